@@ -6,6 +6,7 @@
 #include "app/GDSUpdateManager.h"
 #include "app/OvrenHttpRequest.h"
 #include "app/SceneName.h"
+#include "city/scene/CityManager.h"
 #include "city/scene/random/RandomEventManager.h"
 #include "content/AppAssetManager.h"
 #include "content/AppDownloadProgress.h"
@@ -50,7 +51,6 @@
 #include "protocol/RouteName.h"
 #include "ui/text/LocalizationMgr.h"
 #include "ui/windows/UIManager.h"
-#include "city/scene/CityManager.h"
 
 BIND(App)
 

@@ -1,9 +1,9 @@
 #include "app/App.h"
+#include "city/scene/CityManager.h"
 #include "core/OvrenEventManager.h"
 #include "core/ZNGameState.h"
 #include "net/ModelManager.h"
 #include "player/PlayerInfoModel.h"
-#include "city/scene/CityManager.h"
 
 void ZNGameState::Init() { CallAfter(0.1, &ZNGameState::InitGameState); }
 

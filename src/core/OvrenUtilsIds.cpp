@@ -1,9 +1,9 @@
 #include <glm/geometric.hpp>
 
+#include "core/OvrenDebug.h"
 #include "core/OvrenUtils.h"
 #include "gds/ItemNew.h"
 #include "ui/text/LocalizationMgr.h"
-#include "core/OvrenDebug.h"
 
 namespace {
 
@@ -11,7 +11,7 @@ constexpr int kResourceBuildings[] = {20, 21, 20, 22, 23};  // by kind of resour
 
 // The clips of a flat figure by where it looks: to the front, then around by the right.
 constexpr std::array<const char*, 16> Spines = {"F", "FR1", "FR", "FR2", "R", "BR2", "BR", "BR1",
-                                                     "B", "BL1", "BL", "BL2", "L", "FL2", "FL", "FL1"};
+                                                "B", "BL1", "BL", "BL2", "L", "FL2", "FL", "FL1"};
 
 GameDataType KindOfNode(int type) {
     using enum GameDataType;

@@ -52,7 +52,8 @@ void ZNGameState::ActiveTouch() {
 }
 
 void ZNGameState::AddListener(const Handle<IGestureListener>& listener) {
-    if (std::ranges::find(_orderedListeners, listener) == _orderedListeners.end()) _orderedListeners.push_back(listener);
+    if (std::ranges::find(_orderedListeners, listener) == _orderedListeners.end())
+        _orderedListeners.push_back(listener);
 }
 
 void ZNGameState::RemoveListener(const Handle<IGestureListener>& listener) { std::erase(_orderedListeners, listener); }

@@ -86,7 +86,8 @@ void ZNTouchManager::OnStart() {
 // Detectors look only when they are told to, and these are not the input system's.
 void ZNTouchManager::OnFrame() {
     const auto advance = [](const auto&... detectors) { ((detectors ? detectors->Advance() : void()), ...); };
-    advance(fingerDownDetector, fingerHoverDetector, fingerUpDetector, longPressDetector, dragDetector, pinchDetector, tapDetector);
+    advance(fingerDownDetector, fingerHoverDetector, fingerUpDetector, longPressDetector, dragDetector, pinchDetector,
+            tapDetector);
 }
 
 bool ZNTouchManager::CanBegin(const engine::Gesture&, std::span<const Touch> fingers) {

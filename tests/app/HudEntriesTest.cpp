@@ -1,13 +1,13 @@
 #include "city/buildings/BuildingInfoModel.h"
 #include "city/scene/CityManager.h"
 #include "city/scene/MainPlainLand.h"
+#include "city/screen/TopBar.h"
 #include "engine/device/Screen.h"
 #include "engine/render/Camera.h"
+#include "events/tutorial/GuideManager.h"
 #include "tests/support/GameTest.h"
 #include "tests/support/OnTheMap.h"
 #include "ui/text/LocalizationMgr.h"
-#include "city/screen/TopBar.h"
-#include "events/tutorial/GuideManager.h"
 #include "ui/windows/MainUiButton.h"
 #include "ui/windows/UIManager.h"
 
@@ -33,7 +33,8 @@ TEST_F(HudEntriesTest, TheAllianceButtonOfASmallShipSaysThatItIsTooEarly) {
     Start();
     Tap("Alliance");
     Wait(0.5);
-    EXPECT_EQ(UIManager::GetWindowRoot()->FindInside("m_News")->GetComponent<Text>()->GetText(), Word("Tips.LeagueLocked"));
+    EXPECT_EQ(UIManager::GetWindowRoot()->FindInside("m_News")->GetComponent<Text>()->GetText(),
+              Word("Tips.LeagueLocked"));
     EXPECT_EQ(TopWindow(), UIName::UI_City);
 }
 

@@ -3,6 +3,7 @@
 #include "content/AssetManager.h"
 #include "core/AppState.h"
 #include "core/InputSystem.h"
+#include "core/OvrenDebug.h"
 #include "core/OvrenEventManager.h"
 #include "core/OvrenUtils.h"
 #include "core/ZNGameState.h"
@@ -10,9 +11,8 @@
 #include "engine/device/Screen.h"
 #include "engine/input/Input.h"
 #include "gds/ItemNew.h"
-#include "ui/windows/UIManager.h"
-#include "core/OvrenDebug.h"
 #include "platform/PluginManager.h"
+#include "ui/windows/UIManager.h"
 
 namespace {
 

@@ -19,7 +19,8 @@ void CommonExtensions::SetParent(const Handle<SceneObject>& go, const Handle<Sce
     go->SetLocalAngles(Vector3(0));
 }
 
-Handle<SceneObject> CommonExtensions::FindGameObject(const Handle<SceneObject>& go, std::string_view name, bool includeInactive) {
+Handle<SceneObject> CommonExtensions::FindGameObject(const Handle<SceneObject>& go, std::string_view name,
+                                                     bool includeInactive) {
     return go->FindInside(name, includeInactive);
 }
 

@@ -12,7 +12,7 @@ public:
     static void SetParent(const Handle<SceneObject>& go, const Handle<SceneObject>& parent, bool worldPositionStays);
 
     static Handle<SceneObject> FindGameObject(const Handle<SceneObject>& go, std::string_view name,
- bool includeInactive = false);
+                                              bool includeInactive = false);
     static std::vector<Handle<SceneObject>> GetGameObjectsInChildren(const Handle<SceneObject>& go,
                                                                      bool includeInactive = false);
     static void SetLayerChildren(const Handle<SceneObject>& go, int layer, bool includeInactive = false);

@@ -2,11 +2,11 @@
 
 #include <gtest/gtest.h>
 
-#include "engine/device/Screen.h"
-#include "engine/render/Quality.h"
 #include "core/PlayerPreferenceData.h"
 #include "core/ZNGameState.h"
 #include "engine/Engine.h"
+#include "engine/device/Screen.h"
+#include "engine/render/Quality.h"
 
 namespace {
 

@@ -4,9 +4,9 @@
 #include "core/AudioManager.h"
 #include "core/PlayerPreferenceData.h"
 #include "engine/content/Assets.h"
+#include "engine/content/Template.h"
 #include "engine/device/Files.h"
 #include "engine/media/Audio.h"
-#include "engine/content/Template.h"
 
 namespace {
 
@@ -134,7 +134,11 @@ TEST_F(AudioTest, AHandleNeverMeansAnotherSound) {
 }
 
 TEST_F(AudioTest, AnObjectSoundsAfterItsDelayAndUntilItsEnd) {
-    const auto horn = Template::Parse("<object><UnlockingAudioPlayer AudioName='tap' isLoop='true' DelayPlay='1' EndTime='3'/></object>", "horn.xml")->Instantiate();
+    const auto horn =
+        Template::Parse(
+            "<object><UnlockingAudioPlayer AudioName='tap' isLoop='true' DelayPlay='1' EndTime='3'/></object>",
+            "horn.xml")
+            ->Instantiate();
     Expect(0.8, 0, 0);
     Expect(1, 0, 1);
     Expect(2.5, 0, 0);

@@ -263,8 +263,10 @@ TEST_F(TouchTest, TheGroundIsFoundBelowAPoint) {
 TEST_F(TouchTest, AManagerWithDetectorsOfItsOwnHearsOfHoversAndStopsTaps) {
     InputSystem::Instance()->Disable();
     const auto direct = Template::Parse(R"(<object><FingerHoverDetector/><TapDetector/>
-        <ZNTouchManager fingerHoverDetector="this" tapDetector="this"/></object>)", "touches.xml")
-        ->Instantiate()->GetComponent<ZNTouchManager>();
+        <ZNTouchManager fingerHoverDetector="this" tapDetector="this"/></object>)",
+                                        "touches.xml")
+                            ->Instantiate()
+                            ->GetComponent<ZNTouchManager>();
     direct->playState = state;
     std::string heard;
     ZNTouchManager::Gesture.Add(direct.Get(), [&](const ZNGestureEvent& gesture) {

@@ -10,8 +10,8 @@
 #include "events/tutorial/pointer/GuideTextTips.h"
 #include "events/tutorial/pointer/ShowMaskHight.h"
 #include "gds/InitialGuide.h"
-#include "ui/windows/UIManager.h"
 #include "ui/windows/MainUiButton.h"
+#include "ui/windows/UIManager.h"
 
 BIND(GuideManager, pointerNoticeRoot, maskHightRoot, newGuideRoot)
 

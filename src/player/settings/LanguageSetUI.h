@@ -32,7 +32,7 @@ private:
 class LanguageSetUI : public BaseUI {
 public:
     void InitUIData(const Values& parameters) override;  // [LanguageSetType]
-    void SetLanguage();  // the one that is marked
+    void SetLanguage();                                  // the one that is marked
     // By their rows. The language that holds already only closes the window.
     void SetPlayerLanguageInfo(int id);
     void GetAliianceLanguageSet(int id);

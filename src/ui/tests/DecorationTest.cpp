@@ -1,3 +1,5 @@
+#include "core/OvrenEventManager.h"
+#include "core/OvrenUtils.h"
 #include "engine/canvas/UIRect.h"
 #include "engine/controls/Dropdown.h"
 #include "engine/controls/Toggle.h"
@@ -7,8 +9,6 @@
 #include "engine/render/Material.h"
 #include "engine/render/ParticleSystem.h"
 #include "engine/text/Text.h"
-#include "core/OvrenEventManager.h"
-#include "core/OvrenUtils.h"
 #include "ui/tests/WindowTest.h"
 #include "ui/text/LocalizationMgr.h"
 #include "ui/widgets/BlackAnimationTips.h"
@@ -117,10 +117,10 @@ TEST_F(DecorationTest, ElementsEnterFromAsideAndEndInTheirPlace) {
 }
 
 TEST_F(DecorationTest, TheEndOfTheLastTweenIsTold) {
-    Make(R"(<object class="PrefabInfomation" TweenAnimations="short long hidden">
-        <object name="short"><TweenAnimation kind="Scale" to="2" duration="0.2" isAutoPlay="false" complete="Complete"/></object>
-        <object name="long"><TweenAnimation kind="Scale" to="2" duration="1" isAutoPlay="false" complete="Complete"/></object>
-        <object name="hidden" active="false"><TweenAnimation kind="Scale" to="2" isAutoPlay="false"/></object></object>)");
+    Make(R"xml(<object class="PrefabInfomation" TweenAnimations="short long hidden">
+        <object name="short"><TweenAnimation kind="Scale" to="2" duration="0.2" isAutoPlay="false" complete="CompleteTween(false)"/></object>
+        <object name="long"><TweenAnimation kind="Scale" to="2" duration="1" isAutoPlay="false" complete="CompleteTween(false)"/></object>
+        <object name="hidden" active="false"><TweenAnimation kind="Scale" to="2" isAutoPlay="false"/></object></object>)xml");
     int ends = 0;
     Get<PrefabInfomation>()->tweenCallback = [&] { ++ends; };
     Get<PrefabInfomation>()->PlayTween(true);
@@ -224,7 +224,8 @@ TEST_F(DecorationTest, LayersOfAStripMoveAtTheirOwnSpeed) {
     const auto layer = [](const char* name, const char* factor) {
         return fmt::format(R"(<object name="{}" left="0" top="0" bottom="0" width="0" pivot="0 1">
             <GridLayout cellSize="600 300" constraint="Rows" constraintCount="1"/>
-            <ReuseGridLayoutGroup Factor="{}" UseCenterOnChild="true"/><object/><object/></object>)", name, factor);
+            <ReuseGridLayoutGroup Factor="{}" UseCenterOnChild="true"/><object/><object/></object>)",
+                           name, factor);
     };
     Make("<object size='600 300'><Image/><ScrollView vertical='false' content='near'/><OvrenGridFactor/>" +
          layer("far", "0.5") + layer("near", "1") + "</object>");
@@ -278,7 +279,7 @@ TEST_F(DecorationTest, APanelHasAsManyButtonsAsAreWantedAndAnUnseenAreaClosesIt)
 TEST_F(DecorationTest, ADropDownListsTheTextsOfItsKeysInAGrid) {
     LocalizationMgr::SetText("Test.Blank", "");
     Make(R"(<object size="300 60"><Image/><AppendDropDown caption="caption" list="list"/>
-        <LocalizationOnDropDown keys="Btn.Confirm Test.Blank Btn.Cancel Btn.Back"/><text name="caption"/>
+        <LocalizationOnDropDown keys="Btn.Confirm|Test.Blank|Btn.Cancel|Btn.Back"/><text name="caption"/>
         <object name="list" active="false" left="0" right="0" top="100%" height="0">
             <GridLayout cellSize="150 40" spacing="0 10" constraint="Columns" constraintCount="2"/>
             <object name="item"><Image/><Toggle/><DropdownItem text="text" toggle="this"/><text fill="0"/></object>

@@ -44,7 +44,11 @@ TEST(QualityLookTest, AMaterialThatLoadsMeanwhileFallsBackToo) {
     Assets::Current().AddFolder(Files::PrivateFolder());
     Files::Write(Files::PrivateFolder() + "/floor.mat", "<material/>");
     PlayerPreferenceData::GetImageQuality.Set(2);
-    const auto model = Template::Parse("<model><cube/><MaterialAdaptation DefaultMaterialPath='Assets/OriginAssetsBundle/floor.mat'/></model>", "model.xml")->Instantiate();
+    const auto model =
+        Template::Parse(
+            "<model><cube/><MaterialAdaptation DefaultMaterialPath='Assets/OriginAssetsBundle/floor.mat'/></model>",
+            "model.xml")
+            ->Instantiate();
     const auto renderer = model->GetComponent<Renderer>();
     renderer->SetMaterial(nullptr);
     model->GetComponent<MaterialAdaptation>()->LoadMaterialAsync();

@@ -2,12 +2,10 @@
 #include "engine/controls/Button.h"
 #include "engine/input/AutoPlayer.h"
 #include "engine/text/Text.h"
+#include "tables/TableSource.h"
 #include "ui/tests/WindowTest.h"
 #include "ui/widgets/AttributeDescTips.h"
 #include "ui/widgets/AttributeTipsMask.h"
-#include "gds/Help.h"
-#include "gds/Tips.h"
-#include "ui/text/LocalizationMgr.h"
 
 namespace {
 
@@ -15,6 +13,12 @@ const std::string kLongText = fmt::format("{}", fmt::join(std::vector<std::strin
 
 class TipsTest : public WindowTest {
 protected:
+    TipsTest() {
+        SetTableSource([](const std::string& name) -> std::string {
+            if (name == "Help") return "4\t1\tWalls\t0\tna\tThey keep raiders out\n";
+            return name == "Tips" ? "9\t1\tHow hard it hits\tna\n" : "";
+        });
+    }
     // An element of 100 by 60 pixels with a tip, in the middle of its place's surroundings.
     Handle<AttributeTipsMask> Add(Vector2 place) {
         UIManager::GetWindowRoot()->GetOrAddComponent<UIMaskManager>();
@@ -77,22 +81,22 @@ TEST_F(TipsTest, GoAsNearToTheNotchAsToAnEdge) {
 }
 
 TEST_F(TipsTest, HelpButtonsOpenTheirPageOrTheirTip) {
-    const auto& [page, help] = *HelpManager::Instance()->GetAllDataDict().begin();
-    const auto& [row, tip] = *TipsManager::Instance()->GetAllDataDict().begin();
-    Template::Parse(fmt::format(R"xml(<object fill="0"><UIMaskManager/>
-        <button name="own" x="-400" size="200 80" click="OnClickHelp"><HelpUIMono page="{0}"/></button>
-        <button name="told" size="200 80" click="OpenHelp({0})"><ShowHelpTips/></button>
-        <button name="tip" x="400" size="200 80" click="OpenDescHelp"><ShowDescTips page="{1}" parent="own" uIMaskManager="mask"/></button>
+    Template::Parse(R"xml(<object fill="0"><UIMaskManager/>
+        <button name="own" x="-400" size="200 80" click="OnClickHelp"><HelpUIMono page="4"/></button>
+        <button name="told" size="200 80" click="OpenHelp(4)"><ShowHelpTips/></button>
+        <button name="tip" x="400" size="200 80" click="OpenDescHelp"><ShowDescTips page="9" parent="own" uIMaskManager="mask"/></button>
         <object name="mask"><UIMaskManager/></object>
-        </object>)xml", page, row), "help.xml")->Instantiate(UIManager::GetMenuRoot());
+        </object>)xml",
+                    "help.xml")
+        ->Instantiate(UIManager::GetMenuRoot());
     AutoPlayer player;
     for (const char* button : {"own", "told"}) {
         player.Tap(button);
-        player.WaitFor(Word(help->GetDesc()));
+        player.WaitFor("They keep raiders out");
         UIManager::CloseWithOutTime(true);
     }
     player.Tap("tip");
-    player.WaitFor(Word(tip->GetContent()));
+    player.WaitFor("How hard it hits");
     EXPECT_NEAR(AreaOf("arrow").Center().x, 960 - 400, 1);
 
     Write("Note", "<window class='HelpDescUI' style='popup'><text id='Desc'/></window>");

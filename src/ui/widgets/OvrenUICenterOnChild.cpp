@@ -27,7 +27,9 @@ Handle<SceneObject> OvrenUICenterOnChild::CurCenterChildItem() const {
 }
 
 float OvrenUICenterOnChild::GetChildItemWidth(int index) const { return Content().Child(index)->Rect()->SizeDelta().x; }
-float OvrenUICenterOnChild::GetChildItemHeight(int index) const { return Content().Child(index)->Rect()->SizeDelta().y; }
+float OvrenUICenterOnChild::GetChildItemHeight(int index) const {
+    return Content().Child(index)->Rect()->SizeDelta().y;
+}
 
 void OvrenUICenterOnChild::SetCenterChild(int index) {
     center_ = index;

@@ -32,8 +32,8 @@ public:
     void OnEnter();
     void OnLeave();
     void AutoHide() { OnLeave(); }  // its time is up
-    void OnTweenEnd();     // called by its tweens
-    void OnTweenCancle();  // goes at once
+    void OnTweenEnd();              // called by its tweens
+    void OnTweenCancle();           // goes at once
 
     void ChangeData(int, const Value&) override {}
     void OnClick() override { HandlerItemData(); }

@@ -18,7 +18,7 @@ void HudButtonsControl::ShowHud(const std::vector<int>& buttonIndex, Delegate<vo
 void HudButtonsControl::HideHud() { Owner().SetActive(false); }
 void HudButtonsControl::SetPos(Vector3 pos) { ButtonsTransform->SetLocalPosition(pos); }
 
-void HudButtonsControl::OnClickButton(Handle<Image> im) {
-    const auto found = std::find(Buttons.begin(), Buttons.end(), im);
+void HudButtonsControl::OnClickButton(Handle<SceneObject> button) {
+    const auto found = std::find(Buttons.begin(), Buttons.end(), button->GetComponent<Image>());
     clickAction(found == Buttons.end() ? -1 : static_cast<int>(found - Buttons.begin()));
 }

@@ -36,7 +36,7 @@ public:
 
     void Onclick();
     Routine InitUiEffect(Handle<SceneObject> plainLand);  // after a moment, the finger points there (GuideManager.cpp)
-    void UpdateRedTips(int count);  // shown as it is where nobody counts
+    void UpdateRedTips(int count);                        // shown as it is where nobody counts
     void UpdateRedTipsEvent(const Value& count);
 
     void OnCreate() override;

@@ -3,7 +3,7 @@
 #include "engine/motion/TweenAnimation.h"
 #include "ui/windows/UIManager.h"
 
-BIND(PrefabInfomation, TweenAnimations, Complete, OnButtonClick)
+BIND(PrefabInfomation, TweenAnimations, Complete, CompleteTween, OnButtonClick)
 
 void PrefabInfomation::PlayTween(bool isForward) {
     running_ = 0;

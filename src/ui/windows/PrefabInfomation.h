@@ -6,7 +6,7 @@ class TweenAnimation;
 }
 
 // Plays the tweens of a template together, and tells when the last of them has ended. Each tween says
-// complete="Complete".
+// complete="CompleteTween(false)": a bare "Complete" would mean the tween's own operation.
 class PrefabInfomation : public Component {
 public:
     Delegate<void()> tweenCallback;

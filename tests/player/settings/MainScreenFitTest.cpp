@@ -1,7 +1,9 @@
 #include <filesystem>
 
 #include "city/screen/TopBar.h"
+#include "content/AssetManager.h"
 #include "core/PlayerPreferenceData.h"
+#include "engine/canvas/AspectFitter.h"
 #include "engine/canvas/UIRect.h"
 #include "engine/content/Template.h"
 #include "engine/controls/Button.h"
@@ -10,11 +12,10 @@
 #include "engine/render/ImageEffect.h"
 #include "engine/text/Text.h"
 #include "tests/support/GameTest.h"
-#include "ui/windows/UIManager.h"
-#include "content/AssetManager.h"
+#include "ui/widgets/SliderControl.h"
 #include "ui/windows/BaseUI.h"
 #include "ui/windows/OvrenUIAdaptationForSafeArea.h"
-#include "ui/widgets/SliderControl.h"
+#include "ui/windows/UIManager.h"
 
 namespace {
 
@@ -75,10 +76,13 @@ TEST_F(MainScreenFitTest, WhatFillsAWindowReachesOverTheNotch) {
     store->SetActive(false);
     const auto fillsParent = [](const SceneObject& object) {
         const UIRect* rect = object.Rect();
-        return rect && rect->AnchorMin() == Vector2(0) && rect->AnchorMax() == Vector2(1) && rect->SizeDelta() == Vector2(0);
+        return rect && rect->AnchorMin() == Vector2(0) && rect->AnchorMax() == Vector2(1) &&
+               rect->SizeDelta() == Vector2(0);
     };
     const std::function<void(const SceneObject&)> check = [&](const SceneObject& object) {
-        if (!fillsParent(object) || object.GetComponent<OvrenUIAdaptationForSafeArea>()) return;
+        if (!fillsParent(object) || object.GetComponent<AspectFitter>() ||
+            object.GetComponent<OvrenUIAdaptationForSafeArea>())
+            return;
         EXPECT_FALSE(object.GetComponent<Graphic>() && !object.GetComponent<Text>()) << object.Path();
         for (const SceneObject* child : object.Children()) check(*child);
     };

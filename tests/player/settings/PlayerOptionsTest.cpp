@@ -43,7 +43,8 @@ TEST_F(PlayerOptionsTest, AMemberSeesHisAllianceAndItsLeaderChoosesItsLanguage) 
     BackToMainScreen();
 
     const auto languages = LeagueLanguageManager::Instance()->GetAllDataDict();
-    const auto other = std::ranges::find_if(languages, [&](const auto& row) { return row.first != alliance->language; });
+    const auto other =
+        std::ranges::find_if(languages, [&](const auto& row) { return row.first != alliance->language; });
     const auto open = [&] {
         UIManager::OpenMenuUI(UIName::UI_LanguageSetting_win, {LanguageSetType::AllianceLanguageSet});
         WaitForWindow(UIName::UI_LanguageSetting_win);
@@ -75,11 +76,11 @@ TEST_F(PlayerOptionsTest, AnotherPictureQualityLoadsTheCityAnew) {
     EXPECT_TRUE(before) << "nothing has changed";
     BackToMainScreen();
     open();
-    Tap(Word("UI.ImageQuality.1"));
+    Tap(Word("UI.ImageQuality.0"));
     Tap("ovrenButton");
     WaitForWindow(UIName::UI_City);
     EXPECT_FALSE(before);
-    EXPECT_EQ(Quality::Level(), 1);
+    EXPECT_EQ(Quality::Level(), 0);
 }
 
 }  // namespace

@@ -1,7 +1,6 @@
+#include "engine/device/Screen.h"
 #include "tests/tour/Tour.h"
 #include "ui/text/LocalizationMgr.h"
-#include "engine/device/Screen.h"
-#include "ui/windows/UIManager.h"
 
 static void Look(Tour& tour, const std::string& picture) {
     tour.Wait(1);
@@ -58,7 +57,8 @@ TOUR_STOP(Language) {
 }
 
 TOUR_STOP(Notch) {
-    Screen::SetNotch(Screen::Width() / 20);
+    Screen::SetSize(2340, 1080);
+    Screen::SetNotch(90);
     tour.GiveShipLevel(6);
     tour.Start();
     Look(tour, "the city beside a notch");
@@ -68,17 +68,4 @@ TOUR_STOP(Notch) {
     tour.Tap("portrait");
     Look(tour, "a window beside a notch");
     Screen::SetNotch(0);
-}
-
-TOUR_STOP(Tmp) {
-    LocalizationMgr::SetCode("ar");
-    LocalizationMgr::StartLoad();
-    tour.Start();
-    auto o = Template::Parse("<object><Image color='ink'/><text name='a' x='-400' size='600 600' fontSize='40'/><text name='b' x='400' size='600 600' fontSize='40'/></object>", "x.xml")->Instantiate(UIManager::GetWindowRoot());
-    const std::string t = "اجمع (500) من الموارد في <color=#FF0000>هذا الأسبوع الكبير والطويل جدا</color> واحصل على 3 جوائز VIP رائعة من المتجر الملكي.";
-    tour.Wait(0.2);
-    o->FindInside("a")->GetComponent<Text>()->SetText(t);
-    auto b = o->FindInside("b")->GetComponent<Text>();
-    b->SetText(LocalizationMgr::FixGMTString(b, t));
-    Look(tour, "rtl");
 }

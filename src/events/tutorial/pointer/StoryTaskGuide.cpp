@@ -1,6 +1,7 @@
 #include "events/tutorial/pointer/StoryTaskGuide.h"
 
 #include "content/AssetManager.h"
+#include "core/extensions/CommonExtensions.h"
 #include "engine/input/Input.h"
 #include "events/tasks/TaskModel.h"
 #include "net/ModelManager.h"
@@ -8,7 +9,6 @@
 #include "player/PlayerInfoModel.h"
 #include "ui/widgets/EventTriggerListener.h"
 #include "ui/windows/UIMaskManager.h"
-#include "core/extensions/CommonExtensions.h"
 
 BIND(StoryTaskGuide, maskManager, trigger)
 TEMPLATES(StoryTaskGuide, "StoryTaskGuide")
