@@ -47,9 +47,9 @@ void AllianceCheckMemberList::ShowScrollViewUi(int listType, bool on) {
     FillCells(LoopScroll, Model<AllianceModel>()->GetMemberListByType(listType));
 }
 
-void AllianceCheckMemberList::Change0Toggle(bool on) { ShowScrollViewUi(0, on); }
-void AllianceCheckMemberList::Change1Toggle(bool on) { ShowScrollViewUi(1, on); }
-void AllianceCheckMemberList::Change2Toggle(bool on) { ShowScrollViewUi(2, on); }
+void AllianceCheckMemberList::Change0Toggle(bool on) { ShowScrollViewUi(AlliancePositionType::Position0, on); }
+void AllianceCheckMemberList::Change1Toggle(bool on) { ShowScrollViewUi(AlliancePositionType::Position1, on); }
+void AllianceCheckMemberList::Change2Toggle(bool on) { ShowScrollViewUi(AlliancePositionType::Position2, on); }
 void AllianceCheckMemberList::Change3Toggle(bool on) { ShowScrollViewUi(AllianceModel::kOfficers, on); }
 void AllianceCheckMemberList::ChangeAllToggle(bool on) { ShowScrollViewUi(AllianceModel::kAllMembers, on); }
 

@@ -11,10 +11,10 @@ class Toggle;
 class AllianceJobChangeUi : public BaseUI {
 public:
     void InitUIData(const Values& parameters) override;  // [Ref<Msg::AlliancePlayerInfo>]
-    void TogglePos0(bool on) { SetThePosition(0, on); }
-    void TogglePos1(bool on) { SetThePosition(1, on); }
-    void TogglePos2(bool on) { SetThePosition(2, on); }
-    void TogglePos3(bool on) { SetThePosition(3, on); }
+    void TogglePos0(bool on) { SetThePosition(AlliancePositionType::Position0, on); }
+    void TogglePos1(bool on) { SetThePosition(AlliancePositionType::Position1, on); }
+    void TogglePos2(bool on) { SetThePosition(AlliancePositionType::Position2, on); }
+    void TogglePos3(bool on) { SetThePosition(AlliancePositionType::Position3, on); }
     void SureToChangeJob();
 
 private:

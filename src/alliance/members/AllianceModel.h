@@ -19,6 +19,11 @@ class Image;
 }
 struct ItemInfoEntity;
 
+// The ranks of its members; the last is the leader's. Max stands for all of them together.
+struct AlliancePositionType {
+    enum : int { Position0, Position1, Position2, Position3, Position4, Max };
+};
+
 // What one alliance is to another.
 enum class AllianceRelationType : int32_t { NeutralCoord = 0, FriendlyCoord = 1, EnemyCoord = 2, Own = 3 };
 
@@ -40,11 +45,11 @@ struct AllianceNewsData {
     int64_t Times = 0;  // server time
 };
 
-// The player's alliance and its members, what he may do in it, and what it thinks of others. Members have ranks from 0
-// to 4; the last is the leader's.
+// The player's alliance and its members, what he may do in it, and what it thinks of others.
 class AllianceModel : public BaseModel {
 public:
-    static constexpr int kVeteran = 2, kOfficer = 3, kBoss = 4;  // positions
+    static constexpr int kVeteran = AlliancePositionType::Position2, kOfficer = AlliancePositionType::Position3,
+                         kBoss = AlliancePositionType::Position4;
 
     using Alliance = Ref<Msg::AllianceInfo>;
     using Alliances = std::vector<Alliance>;
@@ -94,7 +99,7 @@ public:
 
     // ---- Members, and who may become one (AllianceModelMembers.cpp)
 
-    static constexpr int kOfficers = 3, kAllMembers = 5;  // of the lists by rank
+    static constexpr int kOfficers = kOfficer, kAllMembers = AlliancePositionType::Max;  // of the lists by rank
     void AskMembers(int64_t allianceId, Action arrived);  // of any alliance
     bool IsInMyAlliance = false;                          // those that were asked for last
     const Members& GetMembers() const { return AlliancePlayerInfos; }
