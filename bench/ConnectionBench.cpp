@@ -47,6 +47,10 @@ public:
         });
     }
     void RequestAlliances() { Ask<Msg::SearchAllianceResult>(RouteName::SearchAlliance, Msg::SearchAlliance{}); }
+    void RequestRanking() {
+        Ask<Msg::RankS2C>(RouteName::GetRankC2S, Msg::GetRankC2S{.rankType = 1, .startRank = 1, .endRank = 48});
+    }
+    void RequestPlayers() { Ask<Msg::SearchPlayerResult>(RouteName::SearchPlayer, Msg::SearchPlayer{.haveAlliance = true}); }
     void RequestTime() { Ask<Msg::ServerTimeInfo>(RouteName::GetServerTime, Msg::ServerTimeInfo{}); }
 };
 
@@ -64,6 +68,21 @@ void Connection_ListOfAlliances(benchmark::State& state) {
     for (auto _ : state) player.RequestAlliances();
 }
 BENCHMARK(Connection_ListOfAlliances)->Unit(benchmark::kMillisecond);
+
+// Other lists of about that length, to compare it with.
+void Connection_ListOfRanks(benchmark::State& state) {
+    Player player;
+    player.FoundAlliances(48);
+    for (auto _ : state) player.RequestRanking();
+}
+BENCHMARK(Connection_ListOfRanks)->Unit(benchmark::kMillisecond);
+
+void Connection_ListOfPlayers(benchmark::State& state) {
+    Player player;
+    player.FoundAlliances(48);
+    for (auto _ : state) player.RequestPlayers();
+}
+BENCHMARK(Connection_ListOfPlayers)->Unit(benchmark::kMillisecond);
 
 void Connection_TenThousandPushes(benchmark::State& state) { Report(state, 10'000, 100); }
 BENCHMARK(Connection_TenThousandPushes)->Unit(benchmark::kMillisecond);

@@ -22,10 +22,10 @@ for right in records [[
     11  HandOver        2     4      yes  5
     12  Language        1     3      -    7
     13  Remove          2     3      yes  4
-    14  MailToAll       0     3      -    30
+    14  MailToAll       0     0      -    30
     15  Depot           1     0      -    8
     16  Marks           0     3      -    31
-    17  Technology      0     2      -    32
+    17  Technology      0     3      -    32
     18  Buildings       0     3      -    33
     19  Shop            0     3      -    34
     20  Rally           0     0      -    35

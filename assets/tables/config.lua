@@ -183,7 +183,7 @@ ServerConfig {
     AllianceTechnologyMax = {10, 20},
     AllianceTechnologyRecoveryTime = 20 * minute,
     AllianceTechnologyResourceRatio = {1000, 10, 10, 10},
-    AllianceDonateLimitTime = 1,
+    AllianceDonateLimitTime = hour,
     AllianceDonateDefaultNumber = 20,
     AllianceTreasureNeedHelp = 5,
     AllianceTreasureHelpOthers = 10,

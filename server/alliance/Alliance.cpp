@@ -106,7 +106,10 @@ void Alliance::Admit(int64_t uid, int position) {
     auto& membership = world_.Get<Membership>(uid);
     Require(membership.alliance == 0, "ErrorCode_AlreadyInAlliance");
     Require(!IsFull(), "ErrorCode_AllianceIsFull");
-    for (const int64_t other : world_.Ids<AllianceRecord>()) std::erase(Alliance(world_, other).Get().applicants, uid);
+    for (const int64_t id : world_.Ids<AllianceRecord>()) {
+        const Alliance asked(world_, id);
+        if (std::erase(asked.Get().applicants, uid) > 0 && id != id_) asked.Tell();
+    }
     const bool isFirst = membership.joined == 0 && !IsNeighbour(world_, uid);
     Player player(world_, uid);
     City(player).ChangeEffects([&] {  // its technologies are his from now on
@@ -189,6 +192,17 @@ Msg::AllianceInfo Alliance::ShowTo(int64_t viewer, int place) const {
     if (isOwn)
         for (const auto& add : AllianceFact::All()) add(*this, member, seen);
     return seen;
+}
+
+std::vector<Ref<Msg::AllianceInfo>> Alliance::List(Player& viewer, const std::function<bool(const Alliance&)>& fits,
+                                                   size_t most) {
+    std::vector<Ref<Msg::AllianceInfo>> list;
+    for (int place = 0; const Alliance& alliance : All(viewer.world)) {
+        ++place;
+        if (list.size() < most && fits(alliance))
+            list.push_back(MakeRef<Msg::AllianceInfo>(alliance.ShowTo(viewer.uid, place)));
+    }
+    return list;
 }
 
 // By the client's numbers.

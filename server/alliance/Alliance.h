@@ -47,7 +47,10 @@ public:
         HandOver = 11,
         Language = 12,
         Remove = 13,
+        MailToAll = 14,
         Depot = 15,
+        Technology = 17,
+        Shop = 19,
         Donations = 22,
         Flag = 23
     };
@@ -73,9 +76,12 @@ public:
     void Give(int gift, int64_t giver) const;                   // one for each member, by rows of LeagueGift
 
     Msg::AllianceInfo ShowTo(int64_t viewer) const { return ShowTo(viewer, Place()); }
-    Msg::AllianceInfo ShowTo(int64_t viewer, int place) const;  // for lists, which know the places
+    // Those that fit, the strongest first. They are ranked once for the whole list.
+    static std::vector<Ref<Msg::AllianceInfo>> List(Player& viewer, const std::function<bool(const Alliance&)>& fits,
+                                                    size_t most = SIZE_MAX);
 
 private:
+    Msg::AllianceInfo ShowTo(int64_t viewer, int place) const;
     int64_t Sum(int64_t (*valueOf)(World& world, int64_t uid)) const;
 
     World& world_;

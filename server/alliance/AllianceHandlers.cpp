@@ -67,13 +67,15 @@ static const Handler onSetAlliancePosition(RouteName::SetAlliancePosition, [](Pl
     Membership& other = RankBelow(player, request.uid);
     const std::string name = NameOf(player.world, player.uid), otherName = NameOf(player.world, request.uid);
     Require(request.position >= 0 && request.position <= own.position, "ErrorCode_NoRight");
+    Require(request.position != other.position, "ErrorCode_AlreadyDone");
+    const bool hasRoomForOfficer =
+        other.position == Alliance::kOfficer || CountOfficers(player.world, alliance) < kMostOfficers;
     if (request.position == Alliance::kLeader) {
-        own.position = Alliance::kOfficer;
+        own.position = hasRoomForOfficer ? Alliance::kOfficer : Alliance::kVeteran;
         alliance.Log(4, {otherName});
     } else {
         Require(request.position < own.position, "ErrorCode_NoRight");
-        Require(request.position < Alliance::kOfficer || CountOfficers(player.world, alliance) < kMostOfficers,
-                "ErrorCode_TooMany");
+        Require(request.position < Alliance::kOfficer || hasRoomForOfficer, "ErrorCode_TooMany");
         alliance.Log(request.position > other.position ? 5 : 6, {name, otherName, std::to_string(request.position)});
     }
     other.position = request.position;
@@ -167,13 +169,9 @@ static const OnMember knowsTheRelations([](Player& player) {
 
 static const Handler onLookAllianceRelation(RouteName::LookAllianceRelation, [](Player& player,
                                                                                 const Msg::LookAllianceRelation&) {
-    const AllianceRecord& own = Alliance::Of(player).Get();
-    Msg::AllianceRelationList list;
-    for (const auto& others : {own.friends, own.enemies})
-        for (const int64_t id : others)
-            if (player.world.Has<AllianceRecord>(id))
-                list.infos.push_back(MakeRef<Msg::AllianceInfo>(Alliance(player.world, id).ShowTo(player.uid)));
-    return list;
+    const Alliance own = Alliance::Of(player);
+    const auto matters = [&](const Alliance& other) { return own.RelationTo(other.Id()) != Alliance::kNeutral; };
+    return Msg::AllianceRelationList{Alliance::List(player, matters)};
 });
 
 static const Handler onSetAllianceRelationship(

@@ -258,7 +258,9 @@ static const Handler onAllianceHelp(RouteName::AllianceHelp, [](Player& player, 
     HelpWith(player, requests);
 });
 static const Handler onAllianceHelpAll(RouteName::AllianceHelpAll, [](Player& player, const Msg::AllianceHelpAll&) {
-    HelpWith(player, RequestsFor(player));
+    // His bubble may be older than the last request, and goes only with a success.
+    Alliance::Of(player);
+    if (const auto requests = RequestsFor(player); !requests.empty()) HelpWith(player, requests);
 });
 
 }  // namespace server

@@ -14,6 +14,7 @@ constexpr size_t kShortestName = 4, kLongestName = 14, kTagLength = 3;
 constexpr int kAllianceHall = 10;  // type of building
 constexpr int kJoinsLater = 1563;  // refusal that tells how long
 constexpr size_t kMostFound = 50;
+constexpr const char* kPlainFlag = "103_3_5_104";  // for a founder who names none
 
 void RequireFree(Player& player) {
     const auto& membership = player.Get<Membership>();
@@ -41,21 +42,9 @@ Alliance StrongestWithRoom(World& world) {
     throw Refusal("ErrorCode_AllianceNotExsit");
 }
 
-Msg::SearchAllianceResult ListFor(Player& player, const std::string& name = "") {
-    const auto upper = [](std::string text) {
-        std::transform(text.begin(), text.end(), text.begin(),
-                       [](unsigned char letter) { return std::toupper(letter); });
-        return text;
-    };
-    Msg::SearchAllianceResult found;
-    for (int place = 0; const Alliance& alliance : Alliance::All(player.world)) {
-        ++place;
-        const AllianceRecord& record = alliance.Get();
-        const bool fits = upper(record.tag + " " + record.name).find(upper(name)) != std::string::npos;
-        if (fits && found.alliances.size() < kMostFound)
-            found.alliances.push_back(MakeRef<Msg::AllianceInfo>(alliance.ShowTo(player.uid, place)));
-    }
-    return found;
+bool IsCalled(const Alliance& alliance, const std::string& lowerCasePart) {
+    return lowerCasePart.empty() ||
+           engine::ToLower(alliance.Get().tag + " " + alliance.Get().name).find(lowerCasePart) != std::string::npos;
 }
 
 // ---- Those whom nobody plays answer after a while
@@ -100,16 +89,14 @@ static const Handler onGetAllianceInfo(RouteName::GetAllianceInfo,
                                                return Msg::AllianceInfo{};
                                            return Alliance(player.world, request.allianceId).ShowTo(player.uid);
                                        });
-static const Handler onSearchAlliance(RouteName::SearchAlliance,
-                                      [](Player& player, const Msg::SearchAlliance& request) {
-                                          return ListFor(player, request.name);
-                                      });
+static const Handler onSearchAlliance(RouteName::SearchAlliance, [](Player& player, const Msg::SearchAlliance& request) {
+    const auto fits = [part = engine::ToLower(request.name)](const Alliance& alliance) { return IsCalled(alliance, part); };
+    return Msg::SearchAllianceResult{Alliance::List(player, fits, kMostFound)};
+});
 static const Handler onLookOtherAlliance(RouteName::LookOtherAlliance, [](Player& player,
                                                                           const Msg::LookOtherAlliance&) {
-    Msg::SearchAllianceResult others = ListFor(player);
-    const int64_t own = player.Get<Membership>().alliance;
-    std::erase_if(others.alliances, [own](const auto& alliance) { return alliance->allianceId == own; });
-    return others;
+    const auto isOther = [own = player.Get<Membership>().alliance](const Alliance& one) { return one.Id() != own; };
+    return Msg::SearchAllianceResult{Alliance::List(player, isOther, kMostFound)};
 });
 static const Handler onFindAllianceCanJoin(RouteName::FindAllianceCanJoin,
                                            [](Player& player, const Msg::FindAllianceCanJoin&) {
@@ -148,19 +135,15 @@ static const Handler onApplyJoinAlliance(RouteName::ApplyJoinAlliance,
                                              Apply(player, alliance);
                                          });
 static const Handler onCanceApplying(RouteName::CanceApplying, [](Player& player, const Msg::CanceApplying& request) {
-    std::erase(Alliance::Find(player.world, request.allianceId).Get().applicants, player.uid);
+    const Alliance alliance = Alliance::Find(player.world, request.allianceId);
+    if (std::erase(alliance.Get().applicants, player.uid) > 0) alliance.Tell();
     applicationIsRead.Stop(player, request.allianceId);
 });
 
-static const Handler onAllianceInvitationList(RouteName::AllianceInvitationList,
-                                              [](Player& player, const Msg::AllianceInvitationList&) {
-                                                  Msg::AllianceInvitationListResult list;
-                                                  for (const int64_t id : player.Get<Membership>().invitations)
-                                                      if (player.world.Has<AllianceRecord>(id))
-                                                          list.alliances.push_back(MakeRef<Msg::AllianceInfo>(
-                                                              Alliance(player.world, id).ShowTo(player.uid)));
-                                                  return list;
-                                              });
+static const Handler onAllianceInvitationList(RouteName::AllianceInvitationList, [](Player& player, const Msg::AllianceInvitationList&) {
+    const auto invites = [&](const Alliance& one) { return Contains(player.Get<Membership>().invitations, one.Id()); };
+    return Msg::AllianceInvitationListResult{Alliance::List(player, invites)};
+});
 static const Handler onReplyInvite(RouteName::ReplyInvite, [](Player& player, const Msg::ReplyInvite& request) {
     auto& invitations = player.Get<Membership>().invitations;
     Require(Contains(invitations, request.allianceId), "ErrorCode_NoSuchThing");
@@ -192,7 +175,8 @@ static const Handler onCreateAlliance(RouteName::CreateAlliance, [](Player& play
     RequireFree(player);
     RequireGoodName(request.name, kShortestName, kLongestName);
     RequireGoodName(request.shortName, kTagLength, kTagLength);
-    if (!request.logo.empty()) RequireFlag(request.logo);
+    const std::string flag = request.logo.empty() ? kPlainFlag : request.logo;
+    RequireFlag(flag);
     RequireNotice(request.announcement);
     for (const Alliance& other : Alliance::All(player.world)) {
         Require(other.Get().name != request.name, "ErrorCode_NameTaken");
@@ -200,7 +184,7 @@ static const Handler onCreateAlliance(RouteName::CreateAlliance, [](Player& play
     }
     City(player).PayMoney(ServerConfigManager::Instance()->GetCreatLeagueCostDiamondNum());
     const AllianceRecord record{
-        .name = request.name, .tag = request.shortName, .flag = request.logo, .notice = request.announcement};
+        .name = request.name, .tag = request.shortName, .flag = flag, .notice = request.announcement};
     const Alliance alliance = Alliance::Found(player.world, record, player.uid);
     neighbourApplies.Start(player.world, alliance.Id(), player.Now() + kTheyHear);
     return Msg::CreateAllianceResult{};

@@ -74,7 +74,7 @@ static const Handler onBuyItemFromAllianceShop(
 
 static const Handler onAddItemToAllianceShop(
     RouteName::AddItemToAllianceShop, [](Player& player, const Msg::AddItemToAllianceShop& request) {
-        const Alliance alliance = Alliance::Of(player, Alliance::kOfficer);
+        const Alliance alliance = Alliance::WithRight(player, Alliance::Right::Shop);
         const auto goods = FindGoods(request.id, request.count);
         int32_t& funds = alliance.Get().funds;
         Require(funds >= int64_t{goods->GetScore()} * request.count, "ErrorCode_NotEnoughFunds");

@@ -75,8 +75,10 @@ Msg::AllianceSupplyList DescribeSupplies(Player& player) {
         const auto& opened = player.world.Get<BoxOpened>(id);
         if (box.ownerId == player.uid) {
             if (!opened.byOwner) seen.playerSupplyList.push_back(MakeRef<Box>(box));
-        } else if (IsPublished(box) && player.world.Get<Membership>(box.ownerId).alliance == alliance) {
-            const bool isOpen = box.helpId == 0 || (box.helpId == player.uid && !opened.byHelper);
+        } else if (IsPublished(box)) {
+            // A helper keeps his share when one of the two leaves.
+            const bool isOpen = box.helpId == 0 ? AllianceIdOf(player.world, box.ownerId) == alliance
+                                                : box.helpId == player.uid && !opened.byHelper;
             if (isOpen) seen.helpSupplyList.push_back(MakeRef<Box>(box));
         }
     }

@@ -14,11 +14,11 @@ namespace {
 using Task = Ref<Ovren::GDS::LeagueTask>;
 
 struct TaskWeek {  // of an alliance, or of a player
-    int64_t week = 0, alliance = 0;
-    std::vector<int32_t> taken;  // tasks whose reward he has had
+    int64_t week = 0;
+    std::vector<int32_t> taken;  // tasks whose reward he has had, in whichever alliance
     BOUND_RECORD(TaskWeek)
 };
-BIND(TaskWeek, week, alliance, taken)
+BIND(TaskWeek, week, taken)
 
 constexpr int64_t kWeek = 7 * kDay, kFirstMonday = 4 * kDay;
 
@@ -69,7 +69,7 @@ std::vector<int32_t>& TakenBy(Player& player) {
     const int64_t alliance = player.Get<Membership>().alliance;
     const int64_t week = player.world.Get<TaskWeek>(alliance).week;
     auto& own = player.Get<TaskWeek>();
-    if (own.week != week || own.alliance != alliance) own = {.week = week, .alliance = alliance};
+    if (own.week != week) own = {.week = week};
     return own.taken;
 }
 
@@ -137,6 +137,8 @@ static const OnMember othersWorkToo([](Player& player) {
     if (!player.world.TimerEnd("AlliesWork", 0, alliance))
         alliesWork.Start(player.world, alliance, player.Now() + kNextWork);
 });
+
+static const OnMember knowsTheTasks([](Player& player) { Show(player); });
 
 // ---- Requests of clients
 

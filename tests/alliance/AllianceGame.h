@@ -1,5 +1,6 @@
 #pragma once
 #include "alliance/members/AllianceModel.h"
+#include "core/OvrenUtils.h"
 #include "player/PlayerInfoModel.h"
 #include "protocol/RouteName.h"
 #include "server/alliance/Alliance.h"
@@ -88,6 +89,7 @@ protected:
             for (const int64_t uid : Loners(player.world, count)) server::Alliance::Of(player).Admit(uid, position);
         });
     }
+    static int64_t Now() { return OvrenUtils::GetCurrentSeverTime(); }
     // The server pushes another record of the alliance.
     void ChangeFunds(int funds) {
         Change([=](server::Player& player) {

@@ -69,6 +69,11 @@ void SendCastleMail(World& world, const std::vector<int64_t>& players, CastleMai
     }
 }
 
+static const AllianceFact castleCount([](const Alliance& alliance, Player& member, Msg::AllianceInfo& seen) {
+    seen.cityCount =
+        static_cast<int32_t>(std::ranges::count(Kingdom::Of(member.world).castles, alliance.Id(), &Castle::alliance));
+});
+
 static const EffectSource ofCastlesAndOffices([](Player& player, EffectSums& sums) {
     const Kingdom* kingdom = player.world.Peek<Kingdom>(0);
     if (!kingdom) return;

@@ -45,7 +45,15 @@ void AllianceManagerLoigc::RefreshNull() {
     RedTips.back()->SetActive(false);
 }
 
+// Only a record that has just been asked for is sure to be newer than the marks.
 void AllianceManagerLoigc::Refresh() {
+    const auto model = Model<AllianceModel>();
+    if (model->GetAllianceInfo()->giftCount < 1) model->RemoveAllianceRedPoint(AllianceRedPointType::Gifts);
+    if (model->GetAllianceInfo()->helpCount < 1) model->RemoveAllianceRedPoint(AllianceRedPointType::Help);
+    ShowRecord();
+}
+
+void AllianceManagerLoigc::ShowRecord() {
     const auto model = Model<AllianceModel>();
     const auto info = model->GetAllianceInfo();
     Logo->InitLogo(info->logo);
@@ -61,8 +69,6 @@ void AllianceManagerLoigc::Refresh() {
     AllicanPlaceCount->SetText(std::to_string(info->territoryCount));
     ShowRights(info->position);
     ShowCounts(*info);
-    if (info->giftCount < 1) model->RemoveAllianceRedPoint(AllianceRedPointType::Gifts);
-    if (info->helpCount < 1) model->RemoveAllianceRedPoint(AllianceRedPointType::Help);
     ShowRedTips();
     CancelCall(&AllianceManagerLoigc::RefreshTime);
     CallEvery(1, &AllianceManagerLoigc::RefreshTime);
@@ -71,7 +77,7 @@ void AllianceManagerLoigc::Refresh() {
 // The news stay where the player has scrolled them.
 void AllianceManagerLoigc::OnRecordChanged() {
     if (!IsActive() || !Model<AllianceModel>()->IsInAlliance()) return;
-    Refresh();
+    ShowRecord();
     if (eventType == kNotice) ShowSubPage(kNotice, true);
 }
 

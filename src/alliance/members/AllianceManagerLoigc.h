@@ -32,6 +32,7 @@ private:
     void ShowSubPage(SubPage page, bool on);
     void RefreshNull();  // until the record has come
     void Refresh();
+    void ShowRecord();
     void OnRecordChanged();
     void ShowRights(int position);
     void ShowCounts(const Msg::AllianceInfo& info);

@@ -15,13 +15,19 @@ enum RightId {
     kChangeRank = 1,
     kApplications = 2,
     kLeave = 3,
+    kInvitePlayers = 4,
+    kRightsTable = 5,
     kOtherAlliances = 6,
     kRelations = 7,
+    kEditNotice = 8,
+    kJoinSettings = 9,
     kDisband = 10,
     kHandOver = 11,
     kLanguage = 12,
     kRemove = 13,
+    kOpenDepot = 15,
     kDonations = 22,
+    kEditFlag = 23,
     kProfile = 24,
     kOnlyCloses = 25,  // this one and the next are in no list
     kDoesNothing = 26,
@@ -31,17 +37,13 @@ enum RightId {
 std::string_view WindowOf(int right) {
     switch (right) {
         case kChangeRank: return UIName::UI_AllianceJobChange_win;
-
-        case 4: return UIName::UI_AllianceMemberInvite;
-        case 5: return UIName::UI_AllianceRight_win;
-
+        case kInvitePlayers: return UIName::UI_AllianceMemberInvite;
+        case kRightsTable: return UIName::UI_AllianceRight_win;
         case kRelations: return UIName::UI_AllianceRelation;
-        case 8: return UIName::UI_AllianceNoticeEdit;
-        case 9: return UIName::UI_AllianceJoinSetting_win;
-
-        case 15: return UIName::UI_AllianceDepot_win;
-
-        case 23: return UIName::UI_AllianceFlag_win;
+        case kEditNotice: return UIName::UI_AllianceNoticeEdit;
+        case kJoinSettings: return UIName::UI_AllianceJoinSetting_win;
+        case kOpenDepot: return UIName::UI_AllianceDepot_win;
+        case kEditFlag: return UIName::UI_AllianceFlag_win;
         default: return {};
     }
 }

@@ -1,23 +1,16 @@
 #include "alliance/members/AllianceUiController.h"
 
 #include "alliance/members/AllianceModel.h"
-#include "core/OvrenUtils.h"
 #include "engine/controls/Toggle.h"
-#include "engine/text/Text.h"
 #include "net/ModelManager.h"
-#include "player/PlayerInfoModel.h"
 #include "ui/widgets/SelectTab.h"
 #include "ui/windows/InfoUiBase.h"
 
-BIND(AllianceUiController, TypesBaseUis, toggls, RedTips, AllianceScore, PlayerScore, allianceScoreText,
-     playerScoreText, ChangeAllianceToggle, ChangeWarToggle, ChangeTerritoryToggle, ChangeShopToggle, ChangeTaskToggle)
+BIND(AllianceUiController, TypesBaseUis, toggls, RedTips, AllianceScore, PlayerScore, ChangeAllianceToggle, ChangeWarToggle, ChangeTerritoryToggle, ChangeShopToggle, ChangeTaskToggle)
 TEMPLATES(AllianceUiController, "Alliance")
 
 void AllianceUiController::InitUIData(const Values& parameters) {
-    const auto model = Model<AllianceModel>();
-    model->RegisterTipNotify({this, &AllianceUiController::RefreshRedTips});
-    model->RegisterDataNotify({this, &AllianceUiController::RefreshScores});
-    Model<PlayerInfoModel>()->RegisterDataNotify({this, &AllianceUiController::RefreshScores});
+    Model<AllianceModel>()->RegisterTipNotify({this, &AllianceUiController::RefreshRedTips});
     for (const auto& tip : RedTips) tip->SetActive(false);
     if (parameters.size() > 1) childList = parameters;
     OpenTheToggle(parameters[0].Or(0));
@@ -42,12 +35,8 @@ void AllianceUiController::OnDestroy() {
 }
 
 void AllianceUiController::StopListening() {
-    if (const auto model = Model<AllianceModel>()) {
+    if (const auto model = Model<AllianceModel>())
         model->UnRegisterTipNotify({this, &AllianceUiController::RefreshRedTips});
-        model->UnRegisterDataNotify({this, &AllianceUiController::RefreshScores});
-    }
-    if (const auto player = Model<PlayerInfoModel>())
-        player->UnRegisterDataNotify({this, &AllianceUiController::RefreshScores});
 }
 
 // ---- Pages ----
@@ -83,18 +72,11 @@ void AllianceUiController::ChangePage(int page, bool on) {
     const bool spends = page == AlliancePage::Territory || page == AlliancePage::Shop;
     AllianceScore->SetActive(spends);
     PlayerScore->SetActive(spends);
-    RefreshScores();
 }
 
 void AllianceUiController::ShowBaseData(int page) {
     type = page;
     TypesBaseUis[page]->InitUIData(childList);
-}
-
-void AllianceUiController::RefreshScores() {
-    allianceScoreText->SetText(OvrenUtils::GetStrForNumber(int64_t{Model<AllianceModel>()->GetAllianceInfo()->Score}));
-    playerScoreText->SetText(
-        OvrenUtils::GetStrForNumber(int64_t{Model<PlayerInfoModel>()->GetPlayerInfo()->allianceScore}));
 }
 
 void AllianceUiController::RefreshRedTips() {

@@ -3,9 +3,8 @@
 
 class InfoUiBase;
 namespace engine {
-class Text;
 class Toggle;
-}  // namespace engine
+}
 
 // In the order of their tabs.
 struct AlliancePage {
@@ -32,14 +31,12 @@ private:
     void ChangePage(int page, bool on);
     void ShowBaseData(int page);
     void RefreshRedTips();
-    void RefreshScores();
     void StopListening();
 
     std::vector<Handle<InfoUiBase>> TypesBaseUis;
     std::vector<Handle<Toggle>> toggls;
     std::vector<Handle<SceneObject>> RedTips;        // on the tabs
     Handle<SceneObject> AllianceScore, PlayerScore;  // its funds and his honour, on the pages where they are spent
-    Handle<Text> allianceScoreText, playerScoreText;
     int type = AlliancePage::Home;  // the page that is shown
     Values childList;
 };

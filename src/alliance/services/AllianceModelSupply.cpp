@@ -34,7 +34,6 @@ void AllianceModel::UpdateAllianceSupply(const Ref<Msg::AllianceSupplyList>& lis
 
 // They come as a push.
 void AllianceModel::RefreshSupplyMessage() {
-    if (!Model<AllianceModel>()->IsInAlliance()) return;
     AskServerFor<Msg::Result>(RouteName::LoadAllianceSupplyList, Msg::LoadAllianceSupplyList{}, {});
 }
 

@@ -19,8 +19,7 @@ void AllianceModel::UpdateAllianceTask(const Ref<Msg::AllianceTaskList>& list) {
 
 // It comes as a push.
 void AllianceModel::RefreshTaskMessage() {
-    if (Model<AllianceModel>()->IsInAlliance())
-        AskServerFor<Msg::Result>(RouteName::LoadAllianceTaskList, Msg::LoadAllianceTaskList{}, {});
+    AskServerFor<Msg::Result>(RouteName::LoadAllianceTaskList, Msg::LoadAllianceTaskList{}, {});
 }
 
 AllianceModel::Tasks AllianceModel::GetLeagueTask() {
@@ -65,7 +64,7 @@ bool AllianceModel::CheckCanSendState(int stage) const {
 }
 
 int AllianceModel::CheckTaskRedPointCount() const {
-    if (!IsInAlliance() || !AllianceTask) return 0;
+    if (!IsInAlliance()) return 0;
     auto count = std::ranges::count_if(GetLeagueTask(), [this](const Task& task) { return CanClaim(*task); });
     const auto stages = std::ssize(ServerConfigManager::Instance()->GetLeagueTaskBoxPoint());
     for (int stage = AllianceTask->sendGiftIndex; stage < stages; ++stage) count += CheckCanSendState(stage);

@@ -13,7 +13,6 @@ static constexpr int kShopHelp = 4;
 
 void AllianceShopUi::InitUIData(const Values& parameters) {
     InfoUiBase::InitUIData(parameters);
-
     AllianceModel::GetAllianceShopData({this, &AllianceShopUi::GetAllianceShopInfo});
 }
 

@@ -97,8 +97,9 @@ void AllianceTechResearch::ShowEffect(int level) {
     EffectText->SetText(now + OvrenUtils::GetStringWithSpecialColor("+" + model->GetTechEffect(tech, best), kGain));
 }
 
+// Others may complete it while the player is asked whether he wants to pay.
 AllianceTechResearch::Reward AllianceTechResearch::GetReward() const {
-    const int level = Model<AllianceModel>()->GetTechState(tech->GetID()).level;
+    const int level = std::min(Model<AllianceModel>()->GetTechState(tech->GetID()).level, tech->GetMaxLevel() - 1);
     const auto& ratio = ServerConfigManager::Instance()->GetAllianceTechnologyResourceRatio();
     const int shares = tech->GetResCost().at(level) / std::max(ratio.at(0), 1);
     return {.alliance = ratio[2] * shares, .self = ratio[1] * shares, .exp = ratio[3] * shares};

@@ -1,5 +1,6 @@
 #include "city/screen/ResourceModel.h"
 #include "gds/LeagueAuthority.h"
+#include "server/alliance/kingdom/Kingdom.h"
 #include "server/city/City.h"
 #include "tests/alliance/AllianceGame.h"
 
@@ -114,6 +115,14 @@ TEST_F(MembershipRulesTest, ARecruitIsRefusedWhatIsForOfficers) {
     EXPECT_EQ(Send(RouteName::SetOutResource, Msg::SetOutResource{{0}, {1}}), noRight);
     EXPECT_EQ(Send(RouteName::AddItemToAllianceShop, Msg::AddItemToAllianceShop{1, 1}), noRight);
     EXPECT_EQ(Send(RouteName::RecommendAllianceTech, Msg::RecommendAllianceTech{101}), noRight);
+    EXPECT_EQ(Send(RouteName::SetAllianceLanguage, Msg::SetAllianceLanguage{1}), noRight);
+    EXPECT_EQ(Send(RouteName::SendAllianceTaskGift, Msg::SendAllianceTaskGift{}), noRight);
+    Change([=](server::Player& player) {
+        server::Alliance::Of(player).Get().applicants = Loners(player.world, 1);
+        server::Alliance(player.world, other).Log(1, {"Ann"});
+    });
+    EXPECT_TRUE(Ask<Msg::AllianceApplyListResult>(RouteName::AllianceApplyList, Msg::AllianceApplyList{}).players.empty());
+    EXPECT_TRUE(Ask<Msg::AllianceLogsResult>(RouteName::AllianceLogs, Msg::AllianceLogs{other}).infos.empty());
 }
 
 TEST_F(MembershipRulesTest, NobodyMakesTheListOfAlliancesTooLarge) {
@@ -168,6 +177,60 @@ TEST_F(MembershipRulesTest, TheLogIsToldNewestFirstAndWrittenInItsOrder) {
     const auto line = [](const char* name) { return Word("AllianceLog.6", {"Ann", name, "Officer"}); };
     EXPECT_EQ(AllianceModel::AllianceLogsList(log).front().Event, line("30"));
     EXPECT_EQ(AllianceModel::AllianceLogs(log), line("10") + "\n" + line("30") + "\n" + line("20"));
+}
+
+TEST_F(MembershipRulesTest, ALeaderWhoStepsDownIsNoSixthOfficer) {
+    ASSERT_EQ(Create("AdasCircle", "ADA"), 0);
+    Admit(5, AllianceModel::kOfficer);
+    Admit(1);
+    const int64_t heir = Members().back()->playerUid;
+    EXPECT_GT(Send(RouteName::SetAlliancePosition, Msg::SetAlliancePosition{heir, 0}), 0) << "that is his rank";
+    EXPECT_GT(Send(RouteName::SetAlliancePosition, Msg::SetAlliancePosition{heir, AllianceModel::kOfficer}), 0);
+    EXPECT_EQ(Send(RouteName::SetAlliancePosition, Msg::SetAlliancePosition{heir, AllianceModel::kBoss}), 0);
+    EXPECT_EQ(Mine().position, AllianceModel::kVeteran);
+}
+
+TEST_F(MembershipRulesTest, TheMarkGoesWithAnApplicantWhoJoinsOthers) {
+    const int64_t other = FirstThatIs(true);
+    ASSERT_EQ(Create("AdasCircle", "ADA"), 0);
+    Change([](server::Player& player) {
+        server::Alliance::Of(player).Get().applicants = Loners(player.world, 1);
+        server::Alliance::Of(player).Tell();
+    });
+    ASSERT_TRUE(Model<AllianceModel>()->IsHadAllianceManager());
+    Change([=](server::Player& player) { server::Alliance(player.world, other).Admit(Loners(player.world, 1).at(0)); });
+    EXPECT_FALSE(Model<AllianceModel>()->IsHadAllianceManager());
+}
+
+TEST_F(MembershipRulesTest, TheRecordCountsItsCastles) {
+    ASSERT_EQ(Create("AdasCircle", "ADA"), 0);
+    Change([](server::Player& player) {
+        server::Kingdom::Of(player.world).castles.back().alliance = server::Alliance::Of(player).Id();
+    });
+    OpenAlliance();
+    EXPECT_EQ(TextOf("OccuptCity"), "1");
+}
+
+TEST_F(MembershipRulesTest, EachListOfWarsClearsItsOwnMarkBeforeItComes) {
+    using enum AllianceBattleType;
+    ASSERT_EQ(Join(FirstThatIs(true)), 0);
+    const auto model = Model<AllianceModel>();
+    const std::tuple<AllianceBattleType, std::string_view, bool, bool> lists[] = {
+        {AllianceBattleType_All, RouteName::GetAllianceBattle, true, true},
+        {AllianceBattleType_Attack, RouteName::AllianceBattleAttack, false, true},
+        {AllianceBattleType_Defence, RouteName::AllianceBattleDefence, true, false},
+        {AllianceBattleType_History, RouteName::AllianceBattleHistory, true, true}};
+    for (const auto& [kind, route, keepsAttacks, keepsDefences] : lists) {
+        SCOPED_TRACE(route);
+        Push(Msg::AllianceRedPoint{{2, 3}});
+        model->OnAllianceBattle(kind, /*notify=*/false);
+        EXPECT_EQ(model->IsHadAllianceWarAttack(), keepsAttacks);
+        EXPECT_EQ(model->IsHadAllianceWarDeffence(), keepsDefences);
+        EXPECT_FALSE(model->GetAllianceBattleList(kind));
+        Settle();
+        EXPECT_TRUE(model->GetAllianceBattleList(kind));
+        EXPECT_EQ(CountSent(route), 1);
+    }
 }
 
 }  // namespace

@@ -223,4 +223,95 @@ TEST_F(MembershipScreensTest, AnOfferMakesWayForAGuideAndStaysAwayOnceClosed) {
     WaitForWindow(UIName::UI_Alliance);
 }
 
+TEST_F(MembershipScreensTest, TheSearchIsSentAgainUntilAnAnswerComes) {
+    DelayServer(11);
+    Tap("Alliance");
+    Wait(9);
+    EXPECT_EQ(CountSent(RouteName::SearchAlliance), 1);
+    Wait(1.6);
+    EXPECT_EQ(CountSent(RouteName::SearchAlliance), 2);
+    DelayServer(0);
+    Wait(22);
+    EXPECT_EQ(CountSent(RouteName::SearchAlliance), 2);
+}
+
+TEST_F(MembershipScreensTest, TheWindowFillsWhenTheRecordComesAfterTheAnswer) {
+    const std::string name = AllianceModel::GetAllianceAllName(*Search().front());
+    OpenList();
+    PushAfterAnswers();
+    Tap(Word("Btn.JoinAny"));
+    WaitForWindow(UIName::UI_Alliance);
+    Wait(1);
+    EXPECT_EQ(TextOf("nameText"), name);
+    EXPECT_FALSE(Model<AllianceModel>()->GetSupplies().playerSupplyList.empty());
+}
+
+TEST_F(MembershipScreensTest, OtherNewsDoNotWipeAMarkThatIsNewerThanTheRecord) {
+    BeLeader();
+    Push(Msg::AllianceRedPoint{{5}});
+    Push(Msg::AllianceTecInfo{});
+    EXPECT_TRUE(Model<AllianceModel>()->IsContainsPoint(AllianceRedPointType::Gifts));
+    OpenAlliance();
+    EXPECT_FALSE(Model<AllianceModel>()->IsContainsPoint(AllianceRedPointType::Gifts)) << "the record counts none";
+}
+
+TEST_F(MembershipScreensTest, AnApplicationIsSeenInTheListAndTakenBack) {
+    OpenList();
+    Type("SearchField", Ask<Msg::AllianceInfo>(RouteName::GetAllianceInfo, Msg::GetAllianceInfo{FirstThatIs(false)}).name);
+    Tap(Word("Btn.Search"));
+    WaitUntilGone("AllianceUiJoin_cell(Clone)#2");
+    Tap("AllianceUiJoin_cell(Clone)/nameText");
+    Tap("AllianceInfo_win(Clone)/Apply");
+    WaitFor("AllianceInfo_win(Clone)/Applying");
+    Back();
+    Tap("Applying");
+    WaitFor("Apply");
+    Pass(30);
+    EXPECT_FALSE(Model<AllianceModel>()->IsInAlliance());
+    Tap("ResetBtnObj");
+    WaitFor("AllianceUiJoin_cell(Clone)#2");
+}
+
+TEST_F(MembershipScreensTest, WhoIsRemovedOrMadeLeaderIsShownSoAtOnce) {
+    BeLeader();
+    Admit(2);
+    Tap("members");
+    Tap("CtrlButton");
+    Tap(Word("Right.Remove"));
+    Tap("Confirm");
+    WaitUntil([&] { return TextOf("allRanks") == "(2)"; }, "the shorter list");
+    Tap("CtrlButton");
+    Tap(Word("Right.HandOver"));
+    Tap("Confirm");
+    WaitUntil([&] { return TextOf("rank4") == "(2)"; }, "the new leader beside the old one");
+    EXPECT_EQ(Mine().position, AllianceModel::kOfficer);
+}
+
+TEST_F(MembershipScreensTest, AnOfficerChangesTheNoticeAndWhoMayJoin) {
+    BeLeader();
+    Tap("NoticButton");
+    Type("NoticeInputField", "Rally at dawn");
+    Tap(Word("Btn.Confirm"));
+    WaitForWindow(UIName::UI_Alliance);
+    WaitFor("Rally at dawn");
+    UseRight("JoinSettings");
+    Tap("closedToggle");
+    Tap(Word("Btn.Confirm"));
+    WaitForWindow(UIName::UI_Alliance);
+    EXPECT_FALSE(Mine().isOpen);
+}
+
+TEST_F(MembershipScreensTest, TheArrowsOfTheFlagMoveByOnePartAndStopAtTheEnd) {
+    BeLeader();
+    UseRight("Flag");
+    const auto signs = Find("PatternScrollView")->GetComponent<LoopScrollRect>();
+    const float start = signs->NormalizedPosition();
+    Tap("›");
+    EXPECT_NEAR(signs->NormalizedPosition(), start + 1.f / static_cast<float>(signs->totalCount), 0.01);
+    for (int tap = 0; tap < signs->totalCount; ++tap) Tap("‹");
+    EXPECT_NEAR(signs->NormalizedPosition(), 0, 0.01);
+    Tap("FlagButton");
+    WaitFor(Word("Tips.FlagNoChanged"));
+}
+
 }  // namespace

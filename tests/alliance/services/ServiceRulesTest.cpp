@@ -39,7 +39,9 @@ TEST_F(ServiceRulesTest, AlliesShortenEachOthersWork) {
     EXPECT_TRUE(Model<AllianceModel>()->GetShowHelpOtherTips());
     EXPECT_EQ(Send(RouteName::AllianceHelpAll, Msg::AllianceHelpAll{}), 0);
     EXPECT_GT(Model<PlayerInfoModel>()->GetPlayerInfo()->allianceScore, honour);
-    EXPECT_GT(Send(RouteName::AllianceHelpAll, Msg::AllianceHelpAll{}), 0) << "he has helped everyone";
+    const int earned = Model<PlayerInfoModel>()->GetPlayerInfo()->allianceScore;
+    Send(RouteName::AllianceHelpAll, Msg::AllianceHelpAll{});
+    EXPECT_EQ(Model<PlayerInfoModel>()->GetPlayerInfo()->allianceScore, earned) << "he has helped everyone";
 }
 
 TEST_F(ServiceRulesTest, PresentsOfAlliesCanBeOpenedForADay) {
@@ -131,6 +133,10 @@ TEST_F(ServiceRulesTest, SuppliesOpenWithTheHelpOfAllies) {
     EXPECT_GT(Send(RouteName::HelpSupply, Msg::HelpSupply{.id = others}), 0);
 
     EXPECT_GT(Send(RouteName::GetSupplyReward, Msg::GetSupplyReward{.id = own}), 0) << "it takes its time";
+    const int64_t owner = AllianceModel::SortOtherSupply(supplies().helpSupplyList).at(0)->ownerId;
+    Change([=](server::Player& player) { player.world.Get<server::Membership>(owner).alliance = 0; });
+    EXPECT_EQ(AllianceModel::SortOtherSupply(supplies().helpSupplyList).at(0)->id, others) << "though its owner has left";
+    Change([=](server::Player& player) { player.world.Get<server::Membership>(owner).alliance = Mine().allianceId; });
     Pass(4 * kHour);
     EXPECT_TRUE(Model<AllianceModel>()->CheckMyReward());
     EXPECT_TRUE(Model<AllianceModel>()->CheckOtherReward());
@@ -150,8 +156,8 @@ TEST_F(ServiceRulesTest, EverybodyIsRewardedForWhatTheAllianceReaches) {
     const AllianceModel::Tasks tasks = AllianceModel::GetLeagueTask();
     const auto help =
         std::find_if(tasks.begin(), tasks.end(), [](const auto& task) { return task->GetTaskType() == kHelping; });
-    const auto claim = [&] {
-        return Send(RouteName::GetAllianceTaskReward, Msg::GetAllianceTaskReward{.rewardIds = {(*help)->GetId()}});
+    const auto claim = [this, id = (*help)->GetId()] {
+        return Send(RouteName::GetAllianceTaskReward, Msg::GetAllianceTaskReward{.rewardIds = {id}});
     };
     EXPECT_GT(claim(), 0) << "not yet";
     Change([](server::Player& player) { server::CountForAlliance(player, server::AllianceDeed::Helping, kNeeded); });
@@ -166,6 +172,15 @@ TEST_F(ServiceRulesTest, EverybodyIsRewardedForWhatTheAllianceReaches) {
     const int gifts = Mine().giftCount;
     EXPECT_EQ(Send(RouteName::SendAllianceTaskGift, Msg::SendAllianceTaskGift{}), 0);
     EXPECT_EQ(Mine().giftCount, gifts + 1);
+
+    Restart();
+    EXPECT_EQ(Model<AllianceModel>()->CheckTaskRedPointCount(), 2) << "the main screen knows from the start";
+    ASSERT_EQ(Send(RouteName::LeaveAlliance, Msg::LeaveAlliance{}), 0);
+    Change([](server::Player& player) {
+        server::Alliance::All(player.world).front().Admit(player.uid);
+        server::CountForAlliance(player, server::AllianceDeed::Helping, kNeeded);
+    });
+    EXPECT_GT(claim(), 0) << "nor does another alliance give it again this week";
 }
 
 }  // namespace

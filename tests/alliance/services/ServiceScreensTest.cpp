@@ -1,8 +1,10 @@
 #include "city/screen/ResourceModel.h"
-#include "core/OvrenUtils.h"
+#include "rules/TerritoryRules.h"
 #include "server/alliance/Depot.h"
+#include "server/alliance/territory/Estate.h"
 #include "server/social/Mail.h"
 #include "tests/alliance/AllianceGame.h"
+#include "tests/events/guidance/Finger.h"
 #include "tests/support/Bubbles.h"
 #include "ui/widgets/LoopScrollRect.h"
 
@@ -25,7 +27,11 @@ protected:
         return MakeRef<Msg::SupplyData>(
             Msg::SupplyData{.id = std::to_string(number), .tempId = 1, .ownerId = owner, .publishTime = published});
     }
-    static int64_t Now() { return OvrenUtils::GetCurrentSeverTime(); }
+    void OpenFirstTechnology() {
+        Tap(Word("Service.Technology"));
+        Tap("AllianceTech_cell(Clone)");
+        WaitForWindow(UIName::UI_AllianceTechResearch_win);
+    }
 };
 
 TEST_F(ServiceScreensTest, AFounderHandsOutTheTaxes) {
@@ -92,7 +98,8 @@ TEST_F(ServiceScreensTest, AidEventsArePagedOldestFirst) {
         Push(list);
     };
     push({3, 1, 2});
-    UIManager::OpenMenuUI(UIName::UI_AllianceEvent_win);
+    BackToMainScreen();
+    TapBubble(*this, kHallBlock);
     WaitFor(Word("Aid.Storm"));
     Tap("leftGo");
     EXPECT_EQ(TextOf("processText"), "3/3");
@@ -119,8 +126,7 @@ TEST_F(ServiceScreensTest, TheBestGiverAndALeaderWhoDisbandsGetMails) {
 TEST_F(ServiceScreensTest, ThePriceOfADonationIsLookedAtAgainAfterAPopup) {
     BeMember();
     GiveRiches(0, 1000);
-    Tap(Word("Service.Technology"));
-    Tap("AllianceTech_cell(Clone)");
+    OpenFirstTechnology();
     EXPECT_TRUE(TextOf("CostResourceText").starts_with("<color"));
     Tap("CostResourceText");
     WaitUntil([] { return TopWindow() != UIName::UI_AllianceTechResearch_win; }, "the offer of resources");
@@ -131,6 +137,9 @@ TEST_F(ServiceScreensTest, ThePriceOfADonationIsLookedAtAgainAfterAPopup) {
     Tap("CostResourceText");
     Wait(1);
     EXPECT_EQ(TextOf("ExpText").substr(0, 3), fmt::format("{}/", Model<AllianceModel>()->GetTechState(101).exp));
+    Back();
+    EXPECT_EQ(TextOf("playerScoreText"), "10");
+    EXPECT_EQ(TextOf("allianceScoreText"), OvrenUtils::GetStrForNumber(int64_t{Mine().Score}));
 }
 
 TEST_F(ServiceScreensTest, ARecommendedTechnologyMovesUpOnlyWhenThePageIsShownAgain) {
@@ -236,10 +245,135 @@ TEST_F(ServiceScreensTest, TheChatLeadsToTheSuppliesOfOthers) {
     Tap(Word("Service.Supplies"));
     Tap("btnOpen");
     BackToMainScreen();
-    UIManager::OpenMenuUI(UIName::UI_Chat, {1});
+    Tap("chat lines");
+    WaitForWindow(UIName::UI_Chat);
+    Tap("Alliance");
     Tap(Word("UI.SupplyBoxText1"));
     WaitForWindow(UIName::UI_AllianceSupply);
     WaitFor("helpDesc");
+}
+
+TEST_F(ServiceScreensTest, SuppliesAreAskedForOnceWhenTheirTimeIsUp) {
+    BeLeader();
+    Tap(Word("Service.Supplies"));
+    Wait(1);
+    Push(Msg::AllianceSupplyList{.lastRefreshTime = Now() - 4 * kHour + 3});
+    const int before = CountSent(RouteName::LoadAllianceSupplyList);
+    DelayServer(4);
+    Wait(1);
+    EXPECT_EQ(CountSent(RouteName::LoadAllianceSupplyList), before);
+    Wait(5);
+    EXPECT_EQ(CountSent(RouteName::LoadAllianceSupplyList), before + 1);
+    WaitFor("btnOpen");
+    const std::string countdown = TextOf("myDesc");
+    Wait(2);
+    EXPECT_NE(TextOf("myDesc"), countdown) << "it runs again";
+}
+
+TEST_F(ServiceScreensTest, DonationsComeBackWhileTheWindowIsOpen) {
+    BeLeader();
+    OpenFirstTechnology();
+    for (const auto& [held, shown, goesOn] : {std::tuple(2, "3/20", true), {19, "20/20", false}}) {
+        Push(Msg::AllianceTecInfo{.DonateRssCount = held, .time = Now() + 3});
+        Wait(1);
+        EXPECT_EQ(TextOf("ResourceTimeText"), fmt::format("{}/20", held));
+        Wait(4);
+        EXPECT_EQ(TextOf("ResourceTimeText"), shown);
+        EXPECT_EQ(Sees("CdText") && !TextOf("CdText").empty(), goesOn);
+    }
+}
+
+TEST_F(ServiceScreensTest, ANewcomerWaitsBeforeHeGivesCrystals) {
+    BeMember();
+    OpenFirstTechnology();
+    Tap("UseMoneybj");
+    Wait(1);
+    EXPECT_EQ(TopWindow(), UIName::UI_AllianceTechResearch_win);
+    EXPECT_GT(Send(RouteName::DonateAllianceTech, Msg::DonateAllianceTech{.techId = 101}), 0);
+    Pass(kHour);
+    Tap("UseMoneybj");
+    Tap("Confirm");
+    WaitUntil([&] { return TextOf("MoneyTimesTxt") == "9/10"; }, "the donation");
+}
+
+TEST_F(ServiceScreensTest, ATechnologyMayBeCompletedWhileHeMakesUpHisMind) {
+    BeLeader();
+    OpenFirstTechnology();
+    Tap("UseMoneybj");
+    WaitFor("Confirm");
+    Change([](server::Player& player) {
+        auto& techs = player.world.Get<Msg::AllianceTecInfo>(server::Alliance::Of(player).Id());
+        techs.tech.Set(101, MakeRef<Msg::AllianceTech>(Msg::AllianceTech{.id = 101, .level = 10}));
+        player.Push(techs);
+    });
+    ExpectError("error code");
+    Tap("Confirm");
+    WaitFor(Word("UI.ReachedMaxLevel", {10}));
+    Settle();
+    EXPECT_FALSE(Sees("UseMoneybj"));
+}
+
+TEST_F(ServiceScreensTest, ThePageOfAFallenFortressCountsDownToItsReturn) {
+    BeLeader();
+    Change([](server::Player& player) {
+        player.world.Get<server::Structures>(0).gone.push_back({.alliance = server::Alliance::Of(player).Id(),
+                                                                .id = TerritoryRules::kHeadquarters,
+                                                                .returns = player.Now() + 8});
+    });
+    const std::string fortress = Word("AllianceBuilding.Fortress");
+    Tap(Word("Service.Technology"));
+    Tap(Word("UI.AllianceLand"));
+    for (const int left : {4, 3}) WaitFor(Word("UI.GraduateSchoolDestory", {fortress, OvrenUtils::GetHoursString(left)}));
+    WaitFor(Word("UI.DevelopmentTechAlreadyBuilt", {fortress}));
+}
+
+TEST_F(ServiceScreensTest, GoShowsTheWayForEveryGroupOfTasks) {
+    BeLeader();
+    for (const char* group : {"Helping", "Research", "Training", "Husks", "Gathering"}) {
+        SCOPED_TRACE(group);
+        OpenAlliance();
+        Tap(Word("Service.Tasks"));
+        const std::string name = Word(fmt::format("AllianceTask.{}", group));
+        ScrollTo(name, "scroll");
+        for (const auto& part : Find(name)->Parent()->Children())
+            if (part->Name() == "goBtn") Tap(Handle(part));
+        ASSERT_TRUE(Finger::Await(*this));
+        EXPECT_FALSE(UIManager::IsHasBaseUi(UIName::UI_Alliance));
+        EXPECT_NE(Finger::Follow(*this), "");
+        Restart();
+    }
+}
+
+TEST_F(ServiceScreensTest, TheBubbleGoesAlsoWhenNobodyNeedsHelpAnyMore) {
+    BeLeader();
+    BackToMainScreen();
+    Push(Msg::AllianceCanHelp{.help = true});
+    TapBubble(*this, kHallBlock);
+    Settle();
+    EXPECT_EQ(CountSent(RouteName::AllianceHelpAll), 1);
+    EXPECT_FALSE(Model<AllianceModel>()->GetShowHelpOtherTips());
+}
+
+TEST_F(ServiceScreensTest, PresentsAreOpenedOrExpireAndTheLevelBringsItsBox) {
+    BeLeader();
+    Change([](server::Player& player) {
+        const auto alliance = server::Alliance::Of(player);
+        alliance.Get().giftLevel = 2;
+        for (const int gift : {1, 2}) alliance.Give(gift, player.uid);
+        player.Get<Msg::AllianceGiftListResult>().gifts.front()->endTime = player.Now() + 4;
+    });
+    Tap(Word("Service.Gifts"));
+    WaitFor("expiredLabel");
+    for (const char* button : {"getButton", "levelGiftButton"}) {
+        Tap(button);
+        Tap("Take");
+        WaitForWindow(UIName::UI_AllianceGift);
+        EXPECT_FALSE(Sees(button));
+    }
+    Back();
+    Tap(Word("Service.Gifts"));
+    Tap("clearButton");
+    WaitFor("emptyGroup");
 }
 
 }  // namespace

@@ -100,6 +100,14 @@ TEST_F(TerritoryTest, AFounderPlacesFortressAndBeaconAndGathersAtTheGreatDeposit
     Change([&](server::Player& player) {
         EXPECT_EQ(server::Atlas(player.world).At(land.At(7, 2))->stock, 2'000'000 - load);
     });
+
+    Tap("AllianceBtn");
+    Tap("ManagerButton");
+    Tap("AllianceManage_win(Clone)/Depot");
+    WaitFor("AllianceDepot_cell(Clone)");
+    const auto& taxes = Model<AllianceModel>()->GetWarehouseInfo()->records;
+    EXPECT_TRUE(std::ranges::any_of(
+        taxes, [&](const auto& paid) { return paid->allianceShortName == "AGA" && paid->count == load / 20; }));
 }
 
 TEST_F(TerritoryTest, ThePreviewSwallowsTheOwnBorderAndGivesItBack) {

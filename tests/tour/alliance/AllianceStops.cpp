@@ -1,4 +1,3 @@
-#include "alliance/members/AllianceModel.h"
 #include "server/alliance/Alliance.h"
 #include "server/alliance/Depot.h"
 #include "server/alliance/Neighbours.h"
@@ -93,7 +92,7 @@ TOUR_STOP(AllianceServices) {
     });
     tour.BackToMainScreen();
     Show(tour, "allies could help");
-    AllianceModel::CallHelpForJob(1);
+    TapBubble(tour, 1);
     tour.Wait(5);
     tour.TakePicture("an ally helps");
     tour.Tap("Alliance");
@@ -143,6 +142,19 @@ TOUR_STOP(AllianceTechnology) {
     tour.TakePicture("what has been reached");
     tour.Tap("Home");
     tour.Wait(0.5);
+}
+
+TOUR_STOP(TooPoorToGive) {
+    StartAsMember(tour);
+    tour.GiveRiches(200, 2000);
+    tour.GiveItem(5002103, 2);
+    tour.Tap("Technology");
+    tour.Tap("AllianceTech_cell(Clone)");
+    tour.Tap("CostResourceText");
+    tour.WaitForWindow(UIName::UI_QuickPuchaseResource);
+    Show(tour, "buying what is missing");
+    tour.Tap(Word("Btn.UseResourcesItem"));
+    Show(tour, "items for what is missing");
 }
 
 TOUR_STOP(AllianceSupplies) {

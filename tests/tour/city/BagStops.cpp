@@ -1,5 +1,4 @@
 #include "tests/tour/Tour.h"
-#include "ui/windows/UIManager.h"
 
 static void TapAndLook(Tour& tour, const char* element, const char* picture, double seconds = 1) {
     tour.Tap(element);
@@ -43,9 +42,4 @@ TOUR_STOP(Vip) {
     TapAndLook(tour, "batchBtn", "several at once");
     tour.BackToMainScreen();
     TapAndLook(tour, "about resources", "the resources");
-    tour.BackToMainScreen();
-    UIManager::OpenPopupByName(UIName::UI_QuickPuchaseResource, {"", 90'000, 1, "", ""});
-    tour.Wait(1);
-    tour.TakePicture("buying what is missing");
-    TapAndLook(tour, "Use items", "items for what is missing");
 }
