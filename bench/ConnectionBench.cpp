@@ -15,14 +15,16 @@ private:
     void OnMail(const Msg::Mail&) { ++count; }
 };
 
-// A player whose clock is the real one.
 class Player : public OnlineTest {
 public:
-    Player() {
-        LogIn<Mailbox>();
-        Clock::Reset();
-    }
+    Player() { LogIn<Mailbox>(); }
     void TestBody() override {}
+
+    // The server first catches up with all that has happened since the date of the tests.
+    void UseRealClock() {
+        Clock::Reset();
+        RequestTime();
+    }
 
     // Pushes them at once and returns the longest frame, in milliseconds, until all have come.
     double Receive(int count, size_t size) {
@@ -50,12 +52,15 @@ public:
     void RequestRanking() {
         Ask<Msg::RankS2C>(RouteName::GetRankC2S, Msg::GetRankC2S{.rankType = 1, .startRank = 1, .endRank = 48});
     }
-    void RequestPlayers() { Ask<Msg::SearchPlayerResult>(RouteName::SearchPlayer, Msg::SearchPlayer{.haveAlliance = true}); }
+    void RequestPlayers() {
+        Ask<Msg::SearchPlayerResult>(RouteName::SearchPlayer, Msg::SearchPlayer{.haveAlliance = true});
+    }
     void RequestTime() { Ask<Msg::ServerTimeInfo>(RouteName::GetServerTime, Msg::ServerTimeInfo{}); }
 };
 
 void Report(benchmark::State& state, int count, size_t size) {
     Player player;
+    player.UseRealClock();
     double longest = 0;
     for (auto _ : state) longest = std::max(longest, player.Receive(count, size));
     state.counters["longest frame (ms)"] = longest;

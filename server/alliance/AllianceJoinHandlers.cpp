@@ -89,8 +89,11 @@ static const Handler onGetAllianceInfo(RouteName::GetAllianceInfo,
                                                return Msg::AllianceInfo{};
                                            return Alliance(player.world, request.allianceId).ShowTo(player.uid);
                                        });
-static const Handler onSearchAlliance(RouteName::SearchAlliance, [](Player& player, const Msg::SearchAlliance& request) {
-    const auto fits = [part = engine::ToLower(request.name)](const Alliance& alliance) { return IsCalled(alliance, part); };
+static const Handler onSearchAlliance(RouteName::SearchAlliance, [](Player& player,
+                                                                    const Msg::SearchAlliance& request) {
+    const auto fits = [part = engine::ToLower(request.name)](const Alliance& alliance) {
+        return IsCalled(alliance, part);
+    };
     return Msg::SearchAllianceResult{Alliance::List(player, fits, kMostFound)};
 });
 static const Handler onLookOtherAlliance(RouteName::LookOtherAlliance, [](Player& player,
@@ -140,10 +143,14 @@ static const Handler onCanceApplying(RouteName::CanceApplying, [](Player& player
     applicationIsRead.Stop(player, request.allianceId);
 });
 
-static const Handler onAllianceInvitationList(RouteName::AllianceInvitationList, [](Player& player, const Msg::AllianceInvitationList&) {
-    const auto invites = [&](const Alliance& one) { return Contains(player.Get<Membership>().invitations, one.Id()); };
-    return Msg::AllianceInvitationListResult{Alliance::List(player, invites)};
-});
+static const Handler onAllianceInvitationList(RouteName::AllianceInvitationList,
+                                              [](Player& player, const Msg::AllianceInvitationList&) {
+                                                  const auto invites = [&](const Alliance& one) {
+                                                      return Contains(player.Get<Membership>().invitations, one.Id());
+                                                  };
+                                                  return Msg::AllianceInvitationListResult{
+                                                      Alliance::List(player, invites)};
+                                              });
 static const Handler onReplyInvite(RouteName::ReplyInvite, [](Player& player, const Msg::ReplyInvite& request) {
     auto& invitations = player.Get<Membership>().invitations;
     Require(Contains(invitations, request.allianceId), "ErrorCode_NoSuchThing");

@@ -215,7 +215,8 @@ static const Handler onDonateAllianceTech(RouteName::DonateAllianceTech, [](Play
 
 static const Handler onRecommendAllianceTech(RouteName::RecommendAllianceTech,
                                              [](Player& player, const Msg::RecommendAllianceTech& request) {
-                                                 const Alliance alliance = Alliance::WithRight(player, Alliance::Right::Technology);
+                                                 const Alliance alliance =
+                                                     Alliance::WithRight(player, Alliance::Right::Technology);
                                                  if (request.techId != 0) FindTech(request.techId);
                                                  player.world.Get<Msg::AllianceTecInfo>(alliance.Id()).recommendTechId =
                                                      request.techId;

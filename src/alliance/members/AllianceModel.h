@@ -100,8 +100,8 @@ public:
     // ---- Members, and who may become one (AllianceModelMembers.cpp)
 
     static constexpr int kOfficers = kOfficer, kAllMembers = AlliancePositionType::Max;  // of the lists by rank
-    void AskMembers(int64_t allianceId, Action arrived);  // of any alliance
-    bool IsInMyAlliance = false;                          // those that were asked for last
+    void AskMembers(int64_t allianceId, Action arrived);                                 // of any alliance
+    bool IsInMyAlliance = false;  // those that were asked for last
     const Members& GetMembers() const { return AlliancePlayerInfos; }
     int GetMemberCount() const { return static_cast<int>(AlliancePlayerInfos.size()); }
     Member GetMemberByIndex(int index) const;  // nothing beyond the list, as with all lists here

@@ -6,7 +6,8 @@
 #include "ui/widgets/SelectTab.h"
 #include "ui/windows/InfoUiBase.h"
 
-BIND(AllianceUiController, TypesBaseUis, toggls, RedTips, AllianceScore, PlayerScore, ChangeAllianceToggle, ChangeWarToggle, ChangeTerritoryToggle, ChangeShopToggle, ChangeTaskToggle)
+BIND(AllianceUiController, TypesBaseUis, toggls, RedTips, AllianceScore, PlayerScore, ChangeAllianceToggle,
+     ChangeWarToggle, ChangeTerritoryToggle, ChangeShopToggle, ChangeTaskToggle)
 TEMPLATES(AllianceUiController, "Alliance")
 
 void AllianceUiController::InitUIData(const Values& parameters) {

@@ -37,6 +37,6 @@ private:
     std::vector<Handle<Toggle>> toggls;
     std::vector<Handle<SceneObject>> RedTips;        // on the tabs
     Handle<SceneObject> AllianceScore, PlayerScore;  // its funds and his honour, on the pages where they are spent
-    int type = AlliancePage::Home;  // the page that is shown
+    int type = AlliancePage::Home;                   // the page that is shown
     Values childList;
 };

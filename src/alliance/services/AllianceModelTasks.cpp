@@ -85,7 +85,9 @@ void AllianceModel::ClaimTasks(const Tasks& tasks) {
         std::ranges::copy(GetTaskRewards(*task), std::back_inserter(rewards));
     }
     if (!tasks.empty())
-        AskServer(RouteName::GetAllianceTaskReward, request, [rewards] { UIManager::OpenRewardsTips(rewards); });
+        AskServer(RouteName::GetAllianceTaskReward, request, [rewards] {
+            if (!rewards.empty()) UIManager::OpenRewardsTips(rewards);
+        });
 }
 
 void AllianceModel::SendTaskGift() {

@@ -145,7 +145,7 @@ void AllianceSupplyItem::ClickHelp() {
 void AllianceSupplyItem::ClickGain() {
     btnGain->Owner().SetActive(false);
     AskServer(RouteName::GetSupplyReward, Msg::GetSupplyReward{.id = dataItem->id}, [supply = dataItem] {
-        UIManager::OpenRewardsTips(RewardsOf(*supply));
+        if (!supply->rewards.empty()) UIManager::OpenRewardsTips(RewardsOf(*supply));
         AllianceModel::RefreshSupplyMessage();
     });
 }

@@ -26,11 +26,12 @@ std::string ShortName(std::string_view file) {
     return std::string(file.substr(0, file.find('.')));
 }
 
-// A value in braces is one that the user of the template sets: "{label}", or "{label:OK}" with a default.
+// A value in braces is one that the user of the template sets: "{label}", or "{label:OK}" with a default. Double
+// braces are left to texts that fill them in by themselves.
 struct Opening {
     std::string_view name, otherwise;
     explicit Opening(std::string_view value) {
-        if (!value.starts_with('{') || !value.ends_with('}')) return;
+        if (!value.starts_with('{') || value.starts_with("{{") || !value.ends_with('}')) return;
         value = value.substr(1, value.size() - 2);
         const size_t colon = std::min(value.find(':'), value.size());
         name = value.substr(0, colon);

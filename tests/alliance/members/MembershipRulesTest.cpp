@@ -121,7 +121,8 @@ TEST_F(MembershipRulesTest, ARecruitIsRefusedWhatIsForOfficers) {
         server::Alliance::Of(player).Get().applicants = Loners(player.world, 1);
         server::Alliance(player.world, other).Log(1, {"Ann"});
     });
-    EXPECT_TRUE(Ask<Msg::AllianceApplyListResult>(RouteName::AllianceApplyList, Msg::AllianceApplyList{}).players.empty());
+    EXPECT_TRUE(
+        Ask<Msg::AllianceApplyListResult>(RouteName::AllianceApplyList, Msg::AllianceApplyList{}).players.empty());
     EXPECT_TRUE(Ask<Msg::AllianceLogsResult>(RouteName::AllianceLogs, Msg::AllianceLogs{other}).infos.empty());
 }
 

@@ -257,7 +257,8 @@ TEST_F(MembershipScreensTest, OtherNewsDoNotWipeAMarkThatIsNewerThanTheRecord) {
 
 TEST_F(MembershipScreensTest, AnApplicationIsSeenInTheListAndTakenBack) {
     OpenList();
-    Type("SearchField", Ask<Msg::AllianceInfo>(RouteName::GetAllianceInfo, Msg::GetAllianceInfo{FirstThatIs(false)}).name);
+    Type("SearchField",
+         Ask<Msg::AllianceInfo>(RouteName::GetAllianceInfo, Msg::GetAllianceInfo{FirstThatIs(false)}).name);
     Tap(Word("Btn.Search"));
     WaitUntilGone("AllianceUiJoin_cell(Clone)#2");
     Tap("AllianceUiJoin_cell(Clone)/nameText");

@@ -135,7 +135,8 @@ TEST_F(ServiceRulesTest, SuppliesOpenWithTheHelpOfAllies) {
     EXPECT_GT(Send(RouteName::GetSupplyReward, Msg::GetSupplyReward{.id = own}), 0) << "it takes its time";
     const int64_t owner = AllianceModel::SortOtherSupply(supplies().helpSupplyList).at(0)->ownerId;
     Change([=](server::Player& player) { player.world.Get<server::Membership>(owner).alliance = 0; });
-    EXPECT_EQ(AllianceModel::SortOtherSupply(supplies().helpSupplyList).at(0)->id, others) << "though its owner has left";
+    EXPECT_EQ(AllianceModel::SortOtherSupply(supplies().helpSupplyList).at(0)->id, others)
+        << "though its owner has left";
     Change([=](server::Player& player) { player.world.Get<server::Membership>(owner).alliance = Mine().allianceId; });
     Pass(4 * kHour);
     EXPECT_TRUE(Model<AllianceModel>()->CheckMyReward());

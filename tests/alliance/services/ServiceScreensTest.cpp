@@ -27,6 +27,11 @@ protected:
         return MakeRef<Msg::SupplyData>(
             Msg::SupplyData{.id = std::to_string(number), .tempId = 1, .ownerId = owner, .publishTime = published});
     }
+    void RestartWithHallInReach() {
+        Quit();
+        GiveShipLevel(5);
+        Start();
+    }
     void OpenFirstTechnology() {
         Tap(Word("Service.Technology"));
         Tap("AllianceTech_cell(Clone)");
@@ -67,9 +72,7 @@ TEST_F(ServiceScreensTest, AFounderHandsOutTheTaxes) {
 }
 
 TEST_F(ServiceScreensTest, AlliesComeWhenHeCallsForAid) {
-    Quit();
-    GiveShipLevel(5);
-    Start();
+    RestartWithHallInReach();
     FoundByTaps();
     Admit(10);
     BackToMainScreen();
@@ -90,6 +93,7 @@ TEST_F(ServiceScreensTest, AlliesComeWhenHeCallsForAid) {
 }
 
 TEST_F(ServiceScreensTest, AidEventsArePagedOldestFirst) {
+    RestartWithHallInReach();
     BeMember();
     const auto push = [&](std::vector<int> kinds) {
         Msg::AllianceAidEventList list;
@@ -138,7 +142,7 @@ TEST_F(ServiceScreensTest, ThePriceOfADonationIsLookedAtAgainAfterAPopup) {
     Wait(1);
     EXPECT_EQ(TextOf("ExpText").substr(0, 3), fmt::format("{}/", Model<AllianceModel>()->GetTechState(101).exp));
     Back();
-    EXPECT_EQ(TextOf("playerScoreText"), "10");
+    EXPECT_EQ(TextOf("playerScoreText"), "40");
     EXPECT_EQ(TextOf("allianceScoreText"), OvrenUtils::GetStrForNumber(int64_t{Mine().Score}));
 }
 
@@ -270,6 +274,22 @@ TEST_F(ServiceScreensTest, SuppliesAreAskedForOnceWhenTheirTimeIsUp) {
     EXPECT_NE(TextOf("myDesc"), countdown) << "it runs again";
 }
 
+TEST_F(ServiceScreensTest, AnEmptySupplyShowsNoRewards) {
+    BeMember();
+    Tap(Word("Service.Supplies"));
+    Tap("btnOpen");
+    Settle();
+    Pass(4 * kHour + 1);
+    Change([](server::Player& player) {
+        for (const int64_t id : player.world.Ids<Msg::SupplyData>()) player.world.Get<Msg::SupplyData>(id).rewards = {};
+    });
+    Send(RouteName::LoadAllianceSupplyList, Msg::LoadAllianceSupplyList{});
+    Tap("btnGain");
+    Wait(2);
+    EXPECT_FALSE(UIManager::IsShowingRewards());
+    EXPECT_FALSE(Model<AllianceModel>()->CheckMyReward());
+}
+
 TEST_F(ServiceScreensTest, DonationsComeBackWhileTheWindowIsOpen) {
     BeLeader();
     OpenFirstTechnology();
@@ -323,7 +343,8 @@ TEST_F(ServiceScreensTest, ThePageOfAFallenFortressCountsDownToItsReturn) {
     const std::string fortress = Word("AllianceBuilding.Fortress");
     Tap(Word("Service.Technology"));
     Tap(Word("UI.AllianceLand"));
-    for (const int left : {4, 3}) WaitFor(Word("UI.GraduateSchoolDestory", {fortress, OvrenUtils::GetHoursString(left)}));
+    for (const int left : {4, 3})
+        WaitFor(Word("UI.GraduateSchoolDestory", {fortress, OvrenUtils::GetHoursString(left)}));
     WaitFor(Word("UI.DevelopmentTechAlreadyBuilt", {fortress}));
 }
 
@@ -334,7 +355,8 @@ TEST_F(ServiceScreensTest, GoShowsTheWayForEveryGroupOfTasks) {
         OpenAlliance();
         Tap(Word("Service.Tasks"));
         const std::string name = Word(fmt::format("AllianceTask.{}", group));
-        ScrollTo(name, "scroll");
+        if (group == std::string("Training") || group == std::string("Research")) Swipe("scroll", {0, 400});
+        Wait(2);
         for (const auto& part : Find(name)->Parent()->Children())
             if (part->Name() == "goBtn") Tap(Handle(part));
         ASSERT_TRUE(Finger::Await(*this));
@@ -345,6 +367,7 @@ TEST_F(ServiceScreensTest, GoShowsTheWayForEveryGroupOfTasks) {
 }
 
 TEST_F(ServiceScreensTest, TheBubbleGoesAlsoWhenNobodyNeedsHelpAnyMore) {
+    RestartWithHallInReach();
     BeLeader();
     BackToMainScreen();
     Push(Msg::AllianceCanHelp{.help = true});
@@ -366,8 +389,8 @@ TEST_F(ServiceScreensTest, PresentsAreOpenedOrExpireAndTheLevelBringsItsBox) {
     WaitFor("expiredLabel");
     for (const char* button : {"getButton", "levelGiftButton"}) {
         Tap(button);
-        Tap("Take");
-        WaitForWindow(UIName::UI_AllianceGift);
+        WaitUntil(&UIManager::IsShowingRewards, "what was in it");
+        WaitUntil([] { return !UIManager::IsShowingRewards(); }, "the rewards to fly away");
         EXPECT_FALSE(Sees(button));
     }
     Back();

@@ -108,7 +108,7 @@ TOUR_STOP(AllianceServices) {
     tour.Wait(0.5);
     tour.Tap("Open all");
     Show(tour, "what was in them");
-    tour.Tap("Take");
+    tour.Tap("levelGiftButton");
     tour.Wait(1);
     Close(tour);
 }
