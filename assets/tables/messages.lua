@@ -80,6 +80,7 @@ ServerPrompt {1801, Type = 2, Desc = "Tips.ServerMaintenance"}
 ServerPrompt {1802, Type = 1, Desc = "Tips.TransferLevelExceed"}
 ServerPrompt {1803, Type = 1, Desc = "Tips.TransferTimeLow"}
 ServerPrompt {1804, Type = 1, Desc = "Tips.TransferAllianceLimit"}
+ServerPrompt {1805, Type = 2, Desc = "ErrorCode_ServerIsFull"}
 ServerPrompt {100001, Type = 1, Desc = "Tips.ErrorTypeWeb"}  -- the client itself: the connection broke before the answer
 
 -- ---- Faces ----

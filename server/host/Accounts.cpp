@@ -21,6 +21,10 @@ Accounts::Accounts(World& world) : world_(world) {
         "since INTEGER, suspended INTEGER DEFAULT 0)");
 }
 
+int64_t Accounts::Count() {
+    return world_.File().Select("SELECT COUNT(*) AS count FROM Accounts")[0]["count"].As<int64_t>();
+}
+
 std::optional<Account> Accounts::Find(const std::string& name) {
     const auto rows = world_.File().Select("SELECT * FROM Accounts WHERE name = ?", {name});
     if (rows.empty()) return std::nullopt;

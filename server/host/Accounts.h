@@ -18,6 +18,7 @@ class Accounts {
 public:
     explicit Accounts(World& world);
 
+    int64_t Count();
     std::optional<Account> Find(const std::string& name);
     // Makes the account and its player when there is none. Throws a Refusal when the token is wrong.
     Account LogIn(const std::string& name, const std::string& token);

@@ -74,6 +74,7 @@ std::optional<std::string> GameServer::FindFile(std::string_view path) const {
 // ---- Connections ----
 
 void GameServer::Welcome(std::shared_ptr<Socket> socket) {
+    if (sessions_.size() >= limits.mostConnections) return socket->Cut();
     auto session = std::make_unique<Session>(std::move(socket), world_.NewId(), faults);
     session->onRequest = [this, &session = *session](PackedMessage request) { Hear(session, std::move(request)); };
     sessions_.push_back(std::move(session));
@@ -147,6 +148,7 @@ std::string GameServer::LogIn(Session& session, std::string_view body) {
         world_.Together([&] {
             const Account account = isByPlatform ? accounts_.LogIn(platform->uid, platform->token)
                                                  : accounts_.LogIn(login->account, login->password);
+            if (account.isNew) Require(accounts_.Count() <= limits.mostAccounts, "ErrorCode_ServerIsFull");
             result.playerUid = account.uid;
             result.isNew = account.isNew;
             result.createTS = static_cast<int32_t>(account.since);
@@ -199,6 +201,7 @@ std::string GameServer::Play(Session& session, std::string_view route, const Pac
             Player player(world_, session.uid);
             answer = handler->answer(player, request.body);
             if (world_.HasChanges()) givenAnswers_.Add(session.uid, key, answer);
+            Require(world_.LargestGrown() <= limits.largestRecord, "ErrorCode_TooMany");
         });
         return answer;
     } catch (const Refusal& refusal) {

@@ -42,6 +42,12 @@ public:
     // Changes fields of what is kept of the player, by their names.
     void Set(int64_t uid, const Msg::MessageType& type, const Json& fields);
 
+    // What clients cannot go beyond, however many requests they make.
+    struct Limits {
+        size_t largestRecord = 4 << 20;  // bytes; a request that lets one grow further is refused
+        size_t mostConnections = 1000;
+        int64_t mostAccounts = 2000;
+    } limits;
     Faults faults;
     LoginQueue queue;
     // Hears each request of a player first. Above 0, it is refused with that code.

@@ -5,14 +5,20 @@
 namespace server {
 
 static constexpr int64_t kKeptFor = 24 * 3600;
+static constexpr int64_t kMostOfAPlayer = 1024;  // no more requests can be under way on a connection
 
 GivenAnswers::GivenAnswers(World& world) : world_(world) {
     world_.File().Run(
         "CREATE TABLE IF NOT EXISTS Answers(request INTEGER PRIMARY KEY, uid INTEGER, answer BLOB, time INTEGER)");
+    world_.File().Run("CREATE INDEX IF NOT EXISTS AnswersOfPlayers ON Answers(uid, time)");
 }
 
 void GivenAnswers::Add(int64_t uid, uint64_t request, const std::string& answer) {
     world_.File().Run("INSERT OR REPLACE INTO Answers VALUES(?, ?, ?, ?)", {request, uid, answer, world_.Now()});
+    world_.File().Run(
+        "DELETE FROM Answers WHERE request IN "
+        "(SELECT request FROM Answers WHERE uid = ? ORDER BY time DESC, request DESC LIMIT -1 OFFSET ?)",
+        {uid, kMostOfAPlayer});
 }
 
 std::optional<std::string> GivenAnswers::Find(int64_t uid, uint64_t request) {

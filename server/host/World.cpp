@@ -84,6 +84,7 @@ void World::Together(const std::function<void()>& step) {
     if (isStep_) return step();
     isStep_ = true;
     hasChanges_ = false;
+    largestGrown_ = 0;
     try {
         file_.Together([&] {
             step();
@@ -110,6 +111,7 @@ void World::Save(const RecordKind* only) {
         }
         std::string content = kind->write(entry.record.get());
         if (entry.saved == content) continue;
+        if (!entry.saved || content.size() > entry.saved->size()) largestGrown_ = std::max(largestGrown_, content.size());
         file_.Run("INSERT OR REPLACE INTO Records VALUES(?, ?, ?)", {kind->name, id, content});
         entry.saved = std::move(content);
         hasChanges_ = true;

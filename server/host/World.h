@@ -75,6 +75,7 @@ public:
     void Together(const std::function<void()>& step);
     void* Get(const RecordKind& kind, int64_t id);
     bool HasChanges();                               // in this step, so far
+    size_t LargestGrown() const { return largestGrown_; }  // bytes, of the records that HasChanges has found grown
     void Show(const RecordKind& kind, int64_t uid);  // the player gets this record when the step ends
     Database& File() { return file_; }
 
@@ -116,6 +117,7 @@ private:
     std::vector<Key> toShow_;  // mirrored records that have changed
     std::vector<Parcel> outbox_;
     bool isStep_ = false, hasChanges_ = false;
+    size_t largestGrown_ = 0;
 
     std::optional<int64_t> nextTimer_, timerTime_;
 };

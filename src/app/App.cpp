@@ -67,6 +67,12 @@ void AddServices(SceneObject& owner) {
     ((Services::Instance() ? void() : void(owner.AddComponent<Services>())), ...);
 }
 
+// The launch that is given up may have the first scene waiting already.
+void LoadLoadingScreen() {
+    Scenes::Current().AbortHeld();
+    Scenes::Current().Load(SceneName::Loading);
+}
+
 }  // namespace
 
 void App::OnCreate() {
@@ -162,8 +168,7 @@ void App::ReLogin() {
     SingleManager::InitSingles();
     if (!UIManager::Instance()) {
         SetGameMode(GameMode::StartLoading);
-        Scenes::Current().Load(SceneName::Loading);
-        return;
+        return LoadLoadingScreen();
     }
     UIManager::LoadSceneForName(SceneName::Loading, [] {
         SetGameMode(GameMode::StartLoading);
@@ -174,7 +179,7 @@ void App::ReLogin() {
 void App::OnLoginOut() {
     SDKManager::Instance().GetCheckInfo.Clear();
     SDKManager::Instance().Logout();
-    Scenes::Current().Load(SceneName::Loading);
+    LoadLoadingScreen();
 }
 
 // ---- The account ----

@@ -215,6 +215,7 @@ void GameLoading::SendLoginGame() {
     OvrenDebug::Log("star send login game data.....");
     OvrenLocalEventLogManager::RecordEvent("100130");
     App::isFirstGetMsg = true;
+    isInGame_ = false;  // after a broken connection, the city waits for this login
     PlayerInfoModel::SetLoginResultForAreaId(-1);
     const auto receive = [self = Handle(this)](const Msg::LoginResult& login) {
         if (self) self->ReceiveLogin(login);

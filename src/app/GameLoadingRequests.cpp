@@ -17,10 +17,14 @@
 #include "platform/OvrenLocalEventLogManager.h"
 #include "platform/PluginManager.h"
 #include "ui/text/LocalizationMgr.h"
+#include "engine/motion/ClipPlayer.h"
 
 namespace {
 
 constexpr float kRetryHintTime = 4;  // seconds in which it fades
+constexpr const char* kSplashClip = "Splash/ani_splash";
+constexpr float kSplashPose = 0.8f;  // the moment of it at which a splash stands
+constexpr double kLookForAnswer = 0.5;  // seconds between two looks
 
 std::string CenterServerAddress() {
     return fmt::format("{}1000?code_version={}&phone_type={}&device_id={}", AppUtils::ServerConfigURLs().Next(),
@@ -60,11 +64,12 @@ Routine GameLoading::Ask(const Question& question) {
         co_await Until(isOver);
         if (asking->isAnswered) break;
         if (asking->retryCount < OvrenConstant::TimeOutRetryTimes) {
-            ++asking->retryCount;
+            OvrenDebug::LogWarning(fmt::format("request {} is repeated: {}", question.code, ++asking->retryCount));
             OvrenLocalEventLogManager::RecordEvent("100039");
             ShowRetryHint();
         } else {
             ShowHttpRequestError(std::exchange(asking->retryCount, 0), question.code);
+            OvrenDebug::LogWarning(fmt::format("request {} goes on in the background", question.code));
         }
     }
     PopupLabel->Owner().SetActive(false);
@@ -89,7 +94,9 @@ void GameLoading::Send(const Question& question, const Ref<Asking>& asking) {
                                      [&] { (this->*question.onAnswer)(std::string(answer.Text())); });
         if (asking->isAnswered) noticeOut->HideTimeOut();
     };
-    const auto request = HttpRequest::Get(question.address(), HttpRequest::Handler(this, receive));
+    const std::string address = question.address();
+    OvrenDebug::Log(address);
+    const auto request = HttpRequest::Get(address, HttpRequest::Handler(this, receive));
     request->connectTimeout = OvrenConstant::TimeOutTime;
     request->timeout = OvrenConstant::TimeOutRetryTimes * OvrenConstant::TimeOutTime;
 }
@@ -120,6 +127,7 @@ Routine GameLoading::ShowSplashes() {
         const auto config = splash->GetComponent<AppSplashConfig>();
         if (!config) continue;
         whiteBg->SetActive(config->ShowBG);
+        if (const auto player = splash->GetComponent<ClipPlayer>()) player->Pose(kSplashClip, kSplashPose);
         co_await Seconds(config->Duration);
         OvrenDebug::Log(fmt::format("splash {} end", splash->Name()));
         if (splash != splashes.back()) splash->SetActive(false);
@@ -147,8 +155,7 @@ Routine GameLoading::Warning() {
                                          {LocalizationMgr::GetTextForKey("Btn.Confirm"), nullptr});
         co_await NextFrame();
     }
-    const auto isConfigured = [this] { return GetServerConfigOK; };
-    co_await Until(isConfigured);
+    while (!GetServerConfigOK) co_await Seconds(kLookForAnswer);
     if (isOffline) LoadingErrorPanel::Close();
     for (const auto& splash : splashes) splash->SetActive(false);
     faq_btn->SetActive(true);

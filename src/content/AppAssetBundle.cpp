@@ -28,6 +28,8 @@ void AppAssetBundle::OpenFile() {
     }
     try {
         m_assetBundle = Bundle::Open(ReadFile());
+    } catch (const FileError&) {
+        OvrenDebug::LogWarning((IsMasked() ? "数据被锁定 :" : "未找到文件:") + FullName());
     } catch (const std::exception& fault) {
         OvrenDebug::LogWarning(fmt::format("加载时出错: {} :{}", fault.what(), FullName()));
     }
@@ -35,7 +37,7 @@ void AppAssetBundle::OpenFile() {
 
 Bytes AppAssetBundle::ReadFile() const {
     Bytes file = Files::Read(FullName());
-    if (m_isProtect && !LocalStreaming()) UnmaskBundle(file);
+    if (IsMasked()) UnmaskBundle(file);
     return file;
 }
 

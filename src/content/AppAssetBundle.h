@@ -35,6 +35,7 @@ public:
     void Release() override;  // for all tags
 
 private:
+    bool IsMasked() const { return m_isProtect && !LocalStreaming(); }
     void OpenFile();
     void DropUnused();
 

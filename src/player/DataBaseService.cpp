@@ -10,6 +10,7 @@
 #include "player/PlayerInfoModel.h"
 #include "social/mail/S_MailChatMsg.h"
 #include "social/mail/S_MailItemInfo.h"
+#include "events/activities/ActivityModel.h"
 
 namespace {
 
@@ -177,6 +178,6 @@ bool DataBaseService::IsUnreadActivityData(ActivityOpenType openType) {
         const int32_t id = activity->activityId;
         const bool isWeal = std::find(li_wealId.begin(), li_wealId.end(), id) != li_wealId.end();
         if (openType == ActivityOpenType::nromal) return !isWeal;
-        return isWeal && isWealOpen && isWealOpen(id);
+        return isWeal && ActivityModel::CheckWealOpen(id);
     });
 }

@@ -38,8 +38,6 @@ public:
 
     // Whether there are activities of that kind that the player has not seen.
     bool IsUnreadActivityData(ActivityOpenType openType);
-    // Whether a welfare activity is open at all. Without an answer it is not.
-    std::function<bool(int32_t activityId)> isWealOpen;
 
     template <class Row>
     void Insert(Row& row) {

@@ -23,6 +23,7 @@
 #include "player/RoleModel.h"
 #include "ui/text/LocalizationMgr.h"
 #include "ui/windows/UIManager.h"
+#include "player/ResourceType.h"
 
 BIND(RoleDetailUI, PlayerIcon, PlayerName, RoleId, AllianceCaption, AllianceName, AllianceLogo, PlayerLevel, ExpText,
      ExpBar, ExpButton, ExecutionText, ExecutionBar, Fighting, CityLevel, ServerName, ServerTime, TalentRed,
@@ -32,11 +33,10 @@ TEMPLATES(RoleDetailUI, "PlayerInfo_win")
 
 namespace {
 
-constexpr int kActionPower = 11, kExperience = 16;  // what the window for items is asked to add
 constexpr int kMainShip = 1;                        // its block
 
 bool HasExperienceItems() {
-    const auto offered = ItemQuickUseManager::Instance()->GetDataByID(kExperience);
+    const auto offered = ItemQuickUseManager::Instance()->GetDataByID(static_cast<int>(ResourceType::AddPlayerExp));
     const auto bag = Model<BagModel>();
     return offered && bag &&
            std::any_of(offered->GetQucikUseItem().begin(), offered->GetQucikUseItem().end(),
@@ -126,7 +126,7 @@ void RoleDetailUI::OpenStatisticsChapyerData() { UIManager::OpenMenuUI(UIName::U
 void RoleDetailUI::OpenSettingBtn() { UIManager::OpenMenuUI(UIName::UI_PlayerManage_win); }
 void RoleDetailUI::OpenSupport() { OvrenHelpShiftManager::ShowFAQs(); }
 void RoleDetailUI::OnShowSDKAccountInfo() { UIManager::OpenMenuUI(UIName::UI_AccountInfo); }
-void RoleDetailUI::AddExecution() { UIManager::OpenMenuUI(UIName::UI_AddExpeditionEnergy_win, {kActionPower}); }
+void RoleDetailUI::AddExecution() { UIManager::OpenMenuUI(UIName::UI_AddExpeditionEnergy_win, {ResourceType::AddPlayerAction}); }
 
 void RoleDetailUI::OpenTalentInfo() {
     CloseOnlyInCode();
@@ -138,7 +138,7 @@ void RoleDetailUI::GrayExpPointBtn() { UIManager::ShowNoticeByLangueKey("UI.VIPF
 void RoleDetailUI::AddExp() {
     if (isHighestLevel_) return GrayExpPointBtn();
     if (!HasExperienceItems()) return UIManager::ShowNoticeByLangueKey("Tips.DontHaveExperenceItem");
-    UIManager::OpenMenuUI(UIName::UI_AddExpeditionEnergy_win, {kExperience});
+    UIManager::OpenMenuUI(UIName::UI_AddExpeditionEnergy_win, {ResourceType::AddPlayerExp});
 }
 
 void RoleDetailUI::CopyBtn() {

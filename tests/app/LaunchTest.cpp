@@ -319,6 +319,19 @@ TEST_F(LaunchTest, AClosedAccountIsTold) {
     ReachCity();
 }
 
+TEST_F(LaunchTest, ARefusalWhileTheCityLoadsCanBeLeftByARestart) {
+    ExpectError("error code==101");
+    Reach("100180");
+    Server().GetAccounts().SetSuspended(App::accountId, true);
+    CutConnection();
+    WaitFor("This account has been closed.");
+    Wait(5);
+    EXPECT_FALSE(IsInCity());
+    Server().GetAccounts().SetSuspended(App::accountId, false);
+    Tap("Restart");
+    ReachCity();
+}
+
 TEST_F(LaunchTest, ANoticeComesBeforeTheGame) {
     Server().Configuration().Replace(
         "1002", Json::Members{{"title", "News"}, {"content", "A new season begins."}, {"close", "true"}});

@@ -21,7 +21,11 @@ protected:
     }
     void OpenWindow() {
         App::ServerId = "2";
-        window = Cast<ChangeServerUI>(UIManager::OpenMenuUI(UIName::UI_ChangeServer));
+        Tap("world button");
+        Tap("far view");
+        Tap("ServerListObj");
+        WaitForWindow(UIName::UI_ChangeServer);
+        window = Cast<ChangeServerUI>(UIManager::GetCurrentUI());
         WaitUntil([&] { return !Cells().empty(); }, "the servers");
         Wait(1);
     }
@@ -30,9 +34,8 @@ protected:
     }
     // Presses the button of the transfer and confirms until there is nothing left to confirm.
     void Transfer() {
-        window->ClickChangeServer();
-        Wait(1);
-        UIManager::GetCurrentUI()->Owner().Call("OnConfirm");
+        Tap("btnChange");
+        Tap(Said("Btn.Confirm"));
         Wait(1);
     }
     std::string Question() {
@@ -55,8 +58,9 @@ TEST_F(ChangeServerTest, TheChosenServerIsTheOneThatIsMovedTo) {
     Cells()[1]->ChangeData(0, Cells()[0]->GetServer());
     Transfer();
     EXPECT_EQ(Question(), Said("Tips.ServerTransfer"));
-    Cast<ConfirmPopup>(UIManager::GetCurrentUI())->ClickConfirmBtn();
-    Wait(1);
+    Tap(Said("Btn.Confirm"));
+    WaitUntil([] { return App::ServerId == "3"; }, "the login on the new server");
+    ReachCity();
     EXPECT_EQ(OnServer<Msg::PlayerInfo>().point->serverId, 3);
 }
 

@@ -57,6 +57,10 @@ Ref<SceneLoad> Scenes::Load(const std::string& name, Activation activation) {
     return loads_.emplace_back(MakeRef<SceneLoad>(name, activation == Activation::AtOnce));
 }
 
+void Scenes::AbortHeld() {
+    std::erase_if(loads_, [](const Ref<SceneLoad>& load) { return !load->mayActivate_; });
+}
+
 double Scenes::TimeSinceLoad() const { return Clock::GameTime() - activeSince_; }
 
 void Scenes::OnPhase(Phase phase) {

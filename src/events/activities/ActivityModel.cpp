@@ -39,7 +39,6 @@ ActivityModel::Activity EntryOfType(int type, int64_t startTime) {
 void ActivityModel::InitAddServerMsgHandler() {
     for (const auto& [id, row] : ActivityCenterManager::Instance()->GetAllDataDict())
         if (row->GetActivityClassify() == 0) li_wealId.push_back(id);
-    DataBaseService::GetInstance().isWealOpen = &ActivityModel::CheckWealOpen;
     MarQueesUI::GetMarQueesEntity = {this, &ActivityModel::GetMarQueesEntity};
 
     RegisterWebSocketHandler(&ActivityModel::ReceiveActivityData);

@@ -36,25 +36,25 @@ int ExpToLeave(int level) {
 }  // namespace
 
 void AddExpeditionEnergyInfoUI::OpenForMissions() {
-    UIManager::OpenMenuUI(UIName::UI_AddExpeditionEnergy_win, {Missions});
+    UIManager::OpenMenuUI(UIName::UI_AddExpeditionEnergy_win, {ResourceType::AddOLStrength});
 }
 
 void AddExpeditionEnergyInfoUI::InitUIData(const Values& parameters) {
-    type = parameters[0].As<Kind>();
-    Tatle->SetText(Word(type == Experience ? "UI.Exp"
-                        : type == Marches  ? "Title.ActionForce"
+    type = parameters[0].As<ResourceType>();
+    Tatle->SetText(Word(type == ResourceType::AddPlayerExp ? "UI.Exp"
+                        : type == ResourceType::AddPlayerAction  ? "Title.ActionForce"
                                            : "Title.AddExpeditonEnergy"));
-    Icon->Owner().SetActive(type != Experience);
-    Level->Owner().SetActive(type == Experience);
+    Icon->Owner().SetActive(type != ResourceType::AddPlayerExp);
+    Level->Owner().SetActive(type == ResourceType::AddPlayerExp);
     InitQuickUse();
     Refresh();
-    if (type != Experience) CallEvery(1, &AddExpeditionEnergyInfoUI::ShowStrength, 1);
+    if (type != ResourceType::AddPlayerExp) CallEvery(1, &AddExpeditionEnergyInfoUI::ShowStrength, 1);
 }
 
 void AddExpeditionEnergyInfoUI::Refresh() {
     if (IsLeaving()) return;
-    ShowOffers({.quickUseItemId = type});
-    type == Experience ? ShowExperience() : ShowStrength();
+    ShowOffers({.quickUseItemId = static_cast<int>(type)});
+    type == ResourceType::AddPlayerExp ? ShowExperience() : ShowStrength();
     if (const auto hints = LocalPopHintManager::Instance(); !std::exchange(isFirst, false) && hints)
         hints->RefreshPlayerUpgrade();
 }
@@ -68,7 +68,7 @@ void AddExpeditionEnergyInfoUI::ShowValue(int current, int most) {
 
 void AddExpeditionEnergyInfoUI::ShowStrength() {
     const auto& strength = *Model<PlayerInfoModel>()->GetStrengthData();
-    const bool isForMarches = type == Marches;
+    const bool isForMarches = type == ResourceType::AddPlayerAction;
     const int current = isForMarches ? strength.actionPower : strength.curStrength;
     const int most = isForMarches ? ServerConfigManager::Instance()->GetPhysicalLimit() : strength.maxStrength;
     ShowValue(current, most);
@@ -133,5 +133,5 @@ void QuickUseExpeditionItem::Refresh() {
         Word("UI.PhysicalRecoveryTime", {MinutesForAPoint(), OvrenUtils::GetHoursString(missing * kSecondsForAPoint)}));
     progress->SetText(fmt::format("{}/{}", strength.curStrength, strength.maxStrength));
     slider->SetValue(PartOf(strength.curStrength, strength.maxStrength));
-    ShowOffers({.quickUseItemId = AddExpeditionEnergyInfoUI::Missions});
+    ShowOffers({.quickUseItemId = static_cast<int>(ResourceType::AddOLStrength)});
 }

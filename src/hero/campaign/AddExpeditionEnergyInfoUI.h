@@ -1,5 +1,6 @@
 #pragma once
 #include "city/screen/QuickUseWindow.h"
+#include "player/ResourceType.h"
 
 namespace engine {
 class Image;
@@ -10,10 +11,9 @@ class Text;
 // missions. Strength also comes back by itself.
 class AddExpeditionEnergyInfoUI : public QuickUseWindow {
 public:
-    enum Kind { Marches = 11, Missions = 13, Experience = 16 };  // also rows of ItemQuickUse
     static void OpenForMissions();
 
-    void InitUIData(const Values& parameters) override;  // [Kind]
+    void InitUIData(const Values& parameters) override;  // [ResourceType]
 
 private:
     BOUND(AddExpeditionEnergyInfoUI)
@@ -26,7 +26,7 @@ private:
 
     Handle<Text> Tatle, Desc, Level, SliderValue;
     Handle<Image> Icon;
-    Kind type = Marches;
+    ResourceType type = ResourceType::AddPlayerAction;
     bool isFirst = true;
     int curLevel = 0;  // that is shown, while the bar catches up
     int shownExp_ = -1;

@@ -6,6 +6,7 @@
 #include "engine/web/WebSocket.h"
 #include "protocol/RouteName.h"
 #include "tests/support/OnlineTest.h"
+#include "server/host/Handler.h"
 
 // What one client cannot do to the local server.
 
@@ -102,6 +103,44 @@ TEST_F(GreedyClientTest, TextsAndListsHaveALargestSize) {
     for (int32_t& id : guides.guidType) id += 900;
     EXPECT_GT(Refusal(RouteName::FinishGuideType, guides), 0) << "nor does a list grow by pieces";
     EXPECT_EQ(LoginCode(std::string(200, 'x'), ""), 406);
+}
+
+TEST_F(GreedyClientTest, NoRecordGrowsForEverAndAFullOneCanShrink) {
+    LogIn();
+    const auto choose = [&](size_t count) {
+        return Refusal(RouteName::SetPushSwitch, Msg::SetPushSwitch{.pushId = std::vector<int32_t>(count, 1)});
+    };
+    EXPECT_EQ(choose(900), 0);
+    server->limits.largestRecord = 500;
+    EXPECT_GT(choose(901), 0);
+    EXPECT_EQ(choose(800), 0);
+    EXPECT_GT(choose(801), 0);
+}
+
+TEST_F(GreedyClientTest, OnlyTheLatestAnswersAreRemembered) {
+    server->Change([](server::World& world) {
+        server::GivenAnswers answers(world);
+        answers.Add(2, 5000, "another player's");
+        for (uint64_t request = 1; request <= 1100; ++request) answers.Add(1, request, "done");
+        EXPECT_FALSE(answers.Find(1, 1));
+        EXPECT_TRUE(answers.Find(1, 100));
+        EXPECT_TRUE(answers.Find(2, 5000));
+    });
+}
+
+TEST_F(GreedyClientTest, AccountsAndConnectionsHaveALargestNumber) {
+    LogIn();
+    server->limits = {.mostConnections = 1, .mostAccounts = 2};
+    EXPECT_EQ(LoginCode("second", "secret"), 0);
+    EXPECT_EQ(LoginCode("third", "secret"), server::Refusal("ErrorCode_ServerIsFull").code);
+    EXPECT_FALSE(server->GetAccounts().Find("third"));
+    EXPECT_EQ(LoginCode("second", "secret"), 0);
+
+    bool isDropped = false;
+    const auto socket = WebSocket::Connect(fmt::format("wss://localhost:{}/", server->Port()));
+    socket->onError.Add([&](const std::string&) { isDropped = true; });
+    EXPECT_TRUE(Wait([&] { return isDropped; }));
+    EXPECT_TRUE(OvrenNetworkManager::Instance()->IsNetWork());
 }
 
 TEST_F(GreedyClientTest, ASecondLoginLeavesTheGameAndTokensCannotBeGuessedAtWill) {

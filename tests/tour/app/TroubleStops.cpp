@@ -1,5 +1,6 @@
 #include "engine/web/Network.h"
 #include "tests/tour/Tour.h"
+#include "ui/windows/UIManager.h"
 
 TOUR_STOP(NoNetwork) {
     tour.patience = 60;
@@ -25,4 +26,28 @@ TOUR_STOP(Leaving) {
     tour.Back();
     tour.WaitFor("Leave the game?");
     tour.TakePicture("the back key in the city");
+}
+
+TOUR_STOP(ClosedAccount) {
+    tour.ExpectError("error code==101");
+    tour.Server().loginRefusal = 101;
+    tour.Launch();
+    tour.WaitFor("This account has been closed.");
+    tour.Wait(0.5);
+    tour.TakePicture("a closed account");
+}
+
+// Nothing in the game opens these two.
+TOUR_STOP(OtherAccounts) {
+    tour.Launch();
+    tour.WaitFor("loginProgress");
+    tour.WaitUntilGone("logo film");
+    const auto panel = SceneObject::Find("Canvas")->FindInside("loginPanel");
+    panel->SetActive(true);
+    tour.TakePicture("a developer's login");
+    tour.ReachCity();
+    tour.BackToMainScreen();
+    UIManager::OpenMenuUI(UIName::UI_SwitchAccountInfo);
+    tour.Wait(1);
+    tour.TakePicture("where another account plays");
 }

@@ -137,3 +137,13 @@ TOUR_STOP(Opinion) {
     tour.TakePicture("the player's opinion");
     Close(tour);
 }
+
+TOUR_STOP(AnotherKingdom) {
+    tour.Start();
+    tour.Tap("world button");
+    tour.Tap("far view");
+    Press(tour, "ServerListObj", "the other kingdoms");
+    tour.Tap("ServerList_cell(Clone)#2");
+    Press(tour, "btnChange", "what a move means");
+    Press(tour, "Confirm", "the last question before a move");
+}

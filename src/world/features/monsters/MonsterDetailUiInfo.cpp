@@ -16,6 +16,7 @@
 #include "world/map/WorldDataManager.h"
 #include "world/marches/dispatch/WorldMarchContainer.h"
 #include "world/model/WorldItemModel.h"
+#include "player/ResourceType.h"
 
 BIND(BeastDetailWindow)
 BIND(MonsterDetailUiInfo, monsterLevel, monsterDis, fight, cost, titleText, tips1Text, tips2Text, firstScrollView,
@@ -24,7 +25,6 @@ BIND(BossDetailUiInfo, nameText, fightText, costText, hpText, timerText, titanEq
      DropScrollView, StartBattle)
 
 static constexpr int kBeastViewSize = 2;
-static constexpr int kActionPoints = 11;  // among the things that can be bought
 
 // ---- Both ----
 
@@ -54,7 +54,7 @@ void BeastDetailWindow::CloseDisplayInterface() {
 bool BeastDetailWindow::OfferStaminaIfShort() const {
     if (Model<PlayerInfoModel>()->GetStrengthData()->actionPower >= costPhysical) return false;
     UIManager::OpenConfirmPopupWithTwoButtonUi({Word("Tips.CurrentPhysicalInadequacy")}, [] {
-        UIManager::OpenMenuUI(UIName::UI_AddExpeditionEnergy_win, {kActionPoints});
+        UIManager::OpenMenuUI(UIName::UI_AddExpeditionEnergy_win, {ResourceType::AddPlayerAction});
     });
     return true;
 }
