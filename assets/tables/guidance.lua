@@ -93,6 +93,8 @@ for _, building in ipairs {4, 5, 6, 7, 8, 10, 25, 26, 27, 28} do
     local steps = {city, lock, {4103, building = building}, {9996, building = building}, 4104, unlock}
     guide(100 + building, "Opened", steps, {BuildingUnlock = building})
 end
+-- One that could be opened next, since what it needs is there.
+guide(199, "Opened", {city, {9996, building = 4}, unlock}, {BuildingUnlock = 4, UnlockPreBuild = 1})
 
 local function set(id, building, model, ends)
     TaskAnimationShow {

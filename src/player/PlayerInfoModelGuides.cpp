@@ -24,7 +24,7 @@ std::vector<Ref<GuideType>> GuidesWhere(const Condition& isMeant) {
     return guides;
 }
 
-bool HasWindow(const GuideType& guide) { return !guide.GetUI().empty() && guide.GetUI() != "na"; }
+bool NamesWindow(const GuideType& guide) { return !guide.GetUI().empty() && guide.GetUI() != "na"; }
 
 }  // namespace
 
@@ -60,7 +60,7 @@ bool PlayerInfoModel::IsDoInitialGuide(const GuideType& guide) const {
 
 void PlayerInfoModel::IsStartGuideByOpenUI() {
     const std::string window = UIManager::GetCurrentUIName();
-    IsStartGuide(GuidesWhere([&](const GuideType& guide) { return HasWindow(guide) && guide.GetUI() == window; }));
+    IsStartGuide(GuidesWhere([&](const GuideType& guide) { return NamesWindow(guide) && guide.GetUI() == window; }));
 }
 
 void PlayerInfoModel::IsStartGuideByPlayerLevel(int curLevel) {
@@ -84,12 +84,12 @@ void PlayerInfoModel::IsStartGuideByBuilding(const Ovren::GDS::BuildingLevel& ro
 
 bool PlayerInfoModel::IsDue(const GuideType& guide, const std::string& window) const {
     if (!IsDoGuide(guide.GetId()) || guide.GetStepGroup().empty()) return false;
-    if (guide.GetBuildID() < 1 && !HasWindow(guide) && guide.Getlevel() < 1) return false;  // nothing begins it
+    if (guide.GetBuildID() < 1 && !NamesWindow(guide) && guide.Getlevel() < 1) return false;  // nothing begins it
     if (guide.GetBuildID() > 0) {
         const auto building = Model<BuildingInfoModel>()->GetBuildingDataForType(guide.GetBuildID());
         if (!building || building->GetLevel() != guide.GetBuildLV()) return false;
     }
-    if (HasWindow(guide) && guide.GetUI() != window) return false;
+    if (NamesWindow(guide) && guide.GetUI() != window) return false;
     return guide.Getlevel() < 1 || guide.Getlevel() == mPlayerInfo->level;
 }
 

@@ -41,6 +41,14 @@ TEST_F(TutorialTest, AWindowBeginsItsGuideOnlyWhileAllElseFits) {
     EXPECT_TRUE(HasSeen(kReportGuide));
 }
 
+TEST_F(TutorialTest, ABuildingThatCanBeOpenedNextBeginsItsGuide) {
+    constexpr int kNextBuildingGuide = 199, kOpenedGuide = 104;  // of the same building
+    Start();
+    Model<PlayerInfoModel>()->IsStartGuideByUnlockPreBuild();
+    EXPECT_TRUE(HasSeen(kNextBuildingGuide));
+    EXPECT_FALSE(HasSeen(kOpenedGuide));
+}
+
 TEST_F(TutorialTest, ALevelOfThePlayerBeginsAGuide) {
     Start();
     Change([](server::Player& player) { player.Get<Msg::PlayerInfo>().level = 6; });
