@@ -44,6 +44,7 @@ TOUR_STOP(OtherAccounts) {
     tour.WaitUntilGone("logo film");
     const auto panel = SceneObject::Find("Canvas")->FindInside("loginPanel");
     panel->SetActive(true);
+    tour.Wait(0.2);
     tour.TakePicture("a developer's login");
     tour.ReachCity();
     tour.BackToMainScreen();
