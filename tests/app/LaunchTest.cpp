@@ -101,10 +101,12 @@ TEST_F(LaunchTest, DamagedContentIsRepaired) {
     Files::Write(file, "a damaged one");
     LaunchAgain();
     OfferContent(11, "the first shop");
+    Server().faults.drop = 1;  // so that the login does not overtake him
     WaitFor("KARNVELDE");
     OvrenEventManager::SendMessage(EventName::RepairBundle);  // as when a file cannot be read
     Tap("Repair files");
     Tap("Download");
+    Server().faults.drop = 0;
     ReachCity();
     EXPECT_EQ(Files::ReadText(file), "the first shop");
 }
@@ -189,6 +191,7 @@ TEST_F(LaunchTest, ADeveloperLogsInToTheServerThatHeTypes) {
     Find("noticeOut")->SetActive(false);
     SceneObject::Find("Canvas")->FindInside("loginPanel")->SetActive(true);
     Type("url", Server().Address());
+    Tap("toggle");  // without the tutorial
     Tap("log in");
     ReachCity();
     EXPECT_EQ(App::accountId, "developer");
@@ -302,7 +305,7 @@ TEST_F(LaunchTest, APlayerCanChangeHisAccount) {
     const int64_t first = Uid();
     SDKManager::SDKSender().OpenUserCenter();
     WaitUntil([] { return !IsInCity(); }, "the loading screen");
-    ReachCity();
+    WaitUntil([] { return Scenes::Current().ActiveName() == "OpeningAnimation"; }, "a new player's opening");
     EXPECT_NE(Uid(), first);
     EXPECT_FALSE(Server().IsInGame(first));
 }
