@@ -1,6 +1,7 @@
 #include "gds/MainTask.h"
 #include "gds/ServerConfig.h"
 #include "msg/task.h"
+#include "rules/DropType.h"
 #include "server/alliance/Alliance.h"
 #include "server/city/Bag.h"
 #include "server/city/City.h"
@@ -11,7 +12,6 @@ namespace server {
 
 namespace {
 
-enum RewardKind { kHero = 2, kItem = 5 };
 enum List { kStory = 2 };
 
 std::map<int, TaskKind::Measure>& Kinds() {
@@ -112,8 +112,8 @@ Ref<Msg::TaskInfo> FindDone(const std::vector<Ref<Msg::TaskInfo>>& tasks, int id
 void GiveRewards(Player& player, const std::vector<std::vector<int32_t>>& rewards) {
     for (const auto& reward : rewards) {
         if (reward.size() < 3) continue;
-        if (reward[0] == kHero) Heroes(player).Come(reward[1]);
-        if (reward[0] == kItem) Bag(player).Give(reward[1], reward[2]);
+        if (reward[0] == ObjectTypeHero) Heroes(player).Come(reward[1]);
+        if (reward[0] == ObjectTypeItem) Bag(player).Give(reward[1], reward[2]);
     }
 }
 

@@ -1,6 +1,7 @@
 #include "gds/HeroNew.h"
 #include "gds/ServerConfig.h"
 #include "msg/hero.h"
+#include "rules/DropType.h"
 #include "server/city/Bag.h"
 #include "server/city/City.h"
 #include "server/events/Tasks.h"
@@ -14,7 +15,6 @@ namespace server {
 namespace {
 
 enum PoolId { kCommon = 0, kGolden = 1 };
-enum DropKind { kHero = 2, kItem = 5 };
 constexpr int kFamous = 4;  // the rarity that is promised
 
 struct Pool {
@@ -90,7 +90,7 @@ void PayForCalls(Player& player, const Msg::RecruitHero& request) {
 }
 
 bool IsFamous(const Msg::ItemData& thing) {
-    const auto hero = thing.type == kHero ? HeroNewManager::Instance()->GetDataByID(thing.id) : nullptr;
+    const auto hero = thing.type == ObjectTypeHero ? HeroNewManager::Instance()->GetDataByID(thing.id) : nullptr;
     return hero && hero->GetQuality() >= kFamous;
 }
 
@@ -127,14 +127,15 @@ static const Handler onRecruitHero(RouteName::RecruitHero, [](Player& player, co
     Msg::UpdateItemData answer;
     for (int i = 0; i < request.count; ++i) {
         const auto thing = MakeRef<Msg::ItemData>(DrawNext(player.Get<Calls>(), request.type));
-        if (thing->type == kHero)
+        if (thing->type == ObjectTypeHero)
             Heroes(player).Come(thing->id);
         else
             Bag(player).Give(thing->id, thing->count);
         answer.items.push_back(thing);
         if (const int skin = DrawTitanSkin(player)) {
             Bag(player).Give(skin, 1);
-            answer.items.push_back(MakeRef<Msg::ItemData>(Msg::ItemData{.type = kItem, .id = skin, .count = 1}));
+            answer.items.push_back(
+                MakeRef<Msg::ItemData>(Msg::ItemData{.type = ObjectTypeItem, .id = skin, .count = 1}));
         }
     }
     recruiting.Count(player, request.count);

@@ -111,7 +111,8 @@ void World::Save(const RecordKind* only) {
         }
         std::string content = kind->write(entry.record.get());
         if (entry.saved == content) continue;
-        if (!entry.saved || content.size() > entry.saved->size()) largestGrown_ = std::max(largestGrown_, content.size());
+        if (!entry.saved || content.size() > entry.saved->size())
+            largestGrown_ = std::max(largestGrown_, content.size());
         file_.Run("INSERT OR REPLACE INTO Records VALUES(?, ?, ?)", {kind->name, id, content});
         entry.saved = std::move(content);
         hasChanges_ = true;

@@ -74,9 +74,9 @@ public:
 
     void Together(const std::function<void()>& step);
     void* Get(const RecordKind& kind, int64_t id);
-    bool HasChanges();                               // in this step, so far
+    bool HasChanges();                                     // in this step, so far
     size_t LargestGrown() const { return largestGrown_; }  // bytes, of the records that HasChanges has found grown
-    void Show(const RecordKind& kind, int64_t uid);  // the player gets this record when the step ends
+    void Show(const RecordKind& kind, int64_t uid);        // the player gets this record when the step ends
     Database& File() { return file_; }
 
     std::set<int64_t> online;

@@ -2,6 +2,7 @@
 #include "gds/Army.h"
 #include "gds/HeroNew.h"
 #include "gds/ItemNew.h"
+#include "rules/DropType.h"
 #include "server/city/Bag.h"
 #include "server/city/Troops.h"
 #include "server/hero/Heroes.h"
@@ -12,7 +13,6 @@ namespace server {
 
 namespace {
 
-enum GrantKind { kSoldierGrant = 1, kHeroGrant = 2, kWoundedGrant = 6 };  // all others are items
 constexpr int kRescan = -2, kLargestGrant = 100'000'000;
 constexpr size_t kLongestDeviceText = 512;
 
@@ -35,13 +35,13 @@ static const Handler onTestAddObjects(RouteName::TestAddObjects, [](Player& play
     Require(TestGrants::Current().areAllowed, "ErrorCode_NoRight");
     if (request.id == kRescan) return Msg::DataUpdates{};  // timers are never late here
     Require(request.amount > 0 && request.amount <= kLargestGrant, "ErrorCode_NoSuchThing");
-    if (request.type == kSoldierGrant || request.type == kWoundedGrant) {
+    if (request.type == ObjectTypeSoldier || request.type == ObjectTypeWounded) {
         Require(bool(ArmyManager::Instance()->GetDataByID(request.id)), "ErrorCode_NoSuchThing");
-        if (request.type == kSoldierGrant)
+        if (request.type == ObjectTypeSoldier)
             AddTroops(player, request.id, request.amount);
         else
             player.Get<Msg::SoldierList>().WoundedSoldiers[request.id] += request.amount;
-    } else if (request.type == kHeroGrant && HeroNewManager::Instance()->GetDataByID(request.id)) {
+    } else if (request.type == ObjectTypeHero && HeroNewManager::Instance()->GetDataByID(request.id)) {
         Heroes(player).Come(request.id);
     } else {
         Require(bool(ItemNewManager::Instance()->GetDataByID(request.id)), "ErrorCode_NoSuchThing");

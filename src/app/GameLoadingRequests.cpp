@@ -9,6 +9,7 @@
 #include "content/LoadingErrorPanel.h"
 #include "core/OvrenConstant.h"
 #include "core/OvrenDebug.h"
+#include "engine/motion/ClipPlayer.h"
 #include "engine/motion/Tweener.h"
 #include "engine/text/Text.h"
 #include "engine/web/HttpRequest.h"
@@ -17,13 +18,12 @@
 #include "platform/OvrenLocalEventLogManager.h"
 #include "platform/PluginManager.h"
 #include "ui/text/LocalizationMgr.h"
-#include "engine/motion/ClipPlayer.h"
 
 namespace {
 
 constexpr float kRetryHintTime = 4;  // seconds in which it fades
 constexpr const char* kSplashClip = "Splash/ani_splash";
-constexpr float kSplashPose = 0.8f;  // the moment of it at which a splash stands
+constexpr float kSplashPose = 0.8f;     // the moment of it at which a splash stands
 constexpr double kLookForAnswer = 0.5;  // seconds between two looks
 
 std::string CenterServerAddress() {

@@ -4,13 +4,13 @@
 #include "core/PlayerPreferenceData.h"
 #include "engine/data/Database.h"
 #include "engine/device/Files.h"
+#include "events/activities/ActivityModel.h"
 #include "events/activities/ActivitySqlEntity.h"
 #include "gds/ActivityCenter.h"
 #include "net/ModelManager.h"
 #include "player/PlayerInfoModel.h"
 #include "social/mail/S_MailChatMsg.h"
 #include "social/mail/S_MailItemInfo.h"
-#include "events/activities/ActivityModel.h"
 
 namespace {
 

@@ -20,10 +20,10 @@
 #include "platform/PluginManager.h"
 #include "platform/SDKManager.h"
 #include "player/PlayerInfoModel.h"
+#include "player/ResourceType.h"
 #include "player/RoleModel.h"
 #include "ui/text/LocalizationMgr.h"
 #include "ui/windows/UIManager.h"
-#include "player/ResourceType.h"
 
 BIND(RoleDetailUI, PlayerIcon, PlayerName, RoleId, AllianceCaption, AllianceName, AllianceLogo, PlayerLevel, ExpText,
      ExpBar, ExpButton, ExecutionText, ExecutionBar, Fighting, CityLevel, ServerName, ServerTime, TalentRed,
@@ -33,7 +33,7 @@ TEMPLATES(RoleDetailUI, "PlayerInfo_win")
 
 namespace {
 
-constexpr int kMainShip = 1;                        // its block
+constexpr int kMainShip = 1;  // its block
 
 bool HasExperienceItems() {
     const auto offered = ItemQuickUseManager::Instance()->GetDataByID(static_cast<int>(ResourceType::AddPlayerExp));
@@ -126,7 +126,9 @@ void RoleDetailUI::OpenStatisticsChapyerData() { UIManager::OpenMenuUI(UIName::U
 void RoleDetailUI::OpenSettingBtn() { UIManager::OpenMenuUI(UIName::UI_PlayerManage_win); }
 void RoleDetailUI::OpenSupport() { OvrenHelpShiftManager::ShowFAQs(); }
 void RoleDetailUI::OnShowSDKAccountInfo() { UIManager::OpenMenuUI(UIName::UI_AccountInfo); }
-void RoleDetailUI::AddExecution() { UIManager::OpenMenuUI(UIName::UI_AddExpeditionEnergy_win, {ResourceType::AddPlayerAction}); }
+void RoleDetailUI::AddExecution() {
+    UIManager::OpenMenuUI(UIName::UI_AddExpeditionEnergy_win, {ResourceType::AddPlayerAction});
+}
 
 void RoleDetailUI::OpenTalentInfo() {
     CloseOnlyInCode();

@@ -102,8 +102,9 @@ TEST_F(LaunchTest, DamagedContentIsRepaired) {
     LaunchAgain();
     OfferContent(11, "the first shop");
     Server().faults.drop = 1;  // so that the login does not overtake him
-    WaitFor("KARNVELDE");
+    WaitFor("faq_btn");
     OvrenEventManager::SendMessage(EventName::RepairBundle);  // as when a file cannot be read
+    Wait(0.2);
     Tap("Repair files");
     Tap("Download");
     Server().faults.drop = 0;
@@ -191,7 +192,8 @@ TEST_F(LaunchTest, ADeveloperLogsInToTheServerThatHeTypes) {
     Find("noticeOut")->SetActive(false);
     SceneObject::Find("Canvas")->FindInside("loginPanel")->SetActive(true);
     Type("url", Server().Address());
-    Tap("toggle");  // without the tutorial
+    SDKManager::Instance().GetCheckQkInfo.qkUid = "";  // or else the server goes by the platform
+    Tap("toggle");                                     // without the tutorial
     Tap("log in");
     ReachCity();
     EXPECT_EQ(App::accountId, "developer");

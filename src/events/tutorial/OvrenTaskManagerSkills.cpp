@@ -17,6 +17,7 @@
 #include "msg/tech.h"
 #include "net/ModelManager.h"
 #include "player/PlayerInfoModel.h"
+#include "rules/DropType.h"
 #include "ui/text/LocalizationMgr.h"
 #include "ui/widgets/OUIAnimationRewardsTips.h"
 #include "ui/windows/RewardPopup.h"
@@ -36,7 +37,6 @@ using Skill = TechModel::Skill;
 using UseResult = TechModel::UseResult;
 
 constexpr int kStaminaItem = 5001090;
-constexpr int kSoldierGift = 1, kResourceGift = 4;
 constexpr int kToPortrait = 7;  // where a reward flies
 constexpr double kEffectTime = 5, kAfterArrival = 0.5, kBetweenLooks = 0.2, kShieldRises = 2;
 constexpr int kMostLooks = 50;
@@ -172,7 +172,7 @@ void OvrenTaskManager::PlayHospoitalEffect(const Skill& skill) {
 
 // They march out like those who have been trained.
 void OvrenTaskManager::PlaySendTroopsEffect(const UseResult& result) {
-    for (bool isFirst = true; const auto& soldiers : GiftsOf(result, kSoldierGift)) {
+    for (bool isFirst = true; const auto& soldiers : GiftsOf(result, ObjectTypeSoldier)) {
         const auto unit = ArmyManager::Instance()->GetDataByID(soldiers->id);
         if (!unit) continue;
         if (std::exchange(isFirst, false))
@@ -186,7 +186,7 @@ void OvrenTaskManager::PlaySendTroopsEffect(const UseResult& result) {
 
 void OvrenTaskManager::PlayResourceEffect(const UseResult& result) {
     Ref<Ovren::GDS::BuildingLevel> highest;
-    for (const auto& resource : GiftsOf(result, kResourceGift)) {
+    for (const auto& resource : GiftsOf(result, ObjectTypeResource)) {
         const auto row = Model<BuildingInfoModel>()->GetBuildingDataForBlockId(ProducerOf(resource->id));
         if (row && (!highest || row->GetLevel() > highest->GetLevel())) highest = row;
     }
@@ -195,10 +195,10 @@ void OvrenTaskManager::PlayResourceEffect(const UseResult& result) {
 }
 
 void OvrenTaskManager::ShowGetResourceTips(const UseResult& result) {
-    for (const auto& resource : GiftsOf(result, kResourceGift)) {
+    for (const auto& resource : GiftsOf(result, ObjectTypeResource)) {
         UIManager::ShowNoticeByLangueKey(
             "Tips.ActiveSkillResources",
-            {ResourceModel::GetResourceName(kResourceGift, resource->id), resource->count});
+            {ResourceModel::GetResourceName(ObjectTypeResource, resource->id), resource->count});
         if (const auto mine = Cast<ResourceBuild>(CityManager::FindBuilding(ProducerOf(resource->id)))) {
             mine->ClickCollect(/*isFromTips=*/true);
             mine->PlayAnimation(resource->count);

@@ -41,9 +41,9 @@ void AddExpeditionEnergyInfoUI::OpenForMissions() {
 
 void AddExpeditionEnergyInfoUI::InitUIData(const Values& parameters) {
     type = parameters[0].As<ResourceType>();
-    Tatle->SetText(Word(type == ResourceType::AddPlayerExp ? "UI.Exp"
-                        : type == ResourceType::AddPlayerAction  ? "Title.ActionForce"
-                                           : "Title.AddExpeditonEnergy"));
+    Tatle->SetText(Word(type == ResourceType::AddPlayerExp      ? "UI.Exp"
+                        : type == ResourceType::AddPlayerAction ? "Title.ActionForce"
+                                                                : "Title.AddExpeditonEnergy"));
     Icon->Owner().SetActive(type != ResourceType::AddPlayerExp);
     Level->Owner().SetActive(type == ResourceType::AddPlayerExp);
     InitQuickUse();

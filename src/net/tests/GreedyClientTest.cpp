@@ -5,8 +5,8 @@
 
 #include "engine/web/WebSocket.h"
 #include "protocol/RouteName.h"
-#include "tests/support/OnlineTest.h"
 #include "server/host/Handler.h"
+#include "tests/support/OnlineTest.h"
 
 // What one client cannot do to the local server.
 

@@ -14,6 +14,7 @@
 #include "msg/dataModel.h"
 #include "net/ModelManager.h"
 #include "protocol/RouteName.h"
+#include "rules/DropType.h"
 #include "ui/text/LocalizationMgr.h"
 #include "ui/windows/UIManager.h"
 
@@ -23,7 +24,6 @@ BIND(SevenSignUI, ArrireBtn, BestSixDay, SevenDay, SignEffect, SignImage, Desc, 
 namespace {
 
 constexpr int kLastDay = 7, kSignHelp = 29;
-enum PreviewKind { kHero = 2, kItem = 5 };
 
 ActivityRewards::Items GiftsOf(const Ovren::GDS::Sign& day) {
     ActivityRewards::Items items;
@@ -65,10 +65,10 @@ void SevenSignUI::ShowPreview(const Ovren::GDS::Sign& lastDay) {
     const bool isShown = (lastDay.GetWeek() == 1 || lastDay.GetWeek() == 8) && preview.size() > 1;
     HavePreview->SetActive(isShown);
     if (!isShown) return;
-    Icon->Owner().SetActive(preview[0] == kItem);
-    if (preview[0] == kItem) BagModel::SetItemIcon(Icon, preview[1]);
+    Icon->Owner().SetActive(preview[0] == ObjectTypeItem);
+    if (preview[0] == ObjectTypeItem) BagModel::SetItemIcon(Icon, preview[1]);
 
-    const auto hero = preview[0] == kHero ? HeroNewManager::Instance()->GetDataByID(preview[1]) : nullptr;
+    const auto hero = preview[0] == ObjectTypeHero ? HeroNewManager::Instance()->GetDataByID(preview[1]) : nullptr;
     const std::string figure = hero ? hero->GetSkeletonName() : "";
     heroAnchor->SetActive(!figure.empty() && figure != "na");
     if (!heroAnchor->IsActive()) return;

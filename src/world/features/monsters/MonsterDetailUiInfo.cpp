@@ -6,6 +6,7 @@
 #include "gds/MapModelConfig.h"
 #include "net/ModelManager.h"
 #include "player/PlayerInfoModel.h"
+#include "player/ResourceType.h"
 #include "ui/text/LocalizationMgr.h"
 #include "ui/windows/UIManager.h"
 #include "ui/windows/UIName.h"
@@ -16,7 +17,6 @@
 #include "world/map/WorldDataManager.h"
 #include "world/marches/dispatch/WorldMarchContainer.h"
 #include "world/model/WorldItemModel.h"
-#include "player/ResourceType.h"
 
 BIND(BeastDetailWindow)
 BIND(MonsterDetailUiInfo, monsterLevel, monsterDis, fight, cost, titleText, tips1Text, tips2Text, firstScrollView,
