@@ -1,5 +1,6 @@
 #include "app/App.h"
 #include "core/OvrenUtils.h"
+#include "engine/content/Scenes.h"
 #include "engine/device/Device.h"
 #include "engine/device/Files.h"
 #include "engine/device/Preferences.h"
@@ -43,12 +44,19 @@ protected:
 TEST_F(PlatformTest, APlayerChangesToAnotherAccountAndBack) {
     Start();
     const int64_t first = PlayerId();
-    for (const bool isBack : {false, true}) {
-        OpenAccount();
-        Tap("Change account");
-        ComeBack();
-        EXPECT_EQ(PlayerId() == first, isBack);
-    }
+    OpenAccount();
+    Tap("Change account");
+    patience = 60;
+    WaitUntil([] { return Scenes::Current().ActiveName() == "OpeningAnimation"; }, "a new player's opening");
+    const int64_t second = PlayerId();
+    EXPECT_NE(second, first);
+
+    Restart();  // now he has the tutorial behind him
+    EXPECT_EQ(PlayerId(), second);
+    OpenAccount();
+    Tap("Change account");
+    ComeBack();
+    EXPECT_EQ(PlayerId(), first);
 }
 
 TEST_F(PlatformTest, SigningOutAsksFirstAndALoginThatIsTurnedDownIsOfferedAgain) {

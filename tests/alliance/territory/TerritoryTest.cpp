@@ -277,7 +277,7 @@ TEST_F(TerritoryTest, AGreatDepositOfNobodysLeadsToABeaconBesideIt) {
     Tap("occupyButton");
     Tap("place beacon");
     Tap("pay from funds");
-    WaitFor("The alliance has too little saved. Members add to it by helping research.");
+    WaitFor("That is too little. Giving for the alliance's research earns more.");
     Back();
     Change([](server::Player& player) {
         server::Alliance::Of(player).Get().funds = 600;

@@ -12,6 +12,7 @@
 #include "core/ZNGameState.h"
 #include "engine/device/Device.h"
 #include "engine/physics/Collider.h"
+#include "events/tutorial/OvrenTaskManager.h"
 #include "player/PlayerInfoModel.h"
 #include "protocol/RouteName.h"
 #include "tests/city/CityGame.h"
@@ -98,9 +99,14 @@ TEST_F(CitySceneTest, ALockedBuildingHasNoRingUntilItIsOpened) {
     EXPECT_FALSE(Scene().GetFanPopup()->IsShow());
     ExpectError("error code");
     RefuseNext("BuildingTypeUnlock", 1002);
-    TapPlot(kLaboratory);
+    const auto tapLock = [&] {
+        TapPlot(kLaboratory);
+        WaitUntil([] { return !OvrenTaskManager::IsInGuide() && !Scene().PlayCameraFlag; },
+                  "the building to have shown itself");
+    };
+    tapLock();
     EXPECT_TRUE(On(kLaboratory)->IsLockedState());
-    TapPlot(kLaboratory);
+    tapLock();
     EXPECT_FALSE(On(kLaboratory)->IsLockedState());
 
     std::string heard;

@@ -103,7 +103,7 @@ TEST_F(Downloads, AnInstalledAppTakesThemFromTheServer) {
     Engine::Get<ServerBeside>();
     Scenes::Current().Load("Loading");
     AutoPlayer player{.patience = 60};
-    player.WaitUntil([] { return Scenes::Current().ActiveName() == "MainPlain"; }, "the city");
+    player.WaitUntil([] { return Scenes::Current().ActiveName() == "OpeningAnimation"; }, "the opening");
     EXPECT_EQ(AppSaveDataManager::GetInt("ManifestVersion", 0), 2);
     AssetManager& assets = *AssetManager::Instance();
     EXPECT_EQ(assets.LoadPrefab("Shop")->Instantiate()->Child(0)->Name(), "new");

@@ -1,4 +1,5 @@
 #include "alliance/members/AllianceModel.h"
+#include "app/VideoUpdateManager.h"
 #include "core/CameraHelper.h"
 #include "core/OvrenEventManager.h"
 #include "core/OvrenUtils.h"
@@ -43,7 +44,9 @@ TEST_F(WindowTest, AStoryGoesOnWithoutItsFilm) {
     bool hasGoneOn = false;
     EXPECT_FALSE(OvrenUtils::OpenVideo(0, [&] { hasGoneOn = true; }));
     EXPECT_TRUE(std::exchange(hasGoneOn, false));
-    EXPECT_TRUE(OvrenUtils::OpenVideo(2, [&] { hasGoneOn = true; }));  // it is not downloaded yet
+
+    Files::Write(VideoUpdateManager::GetFile("NewPlayerGuide_CG_01"), "no film");
+    EXPECT_TRUE(OvrenUtils::OpenVideo(2, [&] { hasGoneOn = true; }));
     Wait(3);
     EXPECT_TRUE(hasGoneOn);
     EXPECT_EQ(UIManager::GetCurrentUIName(), "");
