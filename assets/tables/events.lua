@@ -208,7 +208,7 @@ end
 -- tab: 0 crystals, 1 gifts, 2 hot, 3 daily, others have windows of their own.
 local function offer(id, name, tab, price, crystals, gives, more)
     local row = {
-        id, GiftType = tab, MoneyType = 1, MoneyLevel = math.ceil(price), MoneyLevelIcon = "price_level",
+        id, GiftType = tab, MoneyType = 1, MoneyLevel = math.ceil(price), MoneyLevelIcon = (tab == 2 and "entry_" or "offer_") .. name,
         MainShow = tab < 4,
         GooglePlayID = price > 0 and "karnvelde.offer" .. id or nil,
         AppstoreID = price > 0 and "karnvelde.offer" .. id or nil,
@@ -227,11 +227,11 @@ for place, pack in ipairs {{0.99, 60}, {4.99, 320}, {9.99, 680}, {19.99, 1400}, 
     offer(1000 + place, "Crystals", 0, pack[1], pack[2], nil, {ExtraDiamond = pack[2], IsLimit = true, Limit = 1})
     offer(1050 + place, "Crystals", 0, pack[1], pack[2], nil, {PreID = 1000 + place, Order = 1000 + place})
 end
-local once = {IsLimit = true, Limit = 1, DiscountShow = 80}
+local once = {IsLimit = true, Limit = 1, DiscountShow = 80, SmallIconType = 1}
 offer(1011, "Start", 1, 0.99, 100, "speed_1h*3 golden_ticket metal_50k", once)
 offer(1012, "Builder", 1, 4.99, 500, "second_builder*3 building_3h*5 metal_100k", {DiscountShow = 70})
 offer(1013, "Commander", 1, 9.99, 1000, "training_3h*10 war_box*2 shield_24h", {DiscountShow = 70})
-offer(1021, "Hero", 2, 4.99, 400, "golden_ticket*5 hero_exp_3*5", {DiscountShow = 75})
+offer(1021, "Hero", 2, 4.99, 400, "golden_ticket*5 hero_exp_3*5", {DiscountShow = 75, SmallIconType = 2})
 offer(1022, "Titan", 2, 9.99, 800, "titan_core*30 titan_exp_3*10", {DiscountShow = 75})
 offer(1031, "Free", 3, 0, 0, "metal_5k energy_5k speed_5m", {IsFree = true, Limit = 1})
 offer(1032, "Daily", 3, 0.99, 60, "speed_1h*2 stamina_50", {Limit = 1, DiscountShow = 60})

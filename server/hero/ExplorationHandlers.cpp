@@ -10,6 +10,7 @@
 #include "rules/TaskGoal.h"
 #include "server/city/Bag.h"
 #include "server/city/City.h"
+#include "server/events/Tasks.h"
 #include "server/hero/Exploration.h"
 #include "server/hero/Heroes.h"
 #include "server/hero/Weights.h"
@@ -120,6 +121,8 @@ static const EffectSource ofExplorations([](Player& player, EffectSums& sums) {
     for (const auto& buff : Explorations(player).Buffs) sums.Add(buff->Id, buff->Value);
 });
 
+static const Deed exploring(1304);
+
 static const Handler onStartArchaeologys(RouteName::StartArchaeologys, [](Player& player,
                                                                           const Msg::StartArchaeologys& request) {
     auto& task = ExplorationOf(player, request.TaskId, {kWaits});
@@ -130,6 +133,7 @@ static const Handler onStartArchaeologys(RouteName::StartArchaeologys, [](Player
     task.EndTime = static_cast<int32_t>(player.Now()) +
                    OfficeRules::SecondsOf(*row, ExplorationBuff(player, OfficeRules::kShorterTasks));
     explorersReturn.Start(player, task.TaskId, task.EndTime);
+    exploring.Count(player);
 });
 
 static const Handler onCancelArchaeologys(RouteName::CancelArchaeologys,

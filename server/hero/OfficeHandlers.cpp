@@ -66,6 +66,12 @@ void Appoint(Player& player, const Msg::AppointHeroC2S& seating) {
 
 static const Mirror<Msg::HeroOfficialsS2C> heroOffices;
 static const OnProgress officersGrow(ReckonOffices);
+
+static const TaskKind holdOffices(1303, [](Player& player, const std::vector<int32_t>&) {
+    size_t seated = 0;
+    for (const auto& office : Offices(player).Officials) seated += office->Heros.size();
+    return static_cast<int>(seated);
+});
 static const EffectSource ofOffices([](Player& player, EffectSums& sums) {
     for (const auto& office : Offices(player).Officials)
         for (const auto& effect : office->Effects) sums.Add(effect->EffectId, effect->Value);
@@ -76,7 +82,7 @@ static const Handler onHeroOfficials(RouteName::HeroOfficialsC2S,
 
 static const Handler onAppointHero(RouteName::AppointHeroC2S, [](Player& player, const Msg::AppointHeroC2S& request) {
     Appoint(player, request);
-    ReckonOffices(player);
+    RefreshTasks(player);
 });
 
 static const Handler onAppointHeroOneKey(RouteName::AppointHeroOneKeyC2S,
@@ -84,7 +90,7 @@ static const Handler onAppointHeroOneKey(RouteName::AppointHeroOneKeyC2S,
                                              Require(!request.Officials.empty(), "ErrorCode_NoHero");
                                              Offices(player).Officials.clear();
                                              for (const auto& seating : request.Officials) Appoint(player, *seating);
-                                             ReckonOffices(player);
+                                             RefreshTasks(player);
                                          });
 
 static const Handler onCancelAppoint(RouteName::CancelAppointC2S,

@@ -4,6 +4,7 @@
 #include "msg/shop.h"
 #include "rules/Offers.h"
 #include "server/city/Bag.h"
+#include "server/events/Tasks.h"
 #include "server/events/shop/Purchases.h"
 #include "server/world/fights/Reports.h"
 
@@ -70,6 +71,8 @@ void GivePairs(Player& player, const std::vector<std::vector<int32_t>>& items) {
         if (item.size() > 1 && item[0] != 0) Bag(player).Give(item[0], item[1]);
 }
 
+static const Deed shopping(2201);
+
 // ---- For real money
 
 static const Handler onRechargeGiftList(RouteName::RechargeGiftListC2S,
@@ -77,14 +80,16 @@ static const Handler onRechargeGiftList(RouteName::RechargeGiftListC2S,
                                             return ListOffers(player, request.ShopType);
                                         });
 
-static const OnEnter tellOffers([](Player& player) {
+static void TellOffers(Player& player) {
     player.Push(ListOffers(player, OfferList::Gifts));
     player.Push(ListOffers(player, OfferList::Daily));
-});
+}
+
+static const OnEnter tellOffers(TellOffers);
 
 static const OnNewDay offerAgain([](Player& player) {
     player.Get<BoughtOffers>().today.clear();
-    player.Push(ListOffers(player, OfferList::Daily));
+    TellOffers(player);
 });
 
 static const Handler onLocalPurchase(kLocalPurchaseRoute, [](Player& player, const Msg::BuyItem& order) {
@@ -97,6 +102,7 @@ static const Handler onLocalPurchase(kLocalPurchaseRoute, [](Player& player, con
     player.Get<Msg::ResourceInfo>().money += offer->GetNormalDiamond() + offer->GetExtraDiamond();
     if (offer->GetDropGroup() > 0) Bag(player).Give(Bag::ContentsOf(offer->GetDropGroup()));
     for (const auto& action : OnPurchase::All()) action(player, *offer);
+    shopping.Count(player);
 });
 
 static const OnPurchase growthFund([](Player& player, const Offer& offer) {
@@ -141,6 +147,7 @@ static const Handler onBuyItem(RouteName::BuyItem, [](Player& player, const Msg:
     Require(request.count >= 1 && request.count <= kMostItemsAtOnce, "ErrorCode_LimitReached");
     Bag(player).PayFor(request.id, request.count);
     Bag(player).Give(request.id, request.count);
+    shopping.Count(player);
 });
 
 }  // namespace server

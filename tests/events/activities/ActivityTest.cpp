@@ -18,8 +18,8 @@
 
 namespace {
 
-enum Event { kContest = 1, kBuilders = 2, kFirstWeek = 3, kDayRewards = 5, kFighters = 8, kExchange = 12, kSkin = 13 };
-constexpr int kDay = 86400, kWeekBox = 5005001, kSpeedUps = 2402, kCalls = 1302;
+enum Event { kBuilders = 2, kDayRewards = 5 };
+constexpr int kDay = 86400, kSpeedUps = 2402;
 
 class ActivityTest : public GameTest {
 protected:
@@ -47,72 +47,8 @@ protected:
         WaitUntilOnline();
         Wait(1.5);
     }
-    static int Held(int item) { return Model<BagModel>()->GetBagInfoForId(item)->count; }
     static auto Listed(int id) { return Model<ActivityModel>()->GetActivityInfo(id); }
 };
-
-TEST_F(ActivityTest, InTwoWeeksEveryActivityGivesSomething) {
-    GiveFullCity();
-    GiveShipLevel(5);
-    Start();
-    Do(kSpeedUps, 1);
-    Do(kCalls, 1);
-    for (const char* title : {"Builders' days", "Shopping days", "The first week"}) {
-        Open("activity", title);
-        Take("GetReward");
-    }
-    EXPECT_EQ(Listed(kFirstWeek)->boxCount, 1);
-    Open("activityWeal", "Seven gifts");
-    Take("Day 1");
-    Open("activityWeal", "Growth fund");
-    Tap("buttonGo");
-    Tap("normalGroup");
-    WaitFor("activeGo");
-    Take("receiveButton");
-    Open("activityWeal", "Tell a friend");
-    Take("visit");
-
-    PassDays(2);
-    Do(kSpeedUps, 1);
-    for (const char* title : {"Orders of the hour", "Best fighters", "Best alliances"}) {
-        Open("activity", title);
-        Take("GetReward");
-    }
-    Do(1701, 10'000, 1);  // two drops, which pay for one exchange
-    Open("activity", "Husk hunt");
-    WaitFor("Collecting");
-    Open("activity", "Exchange");
-    Take("exchangeButton");
-    WaitFor("Exchanges left: 4");
-    constexpr int kTicket = 5006001;
-    GiveItem(kTicket, 50);
-    for (int round = 0; round < 5; ++round)
-        Ask<Msg::UpdateItemData>(RouteName::RecruitHero, Msg::RecruitHero{.count = 10});
-    Open("activity", "New plating");
-    WaitFor("ToSee");
-    EXPECT_TRUE(Listed(kSkin)->isFinish);
-
-    PassDays(3);
-    Open("activity", "The first week");
-    const int boxes = Held(kWeekBox);
-    Take("take boxes");
-    EXPECT_EQ(Held(kWeekBox), boxes + 1);
-    BackToMainScreen();
-    Tap("milestoneGo");
-    Wait(2);
-    Take("Milepost_cell(Clone)/button");
-    EXPECT_FALSE(Model<MilestoneModel>()->CheckMilestoneState(1));
-
-    PassDays(7);
-    EXPECT_FALSE(Listed(kFirstWeek));
-    Open("activity", "Contest of the plain");
-    WaitFor("Begins in");
-    Tap("historyBtn");
-    WaitFor("Season 1: 2026.01.01 – 2026.01.06");
-    PassDays(2);
-    Open("activity", "Contest of the plain");
-    WaitFor("Points in stage 1");
-}
 
 TEST_F(ActivityTest, TheSignInGreetsHimAndPaysOnceADay) {
     Start();

@@ -138,6 +138,45 @@ TEST_F(CardsTest, TheOfferAfterALossLastsUntilItIsBoughtOrOver) {
     EXPECT_FALSE(Sees("after the battle"));
 }
 
+TEST_F(CardsTest, TheOfferAfterALossGreetsHimOnce) {
+    Start();
+    const auto timesShownAtNextVisit = [this] {
+        Quit();
+        Launch();
+        ReachCity();
+        int times = 0;
+        for (; TopWindow() != UIName::UI_City; Wait(1)) {
+            times += TopWindow() == UIName::UI_Damagepackage_win;
+            Back();
+        }
+        return times;
+    };
+    LoseDefence();
+    EXPECT_EQ(timesShownAtNextVisit(), 1);
+    EXPECT_EQ(timesShownAtNextVisit(), 0);
+    EXPECT_TRUE(Sees("after the battle"));
+}
+
+TEST_F(CardsTest, WeekCardsWhoseGiftWaitsComeFirstAndAreMerged) {
+    Start();
+    const auto shop = Model<ShopModel>();
+    const auto order = [&] {
+        std::vector<int> ids;
+        for (const auto& card : shop->WeekCards) ids.push_back(card->id);
+        return ids;
+    };
+    Msg::WeekCardList list;
+    for (const int id : {1, 2, 3, 4})
+        list.weekCard.push_back(MakeRef<Msg::WeekCardInfo>(Msg::WeekCardInfo{.id = id, .status = 1 - id % 2}));
+    Push(list);
+    EXPECT_EQ(order(), (std::vector{4, 2, 1, 3}));
+    Push(Msg::WeekCardInfo{.id = 2, .remainDay = 3});
+    Push(Msg::WeekCardInfo{.id = 9, .status = WeekCardStatus::GiftWaits});
+    shop->SortWeekCards();
+    EXPECT_EQ(order(), (std::vector{2, 4, 3, 1}));
+    EXPECT_EQ(shop->GetWeekCardInfo(2)->remainDay, 3);
+}
+
 TEST_F(CardsTest, VipPagesSellThePacksOfLevelsThatHeHasReached) {
     Change([](server::Player& player) { player.Get<Msg::VipInfo>().vipLv = 2; });
     Start();

@@ -1,4 +1,10 @@
+#include "core/OvrenUtils.h"
+#include "engine/text/Text.h"
+#include "ui/text/LocalizationMgr.h"
 #include "events/shop/ShopModel.h"
+#include "events/shop/tabs/ShopGiftCell.h"
+#include "events/shop/tabs/ShopHotUIInfo.h"
+#include "gds/RechargeGift.h"
 #include "gds/Shop.h"
 #include "msg/dataModel.h"
 #include "rules/Offers.h"
@@ -104,4 +110,93 @@ TEST_F(ShopTest, CardsAndThanksPayOnceForEachTimeThatTheyAreDue) {
     EXPECT_EQ(timesPaid(RouteName::CumulativeRechargeReward, Msg::CumulativeRechargeReward{}), 1);
     Pass(7 * 24 * 3600);
     EXPECT_EQ(cards(), std::pair(1, 0)) << "the week is over";
+}
+
+TEST_F(ShopTest, AnOrderThatIsConfirmedTwiceOrLosesItsAnswerIsDeliveredOnce) {
+    Start();
+    const int64_t before = Diamonds();
+    OpenShop("Packs");
+    Tap("$9.99");  // it has no limit
+    const Vector2 confirm(Find("normalGroup")->Position());
+    Wait(0.5);
+    DelayServer(1);
+    Tap(confirm);
+    Tap(confirm);
+    CutConnection();
+    DelayServer(0);
+    WaitUntilOnline();
+    Wait(3);
+    EXPECT_EQ(Diamonds(), before + 1000);
+}
+
+TEST_F(ShopTest, TheWeeksPackStaysOnTheMainScreenWhenTheWeekTurns) {
+    Start();
+    const auto shop = Model<ShopModel>();
+    Pass(static_cast<double>(shop->GetExpireRechargeTime() - OvrenUtils::GetCurrentSeverTime() + 5));
+    EXPECT_TRUE(shop->GetCityShowGiftInfo());
+}
+
+TEST_F(ShopTest, AQuickPurchaseLeadsStraightToTheAmount) {
+    constexpr int kFiveMinutes = 5004002;
+    GiveRiches();
+    Start();
+    ShopModel::QuickBuyHot(kFiveMinutes, 7);
+    Tap("buyAll");
+    Confirm("costGroup");
+    EXPECT_EQ(*Sent<Msg::BuyItem>(RouteName::BuyItem).at(0), (Msg::BuyItem{.id = kFiveMinutes, .count = 7}));
+    EXPECT_FALSE(Sees("loopScrollRectHot/buy")) << "until he chooses a shelf";
+}
+
+// Other servers list what ours does not: limits, times, and offers that the operator has put together.
+TEST_F(ShopTest, AnItemsCellKeepsNothingOfItsLastLimit) {
+    Start();
+    OpenShop("Items");
+    const auto cell = Find("loopScrollRectHot")->GetComponentInChildren<HotShopCell>();
+    const auto shown = [&](Msg::ShopItem good, double seconds = 0) {
+        good.Id = ShopModel::GetCommodityID().front();
+        cell->ChangeData(0, MakeRef<Msg::ShopItem>(good));
+        Wait(seconds);
+        return cell->Owner().FindInside("Restrict")->GetComponent<Text>()->GetText();
+    };
+    EXPECT_EQ(shown({.LimitLeft = 2, .LimitMax = 5}), Word("UI.Purchase", {"2/5"}));
+    EXPECT_EQ(shown({.LimitMax = 5, .LeftSeconds = 90}, 2.5), OvrenUtils::GetTimeString(88, -100));
+    EXPECT_EQ(shown({}, 2), "");
+}
+
+TEST_F(ShopTest, AnOperatorsOfferIsDrawnFromItsRecordAndRunsOut) {
+    Start();
+    OpenShop("Packs");
+    const auto line = [](int item, int count, int index) {
+        return MakeRef<Msg::GiftItem>(Msg::GiftItem{item, count, index});
+    };
+    const auto offer = MakeRef<Msg::RechargeGiftInfo>(Msg::RechargeGiftInfo{
+        .Name = "Spring", .BaseMoney = 100, .ExtraMoney = 20, .Items = {line(5006001, 77, 2), line(5004002, 66, 1)}});
+    const auto cell = Find("loopScrollRectGift")->GetComponentInChildren<ShopGiftCell>();
+    const GetGiftData gift{
+        .clientGift = RechargeGiftManager::Instance()->GetDataByID(1012), .time = 3, .serverGift = offer};
+    cell->ChangeData(0, MakeRef<GetGiftData>(gift));
+    Wait(0.2);
+    EXPECT_TRUE(Sees("Spring") && Sees("100+20") && Sees(Word("UI.FlashSales", {"00:00:02"})));
+    EXPECT_LT(Find("66")->Position().x - Find("66")->Position().y, Find("77")->Position().x - Find("77")->Position().y);
+    Wait(2);
+    EXPECT_EQ(cell->Owner().FindInside("Limit")->GetComponent<Text>()->GetText(), "");
+}
+
+TEST_F(ShopTest, TheMainScreensOfferIsTheOperatorsOrEndsFirst) {
+    Start();
+    using Offer = Msg::RechargeGiftInfo;
+    const auto ours = [](int id, int seconds) { return MakeRef<Offer>(Offer{.Id = id, .LeftSec = seconds}); };
+    const auto operators = [](int id, int level) {
+        return MakeRef<Offer>(Offer{.Id = id, .LeftSec = 900, .IsGmtGift = true, .giftLevel = level});
+    };
+    const std::pair<std::vector<Ref<Offer>>, int> cases[] = {
+        {{ours(1, 500), operators(2, 1), ours(3, 100), operators(4, 5)}, 2},
+        {{operators(1, 2), operators(2, 2), operators(3, 1)}, 1},
+        {{ours(1, 300), ours(2, 100), ours(3, 100), ours(1, 50)}, 2},
+        {{ours(1, 0)}, 0}};
+    for (const auto& [offers, chosen] : cases) {
+        Push(Msg::RechargeGiftListS2C{.ShopType = OfferList::Gifts, .List = offers});
+        const auto shown = Model<ShopModel>()->GetCityShowGiftInfo();
+        EXPECT_EQ(shown ? shown->Id : 0, chosen);
+    }
 }

@@ -16,6 +16,11 @@ TOUR_STOP(Shop) {
     tour.Tap("loopScrollRectHot/buy");
     tour.Wait(1);
     tour.TakePicture("shop-amount");
+    tour.Back();
+    tour.Tap("points/Crystals");
+    tour.Tap("$0.99");
+    tour.Wait(1);
+    tour.TakePicture("the store asks");
 }
 
 // What runs for days, and the thanks for buying.
@@ -50,6 +55,28 @@ TOUR_STOP(Cards) {
     tour.Tap("after the battle");
     tour.Wait(1);
     tour.TakePicture("the offer after a lost battle");
+}
+
+TOUR_STOP(MonthCard) {
+    constexpr int kEventSquare = 12;
+    tour.GiveFullCity();
+    tour.Start();
+    tour.TapPlot(kEventSquare);
+    tour.Tap(Word("City.MonthCard"));
+    tour.Tap("$1.99");
+    tour.Tap("normalGroup");
+    tour.Wait(3);
+    tour.TakePicture("the month card's own window");
+}
+
+TOUR_STOP(Vip) {
+    tour.Start();
+    tour.Tap("vipGo");
+    tour.Wait(1);
+    tour.TakePicture("his own level");
+    tour.Tap("nextLevelGo");
+    tour.Wait(1);
+    tour.TakePicture("the next level");
 }
 
 TOUR_STOP(WarPass) {

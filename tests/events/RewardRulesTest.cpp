@@ -1,0 +1,137 @@
+#include "events/activities/ActivityModel.h"
+#include "events/pass/WarPassModel.h"
+#include "events/shop/ShopModel.h"
+#include "events/shop/VipModel.h"
+#include "events/tasks/TaskModel.h"
+#include "gds/ActTask.h"
+#include "gds/DailyTask.h"
+#include "gds/MainTask.h"
+#include "gds/WarPassTask.h"
+#include "rules/Offers.h"
+#include "server/events/Tasks.h"
+#include "tests/support/GameTest.h"
+#include "tests/support/HallPlayer.h"
+
+namespace {
+
+class RewardRulesTest : public GameTest {
+protected:
+    static constexpr int kSpeedUps = 2402;
+
+    void Buy(int offer) { ASSERT_EQ(Ask(kLocalPurchaseRoute, Msg::BuyItem{.id = offer, .count = 1}).errorCode, 0); }
+
+    // Both are on their way before either is answered. The second one must leave him what the first has.
+    template <Msg::Message Request>
+    void ExpectPaidOnce(std::string_view route, const Request& claim) {
+        SCOPED_TRACE(route);
+        const auto codes = std::make_shared<std::vector<int>>();
+        for (int copy = 0; copy < 2; ++copy)
+            OvrenNetworkManager::Instance()->SendMessageByWebSocket(
+                route, claim, [codes](const Msg::Result& answer) { codes->push_back(answer.errorCode); });
+        Settle();
+        EXPECT_THAT(*codes, testing::ElementsAre(0, testing::Gt(0)));
+    }
+
+    void FinishTasks() {
+        Change([](server::Player& player) {
+            player.Get<Msg::MainTasks>().Tasks.at(0)->State = TaskState::Done;
+            for (const auto& task : player.Get<Msg::StoryTasks>().Tasks) task->State = TaskState::Taken;
+            player.Get<Msg::DailyTasks>().Score = 20;
+            server::Deed(kSpeedUps).Count(player);
+            server::AddPassScore(player, 300);
+        });
+    }
+};
+
+TEST_F(RewardRulesTest, WhatIsClaimedTwiceAtOnceIsPaidOnce) {
+    GiveShipLevel(5);
+    Start();
+    for (const int offer : {1102, 1104, 1122, kWarPassCardOffer}) Buy(offer);
+    FinishTasks();
+    ExpectPaidOnce(RouteName::GetMainTaskReward,
+                   Msg::GetMainTaskReward{.TaskId = OnServer<Msg::MainTasks>().Tasks.at(0)->TaskId, .TaskType = 1});
+    ExpectPaidOnce(RouteName::GetChapterReward, Msg::GetChapterReward{});
+    ExpectPaidOnce(RouteName::GetDailyTaskReward, Msg::GetDailyTaskReward{.TaskId = 1});
+    ExpectPaidOnce(RouteName::GetDailyScoreReward, Msg::GetDailyScoreReward{.Id = 1});
+    ExpectPaidOnce(RouteName::GetGrowthRoadReward, Msg::GetGrowthRoadReward{.Id = 5});
+    ExpectPaidOnce(RouteName::WarPassGetBox, Msg::WarPassGetBox{.Id = 1});
+    ExpectPaidOnce(RouteName::WarPassGetAllBox, Msg::WarPassGetAllBox{});
+    ExpectPaidOnce(RouteName::GetVipDailyReward, Msg::GetVipDailyReward{});
+    ExpectPaidOnce(RouteName::GetMonthCard, Msg::GetMonthCardGift{});
+    ExpectPaidOnce(RouteName::GetWeekCardGift, Msg::GetWeekCardGift{.id = 2});
+    ExpectPaidOnce(RouteName::GetFirstRecharge, Msg::GetFirstRecharge{});
+    ASSERT_EQ(Ask(RouteName::CumulativeRechargeReward, Msg::CumulativeRechargeReward{}).errorCode, 0);  // of two
+    ExpectPaidOnce(RouteName::CumulativeRechargeReward, Msg::CumulativeRechargeReward{});
+    ExpectPaidOnce(kLocalPurchaseRoute, Msg::BuyItem{.id = 1031, .count = 1});  // the day's free gift
+    ExpectPaidOnce(RouteName::GrowthFundGift, Msg::GetGrowthFundGift{.id = 1});
+    ExpectPaidOnce(RouteName::GetSignReward, Msg::GetSignReward{});
+    ExpectPaidOnce(RouteName::GetShareReward, Msg::GetShareReward{.type = ShareActivity::Page});
+    ExpectPaidOnce(RouteName::GetActivityTaskReward, Msg::GetActivityTaskReward{.id = 30111, .activityId = 3});
+    Pass(5 * server::kDay);
+    ExpectPaidOnce(RouteName::GetActivityTaskBox, Msg::GetActivityTaskBox{.activityId = 3});
+    ExpectPaidOnce(RouteName::MilestoneGetReward, Msg::MilestoneGetReward{.id = 1});
+}
+
+TEST_F(RewardRulesTest, DaysWeeksAndSeasonsTurnWhileHeIsAway) {
+    const auto comeBackAfter = [this](int days) {
+        Quit();
+        Clock::SetManual(Clock::UnixTime() + days * server::kDay);
+        Start();
+    };
+    Start();
+    for (const int offer : {1102, 1122, 1031, kWarPassCardOffer}) Buy(offer);
+    FinishTasks();
+    Ask(RouteName::GetVipDailyReward, Msg::GetVipDailyReward{});
+    const size_t tasksOfWeek = Model<WarPassModel>()->li_tasks.size();
+
+    comeBackAfter(8);
+    EXPECT_EQ(Model<TaskModel>()->GetCurrentScore(), 0);
+    EXPECT_TRUE(Model<ShopModel>()->IsDailyGet && Model<VipModel>()->IsGiftWaiting());
+    EXPECT_EQ(Model<ShopModel>()->MonthCardInfo->remainDay, 22);
+    EXPECT_EQ(Model<ShopModel>()->GetWeekCardInfo(2)->status, WeekCardStatus::RunOut);
+    EXPECT_EQ(Model<WarPassModel>()->li_tasks.size(), 2 * tasksOfWeek);
+    EXPECT_EQ(Model<WarPassModel>()->warPassInfo->CurScore, 300);
+
+    comeBackAfter(24);
+    const auto pass = Model<WarPassModel>()->warPassInfo;
+    EXPECT_EQ(std::tuple(pass->Month, pass->CurScore, pass->HaveCard), std::tuple(2, 0, false));
+    EXPECT_FALSE(Model<ShopModel>()->HasMonthCard());
+    constexpr int kContest = 1;
+    EXPECT_EQ(Model<ActivityModel>()->GetActivityInfo(kContest)->startTime,
+              (kFirstMorning / server::kDay + 28) * server::kDay);
+}
+
+// A task of a kind that the server cannot measure would be left out without a word.
+TEST_F(RewardRulesTest, TheServerMeasuresEveryTaskOfTheTables) {
+    Start();
+    std::set<int> kinds;
+    for (const auto& [id, row] : MainTaskManager::Instance()->GetAllDataDict()) kinds.insert(row->GetTaskTarget());
+    for (const auto& [id, row] : DailyTaskManager::Instance()->GetAllDataDict()) kinds.insert(row->GetTaskType());
+    for (const auto& [id, row] : WarPassTaskManager::Instance()->GetAllDataDict()) kinds.insert(row->GetTaskType());
+    for (const auto& [id, row] : ActTaskManager::Instance()->GetAllDataDict())
+        if (row->GetExchangeItems().empty()) kinds.insert(row->GetTaskType());
+    for (const int kind : kinds) EXPECT_TRUE(server::TaskKind::IsKnown(kind)) << kind;
+}
+
+TEST_F(RewardRulesTest, OfficesExpeditionsAndPurchasesCountForTasks) {
+    HallPlayer hall(*this);
+    hall.Give();
+    Start();
+    Pass(server::kDay);  // the day's tasks go by the ship that he had in the morning
+    Change([](server::Player& player) {
+        player.Get<Msg::MainTasks>().Tasks = {
+            MakeRef<Msg::TaskInfo>(Msg::TaskInfo{.TaskId = 1029, .State = TaskState::Running})};
+    });
+    Ask(RouteName::AppointHeroC2S, Msg::AppointHeroC2S{.OfficialId = 1, .HeroId = {HallPlayer::kFirstHero}});
+    EXPECT_EQ(Model<TaskModel>()->GetMainTaskData()->State, TaskState::Done);
+
+    Buy(1001);
+    hall.OpenExplorations();
+    for (const char* element : {"CheckBtn#2", "autoTeam", "ArchaeologyButton"}) hall.Tap(element);
+    std::set<int> done;
+    for (const auto& task : Model<TaskModel>()->GetDailyTaskDatas())
+        if (task->state == TaskState::Done) done.insert(task->dailyTask->GetTaskType());
+    EXPECT_THAT(done, testing::IsSupersetOf({1304, 2201}));
+}
+
+}  // namespace

@@ -1,0 +1,247 @@
+#include "events/activities/ActivityModel.h"
+#include "events/activities/milestones/MilestoneModel.h"
+#include "events/pass/WarPassModel.h"
+#include "events/shop/ShopModel.h"
+#include "events/tasks/TaskModel.h"
+#include "gds/ActivityCenter.h"
+#include "server/social/Mail.h"
+#include "tests/support/Crusader.h"
+#include "tests/support/GameTest.h"
+#include "tests/support/Post.h"
+#include "tests/support/WarPlayer.h"
+#include "ui/text/LocalizationMgr.h"
+#include "ui/windows/UIManager.h"
+
+namespace {
+
+// He begins with a grown city, an army and a full bag. From then on there are only his fingers and the clock.
+class TwoWeeksTest : public GameTest {
+protected:
+    static constexpr int kHall = 11, kBarracks = 20, kMine = 101;
+    static constexpr int kTicketItem = 5006001, kTrainingMinute = 5004301;
+
+    TwoWeeksTest() {
+        GiveFullCity();
+        GiveItem(kTicketItem, 60);
+        GiveItem(kTrainingMinute, 50'000);
+        Change([](server::Player& player) { player.Get<Msg::PlayerInfo>().monsterLv = 10; });
+        lord.Start();
+    }
+
+    void Open(const char* centre, const std::string& title) {
+        BackToMainScreen();
+        Tap(centre);
+        WaitForWindow(UIName::UI_Activity);
+        ScrollTo("loopScrollRect/" + title, "loopScrollRect");
+        Tap("loopScrollRect/" + title);
+        Wait(0.5);
+    }
+
+    // Taps it, and sees the rewards come and go.
+    void Take(const std::string& button) {
+        Tap(button);
+        WaitUntil(UIManager::IsShowingRewards, "the rewards of " + button);
+        WaitUntil([] { return !UIManager::IsShowingRewards(); }, "the rewards to go");
+    }
+
+    void TakeFrom(const char* centre, const std::string& title, const std::string& button = "GetReward") {
+        Open(centre, title);
+        Take(button);
+    }
+
+    void Buy(const std::string& button) {
+        Tap(button);
+        Tap("normalGroup");
+        WaitFor(Word("Store.Delivered"));
+        Wait(1);
+    }
+
+    void CollectMail(const std::string& title) {
+        Post::OpenTab(*this, server::kSystemMail);
+        ScrollTo("scrollView/" + title, "Mail(Clone)/scrollView");
+        Tap("scrollView/" + title);
+        Take("ReplyObj");
+    }
+
+    void Visit(int plot, const char* button, std::string_view window) {
+        BackToMainScreen();
+        TapPlot(plot);
+        if (TopWindow() != window) Tap(button);
+        WaitForWindow(window);
+    }
+
+    void TrainInAHurry() {
+        Visit(kBarracks, "Train", UIName::UI_TrainTroop);
+        Tap("train");
+        WaitForWindow(UIName::UI_City);
+        Visit(kBarracks, "Train", UIName::UI_TrainTroop);
+        Tap("Speed up");
+        Tap("speedBtn");
+        Wait(1);
+        BackToMainScreen();
+        Wait(1.5);
+        TapPlot(kBarracks);
+    }
+
+    // One when the call is free, otherwise ten.
+    void CallHeroes() {
+        Visit(kHall, "Recruit", UIName::UI_Gacha);
+        Wait(1);
+        if (Sees("Call 10 times")) {
+            Tap("Call 10 times");
+            Tap("Skip");
+        } else {
+            Tap("OneButton");
+        }
+        while (true) {
+            WaitUntil([&] { return Sees("heroName") || Sees("Confirm") || Sees("normalGroup"); }, "a hero, or the results");
+            if (!Sees("heroName")) break;
+            Tap("heroName");
+            Wait(1.2);
+        }
+        Wait(2);
+        if (Sees("normalGroup")) Tap("close");  // he could look at the skin that he has won
+        Tap("Confirm");
+    }
+
+    // The game is off until the morning of that day, and greets him with the sign-in.
+    void ComeBackOnDay(int day) {
+        Quit();
+        Clock::SetManual(kFirstMorning + (day - 1) * server::kDay);
+        Launch();
+        ReachCity();
+        for (int popups = 0; TopWindow() != UIName::UI_SignIn7Days_win && popups < 4; ++popups) {
+            Back();
+            Wait(1);
+        }
+        Take("ArrireBtn");
+        Wait(1);
+        BackToMainScreen();
+    }
+
+    void BuyFromEveryTab() {
+        BackToMainScreen();
+        Tap("Shop");
+        for (const std::string tab : {"Crystals", "Packs", "Today"}) {
+            Tap("points/" + tab);
+            Wait(1);
+            Buy("$0.99");
+        }
+        Tap("points/Items");
+        Tap("loopScrollRectHot/buy");
+        Tap("buyAll");
+        Tap("costGroup");
+        WaitForWindow(UIName::UI_Shop);
+        EXPECT_EQ(CountSent(RouteName::BuyItem), 1);
+
+        Open("activityWeal", Word("Event.WeekCard"));
+        Buy("$2.99");
+        Take("loopScrollRectWeek/" + Word("Btn.Get"));
+        Open("activityWeal", Word("Event.MonthCard"));
+        Buy("$1.99");
+        Take("getAwardGo");
+        Open("activityWeal", Word("Event.Subscription"));
+        Tap("30 days for $6.99");
+        Buy("agree");
+        WaitFor(Word("Subscription.Yours"));
+    }
+
+    void TakeTheDaysChest() {
+        BackToMainScreen();
+        Tap("Tasks");
+        Tap("Today");
+        Wait(0.5);
+        for (int task = 0; task < 2; ++task) {
+            Tap("dailyScrollView/rewardBtn");
+            Wait(1);
+        }
+        Take("activitys#1");
+    }
+
+    void BreakASwarm() {
+        BackToMainScreen();
+        war.OpenSwarmEvent();
+        Tap("searchNormal");
+        Wait(5);
+        Tap("MapButton.Details");
+        Tap("attack");
+        war.CallRally();
+        war.FinishLeg();
+        Pass(3600);
+    }
+
+    Crusader lord{*this};
+    WarPlayer war{*this};
+};
+
+TEST_F(TwoWeeksTest, EveryActivityThePassAndTheShopGiveSomething) {
+    TrainInAHurry();
+    CallHeroes();
+    BuyFromEveryTab();
+    for (const char* title : {"Builders' days", "Shopping days", "The first week"}) TakeFrom("activity", title);
+    TakeFrom("activityWeal", "Seven gifts", "Day 1");
+    TakeFrom("activityWeal", "Tell a friend", "visit");
+    Open("activityWeal", "Growth fund");
+    Buy("buttonGo");
+    Take("receiveButton");
+    TakeTheDaysChest();
+
+    lord.PassUntilDay(Crusader::kApplyDay);
+    lord.OpenActivity("War for the capitals");
+    Tap("Northwatch");
+    Tap("applyButton");
+    WaitFor("[GCO]Good Company");
+
+    ComeBackOnDay(3);
+    TrainInAHurry();
+    for (const char* title : {"Orders of the hour", "Best fighters", "Best alliances"}) TakeFrom("activity", title);
+    BackToMainScreen();
+    TapPlot(kMine);  // what drops from it pays for the exchange
+    TakeFrom("activity", "Exchange", "exchangeButton");
+    constexpr int kSkinEvent = 13;
+    for (int calls = 0; calls < 12 && !Model<ActivityModel>()->GetActivityInfo(kSkinEvent)->isFinish; ++calls)
+        CallHeroes();
+    Open("activity", "New plating");
+    WaitFor("ToSee");
+    BreakASwarm();
+
+    ComeBackOnDay(Crusader::kCapitalsDay);
+    CollectMail(Word("EventMail.Rank"));  // for the swarm
+    TrainInAHurry();
+    Open("activity", "War for the capitals");
+    Wait(1);
+    Tap(Find("posText")->Rect()->LocalToScreen({50, 0}));
+    lord.Attack(Crusader::kCapital);
+    Pass(Crusader::kHoldToWin + 1);
+    CollectMail(Word("SystemMail.3002"));
+
+    ComeBackOnDay(Crusader::kCrownDay);
+    CollectMail(Word("EventMail.StageRank"));
+    TakeFrom("activity", "The first week", "take boxes");
+    BackToMainScreen();
+    Tap("milestoneGo");
+    Wait(2);
+    Take("Milepost_cell(Clone)/button");
+    Open("activity", "War for the crown");
+    Tap("To the king's city");
+    lord.Attack(Crusader::kKingsCity);
+    Pass(Crusader::kHoldToWin + 1);
+    CollectMail(Word("SystemMail.3002"));
+
+    ComeBackOnDay(14);
+    Tap("btnWarPass");
+    Wait(2);
+    Take("normal/Warpass_NoItemName_cell(Clone)");
+    if (Sees("btnOneKey")) Take("btnOneKey");
+    Buy("btnBuy");
+    Take("high/Warpass_NoItemName_cell(Clone)");
+    Open("activity", "Contest of the plain");
+    WaitFor("Begins in");
+    Tap("historyBtn");
+    WaitFor("Season 1: 2026.01.01 – 2026.01.06");
+    lord.PassUntilDay(15);
+    Open("activity", "Contest of the plain");
+    WaitFor("Points in stage 1");
+}
+
+}  // namespace
