@@ -17,7 +17,7 @@ for event in records [[
     2   2     1      5     Builders     10     building_1h,metal_50k
     3   4     1      7     SevenDays    0      golden_ticket,lords_box
     4   11    0      365   Fund         0      crystals
-    5   12    0      7     DailyReward  0      ticket,speed_1h
+    5   12    0      7     DailyReward  14     ticket,speed_1h
     6   13    1      3     Shopping     7      golden_ticket,crystals
     7   10    1      1     Swarms       3      titan_scrap,titan_core
     8   15    1      3     Fighters     14     war_box,golden_ticket
@@ -29,6 +29,7 @@ for event in records [[
     14  14    1      3     Orders       7      speed_1h,metal_50k
     15  8     1      2     Capitals     14     war_box,crystals
     16  7     1      1     Crown        14     lords_box,crystals
+    17  5     1      3     Thanks       14     golden_ticket,speed_3h
     22  9     0      0     Community    0      crystals,speed_1h
     40  40    0      0     WeekCard     0      crystals
     41  41    0      0     MonthCard    0      crystals

@@ -23,6 +23,7 @@ Ref<Ovren::GDS::Sign> SignRow(int week, int day) {
 }  // namespace
 
 static const ActivityKind fund(ActivityType::FundActivity, {});
+static const ActivityKind notices(ActivityType::NotifyActiviy, {});
 static const ActivityKind sharing(ActivityType::Share, {});
 
 static const Mirror<Msg::DailySignInfo> signIn([](Player&, Msg::DailySignInfo& first) { first.week = 1; });

@@ -2,6 +2,7 @@
 #include "city/buildings/BuildingInfoModel.h"
 #include "city/screen/ResourceModel.h"
 #include "events/activities/ActivityModel.h"
+#include "gds/ActivityCenter.h"
 #include "events/activities/centre/ActivityTypeCalendarInfoUI.h"
 #include "events/activities/milestones/MilestoneModel.h"
 #include "msg/chat.h"
@@ -49,6 +50,20 @@ protected:
     }
     static auto Listed(int id) { return Model<ActivityModel>()->GetActivityInfo(id); }
 };
+
+TEST_F(ActivityTest, EachComesUpWithinTwoWeeksAndReturns) {
+    Start();
+    std::map<int, std::set<int64_t>> starts;
+    for (int day = 0; day < 32; ++day, Pass(kDay))
+        for (const auto& info : OnServer<Msg::ActivityCenterData>().activity) starts[info->id].insert(info->startTime);
+    for (const auto& [id, row] : ActivityCenterManager::Instance()->GetAllDataDict()) {
+        if (id < 0) continue;  // the calendar itself
+        ASSERT_FALSE(starts[id].empty()) << id;
+        EXPECT_LT(*starts[id].begin(), kFirstMorning + 13 * kDay) << id;
+        const bool isFirstWeek = row->GetType() == ActivityType::SevenDaysActivity;
+        EXPECT_TRUE(starts[id].size() > 1 || Listed(id) || isFirstWeek) << id;
+    }
+}
 
 TEST_F(ActivityTest, TheSignInGreetsHimAndPaysOnceADay) {
     Start();

@@ -1,9 +1,5 @@
+#include "city/bag/BagModel.h"
 #include "events/activities/ActivityModel.h"
-#include "events/activities/milestones/MilestoneModel.h"
-#include "events/pass/WarPassModel.h"
-#include "events/shop/ShopModel.h"
-#include "events/tasks/TaskModel.h"
-#include "gds/ActivityCenter.h"
 #include "server/social/Mail.h"
 #include "tests/support/Crusader.h"
 #include "tests/support/GameTest.h"
@@ -196,7 +192,10 @@ TEST_F(TwoWeeksTest, EveryActivityThePassAndTheShopGiveSomething) {
     TrainInAHurry();
     for (const char* title : {"Orders of the hour", "Best fighters", "Best alliances"}) TakeFrom("activity", title);
     BackToMainScreen();
-    TapPlot(kMine);  // what drops from it pays for the exchange
+    constexpr int kDropOfMines = 5006012;
+    const int drops = Model<BagModel>()->GetBagInfoForId(kDropOfMines)->count;
+    TapPlot(kMine);
+    EXPECT_GT(Model<BagModel>()->GetBagInfoForId(kDropOfMines)->count, drops) << "the husk hunt pays by itself";
     TakeFrom("activity", "Exchange", "exchangeButton");
     constexpr int kSkinEvent = 13;
     for (int calls = 0; calls < 12 && !Model<ActivityModel>()->GetActivityInfo(kSkinEvent)->isFinish; ++calls)

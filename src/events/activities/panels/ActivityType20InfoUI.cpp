@@ -13,6 +13,8 @@
 #include "events/activities/centre/ActivityTypeTips.h"
 #include "gds/BuildingType.h"
 #include "gds/HeroNew.h"
+#include "gds/ItemQuickUse.h"
+#include "gds/TitanAppearance.h"
 #include "gds/ItemNew.h"
 #include "hero/roster/DisplayModel.h"
 #include "hero/titan/TitanBaseUIInfo.h"
@@ -71,11 +73,23 @@ void ActivityType20InfoUI::GetActivityInfo() {
     ActivityPanel::GetActivityInfo();
 }
 
+// The skin that an item activates.
+static int SkinOfItem(int item) {
+    for (const auto& [id, skin] : TitanAppearanceManager::Instance()->GetAllDataDict()) {
+        const auto items = ItemQuickUseManager::Instance()->GetDataByID(skin->GetQuickUseId());
+        if (items && std::ranges::count(items->GetQucikUseItem(), item) > 0) return id;
+    }
+    return TitanModel::kNoSkin;
+}
+
 void ActivityType20InfoUI::ShowTitan() {
     if (std::exchange(showsTitan_, true)) return;
     UIManager::GetModelObject();  // makes the viewer
+    int& onTrial = Model<TitanModel>()->SetDisplayTitanSkinID;
+    const int before = std::exchange(onTrial, SkinOfItem(_appearance->GetTitanAppearanceId()));
     OvrenEventManager::SendMessage(EventName::Display_Model,
                                    HeroNewManager::Instance()->GetDataByID(TitanModel::TITANID));
+    onTrial = before;
     const auto CameraTexture = MakeRef<RenderTexture>(kTitanPixels, kTitanPixels);
     LetViewerDrawInto(CameraTexture);
     rawImage->SetTexture(CameraTexture);
