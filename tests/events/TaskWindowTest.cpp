@@ -1,7 +1,12 @@
 #include "city/bag/BagModel.h"
+#include "content/AssetManager.h"
 #include "core/OvrenUtils.h"
+#include "engine/controls/Toggle.h"
+#include "engine/text/Text.h"
+#include "events/tasks/DailyBoxTips.h"
 #include "events/tasks/DailyTaskItem.h"
 #include "events/tasks/TaskModel.h"
+#include "events/tasks/TaskViewUiInfo.h"
 #include "events/tutorial/OvrenTaskManager.h"
 #include "player/PlayerInfoModel.h"
 #include "protocol/RouteName.h"
@@ -94,6 +99,40 @@ TEST_F(TaskWindowTest, ATapOnAnotherChestMovesTheTip) {
     Wait(0.5);
     Tap(last);
     WaitFor(Word("UI.ActivityBox", {100}));
+}
+
+TEST_F(TaskWindowTest, TheOpenPageOfTheDayTurnsAtMidnight) {
+    Start();
+    Tap("Tasks");
+    Tap("Today");
+    Tap("dailyScrollView/rewardBtn");
+    WaitFor(Word("UI.CurrentActivityLevel", {10}));
+    PassUntilHour(1);
+    WaitFor(Word("UI.CurrentActivityLevel", {0}));
+    WaitFor("dailyScrollView/rewardBtn");
+}
+
+// Nothing in the game opens these.
+TEST_F(TaskWindowTest, TheSpareWindowsAndRowsWork) {
+    Start();
+    Push(Msg::DailyTasks{.Score = 40, .ScoreRewardIds = {1}});
+    const auto tips = Cast<DailyBoxTips>(UIManager::OpenMenuUI(UIName::UI_DailyBoxTips, {1, Vector3(960, 400, 0)}));
+    const auto rows = [&] { return tips->Owner().GetComponentsInChildren<DailyBoxRewardItem>().size(); };
+    WaitFor("getGo");
+    EXPECT_EQ(rows(), 3u);
+    tips->UpdateDatas(2, Vector3(900, 400, 0));
+    EXPECT_FALSE(Sees("getGo"));
+    EXPECT_EQ(rows(), 2u);
+    Back();
+
+    const auto view = UIManager::OpenMenuUI(UIName::UI_TaskView, {2});
+    EXPECT_TRUE(view->Owner().GetComponentsInChildren<Toggle>().at(1)->IsOn());
+    const auto cell = AssetManager::Instance()->LoadPrefab("MissionBar_Cell")->Instantiate(Handle(&view->Owner()));
+    const auto reward = cell->GetComponentInChildren<TaskRewardItem>();
+    reward->Init(nullptr, 3);
+    EXPECT_EQ(reward->Owner().GetComponentInChildren<Text>()->GetText(), "x3");
+    reward->Init(nullptr, 0);
+    EXPECT_FALSE(reward->Owner().IsActive());
 }
 
 TEST_F(TaskWindowTest, TheStoryTabTellsTheOpeningOnceAndEndsAChapterInItsOwnWay) {

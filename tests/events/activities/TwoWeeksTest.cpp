@@ -90,7 +90,8 @@ protected:
             Tap("OneButton");
         }
         while (true) {
-            WaitUntil([&] { return Sees("heroName") || Sees("Confirm") || Sees("normalGroup"); }, "a hero, or the results");
+            WaitUntil([&] { return Sees("heroName") || Sees("Confirm") || Sees("normalGroup"); },
+                      "a hero, or the results");
             if (!Sees("heroName")) break;
             Tap("heroName");
             Wait(1.2);

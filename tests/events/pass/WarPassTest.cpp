@@ -56,6 +56,31 @@ TEST_F(WarPassTest, BothTracksAreTakenOnce) {
     EXPECT_GT(Ask(RouteName::WarPassGetBox, Msg::WarPassGetBox{.Id = 3}).errorCode, 0);
 }
 
+TEST_F(WarPassTest, ThePictureOfTheLastRewardTellsOfItUntilItCanBeTaken) {
+    Start();
+    GiveScore(3000);
+    Open();
+    Tap("iconFinalReward");
+    WaitFor(Word("Pass.Season1"));
+    Ask(kLocalPurchaseRoute, Msg::BuyItem{.id = kWarPassCardOffer, .count = 1});
+    Open();
+    Tap("iconFinalReward");
+    WaitUntil(UIManager::IsShowingRewards, "the last reward");
+    EXPECT_TRUE(Held().Box.back()->CardGot && !Held().Box.back()->Got);
+}
+
+TEST_F(WarPassTest, TheWindowBearsTasksAndItsEndBeforeTheSeasonIsKnown) {
+    Start();
+    Model<WarPassModel>()->warPassInfo = nullptr;
+    ExpectError("error code");
+    RefuseNext(RouteName::GetWarPassInfo, 1);
+    Open();
+    Push(Msg::PlayerWarPassTasks{.LockedTaskCount = 3});
+    BackToMainScreen();
+    Wait(1);
+    EXPECT_EQ(Model<WarPassModel>()->lockedTaskCount, 3);
+}
+
 TEST_F(WarPassTest, OnlyWhatHeHasGainedSinceHisLastLookIsPlayed) {
     Start();
     GiveScore(300);

@@ -1,6 +1,5 @@
 #include "core/OvrenUtils.h"
 #include "engine/text/Text.h"
-#include "ui/text/LocalizationMgr.h"
 #include "events/shop/ShopModel.h"
 #include "events/shop/tabs/ShopGiftCell.h"
 #include "events/shop/tabs/ShopHotUIInfo.h"
@@ -10,6 +9,7 @@
 #include "rules/Offers.h"
 #include "server/city/Bag.h"
 #include "tests/support/GameTest.h"
+#include "ui/text/LocalizationMgr.h"
 
 class ShopTest : public GameTest {
 protected:

@@ -40,7 +40,8 @@ TOUR_STOP(Activities) {
     ShowActivity(tour, "Best fighters");
     ShowAndGoBack(tour, "ranking", "the best fighters");
     ShowAndGoBack(tour, "rankItem_cell(Clone)", "what the best fighters get");
-    for (const char* title : {"Best alliances", "Husk hunt", "Exchange", "New plating", "Orders of the hour", "Thanks for buying", "Shopping days"})
+    for (const char* title : {"Best alliances", "Husk hunt", "Exchange", "New plating", "Orders of the hour",
+                              "Thanks for buying", "Shopping days"})
         ShowActivity(tour, title);
     ShowActivity(tour, "New plating");
     tour.Tap("ToDraw");
