@@ -6,12 +6,7 @@
 #include "tests/support/ServerBeside.h"
 #include "tests/tour/Tour.h"
 
-// What stops in the city have in common: they tap its plots, and the server gives the player what is to be shown.
-
-inline void TapBlock(Tour& tour, int block) {
-    CityManager::GetInstance()->GetMainPlainLandByBlockId(block)->HandleTap();
-    tour.Wait(1.2);
-}
+// What stops in the city have in common: the server gives the player what is to be shown.
 
 inline void ChangePlayer(const std::function<void(server::Player& player)>& change) {
     server::GameServer& server = *Engine::Get<ServerBeside>().server;

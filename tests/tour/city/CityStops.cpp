@@ -10,7 +10,7 @@ TOUR_STOP(RingMenu) {
         rich.Get<Msg::ResourceInfo>().resources.assign(5, 40'000);
         rich.Get<Msg::ResourceInfo>().money = 5'000;
     });
-    TapBlock(tour, 1);
+    tour.TapPlot(1);
     tour.TakePicture("what can be done with the main ship");
     tour.Tap("Upgrade");
     tour.Wait(1.5);
@@ -22,13 +22,13 @@ TOUR_STOP(RingMenu) {
 TOUR_STOP(BuildingWindows) {
     tour.GiveShipLevel(2);
     tour.Start();
-    TapBlock(tour, 1);
+    tour.TapPlot(1);
     tour.Tap("Details");
     tour.Wait(1);
     tour.TakePicture("what the levels of the main ship give");
     tour.Tap("close");
     tour.Wait(1);
-    TapBlock(tour, 1);
+    tour.TapPlot(1);
     tour.Tap("Growth");
     tour.Wait(1);
     tour.TakePicture("the road of the main ship's levels");
@@ -52,7 +52,7 @@ TOUR_STOP(Rampart) {
         auto& wall = player.Get<Msg::BridgeInfo>();
         wall.CurDefence = wall.MaxDefence / 3;
     });
-    TapBlock(tour, 2);
+    tour.TapPlot(2);
     tour.TakePicture("what can be done with the rampart");
     tour.Tap("Defence");
     tour.Wait(1);
@@ -64,7 +64,7 @@ TOUR_STOP(Rampart) {
 TOUR_STOP(NewBuilding) {
     tour.Start();
     const int block = Model<BuildingInfoModel>()->ChooseFreeBuildBlock();
-    TapBlock(tour, block);
+    tour.TapPlot(block);
     tour.TakePicture("what can be built on a plot");
     tour.Tap("Build_btn");
     tour.Wait(1.5);
@@ -73,8 +73,20 @@ TOUR_STOP(NewBuilding) {
     tour.Wait(1.5);
     tour.TakePicture("work begins");
     tour.WaitUntilGone("startFinishBtn");
+}
+
+TOUR_STOP(BusyBuilders) {
+    constexpr int barracks = 20;
+    tour.GiveShipLevel(9);
+    tour.GiveBuilding(barracks, BuildType::Assault, 8);
+    tour.GiveRiches();
+    tour.Start();
+    tour.TapPlot(barracks);
+    tour.Tap("Upgrade");
+    tour.Tap("startFinishBtn");
+    tour.WaitUntilGone("startFinishBtn");
     tour.Wait(1);
-    TapBlock(tour, 1);
+    tour.TapPlot(1);
     tour.Tap("Upgrade");
     tour.Wait(1.5);
     tour.TakePicture("upgrading while the builders work");
@@ -87,7 +99,7 @@ TOUR_STOP(MovingABuilding) {
     tour.Start();
     const auto city = Model<BuildingInfoModel>();
     const int block = city->GetBlockIdByType(BuildType::Assault);
-    TapBlock(tour, block);
+    tour.TapPlot(block);
     tour.Tap("Details");
     tour.Wait(1);
     tour.TakePicture("details of a barracks");

@@ -22,7 +22,7 @@ TOUR_STOP(Research) {
     tour.Tap("research");
     tour.Wait(1);
     tour.TakePicture("the laboratory");
-    tour.Tap("Growth");
+    tour.Tap("TechGroupInfoInfos");
     tour.Wait(1);
     tour.TakePicture("the technologies of a group");
     tour.Tap("Tech106");
