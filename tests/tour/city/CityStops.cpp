@@ -76,7 +76,7 @@ TOUR_STOP(NewBuilding) {
 }
 
 TOUR_STOP(BusyBuilders) {
-    constexpr int barracks = 20;
+    constexpr int rampart = 2, barracks = 20;
     tour.GiveShipLevel(9);
     tour.GiveBuilding(barracks, BuildType::Assault, 8);
     tour.GiveRiches();
@@ -86,7 +86,7 @@ TOUR_STOP(BusyBuilders) {
     tour.Tap("startFinishBtn");
     tour.WaitUntilGone("startFinishBtn");
     tour.Wait(1);
-    tour.TapPlot(1);
+    tour.TapPlot(rampart);
     tour.Tap("Upgrade");
     tour.Wait(1.5);
     tour.TakePicture("upgrading while the builders work");
