@@ -65,7 +65,7 @@ kind(2201, "Buy", {0}, 1, {open "Shop"})
 kind(2402, "SpeedUp", {0}, 1, {city, 81021004})
 kind(4000, "Hurry", {0}, 1, {ring "SpeedUp"})  -- follows the tap on a building that is busy
 
--- ---- Guides. One that is locked can point at buttons, but not at plots or toggles.
+-- ---- Guides. A step that points at a plot or a toggle ends the lock.
 
 local function guide(id, name, steps, row)
     kind(9000 + id, name, {0}, 1, steps)
@@ -122,8 +122,11 @@ local guides = {
         unlock,
     }),
     offices = guide(604, "Offices", {city, plot(27), ring "Offices", say "Guide.Offices", offices[4]}),
-    gathering = guide(605, "Gathering", {4001, say "Guide.Gathering", search, 50006, find}),
-    rewardWaits = guide(606, "RewardWaits", {{4999, button = "taskTipsGo"}, say "Guide.RewardWaits"}),
+    gathering = guide(605, "Gathering", {
+        city, 4001, say "Guide.Gathering", search, 50006, find, 8999, {50005, button = "MapButton.Gather"},
+        tap("March_win", "march"),
+    }),
+    rewardWaits = guide(606, "RewardWaits", {say "Guide.RewardWaits", {4999, button = "task button"}, open "Task"}),
 }
 
 -- These begin by themselves: when the ship has grown, at a level of the player, or in a window.
@@ -131,6 +134,9 @@ guide(701, "FirstAlliance", {city, dialogue(9011, {5, 1}), say "Guide.Alliance",
 guide(702, "Titan", {city, dialogue(9012, {5, 1}), plot(26)}, {BuildID = 1, BuildLV = 7})
 guide(703, "TrainHeroes", {say "Guide.TrainHeroes", onScreen "HeroBtn"}, {level = 6})
 guide(704, "FirstReport", {say "Guide.Reports"}, {UI = "Mail", BuildID = 1, BuildLV = 2})
+
+-- The hangar follows the heroes' hall, for whoever asks IsStartGuideByUnlockPreBuild; not if he knows of it already.
+guide(705, "NextToOpen", {city, lock, plot(26)}, {BuildingUnlock = 26, UnlockPreBuild = 27, RelationId = {0, 702}})
 
 -- Ways that no task takes yet.
 kind(4001, "Back", {0}, 1, {open "HeroView", -1})
@@ -141,6 +147,7 @@ kind(4005, "Open", {2}, 1, {city, 4106, 4105, ring "Open", {9994, button = salut
 kind(4006, "Films", {7}, 1, {{99988, button = 2}, {9998, button = 2}, 8999})
 kind(4007, "Fights", {0}, 1, {city, fight(9982), fight(8998), fight(9983), fight(8998)})
 kind(4008, "Attack", {0, 0}, 2, {map, search, 50099, 50200, find, 8999, {50005, button = "MapButton.Attack"}})
-kind(4009, "Supplies", {1}, 1, {81029003})
+kind(4009, "Supplies", {1}, 1, {lock, 81029003})  -- while the window of the resources is open
+kind(4010, "OfALaterVersion", {0}, 1, {lock, 4000, 123456, unlock})
 
 return guides

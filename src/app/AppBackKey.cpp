@@ -3,6 +3,7 @@
 #include "city/screen/City.h"
 #include "content/LoadingErrorPanel.h"
 #include "engine/input/Input.h"
+#include "battle/screen/ExpeditionPlotUI.h"
 #include "events/tutorial/GuideManager.h"
 #include "events/tutorial/OvrenTaskManager.h"
 #include "hero/recruit/DrawCardGroupList.h"
@@ -55,6 +56,8 @@ void App::GoBack() {
     // While a scene opens its bars, one of them is the top window. It must stay.
     const std::string top = UIManager::GetCurrentUIName();
     const bool hasWindow = !top.empty() && top != UIName::UI_TopBar && top != UIName::UI_FanPopup;
+    // Somebody waits for the end of a conversation, and may have taken the screen away until then.
+    if (const auto talk = hasWindow ? Cast<ExpeditionPlotUI>(UIManager::GetCurrentUI()) : nullptr) return talk->CloseUI();
     if (hasWindow && !UIManager::CurrentUI() && !UIManager::CurrentUIBattle()) return UIManager::CloseUI();
     if (!UIManager::Instance() || UIManager::IsScene(SceneName::MainPlain)) return ShowExitGame();
     if (const auto world = WorldMapManager::Instance(); world && world->CityUI) world->CityUI->ChangeCityScene();

@@ -157,6 +157,12 @@ TEST_F(TaskWindowTest, TheStoryTabTellsTheOpeningOnceAndEndsAChapterInItsOwnWay)
     WaitFor(Word("UI.TaskOpeningCondition", {3}));
 }
 
+TEST_F(TaskWindowTest, WhileNoChapterRunsTheIconOfTheStoryOpensTheTasks) {
+    Start();
+    Tap("Task_ico");
+    WaitForWindow(UIName::UI_Task);
+}
+
 TEST_F(TaskWindowTest, TheChapterWindowIsUnsealedOnce) {
     StartInFirstChapter();
     OpenChapterWindow();

@@ -83,7 +83,6 @@ public:
     static void OnGetDropItem(const Ref<Msg::ActDropData>& dropData);  // leads to where it drops
     static int GetMaxMonster(const std::vector<int32_t>& monsterId);
     static int GetMinBoss(const std::vector<int32_t>& bossId);
-    static void GuideTo(const std::vector<int32_t>& parameters, int kind, int taskId);
 
     // ---- Notices (ActivityModelNotices.cpp)
 

@@ -193,14 +193,15 @@ std::string ActivityModel::GetActivityDateDesc(const Msg::ActivityDateInfo& info
 
 void ActivityModel::OnGetDropItem(const Ref<Msg::ActDropData>& dropData) {
     if (!dropData) return;
+    const auto guide = OvrenTaskManager::Instance();
     if (!dropData->collectVal.empty())
-        GuideTo({dropData->collectVal[0]}, kToDeposit, 0);
+        guide->StarGuideTask({dropData->collectVal[0]}, kToDeposit, 0);
     else if (!dropData->buildVal.empty())
-        GuideTo({Model<ResourceModel>()->GetMaxResProductionBlockId(dropData->buildVal)}, kToMine, 0);
+        guide->StarGuideTask({Model<ResourceModel>()->GetMaxResProductionBlockId(dropData->buildVal)}, kToMine, 0);
     else if (!dropData->monsterIds.empty())
-        GuideTo({GetMaxMonster(dropData->monsterIds)}, kToMonster, 0);
+        guide->StarGuideTask({GetMaxMonster(dropData->monsterIds)}, kToMonster, 0);
     else if (!dropData->bossIds.empty())
-        GuideTo({GetMinBoss(dropData->bossIds)}, kToBoss, 0);
+        guide->StarGuideTask({GetMinBoss(dropData->bossIds)}, kToBoss, 0);
 }
 
 int ActivityModel::GetMaxMonster(const std::vector<int32_t>& monsterId) {
@@ -219,8 +220,4 @@ int ActivityModel::GetMinBoss(const std::vector<int32_t>& bossId) {
         if (const auto row = BossManager::Instance()->GetDataByID(id))
             lowest = std::min(lowest.value_or(row->GetRank()), row->GetRank());
     return lowest.value_or(1);
-}
-
-void ActivityModel::GuideTo(const std::vector<int32_t>& parameters, int kind, int taskId) {
-    OvrenTaskManager::Instance()->StarGuideTask(parameters, kind, taskId);
 }

@@ -3,8 +3,8 @@
 #include "content/AssetManager.h"
 #include "engine/canvas/Image.h"
 #include "engine/text/Text.h"
-#include "events/activities/ActivityModel.h"
 #include "events/tasks/TaskModel.h"
+#include "events/tutorial/OvrenTaskManager.h"
 #include "ui/text/LocalizationMgr.h"
 #include "ui/windows/UIManager.h"
 
@@ -30,5 +30,5 @@ void WarPassTaskUI::ChangeData(int index, const Value& item) {
 void WarPassTaskUI::ClickGoBtn() {
     if (!task) return;
     UIManager::CloseWithOutTime(false);
-    ActivityModel::GuideTo(task->GetParameter(), task->GetTaskType(), task->GetId());
+    OvrenTaskManager::Instance()->StarGuideTask(task->GetParameter(), task->GetTaskType(), task->GetId());
 }

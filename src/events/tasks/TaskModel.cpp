@@ -164,7 +164,8 @@ void TaskModel::GetShipGrowthReward(int id) {
 }
 
 // A task that is done may have something to show. One guide begins now, the others wait for a quiet moment.
-void TaskModel::StartGuideType() const {
+// Only once: each would end the way that the player is on, for as long as he leaves the reward waiting.
+void TaskModel::StartGuideType() {
     const auto player = Model<PlayerInfoModel>();
     std::vector<TaskParameterEntity> guides;
     std::vector<Task> tasks = {mainTaskInfo};
@@ -173,6 +174,7 @@ void TaskModel::StartGuideType() const {
         const auto row = IsDone(task) ? MainTaskManager::Instance()->GetDataByID(task->TaskId) : nullptr;
         const auto guide = row ? GuideTypeManager::Instance()->GetDataByID(row->GetCompleteTrigger()) : nullptr;
         if (!guide || guide->GetStepGroup().empty() || !player->IsDoGuide(guide->GetId())) continue;
+        if (!guidedTasks_.insert(task->TaskId).second) continue;
         guides.push_back({.guideTypeId = guide->GetId(),
                           .id = task->TaskId,
                           .type = guide->GetStepGroup()[0],

@@ -62,7 +62,7 @@ public:
     bool IsOpeningDialogueDue() const;  // the chapter has one, and the player has not heard it
     void MarkOpeningShown();
     void OpenStorTask();
-    void StartGuideType() const;  // the guides of tasks that are done begin, or wait
+    void StartGuideType();  // the guides of tasks that are done begin, or wait
     // And what follows: how the chapter ends, and then the next one, or else the action.
     void GetChapterReward(int curChapter, const Action& action = {});
 
@@ -105,6 +105,7 @@ private:
 
     Task mainTaskInfo;
     std::vector<Task> branchList, storyTaskList;
+    std::set<int> guidedTasks_;  // whose guide has begun or waits, since the login
     std::vector<Ref<DailyTaskEntity>> dailyTaskList;
     int currentScore = 0;
     std::vector<int32_t> getRewardIds;  // chests

@@ -74,7 +74,7 @@ void TaskModel::MarkOpeningShown() {
 }
 
 void TaskModel::OpenStorTask() {
-    if (IsAllStoryTaskDone()) {
+    if (getChapterReward) {  // no chapter runs, also before the first and between two
         UIManager::OpenMenuUI(UIName::UI_Task);
         return;
     }
@@ -130,7 +130,7 @@ bool TaskModel::OpenStoryLimit(int chapter) {
     if (const auto city = UIManager::GetCityUI()) {
         city->OnResume();
         Report(10, chapter + 1);
-        Model<TaskModel>()->OpenStorTask();
+        if (const auto tasks = Model<TaskModel>(); !tasks->getChapterReward) tasks->OpenStorTask();
     }
     OvrenEventManager::SendMessage(EventName::StoryTaskFinish);
     return true;

@@ -144,7 +144,19 @@ void OvrenTaskManager::EndRun() {
 }
 
 void OvrenTaskManager::WaitInVain() {
+    ReportMissing();
     if (_canNotstop) EndRun();
+}
+
+void OvrenTaskManager::GiveUp() {
+    ReportMissing();
+    EndRun();
+}
+
+// No error: the player may have taken it away himself.
+void OvrenTaskManager::ReportMissing() const {
+    if (!taskType) return;
+    OvrenDebug::LogWarning(fmt::format("step {} of the guidance {} finds no target", stepIndex, taskType->GetID()));
 }
 
 void OvrenTaskManager::SetCanNotStopBeforeEnd(bool isLocked) {
@@ -198,18 +210,29 @@ bool OvrenTaskManager::CheckButton(const Handle<SceneObject>& target) {
         const Delegate<void(bool)> listener(this, [this](bool isOn) {
             if (isOn) ButtonEvent();
         });
+        SetCanNotStopBeforeEnd(false);  // only a button is tapped through the lock
         toggle->onChange.Add(listener);
         unhook_ = [toggle, listener] {
             if (toggle) toggle->onChange.Remove(listener);
         };
     } else {
-        EndRun();
+        GiveUp();
         return false;
     }
     curRect = target->Rect();
     watch_ = Watch::Control;
     OvrenUtils::SetTouchUi(true);
     return true;
+}
+
+void OvrenTaskManager::CheckUiArea() {
+    SetCanNotStopBeforeEnd(false);  // no touch would reach the plot
+    OvrenUtils::HideHudRoot(/*isShown=*/true);
+    plainLand->SetBlockEvent([this] { ButtonEvent(); });
+    unhook_ = [land = plainLand] {
+        if (land) land->SetBlockEvent(nullptr);
+    };
+    watch_ = Watch::Plot;
 }
 
 void OvrenTaskManager::Unhook() {
@@ -243,17 +266,17 @@ void OvrenTaskManager::CloseStep() {
 
 // In every frame: a touch begins in only one.
 void OvrenTaskManager::OnFrame() {
-    if (watch_ == Watch::Control) CheckButtonClick();
+    if (watch_ == Watch::Control || watch_ == Watch::TouchedControl) CheckButtonClick();
     if (watch_ == Watch::Plot) CheckUiClick();
 }
 
 void OvrenTaskManager::CheckButtonClick() {
     if (!curRect) return EndRun();  // its window has been closed
     const auto touch = NewTouch();
-    if (!touch) return;
+    if (!touch || watch_ == Watch::TouchedControl) return;
     if (!curRect->ContainsScreenPoint(*touch)) return StopTask();
     if (!_canNotstop)
-        watch_ = Watch::Nothing;
+        watch_ = Watch::TouchedControl;
     else if (const auto button = curRect->GetComponent<Button>())
         button->Click();  // the lock has caught the touch
 }

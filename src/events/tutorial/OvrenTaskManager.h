@@ -84,6 +84,8 @@ private:
     void AdvanceAfter(double seconds);  // even if the run is stopped meanwhile
     void EndRun();                      // by itself, so also when it is locked
     void WaitInVain();                  // the target is missing, and only the player can end the run
+    void GiveUp();                      // the target is missing, and the run is over
+    void ReportMissing() const;
     void Listen(bool isOn);
     static void ClearAllEffect();
 
@@ -98,6 +100,7 @@ private:
 
     // The player uses what is pointed at, or does something else.
     bool CheckButton(const Handle<SceneObject>& target);  // false: it is no control, and the run is over
+    void CheckUiArea();                                   // the same for plainLand
     void OnControlUsed();
     void Unhook();
     void ButtonEvent();
@@ -122,6 +125,7 @@ private:
     void ShowScreen();
     void ClearScreen();
     void OpenDialogue();
+    Routine AdvanceWithout(Handle<BaseUI> window);
     void PointAtSceneButton(bool isToWorld);
     void PointAtWeakest();
     void PointAtFreePlot();
@@ -144,7 +148,6 @@ private:
     Routine FindBuildIco(int technology);
     Routine FindAppoint(int office);
     void FindUiBack();
-    void ReportMissing();
     bool IsChangeSceneBtn() const;
     void SelectScrollIndex();
     void OpenTechUpgradeUI();
@@ -221,7 +224,7 @@ private:
     Handle<MainPlainLand> plainLand;
     Handle<UIRect> curRect;
     std::function<void()> unhook_;  // takes the run's listener off the control or plot
-    enum class Watch { Nothing, Control, Plot } watch_ = Watch::Nothing;
+    enum class Watch { Nothing, Control, TouchedControl, Plot } watch_ = Watch::Nothing;
     Handle<SceneObject> selectionFrame_;
 
     bool _canNotstop = false, InCityBeforeEnd = false;

@@ -7,7 +7,6 @@
 #include "content/AssetManager.h"
 #include "core/AppState.h"
 #include "core/AudioManager.h"
-#include "core/OvrenDebug.h"
 #include "core/OvrenUtils.h"
 #include "core/extensions/CommonExtensions.h"
 #include "events/tutorial/GuideManager.h"
@@ -51,7 +50,8 @@ Routine OvrenTaskManager::FindIn(Handle<BaseUI> window, Look look, std::string n
         }
         co_await Seconds(kBetweenFinderLooks);
     }
-    noticeIfMissing.empty() ? EndRun() : StopWithNotice(noticeIfMissing);
+    if (!noticeIfMissing.empty()) UIManager::ShowNoticeByLangueKey(noticeIfMissing);
+    GiveUp();
 }
 
 Routine OvrenTaskManager::FindButtonInUI() {
@@ -66,7 +66,7 @@ Routine OvrenTaskManager::FindBuildingCityBtn(bool isChangeScene, double wait) {
     }
     const auto city = UIManager::GetCityUI();
     co_await Seconds(wait);
-    if (!city || !GuideManager::IsGiven(findBtnName)) co_return EndRun();
+    if (!city || !GuideManager::IsGiven(findBtnName)) co_return GiveUp();
     co_await FindIn(city, [=, this](BaseUI& window) {
         constexpr double kSceneSettles = 0.3;
         const auto target = SeenInside(window.Owner(), findBtnName);
@@ -100,7 +100,7 @@ Routine OvrenTaskManager::FindAppoint(int office) {
 void OvrenTaskManager::FindButtonUI() {
     constexpr double kNextFrame = 0.02;
     const auto target = SeenInside(UIManager::GetCurrentUI()->Owner(), findBtnName);
-    if (!target) return EndRun();
+    if (!target) return GiveUp();
     if (CheckButton(target))
         StartRoutine(InitEffect(OvrenUtils::GetCenterPosition(*target->Rect()), kNextFrame, false));
 }
@@ -109,7 +109,7 @@ Routine OvrenTaskManager::FindWorldMapHudButton(double wait) {
     co_await Seconds(wait);
     const auto menu = SceneObject::FindComponent<CityMenu>();
     const auto target = menu && GuideManager::IsGiven(findBtnName) ? SeenInside(menu->Owner(), findBtnName) : nullptr;
-    if (!target) co_return ReportMissing();
+    if (!target) co_return WaitInVain();
     if (CheckButton(target)) co_await InitEffectForPos(target);
 }
 
@@ -117,7 +117,7 @@ Routine OvrenTaskManager::FindBuildingButton(double wait) {
     co_await Seconds(wait);
     const auto city = CityManager::GetInstance();
     // The tap on the plot may have collected or finished something instead.
-    if (!city || !city->GetFanPopup()->IsShow()) co_return EndRun();
+    if (!city || !city->GetFanPopup()->IsShow()) co_return GiveUp();
     const auto buttons = city->GetFanPopup()->Owner().GetComponentsInChildren<FanButton>();
     const auto wanted = std::ranges::find(buttons, ButtonEntry(), [](const auto& button) { return button->btnStr; });
     if (wanted == buttons.end()) co_return WaitInVain();
@@ -131,13 +131,8 @@ void OvrenTaskManager::FindUiBack() {
     const Handle<SceneObject> target = bar     ? Handle(&bar->BackBtn()->Owner())
                                        : first ? SeenInside(*first, findBtnName)
                                                : nullptr;
-    if (!target) return ReportMissing();
+    if (!target) return WaitInVain();
     if (CheckButton(target)) InitEffect(target);
-}
-
-void OvrenTaskManager::ReportMissing() {
-    OvrenDebug::LogError(fmt::format("the guidance {} finds no \"{}\"", taskType->GetID(), findBtnName));
-    WaitInVain();
 }
 
 // ---- Cells of lists
@@ -157,7 +152,7 @@ void OvrenTaskManager::SelectScrollIndex() {
         window->ScrollToCell(id);
         return CallAfter(kListMoves, &OvrenTaskManager::SelectScrollIndex);
     }
-    if (!cell || cell->Owner().Position() == Vector3(0)) return EndRun();
+    if (!cell || cell->Owner().Position() == Vector3(0)) return GiveUp();
     findBtnName = ButtonEntry() == "na" ? "Build_btn" : ButtonEntry();
     auto target = SeenInside(cell->Owner(), findBtnName);
     if (!target) target = FirstButtonIn(cell->Owner());
@@ -183,7 +178,7 @@ Handle<UIRect> OvrenTaskManager::FindUiRectTransform() {
         UIManager::GetGuideManager()->InitUiEffect(0, area, /*isWorldPosition=*/false);
         return area->Rect();
     }
-    OvrenDebug::LogError(fmt::format("the guidance {} finds no area \"{}\"", taskType->GetID(), findBtnName));
+    ReportMissing();
     GuideTaskProcess();
     return nullptr;
 }
@@ -240,11 +235,7 @@ void OvrenTaskManager::SelectBuilding(int block) {
     HideRing();
     if (!(plainLand = CityManager::FindLand(block))) return WaitInVain();
     checkUIName = NextWindow().value_or(checkUIName);
-    plainLand->SetBlockEvent([this] { ButtonEvent(); });
-    unhook_ = [land = plainLand] {
-        if (land) land->SetBlockEvent(nullptr);
-    };
-    watch_ = Watch::Plot;
+    CheckUiArea();
     if (!InitEffect(&plainLand->Owner())) return;
 
     OvrenUtils::SetTouchAnything(false);
@@ -267,7 +258,7 @@ void OvrenTaskManager::FindBuildByLockId(int block) {
         UIManager::LoadSceneForName(SceneName::MainPlain, &WorldMapManager::LevelWorld);
         return WaitInVain();
     }
-    if (!(plainLand = CityManager::FindLand(block))) return EndRun();
+    if (!(plainLand = CityManager::FindLand(block))) return GiveUp();
     if (!InitEffect(&plainLand->Owner())) return;
     const auto pointer = UIManager::GetGuideManager()->GetGuideTextDesc();
     pointer->UseUiButton();
@@ -331,7 +322,7 @@ void OvrenTaskManager::StopWithNotice(const std::string& key) {
 }
 
 bool OvrenTaskManager::InitEffect(const Handle<SceneObject>& target) {
-    target->IsActive() ? UIManager::GetGuideManager()->PointAt(target) : EndRun();
+    target->IsActive() ? UIManager::GetGuideManager()->PointAt(target) : GiveUp();
     return target->IsActive();
 }
 

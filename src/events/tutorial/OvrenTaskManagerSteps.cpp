@@ -8,6 +8,7 @@
 #include "city/scene/FanPopup.h"
 #include "city/screen/City.h"
 #include "core/AppState.h"
+#include "core/OvrenDebug.h"
 #include "core/OvrenUtils.h"
 #include "events/tutorial/OvrenTaskManager.h"
 #include "gds/Army.h"
@@ -28,7 +29,9 @@ bool IsResource(int number) { return number >= 1 && number <= 4; }
 void OvrenTaskManager::Perform(GuidanceStep kind) {
     const bool isKnown = PerformOnScreen(kind) || PerformTravel(kind) || PerformOnControl(kind) ||
                          PerformOnPlot(kind) || PerformForPlayer(kind) || PerformRaid(kind) || PerformInCity(kind);
-    if (!isKnown) EndRun();
+    if (isKnown) return;
+    OvrenDebug::LogError(fmt::format("the guidance {} has a step of unknown kind {}", taskType->GetID(), static_cast<int>(kind)));
+    EndRun();
 }
 
 // ---- The screen
@@ -110,6 +113,13 @@ void OvrenTaskManager::OpenDialogue() {
     const auto talk = id ? UIManager::OpenMenuUI(UIName::UI_ExpeditionPlot, {*id, false, 0}) : nullptr;
     if (!talk) return GuideTaskProcess();
     Cast<ExpeditionPlotUI>(talk)->DialogFinishHandler = {this, &OvrenTaskManager::FinishCurrentDialog};
+    StartRoutine(AdvanceWithout(talk));
+}
+
+// One that is closed from outside tells nobody.
+Routine OvrenTaskManager::AdvanceWithout(Handle<BaseUI> window) {
+    while (window) co_await NextFrame();
+    GuideTaskProcess();
 }
 
 // ---- From scene to scene
@@ -175,7 +185,7 @@ bool OvrenTaskManager::PerformOnControl(GuidanceStep kind) {
         case GuidanceStep::PointAtTechnology: {
             const auto technology = NumberOrParameter(ButtonEntry());
             const bool hasLaboratory = Model<BuildingInfoModel>()->GetBlockIdByType(BuildType::Library) > 0;
-            (technology && hasLaboratory) ? named("", FindBuildIco(*technology)) : EndRun();
+            (technology && hasLaboratory) ? named("", FindBuildIco(*technology)) : GiveUp();
             break;
         }
         case GuidanceStep::PointInList:
@@ -205,10 +215,10 @@ bool OvrenTaskManager::PerformOnPlot(GuidanceStep kind) {
     const int first = FirstParameter();
     const std::optional<int> type = NumberOrParameter(BuildingEntry());
     switch (kind) {
-        case GuidanceStep::PointAtBuilding: type ? FindCityBuildForType(*type) : EndRun(); break;
+        case GuidanceStep::PointAtBuilding: type ? FindCityBuildForType(*type) : GiveUp(); break;
         case GuidanceStep::PointAtOpenBuilding:
             if (!type)
-                EndRun();
+                GiveUp();
             else
                 IsBuildTypeUnlock(*type) ? FindCityBuildForType(*type) : StopWithNotice("ErrorCode723");
             break;
@@ -246,7 +256,7 @@ void OvrenTaskManager::PointAtWeakest() {
 void OvrenTaskManager::PointAtFreePlot() {
     const int block = Model<BuildingInfoModel>()->GetUnlockBlockIdForBuildType(FirstParameter());
     if (block < 0) return ShowTips("Errorcode_BlockFULL");
-    block == 0 ? EndRun() : SelectBlockId(block);
+    block == 0 ? GiveUp() : SelectBlockId(block);
 }
 
 void OvrenTaskManager::PointAtBarracks() {
@@ -285,7 +295,7 @@ void OvrenTaskManager::OpenTechnology() {
     if (Model<BuildingInfoModel>()->GetBlockIdByType(BuildType::Library) < 1)
         return FindCityBuildForType(BuildType::Library);
     const auto tech = LibiaryTechManager::Instance()->GetDataByID(NumberOrParameter(ButtonEntry()).value_or(0));
-    if (!tech) return EndRun();
+    if (!tech) return GiveUp();
     UIManager::OpenMenuUI(UIName::UI_TechTree, {tech->GetType()});
     UIManager::GetCurrentUI()->ScrollToCell(FirstParameter());
     CallAfter(1, &OvrenTaskManager::OpenTechUpgradeUI);

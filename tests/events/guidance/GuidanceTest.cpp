@@ -4,11 +4,16 @@
 #include "city/screen/City.h"
 #include "city/screen/TopBar.h"
 #include "core/AppState.h"
+#include "engine/render/Camera.h"
+#include "events/activities/ActivityModel.h"
+#include "events/tasks/TaskModel.h"
 #include "gds/TaskTypeNew.h"
 #include "player/PlayerInfoModel.h"
 #include "protocol/RouteName.h"
 #include "tests/events/guidance/Finger.h"
 #include "tests/support/GameTest.h"
+#include "tests/support/MapSetup.h"
+#include "ui/text/LocalizationMgr.h"
 
 namespace {
 
@@ -35,6 +40,17 @@ protected:
             if (TopWindow() == UIName::UI_ExpeditionPlot) Tap("Skip");
             if (Finger::IsShown() && Finger::Await(*this)) Finger::Tap(*this);
         }
+    }
+
+    void SetMainTask(int id, int state) {
+        Change([=](server::Player& player) {
+            player.Get<Msg::MainTasks>().Tasks = {MakeRef<Msg::TaskInfo>(Msg::TaskInfo{.TaskId = id, .State = state})};
+        });
+    }
+    void GoToMap() {
+        Tap("StarMapBtn");
+        WaitUntil([] { return AppState::GetGameMode() == GameMode::World; }, "the map");
+        Wait(2);
     }
 
     void ExpectFree() {
@@ -66,13 +82,13 @@ const Way kWays[] = {
     {1102, {17, 9}, "plot tap startFinishBtn"},
     {1103, {1}, "plot Unlock_btn", true},
     {1201, {1}, "plot tap ico"},
-    {1202, {101, 1}, "plot tap ico ico startFinishBtn"},
-    {1301, {1, 5}, "HeroView_cell(Clone)"},
+    {1202, {205, 1}, "plot tap ico ico startFinishBtn"},
+    {1301, {12, 40}, "HeroView_cell(Clone)"},
     {1302, {1}, "plot tap OneButton"},
-    {1303, {1}, "plot tap emptyGo"},
-    {1304, {1}, "plot tap HeroExplore_cell(Clone)"},
+    {1303, {2}, "plot tap emptyGo"},
+    {1304, {3}, "plot tap HeroExplore_cell(Clone)"},
     {1401, {1}, "plot tap"},
-    {1491, {1, 1}, "search find"},
+    {1491, {8, 5}, "search find"},
     {1492, {1, 1}, "search find"},
     {1501, {101, 1}, "Chaptes"},
     {1502, {1}, ""},
@@ -95,6 +111,7 @@ const Way kWays[] = {
     {4005, {4}, "EventButton tap"},
     {4008, {1, 1}, "search find MapButton.Attack"},
     {4009, {6}, ""},
+    {9606, {0}, "ef_UI_Select_Frame_UnitPnl(Clone)"},
 };
 
 class WayTest : public GuidanceTest, public testing::WithParamInterface<Way> {};
@@ -132,9 +149,7 @@ TEST_F(GuidanceTest, TheTipOnTheMainScreenLeadsToTheFirstMine) {
 
 TEST_F(GuidanceTest, WhatIsMissingIsBuiltFirstAndFromTheMapToo) {
     Start();
-    OvrenTaskManager::GetCity()->ChangeWorldMap();
-    WaitUntil([] { return AppState::GetGameMode() == GameMode::World; }, "the map");
-    Wait(2);
+    GoToMap();
     Go(kTrainKind, {10});
     EXPECT_EQ(Finger::Follow(*this), "plot Build_btn");
     Tap("startFinishBtn");
@@ -152,6 +167,47 @@ TEST_F(GuidanceTest, ABusyBuildingLeadsOnToItsSpeedUp) {
     EXPECT_EQ(TopWindow(), UIName::UI_QuickUseSpeedUp);
 }
 
+TEST_F(GuidanceTest, WhatAnEventDropsInTheCityIsLookedForAtAMine) {
+    StartInFullCity();
+    ActivityModel::OnGetDropItem(MakeRef<Msg::ActDropData>(Msg::ActDropData{.buildVal = {1}}));
+    ASSERT_TRUE(Finger::Await(*this));
+    const auto mine = CityManager::FindLand(Model<BuildingInfoModel>()->GetBlockIdByType(21));
+    EXPECT_LT(glm::distance(Finger::Tip(), Vector2(Camera::Main()->WorldToScreen(mine->Owner().Position()))), 30);
+}
+
+TEST_F(GuidanceTest, TheFirstGatheringIsShownUpToTheMarchAndFromTheMapToo) {
+    GiveTroops(MapSetup::kLancers, 100);
+    StartInFullCity();
+    GoToMap();
+    Guide().StartTaskNormalGuide(1030);
+    EXPECT_EQ(Finger::Follow(*this), "StarMapBtn search find MapButton.Gather march");
+    EXPECT_EQ(CountSent(RouteName::WorldMarch), 1);
+    ExpectFree();
+}
+
+TEST_F(GuidanceTest, TheGuideOfAFinishedTaskComesOnceAndEndsNoLaterWay) {
+    StartInFullCity();
+    SetMainTask(1038, TaskState::Done);
+    WaitFor(Word("Guide.RewardWaits"));
+    Finger::Follow(*this);
+    WaitForWindow(UIName::UI_Task);
+    BackToMainScreen();
+    Go(1491, {1, 1});  // a new main screen looks for finished tasks
+    EXPECT_EQ(Finger::Follow(*this), "search find");
+}
+
+TEST_F(GuidanceTest, ARowOfABuildingsLevelBeginsItsGuideAlsoOnTheWayToAnotherBuilding) {
+    GiveShipLevel(7);
+    Start();
+    CityManager::GetInstance()->IsGoPreBuildState = true;
+    Model<PlayerInfoModel>()->IsStartGuideByBuilding(BuildType::Ship, 7);
+    EXPECT_FALSE(OvrenTaskManager::IsInGuide());
+    Model<PlayerInfoModel>()->IsStartGuideByBuilding(*Model<BuildingInfoModel>()->GetBuildingDataForType(BuildType::Ship));
+    WaitFor(Word("Dialogue.9012.1"));
+    SitThrough();
+    EXPECT_TRUE(Model<BuildingInfoModel>()->GetUnlockStateByBuildType(26)) << "the finger leads to the titan's hangar";
+}
+
 // ---- The player does something else
 
 TEST_F(GuidanceTest, AnythingElseEndsTheRun) {
@@ -159,6 +215,7 @@ TEST_F(GuidanceTest, AnythingElseEndsTheRun) {
     const std::pair<int, std::function<void()>> whims[] = {
         {0, [&] { DragView({300, 0}); }}, {0, [&] { Tap("Tasks"); }}, {0, [&] { TapPlot(20); }},
         {1, [&] { Tap("Tasks"); }},       {2, [&] { Back(); }},
+        {2, [&] { Drag(Finger::Tip(), Finger::Tip() - Vector2(0, 300)), Back(); }},  // he slides off the button first
     };
     for (int number = 0; const auto& [taps, whim] : whims) {
         SCOPED_TRACE(number++);
@@ -254,15 +311,84 @@ TEST_F(GuidanceTest, ABuildingThatIsOpenedOnTheWayShowsItself) {
 
 TEST_F(GuidanceTest, ALockedRunThatEndsByItselfUnlocks) {
     StartInFullCity();
-    // No row; nothing to point at; its last step.
-    for (const auto& [kind, parameter] : {std::pair(77777, 0), {4009, 6}, {1902, 1}}) {
+    ExpectError("unknown kind 123456");
+    // No row; nothing to point at; its last step; a step that it does not know.
+    for (const auto& [kind, parameter] : {std::pair(77777, 0), {4009, 6}, {1902, 1}, {4010, 0}}) {
         SCOPED_TRACE(kind);
         Go(9602, {0});
         WaitUntil([] { return !UIManager::GetTopRoot()->IsActive(); }, "the screen is cleared");
         Go(kind, {parameter});
         Wait(4);
+        if (kind == 4009) EXPECT_NE(LastLog().find("of the guidance 4009 finds no target"), std::string::npos);
         ExpectFree();
     }
+}
+
+TEST_F(GuidanceTest, ALockedRunLetsAToggleBeTurnedOn) {
+    Start();
+    TopBar::Current()->UseResitem({0});
+    WaitForWindow(UIName::UI_UseResItem_win);
+    Go(4009, {2});
+    EXPECT_EQ(Finger::Follow(*this), "R2");
+    EXPECT_TRUE(Find("R2")->GetComponent<Toggle>()->IsOn());
+    ExpectFree();
+}
+
+TEST_F(GuidanceTest, TheBuildingThatFollowsAnOpenOneIsPointedAtThroughTheLock) {
+    GiveShipLevel(7);
+    Start();
+    const auto player = Model<PlayerInfoModel>();
+    player->IsStartGuideByUnlockPreBuild();
+    EXPECT_FALSE(OvrenTaskManager::IsInGuide()) << "the heroes' hall is closed";
+    Go(1302, {1});
+    SitThrough();
+    player->IsStartGuideByUnlockPreBuild();
+    SitThrough();
+    EXPECT_TRUE(Model<BuildingInfoModel>()->GetUnlockStateByBuildType(26));
+    ExpectFree();
+}
+
+TEST_F(GuidanceTest, AGuideWhoseRelativeHasBeenSeenOnlyCountsAsSeen) {
+    Start();
+    Model<PlayerInfoModel>()->AddGuideTypeData(702);
+    EXPECT_FALSE(Guide().StartGuide({0}, 705, 0));
+    EXPECT_FALSE(OvrenTaskManager::IsInGuide());
+    EXPECT_TRUE(Model<PlayerInfoModel>()->IsHaveGuide(705));
+}
+
+TEST_F(GuidanceTest, ALockedRunSurvivesTheLossOfTheLine) {
+    StartInFullCity();
+    Go(9602, {0});
+    Wait(10);
+    WaitForWindow(UIName::UI_ExpeditionPlot);
+    CutConnection();
+    WaitUntilOnline();
+    SitThrough();
+    ExpectFree();
+}
+
+TEST_F(GuidanceTest, ALockedRunGoesOnWhenItsTalkIsClosedFromOutside) {
+    StartInFullCity();
+    Go(9602, {0});
+    Wait(10);
+    WaitForWindow(UIName::UI_ExpeditionPlot);
+    UIManager::CloseAllUi();
+    SitThrough();
+    ExpectFree();
+}
+
+TEST_F(GuidanceTest, TheBackKeySkipsATalkSoThatWhatWaitsForItGoesOn) {
+    GiveRiches();
+    GiveShipLevel(2);
+    GiveBuilding(2, 2, 2);
+    GiveBuilding(100, 21, 2);
+    Start();
+    Go(kUpgradeKind, {1, 3});
+    Finger::Follow(*this);
+    Pass(3600);
+    WaitFor(Word("Dialogue.901.1"));  // of the land that has opened; the main screen is gone meanwhile
+    Back();
+    ExpectFree();
 }
 
 TEST_F(GuidanceTest, TheResearchOfAnotherMarchIsReachedFromTheMap) {

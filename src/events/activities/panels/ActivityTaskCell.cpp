@@ -1,8 +1,8 @@
 #include "events/activities/panels/ActivityTaskCell.h"
 
 #include "engine/text/Text.h"
-#include "events/activities/ActivityModel.h"
 #include "events/tasks/TaskModel.h"
+#include "events/tutorial/OvrenTaskManager.h"
 #include "gds/TaskTypeNew.h"
 #include "ui/text/LocalizationMgr.h"
 #include "ui/windows/UIManager.h"
@@ -46,7 +46,7 @@ void ActivityTaskCell::GetActivityRewards() {
 
 void ActivityTaskCell::OpenGoBtn() {
     UIManager::CloseWithOutTime(false);
-    ActivityModel::GuideTo(goal->parameters, goal->kind, Entity.taskInfo->TaskId);
+    OvrenTaskManager::Instance()->StarGuideTask(goal->parameters, goal->kind, Entity.taskInfo->TaskId);
 }
 
 void ActivityType2InfoCell::ChangeData(int /*index*/, const Value& item) {
