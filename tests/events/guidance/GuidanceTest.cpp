@@ -82,7 +82,7 @@ const Way kWays[] = {
     {1102, {17, 9}, "plot tap startFinishBtn"},
     {1103, {1}, "plot Unlock_btn", true},
     {1201, {1}, "plot tap ico"},
-    {1202, {205, 1}, "plot tap ico ico startFinishBtn"},
+    {1202, {101, 1}, "plot tap ico ico startFinishBtn"},
     {1301, {12, 40}, "HeroView_cell(Clone)"},
     {1302, {1}, "plot tap OneButton"},
     {1303, {2}, "plot tap emptyGo"},
