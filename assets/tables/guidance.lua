@@ -135,8 +135,8 @@ guide(702, "Titan", {city, dialogue(9012, {5, 1}), plot(26)}, {BuildID = 1, Buil
 guide(703, "TrainHeroes", {say "Guide.TrainHeroes", onScreen "HeroBtn"}, {level = 6})
 guide(704, "FirstReport", {say "Guide.Reports"}, {UI = "Mail", BuildID = 1, BuildLV = 2})
 
--- The hangar follows the heroes' hall, for whoever asks IsStartGuideByUnlockPreBuild; not if he knows of it already.
-guide(705, "NextToOpen", {city, lock, plot(26)}, {BuildingUnlock = 26, UnlockPreBuild = 27, RelationId = {0, 702}})
+-- Nothing begins it yet. It is not for those who have been told of the titan.
+guide(705, "Hangar", {city, lock, plot(26)}, {RelationId = {0, 702}})
 
 -- Ways that no task takes yet.
 kind(4001, "Back", {0}, 1, {open "HeroView", -1})

@@ -1,9 +1,9 @@
 #include "app/App.h"
 #include "app/SceneName.h"
+#include "battle/screen/ExpeditionPlotUI.h"
 #include "city/screen/City.h"
 #include "content/LoadingErrorPanel.h"
 #include "engine/input/Input.h"
-#include "battle/screen/ExpeditionPlotUI.h"
 #include "events/tutorial/GuideManager.h"
 #include "events/tutorial/OvrenTaskManager.h"
 #include "hero/recruit/DrawCardGroupList.h"
@@ -57,7 +57,8 @@ void App::GoBack() {
     const std::string top = UIManager::GetCurrentUIName();
     const bool hasWindow = !top.empty() && top != UIName::UI_TopBar && top != UIName::UI_FanPopup;
     // Somebody waits for the end of a conversation, and may have taken the screen away until then.
-    if (const auto talk = hasWindow ? Cast<ExpeditionPlotUI>(UIManager::GetCurrentUI()) : nullptr) return talk->CloseUI();
+    if (const auto talk = hasWindow ? Cast<ExpeditionPlotUI>(UIManager::GetCurrentUI()) : nullptr)
+        return talk->CloseUI();
     if (hasWindow && !UIManager::CurrentUI() && !UIManager::CurrentUIBattle()) return UIManager::CloseUI();
     if (!UIManager::Instance() || UIManager::IsScene(SceneName::MainPlain)) return ShowExitGame();
     if (const auto world = WorldMapManager::Instance(); world && world->CityUI) world->CityUI->ChangeCityScene();

@@ -30,7 +30,8 @@ void OvrenTaskManager::Perform(GuidanceStep kind) {
     const bool isKnown = PerformOnScreen(kind) || PerformTravel(kind) || PerformOnControl(kind) ||
                          PerformOnPlot(kind) || PerformForPlayer(kind) || PerformRaid(kind) || PerformInCity(kind);
     if (isKnown) return;
-    OvrenDebug::LogError(fmt::format("the guidance {} has a step of unknown kind {}", taskType->GetID(), static_cast<int>(kind)));
+    OvrenDebug::LogError(
+        fmt::format("the guidance {} has a step of unknown kind {}", taskType->GetID(), static_cast<int>(kind)));
     EndRun();
 }
 

@@ -202,7 +202,8 @@ TEST_F(GuidanceTest, ARowOfABuildingsLevelBeginsItsGuideAlsoOnTheWayToAnotherBui
     CityManager::GetInstance()->IsGoPreBuildState = true;
     Model<PlayerInfoModel>()->IsStartGuideByBuilding(BuildType::Ship, 7);
     EXPECT_FALSE(OvrenTaskManager::IsInGuide());
-    Model<PlayerInfoModel>()->IsStartGuideByBuilding(*Model<BuildingInfoModel>()->GetBuildingDataForType(BuildType::Ship));
+    Model<PlayerInfoModel>()->IsStartGuideByBuilding(
+        *Model<BuildingInfoModel>()->GetBuildingDataForType(BuildType::Ship));
     WaitFor(Word("Dialogue.9012.1"));
     SitThrough();
     EXPECT_TRUE(Model<BuildingInfoModel>()->GetUnlockStateByBuildType(26)) << "the finger leads to the titan's hangar";
@@ -213,8 +214,14 @@ TEST_F(GuidanceTest, ARowOfABuildingsLevelBeginsItsGuideAlsoOnTheWayToAnotherBui
 TEST_F(GuidanceTest, AnythingElseEndsTheRun) {
     StartInFullCity();
     const std::pair<int, std::function<void()>> whims[] = {
-        {0, [&] { DragView({300, 0}); }}, {0, [&] { Tap("Tasks"); }}, {0, [&] { TapPlot(20); }},
-        {1, [&] { Tap("Tasks"); }},       {2, [&] { Back(); }},
+        {0,
+         [&] {
+             DragView({300, 0});
+         }},
+        {0, [&] { Tap("Tasks"); }},
+        {0, [&] { TapPlot(20); }},
+        {1, [&] { Tap("Tasks"); }},
+        {2, [&] { Back(); }},
         {2, [&] { Drag(Finger::Tip(), Finger::Tip() - Vector2(0, 300)), Back(); }},  // he slides off the button first
     };
     for (int number = 0; const auto& [taps, whim] : whims) {
@@ -334,15 +341,10 @@ TEST_F(GuidanceTest, ALockedRunLetsAToggleBeTurnedOn) {
     ExpectFree();
 }
 
-TEST_F(GuidanceTest, TheBuildingThatFollowsAnOpenOneIsPointedAtThroughTheLock) {
+TEST_F(GuidanceTest, ALockedRunLetsAPlotBeTapped) {
     GiveShipLevel(7);
     Start();
-    const auto player = Model<PlayerInfoModel>();
-    player->IsStartGuideByUnlockPreBuild();
-    EXPECT_FALSE(OvrenTaskManager::IsInGuide()) << "the heroes' hall is closed";
-    Go(1302, {1});
-    SitThrough();
-    player->IsStartGuideByUnlockPreBuild();
+    ASSERT_TRUE(Guide().StartGuide({0}, 705, 0));
     SitThrough();
     EXPECT_TRUE(Model<BuildingInfoModel>()->GetUnlockStateByBuildType(26));
     ExpectFree();
