@@ -2,13 +2,17 @@
 
 #include <filesystem>
 
+// The tour begins where the game does, and so does the folder of its pictures.
+static constexpr std::string_view kFirstStop = "FirstMinutes";
+
 std::vector<Tour::Stop>& Tour::Stops() {
     static std::vector<Stop> stops;
     return stops;
 }
 
 bool Tour::Add(const char* name, void (*visit)(Tour& tour), std::source_location place) {
-    Stops().push_back({std::filesystem::path(place.file_name()).parent_path().filename(), name, visit});
+    Stops().insert(name == kFirstStop ? Stops().begin() : Stops().end(),
+                   {std::filesystem::path(place.file_name()).parent_path().filename(), name, visit});
     return true;
 }
 
@@ -28,7 +32,8 @@ void Tour::TakePicture(const std::string& name) {
     for (const SceneObject* root : SceneRoots()) NoteSeen(*root);
     if (folder_.empty()) return;
     OpenScreen();  // the game may have been started again
-    AutoPlayer::TakePicture(fmt::format("{}/{} {} {:02} {}.png", folder_, stop_.group, stop_.name, ++pictures_, name));
+    const std::string shelf = stop_.name == kFirstStop ? "0" : stop_.group;
+    AutoPlayer::TakePicture(fmt::format("{}/{} {} {:02} {}.png", folder_, shelf, stop_.name, ++pictures_, name));
 }
 
 void Tour::NoteSeen(const SceneObject& object) {

@@ -45,6 +45,7 @@ Handle<NewPlayerGuide> GuideManager::CheckGuide(int step, bool /*isInit*/, StepO
     if (!newPlayerGuide) {
         newPlayerGuide = MakeGuidePiece<NewPlayerGuide>(UIName::Ui_NewPlayerGuide, newGuideRoot);
         newPlayerGuide->Owner().SetName(std::string(UIName::Ui_NewPlayerGuide));
+        isPauseGuide = false;  // the last one may have ended in a pause
     }
     newPlayerGuide->InitData(step);
     return newPlayerGuide;

@@ -45,10 +45,14 @@ void ExpeditionUI_newC::InitUIData(const Values& parameters) {
     InitLayer(*GridFront, ChapterMapsFront.size(), &ExpeditionUI_newC::UpdateChildrenCallback_front);
     InitLayer(*GridTop, ChapterMaps.size(), &ExpeditionUI_newC::UpdateChildrenCallback_top);
     LimitScrolling();
+    CheckFirstVisit();
+}
 
+void ExpeditionUI_newC::CheckFirstVisit() {
+    const int current = Model<ChapterModel>()->GetCurrentExpeditionId();
     const bool isFirstVisit = !Model<PlayerInfoModel>()->IsHaveGuide(kCampaignGuide) && current == kTutorialMission;
     BgTween->Owner().SetActive(isFirstVisit);
-    if (isFirstVisit) StartRoutine(PlayFirstVisit());
+    if (isFirstVisit) firstVisit_ = StartRoutine(PlayFirstVisit());
 }
 
 // The land comes out of the dark. Its missions and the way back are left to the tutorial, where there is one.
@@ -61,7 +65,8 @@ Routine ExpeditionUI_newC::PlayFirstVisit() {
     if (isLed)
         for (const auto& map : GetMaps()) map->HideDetail();
     co_await Seconds(1);
-    co_await Until([] { return !GuideManager::IsInNewPlayerGuide(); });  // the one that has led him here
+    // Another guide may have led him here, or a task may have opened a mission's window.
+    co_await Until([this] { return !GuideManager::IsInNewPlayerGuide() && UIManager::GetCurrentUI().Get() == this; });
     OvrenTaskManager::Instance()->StartGuide({0}, kCampaignGuide, 0);
     co_await Seconds(1);
     BgTween->Owner().SetActive(false);
@@ -194,6 +199,7 @@ void ExpeditionUI_newC::OnResume() {
     BaseUI::OnResume();
     RefreehHeroExploreBtnState();
     RefreshStrength();
+    if (BgTween->Owner().IsActive() && !IsRoutineRunning(firstVisit_)) CheckFirstVisit();  // a menu has cut it short
 }
 
 void ExpeditionUI_newC::RefreehHeroExploreBtnState() {

@@ -12,10 +12,16 @@ class FirstMinutesTest : public TutorialTest {
 protected:
     static bool IsOver() { return UIManager::Instance() && !Model<PlayerInfoModel>()->GetFTE(); }
 
+    // Few frames also make the run cheap. One test plays it at the usual rate.
+    void LaunchOnSlowDevice() {
+        frameTime = 0.1f;
+        LaunchAsNewPlayer();
+    }
+
     // It happens once, when each step has just begun.
     void PlayWithTrouble(const std::function<void()>& trouble, const std::function<bool()>& isOver) {
         std::set<int> troubled;
-        LaunchAsNewPlayer();
+        LaunchOnSlowDevice();
         pupil.FollowUntil([] { return Pupil::Step() > 0; }, "the opening");
         while (!isOver()) {
             troubled.insert(Pupil::Step());
@@ -85,13 +91,13 @@ TEST_F(FirstMinutesTest, TheConnectionIsCutUnderEachTouch) {
     pupil.beforeTouch = [&] {
         if (troubled.insert(Pupil::Step()).second) CutConnection();
     };
-    LaunchAsNewPlayer();
+    LaunchOnSlowDevice();
     pupil.FinishTutorial();
     ExpectAllDone();
 }
 
 TEST_F(FirstMinutesTest, OnASlowLine) {
-    LaunchAsNewPlayer();
+    LaunchOnSlowDevice();
     pupil.FollowUntil([] { return Pupil::Step() > 0; }, "the opening");
     DelayServer(2);
     pupil.FollowUntil(&HasLearntAll, "his own game");

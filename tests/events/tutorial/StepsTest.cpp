@@ -1,12 +1,15 @@
 // Single steps of the forced guides, and what goes wrong in them.
 #include "app/SceneName.h"
 #include "battle/field/RTSUnitManager.h"
+#include "city/buildings/BuildingInfoModel.h"
 #include "core/OvrenUtils.h"
 #include "events/tutorial/pointer/GuideTextDisplayUI.h"
 #include "events/tutorial/pointer/ShowMaskHight.h"
 #include "tests/events/tutorial/TutorialTest.h"
 #include "tests/support/BattlePlayer.h"
 #include "ui/text/LocalizationMgr.h"
+#include "ui/widgets/BaseItemData.h"
+#include "ui/windows/BaseUI.h"
 #include "world/map/WorldMapManager.h"
 
 namespace {
@@ -35,6 +38,51 @@ TEST_F(TutorialTest, OnlyTheTouchThatIsAskedForCounts) {
     EXPECT_EQ(TopWindow(), UIName::UI_ChooseBuilding_win);
     EXPECT_EQ(Pupil::Step(), plot + 1);
     EXPECT_FALSE(SceneObject::FindComponent<ShowMaskHight>());
+}
+
+TEST_F(TutorialTest, OnlyThePlotOfTheStepTakesATapInTheScene) {
+    ResumeAfter(kBeforeFirstBuilding);
+    const auto mayTap = NewPlayerGuide::Running()->GetBlockHandle();
+    const int ship = 1, plot = Model<BuildingInfoModel>()->GetUnlockBlockIdForBuildType(21);
+    EXPECT_FALSE(mayTap(plot)) << "somebody still talks";
+
+    const int step = StepThatSays("BuildMine");
+    pupil.FollowUntilStep(step);
+    WaitForHand();
+    EXPECT_FALSE(mayTap(ship));
+    EXPECT_TRUE(SceneObject::FindComponent<ShowMaskHight>());
+    EXPECT_TRUE(mayTap(plot));
+    EXPECT_FALSE(SceneObject::FindComponent<ShowMaskHight>());
+    Wait(0.3);
+    EXPECT_EQ(Pupil::Step(), step + 1);
+}
+
+TEST_F(TutorialTest, ATapThatFetchesSoldiersSkipsTheRing) {
+    ResumeAfter(StepThatSays("BuildBarracks") - 1);
+    pupil.FollowUntilStep(StepThatSays("BuildReactor"));
+    Pass(600);  // the phone sleeps while the camera flies: no step is lost
+    EXPECT_EQ(Pupil::Step(), StepThatSays("BuildReactor"));
+
+    Quit();
+    const int barracks = StepThatSays("TapBarracks");
+    ResumeAfter(barracks - 1);
+    WaitForHand();
+    Tap(Finger());
+    Wait(1);
+    EXPECT_EQ(CountSent(RouteName::GainTroops), 1);
+    EXPECT_EQ(Pupil::Step(), barracks + 2);
+}
+
+TEST_F(TutorialTest, AnOpenConversationIsLiftedOverTheOverlay) {
+    Start();
+    UIManager::OpenMenuUI(UIName::UI_ExpeditionPlot, {/*conversation=*/4, false, 0});
+    Begin(1594);
+    Wait(3);
+    EXPECT_TRUE(Pupil::IsLed());
+    FollowToTheEnd();
+    BackToMainScreen();
+    Tap("Bag");
+    WaitForWindow(UIName::UI_BagView);
 }
 
 TEST_F(TutorialTest, ARefusedSaveOrCallStopsNothing) {
@@ -146,6 +194,46 @@ TEST_F(TutorialTest, TheOpeningCanBeShownAgain) {
     BackToMainScreen();
     Tap("Bag");
     WaitForWindow(UIName::UI_BagView);
+}
+
+// ---- The first visit to the campaign
+
+class FirstVisitTest : public TutorialTest {
+protected:
+    void SetUp() override {
+        Change([](server::Player& player) { player.Get<Msg::GuidTypeData>().guidType = {1}; });
+        GiveHero(kIlka);
+        Start();
+    }
+    void OpenMissions() {
+        Tap("Missions");
+        WaitForWindow(UIName::UI_Expedition);
+    }
+};
+
+TEST_F(FirstVisitTest, TheDarkMapTakesNoTouchAndAKilledGuideLeavesTheMissionToHim) {
+    OpenMissions();
+    Tap(Vector2(UIManager::GetCurrentUI()->GetCellObject(101)->Owner().Position()));
+    pupil.FollowUntilStep(StepThatSays("ChooseSecond"));
+
+    Restart();
+    for (const char* step : {"Missions", "The crater's rim", "Fight", "Ilka Sorren", "Into battle", "Skip"}) Tap(step);
+    pupil.FollowUntilStep(StepThatSays("DragCard"));
+    Restart();
+    EXPECT_FALSE(Pupil::IsLed());
+    EXPECT_EQ(Clock::TimeScale(), 1);
+}
+
+TEST_F(FirstVisitTest, TheGuideWaitsForWhatLiesOverTheMap) {
+    UIManager::OpenMenuUI(UIName::UI_Expedition, {101});  // as a task does
+    Wait(5);
+    EXPECT_NE(TopWindow(), UIName::UI_Expedition);
+    EXPECT_FALSE(Pupil::IsLed());
+    Tap("Fight");
+    Wait(1);
+    while (TopWindow() != UIName::UI_Expedition) Back();
+    pupil.FollowUntilStep(StepThatSays("ChooseCaptain"));
+    WaitForHand();
 }
 
 // ---- Battles

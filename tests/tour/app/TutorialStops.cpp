@@ -2,10 +2,11 @@
 #include "player/PlayerInfoModel.h"
 #include "tests/support/Pupil.h"
 #include "tests/tour/Tour.h"
+#include "ui/text/LocalizationMgr.h"
 
 // The first minutes of everybody: a picture of each step that waits for the player, and of some that play by
 // themselves.
-TOUR_STOP(FirstMinutes) {
+static void PlayFirstMinutes(Tour& tour) {
     constexpr int kLastStep = 345;
     const std::map<int, double> watched = {{2001, 6}, {2004, 2.5}, {2017, 9}, {110, 0.8}, {308, 3}, {324, 3.5}};
     std::set<int> seen;
@@ -27,4 +28,12 @@ TOUR_STOP(FirstMinutes) {
         "his own game");
     tour.Wait(3);
     tour.TakePicture("on his own");
+}
+
+TOUR_STOP(FirstMinutes) { PlayFirstMinutes(tour); }
+
+TOUR_STOP(FirstMinutesInArabic) {
+    LocalizationMgr::SetCode("ar");
+    LocalizationMgr::StartLoad();
+    PlayFirstMinutes(tour);
 }

@@ -32,7 +32,8 @@ void PlainMap::OnStart() {
             pixel[0] = ToByte(ToWay(PlaceOf(column, row)));
             pixel[3] = 255;
         }
-    for (const Plot& plot : plots_) Refresh(*plot.land);
+    for (const Plot& plot : plots_)
+        if (!plot.land->IsEmpty()) Refresh(*plot.land);
     picture_->Apply();
     ShaderValues& values = GetComponent<MeshRenderer>()->overrides;
     values.Set("_Map", Ref<Texture>(picture_));

@@ -33,7 +33,7 @@ namespace {
 constexpr int kDialogueStep = 2, kSavePoint = 1, kVeryLastStep = 1;
 constexpr int kSpareSearches = 3;
 constexpr double kAfterTap = 0.002, kAfterPlotTap = 0.2;  // seconds
-constexpr float kLongestDeadEnd = 20;
+constexpr float kLongestDeadEnd = 20, kLongestFrame = 0.25f;  // a longer one means that the game was asleep
 
 // The steps that follow the one that the server has saved.
 std::vector<int> StepsAfter(int saved, const std::vector<int>& all) {
@@ -283,7 +283,7 @@ void NewPlayerGuide::OnFrame() {
         return Owner().DestroyNow();
     }
     img->SetEnabled(!IsPlayerAsked());
-    stuckFor_ = HasWayOn() ? 0 : stuckFor_ + Clock::RealDeltaTime();
+    stuckFor_ = HasWayOn() ? 0 : stuckFor_ + std::min(Clock::RealDeltaTime(), kLongestFrame);
     if (stuckFor_ < kLongestDeadEnd) return;
     stuckFor_ = 0;
     OvrenDebug::LogError(fmt::format("step {} of the guide leads nowhere", guideManager->CurFteStep));
