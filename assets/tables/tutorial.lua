@@ -196,7 +196,7 @@ guide({1502, FinishBattleTrigger = 101}, 341, {
     talk(16),
     back("BackToCity"),
     wait(500),
-    mainButton("taskTipsGo", "WhatNext"),
+    mainButton("Task_ico", "WhatNext"),
 })
 
 guide({1503, CheckPoint = 102}, 351, {

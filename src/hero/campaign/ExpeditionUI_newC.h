@@ -58,7 +58,7 @@ private:
 
     std::vector<Handle<ExpeditionUIChapterMap>> ChapterMaps;  // by chapter; only those near the view are there
     int _needShowDetial = -1;
-    int firstVisit_ = 0;  // its routine
+    int firstVisit_ = 0;             // its routine
     int StartIndex = 1;              // the chapter with which it opens, from 0
     float BackMin = 0, BackMax = 0;  // how far it can be moved from there
     int shipLimit = 0;               // the ship's level for the first chapter beyond that

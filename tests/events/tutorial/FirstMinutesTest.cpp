@@ -2,6 +2,7 @@
 #include "app/App.h"
 #include "app/SceneName.h"
 #include "engine/content/Scenes.h"
+#include "events/tutorial/OvrenTaskManager.h"
 #include "events/tutorial/opening/OpeningAnimationManager.h"
 #include "hero/roster/HeroModel.h"
 #include "tests/events/tutorial/TutorialTest.h"
@@ -60,11 +61,13 @@ TEST_F(FirstMinutesTest, FromTheFirstFrameToHisOwnGame) {
     pupil.FollowUntil(&HasLearntAll, "his own game");
     EXPECT_EQ(OnServer<Msg::ExpeditionList>().curExpeditionId, 102);
     EXPECT_EQ(Clock::TimeScale(), 1);
+    EXPECT_EQ(TopWindow(), UIName::UI_Chapter_fulltips) << "his last tap has begun the story";
 
     Restart();
     EXPECT_FALSE(Pupil::IsLed());
-    Tap("Bag");
-    WaitForWindow(UIName::UI_BagView);
+    Tap("taskTipsGo");
+    WaitForHand();
+    EXPECT_TRUE(OvrenTaskManager::IsInGuide()) << "his first task leads him on";
 }
 
 TEST_F(FirstMinutesTest, TheGameIsKilledAtEachStep) {

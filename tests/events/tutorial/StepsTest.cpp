@@ -224,6 +224,18 @@ TEST_F(FirstVisitTest, TheDarkMapTakesNoTouchAndAKilledGuideLeavesTheMissionToHi
     EXPECT_EQ(Clock::TimeScale(), 1);
 }
 
+TEST_F(FirstVisitTest, ARefusedMissionGivesHimHisCityBack) {
+    OpenMissions();
+    RefuseNext(RouteName::StartPve, kRefusal);
+    pupil.FollowUntilStep(StepThatSays("IntoBattle") + 2);
+    EXPECT_FALSE(Sees("Bag")) << "nothing lies over the ship";
+    pupil.FollowUntil([this] { return CountSent(RouteName::StartPve) == 1; }, "the request");
+    FollowToTheEnd();
+    OpenMissions();
+    Tap("backBtn");
+    WaitForWindow(UIName::UI_City);
+}
+
 TEST_F(FirstVisitTest, TheGuideWaitsForWhatLiesOverTheMap) {
     UIManager::OpenMenuUI(UIName::UI_Expedition, {101});  // as a task does
     Wait(5);

@@ -1,4 +1,6 @@
 #include "app/App.h"
+#include "battle/screen/ExpeditionPlotUI.h"
+#include "events/tutorial/pointer/GuideTextTips.h"
 #include "player/PlayerInfoModel.h"
 #include "tests/support/Pupil.h"
 #include "tests/tour/Tour.h"
@@ -10,9 +12,13 @@ static void PlayFirstMinutes(Tour& tour) {
     constexpr int kLastStep = 345;
     const std::map<int, double> watched = {{2001, 6}, {2004, 2.5}, {2017, 9}, {110, 0.8}, {308, 3}, {324, 3.5}};
     std::set<int> seen;
+    std::set<std::string> taken;
     Pupil pupil(tour);
     const auto photograph = [&] {
-        if (seen.insert(Pupil::Step()).second) tour.TakePicture(fmt::format("step {}", Pupil::Step()));
+        seen.insert(Pupil::Step());
+        const bool isTalk = bool(SceneObject::FindComponent<ExpeditionPlotUI>());
+        const std::string name = Pupil::IsLed() ? fmt::format("step {}", Pupil::Step()) : tour.TopWindow();
+        if (const auto [whole, isNew] = taken.insert(isTalk ? name + " talks" : name); isNew) tour.TakePicture(*whole);
     };
     pupil.beforeTouch = photograph;
 
@@ -23,11 +29,16 @@ static void PlayFirstMinutes(Tour& tour) {
                 tour.Wait(step->second);
                 photograph();
             }
+            if (SceneObject::FindComponent<GuideTextForTeamTips>() &&
+                !taken.contains(fmt::format("step {}", Pupil::Step()))) {
+                tour.Wait(2);
+                photograph();
+            }
             return seen.contains(kLastStep) && !Pupil::IsLed();
         },
         "his own game");
     tour.Wait(3);
-    tour.TakePicture("on his own");
+    tour.TakePicture("the story begins");
 }
 
 TOUR_STOP(FirstMinutes) { PlayFirstMinutes(tour); }

@@ -32,7 +32,7 @@ namespace {
 
 constexpr int kDialogueStep = 2, kSavePoint = 1, kVeryLastStep = 1;
 constexpr int kSpareSearches = 3;
-constexpr double kAfterTap = 0.002, kAfterPlotTap = 0.2;  // seconds
+constexpr double kAfterTap = 0.002, kAfterPlotTap = 0.2;      // seconds
 constexpr float kLongestDeadEnd = 20, kLongestFrame = 0.25f;  // a longer one means that the game was asleep
 
 // The steps that follow the one that the server has saved.

@@ -6,6 +6,7 @@
 #include "city/scene/BlockButtonModel.h"
 #include "city/scene/ZNRtsCameraController.h"
 #include "city/scene/props/TroopShipAnimator.h"
+#include "city/screen/TopBar.h"
 #include "content/AssetManager.h"
 #include "core/OvrenDebug.h"
 #include "core/OvrenUtils.h"
@@ -29,12 +30,19 @@ namespace {
 constexpr const char *kInterlude = "interlude_ToPVE_ShipandCam", *kShownInterlude = "interlude_ToPVE_ShipandCam(Clone)";
 constexpr double kMapMenuOpens = 0.5;
 
+// Nothing lies over the ship: neither the marks in the scene nor the main screen.
+void ShowScreenOverCity(bool isShown) {
+    OvrenUtils::HideHudRoot(isShown);
+    if (const auto screen = UIManager::GetCityCurUI()) screen->SetActive(isShown);
+    if (const auto bar = TopBar::Current()) bar->Owner().SetActive(isShown);
+}
+
 // The player has his city back when no battle follows.
 void EndInterlude() {
     const auto interlude = SceneObject::Find(kShownInterlude);
     if (!interlude) return;
-    interlude->Destroy();
-    OvrenUtils::HideHudRoot(/*isShown=*/true);
+    interlude->DestroyNow();
+    ShowScreenOverCity(true);
 }
 
 void BeginGuidedMission() {
@@ -45,6 +53,19 @@ void BeginGuidedMission() {
 }
 
 }  // namespace
+
+// Stands on the interlude. The main screen comes back by itself when the windows over it have faded.
+class InterludeStage : public Component {
+public:
+    void OnLateFrame() override {
+        if (UIManager::CurrentUI()) ShowScreenOverCity(false);
+    }
+
+private:
+    BOUND(InterludeStage)
+};
+
+BIND(InterludeStage)
 
 // Runs each second, until the step has what it needs.
 void NewPlayerGuide::GuideAction() {
@@ -181,7 +202,7 @@ void NewPlayerGuide::DropBuilding() {
 
 void NewPlayerGuide::BringShip() {
     UIManager::CloseAllUi(false);
-    OvrenUtils::HideHudRoot(/*isShown=*/false);
+    ShowScreenOverCity(false);
     AssetManager::Instance()->LoadPrefab(kInterlude, AssetManager::ArtResDelayLoading_Path)->Instantiate();
     SaveStep(WholeSecondsToWait());
 }

@@ -24,6 +24,7 @@ void GuideTextDisplayUI::OnDestroy() {
 
 void GuideTextDisplayUI::TextDisplay(const std::string& Desc) {
     constexpr double kTextSettles = 0.02;
+    constexpr float kAroundText = 72, kWidestBubble = 640;
     CancelCall(&GuideTextDisplayUI::RefreshText);
     BgArrow->Owner().SetActive(false);
     if (!GuideManager::IsGiven(Desc)) {
@@ -32,6 +33,7 @@ void GuideTextDisplayUI::TextDisplay(const std::string& Desc) {
     }
     descKey = Desc;
     DisDesc->SetText(Word(Desc));
+    Bg->Rect()->SetWidth(std::min(DisDesc->PreferredWidth() + kAroundText, kWidestBubble));
     Bg->Rect()->SetAnchoredPosition(bubbleHome);
     CallAfter(kTextSettles, &GuideTextDisplayUI::RefreshText);
 }
