@@ -1,5 +1,6 @@
 #include "city/buildings/BuildType.h"
 #include "tests/tour/Tour.h"
+#include "ui/windows/UIManager.h"
 
 // The windows of the buildings, each through the ring around one.
 TOUR_STOP(BuildingRing) {
@@ -7,6 +8,7 @@ TOUR_STOP(BuildingRing) {
     tour.GiveShipLevel(10);
     tour.GiveBuilding(2, BuildType::Bridge, 10);
     tour.GiveBuilding(4, BuildType::Library, 10);
+    tour.GiveBuilding(7, BuildType::Cabin, 6);
     tour.GiveBuilding(21, BuildType::Warehouse, 7);
     tour.Start();
     const auto look = [&](const char* picture) {
@@ -27,6 +29,11 @@ TOUR_STOP(BuildingRing) {
     tour.Tap("Details");
     tour.Tap("moveGo");
     look("moving");
+    // Nothing in the game opens it.
+    UIManager::OpenMenuUI(UIName::UI_PreBuildSpeedup, {21});
+    look("the offer to speed up");
+    choose(7, "Details");
+    look("details that are told in words");
     choose(1, "Upgrade");
     look("the ship's next level");
     choose(1, "Growth");

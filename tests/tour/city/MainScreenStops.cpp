@@ -82,6 +82,10 @@ TOUR_STOP(SpeedUp) {
     tour.Tap("canUse");
     tour.Wait(1.5);
     tour.TakePicture("less time is left");
+    tour.Tap("SpeedDetailBtn");
+    tour.Wait(1);
+    tour.TakePicture("what one tap would use");
+    tour.Back();
     tour.Tap("speedBtn");
     tour.Wait(1.5);
     tour.TakePicture("what fits best");

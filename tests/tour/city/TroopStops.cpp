@@ -1,7 +1,9 @@
 #include "city/buildings/BuildingInfoModel.h"
+#include "core/OvrenUtils.h"
 #include "msg/troop.h"
 #include "server/player/Power.h"
 #include "tests/tour/Tour.h"
+#include "ui/windows/UIManager.h"
 
 static constexpr int kBarracks = 20, kHospital = 21;
 
@@ -103,4 +105,20 @@ TOUR_STOP(Hospital) {
     tour.TakePicture("healing");
     tour.Tap("close");
     tour.Wait(1);
+}
+
+// Nothing in the game opens the window, and no guide in the tables plays the film.
+TOUR_STOP(SoldiersArePresented) {
+    constexpr int kRecruit = 11201, kFilm = 3;
+    tour.Start();
+    UIManager::OpenMenuUI(UIName::UI_TroopInfo, {kRecruit});
+    tour.Wait(1);
+    tour.TakePicture("soldiers at a glance");
+    tour.BackToMainScreen();
+    OvrenUtils::OpenVideo(
+        kFilm, [] {}, BuildType::Assault);
+    tour.WaitFor("UnitAttribute");
+    tour.Wait(2);
+    tour.TakePicture("soldiers over a film");
+    tour.Tap("closeFilm");
 }

@@ -63,10 +63,12 @@ TOUR_STOP(MonthCard) {
     tour.Start();
     tour.TapPlot(kEventSquare);
     tour.Tap(Word("City.MonthCard"));
+    tour.WaitForWindow(UIName::UI_MonthlyCard_win);
+    tour.TakePicture("the month card's own window");
     tour.Tap("$1.99");
     tour.Tap("normalGroup");
     tour.Wait(3);
-    tour.TakePicture("the month card's own window");
+    tour.TakePicture("the month card is bought");
 }
 
 TOUR_STOP(Vip) {

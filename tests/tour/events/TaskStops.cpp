@@ -79,6 +79,21 @@ TOUR_STOP(Story) {
     Look(tour, "how a chapter ends");
 }
 
+// Taken in the window of the tasks, a chapter's reward comes in a window of its own.
+TOUR_STOP(StoryTab) {
+    tour.GiveShipLevel(2);
+    tour.Start();
+    for (const char* button : {"Tasks", "Story", "Skip"}) tour.Tap(button);
+    tour.WaitForWindow(UIName::UI_Task);
+    tour.Change([](server::Player& player) {
+        for (const auto& task : player.Get<Msg::StoryTasks>().Tasks) task->State = TaskState::Taken;
+    });
+    Look(tour, "a chapter is done");
+    tour.Tap("chapterRewardBtn");
+    tour.WaitForWindow(UIName::UI_ChapterTaskTips);
+    Look(tour, "the reward of a chapter");
+}
+
 // Nothing in the game opens these.
 TOUR_STOP(SpareTaskWindows) {
     tour.Start();

@@ -132,3 +132,15 @@ TOUR_STOP(AMissionIsFought) {
     tour.Wait(4);
     tour.TakePicture("the way to the next mission");
 }
+
+// Nothing in the game opens them: it has no side stories.
+TOUR_STOP(SideStories) {
+    tour.Start();
+    for (const auto& [window, picture] : {std::pair(UIName::UI_SubStoryAmbush_win, "an ambush"),
+                                          {UIName::UI_SubStoryGround_win, "a place to explore"}}) {
+        UIManager::OpenMenuUI(window);
+        tour.Wait(1);
+        tour.TakePicture(picture);
+        tour.BackToMainScreen();
+    }
+}

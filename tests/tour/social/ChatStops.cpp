@@ -53,4 +53,7 @@ TOUR_STOP(ChatCards) {
     OpenBlackList(tour);
     tour.Wait(1);
     tour.TakePicture("somebody is blocked");
+    tour.Tap("?");
+    tour.WaitForWindow(UIName::UI_Help);
+    tour.TakePicture("a page of help");
 }

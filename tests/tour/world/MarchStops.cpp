@@ -9,6 +9,10 @@ TOUR_STOP(Dispatch) {
     marches.GoToMap();
     marches.FitOutHunt();
     tour.TakePicture("a march is fitted out");
+    tour.Tap("bonuses");
+    tour.WaitForWindow(UIName::UI_TroopStatisticalInfo);
+    tour.TakePicture("its bonuses");
+    tour.Back();
     tour.Tap("savePlan");
     tour.Tap("saveAs1");
     tour.Tap("savePlan");
@@ -29,6 +33,10 @@ TOUR_STOP(Dispatch) {
     tour.Back();
     marches.Choose("Troops", UIName::UI_WorldGetMarch);
     tour.TakePicture("its troops");
+    tour.Back();
+    marches.Search(QuickFindType_Monster);
+    marches.Choose("Attack", UIName::UI_QueueNotEnoughConfirm_Win);
+    tour.TakePicture("no second march yet");
 }
 
 TOUR_STOP(ScoutsAndRaid) {
