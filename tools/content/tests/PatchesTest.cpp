@@ -11,6 +11,7 @@
 #include "engine/input/AutoPlayer.h"
 #include "net/ModelManager.h"
 #include "patches/HotFixManager.h"
+#include "player/PlayerInfoModel.h"
 #include "tests/support/ServerBeside.h"
 #include "ui/text/LocalizationMgr.h"
 
@@ -49,11 +50,11 @@ TEST_F(PatchesTest, TheyComeWithTheContent) {
     Engine::Get<ServerBeside>();
     Scenes::Current().Load("Loading");
     AutoPlayer player{.patience = 60};
-    const auto isInCity = [] { return Scenes::Current().ActiveName() == "MainPlain"; };
-    player.WaitUntil(isInCity, "the city");
+    player.WaitUntil([] { return Scenes::Current().ActiveName() == "OpeningAnimation"; }, "the opening");
+    const auto endTutorial = [](server::Player& newcomer) { newcomer.Get<Msg::PlayerInfo>().fteStep = -1; };
+    Engine::Get<ServerBeside>().server->Change(Model<PlayerInfoModel>()->GetPlayerInfo()->uid, endTutorial);
     App::ReLogin();
-    player.WaitUntil([&] { return !isInCity(); }, "the loading screen");
-    player.WaitUntil(isInCity, "the city again");
+    player.WaitUntil([] { return Scenes::Current().ActiveName() == "MainPlain"; }, "the city");
     HotFixManager& patches = Engine::Get<HotFixManager>();
     EXPECT_EQ(patches.OnMono2GameDll("starts", {}).As<int>(), 1);
     EXPECT_GT(patches.OnMono2GameDll("frames", {}).As<int>(), 1);
