@@ -79,14 +79,12 @@ static const OnNewDay aidEventsAgain([](Player& player) {
 
 static const Handler onRequestAllianceAidEvent(RouteName::RequestAllianceAidEvent,
                                                [](Player& player, const Msg::RequestAllianceAidEvent& request) {
-                                                   auto& events = AidEventsOf(player);
-                                                   const auto event =
-                                                       std::ranges::find(events, request.helpId,
-                                                                         [](const auto& one) { return one->helpId; });
-                                                   Require(event != events.end(), "ErrorCode_NoSuchThing");
-                                                   const int kind = (*event)->cid;
-                                                   events.erase(event);
-                                                   AskForAid(player, kind);
-                                               });
+    auto& events = AidEventsOf(player);
+    const auto event = std::ranges::find(events, request.helpId, [](const auto& one) { return one->helpId; });
+    Require(event != events.end(), "ErrorCode_NoSuchThing");
+    const int kind = (*event)->cid;
+    events.erase(event);
+    AskForAid(player, kind);
+});
 
 }  // namespace server

@@ -63,8 +63,8 @@ void CountDonation(World& world, int64_t uid, int points) {
     bestGiversAreThanked.Start(world, given.alliance, nextMonday * kDay - 1);
 }
 
-static const Handler onGetDonateRankList(RouteName::GetDonateRankList, [](Player& player,
-                                                                          const Msg::GetDonateRankList& request) {
+static const Handler onGetDonateRankList(RouteName::GetDonateRankList,
+                                         [](Player& player, const Msg::GetDonateRankList& request) {
     enum Period { kToday = 1, kThisWeek = 2 };
     Msg::AllianceDonateList list;
     for (const int64_t uid : Alliance::WithRight(player, Alliance::Right::Donations).Get().members) {

@@ -112,29 +112,28 @@ static const Handler onAllianceGiftList(RouteName::AllianceGiftList, [](Player& 
     return list;
 });
 
-static const Handler onGetAllianceGift(RouteName::GetAllianceGift, [](Player& player,
-                                                                      const Msg::GetAllianceGift& request) {
+static const Handler onGetAllianceGift(RouteName::GetAllianceGift,
+                                       [](Player& player, const Msg::GetAllianceGift& request) {
     return Open(player, [&](const Msg::AllianceGift& gift) { return gift.giftId == request.giftId; });
 });
 static const Handler onGetAllianceGiftAll(RouteName::GetAllianceGiftAll,
                                           [](Player& player, const Msg::GetAllianceGiftAll&) {
-                                              return Open(player, [](const Msg::AllianceGift&) { return true; });
-                                          });
-static const Handler onClearAllianceGift(RouteName::ClearAllianceGift, [](Player& player,
-                                                                          const Msg::ClearAllianceGift&) {
+    return Open(player, [](const Msg::AllianceGift&) { return true; });
+});
+static const Handler onClearAllianceGift(RouteName::ClearAllianceGift,
+                                         [](Player& player, const Msg::ClearAllianceGift&) {
     std::erase_if(GiftsOf(player), [&](const auto& gift) { return gift->endTime < player.Now(); });
 });
 
-static const Handler onGetAllianceGiftLvlReward(
-    RouteName::GetAllianceGiftLvlReward, [](Player& player, const Msg::GetAllianceGiftLvlReward&) {
-        const int level = Alliance::Of(player).Get().giftLevel;
-        auto& opened = player.Get<Membership>().giftLevel;
-        Require(opened < level, "ErrorCode_AlreadyDone");
-        opened = level;
-        const auto row = LeagueGiftLevelManager::Instance()->GetDataByID(level);
-        Bag(player).Give(
-            Bag::ContentsOf(LeagueGiftManager::Instance()->GetDataByID(row->GetGiftId())->GetDropGroupID()));
-        ShowAlliance(player);
-    });
+static const Handler onGetAllianceGiftLvlReward(RouteName::GetAllianceGiftLvlReward,
+                                                [](Player& player, const Msg::GetAllianceGiftLvlReward&) {
+    const int level = Alliance::Of(player).Get().giftLevel;
+    auto& opened = player.Get<Membership>().giftLevel;
+    Require(opened < level, "ErrorCode_AlreadyDone");
+    opened = level;
+    const auto row = LeagueGiftLevelManager::Instance()->GetDataByID(level);
+    Bag(player).Give(Bag::ContentsOf(LeagueGiftManager::Instance()->GetDataByID(row->GetGiftId())->GetDropGroupID()));
+    ShowAlliance(player);
+});
 
 }  // namespace server

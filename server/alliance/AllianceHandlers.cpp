@@ -35,8 +35,8 @@ void RequireFlag(const std::string& flag) {
 
 // ---- Members
 
-static const Handler onAllianceMemberList(RouteName::AllianceMemberList, [](Player& player,
-                                                                            const Msg::AllianceMemberList& request) {
+static const Handler onAllianceMemberList(RouteName::AllianceMemberList,
+                                          [](Player& player, const Msg::AllianceMemberList& request) {
     Msg::AllianceMemberListResult list;
     for (const int64_t uid : Alliance::Find(player.world, request.allianceId).Get().members)
         list.players.push_back(DescribeMember(player.world, uid));
@@ -59,8 +59,8 @@ static int CountOfficers(World& world, const Alliance& alliance) {
     }));
 }
 
-static const Handler onSetAlliancePosition(RouteName::SetAlliancePosition, [](Player& player,
-                                                                              const Msg::SetAlliancePosition& request) {
+static const Handler onSetAlliancePosition(RouteName::SetAlliancePosition,
+                                           [](Player& player, const Msg::SetAlliancePosition& request) {
     const Alliance alliance = Alliance::WithRight(
         player, request.position == Alliance::kLeader ? Alliance::Right::HandOver : Alliance::Right::ChangeRank);
     auto& own = player.Get<Membership>();
@@ -84,8 +84,8 @@ static const Handler onSetAlliancePosition(RouteName::SetAlliancePosition, [](Pl
     alliance.Tell();
 });
 
-static const Handler onKickOutAlliance(RouteName::KickOutAlliance, [](Player& player,
-                                                                      const Msg::KickOutAlliance& request) {
+static const Handler onKickOutAlliance(RouteName::KickOutAlliance,
+                                       [](Player& player, const Msg::KickOutAlliance& request) {
     Alliance alliance = Alliance::WithRight(player, Alliance::Right::Remove);
     RankBelow(player, request.uid);
     alliance.Log(3, {NameOf(player.world, player.uid), NameOf(player.world, request.uid)});
@@ -97,8 +97,8 @@ static const Handler onKickOutAlliance(RouteName::KickOutAlliance, [](Player& pl
 
 // ---- Applications
 
-static const Handler onAllianceApplyList(RouteName::AllianceApplyList, [](Player& player,
-                                                                          const Msg::AllianceApplyList&) {
+static const Handler onAllianceApplyList(RouteName::AllianceApplyList,
+                                         [](Player& player, const Msg::AllianceApplyList&) {
     Msg::AllianceApplyListResult list;
     for (const int64_t uid : Alliance::WithRight(player, Alliance::Right::Applications).Get().applicants)
         list.players.push_back(DescribeMember(player.world, uid));
@@ -127,23 +127,23 @@ static const Handler onSetOpen(RouteName::SetOpen, [](Player& player, const Msg:
     ChangeRecord(player, Alliance::Right::JoinSettings, [&](AllianceRecord& record) { record.isOpen = request.open; });
 });
 
-static const Handler onSetAllianceLanguage(RouteName::SetAllianceLanguage, [](Player& player,
-                                                                              const Msg::SetAllianceLanguage& request) {
+static const Handler onSetAllianceLanguage(RouteName::SetAllianceLanguage,
+                                           [](Player& player, const Msg::SetAllianceLanguage& request) {
     Require(bool(LeagueLanguageManager::Instance()->GetDataByID(request.languageId)), "ErrorCode_NoSuchThing");
     ChangeRecord(player, Alliance::Right::Language,
                  [&](AllianceRecord& record) { record.language = request.languageId; });
 });
 
-static const Handler onModifyAnnouncement(RouteName::ModifyAnnouncement, [](Player& player,
-                                                                            const Msg::ModifyAnnouncement& request) {
+static const Handler onModifyAnnouncement(RouteName::ModifyAnnouncement,
+                                          [](Player& player, const Msg::ModifyAnnouncement& request) {
     RequireNotice(request.announcement);
     ChangeRecord(player, Alliance::Right::Notice,
                  [&](AllianceRecord& record) { record.notice = request.announcement; });
     Alliance::Of(player).Log(9, {NameOf(player.world, player.uid)});
 });
 
-static const Handler onSetAllianceLogo(RouteName::SetAllianceLogo, [](Player& player,
-                                                                      const Msg::SetAllianceLogo& request) {
+static const Handler onSetAllianceLogo(RouteName::SetAllianceLogo,
+                                       [](Player& player, const Msg::SetAllianceLogo& request) {
     RequireFlag(request.logo);
     ChangeRecord(player, Alliance::Right::Flag, [&](AllianceRecord& record) { record.flag = request.logo; });
     City(player).PayMoney(ServerConfigManager::Instance()->GetAllianceFlagSaveCost());
@@ -167,29 +167,28 @@ static const OnMember knowsTheRelations([](Player& player) {
     player.Push(list);
 });
 
-static const Handler onLookAllianceRelation(RouteName::LookAllianceRelation, [](Player& player,
-                                                                                const Msg::LookAllianceRelation&) {
+static const Handler onLookAllianceRelation(RouteName::LookAllianceRelation,
+                                            [](Player& player, const Msg::LookAllianceRelation&) {
     const Alliance own = Alliance::Of(player);
     const auto matters = [&](const Alliance& other) { return own.RelationTo(other.Id()) != Alliance::kNeutral; };
     return Msg::AllianceRelationList{Alliance::List(player, matters)};
 });
 
-static const Handler onSetAllianceRelationship(
-    RouteName::SetAllianceRelationship, [](Player& player, const Msg::SetAllianceRelationship& request) {
-        const Alliance alliance = Alliance::WithRight(player, Alliance::Right::Relations);
-        Require(request.relation >= Alliance::kNeutral && request.relation <= Alliance::kEnemy,
-                "ErrorCode_NoSuchThing");
-        const Alliance other = Alliance::Find(player.world, request.allianceId);
-        Require(other.Id() != alliance.Id(), "ErrorCode_NoSuchThing");
-        AllianceRecord& own = alliance.Get();
-        std::erase(own.friends, other.Id());
-        std::erase(own.enemies, other.Id());
-        if (request.relation == Alliance::kFriend) own.friends.push_back(other.Id());
-        if (request.relation == Alliance::kEnemy) own.enemies.push_back(other.Id());
-        if (request.relation != Alliance::kNeutral)
-            alliance.Log(request.relation == Alliance::kFriend ? 19 : 20, {other.Get().name});
-        for (const int64_t uid : own.members)
-            player.world.Push(uid, Msg::AllianceRelationship{.allianceId = other.Id(), .relation = request.relation});
-    });
+static const Handler onSetAllianceRelationship(RouteName::SetAllianceRelationship,
+                                               [](Player& player, const Msg::SetAllianceRelationship& request) {
+    const Alliance alliance = Alliance::WithRight(player, Alliance::Right::Relations);
+    Require(request.relation >= Alliance::kNeutral && request.relation <= Alliance::kEnemy, "ErrorCode_NoSuchThing");
+    const Alliance other = Alliance::Find(player.world, request.allianceId);
+    Require(other.Id() != alliance.Id(), "ErrorCode_NoSuchThing");
+    AllianceRecord& own = alliance.Get();
+    std::erase(own.friends, other.Id());
+    std::erase(own.enemies, other.Id());
+    if (request.relation == Alliance::kFriend) own.friends.push_back(other.Id());
+    if (request.relation == Alliance::kEnemy) own.enemies.push_back(other.Id());
+    if (request.relation != Alliance::kNeutral)
+        alliance.Log(request.relation == Alliance::kFriend ? 19 : 20, {other.Get().name});
+    for (const int64_t uid : own.members)
+        player.world.Push(uid, Msg::AllianceRelationship{.allianceId = other.Id(), .relation = request.relation});
+});
 
 }  // namespace server

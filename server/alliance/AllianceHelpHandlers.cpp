@@ -213,8 +213,8 @@ static const AllianceFact helpCount([](const Alliance&, Player& member, Msg::All
 
 // ---- Requests of clients
 
-static const Handler onAddAllianceHelp(RouteName::AddAllianceHelp, [](Player& player,
-                                                                      const Msg::AddAllianceHelp& request) {
+static const Handler onAddAllianceHelp(RouteName::AddAllianceHelp,
+                                       [](Player& player, const Msg::AddAllianceHelp& request) {
     const Alliance alliance = Alliance::Of(player);
     const auto work = FindWork(player, request.type, request.blockId);
     Require(work && work->helpId.empty(), "ErrorCode_NoJob");

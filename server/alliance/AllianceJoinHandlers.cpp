@@ -85,31 +85,30 @@ const Timer neighbourApplies("NeighbourApplies", [](World& world, int64_t allian
 
 static const Handler onGetAllianceInfo(RouteName::GetAllianceInfo,
                                        [](Player& player, const Msg::GetAllianceInfo& request) {
-                                           if (!player.world.Has<AllianceRecord>(request.allianceId))
-                                               return Msg::AllianceInfo{};
-                                           return Alliance(player.world, request.allianceId).ShowTo(player.uid);
-                                       });
-static const Handler onSearchAlliance(RouteName::SearchAlliance, [](Player& player,
-                                                                    const Msg::SearchAlliance& request) {
+    if (!player.world.Has<AllianceRecord>(request.allianceId)) return Msg::AllianceInfo{};
+    return Alliance(player.world, request.allianceId).ShowTo(player.uid);
+});
+static const Handler onSearchAlliance(RouteName::SearchAlliance,
+                                      [](Player& player, const Msg::SearchAlliance& request) {
     const auto fits = [part = engine::ToLower(request.name)](const Alliance& alliance) {
         return IsCalled(alliance, part);
     };
     return Msg::SearchAllianceResult{Alliance::List(player, fits, kMostFound)};
 });
-static const Handler onLookOtherAlliance(RouteName::LookOtherAlliance, [](Player& player,
-                                                                          const Msg::LookOtherAlliance&) {
+static const Handler onLookOtherAlliance(RouteName::LookOtherAlliance,
+                                         [](Player& player, const Msg::LookOtherAlliance&) {
     const auto isOther = [own = player.Get<Membership>().alliance](const Alliance& one) { return one.Id() != own; };
     return Msg::SearchAllianceResult{Alliance::List(player, isOther, kMostFound)};
 });
 static const Handler onFindAllianceCanJoin(RouteName::FindAllianceCanJoin,
                                            [](Player& player, const Msg::FindAllianceCanJoin&) {
-                                               const Alliance best = StrongestWithRoom(player.world);
-                                               const AllianceRecord& record = best.Get();
-                                               return Msg::FindAllianceCanJoinRes{.allianceId = best.Id(),
-                                                                                  .allianceName = record.name,
-                                                                                  .allianceShortName = record.tag,
-                                                                                  .allianceLogo = record.flag};
-                                           });
+    const Alliance best = StrongestWithRoom(player.world);
+    const AllianceRecord& record = best.Get();
+    return Msg::FindAllianceCanJoinRes{.allianceId = best.Id(),
+                                       .allianceName = record.name,
+                                       .allianceShortName = record.tag,
+                                       .allianceLogo = record.flag};
+});
 
 // ---- Joining
 
@@ -132,11 +131,11 @@ static const Handler onJoinAlliance(RouteName::JoinAlliance, [](Player& player, 
 
 static const Handler onApplyJoinAlliance(RouteName::ApplyJoinAlliance,
                                          [](Player& player, const Msg::ApplyJoinAlliance& request) {
-                                             RequireFree(player);
-                                             const Alliance alliance = Alliance::Find(player.world, request.allianceId);
-                                             Require(!alliance.IsFull(), "ErrorCode_AllianceIsFull");
-                                             Apply(player, alliance);
-                                         });
+    RequireFree(player);
+    const Alliance alliance = Alliance::Find(player.world, request.allianceId);
+    Require(!alliance.IsFull(), "ErrorCode_AllianceIsFull");
+    Apply(player, alliance);
+});
 static const Handler onCanceApplying(RouteName::CanceApplying, [](Player& player, const Msg::CanceApplying& request) {
     const Alliance alliance = Alliance::Find(player.world, request.allianceId);
     if (std::erase(alliance.Get().applicants, player.uid) > 0) alliance.Tell();
@@ -145,12 +144,9 @@ static const Handler onCanceApplying(RouteName::CanceApplying, [](Player& player
 
 static const Handler onAllianceInvitationList(RouteName::AllianceInvitationList,
                                               [](Player& player, const Msg::AllianceInvitationList&) {
-                                                  const auto invites = [&](const Alliance& one) {
-                                                      return Contains(player.Get<Membership>().invitations, one.Id());
-                                                  };
-                                                  return Msg::AllianceInvitationListResult{
-                                                      Alliance::List(player, invites)};
-                                              });
+    const auto invites = [&](const Alliance& one) { return Contains(player.Get<Membership>().invitations, one.Id()); };
+    return Msg::AllianceInvitationListResult{Alliance::List(player, invites)};
+});
 static const Handler onReplyInvite(RouteName::ReplyInvite, [](Player& player, const Msg::ReplyInvite& request) {
     auto& invitations = player.Get<Membership>().invitations;
     Require(Contains(invitations, request.allianceId), "ErrorCode_NoSuchThing");
@@ -177,8 +173,8 @@ static void RequireGoodName(const std::string& name, size_t shortest, size_t lon
             "ErrorCode_WrongName");
 }
 
-static const Handler onCreateAlliance(RouteName::CreateAlliance, [](Player& player,
-                                                                    const Msg::CreateAlliance& request) {
+static const Handler onCreateAlliance(RouteName::CreateAlliance,
+                                      [](Player& player, const Msg::CreateAlliance& request) {
     RequireFree(player);
     RequireGoodName(request.name, kShortestName, kLongestName);
     RequireGoodName(request.shortName, kTagLength, kTagLength);
@@ -222,8 +218,8 @@ static const Handler onSearchPlayer(RouteName::SearchPlayer, [](Player& player, 
     return found;
 });
 
-static const Handler onInviteJoinAlliance(RouteName::InviteJoinAlliance, [](Player& player,
-                                                                            const Msg::InviteJoinAlliance& request) {
+static const Handler onInviteJoinAlliance(RouteName::InviteJoinAlliance,
+                                          [](Player& player, const Msg::InviteJoinAlliance& request) {
     const Alliance alliance = Alliance::WithRight(player, Alliance::Right::Invite);
     Require(player.world.Has<Msg::PlayerInfo>(request.uid), "ErrorCode_NoSuchThing");
     Require(!alliance.IsFull(), "ErrorCode_AllianceIsFull");

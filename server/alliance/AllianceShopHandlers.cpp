@@ -55,47 +55,46 @@ static const Handler onOpenAllianceShop(RouteName::OpenAllianceShop, [](Player& 
     return player.world.Get<Msg::AllianceShopInfo>(Alliance::Of(player).Id());
 });
 
-static const Handler onBuyItemFromAllianceShop(
-    RouteName::BuyItemFromAllianceShop, [](Player& player, const Msg::BuyItemFromAllianceShop& request) {
-        static constexpr int kOrdersAfter = 4 * 3600;
-        const Alliance alliance = Alliance::Of(player);
-        const auto goods = FindGoods(request.id, request.count);
-        int32_t& stock = StockOf(alliance, player.world, request.id);
-        Require(stock >= request.count, "ErrorCode_NoSuchThing");
-        auto& honour = player.Get<Msg::PlayerInfo>().allianceScore;
-        Require(honour >= int64_t{goods->GetHonor()} * request.count, "ErrorCode_NotEnoughHonor");
-        honour -= goods->GetHonor() * request.count;
-        stock -= request.count;
-        Bag(player).Give(goods->GetItemId(), request.count);
-        if (IsNeighbour(player.world, alliance.Leader()))
-            officersOrder.Start(player.world, alliance.Id(), player.Now() + kOrdersAfter);
-        alliance.Tell();
-    });
+static const Handler onBuyItemFromAllianceShop(RouteName::BuyItemFromAllianceShop,
+                                               [](Player& player, const Msg::BuyItemFromAllianceShop& request) {
+    static constexpr int kOrdersAfter = 4 * 3600;
+    const Alliance alliance = Alliance::Of(player);
+    const auto goods = FindGoods(request.id, request.count);
+    int32_t& stock = StockOf(alliance, player.world, request.id);
+    Require(stock >= request.count, "ErrorCode_NoSuchThing");
+    auto& honour = player.Get<Msg::PlayerInfo>().allianceScore;
+    Require(honour >= int64_t{goods->GetHonor()} * request.count, "ErrorCode_NotEnoughHonor");
+    honour -= goods->GetHonor() * request.count;
+    stock -= request.count;
+    Bag(player).Give(goods->GetItemId(), request.count);
+    if (IsNeighbour(player.world, alliance.Leader()))
+        officersOrder.Start(player.world, alliance.Id(), player.Now() + kOrdersAfter);
+    alliance.Tell();
+});
 
-static const Handler onAddItemToAllianceShop(
-    RouteName::AddItemToAllianceShop, [](Player& player, const Msg::AddItemToAllianceShop& request) {
-        const Alliance alliance = Alliance::WithRight(player, Alliance::Right::Shop);
-        const auto goods = FindGoods(request.id, request.count);
-        int32_t& funds = alliance.Get().funds;
-        Require(funds >= int64_t{goods->GetScore()} * request.count, "ErrorCode_NotEnoughFunds");
-        funds -= goods->GetScore() * request.count;
-        StockOf(alliance, player.world, request.id) += request.count;
-        const std::string name = NameOf(player.world, player.uid);
-        alliance.Log(8, {name, std::to_string(request.count), std::to_string(goods->GetItemId())});
+static const Handler onAddItemToAllianceShop(RouteName::AddItemToAllianceShop,
+                                             [](Player& player, const Msg::AddItemToAllianceShop& request) {
+    const Alliance alliance = Alliance::WithRight(player, Alliance::Right::Shop);
+    const auto goods = FindGoods(request.id, request.count);
+    int32_t& funds = alliance.Get().funds;
+    Require(funds >= int64_t{goods->GetScore()} * request.count, "ErrorCode_NotEnoughFunds");
+    funds -= goods->GetScore() * request.count;
+    StockOf(alliance, player.world, request.id) += request.count;
+    const std::string name = NameOf(player.world, player.uid);
+    alliance.Log(8, {name, std::to_string(request.count), std::to_string(goods->GetItemId())});
 
-        auto& orders = player.world.Get<Msg::AllianceShopRecordInfo>(alliance.Id()).records;
-        orders.insert(orders.begin(), MakeRef<Msg::AllianceShopRecord>(
-                                          Msg::AllianceShopRecord{.name = name,
-                                                                  .itemId = request.id,
-                                                                  .count = request.count,
-                                                                  .time = static_cast<int32_t>(player.Now())}));
-        if (orders.size() > kMostOrders) orders.pop_back();
-        alliance.Tell();
-    });
+    auto& orders = player.world.Get<Msg::AllianceShopRecordInfo>(alliance.Id()).records;
+    orders.insert(
+        orders.begin(),
+        MakeRef<Msg::AllianceShopRecord>(Msg::AllianceShopRecord{
+            .name = name, .itemId = request.id, .count = request.count, .time = static_cast<int32_t>(player.Now())}));
+    if (orders.size() > kMostOrders) orders.pop_back();
+    alliance.Tell();
+});
 
 // They are kept with the time of the order, and shown with how long ago that was.
-static const Handler onGetAllianceShopRecord(RouteName::GetAllianceShopRecord, [](Player& player,
-                                                                                  const Msg::GetAllianceShopRecord&) {
+static const Handler onGetAllianceShopRecord(RouteName::GetAllianceShopRecord,
+                                             [](Player& player, const Msg::GetAllianceShopRecord&) {
     Msg::AllianceShopRecordInfo shown;
     for (const auto& order : player.world.Get<Msg::AllianceShopRecordInfo>(Alliance::Of(player).Id()).records) {
         shown.records.push_back(MakeRef<Msg::AllianceShopRecord>(*order));

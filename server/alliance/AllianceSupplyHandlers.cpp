@@ -166,10 +166,10 @@ static const OnNewDay again([](Player& player) {
 
 static const Handler onLoadAllianceSupplyList(RouteName::LoadAllianceSupplyList,
                                               [](Player& player, const Msg::LoadAllianceSupplyList&) {
-                                                  Alliance::Of(player);
-                                                  RenewIfDue(player);
-                                                  player.Push(DescribeSupplies(player));
-                                              });
+    Alliance::Of(player);
+    RenewIfDue(player);
+    player.Push(DescribeSupplies(player));
+});
 
 static const Handler onRefreshSupply(RouteName::RefreshSupply, [](Player& player, const Msg::RefreshSupply&) {
     const Alliance alliance = Alliance::Of(player);
@@ -216,8 +216,8 @@ static const Handler onHelpSupply(RouteName::HelpSupply, [](Player& player, cons
     HelpWithBox(player.world, box, player.uid);
 });
 
-static const Handler onGetSupplyReward(RouteName::GetSupplyReward, [](Player& player,
-                                                                      const Msg::GetSupplyReward& request) {
+static const Handler onGetSupplyReward(RouteName::GetSupplyReward,
+                                       [](Player& player, const Msg::GetSupplyReward& request) {
     const int64_t id = FindBox(player, request.id);
     const Box& box = player.world.Get<Box>(id);
     Require(IsReady(player.world, box), "ErrorCode_TooEarly");

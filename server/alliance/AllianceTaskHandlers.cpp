@@ -144,26 +144,26 @@ static const OnMember knowsTheTasks([](Player& player) { Show(player); });
 
 static const Handler onLoadAllianceTaskList(RouteName::LoadAllianceTaskList,
                                             [](Player& player, const Msg::LoadAllianceTaskList&) {
-                                                Alliance::Of(player);
-                                                Show(player);
-                                            });
+    Alliance::Of(player);
+    Show(player);
+});
 
-static const Handler onGetAllianceTaskReward(
-    RouteName::GetAllianceTaskReward, [](Player& player, const Msg::GetAllianceTaskReward& request) {
-        const auto& state = StateOf(player.world, Alliance::Of(player).Id());
-        auto& taken = TakenBy(player);
-        for (const int id : request.rewardIds) {
-            const auto task = LeagueTaskManager::Instance()->GetDataByID(id);
-            Require(task && task->GetServerZoneID() == kMapSize && IsReached(state, *task), "ErrorCode_TooEarly");
-            Require(std::find(taken.begin(), taken.end(), id) == taken.end(), "ErrorCode_AlreadyDone");
-            taken.push_back(id);
-            for (const auto& reward : task->GetReward()) Bag(player).Give(reward.at(0), reward.at(1));
-        }
-        Show(player);
-    });
+static const Handler onGetAllianceTaskReward(RouteName::GetAllianceTaskReward,
+                                             [](Player& player, const Msg::GetAllianceTaskReward& request) {
+    const auto& state = StateOf(player.world, Alliance::Of(player).Id());
+    auto& taken = TakenBy(player);
+    for (const int id : request.rewardIds) {
+        const auto task = LeagueTaskManager::Instance()->GetDataByID(id);
+        Require(task && task->GetServerZoneID() == kMapSize && IsReached(state, *task), "ErrorCode_TooEarly");
+        Require(std::find(taken.begin(), taken.end(), id) == taken.end(), "ErrorCode_AlreadyDone");
+        taken.push_back(id);
+        for (const auto& reward : task->GetReward()) Bag(player).Give(reward.at(0), reward.at(1));
+    }
+    Show(player);
+});
 
-static const Handler onSendAllianceTaskGift(RouteName::SendAllianceTaskGift, [](Player& player,
-                                                                                const Msg::SendAllianceTaskGift&) {
+static const Handler onSendAllianceTaskGift(RouteName::SendAllianceTaskGift,
+                                            [](Player& player, const Msg::SendAllianceTaskGift&) {
     const Alliance alliance = Alliance::Of(player, Alliance::kOfficer);
     Require(SendChests(player.world, alliance.Id(), player.uid) > 0, "ErrorCode_TooEarly");
     ShowAll(player.world, alliance.Id());

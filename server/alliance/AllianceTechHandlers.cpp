@@ -192,8 +192,8 @@ static const Handler onGetAllianceTech(RouteName::GetAllianceTech, [](Player& pl
 
 static const Deed donating(1603);
 
-static const Handler onDonateAllianceTech(RouteName::DonateAllianceTech, [](Player& player,
-                                                                            const Msg::DonateAllianceTech& request) {
+static const Handler onDonateAllianceTech(RouteName::DonateAllianceTech,
+                                          [](Player& player, const Msg::DonateAllianceTech& request) {
     static constexpr int kMoney = 0;
     const Alliance alliance = Alliance::Of(player);
     const Tech tech = FindTech(request.techId);
@@ -215,12 +215,10 @@ static const Handler onDonateAllianceTech(RouteName::DonateAllianceTech, [](Play
 
 static const Handler onRecommendAllianceTech(RouteName::RecommendAllianceTech,
                                              [](Player& player, const Msg::RecommendAllianceTech& request) {
-                                                 const Alliance alliance =
-                                                     Alliance::WithRight(player, Alliance::Right::Technology);
-                                                 if (request.techId != 0) FindTech(request.techId);
-                                                 player.world.Get<Msg::AllianceTecInfo>(alliance.Id()).recommendTechId =
-                                                     request.techId;
-                                                 ShowTechs(alliance, player.world);
-                                             });
+    const Alliance alliance = Alliance::WithRight(player, Alliance::Right::Technology);
+    if (request.techId != 0) FindTech(request.techId);
+    player.world.Get<Msg::AllianceTecInfo>(alliance.Id()).recommendTechId = request.techId;
+    ShowTechs(alliance, player.world);
+});
 
 }  // namespace server

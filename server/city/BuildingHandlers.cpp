@@ -198,8 +198,8 @@ static const ItemEffect secondCrew({1165}, [](Player& player, const ItemUse& use
 
 // ---- Requests
 
-static const Handler onCreateBuilding(RouteName::CreateBuilding, [](Player& player,
-                                                                    const Msg::CreateBuilding& request) {
+static const Handler onCreateBuilding(RouteName::CreateBuilding,
+                                      [](Player& player, const Msg::CreateBuilding& request) {
     City city(player);
     const auto target = BuildingLevelManager::Instance()->GetDataByID(request.buildId);
     Require(target && target->GetLevel() == 1, "ErrorCode_NoSuchThing");
@@ -214,32 +214,30 @@ static const Handler onCreateBuilding(RouteName::CreateBuilding, [](Player& play
     Raise(player, kCreate, request.blockId, target, request.isInstant);
 });
 
-static const Handler onUpgradeBuilding(RouteName::UpgradeBuilding, [](Player& player,
-                                                                      const Msg::UpgradeBuilding& request) {
+static const Handler onUpgradeBuilding(RouteName::UpgradeBuilding,
+                                       [](Player& player, const Msg::UpgradeBuilding& request) {
     const auto current = City(player).RowOn(request.blockId);
     Require(bool(current), "ErrorCode_NoSuchThing");
     Raise(player, kUpgrade, City(player).BlocksOf(current->GetType(), request.blockId).front(),
           BuildingLevelManager::Instance()->GetDataByID(current->GetID() + 1), request.isInstant);
 });
 
-static const Handler onCancelUpgradeBuilding(
-    RouteName::CancelUpgradeBuilding, [](Player& player, const Msg::CancelUpgradeBuilding& request) {
-        const Msg::Job job = JobOn(player, request.blockId);
-        RemoveJob(player, job.blockId);
-        jobEnds.Stop(player, job.blockId);
-        if (const auto target = BuildingLevelManager::Instance()->GetDataByID(job.id);
-            target && job.jobType != kDestroy)
-            City(player).Refund(target->GetCostRSS(), ServerConfigManager::Instance()->GetInitCancelRatio());
-    });
+static const Handler onCancelUpgradeBuilding(RouteName::CancelUpgradeBuilding,
+                                             [](Player& player, const Msg::CancelUpgradeBuilding& request) {
+    const Msg::Job job = JobOn(player, request.blockId);
+    RemoveJob(player, job.blockId);
+    jobEnds.Stop(player, job.blockId);
+    if (const auto target = BuildingLevelManager::Instance()->GetDataByID(job.id); target && job.jobType != kDestroy)
+        City(player).Refund(target->GetCostRSS(), ServerConfigManager::Instance()->GetInitCancelRatio());
+});
 
-static const Handler onInstantFinishBuilding(
-    RouteName::InstantFinishBuilding, [](Player& player, const Msg::InstantFinishBuilding& request) {
-        const Msg::Job& job = JobOn(player, request.blockId);
-        City city(player);
-        city.PayMoney(
-            PriceOfTime(static_cast<int32_t>(job.starTimeTS + job.needTime - player.Now()) - city.FreeTime()));
-        EndJob(player, job.blockId);
-    });
+static const Handler onInstantFinishBuilding(RouteName::InstantFinishBuilding,
+                                             [](Player& player, const Msg::InstantFinishBuilding& request) {
+    const Msg::Job& job = JobOn(player, request.blockId);
+    City city(player);
+    city.PayMoney(PriceOfTime(static_cast<int32_t>(job.starTimeTS + job.needTime - player.Now()) - city.FreeTime()));
+    EndJob(player, job.blockId);
+});
 
 static const Handler onDestoryBuild(RouteName::DestoryBuild, [](Player& player, const Msg::DestoryBuild& request) {
     const auto row = City(player).RowOn(request.blockId);
@@ -249,23 +247,23 @@ static const Handler onDestoryBuild(RouteName::DestoryBuild, [](Player& player, 
     StartJob(player, kDestroy, request.blockId, row->GetID(), row->GetRemoveTime());
 });
 
-static const Handler onCancelDestoryBuild(RouteName::CancelDestoryBuild, [](Player& player,
-                                                                            const Msg::CancelDestoryBuild& request) {
+static const Handler onCancelDestoryBuild(RouteName::CancelDestoryBuild,
+                                          [](Player& player, const Msg::CancelDestoryBuild& request) {
     Require(JobOn(player, request.blockId).jobType == kDestroy, "ErrorCode_NoJob");
     RemoveJob(player, request.blockId);
     jobEnds.Stop(player, request.blockId);
 });
 
-static const Handler onInstantDestoryBuild(RouteName::InstantDestoryBuild, [](Player& player,
-                                                                              const Msg::InstantDestoryBuild& request) {
+static const Handler onInstantDestoryBuild(RouteName::InstantDestoryBuild,
+                                           [](Player& player, const Msg::InstantDestoryBuild& request) {
     const Msg::Job& job = JobOn(player, request.blockId);
     Require(job.jobType == kDestroy, "ErrorCode_NoJob");
     City(player).PayMoney(PriceOfTime(static_cast<int32_t>(job.starTimeTS + job.needTime - player.Now())));
     EndJob(player, job.blockId);
 });
 
-static const Handler onSwapBlockBuilding(RouteName::SwapBlockBuilding, [](Player& player,
-                                                                          const Msg::SwapBlockBuilding& request) {
+static const Handler onSwapBlockBuilding(RouteName::SwapBlockBuilding,
+                                         [](Player& player, const Msg::SwapBlockBuilding& request) {
     City city(player);
     Msg::BuildingInfo *one = city.Find(request.blockId1), *other = city.Find(request.blockId2);
     Require(one && other && one != other, "ErrorCode_WrongPlot");
@@ -295,8 +293,8 @@ static const Handler onUnclockBlock(RouteName::UnclockBlock, [](Player& player, 
     opening.Count(player);
 });
 
-static const Handler onBuildingTypeUnlock(RouteName::BuildingTypeUnlock, [](Player& player,
-                                                                            const Msg::BuildingTypeUnlock& request) {
+static const Handler onBuildingTypeUnlock(RouteName::BuildingTypeUnlock,
+                                          [](Player& player, const Msg::BuildingTypeUnlock& request) {
     City city(player);
     const auto type = BuildingTypeManager::Instance()->GetDataByID(request.BuildType);
     Require(type && !city.IsUnlocked(type->GetID()), "ErrorCode_NoSuchThing");

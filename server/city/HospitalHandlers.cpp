@@ -63,8 +63,8 @@ static const SpeedUp ofHealing(4, [](Player& player, int, int seconds) {
     patients.NeedTime = std::max(0, patients.NeedTime - seconds);
 });
 
-static const Handler onInjuredSoldiers(RouteName::InjuredSoldiers, [](Player& player,
-                                                                      const Msg::InjuredSoldiers& request) {
+static const Handler onInjuredSoldiers(RouteName::InjuredSoldiers,
+                                       [](Player& player, const Msg::InjuredSoldiers& request) {
     City city(player);
     Require(city.BlockOf(kHospital) > 0, "ErrorCode_NeedsBuilding");
     city.RequireIdle(city.BlockOf(kHospital));
@@ -96,15 +96,14 @@ static const Handler onCancelinjure(RouteName::Cancelinjure, [](Player& player, 
 
 static const Handler onInstantInjuredSoldiers(RouteName::InstantInjuredSoldiers,
                                               [](Player& player, const Msg::InstantInjuredSoldiers&) {
-                                                  auto& patients = Patients(player);
-                                                  const auto passed =
-                                                      static_cast<int32_t>(player.Now() - patients.StartTime);
-                                                  City(player).PayMoney(PriceOfTime(patients.NeedTime - passed));
-                                                  patients.NeedTime = std::min(patients.NeedTime, passed);
-                                              });
+    auto& patients = Patients(player);
+    const auto passed = static_cast<int32_t>(player.Now() - patients.StartTime);
+    City(player).PayMoney(PriceOfTime(patients.NeedTime - passed));
+    patients.NeedTime = std::min(patients.NeedTime, passed);
+});
 
-static const Handler onGainWoundedSoldiers(RouteName::GainWoundedSoldiers, [](Player& player,
-                                                                              const Msg::GainWoundedSoldiers&) {
+static const Handler onGainWoundedSoldiers(RouteName::GainWoundedSoldiers,
+                                           [](Player& player, const Msg::GainWoundedSoldiers&) {
     auto& patients = Patients(player);
     Require(patients.StartTime + patients.NeedTime <= player.Now(), "ErrorCode_TooEarly");
     Discharge(player, std::exchange(patients.soldiers, {}));
@@ -112,7 +111,7 @@ static const Handler onGainWoundedSoldiers(RouteName::GainWoundedSoldiers, [](Pl
 
 static const Handler onDismissWoundedSoldiers(RouteName::DismissWoundedSoldiers,
                                               [](Player& player, const Msg::DismissWoundedSoldiers& request) {
-                                                  TakeTroops(Wounded(player), request.id, request.count);
-                                              });
+    TakeTroops(Wounded(player), request.id, request.count);
+});
 
 }  // namespace server

@@ -137,8 +137,8 @@ static const Handler onCancelResearch(RouteName::CancelResearch, [](Player& play
                         ServerConfigManager::Instance()->GetInitCancelRatio());
 });
 
-static const Handler onInstantFinishResearch(RouteName::InstantFinishResearch, [](Player& player,
-                                                                                  const Msg::InstantFinishResearch&) {
+static const Handler onInstantFinishResearch(RouteName::InstantFinishResearch,
+                                             [](Player& player, const Msg::InstantFinishResearch&) {
     City city(player);
     const auto left = static_cast<int32_t>(RunningStudy(player).StudyEndSec - player.Now());
     city.PayMoney(PriceOfTime(left - city.FreeTime()));

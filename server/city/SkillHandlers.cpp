@@ -61,25 +61,25 @@ static const SkillEffect breakthrough(3201, [](Player& player, int value, SkillG
 static const SkillEffect secondWind(4106,
                                     [](Player& player, int value, SkillGifts&) { Bag(player).Give(kStamina, value); });
 
-static const Handler onUsePlayerActiveSkill(
-    RouteName::UsePlayerActiveSkill, [](Player& player, const Msg::UsePlayerActiveSkill& request) {
-        const Skill skill = PlayerActiveSkillManager::Instance()->GetDataByID(request.SkillId);
-        Require(skill && IsLearned(player, *skill), "ErrorCode_NotResearched");
-        const int32_t* used = UsedTimes(player).Find(request.SkillId);
-        Require(!used || *used + skill->GetLastTime() + skill->GetCoolDown() <= player.Now(), "ErrorCode_TooEarly");
+static const Handler onUsePlayerActiveSkill(RouteName::UsePlayerActiveSkill,
+                                            [](Player& player, const Msg::UsePlayerActiveSkill& request) {
+    const Skill skill = PlayerActiveSkillManager::Instance()->GetDataByID(request.SkillId);
+    Require(skill && IsLearned(player, *skill), "ErrorCode_NotResearched");
+    const int32_t* used = UsedTimes(player).Find(request.SkillId);
+    Require(!used || *used + skill->GetLastTime() + skill->GetCoolDown() <= player.Now(), "ErrorCode_TooEarly");
 
-        SkillGifts gifts;
-        UsedTimes(player).Set(request.SkillId, static_cast<int32_t>(player.Now()));
-        if (skill->GetLastTime() > 0) {
-            RecountSkills(player);
-            effectEnds.Start(player, request.SkillId, player.Now() + skill->GetLastTime());
-        }
-        for (const auto& effect : skill->GetEffect()) {
-            const auto found = SkillEffects().find(effect.at(0));
-            Require(found != SkillEffects().end() || skill->GetLastTime() > 0, "ErrorCode_NotOpen");
-            if (found != SkillEffects().end()) found->second(player, effect.at(1), gifts);
-        }
-        return Msg::UsePlayerActiveSkillResult{.items = std::move(gifts.list)};
-    });
+    SkillGifts gifts;
+    UsedTimes(player).Set(request.SkillId, static_cast<int32_t>(player.Now()));
+    if (skill->GetLastTime() > 0) {
+        RecountSkills(player);
+        effectEnds.Start(player, request.SkillId, player.Now() + skill->GetLastTime());
+    }
+    for (const auto& effect : skill->GetEffect()) {
+        const auto found = SkillEffects().find(effect.at(0));
+        Require(found != SkillEffects().end() || skill->GetLastTime() > 0, "ErrorCode_NotOpen");
+        if (found != SkillEffects().end()) found->second(player, effect.at(1), gifts);
+    }
+    return Msg::UsePlayerActiveSkillResult{.items = std::move(gifts.list)};
+});
 
 }  // namespace server

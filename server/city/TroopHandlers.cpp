@@ -193,8 +193,8 @@ static const OnSwap moveJobs([](Player& player, int one, int other) {
     for (Promotion& promotion : player.Get<Promotions>().list) promotion.block = AfterSwap(promotion.block, one, other);
 });
 
-static const Handler onCancelTraining(RouteName::CancelTraining, [](Player& player,
-                                                                    const Msg::CancelTraining& request) {
+static const Handler onCancelTraining(RouteName::CancelTraining,
+                                      [](Player& player, const Msg::CancelTraining& request) {
     const Msg::Job job = TakeJob(player, request.blockId);
     const Kind before = TakePromotedFrom(player, request.blockId);
     if (before) AddTroops(player, before->GetID(), job.count);
@@ -204,11 +204,11 @@ static const Handler onCancelTraining(RouteName::CancelTraining, [](Player& play
 
 static const Handler onInstantTraining(RouteName::InstantTraining,
                                        [](Player& player, const Msg::InstantTraining& request) {
-                                           Msg::Job& job = TrainingOn(player, request.blockId);
-                                           const auto passed = static_cast<int32_t>(player.Now() - job.starTimeTS);
-                                           City(player).PayMoney(PriceOfTime(job.needTime - passed));
-                                           job.needTime = std::min(job.needTime, passed);
-                                       });
+    Msg::Job& job = TrainingOn(player, request.blockId);
+    const auto passed = static_cast<int32_t>(player.Now() - job.starTimeTS);
+    City(player).PayMoney(PriceOfTime(job.needTime - passed));
+    job.needTime = std::min(job.needTime, passed);
+});
 
 static const Handler onGainTroops(RouteName::GainTroops, [](Player& player, const Msg::GainTroops& request) {
     const Msg::Job job = TakeJob(player, request.blockId);

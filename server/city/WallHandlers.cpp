@@ -93,23 +93,23 @@ static const Handler onOutFire(RouteName::OutFire, [](Player& player, const Msg:
 
 static const Handler onAddDefenceHero(RouteName::AddDefenceHero,
                                       [](Player& player, const Msg::AddDefenceHero& request) {
-                                          Msg::Hero& hero = Heroes(player).Get(request.HeroId);
-                                          auto& defenders = Wall(player).DefenceHeroIds;
-                                          Require(hero.status == kIdle, "ErrorCode_HeroIsBusy");
-                                          Require(defenders.size() < kDefenders, "ErrorCode_LimitReached");
-                                          defenders.push_back(request.HeroId);
-                                          hero.status = kGuards;
-                                      });
+    Msg::Hero& hero = Heroes(player).Get(request.HeroId);
+    auto& defenders = Wall(player).DefenceHeroIds;
+    Require(hero.status == kIdle, "ErrorCode_HeroIsBusy");
+    Require(defenders.size() < kDefenders, "ErrorCode_LimitReached");
+    defenders.push_back(request.HeroId);
+    hero.status = kGuards;
+});
 
-static const Handler onSetDefenceTitan(RouteName::SetDefenceTitan, [](Player& player,
-                                                                      const Msg::SetDefenceTitan& request) {
+static const Handler onSetDefenceTitan(RouteName::SetDefenceTitan,
+                                       [](Player& player, const Msg::SetDefenceTitan& request) {
     Require(request.TitanId == 0 || request.TitanId == 1, "ErrorCode_NoSuchThing");
     if (request.TitanId != 0) Titan(player).RequireAtHome();
     Wall(player).TitanId = request.TitanId;
 });
 
-static const Handler onRemoveDefenceHero(RouteName::RemoveDefenceHero, [](Player& player,
-                                                                          const Msg::RemoveDefenceHero& request) {
+static const Handler onRemoveDefenceHero(RouteName::RemoveDefenceHero,
+                                         [](Player& player, const Msg::RemoveDefenceHero& request) {
     Require(std::erase(Wall(player).DefenceHeroIds, request.HeroId) > 0, "ErrorCode_NoHero");
     Heroes(player).Get(request.HeroId).status = kIdle;
 });

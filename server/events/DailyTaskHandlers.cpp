@@ -59,8 +59,8 @@ static const OnNewDay again([](Player& player) {
     if (player.IsOnline()) playing.Count(player);
 });
 
-static const Handler onGetDailyTaskReward(RouteName::GetDailyTaskReward, [](Player& player,
-                                                                            const Msg::GetDailyTaskReward& request) {
+static const Handler onGetDailyTaskReward(RouteName::GetDailyTaskReward,
+                                          [](Player& player, const Msg::GetDailyTaskReward& request) {
     auto& day = player.Get<Msg::DailyTasks>();
     FindDone(day.Tasks, request.TaskId)->State = TaskState::Taken;
     const auto row = DailyTaskManager::Instance()->GetDataByID(request.TaskId);
@@ -68,8 +68,8 @@ static const Handler onGetDailyTaskReward(RouteName::GetDailyTaskReward, [](Play
     GiveItems(player, row->GetRewardItem());
 });
 
-static const Handler onGetDailyScoreReward(RouteName::GetDailyScoreReward, [](Player& player,
-                                                                              const Msg::GetDailyScoreReward& request) {
+static const Handler onGetDailyScoreReward(RouteName::GetDailyScoreReward,
+                                           [](Player& player, const Msg::GetDailyScoreReward& request) {
     auto& day = player.Get<Msg::DailyTasks>();
     const auto box = DailyTaskBoxManager::Instance()->GetDataByID(request.Id);
     Require(box && box->GetBoxScore() <= day.Score, "ErrorCode_TooEarly");

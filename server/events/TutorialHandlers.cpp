@@ -19,8 +19,8 @@ static const OnLogin withoutTutorial([](Player& player, const Msg::Login& login)
     if (!login.fte) player.Get<Msg::PlayerInfo>().fteStep = kTutorialIsOver;
 });
 
-static const Handler onSaveFrontFteStep(RouteName::SaveFrontFteStep, [](Player& player,
-                                                                        const Msg::SaveFrontFteStep& request) {
+static const Handler onSaveFrontFteStep(RouteName::SaveFrontFteStep,
+                                        [](Player& player, const Msg::SaveFrontFteStep& request) {
     Require(std::ranges::count(StepsOf(kOpeningGuide), request.strpId) > 0, "ErrorCode_NoSuchThing");
     player.Get<Msg::PlayerInfo>().frontFteStep = request.strpId;
 });

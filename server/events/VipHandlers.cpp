@@ -27,8 +27,8 @@ static const EffectSource privileges([](Player& player, EffectSums& sums) {
 });
 
 // A gift for each day, by the level.
-static const Handler onGetVipDailyReward(RouteName::GetVipDailyReward, [](Player& player,
-                                                                          const Msg::GetVipDailyReward&) {
+static const Handler onGetVipDailyReward(RouteName::GetVipDailyReward,
+                                         [](Player& player, const Msg::GetVipDailyReward&) {
     auto& vip = player.Get<Msg::VipInfo>();
     Require(!vip.dailyReward, "ErrorCode_AlreadyDone");
     vip.dailyReward = true;

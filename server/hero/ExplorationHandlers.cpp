@@ -123,8 +123,8 @@ static const EffectSource ofExplorations([](Player& player, EffectSums& sums) {
 
 static const Deed exploring(1304);
 
-static const Handler onStartArchaeologys(RouteName::StartArchaeologys, [](Player& player,
-                                                                          const Msg::StartArchaeologys& request) {
+static const Handler onStartArchaeologys(RouteName::StartArchaeologys,
+                                         [](Player& player, const Msg::StartArchaeologys& request) {
     auto& task = ExplorationOf(player, request.TaskId, {kWaits});
     const auto row = HeroArchaeologyManager::Instance()->GetDataByID(task.TaskId);
     RequireExplorers(player, *row, request.Heros);
@@ -138,15 +138,15 @@ static const Handler onStartArchaeologys(RouteName::StartArchaeologys, [](Player
 
 static const Handler onCancelArchaeologys(RouteName::CancelArchaeologys,
                                           [](Player& player, const Msg::CancelArchaeologys& request) {
-                                              auto& task = ExplorationOf(player, request.TaskId, {kRuns});
-                                              explorersReturn.Stop(player, task.TaskId);
-                                              task.State = kWaits;
-                                              task.Hero.clear();
-                                              task.EndTime = 0;
-                                          });
+    auto& task = ExplorationOf(player, request.TaskId, {kRuns});
+    explorersReturn.Stop(player, task.TaskId);
+    task.State = kWaits;
+    task.Hero.clear();
+    task.EndTime = 0;
+});
 
-static const Handler onFinishArchaeologys(RouteName::FinishArchaeologys, [](Player& player,
-                                                                            const Msg::FinishArchaeologys& request) {
+static const Handler onFinishArchaeologys(RouteName::FinishArchaeologys,
+                                          [](Player& player, const Msg::FinishArchaeologys& request) {
     auto& task = ExplorationOf(player, request.TaskId, {kRuns, kIsDone});
     if (task.State == kIsDone) return;  // while he was paying
     City(player).PayMoney(PriceOfTime(static_cast<int32_t>(task.EndTime - player.Now())));
@@ -154,29 +154,29 @@ static const Handler onFinishArchaeologys(RouteName::FinishArchaeologys, [](Play
     task.State = kIsDone;
 });
 
-static const Handler onGetArchaeologysReward(
-    RouteName::GetArchaeologysReward, [](Player& player, const Msg::GetArchaeologysReward& request) {
-        auto& task = ExplorationOf(player, request.TaskId, {kIsDone});
-        task.State = kIsCollected;
-        for (const auto& reward : task.Reward) Bag(player).Give(reward->Id, reward->Count);
-        for (const int hero : std::exchange(task.Hero, {}))
-            Heroes(player).Learn(Heroes(player).Get(hero),
-                                 HeroArchaeologyManager::Instance()->GetDataByID(task.TaskId)->GetHeroExp());
-        SumPower(player);
-    });
+static const Handler onGetArchaeologysReward(RouteName::GetArchaeologysReward,
+                                             [](Player& player, const Msg::GetArchaeologysReward& request) {
+    auto& task = ExplorationOf(player, request.TaskId, {kIsDone});
+    task.State = kIsCollected;
+    for (const auto& reward : task.Reward) Bag(player).Give(reward->Id, reward->Count);
+    for (const int hero : std::exchange(task.Hero, {}))
+        Heroes(player).Learn(Heroes(player).Get(hero),
+                             HeroArchaeologyManager::Instance()->GetDataByID(task.TaskId)->GetHeroExp());
+    SumPower(player);
+});
 
 static const Handler onResetArchaeologys(RouteName::ResetArchaeologys,
                                          [](Player& player, const Msg::ResetArchaeologys&) {
-                                             auto& list = Explorations(player);
-                                             Require(!list.Buffs.empty(), "ErrorCode_NotOpen");
-                                             const int item = ServerConfigManager::Instance()->GetAgainExploreID();
-                                             if (list.FreeTimes > 0)
-                                                 --list.FreeTimes;
-                                             else if (Bag(player).Count(item) > 0)
-                                                 Bag(player).Take(item, 1);
-                                             else
-                                                 City(player).PayMoney(OfficeRules::ResetPrice(list.ResetTimes++));
-                                             DealAnew(player);
-                                         });
+    auto& list = Explorations(player);
+    Require(!list.Buffs.empty(), "ErrorCode_NotOpen");
+    const int item = ServerConfigManager::Instance()->GetAgainExploreID();
+    if (list.FreeTimes > 0)
+        --list.FreeTimes;
+    else if (Bag(player).Count(item) > 0)
+        Bag(player).Take(item, 1);
+    else
+        City(player).PayMoney(OfficeRules::ResetPrice(list.ResetTimes++));
+    DealAnew(player);
+});
 
 }  // namespace server

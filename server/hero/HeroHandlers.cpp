@@ -112,8 +112,8 @@ static const Handler onHeroStarUp(RouteName::HeroStarUp, [](Player& player, cons
     SumPower(player);
 });
 
-static const Handler onExchangeHeroDebris(RouteName::ExchangeHeroDebris, [](Player& player,
-                                                                            const Msg::ExchangeHeroDebris& request) {
+static const Handler onExchangeHeroDebris(RouteName::ExchangeHeroDebris,
+                                          [](Player& player, const Msg::ExchangeHeroDebris& request) {
     const auto row = RowOf(request.heroId);
     const auto& shards = ServerConfigManager::Instance()->GetCurrencyHeroFragment();
     Require(row->GetQuality() >= 1 && row->GetQuality() <= static_cast<int>(shards.size()), "ErrorCode_NoSuchThing");
@@ -123,8 +123,8 @@ static const Handler onExchangeHeroDebris(RouteName::ExchangeHeroDebris, [](Play
 
 // ---- Learning
 
-static const Handler onHeroUseExpItems(RouteName::HeroUseExpItems, [](Player& player,
-                                                                      const Msg::HeroUseExpItems& request) {
+static const Handler onHeroUseExpItems(RouteName::HeroUseExpItems,
+                                       [](Player& player, const Msg::HeroUseExpItems& request) {
     Msg::Hero& hero = Heroes(player).Get(request.heroId);
     Require(hero.level < QualityOf(hero)->GetHeroLevelMax(), "ErrorCode_HeroAtTop");
     int64_t experience = 0;

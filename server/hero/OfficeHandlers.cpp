@@ -87,20 +87,19 @@ static const Handler onAppointHero(RouteName::AppointHeroC2S, [](Player& player,
 
 static const Handler onAppointHeroOneKey(RouteName::AppointHeroOneKeyC2S,
                                          [](Player& player, const Msg::AppointHeroOneKeyC2S& request) {
-                                             Require(!request.Officials.empty(), "ErrorCode_NoHero");
-                                             Offices(player).Officials.clear();
-                                             for (const auto& seating : request.Officials) Appoint(player, *seating);
-                                             RefreshTasks(player);
-                                         });
+    Require(!request.Officials.empty(), "ErrorCode_NoHero");
+    Offices(player).Officials.clear();
+    for (const auto& seating : request.Officials) Appoint(player, *seating);
+    RefreshTasks(player);
+});
 
 static const Handler onCancelAppoint(RouteName::CancelAppointC2S,
                                      [](Player& player, const Msg::CancelAppointC2S& request) {
-                                         size_t gone = 0;
-                                         for (const auto& office : Offices(player).Officials)
-                                             if (office->Id == request.OfficialId)
-                                                 gone += std::erase(office->Heros, request.HeroId);
-                                         Require(gone > 0, "ErrorCode_NoHero");
-                                         ReckonOffices(player);
-                                     });
+    size_t gone = 0;
+    for (const auto& office : Offices(player).Officials)
+        if (office->Id == request.OfficialId) gone += std::erase(office->Heros, request.HeroId);
+    Require(gone > 0, "ErrorCode_NoHero");
+    ReckonOffices(player);
+});
 
 }  // namespace server

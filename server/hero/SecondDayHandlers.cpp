@@ -30,15 +30,13 @@ static const OnEnter tellGift(TellGift);
 
 static const Handler onGetSecondDayLoginReward(RouteName::GetSecondDayLoginReward,
                                                [](Player& player, const Msg::GetSecondDayLoginReward&) {
-                                                   auto& gift = player.Get<SecondDay>();
-                                                   Require(!gift.isTaken, "ErrorCode_AlreadyDone");
-                                                   Require(gift.from <= player.Now(), "ErrorCode_TooEarly");
-                                                   gift.isTaken = true;
-                                                   for (const auto& item :
-                                                        ServerConfigManager::Instance()->GetSecondDayLandingAward())
-                                                       if (item.size() > 1 && item[0] != 0)
-                                                           Bag(player).Give(item[0], item[1]);
-                                                   TellGift(player);
-                                               });
+    auto& gift = player.Get<SecondDay>();
+    Require(!gift.isTaken, "ErrorCode_AlreadyDone");
+    Require(gift.from <= player.Now(), "ErrorCode_TooEarly");
+    gift.isTaken = true;
+    for (const auto& item : ServerConfigManager::Instance()->GetSecondDayLandingAward())
+        if (item.size() > 1 && item[0] != 0) Bag(player).Give(item[0], item[1]);
+    TellGift(player);
+});
 
 }  // namespace server

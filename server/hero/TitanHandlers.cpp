@@ -219,24 +219,22 @@ static const Handler onUseTitanEquip(RouteName::UseTitanEquip, [](Player& player
 
 static const Handler onRefreshTitanEffect(RouteName::RefreshTitanEffect,
                                           [](Player& player, const Msg::RefreshTitanEffect& request) {
-                                              const auto piece = PieceOf(player, request.id);
-                                              for (const auto& need : KindOfPiece(*piece).GetRefreshDemandMaterials())
-                                                  Bag(player).Take(need.at(0), need.at(1));
-                                              RollEffects(*piece);
-                                              player.Push(Msg::GetTitanEquip{.equip = piece});
-                                              if (piece->isUse) Reassess(player);
-                                          });
+    const auto piece = PieceOf(player, request.id);
+    for (const auto& need : KindOfPiece(*piece).GetRefreshDemandMaterials()) Bag(player).Take(need.at(0), need.at(1));
+    RollEffects(*piece);
+    player.Push(Msg::GetTitanEquip{.equip = piece});
+    if (piece->isUse) Reassess(player);
+});
 
 static const Handler onTitanEquipSplit(RouteName::TitanEquipSplit,
                                        [](Player& player, const Msg::TitanEquipSplit& request) {
-                                           for (const int64_t id : request.id) {
-                                               const auto piece = PieceOf(player, id);
-                                               Require(!piece->isUse, "ErrorCode_Busy");
-                                               for (const auto& left : KindOfPiece(*piece).GetPulverizeResidual())
-                                                   Bag(player).Give(left.at(0), left.at(1));
-                                               std::erase(TitanOf(player).Equips, piece);
-                                           }
-                                       });
+    for (const int64_t id : request.id) {
+        const auto piece = PieceOf(player, id);
+        Require(!piece->isUse, "ErrorCode_Busy");
+        for (const auto& left : KindOfPiece(*piece).GetPulverizeResidual()) Bag(player).Give(left.at(0), left.at(1));
+        std::erase(TitanOf(player).Equips, piece);
+    }
+});
 
 static const Timer loanEnds("titan's skin", [](Player& player, int64_t skin) {
     auto& titan = TitanOf(player);
@@ -257,8 +255,8 @@ static const ItemEffect titanSkins({kSkinItem}, [](Player& player, const ItemUse
     player.Push(titan);
 });
 
-static const Handler onChangeTitanSkin(RouteName::ChangeTitanSkin, [](Player& player,
-                                                                      const Msg::ChangeTitanSkin& request) {
+static const Handler onChangeTitanSkin(RouteName::ChangeTitanSkin,
+                                       [](Player& player, const Msg::ChangeTitanSkin& request) {
     auto& titan = AwakeTitan(player);
     const int until = titan.skins.Contains(request.skinId) ? titan.skins[request.skinId] : 0;
     Require(until == kForGood || until > player.Now(), "ErrorCode_NotOpen");

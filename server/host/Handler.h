@@ -64,20 +64,20 @@ public:
         using Request = typename HandlerTypes<Function>::Request;
         using Answer = typename HandlerTypes<Function>::Answer;
         Add(route, {[function](Player& player, std::string_view body) {
-                        const Ref<Request> request = Msg::ParseFrom<Request>(body);
-                        RequireModest(Request::Descriptor, request.Get());
-                        if constexpr (std::is_void_v<decltype(function(player, *request))>) {
-                            function(player, *request);
-                            return Write(Msg::Result{});
-                        } else {
-                            return Write(function(player, *request));
-                        }
+            const Ref<Request> request = Msg::ParseFrom<Request>(body);
+            RequireModest(Request::Descriptor, request.Get());
+            if constexpr (std::is_void_v<decltype(function(player, *request))>) {
+                function(player, *request);
+                return Write(Msg::Result{});
+            } else {
+                return Write(function(player, *request));
+            }
                     },
                     [](int code) {
-                        Answer answer;
-                        if (!SetErrorCode(answer, code)) SetStatus(answer, code);
-                        return Write(answer);
-                    }});
+            Answer answer;
+            if (!SetErrorCode(answer, code)) SetStatus(answer, code);
+            return Write(answer);
+        }});
     }
 
     struct Actions {

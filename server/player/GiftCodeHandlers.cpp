@@ -35,8 +35,8 @@ const GiftCode* FindGiftCode(std::string_view key) {
 
 }  // namespace
 
-static const Handler onUseActivationCode(RouteName::UseActivationCode, [](Player& player,
-                                                                          const Msg::UseActivationCode& request) {
+static const Handler onUseActivationCode(RouteName::UseActivationCode,
+                                         [](Player& player, const Msg::UseActivationCode& request) {
     const GiftCode* code = FindGiftCode(request.key);
     Require(code != nullptr, "ErrorCode_NoCode");
     auto& redeemed = player.Get<RedeemedCodes>().keys;

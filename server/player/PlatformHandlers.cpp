@@ -18,11 +18,11 @@ constexpr size_t kLongestDeviceText = 512;
 
 }  // namespace
 
-static const Handler onRegisterFireBaseToken(
-    RouteName::RegisterFireBaseToken, [](Player& player, const Msg::RegisterFireBaseToken& request) {
-        Require(request.token.size() + request.deviceId.size() <= kLongestDeviceText, "ErrorCode_UnknownError");
-        player.Get<Msg::RegisterFireBaseToken>() = request;
-    });
+static const Handler onRegisterFireBaseToken(RouteName::RegisterFireBaseToken,
+                                             [](Player& player, const Msg::RegisterFireBaseToken& request) {
+    Require(request.token.size() + request.deviceId.size() <= kLongestDeviceText, "ErrorCode_UnknownError");
+    player.Get<Msg::RegisterFireBaseToken>() = request;
+});
 
 static const Handler onAppsflyerId(RouteName::AppsflyerId, [](Player& player, const Msg::AppsflyerId& request) {
     Require(request.flyerId.size() <= kLongestDeviceText, "ErrorCode_UnknownError");
@@ -30,8 +30,8 @@ static const Handler onAppsflyerId(RouteName::AppsflyerId, [](Player& player, co
 });
 
 // What has been granted is pushed like any other change, so the answer has nothing to add.
-static const Handler onTestAddObjects(RouteName::TestAddObjects, [](Player& player,
-                                                                    const Msg::TestAddObjects& request) {
+static const Handler onTestAddObjects(RouteName::TestAddObjects,
+                                      [](Player& player, const Msg::TestAddObjects& request) {
     Require(TestGrants::Current().areAllowed, "ErrorCode_NoRight");
     if (request.id == kRescan) return Msg::DataUpdates{};  // timers are never late here
     Require(request.amount > 0 && request.amount <= kLargestGrant, "ErrorCode_NoSuchThing");

@@ -32,8 +32,8 @@ static const OnBuilding shipLevel([](Player& player) {
     player.Get<Msg::PlayerBaseInfo>().shipLv = City(player).ShipLevel();
 });
 
-static const Handler onMoveToOtherServer(RouteName::MoveToOtherServer, [](Player& player,
-                                                                          const Msg::MoveToOtherServer& request) {
+static const Handler onMoveToOtherServer(RouteName::MoveToOtherServer,
+                                         [](Player& player, const Msg::MoveToOtherServer& request) {
     auto& info = player.Get<Msg::PlayerInfo>();
     const Realm* target = FindRealm(request.serverId);
     Require(target && target->status != kMaintenance, "Tips.ServerMaintenance");

@@ -183,8 +183,8 @@ static const Handler onSendChat(RouteName::SendChat, [](Player& player, const Ms
     SayInWorld(player.world, player.uid, content);
 });
 
-static const Handler onReqWorldChatMsgs(RouteName::ReqWorldChatMsgs, [](Player& player,
-                                                                        const Msg::ReqWorldChatMsgs& request) {
+static const Handler onReqWorldChatMsgs(RouteName::ReqWorldChatMsgs,
+                                        [](Player& player, const Msg::ReqWorldChatMsgs& request) {
     const bool isOld = request.reqType == Msg::ReqWorldChatMsgs::ReqWorldChatType::Old;
     return Msg::ResWorldChatMsgs{isOld ? PageFor(player, kWorldHistory, 0, request.startTime)
                                        : PageFor(player, kWorldHistory, request.startTime)};

@@ -84,8 +84,8 @@ static const OnMailGone dropsReport([](Player& player, const Msg::Mail& mail) {
 
 static const Handler onLookBattleReport(RouteName::LookBattleReport,
                                         [](Player& player, const Msg::LookBattleReport& request) {
-                                            return KeptReport<Msg::BattleReportInfo>(player, request.battleId);
-                                        });
+    return KeptReport<Msg::BattleReportInfo>(player, request.battleId);
+});
 
 static const Handler onLookSpyReport(RouteName::LookSpyReport, &LookAtReport<Msg::SpyReport, Msg::LookSpyReport>);
 

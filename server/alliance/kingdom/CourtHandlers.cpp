@@ -86,13 +86,13 @@ void Depose(World& world) {
 
 static const Handler onGetCastleLeaderInfo(RouteName::GetCastleLeaderInfo,
                                            [](Player& player, const Msg::GetCastleLeaderInfo&) {
-                                               return Msg::CastleLeaderRecord{.leaders = AllKings(player.world)};
-                                           });
+    return Msg::CastleLeaderRecord{.leaders = AllKings(player.world)};
+});
 
 // ---- Offices
 
-static const Handler onGetCastleOfficeInfo(RouteName::GetCastleOfficeInfo, [](Player& player,
-                                                                              const Msg::GetCastleOfficeInfo&) {
+static const Handler onGetCastleOfficeInfo(RouteName::GetCastleOfficeInfo,
+                                           [](Player& player, const Msg::GetCastleOfficeInfo&) {
     World& world = player.world;
     Msg::CastleOfficeInfo board;
     for (const Officer& officer : Kingdom::Of(world).court) {
@@ -110,8 +110,8 @@ static const Handler onGetCastleOfficeInfo(RouteName::GetCastleOfficeInfo, [](Pl
     return board;
 });
 
-static const Handler onAppointCastleOffice(RouteName::AppointCastleOffice, [](Player& player,
-                                                                              const Msg::AppointCastleOffice& request) {
+static const Handler onAppointCastleOffice(RouteName::AppointCastleOffice,
+                                           [](Player& player, const Msg::AppointCastleOffice& request) {
     RequireOfficeInHisGift(player, request.castleId, request.officeId);
     Require(player.world.Has<Msg::PlayerInfo>(request.uid), "ErrorCode_NoSuchPlayer");
     const Kingdom& kingdom = Kingdom::Of(player.world);
@@ -121,8 +121,8 @@ static const Handler onAppointCastleOffice(RouteName::AppointCastleOffice, [](Pl
     Appoint(player.world, player.uid, request.officeId, request.uid);
 });
 
-static const Handler onCancelCastleOffice(RouteName::CancelCastleOffice, [](Player& player,
-                                                                            const Msg::CancelCastleOffice& request) {
+static const Handler onCancelCastleOffice(RouteName::CancelCastleOffice,
+                                          [](Player& player, const Msg::CancelCastleOffice& request) {
     RequireOfficeInHisGift(player, request.castleId, request.officeId);
     const int64_t holder = Kingdom::Of(player.world).HolderOf(request.officeId);
     Require(holder != 0, "ErrorCode_AlreadyDone");
@@ -133,12 +133,10 @@ static const Handler onCancelCastleOffice(RouteName::CancelCastleOffice, [](Play
 
 static const Handler onGetCastleProtectorRight(RouteName::GetCastleProtectorRight,
                                                [](Player& player, const Msg::GetCastleProtectorRight& request) {
-                                                   if (IsKing(player) && request.castleId == kKingsCity)
-                                                       return KingsRights(player.world);
-                                                   return Msg::CastleProtectorRightInfo{
-                                                       .flagId = KingsRights(player.world).flagId,
-                                                       .err = Refusal("ErrorCode_NoRight").code};
-                                               });
+    if (IsKing(player) && request.castleId == kKingsCity) return KingsRights(player.world);
+    return Msg::CastleProtectorRightInfo{.flagId = KingsRights(player.world).flagId,
+                                         .err = Refusal("ErrorCode_NoRight").code};
+});
 
 static const Handler onGrantGift(RouteName::GrantGift, [](Player& player, const Msg::GrantGift& request) {
     World& world = player.world;

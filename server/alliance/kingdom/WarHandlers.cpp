@@ -229,13 +229,13 @@ static const Handler onGetCastleReg(RouteName::GetCastleReg, [](Player& player, 
 
 static const Handler onEnterForCastle(RouteName::EnterForCastle,
                                       [](Player& player, const Msg::EnterForCastle& request) {
-                                          const Alliance alliance = Alliance::Of(player, Alliance::kOfficer);
-                                          Castle& capital = Kingdom::Of(player.world).Find(request.id);
-                                          Require(capital.Type() == MapRules::Capital, "ErrorCode_NoSuchThing");
-                                          Require(TakesApplications(player.world), "ErrorCode_NotOpen");
-                                          Require(!capital.HasApplied(alliance.Id()), "ErrorCode_AlreadyDone");
-                                          capital.applicants.push_back(alliance.Id());
-                                      });
+    const Alliance alliance = Alliance::Of(player, Alliance::kOfficer);
+    Castle& capital = Kingdom::Of(player.world).Find(request.id);
+    Require(capital.Type() == MapRules::Capital, "ErrorCode_NoSuchThing");
+    Require(TakesApplications(player.world), "ErrorCode_NotOpen");
+    Require(!capital.HasApplied(alliance.Id()), "ErrorCode_AlreadyDone");
+    capital.applicants.push_back(alliance.Id());
+});
 
 static Msg::CastleRegDetailInfo ListApplicants(Player& player, const Msg::GetCastleRegDetail& request) {
     World& world = player.world;
@@ -251,21 +251,21 @@ static const Handler onGetCastleRegDetail(RouteName::GetCastleRegDetail, ListApp
 
 static const Handler onGetCastleDetail(RouteName::GetCastleDetail,
                                        [](Player& player, const Msg::GetCastleDetail& request) {
-                                           World& world = player.world;
-                                           const Castle& castle = Kingdom::Of(world).Find(request.castleId);
-                                           const auto node = DescribeNode(player, castle.Node(world));
-                                           Msg::CastleDetailInfo detail{.state = node->state,
-                                                                        .time = node->timeLeft,
-                                                                        .allianceId = node->allianceId,
-                                                                        .allianceName = node->allianceName,
-                                                                        .allianceShortName = node->allianceShortName,
-                                                                        .allianceLogo = node->allianceFlag};
-                                           if (node->userId != 0) detail.leader = DescribeLord(world, node->userId);
-                                           return detail;
-                                       });
+    World& world = player.world;
+    const Castle& castle = Kingdom::Of(world).Find(request.castleId);
+    const auto node = DescribeNode(player, castle.Node(world));
+    Msg::CastleDetailInfo detail{.state = node->state,
+                                 .time = node->timeLeft,
+                                 .allianceId = node->allianceId,
+                                 .allianceName = node->allianceName,
+                                 .allianceShortName = node->allianceShortName,
+                                 .allianceLogo = node->allianceFlag};
+    if (node->userId != 0) detail.leader = DescribeLord(world, node->userId);
+    return detail;
+});
 
-static const Handler onGetCastleBattle(RouteName::GetCastleBattle, [](Player& player,
-                                                                      const Msg::GetCastleBattle& request) {
+static const Handler onGetCastleBattle(RouteName::GetCastleBattle,
+                                       [](Player& player, const Msg::GetCastleBattle& request) {
     return player.world.Get<Msg::CastleBattleRecord>(Kingdom::Of(player.world).Find(request.id).id);
 });
 

@@ -125,8 +125,8 @@ static const Handler onSetBuilding(RouteName::SetBuilding, [](Player& player, co
     Estate(player.world, alliance.Id()).Raise(request.id, tile, player.uid);
 });
 
-static const Handler onTakeBackBuilding(RouteName::TakeBackBuilding, [](Player& player,
-                                                                        const Msg::TakeBackBuilding& request) {
+static const Handler onTakeBackBuilding(RouteName::TakeBackBuilding,
+                                        [](Player& player, const Msg::TakeBackBuilding& request) {
     const Structure building =
         OwnBuilding(player, request.id, request.point ? std::optional(MapTile::Of(request.point)) : std::nullopt);
     Alliance::Of(player, building.Row()->GetAuthority());
@@ -135,8 +135,8 @@ static const Handler onTakeBackBuilding(RouteName::TakeBackBuilding, [](Player& 
 });
 
 // Any member may give an item for it.
-static const Handler onRecoveryBuilding(RouteName::RecoveryBuilding, [](Player& player,
-                                                                        const Msg::RecoveryBuilding& request) {
+static const Handler onRecoveryBuilding(RouteName::RecoveryBuilding,
+                                        [](Player& player, const Msg::RecoveryBuilding& request) {
     const Structure building = OwnBuilding(player, request.id, MapTile{request.x, request.y});
     Estate estate(player.world, building.alliance);
     Require(estate.Burns(building) || estate.DurabilityOf(building) < estate.MaxDurability(building),

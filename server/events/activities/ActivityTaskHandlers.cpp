@@ -107,18 +107,17 @@ static const ActivityKind dayRewards(ActivityType::BigRewardsActivity,
 
 static const Handler onGetActivityTaskReward(RouteName::GetActivityTaskReward,
                                              [](Player& player, const Msg::GetActivityTaskReward& request) {
-                                                 const auto part = Participation::In(player, request.activityId);
-                                                 const auto task = FindDone(part.info.Tasks, request.id);
-                                                 task->State = TaskState::Taken;
-                                                 if (const auto row = RowOfTask(*task);
-                                                     row && row->GetBoxReward().size() > 1)
-                                                     part.info.boxCount += row->GetBoxReward()[1];
-                                                 GivePairs(player, RewardOfTask(part, task));
-                                                 part.Tell();
-                                             });
+    const auto part = Participation::In(player, request.activityId);
+    const auto task = FindDone(part.info.Tasks, request.id);
+    task->State = TaskState::Taken;
+    if (const auto row = RowOfTask(*task); row && row->GetBoxReward().size() > 1)
+        part.info.boxCount += row->GetBoxReward()[1];
+    GivePairs(player, RewardOfTask(part, task));
+    part.Tell();
+});
 
-static const Handler onGetActivityTaskBox(RouteName::GetActivityTaskBox, [](Player& player,
-                                                                            const Msg::GetActivityTaskBox& request) {
+static const Handler onGetActivityTaskBox(RouteName::GetActivityTaskBox,
+                                          [](Player& player, const Msg::GetActivityTaskBox& request) {
     const auto part = Participation::In(player, request.activityId);
     Require(player.Now() >= part.info.startTime + ServerConfigManager::Instance()->GetCommanderMissionDuration() * kDay,
             "ErrorCode_TooEarly");

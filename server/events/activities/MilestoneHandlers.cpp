@@ -150,13 +150,13 @@ static const Handler onGetMilestoneList(RouteName::GetMilestoneList, [](Player& 
 
 static const Handler onMilestoneGetRankData(RouteName::MilestoneGetRankData,
                                             [](Player& player, const Msg::MilestoneGetRankData& request) {
-                                                const auto row = MilepostManager::Instance()->GetDataByID(request.id);
-                                                Require(bool(row), "ErrorCode_NoSuchThing");
-                                                return RankingOf(player.world, *row);
-                                            });
+    const auto row = MilepostManager::Instance()->GetDataByID(request.id);
+    Require(bool(row), "ErrorCode_NoSuchThing");
+    return RankingOf(player.world, *row);
+});
 
-static const Handler onMilestoneGetReward(RouteName::MilestoneGetReward, [](Player& player,
-                                                                            const Msg::MilestoneGetReward& request) {
+static const Handler onMilestoneGetReward(RouteName::MilestoneGetReward,
+                                          [](Player& player, const Msg::MilestoneGetReward& request) {
     const auto row = MilepostManager::Instance()->GetDataByID(request.id);
     Require(row && IsJudged(player.world, request.id), "ErrorCode_TooEarly");
     Require(row->GetIsGetRewardAll() ||

@@ -46,8 +46,8 @@ static const Handler onGetSignReward(RouteName::GetSignReward, [](Player& player
     for (const auto& award : row->GetSignAward()) Bag(player).Give(award.at(1), award.at(2));
 });
 
-static const Handler onGetShareReward(RouteName::GetShareReward, [](Player& player,
-                                                                    const Msg::GetShareReward& request) {
+static const Handler onGetShareReward(RouteName::GetShareReward,
+                                      [](Player& player, const Msg::GetShareReward& request) {
     Require(request.type == ShareActivity::Page || request.type == ShareActivity::Community, "ErrorCode_NoSuchThing");
     const auto part = Participation::In(player, request.type);
     Require(!std::exchange(part.info.isFinish, true), "ErrorCode_AlreadyDone");
@@ -57,8 +57,8 @@ static const Handler onGetShareReward(RouteName::GetShareReward, [](Player& play
 
 static const Mirror<Msg::GrowthFundGiftInfo> growthFund;
 
-static const Handler onGetGrowthFundGift(RouteName::GrowthFundGift, [](Player& player,
-                                                                       const Msg::GetGrowthFundGift& request) {
+static const Handler onGetGrowthFundGift(RouteName::GrowthFundGift,
+                                         [](Player& player, const Msg::GetGrowthFundGift& request) {
     auto& state = player.Get<Msg::GrowthFundGiftInfo>();
     const auto step = GrowthFundManager::Instance()->GetDataByID(request.id);
     Require(step && state.isBuy, "ErrorCode_NotOpen");

@@ -67,8 +67,8 @@ static const OnPurchase anotherWeek([](Player& player, const Ovren::GDS::Recharg
     player.Push(card);
 });
 
-static const Handler onGetWeekCardGift(RouteName::GetWeekCardGift, [](Player& player,
-                                                                      const Msg::GetWeekCardGift& request) {
+static const Handler onGetWeekCardGift(RouteName::GetWeekCardGift,
+                                       [](Player& player, const Msg::GetWeekCardGift& request) {
     auto& card = WeekCardOf(player, request.id);
     Require(card.remainDay > 0, "ErrorCode_NotOpen");
     Require(card.status == WeekCardStatus::GiftWaits, "ErrorCode_AlreadyDone");

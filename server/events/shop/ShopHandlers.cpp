@@ -77,8 +77,8 @@ static const Deed shopping(2201);
 
 static const Handler onRechargeGiftList(RouteName::RechargeGiftListC2S,
                                         [](Player& player, const Msg::RechargeGiftListC2S& request) {
-                                            return ListOffers(player, request.ShopType);
-                                        });
+    return ListOffers(player, request.ShopType);
+});
 
 static void TellOffers(Player& player) {
     player.Push(ListOffers(player, OfferList::Gifts));

@@ -33,44 +33,41 @@ void DropFavourite(Player& player, const Ref<Msg::WPoint>& point) {
 // A client keeps the order only of a list whose times do not rise, so they count down.
 static const Handler onWorldFavoriteGet(RouteName::WorldFavoriteGet,
                                         [](Player& player, const Msg::C2SWorldFavoriteGet&) {
-                                            Msg::S2CWorldFavoriteGet answer;
-                                            for (const auto& favourite : Favourites(player))
-                                                answer.favorite.push_back(MakeRef<Msg::WorldFavorite>(*favourite));
-                                            for (auto left = std::ssize(answer.favorite); auto& each : answer.favorite)
-                                                each->time = left--;
-                                            return answer;
-                                        });
+    Msg::S2CWorldFavoriteGet answer;
+    for (const auto& favourite : Favourites(player)) answer.favorite.push_back(MakeRef<Msg::WorldFavorite>(*favourite));
+    for (auto left = std::ssize(answer.favorite); auto& each : answer.favorite) each->time = left--;
+    return answer;
+});
 
 static const Handler onWorldFavoriteAdd(RouteName::WorldFavoriteAdd,
                                         [](Player& player, const Msg::WorldFavorite& request) {
-                                            DropFavourite(player, request.point);
-                                            auto& favourites = Favourites(player);
-                                            favourites.push_back(MakeRef<Msg::WorldFavorite>(
-                                                Msg::WorldFavorite{.point = MapTile::Of(request.point).For(player)}));
-                                            Label(*favourites.back(), request.name, request.type);
-                                            if (favourites.size() > kMostFavourites)
-                                                favourites.erase(favourites.begin());
-                                            return Msg::S2CWorldFavorite{};
-                                        });
+    DropFavourite(player, request.point);
+    auto& favourites = Favourites(player);
+    favourites.push_back(
+        MakeRef<Msg::WorldFavorite>(Msg::WorldFavorite{.point = MapTile::Of(request.point).For(player)}));
+    Label(*favourites.back(), request.name, request.type);
+    if (favourites.size() > kMostFavourites) favourites.erase(favourites.begin());
+    return Msg::S2CWorldFavorite{};
+});
 
 static const Handler onWorldFavoriteUpdate(RouteName::WorldFavoriteUpdate,
                                            [](Player& player, const Msg::C2SWorldFavoriteUpdate& request) {
-                                               const auto found = FindFavourite(player, request.point);
-                                               Require(found != Favourites(player).end(), "ErrorCode_NoSuchThing");
-                                               Label(**found, request.name, request.type);
-                                               return Msg::S2CWorldFavorite{};
-                                           });
+    const auto found = FindFavourite(player, request.point);
+    Require(found != Favourites(player).end(), "ErrorCode_NoSuchThing");
+    Label(**found, request.name, request.type);
+    return Msg::S2CWorldFavorite{};
+});
 
 static const Handler onWorldFavoriteDelete(RouteName::WorldFavoriteDelete,
                                            [](Player& player, const Msg::C2SWorldFavoriteDelete& request) {
-                                               DropFavourite(player, request.point);
-                                               return Msg::S2CWorldFavoriteDelete{.point = request.point};
-                                           });
+    DropFavourite(player, request.point);
+    return Msg::S2CWorldFavoriteDelete{.point = request.point};
+});
 
 static const Handler onWorldFavoriteDeleteMe(RouteName::WorldFavoriteDeleteMe,
                                              [](Player& player, const Msg::C2SWorldFavoriteDeleteMe& request) {
-                                                 for (const auto& point : request.point) DropFavourite(player, point);
-                                                 return Msg::S2CWorldFavoriteDeleteMe{};
-                                             });
+    for (const auto& point : request.point) DropFavourite(player, point);
+    return Msg::S2CWorldFavoriteDeleteMe{};
+});
 
 }  // namespace server

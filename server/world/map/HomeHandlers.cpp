@@ -127,8 +127,8 @@ void MoveCity(Player& player, MapTile to) {
 static const OnEnter surroundingsOnEnter(ShowSurroundings);
 static const OnMapOpened surroundingsOnTheMap(ShowSurroundings);  // the neighbours may have come since
 
-static const Handler onWorldCityMove(RouteName::WorldCityMove, [](Player& player,
-                                                                  const Msg::C2SWorldCityMove& request) {
+static const Handler onWorldCityMove(RouteName::WorldCityMove,
+                                     [](Player& player, const Msg::C2SWorldCityMove& request) {
     MapNode city = CityNodeOf(player.uid);
     city.tile = MapTile::Of(request.point);
     const MapTile home = HomeOf(player.world, player.uid);

@@ -52,8 +52,8 @@ static const Handler onQuicklyFind(RouteName::QuicklyFind, [](Player& player, co
 });
 
 // While the task that teaches it runs, he gets a small deposit of his own, which his troops reach at once.
-static const Handler onGetGuidCollectPoint(RouteName::GetGuidCollectPoint, [](Player& player,
-                                                                              const Msg::GetGuidCollectPoint& request) {
+static const Handler onGetGuidCollectPoint(RouteName::GetGuidCollectPoint,
+                                           [](Player& player, const Msg::GetGuidCollectPoint& request) {
     const auto row = CollectPointManager::Instance()->GetDataByID(request.collectId);
     Require(row && row->GetUserNum() == 1, "ErrorCode_NothingFound");
     MapNode sample = MapNode::Make(MapRules::Deposit, request.collectId, row->GetLevel(), row->GetResNum());
@@ -64,8 +64,8 @@ static const Handler onGetGuidCollectPoint(RouteName::GetGuidCollectPoint, [](Pl
     return Msg::GuidCollectPointResult{.point = FindOrCallUp(player, sample, kGuidedReach)};
 });
 
-static const Handler onGetGuidMonsterPoint(RouteName::GetGuidMonsterPoint, [](Player& player,
-                                                                              const Msg::GetGuidMonsterPoint&) {
+static const Handler onGetGuidMonsterPoint(RouteName::GetGuidMonsterPoint,
+                                           [](Player& player, const Msg::GetGuidMonsterPoint&) {
     const int id = ServerConfigManager::Instance()->GetInitialGuideMonsterId();
     const int level = MonsterManager::Instance()->GetDataByID(id)->GetRank();
     return Msg::GuidMonsterPointResult{

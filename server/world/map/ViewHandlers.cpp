@@ -106,12 +106,11 @@ static const Handler onWorldLevel(RouteName::WorldLevel,
 
 static const Handler onWorldGetDetail(RouteName::WorldGetDetail,
                                       [](Player& player, const Msg::C2SWorldGetDetail& request) {
-                                          const MapTile tile = MapTile::Of(request.point);
-                                          Msg::S2CWorldGetDetail detail{.point = tile.For(player)};
-                                          if (const auto node = Atlas(player.world).At(tile))
-                                              NodeKind::Of(*node).Detail(player, *node, detail);
-                                          return detail;
-                                      });
+    const MapTile tile = MapTile::Of(request.point);
+    Msg::S2CWorldGetDetail detail{.point = tile.For(player)};
+    if (const auto node = Atlas(player.world).At(tile)) NodeKind::Of(*node).Detail(player, *node, detail);
+    return detail;
+});
 
 static const Handler onC2SSmallMapGet(RouteName::C2SSmallMapGet, [](Player& player, const Msg::C2SSmallMapGet&) {
     World& world = player.world;

@@ -168,19 +168,19 @@ static const ItemEffect recallsMarch({kRecallsMarch}, [](Player& player, const I
 
 static const Handler onWorldSpeedUp(RouteName::WorldSpeedUp,
                                     [](Player& player, const Msg::C2SWorldMarchSpeedUp& request) {
-                                        UseOnMarch(player, request.item, kHastensMarch, request.marchId);
-                                    });
+    UseOnMarch(player, request.item, kHastensMarch, request.marchId);
+});
 
 // Only troops that stand are called back for nothing.
 static const Handler onWorldMarchRetreat(RouteName::WorldMarchRetreat,
                                          [](Player& player, const Msg::C2SWorldMarchRetreat& request) {
-                                             March& march = March::Own(player, request.marchId);
-                                             if (march.IsOutbound())
-                                                 UseOnMarch(player, request.item, kRecallsMarch, request.marchId);
-                                             else
-                                                 CallBack(player, march);
-                                             return Msg::S2CWorldMarch{};
-                                         });
+    March& march = March::Own(player, request.marchId);
+    if (march.IsOutbound())
+        UseOnMarch(player, request.item, kRecallsMarch, request.marchId);
+    else
+        CallBack(player, march);
+    return Msg::S2CWorldMarch{};
+});
 
 static const SkillEffect homecoming(kHomecoming, [](Player& player, int, SkillGifts&) {
     Require(!March::AllOf(player).empty(), "ErrorCode_NoMarch");

@@ -104,8 +104,8 @@ static const OnBuilding strangersGoHome([](Player& player) {
     }
 });
 
-static const Handler onGarrisonDetailGet(RouteName::GarrisonDetailGet, [](Player& player,
-                                                                          const Msg::GarrisonDetailGet& request) {
+static const Handler onGarrisonDetailGet(RouteName::GarrisonDetailGet,
+                                         [](Player& player, const Msg::GarrisonDetailGet& request) {
     World& world = player.world;
     const MapTile tile = MapTile::Of(request.point);
     const auto head = MakeRef<Msg::RallyBaseInfo>(Msg::RallyBaseInfo{.toPoint = tile.For(player)});
@@ -146,21 +146,21 @@ static const Handler onGarrisonDetailGet(RouteName::GarrisonDetailGet, [](Player
 
 static const Handler onRepatriateGarrison(RouteName::RepatriateGarrison,
                                           [](Player& player, const Msg::RepatriateGarrison& request) {
-                                              const March* guard = March::Find(player.world, request.id);
-                                              PlaceCommandedBy(player, guard);
-                                              MailGuardSentHome(player.world, *guard);
-                                              GoHome(player.world, player.world.Get<March>(guard->id));
-                                          });
+    const March* guard = March::Find(player.world, request.id);
+    PlaceCommandedBy(player, guard);
+    MailGuardSentHome(player.world, *guard);
+    GoHome(player.world, player.world.Get<March>(guard->id));
+});
 
 // The guard who is named takes the lead. If he has it already, it passes to the next.
-static const Handler onGarrisonChangeCaptain(
-    RouteName::GarrisonChangeCaptain, [](Player& player, const Msg::GarrisonChangeCaptain& request) {
-        const March* guard = March::Find(player.world, request.id);
-        MapNode place = PlaceCommandedBy(player, guard);
-        const auto named = std::ranges::find(place.marches, guard->id);
-        Require(place.type != MapRules::City && named != place.marches.end(), "ErrorCode_NotOpen");
-        std::ranges::rotate(place.marches, named == place.marches.begin() ? named + 1 : named);
-        Atlas(player.world).Put(place);
-    });
+static const Handler onGarrisonChangeCaptain(RouteName::GarrisonChangeCaptain,
+                                             [](Player& player, const Msg::GarrisonChangeCaptain& request) {
+    const March* guard = March::Find(player.world, request.id);
+    MapNode place = PlaceCommandedBy(player, guard);
+    const auto named = std::ranges::find(place.marches, guard->id);
+    Require(place.type != MapRules::City && named != place.marches.end(), "ErrorCode_NotOpen");
+    std::ranges::rotate(place.marches, named == place.marches.begin() ? named + 1 : named);
+    Atlas(player.world).Put(place);
+});
 
 }  // namespace server

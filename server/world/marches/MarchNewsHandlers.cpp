@@ -231,37 +231,36 @@ static const OnCityMoved warningsEnd([](Player& player) {
 
 static const Handler onWorldMarchRecords(RouteName::WorldMarchRecords,
                                          [](Player& player, const Msg::C2SWorldMarchRecords&) {
-                                             return RecordsOf(player);
-                                         });
+    return RecordsOf(player);
+});
 
-static const Handler onWorldGetMarch(RouteName::WorldGetMarch, [](Player& player,
-                                                                  const Msg::C2SWorldGetMarch& request) {
+static const Handler onWorldGetMarch(RouteName::WorldGetMarch,
+                                     [](Player& player, const Msg::C2SWorldGetMarch& request) {
     const March* march = March::Find(player.world, request.marchId);
     return Msg::S2CWorldGetMarch{.detail = march ? DetailOf(player, *march) : nullptr};
 });
 
 static const Handler onLookRebarArmyInfo(RouteName::LookRebarArmyInfo,
                                          [](Player& player, const Msg::LookRebarArmyInfo& request) {
-                                             const March* march = March::Find(player.world, request.id);
-                                             Require(march && march->warned == player.uid, "ErrorCode_NoMarch");
-                                             return Msg::RebarArmyInfo{.army = DetailOf(player, *march)};
-                                         });
+    const March* march = March::Find(player.world, request.id);
+    Require(march && march->warned == player.uid, "ErrorCode_NoMarch");
+    return Msg::RebarArmyInfo{.army = DetailOf(player, *march)};
+});
 
 static const Handler onMarchExteriorC2S(RouteName::MarchExteriorC2S,
                                         [](Player& player, const Msg::MarchExteriorC2S& request) {
-                                            Msg::MarchExteriorS2C answer;
-                                            for (const March* march : March::All(player.world))
-                                                if (std::ranges::count(request.marchids, march->Name()) > 0)
-                                                    answer.marchs.push_back(LooksOf(player.world, *march));
-                                            return answer;
-                                        });
+    Msg::MarchExteriorS2C answer;
+    for (const March* march : March::All(player.world))
+        if (std::ranges::count(request.marchids, march->Name()) > 0)
+            answer.marchs.push_back(LooksOf(player.world, *march));
+    return answer;
+});
 
 static const Handler onMarchFollowStart(RouteName::MarchFollowStart,
                                         [](Player& player, const Msg::MarchFollowStart& request) {
-                                            const March* march = March::Find(player.world, request.marchid);
-                                            if (MapView* view = MapView::Of(player))
-                                                view->followed = march ? march->id : 0;
-                                        });
+    const March* march = March::Find(player.world, request.marchid);
+    if (MapView* view = MapView::Of(player)) view->followed = march ? march->id : 0;
+});
 
 static const Handler onMarchFollowEnd(RouteName::MarchFollowEnd, [](Player& player, const Msg::MarchFollowEnd&) {
     if (MapView* view = MapView::Of(player)) view->followed = 0;

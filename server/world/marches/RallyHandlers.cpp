@@ -207,8 +207,8 @@ static const OnBuilding strangersLeaveRallies([](Player& player) {
 });
 
 // To all but the leader's alliance there is no such rally.
-static const Handler onRallyDetailGet(RouteName::RallyDetailGet, [](Player& player,
-                                                                    const Msg::RallyDetailGet& request) {
+static const Handler onRallyDetailGet(RouteName::RallyDetailGet,
+                                      [](Player& player, const Msg::RallyDetailGet& request) {
     World& world = player.world;
     Msg::S2CRallyDetail detail;
     const March* rally = FindRally(world, request.rallyId);
@@ -240,8 +240,8 @@ static const Handler onRallyDetailGet(RouteName::RallyDetailGet, [](Player& play
     return detail;
 });
 
-static const Handler onDisbandedRally(RouteName::DisbandedRally, [](Player& player,
-                                                                    const Msg::DisbandedRally& request) {
+static const Handler onDisbandedRally(RouteName::DisbandedRally,
+                                      [](Player& player, const Msg::DisbandedRally& request) {
     March& rally = RallyLedBy(player, request.rallyId);
     const int item = ItemQuickUseManager::Instance()->GetDataByID(kDisbandItems)->GetQuickBuyItem().at(0);
     Bag bag(player);
@@ -254,11 +254,11 @@ static const Handler onDisbandedRally(RouteName::DisbandedRally, [](Player& play
 
 static const Handler onRepatriateRally(RouteName::RepatriateRally,
                                        [](Player& player, const Msg::RepatriateRally& request) {
-                                           const March& rally = RallyLedBy(player, request.rallyId);
-                                           const auto members = MembersOf(player.world, rally);
-                                           const auto member = std::ranges::find(members, request.uid, &March::owner);
-                                           Require(member != members.end(), "ErrorCode_NoMarch");
-                                           SendOutOfRally(player.world, rally, **member);
-                                       });
+    const March& rally = RallyLedBy(player, request.rallyId);
+    const auto members = MembersOf(player.world, rally);
+    const auto member = std::ranges::find(members, request.uid, &March::owner);
+    Require(member != members.end(), "ErrorCode_NoMarch");
+    SendOutOfRally(player.world, rally, **member);
+});
 
 }  // namespace server

@@ -93,8 +93,8 @@ const ScoutMarch scoutMarch;
 
 }  // namespace
 
-static const Handler onWorldMarchScout(RouteName::WorldMarchScout, [](Player& player,
-                                                                      const Msg::C2SWorldScoutDetail& request) {
+static const Handler onWorldMarchScout(RouteName::WorldMarchScout,
+                                       [](Player& player, const Msg::C2SWorldScoutDetail& request) {
     const MapTile tile = MapTile::Of(request.point);
     Msg::S2CWorldScoutDetail preview{
         .point = tile.For(player),

@@ -48,8 +48,8 @@ static const ItemEffect lendsTrail({kLendsTrail}, [](Player& player, const ItemU
 
 static const Handler onChangeMarchFire(RouteName::ChangeMarchFire,
                                        [](Player& player, const Msg::ChangeMarchFire& request) {
-                                           Require(OwnedUntil(player, request.id) > player.Now(), "ErrorCode_NotOpen");
-                                           Wear(player, request.id);
-                                       });
+    Require(OwnedUntil(player, request.id) > player.Now(), "ErrorCode_NotOpen");
+    Wear(player, request.id);
+});
 
 }  // namespace server
