@@ -2,10 +2,7 @@
 
 #include <ctime>
 
-#include "app/App.h"
-#include "city/scene/CityManager.h"
 #include "core/OvrenEventManager.h"
-#include "engine/content/Scenes.h"
 #include "engine/render/Window.h"
 #include "net/ModelManager.h"
 #include "player/DataBaseService.h"
@@ -13,44 +10,22 @@
 #include "social/mail/MailModel.h"
 #include "social/mail/S_MailItemInfo.h"
 #include "tests/support/FullCity.h"
+#include "tests/support/Playthrough.h"
 #include "tests/support/Talk.h"
-#include "ui/text/LocalizationMgr.h"
 #include "ui/windows/UIManager.h"
 
 namespace {
 
 // The whole client in a full city, with all bubbles and the main screen.
-class Game {
+class Game : public Playthrough {
 public:
     Game() {
-        Clock::SetManual(1'767'258'000);
-        LocalizationMgr::StartLoad();
-        Engine::Get<ServerBeside>();  // it runs from now on
-        Scenes::Current().Load("Loading");
-        SkipTutorial();
-        PlayUntil([] { return IsCityFinished(); });
-        FullCity::Build();
-        for (int i = 0; i < 600; ++i) Frame(1);  // the mines fill
-        Scenes::Current().Load("MainPlain");
-        Frame();
-        PlayUntil([] { return IsCityFinished(); });
-        for (int i = 0; i < 60; ++i) Frame();
+        GiveFullCity();
+        Start();
+        Pass(600);  // the mines fill
+        BackToMainScreen();
     }
-    void Frame(double seconds = 1.0 / 30) { engine.Frame(seconds); }
-
-private:
-    static bool IsCityFinished() { return CityManager::GetInstance() && CityManager::GetInstance()->IsFilled(); }
-    void SkipTutorial() {
-        PlayUntil([] { return !App::accountId.empty(); });
-        server::GameServer& server = *Engine::Get<ServerBeside>().server;
-        server.Change(server.GetAccounts().Find(App::accountId)->uid,
-                      [](server::Player& player) { player.Get<Msg::PlayerInfo>().fteStep = -1; });
-    }
-    void PlayUntil(bool (*isReached)()) {
-        for (int frames = 0; frames < 20'000 && !isReached(); ++frames) Frame();
-    }
-
-    Engine engine;
+    void Frame() { Engine::Current().Frame(1.0 / 30); }
 };
 
 void FullCity(benchmark::State& state, bool isDrawn) {
@@ -67,8 +42,8 @@ void FullCity(benchmark::State& state, bool isDrawn) {
     }
     state.counters["buildings"] = std::size(FullCity::kBuildings);
 }
-BENCHMARK_CAPTURE(FullCity, without_drawing, false)->Unit(benchmark::kMillisecond)->MeasureProcessCPUTime();
-BENCHMARK_CAPTURE(FullCity, drawn, true)->Unit(benchmark::kMillisecond)->MeasureProcessCPUTime()->UseRealTime();
+BENCHMARK_CAPTURE(FullCity, without_drawing, false)->Unit(benchmark::kMillisecond)->Iterations(900);
+BENCHMARK_CAPTURE(FullCity, drawn, true)->Unit(benchmark::kMillisecond)->Iterations(100)->UseRealTime();
 
 // The frame in which the mail window opens, and the one that fills its list, with 2,000 mails on the device.
 void OpenFullMailbox(benchmark::State& state) {
@@ -105,8 +80,7 @@ BENCHMARK(OpenFullMailbox)->Unit(benchmark::kMillisecond)->Iterations(10);
 void ChatFlood(benchmark::State& state, int channel, int framesOfPage) {
     constexpr int kFrames = 30, kLinesInFrame = 34;
     Game game;
-    auto& server = *Engine::Get<ServerBeside>().server;
-    server.Change(server.GetAccounts().Find(App::accountId)->uid, AdmitToAnAlliance);
+    game.Change(AdmitToAnAlliance);
     for (int i = 0; i < kFrames; ++i) game.Frame();
     UIManager::OpenMenuUI(UIName::UI_Chat, {channel});
     for (int i = 0; i < kFrames; ++i) game.Frame();

@@ -197,27 +197,31 @@ void EndStages(const Participation& part) {
 
 // ---- Rankings by enemies beaten, with tasks beside them
 
-const ActivityKind::Steps kByVictories{.begin =
-                                           [](const Participation& part) {
+void BeginVictories(const Participation& part) {
     BeginTasks(part);
     part.standing.measured = MeasureOf(part.player, kFighting);
     ItemPairs icons;
     for (const auto& prize : PrizesOf(WholeOf(part))) icons.push_back(prize->GetAwards().at(0));
     part.info.rankReward = AsRewards(icons);
-                                       },
-                                       .progress =
-                                           [](const Participation& part) {
+}
+
+void CountVictories(const Participation& part) {
     AdvanceTasks(part);
     AddPoints(part.player, WholeOf(part), GainOf(part, kFighting));
     if (part.info.endTime - part.player.Now() <= kDay && std::exchange(part.standing.count, 1) == 0)
         part.player.Push(Msg::PaoMaDengS2C{.id = kEndsSoon,
                                            .args = {std::to_string(part.info.id), std::to_string(part.info.endTime)}});
-                                       },
-    .look = [](const Participation& part) { part.info.rank = PlaceIn(part.player, WholeOf(part)); },
-    .end = [](const Participation& part) {
-        MailWhatWaits(part);
-        MailPrize(part.player, WholeOf(part));
-    }};
+}
+
+void RankVictories(const Participation& part) { part.info.rank = PlaceIn(part.player, WholeOf(part)); }
+
+void RewardVictories(const Participation& part) {
+    MailWhatWaits(part);
+    MailPrize(part.player, WholeOf(part));
+}
+
+const ActivityKind::Steps kByVictories{
+    .begin = BeginVictories, .progress = CountVictories, .look = RankVictories, .end = RewardVictories};
 
 // ---- The ranking by group bosses killed
 
