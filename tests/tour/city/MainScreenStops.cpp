@@ -8,7 +8,6 @@
 #include "player/PlayerInfoModel.h"
 #include "tests/support/ServerBeside.h"
 #include "tests/tour/Tour.h"
-#include "ui/text/LocalizationMgr.h"
 #include "ui/windows/UIManager.h"
 
 // The player has just arrived in his city.
@@ -121,21 +120,15 @@ TOUR_STOP(FullMainScreen) {
     tour.Tap("close");
     tour.Wait(12);
     tour.TakePicture("a finger shows the task");
-    for (const auto& [language, name] : {std::pair("en", "English"), {"ar", "Arabic"}}) {
-        LocalizationMgr::SetCode(language);
-        LocalizationMgr::StartLoad();
-        OvrenEventManager::SendMessage(EventName::RefreshLanguageData);
+    const auto tryShapes = [&](const char* language) {
         for (const auto& [shape, size] : {std::pair("phone", Vector2(2400, 1080)), {"tablet", Vector2(2048, 1536)}}) {
             Screen::SetSize(static_cast<int>(size.x), static_cast<int>(size.y));
             tour.Wait(1);
-            tour.TakePicture(fmt::format("a {} in {}", shape, name));
+            tour.TakePicture(fmt::format("a {} in {}", shape, language));
         }
-    }
-    LocalizationMgr::SetCode("en");
-    LocalizationMgr::StartLoad();
-    OvrenEventManager::SendMessage(EventName::RefreshLanguageData);
-    Screen::SetSize(1920, 1080);
-    Engine::Get<ServerBeside>().server->Change(Model<PlayerInfoModel>()->GetPlayerInfo()->uid,
-                                               [](server::Player& player) { player.Push(Msg::RaderData{}); });
-    tour.Wait(1);
+    };
+    tryShapes("English");
+    for (const char* button : {"portrait", "Settings", "Language", "العربية", "Confirm"}) tour.Tap(button);
+    tour.Wait(2);
+    tryShapes("Arabic");
 }
