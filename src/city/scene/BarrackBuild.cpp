@@ -8,7 +8,6 @@
 #include "city/troops/TroopModel.h"
 #include "content/AssetManager.h"
 #include "engine/content/Template.h"
-#include "engine/motion/Tweener.h"
 #include "net/ModelManager.h"
 
 BIND(BarrackBuild, animationPosition)
@@ -43,19 +42,20 @@ void BarrackBuild::ShowNewTroops() {
     CallAfter(tta->destoryTime, &BarrackBuild::MoveAirPlane);
 }
 
+// A second collection brings another transport, which leaves when the first one would have left.
 void BarrackBuild::MoveAirPlane() {
-    tta->Owner().Destroy();
+    flight_.Kill();
+    if (tta) tta->Owner().Destroy();
     if (App::GetGameMode() != GameMode::City) return;
     const auto ship = CityManager::GetInstance()->GetLastTransportTroopShip();
     if (!airplane || !ship) return;
     const Handle<SceneObject> plane(&airplane->Owner());
     const Vector3 goal = ship->airplanePosition->Position(), way = goal - plane->Position();
     Tweener::Rotate(plane, LookRotation({way.x, 0, way.z}), kTurnTime);
-    Tweener::Move(plane, goal, kFlightTime).OnComplete(airplane, &AirPlaneAnimation::PlayDownAnimator);
+    flight_ = Tweener::Move(plane, goal, kFlightTime).OnComplete(airplane, &AirPlaneAnimation::PlayDownAnimator);
 }
 
 void BarrackBuild::RemoveTransport() {
-    CancelCall(&BarrackBuild::MoveAirPlane);
     if (airplane) airplane->DestoryAirplaneModel();
     if (tta) tta->Owner().Destroy();
 }

@@ -1,5 +1,6 @@
 #pragma once
 #include "city/scene/BaseBuilding.h"
+#include "engine/motion/Tweener.h"
 
 class AirPlaneAnimation;
 class TrainTroopAnimation;
@@ -19,4 +20,5 @@ private:
     Handle<SceneObject> animationPosition;  // before the gate
     Handle<AirPlaneAnimation> airplane;
     Handle<TrainTroopAnimation> tta;
+    Tweener flight_;
 };

@@ -55,7 +55,8 @@ void BuildingLockIcon::ClickLockIcon() {
     if (isLock) {
         const int level = type->GetUnlockLV();
         UIManager::ShowNoticeByLangueKey(level == kNeverOpens ? "BuildingNotOpen" : "Tips.UnlockLV", {level});
-        return OvrenTaskManager::Instance()->StopTask();
+        if (OvrenTaskManager::IsInGuide()) OvrenTaskManager::Instance()->StopTask();
+        return;
     }
     if (ShowWhatComesFirst(type->GetUnlockPreBuild())) return;
     Model<BuildingInfoModel>()->UnlockBuilding(bid, type->GetID());

@@ -67,8 +67,8 @@ void FanButton::OnFrame() {
     shownPrice_ = price;
     moneyGo->SetActive(price >= 0);
     moneyIcon->Owner().SetActive(price > 0);
-    moneyTxt->SetText(price > 0 ? OvrenUtils::GetStrForNumber(int64_t{price})
-                                : LocalizationMgr::GetTextForKey("UI.Free"));
+    moneyTxt->SetText(price > 0 ? std::to_string(price) : LocalizationMgr::GetTextForKey("UI.Free"));
+    if (price < 0) SpeedUpTime();  // there is nothing left to ask
 }
 
 void FanButton::MoneySpeedup() {

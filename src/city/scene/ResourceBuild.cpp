@@ -3,6 +3,7 @@
 #include "city/buildings/BuildingInfoModel.h"
 #include "city/scene/props/GainRes.h"
 #include "city/screen/ResourceModel.h"
+#include "content/AssetManager.h"
 #include "core/OvrenUtils.h"
 #include "engine/canvas/Image.h"
 #include "engine/text/Text.h"
@@ -58,10 +59,12 @@ void ResourceBuild::PlayAnimation(int amount) {
     buildingTips->ShowAmount(amount);
 
     const int type = GetBuildType();
-    const auto sprite = ResourceModel::GetResourceSprite(OvrenUtils::BuildTypeToResourcesType(type));
+    const int resource = OvrenUtils::BuildTypeToResourcesType(type);
     const int icons = IconsFor(Model<ResourceModel>()->GetPercentProduction(blockId, amount));
     GainRes::Flight flight{.from = buildingTips->tips->Owner().Position(),
                            .to = OvrenUtils::GetTipRewardTargetPosition(kFlightOfEnergy + type - BuildType::Refined),
+                           .sprite = ResourceModel::GetMainUIResourceIconName(resource),
+                           .atlas = AssetManager::Atlas_Common,
                            .burstTime = 0.7f,
                            .homeTime = 0.3f,
                            .shortestBurst = 10,
@@ -69,7 +72,7 @@ void ResourceBuild::PlayAnimation(int amount) {
                            .material = GetMatName()};
     count += icons;
     for (int i = 0; i < icons; ++i) {
-        GainRes::Launch(sprite, UIManager::GetHUDRoot(), flight, {this, &ResourceBuild::Arrive});
+        GainRes::Launch(UIManager::GetHUDRoot(), flight, {this, &ResourceBuild::Arrive});
         flight.delay += kLaunchTime / static_cast<float>(icons);
     }
 }

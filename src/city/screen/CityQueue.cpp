@@ -1,7 +1,6 @@
 #include "city/screen/CityQueue.h"
 
 #include "city/buildings/BuildingInfoModel.h"
-#include "city/scene/BaseBuilding.h"
 #include "city/scene/CityManager.h"
 #include "core/OvrenEventManager.h"
 #include "core/OvrenUtils.h"
@@ -76,8 +75,7 @@ void CityQueue::CallAttention() const {
     const auto wanted =
         job_->jobType == JobType::Upgrading_Tech ? BuildTipsStatus::FreeResearch : BuildTipsStatus::FreeTime;
     Model<BuildingInfoModel>()->DoSameBuildAction(job_->blockId, [&](int block) {
-        const auto building = city->GetBaseBuildForBlockId(block);
-        if (building && building->GetTipsStatus() != wanted)
+        if (city->GetBuildTipsStatusByBlockId(block) != wanted)
             OvrenEventManager::SendMessage(EventName::RefreshBuildTips, block);
     });
 }

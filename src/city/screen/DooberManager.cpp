@@ -1,11 +1,10 @@
 #include "city/screen/DooberManager.h"
 
 #include "city/scene/props/GainRes.h"
-#include "content/AssetManager.h"
 #include "ui/windows/UIManager.h"
 
 void DooberManager::CreaterDoober(const DooberItem& item) {
-    const auto sprite = AssetManager::Instance()->LoadSpriteFromAtlas(item.iconName, item.iconPath);
-    for (int i = 0; i < item.count; ++i)
-        GainRes::Launch(sprite, UIManager::GetWindowRoot(), {.from = item.startPos, .to = item.targetPos});
+    const GainRes::Flight flight{
+        .from = item.startPos, .to = item.targetPos, .sprite = item.iconName, .atlas = item.iconPath};
+    for (int i = 0; i < item.count; ++i) GainRes::Launch(UIManager::GetWindowRoot(), flight);
 }

@@ -1,15 +1,18 @@
 #include "battle/screen/ExpeditionPlotUI.h"
 #include "city/buildings/ship/ShiplevelUpUnlockUI.h"
+#include "city/scene/BarrackBuild.h"
 #include "city/scene/BlockStatus.h"
 #include "city/scene/ZNRtsCameraController.h"
 #include "city/scene/plain/MainPlainExpandAni.h"
 #include "city/scene/props/AirPlaneAnimation.h"
 #include "city/scene/props/GainRes.h"
+#include "city/scene/props/ShipMenu.h"
 #include "city/scene/props/TransportTroopShip.h"
 #include "city/screen/ResourceModel.h"
 #include "city/troops/TroopModel.h"
 #include "core/OvrenEventManager.h"
 #include "core/ZNGameState.h"
+#include "engine/content/Template.h"
 #include "engine/device/Device.h"
 #include "engine/physics/Collider.h"
 #include "events/tutorial/OvrenTaskManager.h"
@@ -194,6 +197,36 @@ TEST_F(CitySceneTest, NewSoldiersAreFlownToAFleetThatFitsTheArmy) {
     WaitUntil([&] { return glm::distance(plane->Owner().Position(), goal) < 1; }, "the transport to arrive");
     WaitUntil([&] { return !plane; }, "it to land");
     EXPECT_EQ(Model<TroopModel>()->GetAllTroops(), 6);
+}
+
+TEST_F(CitySceneTest, ASecondCollectionDoesNotStopTheTransport) {
+    GiveBuilding(kPlot, BuildType::Assault, 1);
+    Start();
+    Change([](server::Player& player) { player.Get<Msg::SoldierList>().soldiers = {{kLancer, 10}}; });
+    Wait(0.2);
+    const auto barracks = Cast<BarrackBuild>(On(kPlot));
+    barracks->GetNewTroops(/*isFromTips=*/true);
+    Wait(1);
+    barracks->GetNewTroops(/*isFromTips=*/true);
+    Step();
+    const auto planes = SceneObject::FindComponents<AirPlaneAnimation>();
+    EXPECT_EQ(planes.size(), 1u);
+    WaitUntil([&] { return !planes.back(); }, "it to have flown and landed");
+    Wait(1);
+    EXPECT_TRUE(SceneObject::FindComponents<AirPlaneAnimation>().empty());
+}
+
+TEST_F(CitySceneTest, AMenuButtonTellsForWhichBuildingsItStands) {
+    Start();
+    const auto button = Template::Parse(R"(<object class="ShipMenu" buildingType="17" buttonImg="icon" buttonTxt="name">
+                                            <image name="icon"/><text name="name"/></object>)",
+                                        "menu.xml")
+                            ->Instantiate(UIManager::GetMenuRoot())
+                            ->GetComponent<ShipMenu>();
+    int chosen = 0;
+    button->InitData("Stores", "btn_Details", [&](int type) { chosen = type; });
+    button->ClickButton();
+    EXPECT_EQ(chosen, BuildType::Warehouse);
 }
 
 TEST_F(CitySceneTest, AFlightShowsNewLandAndThenWhatTheLevelOpens) {

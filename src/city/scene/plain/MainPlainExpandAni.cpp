@@ -15,8 +15,8 @@
 #include "engine/motion/Tweener.h"
 #include "engine/render/Camera.h"
 #include "engine/render/Environment.h"
+#include "events/tutorial/GuideManager.h"
 #include "net/ModelManager.h"
-#include "player/PlayerInfoModel.h"
 #include "ui/windows/UIManager.h"
 
 BIND(MainPlainExpandAni, ExpandAnimations, FogDenistyAni, FogDenistyObj)
@@ -46,7 +46,7 @@ void MainPlainExpandAni::ShowExpandUI() { UIManager::OpenMenuUI(UIName::UI_BaseL
 
 void MainPlainExpandAni::PlayExpandAnimation(const Value& playExpand) {
     const bool isPlayed = playExpand.As<bool>();
-    if (Model<PlayerInfoModel>()->GetFTE() || !IsCityInView(isPlayed)) return;
+    if (GuideManager::IsInNewPlayerGuide() || !IsCityInView(isPlayed)) return;
     const int reached = PlainStage::Reached();
     for (int stage = 1; stage < reached; ++stage) SetAnimatorExpandFinish(stage - 1);
     if (reached > 0 && isPlayed && PlainStage::Row(reached)->GetIsOpen()) {

@@ -7,12 +7,12 @@ BIND(BuildingAnimationLogic, AnimationGroups, EndTime, AnimationGroupsPrepare, E
 
 void BuildingAnimationLogic::PlayAnimation() {
     for (const AnimationGroup& group : AnimationGroups) PlayAnimationGroup(group);
-    if (EndTime >= 0) CallAfter(EndTime, [this] { DoneAction(); });
+    if (EndTime >= 0) CallAfter(EndTime, &BuildingAnimationLogic::Complete);
 }
 
 void BuildingAnimationLogic::PlayPrepareAnimation() {
     for (const AnimationGroup& group : AnimationGroupsPrepare) PlayAnimationGroup(group);
-    if (EndPrepareTime >= 0) CallAfter(EndPrepareTime, [this] { DonePrepareAction(); });
+    if (EndPrepareTime >= 0) CallAfter(EndPrepareTime, &BuildingAnimationLogic::CompletePrepare);
 }
 
 void BuildingAnimationLogic::PlayAnimationGroup(const AnimationGroup& group) {

@@ -20,6 +20,8 @@ public:
 
     void PlayAnimation();  // happens by itself at first
     void PlayPrepareAnimation();
+    void Complete() { DoneAction(); }
+    void CompletePrepare() { DonePrepareAction(); }
 
     float EndTime = -1, EndPrepareTime = -1;  // below 0: nobody is told of the end
     Delegate<void()> DoneAction, DonePrepareAction;

@@ -3,6 +3,7 @@
 #include "content/AssetManager.h"
 #include "core/OvrenObjectPool.h"
 #include "engine/canvas/Image.h"
+#include "engine/canvas/UIRect.h"
 #include "engine/motion/Tweener.h"
 #include "engine/render/ParticleSystem.h"
 
@@ -11,6 +12,7 @@ BIND(GainRes, image)
 namespace {
 
 constexpr float kBurst = 180;  // how much further than the shortest one it may go
+constexpr Vector2 kIconSize{60};
 
 // Evenly spread over a ring.
 Vector3 PickBurst(float shortest) {
@@ -21,13 +23,12 @@ Vector3 PickBurst(float shortest) {
 
 }  // namespace
 
-void GainRes::Launch(const Ref<Sprite>& sprite, const Handle<SceneObject>& parent, const Flight& flight,
-                     const Delegate<void()>& arrived) {
+void GainRes::Launch(const Handle<SceneObject>& parent, const Flight& flight, const Delegate<void()>& arrived) {
     const auto icon = OvrenObjectPool::Spawn<GainRes>("ResourcesCollecton_Cell", "Prefab2/", parent);
     if (!icon) return arrived();
     icon->arrived_ = arrived;
-    icon->image->SetSprite(sprite);
-    icon->InitImage(flight.material);
+    icon->InitImageSource(flight.sprite, flight.atlas);
+    if (!flight.material.empty()) icon->InitImage(flight.material);
     SceneObject& object = icon->Owner();
     object.SetPosition(flight.from);
     object.SetActive(true);
@@ -40,13 +41,12 @@ void GainRes::Launch(const Ref<Sprite>& sprite, const Handle<SceneObject>& paren
 }
 
 void GainRes::InitImage(const std::string& material) {
-    image->SetMaterial(material.empty()
-                           ? nullptr
-                           : AssetManager::Instance()->LoadMaterial(material, AssetManager::Art_EffectMaterial_Path));
+    image->SetMaterial(AssetManager::Instance()->LoadMaterial(material, AssetManager::Art_EffectMaterial_Path));
 }
 
 void GainRes::InitImageSource(const std::string& sprite, const std::string& atlas) {
     image->SetSprite(AssetManager::Instance()->LoadSpriteFromAtlas(sprite, atlas));
+    Owner().Rect()->SetSize(kIconSize);
     image->SetMaterial(nullptr);
 }
 

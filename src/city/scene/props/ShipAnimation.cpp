@@ -27,5 +27,5 @@ void ShipAnimation::OnCreate() {
     const auto player = Model<PlayerInfoModel>();
     const bool isToCome = player && player->GetPlayerInfo() && player->GetFTE() &&
                           NextStep(player->GetPlayerInfo()->fteStep) == kShipComesDown;
-    if (isToCome) Owner().SetLocalPosition(kInTheAir);
+    Owner().SetLocalPosition(isToCome ? kInTheAir : Vector3(0));
 }

@@ -6,8 +6,6 @@
 
 BIND(TransportTroopShip, airplanePosition)
 
-static constexpr double kGoneAfter = 3;  // seconds after it has left
-
 void TransportTroopShip::InitTroopShipModel() {
     if (HasShip()) return;
     const auto model = AssetManager::Instance()->LoadPrefab("MainMap_Solders_01", AssetManager::Art_ShipModel_Path);
@@ -15,8 +13,5 @@ void TransportTroopShip::InitTroopShipModel() {
 }
 
 void TransportTroopShip::DestoryShip() {
-    if (!HasShip()) return;
-    shipAnimator->PlayOut();
-    shipAnimator->Owner().DestroyAfter(kGoneAfter);
-    shipAnimator = nullptr;
+    if (const auto ship = std::exchange(shipAnimator, nullptr)) ship->Owner().Destroy();
 }

@@ -6,7 +6,7 @@ class TroopShipAnimator;
 class TransportTroopShip : public Component {
 public:
     void InitTroopShipModel();  // a ship comes, unless there is one
-    void DestoryShip();         // it leaves
+    void DestoryShip();
     bool HasShip() const { return bool(shipAnimator); }
     Handle<SceneObject> airplanePosition;  // where new soldiers are flown
 

@@ -1,9 +1,9 @@
 #include "city/scene/random/RandomEventFollowTarget.h"
 
+#include "city/scene/OverScene.h"
 #include "city/scene/random/RandomEventTips.h"
 #include "content/AssetManager.h"
 #include "engine/content/Template.h"
-#include "engine/render/Camera.h"
 #include "gds/HeroNew.h"
 #include "ui/windows/UIManager.h"
 
@@ -53,12 +53,9 @@ void RandomEventFollowTarget::ResetTips() {
 }
 
 void RandomEventFollowTarget::OnLateFrame() {
-    const auto camera = Camera::Main();
-    if (!recTransform || !camera) return;
+    if (!recTransform) return;
     recTransform->SetActive(true);
-    const Vector3 screen = camera->WorldToScreen(Owner().Position());
-    // A world unit of the HUD's canvas is a pixel; the offset is in the canvas's own units.
-    recTransform->SetPosition({screen.x, screen.y, 0});
+    PlaceOverScene(*recTransform, Owner().Position());
     recTransform->SetLocalPosition(recTransform->LocalPosition() + Vector3(offset, 0));
 }
 
