@@ -2,9 +2,9 @@
 //
 //     patch_weaver SOURCES COPIES FILE…
 //
-// writes a copy of each source for the compiler, with a PATCH_SLOT at the head of its member functions. Errors and
-// debuggers still lead to the source. The FILEs are named below the folder SOURCES; the headers among them tell which
-// functions are static.
+// writes a copy of each file for the compiler, with a PATCH_SLOT at the head of its member functions and a WithSlot
+// around the callbacks that they hand on. What is defined inside a class moves from the header into a source, because a
+// slot exists only once. Errors and debuggers still lead to the original. The FILEs are named below the folder SOURCES.
 //
 // This is no parser. The code has the layout of .clang-format, which tells where functions and classes begin, and a
 // function that can't be read gets no slot.
@@ -57,6 +57,31 @@ size_t FindOutside(string_view text, char wanted, size_t start = 0) {
     return text.npos;
 }
 
+// Behind the text, the comment or the single character that begins there.
+size_t Next(string_view text, size_t at) {
+    const auto behind = [&](string_view end) {
+        return std::min(text.find(end, at), text.size() - end.size()) + end.size();
+    };
+    const string_view rest = text.substr(at);
+    if (rest.starts_with("//")) return behind("\n");
+    if (rest.starts_with("/*")) return behind("*/");
+    if (rest.starts_with("R\"(")) return behind(")\"");
+    const bool isLetter = rest[0] == '\'' && (at == 0 || !std::isdigit(static_cast<unsigned char>(text[at - 1])));
+    if (rest[0] != '"' && !isLetter) return at + 1;
+    size_t end = at + 1;
+    while (text[end] != rest[0]) end += text[end] == '\\' ? 2 : 1;
+    return end + 1;
+}
+
+// Behind the bracket that closes the one that stands there.
+size_t EndOfBrackets(string_view text, size_t at) {
+    for (int depth = 0; at < text.size(); at = Next(text, at)) {
+        if (string_view("([{").find(text[at]) != string_view::npos) ++depth;
+        if (string_view(")]}").find(text[at]) != string_view::npos && --depth == 0) return at + 1;
+    }
+    return at;
+}
+
 // Calls `visit(start, indentation)` for every line that is not empty.
 template <class Visit>
 void ForEachLine(string_view text, const Visit& visit) {
@@ -66,58 +91,72 @@ void ForEachLine(string_view text, const Visit& visit) {
     }
 }
 
-// ---- Headers ----
+// A routine can't return to its caller as others do.
+bool IsRoutine(string_view body) { return HasAny(body, {"co_await", "co_return", "co_yield"}); }
 
-struct Declared {
-    bool asStatic = false, asMember = false;
+// ---- Callbacks ----
+
+using Counts = std::map<string, int>;  // of callbacks, by the function that hands them on
+
+struct Callback {
+    size_t body, end;
+    bool hasSlot;
+    bool isOpen;  // those inside of it may have slots
 };
-using Declarations = std::map<string, Declared, std::less<>>;  // by "City::Refresh", without namespaces
 
-void ReadHeader(string_view text, Declarations& known) {
-    struct Class {
-        string_view name;
-        size_t indentation;
-    };
-    std::vector<Class> open;
-    ForEachLine(text, [&](size_t start, size_t indentation) {
-        const string_view rest = text.substr(start), head = rest.substr(0, rest.find_first_of(";{"));
-        if (!open.empty() && rest[0] == '}' && indentation == open.back().indentation) return open.pop_back();
-        if (head.starts_with("class ") || head.starts_with("struct ")) {
-            if (rest.substr(head.size()).starts_with('{'))
-                open.push_back({LastWord(Trim(head.substr(0, FindOutside(head, ':')))), indentation});
-            return;
+// Nothing when the bracket means something else.
+std::optional<Callback> ReadCallback(string_view text, size_t start) {
+    const string_view before = Trim(text.substr(0, start)), word = LastWord(before);
+    if (word.empty() ? before.ends_with(')') || before.ends_with(']') : word != "return") return {};
+    const size_t opening = text.find_first_not_of(' ', EndOfBrackets(text, start));
+    const size_t closing = text[opening] == '(' ? EndOfBrackets(text, opening) : opening;
+    const size_t body = text.find_first_of(";{", closing);
+    if (body == text.npos || text[body] == ';') return {};
+    const string_view parameters = text.substr(opening, closing - opening);
+    const string_view result = Trim(text.substr(closing, body - closing));
+    const bool isTemplate = result.starts_with('<') || HasAny(parameters, {"auto", "..."});
+    if (!isTemplate && !result.empty() && result != "mutable" && !result.starts_with("->")) return {};
+
+    const size_t end = EndOfBrackets(text, body), next = text.find_first_not_of(" \n", end);
+    const bool isConstant =
+        HasAny(text.substr(text.rfind('\n', start) + 1, start - text.rfind('\n', start)), {"constexpr"});
+    const bool isOpen = !isTemplate && !isConstant;
+    const bool isCalledAtOnce = next < text.size() && text[next] == '(';
+    const bool isUsual = !HasAny(result, {"&"}) && !HasAny(parameters, {" = "});
+    const bool hasSlot = isOpen && !isCalledAtOnce && isUsual && !IsRoutine(text.substr(body, end - body));
+    return Callback{body, end, hasSlot, isOpen};
+}
+
+// Their slots are named after the function: "City::Open_1".
+string WeaveCallbacks(string_view body, const string& function, int& count) {
+    string woven;
+    size_t done = 0;
+    for (size_t at = 0; at < body.size();) {
+        const auto callback = body[at] == '[' ? ReadCallback(body, at) : std::nullopt;
+        if (!callback) {
+            at = Next(body, at);
+            continue;
         }
-        if (open.empty() || indentation != open.back().indentation + kIndent || rest[0] == '/') return;
-        const size_t parameters = FindOutside(head, '(');
-        if (parameters == head.npos) return;
-        if (HasAny(head, {"[[noreturn]]"})) return;
-        Declared& function = known[fmt::format("{}::{}", open.back().name, LastWord(head.substr(0, parameters)))];
-        (HasAny(head.substr(0, parameters), {"static "}) ? function.asStatic : function.asMember) = true;
-    });
+        woven += body.substr(done, at - done);
+        if (callback->hasSlot) woven += fmt::format("WithSlot<\"{}_{}()\">(", function, ++count);
+        woven += body.substr(at, callback->body - at);
+        const string_view inside = body.substr(callback->body, callback->end - callback->body);
+        woven += callback->isOpen ? WeaveCallbacks(inside, function, count) : string(inside);
+        if (callback->hasSlot) woven += ')';
+        at = done = callback->end;
+    }
+    return woven.append(body.substr(done));
 }
 
-// ---- Sources ----
+// ---- Member functions ----
 
-// The head of a member function: "void City::Open(int speed) const".
+// The head of one: "void City::Open(int speed) const".
 struct Head {
-    string_view result, name, parameters, suffix;
+    string_view result;
+    string name;
+    string_view parameters, suffix;
+    bool isStatic = false;
 };
-
-std::optional<Head> ReadHead(string_view text) {
-    const size_t opening = FindOutside(text, '(');
-    const size_t closing = opening == text.npos ? opening : FindOutside(text, ')', opening + 1);
-    if (closing == text.npos ||
-        HasAny(text, {"//", "operator", "template", "constexpr", "inline", "[", "...", "(*", "::*"}))
-        return {};
-    size_t name = opening;
-    while (name > 0 && (IsInName(text[name - 1]) || text[name - 1] == ':')) --name;
-    const Head head{Trim(text.substr(0, name)), text.substr(name, opening - name),
-                    text.substr(opening + 1, closing - opening - 1), Trim(text.substr(closing + 1))};
-    const bool isMember = head.name.find("::") != string_view::npos;
-    const bool givesValue = !head.result.empty() && head.result.find_first_of("&*") == string_view::npos;
-    const bool isUsual = head.suffix.empty() || head.suffix == "const";
-    return isMember && givesValue && isUsual ? std::optional(head) : std::nullopt;
-}
 
 struct Parameters {
     string declared;  // "int speed, const Values& unnamed2"
@@ -136,6 +175,7 @@ Parameters ReadParameters(string_view text) {
         end = std::min(FindOutside(text, ',', at), text.size());
         string parameter(text.substr(at, end - at));
         if (const size_t comment = parameter.find("/*"); comment != string::npos) parameter.resize(comment);
+        if (const size_t usual = FindOutside(parameter, '='); usual != string::npos) parameter.resize(usual);
         string name(NameOfParameter(Trim(parameter)));
         if (name.empty()) parameter += " " + (name = fmt::format("unnamed{}", at));
         parameters.declared += (at > 0 ? "," : "") + parameter;
@@ -144,51 +184,169 @@ Parameters ReadParameters(string_view text) {
     return parameters;
 }
 
+// The function with its slot; its body begins at `body` in the text of that path. The class may know the result by a
+// shorter name, so that stands behind the class.
+string Weave(const Head& head, string_view text, size_t body, const string& path, Counts& callbacks) {
+    const string_view inside = text.substr(body, EndOfBrackets(text, body) - body);
+    const auto& [declared, passed] = ReadParameters(head.parameters);
+    const string_view type = string_view(head.name).substr(0, head.name.rfind("::"));
+    string pointer = fmt::format("{} ({}*)({}) {}", head.result, head.isStatic ? "" : fmt::format("{}::", type),
+                                 declared, head.suffix);
+    std::ranges::replace(pointer, '\n', ' ');
+    const string slot = fmt::format("{}(({}), &{}{}{})", IsRoutine(inside) ? "PATCH_ROUTINE_SLOT" : "PATCH_SLOT",
+                                    pointer, head.name, head.isStatic ? "" : ", *this", passed);
+    // What follows keeps its line and column.
+    const auto line = 1 + std::count(text.begin(), text.begin() + static_cast<long>(body), '\n');
+    const string indent(body - text.rfind('\n', body), ' ');
+    return fmt::format("auto {}({}) {} -> {} {{ {}\n#line {} \"{}\"\n{}{}", head.name, declared, head.suffix,
+                       head.result, slot, line, path, indent,
+                       WeaveCallbacks(inside, head.name, callbacks[head.name]).substr(1));
+}
+
+// ---- Headers ----
+
+struct Class {
+    string name;  // with those around it: "City::Plot"
+    size_t indentation;
+    bool isTemplate;
+};
+
+// Calls `visit(start, owner, isTemplate)` for each line on which a member of a class begins.
+template <class Visit>
+void ForEachMember(string_view text, const Visit& visit) {
+    std::vector<Class> open;
+    bool isTemplate = false;  // by the line before
+    ForEachLine(text, [&](size_t start, size_t indentation) {
+        const string_view rest = text.substr(start), head = rest.substr(0, rest.find_first_of(";{"));
+        if (rest.starts_with("public:") || rest.starts_with("protected:") || rest.starts_with("private:")) return;
+        while (!open.empty() && indentation <= open.back().indentation) open.pop_back();
+        const bool wasTemplate = isTemplate;
+        isTemplate = rest.starts_with("template") || (wasTemplate && rest.starts_with("requires"));
+        if (head.starts_with("class ") || head.starts_with("struct ")) {
+            if (!rest.substr(head.size()).starts_with('{')) return;
+            const string name(LastWord(Trim(head.substr(0, FindOutside(head, ':')))));
+            const bool isInTemplate = !open.empty() && open.back().isTemplate;
+            open.push_back(
+                {(open.empty() ? "" : open.back().name + "::") + name, indentation, wasTemplate || isInTemplate});
+        } else if (!open.empty() && indentation == open.back().indentation + kIndent && IsInName(rest[0])) {
+            visit(start, open.back(), wasTemplate || isTemplate);
+        }
+    });
+}
+
+struct Declared {
+    bool asStatic = false, asMember = false;
+};
+using Declarations = std::map<string, Declared, std::less<>>;  // by "City::Refresh", without namespaces
+
+void ReadHeader(string_view text, Declarations& known) {
+    ForEachMember(text, [&](size_t start, const Class& owner, bool) {
+        const string_view rest = text.substr(start), head = rest.substr(0, rest.find_first_of(";{"));
+        const size_t parameters = FindOutside(head, '(');
+        if (parameters == head.npos) return;
+        Declared& function = known[fmt::format("{}::{}", owner.name, LastWord(head.substr(0, parameters)))];
+        (HasAny(head.substr(0, parameters), {"static "}) ? function.asStatic : function.asMember) = true;
+    });
+}
+
+struct Definition {
+    Head head;
+    size_t body;  // where it begins
+};
+
+// Of a function that is defined inside its class.
+std::optional<Definition> ReadDefinition(string_view text, size_t start, const Class& owner) {
+    const size_t opening = FindOutside(text, '(', start);
+    if (opening == text.npos) return {};
+    const size_t closing = EndOfBrackets(text, opening), body = text.find_first_of(";:={", closing);
+    const string_view parameters = text.substr(opening + 1, closing - opening - 2);
+    if (body == text.npos || text[body] != '{' || HasAny(parameters, {"auto", "...", "(*", "::*"})) return {};
+
+    string_view result = text.substr(start, opening - start), suffix = Trim(text.substr(closing, body - closing));
+    const string_view name = LastWord(result);
+    result.remove_suffix(name.size());
+    if (result.find_first_of(";{}=/~[") != result.npos ||
+        HasAny(result, {"constexpr", "explicit", "friend", "auto", "operator"}))
+        return {};
+    const bool isStatic = result.starts_with("static ");
+    for (const string_view word : {"static ", "inline ", "virtual "})
+        if (result.starts_with(word)) result.remove_prefix(word.size());
+    for (const string_view word : {"final", "override"})
+        if (suffix.ends_with(word)) suffix = Trim(suffix.substr(0, suffix.size() - word.size()));
+    result = Trim(result);
+    if (result.empty() || !(suffix.empty() || suffix == "const")) return {};
+    return Definition{{result, fmt::format("{}::{}", owner.name, name), parameters, suffix, isStatic}, body};
+}
+
+// "namespace RTS {" if that is where it stands.
+string_view NamespaceAt(string_view text, size_t at) {
+    const size_t start = text.rfind("\nnamespace ", at);
+    if (start == text.npos || HasAny(text.substr(start, at - start), {"\n}\n", "\n}  //"})) return "";
+    return text.substr(start + 1, text.find('{', start) - start);
+}
+
+// Leaves only the declarations of its functions. The definitions go to `moved`.
+string WeaveHeader(string_view text, const string& path, Counts& callbacks, string& moved) {
+    string woven = fmt::format("#line 1 \"{}\"\n", path);
+    size_t done = 0;
+    ForEachMember(text, [&](size_t start, const Class& owner, bool isTemplate) {
+        if (start < done || isTemplate || owner.isTemplate) return;
+        const auto function = ReadDefinition(text, start, owner);
+        if (!function) return;
+        const string_view space = NamespaceAt(text, start);
+        moved += fmt::format("{}\n{}\n{}\n", space, Weave(function->head, text, function->body, path, callbacks),
+                             space.empty() ? "" : "}");
+        woven.append(text.substr(done, function->body - done - 1)).append(";");
+        done = EndOfBrackets(text, function->body);
+        woven.append(static_cast<size_t>(std::count(&text[function->body], &text[done], '\n')), '\n');
+    });
+    return woven.append(text.substr(done));
+}
+
+// ---- Sources ----
+
+std::optional<Head> ReadHead(string_view text) {
+    const size_t opening = FindOutside(text, '(');
+    const size_t closing = opening == text.npos ? opening : FindOutside(text, ')', opening + 1);
+    if (closing == text.npos ||
+        HasAny(text, {"//", "operator", "template", "constexpr", "inline", "[", "...", "(*", "::*"}))
+        return {};
+    size_t name = opening;
+    while (name > 0 && (IsInName(text[name - 1]) || text[name - 1] == ':')) --name;
+    const Head head{Trim(text.substr(0, name)), string(text.substr(name, opening - name)),
+                    text.substr(opening + 1, closing - opening - 1), Trim(text.substr(closing + 1))};
+    const bool isMember = head.name.find("::") != string::npos;
+    const bool isUsual = head.suffix.empty() || head.suffix == "const";
+    return isMember && !head.result.empty() && isUsual ? std::optional(head) : std::nullopt;
+}
+
 // Nothing when the headers don't tell.
 std::optional<bool> IsStatic(string_view function, const Declarations& known) {
-    const size_t scope = function.rfind("::"), outer = scope == 0 ? 0 : function.rfind("::", scope - 1);
-    const auto found = known.find(outer == function.npos ? function : function.substr(outer + 2));
-    if (found == known.end() || found->second.asStatic == found->second.asMember) return {};
+    const auto found = known.find(function);
+    if (found == known.end()) {  // it may be named with its namespace
+        const size_t scope = function.find("::");
+        return scope == function.npos ? std::nullopt : IsStatic(function.substr(scope + 2), known);
+    }
+    if (found->second.asStatic == found->second.asMember) return {};
     return found->second.asStatic;
 }
 
-// A routine can't return to its caller as others do.
-bool IsRoutine(string_view body) {
-    body = body.substr(0, body.find(body.substr(0, body.find('\n')).ends_with('}') ? "\n" : "\n}"));
-    return HasAny(body, {"co_await", "co_return", "co_yield"});
-}
-
-// The same head with a slot behind it: "void City::Open(int speed) const { PATCH_SLOT(…)".
-string AddSlot(const Head& head, bool isStatic, bool isRoutine) {
-    const auto& [declared, passed] = ReadParameters(head.parameters);
-    const string_view type = head.name.substr(0, head.name.rfind("::"));
-    string pointer =
-        fmt::format("{} ({}*)({}) {}", head.result, isStatic ? "" : fmt::format("{}::", type), declared, head.suffix);
-    std::ranges::replace(pointer, '\n', ' ');
-    return fmt::format("{} {}({}){}{} {{ {}(({}), &{}{}{})", head.result, head.name, declared,
-                       head.suffix.empty() ? "" : " ", head.suffix, isRoutine ? "PATCH_ROUTINE_SLOT" : "PATCH_SLOT",
-                       pointer, head.name, isStatic ? "" : ", *this", passed);
-}
-
-string Weave(string_view text, const string& path, const Declarations& known) {
+string WeaveSource(string_view text, const string& path, const Declarations& known, Counts& callbacks) {
     string woven = fmt::format("#include \"patches/PatchSlot.h\"\n#line 1 \"{}\"\n", path);
     size_t done = 0;
     bool isTemplate = false;  // by the line before
     ForEachLine(text, [&](size_t start, size_t indentation) {
-        if (indentation > 0) return;
+        if (indentation > 0 || start < done) return;
         const bool wasTemplate = std::exchange(isTemplate, text.substr(start).starts_with("template"));
-        const size_t brace = text.find_first_of(";{", start);
-        if (wasTemplate || !IsInName(text[start]) || brace == text.npos || text[brace] == ';') return;
-        const auto head = ReadHead(text.substr(start, brace - start));
+        const size_t body = text.find_first_of(";{", start);
+        if (wasTemplate || !IsInName(text[start]) || body == text.npos || text[body] == ';') return;
+        auto head = ReadHead(text.substr(start, body - start));
         const auto isStatic = head ? IsStatic(head->name, known) : std::nullopt;
-        const bool isRoutine = IsRoutine(text.substr(brace));
-        if (!isStatic || (isRoutine && head->result != "Routine")) return;
-        const string slot = AddSlot(*head, *isStatic, isRoutine);
-        // What follows keeps its line and column.
-        const auto line = 1 + std::count(text.begin(), text.begin() + static_cast<long>(brace), '\n');
-        const string indent(brace - text.rfind('\n', brace), ' ');
-        woven += fmt::format("{}{}\n#line {}\n{}", text.substr(done, start - done), slot, line, indent);
-        done = brace + 1;
+        const size_t end = EndOfBrackets(text, body);
+        if (!isStatic || (IsRoutine(text.substr(body, end - body)) && head->result != "Routine")) return;
+        head->isStatic = *isStatic;
+        woven.append(text.substr(done, start - done)).append(Weave(*head, text, body, path, callbacks));
+        done = end;
     });
     return woven.append(text.substr(done));
 }
@@ -207,15 +365,36 @@ void WriteIfChanged(const fs::path& file, const string& text) {
     std::ofstream(file) << text;
 }
 
+// Where the functions of a header go: into the source of its name, or else into the first one of its folder.
+string SourceFor(const fs::path& header, const std::vector<string>& files) {
+    const string own = fs::path(header).replace_extension(".cpp");
+    if (std::ranges::count(files, own) > 0) return own;
+    const auto neighbour = std::ranges::find_if(files, [&](const fs::path& file) {
+        return file.extension() == ".cpp" && file.parent_path() == header.parent_path();
+    });
+    return neighbour == files.end() ? "" : *neighbour;
+}
+
 }  // namespace
 
 int main(int argc, char** argv) {
     const fs::path sources = argv[1], copies = argv[2];
     const std::vector<string> files(argv + 3, argv + argc);
+    const auto pathOf = [&](const string& file) { return fs::relative(sources / file, copies).string(); };
     Declarations known;
-    for (const string& file : files)
-        if (file.ends_with(".h")) ReadHeader(Read(sources / file), known);
+    Counts callbacks;
+    std::map<string, string> moved;  // functions of headers, by the source that takes them
+    for (const string& file : files) {
+        if (!file.ends_with(".h")) continue;
+        const string text = Read(sources / file), source = SourceFor(file, files);
+        ReadHeader(text, known);
+        string functions;
+        WriteIfChanged(copies / file, source.empty() ? text : WeaveHeader(text, pathOf(file), callbacks, functions));
+        if (!functions.empty())
+            moved[source] += fmt::format("\n#include \"{}\"\n{}", file.substr(file.find('/') + 1), functions);
+    }
     for (const string& file : files)
         if (file.ends_with(".cpp"))
-            WriteIfChanged(copies / file, Weave(Read(sources / file), fs::relative(sources / file, copies), known));
+            WriteIfChanged(copies / file,
+                           WeaveSource(Read(sources / file), pathOf(file), known, callbacks) + moved[file]);
 }

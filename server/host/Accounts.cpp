@@ -9,6 +9,8 @@ namespace {
 // Codes that the client knows without a table.
 constexpr int kSuspended = 101, kWrongToken = 406;
 constexpr size_t kLongestAccountName = 128;
+constexpr int kMostWrongTokens = 10;  // then nobody gets in for a while, however many connections he makes
+constexpr int64_t kPause = 60;        // seconds
 
 Account ToAccount(const DatabaseRow& row) {
     return {.uid = row["uid"].As<int64_t>(), .since = row["since"].As<int64_t>()};
@@ -41,7 +43,13 @@ Account Accounts::LogIn(const std::string& name, const std::string& token) {
                           {name, digest, account.uid, account.since});
         return account;
     }
-    if (rows[0]["token"].As<std::string>() != digest) throw Refusal(kWrongToken);
+    Guesses& guesses = guesses_[name];
+    Require(world_.Now() >= guesses.pauseEnd, "ErrorCode_TooEarly");
+    if (rows[0]["token"].As<std::string>() != digest) {
+        if (++guesses.wrong % kMostWrongTokens == 0) guesses.pauseEnd = world_.Now() + kPause;
+        throw Refusal(kWrongToken);
+    }
+    guesses_.erase(name);
     if (rows[0]["suspended"].As<bool>()) throw Refusal(kSuspended);
     return ToAccount(rows[0]);
 }

@@ -1,4 +1,5 @@
 #pragma once
+#include <map>
 #include <optional>
 #include <string>
 
@@ -20,12 +21,18 @@ public:
 
     int64_t Count();
     std::optional<Account> Find(const std::string& name);
-    // Makes the account and its player when there is none. Throws a Refusal when the token is wrong.
+    // Makes the account and its player when there is none. Throws a Refusal when the token is wrong, or when too many
+    // have been tried.
     Account LogIn(const std::string& name, const std::string& token);
     void SetSuspended(const std::string& name, bool isSuspended);
 
 private:
+    struct Guesses {
+        int wrong = 0;
+        int64_t pauseEnd = 0;
+    };
     World& world_;
+    std::map<std::string, Guesses> guesses_;  // since somebody last got in, by the account
 };
 
 }  // namespace server

@@ -184,11 +184,11 @@ void App::OnLoginOut() {
 
 // ---- The account ----
 
-Msg::Login App::GetLoginMsg(const std::string& account, bool isFte) {
+Msg::Login App::GetLoginMsg(const std::string& account, bool IsFte) {
     const CheckQKInfo& platform = SDKManager::Instance().GetCheckQkInfo;
     Msg::Login login;
     login.account = account;
-    login.fte = isFte;
+    login.fte = IsFte;
     login.Language = GetLanguage();
     login.Area = PluginManager::GetCountry();
     login.version = AppUtils::Version();

@@ -29,7 +29,7 @@ public:
     static inline std::string ServerId = "-1";                 // its game server
     static inline LocalizedString::ServerURL CenterServerUrl;  // tells about accounts and servers
     Ref<AccountData> ServerAccountData;
-    static Msg::Login GetLoginMsg(const std::string& account, bool isFte);
+    static Msg::Login GetLoginMsg(const std::string& account, bool IsFte);
     static int GetLanguage();  // its number in the table of languages
 
     // ---- The back key (AppBackKey.cpp)

@@ -94,7 +94,7 @@ void GameLoading::OnStart() {
     App::Instance()->InitApp();
     if (App::GameRelogin == ReLoginType::ReLogin) return Login();
     dl_label_tips->SetText(LocalizationMgr::GetTextForKey("Tips.CheckNewVersion"));
-    StartRoutine(Ask(kCenterServer));
+    StartRoutine(GetCenterServer());
     StartRoutine(Warning());
 }
 

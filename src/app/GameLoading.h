@@ -58,6 +58,8 @@ private:
     struct Question;
     static const Question kCenterServer, kServerConfig;
     struct Asking;
+    Routine GetCenterServer();
+    Routine GetServerConfig();
     Routine Ask(const Question& question);
     void Send(const Question& question, const Ref<Asking>& asking);
     void ShowHttpRequestError(int retryCount, const char* errorCode);

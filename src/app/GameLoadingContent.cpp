@@ -118,7 +118,7 @@ Routine GameLoading::QueryManifestVersion() {
         LoadingErrorPanel::OpenOneButton(TextOf("Tips.DownloadManifestError"), {TextOf("Btn.Retry"), nullptr});
         const auto isClosed = [] { return !LoadingErrorPanel::IsActive(); };
         co_await Until(isClosed);
-        co_await Ask(kServerConfig);
+        co_await GetServerConfig();
     }
 }
 

@@ -53,6 +53,9 @@ struct GameLoading::Asking {
     int retryCount = 0;  // since the player was last told
 };
 
+Routine GameLoading::GetCenterServer() { return Ask(kCenterServer); }
+Routine GameLoading::GetServerConfig() { return Ask(kServerConfig); }
+
 // Asks again and again. An earlier request may still succeed meanwhile.
 Routine GameLoading::Ask(const Question& question) {
     const auto asking = MakeRef<Asking>();
@@ -109,7 +112,7 @@ void GameLoading::ReceiveCenterServer(const std::string& body) {
     if (addresses.empty()) throw WrongJson("there is no central server");
     App::CenterServerUrl = LocalizedString::ServerURL(addresses);
     OvrenLocalEventLogManager::RecordEvent("100021");
-    StartRoutine(Ask(kServerConfig));
+    StartRoutine(GetServerConfig());
 }
 
 void GameLoading::ReceiveServerConfig(const std::string& body) {

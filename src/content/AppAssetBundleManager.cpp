@@ -26,14 +26,13 @@ Ref<ContentRequest> AppAssetBundleManager::LoadAsync(const std::type_info& type,
     if (bundle->Obj()) return Answer(bundle->GetObj(tag), loaded);
 
     bundle->Open(tag);
-    auto job = MakeRef<Job>();
-    job->loading = bundle->LoadAsync(type);
-    job->finish = [bundle, loaded, tag = std::string(tag), loading = job->loading] {
+    const auto loading = bundle->LoadAsync(type);
+    const auto finish = [bundle, loaded, loading, tag = std::string(tag)] {
         if (loading && !bundle->Obj()) bundle->SetObj(loading->Result());
         loaded(bundle->GetObj(tag));
     };
-    job->dispose = [bundle, tag = std::string(tag)] { bundle->Close(tag); };
-    return Add(m_asyncs, std::move(job), tag);
+    const auto close = [bundle, tag = std::string(tag)] { bundle->Close(tag); };
+    return m_asyncs.emplace_back(MakeRef<AppAssetJob::Async>(tag, loading, finish, close))->Request();
 }
 
 Ref<ContentRequest> AppAssetBundleManager::LoadQueue(const std::type_info& type, std::string_view tag,
@@ -41,9 +40,8 @@ Ref<ContentRequest> AppAssetBundleManager::LoadQueue(const std::type_info& type,
     if (tag.empty()) OvrenDebug::LogError("LoadQueue:" + bundle->Name() + " tagName == null");
     if (bundle->Obj()) return Answer(bundle->GetObj(tag), loaded);
 
-    auto job = MakeRef<Job>();
-    job->finish = [this, &type, bundle, loaded, tag = std::string(tag)] { loaded(Load(type, tag, bundle)); };
-    return Add(m_queues, std::move(job), tag);
+    const auto load = [this, &type, bundle, loaded, tag = std::string(tag)] { loaded(Load(type, tag, bundle)); };
+    return m_queues.emplace_back(MakeRef<AppAssetJob::Queue>(tag, load))->Request();
 }
 
 Ref<ContentRequest> AppAssetBundleManager::Answer(Ref<Asset> object, const Loaded& loaded) {
@@ -61,34 +59,12 @@ Ref<ContentRequest> AppAssetBundleManager::Download(std::string_view tag, AppAss
 
 // ---- Loads that are under way ----
 
-Ref<ContentRequest> AppAssetBundleManager::Add(Jobs& jobs, Ref<Job> job, std::string_view tag) {
-    job->tag = tag;
-    job->request = MakeRef<ContentRequest>();
-    job->request->SetAbort({job.Get(), [job = job.Get()] { Abort(*job); }});
-    jobs.push_back(job);
-    return job->request;
-}
-
-void AppAssetBundleManager::Abort(Job& job) {
-    if (job.request->IsDone()) return;
-    job.request->Finish();
-    if (job.dispose) job.dispose();
-}
-
 void AppAssetBundleManager::Advance(Jobs& jobs, int most) {
-    const Jobs now = jobs;  // callbacks load and release other things
-    for (const auto& job : now) {
-        if (job->request->IsDone()) continue;
-        if (job->loading && !job->loading->IsDone()) {
-            job->request->progress = job->loading->Progress();
-            if (--most == 0) break;
-            continue;
-        }
-        job->request->Finish();
-        Guarded("after loading", job->finish);
-        if (job->dispose) job->dispose();
+    for (const auto& job : Jobs(jobs)) {  // callbacks load and release other things
+        job->Update();
+        if (!job->IsDone() && --most == 0) break;
     }
-    std::erase_if(jobs, [](const auto& job) { return job->request->IsDone(); });
+    std::erase_if(jobs, [](const auto& job) { return job->IsDone(); });
 }
 
 void AppAssetBundleManager::CloseLoaded() {
@@ -113,15 +89,14 @@ void AppAssetBundleManager::Release(const Ref<Asset>& object, std::string_view t
 
 void AppAssetBundleManager::ReleaseTags(std::string_view tag) {
     for (Jobs* jobs : {&m_asyncs, &m_queues})
-        for (const auto& job : Jobs(*jobs))
-            if (job->tag == tag) Abort(*job);
+        for (const auto& job : Jobs(*jobs)) job->Abort(tag);
     std::erase_if(m_unloadAssets, [&](const UnloadAsset& loaded) { return loaded.tag == tag; });
     for (const auto& bundle : m_bundles) bundle->ReleaseTag(tag);
 }
 
 void AppAssetBundleManager::AbortAll() {
     for (Jobs* jobs : {&m_asyncs, &m_queues})
-        for (const auto& job : std::exchange(*jobs, {})) Abort(*job);
+        for (const auto& job : std::exchange(*jobs, {})) job->Abort();
 }
 
 void AppAssetBundleManager::ReleaseAll() {

@@ -1,10 +1,10 @@
 #pragma once
-#include <functional>
 #include <string>
 #include <string_view>
 #include <vector>
 
 #include "content/AppAssetBundle.h"
+#include "content/AppAssetJob.h"
 
 // Loads the objects of bundles, at once or over several frames, and keeps them as long as a tag holds them.
 class AppAssetBundleManager : public Object {
@@ -34,13 +34,7 @@ public:
 private:
     static constexpr int AsyncCountMax = 3, QueueCountMax = 2;  // that are under way and looked at in one frame
 
-    struct Job : Object {
-        std::string tag;
-        Ref<ContentRequest> request;
-        Ref<AssetRequest> loading;  // nothing for one that has not begun
-        std::function<void()> finish, dispose;
-    };
-    using Jobs = std::vector<Ref<Job>>;
+    using Jobs = std::vector<Ref<AppAssetJob::Job>>;
     struct UnloadAsset {
         Ref<AppAssetBundle> asset;
         int frame;
@@ -48,9 +42,7 @@ private:
     };
 
     static Ref<ContentRequest> Answer(Ref<Asset> object, const Loaded& loaded);
-    Ref<ContentRequest> Add(Jobs& jobs, Ref<Job> job, std::string_view tag);
     static void Advance(Jobs& jobs, int most);
-    static void Abort(Job& job);
     void CloseLoaded();
 
     const Bundles& m_bundles;

@@ -114,7 +114,8 @@ public:
     void CacheClear(std::string_view tag);  // the folders that the content itself lists, if IsCacheClear is set
 
 private:
-    Ref<ContentRequest> Order(Ref<AppAssetOrder> order, std::string_view tag, Finished finished);
+    Ref<ContentRequest> OrderUrl(const std::string& url, const std::string& pathStorage, std::string_view tag,
+                                 bool isNoUI, Finished finished);
     void UpdateOrders();
 
     std::optional<uint64_t> GetChecksum() const;

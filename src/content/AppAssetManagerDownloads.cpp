@@ -13,17 +13,19 @@ Ref<ContentRequest> AppAssetManager::Download(std::string_view path, std::string
 
 Ref<ContentRequest> AppAssetManager::DownloadUrl(const std::string& url, const std::string& pathStorage,
                                                  std::string_view tag, Finished finished) {
-    return Order(MakeRef<AppAssetDownload>(url, pathStorage, false), tag, std::move(finished));
+    return OrderUrl(url, pathStorage, tag, false, std::move(finished));
 }
 Ref<ContentRequest> AppAssetManager::DownloadUrlNoUI(const std::string& url, const std::string& pathStorage,
                                                      std::string_view tag, Finished finished) {
-    return Order(MakeRef<AppAssetDownload>(url, pathStorage, true), tag, std::move(finished));
+    return OrderUrl(url, pathStorage, tag, true, std::move(finished));
 }
 
-Ref<ContentRequest> AppAssetManager::Order(Ref<AppAssetOrder> order, std::string_view tag, Finished finished) {
-    auto request = order->Add(tag, std::move(finished));
-    AddOrder(std::move(order));
-    return request;
+Ref<ContentRequest> AppAssetManager::OrderUrl(const std::string& url, const std::string& pathStorage,
+                                              std::string_view tag, bool isNoUI, Finished finished) {
+    OvrenDebug::Log("downloadUrl:" + url);
+    const auto order = MakeRef<AppAssetDownload>(url, pathStorage, isNoUI);
+    AddOrder(order);
+    return order->Add(tag, std::move(finished));
 }
 
 // ---- The queue ----

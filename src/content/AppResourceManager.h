@@ -5,7 +5,7 @@
 
 #include "content/ContentRequest.h"
 #include "core/Singleton.h"
-#include "engine/content/Asset.h"
+#include "engine/content/Template.h"
 
 class AppAssetManager;
 namespace engine {
@@ -23,16 +23,30 @@ public:
 
     // ---- Loading. Nothing comes back, or reaches the callback, when there is no such content.
 
-    template <class T>
+    template <std::derived_from<Asset> T>
     static Ref<T> Load(std::string_view path, std::string_view tag) {
         return Cast<T>(Load(typeid(T), path, tag));
+    }
+    // Of a component's class: the template whose copies have one.
+    template <std::derived_from<Component> T>
+    static Ref<Template> Load(std::string_view path, std::string_view tag) {
+        auto found = Load<Template>(path, tag);
+        return found && found->FindClass(T::StaticClass()) ? found : nullptr;
     }
     static Ref<Asset> Load(std::string_view path);  // of the class that its suffix tells; it stays for the whole run
     static Ref<Asset> Load(const std::type_info& type, std::string_view path, std::string_view tag);
     // Over several frames; `loaded` is called once.
+    template <std::derived_from<Asset> T>
+    static Ref<Request> LoadAsync(Delegate<void(Ref<T>)> loaded, std::string_view path, std::string_view tag) {
+        return LoadAsync(typeid(T), AsAny(std::move(loaded)), path, tag);
+    }
     static Ref<Request> LoadAsync(const std::type_info& type, Loaded loaded, std::string_view path,
                                   std::string_view tag);
     // All at once, in a later frame.
+    template <std::derived_from<Asset> T>
+    static Ref<Request> LoadRequest(Delegate<void(Ref<T>)> loaded, std::string_view path, std::string_view tag) {
+        return LoadRequest(typeid(T), AsAny(std::move(loaded)), path, tag);
+    }
     static Ref<Request> LoadRequest(const std::type_info& type, Loaded loaded, std::string_view path,
                                     std::string_view tag);
     void AbortLocalRequest(std::string_view tag);  // those of LoadRequest that need no bundle
@@ -87,6 +101,10 @@ private:
         Ref<AssetRequest> loading;
         Loaded loaded;
     };
+    template <class T>
+    static Loaded AsAny(Delegate<void(Ref<T>)> loaded) {
+        return [loaded](const Ref<Asset>& asset) { loaded(Cast<T>(asset)); };
+    }
     static std::string BuiltInName(const std::type_info& type, std::string_view path);
     static Ref<Asset> LoadBuiltIn(const std::type_info& type, std::string_view path);
     void UpdateLocalRequests();

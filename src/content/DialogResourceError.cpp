@@ -37,7 +37,7 @@ std::string DialogResourceError::GetErrorBtnText(ErrorType type) { return TextOf
 Handle<OvrenUIDlcTipController> DialogResourceError::Dialog() {
     return Instance() ? Instance()->GetComponent<OvrenUIDlcTipController>() : nullptr;
 }
-bool DialogResourceError::IsActive() { return Dialog() && Dialog()->IsOpen(); }
+bool DialogResourceError::IsActive() { return Dialog() && Dialog()->IsActive(); }
 
 void DialogResourceError::OpenOneButton(ErrorType type, Action action) {
     OpenOneButton("", GetErrorText(type), {GetErrorBtnText(type), std::move(action)});

@@ -29,7 +29,7 @@ void LoadingErrorPanel::OpenTwoButton(const std::string& content, Choice left, C
 
 bool LoadingErrorPanel::IsActive() {
     return Instance() && Instance()->weight_ == Weight::Blocking &&
-           Instance()->GetComponent<OvrenUIDlcTipController>()->IsOpen();
+           Instance()->GetComponent<OvrenUIDlcTipController>()->IsActive();
 }
 
 void LoadingErrorPanel::Close() {

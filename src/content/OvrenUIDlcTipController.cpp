@@ -20,7 +20,7 @@ void OvrenUIDlcTipController::OpenTwoButton(const std::string& titleText, const 
 }
 
 void OvrenUIDlcTipController::Open(const std::string& titleText, const std::string& text) {
-    isOpen_ = true;
+    isActive_ = true;
     Owner().SetActive(true);
     title->Owner().SetActive(!titleText.empty());
     title->SetText(titleText);
@@ -36,7 +36,7 @@ void OvrenUIDlcTipController::Open(const std::string& titleText, const std::stri
 
 void OvrenUIDlcTipController::Choose(const Choice& choice) {
     const Delegate<void()> action = choice.action;
-    isOpen_ = false;
+    isActive_ = false;
     Owner().SetActive(false);
     action();
 }

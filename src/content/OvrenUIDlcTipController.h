@@ -15,7 +15,7 @@ public:
     void OpenOneButton(const std::string& title, const std::string& content, Choice center);
     void OpenTwoButton(const std::string& title, const std::string& content, Choice left, Choice right);
     void Close() { Choose({}); }
-    bool IsOpen() const { return isOpen_; }
+    bool IsActive() const { return isActive_; }
 
     void OnLeftBtn() { Choose(left_); }
     void OnRightBtn() { Choose(right_); }
@@ -30,5 +30,5 @@ private:
     Handle<SceneObject> leftButton, rightButton, centerButton;
     Handle<Text> leftLabel, rightLabel, centerLabel;
     Choice left_, right_, center_;
-    bool isOpen_ = false;
+    bool isActive_ = false;
 };

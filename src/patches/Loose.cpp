@@ -8,6 +8,26 @@ void RefuseToTake(const std::type_info& type) {
     throw WrongValue(fmt::format("a patch can't make a {}", engine::ReadableName(type)));
 }
 
+// A list comes as a new one each time.
+static bool AreAlike(const Value& one, const Value& other) {
+    if (!one.Is<Values>() || !other.Is<Values>()) return one == other;
+    return std::ranges::equal(one.As<Values>(), other.As<Values>(), AreAlike);
+}
+
+Ref<void> TakeLasting(const LooseType& type, const Value& value) {
+    constexpr size_t kMost = 1000;
+    struct Kept {
+        Value value;
+        Ref<void> taken;
+    };
+    static std::unordered_map<const LooseType*, std::vector<Kept>> all;
+    std::vector<Kept>& kept = all[&type];
+    const auto known = std::ranges::find_if(kept, [&](const Kept& each) { return AreAlike(each.value, value); });
+    if (known != kept.end()) return known->taken;
+    if (kept.size() == kMost) throw WrongValue("a patch gives something new each time where it must last");
+    return kept.emplace_back(value, type.take(value)).taken;
+}
+
 std::vector<Ref<void>> TakeAll(std::span<const LooseType* const> types, const Values& arguments) {
     std::vector<Ref<void>> taken;
     for (size_t i = 0; i < types.size(); ++i) taken.push_back(types[i]->take(arguments[i]));

@@ -17,6 +17,9 @@ struct LooseType {
     Ref<void> (*take)(const Value& value);
 };
 
+// For whoever gets only a reference, and may keep it: what a patch has given once is kept for the whole run.
+Ref<void> TakeLasting(const LooseType& type, const Value& value);
+
 Value GiveObject(const Object* object);
 Object& TakeObject(const Value& value);
 [[noreturn]] void RefuseToTake(const std::type_info& type);
@@ -40,6 +43,8 @@ concept HasSize = requires {
 };
 template <class T>
 struct IsKnown : std::bool_constant<std::is_void_v<T> || HasSize<T>> {};
+template <class T>
+struct IsKnown<T*> : IsKnown<std::remove_cv_t<T>> {};
 template <template <class...> class Holder, class... Held>  // Handle<City>
 struct IsKnown<Holder<Held...>> : std::conjunction<IsKnown<Held>...> {};
 template <class Result, class... Parameters>  // of a callback
@@ -58,15 +63,23 @@ struct CanCopy<Holder<Held...>>
 template <class T>
 struct CanCopy<Ref<T>> : std::true_type {};
 
+// Leads to something that patches may know.
+template <class T>
+concept Pointer = std::is_pointer_v<T> && HasSize<std::remove_pointer_t<T>>;
+
 template <class T, bool isKnown = IsKnown<T>::value>
 struct LooseTypeOf {
-    static constexpr bool isValue = Callback<T>::value || OpenRecord<T> || List<T> || CanCopy<T>::value;
+    static constexpr bool isValue = Callback<T>::value || OpenRecord<T> || List<T> || CanCopy<T>::value || Pointer<T>;
 
     static Value Give(const T& value) {
         if constexpr (AnyObject<T>) {
             return GiveObject(dynamic_cast<const Object*>(&value));
         } else if constexpr (engine::IsHandle<T>::value) {
             return engine::Cast<Object>(value);  // it may lead to an interface
+        } else if constexpr (std::same_as<T, const char*>) {
+            return value ? Value(value) : Value();
+        } else if constexpr (Pointer<T>) {
+            return value ? LooseTypeOf<std::remove_cv_t<std::remove_pointer_t<T>>>::Give(*value) : Value();
         } else if constexpr (std::convertible_to<T, std::string_view>) {
             return std::string_view(value);
         } else if constexpr (Callback<T>::value) {
@@ -86,9 +99,12 @@ struct LooseTypeOf {
     }
 
     static T Take(const Value& value) {
-        if constexpr (std::same_as<T, std::string_view>) {
+        if constexpr (std::same_as<T, std::string_view> || std::same_as<T, const char*>) {
             static std::set<std::string> lasting;  // whoever gets the view may keep it
-            return *lasting.insert(value.As<std::string>()).first;
+            return lasting.insert(value.As<std::string>()).first->c_str();
+        } else if constexpr (Pointer<T>) {
+            const LooseType& type = LooseTypeOf<std::remove_cv_t<std::remove_pointer_t<T>>>::kType;
+            return value ? static_cast<T>(TakeLasting(type, value).Get()) : nullptr;
         } else if constexpr (Callback<T>::value) {
             return value ? Callback<T>::Take(value.As<LooseFunction>()) : T();
         } else if constexpr (OpenRecord<T>) {
@@ -130,6 +146,19 @@ struct LooseTypeOf<void, true> {
     static constexpr LooseType kType{.give = [](const void*) { return Value(); }, .take = &TakeNothing};
 };
 
+// Of what a function gives, which may be a reference.
+template <class Result>
+struct LooseResult {
+    static constexpr const LooseType* type = &LooseTypeOf<Result>::kType;
+};
+template <class Result>
+struct LooseResult<Result&> {
+    using Type = LooseTypeOf<std::remove_cv_t<Result>>;
+    static constexpr LooseType kType{.give = Type::kType.give,
+                                     .take = [](const Value& value) { return TakeLasting(Type::kType, value); }};
+    static constexpr const LooseType* type = &kType;
+};
+
 // What a patch gives for the parameters of a function, and a call of the function with it.
 std::vector<Ref<void>> TakeAll(std::span<const LooseType* const> types, const Values& arguments);
 
@@ -142,7 +171,7 @@ Value CallWith(const Function& function, const Ref<void>* arguments) {
     if constexpr (std::is_void_v<Result>)
         return call(std::index_sequence_for<Parameters...>()), Value();
     else
-        return LooseTypeOf<Result>::Give(call(std::index_sequence_for<Parameters...>()));
+        return LooseTypeOf<std::remove_cvref_t<Result>>::Give(call(std::index_sequence_for<Parameters...>()));
 }
 
 template <template <class> class Kind, class Result, class... Parameters>

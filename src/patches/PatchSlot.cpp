@@ -12,21 +12,24 @@ namespace {
 // By class, then by name with and without its parameters.
 using Operations = std::map<std::string, std::map<std::string, std::vector<PatchSlot*>, std::less<>>, std::less<>>;
 
-// "static void City::Open(int) const"
+// "static const Plot &City::Open(int) const"
 void Add(Operations& known, PatchSlot& slot) {
     const std::string_view signature = slot.operation->signature;
     size_t name = 0, parameters = 0;
     for (int depth = 0; depth > 0 || signature[parameters] != '('; ++parameters) {
         const char letter = signature[parameters];
         depth += (letter == '<') - (letter == '>');
-        if (depth == 0 && letter == ' ') name = parameters + 1;
+        if (depth == 0 && (letter == ' ' || letter == '&' || letter == '*')) name = parameters + 1;
     }
+    size_t end = parameters;
+    for (int depth = 0; end == parameters || depth > 0; ++end)
+        depth += (signature[end] == '(') - (signature[end] == ')');
     const std::string_view full = signature.substr(name, parameters - name);
     const size_t scope = full.rfind("::");
     auto& operations = known[std::string(full.substr(0, scope))];
     const std::string operation(full.substr(scope + 2));
     operations[operation].push_back(&slot);
-    operations[operation + std::string(signature.substr(parameters, signature.rfind(')') + 1 - parameters))] = {&slot};
+    operations[operation + std::string(signature.substr(parameters, end - parameters))] = {&slot};
 }
 
 const Operations& KnownOperations() {

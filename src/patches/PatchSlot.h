@@ -53,12 +53,18 @@ Routine NoSteps();
 // each source has its own.
 namespace {
 
+template <class Result>
+Result UnwrapPatch(const Ref<void>& result) {
+    if constexpr (!std::is_void_v<Result>)
+        return static_cast<Result&&>(*static_cast<std::remove_reference_t<Result>*>(result.Get()));
+}
+
 template <class Pointer, class Result, class... Parameters>
 struct TypedOperation : PatchableOperation {
     static constexpr bool isRoutine = std::is_same_v<Result, Routine>;
 
     constexpr TypedOperation(const char* signature, Pointer pointer)
-        : PatchableOperation{signature, &LooseTypeOf<std::conditional_t<isRoutine, void, Result>>::kType, kParameters,
+        : PatchableOperation{signature, LooseResult<std::conditional_t<isRoutine, void, Result>>::type, kParameters,
                              &Invoke},
           pointer(pointer) {}
 
@@ -73,8 +79,8 @@ struct TypedOperation : PatchableOperation {
     static Result Unwrap(const Ref<void>& result) {
         if constexpr (isRoutine)
             return NoSteps();
-        else if constexpr (!std::is_void_v<Result>)
-            return std::move(*static_cast<Result*>(result.Get()));
+        else
+            return UnwrapPatch<Result>(result);
     }
 
 private:
@@ -117,5 +123,75 @@ struct PatchPoint<void(Result (Class::*)(Parameters...) const)>
     : TypedOperation<Result (Class::*)(Parameters...) const, Result, const Class&, Parameters...> {
     using PatchPoint::TypedOperation::TypedOperation;
 };
+
+// ---- Callbacks ----
+
+template <size_t size>
+struct PatchName {
+    constexpr PatchName(const char (&name)[size]) { std::copy_n(name, size, text); }
+    char text[size];
+};
+
+// A callback that an operation hands on. Its patch gets the callback itself first, and can call it.
+template <PatchName name, class Function, class Signature>
+class PatchableCallback;
+template <PatchName name, class Function, class Result, class... Parameters>
+class PatchableCallback<name, Function, Result(Parameters...)> {
+public:
+    explicit PatchableCallback(Function function) : function_(std::move(function)) {}
+
+    Result operator()(Parameters... arguments) const {
+        if (slot_.patch) [[unlikely]]
+            if (const Ref<void> result = Replace(arguments...)) return UnwrapPatch<Result>(result);
+        return function_(std::forward<Parameters>(arguments)...);
+    }
+
+    using Plain = Result (*)(Parameters...);
+    operator Plain() const requires std::convertible_to<Function, Plain> { return function_; }
+
+private:
+    [[gnu::cold, gnu::noinline]] Ref<void> Replace(const std::remove_reference_t<Parameters>&... arguments) const {
+        const LooseFunction callback = AsFunction();
+        const void* const addresses[] = {&callback, &arguments...};
+        return slot_.Run(addresses);
+    }
+    LooseFunction AsFunction() const {
+        if constexpr (std::copy_constructible<Function>)
+            return {[function = function_](const Values& arguments) mutable { return Call(function, arguments); }};
+        else
+            return {[this](const Values& arguments) { return Call(function_, arguments); }};
+    }
+    static Value Call(Function& function, const Values& arguments) {
+        return CallWith<Result, Parameters...>(function, TakeAll(std::span(kParameters).subspan(1), arguments).data());
+    }
+    [[noreturn]] static Value Refuse(const PatchableOperation& operation, const Ref<void>*) {
+        throw WrongValue(fmt::format("only the patch of {} can call it", operation.signature));
+    }
+
+    static constexpr std::array<const LooseType*, sizeof...(Parameters) + 1> kParameters{
+        &LooseTypeOf<LooseFunction>::kType, &LooseTypeOf<std::remove_cvref_t<Parameters>>::kType...};
+    static constexpr PatchableOperation kOperation{name.text, &LooseTypeOf<Result>::kType, kParameters, &Refuse};
+    [[gnu::section("patch_slots")]] static inline constinit PatchSlot slot_{nullptr, &kOperation};
+
+    mutable Function function_;
+};
+
+template <class Call>
+struct SignatureOf;
+template <class Function, class Result, class... Parameters>
+struct SignatureOf<Result (Function::*)(Parameters...)> {
+    using Type = Result(Parameters...);
+};
+template <class Function, class Result, class... Parameters>
+struct SignatureOf<Result (Function::*)(Parameters...) const> {
+    using Type = Result(Parameters...);
+};
+
+// The build puts this around each of them.
+template <PatchName name, class Function>
+auto WithSlot(Function function) {
+    return PatchableCallback<name, Function, typename SignatureOf<decltype(&Function::operator())>::Type>(
+        std::move(function));
+}
 
 }  // namespace

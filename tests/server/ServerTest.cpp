@@ -6,6 +6,7 @@
 #include "engine/data/Zip.h"
 #include "engine/device/Files.h"
 #include "engine/web/HttpRequest.h"
+#include "server/host/Handler.h"
 #include "server/host/Script.h"
 #include "tests/support/GameTest.h"
 
@@ -61,6 +62,26 @@ TEST_F(ServerTest, OnlyWhatIsOfferedCanBeLoaded) {
          {"content/tables/None.txt", "content/../server/key.pem", "content/%2E%2E/server/key.pem",
           "content/tables/..%2f..%2f..%2fserver/key.pem.zip", "content//etc/passwd", "content/tables"})
         EXPECT_EQ(Load(Server().Address() + path)->Status(), 404) << path;
+}
+
+TEST_F(ServerTest, NobodyCanTryOneTokenAfterTheOther) {
+    const auto codeOf = [&](const std::string& token) {
+        int code = 0;
+        try {
+            Server().Change([&](server::World&) { Server().GetAccounts().LogIn("player", token); });
+        } catch (const server::Refusal& refusal) {
+            code = refusal.code;
+        }
+        return code;
+    };
+    EXPECT_EQ(codeOf("secret"), 0);
+    const int wrong = codeOf("guess");
+    EXPECT_EQ(codeOf("secret"), 0);
+    for (int i = 0; i < 10; ++i) EXPECT_EQ(codeOf(std::to_string(i)), wrong);
+    const int tooEarly = codeOf("secret");
+    EXPECT_TRUE(tooEarly != 0 && tooEarly != wrong);
+    Pass(61);
+    EXPECT_EQ(codeOf("secret"), 0);
 }
 
 TEST_F(ServerTest, AScriptDirectsTheGame) {

@@ -2,8 +2,10 @@
 
 #include "ContentService.h"
 #include "content/AssetManager.h"
+#include "content/CacheClearScriptableObject.h"
 #include "engine/content/Assets.h"
 #include "engine/content/Template.h"
+#include "engine/text/Text.h"
 #include "protocol/AES.h"
 
 namespace {
@@ -17,9 +19,12 @@ protected:
         service.Put("prefab2/bundledcell.prefab", cell, {}, true);
         service.Put("prefab2/bundledshop.prefab",
                     Pack("Prefab2/BundledShop.xml", "<object><copy of='BundledCell'/></object>"), {0});
+        service.Put("prefab2/bundledlabel.prefab", Pack("Prefab2/BundledLabel.xml", "<text/>"));
+        service.Put(ContentKeyOf(kCacheClearList), Pack(kCacheClearList, "<folders paths='Prefab2/'/>"));
         service.Publish();
         Update();
-        content.Download("prefab2/bundledshop.prefab", "Test", nullptr);
+        for (const char* key : {"prefab2/bundledshop.prefab", "prefab2/bundledlabel.prefab"})
+            content.Download(key, "Test", nullptr);
         Wait([&] { return !content.IsDownload(); });
     }
     static Bytes Pack(const char* name, std::string_view text) {
@@ -66,6 +71,44 @@ TEST_F(BundleTest, LoadsOverSeveralFramesAnswerOnceOrNotAtAll) {
     EXPECT_THAT(got, testing::UnorderedElementsAre("shop", "nothing"));
     EXPECT_TRUE(assets.LoadPrefabAsync(note("at once"), "BundledShop")->IsDone());
     EXPECT_EQ(got.back(), "at once");
+}
+
+TEST_F(BundleTest, DeferredLoadsOfBuiltInContentTakeAFrameEach) {
+    std::vector<std::string> got;
+    const auto load = [&](const char* name, const char* tag) {
+        const auto note = [&got, name](const Ref<Template>& asset) {
+            got.push_back(name + std::string(asset ? "" : "?"));
+        };
+        return AppResourceManager::LoadRequest<Template>(note, "Prefab2/" + std::string(name) + ".prefab", tag);
+    };
+    Files::Write(Files::PrivateFolder() + "/package/Prefab2/BuiltIn.xml", "<object/>");
+    Assets::Current().AddFolder(Files::PrivateFolder() + "/package");
+    load("BuiltIn", "A");
+    load("Dropped", "B");
+    load("Nowhere", "A");
+    load("BundledCell", "A");
+    AppResourceManager::Instance()->AbortLocalRequest("B");
+    Frames(1);
+    EXPECT_THAT(got, testing::UnorderedElementsAre("BuiltIn", "BundledCell"));
+    Frames(1);
+    EXPECT_EQ(got.back(), "Nowhere?");
+}
+
+TEST_F(BundleTest, ATemplateIsFoundByTheClassOfItsCopies) {
+    EXPECT_TRUE(AppResourceManager::Load<Text>("Prefab2/BundledLabel.prefab", "A"));
+    EXPECT_FALSE(AppResourceManager::Load<Text>("Prefab2/BundledCell.prefab", "A"));
+}
+
+TEST_F(BundleTest, FoldersThatTheContentListsAreClearedOnce) {
+    const std::string cell = AppAssetManager::PathOf("prefab2/bundledcell.prefab");
+    AppResourceManager::CacheClear("Test");
+    EXPECT_TRUE(Files::Exists(cell));
+    AppResourceManager::SetCacheClear(true);
+    AppResourceManager::DownloadCacheClear("Test");
+    Wait([&] { return !content.IsDownload(); });
+    AppResourceManager::CacheClear("Test");
+    EXPECT_FALSE(Files::Exists(cell) || AppResourceManager::IsDownloaded("Prefab2/BundledCell.prefab"));
+    EXPECT_FALSE(AppResourceManager::IsCacheClear());
 }
 
 TEST_F(BundleTest, WhatIsNotOnTheDeviceComesFromTheAppOrNotAtAll) {

@@ -105,6 +105,18 @@ TEST_F(SaveManagerTest, WhatDidNotFitOnTheDiskIsSavedLater) {
     EXPECT_EQ(Save::GetString("hero", ""), "Ada");
 }
 
+TEST_F(SaveManagerTest, AllCopiesCanBeMadeToKnowTheInstallation) {
+    Restart();
+    EXPECT_FALSE(Save::CheckUUID());
+    Save::SetString(Save::SAVE_KEY_UUID, "4f0c");
+    EXPECT_TRUE(Save::CheckUUID());
+    for (const char* name : {"clash", "error", "warning"}) {
+        AppSaveData copy;
+        EXPECT_TRUE(copy.SetMemory(Files::Read(PathOf(name)))) << name;
+        EXPECT_EQ(copy.GetString(Save::SAVE_KEY_UUID, ""), "4f0c") << name;
+    }
+}
+
 TEST_F(SaveManagerTest, TooLongTextsAreRefused) {
     Restart();
     Save::SetString("text", std::string(65'535, 'x'));

@@ -63,6 +63,23 @@ TEST_F(UpdateTest, AManifestThatWasTamperedWithIsNotUsed) {
     EXPECT_FALSE(Files::Exists(AppAssetManager::PathManifest()) || content.IsManifestChecksum());
 }
 
+TEST_F(UpdateTest, FilesOfTheAppCanBeCopiedForThoseWhoCannotReadInThere) {
+    for (const char* key : {"sound/tap.ogg", "sound/sound004.ogg", "string/strings.sqlite3", "ui/a"}) {
+        service.PutText(key, key);
+        service.manifest.assets.back().localStreaming = true;
+        service.manifest.assets.back().version = 0;
+        Files::Write(Files::PackageFolder() + "/AssetBundle/" + key, key);
+    }
+    service.Publish();
+    ASSERT_TRUE(Update());
+    const auto resources = AppResourceManager::Instance();
+    resources->StartRoutine(resources->CopyBaniry());
+    resources->StartRoutine(resources->CopyStringSqlite3());
+    ASSERT_TRUE(Wait([&] { return !Stored("sound/tap.ogg").empty(); }));
+    EXPECT_EQ(Stored("sound/tap.ogg") + Stored("string/strings.sqlite3"), "sound/tap.oggstring/strings.sqlite3");
+    EXPECT_EQ(Stored("sound/sound004.ogg") + Stored("ui/a"), "");
+}
+
 TEST_F(UpdateTest, EverythingDownloadedCanBeDeleted) {
     service.PutText("ui/a", "a");
     service.Publish();

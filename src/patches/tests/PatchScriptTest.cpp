@@ -7,6 +7,7 @@
 #include "engine/content/Assets.h"
 #include "engine/text/Text.h"
 #include "events/shop/VipModel.h"
+#include "hero/roster/HeroModel.h"
 #include "protocol/AES.h"
 #include "ui/widgets/SelfRotate.h"
 
@@ -53,6 +54,18 @@ TEST_F(PatchScriptTest, PatchesReachObjectsAndMessages) {
     PatchSlot::Find("VipModel", "ReceiveVipInfo")->operation->AsFunction().call({model.Get(), info});
     EXPECT_EQ(model->GetVipInfo(), info);
     EXPECT_EQ(model->GetVipLevel(), 5);
+}
+
+TEST_F(PatchScriptTest, PatchesReachHeadersReferencesAndCallbacks) {
+    const PatchScript script("test", R"(
+        function VipModel:GetVipLevel() return self:GetVipLevel() + 10 end
+        function HeroModel.GetQualityColor(quality) return 'color ' .. quality end
+        function OvrenUtils.ColorToHex_1(callback, part) return callback(part) // 15 end)");
+    EXPECT_EQ(MakeRef<VipModel>()->GetVipLevel(), 10);
+    const std::string_view color = HeroModel::GetQualityColor(3);
+    EXPECT_STREQ(HeroModel::GetQualityColor(4), "color 4");
+    EXPECT_EQ(color, "color 3") << "it lasts";
+    EXPECT_EQ(OvrenUtils::ColorToHex(Color(1)), "<color=#111111>");
 }
 
 TEST_F(PatchScriptTest, AScriptCanUseTheBuiltInCipher) {

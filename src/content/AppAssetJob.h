@@ -1,0 +1,50 @@
+#pragma once
+#include <string>
+#include <string_view>
+
+#include "content/ContentRequest.h"
+
+namespace engine {
+class AssetRequest;
+}
+
+// Loads that go on over several frames. Each ends once: when its object is there, or when it is aborted.
+struct AppAssetJob {
+    class Job : public Object {
+    public:
+        // `finish` is called unless the job is aborted, and `dispose` after it in any case.
+        using Action = std::function<void()>;
+        Job(std::string_view tagName, Action finish, Action dispose = nullptr);
+
+        const Ref<ContentRequest>& Request() const { return m_request; }
+        bool IsDone() const { return m_request->IsDone(); }
+        float Progress() const { return m_request->progress; }
+
+        void Update();  // in every frame
+        void Abort();
+        void Abort(std::string_view tag);  // if it is one of that tag
+
+    protected:
+        virtual bool IsReady() { return true; }
+
+    private:
+        std::string m_tagName;
+        Ref<ContentRequest> m_request = MakeRef<ContentRequest>();
+        Action m_finishDel, m_disposeDel;
+    };
+
+    // Waits for an open bundle to be read.
+    class Async : public Job {
+    public:
+        Async(std::string_view tagName, Ref<AssetRequest> loading, Action finish, Action dispose);
+
+    private:
+        bool IsReady() override;
+        Ref<AssetRequest> m_bundleRequest;  // nothing when the bundle could not be opened
+    };
+
+    // Does everything in the next frame.
+    class Queue : public Job {
+        using Job::Job;
+    };
+};
