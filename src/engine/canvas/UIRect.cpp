@@ -5,6 +5,7 @@
 #include "engine/SceneObject.h"
 #include "engine/canvas/Canvas.h"
 #include "engine/canvas/Graphic.h"
+#include "engine/canvas/Mask.h"
 #include "engine/render/Camera.h"
 
 namespace engine {
@@ -84,6 +85,7 @@ Rect UIRect::BoundsIn(const UIRect& root) const {
                 min = glm::min(min, point);
                 max = glm::max(max, point);
             }
+        if (object.GetComponent<RectMask>()) return;  // what hangs over is cut off
         for (const SceneObject* child : object.Children())
             if (child->IsActive()) self(self, *child);
     };

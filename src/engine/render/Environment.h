@@ -22,7 +22,7 @@ public:
     std::vector<Lightmap> lightmaps;
 };
 
-// What a scene says about its air and light. It holds from the moment when the object is created.
+// What a scene says about its air. It holds from the moment when the object is created.
 class SceneLook : public Component {
 public:
     void OnCreate() override;
@@ -33,8 +33,6 @@ private:
     bool hasFog_ = false;
     Color fogColor_{0.74f, 0.85f, 0.95f, 1};
     float fogDensity_ = 0.004f;
-    Ref<Material> sky_;
-    Color lightColor_, ambientColor_{0.3f, 0.3f, 0.3f, 1};
 };
 
 }  // namespace engine

@@ -19,6 +19,7 @@
 #include "ui/widgets/ReuseGridLayoutGroup.h"
 #include "ui/widgets/SpinesControll.h"
 #include "ui/widgets/UIEffectAnimation.h"
+#include "ui/widgets/WaitForFrame.h"
 #include "ui/windows/HudButtonsControl.h"
 #include "ui/windows/PrefabInfomation.h"
 
@@ -97,6 +98,20 @@ TEST_F(DecorationTest, ObjectsEndInTheirTime) {
     Make("<object><BlackAnimationTips/></object>")->GetComponent<BlackAnimationTips>()->DestoryMySelf();
     Wait(1.1);
     EXPECT_FALSE(inGame || made);
+}
+
+static Routine CountDown(int& count) {
+    for (; count > 0; --count) co_await WaitForFrame::Frames(2);
+}
+
+TEST_F(DecorationTest, ARoutineWaitsForFrames) {
+    Make("<object><DelayDestoryObject/></object>");
+    int count = 3;
+    Get<Component>()->StartRoutine(CountDown(count));
+    for (const int left : {3, 3, 2, 2, 1, 1, 0}) {
+        EXPECT_EQ(count, left);
+        engine.Frame(0.05);
+    }
 }
 
 TEST_F(DecorationTest, ElementsEnterFromAsideAndEndInTheirPlace) {

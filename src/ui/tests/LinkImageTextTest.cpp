@@ -50,6 +50,14 @@ TEST_F(LinkImageTextTest, ATappedLinkTellsItsValueAlsoBehindAnEmojiAndOnBothLine
     EXPECT_THAT(clicked, testing::StartsWith("12,40;12,40;"));
 }
 
+TEST_F(LinkImageTextTest, EscapesMakeLettersAndNoLinks) {
+    const auto text = Show<LinkImageText>("\\U0000003ca href=1,2>here</a> <a href=3,4>\\U00000041\\U00000042</a>");
+    Tap(text, 12, 16);
+    EXPECT_EQ(clicked, "");
+    Tap(text, 21, 23);
+    EXPECT_EQ(clicked, "3,4;");
+}
+
 TEST_F(LinkImageTextTest, PicturesHaveRoomAmongTheLetters) {
     const auto text = Show<LinkImageText>("a<quad name=1f600 atlas=emoji sizeWidth=80 sizeHeight=60 />b");
     EXPECT_EQ(Pictures(text), "1f600;");

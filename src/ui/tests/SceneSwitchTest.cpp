@@ -22,6 +22,7 @@ protected:
 
 TEST_F(SceneSwitchTest, OneSceneFollowsTheOtherBehindAScreen) {
     const auto mail = UIManager::OpenMenuUI("Mail");
+    const auto guest = Template::Parse("<object><DontDestory/></object>", "guest.xml")->Instantiate();
     Wait(0.3);
     manager->onLeavingScene.Add([this] { done += "leaving "; });
     Happened();
@@ -35,6 +36,7 @@ TEST_F(SceneSwitchTest, OneSceneFollowsTheOtherBehindAScreen) {
     EXPECT_FALSE(IsCovered());
     EXPECT_TRUE(UIManager::IsScene("City") && SceneObject::Find("City land"));
     EXPECT_EQ(UIManager::GetCurrentUI(), nullptr);
+    EXPECT_TRUE(guest);
 }
 
 TEST_F(SceneSwitchTest, ThePlayerSeesTheSceneWhateverItsStartDoes) {

@@ -1,3 +1,4 @@
+#include "engine/canvas/CanvasGroup.h"
 #include "engine/canvas/UIRect.h"
 #include "engine/controls/Button.h"
 #include "engine/input/AutoPlayer.h"
@@ -27,6 +28,7 @@ protected:
         object->SetPosition(Vector3(place, 0));
         return object->GetComponent<AttributeTipsMask>();
     }
+    static float Shown() { return UIManager::GetCurrentUI()->GetPrefabUiInfo().canvasGroup->Alpha(); }
     Rect AreaOf(const std::string& name) {
         const auto part = UIManager::GetCurrentUI()->Owner().FindInside(name);
         const auto corners = part->Rect()->WorldCorners();
@@ -39,6 +41,9 @@ TEST_F(TipsTest, StayOnTheScreenBesideWhatTheyExplain) {
         for (const Vector2 place : {Vector2(50, 30), {1870, 30}, {50, 1050}, {1870, 1050}, {960, 540}, {960, 541}}) {
             const auto element = Add(place);
             element->UpdateUiDatas({text});
+            EXPECT_LT(Shown(), 0.1f);
+            Wait(0.2);
+            EXPECT_EQ(Shown(), 1);
             const Rect panel = AreaOf("panel");
             EXPECT_TRUE(panel.x >= 0 && panel.y >= 0 && panel.Right() <= 1920 && panel.Top() <= 1080);
             const bool isBelow = place.y > 540;
@@ -76,6 +81,7 @@ TEST_F(TipsTest, LeadFromOneElementToTheNext) {
 TEST_F(TipsTest, GoAsNearToTheNotchAsToAnEdge) {
     Screen::SetNotch(90);
     Add({140, 300})->UpdateUiDatas({"Short"});
+    Wait(0.2);
     EXPECT_NEAR(AreaOf("panel").x, 90 + 16, 1);
     Screen::SetNotch(0);
 }
@@ -97,6 +103,7 @@ TEST_F(TipsTest, HelpButtonsOpenTheirPageOrTheirTip) {
     }
     player.Tap("tip");
     player.WaitFor("How hard it hits");
+    Wait(0.2);
     EXPECT_NEAR(AreaOf("arrow").Center().x, 960 - 400, 1);
 
     Write("Note", "<window class='HelpDescUI' style='popup'><text id='Desc'/></window>");

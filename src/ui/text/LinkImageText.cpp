@@ -17,12 +17,6 @@ std::optional<std::string_view> TakeUpTo(std::string_view& text, std::string_vie
     return taken;
 }
 
-bool TakeStart(std::string_view& text, std::string_view start) {
-    if (!text.starts_with(start)) return false;
-    text.remove_prefix(start.size());
-    return true;
-}
-
 std::optional<float> NumberIn(std::string_view text) {
     if (text.find_first_not_of("0123456789.") != std::string_view::npos) return std::nullopt;
     float number = 0;
@@ -32,39 +26,45 @@ std::optional<float> NumberIn(std::string_view text) {
 
 }  // namespace
 
-void LinkImageText::Read(std::string_view text) {
-    const std::string decoded = OvrenUtils::DecodeUTF16(std::string(text));
-    ReadTags(decoded, [this](std::string_view& rest) { return ReadLink(rest) || ReadPicture(rest); });
+void LinkImageText::ReadTags(std::string_view text, std::string_view start, const TagReader& tag,
+                             const PlainReader& plain) {
+    for (size_t at = 0; (at = text.find(start)) != std::string_view::npos;) {
+        plain(text.substr(0, at));
+        text.remove_prefix(at + start.size());
+        if (!tag(text)) plain(start);
+    }
+    plain(text);
 }
 
-void LinkImageText::ReadTags(std::string_view text, const TagReader& reader) {
-    while (!text.empty()) {
-        const size_t tag = std::min(text.find('<'), text.size());
-        Write(text.substr(0, tag));
-        text.remove_prefix(tag);
-        if (text.empty() || reader(text)) continue;
-        Write("<");  // a colour, or just this
-        text.remove_prefix(1);
-    }
+void LinkImageText::Read(std::string_view text) {
+    ReadTags(
+        text, "<a href=", [this](std::string_view& rest) { return ReadLink(rest); },
+        [this](std::string_view part) { ReadPictures(part); });
 }
 
 bool LinkImageText::ReadLink(std::string_view& text) {
     std::string_view rest = text;
-    if (!TakeStart(rest, "<a href=")) return false;
     const auto value = TakeUpTo(rest, ">");
     if (!value || value->empty() || value->find_first_of(" \t\r\n") != std::string_view::npos) return false;
     const auto shown = TakeUpTo(rest, "</a>");
     if (!shown) return false;
     text = rest;
     const int first = Written();
-    ReadTags(*shown, [this](std::string_view& inside) { return ReadPicture(inside); });
+    ReadPictures(*shown);
     AddLink(*value, first);
     return true;
 }
 
+// Escapes count only from here on: nobody can hide a link in them.
+void LinkImageText::ReadPictures(std::string_view text) {
+    ReadTags(
+        OvrenUtils::DecodeUTF16(std::string(text)),
+        "<quad name=", [this](std::string_view& rest) { return ReadPicture(rest); },
+        [this](std::string_view part) { Write(part); });
+}
+
 bool LinkImageText::ReadPicture(std::string_view& text) {
     std::string_view rest = text;
-    if (!TakeStart(rest, "<quad name=")) return false;
     const auto name = TakeUpTo(rest, " atlas="), atlas = TakeUpTo(rest, " sizeWidth=");
     const auto width = TakeUpTo(rest, " sizeHeight="), height = TakeUpTo(rest, " />");
     if (!name || !atlas || !width || !height) return false;

@@ -11,9 +11,11 @@ protected:
 
 private:
     BOUND(LinkImageText)
-    // Takes a tag off the text, if one stands there that it knows.
+    // Takes the rest of a tag off the text, if there is one.
     using TagReader = std::function<bool(std::string_view& text)>;
-    void ReadTags(std::string_view text, const TagReader& reader);
+    using PlainReader = std::function<void(std::string_view text)>;
+    static void ReadTags(std::string_view text, std::string_view start, const TagReader& tag, const PlainReader& plain);
     bool ReadLink(std::string_view& text);
+    void ReadPictures(std::string_view text);
     bool ReadPicture(std::string_view& text);
 };

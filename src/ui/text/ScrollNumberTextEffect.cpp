@@ -1,5 +1,7 @@
 #include "ui/text/ScrollNumberTextEffect.h"
 
+#include <charconv>
+
 #include "engine/text/Text.h"
 
 BIND(ScrollNumberTextEffect)
@@ -10,11 +12,18 @@ void ScrollNumberTextEffect::ShowNumber(int newNum, float timeUse) {
     TimeForScroll = timeUse;
     allNum = newNum;
     curTime = 0;
-    const float shown = std::strtof(GetComponent<Text>()->GetText().c_str(), nullptr);
-    starValue = newNum == 0 ? 1 : shown / static_cast<float>(newNum);
+    starValue = newNum == 0 ? 1 : static_cast<float>(ShownNumber()) / static_cast<float>(newNum);
     CancelCall(&ScrollNumberTextEffect::MyUpdate);
     CallEvery(kStep, &ScrollNumberTextEffect::MyUpdate, kStep);
     MyUpdate();
+}
+
+// What is no whole number counts as 0.
+int ScrollNumberTextEffect::ShownNumber() const {
+    const std::string text = GetComponent<Text>()->GetText();
+    int number = 0;
+    const auto read = std::from_chars(text.data(), text.data() + text.size(), number);
+    return read.ec == std::errc() && read.ptr == text.data() + text.size() ? number : 0;
 }
 
 void ScrollNumberTextEffect::MyUpdate() {

@@ -12,6 +12,7 @@ public:
 
 private:
     BOUND(ScrollNumberTextEffect)
+    int ShownNumber() const;
     void MyUpdate();
 
     float TimeForScroll = 1, curTime = 0;

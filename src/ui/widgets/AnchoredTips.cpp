@@ -25,22 +25,24 @@ Rect RoomIn(const UIRect& screen) {
     return {all.x + kMargin, all.y + kMargin, all.width - 2 * kMargin, all.height - 2 * kMargin};
 }
 
-// Below the lower bound nothing goes, even when there is too little room.
-float Within(float value, float from, float to) { return std::max(std::min(value, to), from); }
-
 }  // namespace
 
 void AnchoredTips::PointAt(Handle<UIRect> element) {
     element_ = std::move(element);
     AdjustTipsPosition(AreaIn(*element_, *Owner().Rect()), /*isBeside=*/false);
+    HideCanvasGroup();
+    matchUi->StartRoutine(matchUi->AutoMatchSide(edge_, arrowSide, {this, &AnchoredTips::ShowPlaced}));
 }
 
 void AnchoredTips::PointAt(Vector3 position, Vector2 halfSize, bool isBeside) {
     element_ = nullptr;
     const Vector2 corner = Vector2(Owner().PointToLocal(position)) - halfSize;
     AdjustTipsPosition({corner.x, corner.y, 2 * halfSize.x, 2 * halfSize.y}, isBeside);
+    matchUi->AutoMatchSides(edge_, arrowSide);
+    ShowPlaced();
 }
 
+// Where the panel has to go: to the side of the element where there is more room.
 void AnchoredTips::AdjustTipsPosition(const Rect& target, bool isBeside) {
     const UIRect& screen = *Owner().Rect();
     const Rect room = RoomIn(screen);
@@ -49,20 +51,31 @@ void AnchoredTips::AdjustTipsPosition(const Rect& target, bool isBeside) {
         InfoTransform->SetWidth(room.width * kWidest);
         Layout::Rebuild(*InfoTransform);
     }
-    // It stands on the side of the element where there is more room: `across` leads there from the element.
-    const int across = isBeside ? 0 : 1, along = 1 - across;
-    const Vector2 size = InfoTransform->Size(), middle = target.Center();
-    const bool isBefore = middle[across] > screen.LocalRect().Center()[across];
-    const float distance = Vector2(target.width, target.height)[across] / 2 + kArrow;
-    Vector2 corner = middle - size / 2.0f;
-    corner[across] = isBefore ? middle[across] - distance - size[across] : middle[across] + distance;
-    corner = {Within(corner.x, room.x, room.Right() - size.x), Within(corner.y, room.y, room.Top() - size.y)};
-    InfoTransform->Owner().SetLocalPosition(Vector3(corner + size * InfoTransform->Pivot(), 0));
+    const int across = isBeside ? 0 : 1;
+    edge_ = target.Center();
+    const bool isBefore = edge_[across] > screen.LocalRect().Center()[across];
+    edge_[across] = isBefore ? Vector2(target.x, target.y)[across] : Vector2(target.Right(), target.Top())[across];
+    if (isBeside)
+        arrowSide = isBefore ? ArrowSide::ToRight : ArrowSide::ToLeft;
+    else
+        arrowSide = isBefore ? ArrowSide::ToTop : ArrowSide::ToBottom;
 
-    Vector3 arrow{0};
-    arrow[along] = Within(middle[along], corner[along] + kCorner, corner[along] + size[along] - kCorner);
-    arrow[across] = isBefore ? corner[across] + size[across] : corner[across];
-    arrowTransform->Owner().SetLocalPosition(arrow);
+    const UGUISide side = isBeside ? UGUISide::Left : UGUISide::Bottom;
+    matchUi = Owner().GetOrAddComponent<MatchUiImmediate>();
+    matchUi->StopAllRoutines();  // it may still be on its way to another element
+    matchUi->IntiAutoMatchCanvas(Owner().Rect(), InfoTransform, side, {0, 0, kArrow, kArrow}, side);
+}
+
+void AnchoredTips::ShowPlaced() {
+    const UIRect& screen = *Owner().Rect();
+    TipPlacement::SetUiArea(*InfoTransform, RoomIn(screen), screen);
+    const Rect panel = AreaIn(*InfoTransform, screen);
+    const bool isBeside = arrowSide == ArrowSide::ToLeft || arrowSide == ArrowSide::ToRight;
+    const Vector2 corner = isBeside ? Vector2(0, kCorner) : Vector2(kCorner, 0);
+    const Vector2 arrow =
+        glm::clamp(edge_, Vector2(panel.x, panel.y) + corner, Vector2(panel.Right(), panel.Top()) - corner);
+    arrowTransform->Owner().SetLocalPosition(Vector3(arrow, 0));
+    ShowCanvasGroup();
 }
 
 bool AnchoredTips::ClickThrough(Vector2 screenPoint) const {

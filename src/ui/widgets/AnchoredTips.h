@@ -1,5 +1,6 @@
 #pragma once
 #include "engine/input/PointerEvent.h"
+#include "ui/widgets/MatchUiImmediate.h"
 #include "ui/windows/BaseUI.h"
 #include "ui/windows/UIMaskManager.h"
 
@@ -15,8 +16,9 @@ public:
     void OnPointerUp(const PointerEvent& event) override;
 
 protected:
-    void PointAt(Handle<UIRect> element);  // also to move it on to another one
-    // The same for an element of which its middle in the world and half its size are known.
+    // Also to move it on to another one. It is seen once its texts are laid out and it has found its place.
+    void PointAt(Handle<UIRect> element);
+    // At once, for an element of which its middle in the world and half its size are known.
     void PointAt(Vector3 position, Vector2 halfSize, bool isBeside);
     bool ClickThrough(Vector2 screenPoint) const;  // works the button in the hole there; false when there is none
     bool PointsAt(const Handle<UIRect>& element) const { return element && element == element_; }
@@ -26,7 +28,11 @@ protected:
 private:
     BOUND(AnchoredTips)
     void AdjustTipsPosition(const Rect& target, bool isBeside);
+    void ShowPlaced();
 
     Handle<UIRect> InfoTransform, arrowTransform;  // the panel and its arrow
     Handle<UIRect> element_;
+    Vector2 edge_{0};  // the middle of the element's side that faces the panel
+    ArrowSide arrowSide = ArrowSide::None;
+    Handle<MatchUiImmediate> matchUi;
 };

@@ -163,14 +163,22 @@ void LoopScrollRect::JumpTo(const Span& view) {
     UpdateItems();
 }
 
+// While the list moves at one of its ends, the rows at the other stay: it is about to spring back.
 bool LoopScrollRect::DeleteRows(const Span& view) {
     const int before = CellCount();
     const auto cells = [this] { return CellRoot().Children(); };
-    while (CellCount() > cellsInRow_ && view.begin - PlaceOf(*cells().front()).begin > threshold)
+    const auto deleteFirst = [&] {
         for (int i = 0; i < cellsInRow_; ++i, ++itemTypeStart) source_.Return(cells().front());
-    while (CellCount() > cellsInRow_ && PlaceOf(*cells().back()).end - view.end > threshold) do
-            source_.Return(cells().back());
-        while (CellCount() % cellsInRow_ != 0);
+    };
+    const auto deleteLast = [&] {
+        for (bool isWhole = false; !isWhole; isWhole = CellCount() % cellsInRow_ == 0) source_.Return(cells().back());
+    };
+    const bool isMoving = totalCount >= 0 && (IsDragged() || Velocity() != Vector2(0));
+    const bool isAtEnd = isMoving && ItemTypeEnd() >= totalCount - 1,
+               isAtStart = isMoving && itemTypeStart < cellsInRow_;
+    while (!isAtEnd && CellCount() > cellsInRow_ && view.begin - PlaceOf(*cells().front()).begin > threshold)
+        deleteFirst();
+    while (!isAtStart && CellCount() > cellsInRow_ && PlaceOf(*cells().back()).end - view.end > threshold) deleteLast();
     return CellCount() != before;
 }
 

@@ -150,7 +150,8 @@ float LoopScrollRect::NormalizedPosition() const {
     if (totalCount <= 0 || CellCount() == 0) return 0.5f;
     const Span view = Along(ViewArea()), all = Along(ContentArea());
     const float hidden = all.Size() - view.Size(), passed = view.begin - all.begin;
-    return hidden > 0.01f ? passed / hidden : 0;
+    if (hidden > 0.01f) return passed / hidden;
+    return passed > 0.01f ? 1 : 0;  // all is in view, or pulled out of it
 }
 
 Vector2 LoopScrollRect::normalizedPosition() const {

@@ -1,12 +1,11 @@
 #include "ui/widgets/MatchUiImmediate.h"
 
 #include "engine/canvas/Canvas.h"
-#include "engine/device/Screen.h"
 
 BIND(MatchUiImmediate)
 
 static Rect ScreenAreaOn(const UIRect& canvas) {
-    const Vector2 size = Screen::Size() / canvas.GetCanvas()->ScaleFactor();
+    const Vector2 size = canvas.Size();
     return {-size.x / 2, -size.y / 2, size.x, size.y};
 }
 

@@ -27,7 +27,6 @@ void ReuseGridLayoutGroup::ChangeLoopRect() {
 
 void ReuseGridLayoutGroup::Init(int count, float ratio) {
     amount = count;
-    start_index = 0;
     glide_.reset();
     SetAdaptation(ratio);
     SetPlace(0);
