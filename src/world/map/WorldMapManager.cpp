@@ -45,7 +45,6 @@ constexpr LevelFacts kViewLevels[] = {{ViewLevel::A1, "A1", 1},
                                       {ViewLevel::A4, "A4", 4}};
 
 constexpr float kMiniMapDistance = 900;
-constexpr double kAskAgainAfter = 0.1;  // seconds
 
 const LevelFacts& FactsOf(ViewLevel level) {
     const auto found = std::ranges::find(kViewLevels, level, &LevelFacts::level);
@@ -136,7 +135,8 @@ void WorldMapManager::ReConnectInit() {
     UIManager::HideBlockLoadingUI();
     if (const auto camera = WorldCameraController::Instance()) {
         const Msg::WPoint center = camera->GetCurCamerGrid();
-        worldItem->OnMsgWorldGet(center.x, center.y, {}, FactsOf(ViewLevel::A1).serverLevel);
+        worldItem->OnMsgWorldGet(center.x, center.y, {}, kCloseServerLevel);
+        if (!IsViewLevel1()) AskForView();  // which holds more than that
     }
     worldItem->OnRequestMarchRecord();
 }

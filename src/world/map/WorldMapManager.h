@@ -56,8 +56,9 @@ public:
     void OnWorldNodeClick(const Msg::WPoint& point);
     void ShowNodeMapButton(const Handle<OvrenComponent>& entity, bool bClickMap);
     bool ShowQueueMapButton(const Handle<MarchingQueue>& troop, bool Click);  // the camera follows it
-    // Go there, and unless `justMoveTo`, show what can be done. The second fails where no node is known yet.
-    void ShowMapButtonByPoint(const Msg::WPoint& point, bool justMoveTo);
+    // Go there, and unless `justMoveTo`, show what can be done. The second fails where no node is known yet; the first
+    // asks for it, and with `jumpsAhead` the camera is there before the answer.
+    void ShowMapButtonByPoint(const Msg::WPoint& point, bool justMoveTo, bool jumpsAhead = true);
     bool ShowMapButtonByNodePoint(const Msg::WPoint& point, bool justMoveTo);
     // The same for a march; these fail where it is not in view.
     bool ShowMapButtonByTroop(const Ref<Msg::MarchRecord>& record);
@@ -89,6 +90,9 @@ public:
 private:
     BOUND(WorldMapManager)
 
+    static constexpr int kCloseServerLevel = 1;
+    static constexpr double kAskAgainAfter = 0.1;  // seconds
+
     void InitUi();
     void InitLayers();
     void AfterEnterWorld();
@@ -99,6 +103,8 @@ private:
     void ShowPanelOfLevel() const;
     void ToggleFarView();
     void OnClickTiledMap(const Value& tile);
+    // Asks for the view around a tile, and tries again when it has come.
+    Routine ShowOnceKnown(Msg::WPoint tile, std::function<bool()> show);
     Handle<MarchingQueue> JumpToTroop(const std::string& marchId);
     void FollowTroop(const Handle<MarchingQueue>& troop);
     void ShowMapButton(const Handle<MarchingQueue>& troop, bool bClickDir);

@@ -19,7 +19,6 @@
 
 namespace {
 
-constexpr int kCloseServerLevel = 1;
 constexpr int kSampledNodeType = 9;  // a tap on it measures the frame rate
 
 bool IsPointedOut(GameDataType kind) {
@@ -90,13 +89,20 @@ void WorldMapManager::ShowNodeMapButton(const Handle<OvrenComponent>& entity, bo
 
 // ---- Jumps ----
 
-void WorldMapManager::ShowMapButtonByPoint(const Msg::WPoint& point, bool justMoveTo) {
+void WorldMapManager::ShowMapButtonByPoint(const Msg::WPoint& point, bool justMoveTo, bool jumpsAhead) {
     if (ShowMapButtonByNodePoint(point, justMoveTo)) return;
-    WorldCameraController::Instance()->MoveCameraDirect(point);
-    const auto showAgain = [this, point, justMoveTo](const Ref<Msg::WPoint>&) {
-        if (IsActive()) ShowMapButtonByNodePoint(point, justMoveTo);
+    if (jumpsAhead) WorldCameraController::Instance()->MoveCameraDirect(point);
+    StartRoutine(ShowOnceKnown(point, [=, this] { return ShowMapButtonByNodePoint(point, justMoveTo); }));
+}
+
+Routine WorldMapManager::ShowOnceKnown(Msg::WPoint tile, std::function<bool()> show) {
+    const auto showAgain = [=, this](const Ref<Msg::WPoint>&) {
+        if (show()) return;
+        // The map holds one view at a time. If the camera has stayed where it was, it now looks at nothing.
+        IsViewLevel1() ? OnTiledMapCenterChange() : AskForView();
     };
-    worldItem->OnMsgWorldGet(point.x, point.y, {this, showAgain}, kCloseServerLevel);
+    while (!worldItem->OnMsgWorldGet(tile.x, tile.y, {this, showAgain}, kCloseServerLevel))
+        co_await Seconds(kAskAgainAfter);
 }
 
 bool WorldMapManager::ShowMapButtonByNodePoint(const Msg::WPoint& point, bool justMoveTo) {
@@ -161,12 +167,12 @@ bool WorldMapManager::ShowMapButtonByRoadData(const Ref<Msg::MarchRoad>& road) {
 
 void WorldMapManager::AutoFollowTroop(const Ref<Msg::MarchRecord>& record, const Msg::WPoint& tile,
                                       Delegate<void()> callback) {
-    if (!record) return;
-    if (ShowMapButtonByTroop(record)) return callback();
-    const auto showAgain = [this, record, callback](const Ref<Msg::WPoint>&) {
-        if (ShowMapButtonByTroop(record)) callback();
+    const auto show = [=, this] {
+        const bool isShown = ShowMapButtonByTroop(record);
+        if (isShown) callback();
+        return isShown;
     };
-    worldItem->OnMsgWorldGet(tile.x, tile.y, {this, showAgain}, kCloseServerLevel);
+    if (record && !show()) StartRoutine(ShowOnceKnown(tile, show));
 }
 
 void WorldMapManager::AutoFollowTroop(const Ref<Msg::MarchRoad>& road) {
@@ -175,6 +181,6 @@ void WorldMapManager::AutoFollowTroop(const Ref<Msg::MarchRoad>& road) {
                           static_cast<float>(std::max<int64_t>(road->endTime - road->startTime, 1));
     const Vector3 tile = Lerp(Vector3(road->fromPoint->x, road->fromPoint->y, 0),
                               Vector3(road->toPoint->x, road->toPoint->y, 0), covered);
-    const auto showAgain = [this, road](const Ref<Msg::WPoint>&) { ShowMapButtonByRoadData(road); };
-    worldItem->OnMsgWorldGet(static_cast<int>(tile.x), static_cast<int>(tile.y), {this, showAgain}, kCloseServerLevel);
+    StartRoutine(ShowOnceKnown({.x = static_cast<int>(tile.x), .y = static_cast<int>(tile.y)},
+                               [=, this] { return ShowMapButtonByRoadData(road); }));
 }

@@ -53,100 +53,79 @@ void WorldMapButtonEvent::InvokeButtonEvent(int id) {
 
 // ---- Which button does what ----
 
+template <class Operation>
+void WorldMapButtonEvent::Add(std::initializer_list<int> ids, Operation operation) {
+    for (const int id : ids)
+        buttonEvent[id] = [this, operation] {
+            if constexpr (std::is_invocable_v<Operation, WorldMapButtonEvent*>) {
+                std::invoke(operation, this);
+            } else if constexpr (std::is_invocable_v<Operation, WorldMapButtonEvent*, const Node&>) {
+                if (const Node node = TappedNode()) std::invoke(operation, this, node);
+            } else if (const Line road = MapCityMenuManager::Instance()->FollowMarchLine) {
+                std::invoke(operation, this, road);
+            }
+        };
+}
+
 void WorldMapButtonEvent::InitEvent() {
-    buttonEvent[101] = [this] { MoveCity(); };
-    buttonEvent[103] = [] { Model<AllianceModel>()->GetAllianceBuilding([] { Instance()->PutTerritoryBeacon(); }); };
-    buttonEvent[104] = [this] {
-        Model<AllianceModel>()->OpenAllianceController(kPageOfTerritory, 0);
-        ChooseTileForAlliance();
-    };
-    AddForNode({501}, [](const Node& node) {
-        Model<AllianceModel>()->GetAllianceBuilding([node] { ShowAllianceBuildMsg(node); });
-    });
-    buttonEvent[201] = [this] {
-        const auto troop = MapCityMenuManager::Instance()->FollowQueueTarget();
-        if (!troop) return OvrenDebug::LogWarning("no exist queue!!!");
-        worldItem->OnGetTroopDetailWithTime(troop->Road->marchId, troop->Road->startTime, troop->Road->endTime);
-    };
-    buttonEvent[204] = [this] {
-        if (const auto troop = MapCityMenuManager::Instance()->FollowQueueTarget()) OnDisband(troop->Road->marchId);
-    };
-    buttonEvent[202] = [this] {
-        WorldDataManager::Instance()->InitMarchSpeedUp(GetSelfMarchId(), MarchSpeed_Item_Marching);
-    };
-    buttonEvent[203] = [this] { MarchRetreat(); };
-    buttonEvent[305] = [] { UIManager::OpenMenuUI(UIName::UI_CityBuff, {kBuffsFromMap}); };
-    buttonEvent[306] = [] { UIManager::LoadSceneForName(SceneName::MainPlain, &WorldMapManager::LevelWorld); };
-    buttonEvent[401] = [this] { ShowNodeDetail(); };
-    AddForNode({301}, [](const Node& node) { UIManager::OpenMenuUI(UIName::UI_OtherPlayerInfo_win, {node->userId}); });
-    AddForNode({302, 611}, [this](const Node& node) { PreToRallyPoint(node); });
-    AddForNode({303, 609, 710}, [this](const Node& node) { worldItem->OnScoutPlayer(*node->point); });
-    AddForNode({304, 605, 606}, [](const Node& node) { ShowNodeMarch(Msg::MarchType::Battle, node); });
-    AddForNode({394, 403, 404}, [](const Node& node) { ShowNodeMarch(Msg::MarchType::Collect, node); });
-    AddForNode({307, 607, 708}, [this](const Node& node) { worldItem->GetGarrisonDetail(node->point, true, false); });
-    AddForNode({502, 608, 709}, [this](const Node& node) { worldItem->GetGarrisonDetail(node->point, false, false); });
-    AddForNode({308}, [](const Node& node) { UIManager::OpenMenuUI(UIName::UI_Transport, {node}); });
+    using Event = WorldMapButtonEvent;
+    Add({101}, &Event::MoveCity);
+    Add({103}, &Event::PutTerritoryBeacon);
+    Add({104}, &Event::ShowTerritory);
+    Add({201}, &Event::ShowTroop);
+    Add({202}, &Event::MarchSpeedUp);
+    Add({203}, &Event::MarchRetreat);
+    Add({204}, &Event::DisbandRally);
+    Add({301}, &Event::ShowPlayer);
+    Add({302}, &Event::PreToRallyPoint);
+    Add({303}, &Event::ShowScoutMsg);
+    Add({304}, &Event::Occupy);
+    Add({305}, &Event::ShowCityBuff);
+    Add({306}, &Event::EnterCity);
+    Add({307}, &Event::Garrisoning);
+    Add({308}, &Event::Transport);
+    Add({394, 403, 404}, &Event::Gather);
+    Add({401}, &Event::ShowNodeDetail);
+    Add({501}, &Event::ShowAllianceBuildMsg);
+    Add({502}, &Event::ShowGarrison);
     AddKingOperate();
     AddStateOperate();
     AddMarchingLineOperate();
 }
 
 void WorldMapButtonEvent::AddKingOperate() {
-    buttonEvent[603] = [] {
-        Model<PlanetBattleModel>()->GetCastOfficeInfo(0);
-        UIManager::OpenMenuUI(UIName::UI_PublicOffice);
-    };
-    buttonEvent[610] = [] {
-        Model<PlanetBattleModel>()->GetCastleProtectorRight(+[] { UIManager::OpenMenuUI(UIName::UI_KingsRight); });
-    };
-    AddForNode({604}, [](const Node& node) {
-        if (OvrenUtils::GetGameDataTypeById(node->type) == GameDataType::World_King)
-            UIManager::OpenMenuUI(UIName::UI_PlanetFief);
-        else
-            UIManager::OpenMenuUI(UIName::UI_StarDefenseBase, {node});
-    });
+    using Event = WorldMapButtonEvent;
+    Add({603}, &Event::ShowOffice);
+    Add({604}, &Event::ShowKingDetail);
+    Add({605, 606}, &Event::Occupy);
+    Add({607}, &Event::Garrisoning);
+    Add({608}, &Event::ShowGarrison);
+    Add({609}, &Event::ShowScoutMsg);
+    Add({610}, &Event::ShowProtectorRight);
+    Add({611}, &Event::PreToRallyPoint);
 }
 
 void WorldMapButtonEvent::AddStateOperate() {
-    AddForNode({705}, [](const Node& node) { UIManager::OpenMenuUI(UIName::UI_StateCapitalInfo, {node}); });
-    AddForNode({706, 707}, [this](const Node& node) {
-        if (MayFightForState()) ShowNodeMarch(Msg::MarchType::Battle, node);
-    });
-    AddForNode({711}, [this](const Node& node) {
-        if (MayFightForState()) PreToRallyPoint(node);
-    });
-    buttonEvent[712] = [this] {
-        if (!worldItem->CurClickGrid) return;
-        if (const auto node = WorldNodeCacheManager::Instance()->GetServerNodeData(*worldItem->CurClickGrid))
-            UIManager::OpenMenuUI(UIName::UI_StateCapitalDetail, {node->cid});
-    };
+    using Event = WorldMapButtonEvent;
+    Add({705}, &Event::ShowStateInfo);
+    Add({706, 707}, &Event::OccupyState);
+    Add({708}, &Event::Garrisoning);
+    Add({709}, &Event::ShowGarrison);
+    Add({710}, &Event::ShowScoutMsg);
+    Add({711}, &Event::RallyToState);
+    Add({712}, &Event::ShowApply);
 }
 
 void WorldMapButtonEvent::AddMarchingLineOperate() {
-    const auto add = [this](int id, auto action) {
-        buttonEvent[id] = [action] {
-            if (const auto road = MapCityMenuManager::Instance()->FollowMarchLine)
-                action(*WorldMapManager::Instance(), road);
-        };
-    };
-    add(801, [](WorldMapManager& world, const auto& road) { world.ShowMapButtonByPoint(*road->fromPoint, false); });
-    add(802, [](WorldMapManager& world, const auto& road) { world.AutoFollowTroop(road); });
-    add(803, [](WorldMapManager& world, const auto& road) { world.ShowMapButtonByPoint(*road->toPoint, false); });
-}
-
-void WorldMapButtonEvent::AddForNode(std::initializer_list<int> ids, const std::function<void(const Node&)>& action) {
-    for (const int id : ids)
-        buttonEvent[id] = [this, action] {
-            if (const Node node = TappedNode()) action(node);
-        };
+    Add({801}, &WorldMapButtonEvent::MoveToStart);
+    Add({802}, &WorldMapButtonEvent::MoveToMarching);
+    Add({803}, &WorldMapButtonEvent::MoveToEnd);
 }
 
 Ref<Msg::WorldNodeData> WorldMapButtonEvent::TappedNode() const {
     const auto entity = worldItem->GetMapNodeDataByCurGrid();
     return entity ? entity->NodeData() : nullptr;
 }
-
-// ---- Nodes ----
 
 void WorldMapButtonEvent::ShowNodeDetail() {
     if (!worldItem->CurClickGrid) return;
@@ -156,38 +135,7 @@ void WorldMapButtonEvent::ShowNodeDetail() {
     if (!window.empty()) UIManager::OpenMenuUI(window, {node});
 }
 
-void WorldMapButtonEvent::ShowNodeMarch(Msg::MarchType marchType, const Node& node) {
-    WorldMarchContainer::OnOpenWorldMarch({marchType, node});
-}
-
-void WorldMapButtonEvent::ChooseTileForAlliance() const {
-    Model<AllianceModel>()->SetSelectMapGrid(worldItem->CurClickGrid);
-    MapEffectManager::Instance()->ClearClickEffect();
-}
-
-void WorldMapButtonEvent::PutTerritoryBeacon() {
-    ChooseTileForAlliance();
-    if (const auto beacon = LeagueBuildingManager::Instance()->GetDataByID(TerritoryRules::kBeacon))
-        UIManager::OpenPopupByName(UIName::UI_AlliancePlacingBulding_win, {beacon});
-}
-
-void WorldMapButtonEvent::ShowAllianceBuildMsg(const Node& node) {
-    UIManager::OpenPopupByName(
-        UIName::UI_AllianceBuildingDetail_win,
-        {LeagueBuildingManager::Instance()->GetDataByID(node->cid), node->point, node->allianceId});
-}
-
-bool WorldMapButtonEvent::MayFightForState() const {
-    if (worldItem->WorldGetDetail && worldItem->WorldGetDetail->canBattle) return true;
-    UIManager::ShowNoticeByLangueKey("UI.StateNotApplied");
-    return false;
-}
-
-void WorldMapButtonEvent::PreToRallyPoint(const Node& node) {
-    if (!WorldMarchContainer::IsRally(/*showTips=*/true)) return;
-    if (worldItem->IsAlreadRally()) return UIManager::ShowNoticeByLangueKey("Rally.AlreadyExist");
-    if (worldItem->IsEmptyTroop()) WorldMarchContainer::OnRally(node);
-}
+// ---- An empty tile ----
 
 void WorldMapButtonEvent::MoveCity() {
     if (worldItem->GetRecords().empty()) return OnSureToMoveCity();
@@ -204,13 +152,41 @@ void WorldMapButtonEvent::OnSureToMoveCity() {
     effects.ClearClickEffect();
 }
 
-// ---- Marches ----
+void WorldMapButtonEvent::ShowTerritory() {
+    Model<AllianceModel>()->OpenAllianceController(kPageOfTerritory, 0);
+    ChooseTileForAlliance();
+}
+
+void WorldMapButtonEvent::PutTerritoryBeacon() {
+    Model<AllianceModel>()->GetAllianceBuilding([] {
+        Instance()->ChooseTileForAlliance();
+        if (const auto beacon = LeagueBuildingManager::Instance()->GetDataByID(TerritoryRules::kBeacon))
+            UIManager::OpenPopupByName(UIName::UI_AlliancePlacingBulding_win, {beacon});
+    });
+}
+
+void WorldMapButtonEvent::ChooseTileForAlliance() const {
+    Model<AllianceModel>()->SetSelectMapGrid(worldItem->CurClickGrid);
+    MapEffectManager::Instance()->ClearClickEffect();
+}
+
+// ---- A march of the player's ----
 
 std::string WorldMapButtonEvent::GetSelfMarchId() const {
     if (const auto troop = MapCityMenuManager::Instance()->FollowQueueTarget()) return troop->Road->marchId;
     const Node node = TappedNode();
     const auto record = node ? worldItem->GetSelfWorldMarchRecord(*node->point) : nullptr;
     return record ? record->id : "";
+}
+
+void WorldMapButtonEvent::ShowTroop() {
+    const auto troop = MapCityMenuManager::Instance()->FollowQueueTarget();
+    if (!troop) return OvrenDebug::LogWarning("no exist queue!!!");
+    worldItem->OnGetTroopDetailWithTime(troop->Road->marchId, troop->Road->startTime, troop->Road->endTime);
+}
+
+void WorldMapButtonEvent::MarchSpeedUp() {
+    WorldDataManager::Instance()->InitMarchSpeedUp(GetSelfMarchId(), MarchSpeed_Item_Marching);
 }
 
 void WorldMapButtonEvent::MarchRetreat() {
@@ -228,6 +204,10 @@ void WorldMapButtonEvent::MarchRetreat() {
         /*isBlock=*/false);
 }
 
+void WorldMapButtonEvent::DisbandRally() {
+    if (const auto troop = MapCityMenuManager::Instance()->FollowQueueTarget()) OnDisband(troop->Road->marchId);
+}
+
 void WorldMapButtonEvent::OnDisband(const std::string& marchId) {
     const auto item = DisbandItem::Find();
     if (!item) return;
@@ -237,4 +217,106 @@ void WorldMapButtonEvent::OnDisband(const std::string& marchId) {
         if (const auto price = item->Price())
             OvrenUtils::OpenPurchaseUi(*price, disband, {.Desc = item->BuyQuestion()});
     });
+}
+
+// ---- The player's city ----
+
+void WorldMapButtonEvent::ShowCityBuff() { UIManager::OpenMenuUI(UIName::UI_CityBuff, {kBuffsFromMap}); }
+
+void WorldMapButtonEvent::EnterCity() {
+    UIManager::LoadSceneForName(SceneName::MainPlain, &WorldMapManager::LevelWorld);
+}
+
+// ---- What others have ----
+
+void WorldMapButtonEvent::ShowPlayer(const Node& node) {
+    UIManager::OpenMenuUI(UIName::UI_OtherPlayerInfo_win, {node->userId});
+}
+
+void WorldMapButtonEvent::ShowScoutMsg(const Node& node) { worldItem->OnScoutPlayer(*node->point); }
+
+void WorldMapButtonEvent::Occupy(const Node& node) { ShowNodeMarch(Msg::MarchType::Battle, node); }
+
+void WorldMapButtonEvent::Gather(const Node& node) { ShowNodeMarch(Msg::MarchType::Collect, node); }
+
+void WorldMapButtonEvent::ShowNodeMarch(Msg::MarchType marchType, const Node& node) {
+    WorldMarchContainer::OnOpenWorldMarch({marchType, node});
+}
+
+void WorldMapButtonEvent::PreToRallyPoint(const Node& node) {
+    if (!WorldMarchContainer::IsRally(/*showTips=*/true)) return;
+    if (worldItem->IsAlreadRally()) return UIManager::ShowNoticeByLangueKey("Rally.AlreadyExist");
+    if (worldItem->IsEmptyTroop()) WorldMarchContainer::OnRally(node);
+}
+
+void WorldMapButtonEvent::Garrisoning(const Node& node) {
+    worldItem->GetGarrisonDetail(node->point, /*joint=*/true, /*jUpdate=*/false);
+}
+
+void WorldMapButtonEvent::ShowGarrison(const Node& node) {
+    worldItem->GetGarrisonDetail(node->point, /*joint=*/false, /*jUpdate=*/false);
+}
+
+void WorldMapButtonEvent::Transport(const Node& node) { UIManager::OpenMenuUI(UIName::UI_Transport, {node}); }
+
+void WorldMapButtonEvent::ShowAllianceBuildMsg(const Node& node) {
+    Model<AllianceModel>()->GetAllianceBuilding([node] {
+        UIManager::OpenPopupByName(
+            UIName::UI_AllianceBuildingDetail_win,
+            {LeagueBuildingManager::Instance()->GetDataByID(node->cid), node->point, node->allianceId});
+    });
+}
+
+// ---- Castles and the capitals of states ----
+
+void WorldMapButtonEvent::ShowOffice() {
+    Model<PlanetBattleModel>()->GetCastOfficeInfo(0);
+    UIManager::OpenMenuUI(UIName::UI_PublicOffice);
+}
+
+void WorldMapButtonEvent::ShowProtectorRight() {
+    Model<PlanetBattleModel>()->GetCastleProtectorRight(+[] { UIManager::OpenMenuUI(UIName::UI_KingsRight); });
+}
+
+void WorldMapButtonEvent::ShowKingDetail(const Node& node) {
+    if (OvrenUtils::GetGameDataTypeById(node->type) == GameDataType::World_King)
+        UIManager::OpenMenuUI(UIName::UI_PlanetFief);
+    else
+        UIManager::OpenMenuUI(UIName::UI_StarDefenseBase, {node});
+}
+
+void WorldMapButtonEvent::ShowStateInfo(const Node& node) {
+    UIManager::OpenMenuUI(UIName::UI_StateCapitalInfo, {node});
+}
+
+void WorldMapButtonEvent::ShowApply() {
+    if (!worldItem->CurClickGrid) return;
+    if (const auto node = WorldNodeCacheManager::Instance()->GetServerNodeData(*worldItem->CurClickGrid))
+        UIManager::OpenMenuUI(UIName::UI_StateCapitalDetail, {node->cid});
+}
+
+void WorldMapButtonEvent::OccupyState(const Node& node) {
+    if (MayFightForState()) Occupy(node);
+}
+
+void WorldMapButtonEvent::RallyToState(const Node& node) {
+    if (MayFightForState()) PreToRallyPoint(node);
+}
+
+bool WorldMapButtonEvent::MayFightForState() const {
+    if (worldItem->WorldGetDetail && worldItem->WorldGetDetail->canBattle) return true;
+    UIManager::ShowNoticeByLangueKey("UI.StateNotApplied");
+    return false;
+}
+
+// ---- The line of a march ----
+
+void WorldMapButtonEvent::MoveToStart(const Line& road) {
+    WorldMapManager::Instance()->ShowMapButtonByPoint(*road->fromPoint, /*justMoveTo=*/false);
+}
+
+void WorldMapButtonEvent::MoveToMarching(const Line& road) { WorldMapManager::Instance()->AutoFollowTroop(road); }
+
+void WorldMapButtonEvent::MoveToEnd(const Line& road) {
+    WorldMapManager::Instance()->ShowMapButtonByPoint(*road->toPoint, /*justMoveTo=*/false);
 }

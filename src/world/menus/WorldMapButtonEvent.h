@@ -4,10 +4,12 @@
 
 class WorldItemModel;
 namespace Msg {
+struct MarchRoad;
 struct WorldNodeData;
-}
+}  // namespace Msg
 
-// What each button of the map's menu does, by its row in the table MapButton.
+// What each button of the map's menu does, by its row in the table MapButton. Most act on the node that was tapped
+// last, some on the march that the menu follows or on the line that was tapped; without it they do nothing.
 class WorldMapButtonEvent : public Single<WorldMapButtonEvent> {
 public:
     WorldMapButtonEvent();
@@ -19,23 +21,60 @@ public:
 
 private:
     using Node = Ref<Msg::WorldNodeData>;
+    using Line = Ref<Msg::MarchRoad>;
 
     void InitEvent();
     void AddKingOperate();
     void AddStateOperate();
     void AddMarchingLineOperate();
+    // One that takes a node or a line is called only if there is one.
+    template <class Operation>
+    void Add(std::initializer_list<int> ids, Operation operation);
     Node TappedNode() const;
-    void AddForNode(std::initializer_list<int> ids, const std::function<void(const Node&)>& action);
 
+    // ---- An empty tile
     void MoveCity();
     void OnSureToMoveCity();
-    void MarchRetreat();
-    void PreToRallyPoint(const Node& node);
-    static void ShowNodeMarch(Msg::MarchType marchType, const Node& node);
-    void ChooseTileForAlliance() const;
+    void ShowTerritory();
     void PutTerritoryBeacon();
-    static void ShowAllianceBuildMsg(const Node& node);
+    void ChooseTileForAlliance() const;
+
+    // ---- A march of the player's
+    void ShowTroop();
+    void MarchSpeedUp();
+    void MarchRetreat();
+    void DisbandRally();
+
+    // ---- The player's city
+    void ShowCityBuff();
+    void EnterCity();
+
+    // ---- What others have
+    void ShowPlayer(const Node& node);
+    void ShowScoutMsg(const Node& node);
+    void Occupy(const Node& node);
+    void Gather(const Node& node);
+    void PreToRallyPoint(const Node& node);
+    void Garrisoning(const Node& node);
+    void ShowGarrison(const Node& node);
+    void Transport(const Node& node);
+    void ShowAllianceBuildMsg(const Node& node);
+    static void ShowNodeMarch(Msg::MarchType marchType, const Node& node);
+
+    // ---- Castles and the capitals of states
+    void ShowOffice();
+    void ShowProtectorRight();
+    void ShowKingDetail(const Node& node);
+    void ShowStateInfo(const Node& node);
+    void ShowApply();
+    void OccupyState(const Node& node);
+    void RallyToState(const Node& node);
     bool MayFightForState() const;
+
+    // ---- The line of a march
+    void MoveToStart(const Line& road);
+    void MoveToMarching(const Line& road);
+    void MoveToEnd(const Line& road);
 
     std::unordered_map<int, std::function<void()>> buttonEvent;
     Ref<WorldItemModel> worldItem;

@@ -118,7 +118,6 @@ public:
 
 private:
     bool GetValue(int type, int lev, bool bQuickChoose);
-    void ShowFound(const Ref<Msg::WPoint>& point, bool bQuickChoose, bool movesCamera);
     void RallyOperate(const std::string& rallyId, bool joint, bool jUpdate);
     void GarrisonOperate(const Msg::WPoint& point, bool joint, bool jUpdate);
     static void ChangeServerNow();

@@ -20,7 +20,7 @@
 namespace {
 
 constexpr double kBetweenViews = 0.1;  // seconds, while the camera is dragged
-constexpr int kCloseView = 1, kFirstFarView = 2;
+constexpr int kFirstFarView = 2;
 constexpr int kFindMoney = 7, kFindBeforeResources = 2;  // kinds of search
 constexpr int kDropsResource = 4;
 
@@ -28,6 +28,12 @@ Ref<Ovren::GDS::CollectPoint> FirstCollectPoint(int kind, int level) {
     for (const auto& [id, row] : CollectPointManager::Instance()->GetAllDataDict())
         if (row->GetDropId() == kind && row->GetLevel() == level) return row;
     return nullptr;
+}
+
+void ShowFound(const auto& answer, bool bQuickChoose, bool jumpsAhead) {
+    if (answer.errorCode != 0) return OvrenUtils::ErrorCodeShow(answer.errorCode);
+    if (const auto world = WorldMapManager::Instance())
+        world->ShowMapButtonByPoint(*answer.point, /*justMoveTo=*/!bQuickChoose, jumpsAhead);
 }
 
 }  // namespace
@@ -90,15 +96,13 @@ void WorldItemModel::OnQuickFind(int type, int lev, bool bQuickChoose) {
     if (GetValue(type, lev, bQuickChoose)) return;
     AskWorld(
         RouteName::QuicklyFind, Msg::QuicklyFind{.level = lev, .type = type},
-        [this, bQuickChoose](const Msg::QuicklyFindResult& answer) {
-            if (answer.errorCode != 0) return OvrenUtils::ErrorCodeShow(answer.errorCode);
-            ShowFound(answer.point, bQuickChoose, /*movesCamera=*/true);
-        },
+        [bQuickChoose](const Msg::QuicklyFindResult& answer) { ShowFound(answer, bQuickChoose, /*jumpsAhead=*/true); },
         /*isBlock=*/true);
 }
 
 // The task that teaches gathering has a deposit of its own, close by. True when the search is for that one.
 bool WorldItemModel::GetValue(int type, int lev, bool bQuickChoose) {
+    if (!OvrenTaskManager::IsInGuide()) return false;
     const auto deposit = FirstCollectPoint(type == kFindMoney ? 0 : type - kFindBeforeResources, lev);
     if (!deposit || deposit->GetDropType() != kDropsResource) return false;
     if (OvrenTaskManager::TaskId() != ServerConfigManager::Instance()->GetCollectionPointSpecialTreatmentID())
@@ -110,23 +114,10 @@ bool WorldItemModel::GetValue(int type, int lev, bool bQuickChoose) {
 void WorldItemModel::GetGuidCollectPoint(int id, bool bQuickChoose) {
     AskWorld(
         RouteName::GetGuidCollectPoint, Msg::GetGuidCollectPoint{.collectId = id},
-        [this, bQuickChoose](const Msg::GuidCollectPointResult& answer) {
-            if (answer.errorCode != 0) return OvrenUtils::ErrorCodeShow(answer.errorCode);
-            ShowFound(answer.point, bQuickChoose, /*movesCamera=*/false);
+        [bQuickChoose](const Msg::GuidCollectPointResult& answer) {
+            ShowFound(answer, bQuickChoose, /*jumpsAhead=*/false);
         },
         /*isBlock=*/true);
-}
-
-// What lies outside the view is known only after the view there has come.
-void WorldItemModel::ShowFound(const Ref<Msg::WPoint>& point, bool bQuickChoose, bool movesCamera) {
-    const auto show = [point, justMoveTo = !bQuickChoose] {
-        const auto world = WorldMapManager::Instance();
-        return world && world->ShowMapButtonByNodePoint(*point, justMoveTo);
-    };
-    if (show()) return;
-    if (const auto camera = WorldCameraController::Instance(); camera && movesCamera) camera->MoveCameraDirect(*point);
-    OnMsgWorldGet(
-        point->x, point->y, [show](const Ref<Msg::WPoint>&) { show(); }, kCloseView);
 }
 
 void WorldItemModel::OnScoutPlayer(const Msg::WPoint& point) {

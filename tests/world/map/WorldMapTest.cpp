@@ -162,6 +162,24 @@ TEST_F(WorldMapTest, ViewsAreAskedForByBlocksAndAfterAReconnect) {
     WaitUntilOnline();
     Wait(1);
     EXPECT_EQ(CountSent(RouteName::WorldGet), before + 2);
+
+    PinchToHeight(*this, 470);
+    CutConnection();
+    Wait(1);
+    WaitUntilOnline();
+    Wait(1);
+    EXPECT_EQ(Sent<Msg::C2SWorldGet>(RouteName::WorldGet).back()->viewLv, 3) << "from up there one sees further";
+}
+
+TEST_F(WorldMapTest, AMarchThatIsOverLeadsNowhereAndTheMapStays) {
+    StartOnMap();
+    const auto far = Msg::Clone(Beside(Home(), 200, 200));
+    WorldMapManager::Instance()->AutoFollowTroop(MakeRef<Msg::MarchRoad>(
+        Msg::MarchRoad{.marchId = "gone", .fromPoint = far, .toPoint = far, .startTime = 1, .endTime = 2}));
+    Settle();
+    Wait(1);
+    EXPECT_EQ(Between(Center(), Home()), 0);
+    EXPECT_TRUE(ViewAt(Home()));
 }
 
 TEST_F(WorldMapTest, TheFarViewButtonLeadsUpAndDown) {

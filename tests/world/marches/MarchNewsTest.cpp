@@ -1,4 +1,5 @@
 #include "core/OvrenUtils.h"
+#include "msg/common.h"
 #include "tests/world/marches/MarchTest.h"
 
 using MarchNewsTest = MarchTest;
@@ -21,6 +22,24 @@ TEST_F(MarchNewsTest, AFightIsToldFromThePlayersSide) {
         EXPECT_THAT(TextOf("battle news/desText"),
                     testing::AllOf(testing::HasSubstr(text), testing::EndsWith("(3,4)")));
     }
+}
+
+TEST_F(MarchNewsTest, TheDebugToolsListWhoFightsWhileTheMapIsOpen) {
+    Start();
+    const auto stack = MakeRef<Msg::BattleSoldier>(
+        Msg::BattleSoldier{.id = kRecruit, .count = 5, .attack = 7, .defence = 3, .hp = 90, .camp = 1});
+    stack->effect.Set(7201, 300);
+    const Msg::BattleSoldierInfo fight{.marchId = "9", .info = {stack}};
+    Push(fight);  // here an error would be one
+    Settle();
+    OnTheMap::FlyOut(*this);
+    ExpectError(">>> GetBattleSoldierInfo <<<");
+    ExpectError(
+        fmt::format("[ MarchId:9 , info: [ [ Id:{}, Count:5, Attack:7, Defence:3, Hp:90, Camp:1, "
+                    "Effect: [ [7201:300] ] ], ]",
+                    kRecruit));
+    Push(fight);
+    Settle();
 }
 
 TEST_F(MarchNewsTest, AStrangersMarchHidesItsNumbers) {
