@@ -27,6 +27,7 @@ void LargestBattle(benchmark::State& state, bool isDrawn) {
     models.RegisterModel(MakeRef<UnitAttackConfigModel>());
     models.RegisterModel(MakeRef<EffectModel>());
     models.RegisterModel(MakeRef<PlayerInfoModel>());
+    Model<UnitAttackConfigModel>()->InitData();
     Model<PlayerInfoModel>()->ReceivePlayerInfoMessage(MakeRef<Msg::PlayerInfo>(Msg::PlayerInfo{.fteStep = -1}));
     if (isDrawn && !Window::Current().Open("bench", 1280, 720))
         return state.SkipWithError("there is no graphics device");

@@ -149,6 +149,8 @@ for skill in records [[
 ]] do
     actives[skill.name] = skill
 end
+-- The cloud follows its hero's side, and a curse has no place before it strikes.
+actives.storm.placed, actives.curse.placed = 4, 0
 local circle, fan = "ef_Scene_SkillNotice_Area", "ef_Scene_SkillNotice_Fan_50x50"
 local aims = {
     self = {direction = 3, shape = 1, ring = circle, placed = 5},
@@ -159,7 +161,7 @@ local aims = {
     friends = {direction = 4, shape = 1, ring = circle},
     own = {direction = 3, shape = 1, ring = circle},
     -- Around whom he fights, and that one alone.
-    target = {direction = 3, shape = 1, ring = circle, placed = 2},
+    target = {direction = 3, shape = 1, ring = circle, placed = 1},
     opponent = {direction = 3, shape = 1, ring = circle, placed = 2, trigger = 16},
 }
 
@@ -169,6 +171,7 @@ local buffs = {
     shield = {column = "Shield", first = 300, more = 150, seconds = 10, effect = "Buff_Shield"},
     heal = {column = "AddBloodRate", first = 150, more = 30, seconds = 3, effect = "Buff_Heal"},
     stun = {column = "MoveRate", first = -50, more = 0, seconds = 2.5, effect = "Buff_Stun", action = "Conk"},
+    sight = {column = "RangeAdd", first = 3000, more = 0, seconds = 8, effect = "Buff_Rage"},
     frenzy = {column = "AttackIntervalRate", first = 40, more = 8, seconds = 8, effect = "Buff_Rage", isOwn = true},
     veil = {column = "InjuryReduction", first = 100, more = 20, seconds = 6, effect = "Buff_Veil", isOwn = true},
 }
@@ -181,6 +184,7 @@ local function addBuff(id, name, attribute, star)
         TargetOwn = name ~= "stun" and not buff.isOwn,
         CantLock = name == "veil",
         ChangeState = name == "frenzy" and 1 or 0,
+        BuffCrit = name == "rage" and 10 or 0,
         LifeStealRate = name == "frenzy" and 50 or 0,
         TargetEnemy = name == "stun",
         MainAttribute = attribute,
@@ -205,12 +209,13 @@ local function addSkill(first, text, name, attribute, quality)
     for star = 0, heroes.stars do
         local id, worth = first + star - 1, math.max(star, 1)
         if skill.rate then
+            local placed = skill.placed or aim.placed
             FightAoe {
                 id, ActionType = 1, MainAttribute = attribute, AttackType = 3,
                 AttackRate = nice(skill.rate * (0.8 + 0.2 * worth)), Delay = skill.delay or 300, Count = skill.times or 1,
-                Interval = skill.times and 500 or 0, EffectType = aim.placed, ActionValue = skill.throws or 0,
+                Interval = skill.times and 500 or 0, EffectType = placed, ActionValue = skill.throws or 0,
                 EffectsName = skill.effect or "na", ActionName = skill.throws and "Fall" or "na",
-                AttackActionName = (aim.placed == 6 or name == "ray") and "EffectPoint" or "na", FireSFX = "battle_cast",
+                AttackActionName = (placed == 1 or placed == 6 or name == "ray") and "EffectPoint" or "na", FireSFX = "battle_cast",
                 HitSFX = "battle_" .. (soundsLike[name] or name),
             }
         end
@@ -341,7 +346,7 @@ for skill in records [[
     5003  104    22    15      4      -    -      -       2000
     5004  105    23    10      15     -    -      shield  -
     5005  105    25    101     0      -    5004   -       3000
-    5006  105    24    101     15     -    -      rage    -
+    5006  105    24    101     15     -    -      sight   -
 ]] do
     if skill.buff then
         local buff = buffs[skill.buff]

@@ -10,6 +10,7 @@
 #include "app/NoticeOutGame.h"
 #include "app/SceneName.h"
 #include "app/VideoUpdateManager.h"
+#include "battle/field/UnitAttackConfigModel.h"
 #include "city/buildings/BuildingInfoModel.h"
 #include "city/screen/ResourceModel.h"
 #include "content/AppAssetManager.h"
@@ -247,6 +248,7 @@ void GameLoading::ReceiveLogin(const Msg::LoginResult& login) {
     // No sooner: a table that has been read stays as it is, and newer ones come just before the login.
     Model<RaderModel>()->InitRadarEffectData();
     Model<ShopModel>()->InitShopDataInfo();
+    Model<UnitAttackConfigModel>()->InitData();
     DataStatisticsManager::LoginEvent();
     if (const std::string id = DataStatisticsManager::GetAppsFlyerId(); !id.empty())
         OvrenNetworkManager::Instance()->SendMessageByWebSocket(

@@ -13,11 +13,10 @@ Ref<HeroData> MakeStranger(int heroId, int level) {
     return MakeRef<HeroData>(MakeRef<Msg::Hero>(Msg::Hero{.heroId = heroId, .level = level}), false);
 }
 
-std::array<float, 4> AttributesOf(const HeroData& hero, bool isInTeam) {
+std::array<float, 4> AttributesOf(const HeroData& hero) {
     std::array<float, 4> attributes{};
-    for (int type = 0; type < std::ssize(attributes); ++type) {
-        attributes[type] = static_cast<float>(hero.GetAttrbuteValueByType(type) +
-                                              (isInTeam ? HeroData::GetHeroComboAttrbuteValueByType(type) : 0));
-    }
+    for (int type = 0; type < std::ssize(attributes); ++type)
+        attributes[type] =
+            static_cast<float>(hero.GetAttrbuteValueByType(type) + HeroData::GetHeroComboAttrbuteValueByType(type));
     return attributes;
 }

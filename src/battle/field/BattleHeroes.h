@@ -8,4 +8,4 @@ Ref<HeroData> FindHero(int heroId, int level = 1);
 Ref<HeroData> MakeStranger(int heroId, int level);  // he has nothing of what the player has given to his own
 
 // Strength, agility, intelligence and tenacity, with what the team that was chosen gains together.
-std::array<float, 4> AttributesOf(const HeroData& hero, bool isInTeam = true);
+std::array<float, 4> AttributesOf(const HeroData& hero);

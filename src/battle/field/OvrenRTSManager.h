@@ -50,7 +50,7 @@ public:
     void InitUnitData(const BattleUnit& stack, const Place& place);  // a whole stack; the others build one unit
     Handle<UnitController> InitArmyUnit(const BattleUnit& unit, const Place& place);
     Handle<UnitController> InitHeroUnit(const BattleUnit& unit, const Place& place, int level);
-    Handle<UnitController> InitTitanUnit(const BattleUnit& unit, const Place& place);
+    Handle<UnitController> InitTitanUnit(const BattleUnit& unit, const Place& place, int level);
     static Ref<BaseWeapon> GetWeaponObjectForType(int weaponType, BaseUnitController& unit);
     bool IsUnitIdUsed(int heroId) const;                              // he has been on the field
     Handle<UnitController> GetHeroControllerForId(int heroId) const;  // the player's

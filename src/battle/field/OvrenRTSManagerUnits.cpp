@@ -47,6 +47,12 @@ UnitBuilder::Ratios RatiosOf(const Ovren::GDS::ExpeditionMission& mission, float
     return {mission.GetHpRatio() * fightRatio, mission.GetAttRatio(), mission.GetDefRatio()};
 }
 
+// One whom the player does not have fights with what he was born with.
+Ref<HeroData> GetFighter(int heroId, int level) {
+    const auto own = Model<HeroModel>()->GetOwnHeroDataForId(heroId);
+    return own ? own : MakeStranger(heroId, level);
+}
+
 UnitBuilder BuilderAt(const OvrenRTSManager::Place& place) { return {place.group, place.parent, place.position}; }
 
 }  // namespace
@@ -146,7 +152,7 @@ void OvrenRTSManager::InitUnitData(const BattleUnit& stack, const Place& place) 
 
 Handle<UnitController> OvrenRTSManager::InitUnit(const BattleUnit& unit, const Place& place) {
     if (unit.isHero) return InitHeroUnit(unit, place, 1);
-    return unit.isTitan ? InitTitanUnit(unit, place) : InitArmyUnit(unit, place);
+    return unit.isTitan ? InitTitanUnit(unit, place, 1) : InitArmyUnit(unit, place);
 }
 
 // ---- Building them ----
@@ -178,8 +184,7 @@ Handle<UnitController> OvrenRTSManager::InitArmyUnit(const BattleUnit& stack, co
 
 Handle<UnitController> OvrenRTSManager::InitHeroUnit(const BattleUnit& stack, const Place& place, int level) {
     useUnitList.push_back(stack.id);
-    auto hero = stack.isNpc ? nullptr : Model<HeroModel>()->GetOwnHeroDataForId(stack.id);
-    if (!hero) hero = MakeStranger(stack.id, level);
+    const auto hero = GetFighter(stack.id, level);
     const auto unit = BuilderAt(place).BuildHero(*hero, hero->gdsHero->GetModelID());
     if (place.group == Attack_Group && stack.Mission)
         unit->reliveCD = static_cast<float>(stack.Mission->GetHeroReliveCD());
@@ -188,10 +193,10 @@ Handle<UnitController> OvrenRTSManager::InitHeroUnit(const BattleUnit& stack, co
 }
 
 // He is a hero who fights with the strength of his own levels.
-Handle<UnitController> OvrenRTSManager::InitTitanUnit(const BattleUnit& stack, const Place& place) {
+Handle<UnitController> OvrenRTSManager::InitTitanUnit(const BattleUnit& stack, const Place& place, int level) {
     const auto titans = Model<TitanModel>();
     const auto titan = titans ? titans->TitanData() : nullptr;
-    const auto hero = FindHero(stack.id);
+    const auto hero = GetFighter(stack.id, level);
     const auto skin = titans ? titans->GetCurTitanSkinData() : nullptr;
     const auto unit = BuilderAt(place).BuildHero(*hero, skin ? skin->GetModel() : hero->gdsHero->GetModelID());
     unit->isTitan = true;

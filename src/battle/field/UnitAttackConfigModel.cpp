@@ -9,6 +9,5 @@ void UnitAttackConfigModel::InitData() {
 }
 
 const UnitAttackConfigModel::Rows& UnitAttackConfigModel::GetUnitAttackConfigsForId(int unitId) {
-    if (attackConfigList.empty()) InitData();
     return attackConfigList[unitId];
 }

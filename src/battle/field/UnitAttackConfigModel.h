@@ -12,7 +12,7 @@ class UnitAttackConfig;
 class UnitAttackConfigModel : public BaseModel {
 public:
     using Rows = std::vector<Ref<Ovren::GDS::UnitAttackConfig>>;
-    void InitData();  // by itself when it is first asked
+    void InitData();  // once the player has logged in
     const Rows& GetUnitAttackConfigsForId(int unitId);
 
     void InitAddServerMsgHandler() override {}  // the server has nothing to say about it

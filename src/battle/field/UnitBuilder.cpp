@@ -122,7 +122,7 @@ Handle<UnitController> UnitBuilder::BuildHero(const HeroData& hero, int modelSho
     unit->name = hero.gdsHero->GetHeroName();
     unit->isHero = true;
     unit->passiveSkillManager->InitPassiveSkillData(hero.GetPassiveSkillIds());
-    unit->attributes = AttributesOf(hero, isPlayers);
+    unit->attributes = AttributesOf(hero);
     unit->weapon->critDam = hero.GetCritDam();
     SetValues(*unit, static_cast<float>(hero.GetHpMaxOnEquip()), static_cast<float>(hero.GetAttackValueOnEquip()),
               static_cast<float>(hero.GetDeffenceValueOnEquip()), static_cast<float>(hero.GetAttackRange()));

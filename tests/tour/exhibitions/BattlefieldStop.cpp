@@ -51,6 +51,7 @@ static void ShowFight(Tour& tour, int mission, const std::vector<int>& heroes) {
 TOUR_STOP(Battlefields) {
     Register({MakeRef<ChapterModel>(), MakeRef<HeroModel>(), MakeRef<UnitAttackConfigModel>(), MakeRef<EffectModel>(),
               MakeRef<PlayerInfoModel>()});
+    Model<UnitAttackConfigModel>()->InitData();
     Model<PlayerInfoModel>()->ReceivePlayerInfoMessage(MakeRef<Msg::PlayerInfo>(Msg::PlayerInfo{.name = "Ada"}));
     ShowFight(tour, 106, {20007, 20003, 20005});
     ShowFight(tour, 304, {20003, 20001, 20002, 20005});

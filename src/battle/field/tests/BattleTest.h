@@ -53,6 +53,7 @@ protected:
         models.RegisterModel(MakeRef<HeroModel>());
         models.RegisterModel(MakeRef<UnitAttackConfigModel>());
         models.RegisterModel(MakeRef<EffectModel>());
+        Model<UnitAttackConfigModel>()->InitData();
     }
     ~BattleTest() override { ModelManager::GetInstance().UnRegisterModel(); }
 

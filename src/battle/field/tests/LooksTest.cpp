@@ -1,6 +1,8 @@
 #include "battle/field/looks/EffectParts.h"
 #include "battle/field/looks/StateBehaviours.h"
 #include "battle/field/tests/BattleTest.h"
+#include "battle/older/RTSManager.h"
+#include "battle/older/UnitSelection.h"
 #include "battle/screen/EndBattleUnitTab.h"
 #include "engine/content/Template.h"
 #include "engine/motion/Animator.h"
@@ -38,6 +40,66 @@ TEST_F(LooksTest, StatesBringTheirEffectsAndTakeBackTheirFlags) {
     Pass(1);
     EXPECT_EQ(animator->State().name, "rest");
     EXPECT_FALSE(glow->IsActive() || hand->GetComponentInChildren<ParticleSystem>());
+}
+
+struct Blows : Object {
+    int count = 0;
+    void Count() { ++count; }
+};
+
+TEST_F(LooksTest, AFightersAnimatorTellsWhatItDoesAndCarriesItsEffects) {
+    Begin(101);
+    const auto unit = AddUnit(11201, OvrenRTSManager::Attack_Group);
+    UnitBehaviorStateController animator(unit->GetComponentInChildren<Animator>());
+    Blows blows;
+    animator.Bind(*unit);
+    animator.RegisterDamageHandler({&blows, &Blows::Count});
+    animator.StartPlayAnimator(BehaviorStateName::Attack);
+    EXPECT_TRUE(animator.IsAttackState() && !animator.IsSkillState());
+    Pass(2);
+    EXPECT_EQ(blows.count, 1);
+    EXPECT_EQ(animator.GetCurrentStateName(), BehaviorStateName::Idle) << "a blow ends by itself";
+
+    FighterState state;
+    state.stateName = AnimatorStateName::Skill_One;
+    state.particles = {Template::Parse("<object active='false'><ParticleSystem/></object>", "smoke")};
+    state.rootNames = {"EffectPoint"};
+    animator.InitParticleEffectObject(state);
+    const auto smoke = unit->GetAttackPointGoForName("EffectPoint")->GetComponentInChildren<ParticleSystem>(true);
+    ASSERT_TRUE(smoke);
+    for (const bool isShown : {true, false}) {
+        isShown ? animator.PlayParticleEffect("Skill_One") : animator.StopParticleEffect("Skill_One");
+        EXPECT_EQ(smoke->IsActive(), isShown);
+    }
+}
+
+TEST_F(LooksTest, LightGathersAtTheWeaponAsLongAsAHeroCasts) {
+    Begin(101, {kFighter});
+    Pass(2.5);
+    const auto hero = battle->GetHeroControllerForId(kFighter);
+    const auto weapon = hero->GetAttackPointGoForName("EffectPoint");
+    const auto shines = [&] { return bool(weapon->GetComponentInChildren<ParticleSystem>()); };
+    EXPECT_FALSE(shines());
+    hero->PlaySkillAnimator();
+    Pass(0.5);
+    EXPECT_TRUE(shines());
+    Pass(1.5);
+    EXPECT_FALSE(shines());
+}
+
+TEST_F(LooksTest, ARingShowsWhereTheSelectedGo) {
+    Begin(101);
+    const auto selection = SceneObject::FindComponent<UnitSelection>();
+    const auto ring = SceneObject::FindComponent<RTSManager>()->Owner().Child(0)->GetComponent<Animator>();
+    selection->curSelected = {AddUnit(11201, OvrenRTSManager::Attack_Group)};
+    for (int tap = 0; tap < 2; ++tap) {
+        selection->SetTarget(battle->Owner(), {20, 0, 5});
+        Pass(0.2);
+        EXPECT_EQ(ring->State().name, "Tapped");
+        Pass(1);
+        EXPECT_EQ(ring->State().name, "Rest");
+    }
+    EXPECT_EQ(ring->Owner().Position(), Vector3(20, 0, 5));
 }
 
 TEST_F(LooksTest, LostTroopsAreCountedUpOnce) {

@@ -51,18 +51,16 @@ void BaseUnitController::PlaceBuff(SceneObject& effect, const std::string& point
     if (const auto place = GetAttackPointGoForName(point)) effect.SetParent(place);
 }
 
-// With one instance all of them end, though their effects may still be seen.
+// With one instance all of them end. The others are seen to their own ends, and come here once more.
 void BaseUnitController::RemoveBuff(int buffId) {
-    const auto instances = buffDict.extract(buffId);
-    if (!instances) return;
-    for (const auto& buff : instances.mapped())
-        if (buff) buff->OnFinish = nullptr;
+    buffDict.erase(buffId);
     tempBuffShield.Remove(buffId);
     UpdateBuff();
     const auto row = FightBuffManager::Instance()->GetDataByID(buffId);
     if (row->GetActionName() != UnitBehaviorStateController::NameOf(BehaviorStateName::Conk)) return;
     ResumeBattle();  // also a hero who has fallen meanwhile: he will come back
-    if (IsLive()) PlayFighterAnimator(BehaviorStateName::Idle);
+    if (IsLive() && GetCurrentAnimatorStateName() == BehaviorStateName::Conk)
+        PlayFighterAnimator(BehaviorStateName::Idle);
 }
 
 // Works out anew what all buffs together do. Each counts once, however many instances it has.

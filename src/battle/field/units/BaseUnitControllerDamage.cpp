@@ -57,10 +57,10 @@ void BaseUnitController::Die() {
 
 void BaseUnitController::PlayDamageEffect(const Hit& hit) {
     if (!BattleNames::IsGiven(hit.effect)) return;
-    SceneObject& place = GetDamagePoint();
-    if (const auto effect = OvrenObjectPool::Spawn<DamageEffect>(hit.effect, AssetManager::Damage_Effect_Path, &place))
+    if (const auto effect =
+            OvrenObjectPool::Spawn<DamageEffect>(hit.effect, AssetManager::Damage_Effect_Path, &GetDamagePoint()))
         effect->PlayeEffect();
-    AudioManager::PlayPVEFXSound(hit.sound, place.Position());
+    AudioManager::PlayPVEFXSound(hit.sound, Owner().Position());
 }
 
 // ---- How much it hurts ----
