@@ -251,7 +251,7 @@ HeroNew {
     TurnSpeed = 180,
     Acceleration = 15,
     UnitEnergyConsumption = 8,
-    EnterMode = 1,
+    EnterMode = 5,
     ArmorType = 2,
     AttackType = 3,
     TargetType = 3,

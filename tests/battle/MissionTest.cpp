@@ -176,7 +176,9 @@ TEST_F(MissionTest, HeroesReservesAndTheTitanComeByTheirCards) {
     EXPECT_NE(troops->BattleUnit()->id, first) << "those who have waited take the card";
 
     patience = 30;
+    EXPECT_EQ(TextOf("titanParent/reliveTime"), "24") << "he is on his way";
     WaitUntil([&] { return titan->Candown->IsActive(); }, "the titan");
+    EXPECT_FALSE(Sees("titanParent/reliveTime"));
     EXPECT_EQ(TextOf("battleTime"), "02:30");
     Tap(battle.MiddleOf(*titan));
     Wait(3);
@@ -289,6 +291,13 @@ TEST_F(MissionTest, TheCameraShowsTheFirstClashAndStillObeysAFinger) {
     const float front = camera->CameraPosition().x;
     Drag(Vector2(600, 700), Vector2(1200, 700));
     EXPECT_LT(camera->CameraPosition().x, front - 8);
+
+    battle.Put(TouchPhase::Began, {600, 700});
+    battle.Put(TouchPhase::Moved, {700, 700});
+    const float pulled = camera->CameraPosition().x;
+    battle.Put(TouchPhase::Moved, battle.MiddleOf(*battle.screen->HeroBattleLanders()[0]));
+    EXPECT_EQ(camera->CameraPosition().x, pulled) << "a card lies between the finger and the ground";
+    battle.Lift();
     Wait(4);
     Input::Current().PutWheel(1);
     Wait(0.5);

@@ -164,7 +164,7 @@ Vector2 UnitSelection::WithinScreen(Vector2 loc) const {
 
 Vector3 UnitSelection::Determine3dLoc(Vector2 loc) const {
     const Rect &world = mapWorldBounds, &map = mapLocalBounds;
-    return {(loc.x - map.x) * (world.width / map.width), kAboveMap,
+    return {world.x + (loc.x - map.x) * (world.width / map.width), kAboveMap,
             world.Top() - (loc.y - map.y) * (world.height / map.height)};
 }
 

@@ -166,6 +166,8 @@ void BattleLander::ShowTitanState(int state) {
     static constexpr const char* kPictures[] = {"Battle_titan_bg_01", "Battle_titan_bg_02", "Battle_titan_bg_03"};
     titanStateTxt->SetText(LocalizationMgr::GetTextForKey(kTexts[state - 1], {reliveCD}));
     titanIcon->SetSprite(CardSprite(kPictures[state - 1]));
+    reliveTime->SetText(std::to_string(reliveCD));
+    reliveGo->SetActive(state == kTitanWaits);
 }
 
 // ---- Landing ----

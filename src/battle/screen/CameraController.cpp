@@ -169,17 +169,21 @@ bool CameraController::ReadZoom() {
     return true;
 }
 
+// The view waits while the finger is over a card or a button. One that lifts there has not let go of the ground.
 void CameraController::ReadDrag() {
     const auto touches = Input::Current().Touches();
-    if (touches.empty() || !touches[0].IsDown()) {
-        mouseDown = isDragging = false;
-        return;
-    }
+    if (touches.empty()) return;
     const Touch& finger = touches[0];
+    const bool isOverGround = !UIManager::IsPointerOverUIObject();
     if (finger.phase == TouchPhase::Began) {
-        mouseDown = !UIManager::IsPointerOverUIObject();
+        mouseDown = isOverGround;
         curMousePosition = finger.position;
         _dragScrollDistance = Vector3(0);
+    }
+    if (!isOverGround) return;
+    if (!finger.IsDown()) {
+        mouseDown = isDragging = false;
+        return;
     }
     if (!mouseDown || finger.position == curMousePosition) return;
     isDragging = true;

@@ -183,7 +183,7 @@ void UseSkill::OnPointerUp(const PointerEvent& event) {
 }
 
 void UseSkill::UseSkillOnTap() {
-    if (GuideManager::IsInNewPlayerGuide()) return;
+    if (GuideManager::IsInNewPlayerGuide()) return EndAim();  // the lessons say when
     if (drag_icon) LeavePreview();
     EndAim();
     if (IsEnoughEnergy) GetSkillItem->ClickUseSkill();

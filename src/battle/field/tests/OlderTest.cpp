@@ -80,6 +80,15 @@ TEST_F(OlderTest, ABoxOnTheScreenSelectsTheGroundBetweenItsCorners) {
     EXPECT_LT(glm::distance(Vector2(box.width, box.height), Vector2(middle.x + 6, middle.z + 5)), 0.5f);
 }
 
+TEST_F(OlderTest, ATapOnTheSmallMapMeansTheGroundThere) {
+    UnitSelection selection;
+    selection.mapWorldBounds = {-20, -30, 120, 60};
+    selection.mapLocalBounds = {0, 700, 240, 120};
+    const Vector2 onMap = selection.Determine2dLoc({40, 0, 15});
+    EXPECT_EQ(onMap, Vector2(120, 730)) << "it is measured from the top";
+    EXPECT_EQ(selection.Determine3dLoc(onMap), Vector3(40, 100, 15));
+}
+
 TEST_F(OlderTest, TemplatesDescribeSkillsAndTheLookOfTheGround) {
     const auto stage = Template::Parse(R"(
         <object>
@@ -144,6 +153,14 @@ TEST_F(OlderTest, AStageAndAFightShareTheirFile) {
     FightInfo{.FightList = {{.Id = 5}}}.SaveToConfig(7);
     EXPECT_TRUE(StageInfo::LoadFromConfig(7).EnemyList.empty());
     EXPECT_THROW(FightInfo::LoadFromConfig(8), FileError);
+
+    const auto area = SceneObject::Create("area")->AddComponent<Aoe>();
+    area->ID = 7;
+    area->Info.Delay = 0.5f;
+    area->SaveAoeInfo();
+    area->Info = {};
+    area->LoadAoeInfo();
+    EXPECT_EQ(area->Info.Delay, 0.5f);
     Files::SetPackageFolder(package);
 }
 

@@ -91,8 +91,12 @@ void BaseWeapon::RangeSpheres(SceneObject& owner) {
 
 void BaseWeapon::CheckSpheres() {
     RangeSpheres(unit.Owner());
-    unit.attackSphere->SetLocalScale(Vector3(attacRangeModify));
-    unit.lookSphere->SetLocalScale(Vector3(lookRange));
+    const auto fit = [](SceneObject& sphere, float range) {
+        sphere.SetLocalPosition(Vector3(0));
+        sphere.SetLocalScale(Vector3(range));
+    };
+    fit(*unit.attackSphere, attacRangeModify);
+    fit(*unit.lookSphere, lookRange);
 }
 
 float BaseWeapon::GetTargetDistance(Vector3 target, Vector3 self, float radius, float more) const {
