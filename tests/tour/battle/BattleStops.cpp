@@ -28,6 +28,32 @@ TOUR_STOP(Battle) {
     tour.TakePicture("a defeat");
 }
 
+TOUR_STOP(Titan) {
+    BattlePlayer battle{tour};
+    for (const int hero : {20003, 20019, 20004}) tour.GiveHero(hero, 10);
+    tour.Start();
+    Model<ChapterModel>()->titanInBattle = true;
+    battle.Load(503, {20003, 20019, 20004});
+    tour.Wait(5);
+    tour.TakePicture("he is on his way");
+    const auto titan = battle.screen->Owner().FindInside("titanParent")->GetComponentInChildren<BattleLander>();
+    tour.Wait(26);
+    tour.Tap(battle.MiddleOf(*titan));
+    tour.Wait(3);
+    tour.TakePicture("he has come");
+}
+
+TOUR_STOP(Victory) {
+    BattlePlayer battle{tour};
+    battle.Enter({20003, 20019, 20004});
+    tour.Wait(10);
+    battle.field->defenderBase->Damage({.damage = 1e9f});
+    tour.Tap("Skip");  // what they say when they have won
+    tour.WaitFor("Victory");
+    tour.Wait(4);
+    tour.TakePicture("a victory");
+}
+
 TOUR_STOP(OpeningBattle) {
     tour.Start();
     UIManager::LoadSceneForName(SceneName::VIDEO_NAME);  // as the tutorial does
