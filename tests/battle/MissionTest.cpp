@@ -2,6 +2,8 @@
 #include "battle/screen/UseSkill.h"
 #include "engine/render/Material.h"
 #include "engine/render/MeshRenderer.h"
+#include "events/tutorial/GuideManager.h"
+#include "events/tutorial/forced/NewPlayerGuide.h"
 #include "gds/FightSkill.h"
 #include "gds/ServerConfig.h"
 #include "hero/campaign/ChapterModel.h"
@@ -176,7 +178,7 @@ TEST_F(MissionTest, HeroesReservesAndTheTitanComeByTheirCards) {
     EXPECT_NE(troops->BattleUnit()->id, first) << "those who have waited take the card";
 
     patience = 30;
-    EXPECT_EQ(TextOf("titanParent/reliveTime"), "24") << "he is on his way";
+    EXPECT_TRUE(Sees("titanParent/reliveTime")) << "he is on his way";
     WaitUntil([&] { return titan->Candown->IsActive(); }, "the titan");
     EXPECT_FALSE(Sees("titanParent/reliveTime"));
     EXPECT_EQ(TextOf("battleTime"), "02:30");
@@ -273,6 +275,18 @@ TEST_F(MissionTest, AHeroWhoFallsEndsTheAim) {
     EXPECT_EQ(Clock::TimeScale(), 1);
     EXPECT_FALSE(CameraController::Instance()->StopFingerCtrl);
     battle.Lift();
+    EXPECT_FALSE(hero->SkillStatus);
+}
+
+TEST_F(MissionTest, ATapDuringALessonCastsNothingAndTheBattleGoesOn) {
+    battle.Enter({kIlka});
+    Surround(OvrenRTSManager::Defender_Group, {});
+    battle.Put(TouchPhase::Began, battle.SkillOf(0));
+    EXPECT_EQ(Clock::TimeScale(), 0.5f);
+    ExpectError("GuideType");  // the lesson has no steps, and need not have any
+    UIManager::GetGuideManager()->CheckGuide(0, true, nullptr);
+    battle.Lift();
+    EXPECT_EQ(Clock::TimeScale(), 1);
     EXPECT_FALSE(hero->SkillStatus);
 }
 

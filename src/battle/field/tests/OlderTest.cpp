@@ -5,6 +5,7 @@
 #include "battle/older/RTSManager.h"
 #include "battle/older/StageInfo.h"
 #include "battle/older/UnitSelection.h"
+#include "battle/opening/InitUnitPoint.h"
 #include "core/OvrenEventManager.h"
 #include "engine/content/Template.h"
 #include "engine/render/Camera.h"
@@ -127,6 +128,23 @@ TEST_F(OlderTest, TheThirdTeamsSceneBeginsWhenItsHeroComes) {
     EXPECT_FALSE(map->FindChild("hero"));
     EXPECT_TRUE(map->FindInside("third", true)->IsActive());
     EXPECT_FALSE(map->FindInside("first", true)->IsActive());
+}
+
+TEST_F(OlderTest, WhoHasComeAnotherWayLeavesTheStageAtItsTime) {
+    Begin(101);
+    const auto enemy = AddDummy(Vector3(30, 0, 0));
+    Pass(1.5);
+    const auto point = Template::Parse("<InitUnitPoint isDefender='true' delayDie='2'/>", "point")
+                           ->Instantiate()
+                           ->GetComponent<InitUnitPoint>();
+    point->DelayUnitDie(enemy);
+    Pass(1.9);
+    EXPECT_TRUE(enemy->IsLive() && enemy->Owner().Tag() == "Unit");
+    Pass(0.3);
+    EXPECT_EQ(enemy->Owner().Tag(), "dieUnit");
+    EXPECT_TRUE(enemy->Owner().IsActive());
+    Pass(0.5);
+    EXPECT_FALSE(enemy->Owner().IsActive());
 }
 
 TEST_F(OlderTest, ASixthHeroJoinsTheChoiceButNoSlot) {
