@@ -60,7 +60,7 @@ end
 for _, family in ipairs {
     {first = 0, kind = 0, name = "Colossus", size = 1}, {first = 100, kind = 1, name = "Swarm", size = 1.5},
 } do
-    local appearance = look("Map_" .. family.name, "map_" .. family.name, "C04BF2", 2 * family.size)
+    local appearance = look("Map_" .. family.name, "map_husk_" .. family.name, "C04BF2", 2 * family.size)
     for level = 1, 10 do
         local found = finds[math.min(2 + level // 2, #finds)] .. " titan_scrap*" .. 2 * level
         Boss {

@@ -138,6 +138,8 @@ void OvrenEntity::LoadHUD() {
         OvrenObjectPool::Spawn<BaseHUD>(EntityKind::Of(ovren->GetGameDataType())->hud, AssetManager::NewPrefab_Path,
                                         WorldMapManager::Instance()->GetHUDRoot());
     if (!EntityHUD) return;
+    // Where it is crowded, the names of players stand before the icons of what is wild.
+    if (NodeData->userId == 0) EntityHUD->Owner().SetFirstSibling();
     EntityHUD->Show();  // whatever it was last used for
     EntityHUD->SetFollowTarget(&ovren->Owner());
 }
