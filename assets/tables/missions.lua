@@ -8,12 +8,16 @@ local levels, nice = shared.levels, shared.nice
 local ofBarracks = troops.ofBarracks
 local kinds = {L = ofBarracks[12], S = ofBarracks[13], M = ofBarracks[14], W = ofBarracks[15], D = ofBarracks[16]}
 
--- "L3,M2" is a list of units and a list of their numbers.
+-- "L3,M2" is a list of units and a list of their numbers. "B1" is the boss of the first chapter, who comes back alone.
 local function stacks(list, rank, offset)
     local units, counts = {}, {}
     for place, stack in ipairs(type(list) == "table" and list or {list}) do
         local kind, count = stack:match "(%u)(%d+)"
-        units[place], counts[place] = kinds[kind].unit + offset + rank, tonumber(count)
+        if kind == "B" then
+            units[place], counts[place] = 22000 + count, 1
+        else
+            units[place], counts[place] = kinds[kind].unit + offset + rank, tonumber(count)
+        end
     end
     return units, counts
 end
@@ -64,7 +68,7 @@ for mission in records [[
     206  L8,M6,D6           101,102  L10,M8,D4      0     0     0
     207  M8,M8,D4           102,102  L12,M8,D4      0     0     0
     208  D8,L8,L8           102      L12,M8,D6      0     0     0
-    209  L8,M8,D8           102,102  L12,M8,D6      0     0     0
+    209  L8,M8,D8,B1        102,102  L12,M8,D6      0     0     0
     210  D6,L8              102      L12,M8,D6      2     2101  2102
     301  L6,S3              102      L8,M6,D4       0     3011  0
     302  S4,L8              102      L8,M6,D4       0     0     0
@@ -74,7 +78,7 @@ for mission in records [[
     306  D8,S6,L8           102,103  L10,M8,D6      0     0     0
     307  S8,M8,L8           103      L12,M8,D6      0     0     0
     308  L10,S8,D8          103,103  L12,M8,D6      0     0     0
-    309  M10,S8,D8          103,103  L12,M10,D6     0     0     0
+    309  M10,S8,D8,B2       103,103  L12,M10,D6     0     0     0
     310  S8,L10             103      L12,M10,D8     3     3101  3102
     401  L8,W3              103      L10,M8,D4,S4   0     4011  0
     402  W4,M8              103      L10,M8,D4,S4   0     0     0

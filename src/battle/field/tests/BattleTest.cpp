@@ -56,6 +56,27 @@ TEST_F(BattleTest, ABossSleepsUntilSomebodyComesAndHisFallWins) {
     EXPECT_EQ(TestScreen::told, (std::vector<std::string>{"end 1", "dead 22001"}));
 }
 
+TEST_F(BattleTest, ABossWhoComesBackWithTheWavesGuardsNothing) {
+    Begin(209);
+    while (battle->GetUnitManager()->DefenderUnitList().size() < 25) battle->LoadDefenderTroops();
+    const auto champion = units->DefenderUnitList().back();
+    EXPECT_TRUE(champion->isHero && !champion->isBoss);
+    const float place = champion->Owner().Position().x;
+    Fight(6);
+    EXPECT_LT(champion->Owner().Position().x, place - 3) << "he waits for nobody";
+    champion->Damage({.damage = 1e9f});
+    EXPECT_FALSE(battle->EndBattle);
+}
+
+TEST_F(BattleTest, SomeBattlesEndByTheClockAlone) {
+    Begin(101);
+    Model<ChapterModel>()->GetBattleData()->winType = 2;
+    for (const auto& base : {battle->defenderBase, battle->attackBase}) base->Damage({.damage = 1e9f});
+    EXPECT_TRUE(TestScreen::told.empty());
+    battle->BattleTimeOut();
+    EXPECT_EQ(TestScreen::told, std::vector<std::string>{"end 3"});
+}
+
 TEST_F(BattleTest, AHeroFallsOnceAndComesBack) {
     Begin(105, {kFighter, kScout});
     battle->SetStartCalPosition();
