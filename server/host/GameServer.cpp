@@ -76,11 +76,11 @@ std::optional<std::string> GameServer::FindFile(std::string_view path) const {
 void GameServer::Welcome(std::shared_ptr<Socket> socket) {
     if (sessions_.size() >= limits.mostConnections) return socket->Cut();
     auto session = std::make_unique<Session>(std::move(socket), world_.NewId(), faults);
-    session->onRequest = [this, &session = *session](PackedMessage request) { Hear(session, std::move(request)); };
+    session->onRequest = [this, &session = *session](ServerMessage request) { Hear(session, std::move(request)); };
     sessions_.push_back(std::move(session));
 }
 
-void GameServer::Hear(Session& session, PackedMessage request) {
+void GameServer::Hear(Session& session, ServerMessage request) {
     world_.RunTimers();  // what has happened until now comes first
     if (request.route != "Login.Login") return session.Answer(request.id, AnswerTo(session, request));
     session.uid = 0;  // whoever played on this connection has left
@@ -125,7 +125,7 @@ void GameServer::CutAll() {
 
 // ---- Requests ----
 
-std::string GameServer::AnswerTo(Session& session, const PackedMessage& request) {
+std::string GameServer::AnswerTo(Session& session, const ServerMessage& request) {
     const std::string_view route = request.route;
     try {
         if (!session.uid || !route.starts_with(kToGame)) throw Refusal(kNotNow);
@@ -183,7 +183,7 @@ std::string GameServer::Enter(Session& session, std::string_view body) {
     return Write(Msg::Result{});
 }
 
-std::string GameServer::Play(Session& session, std::string_view route, const PackedMessage& request) {
+std::string GameServer::Play(Session& session, std::string_view route, const ServerMessage& request) {
     const int refusal = onRequest ? onRequest(route, request.body) : 0;
     const Handler::Actions* handler = Handler::Find(route);
     if (!handler) {

@@ -60,15 +60,15 @@ private:
     server::Answer AnswerTo(const Request& request);
     std::optional<std::string> FindFile(std::string_view path) const;
     void Welcome(std::shared_ptr<Socket> socket);
-    void Hear(Session& session, PackedMessage request);
+    void Hear(Session& session, ServerMessage request);
     void LetIn();  // those of the queue for whom there is room
     void ForgetEnded();
     Session* SessionOf(int64_t uid);  // nothing when he has not entered
 
-    std::string AnswerTo(Session& session, const PackedMessage& request);
+    std::string AnswerTo(Session& session, const ServerMessage& request);
     std::string LogIn(Session& session, std::string_view body);
     std::string Enter(Session& session, std::string_view body);
-    std::string Play(Session& session, std::string_view route, const PackedMessage& request);
+    std::string Play(Session& session, std::string_view route, const ServerMessage& request);
 
     WebServer web_;
     World world_;

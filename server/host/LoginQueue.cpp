@@ -12,7 +12,7 @@ int LoginQueue::Crowd() const {
     return static_cast<int>(std::ceil(std::max(crowdEnd_ - Clock::RealTime(), 0.0) / kSecondsForAStranger));
 }
 
-void LoginQueue::Add(Session& session, PackedMessage login) {
+void LoginQueue::Add(Session& session, ServerMessage login) {
     const auto known = std::ranges::find(waiters_, &session, &Waiter::session);
     if (known != waiters_.end())
         known->login = std::move(login);

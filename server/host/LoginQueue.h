@@ -16,10 +16,10 @@ public:
 
     struct Waiter {
         Session* session;
-        PackedMessage login;
+        ServerMessage login;
         int toldPlace = 0;
     };
-    void Add(Session& session, PackedMessage login);  // a second login takes the place of his first
+    void Add(Session& session, ServerMessage login);  // a second login takes the place of his first
     std::optional<Waiter> Next(size_t takenSeats);    // whose turn it is
     void TellPlaces();
     void ForgetEnded();  // before their sessions go

@@ -35,7 +35,7 @@ void Session::Hear(std::span<const uint8_t> frame) {
 
 void Session::ServeRequests() {
     for (; !isOver_ && !inbox_.empty() && served_ < kRequestsInATurn; ++served_) {
-        PackedMessage request = std::move(inbox_.front());
+        ServerMessage request = std::move(inbox_.front());
         inbox_.pop_front();
         waitingBytes_ -= request.body.size();
         if (!Guarded("a client's request", [&] { onRequest(std::move(request)); })) Cut();
@@ -71,7 +71,7 @@ void Session::Take(const Package& package) {
 void Session::SendKey() {
     Json body;
     body.Set("sys", cipher_.MakeKey());
-    body.Set("session", number);
+    if (!faults_.isNameless) body.Set("session", number);
     state_ = State::KeySent;
     Send(PackageProtocol::encode(PackageType::PKG_HANDSHAKE, body.ToText()));
 }
@@ -92,7 +92,7 @@ void Session::Push(const std::string& route, std::string body) {
     SendMessage({.type = MessageType::MSG_PUSH, .route = route, .body = std::move(body)});
 }
 
-void Session::SendMessage(PackedMessage message) {
+void Session::SendMessage(ServerMessage message) {
     cipher_.Decrypt(message.body);
     const double delay = message.type == MessageType::MSG_PUSH ? faults_.pushDelay : 0;
     Send(PackageProtocol::encode(PackageType::PKG_DATA, MessageProtocol::encode(message)), delay);

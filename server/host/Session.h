@@ -15,13 +15,14 @@ class Socket;
 
 // How badly the server's packages travel, so that a client can be tested. Shares are between 0 and 1.
 struct Faults {
-    double drop = 0;        // never arrive
-    double garble = 0;      // arrive with wrong bytes
-    double reorder = 0;     // are overtaken by later ones
-    double cut = 0;         // break the connection in their place
-    double delay = 0;       // seconds that each takes
-    double pushDelay = 0;   // and pushes so many more, so that answers overtake them
-    int packagesLeft = -1;  // until everything breaks; below 0: never
+    double drop = 0;          // never arrive
+    double garble = 0;        // arrive with wrong bytes
+    double reorder = 0;       // are overtaken by later ones
+    double cut = 0;           // break the connection in their place
+    double delay = 0;         // seconds that each takes
+    double pushDelay = 0;     // and pushes so many more, so that answers overtake them
+    int packagesLeft = -1;    // until everything breaks; below 0: never
+    bool isNameless = false;  // the client does not learn the connection's number, and can repeat no request
 };
 
 // One client's connection: agrees on a key with it, keeps the connection alive, and carries requests, answers
@@ -32,7 +33,7 @@ public:
     Session(std::shared_ptr<Socket> socket, int64_t number, Faults& faults);
     ~Session();
 
-    std::function<void(PackedMessage request)> onRequest;  // with its body in plain
+    std::function<void(ServerMessage request)> onRequest;  // with its body in plain
 
     void Answer(uint32_t id, std::string body);
     void Push(const std::string& route, std::string body);
@@ -55,7 +56,7 @@ private:
     void ServeRequests();
     void SendKey();
     void SendHeartbeat();
-    void SendMessage(PackedMessage message);
+    void SendMessage(ServerMessage message);
     void Send(std::string package, double delay = 0);
     void Flush();
     bool Happens(double share) { return std::bernoulli_distribution(share)(dice_); }
@@ -66,7 +67,7 @@ private:
     VekCipher cipher_;
     State state_ = State::New;
     bool isOver_ = false;
-    std::deque<PackedMessage> inbox_;
+    std::deque<ServerMessage> inbox_;
     size_t waitingBytes_ = 0;
     int served_ = 0;  // requests in this turn
     double since_ = Clock::RealTime(), nextHeartbeat_ = 0;

@@ -59,15 +59,15 @@ float Curve::At(float time, float otherwise) const {
     return Lerp(from.value, to.value, part);
 }
 
-Gradient Gradient::Parse(std::string_view text) {
-    Gradient gradient;
+ColorGradient ColorGradient::Parse(std::string_view text) {
+    ColorGradient gradient;
     ReadPoints(text, [&](float time, std::string_view color) {
         gradient.points_.push_back({time, Theme::Current().ReadColor(color)});
     });
     return gradient;
 }
 
-Color Gradient::At(float time) const {
+Color ColorGradient::At(float time) const {
     if (points_.empty()) return Color();
     const auto [from, to, part] = Around(points_, time);
     const Color &a = from.color, &b = to.color;

@@ -24,15 +24,15 @@ private:
 };
 
 // A colour that changes over time. In templates "0 #FFFFFF, 1 #FF800000": each time with its colour.
-class Gradient {
+class ColorGradient {
 public:
     struct Point {
         float time;
         Color color;
     };
-    Gradient() = default;
-    Gradient(std::initializer_list<Point> points) : points_(points) {}
-    static Gradient Parse(std::string_view text);  // throws when it is none
+    ColorGradient() = default;
+    ColorGradient(std::initializer_list<Point> points) : points_(points) {}
+    static ColorGradient Parse(std::string_view text);  // throws when it is none
 
     Color At(float time) const;  // white without points
 

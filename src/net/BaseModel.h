@@ -12,6 +12,8 @@ public:
     virtual void InitAddServerMsgHandler() = 0;
     // What a text that is bound to this model shows under a name.
     virtual Value GetValueForName(const std::string& /*name*/) const { return ""; }
+    // The field of that name of a message that the model holds; an empty text when it has none.
+    static Value GetValueFromProperty(std::string_view name, const Value& sourceObj);
 
     void RegisterDataNotify(UpdataDataNotify notify) { dataNotifies.Add(std::move(notify)); }
     void UnRegisterDataNotify(const UpdataDataNotify& notify) { dataNotifies.Remove(notify); }

@@ -1,14 +1,12 @@
 #include "net/OvrenNetworkManager.h"
 
-#include "core/OvrenConstant.h"
 #include "core/OvrenDebug.h"
 #include "core/OvrenEventManager.h"
 #include "core/OvrenUtils.h"
+#include "engine/data/Bytes.h"
 #include "engine/data/Json.h"
-#include "engine/web/WebSocket.h"
 #include "net/LoginArea.h"
 #include "protocol/MessageType.h"
-#include "protocol/Package.h"
 #include "protocol/ProtoDic.h"
 #include "protocol/RepeatedRequest.h"
 #include "protocol/RouteName.h"
@@ -21,17 +19,6 @@ namespace {
 constexpr int MAX_RETRY = 1;  // at once, before the rest of the game hears of an error
 constexpr std::string_view kKickRoute = "onKickPlayer";
 
-std::string ControlPackage(PackageType type) {
-    return PackageProtocol::encode(type, MessageProtocol::encode({MessageType::MSG_REQUEST, 1, "", ""}));
-}
-
-// "https://host/" becomes "wss://host/".
-std::string SocketAddress(std::string address) {
-    for (const std::string_view scheme : {"http://", "https://"})
-        if (address.starts_with(scheme)) address.erase(0, scheme.size());
-    return "wss://" + address;
-}
-
 // These are sent anew with every connection.
 bool IsPartOfLogin(std::string_view route) { return route == RouteName::Login || route == RouteName::Enter; }
 
@@ -43,40 +30,31 @@ void OvrenNetworkManager::OnDestroy() { CloseNetWork(); }
 
 void OvrenNetworkManager::StartConnectWebSocket() {
     IsKick = false;
+    mWebSocket.openCallback = {this, &OvrenNetworkManager::ConnectionOpen};
+    mWebSocket.closeCallback = {this, &OvrenNetworkManager::ConnectionClose};
+    mWebSocket.errorCallback = {this, &OvrenNetworkManager::ConnectionError};
+    mWebSocket.binaryCallback = {this, [this](std::span<const uint8_t> frame) { DispatchProto(frame); }};
     Connect();
 }
 
 void OvrenNetworkManager::Connect() {
-    if (mWebSocket) {  // whatever it still has to say is about the past
-        mWebSocket->onOpen.Clear();
-        mWebSocket->onMessage.Clear();
-        mWebSocket->onError.Clear();
-        mWebSocket->onClosed.Clear();
-    }
     LoseRequests();
     isEntered_ = false;
-    mWebSocket = WebSocket::Connect(SocketAddress(OvrenConstant::SERVER_URL.Next()));
-    mWebSocket->onOpen.Add(this, &OvrenNetworkManager::ConnectionOpen);
-    mWebSocket->onMessage.Add(this, &OvrenNetworkManager::DispatchProto);
-    mWebSocket->onError.Add(this, &OvrenNetworkManager::ConnectionError);
-    mWebSocket->onClosed.Add(this, &OvrenNetworkManager::ConnectionClose);
+    mWebSocket.StartConnectServer();
 }
 
-void OvrenNetworkManager::CloseNetWork() {
-    if (mWebSocket) mWebSocket->Close();
-}
-
-bool OvrenNetworkManager::IsNetWork() const { return mWebSocket && mWebSocket->IsOpen(); }
+void OvrenNetworkManager::CloseNetWork() { mWebSocket.Close(); }
+bool OvrenNetworkManager::IsNetWork() const { return mWebSocket.IsOpen(); }
 
 void OvrenNetworkManager::ConnectionOpen() {
     currentRetryCount = 0;
-    SendPackage(ControlPackage(PackageType::PKG_HANDSHAKE));
+    mWebSocket.SendMessage(Protocol::EncodeEmptyData(PackageType::PKG_HANDSHAKE));
 }
 
-void OvrenNetworkManager::ConnectionClose() { OvrenDebug::Log("the connection is closed"); }
+void OvrenNetworkManager::ConnectionClose() { OvrenDebug::Log("network is close......"); }
 
 void OvrenNetworkManager::ConnectionError(const std::string& reason) {
-    OvrenDebug::LogError("network error: " + reason);
+    OvrenDebug::LogError(fmt::format("{}   network is error.....==={}: {}", IsKick, reqId, reason));
     LoseRequests();
     if (IsKick) return FailLostRequests();
     reqId = 0;
@@ -91,8 +69,6 @@ void OvrenNetworkManager::NetWorkRetry() {
 }
 
 // ---- Sending ----
-
-void OvrenNetworkManager::SendPackage(std::string_view package) { mWebSocket->Send(AsBytes(package)); }
 
 void OvrenNetworkManager::Send(std::string_view route, Msg::MessageView message, Waiting waiting, bool isBlock,
                                bool isBlockNow) {
@@ -117,15 +93,15 @@ void OvrenNetworkManager::Send(std::string_view route, Msg::MessageView message,
 }
 
 void OvrenNetworkManager::Send(Waiting waiting) {
-    PackedMessage packed{MessageType::MSG_REQUEST, ++reqId, LoginArea::GetRouteName(waiting.route), waiting.body};
+    const uint32_t id = ++reqId;
+    std::string body = waiting.body;
     if (waiting.firstAttempt)
-        RepeatedRequest::Mark(packed.body, waiting.firstAttempt);
+        RepeatedRequest::Mark(body, waiting.firstAttempt);
     else
-        waiting.firstAttempt = RepeatedRequest::KeyOf(session_, packed.id);
-    CODEC.Encrypt(packed.body);
-    const std::string package = PackageProtocol::encode(PackageType::PKG_DATA, MessageProtocol::encode(packed));
-    if (waiting.answer) responseCallback[packed.id] = std::move(waiting);
-    SendPackage(package);
+        waiting.firstAttempt = RepeatedRequest::KeyOf(session_, id);
+    const std::string package = mProtocol.EncodeBytesForData(LoginArea::GetRouteName(waiting.route), id, body);
+    if (waiting.answer) responseCallback[id] = std::move(waiting);
+    mWebSocket.SendMessage(package);
 }
 
 void OvrenNetworkManager::HideBlockUI() {
@@ -149,54 +125,61 @@ void OvrenNetworkManager::LoseRequests() {
     if (!session_) FailLostRequests();
 }
 
+// What the server would not recognise is not sent again, lest it be done twice.
 void OvrenNetworkManager::RepeatLostRequests() {
-    if (!session_) return FailLostRequests();
-    for (Waiting& waiting : std::exchange(lost_, {})) Send(std::move(waiting));
+    for (Waiting& waiting : std::exchange(lost_, {}))
+        if (session_ || !waiting.firstAttempt)
+            Send(std::move(waiting));
+        else
+            Fail(waiting);
 }
 
 void OvrenNetworkManager::FailLostRequests() {
-    if (lost_.empty()) return;
-    for (const Waiting& waiting : std::exchange(lost_, {}))
-        if (waiting.fail) Guarded(*this, "a lost request", waiting.fail);
+    for (const Waiting& waiting : std::exchange(lost_, {})) Fail(waiting);
+}
+
+void OvrenNetworkManager::Fail(const Waiting& lost) {
+    if (lost.fail) Guarded(*this, "a lost request", lost.fail);
     HideBlockUI();
 }
 
 // ---- Receiving ----
 
 void OvrenNetworkManager::DispatchProto(std::span<const uint8_t> frame) {
+    const bool isOpen = IsNetWork();
     std::string_view rest = AsText(frame);
     Guarded(*this, "a received frame", [&] {
-        while (const auto package = PackageProtocol::decode(rest)) DispatchPackage(*package);
+        while (const auto package = PackageProtocol::decode(rest)) DispatchProto(*package, isOpen);
     });
 }
 
-void OvrenNetworkManager::DispatchPackage(const Package& package) {
-    const bool isOpen = IsNetWork();
-    if (!isOpen && package.type != PackageType::PKG_DATA) return;
-    switch (package.type) {
-        case PackageType::PKG_HANDSHAKE: return SendHandShakeACK(package.body);
-        case PackageType::PKG_HEARTBEAT: return AnswerHeartbeat(package.body);
-        case PackageType::PKG_KICK: return ObeyKick();
-        case PackageType::PKG_DATA: {
-            auto message = MessageProtocol::decodeForClient(package.body);
-            // After the connection has ended, only the reason for it still counts.
-            if (!message || (!isOpen && message->route != kKickRoute)) return;
-            CODEC.Decrypt(message->body);
-            if (ProtoDic::ContainRoute(message->route)) return DispatchPush(message->route, message->body);
-            if (message->type == MessageType::MSG_PUSH)
-                return OvrenDebug::LogError("未知协议号,Route=" + message->route);
-            return DispatchAnswer(message->id, message->body);
-        }
-        default: return;
-    }
+void OvrenNetworkManager::DispatchProto(const Package& package, bool isOpen) {
+    if (package.type == PackageType::PKG_DATA) return DispatchData(package.body, isOpen);
+    if (!isOpen) return;
+    if (package.type == PackageType::PKG_HANDSHAKE) SendHandShakeACK(package.body);
+    if (package.type == PackageType::PKG_HEARTBEAT) AnswerHeartbeat(package.body);
+    if (package.type == PackageType::PKG_KICK) ObeyKick();
+}
+
+void OvrenNetworkManager::DispatchData(std::string_view data, bool isOpen) {
+    ServerMessage message = Protocol::DeCodeBytesForTarvik(data);
+    // After the connection has ended, only the reason for it still counts.
+    if (!isOpen && message.route != kKickRoute) return;
+    CODEC.Decrypt(message.body);
+    if (ProtoDic::ContainRoute(message.route))
+        DispatchPush(message.route, message.body);
+    else
+        DispatchAnswer(message);
 }
 
 void OvrenNetworkManager::SendHandShakeACK(std::string_view body) {
     const Json handshake = Json::Parse(body);
-    if (!CODEC.setKey(handshake["sys"].AsText())) throw ProtocolError("the session key has a wrong length");
+    const std::string token = handshake["sys"].AsText(), serial = VekCipher::SerialOf(token);
+    CODEC.setKey(token);  // without a new key, the old one goes on with the new serial
+    CODEC.serino = serial;
     const Json* session = handshake.Find("session");
     session_ = session ? session->AsInteger() : 0;
-    SendPackage(ControlPackage(PackageType::PKG_HANDSHAKE_ACK));
+    mWebSocket.SendMessage(Protocol::EncodeEmptyData(PackageType::PKG_HANDSHAKE_ACK));
     OvrenEventManager::SendMessage(EventName::WebSocket_Connect);
 }
 
@@ -209,7 +192,7 @@ void OvrenNetworkManager::ObeyKick() {
 
 void OvrenNetworkManager::AnswerHeartbeat(std::string_view body) {
     OvrenUtils::SyncServerTime(Json::Parse(body)["time"].AsInteger());
-    SendPackage(ControlPackage(PackageType::PKG_HEARTBEAT));
+    mWebSocket.SendMessage(Protocol::EncodeEmptyData(PackageType::PKG_HEARTBEAT));
 }
 
 void OvrenNetworkManager::Add(const Msg::MessageType& type, ServerMsgHandler handler) {
@@ -218,7 +201,7 @@ void OvrenNetworkManager::Add(const Msg::MessageType& type, ServerMsgHandler han
 
 void OvrenNetworkManager::DispatchPush(const std::string& route, const std::string& body) {
     const Msg::MessageType& type = ProtoDic::GetProtoTypeByRoute(route);
-    const std::string where = "DispatchProto Error:" + std::string(type.name);
+    const std::string where = "DispatchProto Error:" + std::string(type.name) + "\nException";
     Guarded(where.c_str(), [&] {
         const Msg::AnyMessage message = ProtoDic::ParseBytesData(body, type);
         const auto found = mHandlerDict.find(&type);
@@ -228,12 +211,16 @@ void OvrenNetworkManager::DispatchPush(const std::string& route, const std::stri
     });
 }
 
-void OvrenNetworkManager::DispatchAnswer(uint32_t id, const std::string& body) {
-    const auto found = responseCallback.find(id);
-    if (found == responseCallback.end()) return OvrenDebug::Log(fmt::format("an answer that nobody waits for: {}", id));
+void OvrenNetworkManager::DispatchAnswer(const ServerMessage& message) {
+    const auto found = responseCallback.find(message.id);
+    if (found == responseCallback.end()) {
+        // Some requests want no answer and get one; but nobody pushes what the client does not know.
+        const std::string line = "未知协议号,Route=" + message.route;
+        return message.route.empty() ? OvrenDebug::LogWarning(line) : OvrenDebug::LogError(line);
+    }
     const Waiting waiting = std::move(found->second);
     responseCallback.erase(found);
-    Guarded("responseCallback Error", [&] { waiting.answer(body); });
+    Guarded("responseCallback Error", [&] { waiting.answer(message.body); });
     HideBlockUI();
     // The player is back in the game: now the server takes the others.
     if (waiting.route == RouteName::Enter) RepeatLostRequests();

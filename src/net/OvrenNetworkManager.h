@@ -6,14 +6,11 @@
 #include <vector>
 
 #include "core/Singleton.h"
+#include "net/OvrenWebSocket.h"
 #include "protocol/ErrorCode.h"
 #include "protocol/Message.h"
+#include "protocol/Protocol.h"
 #include "protocol/VekCipher.h"
-
-namespace engine {
-class WebSocket;
-}
-struct Package;
 
 // The message that a callback wants: void(const Msg::Result&) or void(const Ref<Msg::Result>&).
 template <class Callback>
@@ -100,7 +97,7 @@ private:
         std::function<void(std::string_view body)> answer;
         std::function<void()> fail;
         std::string route, body;
-        uint64_t firstAttempt = 0;
+        uint64_t firstAttempt = 0;  // 0: it has not been sent yet
     };
 
     void Send(std::string_view route, Msg::MessageView message, Waiting waiting, bool isBlock, bool isBlockNow);
@@ -113,19 +110,21 @@ private:
     void ConnectionError(const std::string& reason);
     void NetWorkRetry();
     void DispatchProto(std::span<const uint8_t> frame);
-    void DispatchPackage(const Package& package);
+    void DispatchProto(const Package& package, bool isOpen);
+    void DispatchData(std::string_view data, bool isOpen);
     void SendHandShakeACK(std::string_view body);
     void AnswerHeartbeat(std::string_view body);
     void ObeyKick();
     void DispatchPush(const std::string& route, const std::string& body);
-    void DispatchAnswer(uint32_t id, const std::string& body);
-    void SendPackage(std::string_view package);
+    void DispatchAnswer(const ServerMessage& message);
     void LoseRequests();
     void RepeatLostRequests();
     void FailLostRequests();
+    void Fail(const Waiting& lost);
 
-    Ref<engine::WebSocket> mWebSocket;
+    OvrenWebSocket mWebSocket;
     VekCipher CODEC;
+    Protocol mProtocol{CODEC};
     int64_t session_ = 0;     // the server's number for this connection; 0 when it does not recognise repeated requests
     bool isEntered_ = false;  // by this connection, the player is in the game
     uint32_t reqId = 0;

@@ -1,10 +1,8 @@
 #include "patches/Members.h"
 
-#include <typeindex>
-
 #include "net/ModelManager.h"
 #include "patches/PatchSlot.h"
-#include "protocol/MessageType.h"
+#include "protocol/LooseFields.h"
 
 namespace {
 
@@ -78,67 +76,11 @@ Value Bind(const Member& member) {
     }};
 }
 
-// ---- Messages ----
-
-const Msg::Field* FindField(const Value::Record& message, std::string_view name) {
-    static const auto types = [] {
-        std::unordered_map<std::type_index, const Msg::MessageType*> byStruct;
-        for (const Msg::MessageType* type : Msg::AllTypes()) byStruct.emplace(*type->type, type);
-        return byStruct;
-    }();
-    const auto type = message.type ? types.find(*message.type) : types.end();
-    if (type == types.end()) return nullptr;
-    const auto field = std::ranges::find(type->second->fields, name, &Msg::Field::name);
-    return field == type->second->fields.end() ? nullptr : &*field;
-}
-
-Value GetPlain(Msg::Kind kind, const void* place) {
-    switch (kind) {
-        case Msg::Kind::Int32: return *static_cast<const int32_t*>(place);
-        case Msg::Kind::Int64: return *static_cast<const int64_t*>(place);
-        case Msg::Kind::Bool: return *static_cast<const bool*>(place);
-        case Msg::Kind::Float: return *static_cast<const float*>(place);
-        default: return *static_cast<const std::string*>(place);
-    }
-}
-
-// A map is a list of pairs.
-Value Get(const Msg::Field& field, const void* message) {
-    const void* place = field.In(message);
-    const Msg::FieldType& type = field.type;
-    if (type.shape == Msg::Shape::Plain) return GetPlain(type.kind, place);
-    const auto element = [&](size_t index) -> Value {
-        if (type.shape == Msg::Shape::Map) {
-            const void* entry = type.at(place, index);
-            return Values{Get(type.message->fields[0], entry), Get(type.message->fields[1], entry)};
-        }
-        if (type.kind != Msg::Kind::Message) return GetPlain(type.kind, type.at(place, index));
-        return Value::Record{type.share(place, index), type.message->type};
-    };
-    const size_t count = type.count(place);
-    if (type.shape == Msg::Shape::Single) return count ? element(0) : Value();
-    Values list;
-    for (size_t index = 0; index < count; ++index) list.push_back(element(index));
-    return list;
-}
-
-void Set(const Msg::Field& field, void* message, const Value& value) {
-    void* place = field.In(message);
-    if (!field.isPlain) throw WrongValue(fmt::format("{} can't be replaced as a whole", field.name));
-    switch (field.kind) {
-        case Msg::Kind::Int32: *static_cast<int32_t*>(place) = value.As<int32_t>(); break;
-        case Msg::Kind::Int64: *static_cast<int64_t*>(place) = value.As<int64_t>(); break;
-        case Msg::Kind::Bool: *static_cast<bool*>(place) = value.As<bool>(); break;
-        case Msg::Kind::Float: *static_cast<float*>(place) = value.As<float>(); break;
-        default: *static_cast<std::string*>(place) = value.As<std::string>();
-    }
-}
-
 }  // namespace
 
 Value GetMember(const Value& owner, std::string_view name) {
     const Value::Record record = owner.AsRecord();
-    if (const Msg::Field* field = FindField(record, name)) return Get(*field, record.record.Get());
+    if (const Msg::Field* field = Msg::FindField(record, name)) return Msg::GetField(*field, record.record.Get());
     if (const Member* member = FindBound(owner, name); member && member->IsField())
         return Get(PlaceOf(owner, *member), *member->field);
     else if (!record.type) {
@@ -155,7 +97,8 @@ Value GetMember(const Value& owner, std::string_view name) {
 
 void SetMember(const Value& owner, std::string_view name, const Value& value) {
     const Value::Record record = owner.AsRecord();
-    if (const Msg::Field* field = FindField(record, name)) return Set(*field, record.record.Get(), value);
+    if (const Msg::Field* field = Msg::FindField(record, name))
+        return Msg::SetField(*field, record.record.Get(), value);
     const Member* member = FindBound(owner, name);
     if (!member || !member->IsField()) Refuse(owner, name);
     member->field->set(PlaceOf(owner, *member), value);

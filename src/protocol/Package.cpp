@@ -42,9 +42,9 @@ private:
 bool HasId(MessageType type) { return type == MessageType::MSG_REQUEST || type == MessageType::MSG_RESPONSE; }
 bool HasRoute(MessageType type) { return type != MessageType::MSG_RESPONSE; }
 
-std::optional<PackedMessage> Decode(std::string_view bytes, bool fromServer) {
+std::optional<ServerMessage> Decode(std::string_view bytes, bool fromServer) {
     Reader reader(bytes);
-    PackedMessage message;
+    ServerMessage message;
     const int type = (reader.Byte() >> 1) & 7;
     const bool isServerType =
         type == static_cast<int>(MessageType::MSG_RESPONSE) || type == static_cast<int>(MessageType::MSG_PUSH);
@@ -77,7 +77,7 @@ std::optional<Package> PackageProtocol::decode(std::string_view& frame) {
     return package;
 }
 
-std::string MessageProtocol::encode(const PackedMessage& message) {
+std::string MessageProtocol::encode(const ServerMessage& message) {
     if (message.route.size() > MSG_Route_Limit) throw ProtocolError("Route is too long!");
     if (message.id > kHighestId) throw ProtocolError("no request id is left");
     std::string bytes(1, static_cast<char>(static_cast<int>(message.type) << 1));
@@ -90,5 +90,5 @@ std::string MessageProtocol::encode(const PackedMessage& message) {
     return bytes += message.body;
 }
 
-std::optional<PackedMessage> MessageProtocol::decodeForClient(std::string_view bytes) { return Decode(bytes, true); }
-std::optional<PackedMessage> MessageProtocol::decodeForServer(std::string_view bytes) { return Decode(bytes, false); }
+std::optional<ServerMessage> MessageProtocol::decodeForClient(std::string_view bytes) { return Decode(bytes, true); }
+std::optional<ServerMessage> MessageProtocol::decodeForServer(std::string_view bytes) { return Decode(bytes, false); }

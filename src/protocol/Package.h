@@ -39,7 +39,8 @@ public:
     using std::runtime_error::runtime_error;
 };
 
-struct PackedMessage {
+// A message between a client and the game server.
+struct ServerMessage {
     MessageType type = MessageType::MSG_REQUEST;
     uint32_t id = 0;    // of requests and their answers
     std::string route;  // of requests and pushes
@@ -51,8 +52,8 @@ public:
     static constexpr size_t MSG_Route_Limit = 255;
     static constexpr uint32_t kHighestId = (1u << 28) - 1;
 
-    static std::string encode(const PackedMessage& message);
+    static std::string encode(const ServerMessage& message);
     // Nothing for a kind of message that the receiver does not take; throws ProtocolError when it is malformed.
-    static std::optional<PackedMessage> decodeForClient(std::string_view bytes);
-    static std::optional<PackedMessage> decodeForServer(std::string_view bytes);
+    static std::optional<ServerMessage> decodeForClient(std::string_view bytes);
+    static std::optional<ServerMessage> decodeForServer(std::string_view bytes);
 };

@@ -2,43 +2,45 @@
 
 #include "engine/data/Crypto.h"
 #include "protocol/AES.h"
+#include "protocol/AesCipher.h"
 
 namespace {
-constexpr size_t kStartLength = 16, kSerialLength = 4, kLongestKey = 256, kUsualKey = 32;
+constexpr size_t kSerialLength = 4, kLongestKey = 256, kUsualKey = 32;
 }
 
-std::span<const uint8_t> VekCipher::HandshakeKey() {
+const std::string& VekCipher::HandshakeKey() {
     if (handshakeKey_.empty()) handshakeKey_ = AES::AESKEY();
-    return AsBytes(handshakeKey_);
+    return handshakeKey_;
 }
 
 bool VekCipher::setKey(const std::string& token) {
-    const Bytes wrapped = FromBase64(token);
-    if (wrapped.size() < kStartLength || token.size() < kSerialLength) throw CryptoError("the token is too short");
-    const std::span<const uint8_t> bytes = wrapped;
-    const Bytes key = DecryptAes(bytes.subspan(kStartLength), HandshakeKey(), bytes.first(kStartLength));
+    const Bytes key = AesCipher::Decrypt(FromBase64(token), HandshakeKey());
     if (key.empty() || key.size() > kLongestKey) return false;
     key_ = AsText(key);
-    serial_ = token.substr(token.size() - kSerialLength);
     return true;
+}
+
+std::string VekCipher::SerialOf(const std::string& token) {
+    if (token.size() < kSerialLength) throw CryptoError("the token is too short");
+    return token.substr(token.size() - kSerialLength);
 }
 
 std::string VekCipher::MakeKey() {
     const Bytes key = RandomBytes(kUsualKey);
-    Bytes wrapped = RandomBytes(kStartLength);
-    const Bytes cipher = EncryptAes(key, HandshakeKey(), wrapped);
-    wrapped.insert(wrapped.end(), cipher.begin(), cipher.end());
-    const std::string token = ToBase64(wrapped);
+    const std::string token = ToBase64(AesCipher::Encrypt(key, HandshakeKey()));
     key_ = AsText(key);
-    serial_ = token.substr(token.size() - kSerialLength);
+    serino = SerialOf(token);
     return token;
 }
 
-void VekCipher::Encrypt(std::string& data) const { Apply(data, {serial_.rbegin(), serial_.rend()}); }
-void VekCipher::Decrypt(std::string& data) const { Apply(data, serial_); }
+void VekCipher::Encrypt(std::string& data) const {
+    const std::string_view used = std::string_view(serino).substr(0, kSerialLength);
+    Apply(data, std::string(used.rbegin(), used.rend()));
+}
+void VekCipher::Decrypt(std::string& data) const { Apply(data, serino); }
 
-void VekCipher::Apply(std::string& data, const std::string& serial) const {
-    if (!HasKey()) throw CryptoError("there is no session key yet");
+void VekCipher::Apply(std::string& data, std::string_view serial) const {
+    if (!HasKey() || serial.size() < kSerialLength) throw CryptoError("there is no session key yet");
     std::array<uint8_t, 256> state;
     for (size_t i = 0; i < state.size(); ++i) state[i] = static_cast<uint8_t>(i);
     uint8_t j = 0;

@@ -16,18 +16,21 @@ public:
     bool setKey(const std::string& token);
     bool HasKey() const { return !key_.empty(); }
 
-    // In place. The two directions differ. Both throw before there is a key.
+    // Four characters that go into the key of every body; each handshake brings others.
+    std::string serino;
+    static std::string SerialOf(const std::string& token);  // its last ones; throws when it is too short
+
+    // In place. The two directions differ. Both throw before there are a key and a serial.
     void Encrypt(std::string& data) const;  // from the client to the server
     void Decrypt(std::string& data) const;  // from the server to the client
 
-    // For the server: a new session key, and the token that tells it to the client.
+    // For the server: a new session key and serial, and the token that tells them to the client.
     std::string MakeKey();
 
 private:
-    void Apply(std::string& data, const std::string& serial) const;
-    std::span<const uint8_t> HandshakeKey();
+    void Apply(std::string& data, std::string_view serial) const;
+    const std::string& HandshakeKey();
 
     std::string handshakeKey_;
     std::string key_;
-    std::string serial_;  // the last four characters of the token
 };

@@ -36,7 +36,7 @@ constexpr int kTutorialIsOver = -1;
 constexpr int kShipType = 1;
 constexpr double kLoadingFrame = 0.05;  // seconds
 constexpr size_t kLinesKept = 15;
-constexpr const char* kLostConnection = "network error";
+constexpr const char* kLostConnection = "network is error";
 
 // Lets the play-through act between two frames, whoever makes them.
 struct FrameWatch : Module {

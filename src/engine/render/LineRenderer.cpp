@@ -20,7 +20,7 @@ std::vector<RibbonPoint> LineRenderer::Points() const {
     for (RibbonPoint& point : result) {
         const float part = length > 0 ? point.along / length : 0;
         point.width = Lerp(startWidth, endWidth, part);
-        point.color = Gradient{{0, startColor}, {1, endColor}}.At(part);
+        point.color = ColorGradient{{0, startColor}, {1, endColor}}.At(part);
         point.along = textureLength > 0 ? point.along / textureLength : part;
     }
     return result;

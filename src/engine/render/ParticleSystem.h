@@ -40,7 +40,7 @@ public:
     Spread angle{0}, spin{0};  // degrees, and degrees a second
     Vector3 sizeScale{1};      // z: how long beams are
     Color color;
-    Gradient colorOverLife;
+    ColorGradient colorOverLife;
     Curve sizeOverLife;
     float gravity = 0;  // in parts of the earth's
     float drag = 0;     // how much of its speed a particle loses in a second

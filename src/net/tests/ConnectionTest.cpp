@@ -103,6 +103,25 @@ TEST_F(ConnectionTest, ARequestIsAnsweredAndDoneOnceWheneverTheServerIsKilled) {
     }
 }
 
+// Such a request may have been done or not. One that had to wait for the login is sent all the same.
+TEST_F(ConnectionTest, NothingIsRepeatedWhereTheServerWouldNotNotice) {
+    server->faults.isNameless = true;
+    LogIn<PurseModel>();
+    std::vector<int> answers;
+    const auto buy = [&] {
+        OvrenNetworkManager::Instance()->SendMessageByWebSocket(
+            kBuy, Msg::BuyItem{.count = 10}, [&](const Msg::Result& answer) { answers.push_back(answer.errorCode); });
+    };
+    buy();
+    server->CutAll();
+    EXPECT_TRUE(Wait([&] { return !answers.empty() && OvrenNetworkManager::Instance()->IsNetWork(); }));
+    EXPECT_FALSE(IsInGame());
+    buy();
+    EXPECT_TRUE(Wait([&] { return answers.size() == 2; }));
+    EXPECT_THAT(answers, testing::ElementsAre(OvrenNetworkManager::kConnectionLost, 0));
+    EXPECT_EQ(Money(), 90);
+}
+
 TEST_F(ConnectionTest, WhoeverIsKickedStaysAway) {
     LogIn<PurseModel>();
     bool isTold = false;

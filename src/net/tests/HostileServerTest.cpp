@@ -55,7 +55,7 @@ private:
         }
     }
     std::string SpeakMessage() {
-        PackedMessage message{.type = MessageType::MSG_RESPONSE, .id = static_cast<uint32_t>(Pick(9))};
+        ServerMessage message{.type = MessageType::MSG_RESPONSE, .id = static_cast<uint32_t>(Pick(9))};
         if (Pick(2) == 0) {
             const auto types = Msg::AllTypes();
             message.type = MessageType::MSG_PUSH;

@@ -61,10 +61,11 @@ void LanguageSetUI::InitUIData(const Values& parameters) {
 
 void LanguageSetUI::BackLanguageID(Handle<BaseItemData> cell) {
     const auto chosen = Cast<LanguageSetCell>(cell);
+    const int before = std::exchange(ID, chosen->Language().id);
+    if (ID == before) return;  // the tap has taken its mark off, or put it back
     for (const auto& other : loopScrollRect->Owner().GetComponentsInChildren<LanguageSetCell>())
         if (other != chosen) other->CancleSelectItem();
     chosen->SelectItem();
-    ID = chosen->Language().id;
 }
 
 void LanguageSetUI::SetLanguage() {
@@ -74,10 +75,10 @@ void LanguageSetUI::SetLanguage() {
 void LanguageSetUI::SetPlayerLanguageInfo(int id) {
     if (id == CurID) return CloseUI();
     AskServer(RouteName::SetLanguage, Msg::SetLanguage{.languageId = id}, [id] {
+        UIManager::CloseAllUi(UIType::TypeWindow);
         LocalizationMgr::SetCode(LanguageSetManager::Instance()->GetDataByID(id)->GetCode());
         LocalizationMgr::StartLoad();
         Model<MailModel>()->GetMailInfoList(MailTypeSystem, {}, /*isGetAllForTheType=*/true);
-        UIManager::CloseAllUi(UIType::TypeWindow);
         OvrenEventManager::SendMessage(EventName::RefreshLanguageData);
         OvrenTaskManager::Instance()->ChangeLanguage();
     });

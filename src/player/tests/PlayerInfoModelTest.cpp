@@ -36,6 +36,13 @@ protected:
     int64_t drawnGrowth = 0;
 };
 
+TEST_F(PlayerInfoModelTest, FieldsAreFoundByTheirNames) {
+    Receive(5, 10);
+    EXPECT_EQ(BaseModel::GetValueFromProperty("level", model->GetPlayerInfo()), Value(5));
+    for (const char* name : {"point", "nothing"})  // a message that is absent, and no field
+        EXPECT_EQ(BaseModel::GetValueFromProperty(name, model->GetPlayerInfo()), Value(""));
+}
+
 TEST_F(PlayerInfoModelTest, RequestsGoWhereThePlayerIsLoggedIn) {
     EXPECT_EQ(PlayerInfoModel::GetRouteName("Enter"), "Login.Enter");
     PlayerInfoModel::SetLoginResultForAreaId(0);

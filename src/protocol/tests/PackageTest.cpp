@@ -5,6 +5,8 @@
 #include <random>
 
 #include "engine/data/Crypto.h"
+#include "protocol/AesCipher.h"
+#include "protocol/Protocol.h"
 #include "protocol/VekCipher.h"
 
 namespace {
@@ -18,9 +20,7 @@ TEST(PackageTest, BytesAreAsTheServerExpects) {
               "04000015"
               "000112" +
                   Hex(route));
-    EXPECT_EQ(Hex(PackageProtocol::encode(PackageType::PKG_HEARTBEAT,
-                                          MessageProtocol::encode({MessageType::MSG_REQUEST, 1, "", ""}))),
-              "03000003000100");
+    EXPECT_EQ(Hex(Protocol::EncodeEmptyData(PackageType::PKG_HEARTBEAT)), "03000003000100");
     const std::pair<uint32_t, const char*> ids[] = {{127, "007f00"}, {128, "00800100"}, {268435455, "00ffffff7f00"}};
     for (const auto& [id, bytes] : ids) EXPECT_EQ(Hex(MessageProtocol::encode({MessageType::MSG_REQUEST, id})), bytes);
     EXPECT_NO_THROW(MessageProtocol::encode({MessageType::MSG_REQUEST, 1, std::string(255, 'a')}));
@@ -81,11 +81,18 @@ TEST(PackageTest, SurvivesGarbledFrames) {
 TEST(VekCipherTest, EnciphersAsTheServerExpects) {
     VekCipher client("0123456789ABCDEF");
     ASSERT_TRUE(client.setKey("AAECAwQFBgcICQoLDA0OD/0WxRkHtm6zQfZmVF4u8VHX2bryJF9IHNKqU4m2qNwO"));
+    client.serino = "qNwO";
     std::string up = "march", down = "march";
-    client.Encrypt(up);
+    // Without an id, it is a message that nobody answers.
+    const std::string package = Protocol(client).EncodeBytesForData("x", 0, up);
+    EXPECT_EQ(Hex(package), "04000008020178" + Hex(up));
     client.Decrypt(down);
     EXPECT_EQ(Hex(up), "4191588dbe");
     EXPECT_EQ(Hex(down), "a8a2f91375");
+    client.serino = "abba";  // the same from both ends
+    client.Encrypt(up = "march");
+    client.Decrypt(up);
+    EXPECT_EQ(up, "march");
 }
 
 TEST(VekCipherTest, BothEndsUnderstandEachOther) {
@@ -94,17 +101,21 @@ TEST(VekCipherTest, BothEndsUnderstandEachOther) {
     EXPECT_THROW(client.Encrypt(text), CryptoError);
     const std::string token = server.MakeKey();
     ASSERT_TRUE(client.setKey(token));
+    client.serino = VekCipher::SerialOf(token);
     client.Encrypt(text);
     EXPECT_NE(text, "march");
     server.Encrypt(text);  // the same stream undoes it
     EXPECT_EQ(text, "march");
     EXPECT_THROW(client.setKey("no token"), CryptoError);
+    // A handshake without a new key leaves the old one.
+    EXPECT_FALSE(client.setKey(ToBase64(AesCipher::Encrypt({}, "0123456789ABCDEF"))));
     EXPECT_TRUE(client.HasKey());
 
     // Deciphering with a wrong handshake key fails nearly always, and never gives the right key.
     VekCipher stranger("FEDCBA9876543210");
     try {
         stranger.setKey(token);
+        stranger.serino = client.serino;
         stranger.Encrypt(text);
         server.Encrypt(text);
     } catch (const CryptoError&) {

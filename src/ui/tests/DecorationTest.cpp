@@ -180,7 +180,7 @@ TEST_F(DecorationTest, SparksAreDrawnToTheirTarget) {
 
 TEST_F(DecorationTest, AGradientRunsOverTheWholeMesh) {
     Make(R"(<object size="100"><Image color="#FF8000"/>
-        <UIGradient EffectGradient="0 #000000, 1 #FFFFFF" GradientType="Vertical" Offset="0.5"/></object>)");
+        <Gradient EffectGradient="0 #000000, 1 #FFFFFF" GradientType="Vertical" Offset="0.5"/></object>)");
     const UIMesh mesh = Mesh();
     ASSERT_FALSE(mesh.vertices.empty());
     for (const UIVertex& vertex : mesh.vertices) {

@@ -3,7 +3,7 @@
 #include "core/OvrenEventSystem.h"
 #include "ui/text/TextFitter.h"
 
-BIND(AppendText, AddOvrenEventSystem)
+BIND(AppendText, AddOvrenEventSystem, Ad)
 
 void AppendText::OnCreate() {
     OUIText::OnCreate();
@@ -15,6 +15,8 @@ void AppendText::AddOvrenEventSystem() {
     OvrenEvents = Owner().GetOrAddComponent<OvrenEventSystem>();
     TextFitterTool = Owner().GetOrAddComponent<TextFitter>();
 }
+
+void AppendText::Ad() { SetText(GetText() + "Test"); }
 
 void AppendText::SetText(std::string text) {
     if (text == GetText()) return;

@@ -12,6 +12,7 @@ public:
 
     void SetText(std::string text) override;
     void AddOvrenEventSystem();  // both of them, where they are missing
+    void Ad();                   // a longer text, to try what follows it
 
     void OnCreate() override;
 

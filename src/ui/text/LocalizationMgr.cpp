@@ -5,8 +5,8 @@
 #include "content/AssetManager.h"
 #include "core/OvrenUtils.h"
 #include "core/extensions/Collections.h"
-#include "engine/content/Assets.h"
 #include "engine/content/Template.h"
+#include "engine/content/TextAsset.h"
 #include "engine/device/Device.h"
 #include "engine/device/Files.h"
 #include "engine/device/Preferences.h"
@@ -67,9 +67,9 @@ std::string WithoutCarets(std::string_view text, const Values& parameters) {
 }
 
 bool LoadOwn(const std::string& code) {
-    const auto file = Assets::Current().Open("language/lang_" + code + ".txt");
+    const auto file = AssetManager::Instance()->LoadTextAsset("lang_" + code + ".txt", "language/");
     if (!file) return false;
-    TextsOfGame() = LocalizationMgr::Deserialize(file->Text());
+    TextsOfGame() = LocalizationMgr::Deserialize(file->text);
     return true;
 }
 

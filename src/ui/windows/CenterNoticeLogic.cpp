@@ -6,7 +6,7 @@ BIND(CenterNoticeLogic, m_News, m_NewsObject)
 TEMPLATES(CenterNoticeLogic, "CenterNotice")
 
 namespace {
-constexpr double kShownTime = 2;  // real seconds
+constexpr double kShownTime = 2, kBetweenLooks = 0.2;  // real seconds
 }
 
 void CenterNoticeLogic::ShowUiNotice(const Values& pars) {
@@ -34,7 +34,8 @@ void CenterNoticeLogic::ShowLines() {
 }
 
 Routine CenterNoticeLogic::HideLater() {
-    co_await RealSeconds(kShownTime);
+    const double shownAt = Clock::RealTime();
+    while (Clock::RealTime() - shownAt <= kShownTime) co_await RealSeconds(kBetweenLooks);
     NoticeList.clear();
     ShowLines();
 }

@@ -36,16 +36,16 @@ bool IsGroundWindow(std::string_view uiName) {
 // ---- Opening ----
 
 Handle<BaseUI> UIManager::OpenMenuUI(std::string_view uiName, const Values& parameters) {
-    return OpenUI(uiName, parameters, Below::Pauses);
+    return OpenUI(uiName, parameters, /*transCM=*/false);
 }
 Handle<BaseUI> UIManager::OpenPopupByName(std::string_view uiName, const Values& parameters) {
-    return OpenUI(uiName, parameters, Below::Pauses);
+    return OpenUI(uiName, parameters, /*transCM=*/false);
 }
 Handle<BaseUI> UIManager::OpenMenuChangeCM(std::string_view uiName, const Values& parameters) {
-    return OpenUI(uiName, parameters, Below::GoesOn);
+    return OpenUI(uiName, parameters, /*transCM=*/true);
 }
 
-Handle<BaseUI> UIManager::OpenUI(std::string_view uiName, const Values& parameters, Below below) {
+Handle<BaseUI> UIManager::OpenUI(std::string_view uiName, const Values& parameters, bool transCM) {
     const Ref<Template> prefab = AssetManager::Instance()->LoadPrefab(uiName);
     if (!prefab || !prefab->FindClass(BaseUI::StaticClass())) {
         OvrenDebug::LogError(std::string(uiName) + ":的预设不存在！");
@@ -57,7 +57,7 @@ Handle<BaseUI> UIManager::OpenUI(std::string_view uiName, const Values& paramete
 
     OvrenUtils::SetTouchAnything(false);  // until the window has entered
     const auto window = prefab->Instantiate(GetRootFor(uiType))->GetComponent<BaseUI>();
-    window->playBackNotify = {&manager, &UIManager::NotifyUIOnResume};
+    window->playBackNotify = {&manager, &UIManager::PlayBackAnimationNotify};
     window->uiName = uiName;
     window->uiFromLocalPosition = manager.buttonClickPosition;
     const auto top = GetCurrentUI();
@@ -66,7 +66,7 @@ Handle<BaseUI> UIManager::OpenUI(std::string_view uiName, const Values& paramete
     const auto place = IsGroundWindow(uiName) ? std::ranges::find_if(stack, isOverGround) : stack.end();
     const bool isOnTop = place == stack.end();
     stack.insert(place, window);
-    if (isOnTop && stack.size() > 2 && below == Below::Pauses) top->OnPause(window->GetPrefabUiInfo(), window->uiName);
+    if (isOnTop && stack.size() > 2 && !transCM) top->OnPause(window->GetPrefabUiInfo(), window->uiName);
     try {
         window->Init(parameters);
     } catch (const std::exception& failure) {
@@ -237,7 +237,7 @@ void UIManager::Forget(const BaseUI& window) {
     std::erase_if(Instance()->mUIStack, [&](const Handle<BaseUI>& open) { return open.Get() == &window; });
 }
 
-void UIManager::NotifyUIOnResume() {
+void UIManager::PlayBackAnimationNotify() {
     if (const auto top = GetCurrentUI()) top->OnResume();
 }
 

@@ -40,6 +40,8 @@ public:
     static Handle<BaseUI> OpenPopupByName(std::string_view uiName, const Values& parameters = {});
     // The window below goes on, whatever opens over it.
     static Handle<BaseUI> OpenMenuChangeCM(std::string_view uiName, const Values& parameters = {});
+    // What these come to. `transCM`: the window below goes on.
+    static Handle<BaseUI> OpenUI(std::string_view uiName, const Values& parameters, bool transCM);
 
     // ---- Asking the player. ConfirmPopup tells what the parameters mean; one that is open is filled anew.
 
@@ -79,7 +81,7 @@ public:
     static void CloseAllUi(bool closeNow = false);
     static void CloseAllUi(UIType uiType);     // as long as the top window is of this type
     static void Forget(const BaseUI& window);  // it closes by itself, wherever it stands
-    static void NotifyUIOnResume();
+    static void PlayBackAnimationNotify();     // one has left: the window that is now on top goes on
     static void PlayCurrentUILeaveAnimation();
 
     // ---- What is open
@@ -174,8 +176,6 @@ public:
 
 private:
     BOUND(UIManager)
-    enum class Below { Pauses, GoesOn };
-    static Handle<BaseUI> OpenUI(std::string_view uiName, const Values& parameters, Below below);
     bool MayOpen(std::string_view uiName, UIType uiType);
     static void ConfirmWith(std::string_view uiName, const Values& parameters, Action callback, Action cancel,
                             bool canClose);

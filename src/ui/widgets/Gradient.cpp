@@ -1,6 +1,6 @@
-#include "ui/widgets/UIGradient.h"
+#include "ui/widgets/Gradient.h"
 
-BIND(UIGradient, EffectGradient, GradientType, BlendMode, Offset)
+BIND(Gradient, EffectGradient, GradientType, BlendMode, Offset)
 
 namespace {
 
@@ -8,18 +8,18 @@ Color Add(Color a, Color b) { return {a.r + b.r, a.g + b.g, a.b + b.b, a.a + b.a
 
 }  // namespace
 
-void UIGradient::ChangeMesh(UIMesh& mesh) {
+void Gradient::ChangeMesh(UIMesh& mesh) {
     if (mesh.vertices.empty()) return;
-    const int axis = GradientType == Direction::Vertical ? 1 : 0;
+    const int axis = GradientType == ::GradientType::Vertical ? 1 : 0;
     const auto placeOf = [axis](const UIVertex& vertex) { return vertex.position[axis]; };
     const auto [first, last] = std::ranges::minmax(mesh.vertices, {}, placeOf);
     const float low = placeOf(first), size = std::max(placeOf(last) - low, 1e-6f);
     for (UIVertex& vertex : mesh.vertices) {
         const Color color = EffectGradient.At((placeOf(vertex) - low) / size - Offset);
         switch (BlendMode) {
-            case Blend::Override: vertex.color = color; break;
-            case Blend::Add: vertex.color = Add(vertex.color, color); break;
-            case Blend::Multiply: vertex.color = vertex.color * color; break;
+            case GradientBlend::Override: vertex.color = color; break;
+            case GradientBlend::Add: vertex.color = Add(vertex.color, color); break;
+            case GradientBlend::Multiply: vertex.color = vertex.color * color; break;
         }
     }
 }

@@ -1,0 +1,22 @@
+#pragma once
+#include "engine/Curve.h"
+#include "engine/canvas/Graphic.h"
+
+// What a gradient does with the colours that are there.
+enum class GradientBlend : int32_t { Override = 0, Add = 1, Multiply = 2 };
+enum class GradientType : int32_t { Horizontal = 0, Vertical = 1 };
+
+// Colours a text or picture from one side to the other.
+class Gradient : public MeshModifier {
+public:
+    void ChangeMesh(UIMesh& mesh) override;
+
+    // A change shows when the mesh is next built.
+    ColorGradient EffectGradient;  // from left to right, or from bottom to top
+    ::GradientType GradientType = ::GradientType::Horizontal;
+    GradientBlend BlendMode = GradientBlend::Multiply;
+    float Offset = 0;  // moves the colours along, in parts of the way
+
+private:
+    BOUND(Gradient)
+};
