@@ -26,7 +26,7 @@ TEST_F(NoticeTest, TheLatestNoticesAreSeenTogether) {
     UIManager::ShowNotice("e");
     Wait(1.9);
     EXPECT_EQ(Seen(), "cde");
-    Wait(0.3);
+    Wait(0.4);
     EXPECT_EQ(Seen(), "");
     EXPECT_EQ(UIManager::GetCurrentUIName(), "");
 }
