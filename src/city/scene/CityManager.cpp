@@ -69,11 +69,18 @@ void CityManager::OnCreate() {
     listen(EventName::MainPlainExpandFinish, &CityManager::ChangeCameraSpaceLimit);
     listen(EventName::MainPlainExpandHideObjs, &CityManager::HideLockModel);
     listen(EventName::ShipUpgradeFinish, &CityManager::CelebrateShip);
+    UIManager::Instance()->onLeavingScene.Add(this, &CityManager::OnLeavingScene);
 }
 
 void CityManager::OnStart() {
     OvrenLocalEventLogManager::RecordEvent("100220");
     CineTransfer->SetActive(false);
+}
+
+// The city ends before the next scene is there, so that nothing can still begin in it.
+void CityManager::OnLeavingScene() {
+    if (const auto& camera = ZNRtsCameraController::Instance()) camera->SetEnabled(false);
+    Owner().DestroyNow();
 }
 
 void CityManager::OnDestroy() {

@@ -108,6 +108,7 @@ private:
     Handle<SceneObject> AnchorOf(const Area& area) const;
     Routine ShowTips();
     Routine DoneLoad();
+    void OnLeavingScene();
     void OnReconnect();
     Routine RefreshAfterReconnect();
     Handle<SceneObject> LoadTeam(const char* name);

@@ -76,10 +76,10 @@ void CityManager::OpenBlockUpgradeUI() {
     const auto buildings = Model<BuildingInfoModel>();
     const int type = wanted->GetType();
     if (const auto land = GetMainPlainLandByBlockId(buildings->GetBlockIdByType(type))) {
-        const auto arrived = [this, type, block = land->blockId] {
+        const Delegate<void()> arrived(this, [this, type, block = land->blockId] {
             if (!Model<BuildingInfoModel>()->GetUnlockStateByBuildType(type)) return GiveUpRoute();
             StartRoutine(OpenBuildingUpgradeUI(block));
-        };
+        });
         return land->GuideClickBlock(land->GetObjectPosition(), arrived, kRouteSpeed);
     }
     const int free = buildings->GetUnlockBlockIdForBuildType(type);
@@ -91,9 +91,8 @@ void CityManager::OpenBlockUpgradeUI() {
 void CityManager::GoToPlot(int blockId, int buildType) {
     const auto land = GetMainPlainLandByBlockId(blockId);
     if (!land) return GiveUpRoute();
-    land->GuideClickBlock(
-        land->GetObjectPosition(), [=, this] { StartRoutine(OpenBuildingCreateUI(blockId, land, buildType)); },
-        kRouteSpeed);
+    const Delegate<void()> arrived(this, [=, this] { StartRoutine(OpenBuildingCreateUI(blockId, land, buildType)); });
+    land->GuideClickBlock(land->GetObjectPosition(), arrived, kRouteSpeed);
 }
 
 // Touches come back with the window.

@@ -138,9 +138,9 @@ void MainPlainLand::TapBuilding() {
 
     if (CityManager::GetInstance()->GetFanPopup()->IsShownAround(blockId)) {
         const auto camera = ZNRtsCameraController::Instance();
-        camera->FocusAtLocation(
-            GetObjectPosition(), camera->GetDistanceForCamera(), [this] { HideFanPopup(); },
-            /*delayCallback=*/true, 1, /*isRecord=*/false);
+        camera->FocusAtLocation(GetObjectPosition(), camera->GetDistanceForCamera(),
+                                Delegate<void()>(this, &MainPlainLand::HideFanPopup), /*delayCallback=*/true, 1,
+                                /*isRecord=*/false);
         lastClickTime = 0;
         return;
     }

@@ -255,7 +255,8 @@ void OvrenTaskManager::StopUnlock() {
 void OvrenTaskManager::CreateAnimation(int id, bool isPlayPrepare, bool isInputAllowed) {
     constexpr double kMillisecond = 0.001, kHideAfter = 0.2, kAllAreThere = 0.1;
     const auto row = TaskAnimationShowManager::Instance()->GetDataByID(id);
-    if (!row) return GuideTaskProcess();
+    const auto city = CityManager::GetInstance();
+    if (!row || !city) return GuideTaskProcess();
     if (!isInputAllowed) OvrenUtils::SetTouchAnything(false);
 
     double lastComes = 0;
@@ -263,7 +264,7 @@ void OvrenTaskManager::CreateAnimation(int id, bool isPlayPrepare, bool isInputA
         const std::string& name = row->GetAnimationTemplate()[i];
         const int block = Model<BuildingInfoModel>()->GetBlockIdByType(EntryOr(row->GetTemplateParentBuild(), i, 0));
         const auto land = CityManager::FindLand(block);
-        const auto parent = land ? Handle(&land->Owner()) : CityManager::GetInstance()->GetArtResourceRoot();
+        const auto parent = land ? Handle(&land->Owner()) : city->GetArtResourceRoot();
         const std::string folder = AssetManager::GetArtMapMainCityPath(EntryOr<std::string>(row->GetPath(), i, ""));
         const double delay = EntryOr(row->GetCreateTime(), i, 0) * kMillisecond;
         lastComes = std::max(lastComes, delay);

@@ -29,6 +29,7 @@ constexpr int kLancer = 11201;
 TEST_F(CitySceneTest, TheScreensComeBeforeTheBlocks) {
     Start();
     UIManager::LoadSceneForName("MainPlain");
+    EXPECT_FALSE(CityManager::GetInstance()) << "the old one is over at once";
     WaitUntil([] { return CityManager::GetInstance() && !Scene().IsLoadCityFinish(); }, "a new city");
     WaitUntil([] { return Scene().IsLoadCityFinish(); }, "the screens");
     EXPECT_EQ(TopWindow(), UIName::UI_City);
@@ -251,7 +252,7 @@ TEST_F(CitySceneTest, WhoLeavesTheCityDuringAFlightKeepsControl) {
     Start();
     const auto reload = [&] {
         UIManager::LoadSceneForName("MainPlain");
-        WaitUntil([] { return CityManager::GetInstance() && !Scene().IsFilled(); }, "a new city");
+        WaitUntil([] { return bool(CityManager::GetInstance()); }, "a new city");
         WaitUntil([] { return Scene().IsFilled(); }, "all of it");
         EXPECT_TRUE(ZNGameState::Instance()->TouchEnable());
         EXPECT_TRUE(UIManager::GetHUDRoot()->IsActive());
