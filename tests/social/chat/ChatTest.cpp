@@ -7,6 +7,7 @@
 #include "tests/support/GameTest.h"
 #include "tests/support/Talk.h"
 #include "ui/text/LocalizationMgr.h"
+#include "ui/widgets/SliderControl.h"
 #include "ui/windows/UIManager.h"
 
 namespace {
@@ -52,6 +53,18 @@ TEST_F(ChatTest, ThePlayerWritesToTheWorldWithoutBadWordsAndNotTooOften) {
     WaitFor("BigEmoji");
     Back();
     EXPECT_THAT(TextOf("chat lines"), HasSubstr("wink"));
+}
+
+TEST_F(ChatTest, TheStripIsHeldByTheFingerAndThenTurnsItsPage) {
+    Start();
+    std::vector<int> chosen;
+    UIManager::GetCityCurUI()->GetComponentInChildren<SliderControl>()->onSelect.Add(
+        [&](int page) { chosen.push_back(page); });
+    const Vector2 lines = Find("chat lines")->Position();
+    Drag(lines, lines - Vector2(100, 0));
+    Wait(1);
+    EXPECT_EQ(chosen, (std::vector{0, 1}));  // let go, it would fall back; the swipe turns it
+    EXPECT_EQ(Model<ChatModel>()->CurrentChannelType(), ChatChannelType::ChatTypeAlliance);
 }
 
 TEST_F(ChatTest, EarlierLinesComeTenAtATimeAndTheViewStays) {
