@@ -313,6 +313,7 @@ TEST_F(ServiceScreensTest, ANewcomerWaitsBeforeHeGivesCrystals) {
     Pass(kHour);
     Tap("UseMoneybj");
     Tap("Confirm");
+    WaitFor("SliderEffect");  // the bar shines while it grows
     WaitUntil([&] { return TextOf("MoneyTimesTxt") == "9/10"; }, "the donation");
 }
 
