@@ -35,6 +35,7 @@
 #include "engine/device/Device.h"
 #include "engine/device/Preferences.h"
 #include "gds/LanguageSet.h"
+#include "gds/ServerConfig.h"
 #include "net/OvrenNetworkManager.h"
 #include "platform/DataStatisticsManager.h"
 #include "platform/LocalPlatform.h"
@@ -209,6 +210,8 @@ int App::GetLanguage() {
 }
 
 // ---- While it runs ----
+
+bool App::IsShowAllianceRelation() { return ServerConfigManager::Instance()->GetAllianceRelationSwitch() == 0; }
 
 void App::EnableInputSystem(bool enable) {
     if (const auto& input = InputSystem::Instance()) input->Owner().SetActive(enable);

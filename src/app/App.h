@@ -41,9 +41,9 @@ public:
     // ---- For the scenes
 
     static void EnableInputSystem(bool enable);  // gestures in the scene
-    static SceneObject& GetOvrenManager() {
-        return Instance()->Owner();
-    }  // what is added to it stays for the whole run
+    static bool IsShowAllianceRelation();        // this kingdom has them
+    // What is added to it stays for the whole run.
+    static SceneObject& GetOvrenManager() { return Instance()->Owner(); }
 
     static inline bool isFirstNotice = true;  // the city has not looked for what pops up yet
     static inline bool isFirstGetMsg = true;  // the pushes that follow a login are still coming

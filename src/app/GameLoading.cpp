@@ -13,6 +13,7 @@
 #include "battle/field/UnitAttackConfigModel.h"
 #include "city/buildings/BuildingInfoModel.h"
 #include "city/screen/ResourceModel.h"
+#include "city/troops/TroopModel.h"
 #include "content/AppAssetManager.h"
 #include "content/AppResourceManager.h"
 #include "content/LoadingErrorPanel.h"
@@ -245,14 +246,19 @@ void GameLoading::ReceiveLogin(const Msg::LoginResult& login) {
     OvrenDebug::Log("Client Quality : " + quality);
     OvrenLocalEventLogManager::RecordEventByGameServer("clientdefaultqulity", quality);
     SDKManager::Instance().RegisterFireBaseToken();
-    // No sooner: a table that has been read stays as it is, and newer ones come just before the login.
-    Model<RaderModel>()->InitRadarEffectData();
-    Model<ShopModel>()->InitShopDataInfo();
-    Model<UnitAttackConfigModel>()->InitData();
+    InitModelData();
     DataStatisticsManager::LoginEvent();
     if (const std::string id = DataStatisticsManager::GetAppsFlyerId(); !id.empty())
         OvrenNetworkManager::Instance()->SendMessageByWebSocket(
             RouteName::AppsflyerId, Msg::AppsflyerId{.flyerId = id}, [](const Msg::Result&) {}, /*isBlock=*/true);
+}
+
+// No sooner: a table that has been read stays as it is, and newer ones come just before the login.
+void GameLoading::InitModelData() {
+    Model<TroopModel>()->InitBuildTypeData();
+    Model<RaderModel>()->InitRadarEffectData();
+    Model<ShopModel>()->InitShopDataInfo();
+    Model<UnitAttackConfigModel>()->InitData();
 }
 
 void GameLoading::ReceiveEnter(int errorCode) {

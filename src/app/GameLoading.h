@@ -95,6 +95,7 @@ private:
     void StartConnectServer();
     void SendLoginGame();
     void ReceiveLogin(const Msg::LoginResult& login);
+    static void InitModelData();
     void ReceiveEnter(int errorCode);
     void ShowRefusal(int errorCode);
     void ShowWebError();

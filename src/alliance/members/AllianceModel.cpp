@@ -1,6 +1,7 @@
 #include "alliance/members/AllianceModel.h"
 
 #include "alliance/members/RecommendAllianceModel.h"
+#include "app/App.h"
 #include "city/buildings/BuildingInfoModel.h"
 #include "city/buildings/JobModel.h"
 #include "city/scene/CityManager.h"
@@ -75,7 +76,7 @@ void AllianceModel::QuitAlliance() {
     HelpOther(false);
     if (const auto offers = Model<RecommendAllianceModel>()) offers->ChangeAllianceInfo();
     relationShips.clear();
-    UpdateRelation(IsShowAllianceRelation() ? 0 : left);
+    UpdateRelation(App::IsShowAllianceRelation() ? 0 : left);
 }
 
 void AllianceModel::RefreshWarShipTipsStatus() {

@@ -171,7 +171,6 @@ public:
     AllianceRelationType GetAllianceRelation(int64_t allianceId) const;  // by that list
     AllianceRelationType GetAllianceRelationByShortName(const std::string& shortName) const;
     void SetAllianceRelation(int64_t allianceId, AllianceRelationType relation, Action done);
-    static bool IsShowAllianceRelation();                                    // this kingdom has them
     static std::string GetAllianceRelation(AllianceRelationType relation);   // its name
     AllianceRelationType GetAllianceRelationShip(int64_t allianceId) const;  // as the map shows it
 

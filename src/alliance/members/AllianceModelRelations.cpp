@@ -2,7 +2,7 @@
 #include "alliance/members/AllianceModel.h"
 #include "alliance/territory/map/AllianceBoundaryManager.h"
 #include "alliance/territory/map/AllianceTileManager.h"
-#include "gds/ServerConfig.h"
+#include "app/App.h"
 #include "net/AskServer.h"
 #include "protocol/RouteName.h"
 #include "ui/text/LocalizationMgr.h"
@@ -61,10 +61,6 @@ void AllianceModel::SetAllianceRelation(int64_t allianceId, AllianceRelationType
     AskServer(RouteName::SetAllianceRelationship, request, {this, note});
 }
 
-bool AllianceModel::IsShowAllianceRelation() {
-    return ServerConfigManager::Instance()->GetAllianceRelationSwitch() == 0;
-}
-
 std::string AllianceModel::GetAllianceRelation(AllianceRelationType relation) {
     switch (relation) {
         case AllianceRelationType::FriendlyCoord: return LocalizationMgr::GetTextForKey("UI.FriendlyCoord");
@@ -79,7 +75,7 @@ void AllianceModel::InitRelationShips(const Msg::AllianceRelationshipList& list)
     relationShips.clear();
     for (const auto& relation : list.relations)
         relationShips.try_emplace(relation->allianceId, static_cast<AllianceRelationType>(relation->relation));
-    UpdateRelation(!relationShips.empty() && IsShowAllianceRelation() ? 0 : GetAllianceInfo()->allianceId);
+    UpdateRelation(!relationShips.empty() && App::IsShowAllianceRelation() ? 0 : GetAllianceInfo()->allianceId);
 }
 
 void AllianceModel::UpdateRelationShip(const Msg::AllianceRelationship& changed) {
@@ -96,7 +92,7 @@ void AllianceModel::UpdateRelation(int64_t allianceId) {
 
 AllianceRelationType AllianceModel::GetAllianceRelationShip(int64_t allianceId) const {
     if (allianceId != 0 && IsMyAlliance(allianceId)) return AllianceRelationType::Own;
-    if (!IsShowAllianceRelation()) return AllianceRelationType::NeutralCoord;
+    if (!App::IsShowAllianceRelation()) return AllianceRelationType::NeutralCoord;
     const auto found = relationShips.find(allianceId);
     return found == relationShips.end() ? AllianceRelationType::NeutralCoord : found->second;
 }

@@ -1,5 +1,6 @@
 // What a member may do, by his rank.
 #include "alliance/members/AllianceModel.h"
+#include "app/App.h"
 #include "gds/LeagueAuthority.h"
 #include "net/AskServer.h"
 #include "player/PlayerInfoModel.h"
@@ -83,7 +84,7 @@ void OpenWindowOf(int right, const Values& parameters) {
 void AllianceModel::InitLeagueAuthoritys(RightList list, int position) {
     _leagueAuthoritys.clear();
     for (const auto& [id, right] : LeagueAuthorityManager::Instance()->GetAllDataDict()) {
-        if (id >= kOnlyCloses || (id == kRelations && !IsShowAllianceRelation())) continue;
+        if (id >= kOnlyCloses || (id == kRelations && !App::IsShowAllianceRelation())) continue;
         if (right->GetIsShowList() == static_cast<int>(list) && right->GetLevel() <= position)
             _leagueAuthoritys.push_back(right);
     }

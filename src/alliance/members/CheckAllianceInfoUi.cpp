@@ -1,6 +1,7 @@
 #include "alliance/members/CheckAllianceInfoUi.h"
 
 #include "alliance/members/AllianceLogoImageGroup.h"
+#include "app/App.h"
 #include "engine/controls/Button.h"
 #include "engine/text/Text.h"
 #include "net/ModelManager.h"
@@ -66,7 +67,7 @@ void CheckAllianceInfoUi::SetButtonState() {
     Applying->SetActive(isFree && info->isApply);
     UIManager::SetButtonInteractable(ApplyNow, isCanJoinAlliance);
     UIManager::SetButtonInteractable(Apply, isCanJoinAlliance);
-    SetRelationsButton->SetActive(AllianceModel::IsShowAllianceRelation() && IsOfficerOfAnother());
+    SetRelationsButton->SetActive(App::IsShowAllianceRelation() && IsOfficerOfAnother());
 }
 
 bool CheckAllianceInfoUi::RefuseWithoutHall() const {

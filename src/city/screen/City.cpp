@@ -59,7 +59,7 @@ constexpr double kBetweenFirstSteps = 0.2;
 }  // namespace
 
 void City::InitUIData(const Values&) {
-    OvrenTaskManager::Get();
+    if (!OvrenTaskManager::Instance()) App::GetOvrenManager().AddComponent<OvrenTaskManager>();
     OvrenTimeManager::Instance()->AddListener(this);
     ListenToEvents();
     SetButtonActive();
