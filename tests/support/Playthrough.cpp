@@ -12,6 +12,7 @@
 #include "engine/canvas/Canvas.h"
 #include "engine/content/Scenes.h"
 #include "engine/data/Crypto.h"
+#include "engine/device/Device.h"
 #include "engine/device/Screen.h"
 #include "engine/input/TouchRouter.h"
 #include "engine/physics/Collider.h"
@@ -99,6 +100,8 @@ std::optional<Vector2> PointAround(Vector2 middle, float step, const std::functi
 
 // ---- Beginning ----
 
+Playthrough::Phone Playthrough::phone;
+
 Playthrough::Playthrough()
     : folder_(std::filesystem::temp_directory_path() / fmt::format("karnvelde-{}", ToHex(RandomBytes(8)))),
       usualLog_(SetLogSink([this](LogLevel level, std::string_view line) { Hear(level, line); })) {
@@ -118,7 +121,9 @@ Playthrough::~Playthrough() {
 void Playthrough::SwitchOn() {
     engine_ = std::make_unique<Engine>();
     Files::SetDeviceFolder(folder_);
-    Screen::SetSize(1920, 1080);
+    Screen::SetSize(phone.width, phone.height);
+    Screen::SetNotch(phone.notch);
+    Device::Current().facts.language = phone.language;
     App::accountId.clear();
     LocalizationMgr::StartLoad();
     Engine::Get<FrameWatch>().action = [this] { MakeWaitingChanges(); };

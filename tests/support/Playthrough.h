@@ -12,6 +12,13 @@ class Playthrough : public AutoPlayer {
 public:
     static constexpr int64_t kFirstMorning = 1'767'258'000;  // nine o'clock, when every play-through begins
 
+    struct Phone {
+        int width = 1920, height = 1080;
+        int notch = 0;
+        std::string language = "en_US";
+    };
+    static Phone phone;  // what the game is played on
+
     Playthrough();
     ~Playthrough();
 

@@ -8,6 +8,7 @@
 
 #include "engine/content/Assets.h"
 #include "engine/device/Files.h"
+#include "tests/support/Phrasebook.h"
 #include "tests/tour/Tour.h"
 #include "ui/windows/BaseUI.h"
 
@@ -16,7 +17,7 @@ namespace {
 constexpr const char* kUsage = R"(Plays the game's tour, each stop in a new game.
   tour FOLDER [NAME…]   leaves the pictures in FOLDER; with "-" nothing is drawn. A NAME is a stop's or a group's.
   tour --list           names the stops
-JOBS says how many are played at once.
+JOBS says how many are played at once. TOUR_DEVICE may be "phone" (a long one with a notch) or "tablet", TOUR_LANGUAGE "ar".
 )";
 constexpr const char* kWindowNames = "src/ui/windows/UIName.h";
 constexpr unsigned kLongestStop = 900;  // real seconds
@@ -84,6 +85,19 @@ void ListUnseenWindows(const std::set<std::string>& seen) {
     fmt::print("{} windows are in no picture: {}\n", unseen.size(), fmt::join(unseen, ", "));
 }
 
+// What the game is played on. Without a wish it is a screen of the reference size, in English.
+void ChooseDevice() {
+    if (const char* language = std::getenv("TOUR_LANGUAGE"); language && language != std::string_view("en")) {
+        Playthrough::phone.language = language;
+        AutoPlayer::means = [book = Phrasebook(language)](const std::string& shown, std::string_view wanted) mutable {
+            return book.Means(shown, wanted);
+        };
+    }
+    const std::string_view device = std::getenv("TOUR_DEVICE") ? std::getenv("TOUR_DEVICE") : "";
+    if (device == "phone") Playthrough::phone.width = 2340, Playthrough::phone.notch = 90;
+    if (device == "tablet") Playthrough::phone.height = 1440;
+}
+
 }  // namespace
 
 int main(int argc, char** argv) {
@@ -103,6 +117,7 @@ int main(int argc, char** argv) {
 
     const std::string folder = arguments[0] == "-" ? "" : arguments[0];
     if (!folder.empty()) std::filesystem::create_directories(folder);
+    ChooseDevice();
     const char* jobs = std::getenv("JOBS");
     Guide guide(folder);
     const int failures =

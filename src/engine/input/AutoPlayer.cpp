@@ -104,7 +104,9 @@ std::string_view NameOf(const SceneObject& object) {
 }
 
 bool IsCalled(const SceneObject& object, std::string_view name) {
-    return NameOf(object) == name || object.Name() == name || TextOf(object) == name;
+    if (NameOf(object) == name || object.Name() == name) return true;
+    const std::string text = TextOf(object);
+    return text == name || (AutoPlayer::means && AutoPlayer::means(text, name));
 }
 
 // "Sword/Buy": the last one is the object's own name, the others are found among its parents.
