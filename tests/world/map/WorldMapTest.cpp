@@ -252,6 +252,10 @@ TEST_F(WorldMapTest, AGlideCanBeTakenBack) {
         EXPECT_NEAR(View().GetPerspectiveDistance(), 200, 3);
         EXPECT_EQ(Between(Center(), toThePlace ? Home() : there), 0);
     }
+    View().SmoothMoveCameraWithFocus(Home().x, Home().y);
+    arrive();
+    EXPECT_NEAR(View().GetPerspectiveDistance(), 600, 2) << "down to the tile, and up again";
+    EXPECT_EQ(Between(Center(), Home()), 0);
 }
 
 TEST_F(WorldMapTest, ACityThatJoinsTheAllianceIsNoLongerASignal) {
