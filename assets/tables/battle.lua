@@ -320,16 +320,22 @@ for _, hero in ipairs(heroes.heroes) do
     end
 end
 
--- Troops have theirs in both tables; the fight itself only asks that they exist.
+-- Troops have theirs in both tables. Those who are well drilled attack harder for a while once they are badly hurt.
+local defiance = 5010
+FightBuff {
+    defiance, TargetSelf = true, AttackRate = buffs.rage.first, Time = 1000 * buffs.rage.seconds, StackCount = 1,
+    EffectName = buffs.rage.effect,
+}
 for _, kind in ipairs(troops.kinds) do
     local place = kind.barracks - 11
     for _, skill in ipairs {
         {100 + place, "TroopSkill.Bane", "TroopSkill.Bane" .. place, "skill_bane_" .. place},
-        {110 + place, "TroopSkill.Drill", "TroopSkill.Drill.Des", "skill_drill"},
+        {110 + place, "TroopSkill.Drill", "TroopSkill.Drill.Des", "skill_drill", when = 21},
     } do
         FightSkill {
             skill[1], Name = skill[2], Desc = skill[3], DescLong = skill[3], SkillType = 2, Level = 1, Icon = skill[4],
-            SkillValue = {0, 0, 0, 0, 0},
+            SkillValue = {0, 0, 0, 0, 0}, TriggerType = skill.when, TriggerRate = 101, TriggerCD = 60, HPLow = 30,
+            BuffList = {skill.when and defiance or 0},
         }
     end
 end

@@ -129,7 +129,17 @@ TEST_F(SkillTest, AWalkersGunTurnsAloneAndSinksWithIt) {
     EXPECT_FALSE(walker || gun);
 }
 
-// ---- What towers do by themselves ----
+// ---- What troops and towers do by themselves ----
+
+TEST_F(SkillTest, OnlyWellDrilledTroopsDefyTheirWounds) {
+    Begin(101);
+    for (const int troop : {11201, 11203}) {
+        const auto unit = AddUnit(troop, kPlayers);
+        unit->health = unit->maxHealth * 0.31f;
+        unit->Damage({.damage = unit->maxHealth * 0.1f});
+        EXPECT_EQ(unit->weapon->attackDamageModifier > unit->weapon->attackDamage, troop == 11203);
+    }
+}
 
 TEST_F(SkillTest, ATowerShieldsItselfAtTheStartAndShootsItsRay) {
     Begin(204);
