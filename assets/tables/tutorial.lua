@@ -240,8 +240,9 @@ guide({1590}, 401, {
     points(81022000, "OpenLand"),
 })
 
--- In the sky of a call; at an open menu of the map; the opening once more; and at an open conversation.
+-- In the sky of a call; at an open menu of the map; the opening once more; at an open conversation; and at his task.
 guide({1591}, 431, {does(81024006, {WaitingTime = 4000}), points(81024003, "LookHere", {UseButton = "rescue"})})
 guide({1592}, 441, {points(50005, "LookHere", {UseButton = "MapButton.Enter"})})
 guide({1593}, 451, {does(8001)})
 guide({1594}, 461, {does(10001)})
+guide({1595}, 471, {mainButton("taskTipsGo", "LookHere")})

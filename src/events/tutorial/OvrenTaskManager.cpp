@@ -93,9 +93,11 @@ void OvrenTaskManager::ResumeAfter(double seconds) { StartRoutine(GuideTaskActio
 void OvrenTaskManager::AdvanceAfter(double seconds) { CallAfter(seconds, &OvrenTaskManager::GuideTaskProcess); }
 
 Routine OvrenTaskManager::GuideTaskAction(double wait) {
-    if (!UIManager::GetGuideManager() || GuideManager::IsInNewPlayerGuide()) co_return;
     checkBlockId = 0;
     checkUIName.clear();
+    // A forced guide goes first. Its last tap may have begun this run.
+    while (GuideManager::IsInNewPlayerGuide()) co_await NextFrame();
+    if (!UIManager::GetGuideManager()) co_return;
     if (stepIndex < typeGroup.size()) {
         if (_canNotstop) {
             OvrenUtils::SetTouchAnything(false);

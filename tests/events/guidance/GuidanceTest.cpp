@@ -7,7 +7,9 @@
 #include "engine/render/Camera.h"
 #include "events/activities/ActivityModel.h"
 #include "events/tasks/TaskModel.h"
+#include "gds/MainTask.h"
 #include "gds/TaskTypeNew.h"
+#include "patches/PatchScript.h"
 #include "player/PlayerInfoModel.h"
 #include "protocol/RouteName.h"
 #include "tests/events/guidance/Finger.h"
@@ -194,6 +196,21 @@ TEST_F(GuidanceTest, TheGuideOfAFinishedTaskComesOnceAndEndsNoLaterWay) {
     BackToMainScreen();
     Go(1491, {1, 1});  // a new main screen looks for finished tasks
     EXPECT_EQ(Finger::Follow(*this), "search find");
+}
+
+TEST_F(GuidanceTest, OnlyATaskWithAGuideForItsEndBeginsOne) {
+    Start();
+    for (const auto& [task, hasGuide] : {std::pair(1001, false), {1038, true}}) {
+        Guide().StartTaskCompleteGuide(MainTaskManager::Instance()->GetDataByID(task));
+        EXPECT_EQ(OvrenTaskManager::IsInGuide(), hasGuide) << task;
+    }
+}
+
+TEST_F(GuidanceTest, APatchCanPointAtAButtonInsteadOfFramingIt) {
+    StartInFullCity();
+    const PatchScript patch("test", "function OvrenTaskManager:SelectAreaAction() self:FindButtonUI() end");
+    Go(9606, {0});
+    EXPECT_EQ(Finger::Follow(*this), "task button");
 }
 
 TEST_F(GuidanceTest, ARowOfABuildingsLevelBeginsItsGuideAlsoOnTheWayToAnotherBuilding) {

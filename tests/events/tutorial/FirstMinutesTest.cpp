@@ -2,8 +2,10 @@
 #include "app/App.h"
 #include "app/SceneName.h"
 #include "engine/content/Scenes.h"
+#include "engine/device/Screen.h"
 #include "events/tutorial/OvrenTaskManager.h"
 #include "events/tutorial/opening/OpeningAnimationManager.h"
+#include "events/tutorial/pointer/GuideTextDisplayUI.h"
 #include "hero/roster/HeroModel.h"
 #include "tests/events/tutorial/TutorialTest.h"
 
@@ -96,6 +98,30 @@ TEST_F(FirstMinutesTest, TheConnectionIsCutUnderEachTouch) {
     };
     LaunchOnSlowDevice();
     pupil.FinishTutorial();
+    ExpectAllDone();
+}
+
+// Before each touch that is asked for, he does something else.
+TEST_F(FirstMinutesTest, ClumsyFingersDoNoHarm) {
+    AllowError("error code");
+    std::minstd_rand dice(11);
+    const auto anywhere = [&] {
+        const float x = static_cast<float>(dice() % 1000), y = static_cast<float>(dice() % 1000);
+        return Screen::Size() * Vector2(x, y) / 1000.0f;
+    };
+    const auto tapTwice = [this] {
+        const auto pointer = SceneObject::FindComponent<GuideTextDisplayUI>();
+        if (!pointer) return;
+        const Vector2 tip(pointer->Owner().Position());
+        Tap(tip);
+        Tap(tip);
+    };
+    const std::function<void()> whims[] = {
+        tapTwice, [&] { Tap(anywhere()); }, [&] { Drag(anywhere(), anywhere()); }, [&] { Back(); }, [&] { Wait(4); },
+    };
+    pupil.beforeTouch = [&] { whims[dice() % std::size(whims)](); };
+    LaunchOnSlowDevice();
+    pupil.FollowUntil(&HasLearntAll, "his own game");
     ExpectAllDone();
 }
 

@@ -3,6 +3,7 @@
 #include "battle/field/RTSUnitManager.h"
 #include "city/buildings/BuildingInfoModel.h"
 #include "core/OvrenUtils.h"
+#include "events/tutorial/OvrenTaskManager.h"
 #include "events/tutorial/pointer/GuideTextDisplayUI.h"
 #include "events/tutorial/pointer/ShowMaskHight.h"
 #include "tests/events/tutorial/TutorialTest.h"
@@ -185,6 +186,14 @@ TEST_F(TutorialTest, AButtonOfTheMapsMenuIsWaitedFor) {
     FollowToTheEnd();
 }
 
+TEST_F(TutorialTest, ALastTapOnTheTaskLeadsOnToIt) {
+    Start();
+    Begin(1595);
+    FollowToTheEnd();
+    EXPECT_TRUE(OvrenTaskManager::IsInGuide());
+    WaitForHand();
+}
+
 TEST_F(TutorialTest, TheOpeningCanBeShownAgain) {
     Start();
     Begin(1593);
@@ -234,6 +243,14 @@ TEST_F(FirstVisitTest, ARefusedMissionGivesHimHisCityBack) {
     OpenMissions();
     Tap("backBtn");
     WaitForWindow(UIName::UI_City);
+}
+
+TEST_F(FirstVisitTest, ATaskThatLeadsToTheMapMakesWayForTheGuide) {
+    OvrenTaskManager::Instance()->StarGuideTask({101, 1}, /*kind=*/1501, 0);
+    pupil.FollowUntilStep(StepThatSays("ChooseCaptain"));
+    FollowToTheEnd();
+    Wait(1);
+    EXPECT_FALSE(OvrenTaskManager::IsInGuide());
 }
 
 TEST_F(FirstVisitTest, TheGuideWaitsForWhatLiesOverTheMap) {
