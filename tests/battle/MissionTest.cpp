@@ -311,6 +311,7 @@ TEST_F(MissionTest, TheCameraShowsTheFirstClashAndStillObeysAFinger) {
     const float pulled = camera->CameraPosition().x;
     battle.Put(TouchPhase::Moved, battle.MiddleOf(*battle.screen->HeroBattleLanders()[0]));
     EXPECT_EQ(camera->CameraPosition().x, pulled) << "a card lies between the finger and the ground";
+    battle.Put(TouchPhase::Moved, {700, 700});
     battle.Lift();
     Wait(4);
     Input::Current().PutWheel(1);

@@ -16,8 +16,8 @@ BIND(EndBattleHeroTab, heroItems)
 static constexpr float kUntilExp = 2.33f, kCountTime = 1.3f, kBarTime = 1.5f;
 
 bool EndBattleHeroItem::InitData(int heroId, int exp) {
-    const auto hero = Model<HeroModel>()->GetHeroDataForId(heroId);
-    if (!hero || !hero->IsHaveHero) return false;
+    const auto hero = Model<HeroModel>()->GetOwnHeroDataForId(heroId);
+    if (!hero) return false;
     addExp = exp;
     exp_ = hero->exp;
     const auto next = HeroLevelManager::Instance()->GetDataByID(hero->level + 1);
