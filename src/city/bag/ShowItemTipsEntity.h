@@ -21,7 +21,7 @@ struct ShowItemTipsEntity {
     TipsType tipsType = TipsType::Item;
     std::string titleTxt;         // empty, or "none": it has no title
     int titleSize = 0;            // 0: the usual one
-    float BackGroundSizeFix = 0;  // for the tips of events
+    float BackGroundSizeFix = 1;  // the part of the screen's height that the tip keeps to
 
     // The usual one: above or below this element.
     static Ref<ShowItemTipsEntity> At(const UIRect& element, std::vector<Ref<ItemInfoEntity>> dataList,

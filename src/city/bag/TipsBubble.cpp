@@ -24,6 +24,7 @@ void TipsBubble::RefreshData(const Values& parameters) {
     AudioManager::PlaySfx(AudioManager::TipsOpenSound);
     popIn_.Complete();  // it is measured at its full size
     clickEvent = request->clickEvent;
+    heightShare = request->BackGroundSizeFix;
     ShowRows(*request);
     PointAt(request->position, request->sizeDelta, request->direction == TipsDirection::Horizontal);
     PlayAnimation();

@@ -7,7 +7,6 @@
 #include "events/activities/ActivityModel.h"
 #include "events/activities/RankBadge.h"
 #include "net/ModelManager.h"
-#include "player/PlayerInfoModel.h"
 #include "player/RankModel.h"
 #include "player/RoleModel.h"
 #include "ui/windows/BaseUI.h"
@@ -25,7 +24,7 @@ void ActivityType15InfoCell::ChangeData(int /*index*/, const Value& item) {
     emptyRankGo->SetActive(!entity.rankInfo);
     entity.rankInfo ? InitRank() : InitEmptyRank();
     const int rank = entity.rankInfo ? entity.rankInfo->rank : entity.rankIndex;
-    badge->Show(rank);
+    badge->InitRankTitle(rank);
     ActivityRewards::Show(RewardsFor(rank), rewardsRoot, cellGos, entity.maskManager);
 }
 
@@ -54,7 +53,10 @@ ActivityRewards::Items ActivityType15InfoCell::RewardsFor(int /*rank*/) const { 
 
 void ActivityType15InfoCell::OnClickPlayer() {
     if (!entity.rankInfo) return;
-    if (!entity.IsAllianceRank) return PlayerInfoModel::CheckOtherInfo(entity.rankInfo->id);
+    if (!entity.IsAllianceRank) {
+        UIManager::OpenMenuUI(UIName::UI_OtherPlayerInfo_win, {entity.rankInfo->id});
+        return;
+    }
     RankModel::GetAllianceData(entity.rankInfo->id,
                                [](const Ref<Msg::AllianceInfo>& found) { OtherAllianceData(found); });
 }

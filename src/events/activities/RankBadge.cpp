@@ -7,7 +7,7 @@
 
 BIND(RankBadge, rankBg, rankImg, rankTxt)
 
-void RankBadge::Show(int rank) {
+void RankBadge::InitRankTitle(int rank) {
     AssetManager& assets = *AssetManager::Instance();
     const bool hasMedal = rank >= 1 && rank <= 3;
     rankImg->Owner().SetActive(hasMedal);
@@ -21,6 +21,6 @@ void RankBadge::Show(int rank) {
 }
 
 void RankBadge::ShowUnranked() {
-    Show(0);
+    InitRankTitle(0);
     rankTxt->SetText(Word("UI.ExceedLimit"));
 }

@@ -7,7 +7,7 @@ class Text;
 // A place in a ranking: a medal for the first three, a number for the others.
 class RankBadge : public Component {
 public:
-    void Show(int rank);
+    void InitRankTitle(int rank);
     void ShowUnranked();
 
 private:

@@ -20,9 +20,10 @@ Rect AreaIn(const UIRect& element, const UIRect& space) {
 }
 
 // The window keeps clear of the notch already.
-Rect RoomIn(const UIRect& screen) {
+Rect RoomIn(const UIRect& screen, float heightShare) {
     const Rect all = screen.LocalRect();
-    return {all.x + kMargin, all.y + kMargin, all.width - 2 * kMargin, all.height - 2 * kMargin};
+    const float margin = kMargin + all.height * (1 - heightShare) / 2;
+    return {all.x + kMargin, all.y + margin, all.width - 2 * kMargin, all.height - 2 * margin};
 }
 
 }  // namespace
@@ -45,7 +46,7 @@ void AnchoredTips::PointAt(Vector3 position, Vector2 halfSize, bool isBeside) {
 // Where the panel has to go: to the side of the element where there is more room.
 void AnchoredTips::AdjustTipsPosition(const Rect& target, bool isBeside) {
     const UIRect& screen = *Owner().Rect();
-    const Rect room = RoomIn(screen);
+    const Rect room = RoomIn(screen, heightShare);
     Layout::Rebuild(*InfoTransform);
     if (InfoTransform->Height() > room.height / 2) {
         InfoTransform->SetWidth(room.width * kWidest);
@@ -68,7 +69,7 @@ void AnchoredTips::AdjustTipsPosition(const Rect& target, bool isBeside) {
 
 void AnchoredTips::ShowPlaced() {
     const UIRect& screen = *Owner().Rect();
-    TipPlacement::SetUiArea(*InfoTransform, RoomIn(screen), screen);
+    TipPlacement::SetUiArea(*InfoTransform, RoomIn(screen, heightShare), screen);
     const Rect panel = AreaIn(*InfoTransform, screen);
     const bool isBeside = arrowSide == ArrowSide::ToLeft || arrowSide == ArrowSide::ToRight;
     const Vector2 corner = isBeside ? Vector2(0, kCorner) : Vector2(kCorner, 0);

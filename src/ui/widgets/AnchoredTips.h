@@ -23,7 +23,8 @@ protected:
     bool ClickThrough(Vector2 screenPoint) const;  // works the button in the hole there; false when there is none
     bool PointsAt(const Handle<UIRect>& element) const { return element && element == element_; }
 
-    Holes clickEvent;  // finds the hole under a tap
+    Holes clickEvent;       // finds the hole under a tap
+    float heightShare = 1;  // of the screen, in the middle of which it stays
 
 private:
     BOUND(AnchoredTips)

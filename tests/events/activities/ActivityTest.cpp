@@ -11,6 +11,7 @@
 #include "protocol/RouteName.h"
 #include "server/city/Bag.h"
 #include "server/events/Tasks.h"
+#include "server/events/activities/Activities.h"
 #include "tests/support/GameTest.h"
 #include "tests/support/Post.h"
 #include "ui/windows/MarQueesUI.h"
@@ -106,6 +107,17 @@ TEST_F(ActivityTest, AStageThatEndsIsAskedForOnce) {
     EXPECT_EQ(TextOf("scoreTxt"), "0");
 }
 
+TEST_F(ActivityTest, ATapInARankingShowsWhoStandsThere) {
+    Start();
+    Do(1001, 10'000'000, 1);
+    Open("activity", "Contest of the plain");
+    Tap("ranking");
+    WaitForWindow(UIName::UI_LoopDoingRank);
+    Wait(1);
+    Tap("scrollRect/LoopActivityRank_cell(Clone)");  // he is the first himself
+    WaitForWindow(UIName::UI_OtherPlayerInfo_win);
+}
+
 TEST_F(ActivityTest, DayRewardsAreNewEachDayAndComingTwiceCountsOnce) {
     Start();
     Open("activityWeal", "Seven gifts");
@@ -153,10 +165,50 @@ TEST_F(ActivityTest, TypesOfOtherServersAreShownOrLogged) {
     add({.id = 901, .title = "No panel", .type = 99});
     Open("activity", "Builders' days");
     EXPECT_EQ(TextOf("timeTxt"), "2026.01.01-2026.01.05");
-    EXPECT_FALSE(Sees("Nothing known"));
     ExpectError("not find ActivityType99");
     Open("activity", "No panel");
     EXPECT_FALSE(Sees("timeTxt"));
+    ExpectError("not find ActivityType0");
+    Open("activity", "Nothing known");
+}
+
+TEST_F(ActivityTest, OperatorsMayWriteTheTextsAndTheHelp) {
+    Start();
+    Change([](server::Player& player) {
+        auto& builders = server::Participation::In(player, kBuilders).info;
+        builders.type = ActivityType::OperatorTasks;
+        builders.title = "Market day";
+        builders.describe = "Everything is traded.";
+        builders.isShowHelp = true;
+        builders.helpText = "Ask the elder.";
+        player.Push(builders);
+    });
+    Settle();
+    Open("activity", "Market day");
+    WaitFor("Everything is traded.");
+    Tap("tipsGo");
+    WaitFor("Ask the elder.");
+}
+
+TEST_F(ActivityTest, AnExchangeRemindsHimWhileItsMarkIsOn) {
+    constexpr int kExchange = 12, kTicket = 5006001, kPrice = 1000;
+    Start();
+    const auto cost = MakeRef<Msg::ActExchangeItem>(Msg::ActExchangeItem{.id = kTicket, .count = kPrice});
+    const auto offer =
+        MakeRef<Msg::ExchangeData>(Msg::ExchangeData{.id = 1, .items = {cost}, .targetItem = cost, .exchangeCount = 1});
+    Push(Msg::AddActivity{.activity = MakeRef<Msg::ActivityInfo>(
+                              Msg::ActivityInfo{.id = kExchange, .type = ActivityType::ExChangeActivity})});
+    Push(Msg::ActExchangeList{.actExchangeList = {MakeRef<Msg::ActExchangeData>(
+                                  Msg::ActExchangeData{.exchangeList = {offer}, .actId = kExchange})}});
+    const auto model = Model<ActivityModel>();
+    EXPECT_FALSE(model->IsGetRewardsForActivityId(kExchange));
+    Change([](server::Player& player) { server::Bag(player).Give(kTicket, kPrice); });
+    Settle();
+    EXPECT_TRUE(model->IsGetRewardsForActivityId(kExchange));
+    model->SetCheckMark(kExchange);
+    EXPECT_FALSE(model->IsGetRewardsForActivityId(kExchange));
+    model->SetCheckMark(kExchange);
+    EXPECT_TRUE(model->IsGetRewardsForActivityId(kExchange));
 }
 
 TEST_F(ActivityTest, FreeTextsRunBeforeTheNoticesThatWait) {

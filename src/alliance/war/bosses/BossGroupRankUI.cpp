@@ -50,7 +50,7 @@ void BossGroupRankUI::ShowOwnPlace(const Ref<Msg::RankInfo>& own) {
     scoreText->SetText(std::to_string(own ? own->rankValue : 0));
     ActivityRewards::Show(prize ? ItemInfoEntity::OfPairs(prize->GetAwards()) : ActivityRewards::Items(), rewardRoot,
                           cellGos);
-    rank == 0 ? badge->ShowUnranked() : badge->Show(rank);
+    rank == 0 ? badge->ShowUnranked() : badge->InitRankTitle(rank);
 }
 
 void BossGroupRankUI::OpenHelpDetail() {

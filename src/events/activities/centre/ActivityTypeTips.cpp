@@ -4,15 +4,15 @@
 #include "events/activities/ActivityModel.h"
 #include "gds/ActivityCenter.h"
 #include "gds/ActivityTitanAppearance.h"
+#include "hero/campaign/ExpeditionItem.h"
 #include "net/ModelManager.h"
 #include "ui/text/LocalizationMgr.h"
+#include "ui/widgets/FillCells.h"
 #include "ui/windows/UIManager.h"
 
-BIND(ActivityTipsBase, label_name, label_desc, label_time, itemParent, button, closesOthersAtOnce, OnClick)
+BIND(ActivityTipsBase, label_name, label_desc, label_time, itemParent, li_item, button, closesOthersAtOnce, OnClick)
 BIND(ActivityTypeTips)
 BIND(ActivityTypeCalandarTips)
-
-static constexpr size_t kMostRewardsInTip = 4;
 
 Ref<ShowItemTipsEntity> ActivityTipsBase::Beside(const UIRect& element, const Holes& holes) {
     const auto request = ShowItemTipsEntity::At(element, {});
@@ -31,9 +31,8 @@ void ActivityTipsBase::ShowRows(const ShowItemTipsEntity& /*request*/) {
     label_name->SetText(info.title);
     label_desc->SetText(info.text);
     label_time->SetText(Word("UI.ActivityUTCTime", {info.startTime, info.endTime}));
-    info.rewards.resize(std::min(info.rewards.size(), kMostRewardsInTip));
     itemParent->SetActive(!info.rewards.empty());
-    ActivityRewards::Show(info.rewards, itemParent, li_item);
+    FillCells(li_item, info.rewards);
     button->SetActive(IsRunning());
 }
 

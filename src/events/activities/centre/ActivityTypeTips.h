@@ -2,6 +2,7 @@
 #include "city/bag/TipsBubble.h"
 #include "events/activities/ActivityRewards.h"
 
+class ExpeditionItem;
 namespace engine {
 class Text;
 }  // namespace engine
@@ -31,7 +32,7 @@ private:
 
     Handle<Text> label_time;
     Handle<SceneObject> itemParent, button;
-    OvrenUtils::Cells li_item;
+    std::vector<Handle<ExpeditionItem>> li_item;
     bool closesOthersAtOnce = false;
     Description info;
 };

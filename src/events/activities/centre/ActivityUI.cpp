@@ -39,11 +39,7 @@ void ActivityUI::InitScrollViewData() {
     const bool isWeal = currentType == ActivityOpenType::weal;
     auto entries = model->GetActivityInfoList();
     std::erase_if(entries, [&](const auto& info) {
-        if (model->GroupOf(info->id) != currentType || (isWeal && !ActivityModel::CheckWealOpen(info->type)))
-            return true;
-        if (ActivityModel::GetActivityType(info) != 0) return false;
-        OvrenDebug::LogWarning(fmt::format("activity {} has neither a type nor a row", info->id));
-        return true;
+        return model->GroupOf(info->id) != currentType || (isWeal && !ActivityModel::CheckWealOpen(info->type));
     });
     std::ranges::stable_sort(entries, {}, [](const auto& info) { return info->orderId; });
     activityName->SetText(Word(isWeal ? "Btn.Welfare" : "Title.Activity"));

@@ -42,5 +42,5 @@ void LoopHistoryRankCell::ChangeData(int /*index*/, const Value& item) {
                                             : fmt::format("[{}]{}", info.allianceShortName, info.playerName));
     allianceName->SetText(info.allianceName);
     score->SetText(std::to_string(info.rankValue));
-    badge->Show(info.rank);
+    badge->InitRankTitle(info.rank);
 }

@@ -39,23 +39,23 @@ int ServerMilestoneData::OpenRank() const { return ClientData ? ClientData->GetO
 
 int ServerMilestoneData::AwardCount() const {
     const auto& counts = ClientData->GetDoneRewardCount();
-    return Data->rank > 0 && Data->rank <= std::ssize(counts) ? counts[Data->rank - 1] : FirstOf(counts);
+    return Rank() > 0 && Rank() <= std::ssize(counts) ? counts[Rank() - 1] : FirstOf(counts);
 }
 
 bool ServerMilestoneData::UpdateState() {
     const AwardState before = AState;
-    if (!ClientData || (Data->countDown <= 0 && CurOpenMaxRank < OpenRank()))
+    if (!ClientData || (CountDown() <= 0 && CurOpenMaxRank < OpenRank()))
         AState = AwardState::notopen;
-    else if (OvrenUtils::GetCurrentSeverTime() < Data->countDown)
+    else if (OvrenUtils::GetCurrentSeverTime() < CountDown())
         AState = AwardState::process;
     else
-        AState = Data->value >= FirstOf(ClientData->GetGoalValue()) ? AwardState::complete : AwardState::unComplete;
+        AState = CurProcess() >= FirstOf(ClientData->GetGoalValue()) ? AwardState::complete : AwardState::unComplete;
     return AState != before;
 }
 
 void ServerMilestoneData::UpdateRewardState() {
     const bool isWaiting =
-        IsOver() && (AState == AwardState::complete || ClientData->GetIsGetRewardAll()) && Data->rewardType == 0;
+        IsOver() && (AState == AwardState::complete || ClientData->GetIsGetRewardAll()) && GetRewardState() == 0;
     if (std::exchange(IsCanGetAward, isWaiting) == isWaiting) return;
     isWaiting ? Model<MilestoneModel>()->AddComplete(Id) : Model<MilestoneModel>()->RemoveComplete(Id);
     OvrenEventManager::SendMessage(EventName::Milestone_UpdateState, Id);
@@ -106,7 +106,7 @@ void MilestoneModel::CheckNearTime() const {
     std::optional<int> nearest;
     for (const auto& milestone : Milestones)
         if (milestone->AState == AwardState::process)
-            nearest = std::min(nearest.value_or(INT32_MAX - kAskAfterEnd), milestone->Data->countDown);
+            nearest = std::min(nearest.value_or(INT32_MAX - kAskAfterEnd), milestone->CountDown());
     if (nearest) MilestoneManager::Instance()->RequestLater(*nearest + kAskAfterEnd);
 }
 
@@ -130,7 +130,7 @@ void MilestoneModel::GetMilestoneList() {
 
 int MilestoneModel::GetCurOpenRank() const {
     for (const auto& milestone : Milestones)
-        if (milestone->Data->countDown > 0) return milestone->OpenRank();
+        if (milestone->CountDown() > 0) return milestone->OpenRank();
     return -1;
 }
 

@@ -17,7 +17,12 @@ public:
     explicit ServerMilestoneData(int id);
 
     int OpenRank() const;
-    int AwardCount() const;  // by the rank of his alliance
+    int CountDown() const { return Data->countDown; }  // the server time at which it ends; 0: it gives none
+    int64_t CurProcess() const { return Data->value; }
+    int FinishTime() const { return Data->finishTime; }
+    int GetRewardState() const { return Data->rewardType; }  // 1: taken
+    int Rank() const { return Data->rank; }                  // of his alliance; 0: none
+    int AwardCount() const;                                  // by that rank
     bool IsOver() const { return AState == AwardState::complete || AState == AwardState::unComplete; }
     bool UpdateState();  // true when it has changed
     void UpdateRewardState();

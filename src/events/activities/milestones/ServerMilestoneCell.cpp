@@ -6,6 +6,7 @@
 #include "core/OvrenEventManager.h"
 #include "core/OvrenUtils.h"
 #include "engine/canvas/Image.h"
+#include "engine/content/Template.h"
 #include "engine/controls/Button.h"
 #include "engine/controls/Slider.h"
 #include "engine/text/Text.h"
@@ -16,7 +17,7 @@
 
 BIND(ServerMilestoneCell, titleText, desText, processText, sliderText, completeText, remainTime, awardDesText,
      unlockText, bgImage, awardImage, awardBgImage, unlockImage, progrecessSlider, notCompleteGo, firstGo, lookGo,
-     rightGo, wrongGo, unlockGo, effectGo, button, OnShowRank)
+     rightGo, wrongGo, unlockGo, effectTrans, button, OnShowRank)
 
 void ServerMilestoneCell::OnCreate() {
     OvrenEventManager::RegisterMessage(EventName::MilestoneList_Update, this, &ServerMilestoneCell::UpdateState);
@@ -63,27 +64,26 @@ void ServerMilestoneCell::UpdateState() {
 }
 
 void ServerMilestoneCell::ShowProgress() {
-    const Msg::MilestoneData& data = *MilestoneData->Data;
+    const std::string& first = MilestoneData->Data->firstName;
     const bool isClosed = MilestoneData->AState == AwardState::notopen;
     const bool isReached = MilestoneData->AState == AwardState::complete, isRunning = !isClosed && !isReached;
     completeText->Owner().SetActive(isReached);
-    completeText->SetText(Word("UI.FinishTime", {OvrenUtils::GetFormatTime(data.finishTime, "yyyy-MM-dd")}));
+    completeText->SetText(
+        Word("UI.FinishTime", {OvrenUtils::GetFormatTime(MilestoneData->FinishTime(), "yyyy-MM-dd")}));
     processText->Owner().SetActive(isClosed || (isRunning && IsRanked()));
-    processText->SetText(isClosed                 ? Word("UI.NotOpen")
-                         : data.firstName.empty() ? Word("UI.RankNoOne")
-                                                  : data.firstName);
-    firstGo->SetActive(isRunning && IsRanked() && !data.firstName.empty());
+    processText->SetText(isClosed ? Word("UI.NotOpen") : first.empty() ? Word("UI.RankNoOne") : first);
+    firstGo->SetActive(isRunning && IsRanked() && !first.empty());
 
     const int goal = FirstOf(milepost->GetGoalValue());
     progrecessSlider->Owner().SetActive(isRunning && !IsRanked());
     progrecessSlider->SetMax(goal);
-    progrecessSlider->SetValue(static_cast<double>(data.value));
-    sliderText->SetText(fmt::format("{}/{}", data.value, goal));
+    progrecessSlider->SetValue(static_cast<double>(MilestoneData->CurProcess()));
+    sliderText->SetText(fmt::format("{}/{}", MilestoneData->CurProcess(), goal));
     OvrenUpdate(0);
 }
 
 void ServerMilestoneCell::OvrenUpdate(float /*delta*/) {
-    const int64_t left = milepost ? MilestoneData->Data->countDown - OvrenUtils::GetCurrentSeverTime() : -1;
+    const int64_t left = milepost ? MilestoneData->CountDown() - OvrenUtils::GetCurrentSeverTime() : -1;
     remainTime->Owner().SetActive(left >= 0);
     if (left >= 0) remainTime->SetText(Word("UI.OverTime", {static_cast<int>(left)}));
 }
@@ -93,7 +93,11 @@ void ServerMilestoneCell::ShowAward() {
     const bool isLost = MilestoneData->AState == AwardState::unComplete && !milepost->GetIsGetRewardAll();
     wrongGo->SetActive(isLost);
     rightGo->SetActive(MilestoneData->IsOver() && !isLost && !isWaiting);
-    effectGo->SetActive(isWaiting);
+    if (isWaiting && !effectGo)
+        effectGo = AssetManager::Instance()
+                       ->LoadPrefab("EF_UI_Item_Gold", AssetManager::Art_UIEffect_Path)
+                       ->Instantiate(effectTrans);
+    if (effectGo) effectGo->SetActive(isWaiting);
     button->SetInteractable(isWaiting);
 
     const auto item = ItemNewManager::Instance()->GetDataByID(ResourceModel::ChangeItemId(milepost->GetDoneRewardID()));
@@ -105,7 +109,7 @@ void ServerMilestoneCell::ShowAward() {
 }
 
 std::string ServerMilestoneCell::DescribeAward(const std::string& item) const {
-    const int count = MilestoneData->AwardCount(), rank = MilestoneData->Data->rank;
+    const int count = MilestoneData->AwardCount(), rank = MilestoneData->Rank();
     if (!IsRanked())
         return Word(milepost->GetGoalType() / 100 == 2 ? "Milepost.GoalDoneGetReward" : "Milepost.EveryOneGetReward",
                     {count, item});

@@ -32,7 +32,8 @@ private:
     Handle<Text> titleText, desText, processText, sliderText, completeText, remainTime, awardDesText, unlockText;
     Handle<Image> bgImage, awardImage, awardBgImage, unlockImage;
     Handle<Slider> progrecessSlider;
-    Handle<SceneObject> notCompleteGo, firstGo, lookGo, rightGo, wrongGo, unlockGo, effectGo;
+    Handle<SceneObject> notCompleteGo, firstGo, lookGo, rightGo, wrongGo, unlockGo, effectTrans;
+    Handle<SceneObject> effectGo;  // the glow of a reward that waits; stands in effectTrans once it was needed
     Handle<Button> button;
     MilestoneModel::Milestone MilestoneData;
 };

@@ -17,7 +17,8 @@
 #include "ui/windows/UIManager.h"
 
 BIND(MilestonePrize, iconImage, iconBgImage, itemCount)
-BIND(MilestoneRankCell, prize, Rank1, Rank2, Rank3, Logo, rankText, PlayName, scoreText, OnShowAllianceInfo)
+BIND(MilestoneRankCell, prize, Rank1, Rank2, Rank3, Logo, rankText, PlayName, AllianceName, scoreText,
+     OnShowAllianceInfo)
 BIND(ServerMilestoneRankUIInfo, loopScrollRect, rankTitleText, rankTxt, allianceText, nameText, icoImag, awardGo,
      noRankGo, noRankIndexGo, ownRow)
 
@@ -41,6 +42,7 @@ void MilestoneRankCell::ChangeData(int index, const Value& item) {
     rankText->SetText(std::to_string(_rankInfo->rank));
     Logo->InitLogo(_rankInfo->logo);
     PlayName->SetText(OvrenUtils::CovrtToALlName(_rankInfo->allianceShortName, _rankInfo->allianceName));
+    AllianceName->SetText(_rankInfo->allianceName);
     scoreText->SetText(OvrenUtils::GetStrForNumber(_rankInfo->value));
     handlerItemData(Handle(this));
 }
@@ -73,8 +75,8 @@ void ServerMilestoneRankUIInfo::ShowRanking(const Msg::MilestoneRankList& rankin
     const int64_t own = Model<AllianceModel>()->GetAllianceInfo()->allianceId;
     Msg::MilestoneRankData MyRank;
     for (const auto& entry : ranking.rankData)
-        if (milestone && (milestone->AState == AwardState::process ? entry->allianceId == own
-                                                                   : entry->rank == milestone->Data->rank))
+        if (milestone &&
+            (milestone->AState == AwardState::process ? entry->allianceId == own : entry->rank == milestone->Rank()))
             MyRank = *entry;
     noRankGo->SetActive(ranking.rankData.empty());
     FillCells(loopScrollRect, ranking.rankData);

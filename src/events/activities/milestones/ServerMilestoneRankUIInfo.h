@@ -32,7 +32,7 @@ private:
     BOUND(MilestoneRankCell)
     Handle<SceneObject> Rank1, Rank2, Rank3;
     Handle<AllianceLogoImageGroup> Logo;
-    Handle<Text> rankText, PlayName, scoreText;
+    Handle<Text> rankText, PlayName, AllianceName, scoreText;
     Ref<Msg::MilestoneRankData> _rankInfo;
 };
 

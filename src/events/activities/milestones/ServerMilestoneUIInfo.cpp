@@ -33,6 +33,7 @@ void ServerMilestoneUIInfo::InitUIData(const Values& /*parameters*/) {
     rightEndVector = rightTrans->LocalPosition();
     model->GetMilestoneList();
     FillCells(scrollRect, MilestonesInOrder());
+    offset = ListPosition();
     ScrollToWhatMatters();
     ShowUnrolled(0);
     CallAfter(startDelayTime, &ServerMilestoneUIInfo::BeginToUnroll);
@@ -53,8 +54,12 @@ void ServerMilestoneUIInfo::OnItemSelect(Handle<BaseItemData> cell) {
 
 void ServerMilestoneUIInfo::BeginToUnroll() { IsOpenAnimation = true; }
 
+float ServerMilestoneUIInfo::ListPosition() const {
+    return scrollRect->Owner().FindChild("content")->LocalPosition().x;
+}
+
 void ServerMilestoneUIInfo::OnFrame() {
-    const float x = scrollRect->Owner().FindChild("content")->LocalPosition().x, moved = x - std::exchange(offset, x);
+    const float x = ListPosition(), moved = x - std::exchange(offset, x);
     if (moved != 0 && std::abs(moved) < kLongestGlide) {
         shift_ += moved * delta;
         TurnRollers(shift_, shift_);

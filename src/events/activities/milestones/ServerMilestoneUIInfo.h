@@ -20,6 +20,7 @@ private:
     void BeginToUnroll();
     void ShowUnrolled(float part);
     void TurnRollers(float left, float right);
+    float ListPosition() const;
 
     Handle<LoopScrollRect> scrollRect;
     Handle<UIRect> maskTrans, autoTrans;  // what is seen of it, and how large that gets

@@ -7,10 +7,10 @@
 #include "ui/text/LocalizationMgr.h"
 #include "ui/windows/UIManager.h"
 
-BIND(ActivityTaskCell, actName, RateProgress, GO, GetReward, Finish, ActivityTask, GetActivityRewards, OpenGoBtn)
-BIND(ActivityType2InfoCell)
-BIND(ActivityType13InfoCell)
-BIND(SevenDayActivityCell)
+BIND(ActivityTaskCell, actName, RateProgress, GO, GetReward, Finish, ActivityTask)
+BIND(ActivityType2InfoCell, GetActivityRewards, OpenGoBtn)
+BIND(ActivityType13InfoCell, GetActivityRewards, OpenGoBtn)
+BIND(SevenDayActivityCell, ClickFinishBtn, ClickGoBtn)
 
 void ActivityTaskCell::Show(const ActivityCellEntity& entity, const TaskGoal& wanted, const std::string& textKey,
                             ActivityRewards::Items rewards) {
@@ -31,11 +31,11 @@ void ActivityTaskCell::UpdateProcess() {
     GO->SetActive(task.State == TaskState::Running);
     GetReward->SetActive(task.State == TaskState::Done);
     Finish->SetActive(task.State == TaskState::Taken);
-    RateProgress->SetText(task.State == TaskState::Running ? Word("UI.TaskSchedule", {task.Value, goal->Amount()})
-                                                           : "");
+    const bool isCounted = task.State == TaskState::Running && TaskTypeNewManager::Instance()->GetDataByID(goal->kind);
+    RateProgress->SetText(isCounted ? Word("UI.TaskSchedule", {task.Value, goal->Amount()}) : "");
 }
 
-void ActivityTaskCell::GetActivityRewards() {
+void ActivityTaskCell::TakeReward() {
     // The push comes first, and may give this cell another task.
     ActivityRewards::Claim(Entity.activityInfo->id, Entity.taskInfo->TaskId, entitys,
                            [self = Handle(this), task = Entity.taskInfo] {
@@ -44,7 +44,7 @@ void ActivityTaskCell::GetActivityRewards() {
                            });
 }
 
-void ActivityTaskCell::OpenGoBtn() {
+void ActivityTaskCell::GoToTask() {
     UIManager::CloseWithOutTime(false);
     OvrenTaskManager::Instance()->StarGuideTask(goal->parameters, goal->kind, Entity.taskInfo->TaskId);
 }
@@ -56,8 +56,10 @@ void ActivityType2InfoCell::ChangeData(int /*index*/, const Value& item) {
          ItemInfoEntity::OfPairs(row->GetReward()));
 }
 
+void ActivityType2InfoCell::GetActivityRewards() { TakeReward(); }
+
 void ActivityType2InfoCell::OpenGoBtn() {
-    ActivityTaskCell::OpenGoBtn();
+    GoToTask();
     UIManager::OpenMenuUI(UIName::UI_Shop);
 }
 
@@ -68,6 +70,9 @@ void ActivityType13InfoCell::ChangeData(int /*index*/, const Value& item) {
     Show(entity, TaskGoal(task.taskType, task.param), kind ? kind->GetTastTypeId() : "",
          ActivityRewards::Of(task.reward));
 }
+
+void ActivityType13InfoCell::GetActivityRewards() { TakeReward(); }
+void ActivityType13InfoCell::OpenGoBtn() { GoToTask(); }
 
 void SevenDayActivityCell::ChangeData(int /*index*/, const Value& item) {
     const auto entity = item.As<SevenDayCellEntity>();
@@ -80,3 +85,6 @@ void SevenDayActivityCell::ChangeData(int /*index*/, const Value& item) {
     Show({entity.maskManager, entity.taskInfo, entity.actInfo}, TaskGoal(row->GetTaskType(), row->GetParameter()),
          row->GetDescribe(), std::move(rewards));
 }
+
+void SevenDayActivityCell::ClickFinishBtn() { TakeReward(); }
+void SevenDayActivityCell::ClickGoBtn() { GoToTask(); }

@@ -12,12 +12,12 @@ class Text;
 class ActivityTaskCell : public BaseItemData {
 public:
     void ScrollCellIndex(int index) override;
-    void GetActivityRewards();
-    virtual void OpenGoBtn();
 
 protected:
     void Show(const ActivityCellEntity& entity, const TaskGoal& wanted, const std::string& textKey,
               ActivityRewards::Items rewards);
+    void TakeReward();
+    void GoToTask();
 
 private:
     BOUND(ActivityTaskCell)
@@ -36,7 +36,8 @@ private:
 class ActivityType2InfoCell : public ActivityTaskCell {
 public:
     void ChangeData(int index, const Value& item) override;
-    void OpenGoBtn() override;
+    void GetActivityRewards();
+    void OpenGoBtn();
 
 private:
     BOUND(ActivityType2InfoCell)
@@ -46,6 +47,8 @@ private:
 class ActivityType13InfoCell : public ActivityTaskCell {
 public:
     void ChangeData(int index, const Value& item) override;
+    void GetActivityRewards();
+    void OpenGoBtn();
 
 private:
     BOUND(ActivityType13InfoCell)
@@ -55,6 +58,8 @@ private:
 class SevenDayActivityCell : public ActivityTaskCell {
 public:
     void ChangeData(int index, const Value& item) override;
+    void ClickFinishBtn();
+    void ClickGoBtn();
 
 private:
     BOUND(SevenDayActivityCell)

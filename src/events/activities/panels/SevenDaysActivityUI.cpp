@@ -190,7 +190,7 @@ void SevenDayTips::InitUIData(const Values& parameters) {
     position->SetPosition(parameters[0].As<Vector3>());
     ActivityRewards::Items items;
     for (const int id : parameters[1].As<std::vector<int>>()) items.push_back(ItemInfoEntity::Of(id, 0));
-    OvrenUtils::AddItems(items, rewardParent, itemList, "rankItem_cell");
+    OvrenUtils::AddItems(items, rewardParent, itemList, "DailyBoxReward_cell");
 }
 
 void SevenDayTips::OnClickOutside() { CloseOnlyInCode(); }
