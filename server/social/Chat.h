@@ -4,6 +4,8 @@
 
 namespace server {
 
+constexpr size_t kLargestCharacter = 8;  // bytes; the client counts an emoji of two signs as one character
+
 // A line for everybody, or for the members of an alliance. The sender 0 is the game itself.
 void SayInWorld(World& world, int64_t sender, const Msg::ChatContent& content);
 void SayInAlliance(World& world, int64_t alliance, int64_t sender, const Msg::ChatContent& content);

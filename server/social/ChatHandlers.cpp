@@ -24,7 +24,7 @@ enum ChatKind { kText = 1, kPlace = 2, kScouting = 3, kBattle = 4, kInvitation =
 
 constexpr int64_t kWorldHistory = 0;  // the others go by the ids of their alliances
 constexpr int64_t kNanoseconds = 1'000'000'000;
-constexpr size_t kLongestHistory = 300, kLinesOfPage = 50, kLargestLine = 1200;
+constexpr size_t kLongestHistory = 300, kLinesOfPage = 50, kLargestLine = 200 * kLargestCharacter + 100;
 constexpr int kWorldSayings = 12, kAllianceSayings = 6;
 
 using Lines = std::vector<Ref<Msg::ChatMsg>>;

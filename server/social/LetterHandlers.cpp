@@ -11,7 +11,7 @@ namespace server {
 namespace {
 
 enum LetterKind { kToOnePlayer = 0, kToAllMembers = 1 };
-constexpr size_t kLargestLetter = 1600, kLongestThread = 200;
+constexpr size_t kLargestLetter = 400 * kLargestCharacter, kLongestThread = 200;
 constexpr int kNeighbourWrites = 20, kNeighbourAnswers = 4;  // seconds; texts
 
 // The lines are a record of their own, by the id of their mail: a mailbox is read far more often.

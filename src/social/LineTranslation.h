@@ -9,14 +9,14 @@
 template <class Line>
 void TranslateLine(const Ref<Line>& line, const std::string& source, const Delegate<void()>& show) {
     line->IsTransLate = true;
-    line->TranslateContent = AsPlainText(source) + "\n" + Word("UI.InTranslation");
+    line->TranslateContent = AsPlainLetter(source) + "\n" + Word("UI.InTranslation");
     show();
     TranslateManager::Instance()->Translate(source, [line, show](const std::string& translation) {
         if (translation.empty()) {
             line->IsTransLate = false;
             UIManager::ShowNoticeByLangueKey("Tips.CheatTranslateFail");
         } else {
-            line->TranslateContent = AsPlainText(translation) + "\n" + Word("UI.TranslationCompleted");
+            line->TranslateContent = AsPlainLetter(translation) + "\n" + Word("UI.TranslationCompleted");
         }
         show();
     });

@@ -1,9 +1,13 @@
 #include "social/PlainText.h"
 
-std::string AsPlainText(std::string_view written, size_t longest) {
-    constexpr size_t kMostBytesOfCharacter = 4;
-    std::u16string text = ToUtf16(written.substr(0, longest * kMostBytesOfCharacter)).substr(0, longest);
+#include "ui/text/EmojiInUguiManager.h"
+
+static std::string Defuse(std::string_view written, bool keepsLines) {
+    constexpr size_t kLongest = 400, kMostBytesOfCharacter = 8;
+    const std::u16string whole = ToUtf16(written.substr(0, kLongest * kMostBytesOfCharacter));
+    std::u16string text(EmojiInUguiManager::Beginning(whole, kLongest));
     for (char16_t& unit : text) {
+        if (unit == u'\n' && keepsLines) continue;
         const bool breaksLine = unit < u' ' || unit == u'\u0085' || unit == u'\u2028' || unit == u'\u2029';
         const bool turnsText = (unit >= u'\u202A' && unit <= u'\u202E') || (unit >= u'\u2066' && unit <= u'\u2069');
         if (breaksLine || turnsText) unit = u' ';
@@ -14,3 +18,7 @@ std::string AsPlainText(std::string_view written, size_t longest) {
     for (size_t at = 0; (at = text.find(u"\\U", at)) != text.npos;) text[at] = u'∖';
     return ToUtf8(text);
 }
+
+std::string AsPlainText(std::string_view written) { return Defuse(written, false); }
+
+std::string AsPlainLetter(std::string_view written) { return Defuse(written, true); }

@@ -3,5 +3,7 @@
 #include <string_view>
 
 // What another player has written, made fit to stand in a rich text: it holds no tag, begins no line of its own, and
-// has at most so many characters.
-std::string AsPlainText(std::string_view written, size_t longest = 400);
+// has at most 400 characters, each emoji being one.
+std::string AsPlainText(std::string_view written);
+// The same for a letter, which may have several lines.
+std::string AsPlainLetter(std::string_view written);

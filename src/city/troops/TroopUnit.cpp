@@ -1,7 +1,6 @@
 #include "city/troops/TroopUnit.h"
 
 #include "city/troops/TroopPortrait.h"
-#include "core/OvrenUtils.h"
 #include "engine/text/Text.h"
 #include "gds/Army.h"
 #include "msg/mail.h"
@@ -19,14 +18,14 @@ void TroopUnit::ChangeData(int index, const Value& item) {
     } else if (item.Is<Ref<Msg::BattleReportSoldier>>()) {
         const auto reported = item.As<Ref<Msg::BattleReportSoldier>>();
         SetSoliderData(reported->soldierId, reported->total);
-    } else {
+    } else if (item.Is<UnitCellData>()) {
         const auto [id, number] = item.As<UnitCellData>();
         SetSoliderData(id, number);
     }
 }
 
 void TroopUnit::SetSoliderData(int id, int number) {
-    count->SetText(number == UnitCellData::kUnknown ? "???" : OvrenUtils::GetStrForNumber(int64_t{number}));
+    count->SetText(number == UnitCellData::kUnknown ? "???" : std::to_string(number));
     const auto unit = ArmyManager::Instance()->GetDataByID(id);
     icon->Show(unit);
     if (level) level->SetText(unit ? LocalizationMgr::GetTextForKey("UI.Level", {unit->GetUnitRank()}) : "");

@@ -46,7 +46,8 @@ ReportOutcome OutcomeOf(MailSubType type) {
 
 MailMsgInfo::MailMsgInfo(const Msg::Mail& mail, const Ref<Msg::MailChatMsg>& line)
     : mailChatMsg(line),
-      msg(line ? AsPlainText(line->content) : Word("UI.AllMail", {MailArgs(mail.ContentBriefArgs)[0]})),
+      msg(line ? AsPlainLetter(line->content)
+               : Word("UI.AllMail", {AsPlainLetter(MailArgs(mail.ContentBriefArgs).Raw(0))})),
       msgTime(line ? line->NanoSeconds : mail.NanoSeconds),
       uId(line ? line->SpeakUid : mail.SendUid) {
     const auto player = Model<PlayerInfoModel>()->GetPlayerInfo();

@@ -86,3 +86,9 @@ int EmojiInUguiManager::GetTextLength(const std::string& text) {
     for (size_t at = 0; at < units.size(); at += Instance().UnitAt(units, at).size()) ++length;
     return length;
 }
+
+std::u16string_view EmojiInUguiManager::Beginning(std::u16string_view text, size_t length) {
+    size_t end = 0;
+    for (; length > 0 && end < text.size(); --length) end += Instance().UnitAt(text, end).size();
+    return text.substr(0, end);
+}

@@ -15,6 +15,7 @@ public:
     // Every emoji becomes a picture tag of an EmojiInUguiText; one that the game lacks, a question mark.
     static std::string FilterEmoji(std::string_view text);
     static int GetTextLength(const std::string& text);  // in UTF-16 units, but every emoji counts as one
+    static std::u16string_view Beginning(std::u16string_view text, size_t length);  // of that length at most
     static bool containsEmoji(std::string_view text);
     static bool isEmojiCharacter(char16_t character);  // true for ordinary ones, with which no emoji begins
 

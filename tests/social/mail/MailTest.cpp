@@ -1,12 +1,14 @@
 #include <fstream>
 
 #include "core/OvrenUtils.h"
+#include "engine/content/Template.h"
 #include "engine/device/Device.h"
 #include "engine/device/Files.h"
 #include "gds/SystemMailNew.h"
 #include "social/mail/MailModel.h"
 #include "social/mail/S_MailItemInfo.h"
 #include "social/mail/reports/ReportModel.h"
+#include "social/mail/window/MailInfomationShowBase.h"
 #include "tests/support/GameTest.h"
 #include "tests/support/MarchPlayer.h"
 #include "tests/support/Post.h"
@@ -220,6 +222,79 @@ TEST_F(MailTest, NothingIsDroppedBeforeTheServerHasListedItsMails) {
     Settle();
     Model<MailModel>()->GetMailInfoList(MailTypeAll);
     EXPECT_EQ(CountOf(MailTypeSystem), 0);
+    Model<MailModel>()->CheckDeleMail();
+    WaitFor(Word("Tips.MailOverStepDelete"));
+}
+
+TEST_F(MailTest, AReportThatIsAlreadyThereIsNotAskedFor) {
+    const auto reports = [] { return Model<ReportModel>(); };
+    const auto newestIn = [](MailType type) {
+        Model<MailModel>()->GetMailDataCount(type);
+        return Model<MailModel>()->GetMailData(0)->mail->ContentTargetId;
+    };
+    Start();
+    Msg::BattleReportInfo rally = Post::RallyOfThree();
+    Post::Report(*this, server::Report::RallyWon, rally, 9, 1);
+    Post::Report(*this, server::Report::MonsterBeaten, Msg::MonsterReport{.MonsterId = 1}, 1, 1);
+    Post::Report(*this, server::Report::Gathered, Msg::CollectionReport{.PointId = 1}, 2, 1);
+    rally.battleId = newestIn(MailTypeBattle);
+    reports()->SetlookBattleReportData(MakeRef<Msg::BattleReportInfo>(rally));
+    reports()->SetLookMonsterReportData(MakeRef<Msg::MonsterReport>(Msg::MonsterReport{.total = 77}),
+                                        newestIn(MailTypeMonster));
+    reports()->SetlookCollectionReportData(MakeRef<Msg::CollectionReport>(Msg::CollectionReport{.GainCount = 99}),
+                                           newestIn(MailTypeCollection));
+    Post::OpenTab(*this, MailTypeBattle);
+    EXPECT_TRUE(Shows("333"));
+    Post::OpenTab(*this, MailTypeMonster);
+    EXPECT_EQ(TextOf("attackerTroopCount"), "77");
+    Post::OpenTab(*this, MailTypeCollection);
+    EXPECT_EQ(TextOf("GetCount"), "99");
+    for (const auto route :
+         {RouteName::LookBattleReport, RouteName::LookMonsterReport, RouteName::LookCollectionReport})
+        EXPECT_EQ(CountSent(route), 0);
+}
+
+TEST_F(MailTest, ReportsListWhatAlliesBroughtAndWhatScoutsCounted) {
+    Start();
+    const auto reports = Model<ReportModel>();
+    Msg::BattleReportInfo rally = Post::RallyOfThree();
+    for (const auto& troop : rally.attackerInfo->BattleTroops) troop->addAttrs = {{1001, 500}};
+    reports->InitBattleBuffDetailData(rally);
+    std::vector<std::string> rows;
+    for (const auto& row : reports->BattleBuffDetailDatas)
+        rows.push_back(row.IsTitle ? row.TitleString : std::to_string(row.valePair.second));
+    EXPECT_EQ(rows, (std::vector<std::string>{"Attacker: Bram", "500", "Attacker: Cleo", "500"}));
+
+    reports->InitTroopDatas({{MapSetup::kLancers, 5}, {-1, 6}});
+    EXPECT_TRUE(reports->GetScoutingReportTroopInfo(0)->ArmyTable);
+    EXPECT_FALSE(reports->GetScoutingReportTroopInfo(1)->ArmyTable);
+    EXPECT_FALSE(reports->GetScoutingReportTroopInfo(2));
+}
+
+TEST_F(MailTest, AShortViewShowsWhoWroteAndHisFirstLine) {
+    Start();
+    const auto view = Template::Parse(R"(<object class="MailInfomationShow"><text id="NameText" name="from"/>
+                                          <text id="MsgText" name="line"/></object>)",
+                                      "view.xml")
+                          ->Instantiate(UIManager::GetMenuRoot())
+                          ->GetComponent<MailInfomationShow>();
+    Msg::Mail letter{.SendName = "Orla"};
+    view->ChangeData(MakeRef<MailData>(MakeRef<Msg::Mail>(letter)));
+    EXPECT_EQ(TextOf("from") + TextOf("line"), "Orla");
+    letter.ChatMsgs = {MakeRef<Msg::MailChatMsg>(Msg::MailChatMsg{1, "Hello", 2})};
+    view->ChangeData(MakeRef<MailData>(MakeRef<Msg::Mail>(letter)));
+    EXPECT_EQ(TextOf("from") + TextOf("line"), "OrlaHello");
+}
+
+TEST_F(MailTest, ALetterKeepsItsLinesAndFourHundredEmoji) {
+    Start();
+    std::string faces;
+    for (int face = 0; face < 398; ++face) faces += "😀";
+    WriteTo(NameOfNeighbour(), "\n" + faces + "ab");
+    Settle();
+    EXPECT_EQ(OnServer<Msg::MailList>().Mails.back()->ContentBriefArgs.front(), "\n" + faces + "a");
+    WaitUntil([&] { return Sees("bubble"); }, "the letter");
+    EXPECT_EQ(Model<MailModel>()->GetMailChatInfoForIndex(0)->msg, "\n" + faces + "a");
 }
 
 TEST_F(MailTest, AThreadShowsOnlyItsOwnLinesAndOlderOnesWhenAsked) {

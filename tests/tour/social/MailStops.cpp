@@ -27,7 +27,7 @@ TOUR_STOP(Mail) {
     tour.Wait(1);
     tour.TakePicture("contacts");
     tour.Tap("MailContacts_cell(Clone)#2");
-    tour.Type("InputFieldText", "Shall we hunt together tonight?");
+    tour.Type("InputFieldText", "Shall we hunt together tonight?\nBring your lancers 😀");
     tour.TakePicture("a new letter");
     tour.Tap("SendButton");
     tour.Settle();

@@ -10,7 +10,6 @@
 #include "protocol/RouteName.h"
 #include "social/PlainText.h"
 #include "social/mail/MailArgs.h"
-#include "social/mail/MailModel.h"
 #include "ui/text/LocalizationMgr.h"
 #include "ui/windows/UIManager.h"
 
@@ -61,7 +60,7 @@ void MailInfomationShowAlliance::ShowCard(const Ref<Msg::AllianceInfo>& alliance
     Logo->InitLogo(alliance->logo);
     AllianceNameText->SetText(AsPlainText(AllianceModel::GetAllianceAllName(*alliance)));
     LeaderNameText->SetText(AsPlainText(alliance->presidentName));
-    CountText->SetText(fmt::format("{}/{}", alliance->playerCount, alliance->maxPlayerCount));
+    CountText->SetText(AllianceModel::GetMembersText(*alliance));
     CombateText->SetText(std::to_string(alliance->fightPower));
     const auto language = LeagueLanguageManager::Instance()->GetDataByID(alliance->language);
     if (!language) OvrenDebug::LogError(fmt::format("{} 不存在：LeagueLanguage", alliance->language));
@@ -77,11 +76,11 @@ void MailInfomationShowAlliance::JoinInAlliance(bool agree) {
     const std::string name = otherInfo ? AsPlainText(AllianceModel::GetAllianceAllName(*otherInfo)) : "";
     OvrenNetworkManager::Instance()->SendMessageByWebSocket(
         RouteName::ReplyInvite, Msg::ReplyInvite{_allianceId, agree},
-        [agree, name, invitation = mailData](const Msg::Result& answer) {
+        [self = Handle(this), agree, name, invitation = mailData](const Msg::Result& answer) {
             if (answer.errorCode >= 1) return OvrenUtils::ErrorCodeShow(answer.errorCode);
             UIManager::ShowNoticeByLangueKey(
                 agree ? "Tips.SuccessfullyJoinedTheAlliance" : "Tips.HasDeclinedToJoinTheAlliance", {name});
-            Model<MailModel>()->DeleteMails({invitation});
+            if (self && self->IsShowing(*invitation)) self->DeleMail();
         },
         /*isBlock=*/true);
 }

@@ -11,7 +11,7 @@
 #include "ui/windows/UIManager.h"
 #include "ui/windows/UIMaskManager.h"
 
-BIND(MailInfomationShowBase, NameText, MsgText, TimeText, MaskManager, ReplyObj, ReportBody, Share, DeleMail)
+BIND(MailInfomationShowBase, NameText, MsgText, TimeText, MaskManager, ReplyObj, ReportBody, Share)
 BIND(MailInfomationShow)
 BIND(MailViewSwitch, infos)
 BIND(MailInfoBattleAndScouting)
