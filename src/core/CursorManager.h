@@ -3,7 +3,7 @@
 #include <vector>
 
 namespace engine {
-class Texture;
+class Sprite;
 }
 
 // Where the game is played with a mouse, gives its pointer the picture of what it points at. The list of pictures
@@ -12,7 +12,7 @@ class CursorManager : public Component {
 public:
     struct Cursor {
         std::string tag;
-        Ref<Texture> picture;
+        Ref<Sprite> picture;  // nothing: the device's own
         BOUND_RECORD(Cursor)
     };
 

@@ -1,7 +1,6 @@
 #include "core/EntityTouchController.h"
 
-#include "core/OvrenEntityRep.h"
-#include "core/ZNGestureEvent.h"
+#include "core/ZNTouchDelegate.h"
 #include "engine/physics/Physics.h"
 #include "engine/render/Camera.h"
 
@@ -27,10 +26,8 @@ bool EntityTouchController::HandleGesture(const ZNGestureEvent& gesture) {
 }
 
 bool EntityTouchController::HandleGestureOnObject(const ZNGestureEvent& gesture, const SceneObject& object) {
-    if (const auto delegate = object.GetComponent<ZNTouchDelegate>()) return delegate->OnTouch(gesture);
-    // A thing with a single behaviour needs nobody to choose.
-    const auto thing = object.GetComponent<OvrenEntityRep>();
-    return thing && thing->IsActive() && thing->OnTouch(gesture);
+    const auto delegate = object.GetComponent<ZNTouchDelegate>();
+    return delegate && delegate->OnTouch(gesture);
 }
 
 std::vector<RayHit> EntityTouchController::HitsOfFinger(const ZNGestureEvent& gesture) {

@@ -2,7 +2,7 @@
 
 #include "core/ZNTouchDelegate.h"
 
-// A thing in the scene that can be touched. It needs a collider on the layer "Entities".
+// A thing in the scene that can be touched. Its object needs a ZNTouchDelegate, and a collider on the layer "Entities".
 class OvrenEntityRep : public ZNTouchBehavior {
 public:
     // A finger goes down on it, lifts, taps or holds. True: it has taken the touch; otherwise the things behind it

@@ -9,9 +9,14 @@ void UnlockingAudioPlayer::OnEnable() {
     if (EndTime > 0) CallAfter(EndTime, &UnlockingAudioPlayer::StopPlay);
 }
 
-void UnlockingAudioPlayer::PlaySfx() { soundLogic = AudioManager::PlaySfx(AudioName, isLoop); }
+void UnlockingAudioPlayer::PlaySfx() {
+    if (isLoop) {
+        if (!IsActive()) return;  // nobody would end it
+        StopPlay();
+    }
+    soundLogic = AudioManager::PlaySfx(AudioName, isLoop);
+}
 
 void UnlockingAudioPlayer::StopPlay() {
-    CancelAllCalls();
     if (soundLogic) soundLogic->ClearSound();
 }

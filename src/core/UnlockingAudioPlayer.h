@@ -11,7 +11,7 @@ public:
 
 private:
     BOUND(UnlockingAudioPlayer)
-    void PlaySfx();
+    void PlaySfx();  // also when the object has been switched off meanwhile
     void StopPlay();
 
     std::string AudioName;

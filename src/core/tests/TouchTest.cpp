@@ -90,6 +90,7 @@ protected:
         object->SetLayer(Layers::Find("Entities"));
         object->SetPosition({0, 0, distance});
         object->AddComponent<SphereCollider>();
+        object->AddComponent<ZNTouchDelegate>();
         return object->AddComponent<House>();
     }
     void Finger(TouchPhase phase, Vector2 point, int finger = 0) {
@@ -214,7 +215,7 @@ TEST_F(TouchTest, OthersHearOfGesturesThatTheSceneDoesNotGet) {
 
 TEST_F(TouchTest, ADelegateAsksItsBehavioursInTheirOrder) {
     near->takesTaps = false;
-    const auto delegate = near->Owner().AddComponent<ZNTouchDelegate>();
+    const auto delegate = near->GetComponent<ZNTouchDelegate>();
     delegate->TouchBehaviors = {nullptr, near, far, near};
     EXPECT_TRUE(EntityTouchController::HandleGestureOnObject(ZNTapEvent(), near->Owner()));
     EXPECT_EQ(Happened(), "near-TAP far-TAP ");

@@ -10,11 +10,14 @@
 #include "city/scene/props/TransportTroopShip.h"
 #include "city/screen/ResourceModel.h"
 #include "city/troops/TroopModel.h"
+#include "core/CursorManager.h"
 #include "core/OvrenEventManager.h"
 #include "core/ZNGameState.h"
 #include "engine/content/Template.h"
 #include "engine/device/Device.h"
+#include "engine/input/Input.h"
 #include "engine/physics/Collider.h"
+#include "engine/render/Camera.h"
 #include "events/tutorial/OvrenTaskManager.h"
 #include "player/PlayerInfoModel.h"
 #include "protocol/RouteName.h"
@@ -121,6 +124,18 @@ TEST_F(CitySceneTest, ALockedBuildingHasNoRingUntilItIsOpened) {
     EXPECT_EQ(heard, "start ");
     Wait(5);
     EXPECT_EQ(heard, "start end");
+}
+
+TEST_F(CitySceneTest, TheMouseShowsWhatCanBeTapped) {
+    Start();
+    const auto pointAt = [&](Vector2 place) {
+        Input::Current().PutPointer(place);
+        Wait(0.2);
+        return SceneObject::FindComponent<CursorManager>()->Shown();
+    };
+    const auto plot = Scene().GetMainPlainLandByBlockId(22);
+    EXPECT_EQ(pointAt(Vector2(Camera::Main()->WorldToScreen(plot->Owner().Position()))), "hand");
+    EXPECT_EQ(pointAt({5, 5}), "arrow");
 }
 
 TEST_F(CitySceneTest, ClosedLandOpensWhenTheShipIsLargeEnough) {
