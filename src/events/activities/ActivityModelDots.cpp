@@ -1,4 +1,5 @@
 #include "app/AppConfig.h"
+#include "core/OvrenDebug.h"
 #include "core/OvrenEventManager.h"
 #include "core/PlayerPreferenceData.h"
 #include "engine/device/Preferences.h"
@@ -22,6 +23,14 @@ std::string ServerDate() { return OvrenUtils::GetFormatTime(OvrenUtils::GetCurre
 
 bool HasRewardWaiting(const Ref<Msg::ActivityInfo>& info) {
     return info && std::ranges::any_of(info->Tasks, [](const auto& task) { return task->State == TaskState::Done; });
+}
+
+// False when the file no longer has that row.
+bool UpdateFlag(const ActivitySqlEntity& flag) {
+    DataBaseService& flags = DataBaseService::GetInstance();
+    if (!flags.GetActivityDataForId(flag.AutoId)) return false;
+    flags.Update(flag);
+    return true;
 }
 
 }  // namespace
@@ -55,7 +64,7 @@ void ActivityModel::UpdateClickedActivity(int type, const Msg::ActivityInfo& act
     if (!flag)
         SaveActivityToDataBase(activityInfo);
     else if (!std::exchange(flag->unread, true))
-        DataBaseService::GetInstance().Update(*flag);
+        UpdateFlag(*flag);
     ShowDotOf(activityInfo.id);
 }
 
@@ -67,7 +76,7 @@ void ActivityModel::UpdateActivityStatus(int id, int type) {
     const auto flag = DataBaseService::GetInstance().GetDataForActivityId(id);
     if (!flag || !std::exchange(flag->unread, false)) return;
     SaveClickedActivity(type);
-    DataBaseService::GetInstance().Update(*flag);
+    if (!UpdateFlag(*flag)) OvrenDebug::LogError(fmt::format("update activity is null by id=={}", flag->AutoId));
     OvrenEventManager::SendMessage(EventName::Update_ActivityInfo);
 }
 

@@ -14,6 +14,7 @@
 #include "server/events/activities/Activities.h"
 #include "tests/support/GameTest.h"
 #include "tests/support/Post.h"
+#include "ui/text/LocalizationMgr.h"
 #include "ui/windows/MarQueesUI.h"
 #include "ui/windows/UIManager.h"
 #include "world/map/WorldDataManager.h"
@@ -138,6 +139,7 @@ TEST_F(ActivityTest, MilestonesHoldTheShipBackUntilTheyEnd) {
     PassDays(3);
     EXPECT_EQ(OnServer<Msg::ShipLvLimitInfo>().limitLevel, 16);
     EXPECT_EQ(Model<MilestoneModel>()->GetAwardOpenRank(), 1);
+    EXPECT_TRUE(Model<MilestoneModel>()->CheckMilestoneState(1));
     EXPECT_EQ(Ask(RouteName::MilestoneGetReward, Msg::MilestoneGetReward{.id = 1}).errorCode, 0);
     EXPECT_GE(Ask(RouteName::MilestoneGetReward, Msg::MilestoneGetReward{.id = 1}).errorCode, 1);
     PassDays(3);
@@ -172,6 +174,15 @@ TEST_F(ActivityTest, TypesOfOtherServersAreShownOrLogged) {
     Open("activity", "Nothing known");
 }
 
+TEST_F(ActivityTest, TheCardsCanBeHadFromServersThatDoNotListThem) {
+    Start();
+    Push(Msg::ActivityCenterData{});
+    EXPECT_FALSE(Listed(ActivityType::WeekGiftActivity));
+    Model<ActivityModel>()->CheckOpenWealActivity();
+    Open("activityWeal", Word("Event.WeekCard"));
+    WaitFor("$2.99");
+}
+
 TEST_F(ActivityTest, OperatorsMayWriteTheTextsAndTheHelp) {
     Start();
     Change([](server::Player& player) {
@@ -188,6 +199,29 @@ TEST_F(ActivityTest, OperatorsMayWriteTheTextsAndTheHelp) {
     WaitFor("Everything is traded.");
     Tap("tipsGo");
     WaitFor("Ask the elder.");
+}
+
+TEST_F(ActivityTest, TheCalendarTellsWhatTheOperatorsWrote) {
+    constexpr int kTicket = 5006001;
+    const auto reward = [](int index, int count) {
+        return MakeRef<Msg::RewardInfo>(Msg::RewardInfo{.index = index, .id = kTicket, .count = count});
+    };
+    Start();
+    Tap("activity");
+    WaitFor("CumulativeRecharge/Builders' days");
+    Push(Msg::ActivityDateList{.activitys = {MakeRef<Msg::ActivityDateInfo>(
+                                   Msg::ActivityDateInfo{.id = 900,
+                                                         .endTime = kFirstMorning + kDay,
+                                                         .title = "The fair",
+                                                         .describe = "Come and see.",
+                                                         .dateRewards = {reward(2, 7), reward(1, 9)}})}});
+    Tap("CumulativeRecharge/The fair");
+    WaitFor("Come and see.");
+    WaitFor("li_item/9");
+    EXPECT_LT(Find("li_item/9")->Position().x, Find("li_item/7")->Position().x);
+    EXPECT_FALSE(Sees("CumulativeRecharge/Builders' days"));
+    Tap("Go");
+    WaitForWindow(UIName::UI_Activity);
 }
 
 TEST_F(ActivityTest, AnExchangeRemindsHimWhileItsMarkIsOn) {
