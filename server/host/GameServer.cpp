@@ -1,5 +1,6 @@
 #include "server/host/GameServer.h"
 
+#include "msg/building.h"
 #include "protocol/RepeatedRequest.h"
 #include "server/host/Handler.h"
 #include "server/host/MessageFromJson.h"
@@ -174,8 +175,9 @@ std::string GameServer::Enter(Session& session, std::string_view body) {
     world_.online.insert(session.uid);
     world_.Together([&] {
         givenAnswers_.ForgetOld();
-        // Much on the client hangs on who the player is.
+        // Much on the client hangs on who the player is, and on what he has built.
         world_.Show(KindOf<Msg::PlayerInfo>(), session.uid);
+        world_.Show(KindOf<Msg::BuildingList>(), session.uid);
         for (const RecordKind* kind : MirroredKinds()) world_.Show(*kind, session.uid);
         Player player(world_, session.uid);
         OnEnter::Run(player);

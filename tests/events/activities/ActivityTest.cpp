@@ -183,6 +183,20 @@ TEST_F(ActivityTest, TheCardsCanBeHadFromServersThatDoNotListThem) {
     WaitFor("$2.99");
 }
 
+TEST_F(ActivityTest, AWaitingStepOfTheFundIsTakenFromTheMarkedGifts) {
+    GiveShipLevel(8);
+    Change([](server::Player& player) { player.Get<Msg::GrowthFundGiftInfo>().isBuy = true; });
+    Start();
+    const auto model = Model<ActivityModel>();
+    EXPECT_TRUE(model->IsShowActivityTips(ActivityOpenType::weal));
+    EXPECT_TRUE(model->IsFundGetAward);
+    Open("activityWeal", "Growth fund");
+    for (int step = 0; step < 2; ++step) Take("receiveButton");
+    EXPECT_FALSE(model->IsFundGetAward);
+    Tap("receiveButton");
+    WaitFor(Word("Tips.ShipLevelLow"));
+}
+
 TEST_F(ActivityTest, OperatorsMayWriteTheTextsAndTheHelp) {
     Start();
     Change([](server::Player& player) {
