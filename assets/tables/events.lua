@@ -14,11 +14,11 @@ local warDays = {[8] = 4, [7] = 7}
 for event in records [[
     id  kind  group  days  name         again  rewards
     1   1     1      5     Contest      14     golden_ticket,speed_3h,crystals
-    2   2     1      5     Builders     10     building_1h,metal_50k
+    2   13    1      5     Builders     10     building_1h,metal_50k
     3   4     1      7     SevenDays    0      golden_ticket,lords_box
     4   11    0      365   Fund         0      crystals
     5   12    0      7     DailyReward  14     ticket,speed_1h
-    6   13    1      3     Shopping     7      golden_ticket,crystals
+    6   2     1      3     Shopping     7      golden_ticket,crystals
     7   10    1      1     Swarms       3      titan_scrap,titan_core
     8   15    1      3     Fighters     14     war_box,golden_ticket
     9   9     0      0     Share        0      crystals,speed_1h
@@ -128,9 +128,9 @@ for start, groups in ipairs(firstWeek) do
 end
 -- Only what is done while the event runs counts. The husk hunt pays each time anew.
 for _, event in ipairs {
-    {2, 2, {2402, {1}, "building_15m*2"}, {2402, {10}, "building_1h metal_10k*2"}, {1103, {1}, "building_1h"},
+    {2, 13, {2402, {1}, "building_15m*2"}, {2402, {10}, "building_1h metal_10k*2"}, {1103, {1}, "building_1h"},
         {2101, {5000}, "building_1h*2 metal_50k"}},
-    {6, 13, {1302, {1}, "crystals*10 ticket"}, {1302, {10}, "crystals*100 golden_ticket"}, {2201, {3}, "crystals*50"}},
+    {6, 2, {2201, {1}, "crystals*10 ticket"}, {2201, {3}, "crystals*50"}, {2201, {10}, "crystals*100 golden_ticket"}},
     {14, 14, {2402, {1}, "speed_5m*2"}, {1803, {50}, "training_15m"}, {1701, {1, 2000}, "energy_5k"}},
     {8, 15, {1803, {100}, "training_15m*2"}, {1491, {1, 5}, "stamina_10*2"}, {2402, {1}, "metal_5k"}},
     {10, 16, {1602, {10}, "speed_15m*2"}, {1603, {5}, "metal_10k"}, {2402, {1}, "energy_5k"}},

@@ -95,6 +95,15 @@ TEST_F(ActivityTest, ARefusedClaimShowsNoRewardAndATaskPaysOnce) {
     EXPECT_GE(Ask(RouteName::GetActivityTaskReward, claim).errorCode, 1);
 }
 
+TEST_F(ActivityTest, ATaskOfTheShoppingDaysLeadsToTheShop) {
+    Start();
+    Open("activity", "Shopping days");
+    Tap("GO");
+    WaitForWindow(UIName::UI_Shop);
+    Wait(2);
+    EXPECT_EQ(TopWindow(), UIName::UI_Shop);
+}
+
 TEST_F(ActivityTest, AStageThatEndsIsAskedForOnce) {
     Start();
     Do(1001, 10'000'000, 1);
