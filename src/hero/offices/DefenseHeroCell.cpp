@@ -10,6 +10,7 @@ BIND(DefenseHeroCell, heroObj, addBtn, OnClickAdd, OnClickCancle)
 TEMPLATES(DefenseHeroCell, "DefenseHero_cell")
 
 void DefenseHeroCell::SetHero(const Ref<HeroData>& hero) {
+    mHeroData = hero;
     heroObj->SetActive(bool(hero));
     addBtn->Owner().SetActive(!hero);
     if (hero) return ChangeData(mIndex, hero);

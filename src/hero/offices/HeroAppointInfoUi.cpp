@@ -98,8 +98,9 @@ void HeroAppointInfoUi::Appoint() {
 Handle<BaseItemData> HeroAppointInfoUi::GetCellObject(const Value& heroId) {
     constexpr int kBefore = 2;  // cells that stay in sight before his
     if (!LoopScroll->Owner().IsActive()) return nullptr;
-    const auto& heroes = Model<HeroModel>()->AppointHeroDatas;
-    const auto found = std::ranges::find_if(heroes, [&](const auto& hero) { return hero->heroId == heroId.As<int>(); });
+    const Values& heroes = LoopScroll->GetCurDataList();
+    const auto found = std::ranges::find_if(
+        heroes, [&](const Value& hero) { return hero.As<Ref<HeroData>>()->heroId == heroId.As<int>(); });
     const int place = found == heroes.end() ? 0 : static_cast<int>(found - heroes.begin());
     if (place > kBefore) LoopScroll->RefillCells(place - kBefore);
     const auto cell = LoopScroll->GetCellPositionForIndex(place);

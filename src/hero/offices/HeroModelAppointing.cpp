@@ -208,11 +208,11 @@ void HeroModel::InitAutoAppoint() {
 }
 
 bool HeroModel::IsShowCanAppointTips() {
-    const auto isFree = [this](const auto& entry) { return !IsHadOfficial(entry.first); };
-    if (std::ranges::none_of(ownHeros, isFree)) return false;
     for (const auto& [id, office] : HeroOfficialManager::Instance()->GetAllDataDict()) {
         const auto record = GetOfficialDataByOffId(id);
-        if ((record ? std::ssize(record->Heros) : 0) < GetSeatCount(*office)) return true;
+        if ((record ? std::ssize(record->Heros) : 0) >= GetSeatCount(*office)) continue;
+        InitAppointHeroDataList(*office, /*isForUi=*/true);
+        if (!CanAppointHeroDatas.empty()) return true;
     }
     return false;
 }

@@ -119,7 +119,9 @@ void DrawCardGroupItem::ShowCd() {
     if (!heroes) return;  // the player has left
     const auto left = static_cast<int>(heroes->GetGaChaLastTime(mIndex));
     CdText->SetText(Word("UI.HeroFreeRescueTime", {std::max(0, left)}));
-    if (left > 0 || StoredCalls() < 1) return;
+    if (left > 0) return;
+    OneCostImage->Owner().SetActive(false);
+    if (StoredCalls() < 1) return;
     CancelCall(&DrawCardGroupItem::ShowCd);
     ShowFree();
     CdText->SetText(IsGolden() ? "" : Word("UI.FreeGetHero", {heroes->GetGaChaNorCount()}));

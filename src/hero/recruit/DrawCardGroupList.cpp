@@ -7,6 +7,7 @@
 #include "core/SoundPlayLogic.h"
 #include "engine/Dice.h"
 #include "engine/canvas/UIRect.h"
+#include "engine/controls/Button.h"
 #include "engine/controls/Toggle.h"
 #include "engine/text/Text.h"
 #include "events/activities/ActivityModel.h"
@@ -15,6 +16,7 @@
 #include "gds/BuildingType.h"
 #include "gds/ItemNew.h"
 #include "hero/recruit/DrawCardGroupItem.h"
+#include "hero/recruit/DrawCardMaskUi.h"
 #include "hero/recruit/DrawCardResultEffect.h"
 #include "hero/recruit/GachaModel.h"
 #include "hero/recruit/GachaResaultListUi.h"
@@ -256,7 +258,8 @@ void DrawCardGroupList::ShowPlacedResults(const Value& screenPoints) {
 void DrawCardGroupList::ShowItemCards(const std::vector<Vector3>& screenPoints) {
     SetAgainMoreButton();
     resultGo->SetActive(true);
-    uiMaskManager->ClearAllClickArea();
+    uiMaskManager->SetCallBack({this, &DrawCardGroupList::ClickInfo});
+    uiMaskManager->GetMaskManager()->ClearAllClickArea();
     const auto stage = UIManager::GetDisplayModel()->GetSingleModelObject()->GetComponent<DrawCardResultEffect>();
     for (int slot = 0; slot < std::ssize(ResultItems); ++slot) {
         const auto info = stage->GetResultIn(slot);
@@ -265,8 +268,12 @@ void DrawCardGroupList::ShowItemCards(const std::vector<Vector3>& screenPoints) 
         if (!card.Owner().IsActive()) continue;
         card.InitData(info, /*IsShowEffect=*/false);
         card.Owner().SetLocalPosition(TransformUIPosition(screenPoints.at(slot)));
-        card.SetMask(uiMaskManager);
+        card.SetMask(uiMaskManager->GetMaskManager());
     }
+}
+
+void DrawCardGroupList::ClickInfo(Handle<UIRect> area) {
+    if (const auto button = area->GetComponent<Button>()) button->Click();
 }
 
 Vector3 DrawCardGroupList::TransformUIPosition(Vector3 screenPoint) const {

@@ -3,10 +3,10 @@
 #include "ui/windows/BaseUI.h"
 
 class DrawCardGroupItem;
+class DrawCardMaskUi;
 class GachaResaultListUi;
 class GachaResultItem;
 class SoundPlayLogic;
-class UIMaskManager;
 namespace Msg {
 struct UpdateItemData;
 }
@@ -50,6 +50,7 @@ private:
     void ShowInfo();
     void ShowPlacedResults(const Value& screenPoints);
     void ShowItemCards(const std::vector<Vector3>& screenPoints);
+    void ClickInfo(Handle<UIRect> area);
     Vector3 TransformUIPosition(Vector3 screenPoint) const;
     void ShowPowerUp();
     bool HasMany() const;
@@ -71,7 +72,7 @@ private:
     std::vector<Handle<SceneObject>> LeftTipObjs, RightTipObjst;  // one of each is shown
     Handle<Toggle> rescueToggle;
     std::vector<Handle<GachaResultItem>> ResultItems;  // over the places of the stage
-    Handle<UIMaskManager> uiMaskManager;
+    Handle<DrawCardMaskUi> uiMaskManager;              // behind them
     Handle<GachaResaultListUi> MoreResults;
 
     Handle<SceneObject> GridActivity;

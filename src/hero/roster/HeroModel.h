@@ -3,6 +3,7 @@
 #include "hero/offices/OfficeRecords.h"
 #include "hero/roster/HeroData.h"
 #include "net/BaseModel.h"
+#include "net/UnansweredRequests.h"
 
 class UIMaskManager;
 struct GachaResultInfo;
@@ -159,6 +160,7 @@ public:
     static float GetMoveSpeed(int heroId);                                      // in a battle
     static Hero SetUnownHeroShow(int heroId);  // as he will be when nothing more can grow
 
+    static bool comparList(const std::vector<int>& one, const std::vector<int>& other);  // the same, in any order
     static Ref<Ovren::GDS::HeroCombo> GetHerosCombo(const std::vector<int>& heroes);  // that these three form
     static std::vector<Ref<Ovren::GDS::HeroCombo>> GetHerosPerhapsCombo(const std::vector<int>& heroes);
     static std::string DescribeCombo(const Ovren::GDS::HeroCombo& combo);  // what they gain by it
@@ -213,7 +215,6 @@ private:
     void InitHeroOfficialsList(const Msg::HeroOfficialsS2C& offices);
     void ReceiveArchaeologysMsg(const Ref<Msg::ArchaeologysTaskList>& list);
     Values GetArchaeologyList() const;
-    // Sends it, unless the very same request still waits for its answer: a double tap must not pay twice.
     template <Msg::Message Request>
     void AskOnce(std::string_view route, const Request& request, Agreed agreed);
     template <Msg::Message Request>
@@ -232,7 +233,7 @@ private:
     std::vector<int> ownHeroIds;
     Heroes heroDatasUp, heroDatasLow;
     Heroes HeroDatas, UnownHeroDatas;                                // of the list's duty
-    std::set<std::string> unanswered;                                // routes, each with what was asked
+    UnansweredRequests unanswered;
     std::map<int, Ref<Msg::HeroOfficial>> OfficialDatas, Officials;  // by office, and by hero
     Ref<Msg::ArchaeologysTaskList> archaeology;
     std::map<int, Ref<Msg::ArchaeologysTask>> HerosInArchTaskList;

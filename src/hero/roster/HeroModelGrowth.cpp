@@ -14,9 +14,8 @@ namespace {
 int CountOf(int item) { return Model<BagModel>()->GetBagInfoForId(item)->count; }
 auto PieceOf(int equipId) { return HeroColourItemManager::Instance()->GetDataByID(equipId); }
 
-bool Holds(const Ovren::GDS::HeroCombo& combo, const std::vector<int>& heroes) {
-    return std::ranges::all_of(
-        heroes, [&](int hero) { return std::ranges::find(combo.GetHeroList(), hero) != combo.GetHeroList().end(); });
+bool Holds(const std::vector<int>& all, const std::vector<int>& some) {
+    return std::ranges::all_of(some, [&](int each) { return std::ranges::count(all, each) > 0; });
 }
 
 }  // namespace
@@ -213,16 +212,20 @@ HeroModel::Hero HeroModel::SetUnownHeroShow(int heroId) {
 
 // ---- Teams
 
+bool HeroModel::comparList(const std::vector<int>& one, const std::vector<int>& other) {
+    return one.size() == other.size() && Holds(other, one);
+}
+
 Ref<Ovren::GDS::HeroCombo> HeroModel::GetHerosCombo(const std::vector<int>& heroes) {
-    static constexpr size_t kTeam = 3;
-    const auto combos = GetHerosPerhapsCombo(heroes);
-    return heroes.size() == kTeam && !combos.empty() ? combos.front() : nullptr;
+    for (const auto& combo : GetHerosPerhapsCombo(heroes))
+        if (comparList(heroes, combo->GetHeroList())) return combo;
+    return nullptr;
 }
 
 std::vector<Ref<Ovren::GDS::HeroCombo>> HeroModel::GetHerosPerhapsCombo(const std::vector<int>& heroes) {
     std::vector<Ref<Ovren::GDS::HeroCombo>> combos;
     if (heroes.empty()) return combos;
     for (const auto& [id, combo] : HeroComboManager::Instance()->GetAllDataDict())
-        if (Holds(*combo, heroes)) combos.push_back(combo);
+        if (Holds(combo->GetHeroList(), heroes)) combos.push_back(combo);
     return combos;
 }

@@ -3,20 +3,12 @@
 #include "core/OvrenUtils.h"
 #include "hero/roster/HeroModel.h"
 #include "net/ModelManager.h"
-#include "net/OvrenNetworkManager.h"
 
 template <Msg::Message Request>
 void HeroModel::AskOnce(std::string_view route, const Request& request, Agreed agreed) {
-    std::string asked;
-    Msg::WriteTo(asked, request);
-    asked += route;
-    if (!unanswered.insert(asked).second) return;
-    const Agreed answered{this, [this, asked, agreed](const Msg::Result& answer) {
-                              unanswered.erase(asked);
-                              answer.errorCode == 0 ? agreed(answer) : OvrenUtils::ErrorCodeShow(answer.errorCode);
-                          }};
-    OvrenNetworkManager::Instance()->SendMessageByWebSocket(
-        route, request, [answered](const Msg::Result& answer) { answered(answer); }, /*isBlock=*/true);
+    unanswered.Ask(this, route, request, [agreed](const Msg::Result& answer) {
+        answer.errorCode == 0 ? agreed(answer) : OvrenUtils::ErrorCodeShow(answer.errorCode);
+    });
 }
 
 template <Msg::Message Request>

@@ -18,6 +18,7 @@
 #include "hero/roster/HeroModel.h"
 #include "hero/titan/TitanSkin.h"
 #include "msg/titan.h"
+#include "net/AskServer.h"
 #include "net/ModelManager.h"
 #include "protocol/RouteName.h"
 #include "ui/text/LocalizationMgr.h"
@@ -147,12 +148,17 @@ TitanModel::Lines TitanModel::GetLevelLines() const {
     return lines;
 }
 
-void TitanModel::OnLevelUp(int id, int count) { OnLevelUp({ItemInfoEntity{.id = id, .count = count}}); }
+// While a finger is held, one request follows the other and waits for no answer.
+void TitanModel::OnLevelUp(int id, int count) {
+    Msg::AddTitanExp request;
+    request.items.Set(id, count);
+    AskServer(RouteName::AddTitanExp, request, {});
+}
 
 void TitanModel::OnLevelUp(const std::vector<ItemInfoEntity>& entities) {
     Msg::AddTitanExp request;
     for (const ItemInfoEntity& entity : entities) AddTo(request.items, entity.id, entity.count);
-    Ask(RouteName::AddTitanExp, request);
+    AskOnce(RouteName::AddTitanExp, request);
 }
 
 // ---- Skins ----
@@ -227,7 +233,9 @@ void TitanModel::UpdateAllTitanSkins() {
     for (const auto& [id, skin] : TitanSkins) skin->UpdateState();
 }
 
-void TitanModel::OnChangeTitanSkin(int id) { Ask(RouteName::ChangeTitanSkin, Msg::ChangeTitanSkin{.skinId = id}); }
+void TitanModel::OnChangeTitanSkin(int id) {
+    AskOnce(RouteName::ChangeTitanSkin, Msg::ChangeTitanSkin{.skinId = id});
+}
 
 void TitanModel::ShowModel() {
     const auto hero = HeroNewManager::Instance()->GetDataByID(TITANID);

@@ -8,7 +8,7 @@
 #include "msg/common.h"
 #include "msg/titan.h"
 #include "net/BaseModel.h"
-#include "net/OvrenNetworkManager.h"
+#include "net/UnansweredRequests.h"
 #include "ui/widgets/Tiptip.h"
 
 class TitanSkin;
@@ -119,15 +119,11 @@ public:
     void InitAddServerMsgHandler() override;
 
 private:
-    template <class Request>
-    static void Ask(std::string_view route, const Request& request, std::function<void()> agreed = {}) {
-        OvrenNetworkManager::Instance()->SendMessageByWebSocket(
-            route, request,
-            [agreed = std::move(agreed)](const Msg::Result& answer) {
-                if (answer.errorCode >= 1) return OvrenUtils::ErrorCodeShow(answer.errorCode);
-                if (agreed) agreed();
-            },
-            /*isBlock=*/true);
+    template <Msg::Message Request>
+    void AskOnce(std::string_view route, const Request& request, Action agreed = {}) {
+        unanswered.Ask(this, route, request, [agreed](const Msg::Result& answer) {
+            answer.errorCode < 1 ? agreed() : OvrenUtils::ErrorCodeShow(answer.errorCode);
+        });
     }
     void InitTitanInfo(const Ref<Msg::TitanInfo>& info);
     void UpdateTitanInfo(const Msg::UpdateTitanData& news);
@@ -143,6 +139,7 @@ private:
     void DecomposeSuc(const Ids& ids);
     void CheckNewPart();
 
+    UnansweredRequests unanswered;
     Ref<Msg::TitanInfo> titanData;
     int maxEnergy = 0;
     int CurTitanSkin = kNoSkin;

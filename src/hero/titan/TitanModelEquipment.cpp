@@ -70,12 +70,12 @@ std::vector<TitanModel::Piece> TitanModel::GetEquipments(int type) const {
 }
 
 void TitanModel::PutTitanEquipment(int64_t equipid) {
-    Ask(RouteName::UseTitanEquip, Msg::UseTitanEquip{.id = equipid});
+    AskOnce(RouteName::UseTitanEquip, Msg::UseTitanEquip{.id = equipid});
 }
 
 void TitanModel::RefreshTitanEquipment(int64_t equipId) {
-    Ask(RouteName::RefreshTitanEffect, Msg::RefreshTitanEffect{.id = equipId},
-        [] { UIManager::ShowNoticeByLangueKey("TitanQualityTips010"); });
+    AskOnce(RouteName::RefreshTitanEffect, Msg::RefreshTitanEffect{.id = equipId},
+            [] { UIManager::ShowNoticeByLangueKey("TitanQualityTips010"); });
 }
 
 // ---- Taking pieces apart ----
@@ -101,7 +101,8 @@ void TitanModel::ShowDecompseEquipTips(Action confirm, Action cancel) {
 }
 
 void TitanModel::SureToDecomposeTitanEquipment(const Ids& ids) {
-    Ask(RouteName::TitanEquipSplit, Msg::TitanEquipSplit{.id = ids}, [ids] { Model<TitanModel>()->DecomposeSuc(ids); });
+    AskOnce(RouteName::TitanEquipSplit, Msg::TitanEquipSplit{.id = ids},
+            [ids] { Model<TitanModel>()->DecomposeSuc(ids); });
 }
 
 void TitanModel::DecomposeSuc(const Ids& ids) {

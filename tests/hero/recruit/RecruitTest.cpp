@@ -269,6 +269,20 @@ TEST_F(RecruitTest, TwoHeroesAmongFiveLeaveTheMiddleToAnItem) {
     EXPECT_TRUE(card->GetComponentInChildren<SpriteRenderer>()->sprite);
 }
 
+TEST_F(RecruitTest, ATapOnWhatOneCallHasBroughtExplainsIt) {
+    OpenPools();
+    Tap("OneButton");
+    WaitFor("Skip");
+    OvrenEventManager::SendMessage(EventName::Refresh_DrawCardResultEffect, Answer({kNotes}));
+    WaitFor("itemCount");
+    const Vector2 card(Find("itemCount")->Position());
+    Tap(card);
+    WaitForWindow(UIName::UI_ItemTips);
+    Tap(card);
+    Wait(0.5);
+    EXPECT_EQ(TopWindow(), UIName::UI_Gacha);
+}
+
 TEST_F(RecruitTest, TheListCanGrowFromHeroToHero) {
     OpenPools();
     const auto list = UIManager::GetCurrentUI()->Owner().FindInside("MoreResults")->GetComponent<GachaResaultListUi>();

@@ -71,6 +71,19 @@ TEST_F(TitanTest, WearsRerollsAndTakesApartEquipment) {
     EXPECT_EQ(Held(HallPlayer::kScrap), 6);
 }
 
+TEST_F(TitanTest, ADoubleTapWearsAPieceAndPaysForItsEffectsOnce) {
+    GiveItem(HallPlayer::kCore, 2);
+    GiveItem(HallPlayer::kScrap, 10);
+    Start();
+    player.OpenTitan();
+    player.Tap("slots/equipment");
+    DelayServer(0.2);
+    for (const char* button : {"equipBtn", "equipBtn", "refreshBtn", "refreshBtn"}) Tap(button);
+    Wait(1);
+    EXPECT_TRUE(Titan()->titanPutEquipment[1]);
+    EXPECT_EQ(Held(HallPlayer::kScrap), 5);
+}
+
 TEST_F(TitanTest, KeepsTheNewPieceWhenTheOldOneIsToldOfLast) {
     Start();
     for (const auto& [id, isWorn] : {std::pair{900, true}, {901, true}, {900, false}})
