@@ -204,7 +204,7 @@ TEST_F(CampaignTest, TheChaptersFollowEachOther) {
     int power = 0, count = 0;
     for (int chapter = 1; chapter <= 5; ++chapter) {
         for (int id = chapter * 100 + 1; Row(id); ++id, ++count) {
-            if (Row(id)->GetType() == static_cast<int>(MissionType::Exploration)) break;
+            if (Row(id)->GetType() == static_cast<int>(ExpeditionMissionType::HeroArchaeology)) break;
             EXPECT_GT(Row(id)->GetNeedPower(), power) << id;
             EXPECT_FALSE(Row(id)->GetFirstAward().empty()) << id;
             EXPECT_EQ(Row(id)->GetEnemySoldier().size(), Row(id)->GetEnemySoldierNum().size()) << id;

@@ -79,14 +79,15 @@ int ChapterModel::GetCurBuyCount(int id) const {
 
 bool ChapterModel::IsShowDetailUI(int chapterId, int partId) const {
     const auto mission = GetPartForChapterId(chapterId, partId);
-    return mission && (MissionType(mission->GetType()) != MissionType::Once || CountStars(mission->GetID()) == 0);
+    return mission && (ExpeditionMissionType(mission->GetType()) != ExpeditionMissionType::Once ||
+                       CountStars(mission->GetID()) == 0);
 }
 
 bool ChapterModel::IsOpenHeroExploreObj() const {
     const auto& missions = ExpeditionMissionManager::Instance()->GetAllDataDict();
     return std::any_of(missions.begin(), missions.end(), [this](const auto& entry) {
         const auto& mission = *entry.second;
-        return MissionType(mission.GetType()) == MissionType::Exploration &&
+        return ExpeditionMissionType(mission.GetType()) == ExpeditionMissionType::HeroArchaeology &&
                currentExpeditionId >= mission.GetNextChapter();
     });
 }

@@ -10,11 +10,11 @@
 struct BattleData;
 struct BattleUnit;
 
-enum class MissionType : int32_t {
+enum class ExpeditionMissionType : int32_t {
     Normal = 1,
-    Limited = 2,      // a few attempts a day; more of them cost crystals
-    Once = 3,         // can be won only once
-    Exploration = 4,  // nobody fights there: heroes explore it
+    Limited = 2,          // a few attempts a day; more of them cost crystals
+    Once = 3,             // can be won only once
+    HeroArchaeology = 4,  // nobody fights there: heroes explore it
 };
 
 // The campaign: how far the player has come, whom he sends into the next battle, and what that battle is made from.

@@ -41,8 +41,8 @@ Handle<SceneObject> LayLand(int chapter, const Handle<SceneObject>& stage, float
 }
 
 bool IsForExplorers(int mission) {
-    return MissionType(ExpeditionMissionManager::Instance()->GetDataByID(mission)->GetType()) ==
-           MissionType::Exploration;
+    return ExpeditionMissionType(ExpeditionMissionManager::Instance()->GetDataByID(mission)->GetType()) ==
+           ExpeditionMissionType::HeroArchaeology;
 }
 
 // Where heroes explore opens towards the end of the chapter.

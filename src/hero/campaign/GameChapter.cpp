@@ -53,7 +53,7 @@ void GameChapter::ChangeData(int, const Value&) {
     StopGrowing();  // it may have stood for another mission until now
     const auto chapters = Model<ChapterModel>();
     const int eid = Eid(), currentId = chapters->GetCurrentExpeditionId();
-    const int opensAt = GetType() == MissionType::Exploration ? GetMission()->GetNextChapter() : -1;
+    const int opensAt = GetType() == ExpeditionMissionType::HeroArchaeology ? GetMission()->GetNextChapter() : -1;
     Owner().SetActive(eid < currentId || currentId >= opensAt);
     if (!Owner().IsActive()) return;
     isShowGray = eid >= currentId && chapters->CountStars(eid) == 0;
@@ -64,17 +64,17 @@ void GameChapter::ChangeData(int, const Value&) {
 }
 
 void GameChapter::InitState(bool isCurrent) {
-    const MissionType type = GetType();
+    const ExpeditionMissionType type = GetType();
     const bool isReached = isCurrent || !isShowGray,
-               isFight = type == MissionType::Normal || type == MissionType::Limited;
-    if (!isFight && type != MissionType::Once && type != MissionType::Exploration) return;
+               isFight = type == ExpeditionMissionType::Normal || type == ExpeditionMissionType::Limited;
+    if (!isFight && type != ExpeditionMissionType::Once && type != ExpeditionMissionType::HeroArchaeology) return;
     SetName();
     ShowReached(isReached);
     lockGo->SetActive(isFight && !isShowGray);
     const auto won = Model<ChapterModel>()->GetStars(Eid());
     for (size_t goal = 0; goal < stars.size(); ++goal) stars[goal]->SetActive(goal < won.size() && won[goal]);
-    if (type == MissionType::Exploration) return ShowHeroArchaeology();
-    if (type == MissionType::Once && isReached) {
+    if (type == ExpeditionMissionType::HeroArchaeology) return ShowHeroArchaeology();
+    if (type == ExpeditionMissionType::Once && isReached) {
         ShowIcon("Expediton_ico_SmallCustom3");
         if (partName) partName->Owner().SetActive(isCurrent);
         plate->SetActive(false);
@@ -97,9 +97,9 @@ void GameChapter::ShowIcon(const char* sprite) {
 
 void GameChapter::ShowReached(bool isReached) {
     const auto assets = AssetManager::Instance();
-    const char* line = !isReached                              ? "ef_Tex_UI_NoticeLine_01_Grey_Blend"
-                       : GetType() == MissionType::Exploration ? "ef_Tex_UI_NoticeLine_02_Add"
-                                                               : "ef_Tex_UI_NoticeLine_01_Add";
+    const char* line = !isReached                                            ? "ef_Tex_UI_NoticeLine_01_Grey_Blend"
+                       : GetType() == ExpeditionMissionType::HeroArchaeology ? "ef_Tex_UI_NoticeLine_02_Add"
+                                                                             : "ef_Tex_UI_NoticeLine_01_Add";
     SetMaterial(isReached ? nullptr : assets->LoadGrayMat(),
                 assets->LoadMaterial(line, AssetManager::Prefab_PortalLine));
     look->SetAlpha(isReached ? 1 : kFaint);
@@ -126,7 +126,7 @@ void GameChapter::ShowCurrentFlag() {
     const float room = kRoomForFlag * static_cast<float>(Screen::Height()) / UIManager::DesignResolution.y;
     const bool isHigh = nowExpGo->Position().y > static_cast<float>(Screen::Height()) - room;
     nowExpGo->SetLocalAngles({0, 0, isHigh ? 180 : 0});
-    nowExpGo->SetLocalPosition({0, isHigh ? -100 : GetType() == MissionType::Once ? 0 : 80, 0});
+    nowExpGo->SetLocalPosition({0, isHigh ? -100 : GetType() == ExpeditionMissionType::Once ? 0 : 80, 0});
 }
 
 // ---- The way to it opens
@@ -137,7 +137,7 @@ void GameChapter::ActiveEffect() {
     SetName();
     lockGo->SetActive(false);
     ShowReached(false);
-    const bool isExplored = GetType() == MissionType::Exploration;
+    const bool isExplored = GetType() == ExpeditionMissionType::HeroArchaeology;
     growingLine_ = MakeEffect(isExplored ? "Ef_ui_ChapterLineArchaeology" : "Ef_ui_ChapterLine", beforeLine->Owner());
     growingLine_->Rect()->SetSize({0, kGrowingLine});
     growing_ = Tweener::Resize(growingLine_, {length, kGrowingLine}, kWay);
@@ -154,7 +154,7 @@ void GameChapter::StopGrowing() {
 
 void GameChapter::Arrive() {
     AudioManager::PlaySfx("Karnvelde_ExpeditionEffect");
-    const bool isExplored = GetType() == MissionType::Exploration;
+    const bool isExplored = GetType() == ExpeditionMissionType::HeroArchaeology;
     MakeEffect(isExplored ? "Ef_ui_ChapterLine_unlock_Final" : "Ef_ui_ChapterLine_unlock", Owner());
     InitState(/*isCurrent=*/true);
 }
@@ -168,14 +168,14 @@ void GameChapter::OnClickChapterLevel(const UIMaskManager::OvrenUiClickEvent& cl
     const Values here{Owner().Position(), Eid(), clickEvent};
     const auto chapters = Model<ChapterModel>();
     switch (GetType()) {
-        case MissionType::Exploration:
+        case ExpeditionMissionType::HeroArchaeology:
             if (exploration) return exploration->RefreshDetailUi(this);
             if (detail) UIManager::CloseWithOutTime();
             UIManager::OpenMenuUI(UIName::UI_ExpeditionInfo_HeroExplore_tips, here);
             return;
-        case MissionType::Normal:
-        case MissionType::Limited:
-        case MissionType::Once:
+        case ExpeditionMissionType::Normal:
+        case ExpeditionMissionType::Limited:
+        case ExpeditionMissionType::Once:
             if (exploration) UIManager::CloseWithOutTime();
             if (!chapters->IsShowDetailUI(chapterId, partId))
                 return UIManager::ShowNoticeByLangueKey("Tips.MissionComplete");

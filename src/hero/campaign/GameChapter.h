@@ -33,7 +33,7 @@ public:
 private:
     BOUND(GameChapter)
     ChapterModel::Mission GetMission() const;
-    MissionType GetType() const { return MissionType(GetMission()->GetType()); }
+    ExpeditionMissionType GetType() const { return ExpeditionMissionType(GetMission()->GetType()); }
     void InitState(bool isCurrent);
     void ShowReached(bool isReached);
     void ShowIcon(const char* sprite);

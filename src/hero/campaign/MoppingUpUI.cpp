@@ -68,7 +68,7 @@ void MoppingUpUI::FollowPushes() {
 void MoppingUpUI::InitButtonStatus() {
     shownMeans_ = GetMeans();
     const auto& points = *Model<PlayerInfoModel>()->GetStrengthData();
-    const bool isLimited = MissionType(mission->GetType()) == MissionType::Limited;
+    const bool isLimited = ExpeditionMissionType(mission->GetType()) == ExpeditionMissionType::Limited;
     const bool isSubscriber = Model<ShopModel>()->IsSubscribed();
     const int left = shownMeans_.second;
     const int cost = mission->GetCostStrength();

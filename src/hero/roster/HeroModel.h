@@ -161,7 +161,7 @@ public:
     static Hero SetUnownHeroShow(int heroId);  // as he will be when nothing more can grow
 
     static bool comparList(const std::vector<int>& one, const std::vector<int>& other);  // the same, in any order
-    static Ref<Ovren::GDS::HeroCombo> GetHerosCombo(const std::vector<int>& heroes);  // that these three form
+    static Ref<Ovren::GDS::HeroCombo> GetHerosCombo(const std::vector<int>& heroes);     // that these three form
     static std::vector<Ref<Ovren::GDS::HeroCombo>> GetHerosPerhapsCombo(const std::vector<int>& heroes);
     static std::string DescribeCombo(const Ovren::GDS::HeroCombo& combo);  // what they gain by it
 
@@ -232,7 +232,7 @@ private:
     OrderedMap<int, Hero> unownHeros;  // with no level and no star
     std::vector<int> ownHeroIds;
     Heroes heroDatasUp, heroDatasLow;
-    Heroes HeroDatas, UnownHeroDatas;                                // of the list's duty
+    Heroes HeroDatas, UnownHeroDatas;  // of the list's duty
     UnansweredRequests unanswered;
     std::map<int, Ref<Msg::HeroOfficial>> OfficialDatas, Officials;  // by office, and by hero
     Ref<Msg::ArchaeologysTaskList> archaeology;

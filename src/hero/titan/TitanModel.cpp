@@ -233,9 +233,7 @@ void TitanModel::UpdateAllTitanSkins() {
     for (const auto& [id, skin] : TitanSkins) skin->UpdateState();
 }
 
-void TitanModel::OnChangeTitanSkin(int id) {
-    AskOnce(RouteName::ChangeTitanSkin, Msg::ChangeTitanSkin{.skinId = id});
-}
+void TitanModel::OnChangeTitanSkin(int id) { AskOnce(RouteName::ChangeTitanSkin, Msg::ChangeTitanSkin{.skinId = id}); }
 
 void TitanModel::ShowModel() {
     const auto hero = HeroNewManager::Instance()->GetDataByID(TITANID);

@@ -72,7 +72,9 @@ TEST_F(OfficesTest, AFullTeamThatFailsIsMendedByTheAutomaticChoice) {
         if (!Hall()->IsCanArch(*row)) continue;
         const auto pool = Hall()->InitArchaeologyHeroDatas(*row);
         HeroModel::Heroes team(pool.end() - row->GetHeroNumTotal(), pool.end());  // the least suited
-        if (Hall()->SetCondition(team, *row)) continue;
+        HeroModel::Condition lacking;
+        if (Hall()->SetCondition(team, *row, &lacking)) continue;
+        EXPECT_FALSE(lacking->IsCan);
         Hall()->AutoArchaeology(pool, *row, team);
         EXPECT_TRUE(Hall()->SetCondition(team, *row)) << "task " << id;
         EXPECT_EQ(std::ssize(team), row->GetHeroNumTotal());
@@ -134,8 +136,8 @@ TEST_F(OfficesTest, ThePanelOfAPlaceToExploreMakesWayForAMission) {
         Wait(1);
     };
     const auto isPlace = [](const auto& node) {
-        return MissionType(ExpeditionMissionManager::Instance()->GetDataByID(node->Eid())->GetType()) ==
-               MissionType::Exploration;
+        return ExpeditionMissionType(ExpeditionMissionManager::Instance()->GetDataByID(node->Eid())->GetType()) ==
+               ExpeditionMissionType::HeroArchaeology;
     };
     tapNode(isPlace);
     const auto panel = UIManager::GetCurrentUI();

@@ -96,7 +96,7 @@ void TitanSkinUIBase::InitButtonState() {
 void TitanSkinUIBase::InitText() {
     nameText->SetText(Word(chosen_->Appearance->GetName()));
     getText->SetText(Word(chosen_->Appearance->GetGetWay()));
-    totalTime = chosen_->GetTime();
+    totalTime = Model<TitanModel>()->GetActiveTime(chosen_->Appearance->GetId());
     OvrenTimeManager::Instance()->RemoveListener(this);
     if (totalTime == TitanSkin::kNever) return timeText->SetText(Word("UI.UnActivate"));
     if (totalTime == TitanSkin::kForGood) return timeText->SetText(Word("PermanentTitanSkin01"));
