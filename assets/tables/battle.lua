@@ -393,11 +393,16 @@ for tower in records [[
     strike(tower.id, "Attack", tower.strike)
 end
 
--- An effect that a unit's own action shows.
+-- What the titan's own actions show: dust that stays behind his steps, and a light that goes with his blade.
 EffectConfig {
     1, CombatantsId = heroes.titan, Type = 1, EffectName = "Step_Dust",
     EffectPath = "ArtPrefab/Effect/Prefabs/Attack/",
     SocketName = "EffectPoint", ActName = "run", Coexist = true,
+}
+EffectConfig {
+    2, CombatantsId = heroes.titan, Type = 1, EffectName = "Strike_Light",
+    EffectPath = "ArtPrefab/Effect/Prefabs/Attack/",
+    SocketName = "EffectPoint", IfFollow = true, Delay = 300, ActName = "attack",
 }
 
 return {bosses = bosses}

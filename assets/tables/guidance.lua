@@ -29,8 +29,8 @@ end
 
 -- ---- Kinds of tasks ----
 
--- What the parameters of a task mean in its text: 1 resource, 2 building, 3 technology, 4 mission, 6 kind of troops,
--- 7 unit, 99 effect, 0 a plain number. The number after them is the place of the amount to reach.
+-- What the parameters of a task mean in its text: 1 resource, 2 building, 3 technology, 4 mission, 5 quality of a hero,
+-- 6 kind of troops, 7 unit, 8 item, 9 and 10 quality and part of the titan's equipment, 99 effect, 0 a plain number. The number after them is the place of the amount to reach.
 -- Where the building is missing, the second and third step become "free plot" and "choose it", with their entries.
 local begin, train, find = tap("BuildingLevelUp", "startFinishBtn"), tap("TrainUnit", "train"), tap("MapQuickFind", "find")
 local search = onScreen "search"
@@ -44,10 +44,13 @@ kind(1202, "Technology", {3, 0}, 2, {
     tap("TechResearch_win", "startFinishBtn"),
 })
 kind(1301, "HeroLevel", {0, 0}, 1, {open "HeroView", cell "HeroView"})
-kind(1302, "Recruit", {0}, 1, {city, plot(27), ring "Recruit", tap("DrawCard", "OneButton")})
+local recruit = {city, plot(27), ring "Recruit", tap("DrawCard", "OneButton")}
+kind(1302, "Recruit", {0}, 1, recruit)
 local offices = {city, plot(27), ring "Offices", {14001, window = "HeroAppointment", button = 0}}
 kind(1303, "Office", {0}, 1, offices)
 kind(1304, "Expedition", {0}, 1, {city, plot(27), ring "Expeditions", cell "HeroExplore"})
+kind(1305, "Quality", {5, 0}, 2, recruit)
+kind(1306, "TitanGear", {9, 10, 0}, 3, {city, plot(26)})
 kind(1401, "Heal", {0}, 1, {city, plot(11), ring "Heal"})
 kind(1491, "Husk", {0, 0}, 2, {map, search, 50099, 50200, find})
 kind(1492, "Colossus", {0, 0}, 2, {map, search, 50100, 50200, find})
@@ -61,8 +64,10 @@ kind(1901, "Gift", {0}, 1, {city, {81023001, building = 9}})
 kind(1902, "Login", {0}, 1, {city})
 kind(2002, "Mine", {1}, 1, {city, 81022002})  -- where an event finds its things while he collects
 kind(2101, "Power", {0}, 1, {city, 81021003, ring "Upgrade", begin})
+kind(2102, "Effect", {99, 0}, 2, {city, plot(4), ring "Research", {81023003, window = "TechlabResearching", button = 101}})
 kind(2201, "Buy", {0}, 1, {open "Shop"})
 kind(2402, "SpeedUp", {0}, 1, {city, 81021004})
+kind(2403, "UseItem", {8, 0}, 2, {open "BagView"})
 kind(4000, "Hurry", {0}, 1, {ring "SpeedUp"})  -- follows the tap on a building that is busy
 
 -- ---- Guides. A step that points at a plot or a toggle ends the lock.

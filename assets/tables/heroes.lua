@@ -258,6 +258,7 @@ HeroNew {
     ModelGroup = "Lanceguard",
     AppearMusic = "unit_engine",
     MoveMusic = "unit_walking",
+    EffectConfig = {1, 2},
     ArmsCamp = 1,
     IsTitan = true,
     DragEffName = "ef_Scene_DropMark",

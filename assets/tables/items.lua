@@ -207,6 +207,9 @@ local countings = {
     stamina = amounts, missionStamina = amounts, playerExp = amounts, vipPoints = vipPoints,
     secondBuilder = durations, marchEffect = durations,
 }
+-- They can be sold once nobody needs them any more: 1 at the highest VIP level, 2 at the highest level of the player,
+-- 3 when the second builders stay for good.
+local uselessWhen = {vipPoints = 1, playerExp = 2, secondBuilder = 3}
 
 for item in records [[
     id       name               effect          amount  quality  price  icon
@@ -237,9 +240,8 @@ for item in records [[
                 and "Item.Label." .. (item.amount >= 1000 and item.amount // 1000 .. "K" or item.amount) or nil,
         -- These lead to a window of their own.
         isUsable = item.name == "new_name" or item.name == "ticket" or item.name == "golden_ticket" or nil,
-        -- Nobody needs the points any more at the highest level.
-        sellsFor = item.effect == "vipPoints" and item.amount * 100 or nil,
-        sellsWhen = item.effect == "vipPoints" and 1 or nil,
+        sellsFor = uselessWhen[item.effect] and item.price * 100 or nil,
+        sellsWhen = uselessWhen[item.effect],
     }
 end
 

@@ -93,7 +93,7 @@ for id, topic in ipairs {"Strength", "Agility", "Intellect", "Tenacity", "Attack
     Tips {id, Content = "Explain." .. topic, Title = "Explain." .. topic .. ".Title"}
 end
 Tips {40, Content = "Explain.LevelCap", Title = "Explain.LevelCap.Title"}
-Tips {41, Content = "Explain.Gear", Title = "UI.HeroGear"}
+Tips {41, Type = 1, Content = "Explain.Gear", Title = "na"}  -- without a title
 for duty = 1, 4 do Tips {20 + duty, Content = "Explain.Duty" .. duty, Title = "Attribute_Base" .. duty} end
 for kind, name in ipairs {"Lancer", "Sage", "Marksman", "Walker", "Drone"} do
     Tips {30 + kind, Content = "Troop." .. name .. ".Des", Title = "Troop." .. name}

@@ -80,12 +80,17 @@ end
 for place, step in ipairs(way) do add(1000 + place, step[1], step[2], step[3], place < #way and 1001 + place, false, step) end
 
 -- What can be done beside it: always a little more than the last time, for always more.
+local crate = items.id "metal_1k"
 for place, branch in ipairs {
     {1803, "training_15m*%d metal_5k*%d", {50}, {200}, {1000}, {5000}, {20000}},
     {1701, "speed_5m*%d energy_5k*%d", {1, 5000}, {1, 50000}, {1, 250000}, {1, 1000000}, {1, 5000000}},
     {1201, "research_15m*%d energy_5k*%d", {3}, {10}, {25}, {60}, {120}},
     {1301, "hero_exp_1*%d hero_exp_2*%d", {1, 5}, {3, 10}, {5, 20}, {8, 30}, {12, 40}},
     {1302, "ticket*%d hero_exp_1*%d", {5}, {20}, {60}, {150}, {400}},
+    {1305, "golden_ticket*%d hero_exp_2*%d", {3, 3}, {3, 6}, {4, 3}, {4, 6}, {5, 3}},
+    {1306, "titan_core*%d titan_scrap*%d", {1, 1, 1}, {2, 2, 1}, {3, 3, 1}, {4, 4, 1}, {5, 1, 1}},
+    {2102, "training_15m*%d metal_5k*%d", {1501, 1000}, {1501, 3000}, {1501, 10000}, {1501, 20000}, {1501, 40000}},
+    {2403, "speed_5m*%d metal_5k*%d", {crate, 5}, {crate, 20}, {crate, 100}, {crate, 300}, {crate, 1000}},
 } do
     for step = 1, 5 do
         local id = 2000 + 10 * place + step

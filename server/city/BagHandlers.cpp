@@ -65,7 +65,7 @@ void SpeedUp::Work(Player& player, int quickUseId, int block, int seconds) {
     work->second(player, block, seconds);
 }
 
-static const Deed hurrying(2402);
+static const Deed hurrying(2402), usingItems(2403);
 
 static const ItemEffect speedUp({1170, 1171, 1172, 1173, 1174}, [](Player& player, const ItemUse& use) {
     SpeedUp::Work(player, use.quickUseId, std::atoi(use.target.c_str()),
@@ -83,6 +83,7 @@ static const Handler onQuickUseItem(RouteName::QuickUseItem, [](Player& player, 
             Bag(player).PayFor(item, count);
         else
             Bag(player).Take(item, count);
+        usingItems.Count(player, count, item);
         const auto [effect, amount] = ItemEffect::Of(item);
         ItemEffect::Work(
             player, effect,
@@ -93,6 +94,7 @@ static const Handler onQuickUseItem(RouteName::QuickUseItem, [](Player& player, 
 static const Handler onUseItems(RouteName::UseItems, [](Player& player, const Msg::UseItem& request) {
     Msg::DropItems answer;
     Bag(player).Take(request.id, request.count);
+    usingItems.Count(player, request.count, request.id);
     const auto [effect, amount] = ItemEffect::Of(request.id);
     if (effect != kChest) {
         ItemEffect::Work(player, request.id, request.count);

@@ -1,3 +1,4 @@
+#include "gds/HeroNew.h"
 #include "gds/MainTask.h"
 #include "gds/ServerConfig.h"
 #include "msg/task.h"
@@ -85,6 +86,14 @@ static const TaskKind upgrade(1102, [](Player& player, const std::vector<int32_t
 static const TaskKind teachHeroes(1301, [](Player& player, const std::vector<int32_t>& parameters) {
     return static_cast<int>(std::ranges::count_if(player.Get<Msg::HeroInfo>().heros,
                                                   [&](const auto& hero) { return hero->level >= parameters.at(1); }));
+});
+static const TaskKind haveGoodHeroes(1305, [](Player& player, const std::vector<int32_t>& parameters) {
+    return static_cast<int>(std::ranges::count_if(player.Get<Msg::HeroInfo>().heros, [&](const auto& hero) {
+        return HeroNewManager::Instance()->GetDataByID(hero->heroId)->GetQuality() >= parameters.at(0);
+    }));
+});
+static const TaskKind raiseEffect(2102, [](Player& player, const std::vector<int32_t>& parameters) {
+    return City(player).Effect(parameters.at(0));
 });
 static const TaskKind joinAlliance(1601, [](Player& player, const std::vector<int32_t>&) {
     return player.Get<Membership>().alliance > 0 ? 1 : 0;

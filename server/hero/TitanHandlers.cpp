@@ -9,6 +9,7 @@
 #include "msg/titan.h"
 #include "server/city/Bag.h"
 #include "server/city/City.h"
+#include "server/events/Tasks.h"
 #include "server/hero/Titan.h"
 #include "server/hero/Weights.h"
 #include "server/host/Handler.h"
@@ -99,6 +100,13 @@ void FindPiece(Player& player, int part, int quality) {
     titan.Equips.push_back(piece);
     player.Push(Msg::GetTitanEquip{.equip = piece});
 }
+
+// By quality and part.
+const TaskKind findPieces(1306, [](Player& player, const std::vector<int32_t>& parameters) {
+    return static_cast<int>(std::ranges::count_if(TitanOf(player).Equips, [&](const auto& piece) {
+        return KindOfPiece(*piece).GetQuality() >= parameters.at(0) && KindOfPiece(*piece).GetPart() == parameters.at(1);
+    }));
+});
 
 int PowerOfPiece(const Msg::TitanEquipData& piece) {
     int power = 0;

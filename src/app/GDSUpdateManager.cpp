@@ -20,7 +20,8 @@ std::optional<std::string> GDSUpdateManager::ReadTable(const std::string& name) 
 }
 
 GDSUpdateManager::GDSUpdateManager()
-    : TextUpdate({.folder = AppAssetManager::PathGDSPrivate(),
+    : TextUpdate({.subject = "gds",
+                  .folder = AppAssetManager::PathGDSPrivate(),
                   .manifest = "gdsManifest",
                   .checkPoint = "100112",
                   .upToDate = "100111",
@@ -28,7 +29,7 @@ GDSUpdateManager::GDSUpdateManager()
 
 void GDSUpdateManager::InitData(const Json& gdsData, Action handle) {
     const auto read = [](const Json& table) {
-        return OfferedText{table["fileName"].AsText(), table["url"].AsText(), table["md5"].AsText()};
+        return GDSEntity{table["fileName"].AsText(), table["url"].AsText(), table["md5"].AsText()};
     };
     Begin(ReadOffers(gdsData, read), std::move(handle));
 }
@@ -39,8 +40,8 @@ std::string GDSUpdateManager::OwnMd5(const std::string& fileName) const {
 }
 
 // Both sides must play by the same rules, so there is no way on without the table.
-void GDSUpdateManager::OnFailed(const OfferedText& text, bool isDamaged) {
-    OvrenDebug::LogError("no table " + text.fileName);
+void GDSUpdateManager::OnFailed(const GDSEntity& table, bool isDamaged) {
+    OvrenDebug::LogError("no table " + table.fileName);
     if (!LoadingErrorPanel::IsActive())
         LoadingErrorPanel::OpenOneButton(isDamaged ? AppResource::ErrorType::Write : AppResource::ErrorType::Web,
                                          {this, &GDSUpdateManager::Retry});

@@ -3,6 +3,9 @@
 
 #include "app/TextUpdate.h"
 
+// A table that the server has in a newer version.
+using GDSEntity = OfferedText;
+
 // Brings the tables up to date that have changed since the game was built. Those that were read before keep their rows
 // until the next start.
 class GDSUpdateManager : public TextUpdate {
@@ -15,6 +18,6 @@ public:
 
 private:
     std::string OwnMd5(const std::string& fileName) const override;
-    void OnFailed(const OfferedText& text, bool isDamaged) override;
-    void Retry() { RequestAll(); }
+    void OnFailed(const GDSEntity& table, bool isDamaged) override;
+    void Retry() { RequestFailedAgain(); }
 };

@@ -191,7 +191,13 @@ Routine GameLoading::GetGameServer() {
 
 // ---- What has changed since the game was built ----
 
+void GameLoading::ShowProgressOf(const TextUpdate& update) {
+    if (update.GetTotalRequestCount() > 0)
+        ShowProgress(std::min(displayProgress + update.ProgressVal(), kWithNewTables));
+}
+
 void GameLoading::UpdateGdsProgress() {
+    ShowProgressOf(*gdsUpdate);
     if (gdsUpdate->GetWaitRequestTaskCount() > 0) return;
     if (gdsUpdate->GetTotalRequestCount() > 0) OvrenLocalEventLogManager::RecordEvent("100113");
     languageUpdate = MakeRef<LanguageUpdateManager>();
@@ -199,6 +205,7 @@ void GameLoading::UpdateGdsProgress() {
 }
 
 void GameLoading::UpdateLanguageProgress() {
+    ShowProgressOf(*languageUpdate);
     if (languageUpdate->GetWaitRequestTaskCount() > 0) return;
     if (languageUpdate->GetTotalRequestCount() > 0) OvrenLocalEventLogManager::RecordEvent("100115");
     LocalizationMgr::LoadHotFixmodify();

@@ -7,6 +7,7 @@
 class GDSUpdateManager;
 class LanguageUpdateManager;
 class NoticeOutGame;
+class TextUpdate;
 class VideoUpdateManager;
 namespace Msg {
 struct LoginResult;
@@ -102,6 +103,7 @@ private:
     void ShowKickPlayer(const Value& type);
     Routine LoadMainScene();
     void ShowProgress(int percent);
+    void ShowProgressOf(const TextUpdate& update);  // another of its files has arrived
 
     std::vector<Handle<SceneObject>> splashes;
     Handle<SceneObject> whiteBg, video_bg;  // behind them, and after them

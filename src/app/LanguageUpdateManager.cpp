@@ -7,7 +7,8 @@
 #include "ui/text/LocalizationMgr.h"
 
 LanguageUpdateManager::LanguageUpdateManager()
-    : TextUpdate({.folder = AppAssetManager::PathLanguagePrivate(),
+    : TextUpdate({.subject = "language",
+                  .folder = AppAssetManager::PathLanguagePrivate(),
                   .manifest = "languageManifest",
                   .checkPoint = "100114",
                   .upToDate = nullptr,
@@ -15,14 +16,14 @@ LanguageUpdateManager::LanguageUpdateManager()
 
 void LanguageUpdateManager::InitData(const Json& languageData, Action handle) {
     const auto read = [](const Json& language) {
-        return OfferedText{language["fileName"].AsText(), "", language["md5"].AsText()};
+        return LanguageEntity{language["fileName"].AsText(), "", language["md5"].AsText()};
     };
-    std::vector<OfferedText> languages = ReadOffers(languageData, read);
-    for (OfferedText& text : languages) text.url = AppConfig::Instance()->LanguageUrl + text.fileName + ".txt.zip";
+    std::vector<LanguageEntity> languages = ReadOffers(languageData, read);
+    for (LanguageEntity& text : languages) text.url = AppConfig::Instance()->LanguageUrl + text.fileName + ".txt.zip";
     Begin(languages, std::move(handle));
 }
 
-void LanguageUpdateManager::OnFailed(const OfferedText& text, bool isDamaged) {
+void LanguageUpdateManager::OnFailed(const LanguageEntity& text, bool isDamaged) {
     OvrenDebug::LogError("no newer texts in " + text.fileName);
     if (isDamaged)
         LoadingErrorPanel::OpenOneButton(LocalizationMgr::GetTextForKey("Tips.ErrorTypeWrite"),

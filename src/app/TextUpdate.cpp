@@ -39,25 +39,25 @@ int TextUpdate::ProgressVal() const { return totalRequestTaskCount > 0 ? kind_.p
 void TextUpdate::Begin(const std::vector<OfferedText>& offered, Action handle) {
     handle_ = std::move(handle);
     ReadManifest();
+    RemoveLeftovers();
     RemoveUnlisted(offered);
     for (const OfferedText& text : offered) {
         const auto stored = std::ranges::find(manifest_, text.fileName, &Json::Members::value_type::first);
         const std::string md5 = stored != manifest_.end() ? stored->second.AsText() : OwnMd5(text.fileName);
         const bool isAsked = std::ranges::count(waiting_, text.fileName, &OfferedText::fileName) > 0;
         if (md5 == text.md5 || isAsked) continue;
-        OvrenDebug::Log("need download " + text.fileName);
+        OvrenDebug::Log(fmt::format("need download {} name={}", kind_.subject, text.fileName));
         waiting_.push_back(text);
     }
     totalRequestTaskCount = GetWaitRequestTaskCount();
     if (const char* checkPoint = waiting_.empty() ? kind_.upToDate : kind_.checkPoint)
         OvrenLocalEventLogManager::RecordEvent(checkPoint);
     if (waiting_.empty()) return handle_();
-    RequestAll();
+    Request(waiting_);
 }
 
-void TextUpdate::RequestAll() {
-    failed_.clear();
-    for (const OfferedText& text : waiting_)
+void TextUpdate::Request(const std::vector<OfferedText>& texts) {
+    for (const OfferedText& text : texts)
         OvrenHttpRequest::Instance()->AddRequestTask(
             {.id = text.fileName, .url = text.url, .callBack = {this, &TextUpdate::DownloadFinish}});
 }
@@ -81,6 +81,16 @@ void TextUpdate::ReadManifest() {
 
 void TextUpdate::WriteManifest() const { Files::Write(FileOf(kind_.manifest), Json(manifest_).ToText()); }
 
+// What an interrupted update has left may be of any age, and would take the place of the game's own files.
+void TextUpdate::RemoveLeftovers() {
+    if (!Files::FolderExists(kind_.folder)) return;
+    for (const std::string& name : Files::ListAll(kind_.folder)) {
+        const auto isKnown = [&](const auto& entry) { return name == entry.first + std::string(kSuffix); };
+        if (name != kind_.manifest + std::string(kSuffix) && std::ranges::none_of(manifest_, isKnown))
+            Files::Delete(kind_.folder + name);
+    }
+}
+
 void TextUpdate::RemoveUnlisted(const std::vector<OfferedText>& offered) {
     const size_t count = std::erase_if(manifest_, [&](const auto& entry) {
         if (std::ranges::count(offered, entry.first, &OfferedText::fileName) > 0) return false;
@@ -96,12 +106,9 @@ void TextUpdate::DownloadFinish(const OvrenDownload& download) {
     const auto found = std::ranges::find(waiting_, download.id, &OfferedText::fileName);
     if (found == waiting_.end()) return;
     const OfferedText text = *found;
-    if (!download.IsFinished()) {
-        failed_.push_back(text);
-        return OnFailed(text, false);
-    }
-    if (!Guarded("zip error==", [&] { Save(text, download); })) return OnFailed(text, true);
-    EndWaiting(text);
+    if (download.IsFinished() && Guarded("zip error==", [&] { Save(text, download); })) return EndWaiting(text);
+    failed_.push_back(text);
+    OnFailed(text, /*isDamaged=*/download.IsFinished());
 }
 
 // The old file stays until the new one has been checked.

@@ -24,11 +24,12 @@ public:
 
     int GetTotalRequestCount() const { return totalRequestTaskCount; }
     int GetWaitRequestTaskCount() const { return static_cast<int>(waiting_.size()); }
-    const std::vector<OfferedText>& GetErrorGdsList() const { return failed_; }  // their downloads have failed
+    const std::vector<OfferedText>& GetErrorGdsList() const { return failed_; }  // what did not arrive well
     int ProgressVal() const;  // what each file adds to the progress of the launch
 
 protected:
     struct Kind {
+        const char* subject;     // for the log
         std::string folder;      // with a "/" at its end
         std::string manifest;    // the name of the list
         const char* checkPoint;  // recorded when something is to be downloaded
@@ -39,7 +40,7 @@ protected:
 
     // `handle` is called after each file, and at once when there is nothing to do.
     void Begin(const std::vector<OfferedText>& offered, Action handle);
-    void RequestAll();                         // those that still wait
+    void RequestFailedAgain() { Request(std::exchange(failed_, {})); }
     void EndWaiting(const OfferedText& text);  // the new file is there, or the game's own will do
 
     // What makes no sense, or would lead out of the folder, is left out.
@@ -54,7 +55,9 @@ private:
     std::string FileOf(const std::string& fileName) const { return kind_.folder + fileName + ".txt"; }
     void ReadManifest();
     void WriteManifest() const;
+    void RemoveLeftovers();
     void RemoveUnlisted(const std::vector<OfferedText>& offered);
+    void Request(const std::vector<OfferedText>& texts);
     void DownloadFinish(const OvrenDownload& download);
     void Save(const OfferedText& text, const OvrenDownload& download);
 

@@ -66,7 +66,6 @@ void DataBaseService::InitDataBase(int64_t playerUid) {
     }
 }
 
-// The tables are made even in a file that exists: the game may have been stopped before it came to that.
 void DataBaseService::Open(const std::string& path) {
     mConnection = std::make_unique<Database>(path);
     const std::string state = File().Select("PRAGMA quick_check(1)").at(0)["quick_check"].ToText();
@@ -74,18 +73,21 @@ void DataBaseService::Open(const std::string& path) {
     // No frame should wait for the disk.
     File().Run("PRAGMA journal_mode = WAL");
     File().Run("PRAGMA synchronous = NORMAL");
-    CreateTable(S_MailItemInfo::StaticClass());
-    CreateTable(ActivitySqlEntity::StaticClass());
-    CreateTable(S_MailChatMsg::StaticClass());
+    // Even a file that exists may have none: the game was stopped before it came to that.
+    CreateTable();
 }
 
-void DataBaseService::CreateTable(const ClassInfo& row) {
-    std::vector<std::string> columns;
-    for (const Member& column : row.Members()) columns.push_back(fmt::format("{} {}", column.name, ColumnType(column)));
-    const std::string statement =
-        fmt::format("CREATE TABLE IF NOT EXISTS {} ({});", row.Name(), fmt::join(columns, ","));
-    OvrenDebug::Log(statement);
-    File().Run(statement);
+void DataBaseService::CreateTable() {
+    for (const ClassInfo* row :
+         {&S_MailItemInfo::StaticClass(), &ActivitySqlEntity::StaticClass(), &S_MailChatMsg::StaticClass()}) {
+        std::vector<std::string> columns;
+        for (const Member& column : row->Members())
+            columns.push_back(fmt::format("{} {}", column.name, ColumnType(column)));
+        const std::string statement =
+            fmt::format("CREATE TABLE IF NOT EXISTS {} ({});", row->Name(), fmt::join(columns, ","));
+        OvrenDebug::Log(statement);
+        File().Run(statement);
+    }
 }
 
 void DataBaseService::CloseConnection() {

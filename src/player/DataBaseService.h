@@ -23,6 +23,7 @@ public:
     static DataBaseService& GetInstance();
 
     void InitDataBase(int64_t playerUid);  // a damaged file is made anew
+    void CreateTable();                    // those that the file does not have yet
     void CloseConnection();
     void Together(const std::function<void()>& steps);  // all of their changes or none, and much faster
 
@@ -64,7 +65,6 @@ private:
     DataBaseService();
     ~DataBaseService();
 
-    void CreateTable(const ClassInfo& row);
     int32_t Insert(const ClassInfo& type, const void* row);
     void Update(const ClassInfo& type, const void* row, int32_t id);
     void Delete(const ClassInfo& type, int32_t id);

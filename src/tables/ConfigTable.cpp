@@ -3,19 +3,37 @@
 #include "tables/TableRows.h"
 #include "tables/TableSource.h"
 
-namespace {
+namespace Ovren::GDS {
 
-struct ConfigRow {
-    int32_t id = 0;
-    std::string key, type, value;
+// A row of the table.
+class ServerConfig {
+public:
+    int32_t GetID() const { return ID; }
+    const std::string& GetScKey() const { return ScKey; }
+    const std::string& GetScType() const { return ScType; }
+    const std::string& GetScValue() const { return ScValue; }
+    static const TableInfo kTable;
+
+private:
+    static const TableColumn kColumns[];
+    int32_t ID = 0;
+    std::string ScKey, ScType, ScValue;
 };
 
-constexpr TableColumn kColumns[] = {{"ID", "int", "", offsetof(ConfigRow, id), ReadField<int32_t>},
-                                    {"ScKey", "text", "", offsetof(ConfigRow, key), ReadField<std::string>},
-                                    {"ScType", "text", "", offsetof(ConfigRow, type), ReadField<std::string>},
-                                    {"ScValue", "text", "", offsetof(ConfigRow, value), ReadField<std::string>}};
-constexpr TableInfo kTable{"ServerConfig", kColumns, MakeRecord<ConfigRow>};
-constexpr size_t kTypeColumn = 2, kValueColumn = 3;
+constinit const TableColumn ServerConfig::kColumns[] = {
+    {"ID", "int", "", offsetof(ServerConfig, ID), ReadField<int32_t>},
+    {"ScKey", "text", "", offsetof(ServerConfig, ScKey), ReadField<std::string>},
+    {"ScType", "text", "", offsetof(ServerConfig, ScType), ReadField<std::string>},
+    {"ScValue", "text", "", offsetof(ServerConfig, ScValue), ReadField<std::string>}};
+constinit const TableInfo ServerConfig::kTable{"ServerConfig", kColumns, MakeRecord<ServerConfig>};
+
+}  // namespace Ovren::GDS
+
+using Ovren::GDS::ServerConfig;
+
+namespace {
+
+constexpr size_t kKeyColumn = 1, kValueColumn = 3;
 
 template <auto Load>
 Value ListValue(const std::string& text) {
@@ -39,6 +57,12 @@ const std::unordered_map<std::string_view, Reader> kReaders{
     {"String[][]", ListValue<TableUtil::LoadStringsArray>},
 };
 
+// Of a type that nobody knows, there is no value.
+Value ReadValue(const ServerConfig& row) {
+    const auto reader = kReaders.find(row.GetScType());
+    return reader == kReaders.end() ? Value() : reader->second(row.GetScValue());
+}
+
 }  // namespace
 
 const Value& ConfigTable::GetConfigData(const std::string& key) {
@@ -50,20 +74,17 @@ const Value& ConfigTable::GetConfigData(const std::string& key) {
 
 void ConfigTable::InitTable() {
     isRead_ = true;
-    const std::string text = ReadTableText(kTable.name);
-    TableRows rows(kTable, text);
-    for (ConfigRow row; rows.Next(&row);) {
-        const auto reader = kReaders.find(row.type);
-        if (reader == kReaders.end()) {
-            rows.Complain(kTypeColumn, fmt::format("\"{}\" is no type", row.type));
-        } else if (data_.Contains(row.key)) {
-            rows.Complain(1, "an earlier row has the same key");
-        } else {
-            try {
-                data_.Set(row.key, reader->second(row.value));
-            } catch (const BadCell& fault) {
-                rows.Complain(kValueColumn, fault.what());
-            }
+    const std::string text = ReadTableText(ServerConfig::kTable.name);
+    TableRows rows(ServerConfig::kTable, text);
+    for (ServerConfig row; rows.Next(&row);) {
+        if (data_.Contains(row.GetScKey())) {
+            rows.Complain(kKeyColumn, "an earlier row has the same key");
+            continue;
+        }
+        try {
+            data_.Set(row.GetScKey(), ReadValue(row));
+        } catch (const BadCell& fault) {
+            rows.Complain(kValueColumn, fault.what());
         }
     }
 }

@@ -80,10 +80,12 @@ TEST_F(LaunchTest, WhatIsNewerOnTheServerIsTakenOver) {
     // Another run has begun with them, and one of these parts is damaged.
     Files::Write(AppAssetManager::PathVideoTemp() + "/Opening.mp4", "fi");
     Files::Write(AppAssetManager::PathVideoTemp() + "/Ending.mp4", "xx");
+    Files::Write(AppAssetManager::PathGDSPrivate() + "Emoji.txt", "of another run");
     ReachCity();
     EXPECT_EQ(AppSaveDataManager::GetInt("ManifestVersion", 0), 12);
     EXPECT_EQ(Files::ReadText(AppAssetManager::PathOf("ui/shop.prefab")), "a larger shop");
     EXPECT_EQ(GDSUpdateManager::ReadTable("HeadIcon"), "1\tnewer");
+    EXPECT_NE(GDSUpdateManager::ReadTable("Emoji"), "of another run");
     EXPECT_EQ(LocalizationMgr::GetTextForKey("Btn.Quit"), "See you");
     EXPECT_EQ(Files::ReadText(VideoUpdateManager::GetFile("Opening")), "film");
     EXPECT_EQ(Files::ReadText(VideoUpdateManager::GetFile("Ending")), "film");

@@ -27,13 +27,11 @@ void ShowHierarchyManager::InitUIData(const Values&) {
 }
 
 void ShowHierarchyManager::GetAllGameobject() {
-    std::vector<SceneObject*> roots;  // of the scene, then those that outlast it
-    for (const SceneObject* holder : SceneRoots())
-        roots.insert(roots.end(), holder->Children().begin(), holder->Children().end());
     dic_AllName.clear();
-    for (SceneObject* root : roots) CollectWithDescendants(*root, dic_AllName);
-    li_Level = {LevelOf(roots)};
-    LogInfo("all: {}  root: {}", dic_AllName.size(), roots.size());
+    for (const SceneObject* holder : SceneRoots())
+        for (SceneObject* object : holder->Children()) CollectWithDescendants(*object, dic_AllName);
+    li_Level = {LevelOf(SceneRoots().front()->Children())};
+    LogInfo("all: {}  root: {}", dic_AllName.size(), li_Level[0]->items.size());
 }
 
 void ShowHierarchyManager::RefreshScrollLevel() {

@@ -1,13 +1,13 @@
 #include "debug/tools/TestHUD.h"
 
-#include "engine/content/Assets.h"
+#include "content/AssetManager.h"
 #include "ui/windows/UIManager.h"
 #include "world/map/huds/SimpleHUD.h"
 
 BIND(TestHUD, alliaceName, cityName, color, gameDataType, lev, hud, OnApply)
 
 void TestHUD::OnStart() {
-    if (const auto label = Assets::Current().Get<Template>("Prefab2/OvrenHUD"))
+    if (const auto label = AssetManager::Instance()->LoadPrefab("OvrenHUD", AssetManager::Model_ParentPrefab_Path))
         hud = label->Instantiate(UIManager::GetHUDRoot())->GetComponent<SimpleHUD>();
     if (!hud) return;
     hud->target = &Owner();

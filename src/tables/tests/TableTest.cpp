@@ -98,8 +98,9 @@ TEST(ServerConfig, GivesEachValueAsWhatItIs) {
     EXPECT_EQ(values->GetShareOpenUrl(), "https://a b");
     EXPECT_THAT(values->GetMonthlyCardReward(), ElementsAre(ElementsAre(5, 1), ElementsAre(6, 2)));
     EXPECT_THAT(values->GetPveBattleConfig(), IsEmpty());
-    EXPECT_THROW(values->GetOutfire(), std::out_of_range);
-    EXPECT_THAT(config.log, ElementsAre(HasSubstr("line 5, column ScValue"), HasSubstr("line 6, column ScType")));
+    for (const auto missing : {&ServerConfigManager::GetOutfire, &ServerConfigManager::GetRepair})
+        EXPECT_THROW((values->*missing)(), std::out_of_range);
+    EXPECT_THAT(config.log, ElementsAre(HasSubstr("line 5, column ScValue")));
 }
 
 TEST(TimePrice, CutsTheTimeIntoBlocks) {
