@@ -83,6 +83,7 @@ local function strike(unit, action, name, isRaging)
             BulletEffectDelay = frame,
             FlightSFX = way.fire,
             HitSFX = way.sound,
+            SingleWeaponType = name == "twice" and 1 or nil,  -- only its target, whatever the weapon's area
         }
     end
 end

@@ -1,3 +1,4 @@
+#include "battle/field/looks/ActionEffectConfig.h"
 #include "battle/screen/CameraController.h"
 #include "battle/screen/UseSkill.h"
 #include "engine/render/Material.h"
@@ -186,6 +187,7 @@ TEST_F(MissionTest, HeroesReservesAndTheTitanComeByTheirCards) {
     Wait(3);
     Tap(battle.MiddleOf(*titan));
     Wait(2);
+    WaitUntil([] { return bool(SceneObject::FindComponent<ActionEffectConfig>()); }, "the dust of his steps");
     for (int shot = 0; shot < 2; ++shot) battle.field->GetHeroControllerForId(23001)->Damage({.damage = 1e9f});
     battle.field->BattleTimeOut();
     using enum Msg::PveActionType;
