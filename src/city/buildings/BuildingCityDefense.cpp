@@ -5,6 +5,7 @@
 #include "city/scene/CityManager.h"
 #include "city/screen/ResourceModel.h"
 #include "content/AssetManager.h"
+#include "core/OvrenDebug.h"
 #include "core/OvrenUtils.h"
 #include "engine/canvas/Image.h"
 #include "engine/controls/Button.h"
@@ -114,8 +115,10 @@ void BuildingCityDefense::FlushInfoPage() {
 
 void BuildingCityDefense::PartRecover() {
     const auto wall = Model<BuildingInfoModel>()->GetBridgeInfo();
-    if (wall->CurDefence < wall->MaxDefence && RepairWait(*wall) <= 0)
-        Send(RouteName::BridgeRepair, Msg::BridgeRepair{.IsMax = false});
+    if (wall->CurDefence >= wall->MaxDefence) return;
+    if (RepairWait(*wall) > 0) return OvrenDebug::LogError("PartRecover cd====");
+    OvrenDebug::Log("PartRecover ====");
+    Send(RouteName::BridgeRepair, Msg::BridgeRepair{.IsMax = false});
 }
 
 void BuildingCityDefense::Pay(int item, int diamonds, void (BuildingCityDefense::*action)()) {

@@ -159,9 +159,8 @@ void BuildingInfoModel::ShipUpgrade() {
         player->AddGuideToStack(
             UpgradeBuildingTipsEntity{.data = 1, .buildingLevel = GetShipLevel(), .isBaseLevelUp = true});
     OvrenEventManager::SendMessage(EventName::ShipUpgradeFinish);
-    OvrenEventManager::SendMessage(EventName::RefreshResourceButton);  // there may be new ones
-    if (CityManager* city = CityManager::GetInstance()) city->UpdateLockBlockStatus();
     Model<ActivityModel>()->ShipUpgrade(true);
+    if (CityManager* city = CityManager::GetInstance()) city->UpdateLockBlockStatus();
 }
 
 // ---- What stands where

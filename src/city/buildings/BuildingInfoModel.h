@@ -115,7 +115,9 @@ public:
     static std::vector<int> GetPreConditionsForLevelId(int buildLevelId);
     bool CanUpgradeForCondition(const std::vector<int>& conditions, const std::vector<int64_t>& costs) const;
     bool CanUpgrade(int nextLevelId) const;
-    std::vector<CreateBuildingEntity> GetCreateBuildList(int blockId, int needSelectType = 0) const;
+    // The menu of an empty block, whose cells then find their entries by the index.
+    const std::vector<CreateBuildingEntity>& GetCreateBuildList(int blockId, int needSelectType = 0);
+    const CreateBuildingEntity* GetBuildingTypeForListIndex(int index) const;  // nothing past its end
     int GetCreateBuildingNum() const;
     int ChooseFreeBuildBlock() const;
     int GetUnlockBlockIdForBuildType(int buildType) const;
@@ -143,6 +145,7 @@ public:
     std::vector<BuildInfoDesc> GetMoreBuildInfo(int buildType, int blockId) const;
 
 private:
+    std::vector<CreateBuildingEntity> FindBuildingsFor(int blockId) const;
     void ReceiveServerBuildingData(const Ref<Msg::BuildingList>& list);
     void InitBuildingData(const Msg::BuildingList& list);
     void ReportShipLevel() const;
@@ -162,6 +165,7 @@ private:
     Ref<Msg::BuildingList> buildList;
     std::vector<Action> afterNextList_;
     std::vector<int> buildUnlockList_;
+    std::vector<CreateBuildingEntity> createBuildList;
     std::vector<std::pair<int, std::vector<int>>> SameBuild;  // types that cover several blocks, with those blocks
     std::map<int, int> BuildDetailDic;                        // the level at which a block was last shown
     bool isExpandKnown_ = false;

@@ -50,8 +50,8 @@ std::vector<Ref<Msg::Job>> BuildingInfoModel::UpdateAllBuildJob(const std::vecto
             continue;
         }
         const bool wasSwapped = std::find(CreatJobs.begin(), CreatJobs.end(), job->blockId) != CreatJobs.end();
-        if (!wasSwapped) model->FinishJob(job);
         model->RemoveJobOperationByBlockId(job->blockId);
+        if (!wasSwapped) model->FinishJob(job);
     }
     CreatJobs.clear();
     return fresh;
@@ -98,6 +98,7 @@ void BuildingInfoModel::NotifyBuildJobFinish(int blockId, int jobId) {
 void BuildingInfoModel::OnDestoryJobDue(const Ref<JobOperation>& job) {
     BuildDetailDic.erase(job->blockId);
     NotifyDestoryJobFinish(job->blockId);
+    Model<JobModel>()->UpdateJobStatus();
 }
 
 void BuildingInfoModel::NotifyDestoryJobFinish(int blockId) {

@@ -151,7 +151,7 @@ bool BuildingInfoModel::CanUpgrade(int nextLevelId) const {
            GetUnlockStateByBuildType(next->GetType());
 }
 
-std::vector<CreateBuildingEntity> BuildingInfoModel::GetCreateBuildList(int blockId, int needSelectType) const {
+std::vector<CreateBuildingEntity> BuildingInfoModel::FindBuildingsFor(int blockId) const {
     std::map<int, int> inQueue;  // jobs by the type of building that they are about
     for (const auto& job : Model<JobModel>()->GetBuildJobOperations())
         if (const BuildingRow target = BuildingLevelManager::Instance()->GetDataByID(job->id))
@@ -170,11 +170,20 @@ std::vector<CreateBuildingEntity> BuildingInfoModel::GetCreateBuildList(int bloc
     std::stable_sort(offered.begin(), offered.end(), [](const auto& a, const auto& b) {
         return std::pair(a.needLv, a.buildingType->GetID()) < std::pair(b.needLv, b.buildingType->GetID());
     });
-    const auto selected = std::find_if(offered.begin(), offered.end(), [&](const auto& entry) {
+    return offered;
+}
+
+const std::vector<CreateBuildingEntity>& BuildingInfoModel::GetCreateBuildList(int blockId, int needSelectType) {
+    createBuildList = FindBuildingsFor(blockId);
+    const auto selected = std::find_if(createBuildList.begin(), createBuildList.end(), [&](const auto& entry) {
         return needSelectType > 0 && entry.buildingType->GetID() == needSelectType;
     });
-    if (selected != offered.end()) std::rotate(offered.begin(), selected, selected + 1);
-    return offered;
+    if (selected != createBuildList.end()) std::rotate(createBuildList.begin(), selected, selected + 1);
+    return createBuildList;
+}
+
+const CreateBuildingEntity* BuildingInfoModel::GetBuildingTypeForListIndex(int index) const {
+    return index >= 0 && index < std::ssize(createBuildList) ? &createBuildList[index] : nullptr;
 }
 
 int BuildingInfoModel::GetCreateBuildingNum() const {
@@ -183,7 +192,7 @@ int BuildingInfoModel::GetCreateBuildingNum() const {
     for (const auto& [block, row] : blockIdDatas) {
         if (row) continue;
         ++empty;
-        for (const auto& entry : GetCreateBuildList(block)) {
+        for (const auto& entry : FindBuildingsFor(block)) {
             const int type = entry.buildingType->GetID();
             if (seen.insert(type).second) possible += std::max(0, entry.maxCount - GetBuildCountForBuildType(type));
         }
@@ -205,7 +214,7 @@ int BuildingInfoModel::ChooseFreeBuildBlock() const {
     }
     std::sort(empty.begin(), empty.end());
     for (const int block : empty) {
-        const auto menu = GetCreateBuildList(block);
+        const auto menu = FindBuildingsFor(block);
         if (std::any_of(menu.begin(), menu.end(), [](const auto& entry) { return !entry.isLock; })) return block;
     }
     std::stable_sort(growing.begin(), growing.end(), [](const auto& a, const auto& b) { return a.first < b.first; });

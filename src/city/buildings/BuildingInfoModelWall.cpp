@@ -7,10 +7,10 @@
 #include "rules/ShipLimit.h"
 
 void BuildingInfoModel::ReceiveBridgeData(const Ref<Msg::BridgeInfo>& info) {
-    const bool wasShown = IsShowBridgeFire();
-    bridgeInfo_ = info;
+    const auto before = std::exchange(bridgeInfo_, info);
     OvrenEventManager::SendMessage(EventName::BuildingDefenseUpdate);
-    if (IsShowBridgeFire() != wasShown)
+    const bool isSameFire = info->IsBurn && before && before->IsBurn && before->StartBurnTime == info->StartBurnTime;
+    if (!isSameFire)
         OvrenEventManager::SendMessage(EventName::RefreshBuildTips, GetBlockIdByType(BuildType::Bridge));
 }
 
@@ -71,7 +71,8 @@ void BuildingInfoModel::ChangeDefenseTitan(int titanId, Action action) {
         RouteName::SetDefenceTitan, Msg::SetDefenceTitan{.TitanId = titanId},
         [titanId, action = std::move(action)](const Msg::Result& answer) {
             if (answer.errorCode >= 1) return OvrenUtils::ErrorCodeShow(answer.errorCode);
+            if (!action) return;  // nobody waits for what the next push will tell
             if (const auto wall = Model<BuildingInfoModel>()->GetBridgeInfo()) wall->TitanId = titanId;
-            if (action) action();
+            action();
         });
 }

@@ -1,6 +1,5 @@
 #include "city/buildings/BuildingInfoUI.h"
 
-#include "city/buildings/BuildQueue.h"
 #include "city/buildings/BuildingPicture.h"
 #include "city/buildings/ChooseBuildingUI.h"
 #include "city/scene/BlockButtonModel.h"
@@ -11,7 +10,9 @@
 #include "engine/canvas/Image.h"
 #include "engine/controls/Button.h"
 #include "engine/text/Text.h"
+#include "events/shop/VipModel.h"
 #include "gds/Effect.h"
+#include "gds/ServerConfig.h"
 #include "net/AskServer.h"
 #include "net/ModelManager.h"
 #include "protocol/RouteName.h"
@@ -51,6 +52,14 @@ void StopBuilding(int block, JobType job) {
         if (job == JobType::Create_Build) OvrenEventManager::SendMessage(EventName::RecycleBuilding, block);
         OvrenEventManager::SendMessage(EventName::Refresh_CityProgress);
     });
+}
+
+// A second crew that was ever hired counts here, also when it has left: the server has the last word.
+bool HasFreeBuilders() {
+    const bool hasOneCrew =
+        Model<VipModel>()->GetVipLevel() < ServerConfigManager::Instance()->GetActivationSecondQueueLv() &&
+        Model<BuildingInfoModel>()->GetSecondTeamTime() < 1;
+    return Model<JobModel>()->GetBuildJobOperations().size() < (hasOneCrew ? 1 : 2);
 }
 
 // Some of the wounded have no other beds.
@@ -99,12 +108,12 @@ void BuildingInfoUI::InitJobData() {
     cancelUpgradeGo->Owner().SetActive(isOffered);
     if (!isOffered) return;
     btnName->SetText(LocalizationMgr::GetTextForKey(offer->caption));
-    UIManager::SetButtonInteractable(cancelUpgradeGo, job || FindBuildQueue(0) == BuildQueue::Free);
+    UIManager::SetButtonInteractable(cancelUpgradeGo, job || HasFreeBuilders());
 }
 
 void BuildingInfoUI::CannelBuild() {
     const bool isClinic = buildType->GetID() == BuildType::Medical;
-    if (jobType == JobType::Idle && !isClinic && FindBuildQueue(0) != BuildQueue::Free)
+    if (jobType == JobType::Idle && !isClinic && !HasFreeBuilders())
         return UIManager::ShowNoticeByLangueKey("Tips.BuildingQueueFull");
     const auto word = [](const char* key) { return LocalizationMgr::GetTextForKey(key); };
     const UIManager::Action confirm(this, &BuildingInfoUI::DismantleBuilding);
@@ -139,5 +148,6 @@ void BuildingInfoUI::CloseCancle() {
 
 void BuildingInfoUI::MoveBuilding() {
     CloseImmediate(false);
+    if (!Model<BuildingInfoModel>()->GetBuildingDataForBlockId(blockId)) return;  // it has just been torn down
     UIManager::OpenMenuUI(UIName::UI_BuildingMove_Tips, {MakeRef<CreateBuildingUIEntity>(blockId)});
 }

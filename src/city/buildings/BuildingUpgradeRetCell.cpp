@@ -12,14 +12,14 @@ TEMPLATES(BuildingUpgradeRetCell, "BuildingUpgradeRet_cell")
 
 namespace {
 
-// Whole numbers get their separators; other texts are ready.
-std::string Grouped(const std::string& text) {
+// Whole numbers get their separators, and the sign if there is one; other texts are ready.
+std::string Grouped(const std::string& text, const char* sign) {
     const bool hasSign = text.starts_with('+');
     int32_t number = 0;
     const char* end = text.data() + text.size();
     const auto [rest, error] = std::from_chars(text.data() + hasSign, end, number);
     if (error != std::errc() || rest != end) return text;
-    return (hasSign ? "+" : "") + OvrenUtils::GetStrForNumber(int64_t{number});
+    return sign + OvrenUtils::GetStrForNumber(int64_t{number});
 }
 
 }  // namespace
@@ -28,6 +28,6 @@ void BuildingUpgradeRetCell::ChangeData(int index, const Value& item) {
     mIndex = index;
     const auto result = item.As<UpgradeResultEntity>();
     ResultName->SetText(LocalizationMgr::GetTextForKey(result.effectName));
-    ResultValue->SetText(result.currentVal == "0" ? "" : Grouped(result.currentVal));
-    ResultValueBuff->SetText(Grouped(result.upgradeVal));
+    ResultValue->SetText(result.currentVal == "0" ? "" : Grouped(result.currentVal, ""));
+    ResultValueBuff->SetText(Grouped(result.upgradeVal, "+"));
 }

@@ -13,16 +13,17 @@
 #include "content/AssetManager.h"
 #include "core/OvrenUtils.h"
 #include "engine/canvas/Image.h"
+#include "engine/canvas/LayoutElement.h"
 #include "engine/content/Template.h"
 #include "engine/text/Text.h"
 #include "gds/Milepost.h"
 #include "net/ModelManager.h"
 #include "ui/text/LocalizationMgr.h"
-#include "ui/widgets/BaseItemData.h"
+#include "ui/widgets/LoopScrollRect.h"
 #include "ui/widgets/OvrenButton.h"
 #include "ui/windows/UIManager.h"
 
-BIND(BuildingUpgradeUI, buildingIcon, buildingName, ResultName, li_result, noneBuildGo, TitleText, preBuildingRoot,
+BIND(BuildingUpgradeUI, buildingIcon, buildingName, ResultName, noneBuildGo, TitleText, preBuildingRoot,
      levelUpGo, li_preBuilding, resBtns, resNums, specialBtn, specialIcon, specialTxt, normalJob, vipJob,
      resultScrollView, unlockGo, unlockName, unlockVal, timeTxt, serverLimit, finishNowBtn, startFinishBtn, moneyIcon,
      upgradeNowTxt, UpgradeDesc, Upgrade, ClickNotEnoughRes, ClickNotEnoughItem, ClickWorkJob, ClickVipJob,
@@ -32,6 +33,8 @@ TEMPLATES(BuildingUpgradeUI, "BuildingLevelUp")
 namespace {
 
 constexpr double kHudStays = 0.5;  // seconds
+constexpr int kMostResultsInView = 6;
+constexpr float kResultHeight = 58;  // with the gap below
 
 // The plus on a price leads to more of what is missing.
 void ShowCost(Button& slot, Text& amount, const std::string& text, bool isEnough) {
@@ -152,12 +155,14 @@ void BuildingUpgradeUI::RefreshPanel() {
 void BuildingUpgradeUI::InitResultScollViewData() {
     const auto results =
         currentLevelData ? ResultsOfUpgrade(*currentLevelData, *nextLevelData) : ResultsOfBuilding(*nextLevelData);
-    FillCells(li_result, results);
     const int first =
         FirstEffectOf(currentLevelData) != 0 ? FirstEffectOf(currentLevelData) : FirstEffectOf(nextLevelData);
     const bool isUnlocking = first == BuildingInfoModel::LAN_Key;
     noneBuildGo->Owner().SetActive(first < 1);
-    resultScrollView->SetActive(first >= 1 && !isUnlocking);
+    resultScrollView->Owner().SetActive(first >= 1 && !isUnlocking);
+    resultScrollView->GetComponent<LayoutElement>()->SetPreferredSize(
+        {-1, kResultHeight * static_cast<float>(std::min<size_t>(results.size(), kMostResultsInView))});
+    FillCells(resultScrollView, results);
     unlockGo->SetActive(isUnlocking);
     if (isUnlocking && !results.empty()) {
         unlockName->SetText(Word(results.back().effectName));

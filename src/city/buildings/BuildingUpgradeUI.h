@@ -3,6 +3,7 @@
 #include "ui/windows/BaseUI.h"
 
 class BuildingUpgradeRssCell;
+class LoopScrollRect;
 class OvrenButton;
 class PreBuildingCell;
 namespace Msg {
@@ -65,10 +66,10 @@ private:
 
     Handle<Image> buildingIcon;
     Handle<Text> buildingName, ResultName;
-    std::vector<Handle<BaseItemData>> li_result;
     Handle<Text> noneBuildGo;  // what the building is for, when no numbers tell it
 
-    Handle<SceneObject> resultScrollView, unlockGo;  // the numbers, or what a level opens
+    Handle<LoopScrollRect> resultScrollView;  // the numbers
+    Handle<SceneObject> unlockGo;             // or what a level opens
     Handle<Text> unlockName, unlockVal;
 
     Handle<Text> TitleText;

@@ -23,6 +23,7 @@
 namespace {
 
 constexpr int kPioneersPeace = 99;      // a buff
+constexpr int kLastPeacefulLevel = 8;   // of the ship; the next one ends it
 constexpr int kPioneersMove = 5003030;  // an item that only works while the ship is small
 constexpr double kSecondThought = 1.5;  // seconds in which a tap on the other button is taken for a slip
 constexpr double kSeeItBegin = 3;       // seconds
@@ -116,11 +117,10 @@ void BuildingUpgradeUI::SureToUpgradeBuild(bool isInstant) {
 // What a new player loses when his main ship grows.
 const char* BuildingUpgradeUI::GetWarning() const {
     if (blockID != kShipBlock) return nullptr;
-    const int level = nextLevelData->GetLevel();
-    const auto config = ServerConfigManager::Instance();
-    if (level == config->GetUnprotect() && Model<BuffModel>()->IsBuffExist(kPioneersPeace)) return "Tips.Shieldcancel";
-    const bool endsMove =
-        level == config->GetNoviceWarpjumpLevel() && Model<BagModel>()->GetBagInfoForId(kPioneersMove)->count > 0;
+    const int level = currentLevelData->GetLevel();
+    if (level == kLastPeacefulLevel && Model<BuffModel>()->IsBuffExist(kPioneersPeace)) return "Tips.Shieldcancel";
+    const bool endsMove = level + 1 == ServerConfigManager::Instance()->GetNoviceWarpjumpLevel() &&
+                          Model<BagModel>()->GetBagInfoForId(kPioneersMove)->count > 0;
     return endsMove ? "Tips.NoviceWarpjump" : nullptr;
 }
 

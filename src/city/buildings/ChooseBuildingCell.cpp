@@ -11,10 +11,12 @@
 BIND(ChooseBuildingCell, icon, Name, Desc, Number, LockText, buttonGo, ClickBuild)
 TEMPLATES(ChooseBuildingCell, "ChooseBuilding_cell")
 
-void ChooseBuildingCell::ChangeData(int index, const Value& item) {
+void ChooseBuildingCell::ChangeData(int index, const Value&) {
     mIndex = index;
-    if (item.IsNothing()) return OvrenDebug::LogError("--createEntity is null");
-    const auto entry = item.As<CreateBuildingEntity>();
+    const auto buildings = Model<BuildingInfoModel>();
+    const CreateBuildingEntity* found = buildings->GetBuildingTypeForListIndex(index);
+    if (!found) return OvrenDebug::LogError("--createEntity is null");
+    const CreateBuildingEntity& entry = *found;
     buildingType = entry.buildingType;
     const auto& type = *buildingType;
     icon->SetSprite(BuildingPicture(type));
@@ -25,7 +27,6 @@ void ChooseBuildingCell::ChangeData(int index, const Value& item) {
     Number->Owner().SetActive(!entry.isLock);
     LockText->Owner().SetActive(entry.isLock);
     if (entry.isLock) return LockText->SetText(LocalizationMgr::GetTextForKey("UI.MissionUnlockLevel", {entry.needLv}));
-    const auto buildings = Model<BuildingInfoModel>();
     const int owned =
         buildings->GetBuildCountForBuildType(type.GetID()) + buildings->GetCreatingCountForBuildType(type.GetID());
     Number->SetText(LocalizationMgr::GetTextForKey("UI.Owned", {owned, entry.maxCount}));

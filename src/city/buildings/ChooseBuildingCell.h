@@ -10,7 +10,7 @@ class Text;
 // A kind of building in the menu of an empty block.
 class ChooseBuildingCell : public BaseItemData {
 public:
-    void ChangeData(int index, const Value& item) override;  // a CreateBuildingEntity
+    void ChangeData(int index, const Value& item) override;  // of the menu that the model has made
     void ClickBuild() { OnClick(); }
     Ref<Ovren::GDS::BuildingType> GetBuildingData() const { return buildingType; }
 

@@ -47,10 +47,8 @@ void JobModel::AddJobOperation(Job job) {
         return ArmTimer(*job);
     }
     // What ended while nobody looked is no job any more, but its soldiers still wait.
-    if (jobs_.Contains(job->blockId) || WaitsForCollecting(*job)) {
-        jobs_.Set(job->blockId, job);
-        UpdateJobStatus();
-    }
+    if (jobs_.Contains(job->blockId) || WaitsForCollecting(*job)) jobs_.Set(job->blockId, job);
+    UpdateJobStatus();
 }
 
 void JobModel::RemoveJobOperationByBlockId(int blockId) {

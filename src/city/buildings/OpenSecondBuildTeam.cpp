@@ -2,7 +2,9 @@
 
 #include "city/bag/ItemCellEntity.h"
 #include "city/buildings/BuildingInfoModel.h"
+#include "content/AssetManager.h"
 #include "core/OvrenUtils.h"
+#include "engine/canvas/Image.h"
 #include "engine/controls/Slider.h"
 #include "engine/text/Text.h"
 #include "gds/ItemQuickUse.h"
@@ -10,12 +12,13 @@
 #include "ui/text/LocalizationMgr.h"
 #include "ui/widgets/LoopScrollRect.h"
 
-BIND(OpenSecondBuildTeam, Time, slider)
+BIND(OpenSecondBuildTeam, Icon, Time, slider)
 TEMPLATES(OpenSecondBuildTeam, "OpenVipBuildingQueue_win")
 
 static constexpr int kQuickUse = 15;
 
 void OpenSecondBuildTeam::InitUIData(const Values&) {
+    Icon->SetSprite(AssetManager::Instance()->LoadSpriteFromAtlas("ItemIcon_25", AssetManager::Atlas_Item));
     InitQuickUse();
     Refresh();
     CallEvery(1, &OpenSecondBuildTeam::CountDown, 1);

@@ -2,6 +2,7 @@
 #include "city/screen/QuickUseWindow.h"
 
 namespace engine {
+class Image;
 class Slider;
 class Text;
 }  // namespace engine
@@ -17,6 +18,7 @@ private:
     void OpenBuildingTeam();
     void CountDown();
 
+    Handle<Image> Icon;
     Handle<Text> Time;
     Handle<Slider> slider;
 };

@@ -4,6 +4,7 @@
 #include "city/buildings/ConfigModel.h"
 #include "city/screen/EffectModel.h"
 #include "city/screen/ResourceModel.h"
+#include "city/screen/TopBar.h"
 #include "core/OvrenUtils.h"
 #include "engine/text/Text.h"
 #include "msg/troop.h"
@@ -22,7 +23,7 @@ constexpr int kTutorialBatch = 3;
 enum TrainType { kTrain = 0, kPromote = 1 };
 }  // namespace
 
-void TrainOrder::Show(Offer offer, Delegate<void(bool)> done) {
+void TrainOrder::Show(Offer offer, Delegate<void(const Msg::TrainTroops&)> done) {
     offer_ = std::move(offer);
     done_ = std::move(done);
     amount->Init(1, offer_.most, {this, &TrainOrder::CalNeedResource});
@@ -75,17 +76,23 @@ void TrainOrder::InstantTrain() {
     OvrenUtils::OpenPurchaseUi(NeedMoney, {this, [this] { SendTrainTroopData(/*isInstant=*/true); }});
 }
 
+// While new soldiers are ordered only the way back is closed; a promotion holds the whole screen.
 void TrainOrder::SendTrainTroopData(bool isInstant) {
+    if (std::exchange(isWaiting_, true)) return;
+    const bool isPromotion = bool(offer_.target);
+    if (!isPromotion) TopBar::Current()->SetBackBtnClick(false);
+    const Msg::TrainTroops request{.blockId = offer_.blockId,
+                                   .troopId = offer_.unit->GetID(),
+                                   .count = GetCount(),
+                                   .instant = isInstant,
+                                   .TrainType = isPromotion ? kPromote : kTrain};
     OvrenNetworkManager::Instance()->SendMessageByWebSocket(
-        RouteName::TrainTroops,
-        Msg::TrainTroops{.blockId = offer_.blockId,
-                         .troopId = offer_.unit->GetID(),
-                         .count = GetCount(),
-                         .instant = isInstant,
-                         .TrainType = offer_.target ? kPromote : kTrain},
-        [self = Handle(this), isInstant](const Msg::TrainTroopsResult& answer) {
+        RouteName::TrainTroops, request,
+        [self = Handle(this), request](const Msg::TrainTroopsResult& answer) {
+            if (const auto bar = TopBar::Current()) bar->SetBackBtnClick(true);
+            if (self) self->isWaiting_ = false;
             if (answer.err >= 1) return OvrenUtils::ErrorCodeShow(answer.err);
-            if (self) self->done_(isInstant);
+            if (self) self->done_(request);
         },
-        /*isBlock=*/true);
+        /*isBlock=*/isPromotion);
 }

@@ -5,6 +5,9 @@
 
 class BaseItemData;
 class AmountChooser;
+namespace Msg {
+struct TrainTroops;
+}
 namespace engine {
 class Text;
 }
@@ -18,8 +21,8 @@ public:
         TroopModel::Unit target;  // what it is promoted to; nothing: new soldiers
         int most = 1;
     };
-    // A number that the player has seen stays when another offer is shown. `done` hears that the server has agreed.
-    void Show(Offer offer, Delegate<void(bool isInstant)> done);
+    // A number that the player has seen stays when another offer is shown. `done` hears to what the server has agreed.
+    void Show(Offer offer, Delegate<void(const Msg::TrainTroops& ordered)> done);
     int GetCount() const;
 
     void StarTraining();
@@ -37,8 +40,9 @@ private:
     Handle<Text> timeTxt, moneyTxt;
 
     Offer offer_;
-    Delegate<void(bool)> done_;
+    Delegate<void(const Msg::TrainTroops&)> done_;
     bool hasCount_ = false;
+    bool isWaiting_ = false;  // for an answer
     int resourceNeedMoney = 0;  // diamonds, for the resources that are missing
     int NeedMoney = 0;          // to have the soldiers now
 };

@@ -153,11 +153,11 @@ void TrainTroopUI::ShowOrder() {
         {this, &TrainTroopUI::OnOrdered});
 }
 
-void TrainTroopUI::OnOrdered(bool isInstant) {
-    if (!isInstant) return CloseImmediate(false);
+void TrainTroopUI::OnOrdered(const Msg::TrainTroops& ordered) {
+    if (!ordered.instant) return CloseImmediate(false);
     RefreshNow();
-    UIManager::ShowNoticeByLangueKey("Tips.CompletionTraining",
-                                     {order->GetCount(), Word(currentSelect->GetUnitName())});
+    const auto unit = ArmyManager::Instance()->GetDataByID(ordered.troopId);
+    UIManager::ShowNoticeByLangueKey("Tips.CompletionTraining", {ordered.count, Word(unit->GetUnitName())});
 }
 
 // ---- What goes on in the barracks

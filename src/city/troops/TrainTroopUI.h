@@ -41,7 +41,7 @@ private:
     void ShowWork();
     void ShowLockData();
     void ShowOrder();
-    void OnOrdered(bool isInstant);
+    void OnOrdered(const Msg::TrainTroops& ordered);
     void CalTime();
 
     void RefreshNow();

@@ -3,6 +3,7 @@
 #include "city/screen/EffectModel.h"
 #include "city/troops/TrainOrder.h"
 #include "city/troops/TroopUnit.h"
+#include "msg/troop.h"
 #include "net/ModelManager.h"
 #include "ui/text/LocalizationMgr.h"
 #include "ui/windows/UIManager.h"
@@ -36,10 +37,10 @@ void UnitUpGrade::ShowArmyDetailInfo() {
                 {this, &UnitUpGrade::OnOrdered});
 }
 
-void UnitUpGrade::OnOrdered(bool isInstant) {
-    if (!isInstant) return UIManager::CloseAllUi();
+void UnitUpGrade::OnOrdered(const Msg::TrainTroops& ordered) {
+    if (!ordered.instant) return UIManager::CloseAllUi();
     UIManager::ShowNoticeByLangueKey("Tips.TroopUnitPromotion",
-                                     {order->GetCount(), LocalizationMgr::GetTextForKey(targetArmy->GetUnitName())});
+                                     {ordered.count, LocalizationMgr::GetTextForKey(targetArmy->GetUnitName())});
     awaitsCounts_ = Model<TroopModel>()->GetOwnTroopCountById(currentSelect->GetID()) == shownCount_;
     ShowArmyDetailInfo();
 }

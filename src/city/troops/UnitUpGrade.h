@@ -14,7 +14,7 @@ private:
     BOUND(UnitUpGrade)
     void ShowArmyDetailInfo();
     void ReceiveCounts();
-    void OnOrdered(bool isInstant);
+    void OnOrdered(const Msg::TrainTroops& ordered);
 
     Handle<TroopUnit> currentUnit, targetUnit;
     Handle<TrainOrder> order;

@@ -222,6 +222,29 @@ TEST_F(BuildingTest, ASecondCrewWorksOnlyWhileItIsHired) {
     EXPECT_EQ(FindBuildQueue(200), BuildQueue::SecondLeavesTooEarly);
 }
 
+// Who has once hired a second crew is asked, and then the server refuses.
+TEST_F(BuildingTest, ADemolitionIsNotHeldBackByACrewThatHasLeft) {
+    GiveBuilding(kMine, BuildType::MineralFactory, 1);
+    Start();
+    for (const bool wasHired : {false, true}) {
+        SCOPED_TRACE(wasHired);
+        const int64_t now = OvrenUtils::GetCurrentSeverTime();
+        Msg::UpgradeBuildingList list;
+        list.jobList = {MakeRef<Msg::Job>(
+            Msg::Job{.id = 102, .jobType = 2, .starTimeTS = now, .blockId = kShip, .needTime = 600})};
+        if (wasHired)
+            list.jobList.push_back(MakeRef<Msg::Job>(
+                Msg::Job{.expire = static_cast<int>(now - 60), .queue_buy_time = static_cast<int>(now - 120)}));
+        Push(list);
+        Wait(0.5);
+        Choose(kMine, "Details");
+        Tap("cancelUpgradeGo");
+        WaitFor(Word(wasHired ? "Tips.DemolitionOfBuildings" : "Tips.BuildingQueueFull"));
+        BackToMainScreen();
+        Wait(1.5);
+    }
+}
+
 TEST_F(BuildingTest, BuildingsWithoutEffectsAndWithTextsHaveTheirDetails) {
     constexpr int kQuarters = 7, kSupplyPad = 9;
     GiveShipLevel(8);

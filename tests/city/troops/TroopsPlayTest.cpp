@@ -1,5 +1,6 @@
 #include "city/buildings/BuildingInfoModel.h"
 #include "city/scene/BuildingTips.h"
+#include "city/screen/TopBar.h"
 #include "city/troops/GarageFloatUI.h"
 #include "city/troops/LanderHeroItem.h"
 #include "city/troops/LanderModel.h"
@@ -7,6 +8,7 @@
 #include "city/troops/TroopModel.h"
 #include "content/AssetManager.h"
 #include "core/OvrenUtils.h"
+#include "engine/controls/Button.h"
 #include "engine/content/Template.h"
 #include "hero/roster/HeroModel.h"
 #include "msg/team.h"
@@ -66,6 +68,18 @@ TEST_P(TroopsPlayTest, SoldiersAreTrainedSpedUpAndCollected) {
     EXPECT_EQ(AtHome(), before + Sent<Msg::TrainTroops>(RouteName::TrainTroops).at(0)->count);
     EXPECT_EQ(OnServer<Msg::ResourceInfo>().money, money);
     ExpectSameBag();
+}
+
+TEST_P(TroopsPlayTest, TheWayBackIsClosedUntilAnOrderIsAnswered) {
+    Start();
+    Visit(kBarracksPlot, "Train", UIName::UI_TrainTroop);
+    DelayServer(1);
+    for (int tap = 0; tap < 2; ++tap) Tap("train");
+    const auto back = TopBar::Current()->BackBtn();
+    EXPECT_FALSE(back->IsInteractable());
+    WaitForWindow(UIName::UI_City);
+    EXPECT_TRUE(back->IsInteractable());
+    EXPECT_EQ(CountSent(RouteName::TrainTroops), 1);
 }
 
 // No push says so: the client's own timer does.
