@@ -1,11 +1,15 @@
 #include "city/bag/BagModel.h"
 #include "city/buildings/BuildQueue.h"
+#include "city/buildings/BuildingUpgradeRetCell.h"
 #include "city/buildings/BuildingUpgradeUI.h"
 #include "city/buildings/GrowthRoad.h"
-#include "city/buildings/ship/ShipUpgradeServices.h"
+#include "city/buildings/PreBuildSpeedUp.h"
+#include "city/buildings/ship/ShipUpgradeConditionItem.h"
 #include "city/screen/ResourceModel.h"
+#include "content/AssetManager.h"
 #include "core/OvrenEventManager.h"
 #include "core/OvrenUtils.h"
+#include "engine/content/Template.h"
 #include "events/tutorial/GuideManager.h"
 #include "tests/city/CityGame.h"
 #include "ui/windows/ConfirmPopupWithTwoButton.h"
@@ -337,6 +341,44 @@ TEST_F(BuildingTest, AFireEatsTheWallUntilItIsPutOut) {
     EXPECT_EQ(Ask("BridgeRepair", Msg::BridgeRepair{}).errorCode, 0);
     EXPECT_GT(city->GetBridgeInfo()->CurDefence, burnt);
     EXPECT_GT(Ask("BridgeRepair", Msg::BridgeRepair{}).errorCode, 0) << "too soon";
+}
+
+TEST_F(BuildingTest, AllThatALevelBringsIsListed) {
+    GiveBuilding(kPlot, BuildType::Warehouse, 7);
+    Start();
+    Choose(kPlot, "Upgrade");
+    EXPECT_EQ(SceneObject::FindComponents<BuildingUpgradeRetCell>().size(), 4);
+}
+
+TEST_F(BuildingTest, AnOfferToSpeedUpLeadsToTheItems) {
+    GiveRiches();
+    Start();
+    StartUpgrade(kShip);
+    UIManager::OpenMenuUI(UIName::UI_PreBuildSpeedup, {kShip});
+    Cast<PreBuildSpeedUp>(UIManager::GetCurrentUI())->ClickSpeedUp();
+    WaitForWindow(UIName::UI_QuickUseSpeedUp);
+}
+
+TEST_F(BuildingTest, CellsFindWhatAnUpgradeNeedsAndBringsByTheirPlace) {
+    Start();
+    const auto make = [](const char* cell) {
+        const auto object = AssetManager::Instance()->LoadPrefab(cell)->Instantiate(UIManager::GetWindowRoot());
+        object->GetComponent<BaseItemData>()->ChangeData(0, {});
+        return object;
+    };
+    int led = 0;
+    ShipUpgradeServices& lists = *ShipUpgradeServices::GetInstance();
+    lists.conditionList = {MakeRef<ShipUpgradeCondition>(ShipUpgradeCondition{
+        .conditionName = "Ore", .iconName = "btn_Upgrade", .NotEnoughAction = [&led](const Values&) { ++led; }})};
+    lists.resultList = {MakeRef<ShipUpgradeResult>(ShipUpgradeResult{.name = "Rampart", .level = 3})};
+    const auto condition = make("ShipUpgradeCondition_cell");
+    EXPECT_EQ(TextOf("number"), "Ore");
+    condition->GetComponent<ShipUpgradeConditionItem>()->ClickNotEnoughtResource();
+    EXPECT_EQ(led, 1);
+    make("LevelUpResult_cell");
+    EXPECT_EQ(TextOf("levelName"), Word("UI.MaxLevel", {3}));
+    lists.ClearListData();
+    EXPECT_FALSE(lists.GetDataForIndex(0) || lists.GetResultDataForIndex(0));
 }
 
 TEST(ShipUpgradeResultTest, HalvesGoToTheEvenNeighbour) {
