@@ -528,6 +528,9 @@ TEST_F(MailTest, ARallyIsAddedUpAndAFailedReportEndsTheWaiting) {
     EXPECT_TRUE(Shows("333"));
     Tap("Combat record");
     WaitFor(Word("UI.ComBatRecordBlank"));
+    Tap("All troops");
+    Tap("BattleReportDetailHero_cell(Clone)");
+    WaitForWindow(UIName::UI_HeroDetailInfo);
 
     Post::Report(*this, server::Report::MonsterTooStrong, Msg::MonsterReport{.ErrorCode = 1402}, 1, 0);
     AllowError("no monster or boss");

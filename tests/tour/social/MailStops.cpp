@@ -65,6 +65,9 @@ TOUR_STOP(Reports) {
     tour.Tap("All troops");
     tour.Wait(1);
     tour.TakePicture("all troops of a rally");
+    tour.Tap("BattleReportDetailHero_cell(Clone)");
+    tour.Wait(1);
+    tour.TakePicture("one of its heroes");
     Post::Report(tour, server::Report::Scouted, Post::GuardedCity(27), 9, 1);
     Post::OpenTab(tour, MailTypeBattle);
     tour.TakePicture("scouting");

@@ -1,0 +1,13 @@
+#include "hero/roster/HeroDetailInfo.h"
+
+#include "engine/text/Text.h"
+#include "hero/roster/HeroAttributeInfo.h"
+#include "hero/roster/HeroItemBaseInfoShow.h"
+
+BIND(HeroDetailInfo, heroName, heroInfoShow, attributeInfo)
+
+void HeroDetailInfo::InitUIData(const Values& parameters) {
+    heroName->SetText(parameters[0].As<Ref<HeroData>>()->GetHeroNameWithQuality());
+    heroInfoShow->ChangeData(0, parameters[0]);
+    attributeInfo->InitUIData(parameters);
+}
