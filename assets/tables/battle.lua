@@ -14,16 +14,17 @@ local before, besideHero, besideTroops = {0, 2, -8}, {1.5, 2, -8}, {2.1, 2.2, -1
 local function model(id, name, platform, zoom, sound, camera)
     camera = camera or before
     ModelShowParameter {
-        id, Zoom = zoom or 1, CameraX = camera[1], CameraY = camera[2], CameraZ = camera[3], CameraPitch = 8,
-        EffectSize = 3,
+        id, Zoom = zoom or 1, CameraX = camera[1], CameraY = camera[2], CameraZ = camera[3],
+        CameraPitch = camera[4] or 8, EffectSize = 3,
         InterMusic = sound, InterDelay = sound and 200 or 0, HeroActDelay = sound, Model = name, BattelModel = name,
         ModelShowPlatform = platform, Background = "na",
     }
 end
 
--- The stage of a call for heroes: for one result, and for several.
-model(1, "Capsule_Common", "Platform_Hero", 1, nil, {0, 2.25, -18.5})
-model(2, "Capsule_Golden", "Platform_Hero", 1, nil, {0, 2.9, -18})
+-- The stage of a call for heroes: for one result, and for several. The stage itself leans forward, for on a narrow
+-- screen this camera goes straight back, and must keep it in the middle.
+model(1, "Capsule_Common", "Platform_Hero", 1, nil, {0, -0.35, -18.63, 0})
+model(2, "Capsule_Golden", "Platform_Hero", 1, nil, {0, 0.37, -18.23, 0})
 
 -- ---- Attacks ----
 
