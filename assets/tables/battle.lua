@@ -204,6 +204,15 @@ local soundsLike = {
     stakes = "freeze", curse = "meteor", spring = "freeze", shatter = "freeze",
 }
 
+-- What somebody gives himself, without a skill that is cast for it. `seconds`: for longer than usual.
+local function addOwnBuff(id, name, attribute, star, seconds)
+    local buff = buffs[name]
+    FightBuff {
+        id, TargetSelf = true, MainAttribute = attribute, [buff.column] = buff.first + buff.more * (star - 1),
+        Time = 1000 * (seconds or buff.seconds), StackCount = 1, EffectName = buff.effect,
+    }
+end
+
 -- The skill with no star is what a hero would bring who has not joined yet.
 local function addSkill(first, text, name, attribute, quality)
     local skill = actives[name]
@@ -287,6 +296,22 @@ end
 -- The three passive skills: the troops that the hero leads best, his office, and the march.
 local marches = {{7201, 200}, {2401, 400}, {7202, 300}, {7203, 300}}  -- by duty
 local officeEffects = {1130, 3101, 3201, 1201, 1401, 2401}
+-- That of the march also fires by itself in a mission, by duty: when he is badly hurt, after his active skill, or when he
+-- is hit. Such skills stand in both tables.
+local reflexes = {
+    {when = 21, buff = "rage", chance = 101, rests = 30, low = 40},
+    [3] = {when = 24, buff = "sight", chance = 101, rests = 10},
+    [4] = {when = 23, buff = "shield", chance = 20, rests = 15},
+}
+local function addReflex(id, skill, duty, star)
+    local reflex = reflexes[duty]
+    addOwnBuff(id, reflex.buff, duty, star)
+    FightSkill {
+        id, Name = skill.name, Desc = skill.text, DescLong = skill.text, SkillType = 2, Level = star, Icon = skill.icon,
+        SkillValue = {0, 0, 0, 0, 0}, TriggerType = reflex.when, TriggerRate = reflex.chance, TriggerCD = reflex.rests,
+        HPLow = reflex.low, BuffList = {id},
+    }
+end
 for _, hero in ipairs(heroes.heroes) do
     local passive = {
         {
@@ -300,13 +325,15 @@ for _, hero in ipairs(heroes.heroes) do
         {
             marches[hero.duty][1], marches[hero.duty][2], name = "Skill.March" .. hero.duty,
             text = "Skill.March" .. hero.duty .. ".Des", icon = "skill_march_" .. hero.duty, isFight = hero.duty ~= 2,
+            isReflex = reflexes[hero.duty] ~= nil,
         },
     }
     for place, skill in ipairs(passive) do
         for star = 0, heroes.stars do
-            local worth = math.max(star, 1)
+            local id, worth = hero.id * 100 + 30000 + place * 10 + star, math.max(star, 1)
+            if skill.isReflex then addReflex(id, skill, hero.duty, worth) end
             UnactiveSkill {
-                hero.id * 100 + 30000 + place * 10 + star,
+                id,
                 Name = skill.name,
                 DesLong = skill.text,
                 Des = skill.text .. ".Worth",
@@ -324,10 +351,7 @@ end
 
 -- Troops have theirs in both tables. Those who are well drilled attack harder for a while once they are badly hurt.
 local defiance = 5010
-FightBuff {
-    defiance, TargetSelf = true, AttackRate = buffs.rage.first, Time = 1000 * buffs.rage.seconds, StackCount = 1,
-    EffectName = buffs.rage.effect,
-}
+addOwnBuff(defiance, "rage", nil, 1)
 for _, kind in ipairs(troops.kinds) do
     local place = kind.barracks - 11
     for _, skill in ipairs {
@@ -357,11 +381,7 @@ for skill in records [[
     5006  105    24    101     15     -    -      sight   -
 ]] do
     if skill.buff then
-        local buff = buffs[skill.buff]
-        FightBuff {
-            skill.id, TargetSelf = true, MainAttribute = 4, [buff.column] = buff.first,
-            Time = 1000 * buff.seconds * (skill.when == 20 and 18 or 1), StackCount = 1, EffectName = buff.effect,
-        }
+        addOwnBuff(skill.id, skill.buff, 4, 1, skill.when == 20 and 180 or nil)
     else
         FightAoe {skill.id, ActionType = 1, AttackType = 3, Count = 1, EffectType = 3, EffectsName = "AOE_eff_Empty"}
     end

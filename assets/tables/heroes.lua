@@ -161,7 +161,7 @@ for _, hero in ipairs(heroes) do
         isShown = false, quality = hero.quality, icon = "card_hero_" .. hero.id, sources = {5}, heroOrder = hero.id,
     }
     local first, growth = 30 + 4 * hero.quality, 180 + 30 * hero.quality
-    local skill = hero.id * 100 + 30001  -- the first star of the active skill; the passive ones follow by tens
+    local skill = hero.id * 100 + 30001  -- the first star of the active skill; the passive ones have other tens
     local hasGun = hero.skill == "sweep" or hero.skill == "beams"
     HeroNew {
         hero.row,
@@ -184,7 +184,7 @@ for _, hero in ipairs(heroes) do
         AttackInterval = weapon.interval,
         AttackRange = weapon.range,
         WorldMove = 12,
-        HeroSkillGroup = {skill, skill + 10, skill + 20, skill + 30},
+        HeroSkillGroup = {skill, skill + 30, skill + 20, skill + 10},
         HeroSkillUnlockColour = {1, 2, 4, 7},
         FallTime = 800,
         ModelID = hero.row,

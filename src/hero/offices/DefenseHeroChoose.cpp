@@ -30,7 +30,7 @@ void DefenseHeroChoose::OnDefaultSelect() {
     };
     add(TeamStatus_Idle);
     std::ranges::stable_sort(
-        entries, [](const auto& one, const auto& other) { return one->heroData->StandsBefore(*other->heroData); });
+        entries, [](const auto& one, const auto& other) { return one->heroData->CompareTo(*other->heroData) < 0; });
     add(TeamStatus_Guard);
     heroScroll->RegisterHandler({this, &DefenseHeroChoose::ShowItemData});
     FillCells(heroScroll, entries);

@@ -6,10 +6,11 @@
 #include "engine/text/Text.h"
 #include "gds/HeroColourItem.h"
 #include "gds/ItemNew.h"
+#include "hero/roster/HeroEquipmentComposeLogic.h"
 #include "hero/roster/HeroWidgets.h"
 #include "net/ModelManager.h"
 
-BIND(EquipMaterialOriginItem, icon, qulityIcon, count, tipGo)
+BIND(EquipMaterialOriginItem, icon, qulityIcon, count, tipGo, ShowOrigion)
 TEMPLATES(EquipMaterialOriginItem, "EquipMaterial_cell")
 
 void EquipMaterialOriginItem::ChangeData(int index, const Value& item) {
@@ -25,4 +26,8 @@ void EquipMaterialOriginItem::ChangeData(int index, const Value& item) {
     const int held = Model<BagModel>()->GetBagInfoForId(piece->GetToItemID())->count;
     count->SetText(BagModel::GetNeddItemTxt(static_cast<int>(need->count), std::to_string(held)));
     tipGo->SetActive(held >= need->count);
+}
+
+void EquipMaterialOriginItem::ShowOrigion() {
+    GetComponentInParents<HeroEquipmentComposeLogic>()->ShowMaterialOrigion(mIndex);
 }

@@ -11,6 +11,7 @@ class EquipMaterialOriginItem : public BaseItemDataCanSelect {
 public:
     void ChangeData(int index, const Value& item) override;  // a Ref<ItemInfoEntity> with the id of a piece
     int GetEquipId() const { return equipId_; }
+    void ShowOrigion();  // where it comes from
 
 private:
     BOUND(EquipMaterialOriginItem)

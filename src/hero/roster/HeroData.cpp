@@ -1,6 +1,7 @@
 #include "hero/roster/HeroData.h"
 
 #include "content/AssetManager.h"
+#include "core/OvrenDebug.h"
 #include "core/OvrenUtils.h"
 #include "engine/content/SpriteAtlas.h"
 #include "gds/FightSkill.h"
@@ -59,12 +60,13 @@ Ref<HeroData> HeroData::With(const std::function<void(Msg::Hero& changed)>& chan
     return MakeRef<HeroData>(hero, IsHaveHero);
 }
 
-bool HeroData::StandsBefore(const HeroData& other) const {
+int HeroData::CompareTo(const HeroData& other) const {
     const auto place = [](const HeroData& hero) {
         return std::tuple(-hero.GetRarity(), -hero.qulity, -hero.star, -hero.level, hero.teamStatus == TeamStatus_March,
                           hero.heroId);
     };
-    return place(*this) < place(other);
+    const auto order = place(*this) <=> place(other);
+    return order < 0 ? -1 : order > 0 ? 1 : 0;
 }
 
 // ---- What he is able to do
@@ -100,7 +102,9 @@ int HeroData::GetAttackValueOnEquip() const {
     if (main < 0 || main >= static_cast<int>(shares.size())) return 0;
     const float attack =
         static_cast<float>(GetAttrbuteValueByType(main)) * (static_cast<float>(shares[main]) / kTenThousandths);
-    return static_cast<int>(std::ceil(attack * (SumOf(ServerConfigManager::Instance()->GetAttDamAttribute()) + 1)));
+    const float ratio = SumOf(ServerConfigManager::Instance()->GetAttDamAttribute()), result = attack * (ratio + 1);
+    OvrenDebug::Log(fmt::format("attackDamageValue: {} damRatio: {} result: {}", attack, ratio, result));
+    return static_cast<int>(std::ceil(result));
 }
 
 int HeroData::GetDeffenceValueOnEquip() const {

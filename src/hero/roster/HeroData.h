@@ -51,8 +51,8 @@ public:
     int GetDuty() const { return gdsHero ? gdsHero->GetGrowthType() : 0; }  // 1 fighter, 2 scout, 3 scholar, 4 guardian
     int GetMaxLevel() const { return mHeroColourTable ? mHeroColourTable->GetHeroLevelMax() : 0; }  // at this quality
 
-    // The order of all lists of heroes: the rarest first, then those who have grown most.
-    bool StandsBefore(const HeroData& other) const;
+    // The order of all lists of heroes: the rarest first, then those who have grown most. Below 0: he stands before.
+    int CompareTo(const HeroData& other) const;
 
     // ---- What he is able to do. Attributes: 0 strength, 1 agility, 2 intelligence, 3 tenacity.
 

@@ -3,6 +3,7 @@
 #include "city/bag/ItemInfoTips.h"
 #include "city/scene/BlockButtonModel.h"
 #include "engine/canvas/UIRect.h"
+#include "engine/render/ParticleSystem.h"
 #include "gds/HeroColourItem.h"
 #include "gds/ItemSource.h"
 #include "hero/roster/HeroModel.h"
@@ -12,7 +13,7 @@
 #include "ui/windows/UIManager.h"
 
 BIND(HeroEquipSlotItem, iconImage, iconBackImage, HadEquipObject, EqEffect, LockObject, CanGetObject, EffectOn,
-     StateObject, times, OnClick, ComposeEquip)
+     StateObject, OnClick, ComposeEquip)
 TEMPLATES(HeroEquipSlotItem, "HeroEquipSlot")
 
 void HeroEquipSlotItem::Init(const Ref<HeroData>& hero, int slot) {
@@ -72,7 +73,8 @@ void HeroEquipSlotItem::OneKeyEquip(Delegate<void()> action) {
 
 void HeroEquipSlotItem::PlayEffectImate() {
     EffectOn->SetActive(true);
-    CallAfter(times, &HeroEquipSlotItem::CloseEffect);
+    const auto particle = EffectOn->GetComponent<ParticleSystem>();
+    CallAfter(particle->duration + 2 * particle->lifetime.most, &HeroEquipSlotItem::CloseEffect);
 }
 
 void HeroEquipSlotItem::CloseEffect() { EffectOn->SetActive(false); }

@@ -38,7 +38,6 @@ private:
     Handle<SceneObject> CanGetObject;  // the way to it is open
     Handle<SceneObject> EffectOn;      // he has just put it on
     Handle<SceneObject> StateObject;
-    float times = 1;  // that the effect lasts
 
     Ref<HeroData> mHeroData;
     Ref<Ovren::GDS::HeroColourItem> equipment;

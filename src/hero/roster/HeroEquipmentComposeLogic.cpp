@@ -19,7 +19,7 @@
 
 BIND(HeroEquipmentComposeLogic, EquipImage, EquipQualityImage, EquipName, DescText, HaveText, LimitLevelText, NameText,
      Equips, LoopScroll, ScrollRectItems, ScrollRectItemsOrigin, ScrollRectOrigin, OnEquipButton, OneKeyButton,
-     ComposeButton, OnEquip, OneKeyComposeAndEquip, Compose, ShowOrigion, ShowMaterialOrigion, ShowTips)
+     ComposeButton, OnEquip, OneKeyComposeAndEquip, Compose, ShowOrigion, ShowTips)
 TEMPLATES(HeroEquipmentComposeLogic, "HeroEquipment_win")
 
 static std::string RedUnless(bool isEnough, int value) {

@@ -25,7 +25,7 @@ void HeroItem::ChangeData(int index, const Value& item) {
     FragText->SetText(fmt::format("{}/{}", shards, need));
 }
 
-void HeroItem::ClickHeroInfo() { UIManager::OpenMenuUI(UIName::UI_HeroInfo, {mHeroData}); }
+void HeroItem::ClickHeroInfo() { UIManager::OpenPopupByName(UIName::UI_HeroInfo, {mHeroData}); }
 
 void HeroItem::CallHero() {
     Model<HeroModel>()->CallHero(mHeroData->heroId, [id = mHeroData->heroId] { HeroInfoController::Welcome(id); });

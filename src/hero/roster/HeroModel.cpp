@@ -1,6 +1,7 @@
 #include "hero/roster/HeroModel.h"
 
 #include "city/buildings/BuildingInfoModel.h"
+#include "core/OvrenDebug.h"
 #include "core/OvrenEventManager.h"
 #include "net/ModelManager.h"
 #include "ui/windows/MainUiButton.h"
@@ -8,7 +9,7 @@
 namespace {
 
 void Sort(HeroModel::Heroes& heroes) {
-    std::ranges::sort(heroes, [](const auto& a, const auto& b) { return a->StandsBefore(*b); });
+    std::ranges::sort(heroes, [](const auto& a, const auto& b) { return a->CompareTo(*b) < 0; });
 }
 
 HeroModel::Heroes WithDuty(const OrderedMap<int, HeroModel::Hero>& all, int duty) {
@@ -112,13 +113,21 @@ void HeroModel::GetViewListHeroDatasByDuty(int duty) {
     heroDatasUp.insert(heroDatasUp.end(), HeroDatas.begin(), HeroDatas.end());
 }
 
-HeroModel::Hero HeroModel::GetDutyOwnHeroDataByIndex(int index) const { return Around(heroDatasUp, index); }
-HeroModel::Hero HeroModel::GetDutyUnownHeroDataByIndex(int index) const { return Around(heroDatasLow, index); }
+HeroModel::Hero HeroModel::GetDutyOwnHeroDataByIndex(int index) const {
+    OvrenDebug::Log(fmt::format("HeroDatasUp.count:{}", heroDatasUp.size()));
+    return Around(heroDatasUp, index);
+}
+
+HeroModel::Hero HeroModel::GetDutyUnownHeroDataByIndex(int index) const {
+    OvrenDebug::Log(fmt::format("HeroDatasLow.count:{}", heroDatasLow.size()));
+    return Around(heroDatasLow, index);
+}
 
 HeroModel::Hero HeroModel::GetHeroBeside(int heroId, int offset) const {
-    for (const Heroes* heroes : {&heroDatasUp, &heroDatasLow})
-        if (const int place = PlaceAmong(*heroes, heroId); place >= 0)
-            return GetHeroDataForId(Around(*heroes, place + offset)->heroId);
+    if (const int place = PlaceAmong(heroDatasUp, heroId); place >= 0)
+        return GetHeroDataForId(GetDutyOwnHeroDataByIndex(place + offset)->heroId);
+    if (const int place = PlaceAmong(heroDatasLow, heroId); place >= 0)
+        return GetHeroDataForId(GetDutyUnownHeroDataByIndex(place + offset)->heroId);
     return GetHeroDataForId(heroId);
 }
 

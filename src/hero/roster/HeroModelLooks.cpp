@@ -27,11 +27,11 @@ Ref<Sprite> SpriteOf(const std::string& name, const char* atlas) {
 }  // namespace
 
 const char* HeroModel::GetQualityColor(int qulity) {
-    return ColorAt({"FFFFF9", "73B464", "64AAB4", "A664B4", "D17C48"}, qulity);
+    return ColorAt({"FFFFF9", "73b464", "64AAB4", "a664b4", "d17c48"}, qulity);
 }
 
 const char* HeroModel::GetRareColor(int rarity) {
-    return ColorAt({"FFFFF9", "73B464", "6FCEE6", "A664B4", "F1D170"}, rarity);
+    return ColorAt({"FFFFF9", "73b464", "6fcee6", "a664b4", "f1d170"}, rarity);
 }
 
 std::string HeroModel::GetHeroColorName(int qulity) {

@@ -33,8 +33,8 @@ void HeroNotHadInfoShow::InitUIData(const Values& parameters) {
     }
     const auto& skills = mHeroData->skills;
     ShowFirst(Skills, static_cast<int>(skills.size()));
-    for (size_t slot = 0; slot < std::min(Skills.size(), skills.size()); ++slot) {
-        if (const auto icon = HeroSkillText::Of(skills[slot]).icon)
+    for (int slot = 0; slot < std::ssize(skills) && slot < std::ssize(Skills); ++slot) {
+        if (const auto icon = HeroSkillText::InSlot(slot, skills[slot]).icon)
             Skills[slot]->SetSprite(icon);
         else
             LogWarning("{}不存在于表：UnactiveSkill", skills[slot]);

@@ -211,10 +211,12 @@ Routine HeroOverViewInfo::ShowEffect(Ref<HeroData> before) {
         co_await Seconds(seconds);
         run.Kill();
     }
-    FillBar(goal, exp, mHeroData->exp, kCounting);
+    // With nothing left over, the last level stays in sight as a full bar.
+    const double rest = mHeroData->exp > 0 ? mHeroData->exp : NeedAfter(goal);
+    FillBar(goal, exp, rest, kCounting);
     co_await Seconds(kCounting);
     effects.back().Kill();
-    ShowLevel(goal, mHeroData->exp);
+    ShowLevel(goal, rest);
 }
 
 void HeroOverViewInfo::FillBar(int level, double from, double to, float seconds, int times) {

@@ -11,8 +11,8 @@ void HeroSkillIcons::Show(const HeroData& hero) {
     skillIds_ = hero.gdsHero->GetHeroSkillGroup();
     ShowFirst(Skills, static_cast<int>(skillIds_.size()));
     const auto mask = GetComponentInParents<UIMaskManager>();
-    for (size_t i = 0; i < std::min(Skills.size(), skillIds_.size()); ++i) {
-        Skills[i]->SetSprite(HeroSkillText::Of(skillIds_[i]).icon);
+    for (int i = 0; i < std::ssize(skillIds_) && i < std::ssize(Skills); ++i) {
+        Skills[i]->SetSprite(HeroSkillText::InSlot(i, skillIds_[i]).icon);
         if (mask) mask->AddClickArea(Skills[i]->Owner().Rect());
     }
 }

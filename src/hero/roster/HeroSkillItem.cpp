@@ -16,7 +16,7 @@ void HeroSkillItem::ChangeData(int slot, const Value& item) {
     const auto& row = *mHeroData->gdsHero;
     const int unlock = row.GetHeroSkillUnlockColour().at(slot);
     const bool isLocked = mHeroData->qulityLevel < unlock;
-    const auto skill = HeroSkillText::Of(row.GetHeroSkillGroup().at(slot) + std::max(1, mHeroData->star) - 1);
+    const auto skill = HeroSkillText::InSlot(slot, row.GetHeroSkillGroup().at(slot) + std::max(1, mHeroData->star) - 1);
     itemIcon->SetSprite(skill.icon);
     UIManager::SetImageGray(itemIcon, isLocked);
     itemName->SetText(skill.name);

@@ -11,5 +11,10 @@ struct HeroSkillText {
     std::string name, description, shortDescription;
     Ref<Sprite> icon;
 
-    static HeroSkillText Of(int skillId);  // nothing in it for an unknown one
+    // Nothing is in it for an unknown skill. A passive one that also fires in fights reads there as fights know it.
+    static HeroSkillText Of(int skillId);
+    static HeroSkillText OfRow(const Value& row);  // of FightSkill or UnactiveSkill
+    // Among a hero's skills the slot decides: the first holds the active one, the others the passive ones.
+    static HeroSkillText InSlot(int slot, int skillId) { return OfRow(FindRow(slot, skillId)); }
+    static Value FindRow(int slot, int skillId);
 };

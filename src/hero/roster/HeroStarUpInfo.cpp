@@ -77,4 +77,4 @@ void HeroStarUpInfo::UpNow(const Ref<HeroData>& hero) {
     });
 }
 
-void HeroStarUpInfo::Exchange() { UIManager::OpenMenuUI(UIName::UI_HeroPartExchange, {mHeroData, need}); }
+void HeroStarUpInfo::Exchange() { UIManager::OpenPopupByName(UIName::UI_HeroPartExchange, {mHeroData, need}); }

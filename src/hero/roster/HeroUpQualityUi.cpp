@@ -52,9 +52,10 @@ void HeroUpQualityUi::Refresh() {
 
     const auto unlocked = HeroModel::GetUnlockSkillId(mHeroData->heroId, next->qulityLevel);
     SkillObj->SetActive(unlocked.id > 0);
+    skillObj = HeroSkillText::FindRow(unlocked.slot, unlocked.id);
     if (unlocked.id > 0) {
         AttributesShow->Hide();
-        const auto skill = HeroSkillText::Of(unlocked.id + mHeroData->star - 1);
+        const auto skill = HeroSkillText::OfRow(skillObj);
         EquipImage->SetSprite(skill.icon);
         SkillName->SetText(skill.name);
     }
@@ -65,17 +66,16 @@ void HeroUpQualityUi::UpQuality() {
     const auto heroes = Model<HeroModel>();
     if (!heroes->CanUpHeroQualityById(mHeroData->heroId))
         return UIManager::ShowNoticeByLangueKey("UI.InsufficientMaterial");
-    const int skill = HeroModel::GetUnlockSkillId(mHeroData->heroId, mHeroData->qulityLevel + 1).id;
-    heroes->UpgradeHeroQuality(mHeroData->heroId, {this, [this, skill] { OnDone(skill); }});
+    heroes->UpgradeHeroQuality(mHeroData->heroId, {this, [this, skill = skillObj] { OnDone(skill); }});
 }
 
-void HeroUpQualityUi::OnDone(int unlockedSkill) {
+void HeroUpQualityUi::OnDone(const Value& unlockedSkill) {
     const auto growth = MakeRef<UpLevelEffectData>(
         UpLevelEffectData{.EffectType = ShowEffectType::UpQuality, .HeroId = mHeroData->heroId});
     for (const auto& slot : EquipSlots)
         if (slot->GetSureState()) growth->Icons.emplace_back(LiftPicture(slot->GetIcon()))->SetActive(false);
     Model<HeroModel>()->UpLevelEffectDatas = growth;
     CloseImmediate(false);
-    if (HeroSkillText::Of(unlockedSkill).icon)
+    if (!unlockedSkill.IsNothing())
         UIManager::OpenPopupByName(UIName::UI_SkillUnlock_fulltips, {growth->HeroId, unlockedSkill});
 }

@@ -19,12 +19,13 @@ public:
 private:
     BOUND(HeroUpQualityUi)
     void Refresh();
-    void OnDone(int unlockedSkill);
+    void OnDone(const Value& unlockedSkill);
 
     std::vector<Handle<HeroEquipSlotItem>> EquipSlots;
     Handle<Text> NameText, DescText, LimitLevelText, SkillName;
     Handle<Image> EquipImage;
     Handle<SceneObject> SkillObj;  // the skill that comes with it
+    Value skillObj;                // its row
     Handle<HeroAttributesShowCtrl> AttributesShow;
     Handle<Button> UpButton;
     Handle<SceneObject> Upobj;  // what it takes

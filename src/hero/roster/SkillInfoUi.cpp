@@ -12,12 +12,12 @@ TEMPLATES(SkillInfoUi, "HeroSkillInfo_win")
 
 void SkillInfoUi::InitUIData(const Values& parameters) {
     const auto hero = parameters[1].As<Ref<HeroData>>();
-    const int first = hero->gdsHero->GetHeroSkillGroup().at(parameters[0].As<int>());
-    const auto skill = HeroSkillText::Of(first + std::max(1, hero->star) - 1);
+    const int slot = parameters[0].As<int>(), first = hero->gdsHero->GetHeroSkillGroup().at(slot);
+    const auto skill = HeroSkillText::InSlot(slot, first + std::max(1, hero->star) - 1);
     itemIcon->SetSprite(skill.icon);
     itemName->SetText(skill.name);
     itemLevel->SetText(Word("UI.Level", {hero->star}));
-    const int unlock = hero->gdsHero->GetHeroSkillUnlockColour().at(parameters[0].As<int>());
+    const int unlock = hero->gdsHero->GetHeroSkillUnlockColour().at(slot);
     LockObject->SetActive(hero->qulityLevel < unlock);
     itemDescription->SetText(
         hero->qulityLevel < unlock
@@ -26,7 +26,7 @@ void SkillInfoUi::InitUIData(const Values& parameters) {
 
     std::vector<HeroSkillInfo> levels;
     for (int star = 1; star <= ServerConfigManager::Instance()->GetHeroStarMax(); ++star) {
-        const auto level = HeroSkillText::Of(first + star - 1);
+        const auto level = HeroSkillText::InSlot(slot, first + star - 1);
         if (level.icon) levels.push_back({star, level.shortDescription, star == hero->star});
     }
     FillCells(Scroll, levels);

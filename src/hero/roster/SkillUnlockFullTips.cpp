@@ -16,7 +16,7 @@ void SkillUnlockFullTips::CloseUI() { UIManager::CloseAllUi(PrefabsUiInfo.uiType
 
 void SkillUnlockFullTips::InitUIData(const Values& parameters) {
     const auto hero = Model<HeroModel>()->GetOwnHeroDataForId(parameters[0].As<int>());
-    const auto skill = HeroSkillText::Of(parameters[1].As<int>());
+    const auto skill = HeroSkillText::OfRow(parameters[1]);
     SkillImage->SetSprite(skill.icon);
     NameText->SetText(Word("UI.Level", {hero->star}) + " " + skill.name);
     DescText->SetText(skill.description);

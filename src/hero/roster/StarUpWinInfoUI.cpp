@@ -23,8 +23,8 @@ void StarUpWinInfoUI::InitUIData(const Values& parameters) {
     newLevel->SetText(Word("UI.Level", {hero->star}));
     const auto& skills = hero->gdsHero->GetHeroSkillGroup();
     ShowFirst(Skills, static_cast<int>(skills.size()));
-    for (size_t slot = 0; slot < std::min(Skills.size(), skills.size()); ++slot)
-        Skills[slot]->SetSprite(HeroSkillText::Of(skills[slot]).icon);
+    for (int slot = 0; slot < std::ssize(skills) && slot < std::ssize(Skills); ++slot)
+        Skills[slot]->SetSprite(HeroSkillText::InSlot(slot, skills[slot]).icon);
     AudioManager::PlaySfx("Karnvelde_HeroReward");
     ShowFirst(StartObjs, hero->star);
     if (hero->star < 1) return;

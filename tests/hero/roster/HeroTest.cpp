@@ -10,8 +10,8 @@
 #include "hero/roster/EQcomposeEffectItemInfo.h"
 #include "hero/roster/ExpsItem.h"
 #include "hero/roster/HeroAtributeTips.h"
-#include "hero/roster/HeroGrowthWindow.h"
 #include "hero/roster/HeroModel.h"
+#include "hero/roster/HeroSkillText.h"
 #include "hero/roster/combos/HeroComboItems.h"
 #include "msg/common.h"
 #include "protocol/RouteName.h"
@@ -19,6 +19,7 @@
 #include "tests/support/GameTest.h"
 #include "tests/support/MarchPlayer.h"
 #include "ui/text/LocalizationMgr.h"
+#include "ui/windows/BaseUI.h"
 #include "ui/windows/UIManager.h"
 
 namespace {
@@ -185,6 +186,17 @@ TEST_F(HeroTest, WhatHeIsAbleToDoFollowsFromTheTables) {
     EXPECT_EQ(HeroModel::GetUnlockSkillId(kMaren, 3).id, -1);
 }
 
+TEST_F(HeroTest, ASkillThatAlsoFiresInFightsIsStillAPassiveOne) {
+    const auto maren = Some({.heroId = kMaren, .level = 1, .star = 1, .qualityLevel = 2});
+    const int skill = maren->skills.at(1);
+    ASSERT_TRUE(FightSkillManager::Instance()->GetDataByID(skill));
+    EXPECT_EQ(maren->GetPassiveSkillIds(), std::vector<int32_t>{skill});
+    EXPECT_EQ(maren->GetActionSkillId(), maren->skills.at(0));
+    EXPECT_FALSE(HeroSkillText::Of(skill).isActive);
+    EXPECT_THAT(HeroSkillText::InSlot(1, skill).shortDescription, testing::HasSubstr("Effect:"))
+        << "what it is worth, which fights do not know";
+}
+
 TEST_F(HeroTest, ThreeWhoBelongTogetherFormACombo) {
     EXPECT_FALSE(HeroModel::GetHerosCombo({kMaren, 20002}));
     EXPECT_TRUE(HeroModel::GetHerosCombo({20007, 20002, kMaren}));
@@ -211,7 +223,25 @@ protected:
         Tap("Maren Voss");
         WaitForWindow(UIName::UI_HeroInfo);
     }
+    void HoldOnly(int item) {
+        Change([](server::Player& player) {
+            player.Get<Msg::BagList>().bagInfo.clear(), player.Push(player.Get<Msg::BagList>());
+        });
+        GiveItem(item);
+    }
 };
+
+TEST_F(HeroWindowsTest, ALevelReachedWithNothingLeftOverShowsAFullBar) {
+    const auto needFor = [](int level) { return HeroLevelManager::Instance()->GetDataByID(level)->GetNeedExp(); };
+    HoldOnly(kNotes);
+    ChangeHero(kMaren, [&](Msg::Hero& hero) { hero.level = 5, hero.exp = needFor(6) - 100; });
+    OpenMaren();
+    Tap("AddExpButton");
+    Tap("upButton");
+    Wait(6);
+    EXPECT_EQ(Own(kMaren)->level, 6);
+    EXPECT_EQ(TextOf("heroExp"), fmt::format("{0}/{0}", needFor(7)));
+}
 
 TEST_F(HeroWindowsTest, AfterTheCelebrationHisPageSaysWhatHeHasBecome) {
     GiveItem(kNotes, 30);
@@ -248,6 +278,9 @@ TEST_F(HeroWindowsTest, APieceOfSeveralMaterialsIsPutTogetherAndWorn) {
     Tap("ScrollRectItems/count#2");
     EXPECT_NE(TextOf("NameText"), first);
     EXPECT_TRUE(Sees("OrigionText"));
+    Tap("ScrollRectItems/find#2");
+    WaitForWindow("ItemOriginLogic_win");
+    Back();
     GiveItem(part(1)->GetToItemID(), 1);
     Tap("OneKeyButton");
     WaitForWindow(UIName::UI_HeroInfo);
@@ -331,10 +364,7 @@ TEST_F(HeroWindowsTest, AllThatHeCanWearIsPutOnOnce) {
 }
 
 TEST_F(HeroWindowsTest, NotesThatWouldBeWastedAreAskedAboutWhateverLevelWasChosen) {
-    Change([](server::Player& player) {
-        player.Get<Msg::BagList>().bagInfo.clear(), player.Push(player.Get<Msg::BagList>());
-    });
-    GiveItem(kManyNotes);
+    HoldOnly(kManyNotes);
     ChangeHero(kMaren, [](Msg::Hero& hero) { hero.level = 8; });
     OpenMaren();
     Tap("LevelUpButton");
@@ -369,6 +399,9 @@ TEST_F(HeroWindowsTest, CommonShardsMakeUpForHisOwnAlsoAfterARefusal) {
     Tap("IconForUpStar");
     WaitForWindow(UIName::UI_ItemTips);
     Back();
+    Tap("find shards");
+    WaitForWindow("ItemOriginLogic_win");
+    Back();
     ExpectError("error code");
     RefuseNext(RouteName::ExchangeHeroDebris, 1);
     for (const char* element : {"UpButton", "costGroup"}) Tap(element);
@@ -387,7 +420,7 @@ TEST_F(HeroWindowsTest, TheExchangeKeepsItsAmountAndItsHero) {
     OpenMaren();
     for (const char* element : {"Stars", "Exchange", "−"}) Tap(element);
     EXPECT_EQ(TextOf("Counts"), "11/12");
-    Cast<HeroGrowthWindow>(UIManager::GetCurrentUI())->RightButton();
+    Tap("hero after");
     EXPECT_EQ(Heroes()->GetCurrentHeroData()->heroId, kJoric);
     Type("inputTargetField", "500\n");
     Tap("ExchangeButton");
