@@ -11,7 +11,7 @@ class AddExpItem : public BaseItemData {
 public:
     void ChangeData(int index, const Value& item) override;
     void OnClick() override;  // tells where they come from
-    // A copy of its picture in the same place, above all windows, where it can fly.
+    // See LiftPicture.
     Handle<SceneObject> LiftIcon() const;
     int GetAddExpCount() const { return useCount_; }
 

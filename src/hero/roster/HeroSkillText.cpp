@@ -39,7 +39,7 @@ HeroSkillText OfPassive(const UnactiveSkill& skill) {
 }
 
 template <class Manager>
-Value RowOf(int skillId) {
+Value SkillRow(int skillId) {
     const auto row = Manager::Instance()->GetDataByID(skillId);
     return row ? Value(row) : Value();
 }
@@ -47,7 +47,7 @@ Value RowOf(int skillId) {
 }  // namespace
 
 Value HeroSkillText::FindRow(int slot, int skillId) {
-    return slot == 0 ? RowOf<FightSkillManager>(skillId) : RowOf<UnactiveSkillManager>(skillId);
+    return slot == 0 ? SkillRow<FightSkillManager>(skillId) : SkillRow<UnactiveSkillManager>(skillId);
 }
 
 HeroSkillText HeroSkillText::OfRow(const Value& row) {
@@ -56,6 +56,6 @@ HeroSkillText HeroSkillText::OfRow(const Value& row) {
 }
 
 HeroSkillText HeroSkillText::Of(int skillId) {
-    const Value inFights = RowOf<FightSkillManager>(skillId);
-    return OfRow(inFights.IsNothing() ? RowOf<UnactiveSkillManager>(skillId) : inFights);
+    const Value inFights = SkillRow<FightSkillManager>(skillId);
+    return OfRow(inFights.IsNothing() ? SkillRow<UnactiveSkillManager>(skillId) : inFights);
 }

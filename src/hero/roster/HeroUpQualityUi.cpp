@@ -73,7 +73,7 @@ void HeroUpQualityUi::OnDone(const Value& unlockedSkill) {
     const auto growth = MakeRef<UpLevelEffectData>(
         UpLevelEffectData{.EffectType = ShowEffectType::UpQuality, .HeroId = mHeroData->heroId});
     for (const auto& slot : EquipSlots)
-        if (slot->GetSureState()) growth->Icons.emplace_back(LiftPicture(slot->GetIcon()))->SetActive(false);
+        if (slot->GetSureState()) growth->Icons.push_back(LiftPicture(slot->GetIcon()));
     Model<HeroModel>()->UpLevelEffectDatas = growth;
     CloseImmediate(false);
     if (!unlockedSkill.IsNothing())

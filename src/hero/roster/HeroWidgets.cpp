@@ -25,6 +25,7 @@ Handle<SceneObject> LiftPicture(const Image& picture) {
     copy->SetParent(UIManager::GetGuideRoot(), Keep::World);
     copy->SetPosition(picture.Owner().Position());
     copy->DestroyAfter(kLongestFlight);
+    copy->SetActive(false);
     return copy;
 }
 

@@ -10,7 +10,7 @@ class HeroColourItem;
 
 void ShowPiece(const Ovren::GDS::HeroColourItem& piece, const Handle<Image>& icon, const Handle<Image>& frame);
 
-// A copy of a picture in the same place, above all windows, where it can fly. It is gone after a few seconds.
+// A copy of a picture in the same place, above all windows, hidden until it flies. It is gone after a few seconds.
 Handle<SceneObject> LiftPicture(const Image& picture);
 
 // Explains, beside an element with an AttributeTipsMask, up to which level his next quality lets him grow.
