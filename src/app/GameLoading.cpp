@@ -294,7 +294,7 @@ Routine GameLoading::LoadMainScene() {
 // ---- What can go wrong ----
 
 void GameLoading::ShowRefusal(int errorCode) {
-    OvrenDebug::LogError(fmt::format("error code=={}", errorCode));
+    if (errorCode != kSuspended) OvrenDebug::LogError(fmt::format("error code=={}", errorCode));
     // The platform's token may just be too old. If a new one does not help either, the player has to know.
     if (SDKManager::IsTokenRefused(errorCode) && !std::exchange(hasRenewedToken_, true))
         return SDKManager::Instance().ServerLoginError(errorCode);

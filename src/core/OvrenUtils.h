@@ -109,10 +109,14 @@ public:
     static void OpenSureToUseItemUi(const Values& parameters, Action callback, Action cancle = {});
     static void OpenQuickBuyResourceUi(int needCount, int resourceType, const PurchaseTexts& texts);
     static void OpenVipUpgrade();
-    static void PlayClickPopSfx(int blockId);  // the sound of the building there
     // Shows a film of the table VideoAnimation, and calls back when it has ended; also when there is none, so that
     // the story goes on. `armyid`: the unit that it is about.
     static bool OpenVideo(int videoId, Action action, int armyid = 0);
+
+    // ---- The city (OvrenUtilsCity.cpp) ----
+
+    static void PlayClickPopSfx(int blockId);  // the sound of the building there
+    static float WareHouse(int effectId);      // how much of a resource all warehouses protect, by its effect
 
     // ---- Durations and numbers as texts (OvrenUtilsFormat.cpp); durations are whole seconds ----
 

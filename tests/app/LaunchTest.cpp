@@ -315,7 +315,6 @@ TEST_F(LaunchTest, APlayerCanChangeHisAccount) {
 }
 
 TEST_F(LaunchTest, AClosedAccountIsTold) {
-    ExpectError("error code==101");
     ReachCity();
     Wait(1);
     Server().GetAccounts().SetSuspended(App::accountId, true);
@@ -327,7 +326,6 @@ TEST_F(LaunchTest, AClosedAccountIsTold) {
 }
 
 TEST_F(LaunchTest, ARefusalWhileTheCityLoadsCanBeLeftByARestart) {
-    ExpectError("error code==101");
     Reach("100180");
     Server().GetAccounts().SetSuspended(App::accountId, true);
     CutConnection();

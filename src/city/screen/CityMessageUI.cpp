@@ -74,7 +74,7 @@ void CityMessageUI::ShowResource(int resourceType) {
     BaseYields->SetText(Told("UI.BasicProduction", output.base));
     SumAddtion->SetText(Told("UI.TotalAddition", output.bonus));
     HouseProtect->SetText(Told("UI.WarehouseProtectionQuantity",
-                               static_cast<int64_t>(Model<EffectModel>()->WareHouse(ProtectionOf(resourceType)))));
+                               static_cast<int64_t>(OvrenUtils::WareHouse(ProtectionOf(resourceType)))));
 
     const int eaten = Model<ResourceModel>()->GetFule();
     const std::string warning = OvrenUtils::GetStringWithSpecialColor(eaten, "#FF0000");

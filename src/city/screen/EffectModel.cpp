@@ -152,5 +152,3 @@ int EffectModel::GetDepotLimit(int resourceType, int blockId) const {
                                             BuildingInfoModel::GetEffectValue(effect, row->GetEffect())))
                : 0;
 }
-
-double EffectModel::WareHouse(int effectId) const { return Get(effectId) * (1 + Share(DepotAddition)); }

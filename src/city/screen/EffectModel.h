@@ -116,7 +116,6 @@ public:
     double GetCollect(int resourceType, int baseVal) const;
     int GetResourceMaxValue(int blockId) const;  // what the building can hold
     int GetDepotLimit(int resourceType, int blockId) const;
-    double WareHouse(int effectId) const;  // what all warehouses protect of a resource
 
     // Values as texts (EffectModelTexts.cpp).
     std::string GetEffectValueForType(int effectId, int effectVal) const;

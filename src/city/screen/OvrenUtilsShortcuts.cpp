@@ -1,11 +1,8 @@
 #include "app/VideoViewBase.h"
-#include "city/buildings/BuildingInfoModel.h"
 #include "city/screen/ResourceModel.h"
-#include "core/AudioManager.h"
 #include "core/OvrenDebug.h"
 #include "core/OvrenUtils.h"
 #include "core/PlayerPreferenceData.h"
-#include "gds/BuildingType.h"
 #include "gds/VideoAnimation.h"
 #include "net/ModelManager.h"
 #include "ui/text/LocalizationMgr.h"
@@ -62,12 +59,6 @@ void OvrenUtils::OpenQuickBuyResourceUi(int needCount, int resourceType, const P
 }
 
 void OvrenUtils::OpenVipUpgrade() { UIManager::OpenPopupByName(UIName::UI_VIP); }
-
-void OvrenUtils::PlayClickPopSfx(int blockId) {
-    const auto building = Model<BuildingInfoModel>()->GetBuildingDataForBlockId(blockId);
-    const auto type = building ? BuildingTypeManager::Instance()->GetDataByID(building->GetType()) : nullptr;
-    if (type) AudioManager::PlaySfx(type->GetClickPopMedia());
-}
 
 bool OvrenUtils::OpenVideo(int videoId, Action action, int armyid) {
     const auto video = videoId < 1 ? nullptr : VideoAnimationManager::Instance()->GetDataByID(videoId);

@@ -2,6 +2,7 @@
 
 #include "city/buildings/BuildingInfoModel.h"
 #include "city/screen/EffectModel.h"
+#include "core/OvrenUtils.h"
 #include "net/ModelManager.h"
 
 namespace {
@@ -36,7 +37,7 @@ void ResourceModel::OvrenUpdate(float delta) {
 void ResourceModel::CalConsumeEnergy() {
     const int64_t energy = GetResourceForType(kEnergy);
     if (energy < 1 || consumeSpeed < 1) return;
-    if (static_cast<double>(energy) <= Model<EffectModel>()->WareHouse(EffectModel::EnergyLimit)) return;
+    if (static_cast<float>(energy) <= OvrenUtils::WareHouse(EffectModel::EnergyLimit)) return;
     energyConsumeVal += consumeSpeed / 3600.0;
     const auto whole = static_cast<int64_t>(energyConsumeVal);
     energyConsumeVal -= static_cast<double>(whole);

@@ -79,6 +79,6 @@ void UseResItemInfoUI::OpenResourceDetails(int type) {
     value->SetText(OvrenUtils::GetStrForNumber(Model<ResourceModel>()->GetResourceForType(number)));
     protectedValue->SetText(LocalizationMgr::GetTextForKey(
         "UI.WarehouseProtectionQuantity",
-        {OvrenUtils::GetSymbolForNumber(Model<EffectModel>()->WareHouse(resource.protection))}));
+        {OvrenUtils::GetSymbolForNumber(double{OvrenUtils::WareHouse(resource.protection)})}));
     ShowOffers({.quickUseItemId = type});
 }

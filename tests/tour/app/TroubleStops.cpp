@@ -29,7 +29,6 @@ TOUR_STOP(Leaving) {
 }
 
 TOUR_STOP(ClosedAccount) {
-    tour.ExpectError("error code==101");
     tour.Server().loginRefusal = 101;
     tour.Launch();
     tour.WaitFor("This account has been closed.");
