@@ -234,6 +234,10 @@ offer(1012, "Builder", 1, 4.99, 500, "second_builder*3 building_3h*5 metal_100k"
 offer(1013, "Commander", 1, 9.99, 1000, "training_3h*10 war_box*2 shield_24h", {DiscountShow = 70})
 offer(1021, "Hero", 2, 4.99, 400, "golden_ticket*5 hero_exp_3*5", {DiscountShow = 75, SmallIconType = 2})
 offer(1022, "Titan", 2, 9.99, 800, "titan_core*30 titan_exp_3*10", {DiscountShow = 75})
+-- The operator's, for weekends.
+offer(1023, "Weekend", 1, 2.99, 300, "speed_3h*5 golden_ticket*3 shield_24h", {
+    IsGmtools = true, MainShow = false, IsLimit = true, Limit = 1, DiscountShow = 85, SmallIconType = 2,
+})
 offer(1031, "Free", 3, 0, 0, "metal_5k energy_5k speed_5m", {IsFree = true, Limit = 1})
 offer(1032, "Daily", 3, 0.99, 60, "speed_1h*2 stamina_50", {Limit = 1, DiscountShow = 60})
 offer(1101, "Pass", 5, 4.99, 0)
@@ -252,6 +256,8 @@ end
 
 RechargeGiftEdit {1, Type = 5, Icon = "calendar_bar_1"}
 RechargeGiftEdit {2, Type = 1, Icon = "offer_Start"}
+RechargeGiftEdit {3, Type = 1, Icon = "offer_Weekend"}
+RechargeGiftEdit {4, Type = 2, Icon = "entry_Weekend"}
 
 for place, tier in ipairs {
     {1, "golden_ticket*2 speed_3h"}, {10, "golden_ticket*5 speed_8h*2"}, {50, "shards_3*30 speed_24h"},

@@ -96,13 +96,15 @@ function items.add(item)
         RecoveryPrice = item.sellsFor and {1, item.sellsFor} or nil,  -- in metal
         RecoveryConditions = item.sellsWhen,
     }
-    if item.price then items.sell(item.id, item.price, item.shelf) end
+    if item.price then items.sell(item.id, item.price, item.shelf, item.perDay) end
 end
 
--- Shelves of the shop for items: 1 speed-ups, 2 war, 3 resources, 4 others.
-function items.sell(id, price, shelf)
+-- Shelves of the shop for items: 1 speed-ups, 2 war, 3 resources, 4 others. perDay: no more are sold to a player.
+function items.sell(id, price, shelf, perDay)
     shopIds[id] = true
-    Shop {id, ItemType = shelf or 4, NormalPrice = price, DiscountPrice = price, IsShow = true}
+    Shop {
+        id, ItemType = shelf or 4, NormalPrice = price, DiscountPrice = price, SelfLimit = perDay or 0, IsShow = true,
+    }
 end
 
 -- ---- Money, resources and points, as they stand in lists of rewards ----
@@ -198,6 +200,7 @@ for item in records [[
         counting = item.effect == "buff" and buffTimes or nil,
         label = item.effect == "speedUpMarch" and "Item.Label." .. item.amount .. "Percent" or nil,
         quality = item.quality, price = item.price, shelf = 2, icon = item.icon,
+        perDay = item.name == "shield_3d" and 2 or nil,
     }
 end
 

@@ -10,6 +10,9 @@ constexpr size_t kLargestCharacter = 8;  // bytes; the client counts an emoji of
 void SayInWorld(World& world, int64_t sender, const Msg::ChatContent& content);
 void SayInAlliance(World& world, int64_t alliance, int64_t sender, const Msg::ChatContent& content);
 
+// What the game tells there: a row of NoticeInfo, and what its text names.
+Msg::ChatContent NoticeLine(int notice, std::vector<std::string> words);
+
 Ref<Msg::ChatSender> DescribeSender(World& world, int64_t uid);
 bool IsReportShownTo(Player& player, const std::string& report);  // in a channel that he reads
 bool HasBlocked(World& world, int64_t uid, int64_t other);        // he wants to hear nothing from the other

@@ -20,7 +20,17 @@ BIND(ChatPause, since)
 namespace {
 
 enum ChatChannel { kWorldChannel = 0, kAllianceChannel = 1 };
-enum ChatKind { kText = 1, kPlace = 2, kScouting = 3, kBattle = 4, kInvitation = 5, kRally = 6, kEmoji = 8, kCall = 9 };
+enum ChatKind {
+    kText = 1,
+    kPlace = 2,
+    kScouting = 3,
+    kBattle = 4,
+    kInvitation = 5,
+    kRally = 6,
+    kNotice = 7,
+    kEmoji = 8,
+    kCall = 9
+};
 
 constexpr int64_t kWorldHistory = 0;  // the others go by the ids of their alliances
 constexpr int64_t kNanoseconds = 1'000'000'000;
@@ -155,6 +165,11 @@ void SayInAlliance(World& world, int64_t alliance, int64_t sender, const Msg::Ch
     const auto line = AddLine(world, alliance, sender, content);
     for (const int64_t member : Alliance(world, alliance).Get().members)
         PushLine(world, member, kAllianceChannel, line);
+}
+
+Msg::ChatContent NoticeLine(int notice, std::vector<std::string> words) {
+    return {.MsgType = kNotice,
+            .NoticeMsg = MakeRef<Msg::MsgContentNotice>(Msg::MsgContentNotice{notice, std::move(words)})};
 }
 
 static const OnEnter hearsTheWorld([](Player& player) {

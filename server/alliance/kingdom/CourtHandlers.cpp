@@ -4,6 +4,7 @@
 #include "server/alliance/Alliance.h"
 #include "server/alliance/Neighbours.h"
 #include "server/alliance/kingdom/Kingdom.h"
+#include "server/social/Chat.h"
 
 namespace server {
 
@@ -76,6 +77,7 @@ void Crown(World& world, const Castle& city) {
     const auto everybody = world.Ids<Msg::PlayerInfo>();
     SendCastleMail(world, everybody, CastleMail::NewKing, {king->allianceShortName, king->name});
     for (const int64_t uid : everybody) world.Push(uid, Msg::PaoMaDengS2C{.id = kNewKingNews, .args = {king->name}});
+    SayInWorld(world, 0, NoticeLine(kNewKingNews, {king->name}));
     if (IsNeighbour(world, city.lord)) FillCourt(world, city);
 }
 

@@ -6,6 +6,7 @@
 #include "server/alliance/territory/Territory.h"
 #include "server/city/Bag.h"
 #include "server/city/City.h"
+#include "server/social/Chat.h"
 
 namespace server {
 
@@ -115,6 +116,7 @@ Msg::AllianceBuildingInfo ListBuildings(Player& player, const Msg::GetAllianceBu
 static const Handler onGetAllianceBuilding(RouteName::GetAllianceBuilding, &ListBuildings);
 
 static const Handler onSetBuilding(RouteName::SetBuilding, [](Player& player, const Msg::SetBuilding& request) {
+    constexpr int kBuiltNews = 301;  // a row of NoticeInfo
     const auto row = LeagueBuildingManager::Instance()->GetDataByID(request.id);
     Require(bool(row), "ErrorCode_NoSuchThing");
     const Alliance alliance = Alliance::Of(player, row->GetAuthority());
@@ -123,6 +125,8 @@ static const Handler onSetBuilding(RouteName::SetBuilding, [](Player& player, co
     RequireRoom(player.world, alliance.Id(), Estate::NodeOf(request.id, tile));
     PayForBuilding(player, alliance, *row, request.costType);
     Estate(player.world, alliance.Id()).Raise(request.id, tile, player.uid);
+    SayInAlliance(player.world, alliance.Id(), 0,
+                  NoticeLine(kBuiltNews, {std::to_string(request.id), std::to_string(tile.x), std::to_string(tile.y)}));
 });
 
 static const Handler onTakeBackBuilding(RouteName::TakeBackBuilding,

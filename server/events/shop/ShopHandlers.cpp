@@ -6,6 +6,7 @@
 #include "server/city/Bag.h"
 #include "server/events/Tasks.h"
 #include "server/events/shop/Purchases.h"
+#include "server/host/TranslationService.h"
 #include "server/world/fights/Reports.h"
 
 namespace server {
@@ -22,6 +23,13 @@ enum OfferGroup {
     kAfterLosses = 8
 };  // the column GiftType
 
+// On weekends, the operator adds offers of his own. Each says itself what it is, and goes by a number of its own; the
+// row of the table that it is sold as stands in no list.
+constexpr int kOperatorsOffers = 100'000;                                      // what is added to the row's id
+constexpr int64_t kWeek = 7 * kDay, kSaturday = 2 * kDay, kMonday = 4 * kDay;  // a week of Unix time begins on Thursday
+
+Ref<Offer> FindOffer(int id) { return RechargeGiftManager::Instance()->GetDataByID(id % kOperatorsOffers); }
+
 // An offer's id for each time that he has bought it.
 struct BoughtOffers {
     std::vector<int> ever, today;
@@ -29,13 +37,22 @@ struct BoughtOffers {
 };
 BIND(BoughtOffers, ever, today)
 
+// The same for items with a limit for each day.
+struct BoughtGoods {
+    std::vector<int> today;
+    BOUND_RECORD(BoughtGoods)
+};
+BIND(BoughtGoods, today)
+
 int TimesBought(Player& player, const Offer& offer) {
     const auto& bought = player.Get<BoughtOffers>();
-    return static_cast<int>(
-        std::ranges::count(offer.GetGiftType() == kDailyPacks ? bought.today : bought.ever, offer.GetID()));
+    const bool isDaily = offer.GetGiftType() == kDailyPacks || offer.GetIsGmtools();
+    return static_cast<int>(std::ranges::count(isDaily ? bought.today : bought.ever, offer.GetID()));
 }
 
 bool IsOnSale(Player& player, const Offer& offer) {
+    const int64_t sinceThursday = player.Now() % kWeek;
+    if (offer.GetIsGmtools() && (sinceThursday < kSaturday || sinceThursday >= kMonday)) return false;
     if (offer.GetLimit() > 0 && TimesBought(player, offer) >= offer.GetLimit()) return false;
     const auto before = RechargeGiftManager::Instance()->GetDataByID(offer.GetPreID());
     return !before || TimesBought(player, *before) > 0;
@@ -51,14 +68,36 @@ int ListOf(const Offer& offer) {
     }
 }
 
+void DescribeOperators(Msg::RechargeGiftInfo& listed, const Offer& row) {
+    enum Picture { kBanner = 3, kIcon = 4 };  // rows of RechargeGiftEdit
+    listed.Id = kOperatorsOffers + row.GetID();
+    listed.IsGmtGift = true;
+    listed.Name = PhraseFor(row.GetRechargeGiftName(), /*isArabic=*/false);
+    listed.RechargeId = row.GetID();
+    listed.ShowLevel = row.GetOrder();
+    listed.BaseMoney = row.GetNormalDiamond();
+    listed.ExtraMoney = row.GetExtraDiamond();
+    for (const auto& item : row.GetDropShow())
+        listed.Items.push_back(
+            MakeRef<Msg::GiftItem>(Msg::GiftItem{item.at(0), item.at(1), static_cast<int>(listed.Items.size())}));
+    listed.BannerId = kBanner;
+    listed.Offer = row.GetDiscountShow();
+    listed.Tag = row.GetSmallIconType();
+    listed.iconId = kIcon;
+    listed.giftLevel = 1;
+}
+
 Msg::RechargeGiftListS2C ListOffers(Player& player, int list) {
-    constexpr int64_t kWeek = 7 * kDay;
     Msg::RechargeGiftListS2C answer{.ShopType = list};
     for (const auto& [id, offer] : RechargeGiftManager::Instance()->GetAllDataDict()) {
         if (list == 0 || ListOf(*offer) != list || !IsOnSale(player, *offer)) continue;
         const auto listed = MakeRef<Msg::RechargeGiftInfo>(Msg::RechargeGiftInfo{.Id = id});
         if (offer->GetLimit() > 0) listed->LeftBuyTimes = offer->GetLimit() - TimesBought(player, *offer);
         if (offer->GetGiftType() == kPacksOfTheWeek) listed->LeftSec = static_cast<int>(kWeek - player.Now() % kWeek);
+        if (offer->GetIsGmtools()) {
+            listed->LeftSec = static_cast<int>(kMonday - player.Now() % kWeek);
+            DescribeOperators(*listed, *offer);
+        }
         answer.List.push_back(listed);
     }
     return answer;
@@ -89,16 +128,17 @@ static const OnEnter tellOffers(TellOffers);
 
 static const OnNewDay offerAgain([](Player& player) {
     player.Get<BoughtOffers>().today.clear();
+    player.Get<BoughtGoods>().today.clear();
     TellOffers(player);
 });
 
 static const Handler onLocalPurchase(kLocalPurchaseRoute, [](Player& player, const Msg::BuyItem& order) {
-    const auto offer = RechargeGiftManager::Instance()->GetDataByID(order.id);
+    const auto offer = FindOffer(order.id);
     Require(bool(offer), "ErrorCode_NoSuchThing");
     Require(IsOnSale(player, *offer), "ErrorCode_LimitReached");
     Require(player.Get<Msg::VipInfo>().vipLv >= offer->GetVipLevel(), "ErrorCode_VipTooLow");
-    player.Get<BoughtOffers>().ever.push_back(order.id);
-    player.Get<BoughtOffers>().today.push_back(order.id);
+    player.Get<BoughtOffers>().ever.push_back(offer->GetID());
+    player.Get<BoughtOffers>().today.push_back(offer->GetID());
     player.Get<Msg::ResourceInfo>().money += offer->GetNormalDiamond() + offer->GetExtraDiamond();
     if (offer->GetDropGroup() > 0) Bag(player).Give(Bag::ContentsOf(offer->GetDropGroup()));
     for (const auto& action : OnPurchase::All()) action(player, *offer);
@@ -135,18 +175,30 @@ static const OnPurchase takeHelp([](Player& player, const Offer& offer) {
 
 // ---- For diamonds
 
-static const Handler onGetShopList(RouteName::GetShopList, [](Player&, const Msg::GetShopList&) {
+static int LeftToday(Player& player, const Ovren::GDS::Shop& row) {
+    return row.GetSelfLimit() - static_cast<int>(std::ranges::count(player.Get<BoughtGoods>().today, row.GetID()));
+}
+
+static const Handler onGetShopList(RouteName::GetShopList, [](Player& player, const Msg::GetShopList&) {
     Msg::ShopList list;
     for (const auto& [id, row] : ShopManager::Instance()->GetAllDataDict())
         if (row->GetIsShow())
-            list.Items.push_back(MakeRef<Msg::ShopItem>(Msg::ShopItem{.Id = id, .Price = row->GetDiscountPrice()}));
+            list.Items.push_back(MakeRef<Msg::ShopItem>(Msg::ShopItem{.Id = id,
+                                                                      .Price = row->GetDiscountPrice(),
+                                                                      .LimitLeft = LeftToday(player, *row),
+                                                                      .LimitMax = row->GetSelfLimit()}));
     return list;
 });
 
 static const Handler onBuyItem(RouteName::BuyItem, [](Player& player, const Msg::BuyItem& request) {
     Require(request.count >= 1 && request.count <= kMostItemsAtOnce, "ErrorCode_LimitReached");
+    const auto row = ShopManager::Instance()->GetDataByID(request.id);
+    const bool isLimited = row && row->GetSelfLimit() > 0;
+    Require(!isLimited || request.count <= LeftToday(player, *row), "ErrorCode_LimitReached");
     Bag(player).PayFor(request.id, request.count);
     Bag(player).Give(request.id, request.count);
+    auto& today = player.Get<BoughtGoods>().today;
+    if (isLimited) today.insert(today.end(), request.count, request.id);
     shopping.Count(player);
 });
 

@@ -17,8 +17,13 @@ void ChatInfoViewLogic::OnCreate() {
     for (const auto& text : MsgTexts) text->SetText("");
     SliderCtrl->onSelect.Add({this, &ChatInfoViewLogic::RefreshLoopScroll});
     SliderCtrl->currentPage = [] { return static_cast<int>(Model<ChatModel>()->CurrentChannelType()); };
-    for (const auto& page : Owner().GetComponentsInChildren<NestedScrollRect>(true))
+    for (const auto& page : Owner().GetComponentsInChildren<NestedScrollRect>(true)) {
         page->onTap.Add({this, &ChatInfoViewLogic::OpenChatWindow});
+        page->onSwipe.Add({this, [this] {
+                               ShowRectMask(true);
+                               RefreshCellsStates();
+                           }});
+    }
 }
 
 void ChatInfoViewLogic::OnDestroy() {

@@ -252,6 +252,7 @@ void MailModel::NickNameExist(Delegate<void(const Msg::NickNameExistResult&)> ac
 
 void MailModel::GetNewChat(const MailData& mailData) {
     const std::string id = mailData.mail->Id;
+    if (!OvrenNetworkManager::Instance()->IsNetWork()) return ReceiveLines(MakeRef<Msg::Mail>(*mailData.mail));
     const Lines stored = GetMailChatMsgData(id);
     OvrenNetworkManager::Instance()->SendMessageByWebSocket(
         RouteName::GetNewChat, Msg::GetNewChat{id, stored.empty() ? 0 : stored.back()->NanoSeconds},

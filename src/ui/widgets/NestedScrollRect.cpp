@@ -21,9 +21,8 @@ void NestedScrollRect::SetRaycastActive(bool on) {
 
 void NestedScrollRect::OnBeginDrag(const PointerEvent& event) {
     dragBegin_ = event.position.x;
-    pages_->ShowRectMask(true);
+    onSwipe();
     anotherScrollRect->OnBeginDrag(event);
-    pages_->RefreshCellsStates();
 }
 
 void NestedScrollRect::OnDrag(const PointerEvent& event) {

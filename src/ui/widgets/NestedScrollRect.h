@@ -10,6 +10,7 @@ class ScrollView;
 class NestedScrollRect : public Component, public PointerHandler {
 public:
     Signal<> onTap;
+    Signal<> onSwipe;  // it begins, and the other pages come into view
 
     void SetRaycastActive(bool on);  // off: it is out of view
 

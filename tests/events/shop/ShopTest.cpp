@@ -10,6 +10,7 @@
 #include "server/city/Bag.h"
 #include "tests/support/GameTest.h"
 #include "ui/text/LocalizationMgr.h"
+#include "ui/widgets/LoopScrollRect.h"
 
 class ShopTest : public GameTest {
 protected:
@@ -147,7 +148,46 @@ TEST_F(ShopTest, AQuickPurchaseLeadsStraightToTheAmount) {
     EXPECT_FALSE(Sees("loopScrollRectHot/buy")) << "until he chooses a shelf";
 }
 
-// Other servers list what ours does not: limits, times, and offers that the operator has put together.
+TEST_F(ShopTest, OnWeekendsTheOperatorHasAnOfferOfHisOwn) {
+    Start();
+    const auto isOffered = [] {
+        const auto offer = Model<ShopModel>()->GetCityShowGiftInfo();
+        return offer && offer->IsGmtGift;
+    };
+    EXPECT_FALSE(isOffered());
+    Pass(2 * 24 * 3600);
+    EXPECT_TRUE(isOffered());
+    const int64_t before = Diamonds();
+    OpenShop("Packs");
+    Find("loopScrollRectGift")->GetComponent<LoopScrollRect>()->RefillCellsFromEnd();
+    Tap("$2.99");
+    Wait(0.5);
+    EXPECT_THAT(Describe(), testing::HasSubstr("Get \"Weekend pack\""));
+    Confirm();
+    EXPECT_EQ(Diamonds(), before + 300);
+    EXPECT_FALSE(Sees("Weekend pack")) << "until tomorrow";
+    Pass(2 * 24 * 3600);
+    EXPECT_GT(Buy(1023), 0);
+}
+
+TEST_F(ShopTest, SomeItemsAreSoldOnlyAFewTimesADay) {
+    constexpr int kLongShield = 5003012;
+    GiveRiches();
+    Start();
+    const auto buy = [&](int count) {
+        return Ask(RouteName::BuyItem, Msg::BuyItem{.id = kLongShield, .count = count}).errorCode == 0;
+    };
+    EXPECT_FALSE(buy(3));
+    EXPECT_TRUE(buy(2));
+    EXPECT_FALSE(buy(1));
+    OpenShop("Items");
+    Tap("War");
+    WaitFor(Word("UI.Purchase", {"0/2"}));
+    PassUntilHour(1);
+    EXPECT_TRUE(buy(1));
+}
+
+// Other servers list what ours does not, such as items that are sold for a time.
 TEST_F(ShopTest, AnItemsCellKeepsNothingOfItsLastLimit) {
     Start();
     OpenShop("Items");

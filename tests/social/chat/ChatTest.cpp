@@ -1,5 +1,6 @@
 #include "app/App.h"
 #include "engine/device/Device.h"
+#include "gds/LeagueBuilding.h"
 #include "protocol/RouteName.h"
 #include "social/chat/BlockWordsManager.h"
 #include "social/chat/ChatModel.h"
@@ -53,6 +54,32 @@ TEST_F(ChatTest, ThePlayerWritesToTheWorldWithoutBadWordsAndNotTooOften) {
     WaitFor("BigEmoji");
     Back();
     EXPECT_THAT(TextOf("chat lines"), HasSubstr("wink"));
+}
+
+TEST_F(ChatTest, TheKeyboardLiftsTheChatAndItsButtonsStillMeetTheFinger) {
+    Start();
+    OpenChat();
+    const float below = Find("talk")->Position().y;
+    Type("inputTargetField", "from above");
+    Wait(0.2);
+    EXPECT_NEAR(Find("talk")->Position().y - below, 300, 1);
+    Tap("Send");
+    WaitFor("from above");
+    EXPECT_NEAR(Find("talk")->Position().y, below, 1);
+}
+
+TEST_F(ChatTest, TheGameItselfTellsAnAllianceWhatItHasBuilt) {
+    JoinAnAlliance(*this);
+    Start();
+    Change([](server::Player& player) {
+        const int building = LeagueBuildingManager::Instance()->GetAllDataDict().begin()->first;
+        server::SayInAlliance(player.world, server::AllianceIdOf(player.world, player.uid), 0,
+                              server::NoticeLine(301, {std::to_string(building), "300", "200"}));
+    });
+    OpenChat();
+    Tap("Alliance");
+    WaitFor(Word("Sender.System"));
+    EXPECT_THAT(TextOf("MsgText"), testing::EndsWith("has been built at 300, 200."));
 }
 
 TEST_F(ChatTest, TheStripIsHeldByTheFingerAndThenTurnsItsPage) {

@@ -21,6 +21,17 @@ TOUR_STOP(Shop) {
     tour.Tap("$0.99");
     tour.Wait(1);
     tour.TakePicture("the store asks");
+    tour.BackToMainScreen();
+    tour.Pass(2 * 24 * 3600);
+    tour.Tap("Shop");
+    tour.Tap("points/Packs");
+    tour.Wait(1);
+    for (int pull = 0; pull < 2; ++pull) tour.Drag(Vector2(960, 300), Vector2(960, 800));
+    tour.Wait(1);
+    tour.TakePicture("the operator's offer");
+    tour.BackToMainScreen();
+    tour.Wait(2);
+    tour.TakePicture("the main screen on a weekend");
 }
 
 // What runs for days, and the thanks for buying.

@@ -15,7 +15,9 @@ TOUR_STOP(Chat) {
     tour.Wait(0.5);
     tour.TakePicture("the strip");
     tour.Tap("chat lines");
-    tour.Type("inputTargetField", "Thank you, I will!\n");
+    tour.Type("inputTargetField", "Thank you, I will!");
+    tour.Wait(0.3);
+    tour.TakePicture("above the keyboard");
     tour.Tap("Send");
     tour.WaitFor("Thank you, I will!");
     tour.Wait(1);

@@ -72,7 +72,8 @@ void ChatBattleReportCell::ChangeData(int index, const Value& data) {
 
 void ChatBattleReportCell::ShowDefender(const Msg::MsgContentBattleReport& battle) {
     if (const auto building = ReportModel::FindBuilding(battle.MapType, battle.Cid)) {
-        DeffenceNameText->SetText(building->name);
+        const std::string holder = ReportModel::IsCastle(battle.MapType) ? battle.DefenceAllianceName : "";
+        DeffenceNameText->SetText(OvrenUtils::CovrtToALlName(AsPlainText(holder), building->name));
         return DeffenceIcon->SetSprite(building->icon);
     }
     if (ReportModel::IsLeagueBuildInfoByType(battle.MapType))

@@ -18,10 +18,18 @@ void ChatViewAdaptMobileKeyBoard::OnStart() {
 }
 
 void ChatViewAdaptMobileKeyBoard::OnFrame() {
-    constexpr float RESOULUTION_HEIGHT = 1280;
-    const float keyboard = Input::Current().KeyboardHeight();
-    if (_inputField->IsFocused() && keyboard > 0)
-        Owner().Rect()->SetAnchoredPosition({0, RESOULUTION_HEIGHT * keyboard / Screen::Size().y});
+    if (_inputField->IsFocused()) {
+        Owner().Rect()->SetAnchoredPosition({0, Lift()});
+    } else if (hasEnded_ && Input::Current().Touches().empty()) {
+        hasEnded_ = false;
+        Owner().Rect()->SetAnchoredPosition(_adaptPanelOriginPos);
+    }
 }
 
-void ChatViewAdaptMobileKeyBoard::OnEndEdit(std::string) { Owner().Rect()->SetAnchoredPosition(_adaptPanelOriginPos); }
+float ChatViewAdaptMobileKeyBoard::Lift() {
+    constexpr float RESOULUTION_HEIGHT = 1280, kOfUnknownKeyboard = 300;
+    const float keyboard = Input::Current().KeyboardHeight();
+    return keyboard > 0 ? RESOULUTION_HEIGHT * keyboard / Screen::Size().y : kOfUnknownKeyboard;
+}
+
+void ChatViewAdaptMobileKeyBoard::OnEndEdit(std::string) { hasEnded_ = true; }

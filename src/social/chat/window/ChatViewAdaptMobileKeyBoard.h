@@ -16,7 +16,9 @@ public:
 
 private:
     BOUND(ChatViewAdaptMobileKeyBoard)
+    static float Lift();
 
     Handle<InputField> _inputField;
     Vector2 _adaptPanelOriginPos{0};
+    bool hasEnded_ = false;  // the panel waits for the finger, which may have come down on one of its buttons
 };
