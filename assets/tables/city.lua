@@ -133,8 +133,11 @@ local batch = function(level) return 20 + 10 * level end
 local buildings = {
     {
         id = 1, name = "Ship", model = "city_ship", scaffold = "city_scaffold_large", plots = {1, 1}, cost = 1, time = 1, power = 4,
-        buttons = {1001, 1002, 1003, 1004, 1011, 1012, 1304, 1268}, shows = {{1501, 1501}},
-        gives = {[1501] = function(level) return 100 * level + 20 * level * level end},
+        buttons = {1001, 1002, 1003, 1004, 1011, 1012, 1304, 1268}, shows = {{1501, 1501}, {2002, 2002}},
+        gives = {
+            [1501] = function(level) return 100 * level + 20 * level * level end,
+            [2002] = function(level) return nice(5000 * level ^ 1.5) end,
+        },
     },
     {
         id = 2, name = "Rampart", model = "city_rampart", scaffold = "city_scaffold_wall", plots = {2, 3}, cost = 0.4, time = 0.4, power = 2, count = 2,

@@ -109,6 +109,7 @@ void WorldDataManager::InitMarchSpeedUp(const std::string& marchId, const Ref<Ms
     MarchSpeed.marchType = record->march_type;
     UPdateTime(marchId, record->startTime, record->endTime, record->originalEndTime);
     UpdateState(marchId, record->march_state);
+    MarchSpeed.preMarchState = MarchSpeed.marchState;  // one that was on its way home already has not just turned back
     if (!EnableShow()) return RemoveMarch(marchId);
     UIManager::OpenMenuUI(UIName::UI_MarchSpeedUp, {item, marchId});
 }

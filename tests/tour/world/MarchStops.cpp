@@ -22,6 +22,8 @@ TOUR_STOP(Dispatch) {
     tour.Tap("Add a hero#3");
     tour.WaitForWindow(UIName::UI_MarchHeroChoose);
     tour.TakePicture("a hero for the march");
+    tour.Tap("explain");
+    tour.TakePicture("what his attributes are good for");
     tour.Tap("chooseHero");
     tour.WaitForWindow(UIName::UI_March);
     marches.Send();

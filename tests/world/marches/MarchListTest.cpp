@@ -102,6 +102,17 @@ TEST_F(MarchListTest, RowsFollowThePushesAndKeepTheirPlaces) {
     EXPECT_FALSE(Model<WorldItemModel>()->IsSelfMarchTroop("h"));
 }
 
+TEST_F(MarchListTest, TheWindowOfAMarchOnItsWayHomeStaysWhileOthersChange) {
+    auto returning = Record("a", Msg::MarchType::Battle);
+    returning.march_state = Msg::MarchState::Return;
+    Push(returning);
+    WorldDataManager::Instance()->InitMarchSpeedUp("a", MarchSpeed_Item_Marching);
+    WaitForWindow(UIName::UI_MarchSpeedUp);
+    Push(Record("b", Msg::MarchType::Scout));
+    Wait(1);
+    EXPECT_EQ(TopWindow(), UIName::UI_MarchSpeedUp);
+}
+
 TEST_F(MarchListTest, AMarchThatIsAlmostThereIsNotSpedUpAndItsWindowCloses) {
     marches.FitOutHunt();
     marches.Send();

@@ -10,9 +10,9 @@ TEMPLATES(SkyScanItem, "SkyScan_cell")
 
 void AreaInfoModel::InitAddServerMsgHandler() {
     RegisterWebSocketHandler(&AreaInfoModel::ReceiveArea);
-    RegisterWebSocketHandler(&AreaInfoModel::ReceiveEnter);
-    RegisterWebSocketHandler(&AreaInfoModel::ReceiveLeave);
-    RegisterWebSocketHandler(&AreaInfoModel::ReceiveMove);
+    RegisterWebSocketHandler(&AreaInfoModel::OnPlayerEnterArea);
+    RegisterWebSocketHandler(&AreaInfoModel::OnPlayerLeaveArea);
+    RegisterWebSocketHandler(&AreaInfoModel::OnPlayerMove);
 }
 
 Ref<Msg::PlayerBaseInfo> AreaInfoModel::GetPlayerBaseInfoForIndex(int index) const {
@@ -26,7 +26,7 @@ void AreaInfoModel::ReceiveArea(const Msg::AreaInfo& area) {
         if (!self || uid != self->uid) infoValueList.push_back(player);
 }
 
-void AreaInfoModel::ReceiveEnter(const Msg::PlayerEnterArea& push) {
+void AreaInfoModel::OnPlayerEnterArea(const Msg::PlayerEnterArea& push) {
     const auto& self = Model<PlayerInfoModel>()->GetPlayerInfo();
     if (!self || !push.playerBaseInfo || push.playerBaseInfo->uid == self->uid) return;
     const int64_t uid = push.playerBaseInfo->uid;
@@ -35,7 +35,7 @@ void AreaInfoModel::ReceiveEnter(const Msg::PlayerEnterArea& push) {
     OvrenEventManager::SendMessage(EventName::Refresh_SkyScan_Data);
 }
 
-void AreaInfoModel::ReceiveLeave(const Msg::PlayerLeaveArea& push) {
+void AreaInfoModel::OnPlayerLeaveArea(const Msg::PlayerLeaveArea& push) {
     if (std::erase_if(infoValueList, [&](const auto& known) { return known->uid == push.playerUid; }) > 0)
         OvrenEventManager::SendMessage(EventName::Refresh_SkyScan_Data);
 }

@@ -14,9 +14,9 @@ public:
 
 private:
     void ReceiveArea(const Msg::AreaInfo& area);
-    void ReceiveEnter(const Msg::PlayerEnterArea& push);
-    void ReceiveLeave(const Msg::PlayerLeaveArea& push);
-    void ReceiveMove(const Msg::PlayerMove&) {}  // he stays in the area
+    void OnPlayerEnterArea(const Msg::PlayerEnterArea& push);
+    void OnPlayerLeaveArea(const Msg::PlayerLeaveArea& push);
+    void OnPlayerMove(const Msg::PlayerMove&) {}  // he stays in the area
 
     std::vector<Ref<Msg::PlayerBaseInfo>> infoValueList;  // in the order of their coming
 };

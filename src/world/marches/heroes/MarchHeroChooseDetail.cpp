@@ -15,7 +15,8 @@
 
 BIND(MarchSelectHeroSkillItem, itemIcon, lockGo)
 BIND(MarchHeroChooseDetail, item, nameText, powerText, heroCareer, heroRace, heroStength, heroAgility, heroIntelligence,
-     heroTenacity, heroAttribute, skillItems, OnSelectSkill, OnClickHeroDetail)
+     heroTenacity, heroAttribute, skillItems, OnSelectSkill, OnClickHeroDetail,
+     OnClickAttribute)
 
 void MarchSelectHeroSkillItem::ChangeData(int index, const Value& item) {
     mIndex = index;
@@ -63,6 +64,8 @@ void MarchHeroChooseDetail::OnClickHeroDetail() {
     Model<EffectModel>()->ShowTroopStatisti(sums);
 }
 
+void MarchHeroChooseDetail::OnClickAttribute() { heroAttribute->InitUIData({}); }
+
 void MarchHeroChooseDetail::OnPointerClick(const PointerEvent& event) {
-    if (heroAttribute && event.target && !event.target->IsInside(heroAttribute->Owner())) heroAttribute->Hide();
+    if (event.target && !event.target->IsInside(heroAttribute->Owner())) heroAttribute->Hide();
 }

@@ -30,6 +30,7 @@ public:
     void SelectHero(const Ref<HeroData>& heroData);
     void OnSelectSkill(int index);
     void OnClickHeroDetail();  // what his passive skills add up to
+    void OnClickAttribute();   // what his attributes are good for
 
     bool HandlesPress() const override { return true; }
     void OnPointerClick(const PointerEvent& event) override;
@@ -41,6 +42,6 @@ private:
     Handle<MarchHeroChooseItem> item;
     Handle<Text> nameText, powerText;
     Handle<Tiptip> heroCareer, heroRace, heroStength, heroAgility, heroIntelligence, heroTenacity;
-    Handle<InfoUiBase> heroAttribute;  // may be left out
+    Handle<InfoUiBase> heroAttribute;
     std::vector<Handle<MarchSelectHeroSkillItem>> skillItems;
 };

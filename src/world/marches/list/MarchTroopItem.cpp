@@ -112,7 +112,8 @@ void MarchTroopItem::UpdateMarchItemState() {
     const auto state = StateRow();
     if (!state)
         return OvrenDebug::LogWarning(
-            fmt::format("MarchingState not exist!{}_{}", static_cast<int>(SelfMarchRecord->march_type), preState));
+            fmt::format("MarchingState not exist!{}_{}", Msg::NameOf(SelfMarchRecord->march_type),
+                        Msg::NameOf(SelfMarchRecord->march_state)));
     switch (state->GetMarchButton()) {
         case kSpeedUpButton: ShowFromAtlas(*operaImage, "Main_btn_FinishNow"); break;
         case kDetailsButton: ShowFromAtlas(*operaImage, "UI_btn_Search", AssetManager::Atlas_Common); break;
@@ -134,10 +135,11 @@ void MarchTroopItem::ShowIcon(const Ovren::GDS::MarchingState& state) {
 
 void MarchTroopItem::InitTitanImage() {
     const bool hasTitan = SelfMarchRecord->titanType == 1;
-    titanImage->Owner().SetActive(hasTitan);
+    if (titanImage) titanImage->Owner().SetActive(hasTitan);
     if (!hasTitan) return;
     if (const auto skin = Model<TitanModel>()->GetCurTitanSkinData())
         iconImage->SetSprite(RoleModel::GetHeadIconSprite(skin->GetIcon()));
+    if (!titanImage) return;
     if (const auto hero = HeroNewManager::Instance()->GetDataByID(TitanModel::TITANID))
         titanImage->SetSprite(RoleModel::GetHeadIconSprite(hero->GetHeadIcon()));
 }

@@ -41,7 +41,8 @@ private:
     void UpdateProgress();
     void Recall();
 
-    Handle<Image> iconImage, operaImage, timerImage, titanImage;
+    Handle<Image> iconImage, operaImage, timerImage;
+    Handle<Image> titanImage;  // may be left out
     Handle<Text> desText, timerText;
 
     int preState = kNoState;              // that is shown
