@@ -121,7 +121,7 @@ void Alliance::Admit(int64_t uid, int position) {
                       .giftLevel = Get().giftLevel};
         Get().members.push_back(uid);
     });
-    Log(1, {NameOf(world_, uid)});
+    Log(Event::Joined, {NameOf(world_, uid)});
     Tell();
     if (isFirst) GiveWelcome(player);
     if (!IsNeighbour(world_, uid)) OnMember::Run(player);
@@ -148,10 +148,10 @@ void Alliance::Part(int64_t uid) {
     world_.Delete<Msg::AllianceWarehouseInfo>(id_);
 }
 
-void Alliance::Log(int event, std::vector<std::string> words) const {
+void Alliance::Log(Event event, std::vector<std::string> words) const {
     auto& entries = world_.Get<Msg::AllianceLogsResult>(id_).infos;
     entries.push_back(MakeRef<Msg::AllianceLogInfo>(
-        Msg::AllianceLogInfo{.id = event, .key = std::move(words), .time = world_.Now()}));
+        Msg::AllianceLogInfo{.id = static_cast<int>(event), .key = std::move(words), .time = world_.Now()}));
     if (entries.size() > kLongestLog) entries.erase(entries.begin());
 }
 

@@ -70,10 +70,33 @@ public:
     int RelationTo(int64_t other) const;
 
     void Admit(int64_t uid, int position = 0);
-    void Part(int64_t uid);                                     // the last one takes the alliance with him
-    void Tell() const;                                          // its members' clients get it as it is now
-    void Log(int event, std::vector<std::string> words) const;  // by rows of LeagueEvent
-    void Give(int gift, int64_t giver) const;                   // one for each member, by rows of LeagueGift
+    void Part(int64_t uid);  // the last one takes the alliance with him
+    void Tell() const;       // its members' clients get it as it is now
+    // What its news tell: rows of LeagueEvent, whose sentences take the words.
+    enum class Event {
+        Joined = 1,
+        Left,
+        Removed,
+        NewLeader,
+        Promoted,
+        Demoted,
+        NewFlag,
+        Ordered,
+        NewNotice,
+        Researched,
+        Recommended,
+        Placed,
+        TakenBack,
+        Destroyed,
+        Attacked,
+        Won,
+        Lost,
+        Rallied,
+        Friends,
+        Enemies
+    };
+    void Log(Event event, std::vector<std::string> words = {}) const;
+    void Give(int gift, int64_t giver) const;  // one for each member, by rows of LeagueGift
 
     Msg::AllianceInfo ShowTo(int64_t viewer) const { return ShowTo(viewer, Place()); }
     // Those that fit, the strongest first. They are ranked once for the whole list.

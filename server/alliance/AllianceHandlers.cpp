@@ -72,11 +72,12 @@ static const Handler onSetAlliancePosition(RouteName::SetAlliancePosition,
         other.position == Alliance::kOfficer || CountOfficers(player.world, alliance) < kMostOfficers;
     if (request.position == Alliance::kLeader) {
         own.position = hasRoomForOfficer ? Alliance::kOfficer : Alliance::kVeteran;
-        alliance.Log(4, {otherName});
+        alliance.Log(Alliance::Event::NewLeader, {otherName});
     } else {
         Require(request.position < own.position, "ErrorCode_NoRight");
         Require(request.position < Alliance::kOfficer || hasRoomForOfficer, "ErrorCode_TooMany");
-        alliance.Log(request.position > other.position ? 5 : 6, {name, otherName, std::to_string(request.position)});
+        alliance.Log(request.position > other.position ? Alliance::Event::Promoted : Alliance::Event::Demoted,
+                     {name, otherName, std::to_string(request.position)});
     }
     other.position = request.position;
     Player ranked(player.world, request.uid);
@@ -88,7 +89,7 @@ static const Handler onKickOutAlliance(RouteName::KickOutAlliance,
                                        [](Player& player, const Msg::KickOutAlliance& request) {
     Alliance alliance = Alliance::WithRight(player, Alliance::Right::Remove);
     RankBelow(player, request.uid);
-    alliance.Log(3, {NameOf(player.world, player.uid), NameOf(player.world, request.uid)});
+    alliance.Log(Alliance::Event::Removed, {NameOf(player.world, player.uid), NameOf(player.world, request.uid)});
     alliance.Part(request.uid);
     player.world.Push(request.uid, Msg::NoticeKickOutAlliance{});
     Player removed(player.world, request.uid);
@@ -139,7 +140,7 @@ static const Handler onModifyAnnouncement(RouteName::ModifyAnnouncement,
     RequireNotice(request.announcement);
     ChangeRecord(player, Alliance::Right::Notice,
                  [&](AllianceRecord& record) { record.notice = request.announcement; });
-    Alliance::Of(player).Log(9, {NameOf(player.world, player.uid)});
+    Alliance::Of(player).Log(Alliance::Event::NewNotice, {NameOf(player.world, player.uid)});
 });
 
 static const Handler onSetAllianceLogo(RouteName::SetAllianceLogo,
@@ -147,7 +148,7 @@ static const Handler onSetAllianceLogo(RouteName::SetAllianceLogo,
     RequireFlag(request.logo);
     ChangeRecord(player, Alliance::Right::Flag, [&](AllianceRecord& record) { record.flag = request.logo; });
     City(player).PayMoney(ServerConfigManager::Instance()->GetAllianceFlagSaveCost());
-    Alliance::Of(player).Log(7, {NameOf(player.world, player.uid)});
+    Alliance::Of(player).Log(Alliance::Event::NewFlag, {NameOf(player.world, player.uid)});
 });
 
 static const Handler onAllianceLogs(RouteName::AllianceLogs, [](Player& player, const Msg::AllianceLogs& request) {
@@ -186,7 +187,8 @@ static const Handler onSetAllianceRelationship(RouteName::SetAllianceRelationshi
     if (request.relation == Alliance::kFriend) own.friends.push_back(other.Id());
     if (request.relation == Alliance::kEnemy) own.enemies.push_back(other.Id());
     if (request.relation != Alliance::kNeutral)
-        alliance.Log(request.relation == Alliance::kFriend ? 19 : 20, {other.Get().name});
+        alliance.Log(request.relation == Alliance::kFriend ? Alliance::Event::Friends : Alliance::Event::Enemies,
+                     {other.Get().name});
     for (const int64_t uid : own.members)
         player.world.Push(uid, Msg::AllianceRelationship{.allianceId = other.Id(), .relation = request.relation});
 });

@@ -173,21 +173,26 @@ static void RequireGoodName(const std::string& name, size_t shortest, size_t lon
             "ErrorCode_WrongName");
 }
 
+// For a founder who names none.
+static std::string TagFrom(const std::string& name) {
+    return engine::ToUtf8(engine::ToUtf16(name).substr(0, kTagLength));
+}
+
 static const Handler onCreateAlliance(RouteName::CreateAlliance,
                                       [](Player& player, const Msg::CreateAlliance& request) {
     RequireFree(player);
     RequireGoodName(request.name, kShortestName, kLongestName);
-    RequireGoodName(request.shortName, kTagLength, kTagLength);
+    const std::string tag = request.shortName.empty() ? TagFrom(request.name) : request.shortName;
+    RequireGoodName(tag, kTagLength, kTagLength);
     const std::string flag = request.logo.empty() ? kPlainFlag : request.logo;
     RequireFlag(flag);
     RequireNotice(request.announcement);
     for (const Alliance& other : Alliance::All(player.world)) {
         Require(other.Get().name != request.name, "ErrorCode_NameTaken");
-        Require(other.Get().tag != request.shortName, "ErrorCode_TagTaken");
+        Require(other.Get().tag != tag, "ErrorCode_TagTaken");
     }
     City(player).PayMoney(ServerConfigManager::Instance()->GetCreatLeagueCostDiamondNum());
-    const AllianceRecord record{
-        .name = request.name, .tag = request.shortName, .flag = flag, .notice = request.announcement};
+    const AllianceRecord record{.name = request.name, .tag = tag, .flag = flag, .notice = request.announcement};
     const Alliance alliance = Alliance::Found(player.world, record, player.uid);
     neighbourApplies.Start(player.world, alliance.Id(), player.Now() + kTheyHear);
     return Msg::CreateAllianceResult{};
@@ -199,7 +204,7 @@ static const Handler onLeaveAlliance(RouteName::LeaveAlliance, [](Player& player
     Alliance alliance = Alliance::Of(player);
     const bool isAlone = alliance.Get().members.size() == 1;
     Require(isAlone || player.Get<Membership>().position < Alliance::kLeader, "ErrorCode_NoRight");
-    alliance.Log(2, {NameOf(player.world, player.uid)});
+    alliance.Log(Alliance::Event::Left, {NameOf(player.world, player.uid)});
     alliance.Part(player.uid);
     if (isAlone) SendAllianceMail(player, AllianceNews::Dissolved, alliance.Id(), {NameOf(player.world, player.uid)});
 });

@@ -81,7 +81,7 @@ static const Handler onAddItemToAllianceShop(RouteName::AddItemToAllianceShop,
     funds -= goods->GetScore() * request.count;
     StockOf(alliance, player.world, request.id) += request.count;
     const std::string name = NameOf(player.world, player.uid);
-    alliance.Log(8, {name, std::to_string(request.count), std::to_string(goods->GetItemId())});
+    alliance.Log(Alliance::Event::Ordered, {name, std::to_string(request.count), std::to_string(goods->GetItemId())});
 
     auto& orders = player.world.Get<Msg::AllianceShopRecordInfo>(alliance.Id()).records;
     orders.insert(

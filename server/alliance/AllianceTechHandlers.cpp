@@ -210,13 +210,18 @@ static const Handler onDonateAllianceTech(RouteName::DonateAllianceTech,
     donating.Count(player);
     alliance.Get().funds += ratio[2] * shares;
     Advance(player.world, alliance, tech, ratio[3] * shares);
+    if (StateOfTech(player.world, alliance.Id(), tech->GetID()).level > level)
+        alliance.Log(Alliance::Event::Researched, {NameOf(player.world, player.uid)});
     ShowTechs(alliance, player.world);
 });
 
 static const Handler onRecommendAllianceTech(RouteName::RecommendAllianceTech,
                                              [](Player& player, const Msg::RecommendAllianceTech& request) {
     const Alliance alliance = Alliance::WithRight(player, Alliance::Right::Technology);
-    if (request.techId != 0) FindTech(request.techId);
+    if (request.techId != 0) {
+        FindTech(request.techId);
+        alliance.Log(Alliance::Event::Recommended, {NameOf(player.world, player.uid)});
+    }
     player.world.Get<Msg::AllianceTecInfo>(alliance.Id()).recommendTechId = request.techId;
     ShowTechs(alliance, player.world);
 });

@@ -70,6 +70,11 @@ void FoundAlliances(World& world, const std::vector<int64_t>& neighbours) {
     static constexpr int positions[] = {4, 3, 3, 2, 2, 2, 1, 1, 1, 1};
     static constexpr size_t kLargest = 15;
     static constexpr int kEnglish = 1;
+    static constexpr const char* notices[] = {"Ask for help with all that you build. Somebody is always awake!",
+                                              "Rally every evening. Whoever has no time sends his fastest troops.",
+                                              "Please give for the technology that we recommend.",
+                                              "We are few, but we share everything.",
+                                              "Keep your troops at home while you sleep."};
     const auto names = Names(3);
     std::vector<int64_t> founded;
     for (size_t number = 0; number < names.size(); ++number) {
@@ -77,6 +82,7 @@ void FoundAlliances(World& world, const std::vector<int64_t>& neighbours) {
             .name = names[number],
             .tag = names[number].substr(0, 3),
             .flag = fmt::format("{}_{}_{}_{}", 101 + number, number % 8 + 1, number % 8 + 1, 101 + number * 3 % 7),
+            .notice = notices[number % std::size(notices)],
             .language = kEnglish,
             .isOpen = number % 3 != 2};
         for (char& letter : record.tag) letter = static_cast<char>(std::toupper(static_cast<unsigned char>(letter)));

@@ -86,7 +86,10 @@ static const Timer buildingCools("AllianceFireEnds", [](World& world, int64_t pa
 
 void Estate::Damage(Structure building, int64_t amount) {
     const int64_t left = DurabilityOf(building) - amount;
-    if (left <= 0) return Remove(building, /*isDefeated=*/true);
+    if (left <= 0) {
+        Alliance(world_, alliance_).Log(Alliance::Event::Destroyed);
+        return Remove(building, /*isDefeated=*/true);
+    }
     building.durability = static_cast<int32_t>(left);
     building.since = world_.Now();
     building.fireEnd = world_.Now() + kBuildingBurns;

@@ -127,15 +127,17 @@ static const Handler onSetBuilding(RouteName::SetBuilding, [](Player& player, co
     Estate(player.world, alliance.Id()).Raise(request.id, tile, player.uid);
     SayInAlliance(player.world, alliance.Id(), 0,
                   NoticeLine(kBuiltNews, {std::to_string(request.id), std::to_string(tile.x), std::to_string(tile.y)}));
+    alliance.Log(Alliance::Event::Placed, {NameOf(player.world, player.uid)});
 });
 
 static const Handler onTakeBackBuilding(RouteName::TakeBackBuilding,
                                         [](Player& player, const Msg::TakeBackBuilding& request) {
     const Structure building =
         OwnBuilding(player, request.id, request.point ? std::optional(MapTile::Of(request.point)) : std::nullopt);
-    Alliance::Of(player, building.Row()->GetAuthority());
+    const Alliance alliance = Alliance::Of(player, building.Row()->GetAuthority());
     Require(building.Row()->GetCanRecycle(), "ErrorCode_NotOpen");
     Estate(player.world, building.alliance).Remove(building);
+    alliance.Log(Alliance::Event::TakenBack, {NameOf(player.world, player.uid)});
 });
 
 // Any member may give an item for it.

@@ -95,12 +95,28 @@ Msg::AllianceBattleList ListWars(Player& player, WarRole roles) {
     return list;
 }
 
+// Of fights between players.
+void TellNews(World& world, const Msg::AllianceBattle& war) {
+    const std::string &attacker = war.attacker->userName, &defender = war.defence->userName;
+    if (defender.empty()) return;
+    if (const int64_t ours = war.attacker->allianceId)
+        Alliance(world, ours)
+            .Log(war.result == kAttackerWon ? Alliance::Event::Won : Alliance::Event::Lost, {attacker, defender});
+    if (const int64_t ours = war.defence->allianceId)
+        Alliance(world, ours).Log(Alliance::Event::Attacked, {defender, attacker});
+}
+
 }  // namespace
 
 static const AllianceMark warsGoOn([](const Alliance& alliance, Player& member, std::vector<int32_t>& marks) {
     static constexpr int kAttacksMark = 2, kDefencesMark = 3;
     if (!WarsOf(member.world, alliance.Id(), kAttacking).empty()) marks.push_back(kAttacksMark);
     if (!WarsOf(member.world, alliance.Id(), kDefending).empty()) marks.push_back(kDefencesMark);
+});
+
+static const OnSetOut rallyIsNews([](World& world, const March& march) {
+    if (march.isRally)
+        Alliance(world, AllianceIdOf(world, march.owner)).Log(Alliance::Event::Rallied, {NameOf(world, march.owner)});
 });
 
 static const OnSetOut warBegins([](World& world, const March& march) {
@@ -120,6 +136,7 @@ static const OnBattle warIsRemembered([](World& world, const MapNode& place, con
         history.push_back(Msg::Clone(*war));
         if (history.size() > kRememberedWars) history.erase(history.begin());
     }
+    TellNews(world, *war);
 });
 
 static const Handler onGetAllianceBattle(RouteName::GetAllianceBattle,

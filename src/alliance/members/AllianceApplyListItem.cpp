@@ -5,7 +5,6 @@
 #include "engine/text/Text.h"
 #include "net/ModelManager.h"
 #include "player/RoleModel.h"
-#include "ui/text/LocalizationMgr.h"
 
 BIND(AllianceApplyListItem, logo, nameText, levelText, CombateText, Agree, Refuse)
 TEMPLATES(AllianceApplyListItem, "AllianceApplyList_cell")
@@ -15,7 +14,7 @@ void AllianceApplyListItem::ChangeData(int index, const Value& item) {
     info = item.As<AllianceModel::Member>();
     RoleModel::SetHeadImage(logo, info->headIconId);
     nameText->SetText(info->name);
-    levelText->SetText(LocalizationMgr::GetTextForKey("UI.Level", {info->level}));
+    levelText->SetText(std::to_string(info->level));
     CombateText->SetText(std::to_string(info->fightPower));
 }
 

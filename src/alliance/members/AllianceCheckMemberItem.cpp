@@ -23,7 +23,7 @@ void AllianceCheckMemberItem::ChangeData(int index, const Value& item) {
     RoleModel::SetHeadImage(Icon, info->headIconId);
     NameText->SetText(isSelf ? OvrenUtils::GetStringWithSpecialColor(info->name, kOwnName) : info->name);
     JobText->SetText(AllianceModel::GetAllianceJob(info->position));
-    LevelText->SetText(LocalizationMgr::GetTextForKey("UI.Level", {info->level}));
+    LevelText->SetText(std::to_string(info->level));
     CombateText->SetText(OvrenUtils::GetStrForNumber(info->fightPower));
     for (int position = 1; const auto& mark : AlliancePos) mark->SetActive(position++ == info->position);
     const auto model = Model<AllianceModel>();

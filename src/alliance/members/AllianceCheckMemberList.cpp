@@ -28,7 +28,6 @@ void AllianceCheckMemberList::InitUIData(const Values& parameters) {
 // Somebody may have a new rank, or be gone.
 void AllianceCheckMemberList::OnResume() {
     BaseUI::OnResume();
-    MemberManager->HideHud();
     Model<AllianceModel>()->AskMembers(allianceInfo->allianceId, {this, &AllianceCheckMemberList::Refresh});
 }
 
@@ -37,21 +36,25 @@ void AllianceCheckMemberList::Refresh() {
     const auto model = Model<AllianceModel>();
     for (size_t i = 0; i < std::min(MemberTexts.size(), std::size(kLists)); ++i)
         MemberTexts[i]->SetText(fmt::format("({})", model->GetMemberListByType(kLists[i]).size()));
-    ShowScrollViewUi(posType, true);
+    ShowScrollViewUi(posType);
 }
 
-void AllianceCheckMemberList::ShowScrollViewUi(int listType, bool on) {
-    if (!on) return;
+void AllianceCheckMemberList::ShowScrollViewUi(int listType) {
     posType = listType;
-    MemberManager->HideHud();
     FillCells(LoopScroll, Model<AllianceModel>()->GetMemberListByType(listType));
 }
 
-void AllianceCheckMemberList::Change0Toggle(bool on) { ShowScrollViewUi(AlliancePositionType::Position0, on); }
-void AllianceCheckMemberList::Change1Toggle(bool on) { ShowScrollViewUi(AlliancePositionType::Position1, on); }
-void AllianceCheckMemberList::Change2Toggle(bool on) { ShowScrollViewUi(AlliancePositionType::Position2, on); }
-void AllianceCheckMemberList::Change3Toggle(bool on) { ShowScrollViewUi(AllianceModel::kOfficers, on); }
-void AllianceCheckMemberList::ChangeAllToggle(bool on) { ShowScrollViewUi(AllianceModel::kAllMembers, on); }
+void AllianceCheckMemberList::ChangeTab(int listType, bool on) {
+    if (!on) return;
+    MemberManager->HideHud();
+    ShowScrollViewUi(listType);
+}
+
+void AllianceCheckMemberList::Change0Toggle(bool on) { ChangeTab(AlliancePositionType::Position0, on); }
+void AllianceCheckMemberList::Change1Toggle(bool on) { ChangeTab(AlliancePositionType::Position1, on); }
+void AllianceCheckMemberList::Change2Toggle(bool on) { ChangeTab(AlliancePositionType::Position2, on); }
+void AllianceCheckMemberList::Change3Toggle(bool on) { ChangeTab(AllianceModel::kOfficers, on); }
+void AllianceCheckMemberList::ChangeAllToggle(bool on) { ChangeTab(AllianceModel::kAllMembers, on); }
 
 void AllianceCheckMemberList::ShowHudTool(Handle<BaseItemData> row) {
     const auto member = Cast<AllianceCheckMemberItem>(row)->GetMember();
@@ -65,6 +68,5 @@ void AllianceCheckMemberList::ShowHudTool(Handle<BaseItemData> row) {
 void AllianceCheckMemberList::CheckMyInfo() { LoopScroll->RefillCells(); }
 
 void AllianceCheckMemberList::CheckApplyList() {
-    if (!Model<AllianceModel>()->IsLeader()) return UIManager::ShowNoticeByLangueKey("League.InsufficientPermissions");
     Model<AllianceModel>()->CheckApplyList([] { UIManager::OpenMenuUI(UIName::UI_AllianceApplyList); });
 }

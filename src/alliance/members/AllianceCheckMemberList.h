@@ -27,7 +27,8 @@ public:
 
 private:
     BOUND(AllianceCheckMemberList)
-    void ShowScrollViewUi(int listType, bool on);
+    void ChangeTab(int listType, bool on);
+    void ShowScrollViewUi(int listType);
     void Refresh();
 
     Handle<Toggle> allTab;

@@ -1,16 +1,17 @@
 #include "alliance/members/AllianceCheckOtherAllianceList.h"
 
+#include "alliance/members/AllianceUiJoinItem.h"
 #include "engine/controls/InputField.h"
 #include "net/ModelManager.h"
 #include "ui/widgets/LoopScrollRect.h"
 #include "ui/windows/UIManager.h"
 
-BIND(AllianceCheckOtherAllianceList, SearchField, LoopScroll, NoListObj, createButton, Search, CreatAlliance)
+BIND(AllianceCheckOtherAllianceList, SearchField, LoopScroll, NoListObj, Search, CreatAlliance)
 TEMPLATES(AllianceCheckOtherAllianceList, "AllianceCheckOtherAllianceList")
 
 void AllianceCheckOtherAllianceList::InitUIData(const Values&) {
     NoListObj->SetActive(false);
-    createButton->SetActive(!Model<AllianceModel>()->IsInAlliance());
+    LoopScroll->RegisterHandler({this, &AllianceCheckOtherAllianceList::OnSelect});
     AllianceModel::CheckAllianceList({this, &AllianceCheckOtherAllianceList::Refresh});
 }
 
@@ -22,6 +23,11 @@ void AllianceCheckOtherAllianceList::Search() {
 void AllianceCheckOtherAllianceList::Refresh(const AllianceModel::Alliances& alliances) {
     NoListObj->SetActive(alliances.empty());
     FillCells(LoopScroll, alliances);
+}
+
+void AllianceCheckOtherAllianceList::OnSelect(Handle<BaseItemData> row) {
+    if (item && item != row) item->CancleSelectItem();
+    item = Cast<AllianceRow>(row);
 }
 
 void AllianceCheckOtherAllianceList::CreatAlliance() { UIManager::OpenPopupByName(UIName::UI_CreateAlliance); }

@@ -2,6 +2,8 @@
 #include "alliance/members/AllianceModel.h"
 #include "ui/windows/BaseUI.h"
 
+class AllianceRow;
+class BaseItemData;
 class LoopScrollRect;
 namespace engine {
 class InputField;
@@ -17,8 +19,10 @@ public:
 private:
     BOUND(AllianceCheckOtherAllianceList)
     void Refresh(const AllianceModel::Alliances& alliances);
+    void OnSelect(Handle<BaseItemData> row);
 
     Handle<InputField> SearchField;
     Handle<LoopScrollRect> LoopScroll;
-    Handle<SceneObject> NoListObj, createButton;
+    Handle<SceneObject> NoListObj;
+    Handle<AllianceRow> item;  // tapped last
 };

@@ -6,16 +6,21 @@
 #include "net/ModelManager.h"
 #include "protocol/RouteName.h"
 
-BIND(AllianceJoinSettingUi, openToggle, closedToggle, SureToChangeJob)
+BIND(AllianceJoinSettingUi, Toggles, TogglePos1, TogglePos2, SureToChangeJob)
 TEMPLATES(AllianceJoinSettingUi, "AllianceJoinSetting_win")
 
 void AllianceJoinSettingUi::InitUIData(const Values&) {
-    const bool isOpen = Model<AllianceModel>()->GetAllianceInfo()->isOpen;
-    (isOpen ? openToggle : closedToggle)->SetOn(true);
+    Toggles[Model<AllianceModel>()->GetAllianceInfo()->isOpen ? 0 : 1]->SetOn(true);
+}
+
+void AllianceJoinSettingUi::TogglePos1(bool on) {
+    if (on) isOpen = true;
+}
+void AllianceJoinSettingUi::TogglePos2(bool on) {
+    if (on) isOpen = false;
 }
 
 void AllianceJoinSettingUi::SureToChangeJob() {
-    const bool isOpen = openToggle->IsOn();
     if (isOpen == Model<AllianceModel>()->GetAllianceInfo()->isOpen) return CloseImmediate(false);
     AskServer(RouteName::SetOpen, Msg::SetOpen{.open = isOpen}, {this, [this] { CloseImmediate(false); }});
 }

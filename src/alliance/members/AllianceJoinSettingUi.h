@@ -9,9 +9,12 @@ class Toggle;
 class AllianceJoinSettingUi : public BaseUI {
 public:
     void InitUIData(const Values& parameters) override;
+    void TogglePos1(bool on);  // at once
+    void TogglePos2(bool on);
     void SureToChangeJob();
 
 private:
     BOUND(AllianceJoinSettingUi)
-    Handle<Toggle> openToggle, closedToggle;
+    std::vector<Handle<Toggle>> Toggles;
+    bool isOpen = false;  // the choice
 };

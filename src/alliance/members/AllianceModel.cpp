@@ -26,14 +26,14 @@ void AllianceModel::InitAddServerMsgHandler() {
     isJoinAlliance = -1;
     RegisterWebSocketHandler(&AllianceModel::UpdateAllianceRedPoint);
     RegisterWebSocketHandler(&AllianceModel::InitGuildData);
+    RegisterWebSocketHandler(&AllianceModel::SetHelpTips);
+    RegisterWebSocketHandler(&AllianceModel::ShowAllianceHelpOtherTips);
+    RegisterWebSocketHandler(&AllianceModel::SetAllianceTech);
     RegisterWebSocketHandler(&AllianceModel::NoticeKickOutAlliance);
     RegisterWebSocketHandler(&AllianceModel::UpdateRelationShip);
     RegisterWebSocketHandler(&AllianceModel::InitRelationShips);
-    RegisterWebSocketHandler(&AllianceModel::SetAllianceTech);
-    RegisterWebSocketHandler(&AllianceModel::UpdateAllianceSupply);
     RegisterWebSocketHandler(&AllianceModel::UpdateAllianceTask);
-    RegisterWebSocketHandler(&AllianceModel::SetHelpTips);
-    RegisterWebSocketHandler(&AllianceModel::ShowAllianceHelpOtherTips);
+    RegisterWebSocketHandler(&AllianceModel::UpdateAllianceSupply);
     RegisterWebSocketHandler(&AllianceModel::InitAllianceAidEventList);
     MainUiButton::SetAction(MainButtonType::Alliance, &AllianceModel::OpenFromMainScreen);
     MainUiButton::SetCounter(MainButtonType::Alliance,

@@ -5,12 +5,13 @@
 #include "net/ModelManager.h"
 #include "ui/windows/UIManager.h"
 
-BIND(AllianceRelationItem, Logo, nameText, LanguageText, CountText, CombateText, SetRelationButton, OpenInfoUi,
+BIND(AllianceRelationItem, Logo, nameText, LanguageText, CountText, CombateText, SetRelationButton,
      OpenRelationSettingUi)
 TEMPLATES(AllianceRelationItem, "AllianceRelation_cell")
 
 void AllianceRelationItem::ChangeData(int index, const Value& item) {
     mIndex = index;
+    CancleSelectItem();
     info = item.As<AllianceModel::Alliance>();
     Logo->InitLogo(info->logo);
     nameText->SetText(AllianceModel::GetAllianceAllName(*info));
@@ -19,6 +20,11 @@ void AllianceRelationItem::ChangeData(int index, const Value& item) {
     CombateText->SetText(std::to_string(info->fightPower));
     const auto model = Model<AllianceModel>();
     SetRelationButton->SetActive(model->IsLeader() && !model->IsMyAlliance(info->allianceId));
+}
+
+void AllianceRelationItem::OnClick() {
+    BaseItemDataCanSelect::OnClick();
+    OpenInfoUi();
 }
 
 void AllianceRelationItem::OpenInfoUi() { UIManager::OpenPopupByName(UIName::UI_AllianceInfo_win, {info}); }

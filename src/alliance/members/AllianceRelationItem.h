@@ -1,6 +1,6 @@
 #pragma once
 #include "alliance/members/AllianceModel.h"
-#include "ui/widgets/BaseItemData.h"
+#include "ui/widgets/BaseItemDataCanSelect.h"
 
 class AllianceLogoImageGroup;
 namespace engine {
@@ -8,9 +8,10 @@ class Text;
 }
 
 // An alliance, and what the player's own thinks of it.
-class AllianceRelationItem : public BaseItemData {
+class AllianceRelationItem : public BaseItemDataCanSelect {
 public:
     void ChangeData(int index, const Value& item) override;  // a Ref<Msg::AllianceInfo>
+    void OnClick() override;
     void OpenInfoUi();
     void OpenRelationSettingUi();
 

@@ -9,13 +9,14 @@
 #include "ui/windows/UIManager.h"
 
 BIND(AllianceRow, Logo, nameText, LeaderNameText, LanguageText, CountText, CombateText)
-BIND(AllianceUiJoinItem, ApplyNow, Apply, Applying, OpenInfoUi, JoinInAlliance, ApplyJoinAlliance, CanceApplying)
-BIND(AllianceCheckOtherAllianceItem, OpenInfoUi)
+BIND(AllianceUiJoinItem, ApplyNow, Apply, Applying, JoinInAlliance, ApplyJoinAlliance, CanceApplying)
+BIND(AllianceCheckOtherAllianceItem)
 TEMPLATES(AllianceUiJoinItem, "AllianceUiJoin_cell")
 TEMPLATES(AllianceCheckOtherAllianceItem, "AllianceOther_cell")
 
 void AllianceRow::ChangeData(int index, const Value& item) {
     mIndex = index;
+    CancleSelectItem();
     info = item.As<AllianceModel::Alliance>();
     Logo->InitLogo(info->logo);
     nameText->SetText(AllianceModel::GetAllianceAllName(*info));
@@ -24,6 +25,13 @@ void AllianceRow::ChangeData(int index, const Value& item) {
     CountText->SetText(AllianceModel::GetMembersText(*info));
     CombateText->SetText(std::to_string(info->fightPower));
 }
+
+void AllianceRow::OnClick() {
+    BaseItemDataCanSelect::OnClick();
+    OpenInfoUi();
+}
+
+void AllianceRow::OpenInfoUi() { UIManager::OpenPopupByName(UIName::UI_AllianceInfo_win, {info}); }
 
 // ---- For a player without one ----
 
@@ -39,8 +47,6 @@ void AllianceUiJoinItem::SetButtonState() {
     Apply->SetActive(isFree && !info->isOpen && !info->isApply);
     Applying->SetActive(isFree && info->isApply);
 }
-
-void AllianceUiJoinItem::OpenInfoUi() { UIManager::OpenPopupByName(UIName::UI_AllianceInfo_win, {info}); }
 
 void AllianceUiJoinItem::JoinInAlliance() {
     if (Model<AllianceModel>()->IsInAlliance()) return;

@@ -1,16 +1,18 @@
 #pragma once
 #include "alliance/members/AllianceModel.h"
-#include "ui/widgets/BaseItemData.h"
+#include "ui/widgets/BaseItemDataCanSelect.h"
 
 class AllianceLogoImageGroup;
 namespace engine {
 class Text;
 }
 
-// An alliance in a list.
-class AllianceRow : public BaseItemData {
+// An alliance in a list. A tap opens its window, and marks it until the player is back.
+class AllianceRow : public BaseItemDataCanSelect {
 public:
     void ChangeData(int index, const Value& item) override;  // a Ref<Msg::AllianceInfo>
+    void OnClick() override;
+    virtual void OpenInfoUi();
 
 protected:
     Handle<Text> LanguageText;
@@ -26,7 +28,6 @@ private:
 class AllianceUiJoinItem : public AllianceRow {
 public:
     void ChangeData(int index, const Value& item) override;
-    void OpenInfoUi();
     void JoinInAlliance();
     void ApplyJoinAlliance();
     void CanceApplying();
@@ -42,7 +43,7 @@ private:
 // As members of another one see it.
 class AllianceCheckOtherAllianceItem : public AllianceRow {
 public:
-    void OpenInfoUi();  // as it is now
+    void OpenInfoUi() override;  // as it is now
 
 private:
     BOUND(AllianceCheckOtherAllianceItem)

@@ -16,12 +16,13 @@ static constexpr int kJoinHelp = 42, kSearchAgainAfter = 10;
 
 void AllianceUiJoinListInfo::InitUIData(const Values&) {
     NoListObj->SetActive(false);
+    LoopScroll->RegisterHandler({this, &AllianceUiJoinListInfo::OnSelect});
     allTab->SetOn(true);
     CallEvery(1, &AllianceUiJoinListInfo::CheckForNoData);
     SearchAlliance();
 }
 
-// An application may have been sent or taken back meanwhile.
+// No row is marked any more, and an application may have been sent or taken back meanwhile.
 void AllianceUiJoinListInfo::OnResume() {
     BaseUI::OnResume();
     LoopScroll->RefreshCellsInPlaying();
@@ -61,6 +62,11 @@ void AllianceUiJoinListInfo::Refresh(const AllianceModel::Alliances& alliances) 
     NoListObj->SetActive(alliances.empty());
     FillCells(LoopScroll, alliances);
     isSuccess = true;
+}
+
+void AllianceUiJoinListInfo::OnSelect(Handle<BaseItemData> row) {
+    if (item && item != row) item->CancleSelectItem();
+    item = Cast<AllianceRow>(row);
 }
 
 void AllianceUiJoinListInfo::ShowInvitations(bool on) {

@@ -2,7 +2,9 @@
 #include "alliance/members/AllianceModel.h"
 #include "ui/windows/BaseUI.h"
 
+class AllianceRow;
 class AllianceUiRequestListInfo;
+class BaseItemData;
 class LoopScrollRect;
 namespace engine {
 class InputField;
@@ -27,6 +29,7 @@ private:
     void SearchAlliance();
     void CheckForNoData();  // asks again until the first answer has come
     void Refresh(const AllianceModel::Alliances& alliances);
+    void OnSelect(Handle<BaseItemData> row);
 
     Handle<Toggle> allTab;
     Handle<SceneObject> searchPart, ResetBtnObj;
@@ -35,6 +38,7 @@ private:
     Handle<SceneObject> NoListObj;
     Handle<SceneObject> entries;  // founding one and joining any
     Handle<AllianceUiRequestListInfo> Invitations;
-    int checkTime = 0;  // seconds without an answer
+    Handle<AllianceRow> item;  // tapped last
+    int checkTime = 0;         // seconds without an answer
     bool isSuccess = false;
 };

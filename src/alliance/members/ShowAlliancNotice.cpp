@@ -4,7 +4,6 @@
 #include "engine/controls/Button.h"
 #include "engine/text/Text.h"
 #include "net/ModelManager.h"
-#include "ui/text/LocalizationMgr.h"
 #include "ui/windows/UIManager.h"
 
 BIND(ShowAlliancNotice, Notice, NoticButton, EditorNotice)
@@ -12,8 +11,7 @@ BIND(ShowAlliancNotice, Notice, NoticButton, EditorNotice)
 void ShowAlliancNotice::InitUIData(const Values& parameters) {
     InfoUiBase::InitUIData(parameters);
     const auto model = Model<AllianceModel>();
-    const std::string& text = model->GetAllianceInfo()->announcement;
-    Notice->SetText(text.empty() ? Word("UI.LeagueDefaultDeclaration") : text);
+    Notice->SetText(model->GetAllianceInfo()->announcement);
     UIManager::SetButtonInteractable(NoticButton, model->IsLeader());
 }
 

@@ -119,7 +119,7 @@ TEST_F(MembershipRulesTest, ARecruitIsRefusedWhatIsForOfficers) {
     EXPECT_EQ(Send(RouteName::SendAllianceTaskGift, Msg::SendAllianceTaskGift{}), noRight);
     Change([=](server::Player& player) {
         server::Alliance::Of(player).Get().applicants = Loners(player.world, 1);
-        server::Alliance(player.world, other).Log(1, {"Ann"});
+        server::Alliance(player.world, other).Log(server::Alliance::Event::Joined, {"Ann"});
     });
     EXPECT_TRUE(
         Ask<Msg::AllianceApplyListResult>(RouteName::AllianceApplyList, Msg::AllianceApplyList{}).players.empty());
@@ -178,6 +178,15 @@ TEST_F(MembershipRulesTest, TheLogIsToldNewestFirstAndWrittenInItsOrder) {
     const auto line = [](const char* name) { return Word("AllianceLog.6", {"Ann", name, "Officer"}); };
     EXPECT_EQ(AllianceModel::AllianceLogsList(log).front().Event, line("30"));
     EXPECT_EQ(AllianceModel::AllianceLogs(log), line("10") + "\n" + line("30") + "\n" + line("20"));
+}
+
+TEST_F(MembershipRulesTest, AFounderNeedNotChooseATagAndHisDeedsAreNews) {
+    ASSERT_EQ(Create("AdasCircle", ""), 0);
+    EXPECT_EQ(Mine().shortName, "Ada");
+    EXPECT_EQ(Send(RouteName::RecommendAllianceTech, Msg::RecommendAllianceTech{101}), 0);
+    const auto news = Ask<Msg::AllianceLogsResult>(RouteName::AllianceLogs, Msg::AllianceLogs{Mine().allianceId});
+    EXPECT_EQ(AllianceModel::AllianceLogs(news.infos),
+              Word("AllianceLog.1", {NameOfPlayer()}) + "\n" + Word("AllianceLog.11", {NameOfPlayer()}));
 }
 
 TEST_F(MembershipRulesTest, ALeaderWhoStepsDownIsNoSixthOfficer) {

@@ -262,9 +262,11 @@ TEST_F(MembershipScreensTest, AnApplicationIsSeenInTheListAndTakenBack) {
     Tap(Word("Btn.Search"));
     WaitUntilGone("AllianceUiJoin_cell(Clone)#2");
     Tap("AllianceUiJoin_cell(Clone)/nameText");
+    EXPECT_TRUE(Sees("AllianceUiJoin_cell(Clone)/Select"));
     Tap("AllianceInfo_win(Clone)/Apply");
     WaitFor("AllianceInfo_win(Clone)/Applying");
     Back();
+    EXPECT_FALSE(Sees("AllianceUiJoin_cell(Clone)/Select"));
     Tap("Applying");
     WaitFor("Apply");
     Pass(30);
@@ -288,6 +290,36 @@ TEST_F(MembershipScreensTest, WhoIsRemovedOrMadeLeaderIsShownSoAtOnce) {
     EXPECT_EQ(Mine().position, AllianceModel::kOfficer);
 }
 
+TEST_F(MembershipScreensTest, AMemberWhoFoundsAnotherAllianceIsLedToHisOwn) {
+    BeMember();
+    UseRight("OtherAlliances");
+    Tap(Word("Btn.FoundAlliance"));
+    Type("NameField", "AdasCircle");
+    Type("InputShortField", "ADA");
+    Tap("create");
+    WaitFor(Word("Tips.HaveJoinLeague"));
+    WaitForWindow(UIName::UI_Alliance);
+    EXPECT_EQ(CountSent(RouteName::CreateAlliance), 0);
+    Settle();
+
+    Tap("members");
+    Tap(Word("Right.Applications"));
+    WaitFor(Word("UI.NoApplications"));
+}
+
+TEST_F(MembershipScreensTest, OfMembersOfOtherAlliancesOnlyTheProfileIsOffered) {
+    BeLeader();
+    UseRight("OtherAlliances");
+    Tap("AllianceOther_cell(Clone)");
+    Tap("AllianceInfo_win(Clone)/" + Word("UI.Members") + "#2");
+    WaitForWindow(UIName::UI_AllianceMember);
+    EXPECT_FALSE(Sees("OnLindeObj") || Sees("CtrlButton"));
+    Tap("AllianceCheckMember_cell(Clone)#2");
+    EXPECT_FALSE(Sees(Word("Right.Remove")));
+    Tap(Word("Right.Profile"));
+    WaitForWindow(UIName::UI_OtherPlayerInfo_win);
+}
+
 TEST_F(MembershipScreensTest, AnOfficerChangesTheNoticeAndWhoMayJoin) {
     BeLeader();
     Tap("NoticButton");
@@ -296,7 +328,7 @@ TEST_F(MembershipScreensTest, AnOfficerChangesTheNoticeAndWhoMayJoin) {
     WaitForWindow(UIName::UI_Alliance);
     WaitFor("Rally at dawn");
     UseRight("JoinSettings");
-    Tap("closedToggle");
+    Tap(Word("UI.AllianceClosed"));
     Tap(Word("Btn.Confirm"));
     WaitForWindow(UIName::UI_Alliance);
     EXPECT_FALSE(Mine().isOpen);
