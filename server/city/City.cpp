@@ -2,12 +2,15 @@
 
 #include "gds/ServerConfig.h"
 #include "rules/Prices.h"
+#include "server/city/Troops.h"
 
 namespace server {
 
 namespace {
 constexpr int kShipBlock = 1, kWhole = 10000;
 constexpr int kFreeTime = 4301;  // an effect
+// So are these: what is safe of each kind of resource, and the bonus on it.
+constexpr int kSafe[] = {0, 1122, 1121, 1123, 1124}, kSafer = 1125;
 }  // namespace
 
 // ---- Buildings
@@ -114,6 +117,15 @@ void City::ChangeEffects(const std::function<void()>& change) {
 int City::FreeTime() { return std::max(ServerConfigManager::Instance()->GetInitSpeedUp(), Effect(kFreeTime)); }
 
 // ---- Paying
+
+Msg::ResourceInfo& City::Purse() {
+    FeedTroops(player_);
+    return player_.Get<Msg::ResourceInfo>();
+}
+
+int64_t City::SafeAmount(int resourceType) {
+    return int64_t{Effect(kSafe[resourceType])} * (kWhole + Effect(kSafer)) / kWhole;
+}
 
 void City::PayMoney(int diamonds) {
     Require(Purse().money >= diamonds, "ErrorCode_NoMoney");

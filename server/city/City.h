@@ -39,7 +39,8 @@ public:
 
     // ---- Paying. Each of these refuses when it is not enough.
 
-    Msg::ResourceInfo& Purse() { return player_.Get<Msg::ResourceInfo>(); }
+    Msg::ResourceInfo& Purse();             // what the army has eaten by now is gone from it
+    int64_t SafeAmount(int resourceType);  // that the warehouses protect
     void PayMoney(int diamonds);
     void Pay(const std::vector<int64_t>& costs);  // by kind of resource; what is missing costs diamonds
     void Refund(const std::vector<int64_t>& costs, int percent);

@@ -12,6 +12,7 @@
 #include "app/VideoUpdateManager.h"
 #include "battle/field/UnitAttackConfigModel.h"
 #include "city/buildings/BuildingInfoModel.h"
+#include "city/screen/OnlineRewardModel.h"
 #include "city/screen/ResourceModel.h"
 #include "city/troops/TroopModel.h"
 #include "content/AppAssetManager.h"
@@ -263,6 +264,7 @@ void GameLoading::ReceiveLogin(const Msg::LoginResult& login) {
 // No sooner: a table that has been read stays as it is, and newer ones come just before the login.
 void GameLoading::InitModelData() {
     Model<TroopModel>()->InitBuildTypeData();
+    Model<OnlineRewardModel>()->InitBuildTypeData();
     Model<RaderModel>()->InitRadarEffectData();
     Model<ShopModel>()->InitShopDataInfo();
     Model<UnitAttackConfigModel>()->InitData();

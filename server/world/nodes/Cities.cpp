@@ -12,9 +12,8 @@ namespace server {
 
 namespace {
 
-// Effects. What is safe in the storehouse is by kind of resource.
+// Effects.
 constexpr int kShield = 3611, kJammer = 3612, kHiddenStores = 4603, kInterference = 4604, kGarrisonSize = 1503;
-constexpr int kSafe[] = {0, 1122, 1121, 1123, 1124}, kSafer = 1125;
 constexpr int kBurns = 1, kTwiceAsLong = 10000;
 constexpr std::pair<int, int> kSeenEffects[] = {{kShield, 2}, {kJammer, 3}, {kHiddenStores, 4}, {kInterference, 5}};
 
@@ -23,10 +22,8 @@ std::vector<int64_t> Unprotected(Player& player) {
     City city(player);
     std::vector<int64_t> amounts(March::kCargoKinds);
     if (city.Effect(kHiddenStores) != 0) return amounts;
-    for (int kind = 1; kind < March::kCargoKinds; ++kind) {
-        const int64_t safe = int64_t{city.Effect(kSafe[kind])} * (10000 + city.Effect(kSafer)) / 10000;
-        amounts[kind] = std::max<int64_t>(0, city.Purse().resources.at(kind) - safe);
-    }
+    for (int kind = 1; kind < March::kCargoKinds; ++kind)
+        amounts[kind] = std::max<int64_t>(0, city.Purse().resources.at(kind) - city.SafeAmount(kind));
     return amounts;
 }
 

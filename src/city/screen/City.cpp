@@ -203,8 +203,12 @@ void City::PlayCityNormalBGM() {
 void City::BottomTween(bool bShow) {
     if (!bShow) MapCityMenuManager::Instance()->HideMenu();
     for (const auto& panel : buiAnimations) {
+        if (!bShow) {
+            panel->OnPlayExit();
+            continue;
+        }
         if (const auto notch = panel->GetComponent<OvrenUIAdaptationForSafeArea>()) notch->Adaptate();
-        bShow ? panel->OnPlayEnter(kPanelsWait) : panel->OnPlayExit();
+        panel->OnPlayEnter(kPanelsWait);
     }
 }
 

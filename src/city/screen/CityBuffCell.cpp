@@ -58,9 +58,7 @@ void CityBuffCell::ChangeData(int index, const Value& item) {
     Quality->SetSprite(sprite(BagModel::GetQualityIcon(LowestQuality(*buffstate))));
     itemName->SetText(LocalizationMgr::GetTextForKey(buffstate->GetName()));
     desc->SetText(LocalizationMgr::GetTextForKey(buffstate->GetDes()));
-    const bool hasItems = std::ranges::any_of(buffstate->GetCanUseItem(), CanBeUsed);
-    const bool isOffered = buffstate->GetID() != kBeginnersPeace;
-    OpenaBuffBtn->SetActive(hasItems || isOffered);
+    OpenaBuffBtn->SetActive(buffstate->GetID() != kBeginnersPeace);
     ShowBuff();
 }
 

@@ -31,7 +31,8 @@ void City::ExpectPopups() {
 
 // The offer after a defeat may have come while he was on the map. The first entry looks for it by itself.
 void City::CheckDamgeGift() {
-    if (!App::isFirstNotice && !LocalPopHintManager::IsBusy()) Model<ShopModel>()->AutoShowDamage(/*firstCheck=*/false);
+    if (App::isFirstNotice) return;
+    if (!LocalPopHintManager::IsBusy()) Model<ShopModel>()->AutoShowDamage(/*firstCheck=*/false);
     ExpectPopups();
 }
 

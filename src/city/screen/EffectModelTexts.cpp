@@ -24,7 +24,7 @@ bool IsShownIn(const Ovren::GDS::Effect& effect, int group) {
 std::string EffectModel::GetEffectValueForType(int effectId, int effectVal) const {
     const auto row = EffectManager::Instance()->GetDataByID(effectId);
     if (!row) {
-        OvrenDebug::LogError(fmt::format("the table of effects has no row {}", effectId));
+        OvrenDebug::LogError(fmt::format("{} ，id不存在 data：Effect", effectId));
         return "";
     }
     switch (static_cast<EffectDataType>(row->GetType())) {

@@ -113,61 +113,56 @@ void LocalPopHintManager::ShowArmyUpgradeUI(int blockID) {
 void LocalPopHintManager::ShowGuideTips() {
     if (IsBusy()) return;
     const auto player = Model<PlayerInfoModel>();
-    while (const Value news = player->StartStackGuide())
-        if (Show(news)) return;
-}
-
-bool LocalPopHintManager::Show(const Value& news) {
-    if (news.Is<TaskParameterEntity>()) {
-        Model<PlayerInfoModel>()->StartGuide(news.As<TaskParameterEntity>());
-        return true;
-    }
-    if (news.Is<UpgradeBuildingTipsEntity>()) {
-        const auto level = news.As<UpgradeBuildingTipsEntity>();
-        return level.isPlayerLevel ? PlayerLevelUpgradeAward() : ShipUpgrade(level.buildingLevel);
-    }
+    const Value news = player->StartStackGuide();
+    if (news.Is<TaskParameterEntity>()) return player->StartGuide(news.As<TaskParameterEntity>());
+    if (news.Is<RecommendAllianceModel::Offer>())
+        return OvrenEventManager::SendMessage(EventName::ShowRecommendAlliance);
     if (news.Is<UpgradeArmyEntity>())
-        return bool(UIManager::OpenMenuUI(UIName::UI_UnitUnlock_fulltips, news.As<UpgradeArmyEntity>().obj));
-    if (news.Is<RateNoticeEntity>())
-        return Model<PlayerInfoModel>()->IsRateNoticeDue() && UIManager::OpenMenuUI(UIName::UI_RateNotice_win);
-    if (news.Is<RecommendAllianceModel::Offer>()) OvrenEventManager::SendMessage(EventName::ShowRecommendAlliance);
-    return false;  // that one lies over nothing, so something else can follow
+        UIManager::OpenMenuUI(UIName::UI_UnitUnlock_fulltips, news.As<UpgradeArmyEntity>().obj);
+    if (news.Is<RateNoticeEntity>() && player->IsRateNoticeDue()) UIManager::OpenMenuUI(UIName::UI_RateNotice_win);
+    if (!news.Is<UpgradeBuildingTipsEntity>()) return;
+    const auto level = news.As<UpgradeBuildingTipsEntity>();
+    if (level.isPlayerLevel) PlayerLevelUpgradeAward();
+    if (level.data == kNewShipLevel) ShipUpgrade(level.buildingLevel);
 }
 
-bool LocalPopHintManager::PlayerLevelUpgradeAward() {
+void LocalPopHintManager::PlayerLevelUpgradeAward() {
     const auto player = Model<PlayerInfoModel>();
-    if (!player->IsPlayerUpgrade()) return false;  // he has seen it meanwhile
-    if (player->GetPlayerInfo()->level >= kFirstCelebratedLevel)
-        return bool(UIManager::OpenMenuUI(UIName::UI_PlayerLevelUp_fulltips));
+    const bool isNew = player->IsPlayerUpgrade();  // he may have seen it meanwhile
+    if (isNew && player->GetPlayerInfo()->level >= kFirstCelebratedLevel) {
+        UIManager::OpenMenuUI(UIName::UI_PlayerLevelUp_fulltips);
+        return;
+    }
     player->UpdatePlayerLevel();
-    return false;
+    ShowGuideTips();
 }
 
-bool LocalPopHintManager::ShipUpgrade(int level) {
+void LocalPopHintManager::ShipUpgrade(int level) {
     const auto buildings = Model<BuildingInfoModel>();
-    return buildings->GetShipLevel() >= level && buildings->IsUpdateBuilding(BuildType::Ship) &&
-           CityLevelUpgradeAward();
+    if (!buildings->IsUpdateBuilding(BuildType::Ship)) return ShowGuideTips();  // one notice told of several levels
+    if (buildings->GetShipLevel() >= level) CityLevelUpgradeAward();
 }
 
 // New land comes first; what the level has opened follows after the flight over it.
-bool LocalPopHintManager::CityLevelUpgradeAward() {
+void LocalPopHintManager::CityLevelUpgradeAward() {
     if (!HasNewLand()) return CityUpgradeShow();
-    if (App::GetGameMode() != GameMode::City) return false;  // it is looked for again there
-    MainPlainExpandAni::ShowExpandUI();
-    return true;
+    if (App::GetGameMode() == GameMode::City) return MainPlainExpandAni::ShowExpandUI();
+    Model<PlayerInfoModel>()->AddGuideToStack(
+        UpgradeBuildingTipsEntity{.data = kNewShipLevel,
+                                  .buildingLevel = Model<BuildingInfoModel>()->GetShipLevel(),
+                                  .isBaseLevelUp = true});  // for when he is back
 }
 
-bool LocalPopHintManager::CityUpgradeShow() {
+void LocalPopHintManager::CityUpgradeShow() {
     const int level = Model<BuildingInfoModel>()->GetShipLevel();
-    if (!ShiplevelUpUnlockUI::OpenedBy(level).empty()) {
-        OfferMonthCard(level);
-        return bool(UIManager::OpenMenuUI(UIName::UI_ShipLevelUp_fulltips, {level}));
+    if (ShiplevelUpUnlockUI::OpenedBy(level).empty()) {
+        ShiplevelUpUnlockUI::MarkSeen(level);
+        return RefreshTips();
     }
-    ShiplevelUpUnlockUI::MarkSeen(level);
-    return false;
+    UIManager::OpenMenuUI(UIName::UI_ShipLevelUp_fulltips, {level});
+    OfferMonthCard(level);
 }
 
 void LocalPopHintManager::AfterExpansion() {
-    const bool isNew = Model<BuildingInfoModel>()->IsUpdateBuilding(BuildType::Ship);
-    if (!isNew || !CityUpgradeShow()) ShowGuideTips();
+    Model<BuildingInfoModel>()->IsUpdateBuilding(BuildType::Ship) ? CityUpgradeShow() : ShowGuideTips();
 }

@@ -22,13 +22,10 @@ private:
     void ShowUnlockBuildTypeTips(bool showLastLevel);
     void PlayerUpgradeFinish();
     void GetShowRecommendAllianceData();
-    void ShowGuideTips();
-
-    // These say whether there was something to show.
-    bool Show(const Value& news);
-    bool PlayerLevelUpgradeAward();
-    bool ShipUpgrade(int level);
-    bool CityLevelUpgradeAward();
-    bool CityUpgradeShow();
+    void ShowGuideTips();  // the latest
+    void PlayerLevelUpgradeAward();
+    void ShipUpgrade(int level);
+    void CityLevelUpgradeAward();
+    void CityUpgradeShow();
     void AfterExpansion();
 };

@@ -21,9 +21,11 @@ void OnlineRewardModel::ReceiveReward(const Msg::OnlineRewardInfo& info) {
         OvrenEventManager::SendMessage(EventName::RefreshBuildTips, city->GetBlockIdByType(BuildType::OnlineReward));
 }
 
-bool OnlineRewardModel::CheckOpen() const {
-    return haveOnlineReward && OnlineRewardsManager::Instance()->GetDataByID(rewardIndex);
+void OnlineRewardModel::InitBuildTypeData() {
+    for (const auto& [id, row] : OnlineRewardsManager::Instance()->GetAllDataDict()) maxId = std::max(maxId, id);
 }
+
+bool OnlineRewardModel::CheckOpen() const { return haveOnlineReward && rewardIndex <= maxId; }
 
 int64_t OnlineRewardModel::GetTimeLeft() const {
     return CheckOpen() ? lastTimeStamp - OvrenUtils::GetCurrentSeverTime() : -1;

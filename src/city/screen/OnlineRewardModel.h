@@ -10,6 +10,7 @@ struct OnlineRewardInfo;
 // The gifts that come one after the other while the player stays in the game.
 class OnlineRewardModel : public BaseModel {
 public:
+    void InitBuildTypeData();  // looks how many there are
     bool CheckOpen() const;       // one is still to come, or waits to be taken
     int64_t GetTimeLeft() const;  // seconds; 0 or less: it can be taken; -1 also when none is to come
     int GetDuringTime() const;    // that the player waits for this one in all
@@ -22,6 +23,6 @@ private:
 
     bool haveOnlineReward = false;
     int64_t lastTimeStamp = 0;  // from then on it can be taken
-    int rewardIndex = 0;
+    int rewardIndex = 0, maxId = 0;
     OrderedMap<int32_t, int32_t> reward;  // items and their counts
 };

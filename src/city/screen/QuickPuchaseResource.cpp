@@ -25,7 +25,7 @@ void QuickPuchaseResource::InitUIData(const Values& parameters) {
     title->SetText(textOr(4, "Title.Tips"));
     resourceIcon->SetSprite(ResourceModel::GetResourceSprite(resourceType));
     missing->SetText(OvrenUtils::GetStrForNumber(Missing()));
-    moneyTxt->SetText(OvrenUtils::GetStrForNumber(int64_t{ResourceModel::TransforMoneyForResource(Missing())}));
+    moneyTxt->SetText(std::to_string(ResourceModel::TransforMoneyForResource(Missing())));
 }
 
 int64_t QuickPuchaseResource::Missing() const {

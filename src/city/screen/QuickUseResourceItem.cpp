@@ -36,7 +36,7 @@ void QuickUseResourceItem::Refresh() {
     if (IsLeaving()) return;
     if (Missing() <= 0) return CloseImmediate(false);
     const int64_t held = needResourceNum - Missing();
-    countTxt->SetText(OvrenUtils::GetStrForNumber(held) + " / " + OvrenUtils::GetStrForNumber(needResourceNum));
+    countTxt->SetText(fmt::format("{}/{}", held, needResourceNum));
     const double share = static_cast<double>(held) / static_cast<double>(needResourceNum);
     if (std::abs(share - slider->GetValue()) > kSmallestMove) SlideBar(share, /*isGlowing=*/true);
     moneyTxt->SetText(OvrenUtils::GetStrForNumber(int64_t{ResourceModel::TransforMoneyForResource(Missing())}));

@@ -93,7 +93,7 @@ void QuickUseSpeedUpItem::CalTime() {
     SlideBar(done, (done - slider->GetValue()) * whole > kGlowingLeap);
 
     const int money = ConfigModel::TransformMoneyForTime(left, useFreeTime);
-    moneyTxt->SetText(OvrenUtils::GetStrForNumber(int64_t{money}));
+    moneyTxt->SetText(std::to_string(money));
     RightFinishiBtn->SetActive(money > 0);
     CalOneClickItem();
     if (isInUseMoney && UIManager::GetCurrentUIName() == UIName::UI_ConfirmPopup) ShowPurchase(money);
@@ -109,8 +109,9 @@ void QuickUseSpeedUpItem::CalOneClickItem() {
     else if (best.empty())
         tipsTxt->SetText("");
     else
-        tipsTxt->SetText(LocalizationMgr::GetTextForKey("UI.SpeedUpQuickUseProp",
-                                                        {BagModel::CountOf(best), BagModel::AllTimeForItemUse(best)}));
+        tipsTxt->SetText(LocalizationMgr::GetTextForKey(
+            "UI.SpeedUpQuickUseProp",
+            {BagModel::CountOf(best), OvrenUtils::GetHoursString(static_cast<int>(BagModel::AllTimeForItemUse(best)))}));
 }
 
 // The work has ended, and with it what this window has opened about it.

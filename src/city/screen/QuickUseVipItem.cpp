@@ -64,5 +64,5 @@ void QuickUseVipItem::ShowProgress() {
     const int points = PointsAfter(curLevel);
     const auto shown = static_cast<int64_t>(std::lround(slider->Fraction() * points));
     levelTxt->SetText(LocalizationMgr::GetTextForKey("UI.VIPLevel", {curLevel}));
-    progressTxt->SetText(OvrenUtils::GetStrForNumber(shown) + " / " + OvrenUtils::GetStrForNumber(int64_t{points}));
+    progressTxt->SetText(fmt::format("{}/{}", shown, points));
 }

@@ -97,6 +97,9 @@ public:
     static bool GetResourceOpenByLev(int resourceType, int playerLevel);
     static std::string GetMainUIResourceIconName(int resourceType);
     static Ref<Sprite> GetResourceSprite(int resourceType);
+    static Ref<Sprite> GetResourceSprite(ResourcesType resourceType) {
+        return GetResourceSprite(static_cast<int>(resourceType));
+    }
     static Ref<Sprite> GetResourceSprite(int dropType, int resourceType);
     static std::string GetResourceName(int dropType, int resourceType);
     CostDesc GetCostDescForResources(int64_t cost, int resourceType) const;

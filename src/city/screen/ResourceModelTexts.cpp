@@ -57,7 +57,7 @@ Ref<Sprite> ResourceModel::GetResourceSprite(int resourceType) {
 
 Ref<Sprite> ResourceModel::GetResourceSprite(int dropType, int resourceType) {
     if (dropType == kDroppedResource && resourceType >= 0 && resourceType <= 4) return GetResourceSprite(resourceType);
-    return dropType == kDroppedMoney ? GetResourceSprite(static_cast<int>(ResourcesType::Money)) : nullptr;
+    return dropType == kDroppedMoney ? GetResourceSprite(ResourcesType::Money) : nullptr;
 }
 
 std::string ResourceModel::GetResourceName(int dropType, int resourceType) {

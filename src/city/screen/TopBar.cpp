@@ -110,7 +110,9 @@ void TopBar::ShowAmounts() {
             i == 0 ? int64_t{resources->GameMoney} : resources->GetResourceForType(static_cast<int>(i))));
 }
 
-void TopBar::OnClickResource() { UIManager::OpenMenuUI(UIName::UI_ResourceView); }
+void TopBar::OnClickResource() {
+    if (UIManager::GetCurrentUIName() != UIName::UI_ResourceView) UIManager::OpenMenuUI(UIName::UI_ResourceView);
+}
 void TopBar::OpenShopInfo() { UIManager::OpenMenuUI(UIName::UI_Shop); }
 void TopBar::UseResitem(const Values& parameters) { UIManager::OpenMenuUI(UIName::UI_UseResItem_win, parameters); }
 

@@ -91,7 +91,7 @@ void UseItemCell::BuyStamina() {
         return;
     }
     const int levels = static_cast<int>(VipManager::Instance()->GetAllDataDict().size());
-    for (int level = Model<VipModel>()->GetVipLevel(); level <= levels; ++level) {
+    for (int level = Model<VipModel>()->GetVipLevel(); level < levels; ++level) {
         if (PurchasesAt(level) < 0) return UIManager::ShowNoticeByLangueKey("Tips.PurchaseTimesLimit");
         const int more = PurchasesAt(level) - allowed;
         if (more <= 0) continue;

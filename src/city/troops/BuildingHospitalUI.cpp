@@ -3,6 +3,7 @@
 #include "city/buildings/BuildingInfoModel.h"
 #include "city/buildings/BuildingUpgradeRssCell.h"
 #include "city/buildings/ConfigModel.h"
+#include "city/scene/CityManager.h"
 #include "city/screen/EffectModel.h"
 #include "city/troops/BuildingHospitalResCell.h"
 #include "core/OvrenUtils.h"
@@ -126,7 +127,11 @@ void BuildingHospitalUI::ClickHealCancel() {
 }
 
 void BuildingHospitalUI::CancelMedical() {
-    if (Model<TroopModel>()->IsInjuring()) TroopModel::CancelInjuredSoldiers({this, &BuildingHospitalUI::RefreshUI});
+    if (!job || !Model<TroopModel>()->IsInjuring()) return;
+    TroopModel::CancelInjuredSoldiers([self = Handle(this), block = job->blockId] {
+        if (const auto city = CityManager::GetInstance()) city->HealCancel(block);
+        if (self) self->RefreshUI();
+    });
 }
 
 void BuildingHospitalUI::ClickSpeedUp() { UIManager::OpenMenuUI(UIName::UI_QuickUseSpeedUp, {job->blockId}); }
@@ -149,7 +154,8 @@ void BuildingHospitalUI::RefreshUI() {
 // The healing is a job of one hospital, and concerns all.
 JobModel::Job BuildingHospitalUI::FindJob() const {
     const auto jobs = Model<JobModel>();
-    if (const auto own = jobs->GetJobOperationByBlockId(_blockId)) return own;
+    const auto own = jobs->GetJobOperationByBlockId(_blockId);
+    if (own && own->jobType == JobType::Upgrading_Build) return own;
     const auto healing = jobs->GetJobOperationByType(JobType::Treatment);
     return healing.empty() ? nullptr : healing.front();
 }

@@ -72,9 +72,6 @@ void TroopModel::ImmediatelyFinishCure(Action action) {
 
 void TroopModel::CancelInjuredSoldiers(Action action) {
     AskHospital(RouteName::Cancelinjure, Msg::Cancelinjure{}, [action] {
-        const int block = Model<BuildingInfoModel>()->GetBlockIdByType(BuildType::Hospital);
-        Model<JobModel>()->RemoveJobOperationByBlockId(block);
-        OvrenEventManager::SendMessage(EventName::RecycleTips, block);
         action();
         RefreshHospitalTips();
     });

@@ -1,3 +1,5 @@
+#include "alliance/members/RecommendAllianceModel.h"
+#include "city/screen/LocalPopHintManager.h"
 #include "core/PlayerPreferenceData.h"
 #include "net/ModelManager.h"
 #include "player/PlayerInfoModel.h"
@@ -42,6 +44,16 @@ TEST_F(PopHintTest, OneNoticeFollowsTheOtherAndNoneComesTwice) {
     EXPECT_EQ(UIManager::GetCurrentUIName(), UIName::UI_City);
     Wait(5);
     EXPECT_EQ(UIManager::GetCurrentUIName(), UIName::UI_City);
+}
+
+TEST_F(PopHintTest, AnAllianceForHimIsAllTheNewsOfItsMoment) {
+    const auto look = [] { LocalPopHintManager::Instance()->RefreshTips(); };
+    Model<PlayerInfoModel>()->CheckRateNotice();
+    Model<RecommendAllianceModel>()->IsNew = true;
+    look();
+    EXPECT_EQ(UIManager::GetCurrentUIName(), UIName::UI_City);
+    look();
+    EXPECT_EQ(UIManager::GetCurrentUIName(), UIName::UI_RateNotice_win);
 }
 
 TEST_F(PopHintTest, HeIsAskedForHisOpinionOnceHeHasTime) {

@@ -145,6 +145,23 @@ TEST_P(TroopsPlayTest, TheHospitalCountsDownTheTimeThatIsLeftNow) {
     EXPECT_EQ(TopWindow(), UIName::UI_City);
 }
 
+TEST_P(TroopsPlayTest, AHealingThatIsStoppedCanBeginAnew) {
+    Wound(30);
+    Start();
+    Visit(kHospitalPlot, "Heal", UIName::UI_BuildingTreatmentUI);
+    Type("itemSelectCount", "20\n");
+    Tap("CommonFinishBtn");
+    WaitForWindow(UIName::UI_City);
+    Wait(1);
+    Visit(kHospitalPlot, "Heal", UIName::UI_BuildingTreatmentUI);
+    Tap("Stop");
+    Tap("normalGroup");
+    WaitFor("CommonFinishBtn");
+    EXPECT_FALSE(Model<JobModel>()->GetJobOperationByBlockId(kHospitalPlot));
+    EXPECT_EQ(Model<TroopModel>()->GetWoundedSoiders(), OnServer<Msg::SoldierList>().WoundedSoldiers);
+    EXPECT_EQ(TroopModel::CountOf(Model<TroopModel>()->GetWoundedSoiders()), 30);
+}
+
 TEST_P(TroopsPlayTest, APromotionAtOnceOfAllSoldiersClosesItsWindow) {
     GiveBuilding(kBarracksPlot, BuildType::Assault, 10);
     Change([](server::Player& player) { player.Get<Msg::SoldierList>().soldiers = {{kFirstUnit, 5}}; });

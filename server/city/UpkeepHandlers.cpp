@@ -1,0 +1,53 @@
+#include "gds/Army.h"
+#include "msg/dataModel.h"
+#include "msg/troop.h"
+#include "server/city/City.h"
+#include "server/city/Troops.h"
+#include "server/events/Tasks.h"
+
+// Soldiers eat energy, at home and on the march, but nothing of what the warehouses protect.
+namespace server {
+
+namespace {
+
+constexpr int kFood = 2, kSaving = 1146;  // a resource, an effect
+constexpr int kHour = 3600, kWholeShare = 10000;
+constexpr int kMealInTables = 100;  // of one unit of energy
+
+struct Meals {
+    int64_t until = 0;  // then the soldiers have been fed for the last time
+    BOUND_RECORD(Meals)
+};
+BIND(Meals, until)
+
+int NeedInAnHour(Player& player) {
+    const auto& army = player.Get<Msg::SoldierList>();
+    int64_t need = 0;
+    for (const auto* group : {&army.soldiers, &army.marchSoldiers})
+        for (const auto& [id, count] : *group)
+            if (const auto kind = ArmyManager::Instance()->GetDataByID(id)) need += int64_t{kind->GetKeepEnergy()} * count;
+    const int share = std::max(0, kWholeShare - City(player).Effect(kSaving));
+    return static_cast<int>(std::min<int64_t>(need / kMealInTables * share / kWholeShare, INT32_MAX));
+}
+
+}  // namespace
+
+void FeedTroops(Player& player) {
+    auto& purse = player.Get<Msg::ResourceInfo>();
+    auto& until = player.Get<Meals>().until;
+    const int64_t spare =
+        purse.resources.size() > kFood ? purse.resources[kFood] - City(player).SafeAmount(kFood) : 0;
+    if (purse.consumeSpeed < 1 || spare < 1) {
+        until = player.Now();
+        return;
+    }
+    const int64_t eaten = purse.consumeSpeed * (player.Now() - until) / kHour;
+    if (eaten < 1) return;
+    purse.resources[kFood] -= std::min(eaten, spare);
+    until += eaten * kHour / purse.consumeSpeed;
+}
+
+// Their number or what they need may have changed.
+static const OnProgress eat([](Player& player) { City(player).Purse().consumeSpeed = NeedInAnHour(player); });
+
+}  // namespace server

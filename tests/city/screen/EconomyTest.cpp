@@ -1,0 +1,86 @@
+#include "city/buildings/BuildingInfoModel.h"
+#include "city/screen/EffectModel.h"
+#include "city/screen/ResourceModel.h"
+#include "msg/dataModel.h"
+#include "msg/effect.h"
+#include "net/ModelManager.h"
+#include "server/city/City.h"
+#include "server/city/Troops.h"
+#include "tests/support/GameTest.h"
+
+namespace {
+
+constexpr int kRecruit = 11201;
+
+class EconomyTest : public GameTest {
+protected:
+    EconomyTest() { Start(); }
+    void Tell(Msg::MessageView message) {
+        Push(message);
+        Wait(0.2);
+    }
+    static int64_t Held(int resource) { return Model<ResourceModel>()->GetResourceForType(resource); }
+};
+
+TEST_F(EconomyTest, TheArmyEatsAllButWhatIsSafe) {
+    int64_t safe = 0, left = 0;
+    const auto look = [&](server::Player& player) { left = server::City(player).Purse().resources[kEnergy]; };
+    Change([&](server::Player& player) {
+        safe = server::City(player).SafeAmount(kEnergy);
+        server::City(player).Purse().resources[kEnergy] = safe + 5000;
+        server::AddTroops(player, kRecruit, 36'000);  // two units in a second
+    });
+    Wait(1);
+    EXPECT_NEAR(Model<ResourceModel>()->GetFule(), 7200, 100);
+    Wait(60);
+    EXPECT_NEAR(Held(kEnergy), safe + 5000 - 120, 10) << "nobody has told him";
+    Change(look);
+    EXPECT_NEAR(left, Held(kEnergy), 5);
+    Pass(86400);
+    Change(look);
+    EXPECT_EQ(left, safe);
+}
+
+TEST_F(EconomyTest, EffectsChangeTimesAndAmounts) {
+    const auto none = MakeRef<EffectModel>();
+    EXPECT_EQ(none->GetResearchTime(100), 100);
+    EXPECT_EQ(none->GetFreeSpeedUpTime(-5), 0);
+    EXPECT_EQ(none->GetMarchSoldierScore(), 0);
+
+    Tell(Msg::EffectList{.effects = {{1146, 1000},
+                                     {1201, 3000},
+                                     {1203, 2000},
+                                     {1501, 1000},
+                                     {1802, 10000},
+                                     {2001, 5000},
+                                     {2601, 1001},
+                                     {3101, 10000},
+                                     {4301, 300},
+                                     {5005, 1000}}});
+    const auto effects = Model<EffectModel>();
+    EXPECT_EQ(effects->GetBuildTime(100), 50);
+    EXPECT_EQ(effects->GetTrainTroopTime(100, BuildType::Assault), 67);
+    EXPECT_EQ(effects->GetTrainTroopTime(100, BuildType::Hospital), 77) << "that is no barracks";
+    EXPECT_EQ(effects->GetFreeSpeedUpTime(60), 300);
+    EXPECT_EQ(effects->GetMarchTimeByEffVal(10, 8, 10000), 8);
+    EXPECT_EQ(effects->GetAlliacneHelpTime(60, 1000, 0.25f), 251);
+    EXPECT_EQ(effects->GetMarchSoldierScore(), 1101);
+    EXPECT_EQ(effects->GetTroopCarry(3), 5);
+    EXPECT_DOUBLE_EQ(effects->GetTroopCosumeEnergy(50), 45);
+    EXPECT_NEAR(effects->GetTransportAfterTax(1000, 0.3f), 200, 0.01);
+}
+
+TEST_F(EconomyTest, CostsAreTakenAndGivenBackInPart) {
+    const auto resources = Model<ResourceModel>();
+    Tell(Msg::ResourceInfo{.money = 7, .resources = {0, 100, 50, 0, 0}});
+    resources->RefundResource({0, 3, -4, 0, 0}, 25);  // a fifth: halves go to the even digit
+    EXPECT_EQ(Held(kMetal), 101);
+    EXPECT_EQ(Held(kEnergy), 50);
+    resources->ReduceResourceForCost({0, 500, 10});
+    EXPECT_EQ(Held(kMetal), 0);
+    EXPECT_EQ(Held(kEnergy), 40);
+    for (const auto& [held, level] : std::map<int, int>{{9, 1}, {10, 2}, {89, 9}, {90, 10}, {200, 10}})
+        EXPECT_EQ(ResourceModel::GetCreatResourceValue(100, held), level) << held;
+}
+
+}  // namespace
