@@ -3,6 +3,7 @@
 #include "content/AssetManager.h"
 #include "core/AudioManager.h"
 #include "core/OvrenDebug.h"
+#include "core/OvrenEventManager.h"
 #include "engine/canvas/Image.h"
 #include "engine/text/Text.h"
 #include "events/tasks/TaskModel.h"
@@ -67,10 +68,13 @@ void City::ClickTaskTips() {
         UIManager::ShowNoticeByLangueKey("Tips.FirstReceiveChapterReward");
     } else if (task->chapterRewardFlag) {
         AudioManager::PlaySfx(AudioManager::BtnRewardsSound);
-        model->GetChapterReward(task->plotId);
+        model->GetChapterReward(task->plotId, {this, &City::InitTaskTips});
     } else if (task->state == TaskState::Done) {
         AudioManager::PlaySfx(AudioManager::BtnRewardsSound);
-        model->GetMainTaskReward(task->taskId, task->plotId < 1 ? TaskModel::List::Main : TaskModel::List::Story);
+        model->GetMainTaskReward(task->taskId, task->plotId < 1 ? TaskModel::List::Main : TaskModel::List::Story, [] {
+            OvrenEventManager::SendMessage(EventName::Refresh_MainTask);
+            OvrenEventManager::SendMessage(EventName::Refresh_CityTask);
+        });
     } else if (!IsCallPending(&City::CheckWaitForClickCityUi)) {
         CallAfter(kBetweenTaps, &City::CheckWaitForClickCityUi);
         AudioManager::PlaySfx(AudioManager::BtnNormalSound);

@@ -40,6 +40,8 @@ constexpr int kMetal = 1, kEnergy = 2;  // as ResourcesType numbers them
 // pushes it goes on by itself, second by second.
 class ResourceModel : public BaseModel, public IOvrenTimeListener {
 public:
+    static constexpr float CheckTime = 40;  // seconds between two looks at the collect bubbles
+
     void InitAddServerMsgHandler() override;
     void OvrenUpdate(float delta) override;
     Value GetValueForName(const std::string& name) const override;  // "Money", or the number of a resource

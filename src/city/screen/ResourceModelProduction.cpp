@@ -11,7 +11,6 @@
 
 namespace {
 
-constexpr float kCheckTime = 40;              // seconds between two looks at the collect bubbles
 constexpr float kWorthCollecting = 1 / 16.f;  // of an hour's output
 
 // What the building on the block produces; 0 for buildings that produce nothing.
@@ -43,7 +42,7 @@ void ResourceModel::CalResBuildProduct(float delta) {
         if (GetResourceBuildTipsStatus(block) == BuildTipsStatus::CollectResource) ready.push_back(block);
     }
     timesCount += delta;
-    if (timesCount < kCheckTime) return;
+    if (timesCount < CheckTime) return;
     timesCount = 0;
     for (const int block : ready) OvrenEventManager::SendMessage(EventName::RefreshBuildTips, block);
 }

@@ -123,10 +123,11 @@ bool DisplayModel::ShowModel(int modelId) {
     StartRatotion();
     OvrenEventManager::SendMessage(EventName::Init_Model_Finish);
     if (singleModelGo) singleModelGo->SetLocalPosition(kOutOfSight);
-    if (!modelShow->GetInterMusic().empty())
-        AudioManager::PlaySfx(modelShow->GetInterMusic(), static_cast<float>(modelShow->GetInterDelay()) / 1000, false);
+    CallAfter(modelShow->GetInterDelay() / 1000.0, &DisplayModel::PlayEntranceSound);
     return true;
 }
+
+void DisplayModel::PlayEntranceSound() { AudioManager::PlaySfx(modelShow->GetInterMusic()); }
 
 void DisplayModel::DrawInto(const Ref<RenderTexture>& texture) {
     DisplayCamera->target = texture;
@@ -171,6 +172,7 @@ void DisplayModel::SetModelViewCamera(const Value& cameraPosition) {
 Vector3 DisplayModel::ToPlayer() const { return {modelShow->GetAngle(), 180, 0}; }
 
 void DisplayModel::RemoveModel() {
+    CancelCall(&DisplayModel::PlayEntranceSound);
     CancelCall(&DisplayModel::LowerFlag);
     CancelCall(&DisplayModel::StartRatotion);
     CancelCall(&DisplayModel::PlayAnimation);

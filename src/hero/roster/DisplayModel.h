@@ -42,6 +42,7 @@ private:
     void ShowUnit(const Ovren::GDS::Army& unit);
     void ShowSingleModel(const DrawCardEffectData& call);
     bool ShowModel(int modelId);
+    void PlayEntranceSound();
     void ShowBackground(const std::string& name);
     void AimCamera(const Ovren::GDS::ModelShowParameter& settings);
     void ShowModelViewCamera();

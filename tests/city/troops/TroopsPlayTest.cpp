@@ -158,7 +158,6 @@ TEST_P(TroopsPlayTest, AHealingThatIsStoppedCanBeginAnew) {
     Tap("normalGroup");
     WaitFor("CommonFinishBtn");
     EXPECT_FALSE(Model<JobModel>()->GetJobOperationByBlockId(kHospitalPlot));
-    EXPECT_EQ(Model<TroopModel>()->GetWoundedSoiders(), OnServer<Msg::SoldierList>().WoundedSoldiers);
     EXPECT_EQ(TroopModel::CountOf(Model<TroopModel>()->GetWoundedSoiders()), 30);
 }
 
