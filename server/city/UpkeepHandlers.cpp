@@ -25,7 +25,8 @@ int NeedInAnHour(Player& player) {
     int64_t need = 0;
     for (const auto* group : {&army.soldiers, &army.marchSoldiers})
         for (const auto& [id, count] : *group)
-            if (const auto kind = ArmyManager::Instance()->GetDataByID(id)) need += int64_t{kind->GetKeepEnergy()} * count;
+            if (const auto kind = ArmyManager::Instance()->GetDataByID(id))
+                need += int64_t{kind->GetKeepEnergy()} * count;
     const int share = std::max(0, kWholeShare - City(player).Effect(kSaving));
     return static_cast<int>(std::min<int64_t>(need / kMealInTables * share / kWholeShare, INT32_MAX));
 }
@@ -35,8 +36,7 @@ int NeedInAnHour(Player& player) {
 void FeedTroops(Player& player) {
     auto& purse = player.Get<Msg::ResourceInfo>();
     auto& until = player.Get<Meals>().until;
-    const int64_t spare =
-        purse.resources.size() > kFood ? purse.resources[kFood] - City(player).SafeAmount(kFood) : 0;
+    const int64_t spare = purse.resources.size() > kFood ? purse.resources[kFood] - City(player).SafeAmount(kFood) : 0;
     if (purse.consumeSpeed < 1 || spare < 1) {
         until = player.Now();
         return;

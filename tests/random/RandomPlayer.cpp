@@ -14,6 +14,7 @@
 #include "engine/render/Camera.h"
 #include "hero/roster/HeroModel.h"
 #include "player/PlayerInfoModel.h"
+#include "server/city/City.h"
 #include "tests/support/Pupil.h"
 #include "ui/text/LocalizationMgr.h"
 
@@ -219,6 +220,7 @@ void RandomPlayer::FindWayBack() {
     }
     game_.WaitUntilOnline();
     game_.Wait(1);
+    game_.Change([](server::Player& player) { server::City(player).Purse(); });  // tells what the army has eaten
     game_.Settle();
 }
 
@@ -230,8 +232,11 @@ std::vector<std::string> RandomPlayer::Disagreements() {
     };
     const auto purse = game_.OnServer<Msg::ResourceInfo>();
     compare("diamonds", 0, Model<ResourceModel>()->GameMoney, purse.money);
-    for (int kind = 1; kind < std::ssize(purse.resources); ++kind)
-        compare("resource", kind, Model<ResourceModel>()->GetResourceForType(kind), purse.resources[kind]);
+    for (int kind = 1; kind < std::ssize(purse.resources); ++kind) {
+        const int64_t shown = Model<ResourceModel>()->GetResourceForType(kind), held = purse.resources[kind];
+        const bool isJustEaten = kind == kEnergy && std::abs(shown - held) <= 1 + purse.consumeSpeed / 1800;
+        if (!isJustEaten) compare("resource", kind, shown, held);
+    }
 
     const auto bag = game_.OnServer<Msg::BagList>();
     for (const auto& item : bag.bagInfo)

@@ -24,10 +24,6 @@ int ProtectionOf(int resourceType) {
     return effects[resourceType - 1];
 }
 
-std::string Told(const char* key, int64_t amount) {
-    return LocalizationMgr::GetTextForKey(key, {OvrenUtils::GetStrForNumber(amount)});
-}
-
 struct Output {
     std::vector<Ref<PlantData>> plants;
     int64_t base = 0, bonus = 0;
@@ -70,11 +66,11 @@ void CityMessageUI::ShowResource(int resourceType) {
     const Output output = OutputOf(resourceType);
     FillCells(UnitScrollView, output.plants);
     BulidingName(OvrenUtils::ResourcesTypeToBuildType(resourceType));
-    yields.at(resourceType - kMetal)->SetText(Told("UI.OutPut", output.base + output.bonus));
-    BaseYields->SetText(Told("UI.BasicProduction", output.base));
-    SumAddtion->SetText(Told("UI.TotalAddition", output.bonus));
-    HouseProtect->SetText(Told("UI.WarehouseProtectionQuantity",
-                               static_cast<int64_t>(OvrenUtils::WareHouse(ProtectionOf(resourceType)))));
+    yields.at(resourceType - kMetal)->SetText(Word("UI.OutPut", {output.base + output.bonus}));
+    BaseYields->SetText(Word("UI.BasicProduction", {output.base}));
+    SumAddtion->SetText(Word("UI.TotalAddition", {output.bonus}));
+    HouseProtect->SetText(Word("UI.WarehouseProtectionQuantity",
+                               {static_cast<int64_t>(OvrenUtils::WareHouse(ProtectionOf(resourceType)))}));
 
     const int eaten = Model<ResourceModel>()->GetFule();
     const std::string warning = OvrenUtils::GetStringWithSpecialColor(eaten, "#FF0000");

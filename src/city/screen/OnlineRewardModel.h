@@ -10,7 +10,7 @@ struct OnlineRewardInfo;
 // The gifts that come one after the other while the player stays in the game.
 class OnlineRewardModel : public BaseModel {
 public:
-    void InitBuildTypeData();  // looks how many there are
+    void InitBuildTypeData();     // looks how many there are
     bool CheckOpen() const;       // one is still to come, or waits to be taken
     int64_t GetTimeLeft() const;  // seconds; 0 or less: it can be taken; -1 also when none is to come
     int GetDuringTime() const;    // that the player waits for this one in all

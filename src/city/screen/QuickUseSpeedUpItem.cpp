@@ -104,14 +104,10 @@ void QuickUseSpeedUpItem::CalOneClickItem() {
     const auto best = IsFree() ? BagModel::Items() : FindBest(quickUseId, Need());
     SpeedDetailBtn->SetActive(IsFree() || !best.empty());
     UIManager::SetButtonInteractable(speedBtn, IsFree() || !best.empty());
-    if (IsFree())
-        tipsTxt->SetText(LocalizationMgr::GetTextForKey("UI.FreeAccelerationNotes"));
-    else if (best.empty())
-        tipsTxt->SetText("");
-    else
-        tipsTxt->SetText(LocalizationMgr::GetTextForKey(
-            "UI.SpeedUpQuickUseProp",
-            {BagModel::CountOf(best), OvrenUtils::GetHoursString(static_cast<int>(BagModel::AllTimeForItemUse(best)))}));
+    if (IsFree()) return tipsTxt->SetText(Word("UI.FreeAccelerationNotes"));
+    if (best.empty()) return tipsTxt->SetText("");
+    const auto saved = static_cast<int>(BagModel::AllTimeForItemUse(best));
+    tipsTxt->SetText(Word("UI.SpeedUpQuickUseProp", {BagModel::CountOf(best), OvrenUtils::GetHoursString(saved)}));
 }
 
 // The work has ended, and with it what this window has opened about it.

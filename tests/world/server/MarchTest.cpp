@@ -2,6 +2,7 @@
 #include "msg/bag.h"
 #include "msg/buff.h"
 #include "msg/building.h"
+#include "msg/effect.h"
 #include "server/alliance/Alliance.h"
 #include "server/hero/Heroes.h"
 #include "tests/world/server/RealmTest.h"
@@ -278,6 +279,10 @@ TEST_F(ServerMarchTest, NoSoldierAndNoResourceIsMadeOrLost) {
             auto deposit = server::Atlas(world).At(tile).value();
             deposit.until = 0;
             server::Atlas(world).Put(deposit);
+        }
+        for (const int64_t who : players) {  // none of them eats
+            world.Get<Msg::EffectList>(who).effects.Set(1146, 10000);
+            world.Get<Msg::ResourceInfo>(who).consumeSpeed = 0;
         }
         first = count(world);
     });
