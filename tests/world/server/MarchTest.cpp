@@ -2,8 +2,8 @@
 #include "msg/bag.h"
 #include "msg/buff.h"
 #include "msg/building.h"
-#include "msg/effect.h"
 #include "server/alliance/Alliance.h"
+#include "server/events/Tasks.h"
 #include "server/hero/Heroes.h"
 #include "tests/world/server/RealmTest.h"
 
@@ -247,6 +247,9 @@ TEST_F(ServerMarchTest, ATrailMustBeOwnedAndALentOneEnds) {
     EXPECT_EQ(Of<Msg::PlayerInfo>(uid).marchFire, 0);
 }
 
+// So that it can be counted what there is.
+const server::EffectSource nobodyEats([](Player&, server::EffectSums& sums) { sums.Add(1146, 10000); });
+
 // Six players do whatever they can to each other, while the server is stopped and started.
 TEST_F(ServerMarchTest, NoSoldierAndNoResourceIsMadeOrLost) {
     Dice::Seed(7);
@@ -280,9 +283,10 @@ TEST_F(ServerMarchTest, NoSoldierAndNoResourceIsMadeOrLost) {
             deposit.until = 0;
             server::Atlas(world).Put(deposit);
         }
-        for (const int64_t who : players) {  // none of them eats
-            world.Get<Msg::EffectList>(who).effects.Set(1146, 10000);
-            world.Get<Msg::ResourceInfo>(who).consumeSpeed = 0;
+        for (const int64_t who : players) {
+            Player player(world, who);
+            server::City(player).SumEffects();
+            server::RefreshTasks(player);
         }
         first = count(world);
     });
