@@ -27,6 +27,26 @@ struct Price {
     int type, each;
 };
 
+// What lies about in many bags, and what is paid for it.
+constexpr struct {
+    int item;
+    Price price;
+} kLeftovers[] = {{5003030, {0, 20}},     // beginners' moves
+                  {5003032, {1, 2000}},   // extinguishers
+                  {5003031, {2, 2000}},   // repairs of the wall
+                  {5003001, {3, 1000}},   // small speed-ups of marches
+                  {5003033, {4, 1000}}};  // repairs of alliance buildings
+constexpr int64_t kFirstOffers = 3 * kDay, kBetweenOffers = 7 * kDay, kOffersLast = 2 * kDay;
+
+const Timer offersCome("SaleOffers", [](Player& player, int64_t) {
+    const auto end = static_cast<int32_t>(player.Now() + kOffersLast);
+    auto& offers = player.Get<Msg::ItemSellingList>().items;
+    offers.clear();
+    for (const auto& [item, price] : kLeftovers)
+        offers.push_back(MakeRef<Msg::ItemSellingInfo>(Msg::ItemSellingInfo{item, end, price.type, price.each}));
+    offersCome.Start(player, 0, player.Now() + kBetweenOffers);
+});
+
 // What is paid for a while comes before what the table says.
 Price SalePriceOf(Player& player, int item) {
     for (const auto& offer : player.Get<Msg::ItemSellingList>().items)
@@ -40,6 +60,10 @@ Price SalePriceOf(Player& player, int item) {
 }  // namespace
 
 static const Mirror<Msg::ItemSellingList> offers;
+
+static const OnEnter awaitOffers([](Player& player) {
+    if (!offersCome.End(player, 0)) offersCome.Start(player, 0, player.Now() + kFirstOffers);
+});
 
 static const Handler onSellItem(RouteName::SellItem, [](Player& player, const Msg::SellItem& request) {
     const Price price = SalePriceOf(player, request.id);

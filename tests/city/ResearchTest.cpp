@@ -144,6 +144,16 @@ TEST_P(ResearchTest, TheFirstPageRecommendsAgainWhenTheTimeIsUp) {
     WaitFor("CurrentInfos/" + Word(Row(kCurrents)->GetLibiaryTechName()));
 }
 
+TEST_P(ResearchTest, FromACompleteTechnologyAWayLeadsBackToTheLaboratory) {
+    Start({{kSmelting, static_cast<int>(Row(kSmelting)->GetTechLockLevel().size())}});
+    OpenTree();
+    Open(kSmelting);
+    Tap(Word("Btn.ToLaboratory"));
+    WaitForWindow(UIName::UI_TechlabResearching);
+    Back();
+    WaitForWindow(UIName::UI_City);
+}
+
 TEST_P(ResearchTest, ATreeHasAColumnForEachLevelThatOpensSomething) {
     Start({{kSmelting, 1}});
     const auto model = Model<TechModel>();

@@ -4,6 +4,7 @@
 #include "city/tech/TechModel.h"
 #include "city/troops/TroopModel.h"
 #include "core/AppState.h"
+#include "events/tutorial/OvrenTaskManager.h"
 #include "gds/ServerConfig.h"
 #include "msg/talent.h"
 #include "msg/tech.h"
@@ -185,6 +186,16 @@ TEST_P(StrategyTest, ASkillOfTheMapIsUsedOnlyThere) {
     EXPECT_EQ(AppState::GetGameMode(), GameMode::World);
     Use("HiddenStores");
     WaitFor(Word("Tips.SkillTakeEffect"));
+}
+
+TEST_P(StrategyTest, AnotherTaskEndsASkillBeforeItsWay) {
+    Start({{111, 1}});
+    Use("HiddenStores");
+    Wait(1.1);
+    OvrenTaskManager::Instance()->StopTask();
+    ExpectTouchesAreBack();
+    EXPECT_EQ(Uses(), 0);
+    EXPECT_EQ(AppState::GetGameMode(), GameMode::City);
 }
 
 TEST_P(StrategyTest, EverySkillGivesTheTouchesBack) {

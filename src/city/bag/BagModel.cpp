@@ -20,6 +20,7 @@ int ConfiguredItem(const std::string& name) {
         {"GetGashaponGoldItemId", &Config::GetGashaponGoldItemId},
         {"GetChangeNameItemID", &Config::GetChangeNameItemID},
         {"GetAllianceBuildFireRepairItemId", &Config::GetAllianceBuildFireRepairItemId},
+        {"GetAllianceBeaconCostId", &Config::GetAllianceBeaconCostId},
         {"GetMoveItem", &Config::GetMoveItem},
         {"GetRandomMoveItem", &Config::GetRandomMoveItem},
         {"GetNewMoveItem", &Config::GetNewMoveItem},

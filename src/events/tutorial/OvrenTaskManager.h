@@ -203,7 +203,9 @@ private:
     void PlaySendTroopsEffect(const UseResult& result);
     void PlayResourceEffect(const UseResult& result);
     void Focus(int buildType, std::function<void(int block)> arrived);
+    static Routine WaitOnBlock(int block, std::function<void(int block)> show);
     static void ShowGetResourceTips(const UseResult& result);
+    Routine WaitForMap(Step play);
     Routine PlayProtectEffect(Skill skill);
     Routine PlayDefenceEffect();
     Routine PlayCallTroopsEffect(Skill skill);

@@ -155,9 +155,14 @@ void OvrenTaskManager::Focus(int buildType, std::function<void(int block)> arriv
     if (!land) return;
     const auto begin = [this, block, arrived] {
         UIManager::CloseAllUi();
-        CallAfter(kAfterArrival, [block, arrived] { arrived(block); });
+        StartRoutine(WaitOnBlock(block, arrived));
     };
     land->GuideClickBlock(land->GetObjectPosition(), begin, /*speed=*/1);
+}
+
+Routine OvrenTaskManager::WaitOnBlock(int block, std::function<void(int block)> show) {
+    co_await Seconds(kAfterArrival);
+    show(block);
 }
 
 void OvrenTaskManager::PlayLibraryEffect(const Skill& skill) {
@@ -224,7 +229,12 @@ void OvrenTaskManager::UseSkillAfterEffect(const Skill& skill, const Delegate<vo
         StartRoutine(kind == SkillKind::Interference ? PlayDefenceEffect() : PlayCallTroopsEffect(skill));
         RequestUse(skill);
     };
-    CallAfter(waitEffectTime, [this, play] { OnWorldMap(play); });
+    StartRoutine(WaitForMap(play));
+}
+
+Routine OvrenTaskManager::WaitForMap(Step play) {
+    co_await Seconds(waitEffectTime);
+    OnWorldMap(std::move(play));
 }
 
 Routine OvrenTaskManager::PlayProtectEffect(Skill skill) {

@@ -90,7 +90,7 @@ void AddExpInfoUI::ChooseLevel(int level) {
     SliderHandle->OnInputFieldChange(std::to_string(currentLevel));
     inputTargetField->SetText(std::to_string(currentLevel));
     useItems = ExpsItem::Choose(useItems, ExpOf(currentLevel) - ExpOf(mHeroData->level) - mHeroData->exp);
-    scrollView->SetItemData(useItems);
+    Model<BagModel>()->InitUseItems(useItems);  // for the cells
     scrollView->RefreshCellsInPlaying();
     SucceUiBase->InitUIData({mHeroData->With([&](Msg::Hero& hero) { hero.level = currentLevel; }), mHeroData});
     UIManager::SetButtonInteractable(upButton, ExpsItem::SumOf(useItems) > 0);

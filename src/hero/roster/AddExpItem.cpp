@@ -7,6 +7,7 @@
 #include "gds/ItemNew.h"
 #include "hero/roster/ExpsItem.h"
 #include "hero/roster/HeroWidgets.h"
+#include "net/ModelManager.h"
 #include "ui/text/LocalizationMgr.h"
 #include "ui/windows/UIManager.h"
 
@@ -17,15 +18,17 @@ void AddExpItem::ChangeData(int index, const Value& item) {
     mIndex = index;
     const auto notes = item.As<ExpsItem>();
     itemId = notes.ItemId;
-    useCount_ = notes.AddExpNeedCount;
+    useItem = Model<BagModel>()->GetUseItemsById(itemId);
     const auto row = ItemNewManager::Instance()->GetDataByID(notes.ItemId);
     BagModel::SetItemIcon(itemIcon, *row);
     BagModel::SetItemFrame(itemQulityIcon, *row);
     itemName->SetText(LocalizationMgr::GetTextForKey("UI.IncreaseExperience", {notes.AddExpValue}));
-    itemCount->SetText(fmt::format("×{}", notes.AddExpNeedCount));
+    itemCount->SetText(fmt::format("×{}", GetAddExpCount()));
     itemHave->SetText(LocalizationMgr::GetTextForKey("UI.Have", {notes.count}));
-    UIManager::SetImageGray(itemIcon, notes.AddExpNeedCount == 0);
+    UIManager::SetImageGray(itemIcon, GetAddExpCount() == 0);
 }
+
+int AddExpItem::GetAddExpCount() const { return useItem ? useItem->AddExpNeedCount : 0; }
 
 void AddExpItem::OnClick() {
     BaseItemData::OnClick();

@@ -5,13 +5,14 @@
 #include "net/ModelManager.h"
 
 std::vector<ExpsItem> ExpsItem::Held() {
+    const auto bag = Model<BagModel>();
+    bag->InitBagItemsByEffect({kTeachesHeroes});
     std::vector<ExpsItem> items;
-    for (const auto& held : Model<BagModel>()->GetBagList(BagType::ALL)) {
+    for (int i = 0; i < bag->GetEffectItemsCount(); ++i) {
+        const auto held = bag->GetEffectItemListByIndex(i);
         const auto row = ItemNewManager::Instance()->GetDataByID(held->id);
-        if (row && !row->GetEffect().empty() && row->GetEffect()[0].at(0) == kTeachesHeroes)
-            items.push_back({held->id, BagModel::GetItemEffectValue(*row), held->count});
+        items.push_back({held->id, BagModel::GetItemEffectValue(*row), held->count});
     }
-    std::ranges::sort(items, {}, &ExpsItem::ItemId);
     return items;
 }
 

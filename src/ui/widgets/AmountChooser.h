@@ -14,7 +14,7 @@ public:
     int Count() const;
     int Most() const { return most_; }
     void SetCount(int64_t count);  // held within the range
-    void SetEnough(int fewest);    // the player is warned of fewer than that
+    void SetEnough(int fewest);    // the player sees how many he needs, and is warned of fewer
 
     void AddCount() { SetCount(int64_t{Count()} + 1); }
     void ReduceCount() { SetCount(int64_t{Count()} - 1); }

@@ -9,6 +9,7 @@
 #include "protocol/RouteName.h"
 #include "server/city/Bag.h"
 #include "tests/support/GameTest.h"
+#include "ui/text/LocalizationMgr.h"
 
 namespace {
 
@@ -110,6 +111,21 @@ TEST_F(BagTest, ThingsAreSoldOnlyWhenTheyAreOfNoUseOrWhileAnOfferLasts) {
     EXPECT_TRUE(bag->CheckGdsRecovery(kVipPoints)) << "there is no higher level that the points could lead to";
     EXPECT_GT(Sell(kVipPoints, 4), 0) << "he has three";
     EXPECT_EQ(Sell(kVipPoints, 3), 0);
+}
+
+TEST_F(BagTest, LeftoversAreBoughtForSomeDaysInEachWeek) {
+    constexpr int kBeginnersMove = 5003030;
+    Give(kBeginnersMove, 2);
+    for (const int daysBefore : {3, 5}) {
+        EXPECT_GT(Sell(kBeginnersMove, 1), 0);
+        Pass(daysBefore * kDay + 60);
+        const int money = Model<ResourceModel>()->GameMoney;
+        EXPECT_EQ(bag->GetGMTRecoveryTypeName(kBeginnersMove), Word("Item.crystals"));
+        EXPECT_EQ(Sell(kBeginnersMove, 1), 0);
+        EXPECT_EQ(Model<ResourceModel>()->GameMoney, money + bag->GetGMTRecoveryPrice(kBeginnersMove));
+        Give(kBeginnersMove, 1);
+        Pass(2 * kDay);
+    }
 }
 
 TEST_F(BagTest, AVipLevelBringsItsGiftOnceADay) {

@@ -25,6 +25,11 @@ TOUR_STOP(Research) {
     tour.Tap("TechGroupInfoInfos");
     tour.Wait(1);
     tour.TakePicture("the technologies of a group");
+    tour.Tap("Tech101");
+    tour.Wait(1);
+    tour.TakePicture("nothing is left to learn");
+    tour.Tap("close");
+    tour.Wait(0.8);
     tour.Tap("Tech106");
     tour.Wait(1);
     tour.TakePicture("a technology");
