@@ -3,6 +3,8 @@
 #include "gds/LeagueHelpEvent.h"
 #include "server/alliance/Alliance.h"
 #include "server/city/City.h"
+#include "server/host/TranslationService.h"
+#include "server/social/Chat.h"
 
 namespace server {
 
@@ -59,6 +61,16 @@ void RaiseAidEvent(Player& player) {
     aidEventPasses.Start(player, id, player.Now() + row->GetDuration());
 }
 
+// The card says it in the reader's language; the line itself stands where there is no room for a card.
+Msg::ChatContent CallForAid(int kind) {
+    constexpr int kAidLine = 11;
+    const auto phrase = [](const std::string& key) { return PhraseFor(key, /*isArabic=*/false); };
+    const std::string event = phrase(LeagueHelpEventManager::Instance()->GetDataByID(kind)->GetEventName());
+    return {.MsgType = kAidLine,
+            .Chars = fmt::format(fmt::runtime(phrase("UI.SupplyBoxText2")), event),
+            .MsgParamId = kind};
+}
+
 const Timer aidEventComes("AidEventComes", [](Player& player, int64_t) {
     if (player.Get<Membership>().alliance == 0 || !player.IsOnline()) return;
     RaiseAidEvent(player);
@@ -85,6 +97,7 @@ static const Handler onRequestAllianceAidEvent(RouteName::RequestAllianceAidEven
     const int kind = (*event)->cid;
     events.erase(event);
     AskForAid(player, kind);
+    SayInAlliance(player.world, player.Get<Membership>().alliance, player.uid, CallForAid(kind));
 });
 
 }  // namespace server

@@ -44,7 +44,7 @@ public:
     static std::string GetChatDataContent(const ChatData& chatData);
     static void GetRallyContent(const Msg::MsgContentAllianceRally& data2, std::string& title, std::string& content);
     static void GetRallyContent(const Msg::MsgContentPoint& nodeData, std::string& content);
-    static std::string GetGiftContent(const ChatData& chatData);  // of a present or a supply; empty without its row
+    static std::string GetGiftContent(const ChatData& chatData);  // of a card about one; empty without its row
 
     // ---- Other players (ChatModelContacts.cpp)
 

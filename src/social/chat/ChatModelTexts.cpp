@@ -6,6 +6,7 @@
 #include "gds/Emoji.h"
 #include "gds/LeagueBuilding.h"
 #include "gds/LeagueGift.h"
+#include "gds/LeagueHelpEvent.h"
 #include "gds/MapBuildingType.h"
 #include "gds/Monster.h"
 #include "social/PlainText.h"
@@ -103,6 +104,14 @@ std::optional<std::string> NameOfPoint(const Msg::MsgContentPoint& point) {
     }
 }
 
+// Of a present for all, or of what its sender needs help with.
+std::optional<std::string> NameOfGift(ChatContentType kind, int id) {
+    if (kind == ChatContentType::AllianceGift) return NameOfRow<LeagueGiftManager>(id);
+    if (kind == ChatContentType::AllianceSupply) return NameOfRow<AllianceSupplyManager>(id);
+    const auto event = LeagueHelpEventManager::Instance()->GetDataByID(id);
+    return event ? std::optional(Word(event->GetEventName())) : std::nullopt;
+}
+
 std::string TitleOfReport(int subType) { return ReportModel::Coloured(ReportModel::GetSubTypeMsg(subType), subType); }
 
 // Nothing where the line's own text says it.
@@ -162,8 +171,7 @@ void ChatModel::GetRallyContent(const Msg::MsgContentPoint& nodeData, std::strin
 }
 
 std::string ChatModel::GetGiftContent(const ChatData& chatData) {
-    const int id = chatData.Content().MsgParamId;
     const bool isPresent = chatData.Kind() == ChatContentType::AllianceGift;
-    const auto name = isPresent ? NameOfRow<LeagueGiftManager>(id) : NameOfRow<AllianceSupplyManager>(id);
+    const auto name = NameOfGift(chatData.Kind(), chatData.Content().MsgParamId);
     return name ? Word(isPresent ? "UI.AllianceSupplySharingC" : "UI.SupplyBoxText2", {*name}) : "";
 }

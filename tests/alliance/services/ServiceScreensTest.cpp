@@ -3,6 +3,7 @@
 #include "server/alliance/Depot.h"
 #include "server/alliance/territory/Estate.h"
 #include "server/social/Mail.h"
+#include "social/chat/ChatModel.h"
 #include "tests/alliance/AllianceGame.h"
 #include "tests/events/guidance/Finger.h"
 #include "tests/support/Bubbles.h"
@@ -84,6 +85,8 @@ TEST_F(ServiceScreensTest, AlliesComeWhenHeCallsForAid) {
     Tap(Word("Btn.CallForAid"));
     WaitFor(Word("Tips.AllianceAid"));
     WaitUntil(&UIManager::CurrentUI, "the window to close");
+    EXPECT_THAT(Model<ChatModel>()->GetChatMsg(ChatChannelType::ChatTypeAlliance),
+                testing::EndsWith(Word("UI.SupplyBoxText2", {name})));
     OpenAlliance();
     Tap(Word("Btn.Help"));
     WaitFor(name);

@@ -66,6 +66,15 @@ TEST_F(ShopTest, TheDaysOffersReturnAtMidnight) {
     EXPECT_TRUE(Model<ShopModel>()->IsShowRedPoint());
 }
 
+TEST_F(ShopTest, ThePlayersOffersAndTheTablesAreThereFromTheLogin) {
+    Start();
+    const auto shop = Model<ShopModel>();
+    EXPECT_TRUE(shop->GetShopGiftDic().Contains(1011));
+    EXPECT_EQ(shop->GetGiftShopForPayShopType(2)->front()->GetID(), 1021);
+    EXPECT_FALSE(shop->GetGiftShopForPayShopType(99));
+    EXPECT_EQ(shop->GetWeekList().size(), shop->WeekCards.size());
+}
+
 TEST_F(ShopTest, ItemsAreBoughtByTheDozen) {
     GiveRiches();
     Start();

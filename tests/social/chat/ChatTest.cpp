@@ -1,8 +1,12 @@
 #include "app/App.h"
+#include "content/AssetManager.h"
+#include "engine/content/Template.h"
 #include "engine/device/Device.h"
+#include "engine/text/Text.h"
 #include "gds/LeagueBuilding.h"
 #include "protocol/RouteName.h"
 #include "social/chat/BlockWordsManager.h"
+#include "social/chat/ChatInfoViewLogic.h"
 #include "social/chat/ChatModel.h"
 #include "social/chat/window/ChatInfoItem.h"
 #include "tests/support/GameTest.h"
@@ -80,6 +84,17 @@ TEST_F(ChatTest, TheGameItselfTellsAnAllianceWhatItHasBuilt) {
     Tap("Alliance");
     WaitFor(Word("Sender.System"));
     EXPECT_THAT(TextOf("MsgText"), testing::EndsWith("has been built at 300, 200."));
+}
+
+TEST_F(ChatTest, AShortLineTellsWhoWroteWhatAndWhen) {
+    Start();
+    NeighbourSays(*this, NumberedLines(0, 3));
+    Settle();
+    Model<ChatModel>()->InitChatData({}, 2);
+    const auto look = AssetManager::Instance()->LoadPrefab("ChatInfoView_cell");
+    const auto cell = look->Instantiate(UIManager::GetMenuRoot())->GetComponent<ChatInfoViewItem>();
+    cell->ChangeData(0, {});
+    EXPECT_THAT(cell->Owner().GetComponentInChildren<Text>()->GetText(), testing::MatchesRegex(".+:line 1    2026.+"));
 }
 
 TEST_F(ChatTest, TheStripIsHeldByTheFingerAndThenTurnsItsPage) {

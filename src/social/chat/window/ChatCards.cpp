@@ -46,8 +46,6 @@ void ChatShareCoordinateCell::ChangeData(int index, const Value& data) {
         case ChatAssembly:
         case CallBackTeam: ChatModel::GetRallyContent(*content.RallyMsg, title, text); return Show(title, text);
         case AllianceGift: return Show(Word("UI.AllianceSupplySharingT"), ChatModel::GetGiftContent(*line));
-        case AllianceEventHelp:
-            return Show(Word("UI.SupplyBoxText1"), Word("UI.SupplyBoxText2", {Word("Chat.AnEvent")}));
         default: return Show(Word("UI.SupplyBoxText1"), ChatModel::GetGiftContent(*line));
     }
 }
