@@ -70,6 +70,14 @@ TEST_F(ChatTest, TheKeyboardLiftsTheChatAndItsButtonsStillMeetTheFinger) {
     Tap("Send");
     WaitFor("from above");
     EXPECT_NEAR(Find("talk")->Position().y, below, 1);
+    NeighbourSays(*this, NumberedLines(0, 10));
+    WaitFor("line 9");
+    Type("inputTargetField", "more");
+    Wait(0.2);
+    const auto line = Find("line 9");
+    Tap("line 9");
+    Wait(0.2);
+    EXPECT_LT(std::abs(Find("ButtonsTransform")->Position().y - line->Position().y), 200) << "its menu stands beside it";
 }
 
 TEST_F(ChatTest, TheGameItselfTellsAnAllianceWhatItHasBuilt) {

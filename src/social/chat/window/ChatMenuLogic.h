@@ -78,6 +78,7 @@ private:
     void SendTalk(const std::string& text);
     void Send(ChatContentType kind, std::string chars);
     void ShowInput();
+    void PlaceMenu();
     void ClearInput();
     void ChatCopy();
     void ChatTranslate();
@@ -109,5 +110,6 @@ private:
     std::string InputStr;
     bool isInit = false;  // the emoji are there
     Handle<ChatTouchTips> TouchTips;
+    Handle<ChatInfoItem> tapped_;
     Ref<ChatData> curData;  // the line of the menu; its cell may show another one by the time that an entry is chosen
 };

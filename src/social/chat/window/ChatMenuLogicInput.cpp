@@ -95,7 +95,13 @@ void ChatMenuLogic::OnClickItem(const Value& item) {
     if (!TouchTips) TouchTips = ChatTouchTips::Create(Owner());
     TouchTips->ShowHud(*curData, {this, &ChatMenuLogic::OnClick});
     EmojiObj->SetActive(false);
-    TouchTips->SetPos(TouchTips->Owner().PointToLocal(cell->ShownHalf().MsgText->Owner().Position()));
+    tapped_ = cell;
+    CallAfter(0, &ChatMenuLogic::PlaceMenu);
+}
+
+// By then the keyboard has gone, and the line stands where it will stay.
+void ChatMenuLogic::PlaceMenu() {
+    if (tapped_) TouchTips->SetPos(TouchTips->Owner().PointToLocal(tapped_->ShownHalf().MsgText->Owner().Position()));
 }
 
 void ChatMenuLogic::OnClick(int id) {

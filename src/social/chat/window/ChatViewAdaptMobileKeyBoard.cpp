@@ -20,7 +20,7 @@ void ChatViewAdaptMobileKeyBoard::OnStart() {
 void ChatViewAdaptMobileKeyBoard::OnFrame() {
     if (_inputField->IsFocused()) {
         Owner().Rect()->SetAnchoredPosition({0, Lift()});
-    } else if (hasEnded_ && Input::Current().Touches().empty()) {
+    } else if (hasEnded_ && std::ranges::none_of(Input::Current().Touches(), &Touch::IsDown)) {
         hasEnded_ = false;
         Owner().Rect()->SetAnchoredPosition(_adaptPanelOriginPos);
     }
