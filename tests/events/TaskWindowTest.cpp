@@ -73,6 +73,25 @@ TEST_F(TaskWindowTest, ARewardComesWithoutAPopUpAndItsGuideFollowsOnlyASuccess) 
     EXPECT_EQ(OvrenTaskManager::TaskId(), kWithGuide);
 }
 
+TEST_F(TaskWindowTest, ADoubleTapAsksForARewardOnce) {
+    Start();
+    Change([](server::Player& player) {
+        player.Get<Msg::MainTasks>().Tasks = {TaskOf(1001, TaskState::Done)};
+        player.Get<Msg::DailyTasks>().Score = 20;
+    });
+    Tap("Tasks");
+    DelayServer(0.2);
+    const auto expectOne = [this](const char* button, std::string_view route) {
+        for (int tap = 0; tap < 2; ++tap) Tap(button);
+        Wait(1);
+        EXPECT_EQ(CountSent(route), 1) << button;
+    };
+    expectOne("mainTaskItem/rewardBtn", RouteName::GetMainTaskReward);
+    Tap("Today");
+    expectOne("dailyScrollView/rewardBtn", RouteName::GetDailyTaskReward);
+    expectOne("activitys#1", RouteName::GetDailyScoreReward);
+}
+
 TEST_F(TaskWindowTest, EmptyListsSaySo) {
     Start();
     Push(Msg::MainTasks{.Tasks = {TaskOf(2011, TaskState::Running)}});

@@ -228,6 +228,39 @@ TEST_P(CampaignScreensTest, SweepingGoesOnUntilHeIsTiredAndStrengthComesBack) {
     EXPECT_NE(TextOf("SliderValue"), fmt::format("1/{}", most));
 }
 
+TEST_P(CampaignScreensTest, ADoubleTapSweepsOnce) {
+    Start();
+    TapMission(101);
+    Tap("moppingBtn");
+    WaitForWindow(UIName::UI_MoppingUp);
+    DelayServer(0.2);
+    for (int tap = 0; tap < 2; ++tap) Tap("tenTimes");
+    Wait(1);
+    EXPECT_EQ(CountSent(RouteName::SweepPve), 1);
+}
+
+TEST_P(CampaignScreensTest, StrengthThatComesBackLeavesASubscribersChoiceAlone) {
+    Start(50);
+    Change([](server::Player& player) {
+        player.Get<Msg::SubscribeInfo>().subscribeExpire = static_cast<int32_t>(player.Now()) + 24 * 3600;
+    });
+    TapMission(101);
+    Tap("moppingBtn");
+    WaitForWindow(UIName::UI_MoppingUp);
+    for (int tap = 0; tap < 2; ++tap) Tap("+");
+    Pass(400);
+    EXPECT_EQ(TextOf("selectButton"), Word("Btn.MoppingUpFewTimes", {2}));
+}
+
+// Nothing in the game opens it.
+TEST_P(CampaignScreensTest, WhoIsAskedWhetherHeWantsToFightIsLedToTheMap) {
+    Start();
+    Back();
+    UIManager::OpenMenuUI("ConfirmForBattle");
+    Tap("ConfirmForBattle(Clone)/Go");
+    WaitForWindow(UIName::UI_Expedition);
+}
+
 TEST_P(CampaignScreensTest, ARestartGoesStraightOnToTheTeam) {
     Start();
     Back();

@@ -199,6 +199,25 @@ TEST_F(CampaignTest, HeroesAndTheirComboMakeTroopsStronger) {
     EXPECT_NE(campaign->GetPVEAttackVal(100, 12, {}), campaign->GetPVEAttackVal(100, 13, {}));
 }
 
+TEST_F(CampaignTest, TheDeviceCanGoAheadOfTheServer) {
+    const auto record = [](int id, int count, int bought) {
+        return MakeRef<Msg::Expedition>(Msg::Expedition{.id = id, .count = count, .buyCount = bought});
+    };
+    Push(Msg::ExpeditionList{.expeditions = {record(105, 3, 2)}, .curExpeditionId = 109});
+    EXPECT_EQ(campaign->GetCurBuyCount(104), 0);
+    EXPECT_EQ(campaign->GetCurBuyCount(105), 2);
+    EXPECT_EQ(campaign->GetCurBuyCount(104), 2) << "what was read last";
+    campaign->UpdateExpeditionCount(105, 2);
+    EXPECT_EQ(campaign->GetMissionChallengeCount(105, 9), 1);
+    EXPECT_EQ(campaign->GetMissionChallengeCount(104, 9), 9);
+    for (const int next : {110, 201}) {
+        campaign->UpgradeToNextExpedition();
+        EXPECT_EQ(campaign->GetCurrentExpeditionId(), next);
+    }
+    Model<PlayerInfoModel>()->GetStrengthData()->curStrength = 59;
+    EXPECT_EQ(ChapterModel::GetBattleNum(), 59 / ServerConfigManager::Instance()->GetExpeditionStrength());
+}
+
 // Each mission asks for more than the one before, and can be fought.
 TEST_F(CampaignTest, TheChaptersFollowEachOther) {
     int power = 0, count = 0;

@@ -6,6 +6,7 @@
 #include "hero/roster/ExpsItem.h"
 #include "msg/bag.h"
 #include "net/BaseModel.h"
+#include "net/UnansweredRequests.h"
 
 struct ItemCellEntity;
 struct ItemInfoEntity;
@@ -76,10 +77,12 @@ public:
     void SetHeroColourEffectByIndex(Ref<Ovren::GDS::HeroColourItem> heroCData);  // the piece that he looks at
     Ref<Ovren::GDS::HeroColourItem> GetHeroColourEffectByIndex() const { return heroColourItemTableData; }
 
-    // ---- Using them (BagModelUse.cpp). The action follows when the server has agreed.
+    // ---- Using them (BagModelUse.cpp). The action follows when the server has agreed; until then, another tap does
+    // not use the same again.
 
     using Action = std::function<void()>;
     void UseBagItem(int id, int count, std::function<void(const Msg::DropItems&)> action);
+    void AskToUse(const Msg::QuickUseItems& useItems, Action action);  // without a word to the player
     void SendUseItemData(const Msg::QuickUseItems& useItems, Action action = {});
     void SendUseItemData(int quickUseItemId, const std::string& blockId, const OrderedMap<int32_t, int32_t>& items,
                          bool isBuy, Action action = {});
@@ -152,4 +155,6 @@ private:
     std::map<int, Ref<ExpsItem>> UseItems;
     Ref<Ovren::GDS::HeroColourItem> heroColourItemTableData;
     std::vector<Ref<Msg::ItemSellingInfo>> GMTRecoveryItem;
+    UnansweredRequests unanswered_;
+    bool isUsing_ = false;  // UseBagItem waits for its answer
 };

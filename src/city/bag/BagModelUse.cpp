@@ -3,7 +3,7 @@
 #include "core/OvrenEventManager.h"
 #include "core/OvrenUtils.h"
 #include "gds/ItemQuickUse.h"
-#include "net/AskServer.h"
+#include "net/AskOnce.h"
 #include "protocol/RouteName.h"
 #include "ui/text/LocalizationMgr.h"
 #include "ui/windows/UIManager.h"
@@ -28,17 +28,24 @@ void SortByIdDownwards(BagModel::Items& items) {
 // ---- Requests
 
 void BagModel::UseBagItem(int id, int count, std::function<void(const Msg::DropItems&)> action) {
+    if (std::exchange(isUsing_, true)) return;
+    const Delegate<void(const Msg::DropItems&)> answered{this, [this, action](const Msg::DropItems& answer) {
+                                                             isUsing_ = false;
+                                                             if (answer.ErrorCode >= 1)
+                                                                 return OvrenUtils::ErrorCodeShow(answer.ErrorCode);
+                                                             if (action) action(answer);
+                                                         }};
     OvrenNetworkManager::Instance()->SendMessageByWebSocket(
         RouteName::UseItems, Msg::UseItem{.id = id, .count = count},
-        [action](const Msg::DropItems& answer) {
-            if (answer.ErrorCode >= 1) return OvrenUtils::ErrorCodeShow(answer.ErrorCode);
-            if (action) action(answer);
-        },
-        /*isBlock=*/true);
+        [answered](const Msg::DropItems& answer) { answered(answer); }, /*isBlock=*/true);
+}
+
+void BagModel::AskToUse(const Msg::QuickUseItems& useItems, Action action) {
+    AskOnce(unanswered_, this, RouteName::QuickUseItem, useItems, std::move(action));
 }
 
 void BagModel::SendUseItemData(const Msg::QuickUseItems& useItems, Action action) {
-    AskServer(RouteName::QuickUseItem, useItems, [items = useItems.items, action] {
+    AskToUse(useItems, [items = useItems.items, action] {
         for (const auto& [id, count] : items) TellUsed(id, count);
         OvrenEventManager::SendMessage(EventName::Refresh_QuickUse);
         if (action) action();

@@ -10,9 +10,7 @@
 #include "gds/Shop.h"
 #include "gds/Vip.h"
 #include "msg/dataModel.h"
-#include "net/AskServer.h"
 #include "net/ModelManager.h"
-#include "protocol/RouteName.h"
 #include "ui/text/LocalizationMgr.h"
 #include "ui/widgets/AmountChooser.h"
 
@@ -92,7 +90,7 @@ void BatchBuyUse::SendUseItemData(bool isBuy) {
     const int id = itemNew->GetId(), number = amount->Count();
     const Msg::QuickUseItems request{
         .quickUseId = entity->quickUseItemId, .items = {{id, number}}, .targetId = entity->blockId, .IsBuy = isBuy};
-    AskServer(RouteName::QuickUseItem, request, [self = Handle(this), part = canUse, id, number] {
+    Model<BagModel>()->AskToUse(request, [self = Handle(this), part = canUse, id, number] {
         BagModel::TellUsed(id, number);
         OvrenEventManager::SendMessage(EventName::RefreshDisplayInterface, part);
         if (self && !self->IsLeaving()) self->CloseImmediate(false);

@@ -2,7 +2,7 @@
 
 #include "core/OvrenEventManager.h"
 #include "core/OvrenUtils.h"
-#include "net/AskServer.h"
+#include "net/AskOnce.h"
 #include "protocol/RouteName.h"
 
 void WarPassModel::InitAddServerMsgHandler() {
@@ -47,8 +47,12 @@ int WarPassModel::GetTimeLeft() const {
         std::max<int64_t>(0, warPassInfo->LeftSec + receiveTime - OvrenUtils::GetCurrentSeverTime()));
 }
 
-void WarPassModel::GetWarPassInfo() { AskServer(RouteName::GetWarPassInfo, Msg::GetWarPassInfo{}, nullptr); }
+void WarPassModel::GetWarPassInfo() { AskOnce(unanswered_, this, RouteName::GetWarPassInfo, Msg::GetWarPassInfo{}); }
+
 void WarPassModel::GetSingleBoxMessage(const Msg::WarPassGetBox& request) {
-    AskServer(RouteName::WarPassGetBox, request, nullptr);
+    AskOnce(unanswered_, this, RouteName::WarPassGetBox, request);
 }
-void WarPassModel::GetAllBoxMessage() { AskServer(RouteName::WarPassGetAllBox, Msg::WarPassGetAllBox{}, nullptr); }
+
+void WarPassModel::GetAllBoxMessage() {
+    AskOnce(unanswered_, this, RouteName::WarPassGetAllBox, Msg::WarPassGetAllBox{});
+}

@@ -1,6 +1,7 @@
 #pragma once
 #include "msg/task.h"
 #include "net/BaseModel.h"
+#include "net/UnansweredRequests.h"
 
 // The season's pass: a track of boxes that open by the score which its tasks bring. Each box has a side for all, and
 // one for those who hold the card. Only pushes change it; each is followed by EventName::WarPass_Change.
@@ -18,9 +19,10 @@ public:
     std::vector<Box> GetTrack() const;  // the boxes by their id
     int GetTimeLeft() const;
 
-    static void GetWarPassInfo();
-    static void GetSingleBoxMessage(const Msg::WarPassGetBox& request);
-    static void GetAllBoxMessage();
+    // What these bring comes with pushes. Until the answer is there, another tap does not ask again.
+    void GetWarPassInfo();
+    void GetSingleBoxMessage(const Msg::WarPassGetBox& request);
+    void GetAllBoxMessage();
 
     void InitAddServerMsgHandler() override;
 
@@ -28,4 +30,6 @@ private:
     void ReceiveInfo(const Ref<Msg::PlayerWarPassInfo>& info);
     void ReceiveAllTasks(const Msg::PlayerWarPassTasks& tasks);
     void ReceiveSingleTask(const Ref<Msg::WarPassTask>& task);
+
+    UnansweredRequests unanswered_;
 };

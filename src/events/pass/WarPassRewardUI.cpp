@@ -37,7 +37,7 @@ bool WarPassRewardItemUI::IsLocked() const {
 
 void WarPassRewardItemUI::OnClickGet() {
     if (box.Got || IsLocked()) return ShowHeldTips(*Owner().Rect());
-    WarPassModel::GetSingleBoxMessage(
+    Model<WarPassModel>()->GetSingleBoxMessage(
         {.Id = box.BoxId, .BoxType = static_cast<Msg::WarPassGetBox::WarPassGetBoxType>(box.Type)});
 }
 

@@ -56,7 +56,7 @@ void WarPassUI::InitUIData(const Values&) {
     effectTrigger->SetActive(false);
     SelectTab(*toggles[0]);
     OvrenEventManager::RegisterMessage(EventName::WarPass_Change, this, &WarPassUI::RefreshAll);
-    WarPassModel::GetWarPassInfo();
+    warPassModel->GetWarPassInfo();
 }
 
 void WarPassUI::OnDestroy() {
@@ -208,7 +208,7 @@ void WarPassUI::OnValueChangeReward(bool on) {
 }
 
 void WarPassUI::OnClickOneKey() {
-    warPassModel->CheckRedPoint() ? WarPassModel::GetAllBoxMessage()
+    warPassModel->CheckRedPoint() ? warPassModel->GetAllBoxMessage()
                                   : UIManager::ShowNoticeByLangueKey("UI.WarpassGetreward");
 }
 
@@ -218,7 +218,7 @@ void WarPassUI::ClickShowTips() {
     constexpr int kTitleSize = 22;
     if (!warPassModel->warPassInfo) return;
     if (IsFinalRewardWaiting())
-        return WarPassModel::GetSingleBoxMessage(
+        return warPassModel->GetSingleBoxMessage(
             {.Id = warPassModel->GetTrack().back()->Id, .BoxType = Msg::WarPassGetBox::WarPassGetBoxType::Card});
     const auto season = WarPassShowManager::Instance()->GetDataByID(warPassModel->month);
     if (!season) return;

@@ -6,7 +6,7 @@
 #include "events/tasks/TaskModel.h"
 #include "events/tutorial/OvrenTaskManager.h"
 #include "gds/DailyTask.h"
-#include "net/AskServer.h"
+#include "net/ModelManager.h"
 #include "protocol/RouteName.h"
 #include "ui/text/LocalizationMgr.h"
 #include "ui/windows/BaseUI.h"
@@ -31,11 +31,11 @@ void DailyTaskItem::ClickGoBtn() {
 
 void DailyTaskItem::ClickRewardBtn() {
     CreateDoober();
-    AskServer(RouteName::GetDailyTaskReward, Msg::GetDailyTaskReward{.TaskId = entity->dailyTask->GetID()},
-              [self = Handle(this)] {
-                  OvrenEventManager::SendMessage(EventName::Refresh_DailyTask);
-                  if (self) self->ShowEff();
-              });
+    const Msg::GetDailyTaskReward request{.TaskId = entity->dailyTask->GetID()};
+    Model<TaskModel>()->Claim(RouteName::GetDailyTaskReward, request, [self = Handle(this)] {
+        OvrenEventManager::SendMessage(EventName::Refresh_DailyTask);
+        if (self) self->ShowEff();
+    });
 }
 
 int DailyTaskItem::DooberCount(int points) {

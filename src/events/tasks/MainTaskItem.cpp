@@ -4,7 +4,7 @@
 #include "core/OvrenDebug.h"
 #include "events/tutorial/OvrenTaskManager.h"
 #include "gds/MainTask.h"
-#include "net/AskServer.h"
+#include "net/ModelManager.h"
 #include "protocol/RouteName.h"
 #include "ui/text/LocalizationMgr.h"
 #include "ui/windows/UIManager.h"
@@ -51,13 +51,13 @@ void MainTaskItem::ClickRewardBtn() {
     }
     ShowEff();
     const Msg::GetMainTaskReward request{.TaskId = mainTask->GetID(), .TaskType = static_cast<int32_t>(mte->type)};
-    AskServer(RouteName::GetMainTaskReward, request, [flights, task = mainTask] {
+    Model<TaskModel>()->Claim(RouteName::GetMainTaskReward, request, [flights, task = mainTask] {
         for (const auto& [reward, from] : flights) OvrenUtils::ShowIconTween(reward->id, reward->count, from);
         OvrenTaskManager::Instance()->StartAfterRewardGuide(task);
     });
 }
 
-void PlotCell::ClickRewardBtn() { TaskModel::GetMainTaskReward(mte->taskInfo->TaskId, mte->type); }
+void PlotCell::ClickRewardBtn() { Model<TaskModel>()->GetMainTaskReward(mte->taskInfo->TaskId, mte->type); }
 
 void PlotCell::ShowProgress(Progress reached, int amount) {
     progress->SetText(Word("UI.TaskSchedule", {std::min(reached.value, amount), amount}));

@@ -3,6 +3,7 @@
 #include <string>
 
 #include "msg/task.h"
+#include "net/AskOnce.h"
 #include "net/BaseModel.h"
 #include "rules/TaskGoal.h"
 
@@ -40,7 +41,7 @@ public:
     const Task& GetMainTaskData() const { return mainTaskInfo; }  // nothing when there is none
     const std::vector<Task>& GetBranchListDatas() const { return branchList; }
     std::optional<CityTaskTipsEntity> GetCityTaskTips() const;
-    static void GetMainTaskReward(int taskId, List list, const Action& action = {});  // takes it and shows it
+    void GetMainTaskReward(int taskId, List list, const Action& action = {});  // takes it and shows it
 
     // ---- The tasks of the day, their points, and the chests that those open
 
@@ -68,6 +69,11 @@ public:
 
     // ---- What waits to be claimed
 
+    // Asks for a reward. Until the answer comes, another tap does not ask again.
+    template <Msg::Message Request>
+    void Claim(std::string_view route, const Request& request, Action done) {
+        AskOnce(unanswered_, this, route, request, std::move(done));
+    }
     int GetTaskRedTip() const;  // without the story
     bool IsMainTaskUngetRewards() const;
     bool IsDailyTaskUngetRewards() const;
@@ -78,7 +84,7 @@ public:
     const std::vector<int32_t>& GetShipGrowthGotIDs() const { return ShipGrowthGotIDs; }
     bool CheckGrowthRedPoint() const;            // any gift waits
     bool CheckGrowthRedPointById(int id) const;  // a step's id is the level of the ship that opens it
-    static void GetShipGrowthReward(int id);     // EventName::ShipGrowthGetReward follows
+    void GetShipGrowthReward(int id);            // EventName::ShipGrowthGetReward follows
 
     // ---- How tasks read
 
@@ -113,4 +119,5 @@ private:
     int currentChapter = 0;
     bool getChapterReward = false, isLevelOpen = false;
     std::vector<int32_t> ShipGrowthGotIDs;
+    UnansweredRequests unanswered_;
 };

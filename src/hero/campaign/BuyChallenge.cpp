@@ -5,28 +5,26 @@
 #include "gds/ServerConfig.h"
 #include "gds/Vip.h"
 #include "hero/campaign/ChapterModel.h"
-#include "net/AskServer.h"
 #include "net/ModelManager.h"
-#include "protocol/RouteName.h"
+#include "player/ResourceType.h"
 #include "ui/text/LocalizationMgr.h"
 #include "ui/windows/UIManager.h"
 
 namespace {
 
 // How many a VIP level allows for each mission; nothing for a level that does not exist.
-std::optional<int> MostAt(int vipLevel) {
-    constexpr int kEffect = 4802;
+std::optional<int> MaxBuyCount(int vipLevel) {
     const auto row = VipManager::Instance()->GetDataByID(vipLevel);
     if (!row) return {};
     int most = 0;
     for (const auto& effect : row->GetEffect())
-        if (effect.size() > 1 && effect[0] == kEffect) most = effect[1];
+        if (effect.size() > 1 && effect[0] == static_cast<int>(ResourceType::LimitBuyCount)) most = effect[1];
     return most;
 }
 
 void OfferVip(int challenges, int bought, int level, bool closesWindows) {
-    const int most = MostAt(level).value_or(0);
-    const auto next = MostAt(level + 1);
+    const int most = MaxBuyCount(level).value_or(0);
+    const auto next = MaxBuyCount(level + 1);
     if (!next) return UIManager::ShowNoticeByLangueKey("Tips.PurchaseTimesLimit");
     const std::string offer =
         LocalizationMgr::GetTextForKey("UI.TipsForPurchaseTimes", {challenges, bought, most, level + 1, *next - most});
@@ -48,10 +46,10 @@ int PriceOfChallenge(const Ovren::GDS::ExpeditionMission& mission) {
 
 void BuyChallenge(const Ovren::GDS::ExpeditionMission& mission, bool tellsHowMany, Delegate<void()> bought) {
     const int level = Model<VipModel>()->GetVipLevel(), id = mission.GetID();
-    const int left = MostAt(level).value_or(0) - Model<ChapterModel>()->GetCurBuyCount(id);
+    const int left = MaxBuyCount(level).value_or(0) - Model<ChapterModel>()->GetCurBuyCount(id);
     if (left < 1)
         return OfferVip(mission.GetChallengelimit(), Model<ChapterModel>()->GetCurBuyCount(id), level, !tellsHowMany);
-    const auto buy = [id, bought] { AskServer(RouteName::BuyPveCount, Msg::BuyPveCount{.expeditionId = id}, bought); };
+    const auto buy = [id, bought] { Model<ChapterModel>()->BuySweepCount(id, bought); };
     if (!tellsHowMany) return OvrenUtils::OpenPurchaseUi(PriceOfChallenge(mission), buy);
     OvrenUtils::OpenPurchaseUiNotWithPaymentTips(PriceOfChallenge(mission), buy,
                                                  {.Desc = Word("Tips.PurchaseExpeditionTimes", {left})});

@@ -2,9 +2,11 @@
 
 #include "core/OvrenUtils.h"
 #include "gds/ServerConfig.h"
+#include "net/AskOnce.h"
 #include "net/ModelManager.h"
 #include "platform/DataStatisticsManager.h"
 #include "player/PlayerInfoModel.h"
+#include "protocol/RouteName.h"
 #include "ui/text/LocalizationMgr.h"
 
 static constexpr int kSecondChapter = 201;
@@ -72,9 +74,13 @@ int ChapterModel::GetBattleNum() {
     return cost == 0 ? 0 : Model<PlayerInfoModel>()->GetStrengthData()->curStrength / cost;
 }
 
-int ChapterModel::GetCurBuyCount(int id) const {
-    const auto record = GetExpeditionById(id);
-    return record ? record->buyCount : 0;
+int ChapterModel::GetCurBuyCount(int id) {
+    if (const auto record = GetExpeditionById(id)) BuyCount = record->buyCount;
+    return BuyCount;
+}
+
+void ChapterModel::BuySweepCount(int id, Delegate<void()> bought) {
+    AskOnce(unanswered_, this, RouteName::BuyPveCount, Msg::BuyPveCount{.expeditionId = id}, std::move(bought));
 }
 
 bool ChapterModel::IsShowDetailUI(int chapterId, int partId) const {

@@ -6,6 +6,7 @@
 #include "msg/battle.h"
 #include "msg/dataModel.h"
 #include "net/BaseModel.h"
+#include "net/UnansweredRequests.h"
 
 struct BattleData;
 struct BattleUnit;
@@ -31,8 +32,9 @@ public:
     std::array<bool, kGoals> GetStars(int id) const;  // which goals he has reached
     int CountStars(int id) const;
     int GetMissionChallengeCount(int id, int defaultCount) const;  // attempts that are left
-    int GetCurBuyCount(int id) const;                              // attempts that he has bought
-    bool IsShowDetailUI(int chapterId, int partId) const;          // he can fight it, perhaps again
+    int GetCurBuyCount(int id);  // attempts that he has bought; what it read last, where he has not fought
+    void BuySweepCount(int id, Delegate<void()> bought);   // one more attempt
+    bool IsShowDetailUI(int chapterId, int partId) const;  // he can fight it, perhaps again
     static Mission GetPartForChapterId(int chapterId, int partId);
     static int GetBattleNum();  // for so many he has the strength
     // Both go ahead of the server.
@@ -43,6 +45,7 @@ public:
                                                          const std::string& place);
 
     int BattleExpeditionId = 0;  // the mission that he has looked at last
+    int BuyCount = 0;            // what GetCurBuyCount has read last
 
     // ---- The team, in the order in which he has chosen it. Whoever chooses heroes clears it first, and nobody changes
     // it during a battle.
@@ -111,4 +114,5 @@ private:
     Ref<BattleData> mBattleData;
     Ref<Msg::StartPve> spGuide;
     Mission missionGuide;
+    UnansweredRequests unanswered_;
 };

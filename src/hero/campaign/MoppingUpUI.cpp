@@ -60,9 +60,10 @@ std::pair<int, int> MoppingUpUI::GetMeans() const {
             Model<ChapterModel>()->GetMissionChallengeCount(mission->GetID(), mission->GetChallengelimit())};
 }
 
-// They may come later than the answers.
+// They may come later than the answers. A number that he has chosen stays: strength also comes back by itself.
 void MoppingUpUI::FollowPushes() {
-    if (shownMeans_ != GetMeans()) InitButtonStatus();
+    const bool hasChosen = subGo->IsActive() && amount->Count() > 0;
+    if (!hasChosen && shownMeans_ != GetMeans()) InitButtonStatus();
 }
 
 void MoppingUpUI::InitButtonStatus() {
@@ -98,9 +99,11 @@ void MoppingUpUI::OnClickButton() { SendSweepPveData(amount->Count()); }
 void MoppingUpUI::SendSweepPveData(int times) {
     if (Model<PlayerInfoModel>()->GetStrengthData()->curStrength < mission->GetCostStrength())
         return AddExpeditionEnergyInfoUI::OpenForMissions();
+    if (std::exchange(isSweeping_, true)) return;
     OvrenNetworkManager::Instance()->SendMessageByWebSocket(
         RouteName::SweepPve, Msg::SweepPve{.id = mission->GetID(), .count = times},
         [self = Handle(this)](const Msg::SweepResult& result) {
+            if (self) self->isSweeping_ = false;
             if (result.errorCode >= 1)
                 return OvrenDebug::LogError(fmt::format("sweep pve error code==={}", result.errorCode));
             if (self) self->ShowResults(result);

@@ -48,5 +48,6 @@ private:
 
     Ref<Ovren::GDS::ExpeditionMission> mission;
     int maxTimes = 0;
+    bool isSweeping_ = false;  // the server has been asked
     std::pair<int, int> shownMeans_;
 };

@@ -28,7 +28,8 @@
 #include "ui/windows/UIManager.h"
 
 BIND(DrawCardGroupItem, faces, CdText, OneButton, MoreButton, OneCostImage, MoreCostImage, OneCostText, MoreCostText,
-     MoreDescText, AgainMore, AgainMoney, GachaNow, GachaTimes, ShowCardInfo)
+     OneDesc, MoreDescText, LastTimes, AgainMore, AgainMoney, AgainDesc, AgainOneBg, AgainMoreBg, GachaNow, GachaTimes,
+     ShowCardInfo)
 
 namespace {
 
@@ -53,6 +54,10 @@ void DrawCardGroupItem::ChangeData(int pool, const Value& item) {
     mIndex = pool;
     if (item) ShopButton = item.As<Handle<Button>>();
     HideParent(true);
+    if (LastTimes) {
+        LastTimes->SetText("");
+        LastTimes->Owner().SetActive(false);
+    }
     const auto comers = Model<GachaModel>()->GetHeroes(pool);
     for (size_t i = 0; i < std::min(faces.size(), comers.size()); ++i) faces[i]->SetSprite(comers[i]->GetIcon());
 
@@ -205,6 +210,7 @@ void DrawCardGroupItem::SendRecruit(int count) { Send({.type = mIndex, .count = 
 void DrawCardGroupItem::Send(const Msg::RecruitHero& request, bool isSingle) {
     std::exchange(charge_, {})();
     OvrenEventManager::SendMessage(EventName::Refresh_DrawCardResultEffect, DrawCardResultEffect::kClear);
+    CopyButtons(isSingle);
     Model<GachaModel>()->SetHadHeroDatas();
     ActionStart(isSingle ? static_cast<int>(DrawCardResultEffect::kPlaces) : -1);
     AskServerFor<Msg::UpdateItemData>(
@@ -224,8 +230,17 @@ void DrawCardGroupItem::Send(const Msg::RecruitHero& request, bool isSingle) {
         });
 }
 
-void DrawCardGroupItem::ShowAgainPrice(const Image& picture, const Text& price) {
+void DrawCardGroupItem::CopyButtons(bool isSingle) {
+    const auto colorOf = [](const Button& button) { return button.GetComponent<Graphic>()->GetColor(); };
+    AgainOneBg->SetColor(colorOf(*OneButton));
+    AgainMoreBg->SetColor(colorOf(*MoreButton->GetComponentInChildren<Button>(true)));
+    if (isSingle) AgainDesc->SetText(OneDesc->GetText());
+}
+
+void DrawCardGroupItem::ShowAgainPrice(const Image& picture, const Text& price, bool isSingle) {
     AgainMore->Owner().Parent()->SetActive(true);
+    AgainOneBg->Owner().SetActive(isSingle);
+    AgainMoreBg->Owner().SetActive(!isSingle);
     AgainMore->SetSprite(picture.GetSprite());
     AgainMoney->SetText(price.GetText());
 }

@@ -7,6 +7,7 @@ struct UpdateItemData;
 }  // namespace Msg
 namespace engine {
 class Button;
+class Graphic;
 class Image;
 class Text;
 }  // namespace engine
@@ -41,9 +42,10 @@ private:
     void EndRescue();
     void SendGacha(bool free);
     void SendRecruit(int count);
-    void SetAgainOnceButton() { ShowAgainPrice(*OneCostImage, *OneCostText); }
-    void SetAgainMoreButton() { ShowAgainPrice(*MoreCostImage, *MoreCostText); }
-    void ShowAgainPrice(const Image& picture, const Text& price);
+    void CopyButtons(bool isSingle);
+    void SetAgainOnceButton() { ShowAgainPrice(*OneCostImage, *OneCostText, /*isSingle=*/true); }
+    void SetAgainMoreButton() { ShowAgainPrice(*MoreCostImage, *MoreCostText, /*isSingle=*/false); }
+    void ShowAgainPrice(const Image& picture, const Text& price, bool isSingle);
     void Send(const Msg::RecruitHero& request, bool isSingle);
 
     std::vector<Handle<Image>> faces;
@@ -51,10 +53,12 @@ private:
     Handle<Button> OneButton;
     Handle<SceneObject> MoreButton;  // with its price
     Handle<Image> OneCostImage, MoreCostImage;
-    Handle<Text> OneCostText, MoreCostText, MoreDescText;
+    Handle<Text> OneCostText, MoreCostText, OneDesc, MoreDescText;
+    Handle<Text> LastTimes;  // stands there until the panel is filled
 
-    Handle<Image> AgainMore;  // what the next call of the last kind costs
-    Handle<Text> AgainMoney;
+    Handle<Image> AgainMore;  // what the next call of the last kind costs, beside a plate that looks like its button
+    Handle<Text> AgainMoney, AgainDesc;
+    Handle<Graphic> AgainOneBg, AgainMoreBg;
     Handle<Button> ShopButton;
     int costId = 0, countRerouse = 0;  // the ticket, and how many of it the player has
     int moreNum = 0;

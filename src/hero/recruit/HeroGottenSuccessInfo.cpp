@@ -11,6 +11,7 @@
 #include "net/ModelManager.h"
 #include "ui/text/LocalizationMgr.h"
 #include "ui/windows/UIManager.h"
+#include "ui/windows/UIMaskManager.h"
 
 BIND(HeroGottenSuccessInfo, RareName, heroName, heroDesc, GrowthText, TroopTypeText, HadHeroName, BagImage, GrowthImage,
      TroopTypeImage, RareTipShows, RareTipsEff, Skills, heroPanel, desPanel, clickMask)
@@ -58,6 +59,8 @@ void HeroGottenSuccessInfo::ShowRarity() {
     BagImage->SetSprite(HeroModel::GetRareGround(mHeroData->GetRarity()));
     ShowRarityMarks(RareTipShows, *mHeroData);
     ShowRarityMarks(RareTipsEff, *mHeroData);
+    const auto mask = GetComponent<UIMaskManager>();
+    for (size_t i = 1; i < RareTipShows.size(); ++i) mask->AddClickArea(RareTipShows[i]->Rect());
 }
 
 void HeroGottenSuccessInfo::SendModelAnim() { OvrenEventManager::SendMessage(EventName::ModelAnim); }

@@ -7,8 +7,8 @@
 #include "gds/TitanLevelUp.h"
 #include "msg/common.h"
 #include "msg/titan.h"
+#include "net/AskOnce.h"
 #include "net/BaseModel.h"
-#include "net/UnansweredRequests.h"
 #include "ui/widgets/Tiptip.h"
 
 class TitanSkin;
@@ -121,9 +121,7 @@ public:
 private:
     template <Msg::Message Request>
     void AskOnce(std::string_view route, const Request& request, Action agreed = {}) {
-        unanswered.Ask(this, route, request, [agreed](const Msg::Result& answer) {
-            answer.errorCode < 1 ? agreed() : OvrenUtils::ErrorCodeShow(answer.errorCode);
-        });
+        ::AskOnce(unanswered, this, route, request, std::move(agreed));
     }
     void InitTitanInfo(const Ref<Msg::TitanInfo>& info);
     void UpdateTitanInfo(const Msg::UpdateTitanData& news);

@@ -39,6 +39,17 @@ TEST_P(BagPlayTest, TheLastOfAnItemIsToldByItsOwnName) {
     EXPECT_EQ(TextOf("itemName"), "Metal");
 }
 
+TEST_P(BagPlayTest, ADoubleTapOpensOneChest) {
+    EmptyBag();
+    GiveItem(kSupplyChest, 2);
+    Start();
+    OpenBag();
+    DelayServer(0.2);
+    for (int tap = 0; tap < 2; ++tap) Tap("useBtnGo");
+    Wait(1);
+    EXPECT_EQ(CountSent(RouteName::UseItems), 1);
+}
+
 TEST_P(BagPlayTest, WhatAChestGivesIsCountedOnce) {
     EmptyBag();
     GiveItem(kMetal5K, 10);

@@ -63,6 +63,15 @@ TEST_P(QuickUseTest, RefusedItemsFinishNothing) {
     EXPECT_EQ(CountSent(RouteName::InstantFinishBuilding), 0);
 }
 
+TEST_P(QuickUseTest, ADoubleTapUsesOne) {
+    GiveItem(kBuildersMinute, 5);
+    OpenSpeedUps();
+    DelayServer(0.2);
+    for (int tap = 0; tap < 2; ++tap) Tap("useBtn");
+    Wait(1);
+    EXPECT_EQ(CountSent(RouteName::QuickUseItem), 1);
+}
+
 TEST_P(QuickUseTest, SeveralAreUsedAndTheirWindowEndsWithTheWork) {
     GiveItem(kBuildersMinute, 5);
     OpenSpeedUps();

@@ -56,6 +56,16 @@ TEST_F(WarPassTest, BothTracksAreTakenOnce) {
     EXPECT_GT(Ask(RouteName::WarPassGetBox, Msg::WarPassGetBox{.Id = 3}).errorCode, 0);
 }
 
+TEST_F(WarPassTest, ADoubleTapTakesABoxOnce) {
+    Start();
+    GiveScore(320);
+    Open();
+    DelayServer(0.2);
+    for (int tap = 0; tap < 2; ++tap) Tap("normal/Warpass_NoItemName_cell(Clone)");
+    Wait(1);
+    EXPECT_EQ(CountSent(RouteName::WarPassGetBox), 1);
+}
+
 TEST_F(WarPassTest, ThePictureOfTheLastRewardTellsOfItUntilItCanBeTaken) {
     Start();
     GiveScore(3000);

@@ -56,7 +56,7 @@ void ShipGrowthDetailUI::RefreshState() {
 
 void ShipGrowthDetailUI::OnClickClaim() {
     if (GrowthRoad::StateOf(*shipGrowth) != GrowthRoad::State::ToCome)
-        TaskModel::GetShipGrowthReward(shipGrowth->GetId());
+        Model<TaskModel>()->GetShipGrowthReward(shipGrowth->GetId());
 }
 
 void ShipGrowthDetailUI::PlayRewardTween() {
