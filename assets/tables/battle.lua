@@ -295,6 +295,7 @@ end
 
 -- The three passive skills: the troops that the hero leads best, his office, and the march.
 local marches = {{7201, 200}, {2401, 400}, {7202, 300}, {7203, 300}}  -- by duty
+local largerMarches = {[3] = 200}
 local officeEffects = {1130, 3101, 3201, 1201, 1401, 2401}
 -- That of the march also fires by itself in a mission, by duty: when he is badly hurt, after his active skill, or when he
 -- is hit. Such skills stand in both tables.
@@ -325,13 +326,16 @@ for _, hero in ipairs(heroes.heroes) do
         {
             marches[hero.duty][1], marches[hero.duty][2], name = "Skill.March" .. hero.duty,
             text = "Skill.March" .. hero.duty .. ".Des", icon = "skill_march_" .. hero.duty, isFight = hero.duty ~= 2,
-            isReflex = reflexes[hero.duty] ~= nil,
+            isReflex = reflexes[hero.duty] ~= nil, more = largerMarches[hero.duty],
         },
     }
     for place, skill in ipairs(passive) do
         for star = 0, heroes.stars do
             local id, worth = hero.id * 100 + 30000 + place * 10 + star, math.max(star, 1)
             if skill.isReflex then addReflex(id, skill, hero.duty, worth) end
+            local effect = function(kind, value)
+                return {kind, math.floor(value * (0.6 + 0.1 * hero.quality) * (0.7 + 0.3 * worth))}
+            end
             UnactiveSkill {
                 id,
                 Name = skill.name,
@@ -341,7 +345,7 @@ for _, hero in ipairs(heroes.heroes) do
                 Level = worth,
                 NeedOfficial = skill.office or 0,
                 IsFight = skill.isFight,
-                Effect = {{skill[1], math.floor(skill[2] * (0.6 + 0.1 * hero.quality) * (0.7 + 0.3 * worth))}},
+                Effect = {effect(skill[1], skill[2]), skill.more and effect(2601, skill.more)},
                 Icon = skill.icon,
                 Power = nice(25 * hero.quality * worth),
             }

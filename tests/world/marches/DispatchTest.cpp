@@ -8,6 +8,7 @@
 #include "msg/team.h"
 #include "msg/troop.h"
 #include "server/city/City.h"
+#include "server/hero/Heroes.h"
 #include "tests/world/marches/MarchTest.h"
 
 using testing::ElementsAre;
@@ -155,6 +156,31 @@ TEST_F(DispatchTest, ARefusedFormationIsSavedAgainAndLoadedWithWhatIsLeft) {
     EXPECT_TRUE(Sees("marchDefault"));
     Tap("Orla");
     EXPECT_FALSE(Sees("marchDefault"));
+}
+
+TEST_F(DispatchTest, AsManyTroopsMarchAsTheChosenHeroesLead) {
+    const int scholar = MarchPlayer::kFirstHero + 4;
+    GiveHero(scholar, 1);
+    Change([=](server::Player& player) { server::Heroes(player).Get(scholar).qualityLevel = 7; });
+    StartWithRoomFor(150);
+    OpenAttack();
+    Tap("removeHero0");
+    Tap("Add a hero#1");
+    Tap("heroScroll/" + Model<HeroModel>()->GetOwnHeroDataForId(scholar)->GetHeroName());
+    Tap("chooseHero");
+    WaitForWindow(UIName::UI_March);
+    const int most = Draft().CurSoldierNum;
+    ASSERT_GT(most, 150);
+    Tap("savePlan");
+    Tap("saveAs1");
+    WaitFor("Saved.");
+
+    Tap("Remove all");
+    Tap("plan1");
+    EXPECT_EQ(Draft().CurSoldierNum, most);
+    Tap("less#1");
+    Tap("Choose for me");  // others, who lead fewer
+    EXPECT_EQ(TextOf("soldierCountText"), "150/150");
 }
 
 TEST_F(DispatchTest, ARallyLimitsTheMarchAndWarnsOfComingLate) {

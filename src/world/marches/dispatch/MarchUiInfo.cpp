@@ -145,8 +145,8 @@ void MarchUiInfo::OnClickQuickChoose() {
     if (marchDetail->quickChooseState) {
         CollectHeroAttribute(false);
     } else {
+        QuickChooseHero();  // they decide how many troops may march
         Draft().QuickChooseSoldier();
-        QuickChooseHero();
     }
     marchDetail->UpdateCount(true);
     soldierScroll->RefillCells();

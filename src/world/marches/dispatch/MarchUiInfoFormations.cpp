@@ -46,8 +46,8 @@ void MarchUiInfo::OnSelectGroud(int index) {
     for (int other = 0; const auto& toggle : groundToggles) toggle->OnClickToggle(other++ == index);
 
     const Values busyHeroes = LoadHeroes(*team);
+    CollectHeroAttribute(false);  // they decide how many troops may march
     const Values shortTroops = LoadTroops(*team);
-    CollectHeroAttribute(false);
     marchDetail->UpdateCount(true);
     soldierScroll->RefillCells();
     selectGround = index;
