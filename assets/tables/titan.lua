@@ -68,7 +68,7 @@ end
 -- What a piece of a level can have, in each quality.
 for step, level in ipairs(neededLevel) do
     for quality = 1, 5 do
-        for kind, effect in ipairs {7201, 7202, 7203, 2401, 7911, 7912} do
+        for kind, effect in ipairs {7201, 7202, 7203, 2401, 7911, 7912, 2601} do
             local least = 20 * (step + 1) * quality
             TitanEffect {
                 step * 100 + quality * 10 + kind, Level = level, Quality = quality, Effect = effect,

@@ -4,8 +4,8 @@
 #include "gds/Army.h"
 #include "hero/roster/HeroModel.h"
 #include "msg/effect.h"
-
 #include "msg/team.h"
+#include "msg/titan.h"
 #include "msg/troop.h"
 #include "server/city/City.h"
 #include "server/hero/Heroes.h"
@@ -181,6 +181,22 @@ TEST_F(DispatchTest, AsManyTroopsMarchAsTheChosenHeroesLead) {
     Tap("less#1");
     Tap("Choose for me");  // others, who lead fewer
     EXPECT_EQ(TextOf("soldierCountText"), "150/150");
+}
+
+TEST_F(DispatchTest, TheTitanMakesRoomForMore) {
+    Change([](server::Player& player) {
+        const auto larger =
+            MakeRef<Msg::TitanEquipEffectData>(Msg::TitanEquipEffectData{MarchRules::kSizeBonusEffect, 2000, 1});
+        player.Get<Msg::TitanInfo>().Equips.push_back(MakeRef<Msg::TitanEquipData>(
+            Msg::TitanEquipData{.id = 1, .tempId = 1011, .effects = {larger}, .isUse = true}));
+    });
+    StartWithRoomFor(150);
+    OpenAttack();
+    Tap("less#1");
+    EXPECT_EQ(TextOf("soldierCountText"), "149/150");
+    Tap("titanMarch/openGo");
+    EXPECT_EQ(TextOf("soldierCountText"), "180/180");
+    EXPECT_EQ(RequestOf("march")->titanType, 1);
 }
 
 TEST_F(DispatchTest, ARallyLimitsTheMarchAndWarnsOfComingLate) {
