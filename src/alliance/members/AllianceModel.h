@@ -24,8 +24,8 @@ struct AlliancePositionType {
     enum : int { Position0, Position1, Position2, Position3, Position4, Max };
 };
 
-// What one alliance is to another.
-enum class AllianceRelationType : int32_t { NeutralCoord = 0, FriendlyCoord = 1, EnemyCoord = 2, Own = 3 };
+// What one alliance is to another. In lists, Max stands for friends and enemies together.
+enum class AllianceRelationType : int32_t { NeutralCoord, FriendlyCoord, EnemyCoord, Max, Own = Max };
 
 // What can wait for a member, by the server's numbers.
 enum class AllianceRedPointType : int32_t { Applications = 1, Attacks = 2, Defences = 3, Help = 4, Gifts = 5 };
@@ -66,7 +66,7 @@ public:
     bool IsMyAlliance(int64_t id) const { return id == allianceInfo->allianceId; }
     bool IsBoss() const;
     bool IsLeader() const;  // or one of his officers
-    bool IsNormalProson() const { return allianceInfo->position < kVeteran; }
+    bool IsNormalProson() const { return !CanInvite(); }
     bool CanInvite() const;
     int IsJoinAlliance() const { return isJoinAlliance; }  // records that have come since the first, or since he left
     static void RefreshWarShipTipsStatus();                // the hall chooses its bubble anew
@@ -162,12 +162,11 @@ public:
 
     // ---- Friends and enemies (AllianceModelRelations.cpp)
 
-    static constexpr int kFriendsAndEnemies = 3;          // a list beside those of the relations
     void GeAllianceRelations(Answer<Alliances> arrived);  // always those of his own alliance
     void GetSelfAllianceRelations();
     void SetRelationList(Alliances alliances);
     Alliances GetInfosByRelation(AllianceRelationType relation) const;
-    Alliances GetAllianceListByType(int type) const;
+    Alliances GetAllianceListByType(AllianceRelationType type) const;
     AllianceRelationType GetAllianceRelation(int64_t allianceId) const;  // by that list
     AllianceRelationType GetAllianceRelationByShortName(const std::string& shortName) const;
     void SetAllianceRelation(int64_t allianceId, AllianceRelationType relation, Action done);

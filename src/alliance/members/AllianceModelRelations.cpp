@@ -31,8 +31,8 @@ AllianceModel::Alliances AllianceModel::GetInfosByRelation(AllianceRelationType 
     return found;
 }
 
-AllianceModel::Alliances AllianceModel::GetAllianceListByType(int type) const {
-    if (type != kFriendsAndEnemies) return GetInfosByRelation(static_cast<AllianceRelationType>(type));
+AllianceModel::Alliances AllianceModel::GetAllianceListByType(AllianceRelationType type) const {
+    if (type != AllianceRelationType::Max) return GetInfosByRelation(type);
     Alliances both = GetInfosByRelation(AllianceRelationType::FriendlyCoord);
     std::ranges::copy(GetInfosByRelation(AllianceRelationType::EnemyCoord), std::back_inserter(both));
     return both;

@@ -32,18 +32,14 @@ void AllianceRelationUi::Refresh() {
         if (tab->IsOn()) tab->RaiseChange(true);
 }
 
-void AllianceRelationUi::ShowScrollViewUi(int listType, bool on) {
+void AllianceRelationUi::ShowScrollViewUi(AllianceRelationType type, bool on) {
     if (!on) return;
-    const AllianceModel::Alliances shown = Model<AllianceModel>()->GetAllianceListByType(listType);
+    const AllianceModel::Alliances shown = Model<AllianceModel>()->GetAllianceListByType(type);
     NoObj->SetActive(shown.empty());
     FillCells(LoopScroll, shown);
 }
 
-void AllianceRelationUi::ChangeAllToggle(bool on) { ShowScrollViewUi(AllianceModel::kFriendsAndEnemies, on); }
-void AllianceRelationUi::ChangeFriendlyToggle(bool on) {
-    ShowScrollViewUi(static_cast<int>(AllianceRelationType::FriendlyCoord), on);
-}
-void AllianceRelationUi::ChangeEnemyToggle(bool on) {
-    ShowScrollViewUi(static_cast<int>(AllianceRelationType::EnemyCoord), on);
-}
+void AllianceRelationUi::ChangeAllToggle(bool on) { ShowScrollViewUi(AllianceRelationType::Max, on); }
+void AllianceRelationUi::ChangeFriendlyToggle(bool on) { ShowScrollViewUi(AllianceRelationType::FriendlyCoord, on); }
+void AllianceRelationUi::ChangeEnemyToggle(bool on) { ShowScrollViewUi(AllianceRelationType::EnemyCoord, on); }
 void AllianceRelationUi::OpenHelpDetail() { OpenHelp(kRelationHelp); }

@@ -21,7 +21,7 @@ public:
 private:
     BOUND(AllianceRelationUi)
     void Refresh();
-    void ShowScrollViewUi(int listType, bool on);
+    void ShowScrollViewUi(AllianceRelationType type, bool on);
 
     std::vector<Handle<Toggle>> Toggles;
     std::vector<Handle<Text>> MemberTexts;  // how many there are: all, friends, enemies

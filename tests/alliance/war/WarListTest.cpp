@@ -43,6 +43,10 @@ TEST_F(WarListTest, WarsBringTheirDotsAndEachTabAsksOnce) {
     WaitUntilGone("Reinforce");
     Tap("history");
     WaitFor("Defence broken");
+    const Msg::AllianceLogs request{.allianceId = Model<AllianceModel>()->GetAllianceInfo()->allianceId};
+    const auto news = Ask<Msg::AllianceLogsResult>(RouteName::AllianceLogs, request).infos;
+    for (const auto event : {server::Alliance::Event::Rallied, server::Alliance::Event::Attacked})
+        EXPECT_GT(std::ranges::count(news, static_cast<int>(event), [](const auto& entry) { return entry->id; }), 0);
 }
 
 TEST_F(WarListTest, TheDistanceTurnsRedAndTheRowFollowsTheRally) {
