@@ -22,13 +22,12 @@ protected:
     void ShowTips(const UIRect& anchor, ShowType rows, std::vector<Ref<ItemInfoEntity>> items) const;
     void ShowHeldTips(const UIRect& anchor) const;  // what the item is good for, and how many the player has
 
-    Handle<Image> icon;
+    Handle<Image> icon, qulityIcon;
     Handle<Text> count, name;
     Ref<Ovren::GDS::ItemNew> itemNew;
 
 private:
     BOUND(ItemCell)
-    Handle<Image> qulityIcon;
     Handle<SceneObject> tipGo;
     Handle<Text> tips;
 };

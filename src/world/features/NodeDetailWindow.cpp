@@ -1,7 +1,9 @@
 #include "world/features/NodeDetailWindow.h"
 
 #include "core/EventName.h"
+#include "net/ModelManager.h"
 #include "ui/windows/UIManager.h"
+#include "world/model/WorldItemModel.h"
 
 BIND(NodeDetailWindow, collection)
 
@@ -12,6 +14,13 @@ void NodeDetailWindow::InitUIData(const Values& parameters) {
     AddEventHandler(EventName::OnMarch_UI_Close, &NodeDetailWindow::OnMarchUIClose);
     ShowNode();
     RegisterHandler();
+}
+
+const Msg::S2CWorldGetDetail* NodeDetailWindow::Detail() const {
+    const auto& detail = Model<WorldItemModel>()->WorldGetDetail;
+    const bool isOurs = nodeData && detail && detail->point && detail->point->x == nodeData->point->x &&
+                        detail->point->y == nodeData->point->y;
+    return isOurs ? detail.Get() : nullptr;
 }
 
 void NodeDetailWindow::OnMarchUIClose() {

@@ -13,6 +13,7 @@ public:
 
 protected:
     virtual void ShowNode() = 0;
+    const Msg::S2CWorldGetDetail* Detail() const;  // nothing until that of this tile has come
     static void ShowItems(LoopScrollRect& list, const std::vector<int32_t>& itemIds);
 
     Ref<Msg::WorldNodeData> nodeData;

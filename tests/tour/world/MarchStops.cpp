@@ -111,6 +111,9 @@ TOUR_STOP(IncomingMarches) {
     tour.Tap("AttackWarnButton");
     tour.WaitForWindow(UIName::UI_Radar);
     tour.TakePicture("the radar");
+    tour.Tap("neighbours");
+    tour.WaitForWindow(UIName::UI_SkyScan);
+    tour.TakePicture("players nearby");
 }
 
 // Nothing in the game opens it.

@@ -1,5 +1,4 @@
 #include "city/bag/BuffModel.h"
-#include "content/AssetManager.h"
 #include "core/OvrenUtils.h"
 #include "engine/canvas/Canvas.h"
 #include "engine/content/Template.h"
@@ -12,6 +11,7 @@
 #include "server/world/map/Wilds.h"
 #include "tests/support/GameTest.h"
 #include "tests/support/MarchPlayer.h"
+#include "ui/widgets/BaseItemData.h"
 #include "ui/windows/UIManager.h"
 #include "ui/windows/UIName.h"
 #include "world/features/favourites/CollectionsModel.h"
@@ -96,9 +96,12 @@ TEST_F(MapFeaturesTest, AMonsterTooStrongLeadsToTheNextAndATiredPlayerIsOfferedS
 }
 
 TEST_F(MapFeaturesTest, ABossOutOfReachLeadsToAMonster) {
+    Change([](server::Player& self) { MapSetup::PutWild(self, server::Wilds::Boss, 1); });
     player.Search(QuickFindType_Boss);
     player.Choose("Details", UIName::UI_BossDetail);
     EXPECT_EQ(TextOf("hpText"), "100%");
+    Wait(1);
+    EXPECT_THAT(TextOf("timerText"), testing::StartsWith("Still works for"));
     Tap("attack");
     Settle();
     EXPECT_EQ(Sent<Msg::QuicklyFind>(RouteName::QuicklyFind).back()->type, QuickFindType_Monster + 1);
@@ -109,6 +112,10 @@ TEST_F(MapFeaturesTest, ASwarmShowsWhatIsLeftOfItAndStaysToDie) {
     Change([&](server::Player& self) { swarm = MapSetup::PutWild(self, server::Wilds::GroupBoss, 1); });
     OnTheMap::LookAt(*this, swarm.Point());
     WaitFor("100%");
+    OnTheMap::PinchToHeight(*this, 330);
+    EXPECT_FALSE(Sees("100%")) << "from afar there is only the icon";
+    OnTheMap::PinchToHeight(*this, 150);
+    EXPECT_TRUE(Sees("100%"));
     const auto node = Msg::Clone(*ViewAt(swarm.Point())->NodeData());
     node->curHp = 0;
     OnTheMap::PushNode(*this, node);
@@ -254,6 +261,11 @@ TEST_F(MapFeaturesTest, TheCityMovesOnlyToFreeLandAndForItsItem) {
     EXPECT_EQ(TextOf("countText"), "1");
     OnTheMap::LookAt(*this, home);
     EXPECT_FALSE(Find("btnSure")->GetComponent<Button>()->IsInteractable());
+    const Msg::WPoint elsewhere = player.FreeLand(9);
+    OnTheMap::LookAt(*this, elsewhere);
+    EXPECT_TRUE(Find("btnSure")->GetComponent<Button>()->IsInteractable());
+    OnTheMap::PushNode(*this, OnTheMap::Node(MapRules::Monster, elsewhere));
+    EXPECT_FALSE(Find("btnSure")->GetComponent<Button>()->IsInteractable()) << "it has just been taken";
     Back();
     EXPECT_FALSE(MapEffectManager::Instance()->IsMoveCity());
 
@@ -316,17 +328,19 @@ TEST_F(MapFeaturesTest, PlayersWhoComeAndGoAreKnownInTheArea) {
     Push(Msg::PlayerEnterArea{});
     Push(Msg::PlayerEnterArea{.playerBaseInfo = MakeRef<Msg::PlayerBaseInfo>(Msg::PlayerBaseInfo{.uid = Uid()})});
     EXPECT_FALSE(area->GetPlayerBaseInfoForIndex(before + 1));
-
-    const auto row = AssetManager::Instance()
-                         ->LoadPrefab("SkyScan_cell", AssetManager::NewPrefab_Path)
-                         ->Instantiate(&UIManager::GetCanvas()->Owner())
-                         ->GetComponent<SkyScanItem>();
-    row->ChangeData(before, {});
-    row->ShowSocialHud();
-    WaitForWindow(UIName::UI_OtherPlayerInfo_win);
-
     Push(Msg::PlayerLeaveArea{.playerUid = newcomer->uid});
     EXPECT_EQ(area->GetTotalPlayerCount(), before);
+}
+
+TEST_F(MapFeaturesTest, TheRadarListsThePlayersNearby) {
+    player.LetCome(Msg::MarchType::Battle);
+    Tap("AttackWarnButton");
+    Tap("neighbours");
+    WaitForWindow(UIName::UI_SkyScan);
+    Push(Msg::AreaInfo{});
+    player.PutCity(9);
+    Tap("SkyScan_cell(Clone)");
+    WaitForWindow(UIName::UI_OtherPlayerInfo_win);
 }
 
 TEST_F(MapFeaturesTest, TheBonusesOfAnArmyHaveTheirLines) {

@@ -1,5 +1,6 @@
 #include "social/mail/cells/ReportCells.h"
 
+#include "city/bag/BagModel.h"
 #include "city/screen/EffectModel.h"
 #include "city/screen/ResourceModel.h"
 #include "content/AssetManager.h"
@@ -168,6 +169,14 @@ void ReportItemInfo::ChangeData(int index, const Value&) {
     itemNew = nullptr;
     for (const auto& text : {name, count})
         if (text) text->SetText("");
+}
+
+void GatherExtraItemCell::ChangeData(int index, const Value& data) {
+    ReportItemInfo::ChangeData(index, data);
+    const auto entry = Model<ReportModel>()->GetItemIdByIndex(index);
+    if (!entry) return;
+    count->SetText(OvrenUtils::CovrtToCountName(entry->count));
+    if (!itemNew) BagModel::GetQualityIcon(ItemQuality::White, qulityIcon);
 }
 
 void GatherExtraItemCell::ClickShowTips() { ShowHeldTips(icon->GetRect()); }

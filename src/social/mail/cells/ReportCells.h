@@ -100,9 +100,10 @@ private:
     BOUND(ReportItemInfo)
 };
 
-// The same with a tip.
+// The same with a tip. One that the tables don't know keeps its place, with a plain frame.
 class GatherExtraItemCell : public ReportItemInfo {
 public:
+    void ChangeData(int index, const Value& data) override;
     void ClickShowTips();
 
 private:

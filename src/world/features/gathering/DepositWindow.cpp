@@ -27,13 +27,6 @@ int64_t DepositWindow::GatheredIn(float seconds, int speedPerHour) {
     return static_cast<int64_t>(seconds * static_cast<float>(eachSecond));
 }
 
-const Msg::S2CWorldGetDetail* DepositWindow::Detail() const {
-    const auto& detail = Model<WorldItemModel>()->WorldGetDetail;
-    const bool isOurs = nodeData && detail && detail->point && detail->point->x == nodeData->point->x &&
-                        detail->point->y == nodeData->point->y;
-    return isOurs ? detail.Get() : nullptr;
-}
-
 void DepositWindow::ShowTitle() {
     nameText->SetText(Word("UI.LevelResources", {nodeData->level}));
     positonText->SetText(fmt::format("({0},{1})", nodeData->point->x, nodeData->point->y));

@@ -15,7 +15,6 @@ public:
     static int64_t GatheredIn(float seconds, int speedPerHour);
 
 protected:
-    const Msg::S2CWorldGetDetail* Detail() const;  // nothing until that of this tile has come
     void ShowTitle();
     void ShowFacts(const Msg::S2CWorldGetDetail& detail);
     void ShowItemList();                                // what the alliance's territory may add

@@ -8,15 +8,6 @@ struct AnimationName {
     std::vector<std::string> attack, die, idle, run;
 };
 
-// Clips and effects of one model, each with the seconds after which it begins.
-struct AnimationGroup {
-    Handle<ClipPlayer> Target;
-    std::vector<std::string> AnimationNames;
-    std::vector<float> AnimationPlayTimes;
-    std::vector<Handle<SceneObject>> Effects;
-    std::vector<float> EffectPlayTimes;
-};
-
 // Keeps one part of a monster moving: it idles and runs by chance, until it has to fight or die.
 class AnimationControl : public Component {
 public:

@@ -110,6 +110,8 @@ void BossDetailUiInfo::ShowNode() {
     const float share = static_cast<float>(nodeData->curHp) / static_cast<float>(std::max<int64_t>(nodeData->maxHp, 1));
     hpSlider->SetValue(share);
     hpText->SetText(BossHealthText(share));
+    // They tell how long it stays.
+    Model<WorldItemModel>()->SetGetWorldDetail(nodeData->point->x, nodeData->point->y);
     OvrenTimeManager::Instance()->AddListener(this);
 }
 
@@ -130,7 +132,7 @@ void BossDetailUiInfo::ShowBoss() {
 }
 
 void BossDetailUiInfo::OvrenUpdate(float) {
-    const auto& detail = Model<WorldItemModel>()->WorldGetDetail;
+    const auto* detail = Detail();
     const int left = detail ? static_cast<int>(detail->endTime - OvrenUtils::GetCurrentSeverTime()) : 0;
     timerText->SetText(left >= 1 ? Word("ShipBUFF.Time", {OvrenUtils::GetHoursString(left)}) : "");
 }

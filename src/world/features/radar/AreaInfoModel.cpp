@@ -5,9 +5,6 @@
 #include "net/ModelManager.h"
 #include "player/PlayerInfoModel.h"
 
-BIND(SkyScanItem, playerName, ShowSocialHud)
-TEMPLATES(SkyScanItem, "SkyScan_cell")
-
 void AreaInfoModel::InitAddServerMsgHandler() {
     RegisterWebSocketHandler(&AreaInfoModel::ReceiveArea);
     RegisterWebSocketHandler(&AreaInfoModel::OnPlayerEnterArea);
@@ -38,14 +35,4 @@ void AreaInfoModel::OnPlayerEnterArea(const Msg::PlayerEnterArea& push) {
 void AreaInfoModel::OnPlayerLeaveArea(const Msg::PlayerLeaveArea& push) {
     if (std::erase_if(infoValueList, [&](const auto& known) { return known->uid == push.playerUid; }) > 0)
         OvrenEventManager::SendMessage(EventName::Refresh_SkyScan_Data);
-}
-
-void SkyScanItem::ChangeData(int index, const Value&) {
-    mIndex = index;
-    baseInfo = Model<AreaInfoModel>()->GetPlayerBaseInfoForIndex(index);
-    playerName->SetText(baseInfo ? baseInfo->name : "");
-}
-
-void SkyScanItem::ShowSocialHud() {
-    if (baseInfo) PlayerInfoModel::CheckOtherInfo(baseInfo->uid);
 }

@@ -1,8 +1,6 @@
 #pragma once
-#include "engine/text/Text.h"
 #include "msg/all.h"
 #include "net/BaseModel.h"
-#include "ui/widgets/BaseItemData.h"
 
 // The other players in the area that the player looks at.
 class AreaInfoModel : public BaseModel {
@@ -19,16 +17,4 @@ private:
     void OnPlayerMove(const Msg::PlayerMove&) {}  // he stays in the area
 
     std::vector<Ref<Msg::PlayerBaseInfo>> infoValueList;  // in the order of their coming
-};
-
-// One of them in a list.
-class SkyScanItem : public BaseItemData {
-public:
-    void ChangeData(int index, const Value& item) override;
-    void ShowSocialHud();
-
-private:
-    BOUND(SkyScanItem)
-    Handle<Text> playerName;
-    Ref<Msg::PlayerBaseInfo> baseInfo;
 };

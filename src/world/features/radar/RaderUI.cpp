@@ -17,7 +17,7 @@
 
 BIND(RaderItem, photo, fillImg, Name, lv, desc, coordina, time, slider, Check_btn, CallBackTeam, CoordinaJump,
      OpenArmyDetails, CallBakupTeam)
-BIND(RaderUI, scrollView, Ignore, Line, NoItem, IgnoreText, ChangeIgnoreBtn)
+BIND(RaderUI, scrollView, Ignore, Line, NoItem, IgnoreText, ChangeIgnoreBtn, OpenSkyScan)
 
 namespace {
 
@@ -72,6 +72,8 @@ void RaderUI::ChangeIgnoreBtn() {
     LabelIgnoreButton();
     OvrenEventManager::SendMessage(EventName::Change_RaderData);
 }
+
+void RaderUI::OpenSkyScan() { UIManager::OpenMenuUI(UIName::UI_SkyScan); }
 
 // ---- A row ----
 

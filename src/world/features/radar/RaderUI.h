@@ -35,6 +35,7 @@ public:
     void InitUIData(const Values& parameters) override;
     void ReloadScrollView();
     void ChangeIgnoreBtn();
+    void OpenSkyScan();
 
 private:
     BOUND(RaderUI)

@@ -21,12 +21,13 @@ void BaseHUD::Show() {
     activeByLev = false;
     Owner().SetActive(true);
     if (entityIcon) entityIcon->Owner().SetActive(false);
+    EnableHUD(true);  // it may have been on, but for another view level
 }
 
 void BaseHUD::ShowEntityIcon() {
     Owner().SetActive(true);
     if (entityIcon) entityIcon->ShowEntityIcon();
-    BaseHUD::EnableHUD(true);  // an icon that was hidden has given up its button
+    EnableHUD(true);  // an icon that was hidden has given up its button
 }
 
 void BaseHUD::Hide() {

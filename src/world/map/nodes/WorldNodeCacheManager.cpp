@@ -161,10 +161,7 @@ bool WorldNodeCacheManager::CreateOvrenEntity(NodeData& node, bool isFlyIn) {
     UpdateShowSelectEffect(node);
     for (const int key : CoveredKeys(node)) worldNodesInfo[key] = node.ovren;
     WorldMapManager::Instance()->UpdateEntityShowType(*node.ovren);
-
-    MapEffectManager& effects = *MapEffectManager::Instance();
-    if (const auto& start = effects.EditorHelp.StartPoint; start && *start == *node.ServerData->point)
-        effects.UpdateMoveEnable();
+    MapEffectManager::Instance()->UpdateMoveEnable();  // it may stand where the player wants to place something
     onChanged();
     return true;
 }
