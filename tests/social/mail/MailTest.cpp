@@ -316,6 +316,17 @@ TEST_F(MailTest, AThreadShowsOnlyItsOwnLinesAndOlderOnesWhenAsked) {
     EXPECT_EQ(CountOf(MailTypePrivate), 2);
 }
 
+TEST_F(MailTest, ALetterCanBeReadWithoutAConnection) {
+    AllowError("network");
+    Start();
+    PushLine("Orla", 1, "come home");
+    StopServer();
+    Wait(0.2);
+    Post::OpenTab(*this, MailTypePrivate);
+    WaitFor("come home");
+    EXPECT_FALSE(Sees("WaitingObj"));
+}
+
 TEST_F(MailTest, ALetterNeverGoesToTheNameThatStoodThereBefore) {
     Start();
     const std::string first = NameOfNeighbour(0), second = NameOfNeighbour(1);
