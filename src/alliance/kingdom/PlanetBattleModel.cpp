@@ -22,14 +22,15 @@ void AskQuietly(std::string_view route, const Request& request, Delegate<void(co
                                                             [arrived](const Ref<Reply>& answer) { arrived(answer); });
 }
 
-template <class Request>
-void Demand(std::string_view route, const Request& request, Delegate<void()> done) {
-    AskQuietly<Msg::Result>(route, request, [done](const Ref<Msg::Result>& result) {
-        result->errorCode >= 1 ? OvrenUtils::ErrorCodeShow(result->errorCode) : done();
-    });
-}
-
 }  // namespace
+
+template <Msg::Message Request>
+void PlanetBattleModel::Demand(std::string_view route, const Request& request, Action done) {
+    const auto decided = [done](const Msg::Result& result) {
+        result.errorCode >= 1 ? OvrenUtils::ErrorCodeShow(result.errorCode) : done();
+    };
+    demands_.Ask(this, route, request, decided, /*isBlock=*/false);
+}
 
 // ---- Applying for a state capital
 
@@ -46,7 +47,7 @@ void PlanetBattleModel::ApplyState(int stateId) {
         ApplyStateSuc(stateId);
         OvrenEventManager::SendMessage(EventName::Update_StateApplyResult, {stateId});
     };
-    Demand(RouteName::EnterForCastle, Msg::EnterForCastle{.id = stateId}, {this, applied});
+    Demand(RouteName::EnterForCastle, Msg::EnterForCastle{.id = stateId}, applied);
 }
 
 void PlanetBattleModel::ApplyStateSuc(int id) {
@@ -125,7 +126,7 @@ void PlanetBattleModel::AppointCastleOffice(int castleId, int officeId, int64_t 
         GetCastOfficeInfo(officeId);
     };
     const Msg::AppointCastleOffice request{.castleId = castleId, .officeId = officeId, .uid = uid};
-    Demand(RouteName::AppointCastleOffice, request, {this, appointed});
+    Demand(RouteName::AppointCastleOffice, request, appointed);
 }
 
 void PlanetBattleModel::CancleCastleOffice(int castleId, int officeId) {
@@ -135,7 +136,7 @@ void PlanetBattleModel::CancleCastleOffice(int castleId, int officeId) {
         OvrenEventManager::SendMessage(EventName::Update_OfficeState, {officeId});
     };
     const Msg::CancelCastleOffice request{.castleId = castleId, .officeId = officeId};
-    Demand(RouteName::CancelCastleOffice, request, {this, dismissed});
+    Demand(RouteName::CancelCastleOffice, request, dismissed);
 }
 
 void PlanetBattleModel::CancleCastleOffice(int officeId) {
@@ -157,7 +158,7 @@ void PlanetBattleModel::GetCastleProtectorRight(Action action) {
 void PlanetBattleModel::SetCastleFlag(int id) {
     if (!CurProtectorRight || CurProtectorRight->flagId == id) return;
     Demand(RouteName::SetCastleFlag, Msg::SetCastleFlag{.flagId = id},
-           {this, [this, id] { CurProtectorRight->flagId = id; }});
+           [this, id] { CurProtectorRight->flagId = id; });
 }
 
 void PlanetBattleModel::GrantCastleGift(int id, int64_t uid, Action cb) {
@@ -169,7 +170,7 @@ void PlanetBattleModel::GrantCastleGift(int id, int64_t uid, Action cb) {
         cb();
         OvrenEventManager::SendMessage(EventName::Update_GrantGfitState, {id});
     };
-    Demand(RouteName::GrantGift, Msg::GrantGift{.id = id, .uid = uid}, {this, granted});
+    Demand(RouteName::GrantGift, Msg::GrantGift{.id = id, .uid = uid}, granted);
 }
 
 Ref<Msg::CastleGift> PlanetBattleModel::GetCastleGift(int id) const {

@@ -1,4 +1,5 @@
 #include "alliance/kingdom/PlanetBattleModel.h"
+#include "alliance/war/rally/AssemblyMemOperate.h"
 #include "core/OvrenUtils.h"
 #include "engine/controls/Button.h"
 #include "events/activities/ActivityModel.h"
@@ -281,6 +282,13 @@ TEST_F(CastleWarTest, ARallyThatWinsBecomesTheGarrison) {
         2u);
     EXPECT_FALSE(Model<WorldItemModel>()->IsAlreadRally());
     EXPECT_EQ(Model<WorldItemModel>()->GetRecords().at(0)->march_state, Msg::MarchState::Occupy);
+
+    lord.Open(Crusader::kGate, "MapButton.Garrison", UIName::UI_RallyDetail);
+    WaitFor("Commander 100002 (leader)");
+    Tap("opearteGo");
+    Find("memOperate")->GetComponent<AssemblyMemOperate>()->OnChangeLeader();
+    Tap("titleText");  // closes the menu, which covers her name
+    WaitFor("Orla (leader)");
 }
 
 TEST_F(CastleWarTest, OtherAlliancesApplyAndWin) {

@@ -87,6 +87,33 @@ TEST_F(CourtTest, WhatIsRefusedIsNotShownAsDone) {
     EXPECT_EQ(TopWindow(), UIName::UI_OfficeConfirm);
 }
 
+TEST_F(CourtTest, OnASlowLineADoubleTapCountsOnce) {
+    DelayServer(1);
+    const auto tapTwice = [this](const char* button) {
+        for (int tap = 0; tap < 2; ++tap) Tap(button);
+        Wait(4);
+    };
+    OpenRights();
+    Tap("grantButton");
+    Wait(3);
+    tapTwice("appointButton#2");
+    EXPECT_EQ(CountSent(RouteName::GrantGift), 1);
+    EXPECT_THAT(Model<PlanetBattleModel>()->xxx1(kHeroesBox), testing::Optional(testing::ElementsAre(lord.ally)));
+
+    OpenBoard();
+    Wait(3);
+    Tap("Fool");
+    Tap("Appoint a member");
+    Wait(3);
+    Tap("appointButton");
+    tapTwice("confirm");
+    EXPECT_EQ(CountSent(RouteName::AppointCastleOffice), 1);
+    Back();
+    Tap("Fool");
+    tapTwice("Dismiss");
+    EXPECT_EQ(CountSent(RouteName::CancelCastleOffice), 1);
+}
+
 TEST_F(CourtTest, OthersOnlyLookAtTheBoard) {
     Abdicate();
     OpenBoard();

@@ -1,6 +1,7 @@
 #include "engine/text/Text.h"
 #include "msg/chat.h"
 #include "tests/support/GameTest.h"
+#include "tests/support/LandPlayer.h"
 #include "tests/support/WarPlayer.h"
 #include "ui/text/LocalizationMgr.h"
 
@@ -61,6 +62,32 @@ TEST_F(RallyTest, HeLeadsNeighboursAgainstASwarm) {
     WaitUntil([] { return !UIManager::IsHasBaseUi(UIName::UI_RallyDetail); }, "the window closes");
     Pass(120);
     EXPECT_TRUE(Model<WorldItemModel>()->GetRecords().empty());
+}
+
+TEST_F(RallyTest, AgainstAFortressItIsNamedAfterTheBuilding) {
+    LandPlayer land(*this);
+    land.Prepare();
+    land.ClearGround();
+    war.Enlist();
+    war.GoToMap();
+    land.RaiseForStranger(0, 0);
+    OnTheMap::TapTile(*this, land.At().Point());
+    Tap("MapButton.Rally");
+    war.CallRally();
+    war.OpenOwnGroup();
+    EXPECT_EQ(TextOf("destinationText"), "Fortress");
+    Confirm("shareButton");
+    const auto call = Sent<Msg::SendChat>(RouteName::SendChat).at(0)->Content->RallyMsg;
+    EXPECT_EQ(call->RallyType, 3);
+    EXPECT_EQ(call->DefenceAllianceShortName, "OTH");
+    Back();
+    war.OpenWars();
+    WaitFor("[OTH]Fortress");
+    war.FinishLeg();
+    war.FinishLeg();
+    WaitUntilGone("[OTH]Fortress");
+    Tap("history");
+    WaitFor("Attack won");
 }
 
 TEST_F(RallyTest, CallingItOffTakesTheItemOrItsPrice) {
