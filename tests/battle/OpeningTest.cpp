@@ -53,6 +53,13 @@ TEST_F(OpeningTest, WithoutItsFilmTheLastWordsLeadToTheCity) {
     WaitForCity();
 }
 
+TEST_F(OpeningTest, HeroesWhoComeTooLateLeaveTheirPlacesEmpty) {
+    Wait(1.5);
+    UIManager::LoadSceneForName(SceneName::MainPlain);
+    Pass(60);
+    WaitForCity();
+}
+
 TEST_F(OpeningTest, TwoTapsOfferToSkipToTheLastWords) {
     Wait(1.5);
     Tap(Vector2(900, 700));

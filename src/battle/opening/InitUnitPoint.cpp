@@ -30,6 +30,8 @@ void InitUnitPoint::InitBattleLander() {
 }
 
 void InitUnitPoint::InitData() {
+    const auto screen = rtsManager->GetBattleObject();
+    if (!screen) return;  // it goes first when the scene is left
     if (!isHero && isTransport)
         ShowTransport();
     else
@@ -40,7 +42,7 @@ void InitUnitPoint::InitData() {
         uc->ShowHoloEffect();
     if (delayDie > 0) CallAfter(delayDie, &InitUnitPoint::UnitDie);
     if (!isHero || !isAttack) return;
-    rtsManager->GetBattleObject()->InitVideoHeroSkill(id);
+    screen->InitVideoHeroSkill(id);
     CallAfter(delaySkillTime, &InitUnitPoint::UseSkill);
 }
 
