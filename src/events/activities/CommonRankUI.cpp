@@ -14,12 +14,11 @@
 BIND(CommonRankUI, score, parent, OnShowRewardRank)
 TEMPLATES(CommonRankUI, "ActivityType15Ranking_win")
 
-// The last one that covers the place; nothing when none does.
-static Ref<Msg::RankReward> RewardFor(int rank, const std::vector<Ref<Msg::RankReward>>& rewards) {
-    const auto found = std::find_if(rewards.rbegin(), rewards.rend(), [rank](const auto& reward) {
-        return reward->start <= rank && rank <= reward->end;
-    });
-    return found == rewards.rend() ? nullptr : *found;
+// The first one in this order that covers the place; nothing when none does.
+static Ref<Msg::RankReward> RewardFor(int rank, const auto& rewards) {
+    for (const Ref<Msg::RankReward>& reward : rewards)
+        if (reward->start <= rank && rank <= reward->end) return reward;
+    return nullptr;
 }
 
 void CommonRankUI::ShowActRank(const Msg::ActRankInfo& answer) {
@@ -28,8 +27,8 @@ void CommonRankUI::ShowActRank(const Msg::ActRankInfo& answer) {
     std::vector<LoopActivityRankEntity> lines;
     LoopActivityRankEntity mine;
     for (const auto& info : answer.ranks) {
-        lines.push_back({info, RewardFor(info->rank, answer.reward), IsAllianceRank()});
-        if (info->id == own) mine = lines.back();
+        lines.push_back({info, RewardFor(info->rank, std::views::reverse(answer.reward)), IsAllianceRank()});
+        if (info->id == own) mine = {info, RewardFor(info->rank, answer.reward), IsAllianceRank()};
     }
     serverActivity->rank = mine.rankInfo ? mine.rankInfo->rank : 0;
     FillCells(loopScrollRect, lines);
