@@ -1,16 +1,19 @@
 #include "city/bag/BuffModel.h"
 #include "core/OvrenUtils.h"
 #include "engine/canvas/Canvas.h"
+#include "engine/canvas/Image.h"
 #include "engine/content/Template.h"
 #include "engine/controls/Button.h"
 #include "engine/controls/InputField.h"
 #include "engine/device/Screen.h"
+#include "engine/motion/ClipPlayer.h"
 #include "engine/text/Text.h"
 #include "net/ModelManager.h"
 #include "protocol/RouteName.h"
 #include "server/world/map/Wilds.h"
 #include "tests/support/GameTest.h"
 #include "tests/support/MarchPlayer.h"
+#include "social/mail/reports/ReportModel.h"
 #include "ui/widgets/BaseItemData.h"
 #include "ui/windows/UIManager.h"
 #include "ui/windows/UIName.h"
@@ -52,10 +55,13 @@ TEST_F(MapFeaturesTest, ABeatenMonsterStaysToDie) {
     const Msg::WPoint monster = player.FitOutHunt();
     const int key = MapGridManager::GridPoint2Key(monster);
     const auto cache = WorldNodeCacheManager::Instance();
-    ASSERT_TRUE(ViewAt(monster)->Entity()->GetEntityModel());
+    const auto model = ViewAt(monster)->Entity()->GetEntityModel();
+    ASSERT_TRUE(model);
     MarchUntilArrival();
     EXPECT_TRUE(cache->GetDelayOvrenEntity(key));
-    Wait(13);
+    Wait(7);
+    EXPECT_EQ(model->GetComponentInChildren<ClipPlayer>()->ClipName(), "die");
+    Wait(6);
     EXPECT_FALSE(cache->GetDelayOvrenEntity(key));
 }
 
@@ -354,6 +360,16 @@ TEST_F(MapFeaturesTest, TheBonusesOfAnArmyHaveTheirLines) {
     };
     EXPECT_THAT(textIn(seen, "Data"), testing::HasSubstr("12%"));
     EXPECT_EQ(textIn(helping, "EffectName"), textIn(seen, "Desc"));
+}
+
+TEST_F(MapFeaturesTest, AFindThatTheTablesDoNotKnowKeepsItsCount) {
+    constexpr int kUnknown = 987654;
+    ExpectError("987654");
+    Model<ReportModel>()->InitItemDatas({{kUnknown, 3}});
+    OvrenUtils::Cells finds;
+    OvrenUtils::AddItems(Values{0}, &UIManager::GetCanvas()->Owner(), finds, "GatherExtraItem_cell");
+    EXPECT_EQ(finds.at(0)->Owner().FindInside("count")->GetComponent<Text>()->GetText(), "x3");
+    EXPECT_TRUE(finds.at(0)->Owner().FindInside("qulityIcon")->GetComponent<Image>()->GetSprite());
 }
 
 TEST_F(MapFeaturesTest, OneOfSeveralFiguresIsShown) {

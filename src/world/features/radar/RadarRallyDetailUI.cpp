@@ -134,7 +134,7 @@ void RadarRallyDetailUI::DeleteRaderData(const Value& marchId) {
 }
 
 void RadarRallyDetailUI::MoveToPoint() {
-    const Msg::WPoint tile = raderInfo ? Msg::WPoint{.x = raderInfo->x, .y = raderInfo->y}
-                                       : Msg::WPoint{.x = GridX, .y = GridY};
+    const Msg::WPoint tile =
+        raderInfo ? Msg::WPoint{.x = raderInfo->x, .y = raderInfo->y} : Msg::WPoint{.x = GridX, .y = GridY};
     if (tile.x != 0 && tile.y != 0) OvrenUtils::CheckPointOfWorldMap(tile);
 }
