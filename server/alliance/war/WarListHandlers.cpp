@@ -45,7 +45,10 @@ Ref<Msg::AllianceBattle> DescribeWar(World& world, const March& attack, const Ma
         .attacker = SideOfPlayer(world, attack.owner, HomeOf(world, attack.owner), MapRules::City, 0),
         .defence = SideOfPlayer(world, kind.HolderOf(world, place), place.tile, place.type, place.cid)});
     if (attack.isRally) CountGroup(*war->attacker, WithMembers(world, attack), RoomInRally(world, attack));
-    CountGroup(*war->defence, GuardsOf(world, place), kind.GarrisonOf(world, place));
+    const NodeKind::Garrison room = kind.GarrisonOf(world, place);
+    CountGroup(*war->defence, GuardsOf(world, place), room);
+    // Only a city is its lord's own; elsewhere he may stand guard like everybody else.
+    if (place.type != MapRules::City && room.marches != 0) war->defence->userId = 0;
     return war;
 }
 

@@ -157,8 +157,7 @@ void PlanetBattleModel::GetCastleProtectorRight(Action action) {
 
 void PlanetBattleModel::SetCastleFlag(int id) {
     if (!CurProtectorRight || CurProtectorRight->flagId == id) return;
-    Demand(RouteName::SetCastleFlag, Msg::SetCastleFlag{.flagId = id},
-           [this, id] { CurProtectorRight->flagId = id; });
+    Demand(RouteName::SetCastleFlag, Msg::SetCastleFlag{.flagId = id}, [this, id] { CurProtectorRight->flagId = id; });
 }
 
 void PlanetBattleModel::GrantCastleGift(int id, int64_t uid, Action cb) {

@@ -205,6 +205,20 @@ TEST_F(TerritoryTest, AnAttackSetsTheFortressOnFireAndAnItemRepairsIt) {
     EXPECT_EQ((*info.buildings.Find(kHeadquarters))->fireTime, 0);
 }
 
+TEST_F(TerritoryTest, ALeaderIsAskedToDefendTheFortressToo) {
+    GiveBuilding(/*block=*/6, /*watch=*/6);
+    StartWithFortress();
+    Change([&](server::Player& player) {
+        MapSetup::Send({player.world, MapSetup::PutStranger(player, 40)}, Msg::MarchType::Battle, land.At(), 40);
+    });
+    Tap("Alliance");
+    Tap("Wars");
+    WaitFor("[ASH]Fortress");
+    Tap("Reinforce");
+    MarchPlayer(*this).Send();
+    EXPECT_EQ(Model<WorldItemModel>()->GetRecords().front()->march_type, Msg::MarchType::YuanSolider);
+}
+
 TEST_F(TerritoryTest, TheLeadersGuardsKeepAScoutedFortressWholeAndLeaveWhenItFalls) {
     StartWithFortress();
     Change([&](server::Player& player) { MapSetup::Send(player, Msg::MarchType::YuanSolider, land.At(), 100); });
