@@ -60,6 +60,7 @@ for id, name in ipairs {"Alliance", "Help", "Donate"} do kind(1600 + id, name, {
 kind(1701, "Collect", {1, 0}, 2, {city, 81022002})
 kind(1802, "Train", {6, 0}, 2, {city, 81026001, ring "Train", train})
 kind(1803, "TrainAny", {0}, 1, {city, plot(12), ring "Train", train})
+kind(1804, "Muster", {6, 0}, 2, {city, 81026001, ring "Train", train})
 kind(1901, "Gift", {0}, 1, {city, {81023001, building = 9}})
 kind(1902, "Login", {0}, 1, {city})
 kind(2002, "Mine", {1}, 1, {city, 81022002})  -- where an event finds its things while he collects

@@ -21,7 +21,9 @@ local function dialogue(group, lines)
             lastLine, DialogeGroup = group, GroupID = place, Icon = speaker[1], DiaName = speaker[2],
             Location = speaker[3],
             DiaDesc = "Dialogue." .. group .. "." .. place, InTime = 300, OutTime = 200,
-            DialogeEffect = speaker == speakers.S and "wave" or "na",  -- the sage speaks in a vision
+            -- The sage speaks in a vision.
+            DialogeBg = speaker == speakers.S and "story_Vision" or nil,
+            DialogeEffect = speaker == speakers.S and "wave" or "na",
         }
     end
 end

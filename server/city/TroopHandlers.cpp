@@ -135,6 +135,14 @@ static const TaskKind trainAny(1803, [](Player& player, const std::vector<int32_
     return std::accumulate(counts.begin(), counts.end(), 0);
 });
 
+static const TaskKind muster(1804, [](Player& player, const std::vector<int32_t>& parameters) {
+    int sum = 0;
+    for (const auto& [kind, count] : player.Get<Msg::SoldierList>().soldiers)
+        if (const auto row = ArmyManager::Instance()->GetDataByID(kind); row && row->GetUnitType() == parameters.at(0))
+            sum += count;
+    return sum;
+});
+
 // The best kind that any barracks can train.
 static const SkillEffect volunteers(4606, [](Player& player, int value, SkillGifts& gifts) {
     Kind best;

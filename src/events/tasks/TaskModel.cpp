@@ -27,7 +27,7 @@
 
 namespace {
 
-enum Kind { kUpgrade = 1102, kResearch = 1202, kTrain = 1802, kTrainWithHelp = 1804 };
+enum Kind { kUpgrade = 1102, kResearch = 1202, kTrain = 1802, kMuster = 1804 };
 
 template <class Manager, class Getter>
 std::string NameIn(int id, Getter name) {
@@ -66,7 +66,7 @@ bool IsUnderWay(const Msg::TaskInfo& task) {
     const auto row = MainTaskManager::Instance()->GetDataByID(task.TaskId);
     if (!row || row->GetTaskTargetParameter().empty()) return false;
     const int kind = row->GetTaskTarget(), subject = row->GetTaskTargetParameter()[0];
-    if (kind == kTrain || kind == kTrainWithHelp) return IsTraining(subject);
+    if (kind == kTrain || kind == kMuster) return IsTraining(subject);
     if (kind != kUpgrade && kind != kResearch) return false;
     const int building = kind == kResearch ? int{BuildType::Library} : subject;
     const auto job =

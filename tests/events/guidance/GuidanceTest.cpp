@@ -102,6 +102,7 @@ const Way kWays[] = {
     {1701, {1, 100}, "plot"},
     {1802, {1, 10}, "plot tap train"},
     {1803, {10}, "plot tap train"},
+    {1804, {1, 10}, "plot tap train"},
     {1901, {1}, "plot"},
     {1902, {1}, ""},
     {2002, {1}, "plot"},

@@ -1,0 +1,66 @@
+#include "battle/screen/ExpeditionPlotUI.h"
+#include "engine/canvas/Image.h"
+#include "engine/motion/Figure.h"
+#include "msg/common.h"
+#include "protocol/RouteName.h"
+#include "tests/support/GameTest.h"
+#include "ui/text/LocalizationMgr.h"
+#include "ui/windows/UIManager.h"
+
+namespace {
+
+constexpr int kWithTheSage = 3011;  // he begins, and has the last of its three lines
+
+// People of the story talk to each other.
+class StoryDialogueTest : public GameTest {
+protected:
+    StoryDialogueTest() { Start(); }
+
+    void Talk(int conversation) {
+        const auto talk = Cast<ExpeditionPlotUI>(
+            UIManager::OpenMenuUI(UIName::UI_ExpeditionPlot, {conversation, /*with a chapter's name*/ false, 0}));
+        talk->DialogFinishHandler = [this] { ++ended; };
+    }
+    // What the server has been told of the story, without its quotes.
+    std::string Told() {
+        Settle();
+        std::string all;
+        for (const auto& event : Sent<Msg::PellithSDKGameEvent>(RouteName::PellithSDKGameEvent))
+            if (event->eventType == "newstages") all += event->eventJson + " ";
+        std::erase(all, '"');
+        return all;
+    }
+    int ended = 0;
+};
+
+TEST_F(StoryDialogueTest, EachTapLeadsToTheNextLineAndTheLastOneEndsIt) {
+    Talk(kWithTheSage);
+    for (int line = 1; line <= 3; ++line) {
+        WaitFor(Word(fmt::format("Dialogue.3011.{}", line)));
+        Wait(0.5);
+        EXPECT_EQ(ended, 0);
+        Tap(Vector2(960, 700));
+    }
+    WaitForWindow(UIName::UI_City);
+    EXPECT_EQ(ended, 1);
+    EXPECT_EQ(std::ranges::count(Told(), ' '), 3);
+}
+
+TEST_F(StoryDialogueTest, AVisionSwimsAndASkipEndsItOnce) {
+    Talk(kWithTheSage);
+    Wait(1.5);
+    EXPECT_EQ(Find("BackImage")->GetComponent<Image>()->GetColor().a, 1);
+    EXPECT_TRUE(Find("rightNpc")->GetComponentInChildren<Figure>()->GetMaterial());
+    for (int tap = 0; tap < 2; ++tap) Tap(Word("Btn.Skip"));
+    WaitForWindow(UIName::UI_City);
+    EXPECT_EQ(ended, 1);
+    EXPECT_TRUE(Told().ends_with("630110 "));
+}
+
+TEST_F(StoryDialogueTest, AConversationWithoutLinesIsOverAtOnce) {
+    Talk(999'999);
+    WaitForWindow(UIName::UI_City);
+    EXPECT_EQ(ended, 1);
+}
+
+}  // namespace
