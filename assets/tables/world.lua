@@ -58,9 +58,10 @@ end
 
 -- Those that take many: alone, or in a pack that only an alliance can beat.
 for _, family in ipairs {
-    {first = 0, kind = 0, name = "Colossus", size = 1}, {first = 100, kind = 1, name = "Swarm", size = 1.5},
+    {first = 0, kind = 0, name = "Colossus", size = 1, zoom = 2},
+    {first = 100, kind = 1, name = "Swarm", size = 1.5, zoom = 1.6},
 } do
-    local appearance = look("Map_" .. family.name, "map_husk_" .. family.name, "C04BF2", 2 * family.size)
+    local appearance = look("Map_" .. family.name, "map_husk_" .. family.name, "C04BF2", family.zoom)
     for level = 1, 10 do
         local found = finds[math.min(2 + level // 2, #finds)] .. " titan_scrap*" .. 2 * level
         Boss {
