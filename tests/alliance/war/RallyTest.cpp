@@ -2,6 +2,7 @@
 #include "msg/chat.h"
 #include "tests/support/GameTest.h"
 #include "tests/support/LandPlayer.h"
+#include "tests/support/Talk.h"
 #include "tests/support/WarPlayer.h"
 #include "ui/text/LocalizationMgr.h"
 
@@ -171,6 +172,24 @@ TEST_F(RallyTest, HeJoinsANeighboursFromTheCityAndTravelsWithIt) {
     EXPECT_LT(war.OwnMarch()->endTime, arrival);
     Pass(3600);
     EXPECT_TRUE(Model<WorldItemModel>()->GetRecords().empty());
+}
+
+TEST_F(RallyTest, ACallInTheChatLeadsFromTheCityIntoTheRally) {
+    war.Enlist();
+    Start();
+    war.LetNeighbourRally();
+    const auto wars = Ask<Msg::AllianceBattleList>(RouteName::GetAllianceBattle, Msg::GetAllianceBattle{});
+    auto call = CallToArms(6, 13);
+    call.RallyMsg->MarchId = wars.battles.at(0)->battleId;
+    NeighbourSays(*this, {call});
+    Settle();
+    Tap("chat lines");
+    Tap("ChatShareCoordinate_cell(Clone)");
+    war.SendTroops();
+    EXPECT_EQ(war.OwnMarch()->march_type, Msg::MarchType::Union);
+    war.FinishLeg();
+    war.FinishLeg();
+    EXPECT_EQ(war.OwnMarch()->march_state, Msg::MarchState::Follow);
 }
 
 TEST_F(RallyTest, HeGuardsAnAllyAndWithdraws) {
