@@ -144,6 +144,7 @@ void SuperGatherUiInfo::ShowRightState2(Holder holder) {
     rightTipText->Owner().SetActive(!isOurs);
     rightTipText->SetText(Word("UI.OtherAlliancesGathering", {nodeData->allianceShortName}));
     UIManager::SetButtonInteractableWithGray(rightExitGatherButton, bTroopIn);
+    operateGo->SetActive(false);  // another march may stand in its row now
     gatherTroops.clear();
     armyScroll->SetItemData(marches_);
     armyScroll->RefillCells();

@@ -52,7 +52,8 @@ void SuperResourceEntity::SetBgEffectColor() {
 void SuperResourceHUD::InitData(const Ref<Msg::WorldNodeData>& node) {
     if (const auto row = CollectPointManager::Instance()->GetDataByID(node->cid))
         SetPlayerInfo(Word(row->GetName()), node->level);
-    UpdateData(node);  // the bubble may be that of another deposit
+    state = kOthers;  // it may have served another deposit
+    UpdateData(node);
 }
 
 void SuperResourceHUD::UpdateData(const Ref<Msg::WorldNodeData>& node) {
