@@ -6,8 +6,10 @@
 // a second tap does not send the very same again.
 template <class Model, Msg::Message Request>
 void AskOnce(UnansweredRequests& unanswered, Model* model, std::string_view route, const Request& request,
-             Delegate<void()> done = {}) {
-    unanswered.Ask(model, route, request, [done](const Msg::Result& answer) {
-        answer.errorCode < 1 ? done() : OvrenUtils::ErrorCodeShow(answer.errorCode);
+             Delegate<void()> done = {}, Delegate<void()> refused = {}) {
+    unanswered.Ask(model, route, request, [done, refused](const Msg::Result& answer) {
+        if (answer.errorCode < 1) return done();
+        OvrenUtils::ErrorCodeShow(answer.errorCode);
+        refused();
     });
 }

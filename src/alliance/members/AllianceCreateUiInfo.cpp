@@ -60,13 +60,15 @@ void AllianceCreateUiInfo::CreatAlliance() {
 }
 
 void AllianceCreateUiInfo::CreatNow() {
-    if (LeadToHisAlliance(/*closeNow=*/true)) return;
+    if (isFounding_ || LeadToHisAlliance(/*closeNow=*/true)) return;
+    isFounding_ = true;
     const Msg::CreateAlliance request{.name = NameField->GetText(),
                                       .logo = AllianceModel::GetDefaltLogoString(),
                                       .shortName = InputShortField->GetText()};
     OvrenNetworkManager::Instance()->SendMessageByWebSocket(
         RouteName::CreateAlliance, request,
-        [](const Msg::CreateAllianceResult& answer) {
+        [self = Handle(this)](const Msg::CreateAllianceResult& answer) {
+            if (self) self->isFounding_ = false;
             answer.errorCode < 1 ? OpenAlliance() : OvrenUtils::ErrorCodeShow(answer.errorCode);
         },
         /*isBlock=*/true);

@@ -4,6 +4,7 @@
 #include <vector>
 
 #include "net/BaseModel.h"
+#include "net/UnansweredRequests.h"
 
 namespace Ovren::GDS {
 class LeagueAuthority;
@@ -344,6 +345,8 @@ public:
     static void ClaimTasks(const Tasks& tasks);
     static void SendTaskGift();
     static std::vector<Ref<ItemInfoEntity>> GetTaskRewards(const Ovren::GDS::LeagueTask& task);
+
+    UnansweredRequests Unanswered;  // see AskAlliance
 
     void InitAddServerMsgHandler() override;
 

@@ -1,5 +1,6 @@
 // Who is in an alliance, who wants to be, and who could be asked.
 #include "alliance/members/AllianceModel.h"
+#include "alliance/members/AskAlliance.h"
 #include "engine/text/Unicode.h"
 #include "gds/ServerConfig.h"
 #include "net/AskServer.h"
@@ -150,11 +151,11 @@ void AllianceModel::RemoveAllApply() {
 }
 
 void AllianceModel::ReplyApply(int64_t uid, bool agree, Answer<int> answered) {
-    const auto take = [this, uid, answered](const Ref<Msg::Result>& answer) {
-        if (answer->errorCode < 1) RemoveApplyIndex(IndexOfPlayer(ApplyPlayerInfos, uid));
-        answered(answer->errorCode);
+    const auto take = [this, uid, answered](const Msg::Result& answer) {
+        if (answer.errorCode < 1) RemoveApplyIndex(IndexOfPlayer(ApplyPlayerInfos, uid));
+        answered(answer.errorCode);
     };
-    AskServerFor<Msg::Result>(RouteName::ReplyApply, Msg::ReplyApply{.agree = agree, .uid = uid}, {this, take});
+    Unanswered.Ask(this, RouteName::ReplyApply, Msg::ReplyApply{.agree = agree, .uid = uid}, take);
 }
 
 // Answers come in the order of the requests.
@@ -195,20 +196,20 @@ std::string AllianceModel::GetMembersText(const Msg::AllianceInfo& alliance) {
 // ---- Becoming a member ----
 
 void AllianceModel::JoinAlliance(int64_t allianceId, Action done) {
-    AskServer(RouteName::JoinAlliance, Msg::JoinAlliance{.allianceId = allianceId}, std::move(done));
+    AskAlliance(RouteName::JoinAlliance, Msg::JoinAlliance{.allianceId = allianceId}, std::move(done));
 }
 
 void AllianceModel::ApplyJoinAlliance(const Alliance& alliance, Action done) {
     if (!HasRoom(*alliance)) return UIManager::ShowNoticeByLangueKey("Balloon.GuildisFull");
-    AskServer(RouteName::ApplyJoinAlliance, Msg::ApplyJoinAlliance{.allianceId = alliance->allianceId},
-              [alliance, done] {
-                  alliance->isApply = true;
-                  done();
-              });
+    AskAlliance(RouteName::ApplyJoinAlliance, Msg::ApplyJoinAlliance{.allianceId = alliance->allianceId},
+                [alliance, done] {
+                    alliance->isApply = true;
+                    done();
+                });
 }
 
 void AllianceModel::CanceApplying(const Alliance& alliance, Action done) {
-    AskServer(RouteName::CanceApplying, Msg::CanceApplying{.allianceId = alliance->allianceId}, [alliance, done] {
+    AskAlliance(RouteName::CanceApplying, Msg::CanceApplying{.allianceId = alliance->allianceId}, [alliance, done] {
         alliance->isApply = false;
         done();
     });
@@ -242,7 +243,7 @@ void AllianceModel::ReplyInvite(int64_t allianceId, bool agree, Action done) {
         RemoveInvitationListIndex(static_cast<int>(found - all.begin()));
         done();
     };
-    AskServer(RouteName::ReplyInvite, Msg::ReplyInvite{.allianceId = allianceId, .agree = agree}, {this, drop});
+    AskAlliance(RouteName::ReplyInvite, Msg::ReplyInvite{.allianceId = allianceId, .agree = agree}, {this, drop});
 }
 
 // ---- Inviting ----
@@ -263,7 +264,7 @@ void AllianceModel::InviteOtherJoinAlliance(int64_t uid, Action done) {
         RemoveEntryAt(InvitePlayerInfos, IndexOfPlayer(InvitePlayerInfos, uid));
         done();
     };
-    AskServer(RouteName::InviteJoinAlliance, Msg::InviteJoinAlliance{.uid = uid}, {this, drop});
+    AskAlliance(RouteName::InviteJoinAlliance, Msg::InviteJoinAlliance{.uid = uid}, {this, drop});
 }
 
 void AllianceModel::InviteInWorld() {

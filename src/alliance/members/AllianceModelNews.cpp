@@ -2,6 +2,7 @@
 #include <charconv>
 #include <ranges>
 #include "alliance/members/AllianceModel.h"
+#include "alliance/members/AskAlliance.h"
 #include "gds/ItemNew.h"
 #include "gds/LeagueColorManager.h"
 #include "gds/LeagueEvent.h"
@@ -95,5 +96,5 @@ void AllianceModel::InitFlag() {
 }
 
 void AllianceModel::SetAllianceLogo(const std::string& logo, Action done) {
-    AskServer(RouteName::SetAllianceLogo, Msg::SetAllianceLogo{.logo = logo}, std::move(done));
+    AskAlliance(RouteName::SetAllianceLogo, Msg::SetAllianceLogo{.logo = logo}, std::move(done));
 }

@@ -1,5 +1,6 @@
 // Friends and enemies of the player's alliance.
 #include "alliance/members/AllianceModel.h"
+#include "alliance/members/AskAlliance.h"
 #include "alliance/territory/map/AllianceBoundaryManager.h"
 #include "alliance/territory/map/AllianceTileManager.h"
 #include "app/App.h"
@@ -58,7 +59,7 @@ void AllianceModel::SetAllianceRelation(int64_t allianceId, AllianceRelationType
             if (other->allianceId == request.allianceId) other->relation = request.relation;
         done();
     };
-    AskServer(RouteName::SetAllianceRelationship, request, {this, note});
+    AskAlliance(RouteName::SetAllianceRelationship, request, {this, note});
 }
 
 std::string AllianceModel::GetAllianceRelation(AllianceRelationType relation) {

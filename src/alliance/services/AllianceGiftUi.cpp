@@ -1,6 +1,7 @@
 #include "alliance/services/AllianceGiftUi.h"
 
 #include "alliance/members/AllianceModel.h"
+#include "alliance/members/AskAlliance.h"
 #include "city/bag/ItemInfoEntity.h"
 #include "city/bag/ShowItemInfoTips.h"
 #include "content/AssetManager.h"
@@ -11,7 +12,6 @@
 #include "engine/text/Text.h"
 #include "gds/LeagueGift.h"
 #include "gds/LeagueGiftLevel.h"
-#include "net/AskServer.h"
 #include "net/ModelManager.h"
 #include "protocol/RouteName.h"
 #include "ui/text/LocalizationMgr.h"
@@ -83,10 +83,11 @@ void AllianceGiftUi::OpenTips() {
 }
 
 void AllianceGiftUi::GetLevelGift() {
-    AskServer(RouteName::GetAllianceGiftLvlReward, Msg::GetAllianceGiftLvlReward{}, [self = Handle(this), box = box_] {
-        UIManager::OpenRewardsTips(AllianceModel::GetGiftContents(box));
-        if (self) self->Refresh();
-    });
+    AskAlliance(RouteName::GetAllianceGiftLvlReward, Msg::GetAllianceGiftLvlReward{},
+                [self = Handle(this), box = box_] {
+                    UIManager::OpenRewardsTips(AllianceModel::GetGiftContents(box));
+                    if (self) self->Refresh();
+                });
 }
 
 void AllianceGiftUi::GetAllGift() {

@@ -1,5 +1,6 @@
 // Presents that everybody in the alliance gets.
 #include "alliance/members/AllianceModel.h"
+#include "alliance/members/AskAlliance.h"
 #include "city/bag/ItemInfoEntity.h"
 #include "core/OvrenEventManager.h"
 #include "core/OvrenUtils.h"
@@ -76,8 +77,8 @@ void AllianceModel::ClearOutIime(Action done) {
         done();
         AskGiftList();
     };
-    AskServer(RouteName::ClearAllianceGift, Msg::ClearAllianceGift{}, {this, cleared},
-              {this, &AllianceModel::AskGiftList});
+    AskAlliance(RouteName::ClearAllianceGift, Msg::ClearAllianceGift{}, {this, cleared},
+                {this, &AllianceModel::AskGiftList});
 }
 
 // All that can be in it, equal items together.

@@ -1,5 +1,6 @@
 // Members shorten each other's work.
 #include "alliance/members/AllianceModel.h"
+#include "alliance/members/AskAlliance.h"
 #include "city/buildings/BuildingInfoModel.h"
 #include "core/OvrenEventManager.h"
 #include "gds/LeagueHelpEvent.h"
@@ -39,7 +40,7 @@ bool AllianceModel::IsJobCanCallHelp(int blockId) const {
 
 void AllianceModel::AddAllianceHelp(int blockId, int buildId, int jobType) {
     const Msg::AddAllianceHelp request{.buildingId = buildId, .blockId = blockId, .type = jobType};
-    AskServer(RouteName::AddAllianceHelp, request, [blockId] {
+    AskAlliance(RouteName::AddAllianceHelp, request, [blockId] {
         UIManager::ShowNoticeByLangueKey("Tips.HasBeenSentHelp");
         Model<BuildingInfoModel>()->DoSameBuildAction(
             blockId, [](int block) { OvrenEventManager::SendMessage(EventName::RefreshBuildTips, block); });
@@ -125,7 +126,7 @@ void AllianceModel::HelpOher(const Help& request, Action done) {
         UIManager::ShowNoticeByLangueKey("Tips.HelpThisLeagueMember", {request->name});
         drop();
     };
-    AskServer(RouteName::AllianceHelp, Msg::AllianceHelp{.id = request->ID}, {this, thank}, {this, drop});
+    AskAlliance(RouteName::AllianceHelp, Msg::AllianceHelp{.id = request->ID}, {this, thank}, {this, drop});
 }
 
 void AllianceModel::AllianceHelpAll(Action done) {
@@ -137,7 +138,7 @@ void AllianceModel::AllianceHelpAll(Action done) {
         RemoveAllianceRedPoint(AllianceRedPointType::Help);
     };
     const auto refused = [this] { RemoveAllianceRedPoint(AllianceRedPointType::Help); };
-    AskServer(RouteName::AllianceHelpAll, Msg::AllianceHelpAll{}, {this, thank}, {this, refused});
+    AskAlliance(RouteName::AllianceHelpAll, Msg::AllianceHelpAll{}, {this, thank}, {this, refused});
 }
 
 // ---- Aid events ----

@@ -1,5 +1,6 @@
 // Tasks that the members of an alliance fulfil together.
 #include "alliance/members/AllianceModel.h"
+#include "alliance/members/AskAlliance.h"
 #include "city/bag/ItemInfoEntity.h"
 #include "core/OvrenEventManager.h"
 #include "gds/LeagueTask.h"
@@ -85,12 +86,12 @@ void AllianceModel::ClaimTasks(const Tasks& tasks) {
         std::ranges::copy(GetTaskRewards(*task), std::back_inserter(rewards));
     }
     if (!tasks.empty())
-        AskServer(RouteName::GetAllianceTaskReward, request, [rewards] {
+        AskAlliance(RouteName::GetAllianceTaskReward, request, [rewards] {
             if (!rewards.empty()) UIManager::OpenRewardsTips(rewards);
         });
 }
 
 void AllianceModel::SendTaskGift() {
-    AskServer(RouteName::SendAllianceTaskGift, Msg::SendAllianceTaskGift{},
-              [] { UIManager::ShowNoticeByLangueKey("Tips.AllianceSupplySharing"); });
+    AskAlliance(RouteName::SendAllianceTaskGift, Msg::SendAllianceTaskGift{},
+                [] { UIManager::ShowNoticeByLangueKey("Tips.AllianceSupplySharing"); });
 }

@@ -1,5 +1,6 @@
 #include "alliance/services/AllianceSupplyItem.h"
 
+#include "alliance/members/AskAlliance.h"
 #include "city/bag/BagModel.h"
 #include "city/bag/ItemInfoDataCell.h"
 #include "city/bag/ItemInfoEntity.h"
@@ -10,7 +11,6 @@
 #include "engine/text/Text.h"
 #include "gds/AllianceSupply.h"
 #include "gds/ServerConfig.h"
-#include "net/AskServer.h"
 #include "net/ModelManager.h"
 #include "player/PlayerInfoModel.h"
 #include "player/RoleModel.h"
@@ -132,19 +132,19 @@ void AllianceSupplyItem::ClickSend() {
 
 void AllianceSupplyItem::SendOpenSupply(const std::string& id, const std::string& name) {
     if (!CanAsk()) return UIManager::ShowNoticeByLangueKey("Tips.NoneSupplyBoxTime");
-    AskServer(RouteName::PublishSupply, Msg::PublishSupply{.id = id},
-              [name] { UIManager::ShowNoticeByLangueKey("Tips.AllicanceSupplyRequest", {name}); });
+    AskAlliance(RouteName::PublishSupply, Msg::PublishSupply{.id = id},
+                [name] { UIManager::ShowNoticeByLangueKey("Tips.AllicanceSupplyRequest", {name}); });
 }
 
 void AllianceSupplyItem::ClickHelp() {
     if (!CanHelp()) return UIManager::ShowNoticeByLangueKey("Tips.MemberHelpTime");
-    AskServer(RouteName::HelpSupply, Msg::HelpSupply{.id = dataItem->id},
-              [] { UIManager::ShowNoticeByLangueKey("Tips.AllicanceSupplyHelpSuccess"); });
+    AskAlliance(RouteName::HelpSupply, Msg::HelpSupply{.id = dataItem->id},
+                [] { UIManager::ShowNoticeByLangueKey("Tips.AllicanceSupplyHelpSuccess"); });
 }
 
 void AllianceSupplyItem::ClickGain() {
     btnGain->Owner().SetActive(false);
-    AskServer(RouteName::GetSupplyReward, Msg::GetSupplyReward{.id = dataItem->id}, [supply = dataItem] {
+    AskAlliance(RouteName::GetSupplyReward, Msg::GetSupplyReward{.id = dataItem->id}, [supply = dataItem] {
         if (!supply->rewards.empty()) UIManager::OpenRewardsTips(RewardsOf(*supply));
         AllianceModel::RefreshSupplyMessage();
     });

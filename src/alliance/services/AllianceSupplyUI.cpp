@@ -1,11 +1,11 @@
 #include "alliance/services/AllianceSupplyUI.h"
 
 #include "alliance/members/AllianceModel.h"
+#include "alliance/members/AskAlliance.h"
 #include "core/OvrenUtils.h"
 #include "engine/controls/Toggle.h"
 #include "engine/text/Text.h"
 #include "gds/ServerConfig.h"
-#include "net/AskServer.h"
 #include "net/ModelManager.h"
 #include "protocol/RouteName.h"
 #include "ui/text/LocalizationMgr.h"
@@ -83,7 +83,7 @@ int AllianceSupplyUI::RefreshPrice() const {
 }
 
 void AllianceSupplyUI::ClickRefreshSupply() {
-    const auto renew = [] { AskServer(RouteName::RefreshSupply, Msg::RefreshSupply{}, {}); };
+    const auto renew = [] { AskAlliance(RouteName::RefreshSupply, Msg::RefreshSupply{}, {}); };
     if (Model<AllianceModel>()->GetSupplies().refreshCount < 1) return renew();
     OvrenUtils::OpenPurchaseUi(RefreshPrice(), renew);
 }

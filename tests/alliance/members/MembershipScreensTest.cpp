@@ -2,6 +2,7 @@
 #include "alliance/members/RecommendAllianceModel.h"
 #include "city/screen/ResourceModel.h"
 #include "core/OvrenEventManager.h"
+#include "core/PlayerPreferenceData.h"
 #include "engine/controls/Toggle.h"
 #include "gds/ServerConfig.h"
 #include "server/city/City.h"
@@ -191,6 +192,24 @@ TEST_F(MembershipScreensTest, TheFlagIsSavedWithWhatHeHasChosen) {
     Tap("Confirm");
     WaitForWindow(UIName::UI_Alliance);
     EXPECT_EQ(Mine().logo, "103_3_2_104");
+}
+
+TEST_F(MembershipScreensTest, ADoubleTapOnASlowLinePaysOnce) {
+    PlayerPreferenceData::IsOpenPaymentTips.Set(true);  // he is not asked any more
+    OpenList();
+    Tap(Word("Btn.FoundAlliance"));
+    Type("NameField", "AdasCircle");
+    Type("InputShortField", "ADA");
+    DelayServer(0.4);
+    for (int tap = 0; tap < 2; ++tap) Tap("create");
+    WaitForWindow(UIName::UI_Alliance);
+    Wait(1);
+    UseRight("Flag");
+    Tap("BottomColours/AllianceColour_cell(Clone)#2");
+    for (int tap = 0; tap < 2; ++tap) Tap("FlagButton");
+    WaitForWindow(UIName::UI_Alliance);
+    EXPECT_EQ(CountSent(RouteName::CreateAlliance), 1);
+    EXPECT_EQ(CountSent(RouteName::SetAllianceLogo), 1);
 }
 
 TEST_F(MembershipScreensTest, WhoIsRemovedIsBackInHisCity) {
