@@ -1,3 +1,4 @@
+#include "battle/field/BattleData.h"
 #include "core/OvrenEventManager.h"
 #include "engine/canvas/UIRect.h"
 #include "engine/device/Screen.h"
@@ -173,6 +174,20 @@ TEST_P(CampaignScreensTest, HeroesKeepTheirPlacesInTheTeam) {
     TapHero(kJoric);
     EXPECT_EQ(Slots(), (std::vector{kFourth, 0, kThird}));
     EXPECT_EQ(Model<ChapterModel>()->GetSelectHeroList(), (std::vector{kThird, kFourth}));
+}
+
+TEST_P(CampaignScreensTest, TheTeamThatTheServerKnowsFights) {
+    Start();
+    ChooseTeamFor(101);
+    for (const int hero : {kMaren, kJoric}) TapHero(hero);
+    DelayServer(0.3);
+    Tap("ovrenBtn");
+    if (TopWindow() != UIName::UI_ExpeditionChooseHero) Tap(Word("Btn.Confirm"));
+    Tap("chooseHeros");
+    Press("Escape");
+    WaitUntil([] { return bool(Model<ChapterModel>()->GetBattleData()); }, "the battle");
+    EXPECT_EQ(Model<ChapterModel>()->GetSelectHeroList(), (std::vector{kMaren, kJoric}));
+    EXPECT_EQ(Model<ChapterModel>()->GetMyTroopsData().at(1)->id, kJoric);
 }
 
 TEST_P(CampaignScreensTest, OneMoreAttemptIsPaidOnce) {

@@ -57,6 +57,10 @@ void ChapterChooseHero::InitUIData(const Values& parameters) {
     Refresh();
 }
 
+void ChapterChooseHero::CloseUI() {
+    if (!isStartPve) BaseUI::CloseUI();
+}
+
 std::vector<int> ChapterChooseHero::GetFormerTeam() {
     std::vector<int> team;
     for (int slot = 0; slot < maxSelectCount && !GuideManager::IsInNewPlayerGuide(); ++slot)
@@ -203,7 +207,10 @@ void ChapterChooseHero::StartBattle() {
 
 void ChapterChooseHero::Begin(const std::vector<int32_t>& team) {
     SaveHeroDataToLocal(team);
-    Model<ChapterModel>()->InitBattleData(mission);
+    const auto chapters = Model<ChapterModel>();
+    chapters->ClearAllSelectedDatas();  // he may have emptied a place since he asked
+    for (const int hero : team) chapters->AddSelectHeroId(hero);
+    chapters->InitBattleData(mission);
     Model<RaderModel>()->SilenceForBattle();
     const std::string scene = mission->GetScene();
     CloseImmediate(true);

@@ -151,8 +151,12 @@ void ExpeditionDetailUI::ClickChallengeBtn() {
         return AddExpeditionEnergyInfoUI::OpenForMissions();
     if (ExpeditionMissionType(mission->GetType()) != ExpeditionMissionType::Limited || ChallengesLeft() > 0)
         return GoOnTo(UIName::UI_ExpeditionChooseHero);
-    // The push with the new attempt may come after the answer: he must not be asked to pay for it again.
-    BuyChallenge(*mission, /*tellsHowMany=*/true, {this, [this] { GoOnTo(UIName::UI_ExpeditionChooseHero); }});
+    // The push with the new attempt may come after the answer: he must not be asked to pay for it again. And he may
+    // look at another mission by then.
+    const auto goOn = [this, bought = mission] {
+        if (mission == bought) GoOnTo(UIName::UI_ExpeditionChooseHero);
+    };
+    BuyChallenge(*mission, /*tellsHowMany=*/true, {this, goOn});
 }
 
 void ExpeditionDetailUI::OpenChooseHeroUI() {
