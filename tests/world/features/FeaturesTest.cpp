@@ -213,6 +213,11 @@ TEST_F(MapFeaturesTest, ACastleOnTheMiniMapLeadsThereAndLayersAreRemembered) {
     Wait(1);
     EXPECT_EQ(OnTheMap::Center().x, OnTheMap::Home().x);
     EXPECT_NE(TopWindow(), UIName::UI_MiniMap);
+    Tap("overview");
+    Tap("ForcesBtn");
+    Tap(Vector2(Find("view")->Position()) + Vector2(Screen::Height() / 10, 0));
+    Wait(1);
+    EXPECT_NEAR(OnTheMap::Center().x, 750, 5) << "any touch arms it";
 }
 
 TEST_F(MapFeaturesTest, SearchJumpAndMiniMapMoveTheCamera) {

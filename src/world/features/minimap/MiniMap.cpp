@@ -3,6 +3,7 @@
 #include "core/EventName.h"
 #include "core/OvrenEventManager.h"
 #include "core/PlayerPreferenceData.h"
+#include "engine/input/Input.h"
 #include "net/ModelManager.h"
 #include "world/map/MapGridManager.h"
 #include "world/map/WorldMapManager.h"
@@ -96,10 +97,16 @@ void MiniMapUI::ShowLayers() {
     show(kResourceBit, *ResourceBtn, *ResourceLayer);
 }
 
-void MiniMapUI::OnPointerClick(const PointerEvent& event) {
-    const Vector2 way = event.position - event.pressPosition;
+// A tap on one of its buttons is a touch of the mini map, too: the next one may lead somewhere.
+void MiniMapUI::OnFrame() {
+    const auto touches = Input::Current().Touches();
+    if (touches.empty() || IsLeaving()) return;
+    const Touch& finger = touches.front();
+    if (finger.phase == TouchPhase::Began) touchBegan = finger.position;
+    if (finger.phase != TouchPhase::Ended || !touchBegan) return;  // the one that opened the window
+    const Vector2 way = finger.position - *std::exchange(touchBegan, std::nullopt);
     if (_isWaitForClose || std::abs(way.x) > kStillFinger || std::abs(way.y) > kStillFinger) return;
-    _isWaitForClose = view->TouchInMiniMap(event.position);
+    _isWaitForClose = view->TouchInMiniMap(finger.position);
     if (_isWaitForClose) CallAfter(kStayAfterJump, &MiniMapUI::Leave);
 }
 

@@ -35,15 +35,14 @@ private:
 };
 
 // The mini map as a window, with the castles' holders. It closes when it has led somewhere.
-class MiniMapUI : public BaseUI, public PointerHandler {
+class MiniMapUI : public BaseUI {
 public:
     void InitUIData(const Values& parameters) override;
     void OnClickAlliance() { FlipLayer(kAllianceBit); }
     void OnClickForces() { FlipLayer(kForcesBit); }
     void OnClickResource() { FlipLayer(kResourceBit); }
     void OnClickStar() { Leave(); }
-    bool HandlesPress() const override { return true; }
-    void OnPointerClick(const PointerEvent& event) override;
+    void OnFrame() override;
 
 private:
     BOUND(MiniMapUI)
@@ -56,5 +55,6 @@ private:
 
     Handle<MiniMapView> view;
     Handle<SceneObject> PlayerTags, AllianceBtn, AllianceLayer, ForcesBtn, ForcesLayer, ResourceBtn, ResourceLayer;
+    std::optional<Vector2> touchBegan;
     bool _isWaitForClose = false;
 };
