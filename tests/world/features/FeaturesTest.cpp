@@ -192,8 +192,8 @@ TEST_F(MapFeaturesTest, APlaceIsSharedAndAFavouriteDeletedElsewhereIsForgotten) 
     Tap("collection");
     Tap("keep");
     BackToMainScreen();
-    Ask<Msg::S2CWorldFavoriteDeleteMe>(RouteName::WorldFavoriteDeleteMe,
-                                       Msg::C2SWorldFavoriteDeleteMe{.point = {Msg::Clone(deposit)}});
+    CollectionsModel::OnCollectionDeleteList({Msg::Clone(deposit)});
+    Settle();
     EXPECT_TRUE(Model<CollectionsModel>()->GetCollection(deposit));
     OnTheMap::FlyHome(*this);
     OnTheMap::FlyOut(*this);
@@ -260,6 +260,13 @@ TEST_F(MapFeaturesTest, TheRadarWarnsUntilItIsSilenced) {
     EXPECT_FALSE(glow->IsActive());
     Tap("Ignore");
     EXPECT_TRUE(glow->IsActive());
+
+    const auto radar = Model<RaderModel>();
+    const int before = radar->GetDataCount();
+    Push(Msg::RaderInfo{.starTime = OvrenUtils::GetCurrentSeverTime() - 60, .needTime = 60, .marchId = "arrived"});
+    EXPECT_EQ(radar->GetDataCount(), before + 1);
+    radar->RefreshData();
+    EXPECT_EQ(radar->GetDataCount(), before);
 }
 
 TEST_F(MapFeaturesTest, TheCityMovesOnlyToFreeLandAndForItsItem) {
