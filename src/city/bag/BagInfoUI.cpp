@@ -176,7 +176,10 @@ void BagInfoUI::ClickUse() {
         UIManager::OpenMenuUI(window);
     } else if (id == config->GetMoveItem() || id == config->GetRandomMoveItem()) {
         const std::string question = Word(id == config->GetMoveItem() ? "" : "Tips.RandomTransfer");
-        UIManager::OpenConfirmPopupUI({question, 0, Word("UI.BtnUse")}, {this, &BagInfoUI::ClickUseItem});
+        const auto agreed = [this, id] {
+            if (row_->GetId() == id) ClickUseItem();  // a push may have taken it away meanwhile
+        };
+        UIManager::OpenConfirmPopupUI({question, 0, Word("UI.BtnUse")}, {this, agreed});
     } else {
         ClickUseItem();
     }

@@ -23,6 +23,16 @@ TOUR_STOP(Bag) {
     TapAndLook(tour, "take", "it flies into the bag", 0.7);
 }
 
+// What is left over can be sold on some days.
+TOUR_STOP(Leftovers) {
+    for (const int item : {5003030, 5003032, 5003033}) tour.GiveItem(item, 3);
+    tour.Start();
+    tour.Pass(3 * 86'400 + 60);
+    tour.Tap("bag button");
+    tour.Wait(1);
+    TapAndLook(tour, "War", "leftovers");
+}
+
 TOUR_STOP(Boosts) {
     tour.GiveItem(5003010);
     tour.Start();
