@@ -8,7 +8,8 @@ public:
     using Answered = Delegate<void(const Msg::Result&)>;
 
     template <class Model, Msg::Message Request>
-    void Ask(Model* model, std::string_view route, const Request& request, Answered answered, bool isBlock = true) {
+    void Ask(Model* model, std::string_view route, const Request& request, Answered answered, bool isBlock = true,
+             bool isBlockNow = false) {
         std::string asked;
         Msg::WriteTo(asked, request);
         asked += route;
@@ -18,7 +19,7 @@ public:
                                 answered(answer);
                             }};
         OvrenNetworkManager::Instance()->SendMessageByWebSocket(
-            route, request, [once](const Msg::Result& answer) { once(answer); }, isBlock);
+            route, request, [once](const Msg::Result& answer) { once(answer); }, isBlock, isBlockNow);
     }
 
 private:

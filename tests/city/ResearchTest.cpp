@@ -3,6 +3,7 @@
 #include "city/screen/EffectModel.h"
 #include "city/screen/ResourceModel.h"
 #include "city/tech/TechModel.h"
+#include "core/PlayerPreferenceData.h"
 #include "engine/canvas/UIRect.h"
 #include "msg/tech.h"
 #include "protocol/RouteName.h"
@@ -142,6 +143,19 @@ TEST_P(ResearchTest, TheFirstPageRecommendsAgainWhenTheTimeIsUp) {
     Tap("TechRecommendInfos");  // the lowest level comes first
     WaitForWindow(UIName::UI_TechResearch_win);
     WaitFor("CurrentInfos/" + Word(Row(kCurrents)->GetLibiaryTechName()));
+}
+
+TEST_P(ResearchTest, ADoubleTapPaysForOneLevel) {
+    Start({{kSmelting, 1}, {kScaffolds, 2}}, 9);
+    PlayerPreferenceData::IsOpenPaymentTips.Set(true);  // he is not asked again
+    OpenTree();
+    Open(kScaffolds);
+    const Vector2 button(Find("UpgradeNowTxt")->Position());
+    DelayServer(0.5);
+    Tap(button);
+    Tap(button);
+    Wait(2);
+    EXPECT_EQ(LevelOf(kScaffolds), 3);
 }
 
 TEST_P(ResearchTest, FromACompleteTechnologyAWayLeadsBackToTheLaboratory) {

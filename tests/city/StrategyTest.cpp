@@ -188,6 +188,18 @@ TEST_P(StrategyTest, ASkillOfTheMapIsUsedOnlyThere) {
     WaitFor(Word("Tips.SkillTakeEffect"));
 }
 
+TEST_P(StrategyTest, ADoubleTapCallsOnce) {
+    Start({{104, 1}});
+    Choose("Harvest");
+    const Vector2 button(Find("UseButton/label")->Position());
+    DelayServer(0.5);
+    Tap(button);
+    Tap(button);
+    Wait(1);
+    EXPECT_EQ(Uses(), 1);
+    ExpectTouchesAreBack();
+}
+
 TEST_P(StrategyTest, AnotherTaskEndsASkillBeforeItsWay) {
     Start({{111, 1}});
     Use("HiddenStores");

@@ -195,12 +195,14 @@ void BagInfoUI::ClickUseItem() {
 }
 
 void BagInfoUI::ClickRecoveryItem() {
+    if (std::exchange(isSelling_, true)) return;  // a double tap
     const Sale sale = FindSale().value();
     const int count = Count();
     const Values told = {Word(row_->GetName()), sale.paidIn, OvrenUtils::GetStrForNumber(int64_t{sale.price} * count)};
     OvrenNetworkManager::Instance()->SendMessageByWebSocket(
         RouteName::SellItem, Msg::SellItem{.id = row_->GetId(), .count = count},
-        [told](const Msg::DropItems& answer) {
+        [told, self = Handle(this)](const Msg::DropItems& answer) {
+            if (self) self->isSelling_ = false;
             if (answer.ErrorCode >= 1) return OvrenUtils::ErrorCodeShow(answer.ErrorCode);
             UIManager::ShowNoticeByLangueKey("ToolRecoveryTips2", told);
         },

@@ -62,4 +62,5 @@ private:
     Handle<BagItem> CurBagitemCell;
     BagModel::Item currentItem;
     BagModel::ItemRow row_;  // of the current item
+    bool isSelling_ = false;
 };

@@ -35,11 +35,13 @@ void BuffItemCell::BuyBuffItem() {
 }
 
 void BuffItemCell::SendUse(bool isBuy) {
+    if (std::exchange(isSending_, true)) return;
     const int id = itemNew->GetId();
-    AskServer(RouteName::UseBuffItem, Msg::UseBuffItem{.itemId = id, .count = 1, .isBuy = isBuy},
-              [id, self = Handle(this), window = GetComponentInParents<BaseUI>()] {
-                  if (window) window->CloseImmediate(false);
-                  if (self) self->ItemDetailShow();
-                  OvrenEventManager::SendMessage(EventName::RefreshBuffInterface, id);
-              });
+    const auto used = [id, self = Handle(this), window = GetComponentInParents<BaseUI>()] {
+        if (window) window->CloseImmediate(false);
+        if (self) self->ItemDetailShow();
+        OvrenEventManager::SendMessage(EventName::RefreshBuffInterface, id);
+    };
+    AskServer(RouteName::UseBuffItem, Msg::UseBuffItem{.itemId = id, .count = 1, .isBuy = isBuy}, used,
+              {this, [this] { isSending_ = false; }});
 }

@@ -42,7 +42,7 @@ void FinishJobNow(int block) {
         case JobType::Create_Build:
         case JobType::Upgrading_Build: return Model<BuildingInfoModel>()->InstantBuilding(block, nullptr);
         case JobType::Training_Troop: return TroopModel::InstantTraining(block);
-        case JobType::Upgrading_Tech: return TechModel::InstantUpgradingTech(job->id, block);
+        case JobType::Upgrading_Tech: return Model<TechModel>()->InstantUpgradingTech(job->id, block);
         case JobType::Destory_Build: return Model<BuildingInfoModel>()->InstantDestoryBuild(block);
         case JobType::Treatment: return TroopModel::ImmediatelyFinishCure();
         default:

@@ -233,7 +233,7 @@ void BuildingTips::RunAction() {
         case FullCollectResource: return Cast<ResourceBuild>(building)->ClickCollect(/*isFromTips=*/true);
         case FinishHealing: return building->GainWoundedSoldiers(/*isFromTips=*/true);
         case FreeResearch:
-            if (job) TechModel::InstantUpgradingTech(job->id, blockId);
+            if (job) Model<TechModel>()->InstantUpgradingTech(job->id, blockId);
             return;
         case HelpOther: return Model<AllianceModel>()->AllianceHelpAll({});
         case NeedHelp:

@@ -121,7 +121,7 @@ bool MainPlainLand::FinishFreeJob() {
     if (job->IsGrowth())
         buildings->InstantBuilding(blockId, nullptr);
     else if (job->jobType == JobType::Upgrading_Tech)
-        TechModel::InstantUpgradingTech(job->id, blockId);
+        Model<TechModel>()->InstantUpgradingTech(job->id, blockId);
     else
         return false;
     return true;

@@ -173,7 +173,7 @@ Delegate<void()> QuickUseSpeedUpItem::FinishRequest() {
     return [type = jobOperation->jobType, id = jobOperation->id, block = blockId, close] {
         switch (type) {
             case JobType::Training_Troop: return TroopModel::InstantTraining(block, close);
-            case JobType::Upgrading_Tech: return TechModel::InstantUpgradingTech(id, block, close);
+            case JobType::Upgrading_Tech: return Model<TechModel>()->InstantUpgradingTech(id, block, close);
             case JobType::Treatment: return TroopModel::ImmediatelyFinishCure(close);
             default: return Model<BuildingInfoModel>()->InstantBuilding(block, close);
         }

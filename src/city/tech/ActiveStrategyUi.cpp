@@ -113,7 +113,7 @@ void ActiveStrategyUi::UseSkill() {
         PlayBeforeUseing();
         CallAfter(0.7, &ActiveStrategyUi::ShowEffect);
     };
-    TechModel::UseActiveSkill(activeSkill->GetID(), {this, used});
+    Model<TechModel>()->UseActiveSkill(activeSkill->GetID(), {this, used});
 }
 
 void ActiveStrategyUi::PlayBeforeUseing() {

@@ -9,7 +9,6 @@
 #include "core/OvrenUtils.h"
 #include "msg/dataModel.h"
 #include "msg/tech.h"
-#include "net/AskServer.h"
 #include "net/ModelManager.h"
 #include "protocol/RouteName.h"
 #include "ui/text/LocalizationMgr.h"
@@ -101,7 +100,7 @@ std::string TechModel::GetSpeedUpName() const {
     return Word(way == SpeedUp::Items ? "Btn.SpeedUp" : way == SpeedUp::Allies ? "Btn.SendAllianceHelp" : "UI.Free");
 }
 
-TechModel::SpeedUp TechModel::SpeedUpResearch() const {
+TechModel::SpeedUp TechModel::SpeedUpResearch() {
     const SpeedUp way = GetSpeedUp();
     const int block = GetLibraryBlock();
     if (way == SpeedUp::Free) InstantUpgradingTech(GetLibraryJob()->id, block);
@@ -200,11 +199,13 @@ int TechModel::IsCanGetMoreQueueCount() const {
 // ---- Requests
 
 void TechModel::ResearchTech(int techId, bool usemoney, bool isFree) {
-    const auto begun = [techId] {
+    const auto answered = [techId](const Msg::Result& answer) {
+        if (answer.errorCode >= 1) return OvrenUtils::ErrorCodeShow(answer.errorCode);
         OvrenEventManager::SendMessage(EventName::Refresh_TechItem, techId);
         OvrenEventManager::SendMessage(EventName::Refresh_CityProgress);
     };
-    AskServer(RouteName::Research, Msg::Research{.techId = techId, .useMoney = usemoney}, begun, {}, isFree);
+    unanswered.Ask(this, RouteName::Research, Msg::Research{.techId = techId, .useMoney = usemoney}, answered,
+                   /*isBlock=*/true, /*isBlockNow=*/isFree);
 }
 
 void TechModel::CancelResearchTech(Action action) const {
@@ -221,11 +222,13 @@ void TechModel::CancelResearchTech(Action action) const {
 }
 
 void TechModel::InstantUpgradingTech(int techId, int blockId, Action action) {
-    AskServer(
-        RouteName::InstantFinishResearch, Msg::InstantFinishResearch{},
-        [=] {
-            action();
-            NotifyFinishUpgradingTech(blockId, techId);
-        },
-        [techId] { OvrenEventManager::SendMessage(EventName::Refresh_TechItem, techId); });
+    const auto answered = [=](const Msg::Result& answer) {
+        if (answer.errorCode >= 1) {
+            OvrenUtils::ErrorCodeShow(answer.errorCode);
+            return OvrenEventManager::SendMessage(EventName::Refresh_TechItem, techId);
+        }
+        action();
+        NotifyFinishUpgradingTech(blockId, techId);
+    };
+    unanswered.Ask(this, RouteName::InstantFinishResearch, Msg::InstantFinishResearch{}, answered);
 }

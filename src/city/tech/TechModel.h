@@ -4,6 +4,7 @@
 #include "gds/PlayerActiveSkill.h"
 #include "gds/PlayerTech.h"
 #include "net/BaseModel.h"
+#include "net/UnansweredRequests.h"
 
 struct JobOperation;
 namespace Msg {
@@ -84,16 +85,16 @@ public:
     int IsCanGetMoreQueueCount() const;  // the next technology that allows one more march; 0: none
     static std::string GetTechGroupName(int group);
 
-    static void ResearchTech(int techId, bool usemoney, bool isFree);  // `isFree`: the wait is shown at once
+    void ResearchTech(int techId, bool usemoney, bool isFree);  // `isFree`: the wait is shown at once
     void CancelResearchTech(Action action = {}) const;
     // For nothing in its last minutes, else for diamonds.
-    static void InstantUpgradingTech(int techId, int blockId, Action action = {});
+    void InstantUpgradingTech(int techId, int blockId, Action action = {});
 
     // The button beside the running research.
     enum class SpeedUp { Nothing, Free, Allies, Items };
     SpeedUp GetSpeedUp() const;
     std::string GetSpeedUpName() const;
-    SpeedUp SpeedUpResearch() const;  // says which it was
+    SpeedUp SpeedUpResearch();  // says which it was
 
     // ---- Talents (TechModelStrategy.cpp). Changes are kept here until a plan is saved.
 
@@ -134,7 +135,7 @@ public:
     bool CanUseActiveSkill(const Skill& activeSkill, Action action);
     int useSkillParms = 0;  // how many were wounded at that check
     using UseResult = Ref<Msg::UsePlayerActiveSkillResult>;
-    static void UseActiveSkill(int skillId, Delegate<void(const UseResult&)> action);
+    void UseActiveSkill(int skillId, Delegate<void(const UseResult&)> action);
 
     void InitAddServerMsgHandler() override;
 
@@ -159,6 +160,7 @@ private:
 
     OrderedMap<std::string, int32_t> allBuff;
     Ref<Msg::TechnologyInfo> technology;
+    UnansweredRequests unanswered;
     Tree<Tech> Teches;
     std::vector<Column<Tech>> currentTeches;
     std::vector<int> ints;
@@ -168,4 +170,5 @@ private:
     int curPage_ = -1, curTalentPageId = 0;
     std::map<int, Ref<Msg::TalentPage>> telentPageInfos;
     OrderedMap<int32_t, int32_t> PlayerActiveSkillCd;  // when each skill was last used
+    std::set<int> calledFor_;                          // skills of which the server has not answered yet
 };

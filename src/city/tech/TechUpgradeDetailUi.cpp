@@ -215,7 +215,7 @@ void TechUpgradeDetailUi::UpgradeImmediate() {
 void TechUpgradeDetailUi::UpNow(bool usemoney) {
     const bool keeps = !usemoney && (Model<BuildingInfoModel>()->GetFreeSpeedUpTime() >= needTime ||
                                      Model<AllianceModel>()->IsInAlliance());
-    TechModel::ResearchTech(tech->GetID(), usemoney, isFree || keeps);
+    Model<TechModel>()->ResearchTech(tech->GetID(), usemoney, isFree || keeps);
     if (keeps || usemoney) return Init();
     UngisterHandler();
     CloseImmediate(false);

@@ -75,7 +75,7 @@ void ShowStamina(int amount) {
 }
 
 void RequestUse(const Skill& skill) {
-    TechModel::UseActiveSkill(skill->GetID(), [skill](const UseResult&) {
+    Model<TechModel>()->UseActiveSkill(skill->GetID(), [skill](const UseResult&) {
         UIManager::ShowNoticeByLangueKey("Tips.SuccessfulSkillsUse", {Word(skill->GetPlayerActiveSkillName())});
     });
 }

@@ -50,6 +50,32 @@ TEST_P(BagPlayTest, ADoubleTapOpensOneChest) {
     EXPECT_EQ(CountSent(RouteName::UseItems), 1);
 }
 
+TEST_P(BagPlayTest, ADoubleTapBoostsAndSellsOnce) {
+    constexpr int kShield = 5003010, kVipPoints = 5003051;
+    EmptyBag();
+    GiveItem(kShield, 2);
+    GiveItem(kVipPoints, 3);
+    Start();
+    Change([](server::Player& player) { player.Get<Msg::VipInfo>().vipLv = 10; });  // he needs no more points
+    const auto tapTwice = [this](const char* button) {
+        const Vector2 place(Find(button)->Position());
+        Tap(place);
+        Tap(place);
+        Wait(2);
+    };
+    DelayServer(0.5);
+    Tap("boosts");
+    Tap("OpenaBuffBtn");
+    WaitForWindow(UIName::UI_UseBuffItem);
+    tapTwice("canUse");
+    EXPECT_EQ(Held(kShield), 1);
+    BackToMainScreen();
+    OpenBag();
+    Tap("Others");
+    tapTwice("useBtnGo");
+    EXPECT_EQ(CountSent(RouteName::SellItem), 1);
+}
+
 TEST_P(BagPlayTest, WhatAChestGivesIsCountedOnce) {
     EmptyBag();
     GiveItem(kMetal5K, 10);
