@@ -118,8 +118,8 @@ for tile, side in ipairs {1200, 800, 500} do
         LeagueTech {
             (tile - 1) * 1000 + tech.id,
             Table = tech.page,
-            PreBuilding = tech.page == 3 and 101 or 0,
-            BuildingEffect = tech.name == "Portal",
+            PreBuilding = 101,
+            BuildingEffect = tech.id % 100 == 4,  -- one on each page is weaker without the fortress
             ServerZoneID = side,
             Icon = "tech_alliance_" .. tech.name,
             LeagueTechName = "AllianceTech." .. tech.name,

@@ -96,7 +96,8 @@ public:
         Enemies
     };
     void Log(Event event, std::vector<std::string> words = {}) const;
-    void Give(int gift, int64_t giver) const;  // one for each member, by rows of LeagueGift
+    // One for each member, by rows of LeagueGift.
+    void Give(int gift, int64_t giver, bool hidesName = false) const;
 
     Msg::AllianceInfo ShowTo(int64_t viewer) const { return ShowTo(viewer, Place()); }
     // Those that fit, the strongest first. They are ranked once for the whole list.

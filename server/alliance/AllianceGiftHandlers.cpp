@@ -56,19 +56,21 @@ Msg::UpdateItemData Open(Player& player, const std::function<bool(const Msg::All
 // ---- Those whom nobody plays win something now and then
 
 constexpr int kFirstWin = 15, kNextWin = 3 * 3600;  // seconds
+constexpr int kModest = 4;                          // each fourth does not say who he is
 
 const Timer allyWins("AllyWins", [](World& world, int64_t id) {
     static const std::vector<int> chances{0, 60, 25, 12, 3};  // by the gift
     if (!world.Has<AllianceRecord>(id)) return;
     const Alliance alliance(world, id);
     if (const int64_t winner = AnyNeighbour(world, alliance.Get().members))
-        alliance.Give(std::discrete_distribution<int>(chances.begin(), chances.end())(Dice::Source()), winner);
+        alliance.Give(std::discrete_distribution<int>(chances.begin(), chances.end())(Dice::Source()), winner,
+                      winner % kModest == 0);
     allyWins.Start(world, id, world.Now() + kNextWin);
 });
 
 }  // namespace
 
-void Alliance::Give(int gift, int64_t giver) const {
+void Alliance::Give(int gift, int64_t giver, bool hidesName) const {
     const auto row = LeagueGiftManager::Instance()->GetDataByID(gift);
     for (const int64_t uid : Get().members) {
         if (IsNeighbour(world_, uid)) {
@@ -83,7 +85,8 @@ void Alliance::Give(int gift, int64_t giver) const {
                               .cid = gift,
                               .starTime = world_.Now(),
                               .endTime = world_.Now() + ServerConfigManager::Instance()->GetLeagueGiftFailureTime(),
-                              .fromName = NameOf(world_, giver)}));
+                              .fromName = NameOf(world_, giver),
+                              .hideName = hidesName}));
     }
     Tell();
 }

@@ -182,6 +182,8 @@ const Timer allyAsks("AllyAsks", [](Player& player, int64_t) {
     const int64_t alliance = player.Get<Membership>().alliance;
     if (alliance == 0 || !player.IsOnline()) return;
     if (OpenRequests(player.world, alliance).size() < kMostAsk) LetSomebodyAsk(player.world, alliance);
+    // Those who needed him may be done without him.
+    if (RequestsFor(player).empty()) player.Push(Msg::AllianceCanHelp{.help = false});
     allyAsks.Start(player, 0, player.Now() + kNextAsks);
 });
 

@@ -154,10 +154,11 @@ static const OnNewDay moneyAgain([](Player& player) {
 // An alliance that is older than the player has learnt something already.
 static const Beginning<Msg::AllianceTecInfo> known([](World& world, int64_t alliance, Msg::AllianceTecInfo& first) {
     if (!IsNeighbour(world, Alliance(world, alliance).Get().founder)) return;
+    static constexpr int kPageOfLand = 3;
     for (const Tech& tech : AllTechs())
-        if (tech->GetPreBuilding() <= 0)
-            first.tech.Set(tech->GetID(), MakeRef<Msg::AllianceTech>(
-                                              Msg::AllianceTech{.id = tech->GetID(), .level = 3 - tech->GetTable()}));
+        if (tech->GetTable() < kPageOfLand)
+            first.tech.Set(tech->GetID(), MakeRef<Msg::AllianceTech>(Msg::AllianceTech{
+                                              .id = tech->GetID(), .level = kPageOfLand - tech->GetTable()}));
 });
 
 static const EffectSource ofAlliance([](Player& player, EffectSums& sums) {

@@ -41,4 +41,8 @@ void AllianceGiftCellInfo::ShowCd() {
     if (left <= 0) CancelCall(&AllianceGiftCellInfo::ShowCd);
 }
 
-void AllianceGiftCellInfo::GetGift() { Model<AllianceModel>()->GetAllianceGift(info->giftId); }
+// The next second shows the button again, unless the present has gone.
+void AllianceGiftCellInfo::GetGift() {
+    getButton->SetActive(false);
+    Model<AllianceModel>()->GetAllianceGift(info->giftId);
+}

@@ -8,6 +8,7 @@
 #include "net/ModelManager.h"
 #include "player/PlayerInfoModel.h"
 #include "protocol/RouteName.h"
+#include "social/mail/MailArgs.h"
 #include "ui/text/LocalizationMgr.h"
 #include "ui/windows/UIManager.h"
 
@@ -56,7 +57,7 @@ void AllianceModel::CallHelpForJob(int blockId) {
 
 void AllianceModel::SetHelpTips(const Msg::AllianceHelpTip& tip) {
     if (tip.tipKeys.empty() || !UIManager::Instance()) return;
-    const auto level = tip.tipKeys.size() > 1 ? LevelRow(std::atoi(tip.tipKeys[1].c_str())) : nullptr;
+    const auto level = LevelRow(MailArgs(tip.tipKeys).Id(1));
     UIManager::ShowNoticeByLangueKey("Balloon.AllianceHelp", {tip.tipKeys[0], level ? NameOfBuilding(*level) : ""});
 }
 
@@ -146,14 +147,15 @@ void AllianceModel::AllianceHelpAll(Action done) {
 void AllianceModel::InitAllianceAidEventList(const Ref<Msg::AllianceAidEventList>& list) {
     AidEventList = list;
     NotifyUI();
-    if (IsInAlliance()) RefreshWarShipTipsStatus();
+    if (IsInAlliance() || !HasAidEvents()) RefreshWarShipTipsStatus();  // also when he has just been removed
 }
 
 // The event leaves the list with the next push.
 void AllianceModel::RequestAidEnvent(const std::string& helpId) {
-    AskServerFor<Msg::Result>(RouteName::RequestAllianceAidEvent, Msg::RequestAllianceAidEvent{.helpId = helpId},
-                              [](const Ref<Msg::Result>& answer) {
-                                  if (answer->errorCode != 0) return OvrenUtils::ErrorCodeShow(answer->errorCode);
-                                  UIManager::ShowNoticeByLangueKey("Tips.AllianceAid");
-                              });
+    const auto model = Model<AllianceModel>();
+    const Msg::RequestAllianceAidEvent request{.helpId = helpId};
+    model->Unanswered.Ask(model.Get(), RouteName::RequestAllianceAidEvent, request, [](const Msg::Result& answer) {
+        if (answer.errorCode != 0) return OvrenUtils::ErrorCodeShow(answer.errorCode);
+        UIManager::ShowNoticeByLangueKey("Tips.AllianceAid");
+    });
 }

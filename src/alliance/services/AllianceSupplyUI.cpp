@@ -83,7 +83,8 @@ int AllianceSupplyUI::RefreshPrice() const {
 }
 
 void AllianceSupplyUI::ClickRefreshSupply() {
-    const auto renew = [] { AskAlliance(RouteName::RefreshSupply, Msg::RefreshSupply{}, {}); };
-    if (Model<AllianceModel>()->GetSupplies().refreshCount < 1) return renew();
-    OvrenUtils::OpenPurchaseUi(RefreshPrice(), renew);
+    if (Model<AllianceModel>()->GetSupplies().refreshCount < 1) return SendRefreshSupply();
+    OvrenUtils::OpenPurchaseUi(RefreshPrice(), &AllianceSupplyUI::SendRefreshSupply);
 }
+
+void AllianceSupplyUI::SendRefreshSupply() { AskAlliance(RouteName::RefreshSupply, Msg::RefreshSupply{}, {}); }

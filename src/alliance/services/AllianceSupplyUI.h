@@ -22,6 +22,7 @@ private:
     void RefreshList();
     void RefreshTime();
     int RefreshPrice() const;
+    static void SendRefreshSupply();
 
     Handle<Toggle> toggleSupply, toggleHelp;
     Handle<SceneObject> panelSupply, panelHelp;

@@ -33,7 +33,7 @@ void AllianceTaskBox::ChangeData(int index, const Value& item) {
     const auto before = std::exchange(task, item.As<AllianceModel::Task>());
     const bool isClaimed = Model<AllianceModel>()->CheckClaim(task->GetId());
     ef_open->SetActive(!std::exchange(lastState, isClaimed) && isClaimed && before == task);
-    txt->SetText(OvrenUtils::GetSymbolForNumber(int64_t{AllianceModel::GetTaskGoal(*task)}));
+    txt->SetText(std::to_string(AllianceModel::GetTaskGoal(*task)));
     comp->SetActive(isClaimed);
     ef_idle->SetActive(Model<AllianceModel>()->CanClaim(*task));
 }
@@ -67,8 +67,7 @@ void AllianceTaskItem::ChangeData(int index, const Value& item) {
         PlaceOnTrack(li_box.at(place++)->Owner(), AllianceModel::GetTaskGoal(*one), maxScore);
     const int done = model->GetTaskProgress(group);
     progress->SetValue(static_cast<double>(done) / std::max(maxScore, 1));
-    progressText->SetText(Word("UI.TaskSchedule", {OvrenUtils::GetStrForNumber(int64_t{std::min(done, maxScore)}),
-                                                   OvrenUtils::GetStrForNumber(int64_t{maxScore})}));
+    progressText->SetText(Word("UI.TaskSchedule", {std::min(done, maxScore), maxScore}));
 
     const bool isOver = std::ranges::all_of(tasks, [&](const auto& one) { return model->CheckClaim(one->GetId()); });
     doneText->SetActive(isOver);

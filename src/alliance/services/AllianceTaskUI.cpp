@@ -43,9 +43,13 @@ void AllianceTaskUI::RefreshItem() {
             if ((takesAll || !model->CheckClaim(task->GetId())) && std::ranges::count(groups, task->GetGroupId()) == 0)
                 groups.push_back(task->GetGroupId());
     RefreshCells(scroll, groups);
-    UIManager::SetButtonInteractable(
-        btnOneKey, std::ranges::any_of(tasks, [&](const auto& task) { return model->CanClaim(*task); }));
+    UIManager::SetButtonInteractable(btnOneKey, CheckOneKeyState());
     ShowChests();
+}
+
+bool AllianceTaskUI::CheckOneKeyState() {
+    return std::ranges::any_of(AllianceModel::GetLeagueTask(),
+                               [](const auto& task) { return Model<AllianceModel>()->CanClaim(*task); });
 }
 
 void AllianceTaskUI::ShowChests() {

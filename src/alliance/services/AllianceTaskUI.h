@@ -23,6 +23,7 @@ public:
 private:
     BOUND(AllianceTaskUI)
     void RefreshItem();
+    static bool CheckOneKeyState();  // there is something to claim
     void ShowChests();
 
     Handle<Text> textScore;

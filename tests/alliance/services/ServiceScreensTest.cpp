@@ -116,6 +116,22 @@ TEST_F(ServiceScreensTest, AidEventsArePagedOldestFirst) {
     WaitUntilGone("rightGo");
 }
 
+TEST_F(ServiceScreensTest, WhoeverIsRemovedCanCallForAidNoMore) {
+    RestartWithHallInReach();
+    BeMember();
+    BackToMainScreen();
+    Change([](server::Player& player) {
+        player.Get<Msg::AllianceAidEventList>().event = {MakeRef<Msg::AllianceAidEvent>(Msg::AllianceAidEvent{"1", 1})};
+    });
+    const auto isCalling = [] {
+        return CityManager::GetInstance()->GetBuildTipsStatusByBlockId(kHallBlock) == BuildTipsStatus::AidEventHelp;
+    };
+    EXPECT_TRUE(isCalling());
+    Push(Msg::NoticeKickOutAlliance{});
+    Push(Msg::AllianceAidEventList{});
+    EXPECT_FALSE(isCalling());
+}
+
 TEST_F(ServiceScreensTest, TheBestGiverAndALeaderWhoDisbandsGetMails) {
     BeLeader();
     GiveRiches();
@@ -379,6 +395,47 @@ TEST_F(ServiceScreensTest, TheBubbleGoesAlsoWhenNobodyNeedsHelpAnyMore) {
     Settle();
     EXPECT_EQ(CountSent(RouteName::AllianceHelpAll), 1);
     EXPECT_FALSE(Model<AllianceModel>()->GetShowHelpOtherTips());
+
+    Send(RouteName::SetOpen, Msg::SetOpen{.open = false});  // nobody joins who would need help
+    Push(Msg::AllianceCanHelp{.help = true});
+    EXPECT_TRUE(Model<AllianceModel>()->GetShowHelpOtherTips());
+    Pass(300);
+    EXPECT_FALSE(Model<AllianceModel>()->GetShowHelpOtherTips()) << "they were done without him";
+}
+
+TEST_F(ServiceScreensTest, ADoubleTapPaysAndTakesOnce) {
+    BeLeader();
+    GiveRiches();
+    Change([](server::Player& player) {
+        server::CountForAlliance(player, server::AllianceDeed::Hunting, 1000);
+        server::Alliance::Of(player).Get().giftLevel = 2;
+        server::Alliance::Of(player).Get().funds = 5000;
+        server::ShowAlliance(player);
+    });
+    const auto expectOne = [this](const std::string& button, std::string_view route) {
+        DelayServer(0.3);
+        for (int tap = 0; tap < 2; ++tap) Tap(button);
+        Wait(2);
+        DelayServer(0);
+        EXPECT_EQ(CountSent(route), 1) << button;
+    };
+    OpenFirstTechnology();
+    expectOne("CostResourceText", RouteName::DonateAllianceTech);
+    OpenAlliance();
+    Tap(Word("Service.Supplies"));
+    expectOne("btnFree", RouteName::RefreshSupply);
+    expectOne("btnOpen", RouteName::PublishSupply);
+    OpenAlliance();
+    Tap(Word("Service.Gifts"));
+    expectOne("levelGiftButton", RouteName::GetAllianceGiftLvlReward);
+    OpenAlliance();
+    Tap(Word("Service.Tasks"));
+    expectOne("btnOneKey", RouteName::GetAllianceTaskReward);
+    expectOne("btnSend", RouteName::SendAllianceTaskGift);
+    Tap(Word("Service.Shop"));
+    Tap("orderButton");
+    Tap("AllianceShopSupplement_cell(Clone)");
+    expectOne("confirm", RouteName::AddItemToAllianceShop);
 }
 
 TEST_F(ServiceScreensTest, PresentsAreOpenedOrExpireAndTheLevelBringsItsBox) {
@@ -387,9 +444,12 @@ TEST_F(ServiceScreensTest, PresentsAreOpenedOrExpireAndTheLevelBringsItsBox) {
         const auto alliance = server::Alliance::Of(player);
         alliance.Get().giftLevel = 2;
         for (const int gift : {1, 2}) alliance.Give(gift, player.uid);
-        player.Get<Msg::AllianceGiftListResult>().gifts.front()->endTime = player.Now() + 4;
+        auto& gifts = player.Get<Msg::AllianceGiftListResult>().gifts;
+        gifts.front()->endTime = player.Now() + 4;
+        gifts.back()->hideName = true;
     });
     Tap(Word("Service.Gifts"));
+    WaitFor(fmt::format("{}({})", Word("AllianceGift.Fine"), Word("UI.RewardConcealmentOfName")));
     WaitFor("expiredLabel");
     for (const char* button : {"getButton", "levelGiftButton"}) {
         Tap(button);
