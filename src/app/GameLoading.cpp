@@ -11,6 +11,7 @@
 #include "app/SceneName.h"
 #include "app/VideoUpdateManager.h"
 #include "battle/field/UnitAttackConfigModel.h"
+#include "city/bag/BuffModel.h"
 #include "city/buildings/BuildingInfoModel.h"
 #include "city/screen/OnlineRewardModel.h"
 #include "city/screen/ResourceModel.h"
@@ -43,6 +44,7 @@
 #include "player/DataBaseService.h"
 #include "player/NoticeModel.h"
 #include "player/PlayerInfoModel.h"
+#include "player/RoleModel.h"
 #include "protocol/RouteName.h"
 #include "ui/text/LocalizationMgr.h"
 #include "world/features/RaderModel.h"
@@ -264,8 +266,11 @@ void GameLoading::ReceiveLogin(const Msg::LoginResult& login) {
 // No sooner: a table that has been read stays as it is, and newer ones come just before the login.
 void GameLoading::InitModelData() {
     Model<TroopModel>()->InitBuildTypeData();
+    Model<BuffModel>()->InitBuffStateData();
     Model<OnlineRewardModel>()->InitBuildTypeData();
     Model<RaderModel>()->InitRadarEffectData();
+    Model<RoleModel>()->InitBuffStateData();
+    Model<RoleModel>()->InitPlayerLanguage();
     Model<ShopModel>()->InitShopDataInfo();
     Model<UnitAttackConfigModel>()->InitData();
 }

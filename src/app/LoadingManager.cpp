@@ -36,7 +36,6 @@
 #include "hero/titan/TitanModel.h"
 #include "net/ModelManager.h"
 #include "patches/HotFixManager.h"
-#include "platform/SDKManager.h"
 #include "player/NoticeModel.h"
 #include "player/PlayerInfoModel.h"
 #include "player/RankModel.h"
@@ -64,7 +63,6 @@ void LoadingManager::Init() {
     Engine::Get<HotFixManager>().Init("HotFix");
     ModelManager::GetInstance().UnRegisterModel();
     RegisterServices();
-    OvrenNetworkManager::Instance()->AddWebSocketHandler(this, &LoadingManager::SubmitInfo);
     LocalizationMgr::StartLoad();
     if (!BlockWordsManager::Instance()) Owner().AddComponent<BlockWordsManager>();
     if (!AutomaticPopupManager::Instance()) Owner().AddComponent<AutomaticPopupManager>();
@@ -91,6 +89,3 @@ void LoadingManager::RegisterServices() {
              MilestoneModel>();
     ModelManager::GetInstance().InitFinish();
 }
-
-// The platform wants to know who plays, and how far he is.
-void LoadingManager::SubmitInfo(const Msg::PlayerInfo&) { SDKManager::SDKSender().SubmitInfoQk(); }

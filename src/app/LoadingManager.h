@@ -1,10 +1,6 @@
 #pragma once
 #include "core/Singleton.h"
 
-namespace Msg {
-struct PlayerInfo;
-}  // namespace Msg
-
 // Makes the game ready for a player who is about to log in.
 class LoadingManager : public Singleton<LoadingManager> {
 public:
@@ -17,5 +13,4 @@ public:
 private:
     BOUND(LoadingManager)
     static void RegisterServices();
-    void SubmitInfo(const Msg::PlayerInfo& player);
 };

@@ -5,7 +5,6 @@
 #include "content/AssetManager.h"
 #include "core/OvrenUtils.h"
 #include "engine/canvas/Image.h"
-#include "engine/controls/Button.h"
 #include "engine/controls/InputField.h"
 #include "engine/text/Text.h"
 #include "engine/text/Unicode.h"
@@ -17,6 +16,7 @@
 #include "protocol/RouteName.h"
 #include "social/chat/BlockWordsManager.h"
 #include "ui/text/LocalizationMgr.h"
+#include "ui/widgets/OvrenButton.h"
 #include "ui/windows/UIManager.h"
 
 BIND(ChangeNameUI, FieldText, InputTrue, ErrorInput, LengthTrue, LengthFalse, ExistName, icon, Num, button_confirm,
@@ -38,6 +38,7 @@ void ChangeNameUI::InitUIData(const Values&) {
     item_ = ServerConfigManager::Instance()->GetChangeNameItemID();
     price_ = ShopManager::Instance()->GetDataByID(item_)->GetDiscountPrice();
     FieldText->characterLimit = kLongest;
+    button_confirm->ButtonGrayHandler.Add(this, &ChangeNameUI::GrayButton);
     RealRefreshByteLenth();
     ShowCost();
 }
@@ -66,13 +67,13 @@ void ChangeNameUI::RealRefreshByteLenth() {
     LengthTrue->SetActive(isOfGoodLength);
     LengthFalse->SetActive(!isOfGoodLength);
     ExistName->SetActive(false);
-    UIManager::SetButtonInteractable(button_confirm, changename);
+    button_confirm->SetButtonGray(!changename, AssetManager::Instance()->LoadGrayMat());
 }
 
-void ChangeNameUI::GrayButton() { UIManager::ShowNoticeByLangueKey("Tips.NotInputNewName"); }
+void ChangeNameUI::GrayButton() { UIManager::ShowNoticeByLangueKey(button_confirm->grayTipTxt); }
 
 void ChangeNameUI::UpdateAcknowledge() {
-    if (!changename) return GrayButton();
+    if (!changename) return;
     HasItem() ? Recharge() : OvrenUtils::OpenPurchaseUi(price_, {this, &ChangeNameUI::Recharge});
 }
 

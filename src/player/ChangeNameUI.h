@@ -1,8 +1,8 @@
 #pragma once
 #include "ui/windows/BaseUI.h"
 
+class OvrenButton;
 namespace engine {
-class Button;
 class Image;
 class InputField;
 class Text;
@@ -29,7 +29,7 @@ private:
     Handle<SceneObject> ExistName;                                       // somebody else has it
     Handle<Image> icon;
     Handle<Text> Num;
-    Handle<Button> button_confirm;
+    Handle<OvrenButton> button_confirm;
 
     bool changename = false;  // it can be used
     int item_ = 0, price_ = 0;

@@ -19,11 +19,11 @@ void NoticeManageUI::InitUIData(const Values&) {
     if (notices.empty()) return;
     auto first = std::find_if(notices.begin(), notices.end(), [](const auto& item) { return item->needForce; });
     if (first == notices.end()) first = notices.begin();
-    hasRedItem = Model<NoticeModel>()->CheckRedPoint();
     const auto row = AssetManager::Instance()->LoadPrefab("NoticeInGame_cell");
     for (const auto& item : notices) {
         const auto cell = row->Instantiate(list_content)->GetComponent<NoticeItemUI>();
         cell->Init(item, {this, &NoticeManageUI::SelectItem}, item == *first);
+        hasRedItem |= Model<NoticeModel>()->HasRedPoint(*item);
     }
 }
 

@@ -19,5 +19,5 @@ private:
     BOUND(NoticeManageUI)
     Handle<SceneObject> list_content;  // the rows stand in it
     Handle<Text> content;
-    bool hasRedItem = false;  // when it opened
+    bool hasRedItem = false;  // some had not been read when it opened
 };

@@ -4,7 +4,6 @@
 #include <ctime>
 
 #include "app/App.h"
-#include "city/buildings/BuildingInfoModel.h"
 #include "core/OvrenEventManager.h"
 #include "core/OvrenUtils.h"
 #include "engine/device/Preferences.h"
@@ -29,13 +28,6 @@ void NoticeModel::InitAddServerMsgHandler() {
     RegisterWebSocketHandler(&NoticeModel::ReceiveNotice);
     OvrenEventManager::RegisterMessage(EventName::Notice_Force, this, &NoticeModel::ShowNotice);
     RegisterWebSocketHandler(&NoticeModel::StartLineUp);
-    OvrenEventManager::RegisterMessage(EventName::Notice_Change, this, &NoticeModel::RefreshSquare);
-}
-
-void NoticeModel::RefreshSquare() {
-    const auto buildings = Model<BuildingInfoModel>();
-    const int block = buildings ? buildings->GetBlockIdByType(BuildType::EventSquare) : -1;
-    if (block > 0) OvrenEventManager::SendMessage(EventName::RefreshBuildTips, block);
 }
 
 void NoticeModel::ReceivePushSwitch(const Msg::FMCPushSwitch& choice) {

@@ -42,7 +42,6 @@ private:
     void ReceivePushSwitch(const Msg::FMCPushSwitch& choice);
     void RefreshNoticeState();
     void ShowNotice() { isForce = CheckAllForce(); }
-    void RefreshSquare();  // a bubble in the city tells that there is something to read
 
     // The queue (NoticeModelQueue.cpp)
     void StartLineUp(const Msg::LoginWaitInfo& info);

@@ -1,5 +1,6 @@
 #include "player/NoticeSetUI.h"
 
+#include "core/OvrenDebug.h"
 #include "engine/controls/Toggle.h"
 #include "engine/device/Preferences.h"
 #include "net/ModelManager.h"
@@ -73,6 +74,7 @@ void NoticeSetUI::SaveServer() {
     Msg::SetPushSwitch choice;
     for (const Kind& kind : kKinds)
         if (!kind.setting && (this->*kind.toggle)->IsOn()) choice.pushId.push_back(kind.id);
+    OvrenDebug::Log(fmt::format("push: {}", choice.pushId.size()));
     const auto model = Model<NoticeModel>();
     model->pushSwitch = choice.pushId;
     model->pushSet = true;

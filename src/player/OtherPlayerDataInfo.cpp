@@ -1,25 +1,27 @@
 #include "player/OtherPlayerDataInfo.h"
 
 #include "alliance/members/AllianceModel.h"
+#include "content/AssetManager.h"
 #include "core/OvrenUtils.h"
 #include "engine/canvas/Image.h"
-#include "engine/controls/Button.h"
 #include "engine/text/Text.h"
 #include "net/ModelManager.h"
 #include "platform/PluginManager.h"
 #include "player/RankModel.h"
 #include "player/RoleModel.h"
 #include "social/chat/ChatModel.h"
+#include "ui/widgets/OvrenButton.h"
 #include "ui/windows/UIManager.h"
 
 BIND(OtherPlayerDataInfo, Icon, playerName, PlayerLevel, CityLevel, AllPower, AllianceName, PlayerLevelRanking,
-     PlayerKillRanking, AllianceLevelRanking, AllianceKillRanking, AllianceInfo, AllianceInviter, inviteButton,
+     PlayerKillRanking, AllianceLevelRanking, AllianceKillRanking, AllianceInfo, AllianceInviter, ovrenButton,
      BlockPlayer, CancleBlockPlayer, CopyName, OpenPrivataChat, OpenOtherPlayerStatiscal, ShieldingPlayer,
      CancleShieldPlayer, JoinAllianceInfo)
 TEMPLATES(OtherPlayerDataInfo, "OtherPlayerInfo_win")
 
 void OtherPlayerDataInfo::InitUIData(const Values& parameters) {
     ShowBlocked(false);
+    ovrenButton->ButtonGrayHandler.Add(this, &OtherPlayerDataInfo::TellWhyNot);
     RankModel::GetOtherPlayerData(parameters[0].As<int64_t>(), {this, &OtherPlayerDataInfo::OtherPlayerData});
 }
 
@@ -50,7 +52,7 @@ void OtherPlayerDataInfo::ShowAlliance(const Msg::OtherPlayerInfo& info) {
     AllianceName->SetText(info.AllianceName);
     AllianceInfo->SetActive(hasAlliance);
     AllianceInviter->SetActive(!hasAlliance);
-    UIManager::SetButtonInteractable(inviteButton, Model<AllianceModel>()->CanInvite());
+    ovrenButton->SetButtonGray(!Model<AllianceModel>()->CanInvite(), AssetManager::Instance()->LoadGrayMat());
 }
 
 // ---- Blocking him ----
@@ -110,8 +112,9 @@ void OtherPlayerDataInfo::JoinAllianceInfo() {
     });
 }
 
+void OtherPlayerDataInfo::TellWhyNot() { UIManager::ShowNoticeByLangueKey(ovrenButton->grayTipTxt); }
+
 void OtherPlayerDataInfo::Invite() {
-    if (!Model<AllianceModel>()->CanInvite()) return UIManager::ShowNoticeByLangueKey("Tips.CannotInvite");
     Model<AllianceModel>()->InviteOtherJoinAlliance(
         playerInfo->Uid, [] { UIManager::ShowNoticeByLangueKey("Tips.InvitationInformation"); });
 }

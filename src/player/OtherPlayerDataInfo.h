@@ -1,8 +1,8 @@
 #pragma once
 #include "ui/windows/BaseUI.h"
 
+class OvrenButton;
 namespace engine {
-class Button;
 class Image;
 class Text;
 }  // namespace engine
@@ -25,6 +25,7 @@ private:
     void ShowAlliance(const Msg::OtherPlayerInfo& info);
     void GetBlackPlayerList(const Ref<Msg::ChatBlackList>& list);
     void ShowBlocked(bool isBlocked);
+    void TellWhyNot();
     void Invite();
     Ref<Msg::PlayerBaseInfo> BaseInfo() const;
 
@@ -32,7 +33,7 @@ private:
     Handle<Text> playerName, PlayerLevel, CityLevel, AllPower, AllianceName;
     Handle<Text> PlayerLevelRanking, PlayerKillRanking, AllianceLevelRanking, AllianceKillRanking;
     Handle<SceneObject> AllianceInfo, AllianceInviter;  // whether he has one
-    Handle<Button> inviteButton;
+    Handle<OvrenButton> ovrenButton;                    // invites him; gray when the player may not
     Handle<SceneObject> BlockPlayer, CancleBlockPlayer;
 
     Ref<Msg::OtherPlayerInfo> playerInfo;  // nothing until the server has answered

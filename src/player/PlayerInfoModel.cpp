@@ -2,6 +2,7 @@
 
 #include <charconv>
 
+#include "app/App.h"
 #include "core/OvrenEventManager.h"
 #include "core/OvrenUtils.h"
 #include "core/PlayerPreferenceData.h"
@@ -11,6 +12,7 @@
 #include "platform/DataStatisticsManager.h"
 #include "platform/OvrenAIHelpManager.h"
 #include "platform/OvrenAppsFlyerManager.h"
+#include "platform/SDKManager.h"
 #include "protocol/RouteName.h"
 #include "ui/windows/UIManager.h"
 #include "world/map/MapGridManager.h"
@@ -36,18 +38,26 @@ void PlayerInfoModel::InitAddServerMsgHandler() {
 
 void PlayerInfoModel::ReceivePlayerInfoMessage(const Ref<Msg::PlayerInfo>& info) {
     if (mPlayerInfo) OldPower = mPlayerInfo->FightPower;
-    if (OldPower == 0) OldPower = info->FightPower;  // he has not grown, we just did not know him
     mPlayerInfo = info;
-    if (info->point) MapGridManager::DefaultServerId = info->point->serverId;
     // The player's own settings are kept under this name, so it comes before them.
     PlayerPreferenceData::OriginServerId.Set(fmt::format("OriginServerId_{}", info->originalServerId));
+    if (OldPower == 0) OldPower = info->FightPower;  // he has not grown, we just did not know him
+    if (info->point) MapGridManager::DefaultServerId = info->point->serverId;
+    if (guideTypeDict.empty()) InitGuideTypeData();
     if (!PlayerPreferenceData::HasKey(PlayerPreferenceData::SavePlayerLevel))
         PlayerPreferenceData::SaveIntToPref(PlayerPreferenceData::SavePlayerLevel, info->level);
-    if (const auto& support = OvrenAIHelpManager::Instance()) support->SetVip(info->aiHelpVip);
+    Preferences::SetInt(PlayerPreferenceData::AihelpVipLevel, info->aiHelpVip);
     IsStartGuideByPlayerLevel(info->level);
     NotifyUI();
     ShowPowerChange();
-    DataStatisticsManager::SetUid(std::to_string(info->uid));
+    TellPlatform();
+}
+
+// The support, the platform and the statistics want to know who plays, and how far he is.
+void PlayerInfoModel::TellPlatform() const {
+    if (const auto& support = OvrenAIHelpManager::Instance()) support->SetVip(mPlayerInfo->aiHelpVip);
+    if (App::Instance()) SDKManager::SDKSender().SubmitInfoQk();
+    DataStatisticsManager::SetUid(std::to_string(mPlayerInfo->uid));
 }
 
 void PlayerInfoModel::ShowPowerChange() const {
@@ -76,7 +86,10 @@ void PlayerInfoModel::ReceiveServerEvent(const Msg::AfServerEvent& event) {
         });
 }
 
-int PlayerInfoModel::GetStellarId() const { return OvrenUtils::GetStellarSystemId(mPlayerInfo->starUid); }
+int PlayerInfoModel::GetStellarId() {
+    if (stellarId == -1) stellarId = OvrenUtils::GetStellarSystemId(mPlayerInfo->starUid);
+    return stellarId;
+}
 
 Value PlayerInfoModel::GetValueForName(const std::string& name) const {
     if (name == "coordinate") return fmt::format("x:{}y:{}", mPlayerInfo->point->x, mPlayerInfo->point->y);

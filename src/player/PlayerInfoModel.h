@@ -1,4 +1,5 @@
 #pragma once
+#include <map>
 #include <set>
 #include <vector>
 
@@ -39,7 +40,7 @@ public:
     const Ref<Msg::PlayerBaseInfo>& GetPlayerBaseInfo() const { return MPlayerBaseInfo; }  // how others see him
     const Ref<Msg::StrengthData>& GetStrengthData() const { return sd; }
     bool GetFTE() const { return mPlayerInfo->fteStep != -1; }  // the tutorial goes on
-    int GetStellarId() const;
+    int GetStellarId();  // of the star system that was his when it was first asked for
     Value GetValueForName(const std::string& name) const override;
     void ReceivePlayerInfoMessage(const Ref<Msg::PlayerInfo>& info);
     void ReceivePlayerBaseInfoMessage(const Ref<Msg::PlayerBaseInfo>& info) { MPlayerBaseInfo = info; }
@@ -58,6 +59,7 @@ public:
 
     // ---- Guides (PlayerInfoModelGuides.cpp): rows of GuideType. These begin the first that is due.
 
+    void InitGuideTypeData();     // sorts those of windows, and finds the steps that every player must see
     void IsStartGuideByOpenUI();  // for the window on top
     void IsStartGuideByPlayerLevel(int curLevel);
     void IsStartGuideByBuilding(int buildType, int level);
@@ -97,14 +99,19 @@ private:
     void ReceiveAihelpRead(const Msg::AihelpShowRedPoint& push) { AihelpShowRed = push.show; }
     void ReceiveServerEvent(const Msg::AfServerEvent& event);
     void ShowPowerChange() const;
+    void TellPlatform() const;
     void IsStartGuide(const GuideRows& guides);
     bool IsDue(const Ovren::GDS::GuideType& guide, const std::string& window) const;
-    bool StartInitialGuide(const GuideRows& guides);
+    bool IsInitialGuideDue(const Ovren::GDS::GuideType& guide) const;
+    void StartInitialGuide(const Ovren::GDS::GuideType& guide);
 
     Ref<Msg::PlayerInfo> mPlayerInfo;
     Ref<Msg::PlayerBaseInfo> MPlayerBaseInfo;
     Ref<Msg::StrengthData> sd;
+    int stellarId = -1;
 
+    std::map<std::string, GuideRows> guideTypeDict;  // by the window that begins them
+    std::set<int> InitialGuideIds;
     std::set<int> guideTypeIds;  // that have been shown
     Values taskStack;
     int guideTestType = 0, guideTestTypePoint = 0;

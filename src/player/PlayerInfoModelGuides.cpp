@@ -52,15 +52,20 @@ bool PlayerInfoModel::IsDoRelationGuide(const Ref<GuideType>& guide) const {
 
 bool PlayerInfoModel::IsDoInitialGuide(const GuideType& guide) const {
     const auto& steps = guide.GetStepGroup();
-    return guide.GetCompulsionType() && !steps.empty() && !IsHaveGuide(steps[0]) &&
-           InitialGuideManager::Instance()->GetDataByID(steps[0]);
+    return guide.GetCompulsionType() && !steps.empty() && !IsHaveGuide(steps[0]) && InitialGuideIds.contains(steps[0]);
 }
 
 // ---- What makes them due ----
 
+void PlayerInfoModel::InitGuideTypeData() {
+    guideTypeDict.clear();
+    for (const auto& guide : GuidesWhere(&NamesWindow)) guideTypeDict[guide->GetUI()].push_back(guide);
+    for (const auto& [id, step] : InitialGuideManager::Instance()->GetAllDataDict()) InitialGuideIds.insert(id);
+}
+
 void PlayerInfoModel::IsStartGuideByOpenUI() {
-    const std::string window = UIManager::GetCurrentUIName();
-    IsStartGuide(GuidesWhere([&](const GuideType& guide) { return NamesWindow(guide) && guide.GetUI() == window; }));
+    const auto guides = guideTypeDict.find(UIManager::GetCurrentUIName());
+    if (guides != guideTypeDict.end()) IsStartGuide(guides->second);
 }
 
 void PlayerInfoModel::IsStartGuideByPlayerLevel(int curLevel) {
@@ -136,28 +141,29 @@ void PlayerInfoModel::IsStartGuideByUnlockPreBuild() const {
 
 // ---- Battles of the campaign ----
 
-// Begins the first of them that every player must see and this one has not.
-bool PlayerInfoModel::StartInitialGuide(const GuideRows& guides) {
-    const auto next = std::find_if(guides.begin(), guides.end(), [this](const auto& guide) {
-        return !IsHaveGuide(guide->GetId()) && IsDoInitialGuide(*guide);
-    });
-    if (next == guides.end()) return false;
-    AddGuideTypeData((*next)->GetId());
-    UIManager::GetGuideManager()->CheckGuide((*next)->GetId(), true, nullptr);
-    return true;
+// Every player must see it, and this one has not.
+bool PlayerInfoModel::IsInitialGuideDue(const GuideType& guide) const {
+    return !IsHaveGuide(guide.GetId()) && IsDoInitialGuide(guide);
+}
+
+void PlayerInfoModel::StartInitialGuide(const GuideType& guide) {
+    AddGuideTypeData(guide.GetId());
+    UIManager::GetGuideManager()->CheckGuide(guide.GetId(), true, nullptr);
 }
 
 void PlayerInfoModel::CheckGuideInBattle(int missionId) {
-    StartInitialGuide(GuidesWhere([=](const GuideType& guide) { return guide.GetCheckPoint() == missionId; }));
+    const auto due = GuidesWhere(
+        [=, this](const GuideType& guide) { return guide.GetCheckPoint() == missionId && IsInitialGuideDue(guide); });
+    if (!due.empty()) StartInitialGuide(*due[0]);
 }
 
 bool PlayerInfoModel::CheckGuideFinishBattle() {
     if (LastNeedGuideId <= 0) return false;
-    auto guides =
+    const auto guides =
         GuidesWhere([this](const GuideType& guide) { return guide.GetFinishBattleTrigger() == LastNeedGuideId; });
-    if (guides.size() > 1) guides.resize(1);
-    if (!StartInitialGuide(guides)) return false;
-    LastNeedGuideId = -1;
+    if (guides.empty() || !IsInitialGuideDue(*guides[0])) return false;
+    LastNeedGuideId = -1;  // what begins now may already ask again
+    StartInitialGuide(*guides[0]);
     return true;
 }
 

@@ -7,9 +7,9 @@
 #include "city/bag/BagModel.h"
 #include "city/buildings/BuildingInfoModel.h"
 #include "city/tech/TechModel.h"
+#include "content/AssetManager.h"
 #include "core/OvrenUtils.h"
 #include "engine/canvas/Image.h"
-#include "engine/controls/Button.h"
 #include "engine/controls/Slider.h"
 #include "engine/text/Text.h"
 #include "gds/ItemQuickUse.h"
@@ -23,6 +23,7 @@
 #include "player/ResourceType.h"
 #include "player/RoleModel.h"
 #include "ui/text/LocalizationMgr.h"
+#include "ui/widgets/OvrenButton.h"
 #include "ui/windows/UIManager.h"
 
 BIND(RoleDetailUI, PlayerIcon, PlayerName, RoleId, AllianceCaption, AllianceName, AllianceLogo, PlayerLevel, ExpText,
@@ -51,6 +52,7 @@ void ShowPart(const Handle<Slider>& bar, const Handle<Text>& text, int part, int
 }  // namespace
 
 void RoleDetailUI::InitUIData(const Values&) {
+    ExpButton->ButtonGrayHandler.Add(this, &RoleDetailUI::GrayExpPointBtn);
     RefreshDataDetail();
     ShowServerTime();
     CallEvery(1.0, &RoleDetailUI::ShowServerTime);
@@ -83,8 +85,7 @@ void RoleDetailUI::RefreshDataDetail() {
 void RoleDetailUI::ShowExperience(const Msg::PlayerInfo& player) {
     PlayerLevel->SetText(std::to_string(player.level));
     const auto next = PlayerLevelManager::Instance()->GetDataByID(player.level + 1);
-    isHighestLevel_ = !next;
-    UIManager::SetButtonInteractable(ExpButton, !isHighestLevel_);
+    ExpButton->SetButtonGray(!next, AssetManager::Instance()->LoadGrayMat());
     if (next) return ShowPart(ExpBar, ExpText, player.exp, next->GetNeedExp());
     ExpBar->SetFraction(1);
     ExpText->SetText(LocalizationMgr::GetTextForKey("UI.VIPFullscale"));
@@ -103,7 +104,7 @@ void RoleDetailUI::ShowAlliance(const Msg::PlayerInfo& player) {
     AllianceName->SetText(alliance.name);
     AllianceLogo->Owner().SetActive(alliance.allianceId > 0);
     AllianceLogo->InitLogo(alliance.logo);
-    PlayerName->SetText(OvrenUtils::CovrtToALlName(alliance.shortName, player.name));
+    PlayerName->SetText(OvrenUtils::CovrtToALlName(alliance.shortName, "") + " " + player.name);
 }
 
 void RoleDetailUI::ShowTalents() {
@@ -135,10 +136,9 @@ void RoleDetailUI::OpenTalentInfo() {
     UIManager::OpenMenuUI(UIName::UI_Strategy);
 }
 
-void RoleDetailUI::GrayExpPointBtn() { UIManager::ShowNoticeByLangueKey("UI.VIPFullscale"); }
+void RoleDetailUI::GrayExpPointBtn() { UIManager::ShowNoticeByLangueKey(ExpButton->grayTipTxt); }
 
 void RoleDetailUI::AddExp() {
-    if (isHighestLevel_) return GrayExpPointBtn();
     if (!HasExperienceItems()) return UIManager::ShowNoticeByLangueKey("Tips.DontHaveExperenceItem");
     UIManager::OpenMenuUI(UIName::UI_AddExpeditionEnergy_win, {ResourceType::AddPlayerExp});
 }

@@ -2,8 +2,8 @@
 #include "ui/windows/BaseUI.h"
 
 class AllianceLogoImageGroup;
+class OvrenButton;
 namespace engine {
-class Button;
 class Image;
 class Slider;
 class Text;
@@ -20,7 +20,7 @@ public:
     void CopyBtn();
     void CopyID();
     void AddExp();
-    void GrayExpPointBtn();  // the same button at the highest level
+    void GrayExpPointBtn();  // the same button while it is gray, at the highest level
     void AddExecution();
     void OpenRankingUIInfo();
     void OpenStatisticsChapyerData();
@@ -42,10 +42,9 @@ private:
     Handle<Text> PlayerName, RoleId, AllianceCaption, AllianceName;
     Handle<AllianceLogoImageGroup> AllianceLogo;
     Handle<Text> PlayerLevel, ExpText, ExecutionText, Fighting, CityLevel;
-    Handle<Button> ExpButton;
+    Handle<OvrenButton> ExpButton;
     Handle<Slider> ExpBar, ExecutionBar;
     Handle<Text> ServerName, ServerTime;
     Handle<SceneObject> TalentRed, SupportRed;  // something waits there
     Handle<Text> TalentCount;
-    bool isHighestLevel_ = false;
 };

@@ -17,12 +17,10 @@ namespace {
 constexpr int kGiftCodes = 5;  // entry of the settings menu
 constexpr const char* kNobody = "HeadIcon_None";
 
-template <class Row>
-std::vector<Ref<Row>> RowsOfType(const auto& table, int type, int32_t (Row::*typeOf)() const) {
-    std::vector<Ref<Row>> rows;
-    for (const auto& [id, row] : table)
-        if (((*row).*typeOf)() == type) rows.push_back(row);
-    return rows;
+template <class Rows>
+Rows RowsOfType(const std::map<int, Rows>& table, int type) {
+    const auto found = table.find(type);
+    return found == table.end() ? Rows() : found->second;
 }
 
 }  // namespace
@@ -71,19 +69,26 @@ int RoleModel::GetSubHeadId() {
 
 void RoleModel::SetSubHead(bool isSub) {
     const int id = GetSubHeadId();
-    std::erase(HeadID, id);
-    if (isSub) HeadID.push_back(id);
+    if (!isSub) std::erase(HeadID, id);
+    if (isSub && id != -1 && !HasHead(id)) HeadID.push_back(id);
 }
 
 // ---- Tables ----
 
-std::vector<Ref<Ovren::GDS::Effect>> RoleModel::GetEuffListForEuffType(int type) {
-    return RowsOfType(EffectManager::Instance()->GetAllDataDict(), type, &Ovren::GDS::Effect::GetEffectType);
+void RoleModel::InitBuffStateData() {
+    effect.clear();
+    for (const auto& [id, row] : EffectManager::Instance()->GetAllDataDict())
+        effect[row->GetEffectType()].push_back(row);
 }
 
-std::vector<Ref<Ovren::GDS::LanguageSet>> RoleModel::GetLanguageID(int type) {
-    return RowsOfType(LanguageSetManager::Instance()->GetAllDataDict(), type, &Ovren::GDS::LanguageSet::GetType);
+void RoleModel::InitPlayerLanguage() {
+    language.clear();
+    for (const auto& [id, row] : LanguageSetManager::Instance()->GetAllDataDict())
+        language[row->GetType()].push_back(row);
 }
+
+RoleModel::Effects RoleModel::GetEuffListForEuffType(int type) const { return RowsOfType(effect, type); }
+RoleModel::Languages RoleModel::GetLanguageID(int type) const { return RowsOfType(language, type); }
 
 std::vector<int> RoleModel::GetSetID() {
     const auto config = AppConfig::Instance();

@@ -1,4 +1,5 @@
 #pragma once
+#include <map>
 #include <vector>
 
 #include "net/BaseModel.h"
@@ -28,9 +29,15 @@ public:
     static int GetSubHeadId();                // the one of subscribers; -1: there is none
     void SetSubHead(bool isSub);
 
-    static std::vector<Ref<Ovren::GDS::Effect>> GetEuffListForEuffType(int type);
-    static std::vector<Ref<Ovren::GDS::LanguageSet>> GetLanguageID(int type);  // 1: those that players may choose
-    static std::vector<int> GetSetID();                                        // the entries of the settings menu
+    using Effects = std::vector<Ref<Ovren::GDS::Effect>>;
+    using Languages = std::vector<Ref<Ovren::GDS::LanguageSet>>;
+    static constexpr int LanguagesOfGame = 1;  // the type of those that players may choose
+
+    void InitBuffStateData();  // sorts the effects by their types
+    void InitPlayerLanguage();
+    Effects GetEuffListForEuffType(int type) const;
+    Languages GetLanguageID(int type) const;
+    static std::vector<int> GetSetID();  // the entries of the settings menu
 
     static void GetPlayerTgC2S(Delegate<void(const Ref<Msg::PlayerTgS2C>&)> action);  // asks for his statistics
 
@@ -40,4 +47,6 @@ private:
     void ReceivePlayerHeadIcon(const Msg::HeadInfoS2C& heads);
 
     std::vector<int> HeadID;
+    std::map<int, Effects> effect;
+    std::map<int, Languages> language;
 };

@@ -40,7 +40,7 @@ std::vector<StatisticeEffect> StatisticsInfoUI::ListEffects() {
     for (const auto& [type, title] :
          {std::pair(1, "UI.RoleMilitary"), std::pair(2, "UI.RoleResources"), std::pair(3, "UI.RoleDevelopment")}) {
         lines.push_back(StatisticeEffect::Heading(title));
-        auto effects = RoleModel::GetEuffListForEuffType(type);
+        auto effects = Model<RoleModel>()->GetEuffListForEuffType(type);
         std::stable_sort(effects.begin(), effects.end(),
                          [](const auto& a, const auto& b) { return a->GetSequence() < b->GetSequence(); });
         for (const auto& effect : effects) {

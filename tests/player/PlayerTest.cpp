@@ -9,6 +9,7 @@
 #include "server/player/Level.h"
 #include "server/player/Strength.h"
 #include "tests/support/GameTest.h"
+#include "ui/text/LocalizationMgr.h"
 
 namespace {
 
@@ -135,6 +136,19 @@ TEST_F(PlayerTest, HisPortraitLeadsToHisSettings) {
     Tap("Settings");
     Tap("Language");
     WaitForWindow(UIName::UI_LanguageSetting_win);
+    WaitFor("LanguageSet_cell(Clone)#2");
+}
+
+TEST_F(PlayerTest, TheButtonForANewNameTellsWhyItIsGray) {
+    Change([](server::Player& player) { server::Bag(player).Give(kNewName, 1); });
+    Tap("portrait");
+    Tap("New name");
+    Tap("button_confirm");
+    WaitFor(Word("Tips.NotInputNewName"));
+    EXPECT_EQ(CountSent(RouteName::ReNameC2S), 0);
+    Type("FieldText", "AdaFrost1");
+    Tap("button_confirm");
+    WaitUntil([this] { return Me().name == "AdaFrost1"; }, "the new name");
 }
 
 }  // namespace

@@ -64,9 +64,13 @@ std::vector<BuffModel::Running> BuffModel::GetAllOpenBuff() const {
     return running;
 }
 
-std::vector<BuffModel::Row> BuffModel::GetBuffListForBuffType(BuffStateType type) {
-    std::vector<Row> rows;
+void BuffModel::InitBuffStateData() {
+    buffStates.clear();
     for (const auto& [id, row] : BuffStateManager::Instance()->GetAllDataDict())
-        if (row->GetBuffType() == static_cast<int>(type)) rows.push_back(row);
-    return rows;
+        buffStates[row->GetBuffType()].push_back(row);
+}
+
+std::vector<BuffModel::Row> BuffModel::GetBuffListForBuffType(BuffStateType type) const {
+    const auto found = buffStates.find(static_cast<int>(type));
+    return found == buffStates.end() ? std::vector<Row>() : found->second;
 }

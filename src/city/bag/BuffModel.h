@@ -1,4 +1,5 @@
 #pragma once
+#include <map>
 #include <string>
 
 #include "engine/OrderedMap.h"
@@ -43,7 +44,8 @@ public:
     Ref<Msg::Buff> GetBuffForId(int buffId) const;  // perhaps it has ended by now; nothing when he does not have it
     bool IsBuffExist(int buffId) const;             // and it works
     std::vector<Running> GetAllOpenBuff() const;    // the latest first
-    static std::vector<Row> GetBuffListForBuffType(BuffStateType type);
+    void InitBuffStateData();                       // sorts them all by their groups
+    std::vector<Row> GetBuffListForBuffType(BuffStateType type) const;
 
     void InitAddServerMsgHandler() override;
 
@@ -51,4 +53,5 @@ private:
     void ReceiveBuffDatas(const Msg::BuffList& list);
 
     OrderedMap<int, Ref<Msg::Buff>> buffDict;
+    std::map<int, std::vector<Row>> buffStates;
 };

@@ -52,7 +52,6 @@ BIND(City, playerGo, vipGo, bagGo, PlayerIcon, PlayerLevel, Fighting, vipTxt, ex
 TEMPLATES(City, "CityUI")
 
 namespace {
-constexpr int kLanguagesOfGame = 1;  // a type of rows
 constexpr float kPowerDelay = 0.8f, kPowerTime = 0.5f, kPulseTime = 0.2f, kPulseSize = 1.2f;
 constexpr float kPanelsWait = 0.5f;
 constexpr double kBetweenFirstSteps = 0.2;
@@ -173,9 +172,9 @@ void City::ShowPositions() {
 // The server writes to the player in his language, which it does not know at first.
 void City::ReportLanguage() const {
     if (Model<PlayerInfoModel>()->GetPlayerInfo()->Langue != 0) return;
-    for (const auto& [id, language] : LanguageSetManager::Instance()->GetAllDataDict())
-        if (language->GetType() == kLanguagesOfGame && language->GetCode() == LocalizationMgr::GetCode())
-            AskServer(RouteName::SetLanguage, Msg::SetLanguage{.languageId = id}, {});
+    for (const auto& language : Model<RoleModel>()->GetLanguageID(RoleModel::LanguagesOfGame))
+        if (language->GetCode() == LocalizationMgr::GetCode())
+            AskServer(RouteName::SetLanguage, Msg::SetLanguage{.languageId = language->GetID()}, {});
 }
 
 void City::PlayBGM() {

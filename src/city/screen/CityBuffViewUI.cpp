@@ -39,7 +39,7 @@ void CityBuffViewUI::BuffData() {
     std::vector<BuffResultDate> lines;
     for (const auto& [type, title] : kGroups) {
         lines.push_back({.Title = Word(title)});
-        auto buffs = BuffModel::GetBuffListForBuffType(type);
+        auto buffs = Model<BuffModel>()->GetBuffListForBuffType(type);
         if (!config || !config->OpenSub)
             std::erase_if(buffs, [](const auto& buff) { return buff->GetID() == kSubscriptionBuff; });
         std::ranges::stable_partition(buffs, IsBuffRunning);

@@ -10,6 +10,7 @@
 #include "msg/common.h"
 #include "net/AskServer.h"
 #include "net/ModelManager.h"
+#include "player/RoleModel.h"
 #include "protocol/RouteName.h"
 #include "social/mail/MailModel.h"
 #include "ui/text/LocalizationMgr.h"
@@ -25,9 +26,8 @@ namespace {
 
 std::vector<LanguageTypeSet> ListGameLanguages() {
     std::vector<LanguageTypeSet> languages;
-    for (const auto& [id, row] : LanguageSetManager::Instance()->GetAllDataDict())
-        if (row->GetType() == 1)
-            languages.push_back({id, row->GetName(), row->GetCode() == LocalizationMgr::GetCode()});
+    for (const auto& row : Model<RoleModel>()->GetLanguageID(RoleModel::LanguagesOfGame))
+        languages.push_back({row->GetID(), row->GetName(), row->GetCode() == LocalizationMgr::GetCode()});
     return languages;
 }
 

@@ -12,11 +12,13 @@ namespace {
 class WindowOfElements : public BaseUI {
 public:
     void InitUIData(const Values&) override {}
+    void LeftButton() {}
+    void RightButton() {}
 
 private:
     BOUND(WindowOfElements)
 };
-BIND(WindowOfElements)
+BIND(WindowOfElements, LeftButton, RightButton)
 
 TEST(ThemeTest, EveryElementCanBeMade) {
     Engine engine;
