@@ -9,6 +9,7 @@
 #include "platform/PluginManager.h"
 #include "player/RankModel.h"
 #include "player/RoleModel.h"
+#include "social/PlainText.h"
 #include "social/chat/ChatModel.h"
 #include "ui/widgets/OvrenButton.h"
 #include "ui/windows/UIManager.h"
@@ -80,7 +81,7 @@ void OtherPlayerDataInfo::CancleShieldPlayer() {
     if (!playerList) return;  // the server has not told of his entry yet
     ShowBlocked(false);
     const auto onDone = [this, name = playerList->Name] {
-        UIManager::ShowNoticeByLangueKey("Balloon.DelBlacklist", {name});
+        UIManager::ShowNoticeByLangueKey("Balloon.DelBlacklist", {AsPlainText(name)});
         ChatModel::GetChatBlackList({this, &OtherPlayerDataInfo::GetBlackPlayerList});
     };
     Model<ChatModel>()->DeleteBlackList(playerList, {this, onDone});

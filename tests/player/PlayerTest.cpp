@@ -10,6 +10,7 @@
 #include "server/player/Strength.h"
 #include "tests/support/GameTest.h"
 #include "ui/text/LocalizationMgr.h"
+#include "ui/windows/UIManager.h"
 
 namespace {
 
@@ -122,6 +123,20 @@ TEST_F(PlayerTest, AnotherPlayerIsSeenAndBlocked) {
     EXPECT_EQ(blocked().begin()->second->Name, profile.Name);
     EXPECT_EQ(Ask<Msg::Result>(RouteName::DelChatBlack, Msg::DelChatBlack{.uid = other}).errorCode, 0);
     EXPECT_TRUE(blocked().empty());
+}
+
+// Each button is there only when the one before it has worked.
+TEST_F(PlayerTest, ACardMakesContactsBlocksAndWrites) {
+    const auto other = MakeRef<Msg::PlayerBaseInfo>();
+    other->uid = Ranking(1, 1, 1).ranks.at(0)->id;
+    const std::vector<std::string> buttons = {"AddFriendObj", "DeleteFriend", "AddBlackObj", "DeleteBlack",
+                                              Word("Btn.WriteMail")};
+    for (const std::string& button : buttons) {
+        UIManager::OpenMenuUI("OtherPlayerInfoView_win", {other});
+        Tap(button);
+        Wait(1);
+    }
+    WaitForWindow(UIName::UI_MailWrite);
 }
 
 TEST_F(PlayerTest, PowerComesFromSomewhere) {

@@ -22,10 +22,18 @@ constexpr int kLast = 100;
 void ActivityRankWindow::InitUIData(const Values& parameters) {
     serverActivity = parameters[0].As<Ref<Msg::ActivityInfo>>();
     if (!serverActivity) return;
+    ShowTitle();
+    ShowMyRank();
+    OnRequestRank();
+}
+
+void ActivityRankWindow::ShowTitle() {
     const auto [ofPlayers, ofAlliances] = GetTitles();
     nameText->SetText(LocalizationMgr::GetTextForKey(IsAllianceRank() ? ofAlliances : ofPlayers,
                                                      {ActivityModel::GetActivityTitle(serverActivity)}));
-    ShowMyRank();
+}
+
+void ActivityRankWindow::OnRequestRank() {
     OvrenNetworkManager::Instance()->SendMessageByWebSocket(
         RouteName::GetActCurRank,
         Msg::GetActCurRank{.activityId = serverActivity->id, .startRank = 1, .endRank = kLast},

@@ -10,6 +10,7 @@ class Text;
 class ActivityRankWindow : public BaseUI {
 public:
     void InitUIData(const Values& parameters) override;  // [Ref<Msg::ActivityInfo>]
+    void OnRequestRank();
     void ReceiveRank(const Ref<Msg::ActRankInfo>& answer);
 
 protected:
@@ -29,6 +30,8 @@ protected:
 
 private:
     BOUND(ActivityRankWindow)
+    void ShowTitle();
+
     Handle<Text> nameText, rankTxt;
     Handle<SceneObject> noAllianceGo;  // tells so
 };
