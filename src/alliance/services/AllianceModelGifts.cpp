@@ -63,9 +63,12 @@ void AllianceModel::GetAllianceGift(const std::string& id, Action done) {
     AskServerFor<Msg::UpdateItemData>(RouteName::GetAllianceGift, Msg::GetAllianceGift{.giftId = id}, {this, take});
 }
 
+// Without a connection no new list comes either. The window has to know, or its buttons would wait for one.
+static void TellThatNothingHasChanged() { OvrenEventManager::SendMessage(EventName::AllianceGift_Update); }
+
 void AllianceModel::GetAllGift(Action done) {
     const auto take = [this, done](const Ref<Msg::UpdateItemData>& received) {
-        if (ShowDrops(*received)) done();
+        ShowDrops(*received) ? done() : TellThatNothingHasChanged();
         RemoveAllianceRedPoint(AllianceRedPointType::Gifts);
         AskGiftList();
     };
@@ -77,8 +80,11 @@ void AllianceModel::ClearOutIime(Action done) {
         done();
         AskGiftList();
     };
-    AskAlliance(RouteName::ClearAllianceGift, Msg::ClearAllianceGift{}, {this, cleared},
-                {this, &AllianceModel::AskGiftList});
+    const auto refused = [this] {
+        TellThatNothingHasChanged();
+        AskGiftList();
+    };
+    AskAlliance(RouteName::ClearAllianceGift, Msg::ClearAllianceGift{}, {this, cleared}, {this, refused});
 }
 
 // All that can be in it, equal items together.

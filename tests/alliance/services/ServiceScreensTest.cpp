@@ -463,4 +463,25 @@ TEST_F(ServiceScreensTest, PresentsAreOpenedOrExpireAndTheLevelBringsItsBox) {
     WaitFor("emptyGroup");
 }
 
+TEST_F(ServiceScreensTest, PresentsCanStillBeOpenedWhenTheConnectionIsBack) {
+    BeLeader();
+    Change([](server::Player& player) {
+        for (const int gift : {1, 2}) server::Alliance::Of(player).Give(gift, player.uid);
+        player.Get<Msg::AllianceGiftListResult>().gifts.front()->endTime = player.Now() + 1;
+    });
+    Pass(2);
+    Tap(Word("Service.Gifts"));
+    for (const char* button : {"getAllButton", "clearButton"}) {
+        WaitFor(button);
+        AllowError("error code");
+        StopServer();
+        Wait(0.1);
+        Tap(button);
+        StartServer();
+        WaitUntilOnline();
+        Tap(button);
+        WaitUntil([&] { return !Sees(button); }, "the presents to go");
+    }
+}
+
 }  // namespace
