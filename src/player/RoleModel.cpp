@@ -17,12 +17,6 @@ namespace {
 constexpr int kGiftCodes = 5;  // entry of the settings menu
 constexpr const char* kNobody = "HeadIcon_None";
 
-template <class Rows>
-Rows RowsOfType(const std::map<int, Rows>& table, int type) {
-    const auto found = table.find(type);
-    return found == table.end() ? Rows() : found->second;
-}
-
 }  // namespace
 
 void RoleModel::InitAddServerMsgHandler() { RegisterWebSocketHandler(&RoleModel::ReceivePlayerHeadIcon); }
@@ -76,19 +70,12 @@ void RoleModel::SetSubHead(bool isSub) {
 // ---- Tables ----
 
 void RoleModel::InitBuffStateData() {
-    effect.clear();
-    for (const auto& [id, row] : EffectManager::Instance()->GetAllDataDict())
-        effect[row->GetEffectType()].push_back(row);
+    effect.Sort(EffectManager::Instance()->GetAllDataDict(), &Ovren::GDS::Effect::GetEffectType);
 }
 
 void RoleModel::InitPlayerLanguage() {
-    language.clear();
-    for (const auto& [id, row] : LanguageSetManager::Instance()->GetAllDataDict())
-        language[row->GetType()].push_back(row);
+    language.Sort(LanguageSetManager::Instance()->GetAllDataDict(), &Ovren::GDS::LanguageSet::GetType);
 }
-
-RoleModel::Effects RoleModel::GetEuffListForEuffType(int type) const { return RowsOfType(effect, type); }
-RoleModel::Languages RoleModel::GetLanguageID(int type) const { return RowsOfType(language, type); }
 
 std::vector<int> RoleModel::GetSetID() {
     const auto config = AppConfig::Instance();

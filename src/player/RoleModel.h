@@ -1,8 +1,8 @@
 #pragma once
-#include <map>
 #include <vector>
 
 #include "net/BaseModel.h"
+#include "tables/RowGroups.h"
 
 namespace engine {
 class Image;
@@ -35,8 +35,8 @@ public:
 
     void InitBuffStateData();  // sorts the effects by their types
     void InitPlayerLanguage();
-    Effects GetEuffListForEuffType(int type) const;
-    Languages GetLanguageID(int type) const;
+    Effects GetEuffListForEuffType(int type) const { return effect.Of(type); }
+    Languages GetLanguageID(int type) const { return language.Of(type); }
     static std::vector<int> GetSetID();  // the entries of the settings menu
 
     static void GetPlayerTgC2S(Delegate<void(const Ref<Msg::PlayerTgS2C>&)> action);  // asks for his statistics
@@ -47,6 +47,6 @@ private:
     void ReceivePlayerHeadIcon(const Msg::HeadInfoS2C& heads);
 
     std::vector<int> HeadID;
-    std::map<int, Effects> effect;
-    std::map<int, Languages> language;
+    RowGroups<Ovren::GDS::Effect> effect;
+    RowGroups<Ovren::GDS::LanguageSet> language;
 };

@@ -65,12 +65,9 @@ std::vector<BuffModel::Running> BuffModel::GetAllOpenBuff() const {
 }
 
 void BuffModel::InitBuffStateData() {
-    buffStates.clear();
-    for (const auto& [id, row] : BuffStateManager::Instance()->GetAllDataDict())
-        buffStates[row->GetBuffType()].push_back(row);
+    buffStates.Sort(BuffStateManager::Instance()->GetAllDataDict(), &Ovren::GDS::BuffState::GetBuffType);
 }
 
 std::vector<BuffModel::Row> BuffModel::GetBuffListForBuffType(BuffStateType type) const {
-    const auto found = buffStates.find(static_cast<int>(type));
-    return found == buffStates.end() ? std::vector<Row>() : found->second;
+    return buffStates.Of(static_cast<int>(type));
 }

@@ -1,10 +1,10 @@
 #pragma once
-#include <map>
 #include <string>
 
 #include "engine/OrderedMap.h"
 #include "gds/BuffState.h"
 #include "net/BaseModel.h"
+#include "tables/RowGroups.h"
 
 namespace engine {
 class Image;
@@ -53,5 +53,5 @@ private:
     void ReceiveBuffDatas(const Msg::BuffList& list);
 
     OrderedMap<int, Ref<Msg::Buff>> buffDict;
-    std::map<int, std::vector<Row>> buffStates;
+    RowGroups<Ovren::GDS::BuffState> buffStates;
 };

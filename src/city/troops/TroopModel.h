@@ -3,6 +3,7 @@
 #include "engine/OrderedMap.h"
 #include "gds/Army.h"
 #include "net/BaseModel.h"
+#include "tables/RowGroups.h"
 
 namespace Msg {
 struct InjuredSoldierInfo;
@@ -130,7 +131,7 @@ private:
 
     Troops troopsDic, _woundedTroopsDic, marchTroopDic;
     Ref<Msg::InjuredSoldierInfo> _injuredSoldierInfo;
-    std::map<int, Units> armyDic;  // by the type of their barracks
+    RowGroups<Ovren::GDS::Army> armyDic;  // by the type of their barracks
     Unit maxUnlockedArmy;
 };
 

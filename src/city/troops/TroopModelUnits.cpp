@@ -17,15 +17,12 @@ int64_t ShareOfValue(int64_t value, float rate) { return std::llrint(static_cast
 // ---- Who is trained where
 
 void TroopModel::InitBuildTypeData() {
-    armyDic.clear();
-    for (const auto& [id, unit] : ArmyManager::Instance()->GetAllDataDict())
-        armyDic[unit->GetBuildId()].push_back(unit);
+    armyDic.Sort(ArmyManager::Instance()->GetAllDataDict(), &Ovren::GDS::Army::GetBuildId);
 }
 
 TroopModel::Units TroopModel::GetArmyListForArmyType(int armyType) {
-    if (armyDic.empty()) InitBuildTypeData();
-    const auto units = armyDic.find(armyType);
-    return units == armyDic.end() ? Units() : units->second;
+    if (armyDic.IsEmpty()) InitBuildTypeData();
+    return armyDic.Of(armyType);
 }
 
 TroopModel::Units TroopModel::GetArmyForBuildType(int buildType) {

@@ -1,0 +1,25 @@
+#pragma once
+#include <map>
+#include <vector>
+
+#include "engine/Ref.h"
+
+// The rows of a table by one of their columns, each group in the order of the file.
+template <class Record>
+class RowGroups {
+public:
+    using Rows = std::vector<engine::Ref<Record>>;
+
+    void Sort(const auto& table, int32_t (Record::*column)() const) {
+        groups_.clear();
+        for (const auto& [id, row] : table) groups_[((*row).*column)()].push_back(row);
+    }
+    Rows Of(int group) const {  // nothing in a group that no row names
+        const auto found = groups_.find(group);
+        return found == groups_.end() ? Rows() : found->second;
+    }
+    bool IsEmpty() const { return groups_.empty(); }
+
+private:
+    std::map<int, Rows> groups_;
+};
