@@ -50,6 +50,12 @@ for step, expansion in ipairs(expansions) do
     }
 end
 
+-- The free plots of the beginning. They are open, so they need no barrier.
+UnlockTable {
+    14, CostRSS = {0, 0, 0, 0, 0}, UnlockLevel = 1, Model = "city_locked_land", UnlockID = 13,
+    IncludeLand = {20, 21, 22, 23, 101, 102, 103, 104}, AppearShipLevel = 1,
+}
+
 -- Areas that the player opens himself, for some resources.
 for area in records [[
     id  ship  appears  cost     plots
@@ -72,11 +78,6 @@ for area in records [[
         UnlockID = area.id - 1, IncludeLand = area.plots, AppearShipLevel = area.appears,
     }
 end
--- The free plots of the beginning. They are open, so they need no barrier.
-UnlockTable {
-    14, CostRSS = {0, 0, 0, 0, 0}, UnlockLevel = 1, Model = "city_locked_land", UnlockID = 13,
-    IncludeLand = {20, 21, 22, 23, 101, 102, 103, 104}, AppearShipLevel = 1,
-}
 
 -- ---- Buttons around a building ----
 
@@ -93,10 +94,14 @@ for button in records [[
     1022  Garrison    100000
     1041  Research    100010
     1051  Radar       100000
+    1081  Output      100000
+    1091  TitanGear   100000
+    1092  TitanGear   100000
     1101  Allies      100000
     1102  War         100000
     1111  Heal        100001
     1121  Train       100100
+    1201  Output      100000
     1251  Events      100000
     1252  SignIn      100000
     1253  MonthCard   100000
@@ -104,6 +109,8 @@ for button in records [[
     1261  Recruit     100000
     1262  Offices     100000
     1263  Expeditions 100000
+    1264  Expeditions 100000
+    1265  Expeditions 100000
     1266  Troops      100000
     1267  Welfare     100000
     1268  Looks       100000

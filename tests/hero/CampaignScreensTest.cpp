@@ -16,7 +16,7 @@
 namespace {
 
 constexpr int kMaren = 20001, kJoric = 20002, kThird = 20003, kFourth = 20004;
-constexpr int kHard = 105, kCurrent = 108;
+constexpr int kHard = 105, kCurrent = 108, kBoss = 110;
 
 // A player with four heroes who has won the first missions with all stars, and used up the attempts at the hard one.
 class CampaignScreensTest : public EitherOrderTest {
@@ -154,6 +154,13 @@ TEST_P(CampaignScreensTest, AMissionTellsOfItsRewardsAndEnemies) {
     Tap("helpGo");
     WaitForWindow(UIName::ExpenditionHelp_win);
     Back();
+    Back();
+    TapMission(kBoss);
+    Tap("monsters");
+    WaitFor(Word("Boss.Warden.Des"));
+    Back();
+    Back();
+    TapMission(kCurrent);
     Tap("moppingBtn");
     WaitFor(Word("Tips.AllStarsNeeded"));
     Back();

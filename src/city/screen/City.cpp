@@ -235,7 +235,6 @@ void City::ShowPlayer() {
     vipTxt->SetText(LocalizationMgr::GetTextForKey("UI.VIPLevel", {Model<VipModel>()->GetVipLevel()}));
     InitVipTips();
     playerHeadRedPoint->SetActive(Model<PlayerInfoModel>()->AihelpShowRed);
-    if (Model<PlayerInfoModel>()->IsPlayerUpgrade()) ExpectHints();
 }
 
 void City::PlayerHeadIcon(const Value& head) { RoleModel::SetHeadImage(PlayerIcon, head.As<int>()); }

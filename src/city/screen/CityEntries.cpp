@@ -198,7 +198,7 @@ void City::RefreshOnlineReward() {
 void City::RefreshOnlineRewardTime() {
     const auto model = Model<OnlineRewardModel>();
     const auto left = static_cast<int>(model->GetTimeLeft());
-    onlineGo->ShowText(left > 0 ? OvrenUtils::GetHoursString(left) : Word("Btn.Get"));
+    onlineGo->ShowText(left > 0 ? OvrenUtils::GetHoursString(left) : "");
     onlineGo->ShowReady(left <= 0);
     if (left <= 0) {
         CancelCall(&City::RefreshOnlineRewardTime);

@@ -9,6 +9,9 @@ BIND(CityEntry, window, page, icon, label, ready, Open)
 void CityEntry::Show(bool isOffered) { Owner().SetActive(isOffered); }
 
 void CityEntry::ShowReady(bool isReady) { ready->SetActive(isReady); }
-void CityEntry::ShowText(const std::string& text) { label->SetText(text); }
+void CityEntry::ShowText(const std::string& text) {
+    label->SetText(text);
+    label->Owner().Parent()->SetActive(!text.empty());
+}
 void CityEntry::SetPicture(const Ref<Sprite>& picture) { icon->SetSprite(picture); }
 void CityEntry::Open() { UIManager::OpenMenuUI(window, page < 0 ? Values() : Values{page}); }

@@ -14,7 +14,7 @@ class CityEntry : public UISounds {
 public:
     void Show(bool isOffered);
     void ShowReady(bool isReady);  // the player can take something: a red point
-    void ShowText(const std::string& text);
+    void ShowText(const std::string& text);  // none: its place goes as well
     void SetPicture(const Ref<Sprite>& picture);
     void Open();  // for those that the main screen need not open itself
 

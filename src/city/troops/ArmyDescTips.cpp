@@ -2,13 +2,20 @@
 
 #include "engine/text/Text.h"
 #include "gds/Army.h"
+#include "gds/HeroNew.h"
 #include "ui/text/LocalizationMgr.h"
 
 BIND(ArmyDescTips, name, desc)
 TEMPLATES(ArmyDescTips, "ArmyTips")
 
 void ArmyDescTips::InitData(int armyId) {
-    const auto unit = ArmyManager::Instance()->GetDataByID(armyId);
-    name->SetText(unit ? Word(unit->GetUnitName()) : "");
-    desc->SetText(unit ? Word(unit->GetUnitDesShort()) : "");
+    if (const auto unit = ArmyManager::Instance()->GetDataByID(armyId))
+        Show(unit->GetUnitName(), unit->GetUnitDesShort());
+    else if (const auto boss = HeroNewManager::Instance()->GetDataByID(armyId))
+        Show(boss->GetHeroName(), boss->GetDesc());
+}
+
+void ArmyDescTips::Show(const std::string& nameKey, const std::string& descKey) {
+    name->SetText(Word(nameKey));
+    desc->SetText(Word(descKey));
 }

@@ -6,7 +6,6 @@
 #include "engine/canvas/Image.h"
 #include "engine/canvas/UIRect.h"
 #include "engine/text/Text.h"
-#include "gds/Army.h"
 #include "hero/campaign/Enemies.h"
 
 BIND(ExpeditionMonster, icon, name, count, ShowTips)
@@ -20,7 +19,6 @@ void ExpeditionMonster::InitData(int armyId, int number, UIMaskManager::OvrenUiC
 }
 
 void ExpeditionMonster::ShowTips() {
-    if (!ArmyManager::Instance()->GetDataByID(aid)) return;  // a boss
     const auto tips = ShowItemTipsEntity::At(*Owner().Rect(), {MakeRef<ItemInfoEntity>(aid, 0)});
     tips->tipsType = TipsType::ArmyDesc;
     tips->clickEvent = clickEvent;

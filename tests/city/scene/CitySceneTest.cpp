@@ -1,13 +1,16 @@
 #include "battle/screen/ExpeditionPlotUI.h"
 #include "city/buildings/ship/ShiplevelUpUnlockUI.h"
 #include "city/scene/BarrackBuild.h"
+#include "city/scene/BlockButtonModel.h"
 #include "city/scene/BlockStatus.h"
+#include "city/scene/BuildingKinds.h"
 #include "city/scene/ZNRtsCameraController.h"
 #include "city/scene/plain/MainPlainExpandAni.h"
 #include "city/scene/props/AirPlaneAnimation.h"
 #include "city/scene/props/GainRes.h"
 #include "city/scene/props/ShipMenu.h"
 #include "city/scene/props/TransportTroopShip.h"
+#include "city/screen/City.h"
 #include "city/screen/ResourceModel.h"
 #include "city/troops/TroopModel.h"
 #include "core/CursorManager.h"
@@ -62,6 +65,16 @@ TEST_F(CitySceneTest, AWindowBorrowsTheViewAndGivesItBack) {
     EXPECT_LT(glm::distance(camera->getTransformPosition(),
                             Scene().GetBuildingObj(kRampart)->FindChild("CineCamera")->Position()),
               0.01);
+    CityManager::FindLand(kRampart)->FoucsBuilding(false);
+    Wait(1);
+    EXPECT_GT(glm::distance(camera->getTransformPosition(),
+                            Scene().GetBuildingObj(kRampart)->FindChild("CineCamera")->Position()),
+              1);
+    Scene().CineTransferOnAlive();
+    Wait(1);
+    EXPECT_LT(glm::distance(camera->getTransformPosition(),
+                            Scene().GetBuildingObj(kRampart)->FindChild("CineCamera")->Position()),
+              0.01);
     Scene().SetFoucsBuilding(nullptr);
     Wait(0.5);
     EXPECT_TRUE(Scene().PlayCameraFlag);
@@ -84,6 +97,77 @@ TEST_F(CitySceneTest, EitherHalfOfTheRampartAndTheQueueButtonFinishFreeWork) {
     Tap("freeBuild");
     Wait(0.5);
     EXPECT_EQ(LevelOn(kPlot), 1701);
+}
+
+TEST_F(CitySceneTest, ABuildingFinishesItsOwnFreeWork) {
+    GiveRiches();
+    GiveBuilding(kShip, BuildType::Ship, 2);
+    Start();
+    StartUpgrade(kRampart);
+    On(kRampart)->UpgradeBuildForFreeTime();
+    Wait(0.5);
+    EXPECT_EQ(LevelOn(kRampart), 202);
+}
+
+TEST_F(CitySceneTest, AHospitalTakesBackItsNews) {
+    GiveBuilding(kPlot, BuildType::Hospital, 1);
+    Start();
+    Change([](server::Player& player) { player.Get<Msg::SoldierList>().WoundedSoldiers = {{kLancer, 5}}; });
+    Wait(0.5);
+    ASSERT_EQ(On(kPlot)->GetTipsStatus(), BuildTipsStatus::WoundedSolider);
+    Cast<BuildingHospital>(On(kPlot))->HideFinishTips();
+    EXPECT_EQ(On(kPlot)->GetTipsStatus(), BuildTipsStatus::None);
+}
+
+TEST_F(CitySceneTest, SomeButtonsLeadToTheSamePlaceAndSomeNowhere) {
+    Start();
+    const auto press = [](int button) { Model<BlockButtonModel>()->GetClickBuildButtonList(button, kShip)(); };
+    for (const int button : {1081, 1091, 1092, 1201}) press(button);
+    EXPECT_EQ(TopWindow(), UIName::UI_City);
+    for (const int button : {1263, 1264, 1265}) {
+        press(button);
+        WaitForWindow(UIName::UI_HeroExplore);
+        Back();
+    }
+}
+
+TEST_F(CitySceneTest, TheSizeOfTheShipDecidesWhatIsThere) {
+    Start();
+    const auto isShown = [](int type) {
+        const Handle<SceneObject> model = SceneObject::Create("model");
+        CityManager::CheckExpandVisible(*BuildingInfoModel::GetBuildingTypeForId(type), *model);
+        return model->IsActive();
+    };
+    EXPECT_TRUE(isShown(BuildType::Ship));
+    EXPECT_FALSE(isShown(BuildType::WarRoom));
+
+    const auto lastArea = [](int shipLevel) {
+        const auto area = BlockButtonModel::GetLandBlockCondition(shipLevel);
+        return area ? area->GetUnlockLevel() : 0;
+    };
+    for (const auto& [ship, area] : {std::pair(0, 0), {1, 1}, {7, 6}, {8, 8}, {30, 17}})
+        EXPECT_EQ(lastArea(ship), area) << ship;
+}
+
+TEST_F(CitySceneTest, TheEdgesOfTheMainScreenLeaveAndComeBack) {
+    Start();
+    const auto edge = Scene().GetCityObject()->Owner().FindInside("lower edge");
+    const Vector3 before = edge->Position();
+    Scene().CityBottomTween(false);
+    Wait(1.5);
+    EXPECT_GT(glm::distance(edge->Position(), before), 50);
+    Scene().CityBottomTween(true);
+    Wait(2);
+    EXPECT_LT(glm::distance(edge->Position(), before), 1);
+}
+
+TEST_F(CitySceneTest, ThereIsOneTeamOfFighters) {
+    Start();
+    const auto team = Scene().NpcCombatTeam();
+    ASSERT_TRUE(team);
+    EXPECT_TRUE(team->IsInside(*Scene().GetArtResourceRoot()));
+    EXPECT_EQ(Scene().NpcCombatTeam(), team);
+    EXPECT_NE(Scene().NpcPatrolTeam(), team);
 }
 
 TEST_F(CitySceneTest, TheRingGoesWithTheJobThatItIsAbout) {

@@ -152,8 +152,12 @@ TEST_F(MainScreenTest, TheSecondDayBringsAGift) {
 
 TEST_F(MainScreenTest, AReadyGiftShowsUntilTheLastOneIsTaken) {
     const auto now = static_cast<int64_t>(Clock::UnixTime());
+    const auto countdown = screen->Owner().FindInside("onlineGo")->FindInside("label");
+    Push(Msg::OnlineRewardInfo{.rewardTS = now + 500, .rewardIndex = 1, .rewardData = {{1, 1}}});
+    EXPECT_TRUE(countdown->IsActiveInScene());
     Push(Msg::OnlineRewardInfo{.rewardTS = now - 5, .rewardIndex = 1, .rewardData = {{1, 1}}});
     EXPECT_TRUE(Shows("onlineGo"));
+    EXPECT_FALSE(countdown->IsActiveInScene());
     Push(Msg::OnlineRewardInfo{.rewardTS = now - 5, .rewardIndex = 10'000});
     EXPECT_FALSE(Shows("onlineGo"));
     EXPECT_EQ(Model<OnlineRewardModel>()->GetTimeLeft(), -1);

@@ -17,12 +17,15 @@ protected:
         Start();
         PlayerPreferenceData::SaveIntToPref(PlayerPreferenceData::MainPlainExpand, 3);  // no flights here
     }
+    // While he looks at something else. He hears of it once he is back.
     void Reach(int shipLevel, int experience) {
+        UIManager::OpenMenuUI(UIName::UI_CommonSetting_win);
         Change([=](server::Player& player) {
             server::City(player).SetLevelId(1, 100 + shipLevel);
             server::GainExperience(player, experience);
         });
         Wait(3);
+        EXPECT_EQ(Next(), UIName::UI_CommonSetting_win);
     }
     // Closes what is open, and says what that was.
     std::string Next() {

@@ -1,9 +1,13 @@
 #include "city/bag/BagModel.h"
 #include "city/buildings/BuildingInfoModel.h"
 #include "city/screen/ResourceModel.h"
+#include "content/AssetManager.h"
+#include "core/OvrenEventManager.h"
+#include "engine/content/Template.h"
 #include "events/activities/ActivityModel.h"
 #include "events/activities/centre/ActivityTypeCalendarInfoUI.h"
 #include "events/activities/milestones/MilestoneModel.h"
+#include "events/activities/panels/ActivityType18InfoUI.h"
 #include "gds/ActivityCenter.h"
 #include "msg/chat.h"
 #include "msg/mail.h"
@@ -266,6 +270,37 @@ TEST_F(ActivityTest, AnExchangeRemindsHimWhileItsMarkIsOn) {
     EXPECT_FALSE(model->IsGetRewardsForActivityId(kExchange));
     model->SetCheckMark(kExchange);
     EXPECT_TRUE(model->IsGetRewardsForActivityId(kExchange));
+}
+
+TEST_F(ActivityTest, AnOfferCanBeShownWithoutItsCount) {
+    Start();
+    const auto cell = AssetManager::Instance()->LoadPrefab("ActivityType18_cell")->Instantiate(UIManager::GetMenuRoot());
+    const auto offer = cell->GetComponentInChildren<ExchangeItem>();
+    const auto hasCount = [&] { return offer->Owner().FindInside("count")->IsActive(); };
+    offer->InitItem(5006001, 5);
+    EXPECT_TRUE(hasCount());
+    offer->HideItemCount();
+    EXPECT_FALSE(hasCount());
+}
+
+TEST_F(ActivityTest, OnlyWholeDaysOfTheFirstWeekCount) {
+    constexpr int kFirstWeek = 3, kUnknown = 999;
+    Start();
+    EXPECT_EQ(Model<ActivityModel>()->GetSevenActivityDurDay(kFirstWeek), 6);
+    Pass(kDay);
+    EXPECT_EQ(Model<ActivityModel>()->GetSevenActivityDurDay(kFirstWeek), 5);
+    EXPECT_EQ(Model<ActivityModel>()->GetSevenActivityDurDay(kUnknown), 0);
+}
+
+TEST_F(ActivityTest, MilestonesTellThatTheLibraryHasNothingToShow) {
+    Start();
+    std::vector<Value> told;
+    const OvrenEventHandle listener([&](const Value& isWaiting) { told.push_back(isWaiting); });
+    OvrenEventManager::RegisterMessage(EventName::Milestone_Award, listener);
+    MilestoneModel::CheckUnGetAward();
+    OvrenEventManager::UnRegisterMessage(EventName::Milestone_Award, listener);
+    ASSERT_EQ(told.size(), 1u);
+    EXPECT_FALSE(told[0].As<bool>());
 }
 
 TEST_F(ActivityTest, FreeTextsRunBeforeTheNoticesThatWait) {

@@ -43,7 +43,9 @@ TOUR_STOP(Wars) {
     war.SendTroops();
     war.FinishLeg();
     war.OpenOwnGroup();
+    tour.Tap("opearteGo");
     tour.TakePicture("a garrison");
+    tour.Tap("titleText");
     tour.Back();
     tour.Pass(3600);
     war.OpenWars();

@@ -75,6 +75,8 @@ TOUR_STOP(Milestones) {
     tour.BackToMainScreen();
     tour.Tap("milestoneGo");
     tour.Wait(2);
+    tour.Tap("Milepost_cell(Clone)/button");
+    tour.Wait(3);
     tour.TakePicture("the milestones");
     ShowAndGoBack(tour, "lookGo", "the ranking of a milestone");
 }

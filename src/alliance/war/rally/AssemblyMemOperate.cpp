@@ -1,6 +1,7 @@
 #include "alliance/war/rally/AssemblyMemOperate.h"
 
 #include "alliance/war/rally/AssemblyPlayerCell.h"
+#include "engine/canvas/Layout.h"
 #include "engine/canvas/UIRect.h"
 #include "engine/device/Screen.h"
 #include "net/ModelManager.h"
@@ -9,7 +10,7 @@
 #include "world/map/WorldDataManager.h"
 #include "world/model/WorldItemModel.h"
 
-BIND(AssemblyMemOperate, buttons, texts, OnChangeLeader)
+BIND(AssemblyMemOperate, buttons, texts, troopMaximumText, OnChangeLeader)
 
 void AssemblyMemOperate::ShowMemOperate(Msg::MarchType type, const Handle<AssemblyPlayerCell>& cell) {
     marchType = type;
@@ -30,6 +31,7 @@ void AssemblyMemOperate::RemoveAllListeners() {
 }
 
 void AssemblyMemOperate::ShowButton(const AssemblyPlayerCell& cell) {
+    troopMaximumText->Owner().SetActive(false);
     if (group_->captainUid == cell.assemblyOperate->selfPlayerId) {
         SetButtonText(1, "Btn.MakeReturn", &AssemblyMemOperate::OnRepatriateRally);
     } else {
@@ -60,6 +62,7 @@ void AssemblyMemOperate::SetButtonText(size_t index, std::string_view key, Actio
 
 void AssemblyMemOperate::MoveBeside(const SceneObject& row) {
     static constexpr float kLeft = 790, kAboveRow = 40;
+    Layout::Rebuild(Owner());
     const float rowY = Owner().Parent()->PointToLocal(row.Position()).y;
     const float lowest = Owner().Rect()->Height() - static_cast<float>(Screen::Height());
     Owner().SetLocalPosition({kLeft, std::max(rowY + kAboveRow, lowest), 0});

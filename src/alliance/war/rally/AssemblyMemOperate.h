@@ -30,6 +30,7 @@ private:
 
     std::vector<Handle<Button>> buttons;
     std::vector<Handle<Text>> texts;
+    Handle<Text> troopMaximumText;  // how many a garrison holds
 
     // As they were when it opened: its row may show another member by now.
     Msg::MarchType marchType = Msg::MarchType::Union;

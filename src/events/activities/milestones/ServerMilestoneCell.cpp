@@ -17,9 +17,10 @@
 
 BIND(ServerMilestoneCell, titleText, desText, processText, sliderText, completeText, remainTime, awardDesText,
      unlockText, bgImage, awardImage, awardBgImage, unlockImage, progrecessSlider, notCompleteGo, firstGo, lookGo,
-     rightGo, wrongGo, unlockGo, effectTrans, button, OnShowRank)
+     rightGo, wrongGo, unlockGo, effectTrans, bgImages, awardGo, getGo, button, OnShowRank)
 
 void ServerMilestoneCell::OnCreate() {
+    bgImages.push_back(bgImage);
     OvrenEventManager::RegisterMessage(EventName::MilestoneList_Update, this, &ServerMilestoneCell::UpdateState);
     OvrenEventManager::RegisterMessage(EventName::Milestone_UpdateState, this, &ServerMilestoneCell::OnStateChanged);
     OvrenTimeManager::Instance()->AddListener(this);
@@ -57,8 +58,10 @@ void ServerMilestoneCell::UpdateState() {
     const AwardState state = MilestoneData->AState;
     lookGo->SetActive(state != AwardState::notopen && IsRanked());
     notCompleteGo->SetActive(state == AwardState::unComplete && !IsRanked());
-    UIManager::SetImageGray(bgImage, state == AwardState::notopen);
-    bgImage->SetColor(MilestoneData->IsOver() ? Color{0.66f, 0.66f, 0.66f, 1} : Color{1, 1, 1, 1});
+    for (const auto& image : bgImages) {
+        UIManager::SetImageGray(image, state == AwardState::notopen);
+        image->SetColor(MilestoneData->IsOver() ? Color{0.66f, 0.66f, 0.66f, 1} : Color{1, 1, 1, 1});
+    }
     ShowProgress();
     ShowAward();
 }
@@ -92,7 +95,10 @@ void ServerMilestoneCell::ShowAward() {
     const bool isWaiting = MilestoneData->IsCanGetAward;
     const bool isLost = MilestoneData->AState == AwardState::unComplete && !milepost->GetIsGetRewardAll();
     wrongGo->SetActive(isLost);
-    rightGo->SetActive(MilestoneData->IsOver() && !isLost && !isWaiting);
+    const bool isTaken = MilestoneData->IsOver() && !isLost && !isWaiting;
+    rightGo->SetActive(isTaken);
+    getGo->SetActive(isTaken);
+    awardGo->SetActive(!isTaken);
     if (isWaiting && !effectGo)
         effectGo = AssetManager::Instance()
                        ->LoadPrefab("EF_UI_Item_Gold", AssetManager::Art_UIEffect_Path)
