@@ -171,10 +171,13 @@ local aims = {
 local buffs = {
     rage = {column = "AttackRate", first = 30, more = 6, seconds = 8, effect = "Buff_Rage"},
     shield = {column = "Shield", first = 300, more = 150, seconds = 10, effect = "Buff_Shield"},
-    heal = {column = "AddBloodRate", first = 150, more = 30, seconds = 3, effect = "Buff_Heal"},
+    heal = {column = "AddBloodRate", first = 150, more = 30, seconds = 3, effect = "Buff_Heal", delay = 400},
     stun = {column = "MoveRate", first = -50, more = 0, seconds = 2.5, effect = "Buff_Stun", action = "Conk"},
     sight = {column = "RangeAdd", first = 3000, more = 0, seconds = 8, effect = "Buff_Rage"},
-    frenzy = {column = "AttackIntervalRate", first = 40, more = 8, seconds = 8, effect = "Buff_Rage", isOwn = true},
+    frenzy = {
+        column = "AttackIntervalRate", first = 20, more = 4, seconds = 8, effect = "Buff_Frenzy", point = "EffectPoint",
+        isOwn = true,
+    },
     veil = {column = "InjuryReduction", first = 100, more = 20, seconds = 6, effect = "Buff_Veil", isOwn = true},
 }
 
@@ -187,15 +190,19 @@ local function addBuff(id, name, attribute, star)
         CantLock = name == "veil",
         ChangeState = name == "frenzy" and 1 or 0,
         BuffCrit = name == "rage" and 10 or 0,
+        ExtraDam = name == "frenzy" and 100 or 0,
         LifeStealRate = name == "frenzy" and 50 or 0,
         TargetEnemy = name == "stun",
         MainAttribute = attribute,
         [buff.column] = buff.first + buff.more * (star - 1),
+        Delay = buff.delay,
         Time = math.floor(1000 * buff.seconds),
         StackCount = 1,
         EffectName = buff.effect,
         ActionName = buff.action,
+        AttackActionName = buff.point,
         SFX = "battle_" .. (buff.isOwn and "rage" or name),
+        SFXDelay = buff.delay,
     }
 end
 
@@ -257,6 +264,7 @@ local function addSkill(first, text, name, attribute, quality)
             ShapeResourcesId = aim.ring,
             AoeList = {skill.rate and id or 0},
             BuffList = {skill.buff and buffId or 0},
+            ActionName = skill.effect and "na" or "Skill_One",  -- an effect brings its caster's move along
             Audio = "battle_cast",
         }
     end
@@ -353,9 +361,12 @@ for _, hero in ipairs(heroes.heroes) do
     end
 end
 
--- Troops have theirs in both tables. Those who are well drilled attack harder for a while once they are badly hurt.
+-- Troops have theirs in both tables. Those who are well drilled attack harder for a while once one of their kind is badly
+-- hurt, and longer when it is several.
 local defiance = 5010
-addOwnBuff(defiance, "rage", nil, 1)
+FightBuff {
+    defiance, TargetSelf = true, TargetTeam = true, AttackRate = 20, Time = 6000, StackCount = 3, EffectName = "Buff_Rage",
+}
 for _, kind in ipairs(troops.kinds) do
     local place = kind.barracks - 11
     for _, skill in ipairs {

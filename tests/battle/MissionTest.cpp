@@ -1,4 +1,5 @@
 #include "battle/field/looks/ActionEffectConfig.h"
+#include "battle/field/weapons/BaseWeapon.h"
 #include "battle/screen/CameraController.h"
 #include "battle/screen/UseSkill.h"
 #include "engine/render/Material.h"
@@ -15,7 +16,9 @@
 
 namespace {
 
-constexpr int kMaren = 20001, kTeodric = 20002, kIlka = 20003, kJoric = 20007, kZora = 20014, kMirembe = 20019;
+constexpr int kMaren = 20001, kTeodric = 20002, kIlka = 20003, kNerin = 20005, kJoric = 20007, kZora = 20014,
+              kMirembe = 20019;
+constexpr int kPlayers = 1, kHusks = -1;  // the sides
 
 class MissionTest : public GameTest {
 protected:
@@ -209,13 +212,48 @@ TEST_F(MissionTest, CardsThatSlideFallIntoTheirRowAgain) {
     EXPECT_NEAR(battle.MiddleOf(*cards[0]).x, first.x, 1);
 }
 
+// ---- What heroes do ----
+
+TEST_F(MissionTest, WhatHeroesHaveLearnedHappensByItself) {
+    Start();
+    Msg::HeroInfo team;
+    for (const int id : {kMaren, kNerin})
+        team.heros.push_back(MakeRef<Msg::Hero>(Msg::Hero{.heroId = id, .level = 1, .star = 1, .qualityLevel = 2}));
+    Push(team);
+    Settle();
+    battle.Load(101, {kMaren, kNerin});
+    const auto maren = battle.field->GetHeroControllerForId(kMaren);
+    maren->health = maren->maxHealth * 0.39f;
+    maren->Damage({.damage = 1});
+    EXPECT_GT(maren->weapon->attackDamageModifier, maren->weapon->attackDamage) << "badly hurt, she rages";
+    const auto nerin = battle.field->GetHeroControllerForId(kNerin);
+    battle.screen->HeroBattleLanders()[1]->Skill->ClickUseSkill();
+    EXPECT_GT(nerin->weapon->attacRangeModify, nerin->weapon->attackRange) << "after his skill he sees farther";
+}
+
+TEST_F(MissionTest, WhoCastsOnTheMarchStandsMeanwhile) {
+    battle.Enter({kTeodric});
+    hero = battle.field->GetUnitManager()->AttackUnitList().front();
+    const auto walks = [&] {
+        const Vector3 before = hero->Owner().Position();
+        Wait(0.3);
+        return glm::distance(before, hero->Owner().Position()) > 0.3f;
+    };
+    WaitUntil(walks, "his march");
+    Tap(battle.SkillOf(0));
+    Wait(0.2);
+    EXPECT_FALSE(walks());
+    Wait(1.2);
+    EXPECT_TRUE(walks());
+}
+
 // ---- Aiming ----
 
 struct Shape {
     const char* name;
     int hero;
     Vector3 aim, inside, outside;  // from the hero
-    int group = OvrenRTSManager::Defender_Group;
+    int group = kHusks;
 };
 class AimTest : public MissionTest, public testing::WithParamInterface<Shape> {};
 
@@ -223,7 +261,7 @@ TEST_P(AimTest, ThoseWhoShineAreThoseWhomItReaches) {
     const Shape& shape = GetParam();
     battle.Enter({shape.hero});
     const auto units = Surround(shape.group, {shape.inside, shape.outside});
-    const bool isForFriends = shape.group == OvrenRTSManager::Attack_Group;
+    const bool isForFriends = shape.group == kPlayers;
     const auto config = ServerConfigManager::Instance();
     battle.Pull(battle.SkillOf(0), hero->Owner().Position() + shape.aim);
     EXPECT_EQ(Clock::TimeScale(), 0.5f);
@@ -248,7 +286,7 @@ INSTANTIATE_TEST_SUITE_P(Shapes, AimTest,
 
 TEST_F(MissionTest, APressShowsTheWholeAreaAndTheIconTakesItBack) {
     battle.Enter({kIlka, kJoric});
-    Surround(OvrenRTSManager::Defender_Group, {});
+    Surround(kHusks, {});
     battle.Put(TouchPhase::Began, battle.SkillOf(0));
     const auto preview = hero->Owner().FindInside("ef_Scene_SkillNotice_Area(Clone)");
     const auto drawn = preview->GetComponent<Renderer>()->Bounds();
@@ -271,7 +309,7 @@ TEST_F(MissionTest, APressShowsTheWholeAreaAndTheIconTakesItBack) {
 
 TEST_F(MissionTest, AHeroWhoFallsEndsTheAim) {
     battle.Enter({kIlka});
-    Surround(OvrenRTSManager::Defender_Group, {});
+    Surround(kHusks, {});
     battle.Pull(battle.SkillOf(0), {20, 0, 0});
     hero->Damage({.damage = 1e9f});
     EXPECT_EQ(Clock::TimeScale(), 1);
@@ -282,7 +320,7 @@ TEST_F(MissionTest, AHeroWhoFallsEndsTheAim) {
 
 TEST_F(MissionTest, ATapDuringALessonCastsNothingAndTheBattleGoesOn) {
     battle.Enter({kIlka});
-    Surround(OvrenRTSManager::Defender_Group, {});
+    Surround(kHusks, {});
     battle.Put(TouchPhase::Began, battle.SkillOf(0));
     EXPECT_EQ(Clock::TimeScale(), 0.5f);
     ExpectError("GuideType");  // the lesson has no steps, and need not have any
@@ -323,7 +361,7 @@ TEST_F(MissionTest, TheCameraShowsTheFirstClashAndStillObeysAFinger) {
 
 TEST_F(MissionTest, TheCameraComesDownToAUnitAndRisesAgain) {
     battle.Enter({kMaren});
-    Surround(OvrenRTSManager::Defender_Group, {});
+    Surround(kHusks, {});
     battle.field->SetEnabled(false);  // it would call the camera back
     const auto camera = CameraController::Instance();
     camera->MoveCameraDirect(Vector3(70, 0, 0));

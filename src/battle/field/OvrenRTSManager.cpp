@@ -16,14 +16,14 @@
 #include "player/PlayerInfoModel.h"
 #include "ui/windows/UIManager.h"
 
-BIND(OvrenRTSManager, isVideo, attackGrid, attackBase, defenderBase, attackWalkPosition, defendWalkPosition,
-     enemyPosition, mParentGo, mEnemyGo, towersGo)
+BIND(OvrenRTSManager, Attack_Group, Defender_Group, isVideo, attackGrid, attackBase, defenderBase, attackWalkPosition,
+     defendWalkPosition, enemyPosition, mParentGo, mEnemyGo, towersGo)
 
 static constexpr int kOpeningMission = 1010;
 
 // ---- It begins ----
 
-void OvrenRTSManager::OnStart() {
+void OvrenRTSManager::OnCreate() {
     App::SetGameMode(GameMode::PVEBattle);
     OvrenEventManager::RegisterMessage(EventName::Show_AttackGroup_Area, this, &OvrenRTSManager::ShowAttackGroupArea);
     OvrenEventManager::RegisterMessage(EventName::Hide_AttackGroup_Area, this, &OvrenRTSManager::HideAttackGroupArea);
@@ -58,10 +58,10 @@ void OvrenRTSManager::StartMission() {
     if (const auto player = Model<PlayerInfoModel>()) player->CheckGuideInBattle(mission->GetID());
 }
 
+// Without its screen there is no battle: this throws, and nobody comes to the field.
 void OvrenRTSManager::OpenScreen(std::string_view window) {
-    if (!UIManager::Instance()) return;
     battle = Cast<BaseBattleUI>(UIManager::OpenMenuUI(window));
-    if (battle) battle->RTSManager = this;
+    battle->RTSManager = this;
 }
 
 bool OvrenRTSManager::GetHeroInField() const { return mission && mission->GetHeroInField(); }
@@ -91,7 +91,11 @@ void OvrenRTSManager::EndPVEBattle(EndBattleType result) {
 
 void OvrenRTSManager::GetEndPveData(Msg::EndPve& endPve) const { unitManager->GetEndBattleAttackGroup(endPve); }
 
-void OvrenRTSManager::OnDestroy() { AssetManager::Instance()->ReleaseTag(AssetManager::PveResourceTag); }
+void OvrenRTSManager::OnDestroy() {
+    OvrenEventManager::UnRegisterMessage(EventName::Show_AttackGroup_Area, this, &OvrenRTSManager::ShowAttackGroupArea);
+    OvrenEventManager::UnRegisterMessage(EventName::Hide_AttackGroup_Area, this, &OvrenRTSManager::HideAttackGroupArea);
+    AssetManager::Instance()->ReleaseTag(AssetManager::PveResourceTag);
+}
 
 // ---- What it passes on ----
 

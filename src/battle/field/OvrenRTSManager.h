@@ -12,6 +12,7 @@ class ChapterModel;
 class HeroData;
 class RTSUnitManager;
 class UnitController;
+struct UnitBuilder;
 namespace Ovren::GDS {
 class FightBuff;
 class FightSkill;
@@ -21,8 +22,6 @@ class FightSkill;
 // skills, lets everybody act, and ends it once. docs/battle.md shows who talks to whom.
 class OvrenRTSManager : public Component {
 public:
-    static constexpr int Attack_Group = 1, Defender_Group = -1;  // the player's side and the other one
-
     // ---- The course of the battle
 
     Handle<BaseBattleUI> GetBattleObject() const { return battle; }
@@ -43,7 +42,7 @@ public:
     Vector3 GetCurTroopPosition();  // where the next wave would arrive, which then does not come; zero: there is none
     // `position` is in the parent's space.
     struct Place {
-        int group = Attack_Group;
+        int group = 0;
         Handle<SceneObject> parent;
         Vector3 position{0};
     };
@@ -80,7 +79,8 @@ public:
 
     // ---- The scene's parts: the names that its file uses
 
-    bool isVideo = false;  // the opening battle, which places its units itself
+    int Attack_Group = 1, Defender_Group = -1;  // the player's side and the other one
+    bool isVideo = false;                       // the opening battle, which places its units itself
     Handle<BattleBuildingController> attackBase, defenderBase;
     Handle<SceneObject> attackWalkPosition, defendWalkPosition;  // flat boxes, ten steps long for a scale of 1
     Handle<BloodImage> attackGrid;                               // over the first of them
@@ -88,7 +88,7 @@ public:
     Handle<SceneObject> mParentGo, mEnemyGo;                     // hold the player's units and the others
     std::vector<Handle<SceneObject>> towersGo;
 
-    void OnStart() override;
+    void OnCreate() override;
     void OnFixedStep() override;
     void OnFrame() override;
     void OnDestroy() override;
@@ -106,6 +106,7 @@ private:
     float GetFightRatio() const;
 
     Handle<UnitController> InitUnit(const BattleUnit& unit, const Place& place);
+    UnitBuilder GetBuilder(const Place& place) const;
     void Enlist(const Handle<UnitController>& unit, const Place& place);
     Vector3 GetWavePosition() const;
 

@@ -53,8 +53,6 @@ Ref<HeroData> GetFighter(int heroId, int level) {
     return own ? own : MakeStranger(heroId, level);
 }
 
-UnitBuilder BuilderAt(const OvrenRTSManager::Place& place) { return {place.group, place.parent, place.position}; }
-
 }  // namespace
 
 // ---- Who stands there from the beginning ----
@@ -157,6 +155,10 @@ Handle<UnitController> OvrenRTSManager::InitUnit(const BattleUnit& unit, const P
 
 // ---- Building them ----
 
+UnitBuilder OvrenRTSManager::GetBuilder(const Place& place) const {
+    return {place.group, place.parent, place.position, place.group == Attack_Group};
+}
+
 Ref<BaseWeapon> OvrenRTSManager::GetWeaponObjectForType(int weaponType, BaseUnitController& unit) {
     return BaseWeapon::Create(weaponType, unit);
 }
@@ -177,7 +179,7 @@ void OvrenRTSManager::Enlist(const Handle<UnitController>& unit, const Place& pl
 
 Handle<UnitController> OvrenRTSManager::InitArmyUnit(const BattleUnit& stack, const Place& place) {
     const auto ratios = place.group == Attack_Group ? UnitBuilder::Ratios() : RatiosOf(*mission, GetFightRatio());
-    const auto unit = BuilderAt(place).BuildTroop(*ArmyManager::Instance()->GetDataByID(stack.id), ratios);
+    const auto unit = GetBuilder(place).BuildTroop(*ArmyManager::Instance()->GetDataByID(stack.id), ratios);
     Enlist(unit, place);
     return unit;
 }
@@ -185,7 +187,7 @@ Handle<UnitController> OvrenRTSManager::InitArmyUnit(const BattleUnit& stack, co
 Handle<UnitController> OvrenRTSManager::InitHeroUnit(const BattleUnit& stack, const Place& place, int level) {
     useUnitList.push_back(stack.id);
     const auto hero = GetFighter(stack.id, level);
-    const auto unit = BuilderAt(place).BuildHero(*hero, hero->gdsHero->GetModelID());
+    const auto unit = GetBuilder(place).BuildHero(*hero, hero->gdsHero->GetModelID());
     if (place.group == Attack_Group && stack.Mission)
         unit->reliveCD = static_cast<float>(stack.Mission->GetHeroReliveCD());
     Enlist(unit, place);
@@ -198,7 +200,7 @@ Handle<UnitController> OvrenRTSManager::InitTitanUnit(const BattleUnit& stack, c
     const auto titan = titans ? titans->TitanData() : nullptr;
     const auto hero = GetFighter(stack.id, level);
     const auto skin = titans ? titans->GetCurTitanSkinData() : nullptr;
-    const auto unit = BuilderAt(place).BuildHero(*hero, skin ? skin->GetModel() : hero->gdsHero->GetModelID());
+    const auto unit = GetBuilder(place).BuildHero(*hero, skin ? skin->GetModel() : hero->gdsHero->GetModelID());
     unit->isTitan = true;
     const auto strength = TitanLevelUpManager::Instance()->GetDataByID(titan ? titan->level : 1);
     const auto effects = Model<EffectModel>();

@@ -9,8 +9,12 @@
 #include "hero/campaign/ChapterModel.h"
 #include "net/ModelManager.h"
 
+const RTSUnitManager::Units& RTSUnitManager::GetGroupUnitList(int group) const {
+    return group == rtsManager->Attack_Group ? attackUnitList : defenderUnitList;
+}
+
 const RTSUnitManager::Units& RTSUnitManager::GetOtherGroupUnitList(int group) const {
-    return group == OvrenRTSManager::Attack_Group ? defenderUnitList : attackUnitList;
+    return group == rtsManager->Attack_Group ? defenderUnitList : attackUnitList;
 }
 
 RTSUnitManager::Units RTSUnitManager::GetAttackLiveUnit() const {

@@ -15,6 +15,7 @@ public:
     const Units& AttackUnitList() const { return attackUnitList; }      // the player's
     const Units& DefenderUnitList() const { return defenderUnitList; }  // the others
     Units GetAttackLiveUnit() const;
+    const Units& GetGroupUnitList(int group) const;
     const Units& GetOtherGroupUnitList(int group) const;
     const std::vector<Handle<BattleBuildingController>>& GetTowerControllers() const { return towerControllers; }
 

@@ -113,7 +113,7 @@ Handle<Aoe> SkillCasting::CreateAoe(const Ovren::GDS::FightAoe& row, const Handl
 SkillCasting::Units SkillCasting::FindEverywhere(const Ovren::GDS::FightBuff& buff) const {
     const RTSUnitManager& units = *caster.RTSManager->GetUnitManager();
     Units found;
-    for (const auto& unit : units.GetOtherGroupUnitList(-caster.group)) {
+    for (const auto& unit : units.GetGroupUnitList(caster.group)) {
         if (!unit || unit.Get() == &caster) continue;
         if (buff.GetTargetOwn() || (buff.GetTargetTeam() && unit->team == caster.team)) found.push_back(unit);
     }

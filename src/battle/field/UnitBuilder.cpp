@@ -118,7 +118,6 @@ Handle<UnitController> UnitBuilder::BuildTroop(const Ovren::GDS::Army& row, cons
 
 Handle<UnitController> UnitBuilder::BuildHero(const HeroData& hero, int modelShowId) const {
     const auto unit = BuildFighter(*hero.gdsHero, modelShowId);
-    const bool isPlayers = group == OvrenRTSManager::Attack_Group;
     unit->name = hero.gdsHero->GetHeroName();
     unit->isHero = true;
     unit->passiveSkillManager->InitPassiveSkillData(hero.GetPassiveSkillIds());

@@ -51,7 +51,7 @@ void MarchModel::InitIdeleDatas() { idleTeamDatas = Model<LanderModel>()->GetIdl
 
 // ---- The battle ----
 
-void MarchModel::SetMyLnaderStatus() {
+void MarchModel::SetMyLnaderStatus(int /*status*/) {
     IsStarBattle = true;
     selectdTeamDatas.clear();
 }

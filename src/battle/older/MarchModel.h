@@ -37,7 +37,7 @@ public:
     // ---- The battle. Without a record there is nobody in it.
 
     bool IsStarBattle = false;
-    void SetMyLnaderStatus();  // it begins, and the choice is forgotten
+    void SetMyLnaderStatus(int status);  // it begins, whatever the status, and the choice is forgotten
     bool IsLastFIghtCanGet = false;
     bool CanGetTheBloclk() const { return IsCanGet; }  // the place is his: both this fight and the last allow it
     void SetCanGetTheBloclk(bool canGet);

@@ -166,7 +166,8 @@ void RTSManager::LoadDefenderTroops() {
 }
 
 void RTSManager::InitUnitData(const BattleUnit& stack, int count, int group, Vector3 position) {
-    const UnitBuilder builder{group, group == Defender_Group ? mEnemyGO : mParentGo, position};
+    const bool isPlayers = group == Attack_Group;
+    const UnitBuilder builder{group, isPlayers ? mParentGo : mEnemyGO, position, isPlayers};
     for (int i = 0; i < count; ++i) {
         const auto hero = stack.isHero || stack.isTitan ? FindHero(stack.id) : nullptr;
         const auto unit = hero ? builder.BuildHero(*hero, hero->gdsHero->GetModelID())

@@ -35,7 +35,7 @@ void InitUnitPoint::InitData() {
     if (!isHero && isTransport)
         ShowTransport();
     else
-        uc = Build(isAttack ? OvrenRTSManager::Attack_Group : OvrenRTSManager::Defender_Group);
+        uc = Build(isAttack);
     if (!isHolo)
         CallAfter(kPodStands, &InitUnitPoint::DestoryLander);
     else if (uc)
@@ -46,14 +46,13 @@ void InitUnitPoint::InitData() {
     CallAfter(delaySkillTime, &InitUnitPoint::UseSkill);
 }
 
-Handle<UnitController> InitUnitPoint::Build(int group) const {
+Handle<UnitController> InitUnitPoint::Build(bool isPlayers) const {
     const BattleUnit unit{.id = id,
                           .count = 1,
                           .isHero = isHero,
                           .Mission = ExpeditionMissionManager::Instance()->GetDataByID(kStagedMission)};
-    const bool isPlayers = group == OvrenRTSManager::Attack_Group;
-    const OvrenRTSManager::Place place{group, isPlayers ? rtsManager->mParentGo : rtsManager->mEnemyGo,
-                                       Owner().Position()};
+    const OvrenRTSManager::Place place{isPlayers ? rtsManager->Attack_Group : rtsManager->Defender_Group,
+                                       isPlayers ? rtsManager->mParentGo : rtsManager->mEnemyGo, Owner().Position()};
     if (!isHero) return rtsManager->InitArmyUnit(unit, place);
     const auto hero = rtsManager->InitHeroUnit(unit, place, 1);
     hero->isBoss = !isPlayers;
@@ -65,7 +64,7 @@ void InitUnitPoint::ShowTransport() {
     CallAfter(kTransportTakes, &InitUnitPoint::InitTransportArmy);
 }
 
-void InitUnitPoint::InitTransportArmy() { uc = Build(OvrenRTSManager::Defender_Group); }
+void InitUnitPoint::InitTransportArmy() { uc = Build(/*isPlayers=*/false); }
 
 void InitUnitPoint::DestoryLander() {
     if (dropPodGo) dropPodGo->Destroy();

@@ -19,7 +19,7 @@ private:
     void UnitDie();
     void InActive();
     void UseSkill();
-    Handle<UnitController> Build(int group) const;
+    Handle<UnitController> Build(bool isPlayers) const;
     Handle<SceneObject> Show(std::string_view effect, std::string_view folder, Vector3 place) const;
 
     int id = 0;  // in HeroNew or Army

@@ -296,7 +296,7 @@ void Battle::MoveHeroList(Vector3 offset, int count) {
         arrange(false);
         SceneObject& card = heroBattleLanders[i]->Owner();
         Tweener slide = Tweener::MoveLocal(&card, card.LocalPosition() - offset, kSlides);
-        slide.SetDelay(kWaits).SetEase(Ease::OutQuint);
+        slide.SetDelay(kWaits).SetEase(Ease::OutExpo);
         if (i + 1 == count) slide.OnComplete(this, [arrange] { arrange(true); });
     }
 }

@@ -21,7 +21,8 @@
 #include "hero/roster/HeroData.h"
 #include "ui/windows/UIManager.h"
 
-BIND(SkillItem, dragIcon, cooldownImage, cost, skillCostGo, effectSkillGo, useSkill, clickBtn, dragCancle)
+BIND(SkillItem, dragIcon, cooldownImage, cost, skillCostGo, effectSkillGo, useSkill, clickBtn, dragCancle, HpSlider,
+     costObj, cost1)
 
 namespace {
 
@@ -50,7 +51,9 @@ void SkillItem::InitSkill(int uid) {
     if (dragCancle) dragCancle->SetActive(false);
     dragIcon->SetSprite(
         AssetManager::Instance()->LoadSpriteFromAtlas(fightSkill->GetFightIcon(), AssetManager::Atlas_Battle_Icon));
-    cost->SetText(std::to_string(fightSkill->GetUseCost()));
+    ShowCost();
+    ShowLost(false);
+    if (HpSlider) HpSlider->SetFillAmount(1);
     skillCostGo->SetActive(fightSkill->GetUseCost() != 0);
     Tweener::MoveLocalY(&Owner(), 0, kSlotSlides);
     if (useSkill) {
@@ -60,6 +63,15 @@ void SkillItem::InitSkill(int uid) {
     cooldownImage->SetFillAmount(0);
     DoNotUseSkill();
     energyNumFlag = true;
+}
+
+void SkillItem::ShowCost() {
+    for (const auto& text : {cost, cost1})
+        if (text) text->SetText(std::to_string(fightSkill->GetUseCost()));
+}
+
+void SkillItem::ShowLost(bool isLost) {
+    if (costObj) costObj->SetActive(isLost);
 }
 
 bool SkillItem::IsHeroLive() const { return controller && controller->IsLive(); }
@@ -119,6 +131,7 @@ void SkillItem::HeroDie() {
     if (useSkill) useSkill->NotityHeroDie();
     effectSkillGo->SetActive(false);
     Owner().SetActive(false);
+    ShowLost(fightSkill != nullptr);
 }
 
 // ---- Casting ----
@@ -155,6 +168,7 @@ void SkillItem::Cast(Vector3 position) {
 
 void SkillItem::SkillCast() {
     DoNotUseSkill();
+    ShowCost();
     useEnergyCallback(fightSkill->GetUseCost());
     cooldownImage->SetFillAmount(1);
     energyNumFlag = true;

@@ -59,10 +59,17 @@ private:
     void SkillCast();
     void PlayeSkillAnimation();
 
+    void ShowCost();
+    void ShowLost(bool isLost);
+
     Handle<Image> dragIcon, cooldownImage;
     Handle<Text> cost;
     Handle<Button> clickBtn;
     Handle<SceneObject> skillCostGo, effectSkillGo, dragCancle;
+    // Of his card, which those of the opening battle lack: his health, and what stands there once he is gone.
+    Handle<Image> HpSlider;
+    Handle<SceneObject> costObj;
+    Handle<Text> cost1;
 
     Handle<UnitController> controller;
     Ref<Ovren::GDS::FightSkill> fightSkill;

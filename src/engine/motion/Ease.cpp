@@ -7,7 +7,7 @@ namespace engine {
 
 namespace {
 
-enum class Family { Sine, Quad, Cubic, Quart, Quint, Back, Elastic, Bounce };
+enum class Family { Sine, Quad, Cubic, Quart, Quint, Expo, Back, Elastic, Bounce };
 
 double Bounce(double x) {
     constexpr double kFall = 7.5625, kHop = 2.75;
@@ -26,6 +26,7 @@ double In(Family family, double x) {
         case Family::Cubic: return x * x * x;
         case Family::Quart: return x * x * x * x;
         case Family::Quint: return x * x * x * x * x;
+        case Family::Expo: return std::exp2(10 * x - 10);
         case Family::Back: return x * x * ((kSwing + 1) * x - kSwing);
         case Family::Elastic: return -std::exp2(10 * x - 10) * std::sin((x * 10 - 10.75) * 2 * kPi / 3);
         case Family::Bounce: return 1 - Bounce(1 - x);

@@ -20,6 +20,9 @@ enum class Ease {
     InQuint,
     OutQuint,
     InOutQuint,
+    InExpo,
+    OutExpo,
+    InOutExpo,  // doubles its pace ten times
     InBack,
     OutBack,
     InOutBack,  // swings a little too far

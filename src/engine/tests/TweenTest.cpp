@@ -335,6 +335,7 @@ TEST(EaseTest, EveryCurveBeginsAndEndsWhereItShould) {
     }
     EXPECT_NEAR(Eased(Ease::OutQuart, 0.5), 0.9375, 1e-9);
     EXPECT_NEAR(Eased(Ease::InOutCubic, 0.25), 0.0625, 1e-9);
+    EXPECT_NEAR(Eased(Ease::OutExpo, 0.2), 0.75, 1e-9);
     EXPECT_GT(Eased(Ease::OutBack, 0.7), 1.05);
 }
 

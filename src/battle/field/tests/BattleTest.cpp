@@ -23,6 +23,12 @@ TEST_F(BattleTest, StacksMeetAndTheStrongerOneGoesOn) {
     EXPECT_NEAR(battle->GetMaxXSize(), units->CalFistAttackUnitPosition().x, 3) << "the player lands behind the front";
 }
 
+TEST_F(BattleTest, WithoutItsScreenNobodyComes) {
+    Files::Write(Files::PrivateFolder() + "/Prefab2/battle.xml", "<object/>");
+    Begin(204, {kFighter});
+    EXPECT_TRUE(units->GetTowerControllers().empty() && units->AttackUnitList().empty());
+}
+
 TEST_F(BattleTest, TheFirstBaseThatFallsDecides) {
     Begin(101);
     LandAll();
@@ -96,7 +102,7 @@ TEST_F(BattleTest, AHeroFallsOnceAndComesBack) {
 
 TEST_F(BattleTest, DefenceTakesItsPart) {
     Begin(101);
-    const auto unit = AddUnit(11201, OvrenRTSManager::Attack_Group);
+    const auto unit = AddUnit(11201, battle->Attack_Group);
     struct Case {
         float attack, defence, left;
     };
@@ -114,7 +120,7 @@ TEST_F(BattleTest, DefenceTakesItsPart) {
 
 TEST_F(BattleTest, ShieldsBreakBeforeTheirBearer) {
     Begin(101);
-    const auto unit = AddUnit(11201, OvrenRTSManager::Attack_Group);
+    const auto unit = AddUnit(11201, battle->Attack_Group);
     const int shield = FindBuff([](const auto& row) { return row.GetShield() > 0; });
     const auto strength = static_cast<float>(FightBuffManager::Instance()->GetDataByID(shield)->GetShield());
     unit->defenseModifyValue = 0;
@@ -130,7 +136,7 @@ TEST_F(BattleTest, ShieldsBreakBeforeTheirBearer) {
 
 TEST_F(BattleTest, BuffsCountOnceAndEnd) {
     Begin(101);
-    const auto unit = AddUnit(11201, OvrenRTSManager::Attack_Group);
+    const auto unit = AddUnit(11201, battle->Attack_Group);
     const int rage = FindBuff([](const auto& row) { return row.GetAttackRate() > 0; });
     const auto row = FightBuffManager::Instance()->GetDataByID(rage);
     const float usual = unit->weapon->attackDamage,
@@ -157,7 +163,7 @@ TEST_F(BattleTest, AUnitThatIsStillArrivingKeepsWhatABuffDoesToItsPace) {
 TEST_F(BattleTest, WhoIsStunnedStandsStill) {
     Begin(101);
     battle->SetStartCalPosition();
-    const auto unit = AddUnit(11201, OvrenRTSManager::Attack_Group, {10, 0, 0});
+    const auto unit = AddUnit(11201, battle->Attack_Group, {10, 0, 0});
     const int stun = FindBuff([](const auto& row) { return row.GetActionName() == "Conk"; });
     unit->AddBuff(stun);
     const Vector3 place = unit->Owner().Position();
@@ -172,8 +178,8 @@ TEST_F(BattleTest, ASkillHitsAroundItsPlace) {
     battle->SetStartCalPosition();
     Pass(2.5);
     const auto hero = battle->GetHeroControllerForId(kFighter);
-    const auto near = AddUnit(13201, OvrenRTSManager::Defender_Group, {60, 0, 3});
-    const auto far = AddUnit(13201, OvrenRTSManager::Defender_Group, {60, 0, 14});
+    const auto near = AddUnit(13201, battle->Defender_Group, {60, 0, 3});
+    const auto far = AddUnit(13201, battle->Defender_Group, {60, 0, 14});
     const auto place = near->Owner().Position();
     battle->UseSkill(*hero->fightSkill, *hero, place);
     EXPECT_TRUE(hero->SkillStatus);
@@ -253,9 +259,8 @@ TEST_F(BattleTest, HeroesAreStrongerTogether) {
     Begin(101, {kFighter});
     const auto alone = battle->GetHeroControllerForId(kFighter)->attributes;
     Model<ChapterModel>()->comboEffect = {{7201, 500}, {8001, 30}, {8004, 7}};
-    const auto together =
-        battle->InitHeroUnit(*Model<ChapterModel>()->GetMyTroopsData().front(),
-                             {OvrenRTSManager::Attack_Group, battle->mParentGo, Vector3(20, 0, 0)}, 1);
+    const auto together = battle->InitHeroUnit(*Model<ChapterModel>()->GetMyTroopsData().front(),
+                                               {battle->Attack_Group, battle->mParentGo, Vector3(20, 0, 0)}, 1);
     EXPECT_EQ(together->attributes, (std::array{alone[0] + 30, alone[1], alone[2], alone[3] + 7}));
 }
 

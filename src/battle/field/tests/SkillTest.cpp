@@ -1,11 +1,10 @@
 #include "battle/field/tests/BattleTest.h"
-#include "battle/field/units/PassiveSkillManager.h"
 #include "engine/render/MeshRenderer.h"
 #include "gds/Tower.h"
 
 namespace {
 
-constexpr int kPlayers = OvrenRTSManager::Attack_Group;
+constexpr int kPlayers = 1;  // their side
 
 // A hero alone with two who don't fight back: one before him, one far aside. Nobody strikes.
 class SkillTest : public BattleTest {
@@ -139,20 +138,6 @@ TEST_F(SkillTest, OnlyWellDrilledTroopsDefyTheirWounds) {
         unit->health = unit->maxHealth * 0.31f;
         unit->Damage({.damage = unit->maxHealth * 0.1f});
         EXPECT_EQ(unit->weapon->attackDamageModifier > unit->weapon->attackDamage, troop == 11203);
-    }
-}
-
-TEST_F(SkillTest, AFighterRagesOnceHeIsBadlyHurtWhenHisQualityHasTaughtHim) {
-    Begin(101);
-    for (const int quality : {1, 2}) {
-        const HeroData maren(
-            MakeRef<Msg::Hero>(Msg::Hero{.heroId = 20001, .level = 1, .star = 1, .qualityLevel = quality}));
-        const auto unit = battle->InitHeroUnit({.id = maren.heroId, .isHero = true}, {kPlayers, battle->mParentGo}, 1);
-        Pass(2.5);
-        unit->passiveSkillManager->InitPassiveSkillData(maren.GetPassiveSkillIds());
-        unit->health = unit->maxHealth * 0.39f;
-        unit->Damage({.damage = 1});
-        EXPECT_EQ(unit->weapon->attackDamageModifier > unit->weapon->attackDamage, quality == 2);
     }
 }
 

@@ -84,7 +84,7 @@ void BaseUnitController::InitUI() {
 }
 
 void BaseUnitController::InitHealthImg() {
-    hpController->SetHpImage(group == OvrenRTSManager::Defender_Group ? "xuetiao_03" : "xuetiao_02");
+    hpController->SetHpImage(group == RTSManager->Defender_Group ? "xuetiao_03" : "xuetiao_02");
 }
 
 void BaseUnitController::InitFightAnimator() {

@@ -55,7 +55,7 @@ public:
 
     int id = 0;                            // in Army, HeroNew or Tower
     int saveKey = 0;                       // its number in this battle, from 1
-    int group = 0;                         // its side: OvrenRTSManager::Attack_Group or Defender_Group
+    int group = 0;                         // its side: its manager's Attack_Group or Defender_Group
     int team = 0;                          // the same for all of a stack
     bool isHero = false, isTitan = false;  // the titan is both
     bool isBase = false;                   // a building whose fall may decide the battle

@@ -134,7 +134,7 @@ float BaseUnitController::GetShieldMeasure() const {
 }
 
 void BaseUnitController::RefreshHealthBar() {
-    if (isHero && group == OvrenRTSManager::Attack_Group) RTSManager->UpdateHeroHP(GetHealthRatio(), id);
+    if (isHero && group == RTSManager->Attack_Group) RTSManager->UpdateHeroHP(GetHealthRatio(), id);
     if (hpController->hpImage) return;  // it has not come yet, and has only the placeholder
     if (tempBuffShield.empty()) return hpController->UpdateHpVal(GetHealthRatio(), false);
     float left = 0;

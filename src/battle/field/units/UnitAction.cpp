@@ -62,8 +62,9 @@ Handle<BaseUnitController> UnitAction::FindEnemy() const {
     const auto look = [&](const Handle<BaseUnitController>& unit) {
         if (unit && CanReach(*unit)) anywhere.Look(unit);
     };
-    const RTSUnitManager& units = *owner_->RTSManager->GetUnitManager();
-    if (owner_->group == OvrenRTSManager::Attack_Group) std::ranges::for_each(units.GetTowerControllers(), look);
+    const OvrenRTSManager& battle = *owner_->RTSManager;
+    const RTSUnitManager& units = *battle.GetUnitManager();
+    if (owner_->group == battle.Attack_Group) std::ranges::for_each(units.GetTowerControllers(), look);
     std::ranges::for_each(units.GetOtherGroupUnitList(owner_->group), look);
     return anywhere.found;
 }

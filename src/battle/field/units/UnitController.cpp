@@ -31,6 +31,7 @@ void UnitController::Step() {
     if (!initFinish) LookForIntruders();
     if (!initFinish || !weapon->IsAttack()) return;
     UpdateTarget();
+    if (GetCurrentAnimatorStateName() == BehaviorStateName::Skill_One) return StandToCast();
     UpdateMove();
     if (delayOpenAgent >= 0 && delayOpenAgent-- == 0) LookAtTarget();
     if (IsInReach())
@@ -87,6 +88,11 @@ void UnitController::FirstDamage(BaseUnitController& enemy) {
     if (isBoss && initFinish) return;
     if (isBoss || !(IsInReach() || targetController == &enemy)) SetTarget(&enemy);
     if (isBoss) WakeUp();
+}
+
+// Otherwise it would slide on in that pose. It goes on when the move is done.
+void UnitController::StandToCast() {
+    if (!moveComplete) StopMove();
 }
 
 // ---- Where it goes ----

@@ -64,6 +64,7 @@ private:
     bool IsInReach() const;
     void UpdateTarget();
     void ResetTarget();
+    void StandToCast();
     void UpdateMove();
     void MoveTo();
     void LookAtTarget();
