@@ -1,4 +1,5 @@
 #include "city/bag/BagModel.h"
+#include "city/scene/props/GainRes.h"
 #include "content/AssetManager.h"
 #include "core/OvrenUtils.h"
 #include "engine/controls/Toggle.h"
@@ -88,7 +89,13 @@ TEST_F(TaskWindowTest, ADoubleTapAsksForARewardOnce) {
     };
     expectOne("mainTaskItem/rewardBtn", RouteName::GetMainTaskReward);
     Tap("Today");
-    expectOne("dailyScrollView/rewardBtn", RouteName::GetDailyTaskReward);
+    Tap("dailyScrollView/rewardBtn");
+    const size_t icons = SceneObject::FindComponents<GainRes>().size();
+    EXPECT_GT(icons, 0u);
+    Tap("dailyScrollView/rewardBtn");
+    EXPECT_EQ(SceneObject::FindComponents<GainRes>().size(), icons);
+    Wait(1);
+    EXPECT_EQ(CountSent(RouteName::GetDailyTaskReward), 1);
     expectOne("activitys#1", RouteName::GetDailyScoreReward);
 }
 

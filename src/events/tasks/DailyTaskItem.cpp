@@ -30,7 +30,7 @@ void DailyTaskItem::ClickGoBtn() {
 }
 
 void DailyTaskItem::ClickRewardBtn() {
-    CreateDoober();
+    if (std::exchange(asked_, entity) != entity) CreateDoober();  // a double tap is one claim
     const Msg::GetDailyTaskReward request{.TaskId = entity->dailyTask->GetID()};
     Model<TaskModel>()->Claim(RouteName::GetDailyTaskReward, request, [self = Handle(this)] {
         OvrenEventManager::SendMessage(EventName::Refresh_DailyTask);
