@@ -1,8 +1,7 @@
 // The plain of the city: moss, meadows and lichen, paved ways, and bare earth round the plots.
 #pragma name "City/Ground"
 #pragma blend solid
-#include "Common.glsl"
-#include "Light.glsl"
+#include "Ground.glsl"
 
 uniform vec4 _Moss;     // = 0.30 0.47 0.42 1
 uniform vec4 _Meadow;   // = 0.47 0.62 0.43 1
@@ -11,33 +10,17 @@ uniform vec4 _Earth;    // = 0.62 0.53 0.43 1
 uniform vec4 _Paving;   // = 0.67 0.645 0.585 1
 uniform sampler2D _Map;  // how deep inside a way, and a plot, each place lies; half at the edge
 uniform vec4 _MapPlace;
-uniform highp sampler2DArray _Patterns;
 VARYING vec2 place;
-VARYING vec4 light;  // w: how much a shadow takes away
-#ifdef SHADOWS
-VARYING vec3 shadowPlace;
-#endif
 
 #ifdef VERTEX
-void main() {
-    vec3 point = WorldPoint();
-    vec3 facing = WorldNormal();
-    gl_Position = _ViewProjection * vec4(point, 1.0);
-    place = point.xz + _CameraPosition.xz;
-    vec3 sunlight = _SunColor * kvLightColor.rgb * SunAmount(facing);
-    light.rgb = Ambient(facing) + sunlight;
-    light.w = SunPart(sunlight, light.rgb);
-#ifdef SHADOWS
-    shadowPlace = (_ToShadow * vec4(point, 1.0)).xyz;
-#endif
-}
+void main() { place = PlaceGround(WorldNormal()); }
 #else
-const float kPaving = 4.0, kSoil = 9.0;  // the layers of the patterns
-const float kMetres = 4.0;               // what the map tells from the darkest to the lightest
+const float kPaving = 4.0;  // a layer of the patterns
+const float kMetres = 4.0;  // what the map tells from the darkest to the lightest
 
 void main() {
-    vec2 broad = texture(_Patterns, vec3(place * 0.017, kSoil)).rg;
-    vec2 near = texture(_Patterns, vec3(place.yx * 0.11, kSoil)).rg;
+    vec2 broad = Soil(place * 0.017);
+    vec2 near = Soil(place.yx * 0.11);
     float fine = near.g - 0.5;
     vec3 color = mix(_Moss.rgb, _Meadow.rgb, smoothstep(0.38, 0.6, broad.r + fine * 0.2));
     color = mix(color, _Lichen.rgb, 0.55 * smoothstep(0.6, 0.72, near.r * 0.45 + broad.g * 0.6));
@@ -55,10 +38,7 @@ void main() {
         color = mix(color, paved, smoothstep(-0.02, 0.03, way));
     }
 
-    color *= light.rgb;
-#ifdef SHADOWS
-    color = Shaded(color, shadowPlace, light.w);
-#endif
+    color = Lit(color);
 #ifdef FOG
     color = Fogged(color);
 #endif

@@ -2,8 +2,7 @@
 // their colour, and the ways to the shore, the black land and the next river in `uv` and `uv1`.
 #pragma name "World/Ground"
 #pragma blend solid
-#include "Common.glsl"
-#include "Light.glsl"
+#include "Ground.glsl"
 
 uniform vec4 _Moss;     // = 0.33 0.5 0.38 1
 uniform vec4 _Meadow;   // = 0.46 0.58 0.34 1
@@ -15,33 +14,17 @@ uniform vec4 _Shallow;  // = 0.33 0.62 0.63 1
 uniform vec4 _Deep;     // = 0.1 0.27 0.44 1
 uniform vec4 _Ash;      // = 0.19 0.17 0.21 1
 uniform vec4 _Ember;    // = 0.95 0.42 0.16 1
-uniform highp sampler2DArray _Patterns;
 VARYING vec2 place;  // in tiles
 VARYING vec4 region;
 VARYING vec3 inside;
-VARYING vec4 light;  // w: how much a shadow takes away
-#ifdef SHADOWS
-VARYING vec3 shadowPlace;
-#endif
 
 #ifdef VERTEX
 void main() {
-    vec3 point = WorldPoint();
-    gl_Position = _ViewProjection * vec4(point, 1.0);
-    place = (point.xz + _CameraPosition.xz) / 20.0;
+    place = PlaceGround(vec3(0.0, 1.0, 0.0)) / 20.0;
     region = color;
     inside = vec3(uv, uv1.x);
-    const vec3 up = vec3(0.0, 1.0, 0.0);
-    vec3 sunlight = _SunColor * kvLightColor.rgb * SunAmount(up);
-    light.rgb = Ambient(up) + sunlight;
-    light.w = SunPart(sunlight, light.rgb);
-#ifdef SHADOWS
-    shadowPlace = (_ToShadow * vec4(point, 1.0)).xyz;
-#endif
 }
 #else
-const float kSoil = 9.0;  // a layer of the patterns
-
 #ifdef BOUNARY_ON
 uniform sampler2D _BoundaryTex1;  // see AllianceTileManager
 uniform vec4 _BoundaryColor[4];
@@ -64,8 +47,8 @@ vec3 WithBorders(vec3 ground) {
 #endif
 
 void main() {
-    vec2 broad = texture(_Patterns, vec3(place * 0.083, kSoil)).rg - 0.5;
-    vec2 near = texture(_Patterns, vec3(place.yx * 0.53, kSoil)).rg - 0.5;
+    vec2 broad = Soil(place * 0.083) - 0.5;
+    vec2 near = Soil(place.yx * 0.53) - 0.5;
 
     vec3 kind = smoothstep(0.485, 0.515, region.rgb + (broad.g * 0.08 + near.r * 0.04) * vec3(1.0, -1.0, 4.0));
     vec3 color = mix(mix(_Moss.rgb, _Meadow.rgb, kind.r), mix(_Heath.rgb, _Steppe.rgb, kind.r), kind.g);
@@ -91,10 +74,7 @@ void main() {
     color *= 1.0 - 0.14 * lines * smoothstep(0.482, 0.497, max(fromMiddle.x, fromMiddle.y));
 #endif
 
-    color *= light.rgb;
-#ifdef SHADOWS
-    color = Shaded(color, shadowPlace, light.w);
-#endif
+    color = Lit(color);
     float crack = smoothstep(0.012, 0.0, abs(broad.r + near.r * 0.1)) * smoothstep(-0.05, 0.15, broad.g);
     color = mix(color, _Ember.rgb, crack * black * black);
 #ifdef BOUNARY_ON

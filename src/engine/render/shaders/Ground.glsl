@@ -1,0 +1,34 @@
+// What all grounds share: soil that nowhere looks the same, in the light and the shadows of the scene.
+#include "Common.glsl"
+#include "Light.glsl"
+
+uniform highp sampler2DArray _Patterns;
+VARYING vec4 light;  // w: how much a shadow takes away
+#ifdef SHADOWS
+VARYING vec3 shadowPlace;
+#endif
+
+#ifdef VERTEX
+// Puts a corner on the screen, lit as a surface that faces this way, and gives its place in the scene.
+vec2 PlaceGround(vec3 facing) {
+    vec3 point = WorldPoint();
+    gl_Position = _ViewProjection * vec4(point, 1.0);
+    vec3 sunlight = _SunColor * kvLightColor.rgb * SunAmount(facing);
+    light.rgb = Ambient(facing) + sunlight;
+    light.w = SunPart(sunlight, light.rgb);
+#ifdef SHADOWS
+    shadowPlace = (_ToShadow * vec4(point, 1.0)).xyz;
+#endif
+    return point.xz + _CameraPosition.xz;
+}
+#else
+vec2 Soil(vec2 place) { return texture(_Patterns, vec3(place, 9.0)).rg; }
+
+vec3 Lit(vec3 color) {
+    color *= light.rgb;
+#ifdef SHADOWS
+    color = Shaded(color, shadowPlace, light.w);
+#endif
+    return color;
+}
+#endif
