@@ -2,7 +2,7 @@
 
 #include "alliance/kingdom/PlanetBattleModel.h"
 #include "alliance/members/AllianceModel.h"
-#include "alliance/members/RecommendAllianceModel.h"
+#include "alliance/members/joining/RecommendAllianceModel.h"
 #include "battle/field/UnitAttackConfigModel.h"
 #include "battle/older/MarchModel.h"
 #include "city/bag/BagModel.h"

@@ -36,7 +36,6 @@ public:
     bool IsSend() const { return isSent_; }
     bool IsFreeze() const { return isFrozen_; }
     bool IsDone() const { return isDone_; }
-    ErrorType GetErrorType() const { return errorType_; }
     bool IsError() const { return errorType_ != ErrorType::None; }
     bool IsFinish() const { return isDone_ && !IsError(); }
     bool IsNoUI() const { return isNoUI_; }  // the player neither sees its progress nor hears of its failure

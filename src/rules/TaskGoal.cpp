@@ -17,5 +17,3 @@ int TaskGoal::Amount() const {
     const size_t place = PlaceOfAmount();
     return place < parameters.size() ? parameters[place] : 1;
 }
-
-int TaskGoal::Subject() const { return parameters.empty() || PlaceOfAmount() == 0 ? 0 : parameters[0]; }

@@ -15,7 +15,6 @@ struct TaskGoal {
     TaskGoal(int kind, std::vector<int32_t> parameters) : kind(kind), parameters(std::move(parameters)) {}
 
     int Amount() const;
-    int Subject() const;  // what it is about, such as a type of buildings; 0: nothing in particular
 
     const int kind;
     const std::vector<int32_t> parameters;

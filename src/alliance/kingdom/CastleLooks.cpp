@@ -6,8 +6,8 @@
 #include "gds/CastleOfficial.h"
 #include "gds/Effect.h"
 #include "ui/text/LocalizationMgr.h"
+#include "ui/tips/Tiptip.h"
 #include "ui/widgets/FillCells.h"
-#include "ui/widgets/Tiptip.h"
 
 namespace CastleLooks {
 

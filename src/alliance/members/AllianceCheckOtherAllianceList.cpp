@@ -1,6 +1,6 @@
 #include "alliance/members/AllianceCheckOtherAllianceList.h"
 
-#include "alliance/members/AllianceUiJoinItem.h"
+#include "alliance/members/joining/AllianceUiJoinItem.h"
 #include "engine/controls/InputField.h"
 #include "net/ModelManager.h"
 #include "ui/widgets/LoopScrollRect.h"

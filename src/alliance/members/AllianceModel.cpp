@@ -1,6 +1,6 @@
 #include "alliance/members/AllianceModel.h"
 
-#include "alliance/members/RecommendAllianceModel.h"
+#include "alliance/members/joining/RecommendAllianceModel.h"
 #include "app/App.h"
 #include "city/buildings/BuildingInfoModel.h"
 #include "city/buildings/JobModel.h"

@@ -32,6 +32,7 @@ private:
     Handle<SceneObject> TipBg;
 };
 
+// What a member can buy, and how many of it there are.
 class AllianceShopCell : public AllianceGoodsCell {
 public:
     void ChangeData(int index, const Value& item) override;
@@ -41,6 +42,7 @@ private:
     BOUND(AllianceShopCell)
 };
 
+// What an officer can order for the shop.
 class AllianceShopSupplementCell : public AllianceGoodsCell {
 public:
     void ChangeData(int index, const Value& item) override;

@@ -26,6 +26,7 @@ private:
     Handle<LoopScrollRect> LoopScroll;
 };
 
+// What the alliance's officers have ordered so far.
 class AllianceShopSupplementRecord : public BaseUI {
 public:
     void InitUIData(const Values& parameters) override;
@@ -38,6 +39,7 @@ private:
     Handle<SceneObject> noOrders;
 };
 
+// An order: who has placed it, for what, and when.
 class AllianceItemShopRecordCell : public BaseItemData {
 public:
     void ChangeData(int index, const Value& item) override;  // an AllianceModel::Order

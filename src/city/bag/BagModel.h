@@ -3,7 +3,7 @@
 #include "gds/HeroColourItem.h"
 #include "gds/ItemNew.h"
 #include "gds/Shop.h"
-#include "hero/roster/ExpsItem.h"
+#include "hero/roster/growth/ExpsItem.h"
 #include "msg/bag.h"
 #include "net/BaseModel.h"
 #include "net/UnansweredRequests.h"

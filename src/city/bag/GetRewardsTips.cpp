@@ -3,7 +3,7 @@
 #include "city/bag/BagModel.h"
 #include "city/bag/ItemInfoDataCell.h"
 #include "city/bag/ItemInfoEntity.h"
-#include "ui/widgets/OUIAnimationRewardsTips.h"
+#include "ui/effects/OUIAnimationRewardsTips.h"
 
 BIND(GetRewardsTips, items, BlockObj)
 TEMPLATES(GetRewardsTips, "RewardGet_fulltips")

@@ -4,8 +4,8 @@
 #include "core/OvrenUtils.h"
 #include "engine/canvas/UIRect.h"
 #include "engine/text/Text.h"
+#include "ui/effects/OUIAnimationRewardsTips.h"
 #include "ui/text/LocalizationMgr.h"
-#include "ui/widgets/OUIAnimationRewardsTips.h"
 
 BIND(ItemInfoDataCell, desText, ClickShowTips)
 TEMPLATES(ItemInfoDataCell, "ItemInfoData_cell", "ShowItemName_cell")

@@ -1,6 +1,6 @@
 #pragma once
 #include "core/OvrenUtils.h"
-#include "ui/widgets/AnchoredTips.h"
+#include "ui/tips/AnchoredTips.h"
 
 namespace engine {
 class Text;

@@ -1,7 +1,7 @@
 #pragma once
 #include "city/bag/ShowItemTipsEntity.h"
 #include "engine/motion/Tweener.h"
-#include "ui/widgets/AnchoredTips.h"
+#include "ui/tips/AnchoredTips.h"
 
 // A tip that pops out of the tap which asked for it. A tap on another element with a tip moves it there.
 class TipsBubble : public AnchoredTips {

@@ -9,6 +9,7 @@ struct LockCondition {
     bool isLock = false;  // it is not so yet
 };
 
+// Reads the conditions of a row, whose names and values stand in two columns.
 struct UnlockCondition {
     // One record for each name that has a value; all of them still to be met.
     static std::vector<LockCondition> GetUnlockConditionName(const std::vector<std::string>& conditions,

@@ -34,6 +34,7 @@ class OnlineRewardBuild : public BaseBuilding {
     void RefreshOnlineRewardTime();
 };
 
+// Where the wounded are healed.
 class BuildingHospital : public BaseBuilding {
 public:
     void HideFinishTips() { RecycleTips(); }

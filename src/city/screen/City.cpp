@@ -1,7 +1,7 @@
 #include "city/screen/City.h"
 
 #include "alliance/members/AllianceModel.h"
-#include "alliance/members/RecommendAllianceUI.h"
+#include "alliance/members/joining/RecommendAllianceUI.h"
 #include "app/App.h"
 #include "city/scene/CityManager.h"
 #include "city/scene/ZNRtsCameraController.h"
@@ -30,8 +30,8 @@
 #include "player/RoleModel.h"
 #include "protocol/RouteName.h"
 #include "social/mail/MailModel.h"
+#include "ui/effects/OUIAnimation.h"
 #include "ui/text/LocalizationMgr.h"
-#include "ui/widgets/OUIAnimation.h"
 #include "ui/widgets/RedTipShow.h"
 #include "ui/windows/MarQueesUI.h"
 #include "ui/windows/OvrenUIAdaptationForSafeArea.h"

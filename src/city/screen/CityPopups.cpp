@@ -1,6 +1,6 @@
 // What opens by itself when the player comes to the main screen.
-#include "alliance/members/RecommendAllianceModel.h"
-#include "alliance/members/RecommendAllianceUI.h"
+#include "alliance/members/joining/RecommendAllianceModel.h"
+#include "alliance/members/joining/RecommendAllianceUI.h"
 #include "app/App.h"
 #include "city/scene/CityManager.h"
 #include "city/screen/City.h"

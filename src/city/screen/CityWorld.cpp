@@ -7,7 +7,7 @@
 #include "events/tutorial/OvrenTaskManager.h"
 #include "msg/dataModel.h"
 #include "net/ModelManager.h"
-#include "ui/widgets/OUIAnimation.h"
+#include "ui/effects/OUIAnimation.h"
 #include "ui/windows/Tween.h"
 #include "ui/windows/UIManager.h"
 #include "world/map/WorldMapManager.h"

@@ -1,6 +1,6 @@
 #include "city/screen/LocalPopHintManager.h"
 
-#include "alliance/members/RecommendAllianceModel.h"
+#include "alliance/members/joining/RecommendAllianceModel.h"
 #include "app/App.h"
 #include "app/AppConfig.h"
 #include "city/buildings/BuildingInfoModel.h"

@@ -10,7 +10,7 @@
 #include "gds/ServerConfig.h"
 #include "net/ModelManager.h"
 #include "ui/text/LocalizationMgr.h"
-#include "ui/widgets/AttributeDescTips.h"
+#include "ui/tips/AttributeDescTips.h"
 #include "ui/windows/UIManager.h"
 
 BIND(TopBar, backBtn, resourcesGo, resourcesIcon, resourcesText, R3, R4, OnClickResource, OpenShopInfo, ToggleR1,

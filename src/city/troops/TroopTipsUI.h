@@ -1,5 +1,5 @@
 #pragma once
-#include "ui/widgets/AnchoredTips.h"
+#include "ui/tips/AnchoredTips.h"
 
 namespace engine {
 class Text;

@@ -26,6 +26,7 @@ public:
     Signal<ZNDebugMenuLabel&> ZNDebugMenuLabelTick;
 };
 
+// A button; its owner can give it a text to know it by.
 class ZNDebugMenuButton : public ZNDebugMenuItem {
 public:
     using ZNDebugMenuButtonItemHandler = Delegate<void(ZNDebugMenuButton& button)>;
@@ -37,6 +38,7 @@ public:
     Signal<ZNDebugMenuButton&> ZNDebugMenuButtonClick;
 };
 
+// A switch for something that is on or off.
 class ZNDebugMenuToggle : public ZNDebugMenuItem {
 public:
     using ZNDebugMenuToggleHandler = Delegate<void(ZNDebugMenuToggle& toggle, bool isOn)>;

@@ -57,9 +57,7 @@ public:
     // The same as it came, keys and text in their order. A key that is held repeats.
     std::span<const Keystroke> Keystrokes() const { return keystrokes_; }
 
-    // While a text is being edited, a phone shows its keyboard, which covers so many pixels from the bottom.
-    bool isEditingText = false;
-    float KeyboardHeight() const { return keyboardHeight_; }
+    bool isEditingText = false;  // a phone shows its keyboard meanwhile
 
     // From the window or a test; taken in at the next frame, in order. A finger that goes down and up within
     // one frame is seen down in one frame and up in the next, and so is a key.
@@ -68,7 +66,6 @@ public:
     void PutKey(const std::string& key, bool down);
     void PutText(const std::string& text);
     void PutWheel(float steps);
-    void PutKeyboardHeight(float pixels) { keyboardHeight_ = pixels; }
 
     void OnPhase(Phase phase) override;
     void OnPause(bool paused) override;
@@ -91,7 +88,6 @@ private:
     Vector2 pointer_{0}, comingPointer_{0};
     bool hasMouse_ = false;
     float wheel_ = 0, comingWheel_ = 0;
-    float keyboardHeight_ = 0;
 };
 
 }  // namespace engine

@@ -1,6 +1,6 @@
 #pragma once
 #include "core/OvrenUtils.h"
-#include "ui/widgets/AnchoredTips.h"
+#include "ui/tips/AnchoredTips.h"
 #include "ui/widgets/BaseItemData.h"
 
 // Something that a chest holds, with its name: a Ref<ItemInfoEntity>.

@@ -59,8 +59,7 @@ public:
     ChapterState IsGetRewardsStatus() const;
     bool IsAllStoryTaskDone() const;                  // the last chapter has been rewarded
     bool IsLevelOpen() const { return isLevelOpen; }  // a chapter has begun, and the main screen says so
-    void SetLevelOpen(bool isOpen) { isLevelOpen = isOpen; }
-    bool IsOpeningDialogueDue() const;  // the chapter has one, and the player has not heard it
+    bool IsOpeningDialogueDue() const;                // the chapter has one, and the player has not heard it
     void MarkOpeningShown();
     void OpenStorTask();
     void StartGuideType();  // the guides of tasks that are done begin, or wait
@@ -81,7 +80,6 @@ public:
 
     // ---- The gifts for the main ship's levels that the player has taken
 
-    const std::vector<int32_t>& GetShipGrowthGotIDs() const { return ShipGrowthGotIDs; }
     bool CheckGrowthRedPoint() const;            // any gift waits
     bool CheckGrowthRedPointById(int id) const;  // a step's id is the level of the ship that opens it
     void GetShipGrowthReward(int id);            // EventName::ShipGrowthGetReward follows

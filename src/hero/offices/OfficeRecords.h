@@ -43,6 +43,7 @@ struct HeroArchaeologyConditionData {
     Values Objs;  // the parameters of that text
 };
 
+// An exploration, with its row.
 struct HeroArchaeologyTaskItemData {
     Ref<Msg::ArchaeologysTask> Task;
     Ref<Ovren::GDS::HeroArchaeology> Archaeology;

@@ -1,6 +1,6 @@
 #pragma once
 #include "hero/recruit/GachaCards.h"
-#include "ui/widgets/OUIAnimation.h"
+#include "ui/effects/OUIAnimation.h"
 
 // Something that a large call has brought. It arrives with a burst and keeps a glow, in the colour of its quality.
 class DrawCardResultItem : public GachaCardPackageItem {

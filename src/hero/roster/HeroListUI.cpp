@@ -6,9 +6,9 @@
 #include "hero/roster/HeroItem.h"
 #include "hero/roster/HeroModel.h"
 #include "net/ModelManager.h"
+#include "ui/effects/OUIAnimation.h"
 #include "ui/widgets/CellName.h"
 #include "ui/widgets/LoopScrollRect.h"
-#include "ui/widgets/OUIAnimation.h"
 #include "ui/windows/UIManager.h"
 
 BIND(HeroListUI, db, Scroll, GridOwn, UnownHeroTip, GridUnown, loop, OnDbValueChange, Train)

@@ -8,8 +8,8 @@
 #include "hero/roster/HeroModel.h"
 #include "rules/HeroValues.h"
 #include "ui/text/LocalizationMgr.h"
-#include "ui/widgets/AttributeDescTips.h"
-#include "ui/widgets/AttributeTipsMask.h"
+#include "ui/tips/AttributeDescTips.h"
+#include "ui/tips/AttributeTipsMask.h"
 #include "ui/windows/UIManager.h"
 #include "ui/windows/UIMaskManager.h"
 

@@ -2,8 +2,8 @@
 
 #include "content/AssetManager.h"
 #include "engine/canvas/Layout.h"
+#include "ui/tips/Tiptip.h"
 #include "ui/widgets/CellName.h"
-#include "ui/widgets/Tiptip.h"
 
 void ShowTitanAttributes(const Handle<SceneObject>& parent, const std::vector<TipTipString>& lines) {
     for (size_t made = parent->Children().size(); made < lines.size(); ++made)

@@ -9,7 +9,7 @@
 #include "msg/titan.h"
 #include "net/AskOnce.h"
 #include "net/BaseModel.h"
-#include "ui/widgets/Tiptip.h"
+#include "ui/tips/Tiptip.h"
 
 class TitanSkin;
 namespace engine {

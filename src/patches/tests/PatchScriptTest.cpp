@@ -9,7 +9,7 @@
 #include "events/shop/VipModel.h"
 #include "hero/roster/HeroModel.h"
 #include "protocol/AES.h"
-#include "ui/widgets/SelfRotate.h"
+#include "ui/effects/SelfRotate.h"
 
 namespace {
 

@@ -1,6 +1,6 @@
 #include "engine/canvas/CanvasGroup.h"
+#include "ui/effects/OUIAnimation.h"
 #include "ui/tests/WindowTest.h"
-#include "ui/widgets/OUIAnimation.h"
 #include "ui/windows/Tween.h"
 
 namespace {

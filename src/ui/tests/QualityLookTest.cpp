@@ -7,7 +7,7 @@
 #include "engine/device/Files.h"
 #include "engine/render/ImageEffect.h"
 #include "engine/render/Renderer.h"
-#include "ui/widgets/MaterialAdaptation.h"
+#include "ui/effects/MaterialAdaptation.h"
 
 TEST(QualityLookTest, WhatIsMissingForTheQualityIsReplaced) {
     Engine engine;

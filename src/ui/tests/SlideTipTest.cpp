@@ -1,4 +1,4 @@
-#include "ui/widgets/SlideTipManager.h"
+#include "ui/tips/SlideTipManager.h"
 
 #include "ui/tests/WindowTest.h"
 

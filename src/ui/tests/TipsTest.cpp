@@ -5,8 +5,8 @@
 #include "engine/text/Text.h"
 #include "tables/TableSource.h"
 #include "ui/tests/WindowTest.h"
-#include "ui/widgets/AttributeDescTips.h"
-#include "ui/widgets/AttributeTipsMask.h"
+#include "ui/tips/AttributeDescTips.h"
+#include "ui/tips/AttributeTipsMask.h"
 
 namespace {
 

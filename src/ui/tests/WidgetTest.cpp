@@ -14,6 +14,7 @@
 #include "engine/device/Screen.h"
 #include "engine/input/AutoPlayer.h"
 #include "engine/text/Text.h"
+#include "ui/effects/UGUISpriteAnimation.h"
 #include "ui/text/AppendText.h"
 #include "ui/text/EmojiInUguiManager.h"
 #include "ui/text/ScrollNumberTextEffect.h"
@@ -30,7 +31,6 @@
 #include "ui/widgets/SliderControl.h"
 #include "ui/widgets/SliderHandleOnPress.h"
 #include "ui/widgets/SliderValueAddEffectLogic.h"
-#include "ui/widgets/UGUISpriteAnimation.h"
 #include "ui/widgets/UiInputField.h"
 
 namespace {

@@ -1,7 +1,7 @@
 #include "ui/widgets/BaseItemData.h"
 
 #include "engine/canvas/CanvasGroup.h"
-#include "ui/widgets/OUIAnimation.h"
+#include "ui/effects/OUIAnimation.h"
 
 BIND(BaseItemData, animation, canvasGroup, OnClick, PlayClickToggleSFX)
 

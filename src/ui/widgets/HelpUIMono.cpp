@@ -1,6 +1,6 @@
 #include "ui/widgets/HelpUIMono.h"
 
-#include "ui/widgets/AttributeDescTips.h"
+#include "ui/tips/AttributeDescTips.h"
 #include "ui/windows/UIManager.h"
 
 BIND(HelpUIMono, page, OnClickHelp)

@@ -2,7 +2,7 @@
 
 #include "engine/canvas/CanvasGroup.h"
 #include "engine/canvas/GridLayout.h"
-#include "ui/widgets/OUIAnimation.h"
+#include "ui/effects/OUIAnimation.h"
 
 BIND(LoopScrollRect, cell, poolSize, ParentRoot, UiCanvas, totalCount, reverseDirection, rubberScale, IsPlayAnimation,
      IsAutoFixedColumnCount, AutoChildAlignmentEnough, AutoChildAlignmentNotEnough)

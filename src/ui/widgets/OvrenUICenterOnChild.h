@@ -19,7 +19,6 @@ public:
     Delegate<void(int index)> _centerChanged;
 
     void SetCenterChild(int index);
-    int CurCenterChildIndex() const { return center_; }
     Handle<SceneObject> CurCenterChildItem() const;
     // Where the content stands with the child in the middle that is nearest to this; -1 without children.
     float FindClosestChildPos(float currentPos, int& index) const;

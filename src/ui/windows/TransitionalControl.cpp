@@ -2,7 +2,7 @@
 
 #include "core/AppState.h"
 #include "core/AudioManager.h"
-#include "ui/widgets/Tips.h"
+#include "ui/tips/Tips.h"
 
 BIND(TransitionalControl, center, opening, chrysanthemum, tips)
 

@@ -1,7 +1,7 @@
 #include "ui/windows/Tween.h"
 
 #include "engine/motion/TweenAnimation.h"
-#include "ui/widgets/OUIAnimation.h"
+#include "ui/effects/OUIAnimation.h"
 #include "ui/windows/OvrenUIAdaptationForSafeArea.h"
 
 BIND(Tween, TweenAnimations, buiAnimations)

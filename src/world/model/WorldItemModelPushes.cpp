@@ -11,7 +11,7 @@
 #include "msg/world.h"
 #include "player/PlayerInfoModel.h"
 #include "ui/text/LocalizationMgr.h"
-#include "ui/widgets/SlideTipManager.h"
+#include "ui/tips/SlideTipManager.h"
 #include "ui/windows/ConfirmPopup.h"
 #include "ui/windows/UIManager.h"
 #include "world/map/WorldDataManager.h"

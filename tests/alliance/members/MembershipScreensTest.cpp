@@ -1,5 +1,5 @@
 #include "alliance/members/AllianceUiController.h"
-#include "alliance/members/RecommendAllianceModel.h"
+#include "alliance/members/joining/RecommendAllianceModel.h"
 #include "city/screen/ResourceModel.h"
 #include "core/OvrenEventManager.h"
 #include "core/PlayerPreferenceData.h"

@@ -1,4 +1,4 @@
-#include "alliance/members/RecommendAllianceModel.h"
+#include "alliance/members/joining/RecommendAllianceModel.h"
 #include "city/screen/LocalPopHintManager.h"
 #include "core/PlayerPreferenceData.h"
 #include "net/ModelManager.h"

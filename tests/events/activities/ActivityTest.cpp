@@ -16,11 +16,10 @@
 #include "server/city/Bag.h"
 #include "server/events/Tasks.h"
 #include "server/events/activities/Activities.h"
-#include "tests/support/GameTest.h"
+#include "tests/events/activities/ActivityGame.h"
 #include "tests/support/Post.h"
 #include "ui/text/LocalizationMgr.h"
 #include "ui/windows/MarQueesUI.h"
-#include "ui/windows/UIManager.h"
 #include "world/map/WorldDataManager.h"
 
 namespace {
@@ -28,25 +27,11 @@ namespace {
 enum Event { kBuilders = 2, kDayRewards = 5 };
 constexpr int kDay = 86400, kSpeedUps = 2402;
 
-class ActivityTest : public GameTest {
+class ActivityTest : public ActivityGame {
 protected:
     void Do(int deed, int times, int subject = 0) {
         Change([=](server::Player& player) { server::Deed(deed).Count(player, times, subject); });
         Settle();
-    }
-    void Open(const char* centre, const std::string& title) {
-        BackToMainScreen();
-        Tap(centre);
-        WaitForWindow(UIName::UI_Activity);
-        ScrollTo("loopScrollRect/" + title, "loopScrollRect");
-        Tap("loopScrollRect/" + title);
-        Wait(0.5);
-    }
-    // Taps it, and sees the rewards come and go.
-    void Take(const std::string& button) {
-        Tap(button);
-        WaitUntil(UIManager::IsShowingRewards, "the rewards of " + button);
-        WaitUntil([] { return !UIManager::IsShowingRewards(); }, "the rewards to go");
     }
     void PassDays(int days) {
         BackToMainScreen();

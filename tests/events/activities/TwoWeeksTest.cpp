@@ -1,17 +1,16 @@
 #include "city/bag/BagModel.h"
 #include "events/activities/ActivityModel.h"
 #include "server/social/Mail.h"
+#include "tests/events/activities/ActivityGame.h"
 #include "tests/support/Crusader.h"
-#include "tests/support/GameTest.h"
 #include "tests/support/Post.h"
 #include "tests/support/WarPlayer.h"
 #include "ui/text/LocalizationMgr.h"
-#include "ui/windows/UIManager.h"
 
 namespace {
 
 // He begins with a grown city, an army and a full bag. From then on there are only his fingers and the clock.
-class TwoWeeksTest : public GameTest {
+class TwoWeeksTest : public ActivityGame {
 protected:
     static constexpr int kHall = 11, kBarracks = 20, kMine = 101;
     static constexpr int kTicketItem = 5006001, kTrainingMinute = 5004301;
@@ -22,22 +21,6 @@ protected:
         GiveItem(kTrainingMinute, 50'000);
         Change([](server::Player& player) { player.Get<Msg::PlayerInfo>().monsterLv = 10; });
         lord.Start();
-    }
-
-    void Open(const char* centre, const std::string& title) {
-        BackToMainScreen();
-        Tap(centre);
-        WaitForWindow(UIName::UI_Activity);
-        ScrollTo("loopScrollRect/" + title, "loopScrollRect");
-        Tap("loopScrollRect/" + title);
-        Wait(0.5);
-    }
-
-    // Taps it, and sees the rewards come and go.
-    void Take(const std::string& button) {
-        Tap(button);
-        WaitUntil(UIManager::IsShowingRewards, "the rewards of " + button);
-        WaitUntil([] { return !UIManager::IsShowingRewards(); }, "the rewards to go");
     }
 
     void TakeFrom(const char* centre, const std::string& title, const std::string& button = "GetReward") {

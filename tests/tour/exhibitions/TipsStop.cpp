@@ -1,7 +1,7 @@
 #include "engine/canvas/UIRect.h"
 #include "engine/content/Template.h"
 #include "tests/tour/Tour.h"
-#include "ui/widgets/AttributeTipsMask.h"
+#include "ui/tips/AttributeTipsMask.h"
 #include "ui/windows/UIManager.h"
 
 // Tips stay on the screen, wherever the thing is that they explain.

@@ -4,7 +4,7 @@
 #include "city/bag/ItemCells.h"
 #include "engine/text/Text.h"
 #include "ui/text/LocalizationMgr.h"
-#include "ui/widgets/Tiptip.h"
+#include "ui/tips/Tiptip.h"
 #include "world/map/WorldDataManager.h"
 
 BIND(StateDetailUiInfo, nameText, distributionReward, bufEffect)

@@ -10,7 +10,7 @@
 #include "player/PlayerInfoModel.h"
 #include "player/RoleModel.h"
 #include "ui/text/LocalizationMgr.h"
-#include "ui/widgets/Tiptip.h"
+#include "ui/tips/Tiptip.h"
 #include "ui/windows/UIManager.h"
 
 BIND(KingDetailUiInfo, titleText, nameText, playerNameText, allianceText, icoImage, logo, bufEffect, playerGo,

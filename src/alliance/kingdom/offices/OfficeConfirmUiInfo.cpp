@@ -6,7 +6,7 @@
 #include "gds/CastleOfficial.h"
 #include "net/ModelManager.h"
 #include "ui/text/LocalizationMgr.h"
-#include "ui/widgets/Tiptip.h"
+#include "ui/tips/Tiptip.h"
 #include "ui/windows/UIManager.h"
 
 BIND(OfficeConfirmUiInfo, tipsText, bufEffect, Confirm)

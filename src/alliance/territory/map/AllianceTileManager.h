@@ -12,6 +12,7 @@ struct AllianceMapBuildingList;
 struct DeleteAllianceMapBuilding;
 }  // namespace Msg
 
+// A building on the map, by which the land goes.
 struct AllianceBuildingt {
     int64_t AllianceId = 0;
     int32_t BuildId = 0;     // a row of LeagueBuilding
@@ -33,6 +34,7 @@ struct AllianceTilet {
     const AllianceBuildingt* parent = nullptr;
 };
 
+// A tile's part of the border.
 struct AllianceTileBoundary {
     int boundaryDir = 0;  // the sides that face foreign land: 8 down, 4 left, 2 right, 1 up
 };

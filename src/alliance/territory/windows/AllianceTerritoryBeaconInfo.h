@@ -28,11 +28,13 @@ private:
     TerritoryScreens::Building building;
 };
 
+// A member who has placed beacons, and how many.
 struct BeaconPlacer {
     std::string name;
     int count = 0;
 };
 
+// His line in the ranking.
 class AllianceTerritoryBeaconInfoItem : public BaseItemData {
 public:
     void ChangeData(int index, const Value& item) override;  // a BeaconPlacer

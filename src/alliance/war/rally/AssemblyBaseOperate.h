@@ -31,6 +31,7 @@ private:
     void UpdateCount();
 };
 
+// Its timer is that of the wait, then of the march.
 class RallyInfoOperate : public AssemblyBaseOperate {
 public:
     using AssemblyBaseOperate::AssemblyBaseOperate;

@@ -12,7 +12,7 @@
 #include "net/ModelManager.h"
 #include "protocol/RouteName.h"
 #include "ui/text/LocalizationMgr.h"
-#include "ui/widgets/AttributeDescTips.h"
+#include "ui/tips/AttributeDescTips.h"
 #include "ui/widgets/LoopScrollRect.h"
 #include "ui/windows/UIManager.h"
 

@@ -1,6 +1,6 @@
 #pragma once
 #include "hero/roster/combos/HeroComboItems.h"
-#include "ui/widgets/AnchoredTips.h"
+#include "ui/tips/AnchoredTips.h"
 
 namespace Ovren::GDS {
 class HeroCombo;

@@ -14,7 +14,7 @@
 #include "hero/titan/equipment/TitanEquipmentCell.h"
 #include "net/ModelManager.h"
 #include "ui/text/LocalizationMgr.h"
-#include "ui/widgets/Tiptip.h"
+#include "ui/tips/Tiptip.h"
 #include "ui/windows/UIManager.h"
 #include "ui/windows/UIName.h"
 

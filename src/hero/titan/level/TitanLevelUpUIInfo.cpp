@@ -17,7 +17,7 @@
 #include "msg/titan.h"
 #include "net/ModelManager.h"
 #include "ui/text/LocalizationMgr.h"
-#include "ui/widgets/Tiptip.h"
+#include "ui/tips/Tiptip.h"
 #include "ui/windows/UIManager.h"
 #include "ui/windows/UIName.h"
 

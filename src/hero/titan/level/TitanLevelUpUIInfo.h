@@ -1,5 +1,5 @@
 #pragma once
-#include "ui/widgets/Tiptip.h"
+#include "ui/tips/Tiptip.h"
 #include "ui/windows/BaseUI.h"
 
 class FastUseItem;

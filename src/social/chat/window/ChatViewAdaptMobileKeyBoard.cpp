@@ -1,6 +1,7 @@
 #include "social/chat/window/ChatViewAdaptMobileKeyBoard.h"
 
 #include "engine/controls/InputField.h"
+#include "engine/device/Device.h"
 #include "engine/input/Input.h"
 
 BIND(ChatViewAdaptMobileKeyBoard, _inputField)
@@ -28,7 +29,7 @@ void ChatViewAdaptMobileKeyBoard::OnFrame() {
 
 float ChatViewAdaptMobileKeyBoard::Lift() {
     constexpr float RESOULUTION_HEIGHT = 1280, kOfUnknownKeyboard = 300;
-    const float keyboard = Input::Current().KeyboardHeight();
+    const float keyboard = Device::Current().keyboardHeight;
     return keyboard > 0 ? RESOULUTION_HEIGHT * keyboard / Screen::Size().y : kOfUnknownKeyboard;
 }
 

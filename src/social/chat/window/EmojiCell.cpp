@@ -2,7 +2,7 @@
 
 #include "content/AssetManager.h"
 #include "social/mail/MailArgs.h"
-#include "ui/widgets/UGUISpriteAnimation.h"
+#include "ui/effects/UGUISpriteAnimation.h"
 
 BIND(EmojiCell, icon)
 TEMPLATES(EmojiCell, "Emoji_cell")

@@ -1,6 +1,6 @@
 #pragma once
 #include "msg/all.h"
-#include "ui/widgets/SlideTipControl.h"
+#include "ui/tips/SlideTipControl.h"
 
 // Tells how a fight with a monster or a boss has ended, and leads to its report.
 class MonsterSlideTip : public SlideTipControl {

@@ -9,7 +9,7 @@
 #include "rules/MarchRules.h"
 #include "social/mail/MailData.h"
 #include "ui/text/LocalizationMgr.h"
-#include "ui/widgets/SlideTipManager.h"
+#include "ui/tips/SlideTipManager.h"
 #include "ui/windows/UIManager.h"
 #include "ui/windows/UIName.h"
 #include "world/features/Landmark.h"

@@ -2,7 +2,7 @@
 #include "engine/canvas/Image.h"
 #include "engine/text/Text.h"
 #include "msg/all.h"
-#include "ui/widgets/SlideTipControl.h"
+#include "ui/tips/SlideTipControl.h"
 #include "ui/windows/BaseUI.h"
 
 // Sends a scout: [Ref<Msg::WorldNodeData>], and perhaps a Ref<Msg::S2CWorldScoutDetail> that tells more of the target.

@@ -8,15 +8,14 @@
 #include "gds/UnactiveSkill.h"
 #include "hero/roster/HeroData.h"
 #include "net/ModelManager.h"
-#include "ui/widgets/Tiptip.h"
+#include "ui/tips/Tiptip.h"
 #include "ui/windows/InfoUiBase.h"
 #include "ui/windows/UIManager.h"
 #include "world/marches/heroes/MarchHeroChooseItem.h"
 
 BIND(MarchSelectHeroSkillItem, itemIcon, lockGo)
 BIND(MarchHeroChooseDetail, item, nameText, powerText, heroCareer, heroRace, heroStength, heroAgility, heroIntelligence,
-     heroTenacity, heroAttribute, skillItems, OnSelectSkill, OnClickHeroDetail,
-     OnClickAttribute)
+     heroTenacity, heroAttribute, skillItems, OnSelectSkill, OnClickHeroDetail, OnClickAttribute)
 
 void MarchSelectHeroSkillItem::ChangeData(int index, const Value& item) {
     mIndex = index;

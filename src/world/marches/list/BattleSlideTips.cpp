@@ -5,7 +5,7 @@
 #include "msg/world.h"
 #include "social/mail/MailData.h"
 #include "ui/text/LocalizationMgr.h"
-#include "ui/widgets/SlideTipManager.h"
+#include "ui/tips/SlideTipManager.h"
 #include "ui/windows/UIManager.h"
 #include "world/map/WorldDataManager.h"
 

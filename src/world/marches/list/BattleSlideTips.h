@@ -1,5 +1,5 @@
 #pragma once
-#include "ui/widgets/SlideTipControl.h"
+#include "ui/tips/SlideTipControl.h"
 
 namespace Msg {
 struct PushWorldMarchBattle;

@@ -1,0 +1,53 @@
+#include "alliance/members/joining/AllianceApplyListInfo.h"
+
+#include "alliance/members/AllianceModel.h"
+#include "net/ModelManager.h"
+#include "ui/widgets/BaseItemData.h"
+#include "ui/widgets/LoopScrollRect.h"
+#include "ui/windows/UIManager.h"
+
+BIND(AllianceApplyListInfo, LoopScroll, NoListObj, AgreeAll, RefuseAll)
+TEMPLATES(AllianceApplyListInfo, "AllianceMemberApply")
+
+void AllianceApplyListInfo::InitUIData(const Values&) {
+    LoopScroll->RegisterHandler({this, &AllianceApplyListInfo::Refresh});
+    ShowApplicants();
+}
+
+// The window goes with the last one.
+void AllianceApplyListInfo::Refresh() {
+    Model<AllianceModel>()->GetApplications().empty() ? CloseImmediate(false) : ShowApplicants();
+}
+
+void AllianceApplyListInfo::ShowApplicants() {
+    const auto& applicants = Model<AllianceModel>()->GetApplications();
+    NoListObj->SetActive(applicants.empty());
+    FillCells(LoopScroll, applicants);
+}
+
+void AllianceApplyListInfo::RefuseAll() {
+    Model<AllianceModel>()->RefuseAllAllianceApply({this, &AllianceApplyListInfo::Refresh});
+}
+
+void AllianceApplyListInfo::AgreeAll() {
+    if (waitsFor_ > 0) return;
+    const auto model = Model<AllianceModel>();
+    const auto count = [this, model](int errorCode) {
+        ++(errorCode < 1 ? accepted_ : failed_);
+        if (--waitsFor_ == 0) model->GetMyAllianceInfo({this, &AllianceApplyListInfo::AgreeEnd});
+    };
+    waitsFor_ = static_cast<int>(model->GetApplications().size());
+    accepted_ = failed_ = 0;
+    for (const auto& applicant : model->GetApplications()) model->ReplyApply(applicant->playerUid, true, {this, count});
+}
+
+void AllianceApplyListInfo::AgreeEnd() {
+    const auto& info = *Model<AllianceModel>()->GetAllianceInfo();
+    const bool isFull = info.playerCount >= info.maxPlayerCount;
+    const char* message = failed_ == 0    ? "Tips.JoinLeagueSuccess"
+                          : isFull        ? (accepted_ > 0 ? "Tips.LeagueNumberFullJoin" : "Tips.LeagueNumberFull")
+                          : accepted_ > 0 ? "Tips.NotAllJoinLeagueSuccess"
+                                          : "Tips.JoinLeagueFail";
+    UIManager::ShowNoticeByLangueKey(message, {accepted_});
+    Model<AllianceModel>()->CheckApplyList({this, &AllianceApplyListInfo::Refresh});
+}

@@ -1,0 +1,32 @@
+#include "alliance/members/joining/AllianceApplyListItem.h"
+
+#include "core/OvrenUtils.h"
+#include "engine/canvas/Image.h"
+#include "engine/text/Text.h"
+#include "net/ModelManager.h"
+#include "player/RoleModel.h"
+
+BIND(AllianceApplyListItem, logo, nameText, levelText, CombateText, Agree, Refuse)
+TEMPLATES(AllianceApplyListItem, "AllianceApplyList_cell")
+
+void AllianceApplyListItem::ChangeData(int index, const Value& item) {
+    mIndex = index;
+    info = item.As<AllianceModel::Member>();
+    RoleModel::SetHeadImage(logo, info->headIconId);
+    nameText->SetText(info->name);
+    levelText->SetText(std::to_string(info->level));
+    CombateText->SetText(std::to_string(info->fightPower));
+}
+
+void AllianceApplyListItem::Agree() { JoinInAlliance(true); }
+void AllianceApplyListItem::Refuse() { JoinInAlliance(false); }
+
+// After a refusal the list may be out of date.
+void AllianceApplyListItem::JoinInAlliance(bool agree) {
+    const auto answered = [this](int errorCode) {
+        if (errorCode < 1) return OnClick();
+        OvrenUtils::ErrorCodeShow(errorCode);
+        Model<AllianceModel>()->CheckApplyList({this, &AllianceApplyListItem::OnClick});
+    };
+    Model<AllianceModel>()->ReplyApply(info->playerUid, agree, {this, answered});
+}

@@ -1,0 +1,23 @@
+#include "alliance/members/joining/AllianceInvitationItem.h"
+
+#include "alliance/members/AllianceLogoImageGroup.h"
+#include "engine/text/Text.h"
+#include "net/ModelManager.h"
+
+BIND(AllianceInvitationItem, Logo, nameText, countText, Agree, Refuse)
+TEMPLATES(AllianceInvitationItem, "AllianceInvitation_cell")
+
+void AllianceInvitationItem::ChangeData(int index, const Value& item) {
+    mIndex = index;
+    info = item.As<AllianceModel::Alliance>();
+    Logo->InitLogo(info->logo);
+    nameText->SetText(AllianceModel::GetAllianceAllName(*info));
+    countText->SetText(AllianceModel::GetMembersText(*info));
+}
+
+void AllianceInvitationItem::Agree() { JoinInAlliance(true); }
+void AllianceInvitationItem::Refuse() { JoinInAlliance(false); }
+void AllianceInvitationItem::JoinInAlliance(bool agree) {
+    // The page fills its list anew when it hears of a tap.
+    Model<AllianceModel>()->ReplyInvite(info->allianceId, agree, {this, &AllianceInvitationItem::OnClick});
+}

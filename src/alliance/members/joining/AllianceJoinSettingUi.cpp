@@ -1,0 +1,26 @@
+#include "alliance/members/joining/AllianceJoinSettingUi.h"
+
+#include "alliance/members/AllianceModel.h"
+#include "alliance/members/AskAlliance.h"
+#include "engine/controls/Toggle.h"
+#include "net/ModelManager.h"
+#include "protocol/RouteName.h"
+
+BIND(AllianceJoinSettingUi, Toggles, TogglePos1, TogglePos2, SureToChangeJob)
+TEMPLATES(AllianceJoinSettingUi, "AllianceJoinSetting_win")
+
+void AllianceJoinSettingUi::InitUIData(const Values&) {
+    Toggles[Model<AllianceModel>()->GetAllianceInfo()->isOpen ? 0 : 1]->SetOn(true);
+}
+
+void AllianceJoinSettingUi::TogglePos1(bool on) {
+    if (on) isOpen = true;
+}
+void AllianceJoinSettingUi::TogglePos2(bool on) {
+    if (on) isOpen = false;
+}
+
+void AllianceJoinSettingUi::SureToChangeJob() {
+    if (isOpen == Model<AllianceModel>()->GetAllianceInfo()->isOpen) return CloseImmediate(false);
+    AskAlliance(RouteName::SetOpen, Msg::SetOpen{.open = isOpen}, {this, [this] { CloseImmediate(false); }});
+}

@@ -1,0 +1,36 @@
+#include "alliance/members/joining/AllianceMemberInviteUi.h"
+
+#include "alliance/members/joining/AllianceMemberInviteCell.h"
+#include "engine/controls/InputField.h"
+#include "engine/text/Text.h"
+#include "gds/ServerConfig.h"
+#include "net/ModelManager.h"
+#include "ui/widgets/LoopScrollRect.h"
+#include "ui/windows/UIManager.h"
+
+BIND(AllianceMemberInviteUi, SearchField, LoopScroll, Cost, Search, InviteAll)
+TEMPLATES(AllianceMemberInviteUi, "AllianceMemberInvite")
+
+void AllianceMemberInviteUi::InitUIData(const Values&) {
+    LoopScroll->RegisterHandler({this, &AllianceMemberInviteUi::OnClickItem});
+    Cost->SetText(std::to_string(ServerConfigManager::Instance()->GetWorldInvitationSpend()));
+    Search();
+}
+
+void AllianceMemberInviteUi::Search() {
+    Model<AllianceModel>()->GetCouldAddAlliancePlayers(SearchField->GetText(), {this, &AllianceMemberInviteUi::Refresh},
+                                                       /*haveAlliance=*/false);
+}
+
+void AllianceMemberInviteUi::Refresh() { FillCells(LoopScroll, Model<AllianceModel>()->InvitePlayerInfos); }
+
+void AllianceMemberInviteUi::OnClickItem(Handle<BaseItemData> cell) {
+    const int64_t uid = Cast<AllianceMemberInviteCell>(cell)->GetUid();
+    if (std::exchange(lastInvited_, uid) == uid) return;
+    Model<AllianceModel>()->InviteOtherJoinAlliance(uid, [self = Handle(this)] {
+        UIManager::ShowNoticeByLangueKey("Tips.InvitationInformation");
+        if (self) self->Refresh();
+    });
+}
+
+void AllianceMemberInviteUi::InviteAll() { Model<AllianceModel>()->InviteInWorld(); }

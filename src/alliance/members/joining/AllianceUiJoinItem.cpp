@@ -1,0 +1,80 @@
+#include "alliance/members/joining/AllianceUiJoinItem.h"
+
+#include "alliance/members/AllianceLogoImageGroup.h"
+#include "engine/text/Text.h"
+#include "gds/LeagueLanguage.h"
+#include "net/ModelManager.h"
+#include "player/RankModel.h"
+#include "ui/windows/BaseUI.h"
+#include "ui/windows/UIManager.h"
+
+BIND(AllianceRow, Logo, nameText, LeaderNameText, LanguageText, CountText, CombateText)
+BIND(AllianceUiJoinItem, ApplyNow, Apply, Applying, JoinInAlliance, ApplyJoinAlliance, CanceApplying)
+BIND(AllianceCheckOtherAllianceItem)
+TEMPLATES(AllianceUiJoinItem, "AllianceUiJoin_cell")
+TEMPLATES(AllianceCheckOtherAllianceItem, "AllianceOther_cell")
+
+void AllianceRow::ChangeData(int index, const Value& item) {
+    mIndex = index;
+    CancleSelectItem();
+    info = item.As<AllianceModel::Alliance>();
+    Logo->InitLogo(info->logo);
+    nameText->SetText(AllianceModel::GetAllianceAllName(*info));
+    LeaderNameText->SetText(info->presidentName);
+    LanguageText->SetText(AllianceModel::GetLanguageName(info->language));
+    CountText->SetText(AllianceModel::GetMembersText(*info));
+    CombateText->SetText(std::to_string(info->fightPower));
+}
+
+void AllianceRow::OnClick() {
+    BaseItemDataCanSelect::OnClick();
+    OpenInfoUi();
+}
+
+void AllianceRow::OpenInfoUi() { UIManager::OpenPopupByName(UIName::UI_AllianceInfo_win, {info}); }
+
+// ---- For a player without one ----
+
+void AllianceUiJoinItem::ChangeData(int index, const Value& item) {
+    AllianceRow::ChangeData(index, item);
+    if (!LeagueLanguageManager::Instance()->GetDataByID(info->language)) LanguageText->SetText("");
+    SetButtonState();
+}
+
+void AllianceUiJoinItem::SetButtonState() {
+    const bool isFree = !Model<AllianceModel>()->IsInAlliance();
+    ApplyNow->SetActive(isFree && info->isOpen && !info->isApply);
+    Apply->SetActive(isFree && !info->isOpen && !info->isApply);
+    Applying->SetActive(isFree && info->isApply);
+}
+
+void AllianceUiJoinItem::JoinInAlliance() {
+    if (Model<AllianceModel>()->IsInAlliance()) return;
+    if (!AllianceModel::HasRoom(*info)) return UIManager::ShowNoticeByLangueKey("Balloon.GuildisFull");
+    JoinNow(info->allianceId);
+}
+
+void AllianceUiJoinItem::JoinNow(int64_t allianceId) {
+    AllianceModel::JoinAlliance(allianceId, [] {
+        if (UIManager::GetCurrentUIName() == UIName::UI_AllianceList) UIManager::CloseWithOutTime(false);
+        UIManager::OpenPopupByName(UIName::UI_Alliance);
+    });
+}
+
+void AllianceUiJoinItem::ApplyJoinAlliance() {
+    if (Model<AllianceModel>()->IsInAlliance()) return;
+    AllianceModel::ApplyJoinAlliance(info, {this, &AllianceUiJoinItem::SetButtonState});
+}
+void AllianceUiJoinItem::CanceApplying() {
+    AllianceModel::CanceApplying(info, {this, &AllianceUiJoinItem::SetButtonState});
+}
+
+// ---- For members of another one ----
+
+void AllianceCheckOtherAllianceItem::OpenInfoUi() {
+    RankModel::GetAllianceData(info->allianceId, [](const AllianceModel::Alliance& fresh) {
+        if (!fresh) return;  // he has been told that it is gone
+        UIManager::CloseAllUi(UIType::TypeWindow);
+        UIManager::OpenPopupByName(UIName::UI_AllianceInfo_win, {fresh});
+    });
+}

@@ -1,0 +1,79 @@
+#include "alliance/members/joining/AllianceUiJoinListInfo.h"
+
+#include "alliance/members/joining/AllianceUiJoinItem.h"
+#include "alliance/members/joining/AllianceUiRequestListInfo.h"
+#include "engine/controls/InputField.h"
+#include "engine/controls/Toggle.h"
+#include "net/ModelManager.h"
+#include "ui/widgets/LoopScrollRect.h"
+#include "ui/windows/UIManager.h"
+
+BIND(AllianceUiJoinListInfo, allTab, searchPart, ResetBtnObj, SearchField, LoopScroll, Invitations, NoListObj, entries,
+     ShowAll, ShowInvitations, Search, ResetSearch, OneKekJoinAlliance, CreatAlliance, OpenHelpDetail)
+TEMPLATES(AllianceUiJoinListInfo, "AllianceList")
+
+static constexpr int kJoinHelp = 42, kSearchAgainAfter = 10;
+
+void AllianceUiJoinListInfo::InitUIData(const Values&) {
+    NoListObj->SetActive(false);
+    LoopScroll->RegisterHandler({this, &AllianceUiJoinListInfo::OnSelect});
+    allTab->SetOn(true);
+    CallEvery(1, &AllianceUiJoinListInfo::CheckForNoData);
+    SearchAlliance();
+}
+
+// No row is marked any more, and an application may have been sent or taken back meanwhile.
+void AllianceUiJoinListInfo::OnResume() {
+    BaseUI::OnResume();
+    LoopScroll->RefreshCellsInPlaying();
+}
+
+// He may have accepted an invitation on the other tab.
+void AllianceUiJoinListInfo::ShowAll(bool on) {
+    searchPart->SetActive(on);
+    entries->SetActive(!Model<AllianceModel>()->IsInAlliance());
+    if (on) LoopScroll->RefreshCellsInPlaying();
+}
+
+void AllianceUiJoinListInfo::CheckForNoData() {
+    if (isSuccess) return CancelCall(&AllianceUiJoinListInfo::CheckForNoData);
+    if (checkTime >= kSearchAgainAfter) {
+        checkTime = 0;
+        SearchAlliance();
+    }
+    ++checkTime;
+}
+
+void AllianceUiJoinListInfo::Search() { SearchAlliance(); }
+
+void AllianceUiJoinListInfo::SearchAlliance() {
+    const std::string& text = SearchField->GetText();
+    ResetBtnObj->SetActive(!text.empty());
+    AllianceModel::SearchAllianceForJoin(text, {this, &AllianceUiJoinListInfo::Refresh},
+                                         /*isForJoining=*/true);
+}
+
+void AllianceUiJoinListInfo::ResetSearch() {
+    SearchField->SetText("");
+    Search();
+}
+
+void AllianceUiJoinListInfo::Refresh(const AllianceModel::Alliances& alliances) {
+    NoListObj->SetActive(alliances.empty());
+    FillCells(LoopScroll, alliances);
+    isSuccess = true;
+}
+
+void AllianceUiJoinListInfo::OnSelect(Handle<BaseItemData> row) {
+    if (item && item != row) item->CancleSelectItem();
+    item = Cast<AllianceRow>(row);
+}
+
+void AllianceUiJoinListInfo::ShowInvitations(bool on) {
+    Invitations->Owner().SetActive(on);
+    if (on) Invitations->InitUIData({});
+}
+
+void AllianceUiJoinListInfo::OneKekJoinAlliance() { AllianceUiJoinItem::JoinNow(0); }
+void AllianceUiJoinListInfo::CreatAlliance() { UIManager::OpenPopupByName(UIName::UI_CreateAlliance); }
+void AllianceUiJoinListInfo::OpenHelpDetail() { OpenHelp(kJoinHelp); }

@@ -1,0 +1,19 @@
+#include "alliance/members/joining/AllianceUiRequestListInfo.h"
+
+#include "alliance/members/AllianceModel.h"
+#include "net/ModelManager.h"
+#include "ui/widgets/FillCells.h"
+#include "ui/widgets/LoopScrollRect.h"
+
+BIND(AllianceUiRequestListInfo, LoopScroll, NoListObj)
+
+void AllianceUiRequestListInfo::InitUIData(const Values&) {
+    LoopScroll->RegisterHandler({this, &AllianceUiRequestListInfo::Refresh});
+    Model<AllianceModel>()->AskInvitations({this, &AllianceUiRequestListInfo::Refresh});
+}
+
+void AllianceUiRequestListInfo::Refresh() {
+    const auto& invitations = Model<AllianceModel>()->GetInvitations();
+    NoListObj->SetActive(invitations.empty());
+    FillCells(LoopScroll, invitations);
+}

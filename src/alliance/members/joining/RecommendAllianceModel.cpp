@@ -1,0 +1,73 @@
+#include "alliance/members/joining/RecommendAllianceModel.h"
+
+#include "alliance/members/AllianceModel.h"
+#include "city/buildings/BuildingInfoModel.h"
+#include "city/screen/LocalPopHintManager.h"
+#include "core/OvrenDebug.h"
+#include "core/OvrenTimeManager.h"
+#include "core/OvrenUtils.h"
+#include "gds/ServerConfig.h"
+#include "net/ModelManager.h"
+#include "protocol/RouteName.h"
+#include "ui/windows/UIManager.h"
+
+namespace {
+
+constexpr int kLowestShip = 5, kFirstPause = 30;
+constexpr const char *kFirstOffer = "RecommendAllianceFirst", *kNextOffer = "RecommendAlliance";  // alarms
+
+}  // namespace
+
+bool RecommendAllianceModel::IsShowRecommend() {
+    return Model<BuildingInfoModel>()->GetShipLevel() >= kLowestShip && !Model<AllianceModel>()->IsInAlliance();
+}
+
+// ---- When ----
+
+void RecommendAllianceModel::InitTimer() {
+    if (initFlag || !IsShowRecommend()) return;
+    initFlag = true;
+    AskLater(kFirstOffer, kFirstPause);
+}
+
+void RecommendAllianceModel::AddAlarm() {
+    ClearFindResult();
+    if (isAddAlarm) AskLater(kNextOffer, ServerConfigManager::Instance()->GetLeagueRecommendTime());
+}
+
+void RecommendAllianceModel::AskLater(const char* alarm, int seconds) {
+    OvrenTimeManager::Instance()->AddAlarm(alarm, OvrenUtils::GetCurrentSeverTime() + seconds, [self = Handle(this)] {
+        if (self) self->RequestAlliance();
+    });
+}
+
+void RecommendAllianceModel::ChangeAllianceInfo() {
+    const int64_t now = Model<AllianceModel>()->GetAllianceInfo()->allianceId;
+    if (initFlag && now == 0) {
+        isAddAlarm = true;
+        return AddAlarm();
+    }
+    if (std::exchange(allianceId, now) != now && initFlag) OvrenTimeManager::Instance()->RemoveAlarm(kNextOffer);
+}
+
+// ---- Which ----
+
+void RecommendAllianceModel::RequestAlliance() {
+    if (!IsShowRecommend()) return;
+    OvrenNetworkManager::Instance()->SendMessageByWebSocket(RouteName::FindAllianceCanJoin, Msg::FindAllianceCanJoin{},
+                                                            [self = Handle(this)](const Offer& offer) {
+                                                                if (self) self->ReceiveOffer(offer);
+                                                            });
+}
+
+void RecommendAllianceModel::ReceiveOffer(const Offer& offer) {
+    if (offer->errorCode >= 1) {
+        isAddAlarm = false;
+        return OvrenDebug::Log(fmt::format("request recommend alliance error code is={}", offer->errorCode));
+    }
+    if (offer->allianceId < 1) return OvrenDebug::Log("request recommend alliance is null.");
+    FindAlliance = offer;
+    IsNew = true;
+    const auto hints = LocalPopHintManager::Instance();
+    if (hints && UIManager::CurrentUI()) hints->RefreshTips();  // otherwise he hears of it when he is back
+}

@@ -1,0 +1,73 @@
+#include "alliance/members/joining/RecommendAllianceUI.h"
+
+#include "alliance/members/AllianceLogoImageGroup.h"
+#include "alliance/members/AllianceModel.h"
+#include "core/OvrenUtils.h"
+#include "engine/Dice.h"
+#include "engine/text/Text.h"
+#include "gds/ServerConfig.h"
+#include "net/ModelManager.h"
+#include "ui/effects/OUIAnimation.h"
+#include "ui/text/LocalizationMgr.h"
+#include "ui/windows/UIManager.h"
+
+BIND(RecommendAllianceUI, icon, name, desc, animation, CloseUI, JoinAlliance)
+TEMPLATES(RecommendAllianceUI, "LeagueRecommend")
+
+void RecommendAllianceUI::InitUIData(const RecommendAllianceModel::Offer& offer) {
+    findAlliance = offer;
+    if (Owner().LocalScale().x == 0 && findAlliance) {
+        InitData();
+    } else if (Owner().IsActive() && !RecommendAllianceModel::IsShowRecommend()) {
+        findAlliance = nullptr;
+        SwitchOff();
+    }
+    isCloseByPlayer = false;
+}
+
+void RecommendAllianceUI::InitData() {
+    if (!RecommendAllianceModel::IsShowRecommend()) return;
+    icon->InitLogo(findAlliance->allianceLogo);
+    name->SetText(OvrenUtils::CovrtToALlName(findAlliance->allianceShortName, findAlliance->allianceName));
+    // The last of several is never drawn.
+    const auto& reasons = ServerConfigManager::Instance()->GetLeagueRecommendText();
+    if (!reasons.empty())
+        desc->SetText(Word(reasons[Dice::Roll(0, std::max(static_cast<int>(reasons.size()) - 2, 0))]));
+    CancelCall(&RecommendAllianceUI::SwitchOff);
+    Owner().SetActive(true);
+    animation->fromPosition = Owner().Position();
+    animation->OnPlayEnter();
+}
+
+void RecommendAllianceUI::Collapse() {
+    findAlliance = nullptr;
+    animation->fromPosition = Owner().Position();
+    animation->OnPlayExit();
+    CallAfter(animation->time, &RecommendAllianceUI::SwitchOff);
+}
+
+void RecommendAllianceUI::SwitchOff() {
+    Owner().SetLocalScale(Vector3(0));
+    Owner().SetActive(false);
+}
+
+void RecommendAllianceUI::HideRecommend(bool isShown) {
+    if (!isCloseByPlayer) Owner().SetActive(isShown && findAlliance);
+}
+
+void RecommendAllianceUI::CloseUI() {
+    Model<RecommendAllianceModel>()->AddAlarm();
+    Collapse();
+    isCloseByPlayer = true;
+}
+
+void RecommendAllianceUI::JoinAlliance() {
+    if (!AllianceModel::IsHallThere()) return UIManager::ShowNoticeByLangueKey("Tips.LeagueLocked");
+    if (!findAlliance) return;
+    AllianceModel::JoinAlliance(findAlliance->allianceId, [self = Handle(this)] {
+        Model<RecommendAllianceModel>()->ClearFindResult();
+        if (!self) return;
+        self->Collapse();
+        UIManager::OpenPopupByName(UIName::UI_Alliance);
+    });
+}

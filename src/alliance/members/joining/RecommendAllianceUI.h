@@ -1,0 +1,30 @@
+#pragma once
+#include "alliance/members/joining/RecommendAllianceModel.h"
+#include "ui/windows/UISounds.h"
+
+class AllianceLogoImageGroup;
+class OUIAnimationScaleMove;
+namespace engine {
+class Text;
+}
+
+// A small note on the main screen: an alliance that the player could join. Without one it is shrunk to nothing.
+class RecommendAllianceUI : public UISounds {
+public:
+    void InitUIData(const RecommendAllianceModel::Offer& offer);  // may be nothing
+    void HideRecommend(bool isShown);                             // it is out of the way while a guide leads the player
+    void CloseUI();
+    void JoinAlliance();
+
+private:
+    BOUND(RecommendAllianceUI)
+    void InitData();
+    void Collapse();
+    void SwitchOff();
+
+    Handle<AllianceLogoImageGroup> icon;
+    Handle<OUIAnimationScaleMove> animation;
+    Handle<Text> name, desc;
+    RecommendAllianceModel::Offer findAlliance;
+    bool isCloseByPlayer = false;
+};

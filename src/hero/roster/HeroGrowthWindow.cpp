@@ -1,8 +1,0 @@
-#include "hero/roster/HeroGrowthWindow.h"
-
-#include "core/OvrenEventManager.h"
-
-BIND(HeroGrowthWindow, LeftButton, RightButton)
-
-void HeroGrowthWindow::LeftButton() { OvrenEventManager::SendMessage(EventName::HeroLeftButton, Handle(this)); }
-void HeroGrowthWindow::RightButton() { OvrenEventManager::SendMessage(EventName::HeroRightButton, Handle(this)); }

@@ -1,0 +1,141 @@
+#include "hero/roster/growth/AddExpInfoUI.h"
+
+#include "city/bag/BagModel.h"
+#include "city/scene/BlockButtonModel.h"
+#include "core/OvrenUtils.h"
+#include "engine/canvas/Image.h"
+#include "engine/controls/Button.h"
+#include "engine/controls/InputField.h"
+#include "engine/controls/Slider.h"
+#include "engine/text/Text.h"
+#include "gds/HeroLevel.h"
+#include "gds/ItemNew.h"
+#include "hero/roster/HeroAttributesShowCtrl.h"
+#include "hero/roster/HeroModel.h"
+#include "hero/roster/HeroWidgets.h"
+#include "hero/roster/growth/AddExpItem.h"
+#include "hero/roster/growth/UpLevelEffectData.h"
+#include "msg/common.h"
+#include "net/ModelManager.h"
+#include "protocol/RouteName.h"
+#include "ui/text/LocalizationMgr.h"
+#include "ui/widgets/LoopScrollRect.h"
+#include "ui/widgets/SliderHandleOnPress.h"
+#include "ui/windows/UIManager.h"
+
+BIND(AddExpInfoUI, heroIcon, SucceUiBase, TipsName, expSlider, scrollView, NoExpItemsObj, LevelUpArea, upButton,
+     AddTargetLevel, ReduceTargetLevel, OnSliderChange, LevelUp, heroExp, SliderHandle, inputTargetField, OnValueChange,
+     ShowTips, ShowItemOrigion)
+TEMPLATES(AddExpInfoUI, "AddHeroExp_win")
+
+namespace {
+
+// All the experience that leads up to a level.
+int64_t ExpOf(int level) {
+    const auto row = HeroLevelManager::Instance()->GetDataByID(level);
+    return row ? row->GetNeedExpTotal() : INT64_MAX;
+}
+
+}  // namespace
+
+void AddExpInfoUI::InitUIData(const Values& parameters) {
+    mHeroData = parameters[0].As<Ref<HeroData>>();
+    useItems = ExpsItem::Held();
+    heroIcon->SetSprite(mHeroData->GetIcon());
+    NoExpItemsObj->SetActive(useItems.empty());
+    LevelUpArea->SetActive(!useItems.empty());
+    ShowCapHint();
+    const int64_t totalExp = ExpOf(mHeroData->level + 1) - ExpOf(mHeroData->level);
+    heroExp->SetText(fmt::format("{}/{}", mHeroData->exp, totalExp));
+    expSlider->SetValue(static_cast<double>(mHeroData->exp) / static_cast<double>(totalExp));
+    FillCells(scrollView, useItems);
+    minLevel = mHeroData->level + 1;
+    maxLevel = std::max(minLevel, FindHighestLevel());
+    // A range needs two ends.
+    SliderHandle->Init(std::min(minLevel, maxLevel - 1), maxLevel, {this, &AddExpInfoUI::OnSliderChange});
+    ChooseLevel(maxLevel);
+}
+
+void AddExpInfoUI::ShowCapHint() {
+    if (mHeroData->level >= HeroModel::SetUnownHeroShow(mHeroData->heroId)->level)
+        return TipsName->SetText(Word("UI.MaximumLevel"));
+    const auto next = mHeroData->With([this](Msg::Hero& hero) { hero.qualityLevel = mHeroData->qulityLevel + 1; });
+    if (!next->mHeroColourTable) return TipsName->SetText("");
+    TipsName->SetText(
+        Word(mHeroData->level < mHeroData->GetMaxLevel() ? "UI.UpdateHints" : "UI.LimitOfExperience",
+             {HeroModel::GetHeroQualityNameWithLevel(next->heroId, next->qulityLevel), next->GetMaxLevel()}));
+}
+
+void AddExpInfoUI::ShowTips(Handle<SceneObject> element) { ExplainLevelCap(*mHeroData, *element); }
+
+void AddExpInfoUI::ShowItemOrigion() {
+    if (const auto notes = BagModel::InitEmtyEffectItems({kTeachesHeroes}))
+        BlockButtonModel::OpenOrigionUi({notes->GetId()});
+}
+
+void AddExpInfoUI::OnValueChange(std::string text) { ChooseLevel(ReadAmount(text).value_or(maxLevel)); }
+
+// That his notes and his quality allow.
+int AddExpInfoUI::FindHighestLevel() const {
+    int64_t sum = ExpOf(mHeroData->level) + mHeroData->exp;
+    for (const ExpsItem& item : useItems) sum += int64_t{item.AddExpValue} * item.count;
+    int level = mHeroData->level;
+    while (level < mHeroData->GetMaxLevel() && ExpOf(level + 1) <= sum) ++level;
+    return level;
+}
+
+void AddExpInfoUI::ChooseLevel(int level) {
+    if (!mHeroData) return;  // while it is being made
+    currentLevel = std::clamp(level, minLevel, maxLevel);
+    SliderHandle->OnInputFieldChange(std::to_string(currentLevel));
+    inputTargetField->SetText(std::to_string(currentLevel));
+    useItems = ExpsItem::Choose(useItems, ExpOf(currentLevel) - ExpOf(mHeroData->level) - mHeroData->exp);
+    Model<BagModel>()->InitUseItems(useItems);  // for the cells
+    scrollView->RefreshCellsInPlaying();
+    SucceUiBase->InitUIData({mHeroData->With([&](Msg::Hero& hero) { hero.level = currentLevel; }), mHeroData});
+    UIManager::SetButtonInteractable(upButton, ExpsItem::SumOf(useItems) > 0);
+}
+
+// At his highest level a hero keeps no more than he needed for the last one. Large notes may take him there also when
+// a lower level was chosen.
+bool AddExpInfoUI::IsWasteful() const {
+    const int highest = mHeroData->GetMaxLevel();
+    const int64_t rest = ExpOf(mHeroData->level) + mHeroData->exp + ExpsItem::SumOf(useItems) - ExpOf(highest);
+    return rest >= HeroLevelManager::Instance()->GetDataByID(highest)->GetNeedExp();
+}
+
+void AddExpInfoUI::LevelUp() {
+    if (ExpsItem::SumOf(useItems) < 1) return UIManager::ShowNoticeByLangueKey("Balloon.NoEXPItem");
+    if (!IsWasteful()) return UpNow();
+    UIManager::OpenConfirmPopupUI({LocalizationMgr::GetTextForKey("Tips.SomeEXPItemWillBeInvalid")},
+                                  {this, &AddExpInfoUI::UpNow});
+}
+
+void AddExpInfoUI::UpNow() {
+    if (std::exchange(isSending_, true)) return;
+    Msg::HeroUseExpItems request{.heroId = mHeroData->heroId};
+    auto largestFirst = useItems;
+    std::ranges::stable_sort(largestFirst, std::greater(), &ExpsItem::AddExpValue);
+    for (const ExpsItem& item : largestFirst)
+        if (item.AddExpNeedCount > 0)
+            request.useItems.push_back(
+                MakeRef<Msg::UseItem>(Msg::UseItem{.id = item.ItemId, .count = item.AddExpNeedCount}));
+    OvrenNetworkManager::Instance()->SendMessageByWebSocket(
+        RouteName::HeroUseExpItems, request,
+        [self = Handle(this)](const Msg::DataUpdates& answer) {
+            if (self) self->isSending_ = answer.errorCode == 0;
+            if (answer.errorCode != 0) return OvrenUtils::ErrorCodeShow(answer.errorCode);
+            if (self) self->OnLearnt();
+        },
+        /*isBlock=*/true);
+}
+
+// What he has read flies to him when his page is seen again.
+void AddExpInfoUI::OnLearnt() {
+    const auto growth = MakeRef<UpLevelEffectData>(
+        UpLevelEffectData{.EffectType = ShowEffectType::UpLevel, .HeroId = mHeroData->heroId});
+    for (const auto& cell : scrollView->Owner().GetComponentsInChildren<AddExpItem>())
+        if (cell->GetAddExpCount() > 0) growth->Icons.push_back(cell->LiftIcon());
+    Model<HeroModel>()->UpLevelEffectDatas = growth;
+    CloseImmediate(false);
+}

@@ -1,0 +1,42 @@
+#include "hero/roster/growth/ExpsItem.h"
+
+#include "city/bag/BagModel.h"
+#include "gds/ItemNew.h"
+#include "net/ModelManager.h"
+
+std::vector<ExpsItem> ExpsItem::Held() {
+    const auto bag = Model<BagModel>();
+    bag->InitBagItemsByEffect({kTeachesHeroes});
+    std::vector<ExpsItem> items;
+    for (int i = 0; i < bag->GetEffectItemsCount(); ++i) {
+        const auto held = bag->GetEffectItemListByIndex(i);
+        const auto row = ItemNewManager::Instance()->GetDataByID(held->id);
+        items.push_back({held->id, BagModel::GetItemEffectValue(*row), held->count});
+    }
+    return items;
+}
+
+std::vector<ExpsItem> ExpsItem::Choose(std::vector<ExpsItem> held, int64_t experience) {
+    int64_t missing = experience;
+    for (ExpsItem& item : held) {
+        const int64_t wanted = missing > 0 ? (missing + item.AddExpValue - 1) / item.AddExpValue : 0;
+        item.AddExpNeedCount = static_cast<int>(std::min<int64_t>(wanted, item.count));
+        missing -= int64_t{item.AddExpValue} * item.AddExpNeedCount;
+    }
+    // The last one may make others needless.
+    std::ranges::stable_sort(held, std::greater(), &ExpsItem::AddExpValue);
+    for (ExpsItem& item : held) {
+        if (missing >= 0) break;
+        const auto needless = static_cast<int>(std::min<int64_t>(-missing / item.AddExpValue, item.AddExpNeedCount));
+        item.AddExpNeedCount -= needless;
+        missing += int64_t{item.AddExpValue} * needless;
+    }
+    std::ranges::sort(held, {}, &ExpsItem::ItemId);
+    return held;
+}
+
+int64_t ExpsItem::SumOf(const std::vector<ExpsItem>& items) {
+    int64_t sum = 0;
+    for (const ExpsItem& item : items) sum += int64_t{item.AddExpValue} * item.AddExpNeedCount;
+    return sum;
+}

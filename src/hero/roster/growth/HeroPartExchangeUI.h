@@ -1,0 +1,34 @@
+#pragma once
+#include "hero/roster/growth/HeroGrowthWindow.h"
+
+class SliderHandleOnPress;
+namespace engine {
+class Button;
+class Image;
+class InputField;
+class Text;
+}  // namespace engine
+
+// Turns shards that fit every hero of a rarity into those of one hero: [Ref<HeroData>, how many he needs].
+class HeroPartExchangeUI : public HeroGrowthWindow {
+public:
+    void InitUIData(const Values& parameters) override;
+    void AddTargetLevel() { Choose(currentLevel + 1); }
+    void ReduceTargetLevel() { Choose(currentLevel - 1); }
+    void OnSliderChange(int amount) { Choose(amount); }
+    void OnValueChange(std::string text);
+    void Exchange();
+
+private:
+    BOUND(HeroPartExchangeUI)
+    void Choose(int amount);
+
+    std::vector<Handle<Image>> Icons, QualityIcons;  // from the first to the second
+    std::vector<Handle<Text>> Names, Counts;
+    Handle<Text> TipsText;
+    Handle<SliderHandleOnPress> SliderHandle;
+    Handle<InputField> inputTargetField;
+    Handle<Button> ExchangeButton;
+
+    int currentLevel = 1, maxLevel = 0;  // the amount, and what he has
+};

@@ -1,0 +1,81 @@
+#include "hero/roster/growth/HeroUpQualityUi.h"
+
+#include "engine/canvas/Image.h"
+#include "engine/controls/Button.h"
+#include "engine/text/Text.h"
+#include "gds/HeroColour.h"
+#include "gds/ServerConfig.h"
+#include "hero/roster/HeroAttributesShowCtrl.h"
+#include "hero/roster/HeroModel.h"
+#include "hero/roster/HeroWidgets.h"
+#include "hero/roster/gear/HeroEquipSlotItem.h"
+#include "hero/roster/growth/UpLevelEffectData.h"
+#include "hero/roster/skills/HeroSkillText.h"
+#include "net/ModelManager.h"
+#include "ui/text/LocalizationMgr.h"
+#include "ui/windows/UIManager.h"
+
+BIND(HeroUpQualityUi, EquipSlots, NameText, DescText, LimitLevelText, SkillName, EquipImage, SkillObj, AttributesShow,
+     UpButton, Upobj, UpQuality)
+TEMPLATES(HeroUpQualityUi, "HeroRankUp_win")
+
+void HeroUpQualityUi::InitUIData(const Values& parameters) {
+    mHeroData = parameters[0].As<Ref<HeroData>>();
+    Refresh();
+}
+
+// He may have put something on meanwhile.
+void HeroUpQualityUi::OnResume() {
+    BaseUI::OnResume();
+    mHeroData = Model<HeroModel>()->GetOwnHeroDataForId(mHeroData->heroId);
+    Refresh();
+}
+
+void HeroUpQualityUi::Refresh() {
+    NameText->SetText(mHeroData->GetHeroNameWithQuality());
+    const bool isHighest = mHeroData->qulityLevel >= ServerConfigManager::Instance()->GetHeroColourMax();
+    UpButton->Owner().SetActive(!isHighest);
+    Upobj->SetActive(!isHighest);
+    if (isHighest) return;
+    const auto next = mHeroData->With([this](Msg::Hero& hero) {
+        hero.qualityLevel = mHeroData->qulityLevel + 1;
+        hero.equipments.clear();
+    });
+    DescText->SetText(
+        Word("UI.AdvancedHint", {HeroModel::GetHeroQualityNameWithLevel(next->heroId, next->qulityLevel)}));
+    LimitLevelText->SetText(LocalizationMgr::GetTextForKey("UI.UpperLimitUpgrade", {next->GetMaxLevel()}));
+    for (int slot = 0; const auto& item : EquipSlots) {
+        item->Init(mHeroData, slot++);
+        item->SetSureCanUpStae();
+    }
+    AttributesShow->InitUIData({next, mHeroData});
+
+    const auto unlocked = HeroModel::GetUnlockSkillId(mHeroData->heroId, next->qulityLevel);
+    SkillObj->SetActive(unlocked.id > 0);
+    skillObj = HeroSkillText::FindRow(unlocked.slot, unlocked.id);
+    if (unlocked.id > 0) {
+        AttributesShow->Hide();
+        const auto skill = HeroSkillText::OfRow(skillObj);
+        EquipImage->SetSprite(skill.icon);
+        SkillName->SetText(skill.name);
+    }
+    UIManager::SetButtonInteractable(UpButton, Model<HeroModel>()->CanUpHeroQualityById(mHeroData->heroId));
+}
+
+void HeroUpQualityUi::UpQuality() {
+    const auto heroes = Model<HeroModel>();
+    if (!heroes->CanUpHeroQualityById(mHeroData->heroId))
+        return UIManager::ShowNoticeByLangueKey("UI.InsufficientMaterial");
+    heroes->UpgradeHeroQuality(mHeroData->heroId, {this, [this, skill = skillObj] { OnDone(skill); }});
+}
+
+void HeroUpQualityUi::OnDone(const Value& unlockedSkill) {
+    const auto growth = MakeRef<UpLevelEffectData>(
+        UpLevelEffectData{.EffectType = ShowEffectType::UpQuality, .HeroId = mHeroData->heroId});
+    for (const auto& slot : EquipSlots)
+        if (slot->GetSureState()) growth->Icons.push_back(LiftPicture(slot->GetIcon()));
+    Model<HeroModel>()->UpLevelEffectDatas = growth;
+    CloseImmediate(false);
+    if (!unlockedSkill.IsNothing())
+        UIManager::OpenPopupByName(UIName::UI_SkillUnlock_fulltips, {growth->HeroId, unlockedSkill});
+}

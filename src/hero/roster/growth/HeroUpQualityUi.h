@@ -1,0 +1,32 @@
+#pragma once
+#include "hero/roster/growth/HeroGrowthWindow.h"
+
+class HeroAttributesShowCtrl;
+class HeroEquipSlotItem;
+namespace engine {
+class Button;
+class Image;
+class Text;
+}  // namespace engine
+
+// Raises a hero to his next quality, once he wears all six pieces for it.
+class HeroUpQualityUi : public HeroGrowthWindow {
+public:
+    void InitUIData(const Values& parameters) override;  // [Ref<HeroData>]
+    void OnResume() override;
+    void UpQuality();
+
+private:
+    BOUND(HeroUpQualityUi)
+    void Refresh();
+    void OnDone(const Value& unlockedSkill);
+
+    std::vector<Handle<HeroEquipSlotItem>> EquipSlots;
+    Handle<Text> NameText, DescText, LimitLevelText, SkillName;
+    Handle<Image> EquipImage;
+    Handle<SceneObject> SkillObj;  // the skill that comes with it
+    Value skillObj;                // its row
+    Handle<HeroAttributesShowCtrl> AttributesShow;
+    Handle<Button> UpButton;
+    Handle<SceneObject> Upobj;  // what it takes
+};

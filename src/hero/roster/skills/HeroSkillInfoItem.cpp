@@ -1,0 +1,18 @@
+#include "hero/roster/skills/HeroSkillInfoItem.h"
+
+#include "engine/text/Text.h"
+#include "hero/roster/HeroWidgets.h"
+#include "hero/roster/skills/SkillInfoUi.h"
+#include "ui/text/LocalizationMgr.h"
+
+BIND(HeroSkillInfoItem, NowLevel, itemLevel, itemDescription, startObjs)
+TEMPLATES(HeroSkillInfoItem, "HeroSkillInfo_cell")
+
+void HeroSkillInfoItem::ChangeData(int index, const Value& item) {
+    mIndex = index;
+    const auto level = item.As<HeroSkillInfo>();
+    NowLevel->SetActive(level.IsNowLevel);
+    itemDescription->SetText(level.SkillDes);
+    itemLevel->SetText(Word("UI.Level", {level.SkillLevel}));
+    ShowFirst(startObjs, level.SkillLevel);
+}

@@ -1,0 +1,29 @@
+#pragma once
+#include "hero/roster/skills/HeroSkillText.h"
+#include "ui/windows/BaseUI.h"
+
+class LoopScrollRect;
+namespace engine {
+class Image;
+class Text;
+}  // namespace engine
+
+// What one level of a skill is worth.
+struct HeroSkillInfo {
+    int SkillLevel = 1;
+    std::string SkillDes;
+    bool IsNowLevel = false;  // the hero's own
+};
+
+// A skill of a hero, and what each star makes of it.
+class SkillInfoUi : public BaseUI {
+public:
+    void InitUIData(const Values& parameters) override;  // [slot, Ref<HeroData>]
+
+private:
+    BOUND(SkillInfoUi)
+    Handle<Image> itemIcon;
+    Handle<Text> itemName, itemLevel, itemDescription;
+    Handle<SceneObject> LockObject;
+    Handle<LoopScrollRect> Scroll;
+};

@@ -1,0 +1,113 @@
+#include "ui/effects/OUIAnimation.h"
+
+#include "engine/canvas/CanvasGroup.h"
+#include "engine/canvas/UIRect.h"
+
+BIND(OUIAnimation, easeType, time)
+BIND(OUIAnimationFade, canvasGroup)
+BIND(OUIAnimationMove, offsetXValue, offsetYValue)
+BIND(OUIAnimationMoveBack, offsetXValue, offsetYValue, toPosition)
+BIND(OUIAnimationScale, FromSize, ToSize, CompleteEnterEvent, CompleteExitEvent)
+BIND(OUIAnimationScaleMove, fromPosition)
+BIND(OUIAnimationRotation, fromXRotation, fromYRoation)
+BIND(OUIAnimationWithScrollView, canvasGroup, offsetXValue, offsetYValue)
+BIND(OUIAnimationWithScrollViewScale, canvasGroup, fromScale, scaleTime)
+BIND(OUIAnimationWithTabs, TabsObj)
+BIND(OUIAnimationMenuWithFixedTabs, ContentObj, ContentObjOffset, ContentEaseType, TabsObj, TabsEaseType)
+
+namespace {
+
+// Puts the object aside and slides it back to where it was.
+void SlideIn(SceneObject& object, float offsetX, float offsetY, float time, Ease ease) {
+    const Vector3 end = object.LocalPosition();
+    object.SetLocalPosition({end.x + offsetX, end.y + offsetY, 0});
+    Tweener::MoveLocal(&object, end, time).SetEase(ease);
+}
+
+// Each tab falls from higher up than the one before, and arrives later.
+void DropTabs(const std::vector<Handle<SceneObject>>& tabs, float time, Ease ease) {
+    const auto count = static_cast<float>(tabs.size());
+    for (float number = 1; const Handle<SceneObject>& tab : tabs) {
+        const Vector3 end = tab->LocalPosition();
+        tab->SetLocalPosition(end + Vector3(0, Handle(tab->Rect())->Height() * number, 0));
+        Tweener::MoveLocal(tab, end, time / count * number).SetEase(ease);
+        ++number;
+    }
+}
+
+}  // namespace
+
+CanvasGroup& OUIAnimationFade::Group() {
+    if (!canvasGroup) canvasGroup = Owner().GetOrAddComponent<CanvasGroup>();
+    return *canvasGroup;
+}
+
+void OUIAnimationFade::OnPlayEnter(float) {
+    Group().SetAlpha(0);
+    Tweener::Fade(&Group(), 1, time).SetEase(easeType);
+}
+
+void OUIAnimationFade::OnPlayExit() {
+    Tweener::Fade(&Group(), 0, time).SetEase(easeType).OnComplete(this, [this] { callbackHandle(); });
+}
+
+void OUIAnimationMove::OnPlayEnter(float) { SlideIn(Owner(), offsetXValue, offsetYValue, time, easeType); }
+
+void OUIAnimationMoveBack::OnPlayEnter(float waitTimes) {
+    Owner().SetLocalPosition(Outside());
+    Tweener::MoveLocal(&Owner(), toPosition, time).SetEase(easeType).SetDelay(waitTimes);
+}
+
+void OUIAnimationMoveBack::OnPlayExit() {
+    Owner().SetLocalPosition(toPosition);
+    Tweener::MoveLocal(&Owner(), Outside(), time).SetEase(easeType);
+}
+
+void OUIAnimationScale::OnPlayEnter(float) { ScaleTo(ToSize, CompleteEnterEvent); }
+void OUIAnimationScale::OnPlayExit() { ScaleTo(FromSize, CompleteExitEvent); }
+
+void OUIAnimationScale::ScaleTo(float size, const BoundCalls& whenDone) {
+    mTween.Kill();
+    mTween = Tweener::Scale(&Owner(), size, time);
+    mTween.SetEase(easeType).OnComplete(this, [this, &whenDone] { RunCalls(whenDone, *this); });
+}
+
+void OUIAnimationScaleMove::OnPlayEnter(float) {
+    const Vector3 end = Owner().Position();
+    Owner().SetLocalScale(Vector3(0));
+    Owner().SetPosition(fromPosition);
+    Tweener::Scale(&Owner(), 1, time).SetEase(easeType);
+    Tweener::Move(&Owner(), end, time).SetEase(easeType);
+}
+
+void OUIAnimationScaleMove::OnPlayExit() {
+    Tweener::Scale(&Owner(), 0, time).SetEase(easeType);
+    Tweener::Move(&Owner(), fromPosition, time).SetEase(easeType);
+}
+
+void OUIAnimationRotation::OnPlayEnter(float) {
+    const Quaternion end = Owner().LocalRotation();
+    Owner().SetLocalAngles({fromXRotation, fromYRoation, 0});
+    Tweener::RotateLocal(&Owner(), end, time);
+}
+
+void OUIAnimationWithScrollView::OnPlayEnter(float) {
+    Tweener::Fade(canvasGroup, 1, time);
+    SlideIn(Owner(), offsetXValue, offsetYValue, time, easeType);
+}
+
+void OUIAnimationWithScrollViewScale::OnPlayEnter(float waitTimes) {
+    if (!IsEnabled()) return;
+    canvasGroup->SetAlpha(0);
+    Owner().SetLocalScale(Vector3(fromScale));
+    Tweener::Fade(canvasGroup, 1, scaleTime).SetDelay(waitTimes);
+    Tweener::Scale(&Owner(), 1, scaleTime).SetDelay(waitTimes);
+}
+
+void OUIAnimationWithTabs::OnPlayEnter(float) { DropTabs(TabsObj, time, easeType); }
+
+void OUIAnimationMenuWithFixedTabs::OnPlayEnter(float) {
+    Handle(ContentObj->Rect())->SetAnchoredPosition({ContentObjOffset, 0});
+    Tweener::MoveLocal(ContentObj, Vector3(0), time).SetEase(ContentEaseType);
+    DropTabs(TabsObj, time, TabsEaseType);
+}

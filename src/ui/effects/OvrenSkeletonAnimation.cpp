@@ -1,0 +1,14 @@
+#include "ui/effects/OvrenSkeletonAnimation.h"
+
+#include "core/OvrenUtils.h"
+#include "engine/motion/Figure.h"
+
+void OvrenSkeletonAnimation::MoveToward(bool isRight, int step) {
+    PlaySkeletonAnimation(curDir + (isRight ? step : -step));
+}
+
+void OvrenSkeletonAnimation::PlaySkeletonAnimation(int dir) {
+    if (!animatoin) return;
+    animatoin->Play(OvrenUtils::GetSpineNameByDir(dir));
+    curDir = dir;  // brought into the circle
+}

@@ -1,0 +1,3 @@
+#include "ui/tips/BlackAnimationTips.h"
+
+BIND(BlackAnimationTips, DestoryMySelf)

@@ -1,0 +1,50 @@
+#include "ui/tips/SlideTipManager.h"
+
+#include "core/AudioManager.h"
+#include "core/OvrenUtils.h"
+
+namespace {
+
+enum MarchType { Attack = 0, Scouting = 1, Collecting = 9 };
+
+bool IsMonster(GameDataType type) {
+    return type == GameDataType::World_Monster || type == GameDataType::World_Monster_Boss ||
+           type == GameDataType::World_GroupBoss || type == GameDataType::World_GroupBoss_Smaller;
+}
+
+}  // namespace
+
+std::map<SlideTipType, SlideTipManager::Maker>& SlideTipManager::Kinds() {
+    static std::map<SlideTipType, Maker> kinds;
+    return kinds;
+}
+
+void SlideTipManager::Init() {
+    trans = nullptr;
+    preSlide = nullptr;
+}
+
+void SlideTipManager::SetParent(Handle<SceneObject> parent) {
+    trans = std::move(parent);
+    preSlide = nullptr;
+    loopSource = CellSource("CityUIMessageExpress_area", 3);
+}
+
+void SlideTipManager::ShowSlideTip(const Ref<Msg::PushWorldMarchBattle>& battle) {
+    if (!battle) return;
+    const int march = battle->marchType;
+    if (march == Scouting) ShowSlideTip(SlideTipType::Scout, {battle});
+    if (march == Attack || march == Collecting)
+        ShowSlideTip(
+            IsMonster(OvrenUtils::GetGameDataTypeById(battle->desType)) ? SlideTipType::Monster : SlideTipType::Battle,
+            {battle});
+    AudioManager::PlaySfx(battle->result == 1 ? "Karnvelde_UI_00017" : "Karnvelde_UI_00016");
+}
+
+void SlideTipManager::ShowSlideTip(SlideTipType type, const Values& parameters) {
+    const auto kind = Kinds().find(type);
+    if (!trans || kind == Kinds().end()) return;
+    if (preSlide) preSlide->CancleSlide();
+    preSlide = kind->second();
+    if (preSlide->InitSlideTipControl(loopSource, trans)) preSlide->InitData(parameters);
+}

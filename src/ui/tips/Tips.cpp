@@ -1,0 +1,34 @@
+#include "ui/tips/Tips.h"
+
+#include "engine/Dice.h"
+#include "engine/motion/Tweener.h"
+#include "engine/text/Text.h"
+#include "ui/text/LocalizationMgr.h"
+
+BIND(Tips, Label, Content)
+
+namespace {
+constexpr int kCount = 11;
+constexpr double kInterval = 6;
+constexpr float kFadeTime = 0.5f;
+}  // namespace
+
+void Tips::OnStart() { Label->SetText(LocalizationMgr::GetTextForKey(Label->GetText())); }
+
+void Tips::ShowTips() {
+    UpdateContent();
+    CancelCall(&Tips::RefreshContent);
+    CallEvery(kInterval, &Tips::RefreshContent, kInterval);
+}
+
+void Tips::UpdateContent() {
+    const int number = Dice::Roll(1, kCount);
+    Content->SetText(LocalizationMgr::GetTextForKey(fmt::format("UI.Tips.{}", number)));
+}
+
+void Tips::RefreshContent() {
+    Tweener::Fade(Content, 0, kFadeTime).OnComplete(this, [this] {
+        UpdateContent();
+        Tweener::Fade(Content, 1, kFadeTime);
+    });
+}

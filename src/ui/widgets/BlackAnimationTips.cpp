@@ -1,3 +1,0 @@
-#include "ui/widgets/BlackAnimationTips.h"
-
-BIND(BlackAnimationTips, DestoryMySelf)

@@ -1,7 +1,0 @@
-#include "ui/widgets/CameraDepth.h"
-
-#include "engine/render/Camera.h"
-
-BIND(CameraDepth)
-
-void CameraDepth::OnCreate() { Camera::Main()->drawsDepthTexture = true; }

@@ -1,0 +1,22 @@
+#pragma once
+#include "tests/support/GameTest.h"
+#include "ui/windows/UIManager.h"
+
+// The player in the two centres of activities.
+class ActivityGame : public GameTest {
+protected:
+    void Open(const char* centre, const std::string& title) {
+        BackToMainScreen();
+        Tap(centre);
+        WaitForWindow(UIName::UI_Activity);
+        ScrollTo("loopScrollRect/" + title, "loopScrollRect");
+        Tap("loopScrollRect/" + title);
+        Wait(0.5);
+    }
+    // Taps it, and sees the rewards come and go.
+    void Take(const std::string& button) {
+        Tap(button);
+        WaitUntil(UIManager::IsShowingRewards, "the rewards of " + button);
+        WaitUntil([] { return !UIManager::IsShowingRewards(); }, "the rewards to go");
+    }
+};

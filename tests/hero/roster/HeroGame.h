@@ -1,0 +1,31 @@
+#pragma once
+#include "hero/roster/HeroModel.h"
+#include "msg/common.h"
+#include "protocol/RouteName.h"
+#include "server/hero/Heroes.h"
+#include "tests/support/GameTest.h"
+
+// A player with his first three heroes.
+class HeroGame : public GameTest {
+protected:
+    static constexpr int kMaren = 20001, kJoric = 20007, kWenna = 20008, kEdo = 20016;
+    static constexpr int kNotes = 5006011, kManyNotes = 5006014;  // 100 and 10,000 of experience
+
+    HeroGame() { Start(); }
+
+    static Ref<HeroModel> Heroes() { return Model<HeroModel>(); }
+    static Ref<HeroData> Own(int id) { return Heroes()->GetOwnHeroDataForId(id); }
+    void ChangeHero(int heroId, const std::function<void(Msg::Hero& hero)>& change) {
+        Change([&](server::Player& player) { change(server::Heroes(player).Get(heroId)); });
+    }
+    template <class Request>
+    int CodeOf(std::string_view route, const Request& request) {
+        return Ask<Msg::Result>(route, request).errorCode;
+    }
+    int Teach(int heroId, int item, int count) {
+        Msg::HeroUseExpItems request{.heroId = heroId};
+        request.useItems.push_back(MakeRef<Msg::UseItem>(Msg::UseItem{.id = item, .count = count}));
+        return Ask<Msg::DataUpdates>(RouteName::HeroUseExpItems, request).errorCode;
+    }
+    static Ref<HeroData> Some(const Msg::Hero& hero) { return MakeRef<HeroData>(MakeRef<Msg::Hero>(hero)); }
+};

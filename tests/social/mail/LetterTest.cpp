@@ -1,0 +1,144 @@
+#include "core/OvrenUtils.h"
+#include "engine/content/Template.h"
+#include "engine/device/Device.h"
+#include "social/mail/window/MailInfomationShowBase.h"
+#include "tests/social/mail/MailGame.h"
+#include "ui/windows/UIManager.h"
+
+namespace {
+
+using LetterTest = MailGame;
+
+TEST_F(LetterTest, ANameCannotBringItsOwnMarkup) {
+    Start();
+    Change([](server::Player& player) {
+        server::SendSystemMail(player, 2202, {"", R"(\U0000003csize=900\U0000003eOrla)", "7", "9"});
+    });
+    Post::OpenTab(*this, MailTypeSystem);
+    EXPECT_THAT(OvrenUtils::DecodeUTF16(TextOf("DescText")), testing::Not(testing::HasSubstr("<size")));
+}
+
+TEST_F(LetterTest, AShortViewShowsWhoWroteAndHisFirstLine) {
+    Start();
+    const auto view = Template::Parse(R"(<object class="MailInfomationShow"><text id="NameText" name="from"/>
+                                          <text id="MsgText" name="line"/></object>)",
+                                      "view.xml")
+                          ->Instantiate(UIManager::GetMenuRoot())
+                          ->GetComponent<MailInfomationShow>();
+    Msg::Mail letter{.SendName = "Orla"};
+    view->ChangeData(MakeRef<MailData>(MakeRef<Msg::Mail>(letter)));
+    EXPECT_EQ(TextOf("from") + TextOf("line"), "Orla");
+    letter.ChatMsgs = {MakeRef<Msg::MailChatMsg>(Msg::MailChatMsg{1, "Hello", 2})};
+    view->ChangeData(MakeRef<MailData>(MakeRef<Msg::Mail>(letter)));
+    EXPECT_EQ(TextOf("from") + TextOf("line"), "OrlaHello");
+}
+
+TEST_F(LetterTest, ALetterKeepsItsLinesAndFourHundredEmoji) {
+    Start();
+    std::string faces;
+    for (int face = 0; face < 398; ++face) faces += "😀";
+    WriteTo(NameOfNeighbour(), "\n" + faces + "ab");
+    Settle();
+    EXPECT_EQ(OnServer<Msg::MailList>().Mails.back()->ContentBriefArgs.front(), "\n" + faces + "a");
+    WaitUntil([&] { return Sees("bubble"); }, "the letter");
+    EXPECT_EQ(Model<MailModel>()->GetMailChatInfoForIndex(0)->msg, "\n" + faces + "a");
+}
+
+TEST_F(LetterTest, AThreadShowsOnlyItsOwnLinesAndOlderOnesWhenAsked) {
+    Start();
+    for (int line = 1; line <= 25; ++line) PushLine("Orla", line, fmt::format("line {}", line));
+    Post::OpenTab(*this, MailTypePrivate);
+    WaitFor("line 25");
+    for (const size_t shown : {11u, 22u}) {
+        EXPECT_EQ(Model<MailModel>()->GetCurMsgInfos().size(), shown);
+        Tap("OlderButton");
+    }
+    EXPECT_FALSE(Sees("OlderButton"));
+    DelayServer(3);
+    PushLine("Bram", 26, "not hers");
+    for (int frame = 0; frame < 300; ++frame) {
+        Step();
+        ASSERT_FALSE(Sees("not hers"));
+    }
+    EXPECT_EQ(CountOf(MailTypePrivate), 2);
+}
+
+TEST_F(LetterTest, ALetterCanBeReadWithoutAConnection) {
+    AllowError("network");
+    Start();
+    PushLine("Orla", 1, "come home");
+    StopServer();
+    Wait(0.2);
+    Post::OpenTab(*this, MailTypePrivate);
+    WaitFor("come home");
+    EXPECT_FALSE(Sees("WaitingObj"));
+}
+
+TEST_F(LetterTest, ALetterNeverGoesToTheNameThatStoodThereBefore) {
+    Start();
+    const std::string first = NameOfNeighbour(0), second = NameOfNeighbour(1);
+    Post::OpenTab(*this, MailTypePrivate);
+    Tap("Write");
+    Type("InputFieldText", "مرحبا");
+    Type("AddresseeInputFieldText", first + "\n");
+    Settle();
+    DelayServer(0.4);
+    Type("AddresseeInputFieldText", second);
+    Tap("SendButton");
+    Wait(2);
+    EXPECT_EQ(CountSent(RouteName::SendMail), 0);
+    Tap("SendButton");
+    Wait(2);
+    EXPECT_EQ(OnServer<Msg::MailList>().Mails.back()->SendName, second);
+
+    DelayServer(0);
+    Pass(30);  // he answers in the same language
+    Tap("bubble#2");
+    Tap("Translate");
+    WaitUntil([&] { return TextOf("bubble#2").ends_with(Word("UI.TranslationCompleted")); }, "the translation");
+    Tap("bubble#2");
+    Tap("Copy");
+    EXPECT_GE(static_cast<unsigned char>(Device::Current().PasteText().at(0)), 0xD8);
+}
+
+TEST_F(LetterTest, ALetterToAllMembersIsChosenAmongTheContacts) {
+    Post::StartWithArmy(*this);
+    Post::OpenTab(*this, MailTypePrivate);
+    Tap("Write");
+    Type("InputFieldText", "Gather at noon");
+    Tap("Contacts");
+    Tap(Word("User.SandToAllAllianceMember"));
+    Tap("SendButton");
+    WaitFor(Word("UI.AllMail", {"Gather at noon"}));
+    EXPECT_TRUE(Sent<Msg::SendMail>(RouteName::SendMail).back()->uids.empty());
+    EXPECT_FALSE(Sees("ReplyInputField"));
+}
+
+TEST_F(LetterTest, ANeighbourAnswersUntilHeIsBlocked) {
+    Start();
+    WriteTo(NameOfNeighbour(), "<b>Hello'); --");
+    WaitFor("‹b›Hello'); --");
+    Pass(30);
+    Tap("bubble#2");
+    Tap(Word("Btn.BlockPlayer"));
+    Settle();
+    Type("ReplyInputField", "Anybody there?\n");
+    Tap("Send");
+    Settle();
+    Pass(30);
+    Restart();
+    Post::OpenTab(*this, MailTypePrivate);
+    WaitFor("Anybody there?");
+    EXPECT_EQ(Model<MailModel>()->GetCurMsgInfos().size(), 3u);
+}
+
+TEST_F(LetterTest, TheOldestThreadMakesRoom) {
+    Start();
+    for (int number = 1; number <= 202; ++number)
+        Push(Msg::Mail{.Id = fmt::format("t{}", number), .SendUid = 5000 + number, .NanoSeconds = number});
+    Settle();
+    ASSERT_EQ(CountOf(MailTypePrivate), 201);
+    EXPECT_EQ(Model<MailModel>()->GetDatas().back()->mail->Id, "t2");
+}
+
+}  // namespace
