@@ -92,6 +92,17 @@ void OvrenNetworkManager::Send(std::string_view route, Msg::MessageView message,
     if (isBlockNow) UIManager::ShowBlockLoadingUINow();
 }
 
+bool OvrenNetworkManager::IsAsking(std::string_view route, Msg::MessageView message) const {
+    const auto isOfRoute = [route](const Waiting& waiting) { return waiting.route == route; };
+    const auto sent = responseCallback | std::views::values | std::views::reverse;
+    const auto last = std::ranges::find_if(sent, isOfRoute);
+    const auto lost = std::ranges::find_if(lost_ | std::views::reverse, isOfRoute);
+    if (last == sent.end() && lost == lost_.rend()) return false;
+    std::string body;
+    Msg::WriteTo(body, message);
+    return (last == sent.end() ? *lost : *last).body == body;
+}
+
 void OvrenNetworkManager::Send(Waiting waiting) {
     const uint32_t id = ++reqId;
     std::string body = waiting.body;

@@ -70,6 +70,8 @@ public:
     void SendMessageByWebSocket(std::string_view route, const Request& message) {
         Send(route, message, {}, false, false);
     }
+    // Whether the last request of this route still waits for its answer, and says the very same.
+    bool IsAsking(std::string_view route, Msg::MessageView message) const;
 
     // The operation of `owner` gets each push of its kind of message: void OnX(const Msg::X&), or with Ref<Msg::X>.
     template <class Owner, class Argument>

@@ -32,6 +32,7 @@ void PlayWith(uint32_t seed) {
     Dice::Seed(seed);
     game.AllowError("error code ===");      // he is often told that something cannot be done
     game.AllowError("data already die!!");  // something new may come onto a tile while a defeat is still shown there
+    game.AllowError("data error==100001");  // he loses his server while a ranking is fetched
     if (seed % 2 == 1) {
         game.GiveFullCity();
         game.GiveRiches();

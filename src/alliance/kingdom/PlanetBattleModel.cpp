@@ -2,6 +2,7 @@
 
 #include "core/OvrenEventManager.h"
 #include "core/OvrenUtils.h"
+#include "net/AskServer.h"
 #include "net/OvrenNetworkManager.h"
 #include "protocol/RouteName.h"
 #include "ui/windows/UIManager.h"
@@ -29,7 +30,7 @@ void PlanetBattleModel::Demand(std::string_view route, const Request& request, A
     const auto decided = [done](const Msg::Result& result) {
         result.errorCode >= 1 ? OvrenUtils::ErrorCodeShow(result.errorCode) : done();
     };
-    demands_.Ask(this, route, request, decided, /*isBlock=*/false);
+    AskOnce(route, request, decided, /*isBlock=*/false);
 }
 
 // ---- Applying for a state capital

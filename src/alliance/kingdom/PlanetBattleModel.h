@@ -3,7 +3,6 @@
 
 #include "msg/world.h"
 #include "net/BaseModel.h"
-#include "net/UnansweredRequests.h"
 #include "rules/CastleRules.h"
 
 // The war for the castles, and what the king decides: offices, gifts and the flag. Nothing of it is pushed; the screens
@@ -65,5 +64,4 @@ private:
     void Demand(std::string_view route, const Request& request, Action done);  // once the server has agreed
 
     std::map<int, Ref<Msg::CastleDetailInfo>> CastleDetailInfos;
-    UnansweredRequests demands_;
 };

@@ -4,7 +4,6 @@
 #include <vector>
 
 #include "net/BaseModel.h"
-#include "net/UnansweredRequests.h"
 
 namespace Ovren::GDS {
 class LeagueAuthority;
@@ -345,8 +344,6 @@ public:
     static void ClaimTasks(const Tasks& tasks);
     static void SendTaskGift();
     static std::vector<Ref<ItemInfoEntity>> GetTaskRewards(const Ovren::GDS::LeagueTask& task);
-
-    UnansweredRequests Unanswered;  // see AskAlliance
 
     void InitAddServerMsgHandler() override;
 

@@ -1,6 +1,5 @@
 // Who is in an alliance, who wants to be, and who could be asked.
 #include "alliance/members/AllianceModel.h"
-#include "alliance/members/AskAlliance.h"
 #include "engine/text/Unicode.h"
 #include "gds/ServerConfig.h"
 #include "net/AskServer.h"
@@ -155,7 +154,7 @@ void AllianceModel::ReplyApply(int64_t uid, bool agree, Answer<int> answered) {
         if (answer.errorCode < 1) RemoveApplyIndex(IndexOfPlayer(ApplyPlayerInfos, uid));
         answered(answer.errorCode);
     };
-    Unanswered.Ask(this, RouteName::ReplyApply, Msg::ReplyApply{.agree = agree, .uid = uid}, take);
+    AskOnce(RouteName::ReplyApply, Msg::ReplyApply{.agree = agree, .uid = uid}, {this, take});
 }
 
 // Answers come in the order of the requests.
@@ -196,20 +195,20 @@ std::string AllianceModel::GetMembersText(const Msg::AllianceInfo& alliance) {
 // ---- Becoming a member ----
 
 void AllianceModel::JoinAlliance(int64_t allianceId, Action done) {
-    AskAlliance(RouteName::JoinAlliance, Msg::JoinAlliance{.allianceId = allianceId}, std::move(done));
+    AskServer(RouteName::JoinAlliance, Msg::JoinAlliance{.allianceId = allianceId}, std::move(done));
 }
 
 void AllianceModel::ApplyJoinAlliance(const Alliance& alliance, Action done) {
     if (!HasRoom(*alliance)) return UIManager::ShowNoticeByLangueKey("Balloon.GuildisFull");
-    AskAlliance(RouteName::ApplyJoinAlliance, Msg::ApplyJoinAlliance{.allianceId = alliance->allianceId},
-                [alliance, done] {
-                    alliance->isApply = true;
-                    done();
-                });
+    AskServer(RouteName::ApplyJoinAlliance, Msg::ApplyJoinAlliance{.allianceId = alliance->allianceId},
+              [alliance, done] {
+                  alliance->isApply = true;
+                  done();
+              });
 }
 
 void AllianceModel::CanceApplying(const Alliance& alliance, Action done) {
-    AskAlliance(RouteName::CanceApplying, Msg::CanceApplying{.allianceId = alliance->allianceId}, [alliance, done] {
+    AskServer(RouteName::CanceApplying, Msg::CanceApplying{.allianceId = alliance->allianceId}, [alliance, done] {
         alliance->isApply = false;
         done();
     });
@@ -243,7 +242,7 @@ void AllianceModel::ReplyInvite(int64_t allianceId, bool agree, Action done) {
         RemoveInvitationListIndex(static_cast<int>(found - all.begin()));
         done();
     };
-    AskAlliance(RouteName::ReplyInvite, Msg::ReplyInvite{.allianceId = allianceId, .agree = agree}, {this, drop});
+    AskServer(RouteName::ReplyInvite, Msg::ReplyInvite{.allianceId = allianceId, .agree = agree}, {this, drop});
 }
 
 // ---- Inviting ----
@@ -264,7 +263,7 @@ void AllianceModel::InviteOtherJoinAlliance(int64_t uid, Action done) {
         RemoveEntryAt(InvitePlayerInfos, IndexOfPlayer(InvitePlayerInfos, uid));
         done();
     };
-    AskAlliance(RouteName::InviteJoinAlliance, Msg::InviteJoinAlliance{.uid = uid}, {this, drop});
+    AskServer(RouteName::InviteJoinAlliance, Msg::InviteJoinAlliance{.uid = uid}, {this, drop});
 }
 
 void AllianceModel::InviteInWorld() {

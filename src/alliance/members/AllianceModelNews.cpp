@@ -2,7 +2,6 @@
 #include <charconv>
 #include <ranges>
 #include "alliance/members/AllianceModel.h"
-#include "alliance/members/AskAlliance.h"
 #include "gds/ItemNew.h"
 #include "gds/LeagueColorManager.h"
 #include "gds/LeagueEvent.h"
@@ -96,5 +95,5 @@ void AllianceModel::InitFlag() {
 }
 
 void AllianceModel::SetAllianceLogo(const std::string& logo, Action done) {
-    AskAlliance(RouteName::SetAllianceLogo, Msg::SetAllianceLogo{.logo = logo}, std::move(done));
+    AskServer(RouteName::SetAllianceLogo, Msg::SetAllianceLogo{.logo = logo}, std::move(done));
 }

@@ -1,6 +1,5 @@
 // Friends and enemies of the player's alliance.
 #include "alliance/members/AllianceModel.h"
-#include "alliance/members/AskAlliance.h"
 #include "alliance/territory/map/AllianceBoundaryManager.h"
 #include "alliance/territory/map/AllianceTileManager.h"
 #include "app/App.h"
@@ -59,7 +58,7 @@ void AllianceModel::SetAllianceRelation(int64_t allianceId, AllianceRelationType
             if (other->allianceId == request.allianceId) other->relation = request.relation;
         done();
     };
-    AskAlliance(RouteName::SetAllianceRelationship, request, {this, note});
+    AskServer(RouteName::SetAllianceRelationship, request, {this, note});
 }
 
 std::string AllianceModel::GetAllianceRelation(AllianceRelationType relation) {

@@ -1,8 +1,8 @@
 // What a member may do, by his rank.
 #include "alliance/members/AllianceModel.h"
-#include "alliance/members/AskAlliance.h"
 #include "app/App.h"
 #include "gds/LeagueAuthority.h"
+#include "net/AskServer.h"
 #include "player/PlayerInfoModel.h"
 #include "player/settings/LanguageSetUI.h"
 #include "protocol/RouteName.h"
@@ -61,7 +61,7 @@ void UseRightOver(const Msg::AlliancePlayerInfo& member, int right) {
             AllianceModel::SetAlliancePosition(uid, AllianceModel::kBoss, {});
         });
     Ask("League.DeportTheMemberBalloon",
-        [uid] { AskAlliance(RouteName::KickOutAlliance, Msg::KickOutAlliance{.uid = uid}, {}); });
+        [uid] { AskServer(RouteName::KickOutAlliance, Msg::KickOutAlliance{.uid = uid}, {}); });
 }
 
 void OpenWindowOf(int right, const Values& parameters) {
@@ -126,10 +126,10 @@ void AllianceModel::ManagerAlliance(const Ovren::GDS::LeagueAuthority& right, co
 }
 
 void AllianceModel::SendLeave() {
-    AskAlliance(RouteName::LeaveAlliance, Msg::LeaveAlliance{}, {this, &AllianceModel::QuitAlliance});
+    AskServer(RouteName::LeaveAlliance, Msg::LeaveAlliance{}, {this, &AllianceModel::QuitAlliance});
 }
 
 void AllianceModel::SetAlliancePosition(int64_t uid, int position, Action done) {
-    AskAlliance(RouteName::SetAlliancePosition, Msg::SetAlliancePosition{.uid = uid, .position = position},
-                std::move(done));
+    AskServer(RouteName::SetAlliancePosition, Msg::SetAlliancePosition{.uid = uid, .position = position},
+              std::move(done));
 }

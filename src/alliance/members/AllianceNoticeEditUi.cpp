@@ -1,8 +1,8 @@
 #include "alliance/members/AllianceNoticeEditUi.h"
 
 #include "alliance/members/AllianceModel.h"
-#include "alliance/members/AskAlliance.h"
 #include "engine/controls/InputField.h"
+#include "net/AskServer.h"
 #include "net/ModelManager.h"
 #include "protocol/RouteName.h"
 #include "social/chat/BlockWordsManager.h"
@@ -17,7 +17,7 @@ void AllianceNoticeEditUi::InitUIData(const Values&) {
 void AllianceNoticeEditUi::ReleaseNotice() {
     const std::string& text = NoticeInputField->GetText();
     if (text.empty() || text == Model<AllianceModel>()->GetAllianceInfo()->announcement) return;
-    AskAlliance(RouteName::ModifyAnnouncement,
-                Msg::ModifyAnnouncement{.announcement = BlockWordsManager::Instance()->ConvertToFilterWords(text)},
-                {this, [this] { CloseImmediate(false); }});
+    AskServer(RouteName::ModifyAnnouncement,
+              Msg::ModifyAnnouncement{.announcement = BlockWordsManager::Instance()->ConvertToFilterWords(text)},
+              {this, [this] { CloseImmediate(false); }});
 }

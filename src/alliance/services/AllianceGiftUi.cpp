@@ -1,7 +1,6 @@
 #include "alliance/services/AllianceGiftUi.h"
 
 #include "alliance/members/AllianceModel.h"
-#include "alliance/members/AskAlliance.h"
 #include "city/bag/ItemInfoEntity.h"
 #include "city/bag/ShowItemInfoTips.h"
 #include "content/AssetManager.h"
@@ -12,6 +11,7 @@
 #include "engine/text/Text.h"
 #include "gds/LeagueGift.h"
 #include "gds/LeagueGiftLevel.h"
+#include "net/AskServer.h"
 #include "net/ModelManager.h"
 #include "protocol/RouteName.h"
 #include "ui/text/LocalizationMgr.h"
@@ -83,11 +83,10 @@ void AllianceGiftUi::OpenTips() {
 }
 
 void AllianceGiftUi::GetLevelGift() {
-    AskAlliance(RouteName::GetAllianceGiftLvlReward, Msg::GetAllianceGiftLvlReward{},
-                [self = Handle(this), box = box_] {
-                    UIManager::OpenRewardsTips(AllianceModel::GetGiftContents(box));
-                    if (self) self->Refresh();
-                });
+    AskServer(RouteName::GetAllianceGiftLvlReward, Msg::GetAllianceGiftLvlReward{}, [self = Handle(this), box = box_] {
+        UIManager::OpenRewardsTips(AllianceModel::GetGiftContents(box));
+        if (self) self->Refresh();
+    });
 }
 
 void AllianceGiftUi::GetAllGift() {

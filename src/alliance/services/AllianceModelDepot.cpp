@@ -1,6 +1,5 @@
 // The depot, in which an alliance keeps its taxes until they are handed out.
 #include "alliance/members/AllianceModel.h"
-#include "alliance/members/AskAlliance.h"
 #include "city/screen/ResourceModel.h"
 #include "core/PlayerPreferenceData.h"
 #include "net/AskServer.h"
@@ -34,5 +33,5 @@ void AllianceModel::SetOutResourceNow(const std::vector<int>& resourceTypes, Act
             return UIManager::ShowNoticeByLangueKey("Tips.InsufficientTaxResources", {GetWarehouseResName(type)});
     const Msg::SetOutResource request{.target = PlayerPreferenceData::GetAllianceWarehousePosInts(),
                                       .resource = resourceTypes};
-    AskAlliance(RouteName::SetOutResource, request, std::move(done));
+    AskServer(RouteName::SetOutResource, request, std::move(done));
 }

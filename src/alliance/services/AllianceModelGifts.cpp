@@ -1,6 +1,5 @@
 // Presents that everybody in the alliance gets.
 #include "alliance/members/AllianceModel.h"
-#include "alliance/members/AskAlliance.h"
 #include "city/bag/ItemInfoEntity.h"
 #include "core/OvrenEventManager.h"
 #include "core/OvrenUtils.h"
@@ -84,7 +83,7 @@ void AllianceModel::ClearOutIime(Action done) {
         TellThatNothingHasChanged();
         AskGiftList();
     };
-    AskAlliance(RouteName::ClearAllianceGift, Msg::ClearAllianceGift{}, {this, cleared}, {this, refused});
+    AskServer(RouteName::ClearAllianceGift, Msg::ClearAllianceGift{}, {this, cleared}, {this, refused});
 }
 
 // All that can be in it, equal items together.

@@ -1,6 +1,5 @@
 // Members shorten each other's work.
 #include "alliance/members/AllianceModel.h"
-#include "alliance/members/AskAlliance.h"
 #include "city/buildings/BuildingInfoModel.h"
 #include "core/OvrenEventManager.h"
 #include "gds/LeagueHelpEvent.h"
@@ -41,7 +40,7 @@ bool AllianceModel::IsJobCanCallHelp(int blockId) const {
 
 void AllianceModel::AddAllianceHelp(int blockId, int buildId, int jobType) {
     const Msg::AddAllianceHelp request{.buildingId = buildId, .blockId = blockId, .type = jobType};
-    AskAlliance(RouteName::AddAllianceHelp, request, [blockId] {
+    AskServer(RouteName::AddAllianceHelp, request, [blockId] {
         UIManager::ShowNoticeByLangueKey("Tips.HasBeenSentHelp");
         Model<BuildingInfoModel>()->DoSameBuildAction(
             blockId, [](int block) { OvrenEventManager::SendMessage(EventName::RefreshBuildTips, block); });
@@ -127,7 +126,7 @@ void AllianceModel::HelpOher(const Help& request, Action done) {
         UIManager::ShowNoticeByLangueKey("Tips.HelpThisLeagueMember", {request->name});
         drop();
     };
-    AskAlliance(RouteName::AllianceHelp, Msg::AllianceHelp{.id = request->ID}, {this, thank}, {this, drop});
+    AskServer(RouteName::AllianceHelp, Msg::AllianceHelp{.id = request->ID}, {this, thank}, {this, drop});
 }
 
 void AllianceModel::AllianceHelpAll(Action done) {
@@ -139,7 +138,7 @@ void AllianceModel::AllianceHelpAll(Action done) {
         RemoveAllianceRedPoint(AllianceRedPointType::Help);
     };
     const auto refused = [this] { RemoveAllianceRedPoint(AllianceRedPointType::Help); };
-    AskAlliance(RouteName::AllianceHelpAll, Msg::AllianceHelpAll{}, {this, thank}, {this, refused});
+    AskServer(RouteName::AllianceHelpAll, Msg::AllianceHelpAll{}, {this, thank}, {this, refused});
 }
 
 // ---- Aid events ----
@@ -152,10 +151,6 @@ void AllianceModel::InitAllianceAidEventList(const Ref<Msg::AllianceAidEventList
 
 // The event leaves the list with the next push.
 void AllianceModel::RequestAidEnvent(const std::string& helpId) {
-    const auto model = Model<AllianceModel>();
-    const Msg::RequestAllianceAidEvent request{.helpId = helpId};
-    model->Unanswered.Ask(model.Get(), RouteName::RequestAllianceAidEvent, request, [](const Msg::Result& answer) {
-        if (answer.errorCode != 0) return OvrenUtils::ErrorCodeShow(answer.errorCode);
-        UIManager::ShowNoticeByLangueKey("Tips.AllianceAid");
-    });
+    AskServer(RouteName::RequestAllianceAidEvent, Msg::RequestAllianceAidEvent{.helpId = helpId},
+              [] { UIManager::ShowNoticeByLangueKey("Tips.AllianceAid"); });
 }

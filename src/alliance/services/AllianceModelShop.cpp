@@ -1,6 +1,5 @@
 // What an alliance sells to its members.
 #include "alliance/members/AllianceModel.h"
-#include "alliance/members/AskAlliance.h"
 #include "gds/LeagueShop.h"
 #include "net/AskServer.h"
 #include "protocol/RouteName.h"
@@ -27,11 +26,10 @@ void AllianceModel::GetShopSupplementRecord(Answer<std::vector<Order>> arrived) 
 }
 
 void AllianceModel::BuyShopItem(int id, int count, Action done) {
-    AskAlliance(RouteName::BuyItemFromAllianceShop, Msg::BuyItemFromAllianceShop{.id = id, .count = count},
-                std::move(done));
+    AskServer(RouteName::BuyItemFromAllianceShop, Msg::BuyItemFromAllianceShop{.id = id, .count = count},
+              std::move(done));
 }
 
 void AllianceModel::OrderShopItem(int id, int count, Action done) {
-    AskAlliance(RouteName::AddItemToAllianceShop, Msg::AddItemToAllianceShop{.id = id, .count = count},
-                std::move(done));
+    AskServer(RouteName::AddItemToAllianceShop, Msg::AddItemToAllianceShop{.id = id, .count = count}, std::move(done));
 }

@@ -1,6 +1,5 @@
 // Tasks that the members of an alliance fulfil together.
 #include "alliance/members/AllianceModel.h"
-#include "alliance/members/AskAlliance.h"
 #include "city/bag/ItemInfoEntity.h"
 #include "core/OvrenEventManager.h"
 #include "gds/LeagueTask.h"
@@ -86,12 +85,12 @@ void AllianceModel::ClaimTasks(const Tasks& tasks) {
         std::ranges::copy(GetTaskRewards(*task), std::back_inserter(rewards));
     }
     if (!tasks.empty())
-        AskAlliance(RouteName::GetAllianceTaskReward, request, [rewards] {
+        AskServer(RouteName::GetAllianceTaskReward, request, [rewards] {
             if (!rewards.empty()) UIManager::OpenRewardsTips(rewards);
         });
 }
 
 void AllianceModel::SendTaskGift() {
-    AskAlliance(RouteName::SendAllianceTaskGift, Msg::SendAllianceTaskGift{},
-                [] { UIManager::ShowNoticeByLangueKey("Tips.AllianceSupplySharing"); });
+    AskServer(RouteName::SendAllianceTaskGift, Msg::SendAllianceTaskGift{},
+              [] { UIManager::ShowNoticeByLangueKey("Tips.AllianceSupplySharing"); });
 }

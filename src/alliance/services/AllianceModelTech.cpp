@@ -1,6 +1,5 @@
 // Technologies that the members of an alliance pay for together.
 #include "alliance/members/AllianceModel.h"
-#include "alliance/members/AskAlliance.h"
 #include "city/screen/EffectModel.h"
 #include "core/OvrenUtils.h"
 #include "gds/LeagueTech.h"
@@ -58,9 +57,8 @@ std::string AllianceModel::GetTechEffect(const Tech& tech, int level) const {
 // ---- Giving something ----
 
 void AllianceModel::DonateAllianceTech(Donation kind, const Tech& tech, Action done) {
-    AskAlliance(RouteName::DonateAllianceTech,
-                Msg::DonateAllianceTech{.useType = static_cast<int32_t>(kind), .techId = tech->GetID()},
-                std::move(done));
+    AskServer(RouteName::DonateAllianceTech,
+              Msg::DonateAllianceTech{.useType = static_cast<int32_t>(kind), .techId = tech->GetID()}, std::move(done));
 }
 
 int64_t AllianceModel::GetDonateCd() const {
@@ -81,7 +79,7 @@ void AllianceModel::RecommendAllianceTech(const Tech& tech, Answer<bool> done) {
         UIManager::ShowNoticeByLangueKey(id > 0 ? "Tips.RecommendedSettings" : "Tips.CancelledRecommendation",
                                          {LocalizationMgr::GetTextForKey(tech->GetLeagueTechName())});
     };
-    AskAlliance(RouteName::RecommendAllianceTech, Msg::RecommendAllianceTech{.techId = id}, {this, show});
+    AskServer(RouteName::RecommendAllianceTech, Msg::RecommendAllianceTech{.techId = id}, {this, show});
 }
 
 // The server sends them in any order.

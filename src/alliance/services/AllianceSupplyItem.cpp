@@ -1,6 +1,5 @@
 #include "alliance/services/AllianceSupplyItem.h"
 
-#include "alliance/members/AskAlliance.h"
 #include "city/bag/BagModel.h"
 #include "city/bag/ItemInfoDataCell.h"
 #include "city/bag/ItemInfoEntity.h"
@@ -11,6 +10,7 @@
 #include "engine/text/Text.h"
 #include "gds/AllianceSupply.h"
 #include "gds/ServerConfig.h"
+#include "net/AskServer.h"
 #include "net/ModelManager.h"
 #include "player/PlayerInfoModel.h"
 #include "player/RoleModel.h"
@@ -132,19 +132,19 @@ void AllianceSupplyItem::ClickSend() {
 
 void AllianceSupplyItem::SendOpenSupply(const std::string& id, const std::string& name) {
     if (!CanAsk()) return UIManager::ShowNoticeByLangueKey("Tips.NoneSupplyBoxTime");
-    AskAlliance(RouteName::PublishSupply, Msg::PublishSupply{.id = id},
-                [name] { UIManager::ShowNoticeByLangueKey("Tips.AllicanceSupplyRequest", {name}); });
+    AskServer(RouteName::PublishSupply, Msg::PublishSupply{.id = id},
+              [name] { UIManager::ShowNoticeByLangueKey("Tips.AllicanceSupplyRequest", {name}); });
 }
 
 void AllianceSupplyItem::ClickHelp() {
     if (!CanHelp()) return UIManager::ShowNoticeByLangueKey("Tips.MemberHelpTime");
-    AskAlliance(RouteName::HelpSupply, Msg::HelpSupply{.id = dataItem->id},
-                [] { UIManager::ShowNoticeByLangueKey("Tips.AllicanceSupplyHelpSuccess"); });
+    AskServer(RouteName::HelpSupply, Msg::HelpSupply{.id = dataItem->id},
+              [] { UIManager::ShowNoticeByLangueKey("Tips.AllicanceSupplyHelpSuccess"); });
 }
 
 void AllianceSupplyItem::ClickGain() {
     btnGain->Owner().SetActive(false);
-    AskAlliance(RouteName::GetSupplyReward, Msg::GetSupplyReward{.id = dataItem->id}, [supply = dataItem] {
+    AskServer(RouteName::GetSupplyReward, Msg::GetSupplyReward{.id = dataItem->id}, [supply = dataItem] {
         if (!supply->rewards.empty()) UIManager::OpenRewardsTips(RewardsOf(*supply));
         AllianceModel::RefreshSupplyMessage();
     });

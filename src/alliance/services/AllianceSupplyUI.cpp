@@ -1,11 +1,11 @@
 #include "alliance/services/AllianceSupplyUI.h"
 
 #include "alliance/members/AllianceModel.h"
-#include "alliance/members/AskAlliance.h"
 #include "core/OvrenUtils.h"
 #include "engine/controls/Toggle.h"
 #include "engine/text/Text.h"
 #include "gds/ServerConfig.h"
+#include "net/AskServer.h"
 #include "net/ModelManager.h"
 #include "protocol/RouteName.h"
 #include "ui/text/LocalizationMgr.h"
@@ -87,4 +87,4 @@ void AllianceSupplyUI::ClickRefreshSupply() {
     OvrenUtils::OpenPurchaseUi(RefreshPrice(), &AllianceSupplyUI::SendRefreshSupply);
 }
 
-void AllianceSupplyUI::SendRefreshSupply() { AskAlliance(RouteName::RefreshSupply, Msg::RefreshSupply{}, {}); }
+void AllianceSupplyUI::SendRefreshSupply() { AskServer(RouteName::RefreshSupply, Msg::RefreshSupply{}, {}); }

@@ -1,6 +1,5 @@
 // The land of the player's alliance, and how buildings are put on it and taken off.
 #include "alliance/members/AllianceModel.h"
-#include "alliance/members/AskAlliance.h"
 #include "alliance/territory/map/AllianceBoundaryManager.h"
 #include "app/SceneName.h"
 #include "city/screen/EffectModel.h"
@@ -8,6 +7,7 @@
 #include "gds/LeagueBuilding.h"
 #include "gds/LeagueTech.h"
 #include "gds/ServerConfig.h"
+#include "net/AskServer.h"
 #include "net/ModelManager.h"
 #include "player/PlayerInfoModel.h"
 #include "protocol/RouteName.h"
@@ -177,14 +177,14 @@ void AllianceModel::OnSetBuilding(int x, int y) {
 // ---- What stands ----
 
 void AllianceModel::RepairFireNow(int id, int x, int y, Action action) {
-    AskAlliance(RouteName::RecoveryBuilding, Msg::RecoveryBuilding{.id = id, .x = x, .y = y}, std::move(action));
+    AskServer(RouteName::RecoveryBuilding, Msg::RecoveryBuilding{.id = id, .x = x, .y = y}, std::move(action));
 }
 
 void AllianceModel::TakeBackBuildingNow(int id, Action action) { TakeBackBuildingNow(id, nullptr, std::move(action)); }
 
 void AllianceModel::TakeBackBuildingNow(int id, const Ref<Msg::WPoint>& point, Action action) {
     const Msg::TakeBackBuilding request{.id = id, .point = point ? Msg::Clone(*point) : nullptr};
-    AskAlliance(RouteName::TakeBackBuilding, request, [id, action] {
+    AskServer(RouteName::TakeBackBuilding, request, [id, action] {
         UIManager::ShowNoticeByLangueKey(id == kBeacon ? "Tips.LeagueBuildSuccessRecovery"
                                                        : "Tips.LeagueBuildingTakeAway");
         action();

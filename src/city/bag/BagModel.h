@@ -6,7 +6,6 @@
 #include "hero/roster/growth/ExpsItem.h"
 #include "msg/bag.h"
 #include "net/BaseModel.h"
-#include "net/UnansweredRequests.h"
 
 struct ItemCellEntity;
 struct ItemInfoEntity;
@@ -155,6 +154,5 @@ private:
     std::map<int, Ref<ExpsItem>> UseItems;
     Ref<Ovren::GDS::HeroColourItem> heroColourItemTableData;
     std::vector<Ref<Msg::ItemSellingInfo>> GMTRecoveryItem;
-    UnansweredRequests unanswered_;
     bool isUsing_ = false;  // UseBagItem waits for its answer
 };

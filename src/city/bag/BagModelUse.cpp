@@ -3,7 +3,7 @@
 #include "core/OvrenEventManager.h"
 #include "core/OvrenUtils.h"
 #include "gds/ItemQuickUse.h"
-#include "net/AskOnce.h"
+#include "net/AskServer.h"
 #include "protocol/RouteName.h"
 #include "ui/text/LocalizationMgr.h"
 #include "ui/windows/UIManager.h"
@@ -41,7 +41,7 @@ void BagModel::UseBagItem(int id, int count, std::function<void(const Msg::DropI
 }
 
 void BagModel::AskToUse(const Msg::QuickUseItems& useItems, Action action) {
-    AskOnce(unanswered_, this, RouteName::QuickUseItem, useItems, std::move(action));
+    AskServer(RouteName::QuickUseItem, useItems, std::move(action));
 }
 
 void BagModel::SendUseItemData(const Msg::QuickUseItems& useItems, Action action) {

@@ -9,6 +9,7 @@
 #include "core/OvrenUtils.h"
 #include "msg/dataModel.h"
 #include "msg/tech.h"
+#include "net/AskServer.h"
 #include "net/ModelManager.h"
 #include "protocol/RouteName.h"
 #include "ui/text/LocalizationMgr.h"
@@ -199,13 +200,11 @@ int TechModel::IsCanGetMoreQueueCount() const {
 // ---- Requests
 
 void TechModel::ResearchTech(int techId, bool usemoney, bool isFree) {
-    const auto answered = [techId](const Msg::Result& answer) {
-        if (answer.errorCode >= 1) return OvrenUtils::ErrorCodeShow(answer.errorCode);
+    const auto begun = [techId] {
         OvrenEventManager::SendMessage(EventName::Refresh_TechItem, techId);
         OvrenEventManager::SendMessage(EventName::Refresh_CityProgress);
     };
-    unanswered.Ask(this, RouteName::Research, Msg::Research{.techId = techId, .useMoney = usemoney}, answered,
-                   /*isBlock=*/true, /*isBlockNow=*/isFree);
+    AskServer(RouteName::Research, Msg::Research{.techId = techId, .useMoney = usemoney}, begun, {}, isFree);
 }
 
 void TechModel::CancelResearchTech(Action action) const {
@@ -222,13 +221,10 @@ void TechModel::CancelResearchTech(Action action) const {
 }
 
 void TechModel::InstantUpgradingTech(int techId, int blockId, Action action) {
-    const auto answered = [=](const Msg::Result& answer) {
-        if (answer.errorCode >= 1) {
-            OvrenUtils::ErrorCodeShow(answer.errorCode);
-            return OvrenEventManager::SendMessage(EventName::Refresh_TechItem, techId);
-        }
-        action();
-        NotifyFinishUpgradingTech(blockId, techId);
-    };
-    unanswered.Ask(this, RouteName::InstantFinishResearch, Msg::InstantFinishResearch{}, answered);
+    const Action finished{this, [=, this] {
+                              action();
+                              NotifyFinishUpgradingTech(blockId, techId);
+                          }};
+    AskServer(RouteName::InstantFinishResearch, Msg::InstantFinishResearch{}, finished,
+              [techId] { OvrenEventManager::SendMessage(EventName::Refresh_TechItem, techId); });
 }

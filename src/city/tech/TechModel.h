@@ -4,7 +4,6 @@
 #include "gds/PlayerActiveSkill.h"
 #include "gds/PlayerTech.h"
 #include "net/BaseModel.h"
-#include "net/UnansweredRequests.h"
 
 struct JobOperation;
 namespace Msg {
@@ -160,7 +159,6 @@ private:
 
     OrderedMap<std::string, int32_t> allBuff;
     Ref<Msg::TechnologyInfo> technology;
-    UnansweredRequests unanswered;
     Tree<Tech> Teches;
     std::vector<Column<Tech>> currentTeches;
     std::vector<int> ints;

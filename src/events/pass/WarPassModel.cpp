@@ -2,7 +2,7 @@
 
 #include "core/OvrenEventManager.h"
 #include "core/OvrenUtils.h"
-#include "net/AskOnce.h"
+#include "net/AskServer.h"
 #include "protocol/RouteName.h"
 
 void WarPassModel::InitAddServerMsgHandler() {
@@ -47,12 +47,10 @@ int WarPassModel::GetTimeLeft() const {
         std::max<int64_t>(0, warPassInfo->LeftSec + receiveTime - OvrenUtils::GetCurrentSeverTime()));
 }
 
-void WarPassModel::GetWarPassInfo() { AskOnce(unanswered_, this, RouteName::GetWarPassInfo, Msg::GetWarPassInfo{}); }
+void WarPassModel::GetWarPassInfo() { AskServer(RouteName::GetWarPassInfo, Msg::GetWarPassInfo{}, {}); }
 
 void WarPassModel::GetSingleBoxMessage(const Msg::WarPassGetBox& request) {
-    AskOnce(unanswered_, this, RouteName::WarPassGetBox, request);
+    AskServer(RouteName::WarPassGetBox, request, {});
 }
 
-void WarPassModel::GetAllBoxMessage() {
-    AskOnce(unanswered_, this, RouteName::WarPassGetAllBox, Msg::WarPassGetAllBox{});
-}
+void WarPassModel::GetAllBoxMessage() { AskServer(RouteName::WarPassGetAllBox, Msg::WarPassGetAllBox{}, {}); }

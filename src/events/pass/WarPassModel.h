@@ -1,7 +1,6 @@
 #pragma once
 #include "msg/task.h"
 #include "net/BaseModel.h"
-#include "net/UnansweredRequests.h"
 
 // The season's pass: a track of boxes that open by the score which its tasks bring. Each box has a side for all, and
 // one for those who hold the card. Only pushes change it; each is followed by EventName::WarPass_Change.
@@ -30,6 +29,4 @@ private:
     void ReceiveInfo(const Ref<Msg::PlayerWarPassInfo>& info);
     void ReceiveAllTasks(const Msg::PlayerWarPassTasks& tasks);
     void ReceiveSingleTask(const Ref<Msg::WarPassTask>& task);
-
-    UnansweredRequests unanswered_;
 };

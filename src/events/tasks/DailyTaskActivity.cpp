@@ -6,6 +6,7 @@
 #include "engine/text/Text.h"
 #include "events/tasks/TaskModel.h"
 #include "gds/DailyTaskBox.h"
+#include "net/AskServer.h"
 #include "net/ModelManager.h"
 #include "player/PlayerInfoModel.h"
 #include "protocol/RouteName.h"
@@ -29,7 +30,7 @@ void DailyTaskActivity::UpdateBoxStatus(UIMaskManager::OvrenUiClickEvent holes) 
 
 void DailyTaskActivity::ClickReward() {
     if (!getEffect->IsActive()) return OpenTips();
-    Model<TaskModel>()->Claim(RouteName::GetDailyScoreReward, Msg::GetDailyScoreReward{.Id = boxId}, [box = dtb] {
+    AskServer(RouteName::GetDailyScoreReward, Msg::GetDailyScoreReward{.Id = boxId}, [box = dtb] {
         UIManager::OpenRewardsTips(TaskModel::GetRewards(*box));
         OvrenEventManager::SendMessage(EventName::Refresh_DailyTask);
     });

@@ -6,6 +6,7 @@
 #include "events/tasks/TaskModel.h"
 #include "events/tutorial/OvrenTaskManager.h"
 #include "gds/DailyTask.h"
+#include "net/AskServer.h"
 #include "net/ModelManager.h"
 #include "protocol/RouteName.h"
 #include "ui/text/LocalizationMgr.h"
@@ -32,7 +33,7 @@ void DailyTaskItem::ClickGoBtn() {
 void DailyTaskItem::ClickRewardBtn() {
     if (std::exchange(asked_, entity) != entity) CreateDoober();  // a double tap is one claim
     const Msg::GetDailyTaskReward request{.TaskId = entity->dailyTask->GetID()};
-    Model<TaskModel>()->Claim(RouteName::GetDailyTaskReward, request, [self = Handle(this)] {
+    AskServer(RouteName::GetDailyTaskReward, request, [self = Handle(this)] {
         OvrenEventManager::SendMessage(EventName::Refresh_DailyTask);
         if (self) self->ShowEff();
     });

@@ -4,6 +4,7 @@
 #include "core/OvrenDebug.h"
 #include "events/tutorial/OvrenTaskManager.h"
 #include "gds/MainTask.h"
+#include "net/AskServer.h"
 #include "net/ModelManager.h"
 #include "protocol/RouteName.h"
 #include "ui/text/LocalizationMgr.h"
@@ -51,7 +52,7 @@ void MainTaskItem::ClickRewardBtn() {
     }
     ShowEff();
     const Msg::GetMainTaskReward request{.TaskId = mainTask->GetID(), .TaskType = static_cast<int32_t>(mte->type)};
-    Model<TaskModel>()->Claim(RouteName::GetMainTaskReward, request, [flights, task = mainTask] {
+    AskServer(RouteName::GetMainTaskReward, request, [flights, task = mainTask] {
         for (const auto& [reward, from] : flights) OvrenUtils::ShowIconTween(reward->id, reward->count, from);
         OvrenTaskManager::Instance()->StartAfterRewardGuide(task);
     });

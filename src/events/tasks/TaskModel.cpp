@@ -18,6 +18,7 @@
 #include "gds/UnitType.h"
 #include "gds/WarshipGrowthReward.h"
 #include "hero/titan/TitanModel.h"
+#include "net/AskServer.h"
 #include "net/ModelManager.h"
 #include "player/PlayerInfoModel.h"
 #include "protocol/RouteName.h"
@@ -158,8 +159,8 @@ bool TaskModel::CheckGrowthRedPointById(int id) const {
 }
 
 void TaskModel::GetShipGrowthReward(int id) {
-    Claim(RouteName::GetGrowthRoadReward, Msg::GetGrowthRoadReward{.Id = id},
-          [] { OvrenEventManager::SendMessage(EventName::ShipGrowthGetReward); });
+    AskServer(RouteName::GetGrowthRoadReward, Msg::GetGrowthRoadReward{.Id = id},
+              [] { OvrenEventManager::SendMessage(EventName::ShipGrowthGetReward); });
 }
 
 // A task that is done may have something to show. One guide begins now, the others wait for a quiet moment.
@@ -207,13 +208,14 @@ TaskModel::Task TaskModel::FindStoryTask() const {
 void TaskModel::GetMainTaskReward(int taskId, List list, const Action& action) {
     const auto row = MainTaskManager::Instance()->GetDataByID(taskId);
     if (!row) return;
-    Claim(RouteName::GetMainTaskReward,
-          Msg::GetMainTaskReward{.TaskId = taskId, .TaskType = static_cast<int32_t>(list)}, [row, action] {
-              UIManager::OpenRewardsTips(
-                  GetRewards(row->GetRewardShow()), [row] { OvrenTaskManager::Instance()->StartAfterRewardGuide(row); },
-                  /*isWait=*/row->GetRewardTrigger() > 0);
-              action();
-          });
+    AskServer(RouteName::GetMainTaskReward,
+              Msg::GetMainTaskReward{.TaskId = taskId, .TaskType = static_cast<int32_t>(list)}, [row, action] {
+                  UIManager::OpenRewardsTips(
+                      GetRewards(row->GetRewardShow()),
+                      [row] { OvrenTaskManager::Instance()->StartAfterRewardGuide(row); },
+                      /*isWait=*/row->GetRewardTrigger() > 0);
+                  action();
+              });
 }
 
 // ---- What waits

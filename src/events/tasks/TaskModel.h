@@ -3,7 +3,6 @@
 #include <string>
 
 #include "msg/task.h"
-#include "net/AskOnce.h"
 #include "net/BaseModel.h"
 #include "rules/TaskGoal.h"
 
@@ -68,11 +67,6 @@ public:
 
     // ---- What waits to be claimed
 
-    // Asks for a reward. Until the answer comes, another tap does not ask again.
-    template <Msg::Message Request>
-    void Claim(std::string_view route, const Request& request, Action done) {
-        AskOnce(unanswered_, this, route, request, std::move(done));
-    }
     int GetTaskRedTip() const;  // without the story
     bool IsMainTaskUngetRewards() const;
     bool IsDailyTaskUngetRewards() const;
@@ -117,5 +111,4 @@ private:
     int currentChapter = 0;
     bool getChapterReward = false, isLevelOpen = false;
     std::vector<int32_t> ShipGrowthGotIDs;
-    UnansweredRequests unanswered_;
 };

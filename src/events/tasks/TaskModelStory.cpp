@@ -7,6 +7,7 @@
 #include "core/PlayerPreferenceData.h"
 #include "events/tasks/TaskModel.h"
 #include "gds/PlotTask.h"
+#include "net/AskServer.h"
 #include "net/ModelManager.h"
 #include "platform/OvrenLocalEventLogManager.h"
 #include "protocol/RouteName.h"
@@ -105,7 +106,7 @@ void TaskModel::GetChapterReward(int curChapter, const Action& action) {
         UIManager::CloseAllUi();
         Play(film, goOn);
     };
-    Claim(RouteName::GetChapterReward, Msg::GetChapterReward{}, [=] {
+    AskServer(RouteName::GetChapterReward, Msg::GetChapterReward{}, [=] {
         Report(8, chapter->GetID());
         const auto glow = AssetManager::Instance()
                               ->LoadPrefab(UIName::UI_RewardGet_BackAnimation)

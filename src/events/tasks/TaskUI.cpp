@@ -10,6 +10,7 @@
 #include "events/tasks/StoryChapterView.h"
 #include "gds/PlotTask.h"
 #include "gds/ServerConfig.h"
+#include "net/AskServer.h"
 #include "net/ModelManager.h"
 #include "protocol/RouteName.h"
 #include "ui/text/LocalizationMgr.h"
@@ -112,11 +113,11 @@ void TaskUI::ShowGrayTips() { UIManager::ShowNoticeByLangueKey("Tips.StoryTaskRe
 void TaskUI::ClickChapterRewardBtn() {
     const auto tasks = Model<TaskModel>();
     if (tasks->IsStoryTaskCanGetRewards()) return UIManager::ShowNoticeByLangueKey("Tips.FirstReceiveChapterReward");
-    tasks->Claim(RouteName::GetChapterReward, Msg::GetChapterReward{},
-                 [self = Handle(this), chapter = tasks->GetCurrentChapter()] {
-                     if (self && !self->IsLeaving()) self->CloseImmediate(false);
-                     UIManager::OpenMenuUI(UIName::UI_ChapterTaskTips, {chapter});
-                 });
+    AskServer(RouteName::GetChapterReward, Msg::GetChapterReward{},
+              [self = Handle(this), chapter = tasks->GetCurrentChapter()] {
+                  if (self && !self->IsLeaving()) self->CloseImmediate(false);
+                  UIManager::OpenMenuUI(UIName::UI_ChapterTaskTips, {chapter});
+              });
 }
 
 // ---- The day

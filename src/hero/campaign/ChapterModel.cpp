@@ -2,7 +2,7 @@
 
 #include "core/OvrenUtils.h"
 #include "gds/ServerConfig.h"
-#include "net/AskOnce.h"
+#include "net/AskServer.h"
 #include "net/ModelManager.h"
 #include "platform/DataStatisticsManager.h"
 #include "player/PlayerInfoModel.h"
@@ -80,7 +80,7 @@ int ChapterModel::GetCurBuyCount(int id) {
 }
 
 void ChapterModel::BuySweepCount(int id, Delegate<void()> bought) {
-    AskOnce(unanswered_, this, RouteName::BuyPveCount, Msg::BuyPveCount{.expeditionId = id}, std::move(bought));
+    AskServer(RouteName::BuyPveCount, Msg::BuyPveCount{.expeditionId = id}, std::move(bought));
 }
 
 bool ChapterModel::IsShowDetailUI(int chapterId, int partId) const {

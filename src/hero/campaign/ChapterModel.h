@@ -6,7 +6,6 @@
 #include "msg/battle.h"
 #include "msg/dataModel.h"
 #include "net/BaseModel.h"
-#include "net/UnansweredRequests.h"
 
 struct BattleData;
 struct BattleUnit;
@@ -114,5 +113,4 @@ private:
     Ref<BattleData> mBattleData;
     Ref<Msg::StartPve> spGuide;
     Mission missionGuide;
-    UnansweredRequests unanswered_;
 };

@@ -3,7 +3,6 @@
 #include "hero/offices/OfficeRecords.h"
 #include "hero/roster/HeroData.h"
 #include "net/BaseModel.h"
-#include "net/UnansweredRequests.h"
 
 class UIMaskManager;
 struct GachaResultInfo;
@@ -216,10 +215,6 @@ private:
     void ReceiveArchaeologysMsg(const Ref<Msg::ArchaeologysTaskList>& list);
     Values GetArchaeologyList() const;
     template <Msg::Message Request>
-    void AskOnce(std::string_view route, const Request& request, Agreed agreed);
-    template <Msg::Message Request>
-    void AskToGrow(std::string_view route, const Request& request, Action agreed);
-    template <Msg::Message Request>
     void AskInHall(std::string_view route, const Request& request, Agreed agreed);
     void ReceiveASecondDayLoginReward(const Ref<Msg::SecondDayLoginRewardInfo>& info);
     void ReceiveRecuitInfoMsg(const Msg::RecuitInfo& info);
@@ -232,8 +227,7 @@ private:
     OrderedMap<int, Hero> unownHeros;  // with no level and no star
     std::vector<int> ownHeroIds;
     Heroes heroDatasUp, heroDatasLow;
-    Heroes HeroDatas, UnownHeroDatas;  // of the list's duty
-    UnansweredRequests unanswered;
+    Heroes HeroDatas, UnownHeroDatas;                                // of the list's duty
     std::map<int, Ref<Msg::HeroOfficial>> OfficialDatas, Officials;  // by office, and by hero
     Ref<Msg::ArchaeologysTaskList> archaeology;
     std::map<int, Ref<Msg::ArchaeologysTask>> HerosInArchTaskList;

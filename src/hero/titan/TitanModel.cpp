@@ -152,13 +152,17 @@ TitanModel::Lines TitanModel::GetLevelLines() const {
 void TitanModel::OnLevelUp(int id, int count) {
     Msg::AddTitanExp request;
     request.items.Set(id, count);
-    AskServer(RouteName::AddTitanExp, request, {});
+    const auto answered = [](const Msg::Result& answer) {
+        if (answer.errorCode >= 1) OvrenUtils::ErrorCodeShow(answer.errorCode);
+    };
+    OvrenNetworkManager::Instance()->SendMessageByWebSocket(RouteName::AddTitanExp, request, answered,
+                                                            /*isBlock=*/true);
 }
 
 void TitanModel::OnLevelUp(const std::vector<ItemInfoEntity>& entities) {
     Msg::AddTitanExp request;
     for (const ItemInfoEntity& entity : entities) AddTo(request.items, entity.id, entity.count);
-    AskOnce(RouteName::AddTitanExp, request);
+    AskServer(RouteName::AddTitanExp, request, {});
 }
 
 // ---- Skins ----
@@ -233,7 +237,9 @@ void TitanModel::UpdateAllTitanSkins() {
     for (const auto& [id, skin] : TitanSkins) skin->UpdateState();
 }
 
-void TitanModel::OnChangeTitanSkin(int id) { AskOnce(RouteName::ChangeTitanSkin, Msg::ChangeTitanSkin{.skinId = id}); }
+void TitanModel::OnChangeTitanSkin(int id) {
+    AskServer(RouteName::ChangeTitanSkin, Msg::ChangeTitanSkin{.skinId = id}, {});
+}
 
 void TitanModel::ShowModel() {
     const auto hero = HeroNewManager::Instance()->GetDataByID(TITANID);

@@ -7,7 +7,6 @@
 #include "gds/TitanLevelUp.h"
 #include "msg/common.h"
 #include "msg/titan.h"
-#include "net/AskOnce.h"
 #include "net/BaseModel.h"
 #include "ui/tips/Tiptip.h"
 
@@ -119,10 +118,6 @@ public:
     void InitAddServerMsgHandler() override;
 
 private:
-    template <Msg::Message Request>
-    void AskOnce(std::string_view route, const Request& request, Action agreed = {}) {
-        ::AskOnce(unanswered, this, route, request, std::move(agreed));
-    }
     void InitTitanInfo(const Ref<Msg::TitanInfo>& info);
     void UpdateTitanInfo(const Msg::UpdateTitanData& news);
     void UpdateTitanEquip(const Msg::GetTitanEquip& news);
@@ -137,7 +132,6 @@ private:
     void DecomposeSuc(const Ids& ids);
     void CheckNewPart();
 
-    UnansweredRequests unanswered;
     Ref<Msg::TitanInfo> titanData;
     int maxEnergy = 0;
     int CurTitanSkin = kNoSkin;

@@ -4,6 +4,7 @@
 #include "gds/TitanEquipment.h"
 #include "hero/titan/TitanModel.h"
 #include "msg/titan.h"
+#include "net/AskServer.h"
 #include "net/ModelManager.h"
 #include "protocol/RouteName.h"
 #include "ui/text/LocalizationMgr.h"
@@ -70,12 +71,12 @@ std::vector<TitanModel::Piece> TitanModel::GetEquipments(int type) const {
 }
 
 void TitanModel::PutTitanEquipment(int64_t equipid) {
-    AskOnce(RouteName::UseTitanEquip, Msg::UseTitanEquip{.id = equipid});
+    AskServer(RouteName::UseTitanEquip, Msg::UseTitanEquip{.id = equipid}, {});
 }
 
 void TitanModel::RefreshTitanEquipment(int64_t equipId) {
-    AskOnce(RouteName::RefreshTitanEffect, Msg::RefreshTitanEffect{.id = equipId},
-            [] { UIManager::ShowNoticeByLangueKey("TitanQualityTips010"); });
+    AskServer(RouteName::RefreshTitanEffect, Msg::RefreshTitanEffect{.id = equipId},
+              [] { UIManager::ShowNoticeByLangueKey("TitanQualityTips010"); });
 }
 
 // ---- Taking pieces apart ----
@@ -101,8 +102,8 @@ void TitanModel::ShowDecompseEquipTips(Action confirm, Action cancel) {
 }
 
 void TitanModel::SureToDecomposeTitanEquipment(const Ids& ids) {
-    AskOnce(RouteName::TitanEquipSplit, Msg::TitanEquipSplit{.id = ids},
-            [ids] { Model<TitanModel>()->DecomposeSuc(ids); });
+    AskServer(RouteName::TitanEquipSplit, Msg::TitanEquipSplit{.id = ids},
+              [ids] { Model<TitanModel>()->DecomposeSuc(ids); });
 }
 
 void TitanModel::DecomposeSuc(const Ids& ids) {

@@ -1,8 +1,8 @@
 #include "alliance/members/joining/AllianceJoinSettingUi.h"
 
 #include "alliance/members/AllianceModel.h"
-#include "alliance/members/AskAlliance.h"
 #include "engine/controls/Toggle.h"
+#include "net/AskServer.h"
 #include "net/ModelManager.h"
 #include "protocol/RouteName.h"
 
@@ -22,5 +22,5 @@ void AllianceJoinSettingUi::TogglePos2(bool on) {
 
 void AllianceJoinSettingUi::SureToChangeJob() {
     if (isOpen == Model<AllianceModel>()->GetAllianceInfo()->isOpen) return CloseImmediate(false);
-    AskAlliance(RouteName::SetOpen, Msg::SetOpen{.open = isOpen}, {this, [this] { CloseImmediate(false); }});
+    AskServer(RouteName::SetOpen, Msg::SetOpen{.open = isOpen}, {this, [this] { CloseImmediate(false); }});
 }
