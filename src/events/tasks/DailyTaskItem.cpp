@@ -31,8 +31,9 @@ void DailyTaskItem::ClickGoBtn() {
 }
 
 void DailyTaskItem::ClickRewardBtn() {
-    if (std::exchange(asked_, entity) != entity) CreateDoober();  // a double tap is one claim
     const Msg::GetDailyTaskReward request{.TaskId = entity->dailyTask->GetID()};
+    if (OvrenNetworkManager::Instance()->IsAsking(RouteName::GetDailyTaskReward, request)) return;
+    CreateDoober();
     AskServer(RouteName::GetDailyTaskReward, request, [self = Handle(this)] {
         OvrenEventManager::SendMessage(EventName::Refresh_DailyTask);
         if (self) self->ShowEff();

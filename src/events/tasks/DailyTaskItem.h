@@ -18,5 +18,4 @@ private:
     Handle<Text> score;
     Handle<SceneObject> icon_activity;
     Ref<DailyTaskEntity> entity;
-    Ref<DailyTaskEntity> asked_;  // whose points have flown; the server's next list has new ones
 };
