@@ -129,7 +129,6 @@ private:
     void RefreshActive();
     void Activate(bool active);
     void MarkMoved() const;
-    void Adopt(Component* component);
     void EndAll();
     template <class Visit>
     bool VisitTree(bool inactiveToo, const Visit& visit) const;

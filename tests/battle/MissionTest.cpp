@@ -13,6 +13,7 @@
 #include "tests/support/BattlePlayer.h"
 #include "tests/support/GameTest.h"
 #include "ui/windows/UIManager.h"
+#include "world/features/RaderModel.h"
 
 namespace {
 
@@ -86,6 +87,9 @@ TEST_F(MissionTest, AfterADefeatHeTriesAgainAndGivesUp) {
     WaitFor("Defeat");
     EXPECT_EQ(Report()->result, 4);
     EXPECT_EQ(Clock::TimeScale(), 1);
+    EXPECT_TRUE(Model<RaderModel>()->GetIsIgnore());
+    Tap("Train heroes");
+    EXPECT_FALSE(Model<RaderModel>()->GetIsIgnore()) << "he hears of attacks again, whichever way he leaves";
 }
 
 TEST_F(MissionTest, TimeRunsOutHalfASecondBeforeItsLastWholeOne) {

@@ -122,10 +122,7 @@ void Battle::InitRewardsData() {
 
 void Battle::ClickExit() { ClickComplete(); }
 
-void Battle::ClickComplete() {
-    ExitActivityEffect();
-    LoadMainScene();
-}
+void Battle::ClickComplete() { LoadMainScene(); }
 
 // During the battle he was not told of marches against his city.
 void Battle::ExitActivityEffect() {
@@ -157,6 +154,7 @@ void Battle::ClickRestar() {
 }
 
 void Battle::LoadMainScene() {
+    ExitActivityEffect();
     UIManager::GetGuideManager()->ClearGuide();
     OvrenNetworkManager::Instance()->SendMessageByWebSocket(RouteName::RemovePve, Msg::RemovePve{});
     if (bgSound) bgSound->RecycleSound();

@@ -3,7 +3,6 @@
 #include <pugixml.hpp>
 
 #include "engine/Clock.h"
-#include "engine/Guard.h"
 #include "engine/Stage.h"
 #include "engine/content/Assets.h"
 #include "engine/content/TemplateReader.h"
@@ -81,7 +80,6 @@ void Scenes::Activate(SceneLoad& load) {
     Stage::Current().ClearScene();
     content->Build(nullptr, false);
     load.isActive_ = true;
-    Guarded("after loading a scene", [&] { load.onActivated(); });
 }
 
 }  // namespace engine

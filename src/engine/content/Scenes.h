@@ -2,7 +2,6 @@
 #include <memory>
 #include <string>
 
-#include "engine/Delegate.h"
 #include "engine/Engine.h"
 #include "engine/Ref.h"
 
@@ -21,8 +20,6 @@ public:
     bool IsDone() const { return isActive_; }
     // From the next frame on it may replace the current scene.
     void Allow() { mayActivate_ = true; }
-
-    Signal<> onActivated;  // the scene's objects exist and are created
 
 private:
     friend class Scenes;

@@ -31,13 +31,6 @@ void LoopScrollRect::OnCreate() {
         LogError("{}: the grid of a horizontal list needs a fixed number of rows", Owner().Path());
 }
 
-void LoopScrollRect::SetCell(const std::string& templateName) {
-    if (templateName == source_.TemplateName()) return;
-    ReturnCells();
-    source_.Release();
-    source_ = CellSource(templateName, poolSize);
-}
-
 // ---- Where things stand ----
 
 LoopScrollRect::Span LoopScrollRect::Along(const Rect& area) const {

@@ -36,7 +36,6 @@ public:
     int totalCount = 0;
 
     void RegisterHandler(BaseItemData::Handler baseHandler);  // for taps; cells get it when the list is filled
-    void SetCell(const std::string& templateName);            // instead of the one that the template says
 
     // ---- Filling it anew. Nothing is selected then.
 
