@@ -26,7 +26,7 @@ void OtherPlayerDataInfo::InitUIData(const Values& parameters) {
     RankModel::GetOtherPlayerData(parameters[0].As<int64_t>(), {this, &OtherPlayerDataInfo::OtherPlayerData});
 }
 
-// ---- What it shows ----
+// ---- What it shows. Until the server has told of him, the buttons do nothing. ----
 
 void OtherPlayerDataInfo::OtherPlayerData(const Ref<Msg::OtherPlayerInfo>& info) {
     playerInfo = info;
@@ -72,6 +72,7 @@ void OtherPlayerDataInfo::ShowBlocked(bool isBlocked) {
 }
 
 void OtherPlayerDataInfo::ShieldingPlayer() {
+    if (!playerInfo) return;
     Model<ChatModel>()->AddBlackList(BaseInfo());
     ChatModel::GetChatBlackList({this, &OtherPlayerDataInfo::GetBlackPlayerList});
     ShowBlocked(true);
@@ -98,13 +99,16 @@ void OtherPlayerDataInfo::CopyName() {
     UIManager::ShowNoticeByLangueKey("Balloon.CopyName");
 }
 
-void OtherPlayerDataInfo::OpenPrivataChat() { UIManager::OpenMenuUI(UIName::UI_MailWrite, {BaseInfo()}); }
+void OtherPlayerDataInfo::OpenPrivataChat() {
+    if (playerInfo) UIManager::OpenMenuUI(UIName::UI_MailWrite, {BaseInfo()});
+}
 
 void OtherPlayerDataInfo::OpenOtherPlayerStatiscal() {
-    UIManager::OpenMenuUI(UIName::UI_StatisticalOtherInfo_win, {playerInfo->Uid});
+    if (playerInfo) UIManager::OpenMenuUI(UIName::UI_StatisticalOtherInfo_win, {playerInfo->Uid});
 }
 
 void OtherPlayerDataInfo::JoinAllianceInfo() {
+    if (!playerInfo) return;
     if (playerInfo->AllianceName.empty()) return Invite();
     RankModel::GetAllianceData(playerInfo->AllianceId, [](const Ref<Msg::AllianceInfo>& alliance) {
         if (!alliance) return;
