@@ -1,5 +1,7 @@
 #include "server/host/TranslationService.h"
 
+#include <regex>
+
 #include "engine/content/Assets.h"
 #include "engine/content/TextAsset.h"
 #include "engine/data/Json.h"
@@ -11,11 +13,13 @@ namespace {
 using Phrases = std::map<std::string, std::string, std::less<>>;  // by their keys
 
 Phrases ReadPhrases(std::string_view language) {
+    static const std::regex newLine(R"(\\n)");
     Phrases phrases;
     std::istringstream lines(
         std::string(AsText(Assets::Current().Open(fmt::format("language/lang_{}.txt", language)).value().bytes)));
     for (std::string line; std::getline(lines, line);)
-        if (const size_t bar = line.find('|'); bar != line.npos) phrases[line.substr(0, bar)] = line.substr(bar + 1);
+        if (const size_t bar = line.find('|'); bar != line.npos)
+            phrases[line.substr(0, bar)] = std::regex_replace(line.substr(bar + 1), newLine, "\n");
     return phrases;
 }
 

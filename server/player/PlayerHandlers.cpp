@@ -1,4 +1,3 @@
-#include "gds/LanguageSet.h"
 #include "msg/alliance.h"
 #include "server/alliance/Alliance.h"
 #include "server/city/City.h"
@@ -51,11 +50,6 @@ static const Handler onPellithSDKGameEvent(RouteName::PellithSDKGameEvent,
                                            [](Player&, const Msg::PellithSDKGameEvent&) {});
 static const Handler onOnSendAfServerEvent(RouteName::OnSendAfServerEvent,
                                            [](Player&, const Msg::OnSendAfServerEvent&) {});
-
-static const Handler onSetLanguage(RouteName::SetLanguage, [](Player& player, const Msg::SetLanguage& request) {
-    Require(bool(LanguageSetManager::Instance()->GetDataByID(request.languageId)), "ErrorCode_NoSuchThing");
-    player.Get<Msg::PlayerInfo>().Langue = request.languageId;
-});
 
 static const Handler onGetServerTime(RouteName::GetServerTime, [](Player& player, const Msg::ServerTimeInfo&) {
     return Msg::ServerTimeInfo{.now = static_cast<int32_t>(player.Now())};

@@ -1,11 +1,13 @@
 #include "engine/text/Unicode.h"
 #include "gds/HeadIcon.h"
+#include "gds/LanguageSet.h"
 #include "gds/ServerConfig.h"
 #include "gds/Shop.h"
 #include "msg/hero.h"
 #include "server/city/Bag.h"
 #include "server/city/City.h"
 #include "server/events/shop/Purchases.h"
+#include "server/host/TranslationService.h"
 #include "server/player/Portraits.h"
 
 namespace server {
@@ -88,25 +90,33 @@ static const Handler onSetPlayerInfo(RouteName::SetPlayerInfo, [](Player& player
     player.Get<Msg::PlayerInfo>().hideAllianceGift = request.hideAllianceGift;
 });
 
-// ---- Notices, and messages to his device
+// ---- Notices in his language, and messages to his device
 
-static const Mirror<Msg::NoticeList> notices([](Player&, Msg::NoticeList& first) {
-    first.notices = {
-        MakeRef<Msg::Notice>(Msg::Notice{
-            .id = 1,
-            .title = "Welcome to Karnvelde",
-            .content = "Your ship has come down on a good plain. There is metal in the ground, energy in the air, and "
-                       "the husks keep their distance, for now.\n\nBuild mines first. Whoever has metal can have "
-                       "everything else.",
-            .eject = Msg::NoticeEjectType::NoticeEjectFisrt,
-            .level = 2}),
-        MakeRef<Msg::Notice>(Msg::Notice{
-            .id = 2,
-            .title = "Good neighbours",
-            .content =
-                "Look at the rankings to see who lives around you. A tap on a name shows more.\n\nPlease be kind "
-                "to each other. Those who are not can be blocked in their profile.",
-            .level = 1})};
+static const Mirror<Msg::NoticeList> notices;
+
+static Ref<Msg::Notice> Write(int32_t id, const std::string& topic, Msg::NoticeEjectType eject, bool isArabic) {
+    return MakeRef<Msg::Notice>(Msg::Notice{.id = id,
+                                            .title = PhraseFor("Notice." + topic, isArabic),
+                                            .content = PhraseFor("Notice." + topic + ".Des", isArabic),
+                                            .eject = eject});
+}
+
+static void WriteNotices(Player& player, int32_t language) {
+    const auto row = LanguageSetManager::Instance()->GetDataByID(language);
+    const bool isArabic = row && row->GetCode() == "ar";
+    player.Get<Msg::NoticeList>().notices = {
+        Write(1, "Welcome", Msg::NoticeEjectType::NoticeEjectFisrt, isArabic),
+        Write(2, "Neighbours", Msg::NoticeEjectType::NoticeEjectNone, isArabic)};
+}
+
+static const OnLogin noticesForHim([](Player& player, const Msg::Login& login) {
+    WriteNotices(player, login.Language);
+});
+
+static const Handler onSetLanguage(RouteName::SetLanguage, [](Player& player, const Msg::SetLanguage& request) {
+    Require(bool(LanguageSetManager::Instance()->GetDataByID(request.languageId)), "ErrorCode_NoSuchThing");
+    player.Get<Msg::PlayerInfo>().Langue = request.languageId;
+    WriteNotices(player, request.languageId);
 });
 
 static const Mirror<Msg::FMCPushSwitch> pushSwitches;

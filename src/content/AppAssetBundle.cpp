@@ -13,8 +13,8 @@ AppAssetBundle::~AppAssetBundle() = default;
 // ---- The file ----
 
 void AppAssetBundle::Open(std::string_view tag, Use use) {
-    // A tag that has opened it as a dependency keeps all below it open as well.
-    if (use == Use::Dependency && m_tagDependencyOpen.Has(tag)) return;
+    // A tag that has opened it as a dependency keeps all below it open as well. A file may have come only since then.
+    if (use == Use::Dependency && m_assetBundle && m_tagDependencyOpen.Has(tag)) return;
     (use == Use::Dependency ? m_tagDependencyOpen : m_tagOpen).Add(tag);
     for (const auto& dependency : Dependencies) dependency->Open(tag, Use::Dependency);
     if (!m_assetBundle) OpenFile();

@@ -128,6 +128,7 @@ bool AppAssetDownload::TakeBody(HttpRequest& response) {
     }
     try {
         if (!body.empty()) Files::Append(unfinishedPath_, body);
+        if (stored == 0) AppPath::SetNoBackupFlag(unfinishedPath_);
         return true;
     } catch (const FileError& fault) {
         OvrenDebug::LogWarning(fault.what());

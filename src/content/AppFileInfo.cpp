@@ -57,7 +57,9 @@ std::optional<Bytes> AppFileInfo::ReadMD5(std::string& hash) const {
 }
 
 bool AppFileInfo::Write(std::span<const uint8_t> content) const {
-    return Try("Save Error", [&] { Files::Write(fullName_, content); });
+    if (!Try("Save Error", [&] { Files::Write(fullName_, content); })) return false;
+    AppPath::SetNoBackupFlag(fullName_);
+    return true;
 }
 bool AppFileInfo::Delete() const {
     return Try("Delete", [&] { Files::Delete(fullName_); });
@@ -65,12 +67,14 @@ bool AppFileInfo::Delete() const {
 bool AppFileInfo::MoveTo(const std::string& destination) {
     if (!Try("MoveTo", [&] { Files::Move(fullName_, destination); })) return false;
     fullName_ = destination;
+    AppPath::SetNoBackupFlag(fullName_);
     return true;
 }
 
 std::optional<AppFileInfo> AppFileInfo::CopyTo(const std::string& destination, bool overwrite) const {
     if (!Exists() || (!overwrite && Files::Exists(destination))) return std::nullopt;
     if (!Try("CopyTo", [&] { Files::Copy(fullName_, destination); })) return std::nullopt;
+    AppPath::SetNoBackupFlag(destination);
     return Of(destination);
 }
 
@@ -83,7 +87,9 @@ std::fstream AppFileInfo::OpenWrite() const {
 
 std::fstream AppFileInfo::Create() const {
     const auto mode = std::ios::binary | std::ios::out;
-    return std::fstream(fullName_, Exists() ? mode | std::ios::in : mode);
+    std::fstream file(fullName_, Exists() ? mode | std::ios::in : mode);
+    AppPath::SetNoBackupFlag(fullName_);
+    return file;
 }
 
 // ---- Folders ----
@@ -116,7 +122,18 @@ std::vector<AppFileInfo> AppDirectoryInfo::GetFiles(const std::string& pattern) 
 }
 
 bool AppDirectoryInfo::Create() const {
-    return Try("Create", [&] { Files::CreateFolder(fullName_); });
+    if (Exists()) return true;
+    if (!Try("Create", [&] { Files::CreateFolder(fullName_); })) return false;
+    KeepFromBackup();
+    return true;
+}
+
+// With the folders above it, up to the game's own, which is not marked.
+void AppDirectoryInfo::KeepFromBackup() const {
+    const auto isInside = [&](const std::string& root) { return fullName_.starts_with(root); };
+    if (!isInside(AppPath::Private()) && !isInside(AppPath::Cache())) return;
+    AppPath::SetNoBackupFlag(fullName_);
+    Parent()->KeepFromBackup();
 }
 
 std::optional<AppDirectoryInfo> AppDirectoryInfo::CreateSubdirectory(std::string_view path) const {
@@ -133,5 +150,6 @@ bool AppDirectoryInfo::Delete(bool recursive) const {
 bool AppDirectoryInfo::MoveTo(const std::string& destination) {
     if (!AppFileInfo::Of(fullName_).MoveTo(destination)) return false;
     *this = Of(destination);
+    KeepFromBackup();
     return true;
 }

@@ -9,7 +9,7 @@
 
 class AppDirectoryInfo;
 
-// A file of the game. What fails is logged, and answered with nothing or false.
+// A file of the game. What fails is logged, and answered with nothing or false. What it writes stays out of backups.
 class AppFileInfo {
 public:
     explicit AppFileInfo(std::string_view path, AppPath::Type folder = AppPath::Type::Private)
@@ -68,5 +68,6 @@ public:
 
 private:
     AppDirectoryInfo() = default;
+    void KeepFromBackup() const;
     std::string fullName_;
 };

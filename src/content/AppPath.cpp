@@ -1,5 +1,7 @@
 #include "content/AppPath.h"
 
+#include <sys/xattr.h>
+
 #include "engine/device/Files.h"
 
 static const char* const kAppDictionaryName = "/Fenmark/";
@@ -20,4 +22,10 @@ bool AppPath::Exists(std::string_view path, Type type) { return Files::Exists(Ge
 
 bool AppPath::CreateDirectory(std::string_view path, Type type) {
     return Exists(path, type) || Guarded("a folder", [&] { Files::CreateFolder(GetPath(path, type)); });
+}
+
+// The mark that backup programs on this platform look for. A disk that cannot keep it does without.
+void AppPath::SetNoBackupFlag(const std::string& path) {
+    static constexpr std::string_view no = "false";
+    setxattr(path.c_str(), "user.xdg.robots.backup", no.data(), no.size(), 0);
 }

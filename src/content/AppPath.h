@@ -24,4 +24,6 @@ public:
     static bool ExistsPrivate(std::string_view path) { return Exists(path, Type::Private); }
     static bool ExistsCache(std::string_view path) { return Exists(path, Type::Cache); }
     static bool CreateDirectory(std::string_view path, Type type);
+    // Backups of the device shall leave this file or folder out: the game can download or make it again.
+    static void SetNoBackupFlag(const std::string& path);
 };

@@ -39,7 +39,7 @@ bool OtherPlayerInfoViewUi::CanApply() const {
 }
 
 bool OtherPlayerInfoViewUi::CanInvite() const {
-    return playerBaseInfo->allianceId < 1 && Model<AllianceModel>()->CanInvite();
+    return playerBaseInfo->allianceId < 1 && Model<AllianceModel>()->IsInAlliance();
 }
 
 void OtherPlayerInfoViewUi::Contacts() {
@@ -63,8 +63,10 @@ void OtherPlayerInfoViewUi::Reinforce() { UIManager::ShowNoticeByLangueKey("Tips
 void OtherPlayerInfoViewUi::Report() { UIManager::ShowNoticeByLangueKey("Tips.NotOpen"); }
 
 void OtherPlayerInfoViewUi::Alliance() {
+    const auto alliances = Model<AllianceModel>();
+    if (CanInvite() && !alliances->CanInvite()) return UIManager::ShowNoticeByLangueKey("Tips.CannotInvite");
     if (CanInvite())
-        return Model<AllianceModel>()->InviteOtherJoinAlliance(
+        return alliances->InviteOtherJoinAlliance(
             playerBaseInfo->uid, [] { UIManager::ShowNoticeByLangueKey("Tips.InvitationInformation"); });
     if (CanApply())
         AskServer(RouteName::JoinAlliance, Msg::JoinAlliance{.allianceId = playerBaseInfo->allianceId},

@@ -3,6 +3,7 @@
 #include <charconv>
 
 #include "app/App.h"
+#include "core/OvrenDebug.h"
 #include "core/OvrenEventManager.h"
 #include "core/OvrenUtils.h"
 #include "core/PlayerPreferenceData.h"
@@ -79,6 +80,7 @@ void PlayerInfoModel::UpdateStrengthData(const Ref<Msg::StrengthData>& data) {
 
 // The server wants to know that it has been counted.
 void PlayerInfoModel::ReceiveServerEvent(const Msg::AfServerEvent& event) {
+    OvrenDebug::Log("the server counts " + event.eventName);
     if (const auto& attribution = OvrenAppsFlyerManager::Instance())
         attribution->LogServerEvent(event.eventName, event.eventTime, [](const std::string& name) {
             OvrenNetworkManager::Instance()->SendMessageByWebSocket(RouteName::OnSendAfServerEvent,

@@ -35,11 +35,16 @@ TEST_P(FirstVisitTest, ThroughAQueueToTheProfileAGiftCodeAndTheRankings) {
     Tap("portrait");
     Look("profile");
     Tap(Word("Btn.Settings"));
+    Look("settings");
     Tap(Word("UI.RedeemCode"));
-    Type("code", "welcome");
-    Tap("sendBtn");
-    WaitFor("doneText");
-    Look("gift code");
+    for (const auto& [code, answer] : {std::pair("nothing", "Warn.RedeemCodeNon"),
+                                       {"firstflight", "Warn.RedeemCodeOld"},
+                                       {"welcome", "UI.RedeemCodeDone"}}) {
+        Type("code", code);
+        Tap("sendBtn");
+        WaitFor(Word(answer));
+        Look(code);
+    }
     BackToMainScreen();
 
     Tap("portrait");

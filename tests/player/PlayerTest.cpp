@@ -9,6 +9,7 @@
 #include "server/player/Level.h"
 #include "server/player/Strength.h"
 #include "tests/support/GameTest.h"
+#include "tests/support/WarPlayer.h"
 #include "ui/text/LocalizationMgr.h"
 #include "ui/windows/UIManager.h"
 
@@ -137,6 +138,16 @@ TEST_F(PlayerTest, ACardMakesContactsBlocksAndWrites) {
         Wait(1);
     }
     WaitForWindow(UIName::UI_MailWrite);
+}
+
+TEST_F(PlayerTest, ACardTellsARecruitThatHeCannotInvite) {
+    WarPlayer(*this).Enlist(/*position=*/1);
+    Settle();
+    UIManager::OpenMenuUI("OtherPlayerInfoView_win",
+                          {MakeRef<Msg::PlayerBaseInfo>(Msg::PlayerBaseInfo{.uid = 1, .name = "AdaFrost"})});
+    Tap("JoinMineAliance");
+    WaitFor(Word("Tips.CannotInvite"));
+    EXPECT_EQ(CountSent(RouteName::InviteJoinAlliance), 0);
 }
 
 TEST_F(PlayerTest, PowerComesFromSomewhere) {

@@ -1,4 +1,5 @@
 #include <gtest/gtest.h>
+#include <sys/xattr.h>
 
 #include <fstream>
 
@@ -26,4 +27,19 @@ TEST(FolderTest, FilesAreWrittenInPlaceListedAndMovedWithTheirFolder) {
     EXPECT_FALSE(maps.Delete());
     EXPECT_TRUE(maps.Delete(/*recursive=*/true));
     EXPECT_FALSE(maps.Exists());
+}
+
+// The game can download them again.
+TEST(FolderTest, WhatTheGameKeepsStaysOutOfBackups) {
+    Engine engine;
+    const auto isMarked = [](const std::string& path) {
+        return getxattr(path.c_str(), "user.xdg.robots.backup", nullptr, 0) > 0;
+    };
+    AppFileInfo file("maps/north/river.txt");
+    file.OpenWrite() << "water";
+    if (!isMarked(file.FullName())) GTEST_SKIP() << "this disk keeps no marks";
+    file.Write(AsBytes("ice"));
+    EXPECT_TRUE(isMarked(file.FullName())) << "though it is another file now";
+    EXPECT_TRUE(isMarked(AppDirectoryInfo("maps").FullName()));
+    EXPECT_FALSE(isMarked(AppDirectoryInfo("").FullName())) << "the game's own folder";
 }
