@@ -18,8 +18,6 @@
 
 namespace {
 
-constexpr int kArabic = 0, kEnglish = 3;  // as the service numbers the languages
-
 LoadingErrorPanel::Choice Restart() { return {LocalizationMgr::GetTextForKey("Btn.Restart"), &App::OnLoginOut}; }
 
 void ShowRefusal(const Json& answer) {
@@ -33,13 +31,12 @@ void ShowRefusal(const Json& answer) {
 
 }  // namespace
 
-int AccountData::LanguageNumber() { return PluginManager::GetLanguage() == "en" ? kEnglish : kArabic; }
-
 Ref<HttpRequest> AccountData::Request(const std::string& accountId) {
     const std::string address = fmt::format(
         "{}1002?account={}@{}&code_version={}&language={}&area={}&phone_type={}", App::CenterServerUrl.Next(),
         EscapeForUrl(accountId), EscapeForUrl(SDKManager::Instance().GetCheckQkInfo.qkLoginType),
-        AppUtils::CodeVersion(), LanguageNumber(), EscapeForUrl(PluginManager::GetCountry()), kAndroid);
+        AppUtils::CodeVersion(), static_cast<int>(LocalizationMgr::LocalizationLanguage),
+        EscapeForUrl(PluginManager::GetCountry()), kAndroid);
     OvrenDebug::Log(address);
     return request_ = HttpRequest::Get(address);
 }

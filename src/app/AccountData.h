@@ -24,8 +24,6 @@ public:
 
     void SetAccountInfo(const Ref<AccountData>& data);  // takes over its server and its ship
 
-    static int LanguageNumber();  // the player's language, as the service knows it
-
     LocalizedString::ServerURL ServerAddr;
     std::string ServerId, ServerPort, ServerName, Account;
     std::string ShipLev;     // the level of the account's main ship

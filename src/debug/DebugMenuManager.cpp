@@ -12,7 +12,7 @@ void DebugMenuManager::OnCreate() {
 }
 
 void DebugMenuManager::ConfigureDebugMenu() {
-    constexpr float kHeight = 50;
+    constexpr float kHeight = OvrenDebugMenu::kMenuItemHeight;
     const auto& menu = OvrenDebugMenu::Instance();
     if (!menu) return;
     menu->GetMenuPage("Table of Contents").AddItem(MakeRef<ZNDebugMenuTableOfContents>(*menu), kHeight);

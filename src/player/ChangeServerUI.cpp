@@ -70,8 +70,9 @@ Routine ChangeServerUI::GetServerList() {
 }
 
 Ref<HttpRequest> ChangeServerUI::Request() {
-    const std::string address = fmt::format("{}1003?account={}&language={}", App::CenterServerUrl.Next(),
-                                            EscapeForUrl(App::accountId), AccountData::LanguageNumber());
+    const std::string address =
+        fmt::format("{}1003?account={}&language={}", App::CenterServerUrl.Next(), EscapeForUrl(App::accountId),
+                    static_cast<int>(LocalizationMgr::LocalizationLanguage));
     OvrenDebug::Log(address);
     return HttpRequest::Get(address);
 }

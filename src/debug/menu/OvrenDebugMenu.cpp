@@ -37,25 +37,28 @@ std::string OvrenDebugMenu::GetCurrentPageName() const {
 }
 
 void OvrenDebugMenu::FitToScreen() {
-    constexpr int kMargin = 32, kBetweenColumns = 70;
+    constexpr int kMargin = 32;
     if (MenuItemWidth >= 0 && Screen::Width() == WindowWidth + kMargin && Screen::Height() == WindowHeight + kMargin)
         return;
     WindowWidth = Screen::Width() - kMargin;
     WindowHeight = Screen::Height() - kMargin;
-    MenuItemWidth = (WindowWidth - kBetweenColumns) / 2;
+    MenuItemWidth = (WindowWidth - 2 * kIndent - 3 * kItemHorizontalSpacing) / 2;
     for (const auto& page : MenuPages) page->Dirty = true;
 }
 
 void OvrenDebugMenu::OnGUI(DebugGui& gui) {
     if (!_visible) return;
     FitToScreen();
+    constexpr float kEdge = kIndent, kHeight = kMenuItemHeight;
     const Vector2 size(WindowWidth, WindowHeight);
-    gui.BeginWindow({20, 20, size.x, size.y}, GetCurrentPageName());
+    gui.BeginWindow({kEdge, kEdge, size.x, size.y}, GetCurrentPageName());
     if (const auto page = static_cast<size_t>(_currentPage); page < MenuPages.size()) {
         MenuPages[page]->OnGUI(gui);
     } else if (MenuPages.empty()) {
-        gui.Label({20, 20, size.x - 40, 50}, "No menu pages have been setup for the debug menu!");
-        if (gui.Button({20, 80, static_cast<float>(MenuItemWidth), 50}, "Close")) Close();
+        gui.Label({kEdge, kEdge, size.x - 2 * kEdge, kHeight}, "No menu pages have been setup for the debug menu!");
+        if (gui.Button({kEdge, kEdge + kHeight + kItemVerticalSpacing, static_cast<float>(MenuItemWidth), kHeight},
+                       "Close"))
+            Close();
     }
     gui.EndWindow();
 }

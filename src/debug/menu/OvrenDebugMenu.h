@@ -9,6 +9,10 @@
 // The developers' menu: a window over the game that shows one of its pages at a time.
 class OvrenDebugMenu : public DebugScreen {
 public:
+    // In pixels: from the window's edge to its columns, and between items.
+    static constexpr int kIndent = 20, kItemHorizontalSpacing = 10, kItemVerticalSpacing = 10;
+    static constexpr int kMenuItemHeight = 50;  // of most items
+
     static const Handle<OvrenDebugMenu>& Instance() { return instance_; }
 
     void Open();  // the game below takes no touches until it is closed

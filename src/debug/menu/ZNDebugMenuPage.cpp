@@ -5,7 +5,7 @@
 
 namespace {
 
-constexpr float kItemVerticalSpacing = 10, kMenuItemHeight = 50;
+constexpr float kItemVerticalSpacing = OvrenDebugMenu::kItemVerticalSpacing;
 constexpr float kContentArea = 0.925f;  // of a scroll area's width
 
 float BottomOf(const ZNDebugMenuItem& item) { return item.Rect.y + item.Rect.height; }
@@ -100,7 +100,8 @@ void ZNDebugScrollArea::ClearItems() {
 }
 
 void ZNDebugScrollArea::ClearAfterFirstNItems(int n) {
-    _currentYOffset = static_cast<float>(n) * (kMenuItemHeight + kItemVerticalSpacing) + kItemVerticalSpacing;
+    _currentYOffset =
+        static_cast<float>(n) * (OvrenDebugMenu::kMenuItemHeight + kItemVerticalSpacing) + kItemVerticalSpacing;
     items_.resize(std::min<size_t>(items_.size(), n));
     scrollPosition_ = Vector2(0);
 }

@@ -1,3 +1,4 @@
+#include "engine/input/Input.h"
 #include "engine/render/Camera.h"
 #include "engine/render/ImageEffect.h"
 #include "ui/tests/WindowTest.h"
@@ -72,6 +73,17 @@ TEST_F(UIManagerTest, TouchesRestUntilAWindowHasEntered) {
     TestWindow::onInit = [](TestWindow&, const Values& parameters) { parameters[0].As<Vector3>(); };
     EXPECT_TRUE(UIManager::OpenMenuUI("Bag", {"no vector"}));
     EXPECT_TRUE(TakesTouches());
+}
+
+TEST_F(UIManagerTest, AWindowKnowsTheTapThatOpenedIt) {
+    for (const int finger : {Input::kMouseFinger, 3}) {
+        const Vector2 place(100 * (finger + 1), 200);
+        Input::Current().PutTouch(finger, TouchPhase::Began, place);
+        Input::Current().PutTouch(finger, TouchPhase::Ended, place + Vector2(5));
+        Wait(0.1);
+        EXPECT_EQ(UIManager::OpenMenuUI("Mail")->uiFromLocalPosition, Vector3(place, 0));
+        UIManager::CloseWithOutTime(true);
+    }
 }
 
 TEST_F(UIManagerTest, ADoubleTapClosesOneWindow) {

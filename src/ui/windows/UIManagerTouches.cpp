@@ -18,10 +18,9 @@ void UIManager::IgnoreUIRaycaster(bool isIgnored, float seconds) {
 }
 
 void UIManager::OnFrame() {
-    for (const Touch& touch : Input::Current().Touches()) {
-        if (touch.finger != Input::kMouseFinger || touch.phase != TouchPhase::Began) continue;
-        buttonClickPosition = Vector3(touch.position, 0);
-    }
+    const auto touches = Input::Current().Touches();
+    if (!touches.empty() && touches.front().phase == TouchPhase::Began)
+        buttonClickPosition = Vector3(touches.front().position, 0);
     if (ignoredUntil_ && *ignoredUntil_ <= Clock::GameTime()) IgnoreUIRaycaster(false);
 }
 
