@@ -21,6 +21,12 @@ float Begin(const Rect& rect, Axis axis) { return axis == Axis::Horizontal ? rec
 float Length(const Rect& rect, Axis axis) { return axis == Axis::Horizontal ? rect.width : rect.height; }
 float End(const Rect& rect, Axis axis) { return Begin(rect, axis) + Length(rect, axis); }
 
+// A window that pops out of a point begins as small as that, and nothing in it can be measured.
+bool IsPoint(const UIRect& rect) {
+    const auto corners = rect.WorldCorners();
+    return corners[0] == corners[2];
+}
+
 }  // namespace
 
 const UIRect& ScrollView::Viewport() const { return viewport_ ? *viewport_ : *Owner().Rect(); }
@@ -155,7 +161,7 @@ void ScrollView::OnDisable() {
 }
 
 void ScrollView::OnLateFrame() {
-    if (!content_) return;
+    if (!content_ || IsPoint(Viewport())) return;
     if (const float seconds = Clock::RealDeltaTime(); seconds > 0)
         isDragged_ ? MeasureVelocity(seconds) : Glide(seconds);
 

@@ -304,6 +304,16 @@ TEST_F(ScrollViewTest, WhatHappensAtTheEdgeIsUpToTheMovement) {
     }
 }
 
+TEST_F(ScrollViewTest, AListThatPopsOutOfAPointStaysAtItsBeginning) {
+    view->Owner().SetLocalScale(Vector3(0));
+    Step(3);
+    for (const float size : {0.01f, 0.3f, 1.f}) {
+        view->Owner().SetLocalScale(Vector3(size));
+        Step();
+    }
+    EXPECT_NEAR(Scrolled(), 0, 0.01f);
+}
+
 TEST_F(ScrollViewTest, AFlickGlidesOnUntilItIsTouched) {
     const auto flick = [this] {
         Down({200, 50});
