@@ -104,9 +104,8 @@ static Ref<Msg::Notice> Write(int32_t id, const std::string& topic, Msg::NoticeE
 static void WriteNotices(Player& player, int32_t language) {
     const auto row = LanguageSetManager::Instance()->GetDataByID(language);
     const bool isArabic = row && row->GetCode() == "ar";
-    player.Get<Msg::NoticeList>().notices = {
-        Write(1, "Welcome", Msg::NoticeEjectType::NoticeEjectFisrt, isArabic),
-        Write(2, "Neighbours", Msg::NoticeEjectType::NoticeEjectNone, isArabic)};
+    player.Get<Msg::NoticeList>().notices = {Write(1, "Welcome", Msg::NoticeEjectType::NoticeEjectFisrt, isArabic),
+                                             Write(2, "Neighbours", Msg::NoticeEjectType::NoticeEjectNone, isArabic)};
 }
 
 static const OnLogin noticesForHim([](Player& player, const Msg::Login& login) {

@@ -38,7 +38,7 @@ public:
     bool IsDone() const { return isDone_; }
     bool IsError() const { return errorType_ != ErrorType::None; }
     bool IsFinish() const { return progress_ == 1; }  // nothing more will come
-    bool IsNoUI() const { return isNoUI_; }  // the player neither sees its progress nor hears of its failure
+    bool IsNoUI() const { return isNoUI_; }           // the player neither sees its progress nor hears of its failure
     float Progress() const { return progress_; }
     virtual uint64_t Size() const = 0;     // bytes that have arrived
     virtual uint64_t SizeMax() const = 0;  // that are to arrive, as far as the manifest tells

@@ -102,7 +102,7 @@ void AppResourceManager::UpdateLocalRequests() {
     const LocalRequest next = std::move(m_localRequestRequests.front());
     m_localRequestRequests.erase(m_localRequestRequests.begin());
     next.request->Finish();
-    next.load();
+    Guarded("after loading", next.load);
 }
 
 void AppResourceManager::UpdateLocalAsyncRequests() {

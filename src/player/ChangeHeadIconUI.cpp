@@ -12,9 +12,11 @@
 #include "net/ModelManager.h"
 #include "platform/DataStatisticsManager.h"
 #include "player/ChangeHeadCell.h"
+#include "player/DataBaseService.h"
 #include "player/PlayerInfoModel.h"
 #include "player/RoleModel.h"
 #include "protocol/RouteName.h"
+#include "rules/ActivityType.h"
 #include "ui/text/LocalizationMgr.h"
 #include "ui/widgets/LoopScrollRect.h"
 #include "ui/windows/UIManager.h"
@@ -24,8 +26,6 @@ BIND(ChangeHeadIconUI, HeadIconScrollView, Icon, UnlockName, Desc, RemainText, T
 TEMPLATES(ChangeHeadIconUI, "ChangeHead_win")
 
 namespace {
-
-constexpr int kWelfarePage = 1, kSubscription = 42;  // of the window with all events
 
 std::string DescribeCondition(const Ovren::GDS::HeadIcon& row) {
     using Texts = LocalizationMgr;
@@ -105,7 +105,7 @@ void ChangeHeadIconUI::AffirmChangeHeadIcon() {
     const auto row = HeadIconManager::Instance()->GetDataByID(ID);
     if (!row || !row->GetSubscribeUse()) return UIManager::ShowNoticeByLangueKey("Balloon.HeadIconUnlock");
     UIManager::CloseAllUi();
-    UIManager::OpenMenuUI(UIName::UI_Activity, {kWelfarePage, kSubscription});
+    UIManager::OpenMenuUI(UIName::UI_Activity, {ActivityOpenType::weal, ActivityType::SubActivity});
 }
 
 void ChangeHeadIconUI::OnChanged() {

@@ -11,6 +11,7 @@
 #include "gds/ItemNew.h"
 #include "gds/ServerConfig.h"
 #include "gds/Shop.h"
+#include "net/AskServer.h"
 #include "net/ModelManager.h"
 #include "platform/DataStatisticsManager.h"
 #include "protocol/RouteName.h"
@@ -82,20 +83,11 @@ void ChangeNameUI::Recharge() {
         return UIManager::ShowNoticeByLangueKey(tips);
     const bool isFastBuy = !HasItem();
     const Values cost = isFastBuy ? Values{price_, NameOfItem(kDiamonds)} : Values{1, NameOfItem(item_)};
-    OvrenNetworkManager::Instance()->SendMessageByWebSocket(
-        RouteName::ReNameC2S, Msg::ReNameC2S{.NewName = FieldText->GetText()},
-        [self = Handle(this), cost](const Msg::Result& answer) {
-            if (answer.errorCode < 1)
-                UIManager::ShowNoticeByLangueKey("Balloon.CommonlyItem", cost);
-            else
-                OvrenUtils::ErrorCodeShow(answer.errorCode);
-            if (answer.errorCode < 1) DataStatisticsManager::ChangeNameEvent();
-            if (self) self->OnAnswer(answer.errorCode < 1);
-        },
-        /*isBlock=*/true);
-}
-
-void ChangeNameUI::OnAnswer(bool isAccepted) {
-    if (isAccepted) return CloseImmediate(false);
-    ExistName->SetActive(true);
+    const auto renamed = [self = Handle(this), cost] {
+        DataStatisticsManager::ChangeNameEvent();
+        UIManager::ShowNoticeByLangueKey("Balloon.CommonlyItem", cost);
+        if (self) self->CloseImmediate(false);
+    };
+    const auto refused = [this] { ExistName->SetActive(true); };
+    AskServer(RouteName::ReNameC2S, Msg::ReNameC2S{.NewName = FieldText->GetText()}, renamed, {this, refused});
 }

@@ -22,7 +22,6 @@ private:
     bool HasItem() const;
     void ShowCost();
     void Recharge();
-    void OnAnswer(bool isAccepted);
 
     Handle<InputField> FieldText;
     Handle<SceneObject> InputTrue, ErrorInput, LengthTrue, LengthFalse;  // which of the two rules hold

@@ -57,6 +57,18 @@ TEST_F(PlayerTest, OnlyPicturesThatAreHisCanBeChosen) {
     EXPECT_EQ(Me().HeadId, other);
 }
 
+TEST_F(PlayerTest, ThePictureOfSubscribersLeadsToTheirOffer) {
+    Tap("portrait");
+    Tap("Change picture");
+    Tap("TrueButton");
+    WaitFor(Word("Tips.HeadIconUsed"));
+    for (int cell = 1; !Sees(Word("Btn.GoSubscribe")); ++cell) Tap(fmt::format("ChangeHead_cell(Clone)#{}", cell));
+    Tap("TrueButton");
+    WaitForWindow(UIName::UI_Activity);
+    WaitFor("ActivityType42(Clone)");
+    EXPECT_EQ(CountSent(RouteName::ChangeHeadC2S), 0);
+}
+
 TEST_F(PlayerTest, PicturesComeWithHeroesAndPrivileges) {
     const int before = static_cast<int>(Model<RoleModel>()->GetPlayerIcon().size());
     EXPECT_TRUE(Model<RoleModel>()->HasHead(101)) << "that of a hero who has landed with him";

@@ -1,6 +1,7 @@
 #include <gtest/gtest.h>
 
 #include "content/AppUtils.h"
+#include "content/PrefabLightmapData.h"
 #include "content/QualityManager.h"
 #include "core/PlayerPreferenceData.h"
 #include "engine/Engine.h"
@@ -57,6 +58,23 @@ TEST_F(SceneArtTest, ASceneGetsItsArtAndLosesIt) {
     EXPECT_TRUE(lightmaps[0].color && lightmaps[2].direction && !lightmaps[1].color);
     ASSERT_EQ(scene->Children().size(), 1u);
     EXPECT_EQ(scene->Child(0)->Name(), "Hills(Clone)");
+}
+
+TEST_F(SceneArtTest, ArtKnowsItsPartOfTheLightmaps) {
+    const auto rock =
+        Template::Parse(
+            "<model><cube/><PrefabLightmapData lightmapIndex='1' lightmapOffsetScale='0.5 0.5 0 0.5'/></model>", "rock")
+            ->Instantiate();
+    engine.Frame(0.1);
+    EXPECT_EQ(rock->GetComponent<Renderer>()->lightmap, 1);
+    EXPECT_EQ(rock->GetComponent<Renderer>()->lightmapPlace, Vector4(0.5, 0.5, 0, 0.5));
+
+    Write("Hills.asset",
+          "<lightmaps><datas ObjectName='rock' LightmapIndex='2'/><datas ObjectName='tree'/></lightmaps>");
+    const auto list = Assets::Current().Find<LightmapAssetData>("Hills");
+    ASSERT_TRUE(list);
+    ASSERT_EQ(list->datas.size(), 2u);
+    EXPECT_EQ(list->datas[0].LightmapIndex, 2);
 }
 
 TEST_F(SceneArtTest, WithoutAVariantForTheDeviceTheUsualMaterialIsTaken) {
