@@ -94,7 +94,7 @@ void NavigationAgent::Walk::ChooseVelocity(const NavigationTiles& ground) {
     constexpr int kCorners = 8;
     wish = Vector3(0);
     remaining = 0;
-    if (!hasDestination || needsPath) return;
+    if (!hasDestination) return;  // while it waits for a new way, it goes on along the old one
     std::array<Vector3, kCorners> corners;
     std::array<unsigned char, kCorners> flags;
     std::array<dtPolyRef, kCorners> polygons;
@@ -151,6 +151,7 @@ Navigation::~Navigation() = default;
 
 void Navigation::SetGround(std::unique_ptr<NavigationTiles> ground) {
     ground_ = std::move(ground);
+    turn_ = 0;
     for (NavigationObstacle* obstacle : obstacles_) obstacle->hole_ = 0;
     for (Walk* walk : walks_) walk->isOnGround = false;
 }
@@ -184,8 +185,8 @@ void Navigation::Step(float seconds) {
         if (!walk->FindGround(*ground_) || !walk->hasDestination) continue;
         const int polygons = walk->corridor.getPathCount();
         if (!walk->corridor.isValid(polygons, &ground_->Query(), &ground_->Filter())) walk->needsPath = true;
-        if (walk->needsPath && pathsLeft_-- > 0) walk->FindPath(*ground_);
     }
+    FindPaths();
     for (Walk* walk : walks_)
         if (walk->isOnGround) walk->ChooseVelocity(*ground_);
     for (Walk* walk : walks_)
@@ -194,6 +195,17 @@ void Navigation::Step(float seconds) {
     PushApart();
     for (Walk* walk : walks_)
         if (walk->isOnGround) walk->Show(*ground_, seconds);
+}
+
+// By turns: those who follow somebody ask anew in every frame, and the others would wait for ever.
+void Navigation::FindPaths() {
+    for (size_t i = 0; i < walks_.size() && pathsLeft_ > 0; ++i) {
+        turn_ = (turn_ + 1) % walks_.size();
+        Walk& walk = *walks_[turn_];
+        if (!walk.isOnGround || !walk.needsPath) continue;
+        walk.FindPath(*ground_);
+        --pathsLeft_;
+    }
 }
 
 // Bends the wished velocity around the agents in the way.

@@ -29,6 +29,7 @@ private:
 
     void CutHoles();
     void Step(float seconds);
+    void FindPaths();
     void Avoid(Walk& walk);
     void PushApart();
 
@@ -37,6 +38,7 @@ private:
     std::vector<Walk*> walks_;  // of all active agents
     std::unique_ptr<dtObstacleAvoidanceQuery, void (*)(dtObstacleAvoidanceQuery*)> avoidance_;
     int pathsLeft_ = 0;  // in this frame
+    size_t turn_ = 0;    // who got one last
 };
 
 }  // namespace engine

@@ -163,6 +163,21 @@ TEST_F(NavigationTest, AgentsThatMeetPassWithoutTouching) {
     for (size_t i = 0; i < agents.size(); ++i) EXPECT_NEAR(At(agents[i]).x, i % 2 ? -8 : 8, 0.5f) << i;
 }
 
+TEST_F(NavigationTest, EverybodyGetsAlongAmongManyWhoFollowSomebody) {
+    Bake();
+    std::vector<Handle<NavigationAgent>> agents;
+    for (int i = 0; i < 60; ++i) {
+        agents.push_back(AddAgent({-15, 0, static_cast<float>(i) * 0.6f - 18}));
+        agents.back()->radius = 0.1f;
+    }
+    float ahead = 0;
+    Run(2, [&] {
+        ahead += 0.1f;
+        for (const auto& agent : agents) agent->SetDestination({ahead, 0, At(agent).z});
+    });
+    for (const auto& agent : agents) EXPECT_GT(At(agent).x, -10) << At(agent).z;
+}
+
 TEST_F(NavigationTest, TheSameBattleGoesTheSameWayTwice) {
     Bake();
     const auto play = [&] {

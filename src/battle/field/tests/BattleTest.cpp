@@ -160,6 +160,15 @@ TEST_F(BattleTest, AUnitThatIsStillArrivingKeepsWhatABuffDoesToItsPace) {
     EXPECT_FLOAT_EQ(unit->GetComponent<NavigationAgent>()->speed, unit->originSpeed * (1 + rate / 100));
 }
 
+TEST_F(BattleTest, WhoWasStunnedOnTheWayStillFindsTheBase) {
+    Begin(101);
+    battle->SetStartCalPosition();
+    const auto unit = AddUnit(11201, battle->Attack_Group, {20, 0, 0});
+    unit->AddBuff(FindBuff([](const auto& row) { return row.GetActionName() == "Conk"; }));
+    Pass(25);
+    EXPECT_LT(battle->defenderBase->health, battle->defenderBase->maxHealth);
+}
+
 TEST_F(BattleTest, WhoIsStunnedStandsStill) {
     Begin(101);
     battle->SetStartCalPosition();

@@ -129,10 +129,10 @@ void BaseUnitController::ShowActionEffect(const Ovren::GDS::EffectConfig& effect
     if (!socket) return LogError("effect config point is null....");
     if (!effect.GetCoexist())
         for (const auto& former : socket->GetComponentsInChildren<ActionEffectConfig>(true)) former->Owner().Destroy();
-    const auto shown =
-        OvrenObjectPool::Spawn<ActionEffectConfig>(effect.GetEffectName(), effect.GetEffectPath(), socket);
+    const auto shown = OvrenObjectPool::Spawn<ActionEffectConfig>(effect.GetEffectName(), effect.GetEffectPath(),
+                                                                  effect.GetIfFollow() ? socket : nullptr);
     if (!shown) return;
-    if (!effect.GetIfFollow()) shown->Owner().SetParent(nullptr, Keep::World);
+    if (!effect.GetIfFollow()) shown->Owner().SetPosition(socket->Position());
     shown->StartPlay(static_cast<float>(effect.GetDelay()) / 1000);
 }
 

@@ -87,7 +87,8 @@ void BaseUnitController::UpdateBuff() {
     weapon->attackDamageModifier = weapon->attackDamage * (1 + static_cast<float>(attack) / 100);
     weapon->attackIntervalModifier = weapon->attackInterval / std::max(faster, 1.f);
     weapon->attacRangeModify = weapon->attackRange + static_cast<float>(range);
-    weapon->lookRange = 2 * weapon->attacRangeModify;
+    // Seeing less than before, it would march up to the enemy's base and never find it.
+    weapon->lookRange = std::max(2 * weapon->attacRangeModify, BaseWeapon::kSight);
     weapon->CheckSpheres();
     ModifyAnimatorAttackSpeed(static_cast<float>(pace));
 }

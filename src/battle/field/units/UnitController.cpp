@@ -104,7 +104,7 @@ void UnitController::UpdateMove() {
         MoveTo();
     }
     if (!moveComplete) {
-        if (mUnitPathFinding.IsStop()) StopMove();
+        if (mUnitPathFinding.IsStop()) Halt();
     } else if (!IsInReach() && delayOpenAgent < 0) {
         MoveTo();
     }
@@ -130,14 +130,22 @@ void UnitController::LookAtTarget() {
 }
 
 void UnitController::StopMove() {
+    Halt();
+    if (IsRunning()) PlayFighterAnimator(BehaviorStateName::Idle);
+}
+
+// Somebody is in its way: it keeps running, and tries again in a moment.
+void UnitController::Halt() {
     StopJumpAttack();
     delayOpenAgent = -1;
     mUnitPathFinding.DisableNavAgent();
     moveComplete = true;
-    const BehaviorStateName state = GetCurrentAnimatorStateName();
-    if (state == BehaviorStateName::Run || state == BehaviorStateName::JumpAttack)
-        PlayFighterAnimator(BehaviorStateName::Idle);
     PauseMoveSound();
+}
+
+bool UnitController::IsRunning() const {
+    const BehaviorStateName state = GetCurrentAnimatorStateName();
+    return state == BehaviorStateName::Run || state == BehaviorStateName::JumpAttack;
 }
 
 void UnitController::ModifyAnimatorMoveSpeed(float rate) {
@@ -170,7 +178,7 @@ void UnitController::StopJumpAttack() {
 // ---- How it strikes ----
 
 void UnitController::Attack() {
-    if (!mUnitPathFinding.IsOpenObstacle() || !moveComplete) StopMove();
+    if (!mUnitPathFinding.IsOpenObstacle() || !moveComplete || IsRunning()) StopMove();
     const Vector3 target = targetController->Owner().Position();
     if (CalTargetAngle() > kFacing) return AttackLookAtTarget(target);
     Face(target);

@@ -68,6 +68,8 @@ private:
     void UpdateMove();
     void MoveTo();
     void LookAtTarget();
+    void Halt();
+    bool IsRunning() const;
     bool IsJump() const;
     void JumpJoinAttack();
     void StopJumpAttack();

@@ -105,7 +105,7 @@ void UnitController::InitSkills() {
 // Heroes who fight well together stand in the same light.
 void UnitController::CheckHeroCombo() {
     const auto mark = Owner().FindChild("Projector");
-    if (!mark || group != RTSManager->Attack_Group || Model<ChapterModel>()->comboEffect.empty()) return;
+    if (!mark || Model<ChapterModel>()->comboEffect.empty()) return;
     mark->GetComponent<Renderer>()->SetMaterial(FigureLook::Load("EF_big_flash_08_Add"));
     if (mark->Children().empty()) BattleNames::Create("EF_Heroring", AssetManager::Art_ModelEffect_Path, mark);
 }

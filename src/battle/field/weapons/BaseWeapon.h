@@ -14,7 +14,8 @@ public:
     float attackDamage = 0, attackDamageModifier = 0;
     float attackInterval = 0, attackIntervalModifier = 0;  // milliseconds
     float attackRange = 0, attacRangeModify = 0;           // from the unit's middle
-    float lookRange = 50;
+    static constexpr float kSight = 50;
+    float lookRange = kSight;
     float attackSpeed = 1;                // how fast it strikes
     float critDam = 0;                    // what a hero's critical hits add, as a share
     float hurtRudius = 0, hurtAngle = 0;  // of the area that it hits; the angle to each side, 0: all around
