@@ -1,5 +1,6 @@
 #include "ui/text/EmojiInUguiText.h"
 
+#include "core/OvrenDebug.h"
 #include "ui/text/EmojiInUguiManager.h"
 #include "ui/text/EmojiTextData.h"
 
@@ -23,4 +24,9 @@ bool EmojiInUguiText::ReadTag(std::string_view parameters) {
     const auto tag = EmojiTextData::Parse(parameters, TagSize(), *this);
     if (tag) WriteTag(*tag);
     return bool(tag);
+}
+
+void EmojiInUguiText::Tapped(const EmojiTextData& tag) {
+    OvrenDebug::LogError(tag.UseQuad() ? "OnClick:" + tag.Id : "OnHyperlinkClick:" + tag.PopulateText);
+    InlineText::Tapped(tag);
 }

@@ -6,6 +6,7 @@
 class EmojiInUguiText : public InlineText {
 protected:
     void Read(std::string_view text) override;
+    void Tapped(const EmojiTextData& tag) override;
     bool MakesRoomForPictures() const override { return false; }
 
 private:

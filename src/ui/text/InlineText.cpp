@@ -110,7 +110,7 @@ Handle<Image> InlineText::ImageFor(size_t index) {
     view.image->Owner().SetSiblingIndex(static_cast<int>(index));
     if (const auto button = view.image->GetComponent<Button>()) {
         button->onClick.Clear();
-        button->onClick.Add(this, [this, index] { OnHrefClick(std::string(pictures_.at(index).Id)); });
+        button->onClick.Add(this, [this, index] { Tapped(pictures_.at(index)); });
     }
     return view.image;
 }
@@ -126,7 +126,9 @@ void InlineText::OnPointerClick(const PointerEvent& event) {
     for (EmojiTextData& link : links_) {
         Locate(link);
         for (const Vector4& line : link.boundList())
-            if (Rect{line.x, line.y, line.z - line.x, line.w - line.y}.Contains(*point))
-                return OnHrefClick(std::string(link.Id));
+            if (Rect{line.x, line.y, line.z - line.x, line.w - line.y}.Contains(*point)) return Tapped(link);
     }
 }
+
+// A listener may change the text, and the tag with it.
+void InlineText::Tapped(const EmojiTextData& tag) { OnHrefClick(std::string(tag.Id)); }

@@ -20,6 +20,7 @@ public:
 
 protected:
     virtual void Read(std::string_view text) = 0;
+    virtual void Tapped(const EmojiTextData& tag);              // a link or a button
     virtual bool MakesRoomForPictures() const { return true; }  // its lines move apart for high ones
 
     void Write(std::string_view text);  // emoji become pictures

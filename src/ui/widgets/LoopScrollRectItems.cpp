@@ -14,12 +14,9 @@ void LoopScrollRect::SetItems(Values items) {
 void LoopScrollRect::RegisterHandler(BaseItemData::Handler baseHandler) { handlerAction = std::move(baseHandler); }
 
 int LoopScrollRect::FittingColumns(const GridLayout& grid) const {
-    float room = ViewArea().width;
-    if (ParentRoot || UiCanvas) {
-        const UIRect& canvas = UiCanvas ? *UiCanvas : *Owner().Rect()->GetCanvas()->Outermost()->Owner().Rect();
-        room = canvas.Width() + Owner().Rect()->SizeDelta().x + Content()->SizeDelta().x +
-               (ParentRoot ? ParentRoot->SizeDelta().x : 0);
-    }
+    const UIRect& canvas = UiCanvas ? *UiCanvas : *Owner().Rect()->GetCanvas()->Outermost()->Owner().Rect();
+    const float room = canvas.Width() + Owner().Rect()->SizeDelta().x + Content()->SizeDelta().x +
+                       (ParentRoot ? ParentRoot->SizeDelta().x : 0);
     if (room <= 0) OvrenDebug::LogWarning("The Size Of content'parent can be Not zero");
     const float step = std::max(grid.CellSize().x + grid.Spacing().x, 1.0f);
     const auto within = [&](float width) {

@@ -9,8 +9,8 @@ BIND(OvrenGridFactor)
 void OvrenGridFactor::OnStart() {
     scroll = GetComponent<ScrollView>();
     target_grid = scroll->Content()->GetComponent<ReuseGridLayoutGroup>();
-    li_gridfactor = Owner().GetComponentsInChildren<ReuseGridLayoutGroup>(true);
-    std::erase(li_gridfactor, target_grid);
+    for (const auto& strip : Owner().GetComponentsInChildren<ReuseGridLayoutGroup>(true))
+        if (strip != target_grid) li_gridfactor.push_back({strip, strip->Factor});
 }
 
 void OvrenGridFactor::OnBeginDrag(const PointerEvent&) { target_grid->OnDragBegin(); }
@@ -26,9 +26,9 @@ void OvrenGridFactor::OnEndDrag(const PointerEvent&) {
 
 void OvrenGridFactor::OnLateFrame() {
     const float x = scroll->Content()->AnchoredPosition().x;
-    for (const auto& row : li_gridfactor) {
-        UIRect& rect = *row->Owner().Rect();
-        rect.SetAnchoredPosition({x * row->Factor, rect.AnchoredPosition().y});
-        row->UpdateChildren();
+    for (const auto& [strip, factor] : li_gridfactor) {
+        UIRect& rect = *strip->Owner().Rect();
+        rect.SetAnchoredPosition({x * factor, rect.AnchoredPosition().y});
+        strip->UpdateChildren();
     }
 }

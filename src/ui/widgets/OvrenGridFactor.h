@@ -8,6 +8,12 @@ namespace engine {
 class ScrollView;
 }
 
+// A strip that moves along with another one, and how far: 0.5 is half the way.
+struct GridFactor {
+    Handle<ReuseGridLayoutGroup> gridLayoutGroup;
+    float factor = 1;
+};
+
 // Stands on the scroll view of a ReuseGridLayoutGroup and tells it of drags. It also gives the view depth: the other
 // strips below it move along with its content, each by its own Factor.
 class OvrenGridFactor : public Component, public PointerHandler {
@@ -26,5 +32,5 @@ private:
     BOUND(OvrenGridFactor)
     Handle<ScrollView> scroll;
     Handle<ReuseGridLayoutGroup> target_grid;
-    std::vector<Handle<ReuseGridLayoutGroup>> li_gridfactor;  // the others
+    std::vector<GridFactor> li_gridfactor;  // the others
 };
