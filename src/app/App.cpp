@@ -8,6 +8,7 @@
 #include "app/SceneName.h"
 #include "city/scene/CityManager.h"
 #include "city/scene/random/RandomEventManager.h"
+#include "city/screen/LocalPopHintManager.h"
 #include "content/AppAssetManager.h"
 #include "content/AppDownloadProgress.h"
 #include "content/AppPath.h"
@@ -112,6 +113,7 @@ void App::InitApp() {
 void App::SetUpServices() {
     AddServices<OvrenAIHelpManager>(Owner());
     Owner().AddComponent<OvrenLocalNotifitionManager>();
+    Owner().AddComponent<LocalPopHintManager>();
     Owner().AddComponent<RandomEventManager>();
     AddServices<OvrenHelpShiftManager>(Owner());
     DataStatisticsManager::Init(&Owner());
@@ -129,7 +131,7 @@ void App::BuildGameRoot() {
     const auto touches = root->AddComponent<ZNTouchManager>();
     touches->IntoInputSystem();
     root->AddComponent<EntityTouchController>();
-    touches->playState = root->AddComponent<ZNGameState>();
+    touches->playState = GameState = root->AddComponent<ZNGameState>();
     root->AddComponent<OvrenTimeManager>();
     root->AddComponent<OvrenUpdateManager>();
     OvrenObjectPool::Init();

@@ -67,6 +67,7 @@ void App::GoBack() {
 void App::ShowExitGame() {
     const std::string question = LocalizationMgr::GetTextForKey("Tips.QuitGame");
     if (UIManager::Instance()) return UIManager::OpenConfirmPopupWithTwoButtonUi({question}, &Quit);
+    if (LoadingErrorPanel::IsActive()) return;  // its button may be the only way on
     LoadingErrorPanel::OpenTwoButton(question, {LocalizationMgr::GetTextForKey("Btn.Confirm"), &Quit},
                                      {LocalizationMgr::GetTextForKey("Btn.Cancel"), nullptr});
 }

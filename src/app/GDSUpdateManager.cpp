@@ -42,7 +42,6 @@ std::string GDSUpdateManager::OwnMd5(const std::string& fileName) const {
 // Both sides must play by the same rules, so there is no way on without the table.
 void GDSUpdateManager::OnFailed(const GDSEntity& table, bool isDamaged) {
     OvrenDebug::LogError("no table " + table.fileName);
-    if (!LoadingErrorPanel::IsActive())
-        LoadingErrorPanel::OpenOneButton(isDamaged ? AppResource::ErrorType::Write : AppResource::ErrorType::Web,
-                                         {this, &GDSUpdateManager::Retry});
+    LoadingErrorPanel::OpenOneButton(isDamaged ? AppResource::ErrorType::Write : AppResource::ErrorType::Web,
+                                     {this, &GDSUpdateManager::Retry});
 }

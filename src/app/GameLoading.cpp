@@ -139,6 +139,7 @@ void GameLoading::Login() {
 
 void GameLoading::SdkAutoLogin(bool isForce) {
     if (!isLogin || enterGame || (SDKManager::Instance().GetCheckQkInfo.IsLoggedIn() && !isForce)) return;
+    OvrenDebug::Log("SdkAutoLogin");
     SDKManager::SDKSender().GetSDKVersion();
     SDKManager::SDKSender().Login();
     ShowProgress(1);
@@ -284,6 +285,7 @@ void GameLoading::ReceiveEnter(int errorCode) {
 
 Routine GameLoading::LoadMainScene() {
     OvrenLocalEventLogManager::RecordEvent("100170");
+    while (!Model<PlayerInfoModel>()->GetPlayerInfo()) co_await NextFrame();  // he says where the game begins
     if (!op) op = Scenes::Current().Load(FirstScene(), Scenes::Activation::Held);
     OvrenLocalEventLogManager::RecordEvent("100180");
     while (displayProgress < kFull) {
@@ -295,7 +297,7 @@ Routine GameLoading::LoadMainScene() {
     OvrenLocalEventLogManager::RecordEvent("100190");
     while (!isInGame_ || !IsServerDataHere()) co_await Seconds(0.2);
     op->Allow();
-    ZNGameState::Instance()->Init();
+    App::GameState->Init();
 }
 
 // ---- What can go wrong ----

@@ -50,6 +50,8 @@ bool IsManifestUpToDate(const AppAssetManager& content) {
     return AppAssetManager::ServerResourseVersion < AppUtils::ManifestSupportVersion() || content.IsManifestChecksum();
 }
 
+bool IsPanelClosed() { return !LoadingErrorPanel::IsActive(); }
+
 std::vector<std::string> NeededBundles(const AppAssetManager& content) {
     const auto* needed = content.GetNeedUpdateBundleList();
     return needed ? *needed : std::vector<std::string>();
@@ -66,10 +68,10 @@ Routine GameLoading::StartInitConfig() {
     OvrenLocalEventLogManager::RecordEvent("100060");
     CheckStorageEmpty();
     const AppConfig& config = *AppConfig::Instance();
-    if (config.AppNeedUpgrade) {
+    while (config.AppNeedUpgrade) {  // he may come back from the store without it
         LoadingErrorPanel::OpenOneButton(TextOf("UI.NewVersionOpen"),
                                          {TextOf("Btn.NewVersionGoto"), &PluginManager::GotoAppStore});
-        co_return;
+        co_await Until(IsPanelClosed);
     }
     co_await DownloadManifest();
     co_await DownloadLocalAsset();
@@ -100,7 +102,7 @@ void GameLoading::ShowNextPanel() {
 Routine GameLoading::FindNetwork() {
     if (Network::Reach() != Reachability::None) co_return;
     while (Network::Reach() == Reachability::None) {
-        if (!LoadingErrorPanel::IsActive())
+        if (IsPanelClosed())
             LoadingErrorPanel::OpenOneButton(TextOf("Tips.NetworkNotReachable"), {TextOf("Btn.Retry"), nullptr});
         co_await NextFrame();
     }
@@ -116,8 +118,7 @@ Routine GameLoading::QueryManifestVersion() {
         if (++GetResourceVersionRetryCount < kVersionCycles) continue;
         dl_label_tips->SetText(TextOf("Tips.DownloadManifestError"));
         LoadingErrorPanel::OpenOneButton(TextOf("Tips.DownloadManifestError"), {TextOf("Btn.Retry"), nullptr});
-        const auto isClosed = [] { return !LoadingErrorPanel::IsActive(); };
-        co_await Until(isClosed);
+        co_await Until(IsPanelClosed);
         co_await GetServerConfig();
     }
 }
@@ -134,7 +135,7 @@ Routine GameLoading::DownloadManifest() {
     while (!content->IsDownloadManifest) {
         content->DownloadManifest();
         // What goes wrong is told by the content itself. When the player has read it, the next attempt begins.
-        const auto isOver = [content] { return !content->IsDownload() && !LoadingErrorPanel::IsActive(); };
+        const auto isOver = [content] { return !content->IsDownload() && IsPanelClosed(); };
         co_await NextFrame();
         co_await Until(isOver);
     }
@@ -145,7 +146,7 @@ Routine GameLoading::DownloadLocalAsset() {
     AppAssetManager* content = AppResourceManager::AssetManager().Get();
     if (!hasNewManifest_ && content->IsDownloadLocalAsset && !AppResourceManager::IsCacheClear()) co_return;
     co_await NextFrame();
-    while (LoadingErrorPanel::IsActive()) co_await NextFrame();
+    co_await Until(IsPanelClosed);
     content->IsDownloadLocalAsset = true;
 }
 

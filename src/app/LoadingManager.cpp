@@ -14,7 +14,6 @@
 #include "city/scene/BlockButtonModel.h"
 #include "city/scene/random/RandomEventModel.h"
 #include "city/screen/EffectModel.h"
-#include "city/screen/LocalPopHintManager.h"
 #include "city/screen/OnlineRewardModel.h"
 #include "city/screen/ResourceModel.h"
 #include "city/tech/TechModel.h"
@@ -66,7 +65,6 @@ void LoadingManager::Init() {
     LocalizationMgr::StartLoad();
     if (!BlockWordsManager::Instance()) Owner().AddComponent<BlockWordsManager>();
     if (!AutomaticPopupManager::Instance()) Owner().AddComponent<AutomaticPopupManager>();
-    if (!LocalPopHintManager::Instance()) Owner().AddComponent<LocalPopHintManager>();
     Engine::Current().SetTargetFrameRate(OvrenConstant::TargetFrame);
 }
 

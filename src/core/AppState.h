@@ -1,5 +1,7 @@
 #pragma once
 
+class ZNGameState;
+
 // What the whole client is doing.
 enum class GameMode : int32_t {
     StartLoading = 0,
@@ -19,6 +21,8 @@ public:
 
     static GameMode GetGameMode() { return gameMode_; }
     static void SetGameMode(GameMode mode) { gameMode_ = mode; }
+
+    static inline Handle<ZNGameState> GameState;  // gives the scene its touches; nothing before the App has begun
 
     static inline bool hasInOpeningAnimScene = false;  // the sounds of the opening go on into the city
     static inline float safeOffset = 0;                // pixels that the player keeps free on both sides of the screen

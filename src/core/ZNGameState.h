@@ -11,8 +11,6 @@ enum class ChangeImageQuality : int32_t { Level0 = 0, Level1 = 1, Level2 = 2, Le
 // taken it; then, like drags and pinches, to the components of the main camera that are IGestureListeners.
 class ZNGameState : public Component, public IGestureListener {
 public:
-    static const Handle<ZNGameState>& Instance() { return instance_; }
-
     bool HandleGesture(const ZNGestureEvent& gesture) override;
 
     bool TouchEnable() const { return touchEnable_; }
@@ -29,14 +27,11 @@ public:
     // Makes the picture as fine as the player has chosen. Without `applyAll`, only its size.
     static void SetGameQuality(bool applyAll = true);
 
-    void OnCreate() override { instance_ = this; }
-
 private:
     BOUND(ZNGameState)
     bool PassesTapTest(const ZNGestureEvent& gesture);
     void InitGameState();
 
-    static inline Handle<ZNGameState> instance_;
     bool touchEnable_ = true;
     bool _is3DTouchDown = false;  // a finger has gone down on the scene, and may become a tap
     Vector2 _touchPoint{0};

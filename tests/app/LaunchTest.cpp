@@ -4,6 +4,7 @@
 #include "content/AppAssetManager.h"
 #include "content/AppSaveDataManager.h"
 #include "content/ContentFile.h"
+#include "content/LoadingErrorPanel.h"
 #include "core/OvrenEventManager.h"
 #include "core/OvrenUtils.h"
 #include "core/PlayerPreferenceData.h"
@@ -260,7 +261,9 @@ TEST_F(LaunchTest, ALargeDownloadByACarriersNetworkIsAskedFor) {
 TEST_F(LaunchTest, AnOldGameGoesNoFurther) {
     Server().Configuration().Replace("1001", Json::Members{{"must_update", true}});
     WaitFor("There is a new version of the game.");
+    LoadingErrorPanel::Close();  // its button leads out of the game, to the store
     Wait(5);
+    EXPECT_TRUE(Sees("There is a new version of the game.")) << "he has not installed it";
     EXPECT_FALSE(CheckPoints::HasRecorded("100070"));
 }
 
@@ -287,9 +290,16 @@ TEST_F(LaunchTest, AServerThatDiesIsWaitedFor) {
         Reach(moment);
         StopServer();
         WaitFor("Confirm");
+        Press("Escape");  // asks nothing that would take its place
+        Wait(0.5);
         StartServer();
         Tap("Confirm");
     }
+    ReachCity();
+}
+
+TEST_F(LaunchTest, WhatTheServerTellsMayComeAfterItsAnswers) {
+    Server().faults.pushDelay = 3;
     ReachCity();
 }
 

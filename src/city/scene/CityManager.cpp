@@ -35,7 +35,7 @@ constexpr double kBetweenRequests = 0.2;
 
 void GiveTouches() {
     OvrenUtils::SetTouchAnything(true);
-    if (const auto state = ZNGameState::Instance()) state->ActiveTouch();
+    if (const auto state = App::GameState) state->ActiveTouch();
 }
 
 // Where the player wanted to go when he left his battle.

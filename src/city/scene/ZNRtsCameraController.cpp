@@ -3,6 +3,7 @@
 #include <glm/common.hpp>
 #include <glm/geometric.hpp>
 
+#include "core/AppState.h"
 #include "core/InputSystem.h"
 #include "core/OvrenDebug.h"
 #include "core/OvrenEventManager.h"
@@ -49,11 +50,11 @@ bool IsTutorialOn() {
 }
 
 void SetSceneTouch(bool isOn) {
-    if (const auto state = ZNGameState::Instance()) state->SetTouchEnable(isOn);
+    if (const auto state = AppState::GameState) state->SetTouchEnable(isOn);
 }
 
 bool IsSceneTouched() {
-    const auto& state = ZNGameState::Instance();
+    const auto& state = AppState::GameState;
     const auto& input = InputSystem::Instance();
     return state && state->TouchEnable() && input && input->IsActive() && !UIManager::IsPointerOverUIObject();
 }

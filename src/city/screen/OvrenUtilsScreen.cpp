@@ -45,7 +45,7 @@ int IconsFor(int64_t amount) {
 void OvrenUtils::SetTouchAnything(bool isOn) {
     UIManager::IgnoreRaycaster(isOn);
     if (const auto& input = InputSystem::Instance()) input->Owner().SetActive(isOn);
-    if (const auto& state = ZNGameState::Instance()) state->SetTouchEnable(isOn);
+    if (const auto& state = AppState::GameState) state->SetTouchEnable(isOn);
 }
 
 void OvrenUtils::SetTouchMulti(bool isOn) { Input::Current().isMultiTouch = isOn; }

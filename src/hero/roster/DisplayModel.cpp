@@ -3,6 +3,7 @@
 #include "battle/field/looks/EffectParts.h"
 #include "battle/field/looks/StateBehaviours.h"
 #include "content/AssetManager.h"
+#include "core/AppState.h"
 #include "core/AudioManager.h"
 #include "core/OvrenEventManager.h"
 #include "core/ZNGameState.h"
@@ -33,7 +34,7 @@ constexpr Vector3 kOutOfSight{0, 0, -99999};
 constexpr Vector3 kAside{-1.5f, 0, 3};  // where he makes room for what is told of him
 
 void SetTouchesOfScene(bool isOn) {
-    if (const auto& game = ZNGameState::Instance()) game->SetTouchEnable(isOn);
+    if (const auto& game = AppState::GameState) game->SetTouchEnable(isOn);
 }
 
 }  // namespace

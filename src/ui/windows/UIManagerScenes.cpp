@@ -66,7 +66,7 @@ Routine UIManager::LoadScene() {
     load->Allow();
     while (!load->IsDone()) co_await EndOfFrame();
     co_await EndOfFrame();
-    if (const auto& state = ZNGameState::Instance()) state->Init();
+    if (const auto& state = AppState::GameState) state->Init();
     // Whatever happens in there, the player must get to see the scene.
     Guarded(*this, "after loading a scene", [this] { callBackAfterLoading(); });
     Assets::Current().UnloadUnused();

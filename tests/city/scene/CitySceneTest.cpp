@@ -13,6 +13,7 @@
 #include "city/screen/City.h"
 #include "city/screen/ResourceModel.h"
 #include "city/troops/TroopModel.h"
+#include "core/AppState.h"
 #include "core/CursorManager.h"
 #include "core/OvrenEventManager.h"
 #include "core/ZNGameState.h"
@@ -353,11 +354,11 @@ TEST_F(CitySceneTest, WhoLeavesTheCityDuringAFlightKeepsControl) {
         UIManager::LoadSceneForName("MainPlain");
         WaitUntil([] { return bool(CityManager::GetInstance()); }, "a new city");
         WaitUntil([] { return Scene().IsFilled(); }, "all of it");
-        EXPECT_TRUE(ZNGameState::Instance()->TouchEnable());
+        EXPECT_TRUE(AppState::GameState->TouchEnable());
         EXPECT_TRUE(UIManager::GetHUDRoot()->IsActive());
     };
     ZNRtsCameraController::Instance()->FocusAtLocation({20, 0, 20}, 26, {}, true, /*speedMultiplier=*/0.01f);
-    EXPECT_FALSE(ZNGameState::Instance()->TouchEnable());
+    EXPECT_FALSE(AppState::GameState->TouchEnable());
     reload();
 
     Change([](server::Player& player) { server::City(player).SetLevelId(kShip, 103); });

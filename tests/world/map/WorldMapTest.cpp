@@ -1,3 +1,4 @@
+#include "core/AppState.h"
 #include "core/OvrenUtils.h"
 #include "core/ZNGameState.h"
 #include "engine/content/Template.h"
@@ -120,10 +121,10 @@ TEST_F(WorldMapTest, TheFarViewButtonLeadsUpAndDown) {
     StartOnMap();
     for (const ViewLevel level : {ViewLevel::A4, ViewLevel::A1}) {
         Tap("far view");
-        EXPECT_FALSE(ZNGameState::Instance()->TouchEnable());
+        EXPECT_FALSE(AppState::GameState->TouchEnable());
         Wait(4);
         EXPECT_EQ(Level(), level);
-        EXPECT_TRUE(ZNGameState::Instance()->TouchEnable());
+        EXPECT_TRUE(AppState::GameState->TouchEnable());
         EXPECT_EQ(ViewAt(Home())->Owner().IsActive(), level == ViewLevel::A1);
     }
 }

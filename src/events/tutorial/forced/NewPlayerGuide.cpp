@@ -44,7 +44,7 @@ std::vector<int> StepsAfter(int saved, const std::vector<int>& all) {
 
 void SetSceneTouchable(bool isOn) {
     App::EnableInputSystem(isOn);
-    if (const auto& state = ZNGameState::Instance()) state->SetTouchEnable(isOn);
+    if (const auto& state = App::GameState) state->SetTouchEnable(isOn);
 }
 
 // The line is down a moment before anybody makes a new one.

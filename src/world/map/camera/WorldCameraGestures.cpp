@@ -1,3 +1,4 @@
+#include "core/AppState.h"
 #include "core/OvrenDebug.h"
 #include "core/OvrenEventManager.h"
 #include "core/ZNGameState.h"
@@ -35,7 +36,7 @@ bool WorldCameraController::IsHeldByGuide() {
 }
 
 void WorldCameraController::SetTouchEnable(bool isOn) {
-    if (const auto& state = ZNGameState::Instance()) state->SetTouchEnable(isOn);
+    if (const auto& state = AppState::GameState) state->SetTouchEnable(isOn);
 }
 
 bool WorldCameraController::IsAutoMove() const { return isDragging || !IsZero(_dragScrollDistance); }
@@ -78,7 +79,7 @@ void WorldCameraController::HandlePinch(const ZNPinchEvent& pinch) {
 // A mouse has no second finger.
 void WorldCameraController::TurnWheel() {
     const float steps = Input::Current().Wheel();
-    if (steps == 0 || !ZNGameState::Instance()->TouchEnable() || UIManager::IsPointerOverUIObject()) return;
+    if (steps == 0 || !AppState::GameState->TouchEnable() || UIManager::IsPointerOverUIObject()) return;
     Zoom(1 - std::clamp(steps * kWheelZoom, -kMostZoom, kMostZoom));
 }
 
