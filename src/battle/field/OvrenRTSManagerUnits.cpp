@@ -25,8 +25,7 @@ namespace {
 
 constexpr float kBetweenHeroes = 10;  // steps
 constexpr float enemyMaxX = 110;
-constexpr double kUntilCombo = 2;  // seconds
-constexpr double kPodStays = 6;
+constexpr double kPodStays = 6;  // seconds
 
 // Places in a row: the middle, then one below, one above, and so on.
 class SideBySide {
@@ -107,10 +106,9 @@ void OvrenRTSManager::InitHeroes() {
         InitHeroUnit(*stack, {Attack_Group, mParentGo, originAttackPosition + Vector3(0, 0, places.Next())}, 1);
         places.Take(kBetweenHeroes);
     }
-    if (!chapterModel->comboEffect.empty()) CallAfter(kUntilCombo, &OvrenRTSManager::ShowComboEff);
 }
 
-// The player sees that they fight well together.
+// The player sees that his heroes fight well together.
 void OvrenRTSManager::ShowComboEff() {
     BattleNames::Create("EF_combo_scenes", AssetManager::Art_ModelEffect_Path, &Owner());
 }
