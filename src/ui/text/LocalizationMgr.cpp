@@ -89,10 +89,11 @@ std::string Counted(int count, const char* one, const char* several) {
     return std::to_string(count) + LocalizationMgr::GetTextForKey(count > 1 ? several : one);
 }
 
-// With thousands separators and so many decimals.
+// With thousands separators and so many decimals. Halves are rounded as on paper: 1.005 becomes 1.01, though the
+// nearest number that there is lies a little below it.
 std::string Grouped(double number, int decimals) {
     const double step = std::pow(10, decimals);
-    const double rounded = std::round(number * step) / step;
+    const double rounded = std::round(std::nextafter(number * step, std::copysign(HUGE_VAL, number))) / step;
     std::string text = OvrenUtils::GetStrForNumber(static_cast<int64_t>(std::trunc(rounded)));
     if (rounded < 0 && rounded > -1) text.insert(0, "-");
     if (decimals > 0) text += fmt::format("{:.{}f}", std::abs(rounded - std::trunc(rounded)), decimals).substr(1);
