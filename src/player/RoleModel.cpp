@@ -38,8 +38,9 @@ Ref<Sprite> RoleModel::GetHeadIconSprite(std::string_view name) {
 }
 
 void RoleModel::SetHeadImage(const Handle<Image>& image, int id) {
-    image->SetSprite(GetHeadIconSprite(id));
-    image->SetEnabled(true);
+    const auto head = GetHeadIconSprite(id);
+    image->SetSprite(head);
+    image->SetEnabled(bool(head));  // without one it would be a white square
 }
 
 std::vector<int> RoleModel::GetHeadIconID() {
