@@ -1,8 +1,12 @@
 #include "engine/device/Preferences.h"
 #include "engine/device/Screen.h"
+#include "msg/dataModel.h"
 #include "protocol/RouteName.h"
+#include "social/mail/MailData.h"
 #include "tests/support/GameTest.h"
+#include "tests/support/Post.h"
 #include "ui/text/LocalizationMgr.h"
+#include "ui/windows/UIManager.h"
 
 namespace {
 
@@ -17,37 +21,59 @@ protected:
         LocalizationMgr::StartLoad();
     }
     ~FirstVisitTest() override { Screen::SetNotch(0); }
+
     void Look(const char* picture) {
         Wait(0.6);
         TakePicture(fmt::format("first visit {} {}", GetParam(), picture));
     }
-};
 
-TEST_P(FirstVisitTest, ThroughAQueueToTheProfileAGiftCodeAndTheRankings) {
-    Server().queue.seats = 0;
-    Launch();
-    WaitFor(Word("Btn.CancelLineup"));
-    Look("queue");
-    Server().queue.seats = 1;
-    ReachCity();
-    BackToMainScreen();
-
-    Tap("portrait");
-    Look("profile");
-    Tap(Word("Btn.Settings"));
-    Look("settings");
-    Tap(Word("UI.RedeemCode"));
-    for (const auto& [code, answer] : {std::pair("nothing", "Warn.RedeemCodeNon"),
-                                       {"firstflight", "Warn.RedeemCodeOld"},
-                                       {"welcome", "UI.RedeemCodeDone"}}) {
+    void ComeThroughAQueue() {
+        Server().queue.seats = 0;
+        Launch();
+        WaitFor(Word("Btn.CancelLineup"));
+        Look("queue");
+        Server().queue.seats = 1;
+        ReachCity();
+        WaitFor(Word("Notice.Welcome"));
+        Look("notices");
+    }
+    void OpenProfile() {
+        BackToMainScreen();
+        Tap("portrait");
+    }
+    void OpenGiftCodes() {
+        OpenProfile();
+        Tap(Word("Btn.Settings"));
+        Tap(Word("UI.RedeemCode"));
+        WaitForWindow(UIName::UI_RedeemCode);
+    }
+    void Redeem(const char* code, const char* answer) {
         Type("code", code);
         Tap("sendBtn");
         WaitFor(Word(answer));
-        Look(code);
+        Look(answer);
     }
-    BackToMainScreen();
+};
 
-    Tap("portrait");
+TEST_P(FirstVisitTest, ThroughAQueueToTheProfileGiftCodesAndTheRankings) {
+    ComeThroughAQueue();
+    OpenProfile();
+    Look("profile");
+
+    const auto before = OnServer<Msg::ResourceInfo>().money;
+    OpenGiftCodes();
+    Redeem("NOTHING", "Warn.RedeemCodeNon");
+    Redeem("FIRSTFLIGHT", "Warn.RedeemCodeOld");
+    Redeem("welcome", "UI.RedeemCodeDone");
+    OpenGiftCodes();
+    Redeem("WELCOME", "Warn.RedeemCodeUsed");
+    Redeem("TOUCHDOWN", "ErrorCode_ActCodeLimit");
+    Post::OpenTab(*this, MailTypeSystem);
+    Tap(Word("Mail.CollectAll"));
+    Settle();
+    EXPECT_EQ(OnServer<Msg::ResourceInfo>().money, before + 200);
+
+    OpenProfile();
     Tap(Word("Help.Rankings"));
     Tap(Word("UI.SinglePowerRanking"));
     WaitFor("RankListInfo_cell(Clone)");
