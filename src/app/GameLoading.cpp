@@ -22,6 +22,7 @@
 #include "core/OvrenConstant.h"
 #include "core/OvrenDebug.h"
 #include "core/OvrenEventManager.h"
+#include "core/OvrenTimer.h"
 #include "core/OvrenUtils.h"
 #include "core/PlayerPreferenceData.h"
 #include "core/ZNGameState.h"
@@ -280,6 +281,7 @@ void GameLoading::ReceiveEnter(int errorCode) {
     OvrenDebug::Log("receive enter game data....");
     if (errorCode > 0) return ShowRefusal(errorCode);
     isInGame_ = true;
+    OvrenTimer::Instance()->ContinuteTimer();  // a pause before this login may have stopped it
     if (!IsRoutineRunning(mainScene_)) mainScene_ = StartRoutine(LoadMainScene());
 }
 

@@ -216,6 +216,7 @@ void AudioManager::IsPlayMusicVolume(bool isPlay) {
     PlayerPreferenceData::IsSystemMusic.Set(isPlay);
     for (const auto& music : {Current().defaultBgm, Current().higherBgm})
         if (music) music->IsPlayVolume(isPlay && !Current().isMusicSilent_);
-    // No music has begun while it was off, so the city would stay silent.
-    if (isPlay && !Current().defaultBgm) StartPlayCityBGM();
+    if (!isPlay || Current().defaultBgm) return;
+    // No music has begun while it was off, so the place would stay silent.
+    AppState::GetGameMode() == GameMode::World ? void(PlayBGM(WORLDBGM)) : StartPlayCityBGM();
 }

@@ -30,8 +30,7 @@ void OvrenTimer::ExecuteTimer() {
         std::erase_if(timerList,
                       [&](const auto& sub) { return std::find(fired.begin(), fired.end(), sub) != fired.end(); });
     }
-    // A callback that filled the empty list has already started the next check.
-    if (!timerList.empty() && !IsCallPending(&OvrenTimer::ExecuteTimer)) CallAfter(0.5, &OvrenTimer::ExecuteTimer);
+    if (!timerList.empty()) CallAfter(0.5, &OvrenTimer::ExecuteTimer);
 }
 
 void OvrenTimer::ContinuteTimer(const Value&) { isStop = false; }

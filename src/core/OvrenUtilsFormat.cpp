@@ -9,6 +9,9 @@ struct Duration {
     int days, hours, minutes, seconds;
 };
 
+// Two digits, and a minus sign if need be.
+std::string Two(int part) { return fmt::format("{:0{}}", part, part < 0 ? 3 : 2); }
+
 std::string Unit(int count, const char* key) { return std::to_string(count) + LocalizationMgr::GetTextForKey(key); }
 
 // With a comma before every three digits.
@@ -63,8 +66,7 @@ std::string OvrenUtils::GetHoursString(int time, bool showZero, bool IsShowEmpty
     if (time == 0 && IsShowEmpty) return "";
     const Duration left(time);
     const std::string days = left.days > 0 ? Unit(left.days, "Timer.DayShort") + " " : "";
-    const auto two = [](int part) { return part < 0 ? fmt::format("{:03}", part) : fmt::format("{:02}", part); };
-    return days + two(left.hours) + ":" + two(left.minutes) + ":" + two(left.seconds);
+    return days + Two(left.hours) + ":" + Two(left.minutes) + ":" + Two(left.seconds);
 }
 
 std::string OvrenUtils::GetShortTimeString(int time) {
@@ -72,7 +74,7 @@ std::string OvrenUtils::GetShortTimeString(int time) {
     std::string text;
     if (left.days > 0) text += fmt::format("{:02}{} ", left.days, LocalizationMgr::GetTextForKey("Timer.Day"));
     if (left.hours > 0) text += fmt::format("{:02}:", left.hours);
-    return text + fmt::format("{:02}:{:02}", left.minutes, left.seconds);
+    return text + Two(left.minutes) + ":" + Two(left.seconds);
 }
 
 std::string OvrenUtils::GetNotOnLineTimeString(int time) {

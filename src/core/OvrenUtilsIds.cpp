@@ -114,6 +114,7 @@ std::string OvrenUtils::GetSpineNameByDir(int& direction) {
 
 std::string OvrenUtils::GetSpineNameByAngle(float angle) {
     int direction = GetDirByAngle(angle);
+    OvrenDebug::Log(fmt::format("{},{}", angle, direction));
     return GetSpineNameByDir(direction);
 }
 

@@ -6,6 +6,7 @@
 #include "content/ContentFile.h"
 #include "content/LoadingErrorPanel.h"
 #include "core/OvrenEventManager.h"
+#include "core/OvrenTimer.h"
 #include "core/OvrenUtils.h"
 #include "core/PlayerPreferenceData.h"
 #include "engine/content/Scenes.h"
@@ -333,6 +334,19 @@ TEST_F(LaunchTest, AClosedAccountIsTold) {
     Server().GetAccounts().SetSuspended(App::accountId, false);
     Tap("Restart");
     ReachCity();
+}
+
+TEST_F(LaunchTest, JobsEndByTheClockAlsoAfterAPauseThatCostTheGame) {
+    ReachCity();
+    Engine::Current().Pause(true);
+    Clock::Advance(600);
+    Engine::Current().Pause(false);
+    App::ReLogin();
+    ReachCity();
+    bool isDone = false;
+    OvrenTimer::Instance()->AddSubTimer(MakeRef<SubTimer>(SubTimer{[&] { isDone = true; }, Clock::UnixTime()}));
+    Wait(2);
+    EXPECT_TRUE(isDone);
 }
 
 TEST_F(LaunchTest, ARefusalWhileTheCityLoadsCanBeLeftByARestart) {

@@ -85,9 +85,8 @@ void BuildingInfoModel::WhenListed(int blockId, int levelId, Action action) {
 }
 
 void BuildingInfoModel::ReportShipLevel() const {
-    const std::string key = "Adjust_ShipLev";
-    if (Preferences::GetInt(key) == GetShipLevel()) return;
-    Preferences::SetInt(key, GetShipLevel());
+    if (Preferences::GetInt(PlayerPreferenceData::Adjust_ShipLev) == GetShipLevel()) return;
+    Preferences::SetInt(PlayerPreferenceData::Adjust_ShipLev, GetShipLevel());
     DataStatisticsManager::LevelUpEvent(std::to_string(GetShipLevel()));
 }
 

@@ -33,12 +33,10 @@ void JobModel::HideFanPopup(int blockId) {
 }
 
 void JobModel::ArmTimer(const JobOperation& job) {
-    const auto timer = OvrenTimer::Instance();
-    if (!timer) return;
     auto sub = MakeRef<SubTimer>();
     sub->callback = Delegate<void()>(this, &JobModel::UpdateJobStatus);
     sub->callbackTime = static_cast<double>(job.EndTime());
-    timer->AddSubTimer(sub);
+    OvrenTimer::Instance()->AddSubTimer(sub);
 }
 
 void JobModel::AddJobOperation(Job job) {

@@ -2,18 +2,30 @@
 #include <functional>
 #include <string>
 
-// Tells that a property of something has changed. Its value may be given at once, or worked out when it is first
+// Tells that a property of something has changed. Handlers that hear of many kinds of things take it as this.
+class IPropertyChangedEventArgs {
+public:
+    explicit IPropertyChangedEventArgs(std::string name) : PropertyName(std::move(name)) {}
+    virtual ~IPropertyChangedEventArgs() = default;
+
+    const std::string PropertyName;
+    Value PropertyValue() const { return LooseValue(); }
+
+private:
+    virtual Value LooseValue() const = 0;
+};
+
+// The same for those who know what has changed. The value may be given at once, or worked out when it is first
 // asked for.
 template <class Source, class T>
-class PropertyChangedEventArgsEx {
+class PropertyChangedEventArgsEx : public IPropertyChangedEventArgs {
 public:
     PropertyChangedEventArgsEx(Source& sender, std::string name, T value)
-        : Sender(sender), PropertyName(std::move(name)), propertyValue(std::move(value)) {}
+        : IPropertyChangedEventArgs(std::move(name)), Sender(sender), propertyValue(std::move(value)) {}
     PropertyChangedEventArgsEx(Source& sender, std::string name, std::function<T(Source&)> getValue)
-        : Sender(sender), PropertyName(std::move(name)), getPropertyValue(std::move(getValue)) {}
+        : IPropertyChangedEventArgs(std::move(name)), Sender(sender), getPropertyValue(std::move(getValue)) {}
 
     Source& Sender;
-    const std::string PropertyName;
 
     const T& PropertyValue() const {
         if (!propertyValue) propertyValue = getPropertyValue(Sender);
@@ -21,6 +33,8 @@ public:
     }
 
 private:
+    Value LooseValue() const override { return PropertyValue(); }
+
     std::function<T(Source&)> getPropertyValue;
     mutable std::optional<T> propertyValue;
 };

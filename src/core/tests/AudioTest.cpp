@@ -119,6 +119,15 @@ TEST_F(AudioTest, SwitchesAndVolumesCountForWhatPlays) {
     EXPECT_FALSE(loop);
 }
 
+TEST_F(AudioTest, MusicThatIsSwitchedOnLaterFitsThePlace) {
+    Write("BGM/bgm_world_1", Ear::Right, 3);
+    App::SetGameMode(GameMode::World);
+    AudioManager::IsPlayMusicVolume(false);
+    EXPECT_FALSE(AudioManager::PlayBGM(AudioManager::WORLDBGM));
+    AudioManager::IsPlayMusicVolume(true);
+    Expect(0.1, 0, 1);
+}
+
 TEST_F(AudioTest, AHandleNeverMeansAnotherSound) {
     const auto first = AudioManager::PlaySfx("tap"), second = AudioManager::PlaySfx("tap");
     EXPECT_NE(first, second);

@@ -38,6 +38,16 @@ TEST(ExtensionsTest, OnlyARealChangeIsTold) {
             told += fmt::format("{} {}", news.PropertyName, news.PropertyValue());
         });
     EXPECT_EQ(told, "Level 2");
+
+    // One handler can hear of everything.
+    const auto hear = [&](const IPropertyChangedEventArgs& news) {
+        told = news.PropertyName + "=" + news.PropertyValue().ToText();
+    };
+    std::string name = "Ada";
+    NotifyPropertyChanged_Extensions::SetPropertyValue(owner, name, std::string("Eve"), "Name", hear);
+    EXPECT_EQ(told, "Name=Eve");
+    NotifyPropertyChanged_Extensions::SetPropertyValue(owner, level, 3, "Level", hear);
+    EXPECT_EQ(told, "Level=3");
 }
 
 TEST(ExtensionsTest, WhatIsSwitchedOffKeepsItsLayer) {

@@ -19,6 +19,7 @@ TEST(OvrenUtilsTest, DurationsReadWell) {
     EXPECT_EQ(OvrenUtils::GetHoursString(-5), "00:00:-05");
     EXPECT_EQ(OvrenUtils::GetShortTimeString(125), "02:05");
     EXPECT_EQ(OvrenUtils::GetShortTimeString(3725), "01:02:05");
+    EXPECT_EQ(OvrenUtils::GetShortTimeString(-5), "00:-05");
 }
 
 TEST(OvrenUtilsTest, LargeNumbersAreAbbreviated) {

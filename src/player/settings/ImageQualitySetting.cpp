@@ -1,10 +1,11 @@
 #include "player/settings/ImageQualitySetting.h"
 
 #include "app/App.h"
+#include "content/AssetManager.h"
 #include "core/PlayerPreferenceData.h"
 #include "core/ZNGameState.h"
-#include "engine/controls/Button.h"
 #include "engine/controls/Toggle.h"
+#include "ui/widgets/OvrenButton.h"
 #include "ui/windows/UIManager.h"
 
 BIND(ImageQualitySetting, ToggleLevel, ovrenButton, OpenToggle, AffirmModification)
@@ -22,7 +23,8 @@ void ImageQualitySetting::OpenToggle(int level) {
 void ImageQualitySetting::RefreshPanel(int level) {
     Quality = level;
     ToggleLevel[level]->SetOn(true);
-    UIManager::SetButtonInteractable(ovrenButton, Quality != PlayerPreferenceData::GetImageQuality.Get());
+    ovrenButton->SetButtonGray(Quality == PlayerPreferenceData::GetImageQuality.Get(),
+                               AssetManager::Instance()->LoadGrayMat());
 }
 
 void ImageQualitySetting::AffirmModification() {

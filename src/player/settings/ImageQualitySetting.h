@@ -2,9 +2,9 @@
 #include "ui/windows/BaseUI.h"
 
 namespace engine {
-class Button;
 class Toggle;
 }  // namespace engine
+class OvrenButton;
 
 // Lets the player choose how fine the picture is.
 class ImageQualitySetting : public BaseUI {
@@ -18,6 +18,6 @@ private:
     void RefreshPanel(int level);
 
     std::vector<Handle<Toggle>> ToggleLevel;
-    Handle<Button> ovrenButton;  // gray while nothing has changed
+    Handle<OvrenButton> ovrenButton;  // gray while nothing has changed
     int Quality = -1;
 };
