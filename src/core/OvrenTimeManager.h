@@ -3,6 +3,7 @@
 #include <string>
 #include <vector>
 
+// Who wants to be called once a second.
 class IOvrenTimeListener {
 public:
     virtual ~IOvrenTimeListener() = default;

@@ -1,6 +1,7 @@
 #pragma once
 #include <vector>
 
+// Who wants to be called in every frame.
 class IOvrenUpdate {
 public:
     virtual ~IOvrenUpdate() = default;

@@ -59,6 +59,7 @@ private:
     static inline Handle<T> instance_;
 };
 
+// What SingleManager can start afresh.
 class ISingleInit {
 public:
     virtual ~ISingleInit() = default;

@@ -1,6 +1,7 @@
 #pragma once
 #include "engine/physics/Physics.h"
 
+// How far a gesture has got.
 enum class GesturePhase : int32_t {
     None = 0,
     Begin = 1,
@@ -37,6 +38,7 @@ struct ZNFingerGestureEvent : ZNGestureEvent {
 struct ZNFingerDownEvent : ZNFingerGestureEvent {};
 struct ZNFingerUpEvent : ZNFingerGestureEvent {};
 
+// What a finger does with the body below it.
 enum class HoverPhase : int32_t { None = 0, Enter = 1, Exit = 2 };
 
 // A finger comes over a body, or leaves it.
@@ -51,11 +53,13 @@ struct ZNFingerHoverEvent : ZNFingerGestureEvent {
 struct ZNTapEvent : ZNGestureEvent {};   // follows the finger-up of the same frame
 struct ZNHoldEvent : ZNGestureEvent {};  // while the finger is still down
 
+// One finger moves.
 struct ZNDragEvent : ZNGestureEvent {
     Vector2 Delta{0};  // since the last event
     Vector2 TotalMove{0};
 };
 
+// Two fingers move apart or together.
 struct ZNPinchEvent : ZNGestureEvent {
     float CurrentDistance = 0;  // between the two fingers
     float DistanceDelta = 0;    // since the last event

@@ -12,6 +12,7 @@ private:
     BOUND(ZNTouchBehavior)
 };
 
+// What kind of thing is touched; for those who make scenes.
 enum class TouchDelegateType : int32_t { entity = 0, hero = 1, ground = 2 };
 
 // Gets the touches of its object, and asks its behaviours in their order until one has taken it.

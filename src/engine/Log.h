@@ -7,6 +7,7 @@
 
 namespace engine {
 
+// How serious a line is.
 enum class LogLevel { Info, Warning, Error };
 
 // Writes one line. Where it goes is up to the sink; without one, to the standard error output.

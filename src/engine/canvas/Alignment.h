@@ -3,6 +3,7 @@
 
 namespace engine {
 
+// Where something stands in the space that it has.
 enum class Alignment {
     UpperLeft,
     UpperCenter,

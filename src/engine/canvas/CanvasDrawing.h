@@ -29,6 +29,7 @@ struct CanvasBatch {
     uint32_t firstIndex = 0, indexCount = 0;
 };
 
+// All that a canvas shows, ready to be drawn.
 struct CanvasOutput {
     std::vector<UIVertex> vertices;
     std::vector<uint32_t> indices;

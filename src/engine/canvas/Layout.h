@@ -5,6 +5,7 @@ namespace engine {
 
 class UIRect;
 
+// A direction of the screen.
 enum class Axis { Horizontal, Vertical };
 
 inline int IndexOf(Axis axis) { return static_cast<int>(axis); }  // of a vector

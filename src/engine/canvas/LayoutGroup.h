@@ -4,6 +4,7 @@
 
 namespace engine {
 
+// The space between a frame and what it holds.
 struct Padding {
     float left = 0, right = 0, top = 0, bottom = 0;
     bool operator==(const Padding&) const = default;

@@ -38,6 +38,7 @@ private:
     BOUND(LineLayout)
 };
 
+// Its object's children stand side by side.
 class HorizontalLayout : public LineLayout {
 public:
     HorizontalLayout() : LineLayout(Axis::Horizontal) {}
@@ -46,6 +47,7 @@ private:
     BOUND(HorizontalLayout)
 };
 
+// Its object's children stand one below the other.
 class VerticalLayout : public LineLayout {
 public:
     VerticalLayout() : LineLayout(Axis::Vertical) {}

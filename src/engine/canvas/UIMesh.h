@@ -6,6 +6,7 @@
 
 namespace engine {
 
+// A corner of a triangle.
 struct UIVertex {
     Vector3 position{0};  // in the element's own space
     Color color;

@@ -34,6 +34,7 @@ struct TemplateSetting {
 // Fills the fields of a record or component that refer to no other objects.
 void FillRecord(void* record, const std::vector<TemplateSetting>& settings);
 
+// A component as its template describes it.
 struct TemplateComponent {
     const ClassInfo* info = nullptr;
     bool isEnabled = true;

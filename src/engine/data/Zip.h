@@ -13,6 +13,7 @@ public:
     using std::runtime_error::runtime_error;
 };
 
+// A file in an archive.
 struct ZipEntry {
     std::string name;  // as the archive says; Files::Inside makes a safe path of it
     Bytes content;

@@ -8,6 +8,7 @@ namespace engine {
 // These tell what single fingers do, wherever on the screen. They look when their owner calls Advance, which
 // should be once a frame.
 
+// Tells when a finger touches the screen.
 class FingerDownDetector : public Component {
 public:
     Signal<const Touch&> onFingerDown;
@@ -17,6 +18,7 @@ private:
     BOUND(FingerDownDetector)
 };
 
+// Tells in every frame whether a finger on the screen moves or rests.
 class FingerMotionDetector : public Component {
 public:
     Signal<const Touch&> onFingerMove, onFingerStationary;
@@ -26,6 +28,7 @@ private:
     BOUND(FingerMotionDetector)
 };
 
+// Tells when a finger leaves the screen.
 class FingerUpDetector : public Component {
 public:
     Signal<const Touch&> onFingerUp;
@@ -42,6 +45,7 @@ struct FingerHover {
     RayHit hit;
 };
 
+// Tells over which bodies in space a finger comes.
 class FingerHoverDetector : public Component {
 public:
     Signal<const FingerHover&> onFingerHover;

@@ -28,6 +28,7 @@ protected:
     bool CanBegin(const Gesture& gesture) const { return !veto || veto->CanBegin(gesture, gesture.fingers); }
 };
 
+// Finds short presses that stay in their place.
 class TapDetector : public GestureDetector {
 public:
     int requiredTaps = 1;
@@ -44,6 +45,7 @@ private:
     double lastTime_ = 0;
 };
 
+// Finds long presses, while the finger is still down.
 class LongPressDetector : public GestureDetector {
 public:
     float duration = 0.6f;
@@ -56,6 +58,7 @@ private:
     double reportedPress_ = -1;  // when the finger went down whose press has been told
 };
 
+// Finds quick strokes of a finger.
 class SwipeDetector : public GestureDetector {
 public:
     float shortestWay = 120;

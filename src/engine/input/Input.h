@@ -10,6 +10,7 @@
 
 namespace engine {
 
+// What a finger has done since the previous frame.
 enum class TouchPhase { Began, Moved, Stationary, Ended, Cancelled };
 
 // A finger on the screen, or the mouse's first button as the first finger.

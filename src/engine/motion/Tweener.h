@@ -11,14 +11,17 @@ namespace engine {
 
 class TweenState;
 
+// How a tween is repeated.
 enum class LoopKind {
     Restart,
     Yoyo,      // there and back
     Continue,  // each round begins where the last one ended
 };
 
+// When a tween calls back.
 enum class TweenMoment { Start, Step, Complete, Rewind };
 
+// Which way an object turns to its new angles.
 enum class Turn {
     Shortest,
     Whole,  // by the numbers: from 0 to 360 is one full turn

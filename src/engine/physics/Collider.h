@@ -38,6 +38,7 @@ private:
     std::unique_ptr<Body, Deleter> body_;  // while it is active
 };
 
+// A ball.
 class SphereCollider : public Collider {
 public:
     float radius = 0.5f;
@@ -47,6 +48,7 @@ private:
     BOUND(SphereCollider)
 };
 
+// A post with round ends, such as a person.
 class CapsuleCollider : public Collider {
 public:
     float radius = 0.5f;
@@ -57,6 +59,7 @@ private:
     BOUND(CapsuleCollider)
 };
 
+// A box.
 class BoxCollider : public Collider {
 public:
     Vector3 size{1};

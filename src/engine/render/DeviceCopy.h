@@ -9,6 +9,7 @@ public:
     virtual ~DeviceCopy() = default;
 };
 
+// The place for it in an asset.
 class DeviceCopySlot {
 public:
     DeviceCopySlot() = default;

@@ -8,6 +8,7 @@
 
 namespace engine {
 
+// What is kept or changed when letters are put in their order.
 struct DisplayOrderOptions {
     bool keepMarks = false;     // vowel signs and other marks above and below the letters
     bool arabicDigits = false;  // ٠ to ٩ in place of 0 to 9

@@ -20,6 +20,7 @@ struct PlacedGlyph {
     Vector2 place{0};
 };
 
+// How a glyph is to be drawn.
 struct GlyphLook {
     float size = 24;      // of the font, in pixels
     int quarter = 0;      // how far to the right the pen stands inside its pixel, in quarters
@@ -27,6 +28,7 @@ struct GlyphLook {
     bool isSlanted = false;
 };
 
+// A glyph as pixels.
 struct GlyphPicture {
     int left = 0, top = 0;  // the upper left corner, from the pen on the base line
     int width = 0, height = 0;

@@ -7,6 +7,7 @@
 
 namespace engine {
 
+// What tags say of the letters between them.
 struct CharacterStyle {
     int fontSize = 0;
     FontStyle fontStyle = FontStyle::Normal;

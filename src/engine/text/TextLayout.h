@@ -12,6 +12,7 @@ namespace engine {
 
 class ShapedText;
 
+// How letters are drawn.
 enum class FontStyle { Normal, Bold, Italic, BoldItalic };
 
 // On which side a text that has right-to-left letters begins. Other texts always begin on the left.
