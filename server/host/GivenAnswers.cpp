@@ -9,16 +9,18 @@ static constexpr int64_t kMostOfAPlayer = 1024;  // no more requests can be unde
 
 GivenAnswers::GivenAnswers(World& world) : world_(world) {
     world_.File().Run(
-        "CREATE TABLE IF NOT EXISTS Answers(request INTEGER PRIMARY KEY, uid INTEGER, answer BLOB, time INTEGER)");
+        "CREATE TABLE IF NOT EXISTS Answers(uid INTEGER, request INTEGER, answer BLOB, time INTEGER, "
+        "PRIMARY KEY(uid, request))");
     world_.File().Run("CREATE INDEX IF NOT EXISTS AnswersOfPlayers ON Answers(uid, time)");
 }
 
 void GivenAnswers::Add(int64_t uid, uint64_t request, const std::string& answer) {
-    world_.File().Run("INSERT OR REPLACE INTO Answers VALUES(?, ?, ?, ?)", {request, uid, answer, world_.Now()});
+    world_.File().Run("INSERT OR REPLACE INTO Answers(uid, request, answer, time) VALUES(?, ?, ?, ?)",
+                      {uid, request, answer, world_.Now()});
     world_.File().Run(
-        "DELETE FROM Answers WHERE request IN "
+        "DELETE FROM Answers WHERE uid = ? AND request IN "
         "(SELECT request FROM Answers WHERE uid = ? ORDER BY time DESC, request DESC LIMIT -1 OFFSET ?)",
-        {uid, kMostOfAPlayer});
+        {uid, uid, kMostOfAPlayer});
 }
 
 std::optional<std::string> GivenAnswers::Find(int64_t uid, uint64_t request) {

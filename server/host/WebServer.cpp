@@ -191,7 +191,7 @@ struct WebServer::Work {
             if (refused) {
                 asio::steady_timer pause(io, kDoorPause);
                 co_await pause.async_wait(use_awaitable);
-            } else {
+            } else if (visits.size() < server.limits.mostVisits) {
                 asio::co_spawn(io, Serve(std::move(client)), asio::detached);
             }
         }

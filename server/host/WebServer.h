@@ -52,6 +52,7 @@ public:
     struct Limits {
         size_t largestMessage = 32 << 20;  // bytes
         size_t mostUnread = SIZE_MAX;      // bytes that wait for him on a web socket
+        size_t mostVisits = 500;           // connections that are no web sockets, of all clients together
         double patience = 60;              // seconds of the machine for a request and its answer
     } limits;
 

@@ -3,29 +3,36 @@
 #include "net/OvrenNetworkManager.h"
 
 // Sends a request that pays or changes something. While it waits for its answer, the very same is not sent again: a
-// double tap must not pay twice.
-template <Msg::Message Request>
-void AskOnce(std::string_view route, const Request& request, Delegate<void(const Msg::Result&)> answered,
-             bool isBlock = true, bool isBlockNow = false) {
+// double tap must not pay twice. The answer is a message or a Ref to one.
+//
+//     AskOnce<Msg::DropItems>(RouteName::SellItem, Msg::SellItem{.id = item}, {this, &BagWindow::OnSold});
+template <class Answer = Msg::Result, Msg::Message Request>
+void AskOnce(std::string_view route, const Request& request,
+             std::type_identity_t<Delegate<void(const Answer&)>> answered, bool isBlock = true,
+             bool isBlockNow = false) {
     const auto network = OvrenNetworkManager::Instance();
     if (network->IsAsking(route, request)) return;
     network->SendMessageByWebSocket(
-        route, request, [answered](const Msg::Result& answer) { answered(answer); }, isBlock, isBlockNow);
+        route, request, [answered](const Answer& answer) { answered(answer); }, isBlock, isBlockNow);
 }
 
-// The same, while the screen waits. It goes on once the server has agreed. Otherwise the player is told why not, and
-// `refused` runs:
+// What most answers come to: `done` runs once the server has agreed. Otherwise the player is told why not, and
+// `refused` runs.
+inline auto IfAgreed(Delegate<void()> done, Delegate<void()> refused = {}) {
+    return [done, refused](const Msg::Result& answer) {
+        if (answer.errorCode < 1) return done();
+        OvrenUtils::ErrorCodeShow(answer.errorCode);
+        refused();
+    };
+}
+
+// Both together, while the screen waits:
 //
 //     AskServer(RouteName::ChangeHeadC2S, Msg::ChangeHeadC2S{.Id = head}, {this, &HeadWindow::OnChanged});
 template <Msg::Message Request>
 void AskServer(std::string_view route, const Request& request, Delegate<void()> done, Delegate<void()> refused = {},
                bool isBlockNow = false) {
-    const auto answered = [done, refused](const Msg::Result& answer) {
-        if (answer.errorCode < 1) return done();
-        OvrenUtils::ErrorCodeShow(answer.errorCode);
-        refused();
-    };
-    AskOnce(route, request, answered, /*isBlock=*/true, isBlockNow);
+    AskOnce(route, request, IfAgreed(std::move(done), std::move(refused)), /*isBlock=*/true, isBlockNow);
 }
 
 // Asks for what the server tells or counts: `arrived` gets its answer.

@@ -36,7 +36,7 @@ void ModelManager::InitFinish() {
     for (EarlyNotify& early : std::exchange(dataNotifies, {})) AddDataNotify(early.modelName, std::move(early.notify));
     for (size_t i = 0; i < mModelDict.size(); ++i) {
         const Ref<BaseModel> model = mModelDict[i];
-        Guarded(*model, "InitAddServerMsgHandler", [&] { model->InitAddServerMsgHandler(); });
+        if (!Guarded(*model, "InitAddServerMsgHandler", [&] { model->InitAddServerMsgHandler(); })) return;
     }
 }
 

@@ -79,11 +79,10 @@ void OvrenNetworkManager::Send(std::string_view route, Msg::MessageView message,
     }
     waiting.route = route;
     Msg::WriteTo(waiting.body, message);
-    if (route == RouteName::Enter) isEntered_ = true;
     if (isEntered_ || IsPartOfLogin(route))
         Send(std::move(waiting));
     else
-        lost_.push_back(std::move(waiting));  // the server does not know yet who asks
+        lost_.push_back(std::move(waiting));  // behind those that were lost, as the player meant it
 
     if (!isBlock) return;
     isShowBlockUI = true;
@@ -93,14 +92,16 @@ void OvrenNetworkManager::Send(std::string_view route, Msg::MessageView message,
 }
 
 bool OvrenNetworkManager::IsAsking(std::string_view route, Msg::MessageView message) const {
-    const auto isOfRoute = [route](const Waiting& waiting) { return waiting.route == route; };
-    const auto sent = responseCallback | std::views::values | std::views::reverse;
-    const auto last = std::ranges::find_if(sent, isOfRoute);
-    const auto lost = std::ranges::find_if(lost_ | std::views::reverse, isOfRoute);
-    if (last == sent.end() && lost == lost_.rend()) return false;
+    const Waiting* last = nullptr;
+    const auto look = [&](const Waiting& waiting) {
+        if (waiting.route == route) last = &waiting;
+    };
+    std::ranges::for_each(responseCallback | std::views::values, look);
+    std::ranges::for_each(lost_, look);
+    if (!last) return false;
     std::string body;
     Msg::WriteTo(body, message);
-    return (last == sent.end() ? *lost : *last).body == body;
+    return last->body == body;
 }
 
 void OvrenNetworkManager::Send(Waiting waiting) {
@@ -138,6 +139,7 @@ void OvrenNetworkManager::LoseRequests() {
 
 // What the server would not recognise is not sent again, lest it be done twice.
 void OvrenNetworkManager::RepeatLostRequests() {
+    isEntered_ = true;
     for (Waiting& waiting : std::exchange(lost_, {}))
         if (session_ || !waiting.firstAttempt)
             Send(std::move(waiting));
@@ -218,7 +220,7 @@ void OvrenNetworkManager::DispatchPush(const std::string& route, const std::stri
         const auto found = mHandlerDict.find(&type);
         if (found == mHandlerDict.end()) return;
         const auto handlers = found->second;  // a handler may log in anew, which clears them
-        for (const ServerMsgHandler& handler : handlers) Guarded(where.c_str(), [&] { handler(message); });
+        for (const ServerMsgHandler& handler : handlers) handler(message);
     });
 }
 
@@ -233,6 +235,6 @@ void OvrenNetworkManager::DispatchAnswer(const ServerMessage& message) {
     responseCallback.erase(found);
     Guarded("responseCallback Error", [&] { waiting.answer(message.body); });
     HideBlockUI();
-    // The player is back in the game: now the server takes the others.
+    // The player is in the game: now the server takes the others.
     if (waiting.route == RouteName::Enter) RepeatLostRequests();
 }

@@ -27,10 +27,7 @@ void AskQuietly(std::string_view route, const Request& request, Delegate<void(co
 
 template <Msg::Message Request>
 void PlanetBattleModel::Demand(std::string_view route, const Request& request, Action done) {
-    const auto decided = [done](const Msg::Result& result) {
-        result.errorCode >= 1 ? OvrenUtils::ErrorCodeShow(result.errorCode) : done();
-    };
-    AskOnce(route, request, decided, /*isBlock=*/false);
+    AskOnce(route, request, IfAgreed(std::move(done)), /*isBlock=*/false);
 }
 
 // ---- Applying for a state capital

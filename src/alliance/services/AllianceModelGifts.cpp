@@ -59,7 +59,7 @@ void AllianceModel::GetAllianceGift(const std::string& id, Action done) {
         }
         RemoveAllianceRedPoint(AllianceRedPointType::Gifts);
     };
-    AskServerFor<Msg::UpdateItemData>(RouteName::GetAllianceGift, Msg::GetAllianceGift{.giftId = id}, {this, take});
+    AskOnce<Ref<Msg::UpdateItemData>>(RouteName::GetAllianceGift, Msg::GetAllianceGift{.giftId = id}, {this, take});
 }
 
 // Without a connection no new list comes either. The window has to know, or its buttons would wait for one.

@@ -162,16 +162,11 @@ bool AllianceModel::CouldCreate(int key) {
 
 void AllianceModel::OnSetBuilding(int x, int y) {
     const CityEditorHelper& placed = MapEffectManager::Instance()->EditorHelp;
-    OvrenNetworkManager::Instance()->SendMessageByWebSocket(
-        RouteName::SetBuilding,
-        Msg::SetBuilding{.id = placed.TypeId,
-                         .point = MakeRef<Msg::WPoint>(Msg::WPoint{.x = x, .y = y}),
-                         .costType = static_cast<Msg::CostType>(placed.CostType)},
-        [](const Msg::Result& answer) {
-            if (answer.errorCode != 0) return OvrenUtils::ErrorCodeShow(answer.errorCode);
-            UIManager::ShowNoticeByLangueKey("Tips.PlaceBuildingSuccess");
-        },
-        /*isBlock=*/false);
+    const Msg::SetBuilding request{.id = placed.TypeId,
+                                   .point = MakeRef<Msg::WPoint>(Msg::WPoint{.x = x, .y = y}),
+                                   .costType = static_cast<Msg::CostType>(placed.CostType)};
+    const auto tell = [] { UIManager::ShowNoticeByLangueKey("Tips.PlaceBuildingSuccess"); };
+    AskOnce(RouteName::SetBuilding, request, IfAgreed(tell), /*isBlock=*/false);
 }
 
 // ---- What stands ----

@@ -6,6 +6,7 @@
 #include "engine/text/Text.h"
 #include "events/shop/ShopModel.h"
 #include "gds/ServerConfig.h"
+#include "net/AskServer.h"
 #include "net/ModelManager.h"
 #include "protocol/RouteName.h"
 #include "ui/text/LocalizationMgr.h"
@@ -195,16 +196,12 @@ void BagInfoUI::ClickUseItem() {
 }
 
 void BagInfoUI::ClickRecoveryItem() {
-    if (std::exchange(isSelling_, true)) return;  // a double tap
     const Sale sale = FindSale().value();
     const int count = Count();
     const Values told = {Word(row_->GetName()), sale.paidIn, OvrenUtils::GetStrForNumber(int64_t{sale.price} * count)};
-    OvrenNetworkManager::Instance()->SendMessageByWebSocket(
-        RouteName::SellItem, Msg::SellItem{.id = row_->GetId(), .count = count},
-        [told, self = Handle(this)](const Msg::DropItems& answer) {
-            if (self) self->isSelling_ = false;
-            if (answer.ErrorCode >= 1) return OvrenUtils::ErrorCodeShow(answer.ErrorCode);
-            UIManager::ShowNoticeByLangueKey("ToolRecoveryTips2", told);
-        },
-        /*isBlock=*/true);
+    const auto sold = [told](const Msg::DropItems& answer) {
+        if (answer.ErrorCode >= 1) return OvrenUtils::ErrorCodeShow(answer.ErrorCode);
+        UIManager::ShowNoticeByLangueKey("ToolRecoveryTips2", told);
+    };
+    AskOnce<Msg::DropItems>(RouteName::SellItem, Msg::SellItem{.id = row_->GetId(), .count = count}, sold);
 }

@@ -62,5 +62,4 @@ private:
     Handle<BagItem> CurBagitemCell;
     BagModel::Item currentItem;
     BagModel::ItemRow row_;  // of the current item
-    bool isSelling_ = false;
 };

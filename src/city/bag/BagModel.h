@@ -154,5 +154,4 @@ private:
     std::map<int, Ref<ExpsItem>> UseItems;
     Ref<Ovren::GDS::HeroColourItem> heroColourItemTableData;
     std::vector<Ref<Msg::ItemSellingInfo>> GMTRecoveryItem;
-    bool isUsing_ = false;  // UseBagItem waits for its answer
 };

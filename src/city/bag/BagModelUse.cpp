@@ -28,16 +28,11 @@ void SortByIdDownwards(BagModel::Items& items) {
 // ---- Requests
 
 void BagModel::UseBagItem(int id, int count, std::function<void(const Msg::DropItems&)> action) {
-    if (std::exchange(isUsing_, true)) return;
-    const Delegate<void(const Msg::DropItems&)> answered{this, [this, action](const Msg::DropItems& answer) {
-                                                             isUsing_ = false;
-                                                             if (answer.ErrorCode >= 1)
-                                                                 return OvrenUtils::ErrorCodeShow(answer.ErrorCode);
-                                                             if (action) action(answer);
-                                                         }};
-    OvrenNetworkManager::Instance()->SendMessageByWebSocket(
-        RouteName::UseItems, Msg::UseItem{.id = id, .count = count},
-        [answered](const Msg::DropItems& answer) { answered(answer); }, /*isBlock=*/true);
+    const auto answered = [action](const Msg::DropItems& answer) {
+        if (answer.ErrorCode >= 1) return OvrenUtils::ErrorCodeShow(answer.ErrorCode);
+        if (action) action(answer);
+    };
+    AskOnce<Msg::DropItems>(RouteName::UseItems, Msg::UseItem{.id = id, .count = count}, answered);
 }
 
 void BagModel::AskToUse(const Msg::QuickUseItems& useItems, Action action) {

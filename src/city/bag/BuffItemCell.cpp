@@ -35,13 +35,11 @@ void BuffItemCell::BuyBuffItem() {
 }
 
 void BuffItemCell::SendUse(bool isBuy) {
-    if (std::exchange(isSending_, true)) return;
     const int id = itemNew->GetId();
     const auto used = [id, self = Handle(this), window = GetComponentInParents<BaseUI>()] {
         if (window) window->CloseImmediate(false);
         if (self) self->ItemDetailShow();
         OvrenEventManager::SendMessage(EventName::RefreshBuffInterface, id);
     };
-    AskServer(RouteName::UseBuffItem, Msg::UseBuffItem{.itemId = id, .count = 1, .isBuy = isBuy}, used,
-              {this, [this] { isSending_ = false; }});
+    AskServer(RouteName::UseBuffItem, Msg::UseBuffItem{.itemId = id, .count = 1, .isBuy = isBuy}, used);
 }

@@ -16,5 +16,4 @@ private:
 
     Handle<SceneObject> canUse, canBuy;
     Handle<Text> desc, Money;
-    bool isSending_ = false;  // from then on its window closes, unless the server refuses
 };

@@ -14,6 +14,7 @@
 #include "gds/ItemNew.h"
 #include "gds/ServerConfig.h"
 #include "gds/Shop.h"
+#include "net/AskServer.h"
 #include "net/ModelManager.h"
 #include "protocol/RouteName.h"
 #include "ui/text/LocalizationMgr.h"
@@ -41,17 +42,6 @@ int RepairPrice() {
 // Seconds until the next free repair.
 int64_t RepairWait(const Msg::BridgeInfo& wall) {
     return wall.LastRepairTime + Config()->GetFreeRepairCD() - OvrenUtils::GetCurrentSeverTime();
-}
-
-// The wall itself comes by a push.
-template <class Request>
-void Send(std::string_view route, const Request& request) {
-    OvrenNetworkManager::Instance()->SendMessageByWebSocket(
-        route, request,
-        [](const Msg::Result& answer) {
-            if (answer.errorCode >= 1) OvrenUtils::ErrorCodeShow(answer.errorCode);
-        },
-        /*isBlock=*/true);
 }
 
 }  // namespace
@@ -111,14 +101,14 @@ void BuildingCityDefense::FlushInfoPage() {
     UIManager::SetButtonInteractableWithGray(RepaireAllBtn, wall.IsBurn);
 }
 
-// ---- Repairs
+// ---- Repairs. The wall itself comes by a push.
 
 void BuildingCityDefense::PartRecover() {
     const auto wall = Model<BuildingInfoModel>()->GetBridgeInfo();
     if (wall->CurDefence >= wall->MaxDefence) return;
     if (RepairWait(*wall) > 0) return OvrenDebug::LogError("PartRecover cd====");
     OvrenDebug::Log("PartRecover ====");
-    Send(RouteName::BridgeRepair, Msg::BridgeRepair{.IsMax = false});
+    AskServer(RouteName::BridgeRepair, Msg::BridgeRepair{.IsMax = false}, {});
 }
 
 void BuildingCityDefense::Pay(int item, int diamonds, void (BuildingCityDefense::*action)()) {
@@ -129,13 +119,13 @@ void BuildingCityDefense::AllRecover() { Pay(Config()->GetRepair(), RepairPrice(
 
 void BuildingCityDefense::AllRepair() {
     const auto wall = Model<BuildingInfoModel>()->GetBridgeInfo();
-    if (wall->CurDefence < wall->MaxDefence) Send(RouteName::BridgeRepair, Msg::BridgeRepair{.IsMax = true});
+    if (wall->CurDefence < wall->MaxDefence) AskServer(RouteName::BridgeRepair, Msg::BridgeRepair{.IsMax = true}, {});
 }
 
 void BuildingCityDefense::Extinguishment() {
     Pay(Config()->GetOutfire(), Config()->GetStopBurnCost(), &BuildingCityDefense::OutfireInfo);
 }
 
-void BuildingCityDefense::OutfireInfo() { Send(RouteName::OutFire, Msg::OutFire{}); }
+void BuildingCityDefense::OutfireInfo() { AskServer(RouteName::OutFire, Msg::OutFire{}, {}); }
 
 void BuildingCityDefense::OpenHelpDetail() { OpenHelp(kHelp); }

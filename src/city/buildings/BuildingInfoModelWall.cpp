@@ -2,6 +2,7 @@
 #include "core/OvrenEventManager.h"
 #include "core/OvrenUtils.h"
 #include "gds/ServerConfig.h"
+#include "net/AskServer.h"
 #include "net/ModelManager.h"
 #include "protocol/RouteName.h"
 #include "rules/ShipLimit.h"
@@ -54,25 +55,21 @@ bool BuildingInfoModel::CheckShipCanUpdrade() const {
 // ---- Who defends the wall
 
 void BuildingInfoModel::ChangeDefenseHero(int heroId, bool add, Action action) {
-    const auto answered = [action = std::move(action)](const Msg::Result& answer) {
-        if (answer.errorCode >= 1) return OvrenUtils::ErrorCodeShow(answer.errorCode);
+    const auto changed = IfAgreed([action = std::move(action)] {
         if (action) action();
-    };
-    const auto network = OvrenNetworkManager::Instance();
+    });
     if (add)
-        network->SendMessageByWebSocket(RouteName::AddDefenceHero, Msg::AddDefenceHero{.HeroId = heroId}, answered);
+        AskOnce(RouteName::AddDefenceHero, Msg::AddDefenceHero{.HeroId = heroId}, changed, /*isBlock=*/false);
     else
-        network->SendMessageByWebSocket(RouteName::RemoveDefenceHero, Msg::RemoveDefenceHero{.HeroId = heroId},
-                                        answered);
+        AskOnce(RouteName::RemoveDefenceHero, Msg::RemoveDefenceHero{.HeroId = heroId}, changed, /*isBlock=*/false);
 }
 
 void BuildingInfoModel::ChangeDefenseTitan(int titanId, Action action) {
-    OvrenNetworkManager::Instance()->SendMessageByWebSocket(
-        RouteName::SetDefenceTitan, Msg::SetDefenceTitan{.TitanId = titanId},
-        [titanId, action = std::move(action)](const Msg::Result& answer) {
-            if (answer.errorCode >= 1) return OvrenUtils::ErrorCodeShow(answer.errorCode);
-            if (!action) return;  // nobody waits for what the next push will tell
-            if (const auto wall = Model<BuildingInfoModel>()->GetBridgeInfo()) wall->TitanId = titanId;
-            action();
-        });
+    const auto changed = [this, titanId, action = std::move(action)] {
+        if (!action) return;  // nobody waits for what the next push will tell
+        if (const auto& wall = GetBridgeInfo()) wall->TitanId = titanId;
+        action();
+    };
+    AskOnce(RouteName::SetDefenceTitan, Msg::SetDefenceTitan{.TitanId = titanId}, IfAgreed({this, changed}),
+            /*isBlock=*/false);
 }

@@ -6,6 +6,7 @@
 #include "city/screen/ResourceModel.h"
 #include "core/OvrenEventManager.h"
 #include "core/OvrenUtils.h"
+#include "net/AskServer.h"
 #include "net/ModelManager.h"
 #include "protocol/RouteName.h"
 
@@ -131,12 +132,7 @@ void ResourceModel::ClickCollect(int blockId) {
     const int icons = (fullest + 19) / 20;
     if (icons < 1) return;
     OvrenEventManager::SendMessage(EventName::Play_ResIconTween, Values{resource, icons, fullest});
-    OvrenNetworkManager::Instance()->SendMessageByWebSocket(
-        RouteName::GainResource, Msg::GainResource{.blockid = blockId},
-        [](const Msg::Result& answer) {
-            if (answer.errorCode >= 1) OvrenUtils::ErrorCodeShow(answer.errorCode);
-        },
-        /*isBlock=*/true);
+    AskServer(RouteName::GainResource, Msg::GainResource{.blockid = blockId}, {});
 }
 
 void ResourceModel::ClickCollectAll() {

@@ -208,16 +208,13 @@ void TechModel::ResearchTech(int techId, bool usemoney, bool isFree) {
 }
 
 void TechModel::CancelResearchTech(Action action) const {
-    OvrenNetworkManager::Instance()->SendMessageByWebSocket(
-        RouteName::CancelResearch, Msg::CancelResearch{},
-        [techId = CurrentStudyTechId(), action](const Msg::Result& answer) {
-            if (answer.errorCode >= 1) return OvrenUtils::ErrorCodeShow(answer.errorCode);
-            OvrenEventManager::SendMessage(EventName::Refresh_TechItem, techId);
-            OvrenEventManager::SendMessage(EventName::Refresh_MainUI_Timer);
-            OvrenEventManager::SendMessage(EventName::Refresh_CityProgress);
-            action();
-        },
-        /*isBlock=*/false);
+    const auto cancelled = [techId = CurrentStudyTechId(), action] {
+        OvrenEventManager::SendMessage(EventName::Refresh_TechItem, techId);
+        OvrenEventManager::SendMessage(EventName::Refresh_MainUI_Timer);
+        OvrenEventManager::SendMessage(EventName::Refresh_CityProgress);
+        action();
+    };
+    AskOnce(RouteName::CancelResearch, Msg::CancelResearch{}, IfAgreed(cancelled), /*isBlock=*/false);
 }
 
 void TechModel::InstantUpgradingTech(int techId, int blockId, Action action) {

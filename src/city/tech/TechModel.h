@@ -168,5 +168,4 @@ private:
     int curPage_ = -1, curTalentPageId = 0;
     std::map<int, Ref<Msg::TalentPage>> telentPageInfos;
     OrderedMap<int32_t, int32_t> PlayerActiveSkillCd;  // when each skill was last used
-    std::set<int> calledFor_;                          // skills of which the server has not answered yet
 };

@@ -196,12 +196,8 @@ bool TechModel::CanUseActiveSkill(const Skill& activeSkill, Action action) {
 }
 
 void TechModel::UseActiveSkill(int skillId, Delegate<void(const UseResult&)> action) {
-    if (!calledFor_.insert(skillId).second) return;  // a double tap
-    const auto answered = [this, skillId, action](const UseResult& answer) {
-        calledFor_.erase(skillId);
-        if (answer->errorCode < 1) return action(answer);
-        OvrenUtils::ErrorCodeShow(answer->errorCode);
+    const auto answered = [action](const UseResult& answer) {
+        answer->errorCode < 1 ? action(answer) : OvrenUtils::ErrorCodeShow(answer->errorCode);
     };
-    AskServerFor<Msg::UsePlayerActiveSkillResult>(
-        RouteName::UsePlayerActiveSkill, Msg::UsePlayerActiveSkill{.SkillId = skillId}, {this, answered});
+    AskOnce<UseResult>(RouteName::UsePlayerActiveSkill, Msg::UsePlayerActiveSkill{.SkillId = skillId}, answered);
 }

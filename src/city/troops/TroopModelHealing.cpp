@@ -17,11 +17,7 @@ constexpr size_t kResources = 5;  // the first is no cost
 // As AskServer, but the player can go on meanwhile.
 template <Msg::Message Request>
 void AskHospital(std::string_view route, const Request& request, Delegate<void()> done, Delegate<void()> refused = {}) {
-    OvrenNetworkManager::Instance()->SendMessageByWebSocket(route, request, [done, refused](const Msg::Result& answer) {
-        if (answer.errorCode < 1) return done();
-        OvrenUtils::ErrorCodeShow(answer.errorCode);
-        refused();
-    });
+    AskOnce(route, request, IfAgreed(std::move(done), std::move(refused)), /*isBlock=*/false);
 }
 
 int64_t TimeLeftOf(const Msg::InjuredSoldierInfo& healing) {

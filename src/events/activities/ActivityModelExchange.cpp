@@ -3,6 +3,7 @@
 #include "events/activities/ActivityModel.h"
 #include "msg/bag.h"
 #include "msg/shop.h"
+#include "net/AskServer.h"
 #include "net/ModelManager.h"
 #include "protocol/RouteName.h"
 
@@ -58,16 +59,13 @@ void ActivityModel::SetCheckMark(int actId) {
 
 void ActivityModel::GetExchangeData(int actId, int exchangeId) {
     OnExchangeActId = actId;
-    OvrenNetworkManager::Instance()->SendMessageByWebSocket(
-        RouteName::DoExchangeItem, Msg::DoExchangeItem{.actId = actId, .exchangeId = exchangeId},
-        [actId, exchangeId](const Msg::Result& answer) {
-            const auto model = Model<ActivityModel>();
-            model->OnExchangeActId = 0;
-            if (answer.errorCode >= 1) return OvrenUtils::ErrorCodeShow(answer.errorCode);
-            model->PlusExchangeData(actId, exchangeId);
-            model->ShowItemGet(actId, exchangeId);
-        },
-        /*isBlock=*/true);
+    const auto exchanged = [=, this] {
+        OnExchangeActId = 0;
+        PlusExchangeData(actId, exchangeId);
+        ShowItemGet(actId, exchangeId);
+    };
+    AskServer(RouteName::DoExchangeItem, Msg::DoExchangeItem{.actId = actId, .exchangeId = exchangeId},
+              {this, exchanged}, {this, [this] { OnExchangeActId = 0; }});
 }
 
 void ActivityModel::PlusExchangeData(int actId, int exchangeId) {
@@ -125,11 +123,5 @@ void ActivityModel::ShipUpgrade(bool bShip) {
 }
 
 void ActivityModel::GetGrowthFundGift(int id, Delegate<void(int)> action) {
-    OvrenNetworkManager::Instance()->SendMessageByWebSocket(
-        RouteName::GrowthFundGift, Msg::GetGrowthFundGift{.id = id},
-        [id, action](const Msg::Result& answer) {
-            if (answer.errorCode >= 1) return OvrenUtils::ErrorCodeShow(answer.errorCode);
-            action(id);
-        },
-        /*isBlock=*/true);
+    AskServer(RouteName::GrowthFundGift, Msg::GetGrowthFundGift{.id = id}, [id, action] { action(id); });
 }

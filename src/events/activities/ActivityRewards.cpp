@@ -2,7 +2,7 @@
 
 #include "city/bag/ItemInfoDataCell.h"
 #include "engine/canvas/UIRect.h"
-#include "net/OvrenNetworkManager.h"
+#include "net/AskServer.h"
 #include "protocol/RouteName.h"
 #include "ui/widgets/CellName.h"
 #include "ui/windows/UIManager.h"
@@ -33,14 +33,11 @@ void PopUp(const Items& items) {
 }
 
 void Claim(int activityId, int taskId, Items items, std::function<void()> taken) {
-    OvrenNetworkManager::Instance()->SendMessageByWebSocket(
-        RouteName::GetActivityTaskReward, Msg::GetActivityTaskReward{.id = taskId, .activityId = activityId},
-        [items, taken](const Msg::Result& answer) {
-            if (answer.errorCode >= 1) return OvrenUtils::ErrorCodeShow(answer.errorCode);
-            if (taken) taken();
-            PopUp(items);
-        },
-        /*isBlock=*/true);
+    AskServer(RouteName::GetActivityTaskReward,
+              Msg::GetActivityTaskReward{.id = taskId, .activityId = activityId}, [items, taken] {
+                  if (taken) taken();
+                  PopUp(items);
+              });
 }
 
 }  // namespace ActivityRewards

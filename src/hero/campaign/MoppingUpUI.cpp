@@ -12,6 +12,7 @@
 #include "hero/campaign/ChapterModel.h"
 #include "hero/campaign/MoppingUpItem.h"
 #include "msg/battle.h"
+#include "net/AskServer.h"
 #include "net/ModelManager.h"
 #include "player/PlayerInfoModel.h"
 #include "protocol/RouteName.h"
@@ -99,17 +100,13 @@ void MoppingUpUI::OnClickButton() { SendSweepPveData(amount->Count()); }
 void MoppingUpUI::SendSweepPveData(int times) {
     if (Model<PlayerInfoModel>()->GetStrengthData()->curStrength < mission->GetCostStrength())
         return AddExpeditionEnergyInfoUI::OpenForMissions();
-    if (std::exchange(isSweeping_, true)) return;
-    OvrenNetworkManager::Instance()->SendMessageByWebSocket(
-        RouteName::SweepPve, Msg::SweepPve{.id = mission->GetID(), .count = times},
-        [self = Handle(this)](const Msg::SweepResult& result) {
-            if (self) self->isSweeping_ = false;
-            if (result.errorCode >= 1)
-                return OvrenDebug::LogError(fmt::format("sweep pve error code==={}", result.errorCode));
-            if (self) self->ShowResults(result);
-            OvrenEventManager::SendMessage(EventName::Refresh_MoppingCount);
-        },
-        /*isBlock=*/true);
+    const auto answered = [self = Handle(this)](const Msg::SweepResult& result) {
+        if (result.errorCode >= 1)
+            return OvrenDebug::LogError(fmt::format("sweep pve error code==={}", result.errorCode));
+        if (self) self->ShowResults(result);
+        OvrenEventManager::SendMessage(EventName::Refresh_MoppingCount);
+    };
+    AskOnce<Msg::SweepResult>(RouteName::SweepPve, Msg::SweepPve{.id = mission->GetID(), .count = times}, answered);
 }
 
 void MoppingUpUI::ShowResults(const Msg::SweepResult& result) {

@@ -48,6 +48,5 @@ private:
 
     Ref<Ovren::GDS::ExpeditionMission> mission;
     int maxTimes = 0;
-    bool isSweeping_ = false;  // the server has been asked
     std::pair<int, int> shownMeans_;
 };

@@ -1,5 +1,6 @@
 #include <gmock/gmock.h>
 
+#include "net/AskServer.h"
 #include "server/host/Handler.h"
 #include "tests/support/OnlineTest.h"
 
@@ -39,9 +40,13 @@ public:
         RegisterWebSocketHandler(&PurseModel::OnTime);
     }
     int money = -1, paidAt = 0;
+    std::function<void()> onPurse;
 
 private:
-    void OnPurse(const Msg::ErrorTips& purse) { money = purse.code; }
+    void OnPurse(const Msg::ErrorTips& purse) {
+        money = purse.code;
+        if (onPurse) onPurse();
+    }
     void OnTime(const Msg::ServerTimeInfo& time) { paidAt = time.now; }
 };
 
@@ -101,6 +106,38 @@ TEST_F(ConnectionTest, ARequestIsAnsweredAndDoneOnceWheneverTheServerIsKilled) {
         EXPECT_EQ(answers, 3);
         EXPECT_EQ(Money(), before - 3);
     }
+}
+
+TEST_F(ConnectionTest, TheSameIsAskedOnceWhileItWaitsAlsoWhenItIsLost) {
+    LogIn<PurseModel>();
+    int done = 0;
+    const auto buy = [&](int price) { AskServer(kBuy, Msg::BuyItem{.count = price}, [&] { ++done; }); };
+    for (const int price : {1, 1, 10, 1}) buy(price);
+    server->CutAll();
+    EXPECT_TRUE(Wait([&] { return !OvrenNetworkManager::Instance()->IsNetWork(); }));
+    buy(1);
+    EXPECT_TRUE(Wait([&] { return done == 3; }));
+    EXPECT_EQ(Money(), 88);
+    buy(1);
+    EXPECT_TRUE(Wait([&] { return done == 4; }));
+}
+
+// What the player changes while he comes back must not be undone by what he had done before.
+TEST_F(ConnectionTest, WhatWasLostIsRepeatedBeforeAnythingNew) {
+    LogIn<PurseModel>();
+    std::vector<int> prices;
+    server->onRequest = [&](std::string_view route, std::string_view body) {
+        if (route == kBuy) prices.push_back(Msg::ParseFrom<Msg::BuyItem>(body)->count);
+        return 0;
+    };
+    const auto buy = [](int price) { AskServer(kBuy, Msg::BuyItem{.count = price}, {}); };
+    buy(1);
+    Model<PurseModel>()->onPurse = [&] {
+        if (prices.empty()) buy(2);  // he is just entering
+    };
+    server->CutAll();
+    EXPECT_TRUE(Wait([&] { return prices.size() >= 2; }));
+    EXPECT_THAT(prices, testing::ElementsAre(1, 2));
 }
 
 // Such a request may have been done or not. One that had to wait for the login is sent all the same.

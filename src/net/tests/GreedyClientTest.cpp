@@ -42,11 +42,16 @@ protected:
     }
 };
 
-TEST_F(GreedyClientTest, WhoeverSaysNothingOrHalfARequestIsDropped) {
+TEST_F(GreedyClientTest, WhoeverSaysNothingOrComesTooOftenIsDropped) {
     server::WebServer web;
     web.limits.patience = 0.05;
     const BareConnection silent(web.Port()), slow(web.Port(), "GET / HTTP/1.1\r\n");
     EXPECT_TRUE(Wait([&] { return web.Poll(), silent.IsDropped() && slow.IsDropped(); }));
+
+    web.limits = {.mostVisits = 1};
+    const BareConnection first(web.Port()), second(web.Port());
+    EXPECT_TRUE(Wait([&] { return web.Poll(), second.IsDropped(); }));
+    EXPECT_FALSE(first.IsDropped());
 
     bool isOver = false;
     const auto socket = WebSocket::Connect(fmt::format("wss://localhost:{}/", server->Port()));
@@ -120,11 +125,11 @@ TEST_F(GreedyClientTest, NoRecordGrowsForEverAndAFullOneCanShrink) {
 TEST_F(GreedyClientTest, OnlyTheLatestAnswersAreRemembered) {
     server->Change([](server::World& world) {
         server::GivenAnswers answers(world);
-        answers.Add(2, 5000, "another player's");
+        answers.Add(2, 1100, "another player's");  // who names a request that is not his
         for (uint64_t request = 1; request <= 1100; ++request) answers.Add(1, request, "done");
         EXPECT_FALSE(answers.Find(1, 1));
         EXPECT_TRUE(answers.Find(1, 100));
-        EXPECT_TRUE(answers.Find(2, 5000));
+        EXPECT_EQ(answers.Find(2, 1100), "another player's");
     });
 }
 

@@ -2,6 +2,7 @@
 
 #include "core/OvrenEventManager.h"
 #include "core/OvrenUtils.h"
+#include "net/AskServer.h"
 #include "net/ModelManager.h"
 #include "player/DataBaseService.h"
 #include "player/PlayerInfoModel.h"
@@ -187,13 +188,8 @@ void MailModel::DeleteMails(const Mails& mailDatas) {
     };
     if (std::erase_if(accepted, holdsItems) > 0) UIManager::ShowNoticeByLangueKey("Tips.MailCannotDelete");
     if (accepted.empty()) return;
-    OvrenNetworkManager::Instance()->SendMessageByWebSocket(
-        RouteName::DeleteMail, Msg::DeleteMail{IdsOfMails(accepted)},
-        [self = Handle(this), accepted](const Msg::Result& answer) {
-            if (answer.errorCode >= 1) return OvrenUtils::ErrorCodeShow(answer.errorCode);
-            if (self) self->Deleted(accepted);
-        },
-        /*isBlock=*/true);
+    AskServer(RouteName::DeleteMail, Msg::DeleteMail{IdsOfMails(accepted)},
+              {this, [this, accepted] { Deleted(accepted); }});
 }
 
 void MailModel::Deleted(const Mails& mails) {
@@ -229,13 +225,7 @@ void MailModel::SendMail(const Values& mailDatas) {
         letter.uids = {mailDatas[1].As<int64_t>()};
         if (letter.uids.front() == Model<PlayerInfoModel>()->GetPlayerInfo()->uid) return;
     }
-    OvrenNetworkManager::Instance()->SendMessageByWebSocket(
-        RouteName::SendMail, letter,
-        [](const Msg::Result& answer) {
-            if (answer.errorCode >= 1) return OvrenUtils::ErrorCodeShow(answer.errorCode);
-            UIManager::ShowNoticeByLangueKey("Balloon.MailSend");
-        },
-        /*isBlock=*/true);
+    AskServer(RouteName::SendMail, letter, [] { UIManager::ShowNoticeByLangueKey("Balloon.MailSend"); });
 }
 
 void MailModel::NickNameExist(Delegate<void(const Msg::NickNameExistResult&)> action, const std::string& strName) {

@@ -7,6 +7,7 @@
 #include "engine/text/Text.h"
 #include "engine/text/Unicode.h"
 #include "gds/ServerConfig.h"
+#include "net/AskServer.h"
 #include "net/ModelManager.h"
 #include "protocol/RouteName.h"
 #include "social/chat/BlockWordsManager.h"
@@ -60,16 +61,11 @@ void AllianceCreateUiInfo::CreatAlliance() {
 }
 
 void AllianceCreateUiInfo::CreatNow() {
-    if (isFounding_ || LeadToHisAlliance(/*closeNow=*/true)) return;
-    isFounding_ = true;
+    if (LeadToHisAlliance(/*closeNow=*/true)) return;
     const Msg::CreateAlliance request{.name = NameField->GetText(),
                                       .logo = AllianceModel::GetDefaltLogoString(),
                                       .shortName = InputShortField->GetText()};
-    OvrenNetworkManager::Instance()->SendMessageByWebSocket(
-        RouteName::CreateAlliance, request,
-        [self = Handle(this)](const Msg::CreateAllianceResult& answer) {
-            if (self) self->isFounding_ = false;
-            answer.errorCode < 1 ? OpenAlliance() : OvrenUtils::ErrorCodeShow(answer.errorCode);
-        },
-        /*isBlock=*/true);
+    AskOnce<Msg::CreateAllianceResult>(RouteName::CreateAlliance, request, [](const Msg::CreateAllianceResult& answer) {
+        answer.errorCode < 1 ? OpenAlliance() : OvrenUtils::ErrorCodeShow(answer.errorCode);
+    });
 }

@@ -20,5 +20,4 @@ private:
     Handle<InputField> NameField, InputShortField;
     Handle<Text> CreatCostText;
     int costNeed = 0;
-    bool isFounding_ = false;  // the answer is awaited
 };

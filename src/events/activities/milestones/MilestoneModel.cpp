@@ -13,6 +13,7 @@
 #include "gds/ServerConfig.h"
 #include "msg/common.h"
 #include "msg/dataModel.h"
+#include "net/AskServer.h"
 #include "net/ModelManager.h"
 #include "protocol/RouteName.h"
 #include "rules/MilestoneUnlock.h"
@@ -165,14 +166,11 @@ void MilestoneModel::RemoveComplete(int id) {
 }
 
 void MilestoneModel::GetMilestoneAward(int id) {
-    OvrenNetworkManager::Instance()->SendMessageByWebSocket(
-        RouteName::MilestoneGetReward, Msg::MilestoneGetReward{.id = id},
-        [id](const Msg::Result& answer) {
-            if (answer.errorCode >= 1) return OvrenUtils::ErrorCodeShow(answer.errorCode);
-            Model<MilestoneModel>()->UpdateReward(id, kTaken);
-            Model<MilestoneModel>()->ShowItemEffect(id);
-        },
-        /*isBlock=*/true);
+    const auto taken = [this, id] {
+        UpdateReward(id, kTaken);
+        ShowItemEffect(id);
+    };
+    AskServer(RouteName::MilestoneGetReward, Msg::MilestoneGetReward{.id = id}, {this, taken});
 }
 
 void MilestoneModel::UpdateReward(int id, int getState) {

@@ -4,6 +4,7 @@
 #include "engine/text/Text.h"
 #include "gds/ServerConfig.h"
 #include "msg/common.h"
+#include "net/AskServer.h"
 #include "platform/DataStatisticsManager.h"
 #include "protocol/RouteName.h"
 #include "ui/text/LocalizationMgr.h"
@@ -22,12 +23,7 @@ void GetShareUI::OpenUrl() {
     const auto config = ServerConfigManager::Instance();
     if (id == ShareActivity::Page) Device::Current().OpenPage(config->GetShareOpenUrl());
     if (id == ShareActivity::Community) Device::Current().OpenPage(config->GetShareDiscordOpenUrl());
-    OvrenNetworkManager::Instance()->SendMessageByWebSocket(
-        RouteName::GetShareReward, Msg::GetShareReward{.type = id},
-        [id](const Msg::Result& answer) {
-            answer.errorCode >= 1 ? OvrenUtils::ErrorCodeShow(answer.errorCode) : ShowReward(id);
-        },
-        /*isBlock=*/true);
+    AskServer(RouteName::GetShareReward, Msg::GetShareReward{.type = id}, [id] { ShowReward(id); });
     DataStatisticsManager::ShareEvent();
 }
 

@@ -9,6 +9,7 @@
 #include "gds/Drop.h"
 #include "gds/ItemNew.h"
 #include "gds/ServerConfig.h"
+#include "net/AskServer.h"
 #include "net/ModelManager.h"
 #include "protocol/RouteName.h"
 #include "ui/text/LocalizationMgr.h"
@@ -169,16 +170,13 @@ void SevenDaysActivityUI::ClickRewardsBox() {
 void SevenDaysActivityUI::ClickGetBoxBtn() {
     const int itemCount = activityInfo->boxCount;
     if (itemCount < 1) return UIManager::ShowNoticeByLangueKey("Tips.NotObtainedBoxAward");
-    OvrenNetworkManager::Instance()->SendMessageByWebSocket(
-        RouteName::GetActivityTaskBox, Msg::GetActivityTaskBox{.activityId = activityInfo->id},
-        [self = Handle(this), itemCount](const Msg::Result& answer) {
-            if (answer.errorCode >= 1) return OvrenUtils::ErrorCodeShow(answer.errorCode);
-            if (self) self->boxPnl->SetActive(false);
-            OvrenEventManager::SendMessage(EventName::Update_AllActivity);
-            if (self) UIManager::CloseWithOutTime(false);
-            ActivityRewards::PopUp({ItemInfoEntity::Of(kWeekBox, itemCount)});
-        },
-        /*isBlock=*/true);
+    const auto opened = [self = Handle(this), itemCount] {
+        if (self) self->boxPnl->SetActive(false);
+        OvrenEventManager::SendMessage(EventName::Update_AllActivity);
+        if (self) UIManager::CloseWithOutTime(false);
+        ActivityRewards::PopUp({ItemInfoEntity::Of(kWeekBox, itemCount)});
+    };
+    AskServer(RouteName::GetActivityTaskBox, Msg::GetActivityTaskBox{.activityId = activityInfo->id}, opened);
 }
 
 void SevenDaysActivityUI::ShowHeroDes() {

@@ -12,6 +12,7 @@
 #include "events/activities/signin/SevenSignModel.h"
 #include "gds/HeroNew.h"
 #include "msg/dataModel.h"
+#include "net/AskServer.h"
 #include "net/ModelManager.h"
 #include "protocol/RouteName.h"
 #include "rules/DropType.h"
@@ -79,18 +80,14 @@ void SevenSignUI::ShowPreview(const Ovren::GDS::Sign& lastDay) {
 void SevenSignUI::SignBtn() {
     const auto before = Model<SevenSignModel>()->GetSignInfo();
     if (before->sign) return UIManager::ShowNotice(Word("Tips.CheckinReceived"));
-    OvrenNetworkManager::Instance()->SendMessageByWebSocket(
-        RouteName::GetSignReward, Msg::GetSignReward{},
-        [self = Handle(this)](const Msg::Result& answer) {
-            if (answer.errorCode >= 1) return OvrenUtils::ErrorCodeShow(answer.errorCode);
-            const auto state = Model<SevenSignModel>()->GetSignInfo();
-            const int today = state->sign ? state->day : state->day + 1;  // the push may still be on its way
-            if (self) self->ShowMarks(today, true);
-            ActivityModel::InitEventSquareTips();
-            const auto days = SevenSignModel::GetSignListType(state->week);
-            if (today >= 1 && today <= std::ssize(days)) UIManager::OpenRewardsTips(GiftsOf(*days[today - 1]));
-        },
-        /*isBlock=*/true);
+    AskServer(RouteName::GetSignReward, Msg::GetSignReward{}, [self = Handle(this)] {
+        const auto state = Model<SevenSignModel>()->GetSignInfo();
+        const int today = state->sign ? state->day : state->day + 1;  // the push may still be on its way
+        if (self) self->ShowMarks(today, true);
+        ActivityModel::InitEventSquareTips();
+        const auto days = SevenSignModel::GetSignListType(state->week);
+        if (today >= 1 && today <= std::ssize(days)) UIManager::OpenRewardsTips(GiftsOf(*days[today - 1]));
+    });
 }
 
 void SevenSignUI::OpenHelpDetail() { OpenHelp(kSignHelp); }

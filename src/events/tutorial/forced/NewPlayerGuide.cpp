@@ -122,7 +122,7 @@ void NewPlayerGuide::StarGuide() {
     ClearAllStatus();
     if (!IsInGuide()) {
         // Until the server has heard of the end, the main screen would begin the last steps again.
-        if (savesUnderWay_ > 0) return CallAfter(0, &NewPlayerGuide::StarGuide);
+        if (IsSaving()) return CallAfter(0, &NewPlayerGuide::StarGuide);
         if (const auto& counter = OvrenAppsFlyerManager::Instance();
             counter && guide && guide->GetID() == kVeryLastStep)
             counter->FinishAllFTUE();
@@ -183,9 +183,12 @@ void NewPlayerGuide::ReportSavePoint() {
     const bool isLast = !stepArray.empty() && stepArray.back() == guide->GetID();
     if (isLast) AudioManager::ClearHigherBgm();
     DataStatisticsManager::FinishFTUE(guide->GetID(), isLast);
-    ++savesUnderWay_;
-    const Delegate<void()> answered(this, [this] { --savesUnderWay_; });
-    AskServer(RouteName::GuideStep, Msg::GuideStep{.guideId = guide->GetID()}, answered, answered);
+    savePoint_ = guide->GetID();
+    AskServer(RouteName::GuideStep, Msg::GuideStep{.guideId = savePoint_}, {});
+}
+
+bool NewPlayerGuide::IsSaving() const {
+    return OvrenNetworkManager::Instance()->IsAsking(RouteName::GuideStep, Msg::GuideStep{.guideId = savePoint_});
 }
 
 void NewPlayerGuide::CompleteCurrentStep() { SaveStep(0); }
@@ -266,7 +269,7 @@ bool NewPlayerGuide::IsPlayerAsked() const {
 bool NewPlayerGuide::IsWaitingForGame() const {
     const CityManager* city = CityManager::GetInstance();
     return App::GetGameMode() == GameMode::SwitchLoading || (city && !city->IsFilled()) || IsReconnecting() ||
-           savesUnderWay_ > 0 || IsPlayerAsked();
+           IsSaving() || IsPlayerAsked();
 }
 
 bool NewPlayerGuide::HasWayOn() const {

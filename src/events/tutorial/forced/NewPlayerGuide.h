@@ -50,6 +50,7 @@ private:
     void StopCheckAuto();
     void SaveStep(double delay);
     void ReportSavePoint();
+    bool IsSaving() const;  // the server has not answered yet
     void CompleteCurrentStep();
     void ClickButtonFinish();
     void FinishOnTap();
@@ -164,8 +165,8 @@ private:
     Ref<Ovren::GDS::GuideType> guideType;
     std::vector<int> stepArray;  // what was still to come when it began
     int currentStepNum = 0;
+    int savePoint_ = 0;  // the last step that the server was told of
     bool IsPause = false;
-    int savesUnderWay_ = 0;
     float stuckFor_ = 0;  // seconds in which the player could do nothing
 
     // Of the step that runs

@@ -16,6 +16,7 @@
 #include "hero/roster/growth/AddExpItem.h"
 #include "hero/roster/growth/UpLevelEffectData.h"
 #include "msg/common.h"
+#include "net/AskServer.h"
 #include "net/ModelManager.h"
 #include "protocol/RouteName.h"
 #include "ui/text/LocalizationMgr.h"
@@ -112,7 +113,6 @@ void AddExpInfoUI::LevelUp() {
 }
 
 void AddExpInfoUI::UpNow() {
-    if (std::exchange(isSending_, true)) return;
     Msg::HeroUseExpItems request{.heroId = mHeroData->heroId};
     auto largestFirst = useItems;
     std::ranges::stable_sort(largestFirst, std::greater(), &ExpsItem::AddExpValue);
@@ -120,14 +120,11 @@ void AddExpInfoUI::UpNow() {
         if (item.AddExpNeedCount > 0)
             request.useItems.push_back(
                 MakeRef<Msg::UseItem>(Msg::UseItem{.id = item.ItemId, .count = item.AddExpNeedCount}));
-    OvrenNetworkManager::Instance()->SendMessageByWebSocket(
-        RouteName::HeroUseExpItems, request,
-        [self = Handle(this)](const Msg::DataUpdates& answer) {
-            if (self) self->isSending_ = answer.errorCode == 0;
-            if (answer.errorCode != 0) return OvrenUtils::ErrorCodeShow(answer.errorCode);
-            if (self) self->OnLearnt();
-        },
-        /*isBlock=*/true);
+    const auto answered = [self = Handle(this)](const Msg::DataUpdates& answer) {
+        if (answer.errorCode != 0) return OvrenUtils::ErrorCodeShow(answer.errorCode);
+        if (self) self->OnLearnt();
+    };
+    AskOnce<Msg::DataUpdates>(RouteName::HeroUseExpItems, request, answered);
 }
 
 // What he has read flies to him when his page is seen again.

@@ -47,5 +47,4 @@ private:
 
     std::vector<ExpsItem> useItems;
     int currentLevel = 0, minLevel = 0, maxLevel = 0;
-    bool isSending_ = false;
 };

@@ -5,6 +5,7 @@
 #include "core/OvrenDebug.h"
 #include "engine/text/Text.h"
 #include "gds/LeagueLanguage.h"
+#include "net/AskServer.h"
 #include "net/ModelManager.h"
 #include "player/RankModel.h"
 #include "protocol/RouteName.h"
@@ -74,13 +75,10 @@ void MailInfomationShowAlliance::Refuse() { JoinInAlliance(false); }
 
 void MailInfomationShowAlliance::JoinInAlliance(bool agree) {
     const std::string name = otherInfo ? AsPlainText(AllianceModel::GetAllianceAllName(*otherInfo)) : "";
-    OvrenNetworkManager::Instance()->SendMessageByWebSocket(
-        RouteName::ReplyInvite, Msg::ReplyInvite{_allianceId, agree},
-        [self = Handle(this), agree, name, invitation = mailData](const Msg::Result& answer) {
-            if (answer.errorCode >= 1) return OvrenUtils::ErrorCodeShow(answer.errorCode);
-            UIManager::ShowNoticeByLangueKey(
-                agree ? "Tips.SuccessfullyJoinedTheAlliance" : "Tips.HasDeclinedToJoinTheAlliance", {name});
-            if (self && self->IsShowing(*invitation)) self->DeleMail();
-        },
-        /*isBlock=*/true);
+    const auto replied = [self = Handle(this), agree, name, invitation = mailData] {
+        UIManager::ShowNoticeByLangueKey(
+            agree ? "Tips.SuccessfullyJoinedTheAlliance" : "Tips.HasDeclinedToJoinTheAlliance", {name});
+        if (self && self->IsShowing(*invitation)) self->DeleMail();
+    };
+    AskServer(RouteName::ReplyInvite, Msg::ReplyInvite{_allianceId, agree}, replied);
 }
