@@ -23,6 +23,7 @@ namespace {
 constexpr int kStepsToOpen = 3;     // until the hole is closed in which a standing unit stands
 constexpr float kFacing = 10;       // degrees at which it strikes
 constexpr float kShortestLeap = 3;  // steps
+constexpr float kNearGoal = 5;
 
 }  // namespace
 
@@ -36,7 +37,7 @@ void UnitController::Step() {
     if (delayOpenAgent >= 0 && delayOpenAgent-- == 0) LookAtTarget();
     if (IsInReach())
         Attack();
-    else
+    else if (!HasArrived())
         JumpJoinAttack();
 }
 
@@ -104,10 +105,15 @@ void UnitController::UpdateMove() {
         MoveTo();
     }
     if (!moveComplete) {
-        if (mUnitPathFinding.IsStop()) Halt();
-    } else if (!IsInReach() && delayOpenAgent < 0) {
+        if (mUnitPathFinding.IsStop()) HasArrived() ? StopMove() : Halt();
+    } else if (!IsInReach() && !HasArrived() && delayOpenAgent < 0) {
         MoveTo();
     }
+}
+
+// There is nobody left to fight, and those who came first stand on the very spot.
+bool UnitController::HasArrived() const {
+    return !targetController && glm::distance(Owner().Position(), targetPoint) < kNearGoal;
 }
 
 void UnitController::MoveTo() {

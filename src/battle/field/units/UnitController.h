@@ -69,6 +69,7 @@ private:
     void MoveTo();
     void LookAtTarget();
     void Halt();
+    bool HasArrived() const;
     bool IsRunning() const;
     bool IsJump() const;
     void JumpJoinAttack();
