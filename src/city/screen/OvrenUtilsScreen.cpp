@@ -1,8 +1,7 @@
+#include "app/App.h"
 #include "city/screen/DooberManager.h"
 #include "city/screen/ResourceModel.h"
 #include "content/AssetManager.h"
-#include "core/AppState.h"
-#include "core/InputSystem.h"
 #include "core/OvrenDebug.h"
 #include "core/OvrenEventManager.h"
 #include "core/OvrenUtils.h"
@@ -44,8 +43,8 @@ int IconsFor(int64_t amount) {
 
 void OvrenUtils::SetTouchAnything(bool isOn) {
     UIManager::IgnoreRaycaster(isOn);
-    if (const auto& input = InputSystem::Instance()) input->Owner().SetActive(isOn);
-    if (const auto& state = AppState::GameState) state->SetTouchEnable(isOn);
+    App::EnableInputSystem(isOn);
+    if (const auto& state = App::GameState) state->SetTouchEnable(isOn);
 }
 
 void OvrenUtils::SetTouchMulti(bool isOn) { Input::Current().isMultiTouch = isOn; }

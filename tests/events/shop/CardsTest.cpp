@@ -75,12 +75,7 @@ TEST_F(CardsTest, AWeekCardChangesItsOwnCell) {
 TEST_F(CardsTest, TheSubscriptionIsTriedForFreeAndEnds) {
     Start();
     const int stamina = OnServer<Msg::StrengthData>().maxStrength;
-    Tap("portrait");
-    Tap("Change picture");
-    // After his own pictures, and that of the privileges, comes the one for subscribers.
-    Tap(fmt::format("ChangeHead_cell(Clone)#{}", Model<RoleModel>()->GetPlayerIcon().size() + 2));
-    Tap(Word("Btn.GoSubscribe"));
-    WaitForWindow(UIName::UI_Activity);
+    OpenGifts("Event.Subscription");
     Tap(Word("Pay.1stSubscribe"));
     EXPECT_EQ(CountSent(kLocalPurchaseRoute), 0) << "he agrees first";
     Tap("agree");
