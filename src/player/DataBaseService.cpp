@@ -61,7 +61,7 @@ void DataBaseService::InitDataBase(int64_t playerUid) {
     } catch (const DatabaseError& error) {
         OvrenDebug::LogWarning(fmt::format("The player's database is made anew: {}", error.what()));
         mConnection.reset();
-        for (const char* suffix : {"", "-wal", "-shm"}) std::remove((path + suffix).c_str());
+        for (const char* suffix : {"", "-wal", "-shm"}) Files::Delete(path + suffix);
         Open(path);
     }
 }

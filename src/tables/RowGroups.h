@@ -14,9 +14,10 @@ public:
         groups_.clear();
         for (const auto& [id, row] : table) groups_[((*row).*column)()].push_back(row);
     }
-    Rows Of(int group) const {  // nothing in a group that no row names
+    const Rows& Of(int group) const {  // nothing in a group that no row names
+        static const Rows none;
         const auto found = groups_.find(group);
-        return found == groups_.end() ? Rows() : found->second;
+        return found == groups_.end() ? none : found->second;
     }
     bool IsEmpty() const { return groups_.empty(); }
 

@@ -57,7 +57,10 @@ public:
 
     // ---- Where the player can land (OvrenRTSManagerField.cpp). It grows with the front.
 
-    float GetMinXSize() const, GetMaxXSize() const, GetMinZSize() const, GetMaxZSize() const;
+    float GetMinXSize() const;
+    float GetMaxXSize() const;
+    float GetMinZSize() const;
+    float GetMaxZSize() const;
     bool ContainRectPosition(float x, float z) const;
     Vector3 GetLanderPosition() const { return originAttackPosition; }  // for those who don't choose a place
     Vector3 GetTargetPositionForGroup(int group) const;                 // where that side marches

@@ -1,8 +1,6 @@
 #pragma once
-#include <map>
-#include <vector>
-
 #include "net/BaseModel.h"
+#include "tables/RowGroups.h"
 
 namespace Ovren::GDS {
 class UnitAttackConfig;
@@ -13,10 +11,10 @@ class UnitAttackConfigModel : public BaseModel {
 public:
     using Rows = std::vector<Ref<Ovren::GDS::UnitAttackConfig>>;
     void InitData();  // once the player has logged in
-    const Rows& GetUnitAttackConfigsForId(int unitId);
+    const Rows& GetUnitAttackConfigsForId(int unitId) const { return attackConfigList.Of(unitId); }
 
     void InitAddServerMsgHandler() override {}  // the server has nothing to say about it
 
 private:
-    std::map<int, Rows> attackConfigList;
+    RowGroups<Ovren::GDS::UnitAttackConfig> attackConfigList;
 };

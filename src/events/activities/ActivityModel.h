@@ -9,6 +9,7 @@
 #include "net/BaseModel.h"
 #include "player/DataBaseService.h"
 #include "rules/ActivityType.h"
+#include "tables/RowGroups.h"
 
 struct MarQueesEntity;
 
@@ -140,9 +141,9 @@ private:
     Activities activityInfoList;  // as they have come
     Dates activityDateInfo;
 
-    std::map<int, std::vector<Ref<Ovren::GDS::ActTask>>> actTaskDict;                    // by activity
-    std::map<int, std::vector<Ref<Ovren::GDS::ActivityTaskDetail>>> allTaskDetailDatas;  // by stage
-    std::map<std::pair<int, int>, std::vector<RankRow>> loopTaskRankDict;                // by activity and stage
+    RowGroups<Ovren::GDS::ActTask> actTaskDict;                            // by activity
+    RowGroups<Ovren::GDS::ActivityTaskDetail> allTaskDetailDatas;          // by stage
+    std::map<std::pair<int, int>, std::vector<RankRow>> loopTaskRankDict;  // by activity and stage
 
     std::deque<Ref<MarQueesEntity>> marQueesList;
 

@@ -34,10 +34,9 @@ void SortByState(auto& cells) {
 // ---- Tasks
 
 const std::vector<Ref<Ovren::GDS::ActTask>>& ActivityModel::TaskRowsOf(int actId) {
-    if (actTaskDict.empty())
-        for (const auto& [id, row] : ActTaskManager::Instance()->GetAllDataDict())
-            actTaskDict[row->GetActId()].push_back(row);
-    return actTaskDict[actId];
+    if (actTaskDict.IsEmpty())
+        actTaskDict.Sort(ActTaskManager::Instance()->GetAllDataDict(), &Ovren::GDS::ActTask::GetActId);
+    return actTaskDict.Of(actId);
 }
 
 std::vector<ActivityCellEntity> ActivityModel::GetActivityType2(const Activity& activityInfo,
@@ -117,12 +116,12 @@ void ActivityModel::RequstActivityInfo(int activityId) {
 std::vector<LoopStageEntity> ActivityModel::GetActivityTaskDetails(int stage, const Ref<Msg::LoopTask>& task,
                                                                    const Handle<UIMaskManager>& maskManager) {
     if (maskManager) maskManager->ClearAllClickArea();
-    if (allTaskDetailDatas.empty())
-        for (const auto& [id, row] : ActivityTaskDetailManager::Instance()->GetAllDataDict())
-            allTaskDetailDatas[row->GetTaskId()].push_back(row);
+    if (allTaskDetailDatas.IsEmpty())
+        allTaskDetailDatas.Sort(ActivityTaskDetailManager::Instance()->GetAllDataDict(),
+                                &Ovren::GDS::ActivityTaskDetail::GetTaskId);
     const int level = Model<BuildingInfoModel>()->GetShipLevel();
     std::vector<LoopStageEntity> marks;
-    for (const auto& row : allTaskDetailDatas[stage])
+    for (const auto& row : allTaskDetailDatas.Of(stage))
         if (level > 0 && row->GetUserLevel() == level) marks.push_back({maskManager, task, row});
     return marks;
 }

@@ -70,14 +70,7 @@ bool ShopModel::IsShowRedPoint() const {
 // ---- Offers for real money
 
 void ShopModel::InitShopDataInfo() {
-    shop.clear();
-    for (const auto& [id, row] : RechargeGiftManager::Instance()->GetAllDataDict())
-        shop[row->GetGiftType()].push_back(row);
-}
-
-const ShopModel::GiftRows* ShopModel::GetGiftShopForPayShopType(int shopType) const {
-    const auto found = shop.find(shopType);
-    return found == shop.end() ? nullptr : &found->second;
+    shop.Sort(RechargeGiftManager::Instance()->GetAllDataDict(), &Ovren::GDS::RechargeGift::GetGiftType);
 }
 
 void ShopModel::GetRecharGiftDataInfo(int Type, Delegate<void(const Msg::RechargeGiftListS2C&)> action) {

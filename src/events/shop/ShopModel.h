@@ -4,6 +4,7 @@
 
 #include "msg/shop.h"
 #include "net/BaseModel.h"
+#include "tables/RowGroups.h"
 
 namespace engine {
 class Text;
@@ -27,7 +28,7 @@ public:
     // ---- Offers for real money
 
     void InitShopDataInfo();
-    const GiftRows* GetGiftShopForPayShopType(int shopType) const;  // by the column GiftType; nothing when none has it
+    const GiftRows& GetGiftShopForPayShopType(int shopType) const { return shop.Of(shopType); }    // by GiftType
     void GetRecharGiftDataInfo(int Type, Delegate<void(const Msg::RechargeGiftListS2C&)> action);  // an OfferList
     const OrderedMap<int32_t, Gift>& GetShopGiftDic() const { return shopGift; }
     const Gift& GetCityShowGiftInfo() const;  // the one on the main screen, as long as it lasts
@@ -87,7 +88,7 @@ private:
     void OnUpdateSub(const Ref<Msg::SubscribeInfo>& info);
     void OnCumulativeRechargeInfo(const Ref<Msg::CumulativeRechargeInfo>& info);
 
-    std::map<int, GiftRows> shop;
+    RowGroups<Ovren::GDS::RechargeGift> shop;
     OrderedMap<int32_t, Gift> shopGift;
     Gift showCityRechargeInfo;
     int64_t expireRechargeTime = 0;

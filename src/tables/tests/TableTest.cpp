@@ -57,6 +57,9 @@ TEST(TableUtil, ReadsLists) {
                 ElementsAre(ElementsAre(1, 2), IsEmpty(), ElementsAre(3, 0, 4)));
     EXPECT_THAT(TableUtil::LoadIntsArray("[]"), ElementsAre(ElementsAre(0)));
     EXPECT_THAT(TableUtil::LoadIntsArray(""), ElementsAre(IsEmpty()));
+    EXPECT_THAT(TableUtil::LoadDictString2Int(R"({"metal": 3, "energy": -1})"),
+                ElementsAre(testing::Pair("energy", -1), testing::Pair("metal", 3)));
+    EXPECT_THROW(TableUtil::LoadDictString2Int(R"({"metal": "much"})"), BadCell);
 }
 
 TEST(Table, IsReadOnceInTheOrderOfItsLines) {

@@ -71,9 +71,7 @@ void RaderModel::ResetIgnoreList() {
 }
 
 void RaderModel::InitRadarEffectData() {
-    effectList.clear();
-    for (const auto& [id, effect] : EffectManager::Instance()->GetAllDataDict())
-        effectList[effect->GetObjectVaule()].push_back(id);
+    effectList.Sort(EffectManager::Instance()->GetAllDataDict(), &Ovren::GDS::Effect::GetObjectVaule);
 }
 
 std::string RaderModel::PlaceText(int x, int y) {

@@ -4,9 +4,13 @@
 
 #include "engine/OrderedMap.h"
 #include "net/BaseModel.h"
+#include "tables/RowGroups.h"
 
 namespace Msg {
 struct RebarArmyInfo;
+}
+namespace Ovren::GDS {
+class Effect;
 }
 
 // What a march that comes to the player is about to do.
@@ -39,9 +43,9 @@ public:
     void ResetIgnoreList();
     int FirstCreat = 0;  // 1 once the glow of the warning has been made
 
-    // The effects that concern one kind of soldiers, by their ids.
+    using Effects = std::vector<Ref<Ovren::GDS::Effect>>;
     void InitRadarEffectData();
-    const std::vector<int>& GetEffectListSoliderID(int soldierId) { return effectList[soldierId]; }
+    const Effects& GetEffectListSoliderID(int soldierId) const { return effectList.Of(soldierId); }  // that concern him
 
     void InitAddServerMsgHandler() override;
 
@@ -51,7 +55,7 @@ private:
     void ReduceRaderMessage(const Msg::RebarDel& gone);
 
     Marches raderList;
-    std::map<int, std::vector<int>> effectList;
+    RowGroups<Ovren::GDS::Effect> effectList;
     std::set<std::string> raderUnIgnoreList;  // those that he has not waved aside
     bool IsIgnore = false;
 };

@@ -173,7 +173,7 @@ void WorldItemModel::OnRepatriateRally(const std::string& rallyId, int64_t uid) 
 }
 
 // The server knows the new captain by his march.
-void WorldItemModel::OnGarrisonChangeCaptain(const std::string& marchId, [[maybe_unused]] int64_t uid) {
+void WorldItemModel::OnGarrisonChangeCaptain(const std::string& marchId, int64_t /*uid*/) {
     ChangeGroup(RouteName::GarrisonChangeCaptain, Msg::GarrisonChangeCaptain{.id = marchId});
 }
 

@@ -70,8 +70,8 @@ TEST_F(ShopTest, ThePlayersOffersAndTheTablesAreThereFromTheLogin) {
     Start();
     const auto shop = Model<ShopModel>();
     EXPECT_TRUE(shop->GetShopGiftDic().Contains(1011));
-    EXPECT_EQ(shop->GetGiftShopForPayShopType(2)->front()->GetID(), 1021);
-    EXPECT_FALSE(shop->GetGiftShopForPayShopType(99));
+    EXPECT_EQ(shop->GetGiftShopForPayShopType(2).front()->GetID(), 1021);
+    EXPECT_TRUE(shop->GetGiftShopForPayShopType(99).empty());
     EXPECT_EQ(shop->GetWeekList().size(), shop->WeekCards.size());
 }
 

@@ -1,5 +1,6 @@
 #include "world/features/radar/SupportTroopDetailUI.h"
 
+#include "gds/Effect.h"
 #include "net/ModelManager.h"
 #include "ui/text/LocalizationMgr.h"
 #include "world/features/RaderModel.h"
@@ -35,8 +36,9 @@ void SupportTroopDetailUI::ArmyData(const Msg::MarchDetail& detail) {
         const auto& rows = Model<RaderModel>()->GetEffectListSoliderID(soldiers->Id);
         const bool isExact =
             !soldiers->Count.empty() && soldiers->Count.find_first_not_of("0123456789") == std::string::npos;
-        if (isExact) effects.insert(effects.end(), rows.begin(), rows.end());
         if (!isExact && !rows.empty()) HaveSoliderEffect->SetActive(false);
+        if (isExact)
+            for (const auto& row : rows) effects.emplace_back(row->GetId());
     }
     NoSoliderEffect->SetActive(effects.empty());
     OvrenUtils::AddItems(effects, Buffdetail, effectCells_, "BuffDetail_cell");
