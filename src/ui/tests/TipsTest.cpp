@@ -56,6 +56,19 @@ TEST_F(TipsTest, StayOnTheScreenBesideWhatTheyExplain) {
         }
 }
 
+TEST_F(TipsTest, AreWideForLongTextsOnly) {
+    Add({300, 300})->UpdateUiDatas({"Short"});
+    const auto tip = Cast<AttributeDescTips>(UIManager::GetCurrentUI());
+    std::vector<float> widths;
+    for (const std::string& text : {std::string("Short"), kLongText, std::string("Short")}) {
+        tip->UpdateUiDatas(Values{text});
+        Wait(0.2);
+        widths.push_back(AreaOf("panel").width);
+    }
+    EXPECT_GT(widths[1], 2 * widths[0]);
+    EXPECT_EQ(widths[2], widths[0]);
+}
+
 TEST_F(TipsTest, LeadFromOneElementToTheNext) {
     const auto first = Add({300, 300}), second = Add({900, 300});
     const auto holes = UIManager::GetWindowRoot()->GetComponent<UIMaskManager>();

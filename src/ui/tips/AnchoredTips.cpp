@@ -43,15 +43,26 @@ void AnchoredTips::PointAt(Vector3 position, Vector2 halfSize, bool isBeside) {
     ShowPlaced();
 }
 
+void AnchoredTips::SetPanelWidth(float width) {
+    InfoTransform->SetWidth(width);
+    Layout::Rebuild(*InfoTransform);
+}
+
+// A long text has to be wide to find room beside the element. A list gets no lower by it.
+void AnchoredTips::FitWidth(const Rect& room) {
+    if (usualWidth_ == 0) usualWidth_ = InfoTransform->Width();
+    SetPanelWidth(usualWidth_);
+    const float height = InfoTransform->Height();
+    if (height <= room.height / 2) return;
+    SetPanelWidth(room.width * kWidest);
+    if (InfoTransform->Height() > room.height / 2 && height <= room.height) SetPanelWidth(usualWidth_);
+}
+
 // Where the panel has to go: to the side of the element where there is more room.
 void AnchoredTips::AdjustTipsPosition(const Rect& target, bool isBeside) {
     const UIRect& screen = *Owner().Rect();
     const Rect room = RoomIn(screen, heightShare);
-    Layout::Rebuild(*InfoTransform);
-    if (InfoTransform->Height() > room.height / 2) {
-        InfoTransform->SetWidth(room.width * kWidest);
-        Layout::Rebuild(*InfoTransform);
-    }
+    FitWidth(room);
     const int across = isBeside ? 0 : 1;
     edge_ = target.Center();
     const bool isBefore = edge_[across] > screen.LocalRect().Center()[across];

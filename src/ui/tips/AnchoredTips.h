@@ -29,9 +29,12 @@ protected:
 private:
     BOUND(AnchoredTips)
     void AdjustTipsPosition(const Rect& target, bool isBeside);
+    void FitWidth(const Rect& room);
+    void SetPanelWidth(float width);
     void ShowPlaced();
 
     Handle<UIRect> InfoTransform, arrowTransform;  // the panel and its arrow
+    float usualWidth_ = 0;                         // of the panel
     Handle<UIRect> element_;
     Vector2 edge_{0};  // the middle of the element's side that faces the panel
     ArrowSide arrowSide = ArrowSide::None;
