@@ -42,8 +42,19 @@ string_view LastWord(string_view text) {
     return text.substr(start);
 }
 
+// As a whole word, if it is one.
+bool Has(string_view text, string_view word) {
+    for (size_t at = text.find(word); at != text.npos; at = text.find(word, at + 1)) {
+        const string_view before = text.substr(0, at), behind = text.substr(at + word.size());
+        const bool begins = before.empty() || !IsInName(before.back()) || !IsInName(word.front());
+        const bool ends = behind.empty() || !IsInName(behind.front()) || !IsInName(word.back());
+        if (begins && ends) return true;
+    }
+    return false;
+}
+
 bool HasAny(string_view text, std::initializer_list<string_view> words) {
-    return std::ranges::any_of(words, [&](string_view word) { return text.find(word) != text.npos; });
+    return std::ranges::any_of(words, [&](string_view word) { return Has(text, word); });
 }
 
 // The first such character that does not stand in brackets.
@@ -150,18 +161,20 @@ string WeaveCallbacks(string_view body, const string& function, int& count) {
 
 // ---- Member functions ----
 
-// The head of one: "void City::Open(int speed) const".
-struct Head {
-    string_view result;
-    string name;
-    string_view parameters, suffix;
-    bool isStatic = false;
+struct Parameter {
+    string type, name;
 };
+using Parameters = std::vector<Parameter>;
 
-struct Parameters {
-    string declared;  // "int speed, const Values& unnamed2"
-    string passed;    // ", speed, unnamed2"
-};
+// Each as the pattern says, with {0} for its type, {1} for its name and {2} for its place.
+string Write(const Parameters& parameters, const char* pattern) {
+    string written;
+    for (size_t i = 0; i < parameters.size(); ++i)
+        written += fmt::format(fmt::runtime(pattern), parameters[i].type, parameters[i].name, i);
+    return written;
+}
+
+string_view WithoutComma(string_view list) { return list.substr(0, list.rfind(',')); }
 
 string_view NameOfParameter(string_view parameter) {
     const string_view name = LastWord(parameter), type = Trim(parameter.substr(0, parameter.size() - name.size()));
@@ -173,34 +186,81 @@ Parameters ReadParameters(string_view text) {
     Parameters parameters;
     for (size_t at = 0, end; at < text.size(); at = end + 1) {
         end = std::min(FindOutside(text, ',', at), text.size());
-        string parameter(text.substr(at, end - at));
-        if (const size_t comment = parameter.find("/*"); comment != string::npos) parameter.resize(comment);
-        if (const size_t usual = FindOutside(parameter, '='); usual != string::npos) parameter.resize(usual);
-        string name(NameOfParameter(Trim(parameter)));
-        if (name.empty()) parameter += " " + (name = fmt::format("unnamed{}", at));
-        parameters.declared += (at > 0 ? "," : "") + parameter;
-        parameters.passed += ", " + name;
+        const string_view whole = text.substr(at, end - at);
+        const string_view parameter = Trim(whole.substr(0, std::min(whole.find("/*"), FindOutside(whole, '='))));
+        const string_view name = NameOfParameter(parameter);
+        const string_view type = Trim(parameter.substr(0, parameter.size() - name.size()));
+        parameters.push_back({string(type), name.empty() ? fmt::format("unnamed{}", at) : string(name)});
     }
     return parameters;
 }
 
-// The function with its slot; its body begins at `body` in the text of that path. The class may know the result by a
-// shorter name, so that stands behind the class.
-string Weave(const Head& head, string_view text, size_t body, const string& path, Counts& callbacks) {
+// One that is defined: "void City::Open(int speed) const {".
+struct Function {
+    string name;
+    string_view result, suffix;
+    Parameters parameters;
+    size_t body;
+    bool isStatic;
+};
+
+// Nothing when something else stands there, or what can't have a slot.
+std::optional<Function> ReadFunction(string_view text, size_t start) {
+    const size_t opening = FindOutside(text, '(', start);
+    if (opening == text.npos) return {};
+    const size_t closing = EndOfBrackets(text, opening), body = text.find_first_of(";:={", closing);
+    const string_view parameters = text.substr(opening + 1, closing - opening - 2);
+    if (body == text.npos || text[body] != '{' || HasAny(parameters, {"auto", "...", "(*", "::*", "//", "["}))
+        return {};
+
+    size_t name = opening;
+    while (name > start && (IsInName(text[name - 1]) || text[name - 1] == ':')) --name;
+    string_view result = text.substr(start, name - start), suffix = Trim(text.substr(closing, body - closing));
+    if (result.find_first_of(";{}=/~[") != result.npos ||
+        HasAny(result, {"constexpr", "explicit", "friend", "auto", "operator", "template"}))
+        return {};
+    const bool isStatic = result.starts_with("static ");
+    for (const string_view word : {"static ", "inline ", "virtual "})
+        if (result.starts_with(word)) result.remove_prefix(word.size());
+    for (const string_view word : {"final", "override"})
+        if (suffix.ends_with(word)) suffix = Trim(suffix.substr(0, suffix.size() - word.size()));
+    result = Trim(result);
+    if (result.empty() || !(suffix.empty() || suffix == "const")) return {};
+    if (result != "Routine" && IsRoutine(text.substr(body, EndOfBrackets(text, body) - body))) return {};
+    return Function{
+        string(text.substr(name, opening - name)), result, suffix, ReadParameters(parameters), body, isStatic};
+}
+
+// What stands at the head of the function; src/patches/PatchSlot.h explains it.
+string SlotOf(const Function& function, bool isRoutine) {
+    const auto& [name, result, suffix, parameters, body, isStatic] = function;
+    string types = Write(parameters, "PatchType<{0}>, "), given = Write(parameters, "PatchGiven({1}), ");
+    string call = name, owner;
+    const char* taken = "PatchTaken<{0}>(given[{2}]),";
+    if (!isStatic) {  // its object comes first
+        const size_t scope = name.rfind("::");
+        const string object = fmt::format("PatchTaken<{} {}&>(given[0])", suffix, name.substr(0, scope));
+        types.insert(0, fmt::format("PatchType<{}>, ", name.substr(0, scope)));
+        given.insert(0, "PatchGiven(*this), ");
+        call = object + "." + name.substr(scope + 2);
+        taken = "PatchTaken<{0}>(given[{2} + 1]),";
+        if (result == "Routine") owner = "&" + object;
+    }
+    return fmt::format("{}(({}), ({}), ({}), {}({}), PatchReturn({}))", isRoutine ? "PATCH_ROUTINE_SLOT" : "PATCH_SLOT",
+                       result, types, given, call, WithoutComma(Write(parameters, taken)), owner);
+}
+
+// The function with its slot, from the text of that path. The class may know the result by a shorter name, so that
+// stands behind the class.
+string Weave(const Function& function, string_view text, const string& path, Counts& callbacks) {
+    const auto& [name, result, suffix, parameters, body, isStatic] = function;
     const string_view inside = text.substr(body, EndOfBrackets(text, body) - body);
-    const auto& [declared, passed] = ReadParameters(head.parameters);
-    const string_view type = string_view(head.name).substr(0, head.name.rfind("::"));
-    string pointer = fmt::format("{} ({}*)({}) {}", head.result, head.isStatic ? "" : fmt::format("{}::", type),
-                                 declared, head.suffix);
-    std::ranges::replace(pointer, '\n', ' ');
-    const string slot = fmt::format("{}(({}), &{}{}{})", IsRoutine(inside) ? "PATCH_ROUTINE_SLOT" : "PATCH_SLOT",
-                                    pointer, head.name, head.isStatic ? "" : ", *this", passed);
     // What follows keeps its line and column.
     const auto line = 1 + std::count(text.begin(), text.begin() + static_cast<long>(body), '\n');
     const string indent(body - text.rfind('\n', body), ' ');
-    return fmt::format("auto {}({}) {} -> {} {{ {}\n#line {} \"{}\"\n{}{}", head.name, declared, head.suffix,
-                       head.result, slot, line, path, indent,
-                       WeaveCallbacks(inside, head.name, callbacks[head.name]).substr(1));
+    return fmt::format("auto {}({}) {} -> {} {{ {}\n#line {} \"{}\"\n{}{}", name,
+                       WithoutComma(Write(parameters, "{0} {1},")), suffix, result, SlotOf(function, IsRoutine(inside)),
+                       line, path, indent, WeaveCallbacks(inside, name, callbacks[name]).substr(1));
 }
 
 // ---- Headers ----
@@ -234,48 +294,18 @@ void ForEachMember(string_view text, const Visit& visit) {
     });
 }
 
-struct Declared {
-    bool asStatic = false, asMember = false;
-};
-using Declarations = std::map<string, Declared, std::less<>>;  // by "City::Refresh", without namespaces
+// Whether functions are static: by "City::Refresh", without namespaces, and for each its parameters' types.
+using Declarations = std::map<string, std::map<string, bool>, std::less<>>;
 
 void ReadHeader(string_view text, Declarations& known) {
     ForEachMember(text, [&](size_t start, const Class& owner, bool) {
-        const string_view rest = text.substr(start), head = rest.substr(0, rest.find_first_of(";{"));
-        const size_t parameters = FindOutside(head, '(');
-        if (parameters == head.npos) return;
-        Declared& function = known[fmt::format("{}::{}", owner.name, LastWord(head.substr(0, parameters)))];
-        (HasAny(head.substr(0, parameters), {"static "}) ? function.asStatic : function.asMember) = true;
+        const size_t opening = FindOutside(text, '(', start);
+        if (opening > text.find_first_of(";{", start)) return;
+        const string_view before = text.substr(start, opening - start);
+        const string_view parameters = text.substr(opening + 1, EndOfBrackets(text, opening) - opening - 2);
+        known[fmt::format("{}::{}", owner.name, LastWord(before))][Write(ReadParameters(parameters), "{0},")] =
+            Has(before, "static");
     });
-}
-
-struct Definition {
-    Head head;
-    size_t body;  // where it begins
-};
-
-// Of a function that is defined inside its class.
-std::optional<Definition> ReadDefinition(string_view text, size_t start, const Class& owner) {
-    const size_t opening = FindOutside(text, '(', start);
-    if (opening == text.npos) return {};
-    const size_t closing = EndOfBrackets(text, opening), body = text.find_first_of(";:={", closing);
-    const string_view parameters = text.substr(opening + 1, closing - opening - 2);
-    if (body == text.npos || text[body] != '{' || HasAny(parameters, {"auto", "...", "(*", "::*"})) return {};
-
-    string_view result = text.substr(start, opening - start), suffix = Trim(text.substr(closing, body - closing));
-    const string_view name = LastWord(result);
-    result.remove_suffix(name.size());
-    if (result.find_first_of(";{}=/~[") != result.npos ||
-        HasAny(result, {"constexpr", "explicit", "friend", "auto", "operator"}))
-        return {};
-    const bool isStatic = result.starts_with("static ");
-    for (const string_view word : {"static ", "inline ", "virtual "})
-        if (result.starts_with(word)) result.remove_prefix(word.size());
-    for (const string_view word : {"final", "override"})
-        if (suffix.ends_with(word)) suffix = Trim(suffix.substr(0, suffix.size() - word.size()));
-    result = Trim(result);
-    if (result.empty() || !(suffix.empty() || suffix == "const")) return {};
-    return Definition{{result, fmt::format("{}::{}", owner.name, name), parameters, suffix, isStatic}, body};
 }
 
 // "namespace RTS {" if that is where it stands.
@@ -291,11 +321,11 @@ string WeaveHeader(string_view text, const string& path, Counts& callbacks, stri
     size_t done = 0;
     ForEachMember(text, [&](size_t start, const Class& owner, bool isTemplate) {
         if (start < done || isTemplate || owner.isTemplate) return;
-        const auto function = ReadDefinition(text, start, owner);
+        auto function = ReadFunction(text, start);
         if (!function) return;
+        function->name = fmt::format("{}::{}", owner.name, function->name);
         const string_view space = NamespaceAt(text, start);
-        moved += fmt::format("{}\n{}\n{}\n", space, Weave(function->head, text, function->body, path, callbacks),
-                             space.empty() ? "" : "}");
+        moved += fmt::format("{}\n{}\n{}\n", space, Weave(*function, text, path, callbacks), space.empty() ? "" : "}");
         woven.append(text.substr(done, function->body - done - 1)).append(";");
         done = EndOfBrackets(text, function->body);
         woven.append(static_cast<size_t>(std::count(&text[function->body], &text[done], '\n')), '\n');
@@ -305,30 +335,18 @@ string WeaveHeader(string_view text, const string& path, Counts& callbacks, stri
 
 // ---- Sources ----
 
-std::optional<Head> ReadHead(string_view text) {
-    const size_t opening = FindOutside(text, '(');
-    const size_t closing = opening == text.npos ? opening : FindOutside(text, ')', opening + 1);
-    if (closing == text.npos ||
-        HasAny(text, {"//", "operator", "template", "constexpr", "inline", "[", "...", "(*", "::*"}))
-        return {};
-    size_t name = opening;
-    while (name > 0 && (IsInName(text[name - 1]) || text[name - 1] == ':')) --name;
-    const Head head{Trim(text.substr(0, name)), string(text.substr(name, opening - name)),
-                    text.substr(opening + 1, closing - opening - 1), Trim(text.substr(closing + 1))};
-    const bool isMember = head.name.find("::") != string::npos;
-    const bool isUsual = head.suffix.empty() || head.suffix == "const";
-    return isMember && !head.result.empty() && isUsual ? std::optional(head) : std::nullopt;
-}
-
-// Nothing when the headers don't tell.
-std::optional<bool> IsStatic(string_view function, const Declarations& known) {
-    const auto found = known.find(function);
+// Nothing when the headers don't tell. They may write the types in another way, which only matters if there are both.
+std::optional<bool> IsStatic(string_view name, const string& types, const Declarations& known) {
+    const auto found = known.find(name);
     if (found == known.end()) {  // it may be named with its namespace
-        const size_t scope = function.find("::");
-        return scope == function.npos ? std::nullopt : IsStatic(function.substr(scope + 2), known);
+        const size_t scope = name.find("::");
+        return scope == name.npos ? std::nullopt : IsStatic(name.substr(scope + 2), types, known);
     }
-    if (found->second.asStatic == found->second.asMember) return {};
-    return found->second.asStatic;
+    const auto& kinds = found->second;
+    if (const auto same = kinds.find(types); same != kinds.end()) return same->second;
+    const auto isStatic = [](const auto& kind) { return kind.second; };
+    if (std::ranges::all_of(kinds, isStatic)) return true;
+    return std::ranges::none_of(kinds, isStatic) ? std::optional(false) : std::nullopt;
 }
 
 string WeaveSource(string_view text, const string& path, const Declarations& known, Counts& callbacks) {
@@ -338,15 +356,13 @@ string WeaveSource(string_view text, const string& path, const Declarations& kno
     ForEachLine(text, [&](size_t start, size_t indentation) {
         if (indentation > 0 || start < done) return;
         const bool wasTemplate = std::exchange(isTemplate, text.substr(start).starts_with("template"));
-        const size_t body = text.find_first_of(";{", start);
-        if (wasTemplate || !IsInName(text[start]) || body == text.npos || text[body] == ';') return;
-        auto head = ReadHead(text.substr(start, body - start));
-        const auto isStatic = head ? IsStatic(head->name, known) : std::nullopt;
-        const size_t end = EndOfBrackets(text, body);
-        if (!isStatic || (IsRoutine(text.substr(body, end - body)) && head->result != "Routine")) return;
-        head->isStatic = *isStatic;
-        woven.append(text.substr(done, start - done)).append(Weave(*head, text, body, path, callbacks));
-        done = end;
+        auto function = wasTemplate || !IsInName(text[start]) ? std::nullopt : ReadFunction(text, start);
+        const auto isStatic =
+            function ? IsStatic(function->name, Write(function->parameters, "{0},"), known) : std::nullopt;
+        if (!isStatic) return;
+        function->isStatic = *isStatic;
+        woven.append(text.substr(done, start - done)).append(Weave(*function, text, path, callbacks));
+        done = EndOfBrackets(text, function->body);
     });
     return woven.append(text.substr(done));
 }

@@ -28,9 +28,9 @@ Ref<void> TakeLasting(const LooseType& type, const Value& value) {
     return kept.emplace_back(value, type.take(value)).taken;
 }
 
-std::vector<Ref<void>> TakeAll(std::span<const LooseType* const> types, const Values& arguments) {
+std::vector<Ref<void>> TakeAll(const LooseType* const* types, const Values& arguments) {
     std::vector<Ref<void>> taken;
-    for (size_t i = 0; i < types.size(); ++i) taken.push_back(types[i]->take(arguments[i]));
+    for (size_t i = 0; types[i]; ++i) taken.push_back(types[i]->take(arguments[i]));
     return taken;
 }
 

@@ -159,8 +159,8 @@ struct LooseResult<Result&> {
     static constexpr const LooseType* type = &kType;
 };
 
-// What a patch gives for the parameters of a function, and a call of the function with it.
-std::vector<Ref<void>> TakeAll(std::span<const LooseType* const> types, const Values& arguments);
+// What a patch gives for the parameters of a function, and a call of the function with it. The types end with nothing.
+std::vector<Ref<void>> TakeAll(const LooseType* const* types, const Values& arguments);
 
 template <class Result, class... Parameters, class Function>
 Value CallWith(const Function& function, const Ref<void>* arguments) {
@@ -177,8 +177,7 @@ Value CallWith(const Function& function, const Ref<void>* arguments) {
 template <template <class> class Kind, class Result, class... Parameters>
 struct Callback<Kind<Result(Parameters...)>> : std::true_type {
     using Function = Kind<Result(Parameters...)>;
-    static constexpr std::array<const LooseType*, sizeof...(Parameters)> kParameters{
-        &LooseTypeOf<std::remove_cvref_t<Parameters>>::kType...};
+    static constexpr const LooseType* kParameters[]{&LooseTypeOf<std::remove_cvref_t<Parameters>>::kType..., nullptr};
 
     static Value Give(const Function& function) {
         return LooseFunction{[function](const Values& arguments) {

@@ -50,6 +50,11 @@ void StartForPatch(Component* owner, Routine routine) {
 
 Routine NoSteps() { co_return; }
 
+LooseFunction CallbackForPatch(const Ref<void>& function, Value (*call)(void* function, const Ref<void>* given),
+                               const LooseType* const* parameters) {
+    return {[=](const Values& arguments) { return call(function.Get(), TakeAll(parameters, arguments).data()); }};
+}
+
 std::span<PatchSlot> PatchSlot::All() { return {__start_patch_slots, __stop_patch_slots}; }
 
 bool PatchSlot::HasClass(std::string_view type) { return KnownOperations().contains(type); }
@@ -65,15 +70,16 @@ PatchSlot* PatchSlot::Find(std::string_view type, std::string_view operation) {
     throw WrongValue(fmt::format("say which {} is meant, with its parameters:{}", operation, choice));
 }
 
-Ref<void> PatchSlot::Run(const void* const* arguments) {
+Ref<void> PatchSlot::Run(std::initializer_list<const void*> given) {
     if (patch->isRunning) return nullptr;
     Patch& running = *patch;  // it may take itself out
     running.isRunning = true;
     Ref<void> result;
     try {
-        Values given;
-        for (const LooseType* type : operation->parameters) given.push_back(type->give(*arguments++));
-        result = operation->result->take(running.function.call(given));
+        Values loose;
+        const LooseType* const* type = operation->parameters;
+        for (const void* argument : given) loose.push_back((*type++)->give(argument));
+        result = operation->result->take(running.function.call(loose));
     } catch (const std::exception& fault) {
         LogError("The patch of {} fails: {}", operation->signature, fault.what());
         if (dynamic_cast<const Interpreter::Exhausted*>(&fault)) patch = nullptr;
@@ -83,5 +89,6 @@ Ref<void> PatchSlot::Run(const void* const* arguments) {
 }
 
 LooseFunction PatchableOperation::AsFunction() const {
-    return {[this](const Values& arguments) { return invoke(*this, TakeAll(parameters, arguments).data()); }};
+    if (!invoke) throw WrongValue(fmt::format("only the patch of {} can call it", signature));
+    return {[this](const Values& arguments) { return invoke(TakeAll(parameters, arguments).data()); }};
 }

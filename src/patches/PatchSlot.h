@@ -5,8 +5,8 @@
 struct PatchableOperation {
     const char* signature;  // as the compiler writes it: "void City::Open(int)"
     const LooseType* result;
-    std::span<const LooseType* const> parameters;  // of a member function, its object comes first
-    Value (*invoke)(const PatchableOperation& operation, const Ref<void>* arguments);
+    const LooseType* const* parameters;  // nothing behind the last one; of a member function, its object comes first
+    Value (*invoke)(const Ref<void>* given);
 
     LooseFunction AsFunction() const;
 };
@@ -28,101 +28,90 @@ struct alignas(16) PatchSlot {
     static bool HasClass(std::string_view type);
 
     // What the patch gives. Nothing when it fails; that is logged, and the operation does its work itself.
-    Ref<void> Run(const void* const* arguments);
+    Ref<void> Run(std::initializer_list<const void*> given);
 };
 
-// The build puts this at the head of each operation; see tools/PatchWeaver.cpp.
-#define PATCH_SLOT(type, pointer, ...)                                                              \
-    static constexpr PatchPoint<void type> patchPoint{__PRETTY_FUNCTION__, pointer};                \
-    [[gnu::section("patch_slots")]] static constinit PatchSlot patchSlot{nullptr, &patchPoint};     \
-    if (patchSlot.patch) [[unlikely]]                                                               \
-        if (const Ref<void> patchResult = patchPoint.Replace(patchSlot __VA_OPT__(, ) __VA_ARGS__)) \
-            return patchPoint.Unwrap(patchResult);
+// The build puts this at the head of each operation; see tools/PatchWeaver.cpp. There are thousands of them, so it is
+// made of the least that the compiler has to do for each.
+#define PATCH_SLOT(result, types, given, ...)   \
+    PATCH_OPERATION(result, types, __VA_ARGS__) \
+    if (patchSlot.patch) [[unlikely]]           \
+        if (const Ref<void> patched = patchSlot.Run({PATCH_LIST given})) return UnwrapPatch<PATCH_LIST result>(patched);
 
 // A routine looks at its slot when it begins. The patch runs in place of all its steps.
-#define PATCH_ROUTINE_SLOT(type, pointer, ...)                                                  \
-    static constexpr PatchPoint<void type> patchPoint{__PRETTY_FUNCTION__, pointer};            \
-    [[gnu::section("patch_slots")]] static constinit PatchSlot patchSlot{nullptr, &patchPoint}; \
-    if (patchSlot.patch && patchPoint.Replace(patchSlot __VA_OPT__(, ) __VA_ARGS__)) co_return;
+#define PATCH_ROUTINE_SLOT(result, types, given, ...) \
+    PATCH_OPERATION(result, types, __VA_ARGS__)       \
+    if (patchSlot.patch && patchSlot.Run({PATCH_LIST given})) co_return;
+
+#define PATCH_LIST(...) __VA_ARGS__
+// clang-format off
+#define PATCH_OPERATION(result, types, ...)                                                            \
+    static constexpr const LooseType* patchTypes[]{PATCH_LIST types nullptr};                          \
+    static constexpr PatchableOperation patchable{                                                     \
+        __PRETTY_FUNCTION__, LooseResult<PATCH_LIST result>::type, patchTypes,                         \
+        []([[maybe_unused]] const engine::Ref<void>* given) -> engine::Value { return __VA_ARGS__; }}; \
+    [[gnu::section("patch_slots")]] static constinit PatchSlot patchSlot{nullptr, &patchable};
+// clang-format on
 
 // A routine that a patch calls runs on its component. Throws WrongValue when there is none.
 void StartForPatch(Component* owner, Routine routine);
 Routine NoSteps();
+// What the patch of a callback gets, to call it.
+LooseFunction CallbackForPatch(const Ref<void>& function, Value (*call)(void* function, const Ref<void>* given),
+                               const LooseType* const* parameters);
+template <>
+struct LooseResult<Routine> : LooseResult<void> {};
 
-// The parts that depend on an operation's types. A class may be known in one source and only announced in another, so
-// each source has its own.
+// The parts that depend on types. A class may be known in one source and only announced in another, so each source has
+// its own.
 namespace {
+
+template <class T>
+constexpr const LooseType* PatchType = &LooseTypeOf<std::remove_cvref_t<T>>::kType;
+
+// Numbers are copied, so that the operation itself can keep them in registers.
+template <class T>
+struct PatchCopy {
+    T value;
+    operator const void*() const { return &value; }
+};
+template <class T>
+[[gnu::always_inline]] inline auto PatchGiven(const T& value) {
+    if constexpr (std::is_scalar_v<T>)
+        return PatchCopy<T>{value};
+    else
+        return static_cast<const void*>(&value);
+}
+
+template <class T>
+T&& PatchTaken(const Ref<void>& value) {
+    return static_cast<T&&>(*static_cast<std::remove_reference_t<T>*>(value.Get()));
+}
+
+// Behind the comma after a call, it makes a loose value of what the call gives.
+struct PatchReturn {
+    PatchReturn() = default;
+    PatchReturn(Component* owner) : owner(owner) {}
+    PatchReturn(const void*) {}
+    operator Value() const { return {}; }
+
+    Component* owner = nullptr;
+};
+template <class Result>
+Value operator,(const Result& result, PatchReturn) {
+    return LooseTypeOf<Result>::Give(result);
+}
+inline Value operator,(Routine routine, PatchReturn end) {
+    return StartForPatch(end.owner, std::move(routine)), Value();
+}
 
 template <class Result>
 Result UnwrapPatch(const Ref<void>& result) {
-    if constexpr (!std::is_void_v<Result>)
-        return static_cast<Result&&>(*static_cast<std::remove_reference_t<Result>*>(result.Get()));
+    if constexpr (std::is_same_v<Result, Routine>)
+        return NoSteps();
+    else if constexpr (!std::is_void_v<Result>)
+        return PatchTaken<Result>(result);
 }
-
-template <class Pointer, class Result, class... Parameters>
-struct TypedOperation : PatchableOperation {
-    static constexpr bool isRoutine = std::is_same_v<Result, Routine>;
-
-    constexpr TypedOperation(const char* signature, Pointer pointer)
-        : PatchableOperation{signature, LooseResult<std::conditional_t<isRoutine, void, Result>>::type, kParameters,
-                             &Invoke},
-          pointer(pointer) {}
-
-    // Numbers are copied, so that the operation itself can keep them in registers.
-    template <class T>
-    using Passed = std::conditional_t<std::is_scalar_v<T>, T, const std::remove_reference_t<T>&>;
-
-    [[gnu::cold, gnu::noinline]] static Ref<void> Replace(PatchSlot& slot, Passed<Parameters>... arguments) {
-        const void* const addresses[] = {&arguments..., nullptr};
-        return slot.Run(addresses);
-    }
-    static Result Unwrap(const Ref<void>& result) {
-        if constexpr (isRoutine)
-            return NoSteps();
-        else
-            return UnwrapPatch<Result>(result);
-    }
-
-private:
-    static Value Invoke(const PatchableOperation& operation, const Ref<void>* arguments) {
-        const Pointer function = static_cast<const TypedOperation&>(operation).pointer;
-        if constexpr (isRoutine) {
-            const auto start = [function](auto&&... given) {
-                StartForPatch(OwnerOf(given...), std::invoke(function, static_cast<decltype(given)>(given)...));
-            };
-            return CallWith<void, Parameters...>(start, arguments);
-        } else {
-            return CallWith<Result, Parameters...>(function, arguments);
-        }
-    }
-    static Component* OwnerOf() { return nullptr; }
-    template <class First, class... Others>
-    static Component* OwnerOf(First& first, Others&...) {
-        if constexpr (std::is_convertible_v<First*, Component*>) return &first;
-        return nullptr;
-    }
-
-    static constexpr std::array<const LooseType*, sizeof...(Parameters)> kParameters{
-        &LooseTypeOf<std::remove_cvref_t<Parameters>>::kType...};
-    Pointer pointer;
-};
-
-template <class Type>
-struct PatchPoint;
-template <class Result, class... Parameters>
-struct PatchPoint<void(Result (*)(Parameters...))> : TypedOperation<Result (*)(Parameters...), Result, Parameters...> {
-    using PatchPoint::TypedOperation::TypedOperation;
-};
-template <class Result, class Class, class... Parameters>
-struct PatchPoint<void(Result (Class::*)(Parameters...))>
-    : TypedOperation<Result (Class::*)(Parameters...), Result, Class&, Parameters...> {
-    using PatchPoint::TypedOperation::TypedOperation;
-};
-template <class Result, class Class, class... Parameters>
-struct PatchPoint<void(Result (Class::*)(Parameters...) const)>
-    : TypedOperation<Result (Class::*)(Parameters...) const, Result, const Class&, Parameters...> {
-    using PatchPoint::TypedOperation::TypedOperation;
-};
 
 // ---- Callbacks ----
 
@@ -151,26 +140,22 @@ public:
 
 private:
     [[gnu::cold, gnu::noinline]] Ref<void> Replace(const std::remove_reference_t<Parameters>&... arguments) const {
-        const LooseFunction callback = AsFunction();
-        const void* const addresses[] = {&callback, &arguments...};
-        return slot_.Run(addresses);
+        Ref<void> function(Ref<void>(), &function_);
+        if constexpr (std::copy_constructible<Function>) function = MakeRef<Function>(function_);  // for later calls
+        const auto call = &Call<std::index_sequence_for<Parameters...>>;
+        const LooseFunction callback = CallbackForPatch(function, call, kParameters + 1);
+        return slot_.Run({&callback, &arguments...});
     }
-    LooseFunction AsFunction() const {
-        if constexpr (std::copy_constructible<Function>)
-            return {[function = function_](const Values& arguments) mutable { return Call(function, arguments); }};
-        else
-            return {[this](const Values& arguments) { return Call(function_, arguments); }};
-    }
-    static Value Call(Function& function, const Values& arguments) {
-        return CallWith<Result, Parameters...>(function, TakeAll(std::span(kParameters).subspan(1), arguments).data());
-    }
-    [[noreturn]] static Value Refuse(const PatchableOperation& operation, const Ref<void>*) {
-        throw WrongValue(fmt::format("only the patch of {} can call it", operation.signature));
+    template <class Indices>
+    static Value Call(void* function, const Ref<void>* given) {
+        return [&]<size_t... I>(std::index_sequence<I...>)->Value {
+            return (*static_cast<Function*>(function))(PatchTaken<Parameters>(given[I])...), PatchReturn();
+        }
+        (Indices());
     }
 
-    static constexpr std::array<const LooseType*, sizeof...(Parameters) + 1> kParameters{
-        &LooseTypeOf<LooseFunction>::kType, &LooseTypeOf<std::remove_cvref_t<Parameters>>::kType...};
-    static constexpr PatchableOperation kOperation{name.text, &LooseTypeOf<Result>::kType, kParameters, &Refuse};
+    static constexpr const LooseType* kParameters[]{PatchType<LooseFunction>, PatchType<Parameters>..., nullptr};
+    static constexpr PatchableOperation kOperation{name.text, &LooseTypeOf<Result>::kType, kParameters, nullptr};
     [[gnu::section("patch_slots")]] static inline constinit PatchSlot slot_{nullptr, &kOperation};
 
     mutable Function function_;

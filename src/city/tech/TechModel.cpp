@@ -218,7 +218,7 @@ void TechModel::CancelResearchTech(Action action) const {
 }
 
 void TechModel::InstantUpgradingTech(int techId, int blockId, Action action) {
-    const Action finished{this, [=, this] {
+    const Action finished{this, [=] {
                               action();
                               NotifyFinishUpgradingTech(blockId, techId);
                           }};

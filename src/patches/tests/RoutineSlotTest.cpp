@@ -21,7 +21,9 @@ private:
 BIND(Countdown)
 
 Routine Countdown::Count(int from) {
-    PATCH_ROUTINE_SLOT((Routine(Countdown::*)(int from)), &Countdown::Count, *this, from)
+    PATCH_ROUTINE_SLOT((Routine), (PatchType<Countdown>, PatchType<int>, ), (PatchGiven(*this), PatchGiven(from), ),
+                       PatchTaken<Countdown&>(given[0]).Count(PatchTaken<int>(given[0 + 1])),
+                       PatchReturn(&PatchTaken<Countdown&>(given[0])))
     for (; from > 0; --from) {
         said.push_back(from);
         co_await NextFrame();
