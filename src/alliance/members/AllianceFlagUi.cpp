@@ -36,7 +36,7 @@ int OfferChoices(LoopScrollRect& list, const Rows& rows, int id, BaseItemData::H
 
 void ScrollOn(LoopScrollRect& list, int direction) {
     const float step = static_cast<float>(direction) / static_cast<float>(std::max(list.totalCount, 1));
-    list.SetNormalizedPosition(std::clamp(list.NormalizedPosition() + step, 0.f, 1.f));
+    list.SetHorizontalNormalizedPosition(std::clamp(list.horizontalNormalizedPosition() + step, 0.f, 1.f));
 }
 
 int Price() { return ServerConfigManager::Instance()->GetAllianceFlagSaveCost(); }

@@ -100,7 +100,7 @@ void BagInfoUI::RefreshScrollViewData(const Value&) {
         std::ranges::find_if(items, [&](const auto& item) { return currentItem && item->id == currentItem->id; });
     const int index = chosen == items.end() ? 0 : static_cast<int>(chosen - items.begin());
     Values cells(items.begin(), items.end());
-    cells.resize(std::max<size_t>(cells.size(), scrollView->ContentConstraintCount()));  // the first row is full
+    cells.resize(std::max<size_t>(cells.size(), scrollView->contentConstraintCount()));  // the first row is full
     const bool isSameList = currentItem && cells.size() == scrollView->GetCurDataList().size();
     scrollView->SetItemData(cells);
     if (isSameList) {

@@ -6,8 +6,9 @@
 
 namespace engine {
 
-BIND(ScrollView, movement, horizontal, vertical, elasticity, inertia, deceleration, wheelStep, edgeFade, content_,
-     viewport_, horizontalBar_, verticalBar_, horizontalBarMode_, verticalBarMode_, barSpacing_, change)
+BIND(ScrollView, movementType, horizontal, vertical, elasticity, inertia, decelerationRate, scrollSensitivity, edgeFade,
+     content_, viewport_, horizontalScrollbar_, verticalScrollbar_, horizontalScrollbarVisibility_,
+     verticalScrollbarVisibility_, horizontalScrollbarSpacing_, verticalScrollbarSpacing_, change)
 
 namespace {
 
@@ -55,7 +56,7 @@ Rect ScrollView::ContentArea() const {
 
 Vector2 ScrollView::Overstretch(Vector2 moved) const {
     Vector2 back(0);
-    if (movement == Movement::Unrestricted) return back;
+    if (movementType == MovementType::Unrestricted) return back;
     const Rect view = ViewArea(), content = ContentArea();
     for (const Axis axis : kAxes) {
         if (!Moves(axis)) continue;
@@ -108,7 +109,7 @@ bool ScrollView::DragsAlong(Vector2 way) const {
     return Moves(std::abs(way.x) > std::abs(way.y) ? Axis::Horizontal : Axis::Vertical);
 }
 
-void ScrollView::OnPotentialDrag(const PointerEvent&) { StopMovement(); }
+void ScrollView::OnInitializePotentialDrag(const PointerEvent&) { StopMovement(); }
 
 void ScrollView::OnBeginDrag(const PointerEvent& event) {
     const auto finger = Viewport().ScreenToLocal(event.position);
@@ -129,7 +130,7 @@ void ScrollView::OnDrag(const PointerEvent& event) {
     }
     const Vector2 missing = Overstretch(target - now);
     target += missing;
-    if (movement == Movement::Elastic)
+    if (movementType == MovementType::Elastic)
         for (const Axis axis : kAxes) target[Index(axis)] -= Yield(missing[Index(axis)], Length(ViewArea(), axis));
     MoveContent(target);
 }
@@ -146,7 +147,7 @@ void ScrollView::OnScroll(const PointerEvent& event) {
     if (!content_) return;
     Vector2 target = content_->AnchoredPosition();
     const Vector2 before = target;
-    target[vertical ? 1 : 0] -= event.scroll * wheelStep;
+    target[vertical ? 1 : 0] -= event.scroll * scrollSensitivity;
     MoveContent(target + Overstretch(target - before));
 }
 
@@ -190,33 +191,33 @@ void ScrollView::Glide(float seconds) {
     const Vector2 before = content_->AnchoredPosition();
     Vector2 target = before;
     for (int i = 0; i < 2; ++i) {
-        if (movement == Movement::Elastic && missing[i] != 0) {
+        if (movementType == MovementType::Elastic && missing[i] != 0) {
             target[i] = SmoothDamp(before[i], before[i] + missing[i], velocity_[i], elasticity, seconds);
             if (std::abs(before[i] + missing[i] - target[i]) < kSlowest / 2) {
                 target[i] = before[i] + missing[i];
                 velocity_[i] = 0;
             }
         } else {
-            velocity_[i] *= inertia ? std::pow(deceleration, seconds) : 0;
+            velocity_[i] *= inertia ? std::pow(decelerationRate, seconds) : 0;
             if (std::abs(velocity_[i]) < kSlowest) velocity_[i] = 0;
             target[i] += velocity_[i] * seconds;
         }
     }
-    if (movement == Movement::Clamped) target += Overstretch(target - before);
+    if (movementType == MovementType::Clamped) target += Overstretch(target - before);
     if (target != before) MoveContent(target);
 }
 
 // ---- Scroll bars ----
 
-void ScrollView::SetHorizontalBar(Handle<Scrollbar> bar) {
+void ScrollView::SetHorizontalScrollbar(Handle<Scrollbar> bar) {
     ListenToBars(false);
-    horizontalBar_ = std::move(bar);
+    horizontalScrollbar_ = std::move(bar);
     ListenToBars(IsActive());
 }
 
-void ScrollView::SetVerticalBar(Handle<Scrollbar> bar) {
+void ScrollView::SetVerticalScrollbar(Handle<Scrollbar> bar) {
     ListenToBars(false);
-    verticalBar_ = std::move(bar);
+    verticalScrollbar_ = std::move(bar);
     ListenToBars(IsActive());
 }
 
@@ -228,8 +229,8 @@ void ScrollView::ListenToBars(bool listen) {
         else
             bar->onChange.Remove(this, follow);
     };
-    update(horizontalBar_, &ScrollView::FollowHorizontalBar);
-    update(verticalBar_, &ScrollView::FollowVerticalBar);
+    update(horizontalScrollbar_, &ScrollView::FollowHorizontalBar);
+    update(verticalScrollbar_, &ScrollView::FollowVerticalBar);
 }
 
 void ScrollView::FollowHorizontalBar(float value) {
@@ -249,6 +250,7 @@ float ScrollView::ShownShare(Axis axis) const {
 void ScrollView::ShowBars() {
     isShowingBars_ = true;
     for (const Axis axis : kAxes) ShowBar(axis);
+    MakeRoomForBars();
     isShowingBars_ = false;
 }
 
@@ -263,22 +265,29 @@ void ScrollView::ShowFade(const Rect& view, const Rect& content) {
 
 void ScrollView::ShowBar(Axis axis) {
     const bool isHorizontal = axis == Axis::Horizontal;
-    const Handle<Scrollbar> bar = isHorizontal ? horizontalBar_ : verticalBar_;
-    const BarMode mode = isHorizontal ? horizontalBarMode_ : verticalBarMode_;
+    const Handle<Scrollbar> bar = isHorizontal ? horizontalScrollbar_ : verticalScrollbar_;
+    const ScrollbarVisibility mode = isHorizontal ? horizontalScrollbarVisibility_ : verticalScrollbarVisibility_;
     if (!bar) return;
     bar->SetShownShare(ShownShare(axis));
     bar->SetValue(PositionAlong(axis));
-    if (mode == BarMode::Permanent) return;
+    if (mode != ScrollbarVisibility::Permanent)
+        bar->Owner().SetActive(Length(ContentArea(), axis) > Length(ViewArea(), axis) + kUnnoticed);
+}
 
-    const bool isNeeded = Length(ContentArea(), axis) > Length(ViewArea(), axis) + kUnnoticed;
-    bar->Owner().SetActive(isNeeded);
-    if (mode != BarMode::AutoHideAndExpandViewport || !viewport_) return;
-    // A horizontal bar stands below the viewport, a vertical one to its right.
-    const UIRect& place = *bar->Owner().Rect();
-    const float room = isNeeded ? barSpacing_ + (isHorizontal ? place.Height() : place.Width()) : 0;
-    Vector2 min = viewport_->OffsetMin(), max = viewport_->OffsetMax();
-    (isHorizontal ? min.y : max.x) = isHorizontal ? room : -room;
-    viewport_->SetOffsets(min, max);
+// A horizontal bar stands below the viewport, a vertical one to its right. The corner between them stays free.
+void ScrollView::MakeRoomForBars() {
+    const auto expanding = [](const Handle<Scrollbar>& bar, ScrollbarVisibility visibility) -> Handle<UIRect> {
+        return bar && visibility == ScrollbarVisibility::AutoHideAndExpandViewport ? bar->Owner().Rect() : nullptr;
+    };
+    const Handle<UIRect> below = expanding(horizontalScrollbar_, horizontalScrollbarVisibility_),
+                         beside = expanding(verticalScrollbar_, verticalScrollbarVisibility_);
+    if (!viewport_ || (!below && !beside)) return;
+    Vector2 room(0);
+    if (beside && beside->Owner().IsActive()) room.x = beside->Width() + verticalScrollbarSpacing_;
+    if (below && below->Owner().IsActive()) room.y = below->Height() + horizontalScrollbarSpacing_;
+    viewport_->SetOffsets({0, room.y}, {-room.x, 0});
+    if (below) below->SetOffsets({0, below->OffsetMin().y}, {-room.x, below->OffsetMax().y});
+    if (beside) beside->SetOffsets({beside->OffsetMin().x, room.y}, {beside->OffsetMax().x, 0});
 }
 
 }  // namespace engine

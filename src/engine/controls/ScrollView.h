@@ -15,17 +15,17 @@ class ScrollView : public Component, public PointerHandler {
 public:
     static constexpr CanvasRole kCanvasRole = CanvasRole::Layout;
 
-    enum class Movement {
+    enum class MovementType {
         Unrestricted,
         Elastic,  // can be pulled past its edges, and springs back
         Clamped,
     };
-    Movement movement = Movement::Elastic;
+    MovementType movementType = MovementType::Elastic;
     bool horizontal = true, vertical = true;  // along which lines it moves
     float elasticity = 0.1f;                  // about how many seconds it takes to spring back
     bool inertia = true;                      // glides on after a drag
-    float deceleration = 0.135f;              // the part of the speed that is left after a second
-    float wheelStep = 40;
+    float decelerationRate = 0.135f;          // the part of the speed that is left after a second
+    float scrollSensitivity = 40;             // units for each step of the wheel
     float edgeFade = 0;  // over so many units its content fades out where there is more of it to see
 
     Handle<UIRect> Content() const { return content_; }
@@ -47,19 +47,19 @@ public:
     bool IsDragged() const { return isDragged_; }
 
     // Bars that show the position and change it; either may be nothing.
-    enum class BarMode {
+    enum class ScrollbarVisibility {
         Permanent,
         AutoHide,  // hidden while everything is in view
         AutoHideAndExpandViewport,
     };
-    Handle<Scrollbar> HorizontalBar() const { return horizontalBar_; }
-    Handle<Scrollbar> VerticalBar() const { return verticalBar_; }
-    void SetHorizontalBar(Handle<Scrollbar> bar);
-    void SetVerticalBar(Handle<Scrollbar> bar);
+    Handle<Scrollbar> HorizontalScrollbar() const { return horizontalScrollbar_; }
+    Handle<Scrollbar> VerticalScrollbar() const { return verticalScrollbar_; }
+    void SetHorizontalScrollbar(Handle<Scrollbar> bar);
+    void SetVerticalScrollbar(Handle<Scrollbar> bar);
 
     // Others may hand on drags by calling these.
     bool DragsAlong(Vector2 way) const override;
-    void OnPotentialDrag(const PointerEvent& event) override;
+    void OnInitializePotentialDrag(const PointerEvent& event) override;
     void OnBeginDrag(const PointerEvent& event) override;
     void OnDrag(const PointerEvent& event) override;
     void OnEndDrag(const PointerEvent& event) override;
@@ -100,6 +100,7 @@ private:
     void FollowVerticalBar(float value);
     void ShowBars();
     void ShowBar(Axis axis);
+    void MakeRoomForBars();
     void ShowFade(const Rect& view, const Rect& content);
 
     Handle<UIRect> content_, viewport_;
@@ -107,9 +108,10 @@ private:
     bool isDragged_ = false;
     Vector2 fingerStart_{0}, contentStart_{0};
 
-    Handle<Scrollbar> horizontalBar_, verticalBar_;
-    BarMode horizontalBarMode_ = BarMode::Permanent, verticalBarMode_ = BarMode::Permanent;
-    float barSpacing_ = 0;  // between the viewport and a bar for which it makes room
+    Handle<Scrollbar> horizontalScrollbar_, verticalScrollbar_;
+    ScrollbarVisibility horizontalScrollbarVisibility_ = ScrollbarVisibility::Permanent;
+    ScrollbarVisibility verticalScrollbarVisibility_ = ScrollbarVisibility::Permanent;
+    float horizontalScrollbarSpacing_ = 0, verticalScrollbarSpacing_ = 0;  // to a viewport that makes room for them
     bool isShowingBars_ = false;
 
     // As of the last frame.

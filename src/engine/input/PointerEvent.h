@@ -43,7 +43,7 @@ public:
     virtual void OnPointerUp(const PointerEvent&) {}  // wherever the finger is; also when another object's drag begins
     virtual void OnPointerClick(const PointerEvent&) {}
 
-    virtual void OnPotentialDrag(const PointerEvent&) {}  // down, on something that can be dragged
+    virtual void OnInitializePotentialDrag(const PointerEvent&) {}  // down, on something that can be dragged
     virtual void OnBeginDrag(const PointerEvent&) {}
     virtual void OnDrag(const PointerEvent&) {}
     virtual void OnEndDrag(const PointerEvent&) {}

@@ -30,7 +30,7 @@ public:
     void OnPointerDown(const PointerEvent&) override { Tell(down, onPointerDown); }
     void OnPointerUp(const PointerEvent&) override { Tell(up, onPointerUp); }
     void OnPointerClick(const PointerEvent&) override { Tell(click, onPointerClick); }
-    void OnPotentialDrag(const PointerEvent&) override { Tell({}, onInitializePotentialDrag); }
+    void OnInitializePotentialDrag(const PointerEvent&) override { Tell({}, onInitializePotentialDrag); }
     void OnBeginDrag(const PointerEvent&) override { Tell(beginDrag, onBeginDrag); }
     void OnDrag(const PointerEvent&) override { Tell(drag, onDrag); }
     void OnEndDrag(const PointerEvent&) override { Tell(endDrag, onEndDrag); }

@@ -142,7 +142,7 @@ void TouchRouter::Press(Pointer& pointer) {
     Select(FindHandler(event.target, &PointerHandler::HandlesKeys));
     Tell(event.pressed, &PointerHandler::HandlesPress, &PointerHandler::OnPointerDown, event);
     Tell(FindHandler(event.target, &PointerHandler::HandlesDrag), &PointerHandler::HandlesDrag,
-         &PointerHandler::OnPotentialDrag, event);
+         &PointerHandler::OnInitializePotentialDrag, event);
 }
 
 void TouchRouter::Drag(Pointer& pointer) {

@@ -237,7 +237,7 @@ protected:
         content->Rect()->SetAnchoredPosition({0, 0});
         const auto line = Add("bar", {400, 0, 20, 400}), handle = Add("handle", {0, 0, 20, 0}, line);
         bar = Put<Scrollbar>(line, {{"handle", handle}, {"direction", SlidingControl::Direction::Up}});
-        view = Put<ScrollView>(object, {{"content", content}, {"verticalBar", line}, {"horizontal", false}});
+        view = Put<ScrollView>(object, {{"content", content}, {"verticalScrollbar", line}, {"horizontal", false}});
         Step();
     }
     float Scrolled() const { return content->Rect()->AnchoredPosition().y; }
@@ -284,14 +284,14 @@ TEST_F(ScrollViewTest, AnEdgeFadesWhereThereIsMoreToSee) {
 }
 
 TEST_F(ScrollViewTest, WhatHappensAtTheEdgeIsUpToTheMovement) {
-    using Movement = ScrollView::Movement;
+    using Movement = ScrollView::MovementType;
     const struct {
         Movement movement;
         float leastPulled, mostPulled, released;
     } cases[] = {
         {Movement::Elastic, -150, -50, 0}, {Movement::Clamped, 0, 0, 0}, {Movement::Unrestricted, -300, -300, -300}};
     for (const auto& test : cases) {
-        view->movement = test.movement;
+        view->movementType = test.movement;
         Down({200, 390});
         Move({200, 360});
         Move({200, 60});

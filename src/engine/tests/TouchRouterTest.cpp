@@ -31,7 +31,7 @@ public:
     }
     void OnPointerUp(const PointerEvent& event) override { Say(event.isDragging ? "up!" : "up"); }
     void OnPointerClick(const PointerEvent&) override { Say("click"); }
-    void OnPotentialDrag(const PointerEvent&) override { Say("potential"); }
+    void OnInitializePotentialDrag(const PointerEvent&) override { Say("potential"); }
     void OnBeginDrag(const PointerEvent&) override { Say("begin"); }
     void OnDrag(const PointerEvent&) override { Say("drag"); }
     void OnEndDrag(const PointerEvent&) override { Say("end"); }

@@ -234,7 +234,7 @@ TEST_F(LoopScrollRectTest, GoesToAnItem) {
 TEST_F(LoopScrollRectTest, AScrollBarReachesEveryPlaceAtOnce) {
     Make(kLine);
     const auto bar = SceneObject::Create("bar", canvas)->AddComponent<Scrollbar>();
-    list->SetVerticalBar(bar);
+    list->SetVerticalScrollbar(bar);
     Fill(10'000);
     Step();
     bar->SetValue(0.5);
@@ -242,9 +242,9 @@ TEST_F(LoopScrollRectTest, AScrollBarReachesEveryPlaceAtOnce) {
     EXPECT_NEAR(list->ItemTypeStart(), 5000, 300);
     EXPECT_LE(Cells(), 12);
     EXPECT_NEAR(bar->GetValue(), 0.5, 0.02);
-    list->SetNormalizedPosition(1);
+    list->SetVerticalNormalizedPosition(1);
     EXPECT_TRUE(Seen().ends_with("9999@500")) << Seen();
-    EXPECT_EQ(list->NormalizedPosition(), 1);
+    EXPECT_EQ(list->verticalNormalizedPosition(), 1);
 }
 
 TEST_F(LoopScrollRectTest, OtherDirections) {

@@ -118,7 +118,7 @@ TEST_F(WidgetTest, PagesFollowTheFingerAndTheirTabs) {
         <object class="SliderControl" Toggles="first second" m_Scrollbar="bar" m_ScrollRect="view">
             <tabs top="0" height="60"><tab name="first" change="OnValueChange0"/><tab name="second" change="OnValueChange1"/></tabs>
             <object name="bar" top="100" size="10"><Scrollbar/></object>
-            <object name="view" size="600 200"><RectMask/><ScrollView vertical="false" content="content" horizontalBar="bar"/>
+            <object name="view" size="600 200"><RectMask/><ScrollView vertical="false" content="content" horizontalScrollbar="bar"/>
                 <row name="content" left="0" width="1200" height="200" spacing="0">
                     <object times="2" name="page{n}" width="600" height="200"><Image/><NestedScrollRect/></object>
                 </row>
@@ -285,11 +285,35 @@ TEST_F(WidgetTest, PicturesFollowEachOther) {
     EXPECT_EQ(shown(), 0);
 }
 
+TEST_F(WidgetTest, ScrollBarsTakeRoomWhileTheyAreNeeded) {
+    const auto view = Make<ScrollView>(R"(
+        <object size="400 300"><ScrollView content="content" viewport="view" horizontalScrollbar="below" verticalScrollbar="beside"
+            horizontalScrollbarVisibility="autoHideAndExpandViewport" verticalScrollbarVisibility="autoHideAndExpandViewport"
+            verticalScrollbarSpacing="5"/>
+            <object name="view" fill="0"><object name="content" left="0" top="0" width="380" height="300"/></object>
+            <scrollbar name="below" left="0" right="0" bottom="0" height="20"/>
+            <scrollbar name="beside" top="0" bottom="0" right="0" width="10"/>
+        </object>)");
+    const struct {
+        Vector2 content, view, bars;  // the length of the bar below, and of the one beside
+    } cases[] = {
+        {{380, 300}, {400, 300}, {0, 0}}, {{380, 900}, {385, 300}, {0, 300}}, {{390, 900}, {385, 280}, {385, 280}}};
+    for (const auto& test : cases) {
+        view->Content()->SetSize(test.content);
+        Wait(0.1);
+        EXPECT_EQ(view->Viewport().Size(), test.view);
+        const Handle<SceneObject> below = whole->FindInside("below"), beside = whole->FindInside("beside");
+        EXPECT_EQ(
+            Vector2(below->IsActive() ? below->Rect()->Width() : 0, beside->IsActive() ? beside->Rect()->Height() : 0),
+            test.bars);
+    }
+}
+
 TEST_F(WidgetTest, AnInnerListHandsOnTheDragsThatItIgnores) {
     const auto outer = Make<LoopScrollRect>(R"(
-        <object size="800 600"><LoopVerticalScrollRect content="rows" movement="unrestricted" inertia="false"/>
+        <object size="800 600"><LoopVerticalScrollRect content="rows" movementType="unrestricted" inertia="false"/>
             <object name="rows" size="800 600"/>
-            <object size="800 600"><Image/><LoopHorizontalScrollRect content="cells" movement="unrestricted" inertia="false"/>
+            <object size="800 600"><Image/><LoopHorizontalScrollRect content="cells" movementType="unrestricted" inertia="false"/>
                 <OvrenScrollRectDragIgnore ignoreVertical="true"/><object name="cells" size="800 600"/>
             </object>
         </object>)");

@@ -32,7 +32,3 @@ void CellSource::Return(const Handle<SceneObject>& cell) {
     cell->SetActive(false);
     cell->SetParent(store_);
 }
-
-void CellSource::Release() {
-    if (store_) store_->DestroyNow();
-}

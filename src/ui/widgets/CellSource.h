@@ -14,7 +14,6 @@ public:
     // Switched on, and the last child of its parent. Nothing when there is no such template.
     Handle<SceneObject> Get(const Handle<SceneObject>& parent);
     void Return(const Handle<SceneObject>& cell);  // one that is back already stays there
-    void Release();                                // ends all that nobody uses
 
 private:
     std::string templateName_;

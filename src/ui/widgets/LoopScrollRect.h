@@ -59,15 +59,18 @@ public:
     Handle<SceneObject> GetCellPositionForIndex(int index) const;  // the item's cell; nothing when it is out of view
     Handle<SceneObject> ScrollToShowIndex(int index);              // the same, but brings it into view at once
     void SrollToCell(int index, float speed, bool isUseTime);      // glides there by units a second, or a frame
-    float NormalizedPosition() const;                              // 0: the first item is in view, 1: the last
-    void SetNormalizedPosition(float position);
-    Vector2 normalizedPosition() const;                  // along both axes
+    // 0: the first item is in view, 1: the last.
+    float horizontalNormalizedPosition() const { return normalizedPosition().x; }
+    float verticalNormalizedPosition() const { return normalizedPosition().y; }
+    void SetHorizontalNormalizedPosition(float position) { Approach(Axis::Horizontal, position); }
+    void SetVerticalNormalizedPosition(float position) { Approach(Axis::Vertical, 1 - position); }
+    Vector2 normalizedPosition() const;
     Signal<Vector2> onValueChanged;                      // with that, once a frame while it moves
     void SetContentAnchoredPosition(Vector2 position);   // cells come and go at once
     float GetcontentSpacing() const;                     // between rows
     int ItemTypeStart() const { return itemTypeStart; }  // the item of the first cell
     int ItemTypeEnd() const { return itemTypeStart + CellCount(); }
-    int ContentConstraintCount() const { return cellsInRow_; }  // cells side by side
+    int contentConstraintCount() const { return cellsInRow_; }  // cells side by side
 
     // ---- Selection. Cells that can be selected take it over when they come into view or are refreshed.
 
@@ -112,6 +115,7 @@ private:
     float BeginOf(int index) const;
     Vector2 GetVector(float distance) const;  // how the content moves when the list scrolls on so far
     float ScrollBy(float distance);
+    void Approach(Axis axis, float position);
     Routine ScrollTo(int index, float speed, bool isUseTime);
 
     SceneObject& CellRoot() const { return Content()->Owner(); }
@@ -119,6 +123,7 @@ private:
     bool HasItem(int index) const { return totalCount < 0 || (index >= 0 && index < totalCount); }
 
     void SetItems(Values items);
+    UIRect& CanvasRoot() const;
     int FittingColumns(const GridLayout& grid) const;
     void WarnInsideRow(int item, const char* line) const;
     void TellPosition() { onValueChanged(normalizedPosition()); }
@@ -147,7 +152,7 @@ private:
     float rubberScale = 1;
     // As many columns as fit, and how they are aligned: when there are items for a whole row, and when not.
     bool IsAutoFixedColumnCount = false;
-    Handle<UIRect> ParentRoot, UiCanvas;  // with them, the room is worked out from the canvas's width inwards
+    Handle<UIRect> ParentRoot, UiCanvas;  // what else bounds the room; the list's own canvas unless another is named
     Alignment AutoChildAlignmentEnough = Alignment::UpperCenter, AutoChildAlignmentNotEnough = Alignment::UpperLeft;
 
     Values itemDataList;

@@ -13,9 +13,12 @@ void LoopScrollRect::SetItems(Values items) {
 
 void LoopScrollRect::RegisterHandler(BaseItemData::Handler baseHandler) { handlerAction = std::move(baseHandler); }
 
+UIRect& LoopScrollRect::CanvasRoot() const {
+    return UiCanvas ? *UiCanvas : *Owner().Rect()->GetCanvas()->Outermost()->Owner().Rect();
+}
+
 int LoopScrollRect::FittingColumns(const GridLayout& grid) const {
-    const UIRect& canvas = UiCanvas ? *UiCanvas : *Owner().Rect()->GetCanvas()->Outermost()->Owner().Rect();
-    const float room = canvas.Width() + Owner().Rect()->SizeDelta().x + Content()->SizeDelta().x +
+    const float room = CanvasRoot().Width() + Owner().Rect()->SizeDelta().x + Content()->SizeDelta().x +
                        (ParentRoot ? ParentRoot->SizeDelta().x : 0);
     if (room <= 0) OvrenDebug::LogWarning("The Size Of content'parent can be Not zero");
     const float step = std::max(grid.CellSize().x + grid.Spacing().x, 1.0f);
@@ -143,17 +146,15 @@ Handle<SceneObject> LoopScrollRect::ScrollToShowIndex(int index) {
     return GetCellPositionForIndex(index);
 }
 
-float LoopScrollRect::NormalizedPosition() const {
-    if (totalCount <= 0 || CellCount() == 0) return 0.5f;
+Vector2 LoopScrollRect::normalizedPosition() const {
+    if (totalCount <= 0 || CellCount() == 0) return Vector2(0.5f);
     const Span view = Along(ViewArea()), all = Along(ContentArea());
     const float hidden = all.Size() - view.Size(), passed = view.begin - all.begin;
-    if (hidden > 0.01f) return passed / hidden;
-    return passed > 0.01f ? 1 : 0;  // all is in view, or pulled out of it
-}
-
-Vector2 LoopScrollRect::normalizedPosition() const {
-    Vector2 position(totalCount <= 0 || CellCount() == 0 ? 0.5f : 0);
-    position[IndexOf(direction_)] = NormalizedPosition();
+    Vector2 position(0);
+    if (hidden > 0.01f)
+        position[IndexOf(direction_)] = passed / hidden;
+    else if (passed > 0.01f)
+        position[IndexOf(direction_)] = 1;  // all of it could be in view, but it is pulled aside
     return position;
 }
 
@@ -163,9 +164,9 @@ float LoopScrollRect::GetcontentSpacing() const {
     return line ? line->Spacing() : 0;
 }
 
-void LoopScrollRect::SetNormalizedPosition(float position) {
-    // How long the list is, is better known the nearer the place is.
-    for (int i = 0; i < 3; ++i) SetPositionAlong(direction_, direction_ == Axis::Vertical ? 1 - position : position);
+// How long the list is, is better known the nearer the place is.
+void LoopScrollRect::Approach(Axis axis, float position) {
+    for (int i = 0; i < 3; ++i) SetPositionAlong(axis, position);
 }
 
 // Returns how far it went, which is less at the end of the list.

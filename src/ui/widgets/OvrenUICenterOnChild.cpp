@@ -15,7 +15,8 @@ void OvrenUICenterOnChild::OnCreate() {
     if (!scroll_) return LogError("{}: a carousel needs a scroll view", Owner().Path());
     if (!Content().GetComponent<LayoutGroup>())
         LogError("{}: the content of a carousel needs a layout", Owner().Path());
-    scroll_->movement = ScrollView::Movement::Unrestricted;  // the first and the last one can be in the middle, too
+    scroll_->movementType =
+        ScrollView::MovementType::Unrestricted;  // the first and the last one can be in the middle, too
 }
 
 SceneObject& OvrenUICenterOnChild::Content() const { return scroll_->Content()->Owner(); }

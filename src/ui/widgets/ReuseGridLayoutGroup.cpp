@@ -22,7 +22,7 @@ void ReuseGridLayoutGroup::ChangeLoopRect() {
     if (!scrollRect) return LogError("{}: the parent of a strip needs a scroll view", Owner().Path());
     // A layer that only moves along has no say.
     if (scrollRect->Content().Get() == Owner().Rect())
-        scrollRect->movement = loop ? ScrollView::Movement::Unrestricted : ScrollView::Movement::Clamped;
+        scrollRect->movementType = loop ? ScrollView::MovementType::Unrestricted : ScrollView::MovementType::Clamped;
 }
 
 void ReuseGridLayoutGroup::Init(int count, float ratio) {

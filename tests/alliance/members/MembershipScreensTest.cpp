@@ -357,11 +357,11 @@ TEST_F(MembershipScreensTest, TheArrowsOfTheFlagMoveByOnePartAndStopAtTheEnd) {
     BeLeader();
     UseRight("Flag");
     const auto signs = Find("PatternScrollView")->GetComponent<LoopScrollRect>();
-    const float start = signs->NormalizedPosition();
+    const float start = signs->horizontalNormalizedPosition();
     Tap("›");
-    EXPECT_NEAR(signs->NormalizedPosition(), start + 1.f / static_cast<float>(signs->totalCount), 0.01);
+    EXPECT_NEAR(signs->horizontalNormalizedPosition(), start + 1.f / static_cast<float>(signs->totalCount), 0.01);
     for (int tap = 0; tap < signs->totalCount; ++tap) Tap("‹");
-    EXPECT_NEAR(signs->NormalizedPosition(), 0, 0.01);
+    EXPECT_NEAR(signs->horizontalNormalizedPosition(), 0, 0.01);
     Tap("FlagButton");
     WaitFor(Word("Tips.FlagNoChanged"));
 }

@@ -21,8 +21,8 @@ void ShipGrowthUI::InitUIData(const Values&) {
 
 void ShipGrowthUI::RefreshArrow() {
     constexpr float kNearly = 0.01f;
-    left->SetActive(scrollView->NormalizedPosition() >= kNearly);
-    right->SetActive(scrollView->NormalizedPosition() <= 1 - kNearly);
+    left->SetActive(scrollView->horizontalNormalizedPosition() >= kNearly);
+    right->SetActive(scrollView->horizontalNormalizedPosition() <= 1 - kNearly);
 }
 
 void ShipGrowthUI::ClickItem(Handle<BaseItemData> cell) {

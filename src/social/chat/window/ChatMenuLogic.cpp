@@ -149,7 +149,7 @@ void ChatMenuLogic::ShowFirstFill() {
 
 void ChatMenuLogic::ShowNewest() {
     BindLines();
-    Scroll->SetNormalizedPosition(1);
+    Scroll->SetVerticalNormalizedPosition(1);
     if (CanScroll())
         StartRoutine(RefrehZero());
     else
@@ -159,18 +159,20 @@ void ChatMenuLogic::ShowNewest() {
 // How long the list is shows only as its cells come into view.
 Routine ChatMenuLogic::RefrehZero() {
     co_await Seconds(0);
-    while (CanScroll() && Scroll->NormalizedPosition() < 1 - kAtEnd) {
-        Scroll->SetNormalizedPosition(1);
+    while (CanScroll() && Scroll->verticalNormalizedPosition() < 1 - kAtEnd) {
+        Scroll->SetVerticalNormalizedPosition(1);
         co_await Seconds(0.02);
         if (IsHandBusy()) co_return;
     }
     IsHadInit = true;
 }
 
-bool ChatMenuLogic::CanScroll() const { return Scroll->VerticalBar()->Owner().IsActive(); }
+bool ChatMenuLogic::CanScroll() const { return Scroll->VerticalScrollbar()->Owner().IsActive(); }
 
 float ChatMenuLogic::RowsBelowView() const {
-    return CanScroll() ? std::max(0.0f, 1 - Scroll->NormalizedPosition()) * static_cast<float>(Scroll->totalCount) : 0;
+    return CanScroll()
+               ? std::max(0.0f, 1 - Scroll->verticalNormalizedPosition()) * static_cast<float>(Scroll->totalCount)
+               : 0;
 }
 
 void ChatMenuLogic::ShowNewTips(const NewChatData& data) {
@@ -317,7 +319,7 @@ void ChatMenuLogic::OnFrame() {
     if (auto news = std::exchange(pushed_, {}); news && !IsWorld()) AddChatDatas(*news);
     const std::optional<float> pull = EndOfPull();
     if (!pull || *pull >= kShortestPull || !IsHadInit || NoAllianceObj->IsActive() ||
-        Scroll->NormalizedPosition() > kAtEnd)
+        Scroll->verticalNormalizedPosition() > kAtEnd)
         return;
     IsHadInit = false;
     CheckOld(OvrenUtils::GetCurrentSeverTime());

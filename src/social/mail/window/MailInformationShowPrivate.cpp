@@ -79,8 +79,8 @@ void MailInformationShowPrivate::Refresh() {
 Routine MailInformationShowPrivate::RefrehZero() {
     constexpr float kAtEnd = 0.999f;
     co_await Seconds(0);
-    while (loop->VerticalBar()->Owner().IsActive() && loop->NormalizedPosition() < kAtEnd) {
-        loop->SetNormalizedPosition(1);
+    while (loop->VerticalScrollbar()->Owner().IsActive() && loop->verticalNormalizedPosition() < kAtEnd) {
+        loop->SetVerticalNormalizedPosition(1);
         co_await Seconds(0.02);
         if (!Input::Current().Touches().empty() || Input::Current().IsAnyKeyDown()) co_return;
     }
