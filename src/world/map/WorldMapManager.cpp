@@ -135,8 +135,8 @@ void WorldMapManager::ReConnectInit() {
     UIManager::HideBlockLoadingUI();
     if (const auto camera = WorldCameraController::Instance()) {
         const Msg::WPoint center = camera->GetCurCamerGrid();
-        worldItem->OnMsgWorldGet(center.x, center.y, {}, kCloseServerLevel);
-        if (!IsViewLevel1()) AskForView();  // which holds more than that
+        const bool isAsked = worldItem->OnMsgWorldGet(center.x, center.y, {}, kCloseServerLevel);
+        if (!isAsked || !IsViewLevel1()) AskForView();  // from afar, the view of its level holds more
     }
     worldItem->OnRequestMarchRecord();
 }

@@ -125,6 +125,8 @@ void CityMenu::Hide(bool instant) {
     CallAfter(kMenuLeaveTime, &CityMenu::Deactivate);
 }
 
+bool CityMenu::IsClosed() const { return !menuCenter->Owner().IsActive(); }
+
 void CityMenu::Clear() {
     NodeDataHudControl(false);
     menuCenter->Clear();

@@ -14,6 +14,7 @@ public:
     void Show();
     void Hide(bool instant);
     bool IsShow() const { return Owner().IsActive(); }
+    bool IsClosed() const;  // it may still be fading
     Ref<Msg::WorldNodeData> NodeData() const;
     Handle<MarchingQueue> GetQueueTarget() const;
 

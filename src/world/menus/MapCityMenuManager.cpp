@@ -45,7 +45,8 @@ Handle<MarchingQueue> MapCityMenuManager::FollowQueueTarget() const {
 }
 
 void MapCityMenuManager::CityMenuVisible(bool isVisible) {
-    if (cityMenu) cityMenu->Owner().SetActive(isVisible);
+    // One whose march is gone has closed by itself.
+    if (cityMenu && !cityMenu->IsClosed()) cityMenu->Owner().SetActive(isVisible);
 }
 
 bool MapCityMenuManager::IsShowMenu() const { return cityMenu && cityMenu->IsShow(); }

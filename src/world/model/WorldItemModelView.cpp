@@ -19,7 +19,7 @@
 
 namespace {
 
-constexpr double kBetweenViews = 0.1;  // seconds, while the camera is dragged
+constexpr double kBetweenViews = 0.1;  // seconds, while the camera moves
 constexpr int kFirstFarView = 2;
 constexpr int kFindMoney = 7, kFindBeforeResources = 2;  // kinds of search
 constexpr int kDropsResource = 4;
@@ -41,8 +41,8 @@ void ShowFound(const auto& answer, bool bQuickChoose, bool jumpsAhead) {
 bool WorldItemModel::OnMsgWorldGet(int gridX, int gridY, Delegate<void(const Ref<Msg::WPoint>&)> callback,
                                    int viewLev) {
     const auto camera = WorldCameraController::Instance();
-    const bool isAutoMove = camera && camera->IsAutoMove();
-    if (isAutoMove && lastRequestTime && Clock::GameTime() - *lastRequestTime < kBetweenViews) return false;
+    const bool isMoving = camera && (camera->IsAutoMove() || camera->IsFocusActive());
+    if (isMoving && lastRequestTime && Clock::GameTime() - *lastRequestTime < kBetweenViews) return false;
     lastRequestTime = Clock::GameTime();
     OvrenDebug::Log(fmt::format("gridX:{} gridY:{}", gridX, gridY));
     AskWorld(RouteName::WorldGet, Msg::C2SWorldGet{.point = TileAt(gridX, gridY), .viewLv = viewLev},

@@ -45,6 +45,16 @@ TEST_F(MapNodesTest, ViewsAreAskedForByBlocksAndAfterAReconnect) {
     EXPECT_EQ(Sent<Msg::C2SWorldGet>(RouteName::WorldGet).back()->viewLv, 3) << "from up there one sees further";
 }
 
+TEST_F(MapNodesTest, AGlideOnASlowLineAsksForFewViews) {
+    StartOnMap();
+    DelayServer(1);
+    const int before = CountSent(RouteName::WorldGet);
+    const double start = Clock::GameTime();
+    View().FocusAtLocation(MapGridManager::Grid2Point(Beside(Home(), 100, 0)), 200);
+    WaitUntil([] { return !View().IsFocusActive(); }, "the arrival");
+    EXPECT_LE(CountSent(RouteName::WorldGet) - before, (Clock::GameTime() - start) / 0.1 + 1);
+}
+
 TEST_F(MapNodesTest, ALateViewOfAnotherLevelIsDroppedButAFreshOneIsShownAgain) {
     StartOnMap();
     const auto last = [] { return Model<WorldItemModel>()->LastWorldGet; };

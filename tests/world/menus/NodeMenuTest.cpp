@@ -249,6 +249,19 @@ TEST_F(NodeMenu, BehindAWindowItLetsGoOfAMarchThatIsOver) {
     EXPECT_EQ(CountSent(RouteName::MarchFollowEnd), 1);
 }
 
+TEST_F(NodeMenu, OfAMarchThatIsOverItDoesNotComeBackWithTheMainScreen) {
+    SendOwn(Msg::MarchType::Collect, deposit);
+    const std::string id = OwnMarch()->id;
+    WorldMapManager::Instance()->ShowMapButtonByTroop(OwnMarch());
+    WorldCameraController::Instance()->SetFollowTarget(nullptr);  // as for a fight in the tutorial
+    Push(Msg::PushWorldMarchDel{.marchids = id});
+    Wait(1);
+    Tap("Heroes");
+    Wait(1.5);
+    BackToMainScreen();
+    EXPECT_FALSE(Menu().IsShowMenu());
+}
+
 TEST(MenuRing, TheRightHalfOfAnEvenRingRunsFromTheOutsideIn) {
     const std::vector<std::vector<float>> rings{{180}, {270, 90}, {270, 225, 90, 135}, {270, 225, 180, 135, 90}};
     for (const auto& ring : rings)

@@ -1,10 +1,12 @@
 #pragma once
 
-// Switches a cover on a moment after its object has appeared.
+// Switches a cover on a moment after its object has appeared; each time anew, because effects are used again.
 class ShowProtectEffect : public Component {
 public:
     void ShowProtect();
-    void OnStart() override { CallAfter(WaitTime, &ShowProtectEffect::ShowProtect); }
+
+    void OnEnable() override;
+    void OnDisable() override;
 
 private:
     BOUND(ShowProtectEffect)
