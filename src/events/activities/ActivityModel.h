@@ -59,6 +59,7 @@ public:
     std::vector<ActivityCellEntity> GetActivityType2(const Activity& activityInfo,
                                                      const Handle<UIMaskManager>& maskManager, bool IsSort);
     std::vector<SevenGroupEntity> GetSubTitleForDays(int actId, int day);
+    // Nothing until one of the others here has sorted the tasks.
     std::vector<SevenDayCellEntity> GetActTaskList(const Activity& activityInfo, int day, int groupId,
                                                    const Handle<UIMaskManager>& maskManager, Vector3 boxPosition);
     bool IsGetRewards(const Activity& info, int day, int groupId);

@@ -63,7 +63,7 @@ std::vector<SevenDayCellEntity> ActivityModel::GetActTaskList(const Activity& ac
                                                               Vector3 boxPosition) {
     if (maskManager) maskManager->ClearAllClickArea();
     std::vector<SevenDayCellEntity> cells;
-    for (const auto& row : TaskRowsOf(activityInfo->id)) {
+    for (const auto& row : actTaskDict.Of(activityInfo->id)) {
         if (row->GetStartTime() != day || row->GetGroupId() != groupId) continue;
         if (const auto task = TaskOf(*activityInfo, row->GetID()))
             cells.push_back({maskManager, task, activityInfo, boxPosition});

@@ -14,7 +14,7 @@
 
 BIND(ActivityType15InfoCell, badge, rankGo, emptyRankGo, playerGo, rewardsRoot, playerPic, Logo, name, allianceName,
      score, OnClickPlayer)
-BIND(LoopActivityRankCell)
+BIND(LoopActivityRankCell, OpenPlayerInfoWin)
 
 static constexpr int kBossGroupActivity = 7;  // whose ranking names alliances only
 
@@ -45,6 +45,7 @@ void ActivityType15InfoCell::InitRank() {
 void ActivityType15InfoCell::InitEmptyRank() {
     playerGo->SetActive(true);
     Logo->Owner().SetActive(false);
+    playerPic->SetEnabled(true);  // it may have shown somebody without a picture
     playerPic->SetSprite(AssetManager::Instance()->LoadSpriteFromAtlas("Item_bg_Q_Unable", AssetManager::Atlas_Item));
     score->SetText("");
 }
@@ -66,6 +67,8 @@ void ActivityType15InfoCell::OtherAllianceData(const Ref<Msg::AllianceInfo>& all
     UIManager::CloseAllUi(UIType::TypeWindow);
     UIManager::OpenPopupByName(UIName::UI_AllianceInfo_win, {allianceInfo});
 }
+
+void LoopActivityRankCell::OpenPlayerInfoWin() { OnClickPlayer(); }
 
 ActivityRewards::Items LoopActivityRankCell::RewardsFor(int rank) const {
     const auto row = Model<ActivityModel>()->GetTaskRewardsForRank(entity.activityId, entity.stage, rank);

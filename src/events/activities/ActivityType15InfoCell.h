@@ -37,6 +37,10 @@ private:
 
 // The same, with what the tables say that the place brings.
 class LoopActivityRankCell : public ActivityType15InfoCell {
+public:
+    void OpenPlayerInfoWin();
+
+private:
     BOUND(LoopActivityRankCell)
     ActivityRewards::Items RewardsFor(int rank) const override;
 };

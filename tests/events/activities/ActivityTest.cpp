@@ -3,7 +3,9 @@
 #include "city/screen/ResourceModel.h"
 #include "content/AssetManager.h"
 #include "core/OvrenEventManager.h"
+#include "engine/canvas/Graphic.h"
 #include "engine/content/Template.h"
+#include "engine/controls/Button.h"
 #include "events/activities/ActivityModel.h"
 #include "events/activities/centre/ActivityTypeCalendarInfoUI.h"
 #include "events/activities/milestones/MilestoneModel.h"
@@ -266,6 +268,28 @@ TEST_F(ActivityTest, AnOfferCanBeShownWithoutItsCount) {
     EXPECT_TRUE(hasCount());
     offer->HideItemCount();
     EXPECT_FALSE(hasCount());
+}
+
+TEST_F(ActivityTest, AUsedUpOfferStaysGrayWhenItIsShownAgain) {
+    Start();
+    const auto cell = AssetManager::Instance()->LoadPrefab("ActivityType18_cell")->Instantiate(UIManager::GetMenuRoot());
+    const auto button = cell->FindInside("exchangeButton");
+    const auto target = MakeRef<Msg::ActExchangeItem>(Msg::ActExchangeItem{.id = 5006001, .count = 1});
+    const auto offer = MakeRef<Msg::ExchangeData>(Msg::ExchangeData{.targetItem = target, .exchangeCount = 1});
+    for (const int left : {1, 0, 0, 1}) {
+        offer->exchangeCount = left;
+        cell->GetComponent<ActivityType18InfoCell>()->ChangeData(0, offer);
+        EXPECT_EQ(button->GetComponent<Button>()->IsInteractable(), left > 0);
+        EXPECT_EQ(bool(button->GetComponent<Graphic>()->GetMaterial()), left == 0);
+    }
+}
+
+TEST_F(ActivityTest, TheCalendarLeadsToWhatRuns) {
+    Start();
+    Tap("activity");
+    Tap("CumulativeRecharge/Builders' days");
+    Tap("Go");
+    WaitFor("CumulativeRecharge/Build, and get speed-ups back.");
 }
 
 TEST_F(ActivityTest, OnlyWholeDaysOfTheFirstWeekCount) {

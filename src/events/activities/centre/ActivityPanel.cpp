@@ -16,12 +16,12 @@ void ActivityPanel::InitUIData(const Values& parameters) {
     ShowActivity();
 }
 
-std::string ActivityPanel::RemainingTime(const Msg::ActivityInfo& info, const Ovren::GDS::ActivityCenter& row) {
-    if (row.GetTimeType() == 0) return "";
-    const int64_t end = info.startTime + row.GetLastDay() * ActivityModel::kDay;
-    return Word("UI.ActivityUTCRemainingTime",
-                {static_cast<int>(end - OvrenUtils::GetCurrentSeverTime()), info.startTime, end});
+std::string ActivityPanel::RemainingTime() const {
+    const int64_t start = activityInfo->startTime, end = start + activityCenter->GetLastDay() * ActivityModel::kDay;
+    return Word("UI.ActivityUTCRemainingTime", {static_cast<int>(end - OvrenUtils::GetCurrentSeverTime()), start, end});
 }
+
+std::string ActivityPanel::TimeLimit() const { return activityCenter->GetTimeType() == 0 ? "" : RemainingTime(); }
 
 void ActivityPanel::GetActivityInfo() {
     OvrenNetworkManager::Instance()->SendMessageByWebSocket(

@@ -17,9 +17,6 @@ class ActivityPanel : public InfoUiBase {
 public:
     void InitUIData(const Values& parameters) override;  // [Ref<Msg::ActivityInfo>]
 
-    // "Ends in …", by the length that the table gives it; nothing for one without a limit.
-    static std::string RemainingTime(const Msg::ActivityInfo& info, const Ovren::GDS::ActivityCenter& row);
-
 protected:
     virtual void ShowActivity() = 0;  // each time it is chosen
     virtual void ShowAnswer() {}      // the record that GetActivityInfo asked for has come
@@ -28,6 +25,9 @@ protected:
     virtual void GetActivityInfo();
     void FollowUpdates();
     void UnRegister();
+
+    std::string RemainingTime() const;  // "Ends in …", by the length that the table gives it
+    std::string TimeLimit() const;      // the same; nothing for one that the table gives no limit
 
     Ref<Msg::ActivityInfo> activityInfo;
     Ref<Ovren::GDS::ActivityCenter> activityCenter;  // nothing for one that only the operators know

@@ -80,7 +80,7 @@ void ActivityTypeCalandarCell::CheckBg() {
 
 void ActivityTypeCalandarCell::OnClickCombo(Handle<SceneObject> go) {
     const auto request = ActivityTipsBase::Beside(*go->Rect(), MaskClickEvent);
-    request->sizeDelta.y = 0;
+    request->sizeDelta = {};  // beside a long bar there is no room
     UIManager::OpenMenuUI(UIName::UI_Calandar_tips, {request, info});
 }
 

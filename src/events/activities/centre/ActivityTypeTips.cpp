@@ -17,6 +17,7 @@ BIND(ActivityTypeCalandarTips)
 Ref<ShowItemTipsEntity> ActivityTipsBase::Beside(const UIRect& element, const Holes& holes) {
     const auto request = ShowItemTipsEntity::At(element, {});
     request->direction = TipsDirection::Horizontal;
+    request->sizeDelta = Vector2(element.Width(), element.Height()) / 2.0f;
     request->ShowType = ShowType::NoItemIcon;
     request->clickEvent = holes;
     return request;

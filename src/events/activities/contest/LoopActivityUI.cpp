@@ -65,7 +65,7 @@ void LoopActivityUI::InitDoingData() {
     readyGo->SetActive(false);
     doingGo->SetActive(true);
     doingTitle->SetText(Word(activityCenter->GetActivityTitle()));
-    doingTime->SetText(RemainingTime(*activityInfo, *activityCenter));
+    doingTime->SetText(RemainingTime());
 
     const auto stages = std::ranges::count(ActivityTaskDataManager::Instance()->GetAllDataDict(), activityInfo->id,
                                            [](const auto& row) { return row.second->GetGroupId(); });
@@ -102,7 +102,7 @@ void LoopActivityUI::CountDown(const Handle<Text>& text, int64_t until) {
 void LoopActivityUI::CalTime() {
     const auto remaining = static_cast<int>(totalTime - OvrenUtils::GetCurrentSeverTime());
     currentShowTime->SetText(OvrenUtils::GetHoursString(std::max(remaining, 0), /*showZero=*/true));
-    doingTime->SetText(RemainingTime(*activityInfo, *activityCenter));
+    doingTime->SetText(RemainingTime());
     if (remaining >= 0) return;  // the clock here may be up to a second ahead of the server's
     CancelCall(&LoopActivityUI::CalTime);
     if (Owner().IsActive()) GetActivityInfo();

@@ -67,9 +67,8 @@ void ActivityType18InfoCell::InitExchange() {
 void ActivityType18InfoCell::InitExchangeCount() {
     const int left = std::max(0, exchangeData->exchangeCount);
     exchangeCountText->SetText(Word("UI.ResidualExchangeTimes") + " " + InRedUnless(left > 0, left));
-    UIManager::SetButtonInteractable(exchangeButton, true);
-    UIManager::SetButtonInteractableWithGray(exchangeButton, left == 0 || (IsShipLev && !IsExchangeEnable));
-    if (left > 0 && !IsShipLev) UIManager::SetButtonInteractable(exchangeButton, false);
+    exchangeButton->SetInteractable(left > 0 && (IsExchangeEnable || !IsShipLev));
+    UIManager::SetButtonInteractable(exchangeButton, left > 0 && IsExchangeEnable && IsShipLev);
 }
 
 void ActivityType18InfoCell::OnExchange() {
