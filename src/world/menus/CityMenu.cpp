@@ -62,7 +62,6 @@ void CityMenu::SetFollowMarching(bool isOn) {
 
 void CityMenu::SetButtonCenterTarget(const Ref<Msg::WorldNodeData>& node) {
     menuCenter->SetTarget(node);
-    NodeDataHudControl(true);
     offset = offsetDefault;
     SmoothMoveTo(*node);
 }
@@ -99,6 +98,7 @@ void CityMenu::SmoothMoveTo(const Msg::WorldNodeData& node) {
 }
 
 void CityMenu::OnLateFrame() {
+    NodeDataHudControl(true);  // each new view, and each drag, shows it again
     const auto camera = Camera::Main();
     if (!camera) return;
     if (const auto troop = GetQueueTarget()) {

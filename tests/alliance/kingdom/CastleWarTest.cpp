@@ -67,6 +67,10 @@ TEST_F(CastleWarTest, FromAnApplicationToTheThrone) {
     lord.Start();
     const int harvest = EffectOn(lord.ally, kHarvestEffect);
     lord.PassUntilDay(Crusader::kApplyDay);
+    OnTheMap::FlyOut(*this);
+    lord.Open(kCapital, "MapButton.Apply", UIName::UI_StateCapitalDetail);
+    BackToMainScreen();
+    OnTheMap::FlyHome(*this);
     lord.OpenActivity("War for the capitals");
     EXPECT_FALSE(Sees("applyGo"));
     Tap("Northwatch");

@@ -1,4 +1,5 @@
 #include "core/OvrenUtils.h"
+#include "engine/device/Screen.h"
 #include "engine/render/Camera.h"
 #include "msg/bag.h"
 #include "server/world/NeighbourLife.h"
@@ -87,6 +88,16 @@ TEST_F(NodeMenu, OffersWhatFitsWhoseItIs) {
     EXPECT_TRUE(Sees("(GCO)My city")) << "its name is back";
 }
 
+TEST_F(NodeMenu, TheNameOfItsNodeGivesWayToItWhileItIsOpen) {
+    TapTile(*this, Home());
+    DragView({-300, 60});
+    Wait(2);
+    EXPECT_TRUE(Sees("MapButton.Buffs"));
+    EXPECT_FALSE(Sees("(GCO)My city"));
+    Menu().HideMenu();
+    WaitFor("(GCO)My city");
+}
+
 TEST_F(NodeMenu, ItsButtonsLeadToTheirWindows) {
     const std::tuple<Msg::WPoint, const char*, std::string_view> cases[] = {
         {Home(), "MapButton.Buffs", UIName::UI_CityBuff},
@@ -94,6 +105,7 @@ TEST_F(NodeMenu, ItsButtonsLeadToTheirWindows) {
         {ally.Point(), "MapButton.Transport", UIName::UI_Transport},
         {deposit.Point(), "MapButton.Details", UIName::UI_GatherDetail},
         {deposit.Point(), "MapButton.Gather", UIName::UI_March},
+        {FreeTile(), "MapButton.Territory", UIName::UI_Alliance},
         {FreeTile(), "collectImage", UIName::UI_Collection}};
     for (const auto& [tile, button, window] : cases) {
         TapTile(*this, tile);
@@ -223,6 +235,23 @@ TEST_F(NodeMenu, ALineLeadsToItsEndsAndItsMarch) {
     EXPECT_EQ(Offered(), "Troops SpeedUp Recall ");
     Tap("MapButton.Troops");
     WaitForWindow(UIName::UI_WorldGetMarch);
+    BackToMainScreen();
+    Tap("MapButton.SpeedUp");
+    WaitForWindow(UIName::UI_MarchSpeedUp);
+}
+
+TEST_F(NodeMenu, TheOwnCityIsBroughtOutOfTheCorners) {
+    const auto camera = WorldCameraController::Instance();
+    const Vector2 corner(230, Screen::Height() * 0.7f);
+    const Vector3 way = MapGridManager::Grid2Point(Home()) - camera->GetCameraFocus(corner - Screen::Size() / 2.f);
+    camera->MoveCameraDirect(camera->CameraGridPosition() + way, true);
+    Settle();
+    Wait(1);
+    Tap(ScreenPointOf(Home()));
+    Wait(3);
+    EXPECT_EQ(Offered(), "Buffs Enter ");
+    EXPECT_GT(ScreenPointOf(Home()).x, 290);
+    EXPECT_LT(ScreenPointOf(Home()).y, corner.y);
 }
 
 TEST_F(NodeMenu, TheEmptiedTargetOfAMarchLeadsToIt) {
