@@ -8,8 +8,8 @@
 #include "gds/LeagueBuilding.h"
 #include "msg/bag.h"
 #include "msg/world.h"
+#include "net/AskServer.h"
 #include "net/ModelManager.h"
-#include "net/OvrenNetworkManager.h"
 #include "protocol/RouteName.h"
 #include "rules/TerritoryRules.h"
 #include "ui/text/LocalizationMgr.h"
@@ -196,12 +196,12 @@ void WorldMapButtonEvent::MarchRetreat() {
     if (record->march_state == Msg::MarchState::March)
         return WorldDataManager::Instance()->InitMarchSpeedUp(id, MarchSpeed_Item_Retreat);
     if (record->march_state != Msg::MarchState::Occupy) return;
-    OvrenNetworkManager::Instance()->SendMessageByWebSocket(
-        RouteName::WorldMarchRetreat, Msg::C2SWorldMarchRetreat{.marchId = id, .item = MakeRef<Msg::ItemData>()},
-        [](const Msg::S2CWorldMarch& answer) {
-            if (answer.errorCode != 0) OvrenUtils::ErrorCodeShow(answer.errorCode);
-        },
-        /*isBlock=*/false);
+    const auto answered = [](const Msg::S2CWorldMarch& answer) {
+        if (answer.errorCode != 0) OvrenUtils::ErrorCodeShow(answer.errorCode);
+    };
+    AskOnce<Msg::S2CWorldMarch>(RouteName::WorldMarchRetreat,
+                                Msg::C2SWorldMarchRetreat{.marchId = id, .item = MakeRef<Msg::ItemData>()}, answered,
+                                /*isBlock=*/false);
 }
 
 void WorldMapButtonEvent::DisbandRally() {

@@ -5,6 +5,7 @@
 #include "core/OvrenUtils.h"
 #include "msg/common.h"
 #include "msg/world.h"
+#include "net/AskServer.h"
 #include "net/ModelManager.h"
 #include "player/PlayerInfoModel.h"
 #include "protocol/RouteName.h"
@@ -38,10 +39,11 @@ void TellGroupIsGone(bool joint) {
 
 template <Msg::Message Request>
 void ChangeGroup(std::string_view route, const Request& request) {
-    AskWorld(route, request, [](const Msg::Result& answer) {
+    const auto answered = [](const Msg::Result& answer) {
         if (answer.errorCode != 0) return OvrenUtils::ErrorCodeShow(answer.errorCode);
         OvrenEventManager::SendMessage(EventName::MarchRally_NeedUpdate);
-    });
+    };
+    AskOnce(route, request, answered, /*isBlock=*/false);
 }
 
 Ref<Msg::ItemData> OneOf(int itemId) { return MakeRef<Msg::ItemData>(Msg::ItemData{.id = itemId, .count = 1}); }
@@ -130,26 +132,31 @@ void WorldItemModel::OnMsgMiniMapGet(Delegate<void(const Ref<Msg::S2CSmallMapGet
 // ---- Orders ----
 
 void WorldItemModel::OnMoveCity(int gridX, int gridY) {
-    AskWorld(RouteName::WorldCityMove,
-             Msg::C2SWorldCityMove{.point = TileAt(gridX, gridY), .item = MakeRef<Msg::ItemData>()},
-             [gridX, gridY](const Msg::S2CWorldCityMove& answer) {
-                 if (answer.result != 0) return OvrenUtils::ErrorCodeShow(answer.result);
-                 Msg::WPoint& home = *Model<PlayerInfoModel>()->GetPlayerInfo()->point;
-                 home.x = gridX;
-                 home.y = gridY;
-             });
+    const auto answered = [gridX, gridY](const Msg::S2CWorldCityMove& answer) {
+        if (answer.result != 0) return OvrenUtils::ErrorCodeShow(answer.result);
+        Msg::WPoint& home = *Model<PlayerInfoModel>()->GetPlayerInfo()->point;
+        home.x = gridX;
+        home.y = gridY;
+    };
+    AskOnce<Msg::S2CWorldCityMove>(
+        RouteName::WorldCityMove,
+        Msg::C2SWorldCityMove{.point = TileAt(gridX, gridY), .item = MakeRef<Msg::ItemData>()}, answered,
+        /*isBlock=*/false);
 }
 
 void WorldItemModel::OnMarchRetreat(const std::string& marchId, int itemId) {
-    AskWorld(RouteName::WorldMarchRetreat, Msg::C2SWorldMarchRetreat{.marchId = marchId, .item = OneOf(itemId)},
-             [](const Msg::S2CWorldMarch& answer) {
-                 if (answer.errorCode != 0) OvrenUtils::ErrorCodeShow(answer.errorCode);
-             });
+    const auto answered = [](const Msg::S2CWorldMarch& answer) {
+        if (answer.errorCode != 0) OvrenUtils::ErrorCodeShow(answer.errorCode);
+    };
+    AskOnce<Msg::S2CWorldMarch>(RouteName::WorldMarchRetreat,
+                                Msg::C2SWorldMarchRetreat{.marchId = marchId, .item = OneOf(itemId)}, answered,
+                                /*isBlock=*/false);
 }
 
 void WorldItemModel::OnMarchSpeedUp(const std::string& marchId, int itemId) {
-    AskWorld(RouteName::WorldSpeedUp, Msg::C2SWorldMarchSpeedUp{.marchId = marchId, .item = OneOf(itemId)},
-             [this](const Msg::S2CWorldMarchSpeedUp&) { NotifyUI(); });
+    AskOnce<Msg::S2CWorldMarchSpeedUp>(
+        RouteName::WorldSpeedUp, Msg::C2SWorldMarchSpeedUp{.marchId = marchId, .item = OneOf(itemId)},
+        [this](const Msg::S2CWorldMarchSpeedUp&) { NotifyUI(); }, /*isBlock=*/false);
 }
 
 void WorldItemModel::SetMarchFollow(const std::string& marchId) {
@@ -178,13 +185,11 @@ void WorldItemModel::OnGarrisonChangeCaptain(const std::string& marchId, int64_t
 }
 
 void WorldItemModel::SendChangeServer(int serverId) {
-    AskWorld(
-        RouteName::MoveToOtherServer, Msg::MoveToOtherServer{.serverId = serverId},
-        [](const Msg::Result& answer) {
-            if (answer.errorCode != 0) return OvrenUtils::ErrorCodeShow(answer.errorCode);
-            ChangeServerNow();
-        },
-        /*isBlock=*/true);
+    const auto answered = [](const Msg::Result& answer) {
+        if (answer.errorCode != 0) return OvrenUtils::ErrorCodeShow(answer.errorCode);
+        ChangeServerNow();
+    };
+    AskOnce(RouteName::MoveToOtherServer, Msg::MoveToOtherServer{.serverId = serverId}, answered);
 }
 
 void WorldItemModel::ChangeServerNow() {

@@ -1,4 +1,5 @@
 #pragma once
+#include "engine/input/PointerEvent.h"
 
 class SimpleHUD;
 class TroopModelControl;
@@ -19,7 +20,7 @@ enum MarchingModelState { MarchingModelState_Normal = 0, MarchingModelState_Batt
 
 // A troop on its way over the map. The server's clock puts it on its road; from there it moves at an even speed, so
 // that it arrives just before the road's time is up.
-class MarchingQueue : public Component {
+class MarchingQueue : public Component, public PointerHandler {
 public:
     // ---- Its way
     void InitQueue(const Ref<Msg::MarchRoad>& road);
@@ -38,6 +39,10 @@ public:
 
     Ref<Msg::MarchRoad> Road;
     Ref<Msg::MarchExterior> Exterior;  // nothing until the server has told it
+
+    // A tap on a collider of its own; that of its model has an OvrenEntityClick.
+    bool HandlesPress() const override { return true; }
+    void OnPointerClick(const PointerEvent& event) override;
 
     void OnEnable() override { bLateRecycle = false; }
     void OnFrame() override;

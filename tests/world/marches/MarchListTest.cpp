@@ -75,6 +75,29 @@ TEST_F(MarchListTest, GatherersAreCalledHomeAfterAQuestion) {
     WaitFor("Returning");
 }
 
+TEST_F(MarchListTest, OnASlowLineADoubleTapSpeedsUpAndRecallsOnce) {
+    GiveItem(MarchPlayer::kHaste, 5);
+    marches.Search(QuickFindType_R1);
+    marches.Choose("Gather");
+    marches.Send();
+    Tap("marchAction0");
+    WaitForWindow(UIName::UI_MarchSpeedUp);
+    DelayServer(1.5);
+    for (int tap = 0; tap < 2; ++tap) Tap("item1/useBtn");
+    Wait(4);
+    EXPECT_EQ(CountSent(RouteName::QuickUseItem), 1);
+    Back();
+    DelayServer(0);
+    Pass(SecondsLeft() + 1);
+    WaitFor("Gathering");
+
+    DelayServer(4);
+    for (int time = 0; time < 2; ++time)
+        for (const char* button : {"marchAction0", "Confirm"}) Tap(button);
+    WaitFor("Returning");
+    EXPECT_EQ(CountSent(RouteName::WorldMarchRetreat), 1);
+}
+
 TEST_F(MarchListTest, RowsFollowThePushesAndKeepTheirPlaces) {
     Push(Record("a", Msg::MarchType::Battle));
     Push(Record("b", Msg::MarchType::Scout));

@@ -94,8 +94,9 @@ TEST_F(MarchNewsTest, ALentTrailIsExchangedForThePlainOne) {
     Tap("skinScroll/icon#2");
     WaitFor("Subscribe");
     Tap("skinScroll/icon#1");
+    PushAfterAnswers();
     Tap("changeBtn");
-    Settle();
+    Wait(1);
     EXPECT_EQ(OnServer<Msg::PlayerInfo>().marchFire, 0);
     EXPECT_TRUE(Find("currentGo")->IsInside(*Find("skinScroll/icon#1")->Parent()));
 }

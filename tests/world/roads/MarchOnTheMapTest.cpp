@@ -1,4 +1,5 @@
 #include "core/OvrenUtils.h"
+#include "engine/physics/Collider.h"
 #include "engine/render/Camera.h"
 #include "engine/render/MeshRenderer.h"
 #include "gds/ServerConfig.h"
@@ -182,6 +183,17 @@ TEST_F(MarchOnTheMap, ItsLineWidensWithTheHeightAndLeadsToItsEnds) {
     EXPECT_NEAR(width(), 10, 0.1);
     OnTheMap::PinchToHeight(*this, 480);
     EXPECT_NEAR(width(), 60, 0.1);
+}
+
+TEST_F(MarchOnTheMap, ATroopWithoutAModelIsTappedByItsOwnCollider) {
+    GoToMap();
+    PushRoad("a", 3, 100);
+    const auto troop = WorldRoadManager::Instance()->GetMarchingQueue("a");
+    troop->Owner().AddComponent<BoxCollider>()->size = Vector3(12);
+    Push(Msg::MarchExterior{.marchId = "a", .soldierCount = -1});
+    TapObject(&troop->Owner());
+    Wait(0.5);
+    EXPECT_EQ(MapCityMenuManager::Instance()->FollowQueueTarget(), troop);
 }
 
 TEST_F(MarchOnTheMap, ATroopThatIsUsedAgainKnowsNothingOfItsLastFight) {

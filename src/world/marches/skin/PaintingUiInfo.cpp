@@ -31,11 +31,15 @@ int64_t SubscriptionLeft() { return Model<ShopModel>()->GetSubscribeExpire() - O
 }  // namespace
 
 void PaintingUiInfo::InitUIData(const Values&) {
+    // The player's record may come after the answer to his change.
+    Model<PlayerInfoModel>()->RegisterDataNotify({this, &PaintingUiInfo::OnSkinChanged});
     InitShipModel();
     InitScroll();
 }
 
 void PaintingUiInfo::OnDestroy() {
+    if (const auto player = Model<PlayerInfoModel>())
+        player->UnRegisterDataNotify({this, &PaintingUiInfo::OnSkinChanged});
     DestoryEffect();
     BaseUI::OnDestroy();
     UIManager::DestroyWorldModel();
@@ -134,5 +138,5 @@ void PaintingUiInfo::OnChangeSkin() {
 
 void PaintingUiInfo::OnSkinChanged() {
     OvrenEventManager::SendMessage(EventName::RefreshPainting);
-    UpdateChangeButtonState();
+    if (preItem) UpdateChangeButtonState();
 }
