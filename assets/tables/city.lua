@@ -136,7 +136,7 @@ local output = function(level) return nice(1200 * level ^ 1.25) end
 local batch = function(level) return 20 + 10 * level end
 
 -- cost and time are shares of the ship's. `gives` has the effects with their values by level; the second number of
--- `shows` is the effect whose bonus stands beside the value.
+-- `shows` is the effect whose bonus stands beside the value. `after` is the building that has to be opened first.
 local buildings = {
     {
         id = 1, name = "Ship", model = "city_ship", scaffold = "city_scaffold_large", plots = {1, 1}, cost = 1, time = 1, power = 4,
@@ -161,7 +161,7 @@ local buildings = {
     },
     {
         id = 4, name = "Laboratory", model = "city_laboratory", plots = {4, 4}, cost = 0.5, time = 0.5, power = 2,
-        opens = 2, buttons = {1001, 1002, 1003, 1004, 1041}, shows = {{3201, 3201}},
+        opens = 2, hidesLevel = true, buttons = {1001, 1002, 1003, 1004, 1041}, shows = {{3201, 3201}},
         gives = {[3201] = function(level) return 100 * level end},
     },
     {
@@ -246,7 +246,7 @@ local buildings = {
     },
     {
         id = 25, name = "WarRoom", model = "city_war_room", plots = {13, 13}, cost = 0.45, time = 0.45, power = 2,
-        opens = 12,
+        opens = 12, after = 10,
         buttons = {1001, 1002, 1003, 1004, 1102}, shows = {{1502, 1502}, {1505, 0}},
         gives = {
             [1502] = function(level) return nice(2000 * level ^ 1.3) end,
@@ -355,7 +355,7 @@ for _, building in ipairs(buildings) do
         Icon = "building_" .. building.name,
         MaxLevel = top,
         Name = text,
-        ShowBuildingLv = top > 1,
+        ShowBuildingLv = top > 1 and not building.hidesLevel,
         Des = text .. ".Des",
         BuildPos = building.plots,
         ChangeType = building.swaps,
@@ -364,6 +364,7 @@ for _, building in ipairs(buildings) do
         Button = building.buttons,
         LockState = building.opens and 1 or 0,
         UnlockLV = opensWithShip(building),
+        UnlockPreBuild = building.after or 0,
         EffectShow = column(building.shows, 1),
         AdditionShow = column(building.shows, 2),
         NumLimit = countLimits(building),

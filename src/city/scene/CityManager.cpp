@@ -11,11 +11,13 @@
 #include "city/screen/City.h"
 #include "city/screen/TopBar.h"
 #include "content/AssetManager.h"
+#include "content/QualityManager.h"
 #include "core/InputSystem.h"
 #include "core/OvrenEventManager.h"
 #include "core/OvrenUtils.h"
 #include "core/ZNGameState.h"
 #include "engine/content/Template.h"
+#include "engine/render/MeshRenderer.h"
 #include "events/tutorial/OvrenTaskManager.h"
 #include "gds/MainPlainExpand.h"
 #include "hero/campaign/ChapterModel.h"
@@ -50,6 +52,13 @@ void GoOnAfterBattle() {
     if (way == std::end(ways)) return;
     *way->first = false;
     if (!way->second.empty()) UIManager::OpenMenuUI(way->second);
+}
+
+Handle<SceneObject> Place(const std::string& name, const Handle<SceneObject>& parent) {
+    const auto model = AssetManager::Instance()->LoadPrefab(name, AssetManager::ArtResDelayLoading_Path);
+    const auto object = model ? model->Instantiate(parent) : nullptr;
+    if (object) object->SetName(name);
+    return object;
 }
 
 }  // namespace
@@ -255,15 +264,20 @@ void CityManager::ChangeCameraSpaceLimit(const Value& needChange) {
 // ---- People in the streets
 
 Handle<SceneObject> CityManager::NpcPatrolTeam() {
-    return NpcParol ? NpcParol : NpcParol = LoadTeam("Cha_npc_01_loading6");
+    return NpcParol ? NpcParol : NpcParol = Place("Cha_npc_01_loading6", ArtResourceRoot);
 }
 Handle<SceneObject> CityManager::NpcCombatTeam() {
-    return NpcCombat ? NpcCombat : NpcCombat = LoadTeam("Cha_npc_01_loading5");
+    return NpcCombat ? NpcCombat : NpcCombat = Place("Cha_npc_01_loading5", ArtResourceRoot);
 }
 
-Handle<SceneObject> CityManager::LoadTeam(const char* name) {
-    const auto model = AssetManager::Instance()->LoadPrefab(name, AssetManager::ArtResDelayLoading_Path);
-    const auto team = model ? model->Instantiate(ArtResourceRoot) : nullptr;
-    if (team) team->SetName(name);
-    return team;
+Handle<SceneObject> CityManager::LoadShipBodyData(const std::string& name, const Handle<SceneObject>& parent,
+                                                  const std::string& material) {
+    const auto object = Place(name, parent);
+    const auto look = AssetManager::Instance()->LoadMaterial(QualityManager::GetMaterialName(material));
+    if (!object || !look) return object;
+    if (const auto whole = object->GetComponent<MeshRenderer>())
+        whole->SetMaterial(look);
+    else
+        for (const auto& part : object->GetComponentsInChildren<SkinnedMeshRenderer>()) part->SetMaterial(look);
+    return object;
 }

@@ -34,6 +34,9 @@ public:
     Handle<SceneObject> GetArtResourceRoot() const { return ArtResourceRoot; }
     Handle<SceneObject> NpcPatrolTeam();
     Handle<SceneObject> NpcCombatTeam();
+    // Something that looks better on a better device.
+    static Handle<SceneObject> LoadShipBodyData(const std::string& name, const Handle<SceneObject>& parent,
+                                                const std::string& material);
 
     // ---- Blocks and buildings (CityManagerBlocks.cpp)
 
@@ -111,7 +114,6 @@ private:
     void OnLeavingScene();
     void OnReconnect();
     Routine RefreshAfterReconnect();
-    Handle<SceneObject> LoadTeam(const char* name);
     void CelebrateShip();
     void HideHudUnderModel();
 

@@ -1,16 +1,24 @@
 #include "city/scene/MainChooseState.h"
 
+#include "city/buildings/BuildingInfoModel.h"
+#include "city/scene/CityManager.h"
 #include "content/AssetManager.h"
 #include "engine/render/MeshRenderer.h"
+#include "net/ModelManager.h"
 
-void MainChooseState::ShowChooseState(const SceneObject& building) {
+void MainChooseState::ShowChooseState(const MainPlainLand& block) {
+    ClearChooseState();
     const Ref<Material> shine = AssetManager::Instance()->LoadChooseMat();
     if (!shine) return;
-    for (const auto& part : building.GetComponentsInChildren<MeshRenderer>()) {
-        if (part->Materials().empty()) part->AddMaterial(nullptr);  // its usual look stays below
-        part->AddMaterial(shine);
-        chooseTarget.push_back(part);
-    }
+    Model<BuildingInfoModel>()->DoSameBuildAction(block.blockId, [&](int blockId) {
+        const auto land = CityManager::FindLand(blockId);
+        if (!land) return;
+        for (const auto& part : land->BuildingNode->GetComponentsInChildren<MeshRenderer>()) {
+            if (part->Materials().empty()) part->AddMaterial(nullptr);  // its usual look stays below
+            part->AddMaterial(shine);
+            chooseTarget.push_back(part);
+        }
+    });
 }
 
 void MainChooseState::ClearChooseState() {

@@ -1,5 +1,6 @@
 #pragma once
 
+class MainPlainLand;
 namespace engine {
 class MeshRenderer;
 }
@@ -7,7 +8,7 @@ class MeshRenderer;
 // Makes the building shine whose ring of buttons is open.
 class MainChooseState {
 public:
-    static void ShowChooseState(const SceneObject& building);  // besides those that shine already
+    static void ShowChooseState(const MainPlainLand& block);  // the whole building, if it stands on several
     static void ClearChooseState();
 
 private:

@@ -169,9 +169,5 @@ void MainPlainLand::ShowFanPopButton() {
     ring->Init(info);
     AudioManager::PlaySfx(type->GetClickMedia());
     ring->Show();
-    MainChooseState::ClearChooseState();
-    Model<BuildingInfoModel>()->DoSameBuildAction(blockId, [](int block) {
-        const auto land = CityManager::GetInstance()->GetMainPlainLandByBlockId(block);
-        if (land) MainChooseState::ShowChooseState(*land->BuildingNode);
-    });
+    MainChooseState::ShowChooseState(*this);
 }

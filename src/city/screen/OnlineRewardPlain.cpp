@@ -28,9 +28,9 @@ void OnlineRewardPlain::OnCreate() {
 void OnlineRewardPlain::CheckEntityActive() { RootObject->SetActive(IsPlainLarge()); }
 
 void OnlineRewardPlain::RefreshState(const Value& reward) {
-    if (!IsPlainLarge()) return;
-    const std::string state = anim->State().name;
     const int now = reward.As<int>();
+    if (!IsPlainLarge() || now < kComesLater || now > kAllTaken) return;
+    const std::string state = anim->State().name;
     if (now == kCanBeTaken && state == "Transport_idle") return;
     if (now == kCanBeTaken) anim->Play("Transport_down");
     if (now == kTaken) anim->Play("Transport_up");

@@ -171,6 +171,45 @@ TEST_F(CitySceneTest, ThereIsOneTeamOfFighters) {
     EXPECT_NE(Scene().NpcPatrolTeam(), team);
 }
 
+TEST_F(CitySceneTest, ThePriceInAQuestionFollowsTheWorkUntilItEnds) {
+    GiveRiches();
+    GiveBuilding(kShip, BuildType::Ship, 9);
+    GiveBuilding(kPlot, BuildType::Warehouse, 7);
+    Start();
+    StartUpgrade(kPlot);
+    TapPlot(kPlot);
+    Tap("Finish");
+    WaitForWindow(UIName::UI_ConfirmPopup);
+    const auto price = [] { return std::to_string(Model<JobModel>()->GetMoneyForJobSpeedUp(kPlot)); };
+    const std::string first = price();
+    EXPECT_TRUE(Sees(first));
+    Pass(300);
+    EXPECT_NE(price(), first);
+    EXPECT_TRUE(Sees(price()));
+    Pass(1200);
+    EXPECT_EQ(TopWindow(), UIName::UI_City);
+}
+
+TEST_F(CitySceneTest, SomeBuildingsWaitForAnotherOne) {
+    constexpr int kAllianceHall = 10, kWarRoom = 13;
+    GiveBuilding(kShip, BuildType::Ship, 13);
+    Start();
+    const auto tapLock = [&](int block) {
+        TapPlot(block);
+        WaitUntil([] { return !OvrenTaskManager::IsInGuide() && !Scene().PlayCameraFlag; }, "the view to be free");
+    };
+    tapLock(kWarRoom);
+    EXPECT_TRUE(Sees(Word("Tips.UnlockPrepareBuildFirst", {Word("Building.AllianceHall")})));
+    EXPECT_EQ(CountSent(RouteName::BuildingTypeUnlock), 0);
+    EXPECT_LT(glm::distance(ZNRtsCameraController::Instance()->GetCameraFocus(),
+                            Scene().GetBuildingObj(kAllianceHall)->Position()),
+              3);
+    for (const int block : {kAllianceHall, kWarRoom}) {
+        tapLock(block);
+        EXPECT_FALSE(On(block)->IsLockedState());
+    }
+}
+
 TEST_F(CitySceneTest, TheRingGoesWithTheJobThatItIsAbout) {
     GiveRiches();
     Start();
