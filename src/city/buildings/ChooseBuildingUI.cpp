@@ -1,6 +1,7 @@
 #include "city/buildings/ChooseBuildingUI.h"
 
 #include "city/buildings/ChooseBuildingCell.h"
+#include "core/KeepTouchesOff.h"
 #include "core/OvrenDebug.h"
 #include "core/OvrenUtils.h"
 #include "events/tutorial/GuideManager.h"
@@ -26,17 +27,9 @@ void ChooseBuildingUI::InitUIData(const Values& parameters) {
     if (entity->creatBuildType > 0) StartRoutine(SelectScrollIndex(entity->creatBuildType));
 }
 
-// The window's own entrance would give them back too early.
-Routine ChooseBuildingUI::KeepTouchesOff() {
-    while (isInScroll) {
-        OvrenUtils::SetTouchAnything(false);
-        co_await EndOfFrame();
-    }
-}
-
 Routine ChooseBuildingUI::SelectScrollIndex(int type) {
     if (std::exchange(isInScroll, true)) co_return;
-    StartRoutine(KeepTouchesOff());
+    touchesOff_ = StartRoutine(KeepTouchesOff());
     co_await NextFrame();
     if (!UIManager::GetCurrentUI()) co_await RealSeconds(kAskAgain);
     if (UIManager::GetCurrentUIName() == UIName::UI_HeroList) co_await RealSeconds(kHeroListLeaves);
@@ -51,7 +44,12 @@ Routine ChooseBuildingUI::SelectScrollIndex(int type) {
         co_await InitEffectForPos(button);
     else
         OvrenDebug::LogError(fmt::format("{}not find :{}", Name(), type));
-    isInScroll = false;
+    GiveTouchesBack();
+}
+
+void ChooseBuildingUI::GiveTouchesBack() {
+    if (!std::exchange(isInScroll, false)) return;
+    StopRoutine(touchesOff_);
     OvrenUtils::SetTouchAnything(true);
 }
 
@@ -65,7 +63,7 @@ Routine ChooseBuildingUI::InitEffectForPos(Handle<SceneObject> target) {
 }
 
 void ChooseBuildingUI::OnExit() {
-    if (std::exchange(isInScroll, false)) OvrenUtils::SetTouchAnything(true);
+    GiveTouchesBack();
     UIManager::GetGuideManager()->HidePoint();
     BaseUI::OnExit();
 }

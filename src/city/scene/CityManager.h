@@ -123,6 +123,7 @@ private:
     Routine OpenBuildingUpgradeUI(int blockId);
     Routine OpenBuildingCreateUI(int blockId, Handle<MainPlainLand> land, int buildType);
     void GiveUpRoute();
+    void EndRoute();
 
     static inline Handle<CityManager> mInstance;
 
@@ -148,4 +149,5 @@ private:
     Handle<SceneObject> _curFoucsBuilding;
     int cameraAction_ = 0;  // its routine
     int preBuildLevel = 0;
+    int touchesOff_ = 0;  // on the way there, by this routine
 };

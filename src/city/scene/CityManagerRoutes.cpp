@@ -3,6 +3,7 @@
 #include "city/scene/CityManager.h"
 #include "city/scene/ZNRtsCameraController.h"
 #include "city/screen/City.h"
+#include "core/KeepTouchesOff.h"
 #include "core/OvrenDebug.h"
 #include "core/OvrenUtils.h"
 #include "engine/motion/VirtualCamera.h"
@@ -61,7 +62,9 @@ void CityManager::CineTransferOnAlive() {
 // ---- To a building that another one needs
 
 void CityManager::GoToPreBuild(int buildLevelId) {
+    EndRoute();
     IsGoPreBuildState = true;
+    touchesOff_ = StartRoutine(KeepTouchesOff());
     InvokeHandler(kWindowLeaves, buildLevelId);
 }
 
@@ -100,20 +103,24 @@ Routine CityManager::OpenBuildingUpgradeUI(int blockId) {
     co_await EndOfFrame();
     const auto row = Model<BuildingInfoModel>()->GetBuildingDataForBlockId(blockId);
     const int next = row ? OvrenUtils::GetBuldingLevelIdForBuildType(row->GetType(), row->GetLevel() + 1) : 0;
-    if (!row || !UIManager::OpenMenuUI(UIName::UI_BuildingLevelUp, {blockId, next})) GiveUpRoute();
-    IsGoPreBuildState = false;
+    const bool isOpen = row && UIManager::OpenMenuUI(UIName::UI_BuildingLevelUp, {blockId, next});
+    isOpen ? EndRoute() : GiveUpRoute();
 }
 
 Routine CityManager::OpenBuildingCreateUI(int blockId, Handle<MainPlainLand> land, int buildType) {
     co_await EndOfFrame();
     const auto plot = MakeRef<CreateBuildingUIEntity>(blockId, buildType, land->Owner().Position());
-    if (!UIManager::OpenMenuUI(UIName::UI_ChooseBuilding_win, {plot})) GiveUpRoute();
-    IsGoPreBuildState = false;
+    UIManager::OpenMenuUI(UIName::UI_ChooseBuilding_win, {plot}) ? EndRoute() : GiveUpRoute();
 }
 
 void CityManager::GiveUpRoute() {
-    IsGoPreBuildState = false;
+    EndRoute();
     OvrenUtils::SetTouchAnything(true);
+}
+
+void CityManager::EndRoute() {
+    IsGoPreBuildState = false;
+    StopRoutine(touchesOff_);
 }
 
 // ---- Out of the city

@@ -374,6 +374,9 @@ TEST_F(CitySceneTest, AFlightShowsNewLandAndThenWhatTheLevelOpens) {
     Start();
     Change([](server::Player& player) { server::City(player).SetLevelId(kShip, 103); });
     WaitForWindow(UIName::UI_BaseLevelUp_fulltips);
+    WaitUntil([] { return MainPlainExpandAni::IsFlying(); }, "the flight over new land");
+    Wait(2);
+    EXPECT_FALSE(AppState::GameState->TouchEnable()) << "though the main screen has come back below";
     WaitForWindow(UIName::UI_ExpeditionPlot);
     EXPECT_FALSE(UIManager::GetHUDRoot()->IsActive());
     const auto story = Cast<ExpeditionPlotUI>(UIManager::GetCurrentUI());

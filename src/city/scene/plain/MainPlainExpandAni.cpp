@@ -6,6 +6,7 @@
 #include "city/scene/plain/PlainStage.h"
 #include "city/screen/City.h"
 #include "content/AssetManager.h"
+#include "core/KeepTouchesOff.h"
 #include "core/OvrenDebug.h"
 #include "core/OvrenEventManager.h"
 #include "core/OvrenUtils.h"
@@ -96,7 +97,7 @@ void MainPlainExpandAni::CreateCameraTimeline(const Ovren::GDS::MainPlainExpand&
     }
     flight.ThenCall(this, &MainPlainExpandAni::EndFlight);
     isFlying_ = true;
-    OvrenUtils::SetTouchAnything(false);
+    touchesOff_ = StartRoutine(KeepTouchesOff());
     UIManager::GetHUDRoot()->SetActive(false);
     if (const auto screen = SceneObject::FindComponent<City>()) screen->HideCanvasGroup();
     // It may be on its way to where the player was; it goes on after the flight.
@@ -110,6 +111,7 @@ void MainPlainExpandAni::ShowBuildings() {
 
 void MainPlainExpandAni::EndFlight() {
     OvrenDebug::Log("camera timeline end");
+    StopRoutine(touchesOff_);
     if (effectObject) effectObject->Destroy();
     const int story = PlainStage::Row(PlainStage::Seen())->GetGroupId();
     const auto told =

@@ -41,5 +41,6 @@ private:
     int expandState = -1;  // the stage that is parting, from 0
     Handle<SceneObject> effectObject;
     float defaultFogDenisty = 0;
+    int touchesOff_ = 0;  // during the flight, by this routine
     static inline bool isFlying_ = false;
 };
