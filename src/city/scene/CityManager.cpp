@@ -54,7 +54,7 @@ void GoOnAfterBattle() {
     if (!way->second.empty()) UIManager::OpenMenuUI(way->second);
 }
 
-Handle<SceneObject> Place(const std::string& name, const Handle<SceneObject>& parent) {
+Handle<SceneObject> PlaceUnder(const Handle<SceneObject>& parent, const std::string& name) {
     const auto model = AssetManager::Instance()->LoadPrefab(name, AssetManager::ArtResDelayLoading_Path);
     const auto object = model ? model->Instantiate(parent) : nullptr;
     if (object) object->SetName(name);
@@ -264,15 +264,15 @@ void CityManager::ChangeCameraSpaceLimit(const Value& needChange) {
 // ---- People in the streets
 
 Handle<SceneObject> CityManager::NpcPatrolTeam() {
-    return NpcParol ? NpcParol : NpcParol = Place("Cha_npc_01_loading6", ArtResourceRoot);
+    return NpcParol ? NpcParol : NpcParol = PlaceUnder(ArtResourceRoot, "Cha_npc_01_loading6");
 }
 Handle<SceneObject> CityManager::NpcCombatTeam() {
-    return NpcCombat ? NpcCombat : NpcCombat = Place("Cha_npc_01_loading5", ArtResourceRoot);
+    return NpcCombat ? NpcCombat : NpcCombat = PlaceUnder(ArtResourceRoot, "Cha_npc_01_loading5");
 }
 
 Handle<SceneObject> CityManager::LoadShipBodyData(const std::string& name, const Handle<SceneObject>& parent,
                                                   const std::string& material) {
-    const auto object = Place(name, parent);
+    const auto object = PlaceUnder(parent, name);
     const auto look = AssetManager::Instance()->LoadMaterial(QualityManager::GetMaterialName(material));
     if (!object || !look) return object;
     if (const auto whole = object->GetComponent<MeshRenderer>())
