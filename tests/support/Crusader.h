@@ -27,6 +27,7 @@ public:
             server::DropShield(player);
             ally = MapSetup::PutAlly(player, 100);
             player.world.Get<Msg::PlayerInfo>(ally).name = player.world.Get<Msg::PlayerBaseInfo>(ally).name = "Orla";
+            player.world.Get<server::Membership>(ally).lastSeen = player.Now();
         });
         game_.Start();
     }
