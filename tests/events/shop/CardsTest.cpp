@@ -43,7 +43,7 @@ TEST_F(CardsTest, TheMonthCardPaysEachDayAndOffersMoreNearItsEnd) {
     Start();
     OpenGifts("Event.MonthCard");
     Buy("$1.99");
-    WaitFor("30 days left");
+    WaitFor("Days left: 30");
     const int64_t before = Diamonds();
     Take("getAwardGo");
     EXPECT_EQ(Diamonds(), before + 100);
@@ -57,14 +57,14 @@ TEST_F(CardsTest, TheMonthCardPaysEachDayAndOffersMoreNearItsEnd) {
     WaitFor(Word("Card.EndsSoon"));
     OpenGifts("Event.MonthCard");
     Buy("$4.99");
-    WaitFor("35 days left");
+    WaitFor("Days left: 35");
 }
 
 TEST_F(CardsTest, AWeekCardChangesItsOwnCell) {
     Start();
     OpenGifts("Event.WeekCard");
     Buy("$2.99");
-    EXPECT_TRUE(Sees("$0.99") && Sees("$4.99") && Sees("7 days left"));
+    EXPECT_TRUE(Sees("$0.99") && Sees("$4.99") && Sees("Days left: 7"));
     EXPECT_FALSE(Sees("$2.99"));
     Take("loopScrollRectWeek/" + Word("Btn.Get"));
     EXPECT_FALSE(Model<ShopModel>()->IsWeekCardsGet);
