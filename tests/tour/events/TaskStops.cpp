@@ -1,3 +1,4 @@
+#include "gds/MainTask.h"
 #include "msg/task.h"
 #include "server/events/Tasks.h"
 #include "tests/tour/Tour.h"
@@ -10,11 +11,18 @@ static void Look(Tour& tour, const char* picture, double seconds = 1) {
     tour.TakePicture(picture);
 }
 
+// As if he had done all that it asks for.
+static void Finish(Msg::TaskInfo& task, int state) {
+    const TaskGoal goal(*MainTaskManager::Instance()->GetDataByID(task.TaskId));
+    server::ShowProgress(task, goal, goal.Amount());
+    task.State = state;
+}
+
 TOUR_STOP(Tasks) {
     tour.Start();
     tour.Change([](server::Player& player) {
         const auto& tasks = player.Get<Msg::MainTasks>().Tasks;
-        for (size_t i = 1; i < std::min<size_t>(3, tasks.size()); ++i) tasks[i]->State = TaskState::Done;
+        for (size_t i = 1; i < std::min<size_t>(3, tasks.size()); ++i) Finish(*tasks[i], TaskState::Done);
     });
     tour.BackToMainScreen();
     tour.Tap("Tasks");
@@ -52,8 +60,8 @@ TOUR_STOP(Story) {
         story = {.Chapter = 1, .IsLevelOpen = true};
         for (const int task : {3011, 3012, 3013, 3015})
             story.Tasks.push_back(MakeRef<Msg::TaskInfo>(Msg::TaskInfo{.TaskId = task, .State = TaskState::Running}));
-        story.Tasks[0]->State = TaskState::Taken;
-        story.Tasks[2]->State = TaskState::Done;
+        Finish(*story.Tasks[0], TaskState::Taken);
+        Finish(*story.Tasks[2], TaskState::Done);
     });
     Look(tour, "a chapter begins");
     tour.Tap("Task_ico");
@@ -70,7 +78,7 @@ TOUR_STOP(Story) {
     Look(tour, "the seal opens", 4.5);
     Look(tour, "a chapter of the story", 2.5);
     tour.Change([](server::Player& player) {
-        for (const auto& task : player.Get<Msg::StoryTasks>().Tasks) task->State = TaskState::Taken;
+        for (const auto& task : player.Get<Msg::StoryTasks>().Tasks) Finish(*task, TaskState::Taken);
     });
     Look(tour, "a chapter is done");
     tour.Tap("chapterRewardBtn");
@@ -86,7 +94,7 @@ TOUR_STOP(StoryTab) {
     for (const char* button : {"Tasks", "Story", "Skip"}) tour.Tap(button);
     tour.WaitForWindow(UIName::UI_Task);
     tour.Change([](server::Player& player) {
-        for (const auto& task : player.Get<Msg::StoryTasks>().Tasks) task->State = TaskState::Taken;
+        for (const auto& task : player.Get<Msg::StoryTasks>().Tasks) Finish(*task, TaskState::Taken);
     });
     Look(tour, "a chapter is done");
     tour.Tap("chapterRewardBtn");
