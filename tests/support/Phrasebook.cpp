@@ -73,7 +73,9 @@ std::vector<std::string> Phrasebook::Translate(const std::string& shown) const {
     return meanings;
 }
 
+// A number is the same in both, though some of them are texts of their own, such as the Roman ones.
 std::string Phrasebook::InEnglish(const std::string& parameter) const {
+    if (std::ranges::all_of(parameter, [](unsigned char letter) { return std::isdigit(letter); })) return parameter;
     const auto entry = fixed_.find(parameter);
     return entry == fixed_.end() ? parameter : entry->second;
 }

@@ -15,7 +15,7 @@ TOUR_STOP(Bag) {
     tour.Wait(1);
     TapAndLook(tour, "bag button", "bag");
     tour.Tap("Others");
-    for (int cell = 2; tour.TextOf("itemName") != "Supplies"; ++cell) tour.Tap(fmt::format("Bag_cell(Clone)#{}", cell));
+    for (int cell = 2; !tour.Sees("Supplies"); ++cell) tour.Tap(fmt::format("Bag_cell(Clone)#{}", cell));
     tour.TakePicture("a chest");
     TapAndLook(tour, "useBtnGo", "what was in it");
     TapAndLook(tour, "Item5_cell(Clone)", "what an item is good for");

@@ -31,6 +31,7 @@ TOUR_STOP(CityEvents) {
     tour.Wait(2.5);
 
     LetHappen(tour, {.eventId = 1, .eventType = 1});
+    tour.DragView({-300, 0});  // so that a tablet shows it, too
     tour.TakePicture("something has happened");
     tour.Tap("eventTip");
     tour.Wait(1);
