@@ -268,8 +268,12 @@ TEST_F(DispatchTest, TheTutorialRepeatsARefusedMarchAFewTimesAsItWas) {
     EXPECT_EQ(*requests.back(), *requests.front());
 }
 
-TEST_F(DispatchTest, ATransportIsLimitedByWhatMayArrive) {
+TEST_F(DispatchTest, ATransportIsLimitedByWhatMayArriveAndJoinsNoRally) {
     StartWithRoomFor(0, /*isAlly=*/true);
+    const auto rally = MakeRef<Msg::S2CRallyDetail>(Msg::S2CRallyDetail{.rallyInfo = GroupWithRoomFor(40)});
+    WorldMarchContainer::OnOpenWorldMarch({Msg::MarchType::Union, rally, "r7"});
+    WaitForWindow(UIName::UI_March);
+    Back();
     Push(Msg::EffectList{
         .effects = {{EffectModel::MaxTransportResournce, 800}, {EffectModel::TransportAddition, 1000}}});
     marches.Visit(orla);
@@ -281,5 +285,6 @@ TEST_F(DispatchTest, ATransportIsLimitedByWhatMayArrive) {
     EXPECT_EQ(TextOf("loadText"), "800/800");
     const auto request = RequestOf("marchBtn");
     EXPECT_EQ(request->type, Msg::MarchType::Transport);
+    EXPECT_EQ(request->rallyId, "");
     EXPECT_THAT(request->resources, ElementsAre(0, 600, 401, 0, 0));  // the room is rounded up
 }

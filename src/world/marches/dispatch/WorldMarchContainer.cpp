@@ -147,6 +147,9 @@ void WorldMarchContainer::OnWorldMarch() {
     for (const auto& [id, count] : Soldiers)
         if (count != 0)
             WorldMarch.soldiers->troops.push_back(MakeRef<Msg::Troop>(Msg::Troop{.troopId = id, .count = count}));
+    // A rally that was given up may have left these.
+    if (GetMarchType() != Msg::MarchType::Battle) WorldMarch.rallyTime = 0;
+    if (GetMarchType() != Msg::MarchType::Union) WorldMarch.rallyId.clear();
     WorldMarch.resources.clear();
     if (GetMarchType() == Msg::MarchType::Transport)
         WorldMarch.resources.assign(resouceCount.begin(), resouceCount.end());
