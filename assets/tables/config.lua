@@ -16,7 +16,7 @@ ServerConfig {
     InitBuilding = city.start,
     InitItemId = items.list(firstItems),
     InitItemNum = items.counts(firstItems),
-    InitialArms = {11201, 20},
+    InitialArms = {10101, 20},
     InitTask = {1001, 2011, 2021, 2031, 2041, 2051},
     OriginalLand = city.firstPlots,
     NoviceProtectionTime = 3 * day,

@@ -157,7 +157,7 @@ for _, hero in ipairs(heroes) do
         icon = "shard_hero_" .. hero.id, sources = {2, 5}, heroOrder = hero.id,
     }
     items.add {
-        id = 5008000 + hero.id, name = "card_" .. hero.id, title = hero.text, text = "Item.HeroCard", tab = 6,
+        id = 6120000 + hero.id, name = "card_" .. hero.id, title = hero.text, text = "Item.HeroCard", tab = 6,
         isShown = false, quality = hero.quality, icon = "card_hero_" .. hero.id, sources = {5}, heroOrder = hero.id,
     }
     local first, growth = 30 + 4 * hero.quality, 180 + 30 * hero.quality
@@ -167,7 +167,7 @@ for _, hero in ipairs(heroes) do
         hero.row,
         HeroName = hero.text,
         IsPlayer = true,
-        HeroCardItemId = 5008000 + hero.id,
+        HeroCardItemId = 6120000 + hero.id,
         HeroFragment = 5007000 + hero.id,
         Quality = hero.quality,
         GrowthType = hero.duty,

@@ -12,7 +12,7 @@ local levels, nice = shared.levels, shared.nice
 local function given(reward)
     local things = items.rewards(reward)
     for _, thing in ipairs(things) do
-        if thing[2] // 1000 == 5008 then thing[1], thing[2] = 2, 20000 + thing[2] % 1000 end
+        if thing[2] // 1000 == 6120 then thing[1], thing[2] = 2, 20000 + thing[2] % 1000 end
     end
     return things
 end

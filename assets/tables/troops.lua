@@ -18,7 +18,7 @@ for kind in records [[
     15        Walker    13     18      150     12       3       2    1        12000  2500      3000   20    7      60     40      6        5
     13        Sage      12     16      75      5        2       1    3        12000  1800      3800   8     9      30     45      4        4
 ]] do
-    kind.unit = 10000 + kind.barracks * 100
+    kind.unit = 10000 + (kind.barracks - 11) * 100  -- 10101 is the first rank of the first kind
     kinds[#kinds + 1] = kind
     ofBarracks[kind.barracks] = kind
 end

@@ -69,7 +69,7 @@ local function guide(row, first, list)
 end
 
 local ship, radar, barracks, reactor, mine = 1, 5, 12, 20, 21
-local lancers, commonCall, goldenCall = 11201, 0, 1
+local lancers, commonCall, goldenCall = 10101, 0, 1
 
 -- ---- The opening: the ship comes down ----
 

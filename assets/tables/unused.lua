@@ -12,13 +12,13 @@ AIPlayerInfo {
 AIReply {1, Type = 1, Key = "hello", Text = "Hello!"}
 AiHelpVip {1, Level = 1, RechargeAmountMin = 0, RechargeAmountMax = 10}
 ActivityChaosInvasion {
-    1, Difficulty = 1, Batch = 1, ArmyId = {13201}, ArmyNum = {50}, AttRatio = {100}, DefRatio = {100},
+    1, Difficulty = 1, Batch = 1, ArmyId = {12101}, ArmyNum = {50}, AttRatio = {100}, DefRatio = {100},
     HpRatio = {100}, DefensePoint = 100, KillPoint = 10, Name = "Invasion", Icon = "event_Husks",
 }
 ActivityChaosInvasionRank {1, StartRank = 1, EndRank = 10, Awards = items.pairs "golden_ticket"}
 ActivityChaosInvasionReward {1, Difficulty = 1, NeedPoint = 100, Reward = items.pairs "speed_1h"}
 ActivityScore {1, TaskType = 1102, StartLv = 1}
-CastleExpedition {1, OpenNum = 1, SoldierId = {13201}, SoldierNum = {1000}}
+CastleExpedition {1, OpenNum = 1, SoldierId = {12101}, SoldierNum = {1000}}
 DefenseTower {
     1, DefenseTowerName = "Turret", UnlockEffectId = 7202, Attack = 25, AttackInterval = 1500, UnitType = 1,
     Advantage = 1, Model = "city_turret", BuildTime = 60, TouchSound = "building_Turret", Icon = "building_Turret",

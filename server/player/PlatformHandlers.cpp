@@ -8,6 +8,7 @@
 #include "server/hero/Heroes.h"
 #include "server/host/Handler.h"
 #include "server/player/TestGrants.h"
+#include "server/world/fights/Army.h"
 
 namespace server {
 
@@ -15,6 +16,13 @@ namespace {
 
 constexpr int kRescan = -2, kLargestGrant = 100'000'000;
 constexpr size_t kLongestDeviceText = 512;
+
+// By his own number or that of his card.
+int HeroMeantBy(int id) {
+    for (const auto& [hero, row] : HeroNewManager::Instance()->GetAllDataDict())
+        if (id == hero || id == row->GetHeroCardItemId()) return hero;
+    throw Refusal("ErrorCode_NoSuchThing");
+}
 
 }  // namespace
 
@@ -40,9 +48,9 @@ static const Handler onTestAddObjects(RouteName::TestAddObjects,
         if (request.type == ObjectTypeSoldier)
             AddTroops(player, request.id, request.amount);
         else
-            player.Get<Msg::SoldierList>().WoundedSoldiers[request.id] += request.amount;
-    } else if (request.type == ObjectTypeHero && HeroNewManager::Instance()->GetDataByID(request.id)) {
-        Heroes(player).Come(request.id);
+            AddTo(player.Get<Msg::SoldierList>().WoundedSoldiers, request.id, request.amount);
+    } else if (request.type == ObjectTypeHero) {
+        Heroes(player).Come(HeroMeantBy(request.id));
     } else {
         Require(bool(ItemNewManager::Instance()->GetDataByID(request.id)), "ErrorCode_NoSuchThing");
         Bag(player).Give(request.id, request.amount);

@@ -37,7 +37,7 @@ protected:
         std::vector<Handle<UnitController>> units;
         for (const Vector3 place : places) {
             units.push_back(battle.field->InitArmyUnit(
-                {.id = 13205, .count = 1}, {group, battle.field->mEnemyGo, hero->Owner().Position() + place}));
+                {.id = 12105, .count = 1}, {group, battle.field->mEnemyGo, hero->Owner().Position() + place}));
         }
         Wait(2.2);
         return units;

@@ -18,7 +18,7 @@ namespace {
 
 constexpr int kOverseer = 101, kForeman = 102, kScholar = 103;  // talents, the later ones after the first
 constexpr int kAllMines = 1130;                                 // an effect
-constexpr int kRecruit = 11201;
+constexpr int kRecruit = 10101;
 
 // A player with ten points for talents.
 class StrategyTest : public EitherOrderTest {

@@ -13,6 +13,7 @@
 namespace {
 
 constexpr int kStranger = 20016;
+constexpr int kSoldiers = 10101, kHero = 20001;  // whom the menu suggests
 
 class DebugToolsTest : public GameTest {
 protected:
@@ -39,6 +40,22 @@ protected:
 TEST_F(DebugToolsTest, ADeveloperGrantsHimselfAHero) {
     StartAsDeveloper();
     EXPECT_TRUE(AskForHero());
+}
+
+TEST_F(DebugToolsTest, WhatTheMenuSuggestsCanBeHad) {
+    StartAsDeveloper();
+    Change([](server::Player& player) {
+        player.Get<Msg::SoldierList>().soldiers = {};
+        player.Get<Msg::HeroInfo>().heros.clear();
+    });
+    OpenPage("UserInfo");
+    for (const char* button : {"Add Soldier", "Add Wound", "Add Hero"}) Tap(button);
+    Settle();
+    Change([](server::Player& player) {
+        EXPECT_EQ(player.Get<Msg::SoldierList>().soldiers[kSoldiers], 100);
+        EXPECT_EQ(player.Get<Msg::SoldierList>().WoundedSoldiers[kSoldiers], 100);
+        EXPECT_TRUE(server::Heroes(player).Has(kHero));
+    });
 }
 
 TEST_F(DebugToolsTest, AnOrdinaryServerRefuses) {

@@ -14,7 +14,7 @@ public:
     static constexpr int kKingsCity = 1, kCapital = 2, kGate = 9;  // the nearest of each kind
     static constexpr int kApplyDay = 2, kCapitalsDay = 4, kCrownDay = 7, kDaysOfRound = 14;
     static constexpr int kHoldToWin = 4 * 3600;
-    static constexpr int kBestLancers = 11205;
+    static constexpr int kBestLancers = 10105;
 
     explicit Crusader(Playthrough& game) : game_(game) {}
 

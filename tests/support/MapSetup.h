@@ -10,7 +10,7 @@ namespace MapSetup {
 using server::MapTile;
 using server::Player;
 
-inline constexpr int kLancers = 11201;
+inline constexpr int kLancers = 10101;
 
 // A few tiles from his city. The kinds are those of server::Wilds.
 MapTile PutWild(Player& player, int kind, int level);

@@ -21,7 +21,7 @@
 // What tests and the tour need to send marches: a player with an army on the world map, and targets for it.
 class MarchPlayer {
 public:
-    static constexpr int kRecruit = 11201, kLineLancer = 11202, kOtherRecruit = 11401;
+    static constexpr int kRecruit = 10101, kLineLancer = 10102, kOtherRecruit = 10301;
     static constexpr int kFirstHero = 20001, kHeroes = 5;
     static constexpr int kHaste = 5003001;  // an item
 

@@ -136,5 +136,6 @@ void VideoBattle::ClickUseSkill() {
     slot->Owner().SetActive(false);
     NormalSpeedGame();
     const int step = std::max(UIManager::GetGuideManager()->CurFteStep, 0);
-    OvrenLocalEventLogManager::RecordEventByGameServer("newstages", fmt::format("4{}0{}", step, ++useSkillIndex));
+    OvrenLocalEventLogManager::RecordEventByGameServer(GameEventType::newstages,
+                                                       fmt::format("4{}0{}", step, ++useSkillIndex));
 }

@@ -32,7 +32,9 @@ std::vector<Ref<Ovren::GDS::Dialoge>> LinesOf(int conversation) {
     return lines;
 }
 
-void Report(const std::string& what) { OvrenLocalEventLogManager::RecordEventByGameServer("newstages", what); }
+void Report(const std::string& what) {
+    OvrenLocalEventLogManager::RecordEventByGameServer(GameEventType::newstages, what);
+}
 
 bool IsGiven(const std::string& word) { return !word.empty() && word != "na"; }
 

@@ -23,7 +23,7 @@ std::string KeyOf(int chapter) { return "chapter_star_" + std::to_string(chapter
 auto Chapter(int id) { return PlotTaskManager::Instance()->GetDataByID(id); }
 
 void Report(int what, int id) {
-    OvrenLocalEventLogManager::RecordEventByGameServer("newstages", fmt::format("{}{}0", what, id));
+    OvrenLocalEventLogManager::RecordEventByGameServer(GameEventType::newstages, fmt::format("{}{}0", what, id));
 }
 
 void Play(int video, const Delegate<void()>& then) {

@@ -259,7 +259,7 @@ void OvrenTaskManager::ButtonEvent() {
 
 void OvrenTaskManager::CloseStep() {
     ClearAllEffect();
-    OvrenLocalEventLogManager::RecordEventByGameServer("newstages",
+    OvrenLocalEventLogManager::RecordEventByGameServer(GameEventType::newstages,
                                                        fmt::format("7{}0{}", taskType->GetID(), stepIndex));
     Unhook();
 }

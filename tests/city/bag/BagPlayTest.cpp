@@ -183,7 +183,7 @@ TEST_F(BagModelTest, OneTipShowsChestsItemsAndSoldiersInTurn) {
     WaitFor("ShowItemIcon_TipsCell(Clone)#5");
     const auto tip = UIManager::GetCurrentUI();
 
-    const auto soldiers = ShowItemTipsEntity::At(*chest->Rect(), {ItemInfoEntity::Of(11201, 0)}, "none");
+    const auto soldiers = ShowItemTipsEntity::At(*chest->Rect(), {ItemInfoEntity::Of(10101, 0)}, "none");
     soldiers->tipsType = TipsType::ArmyDesc;
     soldiers->direction = TipsDirection::Horizontal;
     ShowItemInfoTips::Show(soldiers);

@@ -173,7 +173,7 @@ TEST_F(BuildingTest, AMissingBuildingLeadsToItsPlot) {
 TEST_F(BuildingTest, WhatIsMissingOrWouldBeLostIsAskedAbout) {
     GiveRiches(0, 50'000);
     GiveBuilding(25, BuildType::Medical, 2);
-    Change([](server::Player& player) { player.Get<Msg::SoldierList>().WoundedSoldiers = {{11201, 10}}; });
+    Change([](server::Player& player) { player.Get<Msg::SoldierList>().WoundedSoldiers = {{10101, 10}}; });
     Start();
     Choose(kShip, "Upgrade");
     Tap("startFinishBtn");

@@ -31,7 +31,7 @@
 namespace {
 
 using CitySceneTest = CityGame;
-constexpr int kLancer = 11201;
+constexpr int kLancer = 10101;
 
 TEST_F(CitySceneTest, TheScreensComeBeforeTheBlocks) {
     Start();

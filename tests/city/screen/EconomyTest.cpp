@@ -10,7 +10,7 @@
 
 namespace {
 
-constexpr int kRecruit = 11201;
+constexpr int kRecruit = 10101;
 
 class EconomyTest : public GameTest {
 protected:

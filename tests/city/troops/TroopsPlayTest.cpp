@@ -19,7 +19,7 @@
 
 namespace {
 
-constexpr int kBarracksPlot = 20, kHospitalPlot = 21, kFirstUnit = 11201;
+constexpr int kBarracksPlot = 20, kHospitalPlot = 21, kFirstUnit = 10101;
 
 class TroopsPlayTest : public EitherOrderTest {
 protected:

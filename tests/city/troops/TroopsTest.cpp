@@ -24,7 +24,7 @@
 namespace {
 
 constexpr int kBarracks = 21, kHospital = 22;
-constexpr int kRecruit = 11201, kLineLancer = 11202, kStormLancer = 11203;  // the third needs a barracks of level 10
+constexpr int kRecruit = 10101, kLineLancer = 10102, kStormLancer = 10103;  // the third needs a barracks of level 10
 constexpr int kTraining = 5, kHealing = 4;                                  // lists of speed-ups
 
 // A player with a barracks, a hospital and their windows.

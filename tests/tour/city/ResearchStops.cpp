@@ -72,7 +72,7 @@ TOUR_STOP(Strategies) {
     tour.Start();
     ChangePlayer([](server::Player& player) {
         player.Get<Msg::PlayerInfo>().level = 24;
-        player.Get<Msg::SoldierList>().WoundedSoldiers = {{11201, 60}};
+        player.Get<Msg::SoldierList>().WoundedSoldiers = {{10101, 60}};
         server::City(player).ChangeEffects([&] {
             player.Get<Msg::TalentInfo>().Pages.front()->Points = {{101, 5}, {102, 5}, {103, 2},
                                                                    {104, 1}, {105, 5}, {107, 1}};

@@ -12,8 +12,8 @@ static void StartWithArmy(Tour& tour) {
     tour.GiveBuilding(kBarracks, BuildType::Assault, 11);
     tour.GiveBuilding(kHospital, BuildType::Hospital, 6);
     tour.Change([](server::Player& player) {
-        player.Get<Msg::SoldierList>().soldiers = {{11201, 640}, {11202, 215}, {11401, 320}, {11301, 90}, {11503, 24}};
-        player.Get<Msg::SoldierList>().WoundedSoldiers = {{11202, 48}, {11401, 120}, {11503, 7}};
+        player.Get<Msg::SoldierList>().soldiers = {{10101, 640}, {10102, 215}, {10301, 320}, {10201, 90}, {10403, 24}};
+        player.Get<Msg::SoldierList>().WoundedSoldiers = {{10102, 48}, {10301, 120}, {10403, 7}};
         server::SumPower(player);
     });
     tour.Start();
@@ -109,7 +109,7 @@ TOUR_STOP(Hospital) {
 
 // Nothing in the game opens the window, and no guide in the tables plays the film.
 TOUR_STOP(SoldiersArePresented) {
-    constexpr int kRecruit = 11201, kFilm = 3;
+    constexpr int kRecruit = 10101, kFilm = 3;
     tour.Start();
     UIManager::OpenMenuUI(UIName::UI_TroopInfo, {kRecruit});
     tour.Wait(1);

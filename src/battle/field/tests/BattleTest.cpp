@@ -102,7 +102,7 @@ TEST_F(BattleTest, AHeroFallsOnceAndComesBack) {
 
 TEST_F(BattleTest, DefenceTakesItsPart) {
     Begin(101);
-    const auto unit = AddUnit(11201, battle->Attack_Group);
+    const auto unit = AddUnit(10101, battle->Attack_Group);
     struct Case {
         float attack, defence, left;
     };
@@ -120,7 +120,7 @@ TEST_F(BattleTest, DefenceTakesItsPart) {
 
 TEST_F(BattleTest, ShieldsBreakBeforeTheirBearer) {
     Begin(101);
-    const auto unit = AddUnit(11201, battle->Attack_Group);
+    const auto unit = AddUnit(10101, battle->Attack_Group);
     const int shield = FindBuff([](const auto& row) { return row.GetShield() > 0; });
     const auto strength = static_cast<float>(FightBuffManager::Instance()->GetDataByID(shield)->GetShield());
     unit->defenseModifyValue = 0;
@@ -136,7 +136,7 @@ TEST_F(BattleTest, ShieldsBreakBeforeTheirBearer) {
 
 TEST_F(BattleTest, BuffsCountOnceAndEnd) {
     Begin(101);
-    const auto unit = AddUnit(11201, battle->Attack_Group);
+    const auto unit = AddUnit(10101, battle->Attack_Group);
     const int rage = FindBuff([](const auto& row) { return row.GetAttackRate() > 0; });
     const auto row = FightBuffManager::Instance()->GetDataByID(rage);
     const float usual = unit->weapon->attackDamage,
@@ -153,7 +153,7 @@ TEST_F(BattleTest, BuffsCountOnceAndEnd) {
 TEST_F(BattleTest, AUnitThatIsStillArrivingKeepsWhatABuffDoesToItsPace) {
     Begin(101);
     const int buff = FindBuff([](const auto& row) { return row.GetMoveRate() != 0; });
-    const auto unit = battle->InitArmyUnit({.id = 11201, .count = 1}, {1, battle->mParentGo, Vector3(10, 0, 0)});
+    const auto unit = battle->InitArmyUnit({.id = 10101, .count = 1}, {1, battle->mParentGo, Vector3(10, 0, 0)});
     unit->AddBuff(buff);
     Pass(1.2);
     const auto rate = static_cast<float>(FightBuffManager::Instance()->GetDataByID(buff)->GetMoveRate());
@@ -163,7 +163,7 @@ TEST_F(BattleTest, AUnitThatIsStillArrivingKeepsWhatABuffDoesToItsPace) {
 TEST_F(BattleTest, WhoWasStunnedOnTheWayStillFindsTheBase) {
     Begin(101);
     battle->SetStartCalPosition();
-    const auto unit = AddUnit(11201, battle->Attack_Group, {20, 0, 0});
+    const auto unit = AddUnit(10101, battle->Attack_Group, {20, 0, 0});
     unit->AddBuff(FindBuff([](const auto& row) { return row.GetActionName() == "Conk"; }));
     Pass(25);
     EXPECT_LT(battle->defenderBase->health, battle->defenderBase->maxHealth);
@@ -172,7 +172,7 @@ TEST_F(BattleTest, WhoWasStunnedOnTheWayStillFindsTheBase) {
 TEST_F(BattleTest, WhoIsStunnedStandsStill) {
     Begin(101);
     battle->SetStartCalPosition();
-    const auto unit = AddUnit(11201, battle->Attack_Group, {10, 0, 0});
+    const auto unit = AddUnit(10101, battle->Attack_Group, {10, 0, 0});
     const int stun = FindBuff([](const auto& row) { return row.GetActionName() == "Conk"; });
     unit->AddBuff(stun);
     const Vector3 place = unit->Owner().Position();
@@ -187,8 +187,8 @@ TEST_F(BattleTest, ASkillHitsAroundItsPlace) {
     battle->SetStartCalPosition();
     Pass(2.5);
     const auto hero = battle->GetHeroControllerForId(kFighter);
-    const auto near = AddUnit(13201, battle->Defender_Group, {60, 0, 3});
-    const auto far = AddUnit(13201, battle->Defender_Group, {60, 0, 14});
+    const auto near = AddUnit(12101, battle->Defender_Group, {60, 0, 3});
+    const auto far = AddUnit(12101, battle->Defender_Group, {60, 0, 14});
     const auto place = near->Owner().Position();
     battle->UseSkill(*hero->fightSkill, *hero, place);
     EXPECT_TRUE(hero->SkillStatus);

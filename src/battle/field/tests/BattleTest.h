@@ -100,7 +100,7 @@ protected:
     // One of the other side who stays where he is, and takes whatever comes.
     Handle<UnitController> AddDummy(Vector3 position) {
         const auto unit =
-            battle->InitArmyUnit({.id = 13201, .count = 1}, {battle->Defender_Group, battle->mEnemyGo, position});
+            battle->InitArmyUnit({.id = 12101, .count = 1}, {battle->Defender_Group, battle->mEnemyGo, position});
         unit->originSpeed = unit->weapon->attackDamage = unit->weapon->attackDamageModifier = 0;
         unit->health = unit->maxHealth = 1e5f;
         return unit;

@@ -49,7 +49,7 @@ struct Blows : Object {
 
 TEST_F(LooksTest, AFightersAnimatorTellsWhatItDoesAndCarriesItsEffects) {
     Begin(101);
-    const auto unit = AddUnit(11201, battle->Attack_Group);
+    const auto unit = AddUnit(10101, battle->Attack_Group);
     UnitBehaviorStateController animator(unit->GetComponentInChildren<Animator>());
     Blows blows;
     animator.Bind(*unit);
@@ -91,7 +91,7 @@ TEST_F(LooksTest, ARingShowsWhereTheSelectedGo) {
     Begin(101);
     const auto selection = SceneObject::FindComponent<UnitSelection>();
     const auto ring = SceneObject::FindComponent<RTSManager>()->Owner().Child(0)->GetComponent<Animator>();
-    selection->curSelected = {AddUnit(11201, battle->Attack_Group)};
+    selection->curSelected = {AddUnit(10101, battle->Attack_Group)};
     for (int tap = 0; tap < 2; ++tap) {
         selection->SetTarget(battle->Owner(), {20, 0, 5});
         Pass(0.2);
@@ -110,7 +110,7 @@ TEST_F(LooksTest, LostTroopsAreCountedUpOnce) {
                                      "tab")
                          ->Instantiate();
     const auto count = tab->FindInside("unitCount")->GetComponent<Text>();
-    for (const int lost : {3, 9}) tab->GetComponent<EndBattleUnitTab>()->ShowUnitDatas({11201}, {lost});
+    for (const int lost : {3, 9}) tab->GetComponent<EndBattleUnitTab>()->ShowUnitDatas({10101}, {lost});
     Pass(0.65);
     EXPECT_EQ(count->GetText(), "X1");
     Pass(3);

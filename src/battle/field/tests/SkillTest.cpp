@@ -100,7 +100,7 @@ TEST_F(SkillTest, AVeilChangesHisLookAsLongAsItLasts) {
 TEST_F(SkillTest, EveryKindOfWeaponHits) {
     Begin(101);
     std::vector<Handle<UnitController>> shooters, victims;
-    for (const int troop : {11201, 11301, 11401, 11501, 11601, 13201})
+    for (const int troop : {10101, 10201, 10301, 10401, 10501, 12101})
         shooters.push_back(battle->InitArmyUnit({.id = troop, .count = 1}, {kPlayers, battle->mParentGo}));
     for (const int hero : {20005, 22001})
         shooters.push_back(battle->InitHeroUnit({.id = hero, .isHero = true}, {kPlayers, battle->mParentGo}, 1));
@@ -116,7 +116,7 @@ TEST_F(SkillTest, EveryKindOfWeaponHits) {
 
 TEST_F(SkillTest, AWalkersGunTurnsAloneAndSinksWithIt) {
     Begin(101);
-    const auto walker = AddUnit(11501, kPlayers);
+    const auto walker = AddUnit(10401, kPlayers);
     const auto victim = AddDummy({30, 0, 9});
     Pass(2.5);
     Fight(4);
@@ -133,11 +133,11 @@ TEST_F(SkillTest, AWalkersGunTurnsAloneAndSinksWithIt) {
 
 TEST_F(SkillTest, OnlyWellDrilledTroopsDefyTheirWounds) {
     Begin(101);
-    for (const int troop : {11201, 11203}) {
+    for (const int troop : {10101, 10103}) {
         const auto unit = AddUnit(troop, kPlayers);
         unit->health = unit->maxHealth * 0.31f;
         unit->Damage({.damage = unit->maxHealth * 0.1f});
-        EXPECT_EQ(unit->weapon->attackDamageModifier > unit->weapon->attackDamage, troop == 11203);
+        EXPECT_EQ(unit->weapon->attackDamageModifier > unit->weapon->attackDamage, troop == 10103);
     }
 }
 
@@ -145,7 +145,7 @@ TEST_F(SkillTest, ATowerShieldsItselfAtTheStartAndShootsItsRay) {
     Begin(204);
     const auto tower = units->GetTowerControllers().front();
     EXPECT_TRUE(tower->HasBuff(5001));
-    const auto victim = AddUnit(11205, kPlayers, tower->Owner().Position() - Vector3(12, 0, 0));
+    const auto victim = AddUnit(10105, kPlayers, tower->Owner().Position() - Vector3(12, 0, 0));
     Fight(3);
     EXPECT_TRUE(IsHurt(victim));
     EXPECT_TRUE(TestScreen::told.empty()) << "nobody is told of a skill that fires by itself";
@@ -165,7 +165,7 @@ TEST_F(SkillTest, ATowerRagesWhenItIsBadlyHurt) {
 TEST_F(SkillTest, OnePassiveSkillSetsOffTheNext) {
     Begin(504);
     const auto tower = units->GetTowerControllers().front();
-    const auto victim = AddUnit(11205, kPlayers, tower->Owner().Position() - Vector3(5, 0, 0));
+    const auto victim = AddUnit(10105, kPlayers, tower->Owner().Position() - Vector3(5, 0, 0));
     for (int tries = 0; tries < 200 && !tower->HasBuff(5004); ++tries) {
         Clock::Advance(20);  // it has rested
         tower->Damage({.damage = 1});

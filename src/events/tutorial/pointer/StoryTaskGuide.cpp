@@ -33,7 +33,7 @@ void StoryTaskGuide::LeadToStory(const Handle<Button>& icon) {
     if (IsLeaving()) return;
     const auto tasks = Model<TaskModel>();
     CloseCurUI();
-    OvrenLocalEventLogManager::RecordEventByGameServer("newstages",
+    OvrenLocalEventLogManager::RecordEventByGameServer(GameEventType::newstages,
                                                        fmt::format("10{}0", tasks->GetCurrentChapter() + 1));
     icon ? icon->Click() : tasks->OpenStorTask();
 }
