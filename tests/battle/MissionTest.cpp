@@ -92,6 +92,17 @@ TEST_F(MissionTest, AfterADefeatHeTriesAgainAndGivesUp) {
     EXPECT_FALSE(Model<RaderModel>()->GetIsIgnore()) << "he hears of attacks again, whichever way he leaves";
 }
 
+TEST_F(MissionTest, WhoGivesUpBeforeItBeginsHasLost) {
+    battle.EnterCountDown({kMaren});
+    for (const char* step : {"II", "Give up"}) Tap(step);
+    WaitForWindow(UIName::UI_BattleSetting_win);
+    Tap("Give up");
+    WaitFor("Defeat");
+    Wait(5);
+    EXPECT_EQ(CountSent(RouteName::StartBattle), 0);
+    EXPECT_EQ(Report()->result, 4);
+}
+
 TEST_F(MissionTest, TimeRunsOutHalfASecondBeforeItsLastWholeOne) {
     battle.Enter({kMaren});
     const double start = Clock::GameTime();

@@ -22,6 +22,10 @@ struct BattlePlayer {
 
     // From the launch into the first mission with these heroes, until the fight begins.
     void Enter(const std::vector<int>& heroes) {
+        EnterCountDown(heroes);
+        WaitForFight();
+    }
+    void EnterCountDown(const std::vector<int>& heroes) {
         for (const int hero : heroes) game.GiveHero(hero, 10);
         game.GiveHero(20010);  // whom a guide would send him to call after a defeat
         game.Start();
@@ -29,7 +33,6 @@ struct BattlePlayer {
         for (const int hero : heroes) game.Tap(Model<HeroModel>()->GetHeroDataForId(hero)->GetHeroName());
         game.Tap("Into battle");
         game.Tap("Skip");  // what they say before
-        WaitForFight();
     }
 
     // From the city into any mission, without asking the server.

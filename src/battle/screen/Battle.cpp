@@ -67,20 +67,24 @@ void Battle::ClickContinue() {
 }
 
 void Battle::ClickGiveUp() {
-    if (startBattleFlag)
-        UIManager::OpenPopupByName(UIName::UI_BattleSetting_win);
+    if (report_)
+        ClickContinue();  // it is over, and its result on the way
     else
-        ClickContinue();
+        UIManager::OpenPopupByName(UIName::UI_BattleSetting_win);
 }
 
 // ---- It begins ----
 
-void Battle::OnStart() {
+void Battle::OnCreate() {
+    BaseBattleUI::OnCreate();
     chapterModel = Model<ChapterModel>();
+    AudioManager::ClearAllSound();  // before the first units are heard
+}
+
+void Battle::OnStart() {
     const BattleData& data = *chapterModel->GetBattleData();
     mission = ExpeditionMissionManager::Instance()->GetDataByID(data.missionId);
     Input::Current().isMultiTouch = false;  // a second finger would take a card out of the first one's hand
-    AudioManager::ClearAllSound();
     StartRoutine(PlayMusic());
     for (const auto& hidden : {settingGo, failedGo, vicitoryGo, energyEffect, startBattleImg, startBattleEffect})
         hidden->SetActive(false);

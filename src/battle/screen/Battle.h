@@ -66,6 +66,7 @@ public:
     void ClickRecruteHero();
     void ClickTechUI();
 
+    void OnCreate() override;
     void OnStart() override;
     void OnFrame() override;
     void OnDestroy() override;

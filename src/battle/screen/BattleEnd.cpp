@@ -30,8 +30,8 @@ static constexpr int kClockMayLead = 5;  // seconds: both clocks count whole one
 
 void Battle::EndBattle(EndBattleType result) {
     startBattleFlag = false;
-    CancelCall(&Battle::UpdateBattleTime);
-    CancelCall(&Battle::NotifyEnemy);
+    CancelAllCalls();  // of its clock and its waves, or of the count-down
+    for (const auto& part : {&cd->Owner(), startBattleImg.Get(), startBattleEffect.Get()}) part->SetActive(false);
     ClickContinue();
     report_ = MakeRef<Msg::EndPve>();
     report_->actions = battleActList;
