@@ -30,6 +30,8 @@ TOUR_STOP(MapLands) {
     OnTheMap::PinchToHeight(tour, 500);
     OnTheMap::LookAt(tour, {.x = size * 38 / 100, .y = size * 38 / 100});
     tour.TakePicture("where the black land begins");
+    OnTheMap::LookAt(tour, {.x = size / 2, .y = size * 3 / 10});
+    tour.TakePicture("the border of two states");
 }
 
 TOUR_STOP(MapStates) {
