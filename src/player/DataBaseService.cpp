@@ -22,6 +22,13 @@ const char* ColumnType(const Member& column) {
     return *column.field->type == typeid(int64_t) ? "bigint" : "integer";
 }
 
+// What creates the table of these rows.
+std::string GenSQL(const ClassInfo& row) {
+    std::vector<std::string> columns;
+    for (const Member& column : row.Members()) columns.push_back(fmt::format("{} {}", column.name, ColumnType(column)));
+    return fmt::format("CREATE TABLE IF NOT EXISTS {} ({});", row.Name(), fmt::join(columns, ","));
+}
+
 const void* At(const void* row, const Member& column) { return static_cast<const char*>(row) + column.offset; }
 void* At(void* row, const Member& column) { return static_cast<char*>(row) + column.offset; }
 
@@ -80,11 +87,7 @@ void DataBaseService::Open(const std::string& path) {
 void DataBaseService::CreateTable() {
     for (const ClassInfo* row :
          {&S_MailItemInfo::StaticClass(), &ActivitySqlEntity::StaticClass(), &S_MailChatMsg::StaticClass()}) {
-        std::vector<std::string> columns;
-        for (const Member& column : row->Members())
-            columns.push_back(fmt::format("{} {}", column.name, ColumnType(column)));
-        const std::string statement =
-            fmt::format("CREATE TABLE IF NOT EXISTS {} ({});", row->Name(), fmt::join(columns, ","));
+        const std::string statement = GenSQL(*row);
         OvrenDebug::Log(statement);
         File().Run(statement);
     }

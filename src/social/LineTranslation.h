@@ -2,12 +2,14 @@
 #include "platform/TranslateManager.h"
 #include "social/PlainText.h"
 #include "ui/text/LocalizationMgr.h"
+#include "ui/widgets/LoopScrollRect.h"
 #include "ui/windows/UIManager.h"
 
-// Translates a line of the chat or of a thread. It is the line that keeps the result, for its cell may show another one
-// by then. `show` is called at once, and with the answer.
+// Translates the line of a cell of the chat or of a thread. It is the line that keeps the result, and the whole list
+// that is shown again, for another cell may have the line by then.
 template <class Line>
-void TranslateLine(const Ref<Line>& line, const std::string& source, const Delegate<void()>& show) {
+void TranslateLine(const Ref<Line>& line, const std::string& source, const Component& cell) {
+    const Delegate<void()> show{cell.GetComponentInParents<LoopScrollRect>(), &LoopScrollRect::RefreshCellsInPlaying};
     line->IsTransLate = true;
     line->TranslateContent = AsPlainLetter(source) + "\n" + Word("UI.InTranslation");
     show();
@@ -20,4 +22,12 @@ void TranslateLine(const Ref<Line>& line, const std::string& source, const Deleg
         }
         show();
     });
+}
+
+// The cell in which the line stands now; nothing when it is out of view.
+template <class Cell, class Line>
+Handle<Cell> FindCellOf(const Ref<Line>& line, const Handle<LoopScrollRect>& list) {
+    for (const auto& cell : list->Owner().GetComponentsInChildren<Cell>())
+        if (cell->Line() == line) return cell;
+    return nullptr;
 }

@@ -72,9 +72,10 @@ struct MailMsgInfo {
     MailMsgInfo(const Msg::Mail& mail, const Ref<Msg::MailChatMsg>& line);  // a mail to all members has no lines
 
     std::string IsShowTime(int64_t LastTime) const;  // empty when the line before is only a minute older
+    std::string Written() const { return mailChatMsg ? mailChatMsg->content : msg; }
 
     Ref<Msg::MailChatMsg> mailChatMsg;
-    std::string msg;
+    std::string msg;  // the same, fit to be shown
     int64_t msgTime, uId;
     bool IsMine = false;
     int32_t SendHead = 0;

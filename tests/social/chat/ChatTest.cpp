@@ -77,7 +77,8 @@ TEST_F(ChatTest, TheKeyboardLiftsTheChatAndItsButtonsStillMeetTheFinger) {
     const auto line = Find("line 9");
     Tap("line 9");
     Wait(0.2);
-    EXPECT_LT(std::abs(Find("ButtonsTransform")->Position().y - line->Position().y), 200) << "its menu stands beside it";
+    EXPECT_LT(std::abs(Find("ButtonsTransform")->Position().y - line->Position().y), 200)
+        << "its menu stands beside it";
 }
 
 TEST_F(ChatTest, TheGameItselfTellsAnAllianceWhatItHasBuilt) {
@@ -297,6 +298,9 @@ TEST_F(ChatTest, TheAlliancesChannelIsForItsMembers) {
         Write(text);
         WaitFor(text);
     }
+    RefuseNext(RouteName::SendChat, 1002);
+    ExpectError("error code");
+    Write("this one does not hold up the others");
     Change([](server::Player& player) {
         for (const auto& line : NumberedLines(0, 40))
             server::SayInAlliance(player.world, server::AllianceIdOf(player.world, player.uid), 0, line);

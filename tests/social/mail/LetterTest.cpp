@@ -118,6 +118,9 @@ TEST_F(LetterTest, ANeighbourAnswersUntilHeIsBlocked) {
     Start();
     WriteTo(NameOfNeighbour(), "<b>Hello'); --");
     WaitFor("‹b›Hello'); --");
+    Tap("bubble");
+    Tap("Copy");
+    EXPECT_EQ(Device::Current().PasteText(), "<b>Hello'); --");
     Pass(30);
     Tap("bubble#2");
     Tap(Word("Btn.BlockPlayer"));

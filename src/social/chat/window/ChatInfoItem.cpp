@@ -82,12 +82,7 @@ void ChatInfoItem::ShowSocialHud() {
     if (chatData && !chatData->IsFromSystem()) PlayerInfoModel::CheckOtherInfo(chatData->Sender().Uid);
 }
 
-void ChatInfoItem::ChatTranslate() {
-    const auto show = [this, line = chatData] {
-        if (chatData == line) ShowInfo();
-    };
-    TranslateLine(chatData, chatData->ContentStr(), {this, show});
-}
+void ChatInfoItem::ChatTranslate() { TranslateLine(chatData, chatData->ContentStr(), *this); }
 
 void ChatInfoItem::ChatOrigion() {
     chatData->IsTransLate = false;

@@ -7,6 +7,7 @@
 #include "platform/PluginManager.h"
 #include "player/PlayerInfoModel.h"
 #include "protocol/RouteName.h"
+#include "social/LineTranslation.h"
 #include "social/PlainText.h"
 #include "social/chat/BlockWordsManager.h"
 #include "social/chat/ChatModel.h"
@@ -50,7 +51,11 @@ void ChatMenuLogic::Send(ChatContentType kind, std::string chars) {
     const auto fetchOwn = [this, newest] {
         if (IsWorld()) GetNewData(newest);
     };
-    AskServer(RouteName::SendChat, Msg::SendChat{mIndex, content}, {this, fetchOwn});
+    const auto giveUp = [this] {
+        stopSetView = false;
+        IsHadInit = true;
+    };
+    AskServer(RouteName::SendChat, Msg::SendChat{mIndex, content}, {this, fetchOwn}, {this, giveUp});
 }
 
 void ChatMenuLogic::ClearInput() {
@@ -118,13 +123,11 @@ void ChatMenuLogic::OnClick(int id) {
 void ChatMenuLogic::ChatCopy() { PluginManager::ClipboardCopy(curData->ContentStr()); }
 
 void ChatMenuLogic::ChatTranslate() {
-    for (const auto& cell : Scroll->Owner().GetComponentsInChildren<ChatInfoItem>())
-        if (cell->Line() == curData) cell->ChatTranslate();
+    if (const auto cell = FindCellOf<ChatInfoItem>(curData, Scroll)) cell->ChatTranslate();
 }
 
 void ChatMenuLogic::ChaViewOrigion() {
-    for (const auto& cell : Scroll->Owner().GetComponentsInChildren<ChatInfoItem>())
-        if (cell->Line() == curData) cell->ChatOrigion();
+    if (const auto cell = FindCellOf<ChatInfoItem>(curData, Scroll)) cell->ChatOrigion();
 }
 
 void ChatMenuLogic::AddShieldMsg() {

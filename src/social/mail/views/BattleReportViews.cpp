@@ -19,8 +19,8 @@ BIND(BattleReportSide, Icon, OwnerName, HeroFightValue, FightValue, TroopCount, 
      AllianceCount, HerosGrid)
 BIND(BattleReportView, BackImage, ReviewButton, ShowTroopButton, TroopBuffTitleText, TroopBuffTipsTitleText, Fitter,
      Attacker, Defender, titanBattle, ResourceTitle, MemberDetailsTitle, BattleDetailslist, TroopBuffObj, BuffGrid,
-     ResourceTitleText, ResourceCountShows, SideCells, Review, ShowTroopDetail)
-BIND(MailInfomationShowBattleReport, ShareButton, DescObj, DescText)
+     ResourceTitleText, ResourceCountShows, SideCells, ShareButton, DescObj, DescText, Review, ShowTroopDetail)
+BIND(MailInfomationShowBattleReport)
 BIND(ShareBattleInfo)
 
 // ---- A side
@@ -173,8 +173,18 @@ void MailInfomationShowBattleReport::ShowRefusedAttack() {
         HandleLinks(DescText);
     }
     ReportBody->SetActive(false);
-    DescText->SetText(Word("Mail.GapTooLarge", {OvrenUtils::CovrtToALlName(args[3], ""), args[2], link}));
+    ShowDescription(Word("Mail.GapTooLarge", {OvrenUtils::CovrtToALlName(args[3], ""), args[2], link}));
     RefreshEnd();
+}
+
+// Its box is as high as the lines that it fills.
+void MailInfomationShowBattleReport::ShowDescription(const std::string& message) {
+    DescText->SetText(" ");
+    const auto lineHeight = static_cast<float>(OvrenUtils::CalculateTextHeight(*DescText));
+    const auto length = static_cast<float>(OvrenUtils::CalculateLengthOfText(message, *DescText));
+    const Handle<UIRect> box = DescObj->Rect();
+    box->SetHeight(std::ceil(length / box->Width()) * lineHeight);
+    DescText->SetText(message);
 }
 
 void MailInfomationShowBattleReport::RefreshInfo(const Value& info) {

@@ -37,6 +37,8 @@ protected:
     Handle<Image> BackImage;
     Handle<SceneObject> ReviewButton, ShowTroopButton;
     Handle<Text> TroopBuffTitleText, TroopBuffTipsTitleText;
+    Handle<SceneObject> ShareButton, DescObj;  // only in a mail, as the next
+    Handle<Text> DescText;
 
 private:
     BOUND(BattleReportView)
@@ -65,9 +67,7 @@ public:
 private:
     BOUND(MailInfomationShowBattleReport)
     void ShowRefusedAttack();
-
-    Handle<SceneObject> ShareButton, DescObj;
-    Handle<Text> DescText;
+    void ShowDescription(const std::string& message);
 };
 
 // A battle that somebody has shared.

@@ -19,8 +19,9 @@ BIND(ScoutReportView, GarrisonObjs, GarrisonBtn, OwnerInfo, BuildingObjs, Resour
      attackerIcon, BuildIcon, attackerNameText, attackerValue, BuildName, BuildDesc, titanText, ResourceCountShows,
      TroopTotalGroup, NotTroop, TroopsTransform, attackerFightValue, attackerTroopCount, AllAttributes,
      AllAttributesObj, NoBuffLevel, NoAllBuffInfoLevel, NoBuff, BuffGrid, DefenseTroopLevelNotEnough,
-     HaveDefenseTroopLevelNotEnough, GarrisonPlayerCount, GarrisonTroopCount, GarrisonFightValue, ShowGarrisonDetials)
-BIND(MailInformationShowScoutingReport, ShareButton, FireObj, StatusText, FireValue)
+     HaveDefenseTroopLevelNotEnough, GarrisonPlayerCount, GarrisonTroopCount, GarrisonFightValue, ShareButton, FireObj,
+     StatusText, FireValue, ShowGarrisonDetials)
+BIND(MailInformationShowScoutingReport)
 BIND(ShareScoutInfo)
 
 void ScoutReportView::ShowReport(const Ref<Msg::SpyReport>& info) {

@@ -18,6 +18,8 @@ protected:
 
     Ref<Msg::SpyReport> ReportInfo;  // with a place and an army
     Handle<SceneObject> GarrisonObjs, GarrisonBtn;
+    Handle<SceneObject> ShareButton, FireObj;  // only in a mail, as the next
+    Handle<Text> StatusText, FireValue;
 
 private:
     BOUND(ScoutReportView)
@@ -51,8 +53,6 @@ public:
 
 private:
     BOUND(MailInformationShowScoutingReport)
-    Handle<SceneObject> ShareButton, FireObj;
-    Handle<Text> StatusText, FireValue;
 };
 
 // A scouting that somebody has shared.

@@ -186,7 +186,13 @@ void MailInfoUi::SelectAll() {
 void MailInfoUi::DeleteMails() { mailModel->DeleteMails(mailModel->GetAllSelectMails()); }
 
 void MailInfoUi::Cancle() {
+    ShowOptionBtns();
     mailModel->ClearSelectAll();
     mailModel->IsInSelectMial = false;
     Resfresh(mToggleType);
+}
+
+void MailInfoUi::ShowOptionBtns() {
+    SetInfoObjs->SetActive(false);
+    SetBtns->SetActive(true);
 }

@@ -36,6 +36,7 @@ public:
     void SelectAll();
     void DeleteMails();
     void Cancle();
+    void ShowOptionBtns();  // those of the list come back
 
 private:
     BOUND(MailInfoUi)

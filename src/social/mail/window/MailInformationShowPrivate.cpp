@@ -100,18 +100,23 @@ void MailInformationShowPrivate::OnClickItem(const Value& itemdata) {
 
 void MailInformationShowPrivate::OnClick(int id) {
     switch (id) {
-        case ChatTouchTips::Copy: PluginManager::ClipboardCopy(curData->msg); break;
-        case ChatTouchTips::Translate:
-            TranslateLine(curData, curData->msg, {this, [this] { loop->RefreshCellsInPlaying(); }});
-            break;
+        case ChatTouchTips::Copy: ChatCopy(); break;
+        case ChatTouchTips::Translate: ChatTranslate(); break;
         case ChatTouchTips::Block: AddShieldMsg(); break;
-        case ChatTouchTips::ShowSource:
-            curData->IsTransLate = false;
-            loop->RefreshCellsInPlaying();
-            break;
+        case ChatTouchTips::ShowSource: ChaViewOrigion(); break;
         default: break;
     }
     TouchTips->HideHud();
+}
+
+void MailInformationShowPrivate::ChatCopy() const { PluginManager::ClipboardCopy(curData->Written()); }
+
+void MailInformationShowPrivate::ChatTranslate() {
+    if (const auto cell = FindCellOf<MailPrivateChatItem>(curData, loop)) cell->ChatTranslate();
+}
+
+void MailInformationShowPrivate::ChaViewOrigion() {
+    if (const auto cell = FindCellOf<MailPrivateChatItem>(curData, loop)) cell->ChatOrigion();
 }
 
 void MailInformationShowPrivate::AddShieldMsg() const {

@@ -22,7 +22,10 @@ private:
 
     void OnClickItem(const Value& itemdata);
     void OnClick(int id);
+    void ChatCopy() const;
+    void ChatTranslate();
     void AddShieldMsg() const;
+    void ChaViewOrigion();
 
     Handle<LoopScrollRect> loop;
     Handle<SceneObject> OlderButton;

@@ -8,6 +8,7 @@
 #include "net/ModelManager.h"
 #include "player/PlayerInfoModel.h"
 #include "player/RoleModel.h"
+#include "social/LineTranslation.h"
 #include "social/mail/MailModel.h"
 #include "ui/widgets/LoopScrollRect.h"
 
@@ -39,8 +40,19 @@ void MailPrivateChatItem::ChangeData(int index, const Value&) {
     if (const auto& thread = model->GetCurrentMailData(); thread && !msgInfo->IsMine)
         msgInfo->SendHead = thread->mail->SendHead;
     InfoObjects.at(msgInfo->IsMine ? 1 : 0)->Owner().SetActive(false);
+    ShowInfo();
+}
+
+void MailPrivateChatItem::ShowInfo() {
     ShownHalf().ChangeData(*msgInfo);
     Layout::Rebuild(Owner());  // the list asks at once how high the line is
+}
+
+void MailPrivateChatItem::ChatTranslate() { TranslateLine(msgInfo, msgInfo->Written(), *this); }
+
+void MailPrivateChatItem::ChatOrigion() {
+    msgInfo->IsTransLate = false;
+    ShowInfo();
 }
 
 void MailPrivateChatItem::OnClick() {

@@ -26,6 +26,10 @@ public:
     void ChangeData(int index, const Value& obj) override;
     void OnClick() override;
 
+    void ChatTranslate();
+    void ChatOrigion();
+    void ShowInfo();
+
     const Ref<MailMsgInfo>& Line() const { return msgInfo; }
     MailPrivateChatInfo& ShownHalf() const { return *InfoObjects.at(msgInfo->IsMine ? 0 : 1); }
 
