@@ -89,6 +89,7 @@ void OvrenTaskManager::GuideTaskProcess() {
 }
 
 void OvrenTaskManager::FinishCurrentDialog() { GuideTaskProcess(); }
+void OvrenTaskManager::ClickButton(const Value& /*message*/) { GuideTaskProcess(); }
 void OvrenTaskManager::ResumeAfter(double seconds) { StartRoutine(GuideTaskAction(seconds)); }
 void OvrenTaskManager::AdvanceAfter(double seconds) { CallAfter(seconds, &OvrenTaskManager::GuideTaskProcess); }
 

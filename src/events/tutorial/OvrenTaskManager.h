@@ -32,6 +32,7 @@ public:
     void StopTask();          // the player does something else; not while it is locked
     void GuideTaskProcess();  // on to the next step
     void FinishCurrentDialog();
+    void ClickButton(const Value& message);  // one on the bus that stands for the tap that the step waits for
 
     static bool IsInGuide();
     static bool IsStartTaskGuide();  // and it has steps

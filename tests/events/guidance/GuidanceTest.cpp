@@ -218,6 +218,16 @@ TEST_F(GuidanceTest, APatchCanPointAtAButtonInsteadOfFramingIt) {
     EXPECT_EQ(Finger::Follow(*this), "task button");
 }
 
+TEST_F(GuidanceTest, AMessageCanStandForTheTap) {
+    Start();
+    OvrenEventManager::RegisterMessage(EventName::Change_RaderData, &Guide(), &OvrenTaskManager::ClickButton);
+    Go(1601, {1});
+    ASSERT_TRUE(Finger::Await(*this));
+    OvrenEventManager::SendMessage(EventName::Change_RaderData);
+    Wait(0.2);
+    EXPECT_FALSE(OvrenTaskManager::IsInGuide()) << "that was its only step";
+}
+
 TEST_F(GuidanceTest, ARowOfABuildingsLevelBeginsItsGuideAlsoOnTheWayToAnotherBuilding) {
     GiveShipLevel(7);
     Start();
