@@ -72,19 +72,19 @@ void OvrenUtils::SetLayoutGroupValue(GridLayout& grid, UIRect& rect) {
     rect.SetWidth(columns * (grid.CellSize().x + grid.Spacing().x) - grid.Spacing().x + padding.left + padding.right);
 }
 
+// A rectangle that fills the canvas leaves all of it to the grid, whose own width decides then.
 int OvrenUtils::AutoFixContent(GridLayout& grid, int totalCount, const UIRect& beside) {
     if (grid.GetConstraint() == GridLayout::Constraint::Flexible)
         OvrenDebug::LogWarning("[LoopScrollRect] Flexible not supported yet");
     const float whole = UIManager::GetCanvas()->Owner().Rect()->Width();
     const float margins = grid.GetPadding().left + grid.GetPadding().right;
-    const float free = whole - beside.Width() - beside.OffsetMin().x - margins;
+    const float free = whole - beside.SizeDelta().x - beside.OffsetMin().x - margins;
     if (free + margins <= 0) OvrenDebug::LogWarning("The Size Of content'parent can be Not zero");
     const float own = std::min(grid.Owner().Rect()->Width(), whole) - margins;
     const float cell = std::max(grid.CellSize().x + grid.Spacing().x, 1.0f);
 
-    int columns = static_cast<int>(std::floor(free / cell));
-    if (cell * static_cast<float>(columns) - grid.Spacing().x > own) --columns;
-    columns = std::max(columns, 1);
+    const float room = std::min(free, own + grid.Spacing().x);  // nothing follows the last column
+    const int columns = std::max(static_cast<int>(std::floor(room / cell)), 1);
     grid.SetConstraint(GridLayout::Constraint::Columns, columns);
     grid.SetAlignment(columns < totalCount ? Alignment::UpperCenter : Alignment::UpperLeft);
     return columns;

@@ -81,7 +81,9 @@ int HeroData::GetAttrbuteValueByType(int type) const {
 int HeroData::GetHeroComboAttrbuteValueByType(int type) {
     const auto& combo = Model<ChapterModel>()->comboEffect;
     const auto bonus = combo.find(kFirstAttributeEffect + type);
-    return type >= 0 && type < HeroValues::kAttributes && bonus != combo.end() ? bonus->second : 0;
+    if (type < 0 || type >= HeroValues::kAttributes || bonus == combo.end()) return 0;
+    if (bonus->second > 0) OvrenDebug::Log(fmt::format("combo attribute {}: +{}", type, bonus->second));
+    return bonus->second;
 }
 
 int HeroData::GetCombateValue() const { return HeroValues::CombatValueOf(*Hero); }

@@ -1,6 +1,10 @@
 #include "hero/roster/HeroListUI.h"
 
+#include "content/AssetManager.h"
 #include "core/OvrenEventManager.h"
+#include "engine/canvas/GridLayout.h"
+#include "engine/canvas/UIRect.h"
+#include "engine/content/Template.h"
 #include "engine/controls/ScrollView.h"
 #include "engine/controls/Toggle.h"
 #include "hero/roster/HeroItem.h"
@@ -14,20 +18,19 @@
 BIND(HeroListUI, db, Scroll, GridOwn, UnownHeroTip, GridUnown, loop, OnDbValueChange, Train)
 TEMPLATES(HeroListUI, "HeroView")
 
+static Handle<BaseItemData> NewCard(const GridLayout& grid) {
+    return AssetManager::Instance()
+        ->LoadPrefab(CellName::HeroViewCell)
+        ->Instantiate(&grid.Owner())
+        ->GetComponent<BaseItemData>();
+}
+
 void HeroListUI::InitUIData(const Values&) {
     Model<HeroModel>()->RegisterDataNotify({this, &HeroListUI::RefreshHeroListInfo});
     RefreshHeroListInfo();
 }
 
 void HeroListUI::Train() { UIManager::OpenMenuUI(UIName::UI_TrainTroop); }
-
-void HeroListUI::DealCards() {
-    static constexpr float kBetweenCards = 0.05f;
-    for (const auto* cells : {&OwnHeroItems, &UnownHeroItems})
-        for (const auto& [place, cell] : *cells)
-            if (cell->animation && cell->Owner().IsActiveInScene())
-                cell->animation->OnPlayEnter(static_cast<float>(place + 1) * kBetweenCards);
-}
 
 void HeroListUI::OnResume() {
     BaseUI::OnResume();
@@ -54,16 +57,36 @@ void HeroListUI::OnDbValueChange() {
     loop->Owner().SetActive(isOneList);
     Scroll->Owner().SetActive(!isOneList);
     if (isOneList) return FillCells(loop, heroes->HeroDatasUp());
-    ShowHeroes(heroes->HeroDatasUp(), GridOwn, OwnHeroItems);
-    ShowHeroes(heroes->HeroDatasLow(), GridUnown, UnownHeroItems);
+    Layout::RebuildMarked();  // the width may not be settled yet
+    RefreshHeroItem(heroes->HeroDatasUp(), *GridOwn, OwnHeroItems);
+    RefreshHeroItem(heroes->HeroDatasLow(), *GridUnown, UnownHeroItems);
+    RefreshList();
     Scroll->SetPositionAlong(Axis::Vertical, 1);
-    if (loop->IsPlayAnimation) DealCards();
 }
 
-void HeroListUI::ShowHeroes(const std::vector<Ref<HeroData>>& heroes, const Handle<SceneObject>& grid,
-                            OvrenUtils::Cells& cells) {
-    grid->SetActive(!heroes.empty());
-    OvrenUtils::AddItems(heroes, grid, cells, CellName::HeroViewCell);
+void HeroListUI::RefreshHeroItem(const std::vector<Ref<HeroData>>& heroes, GridLayout& grid, OvrenUtils::Cells& cards) {
+    static constexpr float kBetweenCards = 0.05f;
+    for (const auto& [id, card] : cards) card->Owner().SetActive(false);
+    grid.Owner().Rect()->SetWidth(Scroll->Content()->Width());
+    const int count = static_cast<int>(heroes.size());
+    OvrenUtils::AutoFixContent(grid, count, *Scroll->Owner().Rect());
+    OvrenUtils::SetLayoutGroupValue(grid, count);
+    for (int place = 1; const auto& hero : heroes) {
+        auto& card = cards[hero->heroId];
+        if (!card) card = NewCard(grid);
+        card->ChangeData(hero->heroId, hero);
+        card->Owner().SetActive(true);
+        card->Owner().SetLastSibling();
+        const float wait = kBetweenCards * static_cast<float>(place++);
+        if (loop->IsPlayAnimation && card->animation) card->animation->OnPlayEnter(wait);
+    }
+}
+
+// The cards of both grids stand in the same columns, and the strip between them is as wide.
+void HeroListUI::RefreshList() {
+    for (UIRect* rect : {GridOwn->Owner().Rect(), GridUnown->Owner().Rect(), &*UnownHeroTip})
+        OvrenUtils::SetLayoutGroupValue(*GridOwn, *rect);
+    Layout::Rebuild(*Scroll->Content());
 }
 
 // ---- For the tutorial
@@ -79,11 +102,11 @@ Handle<BaseItemData> HeroListUI::GetCellObject(const Value& heroId) {
         const auto cell = loop->ScrollToShowIndex(std::max(0, FindInList(heroId)));
         return cell ? cell->GetComponent<BaseItemData>() : nullptr;
     }
-    for (const auto* cells : {&OwnHeroItems, &UnownHeroItems})
-        for (const auto& [place, cell] : *cells)
-            if (cell->Owner().IsActive() && Cast<HeroItem>(cell)->GetHeroData()->heroId == heroId.As<int>())
-                return cell;
-    return OwnHeroItems.empty() ? nullptr : OwnHeroItems.begin()->second;
+    for (const auto* cards : {&OwnHeroItems, &UnownHeroItems})
+        if (const auto card = cards->find(heroId.As<int>()); card != cards->end() && card->second->Owner().IsActive())
+            return card->second;
+    const auto& first = Model<HeroModel>()->HeroDatasUp();
+    return first.empty() ? nullptr : OwnHeroItems[first.front()->heroId];
 }
 
 void HeroListUI::ScrollToCell(const Value& heroId) {

@@ -5,6 +5,7 @@
 
 class LoopScrollRect;
 namespace engine {
+class GridLayout;
 class ScrollView;
 class Toggle;
 }  // namespace engine
@@ -25,14 +26,14 @@ public:
 private:
     BOUND(HeroListUI)
     void RefreshHeroListInfo();
-    void DealCards();
+    void RefreshHeroItem(const std::vector<Ref<HeroData>>& heroes, GridLayout& grid, OvrenUtils::Cells& cards);
+    void RefreshList();
     int FindInList(const Value& heroId) const;  // -1: he is not in it
-    void ShowHeroes(const std::vector<Ref<HeroData>>& heroes, const Handle<SceneObject>& grid,
-                    OvrenUtils::Cells& cells);
 
     std::vector<Handle<Toggle>> db;  // all, then a duty each
     Handle<ScrollView> Scroll;       // two grids
     Handle<LoopScrollRect> loop;     // or one list, when nobody is still to come
-    Handle<SceneObject> GridOwn, UnownHeroTip, GridUnown;
-    OvrenUtils::Cells OwnHeroItems, UnownHeroItems;
+    Handle<GridLayout> GridOwn, GridUnown;
+    Handle<UIRect> UnownHeroTip;                     // between them
+    OvrenUtils::Cells OwnHeroItems, UnownHeroItems;  // by hero: each keeps his card
 };

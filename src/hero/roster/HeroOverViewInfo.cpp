@@ -213,7 +213,7 @@ Routine HeroOverViewInfo::ShowEffect(Ref<HeroData> before) {
     }
     // With nothing left over, the last level stays in sight as a full bar.
     const double rest = mHeroData->exp > 0 ? mHeroData->exp : NeedAfter(goal);
-    FillBar(goal, exp, rest, kCounting);
+    FillBar(goal, 0, rest, kCounting);
     co_await Seconds(kCounting);
     effects.back().Kill();
     ShowLevel(goal, rest);
