@@ -66,7 +66,7 @@ void HeroListUI::OnDbValueChange() {
 
 void HeroListUI::RefreshHeroItem(const std::vector<Ref<HeroData>>& heroes, GridLayout& grid, OvrenUtils::Cells& cards) {
     static constexpr float kBetweenCards = 0.05f;
-    for (const auto& [id, card] : cards) card->Owner().SetActive(false);
+    for (const auto& [id, card] : cards) card->Owner().SetActive(std::ranges::count(heroes, id, &HeroData::heroId) > 0);
     grid.Owner().Rect()->SetWidth(Scroll->Content()->Width());
     const int count = static_cast<int>(heroes.size());
     OvrenUtils::AutoFixContent(grid, count, *Scroll->Owner().Rect());
@@ -75,7 +75,6 @@ void HeroListUI::RefreshHeroItem(const std::vector<Ref<HeroData>>& heroes, GridL
         auto& card = cards[hero->heroId];
         if (!card) card = NewCard(grid);
         card->ChangeData(hero->heroId, hero);
-        card->Owner().SetActive(true);
         card->Owner().SetLastSibling();
         const float wait = kBetweenCards * static_cast<float>(place++);
         if (loop->IsPlayAnimation && card->animation) card->animation->OnPlayEnter(wait);

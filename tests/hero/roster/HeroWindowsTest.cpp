@@ -252,6 +252,19 @@ TEST_F(HeroWindowsTest, WhenNobodyIsStillToComeThereIsOneList) {
     EXPECT_EQ(Heroes()->GetCurrentHeroData()->heroId, kEdo);
 }
 
+TEST_F(HeroWindowsTest, EachHeroKeepsHisCardWhenAnotherComesBeforeHim) {
+    Tap("Heroes");
+    const auto list = UIManager::GetCurrentUI();
+    const auto card = list->GetCellObject(kMaren);
+    GiveItem(Heroes()->GetHeroDataForId(kEdo)->gdsHero->GetHeroFragment(), 10);
+    ChangeHero(kMaren, [](Msg::Hero& hero) { hero.level = 2; });
+    EXPECT_EQ(list->GetCellObject(kMaren), card);
+    EXPECT_EQ(card->Owner().FindInside("NameText")->GetComponent<Text>()->GetText(), "Maren Voss");
+    const auto first = list->GetCellObject(29999);
+    EXPECT_EQ(first, list->GetCellObject(kEdo)) << "a guide for an unknown hero points at the first one";
+    EXPECT_LT(first->Owner().Position().x, card->Owner().Position().x);
+}
+
 TEST_F(HeroWindowsTest, ShardsThatAreEnoughLeadToTheHeroWhoThenJoins) {
     GiveItem(Heroes()->GetHeroDataForId(kEdo)->gdsHero->GetHeroFragment(), 10);
     Wait(1);
