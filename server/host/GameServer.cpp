@@ -192,7 +192,7 @@ std::string GameServer::Play(Session& session, std::string_view route, const Ser
         LogWarning("nobody answers {}", route);
         return Refuse(kUnknown);
     }
-    if (refusal > 0) return handler->refuse(refusal);
+    if (refusal != 0) return handler->refuse(refusal);
     const auto firstAttempt = RepeatedRequest::FirstAttemptOf(request.body);
     const uint64_t key = firstAttempt.value_or(RepeatedRequest::KeyOf(session.number, request.id));
     if (firstAttempt)

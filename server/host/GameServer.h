@@ -50,7 +50,7 @@ public:
     } limits;
     Faults faults;
     LoginQueue queue;
-    // Hears each request of a player first. Above 0, it is refused with that code.
+    // Hears each request of a player first. Unless it returns 0, the request is refused with that code.
     std::function<int(std::string_view route, std::string_view body)> onRequest;
     int loginRefusal = 0;  // above 0: the code with which everybody is refused
     Accounts& GetAccounts() { return accounts_; }

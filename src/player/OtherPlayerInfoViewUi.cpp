@@ -3,9 +3,7 @@
 #include "alliance/members/AllianceLogoImageGroup.h"
 #include "alliance/members/AllianceModel.h"
 #include "engine/text/Text.h"
-#include "net/AskServer.h"
 #include "net/ModelManager.h"
-#include "protocol/RouteName.h"
 #include "social/chat/ChatModel.h"
 #include "ui/windows/UIManager.h"
 
@@ -69,6 +67,6 @@ void OtherPlayerInfoViewUi::Alliance() {
         return alliances->InviteOtherJoinAlliance(
             playerBaseInfo->uid, [] { UIManager::ShowNoticeByLangueKey("Tips.InvitationInformation"); });
     if (CanApply())
-        AskServer(RouteName::JoinAlliance, Msg::JoinAlliance{.allianceId = playerBaseInfo->allianceId},
-                  [] { UIManager::ShowNoticeByLangueKey("Balloon.ApplyJoinAlliance"); });
+        AllianceModel::JoinAlliance(playerBaseInfo->allianceId,
+                                    [] { UIManager::ShowNoticeByLangueKey("Balloon.ApplyJoinAlliance"); });
 }

@@ -59,7 +59,8 @@ void AllianceModel::InitGuildData(const Alliance& info) {
 void AllianceModel::GetMyAllianceInfo(Action arrived) {
     if (!IsInAlliance()) return;
     if (!std::exchange(isFirst, true)) GetAllianceTech(Action());
-    const auto take = [this, arrived](const Alliance& info) {
+    const auto take = [this, arrived, asked = allianceInfo->allianceId](const Alliance& info) {
+        if (!IsMyAlliance(asked)) return;  // he has left it, or was removed, while the answer was on its way
         allianceInfo = info ? info : MakeRef<Msg::AllianceInfo>();
         arrived();
     };

@@ -20,12 +20,7 @@ void CheckAllianceInfoUi::InitUIData(const Values& parameters) {
         UIManager::ShowNoticeByLangueKey("ErrorCode_AllianceNotExsit");
         return CloseImmediate(true);
     }
-    Logo->InitLogo(info->logo);
-    nameText->SetText(AllianceModel::GetAllianceAllName(*info));
-    LeaderNameText->SetText(info->presidentName);
-    LanguageText->SetText(AllianceModel::GetLanguageName(info->language));
-    CountText->SetText(AllianceModel::GetMembersText(*info));
-    CombateText->SetText(std::to_string(info->fightPower));
+    ShowAlliance(*info);
     RankText->SetText(std::to_string(info->rank));
     AllicanDeclarationText->SetText(info->announcement.empty()
                                         ? LocalizationMgr::GetTextForKey("UI.LeagueDefaultDeclaration")

@@ -1,15 +1,14 @@
 #pragma once
+#include "alliance/members/AllianceCard.h"
 #include "alliance/members/AllianceModel.h"
 #include "ui/windows/BaseUI.h"
 
-class AllianceLogoImageGroup;
 namespace engine {
 class Button;
-class Text;
-}  // namespace engine
+}
 
 // What an alliance tells about itself, and what the player can do about it.
-class CheckAllianceInfoUi : public BaseUI {
+class CheckAllianceInfoUi : public BaseUI, public AllianceCard {
 public:
     void InitUIData(const Values& parameters) override;  // [Ref<Msg::AllianceInfo>]
     void OnResume() override;
@@ -27,9 +26,7 @@ private:
     bool RefuseWithoutHall() const;  // and tells him
     void SetButtonState();
 
-    Handle<AllianceLogoImageGroup> Logo;
-    Handle<Text> nameText, LeaderNameText, LanguageText, CountText, CombateText, RankText;
-    Handle<Text> AllicanDeclarationText, AllicanRelationsText;
+    Handle<Text> RankText, AllicanDeclarationText, AllicanRelationsText;
     Handle<Button> ApplyNow, Apply;  // one of these three is shown, or none
     Handle<SceneObject> Applying, SetRelationsButton;
     AllianceModel::Alliance info;

@@ -149,8 +149,11 @@ void AllianceModel::InitAllianceAidEventList(const Ref<Msg::AllianceAidEventList
     if (IsInAlliance() || !HasAidEvents()) RefreshWarShipTipsStatus();  // also when he has just been removed
 }
 
-// The event leaves the list with the next push.
+// The event leaves the list with the next push. Here every code but 0 is a refusal.
 void AllianceModel::RequestAidEnvent(const std::string& helpId) {
-    AskServer(RouteName::RequestAllianceAidEvent, Msg::RequestAllianceAidEvent{.helpId = helpId},
-              [] { UIManager::ShowNoticeByLangueKey("Tips.AllianceAid"); });
+    AskOnce(RouteName::RequestAllianceAidEvent, Msg::RequestAllianceAidEvent{.helpId = helpId},
+            [](const Msg::Result& answer) {
+                if (answer.errorCode != 0) return OvrenUtils::ErrorCodeShow(answer.errorCode);
+                UIManager::ShowNoticeByLangueKey("Tips.AllianceAid");
+            });
 }

@@ -160,13 +160,17 @@ bool AllianceModel::CouldCreate(int key) {
     });
 }
 
+// Here every code but 0 is a refusal.
 void AllianceModel::OnSetBuilding(int x, int y) {
     const CityEditorHelper& placed = MapEffectManager::Instance()->EditorHelp;
     const Msg::SetBuilding request{.id = placed.TypeId,
                                    .point = MakeRef<Msg::WPoint>(Msg::WPoint{.x = x, .y = y}),
                                    .costType = static_cast<Msg::CostType>(placed.CostType)};
-    const auto tell = [] { UIManager::ShowNoticeByLangueKey("Tips.PlaceBuildingSuccess"); };
-    AskOnce(RouteName::SetBuilding, request, IfAgreed(tell), /*isBlock=*/false);
+    const auto tell = [](const Msg::Result& answer) {
+        if (answer.errorCode != 0) return OvrenUtils::ErrorCodeShow(answer.errorCode);
+        UIManager::ShowNoticeByLangueKey("Tips.PlaceBuildingSuccess");
+    };
+    AskOnce(RouteName::SetBuilding, request, tell, /*isBlock=*/false);
 }
 
 // ---- What stands ----

@@ -129,6 +129,26 @@ TEST_F(MembershipScreensTest, AcceptingAllCountsThoseWhoCameIn) {
     EXPECT_EQ(Mine().playerCount, 3);
 }
 
+TEST_F(MembershipScreensTest, OnASlowLineEveryApplicantIsAnsweredOnce) {
+    OpenApplications(3);
+    DelayServer(0.4);
+    Tap("AllianceApplyList_cell(Clone)/" + Word("Btn.Accept"));
+    Tap(Word("Btn.AcceptAll"));
+    WaitFor(Word("Tips.JoinLeagueSuccess", {2}));
+    WaitForWindow(UIName::UI_Alliance);
+    EXPECT_EQ(CountSent(RouteName::ReplyApply), 3);
+    EXPECT_EQ(Mine().playerCount, 4);
+
+    DelayServer(0);
+    Change([](server::Player& player) { server::Alliance::Of(player).Get().applicants = Loners(player.world, 3); });
+    UseRight("Applications");
+    WaitForWindow(UIName::UI_AllianceApplyList);
+    DelayServer(0.4);
+    for (int tap = 0; tap < 2; ++tap) Tap(Word("Btn.DeclineAll"));
+    WaitForWindow(UIName::UI_Alliance);
+    EXPECT_EQ(CountSent(RouteName::ReplyApply), 6);
+}
+
 TEST_F(MembershipScreensTest, ARankThatIsFullIsNotGiven) {
     BeLeader();
     Admit(5, AllianceModel::kOfficer);
@@ -219,6 +239,15 @@ TEST_F(MembershipScreensTest, WhoIsRemovedIsBackInHisCity) {
     EXPECT_TRUE(UIManager::CurrentUI());
     EXPECT_FALSE(Model<AllianceModel>()->IsInAlliance());
     EXPECT_FALSE(Mine().name.empty());
+}
+
+TEST_F(MembershipScreensTest, ARecordThatComesTooLateBringsNobodyBack) {
+    BeMember();
+    Model<AllianceModel>()->GetMyAllianceInfo({});
+    Push(Msg::NoticeKickOutAlliance{});
+    Settle();
+    EXPECT_EQ(CountSent(RouteName::GetAllianceInfo), 2);
+    EXPECT_FALSE(Model<AllianceModel>()->IsInAlliance());
 }
 
 TEST_F(MembershipScreensTest, AnOfferMakesWayForAGuideAndStaysAwayOnceClosed) {

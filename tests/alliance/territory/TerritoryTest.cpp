@@ -8,6 +8,7 @@
 #include "server/world/fights/Reports.h"
 #include "tests/support/GameTest.h"
 #include "tests/support/LandPlayer.h"
+#include "ui/text/LocalizationMgr.h"
 #include "world/map/effects/EffectControl.h"
 #include "world/map/effects/MapEffectManager.h"
 
@@ -131,6 +132,18 @@ TEST_F(TerritoryTest, ThePreviewSwallowsTheOwnBorderAndGivesItBack) {
     Wait(1);
     EXPECT_TRUE(LineAt(4, 0, kRight));
     EXPECT_EQ(CountSent(RouteName::SetBuilding), 0);
+}
+
+TEST_F(TerritoryTest, ANegativeCodeIsARefusalToo) {
+    StartWithFortress();
+    GoToSeat();
+    for (const std::string_view route : {RouteName::SetBuilding, RouteName::RequestAllianceAidEvent})
+        RefuseNext(route, -1);
+    ExpectError("-1");
+    AllianceModel::OnSetBuilding(1, 1);
+    AllianceModel::RequestAidEnvent("flood");
+    Wait(0.3);
+    EXPECT_FALSE(Sees(Word("Tips.PlaceBuildingSuccess")) || Sees(Word("Tips.AllianceAid")));
 }
 
 TEST_F(TerritoryTest, TheServerChecksPlaceRankAndPrice) {

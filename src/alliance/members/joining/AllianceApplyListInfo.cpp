@@ -2,6 +2,7 @@
 
 #include "alliance/members/AllianceModel.h"
 #include "net/ModelManager.h"
+#include "protocol/RouteName.h"
 #include "ui/widgets/BaseItemData.h"
 #include "ui/widgets/LoopScrollRect.h"
 #include "ui/windows/UIManager.h"
@@ -26,7 +27,18 @@ void AllianceApplyListInfo::ShowApplicants() {
 }
 
 void AllianceApplyListInfo::RefuseAll() {
-    Model<AllianceModel>()->RefuseAllAllianceApply({this, &AllianceApplyListInfo::Refresh});
+    if (waitsFor_ > 0) return;
+    waitsFor_ = 1;  // the last one
+    const auto answered = [this] {
+        waitsFor_ = 0;
+        Refresh();
+    };
+    Model<AllianceModel>()->RefuseAllAllianceApply({this, answered});
+}
+
+static bool IsBeingAccepted(const AllianceModel::Member& applicant) {
+    return OvrenNetworkManager::Instance()->IsAsking(RouteName::ReplyApply,
+                                                     Msg::ReplyApply{.agree = true, .uid = applicant->playerUid});
 }
 
 void AllianceApplyListInfo::AgreeAll() {
@@ -36,9 +48,11 @@ void AllianceApplyListInfo::AgreeAll() {
         ++(errorCode < 1 ? accepted_ : failed_);
         if (--waitsFor_ == 0) model->GetMyAllianceInfo({this, &AllianceApplyListInfo::AgreeEnd});
     };
-    waitsFor_ = static_cast<int>(model->GetApplications().size());
+    AllianceModel::Members applicants = model->GetApplications();
+    std::erase_if(applicants, &IsBeingAccepted);  // that answer goes to his own row
+    waitsFor_ = static_cast<int>(applicants.size());
     accepted_ = failed_ = 0;
-    for (const auto& applicant : model->GetApplications()) model->ReplyApply(applicant->playerUid, true, {this, count});
+    for (const auto& applicant : applicants) model->ReplyApply(applicant->playerUid, true, {this, count});
 }
 
 void AllianceApplyListInfo::AgreeEnd() {

@@ -19,5 +19,6 @@ private:
 
     Handle<LoopScrollRect> LoopScroll;
     Handle<SceneObject> NoListObj;
-    int waitsFor_ = 0, accepted_ = 0, failed_ = 0;  // of the answers to all at once
+    int waitsFor_ = 0;  // replies to all at once that the server has yet to answer
+    int accepted_ = 0, failed_ = 0;
 };

@@ -18,12 +18,7 @@ void AllianceRow::ChangeData(int index, const Value& item) {
     mIndex = index;
     CancleSelectItem();
     info = item.As<AllianceModel::Alliance>();
-    Logo->InitLogo(info->logo);
-    nameText->SetText(AllianceModel::GetAllianceAllName(*info));
-    LeaderNameText->SetText(info->presidentName);
-    LanguageText->SetText(AllianceModel::GetLanguageName(info->language));
-    CountText->SetText(AllianceModel::GetMembersText(*info));
-    CombateText->SetText(std::to_string(info->fightPower));
+    ShowAlliance(*info);
 }
 
 void AllianceRow::OnClick() {

@@ -1,27 +1,20 @@
 #pragma once
+#include "alliance/members/AllianceCard.h"
 #include "alliance/members/AllianceModel.h"
 #include "ui/widgets/BaseItemDataCanSelect.h"
 
-class AllianceLogoImageGroup;
-namespace engine {
-class Text;
-}
-
 // An alliance in a list. A tap opens its window, and marks it until the player is back.
-class AllianceRow : public BaseItemDataCanSelect {
+class AllianceRow : public BaseItemDataCanSelect, public AllianceCard {
 public:
     void ChangeData(int index, const Value& item) override;  // a Ref<Msg::AllianceInfo>
     void OnClick() override;
     virtual void OpenInfoUi();
 
 protected:
-    Handle<Text> LanguageText;
     AllianceModel::Alliance info;
 
 private:
     BOUND(AllianceRow)
-    Handle<AllianceLogoImageGroup> Logo;
-    Handle<Text> nameText, LeaderNameText, CountText, CombateText;
 };
 
 // With the button by which a player without one gets into it.
