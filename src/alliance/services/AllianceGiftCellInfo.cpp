@@ -25,7 +25,7 @@ void AllianceGiftCellInfo::ChangeData(int index, const Value& item) {
         if (row->GetIcon() != "na")
             Icon->SetSprite(AssetManager::Instance()->LoadSpriteFromAtlas(row->GetIcon(), AssetManager::Atlas_UI));
     } else {
-        LogError("{} is no present of an alliance", info->cid);
+        LogError("{}:id 不存在于LeagueGift配置中，策划改一下 ", info->cid);
     }
     CancelCall(&AllianceGiftCellInfo::ShowCd);
     CallEvery(1, &AllianceGiftCellInfo::ShowCd, 1);

@@ -85,12 +85,11 @@ void AllianceModel::IsNeedHelpOther() {
                  }});
 }
 
-void AllianceModel::ShowAllianceHelpOtherTips(const Msg::AllianceCanHelp& push) {
-    if (!push.help || IsInAlliance()) HelpOther(push.help);
-}
+void AllianceModel::ShowAllianceHelpOtherTips(const Msg::AllianceCanHelp& push) { HelpOther(push.help); }
 
 // The alliance hall shows it.
 void AllianceModel::HelpOther(bool isNeeded) {
+    if (isNeeded && !IsInAlliance()) return;
     isShowHelpOtherTips = isNeeded;
     RefreshWarShipTipsStatus();
 }

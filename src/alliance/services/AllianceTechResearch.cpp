@@ -80,12 +80,8 @@ void AllianceTechResearch::ShowProgress(const Msg::AllianceTech& state) {
     const auto bar = ExpSlider->GetComponentInChildren<SliderValueAddEffectLogic>();
     bar->SetSliderCompent(ExpSlider, isFull ? nullptr : ExpText);
     if (isFull) ExpText->SetText(Word("UI.TechMaxed"));
-    if (!std::exchange(isInit, true)) {
-        ExpSlider->SetValue(part);
-        if (!isFull) ExpText->SetText(fmt::format("{}/{}", state.exp, needed));
-    } else if (ExpSlider->GetValue() != part) {
-        bar->FlyToEffect(RewardImageExp, RewardImageExpPos);
-    }
+    if (!std::exchange(isInit, true)) return bar->ShowValue(part, needed);
+    if (ExpSlider->GetValue() != part) bar->FlyToEffect(RewardImageExp, RewardImageExpPos);
     bar->AddSliderValue(part, needed);
 }
 

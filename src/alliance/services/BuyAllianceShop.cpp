@@ -41,7 +41,8 @@ int BuyAllianceShop::Funds() const {
 
 // What is sold out can only be ordered.
 void BuyAllianceShop::GetAllianceBuyInfo() {
-    if (stock_ < 1) BuyAndSupplement = false;
+    const bool isSoldOut = BuyAndSupplement && stock_ < 1;
+    if (isSoldOut) BuyAndSupplement = false;
     const bool chooses = BuyAndSupplement || Model<AllianceModel>()->IsLeader();
     HaveInventory->SetActive(chooses);
     NoInventory->SetActive(!chooses);
@@ -54,9 +55,9 @@ void BuyAllianceShop::GetAllianceBuyInfo() {
                            : Word("UI.LeagueStock", {stock_}));
 
     const int affordable = Funds() / std::max(Price(), 1), most = std::max(affordable, 1);
-    itemCount = BuyAndSupplement ? stock_ : most;
+    itemCount = BuyAndSupplement || (isSoldOut && affordable < 1) ? stock_ : most;
     slider->SetWholeNumbers(true);
-    slider->SetRange(BuyAndSupplement && affordable > 0 ? 0 : 1, std::min(most, itemCount));
+    slider->SetRange(BuyAndSupplement && affordable > 0 ? 0 : 1, BuyAndSupplement ? std::min(most, stock_) : most);
     slider->SetValue(1);
     ShowItem();
     RefreshShopCount();

@@ -77,8 +77,18 @@ TEST_F(WidgetTest, ABarRunsFullBeforeTheNextGoal) {
         Wait(seconds);
         return std::round(slider->GetValue() * 100) / 100;
     };
+    const auto glows = [&] { return whole->FindInside("SliderEffect")->IsActive(); };
+    for (const int exp : {0, 30193}) {
+        bar->ShowValue(static_cast<float>(exp) / 60000, 60000);
+        EXPECT_EQ(text->GetText(), fmt::format("{}/60000", exp));
+    }
+    bar->ShowValue(0.5f, 100);
+    EXPECT_EQ(valueAfter(0.1), 0.5);
+    EXPECT_FALSE(glows());
     bar->AddSliderValue(0.8f, 100);
-    EXPECT_EQ(valueAfter(0.6), 0.8);
+    Wait(0.1);
+    EXPECT_TRUE(glows());
+    EXPECT_EQ(valueAfter(0.5), 0.8);
     EXPECT_EQ(text->GetText(), "80/100");
     bar->AddSliderValue(0.3f, 120);
     EXPECT_GT(valueAfter(0.4), 0.95);

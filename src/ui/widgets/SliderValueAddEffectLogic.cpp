@@ -14,7 +14,14 @@ void SliderValueAddEffectLogic::SetSliderCompent(Handle<Slider> bar, Handle<Text
     progress = std::move(text);
 }
 
+void SliderValueAddEffectLogic::ShowValue(float value, int total) {
+    AimAt(value, total);
+    slider->SetValue(value);
+    ShowProgress(value);
+}
+
 void SliderValueAddEffectLogic::AddSliderValue(float endValue, int total) {
+    if (totalExp == total && lastValue_ == endValue) return;  // it is there, or on its way
     const bool isNextGoal = (totalExp > 0 && totalExp != total) || lastValue_ > endValue;
     if (isNextGoal)
         return FillTo(1, {this, [this, endValue, total] {
@@ -23,11 +30,15 @@ void SliderValueAddEffectLogic::AddSliderValue(float endValue, int total) {
                               slider->SetValue(0);
                               AddSliderValue(endValue, total);
                           }});
+    AimAt(endValue, total);
+    FillTo(endValue, {});
+}
+
+void SliderValueAddEffectLogic::AimAt(float value, int total) {
     totalExp = total;
-    lastValue_ = endValue;
+    lastValue_ = value;
     slider->onChange.Remove(this, &SliderValueAddEffectLogic::ShowProgress);
     slider->onChange.Add(this, &SliderValueAddEffectLogic::ShowProgress);
-    FillTo(endValue, {});
 }
 
 void SliderValueAddEffectLogic::FillTo(float value, Delegate<void()> done) {
@@ -40,8 +51,9 @@ void SliderValueAddEffectLogic::FillTo(float value, Delegate<void()> done) {
 }
 
 void SliderValueAddEffectLogic::ShowProgress(double value) {
-    constexpr double kRounding = 0.001;
-    if (progress) progress->SetText(fmt::format("{:.0f}/{}", std::ceil(totalExp * value - kRounding), totalExp));
+    const double rounding = 0.001 + totalExp * 1e-7;  // parts have single precision
+    const auto reached = static_cast<int>(std::ceil(totalExp * value - rounding));
+    if (progress) progress->SetText(fmt::format("{}/{}", reached, totalExp));
 }
 
 void SliderValueAddEffectLogic::PlaySliderEffect(bool isShow) {

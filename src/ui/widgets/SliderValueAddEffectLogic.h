@@ -10,7 +10,8 @@ class Text;
 class SliderValueAddEffectLogic : public Component {
 public:
     void SetSliderCompent(Handle<Slider> bar, Handle<Text> text);  // the text shows "80/100", and may be missing
-    void AddSliderValue(float endValue, int total);                // up to this part of the goal
+    void ShowValue(float value, int total);                        // this part of the goal, at once
+    void AddSliderValue(float endValue, int total);                // up to this part of it
     void PlaySliderEffect(bool isShow);
     void FlyToEffect(const Handle<SceneObject>& obj,
                      const Handle<SceneObject>& pos);                            // three copies, one after the other
@@ -20,6 +21,7 @@ public:
 
 private:
     BOUND(SliderValueAddEffectLogic)
+    void AimAt(float value, int total);
     void FillTo(float value, Delegate<void()> done);
     void ShowProgress(double value);
 

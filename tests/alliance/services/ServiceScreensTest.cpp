@@ -325,6 +325,7 @@ TEST_F(ServiceScreensTest, DonationsComeBackWhileTheWindowIsOpen) {
 TEST_F(ServiceScreensTest, ANewcomerWaitsBeforeHeGivesCrystals) {
     BeMember();
     OpenFirstTechnology();
+    EXPECT_FALSE(Sees("SliderEffect")) << "nobody has given anything yet";
     Tap("UseMoneybj");
     Wait(1);
     EXPECT_EQ(TopWindow(), UIName::UI_AllianceTechResearch_win);

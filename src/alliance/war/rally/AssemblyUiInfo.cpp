@@ -170,8 +170,10 @@ void AssemblyUiInfo::OnSpeedUp() {
 void AssemblyUiInfo::OpenHelpDetail() { OpenHelp(assemblyOperate->IsGarrison() ? kGarrisonHelp : kRallyDetailHelp); }
 
 void AssemblyUiInfo::ShareMsg() {
+    static constexpr double kDoubleTap = 1;  // seconds
     const auto chat = Model<ChatModel>();
-    if (!chat) return;
+    if (!chat || Clock::RealTime() < nextShare_) return;
+    nextShare_ = Clock::RealTime() + kDoubleTap;
     Msg::MsgContentAllianceRally call{.RallyType = RallyTarget::KindOf(rallyInfo->toType),
                                       .MapType = rallyInfo->toType,
                                       .Cid = rallyInfo->toCid,
