@@ -1,6 +1,7 @@
 #include "city/buildings/BuildQueue.h"
 
 #include "city/buildings/BuildingInfoModel.h"
+#include "core/OvrenEventManager.h"
 #include "core/OvrenUtils.h"
 #include "events/shop/VipModel.h"
 #include "gds/ServerConfig.h"
@@ -16,4 +17,16 @@ BuildQueue FindBuildQueue(int seconds) {
     if (buildings->GetSecondTeamStartTime() == 0) return BuildQueue::SecondNeverHired;
     const int64_t left = buildings->GetSecondTeamTime() - OvrenUtils::GetCurrentSeverTime();
     return left > 0 && left >= seconds ? BuildQueue::Free : BuildQueue::SecondLeavesTooEarly;
+}
+
+Delegate<void()> SetJobAside(int blockId) {
+    const auto job = Model<JobModel>()->GetJobOperationByBlockId(blockId);
+    if (!job) return {};
+    Model<JobModel>()->RemoveJobOperationByBlockId(job->blockId);
+    return [job] {
+        // It may have been refused because the work has just ended.
+        if (job->EndTime() <= OvrenUtils::GetCurrentSeverTime()) return Model<JobModel>()->FinishJob(job);
+        Model<JobModel>()->AddJobOperation(job);
+        OvrenEventManager::SendMessage(EventName::RefreshBuildTips, job->blockId);
+    };
 }

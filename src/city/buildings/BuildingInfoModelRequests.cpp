@@ -1,3 +1,4 @@
+#include "city/buildings/BuildQueue.h"
 #include "city/buildings/BuildingInfoModel.h"
 #include "city/scene/CityManager.h"
 #include "city/scene/ResourceBuild.h"
@@ -48,10 +49,8 @@ void BuildingInfoModel::DestoryBuild(int blockId, Action action) {
         {}, /*isBlockNow=*/true);
 }
 
-// The job goes first: a list without it would be taken for its end, and the building torn down.
 void BuildingInfoModel::CancelDestoryBuild(int blockId, Action action) {
-    const auto job = Model<JobModel>()->GetJobOperationByBlockId(blockId);
-    Model<JobModel>()->RemoveJobOperationByBlockId(blockId);
+    const auto putBack = SetJobAside(blockId);
     AskServer(
         RouteName::CancelDestoryBuild, Msg::CancelDestoryBuild{.blockId = blockId},
         [blockId, action = std::move(action)] {
@@ -59,13 +58,7 @@ void BuildingInfoModel::CancelDestoryBuild(int blockId, Action action) {
             OvrenEventManager::SendMessage(EventName::Refresh_CityProgress);
             if (action) action();
         },
-        [job] {
-            if (!job) return;
-            // It may have been refused because the building has just gone.
-            if (job->EndTime() <= OvrenUtils::GetCurrentSeverTime()) return Model<JobModel>()->FinishJob(job);
-            Model<JobModel>()->AddJobOperation(job);
-            OvrenEventManager::SendMessage(EventName::RefreshBuildTips, job->blockId);
-        });
+        putBack);
 }
 
 void BuildingInfoModel::InstantDestoryBuild(int blockId) {

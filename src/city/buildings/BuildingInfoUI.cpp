@@ -1,5 +1,6 @@
 #include "city/buildings/BuildingInfoUI.h"
 
+#include "city/buildings/BuildQueue.h"
 #include "city/buildings/BuildingPicture.h"
 #include "city/buildings/ChooseBuildingUI.h"
 #include "city/scene/BlockButtonModel.h"
@@ -46,12 +47,14 @@ const Offer* OfferFor(JobType job) {
 }
 
 void StopBuilding(int block, JobType job) {
-    AskServer(RouteName::CancelUpgradeBuilding, Msg::CancelUpgradeBuilding{.blockId = block}, [block, job] {
-        Model<JobModel>()->RemoveJobOperationByBlockId(block);
+    const auto stopped = [block, job] {
+        // What had only been begun goes; a building that was to grow stays.
+        if (job == JobType::Create_Build) return Model<BuildingInfoModel>()->NotifyDestoryJobFinish(block);
         OvrenEventManager::SendMessage(EventName::RecycleTips, block);
-        if (job == JobType::Create_Build) OvrenEventManager::SendMessage(EventName::RecycleBuilding, block);
         OvrenEventManager::SendMessage(EventName::Refresh_CityProgress);
-    });
+    };
+    const auto putBack = SetJobAside(block);
+    AskServer(RouteName::CancelUpgradeBuilding, Msg::CancelUpgradeBuilding{.blockId = block}, stopped, putBack);
 }
 
 // A second crew that was ever hired counts here, also when it has left: the server has the last word.

@@ -13,7 +13,13 @@
 
 namespace {
 
-constexpr int kPromotion = 7;  // a kind of job that only the server tells apart from training
+// The server has a kind of its own for promotions.
+std::pair<JobType, SubJobType> KindOf(int serverKind) {
+    constexpr int kPromotion = 7;
+    if (serverKind == kPromotion) return {JobType::Training_Troop, SubJobType::Upgrading_Army};
+    const auto type = static_cast<JobType>(serverKind);
+    return {type, type == JobType::Training_Troop ? SubJobType::Training_Troop : SubJobType::Idle};
+}
 
 TroopModel::Troops BestFirst(const TroopModel::Troops& troops) {
     std::vector<std::pair<int32_t, int32_t>> sorted(troops.begin(), troops.end());
@@ -92,15 +98,17 @@ void TroopModel::ReceiveServerTroopData(const Msg::SoldierList& list) {
 void TroopModel::InitTrainList(const Msg::TrainingTroopList& list) {
     if (list.jobList.empty()) Model<JobModel>()->RemoveJobByType(JobType::Training_Troop);
     Model<BuildingInfoModel>()->ResetSwapingJobs();
-    for (const auto& job : list.jobList)
+    for (const auto& job : list.jobList) {
+        const auto [type, subType] = KindOf(job->jobType);
         AddJob({.blockId = job->blockId,
                 .count = job->count,
                 .id = job->id,
-                .jobType = job->jobType == kPromotion ? JobType::Training_Troop : static_cast<JobType>(job->jobType),
+                .jobType = type,
                 .needTime = job->needTime,
                 .preNeedTime = job->preNeedTime,
                 .starTime = job->starTimeTS,
-                .subType = job->jobType == kPromotion ? SubJobType::Upgrading_Army : SubJobType::Training_Troop});
+                .subType = subType});
+    }
 }
 
 void TroopModel::ReceiveServerInjuredSoldierInfo(const Ref<Msg::InjuredSoldierInfo>& info) {

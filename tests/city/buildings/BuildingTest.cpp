@@ -121,6 +121,20 @@ TEST_F(BuildingTest, AStoppedConstructionLeavesAnEmptyPlot) {
     EXPECT_FALSE(On(kPlot));
 }
 
+TEST_F(BuildingTest, AStoppedUpgradeOfABarracksAnnouncesNoSoldiers) {
+    GiveRiches();
+    GiveBuilding(kShip, BuildType::Ship, 12);
+    GiveBuilding(kPlot, BuildType::Assault, 5);  // the second rank comes with this level
+    Start();
+    StartUpgrade(kPlot);
+    ASSERT_TRUE(JobOn(kPlot));
+    UIManager::OpenMenuUI(UIName::UI_BuildingDetail, {kPlot});
+    Tap("cancelUpgradeGo");
+    Agree();
+    EXPECT_FALSE(JobOn(kPlot));
+    EXPECT_EQ(TopWindow(), UIName::UI_City);
+}
+
 TEST_F(BuildingTest, TheShipsLevelIsFollowedUpWhenItsListComesBeforeItsJobsEnd) {
     GiveRiches();
     Start();

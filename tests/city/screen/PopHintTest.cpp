@@ -1,6 +1,7 @@
 #include "alliance/members/joining/RecommendAllianceModel.h"
 #include "city/screen/LocalPopHintManager.h"
 #include "core/PlayerPreferenceData.h"
+#include "events/tutorial/OvrenTaskManager.h"
 #include "net/ModelManager.h"
 #include "player/PlayerInfoModel.h"
 #include "server/city/City.h"
@@ -47,6 +48,12 @@ TEST_F(PopHintTest, OneNoticeFollowsTheOtherAndNoneComesTwice) {
     EXPECT_EQ(UIManager::GetCurrentUIName(), UIName::UI_City);
     Wait(5);
     EXPECT_EQ(UIManager::GetCurrentUIName(), UIName::UI_City);
+}
+
+TEST_F(PopHintTest, TheGuideOfALevelAlsoFollowsTheBackKey) {
+    Reach(4, 0);
+    EXPECT_EQ(Next(), UIName::UI_ShipLevelUp_fulltips);
+    EXPECT_TRUE(OvrenTaskManager::IsInGuide());
 }
 
 TEST_F(PopHintTest, AnAllianceForHimIsAllTheNewsOfItsMoment) {

@@ -70,14 +70,16 @@ void ShiplevelUpUnlockUI::DestroyGame() {
 }
 
 void ShiplevelUpUnlockUI::CloseGame() {
-    Model<PlayerInfoModel>()->IsStartGuideByBuilding(BuildType::Ship, level);
     CloseImmediate(false);
     if (const auto hints = LocalPopHintManager::Instance()) hints->RefreshTips();
 }
 
-// Also by the back key, or it would come again at once.
+// Also by the back key, or it would come again at once and the level's guide never.
 void ShiplevelUpUnlockUI::OnExit() {
-    if (!Upgrade->Children().empty()) MarkSeen(level);
+    if (!Upgrade->Children().empty()) {
+        Model<PlayerInfoModel>()->IsStartGuideByBuilding(BuildType::Ship, level);
+        MarkSeen(level);
+    }
     BaseUI::OnExit();
 }
 
