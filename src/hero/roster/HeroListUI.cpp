@@ -46,13 +46,14 @@ void HeroListUI::OnDestroy() {
 
 void HeroListUI::RefreshHeroListInfo() {
     if (!Owner().IsActiveInScene()) return;  // it looks again when it is seen again
-    OnDbValueChange();
+    OnDbValueChange(duty);
 }
 
-void HeroListUI::OnDbValueChange() {
-    const auto chosen = std::ranges::find_if(db, [](const auto& tab) { return tab->IsOn(); });
+void HeroListUI::OnDbValueChange(int index) {
+    if (!db.at(index)->IsOn()) return;  // the tab that is left tells of it, too
+    duty = index;
     const auto heroes = Model<HeroModel>();
-    heroes->GetViewListHeroDatasByDuty(chosen == db.end() ? 0 : static_cast<int>(chosen - db.begin()));
+    heroes->GetViewListHeroDatasByDuty(duty);
     const bool isOneList = heroes->HeroDatasLow().empty();
     loop->Owner().SetActive(isOneList);
     Scroll->Owner().SetActive(!isOneList);

@@ -18,7 +18,7 @@ public:
     void OnResume() override;
     void OnDestroy() override;
     void Train();
-    void OnDbValueChange();  // another tab
+    void OnDbValueChange(int index);  // another tab
 
     Handle<BaseItemData> GetCellObject(const Value& heroId) override;
     void ScrollToCell(const Value& heroId) override;
@@ -31,6 +31,7 @@ private:
     int FindInList(const Value& heroId) const;  // -1: he is not in it
 
     std::vector<Handle<Toggle>> db;  // all, then a duty each
+    int duty = 0;                    // the one that is shown
     Handle<ScrollView> Scroll;       // two grids
     Handle<LoopScrollRect> loop;     // or one list, when nobody is still to come
     Handle<GridLayout> GridOwn, GridUnown;

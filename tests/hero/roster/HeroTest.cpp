@@ -29,6 +29,18 @@ TEST_F(HeroTest, TheListHoldsThoseWhoCanComeThenHisOwnThenTheOthers) {
     EXPECT_GT(CodeOf(RouteName::HeroCompose, Msg::HeroCompose{.heroId = kEdo}), 0) << "he is there already";
 }
 
+TEST_F(HeroTest, HisOwnHeroesAndTheOthersCountAsOneList) {
+    Heroes()->GetViewListHeroDatasByDuty(0);
+    const auto first = Heroes()->HeroDatasLow().front();
+    EXPECT_EQ(Heroes()->GetDutyHeroDataByIndex(3), first);
+    EXPECT_EQ(Heroes()->GetHeroIndexFromId(*first), 3);
+    EXPECT_EQ(Heroes()->GetHeroIdForIndex(2), kWenna);
+    EXPECT_EQ(Heroes()->GetHeroIdForIndex(3), 20002) << "the others by their numbers";
+    EXPECT_FALSE(Heroes()->GetUnownHeroDataForId(kWenna));
+    Heroes()->UpStarOwnHero(kWenna);
+    EXPECT_EQ(Own(kWenna)->star, 2);
+}
+
 TEST_F(HeroTest, AHeroWhomTheTablesDoNotKnowYetIsListedLast) {
     Change([](server::Player& player) { player.Push(Msg::Hero{.heroId = 29999, .level = 50, .star = 6}); });
     ASSERT_TRUE(Own(29999));

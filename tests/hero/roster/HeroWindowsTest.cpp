@@ -265,6 +265,17 @@ TEST_F(HeroWindowsTest, EachHeroKeepsHisCardWhenAnotherComesBeforeHim) {
     EXPECT_LT(first->Owner().Position().x, card->Owner().Position().x);
 }
 
+TEST_F(HeroWindowsTest, AGuideFindsTheLastOfThoseStillToCome) {
+    Tap("Heroes");
+    const auto list = UIManager::GetCurrentUI();
+    const int last = Heroes()->HeroDatasLow().back()->heroId;
+    list->ScrollToCell(last);
+    Wait(1);
+    Tap(Handle(&list->GetCellObject(last)->Owner()));
+    WaitForWindow(UIName::UI_HeroInfo);
+    EXPECT_EQ(Heroes()->GetCurrentHeroData()->heroId, last);
+}
+
 TEST_F(HeroWindowsTest, ShardsThatAreEnoughLeadToTheHeroWhoThenJoins) {
     GiveItem(Heroes()->GetHeroDataForId(kEdo)->gdsHero->GetHeroFragment(), 10);
     Wait(1);
