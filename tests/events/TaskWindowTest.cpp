@@ -108,8 +108,9 @@ TEST_F(TaskWindowTest, EmptyListsSaySo) {
     EXPECT_FALSE(Sees("noTaskGo"));
     Tap("Today");
     WaitFor("noTaskGo");
-    Push(Msg::MainTasks{});
     Tap("tabs#2");
+    WaitFor("noMainTaskGo");
+    Push(Msg::MainTasks{});
     WaitFor("noTaskGo");
     EXPECT_FALSE(Sees("noMainTaskGo") || Sees("maskTaskTitleGo") || Sees("branchTaskTitleGo"));
 }

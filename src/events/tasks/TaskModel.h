@@ -58,7 +58,8 @@ public:
     ChapterState IsGetRewardsStatus() const;
     bool IsAllStoryTaskDone() const;                  // the last chapter has been rewarded
     bool IsLevelOpen() const { return isLevelOpen; }  // a chapter has begun, and the main screen says so
-    bool IsOpeningDialogueDue() const;                // the chapter has one, and the player has not heard it
+    void SetLevelOpen(bool isOpen) { isLevelOpen = isOpen; }
+    bool IsOpeningDialogueDue() const;  // the chapter has one, and the player has not heard it
     void MarkOpeningShown();
     void OpenStorTask();
     void StartGuideType();  // the guides of tasks that are done begin, or wait

@@ -69,7 +69,7 @@ bool TaskModel::IsOpeningDialogueDue() const {
 
 void TaskModel::MarkOpeningShown() {
     PlayerPreferenceData::SaveIntToPref(KeyOf(currentChapter), 1);
-    isLevelOpen = false;
+    SetLevelOpen(false);
     OvrenEventManager::SendMessage(EventName::Refresh_CityTask);
 }
 

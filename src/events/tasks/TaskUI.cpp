@@ -65,12 +65,7 @@ void TaskUI::InitTabTips() {
 void TaskUI::ClickMainTaskToggle() {
     HideAllGo();
     mainTaskGo->SetActive(true);
-    if (!initMaskTaskDataFlag) InitMainTaskDatas();
-    const auto tasks = Model<TaskModel>();
-    if (!tasks->GetBranchListDatas().empty()) return;
-    noMainTaskGo->SetActive(false);
-    noTaskGo->SetActive(true);
-    for (const auto& title : {maskTaskTitleGo, branchTaskTitleGo}) title->SetActive(bool(tasks->GetMainTaskData()));
+    initMaskTaskDataFlag ? ShowWhatIsMissing() : InitMainTaskDatas();
 }
 
 void TaskUI::InitMainTaskDatas() {
@@ -78,13 +73,18 @@ void TaskUI::InitMainTaskDatas() {
     if (!(initMaskTaskDataFlag = mainTaskGo->IsActive())) return;
     const auto tasks = Model<TaskModel>();
     const auto& leading = tasks->GetMainTaskData();
-    const auto& others = tasks->GetBranchListDatas();
-    noMainTaskGo->SetActive(!leading);
     mainTaskItem->Owner().SetActive(bool(leading));
     if (leading) mainTaskItem->ChangeData(-1, MakeRef<MainTaskEntity>(MainTaskEntity{leading, TaskModel::List::Main}));
-    FillCells(mainTaskScrollView, MainTaskEntity::Of(others, TaskModel::List::Main));
-    if (!others.empty()) noTaskGo->SetActive(false);
-    for (const auto& title : {maskTaskTitleGo, branchTaskTitleGo}) title->SetActive(true);
+    FillCells(mainTaskScrollView, MainTaskEntity::Of(tasks->GetBranchListDatas(), TaskModel::List::Main));
+    ShowWhatIsMissing();
+}
+
+void TaskUI::ShowWhatIsMissing() {
+    const auto tasks = Model<TaskModel>();
+    const bool hasLeading = bool(tasks->GetMainTaskData()), hasOthers = !tasks->GetBranchListDatas().empty();
+    noMainTaskGo->SetActive(!hasLeading && hasOthers);
+    noTaskGo->SetActive(!hasOthers);
+    for (const auto& title : {maskTaskTitleGo, branchTaskTitleGo}) title->SetActive(hasLeading || hasOthers);
 }
 
 // ---- The story

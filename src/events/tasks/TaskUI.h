@@ -29,6 +29,7 @@ private:
     void HideAllGo();
     void InitTabTips();
     void InitMainTaskDatas();
+    void ShowWhatIsMissing();
     void InitDailyTaskData();
     void InitStoryTaskDatas();
     void AddDailyClickArea();

@@ -51,6 +51,7 @@ std::optional<std::string> NameOfRallyTarget(const Msg::MsgContentAllianceRally&
         case World_State:
         case World_King:
         case World_Barrack: return NameOfNodeType(rally.MapType);
+        case World_Monster_Boss:
         case World_GroupBoss_Smaller:
         case World_GroupBoss: return NameOfRow<BossManager>(rally.Cid);
         default: return {};

@@ -3,6 +3,7 @@
 #include "engine/content/Template.h"
 #include "engine/device/Device.h"
 #include "engine/text/Text.h"
+#include "gds/Boss.h"
 #include "gds/LeagueBuilding.h"
 #include "protocol/RouteName.h"
 #include "social/chat/BlockWordsManager.h"
@@ -220,6 +221,16 @@ TEST_F(ChatTest, CardsLeadToWhatTheyAreAbout) {
     for (const int kind : {6, 9}) tapCard(CallToArms(kind, kind == 6 ? 10 : 14));
     Settle();
     EXPECT_EQ(CountSent(RouteName::GarrisonDetailGet), 2);
+}
+
+TEST_F(ChatTest, ACallAgainstABeastNamesIt) {
+    Start();
+    const auto& [id, beast] = *BossManager::Instance()->GetAllDataDict().begin();
+    for (const int place : {11, 19}) {  // it is alone, or one of a swarm
+        std::string title, text;
+        ChatModel::GetRallyContent({.RallyType = 13, .MapType = place, .Cid = id}, title, text);
+        EXPECT_THAT(text, HasSubstr(Word(beast->GetName())));
+    }
 }
 
 TEST_F(ChatTest, AnOldCallForHelpAsksFirstAndOnesOwnLeadsNowhere) {
