@@ -134,6 +134,20 @@ TEST_F(TerritoryTest, ThePreviewSwallowsTheOwnBorderAndGivesItBack) {
     EXPECT_EQ(CountSent(RouteName::SetBuilding), 0);
 }
 
+TEST_F(TerritoryTest, BeaconsAreFoundByTheirPlaceAndTheirLandIsKnown) {
+    StartWithFortress();
+    for (const int dx : {5, -5}) land.Raise(kBeacon, dx, 0);
+    const auto model = Model<AllianceModel>();
+    model->GetAllianceBuilding({});
+    Settle();
+    const auto first = model->GetBuildingInfo().flags.at(0), second = model->GetBuildingInfo().flags.at(1);
+    EXPECT_EQ(model->GetNearestAllianceBuilding(land.At().Point()), first) << "the other one is as far";
+    EXPECT_EQ(model->GetNearestAllianceBuilding(*second->point), second);
+    EXPECT_EQ(model->GetTheAllianceBuilding(kBeacon, *second->point), second);
+    EXPECT_TRUE(model->BSelfTerritory(land.KeyAt(7, 2)));
+    EXPECT_FALSE(model->BSelfTerritory(land.KeyAt(8, 0)));
+}
+
 TEST_F(TerritoryTest, ANegativeCodeIsARefusalToo) {
     StartWithFortress();
     GoToSeat();
