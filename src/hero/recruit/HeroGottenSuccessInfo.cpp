@@ -47,6 +47,7 @@ void HeroGottenSuccessInfo::InitUIData(const Values& parameters) {
     OvrenEventManager::SendMessage(EventName::Display_Model, mHeroData->gdsHero);
     CallEvery(kBetweenPoses, &HeroGottenSuccessInfo::SendModelAnim, kBetweenPoses);
     OvrenEventManager::SendMessage(EventName::ModelPosRefresh);
+    if (!UIManager::GetModelObject()) PanelAnim();  // his model is missing, so nobody will jump down
 }
 
 void HeroGottenSuccessInfo::CheckGuide() {

@@ -321,10 +321,11 @@ TEST_F(RecruitTest, TheShopWaitsWhileAPriceIsAskedAndTheLastPriceIsRemembered) {
     Tap("costGroup");
     Tap("Skip");
     GreetHeroes();
-    Tap("Confirm");
-    EXPECT_EQ(TextOf("AgainMoney"), TextOf("OneCostText#2"));
     Tap("ShopButton");
     WaitForWindow(UIName::UI_Shop);
+    Back();
+    Tap("Confirm");
+    EXPECT_EQ(TextOf("AgainMoney"), TextOf("OneCostText#2"));
 }
 
 TEST_F(RecruitTest, ASkinThatACallBringsLeadsToTheTitan) {

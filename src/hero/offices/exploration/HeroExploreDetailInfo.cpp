@@ -80,7 +80,8 @@ void HeroExploreDetailInfo::InitCommonDatas(const Ovren::GDS::ExpeditionMission&
 // It opens towards the middle of the screen.
 void HeroExploreDetailInfo::Place() {
     constexpr float kGap = -14, kToOtherSide = 598, kTowardsMiddle = 200;
-    const bool isLeft = position.x<Screen::Width() / 2, isHigh = position.y> Screen::Height() / 2;
+    const bool isLeft = position.x < Screen::Width() / 2;
+    const bool isHigh = position.y > Screen::Height() / 2;
     anchor->SetPosition(position);
     arrowImg->SetLocalAngles({0, isLeft ? -180 : 0, 0});
     bgGo->SetLocalPosition({kGap + (isLeft ? kToOtherSide : 0), 0, 0});
