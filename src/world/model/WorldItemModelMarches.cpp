@@ -90,18 +90,14 @@ bool WorldItemModel::AddMarchRecord(const Msg::MarchRecord& record, bool& stateC
     return true;
 }
 
-// Refreshes the window of the march's rally or garrison. Returns the id of the march that it travels with.
+// The window of a rally or a garrison asks anew for its own: it may be about another one than this march's. Returns the
+// id of the march that this one travels with.
 std::string WorldItemModel::RefreshGroupOf(const Msg::MarchRecord& record) {
     using enum Msg::MarchType;
-    if (record.march_type == Union && record.march_state == Msg::MarchState::Follow) {
-        GetRallyDetail(record.captainMarchId, false, true);
-        return record.captainMarchId;
-    }
-    if (record.march_type == YuanSolider)
-        GetGarrisonDetail(record.march_state == Msg::MarchState::Return ? record.fromPoint : record.toPoint, false,
-                          true);
-    if (record.march_type == Battle && record.isRally) GetRallyDetail(record.id, false, true);
-    return record.id;
+    const bool follows = record.march_type == Union && record.march_state == Msg::MarchState::Follow;
+    if (follows || record.march_type == YuanSolider || (record.march_type == Battle && record.isRally))
+        OvrenEventManager::SendMessage(EventName::MarchRally_NeedUpdate);
+    return follows ? record.captainMarchId : record.id;
 }
 
 void WorldItemModel::DelSelfMarchRecord(const Msg::DelMarchRecord& push) {

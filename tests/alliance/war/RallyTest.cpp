@@ -17,6 +17,11 @@ protected:
         if (choice) Tap(choice);
         war.CallRally();
     }
+    void OpenOwnGarrison() {
+        Model<WorldItemModel>()->GetGarrisonDetail(OnServer<Msg::PlayerInfo>().point, /*joint=*/false,
+                                                   /*jUpdate=*/false);
+        WaitForWindow(UIName::UI_RallyDetail);
+    }
     void Confirm(const char* button) {
         Tap(button);
         Settle();
@@ -222,6 +227,29 @@ TEST_F(RallyTest, HeGuardsAnAllyAndWithdraws) {
     EXPECT_EQ(TextOf("playerCountText"), "0/10");
     Tap("joinButton");
     WaitForWindow(UIName::UI_March);
+}
+
+TEST_F(RallyTest, HisOwnGarrisonStaysOnShowWhileHisTroopsReachAnother) {
+    war.Enlist();
+    Start();
+    war.ThreatenAlly();
+    war.OpenWars();
+    Tap("Reinforce");
+    war.SendTroops();
+    OpenOwnGarrison();
+    war.FinishLeg();
+    Wait(1);
+    EXPECT_EQ(TextOf("playerCountText"), "0/10");
+}
+
+TEST_F(RallyTest, HisOwnGarrisonStaysOnShowWhileHisRallyEnds) {
+    war.Enlist();
+    war.GoToMap();
+    CallRallyOnSwarm();
+    OpenOwnGarrison();
+    while (war.OwnMarch()->march_state != Msg::MarchState::Return) war.FinishLeg();
+    Wait(1);
+    EXPECT_EQ(TextOf("playerCountText"), "0/10");
 }
 
 TEST_F(RallyTest, HeSendsAGuestHomeFromHisOwnCity) {
