@@ -173,4 +173,4 @@ void AllianceTechResearch::DonateUseResource() {
     OvrenUtils::OpenQuickBuyResourceUi(cost, tech->GetResType(), {.Desc = Word("Tips.ResourseNotFull")});
 }
 
-void AllianceTechResearch::ShowTips() { UIManager::OpenPopupByName("TechDetail_win", {tech}); }
+void AllianceTechResearch::ShowTips() { UIManager::OpenPopupByName(UIName::UI_TechDetail_win, {tech}); }

@@ -75,7 +75,10 @@ void City::InitUIData(const Values&) {
     IsShowTaskGuide();
     UIManager::Instance()->StartRoutine(FirstEntry());  // it goes on under a window that hides this one
     ReportLanguage();
-    if (App::GetGameMode() == GameMode::City) CheckDamgeGift();
+    if (const auto city = CityManager::GetInstance()) {
+        city->InitBuildTip(true);
+        CheckDamgeGift();
+    }
     CheckNewPlayerGuide();
     PlayBGM();
     InitRecommendAlliance();

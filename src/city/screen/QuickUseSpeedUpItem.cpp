@@ -68,6 +68,7 @@ int64_t QuickUseSpeedUpItem::Need() const {
     return TimeLeft() - (useFreeTime ? Model<BuildingInfoModel>()->GetFreeSpeedUpTime() : 0);
 }
 
+// Several at once cover the need, too: the last minutes are left out only where they cost nothing.
 void QuickUseSpeedUpItem::RefreshScrollViewData() {
     CalTime();
     if (IsLeaving()) return;

@@ -88,6 +88,6 @@ std::vector<CostDesc> ResourceModel::GetCostDescForResources(const std::vector<i
 }
 
 int ResourceModel::GetCreatResourceValue(int maxValue, int curValue) {
-    if (maxValue <= 0) return 1;
+    if (maxValue <= 0) return curValue > 0 ? 10 : 0;
     return std::clamp(static_cast<int>(int64_t{curValue} * 10 / maxValue) + 1, 1, 10);
 }

@@ -18,6 +18,7 @@
 #include "net/ModelManager.h"
 #include "player/PlayerInfoModel.h"
 #include "rules/DropType.h"
+#include "ui/effects/DelayDestoryObject.h"
 #include "ui/effects/OUIAnimationRewardsTips.h"
 #include "ui/text/LocalizationMgr.h"
 #include "ui/windows/RewardPopup.h"
@@ -38,7 +39,7 @@ using UseResult = TechModel::UseResult;
 
 constexpr int kStaminaItem = 5001090;
 constexpr int kToPortrait = 7;  // where a reward flies
-constexpr double kEffectTime = 5, kAfterArrival = 0.5, kBetweenLooks = 0.2, kShieldRises = 2;
+constexpr double kAfterArrival = 0.5, kBetweenLooks = 0.2, kShieldRises = 2;
 constexpr int kMostLooks = 50;
 
 void EndShow() { OvrenUtils::SetTouchAnything(true); }
@@ -50,7 +51,7 @@ void PlaceEffect(const Skill& skill, SceneObject& under) {
     const auto& names = skill->GetSkillEffect();
     if (names.empty() || names[0] == "na") return;
     if (const auto effect = AssetManager::Instance()->LoadPrefab(names[0], AssetManager::ActiveSkill_Effect_Path))
-        effect->Instantiate(&under)->DestroyAfter(kEffectTime);
+        effect->Instantiate(&under)->AddComponent<DelayDestoryObject>();
 }
 
 void PlaceEffectOnBlock(const Skill& skill, int block) {

@@ -2,10 +2,15 @@
 
 BIND(DelayDestoryObject, delayDestoryTime, IsIgnoreTimeScale)
 
-Routine DelayDestoryObject::DestroyLater() {
+// Game time counts while the object is hidden, too: what it stands on may be put away, and shown again later.
+void DelayDestoryObject::OnStart() {
     if (IsIgnoreTimeScale)
-        co_await RealSeconds(delayDestoryTime);
+        StartRoutine(DestroyInRealTime());
     else
-        co_await Seconds(delayDestoryTime);
+        Owner().DestroyAfter(delayDestoryTime);
+}
+
+Routine DelayDestoryObject::DestroyInRealTime() {
+    co_await RealSeconds(delayDestoryTime);
     Owner().DestroyNow();
 }

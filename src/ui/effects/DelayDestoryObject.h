@@ -3,11 +3,11 @@
 // Ends its object after some seconds, such as an effect that is over by then.
 class DelayDestoryObject : public Component {
 public:
-    void OnStart() override { StartRoutine(DestroyLater()); }
+    void OnStart() override;
 
 private:
     BOUND(DelayDestoryObject)
-    Routine DestroyLater();
+    Routine DestroyInRealTime();
 
     float delayDestoryTime = 5;
     bool IsIgnoreTimeScale = false;

@@ -1,5 +1,6 @@
 #include "city/scene/BlockButtonModel.h"
 #include "city/screen/City.h"
+#include "city/screen/CityBuffInfoCell.h"
 #include "city/screen/OnlineRewardModel.h"
 #include "city/screen/ResourceModel.h"
 #include "content/AssetManager.h"
@@ -226,6 +227,22 @@ TEST_F(MainScreenTest, ACellOffersToUseAnItemOrToBuyIt) {
     Settle();
     cell->UpdateItemCount();
     EXPECT_FALSE(offersToBuy());
+}
+
+TEST_F(MainScreenTest, ACellTellsTheTimeOfOneBuffAndLeadsToItsItems) {
+    constexpr int kWarDrums = 2;
+    const auto cell =
+        AssetManager::Instance()->LoadPrefab("CityBuffInfo_cell")->Instantiate()->GetComponent<CityBuffInfoCell>();
+    cell->Init(kWarDrums);
+    const auto time = cell->Owner().FindInside("OverTime");
+    EXPECT_FALSE(time->IsActive());
+    const auto now = static_cast<int32_t>(Clock::UnixTime());
+    Push(Msg::BuffList{.buffList = {MakeRef<Msg::Buff>(Msg::Buff{kWarDrums, now, now + 3723})}});
+    Wait(1);
+    EXPECT_TRUE(time->IsActive());
+    EXPECT_EQ(time->GetComponent<Text>()->GetText().substr(0, 6), "01:02:");
+    cell->PropOpenButton();
+    WaitForWindow(UIName::UI_UseBuffItem);
 }
 
 TEST_F(MainScreenTest, AFingerShowsTheTaskToWhoeverDoesNothing) {
