@@ -227,8 +227,12 @@ local buildings = {
     {
         id = 18, name = "Clinic", model = "city_clinic", plots = {20, 35}, cost = 0.25, time = 0.25, power = 1,
         swaps = 1,
-        isRemovable = true, counts = {[6] = 1, [15] = 2}, buttons = {1001, 1002, 1003, 1004}, shows = {{1401, 1401}},
-        gives = {[1401] = function(level) return 150 * level end},
+        isRemovable = true, counts = {[6] = 1, [15] = 2}, buttons = {1001, 1002, 1003, 1004},
+        shows = {{1402, 1402}, {1401, 1401}},  -- the beds come first: the player is warned when he needs them
+        gives = {
+            [1402] = function(level) return nice(100 * level ^ 1.6) end,
+            [1401] = function(level) return 150 * level end,
+        },
     },
     {
         id = 19, name = "DrillYard", model = "city_drill_yard", plots = {20, 35}, cost = 0.3, time = 0.3, power = 1,

@@ -37,6 +37,11 @@ void Discharge(Player& player, const Troops& healed) {
 
 static const Mirror<Msg::InjuredSoldierInfo> patients;
 
+// The client drops the work on both blocks, and waits to hear of it anew.
+static const OnSwap tellAgain([](Player& player, int, int) {
+    if (const auto& patients = player.Get<Msg::InjuredSoldierInfo>(); !patients.soldiers.empty()) player.Push(patients);
+});
+
 static const TaskKind healTroops(1401, [](Player& player, const std::vector<int32_t>&) {
     return player.Get<Msg::PlayerTgS2C>().TgCureSoldier;
 });

@@ -33,7 +33,7 @@ void BuildingInfoModel::ReceiveUpgradeBuildingJobs(const Msg::UpgradeBuildingLis
 
 // Brings the known jobs up to date and returns those that are new.
 std::vector<Ref<Msg::Job>> BuildingInfoModel::UpdateAllBuildJob(const std::vector<Ref<Msg::Job>>& jobs) {
-    if (ResetSwapingJobs()) return jobs;
+    const bool hasSwapped = ResetSwapingJobs();
     const auto model = Model<JobModel>();
     std::vector<Ref<Msg::Job>> fresh = jobs;
     for (const auto& job : model->GetBuildJobOperations()) {
@@ -53,7 +53,7 @@ std::vector<Ref<Msg::Job>> BuildingInfoModel::UpdateAllBuildJob(const std::vecto
         model->RemoveJobOperationByBlockId(job->blockId);
         if (!wasSwapped) model->FinishJob(job);
     }
-    CreatJobs.clear();
+    if (!hasSwapped) CreatJobs.clear();  // this list may still be from before the swap
     return fresh;
 }
 

@@ -77,7 +77,7 @@ void City::ClickJobBuildJobs(int blockId) {
     if (land) land->ClickBlockBuild();
 }
 
-// A free plot first, then the lowest building that can grow.
+// A free plot first, then the highest building that can grow.
 void City::CheckBuildCanUpgrade() {
     const int block = Model<BuildingInfoModel>()->ChooseFreeBuildBlock();
     if (block < 1) return UIManager::ShowNoticeByLangueKey("Tips.NoNewBuilding");

@@ -116,6 +116,13 @@ void TroopModel::ReceiveServerInjuredSoldierInfo(const Ref<Msg::InjuredSoldierIn
     const int count = CountOf(info->soldiers);
     if (count < 1) return;
     Model<BuildingInfoModel>()->ResetSwapingJobs();
+    // Another hospital may have outgrown the one where it began.
+    const auto jobs = Model<JobModel>();
+    for (const auto& job : jobs->GetJobOperationByType(JobType::Treatment)) {
+        if (job->blockId == HospitalBlock()) continue;
+        jobs->RemoveJobOperationByBlockId(job->blockId);
+        RefreshTips(job->blockId);
+    }
     AddJob({.blockId = HospitalBlock(),
             .count = count,
             .HelpId = info->helpId,

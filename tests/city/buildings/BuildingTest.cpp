@@ -83,7 +83,55 @@ TEST_P(BuildingOrderTest, TwoFastTapsRaiseABuildingOnce) {
     EXPECT_TRUE(Sees("preBuildingRoot")) << "it goes on with the next level, which needs other buildings";
 }
 
+TEST_P(BuildingOrderTest, AHealingStaysOneJobWhenHospitalsMoveAndGrow) {
+    constexpr int kOther = 20, kRecruit = 10101;
+    GiveRiches();
+    GiveBuilding(kPlot, BuildType::Hospital, 3);
+    Change([&](server::Player& player) { player.Get<Msg::SoldierList>().WoundedSoldiers = {{kRecruit, 300}}; });
+    Start();
+    PushAfterAnswers(GetParam());
+    ASSERT_EQ(Ask("InjuredSoldiers", Msg::InjuredSoldiers{.soldiers = {{kRecruit, 300}}}).errorCode, 0);
+    Wait(0.5);
+    ASSERT_TRUE(JobOn(kPlot));
+
+    Choose(kPlot, "Details");
+    Tap("moveGo");
+    Wait(1);
+    TapPlot(kOther);
+    Wait(2);
+    StartUpgrade(kShip);
+    EXPECT_TRUE(JobOn(kOther)) << "also after the next list of jobs";
+    EXPECT_FALSE(JobOn(kPlot));
+
+    Change([](server::Player& player) {
+        server::City(player).SetLevelId(kPlot, BuildType::Hospital * 100 + 5);
+        player.Get<Msg::InjuredSoldierInfo>().NeedTime -= 5;
+    });
+    Wait(0.5);
+    EXPECT_EQ(Model<JobModel>()->GetJobOperationByType(JobType::Treatment).size(), 1);
+}
+
 using BuildingTest = CityGame;
+
+TEST_F(BuildingTest, AfterAMoveWorkElsewhereStillEnds) {
+    GiveRiches();
+    GiveBuilding(kShip, BuildType::Ship, 12);
+    GiveBuilding(kRampart, BuildType::Bridge, 10);
+    GiveBuilding(kMine, BuildType::MineralFactory, 9);
+    Start();
+    StartUpgrade(kRampart);
+    Choose(kMine, "Details");
+    Tap("moveGo");
+    Wait(1);
+    TapPlot(kNextMine);
+    Wait(2);
+    ASSERT_TRUE(JobOn(kRampart));
+    Change([](server::Player& player) {  // as when items have shortened it to nothing
+        player.Get<Msg::UpgradeBuildingList>().jobList.clear();
+        server::City(player).SetLevelId(kRampart, BuildType::Bridge * 100 + 11);
+    });
+    ExpectSameAsServer();
+}
 
 TEST_F(BuildingTest, AnAnswerAfterTheWindowStillPlacesTheBuilding) {
     Start();
