@@ -40,6 +40,9 @@ TOUR_STOP(HeroList) {
     Press(tour, "Scouts", "heroes of one duty");
     tour.Tap("All");
     tour.Wait(0.5);
+    for (int hero = 20002; hero <= 20024; ++hero) tour.GiveHero(hero);
+    tour.Wait(3);
+    tour.TakePicture("everybody has joined");
 }
 
 TOUR_STOP(HeroGrows) {
