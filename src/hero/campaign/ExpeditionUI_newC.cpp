@@ -20,6 +20,7 @@
 #include "hero/roster/HeroModel.h"
 #include "net/ModelManager.h"
 #include "player/PlayerInfoModel.h"
+#include "ui/widgets/RedTipShow.h"
 #include "ui/widgets/ReuseGridLayoutGroup.h"
 #include "ui/windows/UIManager.h"
 
@@ -204,7 +205,7 @@ void ExpeditionUI_newC::OnResume() {
 
 void ExpeditionUI_newC::RefreehHeroExploreBtnState() {
     HeroExploreObj->SetActive(Model<ChapterModel>()->IsOpenHeroExploreObj());
-    HeroExploreRed->SetActive(Model<HeroModel>()->IsShowCanHeroArchaeology() > 0);
+    HeroExploreRed->ShowTips(Model<HeroModel>()->IsShowCanHeroArchaeology());
 }
 
 void ExpeditionUI_newC::RefreshStrength() {

@@ -2,6 +2,7 @@
 #include "ui/windows/BaseUI.h"
 
 class ExpeditionUIChapterMap;
+class RedTipShow;
 class ReuseGridLayoutGroup;
 namespace engine {
 class Image;
@@ -52,7 +53,8 @@ private:
     float StartFactor = 1;
     bool WithStartAnimation = true;
 
-    Handle<SceneObject> ButtonLeft, ButtonRight, ButtonRightLock, HeroExploreObj, HeroExploreRed;
+    Handle<SceneObject> ButtonLeft, ButtonRight, ButtonRightLock, HeroExploreObj;
+    Handle<RedTipShow> HeroExploreRed;  // explorations that can be begun or collected
     Handle<Text> strength;
     Handle<Image> BgTween;  // covers the map at the first visit
 

@@ -130,6 +130,7 @@ TEST_F(OfficesTest, ThePanelOfAPlaceToExploreMakesWayForAMission) {
     Start();
     player.Tap("Missions");
     Wait(2);
+    EXPECT_EQ(TextOf("HeroExploreRed"), std::to_string(Hall()->GetArchaeologysTaskList()->Tasks.size()));
     const auto tapNode = [&](const auto& isWanted) {
         const auto nodes = SceneObject::FindComponents<GameChapter>();
         Tap(Vector2((*std::ranges::find_if(nodes, isWanted))->Owner().Position()));
