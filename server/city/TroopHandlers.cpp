@@ -7,6 +7,7 @@
 #include "server/alliance/Alliance.h"
 #include "server/city/Bag.h"
 #include "server/city/City.h"
+#include "server/city/OldTroops.h"
 #include "server/city/Skills.h"
 #include "server/city/Troops.h"
 #include "server/events/Tasks.h"
@@ -34,6 +35,9 @@ struct Promotions {
     BOUND_RECORD(Promotions)
 };
 BIND(Promotions, list)
+const Renumbered<Promotions> oldPromotions([](Promotions& promotions) {
+    for (Promotion& promotion : promotions.list) promotion.kind = TroopNow(promotion.kind);
+});
 
 // How many soldiers of each type a player has ever trained.
 struct Trained {

@@ -83,8 +83,9 @@ int OvrenUtils::AutoFixContent(GridLayout& grid, int totalCount, const UIRect& b
     const float own = std::min(grid.Owner().Rect()->Width(), whole) - margins;
     const float cell = std::max(grid.CellSize().x + grid.Spacing().x, 1.0f);
 
-    const float room = std::min(free, own + grid.Spacing().x);  // nothing follows the last column
-    const int columns = std::max(static_cast<int>(std::floor(room / cell)), 1);
+    int columns = static_cast<int>(std::floor(free / cell));
+    if (cell * static_cast<float>(columns) - grid.Spacing().x > own) --columns;
+    columns = std::max(columns, 1);
     grid.SetConstraint(GridLayout::Constraint::Columns, columns);
     grid.SetAlignment(columns < totalCount ? Alignment::UpperCenter : Alignment::UpperLeft);
     return columns;
