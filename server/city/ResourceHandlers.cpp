@@ -75,6 +75,11 @@ static const Mirror<Msg::ResourceInfo> purse([](Player&, Msg::ResourceInfo& firs
 
 static const Mirror<Msg::ResourceBuildingInfoList> production;
 
+// A bonus for all mines counts only beside the bonus of a resource, so each of these is told, be it 0.
+static const EffectSource ofMines([](Player&, EffectSums& sums) {
+    for (const Mine& mine : kMines) sums.Add(mine.bonus, 0);
+});
+
 static const OnEnter comesBack(Produce);
 static const OnBuilding changesTheOutput(Produce);
 
