@@ -95,8 +95,8 @@ static const Handler onRequestAllianceAidEvent(RouteName::RequestAllianceAidEven
     const auto event = std::ranges::find(events, request.helpId, [](const auto& one) { return one->helpId; });
     Require(event != events.end(), "ErrorCode_NoSuchThing");
     const int kind = (*event)->cid;
-    events.erase(event);
     AskForAid(player, kind);
+    events.erase(event);
     SayInAlliance(player.world, player.Get<Membership>().alliance, player.uid, CallForAid(kind));
 });
 

@@ -19,14 +19,18 @@ using Depot = Msg::AllianceWarehouseInfo;  // kept with the time at which its pa
 constexpr size_t kLongestTaxLog = 50;
 constexpr int kDepotPause = 8 * 3600;
 
-// Equal shares; what is left over stays.
-void HandOut(World& world, Depot& depot, int type, const std::vector<int64_t>& receivers) {
+void RequireEnough(const Depot& depot, int type) {
     const auto config = ServerConfigManager::Instance();
     const int least = type == kTaxInMoney ? config->GetAllianceAwardDiamonds() : config->GetAllianceAwardResources();
     const int32_t* stock = depot.resource.Find(type);
     Require(stock && *stock >= least, "ErrorCode_NoResource");
-    const auto share = static_cast<int32_t>(*stock / std::ssize(receivers));
-    depot.resource.Set(type, static_cast<int32_t>(*stock % std::ssize(receivers)));
+}
+
+// Equal shares; what is left over stays.
+void HandOut(World& world, Depot& depot, int type, const std::vector<int64_t>& receivers) {
+    const int32_t stock = *depot.resource.Find(type);
+    const auto share = static_cast<int32_t>(stock / std::ssize(receivers));
+    depot.resource.Set(type, static_cast<int32_t>(stock % std::ssize(receivers)));
     for (const int64_t uid : receivers) {
         Player member(world, uid);
         auto& purse = City(member).Purse();
@@ -95,8 +99,9 @@ static const Handler onSetOutResource(RouteName::SetOutResource,
         return std::ranges::count(request.target, player.world.Get<Membership>(uid).position) == 0;
     });
     Require(!receivers.empty() && !request.resource.empty(), "ErrorCode_NoSuchThing");
-    for (const int type : std::set(request.resource.begin(), request.resource.end()))
-        HandOut(player.world, depot, type, receivers);
+    const std::set types(request.resource.begin(), request.resource.end());
+    for (const int type : types) RequireEnough(depot, type);
+    for (const int type : types) HandOut(player.world, depot, type, receivers);
     depot.time = static_cast<int32_t>(player.Now() + kDepotPause);
     for (const int64_t uid : receivers) {
         Player member(player.world, uid);

@@ -159,7 +159,9 @@ static const Handler onGrantGift(RouteName::GrantGift, [](Player& player, const 
 static const Handler onSetCastleFlag(RouteName::SetCastleFlag, [](Player& player, const Msg::SetCastleFlag& request) {
     Require(IsKing(player), "ErrorCode_NoRight");
     Require(bool(CastleFlagManager::Instance()->GetDataByID(request.flagId)), "ErrorCode_NoSuchThing");
-    Require(std::exchange(KingsRights(player.world).flagId, request.flagId) == 0, "ErrorCode_AlreadyDone");
+    int32_t& flag = KingsRights(player.world).flagId;
+    Require(flag == 0, "ErrorCode_AlreadyDone");
+    flag = request.flagId;
 });
 
 }  // namespace server

@@ -54,9 +54,10 @@ TEST_F(ServiceScreensTest, AFounderHandsOutTheTaxes) {
     Wait(1);
     const int money = Model<ResourceModel>()->GameMoney;
     const int64_t metal = OnServer<Msg::ResourceInfo>().resources.at(1);
+    EXPECT_GT(Send(RouteName::SetOutResource, Msg::SetOutResource{.target = {4}, .resource = {1, 2}}), 0);
     Tap("PlaceButton");
     WaitForWindow(UIName::UI_Alliance);
-    const auto request = Sent<Msg::SetOutResource>(RouteName::SetOutResource).at(0);
+    const auto request = Sent<Msg::SetOutResource>(RouteName::SetOutResource).back();
     EXPECT_EQ(request->resource, (std::vector{1, -1})) << "there is too little energy";
     EXPECT_EQ(request->target, (std::vector{0, 2, 3, 4}));
     EXPECT_EQ(Model<ResourceModel>()->GameMoney, money + 50);
@@ -68,7 +69,7 @@ TEST_F(ServiceScreensTest, AFounderHandsOutTheTaxes) {
     Wait(1);
     EXPECT_NE(TextOf("CdText"), "");
     Tap("PlaceButton");
-    EXPECT_EQ(CountSent(RouteName::SetOutResource), 1) << "he has to wait";
+    EXPECT_EQ(CountSent(RouteName::SetOutResource), 2) << "he has to wait";
     EXPECT_GT(Send(RouteName::SetOutResource, *request), 0);
 }
 
