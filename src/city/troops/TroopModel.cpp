@@ -137,7 +137,14 @@ void TroopModel::ReceiveServerInjuredSoldierInfo(const Ref<Msg::InjuredSoldierIn
 // The soldiers stay in the job until they are collected.
 void TroopModel::TrainFinishTroop(int blockId) { RefreshTips(blockId); }
 void TroopModel::FinishHealing(int blockId) { RefreshTips(blockId); }
-void TroopModel::RefreshHospitalTips() { RefreshTips(HospitalBlock()); }
+
+// All hospitals speak of the same wounded. Others listen to the first of them, also while there is none.
+void TroopModel::RefreshHospitalTips() {
+    const int first = HospitalBlock();
+    RefreshTips(first);
+    for (const auto& [block, row] : Model<BuildingInfoModel>()->GetBuildingDatasByTyoe(BuildType::Hospital))
+        if (block != first) RefreshTips(block);
+}
 
 void TroopModel::GetNewTroops(int blockId) {
     const auto jobs = Model<JobModel>();

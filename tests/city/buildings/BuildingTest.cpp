@@ -11,6 +11,7 @@
 #include "core/OvrenUtils.h"
 #include "engine/content/Template.h"
 #include "events/tutorial/GuideManager.h"
+#include "gds/ServerConfig.h"
 #include "tests/city/CityGame.h"
 #include "ui/windows/ConfirmPopupWithTwoButton.h"
 #include "ui/windows/UIManager.h"
@@ -68,6 +69,36 @@ TEST_P(BuildingOrderTest, APlayerBuildsCancelsSwapsAndDemolishes) {
     Pass(60);
     ExpectSameAsServer();
     EXPECT_FALSE(On(kNextMine));
+}
+
+TEST_P(BuildingOrderTest, WorkMovesWithItsBuildings) {
+    GiveRiches();
+    GiveBuilding(kShip, BuildType::Ship, 12);
+    GiveBuilding(kMine, BuildType::MineralFactory, 9);
+    Change([](server::Player& player) {
+        player.Get<Msg::VipInfo>().vipLv = ServerConfigManager::Instance()->GetActivationSecondQueueLv();
+    });
+    Start();
+    PushAfterAnswers(GetParam());
+    for (const bool isGrowing : {false, true}) {
+        SCOPED_TRACE(isGrowing);
+        if (isGrowing) StartUpgrade(kMine);
+        ASSERT_EQ(Ask("CreateBuilding", Msg::CreateBuilding{.blockId = kNextMine, .buildId = 2101}).errorCode, 0);
+        Choose(kMine, "Details");
+        Tap("moveGo");
+        Wait(1);
+        TapPlot(kNextMine);
+        ExpectSameAsServer();
+        EXPECT_EQ(LevelOn(kNextMine), 2109);
+        Pass(6);
+        ExpectSameAsServer();
+        EXPECT_EQ(LevelOn(kMine), 2101);
+        Change([](server::Player& player) {
+            server::City(player).SetLevelId(kMine, 2109);
+            server::City(player).SetLevelId(kNextMine, 0);
+        });
+        Wait(1);
+    }
 }
 
 TEST_P(BuildingOrderTest, TwoFastTapsRaiseABuildingOnce) {

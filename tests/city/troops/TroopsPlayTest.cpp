@@ -45,6 +45,10 @@ protected:
         EXPECT_EQ(shown, OnServer<Msg::SoldierList>().soldiers[kFirstUnit]);
         return shown;
     }
+    static int64_t CountBubbles(BuildTipsStatus status) {
+        return std::ranges::count_if(SceneObject::FindComponents<BuildingTips>(),
+                                     [status](const auto& tips) { return tips->TipsStatus == status; });
+    }
     void Collect(int plot) {
         BackToMainScreen();
         Wait(1.5);
@@ -88,14 +92,23 @@ TEST_P(TroopsPlayTest, FinishedTrainingShowsItsBubble) {
     Visit(kBarracksPlot, "Train", UIName::UI_TrainTroop);
     Tap("train");
     WaitForWindow(UIName::UI_City);
-    const auto isOffered = [] {
-        return std::ranges::any_of(SceneObject::FindComponents<BuildingTips>(),
-                                   [](const auto& tips) { return tips->TipsStatus == BuildTipsStatus::FinishTrain; });
-    };
     Wait(1);
-    EXPECT_FALSE(isOffered());
+    EXPECT_EQ(CountBubbles(BuildTipsStatus::FinishTrain), 0);
     Pass(Model<JobModel>()->GetJobOperationByBlockId(kBarracksPlot)->needTime + 2);
-    EXPECT_TRUE(isOffered());
+    EXPECT_EQ(CountBubbles(BuildTipsStatus::FinishTrain), 1);
+}
+
+TEST_P(TroopsPlayTest, EveryHospitalKnowsWhetherSomebodyIsWounded) {
+    GiveBuilding(22, BuildType::Hospital, 2);
+    Start();
+    for (const int wounded : {30, 0}) {
+        Change([wounded](server::Player& player) {
+            player.Get<Msg::SoldierList>().WoundedSoldiers = {};
+            if (wounded > 0) player.Get<Msg::SoldierList>().WoundedSoldiers.Set(kFirstUnit, wounded);
+        });
+        Wait(0.5);
+        EXPECT_EQ(CountBubbles(BuildTipsStatus::WoundedSolider), wounded > 0 ? 2 : 0);
+    }
 }
 
 TEST_P(TroopsPlayTest, AfterADismissalOnlyThoseWhoAreLeftAreHealed) {
