@@ -138,8 +138,9 @@ Handle<Camera> PlaceCamera(const Handle<SceneObject>& stage, Vector2 pixels) {
 
 ChapterPicture DrawChapter(int chapter, Vector2 pixels) {
     const auto stage = SceneObject::Create("stage of a chapter");
-    stage->SetPosition(kOutOfSight);
     stage->SetAngles({0, kBesideTheSun, 0});
+    // Soil looks different from place to place. So a land has its own place, also in the pictures beside it.
+    stage->SetPosition(kOutOfSight + stage->LocalRotation() * Vector3(kWidth * static_cast<float>(chapter), 0, 0));
     const auto land = LayLand(chapter, stage, 0);
     LayLand(chapter - 1, stage, -kWidth);
     LayLand(chapter + 1, stage, kWidth);

@@ -124,9 +124,10 @@ void ExpeditionUI_newC::OnLateFrame() {
 
 // ---- The layers
 
-// A page is as large as the screen, whatever its shape.
+// A page is as large as the screen, whatever its shape. Where a layer moves faster than the land, its pages are wider by
+// as much: so each chapter comes with its own.
 void ExpeditionUI_newC::InitLayer(ReuseGridLayoutGroup& grid, size_t count, FillCell fill) {
-    grid.GetComponent<GridLayout>()->SetCellSize(Scroll->Size());
+    grid.GetComponent<GridLayout>()->SetCellSize(Scroll->Size() * Vector2(grid.Factor, 1));
     grid.updateChildrenCallback = {this, fill};
     grid.Init(static_cast<int>(count));
 }
@@ -134,9 +135,13 @@ void ExpeditionUI_newC::InitLayer(ReuseGridLayoutGroup& grid, size_t count, Fill
 // The pages count from the chapter with which the map has opened.
 size_t ExpeditionUI_newC::ChapterIndexOf(int page) const { return (page + StartIndex) % ChapterMaps.size(); }
 
-static Handle<SceneObject> FillPage(const Handle<SceneObject>& cell, const std::string& name) {
+// Also on a wider page, it stands in the middle of the view while its chapter does.
+Handle<SceneObject> ExpeditionUI_newC::FillPage(const Handle<SceneObject>& cell, const std::string& name) const {
     while (!cell->Children().empty()) cell->Child(0)->DestroyNow();
-    return AssetManager::Instance()->LoadPrefab(name)->Instantiate(cell);
+    const auto page = AssetManager::Instance()->LoadPrefab(name)->Instantiate(cell);
+    const Vector2 toMiddle((Scroll->Width() - cell->Rect()->Width()) / 2, 0);
+    page->Rect()->SetAnchoredPosition(page->Rect()->AnchoredPosition() + toMiddle);
+    return page;
 }
 
 void ExpeditionUI_newC::UpdateChildrenCallback_back(int index, Handle<SceneObject> cell) {

@@ -34,6 +34,7 @@ private:
 
     void InitLayer(ReuseGridLayoutGroup& grid, size_t count, FillCell fill);
     size_t ChapterIndexOf(int page) const;
+    Handle<SceneObject> FillPage(const Handle<SceneObject>& cell, const std::string& name) const;
     void UpdateChildrenCallback_back(int index, Handle<SceneObject> cell);
     void UpdateChildrenCallback_middle(int index, Handle<SceneObject> cell);
     void UpdateChildrenCallback_front(int index, Handle<SceneObject> cell);

@@ -8,5 +8,6 @@ BIND(SubStoryGroundUi)
 TEMPLATES(SubStoryGroundUi, "SubStoryGround_win")
 BIND(SubStroyItemInfo)
 BIND(StoryReview, scrollView)
+TEMPLATES(StoryReview, "StoryReview")
 
 void StoryReview::InitUIData(const Values&) { scrollView->RefillCells(); }

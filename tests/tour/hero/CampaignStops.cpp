@@ -137,7 +137,8 @@ TOUR_STOP(AMissionIsFought) {
 TOUR_STOP(SideStories) {
     tour.Start();
     for (const auto& [window, picture] : {std::pair(UIName::UI_SubStoryAmbush_win, "an ambush"),
-                                          {UIName::UI_SubStoryGround_win, "a place to explore"}}) {
+                                          {UIName::UI_SubStoryGround_win, "a place to explore"},
+                                          {"StoryReview", "the side stories so far"}}) {
         UIManager::OpenMenuUI(window);
         tour.Wait(1);
         tour.TakePicture(picture);
