@@ -27,6 +27,8 @@ Delegate<void()> SetJobAside(int blockId) {
         // It may have been refused because the work has just ended.
         if (job->EndTime() <= OvrenUtils::GetCurrentSeverTime()) return Model<JobModel>()->FinishJob(job);
         Model<JobModel>()->AddJobOperation(job);
-        OvrenEventManager::SendMessage(EventName::RefreshBuildTips, job->blockId);
+        // Its bubble had stopped counting, and has to begin anew.
+        for (const EventName name : {EventName::RecycleTips, EventName::RefreshBuildTips})
+            OvrenEventManager::SendMessage(name, job->blockId);
     };
 }

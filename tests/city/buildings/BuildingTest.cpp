@@ -5,6 +5,7 @@
 #include "city/buildings/GrowthRoad.h"
 #include "city/buildings/PreBuildSpeedUp.h"
 #include "city/buildings/ship/ShipUpgradeConditionItem.h"
+#include "city/scene/BuildingTips.h"
 #include "city/screen/ResourceModel.h"
 #include "content/AssetManager.h"
 #include "core/OvrenEventManager.h"
@@ -212,6 +213,25 @@ TEST_F(BuildingTest, AStoppedUpgradeOfABarracksAnnouncesNoSoldiers) {
     Agree();
     EXPECT_FALSE(JobOn(kPlot));
     EXPECT_EQ(TopWindow(), UIName::UI_City);
+}
+
+TEST_F(BuildingTest, WorkThatMayNotBeStoppedStaysInSight) {
+    GiveRiches();
+    GiveBuilding(kShip, BuildType::Ship, 12);
+    GiveBuilding(kMine, BuildType::MineralFactory, 9);
+    Start();
+    StartUpgrade(kMine);
+    UIManager::OpenMenuUI(UIName::UI_BuildingDetail, {kMine});
+    DelayServer(3);
+    RefuseNext("CancelUpgradeBuilding", 1002);
+    Tap("cancelUpgradeGo");
+    Agree();
+    EXPECT_FALSE(JobOn(kMine));
+    Wait(3);
+    EXPECT_EQ(CountSent("CancelUpgradeBuilding"), 1);
+    EXPECT_TRUE(JobOn(kMine));
+    EXPECT_TRUE(On(kMine)->buildingTips->Owner().FindInside("processGo", /*inactiveToo=*/false));
+    EXPECT_TRUE(CityManager::FindLand(kMine)->Owner().FindInside("poles"));
 }
 
 TEST_F(BuildingTest, TheShipsLevelIsFollowedUpWhenItsListComesBeforeItsJobsEnd) {
