@@ -29,8 +29,9 @@ std::string AdditionText(const EffectModel& effects, int shown, int addition, in
 std::vector<BuildInfoDesc> BuildingInfoModel::GetMoreBuildInfo(int buildType, int blockId) const {
     std::vector<BuildInfoDesc> levels;
     const TypeRow type = GetBuildingTypeForId(buildType);
-    const BuildingRow current = GetBuildingDataForBlockId(blockId);
-    if (!type || !current) return levels;
+    if (!type) return levels;
+    const BuildingRow current = GetBuildingDataForBlockId(blockId);  // nothing while it is being built
+    const int currentLevel = current ? current->GetLevel() : 0;
     const auto effects = Model<EffectModel>();
     const auto &shown = type->GetEffectShow(), &additions = type->GetAdditionShow();
 
@@ -38,7 +39,7 @@ std::vector<BuildInfoDesc> BuildingInfoModel::GetMoreBuildInfo(int buildType, in
         const auto row =
             BuildingLevelManager::Instance()->GetDataByID(OvrenUtils::GetBuldingLevelIdForBuildType(buildType, level));
         if (!row) continue;
-        BuildInfoDesc desc{current->GetLevel(), {std::to_string(row->GetLevel()), std::to_string(row->GetPower())}};
+        BuildInfoDesc desc{currentLevel, {std::to_string(row->GetLevel()), std::to_string(row->GetPower())}};
         for (size_t i = 0; i < shown.size(); ++i) {
             if (shown[i] < 1) continue;  // the table has 0 for "none"
             int value = GetEffectValue(shown[i], row->GetEffect());
@@ -50,7 +51,7 @@ std::vector<BuildInfoDesc> BuildingInfoModel::GetMoreBuildInfo(int buildType, in
             }
             const std::string text = effects->GetEffectValueForType(shown[i], value);
             const std::string bonus = AdditionText(*effects, shown[i], i < additions.size() ? additions[i] : 0, value,
-                                                   GetEffectValue(shown[i], current->GetEffect()));
+                                                   current ? GetEffectValue(shown[i], current->GetEffect()) : 0);
             desc.infoList.push_back(
                 bonus.empty() ? text : LocalizationMgr::GetTextForKey("UI.BuildingInfoBuff", {text, bonus}));
         }

@@ -1,5 +1,6 @@
 #include "city/bag/BagModel.h"
 #include "city/buildings/BuildQueue.h"
+#include "city/buildings/BuildingInfoCheckExampleCell.h"
 #include "city/buildings/BuildingUpgradeRetCell.h"
 #include "city/buildings/BuildingUpgradeUI.h"
 #include "city/buildings/GrowthRoad.h"
@@ -196,6 +197,7 @@ TEST_F(BuildingTest, AStoppedConstructionLeavesAnEmptyPlot) {
     Ask("CreateBuilding", Msg::CreateBuilding{.blockId = kPlot, .buildId = 1701});
     EXPECT_TRUE(On(kPlot));
     UIManager::OpenMenuUI(UIName::UI_BuildingDetail, {kPlot});
+    EXPECT_FALSE(SceneObject::FindComponents<BuildingInfoCheckExampleCell>().empty()) << "what its levels will give";
     Tap("cancelUpgradeGo");
     Agree();
     EXPECT_FALSE(On(kPlot));
