@@ -326,28 +326,33 @@ local function family(name, sizes)
     return list
 end
 
--- What is offered for use is offered for sale as well, unless the list says otherwise. The smallest stand first.
+-- What is for sale is listed whether the player holds some or not, the rest only while he does. The smallest stand first.
 local function offer(row, use, sale)
-    ItemQuickUse {row, QucikUseItem = use, QuickBuyItem = sale or use}
+    ItemQuickUse {row, QucikUseItem = use, QuickBuyItem = sale}
+end
+
+local function offerForSale(row, text)
+    offer(row, nil, items.list(text))
 end
 
 local allSpans = "1m 5m 15m 1h 3h 8h 24h"
 local anySpeed = family("speed", allSpans)
+-- The game chooses the best of those for use, so that they have to be all.
 local function speedWindow(row, name)
     offer(row, shared.join(family(name, allSpans), anySpeed), family("speed", "5m 1h 8h"))
 end
 
-offer(1, items.list "march_25 march_50")
+offerForSale(1, "march_25 march_50")
 speedWindow(2, "building")
 speedWindow(3, "research")
 speedWindow(4, "healing")
 speedWindow(5, "training")
-offer(8, items.list "recall")
-offer(11, items.list "stamina_10 stamina_50")
-offer(12, items.list "disband_rally")
-offer(13, items.list "mission_10 mission_50")
-offer(14, items.list "vip_100 vip_500 vip_2000")
-offer(15, items.list "second_builder")
+offerForSale(8, "recall")
+offerForSale(11, "stamina_10 stamina_50")
+offerForSale(12, "disband_rally")
+offerForSale(13, "mission_10 mission_50")
+offerForSale(14, "vip_100 vip_500 vip_2000")
+offerForSale(15, "second_builder")
 offer(16, items.list "experience_100 experience_1000")
 for place, resource in ipairs {"energy", "metal", "velium", "aether"} do
     offer(100 + place, family(resource, "1k 5k 10k 50k 100k 500k"), family(resource, "10k 100k 500k"))
@@ -358,7 +363,7 @@ for place, list in ipairs {
     "shield_8h shield_24h shield_3d", "attack_up", "defence_up", "jammer", "larger_marches",
     "gathering_8h gathering_24h", "saving_energy", "energy_up", "metal_up", "velium_up", "aether_up",
 } do
-    offer(20 + place, items.list(list))
+    offerForSale(20 + place, list)
 end
 
 -- ---- Where items come from ----

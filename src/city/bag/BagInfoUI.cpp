@@ -106,9 +106,10 @@ void BagInfoUI::RefreshScrollViewData(const Value&) {
     if (isSameList) {
         scrollView->CurSelectIndex = index;
         scrollView->RefreshCellsInPlaying();
+        if (!scrollView->GetCellPositionForIndex(index)) ShowDetails(items[index]);  // no cell asks for it
     } else {
         scrollView->SetCurrentSelectIndex(index);
-        scrollView->RefillCells(index);
+        scrollView->RefillCells(index - index % scrollView->contentConstraintCount());  // its whole row
     }
 }
 
@@ -117,9 +118,13 @@ void BagInfoUI::RefreshScrollViewData(const Value&) {
 void BagInfoUI::ClickItem(Handle<BaseItemData> cell) {
     const auto before = std::exchange(CurBagitemCell, Cast<BagItem>(cell));
     if (before && before != CurBagitemCell) before->CancleSelectItem();
-    currentItem = CurBagitemCell->GetBagInfo();
-    row_ = ItemNewManager::Instance()->GetDataByID(currentItem->id);
     BagTypeRedTips();
+    ShowDetails(CurBagitemCell->GetBagInfo());
+}
+
+void BagInfoUI::ShowDetails(BagModel::Item item) {
+    currentItem = std::move(item);
+    row_ = ItemNewManager::Instance()->GetDataByID(currentItem->id);
     RefreshSelectItemData();
 }
 
@@ -150,9 +155,7 @@ void BagInfoUI::CheckRecoveryState() {
     useBtnGo->SetActive(row_->GetPackageUse() || sale);
     useTxtGo->SetText(Word(sale ? "UI.BtnRecovery" : "UI.BtnUse"));
     amount->Owner().SetActive(useBtnGo->IsActive() && row_->GetMultiUse());
-    RecoveryDesc->SetText(
-        sale ? Word("ToolRecoveryTips3", {sale->paidIn, OvrenUtils::GetStrForNumber(int64_t{sale->price} * Count())})
-             : "");
+    RecoveryDesc->SetText(sale ? Word("ToolRecoveryTips3", {sale->paidIn, int64_t{sale->price} * Count()}) : "");
 }
 
 // An offer counts before what the table says.
@@ -198,7 +201,7 @@ void BagInfoUI::ClickUseItem() {
 void BagInfoUI::ClickRecoveryItem() {
     const Sale sale = FindSale().value();
     const int count = Count();
-    const Values told = {Word(row_->GetName()), sale.paidIn, OvrenUtils::GetStrForNumber(int64_t{sale.price} * count)};
+    const Values told = {Word(row_->GetName()), sale.paidIn, int64_t{sale.price} * count};
     const auto sold = [told](const Msg::DropItems& answer) {
         if (answer.ErrorCode >= 1) return OvrenUtils::ErrorCodeShow(answer.ErrorCode);
         UIManager::ShowNoticeByLangueKey("ToolRecoveryTips2", told);

@@ -39,6 +39,7 @@ private:
 
     // The chosen item
     void ClickItem(Handle<BaseItemData> cell);
+    void ShowDetails(BagModel::Item item);
     void RefreshSelectItemData();
     void ShowItemDesc();
     void CheckRecoveryState();

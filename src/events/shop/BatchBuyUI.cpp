@@ -21,8 +21,8 @@ void BatchBuyUI::InitUIData(const Values& parameters) {
     money = parameters[1].As<int>();
     BagModel::SetItemIcon(Icon, *itemNew);
     BagModel::SetItemFrame(Quality, *itemNew);
-    TipsBg->SetActive(itemNew->GetAddWord() != "na");
-    if (TipsBg->IsActive()) Tips->SetText(Word(itemNew->GetAddWord()));
+    TipsBg->SetActive(!itemNew->GetAddWord().empty() && itemNew->GetAddWord() != "na");
+    Tips->SetText(Word(itemNew->GetAddWord()));
     Name->SetText(Word(itemNew->GetName()));
     Num->SetText(Word("UI.HaveCount", {Model<BagModel>()->GetBagInfoForId(itemNew->GetId())->count}));
 

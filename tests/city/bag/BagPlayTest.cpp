@@ -39,6 +39,21 @@ TEST_P(BagPlayTest, TheLastOfAnItemIsToldByItsOwnName) {
     EXPECT_EQ(TextOf("itemName"), "Metal");
 }
 
+TEST_P(BagPlayTest, WhatIsUsedFromFarDownTheListStillCounts) {
+    EmptyBag();
+    for (const auto& [id, row] : ItemNewManager::Instance()->GetAllDataDict())
+        if (row->GetIsShow() && row->GetItemType() != static_cast<int>(BagType::Hero)) GiveItem(id, 3);
+    Start();
+    OpenBag();
+    ASSERT_EQ(TextOf("itemName"), "Energy");
+    Type("itemSelectCount", "1\n");
+    for (int pull = 0; pull < 3; ++pull) Drag(Vector2(500, 250), Vector2(500, 900));
+    Wait(1);
+    Tap("useBtnGo");
+    Wait(1);
+    EXPECT_EQ(TextOf("itemCount"), "You have 2");
+}
+
 TEST_P(BagPlayTest, ADoubleTapOpensOneChest) {
     EmptyBag();
     GiveItem(kSupplyChest, 2);
