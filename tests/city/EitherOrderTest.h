@@ -1,6 +1,5 @@
 #pragma once
-#include "city/bag/BagModel.h"
-#include "net/ModelManager.h"
+#include "tests/support/Belongings.h"
 #include "tests/support/GameTest.h"
 #include "ui/windows/UIName.h"
 
@@ -11,7 +10,6 @@ protected:
         GameTest::Start();
         PushAfterAnswers(GetParam());
     }
-    static int Held(int item) { return Model<BagModel>()->GetBagInfoForId(item)->count; }
     void EmptyBag() {
         Change([](server::Player& player) { player.Get<Msg::BagList>().bagInfo.clear(); });
     }

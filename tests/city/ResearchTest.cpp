@@ -45,7 +45,6 @@ protected:
     }
     int Research(int tech) { return Ask(RouteName::Research, Msg::Research{.techId = tech}).errorCode; }
     static int LevelOf(int tech) { return Model<TechModel>()->GetCurrentTechLevelById(tech); }
-    static int64_t Metal() { return Model<ResourceModel>()->GetResourceForType(1); }
     static TechModel::Tech Row(int tech) { return LibiaryTechManager::Instance()->GetDataByID(tech); }
 };
 IN_EITHER_ORDER(ResearchTest);

@@ -25,13 +25,9 @@ protected:
             if (task->dailyTask->GetTaskType() == kind) return task;
         return nullptr;
     }
-    template <class Request>
-    int CodeOf(std::string_view route, const Request& request) {
-        return Ask<Msg::Result>(route, request).errorCode;
-    }
     int TakePoints(int kind) {
-        return CodeOf(RouteName::GetDailyTaskReward,
-                      Msg::GetDailyTaskReward{.TaskId = Daily(kind)->dailyTask->GetID()});
+        return Ask(RouteName::GetDailyTaskReward, Msg::GetDailyTaskReward{.TaskId = Daily(kind)->dailyTask->GetID()})
+            .errorCode;
     }
     void SetShip(int level) {
         Change([=](server::Player& player) {
@@ -51,7 +47,9 @@ TEST_F(TaskTest, OnlyWhatIsDoneTodayCounts) {
     EXPECT_GT(TakePoints(kHurry), 0) << "he has them already";
     EXPECT_EQ(Daily(kHurry)->state, TaskState::Taken);
 
-    const auto openChest = [&] { return CodeOf(RouteName::GetDailyScoreReward, Msg::GetDailyScoreReward{.Id = 1}); };
+    const auto openChest = [&] {
+        return Ask(RouteName::GetDailyScoreReward, Msg::GetDailyScoreReward{.Id = 1}).errorCode;
+    };
     EXPECT_GT(openChest(), 0) << "it asks for more points";
     EXPECT_EQ(TakePoints(kPlay), 0);
     EXPECT_EQ(Tasks()->GetCurrentScore(), 20);
@@ -80,7 +78,7 @@ TEST_F(TaskTest, AChapterWaitsForTheShipAndForTheOneBefore) {
     Push(OnServer<Msg::StoryTasks>());
     EXPECT_FALSE(Tasks()->IsLevelOpen()) << "he has heard how it begins";
 
-    const auto finish = [&] { return CodeOf(RouteName::GetChapterReward, Msg::GetChapterReward{}); };
+    const auto finish = [&] { return Ask(RouteName::GetChapterReward, Msg::GetChapterReward{}).errorCode; };
     const auto set = [&](int state) {
         Change([=](server::Player& player) {
             for (const auto& task : player.Get<Msg::StoryTasks>().Tasks) task->State = state;
@@ -92,8 +90,9 @@ TEST_F(TaskTest, AChapterWaitsForTheShipAndForTheOneBefore) {
     EXPECT_EQ(Tasks()->IsGetRewardsStatus(), ChapterState::Done);
     EXPECT_TRUE(Tasks()->IsStoryTaskCanGetRewards());
     EXPECT_GT(finish(), 0) << "the tasks' own rewards come first";
-    EXPECT_EQ(CodeOf(RouteName::GetMainTaskReward,
-                     Msg::GetMainTaskReward{.TaskId = Tasks()->GetStoryTaskList()[0]->TaskId, .TaskType = 2}),
+    EXPECT_EQ(Ask(RouteName::GetMainTaskReward,
+                  Msg::GetMainTaskReward{.TaskId = Tasks()->GetStoryTaskList()[0]->TaskId, .TaskType = 2})
+                  .errorCode,
               0);
     set(TaskState::Taken);
     EXPECT_EQ(finish(), 0);

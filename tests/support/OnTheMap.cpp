@@ -9,6 +9,8 @@
 #include "rules/MapRules.h"
 #include "world/map/MapGridManager.h"
 #include "world/map/camera/WorldCameraController.h"
+#include "world/map/nodes/OvrenComponent.h"
+#include "world/map/nodes/WorldNodeCacheManager.h"
 
 namespace OnTheMap {
 
@@ -30,6 +32,10 @@ Msg::WPoint Center() { return WorldCameraController::Instance()->GetCurCamerGrid
 
 Vector2 ScreenPointOf(const Msg::WPoint& tile) {
     return Camera::Main()->WorldToScreen(MapGridManager::Grid2Point(tile));
+}
+
+Handle<OvrenComponent> ViewAt(const Msg::WPoint& tile) {
+    return WorldNodeCacheManager::Instance()->GetOvrenEntity(tile);
 }
 
 void LookAt(Playthrough& player, const Msg::WPoint& tile) {

@@ -5,6 +5,7 @@ namespace Msg {
 struct WorldNodeData;
 struct WPoint;
 }  // namespace Msg
+class OvrenComponent;
 
 // For play-throughs on the world map.
 namespace OnTheMap {
@@ -15,6 +16,7 @@ void FlyHome(Playthrough& player);  // until the city's main screen lies open
 Msg::WPoint Home();                                          // the tile of the player's city
 Msg::WPoint Center();                                        // the one in the middle of the screen
 Vector2 ScreenPointOf(const Msg::WPoint& tile);              // where to tap it
+Handle<OvrenComponent> ViewAt(const Msg::WPoint& tile);      // of the node there
 void LookAt(Playthrough& player, const Msg::WPoint& tile);   // puts the camera there, and waits for the nodes
 void TapTile(Playthrough& player, const Msg::WPoint& tile);  // looks at it first, and waits for its menu
 void PinchToHeight(Playthrough& player, float height);       // to within a few percent

@@ -155,32 +155,33 @@ void NavigationTiles::BakeTile(const NavigationGround& ground, int x, int y) {
     const std::unique_ptr<rcHeightfieldLayerSet, void (*)(rcHeightfieldLayerSet*)> layers(rcAllocHeightfieldLayerSet(),
                                                                                           rcFreeHeightfieldLayerSet);
     Need(rcBuildHeightfieldLayers(context, *field, building.border, height, *layers), "no memory for baking");
-    for (int i = 0; i < std::min(layers->nlayers, kLayers); ++i) {
-        const rcHeightfieldLayer& layer = layers->layers[i];
-        dtTileCacheLayerHeader header{};
-        header.magic = DT_TILECACHE_MAGIC;
-        header.version = DT_TILECACHE_VERSION;
-        header.tx = x;
-        header.ty = y;
-        header.tlayer = i;
-        std::memcpy(header.bmin, layer.bmin, sizeof(header.bmin));
-        std::memcpy(header.bmax, layer.bmax, sizeof(header.bmax));
-        header.width = static_cast<unsigned char>(layer.width);
-        header.height = static_cast<unsigned char>(layer.height);
-        header.minx = static_cast<unsigned char>(layer.minx);
-        header.maxx = static_cast<unsigned char>(layer.maxx);
-        header.miny = static_cast<unsigned char>(layer.miny);
-        header.maxy = static_cast<unsigned char>(layer.maxy);
-        header.hmin = static_cast<unsigned short>(layer.hmin);
-        header.hmax = static_cast<unsigned short>(layer.hmax);
-        unsigned char* data = nullptr;
-        int size = 0;
-        Need(dtStatusSucceed(dtBuildTileCacheLayer(&building.compression, &header, layer.heights, layer.areas,
-                                                   layer.cons, &data, &size)),
-             "a tile cannot be kept");
-        if (dtStatusFailed(cache_->addTile(data, size, DT_COMPRESSEDTILE_FREE_DATA, nullptr))) dtFree(data);
-    }
+    for (int i = 0; i < std::min(layers->nlayers, kLayers); ++i) Keep(layers->layers[i], x, y, i);
     cache_->buildNavMeshTilesAt(x, y, mesh_.get());
+}
+
+void NavigationTiles::Keep(const rcHeightfieldLayer& layer, int x, int y, int floor) {
+    dtTileCacheLayerHeader header{};
+    header.magic = DT_TILECACHE_MAGIC;
+    header.version = DT_TILECACHE_VERSION;
+    header.tx = x;
+    header.ty = y;
+    header.tlayer = floor;
+    std::memcpy(header.bmin, layer.bmin, sizeof(header.bmin));
+    std::memcpy(header.bmax, layer.bmax, sizeof(header.bmax));
+    header.width = static_cast<unsigned char>(layer.width);
+    header.height = static_cast<unsigned char>(layer.height);
+    header.minx = static_cast<unsigned char>(layer.minx);
+    header.maxx = static_cast<unsigned char>(layer.maxx);
+    header.miny = static_cast<unsigned char>(layer.miny);
+    header.maxy = static_cast<unsigned char>(layer.maxy);
+    header.hmin = static_cast<unsigned short>(layer.hmin);
+    header.hmax = static_cast<unsigned short>(layer.hmax);
+    unsigned char* data = nullptr;
+    int size = 0;
+    Need(dtStatusSucceed(dtBuildTileCacheLayer(&building_->compression, &header, layer.heights, layer.areas, layer.cons,
+                                               &data, &size)),
+         "a tile cannot be kept");
+    if (dtStatusFailed(cache_->addTile(data, size, DT_COMPRESSEDTILE_FREE_DATA, nullptr))) dtFree(data);
 }
 
 void NavigationTiles::MarkBlocks(const NavigationGround& ground, rcCompactHeightfield& field) const {

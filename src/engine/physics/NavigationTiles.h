@@ -12,6 +12,7 @@ class dtNavMeshQuery;
 class dtQueryFilter;
 class dtTileCache;
 struct rcCompactHeightfield;
+struct rcHeightfieldLayer;
 
 namespace engine {
 
@@ -59,6 +60,7 @@ private:
     };
     void BakeTile(const NavigationGround& ground, int x, int y);
     void MarkBlocks(const NavigationGround& ground, rcCompactHeightfield& field) const;
+    void Keep(const rcHeightfieldLayer& layer, int x, int y, int floor);
     bool Send(int id);
 
     std::unique_ptr<Building> building_;  // helpers of the tile cache

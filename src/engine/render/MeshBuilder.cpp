@@ -78,75 +78,88 @@ void MeshBuilder::AddFace(const std::array<Vector3, 4>& corners, Vector3 outward
     AddQuad(points[0], points[1], points[2], points[3]);
 }
 
+// The six faces of a box, each divided into parts along both of its sides.
+struct MeshBuilder::BoxFaces {
+    using Place = std::array<int, 3>;
+
+    // On the face across this axis, at its low or high end, the point that is so many parts along.
+    uint32_t Point(int axis, int isHigh, const Place& at) const {
+        const int u = (axis + 1) % 3, v = (axis + 2) % 3;
+        return first[axis][isHigh] + static_cast<uint32_t>(at[u] * (parts[v] + 1) + at[v]);
+    }
+
+    Place parts;   // along each axis
+    Vector3 flat;  // how much of the box is not cut off, along each axis
+    uint32_t first[3][2];
+};
+
 // A box whose edges are cut off a little. The cuts share their corners with the faces, so that the light
 // runs softly round the edge.
 void MeshBuilder::AddCube() {
     const Vector3 size = glm::max(glm::abs(solid_->size), Vector3(1e-4f));
     const float bevel = std::clamp(solid_->bevel, 0.f, std::min({size.x, size.y, size.z}) * 0.45f);
-    int parts[3];
+    BoxFaces faces{.flat = 1.f - 2 * bevel / size};
     for (int axis = 0; axis < 3; ++axis)
-        parts[axis] = std::clamp(static_cast<int>(std::lround(size[axis] / kPartSize)), 1, kMostParts);
+        faces.parts[axis] = std::clamp(static_cast<int>(std::lround(size[axis] / kPartSize)), 1, kMostParts);
+    for (int axis = 0; axis < 3; ++axis)
+        for (const int isHigh : {0, 1}) AddBoxFace(faces, axis, isHigh);
+    if (bevel > 0) AddBoxEdges(faces);
+}
 
-    // On the face `axis`, which looks to the low or the high side, the point that is so many parts along.
-    uint32_t faces[3][2];
-    using Place = std::array<int, 3>;
-    const auto point = [&](int axis, int isHigh, const Place& at) {
-        const int u = (axis + 1) % 3, v = (axis + 2) % 3;
-        return faces[axis][isHigh] + static_cast<uint32_t>(at[u] * (parts[v] + 1) + at[v]);
+void MeshBuilder::AddBoxFace(BoxFaces& faces, int axis, int isHigh) {
+    const int u = (axis + 1) % 3, v = (axis + 2) % 3;
+    const auto& parts = faces.parts;
+    const auto side = [&](int along, int at) {
+        const float part = static_cast<float>(at) / static_cast<float>(parts[along]) * 2 - 1;
+        return part * faces.flat[along];
     };
-    for (int axis = 0; axis < 3; ++axis)
-        for (const int isHigh : {0, 1}) {
-            const int u = (axis + 1) % 3, v = (axis + 2) % 3;
-            faces[axis][isHigh] = static_cast<uint32_t>(mesh_.positions.size());
-            for (int i = 0; i <= parts[u]; ++i)
-                for (int j = 0; j <= parts[v]; ++j) {
-                    const auto side = [&](int along, int at) {
-                        const float part = static_cast<float>(at) / static_cast<float>(parts[along]) * 2 - 1;
-                        return part * (1 - 2 * bevel / size[along]);
-                    };
-                    Vector3 place(0), normal(0);
-                    place[axis] = normal[axis] = isHigh ? 1 : -1;
-                    place[u] = side(u, i);
-                    place[v] = side(v, j);
-                    const float taper = Lerp(1, solid_->taper, place.y * 0.5f + 0.5f);
-                    if (axis != 1) normal.y = (1 - solid_->taper) * 0.5f;
-                    AddPoint({place.x * taper * 0.5f, place.y * 0.5f + 0.5f, place.z * taper * 0.5f}, normal);
-                }
-            if (axis == 1 && !isHigh && !HasBottom()) continue;
-            for (Place at{}; at[u] < parts[u]; ++at[u])
-                for (at[v] = 0; at[v] < parts[v]; ++at[v]) {
-                    const uint32_t corner = point(axis, isHigh, at),
-                                   next = corner + static_cast<uint32_t>(parts[v]) + 1;
-                    AddQuad(corner, corner + 1, next + 1, next);
-                }
+    faces.first[axis][isHigh] = static_cast<uint32_t>(mesh_.positions.size());
+    for (int i = 0; i <= parts[u]; ++i)
+        for (int j = 0; j <= parts[v]; ++j) {
+            Vector3 place(0), normal(0);
+            place[axis] = normal[axis] = isHigh ? 1 : -1;
+            place[u] = side(u, i);
+            place[v] = side(v, j);
+            const float taper = Lerp(1, solid_->taper, place.y * 0.5f + 0.5f);
+            if (axis != 1) normal.y = (1 - solid_->taper) * 0.5f;
+            AddPoint({place.x * taper * 0.5f, place.y * 0.5f + 0.5f, place.z * taper * 0.5f}, normal);
         }
-    if (bevel == 0) return;
+    if (axis == 1 && !isHigh && !HasBottom()) return;
+    for (BoxFaces::Place at{}; at[u] < parts[u]; ++at[u])
+        for (at[v] = 0; at[v] < parts[v]; ++at[v]) {
+            const uint32_t corner = faces.Point(axis, isHigh, at), next = corner + static_cast<uint32_t>(parts[v]) + 1;
+            AddQuad(corner, corner + 1, next + 1, next);
+        }
+}
+
+void MeshBuilder::AddBoxEdges(const BoxFaces& faces) {
     // The pattern of one face does not fit that of the next, so the edge between them has none.
-    const auto edge = [&](uint32_t corner) {
+    const auto edge = [&](int axis, int isHigh, const BoxFaces::Place& at) {
+        const uint32_t corner = faces.Point(axis, isHigh, at);
         const Vector3 place = mesh_.positions[corner], normal = mesh_.normals[corner];
         const uint32_t copy = AddPoint(place, normal);
         bare_.push_back(copy);
         return copy;
     };
-    for (int along = 0; along < 3; ++along)  // the twelve edges
+    const auto& parts = faces.parts;
+    for (int along = 0; along < 3; ++along)
         for (const int u : {0, 1})
             for (const int v : {0, 1}) {
                 const int first = (along + 1) % 3, second = (along + 2) % 3;
-                Place from{}, to{};
+                BoxFaces::Place from{}, to{};
                 from[first] = to[first] = u * parts[first];
                 from[second] = to[second] = v * parts[second];
                 for (int i = 0; i < parts[along]; ++i) {
                     from[along] = i;
                     to[along] = i + 1;
-                    AddQuad(edge(point(first, u, from)), edge(point(first, u, to)), edge(point(second, v, to)),
-                            edge(point(second, v, from)));
+                    AddQuad(edge(first, u, from), edge(first, u, to), edge(second, v, to), edge(second, v, from));
                 }
             }
     for (const int x : {0, 1})
         for (const int y : {0, 1})
             for (const int z : {0, 1}) {
-                const Place at{x * parts[0], y * parts[1], z * parts[2]};
-                AddTriangle(edge(point(0, x, at)), edge(point(1, y, at)), edge(point(2, z, at)));
+                const BoxFaces::Place corner{x * parts[0], y * parts[1], z * parts[2]};
+                AddTriangle(edge(0, x, corner), edge(1, y, corner), edge(2, z, corner));
             }
 }
 

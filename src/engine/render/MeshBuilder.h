@@ -20,6 +20,7 @@ private:
         float radius, height;
         Vector2 normal;  // outwards, upwards
     };
+    struct BoxFaces;
 
     uint32_t AddPoint(Vector3 position, Vector3 normal);
     void AddTriangle(uint32_t a, uint32_t b, uint32_t c);
@@ -33,6 +34,8 @@ private:
     void AddFrustum(Vector2 top);
 
     void AddCube();
+    void AddBoxFace(BoxFaces& faces, int axis, int isHigh);
+    void AddBoxEdges(const BoxFaces& faces);
     void AddSphere();
     void AddDome();
     void AddCylinder();

@@ -17,6 +17,7 @@ struct LanguageTypeSet {
     bool isCurrent = false;
 };
 
+// One of these in the list.
 class LanguageSetCell : public BaseItemDataCanSelect {
 public:
     void ChangeData(int index, const Value& item) override;  // a LanguageTypeSet

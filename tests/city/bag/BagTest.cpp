@@ -8,6 +8,7 @@
 #include "msg/buff.h"
 #include "protocol/RouteName.h"
 #include "server/city/Bag.h"
+#include "tests/support/Belongings.h"
 #include "tests/support/GameTest.h"
 #include "ui/text/LocalizationMgr.h"
 
@@ -36,8 +37,6 @@ protected:
     int Sell(int item, int count) {
         return Ask<Msg::DropItems>(RouteName::SellItem, Msg::SellItem{.id = item, .count = count}).ErrorCode;
     }
-    int Held(int item) const { return bag->GetBagInfoForId(item)->count; }
-    int64_t Metal() const { return Model<ResourceModel>()->GetResourceForType(1); }
 
     Ref<BagModel> bag;
     Ref<BuffModel> buffs;

@@ -19,7 +19,7 @@ protected:
         Push(message);
         Wait(0.2);
     }
-    static int64_t Held(int resource) { return Model<ResourceModel>()->GetResourceForType(resource); }
+    static int64_t Stored(int resource) { return Model<ResourceModel>()->GetResourceForType(resource); }
 };
 
 TEST_F(EconomyTest, TheArmyEatsAllButWhatIsSafe) {
@@ -33,9 +33,9 @@ TEST_F(EconomyTest, TheArmyEatsAllButWhatIsSafe) {
     Wait(1);
     EXPECT_NEAR(Model<ResourceModel>()->GetFule(), 7200, 100);
     Wait(60);
-    EXPECT_NEAR(Held(kEnergy), safe + 5000 - 120, 10) << "nobody has told him";
+    EXPECT_NEAR(Stored(kEnergy), safe + 5000 - 120, 10) << "nobody has told him";
     Change(look);
-    EXPECT_NEAR(left, Held(kEnergy), 5);
+    EXPECT_NEAR(left, Stored(kEnergy), 5);
     Pass(86400);
     Change(look);
     EXPECT_EQ(left, safe);
@@ -74,11 +74,11 @@ TEST_F(EconomyTest, CostsAreTakenAndGivenBackInPart) {
     const auto resources = Model<ResourceModel>();
     Tell(Msg::ResourceInfo{.money = 7, .resources = {0, 100, 50, 0, 0}});
     resources->RefundResource({0, 3, -4, 0, 0}, 25);  // a fifth: halves go to the even digit
-    EXPECT_EQ(Held(kMetal), 101);
-    EXPECT_EQ(Held(kEnergy), 50);
+    EXPECT_EQ(Stored(kMetal), 101);
+    EXPECT_EQ(Stored(kEnergy), 50);
     resources->ReduceResourceForCost({0, 500, 10});
-    EXPECT_EQ(Held(kMetal), 0);
-    EXPECT_EQ(Held(kEnergy), 40);
+    EXPECT_EQ(Stored(kMetal), 0);
+    EXPECT_EQ(Stored(kEnergy), 40);
     for (const auto& [held, level] : std::map<int, int>{{9, 1}, {10, 2}, {89, 9}, {90, 10}, {200, 10}})
         EXPECT_EQ(ResourceModel::GetCreatResourceValue(100, held), level) << held;
 }

@@ -1,9 +1,8 @@
+#include "tests/support/Belongings.h"
 #include "tests/support/GameTest.h"
 
-#include "city/bag/BagModel.h"
 #include "city/scene/BlockButtonModel.h"
 #include "city/screen/EffectModel.h"
-#include "city/screen/ResourceModel.h"
 #include "city/troops/TeamInfoModel.h"
 #include "city/troops/TrainTroopUI.h"
 #include "city/troops/TroopModel.h"
@@ -45,10 +44,6 @@ protected:
         });
         Pass(1);
     }
-    template <Msg::Message Request>
-    int Try(std::string_view route, const Request& request) {
-        return Ask<Msg::Result>(route, request).errorCode;
-    }
     int Train(int kind, int count, bool isPromotion = false) {
         return Ask<Msg::TrainTroopsResult>(
                    RouteName::TrainTroops,
@@ -60,10 +55,10 @@ protected:
     int SpeedUp(int list, int block) {
         const int item = ItemQuickUseManager::Instance()->GetDataByID(list)->GetQucikUseItem().front();
         Change([item](server::Player& player) { server::Bag(player).Give(item, 1); });
-        return Try(RouteName::QuickUseItem,
-                   Msg::QuickUseItems{.quickUseId = list, .items = {{item, 1}}, .targetId = std::to_string(block)});
+        return Ask(RouteName::QuickUseItem,
+                   Msg::QuickUseItems{.quickUseId = list, .items = {{item, 1}}, .targetId = std::to_string(block)})
+            .errorCode;
     }
-    int64_t Metal() { return Model<ResourceModel>()->GetResourceForType(1); }
     JobModel::Job JobOn(int block) { return Model<JobModel>()->GetJobOperationByBlockId(block); }
     Handle<BaseUI> Open(std::string_view window, const Values& parameters) {
         const auto opened = UIManager::OpenMenuUI(window, parameters);
@@ -77,7 +72,8 @@ protected:
 TEST_F(TroopsTest, SoldiersAreTrainedFasterWithItemsAndWaitToBeCollected) {
     ASSERT_EQ(Train(kRecruit, 50), 0);
     EXPECT_NE(Train(kRecruit, 1), 0) << "the barracks is busy";
-    EXPECT_NE(Try(RouteName::UpgradeBuilding, Msg::UpgradeBuilding{.blockId = kBarracks}), 0) << "also for builders";
+    EXPECT_NE(Ask(RouteName::UpgradeBuilding, Msg::UpgradeBuilding{.blockId = kBarracks}).errorCode, 0)
+        << "also for builders";
     const int before = JobOn(kBarracks)->needTime;
     EXPECT_EQ(SpeedUp(kTraining, kBarracks), 0);
     EXPECT_LT(JobOn(kBarracks)->needTime, before);
@@ -114,8 +110,8 @@ TEST_F(TroopsTest, TheWoundedComeBackOnceHealed) {
     Pass(1);
     ASSERT_TRUE(JobOn(kHospital));
     EXPECT_EQ(TroopModel::CountOf(troops->GetWoundedSoiders()), 10);
-    EXPECT_NE(Try(RouteName::InjuredSoldiers, Msg::InjuredSoldiers{.soldiers = {{kLineLancer, 10}}}), 0);
-    EXPECT_NE(Try(RouteName::GainWoundedSoldiers, Msg::GainWoundedSoldiers{}), 0) << "too early";
+    EXPECT_NE(Ask(RouteName::InjuredSoldiers, Msg::InjuredSoldiers{.soldiers = {{kLineLancer, 10}}}).errorCode, 0);
+    EXPECT_NE(Ask(RouteName::GainWoundedSoldiers, Msg::GainWoundedSoldiers{}).errorCode, 0) << "too early";
 
     // The healing tells no first duration, which the bar of this window would measure against.
     const auto window = Open(UIName::UI_QuickUseSpeedUp, {kHospital});
@@ -176,9 +172,11 @@ TEST_F(TroopsTest, TrainingMovesWithTheBarracks) {
     constexpr int kOther = 25;
     Change([](server::Player& player) { server::City(player).Open({kOther}); });
     ASSERT_EQ(Train(kRecruit, 5), 0);
-    ASSERT_EQ(Try(RouteName::SwapBlockBuilding, Msg::SwapBlockBuilding{.blockId1 = kBarracks, .blockId2 = kOther}), 0);
+    ASSERT_EQ(
+        Ask(RouteName::SwapBlockBuilding, Msg::SwapBlockBuilding{.blockId1 = kBarracks, .blockId2 = kOther}).errorCode,
+        0);
     Pass(600);
-    EXPECT_EQ(Try(RouteName::GainTroops, Msg::GainTroops{.blockId = kOther}), 0);
+    EXPECT_EQ(Ask(RouteName::GainTroops, Msg::GainTroops{.blockId = kOther}).errorCode, 0);
 }
 
 TEST_F(TroopsTest, FormationsAreSavedWhenTheyHaveChanged) {

@@ -1,4 +1,3 @@
-#include "city/bag/BagModel.h"
 #include "city/buildings/BuildingInfoModel.h"
 #include "city/screen/ResourceModel.h"
 #include "content/AssetManager.h"
@@ -18,6 +17,7 @@
 #include "player/PlayerInfoModel.h"
 #include "protocol/RouteName.h"
 #include "server/city/Bag.h"
+#include "tests/support/Belongings.h"
 #include "tests/support/GameTest.h"
 #include "ui/text/LocalizationMgr.h"
 #include "ui/widgets/LoopScrollRect.h"
@@ -37,7 +37,6 @@ protected:
     }
     static Ref<HeroModel> Calls() { return Model<HeroModel>(); }
     static int Ticket() { return ServerConfigManager::Instance()->GetGashaponNormalItemId(); }
-    static int Held(int item) { return Model<BagModel>()->GetBagInfoForId(item)->count; }
 
     void OpenPools() {
         constexpr int kHall = 11;

@@ -18,10 +18,6 @@ protected:
     void ChangeHero(int heroId, const std::function<void(Msg::Hero& hero)>& change) {
         Change([&](server::Player& player) { change(server::Heroes(player).Get(heroId)); });
     }
-    template <class Request>
-    int CodeOf(std::string_view route, const Request& request) {
-        return Ask<Msg::Result>(route, request).errorCode;
-    }
     int Teach(int heroId, int item, int count) {
         Msg::HeroUseExpItems request{.heroId = heroId};
         request.useItems.push_back(MakeRef<Msg::UseItem>(Msg::UseItem{.id = item, .count = count}));

@@ -26,7 +26,7 @@ TEST_F(HeroTest, TheListHoldsThoseWhoCanComeThenHisOwnThenTheOthers) {
     WaitUntil([&] { return hasCome; }, "the answer");
     EXPECT_TRUE(Own(kEdo)->IsHaveHero);
     EXPECT_EQ(Own(kEdo)->level, 1);
-    EXPECT_GT(CodeOf(RouteName::HeroCompose, Msg::HeroCompose{.heroId = kEdo}), 0) << "he is there already";
+    EXPECT_GT(Ask(RouteName::HeroCompose, Msg::HeroCompose{.heroId = kEdo}).errorCode, 0) << "he is there already";
 }
 
 TEST_F(HeroTest, HisOwnHeroesAndTheOthersCountAsOneList) {
@@ -99,12 +99,12 @@ TEST_F(HeroTest, ShardsBringHisNextStar) {
     const int shard = Own(kJoric)->gdsHero->GetHeroFragment(), common = 5006033;
     GiveItem(shard, need - 5);
     EXPECT_FALSE(Heroes()->IsCanUpStar(*Own(kJoric)));
-    EXPECT_GT(CodeOf(RouteName::HeroStarUp, Msg::HeroStarUp{.heroId = kJoric}), 0);
+    EXPECT_GT(Ask(RouteName::HeroStarUp, Msg::HeroStarUp{.heroId = kJoric}).errorCode, 0);
     GiveItem(common, 5);
-    EXPECT_EQ(CodeOf(RouteName::ExchangeHeroDebris, Msg::ExchangeHeroDebris{.heroId = kJoric, .count = 5}), 0);
+    EXPECT_EQ(Ask(RouteName::ExchangeHeroDebris, Msg::ExchangeHeroDebris{.heroId = kJoric, .count = 5}).errorCode, 0);
     EXPECT_TRUE(Heroes()->IsCanUpStar(*Own(kJoric)));
     const auto before = Own(kJoric);
-    EXPECT_EQ(CodeOf(RouteName::HeroStarUp, Msg::HeroStarUp{.heroId = kJoric}), 0);
+    EXPECT_EQ(Ask(RouteName::HeroStarUp, Msg::HeroStarUp{.heroId = kJoric}).errorCode, 0);
     EXPECT_EQ(Own(kJoric)->star, 2);
     EXPECT_GT(Own(kJoric)->GetCombateValue(), before->GetCombateValue());
     EXPECT_EQ(HeroModel::GetShardCount(*Own(kJoric)), 0);
@@ -126,7 +126,7 @@ TEST_F(HeroTest, SixPiecesLeadToTheNextQuality) {
             GiveItem(part->GetToItemID(), 2);
         EXPECT_TRUE(HeroModel::CanEquip(*Own(kMaren), slot));
         if (slot > 0) {
-            EXPECT_EQ(CodeOf(RouteName::EquipCompose, Msg::EquipCompose{.equipId = pieces[slot]}), 0);
+            EXPECT_EQ(Ask(RouteName::EquipCompose, Msg::EquipCompose{.equipId = pieces[slot]}).errorCode, 0);
         }
         bool isWorn = false;
         Heroes()->OnHeroEquip(kMaren, slot, [&] { isWorn = true; });
@@ -182,13 +182,15 @@ TEST_F(HeroTest, ThreeWhoBelongTogetherFormACombo) {
 }
 
 TEST_F(HeroTest, HeWhoGuardsTheRampartDoesNothingElse) {
-    const auto guard = [&](int hero) { return CodeOf(RouteName::AddDefenceHero, Msg::AddDefenceHero{.HeroId = hero}); };
+    const auto guard = [&](int hero) {
+        return Ask(RouteName::AddDefenceHero, Msg::AddDefenceHero{.HeroId = hero}).errorCode;
+    };
     EXPECT_EQ(guard(kJoric), 0);
     EXPECT_GT(guard(kJoric), 0);
     EXPECT_GT(guard(kEdo), 0) << "he has not joined";
     EXPECT_EQ(Own(kJoric)->teamStatus, TeamStatus_Guard);
     EXPECT_EQ(Model<BuildingInfoModel>()->GetBridgeInfo()->DefenceHeroIds, std::vector<int32_t>{kJoric});
-    EXPECT_EQ(CodeOf(RouteName::RemoveDefenceHero, Msg::RemoveDefenceHero{.HeroId = kJoric}), 0);
+    EXPECT_EQ(Ask(RouteName::RemoveDefenceHero, Msg::RemoveDefenceHero{.HeroId = kJoric}).errorCode, 0);
     EXPECT_EQ(Own(kJoric)->teamStatus, TeamStatus_Idle);
 }
 

@@ -110,7 +110,7 @@ TEST_F(HeroWindowsTest, ALevelCanBeTyped) {
 TEST_F(HeroWindowsTest, TheTipsOfATeamCompleteItsCombo) {
     constexpr int kThird = 20002;
     GiveHero(kThird);
-    for (const int hero : {kMaren, kJoric}) CodeOf(RouteName::AddDefenceHero, Msg::AddDefenceHero{.HeroId = hero});
+    for (const int hero : {kMaren, kJoric}) Ask(RouteName::AddDefenceHero, Msg::AddDefenceHero{.HeroId = hero});
     TapPlot(2);
     Tap("Garrison");
     Tap("comboImage");
@@ -312,7 +312,7 @@ TEST_F(HeroWindowsTest, LinesOfEffectsLeaveNoGapAndAreUsedAgain) {
 }
 
 TEST_F(HeroWindowsTest, AHeadOfAComboSaysWhoIsChosenAndWhoIsBusy) {
-    CodeOf(RouteName::AddDefenceHero, Msg::AddDefenceHero{.HeroId = kJoric});
+    Ask(RouteName::AddDefenceHero, Msg::AddDefenceHero{.HeroId = kJoric});
     const auto cell = AssetManager::Instance()->LoadPrefab("HeroComboHead_cell")->Instantiate(UIManager::GetMenuRoot());
     using enum HeroComboSource;
     for (const auto& [hero, team, isChosen, isBusy] : {std::tuple{kJoric, def, true, false},

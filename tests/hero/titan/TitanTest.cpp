@@ -1,4 +1,3 @@
-#include "city/bag/BagModel.h"
 #include "city/screen/TopBar.h"
 #include "content/AssetManager.h"
 #include "core/OvrenUtils.h"
@@ -16,6 +15,7 @@
 #include "msg/titan.h"
 #include "net/ModelManager.h"
 #include "server/hero/Titan.h"
+#include "tests/support/Belongings.h"
 #include "tests/support/GameTest.h"
 #include "tests/support/HallPlayer.h"
 #include "tests/support/MarchPlayer.h"
@@ -30,7 +30,6 @@ class TitanTest : public GameTest {
 protected:
     TitanTest() { player.Give(); }
     static auto Titan() { return Model<TitanModel>(); }
-    static int Held(int item) { return Model<BagModel>()->GetBagInfoForId(item)->count; }
     HallPlayer player{*this};
 };
 

@@ -28,6 +28,8 @@
 #include "world/map/nodes/WorldNodeCacheManager.h"
 #include "world/model/WorldItemModel.h"
 
+using OnTheMap::ViewAt;
+
 class MapFeaturesTest : public GameTest {
 protected:
     void SetUp() override {
@@ -35,9 +37,6 @@ protected:
         player.GiveArmy();
         GiveBuilding(/*block=*/5, /*type=*/5, /*level=*/3);  // a radar that tells kinds, but no numbers
         player.GoToMap();
-    }
-    static Handle<OvrenComponent> ViewAt(const Msg::WPoint& tile) {
-        return WorldNodeCacheManager::Instance()->GetOvrenEntity(tile);
     }
     void Kill(const Msg::WPoint& tile) {
         Push(Msg::WorldNodeDel{.point = Msg::Clone(tile), .Reason = Msg::WorldObjDelReason::Dead});

@@ -19,9 +19,6 @@ protected:
 
     static WorldCameraController& View() { return *WorldCameraController::Instance(); }
     static ViewLevel Level() { return WorldMapManager::Instance()->GetViewLevel(); }
-    static Handle<OvrenComponent> ViewAt(const Msg::WPoint& tile) {
-        return WorldNodeCacheManager::Instance()->GetOvrenEntity(tile);
-    }
     static Vector2 Middle() { return Vector2(Screen::Width(), Screen::Height()) / 2.f; }
     static Msg::WPoint Beside(const Msg::WPoint& tile, int x, int y) { return {.x = tile.x + x, .y = tile.y + y}; }
     static float Between(const Msg::WPoint& one, const Msg::WPoint& other) {

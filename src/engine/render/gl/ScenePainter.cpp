@@ -203,7 +203,7 @@ void ScenePainter::DrawSky(Pass& pass) {
     DeviceMesh::WholeScreen().Draw(instances_, 0, 1);
 }
 
-void ScenePainter::DrawSeeThrough(Pass& pass) {
+void ScenePainter::UploadSeeThrough(const Pass& pass) {
     std::vector<MeshInstance> instances;
     std::vector<UIVertex> vertices;
     std::vector<uint32_t> indices;
@@ -220,7 +220,10 @@ void ScenePainter::DrawSeeThrough(Pass& pass) {
     }
     instances_.Upload(instances);
     shapes_.Upload(vertices, indices);
+}
 
+void ScenePainter::DrawSeeThrough(Pass& pass) {
+    UploadSeeThrough(pass);
     uint32_t features = kNothing;
     // Without a graphics card, the copy has to wait for all that was drawn so far, and costs more than it is worth.
     const bool isSoft = pass.camera.drawsDepthTexture && !GraphicsDevice::IsSoftware();

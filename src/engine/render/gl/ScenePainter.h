@@ -23,6 +23,7 @@ private:
     void Clear(const Pass& pass);
     void DrawSolid(Pass& pass);
     void DrawSky(Pass& pass);
+    void UploadSeeThrough(const Pass& pass);
     void DrawSeeThrough(Pass& pass);
     void Take(Pass& pass, const DrawList::MeshItem& item);
 

@@ -8,6 +8,7 @@ class BattleLander;
 class ExpeditionPlotUI;
 class MainPlainLand;
 class NodeData;
+enum class GuideStepKind : int32_t;
 namespace Ovren::GDS {
 class GuideType;
 }
@@ -68,6 +69,14 @@ private:
 
     // ---- What a step does, and those that play by themselves (NewPlayerGuideSteps.cpp)
     void GuideAction();
+    bool PlayByItself(GuideStepKind kind);  // this and the next five are false for a kind that is not theirs
+    bool PointAtControl(GuideStepKind kind);
+    bool GuideInCity(GuideStepKind kind);
+    bool GuideOnMap(GuideStepKind kind);
+    bool GuideIntoBattle(GuideStepKind kind);
+    bool GuideInBattle(GuideStepKind kind);
+    void AwaitWave();
+    void AwaitSpecialTroops();
     void LeaveFor(const char* scene);
     void PlayFilm();
     void FadeOverlay(std::initializer_list<std::pair<float, float>> fades);

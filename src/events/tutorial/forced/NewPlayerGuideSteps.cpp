@@ -76,88 +76,170 @@ void NewPlayerGuide::GuideAction() {
         StopCheckAuto();
         return CallEvery(1, &NewPlayerGuide::GuideAction);  // which is first in the next frame
     }
+    const auto kind = static_cast<GuideStepKind>(guide->GetTypeGroup());
+    if (PlayByItself(kind) || PointAtControl(kind) || GuideInCity(kind) || GuideOnMap(kind) || GuideIntoBattle(kind) ||
+        GuideInBattle(kind))
+        return;
+    OvrenDebug::LogWarning(fmt::format("step {} is of the unknown kind {}", guide->GetID(), guide->GetTypeGroup()));
+    ClickButtonFinish();
+}
 
-    const int subject = guide->GetBuildingId();
-    const auto buildings = Model<BuildingInfoModel>();
+bool NewPlayerGuide::PlayByItself(GuideStepKind kind) {
     using enum GuideStepKind;
-    switch (static_cast<GuideStepKind>(guide->GetTypeGroup())) {
-        case OpeningBattle: return LeaveFor(SceneName::VIDEO_NAME);
-        case Opening: return LeaveFor(SceneName::OpeningAnimation);
-        case Film: return PlayFilm();
-        case Wait: return SaveStep(waitClickTime);
-        case LiftDialogue: return OpenExpedUi();
-        case FadeIn: return FadeOverlay({{0, 0.7f}});
-        case FadeOut: img->SetAlpha(0); return FadeOverlay({{1, 0.5f}});
-        case Blink: img->SetAlpha(0); return FadeOverlay({{1, 0.5f}, {0, 0.5f}});
-        case OpenWindow: UIManager::OpenMenuUI(guide->GetNeedUi()); return CompleteCurrentStep();
-        case Notice: UIManager::ShowNoticeByLangueKey(guide->GetPromptText()); return CompleteCurrentStep();
-        case Pause: guideManager->PausePlayerGuide(); return SaveStep(waitClickTime);
-        case FallingBuilding: return DropBuilding();
+    switch (kind) {
+        case OpeningBattle: LeaveFor(SceneName::VIDEO_NAME); break;
+        case Opening: LeaveFor(SceneName::OpeningAnimation); break;
+        case Film: PlayFilm(); break;
+        case Wait: SaveStep(waitClickTime); break;
+        case LiftDialogue: OpenExpedUi(); break;
+        case FadeIn: FadeOverlay({{0, 0.7f}}); break;
+        case FadeOut:
+            img->SetAlpha(0);
+            FadeOverlay({{1, 0.5f}});
+            break;
+        case Blink:
+            img->SetAlpha(0);
+            FadeOverlay({{1, 0.5f}, {0, 0.5f}});
+            break;
+        case OpenWindow:
+            UIManager::OpenMenuUI(guide->GetNeedUi());
+            CompleteCurrentStep();
+            break;
+        case Notice:
+            UIManager::ShowNoticeByLangueKey(guide->GetPromptText());
+            CompleteCurrentStep();
+            break;
+        case Pause:
+            guideManager->PausePlayerGuide();
+            SaveStep(waitClickTime);
+            break;
+        case FallingBuilding: DropBuilding(); break;
+        default: return false;
+    }
+    return true;
+}
 
-        case TopBarButton: FindUIBack(); return FinishOnTap();
-        case Area: return SelectAreaAction();
+bool NewPlayerGuide::PointAtControl(GuideStepKind kind) {
+    using enum GuideStepKind;
+    switch (kind) {
+        case TopBarButton:
+            FindUIBack();
+            FinishOnTap();
+            break;
+        case Area: SelectAreaAction(); break;
         case AreaInBattle:
             SelectAreaAction();
             clickFinishHandler = [finish = clickFinishHandler] {
                 if (finish) finish();
                 BattlePace::Normal();
             };
-            return;
-        case MoveArea: return SelectMoveAreaAction();
-        case Cell: return SelectTheItemdataInBaseUi();
-        case MainScreenButton: FindBuildingCityBtn(); return FinishOnTap();
-        case WindowButton: FindUIObject(false); return FinishOnTap();
-        case BuildButton: return BuildOneBuilding();
-        case RescueButton: return PointInSky();
+            break;
+        case MoveArea: SelectMoveAreaAction(); break;
+        case Cell: SelectTheItemdataInBaseUi(); break;
+        case MainScreenButton:
+            FindBuildingCityBtn();
+            FinishOnTap();
+            break;
+        case WindowButton:
+            FindUIObject(false);
+            FinishOnTap();
+            break;
+        case BuildButton: BuildOneBuilding(); break;
+        case RescueButton: PointInSky(); break;
         case ShowPools:
             if (const auto hall = Cast<DrawCardGroupList>(UIManager::GetCurrentUI())) hall->ShowPanels();
-            return SaveStep(WholeSecondsToWait());
-        case SearchSky: return ShowHowToSearchSky();
+            SaveStep(WholeSecondsToWait());
+            break;
+        case SearchSky: ShowHowToSearchSky(); break;
+        default: return false;
+    }
+    return true;
+}
 
-        case Building: return FindBuilding(subject, std::string(UIName::UI_FanPopup));
-        case RingButton: return FindBuildingButton(guide->GetUseButton(), buildings->GetBlockIdByType(subject));
-        case LowestBuilding: return FindBuildByLockId("", buildings->GetMinLevelBuild());
-        case ToCity: return MoveToCityMap();
+bool NewPlayerGuide::GuideInCity(GuideStepKind kind) {
+    const int type = guide->GetBuildingId();
+    const auto buildings = Model<BuildingInfoModel>();
+    using enum GuideStepKind;
+    switch (kind) {
+        case Building: FindBuilding(type, std::string(UIName::UI_FanPopup)); break;
+        case RingButton: FindBuildingButton(guide->GetUseButton(), buildings->GetBlockIdByType(type)); break;
+        case LowestBuilding: FindBuildByLockId("", buildings->GetMinLevelBuild()); break;
+        case ToCity: MoveToCityMap(); break;
         case LockedLand:
-            return SelectBlock(Model<BlockButtonModel>()->GetLockedLandBlockIdBy(buildings->GetShipLevel()),
-                               guide->GetNeedUi());
-        case FreePlot: return SelectBlock(buildings->GetUnlockBlockIdForBuildType(subject), guide->GetNeedUi());
-        case Collect: CollectResource(subject); return FinishOnTap();
-        case FinishForFree: return ClickBuildingTips(subject);
-        case FetchTroops: ClickTipsForTrainTroop(subject); return FinishOnTap();
+            SelectBlock(Model<BlockButtonModel>()->GetLockedLandBlockIdBy(buildings->GetShipLevel()),
+                        guide->GetNeedUi());
+            break;
+        case FreePlot: SelectBlock(buildings->GetUnlockBlockIdForBuildType(type), guide->GetNeedUi()); break;
+        case Collect:
+            CollectResource(type);
+            FinishOnTap();
+            break;
+        case FinishForFree: ClickBuildingTips(type); break;
+        case FetchTroops:
+            ClickTipsForTrainTroop(type);
+            FinishOnTap();
+            break;
+        default: return false;
+    }
+    return true;
+}
 
-        case ToMap: return MoveToWorldMapNotMonster();
-        case ToMapForMonster: return MoveToWorldMap();
-        case Monster: return SelectOneMonsterInWorldMap();
-        case HeroForMarch: return SelectHeroForMarch();
-        case ArmyForMarch: return SelectArmyForMarch();
-        case MapMenuButton: StartRoutine(FindWorldMapHudButton(kMapMenuOpens)); return;
+bool NewPlayerGuide::GuideOnMap(GuideStepKind kind) {
+    using enum GuideStepKind;
+    switch (kind) {
+        case ToMap: MoveToWorldMapNotMonster(); break;
+        case ToMapForMonster: MoveToWorldMap(); break;
+        case Monster: SelectOneMonsterInWorldMap(); break;
+        case HeroForMarch: SelectHeroForMarch(); break;
+        case ArmyForMarch: SelectArmyForMarch(); break;
+        case MapMenuButton: StartRoutine(FindWorldMapHudButton(kMapMenuOpens)); break;
+        default: return false;
+    }
+    return true;
+}
 
-        case ShipComes: return BringShip();
-        case ShipLeaves: return SendShipAway();
-        case StartMission: return StartFirstMission();
+bool NewPlayerGuide::GuideIntoBattle(GuideStepKind kind) {
+    using enum GuideStepKind;
+    switch (kind) {
+        case ShipComes: BringShip(); break;
+        case ShipLeaves: SendShipAway(); break;
+        case StartMission: StartFirstMission(); break;
         case ShowMissions:
             for (const auto& map : SceneObject::FindComponents<ExpeditionUIChapterMap>()) map->ShowDetail();
-            return SaveStep(WholeSecondsToWait());
-        case WaitForTroops: return Poll(&NewPlayerGuide::CheckEngryForArmy);
-        case WaitForSkill: return Poll(&NewPlayerGuide::CheckEngryForSkill);
-        case TapTroops: return HighLightSelectSolider();
-        case LandingArea: return HighLightCandropArea();
-        case DragTroops: return DropTheFirstSolider();
-        case DragSkill: return DropTheFirstSkill();
-        case EnemyWave:
-            if (guide->GetWaveTroops() < 1) return ClickButtonFinish();
-            img->SetCatchesTouches(true);
-            guideManager->SetGuideActionOnce({this, &NewPlayerGuide::EnemyCountListener});
-            return StopCheckAuto();
-        case SpecialTroops:
-            if (subject < 1) return ClickButtonFinish();
-            img->SetCatchesTouches(true);
-            StartRoutine(FindSpecalSoider());
-            return;
+            SaveStep(WholeSecondsToWait());
+            break;
+        default: return false;
     }
-    OvrenDebug::LogWarning(fmt::format("step {} is of the unknown kind {}", guide->GetID(), guide->GetTypeGroup()));
-    ClickButtonFinish();
+    return true;
+}
+
+bool NewPlayerGuide::GuideInBattle(GuideStepKind kind) {
+    using enum GuideStepKind;
+    switch (kind) {
+        case WaitForTroops: Poll(&NewPlayerGuide::CheckEngryForArmy); break;
+        case WaitForSkill: Poll(&NewPlayerGuide::CheckEngryForSkill); break;
+        case TapTroops: HighLightSelectSolider(); break;
+        case LandingArea: HighLightCandropArea(); break;
+        case DragTroops: DropTheFirstSolider(); break;
+        case DragSkill: DropTheFirstSkill(); break;
+        case EnemyWave: AwaitWave(); break;
+        case SpecialTroops: AwaitSpecialTroops(); break;
+        default: return false;
+    }
+    return true;
+}
+
+void NewPlayerGuide::AwaitWave() {
+    if (guide->GetWaveTroops() < 1) return ClickButtonFinish();
+    img->SetCatchesTouches(true);
+    guideManager->SetGuideActionOnce({this, &NewPlayerGuide::EnemyCountListener});
+    StopCheckAuto();
+}
+
+void NewPlayerGuide::AwaitSpecialTroops() {
+    if (guide->GetBuildingId() < 1) return ClickButtonFinish();
+    img->SetCatchesTouches(true);
+    StartRoutine(FindSpecalSoider());
 }
 
 // The main screen begins the tutorial again when the player is back.

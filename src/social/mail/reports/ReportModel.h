@@ -14,6 +14,7 @@ class MapBuildingType;
 class SystemMailNew;
 }  // namespace Ovren::GDS
 
+// A hero, as the report of a battle or of a scout tells of him.
 struct ReportHeroData {
     explicit ReportHeroData(const Msg::BattleReportHero& hero)
         : HeroId(hero.heroId), Level(hero.level), QualityLevel(hero.qualityLevel), Star(hero.star) {}
