@@ -1,6 +1,5 @@
 // Each player's mailbox: what comes in, is fetched, collected and thrown away.
-#include <charconv>
-
+#include "engine/data/WholeNumber.h"
 #include "server/alliance/Neighbours.h"
 #include "server/city/Bag.h"
 #include "server/social/Mail.h"
@@ -35,11 +34,7 @@ void MakeRoom(Player& player, int kind) {
 
 }  // namespace
 
-std::optional<int64_t> NumberOfId(const std::string& id) {
-    int64_t number = 0;
-    const auto [end, fault] = std::from_chars(id.data(), id.data() + id.size(), number);
-    return fault == std::errc() && end == id.data() + id.size() ? std::optional(number) : std::nullopt;
-}
+std::optional<int64_t> NumberOfId(const std::string& id) { return ParseWhole<int64_t>(id); }
 
 int64_t NextMailTime(World& world) {
     int64_t& last = world.Get<MailClock>(0).last;

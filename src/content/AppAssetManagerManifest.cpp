@@ -1,4 +1,3 @@
-#include <charconv>
 #include <sstream>
 
 #include "content/AppAssetManager.h"
@@ -8,6 +7,7 @@
 #include "content/ContentFile.h"
 #include "core/OvrenDebug.h"
 #include "engine/content/Assets.h"
+#include "engine/data/WholeNumber.h"
 #include "engine/device/Files.h"
 
 namespace {
@@ -25,14 +25,6 @@ std::optional<AppManifestData> ReadManifest(const std::string& path) {
     }
 }
 
-template <class Number>
-std::optional<Number> ReadNumber(std::string_view text) {
-    Number number{};
-    const auto [end, error] = std::from_chars(text.data(), text.data() + text.size(), number);
-    if (error != std::errc() || end != text.data() + text.size()) return std::nullopt;
-    return number;
-}
-
 }  // namespace
 
 // ---- Which manifest is in force ----
@@ -40,7 +32,7 @@ std::optional<Number> ReadNumber(std::string_view text) {
 // The checksum of the manifest that is in force. A text that is none means that nothing is known.
 std::optional<uint64_t> AppAssetManager::GetChecksum() const {
     if (!AppSaveDataManager::IsInt(kVersion)) return std::nullopt;
-    return ReadNumber<uint64_t>(AppSaveDataManager::GetString(kChecksum, ""));
+    return ParseWhole<uint64_t>(AppSaveDataManager::GetString(kChecksum, ""));
 }
 
 void AppAssetManager::DeleteSaveData() {
@@ -175,7 +167,7 @@ std::map<std::string, uint32_t> AppAssetManager::GetUpdateDones() {
     for (std::string line; std::getline(lines, line);) {
         const size_t comma = line.rfind(',');
         if (comma == line.npos) continue;
-        if (const auto version = ReadNumber<uint32_t>(std::string_view(line).substr(comma + 1)))
+        if (const auto version = ParseWhole<uint32_t>(std::string_view(line).substr(comma + 1)))
             dones[line.substr(0, comma)] = *version;
     }
     return dones;

@@ -1,9 +1,8 @@
 #include "core/PlayerPreferenceData.h"
 
-#include <charconv>
-
 #include "core/OvrenUtils.h"
 #include "core/extensions/Collections.h"
+#include "engine/data/WholeNumber.h"
 #include "engine/device/Preferences.h"
 
 // ---- One setting ----
@@ -70,10 +69,7 @@ std::vector<std::optional<int64_t>> ReadNumbers(std::string_view text) {
     std::vector<std::optional<int64_t>> numbers;
     while (!text.empty()) {
         const std::string_view part = text.substr(0, text.find('_'));
-        int64_t number = 0;
-        const auto [end, error] = std::from_chars(part.data(), part.data() + part.size(), number);
-        const bool isWhole = error == std::errc() && end == part.data() + part.size();
-        numbers.push_back(isWhole ? std::optional(number) : std::nullopt);
+        numbers.push_back(ParseWhole<int64_t>(part));
         text.remove_prefix(std::min(part.size() + 1, text.size()));
     }
     return numbers;

@@ -3,6 +3,7 @@
 #include "city/bag/BagModel.h"
 #include "core/OvrenDebug.h"
 #include "core/OvrenUtils.h"
+#include "engine/data/WholeNumber.h"
 #include "gds/HeroColour.h"
 #include "gds/HeroColourItem.h"
 #include "gds/HeroNew.h"
@@ -35,11 +36,7 @@ void ScanCoolDowns() {
 
 }  // namespace
 
-std::optional<int> GMTools::ReadNumber(std::string_view text) {
-    int number = 0;
-    const auto [end, fault] = std::from_chars(text.data(), text.data() + text.size(), number);
-    return fault == std::errc() && end == text.data() + text.size() ? std::optional(number) : std::nullopt;
-}
+std::optional<int> GMTools::ReadNumber(std::string_view text) { return ParseWhole(text); }
 
 void GMTools::UseTools(const std::string& text) {
     constexpr int kSomeWounded = 10105;

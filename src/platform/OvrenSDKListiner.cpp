@@ -4,6 +4,7 @@
 #include "content/LoadingErrorPanel.h"
 #include "core/OvrenDebug.h"
 #include "engine/data/Json.h"
+#include "engine/data/WholeNumber.h"
 #include "platform/DataStatisticsManager.h"
 #include "platform/SDKManager.h"
 #include "ui/text/LocalizationMgr.h"
@@ -18,10 +19,7 @@ std::string MemberText(const Json& message, std::string_view member) {
 }
 
 SDKFuncType ErrorTypeOf(const Json& message) {
-    const std::string text = MemberText(message, "errorType");
-    int type = 0;
-    const auto [end, fault] = std::from_chars(text.data(), text.data() + text.size(), type);
-    return static_cast<SDKFuncType>(end == text.data() + text.size() ? type : 0);
+    return static_cast<SDKFuncType>(ParseWhole(MemberText(message, "errorType")).value_or(0));
 }
 
 // Of calls that the player knows nothing of.

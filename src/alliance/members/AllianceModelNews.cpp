@@ -1,7 +1,7 @@
 // What has happened in an alliance, and its flag.
-#include <charconv>
 #include <ranges>
 #include "alliance/members/AllianceModel.h"
+#include "engine/data/WholeNumber.h"
 #include "gds/ItemNew.h"
 #include "gds/LeagueColorManager.h"
 #include "gds/LeagueEvent.h"
@@ -14,11 +14,7 @@ namespace {
 
 enum Event { kPromotion = 5, kDemotion = 6, kOrder = 8 };
 
-int ToNumber(std::string_view text) {
-    int number = 0;
-    const auto [end, fault] = std::from_chars(text.data(), text.data() + text.size(), number);
-    return fault == std::errc() && end == text.data() + text.size() ? number : 0;
-}
+int ToNumber(std::string_view text) { return ParseWhole(text).value_or(0); }
 
 template <class Table>
 auto RowsOfType(Table& table, int type) {

@@ -1,9 +1,8 @@
 #include "city/buildings/BuildingUpgradeRetCell.h"
 
-#include <charconv>
-
 #include "city/buildings/UpgradeResults.h"
 #include "core/OvrenUtils.h"
+#include "engine/data/WholeNumber.h"
 #include "engine/text/Text.h"
 #include "ui/text/LocalizationMgr.h"
 
@@ -14,12 +13,8 @@ namespace {
 
 // Whole numbers get their separators, and the sign if there is one; other texts are ready.
 std::string Grouped(const std::string& text, const char* sign) {
-    const bool hasSign = text.starts_with('+');
-    int32_t number = 0;
-    const char* end = text.data() + text.size();
-    const auto [rest, error] = std::from_chars(text.data() + hasSign, end, number);
-    if (error != std::errc() || rest != end) return text;
-    return sign + OvrenUtils::GetStrForNumber(int64_t{number});
+    const auto number = ParseWhole(std::string_view(text).substr(text.starts_with('+')));
+    return number ? sign + OvrenUtils::GetStrForNumber(int64_t{*number}) : text;
 }
 
 }  // namespace

@@ -6,6 +6,7 @@
 #include "city/screen/City.h"
 #include "core/OvrenDebug.h"
 #include "core/OvrenUtils.h"
+#include "engine/data/WholeNumber.h"
 #include "engine/input/Input.h"
 #include "events/tutorial/GuideManager.h"
 #include "gds/TaskTypeNew.h"
@@ -189,11 +190,7 @@ std::optional<std::string> OvrenTaskManager::NextWindow() const {
     return taskType->GetFollowUpUi()[stepIndex];
 }
 
-std::optional<int> OvrenTaskManager::NumberIn(const std::string& entry) {
-    int number = 0;
-    const auto [end, error] = std::from_chars(entry.data(), entry.data() + entry.size(), number);
-    return error == std::errc() && end == entry.data() + entry.size() ? std::optional(number) : std::nullopt;
-}
+std::optional<int> OvrenTaskManager::NumberIn(const std::string& entry) { return ParseWhole(entry); }
 
 std::optional<int> OvrenTaskManager::NumberOrParameter(const std::string& entry) const {
     return entry == "na" ? FirstParameter() : NumberIn(entry);

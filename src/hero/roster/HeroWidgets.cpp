@@ -1,7 +1,5 @@
 #include "hero/roster/HeroWidgets.h"
 
-#include <charconv>
-
 #include "city/bag/BagModel.h"
 #include "content/AssetManager.h"
 #include "gds/HeroColourItem.h"
@@ -44,10 +42,4 @@ void ExplainLevelCap(const HeroData& hero, const SceneObject& element) {
 void OpenAttributeTips(int tipId, const SceneObject& anchor) {
     if (tipId > 0)
         AttributeDescTips::Toggle(tipId, anchor.Rect(), anchor.GetComponentInParents<UIMaskManager>()->GetClickEvent());
-}
-
-std::optional<int> ReadAmount(const std::string& text) {
-    int number = 0;
-    const auto [end, error] = std::from_chars(text.data(), text.data() + text.size(), number);
-    return error == std::errc() && end == text.data() + text.size() ? std::optional(number) : std::nullopt;
 }

@@ -18,8 +18,6 @@ void ExplainLevelCap(const HeroData& hero, const SceneObject& element);
 
 // Opens a row of the table of tips beside an element, or moves the open tip there. Nothing for a tip of 0.
 void OpenAttributeTips(int tipId, const SceneObject& anchor);
-// The number in a text field; nothing for other text.
-std::optional<int> ReadAmount(const std::string& text);
 
 // So many stars, or other marks.
 template <class Mark>

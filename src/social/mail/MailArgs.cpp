@@ -1,7 +1,6 @@
 #include "social/mail/MailArgs.h"
 
-#include <charconv>
-
+#include "engine/data/WholeNumber.h"
 #include "social/PlainText.h"
 
 std::string MailArgs::operator[](size_t index) const { return AsPlainText(Raw(index)); }
@@ -14,13 +13,6 @@ Values MailArgs::From(size_t first) const {
 
 int MailArgs::Id(size_t index) const { return std::max(Parse32(Raw(index)).value_or(0), 0); }
 
-std::optional<int64_t> MailArgs::Parse(std::string_view text) {
-    int64_t number = 0;
-    const auto [end, fault] = std::from_chars(text.data(), text.data() + text.size(), number);
-    return fault == std::errc() && end == text.data() + text.size() ? std::optional(number) : std::nullopt;
-}
+std::optional<int64_t> MailArgs::Parse(std::string_view text) { return ParseWhole<int64_t>(text); }
 
-std::optional<int32_t> MailArgs::Parse32(std::string_view text) {
-    const auto number = Parse(text);
-    return number && std::in_range<int32_t>(*number) ? std::optional(static_cast<int32_t>(*number)) : std::nullopt;
-}
+std::optional<int32_t> MailArgs::Parse32(std::string_view text) { return ParseWhole(text); }

@@ -1,12 +1,12 @@
 #include "ui/text/LocalizationMgr.h"
 
-#include <charconv>
 #include "content/AppAssetManager.h"
 #include "content/AssetManager.h"
 #include "core/OvrenUtils.h"
 #include "core/extensions/Collections.h"
 #include "engine/content/Template.h"
 #include "engine/content/TextAsset.h"
+#include "engine/data/WholeNumber.h"
 #include "engine/device/Device.h"
 #include "engine/device/Files.h"
 #include "engine/device/Preferences.h"
@@ -46,11 +46,8 @@ std::string Replaced(std::string text, std::string_view part, std::string_view b
 
 // The number of a parameter; nothing when the text is none, or there are not so many.
 std::optional<size_t> IndexIn(std::string_view text, const Values& parameters) {
-    text = Trimmed(text);
-    size_t index = 0;
-    const auto [end, error] = std::from_chars(text.data(), text.data() + text.size(), index);
-    const bool isIndex = error == std::errc() && end == text.data() + text.size() && index < parameters.size();
-    return isIndex ? std::optional(index) : std::nullopt;
+    const auto index = ParseWhole<size_t>(Trimmed(text));
+    return index && *index < parameters.size() ? index : std::nullopt;
 }
 
 // No caret is shown; "^1^" stands for that parameter.

@@ -1,7 +1,6 @@
 #include "ui/text/ScrollNumberTextEffect.h"
 
-#include <charconv>
-
+#include "engine/data/WholeNumber.h"
 #include "engine/text/Text.h"
 
 BIND(ScrollNumberTextEffect)
@@ -19,12 +18,7 @@ void ScrollNumberTextEffect::ShowNumber(int newNum, float timeUse) {
 }
 
 // What is no whole number counts as 0.
-int ScrollNumberTextEffect::ShownNumber() const {
-    const std::string text = GetComponent<Text>()->GetText();
-    int number = 0;
-    const auto read = std::from_chars(text.data(), text.data() + text.size(), number);
-    return read.ec == std::errc() && read.ptr == text.data() + text.size() ? number : 0;
-}
+int ScrollNumberTextEffect::ShownNumber() const { return ParseWhole(GetComponent<Text>()->GetText()).value_or(0); }
 
 void ScrollNumberTextEffect::MyUpdate() {
     const float part = Lerp(starValue, 1, std::clamp(TimeForScroll * curTime, 0.f, 1.f));

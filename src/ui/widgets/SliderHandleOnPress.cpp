@@ -1,8 +1,7 @@
 #include "ui/widgets/SliderHandleOnPress.h"
 
-#include <charconv>
-
 #include "engine/controls/Slider.h"
+#include "engine/data/WholeNumber.h"
 
 BIND(SliderHandleOnPress, OnInputFieldChange)
 
@@ -17,10 +16,8 @@ void SliderHandleOnPress::Init(int min, int max, Delegate<void(int)> onValue) {
 }
 
 void SliderHandleOnPress::OnInputFieldChange(std::string str) {
-    int number = 0;
-    const char* end = str.data() + str.size();
-    const auto read = std::from_chars(str.data(), end, number);
-    if (parmSlider && read.ec == std::errc() && read.ptr == end) parmSlider->SetValue(number);
+    const auto number = ParseWhole(str);
+    if (parmSlider && number) parmSlider->SetValue(*number);
 }
 
 void SliderHandleOnPress::OnValueCHange(double value) {

@@ -1,11 +1,10 @@
 #include "ui/windows/ConfirmPopup.h"
 
-#include <charconv>
-
 #include "core/OvrenUtils.h"
 #include "core/PlayerPreferenceData.h"
 #include "engine/canvas/Image.h"
 #include "engine/controls/Toggle.h"
+#include "engine/data/WholeNumber.h"
 #include "engine/text/Text.h"
 #include "ui/text/LocalizationMgr.h"
 
@@ -14,13 +13,6 @@ BIND(ConfirmPopup, TitleText, content, normalGroup, costGroup, ConfirmNormalText
 TEMPLATES(ConfirmPopup, "ConfirmPopup", "ConfirmServerTransfer")
 
 namespace {
-
-std::optional<int32_t> WholeNumber(const Value& value) {
-    const std::string text = value.ToText();
-    int32_t number = 0;
-    const auto [end, error] = std::from_chars(text.data(), text.data() + text.size(), number);
-    return error == std::errc() && end == text.data() + text.size() ? std::optional(number) : std::nullopt;
-}
 
 void SetUnlessEmpty(const Handle<Text>& text, const Value& value) {
     if (const std::string given = value.ToText(); !given.empty()) text->SetText(given);
@@ -61,7 +53,7 @@ void ConfirmPopup::Refresh(const Values& parameters) {
 
 void ConfirmPopup::ShowPrice(const Values& parameters) {
     const Value& price = parameters[2];
-    const auto number = WholeNumber(price);
+    const auto number = ParseWhole(price.ToText());
     if (buttonType == ButtonType::Money) {
         if (!number) throw std::invalid_argument("\"" + price.ToText() + "\" is no price");
         ResourceImage->SetSprite(moneyIcon_);

@@ -60,75 +60,93 @@ protected:
     int Apply(int castle) { return Ask(RouteName::EnterForCastle, Msg::EnterForCastle{.id = castle}).errorCode; }
     static int CodeOf(std::string_view text) { return server::Refusal(text).code; }
 
+    // ---- The way to the throne, by taps
+
+    void ApplyForTheCapital() {
+        lord.PassUntilDay(Crusader::kApplyDay);
+        OnTheMap::FlyOut(*this);
+        lord.Open(kCapital, "MapButton.Apply", UIName::UI_StateCapitalDetail);
+        BackToMainScreen();
+        OnTheMap::FlyHome(*this);
+        lord.OpenActivity("War for the capitals");
+        EXPECT_FALSE(Sees("applyGo"));
+        Tap("Northwatch");
+        WaitForWindow(UIName::UI_StateCapitalDetail);
+        Tap("applyButton");
+        WaitFor("[GCO]Good Company");
+        EXPECT_FALSE(Find("applyButton")->GetComponent<Button>()->IsInteractable());
+        Back();
+        EXPECT_TRUE(Sees("applyGo"));
+        EXPECT_FALSE(Sees("applyGo#2"));
+    }
+
+    void HoldTheCapital() {
+        lord.PassUntilDay(Crusader::kCapitalsDay);
+        lord.OpenActivity("War for the capitals");
+        WaitFor("War for the capitals: the fight");
+        Tap(Find("posText")->Rect()->LocalToScreen({50, 0}));  // the link in it
+        WaitFor("MapButton.Attack");
+        lord.Attack(kCapital);
+        EXPECT_EQ(lord.OnServer(kCapital).state, BattleState_Battle_Occupy);
+        lord.Open(kCapital, "MapButton.Details", UIName::UI_StateCapitalInfo);
+        EXPECT_THAT(TextOf("titleText"), StartsWith("Held for another 03:59"));
+        Pass(Crusader::kHoldToWin);
+        Wait(2);
+        EXPECT_THAT(TextOf("titleText"), StartsWith("Peace for another 13"));
+    }
+
+    void TakeTheCrown() {
+        lord.PassUntilDay(Crusader::kCrownDay);
+        lord.OpenActivity("War for the crown");
+        Tap("To the king's city");
+        lord.Attack(kKingsCity);
+        Pass(Crusader::kHoldToWin);
+        lord.Open(kKingsCity, "MapButton.Details", UIName::UI_PlanetFief);
+        WaitFor("King number 1");
+    }
+
+    void AppointASteward() {
+        lord.Open(kKingsCity, "MapButton.Offices", UIName::UI_PublicOffice);
+        Tap("Steward");
+        Tap("Appoint a member");
+        Tap("appointButton");
+        WaitFor("Make [GCO]Orla Steward?");
+        Tap("confirm");
+        WaitForWindow(UIName::UI_PublicOfficeAppoint);
+        Back();
+        WaitFor("Orla");
+    }
+
+    void UseTheKingsRights() {
+        lord.Open(kKingsCity, "MapButton.Rights", UIName::UI_KingsRight);
+        Tap("grantButton");
+        Tap("appointButton#2");
+        WaitFor("Sent");
+        EXPECT_EQ(Sent<Msg::GrantGift>(RouteName::GrantGift).at(0)->uid, lord.ally);
+        Back();
+        EXPECT_EQ(TextOf("countText"), "Left: 19");
+        Tap("Flag");
+        Tap("ChooseFlag_cell(Clone)#3");
+        Tap("Fly this flag");
+        Tap(Word("Btn.Confirm"));
+        Settle();
+        const Msg::GetCastleProtectorRight rights{.castleId = kKingsCity};
+        EXPECT_EQ(Ask<Msg::CastleProtectorRightInfo>(RouteName::GetCastleProtectorRight, rights).flagId, 3);
+    }
+
     Crusader lord{*this};
 };
 
 TEST_F(CastleWarTest, FromAnApplicationToTheThrone) {
     lord.Start();
     const int harvest = EffectOn(lord.ally, kHarvestEffect);
-    lord.PassUntilDay(Crusader::kApplyDay);
-    OnTheMap::FlyOut(*this);
-    lord.Open(kCapital, "MapButton.Apply", UIName::UI_StateCapitalDetail);
-    BackToMainScreen();
-    OnTheMap::FlyHome(*this);
-    lord.OpenActivity("War for the capitals");
-    EXPECT_FALSE(Sees("applyGo"));
-    Tap("Northwatch");
-    WaitForWindow(UIName::UI_StateCapitalDetail);
-    Tap("applyButton");
-    WaitFor("[GCO]Good Company");
-    EXPECT_FALSE(Find("applyButton")->GetComponent<Button>()->IsInteractable());
-    Back();
-    EXPECT_TRUE(Sees("applyGo"));
-    EXPECT_FALSE(Sees("applyGo#2"));
-
-    lord.PassUntilDay(Crusader::kCapitalsDay);
-    lord.OpenActivity("War for the capitals");
-    WaitFor("War for the capitals: the fight");
-    Tap(Find("posText")->Rect()->LocalToScreen({50, 0}));  // the link in it
-    WaitFor("MapButton.Attack");
-    lord.Attack(kCapital);
-    EXPECT_EQ(lord.OnServer(kCapital).state, BattleState_Battle_Occupy);
-    lord.Open(kCapital, "MapButton.Details", UIName::UI_StateCapitalInfo);
-    EXPECT_THAT(TextOf("titleText"), StartsWith("Held for another 03:59"));
-    Pass(Crusader::kHoldToWin);
-    Wait(2);
-    EXPECT_THAT(TextOf("titleText"), StartsWith("Peace for another 13"));
+    ApplyForTheCapital();
+    HoldTheCapital();
     EXPECT_EQ(EffectOn(lord.ally, kHarvestEffect), harvest + 500);
-
-    lord.PassUntilDay(Crusader::kCrownDay);
-    lord.OpenActivity("War for the crown");
-    Tap("To the king's city");
-    lord.Attack(kKingsCity);
-    Pass(Crusader::kHoldToWin);
-    lord.Open(kKingsCity, "MapButton.Details", UIName::UI_PlanetFief);
-    WaitFor("King number 1");
-
-    lord.Open(kKingsCity, "MapButton.Offices", UIName::UI_PublicOffice);
-    Tap("Steward");
-    Tap("Appoint a member");
-    Tap("appointButton");
-    WaitFor("Make [GCO]Orla Steward?");
-    Tap("confirm");
-    WaitForWindow(UIName::UI_PublicOfficeAppoint);
-    Back();
-    WaitFor("Orla");
+    TakeTheCrown();
+    AppointASteward();
     EXPECT_EQ(EffectOn(lord.ally, kHarvestEffect), harvest + 500 + 1000 + 1000);
-
-    lord.Open(kKingsCity, "MapButton.Rights", UIName::UI_KingsRight);
-    Tap("grantButton");
-    Tap("appointButton#2");
-    WaitFor("Sent");
-    EXPECT_EQ(Sent<Msg::GrantGift>(RouteName::GrantGift).at(0)->uid, lord.ally);
-    Back();
-    EXPECT_EQ(TextOf("countText"), "Left: 19");
-    Tap("Flag");
-    Tap("ChooseFlag_cell(Clone)#3");
-    Tap("Fly this flag");
-    Tap(Word("Btn.Confirm"));
-    Settle();
-    const Msg::GetCastleProtectorRight rights{.castleId = kKingsCity};
-    EXPECT_EQ(Ask<Msg::CastleProtectorRightInfo>(RouteName::GetCastleProtectorRight, rights).flagId, 3);
+    UseTheKingsRights();
 
     // The next war takes it all away.
     lord.PassUntilDay(Crusader::kCrownDay + Crusader::kDaysOfRound);

@@ -150,81 +150,97 @@ protected:
         Pass(3600);
     }
 
+    void PlayTheFirstDay() {
+        TrainInAHurry();
+        CallHeroes();
+        BuyFromEveryTab();
+        for (const char* title : {"Builders' days", "Shopping days", "The first week"}) TakeFrom("activity", title);
+        TakeFrom("activityWeal", "Seven gifts", "Day 1");
+        TakeFrom("activityWeal", "Tell a friend", "visit");
+        Open("activityWeal", "Growth fund");
+        Buy("buttonGo");
+        Take("receiveButton");
+        TakeTheDaysChest();
+
+        lord.PassUntilDay(Crusader::kApplyDay);
+        lord.OpenActivity("War for the capitals");
+        Tap("Northwatch");
+        Tap("applyButton");
+        WaitFor("[GCO]Good Company");
+    }
+
+    void PlayTheThirdDay() {
+        ComeBackOnDay(3);
+        TrainInAHurry();
+        for (const char* title : {"Orders of the hour", "Best fighters", "Best alliances"}) TakeFrom("activity", title);
+        BackToMainScreen();
+        constexpr int kDropOfMines = 5006012;
+        const int drops = Model<BagModel>()->GetBagInfoForId(kDropOfMines)->count;
+        TapPlot(kMine);
+        EXPECT_GT(Model<BagModel>()->GetBagInfoForId(kDropOfMines)->count, drops) << "the husk hunt pays by itself";
+        TakeFrom("activity", "Exchange", "exchangeButton");
+        constexpr int kSkinEvent = 13;
+        for (int calls = 0; calls < 12 && !Model<ActivityModel>()->GetActivityInfo(kSkinEvent)->isFinish; ++calls)
+            CallHeroes();
+        Open("activity", "New plating");
+        WaitFor("ToSee");
+        BreakASwarm();
+    }
+
+    void FightForACapital() {
+        ComeBackOnDay(Crusader::kCapitalsDay);
+        CollectMail(Word("EventMail.Rank"));  // for the swarm
+        TrainInAHurry();
+        Open("activity", "War for the capitals");
+        Wait(1);
+        Tap(Find("posText")->Rect()->LocalToScreen({50, 0}));
+        lord.Attack(Crusader::kCapital);
+        Pass(Crusader::kHoldToWin + 1);
+        CollectMail(Word("SystemMail.3002"));
+    }
+
+    void FightForTheCrown() {
+        ComeBackOnDay(Crusader::kCrownDay);
+        CollectMail(Word("EventMail.StageRank"));
+        TakeFrom("activity", "The first week", "take boxes");
+        BackToMainScreen();
+        Tap("milestoneGo");
+        Wait(2);
+        Take("Milepost_cell(Clone)/button");
+        Open("activity", "War for the crown");
+        Tap("To the king's city");
+        lord.Attack(Crusader::kKingsCity);
+        Pass(Crusader::kHoldToWin + 1);
+        CollectMail(Word("SystemMail.3002"));
+    }
+
+    void EndTheSeason() {
+        ComeBackOnDay(14);
+        Tap("btnWarPass");
+        Wait(2);
+        Take("normal/Warpass_NoItemName_cell(Clone)");
+        if (Sees("btnOneKey")) Take("btnOneKey");
+        Buy("btnBuy");
+        Take("high/Warpass_NoItemName_cell(Clone)");
+        Open("activity", "Contest of the plain");
+        WaitFor("Begins in");
+        Tap("historyBtn");
+        WaitFor("Season 1: 2026.01.01 – 2026.01.06");
+        lord.PassUntilDay(15);
+        Open("activity", "Contest of the plain");
+        WaitFor("Points in stage 1");
+    }
+
     Crusader lord{*this};
     WarPlayer war{*this};
 };
 
 TEST_F(TwoWeeksTest, EveryActivityThePassAndTheShopGiveSomething) {
-    TrainInAHurry();
-    CallHeroes();
-    BuyFromEveryTab();
-    for (const char* title : {"Builders' days", "Shopping days", "The first week"}) TakeFrom("activity", title);
-    TakeFrom("activityWeal", "Seven gifts", "Day 1");
-    TakeFrom("activityWeal", "Tell a friend", "visit");
-    Open("activityWeal", "Growth fund");
-    Buy("buttonGo");
-    Take("receiveButton");
-    TakeTheDaysChest();
-
-    lord.PassUntilDay(Crusader::kApplyDay);
-    lord.OpenActivity("War for the capitals");
-    Tap("Northwatch");
-    Tap("applyButton");
-    WaitFor("[GCO]Good Company");
-
-    ComeBackOnDay(3);
-    TrainInAHurry();
-    for (const char* title : {"Orders of the hour", "Best fighters", "Best alliances"}) TakeFrom("activity", title);
-    BackToMainScreen();
-    constexpr int kDropOfMines = 5006012;
-    const int drops = Model<BagModel>()->GetBagInfoForId(kDropOfMines)->count;
-    TapPlot(kMine);
-    EXPECT_GT(Model<BagModel>()->GetBagInfoForId(kDropOfMines)->count, drops) << "the husk hunt pays by itself";
-    TakeFrom("activity", "Exchange", "exchangeButton");
-    constexpr int kSkinEvent = 13;
-    for (int calls = 0; calls < 12 && !Model<ActivityModel>()->GetActivityInfo(kSkinEvent)->isFinish; ++calls)
-        CallHeroes();
-    Open("activity", "New plating");
-    WaitFor("ToSee");
-    BreakASwarm();
-
-    ComeBackOnDay(Crusader::kCapitalsDay);
-    CollectMail(Word("EventMail.Rank"));  // for the swarm
-    TrainInAHurry();
-    Open("activity", "War for the capitals");
-    Wait(1);
-    Tap(Find("posText")->Rect()->LocalToScreen({50, 0}));
-    lord.Attack(Crusader::kCapital);
-    Pass(Crusader::kHoldToWin + 1);
-    CollectMail(Word("SystemMail.3002"));
-
-    ComeBackOnDay(Crusader::kCrownDay);
-    CollectMail(Word("EventMail.StageRank"));
-    TakeFrom("activity", "The first week", "take boxes");
-    BackToMainScreen();
-    Tap("milestoneGo");
-    Wait(2);
-    Take("Milepost_cell(Clone)/button");
-    Open("activity", "War for the crown");
-    Tap("To the king's city");
-    lord.Attack(Crusader::kKingsCity);
-    Pass(Crusader::kHoldToWin + 1);
-    CollectMail(Word("SystemMail.3002"));
-
-    ComeBackOnDay(14);
-    Tap("btnWarPass");
-    Wait(2);
-    Take("normal/Warpass_NoItemName_cell(Clone)");
-    if (Sees("btnOneKey")) Take("btnOneKey");
-    Buy("btnBuy");
-    Take("high/Warpass_NoItemName_cell(Clone)");
-    Open("activity", "Contest of the plain");
-    WaitFor("Begins in");
-    Tap("historyBtn");
-    WaitFor("Season 1: 2026.01.01 – 2026.01.06");
-    lord.PassUntilDay(15);
-    Open("activity", "Contest of the plain");
-    WaitFor("Points in stage 1");
+    PlayTheFirstDay();
+    PlayTheThirdDay();
+    FightForACapital();
+    FightForTheCrown();
+    EndTheSeason();
 }
 
 }  // namespace

@@ -251,33 +251,36 @@ TEST_F(ServerMarchTest, ATrailMustBeOwnedAndALentOneEnds) {
 const server::EffectSource nobodyEats([](Player&, server::EffectSums& sums) { sums.Add(1146, 10000); });
 
 // Six players do whatever they can to each other, while the server is stopped and started.
-TEST_F(ServerMarchTest, NoSoldierAndNoResourceIsMadeOrLost) {
-    Dice::Seed(7);
-    With(server::DropShield);
-    const std::vector players{uid, Ally(1500), Ally(800), Stranger(2000), Stranger(1200), Stranger(600)};
-    const std::vector deposits{Put(Wilds::Metal, 10), Put(Wilds::Metal, 10), Put(Wilds::Energy, 10)};
-    int64_t taxes = 0;
-    // Soldiers, also the dead; and resources, also in the ground.
-    const auto count = [&](server::World& world) {
-        int64_t soldiers = 0, resources = taxes, listedAsOut = 0, out = 0;
+class TurmoilTest : public ServerMarchTest {
+protected:
+    struct Stock {
+        int64_t soldiers = 0;   // also the dead
+        int64_t resources = 0;  // also in the ground
+    };
+
+    Stock Count(server::World& world) const {
+        Stock all{.resources = taxes};
+        int64_t listedAsOut = 0, out = 0;
         for (const int64_t who : players) {
             const auto& list = world.Get<Msg::SoldierList>(who);
-            for (const auto& [kind, some] : list.soldiers) soldiers += some;
-            for (const auto& [kind, some] : list.WoundedSoldiers) soldiers += some;
+            for (const auto& [kind, some] : list.soldiers) all.soldiers += some;
+            for (const auto& [kind, some] : list.WoundedSoldiers) all.soldiers += some;
             for (const auto& [kind, some] : list.marchSoldiers) listedAsOut += some;
-            soldiers += world.Get<Msg::PlayerTgS2C>(who).TgDeadSoldier;
-            for (const int64_t amount : world.Get<Msg::ResourceInfo>(who).resources) resources += std::abs(amount);
+            all.soldiers += world.Get<Msg::PlayerTgS2C>(who).TgDeadSoldier;
+            for (const int64_t amount : world.Get<Msg::ResourceInfo>(who).resources) all.resources += std::abs(amount);
         }
         for (const server::March* march : server::March::All(world)) {
             for (const auto& stack : march->soldiers) out += stack.count;
-            resources += march->Carried();
+            all.resources += march->Carried();
         }
-        for (const MapTile tile : deposits) resources += server::Atlas(world).At(tile).value().stock;
+        for (const MapTile tile : deposits) all.resources += server::Atlas(world).At(tile).value().stock;
         EXPECT_EQ(listedAsOut, out);
-        return std::pair(soldiers + out, resources);
-    };
-    std::pair<int64_t, int64_t> first;
-    server->Change([&](server::World& world) {
+        all.soldiers += out;
+        return all;
+    }
+
+    // Nothing that would change the stock by itself is left.
+    void Prepare(server::World& world) {
         for (const MapTile tile : deposits) {
             auto deposit = server::Atlas(world).At(tile).value();
             deposit.until = 0;
@@ -288,10 +291,9 @@ TEST_F(ServerMarchTest, NoSoldierAndNoResourceIsMadeOrLost) {
             server::City(player).SumEffects();
             server::RefreshTasks(player);
         }
-        first = count(world);
-    });
+    }
 
-    const auto act = [&](Player& player) {
+    void DoAnything(Player& player) {
         server::World& world = player.world;
         const MapTile city = server::HomeOf(world, Dice::PickFrom(players));
         const int lancers = Dice::Roll(1, 150);
@@ -318,17 +320,37 @@ TEST_F(ServerMarchTest, NoSoldierAndNoResourceIsMadeOrLost) {
             default:
                 if (!own.empty()) server::GoHome(world, world.Get<server::March>(own[0]->id));
         }
-    };
+    }
+
+    std::vector<int64_t> players;
+    std::vector<MapTile> deposits;
+    int64_t taxes = 0;
+};
+
+TEST_F(TurmoilTest, NoSoldierAndNoResourceIsMadeOrLost) {
+    Dice::Seed(7);
+    With(server::DropShield);
+    players = {uid, Ally(1500), Ally(800), Stranger(2000), Stranger(1200), Stranger(600)};
+    deposits = {Put(Wilds::Metal, 10), Put(Wilds::Metal, 10), Put(Wilds::Energy, 10)};
+    Stock first;
+    server->Change([&](server::World& world) {
+        Prepare(world);
+        first = Count(world);
+    });
     for (int step = 1; step <= 1500; ++step) {
         try {
-            server->Change(Dice::PickFrom(players), act);
+            server->Change(Dice::PickFrom(players), [&](Player& player) { DoAnything(player); });
         } catch (const server::Refusal&) {
         }
         if (step % 300 == 0) KillServer();
         engine.Frame(Dice::Roll(0, 20));
         if (!server) StartServer();
         server->Poll();
-        server->Change([&](server::World& world) { ASSERT_EQ(count(world), first) << "step " << step; });
+        server->Change([&](server::World& world) {
+            const Stock now = Count(world);
+            ASSERT_EQ(now.soldiers, first.soldiers) << "step " << step;
+            ASSERT_EQ(now.resources, first.resources) << "step " << step;
+        });
         if (HasFailure()) return;
     }
     std::set<Report::Kind> kinds;

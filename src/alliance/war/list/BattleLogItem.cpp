@@ -1,8 +1,7 @@
 #include "alliance/war/list/BattleLogItem.h"
 
-#include <charconv>
-
 #include "core/OvrenUtils.h"
+#include "engine/data/WholeNumber.h"
 #include "gds/CastleDefense.h"
 #include "gds/CastleRecord.h"
 #include "msg/world.h"
@@ -16,11 +15,9 @@ TEMPLATES(BattleLogItem, "BattleLog_cell")
 static std::string DescribeCastleBattle(const Msg::CastleBattle& record) {
     const auto row = CastleRecordManager::Instance()->GetDataByID(record.type);
     if (!row || record.args.empty()) return "";
-    const std::string& last = record.args.back();
-    int id = 0;
-    const auto [end, error] = std::from_chars(last.data(), last.data() + last.size(), id);
-    if (error != std::errc() || end != last.data() + last.size()) return "";
-    const auto castle = WorldDataManager::Instance()->GetCastleDefense(id);
+    const auto id = ParseWhole(record.args.back());
+    if (!id) return "";
+    const auto castle = WorldDataManager::Instance()->GetCastleDefense(*id);
     if (!castle) return "";
     Values words(record.args.begin(), record.args.end());
     words.back() = Word(castle->GetName());

@@ -7,6 +7,7 @@
 #include "engine/controls/Button.h"
 #include "engine/controls/InputField.h"
 #include "engine/controls/Slider.h"
+#include "engine/data/WholeNumber.h"
 #include "engine/text/Text.h"
 #include "gds/HeroLevel.h"
 #include "gds/ItemNew.h"
@@ -74,7 +75,7 @@ void AddExpInfoUI::ShowItemOrigion() {
         BlockButtonModel::OpenOrigionUi({notes->GetId()});
 }
 
-void AddExpInfoUI::OnValueChange(std::string text) { ChooseLevel(ReadAmount(text).value_or(maxLevel)); }
+void AddExpInfoUI::OnValueChange(std::string text) { ChooseLevel(ParseWhole(text).value_or(maxLevel)); }
 
 // That his notes and his quality allow.
 int AddExpInfoUI::FindHighestLevel() const {

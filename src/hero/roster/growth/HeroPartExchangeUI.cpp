@@ -5,6 +5,7 @@
 #include "engine/controls/Button.h"
 #include "engine/controls/InputField.h"
 #include "engine/controls/Slider.h"
+#include "engine/data/WholeNumber.h"
 #include "engine/text/Text.h"
 #include "gds/ItemNew.h"
 #include "hero/roster/HeroModel.h"
@@ -36,7 +37,7 @@ void HeroPartExchangeUI::InitUIData(const Values& parameters) {
     Choose(needCount);
 }
 
-void HeroPartExchangeUI::OnValueChange(std::string text) { Choose(ReadAmount(text).value_or(currentLevel)); }
+void HeroPartExchangeUI::OnValueChange(std::string text) { Choose(ParseWhole(text).value_or(currentLevel)); }
 
 void HeroPartExchangeUI::Choose(int amount) {
     if (!mHeroData) return;  // while it is being made

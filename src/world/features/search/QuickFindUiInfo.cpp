@@ -1,6 +1,7 @@
 #include "world/features/search/QuickFindUiInfo.h"
 
 #include "city/screen/City.h"
+#include "engine/data/WholeNumber.h"
 #include "gds/MapArea.h"
 #include "gds/MapBuildingType.h"
 #include "gds/ServerConfig.h"
@@ -21,12 +22,6 @@ namespace {
 
 constexpr int kMonsterDescription = 1, kBossDescription = 15;  // rows of MapBuildingType
 
-std::optional<int> TypedNumber(const std::string& text) {
-    int number = 0;
-    const auto [end, error] = std::from_chars(text.data(), text.data() + text.size(), number);
-    return error == std::errc() && end == text.data() + text.size() ? std::optional(number) : std::nullopt;
-}
-
 void ShowPanelsOfMap(bool isShown) {
     if (const auto world = WorldMapManager::Instance(); world && world->CityUI) world->CityUI->BottomTween(isShown);
 }
@@ -45,7 +40,7 @@ std::optional<int> LevelAroundHome() {
 }
 
 void ReadCoordinate(InputField& input, const std::string& text, int& coordinate) {
-    const auto typed = TypedNumber(text);
+    const auto typed = ParseWhole(text);
     if (!typed) return;
     coordinate = std::clamp(*typed, 0, MapGridManager::GetMapSize() - 1);
     if (coordinate != *typed) input.SetText(std::to_string(coordinate));
@@ -118,7 +113,7 @@ void QuickFindUiInfo::OnSelect() {
 }
 
 void QuickFindUiInfo::OnEndEditor(const std::string& text) {
-    indexSlider->SetValue(TypedNumber(text).value_or(1));
+    indexSlider->SetValue(ParseWhole(text).value_or(1));
     SetValue(ChosenLevel());
 }
 

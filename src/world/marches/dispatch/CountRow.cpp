@@ -1,10 +1,9 @@
 #include "world/marches/dispatch/CountRow.h"
 
-#include <charconv>
-
 #include "core/OvrenUtils.h"
 #include "engine/controls/InputField.h"
 #include "engine/controls/Slider.h"
+#include "engine/data/WholeNumber.h"
 
 BIND(CountRow, numInput, numSlider, groupsDigits, OnAdd, OnPlus, OnSliderValueChange, OnValueChange)
 
@@ -47,12 +46,9 @@ void CountRow::OnValueChange(const std::string& text) {
     if (isMovingControls_) return;
     std::string digits = text;
     if (groupsDigits) std::erase(digits, ',');
-    int64_t typed = 0;
-    const char* end = digits.data() + digits.size();
-    const auto read = std::from_chars(digits.data(), end, typed);
-    const bool isNumber = read.ec == std::errc() && read.ptr == end;
-    Choose(isNumber ? typed : 0);
-    const bool isCorrected = !isNumber || Count() != typed;
+    const auto typed = ParseWhole<int64_t>(digits);
+    Choose(typed.value_or(0));
+    const bool isCorrected = typed != Count();
     MoveControls(isCorrected);
     if (isCorrected) numInput->MoveCaretToEnd();
 }

@@ -1,0 +1,17 @@
+#pragma once
+#include <charconv>
+#include <optional>
+#include <string_view>
+
+namespace engine {
+
+// The number that a text is. Nothing when it is none, has anything else in it, or is too large.
+template <class Number = int>
+std::optional<Number> ParseWhole(std::string_view text) {
+    Number number{};
+    const char* end = text.data() + text.size();
+    const auto read = std::from_chars(text.data(), end, number);
+    return read.ec == std::errc() && read.ptr == end ? std::optional(number) : std::nullopt;
+}
+
+}  // namespace engine
