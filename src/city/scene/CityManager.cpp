@@ -127,6 +127,8 @@ void CityManager::OpenBars() {
     if (!OvrenTaskManager::IsInGuide()) OvrenUtils::SetTouchAnything(false);
     UIManager::GetModelObject();
     plainLands = BoardGroup->GetComponentsInChildren<MainPlainLand>(true);
+    // All at once: the player can already tap a crew while the buildings still appear.
+    for (const auto& land : plainLands) buildGoDict[land->blockId] = land;
     topBar = Cast<TopBar>(UIManager::OpenMenuUI(UIName::UI_TopBar));
     topBar->Owner().SetActive(false);
     fanPopup = Cast<FanPopup>(UIManager::OpenMenuUI(UIName::UI_FanPopup));
@@ -147,11 +149,10 @@ bool CityManager::PlaceNextBlock() {
     if (cityDataIndex >= plainLands.size()) return false;
     const Handle<MainPlainLand> land = plainLands[cityDataIndex++];
     const int block = land->blockId;
-    buildGoDict[block] = land;
     const auto buildings = Model<BuildingInfoModel>();
     const auto row = buildings->GetBuildingDataForBlockId(block);
     const auto type = row ? BuildingInfoModel::GetBuildingTypeForId(row->GetType()) : nullptr;
-    if (!row) CreateTileBlock(block);
+    if (!row && land->IsEmpty()) CreateTileBlock(block);
     if (type && buildings->GetShipLevel() >= type->GetAppearShipLevel()) CreateBuilding(block, row);
     buildings->RefreshLevelData(block);
     return true;

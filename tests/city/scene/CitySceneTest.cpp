@@ -43,7 +43,8 @@ TEST_F(CitySceneTest, TheScreensComeBeforeTheBlocks) {
     EXPECT_FALSE(On(kShip));
     Step();
     EXPECT_TRUE(On(kShip));
-    EXPECT_FALSE(CityManager::FindLand(22)) << "one in each frame";
+    EXPECT_FALSE(On(kRampart)) << "one in each frame";
+    EXPECT_TRUE(CityManager::FindLand(kPlot)) << "a tap on a crew already leads there";
 }
 
 TEST_F(CitySceneTest, ANewLineDoesNotFetchAllMailAgain) {
