@@ -1,6 +1,5 @@
 #include "app/App.h"
 #include "app/SceneName.h"
-#include "battle/screen/ExpeditionPlotUI.h"
 #include "city/screen/City.h"
 #include "content/LoadingErrorPanel.h"
 #include "engine/input/Input.h"
@@ -56,10 +55,9 @@ void App::GoBack() {
     // While a scene opens its bars, one of them is the top window. It must stay.
     const std::string top = UIManager::GetCurrentUIName();
     const bool hasWindow = !top.empty() && top != UIName::UI_TopBar && top != UIName::UI_FanPopup;
-    // Somebody waits for the end of a conversation, and may have taken the screen away until then.
-    if (const auto talk = hasWindow ? Cast<ExpeditionPlotUI>(UIManager::GetCurrentUI()) : nullptr)
-        return talk->CloseUI();
-    if (hasWindow && !UIManager::CurrentUI() && !UIManager::CurrentUIBattle()) return UIManager::CloseUI();
+    // The window closes as by its own button: it may have to keep a choice, or to tell somebody who waits for its end.
+    if (hasWindow && !UIManager::CurrentUI() && !UIManager::CurrentUIBattle())
+        return UIManager::GetCurrentUI()->CloseUI();
     if (!UIManager::Instance() || UIManager::IsScene(SceneName::MainPlain)) return ShowExitGame();
     if (const auto world = WorldMapManager::Instance(); world && world->CityUI) world->CityUI->ChangeCityScene();
 }

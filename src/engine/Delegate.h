@@ -55,7 +55,7 @@ public:
         if (!life_.IsEmpty()) Keep(std::move(function));
     }
 
-    // A function that belongs to no object. It equals only copies of itself.
+    // A function that belongs to no object. It equals only copies of itself. An empty std::function makes an empty one.
     template <class Function>
     requires std::invocable<Function&, Arguments...> &&
         (!std::same_as<std::remove_cvref_t<Function>, Delegate>)Delegate(Function function) {
@@ -76,6 +76,8 @@ public:
 private:
     template <class Function>
     void Keep(Function function) {
+        if constexpr (requires { function.target_type(); })
+            if (!function) return;
         function_ = MakeRef<Function>(std::move(function));
         object_ = function_.Get();
         call_ = [](const Delegate& self, Arguments... arguments) -> Result {

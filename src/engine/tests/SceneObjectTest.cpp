@@ -168,6 +168,12 @@ TEST_F(SceneObjectTest, OperationsAreCalledByName) {
     EXPECT_EQ(Take(), (Events{"a:shout 3"}));
 }
 
+TEST(DelegateTest, AnEmptyFunctionMakesAnEmptyOne) {
+    const Delegate<int()> delegate = std::function<int()>();
+    EXPECT_FALSE(delegate);
+    EXPECT_EQ(delegate(), 0);
+}
+
 TEST(DelegateTest, ListsAreCalledAsTheyStoodAndForgetTheDead) {
     struct Listener : Object {
         void Hear(int value) { heard += value; }

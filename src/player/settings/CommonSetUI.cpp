@@ -49,14 +49,7 @@ void CommonSetUI::CloseUI() {
     if (IsLeaving()) SaveHideAllianceGift();
 }
 
-// The back key does not ask the window, and must not lose the player's choice.
-void CommonSetUI::OnExit() {
-    BaseUI::OnExit();
-    if (toggle && toggle->IsOn() != Model<PlayerInfoModel>()->GetPlayerInfo()->hideAllianceGift) SaveHideAllianceGift();
-}
-
 void CommonSetUI::SaveHideAllianceGift() {
-    if (std::exchange(isSaved_, true)) return;
     const bool isHidden = toggle->IsOn();
     AskServer(RouteName::SetPlayerInfo, Msg::SetPlayerInfo{.hideAllianceGift = isHidden},
               [isHidden] { Model<PlayerInfoModel>()->GetPlayerInfo()->hideAllianceGift = isHidden; });

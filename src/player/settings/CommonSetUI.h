@@ -11,7 +11,6 @@ class CommonSetUI : public BaseUI {
 public:
     void InitUIData(const Values& parameters) override;
     void CloseUI() override;
-    void OnExit() override;
 
     void MusicNum();
     void AddMusic();
@@ -28,5 +27,4 @@ private:
     Handle<Slider> Music, Sound;
     Handle<Toggle> PurchaseToggle;
     Handle<Toggle> toggle;  // hides the gifts
-    bool isSaved_ = false;
 };

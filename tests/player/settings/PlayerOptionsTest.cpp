@@ -1,5 +1,6 @@
 #include "alliance/members/AllianceModel.h"
 #include "city/scene/CityManager.h"
+#include "engine/controls/Toggle.h"
 #include "engine/render/Quality.h"
 #include "gds/LeagueLanguage.h"
 #include "msg/dataModel.h"
@@ -30,6 +31,21 @@ TEST_F(PlayerOptionsTest, TheServerLearnsOfHiddenGiftsHoweverTheWindowIsClosed) 
         EXPECT_EQ(OnServer<Msg::PlayerInfo>().hideAllianceGift, isByKey);
     }
     EXPECT_EQ(CountSent(RouteName::SetPlayerInfo), 3);
+}
+
+TEST_F(PlayerOptionsTest, TheBackKeyKeepsWhatHeWantsToHearOf) {
+    Start();
+    Tap("portrait");
+    Tap(Word("Btn.Settings"));
+    const auto chosen = [&] { return UIManager::GetCurrentUI()->Owner().FindInside("sleep")->GetComponent<Toggle>(); };
+    for (const bool isQuietAtNight : {true, false}) {
+        Tap("Notices");
+        WaitForWindow(UIName::UI_NoticeSetting_win);
+        EXPECT_NE(chosen()->IsOn(), isQuietAtNight);
+        Tap("sleep");
+        EXPECT_EQ(chosen()->IsOn(), isQuietAtNight);
+        Back();
+    }
 }
 
 TEST_F(PlayerOptionsTest, AMemberSeesHisAllianceAndItsLeaderChoosesItsLanguage) {
