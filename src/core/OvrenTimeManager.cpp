@@ -30,9 +30,10 @@ bool OvrenTimeManager::IsAlarmAlready(const std::string& alarmId) const {
     return std::any_of(alarms_.begin(), alarms_.end(), [&](const Alarm& alarm) { return alarm.id == alarmId; });
 }
 
-// A long frame still makes one tick; what is above a second is dropped.
+// A long frame still makes one tick; what is above a second is dropped. While a battle stands still it ticks on, or a
+// lost connection would not come back.
 void OvrenTimeManager::OnFrame() {
-    sinceTick_ += Clock::DeltaTime();
+    sinceTick_ += Clock::TimeScale() > 0 ? Clock::DeltaTime() : Clock::RealDeltaTime();
     if (sinceTick_ < 1) return;
     sinceTick_ = 0;
     OnUpdate(1);

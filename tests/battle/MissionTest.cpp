@@ -119,6 +119,17 @@ TEST_F(MissionTest, TimeRunsOutHalfASecondBeforeItsLastWholeOne) {
     EXPECT_EQ(Report()->duringTime, 180);
 }
 
+// A lesson that waits for a touch takes none before.
+TEST_F(MissionTest, APausedBattleGetsItsConnectionBack) {
+    battle.Enter({kMaren});
+    Tap("II");
+    ASSERT_EQ(Clock::TimeScale(), 0);
+    StopServer();
+    Wait(0.5);
+    StartServer();
+    WaitUntilOnline();
+}
+
 TEST_F(MissionTest, AVictoryWithoutAConnectionIsReportedOnceItIsBack) {
     battle.Enter({kMaren});
     StopServer();
