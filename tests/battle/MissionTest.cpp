@@ -83,10 +83,13 @@ TEST_F(MissionTest, AfterADefeatHeTriesAgainAndGivesUp) {
     for (const char* step : {"II", "Give up"}) Tap(step);
     WaitForWindow(UIName::UI_BattleSetting_win);
     EXPECT_EQ(Clock::TimeScale(), 0) << "nobody fights while he makes up his mind";
+    DelayServer(1);
     Tap("Give up");
+    Tap("II");
     WaitFor("Defeat");
+    DelayServer(0);
     EXPECT_EQ(Report()->result, 4);
-    EXPECT_EQ(Clock::TimeScale(), 1);
+    EXPECT_EQ(Clock::TimeScale(), 1) << "nothing stops it once it is over";
     EXPECT_TRUE(Model<RaderModel>()->GetIsIgnore());
     Tap("Train heroes");
     EXPECT_FALSE(Model<RaderModel>()->GetIsIgnore()) << "he hears of attacks again, whichever way he leaves";

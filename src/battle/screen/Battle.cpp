@@ -57,6 +57,7 @@ void PlayAtScreen(std::string_view sound) { AudioManager::PlayPVEFXSound(sound, 
 // ---- The pace ----
 
 void Battle::ShowSetting() {
+    if (report_) return;  // it is over, and the conversation after it needs its time
     PauseGame();
     settingGo->SetActive(true);
 }
