@@ -1,4 +1,7 @@
 #include "app/App.h"
+
+#include <utility>
+
 #include "app/SceneName.h"
 #include "city/screen/City.h"
 #include "content/LoadingErrorPanel.h"
@@ -39,10 +42,9 @@ void App::OnEscape(bool IsEscape) {
             _doubleEscapeTime = true;
     }
     if (_lastEscapeTime == 0 || now < _lastEscapeTime) return;
-    if (!_doubleEscapeTime && !IsCanNotQuit()) GoBack();
     _lastEscapeTime = 0;
-    _doubleEscapeTime = false;
     _lastEscapeEndTime = now + kDeadTime;
+    if (!std::exchange(_doubleEscapeTime, false) && !IsCanNotQuit()) GoBack();
 }
 
 bool App::IsCanNotQuit() const {

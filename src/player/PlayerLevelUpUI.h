@@ -12,6 +12,7 @@ class Text;
 class PlayerLevelUpUI : public BaseUI {
 public:
     void InitUIData(const Values& parameters) override;
+    void CloseUI() override { Close(); }
     void Close();
 
 private:

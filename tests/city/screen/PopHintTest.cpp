@@ -56,6 +56,13 @@ TEST_F(PopHintTest, TheGuideOfALevelAlsoFollowsTheBackKey) {
     EXPECT_TRUE(OvrenTaskManager::IsInGuide());
 }
 
+TEST_F(PopHintTest, TheRewardsOfALevelAlsoFollowTheBackKey) {
+    Reach(1, 4000);
+    ASSERT_EQ(UIManager::GetCurrentUIName(), UIName::UI_PlayerLevelUp_fulltips);
+    Back();
+    EXPECT_TRUE(UIManager::IsShowingRewards());
+}
+
 TEST_F(PopHintTest, AnAllianceForHimIsAllTheNewsOfItsMoment) {
     const auto look = [] { LocalPopHintManager::Instance()->RefreshTips(); };
     Model<PlayerInfoModel>()->CheckRateNotice();

@@ -209,7 +209,7 @@ TEST_F(TroopsTest, TroopsOfAnEarlierVersionServeOn) {
             MakeRef<Msg::Job>(Msg::Job{.id = kOldRecruit, .jobType = 3, .blockId = kBarracks, .count = 5})};
     });
     RestartServer();
-    EXPECT_EQ(Try(RouteName::GainTroops, Msg::GainTroops{.blockId = kBarracks}), 0);
+    EXPECT_EQ(Ask(RouteName::GainTroops, Msg::GainTroops{.blockId = kBarracks}).errorCode, 0);
     EXPECT_EQ(OnServer<Msg::SoldierList>(),
               (Msg::SoldierList{.soldiers = {{kRecruit, 45}}, .WoundedSoldiers = {{kRecruit, 30}}}));
 }

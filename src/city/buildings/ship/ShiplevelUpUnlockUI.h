@@ -23,6 +23,7 @@ public:
     void CityUpgradeShow(int shipLevel);
     void DestroyGame();  // a tap closes it
     void CloseGame();
+    void CloseUI() override { DestroyGame(); }
     void OnExit() override;
 
 private:
