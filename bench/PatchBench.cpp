@@ -14,7 +14,8 @@ struct Counter {
 [[gnu::noinline]] void Counter::Plain(int step) { count += step; }
 
 [[gnu::noinline]] void Counter::WithSlot(int step) {
-    PATCH_SLOT((void(Counter::*)(int)), &Counter::WithSlot, *this, step)
+    PATCH_SLOT((void), (PatchType<Counter>, PatchType<int>, ), (PatchGiven(*this), PatchGiven(step), ),
+               PatchTaken<Counter&>(given[0]).WithSlot(PatchTaken<int>(given[1])), PatchReturn())
     count += step;
 }
 
