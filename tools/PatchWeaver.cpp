@@ -80,8 +80,8 @@ size_t Next(string_view text, size_t at) {
     const bool isLetter = rest[0] == '\'' && (at == 0 || !std::isdigit(static_cast<unsigned char>(text[at - 1])));
     if (rest[0] != '"' && !isLetter) return at + 1;
     size_t end = at + 1;
-    while (text[end] != rest[0]) end += text[end] == '\\' ? 2 : 1;
-    return end + 1;
+    while (end < text.size() && text[end] != rest[0]) end += text[end] == '\\' ? 2 : 1;
+    return std::min(end + 1, text.size());
 }
 
 // Behind the bracket that closes the one that stands there.
