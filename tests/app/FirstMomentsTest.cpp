@@ -23,10 +23,10 @@ TEST_F(FirstMomentsTest, AWindowThatOpensWhileTheCityFillsCanBeClosed) {
     patience = 60;
     WaitUntil([] { return CityManager::GetInstance() && UIManager::Instance(); }, "the city to begin");
     ASSERT_FALSE(CityManager::GetInstance()->IsLoadCityFinish());
-    UIManager::OpenConfirmPopupWithTwoButtonUi({"Leave the game?"});
+    UIManager::OpenConfirmPopupWithTwoButtonUi({"Quit the game?"});
     ReachCity();
     Tap("Cancel");
-    WaitUntilGone("Leave the game?");
+    WaitUntilGone("Quit the game?");
     BackToMainScreen();
     Tap("portrait");
     WaitForWindow(UIName::UI_PlayerInfo_win);

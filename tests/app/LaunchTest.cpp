@@ -271,10 +271,10 @@ TEST_F(LaunchTest, AnOldGameGoesNoFurther) {
 TEST_F(LaunchTest, WithoutANetworkTheGameWaits) {
     ExpectError("there is no network");
     Network::SetReach(Reachability::None);
-    WaitFor("There is no connection to the internet.");
+    WaitFor("There is no internet connection.");
     Network::SetReach(Reachability::Local);
     ReachCity();
-    EXPECT_FALSE(Sees("There is no connection to the internet."));
+    EXPECT_FALSE(Sees("There is no internet connection."));
 }
 
 TEST_F(LaunchTest, WhoeverDoesNotAnswerIsAskedAgain) {
@@ -330,7 +330,7 @@ TEST_F(LaunchTest, AClosedAccountIsTold) {
     Wait(1);
     Server().GetAccounts().SetSuspended(App::accountId, true);
     App::ReLogin();
-    WaitFor("This account has been closed.");
+    WaitFor("This account has been suspended.");
     Server().GetAccounts().SetSuspended(App::accountId, false);
     Tap("Restart");
     ReachCity();
@@ -353,7 +353,7 @@ TEST_F(LaunchTest, ARefusalWhileTheCityLoadsCanBeLeftByARestart) {
     Reach("100180");
     Server().GetAccounts().SetSuspended(App::accountId, true);
     CutConnection();
-    WaitFor("This account has been closed.");
+    WaitFor("This account has been suspended.");
     Wait(5);
     EXPECT_FALSE(IsInCity());
     Server().GetAccounts().SetSuspended(App::accountId, false);
@@ -374,7 +374,7 @@ TEST_F(LaunchTest, ANoticeComesBeforeTheGame) {
 TEST_F(LaunchTest, TheBackKeyAsksBeforeItEndsTheGame) {
     Wait(0.3);
     Press("Escape");
-    WaitFor("Leave the game?");
+    WaitFor("Quit the game?");
     Tap("Cancel");
     ReachCity();
 }

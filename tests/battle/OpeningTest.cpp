@@ -66,7 +66,7 @@ TEST_F(OpeningTest, TwoTapsOfferToSkipToTheLastWords) {
     EXPECT_FALSE(Sees("Skip film"));
     Tap(Vector2(900, 700));
     Tap("Skip film");
-    WaitFor("They will be back, Captain.");
+    WaitFor("They'll be back, Captain.");
     Wait(10);
     Tap("Skip");
     WaitForCity();

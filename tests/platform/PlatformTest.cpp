@@ -45,7 +45,7 @@ TEST_F(PlatformTest, APlayerChangesToAnotherAccountAndBack) {
     Start();
     const int64_t first = PlayerId();
     OpenAccount();
-    Tap("Change account");
+    Tap("Switch account");
     patience = 60;
     WaitUntil([] { return Scenes::Current().ActiveName() == "OpeningAnimation"; }, "a new player's opening");
     const int64_t second = PlayerId();
@@ -54,7 +54,7 @@ TEST_F(PlatformTest, APlayerChangesToAnotherAccountAndBack) {
     Restart();  // now he has the tutorial behind him
     EXPECT_EQ(PlayerId(), second);
     OpenAccount();
-    Tap("Change account");
+    Tap("Switch account");
     ComeBack();
     EXPECT_EQ(PlayerId(), first);
 }
@@ -164,7 +164,7 @@ TEST_F(PlatformTest, TheServiceTranslatesWhatItKnowsAndKeepsTheRestWhole) {
     const auto manager = TranslateManager::Instance();
     manager->StartRoutine(manager->InitTkk());
     WaitUntil([&] { return manager->lastTkkTime > 0; }, "the seed");
-    for (const auto& [text, meaning] : {std::pair("تغيير الحساب", "Change account"), {"a&b #c=d", "a&b #c=d"}}) {
+    for (const auto& [text, meaning] : {std::pair("تغيير الحساب", "Switch account"), {"a&b #c=d", "a&b #c=d"}}) {
         std::string translation;
         manager->Translate(text, [&](const std::string& given) { translation = given; });
         WaitUntil([&] { return !translation.empty(); }, "the translation");

@@ -180,7 +180,7 @@ TEST_F(PlayerTest, HisPortraitLeadsToHisSettings) {
 TEST_F(PlayerTest, TheButtonForANewNameTellsWhyItIsGray) {
     Change([](server::Player& player) { server::Bag(player).Give(kNewName, 1); });
     Tap("portrait");
-    Tap("New name");
+    Tap("Change name");
     Tap("button_confirm");
     WaitFor(Word("Tips.NotInputNewName"));
     EXPECT_EQ(CountSent(RouteName::ReNameC2S), 0);

@@ -39,7 +39,7 @@ public:
     void FoundAllianceByTaps() {
         game_.Tap("Alliance");
         game_.Wait(1);
-        if (game_.Sees("Show me some")) game_.Tap("Show me some");
+        if (game_.Sees("Show alliances")) game_.Tap("Show alliances");
         game_.Tap("Found an alliance");
         game_.Type("NameField", "Ashengate");
         game_.Type("InputShortField", "AGA");

@@ -98,7 +98,7 @@ protected:
     void TakeTheCrown() {
         lord.PassUntilDay(Crusader::kCrownDay);
         lord.OpenActivity("War for the crown");
-        Tap("To the king's city");
+        Tap("Go to king's city");
         lord.Attack(kKingsCity);
         Pass(Crusader::kHoldToWin);
         lord.Open(kKingsCity, "MapButton.Details", UIName::UI_PlanetFief);
@@ -110,7 +110,7 @@ protected:
         Tap("Steward");
         Tap("Appoint a member");
         Tap("appointButton");
-        WaitFor("Make [GCO]Orla Steward?");
+        WaitFor("Appoint [GCO]Orla as Steward?");
         Tap("confirm");
         WaitForWindow(UIName::UI_PublicOfficeAppoint);
         Back();

@@ -52,12 +52,12 @@ TEST_F(CourtTest, AStrangerIsFoundAppointedAndDismissed) {
     Type("searchField", "");
     Tap("Search");
     Tap("appointButton#3");
-    WaitFor("Somebody holds this office already.");
+    WaitFor("Somebody already holds this office.");
     EXPECT_EQ(CountSent(RouteName::AppointCastleOffice), 1);
 
     Back();
     Tap("Fool");
-    WaitFor("Whoever gets this title has little joy of it.");
+    WaitFor("Nobody enjoys holding this title.");
     Tap("Dismiss");
     WaitFor("Appoint a member");
     Back();
@@ -83,7 +83,7 @@ TEST_F(CourtTest, WhatIsRefusedIsNotShownAsDone) {
     RefuseNext(RouteName::AppointCastleOffice, noRight);
     Tap("confirm");
     Wait(0.5);
-    EXPECT_FALSE(Sees("The office has been given."));
+    EXPECT_FALSE(Sees("The office has been filled."));
     EXPECT_EQ(TopWindow(), UIName::UI_OfficeConfirm);
 }
 
@@ -123,7 +123,7 @@ TEST_F(CourtTest, OthersOnlyLookAtTheBoard) {
     EXPECT_FALSE(Sees("orangeButton"));
     Back();
     Tap("Steward");
-    WaitFor("Only the king gives offices.");
+    WaitFor("Only the king can fill offices.");
     EXPECT_FALSE(Sees("greenButton"));
     Back();
     Tap("King");
@@ -172,7 +172,7 @@ TEST_F(CourtTest, TheLastGiftComesByMailAndEndsItsKind) {
     EXPECT_FALSE(IsLive("appointButton"));
     EXPECT_EQ(Grant(kHeroesBox, lord.ally), server::Refusal("ErrorCode_LimitReached").code);
     Back();
-    WaitFor("All given");
+    WaitFor("All handed out");
     EXPECT_FALSE(IsLive("grantButton"));
     EXPECT_TRUE(IsLive("grantButton#2"));
 

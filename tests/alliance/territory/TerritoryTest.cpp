@@ -197,7 +197,7 @@ TEST_F(TerritoryTest, LandThatIsGivenUpGoesToTheYoungerNeighbourInHisColour) {
     Tap("MapButton.Details");
     Tap("RecoveryBtn");
     Tap("Confirm");
-    WaitFor("The beacon is back.");
+    WaitFor("The beacon has been taken down.");
     EXPECT_EQ(PixelAt(0, 7), 8);
     EXPECT_EQ(PixelAt(0, 8), AllianceTileManager::kNoEdge);
     EXPECT_EQ(LineAt(0, 7, 0)->render->overrides.Get<Color>("_TintColor"), Color(1, 1, 1, 1));
@@ -226,7 +226,7 @@ TEST_F(TerritoryTest, AnAttackSetsTheFortressOnFireAndAnItemRepairsIt) {
     EXPECT_TRUE(TextOf("SliderText").starts_with("14")) << TextOf("SliderText");
     GiveItem(ServerConfigManager::Instance()->GetAllianceBuildFireRepairItemId());
     Tap("RepairBtn");
-    WaitFor("Fortress is repaired.");
+    WaitFor("Fortress has been repaired.");
     const auto info = Ask<Msg::AllianceBuildingInfo>(RouteName::GetAllianceBuilding, Msg::GetAllianceBuilding{});
     EXPECT_EQ((*info.buildings.Find(kHeadquarters))->durability, 15000);
     EXPECT_EQ((*info.buildings.Find(kHeadquarters))->fireTime, 0);
@@ -318,7 +318,7 @@ TEST_F(TerritoryTest, AGreatDepositOfNobodysLeadsToABeaconBesideIt) {
     Tap("occupyButton");
     Tap("place beacon");
     Tap("pay from funds");
-    WaitFor("That is too little. Giving for the alliance's research earns more.");
+    WaitFor("That isn't enough. Donate to alliance research to earn more.");
     Back();
     Change([](server::Player& player) {
         server::Alliance::Of(player).Get().funds = 600;

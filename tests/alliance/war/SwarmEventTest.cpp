@@ -43,7 +43,7 @@ TEST_F(SwarmEventTest, ItsPanelTurnsWhenItBegins) {
     PassUntilItBegins(/*secondsBefore=*/20);
     BackToMainScreen();
     war.OpenSwarmEvent();
-    EXPECT_TRUE(TextOf("countdownText").starts_with("Begins in"));
+    EXPECT_TRUE(TextOf("countdownText").starts_with("Starts in"));
     EXPECT_FALSE(Sees("searchNormal"));
     Wait(20);
     EXPECT_TRUE(TextOf("doing/countdownText").starts_with("Ends in"));

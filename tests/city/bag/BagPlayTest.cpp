@@ -34,7 +34,7 @@ TEST_P(BagPlayTest, TheLastOfAnItemIsToldByItsOwnName) {
     Start();
     OpenBag();
     Tap("useBtnGo");
-    WaitFor("Used: 2 Energy");
+    WaitFor("Used: 2 × Energy");
     ExpectSameBag();
     EXPECT_EQ(TextOf("itemName"), "Metal");
 }

@@ -208,7 +208,7 @@ protected:
         Wait(2);
         Take("Milepost_cell(Clone)/button");
         Open("activity", "War for the crown");
-        Tap("To the king's city");
+        Tap("Go to king's city");
         lord.Attack(Crusader::kKingsCity);
         Pass(Crusader::kHoldToWin + 1);
         CollectMail(Word("SystemMail.3002"));
@@ -223,7 +223,7 @@ protected:
         Buy("btnBuy");
         Take("high/Warpass_NoItemName_cell(Clone)");
         Open("activity", "Contest of the plain");
-        WaitFor("Begins in");
+        WaitFor("Starts in");
         Tap("historyBtn");
         WaitFor("Season 1: 2026.01.01 – 2026.01.06");
         lord.PassUntilDay(15);

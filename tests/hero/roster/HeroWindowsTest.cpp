@@ -93,7 +93,7 @@ TEST_F(HeroWindowsTest, HeGoesOnDressingBehindAnotherPage) {
     OpenMaren();
     DelayServer(0.2);
     Tap("OneKeyEquipment");
-    Tap("Values");
+    Tap("Attributes");
     WaitUntil([&] { return Heroes()->CanUpHeroQualityById(kMaren); }, "all six pieces");
 }
 

@@ -39,7 +39,7 @@ TEST_F(PlayerOptionsTest, TheBackKeyKeepsWhatHeWantsToHearOf) {
     Tap(Word("Btn.Settings"));
     const auto chosen = [&] { return UIManager::GetCurrentUI()->Owner().FindInside("sleep")->GetComponent<Toggle>(); };
     for (const bool isQuietAtNight : {true, false}) {
-        Tap("Notices");
+        Tap("Notifications");
         WaitForWindow(UIName::UI_NoticeSetting_win);
         EXPECT_NE(chosen()->IsOn(), isQuietAtNight);
         Tap("sleep");

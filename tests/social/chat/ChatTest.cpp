@@ -144,9 +144,9 @@ TEST_F(ChatTest, NewLinesWaitBehindATipWhileThePlayerReadsFurtherUp) {
     EXPECT_EQ(LinesInWindow(), 45u);
     for (int pull = 0; pull < 4; ++pull) ScrollBack();
     NeighbourSays(*this, NumberedLines(45, 3));
-    WaitFor("3 new messages");
+    WaitFor("New messages: 3");
     EXPECT_FALSE(Sees("line 47"));
-    Tap("3 new messages");
+    Tap("New messages: 3");
     WaitFor("line 47");
     WaitUntilGone("NewTips");
 }
@@ -182,7 +182,7 @@ TEST_F(ChatTest, TheAlliancesLinesStayInViewWhileThePlayerReadsFurtherUp) {
     Wait(2);
     const std::string read = TextOf("MsgText#2");
     say(100, 2);
-    WaitFor("2 new messages");
+    WaitFor("New messages: 2");
     EXPECT_EQ(TextOf("MsgText#2"), read);
     const auto cell = Find(read)->GetComponentInParents<ChatInfoItem>();
     EXPECT_EQ(Model<ChatModel>()->GetChatData(cell->GetMyIndex()), cell->Line());
@@ -260,7 +260,7 @@ TEST_F(ChatTest, ALineIsCopiedTranslatedAndItsSenderBlockedForGood) {
     EXPECT_EQ(Device::Current().PasteText(), arabic);
     Tap("ChatBox");
     Tap("Translate");
-    WaitFor("Who joins a rally later?\n(translated)");
+    WaitFor("Who's joining a rally later?\n(translated)");
     Tap("ChatBox");
     EXPECT_FALSE(Sees("Translate"));
     Tap("Show original");

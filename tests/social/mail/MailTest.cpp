@@ -107,7 +107,7 @@ TEST_F(MailTest, AMailFarDownTheListShowsThatItIsCollected) {
     Post::OpenTab(*this, MailTypeSystem);
     ScrollTo("ItemsObj", "scrollView");
     Tap(Find("ItemsObj")->Rect()->LocalToScreen({0, 0}));
-    Tap("Collect");
+    Tap("Claim");
     Wait(2);
     WaitFor(Word("Tips.AlreadyReceived"));
 }
@@ -120,8 +120,8 @@ TEST_F(MailTest, AnAttachmentIsPaidOnceAndKeepsItsMailUntilThen) {
     for (const char* button : {"Choose", "All", "Delete"}) Tap(button);
     WaitFor(Word("Tips.MailCannotDelete"));
     DelayServer(1);
-    Tap("Collect");
-    Tap("Collect");
+    Tap("Claim");
+    Tap("Claim");
     Wait(2);
     DelayServer(0);
     EXPECT_EQ(CountSent(RouteName::RecvItem), 1);

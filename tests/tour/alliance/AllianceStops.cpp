@@ -57,7 +57,7 @@ TOUR_STOP(Alliances) {
     });
     tour.Tap("Alliance");
     Show(tour, "what the first alliance brings");
-    tour.Tap("Show me some");
+    tour.Tap("Show alliances");
     Show(tour, "alliances");
     tour.Tap("Invitations");
     Show(tour, "invitations");
@@ -68,7 +68,7 @@ TOUR_STOP(Alliances) {
     Close(tour);
     tour.Tap("ApplyNow");
     Show(tour, "the player's alliance");
-    tour.Tap("What has happened");
+    tour.Tap("What's new");
     Show(tour, "its news");
     tour.Tap("members");
     Show(tour, "its members");
@@ -164,7 +164,7 @@ TOUR_STOP(AllianceSupplies) {
     tour.Tap("btnOpen");
     tour.Wait(22);
     tour.TakePicture("somebody helps to open one");
-    tour.Tap("Of my allies");
+    tour.Tap("My allies'");
     Show(tour, "supplies of allies");
     tour.Tap("Help");
     Show(tour, "he helps to open one");
@@ -189,7 +189,7 @@ TOUR_STOP(LeavingAnAlliance) {
 TOUR_STOP(OwnAlliance) {
     StartWithHall(tour);
     tour.Tap("Alliance");
-    tour.Tap("Show me some");
+    tour.Tap("Show alliances");
     tour.Tap(Word("Btn.FoundAlliance"));
     tour.Wait(1);
     tour.Type("NameField", "AdasCircle");

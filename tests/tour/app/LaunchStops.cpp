@@ -46,9 +46,9 @@ TOUR_STOP(Launch) {
 TOUR_STOP(LoginQueue) {
     tour.Server().queue.SetCrowd(40);
     tour.Launch();
-    tour.WaitFor("Stop waiting");
+    tour.WaitFor("Leave queue");
     tour.Wait(2);
     tour.TakePicture("waiting to be let in");
-    tour.Tap("Stop waiting");
+    tour.Tap("Leave queue");
     tour.TakePicture("asked before giving up");
 }

@@ -7,7 +7,7 @@ TOUR_STOP(NoNetwork) {
     Network::SetReach(Reachability::None);
     tour.ExpectError("there is no network");
     tour.Launch();
-    tour.WaitFor("There is no connection to the internet.");
+    tour.WaitFor("There is no internet connection.");
     tour.Wait(3);
     tour.TakePicture("no network at the launch");
 }
@@ -16,7 +16,7 @@ TOUR_STOP(LostConnection) {
     tour.Start();
     tour.StopServer();
     tour.patience = 120;
-    tour.WaitFor("The connection is gone.");
+    tour.WaitFor("The connection was lost.");
     tour.Wait(0.5);
     tour.TakePicture("the server is gone");
 }
@@ -24,14 +24,14 @@ TOUR_STOP(LostConnection) {
 TOUR_STOP(Leaving) {
     tour.Start();
     tour.Back();
-    tour.WaitFor("Leave the game?");
+    tour.WaitFor("Quit the game?");
     tour.TakePicture("the back key in the city");
 }
 
 TOUR_STOP(ClosedAccount) {
     tour.Server().loginRefusal = 101;
     tour.Launch();
-    tour.WaitFor("This account has been closed.");
+    tour.WaitFor("This account has been suspended.");
     tour.Wait(0.5);
     tour.TakePicture("a closed account");
 }

@@ -27,7 +27,7 @@ TOUR_STOP(CityEvents) {
     tour.Tap("The storehouse");
     tour.Wait(0.5);
     tour.TakePicture("the right answer");
-    tour.Tap("Take");
+    tour.Tap("Claim");
     tour.Wait(2.5);
 
     LetHappen(tour, {.eventId = 1, .eventType = 1});
@@ -39,7 +39,7 @@ TOUR_STOP(CityEvents) {
     tour.Tap("Open it");
     tour.Wait(0.5);
     tour.TakePicture("what comes of it");
-    tour.Tap("Take");
+    tour.Tap("Claim");
     tour.Wait(2.5);
 
     LetHappen(tour, {.eventId = 1, .eventType = 2, .storyCount = 1});
@@ -55,10 +55,10 @@ TOUR_STOP(NewLand) {
     server::GameServer& server = *Engine::Get<ServerBeside>().server;
     server.Change(server.GetAccounts().Find(App::accountId)->uid,
                   [](server::Player& player) { server::City(player).SetLevelId(1, 103); });
-    tour.WaitFor("The mist is lifting. There is more room for your city.");
+    tour.WaitFor("The mist is lifting. Your city has more room to grow.");
     tour.Wait(1);
     tour.TakePicture("there is new land");
-    tour.WaitUntilGone("The mist is lifting. There is more room for your city.");
+    tour.WaitUntilGone("The mist is lifting. Your city has more room to grow.");
     tour.Wait(1.2);
     tour.TakePicture("the mist parts");
     tour.Wait(1.6);

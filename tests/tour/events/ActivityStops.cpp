@@ -41,7 +41,7 @@ TOUR_STOP(Activities) {
     ShowAndGoBack(tour, "ranking", "the best fighters");
     ShowAndGoBack(tour, "rankItem_cell(Clone)", "what the best fighters get");
     for (const char* title : {"Best alliances", "Husk hunt", "Exchange", "New plating", "Orders of the hour",
-                              "Thanks for buying", "Shopping days"})
+                              "Purchase rewards", "Shopping days"})
         ShowActivity(tour, title);
     ShowActivity(tour, "New plating");
     tour.Tap("ToDraw");

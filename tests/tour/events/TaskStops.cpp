@@ -27,7 +27,7 @@ TOUR_STOP(Tasks) {
     tour.BackToMainScreen();
     tour.Tap("Tasks");
     Look(tour, "tasks");
-    tour.Tap("Take");
+    tour.Tap("Claim");
     Look(tour, "a task's reward", 0.6);
     tour.Wait(2);
 

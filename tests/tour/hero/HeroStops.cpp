@@ -48,7 +48,7 @@ TOUR_STOP(HeroList) {
 TOUR_STOP(HeroGrows) {
     OpenHeroes(tour);
     Press(tour, "Maren Voss", "a hero", 2);
-    Press(tour, "Wear all", "he puts on all that he has", 2);
+    Press(tour, "Equip all", "he puts on all that he has", 2);
     Press(tour, "LevelUpButton", "notes from which a hero learns");
     Press(tour, "upButton", "a hero has learnt", 1);
     tour.Wait(2);
@@ -59,7 +59,7 @@ TOUR_STOP(HeroGrows) {
     Press(tour, "EquipSlots#2", "a piece of equipment");
     Press(tour, "close", "a promoted hero");
     Press(tour, "Stars", "stars and skills");
-    Press(tour, "Born leader", "what stars make of a skill");
+    Press(tour, "Born Leader", "what stars make of a skill");
     tour.Tap("close");
     tour.Wait(1);
     Press(tour, "Exchange", "shards for shards");
@@ -70,8 +70,8 @@ TOUR_STOP(HeroGrows) {
     Press(tour, "costGroup", "a new star", 1.5);
     tour.Tap("heroName");
     tour.Wait(1);
-    Press(tour, "Values", "what a hero is worth in a fight");
-    Press(tour, "Teams", "teams of heroes");
+    Press(tour, "Attributes", "what a hero is worth in a fight");
+    Press(tour, "Combos", "teams of heroes");
 }
 
 TOUR_STOP(Garrison) {
@@ -124,7 +124,7 @@ TOUR_STOP(HeroCombos) {
 TOUR_STOP(HeroTips) {
     OpenHeroes(tour);
     tour.Tap("Maren Voss");
-    tour.Tap("Wear all");
+    tour.Tap("Equip all");
     tour.Wait(2);
     for (const auto& [element, picture] :
          {std::pair{"duty", "a duty"}, {"level cap", "how far he can grow"}, {"EquipSlots", "a worn piece"}}) {

@@ -35,7 +35,7 @@ TOUR_STOP(Profile) {
     tour.WaitUntilGone("TrueButton");
     tour.Wait(0.8);
 
-    Press(tour, "New name", "a new name");
+    Press(tour, "Change name", "a new name");
     tour.Type("FieldText", "AdaOfPolaris");
     tour.Wait(0.3);
     tour.TakePicture("a good name");

@@ -23,7 +23,7 @@ TOUR_STOP(Options) {
 TOUR_STOP(Settings) {
     OpenSettings(tour);
     Look(tour, "all settings");
-    for (const char* page : {"General", "Notices", "Gift code", "Picture quality"}) {
+    for (const char* page : {"General", "Notifications", "Gift code", "Picture quality"}) {
         tour.Tap(page);
         Look(tour, page);
         tour.Back();

@@ -106,7 +106,7 @@ TEST_F(MapFeaturesTest, ABossOutOfReachLeadsToAMonster) {
     player.Choose("Details", UIName::UI_BossDetail);
     EXPECT_EQ(TextOf("hpText"), "100%");
     Wait(1);
-    EXPECT_THAT(TextOf("timerText"), testing::StartsWith("Still works for"));
+    EXPECT_THAT(TextOf("timerText"), testing::StartsWith("Active for"));
     Tap("attack");
     Settle();
     EXPECT_EQ(Sent<Msg::QuicklyFind>(RouteName::QuicklyFind).back()->type, QuickFindType_Monster + 1);
@@ -164,7 +164,7 @@ TEST_F(MapFeaturesTest, AFavouriteIsKeptRenamedAndDeleted) {
     Tap("collection");
     Tap("keep");
     Tap("collection");
-    WaitFor("You keep this place already.");
+    WaitFor("You have already saved this place.");
     Back();
     Tap("favourites");
     Tap("editorButton");

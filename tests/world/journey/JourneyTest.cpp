@@ -198,7 +198,7 @@ TEST_F(Journey, HeLooksIntoHisRallyOnItsWayAndDisbandsIt) {
     player.FinishLeg();
     Tap("Marching to attack");
     player.Choose("Troops", UIName::UI_TroopRallyDetail_win);
-    EXPECT_EQ(TextOf("titanText"), "No titan marches with them.");
+    EXPECT_EQ(TextOf("titanText"), "There is no titan with them.");
     Back();
     Tap("MapButton.Disband");
     Tap("costGroup");

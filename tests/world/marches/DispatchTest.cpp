@@ -151,7 +151,7 @@ TEST_F(DispatchTest, ARefusedFormationIsSavedAgainAndLoadedWithWhatIsLeft) {
 
     Push(Msg::SoldierList{.soldiers = {{kLineLancer, 30}, {kRecruit, 100}}});
     Tap("plan2");
-    WaitFor("Some troops of this plan are missing.");
+    WaitFor("Some troops in this plan are missing.");
     EXPECT_EQ(Draft().CurSoldierNum, 130);
     EXPECT_TRUE(Sees("marchDefault"));
     Tap("Orla");
@@ -208,7 +208,7 @@ TEST_F(DispatchTest, ARallyLimitsTheMarchAndWarnsOfComingLate) {
     EXPECT_EQ(TextOf("soldierCountText"), "40/40");
     EXPECT_EQ(TextOf("rallySoldierText"), "1,000/1,000");
     Tap("march");
-    WaitFor("Your troops will arrive too late. Send them all the same?");
+    WaitFor("Your troops will arrive too late. Send them anyway?");
     const auto request = RequestOf("normalGroup");
     EXPECT_EQ(request->type, Msg::MarchType::Union);
     EXPECT_EQ(request->rallyId, "r7");
@@ -240,7 +240,7 @@ TEST_F(DispatchTest, AnAllyIsReinforcedByWayOfHisGarrisonButOnlyOnce) {
     orla = marches.PutCity(8, /*isAlly=*/true);
     marches.Visit(orla);
     marches.Choose("Reinforce");
-    WaitFor("Nobody attacks at the moment.");
+    WaitFor("Nobody is attacking at the moment.");
     const std::string told = TextOf("timeText");
     marches.Send();
     const auto march = Model<WorldItemModel>()->GetRecords().at(0);
@@ -248,7 +248,7 @@ TEST_F(DispatchTest, AnAllyIsReinforcedByWayOfHisGarrisonButOnlyOnce) {
     EXPECT_EQ(OvrenUtils::GetHoursString(march->endTime - march->startTime, true), told);
     marches.Visit(orla);
     Tap("MapButton.Reinforce");
-    WaitFor("You have joined this rally already.");
+    WaitFor("You have already joined this rally.");
 }
 
 TEST_F(DispatchTest, TheTutorialRepeatsARefusedMarchAFewTimesAsItWas) {

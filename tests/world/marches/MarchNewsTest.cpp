@@ -51,7 +51,7 @@ TEST_F(MarchNewsTest, AStrangersMarchHidesItsNumbers) {
                          .Soldiers = {MakeRef<Msg::SpySoldier>(Msg::SpySoldier{.Id = kRecruit, .Count = "50"})}});
     UIManager::OpenMenuUI(UIName::UI_WorldGetMarch,
                           {MakeRef<Msg::S2CWorldGetMarch>(Msg::S2CWorldGetMarch{march}), false});
-    WaitFor("Nothing is known about a titan.");
+    WaitFor("We know nothing about a titan.");
     for (const char* number : {"powerText", "soldierCountText", "soldierScroll/count"})
         EXPECT_EQ(TextOf(number), "???");
 }

@@ -70,8 +70,8 @@ TEST_F(ActivityRankTest, EachGroupOfPlacesHasItsRewards) {
 TEST_F(ActivityRankTest, WithoutAnAllianceThereIsNoPlaceAmongThem) {
     activity->type = kOfAlliances;
     Open(UIName::UI_GMTRank);
-    player.WaitFor("You belong to no alliance.");
-    EXPECT_FALSE(player.Sees("Alliance's rank: --"));
+    player.WaitFor("You're not in an alliance.");
+    EXPECT_FALSE(player.Sees("Alliance rank: --"));
 }
 
 }  // namespace
