@@ -83,7 +83,7 @@ std::vector<int> BagModel::GetQuickUseOffers(int quickUseId) const {
     for (const int id : row->GetQucikUseItem())
         if (GetBagInfoForId(id)->count > 0) ids.push_back(id);
     for (const int id : row->GetQuickBuyItem())
-        if (id > 0) ids.push_back(id);
+        if (id > 0 && std::ranges::find(ids, id) == ids.end()) ids.push_back(id);
     return ids;
 }
 

@@ -171,7 +171,7 @@ GlyphPicture DrawGlyph(const std::string& glyph, float pixels) {
 void PaintBadge(Painting& painting, const SpriteLook& look) {
     const auto height = static_cast<float>(look.height);
     const float radius = height * kBadgeRadius;
-    const Vector2 middle(static_cast<float>(look.width) - radius, height - radius);
+    const Vector2 middle(radius, height - radius);
     painting.PaintDisc(middle, radius, kBadgeLine);
     painting.PaintDisc(middle, radius - std::max(1.0f, height / 50), kBadgeGround);
     painting.PaintGlyph(DrawGlyph(look.badge, height * kBadgeGlyph), middle, look.badgeColor);

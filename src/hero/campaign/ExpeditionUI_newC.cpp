@@ -22,6 +22,7 @@
 #include "player/PlayerInfoModel.h"
 #include "ui/widgets/RedTipShow.h"
 #include "ui/widgets/ReuseGridLayoutGroup.h"
+#include "ui/windows/OvrenUIAdaptationForSafeArea.h"
 #include "ui/windows/UIManager.h"
 
 BIND(ExpeditionUI_newC, ChapterMapsBack, ChapterMapsMiddle, ChapterMapsFront, GridBack, GridMiddleWithData, GridFront,
@@ -34,6 +35,7 @@ static constexpr double kBesideWait = 0.3;  // seconds
 static constexpr int kTutorialMission = 101, kCampaignGuide = 1403;
 
 void ExpeditionUI_newC::InitUIData(const Values& parameters) {
+    Scroll->GetComponent<OvrenUIAdaptationForSafeArea>()->Adaptate();  // the pages are as large as it is then
     const int current = Model<ChapterModel>()->GetCurrentExpeditionId();
     _needShowDetial = parameters[0].Or(-1);
     if (_needShowDetial > current) _needShowDetial = -1;
