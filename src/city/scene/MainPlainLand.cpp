@@ -1,6 +1,7 @@
 #include "city/scene/MainPlainLand.h"
 
 #include "city/buildings/BuildingInfoModel.h"
+#include "city/buildings/BuildingUpgradeRssCell.h"
 #include "city/scene/BaseBuilding.h"
 #include "city/scene/CityManager.h"
 #include "city/scene/ZNRtsCameraController.h"
@@ -75,8 +76,12 @@ void MainPlainLand::SetUpgradeModelStatus(bool isShown) {
 bool MainPlainLand::IsCanUpgradeNow() const {
     const auto row = Model<BuildingInfoModel>()->GetBuildingDataForBlockId(blockId);
     const auto type = row ? BuildingInfoModel::GetBuildingTypeForId(row->GetType()) : nullptr;
-    return type && baseBuilding && row->GetLevel() < type->GetMaxLevel() &&
-           Model<BuildingInfoModel>()->CanUpgrade(row->GetID() + 1);
+    if (!type || !baseBuilding || row->GetLevel() >= type->GetMaxLevel()) return false;
+    const auto& jobs = Model<JobModel>()->GetBuildJobOperations();
+    if (std::ranges::any_of(jobs, [this](const auto& job) { return job->blockId == blockId; })) return false;
+    const auto next = BuildingLevelManager::Instance()->GetDataByID(row->GetID() + 1);
+    return next && Model<BuildingInfoModel>()->CanUpgrade(next->GetID()) &&
+           std::ranges::all_of(UpgradeCost::Of(*next), &UpgradeCost::IsEnough);
 }
 
 // ---- While a building is being moved

@@ -61,7 +61,7 @@ Color Control::StateTint() const {
 void Control::ShowSize() {
     if (pressedSize_ == 1 || !pressed_ || IsDown() == isShownDown_) return;
     isShownDown_ = IsDown();
-    if (!growth_.IsActive()) usualSize_ = pressed_->LocalScale();
+    if (isShownDown_ && !growth_.IsActive()) usualSize_ = pressed_->LocalScale();
     growth_.Kill();
     // What shrinks below the finger still belongs to it, or a touch near the edge would be lost.
     const Vector2 size = Owner().Rect()->Size();
