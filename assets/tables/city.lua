@@ -286,7 +286,11 @@ for _, building in ipairs(buildings) do
         building.buttons = {1001, 1002, 1003, 1004, 1011}
         building.isRemovable = true
         building.shows = {{hourly, building.bonus}, {1110, 0}}
-        building.gives = {[hourly] = output, [1110] = function(level) return output(level) * 10 end}
+        local rarity = ({[22] = 2, [23] = 4})[building.id] or 1  -- as in what buildings cost
+        building.gives = {
+            [hourly] = function(level) return output(level) // rarity end,
+            [1110] = function(level) return output(level) // rarity * 10 end,
+        }
     end
 end
 

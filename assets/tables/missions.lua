@@ -34,7 +34,7 @@ local function summary(boss, units, counts)
 end
 
 local chapters = {
-    {ship = 1, rank = 1, scene = "BattleMap_Plain_02", gear = {101, 104, 103}, shards = {7, 2},
+    {ship = 1, rank = 1, scene = "BattleMap_Plain_02", gear = {101, 102, 103, 104, 105, 106}, shards = {7, 2},
      exploring = "hero_exp_1*3 metal_5k"},
     {ship = 5, rank = 2, scene = "BattleMap_Plain_02", gear = {201, 202, 205}, shards = {10, 4},
      exploring = "hero_exp_2*3 energy_10k"},
@@ -108,7 +108,7 @@ for mission in records [[
     local husks, huskCounts = stacks(mission.husks, place.rank, troops.huskOffset)
     local ours, ourCounts = stacks(mission.troops, place.rank, 0)
     local power = nice(1500 * 1.07 ^ (step - 1))
-    local gear = "gear_" .. place.gear[part % 3 + 1]
+    local gear = "gear_" .. place.gear[(part - part // 5 - 1) % #place.gear + 1]
     local notes = "hero_exp_" .. math.min((chapter + 1) // 2 + 1, 4)
     -- Hard ones give shards of a hero, and may be played a few times a day.
     local shards = isHard and "shards_" .. place.shards[part // 5]

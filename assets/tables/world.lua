@@ -27,8 +27,8 @@ end
 -- What a husk carries, by how strong it is.
 local finds = {
     "metal_1k energy_1k speed_5m hero_exp_1", "metal_5k energy_5k building_15m training_15m hero_exp_1",
-    "metal_10k energy_10k speed_15m research_15m hero_exp_2", "metal_10k energy_10k velium_5k speed_1h hero_exp_2",
-    "metal_50k energy_50k velium_10k speed_1h hero_exp_3", "velium_50k aether_10k speed_3h hero_exp_3 titan_core",
+    "metal_10k energy_10k speed_15m research_15m hero_exp_2", "metal_10k energy_10k velium_5k speed_1h hero_exp_2 ship_part",
+    "metal_50k energy_50k velium_10k speed_1h hero_exp_3 ship_part", "velium_50k aether_10k speed_3h hero_exp_3 titan_core ship_part",
 }
 for level = 1, 30 do
     local kind = huskLooks[(level - 1) % #huskLooks + 1]
