@@ -120,6 +120,14 @@ void GameServer::Kick(int64_t uid, int type) {
     session->Kick();
 }
 
+// From now on the player plays on this connection, and nowhere else.
+void GameServer::Seat(Session& session) {
+    if (session.isInGame) return;
+    Kick(session.uid, 1);
+    session.isInGame = true;
+    world_.online.insert(session.uid);
+}
+
 void GameServer::CutAll() {
     for (const auto& session : sessions_) session->Cut();
 }
@@ -131,7 +139,9 @@ std::string GameServer::AnswerTo(Session& session, const ServerMessage& request)
     try {
         if (!session.uid || !route.starts_with(kToGame)) throw Refusal(kNotNow);
         if (route == "Area.Enter") return Enter(session, request.body);
-        if (!session.isInGame) throw Refusal(kNotNow);
+        // Whoever has lost an answer asks for it before he enters, so that his records come last.
+        if (!session.isInGame && !RepeatedRequest::FirstAttemptOf(request.body)) throw Refusal(kNotNow);
+        Seat(session);
         return Play(session, route.substr(kToGame.size()), request);
     } catch (const Refusal& refusal) {
         LogWarning("{} is refused to player {}: {}", route, session.uid, refusal.what());
@@ -170,9 +180,7 @@ std::string GameServer::LogIn(Session& session, std::string_view body) {
 
 std::string GameServer::Enter(Session& session, std::string_view body) {
     if (Msg::ParseFrom<Msg::EnterGame>(body)->uid != session.uid) throw Refusal(kNotNow);
-    if (!session.isInGame) Kick(session.uid, 1);  // from wherever else he plays
-    session.isInGame = true;
-    world_.online.insert(session.uid);
+    Seat(session);
     world_.Together([&] {
         givenAnswers_.ForgetOld();
         // Much on the client hangs on who the player is, and on what he has built.
@@ -196,14 +204,18 @@ std::string GameServer::Play(Session& session, std::string_view route, const Ser
     const auto firstAttempt = RepeatedRequest::FirstAttemptOf(request.body);
     const uint64_t key = firstAttempt.value_or(RepeatedRequest::KeyOf(session.number, request.id));
     if (firstAttempt)
-        if (const auto answer = givenAnswers_.Find(session.uid, key)) return *answer;
+        if (const auto given = givenAnswers_.Find(session.uid, key)) {
+            for (const World::Parcel& parcel : given->toldBefore) session.Push(parcel.route, parcel.body);
+            return given->answer;
+        }
     try {
         std::string answer;
         world_.Together([&] {
             Player player(world_, session.uid);
             answer = handler->answer(player, request.body);
-            if (world_.HasChanges()) givenAnswers_.Add(session.uid, key, answer);
+            if (!world_.HasChanges()) return;
             Require(world_.LargestGrown() <= limits.largestRecord, "ErrorCode_TooMany");
+            givenAnswers_.Add(session.uid, key, answer);
         });
         return answer;
     } catch (const Refusal& refusal) {

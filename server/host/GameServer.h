@@ -63,7 +63,8 @@ private:
     void Hear(Session& session, ServerMessage request);
     void LetIn();  // those of the queue for whom there is room
     void ForgetEnded();
-    Session* SessionOf(int64_t uid);  // nothing when he has not entered
+    Session* SessionOf(int64_t uid);  // nothing when he is not in the game
+    void Seat(Session& session);
 
     std::string AnswerTo(Session& session, const ServerMessage& request);
     std::string LogIn(Session& session, std::string_view body);

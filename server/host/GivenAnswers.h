@@ -2,19 +2,24 @@
 #include <cstdint>
 #include <optional>
 #include <string>
+#include <vector>
+
+#include "server/host/World.h"
 
 namespace server {
 
-class World;
-
-// The answers to requests that have changed something. If one gets lost on its way, the client asks again, and
-// gets the same without anything being done twice.
+// The answers to requests that have changed something, and what the player was told of it. If one gets lost on its way,
+// the client asks again, and hears the same without anything being done twice.
 class GivenAnswers {
 public:
+    struct Given {
+        std::string answer;
+        std::vector<World::Parcel> toldBefore;  // with it; nothing when that is long ago, or the server began anew
+    };
     explicit GivenAnswers(World& world);
 
-    void Add(int64_t uid, uint64_t request, const std::string& answer);
-    std::optional<std::string> Find(int64_t uid, uint64_t request);
+    void Add(int64_t uid, uint64_t request, const std::string& answer);  // at the end of the step that gives it
+    std::optional<Given> Find(int64_t uid, uint64_t request);
     void ForgetOld();
 
 private:

@@ -149,14 +149,18 @@ void World::Push(int64_t uid, Msg::MessageView message) {
 }
 
 // The records come first, so that what is told about them finds them up to date.
-void World::Deliver() {
+std::vector<World::Parcel> World::Parcels() const {
     std::vector<Parcel> parcels;
     for (const auto& [kind, id] : toShow_) {
         const auto& content = entries_.at({kind, id}).saved;
         if (content && online.contains(id)) parcels.push_back({id, "on" + kind->name, *content});
     }
-    std::move(outbox_.begin(), outbox_.end(), std::back_inserter(parcels));
+    parcels.insert(parcels.end(), outbox_.begin(), outbox_.end());
+    return parcels;
+}
 
+void World::Deliver() {
+    const std::vector<Parcel> parcels = Parcels();
     for (const Key& key : inUse_) entries_.at(key).isInUse = false;
     inUse_.clear();
     toShow_.clear();

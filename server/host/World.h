@@ -72,11 +72,17 @@ public:
 
     // ---- For the server itself ----
 
+    struct Parcel {  // what a player is told
+        int64_t uid;
+        std::string route, body;
+    };
+
     void Together(const std::function<void()>& step);
     void* Get(const RecordKind& kind, int64_t id);
     bool HasChanges();                                     // in this step, so far
     size_t LargestGrown() const { return largestGrown_; }  // bytes, of the records that HasChanges has found grown
     void Show(const RecordKind& kind, int64_t uid);        // the player gets this record when the step ends
+    std::vector<Parcel> Parcels() const;                   // those of this step, as far as HasChanges has seen it
     Database& File() { return file_; }
 
     std::set<int64_t> online;
@@ -94,10 +100,6 @@ private:
         std::shared_ptr<void> record;      // nothing when there is none
         std::optional<std::string> saved;  // as the file has it
         bool isInUse = false;              // in this step
-    };
-    struct Parcel {
-        int64_t uid;
-        std::string route, body;
     };
 
     void Delete(const RecordKind& kind, int64_t id);

@@ -79,10 +79,11 @@ void OvrenNetworkManager::Send(std::string_view route, Msg::MessageView message,
     }
     waiting.route = route;
     Msg::WriteTo(waiting.body, message);
+    if (route == RouteName::Enter) RepeatLostRequests();
     if (isEntered_ || IsPartOfLogin(route))
         Send(std::move(waiting));
     else
-        lost_.push_back(std::move(waiting));  // behind those that were lost, as the player meant it
+        lost_.push_back(std::move(waiting));
 
     if (!isBlock) return;
     isShowBlockUI = true;
@@ -137,14 +138,23 @@ void OvrenNetworkManager::LoseRequests() {
     if (!session_) FailLostRequests();
 }
 
+// The player has logged in, and enters next. So the answers find the game as he left it, as if the line had only been
+// slow, and the records that he gets when he enters have the last word.
 // What the server would not recognise is not sent again, lest it be done twice.
 void OvrenNetworkManager::RepeatLostRequests() {
-    isEntered_ = true;
     for (Waiting& waiting : std::exchange(lost_, {}))
-        if (session_ || !waiting.firstAttempt)
+        if (!waiting.firstAttempt)
+            lost_.push_back(std::move(waiting));
+        else if (session_)
             Send(std::move(waiting));
         else
             Fail(waiting);
+}
+
+// What he has asked for since then comes behind that, as he meant it.
+void OvrenNetworkManager::SendNewRequests() {
+    isEntered_ = true;
+    for (Waiting& waiting : std::exchange(lost_, {})) Send(std::move(waiting));
 }
 
 void OvrenNetworkManager::FailLostRequests() {
@@ -236,5 +246,5 @@ void OvrenNetworkManager::DispatchAnswer(const ServerMessage& message) {
     Guarded("responseCallback Error", [&] { waiting.answer(message.body); });
     HideBlockUI();
     // The player is in the game: now the server takes the others.
-    if (waiting.route == RouteName::Enter) RepeatLostRequests();
+    if (waiting.route == RouteName::Enter) SendNewRequests();
 }

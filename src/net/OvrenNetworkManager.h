@@ -33,7 +33,7 @@ struct MessageOf<Ref<T>> {
 // The one way to the game server: sends requests, hands each answer to its callback and each push to the
 // models that asked for its kind of message.
 //
-// A request whose answer gets lost with the connection is sent again once the player is back in the game, if the
+// A request whose answer gets lost with the connection is sent again on the player's way back into the game, if the
 // server knows how to tell it from a new one. Otherwise its callback gets kConnectionLost.
 class OvrenNetworkManager : public Singleton<OvrenNetworkManager> {
 public:
@@ -121,6 +121,7 @@ private:
     void DispatchAnswer(const ServerMessage& message);
     void LoseRequests();
     void RepeatLostRequests();
+    void SendNewRequests();
     void FailLostRequests();
     void Fail(const Waiting& lost);
 
@@ -131,7 +132,7 @@ private:
     bool isEntered_ = false;  // by this connection, the player is in the game
     uint32_t reqId = 0;
     std::map<uint32_t, Waiting> responseCallback;
-    std::vector<Waiting> lost_;  // to be sent (again) when the player is in the game
+    std::vector<Waiting> lost_;  // to be sent again before the player enters; and new ones, for when he is in the game
     std::unordered_map<const Msg::MessageType*, std::vector<ServerMsgHandler>> mHandlerDict;
     int currentRetryCount = 0;  // errors since a connection was last open
     bool isShowBlockUI = false;

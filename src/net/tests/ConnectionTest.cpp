@@ -122,10 +122,11 @@ TEST_F(ConnectionTest, TheSameIsAskedOnceWhileItWaitsAlsoWhenItIsLost) {
     EXPECT_TRUE(Wait([&] { return done == 4; }));
 }
 
-// What the player changes while he comes back must not be undone by what he had done before.
-TEST_F(ConnectionTest, WhatWasLostIsRepeatedBeforeAnythingNew) {
+// Otherwise the records that he gets would show him the game as it was before, and what he changes on his way back
+// would be undone by what he had done first.
+TEST_F(ConnectionTest, WhatWasLostIsRepeatedBeforeHeEntersAndAnythingNewFollows) {
     LogIn<PurseModel>();
-    std::vector<int> prices;
+    std::vector<int> purses, prices;
     server->onRequest = [&](std::string_view route, std::string_view body) {
         if (route == kBuy) prices.push_back(Msg::ParseFrom<Msg::BuyItem>(body)->count);
         return 0;
@@ -133,11 +134,23 @@ TEST_F(ConnectionTest, WhatWasLostIsRepeatedBeforeAnythingNew) {
     const auto buy = [](int price) { AskServer(kBuy, Msg::BuyItem{.count = price}, {}); };
     buy(1);
     Model<PurseModel>()->onPurse = [&] {
-        if (prices.empty()) buy(2);  // he is just entering
+        if (purses.empty()) buy(2);  // he has not entered yet
+        purses.push_back(Money());
     };
     server->CutAll();
-    EXPECT_TRUE(Wait([&] { return prices.size() >= 2; }));
+    EXPECT_TRUE(Wait([&] { return purses.size() == 3; }));
+    EXPECT_THAT(purses, testing::ElementsAre(99, 99, 97));
     EXPECT_THAT(prices, testing::ElementsAre(1, 2));
+}
+
+TEST_F(ConnectionTest, ALostAnswerComesAgainWithWhatWasToldBeforeIt) {
+    LogIn<PurseModel>();
+    std::vector<std::string> heard;
+    Model<PurseModel>()->onPurse = [&] { heard.push_back(std::to_string(Money())); };
+    server->faults.packagesLeft = 0;
+    AskServer(kBuy, Msg::BuyItem{.count = 30}, [&] { heard.push_back("bought"); });
+    EXPECT_TRUE(Wait([&] { return heard.size() == 3; }));
+    EXPECT_THAT(heard, testing::ElementsAre("70", "bought", "70"));
 }
 
 // Such a request may have been done or not. One that had to wait for the login is sent all the same.

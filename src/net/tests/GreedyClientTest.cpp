@@ -129,7 +129,7 @@ TEST_F(GreedyClientTest, OnlyTheLatestAnswersAreRemembered) {
         for (uint64_t request = 1; request <= 1100; ++request) answers.Add(1, request, "done");
         EXPECT_FALSE(answers.Find(1, 1));
         EXPECT_TRUE(answers.Find(1, 100));
-        EXPECT_EQ(answers.Find(2, 1100), "another player's");
+        EXPECT_EQ(answers.Find(2, 1100)->answer, "another player's");
     });
 }
 
