@@ -8,7 +8,6 @@
 #include "city/scene/CityManager.h"
 #include "core/OvrenUtils.h"
 #include "core/PlayerPreferenceData.h"
-#include "engine/Dice.h"
 #include "engine/canvas/Canvas.h"
 #include "engine/content/Scenes.h"
 #include "engine/data/Crypto.h"
@@ -107,7 +106,6 @@ Playthrough::Playthrough()
       usualLog_(SetLogSink([this](LogLevel level, std::string_view line) { Hear(level, line); })) {
     // The game comes without patches, and says so at each start.
     for (const char* line : {"hotfix.dll.bytes can not find", "script dll load err"}) AllowError(line);
-    Dice::Seed(1);
     SwitchOn();
     Clock::SetManual(kFirstMorning);
 }

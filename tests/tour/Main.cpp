@@ -6,6 +6,7 @@
 #include <regex>
 #include <thread>
 
+#include "engine/Dice.h"
 #include "engine/content/Assets.h"
 #include "engine/device/Files.h"
 #include "tests/support/Phrasebook.h"
@@ -51,6 +52,7 @@ public:
 private:
     bool PlayHere(const Tour::Stop& stop) const {
         alarm(kLongestStop);
+        Dice::Seed(1);
         Tour tour(stop, folder_);
         const bool isWell = tour.Play();
         Files::Append(seenFile_, fmt::format("{}\n", fmt::join(tour.Seen(), "\n")));
