@@ -95,6 +95,13 @@ Color Theme::ReadColor(std::string_view text) const {
     return color;
 }
 
+Color Theme::ForText(Color color) const {
+    const bool isRed = color.r == 1 && color.g == 0, isGreen = color.r == 0 && color.g == 1;
+    if (color.b != 0 || (!isRed && !isGreen)) return color;
+    const auto found = colors_.find(isRed ? "red" : "green");
+    return found == colors_.end() ? color : found->second.WithAlpha(color.a);
+}
+
 const Theme::Style* Theme::FindStyle(std::string_view name) const {
     const auto found = styles_.find(name);
     return found == styles_.end() ? nullptr : &found->second;

@@ -30,6 +30,9 @@ public:
 
     // "accent", "#3FB6D8", "#3FB6D880", or one of them with its own opacity: "accent 0.5". Throws when it is none.
     Color ReadColor(std::string_view text) const;
+    // The game writes "too little" in pure red and "enough" in pure green, which nobody could read on its panels and
+    // buttons. Texts show them as the theme's colours "red" and "green", where it has these.
+    Color ForText(Color color) const;
     // The attributes that style="…" stands for; nothing for an unknown one.
     using Style = std::vector<std::pair<std::string, std::string>>;
     const Style* FindStyle(std::string_view name) const;

@@ -6,6 +6,7 @@
 #include "engine/canvas/Canvas.h"
 #include "engine/canvas/UIRect.h"
 #include "engine/content/Template.h"
+#include "engine/content/Theme.h"
 #include "engine/device/Screen.h"
 #include "engine/text/GlyphAtlas.h"
 #include "engine/text/Shadow.h"
@@ -71,6 +72,20 @@ TEST_F(TextTest, OnlyAChangeCostsAnything) {
     Canvas::UpdateAll();
     EXPECT_EQ(text->built, 1);
     EXPECT_EQ(text->BuiltMesh().vertices.size(), 3 * 4);
+}
+
+TEST_F(TextTest, PureRedAndGreenAreShownInTheThemesColors) {
+    const auto shown = [&](const char* content, Color color) {
+        text->SetText(content);
+        text->SetColor(color);
+        Canvas::UpdateAll();
+        return text->BuiltMesh().vertices.at(0).color;
+    };
+    Theme::Current().Read("<theme><colors red='#FF9988' green='#88FF99'/></theme>", "readable.xml");
+    const Color red = Theme::Current().ReadColor("red"), green = Theme::Current().ReadColor("green");
+    EXPECT_EQ(shown("a", {1, 0, 0, 0.5f}), red.WithAlpha(0.5f));
+    EXPECT_EQ(shown("a", {0, 1, 0, 1}), green);
+    EXPECT_EQ(shown("a", {1, 1, 0, 1}), (Color{1, 1, 0, 1}));
 }
 
 TEST_F(TextTest, ItIsDrawnForTheSizeOnTheScreen) {

@@ -44,10 +44,6 @@ std::optional<Color> ReadColor(std::string_view text) {
         if (digit < 0) return std::nullopt;
         value = value << 4 | static_cast<uint32_t>(digit);
     }
-    // Pure red and green say "too little" and "enough" all over the game; on the colours of its panels and buttons nobody
-    // could read them.
-    if (value == 0xff0000) value = 0xffa294;
-    if (value == 0x00ff00) value = 0x7fe3a4;
     if (text.size() == 6) return FromHex(value << 8 | 0xff);
     return text.size() == 8 ? std::optional(FromHex(value)) : std::nullopt;
 }

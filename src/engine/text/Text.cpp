@@ -3,6 +3,7 @@
 #include "engine/Stage.h"
 #include "engine/canvas/Canvas.h"
 #include "engine/canvas/UIRect.h"
+#include "engine/content/Theme.h"
 #include "engine/text/Font.h"
 
 namespace engine {
@@ -85,13 +86,18 @@ TextLayout& Text::Layout() {
 
 void Text::BuildMesh(UIMesh& mesh) {
     const std::vector<UIVertex>& quads = Layout().Quads();
+    const Theme& theme = Theme::Current();
     const float unitsPerPixel = 1 / PixelsPerUnit();
     const size_t count = quads.size() - 4;  // the last quad stands for the end of the text
     mesh.vertices.reserve(mesh.vertices.size() + count);
     mesh.indices.reserve(mesh.indices.size() + count / 4 * 6);
     for (size_t i = 0; i < count; i += 4) {
         UIVertex corners[4] = {quads[i], quads[i + 1], quads[i + 2], quads[i + 3]};
-        for (UIVertex& corner : corners) corner.position *= unitsPerPixel;
+        const Color color = theme.ForText(quads[i].color);
+        for (UIVertex& corner : corners) {
+            corner.position *= unitsPerPixel;
+            corner.color = color;
+        }
         mesh.AddQuad(corners[0], corners[1], corners[2], corners[3]);
     }
 }
