@@ -236,8 +236,7 @@ void App::OnApplicationPause(bool paused) {
         _pauseTimestamp = now;
         return;
     }
-    const bool isBack = now < _pauseTimestamp;  // somebody has set the device's clock
-    if (isBack || now - _pauseTimestamp > kLongPause) AskServerTime();
+    if (now - _pauseTimestamp > kLongPause) AskServerTime();
     ZNGameState::SetGameQuality(/*applyAll=*/false);
 }
 

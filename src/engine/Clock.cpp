@@ -1,17 +1,25 @@
 #include "engine/Clock.h"
 
-#include <chrono>
+#include <algorithm>
+#include <ctime>
 
 namespace engine {
 
 namespace {
 
-double SteadySeconds() {
-    return std::chrono::duration<double>(std::chrono::steady_clock::now().time_since_epoch()).count();
+// What a device sleeps through, or a stall, is not played: the frame after it counts as this many seconds.
+constexpr double kLongestFrame = 1;
+
+double SecondsOf(clockid_t clock) {
+    timespec now{};
+    clock_gettime(clock, &now);
+    return static_cast<double>(now.tv_sec) + static_cast<double>(now.tv_nsec) * 1e-9;
 }
 
+double SteadySeconds() { return SecondsOf(CLOCK_BOOTTIME); }  // it runs on while the device sleeps
+
 struct State {
-    double start = SteadySeconds();
+    double start = SteadySeconds(), unixStart = SecondsOf(CLOCK_REALTIME);
     bool manual = false;
     double manualTime = 0, manualUnix = 0;
     double frameReal = 0, game = 0;
@@ -28,10 +36,7 @@ float Clock::RealDeltaTime() { return state.realDelta; }
 double Clock::RealTime() { return state.manual ? state.manualTime : SteadySeconds() - state.start; }
 int64_t Clock::FrameCount() { return state.frames; }
 
-double Clock::UnixTime() {
-    if (state.manual) return state.manualUnix;
-    return std::chrono::duration<double>(std::chrono::system_clock::now().time_since_epoch()).count();
-}
+double Clock::UnixTime() { return state.manual ? state.manualUnix : state.unixStart + RealTime(); }
 
 float Clock::TimeScale() { return state.scale; }
 void Clock::SetTimeScale(float scale) { state.scale = scale; }
@@ -53,9 +58,11 @@ void Clock::Reset() { state = State(); }
 
 void Clock::NextFrame() {
     const double now = RealTime();
-    state.realDelta = static_cast<float>(now - state.frameReal);
+    double seconds = now - state.frameReal;
+    if (!state.manual) seconds = std::min(seconds, kLongestFrame);  // a test that leaps means it
+    state.realDelta = static_cast<float>(seconds);
     state.delta = state.realDelta * state.scale;
-    state.game += (now - state.frameReal) * state.scale;
+    state.game += seconds * state.scale;
     state.frameReal = now;
     ++state.frames;
 }

@@ -10,8 +10,9 @@ public:
     static double GameTime();      // scaled seconds since the start, as of this frame
     static float DeltaTime();      // scaled seconds since the previous frame
     static float RealDeltaTime();  // the same, not scaled
-    static double RealTime();      // seconds since the start, not scaled, also within a frame
-    static double UnixTime();      // the device's clock in seconds since 1970
+    static double RealTime();      // seconds since the start, not scaled, also within a frame; goes on during sleep
+    // Seconds since 1970. The device's clock is read at the start only: whoever sets it later ends nobody's work.
+    static double UnixTime();
     static int64_t FrameCount();
 
     static float TimeScale();
