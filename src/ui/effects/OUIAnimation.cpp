@@ -44,11 +44,11 @@ CanvasGroup& OUIAnimationFade::Group() {
 
 void OUIAnimationFade::OnPlayEnter(float) {
     Group().SetAlpha(0);
-    Tweener::Fade(&Group(), 1, time).SetEase(easeType);
+    Tweener::Fade(&Group(), 1, time).SetEase(easeType).SetRealTime();
 }
 
 void OUIAnimationFade::OnPlayExit() {
-    Tweener::Fade(&Group(), 0, time).SetEase(easeType).OnComplete(this, [this] { callbackHandle(); });
+    Tweener::Fade(&Group(), 0, time).SetEase(easeType).SetRealTime().OnComplete(this, [this] { callbackHandle(); });
 }
 
 void OUIAnimationMove::OnPlayEnter(float) { SlideIn(Owner(), offsetXValue, offsetYValue, time, easeType); }
@@ -69,7 +69,7 @@ void OUIAnimationScale::OnPlayExit() { ScaleTo(FromSize, CompleteExitEvent); }
 void OUIAnimationScale::ScaleTo(float size, const BoundCalls& whenDone) {
     mTween.Kill();
     mTween = Tweener::Scale(&Owner(), size, time);
-    mTween.SetEase(easeType).OnComplete(this, [this, &whenDone] { RunCalls(whenDone, *this); });
+    mTween.SetEase(easeType).SetRealTime().OnComplete(this, [this, &whenDone] { RunCalls(whenDone, *this); });
 }
 
 void OUIAnimationScaleMove::OnPlayEnter(float) {

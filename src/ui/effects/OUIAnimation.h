@@ -23,7 +23,7 @@ private:
     BOUND(OUIAnimation)
 };
 
-// Fades in and out.
+// Fades in and out, also while the game stands still: some windows have to be answered then.
 class OUIAnimationFade : public OUIAnimation {
 public:
     Delegate<void()> callbackHandle;  // it has faded out
@@ -61,7 +61,7 @@ private:
     float offsetXValue = -300, offsetYValue = 0;
 };
 
-// Grows from the size that it has, and shrinks again.
+// Grows from the size that it has, and shrinks again; also while the game stands still.
 class OUIAnimationScale : public OUIAnimation {
 public:
     void OnPlayEnter(float waitTimes = 0) override;

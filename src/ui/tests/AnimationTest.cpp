@@ -31,6 +31,20 @@ TEST_F(AnimationTest, AWindowFadesInAndOut) {
     EXPECT_EQ(Happened(), "CityUI resume, Mail gone");
 }
 
+TEST_F(AnimationTest, AWindowCanBeSeenAndClosedWhileTheGameStandsStill) {
+    Write("Mail", R"(<object class="TestWindow"><Tween buiAnimations="this frame"/><OUIAnimationFade/>
+        <object name="frame" scale="0.5"><OUIAnimationScale FromSize="0.5"/></object></object>)");
+    Clock::SetTimeScale(0);
+    const auto mail = UIManager::OpenMenuUI("Mail");
+    Wait(0.8);
+    EXPECT_EQ(mail->GetComponent<CanvasGroup>()->Alpha(), 1);
+    EXPECT_EQ(mail->Owner().Child(0)->LocalScale().x, 1);
+    UIManager::CloseWithOutTime();
+    Wait(0.8);
+    EXPECT_FALSE(mail);
+    Clock::SetTimeScale(1);
+}
+
 TEST_F(AnimationTest, AWindowThatOnlySlidesAlsoGoes) {
     Write("Mail", R"(<object class="TestWindow"><Tween buiAnimations="this"/><OUIAnimationMove time="3"/></object>)");
     const auto mail = UIManager::OpenMenuUI("Mail");
