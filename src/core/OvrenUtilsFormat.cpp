@@ -45,19 +45,15 @@ std::string Abbreviated(double number) {
 std::string OvrenUtils::GetTime(int time, int count) {
     const Duration left(time);
     std::string text;
-    if (left.days > 0) {
-        text += Unit(left.days, "Timer.DayShort");
+    const auto add = [&](int amount, const char* key) {
+        if (amount <= 0) return;
+        text += (text.empty() ? "" : " ") + Unit(amount, key);
         ++count;
-    }
-    if (left.hours > 0) {
-        text += " " + Unit(left.hours, "Timer.HourShort");
-        ++count;
-    }
-    if (count <= 1 && left.minutes > 0) {
-        text += " " + Unit(left.minutes, "Timer.MinShort");
-        ++count;
-    }
-    if (count <= 1 && left.seconds > 0) text += " " + Unit(left.seconds, "Timer.SecShort");
+    };
+    add(left.days, "Timer.DayShort");
+    add(left.hours, "Timer.HourShort");
+    if (count <= 1) add(left.minutes, "Timer.MinShort");
+    if (count <= 1) add(left.seconds, "Timer.SecShort");
     return text;
 }
 

@@ -10,7 +10,7 @@ TEST(OvrenUtilsTest, DurationsReadWell) {
     for (const char* unit : {"Day", "Hour", "Min", "Sec"})
         LocalizationMgr::SetText(std::string("Timer.") + unit + "Short", std::string(1, unit[0]));
     EXPECT_EQ(OvrenUtils::GetTime(0, 0), "");
-    EXPECT_EQ(OvrenUtils::GetTime(3725, 0), " 1H 2M");
+    EXPECT_EQ(OvrenUtils::GetTime(3725, 0), "1H 2M");
     EXPECT_EQ(OvrenUtils::GetTime(90061, 0), "1D 1H");
     EXPECT_EQ(OvrenUtils::GetTime(90061, -100), "1D 1H 1M 1S");
     EXPECT_EQ(OvrenUtils::GetHoursString(90061), "1D 01:01:01");
