@@ -29,4 +29,12 @@ int MaxDurability(int plain, int mapSize, const std::function<int(int tech)>& le
     return total;
 }
 
+int DurabilityAfter(int64_t seconds, int64_t burning, int durability, int most, const Ovren::GDS::LeagueBuilding& row) {
+    static constexpr int kHour = 3600;
+    burning = std::clamp<int64_t>(burning, 0, seconds);
+    const int64_t burnt = burning * row.GetDurabilityReduce() / kHour;
+    const int64_t grown = (seconds - burning) * row.GetDurabilityAdd() / kHour;
+    return static_cast<int>(std::min<int64_t>(std::max<int64_t>(1, durability + burnt) + grown, most));
+}
+
 }  // namespace TerritoryRules

@@ -1,5 +1,9 @@
 #pragma once
 
+namespace Ovren::GDS {
+class LeagueBuilding;
+}
+
 // The land of alliances, as game and server both speak of it.
 namespace TerritoryRules {
 
@@ -22,5 +26,7 @@ int RangeOf(int building);  // how far around itself it claims land; 0 when the 
 bool BeaconJoins(int x, int y, const std::function<bool(int x, int y)>& isOwnLand);
 // With the technologies of its alliance, whose levels `levelOf` tells.
 int MaxDurability(int plain, int mapSize, const std::function<int(int tech)>& levelOf);
+// What a building has after so many seconds, during the first of which it burns. A fire alone brings nothing down.
+int DurabilityAfter(int64_t seconds, int64_t burning, int durability, int most, const Ovren::GDS::LeagueBuilding& row);
 
 }  // namespace TerritoryRules

@@ -15,7 +15,7 @@ namespace server {
 BIND(Structure, alliance, id, tile, created, placer, durability, since, fireEnd, returns)
 BIND(Structures, standing, gone, newest)
 
-static constexpr int kBuildingBurns = 30 * 60, kHourOfABuilding = 3600;  // seconds
+static constexpr int kBuildingBurns = 30 * 60;  // seconds
 
 Ref<Ovren::GDS::LeagueBuilding> Structure::Row() const { return LeagueBuildingManager::Instance()->GetDataByID(id); }
 
@@ -68,14 +68,9 @@ int Estate::MaxDurability(const Structure& building) const {
     });
 }
 
-// A fire alone brings nothing down.
 int Estate::DurabilityOf(const Structure& building) const {
-    const auto row = building.Row();
-    const int64_t calmSince = std::clamp(building.fireEnd, building.since, world_.Now());
-    const int64_t burnt = (calmSince - building.since) * row->GetDurabilityReduce() / kHourOfABuilding;
-    const int64_t grown = (world_.Now() - calmSince) * row->GetDurabilityAdd() / kHourOfABuilding;
-    return static_cast<int>(
-        std::min<int64_t>(std::max<int64_t>(1, building.durability + burnt) + grown, MaxDurability(building)));
+    return TerritoryRules::DurabilityAfter(world_.Now() - building.since, building.fireEnd - building.since,
+                                           building.durability, MaxDurability(building), *building.Row());
 }
 
 static const Timer buildingCools("AllianceFireEnds", [](World& world, int64_t packed) {

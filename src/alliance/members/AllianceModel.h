@@ -3,6 +3,7 @@
 #include <set>
 #include <vector>
 
+#include "core/Countdown.h"
 #include "net/BaseModel.h"
 
 namespace Ovren::GDS {
@@ -194,6 +195,7 @@ public:
     // ---- Buildings (territory/AllianceModelBuildings.cpp)
 
     void GetAllianceBuilding(Action arrived);  // asks for what stands on the map
+    int64_t GetBuildingTime() const { return buildingTime_; }  // when the server told it: server time
     const Msg::AllianceBuildingInfo& GetBuildingInfo() const { return *buildingInfo; }
     std::vector<Ref<Msg::AllianceBuilding>> FilterAllianceBuilding() const;  // those that still stand
     Ref<Msg::AllianceBuilding> GetTheAllianceBuilding(int id) const;         // nothing when it has none
@@ -259,6 +261,7 @@ public:
     static constexpr int kDepotMoney = -1;  // beside the types of resources
     void GetAllianceWarehouse(Action arrived);
     const Ref<Msg::AllianceWarehouseInfo>& GetWarehouseInfo() const { return warehouseInfo; }  // nothing at first
+    const Countdown& DepotPause() const { return depotPause_; }  // until something can be handed out again
     int GetWarehouseRes(int resourcesType) const;
     static std::string GetWarehouseResName(int resourcesType);
     void SetOutResourceNow(const std::vector<int>& resourceTypes, Action done);  // to the ranks that he has saved
@@ -388,12 +391,14 @@ private:
     Gifts GiftCanGetInfos, GiftOutTimeInfos;
     Ref<Msg::AllianceGiftListResult> GiftListResult;
     Ref<Msg::AllianceWarehouseInfo> warehouseInfo;
+    Countdown depotPause_;
     std::map<int, std::vector<Tech>> LeagueTechs;  // by their page
 
     Ref<Msg::AllianceTecInfo> allianceTech = MakeRef<Msg::AllianceTecInfo>();
     Ref<Msg::AllianceSupplyList> AllianceSupply = MakeRef<Msg::AllianceSupplyList>();
     Ref<Msg::AllianceTaskList> AllianceTask = MakeRef<Msg::AllianceTaskList>();
     Ref<Msg::AllianceBuildingInfo> buildingInfo = MakeRef<Msg::AllianceBuildingInfo>();
+    int64_t buildingTime_ = 0;
     std::map<int, int> AllianceTerritorys;           // how often a tile is covered, by its key
     std::map<int, std::vector<Building>> Buildings;  // by their BuildType
     Ref<Msg::WPoint> SelectMapGrid;

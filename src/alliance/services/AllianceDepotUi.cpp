@@ -24,12 +24,7 @@ namespace {
 
 constexpr int kDepotHelp = 7;
 
-// Seconds until something can be handed out again. The depot's window counts them down in the model's record.
-int DepotPause() {
-    const auto& depot = Model<AllianceModel>()->GetWarehouseInfo();
-    return depot ? depot->time : 0;
-}
-
+int DepotPause() { return Model<AllianceModel>()->DepotPause().Left(); }
 std::string DepotPauseText() { return Word("UI.ResourceWarehouseInCd", {OvrenUtils::GetHoursString(DepotPause())}); }
 
 void HandOutAndClose(const std::vector<int>& types, BaseUI& window) {
@@ -59,16 +54,14 @@ void AllianceDepotUi::Refresh() {
     const int leastMoney = ServerConfigManager::Instance()->GetAllianceAwardDiamonds();
     TitleText->SetText(Word("UI.AllianceDepotLogTax", {depot.taxRate / 100}));
     DescText->SetText(Word("UI.ResourceWarehouse", {leastResources, leastMoney}));
-    if (depot.time > 0) {
-        CdText->SetText(DepotPauseText());
-        CancelCall(&AllianceDepotUi::ShowCd);
-        CallEvery(1, &AllianceDepotUi::ShowCd);
-    }
     for (int type = 1; type < std::ssize(Toggles); ++type) ShowStock(type, type, leastResources);
     ShowStock(0, AllianceModel::kDepotMoney, leastMoney);
     noTaxes->SetActive(depot.records.empty());
     FillCells(LoopScroll, depot.records);
-    UIManager::SetButtonInteractable(PlaceButton, depot.time < 1 || SelectInts.empty());
+    UIManager::SetButtonInteractable(PlaceButton, DepotPause() == 0 || SelectInts.empty());
+    CancelCall(&AllianceDepotUi::ShowCd);
+    if (DepotPause() > 0) CallEvery(1, &AllianceDepotUi::ShowCd, 1);
+    CdText->SetText(DepotPause() > 0 ? DepotPauseText() : "");
 }
 
 // All of which there is enough is chosen at first.
@@ -83,7 +76,7 @@ void AllianceDepotUi::ChangeMoenyToggle(bool on) { ShowScrollViewUi(AllianceMode
 void AllianceDepotUi::ShowScrollViewUi(int type, bool on) { SetChosen(SelectInts, type, on); }
 
 void AllianceDepotUi::ShowCd() {
-    if (--Model<AllianceModel>()->GetWarehouseInfo()->time > 0) return CdText->SetText(DepotPauseText());
+    if (DepotPause() > 0) return CdText->SetText(DepotPauseText());
     CdText->SetText("");
     UIManager::SetButtonInteractable(PlaceButton, true);
     CancelCall(&AllianceDepotUi::ShowCd);

@@ -9,6 +9,7 @@
 void AllianceModel::GetAllianceWarehouse(Action arrived) {
     const auto take = [this, arrived](const Ref<Msg::AllianceWarehouseInfo>& info) {
         warehouseInfo = info;
+        depotPause_ = Countdown::In(info->time);
         arrived();
     };
     AskServerFor<Msg::AllianceWarehouseInfo>(RouteName::GetAllianceWarehouse, Msg::GetAllianceWarehouse{},

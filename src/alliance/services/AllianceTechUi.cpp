@@ -87,25 +87,25 @@ std::string AllianceTechUi::NameOfPreBuilding(const Ovren::GDS::LeagueTech& tech
 
 void AllianceTechUi::ShowBuilding(const Ovren::GDS::LeagueTech& first) {
     const auto model = Model<AllianceModel>();
-    allianceBuilding = model->GetTheAllianceBuilding(first.GetPreBuilding());
+    const auto building = model->GetTheAllianceBuilding(first.GetPreBuilding());
     buName = NameOfPreBuilding(first);
-    const bool isDestroyed = allianceBuilding && allianceBuilding->reTime > 0;
-    UIManager::SetButtonInteractable(PlaceButton, !isDestroyed);
+    recovery_ = building ? Countdown::Until(model->GetBuildingTime() + building->reTime) : Countdown();
+    UIManager::SetButtonInteractable(PlaceButton, recovery_.IsOver());
     CancelCall(&AllianceTechUi::ShowCd);
-    if (!isDestroyed)
+    if (recovery_.IsOver())
         return TechDescText->SetText(
             Word(model->IsBuildingMissing(first) ? GetNoKeyBytype(posType) : GetAlreadyKeyBytype(posType), {buName}));
-    TechDescText->SetText(
-        Word("UI.GraduateSchoolDestory", {buName, OvrenUtils::GetHoursString(allianceBuilding->reTime)}));
-    CallEvery(1, &AllianceTechUi::ShowCd);
+    ShowCd();
+    CallEvery(1, &AllianceTechUi::ShowCd, 1);
 }
 
+// Once it can be placed again, the server's list no longer has it.
 void AllianceTechUi::ShowCd() {
-    if (const int left = --allianceBuilding->reTime; left > 0)
-        return TechDescText->SetText(Word("UI.GraduateSchoolDestory", {buName, OvrenUtils::GetHoursString(left)}));
-    TechDescText->SetText(Word(GetAlreadyKeyBytype(posType), {buName}));
-    UIManager::SetButtonInteractable(PlaceButton, true);
+    TechDescText->SetText(
+        Word("UI.GraduateSchoolDestory", {buName, OvrenUtils::GetHoursString(recovery_.Left(), /*showZero=*/true)}));
+    if (!recovery_.IsPast()) return;
     CancelCall(&AllianceTechUi::ShowCd);
+    Model<AllianceModel>()->GetAllianceBuilding({this, &AllianceTechUi::Refresh});
 }
 
 void AllianceTechUi::OpenBuildUi() {

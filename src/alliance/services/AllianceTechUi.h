@@ -45,7 +45,7 @@ private:
     Handle<SceneObject> RecommendBtn;
     Handle<LoopScrollRect> LoopScroll;
     Handle<Button> PlaceButton;
-    int posType = 0;                              // the page
-    Ref<Msg::AllianceBuilding> allianceBuilding;  // that it needs; may be nothing
+    int posType = 0;      // the page
+    Countdown recovery_;  // of the building that it needs
     std::string buName;
 };

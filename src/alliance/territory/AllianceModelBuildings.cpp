@@ -2,6 +2,7 @@
 #include "alliance/members/AllianceModel.h"
 #include "alliance/members/AllianceUiController.h"
 #include "content/AssetManager.h"
+#include "core/OvrenUtils.h"
 #include "engine/canvas/Image.h"
 #include "net/AskServer.h"
 #include "protocol/RouteName.h"
@@ -10,6 +11,7 @@
 void AllianceModel::GetAllianceBuilding(Action arrived) {
     const auto take = [this, arrived](const Ref<Msg::AllianceBuildingInfo>& info) {
         buildingInfo = info;
+        buildingTime_ = OvrenUtils::GetCurrentSeverTime();
         UpdateTerritorys();
         arrived();
     };

@@ -367,7 +367,7 @@ TEST_F(ServiceScreensTest, ThePageOfAFallenFortressCountsDownToItsReturn) {
     Tap(Word("UI.AllianceLand"));
     for (const int left : {4, 3})
         WaitFor(Word("UI.GraduateSchoolDestory", {fortress, OvrenUtils::GetHoursString(left)}));
-    WaitFor(Word("UI.DevelopmentTechAlreadyBuilt", {fortress}));
+    WaitFor(Word("UI.DevelopmentTechNotBuilt", {fortress}));
 }
 
 TEST_F(ServiceScreensTest, GoShowsTheWayForEveryGroupOfTasks) {

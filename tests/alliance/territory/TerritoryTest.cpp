@@ -272,10 +272,8 @@ TEST_F(TerritoryTest, TheWindowOfAFallenFortressCountsDownWithItsRowAndStartsAfr
     land.OpenPage();
     Tap("Icon");
     WaitForWindow(UIName::UI_AllianceBuildingDetail_win);
-    const auto record = Model<AllianceModel>()->GetTheAllianceBuilding(kHeadquarters);
-    const int before = record->reTime;
     Wait(5);
-    EXPECT_NEAR(record->reTime, before - 5, 1);
+    EXPECT_THAT(TextOf("AllianceBuildingDetail_win(Clone)/TimeText"), testing::HasSubstr("00:00:1"));
     EXPECT_EQ(Place(kHeadquarters, 0, 0), Code("ErrorCode_TooEarly"));
     Wait(20);
     EXPECT_FALSE(Model<AllianceModel>()->GetTheAllianceBuilding(kHeadquarters));

@@ -45,8 +45,10 @@ void AllianceTerritoryBuildingDetailUi::InitUIData(const Values& parameters) {
     }
     allianceBuilding = IsBeacon() && point ? model->GetTheAllianceBuilding(building->GetID(), *point)
                                            : model->GetTheAllianceBuilding(building->GetID());
+    condition_ = {};
     if (!allianceBuilding) return ShowNotBuilt();
-    allianceBuilding->reTime > 0 ? ShowRecovering() : ShowStanding();
+    condition_ = TerritoryScreens::Condition(building, allianceBuilding);
+    condition_.isFallen ? ShowRecovering() : ShowStanding();
 }
 
 void AllianceTerritoryBuildingDetailUi::OnDestroy() {
@@ -87,7 +89,6 @@ void AllianceTerritoryBuildingDetailUi::ShowRecovering() {
     ValueText->SetText(Word("UI.LeagueNotBuilt"));
     BuildBtn->Owner().SetActive(true);
     UIManager::SetButtonInteractable(BuildBtn, false);
-    recovery_.Begin(allianceBuilding);
     StartTimer(&AllianceTerritoryBuildingDetailUi::ShowCds);
 }
 
@@ -95,29 +96,26 @@ void AllianceTerritoryBuildingDetailUi::ShowStanding() {
     if (building->GetBuildType() == TerritoryRules::kUniqueBuildings)
         TerritoryScreens::ShowCoordinate(PointText, allianceBuilding->point);
     RecoveryBtn->SetActive(building->GetCanRecycle());
-    Durability = static_cast<float>(allianceBuilding->durability);
-    maxDurability_ = Model<AllianceModel>()->GetDurability(building);
     DurabilitySlider->Owner().SetActive(true);
     ShowDurability();
 
-    const bool burns = allianceBuilding->fireTime >= 1;
+    const bool burns = !condition_.fire.IsOver();
     const int inHour = burns ? building->GetDurabilityReduce() : building->GetDurabilityAdd();
     const Color color = burns ? kBurningColor : kIntactColor;
     const std::string rate = burns ? fmt::format("{0}/h", inHour) : fmt::format("+{0}/h", inHour);
     ValueText->SetText(Word(hpLocalKey) + " " + OvrenUtils::GetStringWithSpecialColor(rate, color));
     SliderIcon->SetColor(color);
     FireObj->SetActive(burns);
-    frameReduce = static_cast<float>(inHour) / 3600;
     StartTimer(burns ? &AllianceTerritoryBuildingDetailUi::ShowFireCd
                      : &AllianceTerritoryBuildingDetailUi::ShowDurabilityAddCd);
-    if (!burns && allianceBuilding->durability >= maxDurability_) return;
+    if (!burns && condition_.Durability() >= condition_.most) return;
     ShowRepairCost();
     RepairBtn->SetActive(true);
 }
 
 void AllianceTerritoryBuildingDetailUi::ShowDurability() {
-    DurabilitySlider->SetFraction(maxDurability_ > 0 ? static_cast<double>(Durability) / maxDurability_ : 0);
-    SliderText->SetText(fmt::format("{0}/{1}", static_cast<int>(Durability), maxDurability_));
+    DurabilitySlider->SetFraction(condition_.most > 0 ? double(condition_.Durability()) / condition_.most : 0);
+    SliderText->SetText(condition_.DurabilityText());
 }
 
 void AllianceTerritoryBuildingDetailUi::ShowIntact() {
@@ -148,7 +146,7 @@ void AllianceTerritoryBuildingDetailUi::StopTimers() {
 }
 
 void AllianceTerritoryBuildingDetailUi::ShowCds() {
-    const std::string left = recovery_.Tick();
+    const std::string left = condition_.WaitText();
     TimeText->SetText(left);
     if (!left.empty()) return;
     UIManager::SetButtonInteractable(BuildBtn, true);
@@ -157,17 +155,14 @@ void AllianceTerritoryBuildingDetailUi::ShowCds() {
 }
 
 void AllianceTerritoryBuildingDetailUi::ShowDurabilityAddCd() {
-    const auto most = static_cast<float>(maxDurability_);
-    Durability = std::min(Durability + frameReduce, most);
     ShowDurability();
-    if (Durability >= most) ShowIntact();
+    if (condition_.Durability() >= condition_.most) ShowIntact();
 }
 
 void AllianceTerritoryBuildingDetailUi::ShowFireCd() {
-    const auto left = static_cast<int>(allianceBuilding->fireTime - OvrenUtils::GetCurrentSeverTime());
-    Durability = std::max(0.f, Durability + frameReduce);
     ShowDurability();
-    if (left > 0) return TimeText->SetText(Word("UI.LeagueBurningTime") + " " + OvrenUtils::GetHoursString(left));
+    if (const int left = condition_.fire.Left(); left > 0)
+        return TimeText->SetText(Word("UI.LeagueBurningTime") + " " + OvrenUtils::GetHoursString(left));
     TimeText->SetText("");
     SliderIcon->SetColor(kIntactColor);
     FireObj->SetActive(false);
@@ -184,9 +179,8 @@ void AllianceTerritoryBuildingDetailUi::Reload() {
 
 void AllianceTerritoryBuildingDetailUi::BuildNow() {
     if (IsBeacon() && TerritoryScreens::BeaconsLeft() < 1) return TerritoryScreens::TellNoBeaconIsLeft();
-    if (allianceBuilding && allianceBuilding->reTime > 0)
-        return UIManager::ShowNoticeByLangueKey("UI.AllianceBuildingCD",
-                                                {OvrenUtils::GetHoursString(allianceBuilding->reTime)});
+    if (const int left = condition_.recovery.Left(); left > 0)
+        return UIManager::ShowNoticeByLangueKey("UI.AllianceBuildingCD", {OvrenUtils::GetHoursString(left)});
     const bool isHeadquarters = building->GetID() == ServerConfigManager::Instance()->GetLeagueHeadquarters();
     if (!isHeadquarters && !TerritoryScreens::HeadquartersStands())
         return UIManager::ShowNoticeByLangueKey("Tips.FirstSetLeagueHead");

@@ -53,7 +53,5 @@ private:
     TerritoryScreens::Building building;
     Ref<Msg::AllianceBuilding> allianceBuilding;
     int64_t allianceID = 0;
-    TerritoryScreens::Recovery recovery_;
-    float Durability = 0, frameReduce = 0;  // the latter in a second
-    int maxDurability_ = 0;
+    TerritoryScreens::Condition condition_;
 };

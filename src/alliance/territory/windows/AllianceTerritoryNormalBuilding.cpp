@@ -23,7 +23,7 @@ void AllianceTerritoryNormalBuilding::InitUIData(const Values& parameters) {
 void AllianceTerritoryNormalBuildingItem::ChangeData(int index, const Value& item) {
     mIndex = index;
     building = item.As<TerritoryScreens::Building>();
-    CancelCall(&AllianceTerritoryNormalBuildingItem::ShowCd);
+    CancelCall(&AllianceTerritoryNormalBuildingItem::ShowCondition);
     NameText->SetText(Word(building->GetLeagueBuildingName()));
     TerritoryScreens::ShowIcon(Icon, building);
     ValueText->SetText(" ");
@@ -38,13 +38,10 @@ void AllianceTerritoryNormalBuildingItem::ShowRecord(const Ref<Msg::AllianceBuil
     InfoObj->SetActive(false);
     BuildBtn->Owner().SetActive(false);
     UIManager::SetButtonInteractable(&Owner(), true);
-    if (record->reTime > 0) {
-        ValueText->SetText("");
-        recovery_.Begin(record);
-        CallEvery(1.0, &AllianceTerritoryNormalBuildingItem::ShowCd);
-        return ShowCd();
-    }
-    ValueText->SetText(fmt::format("{0}/{1}", record->durability, Model<AllianceModel>()->GetDurability(building)));
+    condition_ = TerritoryScreens::Condition(building, record);
+    CallEvery(1, &AllianceTerritoryNormalBuildingItem::ShowCondition, 1);
+    ShowCondition();
+    if (condition_.isFallen) return;
     TerritoryScreens::ShowCoordinate(TimeText, record->point);
     TimeText->SetCatchesTouches(true);
 }
@@ -60,12 +57,11 @@ void AllianceTerritoryNormalBuildingItem::ShowProspects() {
     if (isUnlocked) UIManager::SetButtonInteractable(BuildBtn, prospects.hasRight);
 }
 
-void AllianceTerritoryNormalBuildingItem::ShowCd() {
-    const std::string left = recovery_.Tick();
-    TimeText->SetText(left);
-    if (!left.empty()) return;
-    CancelCall(&AllianceTerritoryNormalBuildingItem::ShowCd);
-    BuildBtn->Owner().SetActive(true);
+void AllianceTerritoryNormalBuildingItem::ShowCondition() {
+    ValueText->SetText(condition_.isFallen ? "" : condition_.DurabilityText());
+    if (!condition_.isFallen) return;
+    TimeText->SetText(condition_.WaitText());
+    BuildBtn->Owner().SetActive(condition_.recovery.IsOver());
 }
 
 void AllianceTerritoryNormalBuildingItem::BuildNow() {

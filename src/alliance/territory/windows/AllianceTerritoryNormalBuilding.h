@@ -30,7 +30,7 @@ private:
     BOUND(AllianceTerritoryNormalBuildingItem)
     void ShowRecord(const Ref<Msg::AllianceBuilding>& record);
     void ShowProspects();
-    void ShowCd();
+    void ShowCondition();
 
     Handle<Image> Icon;
     Handle<Text> NameText, ValueText, InfoText;
@@ -38,5 +38,5 @@ private:
     Handle<SceneObject> LockObj, InfoObj;
     Handle<Button> BuildBtn;
     TerritoryScreens::Building building;
-    TerritoryScreens::Recovery recovery_;
+    TerritoryScreens::Condition condition_;
 };

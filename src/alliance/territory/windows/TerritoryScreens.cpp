@@ -7,6 +7,7 @@
 #include "gds/LeagueBuilding.h"
 #include "gds/ServerConfig.h"
 #include "net/ModelManager.h"
+#include "rules/TerritoryRules.h"
 #include "ui/text/InlineText.h"
 #include "ui/text/LocalizationMgr.h"
 #include "ui/windows/UIManager.h"
@@ -24,16 +25,27 @@ std::string Prospects::WhyLocked() const {
                   : Word("UI.LeagueBuildUnlock", {row->GetMember(), row->GetBattleNum()});
 }
 
-void Recovery::Begin(const Ref<Msg::AllianceBuilding>& record) {
-    record_ = record;
-    end_ = OvrenUtils::GetCurrentSeverTime() + record->reTime;
+Condition::Condition(const Building& building, const Ref<Msg::AllianceBuilding>& record)
+    : isFallen(record->reTime > 0),
+      fire(Countdown::Until(record->fireTime)),
+      most(Model<AllianceModel>()->GetDurability(building)),
+      building_(building),
+      durability_(record->durability),
+      since_(Model<AllianceModel>()->GetBuildingTime()) {
+    if (isFallen) recovery = Countdown::Until(since_ + record->reTime);
 }
 
-std::string Recovery::Tick() {
-    record_->reTime = static_cast<int32_t>(std::max<int64_t>(0, end_ - OvrenUtils::GetCurrentSeverTime()));
-    if (record_->reTime == 0) return "";
-    return Word("UI.LeagueRecoveryTime") + " " + OvrenUtils::GetHoursString(record_->reTime);
+std::string Condition::WaitText() const {
+    if (recovery.IsOver()) return "";
+    return Word("UI.LeagueRecoveryTime") + " " + OvrenUtils::GetHoursString(recovery.Left());
 }
+
+int Condition::Durability() const {
+    return TerritoryRules::DurabilityAfter(OvrenUtils::GetCurrentSeverTime() - since_, fire.End() - since_, durability_,
+                                           most, *building_);
+}
+
+std::string Condition::DurabilityText() const { return fmt::format("{0}/{1}", Durability(), most); }
 
 bool Stands(int building) {
     const auto record = Model<AllianceModel>()->GetTheAllianceBuilding(building);

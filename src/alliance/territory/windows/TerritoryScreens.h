@@ -1,4 +1,5 @@
 #pragma once
+#include "core/Countdown.h"
 
 class InlineText;
 namespace engine {
@@ -29,16 +30,24 @@ struct Prospects {
     bool hasRight;  // the player's rank is high enough
 };
 
-// Counts down a record's time until it can be placed again. It goes by the clock, for a row and a window may show the
-// same record at once.
-class Recovery {
+// How a building of his alliance fares by now. The server has told it when the list was asked for.
+class Condition {
 public:
-    void Begin(const Ref<Msg::AllianceBuilding>& record);
-    std::string Tick();  // what to show; empty when the time is up
+    Condition() = default;
+    Condition(const Building& building, const Ref<Msg::AllianceBuilding>& record);  // of the list that the model has
+
+    bool isFallen = false;
+    Countdown recovery, fire;      // until a fallen one can be placed again, and until it has burnt out
+    std::string WaitText() const;  // for its recovery; empty when that is over
+
+    int most = 0;
+    int Durability() const;
+    std::string DurabilityText() const;  // "14000/15000"
 
 private:
-    Ref<Msg::AllianceBuilding> record_;
-    int64_t end_ = 0;
+    Building building_;
+    int durability_ = 0;  // at that time
+    int64_t since_ = 0;
 };
 
 bool Stands(int building);
