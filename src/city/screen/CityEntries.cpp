@@ -50,9 +50,7 @@ std::string PictureOf(const Msg::RechargeGiftInfo& gift) {
     return row ? row->GetMoneyLevelIcon() : "";
 }
 
-int TimeLeftOfGift() {
-    return static_cast<int>(Model<ShopModel>()->GetExpireRechargeTime() - OvrenUtils::GetCurrentSeverTime());
-}
+int TimeLeftOfGift() { return Countdown::Until(Model<ShopModel>()->GetExpireRechargeTime()).Left(); }
 
 }  // namespace
 
@@ -83,8 +81,7 @@ void City::ShowEntries() {
     CheckSecDayHero();
     activity->Show(true);
     activityWeal->Show(true);
-    const auto season = Model<WarPassModel>()->warPassInfo;
-    btnWarPass->Show(season && season->LeftSec > 0);
+    btnWarPass->Show(Model<WarPassModel>()->GetTimeLeft() > 0);
     RefreshWarPassNewTips();
 }
 

@@ -1,7 +1,6 @@
 #include "events/pass/WarPassModel.h"
 
 #include "core/OvrenEventManager.h"
-#include "core/OvrenUtils.h"
 #include "net/AskServer.h"
 #include "protocol/RouteName.h"
 
@@ -13,7 +12,7 @@ void WarPassModel::InitAddServerMsgHandler() {
 
 void WarPassModel::ReceiveInfo(const Ref<Msg::PlayerWarPassInfo>& info) {
     warPassInfo = info;
-    receiveTime = OvrenUtils::GetCurrentSeverTime();
+    season = Countdown::In(info->LeftSec);
     month = std::max(1, info->Month);
     OvrenEventManager::SendMessage(EventName::WarPass_Change);
 }
@@ -40,11 +39,6 @@ std::vector<WarPassModel::Box> WarPassModel::GetTrack() const {
     auto track = warPassInfo->Box;
     std::ranges::stable_sort(track, {}, [](const Box& box) { return box->Id; });
     return track;
-}
-
-int WarPassModel::GetTimeLeft() const {
-    return static_cast<int>(
-        std::max<int64_t>(0, warPassInfo->LeftSec + receiveTime - OvrenUtils::GetCurrentSeverTime()));
 }
 
 void WarPassModel::GetWarPassInfo() { AskServer(RouteName::GetWarPassInfo, Msg::GetWarPassInfo{}, {}); }

@@ -1,4 +1,5 @@
 #pragma once
+#include "core/Countdown.h"
 #include "msg/task.h"
 #include "net/BaseModel.h"
 
@@ -10,13 +11,13 @@ public:
 
     Ref<Msg::PlayerWarPassInfo> warPassInfo;  // nothing until the server has told
     std::vector<Ref<Msg::WarPassTask>> li_tasks;
-    int64_t receiveTime = 0;  // server time, from which LeftSec counts
+    Countdown season;
     int lockedTaskCount = 0;
     int month = 1;
 
     bool CheckRedPoint() const;         // a side of a box waits to be taken
     std::vector<Box> GetTrack() const;  // the boxes by their id
-    int GetTimeLeft() const;
+    int GetTimeLeft() const { return season.Left(); }
 
     // What these bring comes with pushes. Until the answer is there, another tap does not ask again.
     void GetWarPassInfo();

@@ -203,7 +203,8 @@ TEST_F(ShopTest, AnItemsCellKeepsNothingOfItsLastLimit) {
     const auto cell = Find("loopScrollRectHot")->GetComponentInChildren<HotShopCell>();
     const auto shown = [&](Msg::ShopItem good, double seconds = 0) {
         good.Id = ShopModel::GetCommodityID().front();
-        cell->ChangeData(0, MakeRef<Msg::ShopItem>(good));
+        cell->ChangeData(
+            0, MakeRef<HotShopItem>(HotShopItem{MakeRef<Msg::ShopItem>(good), Countdown::In(good.LeftSeconds)}));
         Wait(seconds);
         return cell->Owner().FindInside("Restrict")->GetComponent<Text>()->GetText();
     };
@@ -221,13 +222,14 @@ TEST_F(ShopTest, AnOperatorsOfferIsDrawnFromItsRecordAndRunsOut) {
     const auto offer = MakeRef<Msg::RechargeGiftInfo>(Msg::RechargeGiftInfo{
         .Name = "Spring", .BaseMoney = 100, .ExtraMoney = 20, .Items = {line(5006001, 77, 2), line(5004002, 66, 1)}});
     const auto cell = Find("loopScrollRectGift")->GetComponentInChildren<ShopGiftCell>();
-    const GetGiftData gift{
-        .clientGift = RechargeGiftManager::Instance()->GetDataByID(1012), .time = 3, .serverGift = offer};
+    const GetGiftData gift{.clientGift = RechargeGiftManager::Instance()->GetDataByID(1012),
+                           .ends = Countdown::In(3),
+                           .serverGift = offer};
     cell->ChangeData(0, MakeRef<GetGiftData>(gift));
     Wait(0.2);
-    EXPECT_TRUE(Sees("Spring") && Sees("100+20") && Sees(Word("UI.FlashSales", {"00:00:02"})));
+    EXPECT_TRUE(Sees("Spring") && Sees("100+20") && Sees(Word("UI.FlashSales", {"00:00:03"})));
     EXPECT_LT(Find("66")->Position().x - Find("66")->Position().y, Find("77")->Position().x - Find("77")->Position().y);
-    Wait(2);
+    Wait(3);
     EXPECT_EQ(cell->Owner().FindInside("Limit")->GetComponent<Text>()->GetText(), "");
 }
 

@@ -43,15 +43,15 @@ void WarDamageUiInfo::OnDestroy() {
 
 void WarDamageButton::UpdateButtonState() {
     const auto offer = Model<ShopModel>()->DamageGift();
-    LastTime = offer && offer->giftId != 0 ? static_cast<int>(offer->expire - OvrenUtils::GetCurrentSeverTime()) : 0;
-    Owner().SetActive(LastTime > 0);
-    if (LastTime > 0)
-        OvrenTimeManager::Instance()->AddListener(this);
-    else
+    offer_ = offer && offer->giftId != 0 ? Countdown::Until(offer->expire) : Countdown();
+    Owner().SetActive(!offer_.IsOver());
+    if (offer_.IsOver())
         OvrenTimeManager::Instance()->RemoveListener(this);
+    else
+        OvrenTimeManager::Instance()->AddListener(this);
 }
 
 void WarDamageButton::OvrenUpdate(float /*delta*/) {
-    if (--LastTime < 1) return UpdateButtonState();
-    timerText->SetText(Word("UI.BtnLostGiftsName", {OvrenUtils::GetHoursString(LastTime)}));
+    if (offer_.IsOver()) return UpdateButtonState();
+    timerText->SetText(Word("UI.BtnLostGiftsName", {OvrenUtils::GetHoursString(offer_.Left())}));
 }

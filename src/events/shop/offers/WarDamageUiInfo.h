@@ -1,4 +1,5 @@
 #pragma once
+#include "core/Countdown.h"
 #include "core/OvrenTimeManager.h"
 #include "events/activities/centre/BaseActivityButton.h"
 #include "gds/RechargeGift.h"
@@ -35,5 +36,5 @@ public:
 private:
     BOUND(WarDamageButton)
     Handle<Text> timerText;
-    int LastTime = 0;  // seconds left
+    Countdown offer_;
 };

@@ -29,12 +29,9 @@ void ShopGiftCell::ChangeData(int index, const Value& item) {
     AwardDesc->SetText(Word("UI.GiftBagCrystal"));
     Price->SetText(row.GetNowPrice() == 0 ? Word("UI.Free") : Store::Current().PriceOf(row.GetID()));
 
-    LimtBuy = gift_->time;
-    Limit->Owner().SetActive(LimtBuy >= 1);
-    if (LimtBuy >= 1 && !IsCallPending(&ShopGiftCell::LimitTime)) {
-        CallEvery(1, &ShopGiftCell::LimitTime, 1);
-        LimitTime();
-    }
+    Limit->Owner().SetActive(!gift_->ends.IsOver());
+    if (!gift_->ends.IsOver() && !IsCallPending(&ShopGiftCell::LimitTime)) CallEvery(1, &ShopGiftCell::LimitTime, 1);
+    ShowTimeLeft();
     limitCountText->Owner().SetActive(gift_->buyCount >= 1);
     limitCountText->SetText(Word("Btn.ShopBuyLimit", {gift_->buyCount}));
     DiscountGo->SetActive(gift_->showType != ShopType::Daily);
@@ -74,10 +71,17 @@ void ShopGiftCell::ShowWorth(int discount, int diamonds, int extra, int mark) {
     hot->SetActive(mark == kHotMark);
 }
 
+void ShopGiftCell::ShowTimeLeft() {
+    const int left = gift_->ends.Left();
+    Limit->SetText(left > 0 ? Word("UI.FlashSales", {OvrenUtils::GetHoursString(left)}) : "");
+}
+
+// The list is asked for anew once one of its offers is over.
 void ShopGiftCell::LimitTime() {
-    if (--LimtBuy >= 1) return Limit->SetText(Word("UI.FlashSales", {OvrenUtils::GetHoursString(LimtBuy)}));
-    Limit->SetText("");
+    ShowTimeLeft();
+    if (!gift_->ends.IsPast()) return;
     CancelCall(&ShopGiftCell::LimitTime);
+    if (Owner().IsActiveInScene()) OnClick();
 }
 
 void ShopGiftCell::BuyGift() {

@@ -1,5 +1,6 @@
 #pragma once
 #include "city/bag/ItemCell.h"
+#include "core/Countdown.h"
 #include "events/shop/ShopModel.h"
 #include "gds/RechargeGift.h"
 
@@ -8,7 +9,7 @@ class LoopScrollRect;
 // An offer as the tabs of gifts list it.
 struct GetGiftData {
     Ref<Ovren::GDS::RechargeGift> clientGift;  // its row, or the one that the operator's offer is sold as
-    int time = 0;                              // seconds left
+    Countdown ends;                            // if ever
     int order = 0, serverId = 0;
     int buyCount = 0;                       // purchases left
     Ref<Msg::RechargeGiftInfo> serverGift;  // only for the operator's
@@ -32,6 +33,7 @@ private:
     void ShowRow(const Ovren::GDS::RechargeGift& row);
     void ShowOperators(const Msg::RechargeGiftInfo& offer);
     void ShowPicture(const std::string& picture);
+    void ShowTimeLeft();
     void ShowWorth(int discount, int diamonds, int extra, int mark);
 
     Handle<Text> Name, Discount, AddBonus, AwardDesc, Price, Limit, limitCountText;
@@ -39,7 +41,6 @@ private:
     Handle<SceneObject> DiscountGo, bonusGo, recommend, hot, newGo;
     Handle<LoopScrollRect> loopScrollRectGiftInfo;
     Ref<GetGiftData> gift_;
-    int LimtBuy = 0;  // seconds left
 };
 
 // An item in an offer: a Ref<GiftShopNumber>.

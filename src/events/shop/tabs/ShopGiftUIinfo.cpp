@@ -14,18 +14,20 @@ BIND(ShopDailyUIInfo, loopScrollRectDaily, dailyRemainText)
 
 // What has no row has no price, and is left out.
 static std::vector<Ref<GetGiftData>> GiftsToShow(const Msg::RechargeGiftListS2C& list, ShopType showType) {
+    const int64_t now = OvrenUtils::GetCurrentSeverTime();
     std::vector<Ref<GetGiftData>> gifts;
     for (const auto& offer : list.List) {
         const bool isOperators = offer->IsGmtGift && showType != ShopType::Daily;
         const auto row = RechargeGiftManager::Instance()->GetDataByID(isOperators ? offer->RechargeId : offer->Id);
         if (!row) continue;
-        gifts.push_back(MakeRef<GetGiftData>(GetGiftData{.clientGift = row,
-                                                         .time = offer->LeftSec,
-                                                         .order = isOperators ? offer->ShowLevel : row->GetOrder(),
-                                                         .serverId = offer->Id,
-                                                         .buyCount = offer->LeftBuyTimes,
-                                                         .serverGift = isOperators ? offer : ShopModel::Gift(),
-                                                         .showType = showType}));
+        gifts.push_back(
+            MakeRef<GetGiftData>(GetGiftData{.clientGift = row,
+                                             .ends = Countdown::Until(offer->LeftSec > 0 ? now + offer->LeftSec : 0),
+                                             .order = isOperators ? offer->ShowLevel : row->GetOrder(),
+                                             .serverId = offer->Id,
+                                             .buyCount = offer->LeftBuyTimes,
+                                             .serverGift = isOperators ? offer : ShopModel::Gift(),
+                                             .showType = showType}));
     }
     return gifts;
 }
@@ -46,8 +48,8 @@ void ShopGiftUIinfo::RequestData(Handle<BaseItemData> /*item*/) {
 void ShopGiftUIinfo::ShowGifts(const Msg::RechargeGiftListS2C& list) {
     auto gifts = GiftsToShow(list, ShopType::None);
     for (const auto& gift : gifts) Model<ShopModel>()->AddServerGift(gift->serverGift);
-    std::ranges::stable_sort(gifts, {},
-                             [](const auto& gift) { return std::tuple(gift->order, gift->time, -gift->serverId); });
+    std::ranges::stable_sort(
+        gifts, {}, [](const auto& gift) { return std::tuple(gift->order, gift->ends.End(), -gift->serverId); });
     FillCells(loopScrollRectGift, gifts);
 }
 
@@ -73,18 +75,15 @@ void ShopDailyUIInfo::ShowGifts(const Msg::RechargeGiftListS2C& list) {
     auto gifts = GiftsToShow(list, ShopType::Daily);
     std::ranges::stable_sort(gifts, {}, [](const auto& gift) { return gift->order; });
     dailyRemainText->Owner().SetActive(gifts.empty());
-    if (gifts.empty()) {
-        OvrenTimeManager::Instance()->AddListener(this);
-        const DateTime now = OvrenUtils::GetCurrentServerTime();
-        RemainTime = static_cast<float>((24 - now.hour) * 3600 - now.minute * 60 - now.second);
-        OvrenUpdate(0);
-    }
+    const DateTime now = OvrenUtils::GetCurrentServerTime();
+    midnight_ = Countdown::In((24 - now.hour) * 3600 - now.minute * 60 - now.second);
+    OvrenTimeManager::Instance()->AddListener(this);
     FillCells(loopScrollRectDaily, gifts);
 }
 
-void ShopDailyUIInfo::OvrenUpdate(float delta) {
-    if (!dailyRemainText || !dailyRemainText->Owner().IsActive()) return;
-    RemainTime -= delta;
-    dailyRemainText->SetText(
-        Word("UI.DailyGift", {OvrenUtils::GetHoursString(std::max(0, static_cast<int>(RemainTime)))}));
+void ShopDailyUIInfo::OvrenUpdate(float /*delta*/) {
+    dailyRemainText->SetText(Word("UI.DailyGift", {OvrenUtils::GetHoursString(midnight_.Left())}));
+    if (!midnight_.IsPast()) return;
+    OvrenTimeManager::Instance()->RemoveListener(this);
+    RequestData({});
 }

@@ -1,4 +1,5 @@
 #pragma once
+#include "core/Countdown.h"
 #include "core/OvrenTimeManager.h"
 #include "msg/shop.h"
 #include "ui/windows/InfoUiBase.h"
@@ -23,7 +24,7 @@ private:
     Handle<LoopScrollRect> loopScrollRectGift;
 };
 
-// The shop's tab of the day's offers. When none is left, it counts down to midnight.
+// The shop's tab of the day's offers. When none is left, it counts down to midnight, which brings new ones.
 class ShopDailyUIInfo : public InfoUiBase, public IOvrenTimeListener {
 public:
     void OnCreate() override;
@@ -38,5 +39,5 @@ private:
 
     Handle<LoopScrollRect> loopScrollRectDaily;
     Handle<Text> dailyRemainText;
-    float RemainTime = 0;
+    Countdown midnight_;
 };

@@ -30,11 +30,13 @@ void ShopHotUIInfo::InitUIData(const Values& parameters) {
 }
 
 void ShopHotUIInfo::GetShopItemID(const Ref<Msg::ShopList>& goods) {
-    shopitem = goods->Items;
+    shopitem.clear();
     Ref<Msg::ShopItem> wanted;
-    for (const auto& good : shopitem)
+    for (const auto& good : goods->Items) {
         if (quickBuyItemId != 0 && good->Id == quickBuyItemId) wanted = good;
-    std::ranges::stable_sort(shopitem, {}, [](const auto& good) { return good->Id; });
+        shopitem.push_back(MakeRef<HotShopItem>(HotShopItem{good, Countdown::In(good->LeftSeconds)}));
+    }
+    std::ranges::stable_sort(shopitem, {}, [](const auto& good) { return good->offer->Id; });
     if (!wanted) {
         points.front()->SetOn(true);
         return GetHotToggle(static_cast<int>(HotShopType::ShopSpeed));
@@ -49,11 +51,11 @@ void ShopHotUIInfo::OnToggle(bool IsOpen, int index) {
 }
 
 void ShopHotUIInfo::GetHotToggle(int hotShopType) {
-    std::vector<Ref<Msg::ShopItem>> shelf;
+    std::vector<Ref<HotShopItem>> shelf;
     for (const auto& good : shopitem) {
-        const auto row = ShopManager::Instance()->GetDataByID(good->Id);
+        const auto row = ShopManager::Instance()->GetDataByID(good->offer->Id);
         if (!row)
-            LogError("shop表中不存在id：{}", good->Id);
+            LogError("shop表中不存在id：{}", good->offer->Id);
         else if (row->GetItemType() == hotShopType)
             shelf.push_back(good);
     }
@@ -62,22 +64,22 @@ void ShopHotUIInfo::GetHotToggle(int hotShopType) {
 
 void HotShopCell::ChangeData(int index, const Value& item) {
     mIndex = index;
-    shopItem = item.As<Ref<Msg::ShopItem>>();
+    shopItem = item.As<Ref<HotShopItem>>()->offer;
+    ends_ = item.As<Ref<HotShopItem>>()->ends;
     ShowItem(shopItem->Id);
     Prica->SetText(OvrenUtils::GetStrForNumber(int64_t{shopItem->Price}));
     const std::string left = fmt::format("{}/{}", shopItem->LimitLeft, shopItem->LimitMax);
     Restrict->SetText(shopItem->LimitMax > 0 ? Word("UI.Purchase", {left}) : "");
     CancelCall(&HotShopCell::CountDown);
-    secondsLeft_ = shopItem->LeftSeconds;
-    if (secondsLeft_ < 1) return;
+    if (ends_.IsOver()) return;
     CallEvery(1, &HotShopCell::CountDown, 1);
     CountDown();
 }
 
 void HotShopCell::CountDown() {
     constexpr int kAllUnits = -100;
-    if (secondsLeft_ < 1) return CancelCall(&HotShopCell::CountDown);
-    Restrict->SetText(OvrenUtils::GetTimeString(secondsLeft_--, kAllUnits));
+    if (ends_.IsOver()) return CancelCall(&HotShopCell::CountDown);
+    Restrict->SetText(OvrenUtils::GetTimeString(ends_.Left(), kAllUnits));
 }
 
 void HotShopCell::OpenBuyWindows() {

@@ -1,10 +1,12 @@
 #pragma once
 #include "city/bag/ItemCell.h"
+#include "core/Countdown.h"
 #include "msg/shop.h"
 #include "ui/windows/InfoUiBase.h"
 
 class LoopScrollRect;
 class RedPointToggle;
+struct HotShopItem;
 
 enum class HotShopType : int32_t { ShopSpeed = 1, ShopWar = 2, ShopResource = 3, ShopOther = 4 };
 
@@ -23,10 +25,16 @@ private:
     Handle<LoopScrollRect> loopScrollRectHot;
     std::vector<Handle<RedPointToggle>> points;
     int quickBuyItemId = 0, quickBuyItemCount = 0;
-    std::vector<Ref<Msg::ShopItem>> shopitem;
+    std::vector<Ref<HotShopItem>> shopitem;
 };
 
-// An item for sale: a Ref<Msg::ShopItem>.
+// An item for sale, some for a time.
+struct HotShopItem {
+    Ref<Msg::ShopItem> offer;
+    Countdown ends;
+};
+
+// One of them: a Ref<HotShopItem>.
 class HotShopCell : public ItemCell {
 public:
     void ChangeData(int index, const Value& item) override;
@@ -38,5 +46,5 @@ private:
 
     Handle<Text> Prica, Restrict;
     Ref<Msg::ShopItem> shopItem;
-    int secondsLeft_ = 0;
+    Countdown ends_;
 };
