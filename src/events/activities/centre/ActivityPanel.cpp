@@ -1,5 +1,6 @@
 #include "events/activities/centre/ActivityPanel.h"
 
+#include "core/Countdown.h"
 #include "core/OvrenDebug.h"
 #include "core/OvrenEventManager.h"
 #include "protocol/RouteName.h"
@@ -18,10 +19,18 @@ void ActivityPanel::InitUIData(const Values& parameters) {
 
 std::string ActivityPanel::RemainingTime() const {
     const int64_t start = activityInfo->startTime, end = start + activityCenter->GetLastDay() * ActivityModel::kDay;
-    return Word("UI.ActivityUTCRemainingTime", {static_cast<int>(end - OvrenUtils::GetCurrentSeverTime()), start, end});
+    return Word("UI.ActivityUTCRemainingTime", {Countdown::Until(end).Left(), start, end});
 }
 
-std::string ActivityPanel::TimeLimit() const { return activityCenter->GetTimeType() == 0 ? "" : RemainingTime(); }
+void ActivityPanel::ShowTimeLimit(const Handle<Text>& text) {
+    timeLimit_ = text;
+    CancelCall(&ActivityPanel::RefreshTimeLimit);
+    if (activityCenter->GetTimeType() == 0) return text->SetText("");
+    RefreshTimeLimit();
+    CallEvery(1, &ActivityPanel::RefreshTimeLimit, 1);
+}
+
+void ActivityPanel::RefreshTimeLimit() { timeLimit_->SetText(RemainingTime()); }
 
 void ActivityPanel::GetActivityInfo() {
     OvrenNetworkManager::Instance()->SendMessageByWebSocket(

@@ -27,7 +27,8 @@ protected:
     void UnRegister();
 
     std::string RemainingTime() const;  // "Ends in …", by the length that the table gives it
-    std::string TimeLimit() const;      // the same; nothing for one that the table gives no limit
+    // The same from now on in this text; nothing for an activity that the table gives no limit.
+    void ShowTimeLimit(const Handle<Text>& text);
 
     Ref<Msg::ActivityInfo> activityInfo;
     Ref<Ovren::GDS::ActivityCenter> activityCenter;  // nothing for one that only the operators know
@@ -36,4 +37,7 @@ protected:
 private:
     BOUND(ActivityPanel)
     void UpdateActivityInfoData(const Value& obj);
+    void RefreshTimeLimit();
+
+    Handle<Text> timeLimit_;
 };

@@ -1,6 +1,7 @@
 #include "events/activities/contest/LoopDoingRankUI.h"
 
 #include "alliance/members/AllianceModel.h"
+#include "core/Countdown.h"
 #include "core/OvrenDebug.h"
 #include "engine/controls/Toggle.h"
 #include "engine/text/Text.h"
@@ -88,8 +89,8 @@ void LoopDoingRankUI::ShowTime() {
     else if (const auto row = ActivityCenterManager::Instance()->GetDataByID(activityInfo->id);
              row && totalToggle->IsOn())
         end = activityInfo->startTime + row->GetLastDay() * ActivityModel::kDay;
-    if (const int64_t remaining = end - OvrenUtils::GetCurrentSeverTime(); remaining > 0)
-        rewardsTime->SetText(Word("UI.TaskRewards", {OvrenUtils::GetHoursString(static_cast<int>(remaining))}));
+    const int left = Countdown::Until(end).Left();
+    rewardsTime->SetText(left > 0 ? Word("UI.TaskRewards", {OvrenUtils::GetHoursString(left)}) : "");
 }
 
 void LoopDoingRankUI::InitMyRankData() {

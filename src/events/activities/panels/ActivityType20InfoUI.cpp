@@ -64,7 +64,7 @@ void ActivityType20InfoUI::ShowAnswer() {
     HadGotten->SetActive(isWon);
     ToSee->SetActive(isWon);
     ToDraw->SetActive(!isWon);
-    activityTime->SetText(TimeLimit());
+    ShowTimeLimit(activityTime);
 }
 
 void ActivityType20InfoUI::GetActivityInfo() {

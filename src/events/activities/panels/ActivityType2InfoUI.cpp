@@ -14,7 +14,7 @@ void ActivityType2InfoUI::ShowActivity() {
 }
 
 void ActivityType2InfoUI::ShowAnswer() {
-    Time->SetText(TimeLimit());
+    ShowTimeLimit(Time);
     Name->SetText(Word(activityCenter->GetActivityTitle()));
     Desc->SetText(Word(activityCenter->GetActivityDesc()));
     RefreshItem();

@@ -1,6 +1,7 @@
 #include "events/activities/panels/SevenDaysActivityUI.h"
 
 #include "content/AssetManager.h"
+#include "core/Countdown.h"
 #include "engine/canvas/Image.h"
 #include "engine/canvas/UIRect.h"
 #include "engine/controls/Slider.h"
@@ -59,6 +60,9 @@ int64_t SevenDaysActivityUI::TimeSinceStart() const {
     return OvrenUtils::GetCurrentSeverTime() - activityInfo->startTime;
 }
 
+// A second after midnight it is another one, for then the boxes open.
+int64_t SevenDaysActivityUI::DaysSinceStart() const { return (TimeSinceStart() - 1) / ActivityModel::kDay; }
+
 int SevenDaysActivityUI::TimeSinceBoxesOpened() const {
     return static_cast<int>(TimeSinceStart() -
                             ServerConfigManager::Instance()->GetCommanderMissionDuration() * ActivityModel::kDay);
@@ -71,30 +75,43 @@ void SevenDaysActivityUI::CommonData() {
     heroImage->SetSprite(
         assets.LoadSprite(activityCenter->GetEventAwardsDisplay(), AssetManager::UISprite_Path_Bigimage));
     title->SetText(Word(activityCenter->GetActivityTitle()));
-    RefreshText();
-    if (!IsCallPending(&SevenDaysActivityUI::RefreshText)) CallEvery(1, &SevenDaysActivityUI::RefreshText, 1);
     totalBoxCount = model->GetSevenDaysBoxCount(activityInfo->id);
     boxGo->SetActive(totalBoxCount > 0);
     activityDurDay = model->GetSevenDayTime(activityInfo->id);
     ShowDays();
+    RefreshText();
+    if (!IsCallPending(&SevenDaysActivityUI::RefreshText)) CallEvery(1, &SevenDaysActivityUI::RefreshText, 1);
 }
 
 void SevenDaysActivityUI::ShowDays() {
-    openDay = static_cast<int>(std::clamp<int64_t>(TimeSinceStart() / ActivityModel::kDay, 0, kLastOpenDay));
+    ShowLocks();
     selectDays = openDay + 1;
+    toggles[openDay]->SetOn(true);
+    ChooseGroup(0);
+}
+
+void SevenDaysActivityUI::ShowLocks() {
+    shownDay_ = DaysSinceStart();
+    openDay = static_cast<int>(std::clamp<int64_t>(TimeSinceStart() / ActivityModel::kDay, 0, kLastOpenDay));
     for (int day = 0; day < std::ssize(toggles); ++day) {
         toggles[day]->Owner().SetActive(openDay < activityDurDay && day < activityDurDay);
         toggles[day]->SetInteractable(day <= openDay);
         locks[day]->SetActive(day > openDay);
     }
-    toggles[openDay]->SetOn(true);
-    ChooseGroup(0);
+}
+
+// Midnight opens the next day, and leaves the one that he looks at.
+void SevenDaysActivityUI::FollowDays() {
+    if (DaysSinceStart() == shownDay_) return;
+    ShowLocks();
+    RefreshData();
 }
 
 void SevenDaysActivityUI::RefreshText() {
     const int64_t left = (activityCenter->GetLastDay() - kDaysWithoutTasks) * ActivityModel::kDay - TimeSinceStart();
     desc->SetText(Word(activityCenter->GetActivityDesc(),
                        {OvrenUtils::GetHoursString(static_cast<int>(std::max<int64_t>(left, 0)), /*showZero=*/true)}));
+    FollowDays();
 }
 
 void SevenDaysActivityUI::RefreshData() {
@@ -153,7 +170,7 @@ void SevenDaysActivityUI::ClickGroup(bool isOn) {
 }
 
 void SevenDaysActivityUI::ClickLockButton(int day) {
-    const auto left = static_cast<int>(day * ActivityModel::kDay - TimeSinceStart());
+    const int left = Countdown::Until(activityInfo->startTime + day * ActivityModel::kDay).Left();
     UIManager::ShowNotice(Word("Tips.ActivityNotOpened", {OvrenUtils::GetHoursString(left)}));
 }
 

@@ -23,12 +23,15 @@ private:
     void ShowUpdate() override;
     void CommonData();
     void ShowDays();
+    void ShowLocks();
+    void FollowDays();
     void RefreshText();
     void RefreshData();
     void IninUnGetIcon();
     void InitScrollViewData();
     void ChooseGroup(int index);
     int64_t TimeSinceStart() const;
+    int64_t DaysSinceStart() const;
     int TimeSinceBoxesOpened() const;
 
     std::vector<Handle<Toggle>> toggles, subToggles;
@@ -43,6 +46,7 @@ private:
 
     int activityDurDay = 0;  // days with tasks
     int openDay = 0;         // counted from 0
+    int64_t shownDay_ = 0;   // the same, and not only to the last that opens
     int selectDays = 0;      // counted from 1
     int subGroup = 0;
     int totalBoxCount = 0;
