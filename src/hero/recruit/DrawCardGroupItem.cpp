@@ -38,6 +38,16 @@ constexpr Vector2 kWindowAway{100000, 100000};
 
 auto CallRules() { return ServerConfigManager::Instance(); }
 
+int StoredCallsOf(int pool) {
+    return pool == GachaModel::Golden ? Model<HeroModel>()->StoredGold() : Model<HeroModel>()->StoredCommon();
+}
+
+// After a free call. The server has usually told when the next one comes, before it answers.
+void ExpectNextFree(int pool, int storedBefore) {
+    const int wait = pool == GachaModel::Golden ? CallRules()->GetGashaponGoldCD() : CallRules()->GetGashaponNormalCD();
+    if (StoredCallsOf(pool) == storedBefore) Model<HeroModel>()->SetGaChaLastTime(pool, wait);
+}
+
 bool HasFamousHero(const Msg::UpdateItemData& answer) {
     return std::ranges::any_of(answer.items, [](const auto& thing) { return GachaResultInfo(thing).IsFamous(); });
 }
@@ -46,9 +56,7 @@ bool HasFamousHero(const Msg::UpdateItemData& answer) {
 
 bool DrawCardGroupItem::IsGolden() const { return mIndex == GachaModel::Golden; }
 
-int DrawCardGroupItem::StoredCalls() const {
-    return IsGolden() ? Model<HeroModel>()->StoredGold() : Model<HeroModel>()->StoredCommon();
-}
+int DrawCardGroupItem::StoredCalls() const { return StoredCallsOf(mIndex); }
 
 void DrawCardGroupItem::ChangeData(int pool, const Value& item) {
     mIndex = pool;
@@ -99,7 +107,6 @@ void DrawCardGroupItem::ShowGoldenPrices() {
 }
 
 void DrawCardGroupItem::ShowCommonPrices() {
-    AllcdTime = CallRules()->GetGashaponNormalCD();
     const int most = CallRules()->GetRecruitmentCeiling();
     moreNum = countRerouse < CallRules()->GetItemRecruitmentLimit() ? most : std::min(countRerouse, most);
     for (const auto& picture : {OneCostImage, MoreCostImage}) BagModel::SetItemIcon(picture, costId);
@@ -215,11 +222,11 @@ void DrawCardGroupItem::Send(const Msg::RecruitHero& request, bool isSingle) {
     ActionStart(isSingle ? static_cast<int>(DrawCardResultEffect::kPlaces) : -1);
     AskServerFor<Msg::UpdateItemData>(
         RouteName::RecruitHero, request,
-        [self = Handle(this), request, isSingle, wait = AllcdTime](const Ref<Msg::UpdateItemData>& answer) {
+        [self = Handle(this), request, isSingle, stored = StoredCalls()](const Ref<Msg::UpdateItemData>& answer) {
             if (answer->errorCode != 0) {
                 OvrenUtils::ErrorCodeShow(answer->errorCode);
             } else {
-                if (request.free) Model<HeroModel>()->SetGaChaLastTime(request.type, wait);
+                if (request.free) ExpectNextFree(request.type, stored);
                 if (self) self->ChangeData(request.type, {});
                 if (self) isSingle ? self->SetAgainOnceButton() : self->SetAgainMoreButton();
                 if (isSingle) Model<HeroModel>()->ShowTispOnBuild();

@@ -62,7 +62,6 @@ private:
     Handle<Button> ShopButton;
     int costId = 0, countRerouse = 0;  // the ticket, and how many of it the player has
     int moreNum = 0;
-    int64_t AllcdTime = 0;  // that a free call begins, until the server tells
     bool isFree = false, IsStartNow = false;
     Delegate<void()> charge_;  // waits for the call to go out: he may still turn back while he searches the sky
     Handle<SceneObject> rescueMap_, rescueUi_;
