@@ -304,7 +304,18 @@ public:
         if (IsOnOwnLand(world, viewer.uid, deposit)) seen.state = kOfOwnAlliance;
     }
 
-    // All amounts are those of this moment.
+    // Who looks on counts from one moment for all, with what they gather in whole seconds. So the amounts are those of
+    // the moment at which all would have begun together; for one who came late that may be less than nothing.
+    static void CountFromCommonStart(Msg::S2CWorldGetDetail& detail, int64_t gathered) {
+        const auto eachSecond = [](int inHour) { return inHour / kSecondsOfHour; };
+        if (eachSecond(detail.totalCollectSpeed) == 0) return;
+        const int64_t seconds = gathered / eachSecond(detail.totalCollectSpeed);
+        detail.collectTime -= seconds;
+        detail.remainResource += seconds * eachSecond(detail.totalCollectSpeed);
+        detail.collectResource -= seconds * eachSecond(detail.collectSpeed);
+        for (const auto& march : detail.march) march->collectResource -= seconds * eachSecond(march->collectSpeed);
+    }
+
     void Detail(Player& viewer, const MapNode& deposit, Msg::S2CWorldGetDetail& detail) const override {
         World& world = viewer.world;
         DetailLand(viewer, deposit, detail);
@@ -313,6 +324,7 @@ public:
         detail.remainResource = deposit.stock;
         detail.collectTime = world.Now();
         detail.collectCD = static_cast<int32_t>(deposit.until);
+        int64_t gathered = 0;
         for (const int64_t id : deposit.marches) {
             const March& march = *world.Peek<March>(id);
             const int64_t fresh = std::min(WorkedSinceStock(world, march, deposit), detail.remainResource);
@@ -320,6 +332,7 @@ public:
                                         .allianceid = AllianceIdOf(world, march.owner),
                                         .allinaceShortName = TagOf(world, march.owner)};
             detail.remainResource -= fresh;
+            gathered += march.Carried() + fresh;
             detail.totalCollectSpeed += march.gathersInHour;
             if (AreAllies(world, viewer.uid, march.owner)) {
                 seen.collectSpeed = march.gathersInHour;
@@ -334,6 +347,7 @@ public:
             }
             detail.march.push_back(MakeRef<Msg::SuperCollectMarch>(std::move(seen)));
         }
+        CountFromCommonStart(detail, gathered);
     }
 };
 

@@ -87,6 +87,11 @@ bool RaderModel::IsHostile(const Msg::RaderInfo& march) {
     return type == RaderType::Attack || type == RaderType::Detect || type == RaderType::Mass;
 }
 
+Ref<Msg::RaderInfo> RaderModel::Newest(const Ref<Msg::RaderInfo>& march) const {
+    const auto* found = raderList.Find(march->marchId);
+    return found ? *found : march;
+}
+
 int64_t RaderModel::ArrivalOf(const Msg::RaderInfo& march) { return march.starTime + march.needTime; }
 
 int RaderModel::GetRadarLevel() {

@@ -27,6 +27,7 @@ public:
     static std::string PlaceText(int x, int y);  // the radar may be too weak to tell
     bool IsPlayerAttack() const;
     static bool IsHostile(const Msg::RaderInfo& march);
+    Ref<Msg::RaderInfo> Newest(const Ref<Msg::RaderInfo>& march) const;  // a rally has new times once it sets off
     static int64_t ArrivalOf(const Msg::RaderInfo& march);        // server time
     static std::string AttackType(const Msg::RaderInfo& record);  // what it is heading for, in words
     static int GetRadarLevel();                                   // 0 without one

@@ -14,6 +14,7 @@
 #include "ui/text/LocalizationMgr.h"
 #include "ui/windows/UIManager.h"
 #include "world/features/favourites/CollectionsModel.h"
+#include "world/features/gathering/DepositWindow.h"
 #include "world/map/WorldDataManager.h"
 #include "world/model/WorldItemModel.h"
 #include "world/roads/MarchingQueue.h"
@@ -53,7 +54,6 @@ void MenuCenter::SetTarget(const Ref<Msg::WorldNodeData>& node) {
     Clear();
     HideAreas();
     node_ = node;
-    collectTime = 0;
     DataType = OvrenUtils::GetGameDataTypeById(node->type);
     nameTarget->SetActive(true);
     levTarget->SetActive(true);
@@ -170,17 +170,8 @@ void MenuCenter::OnFrame() {
 }
 
 void MenuCenter::ShowRemaining() {
-    const auto detail = Model<WorldItemModel>()->WorldGetDetail;
-    if (!detail) return;
-    int64_t gathered = 0;
-    if (!detail->ownerUid.empty() || !detail->march.empty()) {
-        if (collectTime == 0)
-            collectTime = static_cast<double>(OvrenUtils::GetCurrentSeverTime() - detail->collectTime);
-        collectTime += Clock::DeltaTime();
-        const int eachSecond = detail->collectSpeed / 3600;
-        gathered = static_cast<int64_t>(collectTime * eachSecond);
-    }
-    remainText->SetText(std::to_string(std::max<int64_t>(detail->remainResource - gathered, 0)));
+    if (const auto detail = Model<WorldItemModel>()->WorldGetDetail)
+        remainText->SetText(std::to_string(DepositWindow::LeftIn(*detail)));
 }
 
 void MenuCenter::RssResourceCD() {

@@ -40,7 +40,6 @@ private:
     Handle<SceneObject> cdTarget, levTarget, nameTarget, opTarget;
     Handle<Text> cdText, levText, nameText, posText, remainText;
     Handle<Image> collectImage, icoImage;
-    double collectTime = 0;  // seconds of gathering; 0: not counted yet
     Ref<Msg::WPoint> EmptyPoint;
     Ref<Msg::WorldNodeData> node_;
     Handle<MarchingQueue> troop_;

@@ -129,6 +129,7 @@ private:
     bool AddMarchRecord(const Msg::MarchRecord& record, bool& stateChange);
     std::string RefreshGroupOf(const Msg::MarchRecord& record);
     bool IsShownAsGathering(const std::string& marchId) const;
+    void RefreshDetailOf(const Msg::WPoint& point);
     void SoldierListInfo(const Ref<Msg::SoldierList>& soldiers);
     void CalcSoldier();
 

@@ -60,6 +60,7 @@ void WorldItemModel::WorldNodeUpdate(const Msg::PushWorldNodeUpdate& push) {
     if (!IsInWorld()) return;
     OvrenDebug::Log("WorldNodeUpdate:" + Msg::ToString(push));
     WorldNodeCacheManager::Instance()->UpdateOvrenEntity(push.node, push.isCityMove);
+    RefreshDetailOf(*push.node->point);
 }
 
 void WorldItemModel::WorldNodeDelete(const Msg::WorldNodeDel& push) {
@@ -67,6 +68,15 @@ void WorldItemModel::WorldNodeDelete(const Msg::WorldNodeDel& push) {
     OvrenDebug::Log("WorldNodeDelete:" + Msg::ToString(push));
     const bool isBeaten = push.Reason == Msg::WorldObjDelReason::Dead;
     WorldNodeCacheManager::Instance()->DeleteWorldNode(*push.point, isBeaten);
+    RefreshDetailOf(*push.point);
+}
+
+// The window of a deposit follows who comes and who leaves, also when it is not the player.
+void WorldItemModel::RefreshDetailOf(const Msg::WPoint& point) {
+    const bool isShown =
+        UIManager::IsHasBaseUi(UIName::UI_GatherDetail) || UIManager::IsHasBaseUi(UIName::UI_SuperGatherDetail);
+    if (isShown && WorldGetDetail && WorldGetDetail->point && *WorldGetDetail->point == point)
+        SetGetWorldDetail(point.x, point.y);
 }
 
 void WorldItemModel::RandomMoveCity(const Msg::RandMoveCity& push) {

@@ -4,6 +4,7 @@
 #include "city/bag/BuffModel.h"
 #include "city/screen/EffectModel.h"
 #include "city/screen/ResourceModel.h"
+#include "core/Countdown.h"
 #include "core/OvrenDebug.h"
 #include "core/OvrenUtils.h"
 #include "gds/BuffState.h"
@@ -22,10 +23,18 @@ BIND(DepositWindow, ownNameText, taxText, gatherButton, itemScroll, gatherProces
 static constexpr int kGatheringBuff = 7;
 static constexpr int kSecondsOfATurn = 5;
 
-int64_t DepositWindow::GatheredIn(float seconds, int speedPerHour) {
+int64_t DepositWindow::GatheredIn(double seconds, int speedPerHour) {
     const int eachSecond = speedPerHour / 3600;
-    return static_cast<int64_t>(seconds * static_cast<float>(eachSecond));
+    return static_cast<int64_t>(seconds * eachSecond);
 }
+
+int64_t DepositWindow::LeftIn(const Msg::S2CWorldGetDetail& detail) {
+    if (detail.ownerUid.empty() && detail.march.empty()) return detail.remainResource;
+    const int speed = detail.march.empty() ? detail.collectSpeed : detail.totalCollectSpeed;
+    return std::max<int64_t>(detail.remainResource - GatheredIn(SecondsSince(detail.collectTime), speed), 0);
+}
+
+double DepositWindow::CollectTime() const { return SecondsSince(Detail()->collectTime); }
 
 void DepositWindow::ShowTitle() {
     nameText->SetText(Word("UI.LevelResources", {nodeData->level}));
@@ -48,11 +57,11 @@ void DepositWindow::ShowItemList() {
             return ShowItems(*itemScroll, tier->GetDropShow());
 }
 
-bool DepositWindow::ShowGathered(int64_t gathered) {
-    if (gathered > Detail()->remainResource) return false;
+int64_t DepositWindow::ShowGathered(int64_t gathered) {
+    gathered = std::min(gathered, Detail()->remainResource);
     gatherCount->SetText(std::to_string(gathered));
     gatherStorage->SetText(std::to_string(Detail()->remainResource - gathered));
-    return true;
+    return gathered;
 }
 
 // ---- The player's own march ----
@@ -70,7 +79,7 @@ void DepositWindow::ProcessSlider(int64_t carried, int64_t load) {
 
 void DepositWindow::ShowTimeLeft() {
     const int whole = std::max(record->originalEndTime - record->startTime, 1);
-    const auto left = static_cast<int>(record->endTime - OvrenUtils::GetCurrentSeverTime());
+    const int left = Countdown::Until(record->endTime).Left();
     gatherProcessSlider->SetValue(static_cast<double>(whole - left) / whole);
     if (left >= 1) timerText->SetText(OvrenUtils::GetHoursString(left));
 }
@@ -97,7 +106,7 @@ void DepositWindow::InitOwnerBuff() {
 void DepositWindow::UpdateBuffTime() {
     if (!ownerBuff) return;
     gatherSpeedTimeText->SetText(
-        OvrenUtils::GetHoursString(static_cast<int>(ownerBuff->endTime - OvrenUtils::GetCurrentSeverTime()), true));
+        OvrenUtils::GetHoursString(Countdown::Until(ownerBuff->endTime).Left(), /*showZero=*/true));
 }
 
 void DepositWindow::OfferGatheringBuff() {

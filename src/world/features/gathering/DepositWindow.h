@@ -8,24 +8,26 @@
 #include "ui/widgets/LoopScrollRect.h"
 #include "world/features/NodeDetailWindow.h"
 
-// What the windows of both kinds of deposits have in common: the facts of the place, and counters that run on between
-// two answers of the server.
+// What the windows of both kinds of deposits have in common: the facts of the place, and what has been gathered by now,
+// reckoned from the server's last answer.
 class DepositWindow : public NodeDetailWindow {
 public:
-    static int64_t GatheredIn(float seconds, int speedPerHour);
+    static int64_t GatheredIn(double seconds, int speedPerHour);
+    static int64_t LeftIn(const Msg::S2CWorldGetDetail& detail);  // by now, whoever gathers there
 
 protected:
     void ShowTitle();
     void ShowFacts(const Msg::S2CWorldGetDetail& detail);
     void ShowItemList();                                // what the alliance's territory may add
-    bool ShowGathered(int64_t gathered);                // false, and nothing changes, when there was not so much
+    int64_t ShowGathered(int64_t gathered);             // no more than there was, which it returns
     void ProcessSlider(int64_t carried, int64_t load);  // amount and time take turns
     void InitOwnerBuff();
     void HideOwnProgress();
     void UpdateBuffTime();
     static void OfferGatheringBuff();
 
-    float collectTime = 0;         // seconds since the time that the detail's amounts are of
+    double CollectTime() const;  // seconds since the time that the detail's amounts are of
+
     Ref<Msg::MarchRecord> record;  // of the player's march there
     Handle<Text> ownNameText, taxText;
     Handle<Button> gatherButton;

@@ -46,7 +46,6 @@ void GatherDetailUiInfo::UpdateData() {
     if (!detail) return;
     IsOwnGathering() ? UpdateSelfData(*detail) : UpdateOtherData(*detail);
     if (!detail->ownerUid.empty()) {
-        collectTime = static_cast<float>(OvrenUtils::GetCurrentSeverTime() - detail->collectTime);
         const std::string& tag = nodeData->allianceShortName;
         rightOwnNameText->SetText(tag.empty() ? nodeData->name : fmt::format("({0}){1}", tag, nodeData->name));
     }
@@ -101,9 +100,8 @@ void GatherDetailUiInfo::SetButtonState(bool state) { UIManager::SetButtonIntera
 void GatherDetailUiInfo::OnFrame() {
     const auto* detail = Detail();
     if (!detail || detail->ownerUid.empty()) return;
-    collectTime += Clock::DeltaTime();
-    const int64_t gathered = GatheredIn(collectTime, detail->collectSpeed);
-    if (ShowGathered(gathered)) ProcessSlider(detail->collectResource + gathered, detail->canCollectResource);
+    const int64_t gathered = ShowGathered(GatheredIn(CollectTime(), detail->collectSpeed));
+    ProcessSlider(std::min(detail->collectResource + gathered, detail->canCollectResource), detail->canCollectResource);
     UpdateBuffTime();
 }
 

@@ -36,7 +36,7 @@ void GatherTroopCell::ChangeData(int index, const Value&) {
 }
 
 void GatherTroopCell::InitData(const Ref<Msg::SuperCollectMarch>& info, const Msg::AllianceInfo& allianceInfo,
-                               float collectTime) {
+                               double collectTime) {
     collect = info;
     IsSelfAlliance = allianceInfo.allianceId == info->allianceid;
     const bool isOwn = IsSelfAlliance && IsPlayersMarch(info);
@@ -48,7 +48,7 @@ void GatherTroopCell::InitData(const Ref<Msg::SuperCollectMarch>& info, const Ms
     IsSelfAlliance ? ShowProcess(collectTime) : fightText->SetText("????");
 }
 
-void GatherTroopCell::ShowProcess(float collectTime) {
+void GatherTroopCell::ShowProcess(double collectTime) {
     if (!IsSelfAlliance || !collect) return;
     const int64_t carried = collect->collectResource + DepositWindow::GatheredIn(collectTime, collect->collectSpeed);
     fightText->SetText(Word("UI.GatherDetailsProgress",
@@ -102,8 +102,6 @@ void SuperGatherUiInfo::ShowSuperGatherDetail() {
     ownNameText->SetText(tags.empty() ? Word("UI.NoBelonged") : holders);
     if (tags.empty()) taxText->SetText("0%");
 
-    // The new amounts include all that has been counted so far.
-    collectTime = static_cast<float>(OvrenUtils::GetCurrentSeverTime() - detail->collectTime);
     marches_ = detail->march;
     bTroopIn = false;
     const bool isOurs = std::ranges::count(tags, Model<AllianceModel>()->GetAllianceInfo()->shortName) > 0;
@@ -117,7 +115,8 @@ void SuperGatherUiInfo::ShowSuperGatherDetail() {
 }
 
 void SuperGatherUiInfo::ShowRightState1(Holder holder) {
-    const bool isRecovering = holder == Holder::OwnAlliance && Detail()->collectCD != 0;
+    recovery_ = Countdown::Until(Detail()->collectCD);
+    const bool isRecovering = holder == Holder::OwnAlliance && !recovery_.IsOver();
     rightGo1->SetActive(true);
     rightGo2->SetActive(false);
     occupyButton->SetActive(holder == Holder::Nobody);
@@ -126,10 +125,7 @@ void SuperGatherUiInfo::ShowRightState1(Holder holder) {
                                  : holder == Holder::Others ? Word("UI.SuperCollectionOccupation")
                                                             : "");
     OvrenTimeManager::Instance()->RemoveListener(this);
-    if (isRecovering) {
-        collectCDTime = Detail()->collectCD - OvrenUtils::GetCurrentSeverTime();
-        OvrenTimeManager::Instance()->AddListener(this);
-    }
+    if (isRecovering) OvrenTimeManager::Instance()->AddListener(this);
     ShowItemList();
 }
 
@@ -152,14 +148,14 @@ void SuperGatherUiInfo::ShowRightState2(Holder holder) {
 
 void SuperGatherUiInfo::InitRow(Handle<BaseItemData> cell) {
     const auto row = Cast<GatherTroopCell>(cell);
-    row->InitData(marches_.at(row->GetMyIndex()), *Model<AllianceModel>()->GetAllianceInfo(), collectTime);
+    row->InitData(marches_.at(row->GetMyIndex()), *Model<AllianceModel>()->GetAllianceInfo(), CollectTime());
     if (std::ranges::find(gatherTroops, row) == gatherTroops.end()) gatherTroops.push_back(row);
 }
 
 void SuperGatherUiInfo::OnFrame() {
     const auto* detail = Detail();
     if (!detail || detail->march.empty()) return;
-    collectTime += Clock::DeltaTime();
+    const double collectTime = CollectTime();
     ShowGathered(GatheredIn(collectTime, detail->totalCollectSpeed));
     UpdateBuffTime();
     for (const auto& row : gatherTroops)
@@ -169,12 +165,12 @@ void SuperGatherUiInfo::OnFrame() {
 }
 
 void SuperGatherUiInfo::OvrenUpdate(float) {
-    if (collectCDTime < 1) {
-        gatherButtonTipText->SetText("");
-        return OvrenTimeManager::Instance()->RemoveListener(this);
-    }
-    gatherButtonTipText->SetText(
-        Word("UI.SuperCollectionRecovery", {OvrenUtils::GetHoursString(static_cast<int>(collectCDTime--))}));
+    const int left = recovery_.Left();
+    gatherButtonTipText->SetText(left > 0 ? Word("UI.SuperCollectionRecovery", {OvrenUtils::GetHoursString(left)})
+                                          : "");
+    if (!recovery_.IsPast()) return;
+    OvrenTimeManager::Instance()->RemoveListener(this);
+    Model<WorldItemModel>()->SetGetWorldDetail(nodeData->point->x, nodeData->point->y);
 }
 
 // ---- The menu of the player's own row ----

@@ -1,4 +1,5 @@
 #pragma once
+#include "core/Countdown.h"
 #include "core/OvrenTimeManager.h"
 #include "engine/canvas/Image.h"
 #include "engine/controls/Button.h"
@@ -13,8 +14,8 @@
 class GatherTroopCell : public BaseItemData {
 public:
     void ChangeData(int index, const Value& item) override;  // its window then calls InitData
-    void InitData(const Ref<Msg::SuperCollectMarch>& info, const Msg::AllianceInfo& allianceInfo, float collectTime);
-    void ShowProcess(float collectTime);
+    void InitData(const Ref<Msg::SuperCollectMarch>& info, const Msg::AllianceInfo& allianceInfo, double collectTime);
+    void ShowProcess(double collectTime);
 
     void OnBack();
     void OnShowOperate();
@@ -66,6 +67,6 @@ private:
     std::vector<Ref<Msg::SuperCollectMarch>> marches_;
     std::vector<Handle<GatherTroopCell>> gatherTroops;
     Handle<GatherTroopCell> SelfTroopCell;  // whose menu is open
-    int64_t collectCDTime = 0;              // seconds until it has recovered
-    bool bTroopIn = false;                  // one of the marches is the player's
+    Countdown recovery_;
+    bool bTroopIn = false;  // one of the marches is the player's
 };

@@ -123,10 +123,14 @@ void RadarRallyDetailUI::StartCountdown(int64_t start, int64_t seconds) {
 }
 
 void RadarRallyDetailUI::Time() {
+    if (raderInfo) {
+        raderInfo = Model<RaderModel>()->Newest(raderInfo);
+        StarTime = raderInfo->starTime;
+        NeedTime = raderInfo->needTime;
+    }
     const auto left = static_cast<int>(StarTime + NeedTime - OvrenUtils::GetCurrentSeverTime());
     time->SetText(left < 0 ? Word("UI.NoDisplayTime") : OvrenUtils::GetHoursString(left));
     slider->SetValue(1 - left / std::max(static_cast<double>(NeedTime), 1.0));
-    if (left < 0) CancelCall(&RadarRallyDetailUI::Time);
 }
 
 void RadarRallyDetailUI::DeleteRaderData(const Value& marchId) {

@@ -103,11 +103,10 @@ void RaderItem::ChangeData(int index, const Value& item) {
 }
 
 void RaderItem::CalTime() {
-    if (const auto* newest = Model<RaderModel>()->GetRadarModelData().Find(raderInfo->marchId)) raderInfo = *newest;
+    raderInfo = Model<RaderModel>()->Newest(raderInfo);
     const auto left = static_cast<int>(RaderModel::ArrivalOf(*raderInfo) - OvrenUtils::GetCurrentSeverTime());
     time->SetText(left < 0 ? Word("UI.NoDisplayTime") : OvrenUtils::GetHoursString(left));
     slider->SetValue(left < 0 ? 0 : 1 - static_cast<double>(left) / std::max(raderInfo->needTime, 1));
-    if (left < 0) CancelCall(&RaderItem::CalTime);
 }
 
 void RaderItem::CoordinaJump() {

@@ -47,11 +47,11 @@ void RadarMarchWindow::StartCountdown() {
 }
 
 void RadarMarchWindow::Time() {
+    raderInfo = Model<RaderModel>()->Newest(raderInfo);
     const int64_t now = OvrenUtils::GetCurrentSeverTime(), left = RaderModel::ArrivalOf(*raderInfo) - now;
     if (left < 0) {
         progress->SetValue(0);
-        timeText->SetText(LocalizationMgr::GetTextForKey("UI.NoDisplayTime"));
-        return CancelCall(&RadarMarchWindow::Time);
+        return timeText->SetText(LocalizationMgr::GetTextForKey("UI.NoDisplayTime"));
     }
     timeText->SetText(OvrenUtils::GetHoursString(static_cast<int>(left)));
     progress->SetValue(static_cast<double>(now - raderInfo->starTime) / std::max(raderInfo->needTime, 1));

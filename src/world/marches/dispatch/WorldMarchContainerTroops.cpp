@@ -2,6 +2,7 @@
 #include "hero/roster/HeroModel.h"
 #include "msg/troop.h"
 #include "net/ModelManager.h"
+#include "world/features/gathering/DepositWindow.h"
 #include "world/marches/dispatch/WorldMarchContainer.h"
 #include "world/model/WorldItemModel.h"
 
@@ -82,7 +83,7 @@ void WorldMarchContainer::QuickChooseSoldier() {
 // No more than it takes to carry home what is left there.
 void WorldMarchContainer::ChooseGatherers() {
     const auto world = Model<WorldItemModel>();
-    int64_t need = world->WorldGetDetail->remainResource;
+    int64_t need = DepositWindow::LeftIn(*world->WorldGetDetail);
     if (TroopWeightEffect > 1) need = static_cast<int64_t>(std::ceil(static_cast<double>(need) / TroopWeightEffect));
     int cur = 0;
     for (const int id : world->solierList) {

@@ -2,9 +2,9 @@
 
 #include "city/screen/ResourceModel.h"
 #include "content/AssetManager.h"
+#include "core/Countdown.h"
 #include "core/OvrenDebug.h"
 #include "core/OvrenUtils.h"
-#include "engine/Clock.h"
 #include "engine/canvas/Image.h"
 #include "engine/text/Text.h"
 #include "gds/CollectPoint.h"
@@ -49,7 +49,6 @@ void MarchTroopItem::ChangeData(const Ref<Msg::MarchRecord>& record) {
     totalMaxTime = static_cast<float>(record->originalEndTime - record->startTime);
     Redress();
     UpdateMarchItemState();
-    UpdateProgress();
     if (Model<PlayerInfoModel>()->GetFTE()) Follow();
 }
 
@@ -63,21 +62,15 @@ void MarchTroopItem::ChangeData(int, const Value&) {
 void MarchTroopItem::OnEnable() { Redress(); }
 void MarchTroopItem::OnDisable() { preState = kNoState; }
 
-void MarchTroopItem::OnFrame() {
-    startTime += Clock::DeltaTime();
-    UpdateProgress();
-}
+void MarchTroopItem::OnFrame() { Redress(); }
+
+// How many seconds of the planned way count as done: what items have saved is done at once.
+double MarchTroopItem::Covered() const { return totalMaxTime - maxTime + SecondsSince(SelfMarchRecord->startTime); }
 
 void MarchTroopItem::Redress() {
     if (!SelfMarchRecord) return;
-    startTime =
-        totalMaxTime - maxTime + static_cast<float>(OvrenUtils::GetCurrentSeverTime() - SelfMarchRecord->startTime);
-}
-
-void MarchTroopItem::UpdateProgress() {
-    if (!SelfMarchRecord) return;
-    timerImage->SetFillAmount(totalMaxTime > 0 ? startTime / totalMaxTime : 1);
-    const int left = static_cast<int>(std::ceil(totalMaxTime - startTime));
+    timerImage->SetFillAmount(totalMaxTime > 0 ? Covered() / totalMaxTime : 1);
+    const int left = Countdown::Until(SelfMarchRecord->endTime).Left();
     timerText->SetText(left > 0 ? OvrenUtils::GetHoursString(left) : "");
 }
 
@@ -87,7 +80,7 @@ void MarchTroopItem::GetMarchTroopGrid(int& x, int& y) const {
     y = to.y;
     if (Stands(*SelfMarchRecord) || maxTime <= 0) return;
     const Msg::WPoint& from = *SelfMarchRecord->fromPoint;
-    const float part = std::clamp(startTime / maxTime, 0.f, 1.f);
+    const float part = std::clamp(static_cast<float>(Covered()) / maxTime, 0.f, 1.f);
     x = static_cast<int>(static_cast<float>(from.x) + static_cast<float>(to.x - from.x) * part);
     y = static_cast<int>(static_cast<float>(from.y) + static_cast<float>(to.y - from.y) * part);
 }

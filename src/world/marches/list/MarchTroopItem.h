@@ -18,7 +18,7 @@ class MarchTroopItem : public BaseItemDataCanSelect {
 public:
     void ChangeData(const Ref<Msg::MarchRecord>& record);
     void ChangeData(int index, const Value& item) override;  // only shows its state anew
-    void Redress();                                          // takes the time from the server's clock
+    void Redress();                                          // shows the time anew
     void GetMarchTroopGrid(int& x, int& y) const;            // the tile that it has reached
     void Follow(Delegate<void()> then = {}) const;           // the camera goes there
 
@@ -38,7 +38,7 @@ private:
     void UpdateMarchItemState();
     void ShowIcon(const Ovren::GDS::MarchingState& state);
     void InitTitanImage();
-    void UpdateProgress();
+    double Covered() const;
     void Recall();
 
     Handle<Image> iconImage, operaImage, timerImage;
@@ -47,5 +47,4 @@ private:
 
     int preState = kNoState;              // that is shown
     float maxTime = 0, totalMaxTime = 0;  // seconds that the way takes, and would take without speed-ups
-    float startTime = 0;                  // how many of the latter count as done
 };
