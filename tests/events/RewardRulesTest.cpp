@@ -115,9 +115,10 @@ TEST_F(RewardRulesTest, TheServerMeasuresEveryTaskOfTheTables) {
 
 TEST_F(RewardRulesTest, OfficesExpeditionsAndPurchasesCountForTasks) {
     HallPlayer hall(*this);
-    hall.Give();
+    GiveShipLevel(10);
     Start();
     Pass(server::kDay);  // the day's tasks go by the ship that he had in the morning
+    hall.Give();
     Change([](server::Player& player) {
         player.Get<Msg::MainTasks>().Tasks = {
             MakeRef<Msg::TaskInfo>(Msg::TaskInfo{.TaskId = 1029, .State = TaskState::Running})};

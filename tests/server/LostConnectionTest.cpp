@@ -1,5 +1,6 @@
 #include <regex>
 
+#include "engine/Dice.h"
 #include "protocol/RouteName.h"
 #include "rules/Offers.h"
 #include "tests/support/GameTest.h"
@@ -95,6 +96,7 @@ const Deed kDeeds[] = {
 
 // Without the times on it, which run.
 std::string ScreenAfter(const Deed& deed, Line line) {
+    Dice::Seed(7);  // he has the same luck with each line
     Playthrough game;
     deed.prepare(game);
     game.Wait(1);

@@ -8,7 +8,7 @@
 // A player with heroes, a hall for them and a titan, who knows the ways to their windows.
 class HallPlayer {
 public:
-    static constexpr int kHallPlot = 11, kHangarPlot = 8, kFirstHero = 20001;
+    static constexpr int kHallPlot = 11, kHangarPlot = 8, kFirstHero = 20001, kTaskForScout = 2;
     static constexpr int kTitanExp = 5006021, kCore = 5006025, kScrap = 5006026, kEmberSkin = 5009002;
 
     explicit HallPlayer(Playthrough& game) : game_(game) {}
@@ -21,7 +21,12 @@ public:
         for (int hero = 0; hero < heroes; ++hero) game_.GiveHero(kFirstHero + hero, 1 + hero);
         game_.Change([](server::Player& player) {
             player.Get<Msg::ExpeditionList>().curExpeditionId = 110;
-            server::OpenExplorations(player);
+            // Two tasks for one hero each: for anybody, and for a scout.
+            auto& tasks = player.Get<Msg::ArchaeologysTaskList>().Tasks;
+            do {
+                tasks.resize(std::min<size_t>(tasks.size(), 1));
+                server::OpenExplorations(player);
+            } while (tasks.at(1)->TaskId != kTaskForScout);
         });
     }
     void OpenOffices() { Open(kHallPlot, "Offices", UIName::UI_HeroAppointment); }

@@ -54,18 +54,23 @@ public:
         return *Model<WorldItemModel>()->CurClickGrid;
     }
 
+    // Somebody who marches past may get the tap. Then he comes back a little later.
     void Visit(const Msg::WPoint& tile) {
-        game_.Tap("place");
-        game_.Type("xInpt", std::to_string(tile.x));
-        game_.Type("yInput", std::to_string(tile.y));
-        game_.Tap("go");
-        game_.Wait(0.5);
-        game_.WaitUntil([] { return !WorldCameraController::Instance()->IsFocusActive(); }, "the end of the flight");
-        game_.Settle();
-        game_.Wait(1);
-        game_.Tap(OnTheMap::ScreenPointOf(tile));
-        game_.Settle();
-        game_.Wait(0.8);
+        for (int tries = 0; tries < 4; ++tries) {
+            game_.Tap("place");
+            game_.Type("xInpt", std::to_string(tile.x));
+            game_.Type("yInput", std::to_string(tile.y));
+            game_.Tap("go");
+            game_.Wait(0.5);
+            game_.WaitUntil([] { return !WorldCameraController::Instance()->IsFocusActive(); }, "the end of the flight");
+            game_.Settle();
+            game_.Wait(1);
+            game_.Tap(OnTheMap::ScreenPointOf(tile));
+            game_.Settle();
+            game_.Wait(0.8);
+            if (Model<WorldItemModel>()->CurClickGrid) return;
+            game_.Pass(10);
+        }
     }
 
     // A button of the open menu, and the window that it leads to.

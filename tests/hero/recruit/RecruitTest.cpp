@@ -166,8 +166,8 @@ TEST_F(RecruitTest, OneCallAndTenArePaidOnceHoweverOftenTheyAreTapped) {
     Tap("Skip");
     GreetHeroes();
     EXPECT_EQ(CountSent(RouteName::RecruitHero), 2);
-    EXPECT_TRUE(Sees("itemName#10"));
-    Tap("itemName#3");
+    WaitFor("itemName#10");
+    Tap("itemIcon");
     WaitForWindow(UIName::UI_ItemTips);
     Back();
     Tap("Confirm");

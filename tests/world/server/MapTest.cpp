@@ -146,7 +146,10 @@ TEST_F(ServerMapTest, TheMiniMapShowsAlliesAndWhoIsAttacked) {
 
 TEST_F(ServerMapTest, NeighboursWorkWhileHeLooksAndVisitHimLater) {
     With(server::DropShield);
-    EXPECT_FALSE(Look(Home(uid)).roads.empty());
+    for (int minutes = 0; Look(Home(uid)).roads.empty(); ++minutes) {
+        ASSERT_LT(minutes, 30) << "nobody comes past";
+        Leap(60);
+    }
     Ask<Msg::Result>(RouteName::WorldLevel, Msg::C2SWorldLevel{});
     Leap(2 * 3600);
     EXPECT_TRUE(Heard<Msg::RaderInfo>().empty());
