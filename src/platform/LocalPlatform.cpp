@@ -16,19 +16,21 @@ namespace {
 
 enum Asked { kAsksLogin = 1, kAsksLogout = 2, kAsksUserCenter = 5 };
 constexpr const char* kAccount = "LocalAccount";  // 0 or 1
-constexpr size_t kNameLength = 12, kMostRemembered = 500;
+constexpr size_t kNameLength = 12, kMostRemembered = 500, kSecretBytes = 32;
 constexpr int64_t kLargestJournal = 1 << 20;
 
 // Names and tokens of the accounts follow from it, so nothing else has to be kept.
-std::string Secret() {
-    const std::string folder = Files::PersistentFolder() + "/platform", file = folder + "/secret";
-    if (!Files::Exists(file)) {
+std::string MakeSecret(const std::string& folder, const std::string& file) {
+    const std::string secret = ToHex(RandomBytes(kSecretBytes));
+    try {
         // Nobody else may look into the folder, not even while the file is being written.
         Files::CreateFolder(folder);
         std::filesystem::permissions(folder, std::filesystem::perms::owner_all);
-        Files::Write(file, ToHex(RandomBytes(32)));
+        Files::Write(file, secret);
+    } catch (const std::runtime_error& reason) {
+        LogWarning("the account lasts only for now: {}", reason.what());
     }
-    return Files::ReadText(file);
+    return secret;
 }
 
 std::string Derive(const std::string& secret, std::string_view purpose, int account) {
@@ -63,11 +65,23 @@ void LocalPlatform::OnMessage(const std::string& method, const std::string& text
         LocalSupportDesk::Show(call == "showConversation", message["configuration"]["issue-metadata"]);
 }
 
+// One that is cut short would make an account that other devices have, too.
+const std::string& LocalPlatform::Secret() {
+    const std::string folder = Files::PersistentFolder() + "/platform", file = folder + "/secret";
+    if (secret_.empty() && Files::Exists(file)) secret_ = Files::ReadText(file);
+    if (secret_.size() < 2 * kSecretBytes) secret_ = MakeSecret(folder, file);
+    return secret_;
+}
+
 void LocalPlatform::Remember(const std::string& method, Json message) {
     if (message.Has("key")) message.Set("key", "hidden");
-    if (Files::Exists(JournalFile()) && Files::Size(JournalFile()) > kLargestJournal)
-        Files::Move(JournalFile(), JournalFile() + ".old");
-    Files::Append(JournalFile(), fmt::format("{} {}\n", method, message.ToText()));
+    try {
+        if (Files::Exists(JournalFile()) && Files::Size(JournalFile()) > kLargestJournal)
+            Files::Move(JournalFile(), JournalFile() + ".old");
+        Files::Append(JournalFile(), fmt::format("{} {}\n", method, message.ToText()));
+    } catch (const FileError& refusal) {  // the game goes on without it
+        LogWarning("{}", refusal.what());
+    }
     heard_.emplace_back(method, std::move(message));
     if (heard_.size() > kMostRemembered) heard_.pop_front();
 }
@@ -86,7 +100,7 @@ void LocalPlatform::Login() {
         --loginsToCancel;
         return Answer(Json::Members{{"func", "OnQKLoginCancel"}});
     }
-    const std::string secret = Secret();
+    const std::string& secret = Secret();
     const int account = Preferences::GetInt(kAccount);
     const std::string name = "local-" + Derive(secret, "name", account).substr(0, kNameLength);
     Answer(Json::Members{{"func", "OnQKLoginFinished"},

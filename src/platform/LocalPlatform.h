@@ -20,9 +20,11 @@ public:
 
 private:
     void OnMessage(const std::string& method, const std::string& text);
+    const std::string& Secret();
     void Remember(const std::string& method, Json message);
     void OnAccountMessage(int function);
     void Login();
 
+    std::string secret_;
     std::deque<std::pair<std::string, Json>> heard_;
 };

@@ -60,36 +60,21 @@ DataBaseService& DataBaseService::GetInstance() {
 
 // ---- The file ----
 
-// All that it holds can be had from the server again.
 void DataBaseService::InitDataBase(int64_t playerUid) {
-    const std::string path = fmt::format("{}/{}_{}", Files::PersistentFolder(), kFileName, playerUid);
-    try {
-        Open(path);
-    } catch (const DatabaseError& error) {
-        OvrenDebug::LogWarning(fmt::format("The player's database is made anew: {}", error.what()));
-        mConnection.reset();
-        for (const char* suffix : {"", "-wal", "-shm"}) Files::Delete(path + suffix);
-        Open(path);
-    }
+    mConnection.reset();
+    // Even a file that exists may have no tables: the game was stopped before it came to that.
+    mConnection = Database::OpenInAnyCase(fmt::format("{}/{}_{}", Files::PersistentFolder(), kFileName, playerUid),
+                                          &DataBaseService::CreateTables);
 }
 
-void DataBaseService::Open(const std::string& path) {
-    mConnection = std::make_unique<Database>(path);
-    const std::string state = File().Select("PRAGMA quick_check(1)").at(0)["quick_check"].ToText();
-    if (state != "ok") throw DatabaseError(state);
-    // No frame should wait for the disk.
-    File().Run("PRAGMA journal_mode = WAL");
-    File().Run("PRAGMA synchronous = NORMAL");
-    // Even a file that exists may have none: the game was stopped before it came to that.
-    CreateTable();
-}
+void DataBaseService::CreateTable() { CreateTables(File()); }
 
-void DataBaseService::CreateTable() {
+void DataBaseService::CreateTables(Database& file) {
     for (const ClassInfo* row :
          {&S_MailItemInfo::StaticClass(), &ActivitySqlEntity::StaticClass(), &S_MailChatMsg::StaticClass()}) {
         const std::string statement = GenSQL(*row);
         OvrenDebug::Log(statement);
-        File().Run(statement);
+        file.Run(statement);
     }
 }
 

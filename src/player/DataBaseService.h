@@ -22,7 +22,7 @@ class DataBaseService {
 public:
     static DataBaseService& GetInstance();
 
-    void InitDataBase(int64_t playerUid);  // a damaged file is made anew
+    void InitDataBase(int64_t playerUid);  // whatever has become of the file
     void CreateTable();                    // those that the file does not have yet
     void CloseConnection();
     void Together(const std::function<void()>& steps);  // all of their changes or none, and much faster
@@ -68,7 +68,7 @@ private:
     int32_t Insert(const ClassInfo& type, const void* row);
     void Update(const ClassInfo& type, const void* row, int32_t id);
     void Delete(const ClassInfo& type, int32_t id);
-    void Open(const std::string& path);
+    static void CreateTables(engine::Database& file);
     engine::Database& File();
     template <class Row>
     std::vector<Ref<Row>> Find(const std::string& condition, const Values& values = {});

@@ -2,16 +2,20 @@
 
 #include <sqlite3.h>
 
-#include <memory>
+#include "engine/device/Files.h"
 
 namespace engine {
 
 namespace {
 
 constexpr int kPatience = 2000;  // milliseconds to wait while another process writes
+constexpr const char* kMemory = ":memory:";
 
 [[noreturn]] void Fail(sqlite3* connection, std::string_view statement) {
-    throw DatabaseError(fmt::format("{} in: {}", sqlite3_errmsg(connection), statement));
+    const std::string reason = fmt::format("{} in: {}", sqlite3_errmsg(connection), statement);
+    const int code = sqlite3_errcode(connection);
+    if (code == SQLITE_CORRUPT || code == SQLITE_NOTADB) throw DamagedDatabase(reason);
+    throw DatabaseError(reason);
 }
 
 struct Finalizer {
@@ -63,7 +67,7 @@ const Value& DatabaseRow::operator[](std::string_view column) const {
     return nothing;
 }
 
-Database::Database(const std::string& path) {
+Database::Database(const std::string& path) : isInMemory_(path == kMemory) {
     if (sqlite3_open_v2(path.c_str(), &connection_, SQLITE_OPEN_READWRITE | SQLITE_OPEN_CREATE, nullptr) != SQLITE_OK) {
         const std::string reason = connection_ ? sqlite3_errmsg(connection_) : "out of memory";
         sqlite3_close(connection_);
@@ -77,16 +81,22 @@ Database::~Database() { sqlite3_close(connection_); }
 void Database::Run(std::string_view statement, const Values& values) { Select(statement, values); }
 
 std::vector<DatabaseRow> Database::Select(std::string_view query, const Values& values) {
-    const Statement statement = Prepare(connection_, query, values);
     std::vector<DatabaseRow> rows;
+    ForEach(query, values, [&](const DatabaseRow& row) { rows.push_back(row); });
+    return rows;
+}
+
+void Database::ForEach(std::string_view query, const Values& values,
+                       const std::function<void(const DatabaseRow&)>& see) {
+    const Statement statement = Prepare(connection_, query, values);
     int result;
     while ((result = sqlite3_step(statement.get())) == SQLITE_ROW) {
-        auto& columns = rows.emplace_back().columns_;
+        DatabaseRow row;
         for (int i = 0; i < sqlite3_column_count(statement.get()); ++i)
-            columns.emplace_back(sqlite3_column_name(statement.get(), i), ReadColumn(statement.get(), i));
+            row.columns_.emplace_back(sqlite3_column_name(statement.get(), i), ReadColumn(statement.get(), i));
+        see(row);
     }
     if (result != SQLITE_DONE) Fail(connection_, query);
-    return rows;
 }
 
 int64_t Database::LastRowId() const { return sqlite3_last_insert_rowid(connection_); }
@@ -102,6 +112,94 @@ void Database::Together(const std::function<void()>& steps) {
         if (!sqlite3_get_autocommit(connection_)) Run("ROLLBACK");
         throw;
     }
+}
+
+// ---- Files that must never keep the game from going on ----
+
+namespace {
+
+std::unique_ptr<Database> OpenChecked(const std::string& path, const std::function<void(Database&)>& prepare) {
+    auto database = std::make_unique<Database>(path);
+    const std::string state = database->Select("PRAGMA quick_check(1)").at(0)["quick_check"].ToText();
+    if (state != "ok") throw DamagedDatabase(state);
+    // A write reaches the system at once without waiting for the disk.
+    database->Run("PRAGMA journal_mode = WAL");
+    database->Run("PRAGMA synchronous = NORMAL");
+    prepare(*database);
+    return database;
+}
+
+void Insert(Database& database, const std::string& table, const DatabaseRow& row) {
+    std::vector<std::string> names, holes;
+    Values values;
+    for (const auto& [name, value] : row.Columns()) {
+        names.push_back(name);
+        holes.push_back("?");
+        values.push_back(value);
+    }
+    database.Run(
+        fmt::format("INSERT OR IGNORE INTO {} ({}) VALUES ({})", table, fmt::join(names, ", "), fmt::join(holes, ", ")),
+        values);
+}
+
+// As many rows as can be read, in this order.
+void CarryOver(Database& from, Database& to, const std::string& table, const char* order) {
+    try {
+        from.ForEach(fmt::format("SELECT * FROM {} ORDER BY 1 {}", table, order), {},
+                     [&](const DatabaseRow& row) { Insert(to, table, row); });
+    } catch (const DamagedDatabase& place) {
+        LogWarning("a part of {} is lost: {}", table, place.what());
+    }
+}
+
+// The rows behind a damaged place are reached from the other end.
+void CarryOver(const std::string& path, Database& to) {
+    const auto tables = to.Select("SELECT name FROM sqlite_master WHERE type = 'table' AND name NOT LIKE 'sqlite_%'");
+    try {
+        Database from(path);
+        from.Run("PRAGMA locking_mode = EXCLUSIVE");  // so it can be read without any room on the disk
+        to.Together([&] {
+            for (const DatabaseRow& table : tables)
+                for (const char* order : {"ASC", "DESC"}) CarryOver(from, to, table["name"].ToText(), order);
+        });
+    } catch (const DatabaseError& reason) {
+        LogWarning("{} cannot be read: {}", path, reason.what());
+    }
+}
+
+std::string SetAside(const std::string& path) {
+    const std::string aside = path + ".damaged";
+    for (const char* ending : {"", "-wal", "-shm"}) {
+        Files::Delete(aside + ending);
+        if (Files::Exists(path + ending)) Files::Move(path + ending, aside + ending);
+    }
+    return aside;
+}
+
+std::unique_ptr<Database> OpenOrMend(const std::string& path, const std::function<void(Database&)>& prepare) {
+    try {
+        return OpenChecked(path, prepare);
+    } catch (const DamagedDatabase& damage) {
+        LogWarning("{} is damaged and begins anew: {}", path, damage.what());
+    }
+    const std::string damaged = SetAside(path);
+    auto mended = OpenChecked(path, prepare);
+    CarryOver(damaged, *mended);
+    return mended;
+}
+
+}  // namespace
+
+std::unique_ptr<Database> Database::OpenInAnyCase(const std::string& path,
+                                                  const std::function<void(Database&)>& prepare) {
+    try {
+        return OpenOrMend(path, prepare);
+    } catch (const std::runtime_error& refusal) {  // of the disk
+        LogWarning("{}: {}; nothing of it is kept for now", path, refusal.what());
+    }
+    auto standIn = OpenChecked(kMemory, prepare);
+    CarryOver(path, *standIn);
+    return standIn;
 }
 
 }  // namespace engine

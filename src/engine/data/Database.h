@@ -1,5 +1,6 @@
 #pragma once
 #include <functional>
+#include <memory>
 #include <stdexcept>
 #include <string>
 #include <string_view>
@@ -16,6 +17,12 @@ namespace engine {
 class DatabaseError : public std::runtime_error {
 public:
     using std::runtime_error::runtime_error;
+};
+
+// The file itself is damaged.
+class DamagedDatabase : public DatabaseError {
+public:
+    using DatabaseError::DatabaseError;
 };
 
 // A row that a query found: its values by the names of their columns.
@@ -38,8 +45,17 @@ public:
     ~Database();
     Database(const Database&) = delete;
 
+    // For files that must never keep the game from going on. `prepare` makes the tables. A damaged file is set aside as
+    // "PATH.damaged"; what can still be read of it is carried over into a new one. While the disk refuses, the same
+    // goes on in memory, and nothing of it is kept.
+    static std::unique_ptr<Database> OpenInAnyCase(const std::string& path,
+                                                   const std::function<void(Database&)>& prepare);
+    bool IsInMemory() const { return isInMemory_; }
+
     void Run(std::string_view statement, const Values& values = {});
     std::vector<DatabaseRow> Select(std::string_view query, const Values& values = {});
+    // The same row by row. Those before a damaged place are seen before it throws.
+    void ForEach(std::string_view query, const Values& values, const std::function<void(const DatabaseRow&)>& see);
     int64_t LastRowId() const;  // of the row that was inserted last
     int ChangedRows() const;    // by the last statement
 
@@ -48,6 +64,7 @@ public:
 
 private:
     sqlite3* connection_ = nullptr;
+    bool isInMemory_;
 };
 
 }  // namespace engine

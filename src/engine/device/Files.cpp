@@ -1,5 +1,7 @@
 #include "engine/device/Files.h"
 
+#include <unistd.h>
+
 #include <algorithm>
 #include <cerrno>
 #include <cstdio>
@@ -59,13 +61,21 @@ File Open(const std::string& path, const char* mode) {
     return file;
 }
 
+// Temporary files need not survive a loss of power, and waiting for the disk takes long.
+bool IsLasting(const std::string& path) {
+    static const std::string temporary = fs::temp_directory_path().string();
+    return !path.starts_with(temporary);
+}
+
 void WriteAll(const std::string& path, const char* mode, std::span<const uint8_t> content) {
     const fs::path folder = fs::path(path).parent_path();
     if (!folder.empty()) Files::CreateFolder(folder.string());
     File file = Open(path, mode);
-    const bool written = std::fwrite(content.data(), 1, content.size(), file.get()) == content.size();
-    // What is still in the buffer may fail on closing.
-    if (std::fclose(file.release()) != 0 || !written) Fail(path, std::strerror(errno));
+    bool isWritten = std::fwrite(content.data(), 1, content.size(), file.get()) == content.size();
+    isWritten = std::fflush(file.get()) == 0 && isWritten;
+    // Before the file takes the place of another one, the disk must have it.
+    if (isWritten && *mode == 'w' && IsLasting(path)) isWritten = fsync(fileno(file.get())) == 0;
+    if (!isWritten) Fail(path, std::strerror(errno));
 }
 
 }  // namespace

@@ -15,16 +15,9 @@ namespace {
 class PreferenceStore : public Module {
 public:
     PreferenceStore() : path_(Files::PersistentFolder() + "/preferences.db") {
-        try {
-            Open();
-        } catch (const DatabaseError& damage) {
-            // Lost settings are better than a game that does not start.
-            LogError("{}; the settings start anew", damage.what());
-            values_.clear();
-            database_.reset();
-            for (const char* ending : {"", "-wal", "-shm"}) Files::Delete(path_ + ending);
-            Open();
-        }
+        Open();
+        for (const DatabaseRow& row : file_->Select("SELECT key, value FROM preference"))
+            if (row["key"].Is<std::string>()) values_[row["key"].As<std::string>()] = row["value"];
     }
 
     const Value& Get(const std::string& key) const {
@@ -33,27 +26,40 @@ public:
         return found == values_.end() ? nothing : found->second;
     }
     void Set(const std::string& key, Value value) {
-        database_->Run("INSERT OR REPLACE INTO preference VALUES (?, ?)", {key, value});
         values_[key] = std::move(value);
+        Save(key);
     }
     void Delete(const std::string& key) {
-        if (values_.erase(key)) database_->Run("DELETE FROM preference WHERE key = ?", {key});
+        if (values_.erase(key)) Save(key);
     }
 
 private:
     void Open() {
-        database_ = std::make_unique<Database>(path_);
-        // A write reaches the system at once without waiting for the disk.
-        database_->Run("PRAGMA journal_mode = WAL");
-        database_->Run("PRAGMA synchronous = NORMAL");
-        database_->Run("CREATE TABLE IF NOT EXISTS preference (key TEXT PRIMARY KEY, value) WITHOUT ROWID");
-        for (const DatabaseRow& row : database_->Select("SELECT key, value FROM preference"))
-            values_[row["key"].As<std::string>()] = row["value"];
+        file_ = Database::OpenInAnyCase(path_, [](Database& file) {
+            file.Run("CREATE TABLE IF NOT EXISTS preference (key TEXT PRIMARY KEY, value) WITHOUT ROWID");
+        });
+    }
+
+    // What a full disk refuses comes with a later setting.
+    void Save(const std::string& key) {
+        unsaved_.insert(key);
+        if (file_->IsInMemory()) Open();
+        try {
+            for (const std::string& each : unsaved_)
+                if (const Value& value = Get(each))
+                    file_->Run("INSERT OR REPLACE INTO preference VALUES (?, ?)", {each, value});
+                else
+                    file_->Run("DELETE FROM preference WHERE key = ?", {each});
+            if (!file_->IsInMemory()) unsaved_.clear();
+        } catch (const DatabaseError& refusal) {
+            LogWarning("settings are not saved yet: {}", refusal.what());
+        }
     }
 
     std::string path_;
-    std::unique_ptr<Database> database_;
+    std::unique_ptr<Database> file_;
     std::unordered_map<std::string, Value> values_;
+    std::set<std::string> unsaved_;
 };
 
 PreferenceStore& Store() { return Engine::Get<PreferenceStore>(); }

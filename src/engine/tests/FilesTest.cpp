@@ -1,6 +1,7 @@
 #include "engine/device/Files.h"
 
 #include <gtest/gtest.h>
+#include <sys/resource.h>
 
 #include <csignal>
 #include <filesystem>
@@ -96,13 +97,75 @@ TEST_F(PreferencesTest, TheySurviveAKill) {
     EXPECT_EQ(Preferences::GetText("level", "none"), "none");
 }
 
-TEST_F(PreferencesTest, ADamagedFileStartsAnew) {
+TEST_F(PreferencesTest, ADamagedFileIsSetAsideAndWhatCanBeReadGoesOn) {
+    constexpr int kCount = 4000;
+    const auto nameOf = [](int i) { return fmt::format("setting {:04}", i); };
+    std::string file;
     Start();
-    Files::Write(Files::PersistentFolder() + "/preferences.db", std::string(5000, 'x'));
-    const auto before = SetLogSink([](LogLevel, std::string_view) {});
-    Preferences::SetInt("level", 2);
-    SetLogSink(before);
-    EXPECT_EQ(Preferences::GetInt("level"), 2);
+    file = Files::PersistentFolder() + "/preferences.db";
+    for (int i = 0; i < kCount; ++i) Preferences::SetInt(nameOf(i), i + 1);
+    engine.reset();
+
+    std::string content = Files::ReadText(file);
+    content.replace(content.size() / 2, 100, std::string(100, '\xFF'));
+    for (const std::string& damaged : {content, std::string(5000, 'x')}) {
+        Files::Write(file, damaged);
+        Start();
+        int left = 0;
+        for (int i = 0; i < kCount; ++i) left += Preferences::GetInt(nameOf(i)) == i + 1;
+        EXPECT_GE(left, damaged == content ? kCount * 9 / 10 : 0);
+        EXPECT_EQ(Files::ReadText(file + ".damaged"), damaged);
+        Preferences::SetInt("level", 2);
+        engine.reset();
+        Start();
+        EXPECT_EQ(Preferences::GetInt("level"), 2);
+        engine.reset();
+    }
+}
+
+// Takes nothing any more.
+class FullDisk {
+public:
+    FullDisk() {
+        std::signal(SIGXFSZ, SIG_IGN);
+        getrlimit(RLIMIT_FSIZE, &before_);
+        const rlimit full{0, before_.rlim_max};
+        setrlimit(RLIMIT_FSIZE, &full);
+    }
+    ~FullDisk() { setrlimit(RLIMIT_FSIZE, &before_); }
+
+private:
+    rlimit before_;
+};
+
+TEST_F(PreferencesTest, AFullDiskLosesNone) {
+    for (const bool isKilled : {false, true}) {
+        Start();
+        Preferences::SetInt("old", 1);
+        Preferences::SetInt("changed", 1);
+        // After a kill there is a journal beside the file.
+        const std::string file = Files::PersistentFolder() + "/preferences.db";
+        const std::string main = Files::ReadText(file), journal = Files::ReadText(file + "-wal");
+        engine.reset();
+        if (isKilled) Files::Write(file, main), Files::Write(file + "-wal", journal);
+        int old = 0;
+        {
+            const FullDisk disk;
+            Start();
+            old = Preferences::GetInt("old");
+            Preferences::SetInt("changed", 2);
+            Preferences::SetInt("new", 3);
+        }
+        EXPECT_EQ(old, 1);
+        Preferences::SetInt("later", 4);  // there is room again
+        engine.reset();
+        Start();
+        EXPECT_EQ(Preferences::GetInt("old"), 1);
+        EXPECT_EQ(Preferences::GetInt("changed"), 2);
+        EXPECT_EQ(Preferences::GetInt("new"), 3);
+        EXPECT_EQ(Preferences::GetInt("later"), 4);
+        engine.reset();
+    }
 }
 
 }  // namespace
