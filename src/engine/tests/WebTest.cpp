@@ -129,6 +129,30 @@ TEST_F(WebTest, BadAnswersEndAsErrors) {
     }
 }
 
+TEST_F(WebTest, NoAnswerIsLongerThanItMayBe) {
+    server.onRequest = [](const server::Request&) { return server::Answer{.body = std::string(1000, 'x')}; };
+    for (const size_t streamed : {0, 100}) {
+        for (const uint64_t largest : {1000, 999}) {
+            const auto request = Get("x");
+            request->streamed = streamed;
+            request->largest = largest;
+            EXPECT_TRUE(Wait([&] { return request->IsDone(); }));
+            EXPECT_EQ(request->IsSuccess(), largest == 1000);
+        }
+    }
+}
+
+TEST_F(WebTest, WhatWasAskedForInSecretIsNotTakenFromTheOpenNet) {
+    server.onRequest = [&](const server::Request& request) {
+        if (request.path == "/here") return server::Answer{.body = "found"};
+        return server::Answer{.raw = fmt::format("HTTP/1.1 302 Found\r\nLocation: {}here\r\nContent-Length: 0\r\n\r\n",
+                                                 server.Address(request.path.substr(1)))};
+    };
+    EXPECT_EQ(Fetch("http", "https")->GetState(), State::Error);
+    EXPECT_EQ(Fetch("https", "https")->Text(), "found");
+    EXPECT_EQ(Fetch("http", "http")->Text(), "found");
+}
+
 TEST_F(WebTest, PatienceEndsByTheClock) {
     server.onRequest = [](const server::Request&) { return server::Answer{.body = "slow", .bytesPerPoll = 1}; };
     auto request = Get("x");

@@ -14,8 +14,7 @@ namespace engine {
 
 namespace {
 
-constexpr int kMostForOneHost = 6;          // requests at a time; the others wait
-constexpr size_t kLargestBody = 256 << 20;  // in memory
+constexpr int kMostForOneHost = 6;  // requests at a time; the others wait
 constexpr long kReadSize = 256 << 10;
 constexpr std::string_view kPackageScheme = "jar:file://";
 
@@ -151,7 +150,8 @@ void HttpClient::Start(HttpRequest& request, std::string host) {
     const auto set = [handle](CURLoption option, auto value) { curl_easy_setopt(handle, option, value); };
     set(CURLOPT_URL, request.address_.c_str());
     set(CURLOPT_PROTOCOLS_STR, "http,https");
-    set(CURLOPT_REDIR_PROTOCOLS_STR, "http,https");
+    // What was asked for in secret is not taken from anybody on the way.
+    set(CURLOPT_REDIR_PROTOCOLS_STR, ToLower(request.address_).starts_with("https:") ? "https" : "http,https");
     set(CURLOPT_FOLLOWLOCATION, 1L);
     set(CURLOPT_MAXREDIRS, 10L);
     set(CURLOPT_BUFFERSIZE, kReadSize);
@@ -227,7 +227,7 @@ size_t HttpClient::OnBody(const char* data, size_t, size_t count, void* pointer)
         while ((header = curl_easy_nextheader(handle, CURLH_HEADER, -1, header)))
             request.answerHeaders_[ToLower(header->name)] = header->value;
     }
-    if (request.body_.size() + count > kLargestBody) {
+    if (request.received_ + count > request.largest) {
         std::snprintf(request.transfer_->reason, CURL_ERROR_SIZE, "the answer is too large");
         return 0;
     }
