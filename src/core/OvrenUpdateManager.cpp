@@ -18,7 +18,7 @@ bool OvrenUpdateManager::OnUpdate(float) {
     // Listeners may come and go during the pass; the list is read as it stands.
     for (size_t i = 0; i < listeners_.size(); ++i) {
         const auto listener = listeners_[i];
-        listener();
+        Guarded(*this, "a listener", listener);
     }
     std::erase_if(listeners_, [](const auto& listener) { return !listener; });
 

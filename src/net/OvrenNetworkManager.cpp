@@ -230,7 +230,7 @@ void OvrenNetworkManager::DispatchPush(const std::string& route, const std::stri
         const auto found = mHandlerDict.find(&type);
         if (found == mHandlerDict.end()) return;
         const auto handlers = found->second;  // a handler may log in anew, which clears them
-        for (const ServerMsgHandler& handler : handlers) handler(message);
+        for (const ServerMsgHandler& handler : handlers) Guarded(where.c_str(), [&] { handler(message); });
     });
 }
 

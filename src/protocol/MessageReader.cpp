@@ -21,13 +21,11 @@ public:
     bool IsAtEnd() const { return position_ == end_; }
 
     uint64_t TakeNumber() {
-        if (position_ != end_ && *position_ >= 0) return *position_++;
         uint64_t number = 0;
-        for (int shift = 0; shift < 70; shift += 7) {
-            if (position_ == end_) break;
-            const char part = *position_++;
+        for (int shift = 0; shift < 70 && position_ != end_; shift += 7) {
+            const auto part = static_cast<uint8_t>(*position_++);
             number |= static_cast<uint64_t>(part & 0x7F) << shift;
-            if (part >= 0) return number;
+            if (part < 0x80) return number;
         }
         Refuse();
     }

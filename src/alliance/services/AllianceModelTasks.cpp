@@ -13,6 +13,7 @@
 
 void AllianceModel::UpdateAllianceTask(const Ref<Msg::AllianceTaskList>& list) {
     AllianceTask = list;
+    list->sendGiftIndex = std::max(0, list->sendGiftIndex);  // the stages are counted from there
     OvrenEventManager::SendMessage(EventName::AllianceTaskRefresh);
     NotifyUITip(0);
 }

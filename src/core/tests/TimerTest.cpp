@@ -100,6 +100,26 @@ TEST_F(TimerTest, AStallIsAnnounced) {
     EXPECT_EQ(listener.heard, 1);
 }
 
+TEST_F(TimerTest, AListenerThatFailsSilencesNobody) {
+    struct Listener : Object, IOvrenUpdate {
+        void OnUpdate() override {
+            ++heard;
+            if (isBroken) throw std::runtime_error("broken");
+        }
+        bool isBroken = false;
+        int heard = 0;
+    } broken, sound;
+    const auto frames = SceneObject::Create("root")->AddComponent<OvrenUpdateManager>();
+    frames->AddListener(&broken);
+    frames->AddListener(&sound);
+    broken.isBroken = true;
+    const auto before = SetLogSink([](LogLevel, std::string_view) {});
+    engine.Frame(1);
+    SetLogSink(before);
+    EXPECT_EQ(broken.heard, 2);
+    EXPECT_EQ(sound.heard, 2);
+}
+
 TEST(ServerClockTest, DatesFollowTheServer) {
     EXPECT_EQ(OvrenUtils::GetDataTimeString(0), "1970/01/01 00:00:00");
     EXPECT_EQ(OvrenUtils::GetDataTimeStartFormat(1800), "1970/01/01");

@@ -37,8 +37,6 @@ ActivityModel::Activity EntryOfType(int type, int64_t startTime) {
 }  // namespace
 
 void ActivityModel::InitAddServerMsgHandler() {
-    for (const auto& [id, row] : ActivityCenterManager::Instance()->GetAllDataDict())
-        if (row->GetActivityClassify() == 0) li_wealId.push_back(id);
     MarQueesUI::GetMarQueesEntity = {this, &ActivityModel::GetMarQueesEntity};
 
     RegisterWebSocketHandler(&ActivityModel::ReceiveActivityData);
@@ -129,7 +127,8 @@ bool ActivityModel::CheckWealOpen(int type) {
 }
 
 ActivityOpenType ActivityModel::GroupOf(int id) const {
-    return std::ranges::count(li_wealId, id) > 0 ? ActivityOpenType::weal : ActivityOpenType::nromal;
+    const auto row = CenterRow(id);
+    return row && row->GetActivityClassify() == 0 ? ActivityOpenType::weal : ActivityOpenType::nromal;
 }
 
 // ---- Actions

@@ -52,8 +52,6 @@ public:
     void ReceiveDelActivityData(const Msg::DeleteActivity& message);
     void ReceiveUpdateActivityData(const Activity& info);
 
-    std::vector<int> li_wealId;  // the activities of the welfare centre
-
     // ---- Tasks, stages, ranks and the calendar (ActivityModelTasks.cpp). A mask that is given loses its holes.
 
     std::vector<ActivityCellEntity> GetActivityType2(const Activity& activityInfo,

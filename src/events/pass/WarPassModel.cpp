@@ -4,6 +4,8 @@
 #include "net/AskServer.h"
 #include "protocol/RouteName.h"
 
+static constexpr int kMostLocked = 200;  // each gets a row
+
 void WarPassModel::InitAddServerMsgHandler() {
     RegisterWebSocketHandler(&WarPassModel::ReceiveInfo);
     RegisterWebSocketHandler(&WarPassModel::ReceiveAllTasks);
@@ -19,7 +21,7 @@ void WarPassModel::ReceiveInfo(const Ref<Msg::PlayerWarPassInfo>& info) {
 
 void WarPassModel::ReceiveAllTasks(const Msg::PlayerWarPassTasks& tasks) {
     li_tasks = tasks.Tasks;
-    lockedTaskCount = tasks.LockedTaskCount;
+    lockedTaskCount = std::clamp(tasks.LockedTaskCount, 0, kMostLocked);
     OvrenEventManager::SendMessage(EventName::WarPass_Change);
 }
 
