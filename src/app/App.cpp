@@ -6,15 +6,15 @@
 #include "app/GDSUpdateManager.h"
 #include "app/OvrenHttpRequest.h"
 #include "app/SceneName.h"
+#include "battle/screen/BattlePace.h"
 #include "city/scene/CityManager.h"
-#include "city/scene/random/RandomEventManager.h"
-#include "city/screen/LocalPopHintManager.h"
 #include "content/AppAssetManager.h"
 #include "content/AppDownloadProgress.h"
 #include "content/AppPath.h"
 #include "content/AppResourceManager.h"
 #include "content/AppSaveDataManager.h"
 #include "content/AppUtils.h"
+#include "content/LoadingErrorPanel.h"
 #include "content/QualityManager.h"
 #include "core/AudioManager.h"
 #include "core/EntityTouchController.h"
@@ -69,20 +69,13 @@ void AddServices(SceneObject& owner) {
     ((Services::Instance() ? void() : void(owner.AddComponent<Services>())), ...);
 }
 
-// The launch that is given up may have the first scene waiting already.
-void LoadLoadingScreen() {
-    Scenes::Current().AbortHeld();
-    Scenes::Current().Load(SceneName::Loading);
-}
-
 }  // namespace
 
 void App::OnCreate() {
     Singleton::OnCreate();
     if (!IsInstance()) return;
     GameRelogin = ReLoginType::FirstLogin;
-    isFirstNotice = isFirstGetMsg = CityManager::FirstEnterGame = true;
-    hasInOpeningAnimScene = false;
+    ExpectPlayer();
     scaleWidth = scaleHeight = 0;
     SetGameMode(GameMode::StartLoading);
 }
@@ -94,8 +87,8 @@ void App::InitApp() {
     Device::Current().KeepScreenOn(true);
     LocalPlatform::StandIn();
     AddServices<OvrenLocalEventLogManager>(Owner());
-    ServerAccountData = MakeRef<AccountData>();
     ConnectServerManager::Instance()->InitRegister();
+    UIManager::onBrokenScene = &App::ReLogin;
     const auto listener = SceneObject::Create(OvrenSDKListiner::kObject);
     listener->AddComponent<OvrenSDKListiner>();
     listener->KeepAcrossScenes();
@@ -113,8 +106,6 @@ void App::InitApp() {
 void App::SetUpServices() {
     AddServices<OvrenAIHelpManager>(Owner());
     Owner().AddComponent<OvrenLocalNotifitionManager>();
-    Owner().AddComponent<LocalPopHintManager>();
-    Owner().AddComponent<RandomEventManager>();
     AddServices<OvrenHelpShiftManager>(Owner());
     DataStatisticsManager::Init(&Owner());
     SDKManager::SDKSender().MessagingToken();
@@ -163,26 +154,65 @@ void App::VerifyAppVersion() {
     OvrenLocalEventLogManager::RecordEvent("100050");
 }
 
+// ---- From one player to the next ----
+
 void App::ReLogin() {
     GameRelogin = ReLoginType::ReLogin;
-    AudioManager::ClearAllBGMSound();  // the next account may want silence
-    OvrenNetworkManager::Instance()->CloseNetWork();
-    DataBaseService::GetInstance().CloseConnection();
-    SingleManager::InitSingles();
-    if (!UIManager::Instance()) {
-        SetGameMode(GameMode::StartLoading);
-        return LoadLoadingScreen();
-    }
-    UIManager::LoadSceneForName(SceneName::Loading, [] {
-        SetGameMode(GameMode::StartLoading);
-        UIManager::Instance()->Owner().Destroy();
-    });
+    LeaveForLoading();
 }
 
 void App::OnLoginOut() {
     SDKManager::Instance().GetCheckInfo.Clear();
     SDKManager::Instance().Logout();
-    LoadLoadingScreen();
+    LeaveForLoading();
+}
+
+void App::StartAgain() {
+    if (const auto content = AppResourceManager::AssetManager()) content->AbortAll();
+    GameRelogin = ReLoginType::FirstLogin;
+    LeaveForLoading();
+}
+
+// The scene goes first, while all that it needs is still there. Another one that is just coming is given up.
+void App::LeaveForLoading() {
+    SetGameMode(GameMode::StartLoading);
+    if (UIManager::Instance()) {
+        UIManager::LoadSceneForName(SceneName::Loading, [] {
+            SetGameMode(GameMode::StartLoading);
+            UIManager::Instance()->Owner().Destroy();
+        });
+    } else {
+        Scenes::Current().Abort();
+        Scenes::Current().Load(SceneName::Loading);
+    }
+    EndSession();
+}
+
+void App::EndSession() {
+    OvrenNetworkManager::Instance()->CloseNetWork();
+    OvrenHttpRequest::Instance()->Abort();
+    if (session_) session_->DestroyNow();
+    DataBaseService::GetInstance().CloseConnection();
+    SingleManager::InitSingles();
+    LoadingErrorPanel::Close();
+    BattlePace::Normal();
+    AudioManager::ClearAllBGMSound();  // the next player may want silence
+    Instance()->SetCanQuitGame(false);
+    ExpectPlayer();
+}
+
+void App::ExpectPlayer() {
+    Instance()->ServerAccountData = MakeRef<AccountData>();
+    isFirstNotice = isFirstGetMsg = CityManager::FirstEnterGame = true;
+    hasInOpeningAnimScene = false;
+}
+
+SceneObject& App::GetSession() {
+    if (!session_) {
+        session_ = SceneObject::Create("Session");
+        session_->KeepAcrossScenes();
+    }
+    return *session_;
 }
 
 // ---- The account ----

@@ -19,9 +19,11 @@ public:
     void InitDataStatistics();  // the publisher's library is ready
     void StartGame();           // storage, quality, content and texts
 
+    // These end all that belongs to the player, whatever is going on, and lead back to the loading screen.
     static inline ReLoginType GameRelogin = ReLoginType::FirstLogin;
-    static void ReLogin();     // leaves the game and begins again with the login
-    static void OnLoginOut();  // the same from the very beginning, after the player has left his account
+    static void ReLogin();     // begins again with the login
+    static void OnLoginOut();  // the same, after the player has left his account
+    static void StartAgain();  // with the first question: an answer may have been wrong
 
     // ---- The account that is played
 
@@ -42,10 +44,12 @@ public:
 
     static void EnableInputSystem(bool enable);  // gestures in the scene
     static bool IsShowAllianceRelation();        // this kingdom has them
-    // What is added to it stays for the whole run.
+    // What is added to the one stays for the whole run. What is added to the other ends with the login: all that
+    // belongs to one player and outlives his scenes.
     static SceneObject& GetOvrenManager() { return Instance()->Owner(); }
+    static SceneObject& GetSession();
 
-    static inline bool isFirstNotice = true;  // the city has not looked for what pops up yet
+    static inline bool isFirstNotice = true;  // since the login, the city has not looked for what pops up
     static inline bool isFirstGetMsg = true;  // the pushes that follow a login are still coming
     static inline bool OpenDebugTools = true;
 
@@ -57,11 +61,15 @@ private:
     BOUND(App)
     void BuildGameRoot();
     void SetUpServices();
+    static void LeaveForLoading();
+    static void EndSession();
+    static void ExpectPlayer();
     static void VerifyAppVersion();
     static void AskServerTime();
     bool IsCanNotQuit() const;
     void GoBack();
 
+    static inline Handle<SceneObject> session_;
     bool _isInitialized = false, isPublisherReady_ = false;
     float _gcTimeCount = 0;
     int64_t _pauseTimestamp = 0;

@@ -1,5 +1,6 @@
 #include "app/GDSUpdateManager.h"
 
+#include "app/App.h"
 #include "content/AppAssetManager.h"
 #include "content/LoadingErrorPanel.h"
 #include "core/OvrenDebug.h"
@@ -39,9 +40,10 @@ std::string GDSUpdateManager::OwnMd5(const std::string& fileName) const {
     return text ? OvrenUtils::EncryptString(*text) : "";
 }
 
-// Both sides must play by the same rules, so there is no way on without the table.
+// Both sides must play by the same rules, so there is no way on without the table. Its address or its checksum may be
+// what is wrong.
 void GDSUpdateManager::OnFailed(const GDSEntity& table, bool isDamaged) {
     OvrenDebug::LogError("no table " + table.fileName);
     LoadingErrorPanel::OpenOneButton(isDamaged ? AppResource::ErrorType::Write : AppResource::ErrorType::Web,
-                                     {this, &GDSUpdateManager::Retry});
+                                     &App::StartAgain);
 }

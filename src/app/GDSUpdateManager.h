@@ -19,5 +19,4 @@ public:
 private:
     std::string OwnMd5(const std::string& fileName) const override;
     void OnFailed(const GDSEntity& table, bool isDamaged) override;
-    void Retry() { RequestFailedAgain(); }
 };

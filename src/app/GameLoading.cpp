@@ -62,6 +62,8 @@ constexpr int kSuspended = 101;                       // the code of a refused l
 constexpr int kConnecting = 10, kWithNewTables = 50;  // how full the bar is
 constexpr int kWaitingForToken = 9, kFull = 100;
 constexpr float kIsRead = 0.899f;  // progress of a scene that waits to take over
+constexpr double kSilence = 30;    // seconds in which the game server says something
+constexpr const char* kAccountLookup = "100110";  // what a player can tell the support
 
 LoadingErrorPanel::Choice ChoiceOf(const char* key, Delegate<void()> action) {
     return {LocalizationMgr::GetTextForKey(key), std::move(action)};
@@ -94,14 +96,28 @@ void GameLoading::OnCreate() {
     OvrenEventManager::RegisterMessage(EventName::WebSocket_Error, this, &GameLoading::ShowWebError);
     OvrenEventManager::RegisterMessage(EventName::KickPlayer, this, &GameLoading::ShowKickPlayer);
     OvrenEventManager::RegisterMessage(EventName::RepairBundle, this, &GameLoading::ShowRepair);
+    AppResource::onStuck = {this, [] { App::StartAgain(); }};
 }
 
 void GameLoading::OnStart() {
     App::Instance()->InitApp();
     if (App::GameRelogin == ReLoginType::ReLogin) return Login();
     dl_label_tips->SetText(LocalizationMgr::GetTextForKey("Tips.CheckNewVersion"));
-    StartRoutine(GetCenterServer());
-    StartRoutine(Warning());
+    Begin(GetCenterServer());
+    Begin(Warning());
+}
+
+int GameLoading::Begin(Routine step) { return StartRoutine(Watch(std::move(step))); }
+
+Routine GameLoading::Watch(Routine step) {
+    try {
+        co_await std::move(step);
+        co_return;
+    } catch (const std::exception& reason) {
+        OvrenDebug::LogError(fmt::format("the launch cannot go on: {}", reason.what()));
+    }
+    LoadingErrorPanel::OpenOneButton(LocalizationMgr::GetTextForKey("ErrorCode_UnknownError"),
+                                     ChoiceOf("Btn.Retry", &App::StartAgain));
 }
 
 void GameLoading::ShowFAQ() { OvrenHelpShiftManager::ShowConversation(); }
@@ -145,10 +161,18 @@ void GameLoading::SdkAutoLogin(bool isForce) {
     SDKManager::SDKSender().Login();
     ShowProgress(1);
     StopRoutine(login_);
-    login_ = StartRoutine(WaitForToken());
+    login_ = Begin(WaitForToken());
 }
 
 void GameLoading::ReLogin() {
+    if (!isLogin) return;                  // nobody has been asked yet
+    if (enterGame) return App::ReLogin();  // the models are already his
+    OvrenNetworkManager::Instance()->CloseNetWork();
+    CancelCall(&GameLoading::ShowSilence);
+    gdsUpdate = nullptr;
+    languageUpdate = nullptr;
+    noticeOut->Hide();
+    LoadingErrorPanel::Close();
     loginPanel->SetActive(false);
     SdkAutoLogin(true);
 }
@@ -167,7 +191,7 @@ Routine GameLoading::WaitForToken() {
 void GameLoading::CenterServerTest() {
     originUid = uid->GetText();
     StopRoutine(login_);
-    login_ = StartRoutine(GetGameServer());
+    login_ = Begin(GetGameServer());
 }
 
 void GameLoading::LoginGame() {
@@ -185,10 +209,13 @@ Routine GameLoading::GetGameServer() {
     const Ref<HttpRequest> request = account->Request(originUid);
     const auto isDone = [request] { return request->IsDone(); };
     co_await Until(isDone);
-    while (!account->RequestIsDone()) {
+    for (int attempts = 1; !account->RequestIsDone(); ++attempts) {
+        if (attempts > OvrenConstant::TimeOutRetryTimes && !LoadingErrorPanel::IsActive())
+            noticeOut->InitTimeOut(kAccountLookup, &App::StartAgain);
         account->Request(originUid);
         co_await Seconds(OvrenConstant::TimeOutTime);
     }
+    noticeOut->HideTimeOut();
     account->Enter();
     gdsUpdate = MakeRef<GDSUpdateManager>();
     gdsUpdate->InitData(account->GDSJsonData, {this, &GameLoading::UpdateGdsProgress});
@@ -222,12 +249,25 @@ void GameLoading::UpdateLanguageProgress() {
 void GameLoading::StartConnectServer() {
     OvrenLocalEventLogManager::RecordEvent("100120");
     ShowProgress(gdsUpdate && gdsUpdate->GetTotalRequestCount() > 0 ? kWithNewTables : kConnecting);
+    OvrenNetworkManager::Instance()->CloseNetWork();
     OvrenNetworkManager::Instance()->StartConnectWebSocket();
+    ExpectNews();
 }
+
+// From the connection to the city, the player is told when nothing comes any more.
+void GameLoading::ExpectNews() {
+    CancelCall(&GameLoading::ShowSilence);
+    CallAfter(kSilence, &GameLoading::ShowSilence);
+}
+
+// In the queue, or after a refusal, he has something to read already.
+void GameLoading::ShowSilence() { LoadingErrorPanel::IsActive() ? ExpectNews() : ShowWebError(); }
 
 void GameLoading::SendLoginGame() {
     OvrenDebug::Log("star send login game data.....");
     OvrenLocalEventLogManager::RecordEvent("100130");
+    ExpectNews();
+    hasConnectedAgain_ = false;
     App::isFirstGetMsg = true;
     isInGame_ = false;  // after a broken connection, the city waits for this login
     PlayerInfoModel::SetLoginResultForAreaId(-1);
@@ -242,6 +282,7 @@ void GameLoading::ReceiveLogin(const Msg::LoginResult& login) {
     Model<NoticeModel>()->EndLineUp();
     if (login.errorCode > 0 || SDKManager::IsTokenRefused(login.errorCode)) return ShowRefusal(login.errorCode);
     LoadingErrorPanel::Close();
+    ExpectNews();
     OvrenLocalEventLogManager::RecordEvent("100160");
     ConnectServerManager::AcceptLogin(login);
     DataBaseService::GetInstance().InitDataBase(login.playerUid);
@@ -281,8 +322,9 @@ void GameLoading::ReceiveEnter(int errorCode) {
     OvrenDebug::Log("receive enter game data....");
     if (errorCode > 0) return ShowRefusal(errorCode);
     isInGame_ = true;
+    ExpectNews();
     OvrenTimer::Instance()->ContinuteTimer();  // a pause before this login may have stopped it
-    if (!IsRoutineRunning(mainScene_)) mainScene_ = StartRoutine(LoadMainScene());
+    if (!IsRoutineRunning(mainScene_)) mainScene_ = Begin(LoadMainScene());
 }
 
 Routine GameLoading::LoadMainScene() {
@@ -298,6 +340,7 @@ Routine GameLoading::LoadMainScene() {
     }
     OvrenLocalEventLogManager::RecordEvent("100190");
     while (!isInGame_ || !IsServerDataHere()) co_await Seconds(0.2);
+    CancelCall(&GameLoading::ShowSilence);
     op->Allow();
     App::GameState->Init();
 }
@@ -320,11 +363,18 @@ void GameLoading::ShowWebError() {
     isInGame_ = false;
     const char* reason = Network::Reach() == Reachability::None ? "Tips.ErrorTypeTimeOut" : "Tips.ErrorTypeWeb";
     LoadingErrorPanel::OpenOneButton(LocalizationMgr::GetTextForKey(reason),
-                                     ChoiceOf("Btn.Confirm", {this, &GameLoading::StartConnectServer}));
+                                     ChoiceOf("Btn.Confirm", {this, &GameLoading::ConnectAgain}));
+}
+
+// If that does not help, its address may have been wrong.
+void GameLoading::ConnectAgain() {
+    if (std::exchange(hasConnectedAgain_, true)) return App::StartAgain();
+    StartConnectServer();
 }
 
 void GameLoading::ShowKickPlayer(const Value& type) {
     StopAllRoutines();
+    CancelAllCalls();
     const char* reason = type.Or(0) == 1 ? "Kickplayer_1" : "Kickplayer_2";
     LoadingErrorPanel::OpenOneButton(LocalizationMgr::GetTextForKey(reason),
                                      ChoiceOf("Btn.SignOut", {this, &GameLoading::QuitGame}));

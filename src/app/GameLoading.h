@@ -79,6 +79,8 @@ private:
     Routine DownloadLocalAsset();
     void ShowNextPanel();
     Routine DownloadContent();
+    Routine DownloadFilms();
+    void OfferToSkipFilms();
     void ShowUpdateProgress(uint64_t videoBytes);
     void RepairDLC();
     void ShowRepair();
@@ -88,12 +90,15 @@ private:
 
     void Login();
     void SdkAutoLogin(bool isForce);
-    void ReLogin();
+    void ReLogin();  // somebody else may play, or he has a new token
     Routine WaitForToken();
     Routine GetGameServer();
     void UpdateGdsProgress();
     void UpdateLanguageProgress();
     void StartConnectServer();
+    void ConnectAgain();
+    void ExpectNews();
+    void ShowSilence();
     void SendLoginGame();
     void ReceiveLogin(const Msg::LoginResult& login);
     static void InitModelData();
@@ -102,6 +107,8 @@ private:
     void ShowWebError();
     void ShowKickPlayer(const Value& type);
     Routine LoadMainScene();
+    int Begin(Routine step);  // like StartRoutine, but the player hears of it when the step fails
+    Routine Watch(Routine step);
     void ShowProgress(int percent);
     void ShowProgressOf(const TextUpdate& update);  // another of its files has arrived
 
@@ -124,7 +131,7 @@ private:
     bool isLogin = false;    // the content is up to date
     bool enterGame = false;  // the server knows the player
     bool isInGame_ = false;  // and has let him in
-    bool hasRenewedToken_ = false;
+    bool hasRenewedToken_ = false, hasConnectedAgain_ = false;
     int login_ = 0, mainScene_ = 0;  // routines
     Ref<SceneLoad> op;               // of the first scene; it cannot be taken back
     int displayProgress = 0;

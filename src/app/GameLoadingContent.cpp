@@ -1,8 +1,10 @@
+#include "app/App.h"
 #include "app/AppConfig.h"
 #include "app/GDSUpdateManager.h"
 #include "app/GameLoading.h"
 #include "app/LanguageUpdateManager.h"
 #include "app/NoticeOutGame.h"
+#include "app/OvrenHttpRequest.h"
 #include "app/VideoUpdateManager.h"
 #include "content/AppAssetManager.h"
 #include "content/AppDownloadProgress.h"
@@ -24,6 +26,7 @@ namespace {
 constexpr const char* kManifestVersion = "ManifestVersion";
 constexpr const char* kTag = "TagUpdate";
 constexpr int kVersionCycles = 10;  // of two seconds, until the player is told
+constexpr double kFilmPatience = 20;  // seconds without a byte, until he is asked whether he wants to wait
 
 std::string TextOf(const char* key, const Values& parameters = {}) {
     return LocalizationMgr::GetTextForKey(key, parameters);
@@ -119,7 +122,7 @@ Routine GameLoading::QueryManifestVersion() {
         dl_label_tips->SetText(TextOf("Tips.DownloadManifestError"));
         LoadingErrorPanel::OpenOneButton(TextOf("Tips.DownloadManifestError"), {TextOf("Btn.Retry"), nullptr});
         co_await Until(IsPanelClosed);
-        co_await GetServerConfig();
+        App::StartAgain();
     }
 }
 
@@ -155,7 +158,7 @@ Routine GameLoading::DownloadLocalAsset() {
 void GameLoading::StartUpdateResource() {
     dl_confirm_node->SetActive(false);
     dl_progress_bar_node->SetActive(true);
-    StartRoutine(DownloadContent());
+    Begin(DownloadContent());
 }
 
 void GameLoading::UpdateResQuitGame() {
@@ -181,9 +184,30 @@ Routine GameLoading::DownloadContent() {
                                         videoTotalSizeMax = needed;
                                         ShowUpdateProgress(done);
                                     }});
-    while (!videoUpdate->IsDone()) co_await NextFrame();
+    co_await DownloadFilms();
     OvrenLocalEventLogManager::RecordEvent("100090");
     Login();
+}
+
+// The game can be played without them.
+Routine GameLoading::DownloadFilms() {
+    uint64_t size = 0;
+    double lastNews = Clock::RealTime();
+    while (videoUpdate && !videoUpdate->IsDone()) {
+        const bool isNew = videoUpdate->GetNowDownloadSize() != std::exchange(size, videoUpdate->GetNowDownloadSize());
+        if (isNew || !IsPanelClosed()) lastNews = Clock::RealTime();
+        if (Clock::RealTime() - lastNews > kFilmPatience) OfferToSkipFilms();
+        co_await NextFrame();
+    }
+}
+
+void GameLoading::OfferToSkipFilms() {
+    const auto skip = [this] {
+        videoUpdate = nullptr;
+        OvrenHttpRequest::Instance()->Abort();
+    };
+    LoadingErrorPanel::OpenTwoButton(TextOf("Tips.ErrorTypeTimeOut"), {TextOf("Btn.Skip"), {this, skip}},
+                                     {TextOf("Btn.Retry"), nullptr});
 }
 
 void GameLoading::ShowUpdateProgress(uint64_t videoBytes) {
@@ -216,6 +240,7 @@ void GameLoading::ShowRepairConfirm() {
 // However far the launch has got, it begins again with the content.
 void GameLoading::RepairDLC() {
     StopAllRoutines();
+    CancelAllCalls();
     OvrenNetworkManager::Instance()->CloseNetWork();
     gdsUpdate = nullptr;
     languageUpdate = nullptr;
@@ -227,7 +252,7 @@ void GameLoading::RepairDLC() {
     dl_confirm_node->SetActive(false);
     dl_progress_bar_node->SetActive(true);
     loginProgress->Owner().SetActive(false);
-    StartRoutine(StartInitConfig());
+    Begin(StartInitConfig());
 }
 
 void GameLoading::RefreshClientVersionText() {

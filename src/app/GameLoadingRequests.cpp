@@ -25,6 +25,7 @@ constexpr float kRetryHintTime = 4;  // seconds in which it fades
 constexpr const char* kSplashClip = "Splash/ani_splash";
 constexpr float kSplashPose = 0.8f;     // the moment of it at which a splash stands
 constexpr double kLookForAnswer = 0.5;  // seconds between two looks
+constexpr uint64_t kLargestAnswer = 1 << 20;  // bytes
 
 std::string CenterServerAddress() {
     return fmt::format("{}1000?code_version={}&phone_type={}&device_id={}", AppUtils::ServerConfigURLs().Next(),
@@ -85,8 +86,10 @@ void GameLoading::ShowRetryHint() {
 }
 
 void GameLoading::ShowHttpRequestError(int retryCount, const char* errorCode) {
-    if (retryCount >= OvrenConstant::TimeOutRetryTimes && Network::Reach() != Reachability::None)
-        noticeOut->InitTimeOut(errorCode);
+    if (retryCount < OvrenConstant::TimeOutRetryTimes || Network::Reach() == Reachability::None) return;
+    // The first question goes on by itself. Whoever does not answer a later one may be the wrong one to ask.
+    const bool isFirst = errorCode == kCenterServer.code;
+    noticeOut->InitTimeOut(errorCode, isFirst ? NoticeOutGame::Action() : NoticeOutGame::Action(&App::StartAgain));
 }
 
 void GameLoading::Send(const Question& question, const Ref<Asking>& asking) {
@@ -102,6 +105,7 @@ void GameLoading::Send(const Question& question, const Ref<Asking>& asking) {
     const auto request = HttpRequest::Get(address, HttpRequest::Handler(this, receive));
     request->connectTimeout = OvrenConstant::TimeOutTime;
     request->timeout = OvrenConstant::TimeOutRetryTimes * OvrenConstant::TimeOutTime;
+    request->largest = kLargestAnswer;
 }
 
 void GameLoading::ReceiveCenterServer(const std::string& body) {
@@ -112,7 +116,7 @@ void GameLoading::ReceiveCenterServer(const std::string& body) {
     if (addresses.empty()) throw WrongJson("there is no central server");
     App::CenterServerUrl = LocalizedString::ServerURL(addresses);
     OvrenLocalEventLogManager::RecordEvent("100021");
-    StartRoutine(GetServerConfig());
+    Begin(GetServerConfig());
 }
 
 void GameLoading::ReceiveServerConfig(const std::string& body) {
@@ -162,5 +166,5 @@ Routine GameLoading::Warning() {
     if (isOffline) LoadingErrorPanel::Close();
     for (const auto& splash : splashes) splash->SetActive(false);
     faq_btn->SetActive(true);
-    StartRoutine(StartInitConfig());
+    Begin(StartInitConfig());
 }

@@ -3,6 +3,7 @@
 #include "alliance/kingdom/PlanetBattleModel.h"
 #include "alliance/members/AllianceModel.h"
 #include "alliance/members/joining/RecommendAllianceModel.h"
+#include "app/App.h"
 #include "battle/field/UnitAttackConfigModel.h"
 #include "battle/older/MarchModel.h"
 #include "city/bag/BagModel.h"
@@ -12,8 +13,10 @@
 #include "city/buildings/ConfigModel.h"
 #include "city/buildings/JobModel.h"
 #include "city/scene/BlockButtonModel.h"
+#include "city/scene/random/RandomEventManager.h"
 #include "city/scene/random/RandomEventModel.h"
 #include "city/screen/EffectModel.h"
+#include "city/screen/LocalPopHintManager.h"
 #include "city/screen/OnlineRewardModel.h"
 #include "city/screen/ResourceModel.h"
 #include "city/tech/TechModel.h"
@@ -29,6 +32,7 @@
 #include "events/shop/ShopModel.h"
 #include "events/shop/VipModel.h"
 #include "events/tasks/TaskModel.h"
+#include "events/tutorial/OvrenTaskManager.h"
 #include "hero/campaign/ChapterModel.h"
 #include "hero/recruit/GachaModel.h"
 #include "hero/roster/HeroModel.h"
@@ -53,6 +57,12 @@
 
 BIND(LoadingManager)
 
+// They go with the player's session.
+template <class... Services>
+static void AddToSession() {
+    (App::GetSession().GetOrAddComponent<Services>(), ...);
+}
+
 template <class... Models>
 static void Register() {
     (ModelManager::GetInstance().RegisterModel(MakeRef<Models>()), ...);
@@ -64,7 +74,7 @@ void LoadingManager::Init() {
     RegisterServices();
     LocalizationMgr::StartLoad();
     if (!BlockWordsManager::Instance()) Owner().AddComponent<BlockWordsManager>();
-    if (!AutomaticPopupManager::Instance()) Owner().AddComponent<AutomaticPopupManager>();
+    AddToSession<AutomaticPopupManager, LocalPopHintManager, RandomEventManager, OvrenTaskManager>();
     Engine::Current().SetTargetFrameRate(OvrenConstant::TargetFrame);
 }
 

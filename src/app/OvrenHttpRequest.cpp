@@ -12,6 +12,8 @@ BIND(OvrenHttpRequest)
 namespace {
 
 constexpr size_t kPart = 256 << 10;
+constexpr uint64_t kLargestFilm = 512 << 20;  // of which the size is not known
+constexpr double kBetweenParts = 20;          // seconds
 constexpr int kWholeFile = 200;  // the answer's status; one that goes on in the middle has another
 
 std::string UnfinishedFile(const std::string& id) {
@@ -27,6 +29,15 @@ void OvrenHttpRequest::AddRequestTask(OvrenRequestEntity entity) {
     StartHTTPRequest();
 }
 
+void OvrenHttpRequest::Abort() {
+    CancelAllCalls();
+    downloadStack.clear();
+    currentDownloadEntity.reset();
+    if (!request_) return;
+    request_->handler = nullptr;
+    std::exchange(request_, nullptr)->Abort();
+}
+
 void OvrenHttpRequest::StartHTTPRequest() {
     if (currentDownloadEntity || downloadStack.empty()) return;
     currentDownloadEntity = std::move(downloadStack.front());
@@ -37,7 +48,7 @@ void OvrenHttpRequest::StartHTTPRequest() {
 void OvrenHttpRequest::Send() {
     const OvrenRequestEntity& entity = *currentDownloadEntity;
     const bool isWhole = entity.url.find("://") != entity.url.npos;
-    const auto request = HttpRequest::Get(isWhole ? entity.url : "http://" + entity.url);
+    const auto request = request_ = HttpRequest::Get(isWhole ? entity.url : "http://" + entity.url);
     if (entity.useStreaming) {
         if (!Guarded(*this, "a download", [&] { SendStreaming(*request); })) Fail(*request);
     } else {
@@ -66,6 +77,8 @@ void OvrenHttpRequest::SendStreaming(HttpRequest& request) {
     }
     request.firstByte = stored;
     request.streamed = kPart;
+    request.largest = entity.size > 0 ? entity.size : kLargestFilm;
+    request.timeout = kBetweenParts;
     request.handler = {this, &OvrenHttpRequest::DownloadResponseStreaming};
 }
 

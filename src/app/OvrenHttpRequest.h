@@ -37,6 +37,7 @@ public:
     static constexpr int MAX_RETRY_COUNT = 3;
 
     void AddRequestTask(OvrenRequestEntity entity);
+    void Abort();  // nobody waits any more
 
 private:
     BOUND(OvrenHttpRequest)
@@ -52,4 +53,5 @@ private:
 
     std::deque<OvrenRequestEntity> downloadStack;
     std::optional<OvrenRequestEntity> currentDownloadEntity;
+    Ref<HttpRequest> request_;  // for it
 };

@@ -39,8 +39,10 @@ int TextUpdate::ProgressVal() const { return totalRequestTaskCount > 0 ? kind_.p
 void TextUpdate::Begin(const std::vector<OfferedText>& offered, Action handle) {
     handle_ = std::move(handle);
     ReadManifest();
-    RemoveLeftovers();
-    RemoveUnlisted(offered);
+    Guarded("what is left of older texts", [&] {  // a full disk may refuse
+        RemoveLeftovers();
+        RemoveUnlisted(offered);
+    });
     for (const OfferedText& text : offered) {
         const auto stored = std::ranges::find(manifest_, text.fileName, &Json::Members::value_type::first);
         const std::string md5 = stored != manifest_.end() ? stored->second.AsText() : OwnMd5(text.fileName);

@@ -40,7 +40,6 @@ protected:
 
     // `handle` is called after each file, and at once when there is nothing to do.
     void Begin(const std::vector<OfferedText>& offered, Action handle);
-    void RequestFailedAgain() { Request(std::exchange(failed_, {})); }
     void EndWaiting(const OfferedText& text);  // the new file is there, or the game's own will do
 
     // What makes no sense, or would lead out of the folder, is left out.

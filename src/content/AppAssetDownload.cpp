@@ -9,6 +9,7 @@ namespace {
 
 constexpr size_t kFragment = 262'144;  // bytes that are written at a time
 constexpr int kNoSuchRange = 416;
+constexpr uint64_t kLargestFile = 256 << 20;  // that no manifest lists
 constexpr float kPatienceWithoutUI = 5;  // seconds; AppDownloadProgress watches the others
 
 bool IsSuccess(int status) { return status >= 200 && status < 300; }
@@ -53,6 +54,7 @@ void AppAssetDownload::OnSend() {
     request_ = HttpRequest::Get(url_, {this, &AppAssetDownload::OnResponse});
     request_->streamed = kFragment;
     request_->firstByte = Stored();
+    request_->largest = std::numeric_limits<uint64_t>::max();  // TakeBody knows the size
     hasBegun_ = false;
 }
 
@@ -109,6 +111,11 @@ bool AppAssetDownload::BeginBody(HttpRequest& response) {
     }
     response.firstByte = first;
     total_ = asset_ ? asset_->Size() : first + std::strtoull(response.Header("content-length").c_str(), nullptr, 10);
+    if (!asset_ && total_ > kLargestFile) {
+        OvrenDebug::LogWarning(fmt::format("Storage Size NG: {} total:{}", storagePath_, total_));
+        Fail(ErrorType::Hash);
+        return false;
+    }
     return hasBegun_ = true;
 }
 

@@ -81,6 +81,7 @@ public:
     void AddOrder(Ref<AppAssetOrder> order) { m_orders.push_back(std::move(order)); }
     bool IsDownload() const { return !m_orders.empty(); }
     AppAssetOrder::Info GetOrderInfo() const;
+    bool HasGrown();  // something has arrived since this was last asked
     void FreezeOrder();
     void CancelOrder();
     void RetryOrder();
@@ -134,6 +135,7 @@ private:
     AppAssetBundleManager m_bundleManager{m_bundles};
     std::vector<Ref<AppAssetOrder>> m_orders;  // the done ones stay until all are done
     std::ptrdiff_t m_doneOrders = 0;
+    uint64_t m_sizeBefore = 0;  // what had arrived when the player was last asked
     std::optional<AppManifestData> m_manifest;
     std::optional<std::vector<std::string>> m_needUpdateAssets;
     std::vector<Ref<AppAsset>> m_dropped;  // that the new manifest no longer names

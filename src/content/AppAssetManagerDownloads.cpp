@@ -46,6 +46,7 @@ void AppAssetManager::UpdateOrders() {
     if (std::ranges::all_of(m_orders, isDone)) {
         m_orders.clear();
         m_doneOrders = 0;
+        m_sizeBefore = 0;
     }
     const AppAssetOrder::Info info = GetOrderInfo();
     info.uiCount > 0 ? AppDownloadProgress::SetProgress(info) : AppDownloadProgress::Off();
@@ -73,6 +74,11 @@ AppAssetOrder::Info AppAssetManager::GetOrderInfo() const {
     info.nowSize = current->Size();
     info.nowSizeMax = current->SizeMax();
     return info;
+}
+
+bool AppAssetManager::HasGrown() {
+    const uint64_t size = GetOrderInfo().totalSize;
+    return size > std::exchange(m_sizeBefore, size);
 }
 
 // Each of these may call back and change the queue.

@@ -19,7 +19,6 @@ void AppDownloadProgress::SetProgress(const AppAssetOrder::Info& info) {
 void AppDownloadProgress::Off() {
     if (!Instance()) return;
     Instance()->IsDone = true;
-    Device::Current().KeepScreenOn(false);
 }
 
 void AppDownloadProgress::OnShort() { Device::Current().KeepScreenOn(true); }

@@ -10,7 +10,7 @@ public:
     // In each frame with downloads that the player sees.
     static void SetProgress(const AppAssetOrder::Info& info);
     static void Off();
-    static void OnShort();  // keeps the screen on, until Off
+    static void OnShort();  // keeps the screen on; when it may sleep again is up to the App
 
     std::optional<AppAssetOrder::Info> CurOrderInfo;
     bool IsDone = false;

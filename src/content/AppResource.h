@@ -1,6 +1,8 @@
 #pragma once
 #include <string>
 
+#include "engine/Delegate.h"
+
 // What can go wrong with the game's content.
 class AppResource {
 public:
@@ -20,7 +22,9 @@ public:
     };
     static bool IsError(ErrorType type) { return type != ErrorType::None; }
 
-    // Tells the player. Most errors can be tried again; others stop all downloads, or lead to a repair of the content.
-    // While one is shown, others are left out.
+    // Tells the player, who can try again; some errors lead to a repair of the content. While one is shown, others are
+    // left out.
     static void OpenErrorDialog(ErrorType type, const std::string& path);
+    // Trying again has brought nothing: what the content service was asked for may be wrong.
+    static inline Delegate<void()> onStuck;
 };

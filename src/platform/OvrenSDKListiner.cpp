@@ -88,27 +88,10 @@ void OvrenSDKListiner::PlatformMsg(const std::string& json) {
 
 // ---- The aggregator
 
-void OvrenSDKListiner::OnQKLoginFinished(const Json& message) {
-    SDKManager::Instance().QKLoginSuccess(message);
-    StopRoutine(relogin_);
-}
+void OvrenSDKListiner::OnQKLoginFinished(const Json& message) { SDKManager::Instance().QKLoginSuccess(message); }
+void OvrenSDKListiner::OnQKLoginCancel(const Json&) { SDKManager::SDKSender().Login(); }
 
-void OvrenSDKListiner::OnQKLoginCancel(const Json&) {
-    SDKManager::SDKSender().Login();
-    StopRoutine(relogin_);
-}
-
-void OvrenSDKListiner::OnQKLogoutFinished(const Json&) {
-    SDKManager::Instance().GetCheckQkInfo.Clear();
-    StopRoutine(relogin_);
-    relogin_ = StartRoutine(ReLogin());
-}
-
-// A player who has left his account leaves the game. While it is being loaded, a new login may come first.
-Routine OvrenSDKListiner::ReLogin() {
-    while (App::GetGameMode() == GameMode::StartLoading) co_await Seconds(1);
-    App::ReLogin();
-}
+void OvrenSDKListiner::OnQKLogoutFinished(const Json&) { SDKManager::Instance().LeaveAccount(); }
 
 // ---- The publisher
 
@@ -152,10 +135,7 @@ void OvrenSDKListiner::ErrorMsg(const Json& message) {
     const SDKFuncType type = ErrorTypeOf(message);
     OvrenDebug::LogWarning(fmt::format("the platform reports {} for {}", word, static_cast<int>(type)));
     if (IsSilent(type)) return;
-    if (type == SDKFuncType::Logout && word == "success") {
-        SDKManager::Instance().GetCheckInfo.Clear();
-        App::ReLogin();
-    }
+    if (type == SDKFuncType::Logout && word == "success") SDKManager::Instance().LeaveAccount();
     const std::string text = TextOfResult(type, word);
     if (UIManager::Instance())
         UIManager::ShowNotice(text);

@@ -49,7 +49,6 @@ private:
     BOUND(OvrenSDKListiner)
     void OnQKLoginFinished(const engine::Json& message);
     void OnQKLoginCancel(const engine::Json& message);
-    Routine ReLogin();
 
     void DeviceIdCallBack(const engine::Json& message);
     void DeviceToken(const engine::Json& message);
@@ -61,5 +60,4 @@ private:
     void ErrorMsg(const engine::Json& message);
 
     std::map<std::string, SDKFunc> funcs;
-    int relogin_ = 0;  // the routine
 };

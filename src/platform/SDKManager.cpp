@@ -54,6 +54,24 @@ void AccountInfo::Msg(const Json& links) {
 // ---- The account
 
 void SDKManager::Logout() { mSend.Logout(); }
+void SDKManager::LeaveAccount() {
+    GetCheckInfo.Clear();
+    GetCheckQkInfo.Clear();
+    GetAccountInfo.Clear();
+    // By these the support knows him while he is not in the game.
+    for (const char* key : {PlayerPreferenceData::OvrenKarnveldeCid, PlayerPreferenceData::AihelpVipLevel})
+        Preferences::Delete(key);
+    AskWhoPlays();
+}
+
+// The loading screen does so by itself. From anywhere else, the player is led there.
+void SDKManager::AskWhoPlays() {
+    if (App::GetGameMode() == GameMode::StartLoading || !UIManager::Instance())
+        OvrenEventManager::SendMessage(EventName::ReLogin);
+    else
+        App::ReLogin();
+}
+
 void SDKManager::ClearToken() { ServerLoginError(kTokenError); }
 
 void SDKManager::ServerLoginError(int errorCode) {
@@ -64,10 +82,7 @@ void SDKManager::ServerLoginError(int errorCode) {
     GetCheckInfo.Clear();
     GetCheckQkInfo.Clear();
     mSend.ClearToken();
-    if (App::GetGameMode() == GameMode::StartLoading || !UIManager::Instance())
-        OvrenEventManager::SendMessage(EventName::ReLogin);
-    else
-        App::ReLogin();
+    AskWhoPlays();
 }
 
 void SDKManager::RegisterFireBaseToken() {
@@ -82,8 +97,9 @@ void SDKManager::RegisterFireBaseToken() {
 void SDKManager::QKLoginSuccess(const Json& message) { GetCheckQkInfo.Msg(message); }
 
 void SDKManager::LoginResult(const Json& message) {
-    mSend.GetAccountInfo();
     const bool isAnotherAccount = message["type"].AsInteger() != 0;
+    if (isAnotherAccount) GetAccountInfo.Clear();
+    mSend.GetAccountInfo();
     GetCheckInfo.Msg(message);
     if (!GetCheckInfo.cid.empty()) Preferences::SetText(PlayerPreferenceData::OvrenKarnveldeCid, GetCheckInfo.cid);
     OvrenLocalEventLogManager::RecordEvent("100110");
@@ -95,7 +111,7 @@ void SDKManager::LoginResult(const Json& message) {
         UIManager::ShowNoticeByLangueKey("Tips.AccountSignSuccess");
         UIManager::CloseAllUi();
     }
-    App::ReLogin();
+    AskWhoPlays();
 }
 
 void SDKManager::AccountMsg(const Json& message) {

@@ -48,6 +48,7 @@ public:
     std::string FireBaseToken, DeviceId, Version;
 
     void Logout();
+    void LeaveAccount();  // the player has done so, and leaves the game, too
     void ClearToken();
     void RegisterFireBaseToken();  // tells the game server where push messages reach this device
 
@@ -71,6 +72,7 @@ public:
     void SendMsgToQK(const engine::Json& message);
 
 private:
+    static void AskWhoPlays();
     void SendMsgToAndroidPellith(const std::string& text);
     void SendMsgToAndroidQK(const std::string& text);
 

@@ -12,6 +12,7 @@
 #include "engine/content/Scenes.h"
 #include "engine/data/Crypto.h"
 #include "engine/device/Device.h"
+#include "platform/LocalPlatform.h"
 #include "platform/MsgSend.h"
 #include "platform/OvrenLocalEventLogManager.h"
 #include "platform/SDKManager.h"
@@ -40,6 +41,21 @@ protected:
     static bool IsInCity() { return Scenes::Current().ActiveName() == "MainPlain"; }
     void Reach(const std::string& checkPoint) {
         WaitUntil([&] { return CheckPoints::HasRecorded(checkPoint); }, "check point " + checkPoint);
+    }
+
+    // What a player is offered who cannot go on.
+    std::string Offered() const {
+        for (const char* button : {"Restart", "Try again", "Confirm"})
+            if (Sees(button)) return button;
+        return "";
+    }
+    void GetAround() {
+        for (int taps = 0; taps < 5 && !IsInCity(); ++taps) {
+            WaitUntil([&] { return IsInCity() || !Offered().empty(); }, "a word or the city");
+            if (const std::string button = Offered(); !button.empty()) Tap(button);
+            Wait(0.5);
+        }
+        ReachCity();
     }
 
     static void Offer(const std::string& file, std::string_view content) {
@@ -359,6 +375,100 @@ TEST_F(LaunchTest, ARefusalWhileTheCityLoadsCanBeLeftByARestart) {
     Server().GetAccounts().SetSuspended(App::accountId, false);
     Tap("Restart");
     ReachCity();
+}
+
+struct Trouble {
+    const char* name;
+    std::function<void()> begin, end;
+};
+
+TEST_F(LaunchTest, WhateverHappensOnTheWayThePlayerGetsOn) {
+    for (const char* error : {"error code==", "there is no network"}) AllowError(error);
+    const auto refuse = [&](int code) {
+        return [this, code] {
+            Server().loginRefusal = code;
+            CutConnection();
+        };
+    };
+    const auto letIn = [&] { Server().loginRefusal = 0; };
+    const Trouble troubles[] = {
+        {"his token is refused when the line is back", refuse(SDKManager::kWrongToken), letIn},
+        {"he is refused for another reason", refuse(999), letIn},
+        {"the platform signs him out", [] { SDKManager::SDKSender().Logout(); }, [] {}},
+        {"the server falls silent", [&] { Server().faults.drop = 1; }, [&] { Server().faults.drop = 0; }},
+    };
+    for (const char* moment : {"100130", "100180"})  // the login is sent; the city is being loaded
+        for (const Trouble& trouble : troubles) {
+            SCOPED_TRACE(std::string(trouble.name) + " at " + moment);
+            LaunchAgain();
+            Reach(moment);
+            trouble.begin();
+            WaitUntil([&] { return IsInCity() || !Offered().empty(); }, "a word or the city");
+            trouble.end();
+            GetAround();
+        }
+}
+
+TEST_F(LaunchTest, AWrongAnswerIsAskedForAnew) {
+    for (const char* error :
+         {"network is error", "could not be reached", "no table HeadIcon", "damaged", "GetGameServer"})
+        AllowError(error);
+    const std::string nobody = "https://localhost:1/";
+    const Json table = Json::Members{{"fileName", "HeadIcon"}, {"url", nobody}, {"md5", "1"}};
+    const std::pair<const char*, Json> wrong[] = {
+        {"1000", Json::Members{{"centerUrl", nobody}}},
+        {"1001", Json::Members{{"bundle_version", 99}}},
+        {"1001", Json::Members{{"bundle_version", 99}, {"bundle_url", Json::List{nobody}}}},
+        {"1002", Json::Members{{"server_port", 1}}},
+        {"1002", Json::Members{{"gds", Json::List{table}}}},
+    };
+    for (const auto& [endpoint, members] : wrong) {
+        SCOPED_TRACE(endpoint + members.ToText());
+        LaunchAgain();
+        Server().Configuration().Replace(endpoint, members);
+        WaitUntil([&] { return !Offered().empty(); }, "a word");
+        Server().Configuration().Replace(endpoint, Json::Object());
+        GetAround();
+    }
+}
+
+TEST_F(LaunchTest, ADamagedBundleIsFetchedAnewOnceItIsMended) {
+    ExpectError("A file is damaged.");
+    OfferContent(11, "the first shop");
+    ReachCity();
+    LaunchAgain();
+    OfferContent(12, "a larger shop");
+    const std::string file = "prod/master/Android-12/resource/ui/shop.prefab";
+    Offer(file, "another shop!");
+    WaitFor("A file is damaged.");
+    Tap("Try again");
+    WaitFor("A file is damaged.");
+    Offer(file, "a larger shop");
+    GetAround();
+    EXPECT_EQ(Files::ReadText(AppAssetManager::PathOf("ui/shop.prefab")), "a larger shop");
+}
+
+TEST_F(LaunchTest, NobodyHasToWaitForAFilm) {
+    const server::WebServer silent;  // takes up connections, and no more
+    const Json constants = Json::Members{{"video_manifest", R"({"Opening": "1"})"},
+                                         {"video_maxcount", R"({"Opening": 300000})"},
+                                         {"video_url", silent.Address("https")}};
+    Server().Configuration().Replace("1001", Json::Members{{"constant", constants}});
+    Tap("Skip");
+    ReachCity();
+}
+
+TEST_F(LaunchTest, ADeviceThatKeepsNothingIsNoReasonNotToPlay) {
+    ReachCity();
+    const std::string account = App::accountId, secret = Files::PersistentFolder() + "/platform/secret";
+    Quit();
+    Files::Delete(LocalPlatform::JournalFile());
+    Files::CreateFolder(LocalPlatform::JournalFile());
+    Files::Write(secret, "");
+    Launch();
+    ReachCity();
+    EXPECT_NE(App::accountId, account);
+    EXPECT_EQ(Files::Size(secret), 64) << "an empty one would be that of other devices, too";
 }
 
 TEST_F(LaunchTest, ANoticeComesBeforeTheGame) {

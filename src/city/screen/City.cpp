@@ -58,7 +58,7 @@ constexpr double kBetweenFirstSteps = 0.2;
 }  // namespace
 
 void City::InitUIData(const Values&) {
-    if (!OvrenTaskManager::Instance()) App::GetOvrenManager().AddComponent<OvrenTaskManager>();
+    if (!OvrenTaskManager::Instance()) App::GetSession().AddComponent<OvrenTaskManager>();
     OvrenTimeManager::Instance()->AddListener(this);
     ListenToEvents();
     SetButtonActive();

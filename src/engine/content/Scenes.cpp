@@ -56,9 +56,7 @@ Ref<SceneLoad> Scenes::Load(const std::string& name, Activation activation) {
     return loads_.emplace_back(MakeRef<SceneLoad>(name, activation == Activation::AtOnce));
 }
 
-void Scenes::AbortHeld() {
-    std::erase_if(loads_, [](const Ref<SceneLoad>& load) { return !load->mayActivate_; });
-}
+void Scenes::Abort() { loads_.clear(); }
 
 double Scenes::TimeSinceLoad() const { return Clock::GameTime() - activeSince_; }
 

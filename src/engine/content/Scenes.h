@@ -40,7 +40,7 @@ public:
     // Takes over as soon as it is read, at the beginning of a frame; or with `Held`, when it is allowed to.
     enum class Activation { AtOnce, Held };
     Ref<SceneLoad> Load(const std::string& name, Activation activation = Activation::AtOnce);
-    void AbortHeld();  // loads that have not been allowed yet never take over, and no longer hold up later ones
+    void Abort();  // whatever is being loaded never takes over, and no longer holds up later ones
 
     const std::string& ActiveName() const { return activeName_; }
     int ActiveIndex() const { return activeIndex_; }  // as the scene's file says; -1 when it says nothing

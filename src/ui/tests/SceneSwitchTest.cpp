@@ -40,10 +40,25 @@ TEST_F(SceneSwitchTest, OneSceneFollowsTheOtherBehindAScreen) {
 }
 
 TEST_F(SceneSwitchTest, ThePlayerSeesTheSceneWhateverItsStartDoes) {
+    UIManager::onBrokenScene = [this] { done += "broken "; };
     UIManager::LoadSceneForName("World", [] { throw std::runtime_error("no map"); });
     Wait(2);
     EXPECT_FALSE(IsCovered());
-    EXPECT_EQ(done, "changed ");
+    EXPECT_EQ(done, "broken changed ");
+    UIManager::onBrokenScene = nullptr;
+}
+
+TEST_F(SceneSwitchTest, WhoeverLeavesTheGameWaitsForNoScene) {
+    for (const double soon : {0.0, 0.1, 0.2}) {
+        UIManager::LoadSceneForName("City", [this] { done += "city "; });
+        Wait(soon);
+        App::SetGameMode(GameMode::StartLoading);
+        UIManager::LoadSceneForName("World", [this] { done += "world "; });
+        Wait(2);
+        EXPECT_EQ(std::exchange(done, ""), "world changed ") << soon;
+        EXPECT_FALSE(IsCovered() || SceneObject::Find("City land"));
+        App::SetGameMode(GameMode::City);
+    }
 }
 
 }  // namespace

@@ -100,6 +100,7 @@ public:
     static void LoadSceneForName(const std::string& name, Action loaded = {});
     static void LoadOpeningSceneForName(const std::string& name, Action covered = {});  // called before the load
     static void DestoryScene();  // its windows and marks, and what runs it
+    static inline Action onBrokenScene;  // a scene has come, but what was to happen then has failed
     static bool IsScene(std::string_view name);
     static void ShowStartTransitional(Action covered);
     static void ShowEndTransitional();
@@ -204,6 +205,7 @@ private:
 
     Handle<TransitionalControl> mTransitionalAnimation;
     Handle<SceneObject> mBlockLoading;
-    std::string sceneName;
+    std::string sceneName;  // that was loaded last, or is on its way
+    int loading_ = 0;       // the routine
     Action callBackAfterLoading;
 };

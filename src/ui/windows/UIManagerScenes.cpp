@@ -36,14 +36,17 @@ void UIManager::LoadOpeningSceneForName(const std::string& name, Action covered)
     });
 }
 
+// Whoever leaves the game for another login does not wait for a scene that is still coming: that one is given up.
 void UIManager::SwitchScene(const std::string& name, Action covered) {
+    StopRoutine(loading_);
+    Scenes::Current().Abort();
     DestoryScene();
     sceneName = name;
     AppState::SetGameMode(GameMode::SwitchLoading);
     ShowStartTransitional([this, covered] {
         covered();
         canvasOne->Owner().SetActive(false);
-        StartRoutine(LoadScene());
+        loading_ = StartRoutine(LoadScene());
     });
 }
 
@@ -66,9 +69,13 @@ Routine UIManager::LoadScene() {
     load->Allow();
     while (!load->IsDone()) co_await EndOfFrame();
     co_await EndOfFrame();
-    if (const auto& state = AppState::GameState) state->Init();
-    // Whatever happens in there, the player must get to see the scene.
-    Guarded(*this, "after loading a scene", [this] { callBackAfterLoading(); });
+    // Whatever happens in there, the player must get to see a scene that he can play.
+    const bool isGood = Guarded(*this, "after loading a scene", [this] {
+        if (const auto& state = AppState::GameState) state->Init();
+        callBackAfterLoading();
+    });
+    if (!isGood) onBrokenScene();
+    if (!IsScene(sceneName)) co_return;  // he has left it at once
     Assets::Current().UnloadUnused();
     ShowEndTransitional();
     OvrenEventManager::SendMessage(EventName::ChangeScenes);

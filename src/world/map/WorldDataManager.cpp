@@ -28,6 +28,12 @@ int RowOfKey(const std::unordered_map<int, int>& rows, int key) {
 
 }  // namespace
 
+void WorldDataManager::Init() {
+    InitQuickFind();
+    MonsterServerLev = BossServerLev = 0;
+    MarchSpeed.Clear();
+}
+
 // ---- Rows ----
 
 int WorldDataManager::GetMapBuildTypeId(int type) {

@@ -26,7 +26,7 @@ enum QuickFindType : int32_t {
 // What all screens of the world map look up, and the little that they remember together.
 class WorldDataManager : public Single<WorldDataManager> {
 public:
-    void Init() override { InitQuickFind(); }
+    void Init() override;
 
     // ---- Rows of the tables; -1 or nothing when there is none
     int GetMapBuildTypeId(int type);  // the first for that type of node

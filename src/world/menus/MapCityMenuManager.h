@@ -10,6 +10,7 @@ struct MarchRoad;
 // The one menu of the world map. Whoever wants it says what it is about and adds its buttons, then opens it.
 class MapCityMenuManager : public Single<MapCityMenuManager> {
 public:
+    void Init() override { *this = {}; }
     static constexpr int kBareTile = -1;  // in place of a node's type
 
     void SetCenterTarget(const Ref<Msg::WorldNodeData>& node) { menuData.nodeData = node; }

@@ -13,6 +13,7 @@ struct WorldNodeData;
 class WorldMapButtonEvent : public Single<WorldMapButtonEvent> {
 public:
     WorldMapButtonEvent();
+    void Init() override { worldItem = nullptr; }
     void InitModel();
     void InvokeButtonEvent(int id);  // an unknown one does nothing
     void ShowNodeDetail();           // of the tile that was tapped

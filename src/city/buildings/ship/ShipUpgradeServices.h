@@ -22,6 +22,7 @@ struct ShipUpgradeResult {
 // Holds both lists for the cells that show them, which find their entry by its index.
 class ShipUpgradeServices : public Single<ShipUpgradeServices> {
 public:
+    void Init() override { ClearListData(); }
     static ShipUpgradeServices* GetInstance() { return &*Instance(); }
 
     std::vector<Ref<ShipUpgradeCondition>> conditionList;

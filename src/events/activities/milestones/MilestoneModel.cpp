@@ -218,8 +218,14 @@ Ref<Sprite> MilestoneModel::GetMileUnlockImage(const Ref<Ovren::GDS::Milepost>& 
 
 // ---- The alarm
 
+static constexpr const char* kAlarm = "MilestoneManager";
+
+void MilestoneManager::Init() {
+    if (const auto& timer = OvrenTimeManager::Instance()) timer->RemoveAlarm(kAlarm);
+}
+
 void MilestoneManager::RequestLater(int time) {
-    OvrenTimeManager::Instance()->AddAlarm("MilestoneManager", time, &MilestoneManager::CallBack);
+    OvrenTimeManager::Instance()->AddAlarm(kAlarm, time, &MilestoneManager::CallBack);
 }
 
 void MilestoneManager::CallBack() {

@@ -76,6 +76,7 @@ private:
 // Asks for the milestones again when one has ended.
 class MilestoneManager : public Single<MilestoneManager> {
 public:
+    void Init() override;
     void RequestLater(int time);
     static void CallBack();
 };

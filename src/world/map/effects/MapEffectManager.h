@@ -33,6 +33,8 @@ private:
 // Lends the world map its models and effects, and has the few marks of which there is only one.
 class MapEffectManager : public Single<MapEffectManager> {
 public:
+    void Init() override { EditorHelp = {}; }
+
     // ---- Lending. Without a folder it looks among the effects of models; nothing when there is no such template.
     Handle<SceneObject> LoadMapGameObject(const std::string& name, std::string_view path = "");  // switched on
     // The same, named like its template and placed below `parent`.

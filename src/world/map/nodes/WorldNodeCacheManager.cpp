@@ -52,6 +52,12 @@ bool HasRelationColor(GameDataType kind) {
 
 }  // namespace
 
+void WorldNodeCacheManager::Init() {
+    Clear();
+    nodeCacheA2 = ServerNodeCache(2);  // of the last player's kingdom
+    nodeCacheA3 = ServerNodeCache(3);
+}
+
 void WorldNodeCacheManager::Listen() {
     OvrenEventManager::UnRegisterMessage(EventName::CenterChange, this, &WorldNodeCacheManager::CenterPointUpdate);
     OvrenEventManager::RegisterMessage(EventName::CenterChange, this, &WorldNodeCacheManager::CenterPointUpdate);

@@ -9,6 +9,7 @@
 // The nodes around the camera, by their tiles. It gives a few of them their views in each frame, the nearest first.
 class WorldNodeCacheManager : public Single<WorldNodeCacheManager>, public IOvrenUpdate {
 public:
+    void Init() override;
     void Listen();  // to frames and to the camera; once, however often it is said
 
     // ---- What the server says

@@ -1,0 +1,100 @@
+#include "app/App.h"
+#include "city/scene/random/RandomEventNPCController.h"
+#include "core/AppState.h"
+#include "engine/content/Scenes.h"
+#include "engine/device/Preferences.h"
+#include "engine/input/Input.h"
+#include "engine/motion/Animator.h"
+#include "events/tutorial/OvrenTaskManager.h"
+#include "gds/ExpeditionMission.h"
+#include "platform/SDKManager.h"
+#include "player/PlayerInfoModel.h"
+#include "tests/support/BattlePlayer.h"
+#include "tests/support/GameTest.h"
+#include "ui/windows/UIManager.h"
+
+// Two players share a device. The second one logs in without a new start of the game.
+
+namespace {
+
+constexpr int kMaren = 20001, kJoric = 20007, kStagedGuide = 9602, kShip = 1;
+
+class LoginTest : public GameTest {
+protected:
+    LoginTest() {
+        patience = 60;
+        Choose(1);
+        GiveHero(kMaren);  // who walks the city
+        Start();
+        Quit();
+    }
+    static void Choose(int account) { Preferences::SetInt("LocalAccount", account); }
+
+    // What a player meets who comes to his city: all that opens by itself, and whether everything obeys him.
+    std::string Meet() {
+        ReachCity();
+        Wait(3);
+        std::string met = Model<PlayerInfoModel>()->GetPlayerInfo()->name;
+        for (; TopWindow() != UIName::UI_City; Back()) met += ", " + TopWindow();
+        const auto people = SceneObject::FindComponent<RandomEventNPCController>();
+        met += fmt::format(", walkers {}", people ? people->Owner().GetComponentsInChildren<Animator>().size() : 0);
+        met += fmt::format(", pace {}, fingers {}", Clock::TimeScale(), Input::Current().isMultiTouch ? 2 : 1);
+        Tap("bag button");
+        WaitUntil([] { return !UIManager::CurrentUI(); }, "the bag");
+        BackToMainScreen();
+        TapPlot(kShip);
+        WaitFor("Upgrade");
+        Tap("StarMapBtn");
+        WaitUntil([] { return AppState::GetGameMode() == GameMode::World; }, "the map");
+        return met;
+    }
+    BattlePlayer battle{*this};
+};
+
+struct Moment {
+    const char* name;
+    std::function<void()> reach;
+};
+
+TEST_F(LoginTest, TheNextPlayerMeetsWhatHeWouldMeetAfterANewStart) {
+    Launch();
+    const std::string expected = Meet();
+    const auto goToMap = [&] { Tap("StarMapBtn"); };
+    const auto fight = [&](int mission) { battle.Load(mission, {kMaren, kJoric}); };  // its story is told only once
+    const Moment moments[] = {
+        {"the main screen", [] {}},
+        {"an open window", [&] { Tap("bag button"); }},
+        {"the map", [&] { goToMap(), Wait(3); }},
+        {"a scene that is just coming", [&] { goToMap(), Step(2); }},
+        {"a scene that has just come",
+         [&] { goToMap(), WaitUntil([] { return UIManager::IsScene("WorldMap"); }, "the map"); }},
+        {"a battle", [&] { fight(101); }},
+        {"a battle that stands still",
+         [&] {
+             fight(102);
+             battle.screen->ShowSetting();
+             WaitUntil([] { return Clock::TimeScale() == 0; }, "the pause");
+         }},
+        {"a locked guide",
+         [&] {
+             OvrenTaskManager::Instance()->StarGuideTask({0}, kStagedGuide, 0);
+             WaitUntil(&OvrenTaskManager::CanNotShowCity, "the lock");
+         }},
+    };
+    for (const Moment& moment : moments) {
+        SCOPED_TRACE(moment.name);
+        Quit();
+        Choose(0);
+        GiveHero(kMaren);
+        GiveHero(kJoric);
+        Start();
+        const int64_t first = Uid();
+        moment.reach();
+        SDKManager::SDKSender().OpenUserCenter();
+        WaitUntil([&] { return App::accountId.empty() || Uid() != first; }, "the second player");
+        EXPECT_EQ(Meet(), expected);
+        EXPECT_FALSE(Server().IsInGame(first));
+    }
+}
+
+}  // namespace
