@@ -274,6 +274,7 @@ std::optional<std::string> MarchingQueue::TimeLine() const {
     const bool isOutward = Road->marchState == Msg::MarchState::March;
     if (!isOutward && Road->marchState != Msg::MarchState::Return) return std::nullopt;
     const int left = static_cast<int>(Road->endTime - OvrenUtils::GetCurrentSeverTime());
+    if (isOutward && left <= 0) return LocalizationMgr::GetTextForKey("March.Fights");
     return fmt::format("{}({})", LocalizationMgr::GetTextForKey(isOutward ? "March.war" : "March.return"),
                        OvrenUtils::GetHoursString(std::max(left, 0), /*showZero=*/true));
 }
