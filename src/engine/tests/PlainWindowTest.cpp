@@ -122,7 +122,7 @@ protected:
         for (const auto& [base, own] :
              {std::pair("BaseUI", "AnyWindow"), {"InfoUiBase", "AnyPart"}, {"BaseItemData", "AnyCell"}})
             theme.replace(theme.find(base), strlen(base), own);
-        theme = Regex(R"(<(Tween|OUIAnimation|OvrenUI)[^>]*/>)").Replace(theme, "");  // these are the game's too
+        theme = Regex(R"(<(Tween|OUIAnimation|OvrenUI|SnugFrame)[^>]*/>)").Replace(theme, "");  // these are the game's too
         Theme::Current().Read(theme, "theme.xml");
         // The stand-ins have no fields to say how they lie over others.
         Theme::Current().Read("<theme><styles><popup/></styles></theme>", "popup");

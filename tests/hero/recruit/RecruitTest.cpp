@@ -6,6 +6,7 @@
 #include "engine/render/SpriteRenderer.h"
 #include "gds/ItemNew.h"
 #include "gds/ServerConfig.h"
+#include "hero/recruit/DrawCardGroupItem.h"
 #include "hero/recruit/DrawCardResultEffect.h"
 #include "hero/recruit/GachaModel.h"
 #include "hero/recruit/GachaResaultListUi.h"
@@ -324,7 +325,8 @@ TEST_F(RecruitTest, TheShopWaitsWhileAPriceIsAskedAndTheLastPriceIsRemembered) {
     WaitForWindow(UIName::UI_Shop);
     Back();
     Tap("Confirm");
-    EXPECT_EQ(TextOf("AgainMoney"), TextOf("OneCostText#2"));
+    const auto pool = Find("OneButton#2")->GetComponentInParents<DrawCardGroupItem>();
+    EXPECT_EQ(pool->Owner().FindInside("AgainMoney")->GetComponent<Text>()->GetText(), TextOf("OneCostText#2"));
 }
 
 TEST_F(RecruitTest, ASkinThatACallBringsLeadsToTheTitan) {
