@@ -2,6 +2,11 @@
 
 #include <filesystem>
 
+#include "engine/canvas/Canvas.h"
+#include "engine/device/Files.h"
+#include "engine/render/Window.h"
+#include "tests/tour/Looks.h"
+
 // The tour begins where the game does, and so does the folder of its pictures.
 static constexpr std::string_view kFirstStop = "FirstMinutes";
 
@@ -30,10 +35,17 @@ bool Tour::Play() {
 
 void Tour::TakePicture(const std::string& name) {
     for (const SceneObject* root : SceneRoots()) NoteSeen(*root);
-    if (folder_.empty()) return;
-    OpenScreen();  // the game may have been started again
-    const std::string shelf = stop_.name == kFirstStop ? "0" : stop_.group;
-    AutoPlayer::TakePicture(fmt::format("{}/{} {} {:02} {}.png", folder_, shelf, stop_.name, ++pictures_, name));
+    Ref<Texture> picture;
+    if (folder_.empty()) {
+        Canvas::UpdateAll();
+    } else {
+        OpenScreen();  // the game may have been started again
+        picture = Window::Current().TakePicture();
+        const std::string shelf = stop_.name == kFirstStop ? "0" : stop_.group;
+        Files::Write(fmt::format("{}/{} {} {:02} {}.png", folder_, shelf, stop_.name, ++pictures_, name),
+                     picture->EncodePng());
+    }
+    for (const std::string& fault : FindFaults(picture)) fmt::print("{}/{}, {}: {}\n", stop_.group, stop_.name, name, fault);
 }
 
 void Tour::NoteSeen(const SceneObject& object) {
