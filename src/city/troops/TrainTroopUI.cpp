@@ -174,16 +174,16 @@ void TrainTroopUI::ShowWork() {
         workName->SetText(Word(type->GetName()) + " " + Word("UI.RemainingUpgradeTime"));
         workTips->SetText(Word("UI.BarracksRemainUpgrade"));
     }
-    CalTime();
-    CallEvery(1, &TrainTroopUI::CalTime, 1);
+    ShowTimeLeft();
+    CallEvery(1, &TrainTroopUI::CalTime);
 }
 
 void TrainTroopUI::CalTime() {
-    const auto left = static_cast<int>(job_->EndTime() - OvrenUtils::GetCurrentSeverTime());
-    if (left < 0) {
-        CancelCall(&TrainTroopUI::CalTime);
-        return CloseImmediate(true);
-    }
+    job_->EndTime() < OvrenUtils::GetCurrentSeverTime() ? CloseImmediate(true) : ShowTimeLeft();
+}
+
+void TrainTroopUI::ShowTimeLeft() {
+    const auto left = static_cast<int>(std::max<int64_t>(0, job_->EndTime() - OvrenUtils::GetCurrentSeverTime()));
     workTime->SetText(OvrenUtils::GetHoursString(left, true));
     workSlider->SetValue(1 - left / static_cast<double>(std::max({1, job_->preNeedTime, job_->needTime})));
     workMoney->SetText(

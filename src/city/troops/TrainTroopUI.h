@@ -43,6 +43,7 @@ private:
     void ShowOrder();
     void OnOrdered(const Msg::TrainTroops& ordered);
     void CalTime();
+    void ShowTimeLeft();
 
     void RefreshNow();
     void InitBuildTipsForBlockId(const Value& changedBlock);
