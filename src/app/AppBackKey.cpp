@@ -53,7 +53,7 @@ bool App::IsCanNotQuit() const {
 }
 
 void App::GoBack() {
-    if (GetGameMode() == GameMode::SwitchLoading) return;
+    if (GetGameMode() == GameMode::SwitchLoading || UIManager::IsBlocked()) return;
     // While a scene opens its bars, one of them is the top window. It must stay.
     const std::string top = UIManager::GetCurrentUIName();
     const bool hasWindow = !top.empty() && top != UIName::UI_TopBar && top != UIName::UI_FanPopup;

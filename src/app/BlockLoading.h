@@ -14,6 +14,7 @@ public:
     void ShowBlockNow() override;
     void Hide() override;
     void ShowReconnect() override;
+    bool IsShown() const override { return BlockNow->Owner().IsActive() || Blocking->IsActive(); }
     void OvrenUpdate(float delta) override;
 
 private:

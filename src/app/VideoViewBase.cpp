@@ -8,7 +8,7 @@ BIND(VideoViewBase, VideoLogic, ClickMask)
 
 void VideoViewBase::InitUIData(const Values& parameters) {
     entity = parameters[0].As<Ref<VideoViewEntity>>();
-    AudioManager::SilenceMusic(true);
+    AudioManager::SilenceMusic(isMusicSilent_ = true);
     if (IsCanPlay()) Play();
 }
 
@@ -19,14 +19,22 @@ void VideoViewBase::ClickMask() {
 }
 
 void VideoViewBase::CloseUI() {
-    if (IsLeaving()) return;
-    VideoLogic->StopVideo();
     CloseImmediate(false);
-    AudioManager::SilenceMusic(false);
     std::exchange(DialogFinishHandler, {})();
 }
 
+void VideoViewBase::OnExit() {
+    VideoLogic->StopVideo();
+    BaseUI::OnExit();
+    GiveMusicBack();
+}
+
 void VideoViewBase::OnDestroy() {
-    if (!IsLeaving()) AudioManager::SilenceMusic(false);  // the scene has gone, and the window with it
+    GiveMusicBack();  // the scene has gone, and the window with it
     BaseUI::OnDestroy();
+}
+
+// Once: the next film may have begun.
+void VideoViewBase::GiveMusicBack() {
+    if (std::exchange(isMusicSilent_, false)) AudioManager::SilenceMusic(false);
 }

@@ -23,6 +23,7 @@ public:
     void CloseUI() override;
     void ClickMask();  // the second tap shows how to close it
 
+    void OnExit() override;
     void OnDestroy() override;
 
 protected:
@@ -33,5 +34,8 @@ protected:
 
 private:
     BOUND(VideoViewBase)
+    void GiveMusicBack();
+
     int clickCount = 0;
+    bool isMusicSilent_ = false;
 };

@@ -8,4 +8,5 @@ public:
     virtual void ShowBlockNow() = 0;  // no touch goes through from now on
     virtual void Hide() = 0;
     virtual void ShowReconnect() = 0;  // asks the player to try again
+    virtual bool IsShown() const = 0;
 };

@@ -27,8 +27,7 @@ void NoticeManageUI::InitUIData(const Values&) {
     }
 }
 
-void NoticeManageUI::CloseUI() {
-    BaseUI::CloseUI();
+void NoticeManageUI::OnClosedByPlayer() {
     if (hasRedItem) OvrenEventManager::SendMessage(EventName::Notice_Change);
 }
 

@@ -12,7 +12,7 @@ class Text;
 class NoticeManageUI : public BaseUI {
 public:
     void InitUIData(const Values& parameters) override;
-    void CloseUI() override;
+    void OnClosedByPlayer() override;
     void SelectItem(const Ref<NoticeInGame>& item);
 
 private:

@@ -57,9 +57,7 @@ void NoticeSetUI::ChangeOneKey() {
     LoadAll();
 }
 
-void NoticeSetUI::CloseUI() {
-    BaseUI::CloseUI();
-    if (!IsLeaving()) return;  // too soon after another window
+void NoticeSetUI::OnClosedByPlayer() {
     SaveLocal();
     SaveServer();
 }

@@ -11,7 +11,7 @@ class NoticeSetUI : public BaseUI {
 public:
     void InitUIData(const Values& parameters) override;
     void ChangeOneKey();  // all on, then all off
-    void CloseUI() override;
+    void OnClosedByPlayer() override;
 
 private:
     BOUND(NoticeSetUI)

@@ -53,7 +53,7 @@ void AllianceEventHelpUiInfo::OnDestroy() {
 
 void AllianceEventHelpUiInfo::InitEvent() {
     const auto& pushed = Model<AllianceModel>()->AidEventList;
-    if (!pushed || IsLeaving()) return;
+    if (!pushed) return;
     aidEventList = pushed->event;
     std::ranges::stable_sort(aidEventList, {}, [](const auto& event) { return event->time; });
     const auto length = static_cast<int>(aidEventList.size());

@@ -93,7 +93,7 @@ void BatchBuyUse::SendUseItemData(bool isBuy) {
     Model<BagModel>()->AskToUse(request, [self = Handle(this), part = canUse, id, number] {
         BagModel::TellUsed(id, number);
         OvrenEventManager::SendMessage(EventName::RefreshDisplayInterface, part);
-        if (self && !self->IsLeaving()) self->CloseImmediate(false);
+        if (self) self->CloseImmediate(false);
         OvrenEventManager::SendMessage(EventName::Refresh_QuickUse);
     });
 }

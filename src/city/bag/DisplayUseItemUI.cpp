@@ -27,7 +27,6 @@ void DisplayUseItemUI::InitUIData(const Values& parameters) {
 }
 
 void DisplayUseItemUI::CloseFlyItem() {
-    if (IsLeaving()) return;
     CloseImmediate(false);
     Values rewards;
     for (const auto& stack : bagInfoList) rewards.push_back(ItemInfoEntity::Of(stack->id, stack->count));

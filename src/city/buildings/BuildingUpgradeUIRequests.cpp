@@ -110,7 +110,7 @@ void BuildingUpgradeUI::SureToUpgradeBuild(bool isInstant) {
          /*isBlockNow=*/buildings->GetFreeSpeedUpTime() >= nt,
          [self = Handle(this), block = blockID, reached = nextLevelData, isInstant] {
              if (isInstant) return OnUpgradedNow(self, block, reached);
-             if (self && !self->IsLeaving()) self->CloseImmediate(false);
+             if (self) self->CloseImmediate(false);
          });
 }
 
@@ -145,16 +145,14 @@ void BuildingUpgradeUI::OnCreated(Handle<BuildingUpgradeUI> self, int block, con
     if (const auto city = CityManager::GetInstance(); city && isInstant)
         city->CreateBuilding(block, built, /*isCreate=*/true, /*isInstant=*/true);
     OvrenEventManager::SendMessage(EventName::RefreshBuildTips, block);
-    if (!self || self->IsLeaving()) return;
+    if (!self) return;
     if (isInstant) {
         self->isWaiting_ = false;
         return self->InitData();
     }
     self->finishNowBtn->SetInteractable(false);
     self->startFinishBtn->SetInteractable(false);
-    self->CallAfter(kSeeItBegin, [self] {
-        if (!self->IsLeaving()) self->CloseImmediate(false);
-    });
+    self->CallAfter(kSeeItBegin, [self] { self->CloseImmediate(false); });
 }
 
 void BuildingUpgradeUI::OnUpgradedNow(Handle<BuildingUpgradeUI> self, int block, const BuildingRow& reached) {
@@ -166,7 +164,7 @@ void BuildingUpgradeUI::OnUpgradedNow(Handle<BuildingUpgradeUI> self, int block,
     const bool isShip = reached->GetType() == BuildType::Ship;
     if (isShip) buildings->ShipUpgrade();
     if (const auto hints = LocalPopHintManager::Instance()) hints->ShowArmyUpgradeUI(block);
-    if (!self || self->IsLeaving()) return;
+    if (!self) return;
     self->isWaiting_ = false;
     const bool doesPlainGrow = isShip && PlainStage::BeginsWith(reached->GetLevel());
     doesPlainGrow ? self->CloseImmediate(false) : self->InitData();

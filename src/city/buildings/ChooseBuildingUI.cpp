@@ -55,7 +55,7 @@ void ChooseBuildingUI::GiveTouchesBack() {
 
 // The finger follows the button while the list settles, and goes when the player moves the list.
 Routine ChooseBuildingUI::InitEffectForPos(Handle<SceneObject> target) {
-    for (int moves = 0; moves < kPointerMoves && target && !IsLeaving(); ++moves) {
+    for (int moves = 0; moves < kPointerMoves && target; ++moves) {
         UIManager::GetGuideManager()->PointAt(target);
         co_await Seconds(kPointAgain);
     }

@@ -41,7 +41,7 @@ void SwapBuildingUi::CallJobTime() {
 }
 
 void SwapBuildingUi::SwapBlockBuilding(const Value& block) {
-    if (newBlockId != -1 || block.As<int>() < 1 || IsLeaving()) return;
+    if (newBlockId != -1 || block.As<int>() < 1) return;
     const auto buildings = Model<BuildingInfoModel>();
     const auto row = buildings->GetBuildingDataForBlockId(blockId);
     if (!row) return CloseImmediate(false);  // it has just been torn down
@@ -59,7 +59,7 @@ void SwapBuildingUi::SwapSuccess(Handle<SwapBuildingUi> self, int from, int to) 
     const auto camera = ZNRtsCameraController::Instance();
     if (const auto land = CityManager::FindLand(to))
         camera->FocusAtLocation(land->GetObjectPosition(), camera->GetDistanceForCamera());
-    if (self && !self->IsLeaving()) self->CloseImmediate(false);
+    if (self) self->CloseImmediate(false);
 }
 
 void SwapBuildingUi::OnExit() {

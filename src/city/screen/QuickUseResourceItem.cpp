@@ -33,7 +33,6 @@ int64_t QuickUseResourceItem::Missing() const {
 }
 
 void QuickUseResourceItem::Refresh() {
-    if (IsLeaving()) return;
     if (Missing() <= 0) return CloseImmediate(false);
     const int64_t held = needResourceNum - Missing();
     countTxt->SetText(fmt::format("{}/{}", held, needResourceNum));
@@ -58,7 +57,5 @@ void QuickUseResourceItem::ClickOneKey() {
 
 void QuickUseResourceItem::BuyResource() {
     AskServer(RouteName::BuyResource, Msg::BuyResource{.type = resourceType, .count = Missing()},
-              {this, [this] {
-                   if (!IsLeaving()) CloseImmediate(false);
-               }});
+              {this, [this] { CloseImmediate(false); }});
 }

@@ -71,7 +71,7 @@ int64_t QuickUseSpeedUpItem::Need() const {
 // Several at once cover the need, too: the last minutes are left out only where they cost nothing.
 void QuickUseSpeedUpItem::RefreshScrollViewData() {
     CalTime();
-    if (IsLeaving()) return;
+    if (!jobOperation || TimeLeft() <= 0) return;
     ShowOffers({.blockId = std::to_string(blockId),
                 .needNum = Need(),
                 .quickUseItemId = quickUseId,
@@ -79,7 +79,6 @@ void QuickUseSpeedUpItem::RefreshScrollViewData() {
 }
 
 void QuickUseSpeedUpItem::CalTime() {
-    if (IsLeaving()) return;
     jobOperation = Model<JobModel>()->GetJobOperationByBlockId(blockId);
     if (!jobOperation || TimeLeft() <= 0) return End();
     const int left = static_cast<int>(TimeLeft());
@@ -117,7 +116,6 @@ void QuickUseSpeedUpItem::End() {
                                       UIName::UI_OneKeyUseDetails_win};
     for (const std::string_view window : about)
         if (UIManager::GetCurrentUIName() == window) UIManager::GetCurrentUI()->CloseImmediate(true);
-    if (IsLeaving()) return;
     if (!jobOperation) OvrenEventManager::SendMessage(EventName::RecycleTips, blockId);
     CloseImmediate(false);
 }
@@ -169,7 +167,7 @@ void QuickUseSpeedUpItem::FreeSpeed() {
 // It may be sent when this window has gone.
 Delegate<void()> QuickUseSpeedUpItem::FinishRequest() {
     const auto close = [self = Handle(this)] {
-        if (self && !self->IsLeaving()) self->CloseImmediate(false);
+        if (self) self->CloseImmediate(false);
     };
     return [type = jobOperation->jobType, id = jobOperation->id, block = blockId, close] {
         switch (type) {

@@ -34,7 +34,6 @@ void QuickUseVipItem::InitUIData(const Values&) {
 }
 
 void QuickUseVipItem::Refresh() {
-    if (IsLeaving()) return;
     ShowOffers({.quickUseItemId = kVipItems, .useVipItem = true});
     if (!isInEffect) ShowEffect();
 }

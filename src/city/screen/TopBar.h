@@ -1,5 +1,6 @@
 #pragma once
 #include "ui/windows/BaseUI.h"
+#include "ui/windows/UIManager.h"
 #include "ui/windows/WindowTopBar.h"
 
 namespace engine {
@@ -36,6 +37,7 @@ public:
     void ToggleR4();
 
     void InitUIData(const Values& parameters) override;
+    void CloseUI() override { UIManager::CloseUI(); }  // the back button
     void OnCreate() override;
     void OnEnable() override { CallAfter(0, &TopBar::InitTopPosition); }
     void OnDestroy() override;

@@ -17,10 +17,6 @@ TEMPLATES(ActiveStrategyUi, "ActiveStrategy")
 
 using SkillState = TechModel::SkillState;
 
-static void ShowBottomOfCity() {
-    if (const auto city = OvrenTaskManager::GetCity()) city->BottomTween(true);
-}
-
 void ActiveStrategyUi::InitUIData(const Values&) {
     Model<TechModel>()->InitStrategyTree();
     LoopScroll->RegisterHandler({this, &ActiveStrategyUi::OnClickItem});
@@ -34,14 +30,9 @@ void ActiveStrategyUi::OnResume() {
     Refresg();
 }
 
-void ActiveStrategyUi::CloseUI() {
-    BaseUI::CloseUI();
-    ShowBottomOfCity();
-}
-
-void ActiveStrategyUi::CloseOnlyInCode(bool closeNow) {
-    BaseUI::CloseOnlyInCode(closeNow);
-    ShowBottomOfCity();
+void ActiveStrategyUi::OnExit() {
+    BaseUI::OnExit();
+    if (const auto city = OvrenTaskManager::GetCity()) city->BottomTween(true);
 }
 
 void ActiveStrategyUi::OnDestroy() {
@@ -109,7 +100,7 @@ void ActiveStrategyUi::UseSkill() {
     const auto used = [this](const TechModel::UseResult& result) {
         _result = result;
         UIManager::ShowNoticeByLangueKey("Tips.SuccessfulSkillsUse", {Word(activeSkill->GetPlayerActiveSkillName())});
-        if (IsLeaving()) return;  // nothing would give him his touches back
+        if (!IsDoneInit()) return;  // nothing would give him his touches back
         PlayBeforeUseing();
         CallAfter(0.7, &ActiveStrategyUi::ShowEffect);
     };
@@ -125,6 +116,4 @@ void ActiveStrategyUi::PlayBeforeUseing() {
 
 void ActiveStrategyUi::ShowEffect() { OvrenTaskManager::Instance()->UseActiveSkillSuccess(activeSkill, _result); }
 
-void ActiveStrategyUi::WaitPlayEffect() {
-    if (!IsLeaving()) CloseOnlyInCode();
-}
+void ActiveStrategyUi::WaitPlayEffect() { CloseImmediate(false); }

@@ -13,8 +13,7 @@ class ActiveStrategyUi : public PlanWindow {
 public:
     void InitUIData(const Values& parameters) override;
     void OnResume() override;
-    void CloseUI() override;
-    void CloseOnlyInCode(bool closeNow = false) override;
+    void OnExit() override;
     void OnDestroy() override;
     void ActiveStrategy();
 

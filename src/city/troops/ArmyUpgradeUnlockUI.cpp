@@ -26,10 +26,7 @@ void ArmyUpgradeUnlockUI::InitUIData(const Values& parameters) {
     OvrenEventManager::SendMessage(EventName::Display_Model, unlocked);
 }
 
-void ArmyUpgradeUnlockUI::DestoryCur() {
-    BaseUI::CloseUI();
-    if (IsLeaving()) LocalPopHintManager::Instance()->RefreshTips(false);
-}
+void ArmyUpgradeUnlockUI::OnClosedByPlayer() { LocalPopHintManager::Instance()->RefreshTips(false); }
 
 void ArmyUpgradeUnlockUI::OnDestroy() {
     OvrenEventManager::SendMessage(EventName::Destory_Model);

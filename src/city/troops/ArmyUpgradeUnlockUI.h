@@ -11,8 +11,8 @@ class Text;
 class ArmyUpgradeUnlockUI : public BaseUI {
 public:
     void InitUIData(const Values& parameters) override;  // [type of the barracks, its new level]
-    void CloseUI() override { DestoryCur(); }
-    void DestoryCur();  // closes it, and the next news may follow
+    void DestoryCur() { CloseUI(); }
+    void OnClosedByPlayer() override;  // the next news may follow
     void OnDestroy() override;
 
 private:

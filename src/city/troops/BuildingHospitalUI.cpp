@@ -88,7 +88,6 @@ void BuildingHospitalUI::CalNeedInfo() {
 }
 
 void BuildingHospitalUI::RefreshSoldierInfo() {
-    if (IsLeaving()) return;
     if (!Model<TroopModel>()->IsHaveWoundedTroop()) return CloseImmediate(false);
     InitTreatmentScroll({});
     RefreshUI();

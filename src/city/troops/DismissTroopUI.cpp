@@ -38,6 +38,4 @@ void DismissTroopUI::DissolveSolider() {
     TroopModel::DismissTroops(armyId, amount->Count(), {this, &DismissTroopUI::close});
 }
 
-void DismissTroopUI::close() {
-    if (!IsLeaving()) CloseImmediate(false);
-}
+void DismissTroopUI::close() { CloseImmediate(false); }

@@ -21,7 +21,7 @@ void UnitUpGrade::InitUIData(const Values& parameters) {
 }
 
 void UnitUpGrade::ReceiveCounts() {
-    if (std::exchange(awaitsCounts_, false) && !IsLeaving()) ShowArmyDetailInfo();
+    if (std::exchange(awaitsCounts_, false)) ShowArmyDetailInfo();
 }
 
 void UnitUpGrade::ShowArmyDetailInfo() {

@@ -10,7 +10,7 @@ public:
 
     float Alpha() const { return alpha_; }
     void SetAlpha(float alpha) { alpha_ = alpha; }
-    // Off: the controls below do nothing.
+    // Off: the controls below do nothing, and no touch reaches what lies there.
     bool IsInteractable() const { return interactable_; }
     void SetInteractable(bool interactable) { interactable_ = interactable; }
     // Off: touches go through to what lies behind.

@@ -1,6 +1,7 @@
 #include "engine/input/TouchRouter.h"
 
 #include "engine/canvas/Canvas.h"
+#include "engine/canvas/CanvasGroup.h"
 #include "engine/canvas/Graphic.h"
 #include "engine/input/Input.h"
 #include "engine/physics/Physics.h"
@@ -30,10 +31,10 @@ bool HasHandler(const Handle<SceneObject>& object, Kind kind, const Test& test) 
     return found;
 }
 
-// The nearest object upwards that takes this kind of event.
+// The nearest object upwards that takes this kind of event. What is locked keeps the event, and does nothing.
 Handle<SceneObject> FindHandler(Handle<SceneObject> object, Kind kind) {
     while (object && !HasHandler(object, kind, [](PointerHandler&) { return true; })) object = object->Parent();
-    return object;
+    return object && CanvasGroup::IsInteractable(*object) ? object : nullptr;
 }
 
 Handle<SceneObject> FindDragged(const Handle<SceneObject>& touched, Vector2 way) {

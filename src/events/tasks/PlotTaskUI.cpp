@@ -24,8 +24,8 @@ void PlotTaskUI::InitUIData(const Values&) {
     RegisterHandler();
     currentChapter = Model<TaskModel>()->GetCurrentChapter();
     ShowChapterName();
+    CheckTouchUnlock();
     CloseCurSpeak();
-    if (!IsLeaving()) CheckTouchUnlock();
 }
 
 void PlotTaskUI::OnDestroy() {
@@ -46,7 +46,6 @@ void PlotTaskUI::CloseCurSpeak() {
 }
 
 void PlotTaskUI::InitStoryTaskDatas() {
-    if (IsLeaving()) return;
     const auto status = Model<TaskModel>()->IsGetRewardsStatus();
     if (status == TaskModel::ChapterState::Rewarded) return CloseImmediate(false);
     TasksObj->Show();
@@ -78,8 +77,7 @@ void PlotTaskUI::CheckTouchUnlock() {
 }
 
 void PlotTaskUI::CheckUnlock() {
-    if (IsLeaving() || !OvrenTaskManager::Instance()->CheckOnceGuide({0}, kStoryUnlockGuide, 0))
-        return HoldBackKey(false);
+    if (!OvrenTaskManager::Instance()->CheckOnceGuide({0}, kStoryUnlockGuide, 0)) return HoldBackKey(false);
     heading->SetText(Word("UI.StoryTaskUnlockTitle"));
     AnimationText->SetText(Word("UI.StoryTaskUnlockTips"));
     ShowSeal(true);

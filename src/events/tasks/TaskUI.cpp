@@ -115,7 +115,7 @@ void TaskUI::ClickChapterRewardBtn() {
     if (tasks->IsStoryTaskCanGetRewards()) return UIManager::ShowNoticeByLangueKey("Tips.FirstReceiveChapterReward");
     AskServer(RouteName::GetChapterReward, Msg::GetChapterReward{},
               [self = Handle(this), chapter = tasks->GetCurrentChapter()] {
-                  if (self && !self->IsLeaving()) self->CloseImmediate(false);
+                  if (self) self->CloseImmediate(false);
                   UIManager::OpenMenuUI(UIName::UI_ChapterTaskTips, {chapter});
               });
 }

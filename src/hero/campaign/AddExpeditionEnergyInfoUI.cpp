@@ -52,7 +52,6 @@ void AddExpeditionEnergyInfoUI::InitUIData(const Values& parameters) {
 }
 
 void AddExpeditionEnergyInfoUI::Refresh() {
-    if (IsLeaving()) return;
     ShowOffers({.quickUseItemId = static_cast<int>(type)});
     type == ResourceType::AddPlayerExp ? ShowExperience() : ShowStrength();
     if (const auto hints = LocalPopHintManager::Instance(); !std::exchange(isFirst, false) && hints)

@@ -48,10 +48,8 @@ void ChapterRewardTips::InitUIData(const Values& parameters) {
     OvrenUtils::AddItems(rewards, rewardTf, cells_, "ShowItemName_cell");
 }
 
-void ChapterRewardTips::CloseUI() {
-    if (IsLeaving()) return;
-    BaseUI::CloseUI();
-    if (IsLeaving() && plotTask->GetEndDialogue() >= 1)
+void ChapterRewardTips::OnClosedByPlayer() {
+    if (plotTask->GetEndDialogue() >= 1)
         UIManager::OpenMenuUI(UIName::UI_ExpeditionPlot, {plotTask->GetEndDialogue(), false, 0});
 }
 

@@ -28,7 +28,7 @@ private:
 class ChapterRewardTips : public BaseUI {
 public:
     void InitUIData(const Values& parameters) override;  // [the chapter]
-    void CloseUI() override;
+    void OnClosedByPlayer() override;
 
 private:
     BOUND(ChapterRewardTips)

@@ -303,7 +303,7 @@ void DrawCardGroupList::ShowNewHero() {
 
 void DrawCardGroupList::CheckOtherHeroShow() {
     const auto heroes = Model<HeroModel>();
-    if (!heroes || IsLeaving()) return;
+    if (!heroes) return;
     if (HeroIndex >= 0 && HeroIndex < heroes->GetResultInfoCount()) return ShowNewHeroAfter(kBetweenHeroes);
     HeroIndex = -1;
     HasMany() ? ShowMoreResults() : CheckNewSKinId();

@@ -44,12 +44,7 @@ void CommonSetUI::ReduceSound() { Step(Sound, -1); }
 
 void CommonSetUI::OnChangeShowPaymentTips(bool isCheck) { PlayerPreferenceData::IsOpenPaymentTips.Set(isCheck); }
 
-void CommonSetUI::CloseUI() {
-    BaseUI::CloseUI();
-    if (IsLeaving()) SaveHideAllianceGift();
-}
-
-void CommonSetUI::SaveHideAllianceGift() {
+void CommonSetUI::OnClosedByPlayer() {
     const bool isHidden = toggle->IsOn();
     AskServer(RouteName::SetPlayerInfo, Msg::SetPlayerInfo{.hideAllianceGift = isHidden},
               [isHidden] { Model<PlayerInfoModel>()->GetPlayerInfo()->hideAllianceGift = isHidden; });

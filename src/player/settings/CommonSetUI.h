@@ -10,7 +10,7 @@ class Toggle;
 class CommonSetUI : public BaseUI {
 public:
     void InitUIData(const Values& parameters) override;
-    void CloseUI() override;
+    void OnClosedByPlayer() override;
 
     void MusicNum();
     void AddMusic();
@@ -22,8 +22,6 @@ public:
 
 private:
     BOUND(CommonSetUI)
-    void SaveHideAllianceGift();
-
     Handle<Slider> Music, Sound;
     Handle<Toggle> PurchaseToggle;
     Handle<Toggle> toggle;  // hides the gifts

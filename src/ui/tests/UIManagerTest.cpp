@@ -56,6 +56,57 @@ TEST_F(UIManagerTest, TheFirstWindowAndThatOfAChangedCameraAreNotPaused) {
     EXPECT_EQ(Happened(), "Bag init");
 }
 
+TEST_F(UIManagerTest, WhoLeavesAtOnceWakesWhatLiesBelow) {
+    Open({"TopBar", "CityUI", "Mail"});
+    UIManager::CloseWithOutTime(true);
+    EXPECT_EQ(Happened(), "Mail exit, Mail gone");
+    Wait(0.1);
+    EXPECT_EQ(Happened(), "CityUI resume");
+
+    Open({"Mail"});
+    UIManager::GetCurrentUI()->Owner().DestroyNow();
+    UIManager::OpenMenuUI("Bag");  // in the same breath
+    Wait(0.1);
+    EXPECT_EQ(Happened(), "Mail gone, CityUI pause, Bag init");
+    UIManager::CloseWithOutTime();
+    Wait(0.3);
+    Happened();
+
+    TestWindow::onInit = [](TestWindow& window, const Values&) { window.CloseImmediate(true); };  // nothing to show
+    EXPECT_FALSE(UIManager::OpenMenuUI("Mail"));
+    Wait(0.1);
+    EXPECT_EQ(Happened(), "CityUI pause, Mail init, Mail exit, Mail gone, CityUI resume");
+    EXPECT_TRUE(TakesTouches());
+}
+
+TEST_F(UIManagerTest, AWindowLeavesOnce) {
+    Write("Mail", R"(<object class="TestWindow" delayBackNotifyTime="0.5"/>)");
+    Open({"TopBar", "CityUI", "Bag", "Mail"});
+    int calls = 0;
+    const auto mail = UIManager::GetCurrentUI();
+    mail->AddEventHandler(EventName::OneDayHasPass, OvrenEventHandle([&](const Value&) { ++calls; }));
+    mail->RegisterHandler();
+    for (int times = 0; times < 2; ++times) mail->CloseOnlyInCode();
+    OvrenEventManager::SendMessage(EventName::OneDayHasPass);
+    EXPECT_EQ(Happened(), "Mail exit");
+    EXPECT_EQ(calls, 0);
+    EXPECT_EQ(UIManager::GetCurrentUIName(), "Bag");
+    mail->CloseImmediate(true);
+    Wait(1);
+    EXPECT_EQ(Happened(), "Mail gone, Bag resume");
+}
+
+TEST_F(UIManagerTest, PopUpsStepAsideForALaterMenu) {
+    Open({"TopBar", "CityUI", "Item_tips", "Price_tips"});
+    const auto below = UIManager::GetCurrentUI();
+    const auto bag = UIManager::OpenMenuUI("Bag");
+    UIManager::OpenPopupByName("Item_tips");
+    EXPECT_FALSE(below->Owner().IsActive());
+    EXPECT_TRUE(UIManager::GetCurrentUI()->Owner().IsActive());
+    bag->CloseImmediate(false);
+    EXPECT_TRUE(below->Owner().IsActive());
+}
+
 TEST_F(UIManagerTest, TouchesRestUntilAWindowHasEntered) {
     ASSERT_TRUE(TakesTouches());
     const auto mail = UIManager::OpenMenuUI("Mail");

@@ -25,7 +25,7 @@ bool IsNone(std::string_view text) { return text.empty() || EqualsIgnoringCase(t
 
 void BaseUI::Init(const Values& parameters) {
     Owner().SetActive(true);
-    isDoneInit = enterAnimationDone = false;
+    phase_ = Phase::Entering;
     UIManager& manager = *UIManager::Instance();
     if (const auto tutorial = manager.GetTutorial(); tutorial && tutorial->IsInGuide()) BlocksRaycasts(false);
     manager.onOpening();
@@ -36,7 +36,7 @@ void BaseUI::Init(const Values& parameters) {
     Owner().SetParent(UIManager::GetRootFor(PrefabsUiInfo.uiType));
     CheckPrefabSetting();
     InitUIData(parameters);
-    if (Owner().IsActiveInScene()) Enter();
+    if (phase_ == Phase::Entering && Owner().IsActiveInScene()) Enter();  // it may have found nothing to show
 }
 
 void BaseUI::Enter() {
@@ -54,7 +54,7 @@ void BaseUI::HideScene() {
 
 void BaseUI::PlayEnterAnimation() {
     float time = kEnterTime;
-    if (tweens && !enterAnimationDone) {
+    if (tweens && phase_ == Phase::Entering) {
         tweens->FromUiPosition = uiFromLocalPosition;
         tweens->OnEnter();
         time = tweens->GetAnimationTime();
@@ -64,9 +64,10 @@ void BaseUI::PlayEnterAnimation() {
 
 Routine BaseUI::WaitForEnter(float seconds) {
     co_await RealSeconds(seconds);
-    isDoneInit = enterAnimationDone = true;
+    if (phase_ == Phase::Leaving) co_return;
+    phase_ = Phase::Open;
     BlocksRaycasts(true);
-    if (PrefabsUiInfo.uiType == UIType::TypeMenu && !popDestory) HideScene();  // not while it can be seen through
+    if (PrefabsUiInfo.uiType == UIType::TypeMenu) HideScene();  // not while it can be seen through
 }
 
 void BaseUI::CheckPrefabSetting() {
@@ -78,8 +79,6 @@ void BaseUI::CheckPrefabSetting() {
     if (PrefabsUiInfo.isShowBackButton == UIPopupObjType::TypeShow) topBar->ShowBackButton();
     if (PrefabsUiInfo.isShowBackButton == UIPopupObjType::TypeHide) topBar->HideBackButton();
 }
-
-bool BaseUI::IsDoneInit() const { return tweens ? enterAnimationDone : isDoneInit; }
 
 void BaseUI::BlocksRaycasts(bool isOn) {
     if (!IsNotIgoreRaycasts) OvrenUtils::SetTouchAnything(isOn);
@@ -98,6 +97,10 @@ void BaseUI::OnResume() {
     CheckPrefabSetting();
 }
 
+void BaseUI::StepAside(bool isAside) {
+    if (std::exchange(isAside_, isAside) != isAside) Owner().SetActive(!isAside);
+}
+
 void BaseUI::HideCanvasGroup() { PrefabsUiInfo.canvasGroup->SetAlpha(kHiddenAlpha); }
 
 void BaseUI::ShowCanvasGroup() {
@@ -106,31 +109,36 @@ void BaseUI::ShowCanvasGroup() {
 
 // ---- Closing ----
 
-void BaseUI::CloseUI() { UIManager::CloseUI(); }
-void BaseUI::CloseOnlyInCode(bool closeNow) { UIManager::CloseWithOutTime(closeNow); }
+void BaseUI::CloseUI() {
+    if (!UIManager::TakeClose()) return;
+    CloseImmediate(false);
+    OnClosedByPlayer();
+}
 
 void BaseUI::CloseImmediate(bool closeNow) {
-    isCloseNow = closeNow;
-    OnExit();
+    if (phase_ != Phase::Leaving) OnExit();
+    if (closeNow) DestoryUI();
 }
 
 void BaseUI::OnExit() {
     UIManager::Forget(*this);
     cover_.Lift();
-    if (!isDoneInit) BlocksRaycasts(true);
-    popDestory = true;
-    if (isCloseNow)
-        Owner().DestroyNow();
-    else
-        PlayLeaveAnimation();
+    // What happens from now on is none of its business, and a second tap must not do it all again.
+    StopAllRoutines();
+    CancelAllCalls();
+    UngisterHandler();
+    PrefabsUiInfo.canvasGroup->SetInteractable(false);
+    const Phase before = std::exchange(phase_, Phase::Leaving);
+    if (before == Phase::Entering) BlocksRaycasts(true);
+    before == Phase::Open ? PlayLeaveAnimation() : RewindHandle();
     OvrenEventManager::SendMessage(EventName::Close_UI, uiName);
 }
 
+// The main screen only steps aside like this, and comes in again later.
 void BaseUI::PlayLeaveAnimation() {
-    // A second tap on a button of a window that fades out must not do it all again.
-    if (popDestory && uiName != UIName::UI_City) PrefabsUiInfo.canvasGroup->SetInteractable(false);
-    if (!tweens || !enterAnimationDone) return CallAfter(delayBackNotifyTime, &BaseUI::DelayDestoryUI);
-    enterAnimationDone = false;
+    if (phase_ == Phase::Entering) return;  // it is out of sight already
+    if (phase_ == Phase::Open) phase_ = Phase::Entering;
+    if (!tweens) return RewindHandle();
     tweens->FromUiPosition = uiFromLocalPosition;
     tweens->RewindHandle = {this, &BaseUI::RewindHandle};
     if (playAnimationsOnLeave)
@@ -140,21 +148,19 @@ void BaseUI::PlayLeaveAnimation() {
 }
 
 void BaseUI::RewindHandle() {
-    if (!enterAnimationDone) CallAfter(delayBackNotifyTime, &BaseUI::DelayDestoryUI);
+    if (phase_ == Phase::Leaving) CallAfter(delayBackNotifyTime, &BaseUI::DelayDestoryUI);
 }
 
 void BaseUI::DelayDestoryUI() {
-    if (uiName == UIName::UI_City) return;
-    playBackNotify();
+    std::exchange(playBackNotify, {})();
     DestoryUI();
 }
 
-void BaseUI::DestoryUI() {
-    if (popDestory) Owner().DestroyNow();
-}
+void BaseUI::DestoryUI() { Owner().DestroyNow(); }
 
 void BaseUI::OnDestroy() {
     UngisterHandler();
+    if (playBackNotify) UIManager::WakeBelow();  // it has gone all at once
     const auto top = UIManager::GetCurrentUI();
     if (top && top->uiName == UIName::UI_City && top.Get() != this)
         OvrenEventManager::SendMessage(EventName::ShowCityUI);

@@ -45,11 +45,12 @@ public:
 
     // Shows what the window is about. `parameters` are those that it was opened with.
     virtual void InitUIData(const Values& parameters) = 0;
-    // The close button. An override may ask first, or refuse.
+    // The close button, and the back key. An override may ask first, or refuse.
     virtual void CloseUI();
+    virtual void OnClosedByPlayer() {}                                           // by CloseUI
     virtual void OnPause(const PrefabUiInfo& newUI, const std::string& uiName);  // another one opens over it
     virtual void OnResume();                                                     // it is on top again
-    virtual void OnExit();                                                       // it closes
+    virtual void OnExit();                                                       // it closes, in whatever way
     void OnDestroy() override;
 
     // For the tutorial: the cell of a list that it points at, where that is, and bringing it into view.
@@ -57,10 +58,10 @@ public:
     virtual Vector3 GetCellPosition(const Value& key);
     virtual void ScrollToCell(const Value& key);
 
-    // ---- Closing from code
+    // ---- Closing from code. A window leaves once: while it fades out, nothing happens any more.
 
-    void CloseImmediate(bool closeNow);                   // this window; `closeNow`: without its leave animation
-    virtual void CloseOnlyInCode(bool closeNow = false);  // the top window, however short ago one was closed
+    void CloseImmediate(bool closeNow);  // `closeNow`: without its leave animation
+    virtual void CloseOnlyInCode(bool closeNow = false) { CloseImmediate(closeNow); }
 
     // ---- Events that concern the window while it exists. The first handler of an event stays.
 
@@ -85,24 +86,27 @@ public:
     virtual void AnimationStarNotify() {}
     virtual void AnimationCompleteNotify() {}
 
-    bool IsDoneInit() const;  // it has finished opening, and takes touches
+    // It has finished opening, and does not leave yet.
+    bool IsDoneInit() const { return phase_ == Phase::Open; }
     const PrefabUiInfo& GetPrefabUiInfo() const { return PrefabsUiInfo; }
 
     // ---- For the window manager
 
     void Init(const Values& parameters);
+    void StepAside(bool isAside);     // out of sight, while a menu is open that is drawn below it
     Delegate<void()> playBackNotify;  // called when it has left, before it is destroyed
     std::string uiName;
     Vector3 uiFromLocalPosition{0};  // the tap that opened it; some enter animations begin there
 
 protected:
-    bool IsLeaving() const { return popDestory; }
     void BlocksRaycasts(bool isOn);  // all touch input, unless the template says that the window leaves it alone
 
     PrefabUiInfo PrefabsUiInfo;
 
 private:
     BOUND(BaseUI)
+    enum class Phase { Entering, Open, Leaving };
+
     void Enter();
     Routine WaitForEnter(float seconds);
     void CheckPrefabSetting();
@@ -117,8 +121,8 @@ private:
     std::string uiSound;
     bool IsNotIgoreRaycasts = false;
 
-    bool isDoneInit = false, enterAnimationDone = false;
-    bool popDestory = false, isCloseNow = false;
+    Phase phase_ = Phase::Entering;
+    bool isAside_ = false;
     std::map<EventName, OvrenEventHandle> eventHandle;
     SceneCover cover_;
 };

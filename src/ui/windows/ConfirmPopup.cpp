@@ -77,11 +77,10 @@ void ConfirmPopup::ClickConfirmBtn() {
 }
 
 void ConfirmPopup::CloseUI() {
-    if (!canClose) return;
-    BaseUI::CloseUI();
-    // A close that comes too soon after another does nothing yet.
-    if (IsLeaving()) std::exchange(cancleCallback, nullptr)();
+    if (canClose) BaseUI::CloseUI();
 }
+
+void ConfirmPopup::OnClosedByPlayer() { std::exchange(cancleCallback, nullptr)(); }
 
 void ConfirmPopup::OnDestroy() {
     PlayerPreferenceData::IsOpenPaymentTips.Set(checkState);

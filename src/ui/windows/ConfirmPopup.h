@@ -29,6 +29,7 @@ public:
     void OnToggleChange(bool isCheck) { checkState = isCheck; }
     void ClickConfirmBtn();
     void CloseUI() override;
+    void OnClosedByPlayer() override;
 
     void OnCreate() override;
     void OnDestroy() override;

@@ -74,6 +74,7 @@ Handle<BaseUI> UIManager::OpenUI(std::string_view uiName, const Values& paramete
         OvrenUtils::SetTouchAnything(true);
     }
     if (!isOnTop && top) top->OnResume();  // it has the last word about the top bar
+    PlacePopups();
     OvrenUtils::SetTouchMulti(CurrentUI());
     return window;
 }
@@ -200,11 +201,15 @@ void UIManager::FlyCard(const Handle<SceneObject>& card, const SceneObject& inLi
 // ---- Closing ----
 
 void UIManager::CloseUI() {
-    UIManager& manager = *Instance();
+    if (const auto top = GetCurrentUI(); top && !IsGroundWindow(top->uiName)) top->CloseUI();
+}
+
+bool UIManager::TakeClose() {
+    double& last = Instance()->closeUITime;
     const double now = Clock::RealTime();
-    if (now - manager.closeUITime <= kTimeBetweenCloses) return;
-    manager.closeUITime = now;
-    CloseWithOutTime();
+    if (now - last <= kTimeBetweenCloses) return false;
+    last = now;
+    return true;
 }
 
 void UIManager::CloseWithOutTime(bool closeNow) {
@@ -229,16 +234,38 @@ void UIManager::CloseAllUi(UIType uiType) {
         if (top->uiName == UIName::UI_City) return top->Owner().SetActive(true);
         if (top->GetPrefabUiInfo().uiType != uiType) return;
         Instance()->mUIStack.pop_back();
-        top->OnExit();
+        top->CloseImmediate(false);
     }
 }
 
 void UIManager::Forget(const BaseUI& window) {
     std::erase_if(Instance()->mUIStack, [&](const Handle<BaseUI>& open) { return open.Get() == &window; });
+    PlacePopups();
+}
+
+// Pop-ups are drawn over all menus, so they step aside while a later menu is open.
+void UIManager::PlacePopups() {
+    bool isUnderMenu = false;
+    for (const auto& window : std::views::reverse(Instance()->mUIStack)) {
+        if (!window) continue;
+        const UIType type = window->GetPrefabUiInfo().uiType;
+        if (type == UIType::TypeWindow) window->StepAside(isUnderMenu);
+        isUnderMenu |= type == UIType::TypeMenu;
+    }
 }
 
 void UIManager::PlayBackAnimationNotify() {
     if (const auto top = GetCurrentUI()) top->OnResume();
+}
+
+void UIManager::WakeBelow() {
+    if (!Instance()) return;  // windows go after their manager when the game ends
+    PlacePopups();
+    const auto below = GetCurrentUI();
+    if (!below) return;
+    Instance()->CallAfter(0, [below] {
+        if (below && below == GetCurrentUI()) below->OnResume();
+    });
 }
 
 void UIManager::PlayCurrentUILeaveAnimation() {

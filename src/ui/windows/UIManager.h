@@ -76,12 +76,14 @@ public:
 
     // ---- Closing. `closeNow`: without the leave animation. The city's main screen always stays.
 
-    static void CloseUI();  // for buttons and the back key: too soon after the last one, nothing happens
+    static void CloseUI();    // the top window, as by its own button: it may ask first, or refuse
+    static bool TakeClose();  // whether a close that the player asks for counts: not too soon after the last one
     static void CloseWithOutTime(bool closeNow = false);
     static void CloseAllUi(bool closeNow = false);
     static void CloseAllUi(UIType uiType);     // as long as the top window is of this type
     static void Forget(const BaseUI& window);  // it closes by itself, wherever it stands
     static void PlayBackAnimationNotify();     // one has left: the window that is now on top goes on
+    static void WakeBelow();  // one has gone all at once: the same, unless another one opens in the same breath
     static void PlayCurrentUILeaveAnimation();
 
     // ---- What is open
@@ -109,6 +111,7 @@ public:
     static void ShowBlockLoadingUINow();
     static void ShowReConnect();
     static void HideBlockLoadingUI();
+    static bool IsBlocked();  // something of this covers the windows
 
     // ---- Models inside windows (UIManagerModels.cpp): the heroes' own viewer, and one that draws into a texture
 
@@ -178,6 +181,7 @@ public:
 private:
     BOUND(UIManager)
     bool MayOpen(std::string_view uiName, UIType uiType);
+    static void PlacePopups();
     static void ConfirmWith(std::string_view uiName, const Values& parameters, Action callback, Action cancel,
                             bool canClose);
     static Handle<SceneObject> Create(std::string_view templateName, const Handle<SceneObject>& parent);

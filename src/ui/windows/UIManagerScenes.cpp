@@ -110,6 +110,11 @@ void UIManager::ShowBlockLoadingUINow() {
 void UIManager::ShowReConnect() {
     if (IBlockUI* block = Instance()->Block()) block->ShowReconnect();
 }
+bool UIManager::IsBlocked() {
+    if (!Instance() || !Instance()->mBlockLoading) return false;
+    const IBlockUI* block = Instance()->Block();
+    return block && block->IsShown();
+}
 void UIManager::HideBlockLoadingUI() {
     if (!Instance() || !Instance()->mBlockLoading) return;
     if (IBlockUI* block = Instance()->Block()) block->Hide();

@@ -23,9 +23,7 @@ const Msg::S2CWorldGetDetail* NodeDetailWindow::Detail() const {
     return isOurs ? detail.Get() : nullptr;
 }
 
-void NodeDetailWindow::OnMarchUIClose() {
-    if (!IsLeaving()) CloseImmediate(false);
-}
+void NodeDetailWindow::OnMarchUIClose() { CloseImmediate(false); }
 
 void NodeDetailWindow::OnDestroy() {
     UIManager::DestroyWorldModel();

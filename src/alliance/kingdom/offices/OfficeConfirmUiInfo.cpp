@@ -34,6 +34,4 @@ void OfficeConfirmUiInfo::Confirm() {
     Model<PlanetBattleModel>()->AppointCastleOffice(CastleRules::kKingsCity, officeId, playerId);
 }
 
-void OfficeConfirmUiInfo::UpdateOfficeState() {
-    if (!IsLeaving()) CloseImmediate(false);
-}
+void OfficeConfirmUiInfo::UpdateOfficeState() { CloseImmediate(false); }

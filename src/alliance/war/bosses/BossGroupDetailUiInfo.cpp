@@ -51,7 +51,7 @@ void BossGroupDetailUiInfo::OvrenUpdate(float) {
 }
 
 void BossGroupDetailUiInfo::StartBattle() {
-    if (IsLeaving() || !WorldMarchContainer::IsRally(/*showTips=*/true) || OfferStaminaIfShort()) return;
+    if (!WorldMarchContainer::IsRally(/*showTips=*/true) || OfferStaminaIfShort()) return;
     CloseOnlyInCode();
     WorldMarchContainer::OnRally(nodeData);
 }

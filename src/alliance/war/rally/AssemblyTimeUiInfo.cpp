@@ -28,7 +28,6 @@ void AssemblyTimeUiInfo::InitTime() {
 void AssemblyTimeUiInfo::OnValueChange(int type) { selectTimeType = type; }
 
 void AssemblyTimeUiInfo::OnMarch() {
-    if (IsLeaving()) return;
     CloseImmediate(false);
     if (assembling) WorldMarchContainer::OnOpenWorldMarch({Msg::MarchType::Battle, nodeData, selectTimeType + 1});
 }

@@ -77,7 +77,7 @@ void CumulativeRechargeUI::InitUIData(const Values&) {
 
 void CumulativeRechargeUI::ShowProgress() {
     const auto info = Model<ShopModel>()->CumulativeInfo();
-    if (!info || IsLeaving()) return;
+    if (!info) return;
     if (cumulativeData)
         rechageText->SetText(Word(cumulativeData->GetChargePackageDes(), {info->needCount, info->curRechargeCount}));
     rechageBtnText->SetText(Word(info->curRechargeCount < info->needCount ? "Btn.GoRecharge" : "Btn.Get"));

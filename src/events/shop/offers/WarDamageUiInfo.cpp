@@ -27,7 +27,7 @@ void WarDamageUiInfo::InitUIData(const Values&) {
 // This window, and not the top one: the store's question may still lie over it, or have closed a moment ago.
 void WarDamageUiInfo::CloseIfWithdrawn() {
     const auto offer = Model<ShopModel>()->DamageGift();
-    if (offer && offer->giftId == 0 && !IsLeaving()) CloseImmediate(false);
+    if (offer && offer->giftId == 0) CloseImmediate(false);
 }
 
 void WarDamageUiInfo::OnRecharege() {

@@ -24,7 +24,6 @@ void DialogueImageUI::Play() {
 }
 
 void DialogueImageUI::StartFilm() {
-    if (IsLeaving()) return;
     VideoViewBase::Play();
     OvrenUtils::VideoFitter(*Owner().Rect(), *VideoLogic->videoGUI);
 }

@@ -30,7 +30,6 @@ void StoryTaskGuide::Click(Handle<SceneObject> /*obj*/) {
 }
 
 void StoryTaskGuide::LeadToStory(const Handle<Button>& icon) {
-    if (IsLeaving()) return;
     const auto tasks = Model<TaskModel>();
     CloseCurUI();
     OvrenLocalEventLogManager::RecordEventByGameServer(GameEventType::newstages,

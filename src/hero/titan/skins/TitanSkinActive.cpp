@@ -51,7 +51,7 @@ void TitanSkinActive::OnItemHandler(Handle<BaseItemData> cell) {
 }
 
 void TitanSkinActive::RefreshScrollViewData(const Value& bagInfo) {
-    if (!bagInfo.Is<Ref<Msg::BagInfo>>() || IsLeaving()) return;
+    if (!bagInfo.Is<Ref<Msg::BagInfo>>()) return;
     if (std::ranges::count(activation_->GetQucikUseItem(), bagInfo.As<Ref<Msg::BagInfo>>()->id) > 0)
         CloseImmediate(false);
 }

@@ -45,7 +45,6 @@ void MailContactsLogic::ShowContacts(int type) {
 }
 
 void MailContactsLogic::ShowMailDetail(Handle<BaseItemData> itemData) {
-    if (IsLeaving()) return;
     const auto contact = Cast<ContactsItemInfo>(itemData);
     CloseOnlyInCode();
     if (contact && parentBaseUi)

@@ -38,7 +38,7 @@ void MailMenuForPrivateChat::SetAddressee(std::optional<int64_t> uid) {
 void MailMenuForPrivateChat::OnInputAddEndValueChange() { SetAddressee({}); }
 
 void MailMenuForPrivateChat::CheckIsContacter(const std::string& str) {
-    if (mToggleType == MailModel::AllMembers || addressee_ || IsLeaving()) return;
+    if (mToggleType == MailModel::AllMembers || addressee_ || !IsDoneInit()) return;
     if (str.empty()) return UIManager::ShowNoticeByLangueKey("Balloon.NotExistContacter");
     MailModel::NickNameExist(
         [self = Handle(this), str](const Msg::NickNameExistResult& result) {

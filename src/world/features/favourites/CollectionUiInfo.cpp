@@ -103,13 +103,11 @@ void CollectionUiInfo::OnToggleClick(int type) {
 }
 
 void CollectionUiInfo::OnClickCollect() {
-    if (IsLeaving()) return;
     if (curPoint) Model<CollectionsModel>()->OnCollectionAdd(*curPoint, markInput->GetText(), favoriteType);
     CloseImmediate(false);
 }
 
 void CollectionUiInfo::OnChangeMessage() {
-    if (IsLeaving()) return;
     if (favorite) Model<CollectionsModel>()->OnCollectionUpdate(*favorite->point, markInput->GetText(), favoriteType);
     CloseImmediate(false);
 }

@@ -106,13 +106,11 @@ void GatherDetailUiInfo::OnFrame() {
 }
 
 void GatherDetailUiInfo::OnClickGather() {
-    if (IsLeaving()) return;
     CloseImmediate(false);
     WorldMarchContainer::OnOpenWorldMarch({Msg::MarchType::Collect, nodeData});
 }
 
 void GatherDetailUiInfo::OnGatherBack() {
-    if (IsLeaving()) return;
     if (Detail()) worldModel->OnMarchRetreat(Detail()->marchId, 0);
     CloseImmediate(false);
 }

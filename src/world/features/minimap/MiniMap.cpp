@@ -100,7 +100,7 @@ void MiniMapUI::ShowLayers() {
 // A tap on one of its buttons is a touch of the mini map, too: the next one may lead somewhere.
 void MiniMapUI::OnFrame() {
     const auto touches = Input::Current().Touches();
-    if (touches.empty() || IsLeaving()) return;
+    if (touches.empty() || !IsDoneInit()) return;
     const Touch& finger = touches.front();
     if (finger.phase == TouchPhase::Began) touchBegan = finger.position;
     if (finger.phase != TouchPhase::Ended || !touchBegan) return;  // the one that opened the window
@@ -110,6 +110,4 @@ void MiniMapUI::OnFrame() {
     if (_isWaitForClose) CallAfter(kStayAfterJump, &MiniMapUI::Leave);
 }
 
-void MiniMapUI::Leave() {
-    if (!IsLeaving()) CloseImmediate(false);
-}
+void MiniMapUI::Leave() { CloseImmediate(false); }

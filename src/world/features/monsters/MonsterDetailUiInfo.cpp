@@ -89,7 +89,6 @@ void MonsterDetailUiInfo::ShowMonster(const Ovren::GDS::Monster& monster) {
 }
 
 void MonsterDetailUiInfo::OnClickBattle() {
-    if (IsLeaving()) return;
     CloseImmediate(false);
     if (IsOutOfReach()) return FindNextMonster();
     if (!OfferStaminaIfShort()) WorldMarchContainer::OnOpenWorldMarch({Msg::MarchType::Battle, nodeData});
@@ -138,7 +137,7 @@ void BossDetailUiInfo::OvrenUpdate(float) {
 }
 
 void BossDetailUiInfo::StartBattle() {
-    if (IsLeaving() || OfferStaminaIfShort()) return;
+    if (OfferStaminaIfShort()) return;
     CloseImmediate(false);
     if (mMonster && HighestBeaten() < mMonster->GetMonsterLv()) {
         UIManager::ShowNoticeByLangueKey("Tips.DefeatChaosWarship", {mMonster->GetMonsterLv()});

@@ -121,9 +121,7 @@ void MoveCityUiInfo::Confirm() {
     OnCityMoveCancle();
 }
 
-void MoveCityUiInfo::OnCityMoveCancle() {
-    if (!IsLeaving()) CloseImmediate(false);
-}
+void MoveCityUiInfo::OnCityMoveCancle() { CloseImmediate(false); }
 
 void MoveCityUiInfo::OnExit() {
     BaseUI::OnExit();

@@ -134,7 +134,7 @@ void RadarRallyDetailUI::Time() {
 }
 
 void RadarRallyDetailUI::DeleteRaderData(const Value& marchId) {
-    if (marchId.As<std::string>() == raderInfo->marchId && !IsLeaving()) CloseImmediate(false);
+    if (marchId.As<std::string>() == raderInfo->marchId) CloseImmediate(false);
 }
 
 void RadarRallyDetailUI::MoveToPoint() {

@@ -68,7 +68,6 @@ void ScoutUiInfo::ShowTime(const Msg::S2CWorldScoutDetail& detail) {
 }
 
 void ScoutUiInfo::OnClickScout() {
-    if (IsLeaving()) return;
     const auto draft = WorldMarchContainer::Instance();
     draft->InitMarch(*nodeData->point, Msg::MarchType::Scout);
     draft->OnWorldMarch();

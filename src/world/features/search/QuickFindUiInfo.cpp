@@ -118,7 +118,6 @@ void QuickFindUiInfo::OnEndEditor(const std::string& text) {
 }
 
 void QuickFindUiInfo::OnQuickFind() {
-    if (IsLeaving()) return;
     CloseImmediate(false);
     Model<WorldItemModel>()->OnQuickFind(curType + 1, ChosenLevel(), true);
 }
@@ -137,7 +136,6 @@ void InputCoordinateUiInfo::OnXValueChange(const std::string& text) { ReadCoordi
 void InputCoordinateUiInfo::OnYValueChange(const std::string& text) { ReadCoordinate(*yInput, text, gridY); }
 
 void InputCoordinateUiInfo::OnJump() {
-    if (IsLeaving()) return;
     if (const auto world = WorldMapManager::Instance()) {
         if (world->CityUI) world->CityUI->SetPoint({.x = gridX, .y = gridY});
         const auto camera = WorldCameraController::Instance();

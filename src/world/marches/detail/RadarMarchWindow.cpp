@@ -58,7 +58,7 @@ void RadarMarchWindow::Time() {
 }
 
 void RadarMarchWindow::DeleteRaderData(const Value& marchId) {
-    if (marchId.As<std::string>() == raderInfo->marchId && !IsLeaving()) CloseImmediate(false);
+    if (marchId.As<std::string>() == raderInfo->marchId) CloseImmediate(false);
 }
 
 void RadarMarchWindow::CoordinaJump() {

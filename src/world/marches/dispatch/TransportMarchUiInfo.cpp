@@ -99,7 +99,6 @@ void TransportMarchUiInfo::UpdateResouceDetail(Handle<BaseItemData>) {
 }
 
 void TransportMarchUiInfo::OnTransport() {
-    if (IsLeaving()) return;
     CloseImmediate(false);
     if (NodeData && WorldMarchContainer::Instance()->CurResource > 0) WorldMarchContainer::Instance()->OnWorldMarch();
 }

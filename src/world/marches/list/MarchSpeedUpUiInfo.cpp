@@ -74,7 +74,6 @@ void MarchSpeedUpUiInfo::RefreshUIData() {
 // ---- Following the march ----
 
 void MarchSpeedUpUiInfo::RefreshRecord() {
-    if (IsLeaving()) return;
     if (!ShownMarch().IsBackState()) return UpdateTroopData();
     Leave();
     OvrenEventManager::SendMessage(EventName::BackItem_UseSuc);
@@ -104,9 +103,7 @@ void MarchSpeedUpUiInfo::UpdateProcess() {
     if (left <= 0 && group && group->Alpha() >= 1) Leave();
 }
 
-void MarchSpeedUpUiInfo::Leave() {
-    if (!IsLeaving()) CloseImmediate(false);
-}
+void MarchSpeedUpUiInfo::Leave() { CloseImmediate(false); }
 
 // The window stands on the right, so the march that the camera follows is moved a little to the left of the middle.
 void MarchSpeedUpUiInfo::CameraTowards() {
