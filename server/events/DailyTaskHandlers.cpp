@@ -40,6 +40,8 @@ void GiveItems(Player& player, const std::vector<std::vector<int32_t>>& items) {
 static const Mirror<Msg::DailyTasks> today;
 static const Deed playing(1902);
 
+static const OnNewDay newTasks(BeginDay);
+
 static const OnProgress dayGoesOn([](Player& player) {
     auto& day = player.Get<Msg::DailyTasks>();
     if (day.NextSec <= player.Now()) BeginDay(player);

@@ -17,6 +17,8 @@ BIND(AllianceManagerLoigc, Logo, nameText, LeaderNameText, PositionText, Combate
      EventToggles, TypesBaseUis, ShowNotice, ShowNews, OpenAllianceMembers, ManagerAlliance, OpenAllianceHelp,
      OpenAllianceGift, OpenAllianceDonate, OpenAllianceShop, OpenAllianceTreasure, SendMailToAllMember)
 
+static constexpr double kUntilNewSupplies = 3;  // seconds
+
 void AllianceManagerLoigc::OnCreate() {
     Model<AllianceModel>()->RegisterDataNotify({this, &AllianceManagerLoigc::OnRecordChanged});
 }
@@ -111,6 +113,10 @@ void AllianceManagerLoigc::RefreshTime() {
     if (model->CheckHaveReward()) return SupplyTime->SetText(Word("UI.MonthCardRewardTips"));
     const int64_t left = model->GetSupplyRenewal();
     SupplyTime->SetText(left < 0 ? "" : OvrenUtils::GetHoursString(static_cast<int>(left)));
+    if (left >= 0) return;
+    AllianceModel::RefreshSupplyMessage();
+    CancelCall(&AllianceManagerLoigc::RefreshTime);
+    CallEvery(1, &AllianceManagerLoigc::RefreshTime, kUntilNewSupplies);
 }
 
 // ---- What the officers say, and what has happened ----

@@ -1,6 +1,7 @@
 #include "events/tasks/TaskUI.h"
 
 #include "content/AssetManager.h"
+#include "core/Countdown.h"
 #include "core/OvrenUtils.h"
 #include "engine/controls/Slider.h"
 #include "engine/motion/Tweener.h"
@@ -157,7 +158,6 @@ void TaskUI::ShowScore(double points) {
 }
 
 void TaskUI::CalTime() {
-    const int64_t left = Model<TaskModel>()->GetRefreshTime() - OvrenUtils::GetCurrentSeverTime();
-    if (left < 1) return CancelCall(&TaskUI::CalTime);
-    refreshTime->SetText(Word("UI.TaskRefresh", {OvrenUtils::GetHoursString(static_cast<int>(left), false, false)}));
+    const int left = Countdown::Until(Model<TaskModel>()->GetRefreshTime()).Left();
+    refreshTime->SetText(left > 0 ? Word("UI.TaskRefresh", {OvrenUtils::GetHoursString(left)}) : "");
 }
