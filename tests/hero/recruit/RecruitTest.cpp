@@ -97,6 +97,14 @@ TEST_F(RecruitTest, AFreeCallComesAgainAfterAWhile) {
     EXPECT_EQ(Calls()->GetGaChaNorCount(), today);
 }
 
+TEST_F(RecruitTest, AfterAFreeGoldenCallTheServersWaitCounts) {
+    OpenPools();
+    Tap("OneButton#2");
+    GreetHeroes();
+    EXPECT_NEAR(Calls()->GetGaChaLastTime(GachaModel::Golden), ServerConfigManager::Instance()->GetGashaponGoldCD(),
+                60);
+}
+
 TEST_F(RecruitTest, OtherCallsCostTicketsOrDiamonds) {
     const auto config = ServerConfigManager::Instance();
     EmptyTheBag();

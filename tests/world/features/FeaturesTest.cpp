@@ -14,6 +14,7 @@
 #include "social/mail/reports/ReportModel.h"
 #include "tests/support/GameTest.h"
 #include "tests/support/MarchPlayer.h"
+#include "ui/text/LocalizationMgr.h"
 #include "ui/widgets/BaseItemData.h"
 #include "ui/windows/UIManager.h"
 #include "ui/windows/UIName.h"
@@ -150,12 +151,33 @@ TEST_F(MapFeaturesTest, GatheringCountsWhileThePlayerWatchesAndEndsInHisWindow) 
     const int before = std::stoi(TextOf("gatherCount"));
     Wait(3);
     EXPECT_GT(std::stoi(TextOf("gatherCount")), before);
+    Engine::Current().Frame(60);  // the device sleeps
+    EXPECT_GE(std::stoi(TextOf("gatherCount")), before + 60);
 
     Tap("gatherBuffGo");
     WaitForWindow(UIName::UI_UseBuffItem);
     Back();
     player.FinishLeg();
     WaitUntilGone("recall");
+}
+
+TEST_F(MapFeaturesTest, WhoLooksAtADepositSeesAStrangerLeaveIt) {
+    const Msg::WPoint deposit = player.Search(QuickFindType_R1);
+    int64_t march = 0, way = 0;
+    Change([&](server::Player& self) {
+        server::Player stranger(self.world, MapSetup::PutStranger(self, 100));
+        server::City(stranger).SetLevelId(1, 112);
+        const auto& sent = MapSetup::Send(stranger, Msg::MarchType::Collect, {deposit.x, deposit.y}, 100);
+        march = sent.id;
+        way = sent.end - self.Now();
+    });
+    Pass(static_cast<double>(way + 1));
+    BackToMainScreen();
+    player.Visit(deposit);
+    player.Choose("Details", UIName::UI_GatherDetail);
+    WaitFor(Word("Title.Gathering"));
+    Change([&](server::Player& self) { server::GoHome(self.world, self.world.Get<server::March>(march)); });
+    WaitFor(Word("Title.GatherDrop"));
 }
 
 TEST_F(MapFeaturesTest, AFavouriteIsKeptRenamedAndDeleted) {
@@ -320,6 +342,9 @@ TEST_F(MapFeaturesTest, ARallyShowsItsMembersUntilItHasArrived) {
     player.WatchIncoming(UIName::UI_TroopRallyDetail_win);
     EXPECT_THAT(TextOf("Score"), testing::StartsWith("2/"));
     EXPECT_EQ(Find("NumberPeople")->Children().size(), 2u);
+    const auto& rally = Model<RaderModel>()->GetRadarModelData().begin()->second;
+    Pass(static_cast<double>(RaderModel::ArrivalOf(*rally) - OvrenUtils::GetCurrentSeverTime() + 3));
+    EXPECT_NE(TextOf("TroopRallyDetail_win(Clone)/time"), Word("UI.NoDisplayTime")) << "it has only set off";
     Pass(3600);
     WaitForWindow(UIName::UI_Radar);
     WaitFor("NoItem");

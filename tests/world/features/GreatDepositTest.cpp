@@ -37,6 +37,7 @@ TEST_F(GreatDepositTest, ThePlayerJoinsAnAllyLooksAtTheirTroopsAndGoesHome) {
     player.FinishLeg();
 
     OpenDetails();
+    EXPECT_GT(std::stoi(TextOf("gatherCount")), 20) << "also what was gathered before he looked";
     const int left = std::stoi(TextOf("gatherStorage"));
     Wait(3);
     EXPECT_LT(std::stoi(TextOf("gatherStorage")), left);
