@@ -1,16 +1,17 @@
 #include "app/App.h"
+#include "city/scene/random/RandomEventFollowTarget.h"
 #include "city/scene/random/RandomEventNPCController.h"
 #include "core/AppState.h"
 #include "engine/content/Scenes.h"
 #include "engine/device/Preferences.h"
 #include "engine/input/Input.h"
-#include "engine/motion/Animator.h"
 #include "events/tutorial/OvrenTaskManager.h"
 #include "gds/ExpeditionMission.h"
 #include "platform/SDKManager.h"
 #include "player/PlayerInfoModel.h"
 #include "tests/support/BattlePlayer.h"
 #include "tests/support/GameTest.h"
+#include "tests/support/Pupil.h"
 #include "ui/windows/UIManager.h"
 
 // Two players share a device. The second one logs in without a new start of the game.
@@ -30,14 +31,22 @@ protected:
     }
     static void Choose(int account) { Preferences::SetInt("LocalAccount", account); }
 
+    void ChangePlayers() {
+        const int64_t first = Uid();
+        SDKManager::SDKSender().OpenUserCenter();
+        WaitUntil([&] { return Uid() != first; }, "the other player");
+        EXPECT_FALSE(Server().IsInGame(first));
+    }
+
     // What a player meets who comes to his city: all that opens by itself, and whether everything obeys him.
     std::string Meet() {
         ReachCity();
         Wait(3);
         std::string met = Model<PlayerInfoModel>()->GetPlayerInfo()->name;
         for (; TopWindow() != UIName::UI_City; Back()) met += ", " + TopWindow();
-        const auto people = SceneObject::FindComponent<RandomEventNPCController>();
-        met += fmt::format(", walkers {}", people ? people->Owner().GetComponentsInChildren<Animator>().size() : 0);
+        if (const auto people = SceneObject::FindComponent<RandomEventNPCController>())
+            for (const auto& place : people->Owner().GetComponentsInChildren<RandomEventFollowTarget>())
+                if (place->patrolNpc) met += ", somebody who walks";
         met += fmt::format(", pace {}, fingers {}", Clock::TimeScale(), Input::Current().isMultiTouch ? 2 : 1);
         Tap("bag button");
         WaitUntil([] { return !UIManager::CurrentUI(); }, "the bag");
@@ -59,6 +68,7 @@ struct Moment {
 TEST_F(LoginTest, TheNextPlayerMeetsWhatHeWouldMeetAfterANewStart) {
     Launch();
     const std::string expected = Meet();
+    EXPECT_THAT(expected, testing::HasSubstr("SignIn7Days_win, somebody who walks"));
     const auto goToMap = [&] { Tap("StarMapBtn"); };
     const auto fight = [&](int mission) { battle.Load(mission, {kMaren, kJoric}); };  // its story is told only once
     const Moment moments[] = {
@@ -68,6 +78,7 @@ TEST_F(LoginTest, TheNextPlayerMeetsWhatHeWouldMeetAfterANewStart) {
         {"a scene that is just coming", [&] { goToMap(), Step(2); }},
         {"a scene that has just come",
          [&] { goToMap(), WaitUntil([] { return UIManager::IsScene("WorldMap"); }, "the map"); }},
+        {"a login that has just begun", [&] { SDKManager::SDKSender().Logout(), Step(3); }},
         {"a battle", [&] { fight(101); }},
         {"a battle that stands still",
          [&] {
@@ -88,12 +99,25 @@ TEST_F(LoginTest, TheNextPlayerMeetsWhatHeWouldMeetAfterANewStart) {
         GiveHero(kMaren);
         GiveHero(kJoric);
         Start();
-        const int64_t first = Uid();
         moment.reach();
-        SDKManager::SDKSender().OpenUserCenter();
-        WaitUntil([&] { return App::accountId.empty() || Uid() != first; }, "the second player");
+        ChangePlayers();
         EXPECT_EQ(Meet(), expected);
-        EXPECT_FALSE(Server().IsInGame(first));
+    }
+}
+
+TEST_F(LoginTest, AlsoATutorialCanBeLeftAtAnyPoint) {
+    Launch();
+    const std::string expected = Meet();
+    Pupil pupil(*this);
+    for (const int touches : {1, 20, 40}) {
+        SCOPED_TRACE(touches);
+        Quit();
+        Choose(0);
+        LaunchAsNewPlayer();  // he goes on where he was
+        WaitUntil(&Pupil::IsLed, "the tutorial");
+        for (int i = 0; i < touches; ++i) pupil.Act(), Wait(1);
+        ChangePlayers();
+        EXPECT_EQ(Meet(), expected);
     }
 }
 

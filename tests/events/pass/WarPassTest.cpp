@@ -89,6 +89,8 @@ TEST_F(WarPassTest, TheWindowBearsTasksAndItsEndBeforeTheSeasonIsKnown) {
     BackToMainScreen();
     Wait(1);
     EXPECT_EQ(Model<WarPassModel>()->lockedTaskCount, 3);
+    Push(Msg::PlayerWarPassTasks{.LockedTaskCount = 2'000'000'000});
+    Open();  // does not take for ever
 }
 
 TEST_F(WarPassTest, OnlyWhatHeHasGainedSinceHisLastLookIsPlayed) {
