@@ -265,6 +265,15 @@ TEST_F(TerritoryTest, TheLeadersGuardsKeepAScoutedFortressWholeAndLeaveWhenItFal
     EXPECT_TRUE(Model<WorldItemModel>()->GetRecords().empty());
 }
 
+TEST_F(TerritoryTest, WhoLooksAtTheBuildingsSeesTheFortressFall) {
+    StartWithFortress();
+    land.OpenPage();
+    WaitFor("15000/15000");
+    land.Damage(0, 0, 20000);
+    WaitUntilGone("15000/15000");
+    EXPECT_THAT(TextOf("TimeText"), testing::StartsWith(Word("UI.LeagueRecoveryTime")));
+}
+
 TEST_F(TerritoryTest, TheWindowOfAFallenFortressCountsDownWithItsRowAndStartsAfresh) {
     StartWithFortress();
     land.Damage(0, 0, 20000);

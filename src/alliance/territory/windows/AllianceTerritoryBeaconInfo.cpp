@@ -42,7 +42,7 @@ void AllianceTerritoryBeaconInfo::ShowRanking() {
     std::ranges::stable_sort(placers, std::greater(), &BeaconPlacer::count);
     LoopObj->SetActive(!placers.empty());
     TitleObj->SetActive(!placers.empty());
-    if (!placers.empty()) FillCells(LoopScroll, placers);
+    if (!placers.empty()) RefreshCells(LoopScroll, placers);
 }
 
 void AllianceTerritoryBeaconInfo::BuildNow() {

@@ -17,7 +17,7 @@ BIND(AllianceTerritoryNormalBuildingItem, Icon, NameText, ValueText, InfoText, T
 
 void AllianceTerritoryNormalBuilding::InitUIData(const Values& parameters) {
     InfoUiBase::InitUIData(parameters);
-    FillCells(LoopScroll, Model<AllianceModel>()->GetBuildingsByType(TerritoryRules::kUniqueBuildings));
+    RefreshCells(LoopScroll, Model<AllianceModel>()->GetBuildingsByType(TerritoryRules::kUniqueBuildings));
 }
 
 void AllianceTerritoryNormalBuildingItem::ChangeData(int index, const Value& item) {

@@ -19,7 +19,7 @@ void AllianceTerritoryResourceInfo::InitUIData(const Values& parameters) {
     InfoUiBase::InitUIData(parameters);
     const auto& deposits = Model<AllianceModel>()->GetBuildingInfo().resources;
     Noitem->SetActive(deposits.empty());
-    FillCells(LoopScroll, deposits);
+    RefreshCells(LoopScroll, deposits);
 }
 
 void AllianceTerritoryResourceInfoItem::ChangeData(int index, const Value& item) {

@@ -13,10 +13,12 @@ public:
     void OpenHelpDetail();
 
     void OnCreate() override;
+    void OnDestroy() override;
 
 private:
     BOUND(AllianceTerritoryUi)
     void ChangeTab(size_t tab, bool isOn);
+    void FollowAlliance();
 
     std::vector<Handle<Toggle>> Toggls;
     std::vector<Handle<InfoUiBase>> TypesBaseUis;
