@@ -51,19 +51,31 @@ TEST_F(ConfirmPopupTest, ItsParametersSayWhatItShows) {
 
 TEST_F(ConfirmPopupTest, EachAnswerCountsOnce) {
     UIManager::OpenConfirmPopupUI({"Go?"}, Note("go"), Note("stay"));
-    UIManager::OpenConfirmPopupUI({"Buy?"}, Note("buy"), Note("keep"));  // fills the one that is open
+    UIManager::OpenConfirmPopupUI({"Buy?"}, Note("buy"), Note("keep"));  // takes its place
     Wait(0.3);
     player.Tap("OK");
     player.Tap(Vector2(960, 368));  // again, while it fades out
     Wait(0.5);
-    EXPECT_EQ(done, "buy ");
+    EXPECT_EQ(done, "stay buy ");
 
     UIManager::OpenConfirmPopupUI({"Go?"}, Note("go"), Note("stay"));
     Wait(0.3);
     player.Tap("close");
     Wait(0.5);
-    EXPECT_EQ(done, "buy stay ");
+    EXPECT_EQ(done, "stay buy stay ");
     EXPECT_EQ(Seen(), "");
+}
+
+TEST_F(ConfirmPopupTest, AQuestionThatTakesAnothersPlaceHasItsOwnButtons) {
+    UIManager::OpenConfirmPopupUI({"Go?"});
+    UIManager::OpenConfirmPopupUI({"Buy?", 1, 50});
+    EXPECT_EQ(Seen(), "Attention|Buy?|UI.DontAskAgain|OK|50|");
+    UIManager::OpenConfirmPopupUI({"Signed out."}, Note("ok"), {}, /*canClose=*/false);
+    EXPECT_EQ(Seen(), "Attention|Signed out.|OK|");
+    UIManager::OpenConfirmPopupUI({"Buy?", 1, 50}, Note("buy"), Note("keep"));
+    EXPECT_EQ(Seen(), "Attention|Signed out.|OK|") << "what must be answered stays";
+    player.Tap("OK");
+    EXPECT_EQ(done, "keep ok ");
 }
 
 TEST_F(ConfirmPopupTest, SomeCanOnlyBeConfirmed) {

@@ -22,19 +22,24 @@ void SetUnlessEmpty(const Handle<Text>& text, const Value& value) {
 
 void ConfirmPopup::OnCreate() { moneyIcon_ = ResourceImage->GetSprite(); }
 
-void ConfirmPopup::InitUIData(const Values& parameters) {
+void ConfirmPopup::InitUIData(const Values& parameters) { Refresh(parameters); }
+
+void ConfirmPopup::Refresh(const Values& parameters) {
+    CancelCall(&ConfirmPopup::FollowNow);
+    closeBtn->SetActive(true);
     HidePaymentTipsToggle();
     const auto type = parameters[1].Or(ButtonType::Plain);
     const bool hasPrice = type == ButtonType::Money || type == ButtonType::Item;
     normalGroup->SetActive(!hasPrice);
     costGroup->SetActive(hasPrice);
-    Refresh(parameters);
+    ShowTexts(parameters);
     if (!hasPrice) return;
-    paymentTipsToggle->SetOn(checkState);
-    paymentTipsToggle->Owner().SetActive(!checkState);
+    const bool isSilenced = PlayerPreferenceData::IsOpenPaymentTips.Get();
+    paymentTipsToggle->SetOn(isSilenced);
+    paymentTipsToggle->Owner().SetActive(!isSilenced);
 }
 
-void ConfirmPopup::Refresh(const Values& parameters) {
+void ConfirmPopup::ShowTexts(const Values& parameters) {
     TitleText->SetText(LocalizationMgr::GetTextForKey("Title.Tips"));
     content->SetText(parameters[0].ToText());
     for (const auto& label : {ConfirmNormalText, ConfirmCostText})
@@ -64,12 +69,24 @@ void ConfirmPopup::ShowPrice(const Values& parameters) {
     if (content->GetText().empty()) content->SetText(LocalizationMgr::GetTextForKey("Tips.ConfirmCostMoney", {price}));
 }
 
+void ConfirmPopup::Follow(std::function<Values()> question) {
+    question_ = std::move(question);
+    CallEvery(1, &ConfirmPopup::FollowNow, 1);
+}
+
+void ConfirmPopup::FollowNow() {
+    if (const Values now = question_(); !now.empty()) return ShowTexts(now);
+    CloseImmediate(false);
+    EndUnanswered();
+}
+
+void ConfirmPopup::EndUnanswered() { std::exchange(cancleCallback, nullptr)(); }
+
 void ConfirmPopup::HideCloseBtn() { closeBtn->SetActive(false); }
 
-void ConfirmPopup::HidePaymentTipsToggle() {
-    paymentTipsToggle->Owner().SetActive(false);
-    checkState = PlayerPreferenceData::IsOpenPaymentTips.Get();
-}
+void ConfirmPopup::HidePaymentTipsToggle() { paymentTipsToggle->Owner().SetActive(false); }
+
+void ConfirmPopup::OnToggleChange(bool isCheck) { PlayerPreferenceData::IsOpenPaymentTips.Set(isCheck); }
 
 void ConfirmPopup::ClickConfirmBtn() {
     CloseOnlyInCode();
@@ -78,11 +95,4 @@ void ConfirmPopup::ClickConfirmBtn() {
 
 void ConfirmPopup::CloseUI() {
     if (canClose) BaseUI::CloseUI();
-}
-
-void ConfirmPopup::OnClosedByPlayer() { std::exchange(cancleCallback, nullptr)(); }
-
-void ConfirmPopup::OnDestroy() {
-    PlayerPreferenceData::IsOpenPaymentTips.Set(checkState);
-    BaseUI::OnDestroy();
 }

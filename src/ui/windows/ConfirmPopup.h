@@ -21,23 +21,28 @@ public:
     Delegate<void()> cancleCallback;   // it was closed without confirming
 
     void InitUIData(const Values& parameters) override;
-    void Refresh(const Values& parameters);  // while it is open; the kind of the button stays
+    void Refresh(const Values& parameters);  // another question
+    // Every second it asks how it should read by now. Nothing: it is settled, and closes unanswered.
+    void Follow(std::function<Values()> question);
+    void EndUnanswered();  // before another question takes its place
+    bool CanBeClosed() const { return canClose; }
     void ChangeCloseType(bool canBeClosed) { canClose = canBeClosed; }
     void HideCloseBtn();
     void HidePaymentTipsToggle();  // for what must be asked each time
 
-    void OnToggleChange(bool isCheck) { checkState = isCheck; }
+    void OnToggleChange(bool isCheck);  // the player wants to be asked no more, or again
     void ClickConfirmBtn();
     void CloseUI() override;
-    void OnClosedByPlayer() override;
+    void OnClosedByPlayer() override { EndUnanswered(); }
 
     void OnCreate() override;
-    void OnDestroy() override;
 
 private:
     BOUND(ConfirmPopup)
     enum class ButtonType { Plain, Money, Item };
+    void ShowTexts(const Values& parameters);
     void ShowPrice(const Values& parameters);
+    void FollowNow();
 
     Handle<Text> TitleText, content;
     Handle<SceneObject> normalGroup, costGroup;  // the plain button, and the one with a price
@@ -49,5 +54,5 @@ private:
     Ref<Sprite> moneyIcon_;
     ButtonType buttonType = ButtonType::Plain;
     bool canClose = true;
-    bool checkState = false;
+    std::function<Values()> question_;
 };

@@ -99,6 +99,8 @@ void UIManager::ConfirmWith(std::string_view uiName, const Values& parameters, A
     if (!popup) {
         popup = Cast<ConfirmPopup>(GetCurrentUI());
         if (!popup) return;
+        if (!popup->CanBeClosed() && canClose) return cancel();  // what must be answered stays
+        popup->EndUnanswered();
         popup->Refresh(parameters);
     }
     popup->confirmCallback = std::move(callback);
