@@ -53,6 +53,7 @@ void ShowUsed(const Ovren::GDS::ItemNew& item, int count, Vector3 place) {
 void BagInfoUI::InitUIData(const Values&) {
     AddEventHandler(EventName::Refresh_BagItemData, &BagInfoUI::RefreshScrollViewData);
     RegisterHandler();
+    CallEvery(1, &BagInfoUI::CheckSale, 1);
     scrollView->RegisterHandler({this, &BagInfoUI::ClickItem});
     if (Toggles.front()->IsOn())
         OpenPage(true, SelectBagType);
@@ -122,13 +123,17 @@ void BagInfoUI::ClickItem(Handle<BaseItemData> cell) {
     ShowDetails(CurBagitemCell->GetBagInfo());
 }
 
+// The number that the player has chosen stays while he looks at the same item.
 void BagInfoUI::ShowDetails(BagModel::Item item) {
+    const bool isSame = currentItem && row_ && currentItem->id == item->id && row_->GetId() == item->id;
     currentItem = std::move(item);
     row_ = ItemNewManager::Instance()->GetDataByID(currentItem->id);
-    RefreshSelectItemData();
+    RefreshSelectItemData(isSame                                         ? amount->Count()
+                          : row_->GetMultiUseDefault() == kStartsWithOne ? 1
+                                                                         : currentItem->count);
 }
 
-void BagInfoUI::RefreshSelectItemData() {
+void BagInfoUI::RefreshSelectItemData(int64_t chosen) {
     BagModel::SetItemIcon(itemIcon, *row_);
     BagModel::SetItemFrame(qulityBg, *row_);
     itemName->SetText(LocalizationMgr::GetTextForKey(row_->GetName()));
@@ -138,7 +143,7 @@ void BagInfoUI::RefreshSelectItemData() {
     itemTips->SetText(label);
 
     amount->Init(1, currentItem->count, {this, &BagInfoUI::ShowItemDesc});
-    amount->SetCount(row_->GetMultiUseDefault() == kStartsWithOne ? 1 : currentItem->count);
+    amount->SetCount(chosen);
     ShowItemDesc();
 }
 
@@ -151,11 +156,16 @@ void BagInfoUI::ShowItemDesc() {
 
 // The button sells what can be sold, and uses the rest.
 void BagInfoUI::CheckRecoveryState() {
-    const auto sale = FindSale();
-    useBtnGo->SetActive(row_->GetPackageUse() || sale);
-    useTxtGo->SetText(Word(sale ? "UI.BtnRecovery" : "UI.BtnUse"));
+    sale_ = FindSale();
+    useBtnGo->SetActive(row_->GetPackageUse() || sale_);
+    useTxtGo->SetText(Word(sale_ ? "UI.BtnRecovery" : "UI.BtnUse"));
     amount->Owner().SetActive(useBtnGo->IsActive() && row_->GetMultiUse());
-    RecoveryDesc->SetText(sale ? Word("ToolRecoveryTips3", {sale->paidIn, int64_t{sale->price} * Count()}) : "");
+    RecoveryDesc->SetText(sale_ ? Word("ToolRecoveryTips3", {sale_->paidIn, int64_t{sale_->price} * Count()}) : "");
+}
+
+// Offers end, and others take their place.
+void BagInfoUI::CheckSale() {
+    if (row_ && FindSale() != sale_) CheckRecoveryState();
 }
 
 // An offer counts before what the table says.
@@ -172,6 +182,7 @@ int BagInfoUI::Count() const { return row_->GetMultiUse() ? amount->Count() : 1;
 // ---- What its button does
 
 void BagInfoUI::ClickUse() {
+    if (FindSale() != sale_) return CheckRecoveryState();
     const int id = row_->GetId();
     const auto config = ServerConfigManager::Instance();
     if (FindSale()) {

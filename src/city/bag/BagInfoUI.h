@@ -31,6 +31,7 @@ private:
     struct Sale {
         std::string paidIn;
         int price = 0;  // of one
+        bool operator==(const Sale&) const = default;
     };
 
     void OpenPage(bool isOn, BagType page);
@@ -40,9 +41,10 @@ private:
     // The chosen item
     void ClickItem(Handle<BaseItemData> cell);
     void ShowDetails(BagModel::Item item);
-    void RefreshSelectItemData();
+    void RefreshSelectItemData(int64_t chosen);
     void ShowItemDesc();
     void CheckRecoveryState();
+    void CheckSale();
     std::optional<Sale> FindSale() const;
 
     // What its button does
@@ -62,5 +64,6 @@ private:
     BagType SelectBagType = BagType::ALL;
     Handle<BagItem> CurBagitemCell;
     BagModel::Item currentItem;
-    BagModel::ItemRow row_;  // of the current item
+    BagModel::ItemRow row_;     // of the current item
+    std::optional<Sale> sale_;  // what the button says
 };

@@ -5,10 +5,12 @@
 #include "city/bag/ShowItemInfoTips.h"
 #include "city/screen/ResourceModel.h"
 #include "content/AssetManager.h"
+#include "core/OvrenUtils.h"
 #include "engine/content/Template.h"
 #include "gds/ServerConfig.h"
 #include "protocol/RouteName.h"
 #include "tests/city/EitherOrderTest.h"
+#include "ui/text/LocalizationMgr.h"
 #include "ui/windows/UIManager.h"
 
 namespace {
@@ -52,6 +54,30 @@ TEST_P(BagPlayTest, WhatIsUsedFromFarDownTheListStillCounts) {
     Tap("useBtnGo");
     Wait(1);
     EXPECT_EQ(TextOf("itemCount"), "You have 2");
+}
+
+TEST_P(BagPlayTest, TheChosenNumberStaysWhileOtherItemsComeIn) {
+    EmptyBag();
+    GiveItem(kEnergy1K, 100);
+    Start();
+    OpenBag();
+    Type("itemSelectCount", "1\n");
+    GiveItem(kMetal1K, 3);
+    Wait(0.5);
+    Tap("useBtnGo");
+    Wait(1);
+    EXPECT_EQ(TextOf("itemCount"), "You have 99");
+}
+
+TEST_P(BagPlayTest, AnOfferToBuyAnItemEndsUnderThePlayersEyes) {
+    EmptyBag();
+    GiveItem(kEnergy1K, 2);
+    Start();
+    const auto end = static_cast<int>(OvrenUtils::GetCurrentSeverTime()) + 5;
+    Push(Msg::ItemSellingList{.items = {MakeRef<Msg::ItemSellingInfo>(Msg::ItemSellingInfo{kEnergy1K, end, 1, 5})}});
+    OpenBag();
+    WaitFor(Word("UI.BtnRecovery"));
+    WaitFor(Word("UI.BtnUse"));
 }
 
 TEST_P(BagPlayTest, ADoubleTapOpensOneChest) {

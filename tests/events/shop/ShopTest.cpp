@@ -196,6 +196,19 @@ TEST_F(ShopTest, SomeItemsAreSoldOnlyAFewTimesADay) {
     EXPECT_TRUE(buy(1));
 }
 
+TEST_F(ShopTest, TheShelfCountsWhatIsLeftForToday) {
+    constexpr int kLongShield = 5003012;
+    GiveRiches();
+    Start();
+    OpenShop("Items");
+    Tap("War");
+    WaitFor(Word("UI.Purchase", {"2/2"}));
+    UIManager::OpenMenuUI(UIName::UI_BatchBuy_win, {kLongShield, 100, 1});
+    Tap("buyAll");
+    Confirm("costGroup");
+    WaitFor(Word("UI.Purchase", {"1/2"}));
+}
+
 // Other servers list what ours does not, such as items that are sold for a time.
 TEST_F(ShopTest, AnItemsCellKeepsNothingOfItsLastLimit) {
     Start();

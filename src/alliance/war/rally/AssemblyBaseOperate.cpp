@@ -64,13 +64,14 @@ void RallyInfoOperate::ShowTargetPos() {
 }
 
 void RallyInfoOperate::UpdateButtonState() {
-    const bool isGathering = rallyInfo->State == kGathering;
-    if (!isGathering && rallyInfo->State != kMarching) return;
-    operate.desTipsText->SetText(Word(isGathering ? "Rally.RallyingTips" : "Rally.RallyMarchingTips"));
+    const bool isGathering = rallyInfo->State == kGathering, isMarching = rallyInfo->State == kMarching;
     const bool leads = rallyInfo->captainUid == operate.selfPlayerId;
-    if (leads) operate.disbandButton->SetActive(true);
-    if (leads && isGathering) operate.shareButton->SetActive(true);
-    if (!isGathering && (leads || operate.IsViewerAmong(marchs))) operate.speedUpButton->SetActive(true);
+    operate.desTipsText->SetText(isGathering  ? Word("Rally.RallyingTips")
+                                 : isMarching ? Word("Rally.RallyMarchingTips")
+                                              : "");
+    operate.disbandButton->SetActive(leads && (isGathering || isMarching));
+    operate.shareButton->SetActive(leads && isGathering);
+    operate.speedUpButton->SetActive(isMarching && (leads || operate.IsViewerAmong(marchs)));
 }
 
 // ---- A garrison

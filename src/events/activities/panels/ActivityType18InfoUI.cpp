@@ -84,6 +84,8 @@ void ActivityType18InfoUI::ShowActivity() {
     UpdateCheckMark();
     OnUnRegister();
     OvrenEventManager::RegisterMessage(EventName::ExchangeDataUpdate, this, &ActivityType18InfoUI::UpdateExchangeData);
+    // The push about what was given may come after the answer.
+    OvrenEventManager::RegisterMessage(EventName::Refresh_BagItemData, this, &ActivityType18InfoUI::RefreshOffers);
     title->InitTitle(activityInfo);
     UpdateExchangeData({});
 }
@@ -104,6 +106,8 @@ void ActivityType18InfoUI::UpdateExchangeData(const Value& traded) {
     traded.IsNothing() ? scrollRect->RefillCells() : scrollRect->RefreshCellsInPlaying();
 }
 
+void ActivityType18InfoUI::RefreshOffers() { scrollRect->RefreshCellsInPlaying(); }
+
 void ActivityType18InfoUI::OnExchangeItem(Handle<BaseItemData> item) {
     Model<ActivityModel>()->GetExchangeData(activityInfo->id, Cast<ActivityType18InfoCell>(item)->exchangeData->id);
 }
@@ -120,4 +124,5 @@ void ActivityType18InfoUI::OnDisable() {
 void ActivityType18InfoUI::OnUnRegister() {
     OvrenEventManager::UnRegisterMessage(EventName::ExchangeDataUpdate, this,
                                          &ActivityType18InfoUI::UpdateExchangeData);
+    OvrenEventManager::UnRegisterMessage(EventName::Refresh_BagItemData, this, &ActivityType18InfoUI::RefreshOffers);
 }

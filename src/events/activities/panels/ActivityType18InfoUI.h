@@ -52,6 +52,7 @@ private:
     void ShowActivity() override;
     void UpdateCheckMark();
     void UpdateExchangeData(const Value& traded);
+    void RefreshOffers();
     void OnExchangeItem(Handle<BaseItemData> item);
     void OnUnRegister();
 

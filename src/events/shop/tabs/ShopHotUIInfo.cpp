@@ -1,5 +1,6 @@
 #include "events/shop/tabs/ShopHotUIInfo.h"
 
+#include "core/OvrenEventManager.h"
 #include "core/OvrenUtils.h"
 #include "engine/text/Text.h"
 #include "events/shop/ShopModel.h"
@@ -18,6 +19,7 @@ void ShopHotUIInfo::OnCreate() {
         point->Index = shelf++;
         point->OnToggleAction = {this, &ShopHotUIInfo::OnToggle};
     }
+    OvrenEventManager::RegisterMessage(EventName::Close_UI, this, &ShopHotUIInfo::OnWindowClosed);
 }
 
 void ShopHotUIInfo::InitUIData(const Values& parameters) {
@@ -30,13 +32,10 @@ void ShopHotUIInfo::InitUIData(const Values& parameters) {
 }
 
 void ShopHotUIInfo::GetShopItemID(const Ref<Msg::ShopList>& goods) {
-    shopitem.clear();
+    TakeGoods(*goods);
     Ref<Msg::ShopItem> wanted;
-    for (const auto& good : goods->Items) {
+    for (const auto& good : goods->Items)
         if (quickBuyItemId != 0 && good->Id == quickBuyItemId) wanted = good;
-        shopitem.push_back(MakeRef<HotShopItem>(HotShopItem{good, Countdown::In(good->LeftSeconds)}));
-    }
-    std::ranges::stable_sort(shopitem, {}, [](const auto& good) { return good->offer->Id; });
     if (!wanted) {
         points.front()->SetOn(true);
         return GetHotToggle(static_cast<int>(HotShopType::ShopSpeed));
@@ -46,11 +45,32 @@ void ShopHotUIInfo::GetShopItemID(const Ref<Msg::ShopList>& goods) {
         UIManager::OpenMenuUI(UIName::UI_BatchBuy_win, {wanted->Id, wanted->Price, quickBuyItemCount});
 }
 
+// Some goods are limited, and he may have bought one.
+void ShopHotUIInfo::OnWindowClosed(const Value& window) {
+    if (!Owner().IsActiveInScene() || window.As<std::string>() != UIName::UI_BatchBuy_win) return;
+    ShopModel::GetShopListData({this, [this](const Ref<Msg::ShopList>& goods) {
+                                    TakeGoods(*goods);
+                                    RefreshCells(loopScrollRectHot, OnShelf(shelf_));
+                                }});
+}
+
 void ShopHotUIInfo::OnToggle(bool IsOpen, int index) {
     if (IsOpen) GetHotToggle(index);
 }
 
+void ShopHotUIInfo::TakeGoods(const Msg::ShopList& goods) {
+    shopitem.clear();
+    for (const auto& good : goods.Items)
+        shopitem.push_back(MakeRef<HotShopItem>(HotShopItem{good, Countdown::In(good->LeftSeconds)}));
+    std::ranges::stable_sort(shopitem, {}, [](const auto& good) { return good->offer->Id; });
+}
+
 void ShopHotUIInfo::GetHotToggle(int hotShopType) {
+    shelf_ = hotShopType;
+    FillCells(loopScrollRectHot, OnShelf(shelf_));
+}
+
+std::vector<Ref<HotShopItem>> ShopHotUIInfo::OnShelf(int hotShopType) const {
     std::vector<Ref<HotShopItem>> shelf;
     for (const auto& good : shopitem) {
         const auto row = ShopManager::Instance()->GetDataByID(good->offer->Id);
@@ -59,7 +79,7 @@ void ShopHotUIInfo::GetHotToggle(int hotShopType) {
         else if (row->GetItemType() == hotShopType)
             shelf.push_back(good);
     }
-    FillCells(loopScrollRectHot, shelf);
+    return shelf;
 }
 
 void HotShopCell::ChangeData(int index, const Value& item) {

@@ -21,11 +21,15 @@ public:
 private:
     BOUND(ShopHotUIInfo)
     void GetShopItemID(const Ref<Msg::ShopList>& goods);
+    void TakeGoods(const Msg::ShopList& goods);
+    std::vector<Ref<HotShopItem>> OnShelf(int hotShopType) const;
+    void OnWindowClosed(const Value& window);
 
     Handle<LoopScrollRect> loopScrollRectHot;
     std::vector<Handle<RedPointToggle>> points;
     int quickBuyItemId = 0, quickBuyItemCount = 0;
     std::vector<Ref<HotShopItem>> shopitem;
+    int shelf_ = 0;  // that is shown
 };
 
 // An item for sale, some for a time.
