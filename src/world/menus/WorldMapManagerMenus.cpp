@@ -164,7 +164,7 @@ void WorldMapManager::OnMapButtonClick(int id, bool force) {
         CancleFollowTarget();
     }
     OvrenDebug::LogWarning(std::to_string(id));
-    if (!IsEnable(id) || (!force && !IsSelfEnable(id))) return;
+    if (!IsEnable(id) || (!force && !(IsSelfEnable(id) && IsXXXTips(id)))) return;
     WorldMapButtonEvent::Instance()->InvokeButtonEvent(id);
     MapButtonClick(id);
     MapCityMenuManager::Instance()->FollowMarchLine = nullptr;

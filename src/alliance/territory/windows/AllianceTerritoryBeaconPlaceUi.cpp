@@ -29,7 +29,7 @@ void AllianceTerritoryBeaconPlaceUi::InitUIData(const Values& parameters) {
              : CostMoneyImage->SetSprite(ResourceModel::GetResourceSprite(kDiamonds));
     CostMoneyText->SetText(std::to_string(useMoney));
 
-    AllianceModel::SetAllianceScoreImage(CostItemImage);
+    AllianceModel::SetAllianceAllScoreImage(CostItemImage);
     CostItemText->SetText(std::to_string(building->GetNeedScore()));
 }
 

@@ -19,6 +19,7 @@
 #include "ui/windows/UIManager.h"
 #include "world/map/MapGridManager.h"
 #include "world/map/WorldMapManager.h"
+#include "world/map/camera/WorldCameraController.h"
 #include "world/map/effects/CityEditorHelper.h"
 #include "world/map/effects/MapEffectManager.h"
 
@@ -112,6 +113,9 @@ void MoveCityUiInfo::UpdatePosition(int key) {
 }
 
 void MoveCityUiInfo::OnCityMove() {
+    // A map that still glides would take the place along under the question.
+    const auto view = WorldCameraController::Instance();
+    view->MoveCameraDirect(view->CameraGridPosition(), /*interruptCurrentTween=*/true);
     if (!price) return Confirm();
     OvrenUtils::OpenPurchaseUi(*price, {this, &MoveCityUiInfo::Confirm}, {}, {this, &MoveCityUiInfo::OnCityMoveCancle});
 }

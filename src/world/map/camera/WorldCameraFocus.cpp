@@ -12,7 +12,9 @@ static constexpr float kOverviewDistance = 600;
 
 void WorldCameraController::MoveCameraDirect(Vector3 point, bool interruptCurrentTween) {
     SetPosition(Vector3(point.x, 0, point.z) + GetCameraOffset());
-    if (interruptCurrentTween) focusTweener.Kill();
+    if (!interruptCurrentTween) return;
+    focusTweener.Kill();
+    _dragVelocity = Vector3(0);
 }
 
 void WorldCameraController::MoveCameraDirect(const Msg::WPoint& point) {
