@@ -424,7 +424,7 @@ end
 
 for tier in records [[
     id  from     to       crystals
-    1   1        1000     1
+    1   1        1000     0.008
     2   1000     10000    8
     3   10000    100000   70
     4   100000   1000000  550

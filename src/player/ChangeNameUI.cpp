@@ -1,9 +1,9 @@
 #include "player/ChangeNameUI.h"
 
 #include "city/bag/BagModel.h"
+#include "city/screen/Purchase.h"
 #include "city/screen/ResourceModel.h"
 #include "content/AssetManager.h"
-#include "core/OvrenUtils.h"
 #include "engine/canvas/Image.h"
 #include "engine/controls/InputField.h"
 #include "engine/text/Text.h"
@@ -47,6 +47,7 @@ void ChangeNameUI::InitUIData(const Values&) {
 bool ChangeNameUI::HasItem() const { return Model<BagModel>()->GetBagInfoForId(item_)->count > 0; }
 
 void ChangeNameUI::ShowCost() {
+    shownPrice_ = HasItem() ? 0 : price_;
     if (HasItem()) {
         const auto row = ItemNewManager::Instance()->GetDataByID(item_);
         icon->SetSprite(AssetManager::Instance()->LoadSpriteFromAtlas(row->GetIcon(), AssetManager::Atlas_Item));
@@ -75,7 +76,8 @@ void ChangeNameUI::GrayButton() { UIManager::ShowNoticeByLangueKey(button_confir
 
 void ChangeNameUI::UpdateAcknowledge() {
     if (!changename) return;
-    HasItem() ? Recharge() : OvrenUtils::OpenPurchaseUi(price_, {this, &ChangeNameUI::Recharge});
+    Purchase{.price = {this, [this] { return HasItem() ? 0 : price_; }}, .buy = {this, &ChangeNameUI::Recharge}}.Offer(
+        shownPrice_);
 }
 
 void ChangeNameUI::Recharge() {

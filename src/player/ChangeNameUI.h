@@ -32,4 +32,5 @@ private:
 
     bool changename = false;  // it can be used
     int item_ = 0, price_ = 0;
+    int shownPrice_ = 0;  // in diamonds; the item comes before them
 };

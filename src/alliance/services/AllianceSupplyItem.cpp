@@ -3,6 +3,7 @@
 #include "city/bag/BagModel.h"
 #include "city/bag/ItemInfoDataCell.h"
 #include "city/bag/ItemInfoEntity.h"
+#include "city/screen/Purchase.h"
 #include "content/AssetManager.h"
 #include "core/OvrenUtils.h"
 #include "engine/canvas/Image.h"
@@ -125,9 +126,9 @@ void AllianceSupplyItem::RefreshOtherSupply() {
 // While he is asked for the price, the cell may come to show another supply.
 void AllianceSupplyItem::ClickSend() {
     const auto send = [id = dataItem->id, name = BoxName()] { SendOpenSupply(id, name); };
-    if (!Model<AllianceModel>()->CheckHaveInOpen()) return send();
-    OvrenUtils::OpenPurchaseUi(AllianceSupplyManager::Instance()->GetDataByID(dataItem->tempId)->GetNeedDiamonds(),
-                               send);
+    const int diamonds = AllianceSupplyManager::Instance()->GetDataByID(dataItem->tempId)->GetNeedDiamonds();
+    const auto price = [diamonds] { return Model<AllianceModel>()->CheckHaveInOpen() ? diamonds : 0; };
+    Purchase{.price = price, .buy = send}.Offer(goCost->IsActive() ? diamonds : 0);
 }
 
 void AllianceSupplyItem::SendOpenSupply(const std::string& id, const std::string& name) {

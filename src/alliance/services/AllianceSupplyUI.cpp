@@ -1,7 +1,7 @@
 #include "alliance/services/AllianceSupplyUI.h"
 
 #include "alliance/members/AllianceModel.h"
-#include "core/OvrenUtils.h"
+#include "city/screen/Purchase.h"
 #include "engine/controls/Toggle.h"
 #include "engine/text/Text.h"
 #include "gds/ServerConfig.h"
@@ -51,10 +51,10 @@ void AllianceSupplyUI::RefreshList() {
 void AllianceSupplyUI::RefreshAll() {
     const auto model = Model<AllianceModel>();
     RefreshList();
-    const bool isFree = model->GetSupplies().refreshCount < 1;
-    btnFree->SetActive(isFree);
-    btnMoney->SetActive(!isFree);
-    textMoney->SetText(std::to_string(RefreshPrice()));
+    shownPrice_ = RefreshPrice();
+    btnFree->SetActive(shownPrice_ < 1);
+    btnMoney->SetActive(shownPrice_ > 0);
+    textMoney->SetText(std::to_string(shownPrice_));
     CancelCall(&AllianceSupplyUI::RefreshTime);
     CallEvery(1, &AllianceSupplyUI::RefreshTime);
 }
@@ -77,14 +77,14 @@ void AllianceSupplyUI::RefreshTime() {
     AllianceModel::RefreshSupplyMessage();
 }
 
-int AllianceSupplyUI::RefreshPrice() const {
+int AllianceSupplyUI::RefreshPrice() {
     const int count = Model<AllianceModel>()->GetSupplies().refreshCount;
+    if (count < 1) return 0;
     return Config().GetAllianceTreasureRefreshSpend() + Config().GetAllianceTreasureSpendIncrease() * (count - 1);
 }
 
 void AllianceSupplyUI::ClickRefreshSupply() {
-    if (Model<AllianceModel>()->GetSupplies().refreshCount < 1) return SendRefreshSupply();
-    OvrenUtils::OpenPurchaseUi(RefreshPrice(), &AllianceSupplyUI::SendRefreshSupply);
+    Purchase{.price = &AllianceSupplyUI::RefreshPrice, .buy = &AllianceSupplyUI::SendRefreshSupply}.Offer(shownPrice_);
 }
 
 void AllianceSupplyUI::SendRefreshSupply() { AskServer(RouteName::RefreshSupply, Msg::RefreshSupply{}, {}); }

@@ -21,7 +21,7 @@ private:
     void RefreshAll();
     void RefreshList();
     void RefreshTime();
-    int RefreshPrice() const;
+    static int RefreshPrice();  // in diamonds
     static void SendRefreshSupply();
 
     Handle<Toggle> toggleSupply, toggleHelp;
@@ -31,4 +31,5 @@ private:
     Handle<Text> textMoney, myDesc, helpDesc;
     Handle<SceneObject> redpointSupply, redpointOther, nothingSupply, nothingHelp;
     ToggleType CurrentToggleType = ToggleType::None;
+    int shownPrice_ = 0;
 };

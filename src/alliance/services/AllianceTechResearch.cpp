@@ -2,9 +2,9 @@
 
 #include "alliance/services/AllianceTechUi.h"
 #include "city/bag/BagModel.h"
+#include "city/screen/Purchase.h"
 #include "city/screen/ResourceModel.h"
 #include "content/AssetManager.h"
-#include "core/OvrenUtils.h"
 #include "engine/canvas/Image.h"
 #include "engine/controls/Button.h"
 #include "engine/controls/Slider.h"
@@ -42,12 +42,14 @@ void AllianceTechResearch::InitUIData(const Values& parameters) {
     else
         LogError("Effect has no row {}", tech->GetEffectId());
     Refresh();
+    readPrice_ = GetPrice();
 }
 
 // He may have bought what he lacked.
 void AllianceTechResearch::OnResume() {
     BaseUI::OnResume();
     Refresh();
+    readPrice_ = GetPrice();
 }
 
 void AllianceTechResearch::OnDestroy() {
@@ -161,9 +163,14 @@ void AllianceTechResearch::DonateUseMoney() {
     const auto model = Model<AllianceModel>();
     if (const int64_t wait = model->GetDonateCd(); wait > 0)
         return UIManager::ShowNoticeByLangueKey("Tips.DonateLimit", {wait});
-    const int level = model->GetTechState(tech->GetID()).level;
-    OvrenUtils::OpenPurchaseUi(tech->GetDiamondsCost()[level],
-                               {this, [this] { Donate(AllianceModel::Donation::Money); }});
+    Purchase{.price = {this, &AllianceTechResearch::GetPrice},
+             .buy = {this, [this] { Donate(AllianceModel::Donation::Money); }}}
+        .Offer(readPrice_);
+}
+
+int AllianceTechResearch::GetPrice() const {
+    const int level = Model<AllianceModel>()->GetTechState(tech->GetID()).level;
+    return level < tech->GetMaxLevel() ? tech->GetDiamondsCost()[level] : -1;
 }
 
 void AllianceTechResearch::DonateUseResource() {

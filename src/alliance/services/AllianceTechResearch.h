@@ -28,6 +28,7 @@ private:
     void ShowCd();        // until he may give resources once more
     void ShowDonateCd();  // until he may give money
     static bool IsCanUseMoney();
+    int GetPrice() const;  // in diamonds
     void Donate(AllianceModel::Donation kind);
 
     // What giving resources once brings the alliance and the player.
@@ -48,5 +49,6 @@ private:
     Handle<Image> CostResource;
     Handle<Button> UseMoneybj;
     AllianceModel::Tech tech;
+    int readPrice_ = 0;   // when the player turned to this window: others complete levels meanwhile
     bool isInit = false;  // the bar has been filled once; from then on it moves
 };

@@ -80,6 +80,7 @@ void BuyAllianceShop::ReduceCount() {
 }
 
 void BuyAllianceShop::RefreshShopCount() {
+    if (Count() < 1) return slider->SetValue(1);
     MaxCount->SetText(fmt::format("{}/{}", Count(), itemCount));
     ShowItemDesc();
 }
@@ -97,18 +98,19 @@ void BuyAllianceShop::BuyAllianceShopItem() {
         CloseUI();
         return RemindSupplement();
     }
-    const AllianceModel::Action goOn(
-        this, BuyAndSupplement ? &BuyAllianceShop::BuyAllianceItem : &BuyAllianceShop::SupplementAllianceItem);
-    if (Funds() >= Price()) return goOn();
-    UIManager::OpenConfirmPopupUI({Word("Tips.LeagueShopPoorPoint"), 0, Word("Btn.go")}, goOn);
+    if (Funds() < Price())
+        return UIManager::OpenConfirmPopupUI({Word("Tips.LeagueShopPoorPoint"), 0, Word("Btn.go")},
+                                             {this, &BuyAllianceShop::GoDonating});
+    BuyAndSupplement ? BuyAllianceItem() : SupplementAllianceItem();
+}
+
+void BuyAllianceShop::GoDonating() {
+    CloseImmediate(true);
+    if (!BuyAndSupplement) OvrenEventManager::SendMessage(EventName::RefreshDisplayInterface);
+    UIManager::OpenMenuUI(UIName::UI_AllianceTech);
 }
 
 void BuyAllianceShop::BuyAllianceItem() {
-    if (Funds() < Price()) {
-        CloseImmediate(true);
-        UIManager::OpenMenuUI(UIName::UI_AllianceTech);
-        return;
-    }
     AllianceModel::BuyShopItem(leagueShop->GetID(), Count(),
                                [self = Handle(this), count = Count(), name = Name->GetText()] {
                                    UIManager::ShowNoticeByLangueKey("Tips.BuyItemTips", {count, name});
@@ -117,11 +119,7 @@ void BuyAllianceShop::BuyAllianceItem() {
 }
 
 void BuyAllianceShop::SupplementAllianceItem() {
-    if (Funds() >= Price())
-        return AllianceModel::OrderShopItem(leagueShop->GetID(), Count(), {this, [this] { CloseImmediate(false); }});
-    CloseImmediate(true);
-    OvrenEventManager::SendMessage(EventName::RefreshDisplayInterface);
-    UIManager::OpenMenuUI(UIName::UI_AllianceTech);
+    AllianceModel::OrderShopItem(leagueShop->GetID(), Count(), {this, [this] { CloseImmediate(false); }});
 }
 
 // One pause holds for all goods.

@@ -25,6 +25,7 @@ private:
     int Count() const;
     int Price() const;  // of one
     int Funds() const;  // his honour, or the alliance's funds
+    void GoDonating();
     void BuyAllianceItem();
     void SupplementAllianceItem();
     void RemindSupplement();

@@ -27,15 +27,15 @@ void BuffItemCell::ItemDetailShow() {
     Money->SetText(shop ? std::to_string(shop->GetDiscountPrice()) : "");
 }
 
-void BuffItemCell::UseBuffItem() { SendUse(/*isBuy=*/false); }
+void BuffItemCell::UseBuffItem() { SendUse(itemNew->GetId(), /*isBuy=*/false); }
 
 void BuffItemCell::BuyBuffItem() {
     if (const auto shop = BagModel::GetShopByItemId(itemNew->GetId()))
-        OvrenUtils::OpenPurchaseUi(shop->GetDiscountPrice(), {this, &BuffItemCell::BuyBuffData});
+        OvrenUtils::OpenPurchaseUi(shop->GetDiscountPrice(),
+                                   {this, [this, id = itemNew->GetId()] { SendUse(id, /*isBuy=*/true); }});
 }
 
-void BuffItemCell::SendUse(bool isBuy) {
-    const int id = itemNew->GetId();
+void BuffItemCell::SendUse(int id, bool isBuy) {
     const auto used = [id, self = Handle(this), window = GetComponentInParents<BaseUI>()] {
         if (window) window->CloseImmediate(false);
         if (self) self->ItemDetailShow();

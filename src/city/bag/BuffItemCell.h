@@ -11,8 +11,7 @@ public:
 private:
     BOUND(BuffItemCell)
     void ItemDetailShow();
-    void BuyBuffData() { SendUse(/*isBuy=*/true); }
-    void SendUse(bool isBuy);
+    void SendUse(int id, bool isBuy);
 
     Handle<SceneObject> canUse, canBuy;
     Handle<Text> desc, Money;

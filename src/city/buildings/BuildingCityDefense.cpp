@@ -3,10 +3,10 @@
 #include "city/bag/BagModel.h"
 #include "city/buildings/BuildingInfoModel.h"
 #include "city/scene/CityManager.h"
+#include "city/screen/Purchase.h"
 #include "city/screen/ResourceModel.h"
 #include "content/AssetManager.h"
 #include "core/OvrenDebug.h"
-#include "core/OvrenUtils.h"
 #include "engine/canvas/Image.h"
 #include "engine/controls/Button.h"
 #include "engine/controls/Slider.h"
@@ -65,6 +65,7 @@ void BuildingCityDefense::OnDestroy() {
 
 // An item that the player has is used before his diamonds.
 void BuildingCityDefense::ShowPrice(const Handle<Image>& icon, const Handle<Text>& text, int item, int diamonds) {
+    shownPrices_[item] = HasItem(item) ? 0 : diamonds;
     const auto row = ItemNewManager::Instance()->GetDataByID(item);
     if (row && HasItem(item)) {
         icon->SetSprite(AssetManager::Instance()->LoadSpriteFromAtlas(row->GetIcon(), AssetManager::Atlas_Item));
@@ -112,7 +113,7 @@ void BuildingCityDefense::PartRecover() {
 }
 
 void BuildingCityDefense::Pay(int item, int diamonds, void (BuildingCityDefense::*action)()) {
-    HasItem(item) ? (this->*action)() : OvrenUtils::OpenPurchaseUi(diamonds, {this, action});
+    Purchase{.price = [=] { return HasItem(item) ? 0 : diamonds; }, .buy = {this, action}}.Offer(shownPrices_[item]);
 }
 
 void BuildingCityDefense::AllRecover() { Pay(Config()->GetRepair(), RepairPrice(), &BuildingCityDefense::AllRepair); }

@@ -35,4 +35,5 @@ private:
     Handle<Button> RepaireOnceBtn, RepaireAllBtn;
     Handle<Text> RepaireCDInfo, RepaireAllInfo, RepairMoney, OutFireCost;
     Handle<Image> ItemRepairIcon, ItemFireIcon;
+    std::map<int, int> shownPrices_;  // in diamonds, by the item that is used before them
 };

@@ -3,6 +3,7 @@
 #include "city/bag/BagModel.h"
 #include "city/buildings/BuildingInfoModel.h"
 #include "city/buildings/BuildingPicture.h"
+#include "city/screen/QuickUseWindow.h"
 #include "city/screen/ResourceModel.h"
 #include "content/AssetManager.h"
 #include "core/OvrenUtils.h"
@@ -23,6 +24,25 @@ BIND(BuildingUpgradeRssCell, resourceNode, jobListNode, enoughNode, jobBuildingN
 int UpgradeCost::PriceOfItem(int id) {
     const auto offer = ShopManager::Instance()->GetDataByID(id);
     return offer ? offer->GetNormalPrice() : 0;
+}
+
+int UpgradeCost::PriceOfRest(const std::vector<UpgradeCost>& costs) {
+    int price = 0;
+    for (const UpgradeCost& cost : costs) price += cost.GetPriceOfRest();
+    return price;
+}
+
+bool UpgradeCost::OfferFromBag(const std::vector<UpgradeCost>& costs) {
+    const auto isInBag = [](const UpgradeCost& cost) {
+        const int64_t missing = cost.needResCount - cost.GetHeld();
+        if (cost.IsItem() || missing < 1) return false;
+        const int group = ResourceModel::TransforQuickUseIdForResource(cost.resType);
+        return BagModel::AllTimeForItemUse(QuickUseWindow::FindBest(group, missing)) >= missing;
+    };
+    const auto found = std::ranges::find_if(costs, isInBag);
+    if (found == costs.end()) return false;
+    UIManager::OpenMenuUI(UIName::UI_QuickUseResource, {found->resType, found->needResCount});
+    return true;
 }
 
 std::string UpgradeCost::AsMissing(const std::string& text) {

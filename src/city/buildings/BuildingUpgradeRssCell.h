@@ -22,6 +22,9 @@ struct UpgradeCost {
     Ref<Sprite> GetSprite() const;
 
     static int PriceOfItem(int id);
+    static int PriceOfRest(const std::vector<UpgradeCost>& costs);
+    // What the bag can make up for need not be bought: it is offered there. False: nothing missing can be.
+    static bool OfferFromBag(const std::vector<UpgradeCost>& costs);
     static std::string AsMissing(const std::string& text);  // red
     static std::vector<UpgradeCost> Of(const std::vector<int64_t>& resources);
     static std::vector<UpgradeCost> Of(const Ovren::GDS::BuildingLevel& row);

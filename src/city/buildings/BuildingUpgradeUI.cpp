@@ -10,6 +10,7 @@
 #include "city/scene/BaseBuilding.h"
 #include "city/scene/CityManager.h"
 #include "city/screen/EffectModel.h"
+#include "city/screen/ResourceModel.h"
 #include "content/AssetManager.h"
 #include "core/OvrenUtils.h"
 #include "engine/canvas/Image.h"
@@ -79,6 +80,7 @@ void BuildingUpgradeUI::InitUIData(const Values& parameters) {
     OvrenEventManager::SendMessage(EventName::Open_BuildingUpgrade_UI);
     AddEventHandler(EventName::UpdateShipLimit, &BuildingUpgradeUI::RefreshShipLimit);
     RegisterHandler();
+    Model<ResourceModel>()->RegisterDataNotify({this, &BuildingUpgradeUI::OnResourcesChanged});
     if (const auto city = CityManager::GetInstance()) city->SetFoucsBuilding(city->GetBuildingObj(blockID));
     for (const auto& row : {normalJob, vipJob}) row->handlerItemData = {this, &BuildingUpgradeUI::RefreshConditionItem};
     CallAfter(kHudStays, &BuildingUpgradeUI::HideHudRoot);
@@ -183,8 +185,7 @@ bool BuildingUpgradeUI::ShowMissingBuildings() {
     return !buildings->CanUpgradeForCondition(preConditions, {});
 }
 
-// Returns the diamonds for what is missing.
-int BuildingUpgradeUI::InitConditionData() {
+void BuildingUpgradeUI::InitConditionData() {
     nt = Model<EffectModel>()->GetBuildTime(nextLevelData->GetCostTime_S());
     const std::string time = OvrenUtils::GetHoursString(nt, true);
     timeTxt->SetText(FindBuildQueue(nt) == BuildQueue::Free ? time
@@ -193,9 +194,7 @@ int BuildingUpgradeUI::InitConditionData() {
     ShowQueues();
     for (const auto& slot : resBtns) slot->Owner().SetActive(false);
     specialBtn->Owner().SetActive(false);
-    int needMoney = 0;
     for (const UpgradeCost& cost : UpgradeCost::Of(*nextLevelData)) {
-        needMoney += cost.GetPriceOfRest();
         const auto& slot = cost.IsItem() ? specialBtn : resBtns.at(cost.resType - 1);
         slot->Owner().SetActive(true);
         if (!cost.IsItem()) {
@@ -207,10 +206,19 @@ int BuildingUpgradeUI::InitConditionData() {
         const std::string held = cost.IsEnough() ? "" : fmt::format("{} / ", cost.GetHeld());
         ShowCost(*slot, *specialTxt, held + std::to_string(cost.needResCount), cost.IsEnough());
     }
-    moneyNum = ConfigModel::TransformMoneyForTime(nt, true) + needMoney;
+    moneyNum = GetMoney(/*isInstant=*/true);
     moneyIcon->Owner().SetActive(moneyNum > 0);
     upgradeNowTxt->SetText(moneyNum > 0 ? OvrenUtils::GetStrForNumber(int64_t{moneyNum}) : Word("UI.Free"));
-    return needMoney;
+}
+
+int BuildingUpgradeUI::GetMoney(bool isInstant) const {
+    return UpgradeCost::PriceOfRest(UpgradeCost::Of(*nextLevelData)) +
+           (isInstant ? ConfigModel::TransformMoneyForTime(nt, /*useFreeTime=*/true) : 0);
+}
+
+// What has become cheaper shows at once. What has become dearer is asked about at the tap.
+void BuildingUpgradeUI::OnResourcesChanged() {
+    if (nextLevelData && levelUpGo->IsActive() && GetMoney(/*isInstant=*/true) < moneyNum) InitConditionData();
 }
 
 void BuildingUpgradeUI::ShowQueues() {

@@ -41,7 +41,9 @@ private:
     void RefreshPanel();
     void InitResultScollViewData();
     bool ShowMissingBuildings();
-    int InitConditionData();
+    void InitConditionData();
+    int GetMoney(bool isInstant) const;  // diamonds, also for what is missing
+    void OnResourcesChanged();
     void ShowQueues();
     void RefreshConditionItem(Handle<BaseItemData> cell);
     void HideHudRoot();
@@ -50,8 +52,8 @@ private:
     void HidePreview();
 
     // ---- From the tap to the answer (BuildingUpgradeUIRequests.cpp)
-    void UpgradeNow();
     void UpgradeBtn();
+    void Pay(bool isInstant, int shown);
     void OfferSecondQueue(const char* question);
     void CheckCreat(bool isInstant);
     const char* GetWarning() const;
@@ -92,7 +94,7 @@ private:
     BuildingRow currentLevelData;  // nothing while the block is empty
     BuildingRow nextLevelData;
     int nt = 0;        // seconds that it takes
-    int moneyNum = 0;  // what it costs to have it now
+    int moneyNum = 0;  // diamonds to have it now, as the button says
     std::vector<int> preConditions;
     Handle<SceneObject> buildModelGo;
 

@@ -9,6 +9,7 @@
 #include "city/scene/plain/PlainStage.h"
 #include "city/screen/EffectModel.h"
 #include "city/screen/LocalPopHintManager.h"
+#include "city/screen/Purchase.h"
 #include "core/AudioManager.h"
 #include "core/OvrenUtils.h"
 #include "engine/controls/Button.h"
@@ -55,7 +56,7 @@ void BuildingUpgradeUI::Upgrade(bool isInstant) {
     lastInstantClick_ = isInstant ? now : -kSecondThought;
     if (blockID == kShipBlock && !Model<BuildingInfoModel>()->CheckShipCanUpdrade())
         return UIManager::ShowNoticeByLangueKey("Warm.PlayerShipLevelIsServerLimit");
-    if (isInstant) return UpgradeNow();
+    if (isInstant) return Pay(isInstant, moneyNum);
     switch (FindBuildQueue(nt)) {
         case BuildQueue::Free: return UpgradeBtn();
         case BuildQueue::Full: return UIManager::ShowNoticeByLangueKey(startFinishBtn->grayTipTxt);
@@ -64,18 +65,20 @@ void BuildingUpgradeUI::Upgrade(bool isInstant) {
     }
 }
 
-void BuildingUpgradeUI::UpgradeNow() {
-    const auto upgrade = [this] { CheckCreat(/*isInstant=*/true); };
-    moneyNum > 0 ? OvrenUtils::OpenPurchaseUi(moneyNum, {this, upgrade}) : upgrade();
-}
-
 // What is missing can be paid for.
 void BuildingUpgradeUI::UpgradeBtn() {
-    const int price = InitConditionData();
-    const auto upgrade = [this] { CheckCreat(/*isInstant=*/false); };
-    if (price < 1) return upgrade();
-    OvrenUtils::OpenPurchaseUiNotWithPaymentTips(price, {this, upgrade},
-                                                 {.Desc = LocalizationMgr::GetTextForKey("Tips.ResourseNotFull")});
+    if (!UpgradeCost::OfferFromBag(UpgradeCost::Of(*nextLevelData))) Pay(/*isInstant=*/false, /*shown=*/0);
+}
+
+// While the player is asked, a push may bring the level.
+void BuildingUpgradeUI::Pay(bool isInstant, int shown) {
+    const auto price = [this, isInstant, asked = nextLevelData] {
+        return asked == nextLevelData ? GetMoney(isInstant) : -1;
+    };
+    Purchase{.price = {this, price},
+             .buy = {this, [this, isInstant] { CheckCreat(isInstant); }},
+             .texts = {.Desc = isInstant ? "" : LocalizationMgr::GetTextForKey("Tips.ResourseNotFull")}}
+        .Offer(shown);
 }
 
 void BuildingUpgradeUI::OfferSecondQueue(const char* question) {
@@ -99,7 +102,14 @@ void BuildingUpgradeUI::CheckCreat(bool isInstant) {
 void BuildingUpgradeUI::UpgradeBuild(bool isInstant) {
     const char* warning = GetWarning();
     if (!warning) return SureToUpgradeBuild(isInstant);
-    UIManager::OpenConfirmPopupUI({Word(warning)}, {this, [this, isInstant] { SureToUpgradeBuild(isInstant); }});
+    // The price that he has agreed to holds for as long as he thinks about it.
+    const auto goOn = [this, isInstant, agreed = GetMoney(isInstant)] {
+        Purchase{.price = {this, [this, isInstant] { return GetMoney(isInstant); }},
+                 .buy = {this, [this, isInstant] { SureToUpgradeBuild(isInstant); }},
+                 .isAsked = false}
+            .Offer(agreed);
+    };
+    UIManager::OpenConfirmPopupUI({Word(warning)}, {this, goOn});
 }
 
 void BuildingUpgradeUI::SureToUpgradeBuild(bool isInstant) {

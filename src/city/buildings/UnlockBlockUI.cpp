@@ -40,7 +40,9 @@ void UnlockBlockUI::InitData() {
     }
 }
 
+// The server would take diamonds for what has become too little meanwhile.
 void UnlockBlockUI::ClickButton() {
+    InitData();
     if (!isEnough)
         return void(
             UIManager::OpenMenuUI(UIName::UI_UseResItem_win,

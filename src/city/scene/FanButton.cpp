@@ -1,9 +1,9 @@
 #include "city/scene/FanButton.h"
 
 #include "city/buildings/JobModel.h"
+#include "city/screen/Purchase.h"
 #include "content/AssetManager.h"
 #include "core/AudioManager.h"
-#include "core/OvrenUtils.h"
 #include "engine/canvas/Image.h"
 #include "engine/controls/Button.h"
 #include "engine/text/Text.h"
@@ -28,7 +28,6 @@ bool IsFreeForAll() {
 }  // namespace
 
 void FanButton::Init(const Info& info, int blockId) {
-    StopAsking();
     info_ = info;
     btnStr = info.text;
     blockId_ = blockId;
@@ -68,37 +67,17 @@ void FanButton::OnFrame() {
     moneyGo->SetActive(price >= 0);
     moneyIcon->Owner().SetActive(price > 0);
     moneyTxt->SetText(price > 0 ? std::to_string(price) : LocalizationMgr::GetTextForKey("UI.Free"));
-    if (price < 0) SpeedUpTime();  // there is nothing left to ask
 }
 
 void FanButton::MoneySpeedup() {
     const int price = GetSpeedMoney();
     if (price < 0) return;
-    if (price == 0 || IsFreeForAll()) return Finish();
-    CallEvery(1, &FanButton::SpeedUpTime, 1);
-    AskForPrice(price);
-}
-
-// The price in the question follows the time that is left.
-void FanButton::SpeedUpTime() {
-    if (UIManager::GetCurrentUIName() != UIName::UI_ConfirmPopup) return StopAsking();
-    const int price = GetSpeedMoney();
-    if (price > 0) return AskForPrice(price);
-    StopAsking();
-    UIManager::CloseWithOutTime();
-}
-
-void FanButton::AskForPrice(int price) {
+    if (IsFreeForAll()) return info_.action();
+    // The ring may show another building while the player is asked.
     const std::string finish = LocalizationMgr::GetTextForKey("Btn.FinishNow");
-    OvrenUtils::OpenPurchaseUi(
-        price, {this, &FanButton::Finish},
-        {.Desc = LocalizationMgr::GetTextForKey("Tips.UpgradeNow"), .confirmName = finish, .title = finish},
-        {this, &FanButton::StopAsking});
+    Purchase{
+        .price = [block = blockId_] { return Model<JobModel>()->GetMoneyForJobSpeedUp(block); },
+        .buy = info_.action,
+        .texts = {.Desc = LocalizationMgr::GetTextForKey("Tips.UpgradeNow"), .confirmName = finish, .title = finish}}
+        .Offer(shownPrice_.value_or(0));
 }
-
-void FanButton::Finish() {
-    StopAsking();
-    if (info_.action) info_.action();
-}
-
-void FanButton::StopAsking() { CancelCall(&FanButton::SpeedUpTime); }

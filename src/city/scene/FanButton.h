@@ -29,10 +29,6 @@ private:
     BOUND(FanButton)
     int GetSpeedMoney() const;
     void MoneySpeedup();
-    void SpeedUpTime();
-    void AskForPrice(int price);
-    void Finish();
-    void StopAsking();
 
     Handle<Image> btnIcon, moneyIcon;
     Handle<Text> btnText, moneyTxt;

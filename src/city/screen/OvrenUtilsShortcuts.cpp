@@ -1,4 +1,5 @@
 #include "app/VideoViewBase.h"
+#include "city/screen/Purchase.h"
 #include "city/screen/ResourceModel.h"
 #include "core/OvrenDebug.h"
 #include "core/OvrenUtils.h"
@@ -17,35 +18,79 @@ void HidePaymentTips() {
     if (const auto popup = Cast<ConfirmPopup>(UIManager::GetCurrentUI())) popup->HidePaymentTipsToggle();
 }
 
-void LeadToShop(const std::string& title, const OvrenUtils::Action& cancle) {
+// Nothing is left to buy, either, when the window that sells it has gone.
+int PriceOf(const Purchase& purchase) { return purchase.price && purchase.buy ? purchase.price() : -1; }
+
+bool CanPay(int price) { return price < 1 || Model<ResourceModel>()->IsEnoughMoney(price); }
+
+// It stays this question, however many diamonds come meanwhile.
+void LeadToShop(const Purchase& purchase) {
     Values parameters = {LocalizationMgr::GetTextForKey("Tips.NoMoneyPleaseRecharge"), kPlain,
                          LocalizationMgr::GetTextForKey("Btn.go")};
-    if (!title.empty()) parameters.push_back(title);
-    const auto go = [cancle] {
-        cancle();
+    if (!purchase.texts.title.empty()) parameters.push_back(purchase.texts.title);
+    const auto go = [cancelled = purchase.cancelled] {
+        cancelled();
         UIManager::CloseAllUi(UIType::TypeWindow);
-        UIManager::OpenMenuUI(UIName::UI_Shop);
+        if (UIManager::GetCurrentUIName() == UIName::UI_Shop) UIManager::CloseWithOutTime(/*closeNow=*/true);
+        UIManager::OpenMenuUI(UIName::UI_Shop);  // on the page of diamonds
     };
-    UIManager::OpenConfirmPopupUI(parameters, go, cancle);
+    UIManager::OpenConfirmPopupUI(parameters, go, purchase.cancelled);
 }
 
-void Ask(int money, OvrenUtils::Action action, const OvrenUtils::PurchaseTexts& texts, OvrenUtils::Action cancle) {
-    if (!Model<ResourceModel>()->IsEnoughMoney(money)) return LeadToShop(texts.title, cancle);
-    UIManager::OpenConfirmPopupUI({texts.Desc, kMoney, money, "", texts.confirmName, texts.title}, std::move(action),
-                                  std::move(cancle));
+void Confirm(const Purchase& purchase, int read);
+
+// While the question is open its price falls with the game's. It never rises: that would be a new question.
+void Ask(const Purchase& purchase, int price, bool mayBeTheLast) {
+    if (!CanPay(price)) return LeadToShop(purchase);
+    const auto read = std::make_shared<int>(price);
+    const auto question = [texts = purchase.texts, read] {
+        return Values{texts.Desc, kMoney, *read, "", texts.confirmName, texts.title};
+    };
+    const OvrenUtils::Action confirm = [purchase, read] { Confirm(purchase, *read); };
+    UIManager::OpenConfirmPopupUI(question(), confirm, purchase.cancelled);
+    const auto popup = Cast<ConfirmPopup>(UIManager::GetCurrentUI());
+    if (!popup || popup->confirmCallback != confirm) return;  // it was not the moment to ask
+    if (!mayBeTheLast) popup->HidePaymentTipsToggle();
+    popup->Follow([purchase, question, read] {
+        const int now = PriceOf(purchase);
+        *read = std::min(*read, now);
+        return now < 1 ? Values() : question();
+    });
+}
+
+void AskAnew(Purchase purchase, int price) {
+    purchase.texts.Desc = LocalizationMgr::GetTextForKey("Tips.PriceHasRisen");
+    Ask(purchase, price, /*mayBeTheLast=*/false);
+}
+
+void Confirm(const Purchase& purchase, int read) {
+    const int price = PriceOf(purchase);
+    if (price < 0) return purchase.cancelled();
+    if (price > read) return AskAnew(purchase, price);
+    CanPay(price) ? purchase.buy() : LeadToShop(purchase);
 }
 
 }  // namespace
 
+void Purchase::Offer(int shown) const {
+    const int now = PriceOf(*this);
+    if (now < 0) return cancelled();
+    const bool isAsRead = now <= shown;
+    const bool isSettled = isAsRead && (!isAsked || PlayerPreferenceData::IsOpenPaymentTips.Get());
+    if (now == 0 || (isSettled && CanPay(now))) return buy();
+    isAsRead || shown < 1 ? Ask(*this, now, isAsRead) : AskAnew(*this, now);
+}
+
 void OvrenUtils::OpenPurchaseUi(int money, Action action, const PurchaseTexts& texts, Action cancle) {
-    const bool isSettled =
-        PlayerPreferenceData::IsOpenPaymentTips.Get() && Model<ResourceModel>()->IsEnoughMoney(money);
-    isSettled ? action() : Ask(money, std::move(action), texts, std::move(cancle));
+    Purchase{
+        .price = [money] { return money; }, .buy = std::move(action), .cancelled = std::move(cancle), .texts = texts}
+        .Offer(money);
 }
 
 void OvrenUtils::OpenPurchaseUiNotWithPaymentTips(int money, Action action, const PurchaseTexts& texts, Action cancle) {
-    Ask(money, std::move(action), texts, std::move(cancle));
-    HidePaymentTips();
+    Purchase{
+        .price = [money] { return money; }, .buy = std::move(action), .cancelled = std::move(cancle), .texts = texts}
+        .Offer(/*shown=*/0);
 }
 
 void OvrenUtils::OpenSureToUseItemUi(const Values& parameters, Action callback, Action cancle) {

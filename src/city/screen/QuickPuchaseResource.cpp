@@ -1,5 +1,6 @@
 #include "city/screen/QuickPuchaseResource.h"
 
+#include "city/screen/Purchase.h"
 #include "city/screen/ResourceModel.h"
 #include "engine/canvas/Image.h"
 #include "engine/text/Text.h"
@@ -25,7 +26,8 @@ void QuickPuchaseResource::InitUIData(const Values& parameters) {
     title->SetText(textOr(4, "Title.Tips"));
     resourceIcon->SetSprite(ResourceModel::GetResourceSprite(resourceType));
     missing->SetText(OvrenUtils::GetStrForNumber(Missing()));
-    moneyTxt->SetText(std::to_string(ResourceModel::TransforMoneyForResource(Missing())));
+    shownPrice_ = ResourceModel::TransforMoneyForResource(Missing());
+    moneyTxt->SetText(std::to_string(shownPrice_));
 }
 
 int64_t QuickPuchaseResource::Missing() const {
@@ -38,11 +40,21 @@ void QuickPuchaseResource::ClickQuickUseBtn() {
 }
 
 void QuickPuchaseResource::BuyResource() {
-    const int use = ResourceModel::TransforMoneyForResource(Missing());
-    const auto buy = [type = resourceType, need = needResourceNum] {
-        const int64_t count = -Model<ResourceModel>()->GameResourcesDifferByType(type, need);  // by now
-        if (count > 0) AskServer(RouteName::BuyResource, Msg::BuyResource{.type = type, .count = count}, {});
-    };
+    const int resource = resourceType, shown = shownPrice_;
+    const int64_t need = needResourceNum;
     CloseImmediate(true);
-    OvrenUtils::OpenPurchaseUi(use, buy);
+    Buy(resource, need, shown, /*isAsked=*/true);
+}
+
+void QuickPuchaseResource::Buy(int resource, int64_t need, int shown, bool isAsked, OvrenUtils::Action bought) {
+    const auto missing = [=] {
+        return std::max<int64_t>(0, -Model<ResourceModel>()->GameResourcesDifferByType(resource, need));
+    };
+    const auto buy = [=] {
+        if (missing() > 0)
+            AskServer(RouteName::BuyResource, Msg::BuyResource{.type = resource, .count = missing()}, bought);
+    };
+    Purchase{
+        .price = [=] { return ResourceModel::TransforMoneyForResource(missing()); }, .buy = buy, .isAsked = isAsked}
+        .Offer(shown);
 }

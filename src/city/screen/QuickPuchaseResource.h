@@ -1,4 +1,5 @@
 #pragma once
+#include "core/OvrenUtils.h"
 #include "ui/windows/BaseUI.h"
 
 namespace engine {
@@ -14,6 +15,8 @@ public:
     void InitUIData(const Values& parameters) override;
     void ClickQuickUseBtn();
     void BuyResource();
+    // Buys what is still missing of an amount when the player agrees. `shown` is the price that he has read.
+    static void Buy(int resource, int64_t need, int shown, bool isAsked, OvrenUtils::Action bought = {});
 
 private:
     BOUND(QuickPuchaseResource)
@@ -23,4 +26,5 @@ private:
     Handle<Image> resourceIcon;
     int resourceType = 0;
     int64_t needResourceNum = 0;
+    int shownPrice_ = 0;
 };

@@ -1,16 +1,13 @@
 #include "city/screen/QuickUseResourceItem.h"
 
 #include "city/bag/ItemCellEntity.h"
+#include "city/screen/QuickPuchaseResource.h"
 #include "city/screen/ResourceModel.h"
-#include "core/OvrenUtils.h"
 #include "engine/canvas/Image.h"
 #include "engine/controls/Button.h"
 #include "engine/controls/Slider.h"
 #include "engine/text/Text.h"
-#include "msg/common.h"
-#include "net/AskServer.h"
 #include "net/ModelManager.h"
-#include "protocol/RouteName.h"
 #include "ui/text/LocalizationMgr.h"
 #include "ui/windows/UIManager.h"
 
@@ -38,9 +35,10 @@ void QuickUseResourceItem::Refresh() {
     countTxt->SetText(fmt::format("{}/{}", held, needResourceNum));
     const double share = static_cast<double>(held) / static_cast<double>(needResourceNum);
     if (std::abs(share - slider->GetValue()) > kSmallestMove) SlideBar(share, /*isGlowing=*/true);
-    moneyTxt->SetText(OvrenUtils::GetStrForNumber(int64_t{ResourceModel::TransforMoneyForResource(Missing())}));
+    shownPrice_ = ResourceModel::TransforMoneyForResource(Missing());
+    moneyTxt->SetText(OvrenUtils::GetStrForNumber(int64_t{shownPrice_}));
 
-    oneKeyList = FindBest(quickUseId, needResourceNum);
+    oneKeyList = FindBest(quickUseId, Missing());
     UIManager::SetButtonInteractableWithGray(speedBtn, oneKeyList.empty());
     tipsTxt->SetText(
         oneKeyList.empty()
@@ -56,6 +54,6 @@ void QuickUseResourceItem::ClickOneKey() {
 }
 
 void QuickUseResourceItem::BuyResource() {
-    AskServer(RouteName::BuyResource, Msg::BuyResource{.type = resourceType, .count = Missing()},
-              {this, [this] { CloseImmediate(false); }});
+    QuickPuchaseResource::Buy(resourceType, needResourceNum, shownPrice_, /*isAsked=*/false,
+                              {this, [this] { CloseImmediate(false); }});
 }

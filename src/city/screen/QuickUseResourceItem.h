@@ -26,5 +26,6 @@ private:
     int resourceType = 0;
     int64_t needResourceNum = 0;
     int quickUseId = 0;
+    int shownPrice_ = 0;
     BagModel::Items oneKeyList;
 };

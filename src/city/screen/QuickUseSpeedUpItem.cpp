@@ -5,9 +5,9 @@
 #include "city/buildings/BuildingPicture.h"
 #include "city/buildings/ConfigModel.h"
 #include "city/scene/BlockButtonModel.h"
+#include "city/screen/Purchase.h"
 #include "city/tech/TechModel.h"
 #include "city/troops/TroopModel.h"
-#include "core/OvrenUtils.h"
 #include "engine/canvas/Image.h"
 #include "engine/controls/Button.h"
 #include "engine/controls/Slider.h"
@@ -15,6 +15,7 @@
 #include "gds/ServerConfig.h"
 #include "net/ModelManager.h"
 #include "ui/text/LocalizationMgr.h"
+#include "ui/windows/ConfirmPopup.h"
 #include "ui/windows/UIManager.h"
 
 BIND(QuickUseSpeedUpItem, buildingIcon, title, timeTxt, tipsTxt, speedTxt, moneyTxt, speedBtn, RightFinishiBtn,
@@ -92,11 +93,10 @@ void QuickUseSpeedUpItem::CalTime() {
     const double done = 1 - left / whole;
     SlideBar(done, (done - slider->GetValue()) * whole > kGlowingLeap);
 
-    const int money = ConfigModel::TransformMoneyForTime(left, useFreeTime);
-    moneyTxt->SetText(std::to_string(money));
-    RightFinishiBtn->SetActive(money > 0);
+    shownPrice_ = GetMoney();
+    moneyTxt->SetText(std::to_string(shownPrice_));
+    RightFinishiBtn->SetActive(shownPrice_ > 0);
     CalOneClickItem();
-    if (isInUseMoney && UIManager::GetCurrentUIName() == UIName::UI_ConfirmPopup) ShowPurchase(money);
 }
 
 void QuickUseSpeedUpItem::CalOneClickItem() {
@@ -114,8 +114,11 @@ void QuickUseSpeedUpItem::CalOneClickItem() {
 void QuickUseSpeedUpItem::End() {
     const std::string_view about[] = {UIName::UI_ConfirmPopup, UIName::UI_ShowItem, UIName::UI_BuyAndUse,
                                       UIName::UI_OneKeyUseDetails_win};
-    for (const std::string_view window : about)
+    for (const std::string_view window : about) {
+        const auto question = Cast<ConfirmPopup>(UIManager::GetCurrentUI());
+        if (question && !question->CanBeClosed()) break;  // it is not about this window
         if (UIManager::GetCurrentUIName() == window) UIManager::GetCurrentUI()->CloseImmediate(true);
+    }
     if (!jobOperation) OvrenEventManager::SendMessage(EventName::RecycleTips, blockId);
     CloseImmediate(false);
 }
@@ -144,24 +147,17 @@ void QuickUseSpeedUpItem::UseBest(const BagModel::Items& items) {
 }
 
 void QuickUseSpeedUpItem::UseMoneyForSpeedUp() {
-    const int money = Model<JobModel>()->GetMoneyForJobSpeedUp(blockId);
-    if (money == 0) return FreeSpeed();
-    if (money < 0) return;
-    isInUseMoney = true;
-    ShowPurchase(money);
-}
-
-void QuickUseSpeedUpItem::ShowPurchase(int money) {
     const std::string finish = LocalizationMgr::GetTextForKey("Btn.FinishNow");
-    OvrenUtils::OpenPurchaseUi(
-        money, {this, &QuickUseSpeedUpItem::FreeSpeed},
-        {.Desc = LocalizationMgr::GetTextForKey("Tips.UpgradeNow"), .confirmName = finish, .title = finish},
-        {this, [this] { isInUseMoney = false; }});
+    Purchase{
+        .price = {this, &QuickUseSpeedUpItem::GetMoney},
+        .buy = FinishRequest(),
+        .texts = {.Desc = LocalizationMgr::GetTextForKey("Tips.UpgradeNow"), .confirmName = finish, .title = finish}}
+        .Offer(shownPrice_);
 }
 
-void QuickUseSpeedUpItem::FreeSpeed() {
-    isInUseMoney = false;
-    FinishRequest()();
+int QuickUseSpeedUpItem::GetMoney() const {
+    if (!jobOperation || TimeLeft() <= 0) return -1;
+    return ConfigModel::TransformMoneyForTime(static_cast<int>(TimeLeft()), useFreeTime);
 }
 
 // It may be sent when this window has gone.

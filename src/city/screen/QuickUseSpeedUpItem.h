@@ -26,8 +26,8 @@ private:
     int64_t Need() const;  // seconds that have to be covered
     bool IsFree() const { return useFreeTime && Need() <= 0; }
     void UseBest(const BagModel::Items& items);
-    void ShowPurchase(int money);
-    void FreeSpeed();
+    void FreeSpeed() { FinishRequest()(); }
+    int GetMoney() const;  // diamonds to finish it now; below 0: it is finished
     Delegate<void()> FinishRequest();
     void End();
 
@@ -40,5 +40,5 @@ private:
     JobModel::Job jobOperation;
     int quickUseId = 0;
     bool useFreeTime = false;
-    bool isInUseMoney = false;  // the player is being asked whether he wants to pay
+    int shownPrice_ = 0;
 };

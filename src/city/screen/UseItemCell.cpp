@@ -67,8 +67,8 @@ void UseItemCell::ShowButtons() {
     price->SetText(shop ? OvrenUtils::GetStrForNumber(int64_t{shop->GetDiscountPrice()}) : "");
 }
 
-void UseItemCell::SendUseItemData(int number, bool isBuy) {
-    Model<BagModel>()->SendUseItemData(*entity, number, isBuy, [self = Handle(this)] {
+void UseItemCell::SendUseItemData(const ItemCellEntity& item, bool isBuy) {
+    Model<BagModel>()->SendUseItemData(item, 1, isBuy, [self = Handle(this)] {
         if (self) self->RefreshItemData();
     });
 }
@@ -85,9 +85,11 @@ void UseItemCell::OpenBatchWindow(Mode mode) {
 // It can only be bought some times a day. A higher VIP level allows more.
 void UseItemCell::BuyStamina() {
     const int bought = StaminaBought(), allowed = StaminaAllowed();
+    // A push may give this cell another item while the player is asked.
+    const OvrenUtils::Action goOn(this, [this, item = entity] { BatchUseItem(*item); });
     if (bought < allowed) {
         if (const auto shop = BagModel::GetShopByItemId(itemNew->GetId()))
-            OvrenUtils::OpenPurchaseUi(shop->GetDiscountPrice(), {this, &UseItemCell::BatchUseItem});
+            OvrenUtils::OpenPurchaseUi(shop->GetDiscountPrice(), goOn);
         return;
     }
     const int levels = static_cast<int>(VipManager::Instance()->GetAllDataDict().size());
@@ -97,13 +99,13 @@ void UseItemCell::BuyStamina() {
         if (more <= 0) continue;
         const std::string question =
             Word("UI.BuyPhysicalTips", {Word(itemNew->GetAddWord()), bought, allowed, level, more});
-        return UIManager::OpenConfirmPopupUI({question, 0, Word("Btn.UpgradeVIP")}, {this, &UseItemCell::BatchUseItem});
+        return UIManager::OpenConfirmPopupUI({question, 0, Word("Btn.UpgradeVIP")}, goOn);
     }
     UIManager::ShowNoticeByLangueKey("Tips.PhysicalBuyNumberMax");
 }
 
-void UseItemCell::BatchUseItem() {
-    if (StaminaBought() < StaminaAllowed()) return SendUseItemData(1, /*isBuy=*/true);
+void UseItemCell::BatchUseItem(const ItemCellEntity& item) {
+    if (StaminaBought() < StaminaAllowed()) return SendUseItemData(item, /*isBuy=*/true);
     UIManager::CloseAllUi(UIType::TypeWindow);
     OvrenUtils::OpenVipUpgrade();
 }

@@ -8,7 +8,7 @@ class UseItemCell : public ItemCell {
 public:
     void ChangeData(int index, const Value& item) override;
     void RefrehData();  // the player has another number of them
-    void ClickUseBtn() { SendUseItemData(1, /*isBuy=*/false); }
+    void ClickUseBtn() { SendUseItemData(*entity, /*isBuy=*/false); }
     void ClickBatchBtn();
     void ClickBuyBtn();
 
@@ -17,10 +17,10 @@ private:
     enum class Mode { Use, Buy };
     void ShowButtons();
     void OpenBatchWindow(Mode mode);
-    void SendUseItemData(int number, bool isBuy);
+    void SendUseItemData(const ItemCellEntity& item, bool isBuy);
     void RefreshItemData() { handlerItemData(this); }
     void BuyStamina();
-    void BatchUseItem();  // buys stamina, or leads to the VIP levels that allow it
+    void BatchUseItem(const ItemCellEntity& item);  // buys stamina, or leads to the VIP levels that allow it
 
     Handle<Text> desc, price;
     Handle<SceneObject> useBtn, batchBtn, buyBtn;

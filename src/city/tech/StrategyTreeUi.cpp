@@ -1,9 +1,9 @@
 #include "city/tech/StrategyTreeUi.h"
 
 #include "city/bag/BagModel.h"
+#include "city/screen/Purchase.h"
 #include "city/screen/ResourceModel.h"
 #include "city/tech/StrategyUpdateUi.h"
-#include "core/OvrenUtils.h"
 #include "engine/canvas/Image.h"
 #include "engine/controls/Toggle.h"
 #include "engine/text/Text.h"
@@ -145,6 +145,7 @@ void StrategyTreeUi::ScrollToCell(const Value&) {
 void StrategyTreeUi::InitResetBtn() {
     const ResetPrice price = GetResetPrice();
     const bool hasItems = price.HasItems();
+    shownPrice_ = hasItems ? 0 : price.diamonds;
     CostText->SetText(OvrenUtils::GetStrForNumber(int64_t{hasItems ? price.needed : price.diamonds}));
     if (hasItems)
         BagModel::SetItemIcon(CostImage, *ItemNewManager::Instance()->GetDataByID(price.item));
@@ -154,16 +155,21 @@ void StrategyTreeUi::InitResetBtn() {
 
 void StrategyTreeUi::ResetStrategy() {
     if (!Model<TechModel>()->ResetBtnGray(planId)) return;
-    InitResetBtn();
     const ResetPrice price = GetResetPrice();
-    const OvrenUtils::Action reset(this, [this] {
-        Model<TechModel>()->ResetStrategy(planId, {this, [this] { Show(Model<TechModel>()->GetCurrentPageId()); }});
-    });
     const std::string name = Word("Btn.Reset");
-    if (price.HasItems())
-        OvrenUtils::OpenSureToUseItemUi(
-            {Word("Tips.ResetConsumptionProps"), kItemPrice, price.needed, CostImage->GetSprite(), name, name}, reset);
-    else
-        OvrenUtils::OpenPurchaseUi(price.diamonds, reset,
-                                   {.Desc = Word("Tips.ResetConsumptionCrystal"), .confirmName = name, .title = name});
+    const auto reset = [this] {
+        Model<TechModel>()->ResetStrategy(planId, {this, [this] { Show(Model<TechModel>()->GetCurrentPageId()); }});
+    };
+    const Purchase purchase{
+        .price =
+            [] {
+                const ResetPrice now = GetResetPrice();
+                return now.HasItems() ? 0 : now.diamonds;
+            },
+        .buy = {this, reset},
+        .texts = {.Desc = Word("Tips.ResetConsumptionCrystal"), .confirmName = name, .title = name}};
+    if (!price.HasItems()) return purchase.Offer(shownPrice_);
+    OvrenUtils::OpenSureToUseItemUi(
+        {Word("Tips.ResetConsumptionProps"), kItemPrice, price.needed, CostImage->GetSprite(), name, name},
+        {this, [purchase] { purchase.Offer(/*shown=*/0); }});
 }

@@ -7,10 +7,11 @@
 #include "city/buildings/JobModel.h"
 #include "city/scene/BlockButtonModel.h"
 #include "city/screen/EffectModel.h"
+#include "city/screen/Purchase.h"
+#include "city/screen/ResourceModel.h"
 #include "city/tech/TechRecommendInfo.h"
 #include "city/tech/TreeCells.h"
 #include "content/AssetManager.h"
-#include "core/OvrenUtils.h"
 #include "engine/canvas/Image.h"
 #include "engine/controls/Slider.h"
 #include "engine/text/Text.h"
@@ -58,6 +59,7 @@ std::string TechConditionCellInfo::TimeLeftText(int seconds) const { return Ovre
 void TechUpgradeDetailUi::InitUIData(const Values& parameters) {
     AddEventHandler(EventName::Refresh_TechItem, &TechUpgradeDetailUi::Init);
     RegisterHandler();
+    Model<ResourceModel>()->RegisterDataNotify({this, &TechUpgradeDetailUi::OnResourcesChanged});
     conditionScrollView->RegisterHandler({this, [this](Handle<BaseItemData>) { Init(); }});  // a job is over
     RefreshNewTech(parameters[0].As<TechModel::Tech>());
 }
@@ -178,37 +180,53 @@ void TechUpgradeDetailUi::InitConditionScrollViewData(bool isResearching) {
     const bool isBusy = job && job->EndTime() > OvrenUtils::GetCurrentSeverTime();
     if (isBusy) conditions.emplace_back(job);
     UIManager::SetButtonInteractable(startFinishBtn, !isBusy);
-    needMoney = 0;
-    for (const UpgradeCost& cost :
-         UpgradeCost::Of(std::vector<int64_t>{0, tech->GetCostR1().at(indexLevel), tech->GetCostR2().at(indexLevel),
-                                              tech->GetCostR3().at(indexLevel), tech->GetCostR4().at(indexLevel)})) {
-        conditions.emplace_back(cost);
-        needMoney += cost.GetPriceOfRest();
-    }
+    for (const UpgradeCost& cost : GetCosts()) conditions.emplace_back(cost);
+    needMoney = GetMoney(/*isInstant=*/false);
     FillCells(conditionScrollView, conditions);
 }
 
+std::vector<UpgradeCost> TechUpgradeDetailUi::GetCosts() const {
+    return UpgradeCost::Of(std::vector<int64_t>{0, tech->GetCostR1().at(indexLevel), tech->GetCostR2().at(indexLevel),
+                                                tech->GetCostR3().at(indexLevel), tech->GetCostR4().at(indexLevel)});
+}
+
+int TechUpgradeDetailUi::GetMoney(bool isInstant) const {
+    const int missing = UpgradeCost::PriceOfRest(GetCosts());
+    return missing + (isInstant ? ConfigModel::TransformMoneyForTime(needTime, /*useFreeTime=*/true) : 0);
+}
+
+// What has become cheaper shows at once. What has become dearer is asked about at the tap.
+void TechUpgradeDetailUi::OnResourcesChanged() {
+    const TechState state = Model<TechModel>()->GetState(*tech);
+    if (state == TechState::Open && GetMoney(/*isInstant=*/false) < needMoney) Init();
+}
+
 void TechUpgradeDetailUi::ShowPrice() {
-    const bool takesLong = Model<BuildingInfoModel>()->GetFreeSpeedUpTime() < needTime;
-    needAllMoney = needMoney + (takesLong ? ConfigModel::TransformMoneyForTime(needTime, /*useFreeTime=*/true) : 0);
-    isFree = !takesLong && needMoney < 1;
+    needAllMoney = GetMoney(/*isInstant=*/true);
+    isFree = needAllMoney < 1;
     UpgradeNowTxt->SetText(isFree ? Word("UI.Free") : OvrenUtils::GetStrForNumber(int64_t{needAllMoney}));
     MoneyIcon->Owner().SetActive(!isFree);
 }
 
 void TechUpgradeDetailUi::Upgrade() {
     if (TechModel::GetLibraryJob()) return UIManager::ShowNoticeByLangueKey("Tips.InsufficientQueue");
-    if (needMoney < 1) return UpNow(/*usemoney=*/false);
-    OvrenUtils::OpenPurchaseUiNotWithPaymentTips(
-        needMoney, {this, [this] { UpNow(/*usemoney=*/false); }},
-        {.Desc = Word("Tips.InsufficientResources"), .title = Word("Btn.Supply")});
+    if (!UpgradeCost::OfferFromBag(GetCosts()))
+        Pay(/*isInstant=*/false, /*shown=*/0,
+            {.Desc = Word("Tips.InsufficientResources"), .title = Word("Btn.Supply")});
 }
 
 void TechUpgradeDetailUi::UpgradeImmediate() {
-    if (needAllMoney < 1) return UpNow(/*usemoney=*/true);
     const std::string finish = Word("Btn.FinishNow");
-    OvrenUtils::OpenPurchaseUi(needAllMoney, {this, [this] { UpNow(/*usemoney=*/true); }},
-                               {.Desc = Word("Tips.UpgradeNow"), .confirmName = finish, .title = finish});
+    Pay(/*isInstant=*/true, needAllMoney, {.Desc = Word("Tips.UpgradeNow"), .confirmName = finish, .title = finish});
+}
+
+// While the player is asked, a push may bring the level.
+void TechUpgradeDetailUi::Pay(bool isInstant, int shown, const OvrenUtils::PurchaseTexts& texts) {
+    const auto price = [this, isInstant, asked = tech, level = indexLevel] {
+        return tech == asked && indexLevel == level ? GetMoney(isInstant) : -1;
+    };
+    Purchase{.price = {this, price}, .buy = {this, [this, isInstant] { UpNow(isInstant); }}, .texts = texts}.Offer(
+        shown);
 }
 
 // It stays open when there is something to tap afterwards: the free finish, or the call for allies.

@@ -1,6 +1,7 @@
 #pragma once
 #include "city/buildings/BuildingUpgradeRssCell.h"
 #include "city/tech/TechModel.h"
+#include "core/OvrenUtils.h"
 #include "ui/windows/BaseUI.h"
 
 class LoopScrollRect;
@@ -40,9 +41,13 @@ private:
     bool ShowLibraryCondition();  // both say whether it is met
     bool ShowTechCondition();
     static void GoToLibrary();
+    std::vector<UpgradeCost> GetCosts() const;
+    int GetMoney(bool isInstant) const;  // diamonds, also for the resources that are missing
     void InitConditionScrollViewData(bool isResearching);
+    void OnResourcesChanged();
     void ShowPrice();
     void ShowCd();
+    void Pay(bool isInstant, int shown, const OvrenUtils::PurchaseTexts& texts);
     void UpNow(bool usemoney);
 
     Handle<TechRecommendInfo> CurrentInfos;

@@ -5,8 +5,9 @@
 #include "city/buildings/ConfigModel.h"
 #include "city/scene/CityManager.h"
 #include "city/screen/EffectModel.h"
+#include "city/screen/Purchase.h"
+#include "city/screen/ResourceModel.h"
 #include "city/troops/BuildingHospitalResCell.h"
-#include "core/OvrenUtils.h"
 #include "engine/controls/Slider.h"
 #include "engine/text/Text.h"
 #include "msg/troop.h"
@@ -26,12 +27,27 @@ namespace {
 
 constexpr int kHospitalHelp = 1;
 
+int TimeFor(const TroopModel::Troops& wounded) {
+    return Model<EffectModel>()->GetTreatmentTime(TroopPrice::OfHealing(wounded).seconds);
+}
+
+std::vector<UpgradeCost> CostsOf(const TroopModel::Troops& wounded) {
+    return UpgradeCost::Of(TroopPrice::OfHealing(wounded).resources);
+}
+
+// In diamonds, also for the resources that are missing.
+int MoneyFor(const TroopModel::Troops& wounded, bool isInstant) {
+    return UpgradeCost::PriceOfRest(CostsOf(wounded)) +
+           (isInstant ? ConfigModel::TransformMoneyForTime(TimeFor(wounded), /*useFreeTime=*/false) : 0);
+}
+
 }  // namespace
 
 void BuildingHospitalUI::InitUIData(const Values& parameters) {
     _blockId = parameters[0].As<int>();
     AddEventHandler(EventName::RefreshSoldierInfo, &BuildingHospitalUI::RefreshSoldierInfo);
     RegisterHandler();
+    Model<ResourceModel>()->RegisterDataNotify({this, &BuildingHospitalUI::OnResourcesChanged});
     for (int type = 1; const auto& cell : NeedResource) cell->Init(type++, 0);
     TreatmentList->RegisterHandler({this, &BuildingHospitalUI::ItemDataChanged});
     InitTreatmentScroll(Model<TroopModel>()->RecommendedSolution(TroopModel::RecommendedSolutionType::Heal));
@@ -52,7 +68,8 @@ void BuildingHospitalUI::InitTreatmentScroll(const TroopModel::Troops& selection
     for (const auto& [id, count] : Model<TroopModel>()->GetWoundedSoiders()) {
         if (count == 0) continue;
         const int32_t* selected = selection.Find(id);
-        _selectSoldiers.push_back(MakeRef<TreatmentSoldier>(TreatmentSoldier{id, count, selected ? *selected : 0}));
+        _selectSoldiers.push_back(
+            MakeRef<TreatmentSoldier>(TreatmentSoldier{id, count, selected ? std::min(*selected, count) : 0}));
     }
     FillCells(TreatmentList, _selectSoldiers);
     CalNeedInfo();
@@ -69,15 +86,13 @@ TroopModel::Troops BuildingHospitalUI::GetSelection() const {
 }
 
 void BuildingHospitalUI::CalNeedInfo() {
-    const TroopPrice price = TroopPrice::OfHealing(GetSelection());
-    const auto costs = UpgradeCost::Of(price.resources);
+    const TroopModel::Troops selection = GetSelection();
+    const TroopPrice price = TroopPrice::OfHealing(selection);
     for (size_t type = 1; const auto& cell : NeedResource)
         cell->Refresh(type < price.resources.size() ? price.resources[type++] : 0);
-    NotUseResources->SetActive(costs.empty());
-    OverResourceMoney = 0;
-    for (const UpgradeCost& cost : costs) OverResourceMoney += cost.GetPriceOfRest();
-    _needTime = Model<EffectModel>()->GetTreatmentTime(price.seconds);
-    _fastBuyNeedMoney = ConfigModel::TransformMoneyForTime(_needTime, false) + OverResourceMoney;
+    NotUseResources->SetActive(CostsOf(selection).empty());
+    _needTime = TimeFor(selection);
+    _fastBuyNeedMoney = MoneyFor(selection, /*isInstant=*/true);
 
     StartCureText->SetText(OvrenUtils::GetHoursString(_needTime, true));
     FastCureText->SetText(OvrenUtils::GetStrForNumber(int64_t{_fastBuyNeedMoney}));
@@ -85,6 +100,11 @@ void BuildingHospitalUI::CalNeedInfo() {
     SelectCancelBtn->SetActive(!job && _needTime > 0);
     UIManager::SetButtonInteractable(CommonFinishBtn, _needTime > 0);
     UIManager::SetButtonInteractable(RightFinishBtn, _needTime > 0);
+}
+
+// What has become cheaper shows at once. What has become dearer is asked about at the tap.
+void BuildingHospitalUI::OnResourcesChanged() {
+    if (!job && MoneyFor(GetSelection(), /*isInstant=*/true) < _fastBuyNeedMoney) CalNeedInfo();
 }
 
 void BuildingHospitalUI::RefreshSoldierInfo() {
@@ -97,27 +117,33 @@ void BuildingHospitalUI::RefreshSoldierInfo() {
 
 // What is missing can be paid for.
 void BuildingHospitalUI::ClickStartCure() {
-    if (_needTime < 1) return;
-    const auto heal = [this] {
-        TroopModel::InjuredSoldiers(GetSelection(), /*fastbuy=*/false);
-        CloseImmediate(false);
-    };
-    if (OverResourceMoney < 1) return heal();
-    OvrenUtils::OpenPurchaseUiNotWithPaymentTips(OverResourceMoney, {this, heal},
-                                                 {.Desc = Word("Tips.ResourseNotFull")});
+    const auto selection = GetSelection();
+    if (!selection.empty() && !UpgradeCost::OfferFromBag(CostsOf(selection)))
+        Pay(selection, /*isInstant=*/false, /*shown=*/0);
 }
 
 void BuildingHospitalUI::ClickFastCure() {
-    const int money = job ? Model<JobModel>()->GetMoneyForJobSpeedUp(job->blockId) : _fastBuyNeedMoney;
-    if (job || _needTime > 0) OvrenUtils::OpenPurchaseUi(std::max(0, money), {this, &BuildingHospitalUI::FinishCure});
+    if (job) {
+        const auto price = [block = job->blockId] { return Model<JobModel>()->GetMoneyForJobSpeedUp(block); };
+        const auto finish = [this] { TroopModel::ImmediatelyFinishCure({this, &BuildingHospitalUI::RefreshUI}); };
+        return Purchase{.price = price, .buy = {this, finish}}.Offer(jobMoney_);
+    }
+    if (const auto selection = GetSelection(); !selection.empty())
+        Pay(selection, /*isInstant=*/true, _fastBuyNeedMoney);
 }
 
-void BuildingHospitalUI::FinishCure() {
-    const TroopModel::Action refresh(this, &BuildingHospitalUI::RefreshUI);
-    if (job)
-        TroopModel::ImmediatelyFinishCure(refresh);
-    else if (const auto selection = GetSelection(); !selection.empty())
-        TroopModel::InjuredSoldiers(selection, /*fastbuy=*/true, refresh);
+// A push may change the selection while the player is asked.
+void BuildingHospitalUI::Pay(const TroopModel::Troops& selection, bool isInstant, int shown) {
+    const auto heal = [this, selection, isInstant] {
+        if (isInstant)
+            return TroopModel::InjuredSoldiers(selection, /*fastbuy=*/true, {this, &BuildingHospitalUI::RefreshUI});
+        TroopModel::InjuredSoldiers(selection, /*fastbuy=*/false);
+        CloseImmediate(false);
+    };
+    Purchase{.price = [=] { return MoneyFor(selection, isInstant); },
+             .buy = {this, heal},
+             .texts = {.Desc = isInstant ? "" : Word("Tips.ResourseNotFull")}}
+        .Offer(shown);
 }
 
 void BuildingHospitalUI::ClickHealCancel() {
@@ -181,6 +207,6 @@ void BuildingHospitalUI::RefreshTime() {
     }
     HealingSoldierTime->SetText(OvrenUtils::GetHoursString(left, true));
     HealingSoldierSilder->SetValue(1 - left / static_cast<double>(std::max({1, job->preNeedTime, job->needTime})));
-    HealingMoney->SetText(
-        OvrenUtils::GetStrForNumber(int64_t{std::max(0, Model<JobModel>()->GetMoneyForJobSpeedUp(job->blockId))}));
+    jobMoney_ = std::max(0, Model<JobModel>()->GetMoneyForJobSpeedUp(job->blockId));
+    HealingMoney->SetText(OvrenUtils::GetStrForNumber(int64_t{jobMoney_}));
 }

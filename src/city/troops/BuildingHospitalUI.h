@@ -31,7 +31,8 @@ private:
     TroopModel::Troops GetSelection() const;
     void ItemDataChanged() { CalNeedInfo(); }
     void CalNeedInfo();
-    void FinishCure();
+    void OnResourcesChanged();
+    void Pay(const TroopModel::Troops& selection, bool isInstant, int shown);
     void CancelMedical();
 
     void RefreshUI();
@@ -57,7 +58,7 @@ private:
     int _blockId = 0;
     std::vector<Ref<TreatmentSoldier>> _selectSoldiers;
     int _needTime = 0;
-    int _fastBuyNeedMoney = 0;
-    int OverResourceMoney = 0;  // diamonds, for the resources that are missing
+    int _fastBuyNeedMoney = 0;  // diamonds to heal them now, as the button says
+    int jobMoney_ = 0;          // the same for those who are being healed
     JobModel::Job job;          // that goes on, if any
 };

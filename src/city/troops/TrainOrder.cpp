@@ -1,11 +1,10 @@
 #include "city/troops/TrainOrder.h"
 
-#include "city/buildings/BuildingUpgradeRssCell.h"
 #include "city/buildings/ConfigModel.h"
 #include "city/screen/EffectModel.h"
+#include "city/screen/Purchase.h"
 #include "city/screen/ResourceModel.h"
 #include "city/screen/TopBar.h"
-#include "core/OvrenUtils.h"
 #include "engine/text/Text.h"
 #include "msg/troop.h"
 #include "net/ModelManager.h"
@@ -36,54 +35,69 @@ void TrainOrder::Show(Offer offer, Delegate<void(const Msg::TrainTroops&)> done)
 
 int TrainOrder::GetCount() const { return amount->Count(); }
 
-TroopPrice TrainOrder::PriceOf(int count) const {
-    return offer_.target ? TroopPrice::OfPromotion(*offer_.unit, *offer_.target, count)
-                         : TroopPrice::OfTraining(*offer_.unit, count);
+TroopPrice TrainOrder::Order::GetPrice() const {
+    return offer.target ? TroopPrice::OfPromotion(*offer.unit, *offer.target, count)
+                        : TroopPrice::OfTraining(*offer.unit, count);
+}
+
+int TrainOrder::Order::GetTime() const {
+    return Model<EffectModel>()->GetTrainTroopTime(GetPrice().seconds, offer.unit->GetBuildId());
+}
+
+int TrainOrder::Order::GetMoney(bool isInstant) const {
+    return UpgradeCost::PriceOfRest(GetCosts()) +
+           (isInstant ? ConfigModel::TransformMoneyForTime(GetTime(), /*useFreeTime=*/false) : 0);
 }
 
 // As many as the player can pay, but one at least.
 int TrainOrder::GetFirstCount() const {
     int64_t count = offer_.most;
-    for (const UpgradeCost& cost : UpgradeCost::Of(PriceOf(1).resources))
+    for (const UpgradeCost& cost : Order{offer_, 1}.GetCosts())
         count = std::min(count, cost.GetHeld() / cost.needResCount);
     return static_cast<int>(std::max<int64_t>(1, count));
 }
 
 void TrainOrder::CalNeedResource() {
-    const TroopPrice price = PriceOf(GetCount());
-    const auto costs = UpgradeCost::Of(price.resources);
-    FillCells(li_cost, costs);
-    resourceNeedMoney = 0;
-    for (const UpgradeCost& cost : costs) resourceNeedMoney += cost.GetPriceOfRest();
-
-    const int time = Model<EffectModel>()->GetTrainTroopTime(price.seconds, offer_.unit->GetBuildId());
-    NeedMoney = ConfigModel::TransformMoneyForTime(time, false) + resourceNeedMoney;
-    timeTxt->SetText(OvrenUtils::GetHoursString(time, true));
+    const Order order = GetOrder();
+    FillCells(li_cost, order.GetCosts());
+    NeedMoney = order.GetMoney(/*isInstant=*/true);
+    timeTxt->SetText(OvrenUtils::GetHoursString(order.GetTime(), true));
     const std::string money = ResourceModel::GetMoneyTxt(NeedMoney);
     const bool isWarned = offer_.target && !Model<ResourceModel>()->IsEnoughMoney(NeedMoney);
     moneyTxt->SetText(isWarned ? OvrenUtils::GetStringWithSpecialColor(money, "#FF0000") : money);
 }
 
-// What is missing can be paid for.
-void TrainOrder::StarTraining() {
-    const auto train = [this] { SendTrainTroopData(/*isInstant=*/false); };
-    if (resourceNeedMoney < 1) return train();
-    OvrenUtils::OpenPurchaseUiNotWithPaymentTips(resourceNeedMoney, {this, train},
-                                                 {.Desc = LocalizationMgr::GetTextForKey("Tips.ResourseNotFull")});
+// What has become cheaper shows at once. What has become dearer is asked about at the tap.
+void TrainOrder::OnCreate() { Model<ResourceModel>()->RegisterDataNotify({this, &TrainOrder::OnResourcesChanged}); }
+
+void TrainOrder::OnResourcesChanged() {
+    if (offer_.unit && Owner().IsActiveInScene() && GetOrder().GetMoney(/*isInstant=*/true) < NeedMoney)
+        CalNeedResource();
 }
 
-void TrainOrder::InstantTrain() {
-    OvrenUtils::OpenPurchaseUi(NeedMoney, {this, [this] { SendTrainTroopData(/*isInstant=*/true); }});
+// What is missing can be paid for.
+void TrainOrder::StarTraining() {
+    if (!UpgradeCost::OfferFromBag(GetOrder().GetCosts())) Pay(/*isInstant=*/false, /*shown=*/0);
+}
+
+void TrainOrder::InstantTrain() { Pay(/*isInstant=*/true, NeedMoney); }
+
+void TrainOrder::Pay(bool isInstant, int shown) {
+    const Order order = GetOrder();
+    Purchase{.price = {this, [order, isInstant] { return order.GetMoney(isInstant); }},
+             .buy = {this, [this, order, isInstant] { SendTrainTroopData(order, isInstant); }},
+             .texts = {.Desc = isInstant ? "" : LocalizationMgr::GetTextForKey("Tips.ResourseNotFull")}}
+        .Offer(shown);
 }
 
 // While new soldiers are ordered only the way back is closed; a promotion holds the whole screen.
-void TrainOrder::SendTrainTroopData(bool isInstant) {
+void TrainOrder::SendTrainTroopData(const Order& order, bool isInstant) {
     if (std::exchange(isWaiting_, true)) return;
-    const bool isPromotion = bool(offer_.target);
+    const bool isPromotion = bool(order.offer.target);
     if (!isPromotion) TopBar::Current()->SetBackBtnClick(false);
-    const Msg::TrainTroops request{.blockId = offer_.blockId,
-                                   .troopId = offer_.unit->GetID(),
-                                   .count = GetCount(),
+    const Msg::TrainTroops request{.blockId = order.offer.blockId,
+                                   .troopId = order.offer.unit->GetID(),
+                                   .count = order.count,
                                    .instant = isInstant,
                                    .TrainType = isPromotion ? kPromote : kTrain};
     OvrenNetworkManager::Instance()->SendMessageByWebSocket(

@@ -1,4 +1,5 @@
 #pragma once
+#include "city/buildings/BuildingUpgradeRssCell.h"
 #include "city/troops/TroopModel.h"
 #include "rules/TroopPrice.h"
 #include "ui/windows/UISounds.h"
@@ -27,13 +28,25 @@ public:
 
     void StarTraining();
     void InstantTrain();
+    void OnCreate() override;
 
 private:
     BOUND(TrainOrder)
-    TroopPrice PriceOf(int count) const;
+    // One tap's worth: it stays what it was while the player is asked for the price.
+    struct Order {
+        Offer offer;
+        int count = 1;
+        TroopPrice GetPrice() const;
+        std::vector<UpgradeCost> GetCosts() const { return UpgradeCost::Of(GetPrice().resources); }
+        int GetTime() const;
+        int GetMoney(bool isInstant) const;  // diamonds, also for the resources that are missing
+    };
+    Order GetOrder() const { return {offer_, GetCount()}; }
     int GetFirstCount() const;
     void CalNeedResource();
-    void SendTrainTroopData(bool isInstant);
+    void OnResourcesChanged();
+    void Pay(bool isInstant, int shown);
+    void SendTrainTroopData(const Order& order, bool isInstant);
 
     Handle<AmountChooser> amount;
     std::vector<Handle<BaseItemData>> li_cost;
@@ -43,6 +56,5 @@ private:
     Delegate<void(const Msg::TrainTroops&)> done_;
     bool hasCount_ = false;
     bool isWaiting_ = false;  // for an answer
-    int resourceNeedMoney = 0;  // diamonds, for the resources that are missing
-    int NeedMoney = 0;          // to have the soldiers now
+    int NeedMoney = 0;        // diamonds to have the soldiers now, as the button says
 };

@@ -2,11 +2,11 @@
 
 #include "city/buildings/BuildingInfoModel.h"
 #include "city/screen/EffectModel.h"
+#include "city/screen/Purchase.h"
 #include "city/troops/TrainOrder.h"
 #include "city/troops/TrainTroopItem.h"
 #include "city/troops/TroopTraits.h"
 #include "content/AssetManager.h"
-#include "core/OvrenUtils.h"
 #include "engine/canvas/Image.h"
 #include "engine/controls/Slider.h"
 #include "engine/text/Text.h"
@@ -186,15 +186,21 @@ void TrainTroopUI::ShowTimeLeft() {
     const auto left = static_cast<int>(std::max<int64_t>(0, job_->EndTime() - OvrenUtils::GetCurrentSeverTime()));
     workTime->SetText(OvrenUtils::GetHoursString(left, true));
     workSlider->SetValue(1 - left / static_cast<double>(std::max({1, job_->preNeedTime, job_->needTime})));
-    workMoney->SetText(
-        OvrenUtils::GetStrForNumber(int64_t{std::max(0, Model<JobModel>()->GetMoneyForJobSpeedUp(job_->blockId))}));
+    shownPrice_ = std::max(0, Model<JobModel>()->GetMoneyForJobSpeedUp(job_->blockId));
+    workMoney->SetText(OvrenUtils::GetStrForNumber(int64_t{shownPrice_}));
 }
 
 void TrainTroopUI::ClickUseItem() { UIManager::OpenMenuUI(UIName::UI_QuickUseSpeedUp, {job_->blockId}); }
 
 void TrainTroopUI::InstantTraining() {
-    AskServer(RouteName::InstantTraining, Msg::InstantTraining{.blockId = job_->blockId},
-              {this, [this] { CloseImmediate(false); }});
+    const auto finish = [this, block = job_->blockId] {
+        AskServer(RouteName::InstantTraining, Msg::InstantTraining{.blockId = block},
+                  {this, [this] { CloseImmediate(false); }});
+    };
+    Purchase{.price = [block = job_->blockId] { return Model<JobModel>()->GetMoneyForJobSpeedUp(block); },
+             .buy = {this, finish},
+             .isAsked = false}
+        .Offer(shownPrice_);
 }
 
 void TrainTroopUI::CancelTraining() {

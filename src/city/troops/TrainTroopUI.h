@@ -66,4 +66,5 @@ private:
     TroopModel::Unit currentSelect;
     Handle<TrainTroopItem> troopItem;  // that shows it
     JobModel::Job job_;                // of the barracks, if any
+    int shownPrice_ = 0;               // to end the training that goes on
 };

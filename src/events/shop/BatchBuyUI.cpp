@@ -35,26 +35,17 @@ void BatchBuyUI::InitUIData(const Values& parameters) {
 
 int64_t BatchBuyUI::Total() const { return int64_t{money} * amount->Count(); }
 
-bool BatchBuyUI::CanPay() const { return Total() <= Model<ResourceModel>()->GameMoney; }
-
 void BatchBuyUI::RefreshShopCount() {
     Money->SetText(BagModel::GetNeddItemTxt_thou(static_cast<double>(Total()), Model<ResourceModel>()->GameMoney));
     Desc->SetText(ShopModel::GetShopBuyDesc(itemNew->GetId(), Desc, amount->Count()));
 }
 
 void BatchBuyUI::BuyShopItem() {
-    const Delegate<void()> send(this, &BatchBuyUI::SendBuyItemData);
-    if (CanPay()) return OvrenUtils::OpenPurchaseUi(static_cast<int>(Total()), send);
-    UIManager::OpenConfirmPopupUI({Word("Tips.NoMoneyPleaseRecharge"), 0, Word("Btn.go")}, send);
+    OvrenUtils::OpenPurchaseUi(static_cast<int>(Total()),
+                               {this, [this, count = amount->Count()] { SendBuyItemData(count); }});
 }
 
-void BatchBuyUI::SendBuyItemData() {
-    if (!CanPay()) {
-        UIManager::CloseAllUi(UIType::TypeWindow);
-        UIManager::OpenMenuUI(UIName::UI_Shop, {static_cast<int>(ShopType::Pay)});
-        return;
-    }
-    const int count = amount->Count();
+void BatchBuyUI::SendBuyItemData(int count) {
     const auto bought = [this, count] {
         UIManager::ShowNoticeByLangueKey("Tips.BuyItemTips", {count, Word(itemNew->GetName())});
         CloseImmediate(false);

@@ -17,9 +17,8 @@ public:
 private:
     BOUND(BatchBuyUI)
     int64_t Total() const;
-    bool CanPay() const;
     void RefreshShopCount();
-    void SendBuyItemData();
+    void SendBuyItemData(int count);
 
     Handle<Image> Icon, Quality;
     Handle<Text> Name, Num, Tips, Desc, Money;

@@ -1,5 +1,6 @@
 #include "hero/campaign/BuyChallenge.h"
 
+#include "city/screen/Purchase.h"
 #include "core/OvrenEventManager.h"
 #include "events/shop/VipModel.h"
 #include "gds/ServerConfig.h"
@@ -50,7 +51,7 @@ void BuyChallenge(const Ovren::GDS::ExpeditionMission& mission, bool tellsHowMan
     if (left < 1)
         return OfferVip(mission.GetChallengelimit(), Model<ChapterModel>()->GetCurBuyCount(id), level, !tellsHowMany);
     const auto buy = [id, bought] { Model<ChapterModel>()->BuySweepCount(id, bought); };
-    if (!tellsHowMany) return OvrenUtils::OpenPurchaseUi(PriceOfChallenge(mission), buy);
-    OvrenUtils::OpenPurchaseUiNotWithPaymentTips(PriceOfChallenge(mission), buy,
-                                                 {.Desc = Word("Tips.PurchaseExpeditionTimes", {left})});
+    const auto price = [row = &mission] { return PriceOfChallenge(*row); };  // rows stay where they are
+    const std::string question = tellsHowMany ? Word("Tips.PurchaseExpeditionTimes", {left}) : "";
+    Purchase{.price = price, .buy = buy, .texts = {.Desc = question}}.Offer(tellsHowMany ? 0 : price());
 }

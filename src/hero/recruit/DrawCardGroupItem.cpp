@@ -1,10 +1,10 @@
 #include "hero/recruit/DrawCardGroupItem.h"
 
 #include "city/bag/BagModel.h"
+#include "city/screen/Purchase.h"
 #include "city/screen/ResourceModel.h"
 #include "content/AssetManager.h"
 #include "core/OvrenEventManager.h"
-#include "core/OvrenUtils.h"
 #include "engine/canvas/Image.h"
 #include "engine/canvas/UIRect.h"
 #include "engine/content/Template.h"
@@ -160,21 +160,27 @@ void DrawCardGroupItem::GachaTimes() {
     Pay(moreNum, {this, [this, count = moreNum] { Recruit(count); }});
 }
 
+// Tickets come before diamonds.
 void DrawCardGroupItem::Pay(int count, Delegate<void()> paid) {
-    if (countRerouse >= count) {
-        charge_ = [ticket = costId, count] { Model<BagModel>()->ReduceOwnItem(ticket, count); };
-        return paid();
-    }
-    if (!IsGolden()) {
+    const auto hasTickets = [ticket = costId, count] {
+        return Model<BagModel>()->GetBagInfoForId(ticket)->count >= count;
+    };
+    if (!IsGolden() && !hasTickets()) {
         UIManager::ShowNoticeByLangueKey("UI.UnableRecruit");
         return HideParent(true);
     }
     const int price = count * CallRules()->GetGashaponCostDiamond();
-    const auto buy = [this, price, paid] {
-        charge_ = [price] { Model<ResourceModel>()->ReduceGameMoney(price); };
+    const auto buy = [this, price, paid, hasTickets, ticket = costId, count] {
+        if (hasTickets())
+            charge_ = [ticket, count] { Model<BagModel>()->ReduceOwnItem(ticket, count); };
+        else
+            charge_ = [price] { Model<ResourceModel>()->ReduceGameMoney(price); };
         paid();
     };
-    OvrenUtils::OpenPurchaseUi(price, {this, buy}, {}, {this, [this] { HideParent(true); }});
+    Purchase{.price = [=] { return hasTickets() ? 0 : price; },
+             .buy = {this, buy},
+             .cancelled = {this, [this] { HideParent(true); }}}
+        .Offer(countRerouse >= count ? 0 : price);
 }
 
 void DrawCardGroupItem::Gacha() {

@@ -1,5 +1,5 @@
+#include "city/screen/Purchase.h"
 #include "city/screen/ResourceModel.h"
-#include "core/OvrenUtils.h"
 #include "core/PlayerPreferenceData.h"
 #include "engine/input/AutoPlayer.h"
 #include "net/ModelManager.h"
@@ -11,7 +11,6 @@ class PurchaseTest : public WindowTest {
 protected:
     PurchaseTest() {
         WriteWindow("Shop", "TypeMenu");
-        const auto purse = MakeRef<ResourceModel>();
         purse->GameMoney = 100;
         ModelManager::GetInstance().RegisterModel(purse);
     }
@@ -22,6 +21,7 @@ protected:
             price, [this] { done += "bought "; }, {.Desc = "Finish?", .confirmName = "Pay"},
             [this] { done += "not bought "; });
     }
+    const Ref<ResourceModel> purse = MakeRef<ResourceModel>();
     AutoPlayer player;
     std::string done;
 };
@@ -52,6 +52,49 @@ TEST_F(PurchaseTest, WithoutEnoughMoneyItLeadsToTheShop) {
     player.Wait(1);
     EXPECT_EQ(done, "not bought ");
     EXPECT_EQ(UIManager::GetCurrentUIName(), "Shop");
+}
+
+// What he has read, and what it costs by the time he confirms.
+TEST_F(PurchaseTest, ThePlayerPaysWhatHeHasReadOrIsAskedAnew) {
+    int price = 10;
+    const Purchase purchase{.price = [&] { return price; },
+                            .buy = [&] { done += fmt::format("paid {} ", price); },
+                            .cancelled = [&] { done += "nothing "; }};
+    const auto offer = [&](int now, int shown) {
+        done.clear();
+        price = now;
+        purchase.Offer(shown);
+        player.Wait(0.3);
+    };
+    offer(10, 10);
+    price = 12;
+    player.Tap("costGroup");
+    player.WaitFor("12");
+    player.Wait(1);
+    EXPECT_EQ(done, "");
+    price = 7;  // the question follows downwards
+    player.WaitFor("7");
+    player.Tap("costGroup");
+    player.Wait(1);
+    EXPECT_EQ(done, "paid 7 ");
+
+    PlayerPreferenceData::IsOpenPaymentTips.Set(true);
+    for (const auto& [now, shown, expected] :
+         {std::tuple(10, 10, "paid 10 "), {5, 10, "paid 5 "}, {0, 0, "paid 0 "}, {-1, 10, "nothing "}, {11, 10, ""}}) {
+        offer(now, shown);
+        EXPECT_EQ(done, expected) << now << " where he has read " << shown;
+    }
+    price = -1;  // it has ended
+    player.Wait(2);
+    EXPECT_EQ(done, "nothing ");
+    EXPECT_EQ(UIManager::GetCurrentUIName(), "");
+
+    offer(101, 101);
+    purse->GameMoney = 500;
+    player.Tap("normalGroup");
+    player.Wait(1);
+    EXPECT_EQ(UIManager::GetCurrentUIName(), "Shop") << "whatever has come meanwhile";
+    EXPECT_EQ(done, "nothing ");
 }
 
 }  // namespace

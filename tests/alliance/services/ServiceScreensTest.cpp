@@ -1,4 +1,5 @@
 #include "city/screen/ResourceModel.h"
+#include "core/PlayerPreferenceData.h"
 #include "rules/TerritoryRules.h"
 #include "server/alliance/Depot.h"
 #include "server/alliance/territory/Estate.h"
@@ -164,6 +165,19 @@ TEST_F(ServiceScreensTest, ThePriceOfADonationIsLookedAtAgainAfterAPopup) {
     Back();
     EXPECT_EQ(TextOf("playerScoreText"), "40");
     EXPECT_EQ(TextOf("allianceScoreText"), OvrenUtils::GetStrForNumber(int64_t{Mine().Score}));
+}
+
+TEST_F(ServiceScreensTest, ADonationThatAlliesHaveMadeDearerIsAskedAbout) {
+    BeLeader();
+    GiveRiches();
+    OpenFirstTechnology();
+    PlayerPreferenceData::IsOpenPaymentTips.Set(true);
+    auto known = Model<AllianceModel>()->GetAllianceTechInfo();
+    known.tech.Set(101, MakeRef<Msg::AllianceTech>(Msg::AllianceTech{.id = 101, .level = 8}));
+    Push(known);
+    Tap("CostMoneyText");
+    WaitFor(Word("Tips.PriceHasRisen"));
+    EXPECT_EQ(CountSent(RouteName::DonateAllianceTech), 0);
 }
 
 TEST_F(ServiceScreensTest, ARecommendedTechnologyMovesUpOnlyWhenThePageIsShownAgain) {
@@ -348,9 +362,9 @@ TEST_F(ServiceScreensTest, ATechnologyMayBeCompletedWhileHeMakesUpHisMind) {
         techs.tech.Set(101, MakeRef<Msg::AllianceTech>(Msg::AllianceTech{.id = 101, .level = 10}));
         player.Push(techs);
     });
-    ExpectError("error code");
     Tap("Confirm");
     WaitFor(Word("UI.ReachedMaxLevel", {10}));
+    EXPECT_EQ(CountSent(RouteName::DonateAllianceTech), 0);
     Settle();
     EXPECT_FALSE(Sees("UseMoneybj"));
 }

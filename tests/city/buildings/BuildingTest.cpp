@@ -14,6 +14,7 @@
 #include "engine/content/Template.h"
 #include "events/tutorial/GuideManager.h"
 #include "gds/ServerConfig.h"
+#include "protocol/RouteName.h"
 #include "tests/city/CityGame.h"
 #include "ui/windows/ConfirmPopupWithTwoButton.h"
 #include "ui/windows/UIManager.h"
@@ -285,10 +286,27 @@ TEST_F(BuildingTest, AMissingBuildingLeadsToItsPlot) {
     WaitUntil([] { return bool(JobOn(101)); }, "the mine to be begun");
 }
 
+TEST_F(BuildingTest, WhatLiesInTheBagNeedNotBeBought) {
+    GiveRiches(0, 50'000);
+    Start();
+    Choose(kShip, "Upgrade");
+    Tap("startFinishBtn");
+    WaitForWindow(UIName::UI_QuickUseResource);
+    Tap("speedBtn");
+    WaitForWindow(UIName::UI_BuildingLevelUp);
+    const auto used = Sent<Msg::QuickUseItems>(RouteName::QuickUseItem).at(0)->items;
+    EXPECT_EQ(used.size(), 1);
+    EXPECT_EQ(used.begin()->second, 1) << "no more than is missing";
+    EXPECT_EQ(OnServer<Msg::ResourceInfo>().money, 50'000);
+}
+
 TEST_F(BuildingTest, WhatIsMissingOrWouldBeLostIsAskedAbout) {
     GiveRiches(0, 50'000);
     GiveBuilding(25, BuildType::Medical, 2);
-    Change([](server::Player& player) { player.Get<Msg::SoldierList>().WoundedSoldiers = {{10101, 10}}; });
+    Change([](server::Player& player) {
+        player.Get<Msg::BagList>().bagInfo.clear();
+        player.Get<Msg::SoldierList>().WoundedSoldiers = {{10101, 10}};
+    });
     Start();
     Choose(kShip, "Upgrade");
     Tap("startFinishBtn");

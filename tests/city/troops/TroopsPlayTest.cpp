@@ -136,7 +136,6 @@ TEST_P(TroopsPlayTest, AHealingThatCostsNoDiamondsIsFinishedAtOnceToo) {
     const int before = AtHome();
     Visit(kHospitalPlot, "Heal", UIName::UI_BuildingTreatmentUI);
     Tap("RightFinishBtn");
-    Tap("costGroup");
     WaitForWindow(UIName::UI_City);
     EXPECT_EQ(AtHome(), before + 1);
 }
@@ -183,7 +182,6 @@ TEST_P(TroopsPlayTest, APromotionAtOnceOfAllSoldiersClosesItsWindow) {
     UIManager::OpenPopupByName(UIName::UI_UnitUpGrade_win, {kBarracksPlot, units.front()});
     WaitForWindow(UIName::UI_UnitUpGrade_win);
     Find("UnitUpGrade_win(Clone)")->GetComponentInChildren<TrainOrder>()->InstantTrain();
-    Tap("costGroup");
     Wait(2);
     EXPECT_EQ(Model<TroopModel>()->GetOwnTroopCountById(kFirstUnit), 0);
     EXPECT_NE(TopWindow(), UIName::UI_UnitUpGrade_win);

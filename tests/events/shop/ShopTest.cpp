@@ -11,6 +11,7 @@
 #include "tests/support/GameTest.h"
 #include "ui/text/LocalizationMgr.h"
 #include "ui/widgets/LoopScrollRect.h"
+#include "ui/windows/UIManager.h"
 
 class ShopTest : public GameTest {
 protected:

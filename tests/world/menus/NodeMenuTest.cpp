@@ -148,16 +148,12 @@ TEST_F(NodeMenu, ProtectionBarsTheButtonAndTheOwnIsOnlyGivenUpWhenAsked) {
     WaitForWindow(UIName::UI_March);
 }
 
-TEST_F(NodeMenu, ThePlayerCanBeAskedWhetherHeAttacksWhoSlowsHim) {
-    constexpr int kAttack = 304, kScout = 303;
+TEST_F(NodeMenu, WhoAttacksATargetThatSlowsHimIsAskedFirst) {
     TapTile(*this, stranger.Point());
-    const auto world = WorldMapManager::Instance();
-    EXPECT_TRUE(world->IsXXXTips(kAttack));
     const auto city = Msg::Clone(*WorldNodeCacheManager::Instance()->GetServerNodeData(stranger.Point()));
     city->attackMarchTimeAddRatio = 10000;
     PushNode(*this, city);
-    EXPECT_TRUE(world->IsXXXTips(kScout));
-    EXPECT_FALSE(world->IsXXXTips(kAttack));
+    Tap("MapButton.Attack");
     WaitFor(Words("Tips.PsionicSkills"));
     Tap("normalGroup");
     WaitForWindow(UIName::UI_March);

@@ -3,8 +3,8 @@
 #include "city/bag/ItemInfoDataCell.h"
 #include "city/bag/ItemInfoEntity.h"
 #include "city/buildings/ConfigModel.h"
+#include "city/screen/Purchase.h"
 #include "city/screen/ResourceModel.h"
-#include "core/OvrenUtils.h"
 #include "engine/canvas/Image.h"
 #include "engine/controls/Slider.h"
 #include "engine/motion/Ease.h"
@@ -140,9 +140,14 @@ void HeroArchaeologyListCellInfo::GetReward() {
 void HeroArchaeologyListCellInfo::SpeedUp() {
     if (isInSpeedUp) return;
     // While the player is asked, the time may run out, or a push may give this cell another task.
-    OvrenUtils::OpenPurchaseUi(money, [self = Handle(this), asked = data->TaskId] {
-        if (self && self->data->TaskId == asked && self->SpeedUpBtn->IsActive()) self->Hurry();
-    });
+    const auto price = [task = data] {
+        const auto left = static_cast<int>(task->EndTime - OvrenUtils::GetCurrentSeverTime());
+        return left < 1 ? -1 : ConfigModel::TransformMoneyForTime(left, /*useFreeTime=*/false);
+    };
+    const auto hurry = [this, asked = data->TaskId] {
+        if (data->TaskId == asked && SpeedUpBtn->IsActive()) Hurry();
+    };
+    Purchase{.price = price, .buy = {this, hurry}}.Offer(money);
 }
 
 void HeroArchaeologyListCellInfo::Hurry() {

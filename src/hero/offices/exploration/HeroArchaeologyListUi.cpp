@@ -1,10 +1,10 @@
 #include "hero/offices/exploration/HeroArchaeologyListUi.h"
 
 #include "city/bag/BagModel.h"
+#include "city/screen/Purchase.h"
 #include "city/screen/ResourceModel.h"
 #include "content/AssetManager.h"
 #include "core/EventName.h"
-#include "core/OvrenUtils.h"
 #include "engine/canvas/Image.h"
 #include "engine/canvas/Layout.h"
 #include "engine/controls/Slider.h"
@@ -74,15 +74,18 @@ void HeroArchaeologyListUi::ResetNow() {
     if (!archaeology) return;
     if (archaeology->FreeTimes > 0) return Model<HeroModel>()->ResetArchaeology({});
     const std::string title = Word("UI.ImmediateReset");
+    const auto agreed = [this, diamonds = isMoney ? costCount : 0] { PayForReset(diamonds); };
     OvrenUtils::OpenSureToUseItemUi({Word("UI.ResetTaskHints"), kCostWithIcon, costCount, icon, title, title},
-                                    {this, &HeroArchaeologyListUi::PayForReset});
+                                    {this, agreed});
 }
 
-void HeroArchaeologyListUi::PayForReset() {
-    const auto reset = [] { Model<HeroModel>()->ResetArchaeology({}); };
-    if (!isMoney) return reset();
+// A push may have changed the price meanwhile.
+void HeroArchaeologyListUi::PayForReset(int shown) {
     const std::string title = Word("UI.ImmediateReset");
-    OvrenUtils::OpenPurchaseUi(costCount, reset, {Word("UI.ResetTaskHints"), title, title});
+    Purchase{.price = {this, [this] { return isMoney && archaeology->FreeTimes < 1 ? costCount : 0; }},
+             .buy = [] { Model<HeroModel>()->ResetArchaeology({}); },
+             .texts = {Word("UI.ResetTaskHints"), title, title}}
+        .Offer(shown);
 }
 
 void HeroArchaeologyListUi::ShowTips() { UIManager::OpenMenuUI(UIName::UI_ExpeditionDetail_win); }

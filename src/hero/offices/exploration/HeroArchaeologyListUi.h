@@ -26,7 +26,7 @@ private:
     void Refresh();
     void ShowPrice();
     void ShowCd();
-    void PayForReset();
+    void PayForReset(int shown);  // what he has agreed to, in diamonds
 
     Handle<Text> CdText, CostText;
     Handle<Image> CostIcon;

@@ -1,0 +1,150 @@
+#include "city/buildings/BuildingInfoModel.h"
+#include "city/screen/ResourceModel.h"
+#include "core/PlayerPreferenceData.h"
+#include "gds/ServerConfig.h"
+#include "gds/LibiaryTech.h"
+#include "msg/building.h"
+#include "server/city/Bag.h"
+#include "tests/support/GameTest.h"
+#include "ui/windows/UIManager.h"
+
+namespace {
+
+constexpr int kLaboratory = 4, kBarracks = 20, kHospital = 21, kSoldier = 10101, kSmelting = 101;
+
+// What a tap may spend, and what the player has read about it.
+struct PricedButton {
+    std::string name;
+    std::function<void(Playthrough& game)> open;  // up to the tap
+    std::string button;
+    std::string price = "";  // the text that tells it; the others name no price
+    Playthrough::PlayerChange dearer = [](server::Player& player) {  // all resources are looted
+        player.Get<Msg::ResourceInfo>().resources = {0, 0, 0, 0, 0};
+    };
+};
+void PrintTo(const PricedButton& row, std::ostream* out) { *out << row.name; }
+
+auto Visit(int plot, const char* action, std::string_view window) {
+    return [=](Playthrough& game) {
+        game.TapPlot(plot);
+        if (game.TopWindow() != window) game.Tap(action);
+        game.WaitForWindow(window);
+    };
+}
+
+auto Open(std::string_view window, Values parameters = {}) {
+    return [=](Playthrough& game) {
+        UIManager::OpenMenuUI(window, parameters);
+        game.WaitForWindow(window);
+    };
+}
+
+void OpenResearch(Playthrough& game) {
+    Open(UIName::UI_TechResearch_win, {LibiaryTechManager::Instance()->GetDataByID(kSmelting)})(game);
+}
+
+void OpenRename(Playthrough& game) {
+    Open(UIName::UI_ChangeName_win)(game);
+    game.Type("FieldText", "AdaOfThePlain");
+}
+
+// The last of an item that comes before diamonds.
+Playthrough::PlayerChange Lose(int (ServerConfigManager::*item)()) {
+    return [item](server::Player& player) { server::Bag(player).Take((ServerConfigManager::Instance()->*item)(), 1); };
+}
+
+// Somebody who does not want to be asked whether he spends his diamonds.
+class PriceTest : public GameTest, public testing::WithParamInterface<PricedButton> {
+protected:
+    PriceTest() {
+        GiveRiches();
+        GiveShipLevel(12);
+        GiveBuilding(kLaboratory, BuildType::Library, 3);
+        GiveBuilding(kBarracks, BuildType::Assault, 9);
+        GiveBuilding(kHospital, BuildType::Hospital, 3);
+        Change([](server::Player& player) {
+            player.Get<Msg::BagList>().bagInfo.clear();
+            const auto config = ServerConfigManager::Instance();
+            for (const int item : {config->GetOutfire(), config->GetChangeNameItemID()}) server::Bag(player).Give(item, 1);
+            player.Get<Msg::SoldierList>().WoundedSoldiers = {{kSoldier, 500}};
+            auto& wall = player.Get<Msg::BridgeInfo>();
+            wall.IsBurn = true;
+            wall.StartBurnTime = wall.UpdateTime = static_cast<int32_t>(player.Now());
+            wall.EndBurnTime = wall.StartBurnTime + 36'000;
+        });
+    }
+    int Money() { return OnServer<Msg::ResourceInfo>().money; }
+    int Read(const std::string& element) {
+        std::string digits = TextOf(element);
+        std::erase_if(digits, [](char sign) { return sign < '0' || sign > '9'; });
+        return digits.empty() ? 0 : std::stoi(digits);
+    }
+};
+
+TEST_P(PriceTest, NoTapSpendsMoreThanThePlayerHasRead) {
+    const PricedButton& row = GetParam();
+    Start();
+    PlayerPreferenceData::IsOpenPaymentTips.Set(true);
+    row.open(*this);
+    const int read = row.price.empty() ? 0 : Read(row.price), before = Money();
+    Change(row.dearer);
+    Settle();
+    Tap(row.button);
+    Wait(1);
+    EXPECT_GE(Money(), before - read);
+    WaitForWindow(UIName::UI_ConfirmPopup);
+    const int asked = Read("CostText");
+    EXPECT_GT(asked, read);
+    Tap("costGroup");
+    Wait(1);
+    EXPECT_EQ(Money(), before - asked);
+}
+
+class CheaperTest : public PriceTest {};
+
+TEST_P(CheaperTest, WhatComesInMeanwhileNeedNotBeBought) {
+    const PricedButton& row = GetParam();
+    GiveRiches(0, 50'000);
+    Start();
+    PlayerPreferenceData::IsOpenPaymentTips.Set(true);
+    row.open(*this);
+    const int read = Read(row.price);
+    Change([](server::Player& player) { player.Get<Msg::ResourceInfo>().resources = {0, 1000000, 1000000, 1000000, 1000000}; });
+    Settle();
+    const int now = Read(row.price);
+    EXPECT_LT(now, read);
+    Tap(row.button);
+    Wait(1);
+    EXPECT_EQ(Money(), 50'000 - now);
+}
+
+INSTANTIATE_TEST_SUITE_P(
+    Buttons, CheaperTest,
+    testing::Values(PricedButton{"TrainNow", Visit(kBarracks, "Train", UIName::UI_TrainTroop), "trainNow", "moneyTxt"},
+                    PricedButton{"ResearchNow", OpenResearch, "finishNow", "UpgradeNowTxt"},
+                    PricedButton{"UpgradeNow", Visit(kBarracks, "Upgrade", UIName::UI_BuildingLevelUp), "finishNowBtn",
+                                 "upgradeNowTxt"}),
+    [](const auto& row) { return row.param.name; });
+
+INSTANTIATE_TEST_SUITE_P(
+    Buttons, PriceTest,
+    testing::Values(
+        PricedButton{"Train", Visit(kBarracks, "Train", UIName::UI_TrainTroop), "train"},
+        PricedButton{"TrainNow", Visit(kBarracks, "Train", UIName::UI_TrainTroop), "trainNow", "moneyTxt"},
+        PricedButton{"Heal", Visit(kHospital, "Heal", UIName::UI_BuildingTreatmentUI),
+                     "CommonFinishBtn"},
+        PricedButton{"HealNow", Visit(kHospital, "Heal", UIName::UI_BuildingTreatmentUI),
+                     "RightFinishBtn", "FastCureText"},
+        PricedButton{"Research", OpenResearch, "startFinishBtn"},
+        PricedButton{"ResearchNow", OpenResearch, "finishNow", "UpgradeNowTxt"},
+        PricedButton{"Upgrade", Visit(kBarracks, "Upgrade", UIName::UI_BuildingLevelUp), "startFinishBtn"},
+        PricedButton{"UpgradeNow", Visit(kBarracks, "Upgrade", UIName::UI_BuildingLevelUp), "finishNowBtn",
+                     "upgradeNowTxt"},
+        PricedButton{"BuyWhatIsMissing", Open(UIName::UI_QuickUseResource, {kMetal, int64_t{5'001'000}}),
+                     "moneyTxt", "moneyTxt"},
+        PricedButton{"PutOutTheFire", Open(UIName::UI_BuildingDefense), "OutFireNode", "",
+                     Lose(&ServerConfigManager::GetOutfire)},
+        PricedButton{"Rename", OpenRename, "button_confirm", "", Lose(&ServerConfigManager::GetChangeNameItemID)}),
+    [](const auto& row) { return row.param.name; });
+
+}  // namespace
