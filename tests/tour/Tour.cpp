@@ -45,7 +45,8 @@ void Tour::TakePicture(const std::string& name) {
         Files::Write(fmt::format("{}/{} {} {:02} {}.png", folder_, shelf, stop_.name, ++pictures_, name),
                      picture->EncodePng());
     }
-    for (const std::string& fault : FindFaults(picture)) fmt::print("{}/{}, {}: {}\n", stop_.group, stop_.name, name, fault);
+    for (const std::string& fault : FindFaults(picture))
+        fmt::print("{}/{}, {}: {}\n", stop_.group, stop_.name, name, fault);
 }
 
 void Tour::NoteSeen(const SceneObject& object) {
