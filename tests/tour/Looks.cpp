@@ -7,6 +7,7 @@
 #include "engine/canvas/Image.h"
 #include "engine/canvas/Mask.h"
 #include "engine/canvas/UIRect.h"
+#include "engine/controls/Button.h"
 #include "engine/controls/ScrollView.h"
 #include "engine/device/Screen.h"
 #include "engine/text/Text.h"
@@ -15,6 +16,7 @@ namespace {
 
 constexpr float kSlack = 4;             // pixels that nobody misses
 constexpr float kSmallestText = 17.5f;  // in units of the screen's design: on a phone a little over a millimetre
+constexpr float kSmallestButton = 56;  // the same; a finger needs three millimetres and a half
 constexpr float kLeastContrast = 2;
 constexpr float kFaint = 0.3f,
                 kSolid = 0.9f;  // opacities: below and above them a thing hardly shows, or hides what lies behind
@@ -130,6 +132,7 @@ public:
                 JudgeText(i);
             else
                 JudgePicture(all_[i]);
+            JudgeTouch(all_[i]);
         }
         return {faults_.begin(), faults_.end()};
     }
@@ -201,6 +204,13 @@ private:
         const bool endsBeside =
             std::abs(seen.x - safe.x) < 2 || std::abs(seen.Right() - (Screen::Size().x - safe.x)) < 2;
         if (safe.x > 0 && isGround && endsBeside) Complain(shown, "ends beside the notch; a <backdrop> would not");
+    }
+
+    void JudgeTouch(const Shown& shown) {
+        if (!shown.graphic->CatchesTouches() || !shown.graphic->GetComponent<Button>()) return;
+        const Rect area = shown.graphic->TouchArea();
+        const float size = std::min(area.width, area.height) * shown.scale / shown.graphic->GetCanvas()->ScaleFactor();
+        if (size < kSmallestButton) Complain(shown, fmt::format("is hard to hit: {:.0f}", size));
     }
 
     void JudgeText(size_t index) {

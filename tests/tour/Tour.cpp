@@ -30,7 +30,7 @@ bool Tour::Play() {
     const std::vector<std::string> complaints = Complaints();
     for (const std::string& complaint : complaints) fmt::print("{}/{}: {}\n", stop_.group, stop_.name, complaint);
     if (!complaints.empty()) TakePicture("went wrong");
-    return complaints.empty();
+    return complaints.empty() && !hasFaults_;
 }
 
 void Tour::TakePicture(const std::string& name) {
@@ -45,8 +45,10 @@ void Tour::TakePicture(const std::string& name) {
         Files::Write(fmt::format("{}/{} {} {:02} {}.png", folder_, shelf, stop_.name, ++pictures_, name),
                      picture->EncodePng());
     }
-    for (const std::string& fault : FindFaults(picture))
+    for (const std::string& fault : FindFaults(picture)) {
         fmt::print("{}/{}, {}: {}\n", stop_.group, stop_.name, name, fault);
+        hasFaults_ = true;
+    }
 }
 
 void Tour::NoteSeen(const SceneObject& object) {

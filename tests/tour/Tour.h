@@ -35,6 +35,7 @@ private:
     const Stop& stop_;
     std::string folder_;  // none: nothing is drawn
     int pictures_ = 0;
+    bool hasFaults_ = false;  // something in a picture does not look right
     std::set<std::string> seen_;
 };
 

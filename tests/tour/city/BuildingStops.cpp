@@ -14,6 +14,7 @@ TOUR_STOP(FullCity) {
     FullCity::Build();
     ShiplevelUpUnlockUI::MarkSeen(12);  // no celebration lies over it
     tour.Wait(1);
+    UIManager::CloseAllUi(/*closeNow=*/true);
     Scenes::Current().Load("MainPlain");
     tour.Wait(0.5);
     tour.WaitUntil([] { return CityManager::GetInstance() && CityManager::GetInstance()->IsFilled(); },
