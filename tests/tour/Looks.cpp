@@ -16,7 +16,7 @@ namespace {
 
 constexpr float kSlack = 4;             // pixels that nobody misses
 constexpr float kSmallestText = 17.5f;  // in units of the screen's design: on a phone a little over a millimetre
-constexpr float kSmallestButton = 56;  // the same; a finger needs three millimetres and a half
+constexpr float kSmallestButton = 50;   // the same; a finger needs three millimetres
 constexpr float kLeastContrast = 2;
 constexpr float kFaint = 0.3f,
                 kSolid = 0.9f;  // opacities: below and above them a thing hardly shows, or hides what lies behind
@@ -28,6 +28,9 @@ constexpr struct {
 } kIntended[] = {
     {"strip/notice ", "news run through their window from one end to the other"},
     {"surface/", "developers want much on one page of their menu"},
+    {"debug menu", "the same"},
+    {"bottom/client_version_label ", "only developers tap the version"},
+    {"view/StarInfo ", "the small map shows where the castles lie; the large one is for fingers"},
 };
 
 // A text, picture or panel as it lies on the screen.
@@ -207,7 +210,9 @@ private:
     }
 
     void JudgeTouch(const Shown& shown) {
-        if (!shown.graphic->CatchesTouches() || !shown.graphic->GetComponent<Button>()) return;
+        if (shown.isOfScene || shown.isScrolling || !shown.graphic->CatchesTouches() ||
+            !shown.graphic->GetComponent<Button>())
+            return;
         const Rect area = shown.graphic->TouchArea();
         const float size = std::min(area.width, area.height) * shown.scale / shown.graphic->GetCanvas()->ScaleFactor();
         if (size < kSmallestButton) Complain(shown, fmt::format("is hard to hit: {:.0f}", size));

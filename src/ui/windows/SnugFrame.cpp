@@ -1,11 +1,22 @@
 #include "ui/windows/SnugFrame.h"
 
 #include "engine/canvas/UIRect.h"
+#include "engine/text/Text.h"
 #include "ui/widgets/LoopScrollRect.h"
 
 BIND(SnugFrame, content)
 
 static constexpr float kLeastHeight = 420;
+
+// What a list or a text would like to have.
+static std::optional<float> HeightOf(const SceneObject& object) {
+    if (const auto text = object.GetComponent<Text>()) return text->PreferredHeight();
+    const auto list = object.GetComponent<ScrollView>();
+    if (!list || !list->vertical || !list->Content()) return std::nullopt;
+    const auto loop = Cast<LoopScrollRect>(list);
+    if (loop && loop->ItemTypeEnd() < loop->totalCount) return std::nullopt;  // more than can be seen
+    return list->Content()->Height();
+}
 
 void SnugFrame::OnCreate() { fullHeight_ = Owner().Rect()->Height(); }
 
@@ -21,21 +32,19 @@ void SnugFrame::OnLateFrame() {
     Owner().Rect()->SetHeight(height_);
 }
 
-// Only lists know how much they would like to show. Where something else grows with the window, it keeps its height.
+// Where something grows with the window that cannot say how much room it needs, the window keeps its height.
 float SnugFrame::HeightNeeded() const {
     float needed = 0, above = 0, below = 0;
-    bool hasList = false;
+    bool isStretched = false;
     for (const SceneObject* child : content->Owner().Children()) {
         const UIRect* rect = child->Rect();
         if (!rect || !child->IsActive()) continue;
         const bool holdsTop = rect->AnchorMax().y == 1, holdsBottom = rect->AnchorMin().y == 0;
         if (holdsTop && holdsBottom) {
-            const auto list = child->GetComponent<ScrollView>();
-            const auto loop = Cast<LoopScrollRect>(list);
-            const bool hasMore = loop && loop->ItemTypeEnd() < loop->totalCount;
-            if (!list || !list->vertical || !list->Content() || hasMore) return fullHeight_;
-            hasList = true;
-            needed = std::max(needed, list->Content()->Height() + rect->OffsetMin().y - rect->OffsetMax().y);
+            const std::optional<float> wish = HeightOf(*child);
+            if (!wish) return fullHeight_;
+            isStretched = true;
+            needed = std::max(needed, *wish + rect->OffsetMin().y - rect->OffsetMax().y);
         } else if (holdsTop) {
             above = std::max(above, -rect->OffsetMin().y);
         } else if (holdsBottom) {
@@ -44,6 +53,6 @@ float SnugFrame::HeightNeeded() const {
             needed = std::max(needed, rect->Height());
         }
     }
-    if (!hasList) return fullHeight_;
+    if (!isStretched) return fullHeight_;
     return std::max(needed, above + below) + Owner().Rect()->Height() - content->Height();
 }

@@ -4,7 +4,7 @@ namespace engine {
 class UIRect;
 }
 
-// Makes a window no higher than its lists need, at most as high as its template says. As long as the window is open, it
+// Makes a window no higher than what is in it, at most as high as its template says. As long as the window is open, it
 // only grows: nothing moves away from a finger when a tab with less in it is chosen.
 class SnugFrame : public Component {
 public:
