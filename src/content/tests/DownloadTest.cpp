@@ -141,6 +141,17 @@ TEST_F(DownloadTest, WithoutThePlayerAFailureReachesTheRequest) {
     EXPECT_EQ(finished, "");
 }
 
+TEST_F(DownloadTest, AFileWithoutEndIsNotTaken) {
+    service.mischief = [](const server::Request&) {
+        return Answer{.raw = "HTTP/1.1 200 OK\r\nContent-Length: 99999999999\r\n\r\n" + std::string(300'000, 'x')};
+    };
+    const std::string path = AppAssetManager::PathManifest();
+    const auto request = content.DownloadUrlNoUI(service.web.Address("http") + "manifest", path, "Test", nullptr);
+    EXPECT_TRUE(Wait([&] { return request->IsDone(); }));
+    EXPECT_EQ(request->errorType, ErrorType::Hash);
+    EXPECT_FALSE(Files::Exists(path) || Files::Exists(path + ".part"));
+}
+
 TEST_F(DownloadTest, AllWhoWaitShareADownloadUntilTheirTagsGo) {
     const auto first = Download("A"), second = Download("B");
     content.ReleaseTags("A");
