@@ -49,11 +49,15 @@ TEST_F(SceneSwitchTest, ThePlayerSeesTheSceneWhateverItsStartDoes) {
 }
 
 TEST_F(SceneSwitchTest, WhoeverLeavesTheGameWaitsForNoScene) {
-    for (const double soon : {0.0, 0.1, 0.2}) {
-        UIManager::LoadSceneForName("City", [this] { done += "city "; });
-        Wait(soon);
+    const auto leave = [this] {
         App::SetGameMode(GameMode::StartLoading);
         UIManager::LoadSceneForName("World", [this] { done += "world "; });
+    };
+    for (const double soon : {0.0, 0.1, 0.2, 2.0}) {
+        const bool isAtOnce = soon == 2;  // when the scene has come
+        UIManager::LoadSceneForName("City", isAtOnce ? UIManager::Action(leave) : UIManager::Action());
+        Wait(soon);
+        if (!isAtOnce) leave();
         Wait(2);
         EXPECT_EQ(std::exchange(done, ""), "world changed ") << soon;
         EXPECT_FALSE(IsCovered() || SceneObject::Find("City land"));

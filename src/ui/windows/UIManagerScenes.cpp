@@ -70,9 +70,9 @@ Routine UIManager::LoadScene() {
     while (!load->IsDone()) co_await EndOfFrame();
     co_await EndOfFrame();
     // Whatever happens in there, the player must get to see a scene that he can play.
-    const bool isGood = Guarded(*this, "after loading a scene", [this] {
+    const bool isGood = Guarded(*this, "after loading a scene", [then = callBackAfterLoading] {
         if (const auto& state = AppState::GameState) state->Init();
-        callBackAfterLoading();
+        then();
     });
     if (!isGood) onBrokenScene();
     if (!IsScene(sceneName)) co_return;  // he has left it at once
