@@ -1,18 +1,42 @@
 #include "server/host/GivenAnswers.h"
 
+#include "protocol/RepeatedRequest.h"
+
 namespace server {
 
 namespace {
 
-constexpr int64_t kKeptFor = 24 * 3600;
+constexpr int64_t kKeptFor = 24 * 3600, kOrderKeptFor = 365 * kKeptFor;
 constexpr int64_t kMostOfAPlayer = 1024;  // no more requests can be under way on a connection
 constexpr size_t kMostTold = 64 << 20;    // bytes, to all players
 
-// The latest last. It is not worth a place in the file: whoever comes back after a restart of the server still gets his
-// answer, and then his records.
-struct Told {
-    std::deque<std::pair<uint64_t, World::Parcel>> parcels;  // with their requests
-    size_t bytes = 0;
+// It is not worth a place in the file: whoever comes back after a restart of the server still gets his answer, and then
+// his records.
+class Told {
+public:
+    using Key = std::pair<int64_t, uint64_t>;  // a player and his request
+
+    void Add(const Key& key, std::vector<World::Parcel> parcels) {
+        Forget(key);  // a first attempt that failed at its very end
+        for (const auto& parcel : parcels) bytes_ += parcel.body.size();
+        parcels_[key] = std::move(parcels);
+        latest_.push_back(key);
+        for (; bytes_ > kMostTold; latest_.pop_front()) Forget(latest_.front());
+    }
+    std::vector<World::Parcel> Find(const Key& key) const {
+        const auto found = parcels_.find(key);
+        return found == parcels_.end() ? std::vector<World::Parcel>() : found->second;
+    }
+
+private:
+    void Forget(const Key& key) {
+        if (const auto old = parcels_.extract(key))
+            for (const auto& parcel : old.mapped()) bytes_ -= parcel.body.size();
+    }
+
+    std::map<Key, std::vector<World::Parcel>> parcels_;
+    std::deque<Key> latest_;  // at the end
+    size_t bytes_ = 0;
 };
 
 }  // namespace
@@ -24,30 +48,23 @@ GivenAnswers::GivenAnswers(World& world) : world_(world) {
     world_.File().Run("CREATE INDEX IF NOT EXISTS AnswersOfPlayers ON Answers(uid, time)");
 }
 
+// A device may come with an order long after it was given. Its answer counts as so much younger.
 void GivenAnswers::Add(int64_t uid, uint64_t request, const std::string& answer) {
+    const int64_t time = world_.Now() + (RepeatedRequest::IsOrder(request) ? kOrderKeptFor : 0);
     world_.File().Run("INSERT OR REPLACE INTO Answers(uid, request, answer, time) VALUES(?, ?, ?, ?)",
-                      {uid, request, answer, world_.Now()});
+                      {uid, request, answer, time});
     world_.File().Run(
         "DELETE FROM Answers WHERE uid = ? AND request IN "
         "(SELECT request FROM Answers WHERE uid = ? ORDER BY time DESC, request DESC LIMIT -1 OFFSET ?)",
         {uid, uid, kMostOfAPlayer});
-
-    auto& [parcels, bytes] = world_.Unsaved<Told>();
-    for (World::Parcel& parcel : world_.Parcels()) {
-        if (parcel.uid != uid) continue;
-        bytes += parcel.body.size();
-        parcels.emplace_back(request, std::move(parcel));
-    }
-    for (; bytes > kMostTold; parcels.pop_front()) bytes -= parcels.front().second.body.size();
+    world_.Unsaved<Told>().Add({uid, request}, world_.ParcelsFor(uid));
 }
 
 std::optional<GivenAnswers::Given> GivenAnswers::Find(int64_t uid, uint64_t request) {
     const auto rows = world_.File().Select("SELECT answer FROM Answers WHERE request = ? AND uid = ?", {request, uid});
     if (rows.empty()) return std::nullopt;
-    Given given{.answer = rows[0]["answer"].As<std::string>()};
-    for (const auto& [reason, parcel] : world_.Unsaved<Told>().parcels)
-        if (reason == request && parcel.uid == uid) given.toldBefore.push_back(parcel);
-    return given;
+    return Given{.answer = rows[0]["answer"].As<std::string>(),
+                 .toldBefore = world_.Unsaved<Told>().Find({uid, request})};
 }
 
 void GivenAnswers::ForgetOld() { world_.File().Run("DELETE FROM Answers WHERE time < ?", {world_.Now() - kKeptFor}); }

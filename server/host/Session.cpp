@@ -33,12 +33,16 @@ void Session::Hear(std::span<const uint8_t> frame) {
     isSound ? ServeRequests() : Cut();
 }
 
+// What a request changes and its answer travel in one frame, so that the connection cannot break between them.
 void Session::ServeRequests() {
     for (; !isOver_ && !inbox_.empty() && served_ < kRequestsInATurn; ++served_) {
         ServerMessage request = std::move(inbox_.front());
         inbox_.pop_front();
         waitingBytes_ -= request.body.size();
+        isServing_ = true;
         if (!Guarded("a client's request", [&] { onRequest(std::move(request)); })) Cut();
+        isServing_ = false;
+        Flush();
     }
 }
 
@@ -100,6 +104,7 @@ void Session::SendMessage(ServerMessage message) {
 
 void Session::Kick() {
     Send(PackageProtocol::encode(PackageType::PKG_KICK, ""));
+    Flush();
     socket_->Close();
     isOver_ = true;
 }
@@ -117,12 +122,14 @@ void Session::Send(std::string package, double delay) {
     if (Happens(faults_.garble)) package[dice_() % package.size()] ^= static_cast<char>(1 + dice_() % 255);
     const double time = Clock::RealTime() + faults_.delay + delay + (Happens(faults_.reorder) ? kOvertaken : 0);
     outbox_.emplace(time, std::move(package));
-    Flush();
+    if (!isServing_) Flush();
 }
 
 void Session::Flush() {
+    std::string frame;
     while (!outbox_.empty() && outbox_.begin()->first <= Clock::RealTime())
-        socket_->Send(AsBytes(outbox_.extract(outbox_.begin()).mapped()));
+        frame += outbox_.extract(outbox_.begin()).mapped();
+    if (!frame.empty() && !isOver_) socket_->Send(AsBytes(frame));
 }
 
 void Session::Work() {

@@ -69,7 +69,8 @@ private:
     bool isOver_ = false;
     std::deque<ServerMessage> inbox_;
     size_t waitingBytes_ = 0;
-    int served_ = 0;  // requests in this turn
+    int served_ = 0;          // requests in this turn
+    bool isServing_ = false;  // one of them, right now
     double since_ = Clock::RealTime(), nextHeartbeat_ = 0;
     int unanswered_ = 0;                         // heartbeats
     std::multimap<double, std::string> outbox_;  // by the time at which they leave

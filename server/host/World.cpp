@@ -148,19 +148,25 @@ void World::Push(int64_t uid, Msg::MessageView message) {
     Msg::WriteTo(parcel.body, message);
 }
 
-// The records come first, so that what is told about them finds them up to date.
-std::vector<World::Parcel> World::Parcels() const {
+void World::AddRecord(const Key& key, std::vector<Parcel>& parcels) const {
+    const auto& [kind, id] = key;
+    const auto& content = entries_.at(key).saved;
+    if (content && online.contains(id)) parcels.push_back({id, "on" + kind->name, *content});
+}
+
+std::vector<World::Parcel> World::ParcelsFor(int64_t uid) const {
     std::vector<Parcel> parcels;
-    for (const auto& [kind, id] : toShow_) {
-        const auto& content = entries_.at({kind, id}).saved;
-        if (content && online.contains(id)) parcels.push_back({id, "on" + kind->name, *content});
-    }
-    parcels.insert(parcels.end(), outbox_.begin(), outbox_.end());
+    for (const Key& key : toShow_)
+        if (key.second == uid) AddRecord(key, parcels);
+    std::ranges::copy_if(outbox_, std::back_inserter(parcels), [uid](const Parcel& one) { return one.uid == uid; });
     return parcels;
 }
 
+// The records come first, so that what is told about them finds them up to date.
 void World::Deliver() {
-    const std::vector<Parcel> parcels = Parcels();
+    std::vector<Parcel> parcels;
+    for (const Key& key : toShow_) AddRecord(key, parcels);
+    std::move(outbox_.begin(), outbox_.end(), std::back_inserter(parcels));
     for (const Key& key : inUse_) entries_.at(key).isInUse = false;
     inUse_.clear();
     toShow_.clear();

@@ -82,7 +82,7 @@ public:
     bool HasChanges();                                     // in this step, so far
     size_t LargestGrown() const { return largestGrown_; }  // bytes, of the records that HasChanges has found grown
     void Show(const RecordKind& kind, int64_t uid);        // the player gets this record when the step ends
-    std::vector<Parcel> Parcels() const;                   // those of this step, as far as HasChanges has seen it
+    std::vector<Parcel> ParcelsFor(int64_t uid) const;     // of this step, as far as HasChanges has seen it
     Database& File() { return file_; }
 
     std::set<int64_t> online;
@@ -110,6 +110,7 @@ private:
     void Save(const RecordKind* only = nullptr);
     void Forget();
     void Deliver();
+    void AddRecord(const Key& key, std::vector<Parcel>& parcels) const;  // as its player gets it
     void FindNextTimer();
 
     Database file_;

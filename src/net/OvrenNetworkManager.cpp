@@ -16,7 +16,8 @@ BIND(OvrenNetworkManager)
 
 namespace {
 
-constexpr int MAX_RETRY = 1;  // at once, before the rest of the game hears of an error
+constexpr int MAX_RETRY = 1;             // at once, before the rest of the game hears of an error
+constexpr int kMostLostConnections = 5;  // then the request may be what ends them
 constexpr std::string_view kKickRoute = "onKickPlayer";
 
 // These are sent anew with every connection.
@@ -92,13 +93,23 @@ void OvrenNetworkManager::Send(std::string_view route, Msg::MessageView message,
     if (isBlockNow) UIManager::ShowBlockLoadingUINow();
 }
 
-bool OvrenNetworkManager::IsAsking(std::string_view route, Msg::MessageView message) const {
-    const Waiting* last = nullptr;
-    const auto look = [&](const Waiting& waiting) {
-        if (waiting.route == route) last = &waiting;
-    };
+template <class Look>
+void OvrenNetworkManager::ForEachWaiting(const Look& look) const {
     std::ranges::for_each(responseCallback | std::views::values, look);
     std::ranges::for_each(lost_, look);
+}
+
+bool OvrenNetworkManager::IsAsking(uint64_t order) const {
+    bool isAsking = false;
+    ForEachWaiting([&](const Waiting& waiting) { isAsking |= waiting.firstAttempt == order; });
+    return isAsking;
+}
+
+bool OvrenNetworkManager::IsAsking(std::string_view route, Msg::MessageView message) const {
+    const Waiting* last = nullptr;
+    ForEachWaiting([&](const Waiting& waiting) {
+        if (waiting.route == route) last = &waiting;
+    });
     if (!last) return false;
     std::string body;
     Msg::WriteTo(body, message);
@@ -133,8 +144,11 @@ void OvrenNetworkManager::ClearHandler() {
 // ---- Requests that lost their connection ----
 
 void OvrenNetworkManager::LoseRequests() {
+    std::vector<Waiting> hopeless;
     for (auto& [id, waiting] : std::exchange(responseCallback, {}))
-        if (!IsPartOfLogin(waiting.route)) lost_.push_back(std::move(waiting));
+        if (!IsPartOfLogin(waiting.route))
+            (++waiting.lostConnections < kMostLostConnections ? lost_ : hopeless).push_back(std::move(waiting));
+    for (const Waiting& waiting : hopeless) Fail(waiting);
     if (!session_) FailLostRequests();
 }
 
@@ -143,7 +157,7 @@ void OvrenNetworkManager::LoseRequests() {
 // What the server would not recognise is not sent again, lest it be done twice.
 void OvrenNetworkManager::RepeatLostRequests() {
     for (Waiting& waiting : std::exchange(lost_, {}))
-        if (!waiting.firstAttempt)
+        if (waiting.lostConnections == 0)
             lost_.push_back(std::move(waiting));
         else if (session_)
             Send(std::move(waiting));
@@ -207,10 +221,11 @@ void OvrenNetworkManager::SendHandShakeACK(std::string_view body) {
 }
 
 void OvrenNetworkManager::ObeyKick() {
-    IsKick = true;
+    const bool isTold = std::exchange(IsKick, true);  // by the push that says why
     CloseNetWork();
     LoseRequests();
     FailLostRequests();
+    if (!isTold) DispatchPush(std::string(kKickRoute), "");
 }
 
 void OvrenNetworkManager::AnswerHeartbeat(std::string_view body) {

@@ -34,7 +34,8 @@ struct MessageOf<Ref<T>> {
 // models that asked for its kind of message.
 //
 // A request whose answer gets lost with the connection is sent again on the player's way back into the game, if the
-// server knows how to tell it from a new one. Otherwise its callback gets kConnectionLost.
+// server knows how to tell it from a new one. Otherwise, or when it has lost several connections, its callback gets
+// kConnectionLost.
 class OvrenNetworkManager : public Singleton<OvrenNetworkManager> {
 public:
     static constexpr int kConnectionLost = 100001;  // an error code like those of the server
@@ -46,10 +47,10 @@ public:
 
     // Sends a request. `callback` takes the answer: [](const Msg::Result& answer) { … }. With `isBlock` the
     // screen waits for the answer, with `isBlockNow` from the first moment. Nothing is sent while there is no
-    // connection.
+    // connection. An `order` has its own number (RepeatedRequest): the server does it once, however often it comes.
     template <Msg::Message Request, class Callback>
     void SendMessageByWebSocket(std::string_view route, const Request& message, Callback callback, bool isBlock = false,
-                                bool isBlockNow = false) {
+                                bool isBlockNow = false, uint64_t order = 0) {
         using Wanted = typename AnswerOf<Callback>::Type;
         using Answer = typename MessageOf<Wanted>::Type;
         auto call = [callback](const Ref<Answer>& answer) mutable {
@@ -58,7 +59,7 @@ public:
             else
                 callback(answer);
         };
-        Waiting waiting;
+        Waiting waiting{.firstAttempt = order};
         waiting.answer = [call](std::string_view body) mutable { call(Msg::ParseFrom<Answer>(body)); };
         waiting.fail = [call]() mutable {
             const auto answer = MakeRef<Answer>();
@@ -72,6 +73,7 @@ public:
     }
     // Whether the last request of this route still waits for its answer, and says the very same.
     bool IsAsking(std::string_view route, Msg::MessageView message) const;
+    bool IsAsking(uint64_t order) const;
 
     // The operation of `owner` gets each push of its kind of message: void OnX(const Msg::X&), or with Ref<Msg::X>.
     template <class Owner, class Argument>
@@ -99,12 +101,15 @@ private:
         std::function<void(std::string_view body)> answer;
         std::function<void()> fail;
         std::string route, body;
-        uint64_t firstAttempt = 0;  // 0: it has not been sent yet
+        uint64_t firstAttempt = 0;  // its name; 0: it has none yet
+        int lostConnections = 0;    // under way on them; 0: the server has never seen it
     };
 
     void Send(std::string_view route, Msg::MessageView message, Waiting waiting, bool isBlock, bool isBlockNow);
     void Send(Waiting waiting);
     void Add(const Msg::MessageType& type, ServerMsgHandler handler);
+    template <class Look>
+    void ForEachWaiting(const Look& look) const;  // those that are lost come last
 
     void Connect();
     void ConnectionOpen();

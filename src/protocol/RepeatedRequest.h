@@ -11,6 +11,10 @@ public:
     // Names a request for good. `session` is the number that the server gave the connection.
     static uint64_t KeyOf(int64_t session, uint32_t id);
 
+    // The same for an order that the device keeps until it is answered, also when the game ends meanwhile.
+    static uint64_t NewOrder();
+    static bool IsOrder(uint64_t key);
+
     static void Mark(std::string& body, uint64_t firstAttempt);
     static std::optional<uint64_t> FirstAttemptOf(std::string_view body);
 };
