@@ -21,6 +21,16 @@ std::string Write(Msg::MessageView message) {
     return bytes;
 }
 
+// Of the platform, or a developer's.
+struct Credentials {
+    std::string name, token;
+};
+Credentials CredentialsOf(const Msg::Login& login) {
+    const auto& platform = login.quickGameSdkInfo;
+    const bool isByPlatform = platform && !platform->uid.empty();
+    return isByPlatform ? Credentials{platform->uid, platform->token} : Credentials{login.account, login.password};
+}
+
 std::string Refuse(int code) { return Write(Msg::Result{.errorCode = code}); }
 
 }  // namespace
@@ -35,6 +45,7 @@ GameServer::GameServer(const Settings& settings)
       configuration_(world_, accounts_, downloads_, web_) {
     web_.limits = {.largestMessage = 256 << 10, .mostUnread = 16 << 20};
     web_.onRequest = [this](const Request& request) { return AnswerTo(request); };
+    web_.hasRoomForSocket = [this] { return MakeRoom(); };
     web_.onSocket = [this](std::shared_ptr<Socket> socket, const Request&) { Welcome(std::move(socket)); };
     world_.deliver = [this](int64_t uid, const std::string& route, const std::string& body) {
         if (Session* session = SessionOf(uid)) session->Push(route, body);
@@ -74,8 +85,19 @@ std::optional<std::string> GameServer::FindFile(std::string_view path) const {
 
 // ---- Connections ----
 
+// When all places are taken, whoever has been there longest without a login goes.
+bool GameServer::MakeRoom() {
+    if (sessions_.size() < limits.mostConnections) return true;
+    const auto isIdle = [this](const auto& session) {
+        return session->uid == 0 && !session->IsOver() && !queue.IsWaiting(*session);
+    };
+    const auto idler = std::ranges::find_if(sessions_, isIdle);
+    if (idler == sessions_.end()) return false;
+    (*idler)->Cut();
+    return true;
+}
+
 void GameServer::Welcome(std::shared_ptr<Socket> socket) {
-    if (sessions_.size() >= limits.mostConnections) return socket->Cut();
     auto session = std::make_unique<Session>(std::move(socket), world_.NewId(), faults);
     session->onRequest = [this, &session = *session](ServerMessage request) { Hear(session, std::move(request)); };
     sessions_.push_back(std::move(session));
@@ -86,13 +108,27 @@ void GameServer::Hear(Session& session, ServerMessage request) {
     if (request.route != "Login.Login") return session.Answer(request.id, AnswerTo(session, request));
     session.uid = 0;  // whoever played on this connection has left
     session.isInGame = false;
-    queue.Add(session, std::move(request));
+    const int64_t uid = WhoLogsIn(request.body);
+    queue.Add(session, std::move(request), uid);
     LetIn();
 }
 
+int64_t GameServer::WhoLogsIn(std::string_view login) {
+    const auto account = accounts_.Find(CredentialsOf(*Msg::ParseFrom<Msg::Login>(login)).name);
+    return account ? account->uid : 0;
+}
+
+std::set<int64_t> GameServer::SeatedPlayers() {
+    std::erase_if(keptSeats_, [](const auto& seat) { return seat.second <= Clock::RealTime(); });
+    std::set<int64_t> players;
+    for (const auto& [uid, end] : keptSeats_) players.insert(uid);
+    for (const auto& session : sessions_)
+        if (session->uid != 0) players.insert(session->uid);
+    return players;
+}
+
 void GameServer::LetIn() {
-    const auto isSeated = [](const auto& session) { return session->uid != 0 && !session->IsOver(); };
-    while (const auto next = queue.Next(std::ranges::count_if(sessions_, isSeated))) {
+    while (const auto next = queue.IsEmpty() ? std::nullopt : queue.Next(SeatedPlayers())) {
         Session& session = *next->session;
         const bool isSound =
             Guarded("a login", [&] { session.Answer(next->login.id, LogIn(session, next->login.body)); });
@@ -109,6 +145,8 @@ Session* GameServer::SessionOf(int64_t uid) {
 
 void GameServer::ForgetEnded() {
     queue.ForgetEnded();
+    for (const auto& session : sessions_)
+        if (session->IsOver() && session->uid != 0) keptSeats_[session->uid] = Clock::RealTime() + limits.seatIsKept;
     std::erase_if(sessions_, [](const auto& session) { return session->IsOver(); });
     std::erase_if(world_.online, [this](int64_t uid) { return !SessionOf(uid); });
 }
@@ -151,14 +189,12 @@ std::string GameServer::AnswerTo(Session& session, const ServerMessage& request)
 
 std::string GameServer::LogIn(Session& session, std::string_view body) {
     const auto login = Msg::ParseFrom<Msg::Login>(body);
-    const auto& platform = login->quickGameSdkInfo;
-    const bool isByPlatform = platform && !platform->uid.empty();
+    const Credentials credentials = CredentialsOf(*login);
     Msg::LoginResult result{.serverTS = world_.Now(), .mapSize = kMapSize, .clientIP = "127.0.0.1"};
     try {
         if (loginRefusal > 0) throw Refusal(loginRefusal);
         world_.Together([&] {
-            const Account account = isByPlatform ? accounts_.LogIn(platform->uid, platform->token)
-                                                 : accounts_.LogIn(login->account, login->password);
+            const Account account = accounts_.LogIn(credentials.name, credentials.token);
             if (account.isNew) Require(accounts_.Count() <= limits.mostAccounts, "ErrorCode_ServerIsFull");
             result.playerUid = account.uid;
             result.isNew = account.isNew;

@@ -47,6 +47,7 @@ public:
         size_t largestRecord = 4 << 20;  // bytes; a request that lets one grow further is refused
         size_t mostConnections = 1000;
         int64_t mostAccounts = 2000;
+        double seatIsKept = 60;  // seconds, for a player whose line is gone
     } limits;
     Faults faults;
     LoginQueue queue;
@@ -59,9 +60,12 @@ public:
 private:
     server::Answer AnswerTo(const Request& request);
     std::optional<std::string> FindFile(std::string_view path) const;
+    bool MakeRoom();  // for one more connection
     void Welcome(std::shared_ptr<Socket> socket);
     void Hear(Session& session, ServerMessage request);
     void LetIn();  // those of the queue for whom there is room
+    std::set<int64_t> SeatedPlayers();
+    int64_t WhoLogsIn(std::string_view login);  // by his account; 0: nobody has played it yet
     void ForgetEnded();
     Session* SessionOf(int64_t uid);  // nothing when he is not in the game
     void Seat(Session& session);
@@ -77,7 +81,8 @@ private:
     GivenAnswers givenAnswers_;
     Downloads downloads_;
     ConfigService configuration_;
-    std::vector<std::unique_ptr<Session>> sessions_;
+    std::vector<std::unique_ptr<Session>> sessions_;  // as they have come
+    std::map<int64_t, double> keptSeats_;             // until when, by the players
 };
 
 }  // namespace server

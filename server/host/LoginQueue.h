@@ -1,5 +1,6 @@
 #pragma once
 #include <deque>
+#include <set>
 
 #include "protocol/Package.h"
 
@@ -17,10 +18,13 @@ public:
     struct Waiter {
         Session* session;
         ServerMessage login;
+        int64_t uid;  // who he says he is; 0: nobody knows him
         int toldPlace = 0;
     };
-    void Add(Session& session, ServerMessage login);  // a second login takes the place of his first
-    std::optional<Waiter> Next(size_t takenSeats);    // whose turn it is
+    void Add(Session& session, ServerMessage login, int64_t uid);  // a second login takes the place of his first
+    std::optional<Waiter> Next(const std::set<int64_t>& seated);   // whose turn it is; who has a seat needs no other
+    bool IsEmpty() const { return waiters_.empty(); }
+    bool IsWaiting(const Session& session) const;
     void TellPlaces();
     void ForgetEnded();  // before their sessions go
 

@@ -33,6 +33,7 @@ using MachineTime = std::chrono::steady_clock;
 constexpr int kMostStepsInAPoll = 4096;                      // so that it ends, however much the clients send
 constexpr auto kDoorPause = std::chrono::milliseconds(100);  // while the system has no room for another connection
 constexpr char kTlsGreeting = 0x16;                          // the first byte of a client that wants TLS
+constexpr int kFull = 503;
 
 std::string Unescape(std::string_view text) {
     std::string plain;
@@ -229,12 +230,15 @@ struct WebServer::Work {
             co_await http::async_read(stream, buffer, parser, use_awaitable);
             const auto message = parser.release();
             const Request request = ToRequest(message);
-            if (beast::websocket::is_upgrade(message) && server.onSocket) {
+            const bool isForSocket = beast::websocket::is_upgrade(message) && server.onSocket;
+            if (isForSocket && server.hasRoomForSocket()) {
                 visit = nullptr;
                 const auto socket = std::make_shared<SocketOf<Stream>>(std::move(stream), server.limits);
                 co_return co_await socket->Listen(message, [&] { server.onSocket(socket, request); });
             }
-            Answer answer = server.onRequest ? server.onRequest(request) : Answer{.status = 404};
+            Answer answer = isForSocket        ? Answer{.status = kFull}
+                            : server.onRequest ? server.onRequest(request)
+                                               : Answer{.status = 404};
             SkipKnownPart(request, answer);
             goesOn = message.keep_alive() && !answer.raw && answer.cutAfter == std::string::npos;
             co_await Write(stream, ToHttp(answer, goesOn).substr(0, answer.cutAfter), answer.bytesPerPoll);

@@ -58,6 +58,7 @@ public:
 
     std::function<Answer(const Request&)> onRequest;
     std::function<void(std::shared_ptr<Socket>, const Request&)> onSocket;
+    std::function<bool()> hasRoomForSocket = [] { return true; };  // else the client is told so
 
     void Poll(double patience = 0);  // waits up to so many seconds for something to do
     int Port() const;

@@ -161,6 +161,7 @@ TEST_F(LaunchTest, AQueueTellsThePlaceAndGoesWithTheLogin) {
     EXPECT_FALSE(App::isFirstGetMsg);
 
     Server().queue.SetCrowd(8);
+    Server().limits.seatIsKept = 0;
     CutConnection();
     WaitUntil(isQueueShown, "the queue in the city");
     WaitUntil([&] { return Server().IsInGame(Uid()); }, "his turn");

@@ -1,6 +1,7 @@
 #include <gmock/gmock.h>
 
 #include "net/AskServer.h"
+#include "protocol/RepeatedRequest.h"
 #include "server/host/Handler.h"
 #include "tests/support/OnlineTest.h"
 
@@ -170,6 +171,50 @@ TEST_F(ConnectionTest, NothingIsRepeatedWhereTheServerWouldNotNotice) {
     EXPECT_TRUE(Wait([&] { return answers.size() == 2; }));
     EXPECT_THAT(answers, testing::ElementsAre(OvrenNetworkManager::kConnectionLost, 0));
     EXPECT_EQ(Money(), 90);
+}
+
+// Or it would keep him out for ever.
+TEST_F(ConnectionTest, ARequestThatEndsEveryConnectionIsGivenUp) {
+    LogIn<PurseModel>();
+    int code = 0;
+    OvrenNetworkManager::Instance()->SendMessageByWebSocket(
+        RouteName::OnSendAfServerEvent, Msg::OnSendAfServerEvent{.eventName = std::string(1 << 20, 'x')},
+        [&](const Msg::Result& answer) { code = answer.errorCode; });
+    EXPECT_TRUE(Wait([&] { return code != 0; }));
+    EXPECT_EQ(code, OvrenNetworkManager::kConnectionLost);
+    EXPECT_TRUE(Wait([&] { return IsInGame(); }));
+    EXPECT_EQ(Buy(30), 0);
+}
+
+// The device has kept its number, and the server has not forgotten it.
+TEST_F(ConnectionTest, AnOrderIsDoneOnceAlsoWhenItComesAgainDaysLater) {
+    LogIn<PurseModel>();
+    const uint64_t order = RepeatedRequest::NewOrder();
+    const auto buy = [&] {
+        bool isAnswered = false;
+        OvrenNetworkManager::Instance()->SendMessageByWebSocket(
+            kBuy, Msg::BuyItem{.count = 30}, [&](const Msg::Result&) { isAnswered = true; }, false, false, order);
+        EXPECT_TRUE(Wait([&] { return isAnswered; }));
+    };
+    buy();
+    Pass(3 * 24 * 3600, 3600);
+    KillServer();
+    StartServer();
+    Pass(40);
+    buy();
+    EXPECT_EQ(Money(), 70);
+}
+
+TEST_F(ConnectionTest, WhoeverLosesHisLineKeepsHisSeatForAWhile) {
+    LogIn<PurseModel>();
+    server->queue.seats = 0;
+    server->CutAll();
+    EXPECT_TRUE(Wait([&] { return IsInGame(); }));
+    server->limits.seatIsKept = 0;
+    server->CutAll();
+    EXPECT_FALSE(Wait([&] { return IsInGame(); }, 2000));
+    server->queue.seats = 1;
+    EXPECT_TRUE(Wait([&] { return IsInGame(); }));
 }
 
 TEST_F(ConnectionTest, WhoeverIsKickedStaysAway) {
