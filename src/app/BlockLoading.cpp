@@ -15,6 +15,10 @@ constexpr double kUnseen = 0.7, kToReconnect = 3;  // seconds
 constexpr double kPatience = 30;                   // then the connection counts as lost
 }  // namespace
 
+void BlockLoading::OnCreate() {
+    OvrenEventManager::RegisterMessage(EventName::WebSocket_Connect, this, &BlockLoading::HideReconnect);
+}
+
 void BlockLoading::ShowBlock() {
     CallAfter(kUnseen, &BlockLoading::InvokeBlockLoading);
     if (ConnectServerManager::Instance()->NetWorkErrorInLoading())
@@ -30,7 +34,9 @@ void BlockLoading::InvokeBlockLoading() {
     bgImage->SetEnabled(true);
 }
 
+// While the line is gone, only its return can end the waiting, and not a request that is given up.
 void BlockLoading::Hide() {
+    if (ConnectServerManager::Instance()->CurConnectState() != ConnectState::ConnectState_None) return;
     CancelCall(&BlockLoading::InvokeBlockLoading);
     CancelCall(&BlockLoading::StartNetWorkReconnect);
     Blocking->SetActive(false);
@@ -57,6 +63,12 @@ void BlockLoading::ShowReconnect() {
     if (!ReConnectGo) return;
     ReConnectGo->SetActive(true);
     if (!Blocking->IsActive()) InvokeBlockLoading();
+}
+
+// There is nothing to try again any more. The login takes a moment, of which the screen behind it tells.
+void BlockLoading::HideReconnect() {
+    if (ReConnectGo) ReConnectGo->SetActive(false);
+    lastShowTime = Clock::RealTime();
 }
 
 // Its button destroys it, so it is made again each time.

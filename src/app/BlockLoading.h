@@ -17,11 +17,14 @@ public:
     bool IsShown() const override { return BlockNow->Owner().IsActive() || Blocking->IsActive(); }
     void OvrenUpdate(float delta) override;
 
+    void OnCreate() override;
+
 private:
     BOUND(BlockLoading)
     void InvokeBlockLoading();
     void StartNetWorkReconnect();
     void LoadReconnect();
+    void HideReconnect();
 
     Handle<Image> BlockNow;           // keeps touches away
     Handle<SceneObject> Blocking;     // the sign of waiting

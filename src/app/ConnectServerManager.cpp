@@ -1,13 +1,16 @@
 #include "app/ConnectServerManager.h"
 
 #include "app/App.h"
+#include "content/LoadingErrorPanel.h"
 #include "core/OvrenDebug.h"
 #include "core/OvrenEventManager.h"
 #include "core/OvrenUtils.h"
 #include "engine/web/Network.h"
 #include "net/ModelManager.h"
 #include "net/OvrenNetworkManager.h"
+#include "platform/OvrenHelpShiftManager.h"
 #include "platform/SDKManager.h"
+#include "platform/Store.h"
 #include "player/NoticeModel.h"
 #include "player/PlayerInfoModel.h"
 #include "protocol/RouteName.h"
@@ -19,6 +22,7 @@ namespace {
 
 constexpr int kMostAuto = 5, kMostManual = 4;  // the last of them shows the prompt
 constexpr int kReconnectPause = 3;             // ticks; the second pause is twice as long, and so on
+constexpr int kSuspended = 101;                // the code of a refused login
 
 int Reach() { return static_cast<int>(Network::Reach()); }
 bool IsInGame() { return App::GetGameMode() != GameMode::StartLoading; }
@@ -32,6 +36,11 @@ ConnectServerManager::ConnectServerManager() {
 
 // The loading screen makes a connection of its own; attempts that go on would break it.
 void ConnectServerManager::Init() {
+    StopTrying();
+    if (UIManager::Instance()) UIManager::HideBlockLoadingUI();
+}
+
+void ConnectServerManager::StopTrying() {
     curConnectState = ConnectState::ConnectState_None;
     if (const auto& time = OvrenTimeManager::Instance()) time->RemoveListener(this);
 }
@@ -108,7 +117,7 @@ void ConnectServerManager::SendLoginGame() {
     netWorkErrorInLoading = false;
     if (!IsInGame()) return;
     curNetWorkState = Reach();
-    Init();
+    StopTrying();
     App::isFirstGetMsg = true;
     PlayerInfoModel::SetLoginResultForAreaId(-1);
     OvrenDebug::Log("star send login game data.....");
@@ -124,12 +133,13 @@ void ConnectServerManager::AcceptLogin(const Msg::LoginResult& login) {
     PlayerInfoModel::SetLoginResultForAreaId(0);
     if (const auto player = Model<PlayerInfoModel>())
         player->SetGuideTestType(login.NewPlayerGuidTVersion, login.playerUid);
+    LoadingErrorPanel::Close();  // what has kept him out until now
+    Store::Current().SendOpenOrders(login.playerUid);
 }
 
 void ConnectServerManager::ReceiveLogin(const Msg::LoginResult& login) {
     if (const auto notices = Model<NoticeModel>()) notices->EndLineUp();
-    if (SDKManager::IsTokenRefused(login.errorCode)) return SDKManager::Instance().ServerLoginError(login.errorCode);
-    if (login.errorCode >= 1) return ShowRefusal(login.errorCode);
+    if (login.errorCode >= 1 || SDKManager::IsTokenRefused(login.errorCode)) return ShowRefusal(login.errorCode);
     AcceptLogin(login);
     OvrenDebug::Log("send enter game data....");
     OvrenNetworkManager::Instance()->SendMessageByWebSocket(
@@ -141,16 +151,16 @@ void ConnectServerManager::ReceiveEnter(const Msg::Result& result) {
     OvrenDebug::Log("receive enter game data....");
     if (result.errorCode > 0) return ShowRefusal(result.errorCode);
     OvrenDebug::Log("star check server data flag....");
-    if (UIManager::Instance()) UIManager::HideBlockLoadingUI();  // the prompt, too
+    if (UIManager::Instance()) UIManager::HideBlockLoadingUI();
     OvrenEventManager::SendMessage(EventName::ReConnect_Login);
 }
 
-// Without a login the game is dead. The player learns why, and the button begins anew.
-void ConnectServerManager::ShowRefusal(int code) {
-    OvrenDebug::LogError(fmt::format("error code=={}", code));
-    if (!UIManager::Instance()) return App::ReLogin();
-    OvrenNetworkManager::Instance()->HideBlockUI();
-    UIManager::OpenConfirmPopupUI(
-        {OvrenUtils::GetErrorText(code), 0, LocalizationMgr::GetTextForKey("Btn.Restart")}, [] { App::ReLogin(); }, {},
-        false);
+void ConnectServerManager::ShowRefusal(int code, bool canRenewToken) {
+    if (code != kSuspended) OvrenDebug::LogError(fmt::format("error code=={}", code));
+    if (UIManager::Instance()) UIManager::HideBlockLoadingUI();
+    if (code == SDKManager::kMaintenance || (canRenewToken && SDKManager::IsTokenRefused(code)))
+        return SDKManager::Instance().ServerLoginError(code);
+    const std::string reason = code == kSuspended ? Word("Title.AccountStop") : OvrenUtils::GetErrorText(code);
+    LoadingErrorPanel::OpenTwoButton(reason, {Word("Btn.Restart"), IsInGame() ? &App::ReLogin : &App::OnLoginOut},
+                                     {Word("Btn.ContactService"), &OvrenHelpShiftManager::ShowConversation});
 }

@@ -11,12 +11,13 @@ enum class ConnectState : int32_t {
 };
 
 // Brings the player back into the game when the connection breaks. While the game is still being loaded, that is the
-// loading screen's task.
+// loading screen's task. The prompt of a lost line goes when there is one again, and all that covers the screen when
+// the player is in the game, or learns why not.
 class ConnectServerManager : public Single<ConnectServerManager>, public IOvrenTimeListener {
 public:
     ConnectServerManager();
     void InitRegister() {}  // asking for the instance is enough
-    void Init() override;
+    void Init() override;   // nobody is to be brought back any more
 
     ConnectState CurConnectState() const { return curConnectState; }
     bool NetWorkErrorInLoading() const { return netWorkErrorInLoading; }
@@ -27,17 +28,20 @@ public:
 
     // What holds from an accepted login on, for whoever has sent it.
     static void AcceptLogin(const Msg::LoginResult& login);
+    // Without a login there is no game. The player learns why, and has a way out. The platform's token may just be too
+    // old: with `canRenewToken`, it is asked for a new one first.
+    static void ShowRefusal(int code, bool canRenewToken = true);
 
 private:
     void OnWebSocketError();
     void SendLoginGame();
     void ReceiveLogin(const Msg::LoginResult& login);
     void ReceiveEnter(const Msg::Result& result);
-    void ShowRefusal(int code);
 
     bool IsReConnect();
     void ShowReConnect();
     void StartAgain();
+    void StopTrying();
 
     ConnectState curConnectState = ConnectState::ConnectState_None;
     int connectTimes = 0;     // attempts that were due in this state

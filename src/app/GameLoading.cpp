@@ -58,7 +58,6 @@ BIND(GameLoading, splashes, noticeOut, PopupLabel, download_panel, dl_progress_b
 
 namespace {
 
-constexpr int kSuspended = 101;                       // the code of a refused login
 constexpr int kConnecting = 10, kWithNewTables = 50;  // how full the bar is
 constexpr int kWaitingForToken = 9, kFull = 100;
 constexpr float kIsRead = 0.899f;  // progress of a scene that waits to take over
@@ -281,7 +280,6 @@ void GameLoading::SendLoginGame() {
 void GameLoading::ReceiveLogin(const Msg::LoginResult& login) {
     Model<NoticeModel>()->EndLineUp();
     if (login.errorCode > 0 || SDKManager::IsTokenRefused(login.errorCode)) return ShowRefusal(login.errorCode);
-    LoadingErrorPanel::Close();
     ExpectNews();
     OvrenLocalEventLogManager::RecordEvent("100160");
     ConnectServerManager::AcceptLogin(login);
@@ -347,16 +345,10 @@ Routine GameLoading::LoadMainScene() {
 
 // ---- What can go wrong ----
 
+// If a new token does not help either, the player has to know.
 void GameLoading::ShowRefusal(int errorCode) {
-    if (errorCode != kSuspended) OvrenDebug::LogError(fmt::format("error code=={}", errorCode));
-    // The platform's token may just be too old. If a new one does not help either, the player has to know.
-    if (SDKManager::IsTokenRefused(errorCode) && !std::exchange(hasRenewedToken_, true))
-        return SDKManager::Instance().ServerLoginError(errorCode);
-    if (errorCode == SDKManager::kMaintenance) return SDKManager::Instance().ServerLoginError(errorCode);
-    const std::string reason = errorCode == kSuspended ? LocalizationMgr::GetTextForKey("Title.AccountStop")
-                                                       : OvrenUtils::GetErrorText(errorCode);
-    LoadingErrorPanel::OpenTwoButton(reason, ChoiceOf("Btn.Restart", &App::OnLoginOut),
-                                     ChoiceOf("Btn.ContactService", &OvrenHelpShiftManager::ShowConversation));
+    const bool isToken = SDKManager::IsTokenRefused(errorCode);
+    ConnectServerManager::ShowRefusal(errorCode, isToken && !std::exchange(hasRenewedToken_, true));
 }
 
 void GameLoading::ShowWebError() {

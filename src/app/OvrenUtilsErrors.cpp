@@ -23,7 +23,9 @@ static int64_t SecondsUntilJoining() {
 std::string OvrenUtils::GetErrorText(int code) {
     const auto prompt = ServerPromptManager::Instance()->GetDataByID(code);
     const std::string key = prompt ? prompt->GetDesc() : fmt::format("ErrorCode_{}", code);
-    return LocalizationMgr::GetTextForKey(key, code == kJoinsLater ? Values{SecondsUntilJoining()} : Values{});
+    const std::string text =
+        LocalizationMgr::GetTextForKey(key, code == kJoinsLater ? Values{SecondsUntilJoining()} : Values{});
+    return text == key ? LocalizationMgr::GetTextForKey("ErrorCode_UnknownError") : text;
 }
 
 void OvrenUtils::ErrorCodeShow(int code) {

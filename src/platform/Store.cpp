@@ -1,16 +1,49 @@
 #include "platform/Store.h"
 
 #include "core/OvrenEventManager.h"
+#include "engine/data/Json.h"
+#include "engine/data/WholeNumber.h"
 #include "engine/device/Device.h"
+#include "engine/device/Preferences.h"
 #include "events/shop/ShopModel.h"
 #include "gds/RechargeGift.h"
 #include "msg/shop.h"
 #include "net/AskServer.h"
 #include "net/ModelManager.h"
 #include "platform/PlatformSettings.h"
+#include "player/PlayerInfoModel.h"
+#include "protocol/RepeatedRequest.h"
 #include "rules/Offers.h"
 #include "ui/text/LocalizationMgr.h"
 #include "ui/windows/UIManager.h"
+
+namespace {
+
+constexpr const char* kOpenOrders = "OpenOrders";
+
+// The offers that are on order, by the numbers of the orders.
+using Orders = std::map<uint64_t, int>;
+
+std::string PlaceFor(int64_t uid) { return fmt::format("{}:{}", uid, kOpenOrders); }
+
+Orders OpenOrders(int64_t uid) {
+    Orders orders;
+    const Json kept = Json::Parse(Preferences::GetText(PlaceFor(uid), "{}"));
+    for (const auto& [number, offer] : kept.GetMembers())
+        orders.emplace(ParseWhole<uint64_t>(number).value_or(0), static_cast<int>(offer.AsInteger()));
+    return orders;
+}
+
+void KeepOrders(int64_t uid, const Orders& orders) {
+    if (orders.empty()) return Preferences::Delete(PlaceFor(uid));
+    Json kept = Json::Object();
+    for (const auto& [number, offer] : orders) kept.Set(std::to_string(number), offer);
+    Preferences::SetText(PlaceFor(uid), kept.ToText());
+}
+
+int64_t Buyer() { return Model<PlayerInfoModel>()->GetPlayerInfo()->uid; }
+
+}  // namespace
 
 Store& Store::Current() { return Engine::Get<LocalStore>(); }
 
@@ -25,17 +58,44 @@ void LocalStore::Buy(Order order, Delegate<void()> completed) {
     if (!row) return LogError("The store has no offer {}", order.offer);
     const auto operators = Model<ShopModel>()->GetServerGift(order.serverOffer);
     const int id = operators ? operators->Id : row->GetID();
-    const auto deliver = [row, id, completed] {
-        AskServer(kLocalPurchaseRoute, Msg::BuyItem{.id = id, .count = 1}, [row, id, completed] {
-            Model<ShopModel>()->RemoveServerGift(id);
-            UIManager::ShowNoticeByLangueKey("Store.Delivered");
-            completed();
-            if (row->GetLimit() > 0) OvrenEventManager::SendMessage(EventName::RechargeResultInSDK);
-        });
+    const auto deliver = [this, id, completed] {
+        if (!OvrenNetworkManager::Instance()->IsNetWork())
+            return OvrenUtils::ErrorCodeShow(OvrenNetworkManager::kConnectionLost);
+        Orders orders = OpenOrders(Buyer());
+        const auto open = std::ranges::find(orders, id, &Orders::value_type::second);  // of a double tap, or given up
+        const uint64_t number = open == orders.end() ? RepeatedRequest::NewOrder() : open->first;
+        orders.emplace(number, id);
+        KeepOrders(Buyer(), orders);
+        Send(number, id, completed);
     };
     if (order.isTrial || row->GetNowPrice() <= 0) return deliver();
     const std::string name = operators ? operators->Name : Word(row->GetRechargeGiftName());
     UIManager::OpenConfirmPopupUI({Word("Store.Ask", {name, PriceOf(order.offer)})}, deliver);
+}
+
+void LocalStore::SendOpenOrders(int64_t uid) {
+    for (const auto& [number, offer] : OpenOrders(uid)) Send(number, offer, {});
+}
+
+void LocalStore::Send(uint64_t number, int offer, Delegate<void()> completed) {
+    const auto network = OvrenNetworkManager::Instance();
+    if (network->IsAsking(number)) return;
+    const auto answered = [=](const Msg::Result& answer) {
+        const bool isScreenThere = bool(UIManager::Instance());  // not while the game is being loaded
+        if (answer.errorCode != OvrenNetworkManager::kConnectionLost) {
+            Orders orders = OpenOrders(Buyer());
+            orders.erase(number);
+            KeepOrders(Buyer(), orders);
+        }
+        if (answer.errorCode >= 1) return isScreenThere ? OvrenUtils::ErrorCodeShow(answer.errorCode) : void();
+        Model<ShopModel>()->RemoveServerGift(offer);
+        if (isScreenThere) UIManager::ShowNoticeByLangueKey("Store.Delivered");
+        completed();
+        const auto row = RechargeGiftManager::Instance()->GetDataByID(offer);
+        if (row && row->GetLimit() > 0) OvrenEventManager::SendMessage(EventName::RechargeResultInSDK);
+    };
+    network->SendMessageByWebSocket(kLocalPurchaseRoute, Msg::BuyItem{.id = offer, .count = 1}, answered,
+                                    /*isBlock=*/true, /*isBlockNow=*/false, number);
 }
 
 void LocalStore::ManageSubscriptions() { Device::Current().OpenPage(PlatformSettings::Load()->subscriptionsPage); }

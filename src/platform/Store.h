@@ -21,13 +21,20 @@ public:
     virtual std::string PriceOf(int offer) const = 0;
     // `completed` runs once the goods are there, and not when the player or the server says no.
     virtual void Buy(Order order, Delegate<void()> completed = {}) = 0;
+    // What this player has ordered, and the server has not answered yet. He has just logged in.
+    virtual void SendOpenOrders(int64_t uid) = 0;
     virtual void ManageSubscriptions() = 0;  // the store's own page, in the browser
 };
 
-// The store of a computer: it asks once, takes no money, and has the local server deliver.
+// The store of a computer: it asks once, takes no money, and has the local server deliver. An order stays on the device
+// until the server has answered it, whatever ends the connection or the game.
 class LocalStore : public Store, public Module {
 public:
     std::string PriceOf(int offer) const override;
     void Buy(Order order, Delegate<void()> completed) override;
+    void SendOpenOrders(int64_t uid) override;
     void ManageSubscriptions() override;
+
+private:
+    void Send(uint64_t number, int offer, Delegate<void()> completed);
 };

@@ -5,6 +5,7 @@
 #include "platform/OvrenLocalEventLogManager.h"
 #include "player/NoticeModel.h"
 #include "ui/text/LocalizationMgr.h"
+#include "ui/windows/UIManager.h"
 
 void NoticeModel::StartLineUp(const Msg::LoginWaitInfo& info) {
     if (firstPos == 0) {
@@ -13,6 +14,7 @@ void NoticeModel::StartLineUp(const Msg::LoginWaitInfo& info) {
         OvrenLocalEventLogManager::RecordEvent("100151");
     }
     nowPos = info.pos;
+    if (UIManager::Instance()) UIManager::HideBlockLoadingUI();  // it would take the long wait for a lost connection
     if (!inHint) ShowQueue();
 }
 

@@ -1,11 +1,11 @@
 #include <gmock/gmock.h>
 
+#include "content/LoadingErrorPanel.h"
 #include "engine/content/Assets.h"
 #include "engine/content/Template.h"
 #include "engine/device/Screen.h"
 #include "protocol/RouteName.h"
 #include "tests/support/OnlineTest.h"
-#include "ui/windows/ConfirmPopup.h"
 #include "ui/windows/UIManager.h"
 
 namespace {
@@ -78,13 +78,36 @@ TEST_F(ReconnectTest, AnAnswerThatStaysAwayIsAskedForAgain) {
     EXPECT_FALSE(IsSeen("Blocking"));
 }
 
+// The prompt of the lost line, and all that covers the screen, make way for it, however long the outage was.
 TEST_F(ReconnectTest, ARefusedLoginIsExplained) {
-    server->loginRefusal = 101;
-    server->CutAll();
-    Pass(5);
-    const auto popup = Cast<ConfirmPopup>(UIManager::GetCurrentUI());
-    ASSERT_TRUE(popup);
-    EXPECT_TRUE(popup->confirmCallback);
+    for (const int outage : {0, 40}) {
+        KillServer();
+        Pass(outage);
+        EXPECT_EQ(IsSeen("Reconnect_pnl(Clone)"), outage > 0);
+        StartServer();
+        server->loginRefusal = 101;
+        for (int second = 0; second < 40 && !LoadingErrorPanel::IsActive(); ++second) Pass(1);
+        EXPECT_TRUE(LoadingErrorPanel::IsActive());
+        EXPECT_FALSE(IsSeen("Reconnect_pnl(Clone)"));
+        EXPECT_FALSE(IsSeen("Blocking"));
+
+        server->loginRefusal = 0;
+        server->CutAll();
+        Pass(5);
+        EXPECT_TRUE(IsInGame());
+        EXPECT_FALSE(LoadingErrorPanel::IsActive()) << "what it says is no longer true";
+    }
+}
+
+TEST_F(ReconnectTest, ALoginThatTakesLongIsNotGivenUpForTheTimeBefore) {
+    KillServer();
+    Pass(35);
+    StartServer();
+    server->faults.delay = 3;
+    Pass(30);
+    EXPECT_FALSE(IsSeen("Reconnect_pnl(Clone)"));
+    Pass(10);
+    EXPECT_TRUE(IsInGame());
 }
 
 }  // namespace

@@ -1,3 +1,4 @@
+#include "core/AppState.h"
 #include "core/OvrenUtils.h"
 #include "engine/text/Text.h"
 #include "events/shop/ShopModel.h"
@@ -138,6 +139,40 @@ TEST_F(ShopTest, AnOrderThatIsConfirmedTwiceOrLosesItsAnswerIsDeliveredOnce) {
     WaitUntilOnline();
     Wait(3);
     EXPECT_EQ(Diamonds(), before + 1000);
+}
+
+// The server is gone before it hears of it, and the player with it; or it no longer knows him when it is back.
+TEST_F(ShopTest, AConfirmedOrderSurvivesTheEndOfTheGameAndOfTheLogin) {
+    Start();
+    const int64_t before = Diamonds();
+    const auto orderInVain = [this] {
+        OpenShop("Packs");
+        Tap("$9.99");
+        Wait(0.5);
+        Server().faults.drop = 1;
+        Tap("normalGroup");
+        Wait(0.5);
+    };
+    orderInVain();
+    StopServer();
+    Quit();
+    StartServer();
+    Start();
+    Wait(2);
+    EXPECT_EQ(Diamonds(), before + 1000);
+
+    ExpectError("error code==406");
+    orderInVain();
+    StopServer();
+    StartServer();
+    Server().loginRefusal = 406;
+    WaitUntil([] { return AppState::GetGameMode() == GameMode::StartLoading; }, "the new login");
+    Server().loginRefusal = 0;
+    ReachCity();
+    Wait(2);
+    EXPECT_EQ(Diamonds(), before + 2000);
+    Restart();
+    EXPECT_EQ(Diamonds(), before + 2000);
 }
 
 TEST_F(ShopTest, TheWeeksPackStaysOnTheMainScreenWhenTheWeekTurns) {
