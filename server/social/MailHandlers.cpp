@@ -89,11 +89,15 @@ static const Handler onGetMailList(RouteName::GetMailList, [](Player& player, co
     return newer;
 });
 
+// Pays what still waits. Of the rest this device does not know yet that another one has collected it.
 static const Handler onRecvItem(RouteName::RecvItem, [](Player& player, const Msg::RecvItem& request) {
     for (const std::string& id : request.id) {
         const auto mail = FindMail(player, id);
-        Require(bool(mail), "ErrorCode_NoSuchThing");
-        Require(mail->AttachmentState == kWaiting, "ErrorCode_AlreadyDone");
+        if (!mail) continue;
+        if (mail->AttachmentState != kWaiting) {
+            player.Push(*mail);
+            continue;
+        }
         mail->AttachmentState = kCollected;
         for (const auto& [item, count] : mail->Items) Bag(player).Give(std::stoi(item), count);
     }

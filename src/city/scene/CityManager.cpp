@@ -24,7 +24,6 @@
 #include "net/ModelManager.h"
 #include "platform/OvrenLocalEventLogManager.h"
 #include "player/PlayerInfoModel.h"
-#include "social/mail/MailModel.h"
 #include "ui/windows/ModelViewer.h"
 #include "ui/windows/UIManager.h"
 
@@ -213,10 +212,6 @@ void CityManager::OnReconnect() { StartRoutine(RefreshAfterReconnect()); }
 Routine CityManager::RefreshAfterReconnect() {
     if (Model<PlayerInfoModel>()->GetFTE() && cityUIObject) cityUIObject->CheckNewPlayerGuide();
     co_await EndOfFrame();
-    if (!Model<MailModel>()->isFirst) {
-        Model<MailModel>()->GetMailInfoList(MailTypeAll);
-        co_await Seconds(kBetweenRequests);
-    }
     co_await Seconds(kBetweenRequests);
     Model<AllianceModel>()->IsNeedHelpOther();
     co_await Seconds(kBetweenRequests);

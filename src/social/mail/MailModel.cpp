@@ -2,6 +2,7 @@
 
 #include "core/OvrenEventManager.h"
 #include "core/OvrenUtils.h"
+#include "engine/device/Preferences.h"
 #include "net/AskServer.h"
 #include "net/ModelManager.h"
 #include "player/DataBaseService.h"
@@ -33,6 +34,8 @@ void MailModel::InitAddServerMsgHandler() {
     RegisterWebSocketHandler(&MailModel::ReceiveInfoAllMailsMessage);
     RegisterWebSocketHandler(&MailModel::ReceiveInfoMessage);
     MainUiButton::SetCounter(MainButtonType::Mail, {this, &MailModel::CountAllUnread});
+    OvrenEventManager::RegisterMessage(EventName::WebSocket_Connect, this, &MailModel::NoteNewLine);
+    OvrenEventManager::RegisterMessage(EventName::ReConnect_Login, this, &MailModel::CatchUp);
 }
 
 // ---- Keeping in step with the server
@@ -41,13 +44,29 @@ void MailModel::GetMailInfoList(int type, Delegate<void(MailType)> action, bool 
     int64_t start = 0;
     if (type == MailTypeAll) {
         isFirst = true;
-        collecting_.clear();  // their answers may have been lost with the connection
         start = LoadCache();
+        if (const auto missed = std::exchange(missedSince_, std::nullopt)) start = std::min(start, *missed);
         for (const auto& mail : std::exchange(early_, {})) ReceiveInfoMessage(mail);
     } else if (!isGetAllForTheType) {
         for (const auto& [id, data] : gameMails[type]) start = std::max(start, data->MailTime);
     }
     AskForMails(type, start, std::move(action));
+}
+
+// What is pushed from now on says nothing of what has come while there was no line.
+void MailModel::NoteNewLine() {
+    if (!isFirst || missedSince_) return;
+    missedSince_ = 0;
+    for (const auto& [type, rows] : MailItemInfos)
+        for (const auto& [id, row] : rows) missedSince_ = std::max(*missedSince_, row->NanoSeconds);
+}
+
+void MailModel::CatchUp() {
+    const auto arrived = [this](MailType) {
+        NotifyUI();
+        if (currentMailData && currentMailData->TypeOfMail == MailTypePrivate) GetNewChat(*currentMailData);
+    };
+    GetMailInfoList(MailTypeAll, {this, arrived});
 }
 
 void MailModel::AskForMails(int type, int64_t start, Delegate<void(MailType)> action) {
@@ -81,10 +100,16 @@ void MailModel::ReceiveInfoAllMailsMessage(const Msg::AllMailIds& list) {
 void MailModel::ReceiveInfoMessage(const Ref<Msg::Mail>& info) {
     if (!isFirst) return early_.push_back(info);
     const bool isThread = info->MailType == MailTypePrivate;
-    if (isThread && !info->ChatMsgs.empty()) ReceiveLines(info);
+    if (isThread && !info->ChatMsgs.empty()) {
+        NoteGap(info->Id);
+        ReceiveLines(info);
+    }
     SetGameChatsData(info);
-    // The list holds threads without their lines.
-    if (isThread) UpdateGameMails(MakeRef<MailData>(MailItemInfos[MailTypePrivate].at(info->Id)->ToMail()));
+    if (isThread) {  // the list holds them without their lines
+        const auto head = Msg::Clone(*info);
+        head->ChatMsgs.clear();
+        UpdateGameMails(MakeRef<MailData>(head));
+    }
     NotifyUI();
 }
 
@@ -170,14 +195,20 @@ void MailModel::GetMailItem(const Mails& datas) {
         /*isBlock=*/false, /*isBlockNow=*/true);
 }
 
+// Before its answer the server tells of those that he has had already, on another device or just before the game ended.
 void MailModel::Collected(const Mails& mails) {
     std::vector<Ref<ItemInfoEntity>> rewards;
-    for (const auto& data : mails) {
+    for (const auto& asked : mails) {
+        const auto& known = gameMails[asked->TypeOfMail];
+        const auto found = known.find(asked->mail->Id);
+        const Ref<MailData> data = found == known.end() ? asked : found->second;
+        if (!data->HasItemsWaiting()) continue;
         data->mail->AttachmentState = MailAttachmentStateGot;
         UpadteMails(data);
         for (const auto& item : data->ItemDatas) rewards.push_back(ItemInfoEntity::Of(item->id, item->count));
     }
-    UIManager::OpenRewardsTips(rewards);
+    rewards.empty() ? UIManager::ShowNoticeByLangueKey("Tips.AlreadyReceived")
+                    : void(UIManager::OpenRewardsTips(rewards));
     NotifyUI();
 }
 
@@ -243,11 +274,12 @@ void MailModel::NickNameExist(Delegate<void(const Msg::NickNameExistResult&)> ac
 void MailModel::GetNewChat(const MailData& mailData) {
     const std::string id = mailData.mail->Id;
     if (!OvrenNetworkManager::Instance()->IsNetWork()) return ReceiveLines(MakeRef<Msg::Mail>(*mailData.mail));
-    const Lines stored = GetMailChatMsgData(id);
     OvrenNetworkManager::Instance()->SendMessageByWebSocket(
-        RouteName::GetNewChat, Msg::GetNewChat{id, stored.empty() ? 0 : stored.back()->NanoSeconds},
+        RouteName::GetNewChat, Msg::GetNewChat{id, KnownUntil(id)},
         [id](const Ref<Msg::Mail>& answer) {
-            if (answer->Id == id) ReceiveLines(answer);
+            if (answer->Id != id) return;
+            Preferences::Delete(GapOf(id));
+            ReceiveLines(answer);
         },
         /*isBlock=*/true);
 }

@@ -71,6 +71,8 @@ private:
     static constexpr size_t maxMailCount = 200;  // threads on the device, and lines of each
     static constexpr size_t minCountShow = 10;
 
+    void NoteNewLine();
+    void CatchUp();
     void ReceiveInfoAllMailsMessage(const Msg::AllMailIds& list);
     void ReceiveInfoMessage(const Ref<Msg::Mail>& info);
     static void ReceiveLines(const Ref<Msg::Mail>& thread);
@@ -92,12 +94,16 @@ private:
     void UpadteS_MailItemInfo(const Msg::Mail& other);
     static void UpadteS_MailChatMsg(const Msg::Mail& other);
     static Lines GetMailChatMsgData(const std::string& MailId);
+    static std::string GapOf(const std::string& thread);
+    static void NoteGap(const std::string& thread);
+    static int64_t KnownUntil(const std::string& thread);
     void DeleteMailInClient(const MailData& mailData);
 
     std::map<int, std::map<std::string, Ref<MailData>>> gameMails;  // by type and id, as the next
     std::map<int, std::map<std::string, Ref<S_MailItemInfo>>> MailItemInfos;
     std::optional<std::set<std::string>> allMailHad;  // what the server holds, once it has said so
     std::vector<Ref<Msg::Mail>> early_;               // pushed before the device's copy was read
+    std::optional<int64_t> missedSince_;              // the newest one when the line broke, until that is made up for
     std::set<std::string> collecting_;                // asked for, and not yet answered
     bool isDeleMial = false;
 

@@ -1,4 +1,7 @@
 // The copy of the mailbox in the player's database.
+#include "core/PlayerPreferenceData.h"
+#include "engine/data/WholeNumber.h"
+#include "engine/device/Preferences.h"
 #include "net/ModelManager.h"
 #include "player/DataBaseService.h"
 #include "player/PlayerInfoModel.h"
@@ -76,7 +79,10 @@ void MailModel::UpadteS_MailItemInfo(const Msg::Mail& other) {
 
 void MailModel::UpadteS_MailChatMsg(const Msg::Mail& other) {
     const auto stored = MailStore().GetMailChatMsgData(other.Id);
-    const size_t added = other.ChatMsgs.size();
+    const auto isStored = [&](const auto& line) {
+        return std::ranges::any_of(stored, [&](const auto& row) { return row->NanoSeconds == line->NanoSeconds; });
+    };
+    const size_t added = other.ChatMsgs.size() - std::ranges::count_if(other.ChatMsgs, isStored);
     const size_t dropped = stored.size() + added > maxMailCount ? std::min(added, stored.size()) : 0;
     MailStore().Together([&] {
         std::map<int64_t, int32_t> MailChatMsgs;  // the rows that stay, by their times
@@ -107,7 +113,24 @@ MailModel::Lines MailModel::GetMailChatMsgData(const std::string& MailId) {
     return lines;
 }
 
+// Where the lines of a thread end that came without a gap. A push brings one line, and says nothing of those before it
+// that were written while the player was away. So only an answer to GetNewChat closes the gap.
+std::string MailModel::GapOf(const std::string& thread) {
+    return PlayerPreferenceData::GetPrivateKey("GapOfThread" + thread);
+}
+
+void MailModel::NoteGap(const std::string& thread) {
+    if (!Preferences::Has(GapOf(thread))) Preferences::SetText(GapOf(thread), std::to_string(KnownUntil(thread)));
+}
+
+int64_t MailModel::KnownUntil(const std::string& thread) {
+    if (const auto gap = ParseWhole<int64_t>(Preferences::GetText(GapOf(thread)))) return *gap;
+    const Lines stored = GetMailChatMsgData(thread);
+    return stored.empty() ? 0 : stored.back()->NanoSeconds;
+}
+
 void MailModel::DeleteMailInClient(const MailData& mailData) {
+    Preferences::Delete(GapOf(mailData.mail->Id));
     const auto row = MailItemInfos[mailData.TypeOfMail].extract(mailData.mail->Id);
     if (!row) return;
     for (const auto& line : MailStore().GetMailChatMsgData(row.key())) MailStore().Dele<S_MailChatMsg>(line->AutoId);

@@ -135,6 +135,21 @@ TEST_F(LetterTest, ANeighbourAnswersUntilHeIsBlocked) {
     EXPECT_EQ(Model<MailModel>()->GetCurMsgInfos().size(), 3u);
 }
 
+// The pushes that bring the later lines say nothing of the one that he has missed.
+TEST_F(LetterTest, WhatWasWrittenWhileHeWasAwayIsThereBesideWhatCameLater) {
+    Start();
+    WriteTo(NameOfNeighbour(), "Hello?");
+    WaitFor("Hello?");
+    const int64_t neighbour = OnServer<Msg::MailList>().Mails.back()->SendUid;
+    Quit();
+    Clock::Advance(30);  // he answers
+    Start();
+    Ask(RouteName::SendMail, Msg::SendMail{.uids = {neighbour}, .content = "And now?"});
+    Pass(30);
+    Post::OpenTab(*this, MailTypePrivate);
+    WaitUntil([] { return Model<MailModel>()->GetCurMsgInfos().size() == 4; }, "all lines");
+}
+
 TEST_F(LetterTest, TheOldestThreadMakesRoom) {
     Start();
     for (int number = 1; number <= 202; ++number)

@@ -125,11 +125,44 @@ TEST_F(MailTest, AnAttachmentIsPaidOnceAndKeepsItsMailUntilThen) {
     Wait(2);
     DelayServer(0);
     EXPECT_EQ(CountSent(RouteName::RecvItem), 1);
-    EXPECT_GE(Ask(RouteName::RecvItem, *Sent<Msg::RecvItem>(RouteName::RecvItem).front()).errorCode, 1);
+    Ask(RouteName::RecvItem, *Sent<Msg::RecvItem>(RouteName::RecvItem).front());
     EXPECT_EQ(OnServer<Msg::ResourceInfo>().money, before + 70);
     Restart();
     Post::OpenTab(*this, MailTypeSystem);
     WaitFor(Word("Tips.AlreadyReceived"));
+}
+
+TEST_F(MailTest, WhatAnotherDeviceHasCollectedHoldsNothingBack) {
+    for (int gifts = 0; gifts < 2; ++gifts) Gift();
+    Start();
+    Post::OpenTab(*this, MailTypeSystem);
+    Change([](server::Player& player) { player.Get<Msg::MailList>().Mails.front()->AttachmentState = 2; });
+    const auto before = OnServer<Msg::ResourceInfo>().money;
+    Tap("ColleatsBtn");
+    Wait(1);
+    EXPECT_EQ(OnServer<Msg::ResourceInfo>().money, before + 70);
+    Wait(3);
+    for (const char* button : {"Choose", "All", "Delete"}) Tap(button);
+    WaitFor(Word("Mail.Empty"));
+}
+
+TEST_F(MailTest, MailOfAllKindsThatComesWithoutALineIsFetchedWhenItIsBack) {
+    Start();
+    News("one");
+    Settle();
+    const int before = CountOf(MailTypeAlliance), unread = Model<MailModel>()->GetRemindCount(MailTypeAll);
+    CutConnection();
+    for (const char* text : {"two", "three"})
+        Server().Change(Uid(), [text](server::Player& player) {
+            server::SendSystemMail(player, Post::kNewsMail, {"", text});
+            server::SendAllianceMail(player, server::AllianceNews::Removed, 1, {"Ashen Guard"});
+        });
+    WaitUntilOnline();
+    News("four");
+    Wait(1);
+    EXPECT_EQ(CountOf(MailTypeSystem), 4);
+    EXPECT_EQ(CountOf(MailTypeAlliance), before + 2);
+    EXPECT_EQ(Model<MailModel>()->GetRemindCount(MailTypeAll), unread + 5);
 }
 
 TEST_F(MailTest, OnlyWhatTheServerHasDeletedIsGone) {
