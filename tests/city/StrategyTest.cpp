@@ -100,6 +100,22 @@ TEST_P(StrategyTest, APlanIsSavedWhenItsWindowClosesAndKeptWhenThatIsRefused) {
     EXPECT_GE(Model<EffectModel>()->GetEffectProduction(kMetal, 1000), 100) << "though nothing is for metal alone";
 }
 
+TEST_P(StrategyTest, WhatIsChosenWhileAPlanIsBeingSavedIsSavedToo) {
+    Start();
+    const auto talents = Model<TechModel>();
+    talents->TalentPage(1);
+    for (const int level : {1, 2}) {
+        talents->StudyStrategy(kOverseer, level);
+        if (level == 1) talents->SetTalentPage(1, /*isReset=*/false);
+    }
+    Wait(1);
+    EXPECT_EQ(Saved(kOverseer), 1);
+    OpenTalents();
+    BackToMainScreen();
+    Wait(1);
+    EXPECT_EQ(Saved(kOverseer), 2);
+}
+
 TEST_P(StrategyTest, AResetTakesAnItemAndARefusedOneNothing) {
     Start({{kOverseer, 5}, {kForeman, 2}});
     const int item = ServerConfigManager::Instance()->GetResetStrategyItemInfo().at(0);

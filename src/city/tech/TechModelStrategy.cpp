@@ -119,17 +119,18 @@ void TechModel::StudyStrategy(int id, int level) {
     NeedSet.insert(curTalentPageId);
 }
 
-// It counts as changed until the server has it.
+// What is changed while this is on its way needs another one.
 void TechModel::SetTalentPage(int page, bool isReset, Action action) {
     const auto found = telentPageInfos.find(page);
     if (found == telentPageInfos.end()) return;
-    const auto saved = [this, page, isReset, action] {
-        NeedSet.erase(page);
+    const auto saved = [page, isReset, action] {
         if (isReset) UIManager::ShowNoticeByLangueKey("Tips.StrategySkill");
         OvrenEventManager::SendMessage(EventName::UpdateStrategyInfo, page);
         action();
     };
-    AskServer(RouteName::TalentPage, isReset ? Msg::TalentPage{.PageId = page} : *found->second, {this, saved});
+    NeedSet.erase(page);
+    AskServer(RouteName::TalentPage, isReset ? Msg::TalentPage{.PageId = page} : *found->second, {this, saved},
+              {this, [this, page] { NeedSet.insert(page); }});
 }
 
 void TechModel::ResetStrategy(int page, Action action) {
