@@ -44,6 +44,7 @@ void NoticeModel::ReceiveNotice(const Msg::NoticeList& list) {
     std::stable_sort(li_notice.begin(), li_notice.end(), [](const Item& a, const Item& b) {
         return std::pair(-a->notice->level, a->notice->endTime) < std::pair(-b->notice->level, b->notice->endTime);
     });
+    OvrenEventManager::SendMessage(EventName::Notice_Change);
 }
 
 // ---- What has been read ----

@@ -29,6 +29,7 @@ void OtherPlayerDataInfo::InitUIData(const Values& parameters) {
 // ---- What it shows. Until the server has told of him, the buttons do nothing. ----
 
 void OtherPlayerDataInfo::OtherPlayerData(const Ref<Msg::OtherPlayerInfo>& info) {
+    if (!info) return CloseImmediate(false);
     playerInfo = info;
     RoleModel::SetHeadImage(Icon, info->HeadId);
     playerName->SetText(OvrenUtils::CovrtToALlName(info->AllianceShortName, info->Name));

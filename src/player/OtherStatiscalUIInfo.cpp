@@ -15,6 +15,7 @@ void OtherStatiscalUIInfo::InitUIData(const Values& parameters) {
 }
 
 void OtherStatiscalUIInfo::OtherPlayerStatiscalData(const Ref<Msg::OtherPlayerInfo>& info) {
+    if (!info) return CloseImmediate(false);
     RoleModel::SetHeadImage(Icon, info->HeadId);
     AllianceShortName->SetText(info->AllianceShortName.empty() ? "" : "[" + info->AllianceShortName + "]");
     PlayerName->SetText(info->Name);

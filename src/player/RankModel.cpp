@@ -12,7 +12,12 @@ void RankModel::GetRankC2SData(int rankType, int startRank, int endRank, Answer<
 void RankModel::GetOtherPlayerData(int64_t playerID, Answer<Msg::OtherPlayerInfo> callback) {
     OvrenNetworkManager::Instance()->SendMessageByWebSocket(
         RouteName::LookOther, Msg::LookOther{.Uid = playerID},
-        [callback](const Ref<Msg::OtherPlayerInfo>& player) { callback(player); }, /*isBlock=*/true);
+        [callback](const Ref<Msg::OtherPlayerInfo>& player) {
+            if (player->ErrorCode < 1) return callback(player);
+            OvrenUtils::ErrorCodeShow(player->ErrorCode);
+            callback(nullptr);
+        },
+        /*isBlock=*/true);
 }
 
 void RankModel::GetAllianceData(int64_t allianceId, Answer<Msg::AllianceInfo> callback) {

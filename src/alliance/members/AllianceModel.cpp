@@ -42,7 +42,9 @@ void AllianceModel::InitAddServerMsgHandler() {
 
 // ---- The record ----
 
+// He may have been removed, or have gone to another one, while nobody could tell him.
 void AllianceModel::InitGuildData(const Alliance& info) {
+    if (!IsMyAlliance(info->allianceId)) QuitAlliance();
     allianceInfo = info;
     NotifyUI();
     // After the first record it is the city that looks for help, once it stands.
@@ -69,6 +71,7 @@ void AllianceModel::GetMyAllianceInfo(Action arrived) {
 
 // The record keeps its names. The lists stay as well: their screens ask for them anew.
 void AllianceModel::QuitAlliance() {
+    if (!IsInAlliance()) return;  // the record may have said so before
     if (UIManager::IsHasBaseUi(UIName::UI_Alliance)) UIManager::CloseAllUi();
     const int64_t left = std::exchange(allianceInfo->allianceId, 0);
     isJoinAlliance = 0;

@@ -68,12 +68,23 @@ Ref<Ovren::GDS::Shop> BagModel::GetShopByItemId(int itemId) { return ShopManager
 
 // ---- Changes
 
+// The whole bag comes with each login. What has grown since the one before is new to him.
 void BagModel::ReceiveBagData(const Ref<Msg::BagList>& list) {
-    BagInfos = {};
+    const auto before = std::exchange(BagInfos, {});
+    std::map<int, int> counts;
+    for (const auto& [id, item] : before) counts[id] = std::exchange(item->count, 0);  // for those who keep the record
     tabs_.clear();
-    for (const Item& info : list->bagInfo) UpdateBagInfo(info, /*notInit=*/false);
+    for (const Item& info : list->bagInfo) {
+        const Item* kept = before.Find(info->id);
+        if (kept) (*kept)->count = info->count;
+        UpdateBagInfo(kept ? *kept : info, /*notInit=*/false);
+        if (!before.empty() && info->count > counts[info->id]) AddNewItemTips(info->id, info->count - counts[info->id]);
+    }
     SortListData();
     NotifyUI();
+    AddNewItemAction(nullptr);
+    OvrenEventManager::SendMessage(EventName::Refresh_BagItemData, kSeveralItems);
+    OvrenEventManager::SendMessage(EventName::Refresh_ItemAwardSum);
 }
 
 void BagModel::ReceiveUpdateBagInfo(const Item& info) {

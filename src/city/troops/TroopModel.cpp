@@ -45,6 +45,11 @@ void AddJob(JobOperation job) {
     RefreshTips(block);
 }
 
+void EndJob(int block) {
+    Model<JobModel>()->RemoveJobOperationByBlockId(block);
+    RefreshTips(block);
+}
+
 void TellCollected(const JobOperation& job) {
     const auto kind = ArmyManager::Instance()->GetDataByID(job.id);
     UIManager::ShowNoticeByLangueKey(
@@ -96,7 +101,12 @@ void TroopModel::ReceiveServerTroopData(const Msg::SoldierList& list) {
 }
 
 void TroopModel::InitTrainList(const Msg::TrainingTroopList& list) {
-    if (list.jobList.empty()) Model<JobModel>()->RemoveJobByType(JobType::Training_Troop);
+    const auto jobs = Model<JobModel>();
+    const auto isListed = [&](int block) {
+        return std::ranges::any_of(list.jobList, [block](const auto& job) { return job->blockId == block; });
+    };
+    for (const auto& job : jobs->GetJobOperationByType(JobType::Training_Troop))
+        if (!isListed(job->blockId)) EndJob(job->blockId);
     Model<BuildingInfoModel>()->ResetSwapingJobs();
     for (const auto& job : list.jobList) {
         const auto [type, subType] = KindOf(job->jobType);
@@ -114,15 +124,11 @@ void TroopModel::InitTrainList(const Msg::TrainingTroopList& list) {
 void TroopModel::ReceiveServerInjuredSoldierInfo(const Ref<Msg::InjuredSoldierInfo>& info) {
     _injuredSoldierInfo = info;
     const int count = CountOf(info->soldiers);
-    if (count < 1) return;
-    Model<BuildingInfoModel>()->ResetSwapingJobs();
+    if (count > 0) Model<BuildingInfoModel>()->ResetSwapingJobs();
     // Another hospital may have outgrown the one where it began.
-    const auto jobs = Model<JobModel>();
-    for (const auto& job : jobs->GetJobOperationByType(JobType::Treatment)) {
-        if (job->blockId == HospitalBlock()) continue;
-        jobs->RemoveJobOperationByBlockId(job->blockId);
-        RefreshTips(job->blockId);
-    }
+    for (const auto& job : Model<JobModel>()->GetJobOperationByType(JobType::Treatment))
+        if (count < 1 || job->blockId != HospitalBlock()) EndJob(job->blockId);
+    if (count < 1) return;
     AddJob({.blockId = HospitalBlock(),
             .count = count,
             .HelpId = info->helpId,

@@ -153,7 +153,14 @@ void ActivityModel::InitEventSquareTips() {
 
 // ---- Pushes
 
+// An open panel takes its record. The list begins anew only when there is something else in it.
 void ActivityModel::ReceiveActivityData(const Ref<Msg::ActivityCenterData>& message) {
+    const auto idsOf = [](const Activities& list) {
+        std::set<int> ids;
+        for (const auto& info : list) ids.insert(info->id);
+        return ids;
+    };
+    const bool hasSameEntries = idsOf(activityInfoList) == idsOf(message->activity);
     center = message;
     activityInfoList = message->activity;
     for (const auto& info : activityInfoList)
@@ -163,6 +170,8 @@ void ActivityModel::ReceiveActivityData(const Ref<Msg::ActivityCenterData>& mess
                                      [](const auto& task) { return std::pair(-task->State, task->TaskId); });
     InitActivityTips();
     InitEventSquareTips();
+    if (!hasSameEntries) return OvrenEventManager::SendMessage(EventName::Update_AllActivity);
+    for (const auto& info : message->activity) OvrenEventManager::SendMessage(EventName::Update_ActivityInfo, info);
 }
 
 void ActivityModel::ReceiveNewActivityData(const Msg::AddActivity& message) {

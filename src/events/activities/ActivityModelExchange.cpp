@@ -23,12 +23,13 @@ void ActivityModel::InitExchangeDataList(const Msg::ActExchangeList& message) {
         exchange->InitIsCheck();
     }
     ReceiveBagData(nullptr);
+    OvrenEventManager::SendMessage(EventName::ExchangeDataUpdate, 0);
 }
 
-void ActivityModel::ReceiveBagData(const Ref<Msg::BagList>& message) {
+void ActivityModel::ReceiveBagData(const Ref<Msg::BagList>& /*message*/) {
     bool changed = false;
     for (const auto& [id, exchange] : ExchangeDataDic) changed |= exchange->CheckAll();
-    if (changed && !message) OvrenEventManager::SendMessage(EventName::UpdateRedPoint);
+    if (changed) OvrenEventManager::SendMessage(EventName::UpdateRedPoint);
 }
 
 void ActivityModel::ReceiveUpdateBagInfo(const Msg::BagInfo& bagInfo) {

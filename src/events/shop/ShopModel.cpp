@@ -168,6 +168,7 @@ void ShopModel::UpdateWeekCardList(const Msg::WeekCardList& cards) {
     for (const auto& card : cards.weekCard)
         WeekCards.insert(HasGiftWaiting(card) ? WeekCards.begin() : WeekCards.end(), card);
     IsWeekCardsGet = std::ranges::any_of(WeekCards, HasGiftWaiting);
+    for (const auto& card : WeekCards) OvrenEventManager::SendMessage(EventName::UpdateWeekGift, {card});
     AnnounceCards();
 }
 

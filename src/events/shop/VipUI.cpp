@@ -50,9 +50,11 @@ void VipUI::OnResume() {
     ShowIndexData(lv);
 }
 
+// He stays on the page that he is reading, unless he has reached another level.
 void VipUI::RefreshVipInfo() {
-    vipInfo = Model<VipModel>()->GetVipInfo();
-    lv = vipInfo->vipLv;
+    const int before = vipInfo->vipLv;
+    ShowTitle();
+    if (!inTween) ShowIndexData(vipInfo->vipLv == before ? lv : vipInfo->vipLv);
 }
 
 void VipUI::ShowTitle() {

@@ -50,11 +50,16 @@ void TitanModel::InitTitanInfo(const Ref<Msg::TitanInfo>& info) {
     if (const auto city = CityManager::GetInstance())
         if (const auto land = city->GetMainPlainLandByBlockId(HangarBlock()); land && land->baseBuilding)
             land->baseBuilding->ShowUpgradeEffectGo();
+    const int level = titanData ? titanData->level : info->level;
     titanData = info;
+    ForgetEquipment(*info);
     for (const auto& piece : info->Equips) UpateTitanEquipment(piece, /*IsInit=*/true);
     ResetMaxEnergy();
     InitTitanSkins();
     InitTitanSkinData(*info);
+    OvrenEventManager::SendMessage(EventName::UpdataTitanEquipList);
+    OvrenEventManager::SendMessage(EventName::UpdateTitanExp, info->level != level);
+    OvrenEventManager::SendMessage(EventName::UpdataTitanPower);
 }
 
 void TitanModel::UpdateTitanInfo(const Msg::UpdateTitanData& news) {

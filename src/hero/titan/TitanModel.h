@@ -128,6 +128,7 @@ private:
     void InitTitanSkinData(const Msg::TitanInfo& titan);
     void TitanSkinChange(int curSkinID);
     static void ChangeCityModel();
+    void ForgetEquipment(const Msg::TitanInfo& titan);  // what he no longer has
     void UpateTitanEquipment(const Ref<Msg::TitanEquipData>& equipment, bool IsInit);
     void DecomposeSuc(const Ids& ids);
     void CheckNewPart();

@@ -29,6 +29,16 @@ std::string NameOf(int number, std::initializer_list<const char*> keys) {
 
 void TitanModel::UpdateTitanEquip(const Msg::GetTitanEquip& news) { UpateTitanEquipment(news.equip, /*IsInit=*/false); }
 
+void TitanModel::ForgetEquipment(const Msg::TitanInfo& titan) {
+    const auto isGone = [&](int64_t id) {
+        return std::ranges::none_of(titan.Equips, [id](const auto& piece) { return piece->id == id; });
+    };
+    for (Piece& worn : titanPutEquipment)
+        if (worn && isGone(worn->EquipMsg->id)) worn = nullptr;
+    std::erase_if(equipmentDic, [&](const auto& piece) { return isGone(piece.first); });
+    CheckNewPart();
+}
+
 void TitanModel::UpateTitanEquipment(const Ref<Msg::TitanEquipData>& equipment, bool IsInit) {
     if (!equipment) return;
     const int64_t id = equipment->id;

@@ -25,7 +25,8 @@ void RaderModel::InitAddServerMsgHandler() {
 }
 
 void RaderModel::ReceiveRaderData(const Msg::RaderData& data) {
-    raderList = {};
+    const bool wasAttack = IsPlayerAttack();
+    const auto before = std::exchange(raderList, {});
     raderUnIgnoreList.clear();
     for (const auto& march : data.raderList) {
         if (raderList.Contains(march->marchId)) continue;
@@ -34,7 +35,9 @@ void RaderModel::ReceiveRaderData(const Msg::RaderData& data) {
     }
     IsIgnore = false;
     OvrenEventManager::SendMessage(EventName::Change_RaderData);
-    if (IsPlayerAttack()) OvrenEventManager::SendMessage(EventName::PlayerAttack);
+    for (const auto& [id, march] : before)
+        if (!raderList.Contains(id)) OvrenEventManager::SendMessage(EventName::Delete_RaderData, id);
+    if (wasAttack || IsPlayerAttack()) OvrenEventManager::SendMessage(EventName::PlayerAttack);
 }
 
 void RaderModel::AddRaderMessage(const Ref<Msg::RaderInfo>& march) {

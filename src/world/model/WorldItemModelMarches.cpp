@@ -49,7 +49,9 @@ void WorldItemModel::WorldMarchRecordsInfo(const Ref<Msg::S2CWorldMarchRecords>&
     OvrenEventManager::SendMessage(EventName::MarchTroop_Init);
 }
 
-void WorldItemModel::OnPushMarchRecord(const Ref<Msg::S2CWorldMarchRecords>& records) { WorldMarchRecords = records; }
+void WorldItemModel::OnPushMarchRecord(const Ref<Msg::S2CWorldMarchRecords>& records) {
+    WorldMarchRecordsInfo(records);
+}
 
 void WorldItemModel::MarchRecordUpdate(const Record& record) {
     UpdateSelfWorldMarchRecord(record);

@@ -23,21 +23,19 @@ void MarchRoadData::UpdatePoint() {
     EndPoint = MiddleOf(*road->toPoint, road->toType);
 }
 
-void MarchRoadData::SetMarchRoad(const Ref<Msg::MarchRoad>& newRoad) {
-    road = newRoad;
-    UpdatePoint();
+bool MarchRoadData::SetMarchRoad(const Ref<Msg::MarchRoad>& newRoad) {
+    const auto before = std::exchange(road, newRoad);
     for (const int block : road->passViewBlockIds) WorldRoadManager::Instance()->SetRoadVision(block, road->marchId);
-}
-
-bool MarchRoadData::UpdateMarchRoad(const Ref<Msg::MarchRoad>& newRoad) {
-    const bool same = *newRoad->toPoint == *road->toPoint && *newRoad->fromPoint == *road->fromPoint;
-    road = newRoad;
+    if (before && *before == *road) return false;
     UpdatePoint();
-    if (!PortalLine) return same;
-    PortalLine->InitData(road);
-    PortalLine->Show();
-    if (Queue) same ? Queue->OnSpeedUp(road) : Queue->UpdateQueueMarchRoad(road);
-    return same;
+    if (!before) return false;
+    const bool isSameLeg = *before->toPoint == *road->toPoint && *before->fromPoint == *road->fromPoint;
+    if (PortalLine) {
+        PortalLine->InitData(road);
+        PortalLine->Show();
+    }
+    if (Queue) isSameLeg ? Queue->OnSpeedUp(road) : Queue->UpdateQueueMarchRoad(road);
+    return !isSameLeg;
 }
 
 void MarchRoadData::InitExterior(const Ref<Msg::MarchExterior>& exterior) {

@@ -14,8 +14,7 @@ public:
     static Vector3 MiddleOf(const Msg::WPoint& tile, int nodeType);  // where a road meets a node
 
     const Ref<Msg::MarchRoad>& Road() const { return road; }
-    void SetMarchRoad(const Ref<Msg::MarchRoad>& newRoad);
-    bool UpdateMarchRoad(const Ref<Msg::MarchRoad>& newRoad);  // true: the same leg, with other times
+    bool SetMarchRoad(const Ref<Msg::MarchRoad>& newRoad);  // true: he has turned, or goes on to somewhere else
     void InitExterior(const Ref<Msg::MarchExterior>& exterior);
     void UpdateExterior(const Ref<Msg::MarchExterior>& exterior);
 

@@ -78,20 +78,17 @@ bool WorldRoadManager::IsSelfMarchRoad(const Msg::MarchRoad& road) {
 Ref<MarchRoadData> WorldRoadManager::StoreRoad(const Ref<Msg::MarchRoad>& road) {
     auto& record = cacheRoadData[road->marchId];
     if (!record) roadsInOrder.push_back(record = MakeRef<MarchRoadData>());
-    record->SetMarchRoad(road);
+    const auto followed = MapCityMenuManager::Instance()->FollowQueueTarget();
+    const bool isFollowed = followed && followed->Road->marchId == road->marchId;
+    if (record->SetMarchRoad(road) && isFollowed)
+        WorldMapManager::Instance()->ShowQueueMapButton(followed, /*Click=*/false);
     return record;
 }
 
 void WorldRoadManager::SetRoadVision(int vision, const std::string& marchId) { visionCache[vision].push_back(marchId); }
 
 void WorldRoadManager::UpdateMarchRoad(const Ref<Msg::MarchRoad>& road) {
-    if (!road) return;
-    const auto record = GetMarchRoad(road->marchId);
-    if (!record) return AddMarchRoad(road);
-    if (record->UpdateMarchRoad(road)) return;
-    if (const auto followed = MapCityMenuManager::Instance()->FollowQueueTarget();
-        followed && followed->Road->marchId == road->marchId)
-        WorldMapManager::Instance()->ShowQueueMapButton(followed, /*Click=*/false);
+    if (road) GetMarchRoad(road->marchId) ? void(StoreRoad(road)) : AddMarchRoad(road);
 }
 
 void WorldRoadManager::AddMarchRoad(const Ref<Msg::MarchRoad>& road) {

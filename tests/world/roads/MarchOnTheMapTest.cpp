@@ -137,6 +137,26 @@ TEST_F(MarchOnTheMap, IsFoundAgainAfterARestartAndRecalledByTaps) {
     EXPECT_EQ(MapCityMenuManager::Instance()->FollowQueueTarget(), troop);
 }
 
+TEST_F(MarchOnTheMap, TurnsAlsoWhileTheLineIsGone) {
+    GoToMap();
+    const Msg::WPoint city = marches.PutCity(25);
+    Change([&](server::Player& player) { MapSetup::Send(player, Msg::MarchType::Battle, {city.x, city.y}, 50); });
+    Settle();
+    const std::string id = Model<WorldItemModel>()->GetRecords().at(0)->id;
+    Wait(20);
+    TroopOf(id);
+    CutConnection();
+    Server().Change([](server::World& world) {
+        for (const server::March* march : server::March::All(world))
+            if (march->IsOutbound()) server::GoHome(world, world.Get<server::March>(march->id));
+    });
+    WaitUntilOnline();
+    WaitUntil([&] { return TroopOf(id)->Road->marchState == Msg::MarchState::Return; }, "the way home");
+    const Vector3 turned = TroopOf(id)->Owner().Position();
+    Wait(1);
+    EXPECT_NE(TroopOf(id)->Owner().Position(), turned);
+}
+
 TEST_F(MarchOnTheMap, TheMapIsLeftWhileItIsFollowed) {
     GoToMap();
     const auto road = AttackMonster()->Road;

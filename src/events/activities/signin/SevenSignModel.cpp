@@ -1,9 +1,15 @@
 #include "events/activities/signin/SevenSignModel.h"
 
+#include "events/activities/ActivityModel.h"
 #include "msg/dataModel.h"
 
 void SevenSignModel::InitAddServerMsgHandler() { RegisterWebSocketHandler(&SevenSignModel::ReceiveSignIn7Days); }
-void SevenSignModel::ReceiveSignIn7Days(const Ref<Msg::DailySignInfo>& message) { signInfo = message; }
+
+void SevenSignModel::ReceiveSignIn7Days(const Ref<Msg::DailySignInfo>& message) {
+    signInfo = message;
+    ActivityModel::InitEventSquareTips();
+}
+
 bool SevenSignModel::IsWaiting() const { return signInfo && !signInfo->sign; }
 
 std::vector<Ref<Ovren::GDS::Sign>> SevenSignModel::GetSignListType(int type) {
