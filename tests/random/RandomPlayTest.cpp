@@ -7,6 +7,7 @@
 #include "net/ModelManager.h"
 #include "player/PlayerInfoModel.h"
 #include "tests/random/RandomPlayer.h"
+#include "tests/support/Disagreements.h"
 #include "tests/support/Pupil.h"
 
 namespace {
@@ -51,7 +52,7 @@ void PlayWith(uint32_t seed) {
             for (int deed = 0; deed < kDeedsInARound && game.Complaints().empty(); ++deed) player.Act();
             if (!game.Complaints().empty()) return;
             player.FindWayBack();
-            faults = player.Disagreements();
+            faults = FindDisagreements(game);
             if ((round + 1) % kRoundsBetweenReports == 0) Report(seed, (round + 1) * kDeedsInARound);
         }
     });
@@ -80,7 +81,7 @@ TEST(RandomPlayTest, HeGetsThroughTheTutorial) {
     game.Wait(3);
     player.FindWayBack();
     EXPECT_EQ(game.Complaints(), std::vector<std::string>());
-    EXPECT_EQ(player.Disagreements(), std::vector<std::string>());
+    EXPECT_EQ(FindDisagreements(game), std::vector<std::string>());
 }
 
 TEST(RandomPlayTest, ForLong) {

@@ -1,10 +1,6 @@
 #include "tests/random/RandomPlayer.h"
 
 #include "app/App.h"
-#include "city/bag/BagModel.h"
-#include "city/buildings/BuildingInfoModel.h"
-#include "city/screen/ResourceModel.h"
-#include "city/troops/TroopModel.h"
 #include "engine/canvas/Canvas.h"
 #include "engine/controls/InputField.h"
 #include "engine/device/Screen.h"
@@ -12,9 +8,6 @@
 #include "engine/input/TouchRouter.h"
 #include "engine/physics/Collider.h"
 #include "engine/render/Camera.h"
-#include "hero/roster/HeroModel.h"
-#include "player/PlayerInfoModel.h"
-#include "server/city/City.h"
 #include "tests/support/Pupil.h"
 #include "ui/text/LocalizationMgr.h"
 
@@ -220,43 +213,6 @@ void RandomPlayer::FindWayBack() {
     }
     game_.WaitUntilOnline();
     game_.Wait(1);
-    game_.Change([](server::Player& player) { server::City(player).Purse(); });  // tells what the army has eaten
-    game_.Settle();
-}
-
-std::vector<std::string> RandomPlayer::Disagreements() {
-    std::vector<std::string> found;
-    const auto compare = [&](const char* what, int which, int64_t onClient, int64_t onServer) {
-        if (onClient != onServer)
-            found.push_back(fmt::format("{} {}: {} on the client, {} on the server", what, which, onClient, onServer));
-    };
-    const auto purse = game_.OnServer<Msg::ResourceInfo>();
-    compare("diamonds", 0, Model<ResourceModel>()->GameMoney, purse.money);
-    for (int kind = 1; kind < std::ssize(purse.resources); ++kind) {
-        const int64_t shown = Model<ResourceModel>()->GetResourceForType(kind), held = purse.resources[kind];
-        const bool isJustEaten = kind == kEnergy && std::abs(shown - held) <= 1 + purse.consumeSpeed / 1800;
-        if (!isJustEaten) compare("resource", kind, shown, held);
-    }
-
-    const auto bag = game_.OnServer<Msg::BagList>();
-    for (const auto& item : bag.bagInfo)
-        compare("item", item->id, Model<BagModel>()->GetBagInfoForId(item->id)->count, item->count);
-
-    const auto army = game_.OnServer<Msg::SoldierList>();
-    for (const auto& [kind, count] : army.soldiers)
-        compare("troops", kind, Model<TroopModel>()->GetOwnTroopCountById(kind), count);
-
-    const auto heroes = game_.OnServer<Msg::HeroInfo>();
-    for (const auto& hero : heroes.heros) {
-        const auto known = Model<HeroModel>()->GetOwnHeroDataForId(hero->heroId);
-        compare("level of hero", hero->heroId, known ? known->level : 0, hero->level);
-    }
-    const auto city = game_.OnServer<Msg::BuildingList>();
-    for (const auto& plot : city.buildings) {
-        const auto row = Model<BuildingInfoModel>()->GetBuildingDataForBlockId(plot->blockId);
-        compare("building on plot", plot->blockId, row ? row->GetID() : 0, plot->buildLevelId);
-    }
-    return found;
 }
 
 void RandomPlayer::Note(std::string deed) {

@@ -7,8 +7,7 @@ public:
     RandomPlayer(Playthrough& game, uint32_t seed) : game_(game), chance_(seed) {}
 
     void Act();
-    void FindWayBack();                        // to the main screen; throws when there is none
-    std::vector<std::string> Disagreements();  // of client and server, about what the player owns
+    void FindWayBack();  // to the main screen; throws when there is none
     std::string LastDeeds() const;
 
 private:

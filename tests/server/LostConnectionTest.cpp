@@ -1,139 +1,311 @@
 #include <regex>
 
-#include "engine/Dice.h"
+#include "city/buildings/BuildingInfoModel.h"
+#include "city/buildings/JobModel.h"
+#include "core/AppState.h"
 #include "protocol/RouteName.h"
 #include "rules/Offers.h"
+#include "tests/support/Disagreements.h"
 #include "tests/support/GameTest.h"
-#include "tests/support/Talk.h"
+#include "tests/support/HallPlayer.h"
+#include "tests/support/MarchPlayer.h"
+#include "tests/support/Post.h"
 #include "ui/text/LocalizationMgr.h"
 
 namespace {
 
-constexpr int kPlot = 20, kBarracks = 12, kHospital = 11, kHallPlot = 10, kHall = 10, kLancers = 10101;
-constexpr int kMetalPack = 5002202, kSupplyChest = 5005002;
+using Action = std::function<void(Playthrough& game)>;
 
-enum class Line { IsSlow, LosesRequest, LosesAnswer };
+// One after the other. "@Btn.Get" stands for what the game's text says.
+Action Taps(std::vector<std::string> elements) {
+    return [elements](Playthrough& game) {
+        for (const std::string& element : elements) {
+            const size_t key = element.find('@');
+            game.Tap(element.substr(0, key) + (key == element.npos ? "" : Word(element.substr(key + 1))));
+        }
+    };
+}
 
+// Something that the player does with one request: first he goes there.
 struct Deed {
-    using Action = std::function<void(Playthrough& game)>;
     const char* name;
-    std::string_view route;  // of its request
-    Action prepare, act;
-    Action look = {};  // at what the first screen does not show
-
-    friend void PrintTo(const Deed& deed, std::ostream* output) { *output << deed.name; }
+    std::string_view route;
+    Action goThere, act;
+    Action look = {};  // at what the screen does not show yet
 };
 
-Deed::Action Taps(const char* element) {
-    return [element](Playthrough& game) { game.Tap(element); };
+// What can be done with one player. He does it all, one after the other.
+struct Room {
+    const char* name;
+    Action prepare;
+    std::vector<Deed> deeds;
+};
+
+// ---- The city
+
+constexpr int kNewPlot = 22, kBarracks = 20, kMine = 103, kLaboratory = 4, kHospital = 21, kLancers = 10101;
+
+void BuildCity(Playthrough& game) {
+    game.GiveRiches();
+    game.GiveShipLevel(10);
+    game.GiveBuilding(kBarracks, BuildType::Assault, 5);
+    game.GiveBuilding(kMine, BuildType::MineralFactory, 9);
+    game.GiveBuilding(kLaboratory, BuildType::Library, 3);
+    game.GiveBuilding(kHospital, BuildType::Hospital, 3);
+    game.Change([](server::Player& player) {
+        player.Get<Msg::PlayerInfo>().level = 11;
+        player.Get<Msg::SoldierList>().WoundedSoldiers = {{kLancers, 30}};
+    });
 }
 
-void OpenBag(Playthrough& game) {
+Action Visits(int plot, std::vector<std::string> elements) {
+    return [=](Playthrough& game) {
+        game.TapPlot(plot);
+        Taps(elements)(game);
+        game.Wait(1);
+    };
+}
+
+void FinishJobOn(Playthrough& game, int plot) {
+    const auto job = Model<JobModel>()->GetJobOperationByBlockId(plot);
+    game.Pass(job ? job->needTime + 2 : 0);
+}
+
+Action ComesWhenItIsDone(int plot) {
+    return [plot](Playthrough& game) { FinishJobOn(game, plot); };
+}
+
+Action TapsPlot(int plot) {
+    return [plot](Playthrough& game) { game.TapPlot(plot); };
+}
+
+const Room kCity{
+    "City",
+    &BuildCity,
+    {{"Builds", RouteName::CreateBuilding, Visits(kNewPlot, {"Build_btn"}), Taps({"startFinishBtn"})},
+     {"Upgrades", RouteName::UpgradeBuilding, Visits(kMine, {"Upgrade"}), Taps({"startFinishBtn"})},
+     {"StopsTheWork", RouteName::CancelUpgradeBuilding, Visits(kMine, {"Details", "cancelUpgradeGo"}),
+      Taps({"normalGroup"})},
+     {"TearsDown", RouteName::DestoryBuild, Visits(kMine, {"Details", "cancelUpgradeGo"}), Taps({"normalGroup"})},
+     {"KeepsItAfterAll", RouteName::CancelDestoryBuild, Visits(kMine, {"Details", "cancelUpgradeGo"}),
+      Taps({"normalGroup"})},
+     {"Researches", RouteName::Research, Visits(kLaboratory, {"@City.Research", "TechGroupInfoInfos", "Tech101"}),
+      Taps({"startFinishBtn"})},
+     {"ChoosesTalents", RouteName::TalentPage, Taps({"portrait", "@Btn.Strategy", "Strategy101", "AllBtn"}),
+      [](Playthrough& game) { game.Back(); }, Taps({"portrait", "@Btn.Strategy"})}}};
+
+const Room kArmy{
+    "Army",
+    &BuildCity,
+    {{"Trains", RouteName::TrainTroops, Visits(kBarracks, {"Train"}), Taps({"train"})},
+     {"CollectsTheTrained", RouteName::GainTroops, ComesWhenItIsDone(kBarracks), TapsPlot(kBarracks)},
+     {"Heals", RouteName::InjuredSoldiers, Visits(kHospital, {"Heal"}), Taps({"CommonFinishBtn"})},
+     {"CollectsTheHealed", RouteName::GainWoundedSoldiers, ComesWhenItIsDone(kHospital), TapsPlot(kHospital)}}};
+
+// ---- What he holds and buys
+
+constexpr int kMetalPack = 5002202, kSupplyChest = 5005002, kHeroNotes = 5006012;
+
+void FillBag(Playthrough& game) {
     game.Change([](server::Player& player) { player.Get<Msg::BagList>().bagInfo.clear(); });
+    game.GiveRiches();
     game.GiveItem(kMetalPack, 2);
     game.GiveItem(kSupplyChest);
-    game.Start();
-    game.Tap("Bag");
-    game.WaitForWindow(UIName::UI_BagView);
+    game.Change([](server::Player& player) {
+        server::SendSystemMail(player, Post::kGiftMail, {}, {{Post::kCrystals, 70}});
+    });
 }
 
-void ChooseChest(Playthrough& game) {
-    OpenBag(game);
-    game.Tap("Others");
-}
-
-void SeeResourcesInBag(Playthrough& game) {
+void LookForResources(Playthrough& game) {
     game.Back();  // from what was in the chest
     game.Tap("Resources");
-    game.Wait(1);
 }
 
-void ChooseCard(Playthrough& game) {
-    game.Start();
+// It opens on the third day.
+void OpenMarket(Playthrough& game) {
+    game.Pass(2 * server::kDay);
+    game.BackToMainScreen();
+    game.GiveItem(kHeroNotes, 20);
+    game.Tap("activity");
+    game.WaitForWindow(UIName::UI_Activity);
+    game.ScrollTo("loopScrollRect/Exchange", "loopScrollRect");
+    game.Tap("loopScrollRect/Exchange");
+}
+
+void OpenWeekCards(Playthrough& game) {
     game.Tap("activityWeal");
     game.WaitForWindow(UIName::UI_Activity);
     game.Tap(Word("Event.WeekCard"));
-    game.Tap("$2.99");
 }
 
-void OpenSupplies(Playthrough& game) {
+const Room kShop{
+    "Shop",
+    &FillBag,
+    {{"UsesItems", RouteName::UseItems, Taps({"Bag"}), Taps({"Use"})},
+     {"OpensAChest", RouteName::UseItems, Taps({"Bag", "Others"}), Taps({"Use"}), &LookForResources},
+     {"BuysACard", kLocalPurchaseRoute,
+      [](Playthrough& game) {
+          OpenWeekCards(game);
+          game.Tap("$2.99");
+      },
+      Taps({"normalGroup"})},
+     {"TakesTheGiftOfACard", RouteName::GetWeekCardGift, &OpenWeekCards, Taps({"loopScrollRectWeek/@Btn.Get"})},
+     {"BuysAPack", kLocalPurchaseRoute, Taps({"Shop", "points/Packs", "$0.99"}), Taps({"normalGroup"})},
+     {"BuysItems", RouteName::BuyItem, Taps({"Shop", "points/Items", "loopScrollRectHot/buy", "buyAll"}),
+      Taps({"costGroup"})},
+     {"CollectsAGift", RouteName::RecvItem, [](Playthrough& game) { Post::OpenTab(game, server::kSystemMail); },
+      Taps({"Claim"})},
+     {"Trades", RouteName::DoExchangeItem, &OpenMarket, Taps({"exchangeButton"})}}};
+
+// ---- Others
+
+void BeMember(Playthrough& game) {
+    constexpr int kHallPlot = 10, kHall = 10;
+    game.GiveRiches();
     game.GiveBuilding(kHallPlot, kHall);
     JoinAnAlliance(game);
-    game.Start();
-    game.Tap("Alliance");
-    game.WaitForWindow(UIName::UI_Alliance);
-    game.Tap(Word("Service.Supplies"));
 }
 
-void Heal(Playthrough& game) {
-    game.GiveRiches();
-    game.GiveBuilding(kPlot, kHospital, 3);
-    game.Change([](server::Player& player) { player.Get<Msg::SoldierList>().WoundedSoldiers = {{kLancers, 30}}; });
-    game.Start();
-    game.Ask(RouteName::InjuredSoldiers, Msg::InjuredSoldiers{.soldiers = {{kLancers, 30}}});
-    game.Pass(7200);
+void WriteLetter(Playthrough& game) {
+    std::string name;
+    game.Change([&](server::Player& player) {
+        server::SettleNeighbours(player.world);
+        server::QuietenNeighbours(player.world);
+        for (const int64_t uid : player.world.Ids<Msg::PlayerInfo>())
+            if (name.empty() && server::IsNeighbour(player.world, uid)) name = server::NameOf(player.world, uid);
+    });
+    Post::OpenTab(game, server::kPrivateMail);
+    game.Tap("Write");
+    game.Type("InputFieldText", "Peace?");
+    game.Type("AddresseeInputFieldText", name + "\n");
+    game.Settle();
 }
 
-void ChooseToStopUpgrade(Playthrough& game) {
-    game.GiveRiches();
-    game.GiveShipLevel(10);
-    game.GiveBuilding(kPlot, kBarracks, 5);
-    game.Start();
-    game.Ask(RouteName::UpgradeBuilding, Msg::UpgradeBuilding{.blockId = kPlot});
-    game.TapPlot(kPlot);
-    game.Tap("Details");
-    game.Tap("cancelUpgradeGo");
+const Room kAlliance{
+    "Alliance",
+    &BeMember,
+    {{"AsksForOtherSupplies", RouteName::RefreshSupply, Taps({"Alliance", "@Service.Supplies"}), Taps({"btnFree"})},
+     {"GivesForATechnology", RouteName::DonateAllianceTech,
+      Taps({"Alliance", "@Service.Technology", "AllianceTech_cell(Clone)"}), Taps({"CostResourceText"})},
+     {"BuysWithHonour", RouteName::BuyItemFromAllianceShop,
+      [](Playthrough& game) {
+          game.Change([](server::Player& player) { player.Get<Msg::PlayerInfo>().allianceScore = 700; });
+          Taps({"Alliance", "@Service.Goods", "AllianceShop_cell(Clone)"})(game);
+      },
+      Taps({"confirm"})},
+     {"WritesALetter", RouteName::SendMail, &WriteLetter, Taps({"SendButton"})}}};
+
+// ---- Heroes, the titan and marches
+
+void GatherHeroes(Playthrough& game) {
+    HallPlayer(game).Give();
+    game.GiveItem(HallPlayer::kTitanExp, 3);
+    game.GiveTroops(kLancers, 100);
 }
 
-const Deed kDeeds[] = {
-    {"UsesItems", RouteName::UseItems, &OpenBag, Taps("Use")},
-    {"OpensAChest", RouteName::UseItems, &ChooseChest, Taps("Use"), &SeeResourcesInBag},
-    {"BuysACard", kLocalPurchaseRoute, &ChooseCard, Taps("normalGroup")},
-    {"AsksForOtherSupplies", RouteName::RefreshSupply, &OpenSupplies, Taps("btnFree")},
-    {"CollectsTheHealed", RouteName::GainWoundedSoldiers, &Heal, [](Playthrough& game) { game.TapPlot(kPlot); }},
-    {"StopsAnUpgrade", RouteName::CancelUpgradeBuilding, &ChooseToStopUpgrade, Taps("normalGroup")},
+const Room kHall{
+    "Hall",
+    &GatherHeroes,
+    {{"CallsHeroes", RouteName::RecruitHero, Visits(HallPlayer::kHallPlot, {"Recruit"}), Taps({"OneButton"})},
+     {"FeedsTheTitan", RouteName::AddTitanExp,
+      [](Playthrough& game) {
+          HallPlayer(game).OpenTitan();
+          game.Tap("levelUp");
+      },
+      Taps({"food"})}}};
+
+const Room kMap{"Map",
+                &GatherHeroes,
+                {{"SendsAMarch", RouteName::WorldMarch,
+                  [](Playthrough& game) {
+                      OnTheMap::FlyOut(game);
+                      MarchPlayer marches(game);
+                      marches.Search(QuickFindType_R1);
+                      marches.Choose("Gather");
+                  },
+                  Taps({"march"})},
+                 {"CallsItBack", RouteName::WorldMarchRetreat,
+                  [](Playthrough& game) {
+                      MarchPlayer(game).FinishLeg();
+                      game.Tap("marchAction0");
+                  },
+                  Taps({"Confirm"})}}};
+
+// ---- Playing it
+
+enum class Line { IsSlow, LosesRequests, LosesAnswers };
+
+class Player {
+public:
+    Player(const Room& room, Line line) : line_(line) {
+        game_.AllowError("network is error");
+        room.prepare(game_);
+        game_.Start();
+        game_.Server().onRequest = [this](std::string_view route, std::string_view) { return Hear(route); };
+    }
+
+    // What he sees in the end, without the times on it, which run.
+    std::string Do(const Deed& deed) {
+        std::string seen;
+        try {
+            if (AppState::GetGameMode() == GameMode::City) game_.BackToMainScreen();
+            deed.goThere(game_);
+            game_.Wait(1);
+            watched_ = deed.route;
+            game_.DelayServer(line_ == Line::IsSlow ? 0.5 : 0);
+            deed.act(game_);
+            game_.Wait(2);
+            game_.DelayServer(0);
+            game_.WaitUntilOnline();
+            game_.Wait(4);
+            if (deed.look) deed.look(game_);
+            game_.Wait(1);
+            seen = game_.Describe();
+        } catch (const PlayError& problem) {
+            ADD_FAILURE() << problem.what();
+        }
+        EXPECT_TRUE(watched_.empty()) << "it was never asked for: " << seen;
+        for (const std::string& fault : FindDisagreements(game_)) seen += "\n" + fault;
+        for (const std::string& complaint : game_.Complaints()) seen += "\n" + complaint;
+        return std::regex_replace(seen, std::regex(R"(\d+(:\d\d)+)"), "(a time)");
+    }
+
+private:
+    int Hear(std::string_view route) {
+        if (route != watched_) return 0;
+        watched_ = {};
+        if (line_ == Line::LosesAnswers) game_.Server().faults.packagesLeft = 0;
+        if (line_ != Line::LosesRequests) return 0;
+        game_.CutConnection();
+        return 1;
+    }
+
+    const Line line_;
+    Playthrough game_;
+    std::string_view watched_;  // until the server hears of it
 };
 
-// Without the times on it, which run.
-std::string ScreenAfter(const Deed& deed, Line line) {
-    Dice::Seed(7);  // he has the same luck with each line
-    Playthrough game;
-    deed.prepare(game);
-    game.Wait(1);
-    bool isDone = false;
-    game.Server().onRequest = [&, usual = game.Server().onRequest](std::string_view route, std::string_view body) {
-        if (route != deed.route || std::exchange(isDone, true)) return usual(route, body);
-        if (line == Line::LosesRequest) {
-            game.CutConnection();
-            return 1;
-        }
-        if (line == Line::LosesAnswer) {
-            game.AllowError("network is error");
-            game.Server().faults.packagesLeft = 0;
-        }
-        return usual(route, body);
-    };
-    game.DelayServer(line == Line::IsSlow ? 1 : 0);
-    deed.act(game);
-    game.Wait(2);
-    game.DelayServer(0);
-    game.WaitUntilOnline();
-    game.Wait(5);
-    if (deed.look) deed.look(game);
-    EXPECT_TRUE(isDone);
-    EXPECT_THAT(game.Complaints(), testing::IsEmpty());
-    return std::regex_replace(game.Describe(), std::regex(R"(\d+(:\d\d)+)"), "(a time)");
-}
-
 // The connection breaks just when he does something. When it is back, all looks as if it had only been slow.
-class LostConnectionTest : public testing::TestWithParam<Deed> {};
+class LostConnectionTest : public testing::TestWithParam<const Room*> {};
 
 TEST_P(LostConnectionTest, LooksLikeASlowOne) {
-    const std::string expected = ScreenAfter(GetParam(), Line::IsSlow);
-    EXPECT_EQ(ScreenAfter(GetParam(), Line::LosesRequest), expected);
-    EXPECT_EQ(ScreenAfter(GetParam(), Line::LosesAnswer), expected);
+    std::map<Line, std::vector<std::string>> seen;
+    for (const Line line : {Line::IsSlow, Line::LosesRequests, Line::LosesAnswers}) {
+        Player player(*GetParam(), line);
+        for (const Deed& deed : GetParam()->deeds) {
+            SCOPED_TRACE(deed.name);
+            seen[line].push_back(player.Do(deed));
+        }
+    }
+    for (size_t i = 0; i < GetParam()->deeds.size(); ++i) {
+        SCOPED_TRACE(GetParam()->deeds[i].name);
+        EXPECT_THAT(seen[Line::IsSlow][i], testing::Not(testing::HasSubstr("on the server")));
+        EXPECT_EQ(seen[Line::LosesRequests][i], seen[Line::IsSlow][i]);
+        EXPECT_EQ(seen[Line::LosesAnswers][i], seen[Line::IsSlow][i]);
+    }
 }
 
-INSTANTIATE_TEST_SUITE_P(WhenHe, LostConnectionTest, testing::ValuesIn(kDeeds), testing::PrintToStringParamName());
+INSTANTIATE_TEST_SUITE_P(InThe, LostConnectionTest, testing::Values(&kCity, &kArmy, &kShop, &kAlliance, &kHall, &kMap),
+                         [](const auto& info) { return info.param->name; });
 
 }  // namespace
