@@ -18,7 +18,8 @@ public:
 
     void Add(const Key& key, std::vector<World::Parcel> parcels) {
         Forget(key);  // a first attempt that failed at its very end
-        for (const auto& parcel : parcels) bytes_ += parcel.body.size();
+        if (parcels.empty()) return;
+        bytes_ += SizeOf(parcels);
         parcels_[key] = std::move(parcels);
         latest_.push_back(key);
         for (; bytes_ > kMostTold; latest_.pop_front()) Forget(latest_.front());
@@ -29,9 +30,13 @@ public:
     }
 
 private:
+    static size_t SizeOf(const std::vector<World::Parcel>& parcels) {
+        size_t size = 0;
+        for (const auto& parcel : parcels) size += sizeof(parcel) + parcel.body.size();
+        return size;
+    }
     void Forget(const Key& key) {
-        if (const auto old = parcels_.extract(key))
-            for (const auto& parcel : old.mapped()) bytes_ -= parcel.body.size();
+        if (const auto old = parcels_.extract(key)) bytes_ -= SizeOf(old.mapped());
     }
 
     std::map<Key, std::vector<World::Parcel>> parcels_;

@@ -57,6 +57,15 @@ TEST_F(PlayerTest, OnlyPicturesThatAreHisCanBeChosen) {
     EXPECT_EQ(Me().HeadId, other);
 }
 
+TEST_F(PlayerTest, WithoutALineNobodyIsInvented) {
+    ExpectError("error code ==== 100001");
+    StopServer();
+    WaitUntil([] { return !OvrenNetworkManager::Instance()->IsNetWork(); }, "the end of the line");
+    PlayerInfoModel::CheckOtherInfo(Me().uid + 1);
+    WaitFor(Word("Tips.ErrorTypeWeb"));
+    WaitForWindow(UIName::UI_City);
+}
+
 TEST_F(PlayerTest, ThePictureOfSubscribersLeadsToTheirOffer) {
     Tap("portrait");
     Tap("Change picture");

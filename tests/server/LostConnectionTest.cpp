@@ -3,6 +3,7 @@
 #include "city/buildings/BuildingInfoModel.h"
 #include "city/buildings/JobModel.h"
 #include "core/AppState.h"
+#include "engine/Dice.h"
 #include "protocol/RouteName.h"
 #include "rules/Offers.h"
 #include "tests/support/Disagreements.h"
@@ -48,14 +49,17 @@ constexpr int kNewPlot = 22, kBarracks = 20, kMine = 103, kLaboratory = 4, kHosp
 void BuildCity(Playthrough& game) {
     game.GiveRiches();
     game.GiveShipLevel(10);
-    game.GiveBuilding(kBarracks, BuildType::Assault, 5);
     game.GiveBuilding(kMine, BuildType::MineralFactory, 9);
     game.GiveBuilding(kLaboratory, BuildType::Library, 3);
+    game.Change([](server::Player& player) { player.Get<Msg::PlayerInfo>().level = 11; });
+    JoinAnAlliance(game);  // or he is advised to, in words that the dice choose
+}
+
+void RaiseArmy(Playthrough& game) {
+    game.GiveRiches();
+    game.GiveBuilding(kBarracks, BuildType::Assault, 5);
     game.GiveBuilding(kHospital, BuildType::Hospital, 3);
-    game.Change([](server::Player& player) {
-        player.Get<Msg::PlayerInfo>().level = 11;
-        player.Get<Msg::SoldierList>().WoundedSoldiers = {{kLancers, 30}};
-    });
+    game.Change([](server::Player& player) { player.Get<Msg::SoldierList>().WoundedSoldiers = {{kLancers, 30}}; });
 }
 
 Action Visits(int plot, std::vector<std::string> elements) {
@@ -96,7 +100,7 @@ const Room kCity{
 
 const Room kArmy{
     "Army",
-    &BuildCity,
+    &RaiseArmy,
     {{"Trains", RouteName::TrainTroops, Visits(kBarracks, {"Train"}), Taps({"train"})},
      {"CollectsTheTrained", RouteName::GainTroops, ComesWhenItIsDone(kBarracks), TapsPlot(kBarracks)},
      {"Heals", RouteName::InjuredSoldiers, Visits(kHospital, {"Heal"}), Taps({"CommonFinishBtn"})},
@@ -159,7 +163,7 @@ const Room kShop{
 
 // ---- Others
 
-void BeMember(Playthrough& game) {
+void BuildHallOfAlliances(Playthrough& game) {
     constexpr int kHallPlot = 10, kHall = 10;
     game.GiveRiches();
     game.GiveBuilding(kHallPlot, kHall);
@@ -183,7 +187,7 @@ void WriteLetter(Playthrough& game) {
 
 const Room kAlliance{
     "Alliance",
-    &BeMember,
+    &BuildHallOfAlliances,
     {{"AsksForOtherSupplies", RouteName::RefreshSupply, Taps({"Alliance", "@Service.Supplies"}), Taps({"btnFree"})},
      {"GivesForATechnology", RouteName::DonateAllianceTech,
       Taps({"Alliance", "@Service.Technology", "AllianceTech_cell(Clone)"}), Taps({"CostResourceText"})},
@@ -238,6 +242,7 @@ enum class Line { IsSlow, LosesRequests, LosesAnswers };
 class Player {
 public:
     Player(const Room& room, Line line) : line_(line) {
+        Dice::Seed(7);  // he has the same luck with each line, also below
         game_.AllowError("network is error");
         room.prepare(game_);
         game_.Start();
@@ -253,6 +258,7 @@ public:
             game_.Wait(1);
             watched_ = deed.route;
             game_.DelayServer(line_ == Line::IsSlow ? 0.5 : 0);
+            Dice::Seed(7);
             deed.act(game_);
             game_.Wait(2);
             game_.DelayServer(0);

@@ -1,5 +1,6 @@
 #include <regex>
 
+#include "engine/Dice.h"
 #include "server/alliance/Alliance.h"
 #include "server/city/Bag.h"
 #include "server/hero/Heroes.h"
@@ -92,6 +93,7 @@ const News kNews[] = {
 
 // What he sees after each of them, without the times on it.
 std::vector<std::string> See(bool isConnected) {
+    Dice::Seed(7);  // the same luck in both cases
     Playthrough game;
     HallPlayer(game).Give();
     game.GiveBuilding(10, 10);  // the hall of alliances

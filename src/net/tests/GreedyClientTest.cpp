@@ -30,6 +30,15 @@ private:
     int descriptor_ = socket(AF_INET, SOCK_STREAM, 0);
 };
 
+class KickModel : public BaseModel {
+public:
+    void InitAddServerMsgHandler() override { RegisterWebSocketHandler(&KickModel::OnKick); }
+    int kicks = 0;
+
+private:
+    void OnKick(const Msg::KickPlayer&) { ++kicks; }
+};
+
 class GreedyClientTest : public OnlineTest {
 protected:
     int Refusal(std::string_view route, const auto& request) { return Ask<Msg::Result>(route, request).errorCode; }
@@ -141,15 +150,24 @@ TEST_F(GreedyClientTest, AccountsAndConnectionsHaveALargestNumber) {
     EXPECT_FALSE(server->GetAccounts().Find("third"));
     EXPECT_EQ(LoginCode("second", "secret"), 0);
 
-    bool isDropped = false;
-    const auto socket = WebSocket::Connect(fmt::format("wss://localhost:{}/", server->Port()));
-    socket->onError.Add([&](const std::string&) { isDropped = true; });
-    EXPECT_TRUE(Wait([&] { return isDropped; }));
+    const auto connect = [&] { return WebSocket::Connect(fmt::format("wss://localhost:{}/", server->Port())); };
+    bool isOpen = false, isRefused = false;
+    const auto refused = connect();
+    refused->onOpen.Add([&] { isOpen = true; });
+    refused->onError.Add([&](const std::string&) { isRefused = true; });
+    EXPECT_TRUE(Wait([&] { return isRefused; }));
+    EXPECT_FALSE(isOpen) << "it would count as a connection that came about";
+
+    server->limits.mostConnections = 2;
+    const auto idle = connect();
+    ASSERT_TRUE(Wait([&] { return idle->IsOpen(); }));
+    const auto later = connect();
+    EXPECT_TRUE(Wait([&] { return later->IsOpen() && !idle->IsOpen(); }));
     EXPECT_TRUE(OvrenNetworkManager::Instance()->IsNetWork());
 }
 
 TEST_F(GreedyClientTest, ASecondLoginLeavesTheGameAndTokensCannotBeGuessedAtWill) {
-    LogIn();
+    LogIn<KickModel>();
     EXPECT_EQ(Refusal(RouteName::Enter, Msg::EnterGame{.uid = uid}), 0);
     EXPECT_TRUE(IsInGame());
     EXPECT_EQ(LoginCode("other", "secret"), 0);
@@ -157,6 +175,7 @@ TEST_F(GreedyClientTest, ASecondLoginLeavesTheGameAndTokensCannotBeGuessedAtWill
     EXPECT_FALSE(server->IsInGame(server->GetAccounts().Find("other")->uid));
     for (int guess = 0; guess < 5; ++guess) EXPECT_EQ(LoginCode("other", "guess"), 406);
     EXPECT_TRUE(Wait([] { return !OvrenNetworkManager::Instance()->IsNetWork(); }));
+    EXPECT_EQ(Model<KickModel>()->kicks, 1) << "he is told, though the server gave no reason";
 }
 
 }  // namespace

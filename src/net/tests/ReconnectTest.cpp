@@ -99,6 +99,17 @@ TEST_F(ReconnectTest, ARefusedLoginIsExplained) {
     }
 }
 
+TEST_F(ReconnectTest, AFullServerLeavesTheChoiceToThePlayer) {
+    server->limits.mostConnections = 0;
+    server->CutAll();
+    Pass(35);
+    EXPECT_TRUE(IsSeen("Reconnect_pnl(Clone)"));
+    server->limits.mostConnections = 1;
+    SceneObject::Find("Reconnect_pnl(Clone)")->Call("OnReConnect");
+    Pass(3);
+    EXPECT_TRUE(IsInGame());
+}
+
 TEST_F(ReconnectTest, ALoginThatTakesLongIsNotGivenUpForTheTimeBefore) {
     KillServer();
     Pass(35);

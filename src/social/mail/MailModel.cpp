@@ -64,7 +64,9 @@ void MailModel::NoteNewLine() {
 void MailModel::CatchUp() {
     const auto arrived = [this](MailType) {
         NotifyUI();
-        if (currentMailData && currentMailData->TypeOfMail == MailTypePrivate) GetNewChat(*currentMailData);
+        const bool isLetter = currentMailData && currentMailData->TypeOfMail == MailTypePrivate;
+        if (isLetter && currentMailData->SubType() != MailSubType::MailSubtypePrivateAlliance)
+            GetNewChat(*currentMailData);
     };
     GetMailInfoList(MailTypeAll, {this, arrived});
 }

@@ -47,7 +47,7 @@ TEST_F(CitySceneTest, TheScreensComeBeforeTheBlocks) {
     EXPECT_TRUE(CityManager::FindLand(kPlot)) << "a tap on a crew already leads there";
 }
 
-TEST_F(CitySceneTest, ANewLineDoesNotFetchAllMailAgain) {
+TEST_F(CitySceneTest, ANewLineAsksOnceForMailThatHasComeMeanwhile) {
     Start();
     Wait(2);
     const int asked = CountSent(RouteName::GetMailList);
@@ -55,7 +55,7 @@ TEST_F(CitySceneTest, ANewLineDoesNotFetchAllMailAgain) {
     CutConnection();
     WaitUntilOnline();
     Wait(2);
-    EXPECT_EQ(CountSent(RouteName::GetMailList), asked);
+    EXPECT_EQ(CountSent(RouteName::GetMailList), asked + 1);
 }
 
 TEST_F(CitySceneTest, AWindowBorrowsTheViewAndGivesItBack) {

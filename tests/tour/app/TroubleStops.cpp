@@ -21,6 +21,25 @@ TOUR_STOP(LostConnection) {
     tour.TakePicture("the server is gone");
 }
 
+TOUR_STOP(Maintenance) {
+    tour.Start();
+    tour.ExpectError("error code==404");
+    tour.Server().loginRefusal = 404;
+    tour.CutConnection();
+    tour.WaitFor("Quit");
+    tour.Wait(0.5);
+    tour.TakePicture("the server is looked after");
+}
+
+TOUR_STOP(ClosedMeanwhile) {
+    tour.Start();
+    tour.Server().loginRefusal = 101;
+    tour.CutConnection();
+    tour.WaitFor("This account has been suspended.");
+    tour.Wait(0.5);
+    tour.TakePicture("an account that was closed during play");
+}
+
 TOUR_STOP(Leaving) {
     tour.Start();
     tour.Back();
