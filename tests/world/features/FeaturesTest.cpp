@@ -23,6 +23,7 @@
 #include "world/features/radar/AreaInfoModel.h"
 #include "world/map/MapGridManager.h"
 #include "world/map/WorldDataManager.h"
+#include "world/map/camera/WorldCameraController.h"
 #include "world/map/effects/MapEffectManager.h"
 #include "world/map/entities/OvrenEntity.h"
 #include "world/map/nodes/OvrenComponent.h"
@@ -317,6 +318,19 @@ TEST_F(MapFeaturesTest, TheCityMovesOnlyToFreeLandAndForItsItem) {
     EXPECT_EQ(OnServer<Msg::ResourceInfo>().money, money);
     EXPECT_TRUE(ViewAt(land)->Entity()->GetEntityModel());
     EXPECT_FALSE(ViewAt(home));
+}
+
+TEST_F(MapFeaturesTest, AMapThatStillGlidesKeepsThePlaceThatIsPaidFor) {
+    GiveRiches();
+    player.Visit(player.FreeLand(5));
+    player.Choose("MoveHere", UIName::UI_CityMove);
+    Swipe(Vector2(900, 600), Vector2(150, 0));
+    Tap("btnSure");
+    const auto view = WorldCameraController::Instance();
+    const Vector3 place = view->CameraGridPosition();
+    WaitForWindow(UIName::UI_ConfirmPopup);
+    Wait(1);
+    EXPECT_EQ(view->CameraGridPosition(), place);
 }
 
 TEST_F(MapFeaturesTest, HelpShowsItsTroopsOnTheRadar) {
