@@ -7,6 +7,7 @@
 #include "content/AssetManager.h"
 #include "core/OvrenUtils.h"
 #include "engine/content/Template.h"
+#include "gds/ItemQuickUse.h"
 #include "gds/ServerConfig.h"
 #include "protocol/RouteName.h"
 #include "tests/city/EitherOrderTest.h"
@@ -198,6 +199,17 @@ TEST_F(BagModelTest, ChangesAheadOfThePushKeepTheTabsRight) {
     Settle();
     EXPECT_EQ(bag->GetValueForName("GetChangeNameItemID").As<int>(), 7);
     EXPECT_EQ(bag->GetBagInfoForId(4242)->count, 0) << "the tables do not know it";
+}
+
+TEST_F(BagModelTest, AnItemThatIsHeldAndForSaleIsOfferedOnce) {
+    Start();
+    for (const auto& [kind, row] : ItemQuickUseManager::Instance()->GetAllDataDict()) {
+        for (const int id : row->GetQuickBuyItem()) Push(Msg::BagInfo{.id = id, .count = 1});
+        Settle();
+        std::vector<int> offers = Model<BagModel>()->GetQuickUseOffers(kind);
+        std::ranges::sort(offers);
+        EXPECT_TRUE(std::ranges::adjacent_find(offers) == offers.end()) << kind;
+    }
 }
 
 TEST_F(BagModelTest, TheFewestSpeedUpsAreChosen) {
