@@ -1,4 +1,5 @@
 #include "core/OvrenUtils.h"
+#include "engine/data/WholeNumber.h"
 #include "ui/text/LocalizationMgr.h"
 
 namespace {
@@ -82,10 +83,17 @@ std::string OvrenUtils::GetNotOnLineTimeString(int time) {
 
 std::string OvrenUtils::GetStrForNumber(int64_t number) { return Grouped(std::to_string(number)); }
 std::string OvrenUtils::GetStrForNumber(double number) { return Grouped(fmt::format("{:.0f}", std::round(number))); }
+std::string OvrenUtils::GetStrForNumber(const std::string& digits) {
+    const auto number = ParseWhole<int64_t>(digits);
+    return number ? GetStrForNumber(*number) : digits;
+}
+std::string OvrenUtils::OutOf(int64_t part, int64_t whole) {
+    return GetStrForNumber(part) + "/" + GetStrForNumber(whole);
+}
 std::string OvrenUtils::GetSymbolForNumber(int64_t number) { return Abbreviated(static_cast<double>(number)); }
 std::string OvrenUtils::GetSymbolForNumber(double number) { return Abbreviated(number); }
 double OvrenUtils::GetDoubleValue(double value) { return std::round(value * 100) / 100; }
-std::string OvrenUtils::GetFuzzyString(const std::string& text) { return text.empty() ? "???" : text; }
+std::string OvrenUtils::GetFuzzyString(const std::string& text) { return text.empty() ? "???" : GetStrForNumber(text); }
 
 std::string OvrenUtils::ZeroTextValue(int64_t fight, Color color) {
     return fight < 1 ? "--" : GetStringWithSpecialColor(fight, color);

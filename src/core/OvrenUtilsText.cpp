@@ -68,7 +68,7 @@ std::string OvrenUtils::GetStringWithSpecialColor(const Value& text, const std::
 }
 
 std::string OvrenUtils::GetStringWithSpecialColor(const Value& text, Color color) {
-    return ColorToHex(color) + text.ToText() + "</color>";
+    return ColorToHex(color) + GetAmount(text) + "</color>";
 }
 
 std::string OvrenUtils::GetImageRegexText(const std::string& icon, const std::string& atlas, int width, int height) {
@@ -104,8 +104,21 @@ std::string OvrenUtils::CovrtToALlName(const std::string& shortName, const std::
     return shortName.empty() ? longName : LocalizationMgr::GetTextForKey("UI.LeagueName", {shortName, longName});
 }
 
+std::string OvrenUtils::GetAmount(const Value& value) {
+    const double number = value.IsNumber() ? value.As<double>() : 0.5;
+    return number == std::trunc(number) ? GetStrForNumber(number) : value.ToText();
+}
+
+std::string OvrenUtils::CovrtToCountName(const Value& count, const std::string& name) {
+    return LocalizationMgr::GetTextForKey("UI.CountAndName", {GetAmount(count), name});
+}
+
 std::string OvrenUtils::GetPos(const std::vector<std::string>& coordinates) {
     return coordinates.size() < 2 ? "(?\?,?\?)" : "(" + coordinates[0] + "," + coordinates[1] + ")";
+}
+
+std::string OvrenUtils::GetPos(const Msg::WPoint& tile) {
+    return LocalizationMgr::GetTextForKey("Tips.Location", {std::to_string(tile.x), std::to_string(tile.y)});
 }
 
 std::string OvrenUtils::ToUpper(const std::string& text) {

@@ -5,11 +5,14 @@
 #include "core/OvrenUtils.h"
 #include "engine/data/Bytes.h"
 #include "engine/data/Json.h"
+#include "msg/shop.h"
 #include "net/LoginArea.h"
+#include "protocol/LooseFields.h"
 #include "protocol/MessageType.h"
 #include "protocol/ProtoDic.h"
 #include "protocol/RepeatedRequest.h"
 #include "protocol/RouteName.h"
+#include "ui/text/PlainText.h"
 #include "ui/windows/UIManager.h"
 
 BIND(OvrenNetworkManager)
@@ -242,10 +245,19 @@ void OvrenNetworkManager::DispatchPush(const std::string& route, const std::stri
     const std::string where = "DispatchProto Error:" + std::string(type.name) + "\nException";
     Guarded(where.c_str(), [&] {
         const Msg::AnyMessage message = ProtoDic::ParseBytesData(body, type);
+        MakeNamesPlain(message);
         const auto found = mHandlerDict.find(&type);
         if (found == mHandlerDict.end()) return;
         const auto handlers = found->second;  // a handler may log in anew, which clears them
         for (const ServerMsgHandler& handler : handlers) Guarded(where.c_str(), [&] { handler(message); });
+    });
+}
+
+void OvrenNetworkManager::MakeNamesPlain(Msg::AnyMessage message) {
+    // Operators give an offer its name, with colours if they like.
+    if (message.Type().name == Msg::RechargeGiftListS2C::Descriptor.name) return;
+    Msg::ForEachText(message, [](std::string_view field, std::string& text) {
+        if (field.ends_with("name") || field.ends_with("Name")) text = AsPlainText(text);
     });
 }
 

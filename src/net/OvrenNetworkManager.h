@@ -60,7 +60,11 @@ public:
                 callback(answer);
         };
         Waiting waiting{.firstAttempt = order};
-        waiting.answer = [call](std::string_view body) mutable { call(Msg::ParseFrom<Answer>(body)); };
+        waiting.answer = [call](std::string_view body) mutable {
+            const auto answer = Msg::ParseFrom<Answer>(body);
+            MakeNamesPlain(answer);
+            call(answer);
+        };
         waiting.fail = [call]() mutable {
             const auto answer = MakeRef<Answer>();
             if (SetErrorCode(*answer, kConnectionLost)) call(answer);
@@ -104,6 +108,9 @@ private:
         uint64_t firstAttempt = 0;  // its name; 0: it has none yet
         int lostConnections = 0;    // under way on them; 0: the server has never seen it
     };
+
+    // How players call themselves and their alliances is text and never markup, whoever shows it.
+    static void MakeNamesPlain(Msg::AnyMessage message);
 
     void Send(std::string_view route, Msg::MessageView message, Waiting waiting, bool isBlock, bool isBlockNow);
     void Send(Waiting waiting);

@@ -1,5 +1,6 @@
 #include "platform/SDKAccountUIInfo.h"
 
+#include "core/OvrenUtils.h"
 #include "app/AccountData.h"
 #include "app/App.h"
 #include "city/buildings/BuildingInfoModel.h"
@@ -55,7 +56,7 @@ void SDKAccountUIInfo::InitUIData(const Values&) {
 }
 
 void SDKAccountUIInfo::ShowPlayer(const Msg::PlayerInfo& player) {
-    fightText->SetText(std::to_string(player.FightPower));
+    fightText->SetText(OvrenUtils::GetStrForNumber(player.FightPower));
     if (const auto ship = Model<BuildingInfoModel>()->GetMaxBuildingLevelDataByType(static_cast<int>(BuildType::Ship)))
         cityLevelText->SetText(fmt::format("Lv.{}", ship->GetLevel()));
     serverIdText->SetText(App::Instance()->ServerAccountData->ServerId);

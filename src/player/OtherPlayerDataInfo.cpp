@@ -9,7 +9,6 @@
 #include "platform/PluginManager.h"
 #include "player/RankModel.h"
 #include "player/RoleModel.h"
-#include "social/PlainText.h"
 #include "social/chat/ChatModel.h"
 #include "ui/widgets/OvrenButton.h"
 #include "ui/windows/UIManager.h"
@@ -83,7 +82,7 @@ void OtherPlayerDataInfo::CancleShieldPlayer() {
     if (!playerList) return;  // the server has not told of his entry yet
     ShowBlocked(false);
     const auto onDone = [this, name = playerList->Name] {
-        UIManager::ShowNoticeByLangueKey("Balloon.DelBlacklist", {AsPlainText(name)});
+        UIManager::ShowNoticeByLangueKey("Balloon.DelBlacklist", {name});
         ChatModel::GetChatBlackList({this, &OtherPlayerDataInfo::GetBlackPlayerList});
     };
     Model<ChatModel>()->DeleteBlackList(playerList, {this, onDone});

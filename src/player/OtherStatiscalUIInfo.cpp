@@ -1,5 +1,6 @@
 #include "player/OtherStatiscalUIInfo.h"
 
+#include "core/OvrenUtils.h"
 #include "engine/canvas/Image.h"
 #include "engine/text/Text.h"
 #include "player/RankModel.h"
@@ -17,7 +18,7 @@ void OtherStatiscalUIInfo::InitUIData(const Values& parameters) {
 void OtherStatiscalUIInfo::OtherPlayerStatiscalData(const Ref<Msg::OtherPlayerInfo>& info) {
     if (!info) return CloseImmediate(false);
     RoleModel::SetHeadImage(Icon, info->HeadId);
-    AllianceShortName->SetText(info->AllianceShortName.empty() ? "" : "[" + info->AllianceShortName + "]");
+    AllianceShortName->SetText(OvrenUtils::CovrtToALlName(info->AllianceShortName, ""));
     PlayerName->SetText(info->Name);
     const Msg::PlayerTgS2C none;
     FillCells(loopScrollRect, StatisticeEffect::List(info->Tg ? *info->Tg : none, "UI.RoleDevelopment"));

@@ -46,7 +46,7 @@ bool HasExperienceItems() {
 
 void ShowPart(const Handle<Slider>& bar, const Handle<Text>& text, int part, int whole) {
     bar->SetFraction(static_cast<double>(part) / std::max(whole, 1));
-    text->SetText(fmt::format("{}/{}", part, whole));
+    text->SetText(OvrenUtils::OutOf(part, whole));
 }
 
 }  // namespace
@@ -104,14 +104,14 @@ void RoleDetailUI::ShowAlliance(const Msg::PlayerInfo& player) {
     AllianceName->SetText(alliance.name);
     AllianceLogo->Owner().SetActive(alliance.allianceId > 0);
     AllianceLogo->InitLogo(alliance.logo);
-    PlayerName->SetText(OvrenUtils::CovrtToALlName(alliance.shortName, "") + " " + player.name);
+    PlayerName->SetText(OvrenUtils::CovrtToALlName(alliance.shortName, player.name));
 }
 
 void RoleDetailUI::ShowTalents() {
     const auto strategies = Model<TechModel>();
     const int points = strategies->GetCurResidueTalent(strategies->GetCurrentPageId());
     TalentRed->SetActive(points > 0);
-    TalentCount->SetText(std::to_string(points));
+    TalentCount->SetText(OvrenUtils::GetStrForNumber(points));
 }
 
 void RoleDetailUI::ShowServerTime() {

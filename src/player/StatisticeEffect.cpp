@@ -1,5 +1,6 @@
 #include "player/StatisticeEffect.h"
 
+#include "core/OvrenUtils.h"
 #include "ui/text/LocalizationMgr.h"
 
 StatisticeEffect StatisticeEffect::Heading(const char* key) { return {.Title = LocalizationMgr::GetTextForKey(key)}; }
@@ -8,7 +9,8 @@ std::vector<StatisticeEffect> StatisticeEffect::List(const Msg::PlayerTgS2C& sta
     std::vector<StatisticeEffect> lines;
     const auto add = [&](const char* key, int64_t value) {
         // The value has a column of its own, also where the text has a place for it.
-        lines.push_back({.Name = LocalizationMgr::GetTextForKey(key, {""}), .Value = std::to_string(value)});
+        lines.push_back(
+            {.Name = LocalizationMgr::GetTextForKey(key, {""}), .Value = OvrenUtils::GetStrForNumber(value)});
     };
     lines.push_back(Heading("UI.RoleCombatEffectiveness"));
     add("UI.CombatEffectivenessOfTroops", statistics.SoldierPower);

@@ -1,7 +1,9 @@
 #pragma once
+#include <functional>
 #include <string_view>
 
 #include "engine/Value.h"
+#include "protocol/Message.h"
 
 // The fields of messages by their names, for those who learn only at run time which one they want.
 namespace Msg {
@@ -12,5 +14,8 @@ struct Field;
 const Field* FindField(const engine::Value::Record& message, std::string_view name);
 engine::Value GetField(const Field& field, const void* message);               // a map is a list of pairs
 void SetField(const Field& field, void* message, const engine::Value& value);  // a number or text
+
+// Calls `change` for each text in a message and in those inside it, with the name of its field.
+void ForEachText(AnyMessage message, const std::function<void(std::string_view field, std::string& text)>& change);
 
 }  // namespace Msg

@@ -1,7 +1,7 @@
 #pragma once
 #include "platform/TranslateManager.h"
-#include "social/PlainText.h"
 #include "ui/text/LocalizationMgr.h"
+#include "ui/text/PlainText.h"
 #include "ui/widgets/LoopScrollRect.h"
 #include "ui/windows/UIManager.h"
 

@@ -1,5 +1,6 @@
 #include "battle/field/BattleData.h"
 #include "core/OvrenEventManager.h"
+#include "core/OvrenUtils.h"
 #include "engine/canvas/UIRect.h"
 #include "engine/device/Screen.h"
 #include "hero/campaign/ChapterModel.h"
@@ -247,9 +248,9 @@ TEST_P(CampaignScreensTest, SweepingGoesOnUntilHeIsTiredAndStrengthComesBack) {
     Tap("tenTimes");
     WaitForWindow(UIName::UI_AddExpeditionEnergy_win);
     const int most = Model<PlayerInfoModel>()->GetStrengthData()->maxStrength;
-    EXPECT_EQ(TextOf("SliderValue"), fmt::format("1/{}", most));
+    EXPECT_EQ(TextOf("SliderValue"), OvrenUtils::OutOf(1, most));
     Pass(400);
-    EXPECT_NE(TextOf("SliderValue"), fmt::format("1/{}", most));
+    EXPECT_NE(TextOf("SliderValue"), OvrenUtils::OutOf(1, most));
 }
 
 TEST_P(CampaignScreensTest, ADoubleTapSweepsOnce) {

@@ -6,9 +6,34 @@
 #include "engine/device/Files.h"
 #include "engine/render/Window.h"
 #include "tests/tour/Looks.h"
+#include "server/alliance/Alliance.h"
 
 // The tour begins where the game does, and so does the folder of its pictures.
 static constexpr std::string_view kFirstStop = "FirstMinutes";
+
+// A tag in all names that others read. Nothing else in the game has it.
+static constexpr std::string_view kMarkup = "<i>", kShownMarkup = "‹i›";
+
+static void MarkNames(server::Player& player) {
+    server::World& world = player.world;
+    for (const server::Alliance& alliance : server::Alliance::All(world)) {
+        alliance.Get().name += kMarkup;
+        alliance.Get().tag += kMarkup;
+    }
+    for (const int64_t uid : world.Ids<Msg::PlayerInfo>()) {
+        world.Get<Msg::PlayerInfo>(uid).name += kMarkup;
+        world.Get<Msg::PlayerBaseInfo>(uid).name = world.Get<Msg::PlayerInfo>(uid).name;
+    }
+}
+
+// Who looks for a name need not know of its tag.
+static void ReadOverMarkup() {
+    AutoPlayer::means = [usual = AutoPlayer::means](std::string shown, std::string_view wanted) {
+        const size_t length = shown.size();
+        for (size_t at = 0; (at = shown.find(kShownMarkup, at)) != shown.npos;) shown.erase(at, kShownMarkup.size());
+        return (shown.size() < length && shown == wanted) || (usual && usual(shown, wanted));
+    };
+}
 
 std::vector<Tour::Stop>& Tour::Stops() {
     static std::vector<Stop> stops;
@@ -26,8 +51,14 @@ Tour::Tour(const Stop& stop, std::string folder) : stop_(stop), folder_(std::mov
 }
 
 bool Tour::Play() {
+    // Pictures are for people, who would wonder.
+    if (folder_.empty()) {
+        Change(&MarkNames);
+        ReadOverMarkup();
+    }
     Guarded("the stop ends early", [&] { stop_.visit(*this); });
-    const std::vector<std::string> complaints = Complaints();
+    std::vector<std::string> complaints = Complaints();
+    for (const std::string& text : drawnMarkup_) complaints.push_back("a name's markup is drawn: " + text);
     for (const std::string& complaint : complaints) fmt::print("{}/{}: {}\n", stop_.group, stop_.name, complaint);
     if (!complaints.empty()) TakePicture("went wrong");
     return complaints.empty() && !hasFaults_;
@@ -53,6 +84,9 @@ void Tour::TakePicture(const std::string& name) {
 
 void Tour::NoteSeen(const SceneObject& object) {
     if (!object.IsActive()) return;
-    seen_.insert(object.Name().substr(0, object.Name().find("(Clone)")));
+    const std::string name = object.Name().substr(0, object.Name().find("(Clone)"));
+    seen_.insert(name);
+    if (const auto text = object.GetComponent<Text>(); text && text->HasRichText())
+        if (text->GetText().find(kMarkup) != std::string::npos) drawnMarkup_.insert(name + ": " + text->GetText());
     for (const SceneObject* child : object.Children()) NoteSeen(*child);
 }

@@ -36,7 +36,7 @@ private:
     std::string folder_;  // none: nothing is drawn
     int pictures_ = 0;
     bool hasFaults_ = false;  // something in a picture does not look right
-    std::set<std::string> seen_;
+    std::set<std::string> seen_, drawnMarkup_;
 };
 
 #define TOUR_STOP(name)                                                \

@@ -100,8 +100,9 @@ void MailGuardArrived(World& world, const March& guard) {
 void MailGuardSentHome(World& world, const March& guard) { MailOfTarget(world, guard, MarchMail::GuardSentHome); }
 
 void MailGuardRecalled(World& world, const March& guard) {
-    if (guard.target.type == MapRules::City)
-        MailOfNode(world, guard.target.owner, MarchMail::GuardRecalled, guard.target);
+    if (guard.target.type != MapRules::City) return;
+    const MapNode home{.tile = HomeOf(world, guard.owner), .type = MapRules::City, .owner = guard.owner};
+    MailOfNode(world, guard.target.owner, MarchMail::GuardRecalled, home);
 }
 
 void MailGarrisonFull(World& world, const March& guard) { MailOfTarget(world, guard, MarchMail::GarrisonFull); }

@@ -11,8 +11,6 @@
 
 namespace CastleLooks {
 
-std::string Tagged(const std::string& tag, const std::string& name) { return fmt::format("[{0}]{1}", tag, name); }
-
 std::string OfficeName(int officeId) {
     const auto office = CastleOfficialManager::Instance()->GetDataByID(officeId);
     return office ? Word(office->GetCastleOfficalNameId()) : "";

@@ -9,7 +9,6 @@ class Tiptip;
 
 namespace CastleLooks {
 
-std::string Tagged(const std::string& tag, const std::string& name);  // "[ABC]Kay"; the brackets stay without a tag
 std::string OfficeName(int officeId);                                 // empty for one that the tables lack
 Msg::WPoint TileOf(const Ovren::GDS::CastleDefense& castle);
 

@@ -44,7 +44,7 @@ int Price() { return ServerConfigManager::Instance()->GetAllianceFlagSaveCost();
 }  // namespace
 
 void AllianceFlagUi::InitUIData(const Values&) {
-    CostText->SetText(std::to_string(Price()));
+    CostText->SetText(OvrenUtils::GetStrForNumber(Price()));
     const auto model = Model<AllianceModel>();
     for (int part = 0; int& id : parts_) id = model->GetLogoIdByIndex(part++);
     const auto [pattern, bottom, bottomColor, patternColor] = parts_;

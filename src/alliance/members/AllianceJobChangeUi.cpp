@@ -28,7 +28,7 @@ void AllianceJobChangeUi::InitUIData(const Values& parameters) {
         UIManager::SetButtonInteractable(&JobToggles[position]->Owner(),
                                          hasRoom && position < model->GetAllianceInfo()->position);
     }
-    const std::string count = OvrenUtils::GetStringWithSpecialColor(fmt::format("{}/{}", officers, kMostOfficers),
+    const std::string count = OvrenUtils::GetStringWithSpecialColor(OvrenUtils::OutOf(officers, kMostOfficers),
                                                                     isNotMax ? "FFFFFF" : "FF0000");
     JobTexts[AllianceModel::kOfficer]->SetText(
         AllianceModel::GetAllianceJob(AllianceModel::kOfficer) + " " +

@@ -64,11 +64,11 @@ void AllianceManagerLoigc::ShowRecord() {
     LeaderNameText->SetText(info->presidentName);
     PositionText->SetText(AllianceModel::GetAllianceJob(info->position));
     LanguageText->SetText(AllianceModel::GetLanguageName(info->language));
-    OccuptCity->SetText(std::to_string(info->cityCount));
+    OccuptCity->SetText(OvrenUtils::GetStrForNumber(info->cityCount));
     CombateText->SetText(OvrenUtils::GetStrForNumber(info->fightPower));
     RankText->SetText(info->rank < 1 ? Word("UI.NoAllianceData") : std::to_string(info->rank));
     AllicanGiftLevel->SetText(std::to_string(info->giftLv));
-    AllicanPlaceCount->SetText(std::to_string(info->territoryCount));
+    AllicanPlaceCount->SetText(OvrenUtils::GetStrForNumber(info->territoryCount));
     ShowRights(info->position);
     ShowCounts(*info);
     ShowRedTips();
@@ -93,7 +93,7 @@ void AllianceManagerLoigc::ShowRights(int position) {
 void AllianceManagerLoigc::ShowCounts(const Msg::AllianceInfo& info) {
     const auto waiting = [](const char* key, int count) { return count < 1 ? "" : Word(key, {count}); };
     const std::string texts[] = {
-        std::to_string(info.shopCount),
+        OvrenUtils::GetStrForNumber(info.shopCount),
         Word("UI.LeagueMembersTips", {info.playerCount, AllianceModel::GetMaxAllianceMember(info)}),
         waiting("UI.LeagueGiftTips", info.giftCount), waiting("UI.LeagueTechnologyTips", info.techDonateCount),
         waiting("UI.leagueAidTips", info.helpCount)};

@@ -1,5 +1,6 @@
 // Who is in an alliance, who wants to be, and who could be asked.
 #include "alliance/members/AllianceModel.h"
+#include "core/OvrenUtils.h"
 #include "engine/text/Unicode.h"
 #include "gds/ServerConfig.h"
 #include "net/AskServer.h"
@@ -189,7 +190,7 @@ bool AllianceModel::HasRoom(const Msg::AllianceInfo& alliance) {
 }
 
 std::string AllianceModel::GetMembersText(const Msg::AllianceInfo& alliance) {
-    return fmt::format("{}/{}", alliance.playerCount, GetMaxAllianceMember(alliance));
+    return OvrenUtils::OutOf(alliance.playerCount, GetMaxAllianceMember(alliance));
 }
 
 // ---- Becoming a member ----

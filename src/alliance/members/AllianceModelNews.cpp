@@ -9,6 +9,7 @@
 #include "net/AskServer.h"
 #include "protocol/RouteName.h"
 #include "ui/text/LocalizationMgr.h"
+#include "ui/text/PlainText.h"
 
 namespace {
 
@@ -32,7 +33,7 @@ void AskForLog(int64_t allianceId, Delegate<void(const Ref<Msg::AllianceLogsResu
 std::string Sentence(const Msg::AllianceLogInfo& entry) {
     const auto row = LeagueEventManager::Instance()->GetDataByID(entry.id);
     if (!row) return "";
-    Values words(entry.key.begin(), entry.key.end());
+    Values words = PlainWords(entry.key);
     // The third word of some is a number that stands for something.
     if (entry.key.size() > 2) {
         if (entry.id == kPromotion || entry.id == kDemotion)

@@ -50,7 +50,7 @@ void AllianceGiftUi::Refresh() {
     ShowCurBox(state == kTaken || level <= 1 ? level + 1 : level);
     if (const auto row = LeagueGiftLevelManager::Instance()->GetDataByID(level); row && model->GiftListData()) {
         const int exp = model->GiftListData()->exp;
-        ExpText->SetText(fmt::format("{}/{}", exp, row->GetNeedExp()));
+        ExpText->SetText(OvrenUtils::OutOf(exp, row->GetNeedExp()));
         ExpSlider->SetValue(static_cast<double>(exp) / std::max(row->GetNeedExp(), 1));
     }
     getAllButton->SetActive(model->HasOpenGifts());

@@ -1,6 +1,7 @@
 #include "alliance/services/AllianceHelpCellInfo.h"
 
 #include "core/OvrenEventManager.h"
+#include "core/OvrenUtils.h"
 #include "engine/canvas/Image.h"
 #include "engine/controls/Slider.h"
 #include "engine/text/Text.h"
@@ -16,7 +17,7 @@ void AllianceHelpSelfCellInfo::ChangeData(int index, const Value& item) {
     mIndex = index;
     info = item.As<AllianceModel::Help>();
     DescText->SetText(AllianceModel::DescribeHelp(*info));
-    CountText->SetText(fmt::format("{}/{}", info->count, info->totalCount));
+    CountText->SetText(OvrenUtils::OutOf(info->count, info->totalCount));
     mSlider->SetValue(static_cast<double>(info->count) / std::max(info->totalCount, 1));
 }
 

@@ -2,6 +2,7 @@
 #include "alliance/members/AllianceModel.h"
 #include "city/buildings/BuildingInfoModel.h"
 #include "core/OvrenEventManager.h"
+#include "core/OvrenUtils.h"
 #include "gds/LeagueHelpEvent.h"
 #include "net/AskServer.h"
 #include "net/ModelManager.h"
@@ -56,8 +57,9 @@ void AllianceModel::CallHelpForJob(int blockId) {
 
 void AllianceModel::SetHelpTips(const Msg::AllianceHelpTip& tip) {
     if (tip.tipKeys.empty() || !UIManager::Instance()) return;
-    const auto level = LevelRow(MailArgs(tip.tipKeys).Id(1));
-    UIManager::ShowNoticeByLangueKey("Balloon.AllianceHelp", {tip.tipKeys[0], level ? NameOfBuilding(*level) : ""});
+    const MailArgs words(tip.tipKeys);
+    const auto level = LevelRow(words.Id(1));
+    UIManager::ShowNoticeByLangueKey("Balloon.AllianceHelp", {words[0], level ? NameOfBuilding(*level) : ""});
 }
 
 // ---- Who needs it ----

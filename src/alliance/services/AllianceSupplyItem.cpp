@@ -58,7 +58,7 @@ void AllianceSupplyItem::ChangeData(int index, const Value& item) {
         iconBox->SetSprite(AssetManager::Instance()->LoadSpriteFromAtlas(row->GetIcon(), "item_icon"));
         iconQuality->SetSprite(
             AssetManager::Instance()->LoadSpriteFromAtlas(BagModel::GetQualityIcon(row->GetQuality()), "item_icon"));
-        textCost->SetText(std::to_string(row->GetNeedDiamonds()));
+        textCost->SetText(OvrenUtils::GetStrForNumber(row->GetNeedDiamonds()));
     }
     FillCells(li_rewards, RewardsOf(*dataItem));
     CancelCall(&AllianceSupplyItem::ShowCd);

@@ -5,6 +5,7 @@
 #include "city/bag/ItemInfoEntity.h"
 #include "city/bag/ShowItemInfoTips.h"
 #include "core/OvrenEventManager.h"
+#include "core/OvrenUtils.h"
 #include "engine/canvas/UIRect.h"
 #include "engine/controls/Button.h"
 #include "engine/controls/Slider.h"
@@ -61,12 +62,12 @@ void AllianceTaskUI::ShowChests() {
         li_box[stage]->SetActive(stage < std::ssize(points));
         if (stage >= std::ssize(points)) continue;
         PlaceOnTrack(*li_box[stage], points[stage], all);
-        li_box_text[stage]->SetText(std::to_string(points[stage]));
+        li_box_text[stage]->SetText(OvrenUtils::GetStrForNumber(points[stage]));
         li_box_eff[stage]->SetActive(model->CheckCanSendState(stage));
         li_box_comp[stage]->SetActive(model->CheckBoxState(stage));
         if (model->CheckCanSendState(stage)) canSend = true;
     }
-    textScore->SetText(fmt::format("{}/{}", done, all));
+    textScore->SetText(OvrenUtils::OutOf(done, all));
     slider->SetValue(static_cast<double>(done) / std::max(all, 1));
     UIManager::SetButtonInteractable(btnSend, canSend);
 }

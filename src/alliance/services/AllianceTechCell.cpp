@@ -34,7 +34,7 @@ void AllianceTechCell::ChangeData(int index, const Value& item) {
     const bool isComplete = tech.level >= row.GetMaxLevel();
     const int needed = isComplete ? 1 : row.GetNeedResearchPoint().at(tech.level);
     ExpSText->SetText(isComplete ? LocalizationMgr::GetTextForKey("UI.TechMaxed")
-                                 : fmt::format("{}/{}", tech.exp, needed));
+                                 : OvrenUtils::OutOf(tech.exp, needed));
     ExpSlider->SetValue(isComplete ? 1 : static_cast<double>(tech.exp) / std::max(needed, 1));
     NoBuild->SetActive(model->IsBuildingMissing(row));
 

@@ -114,7 +114,7 @@ void AllianceTechResearch::ShowDonations(int level) {
     CostResource->SetSprite(ResourceModel::GetResourceSprite(tech->GetResType()));
     CostResourceText->SetText(BagModel::GetNeddItemTxt(cost, resources->GetResourceForType(tech->GetResType())));
     TechNewLevelText->SetText(Word("UI.Level", {level + 1}));
-    CostMoneyText->SetText(std::to_string(tech->GetDiamondsCost()[level]));
+    CostMoneyText->SetText(OvrenUtils::GetStrForNumber(tech->GetDiamondsCost()[level]));
 
     const Msg::AllianceTecInfo& info = Model<AllianceModel>()->GetAllianceTechInfo();
     const auto& most = ServerConfigManager::Instance()->GetAllianceTechnologyMax();
@@ -139,7 +139,7 @@ void AllianceTechResearch::ShowCd() {
         CancelCall(&AllianceTechResearch::ShowCd);
         CdText->SetText("");
     }
-    ResourceTimeText->SetText(fmt::format("{}/{}", shown, MostResourceDonations()));
+    ResourceTimeText->SetText(OvrenUtils::OutOf(shown, MostResourceDonations()));
 }
 
 bool AllianceTechResearch::IsCanUseMoney() { return Model<AllianceModel>()->GetDonateCd() < 1; }

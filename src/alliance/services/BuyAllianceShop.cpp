@@ -81,13 +81,14 @@ void BuyAllianceShop::ReduceCount() {
 
 void BuyAllianceShop::RefreshShopCount() {
     if (Count() < 1) return slider->SetValue(1);
-    MaxCount->SetText(fmt::format("{}/{}", Count(), itemCount));
+    MaxCount->SetText(OvrenUtils::OutOf(Count(), itemCount));
     ShowItemDesc();
 }
 
 void BuyAllianceShop::ShowItemDesc() {
     const int cost = Price() * Count();
-    Money->SetText(cost <= Funds() ? std::to_string(cost) : fmt::format("<color=\"#FF0000\">{}</color>", Price()));
+    Money->SetText(cost <= Funds() ? OvrenUtils::GetStrForNumber(cost)
+                                   : fmt::format("<color=\"#FF0000\">{}</color>", Price()));
     Desc->SetText(ShopModel::GetShopBuyDesc(leagueShop->GetItemId(), Desc, Count()));
 }
 

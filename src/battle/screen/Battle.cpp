@@ -222,7 +222,7 @@ void Battle::UpdateBattleTime() {
 
 void Battle::NotifyEnemy() {
     const auto& times = mission->GetEnemyEnterTime();
-    enemyCount->SetText(fmt::format("{}/{}", _EnemyCount + 1, times.size()));
+    enemyCount->SetText(OvrenUtils::OutOf(_EnemyCount + 1, times.size()));
     if (RTSManager) RTSManager->LoadDefenderTroops();
     SetCurrentEnemyCount(_EnemyCount + 1);
     if (_EnemyCount < std::ssize(times)) CallAfter(times[_EnemyCount], &Battle::NotifyEnemy);
@@ -269,7 +269,7 @@ void Battle::ChooseEnergyColor() {
 
 void Battle::ShowEnergy(int points) {
     if (points > std::exchange(currentEnergy, points) && startBattleFlag) energyNumTween->Restart();
-    energyTxt->SetText(std::to_string(points));
+    energyTxt->SetText(OvrenUtils::GetStrForNumber(points));
 }
 
 void Battle::EnergyNumTweenComplete() { energyNumTween->PlayBackwards(); }

@@ -8,6 +8,7 @@
 #include "content/AssetManager.h"
 #include "core/AudioManager.h"
 #include "core/OvrenEventManager.h"
+#include "core/OvrenUtils.h"
 #include "engine/canvas/Image.h"
 #include "engine/text/Text.h"
 #include "events/tutorial/GuideManager.h"
@@ -72,7 +73,7 @@ void BattleLander::InitData(const Ref<::BattleUnit>& unit) {
     movePnl->SetActive(!unit->isTitan);
     heroRim->SetActive(unit->isHero || unit->isTitan);
     unit->isHero ? ShowHero() : unit->isTitan ? ShowTitan() : ShowTroop();
-    energy->SetText(std::to_string(useEnergy));
+    energy->SetText(OvrenUtils::GetStrForNumber(useEnergy));
     DoNotUseLander();
     useEnergyCallBack(0);  // every card hears again how much energy there is
 }
@@ -90,7 +91,7 @@ void BattleLander::ShowTroop() {
     ShowRow(*row, AssetManager::Atlas_Unit);
     ShowFirst(QulityImages, 0);
     qualityIcon->SetSprite(HeroModel::GetHeroQulityIcon(row->GetQuality()));
-    armyCount->SetText(fmt::format("x{}", battleUnit->count));
+    armyCount->SetText(OvrenUtils::CovrtToCountName(battleUnit->count));
 }
 
 void BattleLander::ShowHero() {

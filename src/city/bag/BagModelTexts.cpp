@@ -84,12 +84,12 @@ std::string BagModel::GetNeddItemTxt_thou(double cost, int64_t count) {
 }
 
 std::string BagModel::GetNeddItemTxt(int cost, const std::string& AllCount) {
-    const char* color = std::atoll(AllCount.c_str()) < cost ? kTooFewColor : kEnoughColor;
-    return GetUseItemTxt(OvrenUtils::GetStringWithSpecialColor(AllCount, color), cost);
+    const int64_t held = std::atoll(AllCount.c_str());
+    return GetUseItemTxt(OvrenUtils::GetStringWithSpecialColor(held, held < cost ? kTooFewColor : kEnoughColor), cost);
 }
 
 std::string BagModel::GetUseItemTxt(const Value& cost, const Value& AllCount) {
-    return fmt::format("{}/{}", cost.ToText(), AllCount.ToText());
+    return OvrenUtils::GetAmount(cost) + "/" + OvrenUtils::GetAmount(AllCount);
 }
 
 // ---- Pictures

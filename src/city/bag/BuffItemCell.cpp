@@ -1,6 +1,7 @@
 #include "city/bag/BuffItemCell.h"
 
 #include "city/bag/BagModel.h"
+#include "core/OvrenUtils.h"
 #include "engine/text/Text.h"
 #include "net/AskServer.h"
 #include "net/ModelManager.h"
@@ -24,7 +25,7 @@ void BuffItemCell::ItemDetailShow() {
     canUse->SetActive(held > 0);
     canBuy->SetActive(held < 1);
     const auto shop = BagModel::GetShopByItemId(itemNew->GetId());
-    Money->SetText(shop ? std::to_string(shop->GetDiscountPrice()) : "");
+    Money->SetText(shop ? OvrenUtils::GetStrForNumber(shop->GetDiscountPrice()) : "");
 }
 
 void BuffItemCell::UseBuffItem() { SendUse(itemNew->GetId(), /*isBuy=*/false); }

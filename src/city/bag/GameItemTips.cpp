@@ -1,6 +1,7 @@
 #include "city/bag/GameItemTips.h"
 
 #include "city/bag/BagModel.h"
+#include "core/OvrenUtils.h"
 #include "engine/canvas/Image.h"
 #include "engine/text/Text.h"
 #include "ui/text/LocalizationMgr.h"
@@ -16,7 +17,7 @@ void GameItemTips::InitData(int itemId, int num) {
     row->GetIsShow() ? ShowItemTips(num) : count->SetText("");
     if (qulity) BagModel::SetItemFrame(qulity, *row);
     if (icon) {
-        count->SetText(std::to_string(num));
+        count->SetText(OvrenUtils::GetStrForNumber(num));
         BagModel::SetItemIcon(icon, *row);
     }
     if (desc) desc->SetText(BagModel::GetItemTipsDesc(itemId));

@@ -3,6 +3,7 @@
 #include "city/bag/BagModel.h"
 #include "city/bag/ItemInfoEntity.h"
 #include "city/bag/ShowItemInfoTips.h"
+#include "core/OvrenUtils.h"
 #include "engine/canvas/Image.h"
 #include "engine/canvas/UIRect.h"
 #include "engine/text/Text.h"
@@ -30,7 +31,7 @@ bool ItemCell::ShowItem(int id) {
 
 bool ItemCell::ShowItem(int id, int number) {
     if (!ShowItem(id)) return false;
-    if (count) count->SetText(std::to_string(number));
+    if (count) count->SetText(OvrenUtils::GetStrForNumber(number));
     return true;
 }
 

@@ -72,7 +72,7 @@ void BuildingCityDefense::ShowPrice(const Handle<Image>& icon, const Handle<Text
         return text->SetText("1");
     }
     icon->SetSprite(ResourceModel::GetResourceSprite(static_cast<int>(ResourcesType::Money)));
-    const std::string price = std::to_string(diamonds);
+    const std::string price = OvrenUtils::GetStrForNumber(diamonds);
     const bool isEnough = text == RepairMoney || Model<ResourceModel>()->IsEnoughMoney(diamonds);
     text->SetText(isEnough ? price : OvrenUtils::GetStringWithSpecialColor(price, "#FF6B5E"));
 }
@@ -83,7 +83,7 @@ void BuildingCityDefense::FlushInfoPage() {
     const Msg::BridgeInfo& wall = *info;
     const bool isWhole = wall.CurDefence >= wall.MaxDefence;
     DefenseProgressBar->SetValue(static_cast<double>(wall.CurDefence) / std::max(1, wall.MaxDefence));
-    DefenseValue->SetText(fmt::format("{}/{}", wall.CurDefence, wall.MaxDefence));
+    DefenseValue->SetText(OvrenUtils::OutOf(wall.CurDefence, wall.MaxDefence));
     ProgressBarImage->SetColor(wall.IsBurn ? kBurning : kWhole);
     DefenseFullNode->SetActive(isWhole);
     DefenseNotFullNode->SetActive(!isWhole);

@@ -53,8 +53,8 @@ std::string LimitText(const Msg::ShipLvLimitInfo& limit) {
     enum { kLevelOnly = 0, kBoth = 1, kOneOf = 2, kMilestone = 4 };
     const int64_t wait = std::max<int64_t>(0, limit.openTime - OvrenUtils::GetCurrentSeverTime());
     const std::string time = "\n" + Word("UI.UnlcokLimitCD", {wait});
-    const std::string players = "\n" + Word("UI.UnlockNeedPlayerCount",
-                                            {limit.needLevel, fmt::format("{}/{}", limit.curCount, limit.needCount)});
+    const std::string players =
+        "\n" + Word("UI.UnlockNeedPlayerCount", {limit.needLevel, OvrenUtils::OutOf(limit.curCount, limit.needCount)});
     std::string text = Word("UI.ServerAllowMaxShipLevel", {limit.limitLevel});
     switch (limit.limitType) {
         case kBoth: return text + "\n" + Word("UI.MaxShipBothCondition") + time + players;
@@ -203,8 +203,9 @@ void BuildingUpgradeUI::InitConditionData() {
             continue;
         }
         specialIcon->SetSprite(cost.GetSprite());
-        const std::string held = cost.IsEnough() ? "" : fmt::format("{} / ", cost.GetHeld());
-        ShowCost(*slot, *specialTxt, held + std::to_string(cost.needResCount), cost.IsEnough());
+        const std::string need = OvrenUtils::GetStrForNumber(cost.needResCount);
+        ShowCost(*slot, *specialTxt, cost.IsEnough() ? need : OvrenUtils::OutOf(cost.GetHeld(), cost.needResCount),
+                 cost.IsEnough());
     }
     moneyNum = GetMoney(/*isInstant=*/true);
     moneyIcon->Owner().SetActive(moneyNum > 0);

@@ -132,7 +132,7 @@ void BuildingTips::ShowOnlineRewardGainTips(Vector3 position) {
 
 void BuildingTips::ShowAmount(int amount) {
     HideTipsImage();
-    resourceNum->SetText(std::to_string(amount));
+    resourceNum->SetText(OvrenUtils::GetStrForNumber(amount));
     resourceNum->Owner().SetActive(true);
 }
 

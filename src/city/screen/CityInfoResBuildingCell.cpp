@@ -2,6 +2,7 @@
 
 #include "city/buildings/BuildingInfoModel.h"
 #include "city/buildings/BuildingPicture.h"
+#include "core/OvrenUtils.h"
 #include "engine/canvas/Image.h"
 #include "engine/text/Text.h"
 #include "net/ModelManager.h"
@@ -18,6 +19,6 @@ void CityInfoResBuildingCell::ChangeData(int index, const Value& item) {
     icoImage->SetSprite(BuildingPicture(*type));
     PlantName->SetText(LocalizationMgr::GetTextForKey(type->GetName()) + "  " +
                        LocalizationMgr::GetTextForKey("UI.Level", {row->GetLevel()}));
-    BasicValue->SetText(std::to_string(plant->baseValue) + " " +
+    BasicValue->SetText(OvrenUtils::GetStrForNumber(plant->baseValue) + " " +
                         LocalizationMgr::GetTextForKey("UI.ProductionDetailsBonus", {plant->addValue}));
 }

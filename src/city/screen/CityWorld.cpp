@@ -2,6 +2,7 @@
 #include "app/AppConfig.h"
 #include "app/SceneName.h"
 #include "city/screen/City.h"
+#include "core/OvrenUtils.h"
 #include "core/SceneObjActive.h"
 #include "engine/text/Text.h"
 #include "events/tutorial/OvrenTaskManager.h"
@@ -70,7 +71,7 @@ void City::OnCenterChange(const Value& tile) {
     if (tile.Is<Ref<Msg::WPoint>>()) SetPoint(*tile.As<Ref<Msg::WPoint>>());
 }
 
-void City::SetPoint(const Msg::WPoint& point) { worldPos->SetText(fmt::format("x:{0}, y:{1}", point.x, point.y)); }
+void City::SetPoint(const Msg::WPoint& point) { worldPos->SetText(OvrenUtils::GetPos(point)); }
 
 // What floats over the scene is seen only together with this screen.
 void City::ShowWhatFloats(bool isShown) {

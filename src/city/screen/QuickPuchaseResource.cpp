@@ -2,6 +2,7 @@
 
 #include "city/screen/Purchase.h"
 #include "city/screen/ResourceModel.h"
+#include "core/OvrenUtils.h"
 #include "engine/canvas/Image.h"
 #include "engine/text/Text.h"
 #include "msg/common.h"
@@ -27,7 +28,7 @@ void QuickPuchaseResource::InitUIData(const Values& parameters) {
     resourceIcon->SetSprite(ResourceModel::GetResourceSprite(resourceType));
     missing->SetText(OvrenUtils::GetStrForNumber(Missing()));
     shownPrice_ = ResourceModel::TransforMoneyForResource(Missing());
-    moneyTxt->SetText(std::to_string(shownPrice_));
+    moneyTxt->SetText(OvrenUtils::GetStrForNumber(shownPrice_));
 }
 
 int64_t QuickPuchaseResource::Missing() const {

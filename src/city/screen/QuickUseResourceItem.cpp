@@ -32,7 +32,7 @@ int64_t QuickUseResourceItem::Missing() const {
 void QuickUseResourceItem::Refresh() {
     if (Missing() <= 0) return CloseImmediate(false);
     const int64_t held = needResourceNum - Missing();
-    countTxt->SetText(fmt::format("{}/{}", held, needResourceNum));
+    countTxt->SetText(OvrenUtils::OutOf(held, needResourceNum));
     const double share = static_cast<double>(held) / static_cast<double>(needResourceNum);
     if (std::abs(share - slider->GetValue()) > kSmallestMove) SlideBar(share, /*isGlowing=*/true);
     shownPrice_ = ResourceModel::TransforMoneyForResource(Missing());

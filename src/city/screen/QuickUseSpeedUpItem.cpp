@@ -94,7 +94,7 @@ void QuickUseSpeedUpItem::CalTime() {
     SlideBar(done, (done - slider->GetValue()) * whole > kGlowingLeap);
 
     shownPrice_ = GetMoney();
-    moneyTxt->SetText(std::to_string(shownPrice_));
+    moneyTxt->SetText(OvrenUtils::GetStrForNumber(shownPrice_));
     RightFinishiBtn->SetActive(shownPrice_ > 0);
     CalOneClickItem();
 }

@@ -63,5 +63,5 @@ void QuickUseVipItem::ShowProgress() {
     const int points = PointsAfter(curLevel);
     const auto shown = static_cast<int64_t>(std::lround(slider->Fraction() * points));
     levelTxt->SetText(LocalizationMgr::GetTextForKey("UI.VIPLevel", {curLevel}));
-    progressTxt->SetText(fmt::format("{}/{}", shown, points));
+    progressTxt->SetText(OvrenUtils::OutOf(shown, points));
 }

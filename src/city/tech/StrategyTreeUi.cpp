@@ -130,7 +130,7 @@ void StrategyTreeUi::RefreshSrtategyValue() {
 }
 
 void StrategyTreeUi::RemainTalentPoint() {
-    StrategyText->SetText(std::to_string(Model<TechModel>()->GetStrategyValue()));
+    StrategyText->SetText(OvrenUtils::GetStrForNumber(Model<TechModel>()->GetStrategyValue()));
 }
 
 void StrategyTreeUi::OnClickItem(Handle<BaseItemData> cell) { index = cell->GetMyIndex(); }

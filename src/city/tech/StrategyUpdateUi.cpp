@@ -3,6 +3,7 @@
 #include "city/screen/EffectModel.h"
 #include "city/tech/TreeCells.h"
 #include "content/AssetManager.h"
+#include "core/OvrenUtils.h"
 #include "engine/canvas/Image.h"
 #include "engine/text/Text.h"
 #include "gds/Effect.h"
@@ -42,7 +43,7 @@ void StrategyUpdateUi::InitUIData(const Values& parameters) {
     NameText->SetText(Word(tech->GetPlayerTechName()));
     if (DescText) DescText->SetText(Word(tech->GetPlayerTechDesc()));
     TechLevelText->SetText(TreeNode::LevelText(indexLevel, tech->GetMaxLevel()));
-    CostText->SetText(std::to_string(needAllMoney));
+    CostText->SetText(OvrenUtils::GetStrForNumber(needAllMoney));
 
     const bool isFull = indexLevel >= tech->GetMaxLevel(), isOpen = model->GetIsCanUnlock(id) >= 0;
     FullLevelObj->SetActive(isFull);
@@ -76,7 +77,7 @@ void StrategyUpdatepassiveUi::InitUIData(const Values& parameters) {
     const bool isFull = FullLevelObj->IsActive();
     CanResearchObj->SetActive(!isFull && !NotFullLevelObj->IsActive());
     show = std::clamp(Model<TechModel>()->GetStrategyValue(), 0, std::max(0, tech->GetMaxLevel() - indexLevel));
-    CostAllText->SetText(std::to_string(show));
+    CostAllText->SetText(OvrenUtils::GetStrForNumber(show));
     UIManager::SetButtonInteractable(AllBtn, show > 0);
 
     const auto effect = EffectManager::Instance()->GetDataByID(tech->GetEffectId());

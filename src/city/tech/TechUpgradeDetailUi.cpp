@@ -103,7 +103,7 @@ void TechUpgradeDetailUi::ShowResults(bool isComplete) {
     const auto effectText = [this](int value) {
         return Model<EffectModel>()->GetEffectValueForType(tech->GetEffectId(), value);
     };
-    const auto powerText = [](int value) { return std::to_string(value); };
+    const auto powerText = [](int value) { return OvrenUtils::GetStrForNumber(value); };
     EffectNameText->SetText(effect ? Word(effect->GetName()) : "");
     MaxLevelText->SetText(isComplete ? Word("UI.ReachedMaxLevel", {indexLevel}) : "");
     TechNewLevelText->SetText(isComplete ? "" : Word("UI.Level", {indexLevel + 1}));

@@ -23,7 +23,7 @@ void TreeNode::SetHeightDis(const Handle<TreeColumn>& column) {
 float TreeNode::GetDistance(int slotA, int slotB) const { return parCellInfo->GetDistance(slotA, slotB); }
 
 std::string TreeNode::LevelText(int level, int maxLevel) {
-    const std::string text = fmt::format("{}/{}", level, maxLevel);
+    const std::string text = OvrenUtils::OutOf(level, maxLevel);
     return level < maxLevel ? text : OvrenUtils::GetStringWithSpecialColor(text, "#64AAB4");
 }
 

@@ -166,7 +166,7 @@ void BuildingHospitalUI::ClickSpeedUp() { UIManager::OpenMenuUI(UIName::UI_Quick
 void BuildingHospitalUI::RefreshUI() {
     const auto troops = Model<TroopModel>();
     WoundedTroopsText->SetText(
-        Word("UI.InjuredTroops", {fmt::format("{}/{}", TroopModel::CountOf(troops->GetWoundedSoiders()),
+        Word("UI.InjuredTroops", {OvrenUtils::OutOf(TroopModel::CountOf(troops->GetWoundedSoiders()),
                                               Model<EffectModel>()->GetInjuredLimit())}));
     job = FindJob();
     NoSoliders->SetActive(_selectSoldiers.empty());

@@ -58,7 +58,7 @@ void TroopAllDetailUIInfo::UpdateTroop() {
 
     const auto effects = Model<EffectModel>();
     woundedSoilderText->SetText(
-        fmt::format("{}/{}", TroopModel::CountOf(model->GetWoundedSoiders()), effects->GetInjuredLimit()));
+        OvrenUtils::OutOf(TroopModel::CountOf(model->GetWoundedSoiders()), effects->GetInjuredLimit()));
     tabText->SetText(LocalizationMgr::GetTextForKey(
         "Tab.SendTroopsNumber", {Model<WorldItemModel>()->RealMarchTroopCount(), effects->GetMaxMarchingQueue()}));
     ShowGroup();

@@ -1,12 +1,14 @@
 #include <charconv>
 
 #include "core/OvrenEventManager.h"
+#include "core/OvrenUtils.h"
 #include "events/activities/ActivityModel.h"
 #include "gds/ActivityCenter.h"
 #include "gds/LeagueBuilding.h"
 #include "gds/NoticeInfo.h"
 #include "msg/chat.h"
 #include "ui/text/LocalizationMgr.h"
+#include "ui/text/PlainText.h"
 #include "ui/windows/MarQueesUI.h"
 
 namespace {
@@ -49,7 +51,7 @@ std::string ActivityModel::GetNoticeContent(int id, const std::vector<std::strin
         return remaining <= 0 ? Word("NoticeInfo2040", {title})
                               : Word(row->GetContents(), {title, OvrenUtils::GetHoursString(remaining)});
     }
-    Values parameters(objs.begin(), objs.end());
+    Values parameters = PlainWords(objs);
     if (id == kAllianceBuilding && !parameters.empty())
         if (const auto building = LeagueBuildingManager::Instance()->GetDataByID(subject))
             parameters[0] = Word(building->GetLeagueBuildingName());

@@ -2,6 +2,7 @@
 
 #include "alliance/members/AllianceLogoImageGroup.h"
 #include "content/AssetManager.h"
+#include "core/OvrenUtils.h"
 #include "engine/canvas/Image.h"
 #include "engine/text/Text.h"
 #include "events/activities/ActivityModel.h"
@@ -34,12 +35,10 @@ void ActivityType15InfoCell::InitRank() {
     playerGo->SetActive(!hasFlag);
     Logo->Owner().SetActive(hasFlag);
     hasFlag ? Logo->InitLogo(info.allianceLogo) : RoleModel::SetHeadImage(playerPic, info.playerHead);
-    name->SetText(info.allianceName.empty()
-                      ? info.playerName
-                      : fmt::format("[{}]{}", info.allianceShortName,
-                                    entity.activityId == kBossGroupActivity ? info.allianceName : info.playerName));
+    const bool isAlliance = entity.activityId == kBossGroupActivity && !info.allianceName.empty();
+    name->SetText(OvrenUtils::CovrtToALlName(info.allianceShortName, isAlliance ? info.allianceName : info.playerName));
     allianceName->SetText(info.allianceName);
-    score->SetText(std::to_string(info.rankValue));
+    score->SetText(OvrenUtils::GetStrForNumber(info.rankValue));
 }
 
 void ActivityType15InfoCell::InitEmptyRank() {

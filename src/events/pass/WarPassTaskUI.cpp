@@ -1,6 +1,7 @@
 #include "events/pass/WarPassTaskUI.h"
 
 #include "content/AssetManager.h"
+#include "core/OvrenUtils.h"
 #include "engine/canvas/Image.h"
 #include "engine/text/Text.h"
 #include "events/tasks/TaskModel.h"
@@ -17,7 +18,7 @@ void WarPassTaskUI::ChangeData(int index, const Value& item) {
     locked->SetActive(record->locked);
     if (record->locked) return lockedTime->SetText(Word("UI.WarpassUnlockDays", {record->locdedDay}));
 
-    taskProgress->SetText(fmt::format("{}/{}", record->task->CurValue, record->task->NeedValue));
+    taskProgress->SetText(OvrenUtils::OutOf(record->task->CurValue, record->task->NeedValue));
     TaskHonor->SetText(Word("UI.BattlepassHonor", {record->task->AddScore}));
     task = WarPassTaskManager::Instance()->GetDataByID(record->task->Id);
     taskName->SetText(task ? TaskModel::GetTaskDesc({task->GetTaskType(), task->GetParameter()}, task->GetDescribe())

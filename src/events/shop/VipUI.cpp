@@ -3,6 +3,7 @@
 #include "city/bag/ItemInfoEntity.h"
 #include "city/bag/ShowItemInfoTips.h"
 #include "content/AssetManager.h"
+#include "core/OvrenUtils.h"
 #include "engine/canvas/UIRect.h"
 #include "engine/controls/Slider.h"
 #include "engine/motion/Tweener.h"
@@ -63,7 +64,7 @@ void VipUI::ShowTitle() {
     vipLv->SetText(std::to_string(vipInfo->vipLv));
     if (!next) vipBtn->SetButtonGray(true, AssetManager::Instance()->LoadGrayMat());
     slider->SetFraction(next ? static_cast<double>(vipInfo->vipExp) / std::max(1, next->GetNeedExp()) : 1);
-    progress->SetText(next ? fmt::format("{}/{}", vipInfo->vipExp, next->GetNeedExp()) : Word("UI.VIPFullscale"));
+    progress->SetText(next ? OvrenUtils::OutOf(vipInfo->vipExp, next->GetNeedExp()) : Word("UI.VIPFullscale"));
 }
 
 // ---- The page of a level

@@ -3,6 +3,7 @@
 #include "city/bag/BagModel.h"
 #include "city/bag/ItemInfoEntity.h"
 #include "content/AssetManager.h"
+#include "core/OvrenUtils.h"
 #include "events/tasks/TaskModel.h"
 #include "gds/DailyTaskBox.h"
 #include "gds/ItemNew.h"
@@ -28,7 +29,7 @@ void DailyBoxRewardItem::InitDatas(int itemId, int num) {
     icon->SetSprite(sprite(item->GetIcon()));
     qulity->SetSprite(sprite(BagModel::GetQualityIcon(item->GetQuality())));
     itemName->SetText(Word(item->GetName()));
-    count->SetText(std::to_string(num));
+    count->SetText(OvrenUtils::GetStrForNumber(num));
     count->Owner().SetActive(num > 0);
 }
 

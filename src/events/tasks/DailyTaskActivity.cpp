@@ -2,6 +2,7 @@
 
 #include "city/bag/ItemInfoEntity.h"
 #include "city/bag/ShowItemInfoTips.h"
+#include "core/OvrenUtils.h"
 #include "engine/canvas/UIRect.h"
 #include "engine/text/Text.h"
 #include "events/tasks/TaskModel.h"
@@ -23,7 +24,7 @@ void DailyTaskActivity::UpdateBoxStatus(UIMaskManager::OvrenUiClickEvent holes) 
     if (!dtb) return;
     const auto tasks = Model<TaskModel>();
     const bool isEmpty = tasks->IsGetRewardsForId(boxId);
-    score->SetText(std::to_string(dtb->GetBoxScore()));
+    score->SetText(OvrenUtils::GetStrForNumber(dtb->GetBoxScore()));
     getReward->SetActive(isEmpty);
     getEffect->SetActive(!isEmpty && tasks->GetCurrentScore() >= dtb->GetBoxScore());
 }

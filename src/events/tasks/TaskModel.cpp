@@ -3,6 +3,7 @@
 #include "city/bag/ItemInfoEntity.h"
 #include "city/buildings/BuildingInfoModel.h"
 #include "core/OvrenEventManager.h"
+#include "core/OvrenUtils.h"
 #include "events/tutorial/OvrenTaskManager.h"
 #include "gds/Army.h"
 #include "gds/DailyTask.h"
@@ -51,7 +52,7 @@ std::string Shown(int parameter, int description) {
         case 9: return TitanModel::GetEquipType(parameter);
         case 10: return TitanModel::GetEquipPart(parameter);
         case 99: return NameIn<EffectManager>(parameter, &Effect::GetName);
-        default: return std::to_string(parameter);
+        default: return OvrenUtils::GetStrForNumber(parameter);
     }
 }
 

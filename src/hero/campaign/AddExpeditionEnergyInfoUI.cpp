@@ -59,7 +59,7 @@ void AddExpeditionEnergyInfoUI::Refresh() {
 }
 
 void AddExpeditionEnergyInfoUI::ShowValue(int current, int most) {
-    SliderValue->SetText(fmt::format("{}/{}", current, most));
+    SliderValue->SetText(OvrenUtils::OutOf(current, most));
     slider->SetValue(PartOf(current, most));
 }
 
@@ -114,7 +114,7 @@ void AddExpeditionEnergyInfoUI::ShowEffect(float seconds) {
         CallAfter(0, [this] { ShowEffect(kLevelTime); });
     };
     SlideBar(isBehind ? 1 : PartOf(exp, total), /*isGlowing=*/true, arrived, seconds).OnStep(this, [this, total] {
-        SliderValue->SetText(fmt::format("{}/{}", static_cast<int>(total * slider->GetValue()), total));
+        SliderValue->SetText(OvrenUtils::OutOf(static_cast<int>(total * slider->GetValue()), total));
     });
 }
 
@@ -130,7 +130,7 @@ void QuickUseExpeditionItem::Refresh() {
     const int missing = std::max(0, strength.maxStrength - strength.curStrength);
     tip->SetText(
         Word("UI.PhysicalRecoveryTime", {MinutesForAPoint(), OvrenUtils::GetHoursString(missing * kSecondsForAPoint)}));
-    progress->SetText(fmt::format("{}/{}", strength.curStrength, strength.maxStrength));
+    progress->SetText(OvrenUtils::OutOf(strength.curStrength, strength.maxStrength));
     slider->SetValue(PartOf(strength.curStrength, strength.maxStrength));
     ShowOffers({.quickUseItemId = static_cast<int>(ResourceType::AddOLStrength)});
 }

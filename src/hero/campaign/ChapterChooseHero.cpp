@@ -2,6 +2,7 @@
 
 #include "city/buildings/BuildingInfoModel.h"
 #include "content/AssetManager.h"
+#include "core/OvrenUtils.h"
 #include "core/PlayerPreferenceData.h"
 #include "engine/canvas/UIRect.h"
 #include "engine/controls/Slider.h"
@@ -46,7 +47,7 @@ void ChapterChooseHero::InitUIData(const Values& parameters) {
     AddEventHandler(EventName::HeroComboOneKeyGo, &ChapterChooseHero::RefreshComboOneKey);
     RegisterHandler();
     mission = ExpeditionMissionManager::Instance()->GetDataByID(parameters[0].As<int>());
-    costPower->SetText(std::to_string(mission->GetCostStrength()));
+    costPower->SetText(OvrenUtils::GetStrForNumber(mission->GetCostStrength()));
     ovrenBtn->ButtonGrayHandler.Add(this, &ChapterChooseHero::ShowGrayTips);
     scrollView->RegisterHandler({this, &ChapterChooseHero::ChooseHeroData});
     FillCells(scrollView, GetHeroList());
@@ -157,7 +158,7 @@ void ChapterChooseHero::InitTitan() {
     titanLock->SetActive(!titan->TitanIsOpen());
     if (!titan->TitanIsOpen()) return unopenText->SetText(Word("TitanEditingTips1", {hall->GetUnlockLV()}));
     energySlider->SetValue(static_cast<double>(titan->GetTitanCurEnergy()) / std::max(1, titan->MaxEnergy()));
-    sliderText->SetText(fmt::format("{}/{}", titan->GetTitanCurEnergy(), titan->MaxEnergy()));
+    sliderText->SetText(OvrenUtils::OutOf(titan->GetTitanCurEnergy(), titan->MaxEnergy()));
     TitanModel::ShowIcon(titanImage);
 }
 

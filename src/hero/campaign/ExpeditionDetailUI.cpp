@@ -78,7 +78,7 @@ void ExpeditionDetailUI::PlayAnimation() {
 void ExpeditionDetailUI::Refresh() {
     battleName->SetText(Word(mission->GetBattleFieldName()));
     needPower->SetText(Word("UI.RecommendedCombatPower", {mission->GetNeedPower()}));
-    cost->SetText(std::to_string(mission->GetCostStrength()));
+    cost->SetText(OvrenUtils::GetStrForNumber(mission->GetCostStrength()));
     maskManager->ClearAllClickArea();
     maskManager->AddClickArea(helpGo->Rect());
     InitItemDatas();

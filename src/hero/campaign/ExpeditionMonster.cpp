@@ -3,6 +3,7 @@
 #include "city/bag/ItemInfoEntity.h"
 #include "city/bag/ShowItemInfoTips.h"
 #include "city/bag/ShowItemTipsEntity.h"
+#include "core/OvrenUtils.h"
 #include "engine/canvas/Image.h"
 #include "engine/canvas/UIRect.h"
 #include "engine/text/Text.h"
@@ -15,7 +16,7 @@ void ExpeditionMonster::InitData(int armyId, int number, UIMaskManager::OvrenUiC
     clickEvent = std::move(holes);
     icon->SetSprite(Enemies::PictureOf(aid));
     name->SetText(Enemies::NameOf(aid));
-    count->SetText(std::to_string(number));
+    count->SetText(OvrenUtils::GetStrForNumber(number));
 }
 
 void ExpeditionMonster::ShowTips() {

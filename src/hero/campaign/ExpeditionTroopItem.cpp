@@ -2,6 +2,7 @@
 
 #include "city/bag/ItemInfoTips.h"
 #include "city/troops/TroopPortrait.h"
+#include "core/OvrenUtils.h"
 #include "engine/canvas/Image.h"
 #include "engine/canvas/UIRect.h"
 #include "engine/text/Text.h"
@@ -17,7 +18,7 @@ void ExpeditionTroopItem::ChangeData(int index, const Value& item) {
     mIndex = index;
     const auto enemy = item.As<UnitCellData>();
     InitData(enemy.id);
-    enemyName->SetText(fmt::format("{} ×{}", enemyName->GetText(), enemy.count));
+    enemyName->SetText(OvrenUtils::CovrtToCountName(enemy.count, enemyName->GetText()));
 }
 
 void ExpeditionTroopItem::InitData(int armyId) {

@@ -218,7 +218,7 @@ void ExpeditionUI_newC::RefreehHeroExploreBtnState() {
 
 void ExpeditionUI_newC::RefreshStrength() {
     const auto& points = Model<PlayerInfoModel>()->GetStrengthData();
-    strength->SetText(points ? fmt::format("{}/{}", points->curStrength, points->maxStrength) : "");
+    strength->SetText(points ? OvrenUtils::OutOf(points->curStrength, points->maxStrength) : "");
 }
 
 void ExpeditionUI_newC::OnDestroy() {

@@ -77,10 +77,10 @@ void MoppingUpUI::InitButtonStatus() {
     maxTimes = std::min(cost > 0 ? points.curStrength / cost : 0, isSubscriber ? kMostForSubscribers : kMostTimes);
     if (isLimited) maxTimes = std::min(maxTimes, left);
 
-    strength->SetText(fmt::format("{}/{}", points.curStrength, points.maxStrength));
+    strength->SetText(OvrenUtils::OutOf(points.curStrength, points.maxStrength));
     remainder->SetText(isLimited ? LocalizationMgr::GetTextForKey("UI.RemainingChallenges", {left}) : "");
     buyBtn->SetActive(isLimited && left < 1);
-    if (isLimited) Money->SetText(std::to_string(PriceOfChallenge(*mission)));
+    if (isLimited) Money->SetText(OvrenUtils::GetStrForNumber(PriceOfChallenge(*mission)));
     subGo->SetActive(!buyBtn->IsActive() && isSubscriber);
     normalGo->SetActive(!buyBtn->IsActive() && !subGo->IsActive());
     tenTimeTxt->SetText(maxTimes > 1 ? Word("Btn.MoppingUpFewTimes", {maxTimes}) : Word("Btn.MoppingUpOneTime", {1}));

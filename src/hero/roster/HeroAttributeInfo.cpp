@@ -1,5 +1,6 @@
 #include "hero/roster/HeroAttributeInfo.h"
 
+#include "core/OvrenUtils.h"
 #include "engine/text/Text.h"
 #include "gds/ServerConfig.h"
 #include "hero/roster/HeroData.h"
@@ -12,7 +13,7 @@ TEMPLATES(HeroAttributeInfo, "HeroAttribute_page")
 void HeroAttributeInfo::InitUIData(const Values& parameters) {
     InfoUiBase::InitUIData(parameters);
     const auto hero = parameters[0].As<Ref<HeroData>>();
-    CombateValue->SetText(std::to_string(hero->GetCombateValue()));
+    CombateValue->SetText(OvrenUtils::GetStrForNumber(hero->GetCombateValue()));
     HeroDesc->SetText(LocalizationMgr::GetTextForKey(hero->gdsHero->GetDesc()));
     for (int type = 0; const auto& text : Attributes)
         text->SetText(fmt::format("{}", HeroModel::GetAttributeValueShow(*hero, type++)));
@@ -24,5 +25,5 @@ void HeroAttributeInfo::InitUIData(const Values& parameters) {
                         hero->GetCritDamValue(),
                         fmt::format("{}%", ServerConfigManager::Instance()->GetBasicCrit())};
     for (size_t place = 0; place < AttributeOther.size(); ++place)
-        AttributeOther[place]->SetText(others[place].ToText());
+        AttributeOther[place]->SetText(OvrenUtils::GetAmount(others[place]));
 }

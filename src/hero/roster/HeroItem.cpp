@@ -1,5 +1,6 @@
 #include "hero/roster/HeroItem.h"
 
+#include "core/OvrenUtils.h"
 #include "engine/canvas/Image.h"
 #include "engine/controls/Slider.h"
 #include "engine/text/Text.h"
@@ -22,7 +23,7 @@ void HeroItem::ChangeData(int index, const Value& item) {
     CallButtonObj->SetActive(canCome);
     StarSlider->Owner().SetActive(!hero.IsHaveHero && !canCome);
     StarSlider->SetValue(static_cast<double>(shards) / std::max(1, need));
-    FragText->SetText(fmt::format("{}/{}", shards, need));
+    FragText->SetText(OvrenUtils::OutOf(shards, need));
 }
 
 void HeroItem::ClickHeroInfo() { UIManager::OpenPopupByName(UIName::UI_HeroInfo, {mHeroData}); }

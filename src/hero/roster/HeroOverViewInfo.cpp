@@ -3,6 +3,7 @@
 #include "battle/field/looks/EffectParts.h"
 #include "content/AssetManager.h"
 #include "core/AudioManager.h"
+#include "core/OvrenUtils.h"
 #include "engine/Dice.h"
 #include "engine/content/Template.h"
 #include "engine/controls/Button.h"
@@ -71,7 +72,7 @@ bool HeroOverViewInfo::HasGrown() const {
 
 void HeroOverViewInfo::RefreshData() {
     ShowSlots();
-    CombateValue->SetText(std::to_string(mHeroData->GetCombateValue()));
+    CombateValue->SetText(OvrenUtils::GetStrForNumber(mHeroData->GetCombateValue()));
     for (int type = 0; type < HeroValues::kAttributes; ++type) {
         ShowAttribute(type, mHeroData->GetAttrbuteValueByType(type));
         AttributeSliders[type]->SetValue(PartOf(*mHeroData, type));
@@ -85,14 +86,16 @@ void HeroOverViewInfo::OnDisable() {
     oldHeroData = nullptr;  // what happens meanwhile is not celebrated later
 }
 
-void HeroOverViewInfo::ShowAttribute(int type, int value) { Attributes[type]->SetText(std::to_string(value)); }
+void HeroOverViewInfo::ShowAttribute(int type, int value) {
+    Attributes[type]->SetText(OvrenUtils::GetStrForNumber(value));
+}
 
 void HeroOverViewInfo::ShowLevel(int level, double exp) {
     const int highest = mHeroData->GetMaxLevel(), need = NeedAfter(level);
     const bool isHighest = level >= highest;
     heroLevel->SetText(LocalizationMgr::GetTextForKey("UI.HeroLvLimit", {level, highest}));
     heroExp->SetText(isHighest ? LocalizationMgr::GetTextForKey("UI.VIPFullscale")
-                               : fmt::format("{}/{}", static_cast<int>(exp), need));
+                               : OvrenUtils::OutOf(static_cast<int>(exp), need));
     expSlider->SetValue(isHighest ? 1 : exp / need);
 }
 
@@ -221,7 +224,7 @@ Routine HeroOverViewInfo::ShowEffect(Ref<HeroData> before) {
 
 void HeroOverViewInfo::FillBar(int level, double from, double to, float seconds, int times) {
     const auto show = [this, need = NeedAfter(level)](double exp) {
-        heroExp->SetText(fmt::format("{}/{}", static_cast<int>(std::ceil(exp)), need));
+        heroExp->SetText(OvrenUtils::OutOf(static_cast<int>(std::ceil(exp)), need));
         expSlider->SetValue(exp / need);
     };
     effects.push_back(Tweener::Count(from, to, seconds, this, show).SetEase(Ease::Linear).SetLoops(times));

@@ -9,6 +9,7 @@
 #include "city/screen/EffectModel.h"
 #include "core/EventName.h"
 #include "core/OvrenEventManager.h"
+#include "core/OvrenUtils.h"
 #include "engine/canvas/Image.h"
 #include "gds/Effect.h"
 #include "gds/HeroNew.h"
@@ -121,10 +122,10 @@ TitanModel::Effects TitanModel::GetTitanInfoAttr() const {
 // Effects are matched by their places in the two rows.
 TitanModel::Lines TitanModel::TitanAttr(const Level& levelUp, const Level& nextLevUp) {
     if (!levelUp) return {};
-    Lines lines{
-        {Word("Attribute.Attack"), std::to_string(levelUp->GetAtt()),
-         nextLevUp ? std::to_string(nextLevUp->GetAtt()) : ""},
-        {Word("TipsTitle7"), std::to_string(levelUp->GetHp()), nextLevUp ? std::to_string(nextLevUp->GetHp()) : ""}};
+    Lines lines{{Word("Attribute.Attack"), OvrenUtils::GetStrForNumber(levelUp->GetAtt()),
+                 nextLevUp ? OvrenUtils::GetStrForNumber(nextLevUp->GetAtt()) : ""},
+                {Word("TipsTitle7"), OvrenUtils::GetStrForNumber(levelUp->GetHp()),
+                 nextLevUp ? OvrenUtils::GetStrForNumber(nextLevUp->GetHp()) : ""}};
     const auto& now = levelUp->GetEffect();
     const auto next = nextLevUp ? nextLevUp->GetEffect() : std::vector<std::vector<int32_t>>();
     for (size_t i = 0; i < std::max(now.size(), next.size()); ++i)
@@ -136,8 +137,8 @@ TitanModel::Lines TitanModel::TitanAttr(const Level& levelUp, const Level& nextL
 
 TitanModel::Lines TitanModel::TitanLevelUpAttr(const Level& levelUp, const Level& nextLevUp) {
     if (!levelUp || !nextLevUp) return {};
-    Lines lines{{Word("Attribute.Attack"), std::to_string(nextLevUp->GetAtt() - levelUp->GetAtt()), ""},
-                {Word("TipsTitle7"), std::to_string(nextLevUp->GetHp() - levelUp->GetHp()), ""}};
+    Lines lines{{Word("Attribute.Attack"), OvrenUtils::GetStrForNumber(nextLevUp->GetAtt() - levelUp->GetAtt()), ""},
+                {Word("TipsTitle7"), OvrenUtils::GetStrForNumber(nextLevUp->GetHp() - levelUp->GetHp()), ""}};
     const auto &now = levelUp->GetEffect(), &next = nextLevUp->GetEffect();
     for (size_t i = 0; i < std::min(now.size(), next.size()); ++i) {
         const int id = now[i].at(0), gain = next[i].at(1) - now[i].at(1);

@@ -6,7 +6,6 @@
 #include "gds/ServerConfig.h"
 #include "net/ModelManager.h"
 #include "player/PlayerInfoModel.h"
-#include "social/PlainText.h"
 #include "ui/text/LocalizationMgr.h"
 
 ChatData::ChatData(ChatChannelType chanel, Ref<Msg::ChatMsg> msg)
@@ -38,19 +37,16 @@ bool ChatData::IsFromSystem() const { return Kind() == ChatContentType::ChatNoti
 std::string ChatData::ContentStr() const {
     const auto& notice = Content().NoticeMsg;
     if (!notice || Kind() != ChatContentType::ChatNotice) return Content().Chars;
-    std::vector<std::string> words;
-    for (const auto& word : notice->args) words.push_back(AsPlainText(word));
-    return Model<ActivityModel>()->GetNoticeContent(notice->id, words);
+    return Model<ActivityModel>()->GetNoticeContent(notice->id, notice->args);
 }
 
 std::string ChatData::SenderName() const {
     if (IsFromSystem()) return Word("Sender.System");
-    const std::string name = AsPlainText(Sender().Name);
+    const std::string name = Sender().Name;
     switch (ChannelTypeOfChatChannel) {
         case ChatChannelType::ChatTypeAlliance:
             return OvrenUtils::CovrtToALlName(AllianceModel::GetAllianceJob(Sender().AllianceJob), name);
-        case ChatChannelType::ChatTypeStellar:
-            return OvrenUtils::CovrtToALlName(AsPlainText(Sender().AllianceShotName), name);
+        case ChatChannelType::ChatTypeStellar: return OvrenUtils::CovrtToALlName(Sender().AllianceShotName, name);
     }
     return name;
 }

@@ -2,8 +2,8 @@
 
 #include "core/OvrenEventManager.h"
 #include "net/ModelManager.h"
-#include "social/PlainText.h"
 #include "social/chat/ChatModel.h"
+#include "ui/text/PlainText.h"
 #include "ui/widgets/NestedScrollRect.h"
 #include "ui/widgets/SliderControl.h"
 #include "ui/windows/UIManager.h"

@@ -1,4 +1,3 @@
-#include "social/PlainText.h"
 #include "social/chat/ChatModel.h"
 
 #include "alliance/members/AllianceModel.h"
@@ -13,7 +12,7 @@ void ChatModel::AddFriendList(const Player& player) {
     AskServer(RouteName::AddFriend, Msg::AddFriend{.uid = player->uid},
               {this, [this, player] {
                    AddWhiteListInfo(player);
-                   UIManager::ShowNoticeByLangueKey("Balloon.AddContacts", {AsPlainText(player->name)});
+                   UIManager::ShowNoticeByLangueKey("Balloon.AddContacts", {player->name});
                }});
 }
 
@@ -21,7 +20,7 @@ void ChatModel::RemoveFriendList(const Player& player) {
     AskServer(RouteName::DeleteFriend, Msg::DeleteFriend{.uid = player->uid},
               {this, [this, player] {
                    whitePlayerDictionary.Remove(player->uid);
-                   UIManager::ShowNoticeByLangueKey("Balloon.DelContacts", {AsPlainText(player->name)});
+                   UIManager::ShowNoticeByLangueKey("Balloon.DelContacts", {player->name});
                }});
 }
 
@@ -29,7 +28,7 @@ void ChatModel::AddBlackList(const Player& player) {
     AskServer(RouteName::AddChatBlack, Msg::AddChatBlack{.uid = player->uid},
               {this, [this, player] {
                    blackList.insert(player->uid);
-                   UIManager::ShowNoticeByLangueKey("Balloon.AddBlacklist", {AsPlainText(player->name)});
+                   UIManager::ShowNoticeByLangueKey("Balloon.AddBlacklist", {player->name});
                }});
 }
 
@@ -37,7 +36,7 @@ void ChatModel::RemoveBlackList(const Player& player) {
     AskServer(RouteName::DeleteBlack, Msg::DeleteBlack{.uid = player->uid},
               {this, [this, player] {
                    blackList.erase(player->uid);
-                   UIManager::ShowNoticeByLangueKey("Balloon.DelBlacklist", {AsPlainText(player->name)});
+                   UIManager::ShowNoticeByLangueKey("Balloon.DelBlacklist", {player->name});
                }});
 }
 

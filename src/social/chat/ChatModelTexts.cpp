@@ -9,21 +9,17 @@
 #include "gds/LeagueHelpEvent.h"
 #include "gds/MapBuildingType.h"
 #include "gds/Monster.h"
-#include "social/PlainText.h"
 #include "social/chat/ChatModel.h"
 #include "social/mail/MailArgs.h"
 #include "social/mail/reports/ReportModel.h"
 #include "ui/text/LocalizationMgr.h"
+#include "ui/text/PlainText.h"
 #include "world/map/WorldDataManager.h"
 
 namespace {
 
 std::string PlaceInChat(int x, int y) {
     return OvrenUtils::GetStringWithSpecialColor(OvrenUtils::GetPos({std::to_string(x), std::to_string(y)}), "#73B464");
-}
-
-std::string Tagged(const std::string& tag, const std::string& name) {
-    return OvrenUtils::CovrtToALlName(AsPlainText(tag), AsPlainText(name));
 }
 
 std::optional<std::string> NameOfNodeType(int mapType) {
@@ -60,9 +56,9 @@ std::optional<std::string> NameOfRallyTarget(const Msg::MsgContentAllianceRally&
 
 Values WordsOfRally(const Msg::MsgContentAllianceRally& rally) {
     const std::string target = NameOfRallyTarget(rally).value_or(""), place = PlaceInChat(rally.X, rally.Y);
-    const std::string defender = Tagged(rally.DefenceAllianceShortName, rally.DefenceName),
-                      owned = Tagged(rally.DefenceAllianceShortName, target),
-                      attacker = Tagged(rally.AttackAllianceShortName, rally.AttackName);
+    const std::string defender = OvrenUtils::CovrtToALlName(rally.DefenceAllianceShortName, rally.DefenceName),
+                      owned = OvrenUtils::CovrtToALlName(rally.DefenceAllianceShortName, target),
+                      attacker = OvrenUtils::CovrtToALlName(rally.AttackAllianceShortName, rally.AttackName);
     switch (rally.RallyType) {
         case 1: return {defender, place};
         case 2:
@@ -72,7 +68,7 @@ Values WordsOfRally(const Msg::MsgContentAllianceRally& rally) {
         case 8:
         case 9: return {target};
         case 6: return {owned};
-        case 7: return {AsPlainText(rally.DefenceName)};
+        case 7: return {rally.DefenceName};
         case 10: return {attacker, defender, place};
         case 11:
         case 12: return {attacker, target, place};
@@ -86,15 +82,15 @@ std::optional<std::string> NameOfPoint(const Msg::MsgContentPoint& point) {
         return name ? *name + " " + Word("UI.Level", {point.Level}) : name;
     };
     const auto withOwner = [&](std::optional<std::string> name) {
-        return name && !point.AllianceShortName.empty() ? Tagged(point.AllianceShortName, *name) : name;
+        return name ? OvrenUtils::CovrtToALlName(point.AllianceShortName, *name) : name;
     };
     switch (OvrenUtils::GetGameDataTypeById(point.MapType)) {
         using enum GameDataType;
-        case None: return point.Name.empty() ? Word("UI.EmptyNodeName") : AsPlainText(point.Name);
+        case None: return point.Name.empty() ? Word("UI.EmptyNodeName") : point.Name;
         case Resource:
         case World_SuperResource: return withLevel(NameOfRow<CollectPointManager>(point.Cid));
         case World_Monster: return withLevel(NameOfRow<MonsterManager>(point.Cid));
-        case Chapter_Main_City: return withOwner(AsPlainText(point.Name));
+        case Chapter_Main_City: return withOwner(point.Name);
         case World_Monster_Boss:
         case World_GroupBoss_Smaller:
         case World_GroupBoss: return withLevel(NameOfRow<BossManager>(point.Cid));
@@ -123,12 +119,14 @@ std::optional<std::string> SummaryOf(const ChatData& line) {
         case ChatSharePosition:
             return Word("UI.ChatCoordinateShare") + ":" + PlaceInChat(content.SharePoint->X, content.SharePoint->Y);
         case ChatScout:
-            return fmt::format("{}:{}", TitleOfReport(content.ShareSpy->MailSubType),
-                               Tagged(content.ShareSpy->SpyAllianceName, content.ShareSpy->SpyName));
+            return fmt::format(
+                "{}:{}", TitleOfReport(content.ShareSpy->MailSubType),
+                OvrenUtils::CovrtToALlName(content.ShareSpy->SpyAllianceName, content.ShareSpy->SpyName));
         case ChatBattleReport: return TitleOfReport(content.ShareBattle->MailSubType);
         case ChatAllianceInvitation:
             return Word("UI.ChatAllianceInvitation") + ":" +
-                   Tagged(content.AllianceInvite->AllianceShortName, content.AllianceInvite->AllianceName);
+                   OvrenUtils::CovrtToALlName(content.AllianceInvite->AllianceShortName,
+                                              content.AllianceInvite->AllianceName);
         case ChatAssembly:
         case CallBackTeam: {
             std::string title, text;
@@ -168,7 +166,7 @@ void ChatModel::GetRallyContent(const Msg::MsgContentAllianceRally& data2, std::
 }
 
 void ChatModel::GetRallyContent(const Msg::MsgContentPoint& nodeData, std::string& content) {
-    content = NameOfPoint(nodeData).value_or(AsPlainText(nodeData.Name)) + PlaceInChat(nodeData.X, nodeData.Y);
+    content = NameOfPoint(nodeData).value_or(nodeData.Name) + PlaceInChat(nodeData.X, nodeData.Y);
 }
 
 std::string ChatModel::GetGiftContent(const ChatData& chatData) {

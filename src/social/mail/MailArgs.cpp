@@ -1,7 +1,7 @@
 #include "social/mail/MailArgs.h"
 
 #include "engine/data/WholeNumber.h"
-#include "social/PlainText.h"
+#include "ui/text/PlainText.h"
 
 std::string MailArgs::operator[](size_t index) const { return AsPlainText(Raw(index)); }
 

@@ -9,10 +9,10 @@
 #include "net/ModelManager.h"
 #include "player/PlayerInfoModel.h"
 #include "player/RoleModel.h"
-#include "social/PlainText.h"
 #include "social/mail/MailArgs.h"
 #include "social/mail/reports/ReportModel.h"
 #include "ui/text/LocalizationMgr.h"
+#include "ui/text/PlainText.h"
 
 ReportOutcome OutcomeOf(MailSubType type) {
     switch (type) {
@@ -82,8 +82,7 @@ MailData::MailData(Ref<Msg::Mail> message)
 std::string MailData::GetMailSender() const {
     if (TypeOfMail == MailTypeSystem || TypeOfMail == MailTypeBattle) return Word("Sender.System");
     if (TypeOfMail != MailTypePrivate && TypeOfMail != MailTypeAlliance) return "";
-    const std::string name =
-        OvrenUtils::CovrtToALlName(AsPlainText(mail->sendAllianceShortName), AsPlainText(mail->SendName));
+    const std::string name = OvrenUtils::CovrtToALlName(mail->sendAllianceShortName, mail->SendName);
     return SubType() == MailSubType::MailSubtypePrivateAlliance ? Word("UI.AllMail", {name}) : name;
 }
 

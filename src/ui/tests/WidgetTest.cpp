@@ -1,6 +1,7 @@
 #include <gtest/gtest.h>
 
 #include "core/OvrenEventSystem.h"
+#include "core/OvrenUtils.h"
 #include "engine/Engine.h"
 #include "engine/canvas/Canvas.h"
 #include "engine/canvas/GridLayout.h"
@@ -80,7 +81,7 @@ TEST_F(WidgetTest, ABarRunsFullBeforeTheNextGoal) {
     const auto glows = [&] { return whole->FindInside("SliderEffect")->IsActive(); };
     for (const int exp : {0, 30193}) {
         bar->ShowValue(static_cast<float>(exp) / 60000, 60000);
-        EXPECT_EQ(text->GetText(), fmt::format("{}/60000", exp));
+        EXPECT_EQ(text->GetText(), OvrenUtils::OutOf(exp, 60000));
     }
     bar->ShowValue(0.5f, 100);
     EXPECT_EQ(valueAfter(0.1), 0.5);
@@ -344,7 +345,7 @@ TEST_F(WidgetTest, ANumberCountsUpInSteps) {
     Wait(0.3);
     EXPECT_EQ(text->GetText(), "600");
     Wait(1);
-    EXPECT_EQ(text->GetText(), "1000");
+    EXPECT_EQ(text->GetText(), "1,000");
 }
 
 TEST_F(WidgetTest, ATextKeepsItsLetterCaseWhoeverSetsIt) {

@@ -1,5 +1,6 @@
 #include "ui/widgets/SliderValueAddEffectLogic.h"
 
+#include "core/OvrenUtils.h"
 #include "engine/controls/Slider.h"
 #include "engine/text/Text.h"
 
@@ -53,7 +54,7 @@ void SliderValueAddEffectLogic::FillTo(float value, Delegate<void()> done) {
 void SliderValueAddEffectLogic::ShowProgress(double value) {
     const double rounding = 0.001 + totalExp * 1e-7;  // parts have single precision
     const auto reached = static_cast<int>(std::ceil(totalExp * value - rounding));
-    if (progress) progress->SetText(fmt::format("{}/{}", reached, totalExp));
+    if (progress) progress->SetText(OvrenUtils::OutOf(reached, totalExp));
 }
 
 void SliderValueAddEffectLogic::PlaySliderEffect(bool isShow) {

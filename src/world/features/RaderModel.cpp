@@ -78,7 +78,7 @@ void RaderModel::InitRadarEffectData() {
 }
 
 std::string RaderModel::PlaceText(int x, int y) {
-    return x == 0 && y == 0 ? OvrenUtils::GetPos({}) : OvrenUtils::GetPos({std::to_string(x), std::to_string(y)});
+    return x == 0 && y == 0 ? "(?\?,?\?)" : OvrenUtils::GetPos({.x = x, .y = y});
 }
 
 bool RaderModel::IsPlayerAttack() const {

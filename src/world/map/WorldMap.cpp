@@ -57,7 +57,7 @@ void WorldMap::SetPower() {
 void WorldMap::OnCenterChange(const Value& tile) {
     if (!tile.Is<Ref<Msg::WPoint>>() || !worldPos) return;
     const auto center = tile.As<Ref<Msg::WPoint>>();
-    worldPos->SetText(fmt::format("x:{0}, y:{1}", center->x, center->y));
+    worldPos->SetText(OvrenUtils::GetPos(*center));
 }
 
 void WorldMap::OnBottomControll(const Value& hides) {

@@ -4,6 +4,7 @@
 #include "city/screen/ResourceModel.h"
 #include "content/AssetManager.h"
 #include "core/OvrenEventManager.h"
+#include "core/OvrenUtils.h"
 #include "engine/canvas/Image.h"
 #include "engine/text/Text.h"
 #include "gds/CollectPoint.h"
@@ -24,11 +25,9 @@ BIND(MenuCenter, cdTarget, levTarget, nameTarget, opTarget, cdText, levText, nam
 
 namespace {
 
-std::string TaggedName(const std::string& tag, const std::string& name) {
-    return tag.empty() ? name : fmt::format("[{}]{}", tag, name);
+std::string OwnerOf(const Msg::WorldNodeData& node) {
+    return OvrenUtils::CovrtToALlName(node.allianceShortName, node.name);
 }
-
-std::string TaggedName(const Msg::WorldNodeData& node) { return TaggedName(node.allianceShortName, node.name); }
 
 }  // namespace
 
@@ -59,7 +58,7 @@ void MenuCenter::SetTarget(const Ref<Msg::WorldNodeData>& node) {
     levTarget->SetActive(true);
     for (const auto& text : {cdText, remainText}) text->SetText("");
     ShowKind();
-    if (node->userId != 0) nameText->SetText(TaggedName(*node));
+    if (node->userId != 0) nameText->SetText(OwnerOf(*node));
     levText->SetText(std::to_string(node->level));
     ShowPlace(*node->point);
 }
@@ -90,7 +89,7 @@ void MenuCenter::ShowKind() {
         case GameDataType::World_Barrack:
             levTarget->SetActive(false);
             cdTarget->SetActive(true);
-            if (!node_->allianceShortName.empty()) nameText->SetText(TaggedName(*node_));
+            if (!node_->allianceShortName.empty()) nameText->SetText(OwnerOf(*node_));
             break;
         default: break;
     }
@@ -108,14 +107,14 @@ void MenuCenter::SetTarget(const Handle<MarchingQueue>& troop) {
 
 void MenuCenter::SetQueueTarget() {
     const auto owner = troop_->Exterior;
-    nameText->SetText(owner ? TaggedName(owner->allianceShortName, owner->userName) : "");
+    nameText->SetText(owner ? OvrenUtils::CovrtToALlName(owner->allianceShortName, owner->userName) : "");
 }
 
 void MenuCenter::ShowTroop() {
     SetQueueTarget();
     if (!troop_->Exterior) {
         const Msg::WPoint tile = troop_->GetCurGrid();
-        posText->SetText(fmt::format("({},{})", tile.x, tile.y));
+        posText->SetText(OvrenUtils::GetPos(tile));
     } else if (const auto line = troop_->TimeLine()) {
         posText->SetText(*line);
     }
@@ -129,7 +128,7 @@ void MenuCenter::SetTargetEmpty(const Ref<Msg::WPoint>& point) {
 }
 
 void MenuCenter::ShowPlace(const Msg::WPoint& point) {
-    posText->SetText(fmt::format("X{} Y{}", point.x, point.y));
+    posText->SetText(OvrenUtils::GetPos(point));
     handl();
 }
 
@@ -171,7 +170,7 @@ void MenuCenter::OnFrame() {
 
 void MenuCenter::ShowRemaining() {
     if (const auto detail = Model<WorldItemModel>()->WorldGetDetail)
-        remainText->SetText(std::to_string(DepositWindow::LeftIn(*detail)));
+        remainText->SetText(OvrenUtils::GetStrForNumber(DepositWindow::LeftIn(*detail)));
 }
 
 void MenuCenter::RssResourceCD() {

@@ -1,5 +1,6 @@
 #include "content/AssetManager.h"
 #include "core/OvrenEventManager.h"
+#include "core/OvrenUtils.h"
 #include "gds/HeroColourItem.h"
 #include "gds/HeroLevel.h"
 #include "hero/campaign/ChapterModel.h"
@@ -39,7 +40,7 @@ TEST_F(HeroWindowsTest, ALevelReachedWithNothingLeftOverShowsAFullBar) {
     Tap("upButton");
     Wait(6);
     EXPECT_EQ(Own(kMaren)->level, 6);
-    EXPECT_EQ(TextOf("heroExp"), fmt::format("{0}/{0}", needFor(7)));
+    EXPECT_EQ(TextOf("heroExp"), OvrenUtils::OutOf(needFor(7), needFor(7)));
 }
 
 TEST_F(HeroWindowsTest, AfterTheCelebrationHisPageSaysWhatHeHasBecome) {
@@ -51,8 +52,8 @@ TEST_F(HeroWindowsTest, AfterTheCelebrationHisPageSaysWhatHeHasBecome) {
     Wait(6);
     const auto hero = Own(kMaren);
     const int need = HeroLevelManager::Instance()->GetDataByID(hero->level + 1)->GetNeedExp();
-    EXPECT_EQ(TextOf("CombateValue"), std::to_string(hero->GetCombateValue()));
-    EXPECT_EQ(TextOf("heroExp"), fmt::format("{}/{}", hero->exp, need));
+    EXPECT_EQ(TextOf("CombateValue"), OvrenUtils::GetStrForNumber(hero->GetCombateValue()));
+    EXPECT_EQ(TextOf("heroExp"), OvrenUtils::OutOf(hero->exp, need));
 }
 
 TEST_F(HeroWindowsTest, TheArrowsShowHeroesAsTheyAreNow) {
@@ -60,7 +61,7 @@ TEST_F(HeroWindowsTest, TheArrowsShowHeroesAsTheyAreNow) {
     ChangeHero(kMaren, [](Msg::Hero& hero) { hero.level = 7; });
     Tap("right");
     Tap("left");
-    EXPECT_EQ(TextOf("CombateValue"), std::to_string(Own(kMaren)->GetCombateValue()));
+    EXPECT_EQ(TextOf("CombateValue"), OvrenUtils::GetStrForNumber(Own(kMaren)->GetCombateValue()));
 }
 
 TEST_F(HeroWindowsTest, APieceOfSeveralMaterialsIsPutTogetherAndWorn) {
@@ -159,7 +160,7 @@ TEST_F(HeroWindowsTest, AllThatHeCanWearIsPutOnOnce) {
     WaitUntil([&] { return !Heroes()->IsCanEquipment(*Own(kMaren)); }, "the answer");
     Wait(2);
     EXPECT_EQ(std::ranges::count_if(Own(kMaren)->Hero->equipments, [](int piece) { return piece > 0; }), able);
-    EXPECT_EQ(TextOf("CombateValue"), std::to_string(Own(kMaren)->GetCombateValue()));
+    EXPECT_EQ(TextOf("CombateValue"), OvrenUtils::GetStrForNumber(Own(kMaren)->GetCombateValue()));
 }
 
 TEST_F(HeroWindowsTest, NotesThatWouldBeWastedAreAskedAboutWhateverLevelWasChosen) {

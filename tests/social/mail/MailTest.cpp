@@ -243,7 +243,7 @@ TEST_F(MailTest, EverySystemMailHasItsTextWhateverWordsCome) {
     EXPECT_TRUE(
         text(2202, {"ASH", "Orla", "7", "9"}).starts_with("[ASH]Orla <a href=point><color=green>(7,9)</color></a>"));
     EXPECT_EQ(reports->CurrentMailPosInWorld.myPoint.y, 9);
-    EXPECT_NE(text(1003, {"0", "500", "", "20"}).find(" 500  Metal 20  "), std::string::npos);
+    EXPECT_NE(text(1003, {"0", "500", "", "20"}).find(" 500 Metal, 20 "), std::string::npos);
 }
 
 TEST(MailCacheTest, WordsComeBackAsTheyWentIn) {

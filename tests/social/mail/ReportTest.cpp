@@ -22,6 +22,8 @@ TEST_F(ReportTest, ReportsAreSharedWithAPauseAndOpenedFromTheChat) {
         Tap(card);
         WaitForWindow(UIName::UI_ChatShareBattleAndScout_win);
         EXPECT_EQ(TextOf("ChatShareBattleAndScout_win(Clone)/NameText"), title);
+        EXPECT_THAT(TextOf("ChatShareBattleAndScout_win(Clone)/MsgText"), testing::Not(testing::ContainsRegex("[Yy]ou")))
+            << "others read it, too";
         BackToMainScreen();
     }
 }
@@ -144,7 +146,7 @@ TEST_F(ReportTest, MarchesWithoutAReportAreToldOfByMail) {
     Pass(3600);
     Settle();
     EXPECT_THAT(TextsOf(MailTypeSystem),
-                testing::IsSupersetOf({testing::ContainsRegex("received: [0-9]+  Metal"),
+                testing::IsSupersetOf({testing::ContainsRegex("received: [0-9,]+ Metal"),
                                        testing::ContainsRegex("was gone before your troops")}));
 }
 
@@ -153,7 +155,7 @@ TEST_F(ReportTest, ScoutsTellAsMuchAsTheirLevelReaches) {
     for (const int level : {9, 13, 21}) {
         Post::Report(*this, server::Report::Scouted, Post::GuardedCity(level), 9, 1);
         Post::OpenTab(*this, MailTypeBattle);
-        EXPECT_EQ(TextOf("attackerValue"), Word("UI.CityWallDurability", {level >= 13 ? "4321" : "???"}));
+        EXPECT_EQ(TextOf("attackerValue"), Word("UI.CityWallDurability", {level >= 13 ? "4,321" : "???"}));
         EXPECT_EQ(Sees("GarrisonBtn"), level >= 21);
     }
     Tap("GarrisonBtn");

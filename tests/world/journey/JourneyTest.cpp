@@ -1,4 +1,5 @@
 // A player's life on the map. Once he has his army he does everything by taps, among the world's own neighbours.
+#include "core/OvrenUtils.h"
 #include "server/world/map/NodeKind.h"
 #include "tests/support/GameTest.h"
 #include "tests/support/WarPlayer.h"
@@ -183,7 +184,7 @@ TEST_F(Journey, AfterBothSidesRestartInTheMiddleOfAMarchEverySoldierIsThere) {
     EXPECT_EQ(AtHome(), kArmy - sent);
     Tap("Marching to attack");
     player.Choose("Troops", UIName::UI_WorldGetMarch);
-    EXPECT_EQ(TextOf("soldierCountText"), std::to_string(sent));
+    EXPECT_EQ(TextOf("soldierCountText"), OvrenUtils::GetStrForNumber(sent));
     Back();
     player.FinishLeg();
     EXPECT_EQ(player.OwnMarch()->march_state, State::Battlle);

@@ -28,7 +28,7 @@ using WorldMapTest = MapGame;
 TEST_F(WorldMapTest, ThePlayerFliesOutLooksAroundAndReturns) {
     StartOnMap();
     EXPECT_EQ(Between(Center(), Home()), 0);
-    EXPECT_EQ(TextOf("worldPos"), fmt::format("x:{}, y:{}", Home().x, Home().y));
+    EXPECT_EQ(TextOf("worldPos"), OvrenUtils::GetPos(Home()));
     WaitFor("My city");
     EXPECT_FALSE(ViewAt(Home())->Entity()->GetEntityModel()->Name().ends_with("_Holo"));
 
@@ -216,7 +216,7 @@ TEST_F(WorldMapTest, ALinkLeadsFromTheCityToThePlaceThatItNowMeans) {
     const auto text = SceneObject::Create("mail", UIManager::GetGuideRoot())->AddComponent<LinkImageText>();
     for (const int x : {12, 40}) OvrenUtils::QuickMoveLinke(text, {.x = x, .y = 77});
     text->OnHrefClick("point");
-    WaitFor("x:40, y:77");
+    WaitFor("(40,77)");
 }
 
 TEST_F(WorldMapTest, ThePlainScreenShowsPlaceAndLeadsHome) {
@@ -224,7 +224,7 @@ TEST_F(WorldMapTest, ThePlainScreenShowsPlaceAndLeadsHome) {
     const auto screen = UIManager::OpenMenuUI("WorldMap");
     Wait(1);
     LookAt(*this, {.x = 5, .y = 12});
-    EXPECT_EQ(screen->Owner().FindInside("worldPos")->GetComponent<Text>()->GetText(), "x:5, y:12");
+    EXPECT_EQ(screen->Owner().FindInside("worldPos")->GetComponent<Text>()->GetText(), "(5,12)");
     Tap("tools/home");
     WaitFor("world button");
     Wait(1);

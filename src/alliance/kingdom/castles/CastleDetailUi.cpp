@@ -1,6 +1,5 @@
 #include "alliance/kingdom/castles/CastleDetailUi.h"
 
-#include "alliance/kingdom/CastleLooks.h"
 #include "content/AssetManager.h"
 #include "core/OvrenUtils.h"
 #include "engine/canvas/Image.h"
@@ -74,7 +73,7 @@ void CastleDetailUi::ShowLeader() {
     const auto& leader = castleDetail->leader;
     if (!leader) return;
     RoleModel::SetHeadImage(icoImage, leader->headId);
-    stateText->SetText(CastleLooks::Tagged(leader->allianceShortName, leader->name));
+    stateText->SetText(OvrenUtils::CovrtToALlName(leader->allianceShortName, leader->name));
 }
 
 void CastleDetailUi::ShowLeaderAlone() {

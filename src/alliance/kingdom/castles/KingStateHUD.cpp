@@ -42,8 +42,9 @@ void KingStateHUD::OvrenUpdate(float) {
 
 void KingStateHUD::SetBarracksName() {
     if (!NodeData->allianceShortName.empty())
-        return nameText->SetText(
-            fmt::format("<color=#ff9000>[{0}]</color>{1}", NodeData->allianceShortName, NodeData->allianceName));
+        return nameText->SetText(OvrenUtils::GetStringWithSpecialColor(
+                                     OvrenUtils::CovrtToALlName(NodeData->allianceShortName, ""), "ff9000") +
+                                 NodeData->allianceName);
     const auto mapbuildType = WorldDataManager::Instance()->GetMapBuildingTypeByType(NodeData->type);
     nameText->SetText(mapbuildType ? Word(mapbuildType->GetKey()) : "");
 }

@@ -3,6 +3,7 @@
 #include "alliance/kingdom/CastleLooks.h"
 #include "alliance/members/AllianceLogoImageGroup.h"
 #include "city/bag/ItemCells.h"
+#include "core/OvrenUtils.h"
 #include "engine/text/Text.h"
 #include "player/RankModel.h"
 #include "ui/text/LocalizationMgr.h"
@@ -45,7 +46,7 @@ void PlanetFiefDetailUiInfo::ShowHoldingAlliance() {
     playerGo->SetActive(false);
     allianceLogo->Owner().SetActive(true);
     allianceLogo->InitLogo(castleDetail->allianceLogo);
-    stateText->SetText(CastleLooks::Tagged(castleDetail->allianceShortName, castleDetail->allianceName));
+    stateText->SetText(OvrenUtils::CovrtToALlName(castleDetail->allianceShortName, castleDetail->allianceName));
 }
 
 void PlanetFiefDetailUiInfo::ShowKing() {

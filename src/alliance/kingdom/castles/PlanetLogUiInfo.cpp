@@ -1,6 +1,5 @@
 #include "alliance/kingdom/castles/PlanetLogUiInfo.h"
 
-#include "alliance/kingdom/CastleLooks.h"
 #include "core/OvrenUtils.h"
 #include "engine/canvas/Image.h"
 #include "engine/text/Text.h"
@@ -23,8 +22,7 @@ void LordLogItem::ChangeData(int index, const Value& item) {
     mIndex = index;
     const auto king = item.As<Ref<Msg::CastleLeader>>();
     timeText->SetText(OvrenUtils::GetDataTimeString(king->time));
-    nameText->SetText(king->allianceShortName.empty() ? king->name
-                                                      : CastleLooks::Tagged(king->allianceShortName, king->name));
+    nameText->SetText(OvrenUtils::CovrtToALlName(king->allianceShortName, king->name));
     titleText->SetText(Word("UI.PlanetProtectoerTitle", {king->index}));
     RoleModel::SetHeadImage(icoImage, king->headId);
 }

@@ -1,9 +1,9 @@
 #include "alliance/kingdom/offices/PublicOfficeAppointOtherUiInfo.h"
 
-#include "alliance/kingdom/CastleLooks.h"
 #include "alliance/kingdom/PlanetBattleModel.h"
 #include "alliance/kingdom/offices/OfficeConfirmUiInfo.h"
 #include "alliance/members/AllianceModel.h"
+#include "core/OvrenUtils.h"
 #include "engine/controls/InputField.h"
 #include "net/ModelManager.h"
 #include "ui/widgets/LoopScrollRect.h"
@@ -32,9 +32,8 @@ void PublicOfficeAppointOtherUiInfo::Refresh(const std::vector<Ref<Msg::Alliance
 void PublicOfficeAppointOtherUiInfo::OnClickItem(Handle<BaseItemData> cell) {
     CurOfficeItem = cell->GetComponent<PublicOfficeAppointItem>();
     const Msg::AlliancePlayerInfo& player = *CurOfficeItem->info;
-    const std::string name =
-        player.allianceId == 0 ? player.name : CastleLooks::Tagged(player.allianceShortName, player.name);
-    OfficeConfirmUiInfo::OpenFor(officeId, name, player.playerUid);
+    OfficeConfirmUiInfo::OpenFor(officeId, OvrenUtils::CovrtToALlName(player.allianceShortName, player.name),
+                                 player.playerUid);
 }
 
 void PublicOfficeAppointOtherUiInfo::UpdateOfficeState() {

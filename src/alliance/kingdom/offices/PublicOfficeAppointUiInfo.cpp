@@ -4,6 +4,7 @@
 #include "alliance/kingdom/offices/OfficeConfirmUiInfo.h"
 #include "alliance/members/AllianceModel.h"
 #include "city/bag/BagModel.h"
+#include "core/OvrenUtils.h"
 #include "engine/canvas/Image.h"
 #include "engine/controls/Toggle.h"
 #include "engine/text/Text.h"
@@ -78,7 +79,7 @@ void PublicOfficeAppointUiInfo::OnAppoint(Handle<BaseItemData> cell) {
     const Msg::AlliancePlayerInfo& member = *CurOfficeItem->info;
     if (flagType != PlanetBattleModel::kAppointing) return Grant(member);
     const std::string& tag = Model<AllianceModel>()->GetAllianceInfo()->shortName;
-    OfficeConfirmUiInfo::OpenFor(officeId, CastleLooks::Tagged(tag, member.name), member.playerUid);
+    OfficeConfirmUiInfo::OpenFor(officeId, OvrenUtils::CovrtToALlName(tag, member.name), member.playerUid);
 }
 
 void PublicOfficeAppointUiInfo::Grant(const Msg::AlliancePlayerInfo& member) {

@@ -2,6 +2,7 @@
 
 #include "alliance/kingdom/CastleLooks.h"
 #include "alliance/members/AllianceLogoImageGroup.h"
+#include "core/OvrenUtils.h"
 #include "engine/canvas/Image.h"
 #include "engine/text/Text.h"
 #include "net/ModelManager.h"
@@ -32,7 +33,7 @@ void OfficeItem::SetServerData(const Ref<Msg::CastleOffice>& record) {
 
 void OfficeItem::ShowAllianceOf(const Msg::CastleOffice& holder, Text& text) {
     text.Owner().SetActive(!holder.allianceShortName.empty());
-    text.SetText(CastleLooks::Tagged(holder.allianceShortName, holder.allianceName));
+    text.SetText(OvrenUtils::CovrtToALlName(holder.allianceShortName, holder.allianceName));
 }
 
 void PublicOfficeUiInfo::InitUIData(const Values&) {

@@ -1,6 +1,7 @@
 #include "alliance/members/joining/AllianceMemberInviteUi.h"
 
 #include "alliance/members/joining/AllianceMemberInviteCell.h"
+#include "core/OvrenUtils.h"
 #include "engine/controls/InputField.h"
 #include "engine/text/Text.h"
 #include "gds/ServerConfig.h"
@@ -13,7 +14,7 @@ TEMPLATES(AllianceMemberInviteUi, "AllianceMemberInvite")
 
 void AllianceMemberInviteUi::InitUIData(const Values&) {
     LoopScroll->RegisterHandler({this, &AllianceMemberInviteUi::OnClickItem});
-    Cost->SetText(std::to_string(ServerConfigManager::Instance()->GetWorldInvitationSpend()));
+    Cost->SetText(OvrenUtils::GetStrForNumber(ServerConfigManager::Instance()->GetWorldInvitationSpend()));
     Search();
 }
 

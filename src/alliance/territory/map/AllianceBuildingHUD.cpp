@@ -12,7 +12,7 @@ BIND(AllianceBuildingHUD, nameText, logo)
 void AllianceBuildingHUD::InitData(const Ref<Msg::WorldNodeData>& node) {
     const auto build = LeagueBuildingManager::Instance()->GetDataByID(node->cid);
     SetAllianceName(
-        fmt::format("[{0}]{1}", node->allianceShortName, build ? Word(build->GetLeagueBuildingName()) : ""));
+        OvrenUtils::CovrtToALlName(node->allianceShortName, build ? Word(build->GetLeagueBuildingName()) : ""));
     UpdateData(node);
 }
 

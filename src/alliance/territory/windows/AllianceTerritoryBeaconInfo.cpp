@@ -28,10 +28,10 @@ void AllianceTerritoryBeaconInfo::InitUIData(const Values& parameters) {
     const int used = TerritoryScreens::BeaconsPlaced(), total = AllianceModel::GetBeaconCountAll();
     const std::string tinted =
         OvrenUtils::GetStringWithSpecialColor(used, used < total ? Color{0, 1, 0, 1} : Color{1, 0, 0, 1});
-    CountText->SetText(Word("UI.LeagueBeaconNumber", {fmt::format("{0}/{1}", tinted, total)}));
+    CountText->SetText(Word("UI.LeagueBeaconNumber", {tinted + "/" + std::to_string(total)}));
     CostText->SetText(fmt::format("{0}{1} {2}", Word("UI.BuildingBeaconCost"),
                                   OvrenUtils::GetImageRegexText("UI_UnionIntegral", AssetManager::Atlas_UI, 32, 32),
-                                  building->GetNeedScore()));
+                                  OvrenUtils::GetStrForNumber(building->GetNeedScore())));
     ShowRanking();
 }
 
@@ -66,5 +66,5 @@ void AllianceTerritoryBeaconInfoItem::ChangeData(int index, const Value& item) {
     RankText->SetText(hasMedal ? "" : std::to_string(index + 1));
     const auto placer = item.As<BeaconPlacer>();
     NameText->SetText(placer.name);
-    CountText->SetText(std::to_string(placer.count));
+    CountText->SetText(OvrenUtils::GetStrForNumber(placer.count));
 }

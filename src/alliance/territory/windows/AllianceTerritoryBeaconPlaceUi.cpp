@@ -27,10 +27,10 @@ void AllianceTerritoryBeaconPlaceUi::InitUIData(const Values& parameters) {
     useMoney = hasItem_ ? 1 : ShopManager::Instance()->GetDataByID(item)->GetDiscountPrice();
     hasItem_ ? BagModel::SetItemIcon(CostMoneyImage, item)
              : CostMoneyImage->SetSprite(ResourceModel::GetResourceSprite(kDiamonds));
-    CostMoneyText->SetText(std::to_string(useMoney));
+    CostMoneyText->SetText(OvrenUtils::GetStrForNumber(useMoney));
 
     AllianceModel::SetAllianceAllScoreImage(CostItemImage);
-    CostItemText->SetText(std::to_string(building->GetNeedScore()));
+    CostItemText->SetText(OvrenUtils::GetStrForNumber(building->GetNeedScore()));
 }
 
 void AllianceTerritoryBeaconPlaceUi::BuildNow(int type) {

@@ -102,7 +102,7 @@ void AllianceTerritoryBuildingDetailUi::ShowStanding() {
     const bool burns = !condition_.fire.IsOver();
     const int inHour = burns ? building->GetDurabilityReduce() : building->GetDurabilityAdd();
     const Color color = burns ? kBurningColor : kIntactColor;
-    const std::string rate = burns ? fmt::format("{0}/h", inHour) : fmt::format("+{0}/h", inHour);
+    const std::string rate = (burns ? "" : "+") + OvrenUtils::GetStrForNumber(inHour) + "/h";
     ValueText->SetText(Word(hpLocalKey) + " " + OvrenUtils::GetStringWithSpecialColor(rate, color));
     SliderIcon->SetColor(color);
     FireObj->SetActive(burns);

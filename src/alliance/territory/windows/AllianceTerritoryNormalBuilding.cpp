@@ -1,6 +1,7 @@
 #include "alliance/territory/windows/AllianceTerritoryNormalBuilding.h"
 
 #include "alliance/members/AllianceModel.h"
+#include "core/OvrenUtils.h"
 #include "engine/controls/Button.h"
 #include "gds/LeagueBuilding.h"
 #include "net/ModelManager.h"

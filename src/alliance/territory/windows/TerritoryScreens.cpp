@@ -45,7 +45,7 @@ int Condition::Durability() const {
                                            most, *building_);
 }
 
-std::string Condition::DurabilityText() const { return fmt::format("{0}/{1}", Durability(), most); }
+std::string Condition::DurabilityText() const { return OvrenUtils::OutOf(Durability(), most); }
 
 bool Stands(int building) {
     const auto record = Model<AllianceModel>()->GetTheAllianceBuilding(building);

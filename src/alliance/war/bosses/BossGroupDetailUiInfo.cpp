@@ -29,8 +29,8 @@ void BossGroupDetailUiInfo::ShowBoss(const Ovren::GDS::Boss& boss) {
     if (!look) return;
     nameText->SetText(Word("Title.WhaleNameLevel", {Word(boss.GetName()), nodeData->level}));
     distanceText->SetText(Word("UI.DistanceWhale", {DistanceFromHome()}));
-    positionText->SetText(Word("Tips.Location", {nodeData->point->x, nodeData->point->y}));
-    fightText->SetText(std::to_string(boss.GetPower()));
+    positionText->SetText(OvrenUtils::GetPos(*nodeData->point));
+    fightText->SetText(OvrenUtils::GetStrForNumber(boss.GetPower()));
     costPhysical = boss.GetCostPhysical();
     ShowCost(costText);
     ShowItems(*DropScrollView, boss.GetKillDownDropItemIDShow());

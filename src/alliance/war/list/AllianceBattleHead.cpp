@@ -24,9 +24,9 @@ void AllianceBattleHead::InitData(const Ref<Msg::AllianceBattleTeam>& team) {
 
 void AllianceBattleHead::InitDataGroup(const Ref<Msg::AllianceBattleTeam>& team, int64_t allianceId) {
     InitData(team);
-    playerCount->SetText(std::to_string(team->userCount));
+    playerCount->SetText(OvrenUtils::GetStrForNumber(team->userCount));
     soldierGo->SetActive(allianceId == team->allianceId);
-    soldierCount->SetText(std::to_string(team->soliderScore));
+    soldierCount->SetText(OvrenUtils::GetStrForNumber(team->soliderScore));
 }
 
 void AllianceBattleHead::setIcon() {

@@ -6,6 +6,7 @@
 #include "gds/CastleRecord.h"
 #include "msg/world.h"
 #include "ui/text/LocalizationMgr.h"
+#include "ui/text/PlainText.h"
 #include "world/map/WorldDataManager.h"
 
 BIND(BattleLogItem, timeText, detailText)
@@ -19,7 +20,7 @@ static std::string DescribeCastleBattle(const Msg::CastleBattle& record) {
     if (!id) return "";
     const auto castle = WorldDataManager::Instance()->GetCastleDefense(*id);
     if (!castle) return "";
-    Values words(record.args.begin(), record.args.end());
+    Values words = PlainWords(record.args);
     words.back() = Word(castle->GetName());
     return Word(row->GetDes(), words);
 }

@@ -31,8 +31,8 @@ void AssemblyBaseOperate::UpdateCount(const Ref<Msg::RallyBaseInfo>& info, const
 }
 
 void AssemblyBaseOperate::UpdateCount() {
-    operate.soldierCountText->SetText(fmt::format("{0}/{1}", rallyInfo->curSoldier, rallyInfo->totalSolider));
-    operate.playerCountText->SetText(fmt::format("{0}/{1}", rallyInfo->curCount, rallyInfo->totalCount));
+    operate.soldierCountText->SetText(OvrenUtils::OutOf(rallyInfo->curSoldier, rallyInfo->totalSolider));
+    operate.playerCountText->SetText(OvrenUtils::OutOf(rallyInfo->curCount, rallyInfo->totalCount));
     operate.timerGo->SetActive(rallyInfo->endTime != 0);
 }
 
@@ -43,8 +43,8 @@ void AssemblyBaseOperate::UpdateTime() {
 
 void AssemblyBaseOperate::ShowPlaces(const Msg::WPoint& leader, const Msg::WPoint& from, const Msg::WPoint& to) {
     const auto distance = static_cast<int>(std::ceil(WPoint_Extension::Distance(from, to)));
-    operate.positionText->SetText(fmt::format("({0},{1})", leader.x, leader.y));
-    operate.distanceText->SetText(Word("UI.MyBaseDistance", {distance, to.x, to.y}));
+    operate.positionText->SetText(OvrenUtils::GetPos(leader));
+    operate.distanceText->SetText(Word("UI.MyBaseDistance", {distance, std::to_string(to.x), std::to_string(to.y)}));
 }
 
 // ---- A rally

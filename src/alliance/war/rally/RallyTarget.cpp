@@ -63,9 +63,7 @@ std::optional<std::string> NameOf(const Msg::RallyBaseInfo& group) {
         case Boss:
             if (const auto row = BossManager::Instance()->GetDataByID(group.toCid)) return Word(row->GetName());
             break;
-        case Other:
-            return group.allianceName.empty() ? group.toName
-                                              : fmt::format("[{0}]{1}", group.allianceName, group.toName);
+        case Other: return OvrenUtils::CovrtToALlName(group.allianceName, group.toName);
     }
     return std::nullopt;
 }

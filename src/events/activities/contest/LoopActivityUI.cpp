@@ -1,6 +1,7 @@
 #include "events/activities/contest/LoopActivityUI.h"
 
 #include "core/OvrenDebug.h"
+#include "core/OvrenUtils.h"
 #include "engine/text/Text.h"
 #include "events/activities/contest/LoopDoingRankUI.h"
 #include "gds/ActivityTaskData.h"
@@ -84,7 +85,7 @@ void LoopActivityUI::ShowStanding(int stage) {
     stageDesc->SetText(Word(fmt::format("UI.TaskStageDe{}", stage)));
     stageTxt->SetText(Word(fmt::format("UI.TaskStage{}", stage)));
     scoreTitle->SetText(Word("UI.TaskStagePoint", {stage}));
-    scoreTxt->SetText(std::to_string(loop.Score));
+    scoreTxt->SetText(OvrenUtils::GetStrForNumber(loop.Score));
     rankTxt->SetText(place(loop.rank));
     totalRankTxt->SetText(place(loop.totalRank));
 }

@@ -38,9 +38,8 @@ void LoopHistoryRankCell::ChangeData(int /*index*/, const Value& item) {
     if (isHeading) return title->SetText(entity.title);
     const Msg::RankInfo& info = *entity.rankInfo;
     RoleModel::SetHeadImage(pic, info.playerHead);
-    name->SetText(info.allianceName.empty() ? info.playerName
-                                            : fmt::format("[{}]{}", info.allianceShortName, info.playerName));
+    name->SetText(OvrenUtils::CovrtToALlName(info.allianceShortName, info.playerName));
     allianceName->SetText(info.allianceName);
-    score->SetText(std::to_string(info.rankValue));
+    score->SetText(OvrenUtils::GetStrForNumber(info.rankValue));
     badge->InitRankTitle(info.rank);
 }

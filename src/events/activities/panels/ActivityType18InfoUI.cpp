@@ -4,6 +4,7 @@
 #include "city/bag/ItemInfoDataCell.h"
 #include "city/buildings/BuildingInfoModel.h"
 #include "core/OvrenEventManager.h"
+#include "core/OvrenUtils.h"
 #include "engine/controls/Button.h"
 #include "engine/text/Text.h"
 #include "net/ModelManager.h"
@@ -16,7 +17,7 @@ BIND(ActivityType18InfoCell, items, exchangeItem, nameText, exchangeCountText, e
 BIND(ActivityType18InfoUI, title, scrollRect, markGo, OnSetMark)
 
 static std::string InRedUnless(bool isEnough, int number) {
-    return isEnough ? std::to_string(number) : fmt::format("<color=#ff0000>{}</color>", number);
+    return isEnough ? OvrenUtils::GetStrForNumber(number) : OvrenUtils::GetStringWithSpecialColor(number, "#ff0000");
 }
 
 // ---- A slot
@@ -30,7 +31,7 @@ void ExchangeItem::InitItem(int id, int count) {
 void ExchangeItem::UpdateCountColor() {
     const int have = Model<BagModel>()->GetBagInfoForId(itemId)->count;
     CouldChange = have >= needCount;
-    item->CountText()->SetText(fmt::format("{}/{}", InRedUnless(CouldChange, have), needCount));
+    item->CountText()->SetText(InRedUnless(CouldChange, have) + "/" + OvrenUtils::GetStrForNumber(needCount));
 }
 
 void ExchangeItem::HideItemCount() { item->CountText()->Owner().SetActive(false); }

@@ -2,6 +2,7 @@
 
 #include "content/AssetManager.h"
 #include "core/Countdown.h"
+#include "core/OvrenUtils.h"
 #include "engine/canvas/Image.h"
 #include "engine/canvas/UIRect.h"
 #include "engine/controls/Slider.h"
@@ -119,7 +120,7 @@ void SevenDaysActivityUI::RefreshData() {
     const int boxes = activityInfo->boxCount;
     if (totalBoxCount > 0) {
         progress->SetValue(double(boxes) / totalBoxCount);
-        number->SetText(Word("UI.AlreadyObtainedbox", {fmt::format("{}/{}", boxes, totalBoxCount)}));
+        number->SetText(Word("UI.AlreadyObtainedbox", {OvrenUtils::OutOf(boxes, totalBoxCount)}));
     }
     InitScrollViewData();
     boxCount->SetText(OvrenUtils::CovrtToCountName(boxes));

@@ -47,7 +47,7 @@ TEST_F(ActivityRankTest, ThePlayerSeesHisPlaceAndWhatItBrings) {
     Open(UIName::UI_GMTRank);
     player.WaitFor("Great Hunt: ranking");
     player.WaitFor("My rank: 3");
-    player.WaitFor("My points: 4997");
+    player.WaitFor("My points: 4,997");
     player.WaitFor("rewardsRoot/98#2");
     player.WaitFor("parent/98");
     player.Tap("Rewards");

@@ -3,6 +3,7 @@
 #include "city/bag/ItemInfoEntity.h"
 #include "content/AssetManager.h"
 #include "core/OvrenEventManager.h"
+#include "core/OvrenUtils.h"
 #include "engine/canvas/Image.h"
 #include "engine/text/Text.h"
 #include "events/shop/ShopModel.h"
@@ -70,7 +71,7 @@ void WeekGiftCell::ShowOffer() {
     const auto offer = RechargeGiftManager::Instance()->GetDataByID(weekData->GetRechargeGiftId());
     if (!offer) return;
     nameText->SetText(Word(offer->GetRechargeGiftName()));
-    moneyText->SetText(std::to_string(offer->GetNormalDiamond() + offer->GetExtraDiamond()));
+    moneyText->SetText(OvrenUtils::GetStrForNumber(offer->GetNormalDiamond() + offer->GetExtraDiamond()));
     icoImage->SetSprite(
         AssetManager::Instance()->LoadSprite(offer->GetBackgroup(), AssetManager::UISprite_Path_RechargeGiftPath));
 }

@@ -66,7 +66,8 @@ void ShopGiftCell::ShowPicture(const std::string& picture) {
 void ShopGiftCell::ShowWorth(int discount, int diamonds, int extra, int mark) {
     Discount->SetText(fmt::format("{}%", discount));
     bonusGo->SetActive(diamonds >= 1);
-    AddBonus->SetText(extra < 1 ? std::to_string(diamonds) : fmt::format("{}+{}", diamonds, extra));
+    const std::string bonus = extra < 1 ? "" : "+" + OvrenUtils::GetStrForNumber(extra);
+    AddBonus->SetText(OvrenUtils::GetStrForNumber(diamonds) + bonus);
     recommend->SetActive(mark == kRecommendedMark);
     hot->SetActive(mark == kHotMark);
 }
@@ -95,7 +96,7 @@ void ShopGiftCell::BuyGift() {
 void ShopGiftContentCell::ChangeData(int index, const Value& item) {
     mIndex = index;
     const auto line = item.As<Ref<GiftShopNumber>>();
-    if (ShowItem(line->id)) count->SetText(std::to_string(line->num));
+    if (ShowItem(line->id)) count->SetText(OvrenUtils::GetStrForNumber(line->num));
 }
 
 void ShopGiftContentCell::ClickShowTips() { ShowHeldTips(*Owner().Rect()); }

@@ -88,7 +88,7 @@ void HotShopCell::ChangeData(int index, const Value& item) {
     ends_ = item.As<Ref<HotShopItem>>()->ends;
     ShowItem(shopItem->Id);
     Prica->SetText(OvrenUtils::GetStrForNumber(int64_t{shopItem->Price}));
-    const std::string left = fmt::format("{}/{}", shopItem->LimitLeft, shopItem->LimitMax);
+    const std::string left = OvrenUtils::OutOf(shopItem->LimitLeft, shopItem->LimitMax);
     Restrict->SetText(shopItem->LimitMax > 0 ? Word("UI.Purchase", {left}) : "");
     CancelCall(&HotShopCell::CountDown);
     if (ends_.IsOver()) return;

@@ -48,7 +48,7 @@ void AddExpInfoUI::InitUIData(const Values& parameters) {
     LevelUpArea->SetActive(!useItems.empty());
     ShowCapHint();
     const int64_t totalExp = ExpOf(mHeroData->level + 1) - ExpOf(mHeroData->level);
-    heroExp->SetText(fmt::format("{}/{}", mHeroData->exp, totalExp));
+    heroExp->SetText(OvrenUtils::OutOf(mHeroData->exp, totalExp));
     expSlider->SetValue(static_cast<double>(mHeroData->exp) / static_cast<double>(totalExp));
     FillCells(scrollView, useItems);
     minLevel = mHeroData->level + 1;

@@ -33,7 +33,7 @@ void TitanMaterialCell::InitItem(int id, int needCount) {
 void TitanMaterialCell::UpdateCount() {
     const int held = Model<BagModel>()->GetBagInfoForId(ItemId)->count;
     IsEnough = held >= NeedCount;
-    countText->SetText(fmt::format("<color={}>{}</color>/{}", IsEnough ? "#00FF00" : "#FF0000", NeedCount, held));
+    countText->SetText(BagModel::GetNeddItemTxt(NeedCount, std::to_string(held)));
 }
 
 void TitanEquipmentDetail::OnCreate() {

@@ -5,6 +5,7 @@
 #include "city/bag/ItemInfoEntity.h"
 #include "content/AssetManager.h"
 #include "core/EventName.h"
+#include "core/OvrenUtils.h"
 #include "engine/controls/Slider.h"
 #include "engine/text/Text.h"
 #include "gds/ItemNew.h"
@@ -65,7 +66,7 @@ void TitanLevelUpUIInfo::UpdateLev() {
     const auto next = Model<TitanModel>()->GetLevelRow(1);
     const int exp = TitanRecord().exp;
     curLevText->SetText(Word("UI.Level", {TitanRecord().level}));
-    levProText->SetText(next ? fmt::format("{}/{}", exp, next->GetNeedExp()) : Word("UI.VIPFullscale"));
+    levProText->SetText(next ? OvrenUtils::OutOf(exp, next->GetNeedExp()) : Word("UI.VIPFullscale"));
     levSlider->SetMax(next ? next->GetNeedExp() : 1);
     levSlider->SetValue(next ? exp : 1);
 }

@@ -1,5 +1,6 @@
 #include "hero/titan/slots/TitanBattleInfo.h"
 
+#include "core/OvrenUtils.h"
 #include "engine/canvas/Image.h"
 #include "engine/text/Text.h"
 #include "hero/titan/TitanModel.h"
@@ -23,7 +24,7 @@ struct TitanColumn {
         icon->Owner().SetActive(isThere);
         if (level) level->SetText(isThere ? Word("UI.Level", {report->level}) : "");
         if (!isThere) return false;
-        power->SetText(std::to_string(report->FightScore));
+        power->SetText(OvrenUtils::GetStrForNumber(report->FightScore));
         TitanModel::ShowIcon(icon);
         return true;
     }

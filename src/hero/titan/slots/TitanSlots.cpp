@@ -4,6 +4,7 @@
 #include "city/buildings/BuildingInfoModel.h"
 #include "core/EventName.h"
 #include "core/OvrenEventManager.h"
+#include "core/OvrenUtils.h"
 #include "engine/canvas/Image.h"
 #include "engine/controls/Slider.h"
 #include "engine/text/Text.h"
@@ -30,7 +31,7 @@ void TitanSlot::OnCreate() {
     }
     energySlider->SetMax(titan->MaxEnergy());
     energySlider->SetValue(titan->GetTitanCurEnergy());
-    sliderText->SetText(fmt::format("{}/{}", titan->GetTitanCurEnergy(), titan->MaxEnergy()));
+    sliderText->SetText(OvrenUtils::OutOf(titan->GetTitanCurEnergy(), titan->MaxEnergy()));
     ShowMarkers();
     TitanModel::ShowIcon(titanImage);
 }

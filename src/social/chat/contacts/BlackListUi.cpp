@@ -4,7 +4,6 @@
 #include "net/ModelManager.h"
 #include "player/PlayerInfoModel.h"
 #include "player/RoleModel.h"
-#include "social/PlainText.h"
 #include "social/chat/ChatModel.h"
 #include "ui/widgets/FillCells.h"
 #include "ui/widgets/LoopScrollRect.h"
@@ -20,8 +19,8 @@ void BlackListCell::ChangeData(int index, const Value& data) {
     chat = *data.As<Ref<Entry>>();
     if (!chat.second) return;
     const Msg::ChatSender& sender = *chat.second;
-    NameText->SetText(AsPlainText(OvrenUtils::CovrtToALlName(sender.AllianceShotName, sender.Name)));
-    AllianceName->SetText(AsPlainText(sender.AllianceName));
+    NameText->SetText(OvrenUtils::CovrtToALlName(sender.AllianceShotName, sender.Name));
+    AllianceName->SetText(sender.AllianceName);
     RoleModel::SetHeadImage(SenderImage, sender.HeadId);
 }
 
@@ -46,7 +45,7 @@ void BlackListUi::OnClickItem(Handle<BaseItemData> cell) {
     const BlackListCell::Entry entry = Cast<BlackListCell>(cell)->GetChatSender();
     const auto takeOut = [this, entry] {
         blackList->players.Remove(entry.first);
-        UIManager::ShowNoticeByLangueKey("Balloon.DelBlacklist", {AsPlainText(entry.second->Name)});
+        UIManager::ShowNoticeByLangueKey("Balloon.DelBlacklist", {entry.second->Name});
         Refresh(Ref(blackList));
     };
     Model<ChatModel>()->DeleteBlackList(entry.second, {this, takeOut});

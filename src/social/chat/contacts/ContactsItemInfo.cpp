@@ -4,7 +4,6 @@
 #include "alliance/members/AllianceModel.h"
 #include "net/ModelManager.h"
 #include "player/RoleModel.h"
-#include "social/PlainText.h"
 #include "social/chat/ChatModel.h"
 
 BIND(ContactsItemInfo, NamText, JobText, Icon, IconObj, Logo)
@@ -15,10 +14,10 @@ void ContactsItemInfo::ChangeData(int index, const Value&) {
     PlayerInfo = Model<ChatModel>()->GetContactsByIndex(index);
     IsAllAllianceMail = PlayerInfo->uid < 0 && index == 0;
     const auto ownAlliance = static_cast<int32_t>(Model<AllianceModel>()->GetAllianceInfo()->allianceId);
-    NamText->SetText(AsPlainText(PlayerInfo->name));
+    NamText->SetText(PlayerInfo->name);
     JobText->Owner().SetActive(IsAllAllianceMail ||
                                (PlayerInfo->allianceId > 0 && PlayerInfo->allianceId == ownAlliance));
-    JobText->SetText(IsAllAllianceMail ? AsPlainText(PlayerInfo->allianceName)
+    JobText->SetText(IsAllAllianceMail ? PlayerInfo->allianceName
                                        : AllianceModel::GetAllianceJob(PlayerInfo->alliancePosition));
     Logo->Owner().SetActive(IsAllAllianceMail);
     IconObj->SetActive(!IsAllAllianceMail);

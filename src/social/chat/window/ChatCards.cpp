@@ -3,7 +3,6 @@
 #include "core/OvrenDebug.h"
 #include "core/OvrenUtils.h"
 #include "player/RoleModel.h"
-#include "social/PlainText.h"
 #include "social/chat/ChatModel.h"
 #include "social/mail/reports/ReportModel.h"
 #include "ui/text/LocalizationMgr.h"
@@ -16,11 +15,11 @@ TEMPLATES(ChatBattleReportCell, "ChatBattleReport_cell")
 
 namespace {
 
-std::string TagOnly(const std::string& tag) { return OvrenUtils::CovrtToALlName(AsPlainText(tag), ""); }
+std::string TagOnly(const std::string& tag) { return OvrenUtils::CovrtToALlName(tag, ""); }
 
 std::string NameOfScouted(const Msg::MsgContentSpy& spy) {
     const auto building = ReportModel::FindBuilding(spy.MapType, spy.Cid);
-    return building ? building->name : AsPlainText(spy.OtherName);
+    return building ? building->name : spy.OtherName;
 }
 
 }  // namespace
@@ -36,13 +35,13 @@ void ChatShareCoordinateCell::ChangeData(int index, const Value& data) {
             ChatModel::GetRallyContent(*content.SharePoint, text);
             return Show(Word("UI.ChatCoordinateShare"), text);
         case ChatScout:
-            return Show(ReportModel::GetSubTypeMsg(content.ShareSpy->MailSubType),
-                        OvrenUtils::CovrtToALlName(AsPlainText(content.ShareSpy->OtherAllianceName),
-                                                   NameOfScouted(*content.ShareSpy)));
+            return Show(
+                ReportModel::GetSubTypeMsg(content.ShareSpy->MailSubType),
+                OvrenUtils::CovrtToALlName(content.ShareSpy->OtherAllianceName, NameOfScouted(*content.ShareSpy)));
         case ChatAllianceInvitation:
             return Show(Word("UI.ChatAllianceInvitation"),
-                        AsPlainText(OvrenUtils::CovrtToALlName(content.AllianceInvite->AllianceShortName,
-                                                               content.AllianceInvite->AllianceName)));
+                        OvrenUtils::CovrtToALlName(content.AllianceInvite->AllianceShortName,
+                                                   content.AllianceInvite->AllianceName));
         case ChatAssembly:
         case CallBackTeam: ChatModel::GetRallyContent(*content.RallyMsg, title, text); return Show(title, text);
         case AllianceGift: return Show(Word("UI.AllianceSupplySharingT"), ChatModel::GetGiftContent(*line));
@@ -55,13 +54,14 @@ void ChatShareCoordinateCell::Show(const std::string& title, const std::string& 
     ContentText->SetText(content);
 }
 
+// The tags stand above the names.
 void ChatBattleReportCell::ChangeData(int index, const Value& data) {
     mIndex = index;
     const Msg::MsgContentBattleReport& battle = *data.As<Ref<ChatData>>()->Content().ShareBattle;
     AttackerAllianceNameText->SetText(TagOnly(battle.AttackAllianceName));
     ShareText->SetText(ReportModel::Coloured(ReportModel::GetSubTypeMsg(battle.MailSubType), battle.MailSubType));
-    AttackerNameText->SetText(ReportModel::GetBattleTroopName(battle.AttackerType, battle.NpcId, battle.AttackName,
-                                                              battle.AttackAllianceName));
+    AttackerNameText->SetText(
+        ReportModel::GetBattleTroopName(battle.AttackerType, battle.NpcId, battle.AttackName, /*tag=*/""));
     RoleModel::SetHeadImage(AttackerIcon,
                             ReportModel::GetBattleTroopHeadId(battle.AttackerType, battle.NpcId, battle.AttackHeadId));
     DeffenceAllianceNameText->SetText(TagOnly(battle.DefenceAllianceName));
@@ -70,14 +70,13 @@ void ChatBattleReportCell::ChangeData(int index, const Value& data) {
 
 void ChatBattleReportCell::ShowDefender(const Msg::MsgContentBattleReport& battle) {
     if (const auto building = ReportModel::FindBuilding(battle.MapType, battle.Cid)) {
-        const std::string holder = ReportModel::IsCastle(battle.MapType) ? battle.DefenceAllianceName : "";
-        DeffenceNameText->SetText(OvrenUtils::CovrtToALlName(AsPlainText(holder), building->name));
+        DeffenceNameText->SetText(building->name);
         return DeffenceIcon->SetSprite(building->icon);
     }
     if (ReportModel::IsLeagueBuildInfoByType(battle.MapType))
         OvrenDebug::LogError(fmt::format("{}不存在于LeagueBuilding中", battle.Cid));
-    DeffenceNameText->SetText(ReportModel::GetBattleTroopName(battle.DefenceerType, battle.NpcId, battle.DefenceName,
-                                                              battle.DefenceAllianceName));
+    DeffenceNameText->SetText(
+        ReportModel::GetBattleTroopName(battle.DefenceerType, battle.NpcId, battle.DefenceName, /*tag=*/""));
     RoleModel::SetHeadImage(
         DeffenceIcon, ReportModel::GetBattleTroopHeadId(battle.DefenceerType, battle.NpcId, battle.DefenceHeadId));
 }

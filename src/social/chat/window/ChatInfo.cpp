@@ -5,8 +5,8 @@
 #include "engine/canvas/LayoutElement.h"
 #include "engine/input/TouchRouter.h"
 #include "player/RoleModel.h"
-#include "social/PlainText.h"
 #include "social/chat/window/EmojiCell.h"
+#include "ui/text/PlainText.h"
 #include "ui/widgets/LoopScrollRect.h"
 
 BIND(ChatInfo, NameText, MsgText, m_headSprite, AlliancePos, ChatBox, ShareGrid, BigEmoji, TranslationButton)

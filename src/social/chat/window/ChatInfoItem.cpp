@@ -10,12 +10,12 @@
 #include "player/PlayerInfoModel.h"
 #include "player/RankModel.h"
 #include "social/LineTranslation.h"
-#include "social/PlainText.h"
 #include "social/chat/ChatModel.h"
 #include "social/chat/window/ChatInfo.h"
 #include "social/mail/MailArgs.h"
 #include "social/mail/reports/ReportModel.h"
 #include "ui/text/LocalizationMgr.h"
+#include "ui/text/PlainText.h"
 #include "ui/windows/UIManager.h"
 #include "world/model/WorldItemModel.h"
 

@@ -8,7 +8,6 @@
 #include "player/PlayerInfoModel.h"
 #include "protocol/RouteName.h"
 #include "social/LineTranslation.h"
-#include "social/PlainText.h"
 #include "social/chat/BlockWordsManager.h"
 #include "social/chat/ChatModel.h"
 #include "social/chat/window/ChatInfo.h"
@@ -16,6 +15,7 @@
 #include "social/chat/window/ChatMenuLogic.h"
 #include "social/chat/window/ChatTouchTips.h"
 #include "social/chat/window/EmojiCell.h"
+#include "ui/text/PlainText.h"
 #include "ui/widgets/LoopScrollRect.h"
 #include "ui/windows/UIMaskManager.h"
 

@@ -1,9 +1,9 @@
 #include "social/mail/cells/ArmyCells.h"
 
+#include "core/OvrenUtils.h"
 #include "engine/canvas/Layout.h"
 #include "engine/text/Text.h"
 #include "net/ModelManager.h"
-#include "social/PlainText.h"
 #include "social/mail/MailArgs.h"
 #include "social/mail/cells/ReportCells.h"
 #include "social/mail/reports/ReportModel.h"
@@ -73,8 +73,8 @@ void OnePlayerTroopDetailItemInfo::ChangeData(int index, const Value& army) {
     mIndex = index;
     const Msg::SpyFriendArmy& guard = *army.As<Ref<Msg::SpyFriendArmy>>();
     const Msg::SpyReport& report = *Model<ReportModel>()->CurSpy;
-    const std::string tag = report.Target ? AsPlainText(report.Target->OwnerAllianceName) : "";
-    ShowSide(false, Word("UI.DefenderSide", {OvrenUtils::CovrtToALlName(tag, AsPlainText(guard.Name))}));
+    const std::string tag = report.Target ? report.Target->OwnerAllianceName : "";
+    ShowSide(false, Word("UI.DefenderSide", {OvrenUtils::CovrtToALlName(tag, guard.Name)}));
 
     const auto withHeroes = [](const std::string& soldiers, int64_t heroes) {
         const auto number = MailArgs::Parse(soldiers);

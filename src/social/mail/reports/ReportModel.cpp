@@ -8,7 +8,6 @@
 #include "gds/Wildcard.h"
 #include "hero/titan/TitanModel.h"
 #include "protocol/RouteName.h"
-#include "social/PlainText.h"
 #include "ui/text/LocalizationMgr.h"
 
 namespace {
@@ -210,8 +209,7 @@ Values ReportModel::GetFullCountList(Values items, int countNew) {
 std::string ReportModel::GetBattleTroopName(int ownerType, int64_t ownerId, const std::string& ownerName,
                                             const std::string& ownerAllianceName) {
     const auto npc = NpcOf(ownerType, ownerId);
-    return OvrenUtils::CovrtToALlName(AsPlainText(ownerAllianceName),
-                                      npc ? Word(npc->GetNpcName()) : AsPlainText(ownerName));
+    return OvrenUtils::CovrtToALlName(ownerAllianceName, npc ? Word(npc->GetNpcName()) : ownerName);
 }
 
 int ReportModel::GetBattleTroopHeadId(int ownerType, int64_t ownerId, int headId) {

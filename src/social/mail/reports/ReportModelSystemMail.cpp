@@ -61,10 +61,12 @@ public:
         return row ? Add(row->GetStage()).Add(Word(row->GetName())) : *this;
     }
 
+    // Several make a list: " 1,200 Metal, 50 Velium".
     MailWording& Amount(size_t at, int dropType, int resource) {
         const int64_t amount = args.Number(at).value_or(0);
-        if (amount > 0) Add(fmt::format(" {}{} ", amount, " ")).Add(ResourceModel::GetResourceName(dropType, resource));
-        return *this;
+        if (amount < 1) return *this;
+        return Add(std::exchange(between_, ", ") + OvrenUtils::GetStrForNumber(amount) + " ")
+            .Add(ResourceModel::GetResourceName(dropType, resource));
     }
 
     // Pairs of a resource and its amount.
@@ -83,6 +85,7 @@ public:
 
 private:
     Values parameters_;
+    std::string between_ = " ";
 };
 
 bool TellsOfMarchTarget(int id) {
@@ -136,7 +139,8 @@ bool WordSystemMail(int id, MailWording& text) {
         case 3006: text.Add(OvrenUtils::CovrtToALlName(args[0], "")).Player(0).Plain(2); break;
         case 4001:
             text.Plain(0);
-            for (size_t at = 1; at < args.size(); ++at) text.Name<BuildingTypeManager>(at, " ");
+            for (size_t at = 1; at < args.size(); ++at)
+                text.Name<BuildingTypeManager>(at, at + 1 < args.size() ? ", " : "");
             break;
         case 4005:
             text.Plain(0);

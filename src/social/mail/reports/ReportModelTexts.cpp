@@ -66,7 +66,8 @@ std::string AllianceSummary(const MailData& data, const MailArgs& args) {
 std::string GatheringSummary(const MailArgs& args) {
     const auto point = CollectPointManager::Instance()->GetDataByID(args.Id(0));
     if (!point) return "";
-    return fmt::format("{} {}", args[1], ResourceModel::GetResourceName(point->GetDropType(), point->GetDropId()));
+    return fmt::format("{} {}", OvrenUtils::GetStrForNumber(args.Number(1).value_or(0)),
+                       ResourceModel::GetResourceName(point->GetDropType(), point->GetDropId()));
 }
 
 std::string HuntSummary(const MailData& data, const MailArgs& args) {

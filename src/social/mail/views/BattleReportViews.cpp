@@ -1,12 +1,12 @@
 #include "social/mail/views/BattleReportViews.h"
 
 #include "core/OvrenDebug.h"
+#include "core/OvrenUtils.h"
 #include "engine/canvas/Image.h"
 #include "engine/text/Text.h"
 #include "hero/titan/slots/TitanBattleInfo.h"
 #include "net/ModelManager.h"
 #include "player/RoleModel.h"
-#include "social/PlainText.h"
 #include "social/chat/ChatData.h"
 #include "social/mail/MailArgs.h"
 #include "social/mail/cells/ArmyCells.h"
@@ -85,7 +85,7 @@ void BattleReportView::ShowDefender(int64_t buildingId) {
     const bool isAlliances = ReportModel::IsLeagueBuildInfoByType(place.MapType);
     if (const auto building = ReportModel::FindBuilding(place.MapType, buildingId)) {
         const std::string& tag = isAlliances ? ReportInfo->defencerInfo->OwnerAllianceName : place.OwnerAllianceName;
-        return Defender->ShowOwner(OvrenUtils::CovrtToALlName(AsPlainText(tag), building->name), building->icon);
+        return Defender->ShowOwner(OvrenUtils::CovrtToALlName(tag, building->name), building->icon);
     }
     if (isAlliances) OvrenDebug::LogError(fmt::format("LeagueBuilding has no row {}", buildingId));
     Defender->ShowOwner(*ReportInfo->defencerInfo);
@@ -219,7 +219,7 @@ void MailInfomationShowBattleReport::Share() {
                  .ShareBattle = MakeRef<Msg::MsgContentBattleReport>(battle)});
 }
 
-// ---- From the chat
+// ---- From the chat, where it was somebody else's fight
 
 void ShareBattleInfo::ShowShared(const Ref<Msg::BattleReportInfo>& info,
                                  const Ref<Msg::MsgContentBattleReport>& content) {
@@ -233,14 +233,17 @@ void ShareBattleInfo::ShowShared(const Ref<Msg::BattleReportInfo>& info,
 void ShareBattleInfo::Fill() {
     const Msg::BattleReportPostion& pos = *ReportInfo->pos;
     const auto building = ReportModel::FindBuilding(pos.MapType, pos.ID);
-    const Values words{OvrenUtils::CovrtToALlName(AsPlainText(pos.OwnerAllianceName), ""), AsPlainText(pos.OwnerName),
-                       building ? building->name : ReportModel::GetCityTypeName(pos.MapType),
-                       OvrenUtils::GetPos({std::to_string(pos.X), std::to_string(pos.Y)})};
+    const std::string place = building ? building->name : ReportModel::GetCityTypeName(pos.MapType),
+                      attacker = ReportModel::GetBattleTroopName(battle->AttackerType, battle->NpcId,
+                                                                 battle->AttackName, battle->AttackAllianceName),
+                      defender = ReportModel::GetBattleTroopName(battle->DefenceerType, battle->NpcId,
+                                                                 battle->DefenceName, battle->DefenceAllianceName);
+    const Values words{attacker, defender.empty() ? place : defender, place,
+                       OvrenUtils::GetPos({.x = pos.X, .y = pos.Y})};
     MailData::ShowBackground(BackImage, MailData::GetSubTypBackIcon(static_cast<MailSubType>(battle->MailSubType)));
     SetMailTime(ReportInfo->time);
     NameText->SetText(ReportModel::Coloured(ReportModel::GetSubTypeMsg(ReportInfo->type), ReportInfo->type));
-    MsgText->SetText(
-        ReportModel::Coloured(ReportModel::GetReportDesc(battle->MailSubType, words), battle->MailSubType));
+    MsgText->SetText(ReportModel::Coloured(Word("UI.SharedBattle", words), battle->MailSubType));
     ShowReport(pos.ID);
     TroopBuffTitleText->SetText(Word(IsSingleCombat() ? "Title.TroopBuff" : "UI.CaptainAddition"));
     TroopBuffTipsTitleText->SetText(

@@ -1,12 +1,12 @@
 #include "social/mail/views/ScoutReportViews.h"
 
 #include "alliance/members/AllianceModel.h"
+#include "core/OvrenUtils.h"
 #include "engine/canvas/Image.h"
 #include "engine/text/Text.h"
 #include "net/ModelManager.h"
 #include "player/PlayerInfoModel.h"
 #include "player/RoleModel.h"
-#include "social/PlainText.h"
 #include "social/chat/ChatData.h"
 #include "social/mail/MailArgs.h"
 #include "social/mail/cells/ArmyCells.h"
@@ -42,7 +42,7 @@ void ScoutReportView::ShowReport(const Ref<Msg::SpyReport>& info) {
 void ScoutReportView::ShowPlace() {
     const Msg::BattleReportPostion& place = *ReportInfo->Target;
     const std::string durability = OvrenUtils::GetFuzzyString(
-        ReportInfo->SpyLevel >= kSeesDurability ? std::to_string(ReportInfo->ShipDefence) : "");
+        ReportInfo->SpyLevel >= kSeesDurability ? OvrenUtils::GetStrForNumber(ReportInfo->ShipDefence) : "");
     const bool isDeposit = place.MapType == MapTypeNormalResource || place.MapType == MapTypeSuperResource;
     for (const auto& part : {OwnerInfo, BuildingObjs, ResourceObjs, HeroObjs}) part->SetActive(false);
     TroopTotalGroup->SetActive(!ReportModel::IsLeagueBuildInfoByType(place.MapType));
@@ -57,9 +57,8 @@ void ScoutReportView::ShowPlace() {
         ShowResourceObjs();
         ShowHeroObjs();
     } else if (ReportModel::IsCastle(place.MapType)) {
-        ShowBuilding(place.OwnerAllianceName.empty()
-                         ? AsPlainText(place.OwnerName)
-                         : Word("UI.OccupationAlliance", {AsPlainText(place.OwnerAllianceName)}));
+        ShowBuilding(place.OwnerAllianceName.empty() ? place.OwnerName
+                                                     : Word("UI.OccupationAlliance", {place.OwnerAllianceName}));
     } else if (ReportModel::IsLeagueBuildInfoByType(place.MapType)) {
         ShowBuilding(Word("UI.BuildingDurability", {durability}));
     }
@@ -68,7 +67,7 @@ void ScoutReportView::ShowPlace() {
 void ScoutReportView::ShowOwner(const std::string& status) {
     OwnerInfo->SetActive(true);
     RoleModel::SetHeadImage(attackerIcon, ReportInfo->HeadId);
-    attackerNameText->SetText(AsPlainText(ReportInfo->Target->OwnerName));
+    attackerNameText->SetText(ReportInfo->Target->OwnerName);
     attackerValue->SetText(status);
 }
 
@@ -128,7 +127,7 @@ void ScoutReportView::ShowGuards() {
     HaveDefenseTroopLevelNotEnough->SetActive(level >= kSeesGuards && level < kCountsGuards &&
                                               !ReportInfo->FriendArmys.empty());
     GarrisonObjs->SetActive(HasCountedGuards());
-    GarrisonPlayerCount->SetText(std::to_string(ReportInfo->FriendArmys.size()));
+    GarrisonPlayerCount->SetText(OvrenUtils::GetStrForNumber(ReportInfo->FriendArmys.size()));
     GarrisonTroopCount->SetText(OvrenUtils::GetFuzzyString(ReportInfo->FriendSoldierTotal));
     GarrisonFightValue->SetText(OvrenUtils::GetFuzzyString(ReportInfo->FriendSoldierScoreTotal));
 }
@@ -189,9 +188,9 @@ void MailInformationShowScoutingReport::Share() {
 void ShareScoutInfo::ShowShared(const Ref<Msg::SpyReport>& info, const Msg::MsgContentSpy& msg) {
     ShowReport(info);
     GarrisonBtn->SetActive(HasCountedGuards());
-    const Values words{OvrenUtils::CovrtToALlName(AsPlainText(msg.OtherAllianceName), ""), AsPlainText(msg.OtherName),
-                       ReportModel::GetCityTypeName(msg.MapType),
-                       OvrenUtils::GetPos({std::to_string(mWpoint.x), std::to_string(mWpoint.y)})};
+    const Values words{OvrenUtils::CovrtToALlName(msg.SpyAllianceName, msg.SpyName),
+                       OvrenUtils::CovrtToALlName(msg.OtherAllianceName, msg.OtherName),
+                       ReportModel::GetCityTypeName(msg.MapType), OvrenUtils::GetPos(mWpoint)};
     NameText->SetText(ReportModel::Coloured(ReportModel::GetSubTypeMsg(msg.MailSubType), msg.MailSubType));
-    MsgText->SetText(ReportModel::Coloured(ReportModel::GetReportDesc(msg.MailSubType, words), msg.MailSubType));
+    MsgText->SetText(ReportModel::Coloured(Word("UI.SharedScouting", words), msg.MailSubType));
 }

@@ -3,13 +3,13 @@
 #include "alliance/members/AllianceLogoImageGroup.h"
 #include "alliance/members/AllianceModel.h"
 #include "core/OvrenDebug.h"
+#include "core/OvrenUtils.h"
 #include "engine/text/Text.h"
 #include "gds/LeagueLanguage.h"
 #include "net/AskServer.h"
 #include "net/ModelManager.h"
 #include "player/RankModel.h"
 #include "protocol/RouteName.h"
-#include "social/PlainText.h"
 #include "social/mail/MailArgs.h"
 #include "ui/text/LocalizationMgr.h"
 #include "ui/windows/UIManager.h"
@@ -59,10 +59,10 @@ void MailInfomationShowAlliance::ShowCard(const Ref<Msg::AllianceInfo>& alliance
     otherInfo = alliance;
     AllianceObj->SetActive(true);
     Logo->InitLogo(alliance->logo);
-    AllianceNameText->SetText(AsPlainText(AllianceModel::GetAllianceAllName(*alliance)));
-    LeaderNameText->SetText(AsPlainText(alliance->presidentName));
+    AllianceNameText->SetText(AllianceModel::GetAllianceAllName(*alliance));
+    LeaderNameText->SetText(alliance->presidentName);
     CountText->SetText(AllianceModel::GetMembersText(*alliance));
-    CombateText->SetText(std::to_string(alliance->fightPower));
+    CombateText->SetText(OvrenUtils::GetStrForNumber(alliance->fightPower));
     const auto language = LeagueLanguageManager::Instance()->GetDataByID(alliance->language);
     if (!language) OvrenDebug::LogError(fmt::format("{} 不存在：LeagueLanguage", alliance->language));
     LanguageText->SetText(language ? Word(language->GetName()) : "--");
@@ -74,7 +74,7 @@ void MailInfomationShowAlliance::Agree() { JoinInAlliance(true); }
 void MailInfomationShowAlliance::Refuse() { JoinInAlliance(false); }
 
 void MailInfomationShowAlliance::JoinInAlliance(bool agree) {
-    const std::string name = otherInfo ? AsPlainText(AllianceModel::GetAllianceAllName(*otherInfo)) : "";
+    const std::string name = otherInfo ? AllianceModel::GetAllianceAllName(*otherInfo) : "";
     const auto replied = [self = Handle(this), agree, name, invitation = mailData] {
         UIManager::ShowNoticeByLangueKey(
             agree ? "Tips.SuccessfullyJoinedTheAlliance" : "Tips.HasDeclinedToJoinTheAlliance", {name});

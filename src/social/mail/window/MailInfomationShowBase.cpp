@@ -1,13 +1,14 @@
 #include "social/mail/window/MailInfomationShowBase.h"
 
+#include "core/OvrenUtils.h"
 #include "engine/canvas/Layout.h"
 #include "engine/device/Device.h"
 #include "net/ModelManager.h"
-#include "social/PlainText.h"
 #include "social/chat/ChatModel.h"
 #include "social/mail/MailModel.h"
 #include "ui/text/InlineText.h"
 #include "ui/text/LocalizationMgr.h"
+#include "ui/text/PlainText.h"
 #include "ui/windows/UIManager.h"
 #include "ui/windows/UIMaskManager.h"
 

@@ -3,6 +3,7 @@
 #include "alliance/members/AllianceModel.h"
 #include "content/AssetManager.h"
 #include "core/EventName.h"
+#include "core/OvrenUtils.h"
 #include "gds/CollectPoint.h"
 #include "gds/LeagueBuilding.h"
 #include "net/ModelManager.h"
@@ -31,7 +32,7 @@ void CollectionListUiInfo::InitUIData(const Values&) {
 
 void CollectionListUiInfo::OnListUpdate() {
     const int count = Model<CollectionsModel>()->Collections();
-    numText->SetText(fmt::format("{0}/{1}", count, CollectionsModel::kMost));
+    numText->SetText(OvrenUtils::OutOf(count, CollectionsModel::kMost));
     OnUpdateScroll(curFavoriteType);
     if (count >= CollectionsModel::kMost) UIManager::ShowNoticeByLangueKey("UI.CollectionsIsFull");
 }
@@ -111,7 +112,7 @@ void CollectionCell::ShowPlace(const Msg::WPoint& point, const std::string& name
     PointY = point.y;
     placeName_ = name;
     nameText->SetText(name);
-    posText->SetText(fmt::format("({0},{1})", PointX, PointY));
+    posText->SetText(OvrenUtils::GetPos({.x = PointX, .y = PointY}));
     typeImage->SetSprite(AssetManager::Instance()->LoadSpriteFromAtlas(icon, atlas));
 }
 

@@ -18,7 +18,7 @@ BIND(CollectionUiInfo, titleText, coordinateText, markInput, toggles, collection
 
 void AskWhereToShare(const std::string& name, int x, int y, const Delegate<void(ChatChannelType)>& share) {
     UIManager::OpenConfirmPopupWithTwoButtonUi(
-        {Word("Tips.SharedCoordinates", {name, x, y}), Word("Title.SharedCoordinates"), Word("Btn.ChatTypeAlliance"),
+        {Word("Tips.SharedCoordinates", {name, std::to_string(x), std::to_string(y)}), Word("Title.SharedCoordinates"), Word("Btn.ChatTypeAlliance"),
          Word("Btn.ChatTypeStellar")},
         [share] { share(ChatChannelType::ChatTypeAlliance); }, [share] { share(ChatChannelType::ChatTypeStellar); });
 }
@@ -36,7 +36,7 @@ static std::string ProposedNameOf(const Msg::WorldNodeData& node) {
         return row ? Word(row->GetName()) + " " + Word("UI.Level", {node.level}) : "";
     };
     const auto withTag = [&](const std::string& name) {
-        return node.allianceShortName.empty() ? name : fmt::format("({0}){1}", node.allianceShortName, name);
+        return OvrenUtils::CovrtToALlName(node.allianceShortName, name);
     };
     switch (OvrenUtils::GetGameDataTypeById(node.type)) {
         case GameDataType::Resource:
@@ -91,7 +91,7 @@ void CollectionUiInfo::ShowChangeCollection(const Ref<Msg::WorldFavorite>& kept)
 
 void CollectionUiInfo::ShowPlace(const Msg::WPoint& point, const std::string& name) {
     titleText->SetText(Word(favorite ? "Title.EditorCollection" : "Title.CoordCollection"));
-    coordinateText->SetText(fmt::format("{0}({1},{2})", Word("UI.Coordinate"), point.x, point.y));
+    coordinateText->SetText(Word("UI.Coordinate") + " " + OvrenUtils::GetPos(point));
     markInput->SetText(name);
     pointName = name;
     changeGo->SetActive(bool(favorite));

@@ -38,12 +38,12 @@ double DepositWindow::CollectTime() const { return SecondsSince(Detail()->collec
 
 void DepositWindow::ShowTitle() {
     nameText->SetText(Word("UI.LevelResources", {nodeData->level}));
-    positonText->SetText(fmt::format("({0},{1})", nodeData->point->x, nodeData->point->y));
+    positonText->SetText(OvrenUtils::GetPos(*nodeData->point));
 }
 
 void DepositWindow::ShowFacts(const Msg::S2CWorldGetDetail& detail) {
-    gatherSpeed->SetText(std::to_string(detail.collectSpeed));
-    gatherStorage->SetText(std::to_string(detail.remainResource));
+    gatherSpeed->SetText(OvrenUtils::GetStrForNumber(detail.collectSpeed));
+    gatherStorage->SetText(OvrenUtils::GetStrForNumber(detail.remainResource));
     taxText->SetText(fmt::format("{:.15g}%", detail.tax * 100.0 / EffectModel::MaxPercent));
     const auto deposit = CollectPointManager::Instance()->GetDataByID(nodeData->cid);
     if (!deposit) return OvrenDebug::Log(fmt::format("Resource  icon not exist:{}", nodeData->cid));
@@ -59,8 +59,8 @@ void DepositWindow::ShowItemList() {
 
 int64_t DepositWindow::ShowGathered(int64_t gathered) {
     gathered = std::min(gathered, Detail()->remainResource);
-    gatherCount->SetText(std::to_string(gathered));
-    gatherStorage->SetText(std::to_string(Detail()->remainResource - gathered));
+    gatherCount->SetText(OvrenUtils::GetStrForNumber(gathered));
+    gatherStorage->SetText(OvrenUtils::GetStrForNumber(Detail()->remainResource - gathered));
     return gathered;
 }
 

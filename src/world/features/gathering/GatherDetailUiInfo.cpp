@@ -8,6 +8,7 @@
 #include "net/ModelManager.h"
 #include "player/PlayerInfoModel.h"
 #include "ui/text/LocalizationMgr.h"
+#include "ui/text/PlainText.h"
 #include "ui/windows/UIManager.h"
 #include "ui/windows/UIName.h"
 #include "world/features/WorldHelpUI.h"
@@ -38,7 +39,7 @@ void GatherDetailUiInfo::OnResume() {
 
 // The server names the gatherer by his name.
 bool GatherDetailUiInfo::IsOwnGathering() const {
-    return Detail() && Detail()->ownerUid == Model<PlayerInfoModel>()->GetPlayerInfo()->name;
+    return Detail() && AsPlainText(Detail()->ownerUid) == Model<PlayerInfoModel>()->GetPlayerInfo()->name;
 }
 
 void GatherDetailUiInfo::UpdateData() {
@@ -46,8 +47,7 @@ void GatherDetailUiInfo::UpdateData() {
     if (!detail) return;
     IsOwnGathering() ? UpdateSelfData(*detail) : UpdateOtherData(*detail);
     if (!detail->ownerUid.empty()) {
-        const std::string& tag = nodeData->allianceShortName;
-        rightOwnNameText->SetText(tag.empty() ? nodeData->name : fmt::format("({0}){1}", tag, nodeData->name));
+        rightOwnNameText->SetText(OvrenUtils::CovrtToALlName(nodeData->allianceShortName, nodeData->name));
     }
     ownNameText->SetText(detail->allianceShortName.empty() ? Word("UI.NoBelonged") : detail->allianceShortName.front());
     ShowFacts(*detail);
@@ -56,7 +56,7 @@ void GatherDetailUiInfo::UpdateData() {
 void GatherDetailUiInfo::UpdateSelfData(const Msg::S2CWorldGetDetail& detail) {
     selfDetail->SetActive(true);
     otherDetail->SetActive(false);
-    fightText->SetText(std::to_string(detail.power));
+    fightText->SetText(OvrenUtils::GetStrForNumber(detail.power));
     worldModel->OnGetTroopDetail(detail.marchId, true, {this, &GatherDetailUiInfo::UpdateDataSelfSoldier});
     record = worldModel->GetSelfWorldMarchRecord(detail.marchId);
     gatherProcessSlider->Owner().SetActive(true);
@@ -68,7 +68,7 @@ void GatherDetailUiInfo::UpdateDataSelfSoldier(const Ref<Msg::S2CWorldGetMarch>&
     const Msg::MarchDetail& army = *answer->detail;
     soldierScroll->SetItemData(army.Soldiers);
     soldierScroll->RefillCells();
-    soldierCountText->SetText(army.SoldierCount);
+    soldierCountText->SetText(OvrenUtils::GetStrForNumber(army.SoldierCount));
     for (size_t slot = 0; slot < heroItem.size(); ++slot) {
         heroItem[slot]->Owner().SetActive(slot < army.Heros.size());
         if (slot < army.Heros.size()) heroItem[slot]->InitData(army.Heros[slot]->Id);

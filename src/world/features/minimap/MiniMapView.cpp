@@ -78,7 +78,7 @@ void MiniMapView::ShowHolders(const Msg::S2CSmallMapGet& answer) {
         const auto city = std::ranges::find(answer.city, star->ID, [](const auto& known) { return known->id; });
         const int state = city == answer.city.end() ? 0 : (*city)->state;
         star->Init(Word(castle->GetName()),
-                   state == kHeld ? fmt::format("[{0}]{1}", (*city)->allianceShortName, (*city)->allianceName)
+                   state == kHeld ? OvrenUtils::CovrtToALlName((*city)->allianceShortName, (*city)->allianceName)
                                   : Word(state == kContested ? "SmallMapStateName_2" : "SmallMapStateName_1"));
     }
 }

@@ -56,9 +56,8 @@ void MoveCityUiInfo::InitUIData(const Values&) {
 void MoveCityUiInfo::ShowCityMove() {
     SetCostItem();
     tipsText->SetText(Word("Tips.MoveMap"));
-    const std::string& tag = Model<AllianceModel>()->GetAllianceInfo()->shortName;
-    const std::string& name = Model<PlayerInfoModel>()->GetPlayerInfo()->name;
-    nameText->SetText(tag.empty() ? name : Word("UI.LeagueBuildingName", {tag, name}));
+    nameText->SetText(OvrenUtils::CovrtToALlName(Model<AllianceModel>()->GetAllianceInfo()->shortName,
+                                                 Model<PlayerInfoModel>()->GetPlayerInfo()->name));
 }
 
 void MoveCityUiInfo::ShowBuilding(int typeId) {
@@ -109,7 +108,7 @@ void MoveCityUiInfo::UpdateEnabled(bool enabled) {
 
 void MoveCityUiInfo::UpdatePosition(int key) {
     const Msg::WPoint tile = MapGridManager::Key2GridPoint(key);
-    posText->SetText(Word("Tips.Location", {tile.x, tile.y}));
+    posText->SetText(OvrenUtils::GetPos(tile));
 }
 
 void MoveCityUiInfo::OnCityMove() {

@@ -72,15 +72,16 @@ void RadarRallyDetailUI::MarchTroopDetail(const Msg::S2CWorldGetMarch& march, in
     Desc->SetText(Word("UI.MassAttackInfo", {landmark ? landmark->name
                                              : boss   ? Word(boss->GetName())
                                                       : target.userName}));
-    SetMarchPoint(target.point->x, target.point->y, "Tips.Location");
+    SetMarchPoint(target.point->x, target.point->y, "");
     StartCountdown(startTime, endTime - startTime);
     UpdateTroopNumbers(army);
     UpdateTroop(army, /*showsEffects=*/false);
 }
 
 void RadarRallyDetailUI::SetNumScore(const Msg::MarchDetail& detail) {
-    Number->SetText(fmt::format("{}/{}", detail.rallyCurSoldierCount, detail.rallyMaxSoldierCount));
-    Score->SetText(fmt::format("{}/{}", detail.rallyPlayerCount, detail.rallyPlayerMax));
+    Number->SetText(OvrenUtils::GetStrForNumber(detail.rallyCurSoldierCount) + "/" +
+                    OvrenUtils::GetStrForNumber(detail.rallyMaxSoldierCount));
+    Score->SetText(OvrenUtils::OutOf(detail.rallyPlayerCount, detail.rallyPlayerMax));
 }
 
 void RadarRallyDetailUI::InitMarchDetail(int head, int level) {
@@ -92,11 +93,10 @@ void RadarRallyDetailUI::SetMarchName(const std::string& allianceName, const std
     Name->SetText(OvrenUtils::CovrtToALlName(allianceName, name));
 }
 
-void RadarRallyDetailUI::SetMarchPoint(int x, int y, std::string_view key) {
+void RadarRallyDetailUI::SetMarchPoint(int x, int y, std::string_view label) {
     GridX = x;
     GridY = y;
-    if (key == "UI.Coordinate") return coordina->SetText(Word(key) + RaderModel::PlaceText(x, y));
-    coordina->SetText(x == 0 && y == 0 ? Word(key, {"??", "??"}) : Word(key, {x, y}));
+    coordina->SetText((label.empty() ? "" : Word(label) + " ") + RaderModel::PlaceText(x, y));
 }
 
 void RadarRallyDetailUI::UpdateTroopNumbers(const Army& detail) {

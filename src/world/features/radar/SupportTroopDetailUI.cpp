@@ -1,5 +1,6 @@
 #include "world/features/radar/SupportTroopDetailUI.h"
 
+#include "core/OvrenUtils.h"
 #include "gds/Effect.h"
 #include "net/ModelManager.h"
 #include "ui/text/LocalizationMgr.h"
@@ -20,8 +21,8 @@ void SupportTroopDetailUI::RedarArmyDetils(const Msg::RebarArmyInfo& answer) {
     SeenArmy::ShowHeroes(army, heroItem);
     titan->Owner().SetActive(army.titan && army.titan->id != 0);
     SeenArmy::ShowTitan(army, RaderModel::GetRadarLevel() >= SeenArmy::kRadarSeesComingTitans, titan, *titanText);
-    Power_var->SetText(army.pow);
-    Population_var->SetText(army.SoldierCount);
+    Power_var->SetText(OvrenUtils::GetStrForNumber(army.pow));
+    Population_var->SetText(OvrenUtils::GetStrForNumber(army.SoldierCount));
     ArmyData(army);
     StartCountdown();
 }

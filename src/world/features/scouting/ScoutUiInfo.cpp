@@ -42,7 +42,7 @@ void ScoutUiInfo::UpdateHead() {
     if (scoutDetail) {
         const auto landmark = Landmark::Of(nodeData->type, nodeData->cid);
         const std::string &name = landmark ? landmark->name : nodeData->name, &tag = nodeData->allianceShortName;
-        nameText->SetText(tag.empty() ? name : fmt::format("({0}){1}", tag, name));
+        nameText->SetText(OvrenUtils::CovrtToALlName(tag, name));
         landmark ? icoImage->SetSprite(landmark->icon) : RoleModel::SetHeadImage(icoImage, scoutDetail->headId);
         if (!landmark) power = scoutDetail->power;
     } else if (const auto& detail = Model<WorldItemModel>()->WorldGetDetail) {
@@ -53,7 +53,7 @@ void ScoutUiInfo::UpdateHead() {
 }
 
 void ScoutUiInfo::ShowPos(const Msg::WorldNodeData& node) {
-    posText->SetText(Word("Tips.Location", {node.point->x, node.point->y}));
+    posText->SetText(OvrenUtils::GetPos(*node.point));
 }
 
 void ScoutUiInfo::ShowTime(const Msg::WorldNodeData& node) {
@@ -83,19 +83,19 @@ void ScoutSlideTips::InitData(const Values& parameters) {
     battle = parameters[0].Is<Outcome>() ? parameters[0].As<Outcome>() : nullptr;
     if (!battle) return;
     constexpr Color kGood{0, 1, 0, 1}, kBad{1, 0, 0, 1};
-    const auto tagOf = [](const std::string& shortName) { return shortName.empty() ? "" : "[" + shortName + "]"; };
     const auto kind = WorldDataManager::Instance()->GetMapBuildingTypeByType(battle->desType);
     const std::string place = kind ? Word(kind->GetKey()) : "";
     if (battle->attackType == kOwnScout) {
         const bool hasSeen = battle->result == 1;
         Item->SetTitle(Word(hasSeen ? "Content105" : "Content106"), hasSeen ? kGood : kBad);
-        Item->SetDes(Word("Msg105", {tagOf(battle->desAllianceShortName),
+        Item->SetDes(Word("Msg105", {OvrenUtils::CovrtToALlName(battle->desAllianceShortName, ""),
                                      battle->desName.empty() ? battle->desAllianceName : battle->desName, place}));
     } else {
         const std::string tile =
             OvrenUtils::GetPos({std::to_string(battle->point->x), std::to_string(battle->point->y)});
         Item->SetTitle(Word("Content107"), kBad);
-        Item->SetDes(Word("Msg107", {tagOf(battle->attackAlliancShortName), battle->attackName, place, tile}));
+        Item->SetDes(Word("Msg107", {OvrenUtils::CovrtToALlName(battle->attackAlliancShortName, ""), battle->attackName,
+                                     place, tile}));
     }
     Item->SetBgImageByIndex(SlideTipItem_BG_Scout);
     Item->SetheadImageByIndex(SlideTipItem_Head_Scout);

@@ -1,5 +1,6 @@
 #include "world/features/scouting/SpyTroopUnit.h"
 
+#include "core/OvrenUtils.h"
 #include "city/troops/TroopPortrait.h"
 #include "engine/text/Text.h"
 #include "gds/Army.h"
@@ -22,7 +23,7 @@ void SpyTroopUnit::SetSoliderData(int id, const std::string& count) {
     icoImage->Show(kind);
     levText->SetText(Word("UI.Level", {kind->GetUnitRank()}));
     nameText->SetText(Word(kind->GetUnitName()));
-    numText->SetText(count);
+    numText->SetText(OvrenUtils::GetStrForNumber(count));
 }
 
 void SpytroopUnit2::SetSoliderData(int id, const std::string& count) {

@@ -11,8 +11,7 @@ void MainShipHUD::UpdateData(const Ref<Msg::WorldNodeData>& node) {
     BaseHUD::UpdateData(node);
     const bool isOwn = OvrenUtils::GetRelationState(node) == AllianceRelationState::Self;
     const std::string name = isOwn ? LocalizationMgr::GetTextForKey("UI.MyBase") : node->name;
-    const std::string& tag = node->allianceShortName;
-    playerNameText->SetText(tag.empty() ? name : fmt::format("({0}){1}", tag, name));
+    playerNameText->SetText(OvrenUtils::CovrtToALlName(node->allianceShortName, name));
     playerNameText->SetColor(OvrenUtils::ChangeLineColor(node, 1));
     playerLevText->SetText(std::to_string(node->level));
 }

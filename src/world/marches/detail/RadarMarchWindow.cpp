@@ -19,19 +19,15 @@ void TroopDetailUIData::InitUIData(const Values& parameters) {
     raderInfo = parameters[0].As<Ref<Msg::RaderInfo>>();
     RoleModel::SetHeadImage(headImage, raderInfo->photo);
     levelText->SetText(LocalizationMgr::GetTextForKey("UI.Level", {raderInfo->playLevel}));
-    nameText->SetText(raderInfo->allianceName.empty() ? raderInfo->userName
-                                                      : "[" + raderInfo->allianceName + "]" + raderInfo->userName);
+    nameText->SetText(OvrenUtils::CovrtToALlName(raderInfo->allianceName, raderInfo->userName));
     descText->SetText(raderInfo->raderDesc.empty() ? "" : LocalizationMgr::GetTextForKey(raderInfo->raderDesc));
-    coordinateText->SetText(
-        fmt::format("{}({},{})", LocalizationMgr::GetTextForKey("UI.Coordinate"), raderInfo->x, raderInfo->y));
+    coordinateText->SetText(Word("UI.Coordinate") + " " + OvrenUtils::GetPos({.x = raderInfo->x, .y = raderInfo->y}));
 }
 
 void RadarMarchWindow::InitUIData(const Values& parameters) {
     TroopDetailUIData::InitUIData(parameters);
     AddEventHandler(EventName::Delete_RaderData, &RadarMarchWindow::DeleteRaderData);
     RegisterHandler();
-    if (!raderInfo->allianceName.empty())
-        nameText->SetText(OvrenUtils::CovrtToALlName(raderInfo->allianceName, raderInfo->userName));
     coordinateText->SetText(Word("UI.LeagueCoordinate", {RaderModel::PlaceText(raderInfo->x, raderInfo->y)}));
 }
 

@@ -1,5 +1,6 @@
 #include "world/marches/detail/TroopSupportInfoUI.h"
 
+#include "core/OvrenUtils.h"
 #include "engine/text/Text.h"
 #include "msg/rader.h"
 
@@ -7,7 +8,7 @@ BIND(RadarSupportInfo, amount)
 BIND(TroopSupportInfoUI, resources)
 TEMPLATES(TroopSupportInfoUI, "TroopDetail3_win")
 
-void RadarSupportInfo::InitData(int count) { amount->SetText(std::to_string(count)); }
+void RadarSupportInfo::InitData(int count) { amount->SetText(OvrenUtils::GetStrForNumber(count)); }
 
 void TroopSupportInfoUI::InitUIData(const Values& parameters) {
     RadarMarchWindow::InitUIData(parameters);

@@ -1,6 +1,7 @@
 #include "world/marches/dispatch/MarchDetail.h"
 
 #include "city/screen/EffectModel.h"
+#include "core/OvrenUtils.h"
 #include "engine/controls/Button.h"
 #include "engine/text/Text.h"
 #include "events/tutorial/OvrenTaskManager.h"
@@ -28,10 +29,6 @@ BIND(MarchDetail, titleText, powerText, weightText, soldierCountText, timeText, 
 namespace {
 
 constexpr std::array kOddsSteps{0.1f, 0.3f, 1.0f};  // shares of the monster's power at which the odds get better
-
-std::string OutOf(int64_t count, int64_t most) {
-    return OvrenUtils::GetStrForNumber(count) + "/" + OvrenUtils::GetStrForNumber(most);
-}
 
 bool IsGuidedGathering() {
     return OvrenTaskManager::IsInGuide() &&
@@ -83,7 +80,7 @@ void MarchDetail::ShowGroup(std::string_view soldiersLabel, std::string_view pla
     rallyGo->SetActive(true);
     rallySoldierLabel->SetText(LocalizationMgr::GetTextForKey(soldiersLabel));
     rallyPlayerLabel->SetText(LocalizationMgr::GetTextForKey(playersLabel));
-    rallyPlayerText->SetText(OutOf(players, mostPlayers));
+    rallyPlayerText->SetText(OvrenUtils::OutOf(players, mostPlayers));
 }
 
 void MarchDetail::ShowName(int nodeType, int cid, int64_t userId, const std::string& allianceShortName,
@@ -103,9 +100,7 @@ void MarchDetail::ShowName(int nodeType, int cid, int64_t userId, const std::str
         case Resource:
             if (userId == 0) return showWithLevel(CollectPointManager::Instance()->GetDataByID(cid));
             [[fallthrough]];
-        case Chapter_Main_City:
-            return titleText->SetText(allianceShortName.empty() ? name
-                                                                : fmt::format("({}){}", allianceShortName, name));
+        case Chapter_Main_City: return titleText->SetText(OvrenUtils::CovrtToALlName(allianceShortName, name));
         case World_Monster: {
             const auto monster = MonsterManager::Instance()->GetDataByID(cid);
             if (monster) monsterPower = monster->GetPower();
@@ -176,13 +171,13 @@ void MarchDetail::UpdateSoldier() {
 
 void MarchDetail::UpdateMarchSoldierCount() {
     const WorldMarchContainer& draft = *WorldMarchContainer::Instance();
-    soldierCountText->SetText(OutOf(draft.CurSoldierNum, draft.SelfMaxSoldierNum));
+    soldierCountText->SetText(OvrenUtils::OutOf(draft.CurSoldierNum, draft.SelfMaxSoldierNum));
 }
 
 void MarchDetail::UpdateRallyInfo() {
     const WorldMarchContainer& draft = *WorldMarchContainer::Instance();
     if (rallyGo->IsActive())
-        rallySoldierText->SetText(OutOf(draft.CurTotalUnionSoldierNum(), draft.MaxUnionSoldierNum));
+        rallySoldierText->SetText(OvrenUtils::OutOf(draft.CurTotalUnionSoldierNum(), draft.MaxUnionSoldierNum));
 }
 
 void MarchDetail::UpdateMarchTime(int speed) {

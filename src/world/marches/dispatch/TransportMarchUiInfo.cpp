@@ -94,7 +94,7 @@ void TransportMarchUiInfo::UpdateResouceDetail(Handle<BaseItemData>) {
             OvrenUtils::GetSymbolForNumber(std::max<int64_t>(OwnedOfRow(index) - loaded, 0)));
     }
     draft.SetCurResource();
-    loadText->SetText(fmt::format("{}/{}", draft.CurResourceWithTax, draft.ResourceTotalWithTax));
+    loadText->SetText(OvrenUtils::OutOf(draft.CurResourceWithTax, draft.ResourceTotalWithTax));
     UIManager::SetButtonInteractable(marchBtn, draft.CurResourceWithTax != 0);
 }
 

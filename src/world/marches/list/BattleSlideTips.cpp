@@ -17,8 +17,6 @@ constexpr Color kVictoryColor{0, 1, 0, 1}, kDefeatColor{1, 0, 0, 1};
 
 const bool isBattleTipKnown = SlideTipManager::AddKind<BattleSlideTips>(SlideTipType::Battle);
 
-std::string TagOf(const std::string& shortName) { return shortName.empty() ? "" : "[" + shortName + "]"; }
-
 }  // namespace
 
 void MarchBattleResult::OnCreate() { SlideTipManager::Instance()->SetParent(&Owner()); }
@@ -43,9 +41,9 @@ std::string BattleSlideTips::Describe() const {
     const std::string tile =
         battle->point ? OvrenUtils::GetPos({std::to_string(battle->point->x), std::to_string(battle->point->y)}) : "";
     if (battle->attackType != 1)
-        return LocalizationMgr::GetTextForKey("Msg103",
-                                              {TagOf(battle->attackAlliancShortName), battle->attackName, place, tile});
-    const std::string tag = TagOf(battle->desAllianceShortName);
+        return LocalizationMgr::GetTextForKey("Msg103", {OvrenUtils::CovrtToALlName(battle->attackAlliancShortName, ""),
+                                                         battle->attackName, place, tile});
+    const std::string tag = OvrenUtils::CovrtToALlName(battle->desAllianceShortName, "");
     const std::string& name = battle->desName.empty() ? battle->desAllianceName : battle->desName;
     return LocalizationMgr::GetTextForKey(tag.empty() && name.empty() ? "Msg108" : "Msg101", {tag, name, place, tile});
 }

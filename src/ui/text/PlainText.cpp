@@ -1,4 +1,4 @@
-#include "social/PlainText.h"
+#include "ui/text/PlainText.h"
 
 #include "ui/text/EmojiInUguiManager.h"
 
@@ -22,3 +22,9 @@ static std::string Defuse(std::string_view written, bool keepsLines) {
 std::string AsPlainText(std::string_view written) { return Defuse(written, false); }
 
 std::string AsPlainLetter(std::string_view written) { return Defuse(written, true); }
+
+Values PlainWords(const std::vector<std::string>& words) {
+    Values plain;
+    for (const std::string& word : words) plain.push_back(AsPlainText(word));
+    return plain;
+}

@@ -7,3 +7,5 @@
 std::string AsPlainText(std::string_view written);
 // The same for a letter, which may have several lines.
 std::string AsPlainLetter(std::string_view written);
+// The words that fill a text, some of which are names.
+engine::Values PlainWords(const std::vector<std::string>& words);
