@@ -1,6 +1,7 @@
 // How players come into alliances, and out of them again.
 #include "engine/text/Unicode.h"
 #include "gds/ServerConfig.h"
+#include "rules/NameRules.h"
 #include "server/alliance/Alliance.h"
 #include "server/alliance/Neighbours.h"
 #include "server/city/City.h"
@@ -10,7 +11,6 @@ namespace server {
 
 namespace {
 
-constexpr size_t kShortestName = 4, kLongestName = 14, kTagLength = 3;
 constexpr int kAllianceHall = 10;  // type of building
 constexpr int kJoinsLater = 1563;  // refusal that tells how long
 constexpr size_t kMostFound = 50;
@@ -166,30 +166,28 @@ static const OnEnter isNoticed([](Player& player) {
 
 // ---- Founding one
 
-static void RequireGoodName(const std::string& name, size_t shortest, size_t longest) {
-    const std::u16string letters = engine::ToUtf16(name);
-    Require(letters.size() >= shortest && letters.size() <= longest &&
-                std::none_of(letters.begin(), letters.end(), [](char16_t letter) { return letter <= u' '; }),
-            "ErrorCode_WrongName");
+static void RequireGoodName(const std::string& name, const NameRules::Length& length) {
+    Require(NameRules::IsWellFormed(name) && length.Fits(name), "ErrorCode_WrongName");
 }
 
 // For a founder who names none.
 static std::string TagFrom(const std::string& name) {
-    return engine::ToUtf8(engine::ToUtf16(name).substr(0, kTagLength));
+    return engine::ToUtf8(engine::ToUtf16(name).substr(0, NameRules::kLengthOfTag));
 }
 
 static const Handler onCreateAlliance(RouteName::CreateAlliance,
                                       [](Player& player, const Msg::CreateAlliance& request) {
     RequireFree(player);
-    RequireGoodName(request.name, kShortestName, kLongestName);
+    RequireGoodName(request.name, NameRules::kOfAlliance);
     const std::string tag = request.shortName.empty() ? TagFrom(request.name) : request.shortName;
-    RequireGoodName(tag, kTagLength, kTagLength);
+    RequireGoodName(tag, {NameRules::kLengthOfTag, NameRules::kLengthOfTag});
     const std::string flag = request.logo.empty() ? kPlainFlag : request.logo;
     RequireFlag(flag);
     RequireNotice(request.announcement);
+    const std::string lookOfName = NameRules::LookOf(request.name), lookOfTag = NameRules::LookOf(tag);
     for (const Alliance& other : Alliance::All(player.world)) {
-        Require(other.Get().name != request.name, "ErrorCode_NameTaken");
-        Require(other.Get().tag != tag, "ErrorCode_TagTaken");
+        Require(NameRules::LookOf(other.Get().name) != lookOfName, "ErrorCode_NameTaken");
+        Require(NameRules::LookOf(other.Get().tag) != lookOfTag, "ErrorCode_TagTaken");
     }
     City(player).PayMoney(ServerConfigManager::Instance()->GetCreatLeagueCostDiamondNum());
     const AllianceRecord record{.name = request.name, .tag = tag, .flag = flag, .notice = request.announcement};
@@ -214,9 +212,10 @@ static const Handler onLeaveAlliance(RouteName::LeaveAlliance, [](Player& player
 static const Handler onSearchPlayer(RouteName::SearchPlayer, [](Player& player, const Msg::SearchPlayer& request) {
     SettleNeighbours(player.world);
     Msg::SearchPlayerResult found;
+    const std::string part = engine::ToLower(request.name);
     for (const int64_t uid : player.world.Ids<Msg::PlayerInfo>()) {
         const bool isAlone = player.world.Get<Membership>(uid).alliance == 0;
-        const bool fits = NameOf(player.world, uid).find(request.name) != std::string::npos;
+        const bool fits = engine::ToLower(NameOf(player.world, uid)).find(part) != std::string::npos;
         if (uid != player.uid && fits && (isAlone || request.haveAlliance) && found.players.size() < kMostFound)
             found.players.push_back(DescribeMember(player.world, uid));
     }

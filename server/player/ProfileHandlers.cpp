@@ -1,9 +1,10 @@
-#include "engine/text/Unicode.h"
 #include "gds/HeadIcon.h"
 #include "gds/LanguageSet.h"
 #include "gds/ServerConfig.h"
 #include "gds/Shop.h"
 #include "msg/hero.h"
+#include "rules/NameRules.h"
+#include "server/alliance/Alliance.h"
 #include "server/city/Bag.h"
 #include "server/city/City.h"
 #include "server/events/shop/Purchases.h"
@@ -46,19 +47,17 @@ static const Handler onChangeHeadC2S(RouteName::ChangeHeadC2S, [](Player& player
 
 // ---- Names
 
-static constexpr size_t kShortestName = 4, kLongestName = 14;
-
-static void RequireGoodName(World& world, const std::string& name) {
-    const std::u16string letters = engine::ToUtf16(name);
-    Require(letters.size() >= kShortestName && letters.size() <= kLongestName, "ErrorCode_WrongName");
-    Require(std::none_of(letters.begin(), letters.end(), [](char16_t letter) { return letter <= u' '; }),
-            "ErrorCode_WrongName");
-    for (const int64_t other : world.Ids<Msg::PlayerInfo>())
-        Require(world.Get<Msg::PlayerInfo>(other).name != name, "ErrorCode_NameTaken");
+// Nobody may pass for another, but everybody may write his own name in another way.
+static void RequireGoodName(Player& player, const std::string& name) {
+    Require(NameRules::IsWellFormed(name) && NameRules::kOfPlayer.Fits(name), "ErrorCode_WrongName");
+    Require(NameOf(player.world, player.uid) != name, "ErrorCode_NameTaken");
+    const std::string look = NameRules::LookOf(name);
+    for (const int64_t other : player.world.Ids<Msg::PlayerInfo>())
+        Require(other == player.uid || NameRules::LookOf(NameOf(player.world, other)) != look, "ErrorCode_NameTaken");
 }
 
 static const Handler onReNameC2S(RouteName::ReNameC2S, [](Player& player, const Msg::ReNameC2S& request) {
-    RequireGoodName(player.world, request.NewName);
+    RequireGoodName(player, request.NewName);
     const int item = ServerConfigManager::Instance()->GetChangeNameItemID();
     if (Bag(player).Count(item) > 0)
         Bag(player).Take(item, 1);

@@ -7,7 +7,6 @@
 #include "engine/canvas/Image.h"
 #include "engine/controls/InputField.h"
 #include "engine/text/Text.h"
-#include "engine/text/Unicode.h"
 #include "gds/ItemNew.h"
 #include "gds/ServerConfig.h"
 #include "gds/Shop.h"
@@ -15,18 +14,18 @@
 #include "net/ModelManager.h"
 #include "platform/DataStatisticsManager.h"
 #include "protocol/RouteName.h"
+#include "rules/NameRules.h"
 #include "social/chat/BlockWordsManager.h"
 #include "ui/text/LocalizationMgr.h"
 #include "ui/widgets/OvrenButton.h"
 #include "ui/windows/UIManager.h"
 
-BIND(ChangeNameUI, FieldText, InputTrue, ErrorInput, LengthTrue, LengthFalse, ExistName, icon, Num, button_confirm,
-     RealRefreshByteLenth, UpdateAcknowledge)
+BIND(ChangeNameUI, FieldText, InputTrue, ErrorInput, LengthRule, LengthTrue, LengthFalse, ExistName, icon, Num,
+     button_confirm, RealRefreshByteLenth, UpdateAcknowledge)
 TEMPLATES(ChangeNameUI, "ChangeName_win")
 
 namespace {
 
-constexpr size_t kShortest = 4, kLongest = 14;
 constexpr int kDiamonds = 5001050;  // their item
 
 std::string NameOfItem(int id) {
@@ -38,7 +37,8 @@ std::string NameOfItem(int id) {
 void ChangeNameUI::InitUIData(const Values&) {
     item_ = ServerConfigManager::Instance()->GetChangeNameItemID();
     price_ = ShopManager::Instance()->GetDataByID(item_)->GetDiscountPrice();
-    FieldText->characterLimit = kLongest;
+    FieldText->characterLimit = NameRules::kOfPlayer.most;
+    LengthRule->SetText(Word("UI.NameLength", {NameRules::kOfPlayer.least, NameRules::kOfPlayer.most}));
     button_confirm->ButtonGrayHandler.Add(this, &ChangeNameUI::GrayButton);
     RealRefreshByteLenth();
     ShowCost();
@@ -54,15 +54,15 @@ void ChangeNameUI::ShowCost() {
         return Num->SetText("1");
     }
     const bool isEnough = Model<ResourceModel>()->IsEnoughMoney(price_);
-    Num->SetText(isEnough ? std::to_string(price_) : OvrenUtils::GetStringWithSpecialColor(price_, "#FF0000"));
+    Num->SetText(isEnough ? OvrenUtils::GetStrForNumber(price_)
+                          : OvrenUtils::GetStringWithSpecialColor(price_, "#FF0000"));
 }
 
 void ChangeNameUI::RealRefreshByteLenth() {
     const std::string& name = FieldText->GetText();
     std::string tips;
     const bool isWellFormed = BlockWordsManager::Instance()->VerifyName(name, tips);
-    const size_t length = ToUtf16(name).size();
-    const bool isOfGoodLength = length >= kShortest && length <= kLongest;
+    const bool isOfGoodLength = NameRules::kOfPlayer.Fits(name);
     changename = isWellFormed && isOfGoodLength;
     InputTrue->SetActive(isWellFormed);
     ErrorInput->SetActive(!isWellFormed);

@@ -27,7 +27,7 @@ private:
     Handle<SceneObject> InputTrue, ErrorInput, LengthTrue, LengthFalse;  // which of the two rules hold
     Handle<SceneObject> ExistName;                                       // somebody else has it
     Handle<Image> icon;
-    Handle<Text> Num;
+    Handle<Text> LengthRule, Num;
     Handle<OvrenButton> button_confirm;
 
     bool changename = false;  // it can be used

@@ -5,6 +5,7 @@
 #include "player/PlayerInfoModel.h"
 #include "player/RoleModel.h"
 #include "protocol/RouteName.h"
+#include "rules/NameRules.h"
 #include "server/city/Bag.h"
 #include "server/player/Level.h"
 #include "server/player/Strength.h"
@@ -45,6 +46,31 @@ TEST_F(PlayerTest, ANameIsPaidForByItemOrDiamondsAndBelongsToOne) {
     EXPECT_GT(Rename("AdaFrost3"), 0) << "there is nothing left to pay with";
     for (const char* name : {"Ada", "Ada Frost", "AdaFrostOfPolaris", "AdaFrost2"}) EXPECT_GT(Rename(name), 0) << name;
     EXPECT_EQ(Me().name, "AdaFrost2");
+}
+
+TEST_F(PlayerTest, NobodyPassesForAnotherByHisName) {
+    GiveRiches();
+    std::string other = Ranking(2).ranks.at(0)->playerName;
+    for (const char* name : {"AdaFrost<b>", "A<size=999>Z", "Ada\u200BFrost", "Ada\u061CFrost", "[ASH]Ada"})
+        EXPECT_GT(Rename(name), 0) << name;
+    other[0] = static_cast<char>(std::tolower(other[0]));
+    EXPECT_GT(Rename(other), 0) << other;
+    EXPECT_EQ(Rename("AdaFrost1"), 0);
+    EXPECT_EQ(Rename("adafrost1"), 0) << "it is his own";
+}
+
+TEST(NameRulesTest, NamesLookTheSameWhenReadersTakeThemForEachOther) {
+    using NameRules::LookOf;
+    for (const auto& [one, other] :
+         {std::pair("NOVA", "nova"), {"Ilya", "llya"}, {"ilya", "Ilya"}, {"Mark0", "MarkO"}, {"Tom", "Torn"}})
+        EXPECT_EQ(LookOf(one), LookOf(other)) << one << " and " << other;
+    for (const auto& [one, other] : {std::pair("Ada1", "Ada2"), {"Ada", "Adam"}, {"محمد", "أحمد"}})
+        EXPECT_NE(LookOf(one), LookOf(other)) << one << " and " << other;
+}
+
+TEST_F(PlayerTest, MarkupInANameIsShownAsItWasWritten) {
+    Change([](server::Player& player) { player.Get<Msg::PlayerInfo>().name = "A<size=99>Z"; });
+    EXPECT_EQ(Me().name, "A‹size=99›Z");
 }
 
 TEST_F(PlayerTest, OnlyPicturesThatAreHisCanBeChosen) {

@@ -3,19 +3,9 @@
 #include <sstream>
 
 #include "engine/content/Assets.h"
+#include "rules/NameRules.h"
 
 BIND(BlockWordsManager)
-
-namespace {
-
-// Letters, digits and common signs; Chinese and Arabic letters. A sign cannot be the first character.
-const Regex& AllowedName() {
-    static const Regex allowed("^[_+-=:,.!@#$%^&*()<>?A-Za-z0-9一-龥؀-ۿ]+\\z");
-    return allowed;
-}
-constexpr std::string_view kNotFirst = "@_+-=:,.!#$%^&*()<>?";
-
-}  // namespace
 
 void BlockWordsManager::OnStart() { LoadBlockWords(); }
 
@@ -51,8 +41,7 @@ bool BlockWordsManager::IsAllSpace(const std::string& inputStr) {
 
 bool BlockWordsManager::VerifyName(const std::string& nameStr, std::string& tips) const {
     tips.clear();
-    if (nameStr.empty() || nameStr == "none" || kNotFirst.find(nameStr[0]) != std::string_view::npos ||
-        !AllowedName().IsIn(nameStr))
+    if (!NameRules::IsWellFormed(nameStr))
         tips = "UI.InputError";
     else if (HasBlockWords(nameStr))
         tips = "UI.InputError1";

@@ -139,6 +139,23 @@ TEST_F(MembershipRulesTest, NobodyMakesTheListOfAlliancesTooLarge) {
     for (int place = 1; const auto& alliance : Search()) EXPECT_EQ(alliance->rank, place++);
 }
 
+TEST_F(MembershipRulesTest, NoAllianceTakesTheNameOrTagOfAnother) {
+    const Msg::AllianceInfo other = *Search().front();
+    EXPECT_GT(Create(engine::ToLower(other.name), "ADA"), 0);
+    EXPECT_GT(Create("AdasCircle", engine::ToLower(other.shortName)), 0);
+    EXPECT_GT(Create("Ada<size=99>", "ADA"), 0);
+    EXPECT_GT(Create("AdasCircle", "<b>"), 0);
+    EXPECT_EQ(Create("AdasCircle", "ADA"), 0);
+}
+
+TEST_F(MembershipRulesTest, PlayersAreFoundWhateverTheCaseOfTheirLetters) {
+    const std::string leader = Search().front()->presidentName;
+    const auto found = Ask<Msg::SearchPlayerResult>(
+        RouteName::SearchPlayer, Msg::SearchPlayer{.name = engine::ToLower(leader), .haveAlliance = true});
+    ASSERT_EQ(found.players.size(), 1);
+    EXPECT_EQ(found.players[0]->name, leader);
+}
+
 TEST_F(MembershipRulesTest, RelationsAreKnownAgainAfterARestart) {
     ASSERT_EQ(Create("AdasCircle", "ADA"), 0);
     const int64_t other = FirstThatIs(true);

@@ -10,15 +10,18 @@
 #include "net/AskServer.h"
 #include "net/ModelManager.h"
 #include "protocol/RouteName.h"
+#include "rules/NameRules.h"
 #include "social/chat/BlockWordsManager.h"
+#include "ui/text/LocalizationMgr.h"
 #include "ui/windows/UIManager.h"
 
-BIND(AllianceCreateUiInfo, NameField, InputShortField, CreatCostText, CreatAlliance)
+BIND(AllianceCreateUiInfo, NameField, InputShortField, nameHint, tagHint, CreatCostText, CreatAlliance)
 TEMPLATES(AllianceCreateUiInfo, "CreateAlliance_win")
 
 namespace {
 
-constexpr size_t kShortest = 4, kLongest = 14, kTag = 3;
+// For the texts that tell them.
+Values Lengths() { return {NameRules::kOfAlliance.least, NameRules::kOfAlliance.most, NameRules::kLengthOfTag}; }
 
 bool IsGoodName(const std::string& name) {
     std::string reason;
@@ -43,19 +46,23 @@ bool LeadToHisAlliance(bool closeNow) {
 void AllianceCreateUiInfo::InitUIData(const Values&) {
     costNeed = ServerConfigManager::Instance()->GetCreatLeagueCostDiamondNum();
     CreatCostText->SetText(ResourceModel::GetMoneyTxt(costNeed));
+    NameField->characterLimit = NameRules::kOfAlliance.most;
+    InputShortField->characterLimit = NameRules::kLengthOfTag;
+    nameHint->SetText(Word("UI.NameLength", Lengths()));
+    tagHint->SetText(Word("Balloon.AllianceAbbreviationTips", Lengths()));
 }
 
 std::string AllianceCreateUiInfo::FindMistake() const {
     const std::string &name = NameField->GetText(), &tag = InputShortField->GetText();
-    const size_t length = ToUtf16(name).size();
     if (!IsGoodName(name)) return "UI.InputError";
-    if (length < kShortest || length > kLongest) return "Balloon.AllianceNameTips";
+    if (!NameRules::kOfAlliance.Fits(name)) return "Balloon.AllianceNameTips";
     if (!IsGoodName(tag)) return "UI.InputError";
-    return ToUtf16(tag).size() == kTag ? "" : "Balloon.AllianceAbbreviationTips";
+    return std::ssize(ToUtf16(tag)) == NameRules::kLengthOfTag ? "" : "Balloon.AllianceAbbreviationTips";
 }
 
 void AllianceCreateUiInfo::CreatAlliance() {
-    if (const std::string mistake = FindMistake(); !mistake.empty()) return UIManager::ShowNoticeByLangueKey(mistake);
+    if (const std::string mistake = FindMistake(); !mistake.empty())
+        return UIManager::ShowNoticeByLangueKey(mistake, Lengths());
     if (LeadToHisAlliance(/*closeNow=*/false)) return;
     OvrenUtils::OpenPurchaseUi(costNeed, {this, &AllianceCreateUiInfo::CreatNow});
 }

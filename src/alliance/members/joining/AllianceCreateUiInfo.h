@@ -6,7 +6,7 @@ class InputField;
 class Text;
 }  // namespace engine
 
-// Founds an alliance: its name, a tag of three letters, and the price.
+// Founds an alliance: its name, its tag, and the price.
 class AllianceCreateUiInfo : public BaseUI {
 public:
     void InitUIData(const Values& parameters) override;
@@ -18,6 +18,6 @@ private:
     void CreatNow();
 
     Handle<InputField> NameField, InputShortField;
-    Handle<Text> CreatCostText;
+    Handle<Text> nameHint, tagHint, CreatCostText;
     int costNeed = 0;
 };
