@@ -39,18 +39,20 @@ std::vector<BuildInfoDesc> BuildingInfoModel::GetMoreBuildInfo(int buildType, in
         const auto row =
             BuildingLevelManager::Instance()->GetDataByID(OvrenUtils::GetBuldingLevelIdForBuildType(buildType, level));
         if (!row) continue;
-        BuildInfoDesc desc{currentLevel, {std::to_string(row->GetLevel()), std::to_string(row->GetPower())}};
+        BuildInfoDesc desc{currentLevel,
+                           {std::to_string(row->GetLevel()), OvrenUtils::GetStrForNumber(row->GetPower())}};
         for (size_t i = 0; i < shown.size(); ++i) {
             if (shown[i] < 1) continue;  // the table has 0 for "none"
             int value = GetEffectValue(shown[i], row->GetEffect());
-            if (buildType == BuildType::Warehouse)
+            const int addition = i < additions.size() ? additions[i] : 0;
+            if (buildType == BuildType::Warehouse && addition != EffectModel::DepotAddition)
                 value += static_cast<int>(static_cast<float>(effects->Get(EffectModel::DepotAddition)) / 10000 * value);
             if (shown[i] == LAN_Key) {
                 desc.infoList.push_back(value < 1 ? "" : LocalizationMgr::GetTextForKey(std::to_string(value)));
                 continue;
             }
             const std::string text = effects->GetEffectValueForType(shown[i], value);
-            const std::string bonus = AdditionText(*effects, shown[i], i < additions.size() ? additions[i] : 0, value,
+            const std::string bonus = AdditionText(*effects, shown[i], addition, value,
                                                    current ? GetEffectValue(shown[i], current->GetEffect()) : 0);
             desc.infoList.push_back(
                 bonus.empty() ? text : LocalizationMgr::GetTextForKey("UI.BuildingInfoBuff", {text, bonus}));

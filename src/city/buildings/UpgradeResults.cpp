@@ -31,7 +31,7 @@ std::vector<UpgradeResultEntity> ResultsOfBuilding(const Ovren::GDS::BuildingLev
     const auto type = BuildingInfoModel::GetBuildingTypeForId(row.GetType());
     for (const auto& effect : row.GetEffect())
         if (const auto shown = effect.size() > 1 ? ShownEffect(*type, effect[0]) : nullptr)
-            results.push_back({shown->GetName(), std::to_string(effect[1]), GainOf(effect[0], effect[1])});
+            results.push_back({shown->GetName(), TextOf(effect[0], effect[1]), GainOf(effect[0], effect[1])});
     return results;
 }
 
@@ -49,8 +49,7 @@ std::vector<UpgradeResultEntity> ResultsOfUpgrade(const Ovren::GDS::BuildingLeve
         const bool isText = id == BuildingInfoModel::LAN_Key;
         const std::string name = isUnlocking ? "UI.NextLevelUnlock" : shown->GetName();
         if (i >= current.GetEffect().size())
-            results.push_back({shown->GetName(), "",
-                               isText ? TextOf(id, then) : "+" + OvrenUtils::GetSymbolForNumber(int64_t{then})});
+            results.push_back({shown->GetName(), "", GainOf(id, then)});
         else if (isText)
             results.push_back({name, TextOf(id, now), TextOf(id, then)});
         else

@@ -117,8 +117,9 @@ public:
     int GetResourceMaxValue(int blockId) const;  // what the building can hold
     int GetDepotLimit(int resourceType, int blockId) const;
 
-    // Values as texts (EffectModelTexts.cpp).
-    std::string GetEffectValueForType(int effectId, int effectVal) const;
+    // Values as texts (EffectModelTexts.cpp). What a number means, the table says: 440 may be 440, 4.4% or 7 minutes.
+    static std::string GetEffectValueForType(int effectId, int effectVal);
+    static Values GetEffectTexts(const std::vector<std::vector<int32_t>>& effects);  // of pairs of id and value
     std::string GetEffectValueForId(int effectId) const {
         return Has(effectId) ? GetEffectValueForType(effectId, Get(effectId)) : "";
     }

@@ -10,10 +10,6 @@ namespace {
 
 constexpr int kGarrisonEffects = 3;  // the group of effects that the garrison's windows list
 
-std::string Percent(double tenThousandths) {
-    return fmt::format("{}%", OvrenUtils::GetDoubleValue(tenThousandths / 100));
-}
-
 bool IsShownIn(const Ovren::GDS::Effect& effect, int group) {
     const auto& groups = effect.GetEffectShow();
     return std::find(groups.begin(), groups.end(), group) != groups.end();
@@ -21,20 +17,20 @@ bool IsShownIn(const Ovren::GDS::Effect& effect, int group) {
 
 }  // namespace
 
-std::string EffectModel::GetEffectValueForType(int effectId, int effectVal) const {
+std::string EffectModel::GetEffectValueForType(int effectId, int effectVal) {
     const auto row = EffectManager::Instance()->GetDataByID(effectId);
     if (!row) {
         OvrenDebug::LogError(fmt::format("{} ，id不存在 data：Effect", effectId));
         return "";
     }
-    switch (static_cast<EffectDataType>(row->GetType())) {
-        case EffectDataType::Normal: return std::to_string(effectVal);
-        case EffectDataType::SymbolNumber: return OvrenUtils::GetSymbolForNumber(int64_t{effectVal});
-        case EffectDataType::PercentNumber: return Percent(effectVal);
-        case EffectDataType::Localiztion: return LocalizationMgr::GetTextForKey(std::to_string(effectVal));
-        case EffectDataType::Times: return OvrenUtils::GetHoursString(effectVal);
-        default: return "";
-    }
+    return OvrenUtils::GetEffectDataForType(effectVal, static_cast<EffectDataType>(row->GetType()));
+}
+
+Values EffectModel::GetEffectTexts(const std::vector<std::vector<int32_t>>& effects) {
+    Values texts;
+    for (const auto& effect : effects)
+        if (effect.size() > 1) texts.push_back(GetEffectValueForType(effect[0], effect[1]));
+    return texts;
 }
 
 std::string EffectModel::GetShowEffectAddVal(int baseEffectId, int addEffectId, int baseVal) const {
@@ -47,16 +43,11 @@ std::string EffectModel::GetShowEffectAddVal(int baseEffectId, int addEffectId, 
     const auto base = EffectManager::Instance()->GetDataByID(baseEffectId);
     const auto addition = EffectManager::Instance()->GetDataByID(addEffectId);
     if (!base || value <= 0) return "";
-    switch (base->GetType()) {
-        case 0:
-        case 1: {
-            if (!addition || addition->GetType() != 2) return std::to_string(value);
-            const int share = static_cast<int>(std::floor(static_cast<double>(value) / MaxPercent * baseVal));
-            return std::to_string(share > 0 ? share : value);
-        }
-        case 2: return Percent(value);
-        default: return "";
-    }
+    const auto form = static_cast<EffectDataType>(base->GetType());
+    const bool isShareOfNumber = form < EffectDataType::PercentNumber && addition &&
+                                 static_cast<EffectDataType>(addition->GetType()) == EffectDataType::PercentNumber;
+    if (isShareOfNumber) value = static_cast<int>(std::floor(static_cast<double>(value) / MaxPercent * baseVal));
+    return value > 0 && form <= EffectDataType::PercentNumber ? OvrenUtils::GetEffectDataForType(value, form) : "";
 }
 
 EffectModel::Effects EffectModel::GetEffectsByShowType(int marchType) const {
@@ -81,9 +72,7 @@ void EffectModel::ShowTroopStatisti(const Effects& effects) {
         for (const auto& [id, value] : effects) {
             const auto row = EffectManager::Instance()->GetDataByID(id);
             if (!row || row->GetEffectShowType() != section) continue;
-            const auto form = static_cast<EffectDataType>(row->GetType());
-            lines.push_back(
-                StatisticeEffect{.Name = Word(row->GetName()), .Value = OvrenUtils::GetEffectDataForType(value, form)});
+            lines.push_back(StatisticeEffect{.Name = Word(row->GetName()), .Value = GetEffectValueForType(id, value)});
         }
     }
     UIManager::OpenMenuUI(UIName::UI_TroopStatisticalInfo, lines);

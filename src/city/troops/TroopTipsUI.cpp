@@ -1,5 +1,6 @@
 #include "city/troops/TroopTipsUI.h"
 
+#include "city/screen/EffectModel.h"
 #include "engine/canvas/UIRect.h"
 #include "engine/text/Text.h"
 #include "gds/FightSkill.h"
@@ -25,9 +26,6 @@ void TroopTipsUI::ShowSkill(int skillId) {
     };
     if (const auto skill = FightSkillManager::Instance()->GetDataByID(skillId))
         return show(*skill, skill->GetSkillType() == kFights, LocalizationMgr::GetTextForKey(skill->GetDesc()));
-    if (const auto skill = UnactiveSkillManager::Instance()->GetDataByID(skillId)) {
-        Values amounts;
-        for (const auto& effect : skill->GetEffect()) amounts.push_back(effect.size() > 1 ? effect[1] : 0);
-        show(*skill, /*isActive=*/false, LocalizationMgr::GetTextForKey(skill->GetDes(), amounts));
-    }
+    if (const auto skill = UnactiveSkillManager::Instance()->GetDataByID(skillId))
+        show(*skill, /*isActive=*/false, Word(skill->GetDes(), EffectModel::GetEffectTexts(skill->GetEffect())));
 }

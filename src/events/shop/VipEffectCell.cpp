@@ -1,6 +1,6 @@
 #include "events/shop/VipEffectCell.h"
 
-#include "core/OvrenUtils.h"
+#include "city/screen/EffectModel.h"
 #include "engine/text/Text.h"
 #include "events/shop/VipModel.h"
 #include "gds/Effect.h"
@@ -14,8 +14,6 @@ void VipEffectCell::ChangeData(int index, const Value& item) {
     const auto entity = item.As<Ref<VipEffectEntity>>();
     const auto effect = EffectManager::Instance()->GetDataByID(entity->effectId);
     desc->SetText(effect ? LocalizationMgr::GetTextForKey(effect->GetName()) : "");
-    val->SetText(
-        effect ? OvrenUtils::GetEffectDataForType(entity->effectVal, static_cast<EffectDataType>(effect->GetType()))
-               : "");
+    val->SetText(effect ? EffectModel::GetEffectValueForType(entity->effectId, entity->effectVal) : "");
     newGo->SetActive(VipModel::IsNewEffect(entity->vipLv, entity->effectId, entity->effectVal));
 }

@@ -1,6 +1,6 @@
 #include "hero/roster/HeroAtributeTips.h"
 
-#include "core/OvrenUtils.h"
+#include "city/screen/EffectModel.h"
 #include "engine/text/Text.h"
 #include "gds/Effect.h"
 #include "ui/text/LocalizationMgr.h"
@@ -20,8 +20,7 @@ void HeroAtributeTips::InitUIData(const OrderedMap<int, int>& effects) {
         if (!effect) continue;
         const auto text = GetText(line++);
         text->Owner().SetActive(true);
-        text->SetText(Word(effect->GetName()) +
-                      OvrenUtils::GetEffectDataForType(value, static_cast<EffectDataType>(effect->GetType())));
+        text->SetText(Word(effect->GetName()) + EffectModel::GetEffectValueForType(id, value));
     }
 }
 

@@ -1,7 +1,7 @@
+#include "city/screen/EffectModel.h"
 #include "content/AssetManager.h"
 #include "core/OvrenUtils.h"
 #include "engine/render/Sprite.h"
-#include "gds/Effect.h"
 #include "gds/HeroCombo.h"
 #include "hero/roster/HeroModel.h"
 #include "rules/HeroValues.h"
@@ -55,11 +55,7 @@ std::string HeroModel::GetHeroQualityNameWithLevel(int heroId, int qulityLevel) 
 }
 
 std::string HeroModel::DescribeCombo(const Ovren::GDS::HeroCombo& combo) {
-    const auto& gain = combo.GetEffect().at(0);
-    const auto effect = EffectManager::Instance()->GetDataByID(gain.at(0));
-    const auto type = static_cast<EffectDataType>(effect ? effect->GetType() : 0);
-    return LocalizationMgr::GetTextForKey(combo.GetComboEffectDesc(),
-                                          {OvrenUtils::GetEffectDataForType(gain.at(1), type)});
+    return Word(combo.GetComboEffectDesc(), EffectModel::GetEffectTexts({combo.GetEffect().at(0)}));
 }
 
 Ref<Sprite> HeroModel::GetIcon(const std::string& name) { return SpriteOf(name, AssetManager::Atlas_Hero); }

@@ -7,6 +7,7 @@
 #include "city/buildings/PreBuildSpeedUp.h"
 #include "city/buildings/ship/ShipUpgradeConditionItem.h"
 #include "city/scene/BuildingTips.h"
+#include "city/screen/EffectModel.h"
 #include "city/screen/ResourceModel.h"
 #include "content/AssetManager.h"
 #include "core/OvrenEventManager.h"
@@ -481,6 +482,15 @@ TEST_F(BuildingTest, AllThatALevelBringsIsListed) {
     Start();
     Choose(kPlot, "Upgrade");
     EXPECT_EQ(SceneObject::FindComponents<BuildingUpgradeRetCell>().size(), 4);
+}
+
+TEST_F(BuildingTest, TheStorehousesTableTellsItsBonusOnceAndOnlyWhereItProtectsSomething) {
+    GiveBuilding(kPlot, BuildType::Warehouse, 7);
+    Start();
+    Push(Msg::EffectList{.effects = {{EffectModel::DepotAddition, 4000}}});
+    const auto levels = Model<BuildingInfoModel>()->GetMoreBuildInfo(BuildType::Warehouse, kPlot);
+    EXPECT_EQ(levels.at(0).infoList.at(2), "5K (+2K)");
+    EXPECT_EQ(levels.at(0).infoList.at(4), "0");
 }
 
 TEST_F(BuildingTest, AnOfferToSpeedUpLeadsToTheItems) {

@@ -168,7 +168,7 @@ TEST_F(HeroTest, ASkillThatAlsoFiresInFightsIsStillAPassiveOne) {
     EXPECT_EQ(maren->GetPassiveSkillIds(), std::vector<int32_t>{skill});
     EXPECT_EQ(maren->GetActionSkillId(), maren->skills.at(0));
     EXPECT_FALSE(HeroSkillText::Of(skill).isActive);
-    EXPECT_THAT(HeroSkillText::InSlot(1, skill).shortDescription, testing::HasSubstr("Effect:"))
+    EXPECT_THAT(HeroSkillText::InSlot(1, skill).shortDescription, testing::ContainsRegex("Effect: [0-9.]+%"))
         << "what it is worth, which fights do not know";
 }
 

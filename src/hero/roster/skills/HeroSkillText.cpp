@@ -1,5 +1,6 @@
 #include "hero/roster/skills/HeroSkillText.h"
 
+#include "city/screen/EffectModel.h"
 #include "content/AssetManager.h"
 #include "engine/render/Sprite.h"
 #include "gds/FightSkill.h"
@@ -31,10 +32,7 @@ HeroSkillText OfFight(const FightSkill& skill) {
 
 HeroSkillText OfPassive(const UnactiveSkill& skill) {
     HeroSkillText text = Describe(skill, skill.GetDesLong());
-    Values amounts;
-    for (const auto& effect : skill.GetEffect())
-        if (effect.size() > 1) amounts.push_back(effect[1]);
-    text.shortDescription = Word(skill.GetDes(), amounts);
+    text.shortDescription = Word(skill.GetDes(), EffectModel::GetEffectTexts(skill.GetEffect()));
     return text;
 }
 
