@@ -14,7 +14,7 @@ bool Length::Fits(std::string_view name) const {
 }
 
 bool IsWellFormed(std::string_view name) {
-    // Latin, Chinese and Arabic letters. Between the Arabic ones stand some that nobody sees.
+    // Latin, Chinese and Arabic letters; among the Arabic ones stand some that nobody sees. Few signs may come first.
     static const engine::Regex allowed(
         "^[/;A-Za-z0-9一-龥؆-؛؝-ۜ۞-ۿ][_+-;=?!@#$%^&*()A-Za-z0-9一-龥؆-؛؝-ۜ۞-ۿ]*\\z");
     return name != "none" && allowed.IsIn(name);

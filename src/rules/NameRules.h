@@ -13,8 +13,7 @@ struct Length {
 inline constexpr Length kOfPlayer{4, 14}, kOfAlliance{4, 14};
 inline constexpr int kLengthOfTag = 3;
 
-// Letters, digits and signs that every reader sees, and nothing that begins a tag of rich text. Hardly a sign comes
-// first.
+// Letters, digits and signs that every reader sees, and nothing that begins a tag of rich text.
 bool IsWellFormed(std::string_view name);
 
 // The same for two names that readers may take for each other, such as "Ilya" and "llya", or "NOVA" and "nova".

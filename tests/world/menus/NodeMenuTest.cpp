@@ -85,7 +85,7 @@ TEST_F(NodeMenu, OffersWhatFitsWhoseItIs) {
         EXPECT_EQ(Offered(), buttons);
     }
     LookAt(*this, Home());
-    EXPECT_TRUE(Sees("(GCO)My city")) << "its name is back";
+    EXPECT_TRUE(Sees("[GCO]My city")) << "its name is back";
 }
 
 TEST_F(NodeMenu, TheNameOfItsNodeGivesWayToItWhileItIsOpen) {
@@ -93,9 +93,9 @@ TEST_F(NodeMenu, TheNameOfItsNodeGivesWayToItWhileItIsOpen) {
     DragView({-300, 60});
     Wait(2);
     EXPECT_TRUE(Sees("MapButton.Buffs"));
-    EXPECT_FALSE(Sees("(GCO)My city"));
+    EXPECT_FALSE(Sees("[GCO]My city"));
     Menu().HideMenu();
-    WaitFor("(GCO)My city");
+    WaitFor("[GCO]My city");
 }
 
 TEST_F(NodeMenu, ItsButtonsLeadToTheirWindows) {

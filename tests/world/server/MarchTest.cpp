@@ -5,6 +5,8 @@
 #include "server/alliance/Alliance.h"
 #include "server/events/Tasks.h"
 #include "server/hero/Heroes.h"
+#include "server/world/marches/March.h"
+#include "server/world/marches/MarchMails.h"
 #include "tests/world/server/RealmTest.h"
 
 using ServerMarchTest = RealmTest;
@@ -193,6 +195,11 @@ TEST_F(ServerMarchTest, AlliesBringGoodsAndStandGuardUntilTheyAreSentHome) {
     const auto report = LastReport<Msg::BattleReportInfo>(ally, Report::DefenceWon);
     ASSERT_EQ(report.defencerInfo->BattleTroops.size(), 2u);
 
+    const std::string name = With(ally, [&](Player& player) {
+        server::MailGuardRecalled(player.world, server::March::Own(player, guard));
+        return server::NameOf(player.world, player.uid);
+    });
+    EXPECT_EQ(Heard<Msg::Mail>().back()->ContentArgs.at(3), name) << "whose troops they were";
     Ask<Msg::Result>(RouteName::RepatriateGarrison, Msg::RepatriateGarrison{guard, ally});
     Leap(600);
     EXPECT_EQ(AtHome(ally), report.defencerInfo->BattleTroops[1]->alive);
