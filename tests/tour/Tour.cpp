@@ -5,8 +5,8 @@
 #include "engine/canvas/Canvas.h"
 #include "engine/device/Files.h"
 #include "engine/render/Window.h"
-#include "tests/tour/Looks.h"
 #include "server/alliance/Alliance.h"
+#include "tests/tour/Looks.h"
 
 // The tour begins where the game does, and so does the folder of its pictures.
 static constexpr std::string_view kFirstStop = "FirstMinutes";

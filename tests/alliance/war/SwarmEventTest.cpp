@@ -2,6 +2,7 @@
 #include "events/activities/ActivityModel.h"
 #include "server/player/Strength.h"
 #include "tests/support/GameTest.h"
+#include "tests/support/NumberIn.h"
 #include "tests/support/WarPlayer.h"
 #include "ui/text/LocalizationMgr.h"
 #include "ui/widgets/LoopScrollRect.h"
@@ -27,7 +28,7 @@ protected:
         Tap("ranking");
         WaitForWindow(UIName::UI_BossGroupRank);
         Wait(0.2);
-        const int points = std::stoi(TextOf("scoreText"));
+        const int points = NumberIn(TextOf("scoreText"));
         EXPECT_EQ(Find("rankScroll")->GetComponent<LoopScrollRect>()->totalCount, 100);  // as far as prizes go
         Back();
         return points;

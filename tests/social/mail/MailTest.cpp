@@ -5,6 +5,7 @@
 #include "social/mail/S_MailItemInfo.h"
 #include "tests/social/mail/MailGame.h"
 #include "tests/support/MarchPlayer.h"
+#include "tests/support/NumberIn.h"
 
 namespace {
 
@@ -23,7 +24,7 @@ TEST_F(MailTest, ADayOfMarchesLettersAndTalkOutlastsARestart) {
     Post::MarchByTaps(*this, "MapButton.Attack", Post::Stranger);
 
     Post::OpenTab(*this, MailTypeMonster);
-    EXPECT_GT(std::stoi(TextOf("attackerTroopCount")), 0);
+    EXPECT_GT(NumberIn(TextOf("attackerTroopCount")), 0);
     Post::OpenTab(*this, MailTypeCollection);
     EXPECT_NE(TextOf("GetCount"), "0");
     Post::OpenTab(*this, MailTypeBattle);

@@ -22,7 +22,8 @@ TEST_F(ReportTest, ReportsAreSharedWithAPauseAndOpenedFromTheChat) {
         Tap(card);
         WaitForWindow(UIName::UI_ChatShareBattleAndScout_win);
         EXPECT_EQ(TextOf("ChatShareBattleAndScout_win(Clone)/NameText"), title);
-        EXPECT_THAT(TextOf("ChatShareBattleAndScout_win(Clone)/MsgText"), testing::Not(testing::ContainsRegex("[Yy]ou")))
+        EXPECT_THAT(TextOf("ChatShareBattleAndScout_win(Clone)/MsgText"),
+                    testing::Not(testing::ContainsRegex("[Yy]ou")))
             << "others read it, too";
         BackToMainScreen();
     }

@@ -14,6 +14,7 @@
 #include "social/mail/reports/ReportModel.h"
 #include "tests/support/GameTest.h"
 #include "tests/support/MarchPlayer.h"
+#include "tests/support/NumberIn.h"
 #include "ui/text/LocalizationMgr.h"
 #include "ui/widgets/BaseItemData.h"
 #include "ui/windows/UIManager.h"
@@ -149,11 +150,11 @@ TEST_F(MapFeaturesTest, GatheringCountsWhileThePlayerWatchesAndEndsInHisWindow) 
     MarchUntilArrival();
     Tap("Gathering");
     player.Choose("Details", UIName::UI_GatherDetail);
-    const int before = std::stoi(TextOf("gatherCount"));
+    const int before = NumberIn(TextOf("gatherCount"));
     Wait(3);
-    EXPECT_GT(std::stoi(TextOf("gatherCount")), before);
+    EXPECT_GT(NumberIn(TextOf("gatherCount")), before);
     Engine::Current().Frame(60);  // the device sleeps
-    EXPECT_GE(std::stoi(TextOf("gatherCount")), before + 60);
+    EXPECT_GE(NumberIn(TextOf("gatherCount")), before + 60);
 
     Tap("gatherBuffGo");
     WaitForWindow(UIName::UI_UseBuffItem);

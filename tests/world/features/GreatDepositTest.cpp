@@ -1,5 +1,6 @@
 #include "tests/support/GameTest.h"
 #include "tests/support/LandPlayer.h"
+#include "tests/support/NumberIn.h"
 
 class GreatDepositTest : public GameTest {
 protected:
@@ -37,10 +38,10 @@ TEST_F(GreatDepositTest, ThePlayerJoinsAnAllyLooksAtTheirTroopsAndGoesHome) {
     player.FinishLeg();
 
     OpenDetails();
-    EXPECT_GT(std::stoi(TextOf("gatherCount")), 20) << "also what was gathered before he looked";
-    const int left = std::stoi(TextOf("gatherStorage"));
+    EXPECT_GT(NumberIn(TextOf("gatherCount")), 20) << "also what was gathered before he looked";
+    const int left = NumberIn(TextOf("gatherStorage"));
     Wait(3);
-    EXPECT_LT(std::stoi(TextOf("gatherStorage")), left);
+    EXPECT_LT(NumberIn(TextOf("gatherStorage")), left);
     Tap("opearteGo");
     Tap("ownNameText");
     EXPECT_FALSE(Sees("operateGo"));

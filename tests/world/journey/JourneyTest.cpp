@@ -2,6 +2,7 @@
 #include "core/OvrenUtils.h"
 #include "server/world/map/NodeKind.h"
 #include "tests/support/GameTest.h"
+#include "tests/support/NumberIn.h"
 #include "tests/support/WarPlayer.h"
 #include "world/map/nodes/WorldNodeCacheManager.h"
 
@@ -87,7 +88,7 @@ TEST_F(Journey, HeGathersAndRecalls) {
     Pass(120);
     Tap("Gathering");
     player.Choose("Details", UIName::UI_GatherDetail);
-    const int gathered = std::stoi(TextOf("gatherCount"));
+    const int gathered = NumberIn(TextOf("gatherCount"));
     EXPECT_GT(gathered, 0);
     Tap("recall");
     WaitFor("Returning");

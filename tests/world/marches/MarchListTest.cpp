@@ -2,6 +2,7 @@
 #include "core/OvrenUtils.h"
 #include "gds/Army.h"
 #include "msg/bag.h"
+#include "tests/support/NumberIn.h"
 #include "tests/world/marches/MarchTest.h"
 #include "world/map/WorldDataManager.h"
 
@@ -61,8 +62,8 @@ TEST_F(MarchListTest, GatherersAreCalledHomeAfterAQuestion) {
     const int strongest = Model<WorldItemModel>()->solierList.front();
     const int carry = ArmyManager::Instance()->GetDataByID(strongest)->GetCarry();
     EXPECT_EQ(Draft().CurSoldierNum, Draft().GetSoldierCount(strongest));
-    EXPECT_GE(std::stoi(TextOf("weightText")), 500);
-    EXPECT_LT(std::stoi(TextOf("weightText")), 500 + 2 * carry);
+    EXPECT_GE(NumberIn(TextOf("weightText")), 500);
+    EXPECT_LT(NumberIn(TextOf("weightText")), 500 + 2 * carry);
     marches.Send();
     Pass(SecondsLeft() + 1);
     WaitFor("Gathering");

@@ -6,6 +6,7 @@
 #include "server/world/map/Wilds.h"
 #include "tests/support/GameTest.h"
 #include "tests/support/MarchPlayer.h"
+#include "tests/support/NumberIn.h"
 #include "ui/text/LocalizationMgr.h"
 #include "world/map/MapGridManager.h"
 #include "world/map/WorldMapManager.h"
@@ -179,9 +180,9 @@ TEST_F(NodeMenu, AGathererIsNotSentTwiceCountsDownAndIsRecalled) {
     EXPECT_EQ(Offered(), "Details Recall ");
     PassLeg();
     TapTile(*this, deposit.Point());
-    const int before = std::stoi(TextOf("remainText"));
+    const int before = NumberIn(TextOf("remainText"));
     Wait(3);
-    EXPECT_LT(std::stoi(TextOf("remainText")), before);
+    EXPECT_LT(NumberIn(TextOf("remainText")), before);
     Tap("MapButton.Recall");
     WaitUntil([] { return OwnMarch()->march_state == Msg::MarchState::Return; }, "the way home");
 }
