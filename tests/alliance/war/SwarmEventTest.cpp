@@ -56,20 +56,22 @@ TEST_F(SwarmEventTest, AKillBringsTheAllianceItsPoints) {
     StartTheDayBefore();
     PassUntilItBegins(0);
     BackToMainScreen();
-    // He searches from the city and then from the map. The first rally only wounds it.
-    for (const bool isWhole : {true, false}) {
-        EXPECT_EQ(OwnPoints(), 0);
+    // He searches from the city and then from the map. A rally only wounds one, and the next may go to its neighbour.
+    bool isWounded = false;
+    for (int rallies = 0; OwnPoints() == 0; ++rallies) {
+        ASSERT_LT(rallies, 3);
         Tap("searchNormal");
         Wait(5);
         Tap("MapButton.Details");
         WaitForWindow(UIName::UI_BossGroupDetail);
-        EXPECT_EQ(TextOf("hpText") == "100%", isWhole);
+        isWounded = TextOf("hpText") != "100%";
         Tap("attack");
         war.CallRally();
         war.FinishLeg();
         Pass(120);
         BackToMainScreen();
     }
+    EXPECT_TRUE(isWounded);
     EXPECT_EQ(OwnPoints(), 10);
 }
 
