@@ -26,13 +26,15 @@ private:
     Handle<Text> itemName, price;
 };
 BIND(GoodsCell, picture, itemName, price)
-TEMPLATES(GoodsCell, "Goods_cell")
 
 // A frame in which the list moves by 25 units; every fifth brings in another row.
 void ScrollList(benchmark::State& state) {
     Engine engine;
     Clock::SetManual(1000);
     Screen::SetSize(1920, 1080);
+    Assets::Current().AddFolder(Files::PrivateFolder());
+    Files::Write(Files::PrivateFolder() + "/Prefab2/Goods_cell.xml",
+                 "<cell class='GoodsCell'><image id='picture'/><text id='itemName'/><text id='price'/></cell>");
     const auto canvas =
         Template::Parse("<object><Canvas/><list fill='0' cell='Goods_cell'/></object>", "list.xml")->Instantiate();
     const auto list = canvas->GetComponentInChildren<LoopScrollRect>();

@@ -8,7 +8,6 @@
 #include "ui/text/LocalizationMgr.h"
 
 BIND(AccountTipsUIInfo, shipLevText, serverText, tipsText, OnRelogin)
-TEMPLATES(AccountTipsUIInfo, "AccountBoundTips_win")
 
 void AccountTipsUIInfo::InitUIData(const Values&) {
     tipsText->SetText(LocalizationMgr::GetTextForKey("Tips.Switchtips1"));

@@ -12,9 +12,8 @@ namespace engine {
 namespace {
 
 struct Registry {
-    std::unordered_map<std::string_view, const ClassInfo*> byName, byTemplate;
-    std::unordered_map<const ClassInfo*, std::string_view> templates;  // the first of each class
-    std::unordered_map<const ClassInfo*, const ClassInfo*> bases;      // as far as they have been asked for
+    std::unordered_map<std::string_view, const ClassInfo*> byName;
+    std::unordered_map<const ClassInfo*, const ClassInfo*> bases;  // as far as they have been asked for
     std::unordered_map<std::type_index, const ClassInfo*> byType;
     std::vector<std::unique_ptr<ClassInfo>> all;
 };
@@ -64,24 +63,6 @@ std::vector<const ClassInfo*> ClassInfo::All() {
     std::vector<const ClassInfo*> result;
     for (const auto& info : Known().all) result.push_back(info.get());
     return result;
-}
-
-bool ClassInfo::NameTemplates(const ClassInfo& info, std::initializer_list<std::string_view> names) {
-    for (const std::string_view name : names) {
-        Known().byTemplate[name] = &info;
-        Known().templates.emplace(&info, name);
-    }
-    return true;
-}
-
-std::string_view ClassInfo::TemplateName() const {
-    const auto found = Known().templates.find(this);
-    return found == Known().templates.end() ? std::string_view(name_) : found->second;
-}
-
-const ClassInfo* ClassInfo::FindByTemplate(std::string_view name) {
-    const auto found = Known().byTemplate.find(name);
-    return found == Known().byTemplate.end() ? nullptr : found->second;
 }
 
 const ClassInfo* ClassInfo::Base() const {

@@ -50,14 +50,6 @@ public:                                  \
     }                                                                                                     \
     [[maybe_unused]] static const ::engine::ClassInfo& BIND_JOIN(bound, __COUNTER__) = Class::StaticClass();
 
-// The names by which the game asks for templates of this class. As long as nobody has written such a file, the
-// class gets a plain window or cell that builds itself from what it binds:
-//
-//     TEMPLATES(OnlineRewardUI, "OnlineReward_fulltips")
-#define TEMPLATES(Class, ...)                                              \
-    [[maybe_unused]] static const bool BIND_JOIN(templates, __COUNTER__) = \
-        ::engine::ClassInfo::NameTemplates(Class::StaticClass(), {__VA_ARGS__});
-
 #define BIND_JOIN(a, b) BIND_JOIN_(a, b)
 #define BIND_JOIN_(a, b) a##b
 #define BIND_PARENS ()
@@ -157,9 +149,6 @@ public:
     static const ClassInfo* Find(std::string_view name);
     static const ClassInfo* Find(const std::type_info& type);
     static std::vector<const ClassInfo*> All();
-    static bool NameTemplates(const ClassInfo& info, std::initializer_list<std::string_view> names);
-    static const ClassInfo* FindByTemplate(std::string_view name);
-    std::string_view TemplateName() const;  // the first of them; the class's own name when there is none
 
     const Basics& operator*() const { return basics_; }
     const Basics* operator->() const { return &basics_; }

@@ -11,7 +11,6 @@
 #include "ui/windows/UIManager.h"
 
 BIND(RateNoticeUI, OnClickGotoStore, OnClickAi)
-TEMPLATES(RateNoticeUI, "RateNotice_win")
 
 void RateNoticeUI::InitUIData(const Values&) {
     constexpr int64_t kPause = 30 * 24 * 3600;

@@ -15,9 +15,7 @@ BIND(PlatformInfo, type, accountInfoText, blindText, blindGo, unBlindGo, blindBt
 BIND(SwitchAccountHelp, type, OnSwitchAccount)
 BIND(SDKAccountUIInfo, platforms, headImage, nameText, fightText, cityLevelText, serverIdText, blindTips,
      OnSwitchAcccount, OnLoginOut)
-TEMPLATES(SDKAccountUIInfo, "Account_win")
 BIND(SwitchAccountUIInfo, googleGo, OnClickSwitch)
-TEMPLATES(SwitchAccountUIInfo, "AccountBound_win")
 
 static bool IsAccountLinked() { return SDKManager::Instance().GetAccountInfo.bBlindCount; }
 

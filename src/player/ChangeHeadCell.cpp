@@ -7,7 +7,6 @@
 #include "ui/windows/UIManager.h"
 
 BIND(ChangeHeadCell, Icon, Locked, Now)
-TEMPLATES(ChangeHeadCell, "ChangeHead_cell")
 
 void ChangeHeadCell::ChangeData(int index, const Value& item) {
     head = item.As<int>();  // the first cell tells the window about itself at once

@@ -23,7 +23,6 @@
 
 BIND(ChangeHeadIconUI, HeadIconScrollView, Icon, UnlockName, Desc, RemainText, TrueButton, changeText,
      AffirmChangeHeadIcon)
-TEMPLATES(ChangeHeadIconUI, "ChangeHead_win")
 
 namespace {
 

@@ -22,7 +22,6 @@
 
 BIND(ChangeNameUI, FieldText, InputTrue, ErrorInput, LengthRule, LengthTrue, LengthFalse, ExistName, icon, Num,
      button_confirm, RealRefreshByteLenth, UpdateAcknowledge)
-TEMPLATES(ChangeNameUI, "ChangeName_win")
 
 namespace {
 

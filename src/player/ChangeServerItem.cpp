@@ -5,7 +5,6 @@
 #include "ui/text/LocalizationMgr.h"
 
 BIND(ChangeServerItem, textName, textState)
-TEMPLATES(ChangeServerItem, "ServerList_cell")
 
 void ChangeServerItem::ChangeData(int index, const Value& item) {
     BaseItemDataCanSelect::ChangeData(index, item);

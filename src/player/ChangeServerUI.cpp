@@ -24,7 +24,6 @@
 #include "world/model/WorldItemModel.h"
 
 BIND(ChangeServerUI, scroll, textMyServer, btnChange, ClickChangeServer)
-TEMPLATES(ChangeServerUI, "ServerList_win")
 
 namespace {
 

@@ -7,7 +7,6 @@
 #include "player/NoticeModel.h"
 
 BIND(NoticeItemUI, title, icon_red, toggle, OnClickNotice)
-TEMPLATES(NoticeItemUI, "NoticeInGame_cell")
 
 void NoticeItemUI::Init(const Item& item, Delegate<void(const Item&)> callback, bool isSelected) {
     itemdata = item;

@@ -10,7 +10,6 @@
 #include "player/NoticeModel.h"
 
 BIND(NoticeManageUI, list_content, content)
-TEMPLATES(NoticeManageUI, "NoticeInGame_win")
 
 // What opened by itself is read first, otherwise the most important one.
 void NoticeManageUI::InitUIData(const Values&) {

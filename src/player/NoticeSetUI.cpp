@@ -9,7 +9,6 @@
 
 BIND(NoticeSetUI, back_1, buildComp_2, trainComp_3, techComp_4, back_5, back_6, back_7, back_8, back_9, back_10,
      back_11, buffComp_12, heroComp_13, resourcesComp_14, back_15, sleep, all, ChangeOneKey)
-TEMPLATES(NoticeSetUI, "NoticeSetting_win")
 
 const NoticeSetUI::Kind NoticeSetUI::kKinds[] = {
     {1, nullptr, &NoticeSetUI::back_1},          {2, "buildComp", &NoticeSetUI::buildComp_2},

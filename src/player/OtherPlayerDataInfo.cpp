@@ -17,7 +17,6 @@ BIND(OtherPlayerDataInfo, Icon, playerName, PlayerLevel, CityLevel, AllPower, Al
      PlayerKillRanking, AllianceLevelRanking, AllianceKillRanking, AllianceInfo, AllianceInviter, ovrenButton,
      BlockPlayer, CancleBlockPlayer, CopyName, OpenPrivataChat, OpenOtherPlayerStatiscal, ShieldingPlayer,
      CancleShieldPlayer, JoinAllianceInfo)
-TEMPLATES(OtherPlayerDataInfo, "OtherPlayerInfo_win")
 
 void OtherPlayerDataInfo::InitUIData(const Values& parameters) {
     ShowBlocked(false);

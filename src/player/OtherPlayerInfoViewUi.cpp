@@ -10,7 +10,6 @@
 BIND(OtherPlayerInfoViewUi, playerName, playerId, alliancePart, AllianceName, AlliancePos, AllianceLogo, AddFriendObj,
      DeleteFriend, AddBlackObj, DeleteBlack, ApplyOhterAlliacnce, JoinMineAliance, Contacts, Shield, SendPrivateMail,
      Reinforce, Report, Alliance)
-TEMPLATES(OtherPlayerInfoViewUi, "OtherPlayerInfoView_win")
 
 void OtherPlayerInfoViewUi::InitUIData(const Values& parameters) {
     playerBaseInfo = parameters[0].As<Ref<Msg::PlayerBaseInfo>>();

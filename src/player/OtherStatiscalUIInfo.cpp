@@ -9,7 +9,6 @@
 #include "ui/widgets/LoopScrollRect.h"
 
 BIND(OtherStatiscalUIInfo, Icon, AllianceShortName, PlayerName, loopScrollRect)
-TEMPLATES(OtherStatiscalUIInfo, "StatisticalOtherInfo_win")
 
 void OtherStatiscalUIInfo::InitUIData(const Values& parameters) {
     RankModel::GetOtherPlayerData(parameters[0].As<int64_t>(), {this, &OtherStatiscalUIInfo::OtherPlayerStatiscalData});

@@ -13,7 +13,6 @@
 #include "ui/windows/UIManager.h"
 
 BIND(PlayerLevelUpUI, PlayerIcon, OldLevel, CurLevel, UpgradeItem, StrategicPoint, Close)
-TEMPLATES(PlayerLevelUpUI, "PlayerLevelUp_fulltips")
 
 namespace {
 

@@ -11,7 +11,6 @@
 #include "ui/windows/UIManager.h"
 
 BIND(PlayerManageBtnCell, Icon, BtnName, OpenSet)
-TEMPLATES(PlayerManageBtnCell, "PlayerManageBtn_cell")
 
 void PlayerManageBtnCell::ChangeData(int, const Value& item) {
     ID = item.As<int>();

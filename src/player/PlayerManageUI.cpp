@@ -4,6 +4,5 @@
 #include "ui/widgets/LoopScrollRect.h"
 
 BIND(PlayerManageUI, loopScrollRect)
-TEMPLATES(PlayerManageUI, "PlayerManage_win")
 
 void PlayerManageUI::InitUIData(const Values&) { FillCells(loopScrollRect, RoleModel::GetSetID()); }

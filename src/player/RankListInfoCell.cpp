@@ -12,7 +12,6 @@
 
 BIND(RankListInfoCell, Rank1, Rank2, Rank3, Number, PlayerList, AllianceList, Icon, PlayName, AllianceName, Fighting,
      OpenPlayerInfo)
-TEMPLATES(RankListInfoCell, "RankListInfo_cell")
 
 void RankListInfoCell::ChangeData(int, const Value& item) {
     rank = item.As<Rank>();

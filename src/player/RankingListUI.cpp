@@ -15,7 +15,6 @@
 BIND(RankingListUI, PlayerTog1, PlayerTog2, PlayerTog3, Rank1Text, Rank2Text, Rank3Text, Power, loopScrollRect,
      NoRankData, HaveAlliance, NoAlliance, PlayIco, MyRank, PlayerRank, MyName, AllianceName, MyValue, CapabilityRank,
      KillRank, CityRank, OpenHelpDetail)
-TEMPLATES(RankingListUI, "RankingList_win")
 
 namespace {
 

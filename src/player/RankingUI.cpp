@@ -5,7 +5,6 @@
 
 BIND(RankingUI, SingPowerRanking, SingKillRanking, SingCityRanking, AlliancePowerRanking, AllianceKillRanking,
      AllianceTerritoryRanking)
-TEMPLATES(RankingUI, "RankList_win")
 
 static void Open(RankingKind kind) { UIManager::OpenMenuUI(UIName::UI_RankingList_win, {kind}); }
 

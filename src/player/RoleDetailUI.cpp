@@ -30,7 +30,6 @@ BIND(RoleDetailUI, PlayerIcon, PlayerName, RoleId, AllianceCaption, AllianceName
      ExpBar, ExpButton, ExecutionText, ExecutionBar, Fighting, CityLevel, ServerName, ServerTime, TalentRed,
      TalentCount, SupportRed, ChangeIcon, ChangeName, CopyBtn, CopyID, AddExp, AddExecution, OpenRankingUIInfo,
      OpenStatisticsChapyerData, OpenTalentInfo, OpenSettingBtn, OpenSupport, OnShowSDKAccountInfo)
-TEMPLATES(RoleDetailUI, "PlayerInfo_win")
 
 namespace {
 

@@ -3,7 +3,6 @@
 #include "ui/windows/UIManager.h"
 
 BIND(ServerListConfirmUIInfo, OnConfirm)
-TEMPLATES(ServerListConfirmUIInfo, "ServerListConfirm_win")
 
 void ServerListConfirmUIInfo::OnConfirm() {
     const auto action = confirm;

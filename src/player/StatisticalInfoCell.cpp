@@ -4,7 +4,6 @@
 #include "player/StatisticeEffect.h"
 
 BIND(StatisticalInfoCell, Title, TitleName, Data, Name, value_)
-TEMPLATES(StatisticalInfoCell, "StatisticalInfo_cell")
 
 void StatisticalInfoCell::ChangeData(int, const Value& item) {
     const auto line = item.As<StatisticeEffect>();

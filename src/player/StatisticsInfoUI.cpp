@@ -10,7 +10,6 @@
 #include "ui/widgets/LoopScrollRect.h"
 
 BIND(StatisticsInfoUI, Tog1, Tog2, UnitScrollView, StrengthenBtn, OpenStatisticalBtn)
-TEMPLATES(StatisticsInfoUI, "StatisticalInfo_win")
 
 void StatisticsInfoUI::InitUIData(const Values&) {
     RoleModel::GetPlayerTgC2S({this, &StatisticsInfoUI::GetPlayerTgS2C});

@@ -8,7 +8,6 @@
 
 #include "FilmLook.h"
 #include "SoundLook.h"
-#include "engine/Bind.h"
 #include "engine/content/Assets.h"
 #include "engine/content/SpriteFile.h"
 #include "engine/content/Template.h"
@@ -144,7 +143,6 @@ private:
     }
 
     bool IsDescribed(const std::string& kind, const std::string& name) {
-        if (kind == "window" && engine::ClassInfo::FindByTemplate(name)) return true;
         if (kind.starts_with("picture:")) return descriptions_["sprites" + kind.substr(kind.find(':'))].contains(name);
         static const std::map<std::string, std::vector<std::string>> folders = {{"sound", {"sounds"}},
                                                                                 {"film", {"videos"}},
@@ -214,9 +212,9 @@ private:
 
     // ---- Windows and other templates ----
 
-    // They name texts as "@Btn.Get"; "@Tab.{n}" is only known when the window opens.
+    // They name texts as "@Btn.Get"; "@Tab.{n}" is only known when the window opens. Lists name their cells.
     void CheckTemplates() {
-        static const std::regex key("\"@([^\"{]+)\"");
+        static const std::regex key("\"@([^\"{]+)\""), cell("\\bcell=\"([A-Za-z]\\w*)\"");
         for (const std::string& file : engine::Files::ListAll(assets_)) {
             if (!file.ends_with(".xml")) continue;
             if (file.starts_with("Prefab2/") || file.starts_with("ArtPrefab/") || file.starts_with("Model/"))
@@ -224,9 +222,12 @@ private:
             int number = 0;
             for (const std::string& line : Split(engine::Files::ReadText(assets_ + "/" + file), '\n')) {
                 ++number;
+                const std::string place = fmt::format("{}:{}", file, number);
                 for (std::sregex_iterator found(line.begin(), line.end(), key), end; found != end; ++found)
-                    if (!english_.contains((*found)[1]))
-                        Complain(Weight::Error, "no text", (*found)[1], fmt::format("{}:{}", file, number));
+                    if (!english_.contains((*found)[1])) Complain(Weight::Error, "no text", (*found)[1], place);
+                for (std::sregex_iterator found(line.begin(), line.end(), cell), end; found != end; ++found)
+                    if (!descriptions_["Prefab2"].contains((*found)[1].str()))
+                        Complain(Weight::Error, "no cell", (*found)[1], place);
             }
         }
     }
@@ -261,9 +262,7 @@ private:
             if (std::ranges::none_of(choices, hasRow))
                 Complain(Weight::Error, "no row in " + kind, name, Place(table, row, column));
         } else if (!IsDescribed(kind, name)) {
-            // Windows are made together with the part of the game that they belong to.
-            const Weight weight = kind == "window" ? Weight::Warning : Weight::Error;
-            Complain(weight, kind + " without a description", name, Place(table, row, column));
+            Complain(Weight::Error, kind + " without a description", name, Place(table, row, column));
         }
     }
 

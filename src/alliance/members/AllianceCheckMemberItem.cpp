@@ -10,7 +10,6 @@
 
 BIND(AllianceCheckMemberItem, Icon, NameText, JobText, LevelText, CombateText, OnLineText, CtrlButton, AlliancePos,
      ShowHudTool)
-TEMPLATES(AllianceCheckMemberItem, "AllianceCheckMember_cell")
 
 namespace {
 constexpr const char *kOwnName = "D17C48", *kOnline = "00FF00";

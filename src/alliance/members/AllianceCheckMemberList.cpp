@@ -13,7 +13,6 @@
 
 BIND(AllianceCheckMemberList, allTab, MemberTexts, LoopScroll, MemberManager, OnLindeObj, CheckMyInfo, CheckApplyList,
      Change0Toggle, Change1Toggle, Change2Toggle, Change3Toggle, ChangeAllToggle)
-TEMPLATES(AllianceCheckMemberList, "AllianceMember")
 
 void AllianceCheckMemberList::InitUIData(const Values& parameters) {
     if (parameters[0].Is<AllianceModel::Alliance>()) allianceInfo = parameters[0].As<AllianceModel::Alliance>();

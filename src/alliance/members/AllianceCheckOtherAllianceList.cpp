@@ -7,7 +7,6 @@
 #include "ui/windows/UIManager.h"
 
 BIND(AllianceCheckOtherAllianceList, SearchField, LoopScroll, NoListObj, Search, CreatAlliance)
-TEMPLATES(AllianceCheckOtherAllianceList, "AllianceCheckOtherAllianceList")
 
 void AllianceCheckOtherAllianceList::InitUIData(const Values&) {
     NoListObj->SetActive(false);

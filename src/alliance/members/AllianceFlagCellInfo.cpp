@@ -8,8 +8,6 @@
 
 BIND(AllianceFlagCellInfo, Icon, Bg)
 BIND(AllianceFlagButtonInfo, ImageColor)
-TEMPLATES(AllianceFlagCellInfo, "AllianceFlag_cell")
-TEMPLATES(AllianceFlagButtonInfo, "AllianceColour_cell")
 
 void AllianceFlagCellInfo::ChangeData(int index, const Value& item) {
     imageLeagueFlag = item.As<Ref<Ovren::GDS::LeagueFlag>>();

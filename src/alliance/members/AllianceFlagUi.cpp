@@ -16,7 +16,6 @@
 BIND(AllianceFlagUi, LogoImage, PatternScrollView, BottomScrollView, BottomColours, PatternColours, CostText,
      FlagButton, SaveLogo, OpenHelpDetail, OnClickLeftPattern, OnClickRightPattern, OnClickLeftBottom,
      OnClickRightBottom)
-TEMPLATES(AllianceFlagUi, "AllianceFlag_win")
 
 namespace {
 

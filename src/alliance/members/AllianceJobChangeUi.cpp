@@ -9,7 +9,6 @@
 
 BIND(AllianceJobChangeUi, NameText, JobToggles, JobTexts, TogglePos0, TogglePos1, TogglePos2, TogglePos3,
      SureToChangeJob)
-TEMPLATES(AllianceJobChangeUi, "AllianceJobChange_win")
 
 namespace {
 constexpr int kMostOfficers = 5;

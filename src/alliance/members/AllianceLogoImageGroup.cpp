@@ -9,7 +9,6 @@
 #include "gds/LeagueFlag.h"
 
 BIND(AllianceLogoImageGroup, PatternImage, TextureImage)
-TEMPLATES(AllianceLogoImageGroup, "AllianceLogo")
 
 namespace {
 

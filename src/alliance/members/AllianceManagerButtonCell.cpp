@@ -8,7 +8,6 @@
 #include "ui/text/LocalizationMgr.h"
 
 BIND(AllianceManagerButtonCell, Icon, NameText, RetTips)
-TEMPLATES(AllianceManagerButtonCell, "AllianceManagerButton_cell", "AllianceMemberManagerLogic_Cell")
 
 void AllianceManagerButtonCell::ChangeData(int index, const Value& item) {
     mIndex = index;

@@ -6,7 +6,6 @@
 #include "ui/widgets/LoopScrollRect.h"
 
 BIND(AllianceManagerButtonsUi, Scroll)
-TEMPLATES(AllianceManagerButtonsUi, "AllianceManage_win")
 
 void AllianceManagerButtonsUi::InitUIData(const Values& parameters) {
     Scroll->RegisterHandler({this, &AllianceManagerButtonsUi::Refresh});

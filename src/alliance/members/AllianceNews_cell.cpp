@@ -5,7 +5,6 @@
 #include "engine/text/Text.h"
 
 BIND(AllianceNews_cell, Event, Times)
-TEMPLATES(AllianceNews_cell, "AllianceNews_cell")
 
 void AllianceNews_cell::ChangeData(int index, const Value& item) {
     mIndex = index;

@@ -8,7 +8,6 @@
 #include "social/chat/BlockWordsManager.h"
 
 BIND(AllianceNoticeEditUi, NoticeInputField, ReleaseNotice)
-TEMPLATES(AllianceNoticeEditUi, "AllianceNoticeEdit_win")
 
 void AllianceNoticeEditUi::InitUIData(const Values&) {
     NoticeInputField->SetText(Model<AllianceModel>()->GetAllianceInfo()->announcement);

@@ -8,7 +8,6 @@
 
 BIND(AllianceRelationItem, Logo, nameText, LanguageText, CountText, CombateText, SetRelationButton,
      OpenRelationSettingUi)
-TEMPLATES(AllianceRelationItem, "AllianceRelation_cell")
 
 void AllianceRelationItem::ChangeData(int index, const Value& item) {
     mIndex = index;

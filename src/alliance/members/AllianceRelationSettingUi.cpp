@@ -9,7 +9,6 @@
 
 BIND(AllianceRelationSettingUi, RelationTip, Toggles, ButtonObj, ChangeNeutralToggle, ChangeFriendlyToggle,
      ChangeEnemyToggle, SetRelationNow)
-TEMPLATES(AllianceRelationSettingUi, "AllianceRelationSetting_win")
 
 void AllianceRelationSettingUi::InitUIData(const Values& parameters) {
     info = parameters[0].As<AllianceModel::Alliance>();

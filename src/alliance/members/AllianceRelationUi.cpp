@@ -7,7 +7,6 @@
 
 BIND(AllianceRelationUi, Toggles, MemberTexts, LoopScroll, NoObj, ChangeAllToggle, ChangeFriendlyToggle,
      ChangeEnemyToggle, OpenHelpDetail)
-TEMPLATES(AllianceRelationUi, "AllianceRelation")
 
 static constexpr int kRelationHelp = 13;
 

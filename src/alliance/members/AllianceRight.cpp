@@ -5,7 +5,6 @@
 #include "ui/widgets/LoopScrollRect.h"
 
 BIND(AllianceRight, Loop)
-TEMPLATES(AllianceRight, "AllianceRight_win")
 
 void AllianceRight::InitUIData(const Values&) {
     std::vector<AllianceModel::Right> rights;

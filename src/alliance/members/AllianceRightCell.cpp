@@ -6,7 +6,6 @@
 #include "ui/text/LocalizationMgr.h"
 
 BIND(AllianceRightCell, NameText, SureObjs)
-TEMPLATES(AllianceRightCell, "AllianceRight_cell")
 
 void AllianceRightCell::ChangeData(int index, const Value& item) {
     mIndex = index;

@@ -8,7 +8,6 @@
 
 BIND(AllianceUiController, TypesBaseUis, toggls, RedTips, AllianceScore, PlayerScore, ChangeAllianceToggle,
      ChangeWarToggle, ChangeTerritoryToggle, ChangeShopToggle, ChangeTaskToggle)
-TEMPLATES(AllianceUiController, "Alliance")
 
 void AllianceUiController::InitUIData(const Values& parameters) {
     Model<AllianceModel>()->RegisterTipNotify({this, &AllianceUiController::RefreshRedTips});

@@ -12,7 +12,6 @@
 BIND(CheckAllianceInfoUi, Logo, nameText, LeaderNameText, LanguageText, CountText, CombateText, RankText,
      AllicanDeclarationText, AllicanRelationsText, ApplyNow, Apply, Applying, SetRelationsButton, JoinNow,
      ApplyJoinAlliance, CanceApplying, CheckMemberList, ContectLeader, CheckAllicanRelations, SetAllicanRelations)
-TEMPLATES(CheckAllianceInfoUi, "AllianceInfo_win")
 
 void CheckAllianceInfoUi::InitUIData(const Values& parameters) {
     info = parameters[0].Is<AllianceModel::Alliance>() ? parameters[0].As<AllianceModel::Alliance>() : nullptr;

@@ -16,9 +16,6 @@ BIND(AllianceDepotUi, TitleText, DescText, CdText, Toggles, MemberTexts, PlaceBu
      ChangeMoenyToggle, ChangeR1, ChangeR2, ChangeR3, ChangeR4, SetOutNow, OpenSettingNow, ShowHelp)
 BIND(AllianceDepotItem, DesText, TimeText)
 BIND(AllianceDepotSettingUi, Toggles, PlaceButton, ChangeR0, ChangeR1, ChangeR2, ChangeR3, ChangeR4, SetOutNow)
-TEMPLATES(AllianceDepotUi, "AllianceDepot_win")
-TEMPLATES(AllianceDepotItem, "AllianceDepot_cell")
-TEMPLATES(AllianceDepotSettingUi, "AllianceDepotSetting_win")
 
 namespace {
 

@@ -15,7 +15,6 @@
 
 BIND(AllianceDonateListUi, PlayerToggles, LoopScroll, NoRankData, PlayIco, MyRank, MyName, MyValue, ChcekType1,
      ChcekType2, ChcekType3)
-TEMPLATES(AllianceDonateListUi, "DonateList_win")
 
 void AllianceDonateListUi::InitUIData(const Values& parameters) {
     const auto& player = *Model<PlayerInfoModel>()->GetPlayerInfo();

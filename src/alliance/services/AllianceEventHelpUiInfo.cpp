@@ -11,7 +11,6 @@
 
 BIND(AllianceEventHelpItem, titleText, desText, helpCountText, helpTimeText, itemScroll, OnAskForHelp)
 BIND(AllianceEventHelpUiInfo, eventItem, leftGo, rightGo, processText, Left, Right)
-TEMPLATES(AllianceEventHelpUiInfo, "AllianceEvent_win")
 
 // ---- One event ----
 

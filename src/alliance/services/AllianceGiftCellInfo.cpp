@@ -9,7 +9,6 @@
 #include "ui/text/LocalizationMgr.h"
 
 BIND(AllianceGiftCellInfo, Icon, NameText, CdText, getButton, expiredLabel, GetGift)
-TEMPLATES(AllianceGiftCellInfo, "AllianceGift_cell")
 
 static std::string Giver(const Msg::AllianceGift& gift) {
     if (gift.fromName.empty()) return "";

@@ -21,7 +21,6 @@
 BIND(AllianceGiftUi, NameText, CanGetEffect, LevelText, ExpText, ExpSlider, GiftLevelObj, NoGiftObj, LevelGiftImage,
      LevelGiftText, levelGiftButton, getAllButton, clearButton, emptyGroup, LoopScroll, GetLevelGift, OpenTips,
      GetAllGift, ClearOutTime, OpenHelpDetail)
-TEMPLATES(AllianceGiftUi, "AllianceGift")
 
 namespace {
 constexpr int kGiftHelp = 12;

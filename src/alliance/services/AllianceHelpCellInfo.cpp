@@ -10,8 +10,6 @@
 
 BIND(AllianceHelpSelfCellInfo, DescText, CountText, mSlider)
 BIND(AllianceHelpCellInfo, NameText, Icon, HelpOher)
-TEMPLATES(AllianceHelpSelfCellInfo, "AllianceHelpSelf_cell")
-TEMPLATES(AllianceHelpCellInfo, "AllianceHelp_cell")
 
 void AllianceHelpSelfCellInfo::ChangeData(int index, const Value& item) {
     mIndex = index;

@@ -6,7 +6,6 @@
 
 BIND(AllianceHelpUi, LoopScrollNeedHelps, LoopScrollHelpOthers, othersGroup, emptyGroup, noOwnGroup, HelpAll,
      OpenHelpDetail)
-TEMPLATES(AllianceHelpUi, "AllianceHelp")
 
 static constexpr int kHelpPageHelp = 10;
 

@@ -13,8 +13,6 @@
 BIND(AllianceGoodsCell, Quality, Icon, moneyIcon, Name, Desc, Tips, money, TipBg)
 BIND(AllianceShopCell, BuyShopBtn)
 BIND(AllianceShopSupplementCell, SupplementItem)
-TEMPLATES(AllianceShopCell, "AllianceShop_cell")
-TEMPLATES(AllianceShopSupplementCell, "AllianceShopSupplement_cell")
 
 void AllianceGoodsCell::ChangeData(int index, const Value& item) {
     mIndex = index;

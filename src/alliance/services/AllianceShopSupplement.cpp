@@ -13,9 +13,6 @@
 BIND(AllianceShopSupplement, AllianceScore, LoopScroll, OpenSupplementItem, OpenHelpDetail)
 BIND(AllianceShopSupplementRecord, LoopScroll, noOrders)
 BIND(AllianceItemShopRecordCell, Desc, TimeDesc)
-TEMPLATES(AllianceShopSupplement, "AllianceStoreAddItem_win")
-TEMPLATES(AllianceShopSupplementRecord, "AllianceItemBuyLog_win")
-TEMPLATES(AllianceItemShopRecordCell, "AllianceItemShopRecord_cell")
 
 static constexpr int kSupplementHelp = 5;
 

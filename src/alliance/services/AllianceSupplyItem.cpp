@@ -22,7 +22,6 @@
 
 BIND(AllianceSupplyItem, iconQuality, iconBox, iconHead, textBox, textTime, textHelper, textCost, li_rewards, btnOpen,
      btnHelp, btnGain, goCost, ClickSend, ClickHelp, ClickGain)
-TEMPLATES(AllianceSupplyItem, "AllianceSupply_cell")
 
 namespace {
 

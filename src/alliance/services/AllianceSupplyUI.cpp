@@ -14,7 +14,6 @@
 BIND(AllianceSupplyUI, toggleSupply, toggleHelp, panelSupply, panelHelp, scrollSupply, scrollHelp, btnFree, btnMoney,
      textMoney, myDesc, helpDesc, redpointSupply, redpointOther, nothingSupply, nothingHelp, ChangeToggle,
      ClickRefreshSupply)
-TEMPLATES(AllianceSupplyUI, "AllianceSupply")
 
 static auto& Config() { return *ServerConfigManager::Instance(); }
 

@@ -16,8 +16,6 @@
 
 BIND(AllianceTaskBox, txt, comp, ef_idle, ef_open, OnClickItem)
 BIND(AllianceTaskItem, taskImg, taskName, progressText, progress, track, goBtn, doneText, Jump)
-TEMPLATES(AllianceTaskBox, "AllianceTask_SmallBox")
-TEMPLATES(AllianceTaskItem, "AllianceTask_cell")
 
 void PlaceOnTrack(SceneObject& mark, int value, int whole) {
     const float part = static_cast<float>(value) / static_cast<float>(std::max(whole, 1));

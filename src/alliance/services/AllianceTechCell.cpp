@@ -12,7 +12,6 @@
 
 BIND(AllianceTechCell, Icon, NameText, DescText, TechLevelText, ExpSText, ExpSlider, RecommenTipsObj, RecommenBtn,
      CancleRecommenBtn, NoBuild, OpenDetailUi, RecommendNow)
-TEMPLATES(AllianceTechCell, "AllianceTech_cell")
 
 static constexpr const char* kEffectColor = "73B464";
 

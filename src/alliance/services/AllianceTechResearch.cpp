@@ -21,7 +21,6 @@ BIND(AllianceTechResearch, TechImage, NameText, DescText, EffectNameText, Effect
      ExpSlider, TechNewLevelText, MaxLevelText, NoBuildDesc, RewardImageExp, RewardImageExpPos, notFull, NoBuild,
      RewardText0, RewardText1, RewardTextExp, CostMoneyText, CostResourceText, MoneyTimesTxt, ResourceTimeText, CdText,
      CostResource, UseMoneybj, DonateUseMoney, DonateUseResource, ShowTips)
-TEMPLATES(AllianceTechResearch, "AllianceTechResearch_win")
 
 namespace {
 

@@ -16,7 +16,6 @@
 
 BIND(AllianceTechUi, Toggles, MemberTexts, TechDescText, RecommendText, RecommendBtn, LoopScroll, PlaceButton,
      OpenBuildUi, Change0Toggle, Change1Toggle, Change2Toggle, OpenRecommendUi, OpenHelpDetail)
-TEMPLATES(AllianceTechUi, "AllianceTech")
 
 namespace {
 

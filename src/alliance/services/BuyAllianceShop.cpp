@@ -17,7 +17,6 @@
 BIND(BuyAllianceShop, TitleDesc, Quality, Icon, MoneyIcon, Name, HaveCount, Desc, Tips, MaxCount, Money, TipsBg, slider,
      HaveInventory, NoInventory, BuyResource, SupplementResource, AddCount, ReduceCount, RefreshShopCount,
      BuyAllianceShopItem)
-TEMPLATES(BuyAllianceShop, "AllianceShopBuyItem_win")
 
 void BuyAllianceShop::InitUIData(const Values& parameters) {
     leagueShop = parameters[0].As<AllianceModel::Goods>();

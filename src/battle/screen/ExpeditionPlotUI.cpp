@@ -16,7 +16,6 @@
 BIND(ExpeditionPlotUI, dialogGo, endGo, desc, leftNpc, rightNpc, npcOneNameBg, npcTwoNameBg, npcOneName, npcTwoName,
      scaleVal, BackImage, Wave, chapterGo, chapterName, AnimationTime, isTranspparentIn, ShowDialogue, ClickGoOn,
      ClickSkip)
-TEMPLATES(ExpeditionPlotUI, "ExpeditionPlot", "Chapter_fulltips")
 
 namespace {
 

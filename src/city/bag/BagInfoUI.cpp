@@ -18,7 +18,6 @@
 BIND(BagInfoUI, Toggles, scrollView, noItem, itemDataGo, itemIcon, qulityBg, itemName, itemTips, tipBg, itemCount,
      itemDesc, RecoveryDesc, useTxtGo, amount, useBtnGo, ClickAllTab, ClickSpeedUpTab, ClickWarTab, ClickResourceTab,
      ClickOtherTab, ClickHeroTab, ClickUse, LeaveHotShopDisplay)
-TEMPLATES(BagInfoUI, "BagView")
 
 namespace {
 

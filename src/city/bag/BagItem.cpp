@@ -9,7 +9,6 @@
 #include "net/ModelManager.h"
 
 BIND(BagItem, icon, qulityIcon, count, itemTips, tipsBg)
-TEMPLATES(BagItem, "Bag_cell")
 
 void BagItem::ChangeData(int index, const Value& item) {
     baginfo = item.Or(Ref<Msg::BagInfo>());

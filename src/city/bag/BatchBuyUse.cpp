@@ -16,7 +16,6 @@
 
 BIND(BatchBuyUse, title, itemName, itemDesc, count, tips, tipsBg, moneyTxt, itemIcon, Quality, amount, canUse, canBuy,
      BatchUseItem, BuyAndUse)
-TEMPLATES(BatchBuyUse, "BatchBuyUse_win")
 
 void BatchBuyUse::InitUIData(const Values& parameters) {
     entity = parameters[0].As<Ref<ItemCellEntity>>();

@@ -8,7 +8,6 @@
 #include "ui/text/LocalizationMgr.h"
 
 BIND(BuffDescTips, buffIcon, buffName, buffValue, buffTime, buffSlider)
-TEMPLATES(BuffDescTips, "HaveBuff_cell")
 
 void BuffDescTips::Init(Ref<BuffOrSkillData> entry) {
     buff = std::move(entry);

@@ -10,7 +10,6 @@
 #include "ui/windows/BaseUI.h"
 
 BIND(BuffItemCell, canUse, canBuy, desc, Money, UseBuffItem, BuyBuffItem)
-TEMPLATES(BuffItemCell, "BuffItem_cell")
 
 void BuffItemCell::ChangeData(int index, const Value& item) {
     mIndex = index;

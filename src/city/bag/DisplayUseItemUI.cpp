@@ -8,7 +8,6 @@
 #include "ui/windows/UIManager.h"
 
 BIND(DisplayUseItemUI, contentLess, maskManager, scrollView, CloseFlyItem)
-TEMPLATES(DisplayUseItemUI, "OpenBox_win")
 
 static constexpr size_t kStacksForList = 5;
 

@@ -7,7 +7,6 @@
 #include "ui/text/LocalizationMgr.h"
 
 BIND(GameItemTips, name, count, desc, icon, qulity)
-TEMPLATES(GameItemTips, "NoItemIcon_TipsCell", "ShowItemIcon_TipsCell")
 
 void GameItemTips::InitData(int itemId, int num) {
     const auto row = BagModel::FindRow(itemId);

@@ -6,7 +6,6 @@
 #include "ui/effects/OUIAnimationRewardsTips.h"
 
 BIND(GetRewardsTips, items, BlockObj)
-TEMPLATES(GetRewardsTips, "RewardGet_fulltips")
 
 namespace {
 constexpr double kBetweenItems = 0.05;

@@ -10,15 +10,10 @@
 #include "net/ModelManager.h"
 
 BIND(SmallItemInfoDataCell, ClickShowTips)
-TEMPLATES(SmallItemInfoDataCell, "SmallItem_cell")
 BIND(DropItemInfoCell, ClickShowTips)
-TEMPLATES(DropItemInfoCell, "DropItemInfo_cell")
 BIND(DisplayDropItemCell)
-TEMPLATES(DisplayDropItemCell, "DisplayDropItem_cell")
 BIND(DropItem, ClickShowTips)
-TEMPLATES(DropItem, "Item5_cell")
 BIND(ItemIconShow, bg, icon, ShowType, ClickShowTips)
-TEMPLATES(ItemIconShow, "ItemIcon_cell")
 BIND(ChanceItem, icon)
 BIND(RewardConfirmItem, icon, production)
 

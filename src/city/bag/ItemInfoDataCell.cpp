@@ -8,7 +8,6 @@
 #include "ui/text/LocalizationMgr.h"
 
 BIND(ItemInfoDataCell, desText, ClickShowTips)
-TEMPLATES(ItemInfoDataCell, "ItemInfoData_cell", "ShowItemName_cell")
 
 void ItemInfoDataCell::ChangeData(int index, const Value& item) {
     mIndex = index;

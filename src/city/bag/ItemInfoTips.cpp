@@ -9,7 +9,6 @@
 #include "ui/windows/UIManager.h"
 
 BIND(ItemInfoTips, NameText, DescText, LimitLevelText, content)
-TEMPLATES(ItemInfoTips, "Item_Info_tips")
 
 void ItemInfoTips::Show(int id, const Handle<UIRect>& anchor, Holes holes) {
     if (UIManager::GetCurrentUIName() == UIName::UI_ItemTips)

@@ -12,7 +12,6 @@
 #include "ui/widgets/LoopScrollRect.h"
 
 BIND(ItemOriginLogic, QualityImage, IconImage, NameText, CountText, DescText, ScrollRect)
-TEMPLATES(ItemOriginLogic, "ItemOriginLogic_win")
 
 void ItemOriginLogic::InitUIData(const Values& parameters) {
     const int itemId = parameters[0].As<int>();

@@ -8,7 +8,6 @@
 #include "ui/windows/UIManager.h"
 
 BIND(ItemOriginLogicCell, OrigionText, ButtonObj, LockObj, GoToOrigion)
-TEMPLATES(ItemOriginLogicCell, "ItemOrigin_cell")
 
 void ItemOriginLogicCell::ChangeData(int index, const Value& item) {
     mIndex = index;

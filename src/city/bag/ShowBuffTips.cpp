@@ -8,7 +8,6 @@
 #include "net/ModelManager.h"
 
 BIND(ShowBuffTips, bg, itemParent)
-TEMPLATES(ShowBuffTips, "HaveBuff_tips")
 
 namespace {
 constexpr size_t kMostBuffsInView = 3;

@@ -10,7 +10,6 @@
 #include "ui/windows/UIName.h"
 
 BIND(ShowItemInfoTips, title, itemParent)
-TEMPLATES(ShowItemInfoTips, "ShowItemInfo_tips")
 
 static std::string RowTemplateOf(const ShowItemTipsEntity& request) {
     if (request.ShowType == ShowType::ShowItemIcon) return "ShowItemIcon_TipsCell";

@@ -23,7 +23,6 @@
 BIND(BuildingCityDefense, DefenseProgressBar, ProgressBarImage, DefenseValue, DefenceValue, IsburnIcon, DefenseFullNode,
      DefenseNotFullNode, OutFireNode, RepaireOnceBtn, RepaireAllBtn, RepaireCDInfo, RepaireAllInfo, RepairMoney,
      OutFireCost, ItemRepairIcon, ItemFireIcon, PartRecover, AllRecover, Extinguishment, OpenHelpDetail)
-TEMPLATES(BuildingCityDefense, "CityDefense")
 
 namespace {
 

@@ -4,7 +4,6 @@
 #include "engine/text/Text.h"
 
 BIND(BuildingInfoCheckExampleCell, descs, nowlevel)
-TEMPLATES(BuildingInfoCheckExampleCell, "BuildingInfoCheckExample_cell")
 
 void BuildingInfoCheckExampleCell::ChangeData(int index, const Value& item) {
     mIndex = index;

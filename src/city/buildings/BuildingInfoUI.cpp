@@ -23,7 +23,6 @@
 
 BIND(BuildingInfoUI, icon, buildName, buildDesc, btnName, titles, scrollView, cancelUpgradeGo, moveGo, CannelBuild,
      MoveBuilding)
-TEMPLATES(BuildingInfoUI, "BuildingDetail_win", "SpecialBuildingDetail_win")
 
 namespace {
 

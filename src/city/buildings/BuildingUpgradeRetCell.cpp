@@ -7,7 +7,6 @@
 #include "ui/text/LocalizationMgr.h"
 
 BIND(BuildingUpgradeRetCell, ResultName, ResultValue, ResultValueBuff)
-TEMPLATES(BuildingUpgradeRetCell, "BuildingUpgradeRet_cell")
 
 namespace {
 

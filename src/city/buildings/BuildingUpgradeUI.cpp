@@ -29,7 +29,6 @@ BIND(BuildingUpgradeUI, buildingIcon, buildingName, ResultName, noneBuildGo, Tit
      resultScrollView, unlockGo, unlockName, unlockVal, timeTxt, serverLimit, finishNowBtn, startFinishBtn, moneyIcon,
      upgradeNowTxt, UpgradeDesc, Upgrade, ClickNotEnoughRes, ClickNotEnoughItem, ClickWorkJob, ClickVipJob,
      GotoPreBuilding0, GotoPreBuilding1)
-TEMPLATES(BuildingUpgradeUI, "BuildingLevelUp")
 
 namespace {
 

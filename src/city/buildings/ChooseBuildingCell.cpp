@@ -9,7 +9,6 @@
 #include "ui/text/LocalizationMgr.h"
 
 BIND(ChooseBuildingCell, icon, Name, Desc, Number, LockText, buttonGo, ClickBuild)
-TEMPLATES(ChooseBuildingCell, "ChooseBuilding_cell")
 
 void ChooseBuildingCell::ChangeData(int index, const Value&) {
     mIndex = index;

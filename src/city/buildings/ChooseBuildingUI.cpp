@@ -10,7 +10,6 @@
 #include "ui/windows/UIManager.h"
 
 BIND(ChooseBuildingUI, scrollView)
-TEMPLATES(ChooseBuildingUI, "ChooseBuilding_win")
 
 namespace {
 constexpr double kAskAgain = 0.2, kHeroListLeaves = 1.5, kPointAgain = 0.1;  // seconds

@@ -23,7 +23,6 @@
 
 BIND(GarrisonHeroUI, DefenseHeros, EffectScrollView, Noitem, comboImage, comboEff, li_comboPiece, UnitScrollView,
      UnitPower, UnitCount, titanGarrrison, OnClickCombo)
-TEMPLATES(GarrisonHeroUI, "HeroGarrison")
 
 void GarrisonHeroUI::InitUIData(const Values&) {
     AddEventHandler(EventName::MarchHero_Select, &GarrisonHeroUI::OnUpdateHeroSelect);

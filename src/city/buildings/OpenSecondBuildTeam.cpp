@@ -13,7 +13,6 @@
 #include "ui/widgets/LoopScrollRect.h"
 
 BIND(OpenSecondBuildTeam, Icon, Time, slider)
-TEMPLATES(OpenSecondBuildTeam, "OpenVipBuildingQueue_win")
 
 static constexpr int kQuickUse = 15;
 

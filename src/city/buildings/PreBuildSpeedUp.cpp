@@ -3,7 +3,6 @@
 #include "ui/windows/UIManager.h"
 
 BIND(PreBuildSpeedUp, ClickSpeedUp)
-TEMPLATES(PreBuildSpeedUp, "BeforeBuildingSpeedupConfirm_win")
 
 void PreBuildSpeedUp::ClickSpeedUp() {
     CloseImmediate(false);

@@ -7,7 +7,6 @@
 #include "ui/windows/UIManager.h"
 
 BIND(QueueNotEnoughConfirm, TechObj, VipObl, UpgradeTech, UpgradeVip)
-TEMPLATES(QueueNotEnoughConfirm, "QueueNotEnoughConfirm_Win")
 
 void QueueNotEnoughConfirm::InitUIData(const Values&) {
     canUpTechId = Model<TechModel>()->IsCanGetMoreQueueCount();

@@ -9,7 +9,6 @@
 #include "net/ModelManager.h"
 
 BIND(SwapBuildingUi)
-TEMPLATES(SwapBuildingUi, "BuildingMove_Tips")
 
 void SwapBuildingUi::InitUIData(const Values& parameters) {
     blockId = parameters[0].As<Ref<CreateBuildingUIEntity>>()->blockId;

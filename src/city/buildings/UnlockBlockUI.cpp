@@ -13,7 +13,6 @@
 #include "ui/windows/UIManager.h"
 
 BIND(UnlockBlockUI, plotCount, resGos, resNums, ClickButton)
-TEMPLATES(UnlockBlockUI, "UnlockBlock_win")
 
 void UnlockBlockUI::InitUIData(const Values& parameters) {
     unlockTable = BlockButtonModel::GetUnlockTableDataForBlockId(parameters[0].As<int>());

@@ -18,7 +18,6 @@
 
 BIND(FanPopup, fanBtns, BuildingName, BuildingMiniIcon, uiTween, degree, FollowMinScale, FollowMaxScale,
      ScalarPerDistance)
-TEMPLATES(FanPopup, "FanPopup")
 
 void FanPopup::OnCreate() {
     BaseUI::OnCreate();

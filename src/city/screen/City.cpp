@@ -49,7 +49,6 @@ BIND(City, playerGo, vipGo, bagGo, PlayerIcon, PlayerLevel, Fighting, vipTxt, ex
      taskTips, ClickBuildJob, ClickVIPBuildJob, ClickTechJob, ClickTaskTips, OpenActivityUI, OpenActivityWealUI,
      OpenNoticeUI, OpenRadarUI, OpenVipUI, OpenWarPass, OpenBuff, OpenBuffTips, OpenOnlineReward, OpenShipGrowth,
      OpenChangeServer, OnJump, ChangeWorldMap, ChangeCityScene, PlayBottomHideAnimation, PlayBottomShowAnimation)
-TEMPLATES(City, "CityUI")
 
 namespace {
 constexpr float kPowerDelay = 0.8f, kPowerTime = 0.5f, kPulseTime = 0.2f, kPulseSize = 1.2f;

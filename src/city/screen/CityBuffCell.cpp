@@ -16,7 +16,6 @@
 
 BIND(CityBuffCell, TitleCity, content, icon, Quality, itemName, desc, OverTime, slider, SpecialEffect, OpenaBuffBtn,
      PropOpenButton)
-TEMPLATES(CityBuffCell, "CityBuff_cell")
 
 namespace {
 

@@ -11,7 +11,6 @@
 #include "ui/windows/UIManager.h"
 
 BIND(CityBuffInfoCell, icon, name, desc, OverTime, PropOpenButton)
-TEMPLATES(CityBuffInfoCell, "CityBuffInfo_cell")
 
 void CityBuffInfoCell::Init(int buffId) {
     buffstate = BuffStateManager::Instance()->GetDataByID(buffId);

@@ -10,7 +10,6 @@
 #include "ui/windows/UIManager.h"
 
 BIND(CityBuffViewUI, loop, OpenHelpDetail, OpenShopUI)
-TEMPLATES(CityBuffViewUI, "CityBUFF")
 
 namespace {
 

@@ -9,7 +9,6 @@
 #include "ui/text/LocalizationMgr.h"
 
 BIND(CityInfoResBuildingCell, icoImage, PlantName, BasicValue)
-TEMPLATES(CityInfoResBuildingCell, "CityInfoResBuilding_cell")
 
 void CityInfoResBuildingCell::ChangeData(int index, const Value& item) {
     mIndex = index;

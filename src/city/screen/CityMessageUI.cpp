@@ -14,7 +14,6 @@
 
 BIND(CityMessageUI, tabs, yields, names, locks, R2Expend, PlantType, BaseYields, SumAddtion, HouseProtect, Fuel,
      UnitScrollView, MetalInfoButton, EnergyInfoButton, AdamantiumInfoButton, PsychicInfoButton)
-TEMPLATES(CityMessageUI, "ProductionDetails")
 
 namespace {
 

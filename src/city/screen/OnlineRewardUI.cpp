@@ -14,7 +14,6 @@
 #include "ui/windows/UIManager.h"
 
 BIND(OnlineRewardUI, li_item, timeLeft, button_close, button_get, OnClickGain)
-TEMPLATES(OnlineRewardUI, "OnlineReward_fulltips")
 
 void OnlineRewardUI::InitUIData(const Values&) {
     model = Model<OnlineRewardModel>();

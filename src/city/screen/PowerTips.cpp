@@ -9,7 +9,6 @@
 #include "ui/text/LocalizationMgr.h"
 
 BIND(PowerTips, tween, psArray, powerTips, powerTxt, PlayStartTween, StartTweenComplete, ExitTweenComplete)
-TEMPLATES(PowerTips, "BattlePower")
 
 static constexpr float kCountTime = 0.5f;
 

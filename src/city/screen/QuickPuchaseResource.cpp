@@ -13,7 +13,6 @@
 #include "ui/windows/UIManager.h"
 
 BIND(QuickPuchaseResource, title, message, missing, buyTxt, moneyTxt, resourceIcon, ClickQuickUseBtn, BuyResource)
-TEMPLATES(QuickPuchaseResource, "QuickPuchaseResource")
 
 void QuickPuchaseResource::InitUIData(const Values& parameters) {
     const auto textOr = [&](size_t index, const char* usual) {

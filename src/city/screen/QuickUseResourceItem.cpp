@@ -12,7 +12,6 @@
 #include "ui/windows/UIManager.h"
 
 BIND(QuickUseResourceItem, resourceIcon, countTxt, tipsTxt, moneyTxt, speedBtn, ClickOneKey, BuyResource)
-TEMPLATES(QuickUseResourceItem, "QuickUseResItem_win")
 
 static constexpr float kSmallestMove = 0.1f;  // of the bar
 

@@ -20,7 +20,6 @@
 
 BIND(QuickUseSpeedUpItem, buildingIcon, title, timeTxt, tipsTxt, speedTxt, moneyTxt, speedBtn, RightFinishiBtn,
      SpeedDetailBtn, ClickSpeedUp, UseMoneyForSpeedUp, OpenUseItemDetails)
-TEMPLATES(QuickUseSpeedUpItem, "QuickUseSpeedUpItem_win")
 
 namespace {
 

@@ -10,7 +10,6 @@
 #include "ui/text/LocalizationMgr.h"
 
 BIND(QuickUseVipItem, levelTxt, progressTxt)
-TEMPLATES(QuickUseVipItem, "AddVIPExp_win")
 
 namespace {
 

@@ -5,9 +5,7 @@
 #include "ui/widgets/LoopScrollRect.h"
 
 BIND(ResourceViewListInfo, scrollRect)
-TEMPLATES(ResourceViewListInfo, "ResourceView")
 BIND(ResourceCellInfo, PlaceText, LineText)
-TEMPLATES(ResourceCellInfo, "Resource_cell")
 
 void ResourceViewListInfo::InitUIData(const Values&) { scrollRect->RefillCells(); }
 

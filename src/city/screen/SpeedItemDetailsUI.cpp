@@ -7,7 +7,6 @@
 #include "engine/content/Template.h"
 
 BIND(SpeedItemDetailsUI, content, maskManager)
-TEMPLATES(SpeedItemDetailsUI, "OneKeyUseDetails_win")
 
 void SpeedItemDetailsUI::InitUIData(const Values& parameters) {
     maskManager->ClearAllClickArea();

@@ -15,7 +15,6 @@
 
 BIND(TopBar, backBtn, resourcesGo, resourcesIcon, resourcesText, R3, R4, OnClickResource, OpenShopInfo, ToggleR1,
      ToggleR2, ToggleR3, ToggleR4)
-TEMPLATES(TopBar, "TopBar")
 
 namespace {
 

@@ -8,7 +8,6 @@
 #include "ui/widgets/LoopScrollRect.h"
 
 BIND(UseBuffItemUI, title, desc, loop)
-TEMPLATES(UseBuffItemUI, "UseBuffItem_win")
 
 void UseBuffItemUI::InitUIData(const Values& parameters) {
     const auto buff = BuffStateManager::Instance()->GetDataByID(parameters[0].As<int>());

@@ -15,7 +15,6 @@
 #include "ui/windows/UIManager.h"
 
 BIND(UseItemCell, desc, price, useBtn, batchBtn, buyBtn, ClickUseBtn, ClickBatchBtn, ClickBuyBtn, RefrehData)
-TEMPLATES(UseItemCell, "UseItem_cell")
 
 namespace {
 

@@ -14,7 +14,6 @@
 
 BIND(UseResItemInfoUI, ToggleR1, ToggleR2, ToggleR3, ToggleR4, resourceIcon, value, protectedValue, Metal, Fule, Gold,
      Plasma)
-TEMPLATES(UseResItemInfoUI, "UseResItem_win")
 
 namespace {
 

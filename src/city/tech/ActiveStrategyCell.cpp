@@ -14,7 +14,6 @@
 #include "ui/windows/UIManager.h"
 
 BIND(ActiveStrategyCell, Icon, BackImage, NameText, CdText, PersistingText, LockedObj, effectGo)
-TEMPLATES(ActiveStrategyCell, "ActiveStrategy_cell")
 
 using SkillState = TechModel::SkillState;
 

@@ -13,7 +13,6 @@
 #include "ui/windows/UIManager.h"
 
 BIND(ActiveStrategyUi, LoopScroll, skillName, DescText, UseButton, CheckButton, ActiveStrategy)
-TEMPLATES(ActiveStrategyUi, "ActiveStrategy")
 
 using SkillState = TechModel::SkillState;
 

@@ -7,9 +7,7 @@
 #include "ui/windows/UIManager.h"
 
 BIND(StrategyTreeCellInfo)
-TEMPLATES(StrategyTreeCellInfo, "StrategyColumn_cell")
 BIND(StrategyTreeCellitemInfo, BackImage, ShuLine1, lockGo, learnedGo, completeGo, Research)
-TEMPLATES(StrategyTreeCellitemInfo, "Strategy_cell")
 
 void StrategyTreeCellInfo::ChangeData(int index, const Value& item) {
     mIndex = index;

@@ -18,7 +18,6 @@
 
 BIND(StrategyTreeUi, IsActive, firstType, DevelopText, WarText, StrategyText, LoopScroll, ActiveButton, ResetButton,
      ActiveButtonText, CostText, CostImage, TabDevelop, TabWar, ActiveStrategy, ResetStrategy, OpenHelpDetail)
-TEMPLATES(StrategyTreeUi, "Strategy")
 
 namespace {
 

@@ -15,9 +15,7 @@ BIND(StrategyUpdateUi, Icon, BackImage, NameText, DescText, TechLevelText, FullL
      CanResearchObj, UnlockText, startFinishBtn, CostText, ShowTips)
 BIND(StrategyUpdatepassiveUi, Level0Text, Level1Text, EffectNameText, Effect0Text, Effect1Text, CostAllText, Arrow,
      AllBtn, Upgrade, UpgradeAll)
-TEMPLATES(StrategyUpdatepassiveUi, "StrategyUpdatepassive_win")
 BIND(StrategyUpdateActiveUi, Upgrade)
-TEMPLATES(StrategyUpdateActiveUi, "StrategyUpdateActive_win")
 
 void StrategyUpdateUi::Open(const TechModel::Talent& talent) {
     const bool isActive = talent->GetPlayerActiveSkill() > 0;

@@ -13,9 +13,7 @@
 #include "ui/widgets/LoopScrollRect.h"
 
 BIND(TechDetailCellInfo, TechLevelText, DescText, EffecText, LockedObj)
-TEMPLATES(TechDetailCellInfo, "TechDetail_cell")
 BIND(TechDetailUi, Icon, NameText, DescText, LoopScroll)
-TEMPLATES(TechDetailUi, "TechDetail_win")
 
 void TechDetailCellInfo::ChangeData(int index, const Value& item) {
     mIndex = index;

@@ -8,7 +8,6 @@
 #include "ui/windows/UIManager.h"
 
 BIND(TechGroupInfo, icon, groupName, lockGo, researchingGo, Research)
-TEMPLATES(TechGroupInfo, "TechGroup_cell")
 
 void TechGroupInfo::Init(int group, int index, int libraryLevel, TechRecommendInfo::Action action) {
     type = group;

@@ -10,7 +10,6 @@
 
 BIND(TechReearchingUi, TechGroupInfoInfos, CurrentUpdateObj, CurrentInfos, CdText, SpeedUpText, TimeSlider,
      RecommendObj, NoTipsObj, TechRecommendInfos)
-TEMPLATES(TechReearchingUi, "TechlabResearching")
 
 void TechReearchingUi::InitUIData(const Values&) {
     AddEventHandler(EventName::Refresh_TechItem, &TechReearchingUi::Init);

@@ -13,10 +13,8 @@
 #include "ui/windows/UIManager.h"
 
 BIND(TechTreeLabLevelCellInfo, TechLevelText)
-TEMPLATES(TechTreeLabLevelCellInfo, "TechColumn_cell")
 BIND(TechTreeLevelItemCell, CdText, needText, TimeSlider, ShuLinePoints, lockGo, openGo, learnedGo, runningGo,
      completeGo, Research)
-TEMPLATES(TechTreeLevelItemCell, "Tech_cell")
 
 // ---- A column
 

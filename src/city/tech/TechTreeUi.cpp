@@ -9,7 +9,6 @@
 #include "ui/windows/UIManager.h"
 
 BIND(TechTreeUi, titleText, levelText, LoopScroll)
-TEMPLATES(TechTreeUi, "TechTree")
 
 namespace {
 

@@ -22,13 +22,11 @@
 #include "ui/windows/UIManager.h"
 
 BIND(TechConditionCellInfo)
-TEMPLATES(TechConditionCellInfo, "TechCondition_cell")
 BIND(TechUpgradeDetailUi, CurrentInfos, TechCurrentLevelText, TechNewLevelText, MaxLevelText, EffectNameText,
      EffectText, PowerText, FullLevelObj, NotFullLevelObj, conditionScrollView, ConditionObj, TechBuildInfoRecommend,
      TechLevelRecommendInfos, TimeText, CanResearchObj, startFinishBtn, UpgrdeButtonTime, UpgradeNowTxt, MoneyIcon,
      ResearchingObj, CdText, SpeedUpText, TimeSlider, Upgrade, UpgradeImmediate, SpeddUp, CancleResearch, ShowTips,
      SelectTechType, GoResearch)
-TEMPLATES(TechUpgradeDetailUi, "TechResearch_win")
 
 namespace {
 

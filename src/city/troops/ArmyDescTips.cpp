@@ -6,7 +6,6 @@
 #include "ui/text/LocalizationMgr.h"
 
 BIND(ArmyDescTips, name, desc)
-TEMPLATES(ArmyDescTips, "ArmyTips")
 
 void ArmyDescTips::InitData(int armyId) {
     if (const auto unit = ArmyManager::Instance()->GetDataByID(armyId))

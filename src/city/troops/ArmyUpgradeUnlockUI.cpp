@@ -11,7 +11,6 @@
 #include "ui/windows/UIManager.h"
 
 BIND(ArmyUpgradeUnlockUI, unitName, desc, icon, traits, DestoryCur)
-TEMPLATES(ArmyUpgradeUnlockUI, "UnitUnlock_fulltips")
 
 void ArmyUpgradeUnlockUI::InitUIData(const Values& parameters) {
     TroopModel::Unit unlocked;

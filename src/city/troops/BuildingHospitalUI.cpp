@@ -21,7 +21,6 @@ BIND(BuildingHospitalUI, TreatmentList, WoundedTroopsText, NoSoliders, SelectAll
      NeedResource, NotUseResources, StartCureText, FastCureText, CommonFinishBtn, RightFinishBtn, InCuringNode,
      healingButtons, HealingSoldierNumber, BuildUpgradeDesc, HealingSoldierTime, HealingMoney, HealingSoldierSilder,
      ClickSelectAll, ClickSelectCancel, ClickStartCure, ClickFastCure, ClickHealCancel, ClickSpeedUp, OpenHelpDetail)
-TEMPLATES(BuildingHospitalUI, "Treatment")
 
 namespace {
 

@@ -8,7 +8,6 @@
 #include "ui/windows/UIManager.h"
 
 BIND(BuildingHospitalUnitCell, icon, level, sName, amount, DismissWoundedSoldiers)
-TEMPLATES(BuildingHospitalUnitCell, "HospitalUnit_cell")
 
 void BuildingHospitalUnitCell::ChangeData(int index, const Value& item) {
     mIndex = index;

@@ -7,7 +7,6 @@
 #include "ui/windows/UIManager.h"
 
 BIND(DismissTroopUI, unit, amount, ClickDismiss)
-TEMPLATES(DismissTroopUI, "UnitRetire_win")
 
 void DismissTroopUI::InitUIData(const Values& parameters) {
     AddEventHandler(EventName::RefreshDisplayInterface, &DismissTroopUI::close);

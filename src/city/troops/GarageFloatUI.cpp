@@ -5,7 +5,6 @@
 #include "engine/text/Text.h"
 
 BIND(GarageFloatUI, cellBg, look, dismiss, btnTxt, ClickEvent, ClickFirstButton, ClickSecondButton)
-TEMPLATES(GarageFloatUI, "GarageFloat")
 
 static constexpr float kChosenCellSize = 1.1f;
 

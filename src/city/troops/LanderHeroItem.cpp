@@ -10,7 +10,6 @@
 #include "ui/windows/UIManager.h"
 
 BIND(LanderHeroItem, ScalTransform, heroIcon, Duty, qualityIcon, name, level, startObjs, ClickBg)
-TEMPLATES(LanderHeroItem, "LanderHero_cell")
 
 void LanderHeroItem::ChangeData(int index, const Value&) {
     mIndex = index;

@@ -6,7 +6,6 @@
 #include "ui/text/LocalizationMgr.h"
 
 BIND(TrainTroopItem, icon, level, lockGo, upgradeGo)
-TEMPLATES(TrainTroopItem, "TrainTroop_cell")
 
 void TrainTroopItem::ChangeData(int index, const Value& item) {
     army = item.As<TroopModel::Unit>();

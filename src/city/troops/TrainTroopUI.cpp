@@ -21,7 +21,6 @@
 BIND(TrainTroopUI, loop, unitName, ownCount, power, desc, levelImg, traits, CanUpgrade, order, workGo, trainingButtons,
      workName, workTips, workTime, workMoney, workSlider, lockGo, lockTxt, InstantTraining, CancelTraining,
      ClickUseItem, Upgrade, OpenDetailUI, OpenHelpDetail, OpenBuildUpgradeUI)
-TEMPLATES(TrainTroopUI, "TrainUnit")
 
 namespace {
 

@@ -14,7 +14,6 @@
 
 BIND(TroopAllDetailUIInfo, loop, tabs, tabText, totalNameText, totalSoilderText, powerNameText, ownerPowerText,
      woundedSoilderText, noTroops, OnToggle)
-TEMPLATES(TroopAllDetailUIInfo, "TroopAllDetail_win")
 
 namespace {
 

@@ -10,7 +10,6 @@
 #include "ui/windows/UIManager.h"
 
 BIND(TroopDetailUI, icon, unitName, level, UnitIntro, traits, haveCountGo, dismissGo, haveCount, DismissTroop)
-TEMPLATES(TroopDetailUI, "UnitDetails_win")
 
 void TroopDetailUI::InitUIData(const Values& parameters) {
     army = ArmyManager::Instance()->GetDataByID(parameters[0].As<int>());

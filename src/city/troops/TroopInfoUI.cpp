@@ -9,7 +9,6 @@
 
 BIND(TroopInfoUI, unitName, spacetxt, icon, protectTxt, damageTxt, targetTxt, moveTxt, protectImg, damageImg, targetImg,
      moveImg)
-TEMPLATES(TroopInfoUI, "Unit_info")
 
 void TroopInfoUI::InitUIData(const Values& parameters) {
     const auto unit = ArmyManager::Instance()->GetDataByID(std::stoi(parameters[0].ToText()));

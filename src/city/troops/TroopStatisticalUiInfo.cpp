@@ -3,7 +3,6 @@
 #include "ui/widgets/LoopScrollRect.h"
 
 BIND(TroopStatisticalUiInfo, loopscroll, tipsGo)
-TEMPLATES(TroopStatisticalUiInfo, "TroopStatisticalInfo_win")
 
 void TroopStatisticalUiInfo::InitUIData(const Values& rows) {
     tipsGo->SetActive(rows.empty());

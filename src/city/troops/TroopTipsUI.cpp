@@ -8,7 +8,6 @@
 #include "ui/text/LocalizationMgr.h"
 
 BIND(TroopTipsUI, skillName, skillType, skillDesc, clickPosition)
-TEMPLATES(TroopTipsUI, "UnitSkill_tips")
 
 static constexpr int kFights = 1;  // a type of skills, other than those that work by themselves
 

@@ -8,7 +8,6 @@
 #include "ui/text/LocalizationMgr.h"
 
 BIND(TroopUnit, icon, level, unitName, count)
-TEMPLATES(TroopUnit, "TroopUnit_cell")
 
 void TroopUnit::ChangeData(int index, const Value& item) {
     mIndex = index;

@@ -7,9 +7,7 @@
 #include "msg/team.h"
 
 BIND(TroopsNumber, numText)
-TEMPLATES(TroopsNumber, "TroopsNumber_cell")
 BIND(TrainCostInfo, cost, icon)
-TEMPLATES(TrainCostInfo, "TrainCost_cell")
 
 void TroopsNumber::ChangeData(int index, const Value&) {
     mIndex = index;

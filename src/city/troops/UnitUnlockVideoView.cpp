@@ -8,7 +8,6 @@
 #include "ui/text/LocalizationMgr.h"
 
 BIND(UnitUnlockVideoView, UnitName, UnitIcon, UnitAttribute, SetCancas)
-TEMPLATES(UnitUnlockVideoView, "UnitUnlock_win")
 
 void UnitUnlockVideoView::Play() {
     const auto army = TroopModel::GetArmyByUnitType(entity->TypeId);

@@ -9,7 +9,6 @@
 #include "ui/windows/UIManager.h"
 
 BIND(UnitUpGrade, currentUnit, targetUnit, order)
-TEMPLATES(UnitUpGrade, "UnitUpGrade_win")
 
 void UnitUpGrade::InitUIData(const Values& parameters) {
     blockId = parameters[0].As<int>();

@@ -4,7 +4,6 @@
 #include "ui/widgets/LoopScrollRect.h"
 
 BIND(ShowHierarchyManager, loopScrollLevel, ShowItem, HideItem)
-TEMPLATES(ShowHierarchyManager, "Debug_ShowHierarchy_win")
 BIND(ShowHierarchyCell, loopScrollRect)
 BIND(ShowHierarchyContent, text, icon, OnClickBtn)
 

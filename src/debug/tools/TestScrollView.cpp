@@ -4,7 +4,6 @@
 
 BIND(TestScrollView, scrollView)
 BIND(TestItem, text)
-TEMPLATES(TestItem, "TestItem_cell")
 
 TestScrollViewData& TestScrollViewData::GetInstance() {
     static TestScrollViewData data;

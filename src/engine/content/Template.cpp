@@ -4,7 +4,6 @@
 #include "engine/canvas/UIRect.h"
 #include "engine/content/Assets.h"
 #include "engine/content/BoundCall.h"
-#include "engine/content/PlainWindow.h"
 #include "engine/content/TemplatePart.h"
 #include "engine/content/TemplateReader.h"
 #include "engine/content/XmlFile.h"
@@ -77,12 +76,6 @@ static const bool known = Assets::Teach<Template>({
     .word = "template",
     .suffixes = {".xml", ".prefab"},
     .read = [](const AssetFile& file) -> Ref<Asset> { return Template::Parse(file.Text(), file.name); },
-    .make = [](const std::string& name) -> Ref<Asset> {
-        const std::string shortName = name.substr(name.find_last_of('/') + 1);
-        const ClassInfo* info = ClassInfo::FindByTemplate(shortName);
-        if (!info) info = ClassInfo::Find(shortName);
-        return info ? PlainWindow::Make(*info, name) : nullptr;
-    },
     .standIn = [](const std::string& name) -> Ref<Asset> {
         return TemplateReader(XmlFile(name, "<object/>")).ReadStandIn();
     },

@@ -4,7 +4,6 @@
 
 #include "engine/Layers.h"
 #include "engine/content/Assets.h"
-#include "engine/content/PlainWindow.h"
 #include "engine/content/RecordReader.h"
 #include "engine/content/TemplateLinker.h"
 #include "engine/content/TemplateValue.h"
@@ -61,7 +60,7 @@ TemplateReader::TemplateReader(const XmlFile& file)
 
 template <class Step>
 void TemplateReader::Try(const pugi::xml_node& node, const Step& step) {
-    source_ = isGenerated_ ? -1 : node.offset_debug();
+    source_ = node.offset_debug();
     try {
         step();
     } catch (const std::exception& mistake) {
@@ -119,8 +118,6 @@ void TemplateReader::ReadElement(const pugi::xml_node& node, int parent) {
         if (!std::exchange(isFull_, true)) file_.Report(node, "too many objects");
     } else if (name == "children") {
         result_->inside_ = parent;
-    } else if (name == "rest") {
-        Try(node, [&] { ReadRest(node, parent); });
     } else if (IsClassName(name) && parent >= 0) {
         Try(node, [&] { ReadComponent(node, parent); });
     } else if (!node.attribute("times")) {
@@ -282,18 +279,6 @@ std::vector<TemplateSetting> TemplateReader::ReadSolid(const pugi::xml_node& nod
     AddSetting(solid, "position", fmt::format("{} {} {}", position.x, position.y, position.z));
     AddSetting(solid, "angles", fmt::format("{} {} {}", angles.x, angles.y, angles.z));
     return std::move(solid.settings);
-}
-
-void TemplateReader::ReadRest(const pugi::xml_node& node, int parent) {
-    const ClassInfo* info = nullptr;
-    for (int part = parent; part >= 0 && !info; part = parts_[part].parent)
-        for (const TemplateComponent& component : parts_[part].components)
-            if (component.isOwn) info = component.info;
-    if (!info) throw Mistake("<rest/> stands inside no class whose fields it could show");
-    const XmlFile rest(file_.Name(), PlainWindow::Describe(*info, node.root()));
-    isGenerated_ = true;
-    ReadChildren(rest.Root(), parent);
-    isGenerated_ = false;
 }
 
 // ---- Attributes ----

@@ -46,7 +46,6 @@ private:
     void ReadOnce(const pugi::xml_node& node, int parent);
     void ReadObject(const pugi::xml_node& node, int parent);
     void ReadChildren(const pugi::xml_node& node, int parent);
-    void ReadRest(const pugi::xml_node& node, int parent);
     void ReadComponent(const pugi::xml_node& node, int part);
     void ReadRecord(const pugi::xml_node& node, int part);
     std::vector<TemplateSetting> ReadSolid(const pugi::xml_node& node, const Theme::Style& usual,
@@ -77,8 +76,8 @@ private:
     std::vector<Placement> placements_;
     std::vector<int> numbers_;  // of the repeated elements around
     int depth_ = 0;
-    std::ptrdiff_t source_ = -1;  // of the element that is being read; below 0 in those that nobody wrote
-    bool isKind_ = false, isGenerated_ = false, isFull_ = false;
+    std::ptrdiff_t source_ = -1;  // of the element that is being read
+    bool isKind_ = false, isFull_ = false;
 };
 
 }  // namespace engine

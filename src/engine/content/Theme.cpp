@@ -2,7 +2,6 @@
 
 #include <pugixml.hpp>
 
-#include "engine/Bind.h"
 #include "engine/content/Assets.h"
 #include "engine/content/Template.h"
 #include "engine/content/TemplateReader.h"
@@ -14,7 +13,6 @@ namespace engine {
 struct Theme::Kind {
     const XmlFile* file = nullptr;
     pugi::xml_node element;
-    std::string shows;    // the class that it shows by itself
     Ref<Template> parts;  // read when it is first used
     bool isBeingRead = false;
 };
@@ -68,8 +66,6 @@ void Theme::Read(std::string_view xml, const std::string& file) {
         auto kind = std::make_unique<Kind>();
         kind->file = &source;
         kind->element = element;
-        kind->shows = element.attribute("shows").value();
-        element.remove_attribute("shows");
         kinds_[element.name()] = std::move(kind);
     }
 }
@@ -122,13 +118,6 @@ Ref<Template> Theme::FindKind(std::string_view name) {
     kind.parts = TemplateReader(*kind.file).ReadKind(kind.element);
     kind.isBeingRead = false;
     return kind.parts;
-}
-
-Theme::Shown Theme::FindKindFor(const ClassInfo& info) const {
-    for (const ClassInfo* base = &info; base; base = base->Base())
-        for (const auto& [name, kind] : kinds_)
-            if (kind->shows == base->Name()) return {name, base};
-    return {};
 }
 
 }  // namespace engine

@@ -13,12 +13,11 @@
 
 namespace engine {
 
-class ClassInfo;
 class Template;
 class XmlFile;
 
 // How the game's windows look, as assets/theme.xml says it: named colours, styles of texts and panels, and what
-// each kind of element consists of. Written windows and those that build themselves take their look from it.
+// each kind of element consists of.
 class Theme : public Module {
 public:
     static Theme& Current();
@@ -45,12 +44,6 @@ public:
         Style attributes;
     };
     const Record* FindRecord(std::string_view name) const;
-    // The kind of element for a component of this class or its nearest base: the one whose `shows` names it.
-    struct Shown {
-        std::string element;              // empty: there is none
-        const ClassInfo* base = nullptr;  // the class that the element shows
-    };
-    Shown FindKindFor(const ClassInfo& info) const;
 
 private:
     struct Kind;

@@ -12,7 +12,6 @@
 #include "ui/windows/UIManager.h"
 
 BIND(CommonRankUI, score, parent, OnShowRewardRank)
-TEMPLATES(CommonRankUI, "ActivityType15Ranking_win")
 
 // The first one in this order that covers the place; nothing when none does.
 static Ref<Msg::RankReward> RewardFor(int rank, const auto& rewards) {

@@ -5,7 +5,6 @@
 #include "ui/windows/UIName.h"
 
 BIND(CommonRewardRank, OnShowRank)
-TEMPLATES(CommonRewardRank, "ActivityCommonRankingReward_win")
 
 void CommonRewardRank::ShowActRank(const Msg::ActRankInfo& answer) {
     std::vector<LoopActivityRankEntity> lines;

@@ -7,7 +7,6 @@
 #include "ui/widgets/CellName.h"
 
 BIND(RewardRankCell, titleText, parent)
-TEMPLATES(RewardRankCell, "RewardRank_cell")
 
 void RewardRankCell::ChangeData(int, const Value& item) {
     const auto line = item.As<LoopActivityRankEntity>();

@@ -14,7 +14,6 @@
 #include "ui/windows/UIManager.h"
 
 BIND(BatchBuyUI, Icon, Quality, Name, Num, Tips, TipsBg, Desc, Money, amount, BuyShopItem)
-TEMPLATES(BatchBuyUI, "BatchBuy_win")
 
 void BatchBuyUI::InitUIData(const Values& parameters) {
     itemNew = ItemNewManager::Instance()->GetDataByID(parameters[0].As<int>());

@@ -7,7 +7,6 @@
 #include "ui/text/LocalizationMgr.h"
 
 BIND(VipEffectCell, desc, val, newGo)
-TEMPLATES(VipEffectCell, "VipEffect_cell")
 
 void VipEffectCell::ChangeData(int index, const Value& item) {
     mIndex = index;

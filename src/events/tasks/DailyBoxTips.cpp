@@ -11,9 +11,7 @@
 #include "ui/text/LocalizationMgr.h"
 
 BIND(DailyBoxRewardItem, icon, qulity, itemName, count)
-TEMPLATES(DailyBoxRewardItem, "DailyBoxReward_cell")
 BIND(DailyBoxTips, boxName, getGo, rewardParent)
-TEMPLATES(DailyBoxTips, "DailyBox_tips")
 
 void DailyBoxRewardItem::ChangeData(int index, const Value& item) {
     mIndex = index;

@@ -15,7 +15,6 @@
 #include "ui/windows/UIManager.h"
 
 BIND(DailyTaskActivity, boxId, score, getReward, getEffect, ClickReward)
-TEMPLATES(DailyTaskActivity, "ActivityBox")
 
 void DailyTaskActivity::UpdateBoxStatus(UIMaskManager::OvrenUiClickEvent holes) {
     clickEvent = std::move(holes);

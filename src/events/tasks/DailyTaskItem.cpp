@@ -14,7 +14,6 @@
 #include "ui/windows/UIManager.h"
 
 BIND(DailyTaskItem, score, icon_activity, ClickGoBtn, ClickRewardBtn)
-TEMPLATES(DailyTaskItem, "DailyTask_cell")
 
 void DailyTaskItem::ChangeData(int index, const Value& item) {
     mIndex = index;

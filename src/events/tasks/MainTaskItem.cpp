@@ -11,9 +11,7 @@
 #include "ui/windows/UIManager.h"
 
 BIND(MainTaskItem, rewardParent, rewardCell, ClickGoBtn, ClickRewardBtn)
-TEMPLATES(MainTaskItem, "MainTask_cell", "StoryTask_cell")
 BIND(PlotCell)
-TEMPLATES(PlotCell, "Plot_cell")
 
 std::vector<Ref<MainTaskEntity>> MainTaskEntity::Of(const std::vector<TaskModel::Task>& tasks, TaskModel::List type) {
     std::vector<Ref<MainTaskEntity>> entities;

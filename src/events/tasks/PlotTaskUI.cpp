@@ -15,7 +15,6 @@
 
 BIND(PlotTaskUI, heading, TasksObj, chapterRewardBtn, CloseObj, ChangeBtn, TouchObj, AnimationText, TouchAnimator,
      TipObjs, UnlockingTime, UnlockingEndTime, ClickChapterRewardBtn, ClickChangeBtn, ShowUnlocking)
-TEMPLATES(PlotTaskUI, "Plot_win")
 
 static constexpr int kStoryUnlockGuide = 6;
 

@@ -10,7 +10,6 @@
 
 BIND(StoryChapterView, chapterNumber, chapterName, chapterDesc, progress, progressBar, chapterRewardGo, rewardTf, tasks,
      unlockGo, unlockName, unlockCondition)
-TEMPLATES(StoryChapterView, "StoryChapter")
 
 void StoryChapterView::Show() {
     const auto model = Model<TaskModel>();

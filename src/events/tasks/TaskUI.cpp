@@ -23,7 +23,6 @@
 BIND(TaskUI, tabs, maskManager, noTaskGo, mainTaskGo, noMainTaskGo, maskTaskTitleGo, branchTaskTitleGo, mainTaskItem,
      mainTaskScrollView, dailyTaskGo, score, refreshTime, slider, activitys, dailyScrollView, storyTaskGo,
      chapterRewardBtn, ClickChapterRewardBtn, OpenHelpDetail)
-TEMPLATES(TaskUI, "Task")
 
 namespace {
 constexpr int kHelp = 31;

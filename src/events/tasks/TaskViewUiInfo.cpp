@@ -3,10 +3,8 @@
 #include "core/OvrenUtils.h"
 
 BIND(TaskViewUiInfo, toggles)
-TEMPLATES(TaskViewUiInfo, "TaskView")
 BIND(TaskRewardItem, icon, count)
 BIND(MainTaskItemInfo, taskSlider, taskName, rewards)
-TEMPLATES(MainTaskItemInfo, "MissionBar_Cell", "MainStoryBar_Cell", "SubStoryBar_Cell")
 
 void TaskViewUiInfo::InitUIData(const Values& parameters) {
     const auto& tab = toggles.at(parameters[0].Or(1) - 1);

@@ -14,9 +14,7 @@
 #include "ui/windows/UIManager.h"
 
 BIND(AddExpeditionEnergyInfoUI, Tatle, Desc, Level, SliderValue, Icon)
-TEMPLATES(AddExpeditionEnergyInfoUI, "AddExpeditionEnergy_win")
 BIND(QuickUseExpeditionItem, tip, progress)
-TEMPLATES(QuickUseExpeditionItem, "QuickUseExpeditionItem_win")
 
 namespace {
 

@@ -9,11 +9,8 @@
 #include "ui/windows/UIManager.h"
 
 BIND(ExpeditionHelpUI, tog1, tog2, content, help, ShowToggle1, ShowToggle2)
-TEMPLATES(ExpeditionHelpUI, "ExpenditionHelp_win")
 BIND(ChapterRewardTips, rewardTf)
-TEMPLATES(ChapterRewardTips, "ChapterReward_fulltips")
 BIND(ConfirmForBattle, GoToBattle)
-TEMPLATES(ConfirmForBattle, "ConfirmForBattle")
 
 // ---- Help
 

@@ -31,7 +31,6 @@
 BIND(ChapterChooseHero, chooseHeros, scrollView, troopContent, costPower, power, comboImage, comboEff, li_comboPiece,
      ovrenBtn, TargetTransForm, titanGo, titanCell, titanLock, titanToggle, titanImage, energySlider, sliderText,
      unopenText, OnClickCombo, CheckTitanEng, ClickDeploy, OpenHelpUI)
-TEMPLATES(ChapterChooseHero, "ExpeditionChooseHero")
 
 namespace {
 

@@ -26,7 +26,6 @@
 BIND(ExpeditionDetailUI, bgGo, arrowImg, infoTransform, maskManager, battleName, needPower, remainTime, tips, cost,
      taskDesc, starsGo, starGos, helpGo, monsters, items, challengeBtn, moppingBtn, ClickChallengeBtn, ClickCleanBtn,
      OpenHelpUI)
-TEMPLATES(ExpeditionDetailUI, "ExpeditionCustomInfo_tips_new", "ExpeditionCustomInfo_tips")
 
 static constexpr float kOpeningTime = 0.2f;
 

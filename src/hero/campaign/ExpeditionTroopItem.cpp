@@ -12,7 +12,6 @@
 #include "ui/text/LocalizationMgr.h"
 
 BIND(ExpeditionTroopItem, enemyIcon, greenIcon, redIcon, enemyName, enemyDesc, counters, ShowGreenTips, ShowRedTips)
-TEMPLATES(ExpeditionTroopItem, "UnitRestrain_cell")
 
 void ExpeditionTroopItem::ChangeData(int index, const Value& item) {
     mIndex = index;

@@ -26,7 +26,6 @@
 BIND(MoppingUpUI, battleName, remainder, onceCost, strength, maybeDropGo, dropItems, scrollView, maskManager, buyBtn,
      normalGo, subGo, Money, selectButton, tenTimeTxt, selectTimeText, amount, ClickOnceTimeButton, ClickTenTimesButton,
      OnClickButton, ClickBuyStrengthButton)
-TEMPLATES(MoppingUpUI, "MoppingUp_win")
 
 static constexpr int kMostTimes = 10, kMostForSubscribers = 100;
 static constexpr double kAfterResume = 0.2, kAfterAnswer = 0.1;  // seconds for the pushes to arrive

@@ -12,7 +12,6 @@
 #include "ui/windows/UIManager.h"
 
 BIND(QuickItemCell, icon, qulityIcon, itemName, desc, count, price, useBtn, buyBtn, OnClickUse, OnClickUseMoney)
-TEMPLATES(QuickItemCell, "QuickItem_cell")
 
 void QuickItemCell::ChangeData(int itemId, const Value&) {
     mIndex = itemId;

@@ -7,7 +7,6 @@
 #include "ui/windows/UIManager.h"
 
 BIND(DefenseHeroCell, heroObj, addBtn, OnClickAdd, OnClickCancle)
-TEMPLATES(DefenseHeroCell, "DefenseHero_cell")
 
 void DefenseHeroCell::SetHero(const Ref<HeroData>& hero) {
     mHeroData = hero;

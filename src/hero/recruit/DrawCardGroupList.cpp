@@ -36,7 +36,6 @@
 BIND(DrawCardGroupList, GroupItems, againPanel, DrawCardNode, resultGo, skipGo, LastTimesForHero, LeftTipObjs,
      RightTipObjst, rescueToggle, ResultItems, uiMaskManager, MoreResults, GridActivity, OnClickIgnoreEffect,
      SureResult, SetRescueOpenToggle, TopObjs, ShopButton, OpenShop)
-TEMPLATES(DrawCardGroupList, "DrawCard")
 
 namespace {
 

@@ -11,7 +11,6 @@
 
 BIND(DrawCardResultItem, itemDesc, Count, effectRoot)
 BIND(DrawCardResultItemAnimation)
-TEMPLATES(DrawCardResultItem, "DrawCardResult_cell")
 
 static constexpr double kBurstTime = 1;
 

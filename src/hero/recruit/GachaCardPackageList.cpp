@@ -9,7 +9,6 @@
 #include "ui/windows/UIMaskManager.h"
 
 BIND(GachaCardPackageList, ListToggles, scrollItemCard, maskManager, OnValueChangeNor, OnValueChangeRare)
-TEMPLATES(GachaCardPackageList, "DrawCardPreview_win")
 
 void GachaCardPackageList::InitUIData(const Values& parameters) {
     const int pool = parameters[0].As<int>();

@@ -15,8 +15,6 @@
 
 BIND(GachaCardPackageItem, itemIcon, qualityIcon, itemName)
 BIND(GachaCardPackageHeroItem, itemIcon, qualityIcon, itemDesc)
-TEMPLATES(GachaCardPackageItem, "DrawCardPreview_cell")
-TEMPLATES(GachaCardPackageHeroItem, "DrawCardPreviewHero_cell")
 
 void GachaCardPackageItem::ChangeData(int index, const Value&) {
     mIndex = index;

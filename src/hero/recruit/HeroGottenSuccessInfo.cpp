@@ -15,7 +15,6 @@
 
 BIND(HeroGottenSuccessInfo, RareName, heroName, heroDesc, GrowthText, TroopTypeText, HadHeroName, BagImage, GrowthImage,
      TroopTypeImage, RareTipShows, RareTipsEff, Skills, heroPanel, desPanel, clickMask)
-TEMPLATES(HeroGottenSuccessInfo, "GetHeroShow")
 
 static constexpr double kBetweenPoses = 10, kUntilGuideGoesOn = 2;
 

@@ -18,7 +18,6 @@
 #include "ui/windows/UIManager.h"
 
 BIND(SecDaySendHeroUiInfo, heroName, LeftTime, heroIcon, JobImage, BtnObj, items, Skills, GetSecDayReward, ShowGrowType)
-TEMPLATES(SecDaySendHeroUiInfo, "SecDaySendHero_win")
 
 static std::vector<Ref<ItemInfoEntity>> SecondDayGift() {
     std::vector<Ref<ItemInfoEntity>> items;

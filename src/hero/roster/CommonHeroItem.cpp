@@ -8,7 +8,6 @@
 #include "ui/windows/UIManager.h"
 
 BIND(CommonHeroItem)
-TEMPLATES(CommonHeroItem, "CommonHeroItem")
 
 void CommonHeroItem::InitData(int heroId) {
     if (const auto hero = Model<HeroModel>()->GetOwnHeroDataForId(heroId)) InitHeroData(hero);

@@ -9,7 +9,6 @@
 #include "ui/text/LocalizationMgr.h"
 
 BIND(EffectAddtionUnitCell, EffectName, EffectValue)
-TEMPLATES(EffectAddtionUnitCell, "EffectAddtionUnit_cell")
 
 void EffectAddtionUnitCell::ChangeData(int index, const Value& item) {
     mIndex = index;

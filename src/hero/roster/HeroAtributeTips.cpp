@@ -6,7 +6,6 @@
 #include "ui/text/LocalizationMgr.h"
 
 BIND(HeroAtributeTips, attrText)
-TEMPLATES(HeroAtributeTips, "HeroEffects_part")
 
 void HeroAtributeTips::InitUIData(const Values& lines) {
     InfoUiBase::InitUIData(lines);

@@ -8,7 +8,6 @@
 #include "ui/text/LocalizationMgr.h"
 
 BIND(HeroAttributeInfo, HeroDesc, CombateValue, Attributes, AttributeOther)
-TEMPLATES(HeroAttributeInfo, "HeroAttribute_page")
 
 void HeroAttributeInfo::InitUIData(const Values& parameters) {
     InfoUiBase::InitUIData(parameters);

@@ -8,7 +8,6 @@
 BIND(HeroAttributesShowItem, OldAttributes, NewAttributes)
 BIND(HeroAttributesShowCtrl, rows)
 BIND(AddExpSuccessUI, heroName, oldLevel, newLevel, AttributesShow)
-TEMPLATES(HeroAttributesShowCtrl, "HeroAttributes_part")
 
 static constexpr Color kBetter{0.39f, 0.81f, 0.55f, 1}, kWorse{0.88f, 0.38f, 0.31f, 1};
 

@@ -16,7 +16,6 @@ BIND(HeroInfoController, InfoUis, btnOverView, btnCombo, TabObj, BottomObj, Hero
      RedTipShows, heroName, HeroRare, GrowthText, TroopTypeText, GrowthImage, TroopTypeImage, ShowGrowType,
      ShowSoldierType, StartObjs, QulityImages, ClickLeftBtn, ClickRightBtn, ShowOverView, ShowStarup, ShowAttribute,
      ShowCombo)
-TEMPLATES(HeroInfoController, "HeroInfo")
 
 void HeroInfoController::Welcome(int heroId) {
     UIManager::OpenPopupByName(UIName::UI_GetHeroShow, {Model<HeroModel>()->GetOwnHeroDataForId(heroId)});

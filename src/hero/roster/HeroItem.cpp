@@ -10,7 +10,6 @@
 #include "ui/windows/UIManager.h"
 
 BIND(HeroItem, RedTips, CallButtonObj, StarSlider, FragText, ClickHeroInfo, CallHero)
-TEMPLATES(HeroItem, "HeroView_cell")
 
 void HeroItem::ChangeData(int index, const Value& item) {
     HeroItemInfoShowWithDuty::ChangeData(index, item);

@@ -16,7 +16,6 @@
 #include "ui/windows/UIManager.h"
 
 BIND(HeroListUI, db, Scroll, GridOwn, UnownHeroTip, GridUnown, loop, OnDbValueChange, Train)
-TEMPLATES(HeroListUI, "HeroView")
 
 static Handle<BaseItemData> NewCard(const GridLayout& grid) {
     return AssetManager::Instance()

@@ -18,7 +18,6 @@
 
 BIND(HeroNotHadInfoShow, HeroDesc, CombateValue, heroExp, Attributes, Skills, expSlider, CallObj, originObj, CallHero,
      ShowOrigion, AttributeSliders, ClickSkillInfo)
-TEMPLATES(HeroNotHadInfoShow, "HeroNotHad_page")
 
 void HeroNotHadInfoShow::InitUIData(const Values& parameters) {
     InfoUiBase::InitUIData(parameters);

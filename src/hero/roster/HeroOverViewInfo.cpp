@@ -27,7 +27,6 @@
 BIND(HeroOverViewInfo, CombateValue, heroLevel, heroExp, expSlider, Attributes, AttributeSliders, EquipSlots,
      LevelUpButton, UpQualityButton, OneKeyEquipment, RedTips, QualityHint, OpenAddExpUI, UpGragdeQuality,
      EquipInOneKey, ShowTips)
-TEMPLATES(HeroOverViewInfo, "HeroOverView_page")
 
 namespace {
 

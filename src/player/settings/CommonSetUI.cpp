@@ -13,7 +13,6 @@
 
 BIND(CommonSetUI, Music, Sound, PurchaseToggle, toggle, MusicNum, AddMusic, ReduceMusic, SoundNum, AddSound,
      ReduceSound, OnChangeShowPaymentTips)
-TEMPLATES(CommonSetUI, "CommonSetting_win")
 
 namespace {
 

@@ -9,7 +9,6 @@
 #include "ui/windows/UIManager.h"
 
 BIND(ImageQualitySetting, ToggleLevel, ovrenButton, OpenToggle, AffirmModification)
-TEMPLATES(ImageQualitySetting, "FrameQualitySetting_win")
 
 void ImageQualitySetting::InitUIData(const Values&) {
     RefreshPanel(std::clamp(PlayerPreferenceData::GetImageQuality.Get(), 0, static_cast<int>(ToggleLevel.size()) - 1));

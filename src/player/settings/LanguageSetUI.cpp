@@ -19,8 +19,6 @@
 
 BIND(LanguageSetCell, Desc)
 BIND(LanguageSetUI, loopScrollRect, SetLanguage)
-TEMPLATES(LanguageSetCell, "LanguageSet_cell")
-TEMPLATES(LanguageSetUI, "LanguageSetting_win")
 
 namespace {
 

@@ -11,7 +11,6 @@
 
 BIND(OptionInfoUi, playerName, playerId, MusicToggle, FxToggle, allianceInfo, AllianceName, AlliancePos, AllianceLogo,
      OnChangeMusicSound, OnChangeFxSound, UpdateMusicVolume, UpdateFxVolume)
-TEMPLATES(OptionInfoUi, "Option")
 
 void OptionInfoUi::InitUIData(const Values&) {
     const auto player = Model<PlayerInfoModel>()->GetPlayerInfo();

@@ -11,7 +11,6 @@
 #include "ui/windows/UIManager.h"
 
 BIND(RedeemCodeUI, codeText, errorText, checkingText, doneText, sendBtn, goBtn, OnClickSend, OnGoEmail)
-TEMPLATES(RedeemCodeUI, "RedeemCode_win")
 
 namespace {
 

@@ -10,7 +10,6 @@
 
 BIND(ChatInfoViewLogic, MsgTexts, SliderCtrl, OpenChatWindow)
 BIND(ChatInfoViewItem, MsgText)
-TEMPLATES(ChatInfoViewItem, "ChatInfoView_cell")
 
 void ChatInfoViewLogic::OnCreate() {
     OvrenEventManager::RegisterMessage(EventName::OnRefreshChat, this, &ChatInfoViewLogic::RefreshTalk);

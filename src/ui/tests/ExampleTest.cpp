@@ -8,7 +8,7 @@
 #include "ui/tests/WindowTest.h"
 #include "ui/widgets/BaseItemData.h"
 
-// A window as a screen of the game has it: a class, and no file.
+// A window as a screen of the game has it: a class and a template.
 
 namespace {
 
@@ -48,7 +48,6 @@ private:
     Ref<SupplyModel> model;
 };
 BIND(SupplyUI, li_item, timeLeft, button_close, button_get, OnClickGain)
-TEMPLATES(SupplyUI, "Example_fulltips")
 
 void SupplyUI::InitUIData(const Values&) {
     model = ModelManager::GetInstance().GetModel<SupplyModel>();
@@ -83,7 +82,15 @@ protected:
     AutoPlayer player;
 };
 
-TEST_F(ExampleTest, AWindowNeedsOnlyItsClass) {
+TEST_F(ExampleTest, AWindowFillsItsCellsAndClosesWhenItsWorkIsDone) {
+    Write("Example_fulltips", R"(<window class="SupplyUI" style="popup" title="Supplies" size="900 600">
+        <column top="0" left="0" right="0">
+            <cell class="SupplyCell" id="li_item" times="4"><text id="name"/></cell>
+        </column>
+        <text id="timeLeft" bottom="80" height="40"/>
+        <object id="button_close"/>
+        <button id="button_get" bottom="0" text="Get" click="OnClickGain"/>
+    </window>)");
     for (const char* name : {"Metal", "Energy"}) model->reward.push_back(MakeRef<Supply>(Supply{name}));
     WriteWindow("CityUI", "TypeScene");
     WriteWindow("Mail", "TypeMenu");

@@ -7,7 +7,6 @@
 #include "ui/windows/UIManager.h"
 
 BIND(AttributeDescTips, AttributeName, AttributeDesc)
-TEMPLATES(AttributeDescTips, "AttributeDesc_tips")
 
 namespace {
 constexpr int kWithoutTitle = 1;  // a type of rows

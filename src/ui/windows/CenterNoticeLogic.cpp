@@ -3,7 +3,6 @@
 #include "engine/text/Text.h"
 
 BIND(CenterNoticeLogic, m_News, m_NewsObject)
-TEMPLATES(CenterNoticeLogic, "CenterNotice")
 
 namespace {
 constexpr double kShownTime = 2, kBetweenLooks = 0.2;  // real seconds

@@ -10,7 +10,6 @@
 
 BIND(ConfirmPopup, TitleText, content, normalGroup, costGroup, ConfirmNormalText, ConfirmCostText, CostText,
      ResourceImage, paymentTipsToggle, closeBtn, ClickConfirmBtn, OnToggleChange)
-TEMPLATES(ConfirmPopup, "ConfirmPopup", "ConfirmServerTransfer")
 
 namespace {
 

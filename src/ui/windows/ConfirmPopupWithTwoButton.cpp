@@ -4,7 +4,6 @@
 #include "ui/text/LocalizationMgr.h"
 
 BIND(ConfirmPopupWithTwoButton, TitleText, content, ConfirmText, CancleText, ClickConfirmBtn, ClickCancleBtn)
-TEMPLATES(ConfirmPopupWithTwoButton, "ConfirmPopupWithTwoButton_win")
 
 void ConfirmPopupWithTwoButton::InitUIData(const Values& parameters) {
     const auto textAt = [&](size_t index, std::string_view key) {

@@ -8,7 +8,6 @@
 BIND(HelpUI, Title, Desc)
 BIND(HelpDescUI, Desc)
 BIND(NoFunctionUI)
-TEMPLATES(HelpUI, "CommonHelp_win")
 
 void HelpUI::InitUIData(const Values& parameters) {
     const Value& page = parameters[0];

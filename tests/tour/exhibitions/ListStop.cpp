@@ -1,4 +1,5 @@
 #include "engine/canvas/Image.h"
+#include "engine/content/Assets.h"
 #include "engine/text/Text.h"
 #include "tests/tour/Tour.h"
 #include "ui/widgets/BaseItemDataCanSelect.h"
@@ -6,7 +7,7 @@
 #include "ui/windows/BaseUI.h"
 #include "ui/windows/UIManager.h"
 
-// A ranking of 10,000 players in a window and cells that build themselves.
+// A ranking of 10,000 players.
 
 namespace {
 
@@ -25,7 +26,6 @@ private:
     Handle<Text> playerName, rank, power;
 };
 BIND(CommanderCell, portrait, playerName, rank, power)
-TEMPLATES(CommanderCell, "Commander_cell")
 
 class CommanderRankingUI : public BaseUI {
 public:
@@ -43,11 +43,11 @@ private:
     Handle<LoopScrollRect> LoopScroll;
 };
 BIND(CommanderRankingUI, season, LoopScroll)
-TEMPLATES(CommanderRankingUI, "CommanderRanking_win")
 
 }  // namespace
 
 TOUR_STOP(LongList) {
+    Assets::Current().AddFolder("tests/tour/exhibitions");
     tour.Start();
     UIManager::OpenMenuUI("CommanderRanking_win");
     tour.WaitFor("Rank 1");

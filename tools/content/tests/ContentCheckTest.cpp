@@ -20,7 +20,7 @@ VideoAnimation {1, FileName = "Flight"}
     Files::Write(assets + "/language/lang_en.txt", "|Heroes\nRare|Rare {0}\nOdd|once\nOdd|again\nOdd text\n");
     Files::Write(assets + "/language/lang_ar.txt", "Rare|نادر\n");
     Files::Write(assets + "/Prefab2/Shop.xml",
-                 "<window>\n<text text=\"@Title.Shop\"/>\n<image sprite=\"item_icon/bow\"/>\n</window>");
+                 "<window>\n<text text=\"@Title.Shop\"/>\n<image sprite=\"item_icon/bow\"/>\n<list cell=\"Goods_cell\"/></window>");
 
     Files::Write(assets + "/Prefab2/shop.xml", "<window/>");
     Files::Write(assets + "/Prefab2/Shop.docx", "?");
@@ -38,7 +38,7 @@ VideoAnimation {1, FileName = "Flight"}
                                 "world.lua:3: HeroQuality 1, HeroQualityName: no text: Common",
                                 "world.lua:4: ItemNew 5, ItemSource: no row in ItemSource: 7",
                                 "world.lua:4: ItemNew 5, Icon: picture:item_icon without a description: coin",
-                                "warning: world.lua:5: GuideType 1, UI: window without a description: Shop_win",
+                                "world.lua:5: GuideType 1, UI: window without a description: Shop_win",
                                 "world.lua:6: VideoAnimation 1, FileName: film without a description: Flight",
                                 "videos/sea.xml:2: wrong: there is no boat in this file",
                                 "warning: language/lang_en.txt:4: twice: Odd",
@@ -47,6 +47,7 @@ VideoAnimation {1, FileName = "Flight"}
                                 "language/lang_ar.txt: other parameters in Arabic: Rare",
                                 "Prefab2/Shop.xml:2: no text: Title.Shop",
                                 "Prefab2/Shop.xml:3: wrong: there is no sprite item_icon/bow",
+                                "Prefab2/Shop.xml:4: no cell: Goods_cell",
                                 "Prefab2/shop.xml: the same name but for its case: Prefab2/Shop.xml",
                                 "Prefab2/Shop.docx: the game can't load such a file: Shop",
                                 "sprites/item_icon.xml:2: wrong: there is no glyph axe-of-war",

@@ -8,7 +8,6 @@
 #include "ui/windows/UIManager.h"
 
 BIND(AllianceApplyListInfo, LoopScroll, NoListObj, AgreeAll, RefuseAll)
-TEMPLATES(AllianceApplyListInfo, "AllianceMemberApply")
 
 void AllianceApplyListInfo::InitUIData(const Values&) {
     LoopScroll->RegisterHandler({this, &AllianceApplyListInfo::Refresh});

@@ -7,7 +7,6 @@
 #include "player/RoleModel.h"
 
 BIND(AllianceApplyListItem, logo, nameText, levelText, CombateText, Agree, Refuse)
-TEMPLATES(AllianceApplyListItem, "AllianceApplyList_cell")
 
 void AllianceApplyListItem::ChangeData(int index, const Value& item) {
     mIndex = index;

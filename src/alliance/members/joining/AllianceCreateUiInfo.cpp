@@ -16,7 +16,6 @@
 #include "ui/windows/UIManager.h"
 
 BIND(AllianceCreateUiInfo, NameField, InputShortField, nameHint, tagHint, CreatCostText, CreatAlliance)
-TEMPLATES(AllianceCreateUiInfo, "CreateAlliance_win")
 
 namespace {
 

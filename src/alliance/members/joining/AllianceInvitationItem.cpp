@@ -5,7 +5,6 @@
 #include "net/ModelManager.h"
 
 BIND(AllianceInvitationItem, Logo, nameText, countText, Agree, Refuse)
-TEMPLATES(AllianceInvitationItem, "AllianceInvitation_cell")
 
 void AllianceInvitationItem::ChangeData(int index, const Value& item) {
     mIndex = index;

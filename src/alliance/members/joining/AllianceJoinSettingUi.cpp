@@ -7,7 +7,6 @@
 #include "protocol/RouteName.h"
 
 BIND(AllianceJoinSettingUi, Toggles, TogglePos1, TogglePos2, SureToChangeJob)
-TEMPLATES(AllianceJoinSettingUi, "AllianceJoinSetting_win")
 
 void AllianceJoinSettingUi::InitUIData(const Values&) {
     Toggles[Model<AllianceModel>()->GetAllianceInfo()->isOpen ? 0 : 1]->SetOn(true);

@@ -9,7 +9,6 @@
 #include "ui/text/LocalizationMgr.h"
 
 BIND(AllianceMemberInviteCell, Icon, NameText, LevelText, CombateText, BtnObj, TipObj, LanguageText, ShowInfo)
-TEMPLATES(AllianceMemberInviteCell, "AllianceMemberInvite_cell")
 
 void AllianceMemberInviteCell::ChangeData(int index, const Value& item) {
     mIndex = index;

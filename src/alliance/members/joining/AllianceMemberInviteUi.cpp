@@ -10,7 +10,6 @@
 #include "ui/windows/UIManager.h"
 
 BIND(AllianceMemberInviteUi, SearchField, LoopScroll, Cost, Search, InviteAll)
-TEMPLATES(AllianceMemberInviteUi, "AllianceMemberInvite")
 
 void AllianceMemberInviteUi::InitUIData(const Values&) {
     LoopScroll->RegisterHandler({this, &AllianceMemberInviteUi::OnClickItem});

@@ -5,7 +5,6 @@
 #include "ui/text/LocalizationMgr.h"
 
 BIND(AllianceNoJoin, FirstJoinTips)
-TEMPLATES(AllianceNoJoin, "AllianceNoJoin_win")
 
 static constexpr int kWelcomeMail = 1001;
 

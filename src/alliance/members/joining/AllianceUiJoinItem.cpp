@@ -11,8 +11,6 @@
 BIND(AllianceRow, Logo, nameText, LeaderNameText, LanguageText, CountText, CombateText)
 BIND(AllianceUiJoinItem, ApplyNow, Apply, Applying, JoinInAlliance, ApplyJoinAlliance, CanceApplying)
 BIND(AllianceCheckOtherAllianceItem)
-TEMPLATES(AllianceUiJoinItem, "AllianceUiJoin_cell")
-TEMPLATES(AllianceCheckOtherAllianceItem, "AllianceOther_cell")
 
 void AllianceRow::ChangeData(int index, const Value& item) {
     mIndex = index;

@@ -10,7 +10,6 @@
 
 BIND(AllianceUiJoinListInfo, allTab, searchPart, ResetBtnObj, SearchField, LoopScroll, Invitations, NoListObj, entries,
      ShowAll, ShowInvitations, Search, ResetSearch, OneKekJoinAlliance, CreatAlliance, OpenHelpDetail)
-TEMPLATES(AllianceUiJoinListInfo, "AllianceList")
 
 static constexpr int kJoinHelp = 42, kSearchAgainAfter = 10;
 

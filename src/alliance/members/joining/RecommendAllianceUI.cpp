@@ -12,7 +12,6 @@
 #include "ui/windows/UIManager.h"
 
 BIND(RecommendAllianceUI, icon, name, desc, animation, CloseUI, JoinAlliance)
-TEMPLATES(RecommendAllianceUI, "LeagueRecommend")
 
 void RecommendAllianceUI::InitUIData(const RecommendAllianceModel::Offer& offer) {
     findAlliance = offer;

@@ -14,7 +14,6 @@
 #include "ui/windows/UIManager.h"
 
 BIND(AllianceTerritoryBeaconPlaceUi, content, CostItemText, CostMoneyText, CostItemImage, CostMoneyImage, BuildNow)
-TEMPLATES(AllianceTerritoryBeaconPlaceUi, "AlliancePlacingBulding_win")
 
 void AllianceTerritoryBeaconPlaceUi::InitUIData(const Values& parameters) {
     static constexpr int kDiamonds = -1;

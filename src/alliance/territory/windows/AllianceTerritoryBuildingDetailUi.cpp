@@ -22,7 +22,6 @@
 BIND(AllianceTerritoryBuildingDetailUi, TitleText, NameText, DescText, ValueText, TimeText, SliderText, CostText,
      PointText, DurabilitySlider, SliderIcon, CostIcon, BuildBtn, RepairBtn, RecoveryBtn, OtherAllianceBtn, FireObj,
      BuildNow, RecoveryNow, RepairNow, ShowOtherAllianceInfo, OpenWorldHelp)
-TEMPLATES(AllianceTerritoryBuildingDetailUi, "AllianceBuildingDetail_win")
 
 static constexpr Color kIntactColor{1, 1, 1, 1}, kBurningColor{1, 0, 0, 1};
 static constexpr std::string_view hpLocalKey = "UI.LeagueDurability";

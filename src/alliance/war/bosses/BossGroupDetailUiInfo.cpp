@@ -11,7 +11,6 @@
 
 BIND(BossGroupDetailUiInfo, nameText, desText, distanceText, positionText, fightText, costText, hpText, timerText,
      hpSlider, DropScrollView, StartBattle)
-TEMPLATES(BossGroupDetailUiInfo, "BossGroupDetail_win")
 
 void BossGroupDetailUiInfo::ShowNode() {
     costPhysical = 0;

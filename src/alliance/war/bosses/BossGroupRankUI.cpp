@@ -12,7 +12,6 @@
 
 BIND(BossGroupRankUI, headImage, nameText, allianceText, scoreText, badge, inAllianceGo, noAllianceGo, noDataGo,
      rewardRoot, rankScroll, maskManager, OpenHelpDetail)
-TEMPLATES(BossGroupRankUI, "RankingList_bossgroup_win")
 
 static constexpr int kBossPrizes = 7, kWholeEvent = 0;  // a group of ActivityTaskRank, and its task
 

@@ -4,7 +4,6 @@
 #include "net/ModelManager.h"
 
 BIND(AllianceBattleHistoryInfo, battleListScroll, tipsGo)
-TEMPLATES(AllianceBattleHistoryInfo, "MarchHistory_win")
 
 static constexpr auto kPastWars = AllianceBattleType::AllianceBattleType_History;
 

@@ -13,7 +13,6 @@
 
 BIND(AllianceBattleItem, aRallyInfoGo, normalLeftGo, dRallyInfoGo, normalRightGo, buttons, buttonTexts, historyText,
      timeText, disText, stateImage, OnCheck, OnJoinRally, OnReinforce)
-TEMPLATES(AllianceBattleItem, "AllianceBattle_cell")
 
 namespace {
 

@@ -10,7 +10,6 @@
 #include "world/map/WorldDataManager.h"
 
 BIND(BattleLogItem, timeText, detailText)
-TEMPLATES(BattleLogItem, "BattleLog_cell")
 
 // Its last word is the castle's number.
 static std::string DescribeCastleBattle(const Msg::CastleBattle& record) {

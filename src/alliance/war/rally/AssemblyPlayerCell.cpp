@@ -12,7 +12,6 @@
 
 BIND(AssemblyPlayerCell, headImage, nameText, fightText, joinText, timeText, joinButton, timeSlider, leaderGo, readyGo,
      opearteGo, detailGo, timerGo, OnJoinRally, OnShowOperate, OnShowTroopDetail)
-TEMPLATES(AssemblyPlayerCell, "RallyMember_cell")
 
 void AssemblyPlayerCell::ChangeData(int index, const Value&) {
     mIndex = index;

@@ -6,7 +6,6 @@
 #include "world/marches/dispatch/WorldMarchContainer.h"
 
 BIND(AssemblyTimeUiInfo, timeSelect, OnValueChange, OnMarch, OpenWorldHelp)
-TEMPLATES(AssemblyTimeUiInfo, "RallyTimeChoose_win")
 
 void AssemblyTimeUiInfo::InitUIData(const Values& parameters) {
     if (parameters[0].Is<Ref<Msg::WorldNodeData>>()) nodeData = parameters[0].As<Ref<Msg::WorldNodeData>>();

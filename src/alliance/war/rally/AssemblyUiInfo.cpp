@@ -19,7 +19,6 @@
 
 BIND(AssemblyUiInfo, assemblyOperate, memOperate, playerScrollRect, titleText, OnMoveTo, ShareMsg, OnDisband, OnSpeedUp,
      OpenHelpDetail)
-TEMPLATES(AssemblyUiInfo, "RallyDetail")
 
 namespace {
 

@@ -5,7 +5,6 @@
 #include "ui/text/LocalizationMgr.h"
 
 BIND(LevelUpResultItem, levelName, name, isNew)
-TEMPLATES(LevelUpResultItem, "LevelUpResult_cell")
 
 void LevelUpResultItem::ChangeData(int index, const Value&) {
     mIndex = index;

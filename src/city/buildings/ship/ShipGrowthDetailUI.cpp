@@ -14,7 +14,6 @@
 #include "ui/windows/UIManager.h"
 
 BIND(ShipGrowthDetailUI, shipDetailTitle, noUnlock, details, rewards, getBtn, hasGet, OnClickClaim)
-TEMPLATES(ShipGrowthDetailUI, "ShipGrowthDetail_win")
 
 namespace {
 

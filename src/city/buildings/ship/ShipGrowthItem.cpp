@@ -12,7 +12,6 @@
 
 BIND(ShipGrowthItem, uiPoint, titleIcon, levelTxt, titleTxt, normalState, lockState, lockStateSelect, redPoint, hasGet,
      line, height, slope, titleDistance)
-TEMPLATES(ShipGrowthItem, "ShipGrowth_cell")
 
 namespace {
 

@@ -7,7 +7,6 @@
 #include "ui/windows/UIManager.h"
 
 BIND(ShipGrowthUI, scrollView, left, right, RefreshArrow)
-TEMPLATES(ShipGrowthUI, "ShipGrowth_win")
 
 void ShipGrowthUI::InitUIData(const Values&) {
     std::vector<GrowthRoad::Step> steps;

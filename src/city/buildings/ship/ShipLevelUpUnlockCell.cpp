@@ -11,7 +11,6 @@
 #include "ui/text/LocalizationMgr.h"
 
 BIND(ShipLevelUpUnlockCell, Icon, Title, Desc)
-TEMPLATES(ShipLevelUpUnlockCell, "ShipLevelUpUnlock_cell")
 
 void ShipLevelUpUnlockCell::ChangeData(int index, const Value& item) {
     mIndex = index;

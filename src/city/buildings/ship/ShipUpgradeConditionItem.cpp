@@ -5,7 +5,6 @@
 #include "engine/text/Text.h"
 
 BIND(ShipUpgradeConditionItem, number, icon, enoushResource, NotEnoughtResource, ClickNotEnoughtResource)
-TEMPLATES(ShipUpgradeConditionItem, "ShipUpgradeCondition_cell")
 
 void ShipUpgradeConditionItem::ChangeData(int index, const Value&) {
     mIndex = index;

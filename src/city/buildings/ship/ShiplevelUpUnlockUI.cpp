@@ -17,7 +17,6 @@
 #include "ui/windows/UIManager.h"
 
 BIND(ShiplevelUpUnlockUI, levelText, Upgrade, DestroyGame)
-TEMPLATES(ShiplevelUpUnlockUI, "ShipLevelUp_fulltips")
 
 namespace {
 

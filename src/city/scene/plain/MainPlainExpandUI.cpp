@@ -3,7 +3,6 @@
 #include "engine/motion/Animator.h"
 
 BIND(MainPlainExpandUI, CloseAnimator, ShowTime)
-TEMPLATES(MainPlainExpandUI, "BaseLevelUp_fulltips")
 
 static constexpr float kRead = 5, kNoticeLeaves = 0.5f;  // seconds
 

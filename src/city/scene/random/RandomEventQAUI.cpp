@@ -9,7 +9,6 @@
 #include "ui/text/LocalizationMgr.h"
 
 BIND(RandomEventQAUI, answerText, answerBtn, questionText, knowBtn, questionPnl, rewardPnl, npcNode, CheckAnswer)
-TEMPLATES(RandomEventQAUI, "EventQA_win")
 
 static constexpr size_t kWrongAnswers = 3;  // at most
 

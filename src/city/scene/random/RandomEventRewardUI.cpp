@@ -4,7 +4,6 @@
 #include "ui/text/LocalizationMgr.h"
 
 BIND(RandomEventRewardUI, nameTxt, descTxt, chooseATxt, chooseBTxt, resultTxt, eventPnl, resultPnl, ClickChoose)
-TEMPLATES(RandomEventRewardUI, "EventReward_win")
 
 void RandomEventRewardUI::InitUIData(const Values& parameters) {
     eventReward = EventRewardManager::Instance()->GetDataByID(parameters[0].As<int>());

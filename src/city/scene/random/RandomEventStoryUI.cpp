@@ -13,7 +13,6 @@
 #include "ui/text/LocalizationMgr.h"
 
 BIND(RandomEventStoryUI, detailTxt, okTxt, heroNameTxt, heroIco)
-TEMPLATES(RandomEventStoryUI, "EventStory_win")
 
 // A server that counts further than the table goes hears the last part again.
 static std::string PartOf(const std::vector<std::string>& texts, int part) {

@@ -6,7 +6,6 @@
 #include "ui/windows/InfoUiBase.h"
 
 BIND(ShopInfoUI, infos, points)
-TEMPLATES(ShopInfoUI, "Shop")
 
 void ShopInfoUI::InitUIData(const Values& parameters) {
     for (int index = 0; const auto& point : points) {

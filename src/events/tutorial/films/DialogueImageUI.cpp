@@ -8,7 +8,6 @@
 #include "events/tutorial/films/DialogueVideoLogic.h"
 
 BIND(DialogueImageUI, BackImage)
-TEMPLATES(DialogueImageUI, "DialogueImage")
 
 void DialogueImageUI::Play() {
     constexpr float kClosing = 0.7f, kClosed = 0.2f, kOpening = 0.3f, kFilmWaits = 0.3f;

@@ -11,7 +11,6 @@
 #include "ui/windows/UIMaskManager.h"
 
 BIND(StoryTaskGuide, maskManager, trigger)
-TEMPLATES(StoryTaskGuide, "StoryTaskGuide")
 
 void StoryTaskGuide::InitUIData(const Values& list) {
     trigger->onPointerUp.Add(this, &StoryTaskGuide::Click);

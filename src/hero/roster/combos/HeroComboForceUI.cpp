@@ -6,7 +6,6 @@
 #include "ui/text/LocalizationMgr.h"
 
 BIND(HeroComboForceUI, label_name, label_desc, li_item)
-TEMPLATES(HeroComboForceUI, "HeroCombo_win")
 
 void HeroComboForceUI::InitUIData(const Values& parameters) {
     const auto heros = parameters[0].As<std::vector<int>>();

@@ -18,7 +18,6 @@
 BIND(HeroComboForceItem)
 BIND(HeroComboSingleItem, label_name, face, btn_go, OnClickGo)
 BIND(HeroComboGroupHead, icon_head, icon_bg, icon_busy, icon_comp, OnClick)
-TEMPLATES(HeroComboGroupHead, "HeroComboHead_cell")
 
 namespace {
 

@@ -7,7 +7,6 @@
 #include "ui/text/LocalizationMgr.h"
 
 BIND(HeroComboSingleCell, name, desc, li_item)
-TEMPLATES(HeroComboSingleCell, "HeroCombo_cell")
 
 void HeroComboSingleCell::ChangeData(int index, const Value& item) {
     mIndex = index;

@@ -5,7 +5,6 @@
 #include "ui/widgets/BaseItemData.h"
 
 BIND(HeroComboSingleUI, content)
-TEMPLATES(HeroComboSingleUI, "HeroCombo_page")
 
 void HeroComboSingleUI::InitUIData(const Values& parameters) {
     InfoUiBase::InitUIData(parameters);

@@ -14,7 +14,6 @@
 
 BIND(HeroComboTipsItem, label_name, li_item)
 BIND(HeroComboTips, bg, itemParent)
-TEMPLATES(HeroComboTips, "HeroCombo_tips")
 
 static constexpr float kHeroRow = 70, kAroundRows = 190, kPopTime = 0.2f;
 static constexpr float kSmallest = 0.01f;  // with no size at all, its list would lose its place

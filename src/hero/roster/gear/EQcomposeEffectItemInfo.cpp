@@ -7,7 +7,6 @@
 #include "ui/text/LocalizationMgr.h"
 
 BIND(EQcomposeEffectItemInfo, AttributeName, AttributeValue)
-TEMPLATES(EQcomposeEffectItemInfo, "EQcomposeEffect_cell")
 
 void EQcomposeEffectItemInfo::ChangeData(int index, const Value& item) {
     mIndex = index;

@@ -11,7 +11,6 @@
 #include "net/ModelManager.h"
 
 BIND(EquipMaterialOriginItem, icon, qulityIcon, count, tipGo, ShowOrigion)
-TEMPLATES(EquipMaterialOriginItem, "EquipMaterial_cell")
 
 void EquipMaterialOriginItem::ChangeData(int index, const Value& item) {
     const auto need = item.As<Ref<ItemInfoEntity>>();

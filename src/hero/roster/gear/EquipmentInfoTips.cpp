@@ -6,7 +6,6 @@
 #include "ui/widgets/CellName.h"
 
 BIND(EquipmentInfoTips, level, content)
-TEMPLATES(EquipmentInfoTips, "Equip_TipsCell")
 
 void EquipmentInfoTips::InitData(int itemId, int num) {
     const auto piece = HeroColourItemManager::Instance()->GetDataByID(OvrenUtils::GetHeroColorItemIdForItemId(itemId));

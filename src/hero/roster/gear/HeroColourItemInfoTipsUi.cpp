@@ -9,7 +9,6 @@
 #include "ui/widgets/CellName.h"
 
 BIND(HeroColourItemInfoTipsUi, NameText, DescText, HaveText, LimitLevelText, LoopScroll)
-TEMPLATES(HeroColourItemInfoTipsUi, "HeroColourItem_tips")
 
 void HeroColourItemInfoTipsUi::InitUIData(const Values& parameters) {
     AddEventHandler(EventName::UpdataTips, &HeroColourItemInfoTipsUi::RefreshUI);

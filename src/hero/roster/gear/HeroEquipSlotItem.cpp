@@ -14,7 +14,6 @@
 
 BIND(HeroEquipSlotItem, iconImage, iconBackImage, HadEquipObject, EqEffect, LockObject, CanGetObject, EffectOn,
      StateObject, OnClick, ComposeEquip)
-TEMPLATES(HeroEquipSlotItem, "HeroEquipSlot")
 
 void HeroEquipSlotItem::Init(const Ref<HeroData>& hero, int slot) {
     mHeroData = hero;

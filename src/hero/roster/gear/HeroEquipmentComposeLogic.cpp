@@ -20,7 +20,6 @@
 BIND(HeroEquipmentComposeLogic, EquipImage, EquipQualityImage, EquipName, DescText, HaveText, LimitLevelText, NameText,
      Equips, LoopScroll, ScrollRectItems, ScrollRectItemsOrigin, ScrollRectOrigin, OnEquipButton, OneKeyButton,
      ComposeButton, OnEquip, OneKeyComposeAndEquip, Compose, ShowOrigion, ShowTips)
-TEMPLATES(HeroEquipmentComposeLogic, "HeroEquipment_win")
 
 static std::string RedUnless(bool isEnough, int value) {
     return OvrenUtils::GetStringWithSpecialColor(value, isEnough ? "#FFFFFF" : "#FF6B5E");

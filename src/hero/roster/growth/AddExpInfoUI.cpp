@@ -28,7 +28,6 @@
 BIND(AddExpInfoUI, heroIcon, SucceUiBase, TipsName, expSlider, scrollView, NoExpItemsObj, LevelUpArea, upButton,
      AddTargetLevel, ReduceTargetLevel, OnSliderChange, LevelUp, heroExp, SliderHandle, inputTargetField, OnValueChange,
      ShowTips, ShowItemOrigion)
-TEMPLATES(AddExpInfoUI, "AddHeroExp_win")
 
 namespace {
 

@@ -13,7 +13,6 @@
 #include "ui/windows/UIManager.h"
 
 BIND(AddExpItem, itemIcon, itemQulityIcon, itemName, itemCount, itemHave)
-TEMPLATES(AddExpItem, "AddHeroExp_cell")
 
 void AddExpItem::ChangeData(int index, const Value& item) {
     mIndex = index;

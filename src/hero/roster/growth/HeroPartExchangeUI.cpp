@@ -18,7 +18,6 @@
 
 BIND(HeroPartExchangeUI, Icons, QualityIcons, Names, Counts, TipsText, SliderHandle, ExchangeButton, AddTargetLevel,
      ReduceTargetLevel, OnSliderChange, Exchange, inputTargetField, OnValueChange)
-TEMPLATES(HeroPartExchangeUI, "HeroPartExchange_win")
 
 void HeroPartExchangeUI::InitUIData(const Values& parameters) {
     mHeroData = parameters[0].As<Ref<HeroData>>();

@@ -22,7 +22,6 @@
 
 BIND(HeroStarUpInfo, SkillItems, StartObjs, IconForUpStar, ExchangeIcon, NeedCountText, ExchangeText, DescText, MaxText,
      expSlider, GrowObj, UpRedTip, UpButton, UpgradeStar, Exchange)
-TEMPLATES(HeroStarUpInfo, "HeroStarUp_page")
 
 void HeroStarUpInfo::InitUIData(const Values& parameters) {
     InfoUiBase::InitUIData(parameters);

@@ -17,7 +17,6 @@
 
 BIND(HeroUpQualityUi, EquipSlots, NameText, DescText, LimitLevelText, SkillName, EquipImage, SkillObj, AttributesShow,
      UpButton, Upobj, UpQuality)
-TEMPLATES(HeroUpQualityUi, "HeroRankUp_win")
 
 void HeroUpQualityUi::InitUIData(const Values& parameters) {
     mHeroData = parameters[0].As<Ref<HeroData>>();

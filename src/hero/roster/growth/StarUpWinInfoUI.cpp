@@ -10,7 +10,6 @@
 #include "ui/windows/UIManager.h"
 
 BIND(StarUpWinInfoUI, heroIcon, heroName, StartObjs, Skills, AttributesShow, oldLevel, newLevel, Share)
-TEMPLATES(StarUpWinInfoUI, "HeroStarUp")
 
 void StarUpWinInfoUI::Share() { UIManager::ShowNoticeByLangueKey("UI.NoOpen"); }
 

@@ -6,7 +6,6 @@
 #include "ui/text/LocalizationMgr.h"
 
 BIND(HeroSkillInfoItem, NowLevel, itemLevel, itemDescription, startObjs)
-TEMPLATES(HeroSkillInfoItem, "HeroSkillInfo_cell")
 
 void HeroSkillInfoItem::ChangeData(int index, const Value& item) {
     mIndex = index;

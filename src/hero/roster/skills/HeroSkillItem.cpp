@@ -8,7 +8,6 @@
 #include "ui/windows/UIManager.h"
 
 BIND(HeroSkillItem, itemIcon, itemName, itemDescription, Level, LockObject, ShowSkill)
-TEMPLATES(HeroSkillItem, "HeroSkill_cell")
 
 void HeroSkillItem::ChangeData(int slot, const Value& item) {
     mIndex = slot;

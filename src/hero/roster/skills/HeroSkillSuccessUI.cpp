@@ -10,7 +10,6 @@
 
 BIND(HeroSkillSuccessUI, CurImage, NextImage, heroName, curSkill, nextSkillDesc, upgradeTips, upLevelCost, topLevelObj,
      nextObj, upgradeObj)
-TEMPLATES(HeroSkillSuccessUI, "HeroSkillLevel_win")
 
 static Ref<Sprite> IconOf(const Ovren::GDS::FightSkill& skill) {
     return AssetManager::Instance()->LoadSpriteFromAtlas(skill.GetIcon(), AssetManager::Atlas_SkillIcon);

@@ -7,7 +7,6 @@
 #include "ui/windows/UIManager.h"
 
 BIND(HeroSkillTips, skillName, skillType, skillDesc)
-TEMPLATES(HeroSkillTips, "HeroSkill_tips")
 
 void HeroSkillTips::Open(int skill, const Handle<UIRect>& element, Holes holes) {
     if (const auto open = Cast<HeroSkillTips>(UIManager::GetCurrentUI())) return open->UpdateUIDatas(skill, element);

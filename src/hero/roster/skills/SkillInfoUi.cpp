@@ -8,7 +8,6 @@
 #include "ui/widgets/LoopScrollRect.h"
 
 BIND(SkillInfoUi, itemIcon, itemName, itemLevel, itemDescription, LockObject, Scroll)
-TEMPLATES(SkillInfoUi, "HeroSkillInfo_win")
 
 void SkillInfoUi::InitUIData(const Values& parameters) {
     const auto hero = parameters[1].As<Ref<HeroData>>();

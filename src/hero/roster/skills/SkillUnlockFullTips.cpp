@@ -10,7 +10,6 @@
 #include "ui/windows/UIManager.h"
 
 BIND(SkillUnlockFullTips, SkillImage, NameText, DescText)
-TEMPLATES(SkillUnlockFullTips, "SkillUnlock_fulltips")
 
 void SkillUnlockFullTips::CloseUI() { UIManager::CloseAllUi(PrefabsUiInfo.uiType); }
 

@@ -10,9 +10,7 @@
 #include "ui/windows/UIManager.h"
 
 BIND(BlackListCell, SenderImage, NameText, AllianceName, ShowPlayerInfo)
-TEMPLATES(BlackListCell, "BlackList_cell")
 BIND(BlackListUi, Loop, nobody, OpenHelpDetail)
-TEMPLATES(BlackListUi, "BlackList_win")
 
 void BlackListCell::ChangeData(int index, const Value& data) {
     mIndex = index;

@@ -7,7 +7,6 @@
 #include "social/chat/ChatModel.h"
 
 BIND(ContactsItemInfo, NamText, JobText, Icon, IconObj, Logo)
-TEMPLATES(ContactsItemInfo, "MailContacts_cell")
 
 void ContactsItemInfo::ChangeData(int index, const Value&) {
     mIndex = index;

@@ -6,7 +6,6 @@
 
 BIND(SocialContactManagerLogic, Buttons, ButtonsTransform, SendPrivateMail, AddFriend, RemoveFriend, AddBlack,
      RemoveBlack)
-TEMPLATES(SocialContactManagerLogic, "SocialContactManagerLogic")
 
 void SocialContactManagerLogic::InitUIData(const Values& parameters) {
     playerBaseInfo = parameters.at(0).As<Ref<Msg::PlayerBaseInfo>>();

@@ -8,10 +8,8 @@
 #include "ui/text/LocalizationMgr.h"
 
 BIND(ChatShareCoordinateCell, TitleText, ContentText)
-TEMPLATES(ChatShareCoordinateCell, "ChatShareCoordinate_cell")
 BIND(ChatBattleReportCell, ShareText, AttackerIcon, AttackerNameText, AttackerAllianceNameText, DeffenceIcon,
      DeffenceNameText, DeffenceAllianceNameText)
-TEMPLATES(ChatBattleReportCell, "ChatBattleReport_cell")
 
 namespace {
 

@@ -20,7 +20,6 @@
 #include "world/model/WorldItemModel.h"
 
 BIND(ChatInfoItem, InfoObjects, TimeCell, TimeText, ShowSocialHud, OnClickLine)
-TEMPLATES(ChatInfoItem, "ChatInfo_cell")
 
 namespace {
 

@@ -18,7 +18,6 @@
 BIND(ChatMenuLogic, Scrolls, Toggles, NewTips, NoAllianceObj, EmojiObj, NewNum, InputText, inputTargetField,
      EmojiScrollRect, MaskManager, ChangeChatTypeStellarToggle, ChangeChatTypeAllianceToggle, OnClickNewTips,
      OnViewMove, SendChat, OnEndValueChange, OpenEmojiUi, OnClickEmojiBack)
-TEMPLATES(ChatMenuLogic, "Chat_pnl")
 
 using enum ChatViewState;
 

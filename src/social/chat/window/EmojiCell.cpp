@@ -5,7 +5,6 @@
 #include "ui/effects/UGUISpriteAnimation.h"
 
 BIND(EmojiCell, icon)
-TEMPLATES(EmojiCell, "Emoji_cell")
 BIND(BigEmojiLogic, EmojiImage)
 
 static Ref<Sprite> SpriteOfEmoji(const Ovren::GDS::Emoji& emoji, const std::string& name) {

@@ -13,7 +13,6 @@
 
 BIND(TroopDetailUIData, headImage, levelText, nameText, descText, coordinateText)
 BIND(RadarMarchWindow, progress, fillImage, timeText, CoordinaJump)
-TEMPLATES(TroopDetailUIData, "TroopDetailSender_win")
 
 void TroopDetailUIData::InitUIData(const Values& parameters) {
     raderInfo = parameters[0].As<Ref<Msg::RaderInfo>>();

@@ -13,10 +13,8 @@
 #include "world/marches/detail/SeenArmy.h"
 
 BIND(RaderBuffCell, Desc, Data)
-TEMPLATES(RaderBuffCell, "RaderBuffDetail_cell")
 BIND(TroopDetailUIDataInfo, heroItems, titanCell, titanText, powerText, soldierCountText, buffDesc, soldierContent,
      buffContent)
-TEMPLATES(TroopDetailUIDataInfo, "TroopDetail2_win")
 
 void RaderBuffCell::ChangeData(int index, const Value& item) {
     mIndex = index;

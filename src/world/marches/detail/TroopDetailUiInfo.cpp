@@ -16,7 +16,6 @@
 #include "world/marches/detail/SeenArmy.h"
 
 BIND(TroopDetailUiInfo, soldierScroll, heroItems, titanCell, titanText, powerText, soldierCountText, emptyGo)
-TEMPLATES(TroopDetailUiInfo, "TroopDetail_win")
 
 namespace {
 

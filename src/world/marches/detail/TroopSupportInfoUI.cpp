@@ -6,7 +6,6 @@
 
 BIND(RadarSupportInfo, amount)
 BIND(TroopSupportInfoUI, resources)
-TEMPLATES(TroopSupportInfoUI, "TroopDetail3_win")
 
 void RadarSupportInfo::InitData(int count) { amount->SetText(OvrenUtils::GetStrForNumber(count)); }
 

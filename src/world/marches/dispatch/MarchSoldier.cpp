@@ -10,7 +10,6 @@
 #include "world/model/WorldItemModel.h"
 
 BIND(MarchSoldier, icon, nameText, levelText, atHomeText)
-TEMPLATES(MarchSoldier, "MarchSoldier_cell")
 
 void MarchSoldier::ChangeData(int index, const Value&) {
     mIndex = index;

@@ -27,7 +27,6 @@ BIND(MarchUiInfo, titleText, soldierScroll, soldierFlag, marchHeros, titanMarch,
      groundToggles, marchDefault, marchDefaultParent, heroAttribute, comboImage, comboEff, li_comboPiece, mask,
      OnClickBattle, OnClickQuickChoose, OnClickTips, OnClickCombo, OpenHelpDetail, OnUiBack, OnSelectGroud,
      OnShowGroudSave)
-TEMPLATES(MarchUiInfo, "March_win")
 
 namespace {
 

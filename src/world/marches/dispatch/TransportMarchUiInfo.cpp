@@ -17,7 +17,6 @@
 BIND(TransMaterialCell, icon, nameText)
 BIND(TransportMarchUiInfo, transMaterials, resource, ownResource, taxText, nameText, receiverText, timeText, loadText,
      marchBtn, OnTransport)
-TEMPLATES(TransportMarchUiInfo, "Transport_win")
 
 namespace {
 

@@ -10,7 +10,6 @@
 #include "world/marches/heroes/MarchHeroChooseItem.h"
 
 BIND(MarchHeroChoose, heroScroll, emptyGO, marchChooseDetail, OnClickSelect)
-TEMPLATES(MarchHeroChoose, "MarchChooseHero_win")
 
 namespace {
 

@@ -8,7 +8,6 @@
 #include "ui/windows/UIManager.h"
 
 BIND(MarchHeroChooseItem, selectImage, defense)
-TEMPLATES(MarchHeroChooseItem, "MarchChooseHero_cell")
 
 void MarchHeroChooseItem::ChangeData(int index, const Value& item) {
     mIndex = index;

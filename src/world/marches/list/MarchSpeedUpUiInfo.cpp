@@ -19,7 +19,6 @@
 #include "world/roads/MarchingQueue.h"
 
 BIND(MarchSpeedUpUiInfo, titleText, timeText, numSlider, backGo, item1, item2)
-TEMPLATES(MarchSpeedUpUiInfo, "MarchSpeedUp_win")
 
 static const MarchSpeedUpData& ShownMarch() { return WorldDataManager::Instance()->MarchSpeed; }
 

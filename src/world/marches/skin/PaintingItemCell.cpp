@@ -11,7 +11,6 @@
 #include "ui/windows/UIManager.h"
 
 BIND(PaintingItemCell, icon, currentGo, lockGo)
-TEMPLATES(PaintingItemCell, "ChangeSkin_cell")
 
 void PaintingItemCell::OnCreate() {
     BaseItemDataCanSelect::OnCreate();

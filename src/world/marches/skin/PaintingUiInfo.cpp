@@ -19,7 +19,6 @@
 #include "world/marches/skin/PaintingItemCell.h"
 
 BIND(PaintingUiInfo, skinScroll, nameText, desText, timeText, changeText, changeBtn, OnChangeSkin)
-TEMPLATES(PaintingUiInfo, "ChangeSkin_win")
 
 namespace {
 
