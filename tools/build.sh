@@ -41,6 +41,9 @@ build() {
     shift 2
     mkdir -p "$folder"
     cmake -S . -B "$folder" -G Ninja "$@" > "$log" 2>&1 || { cat "$log"; fail "The build cannot be set up."; }
+    # For editors, which should open the sources and not their copies with slots for patches.
+    [[ $folder = build-checked* ]] ||
+        sed "s# -I$PWD/$folder/src##g" "$folder/compile_commands.json" > compile_commands.json
     ninja -C "$folder" -j"$JOBS" $targets 2>&1 | tee -a "$log" | show_progress
     [ "${PIPESTATUS[0]}" -eq 0 ] && return
     sed -n '/^FAILED/,$p' "$log" | grep -v '^\[' | cut -c1-200 | head -40
