@@ -67,13 +67,14 @@ Value ReadValue(const ServerConfig& row) {
 
 const Value& ConfigTable::GetConfigData(const std::string& key) {
     static const Value nothing;
-    if (!isRead_) InitTable();
+    if (edition_ != tableEdition) InitTable();
     const Value* value = data_.Find(key);
     return value ? *value : nothing;
 }
 
 void ConfigTable::InitTable() {
-    isRead_ = true;
+    edition_ = tableEdition;
+    data_ = {};
     const std::string text = ReadTableText(ServerConfig::kTable.name);
     TableRows rows(ServerConfig::kTable, text);
     for (ServerConfig row; rows.Next(&row);) {

@@ -31,5 +31,5 @@ private:
     [[noreturn]] static void ThrowMissing(const char* key);
 
     engine::OrderedMap<std::string, engine::Value> data_;
-    bool isRead_ = false;
+    int edition_ = 0;
 };

@@ -23,13 +23,14 @@ public:
     }
     // All rows in the order of the file.
     const Rows& GetAllDataDict() {
-        if (!isRead_) InitTable();
+        if (edition_ != tableEdition) InitTable();
         return rows_;
     }
 
 private:
     void InitTable() {
-        isRead_ = true;  // also when it fails: then it stays empty
+        edition_ = tableEdition;  // also when it fails: then it stays empty
+        rows_ = {};
         const std::string text = ReadTableText(Record::kTable.name);
         TableRows rows(Record::kTable, text);
         for (auto row = engine::MakeRef<Record>(); rows.Next(row.Get()); row = engine::MakeRef<Record>()) {
@@ -42,5 +43,5 @@ private:
     }
 
     Rows rows_;
-    bool isRead_ = false;
+    int edition_ = 0;
 };

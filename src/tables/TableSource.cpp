@@ -16,6 +16,11 @@ static TableSource& CurrentSource() {
 // Without a source, the own files serve again.
 void SetTableSource(TableSource source) { CurrentSource() = source ? std::move(source) : ReadOwnFile; }
 
+void ForgetTables() {
+    SetTableSource(nullptr);
+    ++tableEdition;
+}
+
 std::string ReadTableText(const std::string& name) {
     if (auto text = CurrentSource()(name)) return *std::move(text);
     throw std::runtime_error(fmt::format("there is no table {}", name));

@@ -10,6 +10,7 @@
 #include "engine/content/Template.h"
 #include "engine/device/Files.h"
 #include "engine/device/Screen.h"
+#include "tables/TableSource.h"
 #include "ui/windows/BaseUI.h"
 #include "ui/windows/UIManager.h"
 
@@ -49,6 +50,7 @@ private:
 class WindowTest : public testing::Test {
 protected:
     WindowTest() {
+        ForgetTables();
         Clock::SetManual(1'700'000'000);
         Screen::SetSize(1920, 1080);
         Assets::Current().AddFolder(Files::PrivateFolder());

@@ -16,10 +16,11 @@ namespace {
 
 using Texts = LocalizationMgr::Texts;
 
-Texts& TextsOfGame() {
-    static Texts texts;
-    return texts;
-}
+struct LoadedTexts : Module {
+    Texts texts;
+};
+
+Texts& TextsOfGame() { return Engine::Get<LoadedTexts>().texts; }
 
 std::string_view Trimmed(std::string_view text) {
     const size_t first = text.find_first_not_of(" \t\r"), last = text.find_last_not_of(" \t\r");
