@@ -13,17 +13,12 @@ namespace {
 constexpr Vector3 kView{10, 155, 0};  // degrees; soldiers look ahead
 constexpr float kShown = 0.6f;        // of a soldier
 
-// He is drawn when he is first asked for.
 Ref<Sprite> PictureOf(const Ovren::GDS::Army& unit) {
-    static std::map<std::string, Ref<Sprite>> drawn;  // by the model
     const auto look = ModelShowParameterManager::Instance()->GetDataByID(unit.GetModelID());
-    Ref<Sprite>& picture = drawn[look ? look->GetModel() : unit.GetIcon()];
-    if (picture) return picture;
     const auto assets = AssetManager::Instance();
     const auto model = look ? assets->LoadPrefab(look->GetModel(), AssetManager::Lanceguard_Model_Path) : nullptr;
-    picture = model ? DrawModel(*model, {.angles = kView, .shown = kShown})
-                    : assets->LoadSpriteFromAtlas(unit.GetIcon(), AssetManager::Atlas_Unit);
-    return picture;
+    return model ? PictureOfModel(*model, {.angles = kView, .shown = kShown})
+                 : assets->LoadSpriteFromAtlas(unit.GetIcon(), AssetManager::Atlas_Unit);
 }
 
 }  // namespace

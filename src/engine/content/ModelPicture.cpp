@@ -3,6 +3,7 @@
 #include "engine/render/Camera.h"
 #include "engine/render/Light.h"
 #include "engine/render/MeshRenderer.h"
+#include "engine/render/Window.h"
 
 namespace engine {
 
@@ -50,6 +51,10 @@ void LightFace(const SceneObject& camera) {
     lamp->castsShadows = false;
 }
 
+struct DrawnModels : Module {
+    std::map<std::string, Ref<Sprite>> pictures;
+};
+
 }  // namespace
 
 Ref<Sprite> DrawModel(const Template& model, const ModelView& view) {
@@ -75,6 +80,15 @@ Ref<Sprite> DrawModel(const Template& model, const ModelView& view) {
     picture->texture = camera->target;
     picture->area = {0, 0, static_cast<float>(view.pixels), static_cast<float>(view.pixels)};
     stage->DestroyNow();
+    return picture;
+}
+
+Ref<Sprite> PictureOfModel(const Template& model, const ModelView& view) {
+    if (!Window::Current().IsOpen()) return DrawModel(model, view);
+    const Vector3 angles = view.angles;
+    Ref<Sprite>& picture = Engine::Get<DrawnModels>().pictures[fmt::format(
+        "{} {} {} {} {} {} {}", model.Name(), angles.x, angles.y, angles.z, view.shown, view.face, view.pixels)];
+    if (!picture) picture = DrawModel(model, view);
     return picture;
 }
 

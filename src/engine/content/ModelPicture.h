@@ -14,5 +14,7 @@ struct ModelView {
 
 // A model before nothing, for menus and windows, drawn at once.
 Ref<Sprite> DrawModel(const Template& model, const ModelView& view);
+// The same, but it is drawn only once. What has no screen to be drawn on stays blank, and is not kept.
+Ref<Sprite> PictureOfModel(const Template& model, const ModelView& view);
 
 }  // namespace engine

@@ -33,11 +33,8 @@ Ref<Template> Enemies::ModelOf(int id) {
 }
 
 Ref<Sprite> Enemies::PictureOf(int id) {
-    static std::map<int, Ref<Sprite>> drawn;
-    Ref<Sprite>& picture = drawn[id];
-    const auto model = picture ? nullptr : ModelOf(id);
-    if (model) picture = DrawModel(*model, {.angles = kFacing, .shown = kShown});
-    return picture;
+    const auto model = ModelOf(id);
+    return model ? PictureOfModel(*model, {.angles = kFacing, .shown = kShown}) : nullptr;
 }
 
 std::string Enemies::NameOf(int id) {
