@@ -10,12 +10,8 @@
 #include "app/NoticeOutGame.h"
 #include "app/SceneName.h"
 #include "app/VideoUpdateManager.h"
-#include "battle/field/UnitAttackConfigModel.h"
-#include "city/bag/BuffModel.h"
 #include "city/buildings/BuildingInfoModel.h"
-#include "city/screen/OnlineRewardModel.h"
 #include "city/screen/ResourceModel.h"
-#include "city/troops/TroopModel.h"
 #include "content/AppAssetManager.h"
 #include "content/AppResourceManager.h"
 #include "content/LoadingErrorPanel.h"
@@ -33,7 +29,6 @@
 #include "engine/text/Text.h"
 #include "engine/web/HttpRequest.h"
 #include "engine/web/Network.h"
-#include "events/shop/ShopModel.h"
 #include "gds/ServerConfig.h"
 #include "net/ModelManager.h"
 #include "platform/DataStatisticsManager.h"
@@ -45,10 +40,8 @@
 #include "player/DataBaseService.h"
 #include "player/NoticeModel.h"
 #include "player/PlayerInfoModel.h"
-#include "player/RoleModel.h"
 #include "protocol/RouteName.h"
 #include "ui/text/LocalizationMgr.h"
-#include "world/features/RaderModel.h"
 
 BIND(AppSplashConfig, Duration, ShowBG)
 BIND(GameLoading, splashes, noticeOut, PopupLabel, download_panel, dl_progress_bar_node, dl_confirm_node, dl_repair_dlc,
@@ -305,16 +298,7 @@ void GameLoading::ReceiveLogin(const Msg::LoginResult& login) {
 }
 
 // No sooner: a table that has been read stays as it is, and newer ones come just before the login.
-void GameLoading::InitModelData() {
-    Model<TroopModel>()->InitBuildTypeData();
-    Model<BuffModel>()->InitBuffStateData();
-    Model<OnlineRewardModel>()->InitBuildTypeData();
-    Model<RaderModel>()->InitRadarEffectData();
-    Model<RoleModel>()->InitBuffStateData();
-    Model<RoleModel>()->InitPlayerLanguage();
-    Model<ShopModel>()->InitShopDataInfo();
-    Model<UnitAttackConfigModel>()->InitData();
-}
+void GameLoading::InitModelData() { ModelManager::GetInstance().OnTables(); }
 
 void GameLoading::ReceiveEnter(int errorCode) {
     OvrenDebug::Log("receive enter game data....");

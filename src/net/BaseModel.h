@@ -10,6 +10,8 @@ public:
 
     // Binds the pushes that this model lives on, each with RegisterWebSocketHandler.
     virtual void InitAddServerMsgHandler() = 0;
+    // The tables are those of this login; no earlier ones may be kept.
+    virtual void OnTables() {}
     // What a text that is bound to this model shows under a name.
     virtual Value GetValueForName(const std::string& /*name*/) const { return ""; }
     // The field of that name of a message that the model holds; an empty text when it has none.

@@ -40,6 +40,10 @@ void ModelManager::InitFinish() {
     }
 }
 
+void ModelManager::OnTables() {
+    for (const auto& model : mModelDict) model->OnTables();
+}
+
 void ModelManager::UnRegisterModel() {
     mModelDict.clear();
     byType_.clear();

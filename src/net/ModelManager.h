@@ -26,6 +26,7 @@ public:
 
     // All models are there: each binds its pushes, in the order of registration.
     void InitFinish();
+    void OnTables();         // the newest tables are there: each takes from them what it sorts
     void UnRegisterModel();  // forgets them all
 
 private:

@@ -41,6 +41,10 @@ public:
 
     static void GetPlayerTgC2S(Delegate<void(const Ref<Msg::PlayerTgS2C>&)> action);  // asks for his statistics
 
+    void OnTables() override {
+        InitBuffStateData();
+        InitPlayerLanguage();
+    }
     void InitAddServerMsgHandler() override;
 
 private:

@@ -13,6 +13,7 @@ public:
     void InitData();  // once the player has logged in
     const Rows& GetUnitAttackConfigsForId(int unitId) const { return attackConfigList.Of(unitId); }
 
+    void OnTables() override { InitData(); }
     void InitAddServerMsgHandler() override {}  // the server has nothing to say about it
 
 private:

@@ -47,6 +47,7 @@ public:
     void InitBuffStateData();                       // sorts them all by their groups
     std::vector<Row> GetBuffListForBuffType(BuffStateType type) const;
 
+    void OnTables() override { InitBuffStateData(); }
     void InitAddServerMsgHandler() override;
 
 private:

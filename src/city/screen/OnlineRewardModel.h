@@ -16,6 +16,7 @@ public:
     int GetDuringTime() const;    // that the player waits for this one in all
     std::vector<Ref<ItemInfoEntity>> GetReward() const;
 
+    void OnTables() override { InitBuildTypeData(); }
     void InitAddServerMsgHandler() override;
 
 private:

@@ -122,6 +122,7 @@ public:
     static void DismissTroops(int troopId, int count, Action action);
     static void DismissWoundedSoldiers(int troopId, int count, Action action);
 
+    void OnTables() override { InitBuildTypeData(); }
     void InitAddServerMsgHandler() override;
 
 private:

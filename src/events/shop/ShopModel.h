@@ -76,6 +76,7 @@ public:
 
     bool IsShowRedPoint() const;  // something in the shop waits to be taken
 
+    void OnTables() override { InitShopDataInfo(); }
     void InitAddServerMsgHandler() override;
 
 private:

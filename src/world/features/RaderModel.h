@@ -48,6 +48,7 @@ public:
     void InitRadarEffectData();
     const Effects& GetEffectListSoliderID(int soldierId) const { return effectList.Of(soldierId); }  // that concern him
 
+    void OnTables() override { InitRadarEffectData(); }
     void InitAddServerMsgHandler() override;
 
 private:
