@@ -23,11 +23,6 @@ void AllianceManagerLoigc::OnCreate() {
     Model<AllianceModel>()->RegisterDataNotify({this, &AllianceManagerLoigc::OnRecordChanged});
 }
 
-void AllianceManagerLoigc::OnDestroy() {
-    if (const auto model = Model<AllianceModel>())
-        model->UnRegisterDataNotify({this, &AllianceManagerLoigc::OnRecordChanged});
-}
-
 void AllianceManagerLoigc::InitUIData(const Values& parameters) {
     InfoUiBase::InitUIData(parameters);
     SelectTab(*EventToggles[eventType]);

@@ -14,7 +14,6 @@ class AllianceManagerLoigc : public InfoUiBase {
 public:
     void InitUIData(const Values& parameters) override;
     void OnCreate() override;
-    void OnDestroy() override;
     void ShowNotice(bool on);
     void ShowNews(bool on);
     void OpenAllianceMembers();

@@ -26,15 +26,6 @@ void AllianceUiController::OnResume() {
 
 void AllianceUiController::OnExit() {
     BaseUI::OnExit();
-    StopListening();
-}
-
-void AllianceUiController::OnDestroy() {
-    StopListening();
-    BaseUI::OnDestroy();
-}
-
-void AllianceUiController::StopListening() {
     if (const auto model = Model<AllianceModel>())
         model->UnRegisterTipNotify({this, &AllianceUiController::RefreshRedTips});
 }

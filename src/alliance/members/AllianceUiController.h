@@ -17,7 +17,6 @@ public:
     void InitUIData(const Values& parameters) override;  // [AlliancePage, …]; the page gets them when there are several
     void OnResume() override;
     void OnExit() override;
-    void OnDestroy() override;
     void OpenTheToggle(int page);  // it is filled anew, also when it is shown already
 
     void ChangeAllianceToggle(bool on);
@@ -31,7 +30,6 @@ private:
     void ChangePage(int page, bool on);
     void ShowBaseData(int page);
     void RefreshRedTips();
-    void StopListening();
 
     std::vector<Handle<InfoUiBase>> TypesBaseUis;
     std::vector<Handle<Toggle>> toggls;

@@ -44,12 +44,6 @@ void AllianceEventHelpUiInfo::InitUIData(const Values&) {
     InitEvent();
 }
 
-void AllianceEventHelpUiInfo::OnDestroy() {
-    BaseUI::OnDestroy();
-    if (const auto model = Model<AllianceModel>())
-        model->UnRegisterDataNotify({this, &AllianceEventHelpUiInfo::InitEvent});
-}
-
 void AllianceEventHelpUiInfo::InitEvent() {
     const auto& pushed = Model<AllianceModel>()->AidEventList;
     if (!pushed) return;

@@ -32,7 +32,6 @@ private:
 class AllianceEventHelpUiInfo : public BaseUI {
 public:
     void InitUIData(const Values& parameters) override;
-    void OnDestroy() override;
     void Left() { TurnPage(-1); }
     void Right() { TurnPage(1); }
 

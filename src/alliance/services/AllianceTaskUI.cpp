@@ -29,10 +29,6 @@ void AllianceTaskUI::InitUIData(const Values& parameters) {
     RefreshItem();
 }
 
-void AllianceTaskUI::OnDestroy() {
-    OvrenEventManager::UnRegisterMessage(EventName::AllianceTaskRefresh, this, &AllianceTaskUI::RefreshItem);
-}
-
 // Groups with something left to take come first.
 void AllianceTaskUI::RefreshItem() {
     if (!IsActive()) return;

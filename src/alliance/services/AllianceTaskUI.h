@@ -13,7 +13,6 @@ class Text;
 class AllianceTaskUI : public InfoUiBase {
 public:
     void InitUIData(const Values& parameters) override;
-    void OnDestroy() override;
     void OneKeyGet();
     void OneKeySendGift();
     void OnClickItem(int stage);  // what its chest can hold

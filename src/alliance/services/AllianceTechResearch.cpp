@@ -51,11 +51,6 @@ void AllianceTechResearch::OnResume() {
     readPrice_ = GetPrice();
 }
 
-void AllianceTechResearch::OnDestroy() {
-    if (const auto model = Model<AllianceModel>()) model->UnRegisterDataNotify({this, &AllianceTechResearch::Refresh});
-    BaseUI::OnDestroy();
-}
-
 void AllianceTechResearch::Refresh() {
     const auto model = Model<AllianceModel>();
     const Msg::AllianceTech state = model->GetTechState(tech->GetID());

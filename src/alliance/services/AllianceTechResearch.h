@@ -14,7 +14,6 @@ class AllianceTechResearch : public BaseUI {
 public:
     void InitUIData(const Values& parameters) override;  // [Ref<LeagueTech>]
     void OnResume() override;
-    void OnDestroy() override;
     void DonateUseMoney();
     void DonateUseResource();
     void ShowTips();  // all its levels

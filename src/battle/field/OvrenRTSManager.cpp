@@ -93,11 +93,7 @@ void OvrenRTSManager::EndPVEBattle(EndBattleType result) {
 
 void OvrenRTSManager::GetEndPveData(Msg::EndPve& endPve) const { unitManager->GetEndBattleAttackGroup(endPve); }
 
-void OvrenRTSManager::OnDestroy() {
-    OvrenEventManager::UnRegisterMessage(EventName::Show_AttackGroup_Area, this, &OvrenRTSManager::ShowAttackGroupArea);
-    OvrenEventManager::UnRegisterMessage(EventName::Hide_AttackGroup_Area, this, &OvrenRTSManager::HideAttackGroupArea);
-    AssetManager::Instance()->ReleaseTag(AssetManager::PveResourceTag);
-}
+void OvrenRTSManager::OnDestroy() { AssetManager::Instance()->ReleaseTag(AssetManager::PveResourceTag); }
 
 // ---- What it passes on ----
 

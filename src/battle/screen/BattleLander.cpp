@@ -56,10 +56,6 @@ void BattleLander::OnCreate() {
     OvrenEventManager::RegisterMessage(EventName::Update_EnergyNum, this, &BattleLander::UpdateEnergyNum);
 }
 
-void BattleLander::OnDestroy() {
-    OvrenEventManager::UnRegisterMessage(EventName::Update_EnergyNum, this, &BattleLander::UpdateEnergyNum);
-}
-
 void BattleLander::InitData(const Ref<::BattleUnit>& unit) {
     battleUnit = unit;
     isLanded = false;

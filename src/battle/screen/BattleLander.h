@@ -54,7 +54,6 @@ public:
 
     void OnCreate() override;
     void OnFrame() override;
-    void OnDestroy() override;
 
 private:
     BOUND(BattleLander)

@@ -21,7 +21,6 @@ void HoldCamera(bool isHeld) {
 }  // namespace
 
 void DragUnit::OnCreate() { OvrenEventManager::RegisterMessage(EventName::DragUnitEnd, this, &DragUnit::OnDragEnd); }
-void DragUnit::OnDestroy() { OvrenEventManager::UnRegisterMessage(EventName::DragUnitEnd, this, &DragUnit::OnDragEnd); }
 
 void DragUnit::OnBeginDrag(const PointerEvent& event) {
     isCancel = false;

@@ -24,7 +24,6 @@ public:
 
     void OnCreate() override;
     void OnDisable() override { OnDragEnd(); }  // it will hear no more of the finger
-    void OnDestroy() override;
 
 private:
     BOUND(DragUnit)

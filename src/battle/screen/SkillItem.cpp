@@ -38,12 +38,6 @@ void SkillItem::OnCreate() {
     OvrenEventManager::RegisterMessage(EventName::End_DragSkill, this, &SkillItem::ResumeSkill);
 }
 
-void SkillItem::OnDestroy() {
-    OvrenEventManager::UnRegisterMessage(EventName::Update_EnergyNum, this, &SkillItem::ReceiveEnergyNum);
-    OvrenEventManager::UnRegisterMessage(EventName::Start_DragSkill, this, &SkillItem::FreezeSkill);
-    OvrenEventManager::UnRegisterMessage(EventName::End_DragSkill, this, &SkillItem::ResumeSkill);
-}
-
 void SkillItem::InitSkill(int uid) {
     fightSkill = FightSkillManager::Instance()->GetDataByID(FindHero(uid)->GetActionSkillId());
     controller = RTSManager->GetHeroControllerForId(uid);

@@ -48,7 +48,6 @@ public:
 
     void OnCreate() override;
     void OnFrame() override;
-    void OnDestroy() override;
 
 private:
     BOUND(SkillItem)

@@ -146,9 +146,7 @@ void City::OnDisable() {
 }
 
 void City::OnDestroy() {
-    if (const auto player = Model<PlayerInfoModel>()) player->UnRegisterDataNotify({this, &City::ShowPlayer});
     if (const auto guide = UIManager::GetGuideManager()) guide->HidePoint();
-    if (const auto time = OvrenTimeManager::Instance()) time->RemoveListener(this);
     BaseUI::OnDestroy();
 }
 

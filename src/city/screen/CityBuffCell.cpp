@@ -38,10 +38,6 @@ void CityBuffCell::OnCreate() {
     OvrenEventManager::RegisterMessage(EventName::RefreshBuffInterface, this, &CityBuffCell::RefreshData);
 }
 
-void CityBuffCell::OnDestroy() {
-    OvrenEventManager::UnRegisterMessage(EventName::RefreshBuffInterface, this, &CityBuffCell::RefreshData);
-}
-
 void CityBuffCell::ChangeData(int index, const Value& item) {
     mIndex = index;
     const auto line = item.As<BuffResultDate>();

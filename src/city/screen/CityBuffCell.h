@@ -15,7 +15,6 @@ public:
     void ChangeData(int index, const Value& item) override;
     void PropOpenButton();
     void OnCreate() override;
-    void OnDestroy() override;
 
 private:
     BOUND(CityBuffCell)

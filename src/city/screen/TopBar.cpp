@@ -34,14 +34,6 @@ void TopBar::OnCreate() {
     OvrenEventManager::RegisterMessage(EventName::RefreshLanguageData, this, &TopBar::ChangeLanguage);
 }
 
-void TopBar::OnDestroy() {
-    OvrenEventManager::UnRegisterMessage(EventName::RefreshResourceButton, this, &TopBar::IsShow);
-    OvrenEventManager::UnRegisterMessage(EventName::Play_ResIconTween, this, &TopBar::StartPlayResIcon);
-    OvrenEventManager::UnRegisterMessage(EventName::RefreshLanguageData, this, &TopBar::ChangeLanguage);
-    if (const auto resources = Model<ResourceModel>()) resources->UnRegisterDataNotify({this, &TopBar::ShowAmounts});
-    BaseUI::OnDestroy();
-}
-
 void TopBar::InitUIData(const Values&) {
     IsShow();
     ShowAmounts();

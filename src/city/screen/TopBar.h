@@ -40,7 +40,6 @@ public:
     void CloseUI() override { UIManager::CloseUI(); }  // the back button
     void OnCreate() override;
     void OnEnable() override { CallAfter(0, &TopBar::InitTopPosition); }
-    void OnDestroy() override;
     void InitTopPosition();  // tells where its icons are
 
 private:

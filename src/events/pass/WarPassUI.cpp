@@ -61,7 +61,6 @@ void WarPassUI::InitUIData(const Values&) {
 
 void WarPassUI::OnDestroy() {
     BaseUI::OnDestroy();
-    OvrenEventManager::UnRegisterMessage(EventName::WarPass_Change, this, &WarPassUI::RefreshAll);
     if (warPassModel && warPassModel->warPassInfo) Preferences::SetInt(SeenScoreKey(), Pass().CurScore);
 }
 

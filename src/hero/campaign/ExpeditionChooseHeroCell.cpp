@@ -17,13 +17,6 @@ void ExpeditionChooseHeroCell::OnCreate() {
                                        &ExpeditionChooseHeroCell::UnSelectHero);
 }
 
-void ExpeditionChooseHeroCell::OnDestroy() {
-    OvrenEventManager::UnRegisterMessage(EventName::Expedition_ChooseHero, this,
-                                         &ExpeditionChooseHeroCell::ShowSelectIcon);
-    OvrenEventManager::UnRegisterMessage(EventName::Expedition_UnSelectHero, this,
-                                         &ExpeditionChooseHeroCell::UnSelectHero);
-}
-
 void ExpeditionChooseHeroCell::ChangeData(int index, const Value& item) {
     HeroItemInfoShowWithDuty::ChangeData(index, item);
     SetDisplaySelectIcon(mHeroData && Model<ChapterModel>()->IsSelectedForHeroId(mHeroData->heroId));

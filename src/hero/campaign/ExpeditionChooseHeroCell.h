@@ -9,7 +9,6 @@ public:
     void SetDisplaySelectIcon(bool isShow) { selectHero->SetActive(isShow); }
 
     void OnCreate() override;
-    void OnDestroy() override;
 
 private:
     BOUND(ExpeditionChooseHeroCell)

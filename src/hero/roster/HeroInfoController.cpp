@@ -57,8 +57,6 @@ void HeroInfoController::ShowOrigin(int type) {
 }
 
 void HeroInfoController::OnDestroy() {
-    if (const auto heroes = Model<HeroModel>())
-        heroes->UnRegisterDataNotify({this, &HeroInfoController::OnHeroesChanged});
     OvrenEventManager::SendMessage(EventName::Destory_Model);
     BaseUI::OnDestroy();
 }

@@ -38,7 +38,6 @@ void HeroListUI::OnResume() {
 }
 
 void HeroListUI::OnDestroy() {
-    if (const auto heroes = Model<HeroModel>()) heroes->UnRegisterDataNotify({this, &HeroListUI::RefreshHeroListInfo});
     OvrenEventManager::SendMessage(EventName::Destory_Model);
     BaseUI::OnDestroy();
 }

@@ -25,10 +25,6 @@ void ChatInfoViewLogic::OnCreate() {
     }
 }
 
-void ChatInfoViewLogic::OnDestroy() {
-    OvrenEventManager::UnRegisterMessage(EventName::OnRefreshChat, this, &ChatInfoViewLogic::RefreshTalk);
-}
-
 void ChatInfoViewLogic::RefreshTalk() { isStale_ = true; }
 
 void ChatInfoViewLogic::OnLateFrame() {

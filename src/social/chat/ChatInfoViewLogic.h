@@ -15,7 +15,6 @@ public:
 
     void OnCreate() override;
     void OnLateFrame() override;
-    void OnDestroy() override;
 
 private:
     BOUND(ChatInfoViewLogic)

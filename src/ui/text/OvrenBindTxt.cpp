@@ -17,10 +17,6 @@ void OvrenBindTxt::OnCreate() {
     ModelManager::GetInstance().AddDataNotify(NameOf(listener), {this, &OvrenBindTxt::ChangeTxt});
 }
 
-void OvrenBindTxt::OnDestroy() {
-    ModelManager::GetInstance().RemoveDataNotifyToModel(NameOf(listener), {this, &OvrenBindTxt::ChangeTxt});
-}
-
 void OvrenBindTxt::ChangeTxt() {
     if (originTxt.empty()) originTxt = txt->GetText();
     std::string text;

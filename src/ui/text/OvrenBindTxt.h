@@ -14,7 +14,6 @@ class OvrenBindTxt : public Component {
 public:
     void OnCreate() override;
     void OnStart() override { ChangeTxt(); }
-    void OnDestroy() override;
 
 private:
     BOUND(OvrenBindTxt)

@@ -51,13 +51,6 @@ void MainUiButton::OnCreate() {
     if (model) model->RegisterTipNotify({this, &MainUiButton::UpdateRedTips});
 }
 
-void MainUiButton::OnDestroy() {
-    const Kind& kind = KindOf(mButtonType);
-    if (kind.event) OvrenEventManager::UnRegisterMessage(*kind.event, this, &MainUiButton::UpdateRedTipsEvent);
-    const auto model = kind.model ? ModelManager::GetInstance().GetModelForName(kind.model) : nullptr;
-    if (model) model->UnRegisterTipNotify({this, &MainUiButton::UpdateRedTips});
-}
-
 std::string_view MainUiButton::Window() const {
     return mButtonType == MainButtonType::OnlyUsePrefabName ? PrefabName : KindOf(mButtonType).window;
 }

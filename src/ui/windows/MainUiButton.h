@@ -40,7 +40,6 @@ public:
     void UpdateRedTipsEvent(const Value& count);
 
     void OnCreate() override;
-    void OnDestroy() override;
 
 private:
     BOUND(MainUiButton)

@@ -18,10 +18,6 @@ void MarQueesUI::OnCreate() {
     rootGo->SetActive(false);
 }
 
-void MarQueesUI::OnDestroy() {
-    OvrenEventManager::UnRegisterMessage(EventName::ShowMarQuees, this, &MarQueesUI::StarShowNotice);
-}
-
 void MarQueesUI::StarShowNotice() {
     const GameMode mode = AppState::GetGameMode();
     if (isShowFlag || mode == GameMode::SwitchLoading || mode == GameMode::PVEBattle) return;

@@ -23,7 +23,6 @@ public:
     void ShowMarQuees();
 
     void OnCreate() override;
-    void OnDestroy() override;
 
 private:
     BOUND(MarQueesUI)

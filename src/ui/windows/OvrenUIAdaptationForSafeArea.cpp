@@ -14,10 +14,6 @@ void OvrenUIAdaptationForSafeArea::OnStart() {
     OvrenEventManager::RegisterMessage(EventName::SafeHeightRefresh, this, &OvrenUIAdaptationForSafeArea::Ratio);
 }
 
-void OvrenUIAdaptationForSafeArea::OnDestroy() {
-    OvrenEventManager::UnRegisterMessage(EventName::SafeHeightRefresh, this, &OvrenUIAdaptationForSafeArea::Ratio);
-}
-
 void OvrenUIAdaptationForSafeArea::Adaptate() {
     if (!std::exchange(isDone, true)) Ratio();
 }

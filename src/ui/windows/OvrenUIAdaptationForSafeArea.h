@@ -8,7 +8,6 @@ public:
     void Ratio();     // anew, for other margins
 
     void OnStart() override;
-    void OnDestroy() override;
 
 private:
     BOUND(OvrenUIAdaptationForSafeArea)

@@ -15,11 +15,6 @@ void SetCanvasBounds::OnCreate() {
     OvrenEventManager::RegisterMessage(EventName::SafeHeightRefresh, this, &SetCanvasBounds::Ratio);
 }
 
-void SetCanvasBounds::OnDestroy() {
-    Screen::OnResized().Remove(this, &SetCanvasBounds::Ratio);
-    OvrenEventManager::UnRegisterMessage(EventName::SafeHeightRefresh, this, &SetCanvasBounds::Ratio);
-}
-
 void SetCanvasBounds::Ratio() {
     if (panels.empty()) return;
     Rect area = OvrenUtils::ScreenSafeArea();

@@ -12,7 +12,6 @@ public:
     void ApplySafeArea(const Rect& area);  // in pixels
 
     void OnCreate() override;
-    void OnDestroy() override;
 
 private:
     BOUND(SetCanvasBounds)

@@ -90,7 +90,6 @@ void CastleDetailUi::OnShowPlayerDetail() {
 }
 
 void CastleDetailUi::OnDestroy() {
-    if (const auto& clock = OvrenTimeManager::Instance()) clock->RemoveListener(this);
     UIManager::DestroyWorldModel();
     BaseUI::OnDestroy();
 }

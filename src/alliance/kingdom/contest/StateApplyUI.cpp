@@ -92,11 +92,6 @@ void StateApplyCell::OnCreate() {
     OvrenEventManager::RegisterMessage(EventName::Update_StateApplyInfo, this, &StateApplyCell::RefreshApply);
 }
 
-void StateApplyCell::OnDestroy() {
-    OvrenEventManager::UnRegisterMessage(EventName::Update_StateApplyResult, this, &StateApplyCell::Refresh);
-    OvrenEventManager::UnRegisterMessage(EventName::Update_StateApplyInfo, this, &StateApplyCell::RefreshApply);
-}
-
 void StateApplyCell::ChangeData(int index, const Value& item) {
     using Capital = Ref<Ovren::GDS::CastleDefense>;
     mIndex = index;

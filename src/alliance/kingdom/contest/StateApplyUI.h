@@ -41,7 +41,6 @@ class StateApplyCell : public BaseItemData {
 public:
     void ChangeData(int index, const Value& item) override;
     void OnCreate() override;
-    void OnDestroy() override;
 
     Ref<Ovren::GDS::CastleDefense> CastleData;
 

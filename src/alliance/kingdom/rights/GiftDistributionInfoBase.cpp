@@ -31,10 +31,6 @@ void GiftDistributionItem::OnCreate() {
     OvrenEventManager::RegisterMessage(EventName::Update_GrantGfitState, this, &GiftDistributionItem::GrantGfitState);
 }
 
-void GiftDistributionItem::OnDestroy() {
-    OvrenEventManager::UnRegisterMessage(EventName::Update_GrantGfitState, this, &GiftDistributionItem::GrantGfitState);
-}
-
 void GiftDistributionItem::ChangeData(int index, const Value& item) {
     mIndex = index;
     castleGfit = item.Is<Ref<Msg::CastleGift>>() ? item.As<Ref<Msg::CastleGift>>() : nullptr;

@@ -27,7 +27,6 @@ public:
     void ChangeData(int index, const Value& item) override;
     void SelectPlayer();
     void OnCreate() override;
-    void OnDestroy() override;
 
 private:
     BOUND(GiftDistributionItem)

@@ -54,8 +54,3 @@ void BossGroupDetailUiInfo::StartBattle() {
     CloseOnlyInCode();
     WorldMarchContainer::OnRally(nodeData);
 }
-
-void BossGroupDetailUiInfo::OnDestroy() {
-    if (const auto& timer = OvrenTimeManager::Instance()) timer->RemoveListener(this);
-    BeastDetailWindow::OnDestroy();
-}

@@ -6,7 +6,6 @@ class BossGroupDetailUiInfo : public BeastDetailWindow, public IOvrenTimeListene
 public:
     void StartBattle();
     void OvrenUpdate(float delta) override;
-    void OnDestroy() override;
 
 private:
     BOUND(BossGroupDetailUiInfo)

@@ -35,7 +35,6 @@ void AllianceWarUi::Unsubscribe() {
 }
 
 void AllianceWarUi::OnDisable() { Unsubscribe(); }
-void AllianceWarUi::OnDestroy() { Unsubscribe(); }
 
 // ---- Tabs
 

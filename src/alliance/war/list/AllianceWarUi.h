@@ -19,7 +19,6 @@ public:
     int CalMaxMarchSpeed(const Msg::WPoint& point);  // seconds that the player's fastest troops would take
 
     void OnDisable() override;
-    void OnDestroy() override;
 
 private:
     BOUND(AllianceWarUi)

@@ -41,7 +41,3 @@ void AssemblyOperate::OvrenUpdate(float) {
     if (group.State == AssemblyBaseOperate::kMarching) return UIManager::CloseAllUi();
     OvrenEventManager::SendMessage(EventName::MarchRally_NeedUpdate);
 }
-
-void AssemblyOperate::OnDestroy() {
-    if (const auto& timer = OvrenTimeManager::Instance()) timer->RemoveListener(this);
-}

@@ -14,7 +14,6 @@ public:
     void ShowInfo(const Ref<Msg::RallyBaseInfo>& rallyInfo, const Marches& marchs);
     void UpdateCount(const Ref<Msg::RallyBaseInfo>& rallyInfo, const Marches& marchs);
     void OvrenUpdate(float delta) override;
-    void OnDestroy() override;
 
     bool IsGarrison() const { return marchType == Msg::MarchType::YuanSolider; }
     bool IsViewerAmong(const Marches& marchs) const;

@@ -77,10 +77,6 @@ void AssemblyPlayerCell::OvrenUpdate(float) {
     timeSlider->SetValue(static_cast<double>(now - Info->startTime));
 }
 
-void AssemblyPlayerCell::OnDestroy() {
-    if (const auto& timer = OvrenTimeManager::Instance()) timer->RemoveListener(this);
-}
-
 void AssemblyPlayerCell::OnJoinRally() {
     if (!assemblyOperate->IsGarrison()) {
         if (WorldMarchContainer::IsRally(/*showTips=*/true)) GroupJoining::ToRally(Info->marchId);

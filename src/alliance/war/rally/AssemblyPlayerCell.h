@@ -15,7 +15,6 @@ public:
     void OnShowTroopDetail();
 
     void OvrenUpdate(float delta) override;
-    void OnDestroy() override;
 
     static constexpr int kOnTheWay = 1;  // a state of members
     Handle<AssemblyOperate> assemblyOperate;

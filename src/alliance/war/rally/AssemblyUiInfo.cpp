@@ -138,7 +138,6 @@ void AssemblyUiInfo::RalyDetailUpdate() {
 }
 
 void AssemblyUiInfo::OnDestroy() {
-    if (const auto& timer = OvrenTimeManager::Instance()) timer->RemoveListener(this);
     UIManager::DestroyWorldModel();
     BaseUI::OnDestroy();
 }

@@ -241,7 +241,6 @@ void UnitController::RecycleMoveSound() {
 }
 
 void UnitController::OnDestroy() {
-    OvrenEventManager::UnRegisterMessage(EventName::Exit_AR, this, &UnitController::InitAnimator);
     RecyclePermanentSound();
     RecycleMoveSound();
     DestoryFightAnimator();

@@ -34,11 +34,6 @@ void WarDamageUiInfo::OnRecharege() {
     if (recharge) Store::Current().Buy({.offer = recharge->GetID()});
 }
 
-void WarDamageUiInfo::OnDestroy() {
-    if (const auto shop = Model<ShopModel>()) shop->UnRegisterDataNotify({this, &WarDamageUiInfo::CloseIfWithdrawn});
-    BaseUI::OnDestroy();
-}
-
 // ---- The button
 
 void WarDamageButton::UpdateButtonState() {

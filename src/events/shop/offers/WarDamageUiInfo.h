@@ -15,7 +15,6 @@ class WarDamageUiInfo : public BaseUI {
 public:
     void InitUIData(const Values& parameters) override;
     void OnRecharege();
-    void OnDestroy() override;
 
 private:
     BOUND(WarDamageUiInfo)

@@ -47,11 +47,6 @@ void MailInfoUi::OnExit() {
     if (mailModel) mailModel->Remind();
 }
 
-void MailInfoUi::OnDestroy() {
-    BaseUI::OnDestroy();
-    if (mailModel) mailModel->UnRegisterDataNotify({this, &MailInfoUi::RefreshTalk});
-}
-
 // ---- Tabs
 
 void MailInfoUi::ChangePrivateMailToggle(bool check) { ChangeTab(MailTypePrivate, check); }

@@ -15,7 +15,6 @@ class MailInfoUi : public BaseUI {
 public:
     void InitUIData(const Values& list) override;  // [MailType], or nothing for the tab with news
     void OnExit() override;
-    void OnDestroy() override;
 
     void ChangePrivateMailToggle(bool check);
     void ChangeAllianceMailToggle(bool check);

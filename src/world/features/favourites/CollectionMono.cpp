@@ -14,10 +14,6 @@ void CollectionMono::OnCreate() {
     OvrenEventManager::RegisterMessage(EventName::WorldCollectUpdate, this, &CollectionMono::UpdateCollection);
 }
 
-void CollectionMono::OnDestroy() {
-    OvrenEventManager::UnRegisterMessage(EventName::WorldCollectUpdate, this, &CollectionMono::UpdateCollection);
-}
-
 void CollectionMono::InitPoint(const Ref<Msg::WorldNodeData>& node) {
     NodeData = node;
     UpdateCollection();

@@ -10,7 +10,6 @@ public:
     static void OfferToKeep(const Ref<Msg::WorldNodeData>& node);  // unless it is kept already
 
     void OnCreate() override;
-    void OnDestroy() override;
 
 private:
     BOUND(CollectionMono)

@@ -27,11 +27,6 @@ void GatherDetailUiInfo::ShowNode() {
     Detail() ? UpdateData() : OvrenDebug::LogWarning("cannot get detail!");
 }
 
-void GatherDetailUiInfo::OnDestroy() {
-    if (worldModel) worldModel->UnRegisterDataNotify({this, &GatherDetailUiInfo::UpdateData});
-    DepositWindow::OnDestroy();
-}
-
 void GatherDetailUiInfo::OnResume() {
     DepositWindow::OnResume();
     if (IsOwnGathering()) InitOwnerBuff();

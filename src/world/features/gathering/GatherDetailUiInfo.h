@@ -19,7 +19,6 @@ public:
 
     void OnResume() override;
     void OnFrame() override;
-    void OnDestroy() override;
 
 private:
     BOUND(GatherDetailUiInfo)

@@ -22,10 +22,6 @@ void HitMaskUI::OnCreate() {
     OvrenEventManager::RegisterMessage(EventName::Change_RaderData, this, &HitMaskUI::OpenAttack);
 }
 
-void HitMaskUI::OnDestroy() {
-    OvrenEventManager::UnRegisterMessage(EventName::Change_RaderData, this, &HitMaskUI::OpenAttack);
-}
-
 void HitMaskUI::OpenAttack(const Value& isNew) {
     const auto radar = Model<RaderModel>();
     if (isNew) radar->SetIsIgnore(false);

@@ -8,7 +8,6 @@ public:
 
     void OnCreate() override;
     void OnStart() override { OpenAttack({}); }
-    void OnDestroy() override;
 
 private:
     BOUND(HitMaskUI)

@@ -17,8 +17,6 @@ constexpr float kStray = 11;  // from the middle of the tile
 
 void MapScenery::OnCreate() { WorldNodeCacheManager::Instance()->onChanged.Add(this, &MapScenery::MarkChanged); }
 
-void MapScenery::OnDestroy() { WorldNodeCacheManager::Instance()->onChanged.Remove(this, &MapScenery::MarkChanged); }
-
 void MapScenery::OnLateFrame() {
     const MapRules::Square view = Landscape::TilesInView();
     const std::array edges{view.left, view.bottom, view.right, view.top};

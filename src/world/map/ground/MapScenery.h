@@ -6,7 +6,6 @@
 class MapScenery : public Component {
 public:
     void OnCreate() override;
-    void OnDestroy() override;
     void OnLateFrame() override;
 
 private:

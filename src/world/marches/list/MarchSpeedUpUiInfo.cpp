@@ -39,7 +39,6 @@ void MarchSpeedUpUiInfo::InitUIData(const Values& parameters) {
 
 void MarchSpeedUpUiInfo::OnDestroy() {
     BaseUI::OnDestroy();
-    if (const auto& timer = OvrenTimeManager::Instance()) timer->RemoveListener(this);
     OvrenEventManager::SendMessage(EventName::WorldCameraMoveHelp, Vector3(0));
 }
 

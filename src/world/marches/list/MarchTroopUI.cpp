@@ -24,12 +24,6 @@ void MarchTroopUI::OnCreate() {
     }
 }
 
-void MarchTroopUI::OnDestroy() {
-    OvrenEventManager::UnRegisterMessage(EventName::MarchTroop_Update, this, &MarchTroopUI::MarchTroopUpdate);
-    OvrenEventManager::UnRegisterMessage(EventName::MarchTroop_Init, this, &MarchTroopUI::InitMarchTroop);
-    OvrenEventManager::UnRegisterMessage(EventName::Time_Redress, this, &MarchTroopUI::RedressTime);
-}
-
 void MarchTroopUI::InitMarchTroop() {
     const auto& records = Model<WorldItemModel>()->GetRecords();
     for (size_t index = 0; index < marchTroop.size(); ++index)

@@ -7,7 +7,6 @@ class MarchTroopItem;
 class MarchTroopUI : public Component {
 public:
     void OnCreate() override;
-    void OnDestroy() override;
 
 private:
     BOUND(MarchTroopUI)

@@ -17,10 +17,6 @@ void PaintingItemCell::OnCreate() {
     OvrenEventManager::RegisterMessage(EventName::RefreshPainting, this, &PaintingItemCell::RefreshPainting);
 }
 
-void PaintingItemCell::OnDestroy() {
-    OvrenEventManager::UnRegisterMessage(EventName::RefreshPainting, this, &PaintingItemCell::RefreshPainting);
-}
-
 void PaintingItemCell::ChangeData(int index, const Value& item) {
     using Row = Ref<Ovren::GDS::ResourceGroupConfig>;
     config = item.Is<Row>() ? item.As<Row>() : nullptr;

@@ -21,7 +21,6 @@ public:
     Ref<Ovren::GDS::ResourceGroupConfig> config;
 
     void OnCreate() override;
-    void OnDestroy() override;
 
 private:
     BOUND(PaintingItemCell)

@@ -37,12 +37,9 @@ void PaintingUiInfo::InitUIData(const Values&) {
 }
 
 void PaintingUiInfo::OnDestroy() {
-    if (const auto player = Model<PlayerInfoModel>())
-        player->UnRegisterDataNotify({this, &PaintingUiInfo::OnSkinChanged});
     DestoryEffect();
     BaseUI::OnDestroy();
     UIManager::DestroyWorldModel();
-    if (const auto& timer = OvrenTimeManager::Instance()) timer->RemoveListener(this);
 }
 
 // ---- The preview ----
