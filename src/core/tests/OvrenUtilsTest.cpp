@@ -2,11 +2,13 @@
 
 #include <gtest/gtest.h>
 
+#include "engine/Engine.h"
 #include "ui/text/LocalizationMgr.h"
 
 namespace {
 
 TEST(OvrenUtilsTest, DurationsReadWell) {
+    const engine::Engine engine;
     for (const char* unit : {"Day", "Hour", "Min", "Sec"})
         LocalizationMgr::SetText(std::string("Timer.") + unit + "Short", std::string(1, unit[0]));
     EXPECT_EQ(OvrenUtils::GetTime(0, 0), "");

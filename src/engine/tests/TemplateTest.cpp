@@ -65,7 +65,7 @@ protected:
             <colors warm="#FF8000"/>
             <styles><night color="#000000" size="10"/></styles>
             <elements>
-                <lamp shows="Lamp" size="40 60"><Lamp color="warm" label="{label}"/></lamp>
+                <lamp size="40 60"><Lamp color="warm" label="{label}"/></lamp>
                 <box size="200 100"><object name="inner" fill="10"><children/></object><lamp name="sign" label="{title:none}"/></box>
                 <missing><Lamp label="{text}"/></missing>
             </elements></theme>)xml",

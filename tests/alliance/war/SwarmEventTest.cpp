@@ -58,7 +58,8 @@ TEST_F(SwarmEventTest, AKillBringsTheAllianceItsPoints) {
     BackToMainScreen();
     // He searches from the city and then from the map. A rally only wounds one, and the next may go to its neighbour.
     bool isWounded = false;
-    for (int rallies = 0; OwnPoints() == 0; ++rallies) {
+    int points = OwnPoints();
+    for (int rallies = 0; points == 0; ++rallies) {
         ASSERT_LT(rallies, 3);
         Tap("searchNormal");
         Wait(5);
@@ -70,9 +71,10 @@ TEST_F(SwarmEventTest, AKillBringsTheAllianceItsPoints) {
         war.FinishLeg();
         Pass(120);
         BackToMainScreen();
+        points = OwnPoints();
     }
     EXPECT_TRUE(isWounded);
-    EXPECT_EQ(OwnPoints(), 10);
+    EXPECT_EQ(points, 10);
 }
 
 TEST_F(SwarmEventTest, WithoutStaminaOrAllianceNoRallyIsCalled) {
