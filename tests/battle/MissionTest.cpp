@@ -347,6 +347,18 @@ TEST_F(MissionTest, AHeroWhoFallsEndsTheAim) {
     EXPECT_FALSE(hero->SkillStatus);
 }
 
+TEST_F(MissionTest, AFingerThatTheSystemTakesAwayCastsNothing) {
+    battle.Enter({kIlka});
+    Surround(kHusks, {});
+    const auto takeAway = [&] { battle.Put(TouchPhase::Cancelled, Input::Current().PointerPosition()); };
+    battle.Put(TouchPhase::Began, battle.SkillOf(0));
+    takeAway();
+    battle.Pull(battle.SkillOf(0), {20, 0, 0});
+    takeAway();
+    EXPECT_EQ(Clock::TimeScale(), 1);
+    EXPECT_FALSE(hero->SkillStatus);
+}
+
 TEST_F(MissionTest, ATapDuringALessonCastsNothingAndTheBattleGoesOn) {
     battle.Enter({kIlka});
     Surround(kHusks, {});

@@ -20,7 +20,9 @@ public:
     bool HandlesDrag() const override { return isEnabled_; }
     void OnPointerDown(const PointerEvent&) override { OnClickDown(); }
     void OnDrag(const PointerEvent& event) override;
-    void OnPointerUp(const PointerEvent&) override { ClickSkill(); }
+    void OnPointerUp(const PointerEvent& event) override {
+        if (!event.isCancelled) ClickSkill();
+    }
 
 private:
     BOUND(VideoSkill)

@@ -56,8 +56,8 @@ Vector3 DragUnit::CalPosition(Vector3 point) const {
 
 // ---- The end of it ----
 
-void DragUnit::EndGesture() {
-    if (dragIcon && !isCancel && dragIcon->Position() != kParked) DragUnitFinish();
+void DragUnit::EndGesture(const PointerEvent& event) {
+    if (dragIcon && !isCancel && !event.isCancelled && dragIcon->Position() != kParked) DragUnitFinish();
     OvrenEventManager::SendMessage(EventName::DragUnitEnd);
 }
 

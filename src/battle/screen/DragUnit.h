@@ -11,14 +11,14 @@ public:
     Handle<OvrenRTSManager> rtsManager;
     Delegate<void(Vector3)> DragHandler;  // the player has chosen this place
 
-    void EndGesture();  // also one that was only a tap
+    void EndGesture(const PointerEvent& event = {});  // also one that was only a tap
 
     bool HandlesPress() const override { return true; }
     bool HandlesDrag() const override { return true; }
     void OnBeginDrag(const PointerEvent& event) override;
     void OnDrag(const PointerEvent& event) override;
-    void OnPointerUp(const PointerEvent&) override { EndGesture(); }
-    void OnEndDrag(const PointerEvent&) override { EndGesture(); }
+    void OnPointerUp(const PointerEvent& event) override { EndGesture(event); }
+    void OnEndDrag(const PointerEvent& event) override { EndGesture(event); }
     void OnPointerEnter(const PointerEvent& event) override { SetCancel(event, true); }
     void OnPointerExit(const PointerEvent& event) override { SetCancel(event, false); }
 

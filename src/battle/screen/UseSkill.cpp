@@ -179,7 +179,8 @@ bool UseSkill::CanHit(const BaseUnitController& unit) const {
 
 // A drag has its own end, which follows.
 void UseSkill::OnPointerUp(const PointerEvent& event) {
-    if (!event.isDragging) UseSkillOnTap();
+    if (event.isDragging) return;
+    event.isCancelled ? GiveUp() : UseSkillOnTap();
 }
 
 void UseSkill::UseSkillOnTap() {

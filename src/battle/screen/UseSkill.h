@@ -24,7 +24,7 @@ public:
     void OnPointerUp(const PointerEvent& event) override;
     void OnBeginDrag(const PointerEvent& event) override { OnPointerDown(event); }
     void OnDrag(const PointerEvent& event) override { SetDraggedPosition(event); }
-    void OnEndDrag(const PointerEvent&) override { UseSkillOnDrag(); }
+    void OnEndDrag(const PointerEvent& event) override { event.isCancelled ? GiveUp() : UseSkillOnDrag(); }
     void OnPointerEnter(const PointerEvent& event) override { SetCancel(event, true); }
     void OnPointerExit(const PointerEvent& event) override { SetCancel(event, false); }
 

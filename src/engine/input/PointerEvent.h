@@ -13,7 +13,8 @@ struct PointerEvent {
     Handle<SceneObject> pressed;            // the object that the press went to
     Handle<SceneObject> dragged;
     bool isDragging = false;
-    double pressTime = 0;  // real time
+    bool isCancelled = false;  // the system has taken the finger away: its end must not do anything
+    double pressTime = 0;      // real time
 };
 
 // A component that wants the pointer events of its object derives from this and overrides what it needs.
