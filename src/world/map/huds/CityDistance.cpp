@@ -11,6 +11,7 @@
 #include "world/map/MapGridManager.h"
 #include "world/map/WorldMapManager.h"
 #include "world/map/camera/WorldCameraController.h"
+#include "world/menus/MapCityMenuManager.h"
 
 BIND(CityDistance, dirGo, trans, disText, minShowDis, moveSpeed, offset, MoveToCity)
 
@@ -31,7 +32,8 @@ void CityDistance::initAngle() {
 
 void CityDistance::UpdateCurPos(Vector3 toPos, const Msg::WPoint& point) {
     const float distance = WPoint_Extension::Distance(point, HomeTile());
-    if (distance <= minShowDis) return dirGo->SetActive(false);
+    isFar_ = distance > minShowDis;
+    if (!isFar_) return dirGo->SetActive(false);
     disText->SetText(OvrenUtils::GetStrForNumber(static_cast<int>(distance)));
 
     const auto camera = Camera::Main();
@@ -40,10 +42,12 @@ void CityDistance::UpdateCurPos(Vector3 toPos, const Msg::WPoint& point) {
     const float angle = std::atan2(-home.x, home.y) / kDegrees;
     trans->SetLocalAngles({0, 0, angle});
     UpdatePos(angle);
-    if (dirGo->IsActive()) return;
-    dirGo->SetActive(true);
-    Owner().SetLocalPosition(targetPos);
+    if (!dirGo->IsActive()) Owner().SetLocalPosition(targetPos);
+    Show();
 }
+
+// Not while a menu is open: it would lie on the lowest button whenever the city is straight below.
+void CityDistance::Show() { dirGo->SetActive(isFar_ && !MapCityMenuManager::Instance()->IsShowMenu()); }
 
 void CityDistance::UpdatePos(float angle) {
     if (screenAngle == 0) initAngle();
@@ -56,6 +60,7 @@ void CityDistance::UpdatePos(float angle) {
 }
 
 void CityDistance::OnFrame() {
+    Show();
     if (glm::distance(Owner().LocalPosition(), targetPos) < 0.001f) {
         magnification = 1;
         return;
@@ -67,5 +72,5 @@ void CityDistance::OnFrame() {
 void CityDistance::MoveToCity() {
     WorldMapManager::Instance()->CancleFollowTarget();
     WorldCameraController::Instance()->MoveCameraDirect(HomeTile());
-    dirGo->SetActive(false);
+    isFar_ = false;
 }

@@ -21,6 +21,7 @@ public:
 
 private:
     BOUND(CityDistance)
+    void Show();
 
     Handle<SceneObject> dirGo, trans;  // all that is seen, and the arrow
     Handle<Text> disText;
@@ -28,6 +29,7 @@ private:
     float moveSpeed = 10;
     Vector2 offset{1600, 600};  // the size of the rectangle
 
+    bool isFar_ = false;    // from home
     Vector2 half_{0};       // of the rectangle, as far as the screen has room
     float screenAngle = 0;  // from straight up to its corner
     Vector3 targetPos{0};
