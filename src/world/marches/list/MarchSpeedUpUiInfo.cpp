@@ -116,7 +116,6 @@ void MarchSpeedUpUiInfo::CameraTowards() {
     if (onScreen.x <= wanted.x) return;
     Vector3 offset = troop - camera->ScreenToWorld({wanted, onScreen.z});
     offset.y = 0;
-    view->followOffset = offset;
     OvrenEventManager::SendMessage(EventName::WorldCameraMoveHelp, offset);
 }
 
