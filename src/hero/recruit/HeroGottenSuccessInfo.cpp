@@ -73,6 +73,9 @@ void HeroGottenSuccessInfo::PanelAnim() {
 
 void HeroGottenSuccessInfo::OnDestroy() {
     BaseUI::OnDestroy();
+    // The calls take him off their stage by themselves.
+    if (UIManager::Instance() && !UIManager::IsHasBaseUi(UIName::UI_Gacha))
+        OvrenEventManager::SendMessage(EventName::Destory_Model);
     OvrenEventManager::SendMessage(EventName::ModelPosReset);
     OvrenEventManager::SendMessage(EventName::RefreshOtherHeroForGacha);
 }
