@@ -245,10 +245,6 @@ int App::GetLanguage() {
 
 bool App::IsShowAllianceRelation() { return ServerConfigManager::Instance()->GetAllianceRelationSwitch() == 0; }
 
-void App::EnableInputSystem(bool enable) {
-    if (const auto& input = InputSystem::Instance()) input->Owner().SetActive(enable);
-}
-
 void App::OnFrame() {
     _gcTimeCount += Clock::DeltaTime();
     if (_gcTimeCount >= kGCInterval) {

@@ -42,8 +42,7 @@ public:
 
     // ---- For the scenes
 
-    static void EnableInputSystem(bool enable);  // gestures in the scene
-    static bool IsShowAllianceRelation();        // this kingdom has them
+    static bool IsShowAllianceRelation();  // this kingdom has them
     // What is added to the one stays for the whole run. What is added to the other ends with the login: all that
     // belongs to one player and outlives his scenes.
     static SceneObject& GetOvrenManager() { return Instance()->Owner(); }

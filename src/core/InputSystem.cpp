@@ -37,6 +37,7 @@ void InputSystem::OnCreate() {
 
 void InputSystem::OnFrame() {
     // A finger may go down in the very frame after the last one has lifted.
+    if (!TouchRouter::IsOn()) return;
     const auto isNew = [](const Touch& finger) { return finger.phase == TouchPhase::Began; };
     if (std::ranges::all_of(Input::Current().Touches(), isNew)) hackMultiTouch = false;
     if (const auto state = lastState_; state && !state->IsDeprecated()) state->Update();

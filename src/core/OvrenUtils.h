@@ -230,9 +230,6 @@ public:
 
     // ---- The screen (OvrenUtilsScreen.cpp) ----
 
-    // All touches, of windows and of the scene behind them. Off while a window opens.
-    static void SetTouchAnything(bool isOn);
-    static void SetTouchUi(bool isOn);      // of windows only
     static void HideHudRoot(bool isShown);  // the names and bars of things in the scene
     static void SetTouchMulti(bool isOn);   // more than one finger counts
     // Where a reward of this kind flies to on the screen, as the table of items says it; zero for an unknown one.

@@ -16,7 +16,7 @@ BIND(ZNGameState)
 static constexpr float kTapSlip = 1;  // pixels between where a finger goes down and where it lifts
 
 bool ZNGameState::HandleGesture(const ZNGestureEvent& gesture) {
-    if (!touchEnable_ || !PassesTapTest(gesture)) return false;
+    if (!TouchEnable() || !PassesTapTest(gesture)) return false;
     // A camera has to hear that a drag is over, wherever that is.
     if (gesture.Phase != GesturePhase::End && TouchRouter::Current().IsOverUI()) return false;
     if (!camera_ || camera_ != Camera::Main()) ActiveTouch();

@@ -1,4 +1,5 @@
 #pragma once
+#include "core/TouchHold.h"
 #include "core/ZNGestureEvent.h"
 
 namespace engine {
@@ -14,8 +15,7 @@ class ZNGameState : public Component, public IGestureListener {
 public:
     bool HandleGesture(const ZNGestureEvent& gesture) override;
 
-    bool TouchEnable() const { return touchEnable_; }
-    void SetTouchEnable(bool isOn) { touchEnable_ = isOn; }
+    static bool TouchEnable() { return !TouchHold::IsSceneHeld(); }
 
     void ActiveTouch();  // finds the listeners of this scene
     void Init();         // another scene is there: the first city after the tutorial is announced
@@ -33,7 +33,6 @@ private:
     bool PassesTapTest(const ZNGestureEvent& gesture);
     void InitGameState();
 
-    bool touchEnable_ = true;
     bool _is3DTouchDown = false;  // a finger has gone down on the scene, and may become a tap
     Vector2 _touchPoint{0};
     std::map<eTouchType, Handle<IGestureListener>> _listenerDict;

@@ -117,13 +117,13 @@ void PlayerInfoModel::StartGuide(const TaskParameterEntity& guide) {
     OvrenTaskManager::Get().StarGuideTask(guide.val, guide.type, guide.id);
 }
 
-void PlayerInfoModel::IsStartGuideByUnlockBuild(int build, const Delegate<void(bool)>& action) const {
+void PlayerInfoModel::IsStartGuideByUnlockBuild(int build) const {
     const auto guides = GuidesWhere(
         [=](const GuideType& guide) { return guide.GetBuildingUnlock() == build && guide.GetUnlockPreBuild() < 1; });
-    if (guides.empty()) return action(true);
+    if (guides.empty()) return;
     const auto type = BuildingTypeManager::Instance()->GetDataByID(build);
     if (!type || Model<BuildingInfoModel>()->GetShipLevel() < type->GetUnlockLV()) return;
-    if (!OvrenTaskManager::Get().StartGuide(kNoTarget, guides[0]->GetId(), 0)) action(true);
+    OvrenTaskManager::Get().StartGuide(kNoTarget, guides[0]->GetId(), 0);
 }
 
 void PlayerInfoModel::IsStartGuideByUnlockPreBuild() const {

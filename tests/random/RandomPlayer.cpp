@@ -39,9 +39,7 @@ void CollectScenery(const SceneObject& object, std::vector<const SceneObject*>& 
     for (const SceneObject* child : object.Children()) CollectScenery(*child, found);
 }
 
-bool IsAtMainScreen() {
-    return Playthrough::TopWindow() == UIName::UI_City && TouchRouter::Current().isOn && !Pupil::IsLed();
-}
+bool IsAtMainScreen() { return Playthrough::TopWindow() == UIName::UI_City && TouchRouter::IsOn() && !Pupil::IsLed(); }
 
 }  // namespace
 

@@ -245,7 +245,7 @@ void Playthrough::GiveFullCity() {
 
 void Playthrough::TapObject(const Handle<SceneObject>& object) {
     if (!object) throw PlayError("what is to be tapped is not there");
-    WaitUntil([] { return TouchRouter::Current().isOn; }, "touches to be taken");
+    WaitUntil([] { return TouchRouter::IsOn(); }, "touches to be taken");
     for (int drags = 0; drags < 12; ++drags) {
         const Vector3 middle = MiddleOnScreen(*object);
         const auto reaches = [&](Vector2 point) { return IsUncovered(point) && IsInFront(*object, point); };

@@ -187,8 +187,5 @@ void BuildingUpgradeUI::GoToPreBuild(int buildLevelId) {
     const int block = Model<BuildingInfoModel>()->GetBlockIdByType(type);
     if (const auto job = Model<JobModel>()->GetJobOperationByBlockId(block)) return OfferSpeedUp(*job);
     UIManager::CloseAllUi();
-    const auto city = CityManager::GetInstance();
-    if (!city) return;
-    OvrenUtils::SetTouchAnything(false);
-    city->GoToPreBuild(buildLevelId);
+    if (const auto city = CityManager::GetInstance()) city->GoToPreBuild(buildLevelId);
 }

@@ -1,9 +1,9 @@
 #include "city/buildings/ChooseBuildingUI.h"
 
 #include "city/buildings/ChooseBuildingCell.h"
-#include "core/KeepTouchesOff.h"
 #include "core/OvrenDebug.h"
 #include "core/OvrenUtils.h"
+#include "core/TouchHold.h"
 #include "events/tutorial/GuideManager.h"
 #include "net/ModelManager.h"
 #include "ui/widgets/LoopScrollRect.h"
@@ -27,8 +27,7 @@ void ChooseBuildingUI::InitUIData(const Values& parameters) {
 }
 
 Routine ChooseBuildingUI::SelectScrollIndex(int type) {
-    if (std::exchange(isInScroll, true)) co_return;
-    touchesOff_ = StartRoutine(KeepTouchesOff());
+    const TouchHold hold;
     co_await NextFrame();
     if (!UIManager::GetCurrentUI()) co_await RealSeconds(kAskAgain);
     if (UIManager::GetCurrentUIName() == UIName::UI_HeroList) co_await RealSeconds(kHeroListLeaves);
@@ -43,13 +42,6 @@ Routine ChooseBuildingUI::SelectScrollIndex(int type) {
         co_await InitEffectForPos(button);
     else
         OvrenDebug::LogError(fmt::format("{}not find :{}", Name(), type));
-    GiveTouchesBack();
-}
-
-void ChooseBuildingUI::GiveTouchesBack() {
-    if (!std::exchange(isInScroll, false)) return;
-    StopRoutine(touchesOff_);
-    OvrenUtils::SetTouchAnything(true);
 }
 
 // The finger follows the button while the list settles, and goes when the player moves the list.
@@ -62,7 +54,6 @@ Routine ChooseBuildingUI::InitEffectForPos(Handle<SceneObject> target) {
 }
 
 void ChooseBuildingUI::OnExit() {
-    GiveTouchesBack();
     UIManager::GetGuideManager()->HidePoint();
     BaseUI::OnExit();
 }

@@ -30,13 +30,10 @@ private:
     void CreateBuild(Handle<BaseItemData> cell);
     Routine SelectScrollIndex(int type);
     Routine InitEffectForPos(Handle<SceneObject> target);
-    void GiveTouchesBack();
     int GetIndex(const Value& type) const;
 
     Handle<LoopScrollRect> scrollView;
     int blockId = 0;
     Vector3 createPosition{0};
-    bool isInScroll = false;  // the way to a type is being shown
-    int touchesOff_ = 0;      // meanwhile, by this routine
     std::vector<CreateBuildingEntity> canBuildList;
 };

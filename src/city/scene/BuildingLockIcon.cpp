@@ -60,7 +60,7 @@ void BuildingLockIcon::ClickLockIcon() {
     }
     if (ShowWhatComesFirst(type->GetUnlockPreBuild())) return;
     Model<BuildingInfoModel>()->UnlockBuilding(bid, type->GetID());
-    Model<PlayerInfoModel>()->IsStartGuideByUnlockBuild(type->GetID(), &OvrenUtils::SetTouchAnything);
+    Model<PlayerInfoModel>()->IsStartGuideByUnlockBuild(type->GetID());
     Owner().DestroyNow();
 }
 

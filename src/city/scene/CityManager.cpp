@@ -34,11 +34,6 @@ namespace {
 constexpr double kCalm = 1;  // seconds after the last stage, until the rest of the game hears that the city stands
 constexpr double kBetweenRequests = 0.2;
 
-void GiveTouches() {
-    OvrenUtils::SetTouchAnything(true);
-    if (const auto state = App::GameState) state->ActiveTouch();
-}
-
 // Where the player wanted to go when he left his battle.
 void GoOnAfterBattle() {
     const auto campaign = Model<ChapterModel>();
@@ -63,7 +58,7 @@ Handle<SceneObject> PlaceUnder(const Handle<SceneObject>& parent, const std::str
 }  // namespace
 
 void CityManager::OnCreate() {
-    App::EnableInputSystem(false);
+    loadingHold_.emplace(TouchHold::Of::Scene);
     App::SetGameMode(GameMode::City);
     mInstance = this;
     const auto listen = [this](EventName name, auto operation) {
@@ -93,7 +88,6 @@ void CityManager::OnLeavingScene() {
 
 void CityManager::OnDestroy() {
     if (mInstance.Get() == this) mInstance = nullptr;
-    App::EnableInputSystem(true);
     if (isUnderModel_ && UIManager::Instance()) UIManager::GetHUDRoot()->SetActive(true);
 }
 
@@ -123,7 +117,7 @@ void CityManager::OnFrame() {
 }
 
 void CityManager::OpenBars() {
-    if (!OvrenTaskManager::IsInGuide()) OvrenUtils::SetTouchAnything(false);
+    if (!OvrenTaskManager::IsInGuide()) loadingHold_.emplace();
     UIManager::GetModelObject();
     plainLands = BoardGroup->GetComponentsInChildren<MainPlainLand>(true);
     // All at once: the player can already tap a crew while the buildings still appear.
@@ -135,6 +129,11 @@ void CityManager::OpenBars() {
     UIManager::Instance()->onOpening.Add({this, [this] {
                                               if (fanPopup) fanPopup->Hide(/*instant=*/false);
                                           }});
+}
+
+void CityManager::GiveTouches() {
+    loadingHold_.reset();
+    if (const auto state = App::GameState) state->ActiveTouch();
 }
 
 void CityManager::ShowScreens() {
@@ -203,7 +202,7 @@ Routine CityManager::DoneLoad() {
     co_await EndOfFrame();
     if (const auto team = NpcPatrolTeam()) team->SetActive(true);
     co_await EndOfFrame();
-    if (OvrenTaskManager::IsInGuide() && !OvrenTaskManager::CanNotShowCity()) GiveTouches();
+    if (loadingHold_) GiveTouches();
 }
 
 void CityManager::OnReconnect() { StartRoutine(RefreshAfterReconnect()); }

@@ -1,6 +1,7 @@
 #pragma once
 #include "city/scene/BuildingTips.h"
 #include "city/scene/MainPlainLand.h"
+#include "core/TouchHold.h"
 #include "gds/BuildingType.h"
 #include "gds/UnlockTable.h"
 
@@ -122,7 +123,7 @@ private:
     void OpenBlockUpgradeUI();
     Routine OpenBuildingUpgradeUI(int blockId);
     Routine OpenBuildingCreateUI(int blockId, Handle<MainPlainLand> land, int buildType);
-    void GiveUpRoute();
+    void GiveTouches();
     void EndRoute();
 
     static inline Handle<CityManager> mInstance;
@@ -149,5 +150,6 @@ private:
     Handle<SceneObject> _curFoucsBuilding;
     int cameraAction_ = 0;  // its routine
     int preBuildLevel = 0;
-    int touchesOff_ = 0;  // on the way there, by this routine
+    std::optional<TouchHold> routeHold_;    // on the way there
+    std::optional<TouchHold> loadingHold_;  // until the city can be used
 };

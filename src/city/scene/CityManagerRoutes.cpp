@@ -3,7 +3,6 @@
 #include "city/scene/CityManager.h"
 #include "city/scene/ZNRtsCameraController.h"
 #include "city/screen/City.h"
-#include "core/KeepTouchesOff.h"
 #include "core/OvrenDebug.h"
 #include "core/OvrenUtils.h"
 #include "engine/motion/VirtualCamera.h"
@@ -64,7 +63,7 @@ void CityManager::CineTransferOnAlive() {
 void CityManager::GoToPreBuild(int buildLevelId) {
     EndRoute();
     IsGoPreBuildState = true;
-    touchesOff_ = StartRoutine(KeepTouchesOff());
+    routeHold_.emplace();
     InvokeHandler(kWindowLeaves, buildLevelId);
 }
 
@@ -75,12 +74,12 @@ void CityManager::InvokeHandler(float delay, int buildLevelId) {
 
 void CityManager::OpenBlockUpgradeUI() {
     const auto wanted = BuildingLevelManager::Instance()->GetDataByID(preBuildLevel);
-    if (!wanted) return GiveUpRoute();
+    if (!wanted) return EndRoute();
     const auto buildings = Model<BuildingInfoModel>();
     const int type = wanted->GetType();
     if (const auto land = GetMainPlainLandByBlockId(buildings->GetBlockIdByType(type))) {
         const Delegate<void()> arrived(this, [this, type, block = land->blockId] {
-            if (!Model<BuildingInfoModel>()->GetUnlockStateByBuildType(type)) return GiveUpRoute();
+            if (!Model<BuildingInfoModel>()->GetUnlockStateByBuildType(type)) return EndRoute();
             StartRoutine(OpenBuildingUpgradeUI(block));
         });
         return land->GuideClickBlock(land->GetObjectPosition(), arrived, kRouteSpeed);
@@ -88,39 +87,34 @@ void CityManager::OpenBlockUpgradeUI() {
     const int free = buildings->GetUnlockBlockIdForBuildType(type);
     if (free > 0) return GoToPlot(free, type);
     if (free < 0) UIManager::ShowNoticeByLangueKey("Tips.BuildingNotBuild");
-    GiveUpRoute();
+    EndRoute();
 }
 
 void CityManager::GoToPlot(int blockId, int buildType) {
     const auto land = GetMainPlainLandByBlockId(blockId);
-    if (!land) return GiveUpRoute();
+    if (!land) return EndRoute();
     const Delegate<void()> arrived(this, [=, this] { StartRoutine(OpenBuildingCreateUI(blockId, land, buildType)); });
     land->GuideClickBlock(land->GetObjectPosition(), arrived, kRouteSpeed);
 }
 
-// Touches come back with the window.
 Routine CityManager::OpenBuildingUpgradeUI(int blockId) {
     co_await EndOfFrame();
     const auto row = Model<BuildingInfoModel>()->GetBuildingDataForBlockId(blockId);
     const int next = row ? OvrenUtils::GetBuldingLevelIdForBuildType(row->GetType(), row->GetLevel() + 1) : 0;
-    const bool isOpen = row && UIManager::OpenMenuUI(UIName::UI_BuildingLevelUp, {blockId, next});
-    isOpen ? EndRoute() : GiveUpRoute();
+    if (row) UIManager::OpenMenuUI(UIName::UI_BuildingLevelUp, {blockId, next});
+    EndRoute();
 }
 
 Routine CityManager::OpenBuildingCreateUI(int blockId, Handle<MainPlainLand> land, int buildType) {
     co_await EndOfFrame();
     const auto plot = MakeRef<CreateBuildingUIEntity>(blockId, buildType, land->Owner().Position());
-    UIManager::OpenMenuUI(UIName::UI_ChooseBuilding_win, {plot}) ? EndRoute() : GiveUpRoute();
-}
-
-void CityManager::GiveUpRoute() {
+    UIManager::OpenMenuUI(UIName::UI_ChooseBuilding_win, {plot});
     EndRoute();
-    OvrenUtils::SetTouchAnything(true);
 }
 
 void CityManager::EndRoute() {
     IsGoPreBuildState = false;
-    StopRoutine(touchesOff_);
+    routeHold_.reset();
 }
 
 // ---- Out of the city

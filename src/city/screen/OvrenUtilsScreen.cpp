@@ -41,12 +41,6 @@ int IconsFor(int64_t amount) {
 
 }  // namespace
 
-void OvrenUtils::SetTouchAnything(bool isOn) {
-    UIManager::IgnoreRaycaster(isOn);
-    App::EnableInputSystem(isOn);
-    if (const auto& state = App::GameState) state->SetTouchEnable(isOn);
-}
-
 void OvrenUtils::SetTouchMulti(bool isOn) { Input::Current().isMultiTouch = isOn; }
 
 Vector3 OvrenUtils::GetTipRewardTargetPosition(int flyType) {

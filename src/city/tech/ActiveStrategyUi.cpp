@@ -3,7 +3,6 @@
 #include "city/screen/City.h"
 #include "city/tech/ActiveStrategyCell.h"
 #include "core/OvrenEventManager.h"
-#include "core/OvrenUtils.h"
 #include "engine/text/Text.h"
 #include "events/tutorial/OvrenTaskManager.h"
 #include "msg/tech.h"
@@ -99,7 +98,6 @@ void ActiveStrategyUi::UseSkill() {
     const auto used = [this](const TechModel::UseResult& result) {
         _result = result;
         UIManager::ShowNoticeByLangueKey("Tips.SuccessfulSkillsUse", {Word(activeSkill->GetPlayerActiveSkillName())});
-        if (!IsDoneInit()) return;  // nothing would give him his touches back
         PlayBeforeUseing();
         CallAfter(0.7, &ActiveStrategyUi::ShowEffect);
     };
@@ -107,7 +105,7 @@ void ActiveStrategyUi::UseSkill() {
 }
 
 void ActiveStrategyUi::PlayBeforeUseing() {
-    OvrenUtils::SetTouchAnything(false);
+    hold_.emplace();
     OvrenEventManager::SendMessage(EventName::Refresh_StrategyItem, talent_->GetID());
     UIManager::SetButtonInteractable(UseButton, false);
     CallAfter(1, &ActiveStrategyUi::WaitPlayEffect);

@@ -1,6 +1,7 @@
 #pragma once
 #include "city/tech/PlanWindow.h"
 #include "city/tech/TechModel.h"
+#include "core/TouchHold.h"
 
 class ActiveStrategyCell;
 class LoopScrollRect;
@@ -36,4 +37,5 @@ private:
     TechModel::Talent talent_;            // the cell may scroll away and show another
     TechModel::Skill activeSkill;
     TechModel::UseResult _result;
+    std::optional<TouchHold> hold_;  // until the window has gone
 };

@@ -5,6 +5,7 @@
 #include "core/EntityTouchController.h"
 #include "core/OvrenEntityRep.h"
 #include "core/OvrenEventManager.h"
+#include "core/TouchHold.h"
 #include "core/ZNGameState.h"
 #include "core/ZNTouchManager.h"
 #include "engine/canvas/Canvas.h"
@@ -13,6 +14,7 @@
 #include "engine/content/Assets.h"
 #include "engine/content/Template.h"
 #include "engine/input/AutoPlayer.h"
+#include "engine/input/TouchRouter.h"
 #include "engine/physics/Collider.h"
 #include "engine/render/Camera.h"
 
@@ -166,9 +168,22 @@ TEST_F(TouchTest, AFingerThatClosedAWindowDoesNotTapWhatWasBehindIt) {
     EXPECT_EQ(Happened(), "");
     player.Tap(kButton);
     EXPECT_EQ(Happened(), "down up TAP ");
-    state->SetTouchEnable(false);
+    const TouchHold hold(TouchHold::Of::Scene);
     player.Tap(kButton);
     EXPECT_EQ(Happened(), "");
+}
+
+TEST_F(TouchTest, TheLastHoldGivesTheTouchesBack) {
+    std::optional<TouchHold> window(std::in_place), flight(std::in_place, TouchHold::Of::Scene);
+    player.Tap(kGround);
+    EXPECT_FALSE(TouchRouter::IsOn());
+    window.reset();
+    player.Tap(kGround);
+    EXPECT_TRUE(TouchRouter::IsOn());
+    EXPECT_EQ(Happened(), "");
+    flight.reset();
+    player.Tap(kGround);
+    EXPECT_EQ(Happened(), "down up TAP ");
 }
 
 // Takes what a finger does, and keeps it once it has it.

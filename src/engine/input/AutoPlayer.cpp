@@ -71,7 +71,7 @@ bool IsSeen(const SceneObject& object) {
 
 // Whether a touch on its middle would go to it, or to the control that it is a part of.
 bool IsTouchable(const SceneObject& object) {
-    if (!TouchRouter::Current().isOn || !IsOnScreen(object)) return false;
+    if (!TouchRouter::IsOn() || !IsOnScreen(object)) return false;
     const auto top = Canvas::GraphicAt(CenterOf(object));
     if (!object.Rect()) return !top;
     if (!top) return false;

@@ -68,10 +68,10 @@ bool Contains(const std::vector<Handle<SceneObject>>& objects, const Handle<Scen
 // Created first, the input is up to date when this looks at it.
 TouchRouter::TouchRouter() { Input::Current(); }
 
-bool TouchRouter::IsOverUI() const { return isOn && Canvas::GraphicAt(Input::Current().PointerPosition()); }
+bool TouchRouter::IsOverUI() const { return IsOn() && Canvas::GraphicAt(Input::Current().PointerPosition()); }
 
 Handle<SceneObject> TouchRouter::TargetAt(Vector2 screenPoint) const {
-    if (!isOn) return nullptr;
+    if (!IsOn()) return nullptr;
     if (const Handle<Graphic> graphic = Canvas::GraphicAt(screenPoint)) return &graphic->Owner();
     const Handle<Camera> camera = Camera::Main();
     if (!camera) return nullptr;
@@ -169,6 +169,7 @@ void TouchRouter::Drag(Pointer& pointer) {
 void TouchRouter::Release(Pointer& pointer, bool cancelled) {
     PointerEvent& event = pointer.event;
     const Handle<SceneObject> pressed = event.pressed;
+    event.isCancelled = cancelled;
     Tell(pressed, &PointerHandler::HandlesPress, &PointerHandler::OnPointerUp, event);
     if (!event.isDragging) {
         if (!cancelled && pressed && pressed == FindHandler(event.target, &PointerHandler::HandlesPress))
@@ -179,7 +180,7 @@ void TouchRouter::Release(Pointer& pointer, bool cancelled) {
                  &PointerHandler::OnDrop, event);
         Tell(event.dragged, &PointerHandler::HandlesDrag, &PointerHandler::OnEndDrag, event);
     }
-    event.isDragging = false;
+    event.isDragging = event.isCancelled = false;
     event.pressed = event.dragged = pointer.touched = nullptr;
 }
 

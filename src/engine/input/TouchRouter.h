@@ -12,7 +12,10 @@ public:
     static TouchRouter& Current() { return Engine::Get<TouchRouter>(); }
     TouchRouter();
 
-    bool isOn = true;  // off: touches reach nothing, and nothing is found under them
+    // As long as there are any, touches reach nothing, and nothing is found under them.
+    static inline int holds = 0;
+    static bool IsOn() { return holds == 0; }
+
     // How far a finger moves before its press becomes a drag; see FingerPixel. One that taps rolls nearly as far.
     float dragThreshold = 20;
 

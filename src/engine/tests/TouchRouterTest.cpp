@@ -170,12 +170,12 @@ TEST_F(TouchRouterTest, TheSwitchKeepsTouchesFromEverything) {
     Tap({50, 50});
     Take();
     EXPECT_TRUE(TouchRouter::Current().IsOverUI());  // the pointer stays where the finger was
-    TouchRouter::Current().isOn = false;
+    ++TouchRouter::holds;
     EXPECT_FALSE(TouchRouter::Current().IsOverUI());
     Tap({50, 50});
     EXPECT_EQ(Take(), "");
     Down({50, 50});
-    TouchRouter::Current().isOn = true;
+    --TouchRouter::holds;
     Up({50, 50});
     EXPECT_EQ(Take(), "card:enter card:exit ");
 }

@@ -46,6 +46,13 @@ int OvrenTaskManager::TaskId() { return Instance() ? Instance()->taskId : 0; }
 bool OvrenTaskManager::CanNotShowCity() { return Instance() && Instance()->_canNotstop; }
 bool OvrenTaskManager::MustBeInCityBeforeEnd() { return CanNotShowCity() && Instance()->InCityBeforeEnd; }
 
+// Another scene takes its own touches; what went on in this one does not end.
+void OvrenTaskManager::OnCreate() {
+    Singleton::OnCreate();
+    if (IsInstance() && UIManager::Instance())
+        UIManager::Instance()->onLeavingScene.Add({this, [this] { hold_.reset(); }});
+}
+
 // ---- From step to step
 
 void OvrenTaskManager::StarGuideTask(const Parameters& parameters, int taskTypeId, int id) {
@@ -102,7 +109,7 @@ Routine OvrenTaskManager::GuideTaskAction(double wait) {
     if (!UIManager::GetGuideManager()) co_return;
     if (stepIndex < typeGroup.size()) {
         if (_canNotstop) {
-            OvrenUtils::SetTouchAnything(false);
+            hold_.emplace();
             OvrenUtils::HideHudRoot(/*isShown=*/false);
         }
         co_await Seconds(wait);
@@ -136,7 +143,7 @@ void OvrenTaskManager::StopTask() {
     if (isScreenCleared_) ShowScreen();
     if (std::exchange(isFocused_, false) && CityManager::GetInstance())
         CityManager::GetInstance()->SetFoucsBuilding(nullptr);
-    OvrenUtils::SetTouchAnything(true);
+    hold_.reset();
     OvrenUtils::HideHudRoot(/*isShown=*/true);
     OvrenEventManager::SendMessage(EventName::HideRecommendAlliance, 1);
 }
@@ -148,6 +155,7 @@ void OvrenTaskManager::EndRun() {
 }
 
 void OvrenTaskManager::WaitInVain() {
+    hold_.reset();
     ReportMissing();
     if (_canNotstop) EndRun();
 }
@@ -221,12 +229,13 @@ bool OvrenTaskManager::CheckButton(const Handle<SceneObject>& target) {
     }
     curRect = target->Rect();
     watch_ = Watch::Control;
-    OvrenUtils::SetTouchUi(true);
+    hold_.reset();
     return true;
 }
 
 void OvrenTaskManager::CheckUiArea() {
     SetCanNotStopBeforeEnd(false);  // no touch would reach the plot
+    hold_.reset();
     OvrenUtils::HideHudRoot(/*isShown=*/true);
     plainLand->SetBlockEvent([this] { ButtonEvent(); });
     unhook_ = [land = plainLand] {

@@ -1,6 +1,7 @@
 #pragma once
 #include "city/tech/TechModel.h"
 #include "core/Singleton.h"
+#include "core/TouchHold.h"
 #include "engine/motion/Tweener.h"
 #include "events/tutorial/GuidanceStep.h"
 
@@ -73,6 +74,7 @@ public:
     // For those that are used only once he sees his city on the map. `action` is called when the way begins.
     void UseSkillAfterEffect(const Skill& skill, const Delegate<void()>& action);
 
+    void OnCreate() override;
     void OnFrame() override;
 
 private:
@@ -230,6 +232,7 @@ private:
     enum class Watch { Nothing, Control, TouchedControl, Plot } watch_ = Watch::Nothing;
     Handle<SceneObject> selectionFrame_;
 
+    std::optional<TouchHold> hold_;  // while a step or a skill is shown that needs no touch of his
     bool _canNotstop = false, InCityBeforeEnd = false;
     Handle<SceneObject> RayCastImage;
     bool isScreenCleared_ = false, isFocused_ = false;  // undone when the run ends

@@ -113,5 +113,4 @@ void OvrenTaskManager::OpenCityUi() {
     SetCanNotStopBeforeEnd(false);
     if (const auto city = CityManager::GetInstance()) city->SetCityObject();
     if (const auto world = WorldMapManager::Instance()) world->RenewMainScreen();
-    OvrenUtils::SetTouchAnything(true);
 }

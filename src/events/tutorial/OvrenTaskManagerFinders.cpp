@@ -238,9 +238,9 @@ void OvrenTaskManager::SelectBuilding(int block) {
     CheckUiArea();
     if (!InitEffect(&plainLand->Owner())) return;
 
-    OvrenUtils::SetTouchAnything(false);
+    hold_.emplace();
     const auto arrived = [this, block] {
-        OvrenUtils::SetTouchAnything(true);
+        hold_.reset();
         UIManager::CloseAllUi();
         if (checkBlockId == block && Model<JobModel>()->GetJobOperationByBlockId(block))
             plainLand->SetBlockEvent([this] { CheckSpeedUp(); });
@@ -289,7 +289,7 @@ void OvrenTaskManager::ClickBuildAction(int type, int buttonId) {
                 {{button->GetID(), button->GetName(), button->GetIcon(), &OvrenTaskManager::HideRing}}});
     AudioManager::PlaySfx(building->GetClickMedia());
     ring->Show();
-    OvrenUtils::SetTouchUi(true);
+    hold_.reset();
 }
 
 // ---- The world map

@@ -50,7 +50,7 @@ T EntryOr(const std::vector<T>& column, size_t index, T nothing) {
 bool OvrenTaskManager::PerformRaid(GuidanceStep kind) {
     const auto watchFor = [this](double seconds) {
         UIManager::CloseAllUi();
-        OvrenUtils::SetTouchAnything(false);
+        hold_.emplace();
         ResumeAfter(seconds);
     };
     switch (kind) {
@@ -237,7 +237,7 @@ void OvrenTaskManager::ShowSet(GuidanceStep kind) {
 void OvrenTaskManager::WakeBuilding(std::optional<int> set) {
     plainLand = CityManager::FindLand(BlockBeingUnlocked());
     if (!plainLand || !plainLand->baseBuilding) return GuideTaskProcess();
-    OvrenUtils::SetTouchAnything(false);
+    hold_.emplace();
     plainLand->baseBuilding->SetAnimatorState(BaseBuilding::BuildStateName::Unlocking, {},
                                               {this, &OvrenTaskManager::StopUnlock});
     if (_logicForDefence) _logicForDefence->PlayDie();
@@ -257,7 +257,7 @@ void OvrenTaskManager::CreateAnimation(int id, bool isPlayPrepare, bool isInputA
     const auto row = TaskAnimationShowManager::Instance()->GetDataByID(id);
     const auto city = CityManager::GetInstance();
     if (!row || !city) return GuideTaskProcess();
-    if (!isInputAllowed) OvrenUtils::SetTouchAnything(false);
+    if (!isInputAllowed) hold_.emplace();
 
     double lastComes = 0;
     for (size_t i = 0; i < row->GetAnimationTemplate().size(); ++i) {

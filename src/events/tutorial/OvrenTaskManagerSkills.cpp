@@ -42,7 +42,6 @@ constexpr int kToPortrait = 7;  // where a reward flies
 constexpr double kAfterArrival = 0.5, kBetweenLooks = 0.2, kShieldRises = 2;
 constexpr int kMostLooks = 50;
 
-void EndShow() { OvrenUtils::SetTouchAnything(true); }
 bool IsOnWorldMap() { return AppState::GetGameMode() == GameMode::World && WorldCameraController::Instance(); }
 
 int ValueOf(const Skill& skill) { return skill->GetEffect()[0].size() > 1 ? skill->GetEffect()[0][1] : 0; }
@@ -70,7 +69,7 @@ int ProducerOf(int resource) {
 
 void ShowStamina(int amount) {
     const auto tips = UIManager::OpenRewardsTips(std::vector{MakeRef<ItemInfoEntity>(kStaminaItem, amount)});
-    if (!tips) return EndShow();
+    if (!tips) return;
     for (const auto& flight : tips->Owner().GetComponentsInChildren<OUIAnimationRewardsTips>())
         flight->SetEndPosition(kToPortrait);
 }
@@ -111,26 +110,24 @@ void OvrenTaskManager::InCity(Step step) {
 
 void OvrenTaskManager::OnWorldMap(Step step) {
     static constexpr float kTimeToLook = 2;
-    if (AppState::GetGameMode() == GameMode::World) return step();
+    if (AppState::GetGameMode() == GameMode::World) {
+        hold_.emplace();
+        return step();
+    }
     UIManager::LoadSceneForName(SceneName::StarMap, [this, step] {
+        hold_.emplace();
         WorldMapManager::Instance()->EnterWorld({this, step}, kTimeToLook);
     });
 }
 
 void OvrenTaskManager::UseActiveSkillSuccess(const Skill& skill, const UseResult& result) {
     const auto inCity = [this](Step play) {
-        OvrenUtils::SetTouchAnything(false);
         InCity([play] {
             if (const auto city = CityManager::GetInstance()) {
                 if (const auto ring = city->GetFanPopup(); ring && ring->IsShow()) ring->Hide(/*instant=*/false);
                 play();
             }
-            EndShow();
         });
-    };
-    const auto onMap = [this](Step play) {
-        OvrenUtils::SetTouchAnything(false);
-        OnWorldMap(std::move(play));
     };
     switch (KindOf(*skill)) {
         case SkillKind::Breakthrough: return inCity([=, this] { PlayLibraryEffect(skill); });
@@ -138,12 +135,12 @@ void OvrenTaskManager::UseActiveSkillSuccess(const Skill& skill, const UseResult
         case SkillKind::Harvest: return inCity([=, this] { PlayResourceEffect(result); });
         case SkillKind::Emergency: return inCity([=, this] { PlayHospoitalEffect(skill); });
         case SkillKind::Stamina: return ShowStamina(ValueOf(skill));
-        case SkillKind::HiddenStores: return onMap([=, this] { StartRoutine(PlayProtectEffect(skill)); });
-        case SkillKind::Interference: return onMap([this] { StartRoutine(PlayDefenceEffect()); });
+        case SkillKind::HiddenStores: return OnWorldMap([=, this] { StartRoutine(PlayProtectEffect(skill)); });
+        case SkillKind::Interference: return OnWorldMap([this] { StartRoutine(PlayDefenceEffect()); });
         case SkillKind::Homecoming:
             UIManager::ShowNoticeByLangueKey("ActiveSkillsPrompt4");
-            return onMap([=, this] { StartRoutine(PlayCallTroopsEffect(skill)); });
-        default: return EndShow();
+            return OnWorldMap([=, this] { StartRoutine(PlayCallTroopsEffect(skill)); });
+        default: break;
     }
 }
 
@@ -244,12 +241,12 @@ Routine OvrenTaskManager::PlayProtectEffect(Skill skill) {
         co_await Seconds(kShieldRises);
         RequestUse(skill);
     }
-    EndShow();
+    hold_.reset();
 }
 
 Routine OvrenTaskManager::PlayDefenceEffect() {
     co_await ShowOnShip(EffectModelType::EffectType_5);
-    EndShow();
+    hold_.reset();
 }
 
 Routine OvrenTaskManager::PlayCallTroopsEffect(Skill skill) {
@@ -260,5 +257,5 @@ Routine OvrenTaskManager::PlayCallTroopsEffect(Skill skill) {
         co_await FindBase(&base);
         if (base) PlaceEffect(skill, base->Owner());
     }
-    EndShow();
+    hold_.reset();
 }

@@ -39,6 +39,10 @@ void OvrenTaskManager::Perform(GuidanceStep kind) {
 
 bool OvrenTaskManager::PerformOnScreen(GuidanceStep kind) {
     const std::optional<int> film = NumberIn(ButtonEntry());
+    // What opens now is for him to touch.
+    if (kind == GuidanceStep::FilmBehind || kind == GuidanceStep::Film || kind == GuidanceStep::Dialogue ||
+        kind == GuidanceStep::OpenWindow)
+        hold_.reset();
     switch (kind) {
         case GuidanceStep::ShowScreen:
             ShowScreen();
@@ -50,19 +54,19 @@ bool OvrenTaskManager::PerformOnScreen(GuidanceStep kind) {
             break;
         case GuidanceStep::CloseWindows:
             UIManager::CloseAllUi();
-            OvrenUtils::SetTouchAnything(false);
+            hold_.emplace();
             ResumeAfter(0.5);
             break;
         case GuidanceStep::Wait: ResumeAfter(2); break;
         case GuidanceStep::Unlock:
             SetCanNotStopBeforeEnd(false);
             IsGuideForAnimation = false;
-            OvrenUtils::SetTouchAnything(true);
+            hold_.reset();
             GuideTaskProcess();
             break;
         case GuidanceStep::Lock:
             SetCanNotStopBeforeEnd(true);
-            OvrenUtils::SetTouchAnything(false);
+            hold_.emplace();
             if (const auto city = CityManager::GetInstance(); city && city->GetFanPopup())
                 city->GetFanPopup()->Owner().SetActive(false);
             GuideTaskProcess();
@@ -100,7 +104,7 @@ void OvrenTaskManager::ShowScreen() {
 
 void OvrenTaskManager::ClearScreen() {
     isScreenCleared_ = true;
-    OvrenUtils::SetTouchAnything(false);
+    hold_.emplace();
     UIManager::GetTopRoot()->SetActive(false);
     OvrenUtils::HideHudRoot(/*isShown=*/false);
     UIManager::CloseAllUi();
@@ -162,7 +166,7 @@ void OvrenTaskManager::PointAtSceneButton(bool isToWorld) {
         city->PlayEnterAnimation();
     }
     findBtnName = isToWorld ? "StarMapBtn" : "CityMapBtn";
-    OvrenUtils::SetTouchUi(true);
+    hold_.reset();
     StartRoutine(FindBuildingCityBtn(/*isChangeScene=*/true, 0.5));
 }
 

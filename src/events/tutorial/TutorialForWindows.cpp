@@ -8,7 +8,6 @@
 class TutorialForWindows : public Component, public IWindowTutorial {
 public:
     bool IsForced() const override { return Player() && Player()->GetFTE(); }
-    bool IsInGuide() const override { return OvrenTaskManager::IsInGuide(); }
     void OnWindowOpened() override {
         if (Player()) Player()->IsStartGuideByOpenUI();
     }

@@ -109,8 +109,6 @@ void DrawCardGroupList::OnDestroy() {
     if (!UIManager::Instance()) return;
     SetTopBar(true);
     OvrenUtils::HideHudRoot(/*isShown=*/true);
-    if (IsCallPending(&DrawCardGroupList::ShowNewHero) || IsCallPending(&DrawCardGroupList::ResetRaycasts))
-        ResetRaycasts();
 }
 
 void DrawCardGroupList::DropStage() {
@@ -287,7 +285,7 @@ void DrawCardGroupList::ShowPowerUp() {
 }
 
 void DrawCardGroupList::ShowNewHeroAfter(double seconds) {
-    BlocksRaycasts(false);
+    hold_.emplace();
     CallAfter(seconds, &DrawCardGroupList::ShowNewHero);
 }
 
@@ -310,13 +308,13 @@ void DrawCardGroupList::CheckOtherHeroShow() {
 
 void DrawCardGroupList::ShowMoreResults() {
     if (std::exchange(isHadShowResult, true)) return;
-    BlocksRaycasts(false);
+    hold_.emplace();
     CallAfter(kListComesIn, &DrawCardGroupList::ResetRaycasts);
     MoreResults->InitUiData(*Itemdata);
     CallAfter(kUntilSkinOffer, &DrawCardGroupList::CheckNewSKinId);
 }
 
-void DrawCardGroupList::ResetRaycasts() { BlocksRaycasts(true); }
+void DrawCardGroupList::ResetRaycasts() { hold_.reset(); }
 void DrawCardGroupList::SetCamerPos(const Value& position) { pos = position.As<Vector3>(); }
 
 void DrawCardGroupList::RefreshModelPos() {

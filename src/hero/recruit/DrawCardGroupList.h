@@ -1,5 +1,6 @@
 #pragma once
 #include "core/OvrenUtils.h"
+#include "core/TouchHold.h"
 #include "ui/windows/BaseUI.h"
 
 class DrawCardGroupItem;
@@ -88,4 +89,5 @@ private:
     int64_t powerNeedShow = 0;  // the player's, before the call
     Vector3 pos{0};             // of the stage's camera
     Handle<SoundPlayLogic> soundPlay;
+    std::optional<TouchHold> hold_;  // until the next hero or the list is there
 };

@@ -6,7 +6,6 @@
 #include "core/AppState.h"
 #include "core/AudioManager.h"
 #include "core/OvrenEventManager.h"
-#include "core/ZNGameState.h"
 #include "engine/canvas/Image.h"
 #include "engine/content/Template.h"
 #include "engine/motion/Animator.h"
@@ -32,10 +31,6 @@ constexpr float kUsualEffectSize = 3;
 constexpr float kUntilAside = 0.5f, kAsideTime = 0.2f, kUntilSpin = 0.3f;
 constexpr Vector3 kOutOfSight{0, 0, -99999};
 constexpr Vector3 kAside{-1.5f, 0, 3};  // where he makes room for what is told of him
-
-void SetTouchesOfScene(bool isOn) {
-    if (const auto& game = AppState::GameState) game->SetTouchEnable(isOn);
-}
 
 }  // namespace
 
@@ -73,10 +68,13 @@ void DisplayModel::ShowModelViewCamera() {
     DisplayCamera->fieldOfView = 2 * std::atan(more * std::tan(kFieldOfView / 2 * kDegrees)) / kDegrees;
     DisplayCamera->Owner().SetLocalPosition(origionPos);
     RootObject->SetActive(true);
-    SetTouchesOfScene(false);
+    hold_.emplace(TouchHold::Of::Scene);
 }
 
-void DisplayModel::DisableModel() { RootObject->SetActive(false); }
+void DisplayModel::DisableModel() {
+    RootObject->SetActive(false);
+    hold_.reset();
+}
 
 void DisplayModel::ShowHero(const Ovren::GDS::HeroNew& hero) {
     const bool isTitan = hero.GetModelID() == TitanModel::TITANID;
@@ -191,8 +189,7 @@ void DisplayModel::DestroyModel(const Value& cameraPosition) {
         singleModelGo->SetLocalPosition(Vector3(0));
         return SetModelViewCamera(cameraPosition);
     }
-    RootObject->SetActive(false);
-    SetTouchesOfScene(true);
+    DisableModel();
 }
 
 void DisplayModel::DestroySingleModel(const Value& order) {

@@ -1,4 +1,5 @@
 #pragma once
+#include "core/TouchHold.h"
 #include "engine/motion/Tweener.h"
 #include "ui/windows/ModelViewer.h"
 
@@ -72,5 +73,6 @@ private:
     Ref<Ovren::GDS::ModelShowParameter> modelShow, singkeModelShow;
     Tweener platformTweener, heroTweener, platformMoveTweener;
     Vector3 defaultPlatformPos{0}, origionPos{0};
-    bool canStepAside_ = false;  // once for each hero
+    bool canStepAside_ = false;      // once for each hero
+    std::optional<TouchHold> hold_;  // of the scene, while he is seen
 };

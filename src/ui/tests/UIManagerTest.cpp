@@ -119,6 +119,7 @@ TEST_F(UIManagerTest, TouchesRestUntilAWindowHasEntered) {
 
     UIManager::OpenMenuUI("Bag");
     UIManager::CloseWithOutTime(true);
+    Wait(0.05);
     EXPECT_TRUE(TakesTouches());
 
     TestWindow::onInit = [](TestWindow&, const Values& parameters) { parameters[0].As<Vector3>(); };
@@ -164,7 +165,6 @@ TEST_F(UIManagerTest, AllWindowsOverTheCityCanBeClosed) {
 class Tutorial : public Component, public IWindowTutorial {
 public:
     bool IsForced() const override { return true; }
-    bool IsInGuide() const override { return false; }
     void OnWindowOpened() override { opened.push_back(UIManager::GetCurrentUIName()); }
     std::vector<std::string> opened;
 

@@ -10,6 +10,7 @@
 #include "engine/content/Template.h"
 #include "engine/device/Files.h"
 #include "engine/device/Screen.h"
+#include "engine/input/TouchRouter.h"
 #include "tables/TableSource.h"
 #include "ui/windows/BaseUI.h"
 #include "ui/windows/UIManager.h"
@@ -71,14 +72,7 @@ protected:
     void Wait(double seconds) {
         for (; seconds > 0.001; seconds -= 0.05) engine.Frame(0.05);
     }
-    bool TakesTouches() {
-        const auto canvas = UIManager::GetCanvas();
-        const auto finger = SceneObject::Create("under the finger", UIManager::GetGuideRoot());
-        finger->AddComponent<Image>();
-        const bool takes = UIManager::IsPointerOverUIObject(*canvas, {960, 540});
-        finger->DestroyNow();
-        return takes;
-    }
+    static bool TakesTouches() { return TouchRouter::IsOn(); }
     std::string Happened() {
         const std::string all = fmt::format("{}", fmt::join(TestWindow::happened, ", "));
         TestWindow::happened.clear();

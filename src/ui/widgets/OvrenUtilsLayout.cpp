@@ -11,8 +11,6 @@ static constexpr float kFreeSide = 10000;  // the film keeps its proportions ins
 
 static Vector2 ScreenInUnits() { return Screen::Size() / UIManager::GetCanvas()->ScaleFactor(); }
 
-void OvrenUtils::SetTouchUi(bool isOn) { UIManager::IgnoreRaycaster(isOn); }
-
 void OvrenUtils::HideHudRoot(bool isShown) {
     if (UIManager::Instance()) CommonExtensions::SetActiveOnce(UIManager::GetHUDRoot(), isShown);
 }

@@ -1,7 +1,7 @@
 #include "ui/windows/BaseUI.h"
 
 #include "core/AppState.h"
-#include "core/OvrenUtils.h"
+#include "core/TouchHold.h"
 #include "engine/canvas/CanvasGroup.h"
 #include "ui/windows/Tween.h"
 #include "ui/windows/UIManager.h"
@@ -26,9 +26,7 @@ bool IsNone(std::string_view text) { return text.empty() || EqualsIgnoringCase(t
 void BaseUI::Init(const Values& parameters) {
     Owner().SetActive(true);
     phase_ = Phase::Entering;
-    UIManager& manager = *UIManager::Instance();
-    if (const auto tutorial = manager.GetTutorial(); tutorial && tutorial->IsInGuide()) BlocksRaycasts(false);
-    manager.onOpening();
+    UIManager::Instance()->onOpening();
     PrefabsUiInfo.canvasGroup = Owner().GetOrAddComponent<CanvasGroup>();
     if (!tweens) tweens = GetComponent<Tween>();
     UngisterHandler();
@@ -41,6 +39,7 @@ void BaseUI::Init(const Values& parameters) {
 
 void BaseUI::Enter() {
     PlayEnterAnimation();
+    if (!IsNotIgoreRaycasts) StartRoutine(HoldTouches());
     if (const auto tutorial = UIManager::Instance()->GetTutorial()) tutorial->OnWindowOpened();
     if (!IsNone(uiSound)) PlayBtnSFXByName(uiSound);
     OvrenEventManager::SendMessage(EventName::Open_UI, uiName);
@@ -64,10 +63,13 @@ void BaseUI::PlayEnterAnimation() {
 
 Routine BaseUI::WaitForEnter(float seconds) {
     co_await RealSeconds(seconds);
-    if (phase_ == Phase::Leaving) co_return;
     phase_ = Phase::Open;
-    BlocksRaycasts(true);
     if (PrefabsUiInfo.uiType == UIType::TypeMenu) HideScene();  // not while it can be seen through
+}
+
+Routine BaseUI::HoldTouches() {
+    const TouchHold hold;
+    while (phase_ == Phase::Entering) co_await NextFrame();
 }
 
 void BaseUI::CheckPrefabSetting() {
@@ -78,10 +80,6 @@ void BaseUI::CheckPrefabSetting() {
     if (PrefabsUiInfo.isShowResourceHud == UIPopupObjType::TypeShow) topBar->ShowResources();
     if (PrefabsUiInfo.isShowBackButton == UIPopupObjType::TypeShow) topBar->ShowBackButton();
     if (PrefabsUiInfo.isShowBackButton == UIPopupObjType::TypeHide) topBar->HideBackButton();
-}
-
-void BaseUI::BlocksRaycasts(bool isOn) {
-    if (!IsNotIgoreRaycasts) OvrenUtils::SetTouchAnything(isOn);
 }
 
 // ---- While others lie over it ----
@@ -128,9 +126,7 @@ void BaseUI::OnExit() {
     CancelAllCalls();
     UngisterHandler();
     PrefabsUiInfo.canvasGroup->SetInteractable(false);
-    const Phase before = std::exchange(phase_, Phase::Leaving);
-    if (before == Phase::Entering) BlocksRaycasts(true);
-    before == Phase::Open ? PlayLeaveAnimation() : RewindHandle();
+    std::exchange(phase_, Phase::Leaving) == Phase::Open ? PlayLeaveAnimation() : RewindHandle();
     OvrenEventManager::SendMessage(EventName::Close_UI, uiName);
 }
 

@@ -99,8 +99,6 @@ public:
     Vector3 uiFromLocalPosition{0};  // the tap that opened it; some enter animations begin there
 
 protected:
-    void BlocksRaycasts(bool isOn);  // all touch input, unless the template says that the window leaves it alone
-
     PrefabUiInfo PrefabsUiInfo;
 
 private:
@@ -109,6 +107,7 @@ private:
 
     void Enter();
     Routine WaitForEnter(float seconds);
+    Routine HoldTouches();
     void CheckPrefabSetting();
     void HideScene();
     void RewindHandle();
@@ -119,7 +118,7 @@ private:
     float delayBackNotifyTime = 0;
     bool playAnimationsOnLeave = true;
     std::string uiSound;
-    bool IsNotIgoreRaycasts = false;
+    bool IsNotIgoreRaycasts = false;  // it takes no touches away while it opens
 
     Phase phase_ = Phase::Entering;
     bool isAside_ = false;

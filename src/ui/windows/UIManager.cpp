@@ -55,7 +55,6 @@ Handle<BaseUI> UIManager::OpenUI(std::string_view uiName, const Values& paramete
     const auto uiType = prefab->Read("uiType").As<UIType>();
     if (!manager.MayOpen(uiName, uiType)) return nullptr;
 
-    OvrenUtils::SetTouchAnything(false);  // until the window has entered
     const auto window = prefab->Instantiate(GetRootFor(uiType))->GetComponent<BaseUI>();
     window->playBackNotify = {&manager, &UIManager::PlayBackAnimationNotify};
     window->uiName = uiName;
@@ -71,7 +70,6 @@ Handle<BaseUI> UIManager::OpenUI(std::string_view uiName, const Values& paramete
         window->Init(parameters);
     } catch (const std::exception& failure) {
         OvrenDebug::LogError(std::string("OpenUI Error: ") + failure.what());
-        OvrenUtils::SetTouchAnything(true);
     }
     if (!isOnTop && top) top->OnResume();  // it has the last word about the top bar
     PlacePopups();

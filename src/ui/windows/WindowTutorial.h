@@ -7,6 +7,5 @@ public:
     virtual ~IWindowTutorial() = default;
     // The first steps, which every player must go: windows open only as UIManager::openUIHandle allows.
     virtual bool IsForced() const = 0;
-    virtual bool IsInGuide() const = 0;  // a guided task is under way, which switches touches itself
-    virtual void OnWindowOpened() = 0;   // a lesson about the window that is now on top may begin
+    virtual void OnWindowOpened() = 0;  // a lesson about the window that is now on top may begin
 };

@@ -84,7 +84,6 @@ void WorldMapManager::OnCreate() {
 }
 
 void WorldMapManager::EnterWorld(Delegate<void()> afterAc, float waittime) {
-    OvrenUtils::SetTouchAnything(false);
     worldItem = Model<WorldItemModel>();
     WorldMapButtonEvent::Instance()->InitModel();
     App::SetGameMode(GameMode::World);
@@ -114,7 +113,6 @@ void WorldMapManager::InitUi() {
     OvrenEventManager::RegisterMessage(EventName::ClickTiledMap, this, &WorldMapManager::OnClickTiledMap);
     MapEffectManager::Instance()->ShowCityDistance();
     UIManager::GetModelObject();
-    if (!WorldCameraController::IsHeldByGuide()) OvrenUtils::SetTouchAnything(true);
 }
 
 void WorldMapManager::InitLayers() {

@@ -6,7 +6,6 @@
 #include "city/scene/plain/PlainStage.h"
 #include "city/screen/City.h"
 #include "content/AssetManager.h"
-#include "core/KeepTouchesOff.h"
 #include "core/OvrenDebug.h"
 #include "core/OvrenEventManager.h"
 #include "core/OvrenUtils.h"
@@ -97,7 +96,7 @@ void MainPlainExpandAni::CreateCameraTimeline(const Ovren::GDS::MainPlainExpand&
     }
     flight.ThenCall(this, &MainPlainExpandAni::EndFlight);
     isFlying_ = true;
-    touchesOff_ = StartRoutine(KeepTouchesOff());
+    hold_.emplace();
     UIManager::GetHUDRoot()->SetActive(false);
     if (const auto screen = SceneObject::FindComponent<City>()) screen->HideCanvasGroup();
     // It may be on its way to where the player was; it goes on after the flight.
@@ -111,7 +110,7 @@ void MainPlainExpandAni::ShowBuildings() {
 
 void MainPlainExpandAni::EndFlight() {
     OvrenDebug::Log("camera timeline end");
-    StopRoutine(touchesOff_);
+    hold_.reset();
     if (effectObject) effectObject->Destroy();
     const int story = PlainStage::Row(PlainStage::Seen())->GetGroupId();
     const auto told =
@@ -131,7 +130,7 @@ void MainPlainExpandAni::FinishFlight() {
 void MainPlainExpandAni::GiveControlBack() {
     isFlying_ = false;
     if (const auto view = ZNRtsCameraController::Instance()) view->SetEnabled(true);
-    OvrenUtils::SetTouchAnything(true);
+    hold_.reset();
     if (const auto hud = UIManager::GetHUDRoot()) hud->SetActive(true);
     if (const auto screen = SceneObject::FindComponent<City>()) screen->ShowCanvasGroup();
 }

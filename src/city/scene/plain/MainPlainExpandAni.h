@@ -1,5 +1,8 @@
 #pragma once
+#include <optional>
 #include <vector>
+
+#include "core/TouchHold.h"
 
 namespace engine {
 class Animator;
@@ -41,6 +44,6 @@ private:
     int expandState = -1;  // the stage that is parting, from 0
     Handle<SceneObject> effectObject;
     float defaultFogDenisty = 0;
-    int touchesOff_ = 0;  // during the flight, by this routine
+    std::optional<TouchHold> hold_;  // during the flight
     static inline bool isFlying_ = false;
 };

@@ -57,7 +57,7 @@ protected:
 };
 
 TEST_F(CityCameraTest, TheGroundFollowsTheFingerAndGlidesOn) {
-    const Vector3 seen = camera->GetCameraFocus({-100, 0, 0});
+    const Vector3 seen = camera->GetCameraFocus({-100, 0});
     Pull({600, 300}, {700, 300});
     ExpectNear(camera->GetCameraFocus(), seen);
     Drag(GesturePhase::End, {700, 300});
@@ -69,6 +69,28 @@ TEST_F(CityCameraTest, ADragFromTheEdgeBelongsToTheDevice) {
     const Vector3 before = camera->GetCameraFocus();
     Pull({20, 450}, {700, 450});
     ExpectNear(camera->GetCameraFocus(), before);
+}
+
+TEST_F(CityCameraTest, ASwipeFromTheEdgeDoesNotGoOnWithAnEarlierDrag) {
+    Pull({600, 300}, {700, 300});
+    Drag(GesturePhase::End, {700, 300});
+    Pass(3);
+    const Vector3 before = camera->GetCameraFocus();
+    Pull({20, 450}, {700, 450});
+    Drag(GesturePhase::End, {700, 450});
+    Pass(1);
+    ExpectNear(camera->GetCameraFocus(), before);
+}
+
+TEST_F(CityCameraTest, AFlightBeyondTheLimitsEndsAtThem) {
+    int arrivals = 0;
+    camera->FocusAtLocation({90, 0, 0}, 26, 1, /*interruptCurrentTween=*/true, /*clamped=*/true, [&] { ++arrivals; },
+                            true);
+    EXPECT_TRUE(TouchHold::IsSceneHeld());
+    Pass(5);
+    EXPECT_EQ(arrivals, 1);
+    EXPECT_NEAR(camera->GetCameraFocus().x, 20, 1);
+    EXPECT_FALSE(TouchHold::IsSceneHeld());
 }
 
 TEST_F(CityCameraTest, ItStopsAtItsLimits) {

@@ -42,11 +42,6 @@ std::vector<int> StepsAfter(int saved, const std::vector<int>& all) {
     return {std::find(all.rbegin(), all.rend(), saved).base(), all.end()};
 }
 
-void SetSceneTouchable(bool isOn) {
-    App::EnableInputSystem(isOn);
-    if (const auto& state = App::GameState) state->SetTouchEnable(isOn);
-}
-
 // The line is down a moment before anybody makes a new one.
 bool IsReconnecting() {
     return ConnectServerManager::Instance()->CurConnectState() != ConnectState::ConnectState_None ||
@@ -78,10 +73,7 @@ void NewPlayerGuide::InitData(int guideTypeId) {
     guideType = type;
     const int saved = Model<PlayerInfoModel>()->GetPlayerInfo()->fteStep;
     stepArray = saved == 0 ? type->GetStepGroup() : StepsAfter(saved, type->GetStepGroup());
-    if (saved == 0)
-        DataStatisticsManager::StartFirstFTUEEvent();
-    else
-        SetSceneTouchable(false);
+    if (saved == 0) DataStatisticsManager::StartFirstFTUEEvent();
     UIManager::Instance()->openUIHandle = {this, &NewPlayerGuide::IsOpenUI};
     StarGuide();
 }
@@ -92,7 +84,6 @@ void NewPlayerGuide::OnDestroy() {
         camera->StopFingerCtrl = false;
     }
     if (DragSlider) DragSlider->Owner().Destroy();
-    SetSceneTouchable(true);
     if (!guideManager) return;
     guideManager->WaitEventHandler = nullptr;
     guideManager->CheckGuideAction(nullptr);

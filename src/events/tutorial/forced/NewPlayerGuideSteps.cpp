@@ -246,7 +246,6 @@ void NewPlayerGuide::AwaitSpecialTroops() {
 void NewPlayerGuide::LeaveFor(const char* scene) {
     SaveStep(0);
     Owner().DestroyNow();
-    OvrenUtils::SetTouchAnything(true);
     UIManager::LoadSceneForName(scene);
 }
 

@@ -5,6 +5,7 @@
 #include "city/buildings/ConfigModel.h"
 #include "city/screen/Purchase.h"
 #include "city/screen/ResourceModel.h"
+#include "core/TouchHold.h"
 #include "engine/canvas/Image.h"
 #include "engine/controls/Slider.h"
 #include "engine/motion/Ease.h"
@@ -154,11 +155,8 @@ void HeroArchaeologyListCellInfo::Hurry() {
     constexpr float kSeconds = 1;
     CancelCall(&HeroArchaeologyListCellInfo::ShowCd);
     isInSpeedUp = true;
-    UIManager::IgnoreRaycaster(false);
     hurrying_ = Tweener::Slide(mSlider, 1, kSeconds).SetEase(Ease::Linear);
-    // Touches come back whatever has become of this cell.
-    UIManager::Instance()->CallAfter(kSeconds, [self = Handle(this), task = data] {
-        UIManager::IgnoreRaycaster(true);
+    UIManager::Instance()->CallAfter(kSeconds, [self = Handle(this), task = data, hold = MakeRef<TouchHold>()] {
         if (self && self->isInSpeedUp) self->SpeedUpValue();
         UIManager::OpenRewardsTips(FindsOf(*task));
         Model<HeroModel>()->FinishArchaeologys(task->TaskId, {});

@@ -1,35 +1,25 @@
 #include "world/map/camera/WorldCameraController.h"
 
-#include <glm/geometric.hpp>
-
 #include "core/CameraHelper.h"
 #include "core/OvrenDebug.h"
 #include "core/OvrenEventManager.h"
-#include "core/ZNTouchManager.h"
-#include "engine/device/Screen.h"
+#include "engine/input/TouchRouter.h"
+#include "engine/physics/Physics.h"
 #include "engine/render/Camera.h"
 #include "msg/dataModel.h"
+#include "net/ModelManager.h"
+#include "player/PlayerInfoModel.h"
 #include "ui/windows/SceneCover.h"
 #include "world/map/MapGridManager.h"
+#include "world/map/WorldMapManager.h"
+#include "world/map/nodes/WorldNodeCacheManager.h"
+#include "world/roads/WorldRoadManager.h"
 
-BIND(WorldCameraController, clampType, maxPerspectiveDistancePhone, minPerspectiveDistancePhone, upBoundsMaxPhone,
-     upBoundsMinPhone, downBoundsMaxPhone, downBoundsMinPhone, leftBoundsMaxPhone, leftBoundsMinPhone,
-     rightBoundsMaxPhone, rightBoundsMinPhone, cameraFOVatMaxDist, cameraFOVatMinDist, maxOrthographicSize,
-     minOrthographicSize, cameraDeccelerationTime, focusSmoothDampTime, smoothZoom, DragScrollCoefficient, ZoomSpeed,
-     SpaceLimitMax, SpaceLimitMin, SpaceLimitMaxOffset, SpaceLimitMinOffset)
-
-namespace {
-
-constexpr float kLongestStep = 0.1f;  // seconds
-constexpr float kStillZoom = 0.001f, kZoomFading = 10;
-
-// Unlike std::clamp, it bears limits that have crossed.
-float HeldBetween(float value, float least, float most) { return std::max(least, std::min(value, most)); }
-
-}  // namespace
+BIND(WorldCameraController, SpaceLimitMaxOffset, SpaceLimitMinOffset)
 
 void WorldCameraController::OnCreate() {
-    camera_ = GetComponent<Camera>();
+    GroundCamera::OnCreate();
+    wheelZoom_ = 0.3f;  // it has farther to go than that of the city
     mCurCamerGrid = MakeRef<Msg::WPoint>();
     InitOrginSpaceLimit();
 }
@@ -41,59 +31,28 @@ void WorldCameraController::OnStart() {
         return Owner().Destroy();
     }
     instance_ = this;
-    angularScale = 1 / std::abs(Owner().Forward().y);
-    originCameraPosition = Owner().Position();
+    Begin();
     SceneCover::SetWorldCamera(camera_);
     CameraHelper::SetFollowOffset = {this, [this](Vector3 offset) { followOffset = offset; }};
-    if (!IsHeldByGuide()) SetTouchEnable(true);
 }
 
 // ---- A frame ----
 
 void WorldCameraController::OnFrame() {
-    TurnWheel();
     if (!FollowTarget || IsFocusActive()) return;
     if (!FollowTarget->IsActive()) return SetFollowTarget(nullptr);
     SetPosition(FollowTarget->Position() + FollowedTargetDis());
 }
 
 void WorldCameraController::OnLateFrame() {
-    AnnounceMove();
-    if (IsFocusActive()) {
-        focusTweener.Update();
-        if (focusTweener.Clamped) UpdatePosition(Vector3(0));
-        SetCameraMove();
-    }
-    const float time = std::min(Clock::DeltaTime(), kLongestStep);
-    UpdateZoom(time);
-    if (!IsZero(_dragVelocity) && !isDragging) {
-        _dragVelocity = SmoothDamp(_dragVelocity, Vector3(0), _dragAcceleration, cameraDeccelerationTime, time);
-        UpdatePosition(_dragVelocity);
-    }
+    GroundCamera::OnLateFrame();
     AnnounceCenter();
 }
 
-void WorldCameraController::AnnounceMove() {
-    const bool isMoving = IsFocusActive() || isDragging;
+void WorldCameraController::AnnounceMove(bool isFlying, bool isDragged) {
+    const bool isMoving = isFlying || isDragged;
     if (std::exchange(isStartDragging, isMoving) != isMoving)
         OvrenEventManager::SendMessage(isMoving ? EventName::StartCameraMove : EventName::EndCameraMove);
-}
-
-void WorldCameraController::UpdateZoom(float time) {
-    zoomRatio = SmoothDamp(zoomRatio, zoomTarget, zoomVelocity, smoothZoom, time);
-    if (std::abs(1 - zoomRatio) <= kStillZoom) {
-        zoomVelocity = 0;
-    } else if (camera_->isOrthographic) {
-        camera_->orthographicSize =
-            HeldBetween(camera_->orthographicSize * zoomRatio, minOrthographicSize, maxOrthographicSize);
-    } else {
-        const float distance = GetPerspectiveDistance();
-        const float wanted =
-            HeldBetween(distance * zoomRatio, minPerspectiveDistancePhone, maxPerspectiveDistancePhone);
-        originCameraPosition = UpdatePosition(Owner().Forward() * (distance - wanted));
-    }
-    zoomTarget = Lerp(zoomTarget, 1.f, time * kZoomFading);
-    camera_->fieldOfView = Lerp(cameraFOVatMinDist, cameraFOVatMaxDist, 1 - GetScalar(GetPerspectiveDistance()));
 }
 
 void WorldCameraController::AnnounceCenter() {
@@ -114,13 +73,6 @@ Vector3 WorldCameraController::GetCameraOffset() const {
     const Vector3 forward = Owner().Forward();
     return forward * (Owner().Position().y / forward.y);
 }
-
-Vector3 WorldCameraController::GetCameraFocus(Vector2 offset) {
-    return ZNTouchManager::GroundPositionFromScreenAndYOffGround(
-        Vector2(Screen::Width() / 2, Screen::Height() / 2) + offset, 0);
-}
-
-bool WorldCameraController::IsZero(Vector3 way) { return glm::dot(way, way) < 1e-10f; }
 
 // ---- Limits ----
 
@@ -146,55 +98,22 @@ void WorldCameraController::SetSpaceLimit(Vector3 max, Vector3 min) {
 
 void WorldCameraController::ResetSpaceLimit() { SetSpaceLimit(orginSpaceLimitMax, orginSpaceLimitMin); }
 
-Vector3 WorldCameraController::SetPosition(Vector3 newPosition) {
-    const Vector3 position = Limited(newPosition, GetPerspectiveDistance());
-    Owner().SetPosition(position);
-    SetCameraMove();
-    return position;
+// ---- Fingers ----
+
+bool WorldCameraController::MayDrag() const { return !Model<PlayerInfoModel>()->GetFTE(); }
+
+void WorldCameraController::OnDragBegins() {
+    if (const auto world = WorldMapManager::Instance()) world->CancleFollowTarget();
 }
 
-Vector3 WorldCameraController::UpdatePosition(Vector3 delta) { return SetPosition(Owner().Position() + delta); }
-
-Vector3 WorldCameraController::Limited(Vector3 position, float distance) const {
-    const Vector3 forward = Owner().Forward();
-    if (clampType == ClampType::IsoWorld) {
-        const Vector3 sight = forward * distance;
-        return {HeldBetween(position.x, SpaceLimitMin.x - sight.x, SpaceLimitMax.x - sight.x), position.y,
-                HeldBetween(position.z, SpaceLimitMin.y - sight.z, SpaceLimitMax.y - sight.z)};
-    }
-    if (clampType != ClampType::Manual) return position;
-
-    const float near = InverseLerp(maxPerspectiveDistancePhone, minPerspectiveDistancePhone, distance);
-    const Vector3 base(0, position.y, 0), right = Owner().Right();
-    const float aside = glm::dot(position - base, right), ahead = glm::dot(position - base, forward);
-    const float across = HeldBetween(aside - ahead, Lerp(leftBoundsMaxPhone, leftBoundsMinPhone, near),
-                                     Lerp(rightBoundsMaxPhone, rightBoundsMinPhone, near));
-    const float along = HeldBetween(aside + ahead, Lerp(downBoundsMaxPhone, downBoundsMinPhone, near),
-                                    Lerp(upBoundsMaxPhone, upBoundsMinPhone, near));
-    return base + right * ((across + along) / 2) + forward * ((along - across) / 2);
-}
-
-// ---- Distances ----
-
-Handle<WorldCameraController> WorldCameraController::OfMainCamera() {
-    const auto camera = Camera::Main();
-    return camera ? camera->GetComponent<WorldCameraController>() : nullptr;
-}
-
-float WorldCameraController::GetPerspectiveDistance() const { return Owner().Position().y * angularScale; }
-
-float WorldCameraController::GetDistanceForCamera() const { return originCameraPosition.y * angularScale; }
-
-float WorldCameraController::GetNormalizedDistance() {
-    const auto main = OfMainCamera();
-    return main ? std::clamp(1 - main->GetScalar(main->GetPerspectiveDistance()), 0.f, 1.f) : 0;
-}
-
-float WorldCameraController::GetNonNormalizedDistance(float part) {
-    const auto main = OfMainCamera();
-    return main ? Lerp(main->minPerspectiveDistancePhone, main->maxPerspectiveDistancePhone, part) : 0;
-}
-
-float WorldCameraController::GetScalar(float distance) const {
-    return 1 - (distance - minPerspectiveDistancePhone) / (maxPerspectiveDistancePhone - minPerspectiveDistancePhone);
+bool WorldCameraController::HandleTap(const ZNTapEvent& tap) {
+    if (TouchRouter::Current().Selected()) return false;
+    const RayHit hit = Physics::RayCast(camera_->ScreenRay(tap.Position));
+    if (!hit || hit.Object().Layer() != Layers::Find("Terrain")) return true;
+    const Msg::WPoint tile = MapGridManager::Point2Grid(hit.point);
+    if (!WorldNodeCacheManager::Instance()->GetOvrenEntity(tile) && WorldRoadManager::Instance()->OnMapClick(hit.point))
+        return true;
+    OvrenDebug::Log(fmt::format("Tap at {}, {}", hit.point.x, hit.point.z));
+    OvrenEventManager::SendMessage(EventName::ClickTiledMap, Msg::Clone(tile));
+    return true;
 }

@@ -1,0 +1,282 @@
+#include "core/GroundCamera.h"
+
+#include <glm/common.hpp>
+#include <glm/geometric.hpp>
+
+#include "core/InputSystem.h"
+#include "core/OvrenEventManager.h"
+#include "core/ZNGameState.h"
+#include "core/ZNTouchManager.h"
+#include "engine/device/Screen.h"
+#include "engine/input/Input.h"
+#include "engine/input/TouchRouter.h"
+#include "engine/render/Camera.h"
+
+BIND(GroundCamera, clampType, maxPerspectiveDistancePhone, minPerspectiveDistancePhone, upBoundsMaxPhone,
+     upBoundsMinPhone, downBoundsMaxPhone, downBoundsMinPhone, leftBoundsMaxPhone, leftBoundsMinPhone,
+     rightBoundsMaxPhone, rightBoundsMinPhone, cameraFOVatMaxDist, cameraFOVatMinDist, maxOrthographicSize,
+     minOrthographicSize, cameraDeccelerationTime, focusSmoothDampTime, smoothZoom, DragScrollCoefficient, ZoomSpeed,
+     SpaceLimitMax, SpaceLimitMin)
+
+namespace {
+
+constexpr float edgeOfScreenOffset = 0.035f;  // drags that begin so near to the screen's edge belong to the device
+constexpr float kArrived = 0.5f;              // squared distance
+constexpr float kLongestFrame = 0.1f;         // a stutter must not throw the camera
+constexpr double kLostFinger = 1;             // a drag ends by itself when nothing more is heard of it
+constexpr float kMostZoom = 0.15f;            // in one frame
+constexpr float kStillZoom = 0.001f, kZoomRelaxes = 10;
+
+Vector2 MiddleOfScreen() { return glm::floor(Screen::Size() / 2.f); }
+
+bool IsNearEdge(Vector2 point) {
+    const Vector2 edge = glm::floor(Screen::Size() * edgeOfScreenOffset), far = Screen::Size() - edge;
+    return point.x <= edge.x || point.y <= edge.y || point.x >= far.x || point.y >= far.y;
+}
+
+// Unlike std::clamp, it bears limits that have crossed.
+float HeldBetween(float value, float least, float most) { return std::max(least, std::min(value, most)); }
+
+bool IsZero(Vector3 way) { return glm::dot(way, way) < 1e-10f; }
+
+// The direction along the ground; none for one that points straight down.
+Vector3 Flat(Vector3 direction) {
+    direction.y = 0;
+    return IsZero(direction) ? Vector3(0) : glm::normalize(direction);
+}
+
+bool IsSceneTouched() {
+    const auto& input = InputSystem::Instance();
+    return ZNGameState::TouchEnable() && input && input->IsActive() && !TouchRouter::Current().IsOverUI();
+}
+
+}  // namespace
+
+void GroundCamera::OnCreate() { camera_ = GetComponent<Camera>(); }
+
+void GroundCamera::Begin() {
+    angularScale = 1 / std::max(0.01f, std::abs(Owner().Forward().y));
+    originCameraPosition = Owner().Position();
+}
+
+// ---- Where it stands ----
+
+Handle<GroundCamera> GroundCamera::OfMainCamera() {
+    const auto camera = Camera::Main();
+    return camera ? camera->GetComponent<GroundCamera>() : nullptr;
+}
+
+float GroundCamera::GetNormalizedDistance() {
+    const auto main = OfMainCamera();
+    return main ? std::clamp(1 - main->GetScalar(main->GetPerspectiveDistance()), 0.f, 1.f) : 0;
+}
+
+float GroundCamera::GetNonNormalizedDistance(float part) {
+    const auto main = OfMainCamera();
+    return main ? Lerp(main->minPerspectiveDistancePhone, main->maxPerspectiveDistancePhone, std::clamp(part, 0.f, 1.f))
+                : 0;
+}
+
+float GroundCamera::GetScalar(float distance) const {
+    return 1 - (distance - minPerspectiveDistancePhone) / (maxPerspectiveDistancePhone - minPerspectiveDistancePhone);
+}
+
+Vector3 GroundCamera::GetCameraFocus(Vector2 screenOffset) {
+    return ZNTouchManager::GroundPositionFromScreenAndYOffGround(MiddleOfScreen() + screenOffset);
+}
+
+Vector3 GroundCamera::SetPosition(Vector3 position) {
+    position = Limited(position);
+    Owner().SetPosition(position);
+    OnMoved();
+    return position;
+}
+
+Vector3 GroundCamera::Limited(Vector3 position) const {
+    if (clampType == ClampType::Manual) return InsideDiamond(position);
+    if (clampType == ClampType::None) return position;
+    const Vector3 sight = Owner().Forward() * (position.y * angularScale);
+    return {HeldBetween(position.x, SpaceLimitMin.x - sight.x, SpaceLimitMax.x - sight.x), position.y,
+            HeldBetween(position.z, SpaceLimitMin.y - sight.z, SpaceLimitMax.y - sight.z)};
+}
+
+Vector3 GroundCamera::InsideDiamond(Vector3 position) const {
+    const float nearness =
+        InverseLerp(maxPerspectiveDistancePhone, minPerspectiveDistancePhone, position.y * angularScale);
+    const Vector3 right = Flat(Owner().Right()), forward = Flat(Owner().Forward());
+    const float aside = glm::dot(position, right), ahead = glm::dot(position, forward);
+    const float across = HeldBetween(aside - ahead, Lerp(leftBoundsMaxPhone, leftBoundsMinPhone, nearness),
+                                     Lerp(rightBoundsMaxPhone, rightBoundsMinPhone, nearness));
+    const float along = HeldBetween(aside + ahead, Lerp(downBoundsMaxPhone, downBoundsMinPhone, nearness),
+                                    Lerp(upBoundsMaxPhone, upBoundsMinPhone, nearness));
+    return Vector3(0, position.y, 0) + right * ((across + along) / 2) + forward * ((along - across) / 2);
+}
+
+// ---- Flights ----
+
+void GroundCamera::FocusAtLocation(Vector3 position, float distance, Action callback, bool delayCallback,
+                                   float speedMultiplier, bool isRecord) {
+    recordLastPos = isRecord;
+    FocusAtLocation(position, distance, speedMultiplier, /*interruptCurrentTween=*/true, /*clamped=*/false,
+                    std::move(callback), delayCallback);
+}
+
+void GroundCamera::FocusAtLocation(Vector3 position, float distance, float speedMultiplier, bool interruptCurrentTween,
+                                   bool clamped, Action callback, bool delayCallback) {
+    if (isFlying_ && !interruptCurrentTween) return;
+    EndFlight();
+    isClickBuild = true;
+    _preFocusPos = ZNTouchManager::GroundPositionFromScreenAndYOffGround(MiddleOfScreen(), position.y);
+    _preFocusSpeed = speedMultiplier;
+    _preFocusZoom = GetPerspectiveDistance();
+    Vector3 end = cameraPosition = Owner().Position() + (position - _preFocusPos);
+    if (distance > 0 && !camera_->isOrthographic && _preFocusZoom > 0)
+        end += Owner().Forward() *
+               (_preFocusZoom - std::clamp(distance, minPerspectiveDistancePhone, maxPerspectiveDistancePhone));
+    Fly(end, focusSmoothDampTime / speedMultiplier, std::move(callback), delayCallback, clamped);
+}
+
+void GroundCamera::FocusCameraAt(Vector3 position, float distance, Action callback, bool delayCallback,
+                                 float speedMultiplier) {
+    if (const auto main = OfMainCamera())
+        main->FocusAtLocation(position, distance, std::move(callback), delayCallback, speedMultiplier);
+}
+
+void GroundCamera::FocusAtClampedLocation(Vector3 position, float distance) {
+    FocusAtLocation(position, distance, 1, /*interruptCurrentTween=*/true, /*clamped=*/true, {}, true);
+}
+
+void GroundCamera::RestorePreFocus() {
+    FocusAtLocation(_preFocusPos, _preFocusZoom, _preFocusSpeed, /*interruptCurrentTween=*/true, /*clamped=*/false, {},
+                    true);
+}
+
+void GroundCamera::ResetOriginFocus() {
+    if (!isClickBuild) return;
+    EndFlight();
+    isClickBuild = true;
+    Fly(recordLastPos ? cameraPosition : Owner().Position(), focusSmoothDampTime, {this, [this] {
+                                                                                       isClickBuild = false;
+                                                                                   }},
+        /*delayCallback=*/true, /*clamped=*/false);
+}
+
+void GroundCamera::Fly(Vector3 end, float seconds, Action callback, bool delayCallback, bool clamped) {
+    end_ = clamped ? Limited(end) : end;  // beyond the limits it would never arrive
+    isClamped_ = clamped;
+    smoothTime_ = seconds;
+    arrived_ = std::move(callback);
+    isFlying_ = true;
+    hold_.emplace(TouchHold::Of::Scene);
+    if (!delayCallback) std::exchange(arrived_, nullptr)();
+}
+
+void GroundCamera::FlyOn() {
+    Owner().SetPosition(SmoothDamp(Owner().Position(), end_, velocity_, smoothTime_, Clock::DeltaTime()));
+    const Vector3 rest = end_ - Owner().Position();
+    const bool isClamped = isClamped_;
+    if (glm::dot(rest, rest) < kArrived) EndFlight();
+    if (isClamped) UpdatePosition(Vector3(0));
+    OnMoved();
+}
+
+void GroundCamera::EndFlight() {
+    if (!std::exchange(isFlying_, false)) return;
+    hold_.reset();  // the next flight, which may begin now, has its own
+    std::exchange(arrived_, nullptr)();
+    OnFlightEnds();
+}
+
+// ---- Fingers ----
+
+bool GroundCamera::HandleGesture(const ZNGestureEvent& gesture) {
+    const auto* drag = gesture.As<ZNDragEvent>();
+    if (gesture.Phase == GesturePhase::End) {
+        // A drag that never had the ground must not send it off.
+        const bool wasDragging = isDragging;
+        CancleResetDragScreen();
+        if (drag && wasDragging)
+            _dragVelocity = Vector3(_dragScrollDistance.x, 0, _dragScrollDistance.z) * DragScrollCoefficient;
+        return drag != nullptr;
+    }
+    EndFlight();
+    if (const auto* pinch = gesture.As<ZNPinchEvent>()) {
+        if (pinch->CurrentDistance > 0)
+            Zoom(1 - std::clamp(ZoomSpeed * pinch->DistanceDelta / pinch->CurrentDistance, -kMostZoom, kMostZoom));
+        return true;
+    }
+    if (!drag) {
+        const auto* tap = gesture.As<ZNTapEvent>();
+        return tap && HandleTap(*tap);
+    }
+    OvrenEventManager::SendMessage(EventName::StartDragScreen);
+    CancelCall(&GroundCamera::ResetDragScreen);
+    CallAfter(kLostFinger, &GroundCamera::ResetDragScreen);
+    HandleDrag(*drag);
+    return true;
+}
+
+void GroundCamera::HandleDrag(const ZNDragEvent& drag) {
+    if (isDragging) {
+        _dragVelocity = GetCameraFocus() - GetCameraFocus(drag.Delta);
+        if (!IsZero(_dragVelocity)) _dragScrollDistance = _dragVelocity;
+        UpdatePosition(_dragVelocity);
+        return;
+    }
+    if (isDragCancelled || !MayDrag()) return;
+    isDragCancelled = IsNearEdge(drag.Position);
+    if (isDragCancelled) return;
+    isDragging = true;
+    _dragVelocity = _dragScrollDistance = Vector3(0);
+    OnDragBegins();
+}
+
+void GroundCamera::ResetDragScreen() {
+    OvrenEventManager::SendMessage(EventName::EndDragScreen);
+    isDragCancelled = isDragging = false;
+}
+
+void GroundCamera::CancleResetDragScreen() {
+    CancelCall(&GroundCamera::ResetDragScreen);
+    ResetDragScreen();
+}
+
+// A mouse has no second finger, but a wheel. The ratio counts in every frame until it has relaxed.
+void GroundCamera::TurnWheel(float time) {
+    const float turn = Input::Current().Wheel();
+    if (turn == 0 || !IsSceneTouched()) return;
+    EndFlight();
+    Zoom(std::clamp(zoomTarget - turn * wheelZoom_ * time * kZoomRelaxes, 1 - kMostZoom, 1 + kMostZoom));
+}
+
+// ---- Every frame ----
+
+void GroundCamera::OnLateFrame() {
+    AnnounceMove(isFlying_, isDragging);
+    const float time = std::min(Clock::DeltaTime(), kLongestFrame);
+    if (time <= 0) return;
+    if (isFlying_) FlyOn();
+    TurnWheel(time);
+    UpdateZoom(time);
+    if (isDragging || IsZero(_dragVelocity)) return;
+    _dragVelocity = SmoothDamp(_dragVelocity, Vector3(0), _dragAcceleration, cameraDeccelerationTime, time);
+    UpdatePosition(_dragVelocity);
+}
+
+// The target relaxes, so a pinch has to keep moving to keep zooming.
+void GroundCamera::UpdateZoom(float time) {
+    zoomRatio = SmoothDamp(zoomRatio, zoomTarget, zoomVelocity, smoothZoom, time);
+    if (std::abs(1 - zoomRatio) <= kStillZoom) {
+        zoomVelocity = 0;
+    } else if (camera_->isOrthographic) {
+        camera_->orthographicSize =
+            std::clamp(camera_->orthographicSize * zoomRatio, minOrthographicSize, maxOrthographicSize);
+    } else {
+        const float distance = GetPerspectiveDistance();
+        const float wanted = std::clamp(distance * zoomRatio, minPerspectiveDistancePhone, maxPerspectiveDistancePhone);
+        originCameraPosition = UpdatePosition(Owner().Forward() * (distance - wanted));
+    }
+    zoomTarget += (1 - zoomTarget) * std::min(time * kZoomRelaxes, 1.f);
+    camera_->fieldOfView = Lerp(cameraFOVatMinDist, cameraFOVatMaxDist,
+                                std::clamp(1 - GetScalar(GetPerspectiveDistance()), 0.f, 1.f));
+}

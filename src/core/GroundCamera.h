@@ -1,0 +1,120 @@
+#pragma once
+#include "core/TouchHold.h"
+#include "core/ZNGestureEvent.h"
+
+namespace engine {
+class Camera;
+}
+
+// A camera that looks down on the ground in one fixed direction: a finger drags the ground along, two of them zoom, and
+// it flies to what the game wants to show. Distances are measured along its line of sight, from the camera to the
+// ground.
+class GroundCamera : public Component, public IGestureListener {
+public:
+    using Action = Delegate<void()>;
+    enum class ClampType : int32_t {
+        None = 0,
+        IsoWorld = 1,  // the point in the middle of the screen stays within the limits
+        Manual = 2,    // a diamond that depends on the distance
+    };
+
+    // ---- Flights. The scene takes no touches until they end, and a finger ends them.
+
+    // Brings `position` into the middle, seen from `distance`; 0 keeps the height. The callback comes when the flight
+    // ends or is cut short, or else at once. `isRecord`: ResetOriginFocus returns to the height that it has now.
+    void FocusAtLocation(Vector3 position, float distance, Action callback = {}, bool delayCallback = true,
+                         float speedMultiplier = 1, bool isRecord = true);
+    void FocusAtLocation(Vector3 position, float distance, float speedMultiplier, bool interruptCurrentTween,
+                         bool clamped, Action callback, bool delayCallback);
+    static void FocusCameraAt(Vector3 position, float distance, Action callback = {}, bool delayCallback = true,
+                              float speedMultiplier = 1);  // with the main camera
+    void FocusAtClampedLocation(Vector3 position, float distance);
+    void RestorePreFocus();   // back to what was seen before the last flight
+    void ResetOriginFocus();  // up again, over the goal of the last flight
+    bool IsFocusActive() const { return isFlying_; }
+
+    // ---- Where it stands
+
+    float GetPerspectiveDistance() const { return Owner().Position().y * angularScale; }
+    float GetDistanceForCamera() const { return originCameraPosition.y * angularScale; }  // as the player last chose it
+    static float GetNormalizedDistance();  // of the main camera: 0 as near as it goes, 1 as far
+    static float GetNonNormalizedDistance(float part);
+    float GetScalar(float distance) const;  // 1 at the nearest, 0 at the farthest
+    // The ground so many pixels beside the middle of the screen.
+    static Vector3 GetCameraFocus(Vector2 screenOffset = Vector2(0));
+
+    Vector3 SetPosition(Vector3 position);  // as far as the limits allow; returns where it stands then
+    Vector3 UpdatePosition(Vector3 displacement) { return SetPosition(Owner().Position() + displacement); }
+
+    // ---- Fingers
+
+    bool HandleGesture(const ZNGestureEvent& gesture) override;
+    void Zoom(float target) { zoomTarget = target; }  // by which the distance is multiplied each frame; it fades to 1
+    bool IsDragging() const { return isDragging; }
+    void ResetDragScreen();  // the drag is over
+    void CancleResetDragScreen();
+
+    void OnCreate() override;
+    void OnLateFrame() override;
+
+protected:
+    void Begin();  // it stands where the scene has put it
+    void EndFlight();
+    bool WasDragged() const { return _dragScrollDistance != Vector3(0); }
+
+    // ---- What each scene has of its own
+
+    virtual bool MayDrag() const = 0;  // the camera is the player's
+    virtual void OnDragBegins() {}
+    virtual bool HandleTap(const ZNTapEvent&) { return false; }
+    virtual void OnMoved() {}        // to wherever
+    virtual void OnFlightEnds() {}
+    virtual void AnnounceMove(bool isFlying, bool isDragged) = 0;  // in every frame
+
+    Handle<Camera> camera_;
+    Vector3 SpaceLimitMax{0}, SpaceLimitMin{0};  // of the ground: x, and z in the second place
+    Vector3 _dragVelocity{0};                    // a way for each frame
+    float wheelZoom_ = 0.15f;                    // of a step, in all
+
+private:
+    BOUND(GroundCamera)
+    static Handle<GroundCamera> OfMainCamera();
+
+    Vector3 Limited(Vector3 position) const;
+    Vector3 InsideDiamond(Vector3 position) const;
+
+    void Fly(Vector3 end, float seconds, Action callback, bool delayCallback, bool clamped);
+    void FlyOn();
+
+    void HandleDrag(const ZNDragEvent& drag);
+    void TurnWheel(float time);
+    void UpdateZoom(float time);
+
+    // What the scene says
+    ClampType clampType = ClampType::IsoWorld;
+    float maxPerspectiveDistancePhone = 4300, minPerspectiveDistancePhone = 2400;
+    // The sides of the diamond, at the greatest and at the smallest distance
+    float upBoundsMaxPhone = 2600, upBoundsMinPhone = 3150, downBoundsMaxPhone = -1300, downBoundsMinPhone = -960;
+    float leftBoundsMaxPhone = -1200, leftBoundsMinPhone = -1000;
+    float rightBoundsMaxPhone = 2200, rightBoundsMinPhone = 2300;
+    float cameraFOVatMaxDist = 45, cameraFOVatMinDist = 30;
+    float maxOrthographicSize = 140, minOrthographicSize = 40;
+    float cameraDeccelerationTime = 0.15f, focusSmoothDampTime = 0.5f, smoothZoom = 0.05f;  // seconds
+    float DragScrollCoefficient = 1.3f, ZoomSpeed = 1;
+
+    float angularScale = 1;  // the length of its sight for a unit of height
+    Vector3 originCameraPosition{0};
+
+    bool isFlying_ = false, isClamped_ = false;
+    Vector3 end_{0}, velocity_{0};
+    float smoothTime_ = 0;
+    Action arrived_;
+    std::optional<TouchHold> hold_;  // of the scene
+    Vector3 cameraPosition{0}, _preFocusPos{0};
+    float _preFocusSpeed = 1, _preFocusZoom = 0;
+    bool isClickBuild = false, recordLastPos = true;  // there is a flight that can be taken back, and its height
+
+    bool isDragging = false, isDragCancelled = false;
+    Vector3 _dragAcceleration{0}, _dragScrollDistance{0};  // the last step of a drag
+    float zoomRatio = 1, zoomTarget = 1, zoomVelocity = 0;
+};
