@@ -114,7 +114,7 @@ public:
                 return Tap(MiddleOf(*button->Owner().Rect()));
         window.CloseUI();
     }
-    void Beside(BaseUI&) { Tap(Vector2(Screen::Width() / 2.f, 6)); }
+    void Beside(BaseUI&) { Tap(Vector2(6, Screen::Height() / 2.f)); }
     void Code(BaseUI& window) { window.CloseImmediate(false); }
     void CodeAtOnce(BaseUI& window) { window.CloseImmediate(true); }
     void TwiceAtOnce(BaseUI& window) {

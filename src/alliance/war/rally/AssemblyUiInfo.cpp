@@ -131,7 +131,7 @@ void AssemblyUiInfo::LateRequestDetail() {
 
 void AssemblyUiInfo::RalyDetailUpdate() {
     InitDataInfo();
-    if (!rallyInfo) return CloseUI();
+    if (!rallyInfo) return CloseImmediate(false);
     InitView();
     RefillRows();
     assemblyOperate->UpdateCount(rallyInfo, marchs);

@@ -12,6 +12,7 @@
 #include "core/OvrenDebug.h"
 #include "core/ZNGameState.h"
 #include "events/tutorial/GuideManager.h"
+#include "events/tutorial/pointer/GuideTextDisplayUI.h"
 #include "gds/GuideType.h"
 #include "gds/InitialGuide.h"
 #include "net/AskServer.h"
@@ -270,13 +271,22 @@ bool NewPlayerGuide::HasWayOn() const {
     return canAct || battle || IsCallPending(&NewPlayerGuide::StartNextStep) || IsWaitingForGame();
 }
 
+// Neither the mask nor the hand may lie on its buttons.
+void NewPlayerGuide::MakeRoomForQuestion() {
+    const bool isAsked = IsPlayerAsked();
+    if (img->IsEnabled() != isAsked) return;
+    img->SetEnabled(!isAsked);
+    if (isAsked) hidesHand_ = guideManager->IsHaveFingerGuide();
+    if (hidesHand_) guideManager->GetGuideTextDesc()->Owner().SetActive(!isAsked);
+}
+
 void NewPlayerGuide::OnFrame() {
     if (!guideType) return;
     if (battle && battle->RTSManager && battle->RTSManager->EndBattle) {  // sooner than its lessons
         ClearAllStatus();
         return Owner().DestroyNow();
     }
-    img->SetEnabled(!IsPlayerAsked());
+    MakeRoomForQuestion();
     stuckFor_ = HasWayOn() ? 0 : stuckFor_ + std::min(Clock::RealDeltaTime(), kLongestFrame);
     if (stuckFor_ < kLongestDeadEnd) return;
     stuckFor_ = 0;

@@ -64,6 +64,7 @@ private:
     void ShowHighlight(Vector3 position) override;
     bool ClickBlock(int blockId);
     bool IsPlayerAsked() const;
+    void MakeRoomForQuestion();
     bool IsWaitingForGame() const;
     bool HasWayOn() const;
 
@@ -176,7 +177,8 @@ private:
     int currentStepNum = 0;
     int savePoint_ = 0;  // the last step that the server was told of
     bool IsPause = false;
-    float stuckFor_ = 0;  // seconds in which the player could do nothing
+    bool hidesHand_ = false;  // while he is asked something
+    float stuckFor_ = 0;      // seconds in which the player could do nothing
 
     // Of the step that runs
     double waitClickTime = 0;  // seconds before the next one
