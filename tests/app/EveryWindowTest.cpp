@@ -3,7 +3,9 @@
 #include "city/buildings/BuildType.h"
 #include "city/screen/TopBar.h"
 #include "core/TouchHold.h"
+#include "engine/canvas/Canvas.h"
 #include "engine/canvas/CanvasGroup.h"
+#include "engine/canvas/Graphic.h"
 #include "engine/canvas/UIRect.h"
 #include "engine/content/Assets.h"
 #include "engine/content/Template.h"
@@ -114,7 +116,11 @@ public:
                 return Tap(MiddleOf(*button->Owner().Rect()));
         window.CloseUI();
     }
-    void Beside(BaseUI&) { Tap(Vector2(6, Screen::Height() / 2.f)); }
+    void Beside(BaseUI& window) {
+        const Vector2 place(6, Screen::Height() / 2.f);
+        const auto touched = Canvas::GraphicAt(place);
+        if (touched && touched->Owner().IsInside(window.Owner())) Tap(place);  // else it is meant for the scene
+    }
     void Code(BaseUI& window) { window.CloseImmediate(false); }
     void CodeAtOnce(BaseUI& window) { window.CloseImmediate(true); }
     void TwiceAtOnce(BaseUI& window) {
