@@ -18,7 +18,7 @@ static void MarkNames(server::Player& player) {
     server::World& world = player.world;
     for (const server::Alliance& alliance : server::Alliance::All(world)) {
         alliance.Get().name += kMarkup;
-        alliance.Get().tag += kMarkup;
+        alliance.Get().tag.replace(1, std::string::npos, kMarkup);  // about as wide as before
     }
     for (const int64_t uid : world.Ids<Msg::PlayerInfo>()) {
         world.Get<Msg::PlayerInfo>(uid).name += kMarkup;
