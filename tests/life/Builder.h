@@ -1,0 +1,325 @@
+// How he builds his city, studies, trains and heals.
+#pragma once
+#include "Account.h"
+#include "gds/Army.h"
+#include "gds/BuildingLevel.h"
+#include "gds/BuildingType.h"
+#include "gds/ItemNew.h"
+#include "gds/LibiaryTech.h"
+#include "gds/MainTask.h"
+#include "gds/ServerConfig.h"
+#include "gds/UnlockTable.h"
+#include "rules/TaskGoal.h"
+#include "rules/TroopPrice.h"
+
+class Builder : public Account {
+public:
+    using Account::Account;
+    static constexpr int kShip = 1, kLaboratory = 4, kHospital = 11, kBarracks = 12, kLastBarracks = 16, kTop = 20;
+
+    bool isLeaving = false;  // he will be away for hours, so he begins what takes long
+    std::string waitsFor;    // what keeps his builders from the next thing
+
+    // Begins all that he can.
+    void Build() {
+        for (int round = 0; round < 8; ++round) {
+            world->RunTimers();
+            EndJobs();
+            waitsFor = "builders";
+            if (FreeBuilders() < 1) return;
+            OpenLand();
+            UnlockBuildings();
+            std::string reason;
+            const bool hasBegun = std::ranges::any_of(Plans(), [&](const Work& work) {
+                if (Begin(work)) return true;
+                if (reason.empty() && waitsFor != "builders") reason = waitsFor;
+                return false;
+            });
+            if (hasBegun) continue;
+            // Anything else that is cheap.
+            if (const auto work = Weakest(kTop); work && Begin(*work, Ship() < kTop ? 0.3 : 1)) continue;
+            waitsFor = reason.empty() ? "nothing" : reason;
+            return;
+        }
+    }
+
+    void Collect() {
+        for (const int mine : {20, 21, 22, 23})
+            if (const int block = BlockOf(mine)) Do("GainResource", Msg::GainResource{block});
+        for (const auto& job : Of<Msg::TrainingTroopList>().jobList)
+            if (job->starTimeTS + job->needTime <= Now()) Do("GainTroops", Msg::GainTroops{job->blockId});
+        const auto patients = Of<Msg::InjuredSoldierInfo>();
+        if (!patients.soldiers.empty() && patients.StartTime + patients.NeedTime <= Now())
+            Do("GainWoundedSoldiers", Msg::GainWoundedSoldiers{});
+    }
+
+    // The shortest technology that he can pay, or the longest.
+    void Study() {
+        const int laboratory = BlockOf(kLaboratory);
+        if (laboratory == 0 || laboratory == reserved_ || Of<Msg::TechnologyInfo>().StudyTechId > 0) return;
+        const auto learned = Of<Msg::TechnologyInfo>().TechnologyLvls;
+        const auto& opens = ServerConfigManager::Instance()->GetBuildingTechOpenLevel();
+        const int level = With([](Player& self) { return City(self).HighestLevel(kLaboratory); });
+        std::vector<std::tuple<int, int, std::vector<int64_t>>> possible;  // time, id, costs
+        for (const auto& [id, tech] : LibiaryTechManager::Instance()->GetAllDataDict()) {
+            const int at = learned.Contains(id) ? learned[id] : 0;
+            if (at >= tech->GetMaxLevel() || level < std::max(tech->GetTechLockLevel()[at], opens[tech->GetType() - 1]))
+                continue;
+            if (tech->GetPreTech() != 0 && !learned.Contains(tech->GetPreTech())) continue;
+            possible.push_back(
+                {tech->GetResearchTime()[at],
+                 id,
+                 {0, tech->GetCostR1()[at], tech->GetCostR2()[at], tech->GetCostR3()[at], tech->GetCostR4()[at]}});
+        }
+        std::ranges::sort(possible);
+        if (isLeaving) std::ranges::reverse(possible);
+        for (const auto& [time, id, costs] : possible)
+            if (Afford(costs, 0.6) && Do("Research", Msg::Research{.techId = id})) return;
+    }
+
+    // The best kind that each barracks knows, for that share of his stock.
+    void Train(double share) {
+        for (const auto& building : Of<Msg::BuildingList>().buildings) {
+            const int type = building->buildLevelId / 100, block = building->blockId;
+            if (type < kBarracks || type > kLastBarracks || block == reserved_ || !IsIdle(block)) continue;
+            Ref<Ovren::GDS::Army> best;
+            for (const auto& [id, unit] : ArmyManager::Instance()->GetAllDataDict())
+                if (unit->GetIsPlayer() && unit->GetBuildId() == type &&
+                    unit->GetBuildLevel() <= building->buildLevelId % 100 &&
+                    (!best || unit->GetUnitRank() > best->GetUnitRank()))
+                    best = unit;
+            if (!best) continue;
+            for (int count = Effect(1202) + Effect(1196 + type); count >= 10; count /= 2) {
+                if (!Afford(TroopPrice::OfTraining(*best, count).resources, share)) continue;
+                Do<Msg::TrainTroopsResult>(
+                    "TrainTroops", Msg::TrainTroops{.blockId = block, .troopId = best->GetID(), .count = count});
+                break;
+            }
+        }
+    }
+    // The best kinds first, as many as are well again when he comes back.
+    void Heal() {
+        const auto wounded = Of<Msg::SoldierList>().WoundedSoldiers;
+        if (wounded.empty() || !Of<Msg::InjuredSoldierInfo>().soldiers.empty() || BlockOf(kHospital) == 0) return;
+        std::vector<std::pair<int, int>> kinds;  // rank, kind
+        for (const auto& [kind, count] : wounded) kinds.push_back({kind % 100, kind});
+        std::ranges::sort(kinds, std::greater());
+        Msg::InjuredSoldiers request;
+        double left = isLeaving ? 5 * 3600 : 300;
+        for (const auto& [rank, kind] : kinds) {
+            const double each = TroopPrice::OfHealing({{kind, 100}}).seconds / 100.0 / (1 + Effect(1401) / 10000.0);
+            const int some = std::min<int>(wounded[kind], left / std::max(0.001, each));
+            if (some < 1) continue;
+            request.soldiers.Set(kind, some);
+            left -= some * each;
+        }
+        if (request.soldiers.empty() || !Afford(TroopPrice::OfHealing(request.soldiers).resources, 0.6)) return;
+        if (Do("InjuredSoldiers", request) && !isLeaving) SpeedUp(4, {5004400}, BlockOf(kHospital), int(300 - left));
+    }
+
+protected:
+    int FreeBuilders() {
+        return With([](Player& self) {
+            int free = self.Get<Msg::VipInfo>().vipLv >= 5 ? 2 : 1;
+            for (const auto& job : self.Get<Msg::UpgradeBuildingList>().jobList)
+                if (job->queue_buy_time > 0 && job->expire > self.Now()) free = 2;
+            for (const auto& job : self.Get<Msg::UpgradeBuildingList>().jobList) free -= job->blockId > 0;
+            return free;
+        });
+    }
+
+private:
+    // One thing to build, or what hinders it. Level 1 is a new building.
+    struct Work {
+        int block = 0;
+        City::Row row;
+        std::string hindrance;
+    };
+
+    // What the tasks ask for, then what keeps the city in balance, then the ship; when he leaves, what takes long.
+    std::vector<Work> Plans() {
+        std::vector<Work> plans;
+        const auto add = [&](const std::optional<Work>& work, bool isFirst = false) {
+            if (work) plans.insert(isFirst ? plans.begin() : plans.end(), *work);
+        };
+        for (const auto& task : Of<Msg::MainTasks>().Tasks) {
+            constexpr int kBuild = 1101, kUpgrade = 1102;
+            const auto row = MainTaskManager::Instance()->GetDataByID(task->TaskId);
+            const auto& asked = row->GetTaskTargetParameter();
+            if (!row->GetIsRecommend() || task->State != TaskState::Running) continue;
+            if (row->GetTaskTarget() == kBuild) add(NextStep(asked[0], 1));
+            if (row->GetTaskTarget() == kUpgrade) add(NextStep(asked[0], asked[1]));
+        }
+        const int ship = Ship();
+        const auto toShip = ship < kTop ? NextStep(kShip, ship + 1) : std::nullopt;
+        if (isLeaving) {
+            add(toShip, true);
+            const auto time = [](const Work& work) { return work.row ? work.row->GetCostTime_S() : 0; };
+            std::ranges::stable_sort(plans, std::greater(), time);
+            if (plans.empty() || time(plans[0]) < 2 * 3600) add(Weakest(kTop), true);
+        }
+        if (ship >= 4) add(Weakest(ship - 3));
+        add(toShip);
+        return plans;
+    }
+    // What has to be done next so that a building of the type gets to that level; nothing when it is there.
+    std::optional<Work> NextStep(int type, int level) {
+        return With([=](Player& self) { return NextStep(self, type, level, 0); });
+    }
+    static std::optional<Work> NextStep(Player& self, int type, int level, int depth) {
+        City city(self);
+        if (city.HighestLevel(type) >= level) return {};
+        if (depth > 12) return Work{.hindrance = "a circle of buildings"};
+        if (city.HighestLevel(type) > 0) return StepOn(self, city.BlocksOf(type, city.BlockOf(type)).front(), depth);
+        const auto kind = BuildingTypeManager::Instance()->GetDataByID(type);
+        int opens = std::max(1, kind->GetUnlockLV());
+        while (opens < kTop && kind->GetNumLimit()[opens - 1] < 1) ++opens;
+        if (city.ShipLevel() < opens) return NextStep(self, kShip, opens, depth + 1);
+        if (!city.IsUnlocked(type)) return Work{.hindrance = "a building that stays locked"};
+        for (const auto& job : self.Get<Msg::UpgradeBuildingList>().jobList)
+            if (job->id / 100 == type) return Work{.hindrance = "builders"};
+        const int plot = FreePlot(self, type);
+        if (plot == 0) return Work{.hindrance = "a free plot"};
+        return Work{plot, BuildingLevelManager::Instance()->GetDataByID(type * 100 + 1)};
+    }
+    static std::optional<Work> StepOn(Player& self, int block, int depth) {
+        City city(self);
+        const auto next = BuildingLevelManager::Instance()->GetDataByID(city.RowOn(block)->GetID() + 1);
+        if (!next) return {};
+        for (const auto& job : self.Get<Msg::UpgradeBuildingList>().jobList)
+            if (job->blockId == block) return Work{.hindrance = "builders"};
+        for (size_t i = 0; i < next->GetPreBuildingId().size(); ++i)
+            if (const int type = next->GetPreBuildingId()[i]; type > 0)
+                if (const auto first = NextStep(self, type, next->GetPreBuildingLevel()[i], depth + 1)) return first;
+        return Work{block, next};
+    }
+    static int FreePlot(Player& self, int type) {
+        const auto& range = BuildingTypeManager::Instance()->GetDataByID(type)->GetBuildPos();
+        const auto& jobs = self.Get<Msg::UpgradeBuildingList>().jobList;
+        for (const auto& plot : self.Get<Msg::BuildingList>().buildings)
+            if (plot->buildLevelId == 0 && plot->blockId >= range[0] && plot->blockId <= range[1] &&
+                std::ranges::none_of(jobs, [&](const auto& job) { return job->blockId == plot->blockId; }))
+                return plot->blockId;
+        return 0;
+    }
+    // Of all buildings below that level the one with the shortest work; when he leaves, the longest that he can pay.
+    std::optional<Work> Weakest(int level) {
+        const auto stock = Stock();
+        return With([&](Player& self) {
+            City city(self);
+            std::optional<Work> best;
+            const auto consider = [&](const std::optional<Work>& work) {
+                if (!work || !work->row || work->row->GetType() == kShip) return;
+                const auto& costs = work->row->GetCostRSS();
+                for (size_t i = 1; isLeaving && i < std::min(stock.size(), costs.size()); ++i)
+                    if (costs[i] > stock[i]) return;
+                const int time = work->row->GetCostTime_S();
+                if (!best || (isLeaving ? time > best->row->GetCostTime_S() : time < best->row->GetCostTime_S()))
+                    best = work;
+            };
+            for (const auto& [type, kind] : BuildingTypeManager::Instance()->GetAllDataDict()) {
+                if (!city.IsUnlocked(type)) continue;
+                int count = city.Count(type);
+                for (const auto& job : self.Get<Msg::UpgradeBuildingList>().jobList) count += job->id == type * 100 + 1;
+                if (count < kind->GetNumLimit()[std::max(1, city.ShipLevel()) - 1])
+                    if (const int plot = FreePlot(self, type))
+                        consider(Work{plot, BuildingLevelManager::Instance()->GetDataByID(type * 100 + 1)});
+            }
+            for (const auto& building : self.Get<Msg::BuildingList>().buildings) {
+                const int block = building->blockId;
+                const auto row = city.RowOn(block);
+                if (!row || row->GetLevel() >= level || !city.IsUnlocked(row->GetType())) continue;
+                if (city.BlocksOf(row->GetType(), block).front() != block || (level == kTop && !IsIdle(self, block)))
+                    continue;
+                if (const auto work = StepOn(self, block, 0); work && work->block == block) consider(work);
+            }
+            return best;
+        });
+    }
+
+    static std::string NameOf(int item) {
+        std::string name = ItemNewManager::Instance()->GetDataByID(item)->GetIcon();  // item_ship_part
+        std::ranges::replace(name, '_', ' ');
+        return name.substr(name.find(' ') + 1) + "s";
+    }
+    int Missing(const Ovren::GDS::BuildingLevel& row) {
+        return row.GetItemDate() > 0 ? std::max(0, row.GetItemCount() - Count(row.GetItemDate())) : 0;
+    }
+    bool Begin(const Work& work, double share = 1) {
+        waitsFor = work.hindrance;
+        if (!work.row) return false;
+        if (const int missing = Missing(*work.row); missing > 0 && !Buy(work.row->GetItemDate(), missing)) {
+            waitsFor = NameOf(work.row->GetItemDate());
+            return false;
+        }
+        if (!Afford(work.row->GetCostRSS(), share)) {
+            waitsFor = lacking;
+            return false;
+        }
+        if (work.row->GetLevel() == 1)
+            Do("CreateBuilding", Msg::CreateBuilding{.blockId = work.block, .buildId = work.row->GetID()});
+        else
+            Do("UpgradeBuilding", Msg::UpgradeBuilding{.blockId = work.block});
+        const bool hasBegun = refusal.empty();
+        if (hasBegun && reserved_ == work.block) reserved_ = 0;
+        const bool isBusy = refusal == "ErrorCode_Busy";
+        if (isBusy) reserved_ = work.block;
+        waitsFor = isBusy ? "trainees" : refusal;
+        return hasBegun;
+    }
+    int reserved_ = 0;  // where soldiers are trained or somebody studies: nothing new begins before he has built
+
+    // With speed-ups while he plays, and with the end that costs nothing.
+    void EndJobs() {
+        const int free = With([](Player& self) { return City(self).FreeTime(); });
+        for (const auto& job : Of<Msg::UpgradeBuildingList>().jobList) {
+            if (job->blockId == 0) continue;
+            int left = static_cast<int>(job->starTimeTS + job->needTime - Now());
+            if (left > free && !isLeaving) left -= SpeedUp(2, {5004100, 5004000}, job->blockId, left - free);
+            if (left <= free) Do("InstantFinishBuilding", Msg::InstantFinishBuilding{job->blockId});
+        }
+        if (const auto study = Of<Msg::TechnologyInfo>(); study.StudyTechId > 0) {
+            int left = static_cast<int>(study.StudyEndSec - Now());
+            if (left > free) left -= SpeedUp(3, {5004200}, kLaboratory, left - free);
+            if (left <= free) Do("InstantFinishResearch", Msg::InstantFinishResearch{});
+        }
+    }
+    // Uses what fits of these kinds; `list` is the list that offers them. Returns the seconds that it took off.
+    int SpeedUp(int list, std::initializer_list<int> kinds, int block, int seconds) {
+        static constexpr int kSpans[] = {60, 300, 900, 3600, 10800, 28800, 86400};
+        Msg::QuickUseItems use{.quickUseId = list, .targetId = std::to_string(block)};
+        int used = 0;
+        for (const int kind : kinds)
+            for (int size = 6; size >= 0; --size) {
+                const int item = kind + size + 1, some = std::min(Count(item), (seconds - used) / kSpans[size]);
+                if (some < 1) continue;
+                use.items.Set(item, some);
+                used += some * kSpans[size];
+            }
+        return used > 0 && Do("QuickUseItems", use) ? used : 0;
+    }
+
+    void OpenLand() {
+        for (const auto& [id, area] : UnlockTableManager::Instance()->GetAllDataDict()) {
+            const bool isOpen =
+                With([&](Player& self) { return City(self).Find(area->GetIncludeLand().front()) != nullptr; });
+            if (!isOpen && Ship() >= area->GetUnlockLevel() && Afford(area->GetCostRSS(), 0.5))
+                Do("UnclockBlock", Msg::UnclockBlock{id});
+        }
+    }
+    void UnlockBuildings() {
+        for (const auto& [type, kind] : BuildingTypeManager::Instance()->GetAllDataDict())
+            if (Ship() >= kind->GetUnlockLV() && !With([=](Player& self) { return City(self).IsUnlocked(type); }))
+                Do("BuildingTypeUnlock", Msg::BuildingTypeUnlock{type});
+    }
+    int BlockOf(int type) {
+        return With([=](Player& self) { return City(self).BlockOf(type); });
+    }
+    static bool IsIdle(Player& self, int block) {
+        return std::ranges::none_of(server::BlockWork::All(),
+                                    [&](const auto& isAtWork) { return isAtWork(self, block); });
+    }
+    bool IsIdle(int block) {
+        return With([=](Player& self) { return IsIdle(self, block); });
+    }
+};

@@ -1,0 +1,235 @@
+// How he raises his heroes and his titan, and gets on in the campaign.
+#pragma once
+#include "Builder.h"
+#include "gds/ExpeditionMission.h"
+#include "gds/HeroArchaeology.h"
+#include "gds/HeroColour.h"
+#include "gds/HeroColourItem.h"
+#include "gds/HeroNew.h"
+#include "gds/HeroOfficial.h"
+#include "gds/HeroStar.h"
+#include "rules/HeroValues.h"
+#include "rules/OfficeRules.h"
+
+class Heroes : public Builder {
+public:
+    using Builder::Builder;
+    using Team = std::vector<Ref<Msg::Hero>>;
+
+    Team Best(size_t count) {
+        Team heroes = Of<Msg::HeroInfo>().heros;
+        std::ranges::stable_sort(heroes, std::greater(),
+                                 [](const auto& hero) { return HeroValues::CombatValueOf(*hero); });
+        if (heroes.size() > count) heroes.resize(count);
+        return heroes;
+    }
+
+    void Raise() {
+        Call();
+        for (const auto& [id, row] : HeroNewManager::Instance()->GetAllDataDict()) {
+            if (!row->GetIsPlayer()) continue;
+            const Ref<Msg::Hero> hero = Find(id);
+            for (int star = hero ? hero->star + 1 : 1; star <= 6; ++star) {
+                const auto next = HeroStarManager::Instance()->GetDataByID(id * 100 + star);
+                if (!next || Count(row->GetHeroFragment()) < next->GetNeedNum()) break;
+                if (!(star == 1 ? Do("HeroCompose", Msg::HeroCompose{id}) : Do("HeroStarUp", Msg::HeroStarUp{id})))
+                    break;
+            }
+        }
+        missing_.clear();
+        for (const auto& hero : Best(5))
+            while (Equip(hero->heroId) || Teach(hero->heroId)) continue;
+    }
+    void RaiseTitan() {
+        Msg::AddTitanExp books;
+        for (int item = 5006021; item <= 5006024; ++item)
+            if (const int count = Count(item); count > 0) books.items.Set(item, count);
+        if (!books.items.empty()) Do("AddTitanExp", books);
+        for (int part = 1; part <= 4; ++part) {
+            Ref<Msg::TitanEquipData> best;
+            for (const auto& piece : Of<Msg::TitanInfo>().Equips)
+                if (piece->tempId / 1000 == part && (!best || piece->tempId > best->tempId)) best = piece;
+            if (best && !best->isUse) Do("UseTitanEquip", Msg::UseTitanEquip{best->id});
+        }
+    }
+
+    // The best heroes to the first offices.
+    void Appoint() {
+        Msg::AppointHeroOneKeyC2S all;
+        const Team heroes = Best(24);
+        size_t next = 0;
+        for (const auto& [id, office] : HeroOfficialManager::Instance()->GetAllDataDict()) {
+            const auto seats = MakeRef<Msg::AppointHeroC2S>(Msg::AppointHeroC2S{.OfficialId = id});
+            for (int seat = 0; seat < OfficeRules::SeatsOf(*office, Ship()) && next < heroes.size(); ++seat)
+                seats->HeroId.push_back(heroes[next++]->heroId);
+            if (!seats->HeroId.empty()) all.Officials.push_back(seats);
+        }
+        if (next > 0) Do("AppointHeroOneKeyC2S", all);
+    }
+    // Sends teams on expeditions, and asks for others when none of these can set out.
+    void Explore() {
+        enum { Waiting, Running, Done };
+        const auto list = Of<Msg::ArchaeologysTaskList>();
+        int waiting = 0, impossible = 0;
+        for (const auto& task : list.Tasks) {
+            if (task->State == Done) Do("GetArchaeologysReward", Msg::GetArchaeologysReward{task->TaskId});
+            if (task->State != Waiting) continue;
+            ++waiting;
+            const auto row = HeroArchaeologyManager::Instance()->GetDataByID(task->TaskId);
+            Team team, free = Best(24);
+            for (const auto& other : Of<Msg::ArchaeologysTaskList>().Tasks)
+                std::erase_if(free,
+                              [&](const auto& hero) { return std::ranges::count(other->Hero, hero->heroId) > 0; });
+            if (!FindTeam(*row, free, 0, team)) {
+                ++impossible;
+                continue;
+            }
+            Msg::StartArchaeologys start{.TaskId = task->TaskId};
+            for (const auto& hero : team) start.Heros.push_back(hero->heroId);
+            Do("StartArchaeologys", start);
+        }
+        if (list.FreeTimes > 0 && !list.Tasks.empty() && (impossible > 0 || waiting == 0))
+            Do("ResetArchaeologys", Msg::ResetArchaeologys{});
+    }
+
+    // ---- The campaign
+
+    int lastWon = 0;
+
+    void Fight(int most) {
+        for (; most > 0; --most) {
+            const auto campaign = Of<Msg::ExpeditionList>();
+            const auto mission = ExpeditionMissionManager::Instance()->GetDataByID(campaign.curExpeditionId);
+            if (Ship() < mission->GetNeedCityLevel() || mission->GetID() == lastWon) return;
+            if (Of<Msg::StrengthData>().curStrength < mission->GetCostStrength()) return;
+            Msg::StartPve start{.expeditionId = mission->GetID()};
+            double power = 0;
+            for (const auto& hero : Best(3)) {
+                start.heros.push_back(hero->heroId);
+                power += HeroValues::CombatValueOf(*hero);
+            }
+            // BalanceTest plays real battles to see whether such a team wins.
+            if (power < mission->GetNeedPower() || !Do("StartPve", start)) return;
+            Do("StartBattle", Msg::StartBattle{});
+            Pass(115);
+            if (!Do<Msg::EndPveResult>("EndPve", Msg::EndPve{.heros = start.heros, .result = 1, .duringTime = 105}))
+                return;
+            lastWon = mission->GetID();
+        }
+    }
+    // Repeats what he has won, for the equipment that his best heroes lack; then the hard ones, for shards.
+    void Sweep() {
+        std::map<int, int> sources, wanted;  // the mission that brings a piece; how many pieces a mission is to bring
+        std::vector<std::pair<int, int>> hard;
+        int best = 0;
+        for (const auto& record : Of<Msg::ExpeditionList>().expeditions) {
+            const auto mission = ExpeditionMissionManager::Instance()->GetDataByID(record->id);
+            if (!mission || record->star.size() < 3 || std::ranges::count(record->star, 0) > 0) continue;
+            if (mission->GetType() == 2) hard.push_back({record->id, record->count});
+            if (mission->GetType() != 1) continue;
+            best = record->id;
+            for (const int item : mission->GetDropShow())
+                if (item / 10'000 == 630) sources[item - kPieces] = record->id;
+        }
+        const std::function<void(int, int)> want = [&](int piece, int count) {
+            const auto row = HeroColourItemManager::Instance()->GetDataByID(piece);
+            if (const auto source = sources.find(piece); source != sources.end())
+                wanted[source->second] += std::max(0, count - Count(kPieces + piece));
+            else if (row && count <= 100)
+                for (size_t i = 0; i < row->GetNeedItemId().size(); ++i)
+                    if (const int part = row->GetNeedItemId()[i]; part > 0)
+                        want(part, count * row->GetNeedItemNum()[i]);
+        };
+        for (const auto& [piece, count] : missing_) want(piece, count);
+        if (best != 0 && missing_.empty()) wanted[best] = 1;
+        int sum = 0;
+        for (const auto& [mission, pieces] : wanted) sum += pieces;
+        const int stamina = (Stamina() - 10) * 7 / 10;
+        for (const auto& [mission, pieces] : wanted)
+            if (pieces > 0) Repeat(mission, std::clamp(stamina * pieces / sum / CostOf(mission), 1, 100), 10);
+        std::ranges::reverse(hard);
+        for (const auto& [mission, times] : hard) Repeat(mission, times, 0);
+    }
+
+private:
+    static constexpr int kPieces = 6'300'000;  // the items of equipment, by its number
+
+    void Call() {
+        constexpr std::pair<int, int> kTickets[] = {{0, 5006001}, {1, 5006002}};
+        for (const auto& [type, ticket] : kTickets) {
+            while (Do<Msg::UpdateItemData>("RecruitHero", Msg::RecruitHero{.type = type, .count = 1, .free = true}))
+                continue;
+            while (const int count = std::min(10, Count(ticket)))
+                if (!Do<Msg::UpdateItemData>("RecruitHero", Msg::RecruitHero{.type = type, .count = count})) break;
+        }
+    }
+    Ref<Msg::Hero> Find(int id) {
+        for (const auto& hero : Of<Msg::HeroInfo>().heros)
+            if (hero->heroId == id) return hero;
+        return nullptr;
+    }
+    // Puts on what he has or can make. True when the hero has reached his next quality by that.
+    bool Equip(int id) {
+        const auto hero = Find(id);
+        const auto colour = HeroColourManager::Instance()->GetDataByID(id * 100 + hero->qualityLevel);
+        bool isWhole = true;
+        for (int slot = 0; slot < HeroValues::kSlots; ++slot) {
+            if (hero->equipments[slot] != 0) continue;
+            const auto piece = HeroColourItemManager::Instance()->GetDataByID(colour->GetNextHeroColourItemId()[slot]);
+            if (hero->level >= piece->GetNeedHeroLevel() && (Count(piece->GetToItemID()) > 0 || Make(piece->GetID())) &&
+                Do("HeroEquip", Msg::HeroEquip{id, slot}))
+                continue;
+            ++missing_[piece->GetID()];
+            isWhole = false;
+        }
+        return isWhole && Do("HeroUpQuality", Msg::HeroUpQuality{id});
+    }
+    bool Make(int piece, int depth = 0) {
+        const auto row = HeroColourItemManager::Instance()->GetDataByID(piece);
+        if (!row || depth > 10) return false;
+        for (size_t i = 0; i < row->GetNeedItemId().size(); ++i) {
+            const auto part = HeroColourItemManager::Instance()->GetDataByID(row->GetNeedItemId()[i]);
+            if (!part) return false;
+            while (Count(part->GetToItemID()) < row->GetNeedItemNum()[i])
+                if (!Make(part->GetID(), depth + 1)) return false;
+        }
+        return !row->GetNeedItemId().empty() && Do("EquipCompose", Msg::EquipCompose{piece});
+    }
+    // Some books of experience, if he can still learn.
+    bool Teach(int id) {
+        const auto hero = Find(id);
+        if (hero->level >= HeroColourManager::Instance()->GetDataByID(id * 100 + hero->qualityLevel)->GetHeroLevelMax())
+            return false;
+        constexpr std::pair<int, int> kBooks[] = {{5006011, 100}, {5006012, 500}, {5006013, 2000}, {5006014, 10000}};
+        for (const auto& [book, experience] : kBooks)
+            if (const int some = std::min(Count(book), 2000 / experience + 1); some > 0) {
+                const auto books = MakeRef<Msg::UseItem>(Msg::UseItem{book, some});
+                if (Do<Msg::DataUpdates>("HeroUseExpItems", Msg::HeroUseExpItems{id, {books}})) return true;
+            }
+        return false;
+    }
+    // The first team that meets all demands, of those from that place on.
+    static bool FindTeam(const Ovren::GDS::HeroArchaeology& task, const Team& free, size_t from, Team& team) {
+        if (std::ssize(team) == task.GetHeroNumTotal())
+            return std::ranges::all_of(OfficeRules::DemandsOf(task), [&](const auto& demand) {
+                return std::ranges::count_if(team, [&](const auto& hero) { return demand.IsMetBy(*hero); }) >=
+                       demand.heroes;
+            });
+        for (; from < free.size(); ++from) {
+            team.push_back(free[from]);
+            if (FindTeam(task, free, from + 1, team)) return true;
+            team.pop_back();
+        }
+        return false;
+    }
+    int Stamina() { return Of<Msg::StrengthData>().curStrength; }
+    static int CostOf(int mission) {
+        return std::max(1, ExpeditionMissionManager::Instance()->GetDataByID(mission)->GetCostStrength());
+    }
+    void Repeat(int mission, int times, int keeps) {
+        times = std::min(times, (Stamina() - keeps) / CostOf(mission));
+        if (times > 0) Do<Msg::SweepResult>("SweepPve", Msg::SweepPve{mission, times});
+    }
+
+    std::map<int, int> missing_;  // how many pieces of equipment his best heroes lack, by kind
+};

@@ -1,0 +1,258 @@
+// A sensible player who pays nothing lives for some weeks, an hour a day. Prints how he fares:
+//
+//     life [DAYS [DICE]]
+#include "Marches.h"
+#include "battle/screen/UseSkill.h"
+#include "gds/DailyTaskBox.h"
+#include "gds/PlayerLevel.h"
+#include "gds/PlayerTech.h"
+#include "rules/ActivityType.h"
+
+namespace {
+
+class SensiblePlayer : public Marches {
+public:
+    using Marches::Marches;
+
+    void Live(int lastDay) {
+        for (int day = 1; day <= lastDay; ++day) {
+            if (day == 1) {
+                Play(45);
+            } else {
+                PlayAt(7.5, 12);
+            }
+            PlayAt(12.5, day == 1 ? 20 : 12);
+            PlayAt(18, 18);
+            PlayAt(22, 15);
+            Note(day, lastDay);
+        }
+        fmt::print("Without a break he waited longest for");
+        for (const auto& [thing, sessions] : longest_)
+            if (sessions >= kSessions) fmt::print(" {} ({} days)", thing, sessions / kSessions);
+        fmt::print(".\n");
+    }
+
+private:
+    static constexpr int kSessions = 4;  // a day
+
+    struct Stand {
+        int ship = 0, hero = 0, quality = 0, team = 0, titan = 0, mission = 0;
+        int64_t power = 0;
+        double pile = 0;       // how often his fullest store pays for the dearest thing
+        std::string resource;  // that is in it
+    };
+
+    void PlayAt(double hour, int minutes) {
+        PassUntil(hour);
+        Play(minutes);
+    }
+    void Play(int minutes) {
+        Enter();
+        LookAtMap();
+        const int64_t end = Now() + minutes * 60;
+        for (bool isFirst = true; Now() < end; isFirst = false) {
+            isLeaving = Now() > end - 200;
+            TendCity(isFirst ? 0.15 : 0.3);
+            if (isFirst) {
+                Raise();
+                Learn();
+                RaiseTitan();
+                Ally();
+                Appoint();
+                Explore();
+            }
+            Fight(2);
+            Hunt();
+            TakeRewards();
+            Build();
+            Pass(30);
+        }
+        isLeaving = true;
+        Raise();
+        Fight(5);
+        Sweep();
+        Raise();
+        TendCity(0.4);
+        Ally();
+        Gather();
+        Leave();
+
+        ++waits_[waitsFor];
+        inARow_ = waitsFor == waitedFor_ ? inARow_ + 1 : 1;
+        waitedFor_ = waitsFor;
+        longest_[waitsFor] = std::max(longest_[waitsFor], inARow_);
+    }
+    void TendCity(double shareForSoldiers) {
+        Collect();
+        TakeRewards();
+        UseThings();
+        Build();
+        Study();
+        Heal();
+        Train(shareForSoldiers);
+    }
+
+    // ---- What is given to him
+
+    void TakeRewards() {
+        if (const auto gift = Of<Msg::OnlineRewardInfo>(); !gift.rewardData.empty() && gift.rewardTS <= Now())
+            Do("GetOnlineReward", Msg::GetOnlineReward{});
+        if (Of<Msg::RandEventInfo>().eventId > 0) Do("TriggerRandEvent", Msg::TriggerRandEvent{.ans = 1});
+        if (!Of<Msg::VipInfo>().dailyReward) Do("GetVipDailyReward", Msg::GetVipDailyReward{});
+        if (!Of<Msg::DailySignInfo>().sign) Do("GetSignReward", Msg::GetSignReward{});
+        Do("GetSecondDayLoginReward", Msg::GetSecondDayLoginReward{});
+        while (TakeTask()) continue;
+
+        const auto today = Of<Msg::DailyTasks>();
+        for (const auto& task : today.Tasks)
+            if (task->State == TaskState::Done) Do("GetDailyTaskReward", Msg::GetDailyTaskReward{task->TaskId});
+        for (const auto& [id, box] : DailyTaskBoxManager::Instance()->GetAllDataDict())
+            if (box->GetBoxScore() <= today.Score && std::ranges::count(today.ScoreRewardIds, id) == 0)
+                Do("GetDailyScoreReward", Msg::GetDailyScoreReward{id});
+        for (int level = 1; level <= Ship(); ++level)
+            if (std::ranges::count(Of<Msg::GrowthRoadInfo>().gotIds, level) == 0)
+                Do("GetGrowthRoadReward", Msg::GetGrowthRoadReward{level});
+        const auto pass = Of<Msg::PlayerWarPassInfo>();
+        if (std::ranges::any_of(pass.Box, [&](const auto& box) { return !box->Got && pass.CurScore >= box->Score; }))
+            Do("WarPassGetAllBox", Msg::WarPassGetAllBox{});
+        for (const auto& activity : Of<Msg::ActivityCenterData>().activity) {
+            for (const auto& task : activity->Tasks)
+                if (task->State == TaskState::Done)
+                    Do("GetActivityTaskReward", Msg::GetActivityTaskReward{task->TaskId, activity->id});
+            if (activity->type == ActivityType::SevenDaysActivity && activity->boxCount > 0 &&
+                Now() >= activity->startTime + 5 * server::kDay)
+                Do("GetActivityTaskBox", Msg::GetActivityTaskBox{activity->id});
+            if (activity->type == ActivityType::Share && !activity->isFinish)
+                Do("GetShareReward", Msg::GetShareReward{activity->id});
+        }
+        Do("GetMilestoneList", Msg::GetMilestoneList{});
+        for (int id = 1; id <= 6; ++id) Do("MilestoneGetReward", Msg::MilestoneGetReward{id});
+        Msg::RecvItem mails;
+        for (const auto& mail : Of<Msg::MailList>().Mails)
+            if (mail->AttachmentState == 1) mails.id.push_back(mail->Id);
+        if (!mails.id.empty()) Do("RecvItem", mails);
+    }
+    // Of a main task, or of the story. False when none is done.
+    bool TakeTask() {
+        for (const auto& task : Of<Msg::MainTasks>().Tasks)
+            if (task->State == TaskState::Done && Do("GetMainTaskReward", Msg::GetMainTaskReward{task->TaskId, 1}))
+                return true;
+        const auto story = Of<Msg::StoryTasks>();
+        for (const auto& task : story.Tasks)
+            if (task->State == TaskState::Done && Do("GetMainTaskReward", Msg::GetMainTaskReward{task->TaskId, 2}))
+                return true;
+        const bool isWhole =
+            std::ranges::all_of(story.Tasks, [](const auto& task) { return task->State == TaskState::Taken; });
+        return !story.Tasks.empty() && isWhole && !story.ChapterRewardGot &&
+               Do("GetChapterReward", Msg::GetChapterReward{});
+    }
+
+    // Chests and the like; and crystals for VIP points, then for heroes. Some he keeps for what the ship asks for.
+    void UseThings() {
+        constexpr int kChest = 1180, kExperience = 1157, kVipPoints = 1160;
+        constexpr int kBuilder = 5003055, kFewPoints = 5003051, kManyPoints = 5003052;
+        const int vip = Of<Msg::VipInfo>().vipLv;
+        for (const auto& item : Of<Msg::BagList>().bagInfo) {
+            const int effect = ItemNewManager::Instance()->GetDataByID(item->id)->GetEffect()[0][0];
+            if (effect == kChest || effect == kExperience || effect == kVipPoints) Use(item->id, item->count);
+            if (item->id == kBuilder && vip < 5 && FreeBuilders() < 1)
+                Do("QuickUseItems", Msg::QuickUseItems{.quickUseId = 15, .items = {{kBuilder, 1}}});
+        }
+        const int ship = Ship(), saving = ship < 10 || ship >= kTop ? 0 : 8'000;
+        while (Of<Msg::VipInfo>().vipLv < 5 && Crystals() >= PriceOf(kFewPoints) + saving / 5 && Buy(kFewPoints))
+            Use(kFewPoints, 1);
+        if (vip < 5) return;
+        while (Of<Msg::VipInfo>().vipLv < 10 && Crystals() >= PriceOf(kManyPoints) + saving && Buy(kManyPoints))
+            Use(kManyPoints, 1);
+        while (Of<Msg::VipInfo>().vipLv >= 10 && Crystals() >= 3'000 + saving)
+            if (!Do<Msg::UpdateItemData>("RecruitHero", Msg::RecruitHero{.type = 1, .count = 10})) break;
+    }
+
+    // Talents in their order, and the skills that they bring.
+    void Learn() {
+        const auto level = PlayerLevelManager::Instance()->GetDataByID(Of<Msg::PlayerInfo>().level);
+        int left = level ? level->GetTotalTalent() : 0;
+        Msg::TalentPage page{.PageId = 1};
+        for (const auto& each : Of<Msg::TalentInfo>().Pages)
+            if (each->PageId == 1) page.Points = each->Points;
+        for (const auto& [id, points] : page.Points) left -= points;
+        const auto has = [&](int id) { return page.Points.Contains(id) ? page.Points[id] : 0; };
+        const auto isFull = [&](int id) {
+            const auto talent = PlayerTechManager::Instance()->GetDataByID(id);
+            return !talent || has(id) >= talent->GetMaxLevel();
+        };
+        const bool isNew = left > 0;
+        for (const auto& [id, talent] : PlayerTechManager::Instance()->GetAllDataDict()) {
+            const auto& before = talent->GetPrePlayerTech();
+            const int some = std::min(left, talent->GetMaxLevel() - has(id));
+            if (some < 1 || !(before.empty() || std::ranges::any_of(before, isFull))) continue;
+            page.Points.Set(id, has(id) + some);
+            left -= some;
+        }
+        if (isNew) Do("TalentPage", page);
+        for (const int skill : {1, 2, 3, 5})
+            Do<Msg::UsePlayerActiveSkillResult>("UsePlayerActiveSkill", Msg::UsePlayerActiveSkill{skill});
+    }
+
+    // ---- The diary
+
+    void Note(int day, int lastDay) {
+        Stand stand{.ship = Ship(),
+                    .titan = Of<Msg::TitanInfo>().level,
+                    .mission = lastWon,
+                    .power = Of<Msg::PlayerTgS2C>().FightPower};
+        for (const auto& hero : Of<Msg::HeroInfo>().heros) {
+            stand.hero = std::max(stand.hero, hero->level);
+            stand.quality = std::max(stand.quality, hero->qualityLevel);
+        }
+        for (const auto& hero : Best(3)) stand.team += HeroValues::CombatValueOf(*hero);
+        const auto stock = Stock(), dearest = Dearest();
+        for (int type = Metal; type < Resources; ++type) {
+            const double pile = static_cast<double>(stock[type]) / dearest[type];
+            if (pile > stand.pile) stand.pile = pile, stand.resource = kResources[type];
+        }
+        if (day <= 3 || day == 5 || day % 7 == 0 || day == lastDay) Tell(day, stand);
+    }
+    void Tell(int day, const Stand& stand) {
+        if (day == 1)
+            fmt::print("{}\n", "day  ship  power  best hero       team  titan  mission  piled up      waited for");
+        std::string reasons;
+        int sessions = 0;
+        for (const auto& [reason, count] : waits_) sessions += count;
+        for (const auto& [reason, count] : waits_)
+            reasons += fmt::format("{}{} {}%", reasons.empty() ? "" : ", ", reason, 100 * count / sessions);
+        waits_.clear();
+        fmt::print("{:3}  {:4}  {:4}K  {:2}, quality {:2}  {:5}  {:5}  {:7}  {:3.0f}x {:7}  {}\n", day, stand.ship,
+                   stand.power / 1000, stand.hero, stand.quality, stand.team, stand.titan, stand.mission, stand.pile,
+                   stand.resource, reasons);
+        std::fflush(stdout);
+    }
+    // What the dearest building or technology costs of each resource.
+    static std::vector<int64_t> Dearest() {
+        std::vector<int64_t> most(Resources, 1);
+        for (const auto& [id, row] : BuildingLevelManager::Instance()->GetAllDataDict())
+            for (size_t type = Metal; type < std::min<size_t>(Resources, row->GetCostRSS().size()); ++type)
+                most[type] = std::max<int64_t>(most[type], row->GetCostRSS()[type]);
+        for (const auto& [id, tech] : LibiaryTechManager::Instance()->GetAllDataDict()) {
+            const auto costs = {&tech->GetCostR1(), &tech->GetCostR2(), &tech->GetCostR3(), &tech->GetCostR4()};
+            for (size_t type = Metal; const auto* levels : costs) {
+                for (const int64_t cost : *levels) most[type] = std::max(most[type], cost);
+                ++type;
+            }
+        }
+        return most;
+    }
+
+    std::string waitedFor_;  // for what his builders waited last time
+    int inARow_ = 0;         // and for how many sessions they have done so
+    std::map<std::string, int> waits_,
+        longest_;  // how many sessions have ended so since he last told of it, and in a row
+};
+
+}  // namespace
+
+int main(int argc, char** argv) {
+    engine::SetLogSink([](LogLevel, std::string_view) {});
+    const auto wish = [&](int place, int usual) { return argc > place ? std::atoi(argv[place]) : usual; };
+    std::make_unique<SensiblePlayer>(wish(2, 1))->Live(wish(1, 60));
+}

@@ -1,0 +1,163 @@
+// How he hunts and gathers on the map, and what he does with his alliance.
+#pragma once
+#include "Heroes.h"
+#include "gds/Boss.h"
+#include "gds/LeagueTask.h"
+#include "gds/LeagueTech.h"
+#include "gds/Monster.h"
+#include "rules/MarchRules.h"
+#include "server/world/map/Homes.h"
+
+class Marches : public Heroes {
+public:
+    using Heroes::Heroes;
+    enum Target { Husk = 1, Colossus, FirstMine, MineOfCrystals = 7 };  // as the search on the map counts them
+
+    void LookAtMap() {
+        const auto home =
+            With([](Player& self) { return MakeRef<Msg::WPoint>(server::HomeOf(self.world, self.uid).Point()); });
+        Do<Msg::S2CWorldGet>("WorldGet", Msg::C2SWorldGet{.point = home, .viewLv = 1});
+    }
+    // The strongest husk that he can beat, and a colossus each day.
+    void Hunt() {
+        while (Ship() >= 2 && FreeMarches() > 0) {
+            if (Of<Msg::StrengthData>().actionPower < 10) {
+                const int drink = Count(5003042) > 0 ? 5003042 : 5003041;
+                if (Count(drink) == 0) return;
+                Use(drink, 1);
+            }
+            const auto army = Muster(/*withHeroes=*/true);
+            if (army->troops.empty()) return;
+            const double power = PowerOf(*army);
+            const int reached = Of<Msg::PlayerInfo>().monsterLv;
+            int level = std::min(30, reached + 1), boss = std::min(10, reached - 4);
+            const auto isTooStrong = [&] {
+                return MonsterManager::Instance()->GetDataByID(level)->GetPower() * (level > reached ? 1.5 : 4) > power;
+            };
+            while (level > 1 && isTooStrong()) --level;
+            while (boss > 0 && BossManager::Instance()->GetDataByID(boss)->GetPower() * 3 > power) --boss;
+            const int64_t today = Now() / server::kDay;
+            if (boss > 0 && std::exchange(lastBoss_, today) != today &&
+                Send(Colossus, boss, Msg::MarchType::Battle, army))
+                continue;
+            if (!Send(Husk, level, Msg::MarchType::Battle, army)) return;
+        }
+    }
+    // All who are left, for what he has least of.
+    void Gather() {
+        const auto stock = Stock();
+        for (int turn = 0; turn < 8 && FreeMarches() > 0; ++turn) {
+            std::vector<std::pair<double, int>> kinds{{stock[Metal], FirstMine}, {stock[Energy], FirstMine + 1}};
+            if (Ship() >= 8) kinds.push_back({stock[Velium] * 4.0, FirstMine + 2});
+            if (Ship() >= 13) kinds.push_back({stock[Aether] * 10.0, FirstMine + 3});
+            if (Ship() >= 10 && turn % 3 == 2) kinds.push_back({0, MineOfCrystals});
+            std::ranges::sort(kinds);
+            const auto army = Muster(/*withHeroes=*/false);
+            if (army->troops.empty()) return;
+            for (int level = 10; level >= 1; level -= 3)
+                if (Send(kinds[turn % 2].second, level, Msg::MarchType::Collect, army)) break;
+        }
+    }
+
+    void Ally() {
+        if (Ship() < 4) return;
+        if (!isMember_) isMember_ = Do("JoinAlliance", Msg::JoinAlliance{}).has_value();
+        if (!isMember_) return;
+        for (const auto& job : Of<Msg::UpgradeBuildingList>().jobList)
+            if (job->blockId > 0 && job->jobType == 2 && job->helpId.empty())
+                Do("AddAllianceHelp", Msg::AddAllianceHelp{.blockId = job->blockId, .type = 2});
+        if (const auto study = Of<Msg::TechnologyInfo>(); study.StudyTechId > 0 && study.helpId.empty())
+            Do("AddAllianceHelp", Msg::AddAllianceHelp{.blockId = kLaboratory, .type = 4});
+        Do("AllianceHelpAll", Msg::AllianceHelpAll{});
+        while (Donate()) continue;
+        if (!Of<Msg::AllianceGiftListResult>().gifts.empty())
+            Do<Msg::UpdateItemData>("GetAllianceGiftAll", Msg::GetAllianceGiftAll{});
+        Do("GetAllianceGiftLvlReward", Msg::GetAllianceGiftLvlReward{});
+        for (const auto& [id, task] : LeagueTaskManager::Instance()->GetAllDataDict())
+            if (task->GetServerZoneID() == server::kMapSize)
+                Do("GetAllianceTaskReward", Msg::GetAllianceTaskReward{{id}});
+        for (const auto& event : Of<Msg::AllianceAidEventList>().event)
+            Do("RequestAllianceAidEvent", Msg::RequestAllianceAidEvent{event->helpId});
+        ShareBoxes();
+        constexpr int kGoldenTicket = 7;  // in the alliance's shop; he saves for nothing else
+        while (Do("BuyItemFromAllianceShop", Msg::BuyItemFromAllianceShop{kGoldenTicket, 1})) continue;
+    }
+
+private:
+    Ref<Msg::SoldierData> Muster(bool withHeroes) {
+        const auto army = MakeRef<Msg::SoldierData>();
+        const auto home = Of<Msg::SoldierList>().soldiers;
+        std::vector<std::pair<int, int>> kinds;  // rank, kind
+        for (const auto& [kind, count] : home) kinds.push_back({kind % 100, kind});
+        std::ranges::sort(kinds, std::greater());
+        int room = MarchRules::Size(Effect(MarchRules::kSizeEffect), Effect(MarchRules::kSizeBonusEffect));
+        for (const auto& [rank, kind] : kinds)
+            if (const int some = std::min(room, home[kind]); some > 0) {
+                army->troops.push_back(MakeRef<Msg::Troop>(Msg::Troop{.troopId = kind, .count = some}));
+                room -= some;
+            }
+        for (const auto& hero : Best(withHeroes ? 24 : 0))
+            if (hero->status == 0 && army->heroId.size() < 3) army->heroId.push_back(hero->heroId);
+        return army;
+    }
+    int64_t PowerOf(const Msg::SoldierData& army) {
+        OrderedMap<int32_t, int32_t> troops;
+        for (const auto& troop : army.troops) troops.Set(troop->troopId, troop->count);
+        int64_t power = TroopPower(troops);
+        for (const auto& hero : Of<Msg::HeroInfo>().heros)
+            if (std::ranges::count(army.heroId, hero->heroId) > 0) power += HeroValues::CombatValueOf(*hero);
+        return power;
+    }
+    int FreeMarches() {
+        const auto out = Do<Msg::S2CWorldMarchRecords>("WorldMarchRecords", Msg::C2SWorldMarchRecords{});
+        return std::min(6, 1 + Effect(3001)) - static_cast<int>(out->records.size());
+    }
+    bool Send(int kind, int level, Msg::MarchType type, const Ref<Msg::SoldierData>& army) {
+        const auto found = Do<Msg::QuicklyFindResult>("QuicklyFind", Msg::QuicklyFind{.level = level, .type = kind});
+        return found && found->point &&
+               Do<Msg::S2CWorldMarch>("WorldMarch",
+                                      Msg::C2SWorldMarch{.point = found->point, .type = type, .soldiers = army});
+    }
+
+    // For the technology that has got least.
+    bool Donate() {
+        const auto known = Do<Msg::AllianceTecInfo>("GetAllianceTech", Msg::GetAllianceTech{});
+        if (!known || known->DonateRssCount < 1) return false;
+        Ref<Ovren::GDS::LeagueTech> chosen;
+        int lowest = INT32_MAX;
+        for (const auto& [id, tech] : LeagueTechManager::Instance()->GetAllDataDict()) {
+            const int level = known->tech.Contains(id) ? known->tech[id]->level : 0;
+            if (tech->GetServerZoneID() == server::kMapSize && level < std::min(lowest, tech->GetMaxLevel()))
+                chosen = tech, lowest = level;
+        }
+        if (!chosen) return false;
+        std::vector<int64_t> costs(Resources);
+        costs[chosen->GetResType()] = chosen->GetResCost()[lowest];
+        return Afford(costs, 0.2) && Do("DonateAllianceTech", Msg::DonateAllianceTech{1, chosen->GetID()});
+    }
+    // A box opens four hours after it has been put up, if somebody has helped; both get something.
+    void ShareBoxes() {
+        constexpr int kOpens = 4 * 3600;
+        boxes = nullptr;
+        Do("LoadAllianceSupplyList", Msg::LoadAllianceSupplyList{});
+        if (!boxes) return;
+        const auto seen = boxes;
+        Ref<Msg::SupplyData> best;
+        bool isOneUp = false;
+        for (const auto& box : seen->playerSupplyList) {
+            const bool isOver = Now() >= box->publishTime + kOpens;
+            if (box->publishTime == 0 && (!best || box->tempId > best->tempId)) best = box;
+            if (box->publishTime > 0 && isOver && box->helpId > 0) Do("GetSupplyReward", Msg::GetSupplyReward{box->id});
+            isOneUp |= box->publishTime > 0 && !isOver;
+        }
+        if (best && !isOneUp) Do("PublishSupply", Msg::PublishSupply{best->id});
+        for (const auto& box : seen->helpSupplyList) {
+            if (box->helpId == 0) Do("HelpSupply", Msg::HelpSupply{box->id});
+            if (box->helpId == uid && Now() >= box->publishTime + kOpens)
+                Do("GetSupplyReward", Msg::GetSupplyReward{box->id});
+        }
+    }
+
+    bool isMember_ = false;
+    int64_t lastBoss_ = 0;  // the day
+};
