@@ -8,6 +8,7 @@
 
 #include "FilmLook.h"
 #include "SoundLook.h"
+#include "SupplyCheck.h"
 #include "engine/content/Assets.h"
 #include "engine/content/SpriteFile.h"
 #include "engine/content/Template.h"
@@ -277,5 +278,7 @@ private:
 }  // namespace
 
 std::vector<Complaint> CheckContent(const std::vector<DescribedTable>& tables, const std::string& assets) {
-    return ContentCheck(tables, assets).Run();
+    auto complaints = ContentCheck(tables, assets).Run();
+    std::ranges::move(CheckSupplies(tables), std::back_inserter(complaints));
+    return complaints;
 }

@@ -2,10 +2,12 @@
 
 #include <gmock/gmock.h>
 
+#include "../SupplyCheck.h"
 #include "engine/Engine.h"
 #include "engine/device/Files.h"
 
 using testing::IsSupersetOf;
+using testing::UnorderedElementsAre;
 
 TEST(ContentCheck, NamesWhatIsMissingAndWhoWantsIt) {
     Engine engine;
@@ -53,4 +55,29 @@ VideoAnimation {1, FileName = "Flight"}
                                 "sprites/item_icon.xml:2: wrong: there is no glyph axe-of-war",
                                 "sounds/taps.xml:3: wrong: there is no note H5",
                             }));
+}
+
+TEST(ContentCheck, NamesWhatNobodyGivesButForMoney) {
+    Engine engine;
+    const std::string scripts = Files::PrivateFolder() + "/tables";
+    // The husk carries a chest with what the boots are made of; the core is only for sale.
+    Files::Write(scripts + "/world.lua", R"(
+ItemNew {1, Effect = {{1180, 50}}}
+Drop {1, DropGroup = 40, DropTypeIds = {5}, DropIds = {1}}
+Drop {2, DropGroup = 50, DropTypeIds = {5}, DropIds = {11}}
+Monster {1, DropGroup = 40}
+HeroColourItem {101, ToItemID = 11, NeedItemId = {0}}
+HeroColourItem {201, ToItemID = 12, NeedItemId = {101}}
+HeroColourItem {202, ToItemID = 13, NeedItemId = {201, 102}}
+HeroColour {1, NextHeroColourItemId = {101, 201, 202}}
+TitanEquipment {1, RefreshDemandMaterials = {{14, 3}}}
+Shop {14, NormalPrice = 5}
+ItemNew {15, Effect = {{1156, 100}}}
+)");
+    std::vector<std::string> missing;
+    for (const Complaint& complaint : CheckSupplies(RunTableScripts(scripts)))
+        missing.push_back(complaint.place + ": " + complaint.name);
+    EXPECT_THAT(missing, UnorderedElementsAre("world.lua:9: HeroColour 1, NextHeroColourItemId: 13",
+                                              "world.lua:10: TitanEquipment 1, RefreshDemandMaterials: 14",
+                                              "ItemNew: experience for heroes"));
 }
