@@ -33,16 +33,24 @@ local function summary(boss, units, counts)
     return ids, sums
 end
 
+-- husks: how much stronger they are than their rank says. boss: his level. A team of the advised power wins; from the
+-- second chapter on, one that has but three quarters of it can lose. build/life shows when a player has such a team,
+-- tests/battle/BalanceTest.cpp how it fares.
 local chapters = {
-    {ship = 1, rank = 1, scene = "BattleMap_Plain_02", gear = {101, 102, 103, 104, 105, 106}, shards = {7, 2},
+    {ship = 1, rank = 1, husks = 1.2, boss = 15,
+     scene = "BattleMap_Plain_02", gear = {101, 102, 103, 104, 105, 106}, shards = {7, 2},
      exploring = "hero_exp_1*3 metal_5k"},
-    {ship = 5, rank = 2, scene = "BattleMap_Plain_02", gear = {201, 202, 205}, shards = {10, 4},
+    {ship = 5, rank = 2, husks = 2, boss = 46,
+     scene = "BattleMap_Plain_02", gear = {201, 202, 205}, shards = {10, 4},
      exploring = "hero_exp_2*3 energy_10k"},
-    {ship = 8, rank = 3, scene = "BattleMap_Glass_01", gear = {303, 304, 306}, shards = {14, 6},
+    {ship = 8, rank = 3, husks = 1.8, boss = 52,
+     scene = "BattleMap_Glass_01", gear = {303, 304, 306}, shards = {14, 6},
      exploring = "research_1h velium_5k"},
-    {ship = 11, rank = 4, scene = "BattleMap_Works_01", gear = {501, 503, 505}, shards = {17, 9},
+    {ship = 11, rank = 4, husks = 1.7, boss = 62,
+     scene = "BattleMap_Works_01", gear = {501, 503, 505}, shards = {17, 9},
      exploring = "titan_core*2 velium_10k"},
-    {ship = 14, rank = 5, scene = "BattleMap_Gate_01", gear = {602, 604, 606}, shards = {20, 18},
+    {ship = 14, rank = 5, husks = 1.2, boss = 75,
+     scene = "BattleMap_Gate_01", gear = {602, 604, 606}, shards = {20, 18},
      exploring = "golden_ticket aether_5k"},
 }
 
@@ -107,7 +115,7 @@ for mission in records [[
     local isHard = part % 5 == 0
     local husks, huskCounts = stacks(mission.husks, place.rank, troops.huskOffset)
     local ours, ourCounts = stacks(mission.troops, place.rank, 0)
-    local power = nice(1500 * 1.07 ^ (step - 1))
+    local power = 500 + 550 * step
     local gear = "gear_" .. place.gear[(part - part // 5 - 1) % #place.gear + 1]
     local notes = "hero_exp_" .. math.min((chapter + 1) // 2 + 1, 4)
     -- Hard ones give shards of a hero, and may be played a few times a day.
@@ -169,12 +177,12 @@ for mission in records [[
         EnemyEnterTime = levels(#husks, function(wave) return 3 + 15 * (wave - 1) end),
         EnemyEnterZ = {0},
         BOSSID = mission.boss > 0 and 22000 + mission.boss or 0,
-        BOSSLevel = mission.boss > 0 and ({10, 12, 26, 40, 50})[chapter] or 0,
+        BOSSLevel = mission.boss > 0 and place.boss or 0,
         WinType = 1,
         -- The first fights are for winning; then a chapter begins easily and ends hard.
-        AttRatio = step < 4 and 0.6 or 0.8 + 0.03 * part,
+        AttRatio = step < 4 and 0.6 or (0.8 + 0.03 * part) * place.husks,
         DefRatio = step < 4 and 0.6 or 0.8 + 0.03 * part,
-        HpRatio = step < 4 and 0.6 or 0.8 + 0.04 * part,
+        HpRatio = step < 4 and 0.6 or (0.8 + 0.04 * part) * place.husks,
         Ratio2 = nice(power / 2),
     }
     items.drop(10000 + mission.id, drops)

@@ -54,14 +54,20 @@ protected:
     }
 };
 
+// SHARE=75 build/play_battle … lets teams fight that have only so many per cent of it.
 TEST_P(BalanceTest, ATeamOfTheRecommendedPowerWins) {
-    const auto report =
-        Fight(GetParam(), ExpeditionMissionManager::Instance()->GetDataByID(GetParam())->GetNeedPower());
+    const char* share = std::getenv("SHARE");
+    const auto mission = ExpeditionMissionManager::Instance()->GetDataByID(GetParam());
+    const auto report = Fight(GetParam(), mission->GetNeedPower() * (share ? std::atoi(share) : 100) / 100);
     EXPECT_EQ(report->result, 1);
     RecordProperty("seconds", report->duringTime);
 }
 
-TEST_F(BalanceTest, BeginnersDoNotWinTheLastMission) { EXPECT_NE(Fight(510, 0)->result, 1); }
+TEST_F(BalanceTest, WhoComesTooEarlyLoses) {
+    constexpr int kMission = 210;
+    const int advised = ExpeditionMissionManager::Instance()->GetDataByID(kMission)->GetNeedPower();
+    EXPECT_NE(Fight(kMission, advised * 7 / 10)->result, 1);
+}
 
 std::vector<int> AllMissions() {
     std::vector<int> missions;
@@ -71,7 +77,7 @@ std::vector<int> AllMissions() {
 }
 
 // The hardest of each chapter. All of them take minutes: --gtest_also_run_disabled_tests plays them, too.
-INSTANTIATE_TEST_SUITE_P(Hardest, BalanceTest, testing::Values(110, 210, 308, 409, 510),
+INSTANTIATE_TEST_SUITE_P(Hardest, BalanceTest, testing::Values(110, 210, 309, 409, 510),
                          testing::PrintToStringParamName());
 INSTANTIATE_TEST_SUITE_P(DISABLED_All, BalanceTest, testing::ValuesIn(AllMissions()),
                          testing::PrintToStringParamName());
