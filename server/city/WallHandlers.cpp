@@ -1,5 +1,6 @@
 #include "gds/ServerConfig.h"
 #include "gds/Shop.h"
+#include "rules/Rampart.h"
 #include "server/city/Bag.h"
 #include "server/city/City.h"
 #include "server/city/Wall.h"
@@ -32,19 +33,9 @@ void Pay(Player& player, int item, int diamonds) {
 
 }  // namespace
 
-// Fire eats it, and otherwise it is mended slowly.
 Msg::BridgeInfo& Wall(Player& player) {
     auto& wall = player.Get<Msg::BridgeInfo>();
-    const auto now = static_cast<int32_t>(player.Now());
-    const auto move = [&](int until, int pointsInHour) {
-        const int64_t points = int64_t{std::max(0, until - wall.UpdateTime)} * pointsInHour / 3600;
-        if (points == 0) return;
-        wall.CurDefence = static_cast<int32_t>(std::clamp<int64_t>(wall.CurDefence + points, 0, wall.MaxDefence));
-        wall.UpdateTime = until;
-    };
-    if (wall.IsBurn) move(std::min(now, wall.EndBurnTime), -Config()->GetReduceDefense());
-    if (now >= wall.EndBurnTime) wall.IsBurn = false;
-    if (!wall.IsBurn) move(now, Config()->GetRecoverDefense());
+    LetTimePass(wall, player.Now());
     return wall;
 }
 

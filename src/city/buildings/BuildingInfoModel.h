@@ -158,6 +158,7 @@ private:
     void OnBuildJobDue(const Ref<JobOperation>& job);
     void OnDestoryJobDue(const Ref<JobOperation>& job);
     void ReceiveBridgeData(const Ref<Msg::BridgeInfo>& info);
+    void RefreshWallTips() const;
     void ReceiveShipLimit(const Ref<Msg::ShipLvLimitInfo>& limit);
 
     OrderedMap<int, BuildingRow> blockIdDatas;

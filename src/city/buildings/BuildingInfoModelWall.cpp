@@ -1,18 +1,23 @@
 #include "city/buildings/BuildingInfoModel.h"
 #include "core/OvrenEventManager.h"
 #include "core/OvrenUtils.h"
-#include "gds/ServerConfig.h"
 #include "net/AskServer.h"
 #include "net/ModelManager.h"
 #include "protocol/RouteName.h"
+#include "rules/Rampart.h"
 #include "rules/ShipLimit.h"
 
 void BuildingInfoModel::ReceiveBridgeData(const Ref<Msg::BridgeInfo>& info) {
     const auto before = std::exchange(bridgeInfo_, info);
     OvrenEventManager::SendMessage(EventName::BuildingDefenseUpdate);
     const bool isSameFire = info->IsBurn && before && before->IsBurn && before->StartBurnTime == info->StartBurnTime;
-    if (!isSameFire)
-        OvrenEventManager::SendMessage(EventName::RefreshBuildTips, GetBlockIdByType(BuildType::Bridge));
+    if (!isSameFire) RefreshWallTips();
+}
+
+// A city has more than one piece of it.
+void BuildingInfoModel::RefreshWallTips() const {
+    for (const auto& [block, row] : GetBuildingDatasByTyoe(BuildType::Bridge))
+        OvrenEventManager::SendMessage(EventName::RefreshBuildTips, block);
 }
 
 // A fire is shown until it is out or the player has tapped it; the next one is shown again.
@@ -24,19 +29,14 @@ void BuildingInfoModel::ShowBridgeFire() {
     if (bridgeInfo_) seenFire_ = bridgeInfo_->StartBurnTime;
 }
 
-// Between two pushes the wall's strength moves by itself: down while the city burns, then up again.
+// Between two pushes the wall changes by itself.
 void BuildingInfoModel::OvrenUpdate(float) {
     if (!bridgeInfo_) return;
-    Msg::BridgeInfo& wall = *bridgeInfo_;
-    const auto config = ServerConfigManager::Instance();
-    const int rate = wall.IsBurn ? config->GetReduceDefense() : config->GetRecoverDefense();
-    const bool moves = wall.IsBurn ? wall.CurDefence > 0 : wall.CurDefence < wall.MaxDefence;
-    if (!moves || rate <= 0) return;
-    const int64_t points = (OvrenUtils::GetCurrentSeverTime() - wall.UpdateTime) * rate / 3600;
-    if (points < 1) return;
-    wall.UpdateTime = static_cast<int32_t>(OvrenUtils::GetCurrentSeverTime());
-    const int64_t strength = wall.CurDefence + (wall.IsBurn ? -points : points);
-    wall.CurDefence = static_cast<int32_t>(std::clamp<int64_t>(strength, 0, wall.MaxDefence));
+    const bool wasBurning = bridgeInfo_->IsBurn;
+    LetTimePass(*bridgeInfo_, OvrenUtils::GetCurrentSeverTime());
+    if (wasBurning == bridgeInfo_->IsBurn) return;
+    OvrenEventManager::SendMessage(EventName::BuildingDefenseUpdate);
+    RefreshWallTips();
 }
 
 // ---- How far the main ship may grow

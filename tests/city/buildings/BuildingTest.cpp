@@ -468,13 +468,33 @@ TEST_F(BuildingTest, AFireEatsTheWallUntilItIsPutOut) {
     city->ShowBridgeFire();
     EXPECT_FALSE(city->IsShowBridgeFire());
     EXPECT_TRUE(city->GetBridgeInfo()->IsBurn) << "though the player has seen it";
-    Pass(7200);
+    Pass(3600);
+    EXPECT_NEAR(city->GetBridgeInfo()->CurDefence, strength * 0.8, 2);
+    Pass(8 * 3600);
+    EXPECT_EQ(city->GetBridgeInfo()->CurDefence, strength / 10) << "it never falls by fire alone";
     EXPECT_EQ(Ask("OutFire", Msg::OutFire{}).errorCode, 0);
     const int burnt = city->GetBridgeInfo()->CurDefence;
-    EXPECT_NEAR(strength - burnt, 120, 2) << "60 points an hour";
     EXPECT_EQ(Ask("BridgeRepair", Msg::BridgeRepair{}).errorCode, 0);
     EXPECT_GT(city->GetBridgeInfo()->CurDefence, burnt);
     EXPECT_GT(Ask("BridgeRepair", Msg::BridgeRepair{}).errorCode, 0) << "too soon";
+}
+
+TEST_F(BuildingTest, AFireThatIsOverLeavesNoSignOnEitherRampart) {
+    Start();
+    Change([](server::Player& player) {
+        auto& wall = player.Get<Msg::BridgeInfo>();
+        wall.IsBurn = true;
+        wall.StartBurnTime = wall.UpdateTime = static_cast<int32_t>(player.Now());
+        wall.EndBurnTime = wall.StartBurnTime + 600;
+    });
+    const auto burningSigns = [] {
+        return std::ranges::count(SceneObject::FindComponents<BaseBuilding>(), BuildTipsStatus::Burning,
+                                  [](const auto& building) { return building->GetTipsStatus(); });
+    };
+    Pass(1);
+    EXPECT_GT(burningSigns(), 0);
+    Pass(700);
+    EXPECT_EQ(burningSigns(), 0);
 }
 
 TEST_F(BuildingTest, AllThatALevelBringsIsListed) {
