@@ -4,9 +4,11 @@
 #include "gds/AIRandomName.h"
 #include "gds/ServerConfig.h"
 #include "msg/buff.h"
+#include "rules/TroopPrice.h"
 #include "server/alliance/Alliance.h"
 #include "server/alliance/territory/Estate.h"
 #include "server/city/City.h"
+#include "server/city/Troops.h"
 #include "server/player/Power.h"
 
 namespace server {
@@ -16,15 +18,16 @@ namespace {
 constexpr int kCount = 120;
 constexpr int kStrongestShip = 20, kStrongestLevel = 40;
 constexpr int kMinutesOfDay = 24 * 60;  // minutes
-constexpr int kMostSoldiers = 6000, kMostKills = 250'000, kMostStores = 400'000, kStrongestHunt = 14;
+constexpr int kMostKills = 250'000, kMostStores = 400'000, kStrongestHunt = 14;
 constexpr int kShieldedEach = 8;
-constexpr int kRampart = 2;  // a type of buildings
+constexpr int kRampart = 2, kCommandPost = 6;  // types of buildings
 
 struct Settlement {
     bool isThere = false;
+    int64_t firstDay = 0, lastDay = 0;  // since when they are there, and when they have last grown
     BOUND_RECORD(Settlement)
 };
-BIND(Settlement, isThere)
+BIND(Settlement, isThere, firstDay, lastDay)
 
 struct Neighbour {
     int32_t wakesUp = 0;  // his minute of the day
@@ -42,27 +45,53 @@ std::vector<std::string> Names(int type) {
 // From 1 for the strongest down to nearly 0.
 double StrengthOf(int place) { return std::pow(0.965, place); }
 
-void Settle(Player neighbour, const std::string& name, double strength, bool isShielded) {
-    neighbour.Get<Neighbour>().wakesUp = static_cast<int32_t>(neighbour.uid * 377 % kMinutesOfDay);
+// The power of the strongest army after so many days. Whoever plays a little each day is among the first ten by it.
+int64_t StrongestArmy(int64_t days) { return 9'000 + 16'000 * days + 450 * days * days; }
+
+// He trains what he lacks for his age, of the kinds that he knows by now.
+void Train(Player& neighbour, double strength, int64_t days) {
+    constexpr int64_t kDaysForRank = 12, kRanks = 5, kSample = 100;
+    const int first = ServerConfigManager::Instance()->GetInitialArms()[0];
+    const int kind = first + static_cast<int>(std::min(days / kDaysForRank, kRanks - 1));
+    const auto& soldiers = neighbour.Get<Msg::SoldierList>();
+    const int64_t held =
+        TroopPower(soldiers.soldiers) + TroopPower(soldiers.marchSoldiers) + TroopPower(soldiers.WoundedSoldiers);
+    const auto missing = static_cast<int64_t>(StrongestArmy(days) * strength) - held;
+    const int64_t count = missing * kSample / TroopPower({{kind, kSample}});
+    if (count > 0) AddTroops(neighbour, kind, static_cast<int>(count));
+}
+
+// As strong as he is after so many days, whatever others have taken from him.
+void GrowUp(Player neighbour, double strength, int64_t days) {
+    const double growth = 1 + static_cast<double>(days) / 30;
     auto& info = neighbour.Get<Msg::PlayerInfo>();
-    info.name = name;
-    info.level = 1 + static_cast<int>(kStrongestLevel * strength);
-    neighbour.Get<Msg::PlayerBaseInfo>().name = name;
+    info.level = 1 + static_cast<int>(kStrongestLevel * std::min(strength * growth, 1.4));
+    info.monsterLv = 1 + static_cast<int>(kStrongestHunt * std::min(strength * growth, 2.0));
     auto& statistics = neighbour.Get<Msg::PlayerTgS2C>();
-    statistics.TgKillSoldier = static_cast<int64_t>(kMostKills * strength * strength);
+    statistics.TgKillSoldier = static_cast<int64_t>(kMostKills * strength * strength * growth);
     statistics.TgBattleWin = static_cast<int32_t>(statistics.TgKillSoldier / 700);
     statistics.TgBattleFail = statistics.TgBattleWin / 3;
-    const int soldier = ServerConfigManager::Instance()->GetInitialArms()[0];
-    neighbour.Get<Msg::SoldierList>().soldiers.Set(soldier, static_cast<int32_t>(kMostSoldiers * strength));
-    info.monsterLv = static_cast<int>(kStrongestHunt * strength) + 1;
-    const auto stores = static_cast<int64_t>(kMostStores * strength);
-    City(neighbour).Refund({0, stores, stores, stores / 10, 0}, 100);
+    const int ship = 1 + static_cast<int>((kStrongestShip - 1) * std::min(strength * growth, 1.0));
+    for (const auto& building : neighbour.Get<Msg::BuildingList>().buildings)
+        for (const int type : {kRampart, kCommandPost})
+            if (building->buildLevelId / 100 == type) building->buildLevelId = type * 100 + ship;
+    City(neighbour).SetLevelId(1, 100 + ship);
+    Train(neighbour, strength, days);
+    const auto stores = static_cast<int64_t>(kMostStores * strength * growth);
+    auto& held = City(neighbour).Purse().resources;
+    held.resize(5);
+    for (const auto& [type, wanted] : {std::pair(1, stores), {2, stores}, {3, stores / 10}})
+        held[type] = std::max(held[type], wanted);
+}
+
+void Settle(Player neighbour, const std::string& name, double strength, bool isShielded) {
+    neighbour.Get<Neighbour>().wakesUp = static_cast<int32_t>(neighbour.uid * 377 % kMinutesOfDay);
+    neighbour.Get<Msg::PlayerInfo>().name = name;
+    neighbour.Get<Msg::PlayerBaseInfo>().name = name;
+    neighbour.Get<Msg::SoldierList>().soldiers.clear();
     // Only a few are still under the shield of beginners.
     if (!isShielded) neighbour.Get<Msg::BuffList>().buffList.clear();
-    const int ship = 1 + static_cast<int>((kStrongestShip - 1) * strength);
-    for (const auto& building : neighbour.Get<Msg::BuildingList>().buildings)
-        if (building->buildLevelId / 100 == kRampart) building->buildLevelId = kRampart * 100 + ship;
-    City(neighbour).SetLevelId(1, 100 + ship);
+    GrowUp(neighbour, strength, 0);
 }
 
 // The strongest lead; the first alliance is the largest, and some neighbours stay alone.
@@ -124,7 +153,15 @@ bool IsDeserted(World& world) {
 }
 
 void SettleNeighbours(World& world) {
-    if (std::exchange(world.Get<Settlement>(0).isThere, true)) return;
+    auto& settlement = world.Get<Settlement>(0);
+    const int64_t today = world.Now() / kDay;
+    if (std::exchange(settlement.lastDay, today) == today) return;
+    if (settlement.firstDay == 0) settlement.firstDay = today;
+    if (std::exchange(settlement.isThere, true)) {
+        const int64_t days = today - settlement.firstDay;
+        for (int place = 0; const int64_t uid : world.Ids<Neighbour>()) GrowUp({world, uid}, StrengthOf(place++), days);
+        return;
+    }
     const auto first = Names(1), last = Names(2);
     std::vector<int64_t> neighbours;
     for (int place = 0; place < kCount; ++place) {

@@ -5,7 +5,8 @@
 
 namespace server {
 
-// Players whom nobody plays, so that a new world is not empty. They settle when somebody first looks around.
+// Players whom nobody plays, so that a new world is not empty. They settle when somebody first looks around,
+// and are stronger with each day on which somebody does.
 void SettleNeighbours(World& world);
 bool IsNeighbour(World& world, int64_t uid);
 int64_t AnyNeighbour(World& world, const std::vector<int64_t>& among);  // 0: there is none

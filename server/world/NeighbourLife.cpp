@@ -3,6 +3,7 @@
 #include "server/world/NeighbourLife.h"
 
 #include "engine/Dice.h"
+#include "rules/TroopPrice.h"
 #include "server/alliance/Alliance.h"
 #include "server/alliance/Neighbours.h"
 #include "server/city/City.h"
@@ -133,11 +134,21 @@ void BringGift(Player& player) {
     });
 }
 
-// About as many as are at home. An ally who can be there in time comes to help.
+// How many of the raider's soldiers are worth about as much as all that the player has, at home or on marches.
+int RaidersFor(Player& player, int64_t raider) {
+    const auto& his = player.Get<Msg::SoldierList>();
+    const Troops theirs = player.world.Get<Msg::SoldierList>(raider).soldiers;
+    int64_t count = 0;
+    for (const auto& [kind, some] : theirs) count += some;
+    const int64_t power = TroopPower(his.soldiers) + TroopPower(his.marchSoldiers);
+    return 1 + static_cast<int>(power * count / std::max<int64_t>(1, TroopPower(theirs)) * Dice::Roll(70, 130) / 100);
+}
+
+// An ally who can be there in time comes to help.
 void Raid(Player& player, int64_t raider) {
     const MapTile home = HomeOf(player.world, player.uid);
-    const int soldiers = std::max(1, Army::AtHome(player).Count()) * Dice::Roll(70, 130) / 100;
-    if (!TrySending({player.world, raider}, Type::Battle, home, soldiers + 1)) return;
+    const int soldiers = RaidersFor(player, raider);
+    if (!TrySending({player.world, raider}, Type::Battle, home, soldiers)) return;
     const MapNode city = Atlas(player.world).At(home).value();
     const int room = NodeKind::Of(city).GarrisonOf(player.world, city).soldiers;
     const float way = HomeOf(player.world, raider).DistanceTo(home);
