@@ -27,7 +27,9 @@ BIND(CityMenu, menuButton, menuCenter, offsetDefault, uiTween)
 namespace {
 
 constexpr double kMenuLeaveTime = 0.5;
-constexpr Vector2 kRoomAroundOwnCity{300, 400};
+// What it takes up around the place that it is about.
+constexpr Vector2 kBesideAndBelow{270, 240}, kBesideAndAbove{270, 310};
+constexpr float kRowOfButtons = 150;
 
 float MenuScale(const Camera& camera) { return std::clamp(151 / camera.Owner().Position().y, 1.f, 1.5f); }
 
@@ -63,12 +65,13 @@ void CityMenu::SetFollowMarching(bool isOn) {
 void CityMenu::SetButtonCenterTarget(const Ref<Msg::WorldNodeData>& node) {
     menuCenter->SetTarget(node);
     offset = offsetDefault;
-    SmoothMoveTo(*node);
+    BringIntoView();
 }
 
 void CityMenu::SetEmptyPointTarget(const Ref<Msg::WPoint>& tile) {
     menuCenter->SetTargetEmpty(tile);
     if (WorldMapManager::Instance()->IsNodePutEnable(tile->x, tile->y)) menuButton->SetButtonGray(true);
+    BringIntoView();
 }
 
 Ref<Msg::WorldNodeData> CityMenu::NodeData() const { return menuCenter->GetNodeData(); }
@@ -80,21 +83,19 @@ void CityMenu::NodeDataHudControl(bool isCovered) {
         entity->HudControl(!isCovered);
 }
 
-// The player's own city is brought out of the screen's corners.
-void CityMenu::SmoothMoveTo(const Msg::WorldNodeData& node) {
-    if (OvrenUtils::GetGameDataTypeById(node.type) != GameDataType::Chapter_Main_City ||
-        node.userId != Model<PlayerInfoModel>()->GetPlayerInfo()->uid)
-        return;
+// The map moves so far that nothing of the menu lies behind the row of buttons or beyond the edge of the screen.
+void CityMenu::BringIntoView() {
     const auto view = Camera::Main();
+    const float unit = UIManager::GetCanvas()->ScaleFactor(), size = MenuScale(*view) * unit;
     const Vector2 screen(Screen::Width(), Screen::Height()), point(view->WorldToScreen(followPosition));
-    const Vector2 margin =
-        glm::min(kRoomAroundOwnCity * MenuScale(*view) * UIManager::GetCanvas()->ScaleFactor(), screen / 2.f);
-    const Vector2 inside = glm::clamp(point, margin, screen - margin);
-    if (inside.x == point.x || inside.y == point.y) return;
+    const Vector2 lowest = glm::min(kBesideAndBelow * size + Vector2(0, kRowOfButtons * unit), screen / 2.f);
+    const Vector2 highest = glm::max(screen - kBesideAndAbove * size, screen / 2.f);
+    const Vector2 inside = glm::clamp(point, lowest, highest);
+    if (inside == point) return;
     const auto camera = WorldCameraController::Instance();
     const Vector3 way = followPosition - WorldCameraController::GetCameraFocus(inside - screen / 2.f);
-    camera->FocusAtLocation(camera->CameraGridPosition() + way, WorldCameraController::kCloseDistance, 1,
-                            /*interruptCurrentTween=*/true, /*clamped=*/false, {}, /*delayCallback=*/false);
+    camera->FocusAtLocation(camera->CameraGridPosition() + way, /*distance=*/0, 1, /*interruptCurrentTween=*/true,
+                            /*clamped=*/false, {}, /*delayCallback=*/false);
 }
 
 void CityMenu::OnLateFrame() {

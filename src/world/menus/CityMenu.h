@@ -31,7 +31,7 @@ private:
     void SetFollowMarching(bool isOn);  // the server is told
     void SetEmptyPointTarget(const Ref<Msg::WPoint>& tile);
     void NodeDataHudControl(bool isCovered);
-    void SmoothMoveTo(const Msg::WorldNodeData& node);
+    void BringIntoView();
 
     Handle<MenuButton> menuButton;
     Handle<MenuCenter> menuCenter;
