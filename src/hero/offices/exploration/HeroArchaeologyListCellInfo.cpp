@@ -33,6 +33,13 @@ static std::vector<Ref<ItemInfoEntity>> FindsOf(const Msg::ArchaeologysTask& tas
     return items;
 }
 
+double ProgressOf(const Msg::ArchaeologysTask& task) {
+    const double whole = OfficeRules::SecondsOf(*HeroArchaeologyManager::Instance()->GetDataByID(task.TaskId),
+                                                Model<HeroModel>()->GetArchaeologyBuff(OfficeRules::kShorterTasks));
+    const auto left = static_cast<double>(task.EndTime - OvrenUtils::GetCurrentSeverTime());
+    return whole < 1 ? 1 : std::clamp(1 - left / whole, 0.0, 1.0);
+}
+
 void HeroArchaeologyListCellInfo::ChangeData(int index, const Value& item) {
     mIndex = index;
     ResetInfo();
@@ -106,8 +113,7 @@ void HeroArchaeologyListCellInfo::ShowCd() {
     mSliderCdText->SetText(OvrenUtils::GetHoursString(left));
     money = ConfigModel::TransformMoneyForTime(left, /*useFreeTime=*/false);
     SpeedUpText->SetText(ResourceModel::GetMoneyTxt(money));
-    const double whole = heroArchaeology->GetTime();
-    mSlider->SetValue(whole < 1 ? 1 : 1 - left / whole);
+    mSlider->SetValue(ProgressOf(*data));
 }
 
 void HeroArchaeologyListCellInfo::CanGetState() {

@@ -11,6 +11,9 @@ class Slider;
 class Text;
 }  // namespace engine
 
+// From 0, when its heroes set out, to 1.
+double ProgressOf(const Msg::ArchaeologysTask& task);
+
 // An exploration in their list, or the place for one that a mission will open.
 class HeroArchaeologyListCellInfo : public BaseItemDataCanSelect {
 public:

@@ -107,12 +107,8 @@ void HeroArchaeologyInProgressUi::InitUIData(const Values& parameters) {
 
 void HeroArchaeologyInProgressUi::ShowCd() {
     const auto left = static_cast<int>(data->EndTime - OvrenUtils::GetCurrentSeverTime());
-    const double whole = HeroArchaeologyManager::Instance()->GetDataByID(data->TaskId)->GetTime();
-    if (left >= 1 && whole > 0) {
-        CdText->SetText(OvrenUtils::GetHoursString(left));
-        return mSlider->SetValue(1 - left / whole);
-    }
-    mSlider->SetValue(1);
+    mSlider->SetValue(ProgressOf(*data));
+    if (left >= 1) return CdText->SetText(OvrenUtils::GetHoursString(left));
     CancelCall(&HeroArchaeologyInProgressUi::ShowCd);
     Leave();
 }
