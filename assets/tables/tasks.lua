@@ -89,7 +89,7 @@ for place, branch in ipairs {
     {1302, "ticket*%d hero_exp_1*%d", {5}, {20}, {60}, {150}, {400}},
     {1305, "golden_ticket*%d hero_exp_2*%d", {3, 3}, {3, 6}, {4, 3}, {4, 6}, {5, 3}},
     {1306, "titan_core*%d titan_scrap*%d", {1, 1, 1}, {2, 2, 1}, {3, 3, 1}, {4, 4, 1}, {5, 1, 1}},
-    {2102, "training_15m*%d metal_5k*%d", {1501, 1000}, {1501, 3000}, {1501, 10000}, {1501, 20000}, {1501, 40000}},
+    {2102, "training_15m*%d metal_5k*%d", {1501, 1000}, {1501, 3000}, {1501, 6000}, {1501, 10000}, {1501, 15000}},
     {2403, "speed_5m*%d metal_5k*%d", {crate, 5}, {crate, 20}, {crate, 100}, {crate, 300}, {crate, 1000}},
 } do
     for step = 1, 5 do
@@ -162,7 +162,7 @@ for month = 1, 12 do
         local free = {"speed_15m*2", "metal_10k", "hero_exp_1*5", "energy_10k", "ticket"}
         local extra = {"speed_1h*2 crystals*30", "metal_50k", "hero_exp_2*3 vip_100", "energy_50k", "golden_ticket crystals*80"}
         WarPassStageReward {
-            month * 100 + box, Month = month, PassId = box, Score = 150 * box, Reward = items.pairs(free[(box - 1) % 5 + 1]),
+            month * 100 + box, Month = month, PassId = box, Score = 250 * box, Reward = items.pairs(free[(box - 1) % 5 + 1]),
             SeniorReward = items.pairs(box == 20 and "lords_box crystals*500" or extra[(box - 1) % 5 + 1]),
         }
     end

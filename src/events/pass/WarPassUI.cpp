@@ -37,6 +37,8 @@ constexpr int kTasksOfWeek = 6, kRowsOfFrame = 4;
 constexpr int kRowWidth = 204, kRowsBeforeHim = 4;  // that stay in view when the track scrolls
 constexpr float kBarTime = 0.5f, kScrollTime = 1;
 
+constexpr Color kTaken{1, 1, 1, 0.35f};
+
 // The weeks of a season begin on the weekday of the month's first day. From 1 to 7.
 int DaysToNextWeek() {
     using namespace std::chrono;
@@ -76,9 +78,9 @@ void WarPassUI::RefreshAll() {
 
 // No answer says what a claim has brought: it is what has been taken since the track was drawn.
 void WarPassUI::ShowReward() {
-    std::vector<Ref<ItemInfoEntity>> taken;
+    std::map<int, int> taken;  // many boxes hold the same
     const auto add = [&taken](const auto& items) {
-        for (const auto& [id, count] : items) taken.push_back(ItemInfoEntity::Of(id, count));
+        for (const auto& [id, count] : items) taken[id] += count;
     };
     for (auto& [id, before] : dic_box) {
         const auto now = std::ranges::find(Pass().Box, id, [](const auto& box) { return box->Id; });
@@ -86,7 +88,9 @@ void WarPassUI::ShowReward() {
         if (!before->Got && (*now)->Got) add((*now)->Items);
         if (!before->CardGot && (*now)->CardGot) add((*now)->CardExtraItems);
     }
-    if (!taken.empty()) UIManager::OpenRewardsTips(taken);
+    std::vector<Ref<ItemInfoEntity>> shown;
+    for (const auto& [id, count] : taken) shown.push_back(ItemInfoEntity::Of(id, count));
+    if (!shown.empty()) UIManager::OpenRewardsTips(shown);
     if (!std::exchange(lastHaveCard, Pass().HaveCard) && Pass().HaveCard) effectTrigger->SetActive(true);
 }
 
@@ -129,6 +133,8 @@ Routine WarPassUI::RefreshReward() {
 void WarPassUI::ShowFinalReward() {
     iconLock->SetActive(Pass().CurScore < maxScore || !Pass().HaveCard);
     effectFinal->SetActive(IsFinalRewardWaiting());
+    const auto track = warPassModel->GetTrack();
+    iconFinalReward->SetColor(!track.empty() && track.back()->CardGot ? kTaken : Color(1, 1, 1, 1));
     if (const auto season = WarPassShowManager::Instance()->GetDataByID(warPassModel->month))
         iconFinalReward->SetSprite(
             AssetManager::Instance()->LoadSpriteFromAtlas(season->GetModelId(), AssetManager::Atlas_UI));

@@ -2,6 +2,7 @@
 #include "engine/canvas/UIRect.h"
 #include "events/pass/WarPassModel.h"
 #include "events/pass/WarPassRewardUI.h"
+#include "gds/WarPassStageReward.h"
 #include "rules/Offers.h"
 #include "server/events/Tasks.h"
 #include "tests/support/GameTest.h"
@@ -11,7 +12,9 @@
 
 class WarPassTest : public GameTest {
 protected:
-    void GiveScore(int score) {
+    // As much as so many boxes want.
+    void GiveScore(double boxes) {
+        const int score = std::lround(boxes * WarPassStageRewardManager::Instance()->GetDataByID(101)->GetScore());
         Change([score](server::Player& player) { server::AddPassScore(player, score); });
         Settle();
     }
@@ -30,7 +33,7 @@ protected:
 
 TEST_F(WarPassTest, BothTracksAreTakenOnce) {
     Start();
-    GiveScore(320);
+    GiveScore(2.1);
     EXPECT_TRUE(Sees("btnWarPass/ready"));
     Open();
     Tap("high/Warpass_NoItemName_cell(Clone)");
@@ -58,7 +61,7 @@ TEST_F(WarPassTest, BothTracksAreTakenOnce) {
 
 TEST_F(WarPassTest, ADoubleTapTakesABoxOnce) {
     Start();
-    GiveScore(320);
+    GiveScore(2.1);
     Open();
     DelayServer(0.2);
     for (int tap = 0; tap < 2; ++tap) Tap("normal/Warpass_NoItemName_cell(Clone)");
@@ -68,7 +71,7 @@ TEST_F(WarPassTest, ADoubleTapTakesABoxOnce) {
 
 TEST_F(WarPassTest, ThePictureOfTheLastRewardTellsOfItUntilItCanBeTaken) {
     Start();
-    GiveScore(3000);
+    GiveScore(20);
     Open();
     Tap("iconFinalReward");
     WaitFor(Word("Pass.Season1"));
@@ -95,10 +98,10 @@ TEST_F(WarPassTest, TheWindowBearsTasksAndItsEndBeforeTheSeasonIsKnown) {
 
 TEST_F(WarPassTest, OnlyWhatHeHasGainedSinceHisLastLookIsPlayed) {
     Start();
-    GiveScore(300);
+    GiveScore(2);
     Open(3);
     BackToMainScreen();
-    GiveScore(825);  // seven boxes and a half
+    GiveScore(5.5);  // seven boxes and a half
     Open(0.7);
     EXPECT_EQ(Bar(1), 1);
     EXPECT_EQ(Bar(4), 0);

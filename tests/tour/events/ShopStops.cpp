@@ -94,7 +94,7 @@ TOUR_STOP(Vip) {
 
 TOUR_STOP(WarPass) {
     tour.Start();
-    tour.Change([](server::Player& player) { server::AddPassScore(player, 520); });
+    tour.Change([](server::Player& player) { server::AddPassScore(player, 870); });
     tour.Tap("btnWarPass");
     tour.Wait(4);
     tour.TakePicture("the season's pass");
