@@ -227,7 +227,7 @@ local buildings = {
     {
         id = 18, name = "Clinic", model = "city_clinic", plots = {20, 35}, cost = 0.25, time = 0.25, power = 1,
         swaps = 1,
-        isRemovable = true, counts = {[6] = 1, [15] = 2}, buttons = {1001, 1002, 1003, 1004},
+        isRemovable = true, counts = {[6] = 1}, buttons = {1001, 1002, 1003, 1004},
         shows = {{1402, 1402}, {1401, 1401}},  -- the beds come first: the player is warned when he needs them
         gives = {
             [1402] = function(level) return nice(100 * level ^ 1.6) end,

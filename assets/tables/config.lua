@@ -17,7 +17,7 @@ ServerConfig {
     InitItemId = items.list(firstItems),
     InitItemNum = items.counts(firstItems),
     InitialArms = {10101, 20},
-    InitTask = {1001, 2011, 2021, 2031, 2041, 2051},
+    InitTask = {1001, 2011, 2021, 2031, 2041, 2051, 2061, 2071, 2081, 2091},  -- the way, and what goes on beside it
     OriginalLand = city.firstPlots,
     NoviceProtectionTime = 3 * day,
     NoviceWarpjumpLevel = 6,
@@ -45,16 +45,16 @@ ServerConfig {
 
     -- Rampart and hospital
     FreeRepairCD = 30 * minute,
-    FreeRepairAddDefense = 100,
+    FreeRepairAddDefense = 500,
     FirstBurnTime = hour,
     AddBurnTime = 30 * minute,
-    ReduceDefense = 60,
-    RecoverDefense = 120,
+    ReduceDefense = 20,  -- of the whole, in per cent an hour
+    RecoverDefense = 5,
     StopBurnCost = 50,
     Outfire = items.id "extinguisher",
     Repair = items.id "repair_rampart",
     HealResRatio = 3000,
-    HealTimeRatio = 3000,
+    HealTimeRatio = 1000,
     CancelHealResRatio = 50,
     DefenseTowerAttackCorrection = 100,
     DefenseTowerLand = {0},

@@ -25,7 +25,8 @@ for event in records [[
     10  16    1      3     Alliances    14     alliance_box,golden_ticket
     11  17    1      2     Husks        7      hero_exp_2,speed_1h
     12  18    1      7     Exchange     14     shard_4,golden_ticket
-    13  20    1      7     TitanSkin    28     titan_ember
+    13  20    1      7     TitanSkin    56     titan_ember
+    18  20    1      7     TitanSkin    56     titan_frost
     14  14    1      3     Orders       7      speed_1h,metal_50k
     15  8     1      2     Capitals     14     war_box,crystals
     16  7     1      1     Crown        14     lords_box,crystals
@@ -40,7 +41,7 @@ for event in records [[
         event.id,
         Type = event.kind,
         TimeType = event.days > 0 and event.days < 365 and 1 or 0,
-        OpenDay = warDays[event.kind] or (event.id <= 6 or event.days == 0) and 1 or 3,
+        OpenDay = event.id == 18 and 31 or warDays[event.kind] or (event.id <= 6 or event.days == 0) and 1 or 3,
         LastDay = event.days,
         IsLoopActivity = event.again > 0,
         LoopIntervalDay = event.again,
@@ -67,7 +68,10 @@ ActivityCenter {
     ActivityDesc = "Event.Calendar.Des",
     ActivityShortDesc = "Event.Calendar.Des", PromptIcon = "event_Calendar", ActivityClassify = 1,
 }
-ActivityTitanAppearance {13, TitanAppearanceId = items.id "titan_ember", Probability = 100, UpperLimit = 50}
+-- One skin after the other, four weeks apart.
+for event, skin in pairs {[13] = "titan_ember", [18] = "titan_frost"} do
+    ActivityTitanAppearance {event, TitanAppearanceId = items.id(skin), Probability = 100, UpperLimit = 50}
+end
 
 -- ---- The contest: five stages, each with marks to reach and a ranking ----
 

@@ -84,7 +84,7 @@ for _, family in ipairs {
             Name = "Monster." .. family.name,
             UnitDes = "Monster." .. family.name .. ".Des",
             Head = "boss_head_" .. family.name,
-            MonsterLv = level + 4,
+            MonsterLv = math.min(2 + 3 * level, 29),  -- whoever has beaten such a husk can hurt it
             TitanEquipLv = 1 + level // 3,
         }
         items.drop(20200 + family.first + level, found, levels(#items.pairs(found), function() return 100 end))

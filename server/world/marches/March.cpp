@@ -22,7 +22,7 @@ namespace {
 
 using State = Msg::MarchState;
 
-constexpr int kFightIsSeen = 10;  // seconds
+constexpr int kFightIsSeen = 4;  // seconds, about as long as the news of it takes
 enum HeroStatus { kHeroIdle = 0, kHeroMarches = 1 };
 
 // The marches of a player by his uid, and under 0 those of everybody.

@@ -242,8 +242,9 @@ void BuildingUpgradeUI::ClickNotEnoughRes(int resType) {
 }
 
 void BuildingUpgradeUI::ClickNotEnoughItem() {
-    const int item = nextLevelData->GetItemDate();
-    UIManager::OpenMenuUI(UIName::UI_BatchBuy_win, {item, UpgradeCost::PriceOfItem(item), 1});
+    const UpgradeCost cost{nextLevelData->GetItemDate(), nextLevelData->GetItemCount()};
+    const auto missing = static_cast<int>(std::max<int64_t>(1, cost.needResCount - cost.GetHeld()));
+    UIManager::OpenMenuUI(UIName::UI_BatchBuy_win, {cost.resType, UpgradeCost::PriceOfItem(cost.resType), missing});
 }
 
 void BuildingUpgradeUI::RefreshShipLimit() {

@@ -23,7 +23,7 @@ void StoryChapterView::Show() {
     }
     tasks->Owner().SetActive(isRunning);
     chapterRewardGo->SetActive(isRunning);
-    unlockGo->SetActive(!isRunning && next);
+    unlockGo->SetActive(!isRunning);
     if (isRunning) {
         OvrenUtils::AddItems(TaskModel::GetRewards(current->GetChapterAward()), rewardTf, dataCellList,
                              "NoItemName_cell");
@@ -31,6 +31,9 @@ void StoryChapterView::Show() {
     } else if (next) {
         unlockName->SetText(Word(next->GetName()));
         unlockCondition->SetText(Word("UI.TaskOpeningCondition", {next->GetCitylv()}));
+    } else {
+        unlockName->SetText(Word("UI.AllTasksDone"));
+        unlockCondition->SetText("");
     }
 }
 
