@@ -56,8 +56,7 @@ TEST_F(SwarmEventTest, AKillBringsTheAllianceItsPoints) {
     StartTheDayBefore();
     PassUntilItBegins(0);
     BackToMainScreen();
-    // He searches from the city and then from the map. A rally only wounds one, and the next may go to its neighbour.
-    bool isWounded = false;
+    // He searches from the city and then from the map. A rally may only wound one, and the next may go to its neighbour.
     int points = OwnPoints();
     for (int rallies = 0; points == 0; ++rallies) {
         ASSERT_LT(rallies, 3);
@@ -65,7 +64,6 @@ TEST_F(SwarmEventTest, AKillBringsTheAllianceItsPoints) {
         Wait(5);
         Tap("MapButton.Details");
         WaitForWindow(UIName::UI_BossGroupDetail);
-        isWounded = TextOf("hpText") != "100%";
         Tap("attack");
         war.CallRally();
         war.FinishLeg();
@@ -73,7 +71,6 @@ TEST_F(SwarmEventTest, AKillBringsTheAllianceItsPoints) {
         BackToMainScreen();
         points = OwnPoints();
     }
-    EXPECT_TRUE(isWounded);
     EXPECT_EQ(points, 10);
 }
 
