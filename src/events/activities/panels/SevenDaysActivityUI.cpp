@@ -191,7 +191,7 @@ void SevenDaysActivityUI::ClickGetBoxBtn() {
     const auto opened = [self = Handle(this), itemCount] {
         if (self) self->boxPnl->SetActive(false);
         OvrenEventManager::SendMessage(EventName::Update_AllActivity);
-        if (self) UIManager::CloseWithOutTime(false);
+        if (self) self->GetComponentInParents<BaseUI>()->CloseImmediate(false);
         ActivityRewards::PopUp({ItemInfoEntity::Of(kWeekBox, itemCount)});
     };
     AskServer(RouteName::GetActivityTaskBox, Msg::GetActivityTaskBox{.activityId = activityInfo->id}, opened);

@@ -98,7 +98,8 @@ void ShopMonthUIInfo::Recharege() {
 void ShopMonthUIInfo::ReceiveItem() {
     if (!Model<ShopModel>()->HasMonthCard()) return;
     ShopModel::GetMonthCardItems([self = Handle(this), gift = entitys] {
-        if (self && Model<ShopModel>()->MonthCardInfo->remainDay >= kRenewalDays) UIManager::CloseWithOutTime(false);
+        if (self && Model<ShopModel>()->MonthCardInfo->remainDay >= kRenewalDays)
+            self->GetComponentInParents<BaseUI>()->CloseImmediate(false);
         UIManager::OpenRewardsTips(gift);
     });
 }
