@@ -45,6 +45,14 @@ TEST_F(HudTest, WindowsSayWhatTheyWantOfTheTopBar) {
     UIManager::CloseWithOutTime();
     Wait(0.1);
     EXPECT_TRUE(resources->IsActive());
+
+    // One that leaves the bar alone has it as those below want it, whatever was open over it.
+    Write("Item_tips", "<object class='TestWindow' isShowResourceHud='TypeNone' isShowBackButton='TypeNone'/>");
+    for (const char* name : {"Mail", "Item_tips", "Bag"}) UIManager::OpenMenuUI(name);
+    EXPECT_TRUE(resources->IsActive());
+    UIManager::CloseWithOutTime(true);
+    Wait(0.1);
+    EXPECT_FALSE(resources->IsActive());
 }
 
 TEST_F(HudTest, ThePlayerMeetsMoreResourcesLater) {

@@ -127,6 +127,19 @@ TEST_F(UIManagerTest, TouchesRestUntilAWindowHasEntered) {
     EXPECT_TRUE(TakesTouches());
 }
 
+TEST_F(UIManagerTest, WhatIsCoveredWhileItEntersOpensWhenItIsSeenAgain) {
+    Open({"TopBar", "CityUI"});
+    for (const char* name : {"Mail", "Item_tips"}) {
+        const auto covered = UIManager::OpenMenuUI(name);
+        UIManager::OpenMenuUI("Bag");
+        Wait(0.5);
+        EXPECT_FALSE(covered->IsDoneInit());
+        UIManager::CloseWithOutTime(true);
+        Wait(0.5);
+        EXPECT_TRUE(covered->IsDoneInit()) << name;
+    }
+}
+
 TEST_F(UIManagerTest, AWindowKnowsTheTapThatOpenedIt) {
     for (const int finger : {Input::kMouseFinger, 3}) {
         const Vector2 place(100 * (finger + 1), 200);

@@ -1,6 +1,5 @@
 #include "ui/windows/BaseUI.h"
 
-#include "core/AppState.h"
 #include "core/TouchHold.h"
 #include "engine/canvas/CanvasGroup.h"
 #include "ui/windows/Tween.h"
@@ -73,13 +72,7 @@ Routine BaseUI::HoldTouches() {
 }
 
 void BaseUI::CheckPrefabSetting() {
-    const auto topBar = IWindowTopBar::shown;
-    const GameMode mode = AppState::GetGameMode();
-    if (!topBar || (mode != GameMode::City && mode != GameMode::World)) return;
-    if (PrefabsUiInfo.isShowResourceHud == UIPopupObjType::TypeHide) topBar->HideResources();
-    if (PrefabsUiInfo.isShowResourceHud == UIPopupObjType::TypeShow) topBar->ShowResources();
-    if (PrefabsUiInfo.isShowBackButton == UIPopupObjType::TypeShow) topBar->ShowBackButton();
-    if (PrefabsUiInfo.isShowBackButton == UIPopupObjType::TypeHide) topBar->HideBackButton();
+    IWindowTopBar::Arrange(PrefabsUiInfo.isShowBackButton, PrefabsUiInfo.isShowResourceHud);
 }
 
 // ---- While others lie over it ----
@@ -91,12 +84,16 @@ void BaseUI::OnPause(const PrefabUiInfo& newUI, const std::string&) {
 }
 
 void BaseUI::OnResume() {
+    const bool hasSlept = !Owner().IsActive();
     Owner().SetActive(true);
+    // One that was covered while it entered has lost its wait, too.
+    if (hasSlept && phase_ == Phase::Entering && Owner().IsActiveInScene()) StartRoutine(WaitForEnter(kEnterTime));
     CheckPrefabSetting();
 }
 
 void BaseUI::StepAside(bool isAside) {
-    if (std::exchange(isAside_, isAside) != isAside) Owner().SetActive(!isAside);
+    if (std::exchange(isAside_, isAside) == isAside) return;
+    isAside ? Owner().SetActive(false) : BaseUI::OnResume();
 }
 
 void BaseUI::HideCanvasGroup() { PrefabsUiInfo.canvasGroup->SetAlpha(kHiddenAlpha); }

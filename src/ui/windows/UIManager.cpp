@@ -16,6 +16,7 @@
 #include "ui/windows/ConfirmPopupWithTwoButton.h"
 #include "ui/windows/MarQueesUI.h"
 #include "ui/windows/RewardPopup.h"
+#include "ui/windows/WindowTopBar.h"
 #include "ui/windows/WindowTutorial.h"
 
 BIND(UIManager, mCanvas, canvasOne, sceneRoot, menuRoot, topRoot, windowRoot, HUDRoot, FloorRoot, GuideRoot, marQuees)
@@ -29,6 +30,17 @@ constexpr double kTimeBetweenCloses = 0.5;  // so that a double tap closes one w
 bool IsGroundWindow(std::string_view uiName) {
     return uiName == UIName::UI_TopBar || uiName == UIName::UI_FanPopup || uiName == UIName::UI_City ||
            uiName == UIName::UI_Battle;
+}
+
+// What a window leaves alone in the top bar is as the next one below wants it.
+void RestoreTopBar(const std::vector<Handle<BaseUI>>& windows) {
+    const auto wanted = [&](UIPopupObjType PrefabUiInfo::*part) {
+        for (const auto& window : std::views::reverse(windows))
+            if (window && window->GetPrefabUiInfo().*part != UIPopupObjType::TypeNone)
+                return window->GetPrefabUiInfo().*part;
+        return UIPopupObjType::TypeNone;
+    };
+    IWindowTopBar::Arrange(wanted(&PrefabUiInfo::isShowBackButton), wanted(&PrefabUiInfo::isShowResourceHud));
 }
 
 }  // namespace
@@ -96,8 +108,8 @@ void UIManager::ConfirmWith(std::string_view uiName, const Values& parameters, A
     auto popup = Cast<ConfirmPopup>(OpenMenuUI(uiName, parameters));
     if (!popup) {
         popup = Cast<ConfirmPopup>(GetCurrentUI());
-        if (!popup) return;
-        if (!popup->CanBeClosed() && canClose) return cancel();  // what must be answered stays
+        // The tutorial forbids it, or something must be answered first.
+        if (!popup || (!popup->CanBeClosed() && canClose)) return cancel();
         popup->EndUnanswered();
         popup->Refresh(parameters);
     }
@@ -117,7 +129,7 @@ void UIManager::OpenConfirmServerTransferUI(const Values& parameters, Action cal
 
 void UIManager::OpenConfirmPopupWithTwoButtonUi(const Values& parameters, Action callback, Action cancel) {
     const auto popup = Cast<ConfirmPopupWithTwoButton>(OpenMenuUI(UIName::UI_ConfirmPopupWithTwoButton, parameters));
-    if (!popup) return;
+    if (!popup) return;  // the one that he reads stays; each of its buttons may do something
     popup->confirmCallback = std::move(callback);
     popup->CancleCallback = std::move(cancel);
 }
@@ -255,7 +267,10 @@ void UIManager::PlacePopups() {
 }
 
 void UIManager::PlayBackAnimationNotify() {
-    if (const auto top = GetCurrentUI()) top->OnResume();
+    const auto top = GetCurrentUI();
+    if (!top) return;
+    RestoreTopBar(Instance()->mUIStack);
+    top->OnResume();
 }
 
 void UIManager::WakeBelow() {
@@ -264,7 +279,7 @@ void UIManager::WakeBelow() {
     const auto below = GetCurrentUI();
     if (!below) return;
     Instance()->CallAfter(0, [below] {
-        if (below && below == GetCurrentUI()) below->OnResume();
+        if (below && below == GetCurrentUI()) PlayBackAnimationNotify();
     });
 }
 
