@@ -159,6 +159,7 @@ void GroundCamera::ResetOriginFocus() {
                                                                                        isClickBuild = false;
                                                                                    }},
         /*delayCallback=*/true, /*clamped=*/false);
+    hold_.reset();  // whoever has closed a window may tap the next building at once
 }
 
 void GroundCamera::Fly(Vector3 end, float seconds, Action callback, bool delayCallback, bool clamped) {

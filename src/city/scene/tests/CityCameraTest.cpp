@@ -115,6 +115,7 @@ TEST_F(CityCameraTest, AFlightTellsItsEndAndCanBeUndone) {
     ExpectNear(camera->GetCameraFocus(), {8, 0, 4}, 1);
     EXPECT_NEAR(camera->GetPerspectiveDistance(), 26, 1);
     camera->ResetOriginFocus();
+    EXPECT_FALSE(TouchHold::IsSceneHeld()) << "the way back holds nobody up";
     Pass(3);
     EXPECT_NEAR(camera->GetPerspectiveDistance(), usual, 1);
     camera->RestorePreFocus();
