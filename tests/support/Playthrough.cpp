@@ -291,8 +291,11 @@ void Playthrough::BackToMainScreen() {
 }
 
 void Playthrough::WaitForWindow(std::string_view uiName) {
-    WaitUntil([&] { return TopWindow() == uiName && UIManager::GetCurrentUI()->IsDoneInit(); },
-              fmt::format("the window {}", uiName));
+    const auto isReady = [&] {
+        const auto top = UIManager::GetCurrentUI();  // asleep while the one that lay over it still leaves
+        return TopWindow() == uiName && top->IsDoneInit() && top->Owner().IsActiveInScene();
+    };
+    WaitUntil(isReady, fmt::format("the window {}", uiName));
 }
 
 std::string Playthrough::TextOf(std::string_view element) {
