@@ -45,9 +45,14 @@ TEST_F(CardsTest, TheMonthCardPaysEachDayAndOffersMoreNearItsEnd) {
     Buy("$1.99");
     WaitFor("Days left: 30");
     const int64_t before = Diamonds();
-    Take("getAwardGo");
+    DelayServer(0.5);
+    Tap("getAwardGo");
+    UIManager::OpenMenuUI(UIName::UI_Help, {1});  // something that comes up before the answer
+    Wait(2);
+    DelayServer(0);
     EXPECT_EQ(Diamonds(), before + 100);
-    EXPECT_NE(TopWindow(), UIName::UI_Activity);
+    EXPECT_EQ(TopWindow(), UIName::UI_Help);
+    EXPECT_FALSE(UIManager::IsHasBaseUi(UIName::UI_Activity));
     OpenGifts("Event.MonthCard");
     EXPECT_EQ(TextOf("getAwardText"), Word("UI.TaskReceived"));
 

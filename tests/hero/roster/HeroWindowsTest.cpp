@@ -121,6 +121,7 @@ TEST_F(HeroWindowsTest, TheTipsOfATeamCompleteItsCombo) {
     Tap("btn_go");
     WaitUntil([&] { return Own(kThird)->teamStatus == TeamStatus_Guard; }, "the third defender");
     Wait(1);
+    EXPECT_FALSE(Sees("backBtn")) << "it was only for the tips";
     Tap("comboImage");
     WaitForWindow(UIName::UI_HeroCombo);
 }
