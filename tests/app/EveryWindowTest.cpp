@@ -1,6 +1,5 @@
 #include <regex>
 
-#include "city/buildings/BuildType.h"
 #include "city/screen/TopBar.h"
 #include "core/TouchHold.h"
 #include "engine/canvas/Canvas.h"
@@ -15,14 +14,17 @@
 #include "engine/input/Input.h"
 #include "engine/input/TouchRouter.h"
 #include "engine/render/Camera.h"
-#include "hero/roster/HeroModel.h"
-#include "player/ResourceType.h"
+#include "msg/alliance.h"
+#include "msg/building.h"
+#include "protocol/RouteName.h"
+#include "tests/app/WindowParameters.h"
 #include "tests/support/GameTest.h"
+#include "tests/support/OnTheMap.h"
 #include "ui/windows/UIManager.h"
 
 namespace {
 
-constexpr int kHero = 20010, kBarracks = 20;
+constexpr int kHero = 20010, kSoldiers = 10101, kBusyBlock = 22;
 
 // What the player sees and can do while nothing lies over a window.
 std::string Below() {
@@ -40,57 +42,6 @@ std::string Below() {
 }
 
 Vector2 MiddleOf(const UIRect& rect) { return rect.LocalToScreen(rect.LocalRect().Center()); }
-
-// What windows are opened with that need to be told. Those that need a record of the server, or a cell that was tapped,
-// are opened by the play-throughs of their rooms.
-Values ParametersOf(std::string_view name) {
-    const auto hero = [] { return Model<HeroModel>()->GetOwnHeroDataForId(kHero); };
-    const std::pair<std::string_view, Values> told[] = {
-        {UIName::UI_HeroInfo, {hero()}},
-        {UIName::UI_HeroDetailInfo, {hero()}},
-        {UIName::UI_UpHeroQuality, {hero()}},
-        {UIName::UI_AddExp_win, {hero()}},
-        {UIName::UI_GetHeroShow, {hero()}},
-        {UIName::UI_TrainTroop, {BuildType::Assault, kBarracks}},
-        {UIName::UI_BuildingLevelUp, {kBarracks, 1210}},
-        {UIName::UI_TechTree, {1}},
-        {UIName::UI_Help, {1}},
-        {UIName::UI_Shop, {1}},
-        {UIName::UI_Mail, {1}},
-        {UIName::UI_Chat, {0}},
-        {UIName::UI_ConfirmPopup, {"?", 0}},
-        {UIName::UI_ConfirmServerTransfer, {"?", 0}},
-        {UIName::UI_ConfirmPopupWithTwoButton, {"?"}},
-        {UIName::UI_QuickUseResource, {1, int64_t{99'000'000}}},
-        {UIName::UI_AddExpeditionEnergy_win, {ResourceType::AddPlayerAction}},
-        {UIName::UI_ExpeditionPlot, {1, false, 0}},
-        {UIName::UI_UseResItem_win, {101}},
-        {UIName::UI_WorldHelp_win, {49}},
-        {UIName::UI_VIP, {1}},
-        {UIName::UI_ShipLevelUp_fulltips, {12}},
-        {UIName::UI_Activity, {0}},
-        {UIName::UI_RankingList_win, {1}},
-        {UIName::UI_DefenseHeroChoose, {0}},
-        {UIName::UI_GachaPackage, {0}},
-        {UIName::UI_TroopDetail, {1201}},
-    };
-    const auto found = std::ranges::find(told, name, [](const auto& each) { return each.first; });
-    return found == std::end(told) ? Values() : found->second;
-}
-
-// What belongs to a scene, and what cannot even wait for its record.
-constexpr std::string_view kNotAlone[] = {UIName::UI_City,
-                                          UIName::UI_TopBar,
-                                          UIName::UI_FanPopup,
-                                          UIName::UI_Battle,
-                                          UIName::UI_GetRewards,
-                                          "videoBattle",
-                                          "WorldMap",
-                                          "KingsRight",
-                                          "RankingList_bossgroup_win",
-                                          "ActivityType1RankingReward_win",
-                                          "ActivityType1HistoryRanking_win",
-                                          "DialogueImage"};
 
 class EveryWindowTest : public GameTest {
 public:
@@ -128,36 +79,55 @@ public:
         window.CloseOnlyInCode();
         window.CloseImmediate(true);
     }
-};
 
-TEST_F(EveryWindowTest, LeavesWhatLiesBelowAwakeAndAsItWas) {
-    GiveFullCity();
-    GiveHero(kHero, 10);
-    GiveRiches();
-    Start();
-    Wait(1);
-    const std::string before = Below();
-    const std::pair<const char*, Way> ways[] = {
-        {"the back key", &EveryWindowTest::BackKey},     {"its cross", &EveryWindowTest::Cross},
-        {"a tap beside it", &EveryWindowTest::Beside},   {"code", &EveryWindowTest::Code},
-        {"code, at once", &EveryWindowTest::CodeAtOnce}, {"all at the same time", &EveryWindowTest::TwiceAtOnce}};
-    AllowError("OpenUI Error");     // one that has to be told more
-    AllowError("LeagueGiftLevel");  // he is in no alliance
-    for (const std::string& name : Names()) {
-        if (std::ranges::count(kNotAlone, name) > 0) continue;
-        for (const auto& [way, close] : ways) {
-            const auto window = UIManager::OpenMenuUI(name, ParametersOf(name));
-            if (window) Wait(0.8);
+    void CloseInEveryWay(const std::string& name, const std::map<std::string_view, Values>& parameters) {
+        static constexpr std::pair<const char*, Way> kWays[] = {
+            {"the back key", &EveryWindowTest::BackKey},     {"its cross", &EveryWindowTest::Cross},
+            {"a tap beside it", &EveryWindowTest::Beside},   {"code", &EveryWindowTest::Code},
+            {"code, at once", &EveryWindowTest::CodeAtOnce}, {"all at the same time", &EveryWindowTest::TwiceAtOnce}};
+        const std::string before = Below();
+        const auto told = parameters.find(name);
+        for (const auto& [way, close] : kWays) {
+            const auto window = UIManager::OpenMenuUI(name, told == parameters.end() ? Values() : told->second);
+            for (int steps = 0; steps < 10 && window && !window->IsDoneInit(); ++steps) Wait(0.1);
             const bool isFilled = window && window->IsDoneInit();
+            EXPECT_TRUE(isFilled) << name << " does not open";
             if (isFilled) (this->*close)(*window);
             if (isFilled) Wait(0.8);
-            if (window) window->CloseImmediate(false);  // it minds no such tap
-            Wait(0.5);
+            if (window) window->CloseImmediate(false), Wait(0.5);  // it minds no such tap
             EXPECT_EQ(Below(), before) << name << " after " << way;
             if (Below() != before) UIManager::CloseAllUi(true), Wait(1);
             if (!isFilled) break;
         }
     }
+};
+
+TEST_F(EveryWindowTest, LeavesTheCityAwakeAndAsItWas) {
+    GiveFullCity();
+    GiveHero(kHero, 10);
+    GiveTroops(kSoldiers, 100);
+    GiveRiches();
+    Start();
+    Wait(1);
+    ASSERT_LT(Ask<Msg::CreateAllianceResult>(RouteName::CreateAlliance,
+                                             Msg::CreateAlliance{.name = "AdasCircle", .shortName = "ADA"})
+                  .errorCode,
+              1);
+    ASSERT_LT(Ask(RouteName::UpgradeBuilding, Msg::UpgradeBuilding{.blockId = kBusyBlock}).errorCode, 1);
+    AllowError("error code");  // the server knows nothing of what some of them are told
+    AllowError("get act rank info data error");
+    const auto elsewhere = ParametersOnTheMap();
+    const auto parameters = ParametersInTheCity();
+    for (const std::string& name : Names())
+        if (!elsewhere.contains(name) && WhyLeftOut(name).empty()) CloseInEveryWay(name, parameters);
+}
+
+TEST_F(EveryWindowTest, LeavesTheMapAwakeAndAsItWas) {
+    GiveTroops(kSoldiers, 100);
+    Start();
+    OnTheMap::FlyOut(*this);
+    const auto parameters = ParametersOnTheMap();
+    for (const auto& [name, told] : parameters) CloseInEveryWay(std::string(name), parameters);
 }
 
 }  // namespace
