@@ -9,6 +9,7 @@
 #include "server/alliance/territory/Estate.h"
 #include "server/city/City.h"
 #include "server/city/Troops.h"
+#include "server/host/TranslationService.h"
 #include "server/player/Power.h"
 
 namespace server {
@@ -44,6 +45,15 @@ std::vector<std::string> Names(int type) {
 
 // From 1 for the strongest down to nearly 0.
 double StrengthOf(int place) { return std::pow(0.965, place); }
+
+// Most speak as the player does for whom they settle; each alliance has one language.
+int32_t LanguageOf(World& world, size_t place) {
+    static constexpr int32_t kEnglish = 1, kArabic = 2;
+    const size_t alliances = Names(3).size();
+    const bool isForeign = place % alliances == alliances / 2;
+    const bool isArabic = !world.online.empty() && IsArabic(world.Get<Msg::PlayerInfo>(*world.online.begin()).Langue);
+    return isArabic != isForeign ? kArabic : kEnglish;
+}
 
 // The power of the strongest army after so many days. Whoever plays a little each day is among the first ten by it.
 int64_t StrongestArmy(int64_t days) { return 9'000 + 16'000 * days + 450 * days * days; }
@@ -98,21 +108,17 @@ void Settle(Player neighbour, const std::string& name, double strength, bool isS
 void FoundAlliances(World& world, const std::vector<int64_t>& neighbours) {
     static constexpr int positions[] = {4, 3, 3, 2, 2, 2, 1, 1, 1, 1};
     static constexpr size_t kLargest = 15;
-    static constexpr int kEnglish = 1;
-    static constexpr const char* notices[] = {"Ask for help with all that you build. Somebody is always awake!",
-                                              "Rally every evening. Whoever has no time sends his fastest troops.",
-                                              "Please give for the technology that we recommend.",
-                                              "We are few, but we share everything.",
-                                              "Keep your troops at home while you sleep."};
+    static constexpr int kNotices = 5;
     const auto names = Names(3);
     std::vector<int64_t> founded;
     for (size_t number = 0; number < names.size(); ++number) {
+        const int32_t language = world.Get<Msg::PlayerInfo>(neighbours[number]).Langue;
         AllianceRecord record{
             .name = names[number],
             .tag = names[number].substr(0, 3),
             .flag = fmt::format("{}_{}_{}_{}", 101 + number, number % 8 + 1, number % 8 + 1, 101 + number * 3 % 7),
-            .notice = notices[number % std::size(notices)],
-            .language = kEnglish,
+            .notice = PhraseFor(fmt::format("Alliance.Notice{}", number % kNotices + 1), IsArabic(language)),
+            .language = language,
             .isOpen = number % 3 != 2};
         for (char& letter : record.tag) letter = static_cast<char>(std::toupper(static_cast<unsigned char>(letter)));
         Alliance alliance = Alliance::Found(world, record, neighbours[number]);
@@ -170,6 +176,7 @@ void SettleNeighbours(World& world) {
         neighbours.push_back(world.NewId());
         Settle({world, neighbours.back()}, first[column] + last[(row + column) % last.size()], StrengthOf(place),
                place % kShieldedEach == 0);
+        world.Get<Msg::PlayerInfo>(neighbours.back()).Langue = LanguageOf(world, place);
     }
     FoundAlliances(world, neighbours);
 }

@@ -5,6 +5,7 @@
 #include "engine/content/Assets.h"
 #include "engine/content/TextAsset.h"
 #include "engine/data/Json.h"
+#include "gds/LanguageSet.h"
 
 namespace server {
 
@@ -38,6 +39,11 @@ std::string Translated(const std::string& text, bool intoArabic) {
 }  // namespace
 
 std::string PhraseFor(const std::string& key, bool isArabic) { return PhrasesOf(isArabic).at(key); }
+
+bool IsArabic(int32_t language) {
+    const auto row = LanguageSetManager::Instance()->GetDataByID(language);
+    return row && row->GetCode() == "ar";
+}
 
 std::optional<std::string> AnswerAsTranslator(const Request& request) {
     if (request.path == "/") return "<html><script>var settings = {tkk:'1.0',};</script>Karnvelde</html>";

@@ -11,5 +11,6 @@ namespace server {
 std::optional<std::string> AnswerAsTranslator(const Request& request);
 
 std::string PhraseFor(const std::string& key, bool isArabic);  // one of those texts
+bool IsArabic(int32_t language);                               // by the number that players choose
 
 }  // namespace server

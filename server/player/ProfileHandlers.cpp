@@ -100,21 +100,18 @@ static Ref<Msg::Notice> Write(int32_t id, const std::string& topic, Msg::NoticeE
                                             .eject = eject});
 }
 
-static void WriteNotices(Player& player, int32_t language) {
-    const auto row = LanguageSetManager::Instance()->GetDataByID(language);
-    const bool isArabic = row && row->GetCode() == "ar";
+static void SpeakTo(Player& player, int32_t language) {
+    player.Get<Msg::PlayerInfo>().Langue = language;
+    const bool isArabic = IsArabic(language);
     player.Get<Msg::NoticeList>().notices = {Write(1, "Welcome", Msg::NoticeEjectType::NoticeEjectFisrt, isArabic),
                                              Write(2, "Neighbours", Msg::NoticeEjectType::NoticeEjectNone, isArabic)};
 }
 
-static const OnLogin noticesForHim([](Player& player, const Msg::Login& login) {
-    WriteNotices(player, login.Language);
-});
+static const OnLogin noticesForHim([](Player& player, const Msg::Login& login) { SpeakTo(player, login.Language); });
 
 static const Handler onSetLanguage(RouteName::SetLanguage, [](Player& player, const Msg::SetLanguage& request) {
     Require(bool(LanguageSetManager::Instance()->GetDataByID(request.languageId)), "ErrorCode_NoSuchThing");
-    player.Get<Msg::PlayerInfo>().Langue = request.languageId;
-    WriteNotices(player, request.languageId);
+    SpeakTo(player, request.languageId);
 });
 
 static const Mirror<Msg::FMCPushSwitch> pushSwitches;

@@ -107,9 +107,18 @@ void PayForInvitation(Player& player, const Msg::MsgContentAllianceInvite& invit
     City(player).PayMoney(ServerConfigManager::Instance()->GetWorldInvitationSpend());
 }
 
-Msg::ChatContent Saying(const char* topic, int count) {
-    const bool isArabic = Dice::Roll(1, 4) == 1;
-    return {kText, PhraseFor(fmt::format("Chat.{}{}", topic, Dice::Roll(1, count)), isArabic)};
+// Something in the neighbour's language that nobody has said lately.
+Msg::ChatContent Saying(World& world, int64_t history, int64_t neighbour, const char* topic, int count) {
+    const bool isArabic = IsArabic(world.Get<Msg::PlayerInfo>(neighbour).Langue);
+    const Lines& lines = world.Get<Msg::ChatMsgs>(history).Msgs;
+    const Lines latest(lines.end() - std::min<std::ptrdiff_t>(std::ssize(lines), count / 2), lines.end());
+    std::vector<std::string> fresh;
+    for (int number = 1; number <= count; ++number) {
+        const std::string phrase = PhraseFor(fmt::format("Chat.{}{}", topic, number), isArabic);
+        if (std::ranges::none_of(latest, [&](const auto& line) { return line->content->Chars == phrase; }))
+            fresh.push_back(phrase);
+    }
+    return {kText, Dice::PickFrom(fresh)};
 }
 
 // It goes on only while somebody listens, and does not make up for the time in which nobody did.
@@ -120,9 +129,9 @@ const Timer smallTalk("SmallTalk", [](World& world, int64_t) {
     const int64_t ally =
         alliance != 0 && Dice::Roll(0, 1) ? AnyNeighbour(world, Alliance(world, alliance).Get().members) : 0;
     if (ally != 0)
-        SayInAlliance(world, alliance, ally, Saying("Ally", kAllianceSayings));
+        SayInAlliance(world, alliance, ally, Saying(world, alliance, ally, "Ally", kAllianceSayings));
     else if (const int64_t neighbour = AnyNeighbour(world, world.Ids<Msg::PlayerInfo>()))
-        SayInWorld(world, neighbour, Saying("Neighbour", kWorldSayings));
+        SayInWorld(world, neighbour, Saying(world, kWorldHistory, neighbour, "Neighbour", kWorldSayings));
     smallTalk.Start(world, 0, static_cast<int64_t>(Clock::UnixTime()) + Dice::Roll(60, 180));
 });
 

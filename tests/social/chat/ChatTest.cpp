@@ -282,6 +282,29 @@ TEST_F(ChatTest, ALineIsCopiedTranslatedAndItsSenderBlockedForGood) {
     EXPECT_TRUE(OnServer<Msg::ChatBlackList>().players.empty());
 }
 
+TEST_F(ChatTest, MostNeighboursSpeakAsThePlayerDoesAndNobodyRepeatsTheLastLines) {
+    Start();
+    for (int line = 0; line < 50; ++line) Pass(180);
+    std::map<int64_t, std::set<bool>> tongues;
+    std::vector<std::string> said;
+    Change([&](server::Player& player) {
+        for (const auto& line : player.world.Get<Msg::ChatMsgs>(0).Msgs) {
+            const std::string& text = line->content->Chars;
+            tongues[line->sender->Uid].insert((text[0] & 0x80) != 0);
+            EXPECT_EQ(std::ranges::count(said.end() - std::min<std::ptrdiff_t>(std::ssize(said), 5), said.end(), text),
+                      0);
+            said.push_back(text);
+        }
+    });
+    ASSERT_GT(said.size(), 30u);
+    int foreigners = 0;
+    for (const auto& [uid, spoken] : tongues) {
+        EXPECT_EQ(spoken.size(), 1u) << uid << " speaks one language";
+        foreigners += spoken.contains(true);
+    }
+    EXPECT_LT(foreigners * 3, std::ssize(tongues));
+}
+
 TEST_F(ChatTest, WhatOthersWriteIsOnlyText) {
     Start();
     NeighbourSays(*this,
