@@ -136,7 +136,8 @@ local guides = {
 }
 
 -- These begin by themselves: when the ship has grown, at a level of the player, or in a window.
-guide(701, "FirstAlliance", {city, dialogue(9011, {5, 1}), say "Guide.Alliance", plot(10)}, {BuildID = 1, BuildLV = 4})
+local firstAlliance = {city, dialogue(9011, {5, 1}), say "Guide.Alliance", plot(10), onScreen "AllianceBtn"}
+guide(701, "FirstAlliance", firstAlliance, {BuildID = 1, BuildLV = 4})
 guide(702, "Titan", {city, dialogue(9012, {5, 1}), plot(26)}, {BuildID = 1, BuildLV = 7})
 guide(703, "TrainHeroes", {say "Guide.TrainHeroes", onScreen "HeroBtn"}, {level = 6})
 guide(704, "FirstReport", {say "Guide.Reports"}, {UI = "Mail", BuildID = 1, BuildLV = 2})

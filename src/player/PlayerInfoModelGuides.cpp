@@ -123,7 +123,7 @@ void PlayerInfoModel::IsStartGuideByUnlockBuild(int build) const {
     if (guides.empty()) return;
     const auto type = BuildingTypeManager::Instance()->GetDataByID(build);
     if (!type || Model<BuildingInfoModel>()->GetShipLevel() < type->GetUnlockLV()) return;
-    OvrenTaskManager::Get().StartGuide(kNoTarget, guides[0]->GetId(), 0);
+    OvrenTaskManager::Get().StartOpeningGuide(guides[0]->GetId());
 }
 
 void PlayerInfoModel::IsStartGuideByUnlockPreBuild() const {

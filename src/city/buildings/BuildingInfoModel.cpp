@@ -292,7 +292,7 @@ int BuildingInfoModel::GetMinLevelBuild() const {
     for (const auto& [block, row] : blockIdDatas) {
         if (!row || std::find(shown.begin(), shown.end(), block) == shown.end()) continue;
         const TypeRow type = GetBuildingTypeForId(row->GetType());
-        if (!type || row->GetLevel() >= type->GetMaxLevel()) continue;
+        if (!type || row->GetLevel() >= type->GetMaxLevel() || !GetUnlockStateByBuildType(type->GetID())) continue;
         if (weakest != 0 && row->GetLevel() >= level) continue;
         weakest = block;
         level = row->GetLevel();

@@ -25,6 +25,10 @@ Ref<Ovren::GDS::BuildingType> TypeOn(int blockId) {
     return row ? BuildingInfoModel::GetBuildingTypeForId(row->GetType()) : nullptr;
 }
 
+bool IsShipTooSmall(const Ovren::GDS::BuildingType& type) {
+    return Model<BuildingInfoModel>()->GetShipLevel() < type.GetUnlockLV();
+}
+
 }  // namespace
 
 void BuildingLockIcon::OnCreate() {
@@ -41,7 +45,7 @@ void BuildingLockIcon::InitData(int blockId, Vector3 place) {
 void BuildingLockIcon::InitLockIcon() {
     const auto type = TypeOn(bid);
     if (!type || Model<BuildingInfoModel>()->GetUnlockStateByBuildType(type->GetID())) return Owner().DestroyNow();
-    isLock = Model<BuildingInfoModel>()->GetShipLevel() < type->GetUnlockLV();
+    isLock = IsShipTooSmall(*type);
     icon->SetSprite(AssetManager::Instance()->LoadSpriteFromAtlas(isLock ? "ballontips_lock" : "ballontips_unlock",
                                                                   AssetManager::Atlas_CityTips));
 }
@@ -52,9 +56,7 @@ void BuildingLockIcon::ClickLockIcon() {
     const auto type = TypeOn(bid);
     if (!type || Model<BuildingInfoModel>()->IsSwapBuildingState) return;
     OvrenUtils::PlayClickPopSfx(bid);
-    if (isLock) {
-        const int level = type->GetUnlockLV();
-        UIManager::ShowNoticeByLangueKey(level == kNeverOpens ? "BuildingNotOpen" : "Tips.UnlockLV", {level});
+    if (TellWhatOpens(type->GetID())) {
         if (OvrenTaskManager::IsInGuide()) OvrenTaskManager::Instance()->StopTask();
         return;
     }
@@ -62,6 +64,14 @@ void BuildingLockIcon::ClickLockIcon() {
     Model<BuildingInfoModel>()->UnlockBuilding(bid, type->GetID());
     Model<PlayerInfoModel>()->IsStartGuideByUnlockBuild(type->GetID());
     Owner().DestroyNow();
+}
+
+bool BuildingLockIcon::TellWhatOpens(int buildType) {
+    const auto type = BuildingInfoModel::GetBuildingTypeForId(buildType);
+    if (!type || !IsShipTooSmall(*type)) return false;
+    const int level = type->GetUnlockLV();
+    UIManager::ShowNoticeByLangueKey(level == kNeverOpens ? "BuildingNotOpen" : "Tips.UnlockLV", {level});
+    return true;
 }
 
 bool BuildingLockIcon::ShowWhatComesFirst(int buildType) {

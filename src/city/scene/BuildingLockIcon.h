@@ -12,6 +12,9 @@ public:
     void ClickLockIcon();
     bool IsLock() const { return isLock; }
 
+    // Tells the player which level of the main ship opens the type. False: it is large enough.
+    static bool TellWhatOpens(int buildType);
+
     void OnCreate() override;
     void OnLateFrame() override;
 

@@ -168,6 +168,7 @@ void TaskModel::GetShipGrowthReward(int id) {
 // Only once: each would end the way that the player is on, for as long as he leaves the reward waiting.
 void TaskModel::StartGuideType() {
     const auto player = Model<PlayerInfoModel>();
+    if (player->GetFTE()) return;  // the tutorial lets nothing else be shown
     std::vector<TaskParameterEntity> guides;
     std::vector<Task> tasks = {mainTaskInfo};
     tasks.insert(tasks.end(), branchList.begin(), branchList.end());

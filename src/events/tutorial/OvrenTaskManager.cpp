@@ -4,6 +4,7 @@
 #include "city/scene/MainGround.h"
 #include "city/scene/MainPlainLand.h"
 #include "city/screen/City.h"
+#include "core/AppState.h"
 #include "core/OvrenDebug.h"
 #include "core/OvrenUtils.h"
 #include "engine/data/WholeNumber.h"
@@ -59,6 +60,7 @@ void OvrenTaskManager::StarGuideTask(const Parameters& parameters, int taskTypeI
     if (Model<PlayerInfoModel>()->GetFTE()) return;
     StopTask();
     Unhook();  // of a locked run, which has not stopped
+    interrupted_.reset();
     taskId = id;
     taskVal = parameters;
     startGuide = true;
@@ -104,8 +106,11 @@ void OvrenTaskManager::AdvanceAfter(double seconds) { CallAfter(seconds, &OvrenT
 Routine OvrenTaskManager::GuideTaskAction(double wait) {
     checkBlockId = 0;
     checkUIName.clear();
-    // A forced guide goes first. Its last tap may have begun this run.
-    while (GuideManager::IsInNewPlayerGuide()) co_await NextFrame();
+    // A forced guide goes first. Its last tap may have begun this run. And no step begins between two scenes.
+    const auto isScenePending = [this] {
+        return stepIndex < typeGroup.size() && AppState::GetGameMode() == GameMode::SwitchLoading;
+    };
+    while (GuideManager::IsInNewPlayerGuide() || isScenePending()) co_await NextFrame();
     if (!UIManager::GetGuideManager()) co_return;
     if (stepIndex < typeGroup.size()) {
         if (_canNotstop) {
@@ -130,6 +135,7 @@ Routine OvrenTaskManager::GuideTaskAction(double wait) {
 void OvrenTaskManager::StopTask() {
     if (_canNotstop) return;
     AfterSceneChangedAction = nullptr;
+    interrupted_.reset();
     InCityBeforeEnd = false;
     StopAllRoutines();
     Listen(false);
@@ -150,8 +156,15 @@ void OvrenTaskManager::StopTask() {
 
 // Without a run, the lock is somebody else's, who will release it.
 void OvrenTaskManager::EndRun() {
+    const auto way = std::exchange(interrupted_, std::nullopt);
     if (startGuide) SetCanNotStopBeforeEnd(false);
     StopTask();
+    if (way) GoOn(*way);
+}
+
+void OvrenTaskManager::GoOn(const Way& way) {
+    StarGuideTask(way.parameters, way.kind, way.taskId);
+    stepIndex = way.step;
 }
 
 void OvrenTaskManager::WaitInVain() {

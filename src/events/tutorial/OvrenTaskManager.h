@@ -58,6 +58,8 @@ public:
     bool StartGuide(const Parameters& parameters, int guideId, int id);
     bool StartGuide(const TaskRow& task, int guideId);
     bool CheckOnceGuide(const Parameters& parameters, int guideId, int id);  // unless it has been shown
+    // For a building that the player has just opened. The way that has led him there goes on afterwards.
+    bool StartOpeningGuide(int guideId);
     void StartTaskCompleteGuide(const TaskRow& task);
     void StartAfterRewardGuide(const TaskRow& task);
 
@@ -80,12 +82,18 @@ public:
 private:
     BOUND(OvrenTaskManager)
     using Step = std::function<void()>;
+    struct Way {  // a run, and how far it has come
+        Parameters parameters;
+        int kind = 0, taskId = 0;
+        size_t step = 0;
+    };
 
     void SetGuideData(const Ref<Ovren::GDS::TaskTypeNew>& row);
     Routine GuideTaskAction(double wait);
     void ResumeAfter(double seconds);   // the next step, while what this one began goes on
     void AdvanceAfter(double seconds);  // even if the run is stopped meanwhile
     void EndRun();                      // by itself, so also when it is locked
+    void GoOn(const Way& way);
     void WaitInVain();                  // the target is missing, and only the player can end the run
     void GiveUp();                      // the target is missing, and the run is over
     void ReportMissing() const;
@@ -221,6 +229,7 @@ private:
     std::vector<std::string> NeedBtn;
     size_t stepIndex = 0;  // of the next step
     int RepeatCheckTimes = 0;
+    std::optional<Way> interrupted_;  // by the guide that runs
     Delegate<void()> AfterSceneChangedAction;
 
     std::string findBtnName;

@@ -43,9 +43,10 @@ bool OvrenTaskManager::StartGuide(const Parameters& parameters, int guideId, int
     const auto player = Model<PlayerInfoModel>();
     const auto guide = GuideTypeManager::Instance()->GetDataByID(guideId);
     if (!guide || !player->IsDoGuide(guideId)) return false;
-    const bool isRelatedDone = player->IsDoRelationGuide(guide);
+    const bool isRelatedDone = player->IsDoRelationGuide(guide), isForced = player->IsDoInitialGuide(*guide);
+    if (!isForced && player->GetFTE()) return false;  // it would be refused, and counts as shown only when it is
     player->AddGuideTypeData(guideId);
-    if (player->IsDoInitialGuide(*guide)) {
+    if (isForced) {
         UIManager::GetGuideManager()->CheckGuide(guideId, /*isInit=*/true, nullptr);
         return true;
     }
@@ -56,6 +57,13 @@ bool OvrenTaskManager::StartGuide(const Parameters& parameters, int guideId, int
 
 bool OvrenTaskManager::CheckOnceGuide(const Parameters& parameters, int guideId, int id) {
     return !Model<PlayerInfoModel>()->IsHaveGuide(guideId) && StartGuide(parameters, guideId, id);
+}
+
+bool OvrenTaskManager::StartOpeningGuide(int guideId) {
+    const Way way{taskVal, taskType ? taskType->GetID() : 0, taskId, stepIndex - std::min<size_t>(stepIndex, 1)};
+    if (!StartGuide({0}, guideId, 0)) return false;
+    if (way.kind > 0) interrupted_ = way;
+    return true;
 }
 
 // ---- To the laboratory

@@ -1,5 +1,6 @@
 #include "app/SceneName.h"
 #include "city/buildings/BuildingInfoModel.h"
+#include "city/scene/BuildingLockIcon.h"
 #include "city/scene/CityManager.h"
 #include "city/scene/FanPopup.h"
 #include "city/scene/MainPlainLand.h"
@@ -230,6 +231,9 @@ void OvrenTaskManager::SelectBlockId(int block) { block >= 1 ? SelectBuilding(bl
 
 void OvrenTaskManager::SelectBuilding(int block) {
     if (AppState::GetGameMode() != GameMode::City) return WaitInVain();
+    // It may stand on land that the plain does not have yet.
+    const auto building = Model<BuildingInfoModel>()->GetBuildingDataForBlockId(block);
+    if (building && BuildingLockIcon::TellWhatOpens(building->GetType())) return EndRun();
     Unhook();
     checkBlockId = block;
     HideRing();

@@ -334,7 +334,7 @@ TEST_F(GuidanceTest, OnlyOneKindOfFilmIsWaitedFor) {
     EXPECT_FALSE(UIManager::CurrentUI()) << "the second one still plays";
 }
 
-TEST_F(GuidanceTest, ABuildingThatIsOpenedOnTheWayShowsItself) {
+TEST_F(GuidanceTest, ABuildingThatIsOpenedOnTheWayShowsItselfAndTheWayGoesOn) {
     GiveShipLevel(2);
     Start();
     Go(1201, {1});
@@ -342,10 +342,42 @@ TEST_F(GuidanceTest, ABuildingThatIsOpenedOnTheWayShowsItself) {
     Finger::Tap(*this);
     Wait(1);
     EXPECT_TRUE(OvrenTaskManager::CanNotShowCity());
-    SitThrough();
-    ExpectFree();
-    Go(1201, {1});
+    WaitUntil([] { return !OvrenTaskManager::CanNotShowCity(); }, "the end of the scene");
     EXPECT_EQ(Finger::Follow(*this), "plot tap ico");
+    ExpectFree();
+}
+
+TEST_F(GuidanceTest, WhatTheShipHasNotOpenedYetIsNamedInsteadOfPointedAt) {
+    Start();
+    for (const auto& [kind, ship] : {std::pair(1302, 3), {1303, 3}, {1304, 3}, {1306, 7}, {1201, 2}}) {
+        SCOPED_TRACE(kind);
+        Go(kind, {1, 1, 1});
+        WaitFor(Word("Tips.UnlockLV", {ship}));
+        ExpectFree();
+    }
+}
+
+TEST_F(GuidanceTest, AWayThatBeginsBetweenTwoScenesWaitsForTheSecond) {
+    StartInFullCity();
+    Tap("StarMapBtn");
+    WaitUntil([] { return AppState::GetGameMode() == GameMode::SwitchLoading; }, "the way there");
+    Go(1491, {1, 1});
+    EXPECT_EQ(Finger::Follow(*this), "search find");
+}
+
+TEST_F(GuidanceTest, WhatTheTutorialDoesNotLetBeShownComesAfterIt) {
+    StartInFullCity();
+    const auto setTutorial = [this](int step) {
+        Change([=](server::Player& player) { player.Get<Msg::PlayerInfo>().fteStep = step; });
+    };
+    setTutorial(101);
+    SetMainTask(1038, TaskState::Done);
+    Wait(1);
+    EXPECT_FALSE(OvrenTaskManager::IsInGuide());
+    setTutorial(-1);
+    SetMainTask(1038, TaskState::Running);
+    SetMainTask(1038, TaskState::Done);
+    WaitFor(Word("Guide.RewardWaits"));
 }
 
 TEST_F(GuidanceTest, ALockedRunThatEndsByItselfUnlocks) {
