@@ -5,6 +5,7 @@
 #include "protocol/RouteName.h"
 #include "tests/support/BattlePlayer.h"
 #include "tests/support/GameTest.h"
+#include "ui/text/LocalizationMgr.h"
 #include "ui/windows/UIManager.h"
 
 namespace {
@@ -27,6 +28,7 @@ TEST_F(OpeningTest, ThreeLessonsThenTheFilmAndTheCity) {
         WaitUntil([] { return Clock::TimeScale() == 0; }, "a lesson");
         const auto slot = SceneObject::FindComponent<VideoSkill>();
         const auto hero = slot->skillItem->CurController();
+        WaitFor(Word("Guide.DragSkill"));
         Wait(lesson == 0 ? 40 : 1);  // longer than the film
         Drag(Handle(&slot->Owner()), Vector2(300, 800));
         EXPECT_EQ(Clock::TimeScale(), 1);

@@ -58,12 +58,15 @@ void RTSVideoManager::NormalSpeedGame() {
     video->Play();
 }
 
+// Who learns to cast taps a lot, and does not want to leave.
 void RTSVideoManager::Hold(bool isHeld) {
+    skip->SetActive(false);
+    clickCount = 0;
     if (!isSkipped_ && !isBroken_) isHeld ? video->Pause() : video->Play();
 }
 
 void RTSVideoManager::ClickMask() {
-    if (++clickCount == 2) skip->SetActive(true);
+    if (Clock::TimeScale() > 0 && ++clickCount == 2) skip->SetActive(true);
 }
 
 void RTSVideoManager::SkipVideo() {

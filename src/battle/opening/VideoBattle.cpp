@@ -16,6 +16,7 @@
 #include "engine/render/Camera.h"
 #include "engine/text/Text.h"
 #include "events/tutorial/GuideManager.h"
+#include "events/tutorial/pointer/GuideTextDisplayUI.h"
 #include "events/tutorial/pointer/MoveHandAnimationLogic.h"
 #include "gds/FightSkill.h"
 #include "hero/campaign/ChapterModel.h"
@@ -23,7 +24,7 @@
 #include "platform/OvrenLocalEventLogManager.h"
 #include "ui/windows/UIManager.h"
 
-BIND(VideoBattle, skills, battleTime, backCityTime)
+BIND(VideoBattle, skills, battleTime, advice, backCityTime)
 
 namespace {
 
@@ -118,7 +119,10 @@ void VideoBattle::ShowGuideSkillEffect(int heroId, Vector3 position) {
 }
 
 void VideoBattle::ShowMoveHand() {
-    UIManager::GetGuideManager()->PointAt(&chooseSkill->Owner());
+    const auto guide = UIManager::GetGuideManager();
+    guide->PointAt(&chooseSkill->Owner());
+    guide->GetGuideTextDesc()->Finger->SetActive(false);  // the moving one shows the way
+    advice->SetActive(true);
     const auto hand = MoveHandAnimationLogic::Create(&Owner());
     handGo = &hand->Owner();
     const Vector2 target(Camera::Main()->WorldToScreen(dragIcon->Position()));
@@ -130,6 +134,7 @@ void VideoBattle::ClickUseSkill() {
     if (!slot) return;
     for (const auto& hint : {dragIcon, handGo})
         if (hint) hint->Destroy();
+    advice->SetActive(false);
     UIManager::GetGuideManager()->HidePoint();
     CameraController::Instance()->SetFollowTarget(nullptr);
     slot->skillItem->DragSkillHandler(skillPosition);

@@ -37,6 +37,7 @@ private:
 
     std::vector<Handle<VideoSkill>> skills;
     Handle<Text> battleTime;
+    Handle<SceneObject> advice;  // what to do with a skill
     float backCityTime = 10000;  // seconds, if nothing else has led there before
 
     size_t skillIndex = 0;     // the next free slot

@@ -2,6 +2,7 @@
 #include "battle/field/BattleData.h"
 #include "battle/field/OvrenRTSManager.h"
 #include "battle/field/RTSUnitManager.h"
+#include "battle/field/SkillCasting.h"
 #include "battle/field/units/UnitController.h"
 #include "battle/screen/Battle.h"
 #include "battle/screen/BattleLander.h"
@@ -16,6 +17,7 @@
 #include "engine/input/Input.h"
 #include "events/tutorial/GuideManager.h"
 #include "events/tutorial/forced/NewPlayerGuide.h"
+#include "events/tutorial/pointer/GuideTextDisplayUI.h"
 #include "events/tutorial/pointer/MoveHandAnimationLogic.h"
 #include "gds/Army.h"
 #include "gds/FightSkill.h"
@@ -39,6 +41,17 @@ Handle<BattleLander> FirstCard(const Cards& cards, const Condition& isMeant) {
 bool IsAnyCard(const BattleLander&) { return true; }
 bool CanLand(const BattleLander& card) { return card.Candown->IsActive(); }
 bool CanCast(const BattleLander& card) { return card.Skill->useSkill && card.Skill->useSkill->IsEnoughEnergy; }
+
+// Nobody learns from a skill that goes off on an empty field.
+bool IsEnemyInReach(const BattleLander& card, const RTSUnitManager& units) {
+    constexpr float kLeastReach = 6;
+    const auto hero = card.Skill->CurController();
+    if (!hero) return false;
+    const float reach = std::max(SkillArea(*card.Skill->FightSkill()).WholeRadius(), kLeastReach);
+    return std::ranges::any_of(units.DefenderUnitList(), [&](const auto& enemy) {
+        return enemy && enemy->IsLive() && glm::distance(enemy->Owner().Position(), hero->Owner().Position()) < reach;
+    });
+}
 
 void ShowArmyOn(BattleLander& card, int armyId) {
     const auto army = ArmyManager::Instance()->GetDataByID(armyId);
@@ -93,7 +106,9 @@ void NewPlayerGuide::CheckEngryForArmy() {
 }
 
 void NewPlayerGuide::CheckEngryForSkill() {
-    if (!IsBattleOn() || !FirstCard(battle->HeroBattleLanders(), CanCast)) return;
+    if (!IsBattleOn()) return;
+    const auto card = FirstCard(battle->HeroBattleLanders(), CanCast);
+    if (!card || !IsEnemyInReach(*card, *battle->RTSManager->GetUnitManager())) return;
     CancelCall(&NewPlayerGuide::CheckEngryForSkill);
     battle->PauseGame();
     CompleteCurrentStep();
@@ -163,6 +178,7 @@ void NewPlayerGuide::ShowMoveHand(const Handle<BattleLander>& card, Vector3 targ
     StartRoutine(InitUIEffect(&card->Owner(), nullptr, 0));
     const auto hand = MoveHandAnimationLogic::Create(&Owner());
     hand->PlayHandAnimation(OvrenUtils::GetCenterPosition(*card->Owner().Rect()), target);
+    guideManager->GetGuideTextDesc()->Finger->SetActive(false);  // one is enough
     maskManager->ClearAllClickArea();
     AddClickArea(&card->Owner());
     battle->PauseGame();

@@ -12,6 +12,7 @@ void GuideTextDisplayUI::OnEnable() { Owner().SetLastSibling(); }
 
 void GuideTextDisplayUI::OnDisable() {
     Finger->SetLocalScale(Vector3(1));
+    Finger->SetActive(true);
     IsNeedSetPosByCamera = false;
     TextDisplay("");
     HideNathorUiButton();
@@ -25,6 +26,7 @@ void GuideTextDisplayUI::OnDestroy() {
 void GuideTextDisplayUI::TextDisplay(const std::string& Desc) {
     constexpr double kTextSettles = 0.02;
     constexpr float kAroundText = 72, kWidestBubble = 640;
+    if (Desc == descKey && Bg->IsActive()) return;  // the step has only looked again
     CancelCall(&GuideTextDisplayUI::RefreshText);
     BgArrow->Owner().SetActive(false);
     if (!GuideManager::IsGiven(Desc)) {
@@ -39,8 +41,8 @@ void GuideTextDisplayUI::TextDisplay(const std::string& Desc) {
 }
 
 void GuideTextDisplayUI::RefreshText() {
-    Bg->SetActive(true);
     DisDesc->SetText(Word(descKey));
+    InitUiEffect();  // it is never seen beyond the edge of the screen
 }
 
 void GuideTextDisplayUI::InitUiEffect() {
