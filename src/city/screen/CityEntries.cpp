@@ -50,6 +50,14 @@ std::string PictureOf(const Msg::RechargeGiftInfo& gift) {
     return row ? row->GetMoneyLevelIcon() : "";
 }
 
+// The page of the events, or of the gifts, on which something waits to be taken; 0: the first one will do.
+int PageWithGift(ActivityOpenType group) {
+    const auto model = Model<ActivityModel>();
+    for (const auto& entry : model->GetActivityInfoList())
+        if (model->GroupOf(entry->id) == group && model->IsGetRewardsForActivityId(entry->id)) return entry->id;
+    return 0;
+}
+
 int TimeLeftOfGift() { return Countdown::Until(Model<ShopModel>()->GetExpireRechargeTime()).Left(); }
 
 }  // namespace
@@ -87,8 +95,14 @@ void City::ShowEntries() {
 
 // ---- Buttons
 
-void City::OpenActivityUI() { UIManager::OpenMenuUI(UIName::UI_Activity, {ActivityOpenType::nromal}); }
-void City::OpenActivityWealUI() { UIManager::OpenMenuUI(UIName::UI_Activity, {ActivityOpenType::weal}); }
+void City::OpenActivityUI() {
+    UIManager::OpenMenuUI(UIName::UI_Activity, {ActivityOpenType::nromal, PageWithGift(ActivityOpenType::nromal)});
+}
+
+void City::OpenActivityWealUI() {
+    UIManager::OpenMenuUI(UIName::UI_Activity, {ActivityOpenType::weal, PageWithGift(ActivityOpenType::weal)});
+}
+
 void City::OpenNoticeUI() { UIManager::OpenMenuUI(UIName::UI_NoticeInGame_win); }
 void City::OpenVipUI() { UIManager::OpenMenuUI(UIName::UI_VIP); }
 void City::OpenWarPass() { UIManager::OpenMenuUI(UIName::UI_WarPass); }
@@ -195,7 +209,7 @@ void City::RefreshOnlineReward() {
 void City::RefreshOnlineRewardTime() {
     const auto model = Model<OnlineRewardModel>();
     const auto left = static_cast<int>(model->GetTimeLeft());
-    onlineGo->ShowText(left > 0 ? OvrenUtils::GetHoursString(left) : "");
+    onlineGo->ShowText(left > 0 ? OvrenUtils::GetHoursString(left) : Word("Btn.Get"));
     onlineGo->ShowReady(left <= 0);
     if (left <= 0) {
         CancelCall(&City::RefreshOnlineRewardTime);

@@ -1,12 +1,16 @@
 #include "city/screen/CityEntry.h"
 
+#include "city/buildings/BuildingInfoModel.h"
 #include "engine/canvas/Image.h"
 #include "engine/text/Text.h"
+#include "net/ModelManager.h"
 #include "ui/windows/UIManager.h"
 
-BIND(CityEntry, window, page, icon, label, ready, Open)
+BIND(CityEntry, window, page, fromShip, icon, label, ready, Open)
 
-void CityEntry::Show(bool isOffered) { Owner().SetActive(isOffered); }
+void CityEntry::Show(bool isOffered) {
+    Owner().SetActive(isOffered && Model<BuildingInfoModel>()->GetShipLevel() >= fromShip);
+}
 
 void CityEntry::ShowReady(bool isReady) { ready->SetActive(isReady); }
 void CityEntry::ShowText(const std::string& text) {

@@ -22,6 +22,7 @@ private:
     BOUND(CityEntry)
     std::string window;
     int page = -1;  // of the window; -1: it has none
+    int fromShip = 1;  // the level of the main ship with which it comes, so that a new player is not flooded
 
     Handle<Image> icon;
     Handle<Text> label;

@@ -24,6 +24,7 @@
 #include "player/PlayerInfoModel.h"
 #include "protocol/RouteName.h"
 #include "tests/support/GameTest.h"
+#include "ui/text/LocalizationMgr.h"
 #include "ui/windows/UIManager.h"
 #include "world/features/RaderModel.h"
 
@@ -155,10 +156,10 @@ TEST_F(MainScreenTest, AReadyGiftShowsUntilTheLastOneIsTaken) {
     const auto now = static_cast<int64_t>(Clock::UnixTime());
     const auto countdown = screen->Owner().FindInside("onlineGo")->FindInside("label");
     Push(Msg::OnlineRewardInfo{.rewardTS = now + 500, .rewardIndex = 1, .rewardData = {{1, 1}}});
-    EXPECT_TRUE(countdown->IsActiveInScene());
+    EXPECT_NE(countdown->GetComponent<Text>()->GetText(), Word("Btn.Get"));
     Push(Msg::OnlineRewardInfo{.rewardTS = now - 5, .rewardIndex = 1, .rewardData = {{1, 1}}});
     EXPECT_TRUE(Shows("onlineGo"));
-    EXPECT_FALSE(countdown->IsActiveInScene());
+    EXPECT_EQ(countdown->GetComponent<Text>()->GetText(), Word("Btn.Get"));
     Push(Msg::OnlineRewardInfo{.rewardTS = now - 5, .rewardIndex = 10'000});
     EXPECT_FALSE(Shows("onlineGo"));
     EXPECT_EQ(Model<OnlineRewardModel>()->GetTimeLeft(), -1);

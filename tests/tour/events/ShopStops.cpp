@@ -93,6 +93,7 @@ TOUR_STOP(Vip) {
 }
 
 TOUR_STOP(WarPass) {
+    tour.GiveShipLevel(4);
     tour.Start();
     tour.Change([](server::Player& player) { server::AddPassScore(player, 870); });
     tour.Tap("btnWarPass");
