@@ -190,9 +190,12 @@ bool WorldMapManager::IsEnable(int id) const {
     return false;
 }
 
+// Only a march on another player ends it: husks don't mind.
 bool WorldMapManager::IsSelfEnable(int id) {
     const int barred = IsEnable(id, Model<EffectModel>()->GetShipEffect());
-    if (barred == kNotBarred) return true;
+    const auto target = worldItem->GetMapNodeDataByCurGrid();
+    const bool isOnPlayer = target && target->NodeData() && target->NodeData()->userId != 0;
+    if (barred == kNotBarred || !isOnPlayer) return true;
     AskToForce(id, barred == kScoutingBarred ? "March.RemindSpy" : "March.protectBrokenTips");
     return false;
 }

@@ -147,6 +147,13 @@ TEST_F(NodeMenu, ProtectionBarsTheButtonAndTheOwnIsOnlyGivenUpWhenAsked) {
     WaitFor(Words("March.protectBrokenTips"));
     Tap("normalGroup");
     WaitForWindow(UIName::UI_March);
+    BackToMainScreen();
+
+    MapTile husk;
+    Change([&](server::Player& player) { husk = MapSetup::PutWild(player, server::Wilds::Monster, 1); });
+    TapTile(*this, husk.Point());
+    Tap("MapButton.Attack");
+    WaitForWindow(UIName::UI_March);  // a hunt does not end it
 }
 
 TEST_F(NodeMenu, WhoAttacksATargetThatSlowsHimIsAskedFirst) {

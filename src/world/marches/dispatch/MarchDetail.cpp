@@ -166,7 +166,7 @@ void MarchDetail::UpdateSoldier() {
     if (draft.IsUseTitan()) power += Model<TitanModel>()->GetTitanPower();
     weightText->SetText(OvrenUtils::GetStrForNumber(int64_t{weight}));
     powerText->SetText(OvrenUtils::GetStrForNumber(power));
-    UpdatePowerTips(power);
+    UpdatePowerTips(draft.CurSoldierNum > 0 ? power : 0);  // heroes alone beat nobody
 }
 
 void MarchDetail::UpdateMarchSoldierCount() {
