@@ -30,9 +30,9 @@ end
 
 -- In the first hour there is always something to tap: short work, then a fight, then something new.
 local way = {
-    {1101, {21, 1}, "metal_1k speed_1m*5"},
-    {1101, {20, 1}, "energy_1k speed_1m*5"},
-    {1101, {12, 1}, "metal_1k energy_1k"},
+    {1101, {21, 1}, "metal_1k speed_1m*5"},  -- the first three in the order of the tutorial
+    {1101, {12, 1}, "energy_1k speed_1m*5"},
+    {1101, {20, 1}, "metal_1k energy_1k"},
     {1802, {1, 10}, "card_1 hero_exp_1*2"},  -- the captain herself
     {1501, {101, 1}, "ticket metal_1k*2"},
     {1101, {17, 1}, "metal_1k energy_1k"},
@@ -101,7 +101,7 @@ end
 -- ---- Story chapters ----
 
 for chapter, story in ipairs {
-    {ship = 2, award = "crystals*50 ticket*2 speed_1h", film = 1, lastFilm = 2,
+    {ship = 2, award = "crystals*50 ticket*2 speed_1h", lastFilm = 2,
      {1103, {1}}, {1101, {21, 2}}, {1802, {1, 30}}, {1501, {102, 1}}, {1102, {1, 3}}},
     {ship = 3, award = "crystals*80 golden_ticket speed_1h*2",
      {1302, {2}}, {1201, {3}}, {1491, {1, 3}}, {1501, {105, 1}}, {1102, {1, 5}}},
@@ -109,7 +109,7 @@ for chapter, story in ipairs {
      {1601, {1}}, {1602, {10}}, {1804, {3, 100}}, {1501, {110, 1}}, {1102, {1, 7}}},
     {ship = 7, award = "crystals*150 golden_ticket*2 velium_10k",
      {1304, {3}}, {1303, {2}}, {1491, {8, 5}}, {1501, {205, 1}}, {1102, {1, 9}}},
-    {ship = 9, award = "crystals*300 golden_ticket*3 speed_8h",
+    {ship = 9, award = "crystals*300 golden_ticket*3 speed_8h", film = 1,  -- how far they have come since
      {1492, {1, 1}}, {1202, {205, 1}}, {1001, {1, 100000}}, {1501, {210, 1}}, {1102, {1, 11}}},
 } do
     local ids = {}

@@ -67,12 +67,6 @@ TOUR_STOP(Story) {
     tour.Tap("Task_ico");
     Look(tour, "how a chapter begins", 5);
     tour.Tap("Skip");
-    Look(tour, "the opening film", 4);
-    tour.WaitFor("Below them lay a plain that no chart showed.");
-    Look(tour, "the film goes on");
-    tour.WaitFor("They called it Karnvelde.");
-    Look(tour, "the film ends", 2);
-    tour.Tap("closeFilm");
     Look(tour, "the story is sealed", 2.5);
     tour.Tap("TouchObj");
     Look(tour, "the seal opens", 4.5);
