@@ -93,12 +93,24 @@ void CityManager::OnDestroy() {
 
 // ---- Loading
 
+// One piece in each frame of a quick device, and as many in the same time on a slow one, whose player would wait long.
+// False: there is none left.
+template <class Place>
+static bool PlaceAsDue(const Place& placeNext) {
+    constexpr float kPiecesInSecond = 60;
+    constexpr int kMostAtOnce = 12;
+    const int due = std::clamp(static_cast<int>(Clock::RealDeltaTime() * kPiecesInSecond), 1, kMostAtOnce);
+    for (int placed = 0; placed < due; ++placed)
+        if (!placeNext()) return false;
+    return true;
+}
+
 void CityManager::OnFrame() {
     HideHudUnderModel();
     const Stage stage = loadSceneDataIndex;
     if (stage == Stage::Done) return;
-    if (stage == Stage::Blocks && PlaceNextBlock()) return;
-    if (stage == Stage::Locks && PlaceNextLock()) return;
+    if (stage == Stage::Blocks && PlaceAsDue([this] { return PlaceNextBlock(); })) return;
+    if (stage == Stage::Locks && PlaceAsDue([this] { return PlaceNextLock(); })) return;
     // First, so that a stage that fails is not tried for ever.
     loadSceneDataIndex = static_cast<Stage>(static_cast<int>(stage) + 1);
     switch (stage) {
@@ -242,7 +254,8 @@ void CityManager::CelebrateShip() {
 void CityManager::HideHudUnderModel() {
     const auto viewer = UIManager::GetDisplayModel();
     const bool isCovered = viewer && (viewer->GetModelObject() || viewer->GetSingleModelObject());
-    if (std::exchange(isUnderModel_, isCovered) != isCovered) UIManager::GetHUDRoot()->SetActive(!isCovered);
+    const bool wasCovered = std::exchange(isUnderModel_, isCovered);
+    if (isCovered || wasCovered) OvrenUtils::HideHudRoot(/*isShown=*/!isCovered);  // windows that close show them again
 }
 
 // A larger plain lets the camera go further.
