@@ -34,6 +34,7 @@ namespace {
 
 constexpr double kHudStays = 0.5;  // seconds
 constexpr int kMostResultsInView = 6;
+constexpr int kLimitIsSeen = 3;      // levels before; a new player need not know of it
 constexpr float kResultHeight = 58;  // with the gap below
 
 // The plus on a price leads to more of what is missing.
@@ -251,7 +252,8 @@ void BuildingUpgradeUI::RefreshShipLimit() {
     CancelCall(&BuildingUpgradeUI::RefreshShipLimit);
     const auto limit = Model<BuildingInfoModel>()->GetShipLimit();
     const bool isLimited = blockID == kShipBlock && limit;
-    serverLimit->Owner().SetActive(isLimited);
+    const bool isNear = isLimited && limit->limitLevel - Model<BuildingInfoModel>()->GetShipLevel() < kLimitIsSeen;
+    serverLimit->Owner().SetActive(isNear);
     if (!isLimited) return;
     const bool isUsable = Model<BuildingInfoModel>()->CheckShipCanUpdrade();
     UIManager::SetButtonInteractable(finishNowBtn, isUsable);

@@ -37,12 +37,18 @@ void CanGetHeroTip::ShowTip(int heroId) {
     Owner().SetActive(true);
     slide_.Kill();
     slide_ = Tweener::MoveLocalX(&Owner(), restPlace_, kSlideTime);
-    CancelCall(&CanGetHeroTip::Close);
-    CallAfter(kSlideTime + kShowTime, &CanGetHeroTip::Close);
+    CancelCall(&CanGetHeroTip::CloseWhenSeen);
+    CallAfter(kSlideTime + kShowTime, &CanGetHeroTip::CloseWhenSeen);
+}
+
+// Behind a window or a conversation nobody has seen it.
+void CanGetHeroTip::CloseWhenSeen() {
+    if (UIManager::CurrentUI()) return Close();
+    CallAfter(kShowTime, &CanGetHeroTip::CloseWhenSeen);
 }
 
 void CanGetHeroTip::Close() {
-    CancelCall(&CanGetHeroTip::Close);
+    CancelCall(&CanGetHeroTip::CloseWhenSeen);
     if (!Owner().IsActive()) return;
     slide_.Kill();
     slide_ =

@@ -13,6 +13,7 @@ class CanGetHeroTip : public Component {
 public:
     void ShowTip(int heroId);  // if it is so, and he has not been told today
     void Close();
+    void CloseWhenSeen();
     void ShowHeroInfo();
     void OnCreate() override;
 

@@ -8,9 +8,17 @@
 #include "engine/text/Text.h"
 #include "gds/ServerConfig.h"
 #include "gds/UnlockTable.h"
+#include "net/ModelManager.h"
 #include "ui/text/LocalizationMgr.h"
 
 BIND(ShipLevelUpUnlockCell, Icon, Title, Desc)
+
+// Some have stood there behind a lock until now.
+static const char* NewsOf(const UnclockType& opened) {
+    if (opened.Type == UnclockType::Mine) return "Tips.UnlockResBuilding";
+    const bool isThere = bool(Model<BuildingInfoModel>()->GetBuildingDataForType(opened.BuildID));
+    return isThere ? "Tips.BuildingMayOpen" : "Tips.UnlockBuilding";
+}
 
 void ShipLevelUpUnlockCell::ChangeData(int index, const Value& item) {
     mIndex = index;
@@ -18,14 +26,13 @@ void ShipLevelUpUnlockCell::ChangeData(int index, const Value& item) {
     if (opened.Type == UnclockType::Building || opened.Type == UnclockType::Mine) {
         const auto type = BuildingInfoModel::GetBuildingTypeForId(opened.BuildID);
         Icon->SetSprite(BuildingPicture(*type));
-        Title->SetText(LocalizationMgr::GetTextForKey(opened.Type == UnclockType::Mine ? "Tips.UnlockResBuilding"
-                                                                                       : "Tips.UnlockBuilding"));
+        Title->SetText(Word(NewsOf(opened)));
         Desc->SetText(LocalizationMgr::GetTextForKey(type->GetName()));
     } else if (opened.Type == UnclockType::Land) {
         const auto area = UnlockTableManager::Instance()->GetDataByID(opened.ShipID);
         Icon->SetSprite(AssetManager::Instance()->LoadSpriteFromAtlas(ServerConfigManager::Instance()->GetBlankIcon(),
                                                                       AssetManager::Atlas_Building));
-        for (const auto& text : {Title, Desc})
-            text->SetText(LocalizationMgr::GetTextForKey("Tips.UnlockNewBlock", {area->GetIncludeLand().size()}));
+        Title->SetText(Word("Plain.Grows"));
+        Desc->SetText(Word("Plain.Plots", {area->GetIncludeLand().size()}));
     }
 }
