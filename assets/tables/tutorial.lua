@@ -201,8 +201,8 @@ guide({1502, FinishBattleTrigger = 101}, 341, {
 
 guide({1503, CheckPoint = 102}, 351, {
     does(500012),
-    wait(0),
-    points(50011, "DragSkill"),
+    notice "DragSkill",  -- a bubble would cover the skills
+    does(50011, {WaitingTime = 300}),
 })
 
 -- ---- Help for who has lost ----
