@@ -103,8 +103,11 @@ static Ref<Msg::Notice> Write(int32_t id, const std::string& topic, Msg::NoticeE
 static void SpeakTo(Player& player, int32_t language) {
     player.Get<Msg::PlayerInfo>().Langue = language;
     const bool isArabic = IsArabic(language);
-    player.Get<Msg::NoticeList>().notices = {Write(1, "Welcome", Msg::NoticeEjectType::NoticeEjectFisrt, isArabic),
-                                             Write(2, "Neighbours", Msg::NoticeEjectType::NoticeEjectNone, isArabic)};
+    auto& notices = player.Get<Msg::NoticeList>().notices;
+    notices = {Write(2, "Neighbours", Msg::NoticeEjectType::NoticeEjectNone, isArabic)};
+    constexpr int kAtHome = 6;  // levels of the ship
+    if (City(player).ShipLevel() < kAtHome)
+        notices.insert(notices.begin(), Write(1, "Welcome", Msg::NoticeEjectType::NoticeEjectFisrt, isArabic));
 }
 
 static const OnLogin noticesForHim([](Player& player, const Msg::Login& login) { SpeakTo(player, login.Language); });

@@ -28,7 +28,7 @@ namespace {
 
 constexpr double kMenuLeaveTime = 0.5;
 // What it takes up around the place that it is about.
-constexpr Vector2 kBesideAndBelow{270, 240}, kBesideAndAbove{270, 310};
+constexpr Vector2 kBesideAndBelow{270, 240}, kBesideAndAbove{270, 350};
 constexpr float kRowOfButtons = 150;
 
 float MenuScale(const Camera& camera) { return std::clamp(151 / camera.Owner().Position().y, 1.f, 1.5f); }

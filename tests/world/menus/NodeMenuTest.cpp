@@ -258,6 +258,26 @@ TEST_F(NodeMenu, TheOwnCityIsBroughtOutOfTheCorners) {
     EXPECT_LT(ScreenPointOf(Home()).y, corner.y);
 }
 
+TEST_F(NodeMenu, TheMapMakesRoomForTheWholeMenu) {
+    const auto camera = WorldCameraController::Instance();
+    const Vector2 screen = Screen::Size();
+    for (const Vector2 edge : {Vector2(0.6f, 0.25f), Vector2(0.5f, 0.85f)}) {
+        const Vector3 way =
+            MapGridManager::Grid2Point(stranger.Point()) - camera->GetCameraFocus(edge * screen - screen / 2.f);
+        camera->MoveCameraDirect(camera->CameraGridPosition() + way, true);
+        Settle();
+        Wait(1);
+        Tap(ScreenPointOf(stranger.Point()));
+        Wait(2);
+        EXPECT_EQ(Offered(), "Player Rally Scout Attack ");
+        for (const auto& arm : WorldMapManager::Instance()->GetMenuRoot()->GetComponentsInChildren<CityMenuButton>())
+            EXPECT_GT(arm->Owner().Children()[0]->Position().y, screen.y * 0.18f) << "above the row of buttons";
+        EXPECT_LT(Find("nameText")->Position().y, screen.y);
+        Menu().HideMenu();
+        Wait(1);
+    }
+}
+
 TEST_F(NodeMenu, TheEmptiedTargetOfAMarchLeadsToIt) {
     SendOwn(Msg::MarchType::Collect, deposit);
     LookAt(*this, deposit.Point());

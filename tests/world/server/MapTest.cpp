@@ -1,4 +1,5 @@
 #include "rules/MarchRules.h"
+#include "server/alliance/Neighbours.h"
 #include "tests/world/server/RealmTest.h"
 
 using ServerMapTest = RealmTest;
@@ -168,4 +169,21 @@ TEST_F(ServerMapTest, AnItemMovesTheCityToTheLeaderOfTheAlliance) {
         server::ItemEffect::Work(player, server::ItemEffect::Of(kMovesToAlliance).first, {.item = kMovesToAlliance});
     });
     EXPECT_LT(Home(member).DistanceTo(Home(uid)), 10);
+}
+
+TEST_F(ServerMapTest, NeighboursGrowWithTheKingdom) {
+    const auto strongest = [&] {
+        Look(Home(uid));
+        return With([](Player& player) {
+            int64_t most = 0;
+            for (const int64_t neighbour : player.world.Ids<Msg::PlayerTgS2C>())
+                if (server::IsNeighbour(player.world, neighbour))
+                    most = std::max(most, player.world.Get<Msg::PlayerTgS2C>(neighbour).FightPower);
+            return most;
+        });
+    };
+    With([](Player& player) { server::QuietenNeighbours(player.world); });
+    const int64_t before = strongest();
+    Leap(10 * server::kDay);
+    EXPECT_GT(strongest(), 3 * before);
 }
