@@ -135,6 +135,7 @@ void UIManager::OpenConfirmPopupWithTwoButtonUi(const Values& parameters, Action
 }
 
 void UIManager::ShowNotice(std::string_view notice) {
+    if (!Instance()) return;  // the server may tell something while the game is still starting
     UIManager& manager = *Instance();
     if (!manager.centerNotice) {
         const auto panel = Create("CenterNotice", manager.windowRoot);
