@@ -5,8 +5,8 @@
 #include "gds/SystemMailNew.h"
 #include "server/alliance/Neighbours.h"
 #include "server/alliance/territory/Estate.h"
-#include "server/city/Bag.h"
 #include "server/city/City.h"
+#include "server/social/Mail.h"
 
 namespace server {
 
@@ -94,12 +94,15 @@ Alliance Alliance::Found(World& world, const AllianceRecord& record, int64_t lea
     return alliance;
 }
 
-// The gift of the mail that greets new members.
-static void GiveWelcome(Player& player) {
-    static constexpr int kWelcomeMail = 1001;
-    const auto mail = SystemMailNewManager::Instance()->GetDataByID(kWelcomeMail);
+// The first alliance has a present.
+static void Welcome(Player& player, const Alliance& alliance, bool isFirst) {
+    static constexpr int kFirstWelcome = 1001, kWelcome = 1004;
+    if (!isFirst) return SendSystemMail(player, kWelcome, {alliance.Get().name});
+    const auto mail = SystemMailNewManager::Instance()->GetDataByID(kFirstWelcome);
     const auto &items = mail->GetEnclosureId(), &counts = mail->GetEnclosureNum();
-    for (size_t i = 0; i < std::min(items.size(), counts.size()); ++i) Bag(player).Give(items[i], counts[i]);
+    OrderedMap<int32_t, int32_t> present;
+    for (size_t i = 0; i < std::min(items.size(), counts.size()); ++i) present.Set(items[i], counts[i]);
+    SendSystemMail(player, kFirstWelcome, {}, present);
 }
 
 void Alliance::Admit(int64_t uid, int position) {
@@ -110,7 +113,7 @@ void Alliance::Admit(int64_t uid, int position) {
         const Alliance asked(world_, id);
         if (std::erase(asked.Get().applicants, uid) > 0 && id != id_) asked.Tell();
     }
-    const bool isFirst = membership.joined == 0 && !IsNeighbour(world_, uid);
+    const bool isFirst = membership.joined == 0;
     Player player(world_, uid);
     City(player).ChangeEffects([&] {  // its technologies are his from now on
         membership = {.alliance = id_,
@@ -118,12 +121,14 @@ void Alliance::Admit(int64_t uid, int position) {
                       .joined = static_cast<int32_t>(world_.Now()),
                       .left = membership.left,
                       .lastSeen = membership.lastSeen,
-                      .giftLevel = Get().giftLevel};
+                      .giftLevel = Get().giftLevel,
+                      .invitations = membership.invitations};
+        std::erase(membership.invitations, id_);
         Get().members.push_back(uid);
     });
     Log(Event::Joined, {NameOf(world_, uid)});
     Tell();
-    if (isFirst) GiveWelcome(player);
+    if (isFirst || position < kLeader) Welcome(player, *this, isFirst);
     if (!IsNeighbour(world_, uid)) OnMember::Run(player);
 }
 

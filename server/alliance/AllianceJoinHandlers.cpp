@@ -149,9 +149,9 @@ static const Handler onAllianceInvitationList(RouteName::AllianceInvitationList,
 });
 static const Handler onReplyInvite(RouteName::ReplyInvite, [](Player& player, const Msg::ReplyInvite& request) {
     auto& invitations = player.Get<Membership>().invitations;
-    Require(Contains(invitations, request.allianceId), "ErrorCode_NoSuchThing");
     if (!request.agree) return void(std::erase(invitations, request.allianceId));
     RequireFree(player);
+    Require(Contains(invitations, request.allianceId), "ErrorCode_NoSuchThing");
     Alliance::Find(player.world, request.allianceId).Admit(player.uid);
 });
 

@@ -131,8 +131,10 @@ public:
     static bool HasRoom(const Msg::AllianceInfo& alliance);
     static std::string GetMembersText(const Msg::AllianceInfo& alliance);  // "12/50"
 
-    // For a player without one. He is told when it is not possible; `done` follows when the server has agreed.
-    static void JoinAlliance(int64_t allianceId, Action done);  // 0: the server chooses one that has room
+    // For a player without one. He is told when it is not possible; `done` follows when the server has agreed. One that
+    // has closed meanwhile takes it as an application, of which he is told before `applied` follows.
+    static void JoinAlliance(const Alliance& alliance, Action joined, Action applied);
+    static void JoinAlliance(int64_t allianceId, Action joined, Action applied = {});  // 0: any that has room
     static void ApplyJoinAlliance(const Alliance& alliance, Action done);
     static void CanceApplying(const Alliance& alliance, Action done);
 

@@ -6,6 +6,7 @@
 #include "net/AskServer.h"
 #include "net/ModelManager.h"
 #include "player/PlayerInfoModel.h"
+#include "player/RankModel.h"
 #include "protocol/RouteName.h"
 #include "social/chat/ChatModel.h"
 #include "ui/text/LocalizationMgr.h"
@@ -195,8 +196,26 @@ std::string AllianceModel::GetMembersText(const Msg::AllianceInfo& alliance) {
 
 // ---- Becoming a member ----
 
-void AllianceModel::JoinAlliance(int64_t allianceId, Action done) {
-    AskServer(RouteName::JoinAlliance, Msg::JoinAlliance{.allianceId = allianceId}, std::move(done));
+void AllianceModel::JoinAlliance(int64_t allianceId, Action joined, Action applied) {
+    const auto look = [joined, applied](const Alliance& asked) {
+        if (!asked) return;  // he has been told that it is gone
+        if (!asked->isApply) return joined();
+        UIManager::ShowNoticeByLangueKey("Balloon.ApplyJoinAlliance");
+        applied();
+    };
+    AskServer(RouteName::JoinAlliance, Msg::JoinAlliance{.allianceId = allianceId}, [allianceId, joined, look] {
+        // His record may be on its way, or there is none because they have to accept him first.
+        if (allianceId == 0 || Model<AllianceModel>()->IsInAlliance()) return joined();
+        RankModel::GetAllianceData(allianceId, look);
+    });
+}
+
+void AllianceModel::JoinAlliance(const Alliance& alliance, Action joined, Action applied) {
+    JoinAlliance(alliance->allianceId, std::move(joined), [alliance, applied] {
+        alliance->isOpen = false;
+        alliance->isApply = true;
+        applied();
+    });
 }
 
 void AllianceModel::ApplyJoinAlliance(const Alliance& alliance, Action done) {

@@ -71,10 +71,11 @@ bool CheckAllianceInfoUi::RefuseWithoutHall() const {
 
 void CheckAllianceInfoUi::JoinNow() {
     if (RefuseWithoutHall()) return;
-    AllianceModel::JoinAlliance(info->allianceId, [] {
+    const auto enter = [] {
         UIManager::CloseAllUi();
         UIManager::OpenMenuUI(UIName::UI_Alliance);
-    });
+    };
+    AllianceModel::JoinAlliance(info, enter, {this, &CheckAllianceInfoUi::SetButtonState});
 }
 
 void CheckAllianceInfoUi::ApplyJoinAlliance() {

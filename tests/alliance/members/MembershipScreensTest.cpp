@@ -303,6 +303,42 @@ TEST_F(MembershipScreensTest, OtherNewsDoNotWipeAMarkThatIsNewerThanTheRecord) {
     EXPECT_FALSE(Model<AllianceModel>()->IsContainsPoint(AllianceRedPointType::Gifts)) << "the record counts none";
 }
 
+TEST_F(MembershipScreensTest, AnAllianceThatHasClosedMeanwhileGetsAnApplication) {
+    const int64_t first = FirstThatIs(true);
+    OpenList();
+    WaitFor("AllianceUiJoin_cell(Clone)/ApplyNow");
+    Change([=](server::Player& player) { server::Alliance(player.world, first).Get().isOpen = false; });
+    Tap("AllianceUiJoin_cell(Clone)/ApplyNow");
+    WaitFor(Word("Balloon.ApplyJoinAlliance"));
+    WaitFor("AllianceUiJoin_cell(Clone)/Applying");
+    EXPECT_EQ(TopWindow(), UIName::UI_AllianceList);
+}
+
+TEST_F(MembershipScreensTest, WhoIsAcceptedHearsOfItAndIsOfferedNothingElse) {
+    Quit();
+    GiveShipLevel(5);
+    Start();
+    Wait(31);
+    WaitFor("LeagueRecommend(Clone)/desc");
+    Change([](server::Player& player) {
+        const auto all = server::Alliance::All(player.world);
+        player.Get<server::Membership>().invitations = {all[1].Id(), all[2].Id()};
+        server::Alliance(all[2]).Admit(player.uid);
+    });
+    Wait(1);
+    EXPECT_FALSE(Sees("LeagueRecommend(Clone)/desc"));
+    constexpr int kWelcome = 1001;
+    const auto mail = OnServer<Msg::MailList>().Mails.back();
+    EXPECT_EQ(mail->ContentStrId, kWelcome);
+    EXPECT_FALSE(mail->Items.empty()) << "the first alliance has a present";
+
+    const auto invitations = OnServer<server::Membership>().invitations;
+    ASSERT_EQ(invitations.size(), 1u);
+    EXPECT_GT(Send(RouteName::ReplyInvite, Msg::ReplyInvite{invitations[0], true}), 0) << "one is enough";
+    for (int time = 0; time < 2; ++time)
+        EXPECT_EQ(Send(RouteName::ReplyInvite, Msg::ReplyInvite{invitations[0], false}), 0);
+}
+
 TEST_F(MembershipScreensTest, AnApplicationIsSeenInTheListAndTakenBack) {
     OpenList();
     Type("SearchField",

@@ -44,14 +44,12 @@ void AllianceUiJoinItem::SetButtonState() {
 void AllianceUiJoinItem::JoinInAlliance() {
     if (Model<AllianceModel>()->IsInAlliance()) return;
     if (!AllianceModel::HasRoom(*info)) return UIManager::ShowNoticeByLangueKey("Balloon.GuildisFull");
-    JoinNow(info->allianceId);
+    AllianceModel::JoinAlliance(info, &AllianceUiJoinItem::EnterAlliance, {this, &AllianceUiJoinItem::SetButtonState});
 }
 
-void AllianceUiJoinItem::JoinNow(int64_t allianceId) {
-    AllianceModel::JoinAlliance(allianceId, [] {
-        if (UIManager::GetCurrentUIName() == UIName::UI_AllianceList) UIManager::CloseWithOutTime(false);
-        UIManager::OpenPopupByName(UIName::UI_Alliance);
-    });
+void AllianceUiJoinItem::EnterAlliance() {
+    if (UIManager::GetCurrentUIName() == UIName::UI_AllianceList) UIManager::CloseWithOutTime(false);
+    UIManager::OpenPopupByName(UIName::UI_Alliance);
 }
 
 void AllianceUiJoinItem::ApplyJoinAlliance() {

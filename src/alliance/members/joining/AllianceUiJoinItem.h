@@ -24,7 +24,7 @@ public:
     void JoinInAlliance();
     void ApplyJoinAlliance();
     void CanceApplying();
-    static void JoinNow(int64_t allianceId);  // then its window takes the list's place
+    static void EnterAlliance();  // its window takes the list's place
 
 private:
     BOUND(AllianceUiJoinItem)

@@ -73,6 +73,8 @@ void AllianceUiJoinListInfo::ShowInvitations(bool on) {
     if (on) Invitations->InitUIData({});
 }
 
-void AllianceUiJoinListInfo::OneKekJoinAlliance() { AllianceUiJoinItem::JoinNow(0); }
+void AllianceUiJoinListInfo::OneKekJoinAlliance() {
+    AllianceModel::JoinAlliance(0, &AllianceUiJoinItem::EnterAlliance);  // any that has room
+}
 void AllianceUiJoinListInfo::CreatAlliance() { UIManager::OpenPopupByName(UIName::UI_CreateAlliance); }
 void AllianceUiJoinListInfo::OpenHelpDetail() { OpenHelp(kJoinHelp); }

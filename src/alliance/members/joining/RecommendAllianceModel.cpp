@@ -4,6 +4,7 @@
 #include "city/buildings/BuildingInfoModel.h"
 #include "city/screen/LocalPopHintManager.h"
 #include "core/OvrenDebug.h"
+#include "core/OvrenEventManager.h"
 #include "core/OvrenTimeManager.h"
 #include "core/OvrenUtils.h"
 #include "gds/ServerConfig.h"
@@ -43,11 +44,16 @@ void RecommendAllianceModel::AskLater(const char* alarm, int seconds) {
 
 void RecommendAllianceModel::ChangeAllianceInfo() {
     const int64_t now = Model<AllianceModel>()->GetAllianceInfo()->allianceId;
+    const bool isOther = std::exchange(allianceId, now) != now;
     if (initFlag && now == 0) {
         isAddAlarm = true;
         return AddAlarm();
     }
-    if (std::exchange(allianceId, now) != now && initFlag) OvrenTimeManager::Instance()->RemoveAlarm(kNextOffer);
+    if (!isOther || now == 0) return;
+    if (initFlag) OvrenTimeManager::Instance()->RemoveAlarm(kNextOffer);
+    // He may have been accepted while an offer lies on the main screen.
+    ClearFindResult();
+    OvrenEventManager::SendMessage(EventName::ShowRecommendAlliance);
 }
 
 // ---- Which ----

@@ -63,10 +63,11 @@ void RecommendAllianceUI::CloseUI() {
 void RecommendAllianceUI::JoinAlliance() {
     if (!AllianceModel::IsHallThere()) return UIManager::ShowNoticeByLangueKey("Tips.LeagueLocked");
     if (!findAlliance) return;
-    AllianceModel::JoinAlliance(findAlliance->allianceId, [self = Handle(this)] {
+    const auto enter = [self = Handle(this)] {
         Model<RecommendAllianceModel>()->ClearFindResult();
         if (!self) return;
-        self->Collapse();
+        if (self->Owner().IsActive()) self->Collapse();
         UIManager::OpenPopupByName(UIName::UI_Alliance);
-    });
+    };
+    AllianceModel::JoinAlliance(findAlliance->allianceId, enter, {this, &RecommendAllianceUI::CloseUI});
 }
