@@ -202,7 +202,7 @@ static const Handler onSendChat(RouteName::SendChat, [](Player& player, const Ms
     if (request.Channel == kAllianceChannel)
         return SayInAlliance(player.world, Alliance::Of(player).Id(), player.uid, content);
     Require(request.Channel == kWorldChannel, "ErrorCode_NoSuchThing");
-    if (content.MsgType == kText || content.MsgType == kEmoji) RequirePause(player);
+    RequirePause(player);
     if (content.MsgType == kInvitation) PayForInvitation(player, *content.AllianceInvite);
     SayInWorld(player.world, player.uid, content);
 });

@@ -8,10 +8,18 @@
 
 namespace server {
 
+struct LetterPace {
+    int64_t minute = 0;
+    int letters = 0;
+    BOUND_RECORD(LetterPace)
+};
+BIND(LetterPace, minute, letters)
+
 namespace {
 
 enum LetterKind { kToOnePlayer = 0, kToAllMembers = 1 };
-constexpr size_t kLargestLetter = 400 * kLargestCharacter, kLongestThread = 200;
+constexpr size_t kLargestLetter = 400 * kLargestCharacter, kLongestThread = 200, kMostCorrespondents = 500;
+constexpr int kLettersInAMinute = 12;
 constexpr int kNeighbourWrites = 20, kNeighbourAnswers = 4;  // seconds; texts
 
 // The lines are a record of their own, by the id of their mail: a mailbox is read far more often.
@@ -65,6 +73,20 @@ void WriteToAllMembers(Player& writer, const std::string& text) {
     }
 }
 
+void RequirePace(Player& writer) {
+    auto& pace = writer.Get<LetterPace>();
+    const int64_t minute = writer.Now() / 60;
+    if (std::exchange(pace.minute, minute) != minute) pace.letters = 0;
+    Require(++pace.letters <= kLettersInAMinute, "ErrorCode_TooEarly");
+}
+
+void RememberWriting(Player& writer, int64_t to) {
+    auto& known = writer.Get<Correspondents>().uids;
+    if (std::ranges::count(known, to) > 0) return;
+    if (known.size() >= kMostCorrespondents) known.erase(known.begin());
+    known.push_back(to);
+}
+
 bool HasArabicLetters(std::string_view text) {
     return text.find_first_of("\xD8\xD9") != text.npos;
 }  // their first bytes
@@ -86,10 +108,12 @@ static const OnMailGone dropsLines([](Player& player, const Msg::Mail& mail) {
 static const Handler onSendMail(RouteName::SendMail, [](Player& player, const Msg::SendMail& request) {
     Require(!request.content.empty(), "ErrorCode_NoSuchThing");
     Require(request.content.size() <= kLargestLetter, "ErrorCode_TooMany");
+    RequirePace(player);
     if (request.Type == kToAllMembers) return WriteToAllMembers(player, request.content);
     Require(request.uids.size() == 1, "ErrorCode_NoSuchThing");
     const int64_t to = request.uids.front();
     Require(to != player.uid && player.world.Has<Msg::PlayerInfo>(to), "ErrorCode_NoSuchPlayer");
+    RememberWriting(player, to);
     WriteLetter(player.world, player.uid, to, request.content);
     if (IsNeighbour(player.world, to)) neighbourAnswers.Start(player, to, player.Now() + kNeighbourWrites);
 });

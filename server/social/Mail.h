@@ -23,6 +23,12 @@ bool HasMailOfReport(Player& player, const std::string& report);
 int64_t NextMailTime(World& world);  // in nanoseconds; never the same twice
 std::optional<int64_t> NumberOfId(const std::string& id);
 
+// To whom a player has written.
+struct Correspondents {
+    std::vector<int64_t> uids;
+    BOUND_RECORD(Correspondents)
+};
+
 // A report is kept while a mail or a line of the chat holds it.
 void HoldReport(World& world, const std::string& report);
 void ReleaseReport(World& world, const std::string& report);

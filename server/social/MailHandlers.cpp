@@ -11,6 +11,7 @@ struct MailClock {
     BOUND_RECORD(MailClock)
 };
 BIND(MailClock, last)
+BIND(Correspondents, uids)
 
 namespace {
 
@@ -25,11 +26,16 @@ void ThrowAway(Player& player, const Ref<Msg::Mail> mail) {
     std::erase_if(MailboxOf(player), [&](const auto& kept) { return kept->Id == mail->Id; });
 }
 
-// The oldest goes, but never one in which something waits.
+// The oldest goes, but never one in which something waits, and letters of strangers first.
 void MakeRoom(Player& player, int kind) {
     const auto& mails = MailboxOf(player);
     const auto canGo = [&](const auto& mail) { return mail->MailType == kind && mail->AttachmentState != kWaiting; };
-    if (std::ranges::count_if(mails, canGo) >= kMostOfKind) ThrowAway(player, *std::ranges::find_if(mails, canGo));
+    if (std::ranges::count_if(mails, canGo) < kMostOfKind) return;
+    const auto isOfStranger = [&](const auto& mail) {
+        return canGo(mail) && std::ranges::count(player.Get<Correspondents>().uids, mail->SendUid) == 0;
+    };
+    const auto first = std::ranges::find_if(mails, isOfStranger);
+    ThrowAway(player, *(first != mails.end() ? first : std::ranges::find_if(mails, canGo)));
 }
 
 }  // namespace
