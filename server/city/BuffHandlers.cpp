@@ -4,6 +4,7 @@
 #include "server/city/Bag.h"
 #include "server/city/Buffs.h"
 #include "server/city/City.h"
+#include "server/world/marches/March.h"
 
 namespace server {
 
@@ -33,6 +34,14 @@ void End(Player& player, int64_t buff) {
     const auto isIt = [buff](const auto& each) { return each->buffId == buff; };
     if (std::ranges::none_of(Buffs(player), isIt)) return;
     ChangeEffects(player, [&] { std::erase_if(Buffs(player), isIt); });
+}
+
+// Alone or in a rally, also while it still gathers.
+bool IsAtWar(Player& player) {
+    return std::ranges::any_of(March::AllOf(player), [&](const March* march) {
+        if (march->captain != 0) march = player.world.Peek<March>(march->captain);
+        return march && march->IsThreat() && march->warned != 0;
+    });
 }
 
 }  // namespace
@@ -78,7 +87,9 @@ static const OnBuilding endPeace([](Player& player) {
 });
 
 static const ItemEffect fromBag({1163}, [](Player& player, const ItemUse& use) {
-    StartBuff(player, BuffOfItem(use.item), use.amount);
+    const int buff = BuffOfItem(use.item);
+    Require(buff != kShieldBuff || !IsAtWar(player), "ErrorCode_AtWar");
+    StartBuff(player, buff, use.amount);
 });
 
 static const Handler onUseBuffItem(RouteName::UseBuffItem, [](Player& player, const Msg::UseBuffItem& request) {

@@ -24,7 +24,8 @@ public:
     void Prepare(Player& player, const Msg::C2SWorldMarch&, March& march) const override {
         PrepareAttack(player, march);
         // The tutorial lets him watch his first march arrive.
-        if (player.Get<Msg::PlayerInfo>().fteStep != -1 && march.target.type == MapRules::Monster)
+        const auto& info = player.Get<Msg::PlayerInfo>();
+        if (info.fteStep != -1 && info.monsterLv == 0 && march.target.type == MapRules::Monster)
             march.way = ServerConfigManager::Instance()->GetInitialGuideMoveTime();
     }
 
@@ -45,14 +46,18 @@ bool IsHopeless(World& world, const MapNode& target, const std::vector<March*>& 
 
 }  // namespace
 
+void PayStamina(Player& player, March& march, const MapNode& target) {
+    march.stamina = NodeKind::Of(target).StaminaFor(target);
+    if (march.stamina > 0) Strength(player, Strength::Marches).Spend(march.stamina);
+}
+
 void PrepareAttack(Player& player, March& march) {
     static constexpr int64_t kWholeRatio = 10000;
     const MapNode target = Atlas(player.world).At(march.to).value();
     const NodeKind& kind = NodeKind::Of(target);
     kind.CheckAttack(player, target, march.isRally);
     march.way += march.way * DescribeNode(player, target)->attackMarchTimeAddRatio / kWholeRatio;
-    march.stamina = kind.StaminaFor(target);
-    if (march.stamina > 0) Strength(player, Strength::Marches).Spend(march.stamina);
+    PayStamina(player, march, target);
     if (march.warned != 0) DropShield(player);
 }
 
@@ -65,7 +70,10 @@ void Assault(Player& leader, const MapNode& target, const std::vector<March*>& a
         return;
     }
     MailBuildingAttacked(leader.world, target);
-    if (!kind.Defenders(leader.world, target).empty()) BeginFight(leader.world, *attackers.front());
+    if (!kind.Defenders(leader.world, target).empty()) {
+        for (March* march : attackers) march->stamina = 0;
+        BeginFight(leader.world, *attackers.front());
+    }
     kind.Attacked(leader.world, target, attackers);
 }
 

@@ -158,7 +158,10 @@ static const Deed hurryingMarches(2402);
 static const ItemEffect hastensMarch({kHastensMarch}, [](Player& player, const ItemUse& use) {
     March& march = MarchToHasten(player, use.target);
     Require(march.IsMoving() && march.end > player.Now(), "ErrorCode_NoMarch");
-    Hasten(player.world, march, static_cast<int>(std::min<int64_t>(use.amount, 100)));
+    // Each takes its share of what those before it have left.
+    const int64_t share = std::clamp<int64_t>(ItemEffect::Of(use.item).second, 1, 100);
+    for (int64_t left = use.amount; left > 0 && march.end > player.Now(); left -= share)
+        Hasten(player.world, march, static_cast<int>(share));
     hurryingMarches.Count(player);
 });
 

@@ -108,13 +108,14 @@ static const Handler onGarrisonDetailGet(RouteName::GarrisonDetailGet,
                                          [](Player& player, const Msg::GarrisonDetailGet& request) {
     World& world = player.world;
     const MapTile tile = MapTile::Of(request.point);
-    const auto head = MakeRef<Msg::RallyBaseInfo>(Msg::RallyBaseInfo{.toPoint = tile.For(player)});
-    Msg::S2CGarrisonDetail detail{.rallyInfo = head};
     const auto node = Atlas(world).At(tile);
-    if (!node) return detail;
-
+    if (!node) return Msg::S2CGarrisonDetail{};
     const NodeKind& kind = NodeKind::Of(*node);
     const auto place = DescribeNode(player, *node);
+    if (place->userId != player.uid && !kind.Welcomes(player, *node)) return Msg::S2CGarrisonDetail{};
+
+    const auto head = MakeRef<Msg::RallyBaseInfo>(Msg::RallyBaseInfo{.toPoint = tile.For(player)});
+    Msg::S2CGarrisonDetail detail{.rallyInfo = head};
     head->allianceName = place->allianceShortName;
     head->toName = head->captainName = place->name;
     head->captainUid = place->userId;
@@ -122,8 +123,6 @@ static const Handler onGarrisonDetailGet(RouteName::GarrisonDetailGet,
     head->toCid = place->cid;
     head->toType = place->type;
     head->toLevel = place->level;
-    if (place->userId != player.uid && !kind.Welcomes(player, *node)) return detail;
-
     if (node->type != MapRules::City) {
         const March* captain = CaptainOf(world, *node);
         head->ownerId = captain ? captain->Name() : "";

@@ -201,7 +201,6 @@ void SetOut(World& world, March& march) {
 
 void BeginFight(World& world, March& march) {
     ShowFight(world, march);
-    march.stamina = 0;
     Begin(world, march, State::Battlle, kFightIsSeen);
     ShowRecord(world, march);
     march.Kind().Changed(world, march);

@@ -61,6 +61,13 @@ bool SeesRoad(Player& viewer, const MapView& view, const March& march) {
            MapRules::LengthIn(view.far, march.from.Point(), march.to.Point()) > 0;
 }
 
+// It is his or an ally's, comes for one of them, or is on his map.
+bool MaySee(Player& viewer, const March& march) {
+    const MapView* view = MapView::Of(viewer);
+    return AreAllies(viewer.world, viewer.uid, march.owner) || AreAllies(viewer.world, viewer.uid, march.warned) ||
+           (view && SeesRoad(viewer, *view, march));
+}
+
 Ref<Msg::MarchRoad> RoadOf(Player& viewer, const March& march) {
     // Who comes to look during a fight finds the march at the end of its way.
     const int64_t back = march.IsMoving() ? 0 : march.way, end = march.IsMoving() ? march.end : march.start;
@@ -237,7 +244,7 @@ static const Handler onWorldMarchRecords(RouteName::WorldMarchRecords,
 static const Handler onWorldGetMarch(RouteName::WorldGetMarch,
                                      [](Player& player, const Msg::C2SWorldGetMarch& request) {
     const March* march = March::Find(player.world, request.marchId);
-    return Msg::S2CWorldGetMarch{.detail = march ? DetailOf(player, *march) : nullptr};
+    return Msg::S2CWorldGetMarch{.detail = march && MaySee(player, *march) ? DetailOf(player, *march) : nullptr};
 });
 
 static const Handler onLookRebarArmyInfo(RouteName::LookRebarArmyInfo,
@@ -251,7 +258,7 @@ static const Handler onMarchExteriorC2S(RouteName::MarchExteriorC2S,
                                         [](Player& player, const Msg::MarchExteriorC2S& request) {
     Msg::MarchExteriorS2C answer;
     for (const March* march : March::All(player.world))
-        if (std::ranges::count(request.marchids, march->Name()) > 0)
+        if (std::ranges::count(request.marchids, march->Name()) > 0 && MaySee(player, *march))
             answer.marchs.push_back(LooksOf(player.world, *march));
     return answer;
 });
@@ -259,7 +266,7 @@ static const Handler onMarchExteriorC2S(RouteName::MarchExteriorC2S,
 static const Handler onMarchFollowStart(RouteName::MarchFollowStart,
                                         [](Player& player, const Msg::MarchFollowStart& request) {
     const March* march = March::Find(player.world, request.marchid);
-    if (MapView* view = MapView::Of(player)) view->followed = march ? march->id : 0;
+    if (MapView* view = MapView::Of(player)) view->followed = march && MaySee(player, *march) ? march->id : 0;
 });
 
 static const Handler onMarchFollowEnd(RouteName::MarchFollowEnd, [](Player& player, const Msg::MarchFollowEnd&) {

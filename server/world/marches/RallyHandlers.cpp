@@ -135,6 +135,7 @@ public:
         Require(std::ssize(together) <= most.marches && CountSoldiers(together) <= most.soldiers,
                 "ErrorCode_RallyIsFull");
         march.captain = rally.id;
+        PayStamina(player, march, rally.target);
         if (rally.warned != 0) DropShield(player);
     }
 

@@ -184,6 +184,7 @@ TEST_F(DispatchTest, AsManyTroopsMarchAsTheChosenHeroesLead) {
 }
 
 TEST_F(DispatchTest, TheTitanMakesRoomForMore) {
+    GiveBuilding(/*block=*/8, /*type=*/26);
     Change([](server::Player& player) {
         const auto larger =
             MakeRef<Msg::TitanEquipEffectData>(Msg::TitanEquipEffectData{MarchRules::kSizeBonusEffect, 2000, 1});

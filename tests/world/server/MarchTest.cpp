@@ -191,6 +191,9 @@ TEST_F(ServerMarchTest, AlliesBringGoodsAndStandGuardUntilTheyAreSentHome) {
         Ask<Msg::S2CGarrisonDetail>(RouteName::GarrisonDetailGet, Msg::GarrisonDetailGet{At(Home(uid))});
     EXPECT_EQ(garrison.rallyInfo->curSoldier, 200);
     EXPECT_GT(garrison.rallyInfo->endTime, Clock::UnixTime());
+    const Msg::GarrisonDetailGet nowhere{At(Home(raider))};
+    EXPECT_FALSE(Ask<Msg::S2CGarrisonDetail>(RouteName::GarrisonDetailGet, nowhere).rallyInfo)
+        << "none that he can join";
     Leap(600);
     const auto report = LastReport<Msg::BattleReportInfo>(ally, Report::DefenceWon);
     ASSERT_EQ(report.defencerInfo->BattleTroops.size(), 2u);

@@ -135,6 +135,7 @@ TEST_F(ServerRallyTest, TheLeaderSendsOneHomeAndPaysForCallingItOff) {
     ASSERT_EQ(Send(Call(Put(Wilds::GroupBoss, 1), 100)), "");
     const std::string rally = Marches().at(0)->id;
     for (const int64_t member : {ally, second}) Order(member, Join(uid, rally, 100));
+    EXPECT_LT(Of<Msg::StrengthData>(second).actionPower, 100) << "whoever joins a hunt pays for it, too";
     Leap(300);
     EXPECT_EQ(Repatriate(rally, second), "");
     EXPECT_EQ(Detail(rally).rallyInfo->curCount, 2);
