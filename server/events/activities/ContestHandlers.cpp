@@ -23,12 +23,13 @@ enum { kAllStages = 0, kOfStage = 1 };
 constexpr int kGatherTask = 1001, kResourceKinds = 4, kLoadOfPoint = 10, kWorkOfASwarm = 1500;
 constexpr int kLongestRanking = 100, kRememberedPlaces = 3, kRememberedSeasons = 5, kEndsSoon = 204;
 
-// The points of those who have played in a stage of a run, or in all of it.
+// The points of those who have played in a stage of a run, or in all of it. Where alliances compete, they stay with the
+// one for which they were won.
 struct Scoreboard {
-    std::vector<int64_t> players, points;
+    std::vector<int64_t> players, points, alliances;
     BOUND_RECORD(Scoreboard)
 };
-BIND(Scoreboard, players, points)
+BIND(Scoreboard, players, points, alliances)
 
 struct Contest {
     const Ovren::GDS::ActivityCenter& row;
@@ -60,20 +61,41 @@ int64_t MeasureOf(Player& player, int discipline) {
     return load / kLoadOfPoint;
 }
 
-// What he has gained since the last look. Losses take no points away.
+// What he has gained beyond the most that he has had in this stage. Losses take no points away, and to make up for them
+// brings none.
 int GainOf(const Participation& part, int discipline) {
-    const int64_t now = MeasureOf(part.player, discipline);
-    return static_cast<int>(std::clamp<int64_t>(now - std::exchange(part.standing.measured, now), 0, 1'000'000));
+    int64_t& most = part.standing.measured;
+    const int64_t now = std::max(most, MeasureOf(part.player, discipline));
+    return static_cast<int>(std::min<int64_t>(now - std::exchange(most, now), 1'000'000));
+}
+
+// Who competes with that line of the board: a player or an alliance.
+int64_t ContestantOf(World& world, const Contest& contest, const Scoreboard& board, size_t line) {
+    if (!contest.IsOfAlliances()) return board.players[line];
+    return line < board.alliances.size() ? board.alliances[line] : AllianceIdOf(world, board.players[line]);
+}
+
+// Of the player, for whom he competes now. The size of the board when he has none.
+size_t FindLine(World& world, const Contest& contest, const Scoreboard& board, int64_t uid) {
+    const int64_t contestant = contest.IsOfAlliances() ? AllianceIdOf(world, uid) : uid;
+    size_t line = 0;
+    while (line < board.players.size() &&
+           (board.players[line] != uid || ContestantOf(world, contest, board, line) != contestant))
+        ++line;
+    return line;
 }
 
 int64_t& EntryOf(Player& player, const Contest& contest) {
     auto& board = player.world.Get<Scoreboard>(contest.BoardId());
-    const size_t place = std::ranges::find(board.players, player.uid) - board.players.begin();
-    if (place == board.players.size()) {
+    const size_t line = FindLine(player.world, contest, board, player.uid);
+    if (line == board.players.size()) {
+        while (board.alliances.size() < line)  // they were not kept once
+            board.alliances.push_back(AllianceIdOf(player.world, board.players[board.alliances.size()]));
         board.players.push_back(player.uid);
         board.points.push_back(0);
+        board.alliances.push_back(AllianceIdOf(player.world, player.uid));
     }
-    return board.points[place];
+    return board.points[line];
 }
 
 void AddPoints(Player& player, const Contest& contest, int points) {
@@ -92,14 +114,15 @@ int64_t PointsOfNeighbour(World& world, const Contest& contest, int64_t uid) {
 std::vector<std::pair<int64_t, int64_t>> OrderOf(World& world, const Contest& contest) {
     SettleNeighbours(world);
     std::map<int64_t, int64_t> sums;
-    const auto add = [&](int64_t uid, int64_t points) {
-        if (const int64_t id = contest.IsOfAlliances() ? AllianceIdOf(world, uid) : uid; id > 0 && points > 0)
-            sums[id] += points;
+    const auto add = [&](int64_t contestant, int64_t points) {
+        if (contestant > 0 && points > 0) sums[contestant] += points;
     };
     for (const int64_t uid : world.Ids<Msg::PlayerInfo>())
-        if (IsNeighbour(world, uid)) add(uid, PointsOfNeighbour(world, contest, uid));
+        if (IsNeighbour(world, uid))
+            add(contest.IsOfAlliances() ? AllianceIdOf(world, uid) : uid, PointsOfNeighbour(world, contest, uid));
     if (const auto* board = world.Peek<Scoreboard>(contest.BoardId()))
-        for (size_t i = 0; i < board->players.size(); ++i) add(board->players[i], board->points[i]);
+        for (size_t line = 0; line < board->players.size(); ++line)
+            add(ContestantOf(world, contest, *board, line), board->points[line]);
     std::vector<std::pair<int64_t, int64_t>> order;
     for (const auto& [id, points] : sums) order.emplace_back(points, id);
     std::ranges::stable_sort(order, std::greater(), [](const auto& entry) { return entry.first; });
@@ -107,10 +130,10 @@ std::vector<std::pair<int64_t, int64_t>> OrderOf(World& world, const Contest& co
     return order;
 }
 
-// 0 for none. Who has done nothing himself has no share in his alliance's place.
+// 0 for none. Who has done nothing for his alliance himself has no share in its place.
 int PlaceIn(Player& player, const Contest& contest) {
     const auto* board = player.world.Peek<Scoreboard>(contest.BoardId());
-    if (!board || std::ranges::count(board->players, player.uid) == 0) return 0;
+    if (!board || FindLine(player.world, contest, *board, player.uid) == board->players.size()) return 0;
     const auto order = OrderOf(player.world, contest);
     const int64_t own = contest.IsOfAlliances() ? AllianceIdOf(player.world, player.uid) : player.uid;
     const auto found = std::ranges::find(order, own, [](const auto& entry) { return entry.second; });

@@ -23,6 +23,14 @@ struct TakenMilestones {
 };
 BIND(TakenMilestones, ids)
 
+// Who was in the alliances that had a place when a milestone was judged, by the milestone's id.
+struct PlacedPlayers {
+    std::vector<int64_t> players;
+    std::vector<int> places;
+    BOUND_RECORD(PlacedPlayers)
+};
+BIND(PlacedPlayers, players, places)
+
 using Milepost = Ovren::GDS::Milepost;
 
 int SecondGoalOf(const Milepost& row) { return row.GetGoalValue().size() > 1 ? row.GetGoalValue()[1] : 1; }
@@ -74,7 +82,7 @@ int64_t ProgressOf(World& world, const Milepost& row, const Msg::MilestoneRankLi
     }
 }
 
-// The world keeps both by the milestone's id once it is over.
+// The world keeps all of it by the milestone's id once it is over.
 bool IsJudged(World& world, int id) { return world.Has<Msg::MilestoneData>(id); }
 
 Msg::MilestoneRankList RankingOf(World& world, const Milepost& row) {
@@ -89,10 +97,20 @@ Msg::MilestoneData StateOf(World& world, const Milepost& row, int64_t end) {
     (world.Now() < end ? state.countDown : state.finishTime) = static_cast<int32_t>(end);
     if (world.Now() < end) return state;
     world.Get<Msg::MilestoneRankList>(row.GetId()) = ranking;
+    auto& placed = world.Get<PlacedPlayers>(row.GetId());
+    for (const auto& line : ranking.rankData)
+        for (const int64_t uid : Alliance(world, line->allianceId).Get().members) {
+            placed.players.push_back(uid);
+            placed.places.push_back(line->rank);
+        }
     return world.Get<Msg::MilestoneData>(row.GetId()) = state;
 }
 
 int PlaceOfAlliance(Player& player, const Milepost& row) {
+    if (const auto* placed = player.world.Peek<PlacedPlayers>(row.GetId())) {
+        const size_t found = std::ranges::find(placed->players, player.uid) - placed->players.begin();
+        return found < placed->places.size() ? placed->places[found] : 0;
+    }
     for (const auto& line : RankingOf(player.world, row).rankData)
         if (line->allianceId == AllianceIdOf(player.world, player.uid)) return line->rank;
     return 0;

@@ -93,7 +93,9 @@ void ServerMilestoneCell::OvrenUpdate(float /*delta*/) {
 
 void ServerMilestoneCell::ShowAward() {
     const bool isWaiting = MilestoneData->IsCanGetAward;
-    const bool isLost = MilestoneData->AState == AwardState::unComplete && !milepost->GetIsGetRewardAll();
+    const bool hadNoPlace = MilestoneData->IsOver() && IsRanked() && MilestoneData->Rank() < 1;
+    const bool isLost =
+        hadNoPlace || (MilestoneData->AState == AwardState::unComplete && !milepost->GetIsGetRewardAll());
     wrongGo->SetActive(isLost);
     const bool isTaken = MilestoneData->IsOver() && !isLost && !isWaiting;
     rightGo->SetActive(isTaken);
