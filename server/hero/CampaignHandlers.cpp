@@ -24,7 +24,9 @@ constexpr int kMostSweeps = 100;
 constexpr int kWon = 1;               // a result of a battle
 constexpr int kExtraAttempts = 4802;  // the effect that says how many of them can be bought each day
 constexpr int kFirstMission = 101;
-constexpr int kCountDown = 4, kClockLeeway = 2;  // seconds: before a battle begins, and what whole seconds may be off
+// Seconds: before a battle begins, what whole seconds may be off, and what the fastest need from where they land to
+// where they can shoot at the enemy's base.
+constexpr int kCountDown = 4, kClockLeeway = 2, kWayToTheirBase = 10;
 
 // The mission that a player fights at the moment. He may try again until he has won.
 struct RunningMission {
@@ -69,11 +71,14 @@ Ref<Mission> RequireOpen(Player& player, int id, int times = 1) {
 bool Has(const std::vector<int32_t>& ids, int id) { return std::ranges::count(ids, id) > 0; }
 
 // The battle is fought on the device. All that can be known here is whether it could have gone as it is told. It may
-// have taken longer than its clock says, for that stands still in a pause.
+// have taken longer than its clock says, for that stands still in a pause. Somebody has to be on the field, and to
+// cross it.
 void RequirePossible(const Player& player, const RunningMission& battle, const Mission& mission,
                      const Msg::EndPve& report) {
     Require(report.duringTime >= 0 && report.duringTime <= mission.GetCombatTime() / 1000, "ErrorCode_TooMany");
     Require(battle.since + kCountDown + report.duringTime <= player.Now() + kClockLeeway, "ErrorCode_TooEarly");
+    Require(report.duringTime >= kWayToTheirBase, "ErrorCode_TooEarly");
+    bool isSomebodyThere = mission.GetHeroInField();
     for (int last = 0; const auto& action : report.actions) {
         Require(std::exchange(last, action->sec) <= action->sec && last <= report.duringTime, "ErrorCode_TooEarly");
         using enum Msg::PveActionType;
@@ -81,7 +86,9 @@ void RequirePossible(const Player& player, const RunningMission& battle, const M
         Require(type != CallSoldier || Has(mission.GetPlayerSoldier(), action->actId), "ErrorCode_NoSuchThing");
         Require(type != CallHero || Has(battle.heroes, action->actId), "ErrorCode_NoHero");
         Require(type != CallTitan || battle.hasTitan, "ErrorCode_NoSuchThing");
+        isSomebodyThere |= type == CallSoldier || type == CallHero || type == CallTitan;
     }
+    Require(isSomebodyThere, "ErrorCode_NoHero");
 }
 
 // What a victory takes.

@@ -37,18 +37,21 @@ int ExplorationBuff(Player& player, int effect) {
     return 0;
 }
 
-// Fills the free slots. His very first task is one that anybody can do.
-void DealExplorations(Player& player, bool isFirst) {
+// Fills the free slots, with those that he has just had only if there are no others. His very first task is one that
+// anybody can do.
+void DealExplorations(Player& player, bool isFirst, const std::vector<int>& justHad = {}) {
     auto& tasks = Explorations(player).Tasks;
     const int reached = player.Get<Msg::ExpeditionList>().curExpeditionId;
-    std::vector<Ref<Ovren::GDS::HeroArchaeology>> possible;
+    std::vector<Ref<Ovren::GDS::HeroArchaeology>> possible, again;
     for (const auto& [id, row] : HeroArchaeologyManager::Instance()->GetAllDataDict())
         if (row->GetUnlockMission() <= reached &&
             std::ranges::none_of(tasks, [&](const auto& task) { return task->TaskId == row->GetID(); }))
-            possible.push_back(row);
+            (std::ranges::count(justHad, id) > 0 ? again : possible).push_back(row);
     const int slots =
         ServerConfigManager::Instance()->GetHeroArchaeologyNum() + ExplorationBuff(player, OfficeRules::kMoreTasks);
-    while (std::ssize(tasks) < slots && !possible.empty()) {
+    while (std::ssize(tasks) < slots) {
+        if (possible.empty()) possible.swap(again);
+        if (possible.empty()) return;
         const auto row = std::exchange(isFirst, false)
                              ? HeroArchaeologyManager::Instance()->GetDataByID(
                                    ServerConfigManager::Instance()->GetFirstHeroArchaeologyId())
@@ -61,10 +64,16 @@ void DealExplorations(Player& player, bool isFirst) {
 }
 
 // What is under way, or waits to be collected, stays.
+bool IsReplaceable(const Ref<Msg::ArchaeologysTask>& task) {
+    return task->State == kWaits || task->State == kIsCollected;
+}
+
 void DealAnew(Player& player) {
-    std::erase_if(Explorations(player).Tasks,
-                  [](const auto& task) { return task->State == kWaits || task->State == kIsCollected; });
-    DealExplorations(player, /*isFirst=*/false);
+    auto& tasks = Explorations(player).Tasks;
+    std::vector<int> justHad;
+    for (const auto& task : tasks) justHad.push_back(task->TaskId);
+    std::erase_if(tasks, IsReplaceable);
+    DealExplorations(player, /*isFirst=*/false, justHad);
 }
 
 void BeginHalfDay(Player& player);
@@ -73,8 +82,15 @@ const Timer newExplorations("new explorations", [](Player& player, int64_t) {
     DealAnew(player);
     BeginHalfDay(player);
 });
+
+const Deed exploring(1304);
+
+void Finish(Player& player, Msg::ArchaeologysTask& task) {
+    task.State = kIsDone;
+    exploring.Count(player);
+}
 const Timer explorersReturn("explorers return",
-                            [](Player& player, int64_t task) { ExplorationOf(player, task, {kRuns}).State = kIsDone; });
+                            [](Player& player, int64_t task) { Finish(player, ExplorationOf(player, task, {kRuns})); });
 
 void BeginHalfDay(Player& player) {
     Explorations(player).ResetTimes = 0;
@@ -121,8 +137,6 @@ static const EffectSource ofExplorations([](Player& player, EffectSums& sums) {
     for (const auto& buff : Explorations(player).Buffs) sums.Add(buff->Id, buff->Value);
 });
 
-static const Deed exploring(1304);
-
 static const Handler onStartArchaeologys(RouteName::StartArchaeologys,
                                          [](Player& player, const Msg::StartArchaeologys& request) {
     auto& task = ExplorationOf(player, request.TaskId, {kWaits});
@@ -133,7 +147,6 @@ static const Handler onStartArchaeologys(RouteName::StartArchaeologys,
     task.EndTime = static_cast<int32_t>(player.Now()) +
                    OfficeRules::SecondsOf(*row, ExplorationBuff(player, OfficeRules::kShorterTasks));
     explorersReturn.Start(player, task.TaskId, task.EndTime);
-    exploring.Count(player);
 });
 
 static const Handler onCancelArchaeologys(RouteName::CancelArchaeologys,
@@ -151,7 +164,7 @@ static const Handler onFinishArchaeologys(RouteName::FinishArchaeologys,
     if (task.State == kIsDone) return;  // while he was paying
     City(player).PayMoney(PriceOfTime(static_cast<int32_t>(task.EndTime - player.Now())));
     explorersReturn.Stop(player, task.TaskId);
-    task.State = kIsDone;
+    Finish(player, task);
 });
 
 static const Handler onGetArchaeologysReward(RouteName::GetArchaeologysReward,
@@ -169,6 +182,7 @@ static const Handler onResetArchaeologys(RouteName::ResetArchaeologys,
                                          [](Player& player, const Msg::ResetArchaeologys&) {
     auto& list = Explorations(player);
     Require(!list.Buffs.empty(), "ErrorCode_NotOpen");
+    Require(std::ranges::any_of(list.Tasks, IsReplaceable), "ErrorCode_Busy");
     const int item = ServerConfigManager::Instance()->GetAgainExploreID();
     if (list.FreeTimes > 0)
         --list.FreeTimes;

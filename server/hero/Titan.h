@@ -3,7 +3,7 @@
 
 namespace server {
 
-// A player's titan, for those who send him out. He wakes when his hangar stands.
+// A player's titan, for those who send him out. He wakes when his hangar is opened.
 class Titan {
 public:
     explicit Titan(Player& player) : player_(player) {}

@@ -137,7 +137,8 @@ int DefaultSkin() {
 // He brings a plain piece for each part.
 void WakeTitan(Player& player) {
     auto& titan = TitanOf(player);
-    if (titan.level > 0 || City(player).HighestLevel(kTitanHangar) < 1) return;
+    City city(player);
+    if (titan.level > 0 || city.HighestLevel(kTitanHangar) < 1 || !city.IsUnlocked(kTitanHangar)) return;
     titan.level = 1;
     titan.energy = MostEnergy(player);
     titan.curSkin = DefaultSkin();

@@ -129,6 +129,7 @@ TEST_F(RewardRulesTest, OfficesExpeditionsAndPurchasesCountForTasks) {
     Buy(1001);
     hall.OpenExplorations();
     for (const char* element : {"CheckBtn#2", "autoTeam", "ArchaeologyButton"}) hall.Tap(element);
+    Ask(RouteName::FinishArchaeologys, Msg::FinishArchaeologys{HallPlayer::kTaskForScout});
     std::set<int> done;
     for (const auto& task : Model<TaskModel>()->GetDailyTaskDatas())
         if (task->state == TaskState::Done) done.insert(task->dailyTask->GetTaskType());

@@ -99,6 +99,7 @@ TEST_F(CampaignTest, AVictoryThatCannotHaveHappenedBringsNothing) {
     EXPECT_TRUE(refuses(0)) << "the count-down has not ended";
     Pass(40);
     EXPECT_TRUE(refuses(60)) << "so much time has not passed";
+    EXPECT_TRUE(refuses(5)) << "nobody crosses the field so soon";
     EXPECT_TRUE(refuses(30, {{31, CallSoldier, troops}})) << "after the end";
     EXPECT_TRUE(refuses(30, {{9, CallSoldier, troops}, {8, CallSoldier, troops}}));
     EXPECT_TRUE(refuses(30, {{1, CallSoldier, troops + 1}}));
@@ -106,6 +107,18 @@ TEST_F(CampaignTest, AVictoryThatCannotHaveHappenedBringsNothing) {
     EXPECT_TRUE(refuses(30, {{1, CallTitan, BattleUnit::kTitan}}));
     EXPECT_EQ(campaign->CountStars(101), 0);
     EXPECT_FALSE(refuses(30, {{1, CallSoldier, troops}, {1, CallHero, kMaren}}));
+}
+
+TEST_F(CampaignTest, WhereHeroesHaveToLandSomebodyMust) {
+    constexpr int kLanding = 203;
+    ASSERT_FALSE(Row(kLanding)->GetHeroInField());
+    Change([](server::Player& player) { server::City(player).SetLevelId(1, 110); });
+    OpenUpTo(kLanding);
+    ASSERT_EQ(Fight(kLanding), 0);
+    EXPECT_NE(End(kWon, {kMaren, kJoric}, 30).errorCode, 0);
+    Msg::EndPve report{.heros = {kMaren, kJoric}, .result = kWon, .duringTime = 30};
+    report.actions = {MakeRef<Msg::PveBattleAction>(Msg::PveBattleAction{1, Msg::PveActionType::CallHero, kMaren})};
+    EXPECT_EQ(Ask<Msg::EndPveResult>(RouteName::EndPve, report).errorCode, 0);
 }
 
 TEST_F(CampaignTest, NobodyFightsWhereHeMayNot) {

@@ -33,6 +33,16 @@ protected:
     HallPlayer player{*this};
 };
 
+using SleepingTitanTest = GameTest;
+
+TEST_F(SleepingTitanTest, WakesWhenHisHangarIsOpened) {
+    GiveShipLevel(7);
+    Start();
+    EXPECT_FALSE(Model<TitanModel>()->TitanIsOpen());
+    EXPECT_EQ(Ask(RouteName::BuildingTypeUnlock, Msg::BuildingTypeUnlock{26}).errorCode, 0);
+    EXPECT_TRUE(Model<TitanModel>()->TitanIsOpen());
+}
+
 TEST_F(TitanTest, LearnsFromATapAndFromTheQuickButton) {
     GiveItem(HallPlayer::kTitanExp, 3);
     Start();
