@@ -413,11 +413,12 @@ for ships, troops in ipairs {50, 200, 800, 3000, 10000, 40000} do Displayarea {s
 
 for tier in records [[
     id  from    to      crystals
-    1   60      300     2
-    2   300     3600    8
-    3   3600    28800   80
-    4   28800   86400   550
-    5   86400   -1      1400
+    1   1       60      0.03
+    2   60      300     2
+    3   300     3600    8
+    4   3600    28800   80
+    5   28800   86400   550
+    6   86400   -1      1400
 ]] do
     TimeRatio {tier.id, TimeMin = tier.from, TimeMax = tier.to, Diamonds = tier.crystals}
 end

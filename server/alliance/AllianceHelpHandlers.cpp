@@ -30,6 +30,14 @@ BIND(HelpRequest, alliance, uid, type, block, building, most, until, helpers)
 enum WorkType { kUpgrade = 2, kResearch = 4, kHealing = 6, kAid = 7 };
 constexpr int kMostHelps = 1801, kTimeOfHelp = 1802;  // effects
 constexpr int kHonour = 10;                           // for each help
+constexpr int kHonouredHelps = 50;                    // a day: others help, but bring the helper nothing more
+
+struct HonouredHelps {
+    int today = 0;
+    BOUND_RECORD(HonouredHelps)
+};
+BIND(HonouredHelps, today)
+const OnNewDay honouredAgain([](Player& player) { player.Get<HonouredHelps>().today = 0; });
 
 struct Work {
     std::string& helpId;  // of the request; empty: nobody has been asked
@@ -96,6 +104,23 @@ void TellMembers(World& world, const HelpRequest& request) {
     }
 }
 
+// The request goes with the building.
+const OnSwap movesRequests([](Player& player, int one, int other) {
+    for (const auto& job : player.Get<Msg::UpgradeBuildingList>().jobList)
+        if (const int64_t id = std::atoll(job->helpId.c_str()); player.world.Has<HelpRequest>(id)) {
+            int32_t& block = player.world.Get<HelpRequest>(id).block;
+            block = AfterSwap(block, one, other);
+        }
+});
+
+// Whoever leaves his alliance can ask the next one.
+const OnBuilding asksTheNext([](Player& player) {
+    if (AllianceIdOf(player.world, player.uid) != 0) return;
+    for (const auto& job : player.Get<Msg::UpgradeBuildingList>().jobList) job->helpId.clear();
+    player.Get<Msg::TechnologyInfo>().helpId.clear();
+    player.Get<Msg::InjuredSoldierInfo>().helpId.clear();
+});
+
 // ---- Helping
 
 void Shorten(World& world, const HelpRequest& request, int64_t helper) {
@@ -135,9 +160,13 @@ const Deed helping(1602);
 void HelpWith(Player& helper, const std::vector<int64_t>& requests) {
     Require(!requests.empty(), "ErrorCode_AlreadyHelped");
     for (const int64_t id : requests) Help(helper.world, id, helper.uid);
-    CountForAlliance(helper, AllianceDeed::Helping, static_cast<int>(requests.size()));
-    helper.Get<Msg::PlayerInfo>().allianceScore += kHonour * static_cast<int32_t>(requests.size());
-    helping.Count(helper, std::ssize(requests));
+    int& today = helper.Get<HonouredHelps>().today;
+    if (const int honoured = std::min(static_cast<int>(requests.size()), kHonouredHelps - today); honoured > 0) {
+        today += honoured;
+        CountForAlliance(helper, AllianceDeed::Helping, honoured);
+        helper.Get<Msg::PlayerInfo>().allianceScore += kHonour * honoured;
+        helping.Count(helper, honoured);
+    }
     ShowAlliance(helper);
 }
 

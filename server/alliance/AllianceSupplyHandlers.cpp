@@ -21,6 +21,7 @@ struct BoxOpened {  // who has had his share of it
 BIND(BoxOpened, byOwner, byHelper)
 
 constexpr int kBoxes = 5;
+constexpr int64_t kShareIsKept = 7 * kDay;
 constexpr int kSupplyLine = 12;  // of the chat
 
 int64_t EndOf(const Box& box) {
@@ -52,12 +53,12 @@ void Delete(World& world, int64_t id) {
     world.Delete<BoxOpened>(id);
 }
 
-// Nobody has helped in time, or both have had their share.
+// Nobody has helped in time, or both have had their share, or have not come for it.
 bool IsDone(World& world, int64_t id) {
     const Box& box = world.Get<Box>(id);
     if (!IsPublished(box) || world.Now() < EndOf(box)) return false;
     const auto& opened = world.Get<BoxOpened>(id);
-    return box.helpId == 0 ||
+    return box.helpId == 0 || world.Now() >= EndOf(box) + kShareIsKept ||
            ((opened.byOwner || IsNeighbour(world, box.ownerId)) && (opened.byHelper || IsNeighbour(world, box.helpId)));
 }
 

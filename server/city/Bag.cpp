@@ -5,12 +5,13 @@
 #include "gds/ServerConfig.h"
 #include "server/city/City.h"
 #include "server/player/Level.h"
+#include "server/player/Strength.h"
 
 namespace server {
 
 namespace {
 
-constexpr int kEnergy = 5001010, kCrystals = 5001050, kVipPoints = 5001060, kHonour = 5001070,
+constexpr int kEnergy = 5001010, kCrystals = 5001050, kVipPoints = 5001060, kHonour = 5001070, kStamina = 5001090,
               kExperience = 5001400;        // in lists of rewards
 constexpr int kResources[] = {2, 1, 3, 4};  // energy and those that follow it
 constexpr int kVipEffect = 1160;
@@ -56,6 +57,8 @@ void Bag::Give(int item, int count) {
         ItemEffect::Work(player_, kVipEffect, {.amount = count});
     } else if (item == kHonour) {
         player_.Get<Msg::PlayerInfo>().allianceScore += count;
+    } else if (item == kStamina) {
+        Strength(player_, Strength::Marches).Add(count);
     } else if (item == kExperience) {
         GainExperience(player_, count);
     } else if (item >= kEnergy && item < kCrystals) {

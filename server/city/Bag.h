@@ -12,7 +12,8 @@ public:
 
     int Count(int item) const;
     void Take(int item, int count);    // refuses when there are not so many
-    void PayFor(int item, int count);  // what the shop asks for them; refuses what it does not sell
+    void PayFor(int item, int count);  // what the shop asks for them; refuses what it does not sell, or not today
+    int LeftToday(int item) const;     // of those that the shop sells so many of in a day
     // Things that are no real items, such as money in a list of rewards, go where they belong.
     void Give(int item, int count);
     void Give(const OrderedMap<int32_t, int32_t>& items);

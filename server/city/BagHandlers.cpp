@@ -7,6 +7,13 @@
 
 namespace server {
 
+// Items with a limit for each day, once for each that he has bought, wherever it was.
+struct BoughtGoods {
+    std::vector<int> today;
+    BOUND_RECORD(BoughtGoods)
+};
+BIND(BoughtGoods, today)
+
 namespace {
 
 constexpr int kChest = 1180;
@@ -33,8 +40,21 @@ void Bag::PayFor(int item, int count) {
     Require(offer && count > 0, "ErrorCode_NoSuchThing");
     const int64_t price = int64_t{offer->GetDiscountPrice()} * count;
     Require(price <= kMostDiamonds, "ErrorCode_NoMoney");
+    if (offer->GetSelfLimit() > 0) {
+        Require(count <= LeftToday(item), "ErrorCode_LimitReached");
+        auto& today = player_.Get<BoughtGoods>().today;
+        today.insert(today.end(), count, item);
+    }
     City(player_).PayMoney(static_cast<int>(price));
 }
+
+int Bag::LeftToday(int item) const {
+    const auto offer = ShopManager::Instance()->GetDataByID(item);
+    return (offer ? offer->GetSelfLimit() : 0) -
+           static_cast<int>(std::ranges::count(player_.Get<BoughtGoods>().today, item));
+}
+
+static const OnNewDay soldAgain([](Player& player) { player.Get<BoughtGoods>().today.clear(); });
 
 ItemEffect::ItemEffect(std::initializer_list<int> effects, const Action& action) {
     for (const int effect : effects) Effects()[effect] = action;

@@ -276,8 +276,10 @@ static const Handler onSwapBlockBuilding(RouteName::SwapBlockBuilding,
     RequirePlotFor(city.RowOn(one->blockId), other->blockId);
     if (const auto back = other->buildLevelId ? city.RowOn(other->blockId) : BeingBuiltOn(player, other->blockId))
         RequirePlotFor(back, one->blockId);
-    std::swap(one->buildLevelId, other->buildLevelId);
-    for (const auto& move : OnSwap::All()) move(player, one->blockId, other->blockId);
+    city.ChangeEffects([&] {
+        std::swap(one->buildLevelId, other->buildLevelId);
+        for (const auto& move : OnSwap::All()) move(player, one->blockId, other->blockId);
+    });
 });
 
 static const Deed opening(1103);
@@ -301,7 +303,7 @@ static const Handler onBuildingTypeUnlock(RouteName::BuildingTypeUnlock,
     Require(city.ShipLevel() >= type->GetUnlockLV() &&
                 (type->GetUnlockPreBuild() <= 0 || city.IsUnlocked(type->GetUnlockPreBuild())),
             "ErrorCode_NeedsBuilding");
-    player.Get<Msg::BuildingTypeUnlockList>().BuildTypes.push_back(type->GetID());
+    city.ChangeEffects([&] { player.Get<Msg::BuildingTypeUnlockList>().BuildTypes.push_back(type->GetID()); });
 });
 
 }  // namespace server

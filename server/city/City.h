@@ -77,7 +77,7 @@ struct BlockWork : Registry<BlockWork, bool(Player& player, int block)> {
     using Registry::Registry;
 };
 
-// Two buildings have changed places, and what goes on in them moves along. `AfterSwap` is where a block is then.
+// Two buildings have changed places, and what is kept by block moves along. `AfterSwap` is where a block is then.
 struct OnSwap : Registry<OnSwap, void(Player& player, int one, int other)> {
     using Registry::Registry;
 };

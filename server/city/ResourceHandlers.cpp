@@ -82,6 +82,10 @@ static const EffectSource ofMines([](Player&, EffectSums& sums) {
 
 static const OnEnter comesBack(Produce);
 static const OnBuilding changesTheOutput(Produce);
+static const OnSwap movesWhatTheyHold([](Player& player, int one, int other) {
+    for (const auto& info : player.Get<Msg::ResourceBuildingInfoList>().infos)
+        info->blockid = AfterSwap(info->blockid, one, other);
+});
 
 static void Add(Player& player, int resource, int64_t amount) {
     auto& held = City(player).Purse().resources;

@@ -3,14 +3,14 @@
 #include "server/city/Bag.h"
 #include "server/city/City.h"
 #include "server/city/Skills.h"
+#include "server/player/Strength.h"
 
 namespace server {
 
 namespace {
 
-constexpr int kStamina = 5001090;  // a thing that goes where it belongs
-constexpr int kResearch = 3;       // a list of speed-ups
-constexpr int kSpeedUp = 1170;     // an effect of items
+constexpr int kResearch = 3;    // a list of speed-ups
+constexpr int kSpeedUp = 1170;  // an effect of items
 
 using Skill = Ref<Ovren::GDS::PlayerActiveSkill>;
 
@@ -58,8 +58,9 @@ static const EffectSource ofSkills([](Player& player, EffectSums& sums) {
 static const SkillEffect breakthrough(3201, [](Player& player, int value, SkillGifts&) {
     ItemEffect::Work(player, kSpeedUp, {.amount = value, .quickUseId = kResearch});
 });
-static const SkillEffect secondWind(4106,
-                                    [](Player& player, int value, SkillGifts&) { Bag(player).Give(kStamina, value); });
+static const SkillEffect secondWind(4106, [](Player& player, int value, SkillGifts&) {
+    Strength(player, Strength::Marches).Add(value);
+});
 
 static const Handler onUsePlayerActiveSkill(RouteName::UsePlayerActiveSkill,
                                             [](Player& player, const Msg::UsePlayerActiveSkill& request) {

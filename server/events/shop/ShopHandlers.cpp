@@ -37,13 +37,6 @@ struct BoughtOffers {
 };
 BIND(BoughtOffers, ever, today)
 
-// The same for items with a limit for each day.
-struct BoughtGoods {
-    std::vector<int> today;
-    BOUND_RECORD(BoughtGoods)
-};
-BIND(BoughtGoods, today)
-
 int TimesBought(Player& player, const Offer& offer) {
     const auto& bought = player.Get<BoughtOffers>();
     const bool isDaily = offer.GetGiftType() == kDailyPacks || offer.GetIsGmtools();
@@ -128,7 +121,6 @@ static const OnEnter tellOffers(TellOffers);
 
 static const OnNewDay offerAgain([](Player& player) {
     player.Get<BoughtOffers>().today.clear();
-    player.Get<BoughtGoods>().today.clear();
     TellOffers(player);
 });
 
@@ -175,30 +167,21 @@ static const OnPurchase takeHelp([](Player& player, const Offer& offer) {
 
 // ---- For diamonds
 
-static int LeftToday(Player& player, const Ovren::GDS::Shop& row) {
-    return row.GetSelfLimit() - static_cast<int>(std::ranges::count(player.Get<BoughtGoods>().today, row.GetID()));
-}
-
 static const Handler onGetShopList(RouteName::GetShopList, [](Player& player, const Msg::GetShopList&) {
     Msg::ShopList list;
     for (const auto& [id, row] : ShopManager::Instance()->GetAllDataDict())
         if (row->GetIsShow())
             list.Items.push_back(MakeRef<Msg::ShopItem>(Msg::ShopItem{.Id = id,
                                                                       .Price = row->GetDiscountPrice(),
-                                                                      .LimitLeft = LeftToday(player, *row),
+                                                                      .LimitLeft = Bag(player).LeftToday(id),
                                                                       .LimitMax = row->GetSelfLimit()}));
     return list;
 });
 
 static const Handler onBuyItem(RouteName::BuyItem, [](Player& player, const Msg::BuyItem& request) {
     Require(request.count >= 1 && request.count <= kMostItemsAtOnce, "ErrorCode_LimitReached");
-    const auto row = ShopManager::Instance()->GetDataByID(request.id);
-    const bool isLimited = row && row->GetSelfLimit() > 0;
-    Require(!isLimited || request.count <= LeftToday(player, *row), "ErrorCode_LimitReached");
     Bag(player).PayFor(request.id, request.count);
     Bag(player).Give(request.id, request.count);
-    auto& today = player.Get<BoughtGoods>().today;
-    if (isLimited) today.insert(today.end(), request.count, request.id);
     shopping.Count(player);
 });
 

@@ -130,12 +130,13 @@ TEST_P(TroopsPlayTest, AfterADismissalOnlyThoseWhoAreLeftAreHealed) {
     EXPECT_EQ(AtHome(), before + 20);
 }
 
-TEST_P(TroopsPlayTest, AHealingThatCostsNoDiamondsIsFinishedAtOnceToo) {
+TEST_P(TroopsPlayTest, AHealingOfAMomentCanBeFinishedAtOnceToo) {
     Wound(1);
     Start();
     const int before = AtHome();
     Visit(kHospitalPlot, "Heal", UIName::UI_BuildingTreatmentUI);
     Tap("RightFinishBtn");
+    Tap("Confirm");
     WaitForWindow(UIName::UI_City);
     EXPECT_EQ(AtHome(), before + 1);
 }
@@ -182,6 +183,7 @@ TEST_P(TroopsPlayTest, APromotionAtOnceOfAllSoldiersClosesItsWindow) {
     UIManager::OpenPopupByName(UIName::UI_UnitUpGrade_win, {kBarracksPlot, units.front()});
     WaitForWindow(UIName::UI_UnitUpGrade_win);
     Find("UnitUpGrade_win(Clone)")->GetComponentInChildren<TrainOrder>()->InstantTrain();
+    Tap("Confirm");
     Wait(2);
     EXPECT_EQ(Model<TroopModel>()->GetOwnTroopCountById(kFirstUnit), 0);
     EXPECT_NE(TopWindow(), UIName::UI_UnitUpGrade_win);

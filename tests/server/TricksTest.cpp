@@ -1,0 +1,379 @@
+#include "gds/Shop.h"
+#include "msg/activity.h"
+#include "msg/buff.h"
+#include "msg/mail.h"
+#include "msg/milestone.h"
+#include "msg/shop.h"
+#include "msg/tech.h"
+#include "msg/titan.h"
+#include "rules/Prices.h"
+#include "server/alliance/Alliance.h"
+#include "server/events/Tasks.h"
+#include "server/events/activities/Activities.h"
+#include "server/hero/Exploration.h"
+#include "server/hero/Heroes.h"
+#include "server/player/Strength.h"
+#include "tests/world/server/RealmTest.h"
+
+namespace {
+
+// Blocks, and rows of BuildingLevel.
+constexpr int kLaboratory = 4, kHall = 10, kBarracks = 20, kHospital = 21;
+constexpr int kMine = 101, kWell = 102, kReactor = 103, kFreePlot = 104;
+constexpr std::pair<int, int> kCity[] = {{1, 112},         {kLaboratory, 412}, {7, 707},
+                                         {kHall, 1005},    {kBarracks, 1212},  {kHospital, 1108},
+                                         {kReactor, 2010}, {kWell, 2305},      {kMine, 2110}};
+constexpr int kExplorations = 1304, kExplorer = 20001, kHeroes = 4;
+constexpr int64_t kRiches = 100'000'000;
+
+// Somebody who looks for ways to get something for nothing. He asks the server for what no window offers, and as often
+// as he likes.
+class TricksTest : public RealmTest {
+protected:
+    // All that an account is worth, by kinds.
+    using Wealth = std::map<std::string, int64_t>;
+
+    void SetUp() override {
+        RealmTest::SetUp();
+        With([](Player& player) {
+            for (const auto& [block, row] : kCity) {
+                server::City(player).Open({block, kFreePlot});
+                server::City(player).SetLevelId(block, row);
+            }
+            auto& types = player.Get<Msg::BuildingTypeUnlockList>().BuildTypes;
+            types.clear();
+            for (int type = 1; type <= 28; ++type) types.push_back(type);
+            auto& purse = player.Get<Msg::ResourceInfo>();
+            purse.resources.assign(5, kRiches);
+            purse.money = kRiches;
+            player.Get<Msg::SoldierList>().WoundedSoldiers.Set(kLancers, 100);
+            for (int hero = 0; hero < kHeroes; ++hero) server::Heroes(player).Come(kExplorer + hero);
+            player.Get<Msg::ExpeditionList>().curExpeditionId = 110;
+            server::OpenExplorations(player);
+        });
+    }
+
+    // As the client of anybody would ask. Returns the refusal, or nothing.
+    template <class Request>
+    std::string Do(int64_t who, std::string_view route, const Request& request) {
+        std::string body;
+        Msg::WriteTo(body, request);
+        try {
+            server->Change(who, [&](Player& player) { server::Handler::Find(route)->answer(player, body); });
+            return "";
+        } catch (const server::Refusal& refusal) {
+            return Refusal(refusal.code);
+        }
+    }
+    template <class Request>
+    std::string Do(std::string_view route, const Request& request) {
+        return Do(uid, route, request);
+    }
+
+    Wealth Count() {
+        Wealth wealth;
+        With([&](Player& player) {
+            server::City(player).ChangeEffects([] {});  // brings his mines up to date
+            const auto& purse = player.Get<Msg::ResourceInfo>();
+            wealth["crystals"] = purse.money;
+            for (int type = 1; type <= 4; ++type) wealth[fmt::format("resource {}", type)] = purse.resources[type];
+            for (const auto& info : player.Get<Msg::ResourceBuildingInfoList>().infos) {
+                static constexpr int kOfMine[] = {2, 1, 3, 4};
+                const int type = server::City(player).RowOn(info->blockid)->GetType();
+                wealth[fmt::format("resource {}", kOfMine[type - 20])] += info->count;
+            }
+            for (const auto& item : player.Get<Msg::BagList>().bagInfo)
+                wealth[fmt::format("item {}", item->id)] += item->count;
+            for (const auto& mail : player.Get<Msg::MailList>().Mails)
+                for (const auto& [item, count] : mail->Items) wealth["item " + item] += count;
+            const auto& army = player.Get<Msg::SoldierList>();
+            for (const auto* group : {&army.soldiers, &army.marchSoldiers, &army.WoundedSoldiers})
+                for (const auto& [kind, count] : *group) wealth[fmt::format("troops {}", kind)] += count;
+            for (const auto& building : player.Get<Msg::BuildingList>().buildings)
+                wealth["building levels"] += building->buildLevelId % 100;
+            wealth["honour"] = player.Get<Msg::PlayerInfo>().allianceScore;
+            wealth["stamina"] = player.Get<Msg::StrengthData>().actionPower;
+            wealth["power"] = player.Get<Msg::PlayerTgS2C>().FightPower;
+            wealth["expeditions"] = server::TaskKind::Reached(player, {kExplorations, {1}});
+            for (const auto& activity : player.Get<Msg::ActivityCenterData>().activity)
+                if (activity->loopTasks) wealth["points"] += activity->loopTasks->totalScore;
+        });
+        return wealth;
+    }
+    // No kind may have grown, however often it is done.
+    void ExpectNothingFrom(const char* name, const std::function<void()>& trick) {
+        SCOPED_TRACE(name);
+        Fill(kReactor, 5000);
+        const Wealth before = Count();
+        for (int time = 0; time < 3; ++time) trick();
+        for (const auto& [kind, value] : Count()) {
+            const auto known = before.find(kind);
+            EXPECT_LE(value, known == before.end() ? 0 : known->second) << kind;
+        }
+    }
+
+    void Fill(int block, int64_t count) {
+        With([=](Player& player) {
+            for (const auto& info : player.Get<Msg::ResourceBuildingInfoList>().infos)
+                if (info->blockid == block) info->count = count;
+        });
+    }
+    // Ends when the contest in stages is about buildings.
+    void WaitForBuildersContest() {
+        static constexpr int kBuilders = 2;
+        const auto isThere = [&] {
+            for (const auto& activity : Of<Msg::ActivityCenterData>(uid).activity)
+                if (activity->loopTasks && activity->loopTasks->taskId == kBuilders) return true;
+            return false;
+        };
+        for (int day = 0; day < 20 && !isThere(); ++day) Leap(24 * 3600);
+        ASSERT_TRUE(isThere());
+    }
+};
+
+TEST_F(TricksTest, WhatIsUndoneOrRedoneBringsNothing) {
+    WaitForBuildersContest();
+    const auto swap = [&](int one, int other) {
+        return Do(RouteName::SwapBlockBuilding, Msg::SwapBlockBuilding{.blockId1 = one, .blockId2 = other});
+    };
+    ExpectNothingFrom("a new building is given up", [&] {
+        EXPECT_EQ(Do(RouteName::CreateBuilding, Msg::CreateBuilding{.blockId = kFreePlot, .buildId = 2101}), "");
+        EXPECT_EQ(Do(RouteName::CancelUpgradeBuilding, Msg::CancelUpgradeBuilding{kFreePlot}), "");
+    });
+    ExpectNothingFrom("a higher level is given up", [&] {
+        EXPECT_EQ(Do(RouteName::UpgradeBuilding, Msg::UpgradeBuilding{.blockId = kMine}), "");
+        EXPECT_EQ(Do(RouteName::CancelUpgradeBuilding, Msg::CancelUpgradeBuilding{kMine}), "");
+    });
+    ExpectNothingFrom("a mine is torn down and put up again", [&] {
+        EXPECT_EQ(Do(RouteName::DestoryBuild, Msg::DestoryBuild{kMine}), "");
+        EXPECT_EQ(Do(RouteName::InstantDestoryBuild, Msg::InstantDestoryBuild{kMine}), "");
+        for (int level = 1; level <= 10; ++level)
+            EXPECT_EQ(level == 1 ? Do(RouteName::CreateBuilding, Msg::CreateBuilding{kMine, 2101, true})
+                                 : Do(RouteName::UpgradeBuilding, Msg::UpgradeBuilding{kMine, true}),
+                      "");
+    });
+    ExpectNothingFrom("an empty mine takes the place of a full one", [&] {
+        Fill(kWell, 0);
+        EXPECT_EQ(swap(kWell, kReactor), "");
+        EXPECT_EQ(Do(RouteName::GainResource, Msg::GainResource{kReactor}), "");
+        EXPECT_EQ(swap(kWell, kReactor), "");
+    });
+    ExpectNothingFrom("a training is given up", [&] {
+        EXPECT_EQ(Do(RouteName::TrainTroops, Msg::TrainTroops{kBarracks, kLancers, 10}), "");
+        EXPECT_EQ(Do(RouteName::CancelTraining, Msg::CancelTraining{kBarracks}), "");
+    });
+    ExpectNothingFrom("a promotion is given up", [&] {
+        EXPECT_EQ(Do(RouteName::TrainTroops, Msg::TrainTroops{kBarracks, kLancers, 10, false, 1}), "");
+        EXPECT_EQ(Do(RouteName::CancelTraining, Msg::CancelTraining{kBarracks}), "");
+    });
+    ExpectNothingFrom("a healing is given up", [&] {
+        Msg::InjuredSoldiers some;
+        some.soldiers.Set(kLancers, 10);
+        EXPECT_EQ(Do(RouteName::InjuredSoldiers, some), "");
+        EXPECT_EQ(Do(RouteName::Cancelinjure, Msg::Cancelinjure{}), "");
+    });
+    ExpectNothingFrom("a research is given up", [&] {
+        EXPECT_EQ(Do(RouteName::Research, Msg::Research{.techId = 101}), "");
+        EXPECT_EQ(Do(RouteName::CancelResearch, Msg::CancelResearch{}), "");
+    });
+    ExpectNothingFrom("an expedition is given up", [&] {
+        constexpr int task = 1;  // anybody can do it
+        With([=](Player& player) { player.Get<Msg::ArchaeologysTaskList>().Tasks.at(0)->TaskId = task; });
+        EXPECT_EQ(Do(RouteName::StartArchaeologys, Msg::StartArchaeologys{task, {kExplorer}}), "");
+        EXPECT_EQ(Do(RouteName::CancelArchaeologys, Msg::CancelArchaeologys{task}), "");
+    });
+    ExpectNothingFrom("a march is called back", [&] {
+        const MapTile husk = Put(Wilds::Monster, 1);
+        Give(5003003);
+        EXPECT_EQ(Send(MarchType::Battle, husk, 50), "");
+        const Msg::C2SWorldMarchRetreat back{.marchId = Marches().at(0)->id,
+                                             .item = MakeRef<Msg::ItemData>(Msg::ItemData{.id = 5003003, .count = 1})};
+        EXPECT_EQ(Do(RouteName::WorldMarchRetreat, back), "");
+        With(server::BringAllHome);
+    });
+}
+
+TEST_F(TricksTest, AMineTakesWhatItHoldsAlong) {
+    Fill(kReactor, 5000);
+    EXPECT_EQ(Do(RouteName::SwapBlockBuilding, Msg::SwapBlockBuilding{kReactor, kFreePlot}), "");
+    Leap(3600);
+    const int64_t energy = Count()["resource 2"];
+    EXPECT_EQ(Do(RouteName::GainResource, Msg::GainResource{kFreePlot}), "");
+    EXPECT_GT(Of<Msg::ResourceInfo>(uid).resources[2], kRiches + 5000) << "and goes on working";
+    EXPECT_EQ(Count()["resource 2"], energy);
+}
+
+TEST_F(TricksTest, NothingIsSoldForMoreThanItCosts) {
+    Leap(4 * 24 * 3600);  // the first offers for what lies about in the bag
+    for (const auto& [item, goods] : ShopManager::Instance()->GetAllDataDict()) {
+        With([](Player& player) { player.Get<Msg::ResourceInfo>().resources.assign(5, 0); });
+        const int64_t before = Of<Msg::ResourceInfo>(uid).money;
+        if (!Do(RouteName::BuyItem, Msg::BuyItem{item, 1}).empty() ||
+            !Do(RouteName::SellItem, Msg::SellItem{item, 1}).empty())
+            continue;
+        const auto purse = Of<Msg::ResourceInfo>(uid);
+        int64_t gained = 0;
+        for (const int64_t amount : purse.resources) gained += PriceOfResource(amount);
+        EXPECT_LT(gained, before - purse.money) << item;
+    }
+}
+
+TEST_F(TricksTest, ShortWorkIsNotFreeOfCharge) {
+    const auto paid = [&](const std::function<void()>& work) {
+        const int64_t before = Of<Msg::ResourceInfo>(uid).money;
+        work();
+        return before - Of<Msg::ResourceInfo>(uid).money;
+    };
+    const Msg::TrainTroops one{kBarracks, kLancers, 1, true};
+    EXPECT_GT(paid([&] { EXPECT_EQ(Do(RouteName::TrainTroops, one), ""); }), 0);
+    EXPECT_EQ(Do(RouteName::DestoryBuild, Msg::DestoryBuild{kMine}), "");
+    EXPECT_GT(paid([&] { EXPECT_EQ(Do(RouteName::InstantDestoryBuild, Msg::InstantDestoryBuild{kMine}), ""); }), 0);
+}
+
+TEST_F(TricksTest, ALimitForTheDayHoldsInEveryWindow) {
+    constexpr int kLimited = 5003012;
+    const int limit = ShopManager::Instance()->GetDataByID(kLimited)->GetSelfLimit();
+    ASSERT_EQ(limit, 2);
+    EXPECT_EQ(Do(RouteName::BuyItem, Msg::BuyItem{kLimited, 1}), "");
+    EXPECT_EQ(Do(RouteName::UseBuffItem, Msg::UseBuffItem{kLimited, 1, true}), "");
+    EXPECT_EQ(Do(RouteName::UseBuffItem, Msg::UseBuffItem{kLimited, 1, true}), "ErrorCode_LimitReached");
+    EXPECT_EQ(Do(RouteName::BuyItem, Msg::BuyItem{kLimited, 1}), "ErrorCode_LimitReached");
+    EXPECT_EQ(Do(RouteName::UseBuffItem, Msg::UseBuffItem{kLimited, 1}), "") << "what he holds he can use";
+    Leap(24 * 3600);
+    EXPECT_EQ(Do(RouteName::BuyItem, Msg::BuyItem{kLimited, 2}), "");
+}
+
+TEST_F(TricksTest, NobodyHidesBehindAShieldWhileHisTroopsAttack) {
+    constexpr int kShield = 5003010;
+    const auto hide = [&] { return Do(RouteName::UseBuffItem, Msg::UseBuffItem{kShield, 1, true}); };
+    const int64_t victim = Stranger(1);
+    EXPECT_EQ(hide(), "");
+    EXPECT_EQ(Send(MarchType::Battle, Home(victim), 50), "");
+    EXPECT_EQ(hide(), "ErrorCode_AtWar");
+    FinishMarch();
+    EXPECT_EQ(hide(), "");
+}
+
+TEST_F(TricksTest, TwoSpeedUpsTakeHalfAndThenHalfOfTheRest) {
+    constexpr int kHalf = 5003002, kForMarches = 1;
+    With([](Player& player) { player.Get<Msg::PlayerInfo>().monsterLv = 5; });
+    EXPECT_EQ(Send(MarchType::Battle, Put(Wilds::Monster, 1), 50), "");
+    const auto left = [&] { return Marches().at(0)->endTime - static_cast<int64_t>(Clock::UnixTime()); };
+    With([](Player& player) {
+        auto& march = player.world.Get<server::March>(server::March::AllOf(player).at(0)->id);
+        march.end = player.Now() + 400;
+    });
+    Msg::QuickUseItems two{.quickUseId = kForMarches, .targetId = Marches().at(0)->id, .IsBuy = true};
+    two.items.Set(kHalf, 2);
+    EXPECT_EQ(Do(RouteName::QuickUseItem, two), "");
+    EXPECT_EQ(left(), 100);
+}
+
+TEST_F(TricksTest, APaidResetNeedsAnExpeditionThatCanBeReplaced) {
+    const auto reset = [&] { return Do(RouteName::ResetArchaeologys, Msg::ResetArchaeologys{}); };
+    std::vector<int> before;
+    for (const auto& task : Of<Msg::ArchaeologysTaskList>(uid).Tasks) before.push_back(task->TaskId);
+    EXPECT_EQ(reset(), "");
+    for (const auto& task : Of<Msg::ArchaeologysTaskList>(uid).Tasks)
+        EXPECT_EQ(std::ranges::count(before, task->TaskId), 0) << "he has just had it";
+    With([](Player& player) {
+        for (const auto& task : player.Get<Msg::ArchaeologysTaskList>().Tasks) task->State = 1;
+    });
+    EXPECT_EQ(reset(), "ErrorCode_Busy");
+}
+
+// The same cheap work is begun, helped and given up.
+TEST_F(TricksTest, HonourForHelpingHasALimitEachDay) {
+    constexpr int kMostInADay = 500, kUpgrade = 2;
+    const int64_t friendOfHis = Ally(0);
+    With(friendOfHis, [](Player& player) {
+        server::City(player).Open({kMine});
+        server::City(player).SetLevelId(kMine, 2101);
+        player.Get<Msg::ResourceInfo>().resources.assign(5, kRiches);
+    });
+    const auto help = [&](int times) {
+        const int before = Of<Msg::PlayerInfo>(uid).allianceScore;
+        for (int time = 0; time < times; ++time) {
+            EXPECT_EQ(Do(friendOfHis, RouteName::UpgradeBuilding, Msg::UpgradeBuilding{.blockId = kMine}), "");
+            EXPECT_EQ(
+                Do(friendOfHis, RouteName::AddAllianceHelp, Msg::AddAllianceHelp{.blockId = kMine, .type = kUpgrade}),
+                "");
+            EXPECT_EQ(Do(RouteName::AllianceHelpAll, Msg::AllianceHelpAll{}), "");
+            Do(friendOfHis, RouteName::CancelUpgradeBuilding, Msg::CancelUpgradeBuilding{kMine});
+        }
+        return Of<Msg::PlayerInfo>(uid).allianceScore - before;
+    };
+    EXPECT_EQ(help(60), kMostInADay);
+    EXPECT_EQ(help(3), 0);
+    Leap(24 * 3600);
+    EXPECT_GT(help(3), 0);
+}
+
+// Help that was asked for follows a building that moves, and work that is left of an alliance can ask the next one.
+TEST_F(TricksTest, HelpFindsTheWorkWhereverItIs) {
+    constexpr int kUpgrade = 2;
+    const int64_t ally = Ally(0);
+    const Msg::AddAllianceHelp ask{.blockId = kFreePlot, .type = kUpgrade};
+    EXPECT_EQ(Do(RouteName::UpgradeBuilding, Msg::UpgradeBuilding{.blockId = kMine}), "");
+    EXPECT_EQ(Do(RouteName::AddAllianceHelp, Msg::AddAllianceHelp{.blockId = kMine, .type = kUpgrade}), "");
+    EXPECT_EQ(Do(RouteName::SwapBlockBuilding, Msg::SwapBlockBuilding{kMine, kFreePlot}), "");
+    const auto time = [&] { return Of<Msg::UpgradeBuildingList>(uid).jobList.at(0)->needTime; };
+    const int before = time();
+    EXPECT_EQ(Do(ally, RouteName::AllianceHelpAll, Msg::AllianceHelpAll{}), "");
+    EXPECT_LT(time(), before);
+    EXPECT_NE(Do(RouteName::AddAllianceHelp, ask), "") << "once is enough";
+    With([](Player& player) {
+        server::Alliance::Of(player).Part(player.uid);
+        server::Alliance::Found(player.world, {.name = "Next", .tag = "NXT", .flag = "101_1_1_101"}, player.uid);
+    });
+    EXPECT_EQ(Do(RouteName::AddAllianceHelp, ask), "");
+}
+
+TEST_F(TricksTest, ThePrizeOfAMilestoneIsForThoseWhoWereInThen) {
+    constexpr int kStrongest = 4, kDaysUntilThen = 13;
+    for (int day = 0; day < kDaysUntilThen; ++day) Leap(24 * 3600);
+    const Msg::MilestoneGetReward claim{.id = kStrongest};
+    const int64_t leaver = With([](Player& player) {
+        server::Alliance winner(player.world,
+                                player.world.Get<Msg::MilestoneRankList>(kStrongest).rankData.at(0)->allianceId);
+        const int64_t member = winner.Get().members.back();
+        winner.Part(member);
+        winner.Admit(player.uid);
+        return member;
+    });
+    EXPECT_NE(Do(RouteName::MilestoneGetReward, claim), "");
+    EXPECT_EQ(Do(leaver, RouteName::MilestoneGetReward, claim), "");
+}
+
+TEST_F(TricksTest, LettersOfStrangersPushNoFriendOut) {
+    constexpr size_t kMostLetters = 100;
+    constexpr int kInAMinute = 12;
+    const int64_t pal = Stranger(0);
+    const auto write = [&](int64_t from, int64_t to) {
+        return Do(from, RouteName::SendMail, Msg::SendMail{.uids = {to}, .content = "Hello!"});
+    };
+    for (int letter = 0; letter < kInAMinute; ++letter) EXPECT_EQ(write(uid, pal), "");
+    EXPECT_EQ(write(uid, pal), "ErrorCode_TooEarly");
+    for (size_t letter = 0; letter <= kMostLetters; ++letter)
+        EXPECT_EQ(write(With([](Player& player) { return player.world.NewId(); }), uid), "");
+    auto letters = Of<Msg::MailList>(uid).Mails;
+    std::erase_if(letters, [](const auto& mail) { return mail->SendUid == 0; });
+    EXPECT_EQ(letters.size(), kMostLetters);
+    EXPECT_EQ(letters.front()->SendUid, pal);
+}
+
+TEST_F(TricksTest, OnlyWhoMaySeeAMarchHearsOfIt) {
+    const int64_t stranger = Stranger(100), target = Stranger(1);
+    const std::string march = SendAs(stranger, MarchType::Battle, Home(target), 50);
+    const auto knows = [&] {
+        const auto looks = Ask<Msg::MarchExteriorS2C>(RouteName::MarchExteriorC2S, Msg::MarchExteriorC2S{{march}});
+        const auto detail = Ask<Msg::S2CWorldGetMarch>(RouteName::WorldGetMarch, Msg::C2SWorldGetMarch{march});
+        EXPECT_EQ(looks.marchs.empty(), !detail.detail);
+        return !looks.marchs.empty();
+    };
+    EXPECT_FALSE(knows());
+    LookInPeace();
+    EXPECT_TRUE(knows()) << "it is on his map";
+}
+
+}  // namespace
