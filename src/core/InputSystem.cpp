@@ -36,8 +36,8 @@ void InputSystem::OnCreate() {
 }
 
 void InputSystem::OnFrame() {
-    // A finger may go down in the very frame after the last one has lifted.
     if (!TouchRouter::IsOn()) return;
+    // A finger may go down in the very frame after the last one has lifted.
     const auto isNew = [](const Touch& finger) { return finger.phase == TouchPhase::Began; };
     if (std::ranges::all_of(Input::Current().Touches(), isNew)) hackMultiTouch = false;
     if (const auto state = lastState_; state && !state->IsDeprecated()) state->Update();
