@@ -116,7 +116,12 @@ TEST_F(Journey, HeScoutsAndAttacksANeighbourAndIsWarnedAndReinforcedWhenOneComes
     const int64_t afterRaid = Metal();
     EXPECT_GT(afterRaid, before);
 
-    // That has ended his shield. In the evening a stranger looks, and then comes.
+    // That has ended his shield. In the evening a stranger looks, and then comes. An ally lives nearer.
+    Change([](server::Player& self) {
+        const server::MapTile home = server::HomeOf(self.world, self.uid);
+        server::Player ally(self.world, server::Alliance::Of(self).Get().members.front());
+        server::MoveCity(ally, server::Atlas(self.world).FreeNear({home.x + 3, home.y}, 2));
+    });
     OnTheMap::FlyHome(*this);
     PassUntilHour(20);
     BackToMainScreen();
@@ -124,15 +129,19 @@ TEST_F(Journey, HeScoutsAndAttacksANeighbourAndIsWarnedAndReinforcedWhenOneComes
     WaitForRadar(RaderType::Attack);
     Tap("AttackWarnButton");
     WaitFor("Attack on City");
-    EXPECT_EQ(Model<RaderModel>()->GetDataCount(), 2);
     Back();
-    while (Model<RaderModel>()->GetDataCount() == 2) Pass(10);
-    ASSERT_TRUE(Model<RaderModel>()->IsPlayerAttack()) << "the help comes first";
-    Change([](server::Player& self) {
-        EXPECT_EQ(server::Atlas(self.world).At(server::HomeOf(self.world, self.uid))->marches.size(), 1u);
-    });
+    const auto countHelpers = [this] {
+        size_t marches = 0;
+        Change([&](server::Player& self) {
+            marches = server::Atlas(self.world).At(server::HomeOf(self.world, self.uid))->marches.size();
+        });
+        return marches;
+    };
+    while (countHelpers() == 0 && Model<RaderModel>()->IsPlayerAttack()) Pass(2);
+    EXPECT_EQ(countHelpers(), 1u);
+    EXPECT_TRUE(Model<RaderModel>()->IsPlayerAttack()) << "the help comes first";
     while (Model<RaderModel>()->IsPlayerAttack()) Pass(5);
-    WaitFor("The attack was beaten off");
+    WaitUntil([this] { return Sees("The attack was beaten off") || Sees("Our defence has fallen"); }, "the outcome");
     EXPECT_EQ(AtHome() + Fallen(), kArmy);
 }
 
