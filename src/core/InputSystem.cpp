@@ -4,6 +4,7 @@
 #include "core/extensions/Collections.h"
 #include "engine/input/FingerDetectors.h"
 #include "engine/input/GestureDetectors.h"
+#include "engine/input/TouchRouter.h"
 
 BIND(InputSystem)
 
