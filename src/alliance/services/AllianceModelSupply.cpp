@@ -32,9 +32,9 @@ void AllianceModel::UpdateAllianceSupply(const Ref<Msg::AllianceSupplyList>& lis
     OvrenEventManager::SendMessage(EventName::AllianceSupplyRefresh);
 }
 
-// They come as a push.
+// They come as a push. When their time is up, each window that counts it down asks.
 void AllianceModel::RefreshSupplyMessage() {
-    AskServerFor<Msg::Result>(RouteName::LoadAllianceSupplyList, Msg::LoadAllianceSupplyList{}, {});
+    AskOnce(RouteName::LoadAllianceSupplyList, Msg::LoadAllianceSupplyList{}, {});
 }
 
 int64_t AllianceModel::GetSupplyEnd(const Msg::SupplyData& supply) {
