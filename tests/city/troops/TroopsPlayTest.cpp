@@ -142,7 +142,7 @@ TEST_P(TroopsPlayTest, AHealingOfAMomentCanBeFinishedAtOnceToo) {
 }
 
 TEST_P(TroopsPlayTest, TheHospitalCountsDownTheTimeThatIsLeftNow) {
-    Wound(30);
+    Wound(90);
     Start();
     Visit(kHospitalPlot, "Heal", UIName::UI_BuildingTreatmentUI);
     Tap("CommonFinishBtn");
