@@ -9,6 +9,7 @@ namespace engine {
 namespace {
 
 constexpr int kPatience = 2000;  // milliseconds to wait while another process writes
+constexpr size_t kMostIdle = 100;
 constexpr const char* kMemory = ":memory:";
 
 [[noreturn]] void Fail(sqlite3* connection, std::string_view statement) {
@@ -17,11 +18,6 @@ constexpr const char* kMemory = ":memory:";
     if (code == SQLITE_CORRUPT || code == SQLITE_NOTADB) throw DamagedDatabase(reason);
     throw DatabaseError(reason);
 }
-
-struct Finalizer {
-    void operator()(sqlite3_stmt* statement) const { sqlite3_finalize(statement); }
-};
-using Statement = std::unique_ptr<sqlite3_stmt, Finalizer>;
 
 int Bind(sqlite3_stmt* statement, int place, const Value& value) {
     if (value.IsNothing()) return sqlite3_bind_null(statement, place);
@@ -33,16 +29,11 @@ int Bind(sqlite3_stmt* statement, int place, const Value& value) {
     return sqlite3_bind_int64(statement, place, value.As<int64_t>());
 }
 
-Statement Prepare(sqlite3* connection, std::string_view text, const Values& values) {
-    sqlite3_stmt* prepared = nullptr;
-    if (sqlite3_prepare_v2(connection, text.data(), static_cast<int>(text.size()), &prepared, nullptr) != SQLITE_OK)
-        Fail(connection, text);
-    Statement statement(prepared);
-    if (sqlite3_bind_parameter_count(prepared) != static_cast<int>(values.size()))
+void BindAll(sqlite3* connection, sqlite3_stmt* statement, std::string_view text, const Values& values) {
+    if (sqlite3_bind_parameter_count(statement) != static_cast<int>(values.size()))
         throw DatabaseError(fmt::format("{} values do not fit: {}", values.size(), text));
     for (size_t i = 0; i < values.size(); ++i)
-        if (Bind(prepared, static_cast<int>(i) + 1, values[i]) != SQLITE_OK) Fail(connection, text);
-    return statement;
+        if (Bind(statement, static_cast<int>(i) + 1, values[i]) != SQLITE_OK) Fail(connection, text);
 }
 
 Value ReadColumn(sqlite3_stmt* statement, int column) {
@@ -76,7 +67,24 @@ Database::Database(const std::string& path) : isInMemory_(path == kMemory) {
     sqlite3_busy_timeout(connection_, kPatience);
 }
 
-Database::~Database() { sqlite3_close(connection_); }
+Database::~Database() {
+    for (const auto& [text, statement] : idle_) sqlite3_finalize(statement);
+    sqlite3_close(connection_);
+}
+
+sqlite3_stmt* Database::Take(std::string_view text) {
+    if (const auto known = idle_.find(text); known != idle_.end()) return idle_.extract(known).mapped();
+    sqlite3_stmt* statement = nullptr;
+    if (sqlite3_prepare_v2(connection_, text.data(), static_cast<int>(text.size()), &statement, nullptr) != SQLITE_OK)
+        Fail(connection_, text);
+    return statement;
+}
+
+void Database::GiveBack(std::string_view text, sqlite3_stmt* statement) {
+    sqlite3_reset(statement);
+    sqlite3_clear_bindings(statement);
+    if (idle_.size() >= kMostIdle || !idle_.emplace(text, statement).second) sqlite3_finalize(statement);
+}
 
 void Database::Run(std::string_view statement, const Values& values) { Select(statement, values); }
 
@@ -88,7 +96,9 @@ std::vector<DatabaseRow> Database::Select(std::string_view query, const Values& 
 
 void Database::ForEach(std::string_view query, const Values& values,
                        const std::function<void(const DatabaseRow&)>& see) {
-    const Statement statement = Prepare(connection_, query, values);
+    const auto giveBack = [&](sqlite3_stmt* done) { GiveBack(query, done); };
+    const std::unique_ptr<sqlite3_stmt, decltype(giveBack)> statement(Take(query), giveBack);
+    BindAll(connection_, statement.get(), query, values);
     int result;
     while ((result = sqlite3_step(statement.get())) == SQLITE_ROW) {
         DatabaseRow row;

@@ -1,5 +1,6 @@
 #pragma once
 #include <functional>
+#include <map>
 #include <memory>
 #include <stdexcept>
 #include <string>
@@ -10,6 +11,7 @@
 #include "engine/Value.h"
 
 struct sqlite3;
+struct sqlite3_stmt;
 
 namespace engine {
 
@@ -63,8 +65,12 @@ public:
     void Together(const std::function<void()>& steps);
 
 private:
+    sqlite3_stmt* Take(std::string_view statement);
+    void GiveBack(std::string_view text, sqlite3_stmt* statement);
+
     sqlite3* connection_ = nullptr;
     bool isInMemory_;
+    std::map<std::string, sqlite3_stmt*, std::less<>> idle_;  // prepared, by their texts, until they are needed again
 };
 
 }  // namespace engine
