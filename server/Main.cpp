@@ -4,6 +4,7 @@
 #include <charconv>
 #include <csignal>
 #include <cstdio>
+#include <ctime>
 
 #include "engine/Engine.h"
 #include "server/host/GameServer.h"
@@ -34,6 +35,15 @@ std::string ReadMore(int file) {
     return std::string(text, length > 0 ? static_cast<size_t>(length) : 0);
 }
 
+// Of the processor, however busy the machine is with other things.
+double SecondsAtWork() {
+    timespec used{};
+    clock_gettime(CLOCK_THREAD_CPUTIME_ID, &used);
+    return static_cast<double>(used.tv_sec) + static_cast<double>(used.tv_nsec) * 1e-9;
+}
+
+constexpr double kLongTurn = 0.02;  // seconds in which nobody else was served
+
 }  // namespace
 
 int main(int argc, char** argv) {
@@ -51,7 +61,10 @@ int main(int argc, char** argv) {
         while (!isStopped) {
             script.Add(ReadMore(commands));
             script.Work();
+            const double start = SecondsAtWork();
             server.Poll(0.02);
+            if (const double turn = SecondsAtWork() - start; turn > kLongTurn)
+                LogInfo("a turn has taken {:.0f} ms", turn * 1000);
         }
         return 0;
     } catch (const std::exception& reason) {

@@ -9,12 +9,17 @@ namespace {
 // Codes that the client knows without a table.
 constexpr int kSuspended = 101, kWrongToken = 406;
 constexpr size_t kLongestAccountName = 128;
-constexpr int kMostWrongTokens = 10;  // then nobody gets in for a while, however many connections he makes
+constexpr int kMostWrongTokens = 10;  // then further ones have to wait, but never the right one
 constexpr int64_t kPause = 60;        // seconds
 
 Account ToAccount(const DatabaseRow& row) {
     return {.uid = row["uid"].As<int64_t>(), .since = row["since"].As<int64_t>()};
 }
+
+struct Newcomer {  // by his uid, until he has done something
+    BOUND_RECORD(Newcomer)
+};
+BIND(Newcomer)
 }  // namespace
 
 Accounts::Accounts(World& world) : world_(world) {
@@ -39,19 +44,39 @@ Account Accounts::LogIn(const std::string& name, const std::string& token) {
     const auto rows = world_.File().Select("SELECT * FROM Accounts WHERE name = ?", {name});
     if (rows.empty()) {
         const Account account{.uid = world_.NewId(), .since = world_.Now(), .isNew = true};
+        world_.Get<Newcomer>(account.uid);
         world_.File().Run("INSERT INTO Accounts(name, token, uid, since) VALUES(?, ?, ?, ?)",
                           {name, digest, account.uid, account.since});
         return account;
     }
-    Guesses& guesses = guesses_[name];
-    Require(world_.Now() >= guesses.pauseEnd, "ErrorCode_TooEarly");
     if (rows[0]["token"].As<std::string>() != digest) {
+        Guesses& guesses = guesses_[name];
+        Require(world_.Now() >= guesses.pauseEnd, "ErrorCode_TooEarly");
         if (++guesses.wrong % kMostWrongTokens == 0) guesses.pauseEnd = world_.Now() + kPause;
         throw Refusal(kWrongToken);
     }
     guesses_.erase(name);
     if (rows[0]["suspended"].As<bool>()) throw Refusal(kSuspended);
     return ToAccount(rows[0]);
+}
+
+void Accounts::HasPlayed(int64_t uid) {
+    if (world_.Has<Newcomer>(uid)) world_.Delete<Newcomer>(uid);
+}
+
+bool Accounts::ForgetIdler() {
+    const auto idlers = world_.File().Select(
+        "SELECT uid FROM Accounts JOIN Records ON kind = ? AND id = uid WHERE since < ? ORDER BY since",
+        {KindOf<Newcomer>().name, world_.Now() - kDay});
+    for (const auto& row : idlers) {
+        Player idler(world_, row["uid"].As<int64_t>());
+        if (idler.IsOnline()) continue;
+        OnForgotten::Run(idler);
+        world_.DeleteAllOf(idler.uid);
+        world_.File().Run("DELETE FROM Accounts WHERE uid = ?", {idler.uid});
+        return true;
+    }
+    return false;
 }
 
 void Accounts::SetSuspended(const std::string& name, bool isSuspended) {

@@ -21,9 +21,11 @@ public:
 
     int64_t Count();
     std::optional<Account> Find(const std::string& name);
-    // Makes the account and its player when there is none. Throws a Refusal when the token is wrong, or when too many
-    // have been tried.
+    // Makes the account and its player when there is none. Throws a Refusal when the token is wrong.
     Account LogIn(const std::string& name, const std::string& token);
+    // Whoever has never done anything for a day makes room when all accounts are taken. False when there is nobody.
+    bool ForgetIdler();
+    void HasPlayed(int64_t uid);  // he has done something
     void SetSuspended(const std::string& name, bool isSuspended);
 
 private:

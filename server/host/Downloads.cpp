@@ -44,14 +44,19 @@ std::vector<std::string> Downloads::List(const std::string& kind, std::string_vi
     return names;
 }
 
-const std::string& Downloads::Md5Of(const std::string& file) {
-    const std::string path = folder_ + "/" + file;
+Downloads::Known& Downloads::Look(const std::string& path) {
     const int64_t size = Files::Size(path);
     const int64_t changedAt = std::filesystem::last_write_time(path).time_since_epoch().count();
-    Digest& digest = digests_[file];
-    if (digest.md5.empty() || digest.size != size || digest.changedAt != changedAt)
-        digest = {size, changedAt, ToHex(Md5(Files::Read(path)))};
-    return digest.md5;
+    Known& known = known_[path];
+    if (known.size != size || known.changedAt != changedAt) known = {size, changedAt};
+    return known;
+}
+
+const std::string& Downloads::Md5Of(const std::string& file) {
+    const std::string path = folder_ + "/" + file;
+    std::string& md5 = Look(path).md5;
+    if (md5.empty()) md5 = ToHex(Md5(Files::Read(path)));
+    return md5;
 }
 
 Json Downloads::Tables() {
@@ -91,19 +96,19 @@ Json Downloads::VideoSizes() {
     return sizes;
 }
 
-std::optional<std::string> Downloads::Read(std::string_view path) const {
-    const auto read = [&](std::string_view name) -> std::optional<Bytes> {
+std::optional<std::string> Downloads::Read(std::string_view path) {
+    const auto find = [&](std::string_view name) {
         const auto file = Files::Inside(folder_, name);
-        if (!file || !Files::Exists(*file)) return std::nullopt;
-        return Files::Read(*file);
+        return file && Files::Exists(*file) ? file : std::nullopt;
     };
-    if (const auto file = read(path)) return std::string(AsText(*file));
+    if (const auto file = find(path)) return std::string(AsText(Files::Read(*file)));
     if (!path.ends_with(kPacked)) return std::nullopt;
     path.remove_suffix(kPacked.size());
-    const auto file = read(path);
+    const auto file = find(path);
     if (!file) return std::nullopt;
-    const std::string name(path.substr(path.rfind('/') + 1));
-    return std::string(AsText(Zip({{name, *file}})));
+    std::string& packed = Look(*file).packed;
+    if (packed.empty()) packed = AsText(Zip({{std::string(path.substr(path.rfind('/') + 1)), Files::Read(*file)}}));
+    return packed;
 }
 
 }  // namespace server

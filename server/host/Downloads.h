@@ -32,18 +32,19 @@ public:
     Json VideoSizes();
 
     // A file by its path below the address. Texts can also be had packed: "tables/Shop.txt.zip".
-    std::optional<std::string> Read(std::string_view path) const;
+    std::optional<std::string> Read(std::string_view path);
 
 private:
-    struct Digest {
+    struct Known {  // of a file, as far as somebody has asked for it, until the file changes
         int64_t size = 0, changedAt = 0;
-        std::string md5;
+        std::string md5, packed;
     };
+    Known& Look(const std::string& path);
     std::vector<std::string> List(const std::string& kind, std::string_view suffix) const;
     const std::string& Md5Of(const std::string& file);
 
     std::string folder_, address_;
-    std::map<std::string, Digest> digests_;
+    std::map<std::string, Known> known_;  // by their paths
 };
 
 }  // namespace server

@@ -55,6 +55,8 @@ GameServer::GameServer(const Settings& settings)
 GameServer::~GameServer() = default;
 
 void GameServer::Poll(double patience) {
+    timekeeper_.Look();
+    refusals_.Work();
     world_.RunTimers();
     for (const auto& session : sessions_) session->Work();
     web_.Poll(patience);
@@ -78,7 +80,7 @@ server::Answer GameServer::AnswerTo(const Request& request) {
     return answer;
 }
 
-std::optional<std::string> GameServer::FindFile(std::string_view path) const {
+std::optional<std::string> GameServer::FindFile(std::string_view path) {
     if (!path.starts_with(kContent)) return std::nullopt;
     return downloads_.Read(path.substr(kContent.size()));
 }
@@ -132,21 +134,24 @@ void GameServer::LetIn() {
         Session& session = *next->session;
         const bool isSound =
             Guarded("a login", [&] { session.Answer(next->login.id, LogIn(session, next->login.body)); });
-        if (!isSound || session.refusedLogins >= kMostRefusedLogins) session.Kick();
+        if (!isSound) session.Cut();  // a full disk passes, and he comes back by himself
+        if (session.refusedLogins >= kMostRefusedLogins) session.Kick();
     }
     queue.TellPlaces();
 }
 
 Session* GameServer::SessionOf(int64_t uid) {
-    for (const auto& session : sessions_)
-        if (session->uid == uid && session->isInGame && !session->IsOver()) return session.get();
-    return nullptr;
+    const auto found = playing_.find(uid);
+    if (found == playing_.end()) return nullptr;
+    Session* session = found->second;
+    return session->uid == uid && session->isInGame && !session->IsOver() ? session : nullptr;
 }
 
 void GameServer::ForgetEnded() {
     queue.ForgetEnded();
     for (const auto& session : sessions_)
         if (session->IsOver() && session->uid != 0) keptSeats_[session->uid] = Clock::RealTime() + limits.seatIsKept;
+    std::erase_if(playing_, [this](const auto& seat) { return !SessionOf(seat.first); });
     std::erase_if(sessions_, [](const auto& session) { return session->IsOver(); });
     std::erase_if(world_.online, [this](int64_t uid) { return !SessionOf(uid); });
 }
@@ -163,6 +168,7 @@ void GameServer::Seat(Session& session) {
     if (session.isInGame) return;
     Kick(session.uid, 1);
     session.isInGame = true;
+    playing_[session.uid] = &session;
     world_.online.insert(session.uid);
 }
 
@@ -182,7 +188,7 @@ std::string GameServer::AnswerTo(Session& session, const ServerMessage& request)
         Seat(session);
         return Play(session, route.substr(kToGame.size()), request);
     } catch (const Refusal& refusal) {
-        LogWarning("{} is refused to player {}: {}", route, session.uid, refusal.what());
+        refusals_.Add(session.uid, route, refusal.what());
         return Refuse(refusal.code);
     }
 }
@@ -195,7 +201,8 @@ std::string GameServer::LogIn(Session& session, std::string_view body) {
         if (loginRefusal > 0) throw Refusal(loginRefusal);
         world_.Together([&] {
             const Account account = accounts_.LogIn(credentials.name, credentials.token);
-            if (account.isNew) Require(accounts_.Count() <= limits.mostAccounts, "ErrorCode_ServerIsFull");
+            if (account.isNew)
+                Require(accounts_.Count() <= limits.mostAccounts || accounts_.ForgetIdler(), "ErrorCode_ServerIsFull");
             result.playerUid = account.uid;
             result.isNew = account.isNew;
             result.createTS = static_cast<int32_t>(account.since);
@@ -207,7 +214,7 @@ std::string GameServer::LogIn(Session& session, std::string_view body) {
         });
     } catch (const Refusal& refusal) {
         ++session.refusedLogins;
-        LogWarning("a login is refused: {}", refusal.what());
+        refusals_.Add(0, "a login", refusal.what());
         return Write(Msg::LoginResult{.errorCode = refusal.code});
     }
     session.uid = result.playerUid;
@@ -218,7 +225,7 @@ std::string GameServer::Enter(Session& session, std::string_view body) {
     if (Msg::ParseFrom<Msg::EnterGame>(body)->uid != session.uid) throw Refusal(kNotNow);
     Seat(session);
     world_.Together([&] {
-        givenAnswers_.ForgetOld();
+        givenAnswers_.ForgetOldOf(session.uid);
         // Much on the client hangs on who the player is, and on what he has built.
         world_.Show(KindOf<Msg::PlayerInfo>(), session.uid);
         world_.Show(KindOf<Msg::BuildingList>(), session.uid);
@@ -233,7 +240,7 @@ std::string GameServer::Play(Session& session, std::string_view route, const Ser
     const int refusal = onRequest ? onRequest(route, request.body) : 0;
     const Handler::Actions* handler = Handler::Find(route);
     if (!handler) {
-        LogWarning("nobody answers {}", route);
+        refusals_.Add(session.uid, route, "nobody answers it");
         return Refuse(kUnknown);
     }
     if (refusal != 0) return handler->refuse(refusal);
@@ -250,12 +257,13 @@ std::string GameServer::Play(Session& session, std::string_view route, const Ser
             Player player(world_, session.uid);
             answer = handler->answer(player, request.body);
             if (!world_.HasChanges()) return;
+            accounts_.HasPlayed(session.uid);
             Require(world_.LargestGrown() <= limits.largestRecord, "ErrorCode_TooMany");
             givenAnswers_.Add(session.uid, key, answer);
         });
         return answer;
     } catch (const Refusal& refusal) {
-        LogInfo("{} is refused to player {}: {}", route, session.uid, refusal.what());
+        refusals_.Add(session.uid, route, refusal.what());
         return handler->refuse(refusal.code);
     } catch (const std::exception& failure) {
         LogError("{} of player {}: {}", route, session.uid, failure.what());

@@ -8,7 +8,9 @@
 #include "server/host/Downloads.h"
 #include "server/host/GivenAnswers.h"
 #include "server/host/LoginQueue.h"
+#include "server/host/RefusalLog.h"
 #include "server/host/Session.h"
+#include "server/host/Timekeeper.h"
 #include "server/host/WebServer.h"
 #include "server/host/World.h"
 
@@ -59,7 +61,7 @@ public:
 
 private:
     server::Answer AnswerTo(const Request& request);
-    std::optional<std::string> FindFile(std::string_view path) const;
+    std::optional<std::string> FindFile(std::string_view path);
     bool MakeRoom();  // for one more connection
     void Welcome(std::shared_ptr<Socket> socket);
     void Hear(Session& session, ServerMessage request);
@@ -81,7 +83,10 @@ private:
     GivenAnswers givenAnswers_;
     Downloads downloads_;
     ConfigService configuration_;
+    Timekeeper timekeeper_;
+    RefusalLog refusals_;
     std::vector<std::unique_ptr<Session>> sessions_;  // as they have come
+    std::unordered_map<int64_t, Session*> playing_;   // by the players; some may have left
     std::map<int64_t, double> keptSeats_;             // until when, by the players
 };
 

@@ -8,6 +8,7 @@ namespace {
 
 constexpr int64_t kKeptFor = 24 * 3600, kOrderKeptFor = 365 * kKeptFor;
 constexpr int64_t kMostOfAPlayer = 1024;  // no more requests can be under way on a connection
+constexpr uint64_t kBetweenLooks = 64;    // requests, for those that are too many
 constexpr size_t kMostTold = 64 << 20;    // bytes, to all players
 
 // It is not worth a place in the file: whoever comes back after a restart of the server still gets his answer, and then
@@ -58,10 +59,11 @@ void GivenAnswers::Add(int64_t uid, uint64_t request, const std::string& answer)
     const int64_t time = world_.Now() + (RepeatedRequest::IsOrder(request) ? kOrderKeptFor : 0);
     world_.File().Run("INSERT OR REPLACE INTO Answers(uid, request, answer, time) VALUES(?, ?, ?, ?)",
                       {uid, request, answer, time});
-    world_.File().Run(
-        "DELETE FROM Answers WHERE uid = ? AND request IN "
-        "(SELECT request FROM Answers WHERE uid = ? ORDER BY time DESC, request DESC LIMIT -1 OFFSET ?)",
-        {uid, uid, kMostOfAPlayer});
+    if (request % kBetweenLooks == 0)
+        world_.File().Run(
+            "DELETE FROM Answers WHERE uid = ? AND request IN "
+            "(SELECT request FROM Answers WHERE uid = ? ORDER BY time DESC, request DESC LIMIT -1 OFFSET ?)",
+            {uid, uid, kMostOfAPlayer});
     world_.Unsaved<Told>().Add({uid, request}, world_.ParcelsFor(uid));
 }
 
@@ -72,6 +74,8 @@ std::optional<GivenAnswers::Given> GivenAnswers::Find(int64_t uid, uint64_t requ
                  .toldBefore = world_.Unsaved<Told>().Find({uid, request})};
 }
 
-void GivenAnswers::ForgetOld() { world_.File().Run("DELETE FROM Answers WHERE time < ?", {world_.Now() - kKeptFor}); }
+void GivenAnswers::ForgetOldOf(int64_t uid) {
+    world_.File().Run("DELETE FROM Answers WHERE uid = ? AND time < ?", {uid, world_.Now() - kKeptFor});
+}
 
 }  // namespace server

@@ -20,7 +20,7 @@ public:
 
     void Add(int64_t uid, uint64_t request, const std::string& answer);  // at the end of the step that gives it
     std::optional<Given> Find(int64_t uid, uint64_t request);
-    void ForgetOld();
+    void ForgetOldOf(int64_t uid);
 
 private:
     World& world_;

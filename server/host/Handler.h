@@ -5,6 +5,7 @@
 
 #include "protocol/ErrorCode.h"
 #include "protocol/RouteName.h"
+#include "server/host/Add.h"
 #include "server/host/World.h"
 
 // What a part of the game is made of on the server. Each part has a file of its own, which nobody else has to
@@ -201,8 +202,24 @@ struct OnEnter : Moment<OnEnter> {
     using Moment::Moment;
 };
 
-// At midnight, server time, whether he is there or not.
-struct OnNewDay : Moment<OnNewDay> {
+// A day of the server has begun: at midnight, or when he comes after it. Who counts days also takes how many have begun
+// since the last time; after the clock has been set back that is none.
+struct OnNewDay : Registry<OnNewDay, void(Player& player, int days)> {
+    template <class Function>
+    explicit OnNewDay(Function function)
+        : Registry([function](Player& player, int days) {
+              if constexpr (std::is_invocable_v<Function, Player&, int>)
+                  function(player, days);
+              else
+                  function(player);
+          }) {}
+    static void Run(Player& player, int days) {
+        for (const auto& action : All()) action(player, days);
+    }
+};
+
+// A player who has never done anything makes room for others. His records go by themselves.
+struct OnForgotten : Moment<OnForgotten> {
     using Moment::Moment;
 };
 

@@ -8,7 +8,8 @@ namespace server {
 namespace {
 constexpr double kHeartbeatInterval = 10, kOvertaken = 0.05, kToShakeHands = 60;  // seconds
 constexpr int kMostUnanswered = 3;
-constexpr int kRequestsInATurn = 32;                                // then the other clients have theirs
+constexpr int kRequestsInATurn = 32;                                // then the other clients have theirs,
+constexpr double kLongestTurn = 0.005;                              // or after so many seconds
 constexpr size_t kMostWaiting = 1024, kMostWaitingBytes = 1 << 20;  // of requests
 }  // namespace
 
@@ -35,7 +36,8 @@ void Session::Hear(std::span<const uint8_t> frame) {
 
 // What a request changes and its answer travel in one frame, so that the connection cannot break between them.
 void Session::ServeRequests() {
-    for (; !isOver_ && !inbox_.empty() && served_ < kRequestsInATurn; ++served_) {
+    for (; !isOver_ && !inbox_.empty() && served_ < kRequestsInATurn && spent_ < kLongestTurn; ++served_) {
+        const double start = Clock::RealTime();
         ServerMessage request = std::move(inbox_.front());
         inbox_.pop_front();
         waitingBytes_ -= request.body.size();
@@ -43,6 +45,7 @@ void Session::ServeRequests() {
         if (!Guarded("a client's request", [&] { onRequest(std::move(request)); })) Cut();
         isServing_ = false;
         Flush();
+        spent_ += Clock::RealTime() - start;
     }
 }
 
@@ -136,6 +139,7 @@ void Session::Work() {
     if (isOver_) return;
     if (state_ != State::Ready && Clock::RealTime() - since_ > kToShakeHands) return Cut();
     served_ = 0;
+    spent_ = 0;
     ServeRequests();
     Flush();
     if (state_ == State::Ready && Clock::RealTime() >= nextHeartbeat_) SendHeartbeat();

@@ -70,6 +70,7 @@ private:
     std::deque<ServerMessage> inbox_;
     size_t waitingBytes_ = 0;
     int served_ = 0;          // requests in this turn
+    double spent_ = 0;        // seconds on them
     bool isServing_ = false;  // one of them, right now
     double since_ = Clock::RealTime(), nextHeartbeat_ = 0;
     int unanswered_ = 0;                         // heartbeats

@@ -98,6 +98,7 @@ std::string ToHttp(const Answer& answer, bool keepAlive) {
 // A connection that is no web socket yet, and since when nothing has been finished on it.
 struct Visit {
     int descriptor;
+    bool isServed = false;  // it waits for its answer, not we for its question
     MachineTime::time_point since = MachineTime::now();
 };
 
@@ -192,10 +193,24 @@ struct WebServer::Work {
             if (refused) {
                 asio::steady_timer pause(io, kDoorPause);
                 co_await pause.async_wait(use_awaitable);
-            } else if (visits.size() < server.limits.mostVisits) {
+            } else {
+                if (visits.size() >= server.limits.mostVisits) DropIdlest();
                 asio::co_spawn(io, Serve(std::move(client)), asio::detached);
             }
         }
+    }
+
+    // When all places are taken, whoever has been silent longest goes.
+    void DropIdlest() {
+        std::erase_if(visits, [](const auto& known) { return known.expired(); });
+        const auto rank = [](const std::weak_ptr<Visit>& known) {
+            const auto visit = known.lock();
+            return std::pair(visit->isServed, visit->since);
+        };
+        const auto idlest = std::ranges::min_element(visits, {}, rank);
+        if (idlest == visits.end() || visits.size() < server.limits.mostVisits) return;
+        ::shutdown(idlest->lock()->descriptor, SHUT_RDWR);
+        visits.erase(idlest);
     }
 
     void DropIdlers() {
@@ -225,9 +240,11 @@ struct WebServer::Work {
         beast::flat_buffer buffer;
         for (bool goesOn = true; goesOn;) {
             visit->since = MachineTime::now();
+            visit->isServed = false;
             http::request_parser<http::string_body> parser;
             parser.body_limit(server.limits.largestMessage);
             co_await http::async_read(stream, buffer, parser, use_awaitable);
+            visit->isServed = true;
             const auto message = parser.release();
             const Request request = ToRequest(message);
             const bool isForSocket = beast::websocket::is_upgrade(message) && server.onSocket;

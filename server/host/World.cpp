@@ -5,8 +5,12 @@
 namespace server {
 
 namespace {
-constexpr size_t kMostEntries = 20'000;  // records that are kept in memory between two steps
-constexpr int64_t kFirstId = 100'000;    // so that no id looks like a row of a table
+constexpr size_t kMostEntries = 100'000;                   // records that are kept in memory between two steps
+constexpr size_t kLooksInAStep = 32;                       // for those that nobody needs
+constexpr int64_t kFirstId = 100'000;                      // so that no id looks like a row of a table
+constexpr int kPatience = 100, kPatienceAtFirst = 60'000;  // milliseconds while another program holds the file
+constexpr double kTurnOfTimers = 0.01;                     // seconds; then the players have theirs
+constexpr double kAfterRefusal = 1, kLongestWait = 60;     // seconds
 }  // namespace
 
 std::vector<const RecordKind*>& MirroredKinds() {
@@ -14,7 +18,13 @@ std::vector<const RecordKind*>& MirroredKinds() {
     return kinds;
 }
 
-World::World(const std::string& file) : file_(file) {
+static const std::string& Mended(const WorldCopies& copies, const std::string& file) {
+    copies.Mend();
+    return file;
+}
+
+World::World(const std::string& file) : copies_(file), file_(Mended(copies_, file)) {
+    file_.Run(fmt::format("PRAGMA busy_timeout = {}", kPatienceAtFirst));
     // A killed server loses nothing that it has confirmed; a machine without power may lose the last moment.
     file_.Run("PRAGMA journal_mode = WAL");
     file_.Run("PRAGMA synchronous = NORMAL");
@@ -26,6 +36,7 @@ World::World(const std::string& file) : file_(file) {
     file_.Run("CREATE INDEX IF NOT EXISTS TimersByTime ON Timers(time)");
     file_.Run("CREATE TABLE IF NOT EXISTS Ids(id INTEGER PRIMARY KEY AUTOINCREMENT)");
     FindNextTimer();
+    file_.Run(fmt::format("PRAGMA busy_timeout = {}", kPatience));
 }
 
 int64_t World::Now() const { return timerTime_.value_or(std::llrint(Clock::UnixTime())); }
@@ -35,6 +46,7 @@ int64_t World::Now() const { return timerTime_.value_or(std::llrint(Clock::UnixT
 World::Entry& World::Load(const Key& key) {
     const auto [found, isNew] = entries_.try_emplace(key);
     Entry& entry = found->second;
+    entry.isFresh = true;
     if (!isNew) return entry;
     const auto rows =
         file_.Select("SELECT content FROM Records WHERE kind = ? AND id = ?", {key.first->name, key.second});
@@ -48,6 +60,7 @@ World::Entry& World::Load(const Key& key) {
 World::Entry& World::Use(const Key& key) {
     if (!isStep_) throw std::logic_error("the world can only be changed in a step");
     Entry& entry = Load(key);
+    isSaved_ = false;
     if (!std::exchange(entry.isInUse, true)) inUse_.push_back(key);
     return entry;
 }
@@ -64,11 +77,39 @@ void* World::Get(const RecordKind& kind, int64_t id) {
 void World::Delete(const RecordKind& kind, int64_t id) { Use({&kind, id}).record = nullptr; }
 
 std::vector<int64_t> World::Ids(const RecordKind& kind) {
-    Save(&kind);  // the new ones count
-    std::vector<int64_t> ids;
-    for (const auto& row : file_.Select("SELECT id FROM Records WHERE kind = ? ORDER BY id", {kind.name}))
-        ids.push_back(row["id"].As<int64_t>());
-    return ids;
+    const auto [known, isNew] = ids_.try_emplace(&kind);
+    if (isNew)
+        for (const auto& row : file_.Select("SELECT id FROM Records WHERE kind = ? ORDER BY id", {kind.name}))
+            known->second.insert(known->second.end(), row["id"].As<int64_t>());
+    for (const Key& key : inUse_)
+        if (key.first == &kind) List(key, entries_.at(key).record != nullptr);
+    return {known->second.begin(), known->second.end()};
+}
+
+void World::List(const Key& key, bool isThere) {
+    const auto known = ids_.find(key.first);
+    if (known == ids_.end()) return;
+    const bool isNews = isThere ? known->second.insert(key.second).second : known->second.erase(key.second) > 0;
+    if (isNews) relisted_.insert(key.first);
+}
+
+void World::DeleteAllOf(int64_t id) {
+    Save();
+    // The file finds records by their kinds, so each kind is asked.
+    const auto kinds = file_.Select(
+        "WITH RECURSIVE Kinds(kind) AS (SELECT MIN(kind) FROM Records UNION ALL "
+        "SELECT (SELECT MIN(kind) FROM Records WHERE kind > Kinds.kind) FROM Kinds WHERE kind IS NOT NULL) "
+        "SELECT kind FROM Kinds WHERE kind IS NOT NULL");
+    for (const auto& row : kinds)
+        file_.Run("DELETE FROM Records WHERE kind = ? AND id = ?", {row["kind"].As<std::string>(), id});
+    file_.Run("DELETE FROM Timers WHERE owner = ?", {id});
+    const auto isHis = [id](const Key& key) { return key.second == id; };
+    for (auto& [kind, ids] : ids_)
+        if (ids.erase(id) > 0) relisted_.insert(kind);
+    std::erase_if(inUse_, isHis);
+    std::erase_if(toShow_, isHis);
+    std::erase_if(entries_, [&](const auto& entry) { return isHis(entry.first); });
+    hasChanges_ = true;
 }
 
 int64_t World::NewId() {
@@ -83,7 +124,7 @@ int64_t World::NewId() {
 void World::Together(const std::function<void()>& step) {
     if (isStep_) return step();
     isStep_ = true;
-    hasChanges_ = false;
+    hasChanges_ = isSaved_ = false;
     largestGrown_ = 0;
     try {
         file_.Together([&] {
@@ -97,15 +138,16 @@ void World::Together(const std::function<void()>& step) {
     Deliver();
 }
 
-void World::Save(const RecordKind* only) {
+void World::Save() {
+    if (isSaved_) return;
     for (const Key& key : inUse_) {
         const auto& [kind, id] = key;
-        if (only && kind != only) continue;
         Entry& entry = entries_.at(key);
         if (!entry.record) {
             if (!entry.saved) continue;
             file_.Run("DELETE FROM Records WHERE kind = ? AND id = ?", {kind->name, id});
             entry.saved.reset();
+            List(key, false);
             hasChanges_ = true;
             continue;
         }
@@ -114,10 +156,12 @@ void World::Save(const RecordKind* only) {
         if (!entry.saved || content.size() > entry.saved->size())
             largestGrown_ = std::max(largestGrown_, content.size());
         file_.Run("INSERT OR REPLACE INTO Records VALUES(?, ?, ?)", {kind->name, id, content});
+        if (!entry.saved) List(key, true);
         entry.saved = std::move(content);
         hasChanges_ = true;
         if (kind->isMirrored) Show(*kind, id);
     }
+    isSaved_ = true;
 }
 
 bool World::HasChanges() {
@@ -130,8 +174,21 @@ void World::Forget() {
     inUse_.clear();
     toShow_.clear();
     outbox_.clear();
+    for (const RecordKind* kind : relisted_) ids_.erase(kind);
+    relisted_.clear();
     isStep_ = false;
-    FindNextTimer();
+}
+
+// A look at some places of memory after each step, so that nobody waits for a look at all.
+void World::ForgetUnused() {
+    if (entries_.size() <= kMostEntries) return;
+    std::vector<Key> unused;
+    for (size_t look = 0; look < kLooksInAStep; ++look) {
+        const size_t place = nextLook_++ % entries_.bucket_count();
+        for (auto entry = entries_.begin(place); entry != entries_.end(place); ++entry)
+            if (!std::exchange(entry->second.isFresh, false)) unused.push_back(entry->first);
+    }
+    for (const Key& key : unused) entries_.erase(key);
 }
 
 // ---- What players hear of it ----
@@ -171,8 +228,9 @@ void World::Deliver() {
     inUse_.clear();
     toShow_.clear();
     outbox_.clear();
+    relisted_.clear();
     isStep_ = false;
-    if (entries_.size() > kMostEntries) entries_.clear();
+    ForgetUnused();
     if (!deliver) return;
     for (const Parcel& parcel : parcels) deliver(parcel.uid, parcel.route, parcel.body);
 }
@@ -203,24 +261,64 @@ void World::FindNextTimer() {
 }
 
 void World::RunTimers() {
+    const double start = Clock::RealTime();
+    if (start < timersRest_) return;
     while (nextTimer_ && *nextTimer_ <= Now()) {
-        const auto due = file_.Select("SELECT * FROM Timers WHERE time <= ? ORDER BY time, rowid LIMIT 1", {Now()});
-        if (!due.empty()) {
-            const auto name = due[0]["name"].As<std::string>();
-            const auto owner = due[0]["owner"].As<int64_t>(), number = due[0]["number"].As<int64_t>();
-            timerTime_ = due[0]["time"].As<int64_t>();
-            const bool hasHappened = Guarded(name.c_str(), [&] {
-                Together([&] {
-                    StopTimer(name, owner, number);
-                    Timer::ActionOf(name)(*this, owner, number);
-                });
-            });
-            // What fails once would fail for ever.
-            if (!hasHappened) Together([&] { StopTimer(name, owner, number); });
-            timerTime_.reset();
+        try {
+            if (!RunNextTimer()) return;
+            FindNextTimer();
+        } catch (const engine::DatabaseError& refusal) {  // a full disk, or another program holds the file
+            LogWarning("what is due waits: {}", refusal.what());
+            timersRest_ = Clock::RealTime() + kAfterRefusal;
         }
-        FindNextTimer();
+        if (Clock::RealTime() - start >= kTurnOfTimers)
+            timersRest_ = std::max(timersRest_, Clock::RealTime() + kTurnOfTimers);
+        if (Clock::RealTime() < timersRest_) return;
     }
+}
+
+// False when all that are due have to wait.
+bool World::RunNextTimer() {
+    const auto due = file_.Select("SELECT rowid, * FROM Timers WHERE time <= ? ORDER BY time, rowid LIMIT ?",
+                                  {Now(), std::ssize(lateTimers_) + 1});
+    const auto next = std::ranges::find_if(due, [&](const auto& row) {
+        const auto late = lateTimers_.find(row["rowid"].template As<int64_t>());
+        return late == lateTimers_.end() || late->second.next <= Clock::RealTime();
+    });
+    if (next == due.end()) return due.empty();
+    if (due.size() <= lateTimers_.size())  // some have been stopped meanwhile
+        std::erase_if(lateTimers_, [&](const auto& late) {
+            return std::ranges::none_of(
+                due, [&](const auto& row) { return row["rowid"].template As<int64_t>() == late.first; });
+        });
+    const auto name = (*next)["name"].As<std::string>();
+    const auto row = (*next)["rowid"].As<int64_t>(), owner = (*next)["owner"].As<int64_t>(),
+               number = (*next)["number"].As<int64_t>();
+    const auto end = [&](const TimerAction& action) {
+        Together([&] {
+            StopTimer(name, owner, number);
+            if (action) action(*this, owner, number);
+        });
+    };
+    timerTime_ = (*next)["time"].As<int64_t>();
+    try {
+        try {
+            end(Timer::ActionOf(name));
+        } catch (const engine::DatabaseError&) {
+            throw;
+        } catch (const std::exception& failure) {  // of the game's rules; it would be the same for ever
+            LogError("{}: {}", name, failure.what());
+            end(nullptr);
+        }
+    } catch (const engine::DatabaseError&) {
+        timerTime_.reset();
+        LateTimer& late = lateTimers_[row];
+        late.next = Clock::RealTime() + std::min(kAfterRefusal * std::exp2(late.refusals++), kLongestWait);
+        throw;
+    }
+    timerTime_.reset();
+    lateTimers_.erase(row);
+    return true;
 }
 
 }  // namespace server

@@ -5,10 +5,12 @@
 #include <set>
 #include <string>
 #include <typeindex>
+#include <unordered_map>
 #include <vector>
 
 #include "engine/data/Database.h"
 #include "server/host/Record.h"
+#include "server/host/WorldCopies.h"
 
 namespace server {
 
@@ -41,7 +43,14 @@ public:
     bool Has(int64_t id) {
         return Load({&KindOf<T>(), id}).record != nullptr;
     }
-    // The same only to be read, which costs less. Nothing when there is none.
+    // The same only to be read, which costs less: what nobody can have changed need not be looked at when the step
+    // ends.
+    template <class T>
+    const T& Read(int64_t id) {
+        const T* known = Peek<T>(id);
+        return known ? *known : Get<T>(id);
+    }
+    // Nothing when there is none.
     template <class T>
     const T* Peek(int64_t id) {
         return static_cast<const T*>(Load({&KindOf<T>(), id}).record.get());
@@ -92,14 +101,28 @@ public:
     void StartTimer(const std::string& name, int64_t owner, int64_t number, int64_t time);
     void StopTimer(const std::string& name, int64_t owner, int64_t number);
     std::optional<int64_t> TimerEnd(const std::string& name, int64_t owner, int64_t number);
-    void RunTimers();  // all that are due
+    // Those that are due, each in a step of its own. What the game's rules refuse ends; what could not be stored is
+    // tried again. After a while the others have their turn, so many may take several calls.
+    void RunTimers();
+    void Copy() { copies_.Make(); }  // beside the game
+    void DeleteAllOf(int64_t id);    // every record with this id, and its timers
 
 private:
     using Key = std::pair<const RecordKind*, int64_t>;
+    struct KeyHash {
+        size_t operator()(const Key& key) const {
+            return std::hash<const void*>()(key.first) * 31 + std::hash<int64_t>()(key.second);
+        }
+    };
     struct Entry {
         std::shared_ptr<void> record;      // nothing when there is none
         std::optional<std::string> saved;  // as the file has it
         bool isInUse = false;              // in this step
+        bool isFresh = true;               // since memory was last looked through
+    };
+    struct LateTimer {  // which the file has refused to store
+        int refusals = 0;
+        double next = 0;  // try
     };
 
     void Delete(const RecordKind& kind, int64_t id);
@@ -107,22 +130,31 @@ private:
     Entry& Load(const Key& key);
     Entry& Use(const Key& key);
 
-    void Save(const RecordKind* only = nullptr);
+    void Save();
+    void List(const Key& key, bool isThere);  // among the ids of its kind
     void Forget();
+    void ForgetUnused();
     void Deliver();
     void AddRecord(const Key& key, std::vector<Parcel>& parcels) const;  // as its player gets it
     void FindNextTimer();
+    bool RunNextTimer();
 
+    WorldCopies copies_;
     Database file_;
-    std::map<Key, Entry> entries_;
+    std::unordered_map<Key, Entry, KeyHash> entries_;
+    std::unordered_map<const RecordKind*, std::set<int64_t>> ids_;  // of the kinds that somebody has asked for
+    std::set<const RecordKind*> relisted_;                          // in this step
     std::map<std::type_index, std::shared_ptr<void>> unsaved_;
     std::vector<Key> inUse_;
     std::vector<Key> toShow_;  // mirrored records that have changed
     std::vector<Parcel> outbox_;
-    bool isStep_ = false, hasChanges_ = false;
+    bool isStep_ = false, hasChanges_ = false, isSaved_ = false;
     size_t largestGrown_ = 0;
+    size_t nextLook_ = 0;  // for what has not been used for long
 
-    std::optional<int64_t> nextTimer_, timerTime_;
+    std::optional<int64_t> nextTimer_, timerTime_;  // the first may be early
+    std::map<int64_t, LateTimer> lateTimers_;       // by their rows
+    double timersRest_ = 0;                         // until then
 };
 
 // A player, online or not, as the parts of the game see him.
@@ -140,6 +172,10 @@ public:
     template <class T>
     T& Get() {
         return world.Get<T>(uid);
+    }
+    template <class T>
+    const T& Read() const {
+        return world.Read<T>(uid);
     }
     // Tells his client, if it is there, once this step has ended. Mirrored records need no push.
     void Push(Msg::MessageView message) { world.Push(uid, message); }

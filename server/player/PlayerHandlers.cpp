@@ -55,13 +55,34 @@ static const Handler onGetServerTime(RouteName::GetServerTime, [](Player& player
     return Msg::ServerTimeInfo{.now = static_cast<int32_t>(player.Now())};
 });
 
+// ---- Days
+
+// The last one whose beginning a player has had, counted from 1970.
+struct LastDay {
+    int64_t day = 0;
+    BOUND_RECORD(LastDay)
+};
+BIND(LastDay, day)
+static const Beginning<LastDay> firstDay([](Player& player, LastDay& first) { first.day = (player.Now() - 1) / kDay; });
+
+static void BeginDay(Player& player) {
+    const int64_t today = player.Now() / kDay, last = std::exchange(player.Get<LastDay>().day, today);
+    if (today != last) OnNewDay::Run(player, static_cast<int>(std::max<int64_t>(today - last, 0)));
+}
+
+// Whoever is away gets his new day when he comes. So nobody waits at midnight for those who never come back.
 static const Timer midnight("Midnight", [](Player& player, int64_t) {
-    midnight.Start(player, 0, player.Now() + kDay);
-    OnNewDay::Run(player);
+    if (!player.IsOnline()) return void(player.Get<LastDay>());
+    midnight.Start(player, 0, player.Now() / kDay * kDay + kDay);
+    BeginDay(player);
 });
 
-static const OnEnter firstDay([](Player& player) {
-    if (!midnight.End(player, 0)) midnight.Start(player, 0, player.Now() / kDay * kDay + kDay);
+static const OnLogin comesAfterMidnight([](Player& player, const Msg::Login&) { BeginDay(player); });
+
+static const OnEnter awaitsMidnight([](Player& player) {
+    const int64_t today = player.Now() / kDay;
+    const bool hasJustMissedIt = player.Get<LastDay>().day != today;  // between his login and now
+    midnight.Start(player, 0, hasJustMissedIt ? player.Now() : (today + 1) * kDay);
 });
 
 }  // namespace server

@@ -3,6 +3,8 @@
 #include <algorithm>
 #include <ctime>
 
+#include "engine/DeviceClock.h"
+
 namespace engine {
 
 namespace {
@@ -21,7 +23,7 @@ double SteadySeconds() { return SecondsOf(CLOCK_BOOTTIME); }  // it runs on whil
 struct State {
     double start = SteadySeconds(), unixStart = SecondsOf(CLOCK_REALTIME);
     bool manual = false;
-    double manualTime = 0, manualUnix = 0;
+    double manualTime = 0, manualUnix = 0, manualAhead = 0;
     double frameReal = 0, game = 0;
     float delta = 0, realDelta = 0, scale = 1, fixedStep = 0.02f;
     int64_t frames = 0;
@@ -55,6 +57,15 @@ void Clock::Advance(double seconds) {
 }
 
 void Clock::Reset() { state = State(); }
+
+double DeviceClock::Ahead() { return state.manual ? state.manualAhead : SecondsOf(CLOCK_REALTIME) - Clock::UnixTime(); }
+
+void DeviceClock::Follow() {
+    (state.manual ? state.manualUnix : state.unixStart) += Ahead();
+    state.manualAhead = 0;
+}
+
+void DeviceClock::Set(double ahead) { state.manualAhead = ahead; }
 
 void Clock::NextFrame() {
     const double now = RealTime();

@@ -78,10 +78,11 @@ TEST_F(ServerTest, NobodyCanTryOneTokenAfterTheOther) {
     const int wrong = codeOf("guess");
     EXPECT_EQ(codeOf("secret"), 0);
     for (int i = 0; i < 10; ++i) EXPECT_EQ(codeOf(std::to_string(i)), wrong);
-    const int tooEarly = codeOf("secret");
+    const int tooEarly = codeOf("guess");
     EXPECT_TRUE(tooEarly != 0 && tooEarly != wrong);
+    EXPECT_EQ(codeOf("secret"), 0) << "nobody locks him out";
     Pass(61);
-    EXPECT_EQ(codeOf("secret"), 0);
+    EXPECT_EQ(codeOf("guess"), wrong);
 }
 
 TEST_F(ServerTest, AScriptDirectsTheGame) {

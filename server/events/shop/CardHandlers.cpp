@@ -38,7 +38,7 @@ static const Handler onGetMonthCard(RouteName::GetMonthCard, [](Player& player, 
     Require(!std::exchange(card.isGet, true), "ErrorCode_AlreadyDone");
     for (const auto& gift : ServerConfigManager::Instance()->GetMonthlyCardReward()) {
         if (gift.at(1) == kDiamondsInMonthGift)
-            player.Get<Msg::ResourceInfo>().money += gift.at(2);
+            Add(player.Get<Msg::ResourceInfo>().money, gift.at(2));
         else
             Bag(player).Give(gift[1], gift.at(2));
     }
@@ -77,13 +77,14 @@ static const Handler onGetWeekCardGift(RouteName::GetWeekCardGift,
     GivePairs(player, WeeklyCardManager::Instance()->GetDataByID(card.id)->GetReward());
 });
 
-static const OnNewDay cardsRunDown([](Player& player) {
+static const OnNewDay cardsRunDown([](Player& player, int days) {
     auto& month = player.Get<Msg::MonthCardGiftInfo>();
-    month.remainDay = std::max(0, month.remainDay - 1);
+    month.remainDay = std::max(0, month.remainDay - days);
     month.isGet = false;
     for (const auto& card : player.Get<Msg::WeekCardList>().weekCard) {
         if (card->remainDay == 0) continue;
-        card->status = --card->remainDay > 0 ? WeekCardStatus::GiftWaits : WeekCardStatus::RunOut;
+        card->remainDay = std::max(0, card->remainDay - days);
+        card->status = card->remainDay > 0 ? WeekCardStatus::GiftWaits : WeekCardStatus::RunOut;
         player.Push(*card);
     }
 });

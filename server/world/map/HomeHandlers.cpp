@@ -56,7 +56,7 @@ std::vector<int64_t> PlayersAround(Player& player) {
 }
 
 Ref<Msg::PlayerBaseInfo> Introduce(Player& viewer, int64_t uid) {
-    auto info = MakeRef<Msg::PlayerBaseInfo>(viewer.world.Get<Msg::PlayerBaseInfo>(uid));
+    auto info = MakeRef<Msg::PlayerBaseInfo>(viewer.world.Read<Msg::PlayerBaseInfo>(uid));
     info->point = HomeOf(viewer.world, uid).For(viewer);
     return info;
 }
@@ -84,7 +84,7 @@ void PayForMove(Player& player) {
 }  // namespace
 
 MapTile HomeOf(World& world, int64_t uid) {
-    const auto& point = world.Get<Msg::PlayerInfo>(uid).point;
+    const auto& point = world.Read<Msg::PlayerInfo>(uid).point;
     return {point->x, point->y};
 }
 
@@ -123,6 +123,10 @@ void MoveCity(Player& player, MapTile to) {
             other.Push(Msg::PlayerEnterArea{.playerBaseInfo = Introduce(other, player.uid)});
     ShowSurroundings(player);
 }
+
+static const OnForgotten leavesHisPlace([](Player& player) {
+    if (const auto city = FindCity(player)) Atlas(player.world).Remove(*city);
+});
 
 static const OnEnter surroundingsOnEnter(ShowSurroundings);
 static const OnMapOpened surroundingsOnTheMap(ShowSurroundings);  // the neighbours may have come since

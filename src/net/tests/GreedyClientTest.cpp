@@ -59,8 +59,8 @@ TEST_F(GreedyClientTest, WhoeverSaysNothingOrComesTooOftenIsDropped) {
 
     web.limits = {.mostVisits = 1};
     const BareConnection first(web.Port()), second(web.Port());
-    EXPECT_TRUE(Wait([&] { return web.Poll(), second.IsDropped(); }));
-    EXPECT_FALSE(first.IsDropped());
+    EXPECT_TRUE(Wait([&] { return web.Poll(), first.IsDropped(); })) << "who has been silent longest makes room";
+    EXPECT_FALSE(second.IsDropped());
 
     bool isOver = false;
     const auto socket = WebSocket::Connect(fmt::format("wss://localhost:{}/", server->Port()));
@@ -104,6 +104,27 @@ TEST_F(GreedyClientTest, ManyRequestsAreServedOverSeveralTurns) {
         return served == 300;
     }));
     EXPECT_LE(mostInATurn, 32);
+
+    served = mostInATurn = before = 0;
+    server->onRequest = [&](std::string_view, std::string_view) { return Clock::Advance(0.002), ++served, 0; };
+    for (int i = 0; i < 30; ++i)
+        OvrenNetworkManager::Instance()->SendMessageByWebSocket(RouteName::GetServerTime, Msg::ServerTimeInfo{});
+    EXPECT_TRUE(Wait([&] {
+        mostInATurn = std::max(mostInATurn, served - std::exchange(before, served));
+        return served == 30;
+    }));
+    EXPECT_LE(mostInATurn, 3) << "of those that take long";
+}
+
+TEST_F(GreedyClientTest, RefusalsFillNoLog) {
+    LogIn();
+    int lines = 0;
+    const LogSink before =
+        SetLogSink([&](LogLevel, std::string_view line) { lines += line.find("refused to player") != line.npos; });
+    for (int i = 0; i < 50; ++i) EXPECT_GT(Refusal(RouteName::GetDailyTaskReward, Msg::GetDailyTaskReward{}), 0);
+    Pass(61);
+    SetLogSink(before);
+    EXPECT_EQ(lines, 2);
 }
 
 TEST_F(GreedyClientTest, TextsAndListsHaveALargestSize) {
@@ -144,11 +165,15 @@ TEST_F(GreedyClientTest, OnlyTheLatestAnswersAreRemembered) {
 
 TEST_F(GreedyClientTest, AccountsAndConnectionsHaveALargestNumber) {
     LogIn();
+    EXPECT_EQ(Refusal(RouteName::SetPushSwitch, Msg::SetPushSwitch{.pushId = {1}}), 0);
     server->limits = {.mostConnections = 1, .mostAccounts = 2};
     EXPECT_EQ(LoginCode("second", "secret"), 0);
     EXPECT_EQ(LoginCode("third", "secret"), server::Refusal("ErrorCode_ServerIsFull").code);
     EXPECT_FALSE(server->GetAccounts().Find("third"));
     EXPECT_EQ(LoginCode("second", "secret"), 0);
+    Pass(25 * 3600, 600);
+    EXPECT_EQ(LoginCode("third", "secret"), 0) << "the second has never done anything";
+    EXPECT_FALSE(server->GetAccounts().Find("second"));
 
     const auto connect = [&] { return WebSocket::Connect(fmt::format("wss://localhost:{}/", server->Port())); };
     bool isOpen = false, isRefused = false;

@@ -1,0 +1,17 @@
+#pragma once
+#include <algorithm>
+#include <cstdint>
+#include <limits>
+
+namespace server {
+
+// Adds to what a player owns or has done. What is too much for the sum is lost, and the sum never runs over.
+template <class Number>
+void Add(Number& sum, int64_t more) {
+    int64_t all = 0;
+    if (__builtin_add_overflow(int64_t{sum}, more, &all)) all = more < 0 ? INT64_MIN : INT64_MAX;
+    sum = static_cast<Number>(
+        std::clamp<int64_t>(all, std::numeric_limits<Number>::min(), std::numeric_limits<Number>::max()));
+}
+
+}  // namespace server

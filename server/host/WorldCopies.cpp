@@ -1,0 +1,69 @@
+#include "server/host/WorldCopies.h"
+
+#include "engine/data/Database.h"
+#include "engine/device/Files.h"
+#include "server/host/Handler.h"
+
+namespace server {
+
+namespace {
+
+constexpr const char *kNewest = ".copy", *kOlder = ".older-copy", *kUnfinished = ".new-copy", *kDamaged = ".damaged";
+constexpr const char* kBeside[] = {"", "-wal", "-shm"};  // what belongs to a file
+
+bool IsSound(const std::string& file) {
+    try {
+        engine::Database world(file);
+        world.Run("PRAGMA busy_timeout = 60000");  // another program may look at it
+        return !world.Select("SELECT name FROM sqlite_master WHERE name = 'Records'").empty() &&
+               world.Select("PRAGMA integrity_check(1)").at(0)["integrity_check"].ToText() == "ok";
+    } catch (const engine::DamagedDatabase& damage) {
+        LogWarning("{}: {}", file, damage.what());
+        return false;
+    }
+}
+
+void CopyWorld(const std::string& file) {
+    const std::string unfinished = file + kUnfinished;
+    Files::Delete(unfinished);
+    engine::Database(file).Run("VACUUM INTO ?", {unfinished});
+    if (Files::Exists(file + kNewest)) Files::Move(file + kNewest, file + kOlder);
+    Files::Move(unfinished, file + kNewest);
+}
+
+constexpr int64_t kFirstCopy = 3600;
+
+// Only one for all the time in which the server was off.
+const Timer copyOfTheDay("CopyOfTheWorld", [](World& world, int64_t) {
+    copyOfTheDay.Start(world, 0, static_cast<int64_t>(Clock::UnixTime()) + kDay);
+    world.Copy();
+});
+
+}  // namespace
+
+static const OnEnter somethingWillBeWorthIt([](Player& player) {
+    if (!player.world.TimerEnd("CopyOfTheWorld", 0, 0)) copyOfTheDay.Start(player.world, 0, player.Now() + kFirstCopy);
+});
+
+void WorldCopies::Mend() const {
+    const bool hasCopy = Files::Exists(file_ + kNewest) || Files::Exists(file_ + kOlder);
+    if (!Files::Exists(file_) || (Files::Size(file_) == 0 && !hasCopy) || IsSound(file_)) return;  // or it begins now
+    for (const char* copy : {kNewest, kOlder}) {
+        if (!Files::Exists(file_ + copy) || !IsSound(file_ + copy)) continue;
+        LogError("{} is damaged and kept as {}{}; the world goes on from its copy {}", file_, file_, kDamaged, copy);
+        for (const char* ending : kBeside) {
+            Files::Delete(file_ + kDamaged + ending);
+            if (Files::Exists(file_ + ending)) Files::Move(file_ + ending, file_ + kDamaged + ending);
+        }
+        return Files::Copy(file_ + copy, file_);
+    }
+    throw engine::DamagedDatabase(file_ + " is damaged, and there is no sound copy of it");
+}
+
+void WorldCopies::Make() {
+    if (work_.valid() && work_.wait_for(std::chrono::seconds(0)) != std::future_status::ready) return;
+    work_ =
+        std::async(std::launch::async, [file = file_] { Guarded("the copy of the world", [&] { CopyWorld(file); }); });
+}
+
+}  // namespace server
