@@ -35,9 +35,9 @@ void HandOut(World& world, Depot& depot, int type, const std::vector<int64_t>& r
         Player member(world, uid);
         auto& purse = City(member).Purse();
         if (type == kTaxInMoney)
-            purse.money += share;
+            Add(purse.money, share);
         else
-            purse.resources.at(type) += share;
+            Add(purse.resources.at(type), share);
     }
 }
 
@@ -59,14 +59,16 @@ const Timer neighbourPaysTax("NeighbourPaysTax", [](World& world, int64_t allian
 
 void PayTax(Player& payer, int64_t alliance, int resourceType, int64_t amount) {
     if (amount < 1 || !payer.world.Has<AllianceRecord>(alliance)) return;
-    const auto fitted = [](int64_t number) { return static_cast<int32_t>(std::min<int64_t>(number, INT32_MAX)); };
     Depot& depot = payer.world.Get<Depot>(alliance);
-    const int32_t* stock = depot.resource.Find(resourceType);
-    depot.resource.Set(resourceType, fitted((stock ? *stock : 0) + amount));
+    const int32_t* held = depot.resource.Find(resourceType);
+    int32_t stock = held ? *held : 0, paid = 0;
+    Add(stock, amount);
+    Add(paid, amount);
+    depot.resource.Set(resourceType, stock);
     const Msg::WarehouseRecord payment{.name = NameOf(payer.world, payer.uid),
                                        .allianceShortName = TagOf(payer.world, payer.uid),
                                        .itemId = resourceType,
-                                       .count = fitted(amount),
+                                       .count = paid,
                                        .time = payer.Now()};
     depot.records.insert(depot.records.begin(), MakeRef<Msg::WarehouseRecord>(payment));
     if (depot.records.size() > kLongestTaxLog) depot.records.pop_back();

@@ -43,7 +43,7 @@ void Bag::Change(int item, int by) {
     auto& items = player_.Get<Msg::BagList>().bagInfo;
     auto held = std::find_if(items.begin(), items.end(), [item](const auto& info) { return info->id == item; });
     if (held == items.end()) held = items.insert(items.end(), MakeRef<Msg::BagInfo>(Msg::BagInfo{.id = item}));
-    (*held)->count += by;
+    Add((*held)->count, by);
     if (isTold_) player_.Push(Msg::BagInfo{.id = item, .count = (*held)->count, .addCount = std::max(0, by)});
     if ((*held)->count < 1) items.erase(held);
 }
@@ -52,18 +52,18 @@ void Bag::Give(int item, int count) {
     auto& purse = City(player_).Purse();
     const int resource = (item - kEnergy) / 10;
     if (item == kCrystals) {
-        purse.money += count;
+        Add(purse.money, count);
     } else if (item == kVipPoints) {
         ItemEffect::Work(player_, kVipEffect, {.amount = count});
     } else if (item == kHonour) {
-        player_.Get<Msg::PlayerInfo>().allianceScore += count;
+        Add(player_.Get<Msg::PlayerInfo>().allianceScore, count);
     } else if (item == kStamina) {
         Strength(player_, Strength::Marches).Add(count);
     } else if (item == kExperience) {
         GainExperience(player_, count);
     } else if (item >= kEnergy && item < kCrystals) {
         purse.resources.resize(std::max<size_t>(purse.resources.size(), std::size(kResources) + 1));
-        purse.resources[kResources[resource]] += count;
+        Add(purse.resources[kResources[resource]], count);
     } else {
         Change(item, count);
     }

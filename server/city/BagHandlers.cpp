@@ -121,7 +121,8 @@ static const Handler onUseItems(RouteName::UseItems, [](Player& player, const Ms
         return answer;
     }
     for (const auto& [item, count] : Bag::ContentsOf(static_cast<int>(amount))) {
-        const int all = count * request.count;
+        int all = 0;
+        Add(all, int64_t{count} * request.count);
         Bag(player).GiveUntold(item, all);
         answer.items.push_back(MakeRef<Msg::BagInfo>(Msg::BagInfo{.id = item, .count = all, .addCount = all}));
     }

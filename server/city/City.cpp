@@ -147,7 +147,9 @@ void City::Pay(const std::vector<int64_t>& costs) {
 void City::Refund(const std::vector<int64_t>& costs, int percent) {
     auto& held = Purse().resources;
     held.resize(std::max(held.size(), costs.size()));
-    for (size_t type = 1; type < costs.size(); ++type) held[type] += std::max<int64_t>(0, costs[type]) * percent / 100;
+    for (size_t type = 1; type < costs.size(); ++type)
+        Add(held[type], std::max<int64_t>(0, costs[type]) / 100 * percent +
+                            std::max<int64_t>(0, costs[type]) % 100 * percent / 100);
 }
 
 }  // namespace server

@@ -90,7 +90,7 @@ static const OnSwap movesWhatTheyHold([](Player& player, int one, int other) {
 static void Add(Player& player, int resource, int64_t amount) {
     auto& held = City(player).Purse().resources;
     held.resize(std::max<size_t>(held.size(), resource + 1));
-    held[resource] += amount;
+    Add(held[resource], amount);
 }
 
 static const ItemEffect energy({1151}, [](Player& player, const ItemUse& use) { Add(player, 2, use.amount); });
@@ -98,7 +98,7 @@ static const ItemEffect metal({1152}, [](Player& player, const ItemUse& use) { A
 static const ItemEffect velium({1153}, [](Player& player, const ItemUse& use) { Add(player, 3, use.amount); });
 static const ItemEffect aether({1154}, [](Player& player, const ItemUse& use) { Add(player, 4, use.amount); });
 static const ItemEffect crystals({1155}, [](Player& player, const ItemUse& use) {
-    City(player).Purse().money += static_cast<int32_t>(use.amount);
+    Add(City(player).Purse().money, use.amount);
 });
 
 // What all mines make in so many hours.
@@ -133,7 +133,7 @@ static const Handler onGainResource(RouteName::GainResource, [](Player& player, 
     const int64_t before = held[mine->resource];
     for (const auto& info : player.Get<Msg::ResourceBuildingInfoList>().infos) {
         if (MineOn(city, info->blockid) != mine) continue;
-        held[mine->resource] += std::exchange(info->count, 0);
+        Add(held[mine->resource], std::exchange(info->count, 0));
         info->updatetime = static_cast<int32_t>(player.Now());
     }
     collecting.Count(player, held[mine->resource] - before, mine->resource);

@@ -106,7 +106,9 @@ const BlockWork training([](Player& player, int block) {
 void AddTroops(Player& player, int kind, int count) {
     auto& soldiers = player.Get<Msg::SoldierList>().soldiers;
     const int32_t* before = soldiers.Find(kind);
-    soldiers.Set(kind, (before ? *before : 0) + count);
+    int32_t sum = before ? *before : 0;
+    Add(sum, count);
+    soldiers.Set(kind, sum);
     SumPower(player);
 }
 
@@ -136,11 +138,11 @@ static const TaskKind trainType(1802, [](Player& player, const std::vector<int32
 });
 static const TaskKind trainAny(1803, [](Player& player, const std::vector<int32_t>&) {
     const auto& counts = player.Get<Trained>().ofType;
-    return std::accumulate(counts.begin(), counts.end(), 0);
+    return std::accumulate(counts.begin(), counts.end(), int64_t{0});
 });
 
 static const TaskKind muster(1804, [](Player& player, const std::vector<int32_t>& parameters) {
-    int sum = 0;
+    int64_t sum = 0;
     for (const auto& [kind, count] : player.Get<Msg::SoldierList>().soldiers)
         if (const auto row = ArmyManager::Instance()->GetDataByID(kind); row && row->GetUnitType() == parameters.at(0))
             sum += count;

@@ -12,12 +12,12 @@ namespace {
 
 // How far the player was with each of the day's tasks when it began: only what he does since then counts.
 struct DayBegin {
-    std::vector<int> reached;
+    std::vector<int64_t> reached;
     BOUND_RECORD(DayBegin)
 };
 BIND(DayBegin, reached)
 
-void BeginDay(Player& player) {
+void BeginDailyTasks(Player& player) {
     auto& day = player.Get<Msg::DailyTasks>();
     auto& reached = player.Get<DayBegin>().reached;
     day = Msg::DailyTasks{.NextSec = static_cast<int32_t>(player.Now() / kDay * kDay + kDay)};
@@ -40,11 +40,12 @@ void GiveItems(Player& player, const std::vector<std::vector<int32_t>>& items) {
 static const Mirror<Msg::DailyTasks> today;
 static const Deed playing(1902);
 
-static const OnNewDay newTasks(BeginDay);
+static const OnNewDay newTasks(BeginDailyTasks);
 
 static const OnProgress dayGoesOn([](Player& player) {
     auto& day = player.Get<Msg::DailyTasks>();
-    if (day.NextSec <= player.Now()) BeginDay(player);
+    // The message has room for it until 2038, and without its sign until 2106.
+    if (static_cast<uint32_t>(day.NextSec) <= player.Now()) BeginDailyTasks(player);
     const auto& before = player.Get<DayBegin>().reached;
     for (size_t i = 0; i < std::min(day.Tasks.size(), before.size()); ++i)
         if (const auto row = DailyTaskManager::Instance()->GetDataByID(day.Tasks[i]->TaskId))

@@ -22,7 +22,8 @@ std::map<int, TaskKind::Measure>& Kinds() {
 
 // How often a player has done something.
 struct Tally {
-    int kind = 0, subject = 0, times = 0;
+    int kind = 0, subject = 0;
+    int64_t times = 0;
     BOUND_RECORD(Tally)
 };
 BIND(Tally, kind, subject, times)
@@ -57,7 +58,7 @@ TaskKind::TaskKind(int kind, Measure measure) { Kinds()[kind] = std::move(measur
 
 bool TaskKind::IsKnown(int kind) { return Kinds().contains(kind); }
 
-int TaskKind::Reached(Player& player, const TaskGoal& goal) {
+int64_t TaskKind::Reached(Player& player, const TaskGoal& goal) {
     const auto kind = Kinds().find(goal.kind);
     return kind == Kinds().end() ? 0 : kind->second(player, goal.parameters);
 }
@@ -66,14 +67,14 @@ int TaskKind::Reached(Player& player, const TaskGoal& goal) {
 Deed::Deed(int kind) : kind_(kind) {
     const TaskKind counted(kind, [kind](Player& player, const std::vector<int32_t>& parameters) {
         const Tally* tally = FindTally(player, kind, parameters.size() > 1 ? parameters[0] : 0);
-        return tally ? tally->times : 0;
+        return tally ? tally->times : int64_t{0};
     });
 }
 
 void Deed::Count(Player& player, int64_t times, int subject) const {
     Tally* tally = FindTally(player, kind_, subject);
     if (!tally) tally = &player.Get<Tallies>().list.emplace_back(Tally{.kind = kind_, .subject = subject});
-    tally->times = static_cast<int>(std::min<int64_t>(INT32_MAX, tally->times + times));
+    Add(tally->times, times);
     RefreshTasks(player);
 }
 
@@ -99,16 +100,16 @@ static const TaskKind joinAlliance(1601, [](Player& player, const std::vector<in
     return player.Get<Membership>().alliance > 0 ? 1 : 0;
 });
 static const TaskKind becomeStrong(2101, [](Player& player, const std::vector<int32_t>&) {
-    return static_cast<int>(std::min<int64_t>(INT32_MAX, player.Get<Msg::PlayerInfo>().FightPower));
+    return player.Get<Msg::PlayerInfo>().FightPower;
 });
 
 static const OnMember joins(RefreshTasks);
 
 // ---- For all lists
 
-void ShowProgress(Msg::TaskInfo& task, const TaskGoal& goal, int reached) {
+void ShowProgress(Msg::TaskInfo& task, const TaskGoal& goal, int64_t reached) {
     if (task.State != TaskState::Running) return;
-    task.Value = std::clamp(reached, 0, goal.Amount());
+    task.Value = static_cast<int>(std::clamp<int64_t>(reached, 0, goal.Amount()));
     if (task.Value == goal.Amount()) task.State = TaskState::Done;
 }
 

@@ -12,11 +12,11 @@ namespace server {
 //     static const TaskKind train(1802, [](Player& player, const std::vector<int32_t>& parameters) { return …; });
 // Tasks of a kind that nobody knows are left out.
 struct TaskKind {
-    using Measure = std::function<int(Player& player, const std::vector<int32_t>& parameters)>;
+    using Measure = std::function<int64_t(Player& player, const std::vector<int32_t>& parameters)>;
     TaskKind(int kind, Measure measure);
 
     static bool IsKnown(int kind);
-    static int Reached(Player& player, const TaskGoal& goal);  // since he began to play
+    static int64_t Reached(Player& player, const TaskGoal& goal);  // since he began to play
 };
 
 // What players do without leaving a trace anywhere else, for the tasks that ask how often:
@@ -42,7 +42,7 @@ struct OnProgress : Moment<OnProgress> {
     using Moment::Moment;
 };
 
-void ShowProgress(Msg::TaskInfo& task, const TaskGoal& goal, int reached);           // what is done stays done
+void ShowProgress(Msg::TaskInfo& task, const TaskGoal& goal, int64_t reached);       // what is done stays done
 Ref<Msg::TaskInfo> FindDone(const std::vector<Ref<Msg::TaskInfo>>& tasks, int id);   // refuses when it is not
 void GiveRewards(Player& player, const std::vector<std::vector<int32_t>>& rewards);  // as the tables of tasks list them
 

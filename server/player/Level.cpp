@@ -11,7 +11,7 @@ static const ItemEffect learns({1157}, [](Player& player, const ItemUse& use) {
 
 void GainExperience(Player& player, int amount) {
     auto& info = player.Get<Msg::PlayerInfo>();
-    info.exp += amount;
+    Add(info.exp, amount);
     for (auto next = PlayerLevelManager::Instance()->GetDataByID(info.level + 1);
          next && info.exp >= next->GetNeedExp(); next = PlayerLevelManager::Instance()->GetDataByID(info.level + 1)) {
         info.exp -= next->GetNeedExp();

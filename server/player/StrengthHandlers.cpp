@@ -30,7 +30,7 @@ void Strength::Spend(int points) {
 }
 
 void Strength::Add(int points) {
-    Points() += points;
+    server::Add(Points(), points);
     WaitForNext();
 }
 

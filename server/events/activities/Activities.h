@@ -24,7 +24,7 @@ struct ActivityRun {
 // What the server keeps of a player in a run, beside what his client sees.
 struct Standing {
     int id = 0;
-    std::vector<int> before;  // for each task, how far he was when it began
+    std::vector<int64_t> before;  // for each task, how far he was when it began
     int64_t since = 0;        // when the tasks began, or the last day that was counted
     int64_t measured = 0;     // what his points are counted from: the most that he has had
     int count = 0;            // days on which he came, or marks that he has reached

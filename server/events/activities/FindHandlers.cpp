@@ -27,7 +27,8 @@ void LetDrop(const Participation& part) {
     const auto rows = part.TaskRows();
     for (size_t i = 0; i < std::min(rows.size(), part.standing.before.size()); ++i) {
         const TaskGoal goal(rows[i]->GetTaskType(), rows[i]->GetParameter());
-        const int times = (TaskKind::Reached(part.player, goal) - part.standing.before[i]) / goal.Amount();
+        const auto times =
+            static_cast<int>((TaskKind::Reached(part.player, goal) - part.standing.before[i]) / goal.Amount());
         if (times < 1) continue;
         part.standing.before[i] += times * goal.Amount();
         for (const auto& item : rows[i]->GetReward()) Bag(part.player).Give(item.at(0), item.at(1) * times);

@@ -131,7 +131,7 @@ static const Handler onLocalPurchase(kLocalPurchaseRoute, [](Player& player, con
     Require(player.Get<Msg::VipInfo>().vipLv >= offer->GetVipLevel(), "ErrorCode_VipTooLow");
     player.Get<BoughtOffers>().ever.push_back(offer->GetID());
     player.Get<BoughtOffers>().today.push_back(offer->GetID());
-    player.Get<Msg::ResourceInfo>().money += offer->GetNormalDiamond() + offer->GetExtraDiamond();
+    Add(player.Get<Msg::ResourceInfo>().money, int64_t{offer->GetNormalDiamond()} + offer->GetExtraDiamond());
     if (offer->GetDropGroup() > 0) Bag(player).Give(Bag::ContentsOf(offer->GetDropGroup()));
     for (const auto& action : OnPurchase::All()) action(player, *offer);
     shopping.Count(player);

@@ -26,8 +26,11 @@ enum Insight { kTotals = 1, kKinds = 3, kCounts = 6, kHeroes = 8, kTheTitan = 11
 }  // namespace
 
 void AddTo(Troops& troops, int kind, int count) {
+    if (count < 1) return;
     const int32_t* before = troops.Find(kind);
-    if (count > 0) troops.Set(kind, (before ? *before : 0) + count);
+    int32_t sum = before ? *before : 0;
+    Add(sum, count);
+    troops.Set(kind, sum);
 }
 
 int SpyLevelOf(Player& player) { return 1 + City(player).HighestLevel(kRadar) * 3 / 2; }

@@ -278,7 +278,7 @@ void ComeHome(World& world, March& record) {
         AddTo(soldiers.soldiers, stack.kind, stack.count);
     }
     SetHeroes(owner, march, kHeroIdle);
-    City(owner).Purse().money += static_cast<int32_t>(march.cargo[0]);
+    Add(City(owner).Purse().money, march.cargo[0]);
     City(owner).Refund(march.cargo, 100);
     if (march.stamina > 0) Strength(owner, Strength::Marches).Add(march.stamina);
     march.Kind().Unload(owner, march);
