@@ -7,6 +7,7 @@
 #include "rules/Offers.h"
 #include "server/city/Bag.h"
 #include "server/events/Tasks.h"
+#include "server/events/activities/Activities.h"
 #include "server/events/shop/Purchases.h"
 
 namespace server {
@@ -31,19 +32,40 @@ struct Season {
 // What his client is not told.
 struct PassBegin {
     int64_t season = 0;        // its start
-    std::vector<int> reached;  // for each task, how far he was when it came
+    std::vector<int64_t> reached;  // for each task, how far he was when it came
     BOUND_RECORD(PassBegin)
 };
 BIND(PassBegin, season, reached)
 
+// A clock that is set back ends no season, and so takes no pass away.
+Season SeasonOf(Player& player) { return Season(std::max(player.Now(), player.Get<PassBegin>().season)); }
+
 // The time left counts from the push, so the record is never sent as it is kept.
 void TellPass(Player& player) {
     const auto told = Msg::Clone(player.Get<Msg::PlayerWarPassInfo>());
-    told->LeftSec = static_cast<int32_t>(Season(player.Now()).end - player.Now());
+    told->LeftSec = static_cast<int32_t>(SeasonOf(player).end - player.Now());
     player.Push(*told);
 }
 
+// False when that side does not wait for him.
+bool MarkTaken(const Msg::PlayerWarPassInfo& pass, Msg::WarPassScoreBox& box, bool isCard) {
+    return pass.CurScore >= box.Score && (pass.HaveCard || !isCard) &&
+           !std::exchange(isCard ? box.CardGot : box.Got, true);
+}
+
+void MailBoxesLeft(Player& player) {
+    const auto& pass = player.Get<Msg::PlayerWarPassInfo>();
+    ItemPairs items;
+    for (const auto& box : pass.Box)
+        for (const bool isCard : {false, true})
+            if (MarkTaken(pass, *box, isCard))
+                for (const auto& [item, count] : isCard ? box->CardExtraItems : box->Items)
+                    items.push_back({item, count});
+    MailPairs(player, ActivityMail::LeftOver, 0, items);
+}
+
 void BeginSeason(Player& player, const Season& season) {
+    MailBoxesLeft(player);
     player.Get<PassBegin>() = {.season = season.start};
     player.Get<Msg::PlayerWarPassTasks>() = {};
     auto& pass = player.Get<Msg::PlayerWarPassInfo>() = {.Month = season.month};
@@ -78,18 +100,15 @@ void ReleaseTasks(Player& player, const Season& season) {
 }
 
 void TurnAndTellPass(Player& player) {
-    const Season season(player.Now());
+    const Season season = SeasonOf(player);
     if (player.Get<PassBegin>().season != season.start) BeginSeason(player, season);
     ReleaseTasks(player, season);
     TellPass(player);
     player.Push(player.Get<Msg::PlayerWarPassTasks>());
 }
 
-// False when that side does not wait for him.
 bool TakeSide(Player& player, Msg::WarPassScoreBox& box, bool isCard) {
-    const auto& pass = player.Get<Msg::PlayerWarPassInfo>();
-    if (pass.CurScore < box.Score || (isCard && !pass.HaveCard) || std::exchange(isCard ? box.CardGot : box.Got, true))
-        return false;
+    if (!MarkTaken(player.Get<Msg::PlayerWarPassInfo>(), box, isCard)) return false;
     for (const auto& [item, count] : isCard ? box.CardExtraItems : box.Items) Bag(player).Give(item, count);
     return true;
 }
@@ -109,10 +128,10 @@ static const Handler onGetWarPassInfo(RouteName::GetWarPassInfo,
 static const OnProgress passGoesOn([](Player& player) {
     const auto& before = player.Get<PassBegin>().reached;
     for (size_t i = 0; const auto& task : player.Get<Msg::PlayerWarPassTasks>().Tasks) {
-        const int since = before.at(i++);
+        const int64_t since = before.at(i++);
         if (task->Done) continue;
-        const int value =
-            std::clamp(TaskKind::Reached(player, {task->TaskType, task->Args}) - since, 0, task->NeedValue);
+        const int64_t done = TaskKind::Reached(player, {task->TaskType, task->Args}) - since;
+        const auto value = static_cast<int>(std::clamp<int64_t>(done, 0, task->NeedValue));
         if (std::exchange(task->CurValue, value) == value) continue;
         task->Done = value == task->NeedValue;
         player.Push(*task);

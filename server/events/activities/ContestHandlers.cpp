@@ -31,6 +31,13 @@ struct Scoreboard {
 };
 BIND(Scoreboard, players, points, alliances)
 
+// The best of a contest that is over, as they were when somebody first asked. Alliances change later.
+struct Verdict {
+    std::vector<int64_t> ranked;
+    BOUND_RECORD(Verdict)
+};
+BIND(Verdict, ranked)
+
 struct Contest {
     const Ovren::GDS::ActivityCenter& row;
     int64_t start, end;
@@ -104,7 +111,7 @@ void AddPoints(Player& player, const Contest& contest, int points) {
 
 // Neighbours work at an even pace, by the size of their ship and by how much this contest suits them.
 int64_t PointsOfNeighbour(World& world, const Contest& contest, int64_t uid) {
-    const int64_t zeal = (uid * 7919 + contest.BoardId()) % 61, level = world.Get<Msg::PlayerBaseInfo>(uid).shipLv;
+    const int64_t zeal = (uid * 7919 + contest.BoardId()) % 61, level = world.Read<Msg::PlayerBaseInfo>(uid).shipLv;
     const int64_t work =
         zeal * level * level * (std::clamp(world.Now(), contest.start, contest.end) - contest.start) / kDay;
     return contest.IsOfSwarms() ? work / kWorkOfASwarm * SwarmSeason::PointsFor(1) : work;
@@ -130,14 +137,22 @@ std::vector<std::pair<int64_t, int64_t>> OrderOf(World& world, const Contest& co
     return order;
 }
 
+std::vector<int64_t> RankedIn(World& world, const Contest& contest) {
+    if (const auto* verdict = world.Peek<Verdict>(contest.BoardId())) return verdict->ranked;
+    std::vector<int64_t> ranked;
+    for (const auto& [points, id] : OrderOf(world, contest)) ranked.push_back(id);
+    if (world.Now() >= contest.end) world.Get<Verdict>(contest.BoardId()).ranked = ranked;
+    return ranked;
+}
+
 // 0 for none. Who has done nothing for his alliance himself has no share in its place.
 int PlaceIn(Player& player, const Contest& contest) {
     const auto* board = player.world.Peek<Scoreboard>(contest.BoardId());
     if (!board || FindLine(player.world, contest, *board, player.uid) == board->players.size()) return 0;
-    const auto order = OrderOf(player.world, contest);
+    const auto ranked = RankedIn(player.world, contest);
     const int64_t own = contest.IsOfAlliances() ? AllianceIdOf(player.world, player.uid) : player.uid;
-    const auto found = std::ranges::find(order, own, [](const auto& entry) { return entry.second; });
-    return found == order.end() ? 0 : static_cast<int>(found - order.begin()) + 1;
+    const auto found = std::ranges::find(ranked, own);
+    return found == ranked.end() ? 0 : static_cast<int>(found - ranked.begin()) + 1;
 }
 
 std::vector<Ref<Msg::RankInfo>> LinesOf(World& world, const Contest& contest, int first, int last) {

@@ -5,6 +5,7 @@
 #include "gds/WarPassStageReward.h"
 #include "rules/Offers.h"
 #include "server/events/Tasks.h"
+#include "server/events/activities/Activities.h"
 #include "tests/support/GameTest.h"
 #include "ui/text/LocalizationMgr.h"
 #include "ui/windows/BaseUI.h"
@@ -58,6 +59,32 @@ TEST_F(WarPassTest, BothTracksAreTakenOnce) {
     WaitFor(Word("UI.WarpassGetreward"));
     EXPECT_GT(Ask(RouteName::WarPassGetBox, Msg::WarPassGetBox{.Id = 1}).errorCode, 0);
     EXPECT_GT(Ask(RouteName::WarPassGetBox, Msg::WarPassGetBox{.Id = 3}).errorCode, 0);
+}
+
+TEST_F(WarPassTest, WhatWaitsAtTheEndOfTheMonthComesByMail) {
+    Start();
+    GiveScore(320);
+    Ask(kLocalPurchaseRoute, Msg::BuyItem{.id = kWarPassCardOffer, .count = 1});
+    EXPECT_EQ(Ask(RouteName::WarPassGetBox, Msg::WarPassGetBox{.Id = 1}).errorCode, 0);
+    std::map<std::string, int32_t> waiting;
+    const auto add = [&](const OrderedMap<int32_t, int32_t>& items) {
+        for (const auto& [item, count] : items) waiting[std::to_string(item)] += count;
+    };
+    for (const auto& box : Held().Box) {
+        if (box->Score > 320) continue;
+        if (!box->Got) add(box->Items);
+        add(box->CardExtraItems);
+    }
+    const int month = Held().Month;
+    Pass(31 * 24 * 3600.0);
+    EXPECT_NE(Held().Month, month);
+    Change([&](server::Player& player) {
+        std::map<std::string, int32_t> mailed;
+        for (const auto& mail : player.Get<Msg::MailList>().Mails)
+            if (mail->ContentStrId == static_cast<int>(server::ActivityMail::LeftOver))
+                for (const auto& [item, count] : mail->Items) mailed[item] += count;
+        for (const auto& [item, count] : waiting) EXPECT_GE(mailed[item], count) << item;
+    });
 }
 
 TEST_F(WarPassTest, ADoubleTapTakesABoxOnce) {
