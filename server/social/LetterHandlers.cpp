@@ -22,9 +22,25 @@ constexpr size_t kLargestLetter = 400 * kLargestCharacter, kLongestThread = 200,
 constexpr int kLettersInAMinute = 12;
 constexpr int kNeighbourWrites = 20, kNeighbourAnswers = 4;  // seconds; texts
 
-// The lines are a record of their own, by the id of their mail: a mailbox is read far more often.
-std::vector<Ref<Msg::MailChatMsg>>& LinesOfThread(World& world, const std::string& id) {
-    return world.Get<Msg::Mail>(NumberOfId(id).value()).ChatMsgs;
+// The lines of a thread, by the id of its mail. Each is a record of its own, so that a letter costs the same however
+// many have come before.
+struct Thread {
+    std::vector<int64_t> lines;
+    BOUND_RECORD(Thread)
+};
+BIND(Thread, lines)
+
+std::vector<int64_t>& LinesOfThread(World& world, const std::string& id) {
+    return world.Get<Thread>(NumberOfId(id).value()).lines;
+}
+
+void AddLine(World& world, std::vector<int64_t>& lines, const Msg::MailChatMsg& line) {
+    if (lines.size() >= kLongestThread) {
+        world.Delete<Msg::MailChatMsg>(lines.front());
+        lines.erase(lines.begin());
+    }
+    lines.push_back(world.NewId());
+    world.Get<Msg::MailChatMsg>(lines.back()) = line;
 }
 
 Msg::Mail LetterFrom(World& world, int64_t sender, LetterKind kind, const std::string& text) {
@@ -50,9 +66,8 @@ void AddToThread(Player player, int64_t other, const Msg::MailChatMsg& line) {
     Msg::Mail thread = LetterFrom(player.world, other, kToOnePlayer, line.content);
     thread.Id = ThreadWith(player, other);
     thread.ReadState = line.SpeakUid == player.uid;
-    auto& lines = LinesOfThread(player.world, thread.Id);
-    if (lines.size() >= kLongestThread) lines.erase(lines.begin());
-    thread.ChatMsgs = {lines.emplace_back(MakeRef<Msg::MailChatMsg>(line))};
+    AddLine(player.world, LinesOfThread(player.world, thread.Id), line);
+    thread.ChatMsgs = {MakeRef<Msg::MailChatMsg>(line)};
     PostMail(player, std::move(thread));
 }
 
@@ -93,16 +108,27 @@ bool HasArabicLetters(std::string_view text) {
 
 // In the language of the last line, unless the player has thrown the thread away.
 const Timer neighbourAnswers("NeighbourAnswers", [](Player& player, int64_t neighbour) {
-    const auto* thread = player.world.Peek<Msg::Mail>(NumberOfId(ThreadWith(player, neighbour)).value());
-    const bool isArabic = thread && !thread->ChatMsgs.empty() && HasArabicLetters(thread->ChatMsgs.back()->content);
+    const auto* thread = player.world.Peek<Thread>(NumberOfId(ThreadWith(player, neighbour)).value());
+    const bool isArabic = thread && !thread->lines.empty() &&
+                          HasArabicLetters(player.world.Read<Msg::MailChatMsg>(thread->lines.back()).content);
     WriteLetter(player.world, neighbour, player.uid,
                 PhraseFor(fmt::format("Mail.Answer{}", Dice::Roll(1, kNeighbourAnswers)), isArabic));
 });
 
 }  // namespace
 
+// Older worlds keep all lines of a thread in one record.
+static const Beginning<Thread> keptInOne([](World& world, int64_t id, Thread& first) {
+    const auto* old = world.Peek<Msg::Mail>(id);
+    if (!old) return;
+    for (const auto& line : old->ChatMsgs) AddLine(world, first.lines, *line);
+    world.Delete<Msg::Mail>(id);
+});
+
 static const OnMailGone dropsLines([](Player& player, const Msg::Mail& mail) {
-    if (mail.MailType == kPrivateMail) player.world.Delete<Msg::Mail>(NumberOfId(mail.Id).value());
+    if (mail.MailType != kPrivateMail) return;
+    for (const int64_t line : LinesOfThread(player.world, mail.Id)) player.world.Delete<Msg::MailChatMsg>(line);
+    player.world.Delete<Thread>(NumberOfId(mail.Id).value());
 });
 
 static const Handler onSendMail(RouteName::SendMail, [](Player& player, const Msg::SendMail& request) {
@@ -124,8 +150,9 @@ static const Handler onGetNewChat(RouteName::GetNewChat, [](Player& player, cons
     if (!kept || kept->MailType != kPrivateMail) return Msg::Mail{.Id = request.MailId};
     kept->ReadState = true;
     Msg::Mail thread = *kept;
-    for (const auto& line : LinesOfThread(player.world, thread.Id))
-        if (line->NanoSeconds > request.time) thread.ChatMsgs.push_back(line);
+    for (const int64_t id : LinesOfThread(player.world, thread.Id))
+        if (const auto& line = player.world.Read<Msg::MailChatMsg>(id); line.NanoSeconds > request.time)
+            thread.ChatMsgs.push_back(MakeRef<Msg::MailChatMsg>(line));
     return thread;
 });
 
