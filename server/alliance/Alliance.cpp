@@ -21,7 +21,7 @@ static const Mirror<Msg::AllianceInfo> ownAlliance;
 // ---- Finding one
 
 Alliance Alliance::Of(Player& player, int lowestPosition) {
-    const auto& membership = player.Get<Membership>();
+    const auto& membership = player.Read<Membership>();
     Require(membership.alliance > 0, "ErrorCode_NotInAlliance");
     Require(membership.position >= lowestPosition, "ErrorCode_NoRight");
     return {player.world, membership.alliance};
@@ -51,15 +51,15 @@ std::vector<Alliance> Alliance::All(World& world) {
 
 int64_t Alliance::Sum(int64_t (*valueOf)(World& world, int64_t uid)) const {
     int64_t sum = 0;
-    for (const int64_t uid : Get().members) sum += valueOf(world_, uid);
+    for (const int64_t uid : Read().members) sum += valueOf(world_, uid);
     return sum;
 }
 
 int64_t Alliance::Power() const {
-    return Sum([](World& world, int64_t uid) { return world.Get<Msg::PlayerInfo>(uid).FightPower; });
+    return Sum([](World& world, int64_t uid) { return world.Read<Msg::PlayerInfo>(uid).FightPower; });
 }
 int64_t Alliance::Kills() const {
-    return Sum([](World& world, int64_t uid) { return world.Get<Msg::PlayerTgS2C>(uid).TgKillSoldier; });
+    return Sum([](World& world, int64_t uid) { return world.Read<Msg::PlayerTgS2C>(uid).TgKillSoldier; });
 }
 
 int Alliance::Place() const {
@@ -70,18 +70,18 @@ int Alliance::Place() const {
 
 static size_t MostMembers() { return ServerConfigManager::Instance()->GetInitLeagueMemberNum()[0][1]; }
 
-bool Alliance::IsFull() const { return Get().members.size() >= MostMembers(); }
+bool Alliance::IsFull() const { return Read().members.size() >= MostMembers(); }
 
 int64_t Alliance::Leader() const {
-    const auto& members = Get().members;
+    const auto& members = Read().members;
     const auto leader = std::find_if(members.begin(), members.end(),
-                                     [this](int64_t uid) { return world_.Get<Membership>(uid).position == kLeader; });
+                                     [this](int64_t uid) { return world_.Read<Membership>(uid).position == kLeader; });
     return leader == members.end() ? 0 : *leader;
 }
 
 int Alliance::RelationTo(int64_t other) const {
     const auto isIn = [other](const auto& list) { return std::find(list.begin(), list.end(), other) != list.end(); };
-    return isIn(Get().friends) ? kFriend : isIn(Get().enemies) ? kEnemy : kNeutral;
+    return isIn(Read().friends) ? kFriend : isIn(Read().enemies) ? kEnemy : kNeutral;
 }
 
 // ---- Coming and going
@@ -111,7 +111,9 @@ void Alliance::Admit(int64_t uid, int position) {
     Require(!IsFull(), "ErrorCode_AllianceIsFull");
     for (const int64_t id : world_.Ids<AllianceRecord>()) {
         const Alliance asked(world_, id);
-        if (std::erase(asked.Get().applicants, uid) > 0 && id != id_) asked.Tell();
+        if (std::ranges::count(asked.Read().applicants, uid) == 0) continue;
+        std::erase(asked.Get().applicants, uid);
+        if (id != id_) asked.Tell();
     }
     const bool isFirst = membership.joined == 0;
     Player player(world_, uid);
@@ -144,6 +146,7 @@ void Alliance::Part(int64_t uid) {
     }
     if (!Get().members.empty()) return Tell();
     Estate(world_, id_).Dissolve();
+    ForgetRequestsForHelp(world_, id_);
     world_.Delete<AllianceRecord>(id_);
     world_.Delete<Msg::AllianceLogsResult>(id_);
     world_.Delete<Msg::AllianceTecInfo>(id_);
@@ -162,40 +165,40 @@ void Alliance::Log(Event event, std::vector<std::string> words) const {
 
 // ---- What others see
 
-void Alliance::Tell() const {
-    for (const int64_t uid : Get().members) {
-        Player member(world_, uid);
-        if (!IsNeighbour(world_, uid)) ShowAlliance(member);
-    }
+Alliance::Inside::Inside(const Alliance& alliance) {
+    for (const auto& look : AllianceFact::All()) facts.push_back(look(alliance));
+    for (const auto& look : AllianceMark::All()) look(alliance, marks);
 }
 
-Msg::AllianceInfo Alliance::ShowTo(int64_t viewer, int place) const {
-    const AllianceRecord& record = Get();
-    const auto& membership = world_.Get<Membership>(viewer);
-    const bool isOwn = membership.alliance == id_;
-    const bool isStranger = isOwn || membership.alliance == 0;
-    const auto& applicants = record.applicants;
-    Msg::AllianceInfo seen{.allianceId = id_,
-                           .name = record.name,
-                           .fightPower = Power(),
-                           .rank = place,
-                           .shortName = record.tag,
-                           .playerCount = static_cast<int32_t>(record.members.size()),
-                           .isOpen = record.isOpen,
-                           .language = record.language,
-                           .isApply = std::find(applicants.begin(), applicants.end(), viewer) != applicants.end(),
-                           .logo = record.flag,
-                           .presidentName = NameOf(world_, Leader()),
-                           .position = isOwn ? membership.position : 0,
-                           .announcement = record.notice,
-                           .relation = isStranger ? 0 : Alliance(world_, membership.alliance).RelationTo(id_),
-                           .maxPlayerCount = static_cast<int32_t>(MostMembers()),
-                           .joinTime = isOwn ? membership.joined : 0,
-                           .leaveTime = membership.left,
-                           .createUid = record.founder};
+Msg::AllianceInfo Alliance::Portray(int place) const {
+    const AllianceRecord& record = Read();
+    return {.allianceId = id_,
+            .name = record.name,
+            .fightPower = Power(),
+            .rank = place,
+            .shortName = record.tag,
+            .playerCount = static_cast<int32_t>(record.members.size()),
+            .isOpen = record.isOpen,
+            .language = record.language,
+            .logo = record.flag,
+            .presidentName = NameOf(world_, Leader()),
+            .announcement = record.notice,
+            .maxPlayerCount = static_cast<int32_t>(MostMembers()),
+            .createUid = record.founder};
+}
+
+Msg::AllianceInfo Alliance::ShowTo(int64_t viewer, Msg::AllianceInfo seen, const Inside* inside) const {
+    const auto& membership = world_.Read<Membership>(viewer);
+    seen.isApply = std::ranges::count(Read().applicants, viewer) > 0;
+    seen.leaveTime = membership.left;
+    if (membership.alliance != id_) {
+        if (membership.alliance != 0) seen.relation = Alliance(world_, membership.alliance).RelationTo(id_);
+        return seen;
+    }
+    seen.position = membership.position;
+    seen.joinTime = membership.joined;
     Player member(world_, viewer);
-    if (isOwn)
-        for (const auto& add : AllianceFact::All()) add(*this, member, seen);
+    for (const auto& add : inside ? inside->facts : Inside(*this).facts) add(member, seen);
     return seen;
 }
 
@@ -205,10 +208,12 @@ std::vector<Ref<Msg::AllianceInfo>> Alliance::List(Player& viewer, const std::fu
     for (int place = 0; const Alliance& alliance : All(viewer.world)) {
         ++place;
         if (list.size() < most && fits(alliance))
-            list.push_back(MakeRef<Msg::AllianceInfo>(alliance.ShowTo(viewer.uid, place)));
+            list.push_back(MakeRef<Msg::AllianceInfo>(alliance.ShowTo(viewer.uid, alliance.Portray(place))));
     }
     return list;
 }
+
+// ---- What members see
 
 // By the client's numbers.
 static Msg::AllianceRedPoint WhatWaits(const AllianceRecord& record, const Msg::AllianceInfo& seen) {
@@ -219,22 +224,49 @@ static Msg::AllianceRedPoint WhatWaits(const AllianceRecord& record, const Msg::
     return waiting;
 }
 
-void ShowAlliance(Player& player) {
-    const auto& membership = player.Get<Membership>();
-    auto& own = player.Get<Msg::AllianceInfo>();
-    own = {.leaveTime = membership.left};
-    if (membership.alliance > 0) {
-        const Alliance alliance(player.world, membership.alliance);
-        own = alliance.ShowTo(player.uid);
-        Msg::AllianceRedPoint waiting = WhatWaits(alliance.Get(), own);
-        for (const auto& add : AllianceMark::All()) add(alliance, player, waiting.type);
-        player.Push(waiting);
-    }
+// What strangers see on his city.
+static void Introduce(Player& player, const Msg::AllianceInfo& own, int position) {
+    const auto& known = player.Read<Msg::PlayerBaseInfo>();
+    if (known.allianceId == own.allianceId && known.allianceName == own.name && known.logo == own.logo &&
+        known.alliancePosition == position)
+        return;
     auto& base = player.Get<Msg::PlayerBaseInfo>();
     base.allianceId = static_cast<int32_t>(own.allianceId);
     base.allianceName = own.name;
     base.logo = own.logo;
-    base.alliancePosition = own.position;
+    base.alliancePosition = position;
+}
+
+void Alliance::Tell() const {
+    const Msg::AllianceInfo portrait = Portray(Place());
+    std::optional<Inside> inside;
+    for (const int64_t uid : Read().members) {
+        Player member(world_, uid);
+        if (!member.IsOnline()) {  // he gets the rest when he comes
+            if (!IsNeighbour(world_, uid)) Introduce(member, portrait, world_.Read<Membership>(uid).position);
+            continue;
+        }
+        if (!inside) inside.emplace(*this);
+        TellMember(member, portrait, *inside);
+    }
+}
+
+void Alliance::TellMember(Player& member, const Msg::AllianceInfo& portrait, const Inside& inside) const {
+    const Msg::AllianceInfo& seen = member.Get<Msg::AllianceInfo>() = ShowTo(member.uid, portrait, &inside);
+    Introduce(member, seen, seen.position);
+    Msg::AllianceRedPoint waiting = WhatWaits(Read(), seen);
+    std::ranges::copy(inside.marks, std::back_inserter(waiting.type));
+    member.Push(waiting);
+}
+
+void ShowAlliance(Player& player) {
+    const auto& membership = player.Read<Membership>();
+    if (membership.alliance > 0) {
+        const Alliance alliance(player.world, membership.alliance);
+        return alliance.TellMember(player, alliance.Portray(alliance.Place()), Alliance::Inside(alliance));
+    }
+    player.Get<Msg::AllianceInfo>() = {.leaveTime = membership.left};
+    Introduce(player, {}, 0);
 }
 
 static const OnEnter comes([](Player& player) {
@@ -264,8 +296,8 @@ bool AreAllies(World& world, int64_t one, int64_t other) {
 }
 
 Ref<Msg::AlliancePlayerInfo> DescribeMember(World& world, int64_t uid) {
-    const auto& info = world.Get<Msg::PlayerInfo>(uid);
-    const auto& membership = world.Get<Membership>(uid);
+    const auto& info = world.Read<Msg::PlayerInfo>(uid);
+    const auto& membership = world.Read<Membership>(uid);
     Msg::AlliancePlayerInfo member{.name = info.name,
                                    .fightPower = info.FightPower,
                                    .position = membership.position,
@@ -276,7 +308,7 @@ Ref<Msg::AlliancePlayerInfo> DescribeMember(World& world, int64_t uid) {
                                    .language = info.Langue,
                                    .allianceId = membership.alliance};
     member.online = world.online.contains(uid) || member.logoutTime == 0;
-    if (membership.alliance > 0) member.allianceShortName = Alliance(world, membership.alliance).Get().tag;
+    if (membership.alliance > 0) member.allianceShortName = Alliance(world, membership.alliance).Read().tag;
     return MakeRef<Msg::AlliancePlayerInfo>(std::move(member));
 }
 

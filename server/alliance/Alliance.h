@@ -29,6 +29,8 @@ struct Membership {
     BOUND_RECORD(Membership)
 };
 
+using FactForMember = std::function<void(Player& member, Msg::AllianceInfo& seen)>;  // see AllianceFact
+
 // An alliance of players, for all parts of the game that have to do with it.
 class Alliance {
 public:
@@ -60,7 +62,9 @@ public:
     static Alliance Found(World& world, const AllianceRecord& record, int64_t leader);
 
     int64_t Id() const { return id_; }
+    World& Where() const { return world_; }
     AllianceRecord& Get() const { return world_.Get<AllianceRecord>(id_); }
+    const AllianceRecord& Read() const { return world_.Read<AllianceRecord>(id_); }
     bool IsFull() const;
     int64_t Leader() const;
     int64_t Power() const;
@@ -71,7 +75,7 @@ public:
 
     void Admit(int64_t uid, int position = 0);
     void Part(int64_t uid);  // the last one takes the alliance with him
-    void Tell() const;       // its members' clients get it as it is now
+    void Tell() const;       // the members who are there get it as it is now; the others when they come
     // What its news tell: rows of LeagueEvent, whose sentences take the words.
     enum class Event {
         Joined = 1,
@@ -99,28 +103,37 @@ public:
     // One for each member, by rows of LeagueGift.
     void Give(int gift, int64_t giver, bool hidesName = false) const;
 
-    Msg::AllianceInfo ShowTo(int64_t viewer) const { return ShowTo(viewer, Place()); }
+    Msg::AllianceInfo ShowTo(int64_t viewer) const { return ShowTo(viewer, Portray(Place())); }
     // Those that fit, the strongest first. They are ranked once for the whole list.
     static std::vector<Ref<Msg::AllianceInfo>> List(Player& viewer, const std::function<bool(const Alliance&)>& fits,
                                                     size_t most = SIZE_MAX);
 
 private:
-    Msg::AllianceInfo ShowTo(int64_t viewer, int place) const;
+    friend void ShowAlliance(Player& player);
+    struct Inside {  // what only members see, found once for all of them
+        explicit Inside(const Alliance& alliance);
+        std::vector<FactForMember> facts;
+        std::vector<int32_t> marks;
+    };
+    Msg::AllianceInfo Portray(int place) const;  // as it looks to everybody
+    Msg::AllianceInfo ShowTo(int64_t viewer, Msg::AllianceInfo portrait, const Inside* inside = nullptr) const;
+    void TellMember(Player& member, const Msg::AllianceInfo& portrait, const Inside& inside) const;
     int64_t Sum(int64_t (*valueOf)(World& world, int64_t uid)) const;
 
     World& world_;
     int64_t id_;
 };
 
-// What a part of the game adds to what a member sees of his alliance:
-//     static const AllianceFact gifts([](const Alliance& alliance, Player& member, Msg::AllianceInfo& seen) { … });
-struct AllianceFact : Registry<AllianceFact, void(const Alliance& alliance, Player& member, Msg::AllianceInfo& seen)> {
+// What a part of the game adds to what members see of their alliance. It looks at the alliance once for all of them:
+//     static const AllianceFact level([](const Alliance& alliance) {
+//         return [level = alliance.Get().giftLevel](Player& member, Msg::AllianceInfo& seen) { seen.giftLv = level; };
+//     });
+struct AllianceFact : Registry<AllianceFact, FactForMember(const Alliance& alliance)> {
     using Registry::Registry;
 };
 
-// What else waits for a member, by the client's numbers of red marks. Alliance::Tell lets the members know.
-struct AllianceMark
-    : Registry<AllianceMark, void(const Alliance& alliance, Player& member, std::vector<int32_t>& marks)> {
+// What else waits for all members, by the client's numbers of red marks. Alliance::Tell lets them know.
+struct AllianceMark : Registry<AllianceMark, void(const Alliance& alliance, std::vector<int32_t>& marks)> {
     using Registry::Registry;
 };
 
@@ -137,6 +150,7 @@ void CountDonation(World& world, int64_t uid, int points);  // for the ranking o
 enum class AllianceDeed { Gathering = 1001, Hunting = 1491, Helping = 1602, Donating = 1603, Training = 1803 };
 void CountForAlliance(Player& player, AllianceDeed deed, int amount);
 
+void ForgetRequestsForHelp(World& world, int64_t alliance);  // with the alliance
 void ShowAlliance(Player& player);  // his client gets his own alliance, or that he has none
 std::string NameOf(World& world, int64_t uid);
 int64_t AllianceIdOf(World& world, int64_t uid);           // 0: he has none

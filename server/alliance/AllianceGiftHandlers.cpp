@@ -97,12 +97,14 @@ static const OnMember othersWin([](Player& player) {
         allyWins.Start(player.world, alliance, player.Now() + kFirstWin);
 });
 
-static const AllianceFact giftCount([](const Alliance& alliance, Player& member, Msg::AllianceInfo& seen) {
-    const auto& gifts = GiftsOf(member);
-    seen.giftCount = static_cast<int32_t>(
-        std::count_if(gifts.begin(), gifts.end(), [&](const auto& gift) { return gift->endTime >= member.Now(); }));
-    seen.giftLv = alliance.Get().giftLevel;
-    if (seen.giftLv > 1) seen.giftLvlRewardState = member.Get<Membership>().giftLevel < seen.giftLv ? 1 : 2;
+static const AllianceFact giftCount([](const Alliance& alliance) {
+    return [level = alliance.Read().giftLevel](Player& member, Msg::AllianceInfo& seen) {
+        seen.giftCount = static_cast<int32_t>(
+            std::ranges::count_if(member.Read<Msg::AllianceGiftListResult>().gifts,
+                                  [now = member.Now()](const auto& gift) { return gift->endTime >= now; }));
+        seen.giftLv = level;
+        if (level > 1) seen.giftLvlRewardState = member.Read<Membership>().giftLevel < level ? 1 : 2;
+    };
 });
 
 // ---- Requests of clients

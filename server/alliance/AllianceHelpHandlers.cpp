@@ -27,6 +27,13 @@ struct HelpRequest {
 };
 BIND(HelpRequest, alliance, uid, type, block, building, most, until, helpers)
 
+// Those of an alliance, by its id, in the order in which they came.
+struct HelpRequests {
+    std::vector<int64_t> ids;
+    BOUND_RECORD(HelpRequests)
+};
+BIND(HelpRequests, ids)
+
 enum WorkType { kUpgrade = 2, kResearch = 4, kHealing = 6, kAid = 7 };
 constexpr int kMostHelps = 1801, kTimeOfHelp = 1802;  // effects
 constexpr int kHonour = 10;                           // for each help
@@ -64,8 +71,8 @@ std::optional<Work> FindWork(Player& player, int type, int block) {
 
 bool IsOpen(World& world, int64_t id) {
     if (!world.Has<HelpRequest>(id)) return false;
-    const auto& request = world.Get<HelpRequest>(id);
-    if (world.Get<Membership>(request.uid).alliance != request.alliance) return false;
+    const auto& request = world.Read<HelpRequest>(id);
+    if (AllianceIdOf(world, request.uid) != request.alliance) return false;
     if (request.type == kAid || IsNeighbour(world, request.uid)) return request.until > world.Now();
     Player asker(world, request.uid);
     const auto work = FindWork(asker, request.type, request.block);
@@ -74,14 +81,18 @@ bool IsOpen(World& world, int64_t id) {
 
 // Those of an alliance. What is of no use any more goes.
 std::vector<int64_t> OpenRequests(World& world, int64_t alliance) {
-    std::vector<int64_t> open;
-    for (const int64_t id : world.Ids<HelpRequest>()) {
-        if (!IsOpen(world, id))
-            world.Delete<HelpRequest>(id);
-        else if (world.Get<HelpRequest>(id).alliance == alliance)
-            open.push_back(id);
-    }
-    return open;
+    std::vector<int64_t> open = world.Read<HelpRequests>(alliance).ids;
+    const auto closed = std::ranges::stable_partition(open, [&](int64_t id) { return IsOpen(world, id); });
+    if (closed.empty()) return open;
+    for (const int64_t id : closed) world.Delete<HelpRequest>(id);
+    open.erase(closed.begin(), closed.end());
+    return world.Get<HelpRequests>(alliance).ids = open;
+}
+
+void Keep(World& world, int64_t id, const HelpRequest& request) {
+    auto& all = world.Get<HelpRequests>(request.alliance).ids;
+    world.Get<HelpRequest>(id) = request;
+    all.push_back(id);
 }
 
 bool CanHelp(const HelpRequest& request, int64_t uid) {
@@ -90,18 +101,16 @@ bool CanHelp(const HelpRequest& request, int64_t uid) {
 }
 
 std::vector<int64_t> RequestsFor(Player& helper) {
-    std::vector<int64_t> requests = OpenRequests(helper.world, helper.Get<Membership>().alliance);
-    std::erase_if(requests, [&](int64_t id) { return !CanHelp(helper.world.Get<HelpRequest>(id), helper.uid); });
+    std::vector<int64_t> requests = OpenRequests(helper.world, AllianceIdOf(helper.world, helper.uid));
+    std::erase_if(requests, [&](int64_t id) { return !CanHelp(helper.world.Read<HelpRequest>(id), helper.uid); });
     return requests;
 }
 
 void TellMembers(World& world, const HelpRequest& request) {
-    for (const int64_t uid : Alliance(world, request.alliance).Get().members) {
-        if (uid == request.uid || IsNeighbour(world, uid)) continue;
-        Player member(world, uid);
-        ShowAlliance(member);
-        member.Push(Msg::AllianceCanHelp{.help = true});
-    }
+    const Alliance alliance(world, request.alliance);
+    alliance.Tell();
+    for (const int64_t uid : alliance.Read().members)
+        if (uid != request.uid) world.Push(uid, Msg::AllianceCanHelp{.help = true});
 }
 
 // The request goes with the building.
@@ -203,7 +212,7 @@ void LetSomebodyAsk(World& world, int64_t alliance) {
                               .building = building * 100 + City(neighbour).ShipLevel(),
                               .most = ServerConfigManager::Instance()->GetInitLeagueHelpNum(),
                               .until = world.Now() + kWaits};
-    world.Get<HelpRequest>(world.NewId()) = request;
+    Keep(world, world.NewId(), request);
     TellMembers(world, request);
 }
 
@@ -217,7 +226,7 @@ const Timer allyAsks("AllyAsks", [](Player& player, int64_t) {
 });
 
 void PutUpRequest(World& world, int64_t id, const HelpRequest& request) {
-    world.Get<HelpRequest>(id) = request;
+    Keep(world, id, request);
     TellMembers(world, request);
     allyHelps.Start(world, id, world.Now() + kFirstHelp);
 }
@@ -238,8 +247,22 @@ void AskForAid(Player& player, int event) {
 
 static const OnMember othersBuildToo([](Player& player) { allyAsks.Start(player, 0, player.Now() + kFirstAsks); });
 
-static const AllianceFact helpCount([](const Alliance&, Player& member, Msg::AllianceInfo& seen) {
-    seen.helpCount = static_cast<int32_t>(RequestsFor(member).size());
+// Those of worlds in which they were not listed yet.
+static const Beginning<HelpRequests> askedBefore([](World& world, int64_t alliance, HelpRequests& first) {
+    for (const int64_t id : world.Ids<HelpRequest>())
+        if (world.Read<HelpRequest>(id).alliance == alliance) first.ids.push_back(id);
+});
+
+void ForgetRequestsForHelp(World& world, int64_t alliance) {
+    for (const int64_t id : world.Read<HelpRequests>(alliance).ids) world.Delete<HelpRequest>(id);
+    world.Delete<HelpRequests>(alliance);
+}
+
+static const AllianceFact helpCount([](const Alliance& alliance) {
+    return [open = OpenRequests(alliance.Where(), alliance.Id())](Player& member, Msg::AllianceInfo& seen) {
+        seen.helpCount = static_cast<int32_t>(std::ranges::count_if(
+            open, [&](int64_t id) { return CanHelp(member.world.Read<HelpRequest>(id), member.uid); }));
+    };
 });
 
 // ---- Requests of clients
@@ -267,9 +290,9 @@ static const Handler onAddAllianceHelp(RouteName::AddAllianceHelp,
 static const Handler onAllianceHelpList(RouteName::AllianceHelpList, [](Player& player, const Msg::AllianceHelpList&) {
     Msg::AllianceHelpListResult list;
     for (const int64_t id : OpenRequests(player.world, Alliance::Of(player).Id())) {
-        const auto& request = player.world.Get<HelpRequest>(id);
+        const auto& request = player.world.Read<HelpRequest>(id);
         if (request.uid != player.uid && !CanHelp(request, player.uid)) continue;
-        const auto& asker = player.world.Get<Msg::PlayerInfo>(request.uid);
+        const auto& asker = player.world.Read<Msg::PlayerInfo>(request.uid);
         list.helps.push_back(
             MakeRef<Msg::AllianceHelpInfo>(Msg::AllianceHelpInfo{.ID = std::to_string(id),
                                                                  .uid = request.uid,

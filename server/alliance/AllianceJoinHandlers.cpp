@@ -44,7 +44,7 @@ Alliance StrongestWithRoom(World& world) {
 
 bool IsCalled(const Alliance& alliance, const std::string& lowerCasePart) {
     return lowerCasePart.empty() ||
-           engine::ToLower(alliance.Get().tag + " " + alliance.Get().name).find(lowerCasePart) != std::string::npos;
+           engine::ToLower(alliance.Read().tag + " " + alliance.Read().name).find(lowerCasePart) != std::string::npos;
 }
 
 // ---- Those whom nobody plays answer after a while
@@ -72,7 +72,7 @@ const Timer neighbourApplies("NeighbourApplies", [](World& world, int64_t allian
     int curious = 0;
     for (const int64_t uid : world.Ids<Msg::PlayerInfo>()) {
         if (curious == kCurious || fresh.IsFull()) break;
-        if (!IsNeighbour(world, uid) || world.Get<Membership>(uid).alliance > 0) continue;
+        if (!IsNeighbour(world, uid) || AllianceIdOf(world, uid) > 0) continue;
         ++curious;
         fresh.Get().isOpen ? fresh.Admit(uid) : fresh.Get().applicants.push_back(uid);
     }
@@ -186,8 +186,8 @@ static const Handler onCreateAlliance(RouteName::CreateAlliance,
     RequireNotice(request.announcement);
     const std::string lookOfName = NameRules::LookOf(request.name), lookOfTag = NameRules::LookOf(tag);
     for (const Alliance& other : Alliance::All(player.world)) {
-        Require(NameRules::LookOf(other.Get().name) != lookOfName, "ErrorCode_NameTaken");
-        Require(NameRules::LookOf(other.Get().tag) != lookOfTag, "ErrorCode_TagTaken");
+        Require(NameRules::LookOf(other.Read().name) != lookOfName, "ErrorCode_NameTaken");
+        Require(NameRules::LookOf(other.Read().tag) != lookOfTag, "ErrorCode_TagTaken");
     }
     City(player).PayMoney(ServerConfigManager::Instance()->GetCreatLeagueCostDiamondNum());
     const AllianceRecord record{.name = request.name, .tag = tag, .flag = flag, .notice = request.announcement};
@@ -214,7 +214,7 @@ static const Handler onSearchPlayer(RouteName::SearchPlayer, [](Player& player, 
     Msg::SearchPlayerResult found;
     const std::string part = engine::ToLower(request.name);
     for (const int64_t uid : player.world.Ids<Msg::PlayerInfo>()) {
-        const bool isAlone = player.world.Get<Membership>(uid).alliance == 0;
+        const bool isAlone = AllianceIdOf(player.world, uid) == 0;
         const bool fits = engine::ToLower(NameOf(player.world, uid)).find(part) != std::string::npos;
         if (uid != player.uid && fits && (isAlone || request.haveAlliance) && found.players.size() < kMostFound)
             found.players.push_back(DescribeMember(player.world, uid));

@@ -39,8 +39,10 @@ const Timer officersOrder("OfficersOrder", [](World& world, int64_t alliance) {
 
 }  // namespace
 
-static const AllianceFact shopCount([](const Alliance& alliance, Player& member, Msg::AllianceInfo& seen) {
-    for (const auto& item : member.world.Get<Msg::AllianceShopInfo>(alliance.Id()).items) seen.shopCount += item->count;
+static const AllianceFact shopCount([](const Alliance& alliance) {
+    int count = 0;
+    for (const auto& item : alliance.Where().Read<Msg::AllianceShopInfo>(alliance.Id()).items) Add(count, item->count);
+    return [count](Player&, Msg::AllianceInfo& seen) { seen.shopCount = count; };
 });
 
 static const OnMember shopIsOpen([](Player& player) {

@@ -20,6 +20,13 @@ struct BoxOpened {  // who has had his share of it
 };
 BIND(BoxOpened, byOwner, byHelper)
 
+// A player's own boxes, and those of others that he has helped to open.
+struct BoxesOf {
+    std::vector<int64_t> own, helped;
+    BOUND_RECORD(BoxesOf)
+};
+BIND(BoxesOf, own, helped)
+
 constexpr int kBoxes = 5;
 constexpr int64_t kShareIsKept = 7 * kDay;
 constexpr int kSupplyLine = 12;  // of the chat
@@ -37,7 +44,8 @@ int64_t Make(World& world, int64_t owner) {
         chances.push_back(row->GetWeight());
     }
     const int kind = kinds[std::discrete_distribution<size_t>(chances.begin(), chances.end())(Dice::Source())];
-    const auto& info = world.Get<Msg::PlayerInfo>(owner);
+    const auto& info = world.Read<Msg::PlayerInfo>(owner);
+    auto& own = world.Get<BoxesOf>(owner).own;
     const int64_t id = world.NewId();
     world.Get<Box>(id) = {.id = std::to_string(id),
                           .tempId = kind,
@@ -45,6 +53,7 @@ int64_t Make(World& world, int64_t owner) {
                           .ownerName = info.name,
                           .ownerHeadId = info.HeadId,
                           .rewards = Bag::ContentsOf(AllianceSupplyManager::Instance()->GetDataByID(kind)->GetDrop())};
+    own.push_back(id);
     return id;
 }
 
@@ -55,52 +64,70 @@ void Delete(World& world, int64_t id) {
 
 // Nobody has helped in time, or both have had their share, or have not come for it.
 bool IsDone(World& world, int64_t id) {
-    const Box& box = world.Get<Box>(id);
+    const Box& box = world.Read<Box>(id);
     if (!IsPublished(box) || world.Now() < EndOf(box)) return false;
-    const auto& opened = world.Get<BoxOpened>(id);
+    const auto& opened = world.Read<BoxOpened>(id);
     return box.helpId == 0 || world.Now() >= EndOf(box) + kShareIsKept ||
            ((opened.byOwner || IsNeighbour(world, box.ownerId)) && (opened.byHelper || IsNeighbour(world, box.helpId)));
 }
 
+// One of the two lists, without what is done.
+std::vector<int64_t> Kept(World& world, int64_t uid, std::vector<int64_t> BoxesOf::*list) {
+    std::vector<int64_t> ids = world.Read<BoxesOf>(uid).*list;
+    const auto done =
+        std::ranges::stable_partition(ids, [&](int64_t id) { return world.Has<Box>(id) && !IsDone(world, id); });
+    if (done.empty()) return ids;
+    for (const int64_t id : done) Delete(world, id);
+    ids.erase(done.begin(), done.end());
+    return world.Get<BoxesOf>(uid).*list = ids;
+}
+
 // ---- What a member sees
 
-Msg::AllianceSupplyList DescribeSupplies(Player& player) {
-    Msg::AllianceSupplyList seen = player.Get<Msg::AllianceSupplyList>();
-    const int64_t alliance = player.Get<Membership>().alliance;
-    for (const int64_t id : player.world.Ids<Box>()) {
-        if (IsDone(player.world, id)) {
-            Delete(player.world, id);
-            continue;
-        }
-        const Box& box = player.world.Get<Box>(id);
-        const auto& opened = player.world.Get<BoxOpened>(id);
-        if (box.ownerId == player.uid) {
-            if (!opened.byOwner) seen.playerSupplyList.push_back(MakeRef<Box>(box));
-        } else if (IsPublished(box)) {
-            // A helper keeps his share when one of the two leaves.
-            const bool isOpen = box.helpId == 0 ? AllianceIdOf(player.world, box.ownerId) == alliance
-                                                : box.helpId == player.uid && !opened.byHelper;
-            if (isOpen) seen.helpSupplyList.push_back(MakeRef<Box>(box));
-        }
-    }
+// Boxes that still need somebody. The owner may have left.
+std::vector<int64_t> AskedIn(World& world, int64_t alliance) {
+    std::vector<int64_t> asked;
+    if (!world.Has<AllianceRecord>(alliance)) return asked;
+    for (const int64_t uid : Alliance(world, alliance).Read().members)
+        if (AllianceIdOf(world, uid) == alliance)
+            for (const int64_t id : Kept(world, uid, &BoxesOf::own))
+                if (const Box& box = world.Read<Box>(id); IsPublished(box) && box.helpId == 0) asked.push_back(id);
+    return asked;
+}
+
+Msg::AllianceSupplyList DescribeSupplies(Player& player, std::vector<int64_t> others) {
+    World& world = player.world;
+    Msg::AllianceSupplyList seen = player.Read<Msg::AllianceSupplyList>();
+    for (const int64_t id : Kept(world, player.uid, &BoxesOf::own))
+        if (!world.Read<BoxOpened>(id).byOwner) seen.playerSupplyList.push_back(MakeRef<Box>(world.Read<Box>(id)));
+    // A helper keeps his share when one of the two leaves.
+    for (const int64_t id : Kept(world, player.uid, &BoxesOf::helped))
+        if (!world.Read<BoxOpened>(id).byHelper) others.push_back(id);
+    std::ranges::sort(others);
+    for (const int64_t id : others)
+        if (const Box& box = world.Read<Box>(id); box.ownerId != player.uid)
+            seen.helpSupplyList.push_back(MakeRef<Box>(box));
     return seen;
+}
+
+Msg::AllianceSupplyList DescribeSupplies(Player& player) {
+    return DescribeSupplies(player, AskedIn(player.world, AllianceIdOf(player.world, player.uid)));
 }
 
 void ShowSupplies(World& world, int64_t alliance) {
     if (!world.Has<AllianceRecord>(alliance)) return;
-    for (const int64_t uid : Alliance(world, alliance).Get().members) {
+    const std::vector<int64_t> asked = AskedIn(world, alliance);
+    for (const int64_t uid : Alliance(world, alliance).Read().members) {
         Player member(world, uid);
-        if (member.IsOnline()) member.Push(DescribeSupplies(member));
+        if (member.IsOnline()) member.Push(DescribeSupplies(member, asked));
     }
 }
 
 // ---- New boxes
 
 void Renew(Player& player) {
-    for (const int64_t id : player.world.Ids<Box>()) {
-        const Box& box = player.world.Get<Box>(id);
-        if (box.ownerId == player.uid && !IsPublished(box)) Delete(player.world, id);
-    }
+    for (const int64_t id : Kept(player.world, player.uid, &BoxesOf::own))
+        if (!IsPublished(player.world.Read<Box>(id))) Delete(player.world, id);
     for (int box = 0; box < kBoxes; ++box) Make(player.world, player.uid);
     player.Get<Msg::AllianceSupplyList>().lastRefreshTime = player.Now();
 }
@@ -115,7 +142,9 @@ void RenewIfDue(Player& player) {
 
 // ---- Helping
 
-void HelpWithBox(World& world, Box& box, int64_t helper) {
+void HelpWithBox(World& world, int64_t id, int64_t helper) {
+    world.Get<BoxesOf>(helper).helped.push_back(id);
+    Box& box = world.Get<Box>(id);
     const auto& info = world.Get<Msg::PlayerInfo>(helper);
     box.helpId = helper;
     box.helpName = info.name;
@@ -128,11 +157,9 @@ constexpr size_t kMostBoxesAsked = 4;
 
 const Timer allyHelpsWithBox("AllyHelpsWithBox", [](World& world, int64_t id) {
     if (!world.Has<Box>(id) || world.Get<Box>(id).helpId > 0) return;
-    Box& box = world.Get<Box>(id);
-    const int64_t alliance = world.Get<Membership>(box.ownerId).alliance;
+    const int64_t alliance = AllianceIdOf(world, world.Read<Box>(id).ownerId);
     if (alliance == 0) return;
-    if (const int64_t ally = AnyNeighbour(world, Alliance(world, alliance).Get().members))
-        HelpWithBox(world, box, ally);
+    if (const int64_t ally = AnyNeighbour(world, Alliance(world, alliance).Get().members)) HelpWithBox(world, id, ally);
 });
 
 const Timer allyPublishes("AllyPublishesBox", [](Player& player, int64_t) {
@@ -155,6 +182,15 @@ int64_t FindBox(Player& player, const std::string& text) {
 }
 
 }  // namespace
+
+// Those of worlds in which they were not listed yet.
+static const Beginning<BoxesOf> knownBefore([](World& world, int64_t uid, BoxesOf& first) {
+    for (const int64_t id : world.Ids<Box>()) {
+        const Box& box = world.Read<Box>(id);
+        if (box.ownerId == uid) first.own.push_back(id);
+        if (box.helpId == uid) first.helped.push_back(id);
+    }
+});
 
 static const OnMember othersAskToo([](Player& player) {
     allyPublishes.Start(player, 0, player.Now() + kFirstBoxAsks);
@@ -206,7 +242,8 @@ static const Handler onPublishSupply(RouteName::PublishSupply, [](Player& player
 
 static const Handler onHelpSupply(RouteName::HelpSupply, [](Player& player, const Msg::HelpSupply& request) {
     const Alliance alliance = Alliance::Of(player);
-    Box& box = player.world.Get<Box>(FindBox(player, request.id));
+    const int64_t id = FindBox(player, request.id);
+    const Box& box = player.world.Read<Box>(id);
     Require(IsPublished(box) && player.Now() < EndOf(box) && box.ownerId != player.uid &&
                 player.world.Get<Membership>(box.ownerId).alliance == alliance.Id(),
             "ErrorCode_NoSuchThing");
@@ -214,7 +251,7 @@ static const Handler onHelpSupply(RouteName::HelpSupply, [](Player& player, cons
     int32_t& count = player.Get<Msg::AllianceSupplyList>().helpCount;
     Require(count < ServerConfigManager::Instance()->GetAllianceTreasureHelpOthers(), "ErrorCode_LimitReached");
     ++count;
-    HelpWithBox(player.world, box, player.uid);
+    HelpWithBox(player.world, id, player.uid);
 });
 
 static const Handler onGetSupplyReward(RouteName::GetSupplyReward,

@@ -74,14 +74,14 @@ std::vector<int32_t>& TakenBy(Player& player) {
 }
 
 void Show(Player& player) {
-    if (!player.IsOnline() || player.Get<Membership>().alliance == 0) return;
-    Msg::AllianceTaskList seen = StateOf(player.world, player.Get<Membership>().alliance);
+    if (!player.IsOnline() || AllianceIdOf(player.world, player.uid) == 0) return;
+    Msg::AllianceTaskList seen = StateOf(player.world, AllianceIdOf(player.world, player.uid));
     seen.getIndex = TakenBy(player);
     player.Push(seen);
 }
 
 void ShowAll(World& world, int64_t alliance) {
-    for (const int64_t uid : Alliance(world, alliance).Get().members) {
+    for (const int64_t uid : Alliance(world, alliance).Read().members) {
         Player member(world, uid);
         Show(member);
     }
@@ -121,7 +121,7 @@ const Timer alliesWork("AlliesWork", [](World& world, int64_t id) {
 }  // namespace
 
 void CountForAlliance(Player& player, AllianceDeed deed, int amount) {
-    const int64_t alliance = player.Get<Membership>().alliance;
+    const int64_t alliance = AllianceIdOf(player.world, player.uid);
     if (alliance == 0) return;
     for (const Task& task : AllTasks()) {
         if (task->GetTaskType() != static_cast<int>(deed)) continue;

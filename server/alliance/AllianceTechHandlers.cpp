@@ -47,8 +47,8 @@ Msg::AllianceTech& StateOfTech(World& world, int64_t alliance, int id) {
 constexpr const char* kDonationReturns = "DonationReturns";
 
 Msg::AllianceTecInfo DescribeTech(Player& player) {
-    Msg::AllianceTecInfo info = player.world.Get<Msg::AllianceTecInfo>(Alliance::Of(player).Id());
-    const auto& donations = player.Get<Donations>();
+    Msg::AllianceTecInfo info = player.world.Read<Msg::AllianceTecInfo>(Alliance::Of(player).Id());
+    const auto& donations = player.Read<Donations>();
     info.DonateRssCount = donations.resources;
     info.DonateMoneyCount = donations.money;
     info.time = player.world.TimerEnd(kDonationReturns, player.uid, 0).value_or(0);
@@ -56,11 +56,11 @@ Msg::AllianceTecInfo DescribeTech(Player& player) {
 }
 
 void ShowTech(Player& player) {
-    if (player.IsOnline() && player.Get<Membership>().alliance > 0) player.Push(DescribeTech(player));
+    if (player.IsOnline() && player.Read<Membership>().alliance > 0) player.Push(DescribeTech(player));
 }
 
 void ShowTechs(const Alliance& alliance, World& world) {
-    for (const int64_t uid : alliance.Get().members) {
+    for (const int64_t uid : alliance.Read().members) {
         Player member(world, uid);
         ShowTech(member);
     }
@@ -79,7 +79,7 @@ void ChangeFor(World& world, const std::vector<int64_t>& members, size_t first, 
 
 void Advance(World& world, const Alliance& alliance, const Tech& tech, int exp) {
     Msg::AllianceTech& state = StateOfTech(world, alliance.Id(), tech->GetID());
-    state.exp += exp;
+    Add(state.exp, exp);
     const auto isReached = [&] {
         return state.level < tech->GetMaxLevel() && state.exp >= tech->GetNeedResearchPoint()[state.level];
     };
@@ -136,7 +136,7 @@ const Timer alliesGive("AlliesGive", [](World& world, int64_t id) {
     const auto techs = AllTechs();
     const int recommended = world.Get<Msg::AllianceTecInfo>(id).recommendTechId;
     Advance(world, alliance, recommended > 0 ? FindTech(recommended) : Dice::PickFrom(techs), kGives);
-    alliance.Get().funds += kGives;
+    Add(alliance.Get().funds, kGives);
     ShowTechs(alliance, world);
     alliesGive.Start(world, id, world.Now() + kNextGives);
 });
@@ -174,9 +174,11 @@ static const EffectSource ofAlliance([](Player& player, EffectSums& sums) {
     }
 });
 
-static const AllianceFact donationsLeft([](const Alliance& alliance, Player& member, Msg::AllianceInfo& seen) {
-    seen.techDonateCount = member.Get<Donations>().resources;
-    seen.Score = alliance.Get().funds;
+static const AllianceFact donationsLeft([](const Alliance& alliance) {
+    return [funds = alliance.Read().funds](Player& member, Msg::AllianceInfo& seen) {
+        seen.techDonateCount = member.Read<Donations>().resources;
+        seen.Score = funds;
+    };
 });
 
 static const OnMember othersGiveToo([](Player& player) {
@@ -205,11 +207,11 @@ static const Handler onDonateAllianceTech(RouteName::DonateAllianceTech,
     // Resources for a share; and what it brings the player, his alliance and the technology.
     const auto& ratio = ServerConfigManager::Instance()->GetAllianceTechnologyResourceRatio();
     const int shares = tech->GetResCost()[level] / ratio[0];
-    player.Get<Msg::PlayerInfo>().allianceScore += ratio[1] * shares;
+    Add(player.Get<Msg::PlayerInfo>().allianceScore, int64_t{ratio[1]} * shares);
     CountDonation(player.world, player.uid, ratio[1] * shares);
     CountForAlliance(player, AllianceDeed::Donating, 1);
     donating.Count(player);
-    alliance.Get().funds += ratio[2] * shares;
+    Add(alliance.Get().funds, int64_t{ratio[2]} * shares);
     Advance(player.world, alliance, tech, ratio[3] * shares);
     if (StateOfTech(player.world, alliance.Id(), tech->GetID()).level > level)
         alliance.Log(Alliance::Event::Researched, {NameOf(player.world, player.uid)});

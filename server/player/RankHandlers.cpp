@@ -16,9 +16,9 @@ bool IsOfAlliances(int ranking) { return ranking > 100; }
 // Of a player or an alliance.
 int64_t ValueOf(World& world, int ranking, int64_t id) {
     switch (ranking) {
-        case kPower: return world.Get<Msg::PlayerInfo>(id).FightPower;
-        case kKills: return world.Get<Msg::PlayerTgS2C>(id).TgKillSoldier;
-        case kCities: return world.Get<Msg::PlayerBaseInfo>(id).shipLv;
+        case kPower: return world.Read<Msg::PlayerInfo>(id).FightPower;
+        case kKills: return world.Read<Msg::PlayerTgS2C>(id).TgKillSoldier;
+        case kCities: return world.Read<Msg::PlayerBaseInfo>(id).shipLv;
         case kAlliancePower: return Alliance(world, id).Power();
         case kAllianceKills: return Alliance(world, id).Kills();
         case kAllianceLand: return Estate(world, id).TerritoryCount();
@@ -71,11 +71,11 @@ Msg::RankS2C Rank(Player& player, int ranking, int first, int last) {
 Ref<Msg::RankInfo> DescribeRanked(World& world, bool isAlliance, int64_t id) {
     Msg::RankInfo line{.id = id};
     const int64_t player = isAlliance ? Alliance(world, id).Leader() : id;
-    const int64_t alliance = isAlliance ? id : world.Get<Membership>(id).alliance;
+    const int64_t alliance = isAlliance ? id : world.Read<Membership>(id).alliance;
     line.playerName = NameOf(world, player);
-    if (world.Has<Msg::PlayerInfo>(player)) line.playerHead = world.Get<Msg::PlayerInfo>(player).HeadId;
+    if (world.Has<Msg::PlayerInfo>(player)) line.playerHead = world.Read<Msg::PlayerInfo>(player).HeadId;
     if (alliance > 0) {
-        const AllianceRecord& record = Alliance(world, alliance).Get();
+        const AllianceRecord& record = Alliance(world, alliance).Read();
         line.allianceShortName = record.tag;
         line.allianceName = record.name;
         line.allianceLogo = record.flag;

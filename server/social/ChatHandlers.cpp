@@ -140,14 +140,14 @@ const Timer smallTalk("SmallTalk", [](World& world, int64_t) {
 Ref<Msg::ChatSender> DescribeSender(World& world, int64_t uid) {
     const auto sender = MakeRef<Msg::ChatSender>(Msg::ChatSender{.Uid = uid});
     if (uid == 0) return sender;
-    const auto& player = world.Get<Msg::PlayerInfo>(uid);
+    const auto& player = world.Read<Msg::PlayerInfo>(uid);
     sender->Name = player.name;
     sender->HeadId = player.HeadId;
     if (const int64_t id = AllianceIdOf(world, uid)) {
-        const AllianceRecord& alliance = Alliance(world, id).Get();
+        const AllianceRecord& alliance = Alliance(world, id).Read();
         sender->AllianceName = alliance.name;
         sender->AllianceShotName = alliance.tag;
-        sender->AllianceJob = world.Get<Membership>(uid).position;
+        sender->AllianceJob = world.Read<Membership>(uid).position;
     }
     return sender;
 }
@@ -172,7 +172,7 @@ void SayInWorld(World& world, int64_t sender, const Msg::ChatContent& content) {
 
 void SayInAlliance(World& world, int64_t alliance, int64_t sender, const Msg::ChatContent& content) {
     const auto line = AddLine(world, alliance, sender, content);
-    for (const int64_t member : Alliance(world, alliance).Get().members)
+    for (const int64_t member : Alliance(world, alliance).Read().members)
         PushLine(world, member, kAllianceChannel, line);
 }
 

@@ -69,9 +69,9 @@ void SendCastleMail(World& world, const std::vector<int64_t>& players, CastleMai
     }
 }
 
-static const AllianceFact castleCount([](const Alliance& alliance, Player& member, Msg::AllianceInfo& seen) {
-    seen.cityCount =
-        static_cast<int32_t>(std::ranges::count(Kingdom::Of(member.world).castles, alliance.Id(), &Castle::alliance));
+static const AllianceFact castleCount([](const Alliance& alliance) {
+    const auto count = std::ranges::count(Kingdom::Of(alliance.Where()).castles, alliance.Id(), &Castle::alliance);
+    return [count](Player&, Msg::AllianceInfo& seen) { seen.cityCount = static_cast<int32_t>(count); };
 });
 
 static const EffectSource ofCastlesAndOffices([](Player& player, EffectSums& sums) {

@@ -155,8 +155,9 @@ static const EffectSource ofAllianceBuildings([](Player& player, EffectSums& sum
         sums.Add(building.Row()->GetEffectId());
 });
 
-static const AllianceFact landHeld([](const Alliance& alliance, Player& member, Msg::AllianceInfo& seen) {
-    seen.territoryCount = Estate(member.world, alliance.Id()).TerritoryCount();
+static const AllianceFact landHeld([](const Alliance& alliance) {
+    const int count = Estate(alliance.Where(), alliance.Id()).TerritoryCount();
+    return [count](Player&, Msg::AllianceInfo& seen) { seen.territoryCount = count; };
 });
 
 }  // namespace server

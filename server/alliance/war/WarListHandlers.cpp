@@ -111,10 +111,11 @@ void TellNews(World& world, const Msg::AllianceBattle& war) {
 
 }  // namespace
 
-static const AllianceMark warsGoOn([](const Alliance& alliance, Player& member, std::vector<int32_t>& marks) {
+static const AllianceMark warsGoOn([](const Alliance& alliance, std::vector<int32_t>& marks) {
     static constexpr int kAttacksMark = 2, kDefencesMark = 3;
-    if (!WarsOf(member.world, alliance.Id(), kAttacking).empty()) marks.push_back(kAttacksMark);
-    if (!WarsOf(member.world, alliance.Id(), kDefending).empty()) marks.push_back(kDefencesMark);
+    const auto wars = WarsOf(alliance.Where(), alliance.Id(), kEitherRole);
+    if (std::ranges::count(wars, kAttacking, &War::role) > 0) marks.push_back(kAttacksMark);
+    if (std::ranges::count(wars, kDefending, &War::role) > 0) marks.push_back(kDefencesMark);
 });
 
 static const OnSetOut rallyIsNews([](World& world, const March& march) {

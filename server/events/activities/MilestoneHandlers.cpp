@@ -50,7 +50,7 @@ Msg::MilestoneRankList RankAlliances(World& world, const Milepost& row) {
     if (row.GetGoalType() != kAlliancePower && row.GetGoalType() != kAllianceColossi) return ranking;
     auto& lines = ranking.rankData;
     for (const Alliance& alliance : Alliance::All(world)) {
-        const AllianceRecord& record = alliance.Get();
+        const AllianceRecord& record = alliance.Read();
         const int64_t value = row.GetGoalType() == kAlliancePower
                                   ? alliance.Power()
                                   : BeatenBy(world, record.members, kColossusTask, SecondGoalOf(row));
@@ -72,7 +72,7 @@ int64_t ProgressOf(World& world, const Milepost& row, const Msg::MilestoneRankLi
     switch (row.GetGoalType()) {
         case kShips:
             return std::ranges::count_if(world.Ids<Msg::PlayerInfo>(), [&](int64_t uid) {
-                return world.Get<Msg::PlayerBaseInfo>(uid).shipLv >= level;
+                return world.Read<Msg::PlayerBaseInfo>(uid).shipLv >= level;
             });
         case kHunt: return BeatenBy(world, world.Ids<Msg::PlayerInfo>(), kHuntTask, level);
         case kStrongAlliances:
