@@ -47,7 +47,7 @@ protected:
 TEST_F(ActivityTest, EachComesUpWithinTwoWeeksAndReturns) {
     Start();
     std::map<int, std::set<int64_t>> starts;
-    for (int day = 0; day < 32; ++day, Pass(kDay))
+    for (int day = 0; day < 32; ++day, Pass(kDay), WaitUntilOnline())
         for (const auto& info : OnServer<Msg::ActivityCenterData>().activity) starts[info->id].insert(info->startTime);
     for (const auto& [id, row] : ActivityCenterManager::Instance()->GetAllDataDict()) {
         if (id < 0) continue;  // the calendar itself
