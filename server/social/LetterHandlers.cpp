@@ -34,7 +34,7 @@ std::vector<int64_t>& LinesOfThread(World& world, const std::string& id) {
     return world.Get<Thread>(NumberOfId(id).value()).lines;
 }
 
-void AddLine(World& world, std::vector<int64_t>& lines, const Msg::MailChatMsg& line) {
+void KeepLine(World& world, std::vector<int64_t>& lines, const Msg::MailChatMsg& line) {
     if (lines.size() >= kLongestThread) {
         world.Delete<Msg::MailChatMsg>(lines.front());
         lines.erase(lines.begin());
@@ -66,7 +66,7 @@ void AddToThread(Player player, int64_t other, const Msg::MailChatMsg& line) {
     Msg::Mail thread = LetterFrom(player.world, other, kToOnePlayer, line.content);
     thread.Id = ThreadWith(player, other);
     thread.ReadState = line.SpeakUid == player.uid;
-    AddLine(player.world, LinesOfThread(player.world, thread.Id), line);
+    KeepLine(player.world, LinesOfThread(player.world, thread.Id), line);
     thread.ChatMsgs = {MakeRef<Msg::MailChatMsg>(line)};
     PostMail(player, std::move(thread));
 }
@@ -121,7 +121,7 @@ const Timer neighbourAnswers("NeighbourAnswers", [](Player& player, int64_t neig
 static const Beginning<Thread> keptInOne([](World& world, int64_t id, Thread& first) {
     const auto* old = world.Peek<Msg::Mail>(id);
     if (!old) return;
-    for (const auto& line : old->ChatMsgs) AddLine(world, first.lines, *line);
+    for (const auto& line : old->ChatMsgs) KeepLine(world, first.lines, *line);
     world.Delete<Msg::Mail>(id);
 });
 
