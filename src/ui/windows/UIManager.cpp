@@ -85,6 +85,7 @@ Handle<BaseUI> UIManager::OpenUI(std::string_view uiName, const Values& paramete
     }
     if (!isOnTop && top) top->OnResume();  // it has the last word about the top bar
     PlacePopups();
+    if (manager.centerNotice) manager.centerNotice->Owner().SetLastSibling();  // he may still be reading it
     OvrenUtils::SetTouchMulti(CurrentUI());
     return window;
 }

@@ -345,12 +345,14 @@ TEST_F(MembershipScreensTest, AnApplicationIsSeenInTheListAndTakenBack) {
          Ask<Msg::AllianceInfo>(RouteName::GetAllianceInfo, Msg::GetAllianceInfo{FirstThatIs(false)}).name);
     Tap(Word("Btn.Search"));
     WaitUntilGone("AllianceUiJoin_cell(Clone)#2");
+    const auto mark = Find("AllianceUiJoin_cell(Clone)")->FindInside("Select");
     Tap("AllianceUiJoin_cell(Clone)/nameText");
-    EXPECT_TRUE(Sees("AllianceUiJoin_cell(Clone)/Select"));
+    EXPECT_TRUE(mark->IsActive());
     Tap("AllianceInfo_win(Clone)/Apply");
     WaitFor("AllianceInfo_win(Clone)/Applying");
     Back();
-    EXPECT_FALSE(Sees("AllianceUiJoin_cell(Clone)/Select"));
+    WaitForWindow(UIName::UI_AllianceList);
+    EXPECT_FALSE(mark->IsActive());
     Tap("Applying");
     WaitFor("Apply");
     Pass(30);
