@@ -46,15 +46,20 @@ protected:
 
 TEST_F(ActivityTest, EachComesUpWithinTwoWeeksAndReturns) {
     Start();
-    std::map<int, std::set<int64_t>> starts;
+    std::map<int, std::set<int64_t>> starts;  // of each kind: the titan's skins take turns
+    std::set<int> seen;
     for (int day = 0; day < 32; ++day, Pass(kDay), WaitUntilOnline())
-        for (const auto& info : OnServer<Msg::ActivityCenterData>().activity) starts[info->id].insert(info->startTime);
+        for (const auto& info : OnServer<Msg::ActivityCenterData>().activity) {
+            starts[info->type].insert(info->startTime);
+            seen.insert(info->id);
+        }
     for (const auto& [id, row] : ActivityCenterManager::Instance()->GetAllDataDict()) {
         if (id < 0) continue;  // the calendar itself
-        ASSERT_FALSE(starts[id].empty()) << id;
-        EXPECT_LT(*starts[id].begin(), kFirstMorning + 13 * kDay) << id;
+        ASSERT_TRUE(seen.contains(id)) << id;
+        const auto& ofKind = starts[row->GetType()];
+        EXPECT_LT(*ofKind.begin(), kFirstMorning + 13 * kDay) << id;
         const bool isFirstWeek = row->GetType() == ActivityType::SevenDaysActivity;
-        EXPECT_TRUE(starts[id].size() > 1 || Listed(id) || isFirstWeek) << id;
+        EXPECT_TRUE(ofKind.size() > 1 || Listed(id) || isFirstWeek) << id;
     }
 }
 

@@ -172,6 +172,7 @@ protected:
     void PlayTheThirdDay() {
         ComeBackOnDay(3);
         TrainInAHurry();
+        TakeTheDaysChest();
         for (const char* title : {"Orders of the hour", "Best fighters", "Best alliances"}) TakeFrom("activity", title);
         BackToMainScreen();
         constexpr int kDropOfMines = 5006012;
@@ -191,6 +192,7 @@ protected:
         ComeBackOnDay(Crusader::kCapitalsDay);
         CollectMail(Word("EventMail.Rank"));  // for the swarm
         TrainInAHurry();
+        TakeTheDaysChest();  // the third fills the first box of the pass
         Open("activity", "War for the capitals");
         Wait(1);
         Tap(Find("posText")->Rect()->LocalToScreen({50, 0}));
