@@ -28,8 +28,7 @@ TOUR_STOP(Activities) {
     tour.Wait(2);
     tour.BackToMainScreen();
     tour.Tap("activity");
-    tour.Wait(1);
-    tour.TakePicture("the calendar");
+    ShowActivity(tour, "Calendar");
     ShowAndGoBack(tour, "CumulativeRecharge/Husk hunt", "a tip of the calendar");
     ShowActivity(tour, "Contest of the plain");
     ShowAndGoBack(tour, "ranking", "the ranking of a stage");
