@@ -23,6 +23,11 @@ protected:
         const auto object = SceneObject::Find(name);
         return object && object->IsActiveInScene();
     }
+    // News of a cut line comes in real time, however fast the clock goes; the attempts are counted from there.
+    void WaitForLoss() {
+        EXPECT_TRUE(Wait(
+            [] { return ConnectServerManager::Instance()->CurConnectState() != ConnectState::ConnectState_None; }));
+    }
     void AskForTime(bool isBlock) {
         OvrenNetworkManager::Instance()->SendMessageByWebSocket(
             RouteName::GetServerTime, Msg::ServerTimeInfo{}, [this](const Msg::ServerTimeInfo&) { ++answers; },
@@ -38,8 +43,7 @@ TEST_F(ReconnectTest, ThePromptComesAfterFourAttemptsAndItsButtonMakesThreeMore)
         return ticks;
     };
     KillServer();
-    EXPECT_TRUE(
-        Wait([&] { return ConnectServerManager::Instance()->CurConnectState() != ConnectState::ConnectState_None; }));
+    WaitForLoss();
     EXPECT_EQ(ticksToPrompt(), 30);
     SceneObject::Find("Reconnect_pnl(Clone)")->Call("OnReConnect");
     EXPECT_FALSE(IsSeen("Reconnect_pnl(Clone)"));
@@ -82,6 +86,7 @@ TEST_F(ReconnectTest, AnAnswerThatStaysAwayIsAskedForAgain) {
 TEST_F(ReconnectTest, ARefusedLoginIsExplained) {
     for (const int outage : {0, 40}) {
         KillServer();
+        WaitForLoss();
         Pass(outage);
         EXPECT_EQ(IsSeen("Reconnect_pnl(Clone)"), outage > 0);
         StartServer();
@@ -102,7 +107,8 @@ TEST_F(ReconnectTest, ARefusedLoginIsExplained) {
 TEST_F(ReconnectTest, AFullServerLeavesTheChoiceToThePlayer) {
     server->limits.mostConnections = 0;
     server->CutAll();
-    Pass(35);
+    WaitForLoss();
+    Pass(30);
     EXPECT_TRUE(IsSeen("Reconnect_pnl(Clone)"));
     server->limits.mostConnections = 1;
     SceneObject::Find("Reconnect_pnl(Clone)")->Call("OnReConnect");
@@ -112,6 +118,7 @@ TEST_F(ReconnectTest, AFullServerLeavesTheChoiceToThePlayer) {
 
 TEST_F(ReconnectTest, ALoginThatTakesLongIsNotGivenUpForTheTimeBefore) {
     KillServer();
+    WaitForLoss();
     Pass(35);
     StartServer();
     server->faults.delay = 3;
