@@ -268,9 +268,9 @@ TEST_F(TerritoryTest, TheLeadersGuardsKeepAScoutedFortressWholeAndLeaveWhenItFal
 TEST_F(TerritoryTest, WhoLooksAtTheBuildingsSeesTheFortressFall) {
     StartWithFortress();
     land.OpenPage();
-    WaitFor("15000/15000");
+    WaitFor("15,000/15,000");
     land.Damage(0, 0, 20000);
-    WaitUntilGone("15000/15000");
+    WaitUntilGone("15,000/15,000");
     EXPECT_THAT(TextOf("TimeText"), testing::StartsWith(Word("UI.LeagueRecoveryTime")));
 }
 
