@@ -12,6 +12,7 @@
 #include "protocol/RouteName.h"
 #include "tests/support/BattlePlayer.h"
 #include "tests/support/GameTest.h"
+#include "tests/support/HallPlayer.h"
 #include "ui/windows/UIManager.h"
 #include "world/features/RaderModel.h"
 
@@ -135,6 +136,7 @@ TEST_F(MissionTest, APausedBattleGetsItsConnectionBack) {
 
 TEST_F(MissionTest, AVictoryWithoutAConnectionIsReportedOnceItIsBack) {
     battle.Enter({kMaren});
+    Wait(10);  // nobody reaches their base sooner
     StopServer();
     Wait(0.5);
     Raze(*battle.field->defenderBase);
@@ -196,6 +198,7 @@ TEST_F(MissionTest, ACardWaitsForEnergyAndLandsOnce) {
 
 TEST_F(MissionTest, HeroesReservesAndTheTitanComeByTheirCards) {
     GiveHero(kIlka, 10);
+    GiveBuilding(HallPlayer::kHangarPlot, 26);  // wakes the titan
     Start();
     Model<ChapterModel>()->titanInBattle = true;
     battle.Load(503, {kIlka});
