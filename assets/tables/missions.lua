@@ -115,7 +115,7 @@ for mission in records [[
     local isHard = part % 5 == 0
     local husks, huskCounts = stacks(mission.husks, place.rank, troops.huskOffset)
     local ours, ourCounts = stacks(mission.troops, place.rank, 0)
-    local power = 500 + 550 * step
+    local power = 500 + 550 * step + (mission.boss > 0 and 500 or 0)  -- a boss takes more
     local gear = "gear_" .. place.gear[(part - part // 5 - 1) % #place.gear + 1]
     local notes = "hero_exp_" .. math.min((chapter + 1) // 2 + 1, 4)
     -- Hard ones give shards of a hero, and may be played a few times a day.
