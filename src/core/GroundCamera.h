@@ -18,7 +18,7 @@ public:
         Manual = 2,    // a diamond that depends on the distance
     };
 
-    // ---- Flights. The scene takes no touches until they end, and a finger ends them.
+    // ---- Flights. The scene takes no touches until they end, except on the way back from a window.
 
     // Brings `position` into the middle, seen from `distance`; 0 keeps the height. The callback comes when the flight
     // ends or is cut short, or else at once. `isRecord`: ResetOriginFocus returns to the height that it has now.
