@@ -1,4 +1,4 @@
-#include "battle/older/MarchModel.h"
+#include "battle/field/MarchModel.h"
 
 #include "city/troops/LanderModel.h"
 #include "hero/roster/HeroData.h"

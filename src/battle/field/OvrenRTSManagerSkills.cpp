@@ -2,7 +2,7 @@
 #include "battle/field/OvrenRTSManager.h"
 #include "battle/field/SkillCasting.h"
 #include "battle/field/units/Buff.h"
-#include "battle/field/units/PassiveSkillManager.h"
+#include "battle/passive/PassiveSkillManager.h"
 #include "content/AssetManager.h"
 #include "core/AudioManager.h"
 #include "core/OvrenDebug.h"

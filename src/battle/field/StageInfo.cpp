@@ -1,4 +1,4 @@
-#include "battle/older/StageInfo.h"
+#include "battle/field/StageInfo.h"
 
 // In the order of their files.
 BIND(StagePoint, x, y, z)

@@ -1,5 +1,5 @@
 // Small things that the scenes of battles can hold. Only their files name them.
-#include "battle/older/RTSManager.h"
+#include "battle/passive/RTSManager.h"
 #include "core/OvrenEventManager.h"
 #include "engine/canvas/Image.h"
 #include "engine/motion/ClipPlayer.h"

@@ -1,7 +1,7 @@
-#include "battle/field/units/PassiveSkillManager.h"
+#include "battle/passive/PassiveSkillManager.h"
 
 #include "battle/field/units/BaseUnitController.h"
-#include "battle/older/RTSManager.h"
+#include "battle/passive/RTSManager.h"
 #include "core/OvrenUtils.h"
 #include "engine/Dice.h"
 #include "gds/FightSkill.h"

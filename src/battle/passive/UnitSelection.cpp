@@ -1,11 +1,11 @@
-#include "battle/older/UnitSelection.h"
+#include "battle/passive/UnitSelection.h"
 
 #include <glm/geometric.hpp>
 
 #include "battle/field/BattleData.h"
 #include "battle/field/units/BattleBuildingController.h"
 #include "battle/field/units/UnitController.h"
-#include "battle/older/RTSManager.h"
+#include "battle/passive/RTSManager.h"
 #include "battle/screen/CameraController.h"
 #include "engine/input/Input.h"
 #include "engine/motion/Animator.h"

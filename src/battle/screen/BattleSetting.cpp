@@ -1,4 +1,4 @@
-#include "battle/older/RTSManager.h"
+#include "battle/passive/RTSManager.h"
 #include "ui/windows/BaseUI.h"
 
 // Asks whether the player gives the battle up.

@@ -1,11 +1,11 @@
+#include "battle/field/MarchModel.h"
 #include "battle/field/Skill.h"
+#include "battle/field/StageInfo.h"
 #include "battle/field/tests/BattleTest.h"
 #include "battle/field/weapons/Aoe.h"
-#include "battle/older/MarchModel.h"
-#include "battle/older/RTSManager.h"
-#include "battle/older/StageInfo.h"
-#include "battle/older/UnitSelection.h"
 #include "battle/opening/InitUnitPoint.h"
+#include "battle/passive/RTSManager.h"
+#include "battle/passive/UnitSelection.h"
 #include "core/OvrenEventManager.h"
 #include "engine/content/Template.h"
 #include "engine/render/Camera.h"
@@ -13,9 +13,9 @@
 
 namespace {
 
-using OlderTest = BattleTest;
+using StageTest = BattleTest;
 
-TEST_F(OlderTest, OnAFieldOfItsOwnTheOlderManagerBuildsAndReports) {
+TEST_F(StageTest, OnAFieldOfItsOwnTheOlderManagerBuildsAndReports) {
     Model<ChapterModel>()->AddSelectHeroId(kFighter);
     Model<ChapterModel>()->InitBattleData(ExpeditionMissionManager::Instance()->GetDataByID(103));
     const auto field = Template::Parse(R"(
@@ -52,7 +52,7 @@ TEST_F(OlderTest, OnAFieldOfItsOwnTheOlderManagerBuildsAndReports) {
     EXPECT_EQ(older->RedNum, 0);
 }
 
-TEST_F(OlderTest, ItAimsAtWhoIsWithinReachAndOtherwiseAhead) {
+TEST_F(StageTest, ItAimsAtWhoIsWithinReachAndOtherwiseAhead) {
     Begin(101, {kScout});
     Pass(2.5);
     const auto hero = battle->GetHeroControllerForId(kScout);
@@ -68,7 +68,7 @@ TEST_F(OlderTest, ItAimsAtWhoIsWithinReachAndOtherwiseAhead) {
     EXPECT_EQ(hero->targetController.Get(), enemy.Get());
 }
 
-TEST_F(OlderTest, ABoxOnTheScreenSelectsTheGroundBetweenItsCorners) {
+TEST_F(StageTest, ABoxOnTheScreenSelectsTheGroundBetweenItsCorners) {
     Begin(101, {kScout});
     Pass(0.5);
     UnitSelection& selection = *RTSManager::GetInstance()->GetUnitSelection();
@@ -81,7 +81,7 @@ TEST_F(OlderTest, ABoxOnTheScreenSelectsTheGroundBetweenItsCorners) {
     EXPECT_LT(glm::distance(Vector2(box.width, box.height), Vector2(middle.x + 6, middle.z + 5)), 0.5f);
 }
 
-TEST_F(OlderTest, ATapOnTheSmallMapMeansTheGroundThere) {
+TEST_F(StageTest, ATapOnTheSmallMapMeansTheGroundThere) {
     UnitSelection selection;
     selection.mapWorldBounds = {-20, -30, 120, 60};
     selection.mapLocalBounds = {0, 700, 240, 120};
@@ -90,7 +90,7 @@ TEST_F(OlderTest, ATapOnTheSmallMapMeansTheGroundThere) {
     EXPECT_EQ(selection.Determine3dLoc(onMap), Vector3(40, 100, 15));
 }
 
-TEST_F(OlderTest, TemplatesDescribeSkillsAndTheLookOfTheGround) {
+TEST_F(StageTest, TemplatesDescribeSkillsAndTheLookOfTheGround) {
     const auto stage = Template::Parse(R"(
         <object>
             <object><Skill targetType="SELF"/></object>
@@ -110,7 +110,7 @@ TEST_F(OlderTest, TemplatesDescribeSkillsAndTheLookOfTheGround) {
     EXPECT_NE(ground->GetMaterial(), before);
 }
 
-TEST_F(OlderTest, TheThirdTeamsSceneBeginsWhenItsHeroComes) {
+TEST_F(StageTest, TheThirdTeamsSceneBeginsWhenItsHeroComes) {
     const auto map = Template::Parse(R"xml(
         <object>
             <object name="AnimClip">
@@ -130,7 +130,7 @@ TEST_F(OlderTest, TheThirdTeamsSceneBeginsWhenItsHeroComes) {
     EXPECT_FALSE(map->FindInside("first", true)->IsActive());
 }
 
-TEST_F(OlderTest, WhoHasComeAnotherWayLeavesTheStageAtItsTime) {
+TEST_F(StageTest, WhoHasComeAnotherWayLeavesTheStageAtItsTime) {
     Begin(101);
     const auto enemy = AddDummy(Vector3(30, 0, 0));
     Pass(1.5);
@@ -147,7 +147,7 @@ TEST_F(OlderTest, WhoHasComeAnotherWayLeavesTheStageAtItsTime) {
     EXPECT_FALSE(enemy->Owner().IsActive());
 }
 
-TEST_F(OlderTest, ASixthHeroJoinsTheChoiceButNoSlot) {
+TEST_F(StageTest, ASixthHeroJoinsTheChoiceButNoSlot) {
     MarchModel team;
     std::vector<Ref<HeroData>> heroes;
     for (int id = 20001; id <= 20006; ++id) {
@@ -161,7 +161,7 @@ TEST_F(OlderTest, ASixthHeroJoinsTheChoiceButNoSlot) {
     EXPECT_EQ(team.GetDefenceTeamData(), (std::vector{20001, 20004, 20005, 20006}));
 }
 
-TEST_F(OlderTest, AStageAndAFightShareTheirFile) {
+TEST_F(StageTest, AStageAndAFightShareTheirFile) {
     const std::string package = Files::PackageFolder();
     Files::SetPackageFolder(Files::CacheFolder());
     StageInfo{.EnemyList = {{.Name = "husk", .Position = {1, 2, 3}}}, .MapName = "plain"}.SaveToConfig(7);

@@ -4,9 +4,9 @@
 #include "battle/field/OvrenRTSManager.h"
 #include "battle/field/RTSUnitManager.h"
 #include "battle/field/looks/HpController.h"
-#include "battle/field/units/PassiveSkillManager.h"
 #include "battle/field/units/UnitAction.h"
 #include "battle/field/weapons/BaseWeapon.h"
+#include "battle/passive/PassiveSkillManager.h"
 #include "content/AssetManager.h"
 #include "engine/motion/Tweener.h"
 

@@ -3,10 +3,10 @@
 #include <glm/geometric.hpp>
 
 #include "battle/field/BattleNames.h"
-#include "battle/field/units/PassiveSkillManager.h"
 #include "battle/field/units/RangeSignal.h"
 #include "battle/field/weapons/Aoe.h"
 #include "battle/field/weapons/BaseWeaponEffect.h"
+#include "battle/passive/PassiveSkillManager.h"
 #include "core/OvrenConstant.h"
 #include "core/OvrenObjectPool.h"
 #include "engine/physics/Collider.h"
