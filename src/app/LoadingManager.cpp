@@ -19,6 +19,7 @@
 #include "city/screen/LocalPopHintManager.h"
 #include "city/screen/OnlineRewardModel.h"
 #include "city/screen/ResourceModel.h"
+#include "city/tech/SkillShow.h"
 #include "city/tech/TechModel.h"
 #include "city/troops/LanderModel.h"
 #include "city/troops/TeamInfoModel.h"
@@ -74,7 +75,7 @@ void LoadingManager::Init() {
     RegisterServices();
     LocalizationMgr::StartLoad();
     if (!BlockWordsManager::Instance()) Owner().AddComponent<BlockWordsManager>();
-    AddToSession<AutomaticPopupManager, LocalPopHintManager, RandomEventManager, OvrenTaskManager>();
+    AddToSession<AutomaticPopupManager, LocalPopHintManager, RandomEventManager, OvrenTaskManager, SkillShow>();
     Engine::Current().SetTargetFrameRate(OvrenConstant::TargetFrame);
 }
 

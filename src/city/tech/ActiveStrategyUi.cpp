@@ -2,6 +2,7 @@
 
 #include "city/screen/City.h"
 #include "city/tech/ActiveStrategyCell.h"
+#include "city/tech/SkillShow.h"
 #include "core/OvrenEventManager.h"
 #include "engine/text/Text.h"
 #include "events/tutorial/OvrenTaskManager.h"
@@ -111,6 +112,6 @@ void ActiveStrategyUi::PlayBeforeUseing() {
     CallAfter(1, &ActiveStrategyUi::WaitPlayEffect);
 }
 
-void ActiveStrategyUi::ShowEffect() { OvrenTaskManager::Instance()->UseActiveSkillSuccess(activeSkill, _result); }
+void ActiveStrategyUi::ShowEffect() { SkillShow::Instance()->UseActiveSkillSuccess(activeSkill, _result); }
 
 void ActiveStrategyUi::WaitPlayEffect() { CloseImmediate(false); }

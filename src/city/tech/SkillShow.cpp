@@ -1,3 +1,5 @@
+#include "city/tech/SkillShow.h"
+
 #include "app/SceneName.h"
 #include "city/bag/ItemInfoEntity.h"
 #include "city/buildings/BuildingInfoModel.h"
@@ -34,8 +36,8 @@
 
 namespace {
 
-using Skill = TechModel::Skill;
-using UseResult = TechModel::UseResult;
+using Skill = SkillShow::Skill;
+using UseResult = SkillShow::UseResult;
 
 constexpr int kStaminaItem = 5001090;
 constexpr int kToPortrait = 7;  // where a reward flies
@@ -101,28 +103,24 @@ Routine ShowOnShip(EffectModelType effect) {
 
 }  // namespace
 
-void OvrenTaskManager::InCity(Step step) {
-    if (AppState::GetGameMode() == GameMode::City) return step();
-    WorldMapManager::LevelWorld();
-    SetSceneChangedAction(std::move(step));
-    UIManager::LoadSceneForName(SceneName::MainPlain);
+BIND(SkillShow, waitEffectTime)
+
+void SkillShow::OnCreate() {
+    Singleton::OnCreate();
+    // The map may go before the show that waits for it has begun.
+    if (IsInstance() && UIManager::Instance())
+        UIManager::Instance()->onLeavingScene.Add({this, [this] { hold_.reset(); }});
 }
 
-void OvrenTaskManager::OnWorldMap(Step step) {
-    static constexpr float kTimeToLook = 2;
-    if (AppState::GetGameMode() == GameMode::World) {
-        hold_.emplace();
-        return step();
-    }
-    UIManager::LoadSceneForName(SceneName::StarMap, [this, step] {
-        hold_.emplace();
-        WorldMapManager::Instance()->EnterWorld({this, step}, kTimeToLook);
-    });
+void SkillShow::Stop() {
+    if (!Instance()) return;
+    Instance()->StopAllRoutines();
+    Instance()->hold_.reset();
 }
 
-void OvrenTaskManager::UseActiveSkillSuccess(const Skill& skill, const UseResult& result) {
-    const auto inCity = [this](Step play) {
-        InCity([play] {
+void SkillShow::UseActiveSkillSuccess(const Skill& skill, const UseResult& result) {
+    const auto inCity = [](Step play) {
+        OvrenTaskManager::Instance()->InCity([play] {
             if (const auto city = CityManager::GetInstance()) {
                 if (const auto ring = city->GetFanPopup(); ring && ring->IsShow()) ring->Hide(/*instant=*/false);
                 play();
@@ -147,7 +145,7 @@ void OvrenTaskManager::UseActiveSkillSuccess(const Skill& skill, const UseResult
 // ---- In the city
 
 // The camera goes to the highest building of the type, if there is one; a moment after it has arrived, the show begins.
-void OvrenTaskManager::Focus(int buildType, std::function<void(int block)> arrived) {
+void SkillShow::Focus(int buildType, std::function<void(int block)> arrived) {
     const int block = Model<BuildingInfoModel>()->GetBlockIdByType(buildType);
     const auto land = CityManager::FindLand(block);
     if (!land) return;
@@ -158,23 +156,23 @@ void OvrenTaskManager::Focus(int buildType, std::function<void(int block)> arriv
     land->GuideClickBlock(land->GetObjectPosition(), begin, /*speed=*/1);
 }
 
-Routine OvrenTaskManager::WaitOnBlock(int block, std::function<void(int block)> show) {
+Routine SkillShow::WaitOnBlock(int block, std::function<void(int block)> show) {
     co_await Seconds(kAfterArrival);
     show(block);
 }
 
-void OvrenTaskManager::PlayLibraryEffect(const Skill& skill) {
+void SkillShow::PlayLibraryEffect(const Skill& skill) {
     Focus(BuildType::Library, [skill](int block) { PlaceEffectOnBlock(skill, block); });
 }
 
-void OvrenTaskManager::PlayHospoitalEffect(const Skill& skill) {
+void SkillShow::PlayHospoitalEffect(const Skill& skill) {
     Focus(BuildType::Hospital, [skill](int block) { PlaceEffectOnBlock(skill, block); });
     UIManager::ShowNoticeByLangueKey("ActiveSkillsPrompt1",
                                      {std::min(Model<TechModel>()->useSkillParms, ValueOf(skill))});
 }
 
 // They march out like those who have been trained.
-void OvrenTaskManager::PlaySendTroopsEffect(const UseResult& result) {
+void SkillShow::PlaySendTroopsEffect(const UseResult& result) {
     for (bool isFirst = true; const auto& soldiers : GiftsOf(result, ObjectTypeSoldier)) {
         const auto unit = ArmyManager::Instance()->GetDataByID(soldiers->id);
         if (!unit) continue;
@@ -187,7 +185,7 @@ void OvrenTaskManager::PlaySendTroopsEffect(const UseResult& result) {
     }
 }
 
-void OvrenTaskManager::PlayResourceEffect(const UseResult& result) {
+void SkillShow::PlayResourceEffect(const UseResult& result) {
     Ref<Ovren::GDS::BuildingLevel> highest;
     for (const auto& resource : GiftsOf(result, ObjectTypeResource)) {
         const auto row = Model<BuildingInfoModel>()->GetBuildingDataForBlockId(ProducerOf(resource->id));
@@ -197,7 +195,7 @@ void OvrenTaskManager::PlayResourceEffect(const UseResult& result) {
     Focus(highest->GetType(), [result](int) { ShowGetResourceTips(result); });
 }
 
-void OvrenTaskManager::ShowGetResourceTips(const UseResult& result) {
+void SkillShow::ShowGetResourceTips(const UseResult& result) {
     for (const auto& resource : GiftsOf(result, ObjectTypeResource)) {
         UIManager::ShowNoticeByLangueKey(
             "Tips.ActiveSkillResources",
@@ -211,7 +209,7 @@ void OvrenTaskManager::ShowGetResourceTips(const UseResult& result) {
 
 // ---- On the world map
 
-void OvrenTaskManager::UseSkillAfterEffect(const Skill& skill, const Delegate<void()>& action) {
+void SkillShow::UseSkillAfterEffect(const Skill& skill, const Delegate<void()>& action) {
     const SkillKind kind = KindOf(*skill);
     if (kind != SkillKind::HiddenStores && kind != SkillKind::Interference && kind != SkillKind::Homecoming) return;
     if (kind == SkillKind::Homecoming && !Model<WorldItemModel>()->IsCanCallBackMarch())
@@ -230,12 +228,24 @@ void OvrenTaskManager::UseSkillAfterEffect(const Skill& skill, const Delegate<vo
     StartRoutine(WaitForMap(play));
 }
 
-Routine OvrenTaskManager::WaitForMap(Step play) {
+void SkillShow::OnWorldMap(Step step) {
+    static constexpr float kTimeToLook = 2;
+    if (AppState::GetGameMode() == GameMode::World) {
+        hold_.emplace();
+        return step();
+    }
+    UIManager::LoadSceneForName(SceneName::StarMap, [this, step] {
+        hold_.emplace();
+        WorldMapManager::Instance()->EnterWorld({this, step}, kTimeToLook);
+    });
+}
+
+Routine SkillShow::WaitForMap(Step play) {
     co_await Seconds(waitEffectTime);
     OnWorldMap(std::move(play));
 }
 
-Routine OvrenTaskManager::PlayProtectEffect(Skill skill) {
+Routine SkillShow::PlayProtectEffect(Skill skill) {
     if (IsOnWorldMap()) {
         co_await ShowOnShip(EffectModelType::EffectType_4);
         co_await Seconds(kShieldRises);
@@ -244,12 +254,12 @@ Routine OvrenTaskManager::PlayProtectEffect(Skill skill) {
     hold_.reset();
 }
 
-Routine OvrenTaskManager::PlayDefenceEffect() {
+Routine SkillShow::PlayDefenceEffect() {
     co_await ShowOnShip(EffectModelType::EffectType_5);
     hold_.reset();
 }
 
-Routine OvrenTaskManager::PlayCallTroopsEffect(Skill skill) {
+Routine SkillShow::PlayCallTroopsEffect(Skill skill) {
     if (IsOnWorldMap()) {
         WorldCameraController::Instance()->MoveCameraDirect(PlayersTile());
         co_await Seconds(kBetweenLooks);

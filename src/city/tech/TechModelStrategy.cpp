@@ -1,9 +1,9 @@
+#include "city/tech/SkillShow.h"
 #include "city/tech/TechModel.h"
 #include "city/troops/TroopModel.h"
 #include "core/OvrenDebug.h"
 #include "core/OvrenEventManager.h"
 #include "core/OvrenUtils.h"
-#include "events/tutorial/OvrenTaskManager.h"
 #include "gds/PlayerLevel.h"
 #include "msg/talent.h"
 #include "msg/tech.h"
@@ -186,7 +186,7 @@ bool TechModel::CanUseActiveSkill(const Skill& activeSkill, Action action) {
         case SkillKind::HiddenStores:
         case SkillKind::Interference:
         case SkillKind::Homecoming:
-            OvrenTaskManager::Instance()->UseSkillAfterEffect(activeSkill, action);
+            SkillShow::Instance()->UseSkillAfterEffect(activeSkill, action);
             return false;
         case SkillKind::Emergency:
             useSkillParms = TroopModel::CountOf(Model<TroopModel>()->GetWoundedSoiders());

@@ -4,12 +4,14 @@
 #include "city/scene/MainGround.h"
 #include "city/scene/MainPlainLand.h"
 #include "city/screen/City.h"
+#include "city/tech/SkillShow.h"
 #include "core/AppState.h"
 #include "core/OvrenDebug.h"
 #include "core/OvrenUtils.h"
 #include "engine/data/WholeNumber.h"
 #include "engine/input/Input.h"
 #include "events/tutorial/GuideManager.h"
+#include "events/tutorial/GuideStage.h"
 #include "gds/TaskTypeNew.h"
 #include "net/ModelManager.h"
 #include "platform/OvrenLocalEventLogManager.h"
@@ -17,7 +19,7 @@
 #include "ui/windows/UIManager.h"
 #include "world/map/WorldMapManager.h"
 
-BIND(OvrenTaskManager, waitEffectTime)
+BIND(OvrenTaskManager)
 
 namespace {
 
@@ -50,7 +52,9 @@ bool OvrenTaskManager::MustBeInCityBeforeEnd() { return CanNotShowCity() && Inst
 // Another scene takes its own touches; what went on in this one does not end.
 void OvrenTaskManager::OnCreate() {
     Singleton::OnCreate();
-    if (IsInstance() && UIManager::Instance())
+    if (!IsInstance()) return;
+    stage_ = Owner().GetOrAddComponent<GuideStage>();
+    if (UIManager::Instance())
         UIManager::Instance()->onLeavingScene.Add({this, [this] { hold_.reset(); }});
 }
 
@@ -95,6 +99,7 @@ void OvrenTaskManager::Listen(bool isOn) {
 
 void OvrenTaskManager::GuideTaskProcess() {
     StopAllRoutines();
+    stage_->StopAllRoutines();
     ResumeAfter(kBetweenGuidanceSteps);
 }
 
@@ -138,8 +143,10 @@ void OvrenTaskManager::StopTask() {
     interrupted_.reset();
     InCityBeforeEnd = false;
     StopAllRoutines();
+    stage_->StopAllRoutines();
+    SkillShow::Stop();
     Listen(false);
-    if (stepIndex < typeGroup.size()) RemoveRaid();  // the step that would do it does not come
+    if (stepIndex < typeGroup.size()) stage_->RemoveRaid();  // the step that would do it does not come
     SetGuideData(nullptr);
     taskId = checkBlockId = RepeatCheckTimes = 0;
     startGuide = false;

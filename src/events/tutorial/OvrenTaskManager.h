@@ -1,15 +1,12 @@
 #pragma once
-#include "city/tech/TechModel.h"
 #include "core/Singleton.h"
 #include "core/TouchHold.h"
-#include "engine/motion/Tweener.h"
 #include "events/tutorial/GuidanceStep.h"
 
-class AnimationLogicForDefence;
 class BaseUI;
 class City;
+class GuideStage;
 class MainPlainLand;
-class PortalLineEntity;
 namespace Ovren::GDS {
 class MainTask;
 class TaskTypeNew;
@@ -30,8 +27,9 @@ public:
     // ---- The run (OvrenTaskManager.cpp)
 
     void StarGuideTask(const Parameters& parameters, int taskTypeId, int id);
-    void StopTask();          // the player does something else; not while it is locked
-    void GuideTaskProcess();  // on to the next step
+    void StopTask();                   // the player does something else; not while it is locked
+    void GuideTaskProcess();           // on to the next step, and what this one has begun ends
+    void ResumeAfter(double seconds);  // the same, but that goes on
     void FinishCurrentDialog();
     void ClickButton(const Value& message);  // one on the bus that stands for the tap that the step waits for
 
@@ -45,6 +43,7 @@ public:
     static bool CanNotShowCity();
     static bool MustBeInCityBeforeEnd();
 
+    void InCity(const Delegate<void()>& step);  // at once, or when he is back there
     void SetSceneChangedAction(Delegate<void()> action) { AfterSceneChangedAction = std::move(action); }
     void DoAfterSceneChanged() { std::exchange(AfterSceneChangedAction, nullptr)(); }
 
@@ -67,21 +66,11 @@ public:
     void OpenExpedition();                    // the map of the campaign, once the windows that close have gone
     void ChangeLanguage();                    // makes the main screen anew
 
-    // ---- Showing what a skill does that he has called for (OvrenTaskManagerSkills.cpp). Touches are off until its
-    // end.
-
-    using Skill = TechModel::Skill;
-    using UseResult = TechModel::UseResult;
-    void UseActiveSkillSuccess(const Skill& skill, const UseResult& result);
-    // For those that are used only once he sees his city on the map. `action` is called when the way begins.
-    void UseSkillAfterEffect(const Skill& skill, const Delegate<void()>& action);
-
     void OnCreate() override;
     void OnFrame() override;
 
 private:
     BOUND(OvrenTaskManager)
-    using Step = std::function<void()>;
     struct Way {  // a run, and how far it has come
         Parameters parameters;
         int kind = 0, taskId = 0;
@@ -90,7 +79,6 @@ private:
 
     void SetGuideData(const Ref<Ovren::GDS::TaskTypeNew>& row);
     Routine GuideTaskAction(double wait);
-    void ResumeAfter(double seconds);   // the next step, while what this one began goes on
     void AdvanceAfter(double seconds);  // even if the run is stopped meanwhile
     void EndRun();                      // by itself, so also when it is locked
     void GoOn(const Way& way);
@@ -133,6 +121,8 @@ private:
     bool PerformForPlayer(GuidanceStep kind);
     bool PerformRaid(GuidanceStep kind);
     bool PerformInCity(GuidanceStep kind);
+    void StageFight(double seconds);
+    void DelayHeroUnlockAnim();
     void ShowScreen();
     void ClearScreen();
     void OpenDialogue();
@@ -143,6 +133,7 @@ private:
     void PointAtBarracks();
     void OpenTechnology();
     void ShowSet(GuidanceStep kind);
+    void WakeBuilding();
     int StepBuildingType() const;
     int StepBlock() const;
     int BlockBeingUnlocked() const;
@@ -187,40 +178,6 @@ private:
     void ShowLibrary(int technology);
     void OpenCityUi();
 
-    // ---- What is staged (OvrenTaskManagerScenes.cpp)
-
-    void CreateAnimation(int id, bool isPlayPrepare, bool isInputAllowed);
-    Routine CreateAnimationNow(std::string name, double delay, std::string folder, Handle<SceneObject> parent);
-    Routine CreateAnimationInPlayPrepare(std::string name, double delay, std::string folder,
-                                         Handle<SceneObject> parent);
-    void PlayPrepare(const SceneObject& object);
-    Routine HideOtherNow(std::string name, double delay);
-    void WaitToEnd();
-    void StopAnimation();
-    void WakeBuilding(std::optional<int> set);
-    void StopUnlock();
-    void StageFight(double seconds);
-    void DelayHeroUnlockAnim();
-    Ref<Msg::MarchRoad> Road();
-    Handle<PortalLineEntity> InitPortalLine();
-    void ProtectiveMagetic();
-    Routine GetDelayOvrenEntity();
-    void RemoveRaid();
-
-    void InCity(Step step);
-    void OnWorldMap(Step step);
-    void PlayLibraryEffect(const Skill& skill);
-    void PlayHospoitalEffect(const Skill& skill);
-    void PlaySendTroopsEffect(const UseResult& result);
-    void PlayResourceEffect(const UseResult& result);
-    void Focus(int buildType, std::function<void(int block)> arrived);
-    static Routine WaitOnBlock(int block, std::function<void(int block)> show);
-    static void ShowGetResourceTips(const UseResult& result);
-    Routine WaitForMap(Step play);
-    Routine PlayProtectEffect(Skill skill);
-    Routine PlayDefenceEffect();
-    Routine PlayCallTroopsEffect(Skill skill);
-
     bool startGuide = false;
     int taskId = 0;
     Parameters taskVal;
@@ -241,19 +198,9 @@ private:
     enum class Watch { Nothing, Control, TouchedControl, Plot } watch_ = Watch::Nothing;
     Handle<SceneObject> selectionFrame_;
 
-    std::optional<TouchHold> hold_;  // while a step or a skill is shown that needs no touch of his
+    std::optional<TouchHold> hold_;  // while a step is shown that needs no touch of his
     bool _canNotstop = false, InCityBeforeEnd = false;
     Handle<SceneObject> RayCastImage;
     bool isScreenCleared_ = false, isFocused_ = false;  // undone when the run ends
-
-    std::map<std::string, Handle<SceneObject>> Animations, Hides;
-    std::vector<std::string> _needDestoryNames;
-    std::optional<float> longestPrelude_;
-    Handle<AnimationLogicForDefence> _logicForDefence;
-    Ref<Msg::MarchRoad> _road;
-    Handle<PortalLineEntity> PortalLine;
-    Handle<SceneObject> Queue, shipMagetic;  // the raiders, and the shield
-    Tweener _tweener;
-
-    float waitEffectTime = 1.2f;
+    Handle<GuideStage> stage_;
 };
