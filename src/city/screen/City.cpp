@@ -5,7 +5,7 @@
 #include "app/App.h"
 #include "city/scene/CityManager.h"
 #include "city/scene/ZNRtsCameraController.h"
-#include "city/screen/CityEntry.h"
+#include "city/screen/CityEntries.h"
 #include "city/screen/CityQueue.h"
 #include "core/AudioManager.h"
 #include "core/OvrenUtils.h"
@@ -21,7 +21,6 @@
 #include "gds/LanguageSet.h"
 #include "gds/PlayerLevel.h"
 #include "gds/ServerConfig.h"
-#include "hero/roster/CanGetHeroTip.h"
 #include "hero/roster/HeroModel.h"
 #include "msg/dataModel.h"
 #include "net/AskServer.h"
@@ -42,13 +41,10 @@
 #include "world/menus/MapCityMenuManager.h"
 
 BIND(City, playerGo, vipGo, bagGo, PlayerIcon, PlayerLevel, Fighting, vipTxt, exp, Limit, playerHeadRedPoint,
-     vipNewTips, shopNewTips, expeditionTips, powerIcon, buiAnimations, bottomTweens, activityArea, miniMap,
-     ServerListObj, worldPos, WorldBtns, CityBtns, freeBuild, payBuild, research, buildJobGo, onlineGo, Activity2,
-     SecHeroNew, Activity4, shipGrowthBtn, btnWarPass, activity, activityWeal, CanGetHeroArea, AttackWarnButton,
-     ReinforceButton, AttackEffectMask, buffImgs, buffBg, buffMoreCount, taskTipsGo, doneTaskGo, taskIcon, taskBg,
-     taskTips, ClickBuildJob, ClickVIPBuildJob, ClickTechJob, ClickTaskTips, OpenActivityUI, OpenActivityWealUI,
-     OpenNoticeUI, OpenRadarUI, OpenVipUI, OpenWarPass, OpenBuff, OpenBuffTips, OpenOnlineReward, OpenShipGrowth,
-     OpenChangeServer, OnJump, ChangeWorldMap, ChangeCityScene, PlayBottomHideAnimation, PlayBottomShowAnimation)
+     vipNewTips, powerIcon, buiAnimations, bottomTweens, activityArea, miniMap, ServerListObj, worldPos, WorldBtns,
+     CityBtns, freeBuild, payBuild, research, buildJobGo, AttackEffectMask, taskTipsGo, doneTaskGo, taskIcon, taskBg,
+     taskTips, ClickBuildJob, ClickVIPBuildJob, ClickTechJob, ClickTaskTips, OpenVipUI, OpenChangeServer, OnJump,
+     ChangeWorldMap, ChangeCityScene, PlayBottomHideAnimation, PlayBottomShowAnimation)
 
 namespace {
 constexpr float kPowerDelay = 0.8f, kPowerTime = 0.5f, kPulseTime = 0.2f, kPulseSize = 1.2f;
@@ -65,7 +61,7 @@ void City::InitUIData(const Values&) {
 
     ShowPower(static_cast<double>(Model<PlayerInfoModel>()->GetPlayerInfo()->FightPower));
     ShowJobData();
-    ShowEntries();
+    GetComponent<CityEntries>()->ShowEntries();
     HitMaskUI::CreateOnce();
     InitTaskTips();
     if (const auto news = UIManager::Instance()->GetMarQuees()) news->StarShowNotice();  // it is silent while loading
@@ -98,7 +94,6 @@ void City::ListenToEvents() {
     AddEventHandler(EventName::ChangePower, &City::PlayPowerTween);
     AddEventHandler(EventName::ShowRecommendAlliance, &City::ShowRecommendAlliance);
     AddEventHandler(EventName::HideRecommendAlliance, &City::HideRecommendAlliance);
-    InitEntries();
     RegisterHandler();
     Model<PlayerInfoModel>()->RegisterDataNotify({this, &City::ShowPlayer});
 }
@@ -133,7 +128,7 @@ void City::OnResume() {
     if (camera && !Model<PlayerInfoModel>()->GetFTE()) camera->ResetOriginFocus();
     InitRecommendAlliance();
     ShowJobData();
-    ShowEntries();
+    GetComponent<CityEntries>()->ShowEntries();
     IsShowTaskGuide();
     ExpectHints();
     if (const auto city = CityManager::GetInstance()) city->InitBuildTip(true);
@@ -233,10 +228,11 @@ void City::ShowPlayer() {
     const int most = std::max(1, ServerConfigManager::Instance()->GetPhysicalLimit());
     Limit->SetFraction(stamina ? static_cast<double>(stamina->actionPower) / most : 0);
     vipTxt->SetText(LocalizationMgr::GetTextForKey("UI.VIPLevel", {Model<VipModel>()->GetVipLevel()}));
-    InitVipTips();
+    vipNewTips->SetActive(Model<VipModel>()->IsGiftWaiting());
     playerHeadRedPoint->SetActive(Model<PlayerInfoModel>()->AihelpShowRed);
 }
 
+void City::OpenVipUI() { UIManager::OpenMenuUI(UIName::UI_VIP); }
 void City::PlayerHeadIcon(const Value& head) { RoleModel::SetHeadImage(PlayerIcon, head.As<int>()); }
 
 void City::PlayPowerTween() {

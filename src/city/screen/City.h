@@ -2,10 +2,7 @@
 #include "core/OvrenTimeManager.h"
 #include "engine/motion/Tweener.h"
 #include "ui/windows/BaseUI.h"
-#include "ui/windows/UIMaskManager.h"
 
-class CanGetHeroTip;
-class CityEntry;
 class CityQueue;
 class NewPlayerGuide;
 class OUIAnimation;
@@ -25,7 +22,7 @@ struct WPoint;
 }
 
 // The main screen: who the player is, what the crews of the city do, and the ways to everything else. It lies over the
-// city and over the world map, whose middle it leaves free.
+// city and over the world map, whose middle it leaves free. What waits beside it is told by CityEntries.
 class City : public BaseUI, public IOvrenTimeListener {
 public:
     void InitUIData(const Values& parameters) override;
@@ -40,22 +37,7 @@ public:
     void PlayBottomHideAnimation();  // the same for the row of buttons alone
     void PlayBottomShowAnimation();
     void ShowAttackedEffect(bool isShow);  // the edges of the screen glow
-
-    // ---- Where its buttons lead (CityEntries.cpp)
-
-    void OpenActivityUI();
-    void OpenActivityWealUI();
-    void OpenNoticeUI();
-    void OpenRadarUI();
     void OpenVipUI();
-    void OpenWarPass();
-    void OpenBuff();
-    void OpenBuffTips(Handle<SceneObject> go);  // what the icons of the buffs mean
-    void OpenOnlineReward();
-    void OpenShipGrowth();
-    void OpenChangeServer();
-    void OnJump();                                    // asks for a place on the map
-    UIMaskManager::OvrenUiClickEvent MaskClickEvent;  // for the tips that it opens
 
     // ---- Between the city and the world map (CityWorld.cpp)
 
@@ -68,6 +50,8 @@ public:
     void ShowMiniMap();  // in place of the entries, from afar
     void ShowActivityArea();
     void SetPoint(const Msg::WPoint& point);
+    void OnJump();  // asks for a place on the map
+    void OpenChangeServer();
 
     // ---- The crews (CityQueues.cpp). A tap leads to where one works, or to something that it could do.
 
@@ -89,8 +73,7 @@ public:
 
     // ---- What opens by itself (CityPopups.cpp)
 
-    Vector3 GetBuffPosition() const;  // of the first
-    void RefreshPopHint();            // something may have happened that the player should be told
+    void RefreshPopHint();  // something may have happened that the player should be told
 
 private:
     BOUND(City)
@@ -140,42 +123,18 @@ private:
     void StorytaskFinish() { HideTaskGuide(false); }
     void ReceiveEndCameraMove();
 
-    // The gifts, offers and news that wait, and the warnings (CityEntries.cpp)
-    void InitEntries();
-    void ShowEntries();
-    void radarStateUI(const Value& isNew);
-    void RefreshBuff();
-    void ShopGigtIco();
-    void GiftCountDown();
-    void CheckSecDayHero();
-    void ShowSecTime();
-    void NoticeIco();
-    void RefreshOnlineReward();
-    void RefreshOnlineRewardTime();
-    void InitNewTipData();
-    void InitActivityTips();
-    void ShowActivityTips();
-    void HideActivityTips();
-    void ShowActivityWealTips();
-    void HideActivityWealTips();
-    void InitVipTips();
-    void InitExpeditionTips();
-    void RefreshShipGrowth();
-    void UpdateShopNewTip();
-    void RefreshWarPassNewTips();
-    void ShowCanGetHeroTip(const Value& item);
-
     Handle<SceneObject> playerGo, vipGo, bagGo;  // rewards fly there
     Handle<Image> PlayerIcon;
     Handle<Text> PlayerLevel, Fighting, vipTxt;
     Handle<Slider> exp, Limit;  // experience and action points
     Handle<SceneObject> powerIcon;
     Tweener mScoreSequence;
-    Handle<SceneObject> playerHeadRedPoint, vipNewTips, shopNewTips, expeditionTips;  // something waits there
+    Handle<SceneObject> playerHeadRedPoint, vipNewTips;  // something waits there
 
     std::vector<Handle<OUIAnimation>> buiAnimations;  // of the panels along the edges
     Handle<Tween> bottomTweens;
     bool isBottomHidden_ = false;
+    Handle<SceneObject> AttackEffectMask;
 
     Handle<SceneObject> activityArea, miniMap, ServerListObj;
     Handle<Text> worldPos;
@@ -184,14 +143,6 @@ private:
     Handle<CityQueue> freeBuild, payBuild, research;
     Handle<RedTipShow> buildJobGo;  // how many new buildings can be placed
     bool VipLevel = false;          // has brought the second crew
-
-    Handle<CityEntry> onlineGo, Activity2, SecHeroNew, Activity4;  // supplies, an offer, the second day, news
-    Handle<CityEntry> shipGrowthBtn, btnWarPass, activity, activityWeal;
-    Handle<CanGetHeroTip> CanGetHeroArea;
-    Handle<SceneObject> AttackWarnButton, ReinforceButton, AttackEffectMask;
-    std::vector<Handle<Image>> buffImgs;
-    Handle<SceneObject> buffBg;
-    Handle<Text> buffMoreCount;  // how many have no icon
 
     Handle<SceneObject> taskTipsGo, doneTaskGo;  // what to do next, and the mark that it is done
     Handle<Image> taskIcon, taskBg;

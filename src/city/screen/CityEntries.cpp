@@ -1,9 +1,10 @@
+#include "city/screen/CityEntries.h"
+
 #include "app/App.h"
 #include "city/bag/BagModel.h"
 #include "city/bag/BuffModel.h"
 #include "city/bag/TipsBubble.h"
 #include "city/buildings/BuildingInfoModel.h"
-#include "city/screen/City.h"
 #include "city/screen/CityEntry.h"
 #include "city/screen/OnlineRewardModel.h"
 #include "content/AssetManager.h"
@@ -16,7 +17,6 @@
 #include "events/activities/ActivityModel.h"
 #include "events/pass/WarPassModel.h"
 #include "events/shop/ShopModel.h"
-#include "events/shop/VipModel.h"
 #include "events/tasks/TaskModel.h"
 #include "gds/RechargeGift.h"
 #include "gds/RechargeGiftEdit.h"
@@ -62,23 +62,28 @@ int TimeLeftOfGift() { return Countdown::Until(Model<ShopModel>()->GetExpireRech
 
 }  // namespace
 
-void City::InitEntries() {
-    AddEventHandler(EventName::Change_RaderData, &City::radarStateUI);
-    AddEventHandler(EventName::ChangeBuff, &City::RefreshBuff);
-    AddEventHandler(EventName::RefreshOnlineReward, &City::RefreshOnlineReward);
-    AddEventHandler(EventName::Notice_Change, &City::NoticeIco);
-    AddEventHandler(EventName::ShipGrowthRefresh, &City::RefreshShipGrowth);
-    AddEventHandler(EventName::UpdateShopRedPoint, &City::UpdateShopNewTip);
-    AddEventHandler(EventName::WarPass_Change, &City::RefreshWarPassNewTips);
-    AddEventHandler(EventName::CanGetHeroOrUpStar, &City::ShowCanGetHeroTip);
-    AddEventHandler(EventName::UpdateRedPoint, &City::InitActivityTips);
-    AddEventHandler(EventName::Show_ActivityTips, &City::ShowActivityTips);
-    AddEventHandler(EventName::Hide_ActivityTips, &City::HideActivityTips);
-    AddEventHandler(EventName::Show_ActivityWealTips, &City::ShowActivityWealTips);
-    AddEventHandler(EventName::Hide_ActivityWealTips, &City::HideActivityWealTips);
+BIND(CityEntries, onlineGo, Activity2, SecHeroNew, Activity4, shipGrowthBtn, btnWarPass, activity, activityWeal,
+     shopNewTips, expeditionTips, CanGetHeroArea, AttackWarnButton, ReinforceButton, buffImgs, buffBg, buffMoreCount,
+     OpenActivityUI, OpenActivityWealUI, OpenNoticeUI, OpenRadarUI, OpenWarPass, OpenBuff, OpenBuffTips,
+     OpenOnlineReward, OpenShipGrowth)
+
+void CityEntries::OnCreate() {
+    OvrenEventManager::RegisterMessage(EventName::Change_RaderData, this, &CityEntries::radarStateUI);
+    OvrenEventManager::RegisterMessage(EventName::ChangeBuff, this, &CityEntries::RefreshBuff);
+    OvrenEventManager::RegisterMessage(EventName::RefreshOnlineReward, this, &CityEntries::RefreshOnlineReward);
+    OvrenEventManager::RegisterMessage(EventName::Notice_Change, this, &CityEntries::NoticeIco);
+    OvrenEventManager::RegisterMessage(EventName::ShipGrowthRefresh, this, &CityEntries::RefreshShipGrowth);
+    OvrenEventManager::RegisterMessage(EventName::UpdateShopRedPoint, this, &CityEntries::UpdateShopNewTip);
+    OvrenEventManager::RegisterMessage(EventName::WarPass_Change, this, &CityEntries::RefreshWarPassNewTips);
+    OvrenEventManager::RegisterMessage(EventName::CanGetHeroOrUpStar, this, &CityEntries::ShowCanGetHeroTip);
+    OvrenEventManager::RegisterMessage(EventName::UpdateRedPoint, this, &CityEntries::InitActivityTips);
+    OvrenEventManager::RegisterMessage(EventName::Show_ActivityTips, this, &CityEntries::ShowActivityTips);
+    OvrenEventManager::RegisterMessage(EventName::Hide_ActivityTips, this, &CityEntries::HideActivityTips);
+    OvrenEventManager::RegisterMessage(EventName::Show_ActivityWealTips, this, &CityEntries::ShowActivityWealTips);
+    OvrenEventManager::RegisterMessage(EventName::Hide_ActivityWealTips, this, &CityEntries::HideActivityWealTips);
 }
 
-void City::ShowEntries() {
+void CityEntries::ShowEntries() {
     InitNewTipData();
     UpdateShopNewTip();
     ShopGigtIco();
@@ -95,27 +100,23 @@ void City::ShowEntries() {
 
 // ---- Buttons
 
-void City::OpenActivityUI() {
+void CityEntries::OpenActivityUI() {
     UIManager::OpenMenuUI(UIName::UI_Activity, {ActivityOpenType::nromal, PageWithGift(ActivityOpenType::nromal)});
 }
 
-void City::OpenActivityWealUI() {
+void CityEntries::OpenActivityWealUI() {
     UIManager::OpenMenuUI(UIName::UI_Activity, {ActivityOpenType::weal, PageWithGift(ActivityOpenType::weal)});
 }
 
-void City::OpenNoticeUI() { UIManager::OpenMenuUI(UIName::UI_NoticeInGame_win); }
-void City::OpenVipUI() { UIManager::OpenMenuUI(UIName::UI_VIP); }
-void City::OpenWarPass() { UIManager::OpenMenuUI(UIName::UI_WarPass); }
-void City::OpenBuff() { UIManager::OpenMenuUI(UIName::UI_CityBuff); }
-void City::OpenOnlineReward() { UIManager::OpenMenuUI(UIName::UI_OnlineReward_fulltips); }
-void City::OpenShipGrowth() { UIManager::OpenMenuUI(UIName::UI_ShipGrowthUI); }
-void City::OpenChangeServer() { UIManager::OpenMenuUI(UIName::UI_ChangeServer); }
+void CityEntries::OpenNoticeUI() { UIManager::OpenMenuUI(UIName::UI_NoticeInGame_win); }
+void CityEntries::OpenWarPass() { UIManager::OpenMenuUI(UIName::UI_WarPass); }
+void CityEntries::OpenBuff() { UIManager::OpenMenuUI(UIName::UI_CityBuff); }
+void CityEntries::OpenOnlineReward() { UIManager::OpenMenuUI(UIName::UI_OnlineReward_fulltips); }
+void CityEntries::OpenShipGrowth() { UIManager::OpenMenuUI(UIName::UI_ShipGrowthUI); }
 
-void City::OpenRadarUI() { UIManager::OpenMenuUI(UIName::UI_Radar); }
+void CityEntries::OpenRadarUI() { UIManager::OpenMenuUI(UIName::UI_Radar); }
 
-void City::OnJump() { UIManager::OpenMenuUI(UIName::UI_InputCoordinate); }
-
-void City::OpenBuffTips(Handle<SceneObject> go) {
+void CityEntries::OpenBuffTips(Handle<SceneObject> go) {
     const auto request = ShowItemTipsEntity::At(*go->Rect(), {});
     request->ShowType = ShowType::NoItemIcon;
     request->clickEvent = MaskClickEvent;
@@ -125,7 +126,7 @@ void City::OpenBuffTips(Handle<SceneObject> go) {
 // ---- Who comes, and what helps
 
 // A new march warns again a player who has waved the others aside.
-void City::radarStateUI(const Value& isNew) {
+void CityEntries::radarStateUI(const Value& isNew) {
     const auto radar = Model<RaderModel>();
     if (isNew) radar->SetIsIgnore(false);
     bool isAttacked = false, isHelped = false;
@@ -145,7 +146,7 @@ void City::radarStateUI(const Value& isNew) {
 }
 
 // When there are more than icons, the last one gives its place to their number.
-void City::RefreshBuff() {
+void CityEntries::RefreshBuff() {
     const auto running = Model<BuffModel>()->GetAllOpenBuff();
     const size_t shown = running.size() > buffImgs.size() ? buffImgs.size() - 1 : running.size();
     buffBg->SetActive(!running.empty());
@@ -157,12 +158,14 @@ void City::RefreshBuff() {
     buffMoreCount->SetText(fmt::format("+{}", running.size() - shown));
 }
 
+Vector3 CityEntries::GetBuffPosition() const { return buffImgs.front()->Owner().Position(); }
+
 // ---- What counts down
 
-void City::ShopGigtIco() {
+void CityEntries::ShopGigtIco() {
     const auto gift = Model<ShopModel>()->GetCityShowGiftInfo();
     if (!gift || TimeLeftOfGift() < 1) {
-        CancelCall(&City::GiftCountDown);
+        CancelCall(&CityEntries::GiftCountDown);
         return Activity2->Show(false);
     }
     const std::string picture = PictureOf(*gift);
@@ -171,48 +174,48 @@ void City::ShopGigtIco() {
         Activity2->SetPicture(
             AssetManager::Instance()->LoadSprite(picture, AssetManager::UISprite_Path_RechargeGiftPath));
     Activity2->Show(true);
-    if (!IsCallPending(&City::GiftCountDown)) CallEvery(1, &City::GiftCountDown, 1);
+    if (!IsCallPending(&CityEntries::GiftCountDown)) CallEvery(1, &CityEntries::GiftCountDown, 1);
     GiftCountDown();
 }
 
-void City::GiftCountDown() {
+void CityEntries::GiftCountDown() {
     const int left = TimeLeftOfGift();
     left < 1 ? ShopGigtIco() : Activity2->ShowText(Word("UI.BtnGiftsName", {OvrenUtils::GetHoursString(left)}));
 }
 
-void City::CheckSecDayHero() {
-    if (!IsCallPending(&City::ShowSecTime)) CallEvery(1, &City::ShowSecTime, 1);
+void CityEntries::CheckSecDayHero() {
+    if (!IsCallPending(&CityEntries::ShowSecTime)) CallEvery(1, &CityEntries::ShowSecTime, 1);
     ShowSecTime();
 }
 
 // It goes on until the gift is taken, of which the push may tell late.
-void City::ShowSecTime() {
+void CityEntries::ShowSecTime() {
     const auto gift = Model<HeroModel>()->SecDayReardInfo();
     const bool isOffered = gift && !gift->got;
     SecHeroNew->Show(isOffered);
-    if (!isOffered) return CancelCall(&City::ShowSecTime);
+    if (!isOffered) return CancelCall(&CityEntries::ShowSecTime);
     const int left = gift->lefttime;
     SecHeroNew->ShowReady(left <= 0);
     SecHeroNew->ShowText(left > 0 ? OvrenUtils::GetShortTimeString(left) : Word("Btn.Get"));
 }
 
-void City::RefreshOnlineReward() {
-    CancelCall(&City::RefreshOnlineRewardTime);
+void CityEntries::RefreshOnlineReward() {
+    CancelCall(&CityEntries::RefreshOnlineRewardTime);
     const bool isInCity = App::GetGameMode() != GameMode::World, isOpen = Model<OnlineRewardModel>()->CheckOpen();
     onlineGo->Show(isInCity && isOpen);
     if (!isInCity) return;
     if (!isOpen) return OvrenEventManager::SendMessage(EventName::ChangeOnlinePlain, kNoMore);
-    CallEvery(1, &City::RefreshOnlineRewardTime, 1);
+    CallEvery(1, &CityEntries::RefreshOnlineRewardTime, 1);
     RefreshOnlineRewardTime();
 }
 
-void City::RefreshOnlineRewardTime() {
+void CityEntries::RefreshOnlineRewardTime() {
     const auto model = Model<OnlineRewardModel>();
     const auto left = static_cast<int>(model->GetTimeLeft());
     onlineGo->ShowText(left > 0 ? OvrenUtils::GetHoursString(left) : Word("Btn.Get"));
     onlineGo->ShowReady(left <= 0);
     if (left <= 0) {
-        CancelCall(&City::RefreshOnlineRewardTime);
+        CancelCall(&CityEntries::RefreshOnlineRewardTime);
         OvrenEventManager::SendMessage(EventName::ChangeOnlinePlain, kReady);
     } else if (model->GetDuringTime() - left >= kCapsuleLeaves) {
         OvrenEventManager::SendMessage(EventName::ChangeOnlinePlain, kWaits);
@@ -221,7 +224,7 @@ void City::RefreshOnlineRewardTime() {
 
 // ---- Red points
 
-void City::NoticeIco() {
+void CityEntries::NoticeIco() {
     const bool isNew = Model<NoticeModel>()->CheckRedPoint();
     Activity4->Show(isNew);
     Activity4->ShowReady(isNew);
@@ -229,40 +232,37 @@ void City::NoticeIco() {
                                    Model<BuildingInfoModel>()->GetBlockIdByType(BuildType::EventSquare));
 }
 
-void City::InitActivityTips() {
+void CityEntries::InitActivityTips() {
     activity->ShowReady(Model<ActivityModel>()->IsShowActivityTips(ActivityOpenType::nromal));
     activityWeal->ShowReady(Model<ActivityModel>()->IsShowActivityTips(ActivityOpenType::weal));
 }
 
-void City::InitNewTipData() {
+void CityEntries::InitNewTipData() {
     InitActivityTips();
-    InitCanBuildJobNum();
-    InitVipTips();
     InitExpeditionTips();
     RefreshShipGrowth();
 }
 
-void City::ShowActivityTips() { activity->ShowReady(true); }
-void City::HideActivityTips() { activity->ShowReady(false); }
-void City::ShowActivityWealTips() { activityWeal->ShowReady(true); }
-void City::HideActivityWealTips() { activityWeal->ShowReady(false); }
-void City::InitVipTips() { vipNewTips->SetActive(Model<VipModel>()->IsGiftWaiting()); }
-void City::RefreshWarPassNewTips() { btnWarPass->ShowReady(Model<WarPassModel>()->CheckRedPoint()); }
-void City::UpdateShopNewTip() { shopNewTips->SetActive(Model<ShopModel>()->IsShowRedPoint()); }
+void CityEntries::ShowActivityTips() { activity->ShowReady(true); }
+void CityEntries::HideActivityTips() { activity->ShowReady(false); }
+void CityEntries::ShowActivityWealTips() { activityWeal->ShowReady(true); }
+void CityEntries::HideActivityWealTips() { activityWeal->ShowReady(false); }
+void CityEntries::RefreshWarPassNewTips() { btnWarPass->ShowReady(Model<WarPassModel>()->CheckRedPoint()); }
+void CityEntries::UpdateShopNewTip() { shopNewTips->SetActive(Model<ShopModel>()->IsShowRedPoint()); }
 
 // Stamina that is full does not grow any further.
-void City::InitExpeditionTips() {
+void CityEntries::InitExpeditionTips() {
     const auto stamina = Model<PlayerInfoModel>()->GetStrengthData();
     const bool isRested = stamina && stamina->curStrength > 0 && stamina->curStrength >= stamina->maxStrength;
     expeditionTips->SetActive(isRested || Model<HeroModel>()->IsShowCanHeroArchaeology() > 0);
 }
 
-void City::RefreshShipGrowth() {
+void CityEntries::RefreshShipGrowth() {
     shipGrowthBtn->Show(ServerConfigManager::Instance()->GetWarshipGrowthSwitch());
     shipGrowthBtn->ShowReady(Model<TaskModel>()->CheckGrowthRedPoint());
 }
 
-void City::ShowCanGetHeroTip(const Value& item) {
+void CityEntries::ShowCanGetHeroTip(const Value& item) {
     if (!item.Is<BagModel::Item>()) return;
     const int id = item.As<BagModel::Item>()->id;
     const auto row = ItemNewManager::Instance()->GetDataByID(id);

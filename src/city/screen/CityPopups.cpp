@@ -6,7 +6,6 @@
 #include "city/screen/City.h"
 #include "city/screen/LocalPopHintManager.h"
 #include "content/AssetManager.h"
-#include "engine/canvas/Image.h"
 #include "engine/content/Template.h"
 #include "events/activities/ActivityModel.h"
 #include "events/activities/signin/SevenSignModel.h"
@@ -90,5 +89,3 @@ void City::ShowRecommendAlliance() {
     if (OvrenTaskManager::IsInGuide()) return;
     recommendAllianceUI->InitUIData(Model<RecommendAllianceModel>()->FindAlliance);
 }
-
-Vector3 City::GetBuffPosition() const { return buffImgs.front()->Owner().Position(); }

@@ -72,6 +72,8 @@ void City::OnCenterChange(const Value& tile) {
 }
 
 void City::SetPoint(const Msg::WPoint& point) { worldPos->SetText(OvrenUtils::GetPos(point)); }
+void City::OnJump() { UIManager::OpenMenuUI(UIName::UI_InputCoordinate); }
+void City::OpenChangeServer() { UIManager::OpenMenuUI(UIName::UI_ChangeServer); }
 
 // What floats over the scene is seen only together with this screen.
 void City::ShowWhatFloats(bool isShown) {

@@ -1,6 +1,7 @@
 #include "city/tech/ActiveStrategyCell.h"
 
 #include "city/screen/City.h"
+#include "city/screen/CityEntries.h"
 #include "content/AssetManager.h"
 #include "core/OvrenUtils.h"
 #include "engine/canvas/Canvas.h"
@@ -81,7 +82,8 @@ void ActiveStrategyCell::PlayEffectForUseing() {
     const auto copy = Icon->Owner().Clone(&UIManager::GetCanvas()->Owner());
     copy->SetPosition(Icon->Owner().Position());
     Tweener::Scale(copy, 0.5f, 0.9f).SetDelay(kDelay);
-    Tweener::Move(copy, city->GetBuffPosition(), 1).SetDelay(kDelay).OnComplete([copy, city] {
+    const Vector3 buffs = city->GetComponent<CityEntries>()->GetBuffPosition();
+    Tweener::Move(copy, buffs, 1).SetDelay(kDelay).OnComplete([copy, city] {
         copy->Destroy();
         if (city) city->RefreshPopHint();
     });

@@ -172,14 +172,13 @@ void GuideStage::CreateAnimation(int id, bool isPlayPrepare) {
     CallAfter(isPlayPrepare ? lastComes + kAllAreThere : row->GetEndTime() * kMillisecond, end);
 }
 
-Routine GuideStage::CreateAnimationNow(std::string name, double delay, std::string folder,
-                                             Handle<SceneObject> parent) {
+Routine GuideStage::CreateAnimationNow(std::string name, double delay, std::string folder, Handle<SceneObject> parent) {
     co_await Seconds(delay);
     if (GuideManager::IsGiven(name) && parent && !Animations[name]) Animations[name] = PutOnStage(name, folder, parent);
 }
 
 Routine GuideStage::CreateAnimationInPlayPrepare(std::string name, double delay, std::string folder,
-                                                       Handle<SceneObject> parent) {
+                                                 Handle<SceneObject> parent) {
     co_await CreateAnimationNow(name, delay, folder, parent);
     if (const auto object = Animations[name]) PlayPrepare(*object);
 }

@@ -82,8 +82,8 @@ private:
     void AdvanceAfter(double seconds);  // even if the run is stopped meanwhile
     void EndRun();                      // by itself, so also when it is locked
     void GoOn(const Way& way);
-    void WaitInVain();                  // the target is missing, and only the player can end the run
-    void GiveUp();                      // the target is missing, and the run is over
+    void WaitInVain();  // the target is missing, and only the player can end the run
+    void GiveUp();      // the target is missing, and the run is over
     void ReportMissing() const;
     void Listen(bool isOn);
     static void ClearAllEffect();
