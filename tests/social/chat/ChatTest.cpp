@@ -393,4 +393,45 @@ TEST_F(ChatTest, TheMenuOfAContactOffersWhatCanChange) {
     EXPECT_TRUE(Model<ChatModel>()->IsInWhite(other->uid));
 }
 
+TEST_F(ChatTest, NewLinesComeSoonWhateverHeHasJustDone) {
+    JoinAnAlliance(*this);
+    Start();
+    NeighbourSays(*this, NumberedLines(0, 15));
+    OpenChat();
+    WaitFor("line 14");
+    auto expectNext = [this, next = 15](const std::string& deed) mutable {
+        NeighbourSays(*this, NumberedLines(next, 1));
+        Wait(3.5);
+        EXPECT_TRUE(Sees(fmt::format("line {}", next++))) << deed;
+    };
+    Tap("Alliance");
+    Tap("World");
+    expectNext("he has looked into the other channel");
+
+    RefuseNext(RouteName::SendChat, server::Refusal("ErrorCode_TooEarly").code);
+    ExpectError("error code");
+    Write("too soon");
+    expectNext("his own line was refused");
+    EXPECT_EQ(TextOf("InputText"), "too soon") << "he can send it again";
+
+    for (int pull = 0; pull < 4; ++pull) ScrollBack();
+    WaitFor("line 0");
+    ScrollBack();  // there is nothing earlier
+    NeighbourSays(*this, NumberedLines(17, 1));
+    Wait(3.5);
+    EXPECT_TRUE(Sees("NewTips")) << "he has asked for more than there is";
+}
+
+TEST_F(ChatTest, TheSameCanBeSaidTwiceInARow) {
+    JoinAnAlliance(*this);
+    Start();
+    OpenChat();
+    Tap("Alliance");
+    DelayServer(0.5);
+    for (int time = 0; time < 2; ++time) Write("ha");
+    Wait(3);
+    EXPECT_EQ(CountSent(RouteName::SendChat), 2);
+    EXPECT_EQ(LinesInWindow(), 2u);
+}
+
 }  // namespace

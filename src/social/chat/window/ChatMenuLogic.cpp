@@ -23,7 +23,6 @@ using enum ChatViewState;
 
 namespace {
 
-constexpr int kPatience = 5;         // seconds
 constexpr float kShortestPull = 10;  // pixels
 constexpr float kAtEnd = 0.001f;     // of the list's length
 
@@ -81,7 +80,7 @@ void ChatMenuLogic::RefreshLoopScroll(int index) {
     mIndex = index;
     ClearInput();
     StopAllRoutines();
-    IsHadInit = stopSetView = false;  // a line on its way to the other channel must not hold this one up
+    Enter(Phase::Settling);
     Scroll = Scrolls.at(index);
     for (const auto& list : Scrolls) list->Owner().SetActive(list == Scroll);
     RefreshTalk();
@@ -112,15 +111,23 @@ const ChatLines& ChatMenuLogic::CurTypeDatas() {
 
 // ---- The view
 
+void ChatMenuLogic::Enter(Phase phase) {
+    phase_ = phase;
+    phaseSince_ = Clock::RealTime();
+}
+
+// Whatever fails to come, the player soon reads on.
+bool ChatMenuLogic::IsIn(Phase phase) const {
+    constexpr double kPatience = 6;  // seconds
+    return phase == (Clock::RealTime() - phaseSince_ < kPatience ? phase_ : Phase::Reading);
+}
+
 void ChatMenuLogic::SetListView(ChatViewState state) {
-    if (stopSetView && state != ListViewSelf) return;
-    stopSetView = false;
-    stopViewTimer = 0;
+    if (IsIn(Phase::Writing) && state != ListViewSelf) return;
     ChatDatas = CurTypeDatas();
     if (state == ListInit) return ShowFirstFill();
     if (state == ListViewNew || state == ListViewSelf) return ShowNewest();
     BindLines();
-    IsHadInit = true;
 }
 
 // The cells keep their lines, however many have come or gone before them.
@@ -139,7 +146,7 @@ void ChatMenuLogic::ShowFirstFill() {
     const Values& shown = Scroll->GetCurDataList();
     if (Scroll->totalCount > 0 && !ChatDatas.empty() && shown.back().As<Ref<ChatData>>() == ChatDatas.back() &&
         shown.size() == ChatDatas.size())
-        return;
+        return Enter(Phase::Reading);
     Scroll->SetItemData(ChatDatas);
     Scroll->RefillCellsFromEnd();
     StartRoutine(RefrehZero());
@@ -149,21 +156,19 @@ void ChatMenuLogic::ShowFirstFill() {
 void ChatMenuLogic::ShowNewest() {
     BindLines();
     Scroll->SetVerticalNormalizedPosition(1);
-    if (CanScroll())
-        StartRoutine(RefrehZero());
-    else
-        IsHadInit = true;
+    Enter(Phase::Settling);
+    StartRoutine(RefrehZero());
 }
 
-// How long the list is shows only as its cells come into view.
+// How long the list is shows only as its cells come into view. A hand that takes hold of it goes where it wants.
 Routine ChatMenuLogic::RefrehZero() {
     co_await Seconds(0);
     while (CanScroll() && Scroll->verticalNormalizedPosition() < 1 - kAtEnd) {
         Scroll->SetVerticalNormalizedPosition(1);
         co_await Seconds(0.02);
-        if (IsHandBusy()) co_return;
+        if (IsHandBusy()) break;
     }
-    IsHadInit = true;
+    if (IsIn(Phase::Settling)) Enter(Phase::Reading);
 }
 
 bool ChatMenuLogic::CanScroll() const { return Scroll->VerticalScrollbar()->Owner().IsActive(); }
@@ -212,9 +217,7 @@ void ChatMenuLogic::OnViewMove(Vector2 position) {
 // The count falls as the player scrolls on, also when he pulls beyond the newest line.
 void ChatMenuLogic::OnScrollBarMove(float) {
     const float rows = RowsBelowView();
-    if (rows > static_cast<float>(NewNums)) return;
-    HideNewTips(static_cast<int>(rows));
-    IsHadInit = true;
+    if (rows <= static_cast<float>(NewNums)) HideNewTips(static_cast<int>(rows));
 }
 
 // ---- Newer lines
@@ -240,7 +243,7 @@ void ChatMenuLogic::GatherPush(const NewChatData& data) {
 }
 
 int ChatMenuLogic::AddChatDatas(NewChatData& data) {
-    if (stopSetView && data.ViewState != ListViewSelf) return 0;
+    if (IsIn(Phase::Writing) && data.ViewState != ListViewSelf) return 0;
     if (IsWorld())
         AddWorldPage(data);
     else
@@ -275,7 +278,7 @@ int ChatMenuLogic::AddWorldLines(std::span<const Ref<Msg::ChatMsg>> lines) {
 // One step a frame, however long a page the server has sent.
 void ChatMenuLogic::IsHadLocalData() {
     constexpr int kStep = 20;
-    if (!IsWorld() || stopSetView || _chatDatasNew.empty()) return;
+    if (!IsWorld() || IsIn(Phase::Writing) || _chatDatasNew.empty()) return;
     SortPage(_chatDatasNew, /*isNewestFirst=*/false);
     const auto rest = _chatDatasNew.begin() + std::min<int>(kStep, std::ssize(_chatDatasNew));
     const size_t before = _chatDatasStellar->size();
@@ -290,16 +293,7 @@ void ChatMenuLogic::CheckNewChat() {
 }
 
 void ChatMenuLogic::CheckNew() {
-    if (stopSetView) {
-        if (stopViewTimer++ < kPatience) return;
-        stopSetView = false;
-        stopViewTimer = 0;
-    } else if (IsHadInit) {
-        if (!IsHandBusy()) GetNewData(-1);
-    } else if (waitTime++ >= kPatience) {
-        IsHadInit = true;
-        waitTime = 0;
-    }
+    if (IsIn(Phase::Reading) && !IsHandBusy()) GetNewData(-1);
 }
 
 void ChatMenuLogic::GetNewData(int64_t mineCurTime) {
@@ -317,11 +311,9 @@ void ChatMenuLogic::OnFrame() {
     IsHadLocalData();
     if (auto news = std::exchange(pushed_, {}); news && !IsWorld()) AddChatDatas(*news);
     const std::optional<float> pull = EndOfPull();
-    if (!pull || *pull >= kShortestPull || !IsHadInit || NoAllianceObj->IsActive() ||
-        Scroll->verticalNormalizedPosition() > kAtEnd)
-        return;
-    IsHadInit = false;
-    CheckOld(OvrenUtils::GetCurrentSeverTime());
+    if (pull && *pull < kShortestPull && IsIn(Phase::Reading) && !NoAllianceObj->IsActive() &&
+        Scroll->verticalNormalizedPosition() <= kAtEnd)
+        CheckOld(OvrenUtils::GetCurrentSeverTime());
 }
 
 std::optional<float> ChatMenuLogic::EndOfPull() {

@@ -39,6 +39,11 @@ public:
 private:
     BOUND(ChatMenuLogic)
     using Page = std::vector<Ref<Msg::ChatMsg>>;
+    enum class Phase {
+        Settling,  // the view is on its way to the newest line
+        Reading,   // it follows what is written
+        Writing,   // the player's own line is on its way, and nothing else is shown before it
+    };
     static constexpr int minCount = 10;  // lines that come at a time
     static constexpr int curMax = 1000;  // lines of the world that are kept
 
@@ -48,6 +53,9 @@ private:
     void RefreshTalk();
     void InitChatDatas(int addCount);
     const ChatLines& CurTypeDatas();
+
+    void Enter(Phase phase);
+    bool IsIn(Phase phase) const;
 
     // ---- The view
     void SetListView(ChatViewState state);
@@ -76,7 +84,7 @@ private:
 
     // ---- Writing
     void SendTalk(const std::string& text);
-    void Send(ChatContentType kind, std::string chars);
+    void Send(ChatContentType kind, std::string chars, Delegate<void()> refused = {});
     void ShowInput();
     void PlaceMenu();
     void ClearInput();
@@ -101,11 +109,10 @@ private:
     Page _chatDatasOld, _chatDatasNew;   // of the world; they wait to be added
     std::optional<NewChatData> pushed_;  // by the alliance, since the last frame
 
-    bool IsHadInit = false;               // the view has settled
-    bool stopSetView = false;             // the player's own line is on its way, and nothing else is shown before it
-    int stopViewTimer = 0, waitTime = 0;  // seconds for which each of these has been waited for
-    int64_t timeOld = 0;                  // when earlier lines were last taken
-    int NewNums = 0;                      // below the view, and not yet seen
+    Phase phase_ = Phase::Settling;
+    double phaseSince_ = 0;  // real time
+    int64_t timeOld = 0;     // when earlier lines were last taken
+    int NewNums = 0;         // below the view, and not yet seen
 
     std::string InputStr;
     bool isInit = false;  // the emoji are there

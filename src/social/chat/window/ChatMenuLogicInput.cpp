@@ -37,25 +37,33 @@ void ChatMenuLogic::SendChat() { SendTalk(std::string(InputStr)); }
 void ChatMenuLogic::SendTalk(const std::string& text) {
     if (BlockWordsManager::IsAllSpace(text)) return;
     if (IsWorld() ? Model<ChatModel>()->IsInChatCd() : !Model<AllianceModel>()->IsInAlliance()) return;
-    stopSetView = true;
     DataStatisticsManager::ChatEvent(std::to_string(Model<PlayerInfoModel>()->GetPlayerInfo()->uid));
-    Send(ChatContentType::ChatNormal, BlockWordsManager::Instance()->ConvertToFilterWords(text));
+    const auto giveBack = [this, text] {
+        if (!InputStr.empty()) return;
+        inputTargetField->SetText(text);
+        OnEndValueChange(text);
+    };
+    Send(ChatContentType::ChatNormal, BlockWordsManager::Instance()->ConvertToFilterWords(text), {this, giveBack});
     ClearInput();
 }
 
-// In the world the player's own line comes with the next page; in the alliance it is pushed.
-void ChatMenuLogic::Send(ChatContentType kind, std::string chars) {
+// In the world the player's own line comes with the next page; in the alliance it is pushed. By then he may be in the
+// other channel. He can say the same twice in a row.
+void ChatMenuLogic::Send(ChatContentType kind, std::string chars, Delegate<void()> refused) {
     const int64_t newest = ChatDatas.empty() ? 0 : ChatDatas.back()->Time();
-    IsHadInit = false;
     const auto content = MakeRef<Msg::ChatContent>(Msg::ChatContent{static_cast<int>(kind), std::move(chars)});
-    const auto fetchOwn = [this, newest] {
-        if (IsWorld()) GetNewData(newest);
+    const auto fetchOwn = [this, channel = mIndex, newest] {
+        if (channel == mIndex && IsWorld()) GetNewData(newest);
     };
-    const auto giveUp = [this] {
-        stopSetView = false;
-        IsHadInit = true;
+    const auto giveUp = [this, channel = mIndex, refused] {
+        if (channel != mIndex) return;
+        Enter(Phase::Reading);
+        refused();
     };
-    AskServer(RouteName::SendChat, Msg::SendChat{mIndex, content}, {this, fetchOwn}, {this, giveUp});
+    Enter(Phase::Writing);
+    const auto answered = IfAgreed({this, fetchOwn}, {this, giveUp});
+    OvrenNetworkManager::Instance()->SendMessageByWebSocket(RouteName::SendChat, Msg::SendChat{mIndex, content},
+                                                            answered, /*isBlock=*/true);
 }
 
 void ChatMenuLogic::ClearInput() {
