@@ -2,6 +2,7 @@
 
 #include "core/OvrenEventManager.h"
 #include "core/OvrenUtils.h"
+#include "core/PlayerPreferenceData.h"
 #include "engine/device/Preferences.h"
 #include "net/AskServer.h"
 #include "net/ModelManager.h"
@@ -83,16 +84,24 @@ void MailModel::AskForMails(int type, int64_t start, Delegate<void(MailType)> ac
             });
             if (!mails.empty()) self->Remind();
             // A push that overtakes older mails would hide them for ever.
-            if (type == MailTypeAll && start > 0 && self->LacksListedMails()) return self->AskForMails(type, 0, action);
+            if (type == MailTypeAll && self->LacksListedMails(/*hasAll=*/start == 0))
+                return self->AskForMails(type, 0, action);
             action(static_cast<MailType>(type));
         });
 }
 
-bool MailModel::LacksListedMails() const {
-    const auto isLacking = [&](const std::string& id) {
+// Some of those that are listed have no room here: as many as were missing after the whole mailbox had come.
+bool MailModel::LacksListedMails(bool hasAll) const {
+    constexpr std::string_view kWithoutRoom = "MailsWithoutRoom";
+    if (!allMailHad) return false;
+    const auto isMissing = [&](const std::string& id) {
         return std::ranges::none_of(gameMails, [&](const auto& ofType) { return ofType.second.contains(id); });
     };
-    return allMailHad && std::ranges::any_of(*allMailHad, isLacking);
+    const auto missing = static_cast<int32_t>(std::ranges::count_if(*allMailHad, isMissing));
+    const int32_t expected = PlayerPreferenceData::GetIntFromPref(kWithoutRoom);
+    if (missing != expected && (hasAll || missing < expected))
+        PlayerPreferenceData::SaveIntToPref(kWithoutRoom, missing);
+    return !hasAll && missing > expected;
 }
 
 void MailModel::ReceiveInfoAllMailsMessage(const Msg::AllMailIds& list) {
@@ -237,9 +246,8 @@ void MailModel::Deleted(const Mails& mails) {
 }
 
 void MailModel::DeleteMailData(const MailData& data) {
-    DeleteMailInClient(data);
+    DropFromDevice(data);
     if (allMailHad) allMailHad->erase(data.mail->Id);
-    gameMails[data.TypeOfMail].erase(data.mail->Id);
 }
 
 void MailModel::CheckDeleMail() {
@@ -278,9 +286,9 @@ void MailModel::GetNewChat(const MailData& mailData) {
     if (!OvrenNetworkManager::Instance()->IsNetWork()) return ReceiveLines(MakeRef<Msg::Mail>(*mailData.mail));
     OvrenNetworkManager::Instance()->SendMessageByWebSocket(
         RouteName::GetNewChat, Msg::GetNewChat{id, KnownUntil(id)},
-        [id](const Ref<Msg::Mail>& answer) {
-            if (answer->Id != id) return;
-            Preferences::Delete(GapOf(id));
+        [thread = mailData.mail](const Ref<Msg::Mail>& answer) {
+            if (answer->Id != thread->Id) return ReceiveLines(MakeRef<Msg::Mail>(*thread));  // as it is known here
+            Preferences::Delete(GapOf(thread->Id));
             ReceiveLines(answer);
         },
         /*isBlock=*/true);
@@ -303,9 +311,16 @@ bool MailModel::CheckSameChat(const Lines& lists, const Msg::MailChatMsg& data) 
     return std::ranges::any_of(lists, [&](const auto& line) { return line->NanoSeconds == data.NanoSeconds; });
 }
 
+// However often the thread comes again, a line that is shown stays the same one, with its translation and its menu.
 void MailModel::InitCurrentMailChatPrivate(const ShownLines& msgInfos) {
-    const size_t shown = std::min(MsgInfos.size() + minCountShow + 1, msgInfos.size());
-    MsgInfos.assign(msgInfos.end() - static_cast<std::ptrdiff_t>(shown), msgInfos.end());
+    const size_t count = std::min(MsgInfos.size() + minCountShow + 1, msgInfos.size());
+    const ShownLines newest(msgInfos.end() - static_cast<std::ptrdiff_t>(count), msgInfos.end());
+    for (const auto& line : std::exchange(MsgInfos, newest)) {
+        const auto again = std::ranges::find_if(MsgInfos, [&](const auto& other) {
+            return other->msgTime == line->msgTime && other->uId == line->uId && other->msg == line->msg;
+        });
+        if (again != MsgInfos.end()) *again = line;
+    }
 }
 
 Ref<MailMsgInfo> MailModel::GetMailChatInfoForIndex(int index) const {

@@ -82,14 +82,15 @@ private:
     void InitMailData(int type);
     void UpdateGameMails(const Ref<MailData>& chat);
     int CountAllUnread() const { return GetRemindCount(MailTypeAll); }
-    bool LacksListedMails() const;
+    bool LacksListedMails(bool hasAll) const;
 
     // ---- The device's copy (MailModelCache.cpp)
 
     int64_t LoadCache();  // the time of its newest mail
     void SetS_MailItemInfo(const Ref<S_MailItemInfo>& row);
     void SetGameChatsData(const Ref<Msg::Mail>& data);
-    void Insert(const Msg::Mail& other);
+    bool MakeRoomFor(const Msg::Mail& thread);
+    void DropFromDevice(const MailData& mailData);
     void UpadteMails(const Ref<MailData>& mailData);
     void UpadteS_MailItemInfo(const Msg::Mail& other);
     static void UpadteS_MailChatMsg(const Msg::Mail& other);

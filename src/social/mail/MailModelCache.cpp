@@ -47,21 +47,30 @@ void MailModel::SetGameChatsData(const Ref<Msg::Mail>& data) {
         if (!isNews) data->ReadState = known->second->ReadState;
     }
     if (allMailHad) allMailHad->insert(data->Id);
+    if (data->MailType == MailTypePrivate) {
+        Model<ChatModel>()->AddWhiteListInfo(data->SendUid, data->SendName, data->SendHead);
+        if (!MakeRoomFor(*data)) return;
+    }
     UpdateGameMails(MakeRef<MailData>(data));
-    Insert(*data);
+    UpadteS_MailItemInfo(*data);
 }
 
-void MailModel::Insert(const Msg::Mail& other) {
-    if (other.MailType == MailTypePrivate) {
-        Model<ChatModel>()->AddWhiteListInfo(other.SendUid, other.SendName, other.SendHead);
-        const auto& threads = MailItemInfos[MailTypePrivate];
-        if (threads.size() > maxMailCount && !threads.contains(other.Id)) {
-            const auto oldest =
-                std::ranges::min_element(threads, {}, [](const auto& entry) { return entry.second->NanoSeconds; });
-            DeleteMailData(MailData(oldest->second->ToMail()));
-        }
-    }
-    UpadteS_MailItemInfo(other);
+// The oldest thread goes, and before it any that the server has dropped. False: this one itself would be next.
+bool MailModel::MakeRoomFor(const Msg::Mail& thread) {
+    const auto& threads = MailItemInfos[MailTypePrivate];
+    if (threads.size() <= maxMailCount || threads.contains(thread.Id)) return true;
+    const auto worth = [this](const auto& row) {
+        return std::pair(!allMailHad || allMailHad->contains(row.first), row.second->NanoSeconds);
+    };
+    const auto least = std::ranges::min_element(threads, {}, worth);
+    if (std::pair(true, thread.NanoSeconds) < worth(*least)) return false;
+    DropFromDevice(MailData(least->second->ToMail()));
+    return true;
+}
+
+void MailModel::DropFromDevice(const MailData& mailData) {
+    DeleteMailInClient(mailData);
+    gameMails[mailData.TypeOfMail].erase(mailData.mail->Id);
 }
 
 void MailModel::UpadteMails(const Ref<MailData>& mailData) {

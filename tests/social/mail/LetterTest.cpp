@@ -159,4 +159,47 @@ TEST_F(LetterTest, TheOldestThreadMakesRoom) {
     EXPECT_EQ(Model<MailModel>()->GetDatas().back()->mail->Id, "t2");
 }
 
+TEST_F(LetterTest, OtherMailDisturbsNoLineThatIsBeingTranslated) {
+    Start();
+    PushLine("Orla", 1, "من ينضم إلى حشد لاحقًا؟");
+    Post::OpenTab(*this, MailTypePrivate);
+    Tap("bubble");
+    News("one");
+    Wait(1);
+    Tap("Translate");
+    const auto isTranslated = [&] { return TextOf("bubble").ends_with(Word("UI.TranslationCompleted")); };
+    WaitUntil(isTranslated, "the translation");
+    News("two");
+    Wait(1);
+    EXPECT_TRUE(isTranslated());
+}
+
+TEST_F(LetterTest, AThreadThatTheServerRefusesIsShownAsItIsKnown) {
+    Start();
+    PushLine("Orla", 1, "come home");
+    RefuseNext(RouteName::GetNewChat, server::Refusal("ErrorCode_NoSuchThing").code);
+    AllowError("error code");
+    Post::OpenTab(*this, MailTypePrivate);
+    Wait(1);
+    EXPECT_TRUE(Sees("come home"));
+    EXPECT_FALSE(Sees("WaitingObj"));
+}
+
+TEST_F(LetterTest, OfVeryManyThreadsTheNewestAreKeptAndFetchedOnce) {
+    Change([](server::Player& player) {
+        for (int number = 1; number <= 230; ++number)
+            player.Get<Msg::MailList>().Mails.push_back(MakeRef<Msg::Mail>(
+                Msg::Mail{.Id = fmt::format("t{}", number), .SendUid = 5000 + number, .NanoSeconds = number}));
+    });
+    Start();
+    Settle();
+    ASSERT_EQ(CountOf(MailTypePrivate), 201);
+    EXPECT_EQ(Model<MailModel>()->GetDatas().back()->mail->Id, "t30");
+    const int asked = CountSent(RouteName::GetMailList);
+    Restart();
+    Settle();
+    EXPECT_EQ(CountSent(RouteName::GetMailList), asked + 1);
+    EXPECT_EQ(CountOf(MailTypePrivate), 201);
+}
+
 }  // namespace

@@ -1,3 +1,5 @@
+#include "engine/controls/ScrollView.h"
+#include "gds/ItemNew.h"
 #include "tests/social/mail/MailGame.h"
 
 namespace {
@@ -180,6 +182,30 @@ TEST_F(ReportTest, ARallyIsAddedUpAndAFailedReportEndsTheWaiting) {
     Post::OpenTab(*this, MailTypeMonster);
     EXPECT_FALSE(Sees("WaitingObj"));
     EXPECT_FALSE(Sees("ReportBody"));
+}
+
+TEST_F(ReportTest, EachReportOpensAtItsTop) {
+    Start();
+    for (int hunt = 0; hunt < 2; ++hunt) {
+        Msg::MonsterReport report{.MonsterId = 1};
+        for (const auto& [id, item] : ItemNewManager::Instance()->GetAllDataDict())
+            if (report.items.size() < 40) report.items.Set(id, 5);
+        Post::Report(*this, server::Report::MonsterBeaten, report, 1, 1);
+    }
+    Post::OpenTab(*this, MailTypeMonster);
+    const auto scrolled = [&] {
+        return Find("ReportBody")->GetComponent<ScrollView>()->Content()->AnchoredPosition().y;
+    };
+    Swipe("ReportBody", {0, 300});
+    Wait(1.5);
+    const float read = scrolled();
+    ASSERT_GT(read, 50);
+    News("something else");
+    Wait(0.5);
+    EXPECT_EQ(scrolled(), read) << "he goes on reading";
+    Tap("Mail_cell(Clone)");  // the other one: unread mail comes first
+    Wait(0.5);
+    EXPECT_NEAR(scrolled(), 0, 1);
 }
 
 }  // namespace

@@ -17,8 +17,8 @@
 
 BIND(BattleReportSide, Icon, OwnerName, HeroFightValue, FightValue, TroopCount, DeadCount, InjuredCount, AliveCount,
      AllianceCount, HerosGrid)
-BIND(BattleReportView, BackImage, ReviewButton, ShowTroopButton, TroopBuffTitleText, TroopBuffTipsTitleText, Fitter,
-     Attacker, Defender, titanBattle, ResourceTitle, MemberDetailsTitle, BattleDetailslist, TroopBuffObj, BuffGrid,
+BIND(BattleReportView, BackImage, ReviewButton, ShowTroopButton, TroopBuffTitleText, TroopBuffTipsTitleText, Attacker,
+     Defender, titanBattle, ResourceTitle, MemberDetailsTitle, BattleDetailslist, TroopBuffObj, BuffGrid,
      ResourceTitleText, ResourceCountShows, SideCells, ShareButton, DescObj, DescText, Review, ShowTroopDetail)
 BIND(MailInfomationShowBattleReport)
 BIND(ShareBattleInfo)
@@ -64,8 +64,6 @@ void BattleReportView::SetReport(const Ref<Msg::BattleReportInfo>& info) {
 bool BattleReportView::IsSingleCombat() const {
     return ReportInfo->attackerInfo->BattleTroops.size() < 2 && ReportInfo->defencerInfo->BattleTroops.size() < 2;
 }
-
-void BattleReportView::ScrollToTop() { Fitter->SetAnchoredPosition({Fitter->AnchoredPosition().x, 0}); }
 
 void BattleReportView::ShowReport(int64_t buildingId) {
     ReportBody->SetActive(true);
@@ -152,7 +150,6 @@ void MailInfomationShowBattleReport::ChangeData(const Ref<MailData>& mail) {
     const bool wasRefused = mail->SubType() == MailSubType::AttackNoEnoughCambate;
     cdLastTime = 0;
     ReportInfo = nullptr;
-    ScrollToTop();
     ShowTitleAndSummary();
     mail->SetMailBackIcon(BackImage);
     DescObj->SetActive(wasRefused);

@@ -30,7 +30,6 @@ public:
 protected:
     void SetReport(const Ref<Msg::BattleReportInfo>& info);
     void ShowReport(int64_t buildingId);  // the row of the place, if that is a building
-    void ScrollToTop();
     bool IsSingleCombat() const;
 
     Ref<Msg::BattleReportInfo> ReportInfo;  // with both sides and a place
@@ -47,7 +46,6 @@ private:
     void ShowSides();
     void ShowEffects();
 
-    Handle<UIRect> Fitter;  // what scrolls
     Handle<BattleReportSide> Attacker, Defender;
     Handle<TitanBattleInfo> titanBattle;
     Handle<SceneObject> ResourceTitle, MemberDetailsTitle, BattleDetailslist, TroopBuffObj, BuffGrid;

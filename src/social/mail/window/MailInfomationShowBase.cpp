@@ -2,6 +2,7 @@
 
 #include "core/OvrenUtils.h"
 #include "engine/canvas/Layout.h"
+#include "engine/controls/ScrollView.h"
 #include "engine/device/Device.h"
 #include "net/ModelManager.h"
 #include "social/chat/ChatModel.h"
@@ -19,6 +20,7 @@ BIND(MailInfoBattleAndScouting)
 BIND(MailInfoMonsterUi)
 
 void MailInfomationShowBase::ChangeData(const Ref<MailData>& chatData) {
+    if (chatData && !IsShowing(*chatData)) ScrollToTop();
     mailData = chatData;
     for (const auto& text : {NameText, TimeText, MsgText})
         if (text) text->SetText("");
@@ -27,6 +29,13 @@ void MailInfomationShowBase::ChangeData(const Ref<MailData>& chatData) {
     SetMailTime(-1);
     Owner().SetActive(true);
     if (MaskManager) MaskManager->ClearAllClickArea();
+}
+
+void MailInfomationShowBase::ScrollToTop() {
+    const auto scroll = ReportBody ? ReportBody->GetComponent<ScrollView>() : nullptr;
+    if (!scroll) return;
+    scroll->StopMovement();
+    scroll->Content()->SetAnchoredPosition({scroll->Content()->AnchoredPosition().x, 0});
 }
 
 void MailInfomationShowBase::SetReply(bool isShow) {

@@ -25,6 +25,7 @@ public:
     static std::string lossFightValue(int64_t fight);
 
 protected:
+    void ScrollToTop();  // each mail is read from there
     void SetReply(bool isShow);
     void SetMailTime(int64_t time);  // in nanoseconds; -1: the mail's
     void ShowTitleAndSummary();
@@ -45,7 +46,7 @@ protected:
     Handle<Text> NameText, MsgText, TimeText;  // each may be left out, as the next
     Handle<UIMaskManager> MaskManager;
     Handle<SceneObject> ReplyObj;    // what the player can do about the mail
-    Handle<SceneObject> ReportBody;  // hidden until the report is there
+    Handle<SceneObject> ReportBody;  // what scrolls; a report's is hidden until that is there
 
 private:
     BOUND(MailInfomationShowBase)
