@@ -42,6 +42,23 @@ void Appoint(World& world, int64_t king, int office, int64_t uid) {
     SendCastleMail(world, {uid}, CastleMail::Office, {TagOf(world, king), NameOf(world, king), NameOf(world, uid)});
 }
 
+Msg::CastleOfficeInfo DescribeOffices(World& world) {
+    Msg::CastleOfficeInfo board;
+    for (const Officer& officer : Kingdom::Of(world).court) {
+        Msg::CastleOffice office{.id = officer.office,
+                                 .name = NameOf(world, officer.uid),
+                                 .headId = world.Get<Msg::PlayerInfo>(officer.uid).HeadId,
+                                 .uid = officer.uid};
+        if (const AllianceRecord* alliance = world.Peek<AllianceRecord>(AllianceIdOf(world, officer.uid))) {
+            office.allianceShortName = alliance->tag;
+            office.allianceName = alliance->name;
+            office.allianceFlag = alliance->flag;
+        }
+        board.office.push_back(MakeRef<Msg::CastleOffice>(std::move(office)));
+    }
+    return board;
+}
+
 // A neighbour on the throne gives the honourable offices to the next of his alliance.
 void FillCourt(World& world, const Castle& city) {
     static constexpr int kHonourable = 1;
@@ -79,11 +96,13 @@ void Crown(World& world, const Castle& city) {
     for (const int64_t uid : everybody) world.Push(uid, Msg::PaoMaDengS2C{.id = kNewKingNews, .args = {king->name}});
     SayInWorld(world, 0, NoticeLine(kNewKingNews, {king->name}));
     if (IsNeighbour(world, city.lord)) FillCourt(world, city);
+    world.PushToAll(DescribeOffices(world));
 }
 
 void Depose(World& world) {
     for (const Officer& officer : std::vector(Kingdom::Of(world).court)) Dismiss(world, officer);
     KingsRights(world) = {};
+    world.PushToAll(DescribeOffices(world));
 }
 
 static const Handler onGetCastleLeaderInfo(RouteName::GetCastleLeaderInfo,
@@ -95,21 +114,7 @@ static const Handler onGetCastleLeaderInfo(RouteName::GetCastleLeaderInfo,
 
 static const Handler onGetCastleOfficeInfo(RouteName::GetCastleOfficeInfo,
                                            [](Player& player, const Msg::GetCastleOfficeInfo&) {
-    World& world = player.world;
-    Msg::CastleOfficeInfo board;
-    for (const Officer& officer : Kingdom::Of(world).court) {
-        Msg::CastleOffice office{.id = officer.office,
-                                 .name = NameOf(world, officer.uid),
-                                 .headId = world.Get<Msg::PlayerInfo>(officer.uid).HeadId,
-                                 .uid = officer.uid};
-        if (const AllianceRecord* alliance = world.Peek<AllianceRecord>(AllianceIdOf(world, officer.uid))) {
-            office.allianceShortName = alliance->tag;
-            office.allianceName = alliance->name;
-            office.allianceFlag = alliance->flag;
-        }
-        board.office.push_back(MakeRef<Msg::CastleOffice>(std::move(office)));
-    }
-    return board;
+    return DescribeOffices(player.world);
 });
 
 static const Handler onAppointCastleOffice(RouteName::AppointCastleOffice,
@@ -121,6 +126,7 @@ static const Handler onAppointCastleOffice(RouteName::AppointCastleOffice,
         kingdom.HolderOf(request.officeId) == 0 && std::ranges::count(kingdom.court, request.uid, &Officer::uid) == 0,
         "ErrorCode_AlreadyDone");
     Appoint(player.world, player.uid, request.officeId, request.uid);
+    player.world.PushToAll(DescribeOffices(player.world));
 });
 
 static const Handler onCancelCastleOffice(RouteName::CancelCastleOffice,
@@ -129,6 +135,7 @@ static const Handler onCancelCastleOffice(RouteName::CancelCastleOffice,
     const int64_t holder = Kingdom::Of(player.world).HolderOf(request.officeId);
     Require(holder != 0, "ErrorCode_AlreadyDone");
     Dismiss(player.world, {request.officeId, holder});
+    player.world.PushToAll(DescribeOffices(player.world));
 });
 
 // ---- Gifts and the flag

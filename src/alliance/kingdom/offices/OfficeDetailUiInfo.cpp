@@ -21,7 +21,8 @@ constexpr int kHonourableOffice = 1;  // all other types are punishments
 }
 
 void OfficeDetailUiInfo::InitUIData(const Values& parameters) {
-    AddEventHandler(EventName::Update_OfficeState, &OfficeDetailUiInfo::updateOffice);
+    AddEventHandler(EventName::Update_OfficeState, &OfficeDetailUiInfo::ShowHolder);
+    AddEventHandler(EventName::Update_OfficeInfo, &OfficeDetailUiInfo::ShowHolder);
     RegisterHandler();
     const auto cell = parameters[0].As<Handle<OfficeItem>>();
     officeId = cell->GetMyIndex();
@@ -65,9 +66,7 @@ void OfficeDetailUiInfo::ShowChoices(bool isKing, bool isHeld, bool isSelf) {
     UIManager::SetButtonInteractableWithGray(greenButton, !isKing && isSelf);
 }
 
-void OfficeDetailUiInfo::updateOffice(const Value& id) {
-    if (id.As<int>() == officeId) SetButtonState(Model<PlanetBattleModel>()->GetCastleOffice(id.As<int>()));
-}
+void OfficeDetailUiInfo::ShowHolder() { SetButtonState(Model<PlanetBattleModel>()->GetCastleOffice(officeId)); }
 
 void OfficeDetailUiInfo::GreenButtonOp() {
     if (IsPlayerAppointmented) return PlayerInfoModel::CheckOtherInfo(uid);

@@ -15,7 +15,7 @@ private:
     void SetEffectAttribute(int id);
     void SetButtonState(const Ref<Msg::CastleOffice>& record);
     void ShowChoices(bool isKing, bool isHeld, bool isSelf);
-    void updateOffice(const Value& id);
+    void ShowHolder();
 
     Handle<Text> titleText, titleTipsText, playerNameText, allianceText, greenText, orangeText;
     Handle<Image> titleImage, icoImage;

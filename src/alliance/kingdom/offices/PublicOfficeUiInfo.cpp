@@ -37,8 +37,8 @@ void OfficeItem::ShowAllianceOf(const Msg::CastleOffice& holder, Text& text) {
 }
 
 void PublicOfficeUiInfo::InitUIData(const Values&) {
-    AddEventHandler(EventName::Update_OfficeState, &PublicOfficeUiInfo::updateOffice);
-    AddEventHandler(EventName::Update_OfficeInfo, &PublicOfficeUiInfo::HandleOffice);
+    AddEventHandler(EventName::Update_OfficeState, &PublicOfficeUiInfo::ShowOffices);
+    AddEventHandler(EventName::Update_OfficeInfo, &PublicOfficeUiInfo::ShowOffices);
     RegisterHandler();
     for (int id = 1; const auto& cell : CastleOfficeItems) {
         cell->handlerItemData = {this, id == CastleRules::kKingsOffice ? &PublicOfficeUiInfo::OnClickKing
@@ -47,17 +47,9 @@ void PublicOfficeUiInfo::InitUIData(const Values&) {
     }
 }
 
-void PublicOfficeUiInfo::HandleOffice() {
-    if (const auto offices = Model<PlanetBattleModel>()->CurCastleOfficeInfo)
-        for (const auto& holder : offices->office) ShowOffice(holder->id, holder);
-}
-
-void PublicOfficeUiInfo::updateOffice(const Value& id) {
-    ShowOffice(id.As<int>(), Model<PlanetBattleModel>()->GetCastleOffice(id.As<int>()));
-}
-
-void PublicOfficeUiInfo::ShowOffice(int id, const Ref<Msg::CastleOffice>& holder) {
-    if (id >= 1 && id <= std::ssize(CastleOfficeItems)) CastleOfficeItems[id - 1]->SetServerData(holder);
+void PublicOfficeUiInfo::ShowOffices() {
+    for (int id = 1; const auto& cell : CastleOfficeItems)
+        cell->SetServerData(Model<PlanetBattleModel>()->GetCastleOffice(id++));
 }
 
 void PublicOfficeUiInfo::OnClickKing(Handle<BaseItemData> cell) {

@@ -37,9 +37,7 @@ public:
 
 private:
     BOUND(PublicOfficeUiInfo)
-    void HandleOffice();
-    void updateOffice(const Value& id);
-    void ShowOffice(int id, const Ref<Msg::CastleOffice>& holder);
+    void ShowOffices();
     void OnClickKing(Handle<BaseItemData> cell);
     void OnClickNormalOffice(Handle<BaseItemData> cell);
 
