@@ -411,4 +411,25 @@ TEST_F(TerritoryTest, TilesAtTheRimAndBetweenEquallyOldBuildings) {
     EXPECT_FALSE(tiles.GetAllianceBuilding(0)) << "not before the next whole list";
 }
 
+TEST_F(TerritoryTest, LandThatChangesHandsWhileTheLineIsGoneTakesItsNewColours) {
+    StartWithFortress();
+    GoToSeat();
+    WaitFor("[ASH]Fortress");
+    int edge = 0;  // of the land
+    while (!LineAt(0, edge, 1)) ASSERT_LT(++edge, 20);
+    const auto colour = [&] { return LineAt(0, edge, 1)->render->overrides.Get<Color>("_TintColor"); };
+    EXPECT_EQ(colour(), Color(0, 1, 0, 1));
+    CutConnection();
+    Server().Change(Uid(), [&](server::Player& player) {
+        const auto fortress = server::Structures::At(player.world, land.At()).value();
+        server::Estate(player.world, fortress.alliance).Remove(fortress);
+        const server::AllianceRecord record{.name = "Others", .tag = "OTH", .flag = "105_2_2_101"};
+        const int64_t others = server::Alliance::Found(player.world, record, MapSetup::PutStranger(player, 10)).Id();
+        server::Estate(player.world, others).Raise(kHeadquarters, land.At(), 0);
+    });
+    WaitUntilOnline();
+    WaitFor("[OTH]Fortress");
+    EXPECT_EQ(colour(), Color(1, 1, 1, 1));
+}
+
 }  // namespace

@@ -27,7 +27,7 @@ void AllianceBoundary::ShowBoundary() {
 }
 
 void AllianceBoundary::UpdateBoundary(int bits, int64_t alliance) {
-    allianceId = alliance;
+    if (std::exchange(allianceId, alliance) != alliance) UpdateAllColor();
     if (std::exchange(boundary, bits) == bits) return;
     for (int bit = 0; bit < kSidesOfATile; ++bit) IsBoundary(bit) ? CreateBoundary(bit) : ReturnLine(bit);
 }

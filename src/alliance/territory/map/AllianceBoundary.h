@@ -11,7 +11,7 @@ public:
     static constexpr int64_t kPreview = -1;  // as an alliance: land that a building would bring
 
     void ShowBoundary();
-    void UpdateBoundary(int bits, int64_t alliance);  // lines that stay keep their colour
+    void UpdateBoundary(int bits, int64_t alliance);
     bool IsBoundary(int bit) const { return (boundary >> bit & 1) != 0; }
     void RemoveBoundary(int bit);  // for the preview, until CancleRemoveBoundary
     void CancleRemoveBoundary();

@@ -9,15 +9,14 @@
 
 BIND(AllianceBuildingHUD, nameText, logo)
 
-void AllianceBuildingHUD::InitData(const Ref<Msg::WorldNodeData>& node) {
+void AllianceBuildingHUD::InitData(const Ref<Msg::WorldNodeData>& node) { UpdateData(node); }
+
+// It may stand for another alliance now.
+void AllianceBuildingHUD::UpdateData(const Ref<Msg::WorldNodeData>& node) {
+    BaseHUD::UpdateData(node);
     const auto build = LeagueBuildingManager::Instance()->GetDataByID(node->cid);
     SetAllianceName(
         OvrenUtils::CovrtToALlName(node->allianceShortName, build ? Word(build->GetLeagueBuildingName()) : ""));
-    UpdateData(node);
-}
-
-void AllianceBuildingHUD::UpdateData(const Ref<Msg::WorldNodeData>& node) {
-    BaseHUD::UpdateData(node);
     UpdateAllianceFlag(node->allianceFlag);
     UpdateNameColor(OvrenUtils::ChangeLineColor(node, 1));
 }
