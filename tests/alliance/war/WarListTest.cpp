@@ -92,4 +92,14 @@ TEST_F(WarListTest, ALineOfACastlesLogNamesTheCastle) {
         EXPECT_EQ(detail(broken), "");
 }
 
+TEST_F(WarListTest, NoTabSaysThatThereIsNoWarOverItsRows) {
+    Start();
+    war.OpenWars();
+    EXPECT_TRUE(Sees("warningGo"));
+    war.LetNeighbourRally();
+    Tap("Attacks");
+    WaitFor("Join");
+    EXPECT_FALSE(Sees("warningGo"));
+}
+
 }  // namespace

@@ -71,7 +71,9 @@ void AllianceWarUi::OnAllianceBattleList(const Value& type) {
     if (kind == AllianceBattleType::AllianceBattleType_History) return;
     BattleList = Model<AllianceModel>()->GetAllianceBattleList(kind);
     if (!BattleList) BattleList = MakeRef<Msg::AllianceBattleList>();
-    if (kind == AllianceBattleType::AllianceBattleType_All) warningGo->SetActive(BattleList->battles.empty());
+    // One kind alone may well be missing.
+    if (kind == AllianceBattleType::AllianceBattleType_All || !BattleList->battles.empty())
+        warningGo->SetActive(BattleList->battles.empty());
     battleListScroll->SetItemData(BattleList->battles);
     battleListScroll->RefillCells();
 }
