@@ -7,6 +7,7 @@
 #include "player/PlayerInfoModel.h"
 #include "player/RoleModel.h"
 #include "ui/text/LocalizationMgr.h"
+#include "ui/text/TimeSince.h"
 
 BIND(AllianceCheckMemberItem, Icon, NameText, JobText, LevelText, CombateText, OnLineText, CtrlButton, AlliancePos,
      ShowHudTool)
@@ -29,7 +30,7 @@ void AllianceCheckMemberItem::ChangeData(int index, const Value& item) {
     CtrlButton->SetActive(!isSelf && model->IsInMyAlliance && model->IsLeader());
     // When others were there is only the business of their own alliance.
     OnLineText->Owner().SetActive(model->IsInMyAlliance);
+    if (!info->online) return TimeSince::Show(*OnLineText, info->logoutTime);
     OnLineText->SetText(
-        info->online ? OvrenUtils::GetStringWithSpecialColor(LocalizationMgr::GetTextForKey("League.Online"), kOnline)
-                     : OvrenUtils::GetNotOnLineTimeString(static_cast<int>(info->logoutTime)));
+        OvrenUtils::GetStringWithSpecialColor(LocalizationMgr::GetTextForKey("League.Online"), kOnline));
 }

@@ -54,7 +54,7 @@ public:
 
     using Alliance = Ref<Msg::AllianceInfo>;
     using Alliances = std::vector<Alliance>;
-    using Member = Ref<Msg::AlliancePlayerInfo>;
+    using Member = Ref<Msg::AlliancePlayerInfo>;  // its logoutTime is a server time, once the model has it
     using Members = std::vector<Member>;
     using Action = Delegate<void()>;
     template <class T>
@@ -117,6 +117,7 @@ public:
     void CheckApplyList(Action arrived);
     void InitApply(const Msg::AllianceApplyListResult& list);
     const Members& GetApplications() const { return ApplyPlayerInfos; }
+    Members GetUnansweredApplications() const;  // without those whose answer is on its way
     Member GetApplyByIndex(int index) const;
     void RemoveApplyIndex(int index);
     void RemoveAllApply();
@@ -241,8 +242,8 @@ public:
     using Help = Ref<Msg::AllianceHelpInfo>;
     using Helps = std::vector<Help>;
     bool IsJobCanCallHelp(int blockId) const;
-    static void AddAllianceHelp(int blockId, int buildId, int jobType);
-    static void CallHelpForJob(int blockId);  // the same for the work there, which can then ask no more
+    static void AddAllianceHelp(int blockId, int buildId, int jobType, Action refused = {});
+    static void CallHelpForJob(int blockId);  // the same for the work there, which then asks no more unless refused
     void AskHelpList(Action arrived);
     const Helps& GetOwnHelps() const { return AllianceNeedHelpInfos; }
     const Helps& GetHelpsOfOthers() const { return AllianceHelpOherInfos; }
@@ -306,7 +307,7 @@ public:
     static std::vector<Goods> AllianceShopDataInfo();  // all that can be ordered
     int64_t RemindTime = 0;  // server time before which he reminds the officers of nothing else
     using Order = Ref<Msg::AllianceShopRecord>;
-    static void GetShopSupplementRecord(Answer<std::vector<Order>> arrived);
+    static void GetShopSupplementRecord(Answer<std::vector<Order>> arrived);  // with server times
     static void BuyShopItem(int id, int count, Action done);
     static void OrderShopItem(int id, int count, Action done);
 
@@ -371,6 +372,7 @@ private:
     void SetAllianceTech(const Ref<Msg::AllianceTecInfo>& info);
     void UpdateAllianceSupply(const Ref<Msg::AllianceSupplyList>& list);
     void UpdateAllianceTask(const Ref<Msg::AllianceTaskList>& list);
+    void SetAllianceWarehouse(const Ref<Msg::AllianceWarehouseInfo>& info);
 
     void ComeCloseToMap(const Action& arrived) const;
     void FlyOutToMap(const Action& arrived);

@@ -33,6 +33,12 @@ void RemoveEntryAt(List& list, int index) {
     if (index >= 0 && index < std::ssize(list)) list.erase(list.begin() + index);
 }
 
+// "So many seconds ago" is only true when it comes: from then on it is a moment of the server's clock.
+AllianceModel::Members WithMoments(AllianceModel::Members players) {
+    for (const auto& player : players) player->logoutTime = OvrenUtils::GetCurrentSeverTime() - player->logoutTime;
+    return players;
+}
+
 // The length of the list when nobody has that id.
 int IndexOfPlayer(const AllianceModel::Members& players, int64_t uid) {
     const auto found = std::ranges::find(players, uid, [](const auto& player) { return player->playerUid; });
@@ -84,7 +90,9 @@ void AllianceModel::AskMembers(int64_t allianceId, Action arrived) {
                                                  }});
 }
 
-void AllianceModel::InitMember(const Msg::AllianceMemberListResult& list) { AlliancePlayerInfos = list.players; }
+void AllianceModel::InitMember(const Msg::AllianceMemberListResult& list) {
+    AlliancePlayerInfos = WithMoments(list.players);
+}
 
 AllianceModel::Member AllianceModel::GetMemberByIndex(int index) const { return EntryAt(AlliancePlayerInfos, index); }
 
@@ -159,15 +167,28 @@ void AllianceModel::ReplyApply(int64_t uid, bool agree, Answer<int> answered) {
     AskOnce(RouteName::ReplyApply, Msg::ReplyApply{.agree = agree, .uid = uid}, {this, take});
 }
 
+AllianceModel::Members AllianceModel::GetUnansweredApplications() const {
+    const auto isBeingAnswered = [](const Member& applicant) {
+        return std::ranges::any_of(std::array{true, false}, [&](bool agree) {
+            return OvrenNetworkManager::Instance()->IsAsking(
+                RouteName::ReplyApply, Msg::ReplyApply{.agree = agree, .uid = applicant->playerUid});
+        });
+    };
+    Members applicants = ApplyPlayerInfos;
+    std::erase_if(applicants, isBeingAnswered);
+    return applicants;
+}
+
 // Answers come in the order of the requests.
 void AllianceModel::RefuseAllAllianceApply(Action done) {
-    if (ApplyPlayerInfos.empty()) return done();
+    const Members applicants = GetUnansweredApplications();
+    if (applicants.empty()) return done();
     const Action finish{this, [this, done] {
                             RemoveAllApply();
                             done();
                         }};
-    for (const Member& applicant : ApplyPlayerInfos) {
-        const Action then = applicant == ApplyPlayerInfos.back() ? finish : Action();
+    for (const Member& applicant : applicants) {
+        const Action then = applicant == applicants.back() ? finish : Action();
         AskServer(RouteName::ReplyApply, Msg::ReplyApply{.agree = false, .uid = applicant->playerUid}, then, then);
     }
 }
@@ -270,7 +291,7 @@ void AllianceModel::ReplyInvite(int64_t allianceId, bool agree, Action done) {
 void AllianceModel::GetCouldAddAlliancePlayers(const std::string& name, Answer<Members> found, bool haveAlliance) {
     const auto take = [this, found](const Ref<Msg::SearchPlayerResult>& answer) {
         if (answer->players.empty()) UIManager::ShowNoticeByLangueKey("UI.NoSearchPlayer");
-        InvitePlayerInfos = StrongestFirst(answer->players);
+        InvitePlayerInfos = StrongestFirst(WithMoments(answer->players));
         found(InvitePlayerInfos);
     };
     AskServerFor<Msg::SearchPlayerResult>(RouteName::SearchPlayer,

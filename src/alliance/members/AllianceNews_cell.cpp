@@ -1,8 +1,8 @@
 #include "alliance/members/AllianceNews_cell.h"
 
 #include "alliance/members/AllianceModel.h"
-#include "core/OvrenUtils.h"
 #include "engine/text/Text.h"
+#include "ui/text/TimeSince.h"
 
 BIND(AllianceNews_cell, Event, Times)
 
@@ -10,6 +10,5 @@ void AllianceNews_cell::ChangeData(int index, const Value& item) {
     mIndex = index;
     const auto news = item.As<AllianceNewsData>();
     Event->SetText(news.Event);
-    Times->SetText(
-        OvrenUtils::GetNotOnLineTimeString(static_cast<int>(OvrenUtils::GetCurrentSeverTime() - news.Times)));
+    TimeSince::Show(*Times, news.Times);
 }

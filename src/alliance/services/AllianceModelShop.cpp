@@ -20,9 +20,14 @@ std::vector<AllianceModel::Goods> AllianceModel::AllianceShopDataInfo() {
 }
 
 void AllianceModel::GetShopSupplementRecord(Answer<std::vector<Order>> arrived) {
-    AskServerFor<Msg::AllianceShopRecordInfo>(
-        RouteName::GetAllianceShopRecord, Msg::GetAllianceShopRecord{},
-        [arrived](const Ref<Msg::AllianceShopRecordInfo>& info) { arrived(info->records); });
+    AskServerFor<Msg::AllianceShopRecordInfo>(RouteName::GetAllianceShopRecord, Msg::GetAllianceShopRecord{},
+                                              [arrived](const Ref<Msg::AllianceShopRecordInfo>& info) {
+                                                  const auto now =
+                                                      static_cast<int32_t>(OvrenUtils::GetCurrentSeverTime());
+                                                  for (const Order& order : info->records)
+                                                      order->time = now - order->time;
+                                                  arrived(info->records);
+                                              });
 }
 
 void AllianceModel::BuyShopItem(int id, int count, Action done) {

@@ -7,6 +7,7 @@
 #include "gds/LeagueShop.h"
 #include "net/ModelManager.h"
 #include "ui/text/LocalizationMgr.h"
+#include "ui/text/TimeSince.h"
 #include "ui/widgets/LoopScrollRect.h"
 #include "ui/windows/UIManager.h"
 
@@ -66,5 +67,5 @@ void AllianceItemShopRecordCell::ChangeData(int index, const Value& item) {
     Desc->SetText(LocalizationMgr::GetTextForKey(
         "UI.SupplementaryRecord",
         {order->name, order->count, goods ? LocalizationMgr::GetTextForKey(goods->GetName()) : ""}));
-    TimeDesc->SetText(OvrenUtils::GetNotOnLineTimeString(order->time));
+    TimeSince::Show(*TimeDesc, order->time);
 }

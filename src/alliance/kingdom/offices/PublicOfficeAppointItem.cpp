@@ -11,6 +11,7 @@
 #include "player/PlayerInfoModel.h"
 #include "player/RoleModel.h"
 #include "ui/text/LocalizationMgr.h"
+#include "ui/text/TimeSince.h"
 #include "ui/windows/UIManager.h"
 
 BIND(PublicOfficeAppointItem, icoImage, nameText, levelText, powerText, onlineText, appointText, jobText, languageText,
@@ -27,8 +28,10 @@ void PublicOfficeAppointItem::ChangeData(int index, const Value& item) {
     const bool isMine = info->playerUid == Model<PlayerInfoModel>()->GetPlayerInfo()->uid;
     nameText->SetText(isMine ? OvrenUtils::GetStringWithSpecialColor(info->name, kViewersName) : info->name);
     RoleModel::SetHeadImage(icoImage, info->headIconId);
-    onlineText->SetText(info->online ? OvrenUtils::GetStringWithSpecialColor(Word("League.Online"), kPlaysNow)
-                                     : OvrenUtils::GetNotOnLineTimeString(static_cast<int>(info->logoutTime)));
+    if (info->online)
+        onlineText->SetText(OvrenUtils::GetStringWithSpecialColor(Word("League.Online"), kPlaysNow));
+    else
+        TimeSince::Show(*onlineText, info->logoutTime);
     powerText->SetText(OvrenUtils::GetStrForNumber(info->fightPower));
     if (jobText) jobText->SetText(AllianceModel::GetAllianceJob(info->position));
     levelText->SetText(std::to_string(info->level));

@@ -7,6 +7,7 @@
 #include "net/ModelManager.h"
 #include "player/PlayerInfoModel.h"
 #include "ui/text/LocalizationMgr.h"
+#include "ui/text/TimeSince.h"
 #include "ui/windows/UIManager.h"
 #include "world/marches/dispatch/WorldMarchContainer.h"
 #include "world/model/WorldItemModel.h"
@@ -60,7 +61,7 @@ void AllianceBattleItem::InitData(const Ref<Msg::AllianceBattle>& battle, Allian
 
 void AllianceBattleItem::ShowHistory(int64_t allianceId) {
     for (const auto& button : buttons) button->Owner().SetActive(false);
-    historyText->SetText(OvrenUtils::GetNotOnLineTimeString(-Remaining()));
+    TimeSince::Show(*historyText, allianceBattle->endTime);
     const int result = allianceBattle->result;
     if (allianceId == allianceBattle->attacker->allianceId) {
         ShowState("UI_Deco_AttackBar");
