@@ -27,9 +27,15 @@ Alliance Alliance::Of(Player& player, int lowestPosition) {
     return {player.world, membership.alliance};
 }
 
-Alliance Alliance::WithRight(Player& player, Right right) {
+static int LowestPositionFor(Alliance::Right right) {
     const auto row = LeagueAuthorityManager::Instance()->GetDataByID(static_cast<int>(right));
-    return Of(player, row ? row->GetLevel() : kLeader);
+    return row ? row->GetLevel() : Alliance::kLeader;
+}
+
+Alliance Alliance::WithRight(Player& player, Right right) { return Of(player, LowestPositionFor(right)); }
+
+bool Alliance::HasRight(Player& member, Right right) {
+    return member.Read<Membership>().position >= LowestPositionFor(right);
 }
 
 Alliance Alliance::Find(World& world, int64_t id) {

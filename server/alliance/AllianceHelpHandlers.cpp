@@ -167,7 +167,6 @@ void Help(World& world, int64_t id, int64_t helper) {
 const Deed helping(1602);
 
 void HelpWith(Player& helper, const std::vector<int64_t>& requests) {
-    Require(!requests.empty(), "ErrorCode_AlreadyHelped");
     for (const int64_t id : requests) Help(helper.world, id, helper.uid);
     int& today = helper.Get<HonouredHelps>().today;
     if (const int honoured = std::min(static_cast<int>(requests.size()), kHonouredHelps - today); honoured > 0) {
@@ -307,9 +306,11 @@ static const Handler onAllianceHelpList(RouteName::AllianceHelpList, [](Player& 
 });
 
 static const Handler onAllianceHelp(RouteName::AllianceHelp, [](Player& player, const Msg::AllianceHelp& request) {
-    std::vector<int64_t> requests = RequestsFor(player);
-    std::erase_if(requests, [&](int64_t id) { return std::to_string(id) != request.id; });
-    HelpWith(player, requests);
+    const int64_t id = NumberOfId(request.id).value_or(0);
+    const bool isOpen = std::ranges::count(OpenRequests(player.world, Alliance::Of(player).Id()), id) > 0;
+    Require(isOpen, "ErrorCode_AlreadyDone");
+    Require(CanHelp(player.world.Read<HelpRequest>(id), player.uid), "ErrorCode_AlreadyHelped");
+    HelpWith(player, {id});
 });
 static const Handler onAllianceHelpAll(RouteName::AllianceHelpAll, [](Player& player, const Msg::AllianceHelpAll&) {
     // His bubble may be older than the last request, and goes only with a success.

@@ -101,7 +101,7 @@ const Timer donationReturns(kDonationReturns, [](Player& player, int64_t) {
 
 void PayResources(Player& player, const Ovren::GDS::LeagueTech& tech, int level) {
     auto& left = player.Get<Donations>().resources;
-    Require(left > 0, "ErrorCode_LimitReached");
+    Require(left > 0, "ErrorCode_TooEarly");  // one comes back soon
     auto& held = City(player).Purse().resources;
     const auto type = static_cast<size_t>(tech.GetResType());
     Require(type < held.size() && held[type] >= tech.GetResCost()[level], "ErrorCode_NoResource");

@@ -35,6 +35,7 @@ void AllianceModel::InitAddServerMsgHandler() {
     RegisterWebSocketHandler(&AllianceModel::UpdateAllianceTask);
     RegisterWebSocketHandler(&AllianceModel::UpdateAllianceSupply);
     RegisterWebSocketHandler(&AllianceModel::InitAllianceAidEventList);
+    RegisterWebSocketHandler(&AllianceModel::SetAllianceWarehouse);
     MainUiButton::SetAction(MainButtonType::Alliance, &AllianceModel::OpenFromMainScreen);
     MainUiButton::SetCounter(MainButtonType::Alliance,
                              {this, [this] { return GetRedPointCount() + CheckTaskRedPointCount(); }});

@@ -41,8 +41,13 @@ void SetChosen(std::vector<int>& chosen, int entry, bool on) {
 // ---- The depot ----
 
 void AllianceDepotUi::InitUIData(const Values&) {
-    Model<AllianceModel>()->GetAllianceWarehouse({this, &AllianceDepotUi::Refresh});
     CdText->SetText("");
+    Model<AllianceModel>()->GetAllianceWarehouse({this, &AllianceDepotUi::ShowFirst});
+}
+
+void AllianceDepotUi::ShowFirst() {
+    Refresh();
+    Model<AllianceModel>()->RegisterDataNotify({this, &AllianceDepotUi::Refresh});
 }
 
 void AllianceDepotUi::Refresh() {
@@ -54,19 +59,24 @@ void AllianceDepotUi::Refresh() {
     for (int type = 1; type < std::ssize(Toggles); ++type) ShowStock(type, type, leastResources);
     ShowStock(0, AllianceModel::kDepotMoney, leastMoney);
     noTaxes->SetActive(depot.records.empty());
-    FillCells(LoopScroll, depot.records);
+    RefreshCells(LoopScroll, depot.records);
     UIManager::SetButtonInteractable(PlaceButton, DepotPause() == 0 || SelectInts.empty());
     CancelCall(&AllianceDepotUi::ShowCd);
     if (DepotPause() > 0) CallEvery(1, &AllianceDepotUi::ShowCd, 1);
     CdText->SetText(DepotPause() > 0 ? DepotPauseText() : "");
 }
 
-// All of which there is enough is chosen at first.
+// What there is enough of is chosen at first; then it is as the player wants.
 void AllianceDepotUi::ShowStock(int slot, int type, int least) {
     const int amount = Model<AllianceModel>()->GetWarehouseRes(type);
     MemberTexts[slot]->SetText(OvrenUtils::GetSymbolForNumber(int64_t{amount}));
-    amount < least ? Toggles[slot]->SetOn(false) : SelectTab(*Toggles[slot]);
     Toggles[slot]->SetInteractable(amount >= least);
+    if (amount < least) {
+        Toggles[slot]->SetOn(false);
+        offered_.erase(type);
+    } else if (offered_.insert(type).second) {
+        SelectTab(*Toggles[slot]);
+    }
 }
 
 void AllianceDepotUi::ChangeMoenyToggle(bool on) { ShowScrollViewUi(AllianceModel::kDepotMoney, on); }

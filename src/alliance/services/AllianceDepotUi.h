@@ -1,4 +1,6 @@
 #pragma once
+#include <set>
+
 #include "ui/widgets/BaseItemData.h"
 #include "ui/windows/BaseUI.h"
 
@@ -24,6 +26,7 @@ public:
 
 private:
     BOUND(AllianceDepotUi)
+    void ShowFirst();
     void Refresh();
     void ShowStock(int slot, int type, int least);
     void ShowScrollViewUi(int type, bool on);
@@ -36,6 +39,7 @@ private:
     Handle<LoopScrollRect> LoopScroll;
     Handle<SceneObject> noTaxes;
     std::vector<int> SelectInts;  // types
+    std::set<int> offered_;       // those of which there is enough
 };
 
 // A tax that somebody has paid.

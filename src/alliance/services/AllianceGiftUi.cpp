@@ -36,11 +36,12 @@ void AllianceGiftUi::InitUIData(const Values&) {
     if (!LeagueGiftLevelManager::Instance()->GetDataByID(level)) return LogError("LeagueGiftLevel 不包含id：{}", level);
     AddEventHandler(EventName::AllianceGift_Update, &AllianceGiftUi::Refresh);
     RegisterHandler();
+    model->RegisterDataNotify({this, &AllianceGiftUi::ShowLevel});
     model->AskGiftList();
 }
 
-// What he opens may raise the level.
-void AllianceGiftUi::Refresh() {
+// What he opens may raise it.
+void AllianceGiftUi::ShowLevel() {
     const auto model = Model<AllianceModel>();
     const int level = model->GetAllianceInfo()->giftLv, state = model->GetAllianceInfo()->giftLvlRewardState;
     LevelText->SetText(Word("UI.ExpiredGiftLevel", {level}));
@@ -52,6 +53,11 @@ void AllianceGiftUi::Refresh() {
         ExpText->SetText(OvrenUtils::OutOf(exp, row->GetNeedExp()));
         ExpSlider->SetValue(static_cast<double>(exp) / std::max(row->GetNeedExp(), 1));
     }
+}
+
+void AllianceGiftUi::Refresh() {
+    const auto model = Model<AllianceModel>();
+    ShowLevel();
     getAllButton->SetActive(model->HasOpenGifts());
     clearButton->SetActive(model->HasExpiredGifts());
     emptyGroup->SetActive(!model->HasOpenGifts() && !model->HasExpiredGifts());
@@ -82,10 +88,8 @@ void AllianceGiftUi::OpenTips() {
 }
 
 void AllianceGiftUi::GetLevelGift() {
-    AskServer(RouteName::GetAllianceGiftLvlReward, Msg::GetAllianceGiftLvlReward{}, [self = Handle(this), box = box_] {
-        UIManager::OpenRewardsTips(AllianceModel::GetGiftContents(box));
-        if (self) self->Refresh();
-    });
+    AskServer(RouteName::GetAllianceGiftLvlReward, Msg::GetAllianceGiftLvlReward{},
+              [box = box_] { UIManager::OpenRewardsTips(AllianceModel::GetGiftContents(box)); });
 }
 
 void AllianceGiftUi::GetAllGift() {

@@ -39,20 +39,28 @@ bool AllianceModel::IsJobCanCallHelp(int blockId) const {
     return job && JobModel::IsJobCanCallHelp(*job);
 }
 
-void AllianceModel::AddAllianceHelp(int blockId, int buildId, int jobType) {
+static void RefreshBubblesOf(int blockId) {
+    Model<BuildingInfoModel>()->DoSameBuildAction(
+        blockId, [](int block) { OvrenEventManager::SendMessage(EventName::RefreshBuildTips, block); });
+}
+
+void AllianceModel::AddAllianceHelp(int blockId, int buildId, int jobType, Action refused) {
     const Msg::AddAllianceHelp request{.buildingId = buildId, .blockId = blockId, .type = jobType};
-    AskServer(RouteName::AddAllianceHelp, request, [blockId] {
+    const auto sent = [blockId] {
         UIManager::ShowNoticeByLangueKey("Tips.HasBeenSentHelp");
-        Model<BuildingInfoModel>()->DoSameBuildAction(
-            blockId, [](int block) { OvrenEventManager::SendMessage(EventName::RefreshBuildTips, block); });
-    });
+        RefreshBubblesOf(blockId);
+    };
+    AskServer(RouteName::AddAllianceHelp, request, sent, std::move(refused));
 }
 
 void AllianceModel::CallHelpForJob(int blockId) {
     const auto job = Model<JobModel>()->GetJobOperationByBlockId(blockId);
     if (!job) return;
-    AddAllianceHelp(job->blockId, job->id, static_cast<int>(job->jobType));
     job->HelpId = std::to_string(blockId);
+    AddAllianceHelp(job->blockId, job->id, static_cast<int>(job->jobType), [job, blockId] {
+        job->HelpId.clear();
+        RefreshBubblesOf(blockId);
+    });
 }
 
 void AllianceModel::SetHelpTips(const Msg::AllianceHelpTip& tip) {

@@ -7,6 +7,7 @@
 #include "gds/ServerConfig.h"
 #include "server/city/City.h"
 #include "tests/alliance/AllianceGame.h"
+#include "tests/support/NumberIn.h"
 #include "ui/widgets/LoopScrollRect.h"
 
 namespace {
@@ -431,6 +432,38 @@ TEST_F(MembershipScreensTest, TheArrowsOfTheFlagMoveByOnePartAndStopAtTheEnd) {
     EXPECT_NEAR(signs->horizontalNormalizedPosition(), 0, 0.01);
     Tap("FlagButton");
     WaitFor(Word("Tips.FlagNoChanged"));
+}
+
+TEST_F(MembershipScreensTest, WhatWasRefusedCanBeTriedAgain) {
+    BeLeader();
+    UseRight("Invite");
+    RefuseNext(RouteName::InviteJoinAlliance, kSomeRefusal);
+    ExpectError("error code");
+    const std::string name = TextOf("AllianceMemberInvite_cell(Clone)/NameText");
+    for (int tap = 0; tap < 2; ++tap) {
+        Tap("BtnObj");
+        Wait(1);
+    }
+    EXPECT_EQ(CountSent(RouteName::InviteJoinAlliance), 2);
+    EXPECT_FALSE(Sees(name));
+}
+
+TEST_F(MembershipScreensTest, DecliningTheLastOneAndThenAllLeavesNoButtonDead) {
+    OpenApplications(2);
+    DelayServer(0.5);
+    Tap(Word("Btn.Decline") + "#2");
+    Tap(Word("Btn.DeclineAll"));
+    WaitForWindow(UIName::UI_Alliance);
+    EXPECT_EQ(CountSent(RouteName::ReplyApply), 2);
+}
+
+TEST_F(MembershipScreensTest, HowLongAgoSomethingWasFollowsTheClock) {
+    BeMember();
+    Tap(Word("Tab.AllianceNews"));
+    WaitFor("AllianceNews_cell(Clone)");
+    const std::string before = TextOf("Times");
+    Wait(3);
+    EXPECT_EQ(NumberIn(TextOf("Times")), NumberIn(before) + 3) << before;
 }
 
 }  // namespace

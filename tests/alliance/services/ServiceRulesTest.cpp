@@ -37,6 +37,14 @@ TEST_F(ServiceRulesTest, AlliesShortenEachOthersWork) {
 
     const int honour = Model<PlayerInfoModel>()->GetPlayerInfo()->allianceScore;
     EXPECT_TRUE(Model<AllianceModel>()->GetShowHelpOtherTips());
+    const auto requests = Ask<Msg::AllianceHelpListResult>(RouteName::AllianceHelpList, Msg::AllianceHelpList{}).helps;
+    const Msg::AllianceHelp help{
+        .id = std::ranges::find_if(requests, [&](const auto& one) { return one->uid != Uid(); })->Get()->ID};
+    EXPECT_EQ(Send(RouteName::AllianceHelp, help), 0);
+    EXPECT_EQ(Send(RouteName::AllianceHelp, help), server::Refusal("ErrorCode_AlreadyHelped").code);
+    EXPECT_EQ(Send(RouteName::AllianceHelp, Msg::AllianceHelp{.id = "77"}),
+              server::Refusal("ErrorCode_AlreadyDone").code)
+        << "that work is over";
     EXPECT_EQ(Send(RouteName::AllianceHelpAll, Msg::AllianceHelpAll{}), 0);
     EXPECT_GT(Model<PlayerInfoModel>()->GetPlayerInfo()->allianceScore, honour);
     const int earned = Model<PlayerInfoModel>()->GetPlayerInfo()->allianceScore;

@@ -1,8 +1,10 @@
 #include "city/screen/ResourceModel.h"
 #include "core/PlayerPreferenceData.h"
+#include "engine/controls/Toggle.h"
 #include "rules/TerritoryRules.h"
 #include "server/alliance/Depot.h"
 #include "server/alliance/territory/Estate.h"
+#include "server/city/City.h"
 #include "server/social/Mail.h"
 #include "social/chat/ChatModel.h"
 #include "tests/alliance/AllianceGame.h"
@@ -498,6 +500,59 @@ TEST_F(ServiceScreensTest, PresentsCanStillBeOpenedWhenTheConnectionIsBack) {
         Tap(button);
         WaitUntil([&] { return !Sees(button); }, "the presents to go");
     }
+}
+
+TEST_F(ServiceScreensTest, AnOpenDepotShowsWhatComesInAndGoesOut) {
+    BeLeader();
+    PayTax(1, 30'000);
+    UseRight("Depot");
+    WaitFor("30K");
+    const auto isChosen = [&] { return Find("Toggles#2")->GetComponent<Toggle>()->IsOn(); };
+    EXPECT_TRUE(isChosen());
+    Tap("Toggles#2");
+    PayTax(1, 10'000);
+    WaitFor("40K");
+    EXPECT_FALSE(isChosen()) << "he does not want to hand it out";
+    Tap("Toggles#2");
+    Tap(Word("Btn.Receivers"));
+    Tap("AllianceDepotSetting_win(Clone)/PlaceButton");
+    WaitForWindow(UIName::UI_AllianceDepot_win);
+    EXPECT_FALSE(Sees("40K"));
+    EXPECT_NE(TextOf("CdText"), "");
+}
+
+TEST_F(ServiceScreensTest, ARewardThatIsTakenGoesAlsoWhenTheRecordComesLater) {
+    BeLeader();
+    Change([](server::Player& player) {
+        server::Alliance::Of(player).Get().giftLevel = 2;
+        server::ShowAlliance(player);
+    });
+    PushAfterAnswers();
+    Tap(Word("Service.Gifts"));
+    Tap("levelGiftButton");
+    Wait(3);
+    EXPECT_FALSE(Sees("levelGiftButton"));
+}
+
+TEST_F(ServiceScreensTest, WorkWhoseCallForHelpWasRefusedCanCallAgain) {
+    BeLeader();
+    Change([](server::Player& player) {
+        player.Get<Msg::UpgradeBuildingList>().jobList = {
+            MakeRef<Msg::Job>(Msg::Job{.id = server::City(player).RowOn(1)->GetID() + 1,
+                                       .jobType = 2,
+                                       .starTimeTS = player.Now(),
+                                       .blockId = 1,
+                                       .needTime = 7200,
+                                       .preNeedTime = 7200})};
+    });
+    Wait(1);
+    ASSERT_TRUE(Model<AllianceModel>()->IsJobCanCallHelp(1));
+    RefuseNext(RouteName::AddAllianceHelp, server::Refusal("ErrorCode_NoJob").code);
+    ExpectError("error code");
+    AllianceModel::CallHelpForJob(1);
+    EXPECT_FALSE(Model<AllianceModel>()->IsJobCanCallHelp(1));
+    Settle();
+    EXPECT_TRUE(Model<AllianceModel>()->IsJobCanCallHelp(1));
 }
 
 }  // namespace

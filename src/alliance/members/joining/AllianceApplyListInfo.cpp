@@ -2,7 +2,6 @@
 
 #include "alliance/members/AllianceModel.h"
 #include "net/ModelManager.h"
-#include "protocol/RouteName.h"
 #include "ui/widgets/BaseItemData.h"
 #include "ui/widgets/LoopScrollRect.h"
 #include "ui/windows/UIManager.h"
@@ -35,11 +34,6 @@ void AllianceApplyListInfo::RefuseAll() {
     Model<AllianceModel>()->RefuseAllAllianceApply({this, answered});
 }
 
-static bool IsBeingAccepted(const AllianceModel::Member& applicant) {
-    return OvrenNetworkManager::Instance()->IsAsking(RouteName::ReplyApply,
-                                                     Msg::ReplyApply{.agree = true, .uid = applicant->playerUid});
-}
-
 void AllianceApplyListInfo::AgreeAll() {
     if (waitsFor_ > 0) return;
     const auto model = Model<AllianceModel>();
@@ -47,8 +41,7 @@ void AllianceApplyListInfo::AgreeAll() {
         ++(errorCode < 1 ? accepted_ : failed_);
         if (--waitsFor_ == 0) model->GetMyAllianceInfo({this, &AllianceApplyListInfo::AgreeEnd});
     };
-    AllianceModel::Members applicants = model->GetApplications();
-    std::erase_if(applicants, &IsBeingAccepted);  // that answer goes to his own row
+    const AllianceModel::Members applicants = model->GetUnansweredApplications();
     waitsFor_ = static_cast<int>(applicants.size());
     accepted_ = failed_ = 0;
     for (const auto& applicant : applicants) model->ReplyApply(applicant->playerUid, true, {this, count});

@@ -26,7 +26,6 @@ void AllianceMemberInviteUi::Refresh() { FillCells(LoopScroll, Model<AllianceMod
 
 void AllianceMemberInviteUi::OnClickItem(Handle<BaseItemData> cell) {
     const int64_t uid = Cast<AllianceMemberInviteCell>(cell)->GetUid();
-    if (std::exchange(lastInvited_, uid) == uid) return;
     Model<AllianceModel>()->InviteOtherJoinAlliance(uid, [self = Handle(this)] {
         UIManager::ShowNoticeByLangueKey("Tips.InvitationInformation");
         if (self) self->Refresh();

@@ -24,5 +24,4 @@ private:
     Handle<InputField> SearchField;
     Handle<LoopScrollRect> LoopScroll;
     Handle<Text> Cost;
-    int64_t lastInvited_ = 0;  // a second tap asks nobody twice
 };
