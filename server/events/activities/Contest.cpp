@@ -1,0 +1,140 @@
+#include "server/events/activities/Contest.h"
+
+#include "server/alliance/Alliance.h"
+#include "server/alliance/Neighbours.h"
+#include "server/alliance/war/Swarms.h"
+#include "server/events/activities/Activities.h"
+#include "server/player/Rankings.h"
+
+namespace server {
+
+constexpr int kLongestRanking = 100, kWorkOfASwarm = 1500;
+
+// The points of those who have played. Where alliances compete, they stay with the one for which they were won.
+struct Scoreboard {
+    std::vector<int64_t> players, points, alliances;
+    BOUND_RECORD(Scoreboard)
+};
+BIND(Scoreboard, players, points, alliances)
+
+// The best of a contest that is over, as they were when somebody first asked. Alliances change later.
+struct Verdict {
+    std::vector<int64_t> ranked;
+    BOUND_RECORD(Verdict)
+};
+BIND(Verdict, ranked)
+
+bool Contest::IsOfSwarms() const { return row_.GetType() == ActivityType::BossGroup; }
+bool Contest::IsOfAlliances() const { return IsOfSwarms() || row_.GetType() == ActivityType::AllianceRankActivity; }
+int64_t Contest::BoardId() const { return (start_ / kDay * 1000 + row_.GetID()) * 100 + stage_; }
+
+// ---- The scoreboard
+
+// A player, or the alliance that he is in now.
+int64_t Contest::ContestantFor(World& world, int64_t uid) const {
+    return IsOfAlliances() ? AllianceIdOf(world, uid) : uid;
+}
+
+// Boards did not always keep the alliances.
+int64_t Contest::ContestantIn(World& world, const Scoreboard& board, size_t line) const {
+    const bool isKept = IsOfAlliances() && line < board.alliances.size();
+    return isKept ? board.alliances[line] : ContestantFor(world, board.players[line]);
+}
+
+// Of the player, for whom he competes now. The size of the board when he has none.
+size_t Contest::FindLine(World& world, const Scoreboard& board, int64_t uid) const {
+    const int64_t contestant = ContestantFor(world, uid);
+    size_t line = 0;
+    while (line < board.players.size() &&
+           (board.players[line] != uid || ContestantIn(world, board, line) != contestant))
+        ++line;
+    return line;
+}
+
+void Contest::AddPoints(Player& player, int64_t points) const {
+    auto& board = player.world.Get<Scoreboard>(BoardId());
+    const size_t line = FindLine(player.world, board, player.uid);
+    if (line == board.players.size()) {
+        while (board.alliances.size() < line)
+            board.alliances.push_back(AllianceIdOf(player.world, board.players[board.alliances.size()]));
+        board.players.push_back(player.uid);
+        board.points.push_back(0);
+        board.alliances.push_back(AllianceIdOf(player.world, player.uid));
+    }
+    board.points[line] += points;
+}
+
+// ---- The ranking
+
+// They work at an even pace, by the size of their ship and by how much this contest suits them.
+int64_t Contest::PointsOfNeighbour(World& world, int64_t uid) const {
+    const int64_t zeal = (uid * 7919 + BoardId()) % 61, level = world.Read<Msg::PlayerBaseInfo>(uid).shipLv;
+    const int64_t work = zeal * level * level * (std::clamp(world.Now(), start_, end_) - start_) / kDay;
+    return IsOfSwarms() ? work / kWorkOfASwarm * SwarmSeason::PointsFor(1) : work;
+}
+
+// Points and id of all who have any, the best first.
+std::vector<std::pair<int64_t, int64_t>> Contest::Order(World& world) const {
+    SettleNeighbours(world);
+    std::map<int64_t, int64_t> sums;
+    const auto add = [&](int64_t contestant, int64_t points) {
+        if (contestant > 0 && points > 0) sums[contestant] += points;
+    };
+    for (const int64_t uid : world.Ids<Msg::PlayerInfo>())
+        if (IsNeighbour(world, uid)) add(ContestantFor(world, uid), PointsOfNeighbour(world, uid));
+    if (const auto* board = world.Peek<Scoreboard>(BoardId()))
+        for (size_t line = 0; line < board->players.size(); ++line)
+            add(ContestantIn(world, *board, line), board->points[line]);
+    std::vector<std::pair<int64_t, int64_t>> order;
+    for (const auto& [id, points] : sums) order.emplace_back(points, id);
+    std::ranges::stable_sort(order, std::greater(), [](const auto& entry) { return entry.first; });
+    order.resize(std::min<size_t>(order.size(), kLongestRanking));
+    return order;
+}
+
+std::vector<int64_t> Contest::Ranked(World& world) const {
+    if (const auto* verdict = world.Peek<Verdict>(BoardId())) return verdict->ranked;
+    std::vector<int64_t> ranked;
+    for (const auto& [points, id] : Order(world)) ranked.push_back(id);
+    if (IsOver(world)) world.Get<Verdict>(BoardId()).ranked = ranked;
+    return ranked;
+}
+
+int Contest::PlaceOf(Player& player) const {
+    const auto* board = player.world.Peek<Scoreboard>(BoardId());
+    if (!board || FindLine(player.world, *board, player.uid) == board->players.size()) return 0;
+    const auto ranked = Ranked(player.world);
+    const auto found = std::ranges::find(ranked, ContestantFor(player.world, player.uid));
+    return found == ranked.end() ? 0 : static_cast<int>(found - ranked.begin()) + 1;
+}
+
+std::vector<Ref<Msg::RankInfo>> Contest::Ranking(World& world, int first, int last) const {
+    std::vector<Ref<Msg::RankInfo>> lines;
+    int place = 0;
+    for (const auto& [points, id] : Order(world)) {
+        if (++place < first || place > last) continue;
+        lines.push_back(DescribeRanked(world, IsOfAlliances(), id));
+        lines.back()->rank = place;
+        lines.back()->rankValue = points;
+    }
+    return lines;
+}
+
+// ---- The prizes
+
+std::vector<Ref<Ovren::GDS::ActivityTaskRank>> Contest::Prizes() const {
+    std::vector<Ref<Ovren::GDS::ActivityTaskRank>> prizes;
+    for (const auto& [id, row] : ActivityTaskRankManager::Instance()->GetAllDataDict())
+        if (row->GetGroupId() == row_.GetID() && row->GetTaskId() == stage_) prizes.push_back(row);
+    return prizes;
+}
+
+void Contest::MailPrize(Player& player) const {
+    const int place = PlaceOf(player);
+    for (const auto& prize : Prizes())
+        if (prize->GetStartRank() <= place && place <= prize->GetEndRank())
+            MailPairs(player, stage_ == kAllStages ? ActivityMail::Rank : ActivityMail::StageRank, place,
+                      prize->GetAwards());
+}
+
+}  // namespace server

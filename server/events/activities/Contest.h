@@ -1,0 +1,44 @@
+#pragma once
+#include "gds/ActivityCenter.h"
+#include "gds/ActivityTaskRank.h"
+#include "msg/rank.h"
+#include "server/host/World.h"
+
+namespace server {
+
+struct Scoreboard;
+
+// A competition for points, in all of an activity's run or in one stage of it, with prizes for the best places. Players
+// compete, or their alliances.
+class Contest {
+public:
+    static constexpr int kAllStages = 0;
+    Contest(const Ovren::GDS::ActivityCenter& row, int64_t start, int64_t end, int stage = kAllStages)
+        : row_(row), start_(start), end_(end), stage_(stage) {}
+
+    bool IsOver(World& world) const { return world.Now() >= end_; }
+    void AddPoints(Player& player, int64_t points) const;  // 0: he has a share all the same
+    // 0 for none. Who has done nothing for his alliance himself has no share in its place.
+    int PlaceOf(Player& player) const;
+    std::vector<Ref<Msg::RankInfo>> Ranking(World& world, int first, int last) const;
+
+    std::vector<Ref<Ovren::GDS::ActivityTaskRank>> Prizes() const;
+    void MailPrize(Player& player) const;
+
+private:
+    bool IsOfSwarms() const;
+    bool IsOfAlliances() const;
+    int64_t BoardId() const;
+    int64_t ContestantFor(World& world, int64_t uid) const;
+    int64_t ContestantIn(World& world, const Scoreboard& board, size_t line) const;
+    size_t FindLine(World& world, const Scoreboard& board, int64_t uid) const;
+    int64_t PointsOfNeighbour(World& world, int64_t uid) const;
+    std::vector<std::pair<int64_t, int64_t>> Order(World& world) const;
+    std::vector<int64_t> Ranked(World& world) const;
+
+    const Ovren::GDS::ActivityCenter& row_;
+    int64_t start_, end_;
+    int stage_;
+};
+
+}  // namespace server
