@@ -7,7 +7,6 @@
 #include "core/AudioManager.h"
 #include "core/OvrenDebug.h"
 #include "core/OvrenObjectPool.h"
-#include "gds/FightAoe.h"
 #include "gds/FightBuff.h"
 #include "gds/FightSkill.h"
 
@@ -20,27 +19,7 @@ void OvrenRTSManager::UseSkill(const Ovren::GDS::FightSkill& skill, BaseUnitCont
 }
 
 void OvrenRTSManager::UseAoeList(const Ovren::GDS::FightSkill& skill, BaseUnitController& caster, Vector3 position) {
-    const SkillCasting casting{skill, caster, position};
-    const SkillArea area(skill);
-    for (const int32_t id : skill.GetAoeList()) {
-        const auto row = FightAoeManager::Instance()->GetDataByID(id);
-        if (!row) continue;
-        if (!BattleNames::IsGiven(row->GetEffectsName())) casting.HitTarget(*row);
-        const auto aoe = casting.CreateAoe(*row, defaultEffPoint);
-        if (!aoe) continue;
-        OvrenDebug::Log(fmt::format("UseAoe: {}     {}   {}", row->GetEffectsName(), AssetManager::Skill_PATH,
-                                    row->GetAttackActionName()));
-        aoe->Info.shape = skill.GetShape();
-        aoe->Info.MainAttribute = row->GetMainAttribute();
-        aoe->Info.hurtLength = area.length;
-        aoe->Info.hurtWidth = area.width;
-        aoe->Info.AttackActionName = row->GetAttackActionName();
-        aoe->musicName = row->GetFireSFX();
-        aoe->musicDelay = BattleNames::Thousandths(row->GetFireSFXDelay());
-        aoe->endSoundName = row->GetHitSFX();
-        aoe->isSkill = true;
-        aoe->Init();
-    }
+    SkillCasting{skill, caster, position}.UseAoeList(defaultEffPoint);
 }
 
 void OvrenRTSManager::UseBuffList(const Ovren::GDS::FightSkill& skill, BaseUnitController& caster, Vector3 position) {

@@ -8,6 +8,7 @@
 #include "battle/field/weapons/BaseWeapon.h"
 #include "battle/passive/PassiveSkillManager.h"
 #include "content/AssetManager.h"
+#include "core/OvrenDebug.h"
 #include "gds/FightAoe.h"
 #include "gds/FightBuff.h"
 #include "gds/FightSkill.h"
@@ -51,6 +52,17 @@ SkillCasting::Aim SkillCasting::FindAim(UnitController& caster, float distance, 
 
 // ---- Areas ----
 
+void SkillCasting::UseAoeList(const Handle<SceneObject>& elsewhere) const {
+    for (const int32_t id : skill.GetAoeList()) {
+        const auto row = FightAoeManager::Instance()->GetDataByID(id);
+        if (!row) continue;
+        if (!BattleNames::IsGiven(row->GetEffectsName()))
+            HitTarget(*row);
+        else if (const auto aoe = CreateAoe(*row, elsewhere))
+            aoe->Init();
+    }
+}
+
 void SkillCasting::HitTarget(const Ovren::GDS::FightAoe& row) const {
     if (!IsAtCurrentTarget() || !caster.targetController) return;
     const auto share = static_cast<float>(row.GetAttackRate() / 100.0 * caster.weapon->attackDamage);
@@ -83,7 +95,7 @@ Handle<SceneObject> SkillCasting::PlaceEffect(const Ovren::GDS::FightAoe& row,
 }
 
 Handle<Aoe> SkillCasting::CreateAoe(const Ovren::GDS::FightAoe& row, const Handle<SceneObject>& elsewhere) const {
-    const auto effect = BattleNames::IsGiven(row.GetEffectsName()) ? PlaceEffect(row, elsewhere) : nullptr;
+    const auto effect = PlaceEffect(row, elsewhere);
     const auto aoe = effect ? effect->GetComponent<Aoe>() : nullptr;
     if (!aoe) return nullptr;
     AoeInfo& info = aoe->Info;
@@ -105,6 +117,19 @@ Handle<Aoe> SkillCasting::CreateAoe(const Ovren::GDS::FightAoe& row, const Handl
     aoe->targetPosition = position;
     aoe->actionName = row.GetActionName();
     aoe->actionValue = row.GetActionValue();
+    if (isPassive) return aoe;
+
+    OvrenDebug::Log(fmt::format("UseAoe: {}     {}   {}", row.GetEffectsName(), AssetManager::Skill_PATH,
+                                row.GetAttackActionName()));
+    info.shape = skill.GetShape();
+    info.MainAttribute = row.GetMainAttribute();
+    info.hurtLength = area.length;
+    info.hurtWidth = area.width;
+    info.AttackActionName = row.GetAttackActionName();
+    aoe->musicName = row.GetFireSFX();
+    aoe->musicDelay = BattleNames::Thousandths(row.GetFireSFXDelay());
+    aoe->endSoundName = row.GetHitSFX();
+    aoe->isSkill = true;
     return aoe;
 }
 

@@ -27,6 +27,7 @@ struct SkillCasting {
     const Ovren::GDS::FightSkill& skill;
     BaseUnitController& caster;
     Vector3 position;
+    bool isPassive = false;  // nothing is heard of it then, and the caster goes on with what he does
 
     static bool HasAreaEffect(const Ovren::GDS::FightSkill& skill);
 
@@ -38,9 +39,8 @@ struct SkillCasting {
     };
     static Aim FindAim(UnitController& caster, float distance, bool isRotationCtrl);
 
-    void HitTarget(const Ovren::GDS::FightAoe& row) const;  // for a row of which nothing is seen
-    // The effect in its place and with its numbers, ready for Init. `elsewhere` holds one that has no place of its own.
-    Handle<Aoe> CreateAoe(const Ovren::GDS::FightAoe& row, const Handle<SceneObject>& elsewhere) const;
+    // Its area effects. `elsewhere` holds those that have no place of their own.
+    void UseAoeList(const Handle<SceneObject>& elsewhere = nullptr) const;
 
     Units FindEverywhere(const Ovren::GDS::FightBuff& buff) const;  // whom else than its caster a buff is for
     // The same around a place, and within the angle from where `eye` looks.
@@ -48,6 +48,8 @@ struct SkillCasting {
                             float angle, float radius, Vector3 center);
 
 private:
+    void HitTarget(const Ovren::GDS::FightAoe& row) const;  // for a row of which nothing is seen
+    Handle<Aoe> CreateAoe(const Ovren::GDS::FightAoe& row, const Handle<SceneObject>& elsewhere) const;
     Handle<SceneObject> PlaceEffect(const Ovren::GDS::FightAoe& row, const Handle<SceneObject>& elsewhere) const;
     bool IsAtCurrentTarget() const;
 };

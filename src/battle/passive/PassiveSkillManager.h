@@ -10,7 +10,7 @@ class FightSkill;
 }
 
 enum class SkillTriggerType : int32_t {
-    Aimed = 12,                // a tap does not cast it
+    Aimed = 12,                // a tap casts it, too
     ActiveCurrentTarget = 16,  // it works on whom its caster fights, wherever it is aimed
     Start = 20,
     LowHealth = 21,

@@ -13,7 +13,6 @@
 #include "battle/screen/Battle.h"
 #include "content/AssetManager.h"
 #include "gds/Army.h"
-#include "gds/FightAoe.h"
 #include "gds/FightBuff.h"
 #include "gds/FightSkill.h"
 #include "gds/HeroNew.h"
@@ -42,15 +41,7 @@ void RTSManager::UseSkill(const Ovren::GDS::FightSkill& fightSkill, BaseUnitCont
 }
 
 void RTSManager::UseAoeList(const Ovren::GDS::FightSkill& fightSkill, BaseUnitController& selfUnit, Vector3 position) {
-    const SkillCasting casting{fightSkill, selfUnit, position};
-    for (const int32_t id : fightSkill.GetAoeList()) {
-        const auto row = FightAoeManager::Instance()->GetDataByID(id);
-        if (!row) continue;
-        if (row->GetEffectsName() == "na")
-            casting.HitTarget(*row);
-        else if (const auto aoe = casting.CreateAoe(*row, nullptr))
-            aoe->Init();
-    }
+    SkillCasting{fightSkill, selfUnit, position, /*isPassive=*/true}.UseAoeList();
 }
 
 void RTSManager::UseBuffList(const Ovren::GDS::FightSkill& fightSkill, BaseUnitController& selfUnit) {
