@@ -42,7 +42,7 @@ namespace {
 constexpr double kGateTime = 4.8, kUntilFirstHero = 0.8, kBetweenHeroes = 0.2, kListComesIn = 1;
 constexpr double kUntilSkinOffer = 0.5;
 constexpr int kSkinActivity = 20, kTitanBuilding = 26;  // types
-constexpr int kLongestWait = 10;                        // seconds, for an answer
+constexpr double kLongestWait = 11;                     // seconds, for an answer
 
 int64_t PowerNow() { return Model<PlayerInfoModel>()->GetPlayerInfo()->FightPower; }
 
@@ -100,7 +100,7 @@ void DrawCardGroupList::OnResume() {
 }
 
 void DrawCardGroupList::OnDisable() {
-    if (HeroIndex < 1 && !resultGo->IsActive()) DropStage();
+    if (call_ != CallPhase::Greeting && !resultGo->IsActive()) DropStage();
 }
 
 void DrawCardGroupList::OnDestroy() {
@@ -119,7 +119,7 @@ void DrawCardGroupList::DropStage() {
 // ---- The pools
 
 void DrawCardGroupList::ShowPools() {
-    isGetResult = false;
+    Enter(CallPhase::None);
     SetTopBar(true);
     MoreResults->ClearLoop();
     LastTimesForHero->SetText(Word("UI.DrawHeroRemainderTimes", {Model<HeroModel>()->GoldRecruitCount()}));
@@ -180,8 +180,19 @@ void DrawCardGroupList::SureResult() {
 
 // ---- From the call to its answer
 
+void DrawCardGroupList::Enter(CallPhase phase) {
+    call_ = phase;
+    callSince_ = Clock::GameTime();
+}
+
+void DrawCardGroupList::OnFrame() {
+    const double passed = Clock::GameTime() - callSince_;
+    if (call_ == CallPhase::Sent && passed >= kLongestWait) SureResult();
+    if (call_ == CallPhase::Answered && passed >= kGateTime) ShowInfo();
+}
+
 void DrawCardGroupList::ShowStart(int resultCount) {
-    isHadShowResult = false;
+    Enter(CallPhase::Sent);
     powerNeedShow = PowerNow();
     Itemdata = nullptr;
     SetTopBar(false);
@@ -189,35 +200,21 @@ void DrawCardGroupList::ShowStart(int resultCount) {
     resultGo->SetActive(false);
     ShowStage(resultCount);
     if (DrawCardResultEffect::IsRescueOff()) soundPlay = AudioManager::PlaySfx("Karnvelde_UI_00022");
-    CallEvery(1, &DrawCardGroupList::CheckNull, 1);
-}
-
-void DrawCardGroupList::CheckNull() {
-    if (checkTimes++ < kLongestWait) return;
-    StopCheck();
-    SureResult();
-}
-
-void DrawCardGroupList::StopCheck() {
-    CancelCall(&DrawCardGroupList::CheckNull);
-    checkTimes = 0;
 }
 
 void DrawCardGroupList::ShowResult(const Ref<Msg::UpdateItemData>& answer, int pool) {
-    StopCheck();
     Itemdata = answer->errorCode == 0 ? answer : nullptr;
     if (!Itemdata) return SureResult();
     curCardIndex = pool;
     DrawCardNode->SetActive(false);  // it is back when the answer has taken too long
     ShowStage(static_cast<int>(answer->items.size()));
-    isGetResult = true;
     if (!DrawCardResultEffect::IsRescueOff()) return ShowInfo();
+    Enter(CallPhase::Answered);
     skipGo->SetActive(true);
-    CallAfter(kGateTime, &DrawCardGroupList::ShowInfo);
 }
 
 void DrawCardGroupList::ShowInfo() {
-    isGetResult = false;
+    Enter(CallPhase::OnStage);
     skipGo->SetActive(false);
     // A window that has covered this one meanwhile has taken the stage with it.
     if (!UIManager::GetDisplayModel()->GetSingleModelObject()) ShowStage(static_cast<int>(Itemdata->items.size()));
@@ -225,10 +222,9 @@ void DrawCardGroupList::ShowInfo() {
 }
 
 void DrawCardGroupList::OnClickIgnoreEffect() {
-    if (!isGetResult) return;
+    if (call_ != CallPhase::Answered) return;
     if (soundPlay) soundPlay->PauseSound();
     OvrenEventManager::SendMessage(EventName::Refresh_DrawCardResultEffect, DrawCardResultEffect::kClear);
-    CancelCall(&DrawCardGroupList::ShowInfo);
     ShowInfo();
 }
 
@@ -243,10 +239,12 @@ void DrawCardGroupList::ShowPlacedResults(const Value& screenPoints) {
         ShowItemCards(screenPoints.As<std::vector<Vector3>>());
     SetTopBar(true);
     if (Model<HeroModel>()->GetResultInfoCount() > 0) {
+        Enter(CallPhase::Greeting);
         HeroIndex = 0;
         HasMany() ? ShowNewHeroAfter(kUntilFirstHero) : ShowNewHero();
-    } else if (HasMany()) {
-        ShowMoreResults();
+    } else {
+        Enter(CallPhase::Over);
+        if (HasMany()) ShowMoreResults();
     }
     ShowPowerUp();
 }
@@ -293,21 +291,22 @@ void DrawCardGroupList::ShowNewHero() {
     const auto info = Model<HeroModel>()->GetResultInfoByIndex(HeroIndex++);
     const bool isShown = info && UIManager::OpenMenuUI(UIName::UI_GetHeroShow, {info->ResulHeroData, info});
     ResetRaycasts();
-    if (isShown) return;
-    HeroIndex = -1;
-    if (HasMany()) ShowMoreResults();
+    if (!isShown) EndGreeting();
 }
 
+// The window of a hero has closed. Another may have opened it; or the player has left, and all close.
 void DrawCardGroupList::CheckOtherHeroShow() {
     const auto heroes = Model<HeroModel>();
-    if (!heroes) return;
-    if (HeroIndex >= 0 && HeroIndex < heroes->GetResultInfoCount()) return ShowNewHeroAfter(kBetweenHeroes);
-    HeroIndex = -1;
+    if (call_ != CallPhase::Greeting || !heroes) return;
+    HeroIndex < heroes->GetResultInfoCount() ? ShowNewHeroAfter(kBetweenHeroes) : EndGreeting();
+}
+
+void DrawCardGroupList::EndGreeting() {
+    Enter(CallPhase::Over);
     HasMany() ? ShowMoreResults() : CheckNewSKinId();
 }
 
 void DrawCardGroupList::ShowMoreResults() {
-    if (std::exchange(isHadShowResult, true)) return;
     hold_.emplace();
     CallAfter(kListComesIn, &DrawCardGroupList::ResetRaycasts);
     MoreResults->InitUiData(*Itemdata);

@@ -23,6 +23,7 @@ public:
     void InitUIData(const Values& parameters) override;
     void OnResume() override;
     Handle<BaseItemData> GetCellObject(const Value& pool) override;
+    void OnFrame() override;
     void OnDisable() override;
     void OnDestroy() override;
 
@@ -34,6 +35,16 @@ public:
 
 private:
     BOUND(DrawCardGroupList)
+    enum class CallPhase {
+        None,      // he chooses a pool
+        Sent,      // the answer is awaited
+        Answered,  // it waits for the gate
+        OnStage,   // the gate is open, and all that has come takes its place
+        Greeting,  // new heroes step forward, one by one
+        Over,      // everything lies there
+    };
+    void Enter(CallPhase phase);
+
     void ShowPools();
     void Fill(DrawCardGroupItem& panel, int pool);
     void SetAgainMoreButton();
@@ -45,8 +56,6 @@ private:
     void DropStage();
 
     void ShowStart(int resultCount);
-    void CheckNull();
-    void StopCheck();
     void ShowResult(const Ref<Msg::UpdateItemData>& answer, int pool);
     void ShowInfo();
     void ShowPlacedResults(const Value& screenPoints);
@@ -59,6 +68,7 @@ private:
     void ShowNewHeroAfter(double seconds);
     void ShowNewHero();
     void CheckOtherHeroShow();
+    void EndGreeting();
     void ShowMoreResults();
     void ResetRaycasts();
     void SetCamerPos(const Value& position);
@@ -80,14 +90,13 @@ private:
     OvrenUtils::Cells Cells;
     std::vector<int> SkinIds;  // items: the titan's skins that calls can bring at the moment
 
-    Ref<Msg::UpdateItemData> Itemdata;  // nothing while the call is on its way
+    CallPhase call_ = CallPhase::None;
+    double callSince_ = 0;              // when that began, in game time
+    Ref<Msg::UpdateItemData> Itemdata;  // nothing until the answer
     int curCardIndex = 0;               // its pool
-    int HeroIndex = -1;                 // who steps forward next; -1: nobody does
-    int checkTimes = 0;
-    bool isGetResult = false;  // the answer waits for the gate
-    bool isHadShowResult = false;
-    int64_t powerNeedShow = 0;  // the player's, before the call
-    Vector3 pos{0};             // of the stage's camera
+    int HeroIndex = 0;                  // who steps forward next
+    int64_t powerNeedShow = 0;          // the player's, before the call
+    Vector3 pos{0};                     // of the stage's camera
     Handle<SoundPlayLogic> soundPlay;
     std::optional<TouchHold> hold_;  // until the next hero or the list is there
 };
