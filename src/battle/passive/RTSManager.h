@@ -12,9 +12,8 @@ class FightBuff;
 class FightSkill;
 }  // namespace Ovren::GDS
 
-// The plainer of the two managers of a battlefield. Beside OvrenRTSManager it casts the skills that fire by themselves,
-// and takes the player's word that he gives up. On a field of its own it also puts up bases and towers, and builds
-// units, which nobody moves.
+// Casts the skills that fire by themselves, beside OvrenRTSManager, which casts all others and runs the battle. Where
+// that one is missing, it also puts up bases and towers, and builds units, which nobody moves.
 class RTSManager : public Component, public UnitTints {
 public:
     static constexpr int Attack_Group = 1, Defender_Group = -1;

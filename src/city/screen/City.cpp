@@ -7,6 +7,7 @@
 #include "city/scene/ZNRtsCameraController.h"
 #include "city/screen/CityEntries.h"
 #include "city/screen/CityQueue.h"
+#include "city/screen/CityTask.h"
 #include "core/AudioManager.h"
 #include "core/OvrenUtils.h"
 #include "engine/canvas/Image.h"
@@ -42,9 +43,9 @@
 
 BIND(City, playerGo, vipGo, bagGo, PlayerIcon, PlayerLevel, Fighting, vipTxt, exp, Limit, playerHeadRedPoint,
      vipNewTips, powerIcon, buiAnimations, bottomTweens, activityArea, miniMap, ServerListObj, worldPos, WorldBtns,
-     CityBtns, freeBuild, payBuild, research, buildJobGo, AttackEffectMask, taskTipsGo, doneTaskGo, taskIcon, taskBg,
-     taskTips, ClickBuildJob, ClickVIPBuildJob, ClickTechJob, ClickTaskTips, OpenVipUI, OpenChangeServer, OnJump,
-     ChangeWorldMap, ChangeCityScene, PlayBottomHideAnimation, PlayBottomShowAnimation)
+     CityBtns, freeBuild, payBuild, research, buildJobGo, AttackEffectMask, ClickBuildJob, ClickVIPBuildJob,
+     ClickTechJob, OpenVipUI, OpenChangeServer, OnJump, ChangeWorldMap, ChangeCityScene, PlayBottomHideAnimation,
+     PlayBottomShowAnimation)
 
 namespace {
 constexpr float kPowerDelay = 0.8f, kPowerTime = 0.5f, kPulseTime = 0.2f, kPulseSize = 1.2f;
@@ -53,6 +54,7 @@ constexpr double kBetweenFirstSteps = 0.2;
 }  // namespace
 
 void City::InitUIData(const Values&) {
+    task_ = GetComponent<CityTask>();
     if (!OvrenTaskManager::Instance()) App::GetSession().AddComponent<OvrenTaskManager>();
     OvrenTimeManager::Instance()->AddListener(this);
     ListenToEvents();
@@ -63,11 +65,11 @@ void City::InitUIData(const Values&) {
     ShowJobData();
     GetComponent<CityEntries>()->ShowEntries();
     HitMaskUI::CreateOnce();
-    InitTaskTips();
+    task_->InitTaskTips();
     if (const auto news = UIManager::Instance()->GetMarQuees()) news->StarShowNotice();  // it is silent while loading
     Model<TaskModel>()->StartGuideType();
     ExpectHints();
-    IsShowTaskGuide();
+    task_->IsShowTaskGuide();
     UIManager::Instance()->StartRoutine(FirstEntry());  // it goes on under a window that hides this one
     ReportLanguage();
     if (const auto city = CityManager::GetInstance()) {
@@ -84,11 +86,8 @@ void City::ListenToEvents() {
     AddEventHandler(EventName::WorldMapUI_Bottom, &City::OnBottomControll);
     AddEventHandler(EventName::Refresh_CityProgress, &City::ShowJobData);
     AddEventHandler(EventName::RefreshVip, &City::ShowJobData);
-    AddEventHandler(EventName::Refresh_CityTask, &City::InitTaskTips);
     AddEventHandler(EventName::RefreshPlayerHeadIconInfo, &City::PlayerHeadIcon);
     AddEventHandler(EventName::StartCameraMove, &City::ReceiveStartCameraMove);
-    AddEventHandler(EventName::EndCameraMove, &City::ReceiveEndCameraMove);
-    AddEventHandler(EventName::StoryTaskFinish, &City::StorytaskFinish);
     AddEventHandler(EventName::PlayerAttack, &City::PlayBGM);
     AddEventHandler(EventName::FirstChangeScene, &City::CityFirstIn);
     AddEventHandler(EventName::ChangePower, &City::PlayPowerTween);
@@ -112,7 +111,7 @@ Routine City::FirstEntry() {
 
 void City::OnPause(const PrefabUiInfo& newUI, const std::string& uiName) {
     BaseUI::OnPause(newUI, uiName);
-    HideTaskGuide(false);
+    task_->HideTaskGuide(false);
     if (uiName != UIName::UI_BuildingLevelUp) return;
     PlayLeaveAnimation();
     if (const auto city = CityManager::GetInstance()) city->InitBuildTip(false);
@@ -129,15 +128,10 @@ void City::OnResume() {
     InitRecommendAlliance();
     ShowJobData();
     GetComponent<CityEntries>()->ShowEntries();
-    IsShowTaskGuide();
+    task_->IsShowTaskGuide();
     ExpectHints();
     if (const auto city = CityManager::GetInstance()) city->InitBuildTip(true);
     ExpectPopups();
-}
-
-void City::OnDisable() {
-    CancelCall(&City::WaitToHideGuide);
-    ShowWhatFloats(false);
 }
 
 void City::OnDestroy() {

@@ -4,6 +4,7 @@
 #include "ui/windows/BaseUI.h"
 
 class CityQueue;
+class CityTask;
 class NewPlayerGuide;
 class OUIAnimation;
 class RecommendAllianceUI;
@@ -22,14 +23,15 @@ struct WPoint;
 }
 
 // The main screen: who the player is, what the crews of the city do, and the ways to everything else. It lies over the
-// city and over the world map, whose middle it leaves free. What waits beside it is told by CityEntries.
+// city and over the world map, whose middle it leaves free. CityEntries and CityTask, on the same object, tell what waits
+// for him.
 class City : public BaseUI, public IOvrenTimeListener {
 public:
     void InitUIData(const Values& parameters) override;
     void OnPause(const PrefabUiInfo& newUI, const std::string& uiName) override;
     void OnResume() override;
     void OnEnable() override { ShowWhatFloats(true); }
-    void OnDisable() override;
+    void OnDisable() override { ShowWhatFloats(false); }
     void OnDestroy() override;
     void OvrenUpdate(float delta) override;
 
@@ -58,10 +60,6 @@ public:
     void ClickBuildJob();
     void ClickVIPBuildJob();
     void ClickTechJob();
-
-    // ---- What to do next (CityTask.cpp)
-
-    void ClickTaskTips();  // takes the reward, or leads to where the task is done
 
     // ---- The forced tutorial (CityGuide.cpp)
     void CheckNewPlayerGuide();  // begins it for a new player, or joins the one that runs
@@ -112,17 +110,6 @@ private:
     void ShowRecommendAlliance();
     void HideRecommendAlliance(const Value& hasGuideEnded);
 
-    void InitTaskTips();
-    void ShowTaskText(int taskId);
-    void CheckWaitForClickCityUi() {}  // while this is due, no further guidance begins
-    void IsShowTaskGuide();
-    void ShowTaskGuide();
-    void HideTaskGuide(bool isInMove);
-    void HideGuide();
-    void WaitToHideGuide();
-    void StorytaskFinish() { HideTaskGuide(false); }
-    void ReceiveEndCameraMove();
-
     Handle<SceneObject> playerGo, vipGo, bagGo;  // rewards fly there
     Handle<Image> PlayerIcon;
     Handle<Text> PlayerLevel, Fighting, vipTxt;
@@ -144,11 +131,8 @@ private:
     Handle<RedTipShow> buildJobGo;  // how many new buildings can be placed
     bool VipLevel = false;          // has brought the second crew
 
-    Handle<SceneObject> taskTipsGo, doneTaskGo;  // what to do next, and the mark that it is done
-    Handle<Image> taskIcon, taskBg;
-    Handle<Text> taskTips;
-
     Handle<RecommendAllianceUI> recommendAllianceUI;
+    Handle<CityTask> task_;
     bool isFirstPop = true;
     int lastDay = -1;
 };

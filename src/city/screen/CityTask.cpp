@@ -1,5 +1,6 @@
+#include "city/screen/CityTask.h"
+
 #include "app/App.h"
-#include "city/screen/City.h"
 #include "content/AssetManager.h"
 #include "core/AudioManager.h"
 #include "core/OvrenDebug.h"
@@ -27,12 +28,22 @@ bool IsPlayerLed() { return GuideManager::IsInNewPlayerGuide() || OvrenTaskManag
 
 }  // namespace
 
-void City::InitTaskTips() {
+BIND(CityTask, taskTipsGo, doneTaskGo, taskIcon, taskBg, taskTips, ClickTaskTips)
+
+void CityTask::OnCreate() {
+    OvrenEventManager::RegisterMessage(EventName::Refresh_CityTask, this, &CityTask::InitTaskTips);
+    OvrenEventManager::RegisterMessage(EventName::EndCameraMove, this, &CityTask::ReceiveEndCameraMove);
+    OvrenEventManager::RegisterMessage(EventName::StoryTaskFinish, this, &CityTask::StorytaskFinish);
+}
+
+void CityTask::OnDisable() { CancelCall(&CityTask::WaitToHideGuide); }
+
+void CityTask::InitTaskTips() {
     const auto model = Model<TaskModel>();
     const auto task = model->GetCityTaskTips();
     if (!task) {
         taskTipsGo->SetActive(false);
-        CancelCall(&City::ShowTaskGuide);
+        CancelCall(&CityTask::ShowTaskGuide);
         return HideGuide();
     }
     const auto sprite = [](const char* name) {
@@ -51,13 +62,13 @@ void City::InitTaskTips() {
     taskTipsGo->SetActive(true);
 }
 
-void City::ShowTaskText(int taskId) {
+void CityTask::ShowTaskText(int taskId) {
     const auto row = MainTaskManager::Instance()->GetDataByID(taskId);
     taskTips->SetText(row ? TaskModel::GetTaskDesc(TaskGoal(*row), row->GetDescribe()) : "");
     if (!row) OvrenDebug::LogError(fmt::format("{}任务不存在", taskId));
 }
 
-void City::ClickTaskTips() {
+void CityTask::ClickTaskTips() {
     HideTaskGuide(false);
     const auto model = Model<TaskModel>();
     const auto task = model->GetCityTaskTips();
@@ -67,61 +78,62 @@ void City::ClickTaskTips() {
         UIManager::ShowNoticeByLangueKey("Tips.FirstReceiveChapterReward");
     } else if (task->chapterRewardFlag) {
         AudioManager::PlaySfx(AudioManager::BtnRewardsSound);
-        model->GetChapterReward(task->plotId, {this, &City::InitTaskTips});
+        model->GetChapterReward(task->plotId, {this, &CityTask::InitTaskTips});
     } else if (task->state == TaskState::Done) {
         AudioManager::PlaySfx(AudioManager::BtnRewardsSound);
         model->GetMainTaskReward(task->taskId, task->plotId < 1 ? TaskModel::List::Main : TaskModel::List::Story, [] {
             OvrenEventManager::SendMessage(EventName::Refresh_MainTask);
             OvrenEventManager::SendMessage(EventName::Refresh_CityTask);
         });
-    } else if (!IsCallPending(&City::CheckWaitForClickCityUi)) {
-        CallAfter(kBetweenTaps, &City::CheckWaitForClickCityUi);
+    } else if (!HasJustBeenClicked()) {
+        CallAfter(kBetweenTaps, &CityTask::CheckWaitForClickCityUi);
         AudioManager::PlaySfx(AudioManager::BtnNormalSound);
         OvrenTaskManager::Instance()->StartTaskNormalGuide(task->taskId);
     }
 }
 
-// ---- A player who is new and does nothing for a while is shown his task.
+bool CityTask::HasJustBeenClicked() const { return IsCallPending(&CityTask::CheckWaitForClickCityUi); }
 
-void City::IsShowTaskGuide() {
+// ---- The finger
+
+void CityTask::IsShowTaskGuide() {
     const auto player = Model<PlayerInfoModel>();
     if (!UIManager::CurrentUI() || App::GetGameMode() != GameMode::City || player->GetFTE() ||
-        player->GetPlayerInfo()->level > kHighestLevelWithGuide || IsCallPending(&City::ShowTaskGuide) ||
+        player->GetPlayerInfo()->level > kHighestLevelWithGuide || IsCallPending(&CityTask::ShowTaskGuide) ||
         OvrenTaskManager::IsStartTaskGuide())
         return;
     InitTaskTips();
     if (taskTipsGo->IsActive())
-        CallAfter(ServerConfigManager::Instance()->GetTaskClickInterval(), &City::ShowTaskGuide);
+        CallAfter(ServerConfigManager::Instance()->GetTaskClickInterval(), &CityTask::ShowTaskGuide);
 }
 
-void City::ShowTaskGuide() {
+void CityTask::ShowTaskGuide() {
     if (!IsPlayerLed() && UIManager::CurrentUI() && taskTipsGo->IsActiveInScene())
         UIManager::GetGuideManager()->PointAt(taskTipsGo);
 }
 
-// While he looks around, the finger stays a little longer.
-void City::HideTaskGuide(bool isInMove) {
-    if (IsCallPending(&City::ShowTaskGuide)) {
+void CityTask::HideTaskGuide(bool isInMove) {
+    if (IsCallPending(&CityTask::ShowTaskGuide)) {
         HideGuide();
-        return CancelCall(&City::ShowTaskGuide);
+        return CancelCall(&CityTask::ShowTaskGuide);
     }
     if (Model<PlayerInfoModel>()->GetFTE()) return;
     if (!isInMove || !UIManager::GetGuideManager()->IsHaveFingerGuide()) return WaitToHideGuide();
     if (OvrenTaskManager::IsInGuide()) return UIManager::GetGuideManager()->SetPositinWhenMoveCamera();
-    if (!IsCallPending(&City::WaitToHideGuide)) CallAfter(kGuideAfterMove, &City::WaitToHideGuide);
+    if (!IsCallPending(&CityTask::WaitToHideGuide)) CallAfter(kGuideAfterMove, &CityTask::WaitToHideGuide);
 }
 
-void City::HideGuide() {
+void CityTask::HideGuide() {
     if (!IsPlayerLed()) UIManager::GetGuideManager()->HidePoint();
 }
 
 // It comes again when he has come to rest.
-void City::WaitToHideGuide() {
+void CityTask::WaitToHideGuide() {
     HideGuide();
-    CancelCall(&City::WaitToHideGuide);
+    CancelCall(&CityTask::WaitToHideGuide);
     IsShowTaskGuide();
 }
 
-void City::ReceiveEndCameraMove() {
+void CityTask::ReceiveEndCameraMove() {
     UIManager::GetGuideManager()->IsHaveFingerGuide() ? HideTaskGuide(true) : IsShowTaskGuide();
 }

@@ -2,6 +2,7 @@
 #include "app/AppConfig.h"
 #include "app/SceneName.h"
 #include "city/screen/City.h"
+#include "city/screen/CityTask.h"
 #include "core/OvrenUtils.h"
 #include "core/SceneObjActive.h"
 #include "engine/text/Text.h"
@@ -26,7 +27,7 @@ void City::SetButtonActive() {
 
 // Not while the player is being led to a task.
 void City::ChangeWorldMap() {
-    if (OvrenTaskManager::MustBeInCityBeforeEnd() || IsCallPending(&City::CheckWaitForClickCityUi)) return;
+    if (OvrenTaskManager::MustBeInCityBeforeEnd() || task_->HasJustBeenClicked()) return;
     ChangeWorldMapThen({OvrenTaskManager::Instance(), &OvrenTaskManager::DoAfterSceneChanged});
 }
 
