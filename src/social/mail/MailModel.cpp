@@ -256,7 +256,7 @@ void MailModel::CheckDeleMail() {
 
 // ---- Writing
 
-void MailModel::SendMail(const Values& mailDatas) {
+void MailModel::SendMail(const Values& mailDatas, Delegate<void()> sent, Delegate<void()> refused) {
     const auto filtered = [](const Value& text) {
         return BlockWordsManager::Instance()->ConvertToFilterWords(text.As<std::string>());
     };
@@ -264,9 +264,13 @@ void MailModel::SendMail(const Values& mailDatas) {
         .Type = mailDatas[0].As<int32_t>(), .content = filtered(mailDatas[3]), .title = filtered(mailDatas[2])};
     if (letter.Type != AllMembers) {
         letter.uids = {mailDatas[1].As<int64_t>()};
-        if (letter.uids.front() == Model<PlayerInfoModel>()->GetPlayerInfo()->uid) return;
+        if (letter.uids.front() == Model<PlayerInfoModel>()->GetPlayerInfo()->uid) return sent();
     }
-    AskServer(RouteName::SendMail, letter, [] { UIManager::ShowNoticeByLangueKey("Balloon.MailSend"); });
+    const auto tell = [sent] {
+        UIManager::ShowNoticeByLangueKey("Balloon.MailSend");
+        sent();
+    };
+    AskServer(RouteName::SendMail, letter, tell, std::move(refused));
 }
 
 void MailModel::NickNameExist(Delegate<void(const Msg::NickNameExistResult&)> action, const std::string& strName) {

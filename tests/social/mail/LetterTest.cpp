@@ -1,5 +1,6 @@
 #include "core/OvrenUtils.h"
 #include "engine/content/Template.h"
+#include "engine/controls/InputField.h"
 #include "engine/device/Device.h"
 #include "social/mail/window/MailInfomationShowBase.h"
 #include "tests/social/mail/MailGame.h"
@@ -139,7 +140,7 @@ TEST_F(LetterTest, ANeighbourAnswersUntilHeIsBlocked) {
 TEST_F(LetterTest, WhatWasWrittenWhileHeWasAwayIsThereBesideWhatCameLater) {
     Start();
     WriteTo(NameOfNeighbour(), "Hello?");
-    WaitFor("Hello?");
+    WaitFor("bubble");
     const int64_t neighbour = OnServer<Msg::MailList>().Mails.back()->SendUid;
     Quit();
     Clock::Advance(30);  // he answers
@@ -200,6 +201,23 @@ TEST_F(LetterTest, OfVeryManyThreadsTheNewestAreKeptAndFetchedOnce) {
     Settle();
     EXPECT_EQ(CountSent(RouteName::GetMailList), asked + 1);
     EXPECT_EQ(CountOf(MailTypePrivate), 201);
+}
+
+TEST_F(LetterTest, ALetterThatIsRefusedIsNotLost) {
+    Start();
+    ExpectError("error code");
+    const auto refuse = [this] { RefuseNext(RouteName::SendMail, server::Refusal("ErrorCode_TooEarly").code); };
+    refuse();
+    WriteTo(NameOfNeighbour(), "A long letter");
+    Settle();
+    EXPECT_EQ(Find("InputFieldText")->GetComponent<InputField>()->GetText(), "A long letter");
+    Tap("SendButton");
+    WaitFor("bubble");
+    refuse();
+    Type("ReplyInputField", "And another\n");
+    Tap("Send");
+    Settle();
+    EXPECT_EQ(Find("ReplyInputField")->GetComponent<InputField>()->GetText(), "And another");
 }
 
 }  // namespace

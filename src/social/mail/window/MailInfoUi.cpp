@@ -157,7 +157,12 @@ void MailInfoUi::GetItemS() {
 
 void MailInfoUi::Reply() {
     if (!mailData || ReplyInputField->GetText().empty()) return;
-    MailModel::SendMail({MailModel::OnePlayer, mailData->mail->SendUid, "", ReplyInputField->GetText()});
+    const auto giveBack = [this, thread = mailData->mail->Id, text = ReplyInputField->GetText()] {
+        if (mailData && mailData->mail->Id == thread && ReplyInputField->GetText().empty())
+            ReplyInputField->SetText(text);
+    };
+    MailModel::SendMail({MailModel::OnePlayer, mailData->mail->SendUid, "", ReplyInputField->GetText()}, {},
+                        {this, giveBack});
     ReplyInputField->SetText("");
 }
 

@@ -60,10 +60,8 @@ void MailMenuForPrivateChat::SendPrvateChat() {
     if (content.empty()) return UIManager::ShowNoticeByLangueKey("Balloon.CantNoContent");
     if (mToggleType != MailModel::AllMembers) {
         if (!addressee_) return UIManager::ShowNoticeByLangueKey("Balloon.NotExistContacter");
-        MailModel::SendMail({mToggleType, *addressee_, "", content});
-    } else if (Model<AllianceModel>()->IsInAlliance()) {
-        MailModel::SendMail({mToggleType, -1, "", content});
+    } else if (!Model<AllianceModel>()->IsInAlliance()) {
+        return CloseOnlyInCode();
     }
-    InputFieldText->SetText("");
-    CloseOnlyInCode();
+    MailModel::SendMail({mToggleType, addressee_.value_or(-1), "", content}, {this, [this] { CloseOnlyInCode(); }});
 }
