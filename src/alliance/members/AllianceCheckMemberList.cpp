@@ -20,14 +20,21 @@ void AllianceCheckMemberList::InitUIData(const Values& parameters) {
     MemberManager->HideHud();
     allTab->SetOn(true);
     if (!allianceInfo) return CloseImmediate(true);
-    OnLindeObj->SetActive(Model<AllianceModel>()->IsMyAlliance(allianceInfo->allianceId));
+    const auto model = Model<AllianceModel>();
+    const bool isOwn = model->IsMyAlliance(allianceInfo->allianceId);
+    OnLindeObj->SetActive(isOwn);
+    Ask();
+    if (isOwn) model->Follow(&Msg::AllianceInfo::playerCount, this, &AllianceCheckMemberList::Ask);
+}
+
+void AllianceCheckMemberList::Ask() {
     Model<AllianceModel>()->AskMembers(allianceInfo->allianceId, {this, &AllianceCheckMemberList::Refresh});
 }
 
 // Somebody may have a new rank, or be gone.
 void AllianceCheckMemberList::OnResume() {
     BaseUI::OnResume();
-    Model<AllianceModel>()->AskMembers(allianceInfo->allianceId, {this, &AllianceCheckMemberList::Refresh});
+    Ask();
 }
 
 void AllianceCheckMemberList::Refresh() {

@@ -29,6 +29,7 @@ private:
     BOUND(AllianceCheckMemberList)
     void ChangeTab(int listType, bool on);
     void ShowScrollViewUi(int listType);
+    void Ask();
     void Refresh();
 
     Handle<Toggle> allTab;

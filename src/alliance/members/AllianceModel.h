@@ -75,6 +75,14 @@ public:
     void QuitAlliance();                                   // he has left it
     static void OpenFromMainScreen();                      // his alliance, or those that he could join
     static bool IsHallThere();                             // nobody joins without one
+    // A window's operation runs whenever this number of the record has changed: others help, give and buy as well.
+    template <class T>
+    void Follow(int32_t Msg::AllianceInfo::*number, T* window, void (T::*operation)()) {
+        RegisterDataNotify({window, [=, this, known = (*allianceInfo).*number]() mutable {
+                                const int32_t now = (*allianceInfo).*number;
+                                if (std::exchange(known, now) != now) (window->*operation)();
+                            }});
+    }
 
     std::string GetAllianceAllName() const { return GetAllianceAllName(*allianceInfo); }
     static std::string GetAllianceAllName(const Msg::AllianceInfo& alliance);  // with its short name

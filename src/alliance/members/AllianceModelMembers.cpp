@@ -283,7 +283,10 @@ void AllianceModel::ReplyInvite(int64_t allianceId, bool agree, Action done) {
         RemoveInvitationListIndex(static_cast<int>(found - all.begin()));
         done();
     };
-    AskServer(RouteName::ReplyInvite, Msg::ReplyInvite{.allianceId = allianceId, .agree = agree}, {this, drop});
+    // After a refusal the list may be out of date.
+    const auto askAnew = [this, done] { AskInvitations(done); };
+    AskServer(RouteName::ReplyInvite, Msg::ReplyInvite{.allianceId = allianceId, .agree = agree}, {this, drop},
+              {this, askAnew});
 }
 
 // ---- Inviting ----

@@ -37,8 +37,11 @@ void AllianceGiftUi::InitUIData(const Values&) {
     AddEventHandler(EventName::AllianceGift_Update, &AllianceGiftUi::Refresh);
     RegisterHandler();
     model->RegisterDataNotify({this, &AllianceGiftUi::ShowLevel});
-    model->AskGiftList();
+    model->Follow(&Msg::AllianceInfo::giftCount, this, &AllianceGiftUi::Ask);
+    Ask();
 }
+
+void AllianceGiftUi::Ask() { Model<AllianceModel>()->AskGiftList(); }
 
 // What he opens may raise it.
 void AllianceGiftUi::ShowLevel() {
@@ -61,7 +64,7 @@ void AllianceGiftUi::Refresh() {
     getAllButton->SetActive(model->HasOpenGifts());
     clearButton->SetActive(model->HasExpiredGifts());
     emptyGroup->SetActive(!model->HasOpenGifts() && !model->HasExpiredGifts());
-    FillCells(LoopScroll, model->GetGifts());
+    RefreshCells(LoopScroll, model->GetGifts());
     isOpeningAll_ = isClearing_ = false;
 }
 

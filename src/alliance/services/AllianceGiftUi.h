@@ -20,6 +20,7 @@ public:
 
 private:
     BOUND(AllianceGiftUi)
+    void Ask();
     void ShowLevel();
     void Refresh();
     void ShowCurBox(int level);

@@ -13,8 +13,11 @@ void AllianceHelpUi::InitUIData(const Values&) {
     AddEventHandler(EventName::RefreshAllianceHelpInfo, &AllianceHelpUi::Refresh);
     RegisterHandler();
     Refresh();
-    Model<AllianceModel>()->AskHelpList({this, &AllianceHelpUi::Refresh});
+    Ask();
+    Model<AllianceModel>()->Follow(&Msg::AllianceInfo::helpCount, this, &AllianceHelpUi::Ask);
 }
+
+void AllianceHelpUi::Ask() { Model<AllianceModel>()->AskHelpList({this, &AllianceHelpUi::Refresh}); }
 
 void AllianceHelpUi::Refresh() {
     const auto model = Model<AllianceModel>();
@@ -22,8 +25,8 @@ void AllianceHelpUi::Refresh() {
     noOwnGroup->SetActive(model->GetOwnHelps().empty());
     othersGroup->SetActive(isNeeded);
     emptyGroup->SetActive(!isNeeded);
-    FillCells(LoopScrollNeedHelps, model->GetOwnHelps());
-    FillCells(LoopScrollHelpOthers, model->GetHelpsOfOthers());
+    RefreshCells(LoopScrollNeedHelps, model->GetOwnHelps());
+    RefreshCells(LoopScrollHelpOthers, model->GetHelpsOfOthers());
 }
 
 void AllianceHelpUi::HelpAll() { Model<AllianceModel>()->AllianceHelpAll({this, &AllianceHelpUi::Refresh}); }

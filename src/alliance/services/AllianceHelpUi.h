@@ -12,6 +12,7 @@ public:
 
 private:
     BOUND(AllianceHelpUi)
+    void Ask();
     void Refresh();
 
     Handle<LoopScrollRect> LoopScrollNeedHelps, LoopScrollHelpOthers;

@@ -11,9 +11,17 @@ BIND(AllianceShopUi, Noitem, LoopScroll, OpenSupplementDetail, OpenHelpDetail)
 
 static constexpr int kShopHelp = 4;
 
+void AllianceShopUi::OnCreate() {
+    Model<AllianceModel>()->Follow(&Msg::AllianceInfo::shopCount, this, &AllianceShopUi::Ask);
+}
+
 void AllianceShopUi::InitUIData(const Values& parameters) {
     InfoUiBase::InitUIData(parameters);
-    AllianceModel::GetAllianceShopData({this, &AllianceShopUi::GetAllianceShopInfo});
+    Ask();
+}
+
+void AllianceShopUi::Ask() {
+    if (Owner().IsActiveInScene()) AllianceModel::GetAllianceShopData({this, &AllianceShopUi::GetAllianceShopInfo});
 }
 
 void AllianceShopUi::GetAllianceShopInfo(const std::map<int, int>& stock) {
@@ -22,7 +30,7 @@ void AllianceShopUi::GetAllianceShopInfo(const std::map<int, int>& stock) {
         if (const auto row = LeagueShopManager::Instance()->GetDataByID(id); row && count > 0)
             lines.push_back({row, count});
     Noitem->SetActive(lines.empty());
-    FillCells(LoopScroll, lines);
+    RefreshCells(LoopScroll, lines);
 }
 
 void AllianceShopUi::OpenSupplementDetail() { UIManager::OpenMenuUI(UIName::UI_AllianceStoreAddItem_win); }

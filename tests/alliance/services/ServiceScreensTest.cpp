@@ -555,4 +555,31 @@ TEST_F(ServiceScreensTest, WorkWhoseCallForHelpWasRefusedCanCallAgain) {
     EXPECT_TRUE(Model<AllianceModel>()->IsJobCanCallHelp(1));
 }
 
+TEST_F(ServiceScreensTest, OpenListsFollowWhatAlliesDo) {
+    BeMember();
+    Tap("members");
+    WaitForWindow(UIName::UI_AllianceMember);
+    const std::string members = TextOf("allRanks");
+    Admit(1);
+    WaitUntil([&] { return TextOf("allRanks") != members; }, "the newcomer");
+
+    OpenAlliance();
+    Tap(Word("Service.Gifts"));
+    WaitForWindow(UIName::UI_AllianceGift);
+    Settle();
+    const int gifts = static_cast<int>(Model<AllianceModel>()->GetGifts().size());
+    Change([](server::Player& player) { server::Alliance::Of(player).Give(2, player.uid); });
+    WaitFor(fmt::format("AllianceGift_cell(Clone)#{}", gifts + 1));
+
+    OpenAlliance();
+    Tap(Word("Service.Goods"));
+    WaitFor(Word("UI.LeagueStock", {3}));
+    Change([](server::Player& player) {
+        const auto alliance = server::Alliance::Of(player);
+        for (const auto& goods : player.world.Get<Msg::AllianceShopInfo>(alliance.Id()).items) goods->count = 2;
+        alliance.Tell();
+    });
+    WaitFor(Word("UI.LeagueStock", {2}));
+}
+
 }  // namespace
