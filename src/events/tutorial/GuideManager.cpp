@@ -160,6 +160,14 @@ void GuideManager::SetPositinWhenMoveCamera() {
     SetPosition(Vector3(TransformUIPosition(followed->Position()), 0), /*isLocal=*/true, /*isUseTween=*/true);
 }
 
+Handle<SceneObject> GuideManager::FrameAround(const Handle<SceneObject>& element, float margin) {
+    const auto frame = AssetManager::Instance()
+                           ->LoadPrefab("ef_UI_Select_Frame_UnitPnl", AssetManager::Art_UIEffect_Path)
+                           ->Instantiate(element);
+    frame->Rect()->SetSize(element->Rect()->Size() + margin);
+    return frame;
+}
+
 Vector2 GuideManager::TransformUIPosition(Vector3 worldPosition) {
     const Vector2 onScreen(Camera::Main()->WorldToScreen(worldPosition));
     return UIManager::GetCanvas()->Owner().Rect()->ScreenToLocal(onScreen).value_or(Vector2(0));

@@ -76,6 +76,8 @@ public:
     void CheckMaskHight(Vector3 position);  // shows it around that place of the canvas's world
     void CheckMaskHight();                  // hides it
 
+    static Handle<SceneObject> FrameAround(const Handle<SceneObject>& element, float margin);  // which is a button
+
     static Vector2 TransformUIPosition(Vector3 worldPosition);  // from the scene into the main canvas
 
 private:

@@ -54,8 +54,7 @@ void OvrenTaskManager::OnCreate() {
     Singleton::OnCreate();
     if (!IsInstance()) return;
     stage_ = Owner().GetOrAddComponent<GuideStage>();
-    if (UIManager::Instance())
-        UIManager::Instance()->onLeavingScene.Add({this, [this] { hold_.reset(); }});
+    if (UIManager::Instance()) UIManager::Instance()->onLeavingScene.Add({this, [this] { hold_.reset(); }});
 }
 
 // ---- From step to step

@@ -5,7 +5,6 @@
 #include "city/scene/FanPopup.h"
 #include "city/scene/MainPlainLand.h"
 #include "city/screen/TopBar.h"
-#include "content/AssetManager.h"
 #include "core/AppState.h"
 #include "core/AudioManager.h"
 #include "core/OvrenUtils.h"
@@ -119,10 +118,9 @@ Routine OvrenTaskManager::FindBuildingButton(double wait) {
     const auto city = CityManager::GetInstance();
     // The tap on the plot may have collected or finished something instead.
     if (!city || !city->GetFanPopup()->IsShow()) co_return GiveUp();
-    const auto buttons = city->GetFanPopup()->Owner().GetComponentsInChildren<FanButton>();
-    const auto wanted = std::ranges::find(buttons, ButtonEntry(), [](const auto& button) { return button->btnStr; });
-    if (wanted == buttons.end()) co_return WaitInVain();
-    const Handle<SceneObject> content = (*wanted)->contentTF;
+    const auto button = city->GetFanPopup()->FindButton(ButtonEntry());
+    if (!button) co_return WaitInVain();
+    const Handle<SceneObject> content = button->contentTF;
     if (!content->Child(0) || CheckButton(content->Child(0))) co_await InitEffectForPos(content);
 }
 
@@ -188,12 +186,7 @@ void OvrenTaskManager::SelectAreaAction() {
     constexpr float kMargin = 50;
     const auto area = FindUiRectTransform();
     if (!area) return;
-    const auto frame = AssetManager::Instance()
-                           ->LoadPrefab("ef_UI_Select_Frame_UnitPnl", AssetManager::Art_UIEffect_Path)
-                           ->Instantiate(&area->Owner());
-    frame->SetActive(true);
-    frame->Rect()->SetSize(area->Size() + kMargin);
-    frame->Rect()->SetAnchoredPosition(Vector2(0));
+    const auto frame = GuideManager::FrameAround(&area->Owner(), kMargin);
     if (CheckButton(frame)) selectionFrame_ = frame;
 }
 

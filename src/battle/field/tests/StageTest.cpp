@@ -15,7 +15,7 @@ namespace {
 
 using StageTest = BattleTest;
 
-TEST_F(StageTest, OnAFieldOfItsOwnTheOlderManagerBuildsAndReports) {
+TEST_F(StageTest, WhereNobodyLeadsTheOtherManagerBuildsAndReports) {
     Model<ChapterModel>()->AddSelectHeroId(kFighter);
     Model<ChapterModel>()->InitBattleData(ExpeditionMissionManager::Instance()->GetDataByID(103));
     const auto field = Template::Parse(R"(
@@ -30,13 +30,13 @@ TEST_F(StageTest, OnAFieldOfItsOwnTheOlderManagerBuildsAndReports) {
                                        "field")
                            ->Instantiate();
     Pass(0.1);
-    const auto older = RTSManager::GetInstance();
-    const auto& lists = *older->unitSelection;
+    const auto manager = RTSManager::GetInstance();
+    const auto& lists = *manager->unitSelection;
     EXPECT_EQ(field->GetComponentsInChildren<BattleBuildingController>().size(), 3u);
-    EXPECT_EQ(older->GetDefenderMaxBaseHP(), Model<ChapterModel>()->GetBattleData()->defenderBaseHp);
+    EXPECT_EQ(manager->GetDefenderMaxBaseHP(), Model<ChapterModel>()->GetBattleData()->defenderBaseHp);
 
-    older->LoadAttackTroopsByTeamIndex(1, Vector3(0));
-    older->LoadDefenderTroops();
+    manager->LoadAttackTroopsByTeamIndex(1, Vector3(0));
+    manager->LoadDefenderTroops();
     EXPECT_EQ(lists.GetUnitListForGroup(-1).size(), 4u);
     EXPECT_EQ(lists.GetEnemysList(1).size(), 1u) << "the first team only";
     EXPECT_EQ(lists.GetSelfGroupListWithoutTeamId(-1, 2).size(), 3u);
@@ -47,9 +47,9 @@ TEST_F(StageTest, OnAFieldOfItsOwnTheOlderManagerBuildsAndReports) {
     EXPECT_EQ(report.troops.size(), 2u);
 
     for (const char* plane : {"left", "left", "right"}) OvrenEventManager::SendMessage(EventName::Plane_Red, plane);
-    EXPECT_EQ(older->RedNum, 1);
+    EXPECT_EQ(manager->RedNum, 1);
     OvrenEventManager::SendMessage(EventName::Plane_Yellow, "left");
-    EXPECT_EQ(older->RedNum, 0);
+    EXPECT_EQ(manager->RedNum, 0);
 }
 
 TEST_F(StageTest, ItAimsAtWhoIsWithinReachAndOtherwiseAhead) {

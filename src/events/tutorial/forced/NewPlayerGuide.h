@@ -102,7 +102,6 @@ private:
     void BuildOneBuilding();
     void PointInSky();
     void ShowHowToSearchSky();
-    static Handle<SceneObject> FrameAround(const Handle<SceneObject>& element, float margin);
     void SelectAreaAction();
     void SelectMoveAreaAction();
 

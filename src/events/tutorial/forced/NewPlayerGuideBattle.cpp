@@ -137,7 +137,7 @@ void NewPlayerGuide::SkipLesson() {
 void NewPlayerGuide::ShowHeigLight(const Handle<BattleLander>& card, Action action) {
     constexpr float kCardMargin = 50;
     StartRoutine(InitUIEffect(&card->Owner(), nullptr, 0));
-    const auto frame = FrameAround(&card->Owner(), kCardMargin);
+    const auto frame = GuideManager::FrameAround(&card->Owner(), kCardMargin);
     maskManager->ClearAllClickArea();
     AddClickArea(frame);
     clickFinishHandler = [this, frame, action] {

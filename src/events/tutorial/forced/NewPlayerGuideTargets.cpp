@@ -1,6 +1,5 @@
 // The steps that point at a control of a window.
 #include "app/App.h"
-#include "content/AssetManager.h"
 #include "core/OvrenDebug.h"
 #include "core/OvrenUtils.h"
 #include "engine/device/Screen.h"
@@ -168,14 +167,6 @@ void NewPlayerGuide::PointInSky() {
 
 // ---- An area
 
-Handle<SceneObject> NewPlayerGuide::FrameAround(const Handle<SceneObject>& element, float margin) {
-    const auto frame = AssetManager::Instance()
-                           ->LoadPrefab("ef_UI_Select_Frame_UnitPnl", AssetManager::Art_UIEffect_Path)
-                           ->Instantiate(element);
-    frame->Rect()->SetSize(element->Rect()->Size() + margin);
-    return frame;
-}
-
 void NewPlayerGuide::SelectAreaAction() {
     const int step = StepsEnded();
     const auto element = FindUiRectTransform();
@@ -183,7 +174,7 @@ void NewPlayerGuide::SelectAreaAction() {
         if (step == StepsEnded()) CheckFindNullTimes();  // unless the first miss has ended the step
         return;
     }
-    const auto frame = FrameAround(&element->Owner(), kAreaMargin);
+    const auto frame = GuideManager::FrameAround(&element->Owner(), kAreaMargin);
     maskManager->ClearAllClickArea();
     AddClickArea(frame);
     clickFinishHandler = [this, frame] {

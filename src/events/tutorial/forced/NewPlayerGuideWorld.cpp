@@ -127,7 +127,7 @@ void NewPlayerGuide::SelectArmyForMarch() {
     DragSliderOri = cell ? cell->GetComponentInChildren<Slider>() : nullptr;
     if (!DragSliderOri) return CheckFindNullTimes();
 
-    const auto frame = FrameAround(cell, kCellMargin);
+    const auto frame = GuideManager::FrameAround(cell, kCellMargin);
     CopySlider();
     maskManager->ClearAllClickArea();
     guideManager->ShowPopTips(guide);
