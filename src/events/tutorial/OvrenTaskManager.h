@@ -119,10 +119,6 @@ private:
     bool PerformOnControl(GuidanceStep kind);
     bool PerformOnPlot(GuidanceStep kind);
     bool PerformForPlayer(GuidanceStep kind);
-    bool PerformRaid(GuidanceStep kind);
-    bool PerformInCity(GuidanceStep kind);
-    void StageFight(double seconds);
-    void DelayHeroUnlockAnim();
     void ShowScreen();
     void ClearScreen();
     void OpenDialogue();
@@ -132,10 +128,17 @@ private:
     void PointAtFreePlot();
     void PointAtBarracks();
     void OpenTechnology();
-    void ShowSet(GuidanceStep kind);
-    void WakeBuilding();
     int StepBuildingType() const;
     int StepBlock() const;
+
+    // ---- What is staged (OvrenTaskManagerScenes.cpp)
+
+    bool PerformRaid(GuidanceStep kind);
+    bool PerformInCity(GuidanceStep kind);
+    void StageFight(double seconds);
+    void DelayHeroUnlockAnim();
+    void ShowSet(GuidanceStep kind);
+    void WakeBuilding();
     int BlockBeingUnlocked() const;
 
     // ---- Finding what to point at (OvrenTaskManagerFinders.cpp)

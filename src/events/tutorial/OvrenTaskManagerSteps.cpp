@@ -6,15 +6,11 @@
 #include "city/scene/BlockButtonModel.h"
 #include "city/scene/CityManager.h"
 #include "city/scene/FanPopup.h"
-#include "city/scene/MainPlainLand.h"
-#include "city/scene/ZNRtsCameraController.h"
 #include "city/screen/City.h"
 #include "core/AppState.h"
 #include "core/OvrenDebug.h"
 #include "core/OvrenUtils.h"
-#include "events/tutorial/GuideStage.h"
 #include "events/tutorial/OvrenTaskManager.h"
-#include "events/tutorial/films/AnimationLogicForDefence.h"
 #include "gds/Army.h"
 #include "gds/LibiaryTech.h"
 #include "gds/TaskTypeNew.h"
@@ -315,126 +311,4 @@ void OvrenTaskManager::OpenTechnology() {
     UIManager::OpenMenuUI(UIName::UI_TechTree, {tech->GetType()});
     UIManager::GetCurrentUI()->ScrollToCell(FirstParameter());
     CallAfter(1, &OvrenTaskManager::OpenTechUpgradeUI);
-}
-
-// ---- What is staged. Sets of animated objects and buildings send the run on themselves.
-
-bool OvrenTaskManager::PerformRaid(GuidanceStep kind) {
-    const auto watchFor = [this](double seconds) {
-        UIManager::CloseAllUi();
-        hold_.emplace();
-        ResumeAfter(seconds);
-    };
-    switch (kind) {
-        case GuidanceStep::Alarm:
-            if (const auto city = Cast<City>(UIManager::GetCityUI())) city->ShowAttackedEffect(true);
-            ResumeAfter(0.8);
-            break;
-        case GuidanceStep::RaidComes:
-            stage_->InitPortalLine();
-            ResumeAfter(2);
-            break;
-        case GuidanceStep::RaiseShield:
-            stage_->ProtectiveMagetic();
-            stage_->HaltRaid();
-            watchFor(2);
-            break;
-        case GuidanceStep::RaidHalts:
-            stage_->HaltRaid();
-            GuideTaskProcess();
-            break;
-        case GuidanceStep::RaidGoesOn:
-            stage_->LetRaidGoOn();
-            watchFor(2);
-            break;
-        case GuidanceStep::RaidEnds:
-            if (const auto world = WorldMapManager::Instance()) world->CityUI->ShowAttackedEffect(false);
-            stage_->RemoveRaid();
-            GuideTaskProcess();
-            break;
-        default: return false;
-    }
-    return true;
-}
-
-bool OvrenTaskManager::PerformInCity(GuidanceStep kind) {
-    constexpr int kOpenButton = 1303;
-    const auto tellFighters = [this](GuideStage::Order order) { GuideStage::TellFighters(ButtonEntry(), order); };
-    const bool isInCity = AppState::GetGameMode() == GameMode::City;
-    CityManager* city = CityManager::GetInstance();
-    switch (kind) {
-        case GuidanceStep::FocusBuilding:
-            isFocused_ = true;
-            if (city) city->SetFoucsBuilding(city->GetBuildingObj(BlockBeingUnlocked()));
-            ResumeAfter(1);
-            break;
-        case GuidanceStep::EndFocus:
-            isFocused_ = false;
-            if (city) city->SetFoucsBuilding(nullptr);
-            ResumeAfter(0.5);
-            break;
-        case GuidanceStep::ShowOneButton:
-            plainLand = CityManager::FindLand(Model<BuildingInfoModel>()->GetMaxSameBuildBlockId(StepBlock()));
-            ClickBuildAction(StepBuildingType(), NumberIn(ButtonEntry()).value_or(kOpenButton));
-            ResumeAfter(0.7);
-            break;
-        case GuidanceStep::StageFightAtGate:
-            ZNRtsCameraController::Instance()->FocusAtLocation(
-                {21, 0.43f, 14.23f}, 26, [this] { CallAfter(0.5, &OvrenTaskManager::DelayHeroUnlockAnim); },
-                /*delayCallback=*/true, 1, /*isRecord=*/false);
-            break;
-        case GuidanceStep::StageFight: StageFight(7); break;
-        case GuidanceStep::StageLongFight: StageFight(13); break;
-        case GuidanceStep::StageShortFight: StageFight(4); break;
-        case GuidanceStep::FightersWalk:
-            tellFighters(&AnimationLogicForDefence::PlayWalk);
-            ResumeAfter(5);
-            break;
-        case GuidanceStep::HeroGoes:
-            tellFighters(&AnimationLogicForDefence::PlayHeroGo);
-            ResumeAfter(4);
-            break;
-        case GuidanceStep::RemoveFight:
-            tellFighters(&AnimationLogicForDefence::DestoryAni);
-            GuideTaskProcess();
-            break;
-        case GuidanceStep::ShowAtPlot:
-        case GuidanceStep::PrepareAtPlot:
-        case GuidanceStep::Show: isInCity ? ShowSet(kind) : EndRun(); break;
-        case GuidanceStep::UnlockBuilding: isInCity ? WakeBuilding() : EndRun(); break;
-        default: return false;
-    }
-    return true;
-}
-
-int OvrenTaskManager::BlockBeingUnlocked() const {
-    const auto buildings = Model<BuildingInfoModel>();
-    const int block = buildings->BlockIdUnlocking();
-    return buildings->GetMaxSameBuildBlockId(block < 1 ? StepBlock() : block);
-}
-
-void OvrenTaskManager::StageFight(double seconds) {
-    stage_->StageFight(ButtonEntry());
-    ResumeAfter(seconds);
-}
-
-void OvrenTaskManager::DelayHeroUnlockAnim() {
-    if (taskType) StageFight(8);
-}
-
-void OvrenTaskManager::ShowSet(GuidanceStep kind) {
-    if (kind != GuidanceStep::Show) plainLand = CityManager::FindLand(StepBlock());
-    const std::optional<int> set = NumberIn(ButtonEntry());
-    const bool isAtPlot = kind == GuidanceStep::ShowAtPlot;
-    if (!set || (isAtPlot && !plainLand)) return GuideTaskProcess();
-    if (!isAtPlot) hold_.emplace();
-    stage_->CreateAnimation(*set, /*isPlayPrepare=*/kind == GuidanceStep::PrepareAtPlot);
-}
-
-void OvrenTaskManager::WakeBuilding() {
-    plainLand = CityManager::FindLand(BlockBeingUnlocked());
-    if (!plainLand || !plainLand->baseBuilding) return GuideTaskProcess();
-    hold_.emplace();
-    stage_->WakeBuilding(plainLand);
-    if (const auto set = NumberIn(ButtonEntry())) stage_->CreateAnimation(*set, /*isPlayPrepare=*/true);
 }
