@@ -17,12 +17,14 @@ constexpr int kIdle = 0, kGuards = 2;  // what a hero does
 
 auto Config() { return ServerConfigManager::Instance(); }
 
-// A stronger wall has its new part whole.
+// A stronger wall has its new part whole, and a weaker one is as damaged as before.
 void Strengthen(Player& player) {
     auto& wall = Wall(player);
     const int strength = City(player).Effect(kStrength);
     if (wall.MaxDefence == strength) return;
-    wall.CurDefence += strength - wall.MaxDefence;
+    wall.CurDefence = strength > wall.MaxDefence
+                          ? wall.CurDefence + strength - wall.MaxDefence
+                          : static_cast<int32_t>(int64_t{wall.CurDefence} * strength / wall.MaxDefence);
     wall.MaxDefence = strength;
 }
 
