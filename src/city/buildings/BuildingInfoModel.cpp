@@ -62,6 +62,7 @@ void BuildingInfoModel::ReceiveServerBuildingData(const Ref<Msg::BuildingList>& 
     OvrenEventManager::SendMessage(EventName::RefreshResourceButton);
     InitMainPlainExpandConfig();
     FixBuildingModels();
+    if (CityManager* city = CityManager::GetInstance()) city->OpenAreas();
     ReportShipLevel();
     CheckAllBuildingUpgradeStatus();
     NotifyUI();
@@ -142,8 +143,7 @@ void BuildingInfoModel::FixBuildingModels() {
 }
 
 void BuildingInfoModel::ReceiveServerBuildingTypeUnlock(const Msg::BuildingTypeUnlockList& list) {
-    for (const int type : list.BuildTypes)
-        if (!GetUnlockStateByBuildType(type)) buildUnlockList_.push_back(type);
+    for (const int type : list.BuildTypes) OpenType(type);
     CityManager* city = CityManager::GetInstance();
     if (blockIdUnlocking <= 0 || !city) return;
     DoSameBuildAction(blockIdUnlocking, [&](int block) {
@@ -210,13 +210,22 @@ std::vector<std::pair<int, BuildingInfoModel::BuildingRow>> BuildingInfoModel::G
     return found;
 }
 
-int BuildingInfoModel::GetCreatingCountForBuildType(int type) const {
-    int count = 0;
-    for (const auto& job : Model<JobModel>()->GetJobOperationByType(JobType::Create_Build)) {
+static auto JobsThatPutUp(int type) {
+    auto jobs = Model<JobModel>()->GetJobOperationByType(JobType::Create_Build);
+    std::erase_if(jobs, [type](const auto& job) {
         const auto target = BuildingLevelManager::Instance()->GetDataByID(job->id);
-        count += target && target->GetType() == type;
-    }
-    return count;
+        return !target || target->GetType() != type;
+    });
+    return jobs;
+}
+
+int BuildingInfoModel::GetCreatingCountForBuildType(int type) const {
+    return static_cast<int>(JobsThatPutUp(type).size());
+}
+
+Ref<JobOperation> BuildingInfoModel::GetCreatingJob(int type) const {
+    const auto jobs = JobsThatPutUp(type);
+    return jobs.empty() ? nullptr : jobs.front();
 }
 
 BuildingInfoModel::TypeRow BuildingInfoModel::GetBuildingTypeForId(int id) {

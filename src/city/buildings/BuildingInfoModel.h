@@ -63,6 +63,7 @@ public:
     int GetBuildCountForBuildType(int type) const;
     std::vector<std::pair<int, BuildingRow>> GetBuildingDatasByTyoe(int type) const;  // with their blocks
     int GetCreatingCountForBuildType(int type) const;
+    Ref<JobOperation> GetCreatingJob(int type) const;  // that puts one up
     static TypeRow GetBuildingTypeForId(int id);
     bool GetUnlockStateByBuildType(int type) const;
     int GetShipLevel() const;  // 0 while there is no main ship
@@ -152,6 +153,7 @@ private:
     void InitSameBuild();
     void InitMainPlainExpandConfig();
     void ReceiveServerBuildingTypeUnlock(const Msg::BuildingTypeUnlockList& list);
+    void OpenType(int type);
     void ReceiveUpgradeBuildingJobs(const Msg::UpgradeBuildingList& list);
     std::vector<Ref<Msg::Job>> UpdateAllBuildJob(const std::vector<Ref<Msg::Job>>& jobs);
     void AddJobOperation(const Msg::Job& job);

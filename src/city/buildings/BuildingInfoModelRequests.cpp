@@ -90,13 +90,21 @@ void BuildingInfoModel::SwapBlockBuilding(int blockId0, int blockId1, Action act
         [] { Model<BuildingInfoModel>()->ForgetSwap(); });
 }
 
+// Its buildings have a say from now on.
+void BuildingInfoModel::OpenType(int type) {
+    if (GetUnlockStateByBuildType(type)) return;
+    buildUnlockList_.push_back(type);
+    for (const auto& [block, row] : GetBuildingDatasByTyoe(type))
+        OvrenEventManager::SendMessage(EventName::RefreshBuildTips, block);
+}
+
 void BuildingInfoModel::UnlockBuilding(int blockId, int type) {
     blockIdUnlocking = blockId;
     AskServer(
         RouteName::BuildingTypeUnlock, Msg::BuildingTypeUnlock{.BuildType = type},
         [blockId, type] {
             const auto model = Model<BuildingInfoModel>();
-            if (!model->GetUnlockStateByBuildType(type)) model->buildUnlockList_.push_back(type);
+            model->OpenType(type);
             OvrenEventManager::SendMessage(EventName::Refresh_CityProgress);  // the laboratory has a crew of its own
             model->DoSameBuildAction(blockId, [&](int block) {
                 const auto building = CityManager::FindBuilding(block);
@@ -229,10 +237,7 @@ int BuildingInfoModel::GetUnlockBlockIdForBuildType(int buildType) const {
             UIManager::ShowNotice(LocalizationMgr::GetTextForKey("Tips.BuildingLock", {level}));
         return kAlreadyTold;
     }
-    for (const auto& job : Model<JobModel>()->GetJobOperationByType(JobType::Create_Build)) {
-        const BuildingRow target = BuildingLevelManager::Instance()->GetDataByID(job->id);
-        if (target && target->GetType() == buildType) return job->blockId;
-    }
+    if (const auto job = GetCreatingJob(buildType)) return job->blockId;
     if (GetBuildCountForBuildType(buildType) >= limit) return kNoBlock;
 
     std::vector<int> candidates;
@@ -245,16 +250,15 @@ int BuildingInfoModel::GetUnlockBlockIdForBuildType(int buildType) const {
     if (isCandidate(type->GetGuidingPlot()) && !GetBuildingDataForBlockId(type->GetGuidingPlot()))
         return type->GetGuidingPlot();
 
-    std::set<int> reserved;  // for the types that guides will place there
+    std::erase_if(candidates, [&](int block) {
+        const auto land = CityManager::FindLand(block);
+        return !CanStandOn(*type, block) || GetBuildingDataForBlockId(block) || !land || land->isLock;
+    });
+    std::set<int> reserved;  // for the types that guides will place there: the last choice
     for (const auto& [id, other] : BuildingTypeManager::Instance()->GetAllDataDict())
         reserved.insert(other->GetGuidingPlot());
-    for (const int block : candidates) {
-        const auto land = CityManager::FindLand(block);
-        if (CanStandOn(*type, block) && !GetBuildingDataForBlockId(block) && land && !land->isLock &&
-            !reserved.contains(block))
-            return block;
-    }
-    return kNoBlock;
+    std::ranges::stable_partition(candidates, [&](int block) { return !reserved.contains(block); });
+    return candidates.empty() ? kNoBlock : candidates.front();
 }
 
 std::vector<int> BuildingInfoModel::GetSwapBuildingBlockIds(int blockId) const {

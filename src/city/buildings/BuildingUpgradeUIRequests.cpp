@@ -184,8 +184,10 @@ void BuildingUpgradeUI::OnUpgradedNow(Handle<BuildingUpgradeUI> self, int block,
 
 void BuildingUpgradeUI::GoToPreBuild(int buildLevelId) {
     const int type = BuildingLevelManager::Instance()->GetDataByID(buildLevelId)->GetType();
-    const int block = Model<BuildingInfoModel>()->GetBlockIdByType(type);
-    if (const auto job = Model<JobModel>()->GetJobOperationByBlockId(block)) return OfferSpeedUp(*job);
+    const auto buildings = Model<BuildingInfoModel>();
+    const int block = buildings->GetBlockIdByType(type);
+    const auto job = block > 0 ? Model<JobModel>()->GetJobOperationByBlockId(block) : buildings->GetCreatingJob(type);
+    if (job) return OfferSpeedUp(*job);
     UIManager::CloseAllUi();
     if (const auto city = CityManager::GetInstance()) city->GoToPreBuild(buildLevelId);
 }

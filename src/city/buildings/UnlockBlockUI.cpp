@@ -2,7 +2,6 @@
 
 #include "city/buildings/BuildingUpgradeRssCell.h"
 #include "city/scene/BlockButtonModel.h"
-#include "city/scene/CityManager.h"
 #include "city/screen/ResourceModel.h"
 #include "core/OvrenUtils.h"
 #include "engine/text/Text.h"
@@ -47,11 +46,8 @@ void UnlockBlockUI::ClickButton() {
         return void(
             UIManager::OpenMenuUI(UIName::UI_UseResItem_win,
                                   Type > 0 ? Values{ResourceModel::TransforQuickUseIdForResource(Type)} : Values()));
-    AskServer(RouteName::UnclockBlock, Msg::UnclockBlock{.Id = unlockTable->GetId()},
-              [self = Handle(this), area = unlockTable] {
-                  if (self) self->CloseImmediate(false);
-                  UIManager::ShowNoticeByLangueKey("Tips.UnlockedPlot");
-                  if (const auto city = CityManager::GetInstance())
-                      city->CityBuildPedestal(area->GetId(), area->GetIncludeLand());
-              });
+    AskServer(RouteName::UnclockBlock, Msg::UnclockBlock{.Id = unlockTable->GetId()}, [self = Handle(this)] {
+        if (self) self->CloseImmediate(false);
+        UIManager::ShowNoticeByLangueKey("Tips.UnlockedPlot");
+    });
 }

@@ -90,6 +90,7 @@ void BaseBuilding::SetAnimatorState(BuildStateName state, Delegate<void()> start
 }
 
 void BaseBuilding::BindUnlocking(Delegate<void()> start, Delegate<void()> end) {
+    isWaking_ = true;
     unlockStarts_ = std::move(start);
     unlockEnds_ = std::move(end);
     if (UnlockAnimation) UnlockAnimation->SetActive(true);
@@ -109,8 +110,10 @@ void BaseBuilding::BindUnlocking(Delegate<void()> start, Delegate<void()> end) {
 }
 
 void BaseBuilding::EndUnlocking() {
+    isWaking_ = false;
     std::exchange(unlockEnds_, {})();
     if (UnlockAnimation) UnlockAnimation->SetActive(false);
+    InitBuildTipsData();
 }
 
 void BaseBuilding::ClearAllState() {

@@ -116,4 +116,5 @@ private:
     Delegate<void()> unlockStarts_, unlockEnds_;
     BuildingParts parts_;
     bool isHalted_ = false;  // its parts stand still
+    bool isWaking_ = false;  // it shows that it has been opened, and tells nothing yet
 };

@@ -48,7 +48,7 @@ bool IsInFirstSteps() {
 }  // namespace
 
 void BaseBuilding::InitBuildTipsData() {
-    if (blockId < 1) return;
+    if (blockId < 1 || isWaking_) return;
     const int type = GetBuildType();
     if (type != 0) {
         ShowLockIcon();

@@ -162,7 +162,7 @@ bool CityManager::PlaceNextBlock() {
     const auto buildings = Model<BuildingInfoModel>();
     const auto row = buildings->GetBuildingDataForBlockId(block);
     const auto type = row ? BuildingInfoModel::GetBuildingTypeForId(row->GetType()) : nullptr;
-    if (!row && land->IsEmpty()) CreateTileBlock(block);
+    if (!row) CreateTileBlock(block);
     if (type && buildings->GetShipLevel() >= type->GetAppearShipLevel()) CreateBuilding(block, row);
     buildings->RefreshLevelData(block);
     return true;
@@ -189,7 +189,7 @@ bool CityManager::PlaceNextLock() {
     if (lockModelIndex >= lockTables.size()) return false;
     const Area area = lockTables[lockModelIndex++];
     const auto anchor = AnchorOf(area);
-    if (!anchor) return true;
+    if (!anchor || !blockStatusDict.contains(area->GetId())) return true;
     if (const auto model = AssetManager::Instance()->LoadPrefab(area->GetModel(), AssetManager::BuildingModle_path)) {
         const auto barrier = model->Instantiate(anchor)->GetComponent<BlockStatus>();
         barrier->Init(area);

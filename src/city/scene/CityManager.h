@@ -56,7 +56,8 @@ public:
     void PlayResourceCollectAnimation(int blockId, int amount);
 
     Handle<BlockStatus> GetBlockStatus(int blockId) const;
-    void CityBuildPedestal(int unlockId, const std::vector<int32_t>& blockIds);  // an area has been opened
+    void OpenAreas();  // those that the newest list of blocks holds
+    void CityBuildPedestal(int unlockId, const std::vector<int32_t>& blockIds);
     void UpdateLockBlockStatus();
     void ShowLockModel();
     void HideLockModel();

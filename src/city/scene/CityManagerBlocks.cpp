@@ -79,7 +79,7 @@ void CityManager::CreateBuilding(int blockId, const BuildingRow& row, bool /*isC
 // An open block without a building shows that something can be built there.
 void CityManager::CreateTileBlock(int blockId) {
     const auto land = GetMainPlainLandByBlockId(blockId);
-    if (!land || !Model<BuildingInfoModel>()->IsUnLockBlockId(blockId)) return;
+    if (!land || !land->IsEmpty() || !Model<BuildingInfoModel>()->IsUnLockBlockId(blockId)) return;
     if (blockId < kFirstFreeBlock || blockId > kLastMineBlock) return;
     land->Place(blockId < kFirstMineBlock ? "MainMap_mod_base_board_01" : "MainMap_mod_base_board_02",
                 AssetManager::BuildingTileModle_path);
@@ -133,6 +133,13 @@ void CityManager::CityBuildPedestal(int unlockId, const std::vector<int32_t>& bl
     }
     if (const auto barrier = blockStatusDict.extract(unlockId); barrier && barrier.mapped())
         barrier.mapped()->ShowUnlockAnimation();
+}
+
+void CityManager::OpenAreas() {
+    const auto isOpen = [](int block) { return Model<BuildingInfoModel>()->IsUnLockBlockId(block); };
+    for (const Area& area : lockTables)
+        if (blockStatusDict.contains(area->GetId()) && std::ranges::all_of(area->GetIncludeLand(), isOpen))
+            CityBuildPedestal(area->GetId(), area->GetIncludeLand());
 }
 
 void CityManager::UpdateLockBlockStatus() {

@@ -287,6 +287,33 @@ TEST_F(BuildingTest, AMissingBuildingLeadsToItsPlot) {
     WaitUntil([] { return bool(JobOn(101)); }, "the mine to be begun");
 }
 
+TEST_F(BuildingTest, AMissingBuildingThatIsGoingUpIsSpedUp) {
+    GiveBuilding(kShip, BuildType::Ship, 2);
+    Start();
+    Choose(kShip, "Upgrade");
+    ASSERT_EQ(Ask("CreateBuilding", Msg::CreateBuilding{.blockId = kMine, .buildId = 2101}).errorCode, 0);
+    Cast<BuildingUpgradeUI>(UIManager::GetCurrentUI())->GotoPreBuilding1();
+    WaitFor(Word("Tips.BuildingSpeedup"));
+}
+
+TEST_F(BuildingTest, APlotThatIsMeantForAnotherBuildingIsTheLastChoice) {
+    constexpr int kForReactors = 102;
+    GiveBuilding(kShip, BuildType::Ship, 2);
+    for (const auto& [block, type] : {std::pair(101, BuildType::Refined), {kMine, BuildType::FineGoldFactory}})
+        GiveBuilding(block, type);
+    Start();
+    const auto buildings = Model<BuildingInfoModel>();
+    EXPECT_EQ(buildings->GetUnlockBlockIdForBuildType(BuildType::MineralFactory), kNextMine);
+    GiveBuilding(kNextMine, BuildType::PowerPlant);
+    Choose(kShip, "Upgrade");
+    Cast<BuildingUpgradeUI>(UIManager::GetCurrentUI())->GotoPreBuilding1();
+    WaitForWindow(UIName::UI_ChooseBuilding_win);
+    Wait(1.5);
+    Tap("Build_btn");
+    Tap("startFinishBtn");
+    WaitUntil([] { return bool(JobOn(kForReactors)); }, "the mine to be begun");
+}
+
 TEST_F(BuildingTest, WhatLiesInTheBagNeedNotBeBought) {
     GiveRiches(0, 50'000);
     Start();
@@ -477,6 +504,20 @@ TEST_F(BuildingTest, AFireEatsTheWallUntilItIsPutOut) {
     EXPECT_EQ(Ask("BridgeRepair", Msg::BridgeRepair{}).errorCode, 0);
     EXPECT_GT(city->GetBridgeInfo()->CurDefence, burnt);
     EXPECT_GT(Ask("BridgeRepair", Msg::BridgeRepair{}).errorCode, 0) << "too soon";
+}
+
+TEST_F(BuildingTest, ARampartThatBecomesWeakerStaysAsDamagedAsItWas) {
+    GiveBuilding(kRampart, BuildType::Bridge, 10);
+    Start();
+    const auto city = Model<BuildingInfoModel>();
+    const int before = city->GetBridgeInfo()->MaxDefence;
+    Change([=](server::Player& player) {
+        player.Get<Msg::BridgeInfo>().CurDefence = before / 10;
+        server::City(player).SetLevelId(kRampart, BuildType::Bridge * 100 + 5);
+    });
+    Wait(0.5);
+    ASSERT_LT(city->GetBridgeInfo()->MaxDefence, before);
+    EXPECT_NEAR(city->GetBridgeInfo()->CurDefence, city->GetBridgeInfo()->MaxDefence / 10, 5);
 }
 
 TEST_F(BuildingTest, AFireThatIsOverLeavesNoSignOnEitherRampart) {

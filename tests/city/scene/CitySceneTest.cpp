@@ -31,6 +31,11 @@
 namespace {
 
 using CitySceneTest = CityGame;
+
+// Whether what a request changes comes after its answer.
+class SceneOrderTest : public CityGame, public testing::WithParamInterface<bool> {};
+INSTANTIATE_TEST_SUITE_P(Pushes, SceneOrderTest, testing::Bool());
+
 constexpr int kLancer = 10101;
 
 TEST_F(CitySceneTest, TheScreensComeBeforeTheBlocks) {
@@ -251,6 +256,17 @@ TEST_F(CitySceneTest, ALockedBuildingHasNoRingUntilItIsOpened) {
     EXPECT_EQ(heard, "start end");
 }
 
+TEST_P(SceneOrderTest, ABuildingThatIsOpenedTellsAtOnceWhatWaitsInIt) {
+    constexpr int kHeroesHall = 11;
+    GiveBuilding(kShip, BuildType::Ship, 3);
+    Start();
+    PushAfterAnswers(GetParam());
+    ASSERT_TRUE(On(kHeroesHall)->IsLockedState());
+    TapPlot(kHeroesHall);
+    WaitUntil([] { return !OvrenTaskManager::IsInGuide() && !Scene().PlayCameraFlag; }, "the building to be open");
+    EXPECT_EQ(On(kHeroesHall)->GetTipsStatus(), BuildTipsStatus::HeroRecall);
+}
+
 TEST_F(CitySceneTest, TheMouseShowsWhatCanBeTapped) {
     Start();
     const auto pointAt = [&](Vector2 place) {
@@ -263,10 +279,11 @@ TEST_F(CitySceneTest, TheMouseShowsWhatCanBeTapped) {
     EXPECT_EQ(pointAt({5, 5}), "arrow");
 }
 
-TEST_F(CitySceneTest, ClosedLandOpensWhenTheShipIsLargeEnough) {
+TEST_P(SceneOrderTest, ClosedLandOpensWhenTheShipIsLargeEnough) {
     GiveRiches();
     GiveBuilding(kShip, BuildType::Ship, 2);
     Start();
+    PushAfterAnswers(GetParam());
     TapPlot(105);
     WaitFor(Word("Tips.UnLockShipLevel", {3}));
     const auto barrier = Scene().GetBlockStatus(25);
@@ -274,6 +291,8 @@ TEST_F(CitySceneTest, ClosedLandOpensWhenTheShipIsLargeEnough) {
     Tap(Word("Btn.Open"));
     Wait(2.5);
     EXPECT_FALSE(barrier);
+    for (const int block : {24, 25})
+        EXPECT_EQ(CityManager::FindLand(block)->BuildingNode->Children().size(), 1) << "one board";
     TapPlot(24);
     WaitForWindow(UIName::UI_ChooseBuilding_win);
 }
