@@ -120,6 +120,7 @@ Handle<SoundPlayLogic> AudioManager::PlayMusic(const AudioEntity& entity) {
 }
 
 Handle<SoundPlayLogic> AudioManager::PlayBGM(std::string_view name) {
+    if (!isPlayMusicVolume()) Current().missedBgm_ = [name = std::string(name)] { PlayBGM(name); };
     return PlayMusic({name, AssetManager::BGM_Sound_Path, std::nullopt, true});
 }
 void AudioManager::StartPlayCityBGM() { Current().PlayCityTrack(); }
@@ -127,6 +128,7 @@ void AudioManager::StartPlayCityBGM() { Current().PlayCityTrack(); }
 void AudioManager::PlayCityTrack() {
     const GameMode mode = AppState::GetGameMode();
     if (mode != GameMode::City && mode != GameMode::StartLoading) return;
+    if (!isPlayMusicVolume()) missedBgm_ = &AudioManager::StartPlayCityBGM;
     const auto track = PlayMusic({Dice::Roll(0, 1) ? CityOneBGM : CityTwoBgm, AssetManager::BGM_Sound_Path});
     if (track) track->callBack = {this, &AudioManager::RecycleCityBGM};
 }
@@ -140,7 +142,11 @@ void AudioManager::SetHigherBgm(std::string_view highBgm) {
     if (layer) layer->StopNow();
     if (isPlayMusicVolume())
         layer = manager.PlaySound({highBgm, AssetManager::BGM_Sound_Path, std::nullopt, true}, Kind::HigherMusic);
-    if (!layer) return ClearHigherBgm();
+    if (!layer) {
+        ClearHigherBgm();
+        if (!isPlayMusicVolume()) manager.missedHigherBgm_ = highBgm;
+        return;
+    }
     manager.StopAllRoutines();
     manager.StartRoutine(manager.RaiseVoice(&AudioManager::higherBgm));
     manager.StartRoutine(manager.ReduceVoice(&AudioManager::defaultBgm));
@@ -148,6 +154,7 @@ void AudioManager::SetHigherBgm(std::string_view highBgm) {
 
 void AudioManager::ClearHigherBgm() {
     AudioManager& manager = Current();
+    manager.missedHigherBgm_.clear();
     manager.StopAllRoutines();
     manager.StartRoutine(manager.ReduceVoice(&AudioManager::higherBgm));
     manager.StartRoutine(manager.RaiseVoice(&AudioManager::defaultBgm));
@@ -157,6 +164,8 @@ void AudioManager::ClearAllBGMSound() {
     AudioManager& manager = Current();
     manager.StopAllRoutines();
     manager.CancelCall(&AudioManager::PlayCityTrack);
+    manager.missedBgm_ = {};
+    manager.missedHigherBgm_.clear();
     for (const auto& music : {manager.defaultBgm, manager.higherBgm})
         if (music) music->StopNow();
 }
@@ -213,10 +222,11 @@ void AudioManager::IsPlayFxVolume(bool isPlay) {
 }
 
 void AudioManager::IsPlayMusicVolume(bool isPlay) {
+    AudioManager& manager = Current();
     PlayerPreferenceData::IsSystemMusic.Set(isPlay);
-    for (const auto& music : {Current().defaultBgm, Current().higherBgm})
-        if (music) music->IsPlayVolume(isPlay && !Current().isMusicSilent_);
-    if (!isPlay || Current().defaultBgm) return;
-    // No music has begun while it was off, so the place would stay silent.
-    AppState::GetGameMode() == GameMode::World ? void(PlayBGM(WORLDBGM)) : StartPlayCityBGM();
+    for (const auto& music : {manager.defaultBgm, manager.higherBgm})
+        if (music) music->IsPlayVolume(isPlay && !manager.isMusicSilent_);
+    if (!isPlay) return;
+    std::exchange(manager.missedBgm_, {})();
+    if (const std::string higher = manager.missedHigherBgm_; !higher.empty()) SetHigherBgm(higher);
 }

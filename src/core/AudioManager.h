@@ -89,5 +89,7 @@ private:
 
     std::vector<Handle<SoundPlayLogic>> soundPlayList;  // the effects
     Handle<SoundPlayLogic> defaultBgm, higherBgm;
+    Delegate<void()> missedBgm_;   // what the place has asked for while music was switched off
+    std::string missedHigherBgm_;  // the same for the higher layer
     bool isMusicSilent_ = false;
 };

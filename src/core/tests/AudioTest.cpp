@@ -105,7 +105,7 @@ TEST_F(AudioTest, SwitchesAndVolumesCountForWhatPlays) {
     AudioManager::IsPlayMusicVolume(false);
     AudioManager::IsPlayFxVolume(true);
     Expect(0.1, 0, 1);
-    EXPECT_FALSE(AudioManager::PlayBGM("high"));
+    EXPECT_FALSE(AudioManager::PlayBGM("low"));
     AudioManager::IsPlayMusicVolume(true);
     Expect(0.1, 0.3f, 1);
 
@@ -126,6 +126,23 @@ TEST_F(AudioTest, MusicThatIsSwitchedOnLaterFitsThePlace) {
     EXPECT_FALSE(AudioManager::PlayBGM(AudioManager::WORLDBGM));
     AudioManager::IsPlayMusicVolume(true);
     Expect(0.1, 0, 1);
+}
+
+TEST_F(AudioTest, MusicThatIsSwitchedOnElsewhereIsThatOfTheNewPlace) {
+    Write("BGM/bgm_world_1", Ear::Right, 3);
+    App::SetGameMode(GameMode::World);
+    AudioManager::PlayBGM(AudioManager::WORLDBGM);
+    Expect(0.1, 0, 1);
+    AudioManager::IsPlayMusicVolume(false);
+    App::SetGameMode(GameMode::City);
+    AudioManager::StartPlayCityBGM();
+    AudioManager::IsPlayMusicVolume(true);
+    Expect(0.1, 1, 0);
+
+    AudioManager::IsPlayMusicVolume(false);
+    AudioManager::SetHigherBgm("high");
+    AudioManager::IsPlayMusicVolume(true);
+    Expect(3.1, 0, 1);
 }
 
 TEST_F(AudioTest, AHandleNeverMeansAnotherSound) {
