@@ -31,8 +31,9 @@ TEST_F(SceneArtTest, TheDeviceDecidesHowElaborateThePictureIs) {
         int memory, graphicsMemory, tier, effects;
         const char* material;
     };
-    for (const Case& device : {Case{2000, 4096, 1, -1, "wall_low"}, Case{3500, 1536, 2, 0, "wall_mid"},
-                               Case{5000, 1536, 3, 1, "wall"}, Case{8000, 4096, 4, 2, "wall"}}) {
+    for (const Case& device :
+         {Case{2000, 4096, 1, -1, "wall_low"}, Case{3500, 1536, 2, 0, "wall_mid"}, Case{5000, 1536, 3, 1, "wall"},
+          Case{8000, 4096, 4, 2, "wall"}, Case{8000, 0, 1, -1, "wall_low"}}) {
         Device::Current().facts.memory = device.memory;
         Device::Current().facts.graphicsMemory = device.graphicsMemory;
         QualityManager::AutoCheck();

@@ -19,7 +19,7 @@ struct DeviceFacts {
     std::string processor;
     int processorCount = 0, processorSpeed = 0;  // in MHz
     std::string graphics, graphicsVersion;
-    int graphicsMemory = 0;                      // in MB
+    int graphicsMemory = 0;                      // in MB; 0: the processor draws
     float dotsPerInch = 0;                       // 0: unknown
     int batteryPercent = 100, batteryState = 5;  // as the system numbers it: 2 charging, 3 in use, 5 full
     bool isForDevelopers = false;                // their menu is shown
