@@ -255,6 +255,25 @@ TEST_F(WidgetTest, AFewCellsShowAnyNumberOfPages) {
     EXPECT_EQ(current(), 1);
 }
 
+TEST_F(WidgetTest, AStripThatEndsComesToRestWithItsLastPagesInView) {
+    const auto strip = Make<ReuseGridLayoutGroup>(R"(
+        <object size="900 400"><Image/><ScrollView vertical="false" content="strip"/><OvrenGridFactor/>
+            <object name="strip" left="0" width="0" height="400">
+                <GridLayout cellSize="300 400"/><ReuseGridLayoutGroup UseCenterOnChild="true"/>
+                <card times="4" name="card{n}"/>
+            </object>
+        </object>)");
+    std::map<std::string, int> shown;
+    strip->updateChildrenCallback = [&](int page, const Handle<SceneObject>& cell) { shown[cell->Name()] = page; };
+    strip->Init(6);
+    for (int tap = 0; tap < 5; ++tap) strip->OnRight();
+    Wait(3);
+    EXPECT_EQ(shown[strip->GetCenterObject()->Name()], 3);
+    strip->OnLeft();
+    Wait(3);
+    EXPECT_EQ(shown[strip->GetCenterObject()->Name()], 2);
+}
+
 TEST_F(WidgetTest, AButtonGoesOnWhileItIsHeld) {
     for (const auto& [once, count] : {std::pair("true", 1), {"false", 50}}) {
         const auto button = Make<RepeatButton>(fmt::format("<object><RepeatButton invokeOnce='{}'/></object>", once));

@@ -78,7 +78,11 @@ void ReuseGridLayoutGroup::SetPlace(float place) {
 
 float ReuseGridLayoutGroup::Reachable(float place) const {
     place = std::max(std::min(place, limitMax), limitMin);
-    return loop ? place : std::clamp(place, 0.0f, static_cast<float>(std::max(LineCount() - 1, 0)));
+    if (loop) return place;
+    // The scroll view stops when the last line comes into sight.
+    const int axis = IndexOf(direction_);
+    const float view = scrollRect ? scrollRect->Viewport().Size()[axis] : cellSize_[axis];
+    return std::clamp(place, 0.0f, std::max((Owner().Rect()->Size()[axis] - view) / LineSize(), 0.0f));
 }
 
 float ReuseGridLayoutGroup::FindClosestChildPos(float currentPos) const {
