@@ -103,6 +103,18 @@ TEST_F(HudTest, NoticesRunOneAfterTheOther) {
     OvrenEventManager::SendMessage(EventName::ShowMarQuees);  // does not disturb it
     Wait(7);
     EXPECT_EQ(text->GetText(), "second");
+
+    // A battle is not disturbed. What it has cut short runs again afterwards.
+    manager->onLeavingScene();
+    App::SetGameMode(GameMode::PVEBattle);
+    OvrenEventManager::SendMessage(EventName::ChangeScenes);
+    Wait(1);
+    EXPECT_FALSE(text->IsActive());
+    App::SetGameMode(GameMode::City);
+    OvrenEventManager::SendMessage(EventName::ChangeScenes);
+    Wait(1);
+    EXPECT_TRUE(text->IsActive());
+    EXPECT_EQ(text->GetText(), "second");
     Wait(7.5);
     EXPECT_FALSE(text->IsActive());
     MarQueesUI::GetMarQueesEntity = nullptr;

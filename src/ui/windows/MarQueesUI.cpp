@@ -15,6 +15,16 @@ constexpr double kOpeningTime = 0.4;  // until the text begins to move
 
 void MarQueesUI::OnCreate() {
     OvrenEventManager::RegisterMessage(EventName::ShowMarQuees, this, &MarQueesUI::StarShowNotice);
+    OvrenEventManager::RegisterMessage(EventName::ChangeScenes, this, &MarQueesUI::StarShowNotice);
+    rootGo->SetActive(false);
+}
+
+void MarQueesUI::OnStart() { UIManager::Instance()->onLeavingScene.Add(this, &MarQueesUI::Stop); }
+
+void MarQueesUI::Stop() {
+    isShowFlag = false;
+    CancelCall(&MarQueesUI::ShowMarQuees);
+    run_.Kill();
     rootGo->SetActive(false);
 }
 
@@ -22,30 +32,29 @@ void MarQueesUI::StarShowNotice() {
     const GameMode mode = AppState::GetGameMode();
     if (isShowFlag || mode == GameMode::SwitchLoading || mode == GameMode::PVEBattle) return;
     isShowFlag = true;
-    ShowAgain();
+    entity ? OpenStrip() : ShowAgain();
 }
 
 void MarQueesUI::ShowAgain() {
     entity = GetMarQueesEntity();
-    if (entity) {
-        rootGo->SetActive(true);
-        TweenSequence()
-            .Then(Tweener::Scale(uiGo, Vector3(1, 0.2f, 1), 0.2f))
-            .Then(Tweener::Scale(uiGo, Vector3(1), 0.3f));
-        CallAfter(kOpeningTime, &MarQueesUI::ShowMarQuees);
-    } else {
-        isShowFlag = false;
-        Tweener::Scale(uiGo, Vector3(0, 0.2f, 0), 0.3f).OnComplete(this, [this] {
-            if (!isShowFlag) rootGo->SetActive(false);
-        });
-    }
+    if (entity) return OpenStrip();
+    isShowFlag = false;
+    Tweener::Scale(uiGo, Vector3(0, 0.2f, 0), 0.3f).OnComplete(this, [this] {
+        if (!isShowFlag) rootGo->SetActive(false);
+    });
+}
+
+void MarQueesUI::OpenStrip() {
+    rootGo->SetActive(true);
+    TweenSequence().Then(Tweener::Scale(uiGo, Vector3(1, 0.2f, 1), 0.2f)).Then(Tweener::Scale(uiGo, Vector3(1), 0.3f));
+    CallAfter(kOpeningTime, &MarQueesUI::ShowMarQuees);
 }
 
 void MarQueesUI::ShowMarQuees() {
     marQueesTxt->SetText(entity->txt);
     const float width = marQueesTxt->PreferredWidth(), duration = (beginX - leftX + width) / speed;
     marQueesTxt->GetRect().SetAnchoredPosition({0, 0});
-    Tweener::MoveLocalX(&marQueesTxt->Owner(), leftX - width, duration)
-        .SetEase(Ease::Linear)
-        .OnComplete(this, &MarQueesUI::ShowAgain);
+    run_ = Tweener::MoveLocalX(&marQueesTxt->Owner(), leftX - width, duration)
+               .SetEase(Ease::Linear)
+               .OnComplete(this, &MarQueesUI::ShowAgain);
 }
