@@ -6,6 +6,7 @@
 #include "events/activities/ActivityModel.h"
 #include "net/ModelManager.h"
 #include "protocol/RouteName.h"
+#include "rules/ActivityType.h"
 #include "ui/text/LocalizationMgr.h"
 #include "ui/widgets/LoopScrollRect.h"
 #include "ui/windows/UIManager.h"
@@ -14,7 +15,6 @@ BIND(ActivityRankWindow, loopScrollRect, nameText, rankTxt, noAllianceGo)
 
 namespace {
 
-constexpr int kOfAlliances = 16;  // type of activity
 constexpr int kLast = 100;
 
 }  // namespace
@@ -50,7 +50,9 @@ void ActivityRankWindow::ReceiveRank(const Ref<Msg::ActRankInfo>& answer) {
     ShowMyRank();
 }
 
-bool ActivityRankWindow::IsAllianceRank() const { return serverActivity->type == kOfAlliances; }
+bool ActivityRankWindow::IsAllianceRank() const {
+    return ActivityModel::GetActivityType(serverActivity) == ActivityType::AllianceRankActivity;
+}
 bool ActivityRankWindow::IsOutside() const { return IsAllianceRank() && !Model<AllianceModel>()->IsInAlliance(); }
 
 void ActivityRankWindow::ShowMyRank() {

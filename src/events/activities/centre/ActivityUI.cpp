@@ -39,7 +39,8 @@ void ActivityUI::InitScrollViewData() {
     const bool isWeal = currentType == ActivityOpenType::weal;
     auto entries = model->GetActivityInfoList();
     std::erase_if(entries, [&](const auto& info) {
-        return model->GroupOf(info->id) != currentType || (isWeal && !ActivityModel::CheckWealOpen(info->type));
+        return model->GroupOf(info->id) != currentType ||
+               (isWeal && !ActivityModel::CheckWealOpen(ActivityModel::GetActivityType(info)));
     });
     std::ranges::stable_sort(entries, {}, [](const auto& info) { return info->orderId; });
     activityName->SetText(Word(isWeal ? "Btn.Welfare" : "Title.Activity"));

@@ -68,10 +68,17 @@ TEST_F(ActivityRankTest, EachGroupOfPlacesHasItsRewards) {
 }
 
 TEST_F(ActivityRankTest, WithoutAnAllianceThereIsNoPlaceAmongThem) {
-    activity->type = kOfAlliances;
-    Open(UIName::UI_GMTRank);
-    player.WaitFor("You're not in an alliance.");
-    EXPECT_FALSE(player.Sees("Alliance rank: --"));
+    // A server may leave the type to the table.
+    std::string row = fmt::format("1\t{}", kOfAlliances);
+    for (int column = 2; column < 27; ++column) row += "\t0";
+    SetTableSource([row](const std::string& name) { return name == "ActivityCenter" ? row : ""; });
+    for (const int type : {kOfAlliances, 0}) {
+        activity->type = type;
+        Open(UIName::UI_GMTRank);
+        player.WaitFor("You're not in an alliance.");
+        EXPECT_FALSE(player.Sees("Alliance rank: --"));
+        UIManager::CloseAllUi(/*closeNow=*/true);
+    }
 }
 
 }  // namespace
