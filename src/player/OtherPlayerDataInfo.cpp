@@ -55,7 +55,7 @@ void OtherPlayerDataInfo::ShowAlliance(const Msg::OtherPlayerInfo& info) {
     ovrenButton->SetButtonGray(!Model<AllianceModel>()->CanInvite(), AssetManager::Instance()->LoadGrayMat());
 }
 
-// ---- Blocking him ----
+// ---- Blocking him. The button changes at once; the list that is asked for behind the request has the last word. ----
 
 // The last entry counts, should the server have several of him.
 void OtherPlayerDataInfo::GetBlackPlayerList(const Ref<Msg::ChatBlackList>& list) {
@@ -79,12 +79,10 @@ void OtherPlayerDataInfo::ShieldingPlayer() {
 
 void OtherPlayerDataInfo::CancleShieldPlayer() {
     if (!playerList) return;  // the server has not told of his entry yet
+    Model<ChatModel>()->DeleteBlackList(
+        playerList, [name = playerList->Name] { UIManager::ShowNoticeByLangueKey("Balloon.DelBlacklist", {name}); });
+    ChatModel::GetChatBlackList({this, &OtherPlayerDataInfo::GetBlackPlayerList});
     ShowBlocked(false);
-    const auto onDone = [this, name = playerList->Name] {
-        UIManager::ShowNoticeByLangueKey("Balloon.DelBlacklist", {name});
-        ChatModel::GetChatBlackList({this, &OtherPlayerDataInfo::GetBlackPlayerList});
-    };
-    Model<ChatModel>()->DeleteBlackList(playerList, {this, onDone});
 }
 
 // ---- What else ----

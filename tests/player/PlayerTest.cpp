@@ -92,6 +92,21 @@ TEST_F(PlayerTest, WithoutALineNobodyIsInvented) {
     WaitForWindow(UIName::UI_City);
 }
 
+TEST_F(PlayerTest, WhoIsStillBlockedCanBeUnblockedAgain) {
+    PlayerInfoModel::CheckOtherInfo(Ranking(2).ranks.at(0)->id);
+    Tap("BlockPlayer");
+    WaitFor("CancleBlockPlayer");
+    Wait(1);
+    ExpectError("error code");
+    RefuseNext(RouteName::DelChatBlack, 1002);
+    Tap("CancleBlockPlayer");
+    Wait(1);
+    Tap("CancleBlockPlayer");
+    WaitFor("BlockPlayer");
+    Wait(1);
+    EXPECT_TRUE(Sees("BlockPlayer"));
+}
+
 TEST_F(PlayerTest, ThePictureOfSubscribersLeadsToTheirOffer) {
     Tap("portrait");
     Tap("Change picture");
