@@ -62,7 +62,8 @@ void HeroInfoController::OnDestroy() {
 }
 
 void HeroInfoController::ShowBeside(int offset) {
-    mHeroData = Model<HeroModel>()->GetHeroBeside(mHeroData->heroId, offset);
+    do mHeroData = Model<HeroModel>()->GetHeroBeside(mHeroData->heroId, offset);
+    while (!mHeroData->gdsHero);
     RefreshUI();
 }
 

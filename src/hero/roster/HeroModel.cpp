@@ -45,8 +45,12 @@ void HeroModel::InitAddServerMsgHandler() {
 
 void HeroModel::ReceiveHeroMsg(const Ref<Msg::HeroInfo>& info) {
     heroInfo = info;
-    ownHeros.clear();
-    for (const auto& hero : info->heros) ownHeros.Set(hero->heroId, MakeRef<HeroData>(hero));
+    const auto before = std::exchange(ownHeros, {});
+    for (const auto& hero : info->heros) {
+        const Hero* known = before.Find(hero->heroId);
+        const bool isSame = known && *(*known)->Hero == *hero;  // then nobody who shows him has to look again
+        ownHeros.Set(hero->heroId, isSame ? *known : MakeRef<HeroData>(hero));
+    }
     InitUnownHero();
     OnSortHeroList();
 }

@@ -6,6 +6,7 @@
 #include "hero/campaign/ChapterModel.h"
 #include "hero/campaign/GameChapter.h"
 #include "hero/roster/HeroAtributeTips.h"
+#include "hero/roster/HeroOverViewInfo.h"
 #include "hero/roster/combos/HeroComboItems.h"
 #include "hero/roster/gear/EQcomposeEffectItemInfo.h"
 #include "tests/hero/roster/HeroGame.h"
@@ -54,6 +55,33 @@ TEST_F(HeroWindowsTest, AfterTheCelebrationHisPageSaysWhatHeHasBecome) {
     const int need = HeroLevelManager::Instance()->GetDataByID(hero->level + 1)->GetNeedExp();
     EXPECT_EQ(TextOf("CombateValue"), OvrenUtils::GetStrForNumber(hero->GetCombateValue()));
     EXPECT_EQ(TextOf("heroExp"), OvrenUtils::OutOf(hero->exp, need));
+}
+
+TEST_F(HeroWindowsTest, ACelebrationGoesOnWhateverOthersDo) {
+    GiveItem(kManyNotes, 1);
+    OpenMaren();
+    Tap("LevelUpButton");
+    Tap("upButton");
+    const auto page = SceneObject::FindComponent<HeroOverViewInfo>();
+    WaitUntil([&] { return page->GetInTween(); }, "the celebration");
+    ChangeHero(kWenna, [](Msg::Hero& hero) { hero.level = 7; });
+    Settle();
+    Step(3);
+    EXPECT_EQ(Own(kWenna)->level, 7);
+    EXPECT_TRUE(page->GetInTween());
+}
+
+TEST_F(HeroWindowsTest, AHeroWhomTheTablesLackHasNoPageOfHisOwn) {
+    constexpr int kUnknown = 29999;
+    Change([](server::Player& player) { player.Push(Msg::Hero{.heroId = kUnknown, .level = 50, .star = 6}); });
+    Tap("Heroes");
+    Tap("GridOwn/HeroView_cell(Clone)#4");
+    Wait(1);
+    EXPECT_EQ(TopWindow(), UIName::UI_HeroList);
+    Tap("Maren Voss");
+    WaitForWindow(UIName::UI_HeroInfo);
+    Tap("left");
+    EXPECT_EQ(TextOf("heroName"), Own(kWenna)->GetHeroNameWithQuality());
 }
 
 TEST_F(HeroWindowsTest, TheArrowsShowHeroesAsTheyAreNow) {
