@@ -65,6 +65,12 @@ std::optional<Square> BlackLand(int mapSize) {
     return SquareOf(mapSize, kUsualBlackLand);
 }
 
+bool IsOpenLand(int mapSize, const Square& tiles) {
+    if (tiles.left < 1 || tiles.bottom < 1 || tiles.right >= mapSize || tiles.top >= mapSize) return false;
+    const auto kings = SquareOf(mapSize, kKingsArea);
+    return !kings || !kings->Meets(tiles);
+}
+
 float Distance(const Msg::WPoint& from, const Msg::WPoint& to) { return Between(from.x, from.y, to.x, to.y); }
 
 float LengthIn(const Square& land, const Msg::WPoint& from, const Msg::WPoint& to) {

@@ -44,10 +44,12 @@ struct Square {
 
 Square Footprint(int x, int y, int width);  // an even width reaches further to the left and up
 
-inline constexpr int kKingsArea = 1;                       // where nobody may settle
+inline constexpr int kKingsArea = 1;
 Ref<Ovren::GDS::MapArea> AreaOf(int mapSize, int number);  // whichever size the number was meant for
 std::optional<Square> SquareOf(int mapSize, int number);
 std::optional<Square> BlackLand(int mapSize);  // where marches are slow
+// Nothing may be put on the king's land, nor into the first row and column: messages leave out what is 0.
+bool IsOpenLand(int mapSize, const Square& tiles);
 
 // ---- Ways, in tiles
 

@@ -166,13 +166,9 @@ std::optional<MapNode> Atlas::Now(const MapNode& before) {
     return node && node->IsSameAs(before) ? node : std::nullopt;
 }
 
-// The first row and column stay empty, because a client takes a 0 in a changed record for "as before".
 bool Atlas::IsFree(const Square& area, std::optional<MapTile> apartFrom) {
-    if (area.left < 0 || area.right < 1 || area.bottom < 1 || area.right >= kMapSize || area.top >= kMapSize)
-        return false;
-    const auto kings = MapRules::SquareOf(kMapSize, MapRules::kKingsArea);
-    if (kings && kings->Meets(area)) return false;
-    return std::ranges::all_of(In(area), [&](const MapNode& node) { return node.tile == apartFrom; });
+    return MapRules::IsOpenLand(kMapSize, area) &&
+           std::ranges::all_of(In(area), [&](const MapNode& node) { return node.tile == apartFrom; });
 }
 
 MapTile Atlas::FreeNear(MapTile tile, int width) {

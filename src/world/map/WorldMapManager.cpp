@@ -262,8 +262,7 @@ void WorldMapManager::UpdateEntityShowType(OvrenComponent& entity) const {
 // ---- Placing and filters ----
 
 bool WorldMapManager::IsNodePutEnable(int x, int y) const {
-    const auto kingArea = MapRules::SquareOf(MapGridManager::GetMapSize(), MapRules::kKingsArea);
-    return kingArea && kingArea->Holds(x, y);
+    return !MapRules::IsOpenLand(MapGridManager::GetMapSize(), {x, y, x, y});
 }
 
 bool WorldMapManager::IsNodePutEnable(int key) const {

@@ -78,7 +78,7 @@ public:
     bool IsXXXTips(int id);                     // false: the target slows attackers, and the player is asked first
 
     // ---- Placing and filters
-    bool IsNodePutEnable(int x, int y) const;  // it is the king's land, where nothing may be put
+    bool IsNodePutEnable(int x, int y) const;  // nothing may be put there
     bool IsNodePutEnable(int key) const;
     void ShowResource(bool on);  // how rich each area is
     static void PlayWorldMapMusic(std::string_view name);

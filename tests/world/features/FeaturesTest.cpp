@@ -225,14 +225,14 @@ TEST_F(MapFeaturesTest, APlaceIsSharedAndAFavouriteDeletedElsewhereIsForgotten) 
 
 TEST_F(MapFeaturesTest, ACastleOnTheMiniMapLeadsThereAndLayersAreRemembered) {
     Tap("overview");
-    EXPECT_FALSE(Sees("PlayerTags/MiniMapPosition_cell(Clone)"));
+    WaitFor("SelfPlayerTag/MiniMapPosition_cell(Clone)");
     Tap("AllianceBtn");
     Wait(0.5);
     Tap("StarInfo#1");
     Wait(1);
     EXPECT_EQ(OnTheMap::Center().x, 600);
     Tap("overview");
-    Tap("PlayerTags/MiniMapPosition_cell(Clone)");
+    Tap("SelfPlayerTag/MiniMapPosition_cell(Clone)");
     Wait(1);
     EXPECT_EQ(OnTheMap::Center().x, OnTheMap::Home().x);
     EXPECT_NE(TopWindow(), UIName::UI_MiniMap);
@@ -307,6 +307,8 @@ TEST_F(MapFeaturesTest, TheCityMovesOnlyToFreeLandAndForItsItem) {
     EXPECT_TRUE(Find("btnSure")->GetComponent<Button>()->IsInteractable());
     OnTheMap::PushNode(*this, OnTheMap::Node(MapRules::Monster, elsewhere));
     EXPECT_FALSE(Find("btnSure")->GetComponent<Button>()->IsInteractable()) << "it has just been taken";
+    OnTheMap::LookAt(*this, {.x = land.x, .y = 0});
+    EXPECT_FALSE(Find("btnSure")->GetComponent<Button>()->IsInteractable()) << "nobody settles on the rim";
     Back();
     EXPECT_FALSE(MapEffectManager::Instance()->IsMoveCity());
 

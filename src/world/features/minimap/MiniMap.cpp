@@ -12,8 +12,8 @@
 
 BIND(MiniMap, view, PlayerTags, SelfPlayerTag, AllianceToggle, ResourceToggle, OnAllianceToggleChange,
      OnResourceToggleChange)
-BIND(MiniMapUI, view, PlayerTags, AllianceBtn, AllianceLayer, ForcesBtn, ForcesLayer, ResourceBtn, ResourceLayer,
-     OnClickAlliance, OnClickForces, OnClickResource)
+BIND(MiniMapUI, view, PlayerTags, SelfPlayerTag, AllianceBtn, AllianceLayer, ForcesBtn, ForcesLayer, ResourceBtn,
+     ResourceLayer, OnClickAlliance, OnClickForces, OnClickResource)
 
 namespace {
 
@@ -77,7 +77,8 @@ void MiniMapUI::InitUIData(const Values&) {
 
 void MiniMapUI::RefreshData(const Ref<Msg::S2CSmallMapGet>& answer) {
     for (const auto& node : answer->node)
-        view->AddMark("MiniMapPosition_cell", PlayerTags, *node, {this, &MiniMapUI::Leave});
+        view->AddMark("MiniMapPosition_cell", node->nodeType == kOwnCityMark ? SelfPlayerTag : PlayerTags, *node,
+                      {this, &MiniMapUI::Leave});
     view->ShowHolders(*answer);
 }
 

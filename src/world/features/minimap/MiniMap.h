@@ -54,7 +54,8 @@ private:
     void Leave();
 
     Handle<MiniMapView> view;
-    Handle<SceneObject> PlayerTags, AllianceBtn, AllianceLayer, ForcesBtn, ForcesLayer, ResourceBtn, ResourceLayer;
+    Handle<SceneObject> PlayerTags, SelfPlayerTag, AllianceBtn, AllianceLayer, ForcesBtn, ForcesLayer, ResourceBtn,
+        ResourceLayer;
     std::optional<Vector2> touchBegan;
     bool _isWaitForClose = false;
 };
