@@ -7,6 +7,7 @@
 #include "server/alliance/territory/Estate.h"
 #include "server/city/City.h"
 #include "server/social/Mail.h"
+#include "server/world/map/Views.h"
 
 namespace server {
 
@@ -153,7 +154,7 @@ void Alliance::Part(int64_t uid) {
     if (!Get().members.empty()) return Tell();
     Estate(world_, id_).Dissolve();
     ForgetRequestsForHelp(world_, id_);
-    world_.Delete<AllianceRecord>(id_);
+    ChangeLooks(world_, [this] { world_.Delete<AllianceRecord>(id_); });  // of the castles that it has held
     world_.Delete<Msg::AllianceLogsResult>(id_);
     world_.Delete<Msg::AllianceTecInfo>(id_);
     world_.Delete<Msg::AllianceShopInfo>(id_);

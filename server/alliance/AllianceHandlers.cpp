@@ -7,6 +7,7 @@
 #include "server/alliance/Alliance.h"
 #include "server/city/City.h"
 #include "server/social/Mail.h"
+#include "server/world/map/Views.h"
 
 namespace server {
 
@@ -146,7 +147,9 @@ static const Handler onModifyAnnouncement(RouteName::ModifyAnnouncement,
 static const Handler onSetAllianceLogo(RouteName::SetAllianceLogo,
                                        [](Player& player, const Msg::SetAllianceLogo& request) {
     RequireFlag(request.logo);
-    ChangeRecord(player, Alliance::Right::Flag, [&](AllianceRecord& record) { record.flag = request.logo; });
+    ChangeLooks(player.world, [&] {
+        ChangeRecord(player, Alliance::Right::Flag, [&](AllianceRecord& record) { record.flag = request.logo; });
+    });
     City(player).PayMoney(ServerConfigManager::Instance()->GetAllianceFlagSaveCost());
     Alliance::Of(player).Log(Alliance::Event::NewFlag, {NameOf(player.world, player.uid)});
 });

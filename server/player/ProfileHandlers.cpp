@@ -10,6 +10,8 @@
 #include "server/events/shop/Purchases.h"
 #include "server/host/TranslationService.h"
 #include "server/player/Portraits.h"
+#include "server/world/map/Views.h"
+#include "server/world/marches/MarchNews.h"
 
 namespace server {
 
@@ -63,8 +65,12 @@ static const Handler onReNameC2S(RouteName::ReNameC2S, [](Player& player, const 
         Bag(player).Take(item, 1);
     else
         City(player).PayMoney(ShopManager::Instance()->GetDataByID(item)->GetDiscountPrice());
-    player.Get<Msg::PlayerInfo>().name = request.NewName;
-    player.Get<Msg::PlayerBaseInfo>().name = request.NewName;
+    ChangeLooks(player.world, [&] {
+        player.Get<Msg::PlayerInfo>().name = request.NewName;
+        player.Get<Msg::PlayerBaseInfo>().name = request.NewName;
+    });
+    for (const March* march : March::AllOf(player)) ShowLooks(player.world, *march);
+    if (const int64_t alliance = AllianceIdOf(player.world, player.uid)) Alliance(player.world, alliance).Tell();
 });
 
 // ---- What else is his

@@ -71,6 +71,27 @@ void HideNode(World& world, const MapNode& node, bool isDefeated) {
     });
 }
 
+void ChangeLooks(World& world, const std::function<void()>& change) {
+    struct Seen {
+        MapNode node;
+        int64_t viewer;
+        Ref<Msg::WorldNodeData> look;
+    };
+    std::map<std::pair<int, int>, Seen> inView;
+    MapView::ForEach(world, [&](Player& viewer, const MapView& view) {
+        for (const MapNode& node : Atlas(world).BuiltIn(view.far)) {
+            const auto [seen, isNew] = inView.try_emplace({node.tile.x, node.tile.y});
+            if (isNew) seen->second = {node, viewer.uid, DescribeNode(viewer, node)};
+        }
+    });
+    change();
+    for (const auto& [tile, seen] : inView) {
+        Player viewer(world, seen.viewer);
+        const auto node = Atlas(world).Now(seen.node);
+        if (node && *DescribeNode(viewer, *node) != *seen.look) ShowNode(world, *node);
+    }
+}
+
 bool IsSoughtAfter(World& world, const MapNode& node) {
     return std::ranges::any_of(March::All(world), [&](const March* march) {
         return march->target.tile == node.tile && march->state != Msg::MarchState::Return;

@@ -16,6 +16,8 @@ struct MapView {
 
 void ShowNode(World& world, const MapNode& node, bool isCityMove = false);
 void HideNode(World& world, const MapNode& node, bool isDefeated);
+// For what is seen at many places at once, such as a name or a flag: shows all nodes anew that look different then.
+void ChangeLooks(World& world, const std::function<void()>& change);
 bool IsSoughtAfter(World& world, const MapNode& node);  // a march stays there or is on its way
 
 // What else a view holds, such as roads.

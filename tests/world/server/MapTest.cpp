@@ -1,5 +1,7 @@
 #include "rules/MarchRules.h"
+#include "server/alliance/Alliance.h"
 #include "server/alliance/Neighbours.h"
+#include "server/alliance/kingdom/Kingdom.h"
 #include "tests/world/server/RealmTest.h"
 
 using ServerMapTest = RealmTest;
@@ -70,6 +72,33 @@ TEST_F(ServerMapTest, OnlyWhoLooksAtAPlaceHearsOfIt) {
     Ask<Msg::Result>(RouteName::WorldLevel, Msg::C2SWorldLevel{});
     Put(Wilds::Metal, 1);
     EXPECT_EQ(Heard<Msg::PushWorldNodeUpdate>().size(), 1u);
+}
+
+TEST_F(ServerMapTest, WhoLooksOnSeesNewNamesAndFlags) {
+    const int64_t ally = Ally(10);
+    const MapTile capital = With([ally](Player& player) {
+        auto& castles = server::Kingdom::Of(player.world).castles;
+        castles.front().alliance = server::AllianceIdOf(player.world, ally);
+        return castles.front().Node(player.world).tile;
+    });
+    const auto seenAt = [&](MapTile tile) {
+        const auto& changes = Heard<Msg::PushWorldNodeUpdate>();
+        const auto last = std::ranges::find(changes | std::views::reverse, tile,
+                                            [](const auto& change) { return MapTile::Of(change->node->point); });
+        return last == std::ranges::rend(changes) ? Msg::WorldNodeData() : *(*last)->node;
+    };
+    for (const int64_t member : {ally, uid})
+        With(member, [](Player& player) { player.Get<Msg::ResourceInfo>().money = 5000; });
+    LookInPeace();
+    Do(ally, RouteName::ReNameC2S, Msg::ReNameC2S{.NewName = "NewName1"});
+    EXPECT_EQ(seenAt(Home(ally)).name, "NewName1");
+
+    Do(uid, RouteName::SetAllianceLogo, Msg::SetAllianceLogo{.logo = "102_1_1_101"});
+    EXPECT_EQ(seenAt(Home(ally)).allianceFlag, "102_1_1_101");
+    Look(capital);
+    for (const int64_t member : {ally, uid}) Do(member, RouteName::LeaveAlliance, Msg::LeaveAlliance{});
+    EXPECT_NE(seenAt(capital).type, 0);
+    EXPECT_EQ(seenAt(capital).allianceName, "");
 }
 
 TEST_F(ServerMapTest, TheSearchCallsUpOnceWhatIsNotThere) {

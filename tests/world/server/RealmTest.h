@@ -114,6 +114,13 @@ protected:
             if (MapTile::Of(node->point) == tile) return node;
         return nullptr;
     }
+    // As if he had asked for it himself.
+    template <Msg::Message Request>
+    void Do(int64_t who, std::string_view route, const Request& request) {
+        std::string body;
+        Msg::WriteTo(body, request);
+        With(who, [&](Player& player) { server::Handler::Find(route)->answer(player, body); });
+    }
     // The refusal, or nothing.
     std::string Send(const Msg::C2SWorldMarch& order) {
         return Refusal(Ask<Msg::S2CWorldMarch>(RouteName::WorldMarch, order).errorCode);
