@@ -174,7 +174,7 @@ local buildings = {
         opens = 3, buttons = {1001, 1002, 1003, 1004, 1266}, shows = {{1501, 1501}, {3001, 0}},
         gives = {
             [1501] = function(level) return 60 * level + 15 * level * level end,
-            [3001] = function(level) return level < 8 and 0 or level < 15 and 1 or 2 end,
+            [3001] = function(level) return level < 8 and 0 or 1 end,
         },
     },
     {

@@ -64,7 +64,7 @@ ServerConfig {
 
     -- Marches and the map
     InitArmyQueue = 1,
-    ArmyQueueMax = 6,
+    ArmyQueueMax = 5,
     AggregationNumber = 5,
     IntiSpySpeed = 40,
     IntiTransSpeed = 15,
