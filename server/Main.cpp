@@ -51,6 +51,7 @@ int main(int argc, char** argv) {
     for (int i = 1; i + 1 < argc; i += 2) options[argv[i]] = argv[i + 1];
     if (argc % 2 == 0 || options["--world"].empty() || options["--port"].empty()) return std::fputs(kUsage, stderr), 2;
     for (const int signal : {SIGINT, SIGTERM}) std::signal(signal, [](int) { isStopped = 1; });
+    std::signal(SIGXFSZ, SIG_IGN);  // a file that may not grow is no worse than a full disk
     try {
         Engine engine;
         server::GameServer server({options["--world"], options["--content"], ToPort(options["--port"])});

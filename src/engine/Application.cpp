@@ -22,6 +22,7 @@ class StopSignal : public Module {
 public:
     StopSignal() {
         for (const int signal : {SIGINT, SIGTERM}) std::signal(signal, [](int) { stopped = 1; });
+        std::signal(SIGXFSZ, SIG_IGN);  // a file that may not grow is no worse than a full disk
     }
     void OnPhase(Phase phase) override {
         if (phase == Phase::Input && stopped) Engine::Current().Quit();
@@ -37,6 +38,7 @@ std::string UsualDataFolder() {
 }  // namespace
 
 Application::Application(int argc, char** argv) {
+    Engine::Get<StopSignal>();
     std::string dataFolder = UsualDataFolder();
     bool isForDevelopers = false;
     for (int i = 1; i < argc; ++i) {
@@ -52,7 +54,6 @@ Application::Application(int argc, char** argv) {
     }
     Files::SetDeviceFolder(dataFolder);
     Device::Current().facts.isForDevelopers = isForDevelopers;
-    Engine::Get<StopSignal>();
     Window::Current().Open("Karnvelde", 1280, 720);
     // Where nobody sees the game, nobody hears it.
     if (Window::Current().IsOpen() && Window::Current().IsSeen()) Audio::Current().OpenLoudspeaker();
