@@ -10,7 +10,6 @@
 #include "net/OvrenNetworkManager.h"
 #include "platform/OvrenHelpShiftManager.h"
 #include "platform/SDKManager.h"
-#include "platform/Store.h"
 #include "player/NoticeModel.h"
 #include "player/PlayerInfoModel.h"
 #include "protocol/RouteName.h"
@@ -134,7 +133,6 @@ void ConnectServerManager::AcceptLogin(const Msg::LoginResult& login) {
     if (const auto player = Model<PlayerInfoModel>())
         player->SetGuideTestType(login.NewPlayerGuidTVersion, login.playerUid);
     LoadingErrorPanel::Close();  // what has kept him out until now
-    Store::Current().SendOpenOrders(login.playerUid);
 }
 
 void ConnectServerManager::ReceiveLogin(const Msg::LoginResult& login) {

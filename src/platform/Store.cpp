@@ -1,17 +1,16 @@
 #include "platform/Store.h"
 
 #include "core/OvrenEventManager.h"
+#include "core/PlayerPreferenceData.h"
 #include "engine/data/Json.h"
 #include "engine/data/WholeNumber.h"
 #include "engine/device/Device.h"
-#include "engine/device/Preferences.h"
 #include "events/shop/ShopModel.h"
 #include "gds/RechargeGift.h"
 #include "msg/shop.h"
 #include "net/AskServer.h"
 #include "net/ModelManager.h"
 #include "platform/PlatformSettings.h"
-#include "player/PlayerInfoModel.h"
 #include "protocol/RepeatedRequest.h"
 #include "rules/Offers.h"
 #include "ui/text/LocalizationMgr.h"
@@ -24,24 +23,23 @@ constexpr const char* kOpenOrders = "OpenOrders";
 // The offers that are on order, by the numbers of the orders.
 using Orders = std::map<uint64_t, int>;
 
-std::string PlaceFor(int64_t uid) { return fmt::format("{}:{}", uid, kOpenOrders); }
-
-Orders OpenOrders(int64_t uid) {
+Orders OpenOrders() {
     Orders orders;
-    const Json kept = Json::Parse(Preferences::GetText(PlaceFor(uid), "{}"));
-    for (const auto& [number, offer] : kept.GetMembers())
-        orders.emplace(ParseWhole<uint64_t>(number).value_or(0), static_cast<int>(offer.AsInteger()));
+    const std::string kept = PlayerPreferenceData::GetStringFromPref(kOpenOrders);
+    if (kept.empty()) return orders;
+    Guarded("the open orders", [&] {
+        const Json open = Json::Parse(kept);
+        for (const auto& [number, offer] : open.GetMembers())
+            orders.emplace(ParseWhole<uint64_t>(number).value(), static_cast<int>(offer.AsInteger()));
+    });
     return orders;
 }
 
-void KeepOrders(int64_t uid, const Orders& orders) {
-    if (orders.empty()) return Preferences::Delete(PlaceFor(uid));
-    Json kept = Json::Object();
-    for (const auto& [number, offer] : orders) kept.Set(std::to_string(number), offer);
-    Preferences::SetText(PlaceFor(uid), kept.ToText());
+void KeepOrders(const Orders& orders) {
+    Json open = Json::Object();
+    for (const auto& [number, offer] : orders) open.Set(std::to_string(number), offer);
+    PlayerPreferenceData::SaveStringToPref(kOpenOrders, open.ToText());
 }
-
-int64_t Buyer() { return Model<PlayerInfoModel>()->GetPlayerInfo()->uid; }
 
 }  // namespace
 
@@ -61,11 +59,11 @@ void LocalStore::Buy(Order order, Delegate<void()> completed) {
     const auto deliver = [this, id, completed] {
         if (!OvrenNetworkManager::Instance()->IsNetWork())
             return OvrenUtils::ErrorCodeShow(OvrenNetworkManager::kConnectionLost);
-        Orders orders = OpenOrders(Buyer());
+        Orders orders = OpenOrders();
         const auto open = std::ranges::find(orders, id, &Orders::value_type::second);  // of a double tap, or given up
         const uint64_t number = open == orders.end() ? RepeatedRequest::NewOrder() : open->first;
         orders.emplace(number, id);
-        KeepOrders(Buyer(), orders);
+        KeepOrders(orders);
         Send(number, id, completed);
     };
     if (order.isTrial || row->GetNowPrice() <= 0) return deliver();
@@ -73,23 +71,22 @@ void LocalStore::Buy(Order order, Delegate<void()> completed) {
     UIManager::OpenConfirmPopupUI({Word("Store.Ask", {name, PriceOf(order.offer)})}, deliver);
 }
 
-void LocalStore::SendOpenOrders(int64_t uid) {
-    for (const auto& [number, offer] : OpenOrders(uid)) Send(number, offer, {});
+void LocalStore::SendOpenOrders() {
+    for (const auto& [number, offer] : OpenOrders()) Send(number, offer, {});
 }
 
 void LocalStore::Send(uint64_t number, int offer, Delegate<void()> completed) {
     const auto network = OvrenNetworkManager::Instance();
     if (network->IsAsking(number)) return;
     const auto answered = [=](const Msg::Result& answer) {
-        const bool isScreenThere = bool(UIManager::Instance());  // not while the game is being loaded
         if (answer.errorCode != OvrenNetworkManager::kConnectionLost) {
-            Orders orders = OpenOrders(Buyer());
+            Orders orders = OpenOrders();
             orders.erase(number);
-            KeepOrders(Buyer(), orders);
+            KeepOrders(orders);
         }
-        if (answer.errorCode >= 1) return isScreenThere ? OvrenUtils::ErrorCodeShow(answer.errorCode) : void();
+        if (answer.errorCode >= 1) return OvrenUtils::ErrorCodeShow(answer.errorCode);
         Model<ShopModel>()->RemoveServerGift(offer);
-        if (isScreenThere) UIManager::ShowNoticeByLangueKey("Store.Delivered");
+        UIManager::ShowNoticeByLangueKey("Store.Delivered");
         completed();
         const auto row = RechargeGiftManager::Instance()->GetDataByID(offer);
         if (row && row->GetLimit() > 0) OvrenEventManager::SendMessage(EventName::RechargeResultInSDK);

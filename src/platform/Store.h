@@ -21,8 +21,7 @@ public:
     virtual std::string PriceOf(int offer) const = 0;
     // `completed` runs once the goods are there, and not when the player or the server says no.
     virtual void Buy(Order order, Delegate<void()> completed = {}) = 0;
-    // What this player has ordered, and the server has not answered yet. He has just logged in.
-    virtual void SendOpenOrders(int64_t uid) = 0;
+    virtual void SendOpenOrders() = 0;       // those of this player that the server has not answered yet
     virtual void ManageSubscriptions() = 0;  // the store's own page, in the browser
 };
 
@@ -32,7 +31,7 @@ class LocalStore : public Store, public Module {
 public:
     std::string PriceOf(int offer) const override;
     void Buy(Order order, Delegate<void()> completed) override;
-    void SendOpenOrders(int64_t uid) override;
+    void SendOpenOrders() override;
     void ManageSubscriptions() override;
 
 private:

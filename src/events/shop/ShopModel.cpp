@@ -13,6 +13,7 @@
 #include "gds/WeeklyCard.h"
 #include "net/AskServer.h"
 #include "net/ModelManager.h"
+#include "platform/Store.h"
 #include "player/PlayerInfoModel.h"
 #include "player/RoleModel.h"
 #include "protocol/RouteName.h"
@@ -61,6 +62,8 @@ void ShopModel::InitAddServerMsgHandler() {
     RegisterWebSocketHandler(&ShopModel::UpdateWeekCardInfo);
     RegisterWebSocketHandler(&ShopModel::OnUpdateSub);
     RegisterWebSocketHandler(&ShopModel::OnCumulativeRechargeInfo);
+    for (const EventName isInGame : {EventName::FirstChangeScene, EventName::ReConnect_Login})
+        OvrenEventManager::RegisterMessage(isInGame, this, [](const Value&) { Store::Current().SendOpenOrders(); });
 }
 
 bool ShopModel::IsShowRedPoint() const {

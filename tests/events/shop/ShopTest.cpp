@@ -1,5 +1,6 @@
 #include "core/AppState.h"
 #include "core/OvrenUtils.h"
+#include "core/PlayerPreferenceData.h"
 #include "engine/text/Text.h"
 #include "events/shop/ShopModel.h"
 #include "events/shop/tabs/ShopGiftCell.h"
@@ -157,9 +158,10 @@ TEST_F(ShopTest, AConfirmedOrderSurvivesTheEndOfTheGameAndOfTheLogin) {
     StopServer();
     Quit();
     StartServer();
-    Start();
-    Wait(2);
+    Launch();
+    WaitFor(Word("Store.Delivered"));
     EXPECT_EQ(Diamonds(), before + 1000);
+    BackToMainScreen();
 
     ExpectError("error code==406");
     orderInVain();
@@ -173,6 +175,19 @@ TEST_F(ShopTest, AConfirmedOrderSurvivesTheEndOfTheGameAndOfTheLogin) {
     EXPECT_EQ(Diamonds(), before + 2000);
     Restart();
     EXPECT_EQ(Diamonds(), before + 2000);
+}
+
+TEST_F(ShopTest, OrdersThatCannotBeReadStopNothing) {
+    ExpectError("the open orders");
+    Start();
+    PlayerPreferenceData::SaveStringToPref("OpenOrders", "{\"46116");
+    Restart();
+    const int64_t before = Diamonds();
+    OpenShop("Packs");
+    Tap("$9.99");
+    Wait(0.5);
+    Confirm();
+    EXPECT_EQ(Diamonds(), before + 1000);
 }
 
 TEST_F(ShopTest, TheWeeksPackStaysOnTheMainScreenWhenTheWeekTurns) {
