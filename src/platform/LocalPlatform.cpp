@@ -19,18 +19,18 @@ constexpr const char* kAccount = "LocalAccount";  // 0 or 1
 constexpr size_t kNameLength = 12, kMostRemembered = 500, kSecretBytes = 32;
 constexpr int64_t kLargestJournal = 1 << 20;
 
-// Names and tokens of the accounts follow from it, so nothing else has to be kept.
-std::string MakeSecret(const std::string& folder, const std::string& file) {
-    const std::string secret = ToHex(RandomBytes(kSecretBytes));
+std::string SecretFolder() { return Files::PersistentFolder() + "/platform"; }
+std::string SecretFile() { return SecretFolder() + "/secret"; }
+
+// Nobody else may look into the folder, not even while the file is being written.
+void KeepSecret(const std::string& secret) {
     try {
-        // Nobody else may look into the folder, not even while the file is being written.
-        Files::CreateFolder(folder);
-        std::filesystem::permissions(folder, std::filesystem::perms::owner_all);
-        Files::Write(file, secret);
+        Files::CreateFolder(SecretFolder());
+        std::filesystem::permissions(SecretFolder(), std::filesystem::perms::owner_all);
+        Files::Write(SecretFile(), secret);
     } catch (const std::runtime_error& reason) {
         LogWarning("the account lasts only for now: {}", reason.what());
     }
-    return secret;
 }
 
 std::string Derive(const std::string& secret, std::string_view purpose, int account) {
@@ -56,6 +56,7 @@ std::vector<Json> LocalPlatform::Heard(std::string_view method) const {
 void LocalPlatform::OnMessage(const std::string& method, const std::string& text) {
     const Json message = Json::Parse(text);
     Remember(method, message);
+    if (!secret_.empty() && !Files::Exists(SecretFile())) KeepSecret(secret_);  // the disk was full
     if (method == SDKManager::kAggregatorChannel)
         return OnAccountMessage(static_cast<int>(message[SDKManager::FunctionTypeName].AsInteger()));
     const std::string call = message.Has("call") ? message["call"].AsText() : "";
@@ -65,11 +66,11 @@ void LocalPlatform::OnMessage(const std::string& method, const std::string& text
         LocalSupportDesk::Show(call == "showConversation", message["configuration"]["issue-metadata"]);
 }
 
-// One that is cut short would make an account that other devices have, too.
+// Names and tokens of the accounts follow from it, so nothing else has to be kept. One that is cut short would make an
+// account that other devices have, too.
 const std::string& LocalPlatform::Secret() {
-    const std::string folder = Files::PersistentFolder() + "/platform", file = folder + "/secret";
-    if (secret_.empty() && Files::Exists(file)) secret_ = Files::ReadText(file);
-    if (secret_.size() < 2 * kSecretBytes) secret_ = MakeSecret(folder, file);
+    if (secret_.empty() && Files::Exists(SecretFile())) secret_ = Files::ReadText(SecretFile());
+    if (secret_.size() < 2 * kSecretBytes) KeepSecret(secret_ = ToHex(RandomBytes(kSecretBytes)));
     return secret_;
 }
 

@@ -470,6 +470,12 @@ TEST_F(LaunchTest, ADeviceThatKeepsNothingIsNoReasonNotToPlay) {
     ReachCity();
     EXPECT_NE(App::accountId, account);
     EXPECT_EQ(Files::Size(secret), 64) << "an empty one would be that of other devices, too";
+
+    // The disk was full when the account was made.
+    const std::string kept = Files::ReadText(secret);
+    Files::Delete(secret);
+    SDKManager::SDKSender().SubmitInfoQk();
+    EXPECT_EQ(Files::ReadText(secret), kept);
 }
 
 TEST_F(LaunchTest, ANoticeComesBeforeTheGame) {
