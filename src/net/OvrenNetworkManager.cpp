@@ -76,15 +76,15 @@ void OvrenNetworkManager::NetWorkRetry() {
 
 void OvrenNetworkManager::Send(std::string_view route, Msg::MessageView message, Waiting waiting, bool isBlock,
                                bool isBlockNow) {
-    if (!IsNetWork()) {
+    if (!IsNetWork() && waiting.fail) {
         ++reqId;
-        if (waiting.fail) CallAfter(0, waiting.fail);
+        CallAfter(0, waiting.fail);
         return;
     }
     waiting.route = route;
     Msg::WriteTo(waiting.body, message);
     if (route == RouteName::Enter) RepeatLostRequests();
-    if (isEntered_ || IsPartOfLogin(route))
+    if (IsNetWork() && (isEntered_ || IsPartOfLogin(route)))
         Send(std::move(waiting));
     else
         lost_.push_back(std::move(waiting));
@@ -127,7 +127,7 @@ void OvrenNetworkManager::Send(Waiting waiting) {
     else
         waiting.firstAttempt = RepeatedRequest::KeyOf(session_, id);
     const std::string package = mProtocol.EncodeBytesForData(LoginArea::GetRouteName(waiting.route), id, body);
-    if (waiting.answer) responseCallback[id] = std::move(waiting);
+    responseCallback[id] = std::move(waiting);
     mWebSocket.SendMessage(package);
 }
 
@@ -146,18 +146,19 @@ void OvrenNetworkManager::ClearHandler() {
 
 // ---- Requests that lost their connection ----
 
+// What the server would not recognise is not sent again, lest it be done twice.
 void OvrenNetworkManager::LoseRequests() {
     std::vector<Waiting> hopeless;
-    for (auto& [id, waiting] : std::exchange(responseCallback, {}))
-        if (!IsPartOfLogin(waiting.route))
-            (++waiting.lostConnections < kMostLostConnections ? lost_ : hopeless).push_back(std::move(waiting));
+    for (auto& [id, waiting] : std::exchange(responseCallback, {})) {
+        if (IsPartOfLogin(waiting.route)) continue;
+        const bool canBeRepeated = session_ && ++waiting.lostConnections < kMostLostConnections;
+        (canBeRepeated ? lost_ : hopeless).push_back(std::move(waiting));
+    }
     for (const Waiting& waiting : hopeless) Fail(waiting);
-    if (!session_) FailLostRequests();
 }
 
 // The player has logged in, and enters next. So the answers find the game as he left it, as if the line had only been
 // slow, and the records that he gets when he enters have the last word.
-// What the server would not recognise is not sent again, lest it be done twice.
 void OvrenNetworkManager::RepeatLostRequests() {
     for (Waiting& waiting : std::exchange(lost_, {}))
         if (waiting.lostConnections == 0)
@@ -179,8 +180,8 @@ void OvrenNetworkManager::FailLostRequests() {
 }
 
 void OvrenNetworkManager::Fail(const Waiting& lost) {
-    if (lost.fail) Guarded(*this, "a lost request", lost.fail);
     HideBlockUI();
+    if (lost.fail) Guarded(*this, "a lost request", lost.fail);
 }
 
 // ---- Receiving ----
@@ -264,7 +265,7 @@ void OvrenNetworkManager::MakeNamesPlain(Msg::AnyMessage message) {
 void OvrenNetworkManager::DispatchAnswer(const ServerMessage& message) {
     const auto found = responseCallback.find(message.id);
     if (found == responseCallback.end()) {
-        // Some requests want no answer and get one; but nobody pushes what the client does not know.
+        // An answer may come when nobody waits any more; but nobody pushes what the client does not know.
         const std::string line = "未知协议号,Route=" + message.route;
         return message.route.empty() ? OvrenDebug::LogWarning(line) : OvrenDebug::LogError(line);
     }

@@ -46,8 +46,9 @@ public:
     bool IsKick = false;     // the server has removed this player: no new attempt
 
     // Sends a request. `callback` takes the answer: [](const Msg::Result& answer) { … }. With `isBlock` the
-    // screen waits for the answer, with `isBlockNow` from the first moment. Nothing is sent while there is no
-    // connection. An `order` has its own number (RepeatedRequest): the server does it once, however often it comes.
+    // screen waits for the answer, with `isBlockNow` from the first moment. Without a connection nothing is sent, and
+    // the callback gets kConnectionLost. An `order` has its own number (RepeatedRequest): the server does it once,
+    // however often it comes.
     template <Msg::Message Request, class Callback>
     void SendMessageByWebSocket(std::string_view route, const Request& message, Callback callback, bool isBlock = false,
                                 bool isBlockNow = false, uint64_t order = 0) {
@@ -71,9 +72,10 @@ public:
         };
         Send(route, message, std::move(waiting), isBlock, isBlockNow);
     }
+    // Tells the server something. Without a connection it waits for the next one.
     template <Msg::Message Request>
     void SendMessageByWebSocket(std::string_view route, const Request& message) {
-        Send(route, message, {}, false, false);
+        Send(route, message, {.answer = [](std::string_view) {}}, false, false);
     }
     // Whether the last request of this route still waits for its answer, and says the very same.
     bool IsAsking(std::string_view route, Msg::MessageView message) const;
@@ -103,7 +105,7 @@ private:
     using ServerMsgHandler = Delegate<void(const Msg::AnyMessage&)>;
     struct Waiting {
         std::function<void(std::string_view body)> answer;
-        std::function<void()> fail;
+        std::function<void()> fail;  // nothing: whoever has sent it waits for no answer
         std::string route, body;
         uint64_t firstAttempt = 0;  // its name; 0: it has none yet
         int lostConnections = 0;    // under way on them; 0: the server has never seen it

@@ -109,6 +109,17 @@ TEST_F(ConnectionTest, ARequestIsAnsweredAndDoneOnceWheneverTheServerIsKilled) {
     }
 }
 
+TEST_F(ConnectionTest, WhatNobodyWaitsForArrivesAllTheSame) {
+    LogIn<PurseModel>();
+    const int before = Money();
+    const auto tell = [] { OvrenNetworkManager::Instance()->SendMessageByWebSocket(kBuy, Msg::BuyItem{.count = 1}); };
+    tell();
+    server->CutAll();
+    EXPECT_TRUE(Wait([&] { return !OvrenNetworkManager::Instance()->IsNetWork(); }));
+    tell();
+    EXPECT_TRUE(Wait([&] { return Money() == before - 2; }));
+}
+
 TEST_F(ConnectionTest, TheSameIsAskedOnceWhileItWaitsAlsoWhenItIsLost) {
     LogIn<PurseModel>();
     int done = 0;
