@@ -13,6 +13,7 @@
 #include "tests/support/BattlePlayer.h"
 #include "tests/support/GameTest.h"
 #include "tests/support/HallPlayer.h"
+#include "ui/text/LocalizationMgr.h"
 #include "ui/windows/UIManager.h"
 #include "world/features/RaderModel.h"
 
@@ -142,6 +143,7 @@ TEST_F(MissionTest, AVictoryWithoutAConnectionIsReportedOnceItIsBack) {
     Raze(*battle.field->defenderBase);
     Wait(1);
     EXPECT_FALSE(Sees("Defeat"));
+    EXPECT_TRUE(Sees(Word("Tips.Waiting"))) << "or the battle would stand still without a word";
     StartServer();
     WaitUntilOnline();
     Tap("Skip");

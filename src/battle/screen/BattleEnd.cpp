@@ -62,9 +62,11 @@ void Battle::SendKeptEndPve() {
 }
 
 void Battle::ReceiveEnd(const Ref<Msg::EndPveResult>& answer) {
-    // The server has not heard of it yet: the report waits until the player is back.
-    if (answer->errorCode == OvrenNetworkManager::kConnectionLost)
+    // The server has not heard of it yet: the report waits until the player is back, and so does he.
+    if (answer->errorCode == OvrenNetworkManager::kConnectionLost) {
+        UIManager::ShowBlockLoadingUI();
         return OvrenEventManager::RegisterMessage(EventName::ReConnect_Login, this, &Battle::SendKeptEndPve);
+    }
     pveResult = answer;
     if (answer->errorCode >= 1) return ShowFailure();
     for (const auto& part : {topGo, skillGo, bottomGo}) part->SetActive(false);
