@@ -4,8 +4,10 @@
 #include "city/buildings/JobModel.h"
 #include "core/AppState.h"
 #include "engine/Dice.h"
+#include "events/tasks/TaskModel.h"
 #include "protocol/RouteName.h"
 #include "rules/Offers.h"
+#include "server/events/Tasks.h"
 #include "tests/support/Disagreements.h"
 #include "tests/support/GameTest.h"
 #include "tests/support/HallPlayer.h"
@@ -59,7 +61,7 @@ void RaiseArmy(Playthrough& game) {
     game.GiveRiches();
     game.GiveBuilding(kBarracks, BuildType::Assault, 5);
     game.GiveBuilding(kHospital, BuildType::Hospital, 3);
-    game.Change([](server::Player& player) { player.Get<Msg::SoldierList>().WoundedSoldiers = {{kLancers, 30}}; });
+    game.Change([](server::Player& player) { player.Get<Msg::SoldierList>().WoundedSoldiers = {{kLancers, 100}}; });
 }
 
 Action Visits(int plot, std::vector<std::string> elements) {
@@ -108,7 +110,7 @@ const Room kArmy{
 
 // ---- What he holds and buys
 
-constexpr int kMetalPack = 5002202, kSupplyChest = 5005002, kHeroNotes = 5006012;
+constexpr int kMetalPack = 5002202, kNotes = 5006011, kSupplyChest = 5005002, kHeroNotes = 5006012;
 
 void FillBag(Playthrough& game) {
     game.Change([](server::Player& player) { player.Get<Msg::BagList>().bagInfo.clear(); });
@@ -161,6 +163,31 @@ const Room kShop{
       Taps({"Claim"})},
      {"Trades", RouteName::DoExchangeItem, &OpenMarket, Taps({"exchangeButton"})}}};
 
+// ---- What he has earned
+
+void EarnRewards(Playthrough& game) {
+    constexpr int kFirstTask = 1001;
+    game.GiveShipLevel(4);
+    game.Change([](server::Player& player) {
+        player.Get<Msg::MainTasks>().Tasks = {
+            MakeRef<Msg::TaskInfo>(Msg::TaskInfo{.TaskId = kFirstTask, .State = TaskState::Done})};
+    });
+}
+
+void OpenThePass(Playthrough& game) {
+    constexpr int kPointsOfSomeBoxes = 500;
+    game.Change([](server::Player& player) { server::AddPassScore(player, kPointsOfSomeBoxes); });
+    game.Tap("btnWarPass");
+    game.WaitForWindow(UIName::UI_WarPass);
+}
+
+const Room kRewards{
+    "Rewards",
+    &EarnRewards,
+    {{"TakesTheRewardOfATask", RouteName::GetMainTaskReward, Taps({"Tasks"}), Taps({"mainTaskItem/rewardBtn"})},
+     {"TakesThatOfToday", RouteName::GetDailyTaskReward, Taps({"Tasks", "Today"}), Taps({"dailyScrollView/rewardBtn"})},
+     {"TakesABoxOfThePass", RouteName::WarPassGetBox, &OpenThePass, Taps({"normal/Warpass_NoItemName_cell(Clone)"})}}};
+
 // ---- Others
 
 void BuildHallOfAlliances(Playthrough& game) {
@@ -202,21 +229,32 @@ const Room kAlliance{
 // ---- Heroes, the titan and marches
 
 void GatherHeroes(Playthrough& game) {
+    constexpr int kWonWithAllStars = 101;
     HallPlayer(game).Give();
     game.GiveItem(HallPlayer::kTitanExp, 3);
+    game.GiveItem(kNotes, 30);
     game.GiveTroops(kLancers, 100);
+    JoinAnAlliance(game);
+    game.Change([](server::Player& player) {
+        player.Get<Msg::ExpeditionList>().expeditions = {
+            MakeRef<Msg::Expedition>(Msg::Expedition{.id = kWonWithAllStars, .star = {1, 1, 1}})};
+    });
 }
 
 const Room kHall{
     "Hall",
     &GatherHeroes,
-    {{"CallsHeroes", RouteName::RecruitHero, Visits(HallPlayer::kHallPlot, {"Recruit"}), Taps({"OneButton"})},
+    {{"CallsHeroes", RouteName::RecruitHero, Visits(HallPlayer::kHallPlot, {"Recruit"}), Taps({"OneButton"}),
+      [](Playthrough& game) { game.WaitFor("goOn"); }},
      {"FeedsTheTitan", RouteName::AddTitanExp,
       [](Playthrough& game) {
           HallPlayer(game).OpenTitan();
           game.Tap("levelUp");
       },
-      Taps({"food"})}}};
+      Taps({"food"})},
+     {"TeachesAHero", RouteName::HeroUseExpItems, Taps({"Heroes", "Maren Voss", "LevelUpButton"}), Taps({"upButton"})},
+     {"SweepsAMission", RouteName::SweepPve, Taps({"Missions", "The crater's rim", "moppingBtn"}),
+      Taps({"tenTimes"})}}};
 
 const Room kMap{"Map",
                 &GatherHeroes,
@@ -237,7 +275,7 @@ const Room kMap{"Map",
 
 // ---- Playing it
 
-enum class Line { IsSlow, LosesRequests, LosesAnswers };
+enum class Line { IsSlow, LosesRequests, LosesAnswers, LosesTheServer };
 
 class Player {
 public:
@@ -246,7 +284,7 @@ public:
         game_.AllowError("network is error");
         room.prepare(game_);
         game_.Start();
-        game_.Server().onRequest = [this](std::string_view route, std::string_view) { return Hear(route); };
+        Watch();
     }
 
     // What he sees in the end, without the times on it, which run.
@@ -260,6 +298,7 @@ public:
             game_.DelayServer(line_ == Line::IsSlow ? 0.5 : 0);
             Dice::Seed(7);
             deed.act(game_);
+            if (line_ == Line::LosesTheServer) RestartServer();
             game_.Wait(2);
             game_.DelayServer(0);
             game_.WaitUntilOnline();
@@ -277,10 +316,21 @@ public:
     }
 
 private:
+    void Watch() {
+        game_.Server().onRequest = [this](std::string_view route, std::string_view) { return Hear(route); };
+    }
+    // It knows what it has done and answered, but not what it has told.
+    void RestartServer() {
+        game_.WaitUntil([this] { return watched_.empty(); }, "the request");
+        game_.RestartServer();
+        Watch();
+    }
+
     int Hear(std::string_view route) {
         if (route != watched_) return 0;
         watched_ = {};
         if (line_ == Line::LosesAnswers) game_.Server().faults.packagesLeft = 0;
+        if (line_ == Line::LosesTheServer) game_.Server().faults.cut = 1;
         if (line_ != Line::LosesRequests) return 0;
         game_.CutConnection();
         return 1;
@@ -296,7 +346,7 @@ class LostConnectionTest : public testing::TestWithParam<const Room*> {};
 
 TEST_P(LostConnectionTest, LooksLikeASlowOne) {
     std::map<Line, std::vector<std::string>> seen;
-    for (const Line line : {Line::IsSlow, Line::LosesRequests, Line::LosesAnswers}) {
+    for (const Line line : {Line::IsSlow, Line::LosesRequests, Line::LosesAnswers, Line::LosesTheServer}) {
         Player player(*GetParam(), line);
         for (const Deed& deed : GetParam()->deeds) {
             SCOPED_TRACE(deed.name);
@@ -308,10 +358,12 @@ TEST_P(LostConnectionTest, LooksLikeASlowOne) {
         EXPECT_THAT(seen[Line::IsSlow][i], testing::Not(testing::HasSubstr("on the server")));
         EXPECT_EQ(seen[Line::LosesRequests][i], seen[Line::IsSlow][i]);
         EXPECT_EQ(seen[Line::LosesAnswers][i], seen[Line::IsSlow][i]);
+        EXPECT_EQ(seen[Line::LosesTheServer][i], seen[Line::IsSlow][i]);
     }
 }
 
-INSTANTIATE_TEST_SUITE_P(InThe, LostConnectionTest, testing::Values(&kCity, &kArmy, &kShop, &kAlliance, &kHall, &kMap),
+INSTANTIATE_TEST_SUITE_P(InThe, LostConnectionTest,
+                         testing::Values(&kCity, &kArmy, &kShop, &kRewards, &kAlliance, &kHall, &kMap),
                          [](const auto& info) { return info.param->name; });
 
 }  // namespace

@@ -39,6 +39,15 @@ void AllianceModel::InitAddServerMsgHandler() {
     MainUiButton::SetAction(MainButtonType::Alliance, &AllianceModel::OpenFromMainScreen);
     MainUiButton::SetCounter(MainButtonType::Alliance,
                              {this, [this] { return GetRedPointCount() + CheckTaskRedPointCount(); }});
+    OvrenEventManager::RegisterMessage(EventName::ReConnect_Login, this, &AllianceModel::AskAgain);
+}
+
+// The record does not hold what members share. A window may show it, and prices that hang on it.
+void AllianceModel::AskAgain() {
+    if (!IsInAlliance()) return;
+    RefreshSupplyMessage();
+    RefreshTaskMessage();
+    GetAllianceTech({this, &AllianceModel::NotifyUI});
 }
 
 // ---- The record ----

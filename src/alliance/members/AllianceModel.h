@@ -368,6 +368,7 @@ private:
     void InitRelationShips(const Msg::AllianceRelationshipList& list);
     void UpdateRelationShip(const Msg::AllianceRelationship& changed);
     static void UpdateRelation(int64_t allianceId);  // gives the map its new colours; 0: for all alliances
+    void AskAgain();
     void InitMember(const Msg::AllianceMemberListResult& list);
 
     void InitHelps(const Msg::AllianceHelpListResult& list);
