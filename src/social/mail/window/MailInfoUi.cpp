@@ -74,23 +74,16 @@ void MailInfoUi::ShowScrollViewUI(MailType itemType) {
     mailModel->ClearSelectAll();
     scrollView->ClearCells();
 
-    CancleWaitTime();
-    CallEvery(1.0, &MailInfoUi::RefreshOutTime);
+    CancelCall(&MailInfoUi::ShowWithoutAnswer);
+    CallAfter(kPatience, &MailInfoUi::ShowWithoutAnswer);
     mailModel->GetMailInfoList(itemType, {this, &MailInfoUi::Resfresh});
 }
 
-void MailInfoUi::RefreshOutTime() {
-    if (--times <= 0) Resfresh(mToggleType);
-}
-
-void MailInfoUi::CancleWaitTime() {
-    CancelCall(&MailInfoUi::RefreshOutTime);
-    times = CdTime;
-}
+void MailInfoUi::ShowWithoutAnswer() { Resfresh(mToggleType); }
 
 void MailInfoUi::Resfresh(MailType type) {
     if (type != mToggleType) return;  // the player has gone on to another tab
-    CancleWaitTime();
+    CancelCall(&MailInfoUi::ShowWithoutAnswer);
     RefreshTalk();
 }
 

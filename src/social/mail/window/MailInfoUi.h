@@ -39,14 +39,13 @@ public:
 
 private:
     BOUND(MailInfoUi)
-    static constexpr int CdTime = 10;  // ticks until a tab is shown without its answer
+    static constexpr double kPatience = 9;  // seconds
 
     MailType TabWithNews() const;
     Routine WaitForAnimation();
     void ChangeTab(MailType type, bool check);
     void ShowScrollViewUI(MailType itemType);
-    void RefreshOutTime();
-    void CancleWaitTime();
+    void ShowWithoutAnswer();
     void Resfresh(MailType type);
     void RefreshTalk();
     void ShowMailDetail(Handle<BaseItemData> select);
@@ -66,5 +65,4 @@ private:
     MailType mToggleType = MailTypePrivate;
     Handle<MailInfoItem> item;  // the selected cell
     Ref<MailData> mailData;     // the open mail
-    int times = CdTime;
 };
