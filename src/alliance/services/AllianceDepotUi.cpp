@@ -109,7 +109,7 @@ void AllianceDepotSettingUi::InitUIData(const Values& parameters) {
     SelectInts = PlayerPreferenceData::GetAllianceWarehousePosInts();
     if (parameters[0].Is<std::vector<int>>()) ResourceInts = parameters[0].As<std::vector<int>>();
     for (int position = 0; const auto& toggle : Toggles) toggle->SetOn(std::ranges::count(SelectInts, position++) > 0);
-    if (DepotPause() > 0) CallEvery(1, &AllianceDepotSettingUi::ShowCdTime);
+    CallEvery(1, &AllianceDepotSettingUi::ShowCdTime);
 }
 
 void AllianceDepotSettingUi::ShowScrollViewUi(int position, bool on) { SetChosen(SelectInts, position, on); }

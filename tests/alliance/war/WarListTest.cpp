@@ -59,10 +59,11 @@ TEST_F(WarListTest, TheDistanceTurnsRedAndTheRowFollowsTheRally) {
     Pass(rally->battles.at(0)->endTime - OvrenUtils::GetCurrentSeverTime() - 8);
     Wait(1);
     EXPECT_TRUE(distance().starts_with("<color=#ff0000>"));
+    const int asked = CountSent(RouteName::GetAllianceBattle);
     Wait(10);
     EXPECT_TRUE(TextOf("timeText").starts_with("Attacks in"));
     EXPECT_FALSE(Sees("Join"));
-    EXPECT_EQ(CountSent(RouteName::GetAllianceBattle), 2);
+    EXPECT_LE(CountSent(RouteName::GetAllianceBattle), asked + 2) << "not each second";
 
     const Msg::WPoint leader = *rally->battles[0]->attacker->point;
     Tap("aRallyInfoGo/place");
@@ -92,12 +93,12 @@ TEST_F(WarListTest, ALineOfACastlesLogNamesTheCastle) {
         EXPECT_EQ(detail(broken), "");
 }
 
-TEST_F(WarListTest, NoTabSaysThatThereIsNoWarOverItsRows) {
+TEST_F(WarListTest, AWarThatBeginsIsSeenOnEveryTab) {
     Start();
     war.OpenWars();
     EXPECT_TRUE(Sees("warningGo"));
-    war.LetNeighbourRally();
     Tap("Attacks");
+    war.LetNeighbourRally();
     WaitFor("Join");
     EXPECT_FALSE(Sees("warningGo"));
 }

@@ -10,12 +10,18 @@
 #include "net/ModelManager.h"
 #include "player/PlayerInfoModel.h"
 #include "rules/MarchRules.h"
+#include "ui/widgets/FillCells.h"
 #include "ui/widgets/SelectTab.h"
 #include "ui/windows/UIManager.h"
 #include "world/map/MapGridManager.h"
 
 BIND(AllianceWarUi, battleListScroll, RedTips, toggls, warningGo, OnValueChange0, OnValueChange1, OnValueChange2,
      OnHistroy)
+
+void AllianceWarUi::OnCreate() {
+    InfoUiBase::OnCreate();
+    Model<AllianceModel>()->RegisterDataNotify({this, &AllianceWarUi::FollowAlliance});
+}
 
 void AllianceWarUi::InitUIData(const Values& parameters) {
     Unsubscribe();
@@ -74,15 +80,21 @@ void AllianceWarUi::OnAllianceBattleList(const Value& type) {
     // One kind alone may well be missing.
     if (kind == AllianceBattleType::AllianceBattleType_All || !BattleList->battles.empty())
         warningGo->SetActive(BattleList->battles.empty());
-    battleListScroll->SetItemData(BattleList->battles);
-    battleListScroll->RefillCells();
+    RefreshCells(battleListScroll, BattleList->battles);
 }
+
+// A war that begins or ends changes the alliance's record, which is pushed. Several may do so at once.
+void AllianceWarUi::FollowAlliance() {
+    if (Owner().IsActiveInScene() && !IsCallPending(&AllianceWarUi::AskAgain)) CallAfter(0.5, &AllianceWarUi::AskAgain);
+}
+
+void AllianceWarUi::AskAgain() { Model<AllianceModel>()->OnAllianceBattle(selectType, true); }
 
 void AllianceWarUi::OnMarchStateChange() {
     static constexpr double kBetweenRequests = 2;
     if (Clock::RealTime() <= lastReqTime) return;
     lastReqTime = Clock::RealTime() + kBetweenRequests;
-    Model<AllianceModel>()->OnAllianceBattle(selectType, true);
+    AskAgain();
 }
 
 void AllianceWarUi::UpdateData(Handle<BaseItemData> cell) {

@@ -7,6 +7,7 @@
 // The page of the alliance's window that lists its attacks and those against it.
 class AllianceWarUi : public InfoUiBase {
 public:
+    void OnCreate() override;
     void InitUIData(const Values& parameters) override;
 
     void OnValueChange0(bool isOn);  // all
@@ -25,6 +26,8 @@ private:
     void Unsubscribe();
     void OnAllianceBattleList(const Value& type);
     void OnMarchStateChange();
+    void FollowAlliance();
+    void AskAgain();
     void UpdateData(Handle<BaseItemData> cell);
     static int MaxSpeed();
     static int SpeedEffect();
