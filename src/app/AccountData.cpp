@@ -26,7 +26,7 @@ void ShowRefusal(const Json& answer) {
     OvrenDebug::LogError(fmt::format("RequestDataErrorText: {} {}", reason, answer["code"].AsText()));
     LoadingErrorPanel::OpenTwoButton(
         reason, Restart(),
-        {LocalizationMgr::GetTextForKey("Btn.ContactService"), &OvrenHelpShiftManager::ShowConversation});
+        {LocalizationMgr::GetTextForKey("Btn.ContactService"), &OvrenHelpShiftManager::ShowConversation, /*isAside=*/true});
 }
 
 }  // namespace

@@ -160,5 +160,5 @@ void ConnectServerManager::ShowRefusal(int code, bool canRenewToken) {
         return SDKManager::Instance().ServerLoginError(code);
     const std::string reason = code == kSuspended ? Word("Title.AccountStop") : OvrenUtils::GetErrorText(code);
     LoadingErrorPanel::OpenTwoButton(reason, {Word("Btn.Restart"), IsInGame() ? &App::ReLogin : &App::OnLoginOut},
-                                     {Word("Btn.ContactService"), &OvrenHelpShiftManager::ShowConversation});
+                                     {Word("Btn.ContactService"), &OvrenHelpShiftManager::ShowConversation, /*isAside=*/true});
 }

@@ -36,7 +36,9 @@ void OvrenUIDlcTipController::Open(const std::string& titleText, const std::stri
 
 void OvrenUIDlcTipController::Choose(const Choice& choice) {
     const Delegate<void()> action = choice.action;
-    isActive_ = false;
-    Owner().SetActive(false);
+    if (!choice.isAside) {
+        isActive_ = false;
+        Owner().SetActive(false);
+    }
     action();
 }

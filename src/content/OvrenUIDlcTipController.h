@@ -11,6 +11,7 @@ public:
     struct Choice {
         std::string label;
         Delegate<void()> action;  // after the dialog has gone; may open it again
+        bool isAside = false;     // leads nowhere else, so the dialog stays
     };
     void OpenOneButton(const std::string& title, const std::string& content, Choice center);
     void OpenTwoButton(const std::string& title, const std::string& content, Choice left, Choice right);

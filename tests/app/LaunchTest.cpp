@@ -346,7 +346,11 @@ TEST_F(LaunchTest, AClosedAccountIsTold) {
     ReachCity();
     Wait(1);
     Server().GetAccounts().SetSuspended(App::accountId, true);
-    App::ReLogin();
+    CutConnection();
+    Tap("Contact support");
+    Tap("LeaveSupport");
+    Tap("Restart");  // the support is no way out
+    WaitUntil([] { return !IsInCity(); }, "the loading screen");
     WaitFor("This account has been suspended.");
     Server().GetAccounts().SetSuspended(App::accountId, false);
     Tap("Restart");
