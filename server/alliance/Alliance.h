@@ -1,6 +1,7 @@
 #pragma once
 #include "msg/alliance.h"
 #include "msg/dataModel.h"
+#include "rules/TaskKindId.h"
 #include "server/host/Handler.h"
 
 namespace server {
@@ -147,9 +148,7 @@ void AskForAid(Player& player, int event);                  // a request for hel
 void RequireFlag(const std::string& flag);                  // refuses what is not made of the tables' parts
 void RequireNotice(const std::string& notice);              // refuses one that is too long
 void CountDonation(World& world, int64_t uid, int points);  // for the ranking of those who give most
-// For the tasks of his alliance, by kinds of tasks as in the table TaskTypeNew.
-enum class AllianceDeed { Gathering = 1001, Hunting = 1491, Helping = 1602, Donating = 1603, Training = 1803 };
-void CountForAlliance(Player& player, AllianceDeed deed, int amount);
+void CountForAlliance(Player& player, TaskKindId::Id deed, int amount);  // for the tasks of his alliance
 
 void ForgetRequestsForHelp(World& world, int64_t alliance);  // with the alliance
 void ShowAlliance(Player& player);  // his client gets his own alliance, or that he has none

@@ -4,6 +4,8 @@
 #include "gds/ServerConfig.h"
 #include "msg/tech.h"
 #include "msg/troop.h"
+#include "rules/EffectId.h"
+#include "rules/TaskKindId.h"
 #include "server/alliance/Alliance.h"
 #include "server/alliance/Neighbours.h"
 #include "server/city/Bag.h"
@@ -35,7 +37,6 @@ struct HelpRequests {
 BIND(HelpRequests, ids)
 
 enum WorkType { kUpgrade = 2, kResearch = 4, kHealing = 6, kAid = 7 };
-constexpr int kMostHelps = 1801, kTimeOfHelp = 1802;  // effects
 constexpr int kHonour = 10;                           // for each help
 constexpr int kHonouredHelps = 50;                    // a day: others help, but bring the helper nothing more
 
@@ -138,7 +139,8 @@ void Shorten(World& world, const HelpRequest& request, int64_t helper) {
     const auto config = ServerConfigManager::Instance();
     const auto left = static_cast<int>(work.end - world.Now());
     const int share = left / 100 * config->GetInitLeagueHelpRatio();
-    const int least = std::max(config->GetInitLeagueHelpMinTime(), City(asker).Effect(kTimeOfHelp));
+    const int least =
+        std::max(config->GetInitLeagueHelpMinTime(), City(asker).Effect(EffectId::AlliaceHelpTimeAddition));
     SpeedUp::Work(asker, work.speedUps, request.block, std::max(least, share));
     asker.Push(Msg::AllianceHelpTip{.tipKeys = {NameOf(world, helper), std::to_string(request.building)}});
 }
@@ -164,14 +166,14 @@ void Help(World& world, int64_t id, int64_t helper) {
     if (static_cast<int>(request.helpers.size()) >= request.most) world.Delete<HelpRequest>(id);
 }
 
-const Deed helping(1602);
+const Deed helping(TaskKindId::HelpAllies);
 
 void HelpWith(Player& helper, const std::vector<int64_t>& requests) {
     for (const int64_t id : requests) Help(helper.world, id, helper.uid);
     int& today = helper.Get<HonouredHelps>().today;
     if (const int honoured = std::min(static_cast<int>(requests.size()), kHonouredHelps - today); honoured > 0) {
         today += honoured;
-        CountForAlliance(helper, AllianceDeed::Helping, honoured);
+        CountForAlliance(helper, TaskKindId::HelpAllies, honoured);
         helper.Get<Msg::PlayerInfo>().allianceScore += kHonour * honoured;
         helping.Count(helper, honoured);
     }
@@ -276,13 +278,13 @@ static const Handler onAddAllianceHelp(RouteName::AddAllianceHelp,
     Require(bool(row), "ErrorCode_NoSuchThing");
     const int64_t id = player.world.NewId();
     work->helpId = std::to_string(id);
-    const HelpRequest help{
-        .alliance = alliance.Id(),
-        .uid = player.uid,
-        .type = request.type,
-        .block = request.blockId,
-        .building = row->GetID() + (request.type == kUpgrade),
-        .most = std::max(ServerConfigManager::Instance()->GetInitLeagueHelpNum(), city.Effect(kMostHelps))};
+    const HelpRequest help{.alliance = alliance.Id(),
+                           .uid = player.uid,
+                           .type = request.type,
+                           .block = request.blockId,
+                           .building = row->GetID() + (request.type == kUpgrade),
+                           .most = std::max(ServerConfigManager::Instance()->GetInitLeagueHelpNum(),
+                                            city.Effect(EffectId::AllianceHelpNumAddition))};
     PutUpRequest(player.world, id, help);
 });
 

@@ -1,6 +1,7 @@
 // How players come into alliances, and out of them again.
 #include "engine/text/Unicode.h"
 #include "gds/ServerConfig.h"
+#include "rules/BuildType.h"
 #include "rules/NameRules.h"
 #include "server/alliance/Alliance.h"
 #include "server/alliance/Neighbours.h"
@@ -11,7 +12,6 @@ namespace server {
 
 namespace {
 
-constexpr int kAllianceHall = 10;  // type of building
 constexpr int kJoinsLater = 1563;  // refusal that tells how long
 constexpr size_t kMostFound = 50;
 constexpr const char* kPlainFlag = "103_3_5_104";  // for a founder who names none
@@ -19,7 +19,7 @@ constexpr const char* kPlainFlag = "103_3_5_104";  // for a founder who names no
 void RequireFree(Player& player) {
     const auto& membership = player.Get<Membership>();
     Require(membership.alliance == 0, "ErrorCode_AlreadyInAlliance");
-    Require(City(player).HighestLevel(kAllianceHall) > 0, "ErrorCode_NeedsBuilding");
+    Require(City(player).HighestLevel(BuildType::WarShip) > 0, "ErrorCode_NeedsBuilding");
     if (membership.left > 0 && player.Now() < membership.left + ServerConfigManager::Instance()->GetExitLeagueTime())
         throw Refusal(kJoinsLater);
 }
@@ -158,7 +158,8 @@ static const Handler onReplyInvite(RouteName::ReplyInvite, [](Player& player, co
 // A player whose hall stands does not stay unnoticed.
 static const OnEnter isNoticed([](Player& player) {
     auto& membership = player.Get<Membership>();
-    if (membership.alliance > 0 || !membership.invitations.empty() || City(player).HighestLevel(kAllianceHall) == 0)
+    if (membership.alliance > 0 || !membership.invitations.empty() ||
+        City(player).HighestLevel(BuildType::WarShip) == 0)
         return;
     const auto all = Alliance::All(player.world);
     if (all.size() > 1 && !all[1].IsFull()) Invite(player, all[1].Id());

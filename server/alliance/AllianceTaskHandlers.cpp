@@ -120,11 +120,11 @@ const Timer alliesWork("AlliesWork", [](World& world, int64_t id) {
 
 }  // namespace
 
-void CountForAlliance(Player& player, AllianceDeed deed, int amount) {
+void CountForAlliance(Player& player, TaskKindId::Id deed, int amount) {
     const int64_t alliance = AllianceIdOf(player.world, player.uid);
     if (alliance == 0) return;
     for (const Task& task : AllTasks()) {
-        if (task->GetTaskType() != static_cast<int>(deed)) continue;
+        if (task->GetTaskType() != deed) continue;
         auto& progress = StateOf(player.world, alliance).progress;
         const int32_t* before = progress.Find(task->GetGroupId());
         progress.Set(task->GetGroupId(), (before ? *before : 0) + amount);

@@ -2,6 +2,7 @@
 #include "engine/Dice.h"
 #include "gds/LeagueTech.h"
 #include "gds/ServerConfig.h"
+#include "rules/TaskKindId.h"
 #include "server/alliance/Alliance.h"
 #include "server/alliance/Neighbours.h"
 #include "server/alliance/territory/Estate.h"
@@ -193,7 +194,7 @@ static const Handler onGetAllianceTech(RouteName::GetAllianceTech, [](Player& pl
     return DescribeTech(player);
 });
 
-static const Deed donating(1603);
+static const Deed donating(TaskKindId::Donate);
 
 static const Handler onDonateAllianceTech(RouteName::DonateAllianceTech,
                                           [](Player& player, const Msg::DonateAllianceTech& request) {
@@ -209,7 +210,7 @@ static const Handler onDonateAllianceTech(RouteName::DonateAllianceTech,
     const int shares = tech->GetResCost()[level] / ratio[0];
     Add(player.Get<Msg::PlayerInfo>().allianceScore, int64_t{ratio[1]} * shares);
     CountDonation(player.world, player.uid, ratio[1] * shares);
-    CountForAlliance(player, AllianceDeed::Donating, 1);
+    CountForAlliance(player, TaskKindId::Donate, 1);
     donating.Count(player);
     Add(alliance.Get().funds, int64_t{ratio[2]} * shares);
     Advance(player.world, alliance, tech, ratio[3] * shares);

@@ -4,6 +4,7 @@
 #include "gds/AIRandomName.h"
 #include "gds/ServerConfig.h"
 #include "msg/buff.h"
+#include "rules/BuildType.h"
 #include "rules/TroopPrice.h"
 #include "server/alliance/Alliance.h"
 #include "server/alliance/territory/Estate.h"
@@ -21,7 +22,6 @@ constexpr int kStrongestShip = 20, kStrongestLevel = 40;
 constexpr int kMinutesOfDay = 24 * 60;  // minutes
 constexpr int kMostKills = 250'000, kMostStores = 400'000, kStrongestHunt = 14;
 constexpr int kShieldedEach = 8;
-constexpr int kRampart = 2, kCommandPost = 6;  // types of buildings
 
 struct Settlement {
     bool isThere = false;
@@ -83,7 +83,7 @@ void GrowUp(Player neighbour, double strength, int64_t days) {
     statistics.TgBattleFail = statistics.TgBattleWin / 3;
     const int ship = 1 + static_cast<int>((kStrongestShip - 1) * std::min(strength * growth, 1.0));
     for (const auto& building : neighbour.Get<Msg::BuildingList>().buildings)
-        for (const int type : {kRampart, kCommandPost})
+        for (const int type : {BuildType::Bridge, BuildType::Monastery})
             if (building->buildLevelId / 100 == type) building->buildLevelId = type * 100 + ship;
     City(neighbour).SetLevelId(1, 100 + ship);
     Train(neighbour, strength, days);

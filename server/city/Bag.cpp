@@ -3,6 +3,8 @@
 #include "engine/Dice.h"
 #include "gds/Drop.h"
 #include "gds/ServerConfig.h"
+#include "rules/EffectId.h"
+#include "rules/ItemId.h"
 #include "server/city/City.h"
 #include "server/player/Level.h"
 #include "server/player/Strength.h"
@@ -11,10 +13,7 @@ namespace server {
 
 namespace {
 
-constexpr int kEnergy = 5001010, kCrystals = 5001050, kVipPoints = 5001060, kHonour = 5001070, kStamina = 5001090,
-              kExperience = 5001400;        // in lists of rewards
-constexpr int kResources[] = {2, 1, 3, 4};  // energy and those that follow it
-constexpr int kVipEffect = 1160;
+constexpr int kResources[] = {2, 1, 3, 4};  // in the order of their items
 
 }  // namespace
 
@@ -50,18 +49,18 @@ void Bag::Change(int item, int by) {
 
 void Bag::Give(int item, int count) {
     auto& purse = City(player_).Purse();
-    const int resource = (item - kEnergy) / 10;
-    if (item == kCrystals) {
+    const int resource = (item - ItemId::Energy) / 10;
+    if (item == ItemId::Diamonds) {
         Add(purse.money, count);
-    } else if (item == kVipPoints) {
-        ItemEffect::Work(player_, kVipEffect, {.amount = count});
-    } else if (item == kHonour) {
+    } else if (item == ItemId::VipPoints) {
+        ItemEffect::Work(player_, ItemEffectId::VipPoints, {.amount = count});
+    } else if (item == ItemId::Honour) {
         Add(player_.Get<Msg::PlayerInfo>().allianceScore, count);
-    } else if (item == kStamina) {
+    } else if (item == ItemId::Stamina) {
         Strength(player_, Strength::Marches).Add(count);
-    } else if (item == kExperience) {
+    } else if (item == ItemId::PlayerExp) {
         GainExperience(player_, count);
-    } else if (item >= kEnergy && item < kCrystals) {
+    } else if (item >= ItemId::Energy && item < ItemId::Diamonds) {
         purse.resources.resize(std::max<size_t>(purse.resources.size(), std::size(kResources) + 1));
         Add(purse.resources[kResources[resource]], count);
     } else {

@@ -1,6 +1,8 @@
 #include "gds/ItemNew.h"
 #include "gds/ItemQuickUse.h"
 #include "gds/Shop.h"
+#include "rules/EffectId.h"
+#include "rules/TaskKindId.h"
 #include "server/city/Bag.h"
 #include "server/city/City.h"
 #include "server/events/Tasks.h"
@@ -16,7 +18,6 @@ BIND(BoughtGoods, today)
 
 namespace {
 
-constexpr int kChest = 1180;
 constexpr int64_t kMostDiamonds = 1'000'000'000;  // that anything can cost
 
 std::map<int, ItemEffect::Action>& Effects() {
@@ -85,9 +86,11 @@ void SpeedUp::Work(Player& player, int quickUseId, int block, int seconds) {
     work->second(player, block, seconds);
 }
 
-static const Deed hurrying(2402), usingItems(2403);
+static const Deed hurrying(TaskKindId::SpeedUp), usingItems(TaskKindId::UseItems);
 
-static const ItemEffect speedUp({1170, 1171, 1172, 1173, 1174}, [](Player& player, const ItemUse& use) {
+static const ItemEffect speedUp({ItemEffectId::SpeedUp, ItemEffectId::SpeedUpBuilding, ItemEffectId::SpeedUpResearch,
+                                 ItemEffectId::SpeedUpTraining, ItemEffectId::SpeedUpHealing},
+                                [](Player& player, const ItemUse& use) {
     SpeedUp::Work(player, use.quickUseId, std::atoi(use.target.c_str()),
                   static_cast<int>(std::min<int64_t>(use.amount, INT32_MAX)));
     hurrying.Count(player);
@@ -116,7 +119,7 @@ static const Handler onUseItems(RouteName::UseItems, [](Player& player, const Ms
     Bag(player).Take(request.id, request.count);
     usingItems.Count(player, request.count, request.id);
     const auto [effect, amount] = ItemEffect::Of(request.id);
-    if (effect != kChest) {
+    if (effect != ItemEffectId::Chest) {
         ItemEffect::Work(player, request.id, request.count);
         return answer;
     }

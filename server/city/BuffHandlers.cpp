@@ -1,6 +1,7 @@
 #include "gds/BuffState.h"
 #include "gds/ServerConfig.h"
 #include "msg/buff.h"
+#include "rules/EffectId.h"
 #include "server/city/Bag.h"
 #include "server/city/Buffs.h"
 #include "server/city/City.h"
@@ -86,7 +87,7 @@ static const OnBuilding endPeace([](Player& player) {
     if (std::erase_if(Buffs(player), isPeace) > 0) City(player).SumEffects();
 });
 
-static const ItemEffect fromBag({1163}, [](Player& player, const ItemUse& use) {
+static const ItemEffect fromBag({ItemEffectId::Buff}, [](Player& player, const ItemUse& use) {
     const int buff = BuffOfItem(use.item);
     Require(buff != kShieldBuff || !IsAtWar(player), "ErrorCode_AtWar");
     StartBuff(player, buff, use.amount);

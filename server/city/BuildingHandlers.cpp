@@ -1,8 +1,11 @@
 #include "gds/ServerConfig.h"
 #include "gds/Shop.h"
 #include "gds/UnlockTable.h"
+#include "rules/BuildType.h"
+#include "rules/EffectId.h"
 #include "rules/Prices.h"
 #include "rules/ShipLimit.h"
+#include "rules/TaskKindId.h"
 #include "server/city/Bag.h"
 #include "server/city/City.h"
 #include "server/events/Tasks.h"
@@ -12,7 +15,6 @@ namespace server {
 namespace {
 
 enum JobKind { kCreate = 1, kUpgrade = 2, kDestroy = 5 };
-constexpr int kBuildSpeed = 3101, kShipType = 1;
 
 auto& Jobs(Player& player) { return player.Get<Msg::UpgradeBuildingList>().jobList; }
 
@@ -120,12 +122,12 @@ int PayForLevel(Player& player, const City::Row& target, bool isInstant) {
     const auto &types = target->GetPreBuildingId(), &levels = target->GetPreBuildingLevel();
     for (size_t i = 0; i < std::min(types.size(), levels.size()); ++i)
         Require(types[i] <= 0 || city.HighestLevel(types[i]) >= levels[i], "ErrorCode_NeedsBuilding");
-    Require(target->GetType() != kShipType ||
+    Require(target->GetType() != BuildType::Ship ||
                 MayShipGrow(player.Get<Msg::ShipLvLimitInfo>(), city.ShipLevel(), player.Now()),
             "ErrorCode_LimitReached");
     city.Pay(target->GetCostRSS());
     if (target->GetItemDate() > 0) PayWithItem(player, target->GetItemDate(), target->GetItemCount());
-    const int seconds = city.Shorten(target->GetCostTime_S(), kBuildSpeed);
+    const int seconds = city.Shorten(target->GetCostTime_S(), EffectId::BuildTimeAddition);
     if (isInstant) city.PayMoney(PriceOfTime(seconds - city.FreeTime()));
     return seconds;
 }
@@ -161,7 +163,7 @@ static const Mirror<Msg::UpgradeBuildingList> jobs;
 
 // This kingdom holds no ship back before the tables end.
 static const Mirror<Msg::ShipLvLimitInfo> shipLimits([](Player&, Msg::ShipLvLimitInfo& first) {
-    first.limitLevel = BuildingTypeManager::Instance()->GetDataByID(kShipType)->GetMaxLevel();
+    first.limitLevel = BuildingTypeManager::Instance()->GetDataByID(BuildType::Ship)->GetMaxLevel();
 });
 
 static const EffectSource ofBuildings([](Player& player, EffectSums& sums) {
@@ -187,7 +189,7 @@ static const SpeedUp ofBuilding(2, [](Player& player, int block, int seconds) {
     jobEnds.Start(player, block, job.starTimeTS + job.needTime);
 });
 
-static const ItemEffect secondCrew({1165}, [](Player& player, const ItemUse& use) {
+static const ItemEffect secondCrew({ItemEffectId::SecondBuilder}, [](Player& player, const ItemUse& use) {
     auto& jobs = Jobs(player);
     auto hired = std::find_if(jobs.begin(), jobs.end(), [](const auto& job) { return job->queue_buy_time > 0; });
     if (hired == jobs.end()) hired = jobs.insert(jobs.end(), MakeRef<Msg::Job>());
@@ -282,7 +284,7 @@ static const Handler onSwapBlockBuilding(RouteName::SwapBlockBuilding,
     });
 });
 
-static const Deed opening(1103);
+static const Deed opening(TaskKindId::OpenLand);
 
 static const Handler onUnclockBlock(RouteName::UnclockBlock, [](Player& player, const Msg::UnclockBlock& request) {
     City city(player);

@@ -1,6 +1,7 @@
 #include "server/city/City.h"
 
 #include "gds/ServerConfig.h"
+#include "rules/EffectId.h"
 #include "rules/Prices.h"
 #include "server/city/Troops.h"
 
@@ -8,9 +9,10 @@ namespace server {
 
 namespace {
 constexpr int kShipBlock = 1, kWhole = 10000;
-constexpr int kFreeTime = 4301;  // an effect
 // So are these: what is safe of each kind of resource, and the bonus on it.
-constexpr int kSafe[] = {0, 1122, 1121, 1123, 1124}, kSafer = 1125;
+constexpr int kSafe[] = {0, EffectId::MetalLimit, EffectId::EnergyLimit, EffectId::AdamantiumLimit,
+                         EffectId::PsychicLimit},
+              kSafer = EffectId::DepotAddition;
 }  // namespace
 
 // ---- Buildings
@@ -114,7 +116,9 @@ void City::ChangeEffects(const std::function<void()>& change) {
     OnBuilding::Run(player_);
 }
 
-int City::FreeTime() { return std::max(ServerConfigManager::Instance()->GetInitSpeedUp(), Effect(kFreeTime)); }
+int City::FreeTime() {
+    return std::max(ServerConfigManager::Instance()->GetInitSpeedUp(), Effect(EffectId::BuildFreeSpeedUpAddition));
+}
 
 // ---- Paying
 

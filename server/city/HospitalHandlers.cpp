@@ -1,5 +1,8 @@
 #include "gds/ServerConfig.h"
+#include "rules/BuildType.h"
+#include "rules/EffectId.h"
 #include "rules/Prices.h"
+#include "rules/TaskKindId.h"
 #include "rules/TroopPrice.h"
 #include "server/city/Bag.h"
 #include "server/city/City.h"
@@ -11,9 +14,6 @@ namespace server {
 
 namespace {
 
-constexpr int kHospital = 11;  // a type of buildings
-constexpr int kSpeed = 1401;   // an effect
-
 auto& Wounded(Player& player) { return player.Get<Msg::SoldierList>().WoundedSoldiers; }
 
 // Those who are being healed, or wait to be collected.
@@ -24,7 +24,8 @@ Msg::InjuredSoldierInfo& Patients(Player& player) {
 }
 
 const BlockWork healing([](Player& player, int block) {
-    return !player.Get<Msg::InjuredSoldierInfo>().soldiers.empty() && block == City(player).BlockOf(kHospital);
+    return !player.Get<Msg::InjuredSoldierInfo>().soldiers.empty() &&
+           block == City(player).BlockOf(BuildType::Hospital);
 });
 
 void Discharge(Player& player, const Troops& healed) {
@@ -42,12 +43,12 @@ static const OnSwap tellAgain([](Player& player, int, int) {
     if (const auto& patients = player.Get<Msg::InjuredSoldierInfo>(); !patients.soldiers.empty()) player.Push(patients);
 });
 
-static const TaskKind healTroops(1401, [](Player& player, const std::vector<int32_t>&) {
+static const TaskKind healTroops(TaskKindId::Heal, [](Player& player, const std::vector<int32_t>&) {
     return player.Get<Msg::PlayerTgS2C>().TgCureSoldier;
 });
 
 // The best first.
-static const SkillEffect emergency(4608, [](Player& player, int value, SkillGifts&) {
+static const SkillEffect emergency(EffectId::Emergency, [](Player& player, int value, SkillGifts&) {
     const Troops wounded = Wounded(player);
     Require(!wounded.empty(), "ErrorCode_NothingWounded");
     std::vector<std::pair<int32_t, int32_t>> sorted(wounded.begin(), wounded.end());
@@ -71,14 +72,14 @@ static const SpeedUp ofHealing(4, [](Player& player, int, int seconds) {
 static const Handler onInjuredSoldiers(RouteName::InjuredSoldiers,
                                        [](Player& player, const Msg::InjuredSoldiers& request) {
     City city(player);
-    Require(city.BlockOf(kHospital) > 0, "ErrorCode_NeedsBuilding");
-    city.RequireIdle(city.BlockOf(kHospital));
+    Require(city.BlockOf(BuildType::Hospital) > 0, "ErrorCode_NeedsBuilding");
+    city.RequireIdle(city.BlockOf(BuildType::Hospital));
     Require(!request.soldiers.empty(), "ErrorCode_NoSuchThing");
     for (const auto& [kind, count] : request.soldiers) TakeTroops(Wounded(player), kind, count);
 
     const TroopPrice price = TroopPrice::OfHealing(request.soldiers);
     city.Pay(price.resources);
-    const int seconds = city.Shorten(price.seconds, kSpeed);
+    const int seconds = city.Shorten(price.seconds, EffectId::TreatmentAddition);
     if (request.usemoney) {
         city.PayMoney(PriceOfTime(seconds));
         return Discharge(player, request.soldiers);

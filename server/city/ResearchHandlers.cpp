@@ -1,7 +1,10 @@
 #include "gds/LibiaryTech.h"
 #include "gds/ServerConfig.h"
 #include "msg/tech.h"
+#include "rules/BuildType.h"
+#include "rules/EffectId.h"
 #include "rules/Prices.h"
+#include "rules/TaskKindId.h"
 #include "server/city/Bag.h"
 #include "server/city/City.h"
 #include "server/events/Tasks.h"
@@ -10,9 +13,6 @@
 namespace server {
 
 namespace {
-
-constexpr int kLaboratory = 4;        // a type of buildings
-constexpr int kResearchSpeed = 3201;  // an effect
 
 using Tech = Ref<Ovren::GDS::LibiaryTech>;
 
@@ -50,7 +50,7 @@ void FinishStudy(Player& player) {
 }
 
 void RequireOpen(Player& player, const Ovren::GDS::LibiaryTech& tech) {
-    const int laboratory = City(player).HighestLevel(kLaboratory), level = LevelOf(player, tech.GetID());
+    const int laboratory = City(player).HighestLevel(BuildType::Library), level = LevelOf(player, tech.GetID());
     const auto config = ServerConfigManager::Instance();
     const auto group = static_cast<size_t>(tech.GetType() - 1);
     Require(group < config->GetBuildingTechOpenLevel().size() && group < config->GetBuildingTechLock().size() &&
@@ -74,7 +74,7 @@ void ForEachLearned(Player& player, const Count& count) {
 }
 
 const BlockWork studying([](Player& player, int block) {
-    return player.Get<Msg::TechnologyInfo>().StudyTechId > 0 && block == City(player).BlockOf(kLaboratory);
+    return player.Get<Msg::TechnologyInfo>().StudyTechId > 0 && block == City(player).BlockOf(BuildType::Library);
 });
 
 }  // namespace
@@ -93,12 +93,12 @@ static const PowerSource ofKnowledge(&Msg::PlayerTgS2C::TechPower, [](Player& pl
     return sum;
 });
 
-static const TaskKind anyResearch(1201, [](Player& player, const std::vector<int32_t>&) {
+static const TaskKind anyResearch(TaskKindId::ResearchAny, [](Player& player, const std::vector<int32_t>&) {
     int levels = 0;
     for (const auto& [id, level] : player.Get<Msg::TechnologyInfo>().TechnologyLvls) levels += level;
     return levels;
 });
-static const TaskKind thisResearch(1202, [](Player& player, const std::vector<int32_t>& parameters) {
+static const TaskKind thisResearch(TaskKindId::Research, [](Player& player, const std::vector<int32_t>& parameters) {
     return LevelOf(player, parameters.at(0));
 });
 
@@ -114,11 +114,11 @@ static const Handler onResearch(RouteName::Research, [](Player& player, const Ms
     RequireOpen(player, *tech);
     City city(player);
     const bool isUnderWay = player.Get<Msg::TechnologyInfo>().StudyTechId == tech->GetID();
-    if (!request.useMoney || isUnderWay) city.RequireIdle(city.BlockOf(kLaboratory));
+    if (!request.useMoney || isUnderWay) city.RequireIdle(city.BlockOf(BuildType::Library));
 
     const int level = LevelOf(player, tech->GetID());
     city.Pay(CostOf(*tech, level));
-    const int seconds = city.Shorten(tech->GetResearchTime()[level], kResearchSpeed);
+    const int seconds = city.Shorten(tech->GetResearchTime()[level], EffectId::CutTechTime);
     if (request.useMoney) {
         city.PayMoney(PriceOfTime(seconds - city.FreeTime()));
         return Learn(player, tech->GetID());

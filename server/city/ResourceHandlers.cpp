@@ -1,5 +1,7 @@
 #include "gds/ServerConfig.h"
+#include "rules/EffectId.h"
 #include "rules/Prices.h"
+#include "rules/TaskKindId.h"
 #include "server/city/Bag.h"
 #include "server/city/City.h"
 #include "server/city/Skills.h"
@@ -9,13 +11,14 @@ namespace server {
 
 namespace {
 
-constexpr int kEveryOutput = 1130;
-
 // The kinds of mines: what they give, and the effects for an hour's output and for the player's bonus on it.
 struct Mine {
     int type, resource, output, bonus;
 };
-constexpr Mine kMines[] = {{20, 2, 1101, 1131}, {21, 1, 1102, 1132}, {22, 3, 1103, 1133}, {23, 4, 1104, 1134}};
+constexpr Mine kMines[] = {{20, 2, EffectId::EnergyBaseVal, EffectId::EnergyEffect},
+                           {21, 1, EffectId::MetalBaseVal, EffectId::MetalEffect},
+                           {22, 3, EffectId::AdamantiumBaseVal, EffectId::AdamantiumEffect},
+                           {23, 4, EffectId::PsychicBaseVal, EffectId::PsychicEffect}};
 
 const Mine* MineOn(City& city, int block) {
     const auto row = city.RowOn(block);
@@ -37,7 +40,7 @@ int64_t Capacity(const City::Row& row) {
 }
 
 double HourlyOutput(City& city, const Mine& mine, const City::Row& row) {
-    const double bonus = (city.Effect(mine.bonus) + city.Effect(kEveryOutput)) / 10000.0;
+    const double bonus = (city.Effect(mine.bonus) + city.Effect(EffectId::AllProduction)) / 10000.0;
     return ValueOf(row->GetEffect(), mine.output) * (1 + bonus);
 }
 
@@ -93,16 +96,20 @@ static void Add(Player& player, int resource, int64_t amount) {
     Add(held[resource], amount);
 }
 
-static const ItemEffect energy({1151}, [](Player& player, const ItemUse& use) { Add(player, 2, use.amount); });
-static const ItemEffect metal({1152}, [](Player& player, const ItemUse& use) { Add(player, 1, use.amount); });
-static const ItemEffect velium({1153}, [](Player& player, const ItemUse& use) { Add(player, 3, use.amount); });
-static const ItemEffect aether({1154}, [](Player& player, const ItemUse& use) { Add(player, 4, use.amount); });
-static const ItemEffect crystals({1155}, [](Player& player, const ItemUse& use) {
+static const ItemEffect energy({ItemEffectId::Energy},
+                               [](Player& player, const ItemUse& use) { Add(player, 2, use.amount); });
+static const ItemEffect metal({ItemEffectId::Metal},
+                              [](Player& player, const ItemUse& use) { Add(player, 1, use.amount); });
+static const ItemEffect velium({ItemEffectId::Adamantium},
+                               [](Player& player, const ItemUse& use) { Add(player, 3, use.amount); });
+static const ItemEffect aether({ItemEffectId::Psychic},
+                               [](Player& player, const ItemUse& use) { Add(player, 4, use.amount); });
+static const ItemEffect crystals({ItemEffectId::Diamonds}, [](Player& player, const ItemUse& use) {
     Add(City(player).Purse().money, use.amount);
 });
 
 // What all mines make in so many hours.
-static const SkillEffect harvest(4607, [](Player& player, int value, SkillGifts& gifts) {
+static const SkillEffect harvest(EffectId::Harvest, [](Player& player, int value, SkillGifts& gifts) {
     City city(player);
     std::map<int, double> sums;
     for (const auto& building : player.Get<Msg::BuildingList>().buildings)
@@ -120,7 +127,7 @@ static const Handler onBuyResource(RouteName::BuyResource, [](Player& player, co
     Add(player, request.type, request.count);
 });
 
-static const Deed collecting(1701);
+static const Deed collecting(TaskKindId::Collect);
 
 // Who collects from one mine collects from all of its kind.
 static const Handler onGainResource(RouteName::GainResource, [](Player& player, const Msg::GainResource& request) {

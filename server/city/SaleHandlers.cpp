@@ -3,6 +3,7 @@
 #include "gds/ServerConfig.h"
 #include "gds/Vip.h"
 #include "msg/dataModel.h"
+#include "rules/ItemId.h"
 #include "rules/Prices.h"
 #include "server/city/Bag.h"
 
@@ -31,11 +32,11 @@ struct Price {
 constexpr struct {
     int item;
     Price price;
-} kLeftovers[] = {{5003030, {0, 20}},     // beginners' moves
-                  {5003032, {1, 2000}},   // extinguishers
-                  {5003031, {2, 2000}},   // repairs of the wall
-                  {5003001, {3, 1000}},   // small speed-ups of marches
-                  {5003033, {4, 1000}}};  // repairs of alliance buildings
+} kLeftovers[] = {{ItemId::MoveBeginner, {0, 20}},               // beginners' moves
+                  {ItemId::Extinguisher, {1, 2000}},             // extinguishers
+                  {ItemId::RepairRampart, {2, 2000}},            // repairs of the wall
+                  {ItemId::SpeedUpMarch25, {3, 1000}},           // small speed-ups of marches
+                  {ItemId::RepairAllianceBuilding, {4, 1000}}};  // repairs of alliance buildings
 constexpr int64_t kFirstOffers = 3 * kDay, kBetweenOffers = 7 * kDay, kOffersLast = 2 * kDay;
 
 const Timer offersCome("SaleOffers", [](Player& player, int64_t) {

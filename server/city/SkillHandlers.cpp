@@ -1,5 +1,6 @@
 #include "gds/PlayerActiveSkill.h"
 #include "gds/PlayerTech.h"
+#include "rules/EffectId.h"
 #include "server/city/Bag.h"
 #include "server/city/City.h"
 #include "server/city/Skills.h"
@@ -9,8 +10,7 @@ namespace server {
 
 namespace {
 
-constexpr int kResearch = 3;    // a list of speed-ups
-constexpr int kSpeedUp = 1170;  // an effect of items
+constexpr int kResearch = 3;  // a list of speed-ups
 
 using Skill = Ref<Ovren::GDS::PlayerActiveSkill>;
 
@@ -55,10 +55,10 @@ static const EffectSource ofSkills([](Player& player, EffectSums& sums) {
     }
 });
 
-static const SkillEffect breakthrough(3201, [](Player& player, int value, SkillGifts&) {
-    ItemEffect::Work(player, kSpeedUp, {.amount = value, .quickUseId = kResearch});
+static const SkillEffect breakthrough(EffectId::CutTechTime, [](Player& player, int value, SkillGifts&) {
+    ItemEffect::Work(player, ItemEffectId::SpeedUp, {.amount = value, .quickUseId = kResearch});
 });
-static const SkillEffect secondWind(4106, [](Player& player, int value, SkillGifts&) {
+static const SkillEffect secondWind(EffectId::StaminaOfSkill, [](Player& player, int value, SkillGifts&) {
     Strength(player, Strength::Marches).Add(value);
 });
 

@@ -2,7 +2,9 @@
 
 #include "gds/Army.h"
 #include "gds/ServerConfig.h"
+#include "rules/EffectId.h"
 #include "rules/Prices.h"
+#include "rules/TaskKindId.h"
 #include "rules/TroopPrice.h"
 #include "server/alliance/Alliance.h"
 #include "server/city/Bag.h"
@@ -18,9 +20,7 @@ namespace server {
 namespace {
 
 enum TroopJobKind { kTraining = 3, kPromotion = 7 };
-constexpr int kPromote = 1;                                      // asked for in place of new soldiers
-constexpr int kTrainingSpeed = 1201, kLimit = 1202;              // effects for all barracks
-constexpr int kSpeedOfBarracks = 1191, kLimitOfBarracks = 1196;  // and for one kind, with its building type added
+constexpr int kPromote = 1;  // asked for in place of new soldiers
 
 using Kind = Ref<Ovren::GDS::Army>;
 
@@ -56,7 +56,7 @@ void EndTraining(Player& player, const Ovren::GDS::Army& kind, int count) {
     counts.resize(std::max<size_t>(counts.size(), kind.GetUnitType() + 1));
     counts[kind.GetUnitType()] += count;
     AddTroops(player, kind.GetID(), count);
-    CountForAlliance(player, AllianceDeed::Training, count);
+    CountForAlliance(player, TaskKindId::TrainAny, count);
     RefreshTasks(player);
 }
 
@@ -133,15 +133,15 @@ static const Mirror<Msg::TrainingTroopList> trainings;
 static const PowerSource ofSoldiers(&Msg::PlayerTgS2C::SoldierPower,
                                     [](Player& player) { return TroopPower(player.Get<Msg::SoldierList>().soldiers); });
 
-static const TaskKind trainType(1802, [](Player& player, const std::vector<int32_t>& parameters) {
+static const TaskKind trainType(TaskKindId::Train, [](Player& player, const std::vector<int32_t>& parameters) {
     return CountTrained(player, parameters.at(0));
 });
-static const TaskKind trainAny(1803, [](Player& player, const std::vector<int32_t>&) {
+static const TaskKind trainAny(TaskKindId::TrainAny, [](Player& player, const std::vector<int32_t>&) {
     const auto& counts = player.Get<Trained>().ofType;
     return std::accumulate(counts.begin(), counts.end(), int64_t{0});
 });
 
-static const TaskKind muster(1804, [](Player& player, const std::vector<int32_t>& parameters) {
+static const TaskKind muster(TaskKindId::Muster, [](Player& player, const std::vector<int32_t>& parameters) {
     int64_t sum = 0;
     for (const auto& [kind, count] : player.Get<Msg::SoldierList>().soldiers)
         if (const auto row = ArmyManager::Instance()->GetDataByID(kind); row && row->GetUnitType() == parameters.at(0))
@@ -150,7 +150,7 @@ static const TaskKind muster(1804, [](Player& player, const std::vector<int32_t>
 });
 
 // The best kind that any barracks can train.
-static const SkillEffect volunteers(4606, [](Player& player, int value, SkillGifts& gifts) {
+static const SkillEffect volunteers(EffectId::Volunteers, [](Player& player, int value, SkillGifts& gifts) {
     Kind best;
     for (const auto& building : player.Get<Msg::BuildingList>().buildings) {
         const auto barracks = City(player).RowOn(building->blockId);
@@ -178,13 +178,15 @@ static const Handler onTrainTroops(RouteName::TrainTroops, [](Player& player, co
     Require(kind && barracks->GetLevel() >= kind->GetBuildLevel(), "ErrorCode_NeedsBuilding");
     Require(kind != before, "ErrorCode_LimitReached");
     city.RequireIdle(request.blockId);
-    const int most = city.Effect(kLimit) + city.Effect(kLimitOfBarracks + barracks->GetType());
+    const int most =
+        city.Effect(EffectId::TrainTroopLimit) + city.Effect(EffectId::TrainLimitOfBarracks + barracks->GetType());
     Require(request.count > 0 && request.count <= most, "ErrorCode_LimitReached");
 
     if (before) TakeTroops(player.Get<Msg::SoldierList>().soldiers, before->GetID(), request.count);
     const TroopPrice price = PriceOf(before, *kind, request.count);
     city.Pay(price.resources);
-    const int seconds = city.Shorten(price.seconds, kTrainingSpeed, kSpeedOfBarracks + barracks->GetType());
+    const int seconds =
+        city.Shorten(price.seconds, EffectId::TrainTroopAddition, EffectId::TrainSpeedOfBarracks + barracks->GetType());
     if (request.instant) {
         city.PayMoney(PriceOfTime(seconds));
         EndTraining(player, *kind, request.count);

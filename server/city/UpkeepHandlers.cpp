@@ -1,6 +1,7 @@
 #include "gds/Army.h"
 #include "msg/dataModel.h"
 #include "msg/troop.h"
+#include "rules/EffectId.h"
 #include "server/city/City.h"
 #include "server/city/Troops.h"
 #include "server/events/Tasks.h"
@@ -10,7 +11,7 @@ namespace server {
 
 namespace {
 
-constexpr int kFood = 2, kSaving = 1146;  // a resource, an effect
+constexpr int kFood = 2;  // a resource
 constexpr int kHour = 3600, kWholeShare = 10000;
 constexpr int kMealInTables = 100;  // of one unit of energy
 
@@ -27,7 +28,7 @@ int NeedInAnHour(Player& player) {
         for (const auto& [id, count] : *group)
             if (const auto kind = ArmyManager::Instance()->GetDataByID(id))
                 need += int64_t{kind->GetKeepEnergy()} * count;
-    const int share = std::max(0, kWholeShare - City(player).Effect(kSaving));
+    const int share = std::max(0, kWholeShare - City(player).Effect(EffectId::ConsumeEnergy));
     return static_cast<int>(std::min<int64_t>(need / kMealInTables * share / kWholeShare, INT32_MAX));
 }
 

@@ -1,5 +1,6 @@
 #include "gds/ServerConfig.h"
 #include "gds/Shop.h"
+#include "rules/EffectId.h"
 #include "rules/Rampart.h"
 #include "server/city/Bag.h"
 #include "server/city/City.h"
@@ -11,7 +12,6 @@ namespace server {
 
 namespace {
 
-constexpr int kStrength = 1601;  // the effect that says how many points the wall has
 constexpr size_t kDefenders = 3;
 constexpr int kIdle = 0, kGuards = 2;  // what a hero does
 
@@ -20,7 +20,7 @@ auto Config() { return ServerConfigManager::Instance(); }
 // A stronger wall has its new part whole, and a weaker one is as damaged as before.
 void Strengthen(Player& player) {
     auto& wall = Wall(player);
-    const int strength = City(player).Effect(kStrength);
+    const int strength = City(player).Effect(EffectId::CityWallAddition);
     if (wall.MaxDefence == strength) return;
     wall.CurDefence = strength > wall.MaxDefence
                           ? wall.CurDefence + strength - wall.MaxDefence

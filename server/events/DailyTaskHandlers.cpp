@@ -1,6 +1,7 @@
 #include "gds/DailyTask.h"
 #include "gds/DailyTaskBox.h"
 #include "msg/task.h"
+#include "rules/TaskKindId.h"
 #include "server/city/Bag.h"
 #include "server/city/City.h"
 #include "server/events/Tasks.h"
@@ -38,7 +39,7 @@ void GiveItems(Player& player, const std::vector<std::vector<int32_t>>& items) {
 }  // namespace
 
 static const Mirror<Msg::DailyTasks> today;
-static const Deed playing(1902);
+static const Deed playing(TaskKindId::LogIn);
 
 static const OnNewDay newTasks(BeginDailyTasks);
 

@@ -3,6 +3,7 @@
 #include "gds/ServerConfig.h"
 #include "msg/task.h"
 #include "rules/DropType.h"
+#include "rules/TaskKindId.h"
 #include "server/alliance/Alliance.h"
 #include "server/city/Bag.h"
 #include "server/city/City.h"
@@ -78,28 +79,29 @@ void Deed::Count(Player& player, int64_t times, int subject) const {
     RefreshTasks(player);
 }
 
-static const TaskKind build(1101, [](Player& player, const std::vector<int32_t>& parameters) {
+static const TaskKind build(TaskKindId::Build, [](Player& player, const std::vector<int32_t>& parameters) {
     return City(player).Count(parameters.at(0));
 });
-static const TaskKind upgrade(1102, [](Player& player, const std::vector<int32_t>& parameters) {
+static const TaskKind upgrade(TaskKindId::Upgrade, [](Player& player, const std::vector<int32_t>& parameters) {
     return City(player).HighestLevel(parameters.at(0));
 });
-static const TaskKind teachHeroes(1301, [](Player& player, const std::vector<int32_t>& parameters) {
+static const TaskKind teachHeroes(TaskKindId::TeachHeroes, [](Player& player, const std::vector<int32_t>& parameters) {
     return static_cast<int>(std::ranges::count_if(player.Get<Msg::HeroInfo>().heros,
                                                   [&](const auto& hero) { return hero->level >= parameters.at(1); }));
 });
-static const TaskKind haveGoodHeroes(1305, [](Player& player, const std::vector<int32_t>& parameters) {
+static const TaskKind haveGoodHeroes(TaskKindId::HaveGoodHeroes,
+                                     [](Player& player, const std::vector<int32_t>& parameters) {
     return static_cast<int>(std::ranges::count_if(player.Get<Msg::HeroInfo>().heros, [&](const auto& hero) {
         return HeroNewManager::Instance()->GetDataByID(hero->heroId)->GetQuality() >= parameters.at(0);
     }));
 });
-static const TaskKind raiseEffect(2102, [](Player& player, const std::vector<int32_t>& parameters) {
+static const TaskKind raiseEffect(TaskKindId::RaiseEffect, [](Player& player, const std::vector<int32_t>& parameters) {
     return City(player).Effect(parameters.at(0));
 });
-static const TaskKind joinAlliance(1601, [](Player& player, const std::vector<int32_t>&) {
+static const TaskKind joinAlliance(TaskKindId::JoinAlliance, [](Player& player, const std::vector<int32_t>&) {
     return player.Get<Membership>().alliance > 0 ? 1 : 0;
 });
-static const TaskKind becomeStrong(2101, [](Player& player, const std::vector<int32_t>&) {
+static const TaskKind becomeStrong(TaskKindId::GrowStrong, [](Player& player, const std::vector<int32_t>&) {
     return player.Get<Msg::PlayerInfo>().FightPower;
 });
 

@@ -1,5 +1,6 @@
 #pragma once
 #include "rules/TaskGoal.h"
+#include "rules/TaskKindId.h"
 #include "server/host/Handler.h"
 
 namespace Msg {
@@ -9,7 +10,8 @@ struct TaskInfo;
 namespace server {
 
 // A kind of task whose progress can be read off the player's records, by its number in the table TaskTypeNew:
-//     static const TaskKind train(1802, [](Player& player, const std::vector<int32_t>& parameters) { return …; });
+//     static const TaskKind train(TaskKindId::Train, [](Player& player, const std::vector<int32_t>& parameters) {
+//     return …; });
 // Tasks of a kind that nobody knows are left out.
 struct TaskKind {
     using Measure = std::function<int64_t(Player& player, const std::vector<int32_t>& parameters)>;
@@ -20,7 +22,7 @@ struct TaskKind {
 };
 
 // What players do without leaving a trace anywhere else, for the tasks that ask how often:
-//     static const Deed helping(1602);
+//     static const Deed helping(TaskKindId::HelpAllies);
 //     helping.Count(player);
 class Deed {
 public:

@@ -1,5 +1,6 @@
 #include "gds/Vip.h"
 #include "msg/dataModel.h"
+#include "rules/EffectId.h"
 #include "server/city/Bag.h"
 #include "server/city/City.h"
 #include "server/events/shop/Purchases.h"
@@ -9,7 +10,7 @@ namespace server {
 
 static const Mirror<Msg::VipInfo> vip([](Player&, Msg::VipInfo& first) { first.vipLv = 1; });
 
-static const ItemEffect points({1160}, [](Player& player, const ItemUse& use) {
+static const ItemEffect points({ItemEffectId::VipPoints}, [](Player& player, const ItemUse& use) {
     auto& vip = player.Get<Msg::VipInfo>();
     Add(vip.vipExp, use.amount);
     const auto next = [&] { return VipManager::Instance()->GetDataByID(vip.vipLv + 1); };

@@ -3,6 +3,8 @@
 #include "gds/Vip.h"
 #include "msg/battle.h"
 #include "msg/dataModel.h"
+#include "rules/EffectId.h"
+#include "rules/TaskKindId.h"
 #include "server/city/Bag.h"
 #include "server/city/City.h"
 #include "server/events/Tasks.h"
@@ -21,8 +23,7 @@ using Mission = Ovren::GDS::ExpeditionMission;
 enum Type { kNormal = 1, kLimited = 2, kOnce = 3 };
 constexpr size_t kTeam = 3;
 constexpr int kMostSweeps = 100;
-constexpr int kWon = 1;               // a result of a battle
-constexpr int kExtraAttempts = 4802;  // the effect that says how many of them can be bought each day
+constexpr int kWon = 1;  // a result of a battle
 constexpr int kFirstMission = 101;
 // Seconds: before a battle begins, what whole seconds may be off, and what the fastest need from where they land to
 // where they can shoot at the enemy's base.
@@ -123,8 +124,8 @@ void AddStars(Msg::Expedition& record, const std::vector<int32_t>& stars) {
 
 }  // namespace
 
-static const Deed winning(1502);
-static const TaskKind winThis(1501, [](Player& player, const std::vector<int32_t>& parameters) {
+static const Deed winning(TaskKindId::WinAnyMissions);
+static const TaskKind winThis(TaskKindId::WinMission, [](Player& player, const std::vector<int32_t>& parameters) {
     return CountStars(Find(player, parameters.at(0))) > 0 ? 1 : 0;
 });
 
@@ -237,7 +238,7 @@ static const Handler onBuyPveCount(RouteName::BuyPveCount, [](Player& player, co
     Require(mission && mission->GetType() == kLimited, "ErrorCode_NoSuchThing");
     Require(request.expeditionId <= player.Get<Msg::ExpeditionList>().curExpeditionId, "ErrorCode_MissionLocked");
     const auto record = RecordOf(player, *mission);
-    Require(record->buyCount < City(player).Effect(kExtraAttempts), "ErrorCode_LimitReached");
+    Require(record->buyCount < City(player).Effect(EffectId::LimitBuyCount), "ErrorCode_LimitReached");
     const auto& price = ServerConfigManager::Instance()->GetBuyApirit();  // each costs more by the first number
     City(player).PayMoney(price.at(1) + record->buyCount * price.at(0));
     ++record->buyCount;

@@ -5,9 +5,11 @@
 #include "msg/bag.h"
 #include "msg/dataModel.h"
 #include "msg/hero.h"
+#include "rules/EffectId.h"
 #include "rules/OfficeRules.h"
 #include "rules/Prices.h"
 #include "rules/TaskGoal.h"
+#include "rules/TaskKindId.h"
 #include "server/city/Bag.h"
 #include "server/city/City.h"
 #include "server/events/Tasks.h"
@@ -47,8 +49,8 @@ void DealExplorations(Player& player, bool isFirst, const std::vector<int>& just
         if (row->GetUnlockMission() <= reached &&
             std::ranges::none_of(tasks, [&](const auto& task) { return task->TaskId == row->GetID(); }))
             (std::ranges::count(justHad, id) > 0 ? again : possible).push_back(row);
-    const int slots =
-        ServerConfigManager::Instance()->GetHeroArchaeologyNum() + ExplorationBuff(player, OfficeRules::kMoreTasks);
+    const int slots = ServerConfigManager::Instance()->GetHeroArchaeologyNum() +
+                      ExplorationBuff(player, EffectId::HeroExploreTaskNumEffect);
     while (std::ssize(tasks) < slots) {
         if (possible.empty()) possible.swap(again);
         if (possible.empty()) return;
@@ -83,7 +85,7 @@ const Timer newExplorations("new explorations", [](Player& player, int64_t) {
     BeginHalfDay(player);
 });
 
-const Deed exploring(1304);
+const Deed exploring(TaskKindId::Explore);
 
 void Finish(Player& player, Msg::ArchaeologysTask& task) {
     task.State = kIsDone;
@@ -145,7 +147,7 @@ static const Handler onStartArchaeologys(RouteName::StartArchaeologys,
     task.State = kRuns;
     task.Hero = request.Heros;
     task.EndTime = static_cast<int32_t>(player.Now()) +
-                   OfficeRules::SecondsOf(*row, ExplorationBuff(player, OfficeRules::kShorterTasks));
+                   OfficeRules::SecondsOf(*row, ExplorationBuff(player, EffectId::HeroExploreTimeEffect));
     explorersReturn.Start(player, task.TaskId, task.EndTime);
 });
 

@@ -6,6 +6,7 @@
 #include "gds/ItemNew.h"
 #include "gds/ServerConfig.h"
 #include "msg/common.h"
+#include "rules/EffectId.h"
 #include "rules/HeroValues.h"
 #include "server/city/Bag.h"
 #include "server/hero/Heroes.h"
@@ -17,7 +18,6 @@ namespace server {
 namespace {
 
 constexpr int kFirstHeroes[] = {20001, 20007, 20008};  // they have landed with the player
-constexpr int kExperience = 1156;                      // the effect of what heroes learn from
 
 Msg::Hero NewHero(int heroId) {
     Msg::Hero hero{.heroId = heroId, .level = 1, .star = 1, .qualityLevel = 1};
@@ -131,7 +131,8 @@ static const Handler onHeroUseExpItems(RouteName::HeroUseExpItems,
     for (const auto& use : request.useItems) {
         const auto item = Known(ItemNewManager::Instance()->GetDataByID(use->id));
         const auto& effects = item->GetEffect();
-        Require(!effects.empty() && effects[0].size() > 1 && effects[0][0] == kExperience, "ErrorCode_NoSuchThing");
+        Require(!effects.empty() && effects[0].size() > 1 && effects[0][0] == ItemEffectId::HeroExp,
+                "ErrorCode_NoSuchThing");
         Bag(player).Take(use->id, use->count);
         experience += int64_t{effects[0][1]} * use->count;
     }

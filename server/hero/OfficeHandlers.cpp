@@ -3,6 +3,7 @@
 #include "msg/hero.h"
 #include "rules/HeroValues.h"
 #include "rules/OfficeRules.h"
+#include "rules/TaskKindId.h"
 #include "server/city/City.h"
 #include "server/events/Tasks.h"
 #include "server/hero/Heroes.h"
@@ -67,7 +68,7 @@ void Appoint(Player& player, const Msg::AppointHeroC2S& seating) {
 static const Mirror<Msg::HeroOfficialsS2C> heroOffices;
 static const OnProgress officersGrow(ReckonOffices);
 
-static const TaskKind holdOffices(1303, [](Player& player, const std::vector<int32_t>&) {
+static const TaskKind holdOffices(TaskKindId::HoldOffices, [](Player& player, const std::vector<int32_t>&) {
     size_t seated = 0;
     for (const auto& office : Offices(player).Officials) seated += office->Heros.size();
     return static_cast<int>(seated);

@@ -2,6 +2,7 @@
 #include "gds/ServerConfig.h"
 #include "msg/hero.h"
 #include "rules/DropType.h"
+#include "rules/TaskKindId.h"
 #include "server/city/Bag.h"
 #include "server/city/City.h"
 #include "server/events/Tasks.h"
@@ -112,7 +113,7 @@ static const Beginning<Calls> calls([](Player&, Calls& first) {
     first.pools.resize(2);
     first.freeLeft = ServerConfigManager::Instance()->GetGashaponNormalNum();
 });
-static const Deed recruiting(1302);
+static const Deed recruiting(TaskKindId::Recruit);
 
 static const OnEnter tellPools(TellPools);
 static const OnNewDay freeOnes([](Player& player) {

@@ -7,6 +7,9 @@
 #include "gds/TitanLevelUp.h"
 #include "msg/dataModel.h"
 #include "msg/titan.h"
+#include "rules/BuildType.h"
+#include "rules/EffectId.h"
+#include "rules/TaskKindId.h"
 #include "server/city/Bag.h"
 #include "server/city/City.h"
 #include "server/events/Tasks.h"
@@ -19,8 +22,7 @@
 namespace server {
 namespace {
 
-constexpr int kTitanHangar = 26, kTitanParts = 4, kMostEnergy = 9301, kSkinItem = 1164, kForGood = -1;
-constexpr int kMissionAttack = 7911, kMissionHealth = 7912;
+constexpr int kTitanParts = 4, kForGood = -1;
 
 Msg::TitanInfo& TitanOf(Player& player) { return player.Get<Msg::TitanInfo>(); }
 
@@ -44,7 +46,7 @@ const Ovren::GDS::TitanEquipment& KindOfPiece(const Msg::TitanEquipData& piece) 
 
 int MostEnergy(Player& player) {
     const auto effects = Titan(player).Effects();
-    return effects.Contains(kMostEnergy) ? effects[kMostEnergy] : 0;
+    return effects.Contains(EffectId::TITANENERGYEFFECT) ? effects[EffectId::TITANENERGYEFFECT] : 0;
 }
 
 void WaitForEnergy(Player& player);
@@ -102,7 +104,7 @@ void FindPiece(Player& player, int part, int quality) {
 }
 
 // By quality and part.
-const TaskKind findPieces(1306, [](Player& player, const std::vector<int32_t>& parameters) {
+const TaskKind findPieces(TaskKindId::FindTitanGear, [](Player& player, const std::vector<int32_t>& parameters) {
     return static_cast<int>(std::ranges::count_if(TitanOf(player).Equips, [&](const auto& piece) {
         return KindOfPiece(*piece).GetQuality() >= parameters.at(0) && KindOfPiece(*piece).GetPart() == parameters.at(1);
     }));
@@ -138,7 +140,7 @@ int DefaultSkin() {
 void WakeTitan(Player& player) {
     auto& titan = TitanOf(player);
     City city(player);
-    if (titan.level > 0 || city.HighestLevel(kTitanHangar) < 1 || !city.IsUnlocked(kTitanHangar)) return;
+    if (titan.level > 0 || city.HighestLevel(BuildType::Assembly) < 1 || !city.IsUnlocked(BuildType::Assembly)) return;
     titan.level = 1;
     titan.energy = MostEnergy(player);
     titan.curSkin = DefaultSkin();
@@ -185,7 +187,7 @@ static const PowerSource ofTitan(&Msg::PlayerTgS2C::TitansPower,
 // All else that he gives counts only for the army that he is with.
 static const EffectSource ofTitanInMissions([](Player& player, EffectSums& sums) {
     for (const auto& [id, value] : Titan(player).Effects())
-        if (id == kMissionAttack || id == kMissionHealth) sums.Add(id, value);
+        if (id == EffectId::TitanPveAttack || id == EffectId::TitanPveHp) sums.Add(id, value);
 });
 
 // Each level brings a piece of equipment.
@@ -253,7 +255,7 @@ static const Timer loanEnds("titan's skin", [](Player& player, int64_t skin) {
 });
 
 // A third number in the item's effect lends the skin for so many seconds more.
-static const ItemEffect titanSkins({kSkinItem}, [](Player& player, const ItemUse& use) {
+static const ItemEffect titanSkins({ItemEffectId::TitanSkin}, [](Player& player, const ItemUse& use) {
     auto& titan = AwakeTitan(player);
     const auto& effect = ItemNewManager::Instance()->GetDataByID(use.item)->GetEffect().front();
     const int skin = effect.at(1), until = titan.skins.Contains(skin) ? titan.skins[skin] : 0;

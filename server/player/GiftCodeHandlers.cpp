@@ -1,4 +1,5 @@
 #include "engine/text/Unicode.h"
+#include "rules/ItemId.h"
 #include "server/host/Handler.h"
 #include "server/social/Mail.h"
 
@@ -25,7 +26,7 @@ constexpr GiftCode kGiftCodes[] = {
     {"FIRSTFLIGHT", "trial", 500, 1'600'000'000},
 };
 
-constexpr int kGiftCodeMail = 4010, kCrystalsInMail = 5001050;
+constexpr int kGiftCodeMail = 4010;
 
 const GiftCode* FindGiftCode(std::string_view key) {
     const auto found =
@@ -47,7 +48,7 @@ static const Handler onUseActivationCode(RouteName::UseActivationCode,
         Require(!earlier || earlier->series != code->series, "ErrorCode_ActCodeLimit");
     }
     redeemed.emplace_back(code->key);
-    SendSystemMail(player, kGiftCodeMail, {}, {{kCrystalsInMail, code->crystals}});
+    SendSystemMail(player, kGiftCodeMail, {}, {{ItemId::Diamonds, code->crystals}});
 });
 
 }  // namespace server

@@ -1,11 +1,12 @@
 #include "server/player/Level.h"
 
 #include "gds/PlayerLevel.h"
+#include "rules/EffectId.h"
 #include "server/city/Bag.h"
 
 namespace server {
 
-static const ItemEffect learns({1157}, [](Player& player, const ItemUse& use) {
+static const ItemEffect learns({ItemEffectId::PlayerExp}, [](Player& player, const ItemUse& use) {
     GainExperience(player, static_cast<int>(use.amount));
 });
 

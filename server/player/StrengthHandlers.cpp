@@ -1,4 +1,5 @@
 #include "gds/ServerConfig.h"
+#include "rules/EffectId.h"
 #include "server/city/Bag.h"
 #include "server/player/Strength.h"
 
@@ -48,10 +49,10 @@ void Strength::WaitForNext() const {
         data.nextTime = next;
 }
 
-static const ItemEffect forMarches({1158}, [](Player& player, const ItemUse& use) {
+static const ItemEffect forMarches({ItemEffectId::Stamina}, [](Player& player, const ItemUse& use) {
     Strength(player, Strength::Marches).Add(static_cast<int>(use.amount));
 });
-static const ItemEffect forMissions({1159}, [](Player& player, const ItemUse& use) {
+static const ItemEffect forMissions({ItemEffectId::MissionStamina}, [](Player& player, const ItemUse& use) {
     Strength(player, Strength::Missions).Add(static_cast<int>(use.amount));
 });
 

@@ -3,6 +3,7 @@
 #include "server/world/NeighbourLife.h"
 
 #include "engine/Dice.h"
+#include "rules/EffectId.h"
 #include "rules/TroopPrice.h"
 #include "server/alliance/Alliance.h"
 #include "server/alliance/Neighbours.h"
@@ -56,7 +57,7 @@ std::vector<int64_t> IdleAround(World& world, MapTile tile, int reach) {
 Ref<Msg::SoldierData> Muster(Player& neighbour, int most) {
     auto& soldiers = neighbour.Get<Msg::SoldierList>();
     if (!soldiers.WoundedSoldiers.empty()) AddTroops(neighbour, std::exchange(soldiers.WoundedSoldiers, {}));
-    most = std::min(most, City(neighbour).Effect(MarchRules::kSizeEffect));
+    most = std::min(most, City(neighbour).Effect(EffectId::MarchSoldierScore));
     auto chosen = MakeRef<Msg::SoldierData>();
     for (const auto& [kind, count] : soldiers.soldiers) {
         if (most < 1) break;

@@ -3,6 +3,8 @@
 #include "core/OvrenDebug.h"
 #include "core/OvrenUtils.h"
 #include "gds/ItemNew.h"
+#include "rules/EffectId.h"
+#include "rules/ItemId.h"
 #include "ui/text/LocalizationMgr.h"
 
 namespace {
@@ -63,11 +65,10 @@ bool OvrenUtils::IsAllianceGameDataType(int id) {
 }
 
 int OvrenUtils::GetHeroColorItemIdForItemId(int itemId) {
-    static constexpr int kIsEquipment = 1161, kFirstEquipment = 6300000;
     const auto item = ItemNewManager::Instance()->GetDataByID(itemId);
     const bool namesIt = item && !item->GetEffect().empty() && item->GetEffect()[0].size() > 1 &&
-                         item->GetEffect()[0][0] == kIsEquipment;
-    return namesIt ? item->GetEffect()[0][1] : itemId - kFirstEquipment;
+                         item->GetEffect()[0][0] == ItemEffectId::HeroItem;
+    return namesIt ? item->GetEffect()[0][1] : itemId - ItemId::FirstEquipment;
 }
 
 int OvrenUtils::ResourcesTypeToBuildType(int type) { return kResourceBuildings[type >= 1 && type <= 4 ? type : 0]; }

@@ -18,6 +18,7 @@
 #include "platform/OvrenSDKListiner.h"
 #include "platform/PluginManager.h"
 #include "protocol/RouteName.h"
+#include "rules/ItemId.h"
 #include "ui/text/LocalizationMgr.h"
 #include "ui/windows/UIManager.h"
 #include "world/map/MapGridManager.h"
@@ -26,7 +27,7 @@ using enum DebugObjectType;
 
 namespace {
 
-constexpr int kExperienceItem = 5001400, kMoneyItem = 5001050, kFirstResourceItem = 5001010, kNextResourceItem = 10;
+constexpr int kNextResourceItem = 10;
 constexpr Color kRed{1, 0, 0, 1};
 
 Rect LargePlace(DebugGui& gui) { return gui.Flow(Vector2(Screen::Width() / 8, Screen::Height() / 8)); }
@@ -66,12 +67,12 @@ DebugMenuUserInfo::DebugMenuUserInfo()
 void DebugMenuUserInfo::OnGUI(DebugGui& gui) {
     Button(gui, "重启游戏");
     gui.BeginRow();
-    GrantOf(gui, "Add Exp", kExperienceItem, _exp_count, OBJECT_TYPE_EXP);
-    GrantOf(gui, "Add Money", kMoneyItem, _key_count, OBJECT_TYPE_MONEY);
+    GrantOf(gui, "Add Exp", ItemId::PlayerExp, _exp_count, OBJECT_TYPE_EXP);
+    GrantOf(gui, "Add Money", ItemId::Diamonds, _key_count, OBJECT_TYPE_MONEY);
     gui.EndRow();
     gui.BeginRow();
     for (int i = 0; i < 4; ++i)
-        GrantOf(gui, fmt::format("Add Resource {}", i), kFirstResourceItem + i * kNextResourceItem, _resource_counts[i],
+        GrantOf(gui, fmt::format("Add Resource {}", i), ItemId::Energy + i * kNextResourceItem, _resource_counts[i],
                 OBJECT_TYPE_RESOURCE);
     gui.EndRow();
     gui.BeginRow();

@@ -12,6 +12,7 @@
 #include "net/ModelManager.h"
 #include "net/OvrenNetworkManager.h"
 #include "protocol/RouteName.h"
+#include "rules/EffectId.h"
 #include "social/mail/MailModel.h"
 #include "ui/windows/UIManager.h"
 
@@ -89,7 +90,6 @@ void GMTools::CreateAlliance(const std::string& name) {
 
 // All that he needs to grow: shards, the pieces for his next quality, and experience.
 void GMTools::AddHeroItems(int heroId) {
-    constexpr int kHeroExperienceEffect = 1156;
     const auto grant = [](int item, int amount) {
         GrantIntoBag({item, amount, static_cast<int>(DebugObjectType::OBJECT_TYPE_ITEM)});
     };
@@ -101,6 +101,6 @@ void GMTools::AddHeroItems(int heroId) {
             grant(pieceRow->GetToItemID(), 10);
     for (const auto& [id, item] : ItemNewManager::Instance()->GetAllDataDict()) {
         const auto& effects = item->GetEffect();
-        if (!effects.empty() && !effects[0].empty() && effects[0][0] == kHeroExperienceEffect) grant(id, 2000);
+        if (!effects.empty() && !effects[0].empty() && effects[0][0] == ItemEffectId::HeroExp) grant(id, 2000);
     }
 }

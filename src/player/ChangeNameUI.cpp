@@ -14,6 +14,7 @@
 #include "net/ModelManager.h"
 #include "platform/DataStatisticsManager.h"
 #include "protocol/RouteName.h"
+#include "rules/ItemId.h"
 #include "rules/NameRules.h"
 #include "social/chat/BlockWordsManager.h"
 #include "ui/text/LocalizationMgr.h"
@@ -24,8 +25,6 @@ BIND(ChangeNameUI, FieldText, InputTrue, ErrorInput, LengthRule, LengthTrue, Len
      button_confirm, RealRefreshByteLenth, UpdateAcknowledge)
 
 namespace {
-
-constexpr int kDiamonds = 5001050;  // their item
 
 std::string NameOfItem(int id) {
     return LocalizationMgr::GetTextForKey(ItemNewManager::Instance()->GetDataByID(id)->GetName());
@@ -83,7 +82,7 @@ void ChangeNameUI::Recharge() {
     if (std::string tips; !BlockWordsManager::Instance()->VerifyName(FieldText->GetText(), tips))
         return UIManager::ShowNoticeByLangueKey(tips);
     const bool isFastBuy = !HasItem();
-    const Values cost = isFastBuy ? Values{price_, NameOfItem(kDiamonds)} : Values{1, NameOfItem(item_)};
+    const Values cost = isFastBuy ? Values{price_, NameOfItem(ItemId::Diamonds)} : Values{1, NameOfItem(item_)};
     const auto renamed = [self = Handle(this), cost] {
         DataStatisticsManager::ChangeNameEvent();
         UIManager::ShowNoticeByLangueKey("Balloon.CommonlyItem", cost);

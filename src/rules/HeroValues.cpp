@@ -7,6 +7,7 @@
 #include "gds/HeroStar.h"
 #include "gds/ServerConfig.h"
 #include "gds/UnactiveSkill.h"
+#include "rules/EffectId.h"
 #include "rules/EffectPairs.h"
 
 namespace {
@@ -34,7 +35,7 @@ int32_t HeroValues::AttributeOf(const Msg::Hero& hero, int attribute) {
     const auto row = HeroNewManager::Instance()->GetDataByID(hero.heroId);
     if (!row || attribute < 0 || attribute >= kAttributes) return 0;
     const Growth growth = GrowthOf(*row, attribute);
-    const int effect = kFirstEffect + attribute;
+    const int effect = EffectId::HeroAttribute + attribute;
     // In single precision, for the result is rounded up.
     float value = growth.inLevel / 100.0f * static_cast<float>(hero.level - 1) + static_cast<float>(growth.first);
     const auto add = [&](const auto& source) {

@@ -11,7 +11,6 @@ namespace HeroValues {
 
 enum Attribute : int32_t { Strength, Agility, Intelligence, Tenacity };
 inline constexpr int kAttributes = 4;
-inline constexpr int kFirstEffect = 8001;  // of the four that raise the attributes
 inline constexpr int kSlots = 6;           // for equipment
 
 int32_t QualityOf(const Msg::Hero& hero);                   // from 1

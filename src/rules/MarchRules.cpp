@@ -5,6 +5,7 @@
 #include "gds/Effect.h"
 #include "gds/ServerConfig.h"
 #include "gds/UnactiveSkill.h"
+#include "rules/EffectId.h"
 #include "rules/MapRules.h"
 
 namespace MarchRules {
@@ -12,7 +13,6 @@ namespace MarchRules {
 namespace {
 
 constexpr double kWholeEffect = 10000;
-constexpr int kSpeedEffect = 2401, kReinforcingEffect = 2402, kHuntingEffect = 2501;
 enum ShowType { kNoShow = -1, kAttack = 1, kRally = 2, kGarrison = 3, kFirstGathering = 4, kHunt = 9 };
 
 }  // namespace
@@ -70,9 +70,9 @@ SpeedKind SpeedKindOf(Msg::MarchType type, int nodeType) {
 }
 
 std::vector<int32_t> SpeedEffectsOf(int speedKind) {
-    if (speedKind == Reinforcing) return {kSpeedEffect, kReinforcingEffect};
-    if (speedKind == Hunting) return {kSpeedEffect, kHuntingEffect};
-    return {kSpeedEffect};
+    if (speedKind == Reinforcing) return {EffectId::MarchTimeAddition, EffectId::YuanTimeAddition};
+    if (speedKind == Hunting) return {EffectId::MarchTimeAddition, EffectId::BattleTimeAddition};
+    return {EffectId::MarchTimeAddition};
 }
 
 int PlainSeconds(int mapSize, const Msg::WPoint& from, const Msg::WPoint& to, int speed) {

@@ -12,7 +12,6 @@ namespace MarchRules {
 using Soldiers = OrderedMap<int32_t, int32_t>;  // how many of each kind
 using Effects = OrderedMap<int32_t, int32_t>;   // the value of each
 
-inline constexpr int kSizeEffect = 1501, kSizeBonusEffect = 2601, kLoadEffect = 2001;
 inline constexpr int kShortest = 10;  // seconds that any march takes
 
 // ---- Effects count only for the kinds of marches that their rows name in EffectShow

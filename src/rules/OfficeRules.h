@@ -22,7 +22,6 @@ struct Demand {
 };
 std::vector<Demand> DemandsOf(const Ovren::GDS::HeroArchaeology& task);  // also those that ask for nobody
 
-constexpr int kMoreTasks = 4502, kShorterTasks = 4503;  // effects
 int SecondsOf(const Ovren::GDS::HeroArchaeology& task, int shorterBy);
 int ResetPrice(int resetTimes);  // in diamonds
 int64_t NextReset(int64_t now);  // noon or midnight

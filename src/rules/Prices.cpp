@@ -2,6 +2,7 @@
 
 #include "gds/ResourcesRatio.h"
 #include "gds/TimeRatio.h"
+#include "rules/ItemId.h"
 
 namespace {
 
@@ -58,6 +59,6 @@ int32_t PriceOfResource(int64_t missing) {
 }
 
 int32_t ItemOfPriceType(int32_t priceType) {
-    constexpr int32_t items[] = {5001050, 5001020, 5001010, 5001030, 5001040};
+    constexpr int32_t items[] = {ItemId::Diamonds, ItemId::Metal, ItemId::Energy, ItemId::Adamantium, ItemId::Psychic};
     return priceType >= 0 && priceType < 5 ? items[priceType] : 0;
 }

@@ -2,6 +2,7 @@
 
 #include "gds/LeagueBuilding.h"
 #include "gds/LeagueTech.h"
+#include "rules/EffectId.h"
 
 namespace TerritoryRules {
 
@@ -19,10 +20,9 @@ bool BeaconJoins(int x, int y, const std::function<bool(int x, int y)>& isOwnLan
 }
 
 int MaxDurability(int plain, int mapSize, const std::function<int(int tech)>& levelOf) {
-    static constexpr int kStrongerWalls = 1601;  // an effect
     int total = plain;
     for (const auto& [id, tech] : LeagueTechManager::Instance()->GetAllDataDict()) {
-        if (tech->GetEffectId() != kStrongerWalls || tech->GetServerZoneID() != mapSize) continue;
+        if (tech->GetEffectId() != EffectId::CityWallAddition || tech->GetServerZoneID() != mapSize) continue;
         const int level = levelOf(id);
         if (level >= 1 && level <= std::ssize(tech->GetEffectValue())) total += tech->GetEffectValue()[level - 1];
     }

@@ -3,6 +3,7 @@
 #include "core/OvrenUtils.h"
 #include "player/PlayerInfoModel.h"
 #include "protocol/RouteName.h"
+#include "rules/BuildType.h"
 #include "server/alliance/Alliance.h"
 #include "server/alliance/Neighbours.h"
 #include "tests/support/GameTest.h"
@@ -12,10 +13,10 @@
 // A player whose hall stands, among the alliances of his neighbours.
 class AllianceGame : public GameTest {
 protected:
-    static constexpr int kHallBlock = 10, kHall = 10, kHour = 3600;
+    static constexpr int kHallBlock = 10, kHour = 3600;
 
     AllianceGame() {
-        GiveBuilding(kHallBlock, kHall);
+        GiveBuilding(kHallBlock, BuildType::WarShip);
         Change([](server::Player& player) { player.Get<Msg::ResourceInfo>().money = 1000; });
         Start();
     }

@@ -6,7 +6,6 @@
 #include "city/bag/BagModel.h"
 #include "city/bag/ItemCellEntity.h"
 #include "city/bag/ShowItemTipsEntity.h"
-#include "city/buildings/BuildType.h"
 #include "city/buildings/ChooseBuildingUI.h"
 #include "city/buildings/GrowthRoad.h"
 #include "city/screen/City.h"
@@ -40,6 +39,8 @@
 #include "net/ModelManager.h"
 #include "player/PlayerInfoModel.h"
 #include "player/ResourceType.h"
+#include "rules/BuildType.h"
+#include "rules/ItemId.h"
 #include "rules/MapRules.h"
 #include "tests/support/OnTheMap.h"
 #include "ui/windows/UIName.h"
@@ -64,7 +65,7 @@ std::map<std::string_view, Values> ParametersInTheCity() {
     const Msg::PlayerInfo& player = *Model<PlayerInfoModel>()->GetPlayerInfo();
     const auto alliance = Model<AllianceModel>()->GetAllianceInfo();
     const Handle<UIRect> element(OvrenTaskManager::GetCity()->Owner().Rect());
-    const auto item = Model<BagModel>()->GetBagInfoForId(5001050);
+    const auto item = Model<BagModel>()->GetBagInfoForId(ItemId::Diamonds);
     const auto tip = ShowItemTipsEntity::At(*element, {});
     const auto exploration = MakeRef<Msg::ArchaeologysTask>(Msg::ArchaeologysTask{
         .TaskId = 1, .Hero = {kHero}, .EndTime = static_cast<int32_t>(OvrenUtils::GetCurrentSeverTime()) + 36000});

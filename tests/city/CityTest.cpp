@@ -15,11 +15,11 @@
 #include "events/shop/VipModel.h"
 #include "msg/task.h"
 #include "protocol/RouteName.h"
+#include "rules/ItemId.h"
 
 namespace {
 
 constexpr int kMetal = static_cast<int>(ResourcesType::Metal);
-constexpr int kFiveMinutes = 5004002;  // that shorten any work
 constexpr int kBuilding = 2;           // what items are used quickly for
 
 // A new player's city, played against the server by the tables' rules.
@@ -42,7 +42,7 @@ protected:
     }
     int SpeedUp(int block, int count) {
         const Msg::QuickUseItems request{
-            .quickUseId = kBuilding, .items = {{kFiveMinutes, count}}, .targetId = std::to_string(block)};
+            .quickUseId = kBuilding, .items = {{ItemId::SpeedUp5M, count}}, .targetId = std::to_string(block)};
         return Ask<Msg::Result>(RouteName::QuickUseItem, request).errorCode;
     }
     // The first kind of building that the menu of the block offers.
@@ -72,7 +72,7 @@ protected:
                 text += fmt::format(", becomes {} at {}", job->id, job->EndTime());
         }
         for (int type = 1; type <= 28; ++type) text += city->GetUnlockStateByBuildType(type) ? '+' : '-';
-        return text + fmt::format("\n{} speed-ups", Model<BagModel>()->GetBagInfoForId(kFiveMinutes)->count);
+        return text + fmt::format("\n{} speed-ups", Model<BagModel>()->GetBagInfoForId(ItemId::SpeedUp5M)->count);
     }
     void RestartClient() {
         Quit();
@@ -207,7 +207,7 @@ TEST_F(CityTest, AllMinesAreEmptiedAtOnce) {
 
 TEST_F(CityTest, SpeedUpsShortenTheWorkForWhichTheyAreUsed) {
     const int block = city->ChooseFreeBuildBlock();
-    const auto held = [] { return Model<BagModel>()->GetBagInfoForId(kFiveMinutes)->count; };
+    const auto held = [] { return Model<BagModel>()->GetBagInfoForId(ItemId::SpeedUp5M)->count; };
     const auto use = [&](int count) { return SpeedUp(block, count); };
     const int before = held();
     ASSERT_GT(before, 0);

@@ -7,6 +7,7 @@
 #include "engine/canvas/UIRect.h"
 #include "msg/tech.h"
 #include "protocol/RouteName.h"
+#include "rules/EffectId.h"
 #include "tests/city/EitherOrderTest.h"
 #include "ui/text/LocalizationMgr.h"
 #include "ui/widgets/BaseItemData.h"
@@ -17,7 +18,6 @@ namespace {
 
 constexpr int kLaboratory = 4;  // the block, and the type
 constexpr int kSmelting = 101, kCurrents = 102, kScaffolds = 103, kVaults = 104;
-constexpr int kMetalMines = 1132;  // an effect
 
 // A rich player with a laboratory of the third level.
 class ResearchTest : public EitherOrderTest {
@@ -62,7 +62,7 @@ TEST_P(ResearchTest, AShortResearchIsFinishedForNothingAndWorks) {
     WaitFor("CanResearchObj");
     EXPECT_EQ(TextOf("TechCurrentLevelText"), "1/10");
     EXPECT_FALSE(TechModel::GetLibraryJob());
-    EXPECT_EQ(Model<EffectModel>()->Get(kMetalMines), Row(kSmelting)->GetEffectValue()[0]);
+    EXPECT_EQ(Model<EffectModel>()->Get(EffectId::MetalEffect), Row(kSmelting)->GetEffectValue()[0]);
     EXPECT_EQ(Model<ResourceModel>()->GameMoney, 50'000);
 }
 

@@ -10,6 +10,7 @@
 #include "msg/tech.h"
 #include "msg/troop.h"
 #include "protocol/RouteName.h"
+#include "rules/EffectId.h"
 #include "server/city/City.h"
 #include "tests/city/EitherOrderTest.h"
 #include "ui/text/LocalizationMgr.h"
@@ -17,7 +18,6 @@
 namespace {
 
 constexpr int kOverseer = 101, kForeman = 102, kScholar = 103;  // talents, the later ones after the first
-constexpr int kAllMines = 1130;                                 // an effect
 constexpr int kRecruit = 10101;
 
 // A player with ten points for talents.
@@ -73,7 +73,7 @@ TEST_P(StrategyTest, TheDetailsOfASkillListNoEffect) {
 
 TEST_P(StrategyTest, APlanIsSavedWhenItsWindowClosesAndKeptWhenThatIsRefused) {
     Start();
-    const int ofOthers = Model<EffectModel>()->Get(kAllMines);
+    const int ofOthers = Model<EffectModel>()->Get(EffectId::AllProduction);
     OpenTalents();
     Tap("Strategy102");
     WaitFor("NotFullLevelObj");
@@ -96,7 +96,7 @@ TEST_P(StrategyTest, APlanIsSavedWhenItsWindowClosesAndKeptWhenThatIsRefused) {
     WaitFor(Word("Btn.UpgradeVIP"));
     Wait(1);
     EXPECT_EQ(Saved(kOverseer), 5);
-    EXPECT_EQ(Model<EffectModel>()->Get(kAllMines) - ofOthers, 1000);
+    EXPECT_EQ(Model<EffectModel>()->Get(EffectId::AllProduction) - ofOthers, 1000);
     EXPECT_GE(Model<EffectModel>()->GetEffectProduction(kMetal, 1000), 100) << "though nothing is for metal alone";
 }
 

@@ -8,6 +8,7 @@
 #include "gds/MainTask.h"
 #include "gds/WarPassTask.h"
 #include "rules/Offers.h"
+#include "rules/TaskKindId.h"
 #include "server/events/Tasks.h"
 #include "tests/support/GameTest.h"
 #include "tests/support/HallPlayer.h"
@@ -16,8 +17,6 @@ namespace {
 
 class RewardRulesTest : public GameTest {
 protected:
-    static constexpr int kSpeedUps = 2402;
-
     void Buy(int offer) { ASSERT_EQ(Ask(kLocalPurchaseRoute, Msg::BuyItem{.id = offer, .count = 1}).errorCode, 0); }
 
     // Both are on their way before either is answered. The second one must leave him what the first has.
@@ -37,7 +36,7 @@ protected:
             player.Get<Msg::MainTasks>().Tasks.at(0)->State = TaskState::Done;
             for (const auto& task : player.Get<Msg::StoryTasks>().Tasks) task->State = TaskState::Taken;
             player.Get<Msg::DailyTasks>().Score = 20;
-            server::Deed(kSpeedUps).Count(player);
+            server::Deed(TaskKindId::SpeedUp).Count(player);
             server::AddPassScore(player, 300);
         });
     }

@@ -5,13 +5,13 @@
 #include "gds/DailyTask.h"
 #include "msg/dataModel.h"
 #include "protocol/RouteName.h"
+#include "rules/TaskKindId.h"
 #include "server/city/City.h"
 #include "server/events/Tasks.h"
 #include "tests/support/GameTest.h"
 
 namespace {
 
-constexpr int kHurry = 2402, kPlay = 1902;  // kinds of tasks
 constexpr double kDay = 24 * 3600;
 using ChapterState = TaskModel::ChapterState;
 
@@ -38,20 +38,20 @@ protected:
 };
 
 TEST_F(TaskTest, OnlyWhatIsDoneTodayCounts) {
-    const server::Deed hurrying(kHurry);
+    const server::Deed hurrying(TaskKindId::SpeedUp);
     const auto hurry = [&] { Change([&](server::Player& player) { hurrying.Count(player); }); };
-    EXPECT_EQ(Daily(kPlay)->state, TaskState::Done) << "he is here";
-    EXPECT_GT(TakePoints(kHurry), 0);
+    EXPECT_EQ(Daily(TaskKindId::LogIn)->state, TaskState::Done) << "he is here";
+    EXPECT_GT(TakePoints(TaskKindId::SpeedUp), 0);
     hurry();
-    EXPECT_EQ(TakePoints(kHurry), 0);
-    EXPECT_GT(TakePoints(kHurry), 0) << "he has them already";
-    EXPECT_EQ(Daily(kHurry)->state, TaskState::Taken);
+    EXPECT_EQ(TakePoints(TaskKindId::SpeedUp), 0);
+    EXPECT_GT(TakePoints(TaskKindId::SpeedUp), 0) << "he has them already";
+    EXPECT_EQ(Daily(TaskKindId::SpeedUp)->state, TaskState::Taken);
 
     const auto openChest = [&] {
         return Ask(RouteName::GetDailyScoreReward, Msg::GetDailyScoreReward{.Id = 1}).errorCode;
     };
     EXPECT_GT(openChest(), 0) << "it asks for more points";
-    EXPECT_EQ(TakePoints(kPlay), 0);
+    EXPECT_EQ(TakePoints(TaskKindId::LogIn), 0);
     EXPECT_EQ(Tasks()->GetCurrentScore(), 20);
     EXPECT_TRUE(Tasks()->IsDailyTaskUngetRewards());
     EXPECT_EQ(openChest(), 0);
@@ -60,9 +60,9 @@ TEST_F(TaskTest, OnlyWhatIsDoneTodayCounts) {
 
     Pass(kDay);
     EXPECT_EQ(Tasks()->GetCurrentScore(), 0);
-    EXPECT_EQ(Daily(kHurry)->state, TaskState::Running);
-    EXPECT_EQ(Daily(kHurry)->val, 0);
-    EXPECT_EQ(Daily(kPlay)->state, TaskState::Done);
+    EXPECT_EQ(Daily(TaskKindId::SpeedUp)->state, TaskState::Running);
+    EXPECT_EQ(Daily(TaskKindId::SpeedUp)->val, 0);
+    EXPECT_EQ(Daily(TaskKindId::LogIn)->state, TaskState::Done);
     EXPECT_EQ(openChest() > 0, true) << "it is full again, but closed";
 }
 

@@ -6,6 +6,7 @@
 #include "msg/battle.h"
 #include "player/PlayerInfoModel.h"
 #include "protocol/RouteName.h"
+#include "rules/EffectId.h"
 #include "server/city/City.h"
 #include "server/hero/Heroes.h"
 #include "tests/support/GameTest.h"
@@ -202,12 +203,12 @@ TEST_F(CampaignTest, WaitingTroopsTakeTurnsWithThoseThatHaveLanded) {
 TEST_F(CampaignTest, HeroesAndTheirComboMakeTroopsStronger) {
     campaign->InitBattleData(Row(101));
     EXPECT_EQ(campaign->GetPVEAttackVal(100, 12, {}), 100);
-    campaign->GetBattleData()->heroBuffs = {{7201, 600}, {7901, 3}};
-    campaign->comboEffect = {{7201, 400}};
+    campaign->GetBattleData()->heroBuffs = {{EffectId::AttackOfAll, 600}, {EffectId::PlainAttackOfAll, 3}};
+    campaign->comboEffect = {{EffectId::AttackOfAll, 400}};
     EXPECT_FLOAT_EQ(campaign->GetPVEAttackVal(100, 12, {}), 113);
     EXPECT_EQ(campaign->GetPVETroopHP(100, 12, {}), 100);
     // An effect for the troops of one building.
-    campaign->GetBattleData()->heroBuffs = {{6601, 1000}};
+    campaign->GetBattleData()->heroBuffs = {{EffectId::AttackOfKind + 1, 1000}};
     campaign->comboEffect.clear();
     EXPECT_NE(campaign->GetPVEAttackVal(100, 12, {}), campaign->GetPVEAttackVal(100, 13, {}));
 }

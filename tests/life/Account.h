@@ -5,6 +5,7 @@
 #include "engine/device/Files.h"
 #include "gds/Shop.h"
 #include "msg/all.h"
+#include "rules/ItemId.h"
 #include "server/city/Bag.h"
 #include "server/city/City.h"
 #include "server/host/Accounts.h"
@@ -127,7 +128,8 @@ public:
     // Has he all that? For what is missing he opens packs. `share` is the part of his stock that it may take; then he
     // opens none. Otherwise `lacking` says what he has not.
     bool Afford(const std::vector<int64_t>& costs, double share = 1) {
-        static constexpr int kPacks[] = {0, 5002201, 5002101, 5002301, 5002401};  // the smallest ones
+        static constexpr int kPacks[] = {0, ItemId::Metal1K, ItemId::Energy1K, ItemId::Adamantium1K,
+                                         ItemId::Psychic1K};  // the smallest ones
         static constexpr int64_t kSizes[] = {1'000, 5'000, 10'000, 50'000, 100'000, 500'000};
         const auto stock = Stock();
         std::map<int, int> toOpen;

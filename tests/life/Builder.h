@@ -9,13 +9,16 @@
 #include "gds/MainTask.h"
 #include "gds/ServerConfig.h"
 #include "gds/UnlockTable.h"
+#include "rules/BuildType.h"
+#include "rules/EffectId.h"
 #include "rules/TaskGoal.h"
+#include "rules/TaskKindId.h"
 #include "rules/TroopPrice.h"
 
 class Builder : public Account {
 public:
     using Account::Account;
-    static constexpr int kShip = 1, kLaboratory = 4, kHospital = 11, kBarracks = 12, kLastBarracks = 16, kTop = 20;
+    static constexpr int kTop = 20;
 
     bool isLeaving = false;  // he will be away for hours, so he begins what takes long
     std::string waitsFor;    // what keeps his builders from the next thing
@@ -55,11 +58,11 @@ public:
 
     // The shortest technology that he can pay, or the longest.
     void Study() {
-        const int laboratory = BlockOf(kLaboratory);
+        const int laboratory = BlockOf(BuildType::Library);
         if (laboratory == 0 || laboratory == reserved_ || Of<Msg::TechnologyInfo>().StudyTechId > 0) return;
         const auto learned = Of<Msg::TechnologyInfo>().TechnologyLvls;
         const auto& opens = ServerConfigManager::Instance()->GetBuildingTechOpenLevel();
-        const int level = With([](Player& self) { return City(self).HighestLevel(kLaboratory); });
+        const int level = With([](Player& self) { return City(self).HighestLevel(BuildType::Library); });
         std::vector<std::tuple<int, int, std::vector<int64_t>>> possible;  // time, id, costs
         for (const auto& [id, tech] : LibiaryTechManager::Instance()->GetAllDataDict()) {
             const int at = learned.Contains(id) ? learned[id] : 0;
@@ -81,7 +84,7 @@ public:
     void Train(double share) {
         for (const auto& building : Of<Msg::BuildingList>().buildings) {
             const int type = building->buildLevelId / 100, block = building->blockId;
-            if (type < kBarracks || type > kLastBarracks || block == reserved_ || !IsIdle(block)) continue;
+            if (!BuildType::IsBarracks(type) || block == reserved_ || !IsIdle(block)) continue;
             Ref<Ovren::GDS::Army> best;
             for (const auto& [id, unit] : ArmyManager::Instance()->GetAllDataDict())
                 if (unit->GetIsPlayer() && unit->GetBuildId() == type &&
@@ -89,7 +92,8 @@ public:
                     (!best || unit->GetUnitRank() > best->GetUnitRank()))
                     best = unit;
             if (!best) continue;
-            for (int count = Effect(1202) + Effect(1196 + type); count >= 10; count /= 2) {
+            for (int count = Effect(EffectId::TrainTroopLimit) + Effect(EffectId::TrainLimitOfBarracks + type);
+                 count >= 10; count /= 2) {
                 if (!Afford(TroopPrice::OfTraining(*best, count).resources, share)) continue;
                 Do<Msg::TrainTroopsResult>(
                     "TrainTroops", Msg::TrainTroops{.blockId = block, .troopId = best->GetID(), .count = count});
@@ -100,21 +104,24 @@ public:
     // The best kinds first, as many as are well again when he comes back.
     void Heal() {
         const auto wounded = Of<Msg::SoldierList>().WoundedSoldiers;
-        if (wounded.empty() || !Of<Msg::InjuredSoldierInfo>().soldiers.empty() || BlockOf(kHospital) == 0) return;
+        if (wounded.empty() || !Of<Msg::InjuredSoldierInfo>().soldiers.empty() || BlockOf(BuildType::Hospital) == 0)
+            return;
         std::vector<std::pair<int, int>> kinds;  // rank, kind
         for (const auto& [kind, count] : wounded) kinds.push_back({kind % 100, kind});
         std::ranges::sort(kinds, std::greater());
         Msg::InjuredSoldiers request;
         double left = isLeaving ? 5 * 3600 : 300;
         for (const auto& [rank, kind] : kinds) {
-            const double each = TroopPrice::OfHealing({{kind, 100}}).seconds / 100.0 / (1 + Effect(1401) / 10000.0);
+            const double each = TroopPrice::OfHealing({{kind, 100}}).seconds / 100.0 /
+                                (1 + Effect(EffectId::TreatmentAddition) / 10000.0);
             const int some = std::min<int>(wounded[kind], left / std::max(0.001, each));
             if (some < 1) continue;
             request.soldiers.Set(kind, some);
             left -= some * each;
         }
         if (request.soldiers.empty() || !Afford(TroopPrice::OfHealing(request.soldiers).resources, 0.6)) return;
-        if (Do("InjuredSoldiers", request) && !isLeaving) SpeedUp(4, {5004400}, BlockOf(kHospital), int(300 - left));
+        if (Do("InjuredSoldiers", request) && !isLeaving)
+            SpeedUp(4, {5004400}, BlockOf(BuildType::Hospital), int(300 - left));
     }
 
 protected:
@@ -143,15 +150,14 @@ private:
             if (work) plans.insert(isFirst ? plans.begin() : plans.end(), *work);
         };
         for (const auto& task : Of<Msg::MainTasks>().Tasks) {
-            constexpr int kBuild = 1101, kUpgrade = 1102;
             const auto row = MainTaskManager::Instance()->GetDataByID(task->TaskId);
             const auto& asked = row->GetTaskTargetParameter();
             if (!row->GetIsRecommend() || task->State != TaskState::Running) continue;
-            if (row->GetTaskTarget() == kBuild) add(NextStep(asked[0], 1));
-            if (row->GetTaskTarget() == kUpgrade) add(NextStep(asked[0], asked[1]));
+            if (row->GetTaskTarget() == TaskKindId::Build) add(NextStep(asked[0], 1));
+            if (row->GetTaskTarget() == TaskKindId::Upgrade) add(NextStep(asked[0], asked[1]));
         }
         const int ship = Ship();
-        const auto toShip = ship < kTop ? NextStep(kShip, ship + 1) : std::nullopt;
+        const auto toShip = ship < kTop ? NextStep(BuildType::Ship, ship + 1) : std::nullopt;
         if (isLeaving) {
             add(toShip, true);
             const auto time = [](const Work& work) { return work.row ? work.row->GetCostTime_S() : 0; };
@@ -174,7 +180,7 @@ private:
         const auto kind = BuildingTypeManager::Instance()->GetDataByID(type);
         int opens = std::max(1, kind->GetUnlockLV());
         while (opens < kTop && kind->GetNumLimit()[opens - 1] < 1) ++opens;
-        if (city.ShipLevel() < opens) return NextStep(self, kShip, opens, depth + 1);
+        if (city.ShipLevel() < opens) return NextStep(self, BuildType::Ship, opens, depth + 1);
         if (!city.IsUnlocked(type)) return Work{.hindrance = "a building that stays locked"};
         for (const auto& job : self.Get<Msg::UpgradeBuildingList>().jobList)
             if (job->id / 100 == type) return Work{.hindrance = "builders"};
@@ -209,7 +215,7 @@ private:
             City city(self);
             std::optional<Work> best;
             const auto consider = [&](const std::optional<Work>& work) {
-                if (!work || !work->row || work->row->GetType() == kShip) return;
+                if (!work || !work->row || work->row->GetType() == BuildType::Ship) return;
                 const auto& costs = work->row->GetCostRSS();
                 for (size_t i = 1; isLeaving && i < std::min(stock.size(), costs.size()); ++i)
                     if (costs[i] > stock[i]) return;
@@ -280,7 +286,7 @@ private:
         }
         if (const auto study = Of<Msg::TechnologyInfo>(); study.StudyTechId > 0) {
             int left = static_cast<int>(study.StudyEndSec - Now());
-            if (left > free) left -= SpeedUp(3, {5004200}, kLaboratory, left - free);
+            if (left > free) left -= SpeedUp(3, {5004200}, BuildType::Library, left - free);
             if (left <= free) Do("InstantFinishResearch", Msg::InstantFinishResearch{});
         }
     }

@@ -9,6 +9,7 @@
 #include "gds/HeroOfficial.h"
 #include "gds/HeroStar.h"
 #include "rules/HeroValues.h"
+#include "rules/ItemId.h"
 #include "rules/OfficeRules.h"
 
 class Heroes : public Builder {
@@ -42,7 +43,7 @@ public:
     }
     void RaiseTitan() {
         Msg::AddTitanExp books;
-        for (int item = 5006021; item <= 5006024; ++item)
+        for (int item = ItemId::TitanExp100; item <= 5006024; ++item)
             if (const int count = Count(item); count > 0) books.items.Set(item, count);
         if (!books.items.empty()) Do("AddTitanExp", books);
         for (int part = 1; part <= 4; ++part) {
@@ -155,7 +156,7 @@ private:
     static constexpr int kPieces = 6'300'000;  // the items of equipment, by its number
 
     void Call() {
-        constexpr std::pair<int, int> kTickets[] = {{0, 5006001}, {1, 5006002}};
+        constexpr std::pair<int, int> kTickets[] = {{0, ItemId::Ticket}, {1, ItemId::GoldenTicket}};
         for (const auto& [type, ticket] : kTickets) {
             while (Do<Msg::UpdateItemData>("RecruitHero", Msg::RecruitHero{.type = type, .count = 1, .free = true}))
                 continue;
@@ -200,7 +201,10 @@ private:
         const auto hero = Find(id);
         if (hero->level >= HeroColourManager::Instance()->GetDataByID(id * 100 + hero->qualityLevel)->GetHeroLevelMax())
             return false;
-        constexpr std::pair<int, int> kBooks[] = {{5006011, 100}, {5006012, 500}, {5006013, 2000}, {5006014, 10000}};
+        constexpr std::pair<int, int> kBooks[] = {{ItemId::HeroExp100, 100},
+                                                  {ItemId::HeroExp500, 500},
+                                                  {ItemId::HeroExp2K, 2000},
+                                                  {ItemId::HeroExp10K, 10000}};
         for (const auto& [book, experience] : kBooks)
             if (const int some = std::min(Count(book), 2000 / experience + 1); some > 0) {
                 const auto books = MakeRef<Msg::UseItem>(Msg::UseItem{book, some});

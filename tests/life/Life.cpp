@@ -7,6 +7,8 @@
 #include "gds/PlayerLevel.h"
 #include "gds/PlayerTech.h"
 #include "rules/ActivityType.h"
+#include "rules/EffectId.h"
+#include "rules/ItemId.h"
 
 namespace {
 
@@ -149,21 +151,22 @@ private:
 
     // Chests and the like; and crystals for VIP points, then for heroes. Some he keeps for what the ship asks for.
     void UseThings() {
-        constexpr int kChest = 1180, kExperience = 1157, kVipPoints = 1160;
-        constexpr int kBuilder = 5003055, kFewPoints = 5003051, kManyPoints = 5003052;
         const int vip = Of<Msg::VipInfo>().vipLv;
         for (const auto& item : Of<Msg::BagList>().bagInfo) {
             const int effect = ItemNewManager::Instance()->GetDataByID(item->id)->GetEffect()[0][0];
-            if (effect == kChest || effect == kExperience || effect == kVipPoints) Use(item->id, item->count);
-            if (item->id == kBuilder && vip < 5 && FreeBuilders() < 1)
-                Do("QuickUseItems", Msg::QuickUseItems{.quickUseId = 15, .items = {{kBuilder, 1}}});
+            if (effect == ItemEffectId::Chest || effect == ItemEffectId::PlayerExp || effect == ItemEffectId::VipPoints)
+                Use(item->id, item->count);
+            if (item->id == ItemId::SecondBuilder && vip < 5 && FreeBuilders() < 1)
+                Do("QuickUseItems", Msg::QuickUseItems{.quickUseId = 15, .items = {{ItemId::SecondBuilder, 1}}});
         }
         const int ship = Ship(), saving = ship < 10 || ship >= kTop ? 0 : 8'000;
-        while (Of<Msg::VipInfo>().vipLv < 5 && Crystals() >= PriceOf(kFewPoints) + saving / 5 && Buy(kFewPoints))
-            Use(kFewPoints, 1);
+        while (Of<Msg::VipInfo>().vipLv < 5 && Crystals() >= PriceOf(ItemId::VipPoints500) + saving / 5 &&
+               Buy(ItemId::VipPoints500))
+            Use(ItemId::VipPoints500, 1);
         if (vip < 5) return;
-        while (Of<Msg::VipInfo>().vipLv < 10 && Crystals() >= PriceOf(kManyPoints) + saving && Buy(kManyPoints))
-            Use(kManyPoints, 1);
+        while (Of<Msg::VipInfo>().vipLv < 10 && Crystals() >= PriceOf(ItemId::VipPoints2K) + saving &&
+               Buy(ItemId::VipPoints2K))
+            Use(ItemId::VipPoints2K, 1);
         while (Of<Msg::VipInfo>().vipLv >= 10 && Crystals() >= 3'000 + saving)
             if (!Do<Msg::UpdateItemData>("RecruitHero", Msg::RecruitHero{.type = 1, .count = 10})) break;
     }

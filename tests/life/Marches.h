@@ -5,6 +5,8 @@
 #include "gds/LeagueTask.h"
 #include "gds/LeagueTech.h"
 #include "gds/Monster.h"
+#include "rules/EffectId.h"
+#include "rules/ItemId.h"
 #include "rules/MarchRules.h"
 #include "server/world/map/Homes.h"
 
@@ -22,7 +24,7 @@ public:
     void Hunt() {
         while (Ship() >= 2 && FreeMarches() > 0) {
             if (Of<Msg::StrengthData>().actionPower < 10) {
-                const int drink = Count(5003042) > 0 ? 5003042 : 5003041;
+                const int drink = Count(ItemId::Stamina50) > 0 ? ItemId::Stamina50 : ItemId::Stamina10;
                 if (Count(drink) == 0) return;
                 Use(drink, 1);
             }
@@ -90,7 +92,7 @@ private:
         std::vector<std::pair<int, int>> kinds;  // rank, kind
         for (const auto& [kind, count] : home) kinds.push_back({kind % 100, kind});
         std::ranges::sort(kinds, std::greater());
-        int room = MarchRules::Size(Effect(MarchRules::kSizeEffect), Effect(MarchRules::kSizeBonusEffect));
+        int room = MarchRules::Size(Effect(EffectId::MarchSoldierScore), Effect(EffectId::MarchSoldierScoreAdd));
         for (const auto& [rank, kind] : kinds)
             if (const int some = std::min(room, home[kind]); some > 0) {
                 army->troops.push_back(MakeRef<Msg::Troop>(Msg::Troop{.troopId = kind, .count = some}));
@@ -110,7 +112,7 @@ private:
     }
     int FreeMarches() {
         const auto out = Do<Msg::S2CWorldMarchRecords>("WorldMarchRecords", Msg::C2SWorldMarchRecords{});
-        return std::min(6, 1 + Effect(3001)) - static_cast<int>(out->records.size());
+        return std::min(6, 1 + Effect(EffectId::MarchQueue)) - static_cast<int>(out->records.size());
     }
     bool Send(int kind, int level, Msg::MarchType type, const Ref<Msg::SoldierData>& army) {
         const auto found = Do<Msg::QuicklyFindResult>("QuicklyFind", Msg::QuicklyFind{.level = level, .type = kind});

@@ -5,6 +5,8 @@
 #include "player/PlayerInfoModel.h"
 #include "player/RoleModel.h"
 #include "protocol/RouteName.h"
+#include "rules/EffectId.h"
+#include "rules/ItemId.h"
 #include "rules/NameRules.h"
 #include "server/city/Bag.h"
 #include "server/player/Level.h"
@@ -15,8 +17,6 @@
 #include "ui/windows/UIManager.h"
 
 namespace {
-
-constexpr int kNewName = 5003040, kExperience = 5001400;  // items
 
 // What the player does about himself and others, played against the server.
 class PlayerTest : public GameTest {
@@ -35,7 +35,7 @@ protected:
 
 TEST_F(PlayerTest, ANameIsPaidForByItemOrDiamondsAndBelongsToOne) {
     Change([](server::Player& player) {
-        server::Bag(player).Give(kNewName, 1);
+        server::Bag(player).Give(ItemId::NewName, 1);
         player.Get<Msg::ResourceInfo>().money = 300;
     });
     EXPECT_EQ(Rename("AdaFrost1"), 0);
@@ -122,13 +122,14 @@ TEST_F(PlayerTest, ThePictureOfSubscribersLeadsToTheirOffer) {
 TEST_F(PlayerTest, PicturesComeWithHeroesAndPrivileges) {
     const int before = static_cast<int>(Model<RoleModel>()->GetPlayerIcon().size());
     EXPECT_TRUE(Model<RoleModel>()->HasHead(101)) << "that of a hero who has landed with him";
-    Change([](server::Player& player) { server::ItemEffect::Work(player, 1160, {.amount = 100'000}); });
+    Change(
+        [](server::Player& player) { server::ItemEffect::Work(player, ItemEffectId::VipPoints, {.amount = 100'000}); });
     EXPECT_EQ(Model<RoleModel>()->GetPlayerIcon().size(), before + 1);
 }
 
 TEST_F(PlayerTest, ExperienceRaisesTheLevelAndBringsItsRewards) {
     const int money = Model<ResourceModel>()->GameMoney;
-    Change([](server::Player& player) { server::Bag(player).Give(kExperience, 4000); });
+    Change([](server::Player& player) { server::Bag(player).Give(ItemId::PlayerExp, 4000); });
     EXPECT_EQ(Me().level, 5);
     EXPECT_EQ(Me().exp, 4000 - 60 * (4 + 9 + 16 + 25)) << "what is left over counts for the next level";
     EXPECT_EQ(Model<ResourceModel>()->GameMoney, money + 20);
@@ -228,7 +229,7 @@ TEST_F(PlayerTest, HisPortraitLeadsToHisSettings) {
 }
 
 TEST_F(PlayerTest, TheButtonForANewNameTellsWhyItIsGray) {
-    Change([](server::Player& player) { server::Bag(player).Give(kNewName, 1); });
+    Change([](server::Player& player) { server::Bag(player).Give(ItemId::NewName, 1); });
     Tap("portrait");
     Tap("Change name");
     Tap("button_confirm");

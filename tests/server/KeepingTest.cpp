@@ -7,6 +7,7 @@
 #include "engine/DeviceClock.h"
 #include "engine/data/Database.h"
 #include "protocol/RouteName.h"
+#include "rules/ItemId.h"
 #include "server/city/Bag.h"
 #include "server/events/Tasks.h"
 #include "server/host/Handler.h"
@@ -150,14 +151,14 @@ TEST_F(KeepingTest, NumbersStopWhereTheyEnd) {
     LogIn();
     static const server::Deed deed(999'999);
     server->Change(uid, [](server::Player& player) {
-        constexpr int kCrystals = 5001050, kBox = 5006001, kMost = INT32_MAX;
+        constexpr int kMost = INT32_MAX;
         for (int time = 0; time < 2; ++time) {
-            server::Bag(player).Give(kCrystals, kMost);
-            server::Bag(player).Give(kBox, kMost);
+            server::Bag(player).Give(ItemId::Diamonds, kMost);
+            server::Bag(player).Give(ItemId::Ticket, kMost);
             deed.Count(player, kMost);
         }
         EXPECT_EQ(player.Get<Msg::ResourceInfo>().money, kMost);
-        EXPECT_EQ(server::Bag(player).Count(kBox), kMost);
+        EXPECT_EQ(server::Bag(player).Count(ItemId::Ticket), kMost);
         EXPECT_EQ(server::TaskKind::Reached(player, {999'999, {1}}), int64_t{kMost} * 2)
             << "a day's share still counts";
     });

@@ -6,6 +6,8 @@
 #include "engine/Dice.h"
 #include "events/tasks/TaskModel.h"
 #include "protocol/RouteName.h"
+#include "rules/BuildType.h"
+#include "rules/ItemId.h"
 #include "rules/Offers.h"
 #include "server/events/Tasks.h"
 #include "tests/support/Disagreements.h"
@@ -110,15 +112,13 @@ const Room kArmy{
 
 // ---- What he holds and buys
 
-constexpr int kMetalPack = 5002202, kNotes = 5006011, kSupplyChest = 5005002, kHeroNotes = 5006012;
-
 void FillBag(Playthrough& game) {
     game.Change([](server::Player& player) { player.Get<Msg::BagList>().bagInfo.clear(); });
     game.GiveRiches();
-    game.GiveItem(kMetalPack, 2);
-    game.GiveItem(kSupplyChest);
+    game.GiveItem(ItemId::Metal5K, 2);
+    game.GiveItem(ItemId::Supplies);
     game.Change([](server::Player& player) {
-        server::SendSystemMail(player, Post::kGiftMail, {}, {{Post::kCrystals, 70}});
+        server::SendSystemMail(player, Post::kGiftMail, {}, {{ItemId::Diamonds, 70}});
     });
 }
 
@@ -131,7 +131,7 @@ void LookForResources(Playthrough& game) {
 void OpenMarket(Playthrough& game) {
     game.Pass(2 * server::kDay);
     game.BackToMainScreen();
-    game.GiveItem(kHeroNotes, 20);
+    game.GiveItem(ItemId::HeroExp500, 20);
     game.Tap("activity");
     game.WaitForWindow(UIName::UI_Activity);
     game.ScrollTo("loopScrollRect/Exchange", "loopScrollRect");
@@ -191,9 +191,9 @@ const Room kRewards{
 // ---- Others
 
 void BuildHallOfAlliances(Playthrough& game) {
-    constexpr int kHallPlot = 10, kHall = 10;
+    constexpr int kHallPlot = 10;
     game.GiveRiches();
-    game.GiveBuilding(kHallPlot, kHall);
+    game.GiveBuilding(kHallPlot, BuildType::WarShip);
     JoinAnAlliance(game);
 }
 
@@ -231,8 +231,8 @@ const Room kAlliance{
 void GatherHeroes(Playthrough& game) {
     constexpr int kWonWithAllStars = 101;
     HallPlayer(game).Give();
-    game.GiveItem(HallPlayer::kTitanExp, 3);
-    game.GiveItem(kNotes, 30);
+    game.GiveItem(ItemId::TitanExp100, 3);
+    game.GiveItem(ItemId::HeroExp100, 30);
     game.GiveTroops(kLancers, 100);
     JoinAnAlliance(game);
     game.Change([](server::Player& player) {

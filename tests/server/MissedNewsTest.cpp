@@ -1,6 +1,7 @@
 #include <regex>
 
 #include "engine/Dice.h"
+#include "rules/ItemId.h"
 #include "server/alliance/Alliance.h"
 #include "server/city/Bag.h"
 #include "server/hero/Heroes.h"
@@ -77,7 +78,7 @@ void BuyCardElsewhere(server::Player& player) {
 
 const News kNews[] = {
     {"ItemsCome", [](Playthrough& game) { game.Tap("Bag"); },
-     [](server::Player& player) { server::Bag(player).Give(5002202, 3); }},
+     [](server::Player& player) { server::Bag(player).Give(ItemId::Metal5K, 3); }},
     {"AHeroComes", [](Playthrough& game) { game.Tap("Heroes"); },
      [](server::Player& player) { server::Heroes(player).Come(20010); }},
     {"TheTitanGrows", &LookAtTheTitan, &GrowTitan},

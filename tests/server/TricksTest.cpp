@@ -6,7 +6,9 @@
 #include "msg/shop.h"
 #include "msg/tech.h"
 #include "msg/titan.h"
+#include "rules/ItemId.h"
 #include "rules/Prices.h"
+#include "rules/TaskKindId.h"
 #include "server/alliance/Alliance.h"
 #include "server/events/Tasks.h"
 #include "server/events/activities/Activities.h"
@@ -23,7 +25,7 @@ constexpr int kMine = 101, kWell = 102, kReactor = 103, kFreePlot = 104;
 constexpr std::pair<int, int> kCity[] = {{1, 112},         {kLaboratory, 412}, {7, 707},
                                          {kHall, 1005},    {kBarracks, 1212},  {kHospital, 1108},
                                          {kReactor, 2010}, {kWell, 2305},      {kMine, 2110}};
-constexpr int kExplorations = 1304, kExplorer = 20001, kHeroes = 4;
+constexpr int kExplorer = 20001, kHeroes = 4;
 constexpr int64_t kRiches = 100'000'000;
 
 // Somebody who looks for ways to get something for nothing. He asks the server for what no window offers, and as often
@@ -94,7 +96,7 @@ protected:
             wealth["honour"] = player.Get<Msg::PlayerInfo>().allianceScore;
             wealth["stamina"] = player.Get<Msg::StrengthData>().actionPower;
             wealth["power"] = player.Get<Msg::PlayerTgS2C>().FightPower;
-            wealth["expeditions"] = server::TaskKind::Reached(player, {kExplorations, {1}});
+            wealth["expeditions"] = server::TaskKind::Reached(player, {TaskKindId::Explore, {1}});
             for (const auto& activity : player.Get<Msg::ActivityCenterData>().activity)
                 if (activity->loopTasks) wealth["points"] += activity->loopTasks->totalScore;
         });
@@ -184,10 +186,11 @@ TEST_F(TricksTest, WhatIsUndoneOrRedoneBringsNothing) {
     });
     ExpectNothingFrom("a march is called back", [&] {
         const MapTile husk = Put(Wilds::Monster, 1);
-        Give(5003003);
+        Give(ItemId::RecallMarch);
         EXPECT_EQ(Send(MarchType::Battle, husk, 50), "");
-        const Msg::C2SWorldMarchRetreat back{.marchId = Marches().at(0)->id,
-                                             .item = MakeRef<Msg::ItemData>(Msg::ItemData{.id = 5003003, .count = 1})};
+        const Msg::C2SWorldMarchRetreat back{
+            .marchId = Marches().at(0)->id,
+            .item = MakeRef<Msg::ItemData>(Msg::ItemData{.id = ItemId::RecallMarch, .count = 1})};
         EXPECT_EQ(Do(RouteName::WorldMarchRetreat, back), "");
         With(server::BringAllHome);
     });
@@ -231,21 +234,19 @@ TEST_F(TricksTest, ShortWorkIsNotFreeOfCharge) {
 }
 
 TEST_F(TricksTest, ALimitForTheDayHoldsInEveryWindow) {
-    constexpr int kLimited = 5003012;
-    const int limit = ShopManager::Instance()->GetDataByID(kLimited)->GetSelfLimit();
+    const int limit = ShopManager::Instance()->GetDataByID(ItemId::Shield3D)->GetSelfLimit();
     ASSERT_EQ(limit, 2);
-    EXPECT_EQ(Do(RouteName::BuyItem, Msg::BuyItem{kLimited, 1}), "");
-    EXPECT_EQ(Do(RouteName::UseBuffItem, Msg::UseBuffItem{kLimited, 1, true}), "");
-    EXPECT_EQ(Do(RouteName::UseBuffItem, Msg::UseBuffItem{kLimited, 1, true}), "ErrorCode_LimitReached");
-    EXPECT_EQ(Do(RouteName::BuyItem, Msg::BuyItem{kLimited, 1}), "ErrorCode_LimitReached");
-    EXPECT_EQ(Do(RouteName::UseBuffItem, Msg::UseBuffItem{kLimited, 1}), "") << "what he holds he can use";
+    EXPECT_EQ(Do(RouteName::BuyItem, Msg::BuyItem{ItemId::Shield3D, 1}), "");
+    EXPECT_EQ(Do(RouteName::UseBuffItem, Msg::UseBuffItem{ItemId::Shield3D, 1, true}), "");
+    EXPECT_EQ(Do(RouteName::UseBuffItem, Msg::UseBuffItem{ItemId::Shield3D, 1, true}), "ErrorCode_LimitReached");
+    EXPECT_EQ(Do(RouteName::BuyItem, Msg::BuyItem{ItemId::Shield3D, 1}), "ErrorCode_LimitReached");
+    EXPECT_EQ(Do(RouteName::UseBuffItem, Msg::UseBuffItem{ItemId::Shield3D, 1}), "") << "what he holds he can use";
     Leap(24 * 3600);
-    EXPECT_EQ(Do(RouteName::BuyItem, Msg::BuyItem{kLimited, 2}), "");
+    EXPECT_EQ(Do(RouteName::BuyItem, Msg::BuyItem{ItemId::Shield3D, 2}), "");
 }
 
 TEST_F(TricksTest, NobodyHidesBehindAShieldWhileHisTroopsAttack) {
-    constexpr int kShield = 5003010;
-    const auto hide = [&] { return Do(RouteName::UseBuffItem, Msg::UseBuffItem{kShield, 1, true}); };
+    const auto hide = [&] { return Do(RouteName::UseBuffItem, Msg::UseBuffItem{ItemId::Shield8H, 1, true}); };
     const int64_t victim = Stranger(1);
     EXPECT_EQ(hide(), "");
     EXPECT_EQ(Send(MarchType::Battle, Home(victim), 50), "");
@@ -255,7 +256,7 @@ TEST_F(TricksTest, NobodyHidesBehindAShieldWhileHisTroopsAttack) {
 }
 
 TEST_F(TricksTest, TwoSpeedUpsTakeHalfAndThenHalfOfTheRest) {
-    constexpr int kHalf = 5003002, kForMarches = 1;
+    constexpr int kForMarches = 1;
     With([](Player& player) { player.Get<Msg::PlayerInfo>().monsterLv = 5; });
     EXPECT_EQ(Send(MarchType::Battle, Put(Wilds::Monster, 1), 50), "");
     const auto left = [&] { return Marches().at(0)->endTime - static_cast<int64_t>(Clock::UnixTime()); };
@@ -264,7 +265,7 @@ TEST_F(TricksTest, TwoSpeedUpsTakeHalfAndThenHalfOfTheRest) {
         march.end = player.Now() + 400;
     });
     Msg::QuickUseItems two{.quickUseId = kForMarches, .targetId = Marches().at(0)->id, .IsBuy = true};
-    two.items.Set(kHalf, 2);
+    two.items.Set(ItemId::SpeedUpMarch50, 2);
     EXPECT_EQ(Do(RouteName::QuickUseItem, two), "");
     EXPECT_EQ(left(), 100);
 }

@@ -1,5 +1,6 @@
 #pragma once
 #include "msg/dataModel.h"
+#include "rules/BuildType.h"
 #include "server/hero/Exploration.h"
 #include "server/host/World.h"
 #include "tests/support/Playthrough.h"
@@ -9,7 +10,6 @@
 class HallPlayer {
 public:
     static constexpr int kHallPlot = 11, kHangarPlot = 8, kFirstHero = 20001, kTaskForScout = 2;
-    static constexpr int kTitanExp = 5006021, kCore = 5006025, kScrap = 5006026, kEmberSkin = 5009002;
 
     explicit HallPlayer(Playthrough& game) : game_(game) {}
 
@@ -17,7 +17,7 @@ public:
         game_.GiveRiches();
         game_.GiveShipLevel(shipLevel);
         game_.GiveBuilding(kHallPlot, 27);
-        game_.GiveBuilding(kHangarPlot, 26);
+        game_.GiveBuilding(kHangarPlot, BuildType::Assembly);
         for (int hero = 0; hero < heroes; ++hero) game_.GiveHero(kFirstHero + hero, 1 + hero);
         game_.Change([](server::Player& player) {
             player.Get<Msg::ExpeditionList>().curExpeditionId = 110;

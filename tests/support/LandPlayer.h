@@ -1,6 +1,7 @@
 #pragma once
 #include "alliance/members/AllianceModel.h"
 #include "engine/device/Screen.h"
+#include "rules/BuildType.h"
 #include "rules/TerritoryRules.h"
 #include "server/alliance/Alliance.h"
 #include "server/alliance/territory/Territory.h"
@@ -13,14 +14,14 @@
 class LandPlayer {
 public:
     using MapTile = server::MapTile;
-    static constexpr int kHall = 10, kBeaconItem = 5003034;
+    static constexpr int kHallPlot = 10;
 
     explicit LandPlayer(Playthrough& game) : game_(game) {}
 
     // Before the start. His city stands where no neighbour lives.
     void Prepare() {
         MarchPlayer(game_).GiveArmy();
-        game_.GiveBuilding(kHall, kHall);
+        game_.GiveBuilding(kHallPlot, BuildType::WarShip);
         game_.Change([this](server::Player& player) {
             server::QuietenNeighbours(player.world);
             server::MoveCity(player, server::Atlas(player.world).FreeNear({70, 610}, 2));

@@ -23,7 +23,6 @@ class MarchPlayer {
 public:
     static constexpr int kRecruit = 10101, kLineLancer = 10102, kOtherRecruit = 10301;
     static constexpr int kFirstHero = 20001, kHeroes = 5;
-    static constexpr int kHaste = 5003001;  // an item
 
     explicit MarchPlayer(Playthrough& game) : game_(game) {}
 

@@ -21,6 +21,7 @@
 #include "gds/GuideType.h"
 #include "gds/MainPlainExpand.h"
 #include "player/DataBaseService.h"
+#include "rules/BuildType.h"
 #include "server/city/Bag.h"
 #include "server/city/City.h"
 #include "server/city/Troops.h"
@@ -33,7 +34,6 @@
 namespace {
 
 constexpr int kTutorialIsOver = -1;
-constexpr int kShipType = 1;
 constexpr double kLoadingFrame = 0.05;  // seconds
 constexpr size_t kLinesKept = 15;
 constexpr const char* kLostConnection = "network is error";
@@ -59,7 +59,8 @@ void FinishForcedGuides(server::Player& player) {
 // A device on which the ship has grown has celebrated that, and the new land that came with it.
 void RememberGrowth() {
     const int level = Model<BuildingInfoModel>()->GetShipLevel();
-    PlayerPreferenceData::SaveIntToPref(PlayerPreferenceData::SaveBuildingLevel + std::to_string(kShipType), level);
+    PlayerPreferenceData::SaveIntToPref(PlayerPreferenceData::SaveBuildingLevel + std::to_string(BuildType::Ship),
+                                        level);
     for (const auto& [id, land] : MainPlainExpandManager::Instance()->GetAllDataDict())
         if (land->GetShipLevel() <= level)
             PlayerPreferenceData::SaveIntToPref(PlayerPreferenceData::MainPlainExpand, id);
@@ -235,7 +236,7 @@ void Playthrough::GiveBuilding(int block, int type, int level) {
     });
 }
 
-void Playthrough::GiveShipLevel(int level) { GiveBuilding(kShipBlock, kShipType, level); }
+void Playthrough::GiveShipLevel(int level) { GiveBuilding(kShipBlock, BuildType::Ship, level); }
 
 void Playthrough::GiveFullCity() {
     for (const auto& [block, row] : FullCity::kBuildings) GiveBuilding(block, row / 100, row % 100);

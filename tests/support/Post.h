@@ -1,5 +1,6 @@
 #pragma once
 #include "gds/Boss.h"
+#include "rules/ItemId.h"
 #include "server/city/Buffs.h"
 #include "server/social/Mail.h"
 #include "server/world/NeighbourLife.h"
@@ -16,7 +17,7 @@
 // What tests and the tour need to fill the mailbox and look into it.
 namespace Post {
 
-inline constexpr int kCrystals = 5001050, kGiftMail = 4010, kNewsMail = 9999;
+inline constexpr int kGiftMail = 4010, kNewsMail = 9999;
 
 inline void OpenTab(Playthrough& game, int tab) {
     game.BackToMainScreen();
@@ -123,8 +124,8 @@ inline void KillBoss(Playthrough& game) {
     const int boss = BossManager::Instance()->GetAllDataDict().begin()->first;
     Report(game, server::Report::BossKilled,
            Msg::MonsterReport{.MonsterId = boss,
-                              .items = {{kCrystals, 20}},
-                              .extraitems = {{kCrystals, 50}},
+                              .items = {{ItemId::Diamonds, 20}},
+                              .extraitems = {{ItemId::Diamonds, 50}},
                               .total = 100,
                               .alive = 100,
                               .leftHp = 1250},

@@ -1,6 +1,7 @@
 #pragma once
 #include "core/OvrenUtils.h"
 #include "msg/building.h"
+#include "rules/BuildType.h"
 #include "server/alliance/Alliance.h"
 #include "server/alliance/Neighbours.h"
 #include "server/city/City.h"
@@ -11,8 +12,6 @@
 // What tests and the tour need for rallies and garrisons: a player with an army in the neighbours' largest alliance.
 class WarPlayer : public MarchPlayer {
 public:
-    static constexpr int kDisbandItem = 5003004;
-
     explicit WarPlayer(Playthrough& game) : MarchPlayer(game), game_(game) {}
 
     void Enlist(int position = 0) {
@@ -45,7 +44,8 @@ public:
         game_.Change([&](server::Player& player) {
             server::Player ally(player.world, MapSetup::PutAlly(player, 10));
             for (const auto& building : ally.Get<Msg::BuildingList>().buildings)
-                if (building->buildLevelId / 100 == kRampart) building->buildLevelId = kRampart * 100 + 8;
+                if (building->buildLevelId / 100 == BuildType::Bridge)
+                    building->buildLevelId = BuildType::Bridge * 100 + 8;
             server::City(ally).SumEffects();
             home = server::HomeOf(player.world, ally.uid);
             server::Player raider(player.world, MapSetup::PutStranger(player, 200));
@@ -91,6 +91,5 @@ public:
     }
 
 private:
-    static constexpr int kRampart = 2;
     Playthrough& game_;
 };

@@ -1,6 +1,7 @@
 // Officers place, repair and take back the buildings of their alliance.
 #include "gds/LeagueBuilding.h"
 #include "gds/ServerConfig.h"
+#include "rules/EffectId.h"
 #include "rules/TerritoryRules.h"
 #include "server/alliance/Alliance.h"
 #include "server/alliance/territory/Territory.h"
@@ -17,14 +18,13 @@ using Ovren::GDS::LeagueBuilding;
 bool IsBeacon(const LeagueBuilding& row) { return row.GetBuildType() == TerritoryRules::kBeacons; }
 
 void RequireUnlocked(Player& player, const Alliance& alliance, const LeagueBuilding& row) {
-    static constexpr int kMoreBeacons = 5001;  // an effect
     const Estate estate(player.world, alliance.Id());
     Require(std::ssize(alliance.Get().members) >= row.GetMember() && alliance.Power() >= row.GetBattleNum(),
             "ErrorCode_NotOpen");
     Require(row.GetPreBuilding() == 0 || estate.Stands(row.GetPreBuilding()), "ErrorCode_NeedsBuilding");
-    const int most = IsBeacon(row)
-                         ? ServerConfigManager::Instance()->GetInitialFlagNum() + City(player).Effect(kMoreBeacons)
-                         : row.GetLimit();
+    const int most = IsBeacon(row) ? ServerConfigManager::Instance()->GetInitialFlagNum() +
+                                         City(player).Effect(EffectId::BeaconLimit)
+                                   : row.GetLimit();
     Require(estate.Count(row.GetID()) < most, "ErrorCode_LimitReached");
     Require(std::ranges::count(estate.Recovering(), row.GetID(), &Structure::id) == 0, "ErrorCode_TooEarly");
 }

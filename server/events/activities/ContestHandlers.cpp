@@ -2,6 +2,7 @@
 #include "gds/ActivityTaskData.h"
 #include "gds/ActivityTaskDetail.h"
 #include "msg/chat.h"
+#include "rules/TaskKindId.h"
 #include "server/alliance/war/Swarms.h"
 #include "server/city/City.h"
 #include "server/events/Tasks.h"
@@ -15,7 +16,7 @@ namespace server {
 namespace {
 
 enum Discipline { kGathering = 1, kBuilding = 2, kResearch = 3, kTraining = 4, kFighting = 5 };
-constexpr int kGatherTask = 1001, kResourceKinds = 4, kLoadOfPoint = 10, kEndsSoon = 204;
+constexpr int kResourceKinds = 4, kLoadOfPoint = 10, kEndsSoon = 204;
 constexpr int kRememberedPlaces = 3, kRememberedSeasons = 5, kRankOfStage = 1;
 
 Contest WholeOf(const Participation& part) { return {part.row, part.info.startTime, part.info.endTime}; }
@@ -34,7 +35,7 @@ int64_t MeasureOf(Player& player, int discipline) {
     if (discipline == kFighting) return statistics.TgKillSoldier;
     int64_t load = 0;
     for (int resource = 1; resource <= kResourceKinds; ++resource)
-        load += TaskKind::Reached(player, {kGatherTask, {resource, 1}});
+        load += TaskKind::Reached(player, {TaskKindId::Gather, {resource, 1}});
     return load / kLoadOfPoint;
 }
 

@@ -3,6 +3,7 @@
 #include "gds/ActivityTitanAppearance.h"
 #include "gds/Boss.h"
 #include "gds/Monster.h"
+#include "rules/TaskKindId.h"
 #include "server/city/Bag.h"
 #include "server/city/City.h"
 #include "server/events/Tasks.h"
@@ -12,7 +13,6 @@ namespace server {
 
 namespace {
 
-enum FindingTask { kGather = 1001, kBeatMonsters = 1491, kBeatBosses = 1492, kCollect = 1701 };
 enum DropSource { kFromGathering = 1, kFromCollecting = 2, kFromFighting = 3 };
 constexpr int kCertain = 10000;
 
@@ -45,9 +45,9 @@ std::vector<int32_t> IdsFromLevel(const auto& rows, int level) {
 Msg::ActDropData DescribeDrop(const Ovren::GDS::ActTask& row) {
     const int subject = row.GetParameter().at(0);
     switch (row.GetTaskType()) {
-        case kGather: return {.type = kFromGathering, .collectVal = {subject}};
-        case kCollect: return {.type = kFromCollecting, .buildVal = {subject}};
-        case kBeatBosses:
+        case TaskKindId::Gather: return {.type = kFromGathering, .collectVal = {subject}};
+        case TaskKindId::Collect: return {.type = kFromCollecting, .buildVal = {subject}};
+        case TaskKindId::BeatBosses:
             return {.type = kFromFighting, .bossIds = IdsFromLevel(BossManager::Instance()->GetAllDataDict(), subject)};
         default:
             return {.type = kFromFighting,

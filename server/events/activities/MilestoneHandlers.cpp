@@ -3,6 +3,7 @@
 #include "gds/Milepost.h"
 #include "msg/milestone.h"
 #include "rules/MilestoneUnlock.h"
+#include "rules/TaskKindId.h"
 #include "server/alliance/Alliance.h"
 #include "server/alliance/Neighbours.h"
 #include "server/city/Bag.h"
@@ -15,7 +16,6 @@ namespace server {
 namespace {
 
 enum GoalKind { kShips = 101, kHunt = 102, kStrongAlliances = 103, kAlliancePower = 241, kAllianceColossi = 242 };
-constexpr int kHuntTask = 1491, kColossusTask = 1492;
 
 struct TakenMilestones {
     std::vector<int> ids;
@@ -53,7 +53,7 @@ Msg::MilestoneRankList RankAlliances(World& world, const Milepost& row) {
         const AllianceRecord& record = alliance.Read();
         const int64_t value = row.GetGoalType() == kAlliancePower
                                   ? alliance.Power()
-                                  : BeatenBy(world, record.members, kColossusTask, SecondGoalOf(row));
+                                  : BeatenBy(world, record.members, TaskKindId::BeatBosses, SecondGoalOf(row));
         if (value > 0)
             lines.push_back(MakeRef<Msg::MilestoneRankData>(Msg::MilestoneRankData{.logo = record.flag,
                                                                                    .allianceName = record.name,
@@ -74,7 +74,7 @@ int64_t ProgressOf(World& world, const Milepost& row, const Msg::MilestoneRankLi
             return std::ranges::count_if(world.Ids<Msg::PlayerInfo>(), [&](int64_t uid) {
                 return world.Read<Msg::PlayerBaseInfo>(uid).shipLv >= level;
             });
-        case kHunt: return BeatenBy(world, world.Ids<Msg::PlayerInfo>(), kHuntTask, level);
+        case kHunt: return BeatenBy(world, world.Ids<Msg::PlayerInfo>(), TaskKindId::BeatMonsters, level);
         case kStrongAlliances:
             return std::ranges::count_if(Alliance::All(world),
                                          [&](const Alliance& one) { return one.Power() >= level; });

@@ -4,6 +4,7 @@
 #include "gds/Sign.h"
 #include "msg/common.h"
 #include "msg/shop.h"
+#include "rules/ItemId.h"
 #include "server/city/Bag.h"
 #include "server/city/City.h"
 #include "server/events/activities/Activities.h"
@@ -12,7 +13,7 @@ namespace server {
 
 namespace {
 
-constexpr int kDaysOfWeek = 7, kDiamondItem = 5001050;
+constexpr int kDaysOfWeek = 7;
 
 Ref<Ovren::GDS::Sign> SignRow(int week, int day) {
     for (const auto& [id, row] : SignManager::Instance()->GetAllDataDict())
@@ -65,7 +66,7 @@ static const Handler onGetGrowthFundGift(RouteName::GrowthFundGift,
     Require(City(player).ShipLevel() >= step->GetCarrierLv(), "ErrorCode_LevelTooLow");
     Require(std::ranges::count(state.ids, request.id) == 0, "ErrorCode_AlreadyDone");
     state.ids.push_back(request.id);
-    Bag(player).Give(kDiamondItem, step->GetReturnDiamonds());
+    Bag(player).Give(ItemId::Diamonds, step->GetReturnDiamonds());
 });
 
 }  // namespace server

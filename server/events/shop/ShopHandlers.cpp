@@ -3,6 +3,7 @@
 #include "gds/Shop.h"
 #include "msg/shop.h"
 #include "rules/Offers.h"
+#include "rules/TaskKindId.h"
 #include "server/city/Bag.h"
 #include "server/events/Tasks.h"
 #include "server/events/shop/Purchases.h"
@@ -103,7 +104,7 @@ void GivePairs(Player& player, const std::vector<std::vector<int32_t>>& items) {
         if (item.size() > 1 && item[0] != 0) Bag(player).Give(item[0], item[1]);
 }
 
-static const Deed shopping(2201);
+static const Deed shopping(TaskKindId::Shop);
 
 // ---- For real money
 

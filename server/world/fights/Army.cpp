@@ -2,6 +2,8 @@
 
 #include "gds/Army.h"
 #include "msg/titan.h"
+#include "rules/BuildType.h"
+#include "rules/EffectId.h"
 #include "rules/HeroValues.h"
 #include "rules/TroopPrice.h"
 #include "server/alliance/Alliance.h"
@@ -16,9 +18,8 @@ namespace server {
 
 namespace {
 
-constexpr int kRadar = 5;                               // a type of buildings
 constexpr int kTitan = 23001;                           // his row among the heroes
-constexpr int kDefenceOfAll = 7202, kWholeWall = 2000;  // what soldiers behind an unharmed wall have more of it
+constexpr int kWholeWall = 2000;                        // what soldiers behind an unharmed wall have more of it
 
 // From which level on scouts make something out.
 enum Insight { kTotals = 1, kKinds = 3, kCounts = 6, kHeroes = 8, kTheTitan = 11, kEffects = 19 };
@@ -33,7 +34,7 @@ void AddTo(Troops& troops, int kind, int count) {
     troops.Set(kind, sum);
 }
 
-int SpyLevelOf(Player& player) { return 1 + City(player).HighestLevel(kRadar) * 3 / 2; }
+int SpyLevelOf(Player& player) { return 1 + City(player).HighestLevel(BuildType::Radar) * 3 / 2; }
 
 Army Army::Raise(Player& player, Troops soldiers, const std::vector<int32_t>& heroes, bool withTitan, int showType) {
     Army army{.owner = player.uid, .soldiers = std::move(soldiers)};
@@ -65,7 +66,7 @@ Army Army::AtHome(Player& player) {
     const Msg::BridgeInfo& wall = Wall(player);
     Army army = Raise(player, player.Get<Msg::SoldierList>().soldiers, wall.DefenceHeroIds, wall.TitanId != 0,
                       MarchRules::ShowTypeOf(Msg::MarchType::YuanSolider, MapRules::City, 0, false));
-    if (wall.MaxDefence > 0) army.AddEffect(kDefenceOfAll, kWholeWall * wall.CurDefence / wall.MaxDefence);
+    if (wall.MaxDefence > 0) army.AddEffect(EffectId::DefenceOfAll, kWholeWall * wall.CurDefence / wall.MaxDefence);
     return army;
 }
 

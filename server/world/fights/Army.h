@@ -1,6 +1,7 @@
 #pragma once
 #include "msg/hero.h"
 #include "msg/mail.h"
+#include "rules/EffectId.h"
 #include "rules/MarchRules.h"
 #include "server/city/Troops.h"
 
@@ -32,7 +33,7 @@ struct Army {
     int Count() const;
     int64_t HeroPower() const;
     int64_t Power() const;  // as the player is told before he sends it
-    int64_t Load() const { return MarchRules::Load(soldiers, Effect(MarchRules::kLoadEffect)); }
+    int64_t Load() const { return MarchRules::Load(soldiers, Effect(EffectId::CarryAddition)); }
 
     // As somebody makes it out who has a radar or scouts of this level. What he cannot is left empty.
     static constexpr int kSeesAll = 100;

@@ -1,5 +1,6 @@
 #include "server/world/fights/Battle.h"
 
+#include "rules/EffectId.h"
 #include "server/alliance/Neighbours.h"
 #include "server/city/City.h"
 #include "server/player/Power.h"
@@ -10,8 +11,6 @@ namespace server {
 
 namespace {
 
-constexpr int kBeds = 1402;  // an effect
-
 std::vector<Army> ArmiesOf(World& world, const std::vector<March*>& marches) {
     std::vector<Army> armies;
     for (const March* march : marches) armies.push_back(Army::Of(world, *march));
@@ -21,7 +20,7 @@ std::vector<Army> ArmiesOf(World& world, const std::vector<March*>& marches) {
 // Neighbours build nothing, and are taken to have enough.
 int FreeBeds(Player& player) {
     if (IsNeighbour(player.world, player.uid)) return INT32_MAX;
-    int beds = City(player).Effect(kBeds);
+    int beds = City(player).Effect(EffectId::InjuredLimitAddition);
     for (const auto& [kind, count] : player.Get<Msg::SoldierList>().WoundedSoldiers) beds -= count;
     for (const auto& [kind, count] : player.Get<Msg::InjuredSoldierInfo>().soldiers) beds -= count;
     return std::max(0, beds);

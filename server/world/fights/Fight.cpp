@@ -2,15 +2,16 @@
 
 #include "gds/Army.h"
 #include "gds/UnactiveSkill.h"
+#include "rules/EffectId.h"
 #include "rules/HeroValues.h"
 
 namespace server {
 
 namespace {
 
-// Effects. Those for a type of troops have its number added.
 enum Value { kAttack, kDefence, kHealth };
-constexpr int kForAll = 7201, kForType[] = {6600, 6700, 6800}, kBane = 7300, kTypes = 5;
+constexpr int kForAll[] = {EffectId::AttackOfAll, EffectId::DefenceOfAll, EffectId::HealthOfAll};
+constexpr int kForKind[] = {EffectId::AttackOfKind, EffectId::DefenceOfKind, EffectId::HealthOfKind}, kKinds = 5;
 constexpr double kWholeEffect = 10000;
 
 constexpr double kHalvingDefence = 20;
@@ -27,7 +28,7 @@ Fighter Muster(Army army, const Ovren::GDS::Army& kind, int count) {
             for (const auto& effect : skill->GetEffect())
                 if (effect.size() > 1) army.AddEffect(effect[0], effect[1]);
     const auto raised = [&](Value value, int base) {
-        const int bonus = army.Effect(kForAll + value) + army.Effect(kForType[value] + kind.GetUnitType());
+        const int bonus = army.Effect(kForAll[value]) + army.Effect(kForKind[value] + kind.GetUnitType());
         return base * std::max(0.1, 1 + bonus / kWholeEffect);
     };
     Fighter soldiers{.id = kind.GetID(),
@@ -36,7 +37,7 @@ Fighter Muster(Army army, const Ovren::GDS::Army& kind, int count) {
                      .attack = raised(kAttack, kind.GetAttackValue()),
                      .defence = raised(kDefence, kind.GetDefenseValue()),
                      .health = std::max(1.0, raised(kHealth, kind.GetHPMax()))};
-    for (int type = 1; type <= kTypes; ++type) soldiers.banes.Set(type, army.Effect(kBane + type));
+    for (int type = 1; type <= kKinds; ++type) soldiers.banes.Set(type, army.Effect(EffectId::DamageToKind + type));
     return soldiers;
 }
 
@@ -128,7 +129,9 @@ void ShareKills(const Side& side, const Side& enemies) {
 
 }  // namespace
 
-bool IsFightingEffect(int effect) { return effect > kForType[kAttack] && effect <= kBane + kTypes; }
+bool IsFightingEffect(int effect) {
+    return effect > EffectId::AttackOfKind && effect <= EffectId::DamageToKind + kKinds;
+}
 
 Troops Party::Fallen() const {
     Troops fallen;

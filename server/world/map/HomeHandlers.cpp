@@ -4,6 +4,7 @@
 #include "engine/Dice.h"
 #include "gds/ServerConfig.h"
 #include "msg/map.h"
+#include "rules/EffectId.h"
 #include "server/alliance/Alliance.h"
 #include "server/alliance/Neighbours.h"
 #include "server/city/Bag.h"
@@ -19,7 +20,6 @@ namespace {
 constexpr MapTile kFirstHome{kMapSize / 15, kMapSize * 7 / 20};  // in the mildest area
 constexpr double kElbowRoom = 5;                                 // tiles
 constexpr int kSurroundings = 20;                                // tiles within which players know of each other
-constexpr int kMovesAnywhere = 1177, kMovesToAlliance = 1178;    // effects of items
 
 struct Settlers {
     int32_t count = 0;
@@ -142,7 +142,7 @@ static const Handler onWorldCityMove(RouteName::WorldCityMove,
     return Msg::S2CWorldCityMove{};
 });
 
-static const ItemEffect movesAnywhere({kMovesAnywhere}, [](Player& player, const ItemUse&) {
+static const ItemEffect movesAnywhere({ItemEffectId::MoveAnywhere}, [](Player& player, const ItemUse&) {
     const auto black = MapRules::BlackLand(kMapSize);
     std::uniform_int_distribution<int> anywhere(1, kMapSize - 2);
     MapTile tile;
@@ -151,7 +151,7 @@ static const ItemEffect movesAnywhere({kMovesAnywhere}, [](Player& player, const
     Drift(player, tile);
 });
 
-static const ItemEffect movesToAlliance({kMovesToAlliance}, [](Player& player, const ItemUse&) {
+static const ItemEffect movesToAlliance({ItemEffectId::MoveToAlliance}, [](Player& player, const ItemUse&) {
     const int64_t leader = Alliance::Of(player).Leader();
     Require(leader != player.uid, "ErrorCode_AlreadyThere");
     Drift(player, HomeOf(player.world, leader));

@@ -2,6 +2,8 @@
 #include "gds/ServerConfig.h"
 #include "msg/building.h"
 #include "msg/titan.h"
+#include "rules/EffectId.h"
+#include "rules/TaskKindId.h"
 #include "server/city/Bag.h"
 #include "server/city/City.h"
 #include "server/city/Skills.h"
@@ -16,17 +18,15 @@ namespace server {
 
 namespace {
 
-constexpr int kMoreQueues = 3001, kHomecoming = 4605;      // effects
-constexpr int kHastensMarch = 1175, kRecallsMarch = 1176;  // effects of items
 constexpr size_t kHeroesOfAMarch = 3;
 
 // Scouts have a queue of their own.
 void RequireQueue(Player& player, Msg::MarchType type) {
     const bool isScout = type == Msg::MarchType::Scout;
     const auto config = ServerConfigManager::Instance();
-    const int queues =
-        isScout ? 1
-                : std::min(config->GetArmyQueueMax(), config->GetInitArmyQueue() + City(player).Effect(kMoreQueues));
+    const int queues = isScout ? 1
+                               : std::min(config->GetArmyQueueMax(),
+                                          config->GetInitArmyQueue() + City(player).Effect(EffectId::MarchQueue));
     const auto out = std::ranges::count_if(March::AllOf(player), [isScout](const March* march) {
         return (march->type == Msg::MarchType::Scout) == isScout;
     });
@@ -66,7 +66,8 @@ void TakeTroopsAlong(Player& player, const Msg::C2SWorldMarch& request, March& m
     if (march.hasTitan) RequireTitan(player);
 
     const Army army = Army::Of(player.world, march);
-    const int size = MarchRules::Size(army.Effect(MarchRules::kSizeEffect), army.Effect(MarchRules::kSizeBonusEffect));
+    const int size =
+        MarchRules::Size(army.Effect(EffectId::MarchSoldierScore), army.Effect(EffectId::MarchSoldierScoreAdd));
     Require(army.Count() <= size, "ErrorCode_TooMany");
     march.way = SecondsWithTroops(player.world, march, march.to, aimType);
 }
@@ -153,9 +154,9 @@ static const Handler onWorldMarch(RouteName::WorldMarch, [](Player& player, cons
     return Msg::S2CWorldMarch{};
 });
 
-static const Deed hurryingMarches(2402);
+static const Deed hurryingMarches(TaskKindId::SpeedUp);
 
-static const ItemEffect hastensMarch({kHastensMarch}, [](Player& player, const ItemUse& use) {
+static const ItemEffect hastensMarch({ItemEffectId::SpeedUpMarch}, [](Player& player, const ItemUse& use) {
     March& march = MarchToHasten(player, use.target);
     Require(march.IsMoving() && march.end > player.Now(), "ErrorCode_NoMarch");
     // Each takes its share of what those before it have left.
@@ -165,13 +166,13 @@ static const ItemEffect hastensMarch({kHastensMarch}, [](Player& player, const I
     hurryingMarches.Count(player);
 });
 
-static const ItemEffect recallsMarch({kRecallsMarch}, [](Player& player, const ItemUse& use) {
+static const ItemEffect recallsMarch({ItemEffectId::RecallMarch}, [](Player& player, const ItemUse& use) {
     CallBack(player, March::Own(player, use.target));
 });
 
 static const Handler onWorldSpeedUp(RouteName::WorldSpeedUp,
                                     [](Player& player, const Msg::C2SWorldMarchSpeedUp& request) {
-    UseOnMarch(player, request.item, kHastensMarch, request.marchId);
+    UseOnMarch(player, request.item, ItemEffectId::SpeedUpMarch, request.marchId);
 });
 
 // Only troops that stand are called back for nothing.
@@ -179,13 +180,13 @@ static const Handler onWorldMarchRetreat(RouteName::WorldMarchRetreat,
                                          [](Player& player, const Msg::C2SWorldMarchRetreat& request) {
     March& march = March::Own(player, request.marchId);
     if (march.IsOutbound())
-        UseOnMarch(player, request.item, kRecallsMarch, request.marchId);
+        UseOnMarch(player, request.item, ItemEffectId::RecallMarch, request.marchId);
     else
         CallBack(player, march);
     return Msg::S2CWorldMarch{};
 });
 
-static const SkillEffect homecoming(kHomecoming, [](Player& player, int, SkillGifts&) {
+static const SkillEffect homecoming(EffectId::Homecoming, [](Player& player, int, SkillGifts&) {
     Require(!March::AllOf(player).empty(), "ErrorCode_NoMarch");
     BringAllHome(player);
 });

@@ -2,6 +2,8 @@
 #include "gds/AssemblingTime.h"
 #include "gds/ItemQuickUse.h"
 #include "gds/ServerConfig.h"
+#include "rules/BuildType.h"
+#include "rules/EffectId.h"
 #include "server/alliance/Alliance.h"
 #include "server/alliance/Neighbours.h"
 #include "server/city/Bag.h"
@@ -17,8 +19,6 @@ namespace server {
 
 namespace {
 
-constexpr int kRallyBuilding = 7;                      // a type of buildings
-constexpr int kRallySize = 1502, kRallyPlaces = 1505;  // effects
 constexpr int kUsualWaits = 1, kGroupBossWaits = 2;    // rows of AssemblingTime
 constexpr int kDisbandItems = 12;                      // a row of ItemQuickUse
 constexpr int kDisbandedTip = 2;
@@ -26,7 +26,7 @@ constexpr int kDisbandedTip = 2;
 // Neighbours build nothing, and are taken to have what it needs.
 void RequireFitToRally(Player& player) {
     Alliance::Of(player);
-    Require(IsNeighbour(player.world, player.uid) || City(player).HighestLevel(kRallyBuilding) > 0,
+    Require(IsNeighbour(player.world, player.uid) || City(player).HighestLevel(BuildType::Cabin) > 0,
             "ErrorCode_NeedsBuilding");
 }
 
@@ -192,9 +192,12 @@ std::vector<const March*> WithMembers(World& world, const March& march) {
 NodeKind::Garrison RoomInRally(World& world, const March& rally) {
     Player leader(world, rally.owner);
     const Army army = Army::Of(world, rally);
-    const int own = MarchRules::Size(army.Effect(MarchRules::kSizeEffect), army.Effect(MarchRules::kSizeBonusEffect));
-    const int places = ServerConfigManager::Instance()->GetAggregationNumber() + City(leader).Effect(kRallyPlaces);
-    return {places, IsNeighbour(world, leader.uid) ? own * places : own + City(leader).Effect(kRallySize)};
+    const int own =
+        MarchRules::Size(army.Effect(EffectId::MarchSoldierScore), army.Effect(EffectId::MarchSoldierScoreAdd));
+    const int places =
+        ServerConfigManager::Instance()->GetAggregationNumber() + City(leader).Effect(EffectId::MaxRallyPlayerCount);
+    return {places,
+            IsNeighbour(world, leader.uid) ? own * places : own + City(leader).Effect(EffectId::RallySoldierScore)};
 }
 
 // Leaving an alliance changes a player's effects, so this hears of it.

@@ -1,5 +1,6 @@
 // The trail behind a player's marches: the plain one, the subscribers', and one that an item lends for a while.
 #include "gds/ResourceGroupConfig.h"
+#include "rules/EffectId.h"
 #include "server/city/Bag.h"
 #include "server/world/marches/MarchNews.h"
 
@@ -8,7 +9,6 @@ namespace server {
 namespace {
 
 enum Trail { kPlainTrail = 0, kSubscribersTrail = 1, kLentTrail = 2 };
-constexpr int kLendsTrail = 1166;  // an effect of items
 
 struct LentTrail {
     int64_t until = 0;
@@ -40,7 +40,7 @@ void Wear(Player& player, int trail) {
 
 }  // namespace
 
-static const ItemEffect lendsTrail({kLendsTrail}, [](Player& player, const ItemUse& use) {
+static const ItemEffect lendsTrail({ItemEffectId::MarchTrail}, [](Player& player, const ItemUse& use) {
     int64_t& until = player.Get<LentTrail>().until;
     until = std::max(until, player.Now()) + use.amount;
     Wear(player, kLentTrail);

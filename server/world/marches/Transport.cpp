@@ -1,5 +1,6 @@
 // Resources for an ally. The tax is what does not arrive.
 #include "gds/ServerConfig.h"
+#include "rules/EffectId.h"
 #include "server/city/City.h"
 #include "server/world/map/NodeKind.h"
 #include "server/world/marches/MarchKind.h"
@@ -28,7 +29,7 @@ public:
         march.cargo = request.resources;
         Require(march.Carried() > 0, "ErrorCode_NoResource");
         // The client rounds the most that may be loaded upwards.
-        const int capacity = city.Effect(kCapacity);
+        const int capacity = city.Effect(EffectId::MaxTransportResournce);
         Require(capacity == 0 || AfterTax(player, march.Carried() - 1) <= capacity, "ErrorCode_TooMany");
         city.Pay(march.cargo);
     }
@@ -44,7 +45,6 @@ public:
     }
 
 private:
-    static constexpr int kCapacity = 2002, kLowerTax = 5005;  // effects
     static constexpr int kWhole = 10000, kDelivered = 1;
 
     static void RequireWelcome(Player& player, const MapNode& city) {
@@ -52,7 +52,8 @@ private:
     }
 
     static int64_t AfterTax(Player& sender, int64_t amount) {
-        const int tax = ServerConfigManager::Instance()->GetIntiTransRatio() * 100 - City(sender).Effect(kLowerTax);
+        const int tax = ServerConfigManager::Instance()->GetIntiTransRatio() * 100 -
+                        City(sender).Effect(EffectId::TransportAddition);
         return amount * (kWhole - std::clamp(tax, 0, kWhole)) / kWhole;
     }
 };

@@ -1,6 +1,7 @@
 // Husks: monsters, which are beaten or not, and bosses, whose wounds stay until somebody has killed them.
 #include "gds/Boss.h"
 #include "gds/Monster.h"
+#include "rules/TaskKindId.h"
 #include "server/alliance/Alliance.h"
 #include "server/alliance/Neighbours.h"
 #include "server/city/Bag.h"
@@ -22,7 +23,7 @@ using Items = OrderedMap<int32_t, int32_t>;
 constexpr int kUnitTypes = 5, kHighestRank = 5, kFindsOfAHunt = 2;
 constexpr int64_t kWholeHealth = 10000;  // in reports
 
-const Deed beatingMonsters(1491), beatingBosses(1492);
+const Deed beatingMonsters(TaskKindId::BeatMonsters), beatingBosses(TaskKindId::BeatBosses);
 
 // Tasks ask for a level "or higher".
 void CountUpTo(const Deed& deed, Player& player, int level) {
@@ -106,7 +107,7 @@ private:
         SumPower(hunter);
         for (const int gift : row->GetDropLeagueGiftID()) PresentAlliance(hunter, gift);
         CountUpTo(beatingMonsters, hunter, monster.level);
-        CountForAlliance(hunter, AllianceDeed::Hunting, 1);
+        CountForAlliance(hunter, TaskKindId::BeatMonsters, 1);
         return isFirst ? Report::FirstMonsterBeaten : Report::MonsterBeaten;
     }
 };

@@ -1,5 +1,6 @@
 // The players' cities as others meet them on the map.
 #include "gds/ServerConfig.h"
+#include "rules/EffectId.h"
 #include "server/alliance/Alliance.h"
 #include "server/city/City.h"
 #include "server/city/Wall.h"
@@ -13,15 +14,17 @@ namespace server {
 namespace {
 
 // Effects.
-constexpr int kShield = 3611, kJammer = 3612, kHiddenStores = 4603, kInterference = 4604, kGarrisonSize = 1503;
 constexpr int kBurns = 1, kTwiceAsLong = 10000;
-constexpr std::pair<int, int> kSeenEffects[] = {{kShield, 2}, {kJammer, 3}, {kHiddenStores, 4}, {kInterference, 5}};
+constexpr std::pair<int, int> kSeenEffects[] = {{EffectId::BattleProtect, 2},
+                                                {EffectId::ScoutProtect, 3},
+                                                {EffectId::HiddenStores, 4},
+                                                {EffectId::Interference, 5}};
 
 // By kind of resource.
 std::vector<int64_t> Unprotected(Player& player) {
     City city(player);
     std::vector<int64_t> amounts(March::kCargoKinds);
-    if (city.Effect(kHiddenStores) != 0) return amounts;
+    if (city.Effect(EffectId::HiddenStores) != 0) return amounts;
     for (int kind = 1; kind < March::kCargoKinds; ++kind)
         amounts[kind] = std::max<int64_t>(0, city.Purse().resources.at(kind) - city.SafeAmount(kind));
     return amounts;
@@ -64,7 +67,7 @@ public:
         if (wall && wall->IsBurn && wall->EndBurnTime > world.Now()) seen.shipStates.push_back(kBurns);
         for (const auto& [effect, state] : kSeenEffects)
             if (Has(world, node, effect)) seen.shipStates.push_back(state);
-        if (Has(world, node, kInterference)) seen.attackMarchTimeAddRatio = kTwiceAsLong;
+        if (Has(world, node, EffectId::Interference)) seen.attackMarchTimeAddRatio = kTwiceAsLong;
     }
 
     std::vector<Army> Defenders(World& world, const MapNode& city) const override {
@@ -76,7 +79,7 @@ public:
 
     void CheckAttack(Player& attacker, const MapNode& city, bool) const override {
         Require(!AreAllies(attacker.world, attacker.uid, city.owner), "ErrorCode_TargetIsFriend");
-        Require(!Has(attacker.world, city, kShield), "ErrorCode_TargetProtected");
+        Require(!Has(attacker.world, city, EffectId::BattleProtect), "ErrorCode_TargetProtected");
     }
 
     void Attacked(World& world, MapNode city, const std::vector<March*>& attackers) const override {
@@ -96,7 +99,7 @@ public:
 
     void CheckScouting(Player& scout, const MapNode& city) const override {
         CheckAttack(scout, city, false);
-        Require(!Has(scout.world, city, kJammer), "ErrorCode_TargetProtected");
+        Require(!Has(scout.world, city, EffectId::ScoutProtect), "ErrorCode_TargetProtected");
     }
 
     void Scouted(World& world, const MapNode& city, Msg::SpyReport& report) const override {
@@ -110,7 +113,8 @@ public:
 
     Garrison GarrisonOf(World& world, const MapNode& city) const override {
         Player owner(world, city.owner);
-        return {ServerConfigManager::Instance()->GetLeagueGarrisonNumber(), City(owner).Effect(kGarrisonSize)};
+        return {ServerConfigManager::Instance()->GetLeagueGarrisonNumber(),
+                City(owner).Effect(EffectId::DefenceSoldierScore)};
     }
 
 private:

@@ -3,6 +3,9 @@
 #include "gds/CollectPoint.h"
 #include "gds/LeagueLand.h"
 #include "gds/ServerConfig.h"
+#include "rules/DropType.h"
+#include "rules/EffectId.h"
+#include "rules/TaskKindId.h"
 #include "server/alliance/Alliance.h"
 #include "server/alliance/Depot.h"
 #include "server/alliance/territory/Territory.h"
@@ -20,19 +23,21 @@ namespace server {
 
 namespace {
 
-constexpr int kSecondsOfHour = 3600, kResourceDrop = 4;
+constexpr int kSecondsOfHour = 3600;
 // Effects, by kind of cargo.
-constexpr int kGathersFaster[] = {0, 1142, 1141, 1143, 1144}, kGathersMore[] = {0, 1182, 1181, 0, 0};
+constexpr int kGathersFaster[] = {0, EffectId::MetalCollect, EffectId::EnergyCollect, EffectId::AdamantiumCollect,
+                                  EffectId::PsychicCollect},
+              kGathersMore[] = {0, EffectId::MetalCollectBaseVal, EffectId::EnergyCollectBaseVal, 0, 0};
 constexpr std::string_view kGathering = "Gathering";
 
-const Deed gathering(1001);
+const Deed gathering(TaskKindId::Gather);
 
 Ref<Ovren::GDS::CollectPoint> RowOf(const MapNode& deposit) {
     return CollectPointManager::Instance()->GetDataByID(deposit.cid);
 }
 
 int CargoOf(const MapNode& deposit) {
-    return RowOf(deposit)->GetDropType() == kResourceDrop ? RowOf(deposit)->GetDropId() : 0;
+    return RowOf(deposit)->GetDropType() == ObjectTypeResource ? RowOf(deposit)->GetDropId() : 0;
 }
 
 int SpeedAt(const MapNode& deposit, const Army& army) {
@@ -205,7 +210,7 @@ public:
         const int64_t amount = march.Carried();
         if (amount == 0) return;
         gathering.Count(owner, amount, CargoOf(march.target));
-        CountForAlliance(owner, AllianceDeed::Gathering, static_cast<int>(std::min<int64_t>(amount, INT32_MAX)));
+        CountForAlliance(owner, TaskKindId::Gather, static_cast<int>(std::min<int64_t>(amount, INT32_MAX)));
         const Msg::CollectionReport report{.PointId = march.target.cid,
                                            .X = march.target.tile.x,
                                            .Y = march.target.tile.y,

@@ -4,6 +4,7 @@
 #include "core/PlayerPreferenceData.h"
 #include "net/AskServer.h"
 #include "protocol/RouteName.h"
+#include "rules/DropType.h"
 #include "ui/windows/UIManager.h"
 
 void AllianceModel::GetAllianceWarehouse(Action arrived) {
@@ -28,9 +29,8 @@ int AllianceModel::GetWarehouseRes(int resourcesType) const {
 }
 
 std::string AllianceModel::GetWarehouseResName(int resourcesType) {
-    static constexpr int kMoneyDrop = 3, kResourceDrop = 4;
-    return resourcesType < 1 ? ResourceModel::GetResourceName(kMoneyDrop, 1)
-                             : ResourceModel::GetResourceName(kResourceDrop, resourcesType);
+    return resourcesType < 1 ? ResourceModel::GetResourceName(ObjectTypeMoney, 1)
+                             : ResourceModel::GetResourceName(ObjectTypeResource, resourcesType);
 }
 
 void AllianceModel::SetOutResourceNow(const std::vector<int>& resourceTypes, Action done) {

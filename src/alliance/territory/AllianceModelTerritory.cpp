@@ -11,6 +11,7 @@
 #include "net/ModelManager.h"
 #include "player/PlayerInfoModel.h"
 #include "protocol/RouteName.h"
+#include "rules/EffectId.h"
 #include "rules/TerritoryRules.h"
 #include "ui/windows/UIManager.h"
 #include "world/map/MapGridManager.h"
@@ -59,10 +60,9 @@ Ref<Msg::AllianceBuilding> AllianceModel::GetNearestAllianceBuilding(const Msg::
 }
 
 int AllianceModel::GetBeaconCountAll() {
-    static constexpr int kMoreBeacons = 5001;  // an effect
     const int first = ServerConfigManager::Instance()->GetInitialFlagNum();
     const auto effects = Model<EffectModel>();
-    return effects ? effects->GetEffectIntValue(first, kMoreBeacons) : first;
+    return effects ? effects->GetEffectIntValue(first, EffectId::BeaconLimit) : first;
 }
 
 bool AllianceModel::GetBeaconTechIsMax() const {

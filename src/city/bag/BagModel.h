@@ -25,7 +25,6 @@ public:
     using Items = std::vector<Item>;
     using ItemRow = Ref<Ovren::GDS::ItemNew>;
 
-    static constexpr int HeroItem = 1161;                      // the effect of what heroes wear
     enum : int { RESOURCE = 3, VIP = 4, BUFF = 5, TIME = 7 };  // what the text of an item counts
 
     // The record of an item, with a count of 0 when he has none; never nothing.

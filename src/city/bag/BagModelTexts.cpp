@@ -5,6 +5,7 @@
 #include "core/OvrenUtils.h"
 #include "engine/canvas/Image.h"
 #include "gds/Drop.h"
+#include "rules/EffectId.h"
 #include "ui/text/LocalizationMgr.h"
 
 namespace {
@@ -112,7 +113,8 @@ void BagModel::SetItemFrame(const Handle<Image>& frame, const Ovren::GDS::ItemNe
 
 void BagModel::SetItemIcon(const Handle<Image>& icon, const Ovren::GDS::ItemNew& itemNew) {
     icon->SetSprite(AssetManager::Instance()->LoadSpriteFromAtlas(
-        itemNew.GetIcon(), GetItemEffectId(itemNew) == HeroItem ? AssetManager::Atlas_Eq : AssetManager::Atlas_Item));
+        itemNew.GetIcon(),
+        GetItemEffectId(itemNew) == ItemEffectId::HeroItem ? AssetManager::Atlas_Eq : AssetManager::Atlas_Item));
 }
 
 void BagModel::SetItemIcon(const Handle<Image>& icon, int id) {

@@ -1,5 +1,5 @@
 #pragma once
-#include "city/buildings/BuildType.h"
+#include "rules/BuildType.h"
 #include "city/buildings/JobModel.h"
 #include "core/OvrenTimeManager.h"
 #include "gds/BuildingLevel.h"
@@ -44,8 +44,6 @@ public:
     using BuildingRow = Ref<Ovren::GDS::BuildingLevel>;
     using TypeRow = Ref<Ovren::GDS::BuildingType>;
     using Action = std::function<void()>;
-
-    static constexpr int LAN_Key = 9201;  // an effect whose value is the number of a text
 
     void InitAddServerMsgHandler() override;
     void OvrenUpdate(float delta) override;

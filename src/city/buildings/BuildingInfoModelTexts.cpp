@@ -3,6 +3,7 @@
 #include "core/OvrenUtils.h"
 #include "gds/Effect.h"
 #include "net/ModelManager.h"
+#include "rules/EffectId.h"
 #include "ui/text/LocalizationMgr.h"
 
 namespace {
@@ -47,7 +48,7 @@ std::vector<BuildInfoDesc> BuildingInfoModel::GetMoreBuildInfo(int buildType, in
             const int addition = i < additions.size() ? additions[i] : 0;
             if (buildType == BuildType::Warehouse && addition != EffectModel::DepotAddition)
                 value += static_cast<int>(static_cast<float>(effects->Get(EffectModel::DepotAddition)) / 10000 * value);
-            if (shown[i] == LAN_Key) {
+            if (shown[i] == EffectId::LAN_Key) {
                 desc.infoList.push_back(value < 1 ? "" : LocalizationMgr::GetTextForKey(std::to_string(value)));
                 continue;
             }

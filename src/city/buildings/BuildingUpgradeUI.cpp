@@ -19,6 +19,7 @@
 #include "engine/text/Text.h"
 #include "gds/Milepost.h"
 #include "net/ModelManager.h"
+#include "rules/EffectId.h"
 #include "ui/text/LocalizationMgr.h"
 #include "ui/widgets/LoopScrollRect.h"
 #include "ui/widgets/OvrenButton.h"
@@ -159,7 +160,7 @@ void BuildingUpgradeUI::InitResultScollViewData() {
         currentLevelData ? ResultsOfUpgrade(*currentLevelData, *nextLevelData) : ResultsOfBuilding(*nextLevelData);
     const int first =
         FirstEffectOf(currentLevelData) != 0 ? FirstEffectOf(currentLevelData) : FirstEffectOf(nextLevelData);
-    const bool isUnlocking = first == BuildingInfoModel::LAN_Key;
+    const bool isUnlocking = first == EffectId::LAN_Key;
     noneBuildGo->Owner().SetActive(first < 1);
     resultScrollView->Owner().SetActive(first >= 1 && !isUnlocking);
     resultScrollView->GetComponent<LayoutElement>()->SetPreferredSize(

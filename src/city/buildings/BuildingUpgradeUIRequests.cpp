@@ -17,6 +17,7 @@
 #include "net/AskServer.h"
 #include "net/ModelManager.h"
 #include "protocol/RouteName.h"
+#include "rules/ItemId.h"
 #include "ui/text/LocalizationMgr.h"
 #include "ui/widgets/OvrenButton.h"
 #include "ui/windows/UIManager.h"
@@ -25,7 +26,6 @@ namespace {
 
 constexpr int kPioneersPeace = 99;      // a buff
 constexpr int kLastPeacefulLevel = 8;   // of the ship; the next one ends it
-constexpr int kPioneersMove = 5003030;  // an item that only works while the ship is small
 constexpr double kSecondThought = 1.5;  // seconds in which a tap on the other button is taken for a slip
 constexpr double kSeeItBegin = 3;       // seconds
 
@@ -130,7 +130,7 @@ const char* BuildingUpgradeUI::GetWarning() const {
     const int level = currentLevelData->GetLevel();
     if (level == kLastPeacefulLevel && Model<BuffModel>()->IsBuffExist(kPioneersPeace)) return "Tips.Shieldcancel";
     const bool endsMove = level + 1 == ServerConfigManager::Instance()->GetNoviceWarpjumpLevel() &&
-                          Model<BagModel>()->GetBagInfoForId(kPioneersMove)->count > 0;
+                          Model<BagModel>()->GetBagInfoForId(ItemId::MoveBeginner)->count > 0;
     return endsMove ? "Tips.NoviceWarpjump" : nullptr;
 }
 

@@ -5,6 +5,7 @@
 #include "core/OvrenUtils.h"
 #include "gds/Effect.h"
 #include "net/ModelManager.h"
+#include "rules/EffectId.h"
 #include "ui/text/LocalizationMgr.h"
 
 namespace {
@@ -16,12 +17,12 @@ Ref<Ovren::GDS::Effect> ShownEffect(const Ovren::GDS::BuildingType& type, int ef
 }
 
 std::string TextOf(int effectId, int value) {
-    return effectId == BuildingInfoModel::LAN_Key ? LocalizationMgr::GetTextForKey(std::to_string(value))
-                                                  : Model<EffectModel>()->GetEffectValueForType(effectId, value);
+    return effectId == EffectId::LAN_Key ? LocalizationMgr::GetTextForKey(std::to_string(value))
+                                         : Model<EffectModel>()->GetEffectValueForType(effectId, value);
 }
 
 std::string GainOf(int effectId, int value) {
-    return effectId == BuildingInfoModel::LAN_Key ? TextOf(effectId, value) : "+" + TextOf(effectId, value);
+    return effectId == EffectId::LAN_Key ? TextOf(effectId, value) : "+" + TextOf(effectId, value);
 }
 
 }  // namespace
@@ -46,7 +47,7 @@ std::vector<UpgradeResultEntity> ResultsOfUpgrade(const Ovren::GDS::BuildingLeve
         if (!shown) continue;
         const int now = BuildingInfoModel::GetEffectValue(id, current.GetEffect());
         const int then = BuildingInfoModel::GetEffectValue(id, next.GetEffect());
-        const bool isText = id == BuildingInfoModel::LAN_Key;
+        const bool isText = id == EffectId::LAN_Key;
         const std::string name = isUnlocking ? "UI.NextLevelUnlock" : shown->GetName();
         if (i >= current.GetEffect().size())
             results.push_back({shown->GetName(), "", GainOf(id, then)});

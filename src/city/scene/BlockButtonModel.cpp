@@ -1,13 +1,12 @@
 #include "city/scene/BlockButtonModel.h"
 
+#include "city/scene/BlockButtonId.h"
 #include "core/OvrenUtils.h"
 #include "net/ModelManager.h"
 
 namespace {
 
 using Status = Ovren::GDS::BuildingStatus;
-
-constexpr int kUpgrade = 1002;
 
 bool IsOffered(const Status& button, BuildStatusType status) {
     switch (status) {
@@ -43,7 +42,7 @@ std::vector<BlockButtonModel::Button> BlockButtonModel::GetBuildButtonForType(in
     for (const int id : type->GetButton()) {
         const Button button = BuildingStatusManager::Instance()->GetDataByID(id);
         if (!button || !IsOffered(*button, status)) continue;
-        if (id != kUpgrade || HasNextLevel(blockId)) buttons.push_back(button);
+        if (id != BlockButtonId::Upgrade || HasNextLevel(blockId)) buttons.push_back(button);
     }
     return buttons;
 }

@@ -1,6 +1,7 @@
 #include "alliance/members/AllianceModel.h"
 #include "app/App.h"
 #include "app/SceneName.h"
+#include "city/scene/BlockButtonId.h"
 #include "city/scene/BlockButtonModel.h"
 #include "city/tech/TechModel.h"
 #include "city/troops/TroopModel.h"
@@ -57,40 +58,40 @@ void FinishJobNow(int block) {
 
 ButtonAction BlockButtonModel::GetClickBuildButtonList(int buttonId, int blockId) const {
     switch (buttonId) {
-        case 1001: return OpenDetailUI(blockId);
-        case 1002: return OpenUpgradeUI(blockId);
-        case 1003: return ItemSpeedup(blockId);
-        case 1004: return MoneySpeedup(blockId);
-        case 1011: return OpenBaseInfo(blockId);
-        case 1012: return OpenBuffInfoUI(blockId);
-        case 1021: return OpenDefenseUI(blockId);
-        case 1022: return OpenGuardHeroUI(blockId);
-        case 1041: return OpenResearchUI(blockId);
-        case 1051: return OpenAlertUI(blockId);
-        case 1101: return GuardTroop();
-        case 1102: return AllianceWar();
-        case 1111: return OpenTreatmentUI(blockId);
-        case 1121: return OpenRecruitUI(blockId);
-        case 1251: return OpenPromotionUI();
-        case 1252: return OpenSignInUI(blockId);
-        case 1253: return OpenMonthlyCardUI();
-        case 1254: return OpenNoticeUI();
-        case 1261: return OpenHeroRecruitUI();
-        case 1262: return OpenHeroAppointUI();
-        case 1263:
-        case 1264:
-        case 1265: return OpenHeroExploreUI();
-        case 1266: return OpenTroopAllUI();
-        case 1267: return OpenActivityUI_Weal();
-        case 1268: return OpenPaintingUI();
-        case 1269: return OpenTitan();
-        case 1270: return OpenTitanEquipment();
-        case 1304: return OpenShipGrowthtUI();
-        case 1305: return OpenServerMilestone();
-        case 1081:
-        case 1091:
-        case 1092:
-        case 1201: return [] {};  // they only close the ring
+        case BlockButtonId::Details: return OpenDetailUI(blockId);
+        case BlockButtonId::Upgrade: return OpenUpgradeUI(blockId);
+        case BlockButtonId::SpeedUp: return ItemSpeedup(blockId);
+        case BlockButtonId::FinishNow: return MoneySpeedup(blockId);
+        case BlockButtonId::Output: return OpenBaseInfo(blockId);
+        case BlockButtonId::Buffs: return OpenBuffInfoUI(blockId);
+        case BlockButtonId::Defence: return OpenDefenseUI(blockId);
+        case BlockButtonId::Garrison: return OpenGuardHeroUI(blockId);
+        case BlockButtonId::Research: return OpenResearchUI(blockId);
+        case BlockButtonId::Radar: return OpenAlertUI(blockId);
+        case BlockButtonId::Allies: return GuardTroop();
+        case BlockButtonId::War: return AllianceWar();
+        case BlockButtonId::Heal: return OpenTreatmentUI(blockId);
+        case BlockButtonId::Train: return OpenRecruitUI(blockId);
+        case BlockButtonId::Events: return OpenPromotionUI();
+        case BlockButtonId::SignIn: return OpenSignInUI(blockId);
+        case BlockButtonId::MonthCard: return OpenMonthlyCardUI();
+        case BlockButtonId::Notices: return OpenNoticeUI();
+        case BlockButtonId::Recruit: return OpenHeroRecruitUI();
+        case BlockButtonId::Offices: return OpenHeroAppointUI();
+        case BlockButtonId::FirstExpeditions:
+        case BlockButtonId::SecondExpeditions:
+        case BlockButtonId::ThirdExpeditions: return OpenHeroExploreUI();
+        case BlockButtonId::Troops: return OpenTroopAllUI();
+        case BlockButtonId::Welfare: return OpenActivityUI_Weal();
+        case BlockButtonId::Looks: return OpenPaintingUI();
+        case BlockButtonId::Titan: return OpenTitan();
+        case BlockButtonId::TitanGear: return OpenTitanEquipment();
+        case BlockButtonId::ShipGrowth: return OpenShipGrowthtUI();
+        case BlockButtonId::Milestones: return OpenServerMilestone();
+        case BlockButtonId::OutputOfMine:
+        case BlockButtonId::FirstTitanGear:
+        case BlockButtonId::SecondTitanGear:
+        case BlockButtonId::OutputOfAll: return [] {};  // they only close the ring
         default: return nullptr;
     }
 }

@@ -1,6 +1,7 @@
 #include "city/scene/FanButton.h"
 
 #include "city/buildings/JobModel.h"
+#include "city/scene/BlockButtonId.h"
 #include "city/screen/Purchase.h"
 #include "content/AssetManager.h"
 #include "core/AudioManager.h"
@@ -17,8 +18,6 @@
 BIND(FanButton, btn, contentTF, btnIcon, moneyIcon, btnText, moneyTxt, moneyGo, OnClick)
 
 namespace {
-
-constexpr int kFinishNow = 1004;
 
 bool IsFreeForAll() {
     const auto player = Model<PlayerInfoModel>();
@@ -49,7 +48,7 @@ void FanButton::PlaySFX() {
 
 void FanButton::OnClick() {
     PlaySFX();
-    if (info_.id == kFinishNow)
+    if (info_.id == BlockButtonId::FinishNow)
         MoneySpeedup();
     else if (info_.action)
         info_.action();
@@ -60,7 +59,7 @@ void FanButton::OnClick() {
 int FanButton::GetSpeedMoney() const { return Model<JobModel>()->GetMoneyForJobSpeedUp(blockId_); }
 
 void FanButton::OnFrame() {
-    if (info_.id != kFinishNow) return;
+    if (info_.id != BlockButtonId::FinishNow) return;
     const int price = IsFreeForAll() ? std::min(0, GetSpeedMoney()) : GetSpeedMoney();
     if (shownPrice_ == price) return;
     shownPrice_ = price;

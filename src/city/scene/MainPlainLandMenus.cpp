@@ -2,6 +2,7 @@
 #include "app/AppConfig.h"
 #include "city/buildings/ChooseBuildingUI.h"
 #include "city/scene/BarrackBuild.h"
+#include "city/scene/BlockButtonId.h"
 #include "city/scene/BlockButtonModel.h"
 #include "city/scene/BlockStatus.h"
 #include "city/scene/CityManager.h"
@@ -26,7 +27,6 @@
 namespace {
 
 constexpr double kSecondTap = 0.5;  // sooner, it is the same tap
-constexpr int kMonthCardButton = 1253;
 
 void OfferBuildings(const MainPlainLand& land) {
     if (Model<BuildingInfoModel>()->GetCreateBuildList(land.blockId).empty())
@@ -160,7 +160,7 @@ void MainPlainLand::ShowFanPopButton() {
     if (buttons.empty()) return;
     FanPopup::InitInfo info{blockId, type->GetName(), type->GetSmallIcon(), {}};
     for (const auto& button : buttons)
-        if (button->GetID() != kMonthCardButton || AppConfig::Instance()->OpenMonthCard)
+        if (button->GetID() != BlockButtonId::MonthCard || AppConfig::Instance()->OpenMonthCard)
             info.buttons.push_back({button->GetID(), button->GetName(), button->GetIcon(),
                                     model->GetClickBuildButtonList(button->GetID(), blockId)});
 

@@ -28,6 +28,7 @@
 #include "player/DataBaseService.h"
 #include "player/NoticeModel.h"
 #include "player/PlayerInfoModel.h"
+#include "rules/EffectId.h"
 #include "ui/text/LocalizationMgr.h"
 #include "ui/windows/UIManager.h"
 #include "world/features/RaderModel.h"
@@ -36,7 +37,6 @@ namespace {
 
 enum OnlinePlain { kWaits = 0, kReady = 1, kNoMore = 3 };  // how the supply pad in the city looks
 constexpr int kCapsuleLeaves = 4;                          // seconds after a reward has been taken
-constexpr int kHeroShard = 4203;                           // the effect of an item
 constexpr std::string_view kAlarm = "Karnvelde_UI_00018";
 
 // Nothing when the tables are older than the offer.
@@ -268,7 +268,7 @@ void CityEntries::ShowCanGetHeroTip(const Value& item) {
     const auto row = ItemNewManager::Instance()->GetDataByID(id);
     if (!row) return OvrenDebug::LogWarning(fmt::format("itemNew id not contain:{}", id));
     const int effect = BagModel::GetItemEffectId(*row);
-    if (effect == kHeroShard) CanGetHeroArea->ShowTip(BagModel::GetItemEffectValue(*row));
-    if (effect == kHeroShard || effect == BagModel::HeroItem)
+    if (effect == ItemEffectId::HeroShard) CanGetHeroArea->ShowTip(BagModel::GetItemEffectValue(*row));
+    if (effect == ItemEffectId::HeroShard || effect == ItemEffectId::HeroItem)
         OvrenEventManager::SendMessage(EventName::Refresh_ItemAwardSum);
 }

@@ -12,7 +12,6 @@ namespace {
 bool IsBarracks(int buildType) { return buildType >= BuildType::Assault && buildType <= BuildType::Auxiliary; }
 
 // Each kind of barracks has effects of its own beside those for all.
-constexpr int kTrainSpeedOfBarracks = 1191, kTrainLimitOfBarracks = 1196;
 
 }  // namespace
 
@@ -45,7 +44,7 @@ int EffectModel::GetMarchSoldierScore() const {
 }
 
 int EffectModel::GetTrainTroopMaxNum(int buildType) const {
-    return Get(TrainTroopLimit) + (IsBarracks(buildType) ? Get(buildType + kTrainLimitOfBarracks) : 0);
+    return Get(TrainTroopLimit) + (IsBarracks(buildType) ? Get(buildType + TrainLimitOfBarracks) : 0);
 }
 
 int EffectModel::GetFreeSpeedUpTime(int baseVal) const { return std::max(baseVal, Get(BuildFreeSpeedUpAddition)); }
@@ -64,7 +63,7 @@ std::vector<int> EffectModel::GetShipEffect() const {
 
 int EffectModel::GetTrainTroopTime(int baseVal, int buildType) const {
     return Shorten(baseVal,
-                   Get(TrainTroopAddition) + (IsBarracks(buildType) ? Get(buildType + kTrainSpeedOfBarracks) : 0));
+                   Get(TrainTroopAddition) + (IsBarracks(buildType) ? Get(buildType + TrainSpeedOfBarracks) : 0));
 }
 
 int EffectModel::GetMarchTimeEffect(int speedType) const {

@@ -2,65 +2,14 @@
 #include "engine/OrderedMap.h"
 #include "msg/effect.h"
 #include "net/BaseModel.h"
+#include "rules/EffectId.h"
 
 // The player's summed effects: what buildings, technologies, talents and buffs add up to. A share is told in
 // ten-thousandths, so 1500 is 15 %. A duration is divided by 1 + share.
 class EffectModel : public BaseModel {
 public:
     static constexpr int MaxPercent = 10000;
-    enum : int {
-        EnergyBaseVal = 1101,  // hourly output, of one building
-        MetalBaseVal = 1102,
-        AdamantiumBaseVal = 1103,
-        PsychicBaseVal = 1104,
-        ResourceCapacity = 1110,
-        EnergyLimit = 1121,  // what a warehouse protects
-        MetalLimit = 1122,
-        AdamantiumLimit = 1123,
-        PsychicLimit = 1124,
-        DepotAddition = 1125,
-        AllProduction = 1130,  // counts with each of the four below
-        EnergyEffect = 1131,
-        MetalEffect = 1132,
-        AdamantiumEffect = 1133,
-        PsychicEffect = 1134,
-        EnergyCollect = 1141,
-        MetalCollect = 1142,
-        AdamantiumCollect = 1143,
-        PsychicCollect = 1144,
-        ConsumeEnergy = 1146,
-        EnergyCollectBaseVal = 1181,
-        MetalCollectBaseVal = 1182,
-        TrainTroopAddition = 1201,
-        TrainTroopLimit = 1202,
-        TreatmentAddition = 1401,
-        InjuredLimitAddition = 1402,
-        MarchSoldierScore = 1501,
-        RallySoldierScore = 1502,
-        DefenceSoldierScore = 1503,
-        MaxRallyPlayerCount = 1505,
-        CityWallAddition = 1601,
-        CityWallRecoverAddition = 1602,
-        AllianceHelpNumAddition = 1801,
-        AlliaceHelpTimeAddition = 1802,
-        CarryAddition = 2001,
-        MaxTransportResournce = 2002,
-        MarchTimeAddition = 2401,
-        YuanTimeAddition = 2402,
-        BattleTimeAddition = 2501,
-        MarchSoldierScoreAdd = 2601,
-        MarchQueue = 3001,
-        BuildTimeAddition = 3101,
-        CutTechTime = 3201,
-        BattleProtect = 3611,
-        ScoutProtect = 3612,
-        BuildFreeSpeedUpAddition = 4301,
-        HeroExploreTaskNumEffect = 4502,
-        HeroExploreTimeEffect = 4503,
-        TransportAddition = 5005,
-        TitanPveAttack = 7911,
-        TitanPveHp = 7912,
-    };
+    using enum EffectId::Id;
     using Effects = OrderedMap<int32_t, int32_t>;
 
     void InitAddServerMsgHandler() override;

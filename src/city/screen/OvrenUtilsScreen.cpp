@@ -11,6 +11,7 @@
 #include "engine/input/Input.h"
 #include "gds/ItemNew.h"
 #include "platform/PluginManager.h"
+#include "rules/EffectId.h"
 #include "ui/windows/UIManager.h"
 
 namespace {
@@ -22,8 +23,9 @@ struct Home {
 };
 constexpr Home kBag{0, 1, 250, {}};
 constexpr Home kHomes[] = {
-    {1151, 2, 1, ResourcesType::Energy},  {1152, 3, 1, ResourcesType::Metal}, {1153, 4, 1, ResourcesType::Adamantium},
-    {1154, 5, 1, ResourcesType::Psychic}, {1155, 6, 1, ResourcesType::Coin},  {1157, 7, 200, {}},
+    {ItemEffectId::Energy, 2, 1, ResourcesType::Energy},         {ItemEffectId::Metal, 3, 1, ResourcesType::Metal},
+    {ItemEffectId::Adamantium, 4, 1, ResourcesType::Adamantium}, {ItemEffectId::Psychic, 5, 1, ResourcesType::Psychic},
+    {ItemEffectId::Diamonds, 6, 1, ResourcesType::Coin},         {ItemEffectId::PlayerExp, 7, 200, {}},
 };
 
 Home HomeOf(const Ovren::GDS::ItemNew& item) {

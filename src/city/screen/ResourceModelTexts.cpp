@@ -3,13 +3,10 @@
 #include "core/OvrenUtils.h"
 #include "engine/render/Sprite.h"
 #include "gds/CollectPoint.h"
+#include "rules/DropType.h"
+#include "rules/ItemId.h"
 #include "rules/Prices.h"
 #include "ui/text/LocalizationMgr.h"
-
-namespace {
-constexpr int kDroppedMoney = 3, kDroppedResource = 4;  // kinds of rewards
-constexpr int kMoneyItem = 5001050;
-}  // namespace
 
 int ResourceModel::TransforMoneyForResource(int64_t missing) { return PriceOfResource(missing); }
 
@@ -22,7 +19,7 @@ int ResourceModel::TransforResourceId(int resourceType) {
     return resourceType >= 1 && resourceType <= 4 ? resourceType * 100 + 300001 : 0;
 }
 
-int ResourceModel::ChangeItemId(int id) { return id == kDroppedMoney ? kMoneyItem : id; }
+int ResourceModel::ChangeItemId(int id) { return id == ObjectTypeMoney ? ItemId::Diamonds : id; }
 
 std::string ResourceModel::GetMoneyTxt(double cost) { return OvrenUtils::GetStrForNumber(cost); }
 
@@ -56,13 +53,14 @@ Ref<Sprite> ResourceModel::GetResourceSprite(int resourceType) {
 }
 
 Ref<Sprite> ResourceModel::GetResourceSprite(int dropType, int resourceType) {
-    if (dropType == kDroppedResource && resourceType >= 0 && resourceType <= 4) return GetResourceSprite(resourceType);
-    return dropType == kDroppedMoney ? GetResourceSprite(ResourcesType::Money) : nullptr;
+    if (dropType == ObjectTypeResource && resourceType >= 0 && resourceType <= 4)
+        return GetResourceSprite(resourceType);
+    return dropType == ObjectTypeMoney ? GetResourceSprite(ResourcesType::Money) : nullptr;
 }
 
 std::string ResourceModel::GetResourceName(int dropType, int resourceType) {
-    if (dropType == kDroppedMoney) return LocalizationMgr::GetTextForKey("ResourceTypeName");
-    if (dropType != kDroppedResource || resourceType < 1 || resourceType > 4) return "";
+    if (dropType == ObjectTypeMoney) return LocalizationMgr::GetTextForKey("ResourceTypeName");
+    if (dropType != ObjectTypeResource || resourceType < 1 || resourceType > 4) return "";
     return LocalizationMgr::GetTextForKey("ResourceTypeName" + std::to_string(resourceType));
 }
 

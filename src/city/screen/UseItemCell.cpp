@@ -10,6 +10,7 @@
 #include "msg/dataModel.h"
 #include "net/ModelManager.h"
 #include "player/PlayerInfoModel.h"
+#include "rules/EffectId.h"
 #include "ui/text/LocalizationMgr.h"
 #include "ui/windows/BaseUI.h"
 #include "ui/windows/UIManager.h"
@@ -19,15 +20,14 @@ BIND(UseItemCell, desc, price, useBtn, batchBtn, buyBtn, ClickUseBtn, ClickBatch
 namespace {
 
 constexpr int kCountsTime = 2, kEveryUnit = -100;
-constexpr int kStamina = 13;             // the list of items for missions
-constexpr int kStaminaPurchases = 4801;  // the effect that says how often they can be bought in a day
+constexpr int kStamina = 13;  // the list of items for missions
 
 // Below 0: there is no such level.
 int PurchasesAt(int vipLevel) {
     const auto row = VipManager::Instance()->GetDataByID(vipLevel);
     if (!row) return -1;
     for (const auto& effect : row->GetEffect())
-        if (effect.size() > 1 && effect[0] == kStaminaPurchases) return effect[1];
+        if (effect.size() > 1 && effect[0] == EffectId::StaminaPurchases) return effect[1];
     return 0;
 }
 

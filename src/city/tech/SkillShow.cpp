@@ -20,6 +20,7 @@
 #include "net/ModelManager.h"
 #include "player/PlayerInfoModel.h"
 #include "rules/DropType.h"
+#include "rules/ItemId.h"
 #include "ui/effects/DelayDestoryObject.h"
 #include "ui/effects/OUIAnimationRewardsTips.h"
 #include "ui/text/LocalizationMgr.h"
@@ -39,7 +40,6 @@ namespace {
 using Skill = SkillShow::Skill;
 using UseResult = SkillShow::UseResult;
 
-constexpr int kStaminaItem = 5001090;
 constexpr int kToPortrait = 7;  // where a reward flies
 constexpr double kAfterArrival = 0.5, kBetweenLooks = 0.2, kShieldRises = 2;
 constexpr int kMostLooks = 50;
@@ -70,7 +70,7 @@ int ProducerOf(int resource) {
 }
 
 void ShowStamina(int amount) {
-    const auto tips = UIManager::OpenRewardsTips(std::vector{MakeRef<ItemInfoEntity>(kStaminaItem, amount)});
+    const auto tips = UIManager::OpenRewardsTips(std::vector{MakeRef<ItemInfoEntity>(ItemId::Stamina, amount)});
     if (!tips) return;
     for (const auto& flight : tips->Owner().GetComponentsInChildren<OUIAnimationRewardsTips>())
         flight->SetEndPosition(kToPortrait);

@@ -12,12 +12,11 @@
 #include "net/AskServer.h"
 #include "net/ModelManager.h"
 #include "protocol/RouteName.h"
+#include "rules/EffectId.h"
 #include "ui/text/LocalizationMgr.h"
 #include "ui/windows/UIManager.h"
 
-namespace {
-constexpr int kMoreMarches = 3001;  // an effect
-}
+namespace {}
 
 void TechModel::InitAddServerMsgHandler() {
     RegisterWebSocketHandler(&TechModel::ReceiveTechInfo);
@@ -192,7 +191,8 @@ void TechModel::CalculationCanUpgrade() {
 int TechModel::IsCanGetMoreQueueCount() const {
     std::set<std::pair<int, int>> missing;
     for (const auto& [id, tech] : LibiaryTechManager::Instance()->GetAllDataDict())
-        if (tech->GetEffectId() == kMoreMarches && !tech->GetEffectValue().empty() && GetCurrentTechLevelById(id) < 1)
+        if (tech->GetEffectId() == EffectId::MarchQueue && !tech->GetEffectValue().empty() &&
+            GetCurrentTechLevelById(id) < 1)
             missing.emplace(tech->GetType(), id);
     return missing.empty() ? 0 : missing.begin()->second;
 }

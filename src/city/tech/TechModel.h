@@ -4,6 +4,7 @@
 #include "gds/PlayerActiveSkill.h"
 #include "gds/PlayerTech.h"
 #include "net/BaseModel.h"
+#include "rules/EffectId.h"
 
 struct JobOperation;
 namespace Msg {
@@ -27,14 +28,14 @@ enum class TechState {
 // What a skill does that the player calls for: the first of its effects.
 enum class SkillKind {
     None = 0,
-    Breakthrough = 3201,  // research that is done at once
-    Stamina = 4106,
-    HiddenStores = 4603,
-    Interference = 4604,
-    Homecoming = 4605,  // of all marches
-    Volunteers = 4606,
-    Harvest = 4607,
-    Emergency = 4608,  // wounded who leave the hospital
+    Breakthrough = EffectId::CutTechTime,  // research that is done at once
+    Stamina = EffectId::StaminaOfSkill,
+    HiddenStores = EffectId::HiddenStores,
+    Interference = EffectId::Interference,
+    Homecoming = EffectId::Homecoming,  // of all marches
+    Volunteers = EffectId::Volunteers,
+    Harvest = EffectId::Harvest,
+    Emergency = EffectId::Emergency,  // wounded who leave the hospital
 };
 SkillKind KindOf(const Ovren::GDS::PlayerActiveSkill& skill);
 

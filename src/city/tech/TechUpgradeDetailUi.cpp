@@ -5,6 +5,7 @@
 #include "city/buildings/BuildingPicture.h"
 #include "city/buildings/ConfigModel.h"
 #include "city/buildings/JobModel.h"
+#include "city/scene/BlockButtonId.h"
 #include "city/scene/BlockButtonModel.h"
 #include "city/screen/EffectModel.h"
 #include "city/screen/Purchase.h"
@@ -29,8 +30,6 @@ BIND(TechUpgradeDetailUi, CurrentInfos, TechCurrentLevelText, TechNewLevelText, 
      SelectTechType, GoResearch)
 
 namespace {
-
-constexpr int kUpgradeButton = 1002;  // of a building's ring
 
 std::string AsGain(const std::string& text) { return OvrenUtils::GetStringWithSpecialColor(text, "#6FD08C"); }
 
@@ -168,7 +167,9 @@ void TechUpgradeDetailUi::GoToLibrary() {
         case BuildStatusType::Researching: return UIManager::ShowNoticeByLangueKey("Tips.ScienceResearching");
         case BuildStatusType::Updating:
             return UIManager::ShowNoticeByLangueKey("Tips.ScientificResearchInConstruction");
-        default: UIManager::CloseAllUi(); Model<BlockButtonModel>()->GetClickBuildButtonList(kUpgradeButton, block)();
+        default:
+            UIManager::CloseAllUi();
+            Model<BlockButtonModel>()->GetClickBuildButtonList(BlockButtonId::Upgrade, block)();
     }
 }
 

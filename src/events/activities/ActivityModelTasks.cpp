@@ -10,12 +10,12 @@
 #include "player/PlayerInfoModel.h"
 #include "protocol/RouteName.h"
 #include "rules/TaskGoal.h"
+#include "rules/TaskKindId.h"
 #include "ui/text/LocalizationMgr.h"
 #include "world/map/WorldDataManager.h"
 
 namespace {
 
-enum DropGuide { kToDeposit = 1001, kToMonster = 1491, kToBoss = 1492, kToMine = 2002 };  // kinds of tasks
 constexpr int kAroundMidnight = 9;                                                        // seconds
 
 Ref<Msg::TaskInfo> TaskOf(const Msg::ActivityInfo& activity, int id) {
@@ -194,13 +194,14 @@ void ActivityModel::OnGetDropItem(const Ref<Msg::ActDropData>& dropData) {
     if (!dropData) return;
     const auto guide = OvrenTaskManager::Instance();
     if (!dropData->collectVal.empty())
-        guide->StarGuideTask({dropData->collectVal[0]}, kToDeposit, 0);
+        guide->StarGuideTask({dropData->collectVal[0]}, TaskKindId::Gather, 0);
     else if (!dropData->buildVal.empty())
-        guide->StarGuideTask({Model<ResourceModel>()->GetMaxResProductionBlockId(dropData->buildVal)}, kToMine, 0);
+        guide->StarGuideTask({Model<ResourceModel>()->GetMaxResProductionBlockId(dropData->buildVal)},
+                             TaskKindId::FindInMines, 0);
     else if (!dropData->monsterIds.empty())
-        guide->StarGuideTask({GetMaxMonster(dropData->monsterIds)}, kToMonster, 0);
+        guide->StarGuideTask({GetMaxMonster(dropData->monsterIds)}, TaskKindId::BeatMonsters, 0);
     else if (!dropData->bossIds.empty())
-        guide->StarGuideTask({GetMinBoss(dropData->bossIds)}, kToBoss, 0);
+        guide->StarGuideTask({GetMinBoss(dropData->bossIds)}, TaskKindId::BeatBosses, 0);
 }
 
 int ActivityModel::GetMaxMonster(const std::vector<int32_t>& monsterId) {

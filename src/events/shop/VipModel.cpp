@@ -2,11 +2,9 @@
 
 #include "core/OvrenEventManager.h"
 #include "gds/Vip.h"
+#include "rules/EffectId.h"
 
 namespace {
-
-constexpr int kMarches = 3001;    // an effect
-constexpr int kPrivilege = 9201;  // each of its values is a thing of its own
 
 const std::vector<int32_t>* FindEffect(int vipLevel, int effectId) {
     const auto row = VipManager::Instance()->GetDataByID(vipLevel);
@@ -18,8 +16,8 @@ const std::vector<int32_t>* FindEffect(int vipLevel, int effectId) {
 
 bool HasPrivilege(int vipLevel, int value) {
     const auto row = VipManager::Instance()->GetDataByID(vipLevel);
-    return row &&
-           std::ranges::find(row->GetEffect(), std::vector<int32_t>{kPrivilege, value}) != row->GetEffect().end();
+    return row && std::ranges::find(row->GetEffect(), std::vector<int32_t>{EffectId::LAN_Key, value}) !=
+                      row->GetEffect().end();
 }
 
 }  // namespace
@@ -36,7 +34,7 @@ bool VipModel::IsVipBuy(int vipLv) const {
 }
 
 bool VipModel::IsNewEffect(int vipId, int effectId, int effectVal) {
-    if (effectId != kPrivilege) return !FindEffect(vipId - 1, effectId);
+    if (effectId != EffectId::LAN_Key) return !FindEffect(vipId - 1, effectId);
     for (int level = 1; level < vipId; ++level)
         if (HasPrivilege(level, effectVal)) return false;
     return true;
@@ -45,6 +43,6 @@ bool VipModel::IsNewEffect(int vipId, int effectId, int effectVal) {
 int VipModel::IsCanGetMoreQueueCount() const {
     int highest = 0;
     for (int level = GetVipLevel() + 1; VipManager::Instance()->GetDataByID(level); ++level)
-        if (FindEffect(level, kMarches)) highest = level;
+        if (FindEffect(level, EffectId::MarchQueue)) highest = level;
     return highest;
 }

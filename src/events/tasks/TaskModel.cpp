@@ -23,13 +23,12 @@
 #include "net/ModelManager.h"
 #include "player/PlayerInfoModel.h"
 #include "protocol/RouteName.h"
+#include "rules/TaskKindId.h"
 #include "ui/text/LocalizationMgr.h"
 #include "ui/windows/MainUiButton.h"
 #include "ui/windows/UIManager.h"
 
 namespace {
-
-enum Kind { kUpgrade = 1102, kResearch = 1202, kTrain = 1802, kMuster = 1804 };
 
 template <class Manager, class Getter>
 std::string NameIn(int id, Getter name) {
@@ -68,12 +67,12 @@ bool IsUnderWay(const Msg::TaskInfo& task) {
     const auto row = MainTaskManager::Instance()->GetDataByID(task.TaskId);
     if (!row || row->GetTaskTargetParameter().empty()) return false;
     const int kind = row->GetTaskTarget(), subject = row->GetTaskTargetParameter()[0];
-    if (kind == kTrain || kind == kMuster) return IsTraining(subject);
-    if (kind != kUpgrade && kind != kResearch) return false;
-    const int building = kind == kResearch ? int{BuildType::Library} : subject;
+    if (kind == TaskKindId::Train || kind == TaskKindId::Muster) return IsTraining(subject);
+    if (kind != TaskKindId::Upgrade && kind != TaskKindId::Research) return false;
+    const int building = kind == TaskKindId::Research ? int{BuildType::Library} : subject;
     const auto job =
         Model<JobModel>()->GetJobOperationByBlockId(Model<BuildingInfoModel>()->GetBlockIdByType(building));
-    return job && (kind == kUpgrade || job->id == subject);
+    return job && (kind == TaskKindId::Upgrade || job->id == subject);
 }
 
 void Sort(std::vector<TaskModel::Task>& tasks) {

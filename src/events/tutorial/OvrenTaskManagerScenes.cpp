@@ -1,6 +1,7 @@
 // The steps for which GuideStage stages something. Buildings that awake and sets of animated objects send the run on
 // themselves.
 #include "city/buildings/BuildingInfoModel.h"
+#include "city/scene/BlockButtonId.h"
 #include "city/scene/CityManager.h"
 #include "city/scene/MainPlainLand.h"
 #include "city/scene/ZNRtsCameraController.h"
@@ -52,7 +53,6 @@ bool OvrenTaskManager::PerformRaid(GuidanceStep kind) {
 }
 
 bool OvrenTaskManager::PerformInCity(GuidanceStep kind) {
-    constexpr int kOpenButton = 1303;
     const auto tellFighters = [this](GuideStage::Order order) { GuideStage::TellFighters(ButtonEntry(), order); };
     const bool isInCity = AppState::GetGameMode() == GameMode::City;
     CityManager* city = CityManager::GetInstance();
@@ -69,7 +69,7 @@ bool OvrenTaskManager::PerformInCity(GuidanceStep kind) {
             break;
         case GuidanceStep::ShowOneButton:
             plainLand = CityManager::FindLand(Model<BuildingInfoModel>()->GetMaxSameBuildBlockId(StepBlock()));
-            ClickBuildAction(StepBuildingType(), NumberIn(ButtonEntry()).value_or(kOpenButton));
+            ClickBuildAction(StepBuildingType(), NumberIn(ButtonEntry()).value_or(int{BlockButtonId::Open}));
             ResumeAfter(0.7);
             break;
         case GuidanceStep::StageFightAtGate:

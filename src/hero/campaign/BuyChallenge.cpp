@@ -8,6 +8,7 @@
 #include "hero/campaign/ChapterModel.h"
 #include "net/ModelManager.h"
 #include "player/ResourceType.h"
+#include "rules/EffectId.h"
 #include "ui/text/LocalizationMgr.h"
 #include "ui/windows/UIManager.h"
 
@@ -19,7 +20,7 @@ std::optional<int> MaxBuyCount(int vipLevel) {
     if (!row) return {};
     int most = 0;
     for (const auto& effect : row->GetEffect())
-        if (effect.size() > 1 && effect[0] == static_cast<int>(ResourceType::LimitBuyCount)) most = effect[1];
+        if (effect.size() > 1 && effect[0] == EffectId::LimitBuyCount) most = effect[1];
     return most;
 }
 

@@ -3,6 +3,7 @@
 #include "gds/Effect.h"
 #include "gds/UnactiveSkill.h"
 #include "hero/campaign/ChapterModel.h"
+#include "rules/EffectId.h"
 
 namespace {
 
@@ -15,20 +16,26 @@ Skill SkillOf(int id) { return UnactiveSkillManager::Instance()->GetDataByID(id)
 
 // The effects that raise a value: by a share, and by a number.
 struct ChapterModel::Effects {
+    Effects(int ofAll, int ofKind, int number)
+        : shares{ofAll, ofKind + 1, ofKind + 2, ofKind + 3, ofKind + 4, ofKind + 5}, number(number) {}
+
     std::vector<int> shares;
     int number;
 };
 
 float ChapterModel::GetPVEAttackVal(float baseVal, int buildType, const Skills& armySkill) const {
-    return Improve(baseVal, {{7201, 6601, 6602, 6603, 6604, 6605}, 7901}, buildType, armySkill);
+    return Improve(baseVal, {EffectId::AttackOfAll, EffectId::AttackOfKind, EffectId::PlainAttackOfAll}, buildType,
+                   armySkill);
 }
 
 float ChapterModel::GetPVEDefenderVal(float baseVal, int buildType, const Skills& armySkill) const {
-    return Improve(baseVal, {{7202, 6701, 6702, 6703, 6704, 6705}, 7902}, buildType, armySkill);
+    return Improve(baseVal, {EffectId::DefenceOfAll, EffectId::DefenceOfKind, EffectId::PlainDefenceOfAll}, buildType,
+                   armySkill);
 }
 
 float ChapterModel::GetPVETroopHP(float baseVal, int buildType, const Skills& armySkill) const {
-    return Improve(baseVal, {{7203, 6801, 6802, 6803, 6804, 6805}, 7903}, buildType, armySkill);
+    return Improve(baseVal, {EffectId::HealthOfAll, EffectId::HealthOfKind, EffectId::PlainHealthOfAll}, buildType,
+                   armySkill);
 }
 
 float ChapterModel::Improve(float value, const Effects& effects, int buildType, const Skills& armySkill) const {

@@ -27,6 +27,8 @@
 #include "msg/dataModel.h"
 #include "net/ModelManager.h"
 #include "player/PlayerInfoModel.h"
+#include "rules/ActivityType.h"
+#include "rules/BuildType.h"
 #include "ui/text/LocalizationMgr.h"
 #include "ui/widgets/CellName.h"
 #include "ui/windows/ModelViewer.h"
@@ -41,8 +43,7 @@ namespace {
 
 constexpr double kGateTime = 4.8, kUntilFirstHero = 0.8, kBetweenHeroes = 0.2, kListComesIn = 1;
 constexpr double kUntilSkinOffer = 0.5;
-constexpr int kSkinActivity = 20, kTitanBuilding = 26;  // types
-constexpr double kLongestWait = 11;                     // seconds, for an answer
+constexpr double kLongestWait = 11;  // seconds, for an answer
 
 int64_t PowerNow() { return Model<PlayerInfoModel>()->GetPlayerInfo()->FightPower; }
 
@@ -52,7 +53,7 @@ void ShowStage(int resultCount) {
 
 void OfferSkin(const std::string& name) {
     if (!Model<TitanModel>()->TitanIsOpen()) {
-        const int level = BuildingTypeManager::Instance()->GetDataByID(kTitanBuilding)->GetUnlockLV();
+        const int level = BuildingTypeManager::Instance()->GetDataByID(BuildType::Assembly)->GetUnlockLV();
         return UIManager::OpenConfirmPopupUI({Word("Tips.GetTitanSkinNotOpen", {name, level}), 0});
     }
     UIManager::OpenConfirmPopupUI({Word("Tips.GetTitanSkin", {name}), 0, Word("Btn.go")}, [] {
@@ -77,7 +78,7 @@ void DrawCardGroupList::InitUIData(const Values&) {
 }
 
 void DrawCardGroupList::CheckActivity() {
-    const auto activities = Model<ActivityModel>()->GetActivityInfosForType(kSkinActivity);
+    const auto activities = Model<ActivityModel>()->GetActivityInfosForType(ActivityType::DrawCardSkin);
     OvrenUtils::AddItems(activities, GridActivity, Cells, CellName::ActivityButtonInDrawCardCell);
     SkinIds.clear();
     for (const auto& activity : activities)

@@ -10,6 +10,7 @@
 #include "hero/campaign/ChapterModel.h"
 #include "hero/roster/HeroModel.h"
 #include "net/ModelManager.h"
+#include "rules/EffectId.h"
 #include "rules/HeroValues.h"
 #include "ui/text/LocalizationMgr.h"
 
@@ -17,7 +18,6 @@ namespace {
 
 constexpr float kTenThousandths = 10000;
 constexpr int kActiveSkill = 1;
-constexpr int kFirstAttributeEffect = 8001;
 
 int At(const std::vector<int32_t>& list, int index) {
     return index >= 0 && index < static_cast<int>(list.size()) ? list[index] : 0;
@@ -80,7 +80,7 @@ int HeroData::GetAttrbuteValueByType(int type) const {
 
 int HeroData::GetHeroComboAttrbuteValueByType(int type) {
     const auto& combo = Model<ChapterModel>()->comboEffect;
-    const auto bonus = combo.find(kFirstAttributeEffect + type);
+    const auto bonus = combo.find(EffectId::HeroAttribute + type);
     if (type < 0 || type >= HeroValues::kAttributes || bonus == combo.end()) return 0;
     if (bonus->second > 0) OvrenDebug::Log(fmt::format("combo attribute {}: +{}", type, bonus->second));
     return bonus->second;

@@ -1,7 +1,6 @@
 #include "hero/titan/TitanModel.h"
 
 #include "city/bag/ItemInfoEntity.h"
-#include "city/buildings/BuildType.h"
 #include "city/buildings/BuildingInfoModel.h"
 #include "city/scene/BaseBuilding.h"
 #include "city/scene/CityManager.h"
@@ -22,6 +21,8 @@
 #include "net/AskServer.h"
 #include "net/ModelManager.h"
 #include "protocol/RouteName.h"
+#include "rules/BuildType.h"
+#include "rules/EffectId.h"
 #include "ui/text/LocalizationMgr.h"
 #include "ui/windows/UIManager.h"
 
@@ -87,7 +88,7 @@ void TitanModel::ResetMaxEnergy() {
     const Level row = GetLevelRow();
     if (!row) return void(maxEnergy = kEnergyWithoutRow);
     for (const auto& effect : row->GetEffect())
-        if (effect.at(0) == TITANENERGYEFFECT) maxEnergy = effect.at(1);
+        if (effect.at(0) == EffectId::TITANENERGYEFFECT) maxEnergy = effect.at(1);
 }
 
 int TitanModel::TitanEnergyRefreshTime() { return ServerConfigManager::Instance()->GetTitanEnergyRecoveryTime() * 60; }

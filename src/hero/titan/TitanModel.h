@@ -33,7 +33,6 @@ struct QuickSelect {
 class TitanModel : public BaseModel {
 public:
     static constexpr int TITANID = 23001;  // his row among the heroes
-    static constexpr int TITANENERGYEFFECT = 9301;
     using Level = Ref<Ovren::GDS::TitanLevelUp>;
     using Piece = Ref<TitanEquipmentData>;
     using Ids = std::vector<int64_t>;

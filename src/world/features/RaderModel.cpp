@@ -1,6 +1,6 @@
 #include "world/features/RaderModel.h"
 
-#include "city/buildings/BuildType.h"
+#include "rules/BuildType.h"
 #include "city/buildings/BuildingInfoModel.h"
 #include "core/OvrenEventManager.h"
 #include "core/OvrenUtils.h"

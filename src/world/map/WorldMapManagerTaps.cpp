@@ -5,6 +5,7 @@
 #include "net/ModelManager.h"
 #include "platform/OvrenLocalEventLogManager.h"
 #include "player/PlayerInfoModel.h"
+#include "rules/MapRules.h"
 #include "world/map/MapGridManager.h"
 #include "world/map/WorldMapManager.h"
 #include "world/map/camera/WorldCameraController.h"
@@ -18,8 +19,6 @@
 #include "world/roads/WorldRoadManager.h"
 
 namespace {
-
-constexpr int kSampledNodeType = 9;  // a tap on it measures the frame rate
 
 bool IsPointedOut(GameDataType kind) {
     return kind == GameDataType::World_Monster || kind == GameDataType::World_GroupBoss_Smaller ||
@@ -83,7 +82,7 @@ void WorldMapManager::ShowNodeMapButton(const Handle<OvrenComponent>& entity, bo
     const auto node = entity->NodeData();
     if (!node) return;
     if (!bClickMap) MapEffectManager::Instance()->ClearClickEffect();
-    if (node->type == kSampledNodeType) StartRoutine(OvrenLocalEventLogManager::RecordFPS("worldFPS"));
+    if (node->type == MapRules::City) StartRoutine(OvrenLocalEventLogManager::RecordFPS("worldFPS"));
     ShowMapButtonWithDetail(node, /*bClickNode=*/true);
 }
 

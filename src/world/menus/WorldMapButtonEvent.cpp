@@ -3,6 +3,7 @@
 #include "alliance/kingdom/PlanetBattleModel.h"
 #include "alliance/members/AllianceModel.h"
 #include "app/SceneName.h"
+#include "city/scene/BlockButtonId.h"
 #include "core/OvrenDebug.h"
 #include "core/OvrenUtils.h"
 #include "gds/LeagueBuilding.h"
@@ -21,13 +22,14 @@
 #include "world/map/nodes/WorldNodeCacheManager.h"
 #include "world/marches/DisbandItem.h"
 #include "world/marches/dispatch/WorldMarchContainer.h"
+#include "world/menus/MapButtonId.h"
 #include "world/menus/MapCityMenuManager.h"
 #include "world/model/WorldItemModel.h"
 #include "world/roads/MarchingQueue.h"
 
 namespace {
 
-constexpr int kBuffsFromMap = 1012, kCitySide = 2, kPageOfTerritory = 2;
+constexpr int kCitySide = 2, kPageOfTerritory = 2;
 
 std::string_view DetailWindowOf(GameDataType kind) {
     switch (kind) {
@@ -69,25 +71,25 @@ void WorldMapButtonEvent::Add(std::initializer_list<int> ids, Operation operatio
 
 void WorldMapButtonEvent::InitEvent() {
     using Event = WorldMapButtonEvent;
-    Add({101}, &Event::MoveCity);
-    Add({103}, &Event::PutTerritoryBeacon);
-    Add({104}, &Event::ShowTerritory);
-    Add({201}, &Event::ShowTroop);
-    Add({202}, &Event::MarchSpeedUp);
-    Add({203}, &Event::MarchRetreat);
-    Add({204}, &Event::DisbandRally);
-    Add({301}, &Event::ShowPlayer);
-    Add({302}, &Event::PreToRallyPoint);
-    Add({303}, &Event::ShowScoutMsg);
-    Add({304}, &Event::Occupy);
-    Add({305}, &Event::ShowCityBuff);
-    Add({306}, &Event::EnterCity);
-    Add({307}, &Event::Garrisoning);
-    Add({308}, &Event::Transport);
-    Add({394, 403, 404}, &Event::Gather);
-    Add({401}, &Event::ShowNodeDetail);
-    Add({501}, &Event::ShowAllianceBuildMsg);
-    Add({502}, &Event::ShowGarrison);
+    Add({MapButtonId::MoveHere}, &Event::MoveCity);
+    Add({MapButtonId::PlaceBeacon}, &Event::PutTerritoryBeacon);
+    Add({MapButtonId::Territory}, &Event::ShowTerritory);
+    Add({MapButtonId::TroopInfo}, &Event::ShowTroop);
+    Add({MapButtonId::SpeedUp}, &Event::MarchSpeedUp);
+    Add({MapButtonId::Recall}, &Event::MarchRetreat);
+    Add({MapButtonId::Disband}, &Event::DisbandRally);
+    Add({MapButtonId::PlayerInfo}, &Event::ShowPlayer);
+    Add({MapButtonId::Rally}, &Event::PreToRallyPoint);
+    Add({MapButtonId::Scout}, &Event::ShowScoutMsg);
+    Add({MapButtonId::Attack}, &Event::Occupy);
+    Add({MapButtonId::Buffs}, &Event::ShowCityBuff);
+    Add({MapButtonId::EnterCity}, &Event::EnterCity);
+    Add({MapButtonId::Reinforce}, &Event::Garrisoning);
+    Add({MapButtonId::Transport}, &Event::Transport);
+    Add({MapButtonId::GatherForAlliance, MapButtonId::GatherFree, MapButtonId::Gather}, &Event::Gather);
+    Add({MapButtonId::Details}, &Event::ShowNodeDetail);
+    Add({MapButtonId::BuildingInfo}, &Event::ShowAllianceBuildMsg);
+    Add({MapButtonId::BuildingGarrison}, &Event::ShowGarrison);
     AddKingOperate();
     AddStateOperate();
     AddMarchingLineOperate();
@@ -95,31 +97,31 @@ void WorldMapButtonEvent::InitEvent() {
 
 void WorldMapButtonEvent::AddKingOperate() {
     using Event = WorldMapButtonEvent;
-    Add({603}, &Event::ShowOffice);
-    Add({604}, &Event::ShowKingDetail);
-    Add({605, 606}, &Event::Occupy);
-    Add({607}, &Event::Garrisoning);
-    Add({608}, &Event::ShowGarrison);
-    Add({609}, &Event::ShowScoutMsg);
-    Add({610}, &Event::ShowProtectorRight);
-    Add({611}, &Event::PreToRallyPoint);
+    Add({MapButtonId::CastleOffices}, &Event::ShowOffice);
+    Add({MapButtonId::CastleInfo}, &Event::ShowKingDetail);
+    Add({MapButtonId::CastleAttack, MapButtonId::CastleTake}, &Event::Occupy);
+    Add({MapButtonId::CastleReinforce}, &Event::Garrisoning);
+    Add({MapButtonId::CastleGarrison}, &Event::ShowGarrison);
+    Add({MapButtonId::CastleScout}, &Event::ShowScoutMsg);
+    Add({MapButtonId::CastleRights}, &Event::ShowProtectorRight);
+    Add({MapButtonId::CastleRally}, &Event::PreToRallyPoint);
 }
 
 void WorldMapButtonEvent::AddStateOperate() {
     using Event = WorldMapButtonEvent;
-    Add({705}, &Event::ShowStateInfo);
-    Add({706, 707}, &Event::OccupyState);
-    Add({708}, &Event::Garrisoning);
-    Add({709}, &Event::ShowGarrison);
-    Add({710}, &Event::ShowScoutMsg);
-    Add({711}, &Event::RallyToState);
-    Add({712}, &Event::ShowApply);
+    Add({MapButtonId::StateInfo}, &Event::ShowStateInfo);
+    Add({MapButtonId::StateAttack, MapButtonId::StateTake}, &Event::OccupyState);
+    Add({MapButtonId::StateReinforce}, &Event::Garrisoning);
+    Add({MapButtonId::StateGarrison}, &Event::ShowGarrison);
+    Add({MapButtonId::StateScout}, &Event::ShowScoutMsg);
+    Add({MapButtonId::StateRally}, &Event::RallyToState);
+    Add({MapButtonId::StateApply}, &Event::ShowApply);
 }
 
 void WorldMapButtonEvent::AddMarchingLineOperate() {
-    Add({801}, &WorldMapButtonEvent::MoveToStart);
-    Add({802}, &WorldMapButtonEvent::MoveToMarching);
-    Add({803}, &WorldMapButtonEvent::MoveToEnd);
+    Add({MapButtonId::LineStart}, &WorldMapButtonEvent::MoveToStart);
+    Add({MapButtonId::LineMarch}, &WorldMapButtonEvent::MoveToMarching);
+    Add({MapButtonId::LineEnd}, &WorldMapButtonEvent::MoveToEnd);
 }
 
 Ref<Msg::WorldNodeData> WorldMapButtonEvent::TappedNode() const {
@@ -221,7 +223,7 @@ void WorldMapButtonEvent::OnDisband(const std::string& marchId) {
 
 // ---- The player's city ----
 
-void WorldMapButtonEvent::ShowCityBuff() { UIManager::OpenMenuUI(UIName::UI_CityBuff, {kBuffsFromMap}); }
+void WorldMapButtonEvent::ShowCityBuff() { UIManager::OpenMenuUI(UIName::UI_CityBuff, {BlockButtonId::Buffs}); }
 
 void WorldMapButtonEvent::EnterCity() {
     UIManager::LoadSceneForName(SceneName::MainPlain, &WorldMapManager::LevelWorld);

@@ -9,11 +9,13 @@
 #include "msg/world.h"
 #include "net/ModelManager.h"
 #include "player/PlayerInfoModel.h"
+#include "rules/MapRules.h"
 #include "ui/text/LocalizationMgr.h"
 #include "ui/windows/UIManager.h"
 #include "world/map/WorldDataManager.h"
 #include "world/map/WorldMapManager.h"
 #include "world/map/nodes/OvrenComponent.h"
+#include "world/menus/MapButtonId.h"
 #include "world/menus/MapCityMenuManager.h"
 #include "world/menus/MenuSituation.h"
 #include "world/menus/WorldMapButtonEvent.h"
@@ -22,10 +24,7 @@
 
 namespace {
 
-constexpr int kEmptyTileType = 99, kTroopType = 14, kWildCampType = 18;
-constexpr int kTroopInfoButton = 201, kSpeedUpButton = 202, kRecallButton = 203, kDisbandButton = 204;
-constexpr int kGatherButton = 404, kOfficesButton = 603, kCastleInfoButton = 604, kStateInfoButton = 705,
-              kApplyButton = 712;
+constexpr int kTroopType = 14;
 constexpr int kShieldState = 2, kHiddenState = 3;
 constexpr int kNotBarred = -1, kAttackBarred = 1, kScoutingBarred = 2;
 
@@ -85,7 +84,7 @@ void WorldMapManager::ShowMapButton(const Ref<Msg::WorldNodeData>& nodeData, boo
 }
 
 void WorldMapManager::ShowMapButton() {
-    const auto kind = WorldDataManager::Instance()->GetMapBuildingTypeByType(kEmptyTileType);
+    const auto kind = WorldDataManager::Instance()->GetMapBuildingTypeByType(MapRules::Empty);
     if (!kind) return;
     PlayWorldMapMusic(kind->GetTouchSound());
     const auto alliance = Model<AllianceModel>()->GetAllianceInfo();
@@ -99,20 +98,20 @@ void WorldMapManager::ShowMapButton() {
 void WorldMapManager::ShowMapButton(const Handle<MarchingQueue>& troop, bool bClickDir) {
     const Msg::MarchRoad& road = *troop->Road;
     MenuSituation situation{.isInAlliance = Model<AllianceModel>()->GetAllianceInfo()->allianceId != 0};
-    std::vector<int32_t> buttons{kTroopInfoButton, kSpeedUpButton, kRecallButton};
+    std::vector<int32_t> buttons{MapButtonId::TroopInfo, MapButtonId::SpeedUp, MapButtonId::Recall};
     if (road.roadType == Msg::MarchRoadType::MarchSelf) {
         situation.relation = MenuSituation::kOwn;
         const auto march = worldItem->GetSelfWorldMarchRecord(road.marchId);
         situation.hasMarch = march && march->march_state == Msg::MarchState::March;
         if (march && march->isRally && march->march_state != Msg::MarchState::Occupy) {
             buttons.pop_back();
-            if (situation.hasMarch) buttons.push_back(kDisbandButton);
+            if (situation.hasMarch) buttons.push_back(MapButtonId::Disband);
         }
     } else if (road.roadType != Msg::MarchRoadType::MarchFriend) {
-        situation.relation = road.fromType == kWildCampType ? MenuSituation::kWild : MenuSituation::kOther;
+        situation.relation = road.fromType == MapRules::Barrack ? MenuSituation::kWild : MenuSituation::kOther;
     }
     if (road.marchType == Msg::MarchType::Transport || road.marchType == Msg::MarchType::Scout)
-        buttons = {kSpeedUpButton, kRecallButton};
+        buttons = {MapButtonId::SpeedUp, MapButtonId::Recall};
 
     if (const auto kind = WorldDataManager::Instance()->GetMapBuildingTypeByType(kTroopType); kind && bClickDir)
         PlayWorldMapMusic(kind->GetTouchSound());
@@ -126,7 +125,7 @@ void WorldMapManager::ShowMarchingLineButton(Vector3 point, const Ref<Msg::March
     MapCityMenuManager::Instance()->FollowMarchLine = road;
     MapCityMenuManager::Instance()->SetFollowPos(point);
     ShowMapButton({.relation = MenuSituation::kOther | MenuSituation::kOwn | MenuSituation::kAlly, .hasMarch = true},
-                  {801, 802, 803});
+                  {MapButtonId::LineStart, MapButtonId::LineMarch, MapButtonId::LineEnd});
 }
 
 // ---- Which buttons ----
@@ -143,7 +142,7 @@ bool WorldMapManager::ShowMapButton(const MenuSituation& nodeType, const std::ve
 
 bool WorldMapManager::MapBuildTypeBinary(const Ovren::GDS::MapButton& row, const MenuSituation& nodeType) {
     const int id = row.GetId();
-    if (row.GetGarrison() ? !nodeType.hasMarch : id == kGatherButton && nodeType.hasMarch) return false;
+    if (row.GetGarrison() ? !nodeType.hasMarch : id == MapButtonId::Gather && nodeType.hasMarch) return false;
     const int relations = row.GetWild() * MenuSituation::kWild | row.GetEnemy() * MenuSituation::kOther |
                           row.GetSelf() * MenuSituation::kOwn | row.GetAlly() * MenuSituation::kAlly;
     if ((relations & nodeType.relation) == 0) return false;
@@ -151,9 +150,11 @@ bool WorldMapManager::MapBuildTypeBinary(const Ovren::GDS::MapButton& row, const
     if (row.GetUnionOfficials() > nodeType.position) return false;
     if (!(nodeType.isEditing ? row.GetEdit() : row.GetUnedit())) return false;
     if (!(nodeType.isOtherServer ? row.GetOtherServer() : row.GetServer())) return false;
-    if (id / 100 == 6) return id == kOfficesButton || id == kCastleInfoButton || row.GetCastleOpen() == nodeType.isOpen;
-    if (id == kApplyButton && !Model<ActivityModel>()->IsImperialCity()) return false;
-    return id / 100 != 7 || id == kStateInfoButton || row.GetTownOpen() == nodeType.isOpen;
+    if (id / 100 == 6)
+        return id == MapButtonId::CastleOffices || id == MapButtonId::CastleInfo ||
+               row.GetCastleOpen() == nodeType.isOpen;
+    if (id == MapButtonId::StateApply && !Model<ActivityModel>()->IsImperialCity()) return false;
+    return id / 100 != 7 || id == MapButtonId::StateInfo || row.GetTownOpen() == nodeType.isOpen;
 }
 
 // ---- A button is pressed ----

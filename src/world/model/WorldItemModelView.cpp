@@ -8,6 +8,7 @@
 #include "msg/common.h"
 #include "msg/world.h"
 #include "protocol/RouteName.h"
+#include "rules/DropType.h"
 #include "ui/windows/UIManager.h"
 #include "world/map/WorldMapManager.h"
 #include "world/map/camera/WorldCameraController.h"
@@ -22,7 +23,6 @@ namespace {
 constexpr double kBetweenViews = 0.1;  // seconds, while the camera moves
 constexpr int kFirstFarView = 2;
 constexpr int kFindMoney = 7, kFindBeforeResources = 2;  // kinds of search
-constexpr int kDropsResource = 4;
 
 Ref<Ovren::GDS::CollectPoint> FirstCollectPoint(int kind, int level) {
     for (const auto& [id, row] : CollectPointManager::Instance()->GetAllDataDict())
@@ -104,7 +104,7 @@ void WorldItemModel::OnQuickFind(int type, int lev, bool bQuickChoose) {
 bool WorldItemModel::GetValue(int type, int lev, bool bQuickChoose) {
     if (!OvrenTaskManager::IsInGuide()) return false;
     const auto deposit = FirstCollectPoint(type == kFindMoney ? 0 : type - kFindBeforeResources, lev);
-    if (!deposit || deposit->GetDropType() != kDropsResource) return false;
+    if (!deposit || deposit->GetDropType() != ObjectTypeResource) return false;
     if (OvrenTaskManager::TaskId() != ServerConfigManager::Instance()->GetCollectionPointSpecialTreatmentID())
         return false;
     GetGuidCollectPoint(deposit->GetId(), bQuickChoose);

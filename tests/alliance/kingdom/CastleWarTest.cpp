@@ -4,6 +4,7 @@
 #include "engine/controls/Button.h"
 #include "events/activities/ActivityModel.h"
 #include "gds/Army.h"
+#include "rules/EffectId.h"
 #include "server/alliance/Neighbours.h"
 #include "server/city/City.h"
 #include "server/world/map/Homes.h"
@@ -21,7 +22,7 @@ using testing::StartsWith;
 
 class CastleWarTest : public GameTest {
 protected:
-    static constexpr int kCapital = Crusader::kCapital, kHarvestEffect = 1130;
+    static constexpr int kCapital = Crusader::kCapital;
 
     int EffectOn(int64_t uid, int effect) {
         int value = 0;
@@ -139,18 +140,18 @@ protected:
 
 TEST_F(CastleWarTest, FromAnApplicationToTheThrone) {
     lord.Start();
-    const int harvest = EffectOn(lord.ally, kHarvestEffect);
+    const int harvest = EffectOn(lord.ally, EffectId::AllProduction);
     ApplyForTheCapital();
     HoldTheCapital();
-    EXPECT_EQ(EffectOn(lord.ally, kHarvestEffect), harvest + 500);
+    EXPECT_EQ(EffectOn(lord.ally, EffectId::AllProduction), harvest + 500);
     TakeTheCrown();
     AppointASteward();
-    EXPECT_EQ(EffectOn(lord.ally, kHarvestEffect), harvest + 500 + 1000 + 1000);
+    EXPECT_EQ(EffectOn(lord.ally, EffectId::AllProduction), harvest + 500 + 1000 + 1000);
     UseTheKingsRights();
 
     // The next war takes it all away.
     lord.PassUntilDay(Crusader::kCrownDay + Crusader::kDaysOfRound);
-    EXPECT_EQ(EffectOn(lord.ally, kHarvestEffect), harvest);
+    EXPECT_EQ(EffectOn(lord.ally, EffectId::AllProduction), harvest);
     EXPECT_TRUE(Ask<Msg::CastleOfficeInfo>(RouteName::GetCastleOfficeInfo, Msg::GetCastleOfficeInfo{}).office.empty());
 }
 

@@ -1,5 +1,6 @@
 #include "alliance/kingdom/PlanetBattleModel.h"
 #include "engine/controls/Button.h"
+#include "rules/ItemId.h"
 #include "tests/support/Crusader.h"
 #include "tests/support/GameTest.h"
 
@@ -7,7 +8,7 @@ namespace {
 
 class CourtTest : public GameTest {
 protected:
-    static constexpr int kCity = Crusader::kKingsCity, kMarshal = 2, kFool = 8, kHeroesBox = 5005006;
+    static constexpr int kCity = Crusader::kKingsCity, kMarshal = 2, kFool = 8;
 
     CourtTest() {
         lord.Start();
@@ -98,7 +99,8 @@ TEST_F(CourtTest, OnASlowLineADoubleTapCountsOnce) {
     Wait(3);
     tapTwice("appointButton#2");
     EXPECT_EQ(CountSent(RouteName::GrantGift), 1);
-    EXPECT_THAT(Model<PlanetBattleModel>()->xxx1(kHeroesBox), testing::Optional(testing::ElementsAre(lord.ally)));
+    EXPECT_THAT(Model<PlanetBattleModel>()->xxx1(ItemId::HeroesBox),
+                testing::Optional(testing::ElementsAre(lord.ally)));
 
     OpenBoard();
     Wait(3);
@@ -146,9 +148,9 @@ TEST_F(CourtTest, TheServerChecksEveryOrder) {
     expect(Appoint(kFool, lord.ally), "AlreadyDone");
     expect(Dismiss(CastleRules::kKingsOffice), "NoSuchThing");
     expect(Grant(1, lord.ally), "NoSuchThing");
-    expect(Grant(kHeroesBox, stranger), "NotInAlliance");
-    expect(Grant(kHeroesBox, lord.ally), "");
-    expect(Grant(kHeroesBox, lord.ally), "AlreadyDone");
+    expect(Grant(ItemId::HeroesBox, stranger), "NotInAlliance");
+    expect(Grant(ItemId::HeroesBox, lord.ally), "");
+    expect(Grant(ItemId::HeroesBox, lord.ally), "AlreadyDone");
     expect(Fly(99), "NoSuchThing");
     expect(Fly(2), "");
     expect(Fly(3), "AlreadyDone");
@@ -156,7 +158,7 @@ TEST_F(CourtTest, TheServerChecksEveryOrder) {
         EXPECT_EQ(player.world.Get<Msg::CastleProtectorRightInfo>(0).flagId, 2);
     });
     Abdicate();
-    for (const int code : {Appoint(kFool, stranger), Dismiss(kMarshal), Grant(kHeroesBox, Uid()), Fly(3)})
+    for (const int code : {Appoint(kFool, stranger), Dismiss(kMarshal), Grant(ItemId::HeroesBox, Uid()), Fly(3)})
         expect(code, "NoRight");
 }
 
@@ -168,9 +170,9 @@ TEST_F(CourtTest, TheLastGiftComesByMailAndEndsItsKind) {
     Tap("grantButton");
     Tap("appointButton");
     WaitFor("Left: 0");
-    EXPECT_EQ(Sent<Msg::GrantGift>(RouteName::GrantGift).at(0)->id, kHeroesBox) << "the lowest id stands first";
+    EXPECT_EQ(Sent<Msg::GrantGift>(RouteName::GrantGift).at(0)->id, ItemId::HeroesBox) << "the lowest id stands first";
     EXPECT_FALSE(IsLive("appointButton"));
-    EXPECT_EQ(Grant(kHeroesBox, lord.ally), server::Refusal("ErrorCode_LimitReached").code);
+    EXPECT_EQ(Grant(ItemId::HeroesBox, lord.ally), server::Refusal("ErrorCode_LimitReached").code);
     Back();
     WaitFor("All handed out");
     EXPECT_FALSE(IsLive("grantButton"));

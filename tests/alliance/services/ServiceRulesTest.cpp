@@ -1,6 +1,8 @@
 #include "city/screen/EffectModel.h"
 #include "gds/LeagueTask.h"
 #include "msg/troop.h"
+#include "rules/EffectId.h"
+#include "rules/TaskKindId.h"
 #include "server/city/City.h"
 #include "tests/alliance/AllianceGame.h"
 
@@ -77,7 +79,7 @@ TEST_F(ServiceRulesTest, PresentsOfAlliesCanBeOpenedForADay) {
 }
 
 TEST_F(ServiceRulesTest, MembersPayForTechnologiesAndEarnWhatTheShopSells) {
-    constexpr int kWorkers = 101, kBuildSpeed = 3101, kMoney = 0, kResources = 1, kGoods = 1;
+    constexpr int kWorkers = 101, kMoney = 0, kResources = 1, kGoods = 1;
     EXPECT_EQ(Create("AdasCircle", "ADA"), 0);
     Change([](server::Player& player) {
         player.Get<Msg::ResourceInfo>().resources.assign(5, 1'000'000);
@@ -86,7 +88,7 @@ TEST_F(ServiceRulesTest, MembersPayForTechnologiesAndEarnWhatTheShopSells) {
     const auto give = [&](int kind) {
         return Send(RouteName::DonateAllianceTech, Msg::DonateAllianceTech{.useType = kind, .techId = kWorkers});
     };
-    const int speed = Model<EffectModel>()->Get(kBuildSpeed);
+    const int speed = Model<EffectModel>()->Get(EffectId::BuildTimeAddition);
     for (int time = 0; time < 20; ++time) EXPECT_EQ(give(kResources), 0) << time;
     EXPECT_GT(give(kResources), 0) << "that was all for now";
     EXPECT_EQ(give(kMoney), 0);
@@ -98,7 +100,7 @@ TEST_F(ServiceRulesTest, MembersPayForTechnologiesAndEarnWhatTheShopSells) {
     });
     EXPECT_EQ(give(kMoney), 0);
     EXPECT_EQ(Model<AllianceModel>()->GetTechState(kWorkers).level, 1);
-    EXPECT_GT(Model<EffectModel>()->Get(kBuildSpeed), speed) << "everybody builds faster";
+    EXPECT_GT(Model<EffectModel>()->Get(EffectId::BuildTimeAddition), speed) << "everybody builds faster";
     const auto given = Ask<Msg::AllianceDonateList>(RouteName::GetDonateRankList, Msg::GetDonateRankList{.type = 1});
     const auto own = std::find_if(given.infos.begin(), given.infos.end(),
                                   [](const auto& member) { return member->name == NameOfPlayer(); });
@@ -157,25 +159,25 @@ TEST_F(ServiceRulesTest, SuppliesOpenWithTheHelpOfAllies) {
 }
 
 TEST_F(ServiceRulesTest, EverybodyIsRewardedForWhatTheAllianceReaches) {
-    constexpr int kHelping = 1602, kNeeded = 100;
+    constexpr int kNeeded = 100;
     EXPECT_EQ(Create("AdasCircle", "ADA"), 0);
     const auto model = Model<AllianceModel>();
     EXPECT_EQ(Send(RouteName::LoadAllianceTaskList, Msg::LoadAllianceTaskList{}), 0);
     EXPECT_EQ(model->GetTaskAchCount(), 0);
     const AllianceModel::Tasks tasks = AllianceModel::GetLeagueTask();
-    const auto help =
-        std::find_if(tasks.begin(), tasks.end(), [](const auto& task) { return task->GetTaskType() == kHelping; });
+    const auto help = std::find_if(tasks.begin(), tasks.end(),
+                                   [](const auto& task) { return task->GetTaskType() == TaskKindId::HelpAllies; });
     const auto claim = [this, id = (*help)->GetId()] {
         return Send(RouteName::GetAllianceTaskReward, Msg::GetAllianceTaskReward{.rewardIds = {id}});
     };
     EXPECT_GT(claim(), 0) << "not yet";
-    Change([](server::Player& player) { server::CountForAlliance(player, server::AllianceDeed::Helping, kNeeded); });
+    Change([](server::Player& player) { server::CountForAlliance(player, TaskKindId::HelpAllies, kNeeded); });
     EXPECT_TRUE(model->CanClaim(**help));
     EXPECT_EQ(claim(), 0);
     EXPECT_GT(claim(), 0) << "once is enough";
 
     EXPECT_GT(Send(RouteName::SendAllianceTaskGift, Msg::SendAllianceTaskGift{}), 0) << "more has to be reached";
-    Change([](server::Player& player) { server::CountForAlliance(player, server::AllianceDeed::Helping, 1000); });
+    Change([](server::Player& player) { server::CountForAlliance(player, TaskKindId::HelpAllies, 1000); });
     EXPECT_EQ(model->GetTaskAchCount(), 3);
     EXPECT_TRUE(model->CheckCanSendState(0));
     const int gifts = Mine().giftCount;
@@ -187,7 +189,7 @@ TEST_F(ServiceRulesTest, EverybodyIsRewardedForWhatTheAllianceReaches) {
     ASSERT_EQ(Send(RouteName::LeaveAlliance, Msg::LeaveAlliance{}), 0);
     Change([](server::Player& player) {
         server::Alliance::All(player.world).front().Admit(player.uid);
-        server::CountForAlliance(player, server::AllianceDeed::Helping, kNeeded);
+        server::CountForAlliance(player, TaskKindId::HelpAllies, kNeeded);
     });
     EXPECT_GT(claim(), 0) << "nor does another alliance give it again this week";
 }

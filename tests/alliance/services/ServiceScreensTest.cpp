@@ -1,6 +1,7 @@
 #include "city/screen/ResourceModel.h"
 #include "core/PlayerPreferenceData.h"
 #include "engine/controls/Toggle.h"
+#include "rules/TaskKindId.h"
 #include "rules/TerritoryRules.h"
 #include "server/alliance/Depot.h"
 #include "server/alliance/territory/Estate.h"
@@ -234,7 +235,7 @@ TEST_F(ServiceScreensTest, AnOfficerWithoutFundsIsLedToTheTechnologies) {
 TEST_F(ServiceScreensTest, RewardsOfTasksAreCountedAndTaken) {
     BeLeader();
     const auto model = Model<AllianceModel>();
-    Change([](server::Player& player) { server::CountForAlliance(player, server::AllianceDeed::Hunting, 1000); });
+    Change([](server::Player& player) { server::CountForAlliance(player, TaskKindId::BeatMonsters, 1000); });
     EXPECT_EQ(model->CheckTaskRedPointCount(), 4) << "three tasks and a chest";
     BackToMainScreen();
     EXPECT_NE(Describe().find(R"("Alliance", "5")"), std::string::npos) << "and one for all other marks";
@@ -425,7 +426,7 @@ TEST_F(ServiceScreensTest, ADoubleTapPaysAndTakesOnce) {
     BeLeader();
     GiveRiches();
     Change([](server::Player& player) {
-        server::CountForAlliance(player, server::AllianceDeed::Hunting, 1000);
+        server::CountForAlliance(player, TaskKindId::BeatMonsters, 1000);
         server::Alliance::Of(player).Get().giftLevel = 2;
         server::Alliance::Of(player).Get().funds = 5000;
         server::ShowAlliance(player);

@@ -4,6 +4,8 @@
 #include "engine/render/Material.h"
 #include "engine/render/Renderer.h"
 #include "gds/ServerConfig.h"
+#include "rules/EffectId.h"
+#include "rules/ItemId.h"
 #include "server/city/City.h"
 #include "server/world/fights/Reports.h"
 #include "tests/support/GameTest.h"
@@ -69,7 +71,7 @@ TEST_F(TerritoryTest, AFounderPlacesFortressAndBeaconAndGathersAtTheGreatDeposit
     EXPECT_EQ(PixelAt(4, 0), 2 + 16 * 3);
 
     const int money = OnServer<Msg::ResourceInfo>().money;
-    GiveItem(LandPlayer::kBeaconItem);
+    GiveItem(ItemId::Beacon);
     land.TapTile(5, 0);
     Tap("MapButton.PlaceBeacon");
     Tap("pay yourself");
@@ -113,7 +115,7 @@ TEST_F(TerritoryTest, AFounderPlacesFortressAndBeaconAndGathersAtTheGreatDeposit
 
 TEST_F(TerritoryTest, ThePreviewSwallowsTheOwnBorderAndGivesItBack) {
     StartWithFortress();
-    GiveItem(LandPlayer::kBeaconItem);
+    GiveItem(ItemId::Beacon);
     land.OpenPage();
     Tap("Beacons");
     Tap("place beacon");
@@ -364,7 +366,7 @@ TEST_F(TerritoryTest, BuildingsGiveTheirEffectsAndGoWithTheirAlliance) {
     StartWithFortress();
     const auto faster = [&] {
         const auto effects = OnServer<Msg::EffectList>().effects;
-        return effects.Contains(1142) ? *effects.Find(1142) : 0;
+        return effects.Contains(EffectId::MetalCollect) ? *effects.Find(EffectId::MetalCollect) : 0;
     };
     const int before = faster();
     land.Raise(kMine, 3, 2);

@@ -1,5 +1,6 @@
 #include "engine/text/Text.h"
 #include "msg/chat.h"
+#include "rules/ItemId.h"
 #include "tests/support/GameTest.h"
 #include "tests/support/LandPlayer.h"
 #include "tests/support/Talk.h"
@@ -116,7 +117,7 @@ TEST_F(RallyTest, CallingItOffTakesTheItemOrItsPrice) {
     EXPECT_EQ(CountSent(RouteName::DisbandedRally), 0);
     Back();
 
-    GiveItem(WarPlayer::kDisbandItem);
+    GiveItem(ItemId::DisbandRally);
     Tap("disbandButton");
     Confirm("costGroup");
     EXPECT_FALSE(UIManager::IsHasBaseUi(UIName::UI_RallyDetail));
@@ -172,7 +173,7 @@ TEST_F(RallyTest, HeJoinsANeighboursFromTheCityAndTravelsWithIt) {
     war.FinishLeg();
     ASSERT_EQ(war.OwnMarch()->march_state, Msg::MarchState::Follow);
     const int arrival = war.OwnMarch()->endTime;
-    GiveItem(MarchPlayer::kHaste);
+    GiveItem(ItemId::SpeedUpMarch25);
     Tap("speedUpButton");
     WaitForWindow(UIName::UI_MarchSpeedUp);
     Confirm("Use");

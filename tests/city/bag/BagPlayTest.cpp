@@ -10,16 +10,12 @@
 #include "gds/ItemQuickUse.h"
 #include "gds/ServerConfig.h"
 #include "protocol/RouteName.h"
+#include "rules/ItemId.h"
 #include "tests/city/EitherOrderTest.h"
 #include "ui/text/LocalizationMgr.h"
 #include "ui/windows/UIManager.h"
 
 namespace {
-
-constexpr int kEnergy1K = 5002101, kMetal1K = 5002201, kMetal5K = 5002202, kSupplyChest = 5005002,
-              kLordsChest = 5005008;
-constexpr int kMoveToAlliance = 5003028;  // needs one
-constexpr int kFiveMinutes = 5004002, kOneHour = 5004004;
 
 class BagPlayTest : public EitherOrderTest {
 protected:
@@ -32,8 +28,8 @@ IN_EITHER_ORDER(BagPlayTest);
 
 TEST_P(BagPlayTest, TheLastOfAnItemIsToldByItsOwnName) {
     EmptyBag();
-    GiveItem(kEnergy1K, 2);
-    GiveItem(kMetal1K, 5);
+    GiveItem(ItemId::Energy1K, 2);
+    GiveItem(ItemId::Metal1K, 5);
     Start();
     OpenBag();
     Tap("useBtnGo");
@@ -59,11 +55,11 @@ TEST_P(BagPlayTest, WhatIsUsedFromFarDownTheListStillCounts) {
 
 TEST_P(BagPlayTest, TheChosenNumberStaysWhileOtherItemsComeIn) {
     EmptyBag();
-    GiveItem(kEnergy1K, 100);
+    GiveItem(ItemId::Energy1K, 100);
     Start();
     OpenBag();
     Type("itemSelectCount", "1\n");
-    GiveItem(kMetal1K, 3);
+    GiveItem(ItemId::Metal1K, 3);
     Wait(0.5);
     Tap("useBtnGo");
     Wait(1);
@@ -72,10 +68,11 @@ TEST_P(BagPlayTest, TheChosenNumberStaysWhileOtherItemsComeIn) {
 
 TEST_P(BagPlayTest, AnOfferToBuyAnItemEndsUnderThePlayersEyes) {
     EmptyBag();
-    GiveItem(kEnergy1K, 2);
+    GiveItem(ItemId::Energy1K, 2);
     Start();
     const auto end = static_cast<int>(OvrenUtils::GetCurrentSeverTime()) + 5;
-    Push(Msg::ItemSellingList{.items = {MakeRef<Msg::ItemSellingInfo>(Msg::ItemSellingInfo{kEnergy1K, end, 1, 5})}});
+    Push(Msg::ItemSellingList{
+        .items = {MakeRef<Msg::ItemSellingInfo>(Msg::ItemSellingInfo{ItemId::Energy1K, end, 1, 5})}});
     OpenBag();
     WaitFor(Word("UI.BtnRecovery"));
     WaitFor(Word("UI.BtnUse"));
@@ -83,7 +80,7 @@ TEST_P(BagPlayTest, AnOfferToBuyAnItemEndsUnderThePlayersEyes) {
 
 TEST_P(BagPlayTest, ADoubleTapOpensOneChest) {
     EmptyBag();
-    GiveItem(kSupplyChest, 2);
+    GiveItem(ItemId::Supplies, 2);
     Start();
     OpenBag();
     DelayServer(0.2);
@@ -93,10 +90,9 @@ TEST_P(BagPlayTest, ADoubleTapOpensOneChest) {
 }
 
 TEST_P(BagPlayTest, ADoubleTapBoostsAndSellsOnce) {
-    constexpr int kShield = 5003010, kVipPoints = 5003051;
     EmptyBag();
-    GiveItem(kShield, 2);
-    GiveItem(kVipPoints, 3);
+    GiveItem(ItemId::Shield8H, 2);
+    GiveItem(ItemId::VipPoints500, 3);
     Start();
     Change([](server::Player& player) { player.Get<Msg::VipInfo>().vipLv = 10; });  // he needs no more points
     const auto tapTwice = [this](const char* button) {
@@ -110,7 +106,7 @@ TEST_P(BagPlayTest, ADoubleTapBoostsAndSellsOnce) {
     Tap("OpenaBuffBtn");
     WaitForWindow(UIName::UI_UseBuffItem);
     tapTwice("canUse");
-    EXPECT_EQ(Held(kShield), 1);
+    EXPECT_EQ(Held(ItemId::Shield8H), 1);
     BackToMainScreen();
     OpenBag();
     Tap("Others");
@@ -120,15 +116,15 @@ TEST_P(BagPlayTest, ADoubleTapBoostsAndSellsOnce) {
 
 TEST_P(BagPlayTest, WhatAChestGivesIsCountedOnce) {
     EmptyBag();
-    GiveItem(kMetal5K, 10);
-    GiveItem(kSupplyChest);
+    GiveItem(ItemId::Metal5K, 10);
+    GiveItem(ItemId::Supplies);
     Start();
     OpenBag();
     Tap("Others");
     Tap("useBtnGo");
     WaitForWindow(UIName::UI_DropItem);
-    EXPECT_EQ(Held(kMetal5K), 12);
-    EXPECT_TRUE(Model<BagModel>()->IsShowNewItemTips(BagType::Resource, kMetal5K));
+    EXPECT_EQ(Held(ItemId::Metal5K), 12);
+    EXPECT_TRUE(Model<BagModel>()->IsShowNewItemTips(BagType::Resource, ItemId::Metal5K));
 
     const auto first = Find("Item5_cell(Clone)")->Position(), second = Find("Item5_cell(Clone)#2")->Position();
     Tap(Vector2(first));
@@ -146,7 +142,8 @@ TEST_P(BagPlayTest, EachKindOfItemThatTheBagOffersCanBeUsed) {
     std::set<int> effects;
     for (const auto& [id, row] : ItemNewManager::Instance()->GetAllDataDict()) {
         const int effect = BagModel::GetItemEffectId(*row);
-        if (row->GetPackageUse() && effect != 0 && id != kMoveToAlliance && effects.insert(effect).second) GiveItem(id);
+        if (row->GetPackageUse() && effect != 0 && id != ItemId::MoveToAlliance && effects.insert(effect).second)
+            GiveItem(id);
     }
     Start();
     OpenBag();
@@ -185,13 +182,13 @@ TEST_P(BagPlayTest, ABuffIsBoughtAndExplainedOnTheMainScreen) {
 using BagModelTest = GameTest;
 
 TEST_F(BagModelTest, ChangesAheadOfThePushKeepTheTabsRight) {
-    GiveItem(kMetal5K, 3);
+    GiveItem(ItemId::Metal5K, 3);
     Start();
     const auto bag = Model<BagModel>();
-    const int held = bag->GetBagInfoForId(kMetal5K)->count;
+    const int held = bag->GetBagInfoForId(ItemId::Metal5K)->count;
     const size_t kinds = bag->GetResourceItemCount().size();
-    EXPECT_EQ(bag->AddOwnItem(kMetal5K, 2), held + 2);
-    EXPECT_EQ(bag->ReduceOwnItem(kMetal5K, held + 2), 0);
+    EXPECT_EQ(bag->AddOwnItem(ItemId::Metal5K, 2), held + 2);
+    EXPECT_EQ(bag->ReduceOwnItem(ItemId::Metal5K, held + 2), 0);
     EXPECT_EQ(bag->GetResourceItemCount().size(), kinds - 1);
     const int newName = ServerConfigManager::Instance()->GetChangeNameItemID();
     Push(Msg::BagInfo{.id = newName, .count = 7});
@@ -214,14 +211,16 @@ TEST_F(BagModelTest, AnItemThatIsHeldAndForSaleIsOfferedOnce) {
 
 TEST_F(BagModelTest, TheFewestSpeedUpsAreChosen) {
     Start();
-    Push(Msg::BagList{.bagInfo = {MakeRef<Msg::BagInfo>(Msg::BagInfo{.id = kFiveMinutes, .count = 10}),
-                                  MakeRef<Msg::BagInfo>(Msg::BagInfo{.id = kOneHour, .count = 2})}});
+    Push(Msg::BagList{.bagInfo = {MakeRef<Msg::BagInfo>(Msg::BagInfo{.id = ItemId::SpeedUp5M, .count = 10}),
+                                  MakeRef<Msg::BagInfo>(Msg::BagInfo{.id = ItemId::SpeedUp1H, .count = 2})}});
     Settle();
     using Pick = std::map<int, int>;
-    for (const auto& [need, expected] : std::map<int, Pick>{
-             {3600, {{kOneHour, 1}}}, {3700, {{kOneHour, 1}, {kFiveMinutes, 1}}}, {0, {{kFiveMinutes, 1}}}}) {
+    for (const auto& [need, expected] : std::map<int, Pick>{{3600, {{ItemId::SpeedUp1H, 1}}},
+                                                            {3700, {{ItemId::SpeedUp1H, 1}, {ItemId::SpeedUp5M, 1}}},
+                                                            {0, {{ItemId::SpeedUp5M, 1}}}}) {
         Pick pick;
-        for (const auto& item : Model<BagModel>()->GetOneClickUse(need, {kFiveMinutes, kOneHour}, {kOneHour}))
+        for (const auto& item :
+             Model<BagModel>()->GetOneClickUse(need, {ItemId::SpeedUp5M, ItemId::SpeedUp1H}, {ItemId::SpeedUp1H}))
             pick[item->id] += item->count;
         EXPECT_EQ(pick, expected) << need;
     }
@@ -231,7 +230,7 @@ TEST_F(BagModelTest, OneTipShowsChestsItemsAndSoldiersInTurn) {
     Start();
     const auto chest =
         AssetManager::Instance()->LoadPrefab("DropItemInfo_cell")->Instantiate(UIManager::GetWindowRoot());
-    chest->GetComponent<DropItemInfoCell>()->ChangeData(0, ItemInfoEntity::Of(kLordsChest, 1));
+    chest->GetComponent<DropItemInfoCell>()->ChangeData(0, ItemInfoEntity::Of(ItemId::LordsBox, 1));
     Tap(chest);
     WaitFor("ShowItemIcon_TipsCell(Clone)#5");
     const auto tip = UIManager::GetCurrentUI();
@@ -257,7 +256,7 @@ TEST_F(BagModelTest, OneTipShowsChestsItemsAndSoldiersInTurn) {
 TEST_F(BagModelTest, RewardsThatNobodyKnowsKeepNothingOpen) {
     Start();
     ExpectError("itemNew");
-    UIManager::OpenRewardsTips({ItemInfoEntity::Of(kMetal1K, 1), ItemInfoEntity::Of(4242, 1)});
+    UIManager::OpenRewardsTips({ItemInfoEntity::Of(ItemId::Metal1K, 1), ItemInfoEntity::Of(4242, 1)});
     UIManager::OpenRewardsTips({ItemInfoEntity::Of(4242, 1)});
     WaitUntil([] { return !UIManager::IsShowingRewards(); }, "the end of the rewards");
 }
@@ -266,7 +265,7 @@ TEST_F(BagModelTest, LinesOfNothingAreLeftOut) {
     Start();
     EXPECT_EQ(ItemModel::GetStringBuilder("UI.LeagueMembersTips", {0, 0}), "");
     EXPECT_EQ(ItemModel::GetStringBuilder("UI.LeagueMembersTips", {Value(std::vector<int>{1, 2})}), "1/2\n");
-    EXPECT_EQ(ItemData({kMetal1K, 7}).GetName(), "Item.metal");
+    EXPECT_EQ(ItemData({ItemId::Metal1K, 7}).GetName(), "Item.metal");
     EXPECT_FALSE(ItemData({0, 7}).mItem);
 }
 

@@ -7,6 +7,7 @@
 #include "events/shop/VipModel.h"
 #include "msg/buff.h"
 #include "protocol/RouteName.h"
+#include "rules/ItemId.h"
 #include "server/city/Bag.h"
 #include "tests/support/Belongings.h"
 #include "tests/support/GameTest.h"
@@ -14,7 +15,6 @@
 
 namespace {
 
-constexpr int kEnergyUp = 5003021, kShield = 5003010, kVipPoints = 5003051;  // items
 constexpr int kEnergyBuff = 9, kBeginnersPeace = 99;
 constexpr int kDay = 24 * 3600;
 
@@ -44,12 +44,12 @@ protected:
 
 TEST_F(BagTest, ABuffHelpsForItsTimeAndASecondOneProlongsIt) {
     const auto effects = Model<EffectModel>();
-    EXPECT_GT(UseBuff(kEnergyUp), 0) << "he has none";
-    Give(kEnergyUp, 2);
-    EXPECT_EQ(UseBuff(kEnergyUp), 0);
-    EXPECT_EQ(Held(kEnergyUp), 1);
+    EXPECT_GT(UseBuff(ItemId::EnergyUp), 0) << "he has none";
+    Give(ItemId::EnergyUp, 2);
+    EXPECT_EQ(UseBuff(ItemId::EnergyUp), 0);
+    EXPECT_EQ(Held(ItemId::EnergyUp), 1);
     EXPECT_EQ(effects->Get(EffectModel::EnergyEffect), 2500);
-    EXPECT_EQ(UseBuff(kEnergyUp), 0);
+    EXPECT_EQ(UseBuff(ItemId::EnergyUp), 0);
     EXPECT_EQ(effects->Get(EffectModel::EnergyEffect), 2500) << "twice as long, not twice as strong";
     Pass(2 * kDay - 60);
     EXPECT_TRUE(buffs->IsBuffExist(kEnergyBuff));
@@ -61,8 +61,8 @@ TEST_F(BagTest, ABuffHelpsForItsTimeAndASecondOneProlongsIt) {
 TEST_F(BagTest, WhatWorksNowIsListedWithTheLatestFirst) {
     ASSERT_EQ(buffs->GetAllOpenBuff().size(), 1) << "new cities are left in peace";
     Pass(10);
-    Give(kEnergyUp, 1);
-    UseBuff(kEnergyUp);
+    Give(ItemId::EnergyUp, 1);
+    UseBuff(ItemId::EnergyUp);
     const auto running = buffs->GetAllOpenBuff();
     ASSERT_EQ(running.size(), 2);
     EXPECT_EQ(running[0]->BuffId, kEnergyBuff);
@@ -78,51 +78,51 @@ TEST_F(BagTest, WhatWorksNowIsListedWithTheLatestFirst) {
 
 TEST_F(BagTest, ABuffCanBeBoughtButNothingElseInItsPlace) {
     Change([](server::Player& player) { player.Get<Msg::ResourceInfo>().money = 200; });
-    EXPECT_GT(UseBuff(5005002, /*isBuy=*/true), 0);
-    EXPECT_EQ(UseBuff(kShield, /*isBuy=*/true), 0);
+    EXPECT_GT(UseBuff(ItemId::Supplies, /*isBuy=*/true), 0);
+    EXPECT_EQ(UseBuff(ItemId::Shield8H, /*isBuy=*/true), 0);
     EXPECT_EQ(Model<ResourceModel>()->GameMoney, 0);
-    EXPECT_GT(UseBuff(kShield, /*isBuy=*/true), 0);
+    EXPECT_GT(UseBuff(ItemId::Shield8H, /*isBuy=*/true), 0);
 }
 
 TEST_F(BagTest, ThingsAreSoldOnlyWhenTheyAreOfNoUseOrWhileAnOfferLasts) {
-    Give(kVipPoints, 5);
-    EXPECT_FALSE(bag->CheckGdsRecovery(kVipPoints));
-    EXPECT_GT(Sell(kVipPoints, 1), 0);
+    Give(ItemId::VipPoints500, 5);
+    EXPECT_FALSE(bag->CheckGdsRecovery(ItemId::VipPoints500));
+    EXPECT_GT(Sell(ItemId::VipPoints500, 1), 0);
 
     Change([](server::Player& player) {
         const auto now = static_cast<int32_t>(player.Now());
         player.Get<Msg::ItemSellingList>().items = {
-            MakeRef<Msg::ItemSellingInfo>(Msg::ItemSellingInfo{kVipPoints, now - 1, 1, 5}),
-            MakeRef<Msg::ItemSellingInfo>(Msg::ItemSellingInfo{kVipPoints, now + 60, 1, 7})};
+            MakeRef<Msg::ItemSellingInfo>(Msg::ItemSellingInfo{ItemId::VipPoints500, now - 1, 1, 5}),
+            MakeRef<Msg::ItemSellingInfo>(Msg::ItemSellingInfo{ItemId::VipPoints500, now + 60, 1, 7})};
     });
     Settle();
-    ASSERT_TRUE(bag->CheckGMTRecovery(kVipPoints));
-    EXPECT_EQ(bag->GetGMTRecoveryPrice(kVipPoints), 7);
+    ASSERT_TRUE(bag->CheckGMTRecovery(ItemId::VipPoints500));
+    EXPECT_EQ(bag->GetGMTRecoveryPrice(ItemId::VipPoints500), 7);
     const int64_t before = Metal();
-    EXPECT_EQ(Sell(kVipPoints, 2), 0);
+    EXPECT_EQ(Sell(ItemId::VipPoints500, 2), 0);
     EXPECT_EQ(Metal(), before + 14);
     Pass(61);
-    EXPECT_FALSE(bag->CheckGMTRecovery(kVipPoints));
-    EXPECT_GT(Sell(kVipPoints, 1), 0);
+    EXPECT_FALSE(bag->CheckGMTRecovery(ItemId::VipPoints500));
+    EXPECT_GT(Sell(ItemId::VipPoints500, 1), 0);
 
     Change([](server::Player& player) { player.Get<Msg::VipInfo>().vipLv = 10; });
     Settle();
-    EXPECT_TRUE(bag->CheckGdsRecovery(kVipPoints)) << "there is no higher level that the points could lead to";
-    EXPECT_GT(Sell(kVipPoints, 4), 0) << "he has three";
-    EXPECT_EQ(Sell(kVipPoints, 3), 0);
+    EXPECT_TRUE(bag->CheckGdsRecovery(ItemId::VipPoints500))
+        << "there is no higher level that the points could lead to";
+    EXPECT_GT(Sell(ItemId::VipPoints500, 4), 0) << "he has three";
+    EXPECT_EQ(Sell(ItemId::VipPoints500, 3), 0);
 }
 
 TEST_F(BagTest, LeftoversAreBoughtForSomeDaysInEachWeek) {
-    constexpr int kBeginnersMove = 5003030;
-    Give(kBeginnersMove, 2);
+    Give(ItemId::MoveBeginner, 2);
     for (const int daysBefore : {3, 5}) {
-        EXPECT_GT(Sell(kBeginnersMove, 1), 0);
+        EXPECT_GT(Sell(ItemId::MoveBeginner, 1), 0);
         Pass(daysBefore * kDay + 60);
         const int money = Model<ResourceModel>()->GameMoney;
-        EXPECT_EQ(bag->GetGMTRecoveryTypeName(kBeginnersMove), Word("Item.crystals"));
-        EXPECT_EQ(Sell(kBeginnersMove, 1), 0);
-        EXPECT_EQ(Model<ResourceModel>()->GameMoney, money + bag->GetGMTRecoveryPrice(kBeginnersMove));
-        Give(kBeginnersMove, 1);
+        EXPECT_EQ(bag->GetGMTRecoveryTypeName(ItemId::MoveBeginner), Word("Item.crystals"));
+        EXPECT_EQ(Sell(ItemId::MoveBeginner, 1), 0);
+        EXPECT_EQ(Model<ResourceModel>()->GameMoney, money + bag->GetGMTRecoveryPrice(ItemId::MoveBeginner));
+        Give(ItemId::MoveBeginner, 1);
         Pass(2 * kDay);
     }
 }

@@ -16,13 +16,12 @@
 #include "events/tutorial/GuideManager.h"
 #include "gds/ServerConfig.h"
 #include "protocol/RouteName.h"
+#include "rules/ItemId.h"
 #include "tests/city/CityGame.h"
 #include "ui/windows/ConfirmPopupWithTwoButton.h"
 #include "ui/windows/UIManager.h"
 
 namespace {
-
-constexpr int kShipPart = 5003070;
 
 // Whether what a request changes comes after its answer.
 class BuildingOrderTest : public CityGame, public testing::WithParamInterface<bool> {};
@@ -452,7 +451,7 @@ TEST_F(BuildingTest, TheServerKeepsToTheRules) {
     GiveBuilding(kRampart, BuildType::Bridge, 10);
     GiveBuilding(kLaboratory, BuildType::Library, 10);
     GiveBuilding(kMine, BuildType::MineralFactory, 1);
-    GiveItem(kShipPart, 3);
+    GiveItem(ItemId::ShipPart, 3);
     Start();
     EXPECT_GT(Ask("SwapBlockBuilding", Msg::SwapBlockBuilding{.blockId1 = kMine, .blockId2 = 20}).errorCode, 0);
     ASSERT_EQ(Ask("CreateBuilding", Msg::CreateBuilding{.blockId = 20, .buildId = 1201}).errorCode, 0);
@@ -463,7 +462,7 @@ TEST_F(BuildingTest, TheServerKeepsToTheRules) {
 
     const auto diamonds = OnServer<Msg::ResourceInfo>().money;
     StartUpgrade(kShip);
-    EXPECT_EQ(Model<BagModel>()->GetBagInfoForId(kShipPart)->count, 0);
+    EXPECT_EQ(Model<BagModel>()->GetBagInfoForId(ItemId::ShipPart)->count, 0);
     EXPECT_EQ(OnServer<Msg::ResourceInfo>().money, diamonds - 2 * 80) << "two parts were missing";
     EXPECT_GT(Ask("UpgradeBuilding", Msg::UpgradeBuilding{.blockId = kShip, .isInstant = true}).errorCode, 0);
 }

@@ -1,6 +1,7 @@
 #include "battle/screen/ExpeditionPlotUI.h"
 #include "city/buildings/ship/ShiplevelUpUnlockUI.h"
 #include "city/scene/BarrackBuild.h"
+#include "city/scene/BlockButtonId.h"
 #include "city/scene/BlockButtonModel.h"
 #include "city/scene/BlockStatus.h"
 #include "city/scene/BuildingKinds.h"
@@ -129,9 +130,12 @@ TEST_F(CitySceneTest, AHospitalTakesBackItsNews) {
 TEST_F(CitySceneTest, SomeButtonsLeadToTheSamePlaceAndSomeNowhere) {
     Start();
     const auto press = [](int button) { Model<BlockButtonModel>()->GetClickBuildButtonList(button, kShip)(); };
-    for (const int button : {1081, 1091, 1092, 1201}) press(button);
+    for (const int button : {BlockButtonId::OutputOfMine, BlockButtonId::FirstTitanGear, BlockButtonId::SecondTitanGear,
+                             BlockButtonId::OutputOfAll})
+        press(button);
     EXPECT_EQ(TopWindow(), UIName::UI_City);
-    for (const int button : {1263, 1264, 1265}) {
+    for (const int button :
+         {BlockButtonId::FirstExpeditions, BlockButtonId::SecondExpeditions, BlockButtonId::ThirdExpeditions}) {
         press(button);
         WaitForWindow(UIName::UI_HeroExplore);
         Back();

@@ -4,6 +4,7 @@
 #include "msg/dataModel.h"
 #include "msg/effect.h"
 #include "net/ModelManager.h"
+#include "rules/EffectId.h"
 #include "server/city/City.h"
 #include "server/city/Troops.h"
 #include "tests/support/GameTest.h"
@@ -47,16 +48,16 @@ TEST_F(EconomyTest, EffectsChangeTimesAndAmounts) {
     EXPECT_EQ(none->GetFreeSpeedUpTime(-5), 0);
     EXPECT_EQ(none->GetMarchSoldierScore(), 0);
 
-    Tell(Msg::EffectList{.effects = {{1146, 1000},
-                                     {1201, 3000},
-                                     {1203, 2000},
-                                     {1501, 1000},
-                                     {1802, 10000},
-                                     {2001, 5000},
-                                     {2601, 1001},
-                                     {3101, 10000},
-                                     {4301, 300},
-                                     {5005, 1000}}});
+    Tell(Msg::EffectList{.effects = {{EffectId::ConsumeEnergy, 1000},
+                                     {EffectId::TrainTroopAddition, 3000},
+                                     {EffectId::TrainSpeedOfBarracks + BuildType::Assault, 2000},
+                                     {EffectId::MarchSoldierScore, 1000},
+                                     {EffectId::AlliaceHelpTimeAddition, 10000},
+                                     {EffectId::CarryAddition, 5000},
+                                     {EffectId::MarchSoldierScoreAdd, 1001},
+                                     {EffectId::BuildTimeAddition, 10000},
+                                     {EffectId::BuildFreeSpeedUpAddition, 300},
+                                     {EffectId::TransportAddition, 1000}}});
     const auto effects = Model<EffectModel>();
     EXPECT_EQ(effects->GetBuildTime(100), 50);
     EXPECT_EQ(effects->GetTrainTroopTime(100, BuildType::Assault), 67);

@@ -23,6 +23,7 @@
 #include "net/ModelManager.h"
 #include "player/PlayerInfoModel.h"
 #include "protocol/RouteName.h"
+#include "rules/ItemId.h"
 #include "tests/support/GameTest.h"
 #include "ui/text/LocalizationMgr.h"
 #include "ui/windows/UIManager.h"
@@ -209,12 +210,11 @@ TEST_F(MainScreenTest, WhereThingsComeFromIsToldWithTheWayThere) {
 }
 
 TEST_F(MainScreenTest, ACellOffersToUseAnItemOrToBuyIt) {
-    constexpr int kShield = 5003010;
     int calls = 0;
     const auto cell =
         AssetManager::Instance()->LoadPrefab("QuickItem_cell")->Instantiate()->GetComponent<QuickItemCell>();
     cell->handlerItemData = [&](const Handle<BaseItemData>&) { ++calls; };
-    cell->ChangeData(kShield);
+    cell->ChangeData(ItemId::Shield8H);
     const auto offersToBuy = [&] { return cell->Owner().FindInside("buyBtn")->IsActive(); };
     EXPECT_TRUE(offersToBuy());
     Model<ResourceModel>()->GameMoney = 10;
@@ -224,7 +224,7 @@ TEST_F(MainScreenTest, ACellOffersToUseAnItemOrToBuyIt) {
     cell->OnClickUseMoney();
     EXPECT_EQ(calls, 1);
     EXPECT_TRUE(cell->IsQuickBuy);
-    GiveItem(kShield);
+    GiveItem(ItemId::Shield8H);
     Settle();
     cell->UpdateItemCount();
     EXPECT_FALSE(offersToBuy());

@@ -9,12 +9,13 @@
 #include "msg/building.h"
 #include "msg/task.h"
 #include "protocol/RouteName.h"
+#include "rules/ItemId.h"
 #include "tests/city/EitherOrderTest.h"
 #include "ui/windows/UIManager.h"
 
 namespace {
 
-constexpr int kPlot = 20, kBuildersMinute = 5004101, kBuildersList = 2;
+constexpr int kPlot = 20, kBuildersList = 2;
 
 // A player whose barracks is being upgraded.
 class QuickUseTest : public EitherOrderTest {
@@ -42,7 +43,7 @@ protected:
 IN_EITHER_ORDER(QuickUseTest);
 
 TEST_P(QuickUseTest, OneKeyEndsTheWorkWithoutDiamonds) {
-    GiveItem(kBuildersMinute, 5000);
+    GiveItem(ItemId::SpeedUpBuilding1M, 5000);
     OpenSpeedUps();
     const int money = OnServer<Msg::ResourceInfo>().money;
     Tap("speedBtn");
@@ -53,7 +54,7 @@ TEST_P(QuickUseTest, OneKeyEndsTheWorkWithoutDiamonds) {
 }
 
 TEST_P(QuickUseTest, RefusedItemsFinishNothing) {
-    GiveItem(kBuildersMinute, 5000);
+    GiveItem(ItemId::SpeedUpBuilding1M, 5000);
     OpenSpeedUps();
     AllowError("error code");
     AllowError("ServerPrompt");
@@ -64,7 +65,7 @@ TEST_P(QuickUseTest, RefusedItemsFinishNothing) {
 }
 
 TEST_P(QuickUseTest, ADoubleTapUsesOne) {
-    GiveItem(kBuildersMinute, 5);
+    GiveItem(ItemId::SpeedUpBuilding1M, 5);
     OpenSpeedUps();
     DelayServer(0.2);
     for (int tap = 0; tap < 2; ++tap) Tap("useBtn");
@@ -73,7 +74,7 @@ TEST_P(QuickUseTest, ADoubleTapUsesOne) {
 }
 
 TEST_P(QuickUseTest, SeveralAreUsedAndTheirWindowEndsWithTheWork) {
-    GiveItem(kBuildersMinute, 5);
+    GiveItem(ItemId::SpeedUpBuilding1M, 5);
     OpenSpeedUps();
     Tap("useBtn");
     WaitFor("You have 4");
@@ -86,7 +87,7 @@ TEST_P(QuickUseTest, SeveralAreUsedAndTheirWindowEndsWithTheWork) {
     WaitForWindow(UIName::UI_BuyAndUse);
     Pass(7 * 86400);
     WaitUntil([] { return !UIManager::IsHasBaseUi(UIName::UI_BuyAndUse); }, "the end of the window");
-    EXPECT_EQ(Held(kBuildersMinute), 2);
+    EXPECT_EQ(Held(ItemId::SpeedUpBuilding1M), 2);
 }
 
 TEST_P(QuickUseTest, TheLastMinutesOfADemolitionAreFree) {

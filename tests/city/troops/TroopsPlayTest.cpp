@@ -14,6 +14,7 @@
 #include "msg/team.h"
 #include "msg/troop.h"
 #include "protocol/RouteName.h"
+#include "rules/ItemId.h"
 #include "tests/city/EitherOrderTest.h"
 #include "ui/windows/UIManager.h"
 
@@ -58,7 +59,7 @@ protected:
 IN_EITHER_ORDER(TroopsPlayTest);
 
 TEST_P(TroopsPlayTest, SoldiersAreTrainedSpedUpAndCollected) {
-    GiveItem(5004301, 200);  // a minute of training
+    GiveItem(ItemId::SpeedUpTraining1M, 200);  // a minute of training
     Start();
     const int before = AtHome(), money = OnServer<Msg::ResourceInfo>().money;
     Visit(kBarracksPlot, "Train", UIName::UI_TrainTroop);

@@ -15,6 +15,8 @@
 #include "msg/mail.h"
 #include "msg/shop.h"
 #include "protocol/RouteName.h"
+#include "rules/ItemId.h"
+#include "rules/TaskKindId.h"
 #include "server/city/Bag.h"
 #include "server/events/Tasks.h"
 #include "server/events/activities/Activities.h"
@@ -27,7 +29,7 @@
 namespace {
 
 enum Event { kBuilders = 2, kDayRewards = 5 };
-constexpr int kDay = 86400, kSpeedUps = 2402;
+constexpr int kDay = 86400;
 
 class ActivityTest : public ActivityGame {
 protected:
@@ -79,7 +81,7 @@ TEST_F(ActivityTest, TheSignInGreetsHimAndPaysOnceADay) {
 
 TEST_F(ActivityTest, ARefusedClaimShowsNoRewardAndATaskPaysOnce) {
     Start();
-    Do(kSpeedUps, 1);
+    Do(TaskKindId::SpeedUp, 1);
     Open("activity", "Builders' days");
     ExpectError("error code");
     RefuseNext(RouteName::GetActivityTaskReward, 1);
@@ -154,7 +156,7 @@ TEST_F(ActivityTest, MilestonesHoldTheShipBackUntilTheyEnd) {
 TEST_F(ActivityTest, MarksRanksAndWhatHeLeftComeByMail) {
     Start();
     Do(1001, 10'000'000, 1);
-    Do(kSpeedUps, 1);
+    Do(TaskKindId::SpeedUp, 1);
     PassDays(5);
     Post::OpenTab(*this, server::kSystemMail);
     for (const char* title : {"EventMail.LeftOver", "EventMail.Rank", "EventMail.StageRank", "EventMail.Mark"})
@@ -221,9 +223,8 @@ TEST_F(ActivityTest, OperatorsMayWriteTheTextsAndTheHelp) {
 }
 
 TEST_F(ActivityTest, TheCalendarTellsWhatTheOperatorsWrote) {
-    constexpr int kTicket = 5006001;
     const auto reward = [](int index, int count) {
-        return MakeRef<Msg::RewardInfo>(Msg::RewardInfo{.index = index, .id = kTicket, .count = count});
+        return MakeRef<Msg::RewardInfo>(Msg::RewardInfo{.index = index, .id = ItemId::Ticket, .count = count});
     };
     Start();
     Tap("activity");
@@ -244,9 +245,9 @@ TEST_F(ActivityTest, TheCalendarTellsWhatTheOperatorsWrote) {
 }
 
 TEST_F(ActivityTest, AnExchangeRemindsHimWhileItsMarkIsOn) {
-    constexpr int kExchange = 12, kTicket = 5006001, kPrice = 1000;
+    constexpr int kExchange = 12, kPrice = 1000;
     Start();
-    const auto cost = MakeRef<Msg::ActExchangeItem>(Msg::ActExchangeItem{.id = kTicket, .count = kPrice});
+    const auto cost = MakeRef<Msg::ActExchangeItem>(Msg::ActExchangeItem{.id = ItemId::Ticket, .count = kPrice});
     const auto offer =
         MakeRef<Msg::ExchangeData>(Msg::ExchangeData{.id = 1, .items = {cost}, .targetItem = cost, .exchangeCount = 1});
     Push(Msg::AddActivity{.activity = MakeRef<Msg::ActivityInfo>(
@@ -255,7 +256,7 @@ TEST_F(ActivityTest, AnExchangeRemindsHimWhileItsMarkIsOn) {
                                   Msg::ActExchangeData{.exchangeList = {offer}, .actId = kExchange})}});
     const auto model = Model<ActivityModel>();
     EXPECT_FALSE(model->IsGetRewardsForActivityId(kExchange));
-    Change([](server::Player& player) { server::Bag(player).Give(kTicket, kPrice); });
+    Change([](server::Player& player) { server::Bag(player).Give(ItemId::Ticket, kPrice); });
     Settle();
     EXPECT_TRUE(model->IsGetRewardsForActivityId(kExchange));
     model->SetCheckMark(kExchange);
@@ -269,7 +270,7 @@ TEST_F(ActivityTest, AnOfferCanBeShownWithoutItsCount) {
     const auto cell = AssetManager::Instance()->LoadPrefab("ActivityType18_cell")->Instantiate(UIManager::GetMenuRoot());
     const auto offer = cell->GetComponentInChildren<ExchangeItem>();
     const auto hasCount = [&] { return offer->Owner().FindInside("count")->IsActive(); };
-    offer->InitItem(5006001, 5);
+    offer->InitItem(ItemId::Ticket, 5);
     EXPECT_TRUE(hasCount());
     offer->HideItemCount();
     EXPECT_FALSE(hasCount());
@@ -279,7 +280,7 @@ TEST_F(ActivityTest, AUsedUpOfferStaysGrayWhenItIsShownAgain) {
     Start();
     const auto cell = AssetManager::Instance()->LoadPrefab("ActivityType18_cell")->Instantiate(UIManager::GetMenuRoot());
     const auto button = cell->FindInside("exchangeButton");
-    const auto target = MakeRef<Msg::ActExchangeItem>(Msg::ActExchangeItem{.id = 5006001, .count = 1});
+    const auto target = MakeRef<Msg::ActExchangeItem>(Msg::ActExchangeItem{.id = ItemId::Ticket, .count = 1});
     const auto offer = MakeRef<Msg::ExchangeData>(Msg::ExchangeData{.targetItem = target, .exchangeCount = 1});
     for (const int left : {1, 0, 0, 1}) {
         offer->exchangeCount = left;

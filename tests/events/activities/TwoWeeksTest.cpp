@@ -1,5 +1,6 @@
 #include "city/bag/BagModel.h"
 #include "events/activities/ActivityModel.h"
+#include "rules/ItemId.h"
 #include "server/social/Mail.h"
 #include "tests/events/activities/ActivityGame.h"
 #include "tests/support/Crusader.h"
@@ -13,12 +14,11 @@ namespace {
 class TwoWeeksTest : public ActivityGame {
 protected:
     static constexpr int kHall = 11, kBarracks = 20, kMine = 101;
-    static constexpr int kTicketItem = 5006001, kTrainingMinute = 5004301;
 
     TwoWeeksTest() {
         GiveFullCity();
-        GiveItem(kTicketItem, 60);
-        GiveItem(kTrainingMinute, 50'000);
+        GiveItem(ItemId::Ticket, 60);
+        GiveItem(ItemId::SpeedUpTraining1M, 50'000);
         Change([](server::Player& player) { player.Get<Msg::PlayerInfo>().monsterLv = 10; });
         lord.Start();
     }
@@ -175,10 +175,10 @@ protected:
         TakeTheDaysChest();
         for (const char* title : {"Orders of the hour", "Best fighters", "Best alliances"}) TakeFrom("activity", title);
         BackToMainScreen();
-        constexpr int kDropOfMines = 5006012;
-        const int drops = Model<BagModel>()->GetBagInfoForId(kDropOfMines)->count;
+        const int drops = Model<BagModel>()->GetBagInfoForId(ItemId::HeroExp500)->count;
         TapPlot(kMine);
-        EXPECT_GT(Model<BagModel>()->GetBagInfoForId(kDropOfMines)->count, drops) << "the husk hunt pays by itself";
+        EXPECT_GT(Model<BagModel>()->GetBagInfoForId(ItemId::HeroExp500)->count, drops)
+            << "the husk hunt pays by itself";
         TakeFrom("activity", "Exchange", "exchangeButton");
         constexpr int kSkinEvent = 13;
         for (int calls = 0; calls < 12 && !Model<ActivityModel>()->GetActivityInfo(kSkinEvent)->isFinish; ++calls)

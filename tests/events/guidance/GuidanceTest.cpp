@@ -12,6 +12,7 @@
 #include "patches/PatchScript.h"
 #include "player/PlayerInfoModel.h"
 #include "protocol/RouteName.h"
+#include "rules/TaskKindId.h"
 #include "tests/events/guidance/Finger.h"
 #include "tests/support/GameTest.h"
 #include "tests/support/MapSetup.h"
@@ -20,7 +21,7 @@
 namespace {
 
 using Parameters = OvrenTaskManager::Parameters;
-constexpr int kUpgradeKind = 1102, kTrainKind = 1803, kRaidGuide = 601, kCampaignLesson = 1403;
+constexpr int kRaidGuide = 601, kCampaignLesson = 1403;
 
 class GuidanceTest : public GameTest {
 protected:
@@ -79,38 +80,38 @@ struct Way {
 };
 
 const Way kWays[] = {
-    {1001, {2, 100}, "search find"},
-    {1101, {21, 9}, "plot Build_btn startFinishBtn", true},
-    {1102, {17, 9}, "plot tap startFinishBtn"},
-    {1103, {1}, "plot Unlock_btn", true},
-    {1201, {1}, "plot tap ico"},
-    {1202, {101, 1}, "plot tap ico ico startFinishBtn"},
-    {1301, {12, 40}, "HeroView_cell(Clone)"},
-    {1302, {1}, "plot tap OneButton"},
-    {1303, {2}, "plot tap emptyGo"},
-    {1304, {3}, "plot tap HeroExplore_cell(Clone)"},
-    {1305, {3, 1}, "plot tap OneButton"},
-    {1306, {1, 1, 1}, "plot"},
-    {1401, {1}, "plot tap"},
-    {1491, {8, 5}, "search find"},
-    {1492, {1, 1}, "search find"},
-    {1501, {101, 1}, "Chaptes"},
-    {1502, {1}, ""},
-    {1601, {1}, "AllianceBtn"},
-    {1602, {1}, "AllianceBtn"},
-    {1603, {1}, "AllianceBtn"},
-    {1701, {1, 100}, "plot"},
-    {1802, {1, 10}, "plot tap train"},
-    {1803, {10}, "plot tap train"},
-    {1804, {1, 10}, "plot tap train"},
+    {TaskKindId::Gather, {2, 100}, "search find"},
+    {TaskKindId::Build, {21, 9}, "plot Build_btn startFinishBtn", true},
+    {TaskKindId::Upgrade, {17, 9}, "plot tap startFinishBtn"},
+    {TaskKindId::OpenLand, {1}, "plot Unlock_btn", true},
+    {TaskKindId::ResearchAny, {1}, "plot tap ico"},
+    {TaskKindId::Research, {101, 1}, "plot tap ico ico startFinishBtn"},
+    {TaskKindId::TeachHeroes, {12, 40}, "HeroView_cell(Clone)"},
+    {TaskKindId::Recruit, {1}, "plot tap OneButton"},
+    {TaskKindId::HoldOffices, {2}, "plot tap emptyGo"},
+    {TaskKindId::Explore, {3}, "plot tap HeroExplore_cell(Clone)"},
+    {TaskKindId::HaveGoodHeroes, {3, 1}, "plot tap OneButton"},
+    {TaskKindId::FindTitanGear, {1, 1, 1}, "plot"},
+    {TaskKindId::Heal, {1}, "plot tap"},
+    {TaskKindId::BeatMonsters, {8, 5}, "search find"},
+    {TaskKindId::BeatBosses, {1, 1}, "search find"},
+    {TaskKindId::WinMission, {101, 1}, "Chaptes"},
+    {TaskKindId::WinAnyMissions, {1}, ""},
+    {TaskKindId::JoinAlliance, {1}, "AllianceBtn"},
+    {TaskKindId::HelpAllies, {1}, "AllianceBtn"},
+    {TaskKindId::Donate, {1}, "AllianceBtn"},
+    {TaskKindId::Collect, {1, 100}, "plot"},
+    {TaskKindId::Train, {1, 10}, "plot tap train"},
+    {TaskKindId::TrainAny, {10}, "plot tap train"},
+    {TaskKindId::Muster, {1, 10}, "plot tap train"},
     {1901, {1}, "plot"},
-    {1902, {1}, ""},
-    {2002, {1}, "plot"},
-    {2101, {1}, "plot tap startFinishBtn"},
-    {2102, {1501, 1}, "plot tap ico"},
-    {2201, {1}, ""},
-    {2402, {1}, ""},
-    {2403, {5001021, 1}, ""},
+    {TaskKindId::LogIn, {1}, ""},
+    {TaskKindId::FindInMines, {1}, "plot"},
+    {TaskKindId::GrowStrong, {1}, "plot tap startFinishBtn"},
+    {TaskKindId::RaiseEffect, {1501, 1}, "plot tap ico"},
+    {TaskKindId::Shop, {1}, ""},
+    {TaskKindId::SpeedUp, {1}, ""},
+    {TaskKindId::UseItems, {5001021, 1}, ""},
     {4001, {1}, "backBtn"},
     {4002, {1}, "plot"},
     {4003, {101}, "startFinishBtn"},
@@ -157,7 +158,7 @@ TEST_F(GuidanceTest, TheTipOnTheMainScreenLeadsToTheFirstMine) {
 TEST_F(GuidanceTest, WhatIsMissingIsBuiltFirstAndFromTheMapToo) {
     Start();
     GoToMap();
-    Go(kTrainKind, {10});
+    Go(TaskKindId::TrainAny, {10});
     EXPECT_EQ(Finger::Follow(*this), "plot Build_btn");
     Tap("startFinishBtn");
     Wait(1);
@@ -166,10 +167,10 @@ TEST_F(GuidanceTest, WhatIsMissingIsBuiltFirstAndFromTheMapToo) {
 
 TEST_F(GuidanceTest, ABusyBuildingLeadsOnToItsSpeedUp) {
     StartInFullCity();
-    Go(kTrainKind, {10});
+    Go(TaskKindId::TrainAny, {10});
     Finger::Follow(*this);
     BackToMainScreen();
-    Go(kTrainKind, {10});
+    Go(TaskKindId::TrainAny, {10});
     EXPECT_EQ(Finger::Follow(*this), "plot tap");
     EXPECT_EQ(TopWindow(), UIName::UI_QuickUseSpeedUp);
 }
@@ -199,7 +200,7 @@ TEST_F(GuidanceTest, TheGuideOfAFinishedTaskComesOnceAndEndsNoLaterWay) {
     Finger::Follow(*this);
     WaitForWindow(UIName::UI_Task);
     BackToMainScreen();
-    Go(1491, {1, 1});  // a new main screen looks for finished tasks
+    Go(TaskKindId::BeatMonsters, {1, 1});  // a new main screen looks for finished tasks
     EXPECT_EQ(Finger::Follow(*this), "search find");
 }
 
@@ -221,7 +222,7 @@ TEST_F(GuidanceTest, APatchCanPointAtAButtonInsteadOfFramingIt) {
 TEST_F(GuidanceTest, AMessageCanStandForTheTap) {
     Start();
     OvrenEventManager::RegisterMessage(EventName::Change_RaderData, &Guide(), &OvrenTaskManager::ClickButton);
-    Go(1601, {1});
+    Go(TaskKindId::JoinAlliance, {1});
     ASSERT_TRUE(Finger::Await(*this));
     OvrenEventManager::SendMessage(EventName::Change_RaderData);
     Wait(0.2);
@@ -258,7 +259,7 @@ TEST_F(GuidanceTest, AnythingElseEndsTheRun) {
     };
     for (int number = 0; const auto& [taps, whim] : whims) {
         SCOPED_TRACE(number++);
-        Go(kUpgradeKind, {17, 9});
+        Go(TaskKindId::Upgrade, {17, 9});
         for (int tap = 0; tap < taps && Finger::Await(*this); ++tap) Finger::Tap(*this);
         ASSERT_TRUE(Finger::Await(*this));
         whim();
@@ -337,7 +338,7 @@ TEST_F(GuidanceTest, OnlyOneKindOfFilmIsWaitedFor) {
 TEST_F(GuidanceTest, ABuildingThatIsOpenedOnTheWayShowsItselfAndTheWayGoesOn) {
     GiveShipLevel(2);
     Start();
-    Go(1201, {1});
+    Go(TaskKindId::ResearchAny, {1});
     ASSERT_TRUE(Finger::Await(*this));
     Finger::Tap(*this);
     Wait(1);
@@ -361,7 +362,7 @@ TEST_F(GuidanceTest, AWayThatBeginsBetweenTwoScenesWaitsForTheSecond) {
     StartInFullCity();
     Tap("StarMapBtn");
     WaitUntil([] { return AppState::GetGameMode() == GameMode::SwitchLoading; }, "the way there");
-    Go(1491, {1, 1});
+    Go(TaskKindId::BeatMonsters, {1, 1});
     EXPECT_EQ(Finger::Follow(*this), "search find");
 }
 
@@ -449,7 +450,7 @@ TEST_F(GuidanceTest, TheBackKeySkipsATalkSoThatWhatWaitsForItGoesOn) {
     GiveBuilding(2, 2, 2);
     GiveBuilding(100, 21, 2);
     Start();
-    Go(kUpgradeKind, {1, 3});
+    Go(TaskKindId::Upgrade, {1, 3});
     Finger::Follow(*this);
     Pass(3600);
     WaitFor(Word("Dialogue.901.1"));  // of the land that has opened; the main screen is gone meanwhile

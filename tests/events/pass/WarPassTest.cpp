@@ -4,6 +4,7 @@
 #include "events/pass/WarPassRewardUI.h"
 #include "gds/WarPassStageReward.h"
 #include "rules/Offers.h"
+#include "rules/TaskKindId.h"
 #include "server/events/Tasks.h"
 #include "server/events/activities/Activities.h"
 #include "tests/support/GameTest.h"
@@ -145,8 +146,8 @@ TEST_F(WarPassTest, TasksBringScoreAndSeasonsBeginAnew) {
     const size_t open = Model<WarPassModel>()->li_tasks.size();
     Change([](server::Player& player) {
         for (const auto& task : player.Get<Msg::PlayerWarPassTasks>().Tasks)
-            if (task->TaskType == 1602) task->NeedValue = 2;
-        server::Deed(1602).Count(player, 2);
+            if (task->TaskType == TaskKindId::HelpAllies) task->NeedValue = 2;
+        server::Deed(TaskKindId::HelpAllies).Count(player, 2);
     });
     Ask(kLocalPurchaseRoute, Msg::BuyItem{.id = kWarPassCardOffer, .count = 1});
     EXPECT_EQ(Held().CurScore, 100 * static_cast<int>(open / 6));

@@ -8,6 +8,7 @@
 #include "gds/RechargeGift.h"
 #include "gds/Shop.h"
 #include "msg/dataModel.h"
+#include "rules/ItemId.h"
 #include "rules/Offers.h"
 #include "server/city/Bag.h"
 #include "tests/support/GameTest.h"
@@ -198,13 +199,12 @@ TEST_F(ShopTest, TheWeeksPackStaysOnTheMainScreenWhenTheWeekTurns) {
 }
 
 TEST_F(ShopTest, AQuickPurchaseLeadsStraightToTheAmount) {
-    constexpr int kFiveMinutes = 5004002;
     GiveRiches();
     Start();
-    ShopModel::QuickBuyHot(kFiveMinutes, 7);
+    ShopModel::QuickBuyHot(ItemId::SpeedUp5M, 7);
     Tap("buyAll");
     Confirm("costGroup");
-    EXPECT_EQ(*Sent<Msg::BuyItem>(RouteName::BuyItem).at(0), (Msg::BuyItem{.id = kFiveMinutes, .count = 7}));
+    EXPECT_EQ(*Sent<Msg::BuyItem>(RouteName::BuyItem).at(0), (Msg::BuyItem{.id = ItemId::SpeedUp5M, .count = 7}));
     EXPECT_FALSE(Sees("loopScrollRectHot/buy")) << "until he chooses a shelf";
 }
 
@@ -231,11 +231,10 @@ TEST_F(ShopTest, OnWeekendsTheOperatorHasAnOfferOfHisOwn) {
 }
 
 TEST_F(ShopTest, SomeItemsAreSoldOnlyAFewTimesADay) {
-    constexpr int kLongShield = 5003012;
     GiveRiches();
     Start();
     const auto buy = [&](int count) {
-        return Ask(RouteName::BuyItem, Msg::BuyItem{.id = kLongShield, .count = count}).errorCode == 0;
+        return Ask(RouteName::BuyItem, Msg::BuyItem{.id = ItemId::Shield3D, .count = count}).errorCode == 0;
     };
     EXPECT_FALSE(buy(3));
     EXPECT_TRUE(buy(2));
@@ -248,13 +247,12 @@ TEST_F(ShopTest, SomeItemsAreSoldOnlyAFewTimesADay) {
 }
 
 TEST_F(ShopTest, TheShelfCountsWhatIsLeftForToday) {
-    constexpr int kLongShield = 5003012;
     GiveRiches();
     Start();
     OpenShop("Items");
     Tap("War");
     WaitFor(Word("UI.Purchase", {"2/2"}));
-    UIManager::OpenMenuUI(UIName::UI_BatchBuy_win, {kLongShield, 100, 1});
+    UIManager::OpenMenuUI(UIName::UI_BatchBuy_win, {ItemId::Shield3D, 100, 1});
     Tap("buyAll");
     Confirm("costGroup");
     WaitFor(Word("UI.Purchase", {"1/2"}));
@@ -283,8 +281,11 @@ TEST_F(ShopTest, AnOperatorsOfferIsDrawnFromItsRecordAndRunsOut) {
     const auto line = [](int item, int count, int index) {
         return MakeRef<Msg::GiftItem>(Msg::GiftItem{item, count, index});
     };
-    const auto offer = MakeRef<Msg::RechargeGiftInfo>(Msg::RechargeGiftInfo{
-        .Name = "Spring", .BaseMoney = 100, .ExtraMoney = 20, .Items = {line(5006001, 77, 2), line(5004002, 66, 1)}});
+    const auto offer = MakeRef<Msg::RechargeGiftInfo>(
+        Msg::RechargeGiftInfo{.Name = "Spring",
+                              .BaseMoney = 100,
+                              .ExtraMoney = 20,
+                              .Items = {line(ItemId::Ticket, 77, 2), line(ItemId::SpeedUp5M, 66, 1)}});
     const auto cell = Find("loopScrollRectGift")->GetComponentInChildren<ShopGiftCell>();
     const GetGiftData gift{.clientGift = RechargeGiftManager::Instance()->GetDataByID(1012),
                            .ends = Countdown::In(3),

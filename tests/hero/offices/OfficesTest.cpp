@@ -8,6 +8,7 @@
 #include "msg/hero.h"
 #include "net/ModelManager.h"
 #include "protocol/RouteName.h"
+#include "rules/EffectId.h"
 #include "server/hero/Heroes.h"
 #include "tests/support/GameTest.h"
 #include "tests/support/HallPlayer.h"
@@ -39,7 +40,7 @@ protected:
 TEST_F(OfficesTest, OneKeyFillsEverySeatAndTheCityGainsByIt) {
     player.Give();
     Start();
-    const int before = Model<EffectModel>()->Get(3101);
+    const int before = Model<EffectModel>()->Get(EffectId::BuildTimeAddition);
     EXPECT_TRUE(Hall()->IsShowCanAppointTips());
     player.OpenOffices();
     player.Tap("oneKey");
@@ -48,7 +49,7 @@ TEST_F(OfficesTest, OneKeyFillsEverySeatAndTheCityGainsByIt) {
     for (const auto& [office, seats] : {std::pair{1, 2u}, {2, 1u}, {5, 1u}})
         EXPECT_EQ(Hall()->GetOfficialDataByOffId(office)->Heros.size(), seats);
     EXPECT_FALSE(Hall()->IsShowCanAppointTips());
-    EXPECT_GT(Model<EffectModel>()->Get(3101), before);
+    EXPECT_GT(Model<EffectModel>()->Get(EffectId::BuildTimeAddition), before);
 }
 
 TEST_F(OfficesTest, AppointsReplacesAndDismisses) {
@@ -162,7 +163,7 @@ TEST_F(OfficesTest, ADoubleTapOnTheFreeResetCostsNothing) {
 }
 
 TEST_F(OfficesTest, ASkillForAnOfficeGetsItsSeatAndGrowsWithTheHero) {
-    constexpr int kTeodric = 20002, kBuilder = 2, kBuildingSpeed = 3101;
+    constexpr int kTeodric = 20002, kBuilder = 2;
     player.Give();
     Change([](server::Player& owner) { server::Heroes(owner).Get(kTeodric).qualityLevel = 4; });
     GiveItem(5007002, 100);
@@ -179,10 +180,10 @@ TEST_F(OfficesTest, ASkillForAnOfficeGetsItsSeatAndGrowsWithTheHero) {
     EXPECT_EQ(office->Heros, std::vector<int32_t>{kTeodric});
     EXPECT_EQ(office->Effects.back()->Heros, std::vector<int32_t>{kTeodric});
 
-    const int before = Model<EffectModel>()->Get(kBuildingSpeed);
+    const int before = Model<EffectModel>()->Get(EffectId::BuildTimeAddition);
     Ask(RouteName::HeroStarUp, Msg::HeroStarUp{.heroId = kTeodric});
     Settle();
-    EXPECT_GT(Model<EffectModel>()->Get(kBuildingSpeed), before);
+    EXPECT_GT(Model<EffectModel>()->Get(EffectId::BuildTimeAddition), before);
 }
 
 TEST_F(OfficesTest, ATeamIsPickedByHandWhileThePushesPrepareOtherTasks) {

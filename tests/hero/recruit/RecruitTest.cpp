@@ -17,6 +17,8 @@
 #include "msg/dataModel.h"
 #include "player/PlayerInfoModel.h"
 #include "protocol/RouteName.h"
+#include "rules/BuildType.h"
+#include "rules/ItemId.h"
 #include "server/city/Bag.h"
 #include "tests/support/Belongings.h"
 #include "tests/support/GameTest.h"
@@ -27,7 +29,6 @@
 namespace {
 
 constexpr int kHero = 2, kItem = 5;
-constexpr int kNotes = 5006011;
 constexpr int kLysa = 20010;  // she hears the first call
 
 class RecruitTest : public GameTest {
@@ -62,8 +63,8 @@ protected:
     static Ref<Msg::UpdateItemData> Answer(std::initializer_list<int> ids) {
         const auto answer = MakeRef<Msg::UpdateItemData>();
         for (const int id : ids)
-            answer->items.push_back(
-                MakeRef<Msg::ItemData>(Msg::ItemData{.type = id == kNotes ? kItem : kHero, .id = id, .count = 1}));
+            answer->items.push_back(MakeRef<Msg::ItemData>(
+                Msg::ItemData{.type = id == ItemId::HeroExp100 ? kItem : kHero, .id = id, .count = 1}));
         return answer;
     }
     void EmptyTheBag() {
@@ -144,7 +145,7 @@ TEST_F(RecruitTest, AFamousHeroNeverLetsWaitLongerThanPromised) {
 // Who is worth a scene of his own: of many results, famous heroes every time, others when they are new.
 TEST_F(RecruitTest, NewHeroesStepForwardOnce) {
     constexpr int kRare = 20007, kOther = 20010, kFamous = 20002;
-    const auto answer = Answer({kNotes, kOther, kOther, kFamous, kRare, kFamous})->items;
+    const auto answer = Answer({ItemId::HeroExp100, kOther, kOther, kFamous, kRare, kFamous})->items;
     Model<GachaModel>()->SetHadHeroDatas();
     const auto ordered = Model<GachaModel>()->GetReultGroupList(answer);
     std::vector<int> shown;
@@ -264,11 +265,11 @@ TEST_F(RecruitTest, TwoHeroesAmongFiveLeaveTheMiddleToAnItem) {
     Tap("OneButton");
     WaitFor("Skip");
     OvrenEventManager::SendMessage(EventName::Refresh_DrawCardResultEffect,
-                                   Answer({kNotes, kLysa, 20002, kNotes, kNotes}));
+                                   Answer({ItemId::HeroExp100, kLysa, 20002, ItemId::HeroExp100, ItemId::HeroExp100}));
     Wait(1.15);
     const auto stage = SceneObject::FindComponent<DrawCardResultEffect>();
     const auto idIn = [&](int slot) { return stage->GetResultIn(slot)->ResultData->id; };
-    EXPECT_EQ(idIn(2), kNotes);
+    EXPECT_EQ(idIn(2), ItemId::HeroExp100);
     EXPECT_TRUE(idIn(0) == kLysa || idIn(3) == kLysa);
     EXPECT_TRUE(idIn(1) == 20002 || idIn(4) == 20002);
 
@@ -281,7 +282,7 @@ TEST_F(RecruitTest, ATapOnWhatOneCallHasBroughtExplainsIt) {
     OpenPools();
     Tap("OneButton");
     WaitFor("Skip");
-    OvrenEventManager::SendMessage(EventName::Refresh_DrawCardResultEffect, Answer({kNotes}));
+    OvrenEventManager::SendMessage(EventName::Refresh_DrawCardResultEffect, Answer({ItemId::HeroExp100}));
     WaitFor("itemCount");
     const Vector2 card(Find("itemCount")->Position());
     Tap(card);
@@ -294,7 +295,7 @@ TEST_F(RecruitTest, ATapOnWhatOneCallHasBroughtExplainsIt) {
 TEST_F(RecruitTest, TheListCanGrowFromHeroToHero) {
     OpenPools();
     const auto list = UIManager::GetCurrentUI()->Owner().FindInside("MoreResults")->GetComponent<GachaResaultListUi>();
-    list->InitUiData(*Answer({20005, 20002, kLysa, kNotes, kNotes, kNotes}));
+    list->InitUiData(*Answer({20005, 20002, kLysa, ItemId::HeroExp100, ItemId::HeroExp100, ItemId::HeroExp100}));
     const auto cards = list->GetComponentInChildren<LoopScrollRect>();
     FillCells(cards, Model<GachaModel>()->datasForResult.at(0));
     for (const size_t shown : {2, 3, 6, 6}) {
@@ -338,8 +339,7 @@ TEST_F(RecruitTest, TheShopWaitsWhileAPriceIsAskedAndTheLastPriceIsRemembered) {
 }
 
 TEST_F(RecruitTest, ASkinThatACallBringsLeadsToTheTitan) {
-    constexpr int kEmberSkin = 5009002, kHangar = 26;
-    GiveBuilding(8, kHangar);
+    GiveBuilding(8, BuildType::Assembly);
     Pass(2 * 86400);
     Restart();
     for (const int pool : {GachaModel::Common, GachaModel::Golden}) Call(pool, 1, true);
@@ -354,7 +354,7 @@ TEST_F(RecruitTest, ASkinThatACallBringsLeadsToTheTitan) {
             Wait(0.5);
             WaitUntil([&] { return Sees("heroName") || Sees("Confirm") || Sees("normalGroup"); }, "what follows");
         }
-        if (Held(kEmberSkin) > 0) break;
+        if (Held(ItemId::EmberSkin) > 0) break;
         Tap("Confirm");
     }
     Tap("normalGroup");

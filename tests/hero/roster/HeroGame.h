@@ -9,7 +9,6 @@
 class HeroGame : public GameTest {
 protected:
     static constexpr int kMaren = 20001, kJoric = 20007, kWenna = 20008, kEdo = 20016;
-    static constexpr int kNotes = 5006011, kManyNotes = 5006014;  // 100 and 10,000 of experience
 
     HeroGame() { Start(); }
 

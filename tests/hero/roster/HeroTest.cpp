@@ -4,6 +4,7 @@
 #include "gds/HeroLevel.h"
 #include "hero/roster/growth/ExpsItem.h"
 #include "hero/roster/skills/HeroSkillText.h"
+#include "rules/ItemId.h"
 #include "tests/hero/roster/HeroGame.h"
 #include "ui/windows/UIManager.h"
 
@@ -57,19 +58,19 @@ TEST_F(HeroTest, TheWindowOfASkillNamesItAndItsNextLevel) {
 }
 
 TEST_F(HeroTest, ExperienceRaisesHisLevelUpToThatOfHisQuality) {
-    GiveItem(kNotes, 10);
+    GiveItem(ItemId::HeroExp100, 10);
     const int toSecond = HeroLevelManager::Instance()->GetDataByID(2)->GetNeedExp();
-    EXPECT_EQ(Teach(kMaren, kNotes, 1), 0);
+    EXPECT_EQ(Teach(kMaren, ItemId::HeroExp100, 1), 0);
     EXPECT_EQ(Own(kMaren)->level, 2);
     EXPECT_EQ(Own(kMaren)->exp, 100 - toSecond);
-    EXPECT_GT(Teach(kMaren, kNotes, 1000), 0) << "he does not have so many";
-    EXPECT_GT(Teach(kMaren, kNotes, -1), 0);
-    EXPECT_GT(Teach(kMaren, 5001020, 1), 0) << "nobody learns from that";
+    EXPECT_GT(Teach(kMaren, ItemId::HeroExp100, 1000), 0) << "he does not have so many";
+    EXPECT_GT(Teach(kMaren, ItemId::HeroExp100, -1), 0);
+    EXPECT_GT(Teach(kMaren, ItemId::Metal, 1), 0) << "nobody learns from that";
 
-    GiveItem(kManyNotes, 10);
-    EXPECT_EQ(Teach(kMaren, kManyNotes, 10), 0);
+    GiveItem(ItemId::HeroExp10K, 10);
+    EXPECT_EQ(Teach(kMaren, ItemId::HeroExp10K, 10), 0);
     EXPECT_EQ(Own(kMaren)->level, Own(kMaren)->GetMaxLevel());
-    EXPECT_GT(Teach(kMaren, kNotes, 1), 0) << "nothing is wasted on a hero who can not learn more";
+    EXPECT_GT(Teach(kMaren, ItemId::HeroExp100, 1), 0) << "nothing is wasted on a hero who can not learn more";
 }
 
 TEST(ExpsItemTest, AsManyNotesAsNeededAndNoMore) {
@@ -96,7 +97,7 @@ TEST(ExpsItemTest, AsManyNotesAsNeededAndNoMore) {
 
 TEST_F(HeroTest, ShardsBringHisNextStar) {
     const int need = HeroModel::GetShardNeed(*Own(kJoric));
-    const int shard = Own(kJoric)->gdsHero->GetHeroFragment(), common = 5006033;
+    const int shard = Own(kJoric)->gdsHero->GetHeroFragment(), common = ItemId::ShardOfQuality3;
     GiveItem(shard, need - 5);
     EXPECT_FALSE(Heroes()->IsCanUpStar(*Own(kJoric)));
     EXPECT_GT(Ask(RouteName::HeroStarUp, Msg::HeroStarUp{.heroId = kJoric}).errorCode, 0);

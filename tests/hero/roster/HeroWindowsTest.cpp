@@ -9,6 +9,8 @@
 #include "hero/roster/HeroOverViewInfo.h"
 #include "hero/roster/combos/HeroComboItems.h"
 #include "hero/roster/gear/EQcomposeEffectItemInfo.h"
+#include "rules/EffectId.h"
+#include "rules/ItemId.h"
 #include "tests/hero/roster/HeroGame.h"
 #include "tests/support/MarchPlayer.h"
 #include "ui/text/LocalizationMgr.h"
@@ -34,7 +36,7 @@ protected:
 
 TEST_F(HeroWindowsTest, ALevelReachedWithNothingLeftOverShowsAFullBar) {
     const auto needFor = [](int level) { return HeroLevelManager::Instance()->GetDataByID(level)->GetNeedExp(); };
-    HoldOnly(kNotes);
+    HoldOnly(ItemId::HeroExp100);
     ChangeHero(kMaren, [&](Msg::Hero& hero) { hero.level = 5, hero.exp = needFor(6) - 100; });
     OpenMaren();
     Tap("AddExpButton");
@@ -45,7 +47,7 @@ TEST_F(HeroWindowsTest, ALevelReachedWithNothingLeftOverShowsAFullBar) {
 }
 
 TEST_F(HeroWindowsTest, AfterTheCelebrationHisPageSaysWhatHeHasBecome) {
-    GiveItem(kNotes, 30);
+    GiveItem(ItemId::HeroExp100, 30);
     OpenMaren();
     Tap("LevelUpButton");
     Tap("upButton");
@@ -58,7 +60,7 @@ TEST_F(HeroWindowsTest, AfterTheCelebrationHisPageSaysWhatHeHasBecome) {
 }
 
 TEST_F(HeroWindowsTest, ACelebrationGoesOnWhateverOthersDo) {
-    GiveItem(kManyNotes, 1);
+    GiveItem(ItemId::HeroExp10K, 1);
     OpenMaren();
     Tap("LevelUpButton");
     Tap("upButton");
@@ -127,7 +129,7 @@ TEST_F(HeroWindowsTest, HeGoesOnDressingBehindAnotherPage) {
 }
 
 TEST_F(HeroWindowsTest, ALevelCanBeTyped) {
-    GiveItem(kNotes, 30);
+    GiveItem(ItemId::HeroExp100, 30);
     OpenMaren();
     Tap("LevelUpButton");
     Type("inputTargetField", "3\n");
@@ -193,7 +195,7 @@ TEST_F(HeroWindowsTest, AllThatHeCanWearIsPutOnOnce) {
 }
 
 TEST_F(HeroWindowsTest, NotesThatWouldBeWastedAreAskedAboutWhateverLevelWasChosen) {
-    HoldOnly(kManyNotes);
+    HoldOnly(ItemId::HeroExp10K);
     ChangeHero(kMaren, [](Msg::Hero& hero) { hero.level = 8; });
     OpenMaren();
     Tap("LevelUpButton");
@@ -323,7 +325,7 @@ TEST_F(HeroWindowsTest, TheTipOfAPieceMovesOnToAnItem) {
     const auto isShown = [&](const char* part) { return tip->Owner().FindInside(part)->IsActive(); };
     EXPECT_EQ(tip->Owner().GetComponentsInChildren<EQcomposeEffectItemInfo>().size(), piece->GetEffect().size());
     EXPECT_TRUE(isShown("LimitLevelText"));
-    OvrenEventManager::SendMessage(EventName::UpdataTips, Values{kNotes, Vector3(500, 400, 0)});
+    OvrenEventManager::SendMessage(EventName::UpdataTips, Values{ItemId::HeroExp100, Vector3(500, 400, 0)});
     EXPECT_FALSE(isShown("LimitLevelText") || isShown("LoopScroll"));
     Wait(0.5);
     Tap(Vector2(20, 300));
@@ -334,7 +336,7 @@ TEST_F(HeroWindowsTest, TheTipOfAPieceMovesOnToAnItem) {
 TEST_F(HeroWindowsTest, LinesOfEffectsLeaveNoGapAndAreUsedAgain) {
     const auto panel = AssetManager::Instance()->LoadPrefab("HeroEffects_part")->Instantiate(UIManager::GetMenuRoot());
     const auto tips = panel->GetComponent<HeroAtributeTips>();
-    tips->InitUIData(OrderedMap<int, int>{{8001, 5}, {-7, 1}, {7201, 500}, {8002, 3}});
+    tips->InitUIData(OrderedMap<int, int>{{8001, 5}, {-7, 1}, {EffectId::AttackOfAll, 500}, {8002, 3}});
     EXPECT_THAT(tips->GetText(1)->GetText(), testing::EndsWith("5%"));
     tips->Hide();
     tips->InitUIData(OrderedMap<int, int>{{8003, 2}});

@@ -14,6 +14,7 @@
 #include "msg/enum.h"
 #include "msg/titan.h"
 #include "net/ModelManager.h"
+#include "rules/ItemId.h"
 #include "server/hero/Titan.h"
 #include "tests/support/Belongings.h"
 #include "tests/support/GameTest.h"
@@ -44,7 +45,7 @@ TEST_F(SleepingTitanTest, WakesWhenHisHangarIsOpened) {
 }
 
 TEST_F(TitanTest, LearnsFromATapAndFromTheQuickButton) {
-    GiveItem(HallPlayer::kTitanExp, 3);
+    GiveItem(ItemId::TitanExp100, 3);
     Start();
     player.OpenTitan();
     const int64_t power = Titan()->GetTitanPower();
@@ -53,15 +54,15 @@ TEST_F(TitanTest, LearnsFromATapAndFromTheQuickButton) {
     EXPECT_EQ(Titan()->TitanData()->exp, 100);
     player.Tap("oneLevel");
     EXPECT_EQ(Titan()->TitanData()->level, 2);
-    EXPECT_EQ(Held(HallPlayer::kTitanExp), 1);
+    EXPECT_EQ(Held(ItemId::TitanExp100), 1);
     EXPECT_GT(Titan()->GetTitanPower(), power);
     player.Tap("food");
     EXPECT_TRUE(Sees("toCampaign"));
 }
 
 TEST_F(TitanTest, WearsRerollsAndTakesApartEquipment) {
-    GiveItem(HallPlayer::kCore, 1);
-    GiveItem(HallPlayer::kScrap, 5);
+    GiveItem(ItemId::TitanCore, 1);
+    GiveItem(ItemId::TitanScrap, 5);
     Start();
     player.OpenTitan();
     const int64_t power = Titan()->GetTitanPower();
@@ -70,19 +71,19 @@ TEST_F(TitanTest, WearsRerollsAndTakesApartEquipment) {
     ASSERT_TRUE(Titan()->titanPutEquipment[1]);
     EXPECT_GT(Titan()->GetTitanPower(), power);
     player.Tap("refreshBtn");
-    EXPECT_EQ(Held(HallPlayer::kScrap), 0);
+    EXPECT_EQ(Held(ItemId::TitanScrap), 0);
     player.Tap("refreshBtn");
     EXPECT_EQ(TopWindow(), UIName::UI_TitanMaterialTips);
     Back();
     for (const char* element : {"All", "byKind", "sure", "decompseBtn", "takeApart"}) player.Tap(element);
     EXPECT_EQ(Titan()->GetEquipments(0).size(), 1u) << "what he wears is never chosen";
     EXPECT_EQ(OnServer<Msg::TitanInfo>().Equips.size(), 1u);
-    EXPECT_EQ(Held(HallPlayer::kScrap), 6);
+    EXPECT_EQ(Held(ItemId::TitanScrap), 6);
 }
 
 TEST_F(TitanTest, ADoubleTapWearsAPieceAndPaysForItsEffectsOnce) {
-    GiveItem(HallPlayer::kCore, 2);
-    GiveItem(HallPlayer::kScrap, 10);
+    GiveItem(ItemId::TitanCore, 2);
+    GiveItem(ItemId::TitanScrap, 10);
     Start();
     player.OpenTitan();
     player.Tap("slots/equipment");
@@ -90,7 +91,7 @@ TEST_F(TitanTest, ADoubleTapWearsAPieceAndPaysForItsEffectsOnce) {
     for (const char* button : {"equipBtn", "equipBtn", "refreshBtn", "refreshBtn"}) Tap(button);
     Wait(1);
     EXPECT_TRUE(Titan()->titanPutEquipment[1]);
-    EXPECT_EQ(Held(HallPlayer::kScrap), 5);
+    EXPECT_EQ(Held(ItemId::TitanScrap), 5);
 }
 
 TEST_F(TitanTest, KeepsTheNewPieceWhenTheOldOneIsToldOfLast) {
@@ -104,7 +105,7 @@ TEST_F(TitanTest, KeepsTheNewPieceWhenTheOldOneIsToldOfLast) {
 }
 
 TEST_F(TitanTest, ChangesHisSkinAndTheBackKeyLeavesNothingBehind) {
-    GiveItem(HallPlayer::kEmberSkin);
+    GiveItem(ItemId::EmberSkin);
     Start();
     player.OpenTitan();
     for (const char* element : {"skins", "TitanSkin_cell(Clone)#2", "activeGo", "activeButton", "useGo"})
@@ -122,7 +123,7 @@ TEST_F(TitanTest, ChangesHisSkinAndTheBackKeyLeavesNothingBehind) {
 
 TEST_F(TitanTest, ASkinOnLoanChangesHisBerthUntilItRunsOut) {
     constexpr int kFrost = 3;
-    GiveItem(HallPlayer::kEmberSkin + 1);
+    GiveItem(ItemId::EmberSkin + 1);
     Start();
     player.OpenTitan();
     for (const char* element : {"skins", "Frost", "activeGo", "activeButton", "useGo"}) player.Tap(element);
@@ -135,16 +136,16 @@ TEST_F(TitanTest, ASkinOnLoanChangesHisBerthUntilItRunsOut) {
 }
 
 TEST_F(TitanTest, AHeldFingerFeedsHimAgainAndAgain) {
-    GiveItem(HallPlayer::kTitanExp, 50);
+    GiveItem(ItemId::TitanExp100, 50);
     Start();
     player.OpenTitan();
     player.Tap("levelUp");
     Hold("food", 0.4);
     Settle();
-    EXPECT_EQ(Held(HallPlayer::kTitanExp), 49);
+    EXPECT_EQ(Held(ItemId::TitanExp100), 49);
     Hold("food", 1.5);
     Wait(1);
-    EXPECT_NEAR(Held(HallPlayer::kTitanExp), 49 - 16, 2) << "every second frame of the last second, and the release";
+    EXPECT_NEAR(Held(ItemId::TitanExp100), 49 - 16, 2) << "every second frame of the last second, and the release";
 }
 
 TEST_F(TitanTest, APreciousPieceIsTakenApartOnlyAfterAQuestion) {
@@ -159,7 +160,7 @@ TEST_F(TitanTest, APreciousPieceIsTakenApartOnlyAfterAQuestion) {
     EXPECT_EQ(CountSent(RouteName::TitanEquipSplit), 0);
     player.Tap(Word("Btn.Confirm"));
     EXPECT_FALSE(Titan()->GetTitanEquipment(900));
-    EXPECT_EQ(Held(HallPlayer::kScrap), 8);
+    EXPECT_EQ(Held(ItemId::TitanScrap), 8);
 }
 
 TEST_F(TitanTest, ScoutsAndReportsTellWhatTheyKnowOfHim) {

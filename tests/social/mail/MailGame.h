@@ -1,4 +1,5 @@
 #pragma once
+#include "rules/ItemId.h"
 #include "social/mail/MailModel.h"
 #include "social/mail/reports/ReportModel.h"
 #include "tests/support/GameTest.h"
@@ -12,7 +13,7 @@ protected:
     }
     void Gift() {
         Change([](server::Player& player) {
-            server::SendSystemMail(player, Post::kGiftMail, {}, {{Post::kCrystals, 70}});
+            server::SendSystemMail(player, Post::kGiftMail, {}, {{ItemId::Diamonds, 70}});
         });
     }
     static int CountOf(MailType type) { return Model<MailModel>()->GetMailDataCount(type); }

@@ -1,3 +1,5 @@
+#include "rules/BuildType.h"
+#include "rules/ItemId.h"
 #include "server/alliance/Alliance.h"
 #include "server/alliance/Depot.h"
 #include "server/alliance/Neighbours.h"
@@ -20,8 +22,8 @@ static void Close(Tour& tour) {
 }
 
 static void StartWithHall(Tour& tour) {
-    constexpr int kHallBlock = 10, kHall = 10;
-    tour.GiveBuilding(kHallBlock, kHall);
+    constexpr int kHallBlock = 10;
+    tour.GiveBuilding(kHallBlock, BuildType::WarShip);
     tour.GiveRiches(500'000, 2000);
     tour.Start();
 }
@@ -147,7 +149,7 @@ TOUR_STOP(AllianceTechnology) {
 TOUR_STOP(TooPoorToGive) {
     StartAsMember(tour);
     tour.GiveRiches(200, 2000);
-    tour.GiveItem(5002103, 2);
+    tour.GiveItem(ItemId::Energy10K, 2);
     tour.Tap("Technology");
     tour.Tap("AllianceTech_cell(Clone)");
     tour.Tap("CostResourceText");

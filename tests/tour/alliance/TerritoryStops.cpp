@@ -1,3 +1,4 @@
+#include "rules/ItemId.h"
 #include "tests/support/LandPlayer.h"
 #include "tests/tour/Tour.h"
 
@@ -5,7 +6,7 @@ TOUR_STOP(Territory) {
     LandPlayer land(tour);
     land.Prepare();
     land.GiveAlliance();
-    tour.GiveItem(LandPlayer::kBeaconItem);
+    tour.GiveItem(ItemId::Beacon);
     land.ClearGround(6);
     land.PutGreatDeposit(-3, -3);
     tour.Start();

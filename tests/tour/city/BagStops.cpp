@@ -1,3 +1,4 @@
+#include "rules/ItemId.h"
 #include "tests/tour/Tour.h"
 
 static void TapAndLook(Tour& tour, const char* element, const char* picture, double seconds = 1) {
@@ -9,8 +10,10 @@ static void TapAndLook(Tour& tour, const char* element, const char* picture, dou
 // What the player holds, and what some of it does.
 TOUR_STOP(Bag) {
     tour.Start();
-    const std::map<int, int> items = {{5005002, 3}, {5005008, 1}, {5002103, 12}, {5002205, 2},  {5003010, 2},
-                                      {5003021, 1}, {5003040, 1}, {5003051, 6},  {5006012, 25}, {5006033, 4}};
+    const std::map<int, int> items = {{ItemId::Supplies, 3},       {ItemId::LordsBox, 1},     {ItemId::Energy10K, 12},
+                                      {ItemId::Metal100K, 2},      {ItemId::Shield8H, 2},     {ItemId::EnergyUp, 1},
+                                      {ItemId::NewName, 1},        {ItemId::VipPoints500, 6}, {ItemId::HeroExp500, 25},
+                                      {ItemId::ShardOfQuality3, 4}};
     for (const auto& [item, count] : items) tour.GiveItem(item, count);
     tour.Wait(1);
     TapAndLook(tour, "bag button", "bag");
@@ -25,7 +28,8 @@ TOUR_STOP(Bag) {
 
 // What is left over can be sold on some days.
 TOUR_STOP(Leftovers) {
-    for (const int item : {5003030, 5003032, 5003033}) tour.GiveItem(item, 3);
+    for (const int item : {ItemId::MoveBeginner, ItemId::Extinguisher, ItemId::RepairAllianceBuilding})
+        tour.GiveItem(item, 3);
     tour.Start();
     tour.Pass(3 * 86'400 + 60);
     tour.Tap("bag button");
@@ -34,7 +38,7 @@ TOUR_STOP(Leftovers) {
 }
 
 TOUR_STOP(Boosts) {
-    tour.GiveItem(5003010);
+    tour.GiveItem(ItemId::Shield8H);
     tour.Start();
     TapAndLook(tour, "boosts", "boosts");
     TapAndLook(tour, "OpenaBuffBtn", "items for a boost");
@@ -44,7 +48,7 @@ TOUR_STOP(Boosts) {
 }
 
 TOUR_STOP(Vip) {
-    tour.GiveItem(5003051, 6);
+    tour.GiveItem(ItemId::VipPoints500, 6);
     tour.Start();
     TapAndLook(tour, "vipGo", "VIP");
     TapAndLook(tour, "vipBtn", "points for the VIP level");

@@ -1,4 +1,4 @@
-#include "city/buildings/BuildType.h"
+#include "rules/BuildType.h"
 #include "tests/tour/Tour.h"
 #include "ui/windows/UIManager.h"
 

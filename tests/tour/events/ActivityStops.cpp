@@ -1,3 +1,4 @@
+#include "rules/TaskKindId.h"
 #include "server/events/Tasks.h"
 #include "tests/tour/Tour.h"
 #include "ui/windows/UIManager.h"
@@ -24,7 +25,7 @@ TOUR_STOP(Activities) {
     tour.GiveShipLevel(5);
     tour.Start();
     tour.Pass(2 * 86400);
-    tour.Change([](server::Player& player) { server::Deed(2402).Count(player); });
+    tour.Change([](server::Player& player) { server::Deed(TaskKindId::SpeedUp).Count(player); });
     tour.Wait(2);
     tour.BackToMainScreen();
     tour.Tap("activity");

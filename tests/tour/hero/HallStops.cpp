@@ -1,3 +1,4 @@
+#include "rules/ItemId.h"
 #include "server/hero/Titan.h"
 #include "tests/support/HallPlayer.h"
 #include "tests/support/MarchPlayer.h"
@@ -57,9 +58,9 @@ TOUR_STOP(TitanAmongTroops) {
 
 TOUR_STOP(Titan) {
     HallPlayer(tour).Give();
-    tour.GiveItem(HallPlayer::kTitanExp, 5);
-    tour.GiveItem(HallPlayer::kTitanExp + 2, 20);
-    tour.GiveItem(HallPlayer::kEmberSkin);
+    tour.GiveItem(ItemId::TitanExp100, 5);
+    tour.GiveItem(ItemId::TitanExp100 + 2, 20);
+    tour.GiveItem(ItemId::EmberSkin);
     tour.Start();
     HallPlayer(tour).OpenTitan();
     TapThrough(tour, {{"levelUp", "his next level"},
@@ -84,7 +85,7 @@ TOUR_STOP(Titan) {
 
 TOUR_STOP(TitanSkins) {
     HallPlayer(tour).Give();
-    tour.GiveItem(HallPlayer::kEmberSkin + 1);
+    tour.GiveItem(ItemId::EmberSkin + 1);
     tour.Start();
     tour.Pass(2 * 86400);
     tour.Quit();

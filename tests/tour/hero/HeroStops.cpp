@@ -2,6 +2,7 @@
 #include "hero/roster/HeroModel.h"
 #include "net/ModelManager.h"
 #include "player/PlayerInfoModel.h"
+#include "rules/ItemId.h"
 #include "server/city/Bag.h"
 #include "server/hero/Heroes.h"
 #include "tests/tour/Tour.h"
@@ -18,8 +19,8 @@ static void Press(Tour& tour, const char* button, const char* picture, double se
 static void OpenHeroes(Tour& tour) {
     for (const int shards : {5007016, 5007003, 5007001}) tour.GiveItem(shards, 25);
     for (int piece = 6300101; piece <= 6300106; ++piece) tour.GiveItem(piece);
-    tour.GiveItem(5006012, 8);
-    tour.GiveItem(5006035, 40);
+    tour.GiveItem(ItemId::HeroExp500, 8);
+    tour.GiveItem(ItemId::ShardOfQuality5, 40);
     tour.Start();
     tour.Tap("Heroes");
     tour.Wait(1);

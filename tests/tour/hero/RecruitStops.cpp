@@ -1,3 +1,4 @@
+#include "rules/ItemId.h"
 #include "server/city/Bag.h"
 #include "tests/tour/Tour.h"
 #include "ui/windows/UIManager.h"
@@ -21,8 +22,8 @@ TOUR_STOP(Recruitment) {
     tour.GiveFullCity();
     tour.Start();
     tour.Change([](server::Player& player) {
-        server::Bag(player).Give(5006001, 3);
-        server::Bag(player).Give(5006002, 12);
+        server::Bag(player).Give(ItemId::Ticket, 3);
+        server::Bag(player).Give(ItemId::GoldenTicket, 12);
     });
     tour.BackToMainScreen();
     tour.TapPlot(11);

@@ -1,4 +1,5 @@
 #include "gds/PlayerLevel.h"
+#include "rules/ItemId.h"
 #include "server/city/Bag.h"
 #include "server/player/Level.h"
 #include "server/player/Strength.h"
@@ -52,8 +53,8 @@ TOUR_STOP(Strength) {
     tour.Start();
     tour.Change([](server::Player& player) {
         server::Strength(player, server::Strength::Marches).Spend(30);
-        server::Bag(player).Give(5003041, 2);
-        server::Bag(player).Give(5003060, 5);
+        server::Bag(player).Give(ItemId::Stamina10, 2);
+        server::Bag(player).Give(ItemId::PlayerExp100, 5);
     });
     OpenProfile(tour);
     Press(tour, "AddExecution", "strength for marches");

@@ -1,4 +1,5 @@
 #include "gds/Boss.h"
+#include "rules/ItemId.h"
 #include "server/alliance/Alliance.h"
 #include "social/mail/MailData.h"
 #include "tests/support/Post.h"
@@ -10,7 +11,7 @@ TOUR_STOP(Mail) {
     JoinAnAlliance(tour);
     tour.Change([](server::Player& player) {
         server::SendSystemMail(player, 2201, {"ASH", "Orla", "90", "410", "1", "5000", "2", "800"});
-        server::SendSystemMail(player, Post::kGiftMail, {}, {{Post::kCrystals, 200}});
+        server::SendSystemMail(player, Post::kGiftMail, {}, {{ItemId::Diamonds, 200}});
         server::SendAllianceMail(player, server::AllianceNews::Invited, server::Alliance::All(player.world)[1].Id());
     });
     Post::OpenTab(tour, MailTypeAlliance);

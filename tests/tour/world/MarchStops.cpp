@@ -1,11 +1,12 @@
 #include "msg/troop.h"
+#include "rules/ItemId.h"
 #include "tests/support/MarchPlayer.h"
 #include "tests/tour/Tour.h"
 
 TOUR_STOP(Dispatch) {
     MarchPlayer marches(tour);
     marches.GiveArmy(1200);
-    tour.GiveItem(MarchPlayer::kHaste, 3);
+    tour.GiveItem(ItemId::SpeedUpMarch25, 3);
     marches.GoToMap();
     marches.FitOutHunt();
     tour.TakePicture("a march is fitted out");

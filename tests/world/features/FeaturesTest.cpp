@@ -10,6 +10,8 @@
 #include "engine/text/Text.h"
 #include "net/ModelManager.h"
 #include "protocol/RouteName.h"
+#include "rules/EffectId.h"
+#include "rules/ItemId.h"
 #include "server/world/map/Wilds.h"
 #include "social/mail/reports/ReportModel.h"
 #include "tests/support/GameTest.h"
@@ -293,8 +295,7 @@ TEST_F(MapFeaturesTest, TheRadarWarnsUntilItIsSilenced) {
 }
 
 TEST_F(MapFeaturesTest, TheCityMovesOnlyToFreeLandAndForItsItem) {
-    constexpr int kMoveItem = 5003026;
-    GiveItem(kMoveItem);
+    GiveItem(ItemId::MoveCity);
     const int money = OnServer<Msg::ResourceInfo>().money;
     const Msg::WPoint home = OnTheMap::Home(), land = player.FreeLand(5);
     player.Visit(land);
@@ -403,11 +404,10 @@ TEST_F(MapFeaturesTest, TheRadarListsThePlayersNearby) {
 }
 
 TEST_F(MapFeaturesTest, TheBonusesOfAnArmyHaveTheirLines) {
-    constexpr int kAttackOfAll = 7201;
     const Handle<SceneObject> canvas = &UIManager::GetCanvas()->Owner();
     OvrenUtils::Cells seen, helping;
-    OvrenUtils::AddItems(Values{buffdetailInfo{kAttackOfAll, 1200}}, canvas, seen, "RaderBuffDetail_cell");
-    OvrenUtils::AddItems(Values{kAttackOfAll}, canvas, helping, "BuffDetail_cell");
+    OvrenUtils::AddItems(Values{buffdetailInfo{EffectId::AttackOfAll, 1200}}, canvas, seen, "RaderBuffDetail_cell");
+    OvrenUtils::AddItems(Values{EffectId::AttackOfAll}, canvas, helping, "BuffDetail_cell");
     const auto textIn = [](const OvrenUtils::Cells& cells, const char* name) {
         return cells.at(0)->Owner().FindInside(name)->GetComponent<Text>()->GetText();
     };

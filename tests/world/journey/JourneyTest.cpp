@@ -1,5 +1,6 @@
 // A player's life on the map. Once he has his army he does everything by taps, among the world's own neighbours.
 #include "core/OvrenUtils.h"
+#include "rules/ItemId.h"
 #include "server/world/map/NodeKind.h"
 #include "tests/support/GameTest.h"
 #include "tests/support/NumberIn.h"
@@ -202,7 +203,7 @@ TEST_F(Journey, AfterBothSidesRestartInTheMiddleOfAMarchEverySoldierIsThere) {
 }
 
 TEST_F(Journey, HeLooksIntoHisRallyOnItsWayAndDisbandsIt) {
-    GiveItem(WarPlayer::kDisbandItem);
+    GiveItem(ItemId::DisbandRally);
     player.Visit(Victim());
     Tap("MapButton.Rally");
     player.CallRally();

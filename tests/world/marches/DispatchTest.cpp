@@ -7,6 +7,7 @@
 #include "msg/team.h"
 #include "msg/titan.h"
 #include "msg/troop.h"
+#include "rules/EffectId.h"
 #include "server/city/City.h"
 #include "server/hero/Heroes.h"
 #include "tests/world/marches/MarchTest.h"
@@ -187,7 +188,7 @@ TEST_F(DispatchTest, TheTitanMakesRoomForMore) {
     GiveBuilding(/*block=*/8, /*type=*/26);
     Change([](server::Player& player) {
         const auto larger =
-            MakeRef<Msg::TitanEquipEffectData>(Msg::TitanEquipEffectData{MarchRules::kSizeBonusEffect, 2000, 1});
+            MakeRef<Msg::TitanEquipEffectData>(Msg::TitanEquipEffectData{EffectId::MarchSoldierScoreAdd, 2000, 1});
         player.Get<Msg::TitanInfo>().Equips.push_back(MakeRef<Msg::TitanEquipData>(
             Msg::TitanEquipData{.id = 1, .tempId = 1011, .effects = {larger}, .isUse = true}));
     });

@@ -2,6 +2,7 @@
 #include "core/OvrenUtils.h"
 #include "gds/Army.h"
 #include "msg/bag.h"
+#include "rules/ItemId.h"
 #include "tests/support/NumberIn.h"
 #include "tests/world/marches/MarchTest.h"
 #include "world/map/WorldDataManager.h"
@@ -10,7 +11,7 @@ class MarchListTest : public MarchTest {
 protected:
     MarchListTest() {
         marches.GiveArmy();
-        GiveItem(MarchPlayer::kHaste);
+        GiveItem(ItemId::SpeedUpMarch25);
         marches.GoToMap();
     }
     static int SecondsLeft() {
@@ -77,7 +78,7 @@ TEST_F(MarchListTest, GatherersAreCalledHomeAfterAQuestion) {
 }
 
 TEST_F(MarchListTest, OnASlowLineADoubleTapSpeedsUpAndRecallsOnce) {
-    GiveItem(MarchPlayer::kHaste, 5);
+    GiveItem(ItemId::SpeedUpMarch25, 5);
     marches.Search(QuickFindType_R1);
     marches.Choose("Gather");
     marches.Send();

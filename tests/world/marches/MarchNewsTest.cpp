@@ -1,5 +1,6 @@
 #include "core/OvrenUtils.h"
 #include "msg/common.h"
+#include "rules/EffectId.h"
 #include "tests/world/marches/MarchTest.h"
 
 using MarchNewsTest = MarchTest;
@@ -28,7 +29,7 @@ TEST_F(MarchNewsTest, TheDebugToolsListWhoFightsWhileTheMapIsOpen) {
     Start();
     const auto stack = MakeRef<Msg::BattleSoldier>(
         Msg::BattleSoldier{.id = kRecruit, .count = 5, .attack = 7, .defence = 3, .hp = 90, .camp = 1});
-    stack->effect.Set(7201, 300);
+    stack->effect.Set(EffectId::AttackOfAll, 300);
     const Msg::BattleSoldierInfo fight{.marchId = "9", .info = {stack}};
     Push(fight);  // here an error would be one
     Settle();

@@ -2,6 +2,7 @@
 #include "engine/device/Screen.h"
 #include "engine/render/Camera.h"
 #include "msg/bag.h"
+#include "rules/ItemId.h"
 #include "server/world/NeighbourLife.h"
 #include "server/world/map/Wilds.h"
 #include "tests/support/GameTest.h"
@@ -21,8 +22,6 @@ namespace {
 
 using namespace OnTheMap;
 using server::MapTile;
-
-constexpr int kShieldItem = 5003010;
 
 class NodeMenu : public GameTest {
 protected:
@@ -140,7 +139,7 @@ TEST_F(NodeMenu, ProtectionBarsTheButtonAndTheOwnIsOnlyGivenUpWhenAsked) {
     }
     city->shipStates = {};
     PushNode(*this, city);
-    Ask(RouteName::UseBuffItem, Msg::UseBuffItem{.itemId = kShieldItem, .count = 1, .isBuy = true});
+    Ask(RouteName::UseBuffItem, Msg::UseBuffItem{.itemId = ItemId::Shield8H, .count = 1, .isBuy = true});
     Wait(3);
     TapTile(*this, stranger.Point());
     Tap("MapButton.Attack");

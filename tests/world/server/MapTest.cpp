@@ -1,3 +1,4 @@
+#include "rules/ItemId.h"
 #include "rules/MarchRules.h"
 #include "server/alliance/Alliance.h"
 #include "server/alliance/Neighbours.h"
@@ -146,7 +147,7 @@ TEST_F(ServerMapTest, AMovedCityTakesItsTroopsAlongAndLeavesAttackersNothing) {
     Send(MarchType::Collect, deposit, 100);
 
     EXPECT_EQ(moveTo(free), "ErrorCode_NoMoney");
-    Give(5003026);
+    Give(ItemId::MoveCity);
     for (const MapTile taken : {deposit, MapTile{590, 590}, MapTile{0, 5}})
         EXPECT_EQ(moveTo(taken), "ErrorCode_PlaceTaken");
     EXPECT_EQ(moveTo(free), "");
@@ -158,8 +159,8 @@ TEST_F(ServerMapTest, AMovedCityTakesItsTroopsAlongAndLeavesAttackersNothing) {
     Leap(600);
     EXPECT_EQ(AtHome(raider), 500);
 
-    Give(5003027);
-    Ask<Msg::DropItems>(RouteName::UseItems, Msg::UseItem{.id = 5003027, .count = 1});
+    Give(ItemId::MoveRandomly);
+    Ask<Msg::DropItems>(RouteName::UseItems, Msg::UseItem{.id = ItemId::MoveRandomly, .count = 1});
     EXPECT_EQ(MapTile::Of(Heard<Msg::RandMoveCity>().at(0)->point), Home(uid));
     EXPECT_NE(Home(uid), free);
 }
@@ -191,11 +192,11 @@ TEST_F(ServerMapTest, NeighboursWorkWhileHeLooksAndVisitHimLater) {
 }
 
 TEST_F(ServerMapTest, AnItemMovesTheCityToTheLeaderOfTheAlliance) {
-    constexpr int kMovesToAlliance = 5003028;
     const int64_t member = Ally(0);
     With(member, [](Player& player) {
         server::MoveCity(player, server::Atlas(player.world).FreeNear({900, 900}, 2));
-        server::ItemEffect::Work(player, server::ItemEffect::Of(kMovesToAlliance).first, {.item = kMovesToAlliance});
+        server::ItemEffect::Work(player, server::ItemEffect::Of(ItemId::MoveToAlliance).first,
+                                 {.item = ItemId::MoveToAlliance});
     });
     EXPECT_LT(Home(member).DistanceTo(Home(uid)), 10);
 }

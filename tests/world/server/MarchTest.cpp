@@ -2,6 +2,8 @@
 #include "msg/bag.h"
 #include "msg/buff.h"
 #include "msg/building.h"
+#include "rules/EffectId.h"
+#include "rules/ItemId.h"
 #include "server/alliance/Alliance.h"
 #include "server/events/Tasks.h"
 #include "server/hero/Heroes.h"
@@ -78,8 +80,8 @@ TEST_F(ServerMarchTest, GatheringFollowsABuffAndARecallBringsWhatThereIs) {
     EXPECT_EQ(detail.ownerUid, Of<Msg::PlayerInfo>(uid).name);
     EXPECT_EQ(detail.canCollectResource, 12'000);
     Leap(900);
-    Give(5003017);
-    Ask<Msg::DropItems>(RouteName::UseItems, Msg::UseItem{.id = 5003017, .count = 1});
+    Give(ItemId::Gathering8H);
+    Ask<Msg::DropItems>(RouteName::UseItems, Msg::UseItem{.id = ItemId::Gathering8H, .count = 1});
     Leap(360);
     EXPECT_EQ(Recall(detail.marchId), "");
     FinishMarch();
@@ -102,13 +104,13 @@ TEST_F(ServerMarchTest, ItemsHastenAndRecallAMovingMarch) {
     Send(MarchType::Battle, husk, 20);
     const auto out = Marches().at(0);
     const int way = out->endTime - out->startTime;
-    EXPECT_EQ(use(1, 5003002, out->id), "");
+    EXPECT_EQ(use(1, ItemId::SpeedUpMarch50, out->id), "");
     EXPECT_EQ(Marches()[0]->endTime, out->startTime + way / 2);
     EXPECT_EQ(Marches()[0]->originalEndTime, out->endTime);
-    EXPECT_EQ(use(1, 5003002, SendAs(Stranger(5), MarchType::Battle, husk, 5)), "ErrorCode_NoMarch");
+    EXPECT_EQ(use(1, ItemId::SpeedUpMarch50, SendAs(Stranger(5), MarchType::Battle, husk, 5)), "ErrorCode_NoMarch");
 
     EXPECT_EQ(Recall(out->id), "ErrorCode_NoItem");
-    EXPECT_EQ(use(8, 5003003, out->id), "");
+    EXPECT_EQ(use(8, ItemId::RecallMarch, out->id), "");
     EXPECT_EQ(Marches()[0]->march_state, MarchState::Return);
     EXPECT_NEAR(Marches()[0]->endTime - out->startTime, way / 2, 1);
     FinishMarch();
@@ -166,8 +168,8 @@ TEST_F(ServerMarchTest, AShieldRaisedInTimeTurnsTheAttackRound) {
     EXPECT_EQ(Heard<Msg::RaderInfo>().at(0)->raderType, 1);
     EXPECT_EQ(Ask<Msg::RebarArmyInfo>(RouteName::LookRebarArmyInfo, Msg::LookRebarArmyInfo{march}).army->SoldierCount,
               "900");
-    Give(5003010);
-    Ask<Msg::DropItems>(RouteName::UseItems, Msg::UseItem{.id = 5003010, .count = 1});
+    Give(ItemId::Shield8H);
+    Ask<Msg::DropItems>(RouteName::UseItems, Msg::UseItem{.id = ItemId::Shield8H, .count = 1});
     Leap(600);
     EXPECT_EQ(Heard<Msg::RebarDel>().at(0)->marchid, march);
     EXPECT_EQ(AtHome(raider), 900);
@@ -239,8 +241,9 @@ TEST_F(ServerMarchTest, NumbersHeroesAndEffectsDecideAFight) {
     EXPECT_FALSE(wins({plain}));
     EXPECT_TRUE(wins({{.soldiers = {{kLancers, 600}}}, {.soldiers = {{kLancers, 600}}}}));
     EXPECT_TRUE(wins({{.soldiers = plain.soldiers, .heroes = {hero}}}));
-    EXPECT_TRUE(wins({{.soldiers = plain.soldiers, .effects = {{7201, 2000}}}}));
-    EXPECT_FALSE(wins({{.soldiers = plain.soldiers, .effects = {{6602, 2000}}}})) << "that is for another type";
+    EXPECT_TRUE(wins({{.soldiers = plain.soldiers, .effects = {{EffectId::AttackOfAll, 2000}}}}));
+    EXPECT_FALSE(wins({{.soldiers = plain.soldiers, .effects = {{EffectId::AttackOfKind + 2, 2000}}}}))
+        << "that is for another type";
 }
 
 TEST_F(ServerMarchTest, ATrailMustBeOwnedAndALentOneEnds) {
@@ -249,8 +252,8 @@ TEST_F(ServerMarchTest, ATrailMustBeOwnedAndALentOneEnds) {
     };
     EXPECT_NE(wear(1), 0);
     EXPECT_NE(wear(2), 0);
-    Give(5009101);
-    Ask<Msg::DropItems>(RouteName::UseItems, Msg::UseItem{.id = 5009101, .count = 1});
+    Give(ItemId::CometTrail);
+    Ask<Msg::DropItems>(RouteName::UseItems, Msg::UseItem{.id = ItemId::CometTrail, .count = 1});
     EXPECT_EQ(wear(0), 0);
     EXPECT_EQ(wear(2), 0);
     Leap(7 * 24 * 3600 + 1);
@@ -258,7 +261,9 @@ TEST_F(ServerMarchTest, ATrailMustBeOwnedAndALentOneEnds) {
 }
 
 // So that it can be counted what there is.
-const server::EffectSource nobodyEats([](Player&, server::EffectSums& sums) { sums.Add(1146, 10000); });
+const server::EffectSource nobodyEats([](Player&, server::EffectSums& sums) {
+    sums.Add(EffectId::ConsumeEnergy, 10000);
+});
 
 // Six players do whatever they can to each other, while the server is stopped and started.
 class TurmoilTest : public ServerMarchTest {

@@ -9,6 +9,7 @@
 #include "hero/roster/HeroModel.h"
 #include "net/ModelManager.h"
 #include "player/PlayerInfoModel.h"
+#include "rules/EffectId.h"
 #include "rules/MarchRules.h"
 #include "ui/widgets/FillCells.h"
 #include "ui/widgets/SelectTab.h"
@@ -131,12 +132,12 @@ int AllianceWarUi::MaxSpeed() {
 
 // As if all his heroes came along.
 int AllianceWarUi::SpeedEffect() {
-    static constexpr int kOfRallies = 2, kMarchSpeed = 2401;
+    static constexpr int kOfRallies = 2;
     const auto model = Model<EffectModel>();
     if (!model) return 0;
     auto effects = model->GetEffectsByShowType(kOfRallies);
     for (const auto& [id, hero] : Model<HeroModel>()->GetOwnHeroDatas())
         MarchRules::AddSkills(effects, hero->GetPassiveSkillIds(), kOfRallies);
-    const int32_t* speed = effects.Find(kMarchSpeed);
+    const int32_t* speed = effects.Find(EffectId::MarchTimeAddition);
     return speed ? *speed : 0;
 }

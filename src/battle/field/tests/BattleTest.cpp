@@ -3,6 +3,7 @@
 #include "battle/field/looks/HpController.h"
 #include "engine/Dice.h"
 #include "engine/physics/NavigationAgent.h"
+#include "rules/EffectId.h"
 
 BIND(TestScreen)
 
@@ -267,7 +268,7 @@ TEST(BattleReplay, TheSameSeedGivesTheSameBattle) {
 TEST_F(BattleTest, HeroesAreStrongerTogether) {
     Begin(101, {kFighter});
     const auto alone = battle->GetHeroControllerForId(kFighter)->attributes;
-    Model<ChapterModel>()->comboEffect = {{7201, 500}, {8001, 30}, {8004, 7}};
+    Model<ChapterModel>()->comboEffect = {{EffectId::AttackOfAll, 500}, {8001, 30}, {8004, 7}};
     const auto together = battle->InitHeroUnit(*Model<ChapterModel>()->GetMyTroopsData().front(),
                                                {battle->Attack_Group, battle->mParentGo, Vector3(20, 0, 0)}, 1);
     EXPECT_EQ(together->attributes, (std::array{alone[0] + 30, alone[1], alone[2], alone[3] + 7}));

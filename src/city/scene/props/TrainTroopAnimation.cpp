@@ -1,6 +1,6 @@
 #include "city/scene/props/TrainTroopAnimation.h"
 
-#include "city/buildings/BuildType.h"
+#include "rules/BuildType.h"
 
 BIND(TrainTroopAnimation, destoryTime, assault, wiseMan, shooting, mechanical, auxiliary)
 

@@ -1,7 +1,7 @@
 #include "events/activities/panels/ActivityType20InfoUI.h"
 
 #include "city/bag/BagModel.h"
-#include "city/buildings/BuildType.h"
+#include "rules/BuildType.h"
 #include "content/AssetManager.h"
 #include "core/OvrenDebug.h"
 #include "engine/Clock.h"

@@ -9,6 +9,7 @@
 #include "gds/ServerConfig.h"
 #include "net/ModelManager.h"
 #include "platform/Store.h"
+#include "rules/ItemId.h"
 #include "ui/text/LocalizationMgr.h"
 #include "ui/widgets/FillCells.h"
 #include "ui/widgets/LoopScrollRect.h"
@@ -16,8 +17,6 @@
 
 BIND(GrowthFundUiInfo, scroll, titleTxt, desTxt, priceText, buttonGo, activeGo, OnBuyGrowthFund)
 BIND(GrowthFundItem, bgImage, moneyText, conditionText, buttonText, receiveButton)
-
-static constexpr int kFundDiamonds = 5001050;
 
 static bool HasShipFor(const FundItem& step) { return Model<BuildingInfoModel>()->GetShipLevel() >= step.lev; }
 
@@ -60,7 +59,7 @@ void GrowthFundUiInfo::Handler(Handle<BaseItemData> cell) {
 
 void GrowthFundUiInfo::ShowBuyTips(int id) {
     if (const auto step = GrowthFundManager::Instance()->GetDataByID(id))
-        ActivityRewards::PopUp({ItemInfoEntity::Of(kFundDiamonds, step->GetReturnDiamonds())});
+        ActivityRewards::PopUp({ItemInfoEntity::Of(ItemId::Diamonds, step->GetReturnDiamonds())});
 }
 
 void GrowthFundUiInfo::OnBuyGrowthFund() {

@@ -14,6 +14,7 @@
 #include "net/AskServer.h"
 #include "net/ModelManager.h"
 #include "protocol/RouteName.h"
+#include "rules/ItemId.h"
 #include "ui/text/LocalizationMgr.h"
 #include "ui/tips/AttributeDescTips.h"
 #include "ui/widgets/LoopScrollRect.h"
@@ -26,7 +27,7 @@ BIND(SevenDayTips, position, rewardParent, OnClickOutside)
 
 namespace {
 
-constexpr int kLastOpenDay = 4, kDaysWithoutTasks = 2, kWeekBox = 5005001;
+constexpr int kLastOpenDay = 4, kDaysWithoutTasks = 2;
 
 int FirstThatIsOn(const std::vector<Handle<Toggle>>& toggles) {
     const auto found = std::ranges::find_if(toggles, [](const auto& toggle) { return toggle->IsOn(); });
@@ -192,7 +193,7 @@ void SevenDaysActivityUI::ClickGetBoxBtn() {
         if (self) self->boxPnl->SetActive(false);
         OvrenEventManager::SendMessage(EventName::Update_AllActivity);
         if (self) self->GetComponentInParents<BaseUI>()->CloseImmediate(false);
-        ActivityRewards::PopUp({ItemInfoEntity::Of(kWeekBox, itemCount)});
+        ActivityRewards::PopUp({ItemInfoEntity::Of(ItemId::MissionBox, itemCount)});
     };
     AskServer(RouteName::GetActivityTaskBox, Msg::GetActivityTaskBox{.activityId = activityInfo->id}, opened);
 }

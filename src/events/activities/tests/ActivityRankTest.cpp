@@ -3,12 +3,13 @@
 #include "events/activities/ActivityRankWindow.h"
 #include "net/ModelManager.h"
 #include "player/PlayerInfoModel.h"
+#include "rules/ItemId.h"
 #include "ui/tests/WindowTest.h"
 #include "ui/text/LocalizationMgr.h"
 
 namespace {
 
-constexpr int kMetal = 5001020, kOfAlliances = 16;
+constexpr int kOfAlliances = 16;
 
 // A contest with rewards for the first, for the next two and for everybody else.
 class ActivityRankTest : public WindowTest {
@@ -24,7 +25,7 @@ protected:
             answer->ranks.push_back(MakeRef<Msg::RankInfo>(Msg::RankInfo{
                 .rank = uid, .id = uid, .playerName = fmt::format("Player {}", uid), .rankValue = 5000 - uid}));
         for (const auto& [start, end] : {std::pair(1, 1), {2, 3}, {4, 2'000'000'000}}) {
-            const auto item = MakeRef<Msg::RewardInfo>(Msg::RewardInfo{.id = kMetal, .count = 100 - start});
+            const auto item = MakeRef<Msg::RewardInfo>(Msg::RewardInfo{.id = ItemId::Metal, .count = 100 - start});
             answer->reward.push_back(
                 MakeRef<Msg::RankReward>(Msg::RankReward{.start = start, .end = end, .reward = {item}}));
         }

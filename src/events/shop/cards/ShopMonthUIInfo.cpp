@@ -9,6 +9,7 @@
 #include "gds/ServerConfig.h"
 #include "net/ModelManager.h"
 #include "platform/Store.h"
+#include "rules/ItemId.h"
 #include "rules/Offers.h"
 #include "ui/text/LocalizationMgr.h"
 #include "ui/windows/UIManager.h"
@@ -20,7 +21,6 @@ BIND(MonthCardUiInfo, MonthUIInfo)
 namespace {
 
 constexpr int kRenewalDays = 7;  // with no more than these left, he is offered another month
-constexpr int kDiamondItem = 5001050;
 
 enum class MonthCardState { NeverBought, RunOut, GiftWaits, EndsSoon, GiftTaken };
 
@@ -57,7 +57,7 @@ void ShopMonthUIInfo::ShowGift() {
     const auto look = AssetManager::Instance()->LoadPrefab("ShowItemName_cell");
     for (const auto& entry : ServerConfigManager::Instance()->GetMonthlyCardReward()) {
         if (entry.size() < 3) continue;
-        const auto item = ItemInfoEntity::Of(entry[1] == kDiamondsInMonthGift ? kDiamondItem : entry[1], entry[2]);
+        const auto item = ItemInfoEntity::Of(entry[1] == kDiamondsInMonthGift ? ItemId::Diamonds : entry[1], entry[2]);
         const auto cell = look->Instantiate(parent)->GetComponent<ItemInfoDataCell>();
         cell->ChangeData(static_cast<int>(entitys.size()), item);
         cell->HideName();

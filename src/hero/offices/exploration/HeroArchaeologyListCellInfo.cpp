@@ -17,6 +17,7 @@
 #include "hero/roster/HeroWidgets.h"
 #include "msg/hero.h"
 #include "net/ModelManager.h"
+#include "rules/EffectId.h"
 #include "rules/OfficeRules.h"
 #include "ui/text/LocalizationMgr.h"
 #include "ui/widgets/BaseItemDataCanSelect.h"
@@ -34,8 +35,9 @@ static std::vector<Ref<ItemInfoEntity>> FindsOf(const Msg::ArchaeologysTask& tas
 }
 
 double ProgressOf(const Msg::ArchaeologysTask& task) {
-    const double whole = OfficeRules::SecondsOf(*HeroArchaeologyManager::Instance()->GetDataByID(task.TaskId),
-                                                Model<HeroModel>()->GetArchaeologyBuff(OfficeRules::kShorterTasks));
+    const double whole =
+        OfficeRules::SecondsOf(*HeroArchaeologyManager::Instance()->GetDataByID(task.TaskId),
+                               Model<HeroModel>()->GetArchaeologyBuff(EffectId::HeroExploreTimeEffect));
     const auto left = static_cast<double>(task.EndTime - OvrenUtils::GetCurrentSeverTime());
     return whole < 1 ? 1 : std::clamp(1 - left / whole, 0.0, 1.0);
 }
@@ -87,7 +89,7 @@ void HeroArchaeologyListCellInfo::ShowState() {
     CheckBtn->SetActive(true);
     UIManager::SetButtonInteractable(CheckBtn, state == ArchaeologysTaskState::none);
     CdText->SetText(OvrenUtils::GetHoursString(
-        OfficeRules::SecondsOf(*heroArchaeology, heroes->GetArchaeologyBuff(OfficeRules::kShorterTasks))));
+        OfficeRules::SecondsOf(*heroArchaeology, heroes->GetArchaeologyBuff(EffectId::HeroExploreTimeEffect))));
     if (state != ArchaeologysTaskState::none) return;
     action = {this, &HeroArchaeologyListCellInfo::StartTask};
     ConditionSure->SetActive(heroes->IsCanArch(*heroArchaeology));

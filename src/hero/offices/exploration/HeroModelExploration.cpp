@@ -12,6 +12,7 @@
 #include "msg/hero.h"
 #include "net/ModelManager.h"
 #include "protocol/RouteName.h"
+#include "rules/EffectId.h"
 #include "rules/OfficeRules.h"
 
 namespace {
@@ -84,8 +85,8 @@ Values HeroModel::GetArchaeologyList() const {
     });
     Values entries(tasks.begin(), tasks.end());
     const auto& missions = ServerConfigManager::Instance()->GetHeroArchaeologyUnlock();
-    const size_t slots =
-        ServerConfigManager::Instance()->GetHeroArchaeologyNum() + GetArchaeologyBuff(OfficeRules::kMoreTasks);
+    const size_t slots = ServerConfigManager::Instance()->GetHeroArchaeologyNum() +
+                         GetArchaeologyBuff(EffectId::HeroExploreTaskNumEffect);
     if (slots < missions.size() && archaeology->Tasks.size() < missions.size()) entries.push_back(missions[slots]);
     return entries;
 }

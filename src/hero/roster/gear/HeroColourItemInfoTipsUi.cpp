@@ -5,6 +5,7 @@
 #include "gds/HeroColourItem.h"
 #include "gds/ItemNew.h"
 #include "net/ModelManager.h"
+#include "rules/EffectId.h"
 #include "ui/text/LocalizationMgr.h"
 #include "ui/widgets/CellName.h"
 
@@ -23,7 +24,7 @@ void HeroColourItemInfoTipsUi::Refresh(const Values& parameters) {
     const int id = parameters[0].As<int>();
     const auto item = BagModel::FindRow(id);
     if (!item) return;
-    const auto piece = BagModel::GetItemEffectId(*item) == BagModel::HeroItem
+    const auto piece = BagModel::GetItemEffectId(*item) == ItemEffectId::HeroItem
                            ? HeroColourItemManager::Instance()->GetDataByID(OvrenUtils::GetHeroColorItemIdForItemId(id))
                            : nullptr;
     HaveText->SetText(Word("UI.HaveCount", {Model<BagModel>()->GetBagInfoForId(id)->count}));

@@ -20,6 +20,7 @@
 #include "net/AskServer.h"
 #include "net/ModelManager.h"
 #include "protocol/RouteName.h"
+#include "rules/EffectId.h"
 #include "ui/text/LocalizationMgr.h"
 #include "ui/widgets/LoopScrollRect.h"
 #include "ui/widgets/SliderHandleOnPress.h"
@@ -70,7 +71,7 @@ void AddExpInfoUI::ShowCapHint() {
 void AddExpInfoUI::ShowTips(Handle<SceneObject> element) { ExplainLevelCap(*mHeroData, *element); }
 
 void AddExpInfoUI::ShowItemOrigion() {
-    if (const auto notes = BagModel::InitEmtyEffectItems({kTeachesHeroes}))
+    if (const auto notes = BagModel::InitEmtyEffectItems({ItemEffectId::HeroExp}))
         BlockButtonModel::OpenOrigionUi({notes->GetId()});
 }
 

@@ -3,10 +3,11 @@
 #include "city/bag/BagModel.h"
 #include "gds/ItemNew.h"
 #include "net/ModelManager.h"
+#include "rules/EffectId.h"
 
 std::vector<ExpsItem> ExpsItem::Held() {
     const auto bag = Model<BagModel>();
-    bag->InitBagItemsByEffect({kTeachesHeroes});
+    bag->InitBagItemsByEffect({ItemEffectId::HeroExp});
     std::vector<ExpsItem> items;
     for (int i = 0; i < bag->GetEffectItemsCount(); ++i) {
         const auto held = bag->GetEffectItemListByIndex(i);

@@ -2,8 +2,6 @@
 #include <cstdint>
 #include <vector>
 
-inline constexpr int kTeachesHeroes = 1156;  // an effect of items
-
 // A kind of notes from which heroes learn: how many the player has, and how many of them a hero is to read.
 struct ExpsItem {
     int ItemId = 0;

@@ -4,13 +4,13 @@
 #include "events/activities/ActivityModel.h"
 #include "events/activities/panels/ActivityType20InfoUI.h"
 #include "net/ModelManager.h"
+#include "rules/ActivityType.h"
 
 BIND(TitanActivityDrawCardUi, Info)
 
 void TitanActivityDrawCardUi::InitUIData(const Values& parameters) {
-    constexpr int kSkinDraw = 20;
     if (!parameters.empty()) return;
-    const auto activities = Model<ActivityModel>()->GetActivityInfosForType(kSkinDraw);
+    const auto activities = Model<ActivityModel>()->GetActivityInfosForType(ActivityType::DrawCardSkin);
     if (activities.empty()) return CloseOnlyInCode();
     for (const auto& activity : activities) {
         if (!PlayerPreferenceData::IsOpenKeySkinActivity(activity->id)) continue;

@@ -1,6 +1,6 @@
 #include "hero/titan/slots/TitanSlots.h"
 
-#include "city/buildings/BuildType.h"
+#include "rules/BuildType.h"
 #include "city/buildings/BuildingInfoModel.h"
 #include "core/EventName.h"
 #include "core/OvrenEventManager.h"

@@ -10,13 +10,12 @@
 #include "gds/LeagueHelpEvent.h"
 #include "gds/RechargeGift.h"
 #include "gds/SystemMailNew.h"
+#include "rules/DropType.h"
 #include "social/mail/MailArgs.h"
 #include "social/mail/reports/ReportModel.h"
 #include "ui/text/LocalizationMgr.h"
 
 namespace {
-
-constexpr int kMoneyDrop = 3, kResourceDrop = 4;
 
 // Gathers the parameters of a text. The numbers that its steps take are places among the mail's words.
 class MailWording {
@@ -72,7 +71,7 @@ public:
     // Pairs of a resource and its amount.
     MailWording& Cargo(size_t first) {
         for (size_t at = first; at + 1 < args.size(); at += 2)
-            if (args.Id(at) > 0) Amount(at + 1, kResourceDrop, args.Id(at));
+            if (args.Id(at) > 0) Amount(at + 1, ObjectTypeResource, args.Id(at));
         return *this;
     }
 
@@ -105,8 +104,8 @@ bool WordSystemMail(int id, MailWording& text) {
     }
     switch (id) {
         case 1003:
-            text.Amount(0, kMoneyDrop, static_cast<int>(ResourcesType::Money));
-            for (int resource = 1; resource <= 4; ++resource) text.Amount(resource, kResourceDrop, resource);
+            text.Amount(0, ObjectTypeMoney, static_cast<int>(ResourcesType::Money));
+            for (int resource = 1; resource <= 4; ++resource) text.Amount(resource, ObjectTypeResource, resource);
             break;
         case 1101: text.Activity(0).Stage(1).Plain(2); break;
         case 1102: text.Activity(0).Stage(1); break;

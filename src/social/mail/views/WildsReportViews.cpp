@@ -10,6 +10,7 @@
 #include "gds/CollectPoint.h"
 #include "gds/Monster.h"
 #include "net/ModelManager.h"
+#include "rules/ItemId.h"
 #include "social/mail/cells/ReportCells.h"
 #include "ui/text/LocalizationMgr.h"
 #include "ui/widgets/CellName.h"
@@ -72,11 +73,10 @@ void MailInformationShowMonsterReport::ShowQuarry(const Msg::MonsterReport& repo
 
 void MailInformationShowMonsterReport::ShowRewards(const Msg::MonsterReport& report) {
     using enum MailSubType;
-    constexpr int kExperience = 5001400;
     ReportModel::Amounts rewards;
     // A boss may have the same number as a monster.
     const auto monster = IsAgainstBoss() ? nullptr : MonsterManager::Instance()->GetDataByID(report.MonsterId);
-    if (monster && monster->GetExp() > 0) rewards.Set(kExperience, monster->GetExp());
+    if (monster && monster->GetExp() > 0) rewards.Set(ItemId::PlayerExp, monster->GetExp());
     for (const auto& [item, count] : report.items) rewards.Set(item, count);
 
     const MailSubType type = mailData->SubType();

@@ -1,7 +1,7 @@
 #include "world/features/gathering/SuperGatherUiInfo.h"
 
 #include "alliance/members/AllianceModel.h"
-#include "city/buildings/BuildType.h"
+#include "rules/BuildType.h"
 #include "city/buildings/BuildingInfoModel.h"
 #include "content/AssetManager.h"
 #include "core/EventName.h"

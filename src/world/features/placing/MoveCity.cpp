@@ -1,7 +1,7 @@
 #include "world/features/placing/MoveCity.h"
 
 #include "alliance/territory/map/AllianceBoundaryManager.h"
-#include "city/buildings/BuildType.h"
+#include "rules/BuildType.h"
 #include "city/buildings/BuildingInfoModel.h"
 #include "content/AssetManager.h"
 #include "core/EventName.h"

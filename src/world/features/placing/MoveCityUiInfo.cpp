@@ -2,7 +2,6 @@
 
 #include "alliance/members/AllianceModel.h"
 #include "city/bag/BagModel.h"
-#include "city/buildings/BuildType.h"
 #include "city/buildings/BuildingInfoModel.h"
 #include "city/screen/City.h"
 #include "city/screen/ResourceModel.h"
@@ -14,6 +13,8 @@
 #include "gds/Shop.h"
 #include "net/ModelManager.h"
 #include "player/PlayerInfoModel.h"
+#include "rules/BuildType.h"
+#include "rules/ItemId.h"
 #include "rules/TerritoryRules.h"
 #include "ui/text/LocalizationMgr.h"
 #include "ui/windows/UIManager.h"
@@ -28,7 +29,6 @@ BIND(MoveCityUiInfo, btnSure, btnSureFree, btnSureText, btnSureFreeText, countTe
 
 namespace {
 
-constexpr int kCityMoveItem = 5003026, kNoviceMoveItem = 5003030;
 using TerritoryRules::kBeacon, TerritoryRules::kHeadquarters;
 constexpr int kDiamonds = -1;
 
@@ -73,7 +73,7 @@ void MoveCityUiInfo::ShowBuilding(int typeId) {
 void MoveCityUiInfo::SetCostItem() {
     const auto ship = Model<BuildingInfoModel>()->GetMaxBuildingLevelDataByType(BuildType::Ship);
     const bool isNovice = ship && ship->GetLevel() < ServerConfigManager::Instance()->GetNoviceWarpjumpLevel();
-    ShowItemOrPrice(isNovice && OwnsItem(kNoviceMoveItem) ? kNoviceMoveItem : kCityMoveItem);
+    ShowItemOrPrice(isNovice && OwnsItem(ItemId::MoveBeginner) ? ItemId::MoveBeginner : ItemId::MoveCity);
     if (price && !Model<ResourceModel>()->IsEnoughMoney(*price))
         countText->SetText(fmt::format("<color=#FF0000>({0})</color>", OvrenUtils::GetStrForNumber(int64_t{*price})));
 }

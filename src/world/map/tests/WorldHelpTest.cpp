@@ -8,6 +8,7 @@
 #include "msg/world.h"
 #include "net/ModelManager.h"
 #include "player/PlayerInfoModel.h"
+#include "rules/ItemId.h"
 #include "tables/TableSource.h"
 #include "ui/tests/WindowTest.h"
 
@@ -35,8 +36,7 @@ TEST_F(WindowTest, TheMoreARewardIsWorthTheMoreIconsFly) {
     std::vector<int> flights;
     const OvrenEventHandle hear = [&](const Value& flight) { flights.push_back(flight.As<Values>()[1].As<int>()); };
     OvrenEventManager::RegisterMessage(EventName::Play_ResIconTween, hear);
-    const int metal = 5002201;
-    for (const int count : {1000, 1001, 80000}) OvrenUtils::ShowIconTween(metal, count, Vector3(0));
+    for (const int count : {1000, 1001, 80000}) OvrenUtils::ShowIconTween(ItemId::Metal1K, count, Vector3(0));
     EXPECT_EQ(flights, (std::vector{4, 5, 10}));
 }
 

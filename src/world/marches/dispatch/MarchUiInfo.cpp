@@ -1,7 +1,7 @@
 #include "world/marches/dispatch/MarchUiInfo.h"
 
 #include "city/bag/ShowItemTipsEntity.h"
-#include "city/buildings/BuildType.h"
+#include "rules/BuildType.h"
 #include "city/buildings/BuildingInfoModel.h"
 #include "city/screen/EffectModel.h"
 #include "engine/controls/Button.h"

@@ -10,6 +10,7 @@
 #include "gds/ServerConfig.h"
 #include "net/ModelManager.h"
 #include "player/PlayerInfoModel.h"
+#include "rules/DropType.h"
 #include "ui/text/LocalizationMgr.h"
 #include "ui/windows/UIManager.h"
 #include "world/marches/dispatch/WorldMarchContainer.h"
@@ -20,7 +21,6 @@ BIND(TransportMarchUiInfo, transMaterials, resource, ownResource, taxText, nameT
 
 namespace {
 
-constexpr int kResourceDrop = 4;  // among the kinds of rewards
 constexpr int kAllTimeUnits = -100;
 
 int64_t OwnedOfRow(int index) { return Model<ResourceModel>()->GetResourceForType(index + 1); }
@@ -30,7 +30,7 @@ int64_t OwnedOfRow(int index) { return Model<ResourceModel>()->GetResourceForTyp
 void TransMaterialCell::ChangeData(int index, const Value&) {
     mIndex = index;
     icon->SetSprite(ResourceModel::GetResourceSprite(index + 1));
-    nameText->SetText(ResourceModel::GetResourceName(kResourceDrop, index + 1));
+    nameText->SetText(ResourceModel::GetResourceName(ObjectTypeResource, index + 1));
     resourceCount = 0;
     ShowCount(std::min<int64_t>(OwnedOfRow(index), WorldMarchContainer::kMostResources));
 }

@@ -8,6 +8,7 @@
 #include "net/ModelManager.h"
 #include "player/PlayerInfoModel.h"
 #include "protocol/RouteName.h"
+#include "rules/EffectId.h"
 #include "world/model/WorldItemModel.h"
 #include "world/model/WorldRequests.h"
 
@@ -85,14 +86,14 @@ int WorldMarchContainer::GetMarchTypeEffectValue(const std::vector<int32_t>& eff
 
 void WorldMarchContainer::CalTroopCarryEffect() {
     TroopWeightEffect =
-        GetMarchTypeEffectValue({MarchRules::kLoadEffect}) / static_cast<double>(EffectModel::MaxPercent) + 1;
+        GetMarchTypeEffectValue({EffectId::CarryAddition}) / static_cast<double>(EffectModel::MaxPercent) + 1;
 }
 
 bool WorldMarchContainer::CalMarchSoldierCount() {
     const auto effects = Model<EffectModel>();
     const int before = SelfMaxSoldierNum;
-    SelfMaxSoldierNum = effects->GetMarchSoldierNum(GetMarchTypeEffectValue({MarchRules::kSizeEffect}),
-                                                    GetMarchTypeEffectValue({MarchRules::kSizeBonusEffect}));
+    SelfMaxSoldierNum = effects->GetMarchSoldierNum(GetMarchTypeEffectValue({EffectId::MarchSoldierScore}),
+                                                    GetMarchTypeEffectValue({EffectId::MarchSoldierScoreAdd}));
     if (roomInGroup_) SelfMaxSoldierNum = std::min(SelfMaxSoldierNum, *roomInGroup_);
     if (GetMarchType() != Msg::MarchType::Union && GetMarchType() != Msg::MarchType::YuanSolider)
         MaxUnionSoldierNum = effects->GetRallySoldierScore() + SelfMaxSoldierNum;

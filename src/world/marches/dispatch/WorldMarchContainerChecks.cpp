@@ -1,5 +1,5 @@
 #include "alliance/members/AllianceModel.h"
-#include "city/buildings/BuildType.h"
+#include "rules/BuildType.h"
 #include "city/buildings/BuildingInfoModel.h"
 #include "core/OvrenUtils.h"
 #include "gds/CollectPoint.h"

@@ -1,5 +1,6 @@
 #include "engine/Dice.h"
 #include "msg/bag.h"
+#include "rules/ItemId.h"
 #include "server/alliance/Alliance.h"
 #include "server/alliance/Neighbours.h"
 #include "server/world/map/NodeKind.h"
@@ -8,7 +9,7 @@
 namespace {
 
 constexpr int kPostPlot = 6, kPostWithTwoQueues = 608;
-constexpr int kQuartersPlot = 7, kQuartersOfLevel1 = 701, kDisbandItem = 5003004, kHalvesMarch = 5003002;
+constexpr int kQuartersPlot = 7, kQuartersOfLevel1 = 701;
 
 // A place that its owner's alliance may guard, as it may a castle.
 class Outposts : public server::NodeKind {
@@ -141,9 +142,9 @@ TEST_F(ServerRallyTest, TheLeaderSendsOneHomeAndPaysForCallingItOff) {
     EXPECT_EQ(Detail(rally).rallyInfo->curCount, 2);
     With([](Player& player) { server::City(player).Purse().money = 0; });
     EXPECT_NE(Disband(rally), "");
-    Give(kDisbandItem);
+    Give(ItemId::DisbandRally);
     EXPECT_EQ(Disband(rally), "");
-    EXPECT_EQ(With([](Player& player) { return server::Bag(player).Count(kDisbandItem); }), 0);
+    EXPECT_EQ(With([](Player& player) { return server::Bag(player).Count(ItemId::DisbandRally); }), 0);
     EXPECT_EQ(Heard<Msg::ShowTip>().size(), 1u);
     EXPECT_EQ(AtHome(uid), 1000);
     EXPECT_EQ(Of<Msg::StrengthData>(uid).actionPower, 100);
@@ -160,9 +161,9 @@ TEST_F(ServerRallyTest, AMemberTravelsInsideItAndMaySpeedItUp) {
     ASSERT_EQ(own->march_state, MarchState::Follow);
     EXPECT_EQ(own->captainMarchId, rally);
     EXPECT_EQ(Recall(own->id), "ErrorCode_InRally");
-    Give(kHalvesMarch);
+    Give(ItemId::SpeedUpMarch50);
     const Msg::C2SWorldMarchSpeedUp hurry{
-        .marchId = rally, .item = MakeRef<Msg::ItemData>(Msg::ItemData{.id = kHalvesMarch, .count = 1})};
+        .marchId = rally, .item = MakeRef<Msg::ItemData>(Msg::ItemData{.id = ItemId::SpeedUpMarch50, .count = 1})};
     EXPECT_EQ(Ask<Msg::Result>(RouteName::WorldSpeedUp, hurry).errorCode, 0);
     EXPECT_LT(Marches().at(0)->endTime, own->endTime);
     EXPECT_EQ(Marches().at(0)->endTime, Detail(rally).rallyInfo->endTime);

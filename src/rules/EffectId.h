@@ -1,0 +1,117 @@
+#pragma once
+#include <cstdint>
+
+// What buildings, technologies, heroes, buffs and VIP levels change, by the rows of Effect. A share is told in
+// ten-thousandths.
+namespace EffectId {
+enum Id : int32_t {
+    EnergyBaseVal = 1101,  // hourly output, of one building
+    MetalBaseVal = 1102,
+    AdamantiumBaseVal = 1103,
+    PsychicBaseVal = 1104,
+    ResourceCapacity = 1110,
+    EnergyLimit = 1121,  // what a warehouse protects
+    MetalLimit = 1122,
+    AdamantiumLimit = 1123,
+    PsychicLimit = 1124,
+    DepotAddition = 1125,
+    AllProduction = 1130,  // counts with each of the four below
+    EnergyEffect = 1131,
+    MetalEffect = 1132,
+    AdamantiumEffect = 1133,
+    PsychicEffect = 1134,
+    EnergyCollect = 1141,
+    MetalCollect = 1142,
+    AdamantiumCollect = 1143,
+    PsychicCollect = 1144,
+    ConsumeEnergy = 1146,
+    EnergyCollectBaseVal = 1181,
+    MetalCollectBaseVal = 1182,
+    TrainSpeedOfBarracks = 1191,  // plus the type of the barracks; beside what counts for all of them
+    TrainLimitOfBarracks = 1196,
+    TrainTroopAddition = 1201,
+    TrainTroopLimit = 1202,
+    TreatmentAddition = 1401,
+    InjuredLimitAddition = 1402,
+    MarchSoldierScore = 1501,
+    RallySoldierScore = 1502,
+    DefenceSoldierScore = 1503,
+    MaxRallyPlayerCount = 1505,
+    CityWallAddition = 1601,
+    CityWallRecoverAddition = 1602,
+    AllianceHelpNumAddition = 1801,
+    AlliaceHelpTimeAddition = 1802,
+    CarryAddition = 2001,
+    MaxTransportResournce = 2002,
+    MarchTimeAddition = 2401,
+    YuanTimeAddition = 2402,
+    BattleTimeAddition = 2501,
+    MarchSoldierScoreAdd = 2601,
+    MarchQueue = 3001,
+    BuildTimeAddition = 3101,
+    CutTechTime = 3201,  // of a skill: research that is done at once
+    BattleProtect = 3611,
+    ScoutProtect = 3612,
+    StaminaOfSkill = 4106,
+    BuildFreeSpeedUpAddition = 4301,
+    HeroExploreTaskNumEffect = 4502,
+    HeroExploreTimeEffect = 4503,
+    HiddenStores = 4603,
+    Interference = 4604,
+    Homecoming = 4605,  // of all marches
+    Volunteers = 4606,
+    Harvest = 4607,
+    Emergency = 4608,           // wounded who leave the hospital
+    StaminaPurchases = 4801,    // in a day
+    LimitBuyCount = 4802,       // so many more attempts at a mission can be bought in a day
+    BeaconLimit = 5001,         // of an alliance
+    TransportAddition = 5005,
+    AttackOfKind = 6600,  // plus the kind of troops, from 1 to 5
+    DefenceOfKind = 6700,
+    HealthOfKind = 6800,
+    AttackOfAll = 7201,
+    DefenceOfAll = 7202,
+    HealthOfAll = 7203,
+    DamageToKind = 7300,  // plus the kind
+    PlainAttackOfAll = 7901,  // points, no share
+    PlainDefenceOfAll = 7902,
+    PlainHealthOfAll = 7903,
+    TitanPveAttack = 7911,
+    TitanPveHp = 7912,
+    HeroAttribute = 8001,  // the first of four in the order of HeroValues
+    LAN_Key = 9201,        // its value is the number of a text
+    TITANENERGYEFFECT = 9301,
+};
+}
+
+// What using an item does: the first number of its effect. The second one says how much.
+namespace ItemEffectId {
+enum Id : int32_t {
+    Energy = 1151,
+    Metal = 1152,
+    Adamantium = 1153,
+    Psychic = 1154,
+    Diamonds = 1155,
+    HeroExp = 1156,
+    PlayerExp = 1157,
+    Stamina = 1158,
+    MissionStamina = 1159,
+    VipPoints = 1160,
+    HeroItem = 1161,  // what heroes wear
+    Buff = 1163,
+    TitanSkin = 1164,
+    SecondBuilder = 1165,
+    MarchTrail = 1166,
+    SpeedUp = 1170,  // of any work; the next four of one kind
+    SpeedUpBuilding = 1171,
+    SpeedUpResearch = 1172,
+    SpeedUpTraining = 1173,
+    SpeedUpHealing = 1174,
+    SpeedUpMarch = 1175,
+    RecallMarch = 1176,
+    MoveAnywhere = 1177,
+    MoveToAlliance = 1178,
+    Chest = 1180,
+    HeroShard = 4203,
+};
+}
