@@ -1,6 +1,7 @@
 #pragma once
 #include "msg/alliance.h"
 #include "msg/dataModel.h"
+#include "rules/AllianceRules.h"
 #include "rules/TaskKindId.h"
 #include "server/host/Handler.h"
 
@@ -35,7 +36,8 @@ using FactForMember = std::function<void(Player& member, Msg::AllianceInfo& seen
 // An alliance of players, for all parts of the game that have to do with it.
 class Alliance {
 public:
-    static constexpr int kLeader = 4, kOfficer = 3, kVeteran = 2;
+    static constexpr int kLeader = AlliancePositionType::Position4, kOfficer = AlliancePositionType::Position3,
+                         kVeteran = AlliancePositionType::Position2;
 
     Alliance(World& world, int64_t id) : world_(world), id_(id) {}
     static Alliance Of(Player& player, int lowestPosition = 0);  // refuses when he has none, or no such rank in it

@@ -4,6 +4,7 @@
 #include "gds/LeagueFlag.h"
 #include "gds/LeagueLanguage.h"
 #include "gds/ServerConfig.h"
+#include "rules/AllianceRules.h"
 #include "server/alliance/Alliance.h"
 #include "server/city/City.h"
 #include "server/social/Mail.h"
@@ -11,7 +12,6 @@
 
 namespace server {
 
-static constexpr int kMostOfficers = 5;
 static constexpr size_t kLongestNotice = 500;
 
 void RequireNotice(const std::string& notice) {

@@ -4,6 +4,7 @@
 #include "gds/ServerConfig.h"
 #include "msg/tech.h"
 #include "msg/troop.h"
+#include "rules/BuildingRules.h"
 #include "rules/EffectId.h"
 #include "rules/TaskKindId.h"
 #include "server/alliance/Alliance.h"
@@ -210,7 +211,7 @@ void LetSomebodyAsk(World& world, int64_t alliance) {
     const HelpRequest request{.alliance = alliance,
                               .uid = uid,
                               .type = type,
-                              .building = building * 100 + City(neighbour).ShipLevel(),
+                              .building = BuildingRules::LevelId(building, City(neighbour).ShipLevel()),
                               .most = ServerConfigManager::Instance()->GetInitLeagueHelpNum(),
                               .until = world.Now() + kWaits};
     Keep(world, world.NewId(), request);

@@ -1,6 +1,7 @@
 // How players come into alliances, and out of them again.
 #include "engine/text/Unicode.h"
 #include "gds/ServerConfig.h"
+#include "protocol/ErrorCode.h"
 #include "rules/BuildType.h"
 #include "rules/NameRules.h"
 #include "server/alliance/Alliance.h"
@@ -12,7 +13,6 @@ namespace server {
 
 namespace {
 
-constexpr int kJoinsLater = 1563;  // refusal that tells how long
 constexpr size_t kMostFound = 50;
 constexpr const char* kPlainFlag = "103_3_5_104";  // for a founder who names none
 

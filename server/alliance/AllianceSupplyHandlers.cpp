@@ -2,6 +2,7 @@
 #include "engine/Dice.h"
 #include "gds/AllianceSupply.h"
 #include "gds/ServerConfig.h"
+#include "rules/Prices.h"
 #include "server/alliance/Alliance.h"
 #include "server/alliance/Neighbours.h"
 #include "server/city/Bag.h"
@@ -210,11 +211,8 @@ static const Handler onLoadAllianceSupplyList(RouteName::LoadAllianceSupplyList,
 
 static const Handler onRefreshSupply(RouteName::RefreshSupply, [](Player& player, const Msg::RefreshSupply&) {
     const Alliance alliance = Alliance::Of(player);
-    const auto config = ServerConfigManager::Instance();
     int32_t& count = player.Get<Msg::AllianceSupplyList>().refreshCount;
-    if (count > 0)
-        City(player).PayMoney(config->GetAllianceTreasureRefreshSpend() +
-                              config->GetAllianceTreasureSpendIncrease() * (count - 1));
+    City(player).PayMoney(PriceOfNewSupplies(count));
     ++count;
     Renew(player);
     ShowSupplies(player.world, alliance.Id());

@@ -4,6 +4,7 @@
 #include <set>
 #include "engine/Dice.h"
 #include "gds/ServerConfig.h"
+#include "rules/Shares.h"
 #include "server/alliance/Alliance.h"
 #include "server/alliance/Neighbours.h"
 #include "server/alliance/territory/Territory.h"
@@ -59,14 +60,14 @@ void ShowDepot(const Alliance& alliance) {
 
 // ---- Those whom nobody plays gather on its land as well
 
-constexpr int kNextTax = 1800, kLeastGathered = 20'000, kMostGathered = 60'000, kWholeRate = 10'000;
+constexpr int kNextTax = 1800, kLeastGathered = 20'000, kMostGathered = 60'000;
 
 const Timer neighbourPaysTax("NeighbourPaysTax", [](World& world, int64_t alliance) {
     if (!world.Has<AllianceRecord>(alliance)) return;
     if (const int64_t uid = AnyNeighbour(world, world.Ids<Msg::PlayerInfo>())) {
         Player payer(world, uid);
         const int64_t gathered = Dice::Roll(kLeastGathered, kMostGathered);
-        PayTax(payer, alliance, Dice::Roll(1, 2), gathered * TaxRateOf(world, alliance) / kWholeRate);
+        PayTax(payer, alliance, Dice::Roll(1, 2), gathered * TaxRateOf(world, alliance) / kWholeShare);
     }
     neighbourPaysTax.Start(world, alliance, world.Now() + kNextTax);
 });

@@ -5,6 +5,7 @@
 #include "gds/ServerConfig.h"
 #include "msg/buff.h"
 #include "rules/BuildType.h"
+#include "rules/BuildingRules.h"
 #include "rules/TroopPrice.h"
 #include "server/alliance/Alliance.h"
 #include "server/alliance/territory/Estate.h"
@@ -84,7 +85,8 @@ void GrowUp(Player neighbour, double strength, int64_t days) {
     const int ship = 1 + static_cast<int>((kStrongestShip - 1) * std::min(strength * growth, 1.0));
     for (const auto& building : neighbour.Get<Msg::BuildingList>().buildings)
         for (const int type : {BuildType::Bridge, BuildType::Monastery})
-            if (building->buildLevelId / 100 == type) building->buildLevelId = type * 100 + ship;
+            if (BuildingRules::TypeOf(building->buildLevelId) == type)
+                building->buildLevelId = BuildingRules::LevelId(type, ship);
     City(neighbour).SetLevelId(1, 100 + ship);
     Train(neighbour, strength, days);
     const auto stores = static_cast<int64_t>(kMostStores * strength * growth);

@@ -2,6 +2,7 @@
 #include "gds/Shop.h"
 #include "gds/UnlockTable.h"
 #include "rules/BuildType.h"
+#include "rules/BuildingRules.h"
 #include "rules/EffectId.h"
 #include "rules/Prices.h"
 #include "rules/ShipLimit.h"
@@ -110,8 +111,8 @@ int CountBeingBuilt(Player& player, int type) {
 }
 
 void RequirePlotFor(const City::Row& building, int block) {
-    const auto& range = BuildingTypeManager::Instance()->GetDataByID(building->GetType())->GetBuildPos();
-    Require(range.size() > 1 && block >= range[0] && block <= range[1], "ErrorCode_WrongPlot");
+    const auto type = BuildingTypeManager::Instance()->GetDataByID(building->GetType());
+    Require(BuildingRules::MayStandOn(block, *type), "ErrorCode_WrongPlot");
 }
 
 // The rules for reaching a level, and its price. Returns the seconds that it takes.
@@ -119,9 +120,8 @@ int PayForLevel(Player& player, const City::Row& target, bool isInstant) {
     City city(player);
     Require(bool(target), "ErrorCode_NoSuchThing");
     Require(city.IsUnlocked(target->GetType()), "ErrorCode_TypeLocked");
-    const auto &types = target->GetPreBuildingId(), &levels = target->GetPreBuildingLevel();
-    for (size_t i = 0; i < std::min(types.size(), levels.size()); ++i)
-        Require(types[i] <= 0 || city.HighestLevel(types[i]) >= levels[i], "ErrorCode_NeedsBuilding");
+    for (const auto& need : BuildingRules::NeedsOf(*target))
+        Require(city.HighestLevel(need.type) >= need.level, "ErrorCode_NeedsBuilding");
     Require(target->GetType() != BuildType::Ship ||
                 MayShipGrow(player.Get<Msg::ShipLvLimitInfo>(), city.ShipLevel(), player.Now()),
             "ErrorCode_LimitReached");
@@ -207,11 +207,8 @@ static const Handler onCreateBuilding(RouteName::CreateBuilding,
     Require(target && target->GetLevel() == 1, "ErrorCode_NoSuchThing");
     Require(city.Find(request.blockId) && !city.RowOn(request.blockId), "ErrorCode_PlotTaken");
     const auto type = BuildingTypeManager::Instance()->GetDataByID(target->GetType());
-    const auto& limits = type->GetNumLimit();
-    const auto level = static_cast<size_t>(city.ShipLevel());
-    Require(level >= 1 && level <= limits.size() &&
-                city.Count(type->GetID()) + CountBeingBuilt(player, type->GetID()) < limits[level - 1],
-            "ErrorCode_TooMany");
+    const int count = city.Count(type->GetID()) + CountBeingBuilt(player, type->GetID());
+    Require(count < BuildingRules::MostAt(city.ShipLevel(), *type), "ErrorCode_TooMany");
     RequirePlotFor(target, request.blockId);
     Raise(player, kCreate, request.blockId, target, request.isInstant);
 });
@@ -269,12 +266,12 @@ static const Handler onSwapBlockBuilding(RouteName::SwapBlockBuilding,
     City city(player);
     Msg::BuildingInfo *one = city.Find(request.blockId1), *other = city.Find(request.blockId2);
     Require(one && other && one != other, "ErrorCode_WrongPlot");
-    const auto swapGroup = [&](int block) {
+    const auto typeOn = [&](int block) {
         const auto row = city.RowOn(block);
-        return row ? BuildingTypeManager::Instance()->GetDataByID(row->GetType())->GetChangeType() : 0;
+        return row ? BuildingTypeManager::Instance()->GetDataByID(row->GetType()) : nullptr;
     };
-    const int group = swapGroup(request.blockId1);
-    Require(group > 0 && (other->buildLevelId == 0 || swapGroup(request.blockId2) == group), "ErrorCode_WrongPlot");
+    const auto type = typeOn(one->blockId), otherType = typeOn(other->blockId);
+    Require(type && BuildingRules::MaySwap(*type, otherType ? *otherType : *type), "ErrorCode_WrongPlot");
     RequirePlotFor(city.RowOn(one->blockId), other->blockId);
     if (const auto back = other->buildLevelId ? city.RowOn(other->blockId) : BeingBuiltOn(player, other->blockId))
         RequirePlotFor(back, one->blockId);

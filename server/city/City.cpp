@@ -1,19 +1,14 @@
 #include "server/city/City.h"
 
 #include "gds/ServerConfig.h"
+#include "rules/BuildingRules.h"
 #include "rules/EffectId.h"
 #include "rules/Prices.h"
+#include "rules/ResourceRules.h"
+#include "rules/Shares.h"
 #include "server/city/Troops.h"
 
 namespace server {
-
-namespace {
-constexpr int kShipBlock = 1, kWhole = 10000;
-// So are these: what is safe of each kind of resource, and the bonus on it.
-constexpr int kSafe[] = {0, EffectId::MetalLimit, EffectId::EnergyLimit, EffectId::AdamantiumLimit,
-                         EffectId::PsychicLimit},
-              kSafer = EffectId::DepotAddition;
-}  // namespace
 
 // ---- Buildings
 
@@ -36,14 +31,15 @@ int City::ShipLevel() {
 int City::HighestLevel(int type) {
     int highest = 0;
     for (const auto& building : player_.Get<Msg::BuildingList>().buildings)
-        if (building->buildLevelId / 100 == type) highest = std::max(highest, building->buildLevelId % 100);
+        if (BuildingRules::TypeOf(building->buildLevelId) == type)
+            highest = std::max(highest, BuildingRules::LevelOf(building->buildLevelId));
     return highest;
 }
 
 int City::Count(int type) {
     const auto& buildings = player_.Get<Msg::BuildingList>().buildings;
     return static_cast<int>(std::count_if(buildings.begin(), buildings.end(), [type](const auto& building) {
-        return building->buildLevelId / 100 == type;
+        return BuildingRules::TypeOf(building->buildLevelId) == type;
     }));
 }
 
@@ -61,9 +57,10 @@ std::vector<int> City::BlocksOf(int type, int block) {
 int City::BlockOf(int type) {
     int block = 0, highest = 0;
     for (const auto& building : player_.Get<Msg::BuildingList>().buildings)
-        if (building->buildLevelId / 100 == type && building->buildLevelId % 100 > highest) {
+        if (BuildingRules::TypeOf(building->buildLevelId) == type &&
+            BuildingRules::LevelOf(building->buildLevelId) > highest) {
             block = building->blockId;
-            highest = building->buildLevelId % 100;
+            highest = BuildingRules::LevelOf(building->buildLevelId);
         }
     return block;
 }
@@ -74,7 +71,7 @@ void City::RequireIdle(int block) {
 
 void City::SetLevelId(int block, int levelId) {
     const Msg::BuildingInfo* before = Find(block);
-    const int type = (levelId != 0 ? levelId : before ? before->buildLevelId : 0) / 100;
+    const int type = BuildingRules::TypeOf(levelId != 0 ? levelId : before ? before->buildLevelId : 0);
     ChangeEffects([&] {
         for (const int part : BlocksOf(type, block))
             if (Msg::BuildingInfo* building = Find(part)) building->buildLevelId = levelId;
@@ -95,10 +92,7 @@ int City::Effect(int id) {
     return value ? *value : 0;
 }
 
-int City::Shorten(int seconds, int effect, int other) {
-    const double share = Effect(effect) + Effect(other);
-    return static_cast<int>(std::ceil(seconds / (1 + share / kWhole)));
-}
+int City::Shorten(int seconds, int effect, int other) { return ::Shorten(seconds, Effect(effect) + Effect(other)); }
 
 void City::SumEffects() {
     EffectSums sums;
@@ -116,9 +110,7 @@ void City::ChangeEffects(const std::function<void()>& change) {
     OnBuilding::Run(player_);
 }
 
-int City::FreeTime() {
-    return std::max(ServerConfigManager::Instance()->GetInitSpeedUp(), Effect(EffectId::BuildFreeSpeedUpAddition));
-}
+int City::FreeTime() { return ::FreeTime(Effect(EffectId::BuildFreeSpeedUpAddition)); }
 
 // ---- Paying
 
@@ -128,7 +120,8 @@ Msg::ResourceInfo& City::Purse() {
 }
 
 int64_t City::SafeAmount(int resourceType) {
-    return int64_t{Effect(kSafe[resourceType])} * (kWhole + Effect(kSafer)) / kWhole;
+    return ResourceRules::SafeAmount(Effect(ResourceRules::EffectOf(resourceType, EffectId::EnergyLimit)),
+                                     Effect(EffectId::DepotAddition));
 }
 
 void City::PayMoney(int diamonds) {

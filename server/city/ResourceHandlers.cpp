@@ -1,6 +1,8 @@
 #include "gds/ServerConfig.h"
 #include "rules/EffectId.h"
+#include "rules/EffectPairs.h"
 #include "rules/Prices.h"
+#include "rules/ResourceRules.h"
 #include "rules/TaskKindId.h"
 #include "server/city/Bag.h"
 #include "server/city/City.h"
@@ -11,37 +13,18 @@ namespace server {
 
 namespace {
 
-// The kinds of mines: what they give, and the effects for an hour's output and for the player's bonus on it.
-struct Mine {
-    int type, resource, output, bonus;
-};
-constexpr Mine kMines[] = {{20, 2, EffectId::EnergyBaseVal, EffectId::EnergyEffect},
-                           {21, 1, EffectId::MetalBaseVal, EffectId::MetalEffect},
-                           {22, 3, EffectId::AdamantiumBaseVal, EffectId::AdamantiumEffect},
-                           {23, 4, EffectId::PsychicBaseVal, EffectId::PsychicEffect}};
-
-const Mine* MineOn(City& city, int block) {
+// What the building on the block brings in; 0 when it is no mine.
+int ResourceOn(City& city, int block) {
     const auto row = city.RowOn(block);
-    const auto found = std::find_if(std::begin(kMines), std::end(kMines),
-                                    [&](const Mine& mine) { return row && row->GetType() == mine.type; });
-    return found == std::end(kMines) ? nullptr : found;
+    return row ? ResourceRules::ResourceOf(row->GetType()) : 0;
 }
 
-int ValueOf(const std::vector<std::vector<int32_t>>& effects, int id) {
-    for (const auto& effect : effects)
-        if (effect.size() > 1 && effect[0] == id) return effect[1];
-    return 0;
-}
+int BonusOn(int resource) { return ResourceRules::EffectOf(resource, EffectId::EnergyEffect); }
 
-// The last effect that a type shows is what its buildings can hold.
-int64_t Capacity(const City::Row& row) {
-    const auto& shown = BuildingTypeManager::Instance()->GetDataByID(row->GetType())->GetEffectShow();
-    return shown.empty() ? 0 : ValueOf(row->GetEffect(), shown.back());
-}
-
-double HourlyOutput(City& city, const Mine& mine, const City::Row& row) {
-    const double bonus = (city.Effect(mine.bonus) + city.Effect(EffectId::AllProduction)) / 10000.0;
-    return ValueOf(row->GetEffect(), mine.output) * (1 + bonus);
+int HourlyOutput(City& city, const Ovren::GDS::BuildingLevel& row) {
+    const int resource = ResourceRules::ResourceOf(row.GetType());
+    const int own = EffectIn(row.GetEffect(), ResourceRules::EffectOf(resource, EffectId::EnergyBaseVal));
+    return ResourceRules::HourlyOutput(own, city.Effect(BonusOn(resource)) + city.Effect(EffectId::AllProduction));
 }
 
 // Brings every mine up to the present: what it has made since it was last looked at.
@@ -49,8 +32,7 @@ void Produce(Player& player) {
     City city(player);
     auto& infos = player.Get<Msg::ResourceBuildingInfoList>().infos;
     for (const auto& building : player.Get<Msg::BuildingList>().buildings) {
-        const Mine* mine = MineOn(city, building->blockId);
-        if (!mine) continue;
+        if (ResourceOn(city, building->blockId) == 0) continue;
         auto found = std::find_if(infos.begin(), infos.end(),
                                   [&](const auto& info) { return info->blockid == building->blockId; });
         if (found == infos.end()) {
@@ -60,12 +42,13 @@ void Produce(Player& player) {
         }
         const auto row = city.RowOn(building->blockId);
         const double hours = static_cast<double>(player.Now() - (*found)->updatetime) / 3600;
-        const auto made = static_cast<int64_t>(HourlyOutput(city, *mine, row) * hours);
+        const auto made = static_cast<int64_t>(HourlyOutput(city, *row) * hours);
         if (made < 1) continue;
-        (*found)->count = std::min(Capacity(row), (*found)->count + made);
+        const int64_t most = ResourceRules::Capacity(*row, [&](int effect) { return city.Effect(effect); });
+        (*found)->count = std::min(most, (*found)->count + made);
         (*found)->updatetime = static_cast<int32_t>(player.Now());
     }
-    std::erase_if(infos, [&](const auto& info) { return !MineOn(city, info->blockid); });
+    std::erase_if(infos, [&](const auto& info) { return ResourceOn(city, info->blockid) == 0; });
 }
 
 }  // namespace
@@ -80,7 +63,7 @@ static const Mirror<Msg::ResourceBuildingInfoList> production;
 
 // A bonus for all mines counts only beside the bonus of a resource, so each of these is told, be it 0.
 static const EffectSource ofMines([](Player&, EffectSums& sums) {
-    for (const Mine& mine : kMines) sums.Add(mine.bonus, 0);
+    for (int resource = 1; resource <= 4; ++resource) sums.Add(BonusOn(resource), 0);
 });
 
 static const OnEnter comesBack(Produce);
@@ -111,13 +94,13 @@ static const ItemEffect crystals({ItemEffectId::Diamonds}, [](Player& player, co
 // What all mines make in so many hours.
 static const SkillEffect harvest(EffectId::Harvest, [](Player& player, int value, SkillGifts& gifts) {
     City city(player);
-    std::map<int, double> sums;
+    std::map<int, int64_t> sums;
     for (const auto& building : player.Get<Msg::BuildingList>().buildings)
-        if (const Mine* mine = MineOn(city, building->blockId))
-            sums[mine->resource] += HourlyOutput(city, *mine, city.RowOn(building->blockId)) * value;
+        if (const int resource = ResourceOn(city, building->blockId); resource > 0)
+            sums[resource] += int64_t{HourlyOutput(city, *city.RowOn(building->blockId))} * value;
     for (const auto& [resource, amount] : sums) {
-        Add(player, resource, static_cast<int64_t>(amount));
-        gifts.Add(SkillGifts::Resource, resource, static_cast<int64_t>(amount));
+        Add(player, resource, amount);
+        gifts.Add(SkillGifts::Resource, resource, amount);
     }
 });
 
@@ -132,18 +115,18 @@ static const Deed collecting(TaskKindId::Collect);
 // Who collects from one mine collects from all of its kind.
 static const Handler onGainResource(RouteName::GainResource, [](Player& player, const Msg::GainResource& request) {
     City city(player);
-    const Mine* mine = MineOn(city, request.blockid);
-    Require(mine != nullptr, "ErrorCode_NoSuchThing");
+    const int resource = ResourceOn(city, request.blockid);
+    Require(resource > 0, "ErrorCode_NoSuchThing");
     Produce(player);
     auto& held = city.Purse().resources;
-    held.resize(std::max<size_t>(held.size(), mine->resource + 1));
-    const int64_t before = held[mine->resource];
+    held.resize(std::max<size_t>(held.size(), resource + 1));
+    const int64_t before = held[resource];
     for (const auto& info : player.Get<Msg::ResourceBuildingInfoList>().infos) {
-        if (MineOn(city, info->blockid) != mine) continue;
-        Add(held[mine->resource], std::exchange(info->count, 0));
+        if (ResourceOn(city, info->blockid) != resource) continue;
+        Add(held[resource], std::exchange(info->count, 0));
         info->updatetime = static_cast<int32_t>(player.Now());
     }
-    collecting.Count(player, held[mine->resource] - before, mine->resource);
+    collecting.Count(player, held[resource] - before, resource);
 });
 
 }  // namespace server

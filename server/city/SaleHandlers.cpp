@@ -1,28 +1,13 @@
 #include "gds/ItemNew.h"
-#include "gds/PlayerLevel.h"
-#include "gds/ServerConfig.h"
-#include "gds/Vip.h"
 #include "msg/dataModel.h"
 #include "rules/ItemId.h"
 #include "rules/Prices.h"
+#include "rules/UselessItems.h"
 #include "server/city/Bag.h"
 
 namespace server {
 
 namespace {
-
-enum Condition { kHighestVip = 1, kHighestLevel = 2, kHasSecondBuilders = 3 };  // from then on he needs it no more
-
-bool IsUseless(Player& player, int condition) {
-    const int vip = player.Get<Msg::VipInfo>().vipLv;
-    switch (condition) {
-        case kHighestVip: return !VipManager::Instance()->GetDataByID(vip + 1);
-        case kHighestLevel:
-            return !PlayerLevelManager::Instance()->GetDataByID(player.Get<Msg::PlayerInfo>().level + 1);
-        case kHasSecondBuilders: return vip >= ServerConfigManager::Instance()->GetActivationSecondQueueLv();
-        default: return false;
-    }
-}
 
 struct Price {
     int type, each;
@@ -54,7 +39,9 @@ Price SalePriceOf(Player& player, int item) {
         if (offer->id == item && player.Now() < offer->endTime) return {offer->priceType, offer->price};
     const auto row = ItemNewManager::Instance()->GetDataByID(item);
     Require(row && row->GetIsRecovery() && row->GetRecoveryPrice().size() > 1, "ErrorCode_NoSuchThing");
-    Require(IsUseless(player, row->GetRecoveryConditions()), "ErrorCode_NotOpen");
+    Require(
+        IsUseless(row->GetRecoveryConditions(), player.Get<Msg::VipInfo>().vipLv, player.Get<Msg::PlayerInfo>().level),
+        "ErrorCode_NotOpen");
     return {row->GetRecoveryPrice()[0], row->GetRecoveryPrice()[1]};
 }
 

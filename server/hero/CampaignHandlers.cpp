@@ -4,6 +4,7 @@
 #include "msg/battle.h"
 #include "msg/dataModel.h"
 #include "rules/EffectId.h"
+#include "rules/Prices.h"
 #include "rules/TaskKindId.h"
 #include "server/city/Bag.h"
 #include "server/city/City.h"
@@ -239,8 +240,7 @@ static const Handler onBuyPveCount(RouteName::BuyPveCount, [](Player& player, co
     Require(request.expeditionId <= player.Get<Msg::ExpeditionList>().curExpeditionId, "ErrorCode_MissionLocked");
     const auto record = RecordOf(player, *mission);
     Require(record->buyCount < City(player).Effect(EffectId::LimitBuyCount), "ErrorCode_LimitReached");
-    const auto& price = ServerConfigManager::Instance()->GetBuyApirit();  // each costs more by the first number
-    City(player).PayMoney(price.at(1) + record->buyCount * price.at(0));
+    City(player).PayMoney(PriceOfAttempt(record->buyCount));
     ++record->buyCount;
     ++record->count;
     player.Push(*record);

@@ -49,8 +49,7 @@ void DealExplorations(Player& player, bool isFirst, const std::vector<int>& just
         if (row->GetUnlockMission() <= reached &&
             std::ranges::none_of(tasks, [&](const auto& task) { return task->TaskId == row->GetID(); }))
             (std::ranges::count(justHad, id) > 0 ? again : possible).push_back(row);
-    const int slots = ServerConfigManager::Instance()->GetHeroArchaeologyNum() +
-                      ExplorationBuff(player, EffectId::HeroExploreTaskNumEffect);
+    const int slots = OfficeRules::MostTasks(ExplorationBuff(player, EffectId::HeroExploreTaskNumEffect));
     while (std::ssize(tasks) < slots) {
         if (possible.empty()) possible.swap(again);
         if (possible.empty()) return;

@@ -1,4 +1,5 @@
 #include "msg/alliance.h"
+#include "rules/ShipLimit.h"
 #include "server/alliance/Alliance.h"
 #include "server/city/City.h"
 #include "server/host/Realms.h"
@@ -6,7 +7,6 @@
 
 namespace server {
 
-static constexpr int kHighestShipToMove = 5;  // larger players stay on their server
 static constexpr int kPortraits = 6;          // that everybody may use
 
 static const Mirror<Msg::PlayerInfo> playerInfo([](Player& player, Msg::PlayerInfo& first) {
@@ -37,7 +37,7 @@ static const Handler onMoveToOtherServer(RouteName::MoveToOtherServer,
     const Realm* target = FindRealm(request.serverId);
     Require(target && target->status != kMaintenance, "Tips.ServerMaintenance");
     Require(info.leftFreeMoveServerTimer > 0, "Tips.TransferTimeLow");
-    Require(player.Get<Msg::PlayerBaseInfo>().shipLv <= kHighestShipToMove, "Tips.TransferLevelExceed");
+    Require(player.Get<Msg::PlayerBaseInfo>().shipLv <= kLargestShipToMove, "Tips.TransferLevelExceed");
     const Membership membership = player.Get<Membership>();
     Require(membership.alliance == 0 || membership.position < Alliance::kLeader, "Tips.TransferAllianceLimit");
     if (membership.alliance != 0) Alliance::Of(player).Part(player.uid);

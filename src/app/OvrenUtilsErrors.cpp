@@ -5,12 +5,11 @@
 #include "gds/ServerPrompt.h"
 #include "msg/dataModel.h"
 #include "net/ModelManager.h"
+#include "protocol/ErrorCode.h"
 #include "ui/text/LocalizationMgr.h"
 #include "ui/windows/UIManager.h"
 
 static constexpr int kNotice = 1, kPopup = 2;  // how an error is shown
-
-static constexpr int kJoinsLater = 1563;  // so soon after leaving an alliance
 
 // How long it takes until the player can join an alliance again.
 static int64_t SecondsUntilJoining() {

@@ -192,7 +192,7 @@ public:
     }
     static int GetBlockTypeForBlockUid(int starUid, int blockUid) { return (blockUid - starUid) / Digit_BlockType; }
     static int GetBlockIndexForBlockUid(int starUid, int blockUid) { return (blockUid - starUid) % Digit_BlockType; }
-    static int GetBuldingLevelIdForBuildType(int buildType, int level) { return buildType * 100 + level; }
+    static int GetBuldingLevelIdForBuildType(int buildType, int level);
     static int GetExpeditionIdForChapter(int chapterId, int partId) { return chapterId * 100 + partId; }
     static int GetExpeditionChapterId(int id) { return id / 100; }
     static int GetExpeditionPartId(int id) { return id % 100; }

@@ -3,13 +3,14 @@
 #include "core/OvrenDebug.h"
 #include "core/OvrenUtils.h"
 #include "gds/ItemNew.h"
+#include "rules/BuildType.h"
+#include "rules/BuildingRules.h"
 #include "rules/EffectId.h"
 #include "rules/ItemId.h"
+#include "rules/ResourceRules.h"
 #include "ui/text/LocalizationMgr.h"
 
 namespace {
-
-constexpr int kResourceBuildings[] = {20, 21, 20, 22, 23};  // by kind of resource, from 1
 
 // The clips of a flat figure by where it looks: to the front, then around by the right.
 constexpr std::array<const char*, 16> Spines = {"F", "FR1", "FR", "FR2", "R", "BR2", "BR", "BR1",
@@ -71,13 +72,15 @@ int OvrenUtils::GetHeroColorItemIdForItemId(int itemId) {
     return namesIt ? item->GetEffect()[0][1] : itemId - ItemId::FirstEquipment;
 }
 
-int OvrenUtils::ResourcesTypeToBuildType(int type) { return kResourceBuildings[type >= 1 && type <= 4 ? type : 0]; }
-
-int OvrenUtils::BuildTypeToResourcesType(int type) {
-    for (int resource = 1; resource <= 4; ++resource)
-        if (kResourceBuildings[resource] == type) return resource;
-    return 1;
+int OvrenUtils::GetBuldingLevelIdForBuildType(int buildType, int level) {
+    return BuildingRules::LevelId(buildType, level);
 }
+
+int OvrenUtils::ResourcesTypeToBuildType(int type) {
+    return type >= 1 && type <= 4 ? ResourceRules::BuildingOf(type) : int{BuildType::Refined};
+}
+
+int OvrenUtils::BuildTypeToResourcesType(int type) { return std::max(1, ResourceRules::ResourceOf(type)); }
 
 float OvrenUtils::TwoPointDistance3D(Vector3 a, Vector3 b) { return glm::distance(a, b); }
 

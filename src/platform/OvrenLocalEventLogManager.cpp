@@ -10,12 +10,11 @@
 #include "platform/NativeService.h"
 #include "player/PlayerInfoModel.h"
 #include "protocol/RouteName.h"
+#include "rules/BuildingRules.h"
 
 BIND(OvrenLocalEventLogManager)
 
 namespace {
-
-constexpr int kMainShip = 1;  // its block
 
 void HandOn(const std::string& name, const Json& parameters) {
     kAnalytics.Call("record", {{"name", name}, {"parameters", parameters}});
@@ -65,7 +64,7 @@ Routine OvrenLocalEventLogManager::RecordFPS(std::string key) {
     const double before = Clock::RealTime();
     co_await NextFrame();
     const double frameTime = Clock::RealTime() - before;
-    const auto mainShip = Model<BuildingInfoModel>()->GetBuildingDataForBlockId(kMainShip);
+    const auto mainShip = Model<BuildingInfoModel>()->GetBuildingDataForBlockId(kShipBlock);
     const DeviceFacts& device = Device::Current().facts;
     RecordEvent(key, Json::Members{{"eventTimestamp", GetCurrentDateTime()},
                                    {"version", AppUtils::Version()},

@@ -18,6 +18,8 @@
 #include "player/PlayerInfoModel.h"
 #include "player/ServerListConfirmUIInfo.h"
 #include "protocol/RouteName.h"
+#include "rules/BuildingRules.h"
+#include "rules/ShipLimit.h"
 #include "ui/text/LocalizationMgr.h"
 #include "ui/widgets/LoopScrollRect.h"
 #include "ui/windows/UIManager.h"
@@ -27,14 +29,12 @@ BIND(ChangeServerUI, scroll, textMyServer, btnChange, ClickChangeServer)
 
 namespace {
 
-constexpr int kLargestShip = 5, kShipBlock = 1;  // its level, and where it stands
-
 bool HasFreeMove() { return Model<PlayerInfoModel>()->GetPlayerInfo()->leftFreeMoveServerTimer > 0; }
 
 // Why the player cannot move there; nothing when he can.
 const char* FindObstacle(const ServerDataItem& target) {
     const auto ship = Model<BuildingInfoModel>()->GetBuildingDataForBlockId(kShipBlock);
-    if (ship && ship->GetLevel() > kLargestShip) return "Tips.TransferLevelExceed";
+    if (ship && ship->GetLevel() > kLargestShipToMove) return "Tips.TransferLevelExceed";
     if (Model<AllianceModel>()->IsBoss()) return "Tips.TransferAllianceLimit";
     if (target.serverStatus == ServerDataItem::kMaintenance) return "Tips.ServerMaintenance";
     return nullptr;

@@ -22,6 +22,7 @@
 #include "player/PlayerInfoModel.h"
 #include "player/ResourceType.h"
 #include "player/RoleModel.h"
+#include "rules/BuildingRules.h"
 #include "ui/text/LocalizationMgr.h"
 #include "ui/widgets/OvrenButton.h"
 #include "ui/windows/UIManager.h"
@@ -32,8 +33,6 @@ BIND(RoleDetailUI, PlayerIcon, PlayerName, RoleId, AllianceCaption, AllianceName
      OpenStatisticsChapyerData, OpenTalentInfo, OpenSettingBtn, OpenSupport, OnShowSDKAccountInfo)
 
 namespace {
-
-constexpr int kMainShip = 1;  // its block
 
 bool HasExperienceItems() {
     const auto offered = ItemQuickUseManager::Instance()->GetDataByID(static_cast<int>(ResourceType::AddPlayerExp));
@@ -67,7 +66,7 @@ void RoleDetailUI::OnResume() {
 
 void RoleDetailUI::RefreshDataDetail() {
     const auto& player = *Model<PlayerInfoModel>()->GetPlayerInfo();
-    const auto ship = Model<BuildingInfoModel>()->GetBuildingDataForBlockId(kMainShip);
+    const auto ship = Model<BuildingInfoModel>()->GetBuildingDataForBlockId(kShipBlock);
     CityLevel->SetText(std::to_string(ship ? ship->GetLevel() : 0));
     RoleModel::SetHeadImage(PlayerIcon, player.HeadId);
     Fighting->SetText(OvrenUtils::GetStrForNumber(player.FightPower));

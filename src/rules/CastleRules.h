@@ -13,6 +13,7 @@ namespace CastleRules {
 constexpr int kKingsCity = 1;     // its number among the castles of a map
 constexpr int kCapitalKind = 11;  // a row of MapBuildingType
 constexpr int kKingsOffice = 1;
+constexpr int kHonourable = 1;  // a type of offices; all others are punishments
 
 enum BattleState : int32_t {
     BattleState_None = 0,           // at peace, under its own garrison

@@ -61,10 +61,10 @@ enum Id : int32_t {
     Homecoming = 4605,  // of all marches
     Volunteers = 4606,
     Harvest = 4607,
-    Emergency = 4608,           // wounded who leave the hospital
-    StaminaPurchases = 4801,    // in a day
-    LimitBuyCount = 4802,       // so many more attempts at a mission can be bought in a day
-    BeaconLimit = 5001,         // of an alliance
+    Emergency = 4608,         // wounded who leave the hospital
+    StaminaPurchases = 4801,  // in a day
+    LimitBuyCount = 4802,     // so many more attempts at a mission can be bought in a day
+    BeaconLimit = 5001,       // of an alliance
     TransportAddition = 5005,
     AttackOfKind = 6600,  // plus the kind of troops, from 1 to 5
     DefenceOfKind = 6700,
@@ -72,7 +72,7 @@ enum Id : int32_t {
     AttackOfAll = 7201,
     DefenceOfAll = 7202,
     HealthOfAll = 7203,
-    DamageToKind = 7300,  // plus the kind
+    DamageToKind = 7300,      // plus the kind
     PlainAttackOfAll = 7901,  // points, no share
     PlainDefenceOfAll = 7902,
     PlainHealthOfAll = 7903,

@@ -9,6 +9,8 @@ struct Hero;
 // What a hero is able to do, by the tables. Game and server reckon alike.
 namespace HeroValues {
 
+inline constexpr int32_t kTitan = 23001;  // his row among the heroes
+
 enum Attribute : int32_t { Strength, Agility, Intelligence, Tenacity };
 inline constexpr int kAttributes = 4;
 inline constexpr int kSlots = 6;           // for equipment

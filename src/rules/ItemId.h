@@ -1,8 +1,8 @@
 #pragma once
 #include <cstdint>
 
-// The items that the game itself speaks of, by the rows of ItemNew. K stands for thousands; M, H and D are minutes, hours
-// and days.
+// The items that the game itself speaks of, by the rows of ItemNew. K stands for thousands; M, H and D are minutes,
+// hours and days.
 namespace ItemId {
 enum Id : int32_t {
     // In lists of rewards. They go to the player's purse or raise what he has, and never lie in his bag.

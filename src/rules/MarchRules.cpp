@@ -7,12 +7,12 @@
 #include "gds/UnactiveSkill.h"
 #include "rules/EffectId.h"
 #include "rules/MapRules.h"
+#include "rules/Shares.h"
 
 namespace MarchRules {
 
 namespace {
 
-constexpr double kWholeEffect = 10000;
 enum ShowType { kNoShow = -1, kAttack = 1, kRally = 2, kGarrison = 3, kFirstGathering = 4, kHunt = 9 };
 
 }  // namespace
@@ -44,7 +44,7 @@ void AddSkills(Effects& sums, const std::vector<int32_t>& skills, int showType) 
 }
 
 int Size(int base, int bonus) {
-    return base + static_cast<int>(std::ceil(static_cast<double>(bonus) * base / kWholeEffect));
+    return base + static_cast<int>(std::ceil(static_cast<double>(bonus) * base / kWholeShare));
 }
 
 int64_t Load(const Soldiers& soldiers, int bonus) {
@@ -52,7 +52,17 @@ int64_t Load(const Soldiers& soldiers, int bonus) {
     for (const auto& [id, count] : soldiers)
         if (const auto kind = ArmyManager::Instance()->GetDataByID(id); kind && count > 0)
             load += int64_t{count} * kind->GetCarry();
-    return static_cast<int64_t>(std::ceil((bonus / kWholeEffect + 1) * static_cast<double>(load)));
+    return static_cast<int64_t>(std::ceil((AsFraction(bonus) + 1) * static_cast<double>(load)));
+}
+
+int TransportTax(int lowerBy) {
+    const int plain = ServerConfigManager::Instance()->GetIntiTransRatio() * (kWholeShare / 100);
+    return std::clamp(plain - lowerBy, 0, kWholeShare);
+}
+
+int MostMarches(int effect) {
+    const auto config = ServerConfigManager::Instance();
+    return std::min(config->GetArmyQueueMax(), config->GetInitArmyQueue() + effect);
 }
 
 int SlowestSpeed(const Soldiers& soldiers) {
@@ -84,7 +94,7 @@ int PlainSeconds(int mapSize, const Msg::WPoint& from, const Msg::WPoint& to, in
 }
 
 int Hasten(float seconds, int shortest, int speedEffect) {
-    return std::max(shortest, static_cast<int>(std::ceil(seconds / (1 + speedEffect / kWholeEffect))));
+    return std::max(shortest, static_cast<int>(std::ceil(seconds / (1 + AsFraction(speedEffect)))));
 }
 
 int Magnify(int seconds, int speedKind) {

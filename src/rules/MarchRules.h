@@ -27,6 +27,13 @@ int Size(int base, int bonus);
 int64_t Load(const Soldiers& soldiers, int bonus);
 int SlowestSpeed(const Soldiers& soldiers);  // INT32_MAX without any
 
+// What of transported goods is lost on the way: a share.
+int TransportTax(int lowerBy);
+
+int MostMarches(int effect);  // at once, beside a scout
+
+inline constexpr int kUsualWaits = 1, kGroupBossWaits = 2;  // rows of AssemblingTime: how long rallies may wait
+
 // ---- Time
 
 enum SpeedKind : int32_t { Ordinary = 0, Reinforcing = 1, Hunting = 2 };

@@ -8,6 +8,7 @@
 #include "gds/Shop.h"
 #include "msg/hero.h"
 #include "rules/HeroValues.h"
+#include "rules/Shares.h"
 
 namespace OfficeRules {
 
@@ -50,8 +51,10 @@ std::vector<Demand> DemandsOf(const Ovren::GDS::HeroArchaeology& task) {
     return demands;
 }
 
+int MostTasks(int effect) { return ServerConfigManager::Instance()->GetHeroArchaeologyNum() + effect; }
+
 int SecondsOf(const Ovren::GDS::HeroArchaeology& task, int shorterBy) {
-    return static_cast<int>(int64_t{task.GetTime()} * (10'000 - shorterBy) / 10'000);
+    return static_cast<int>(int64_t{task.GetTime()} * (kWholeShare - shorterBy) / kWholeShare);
 }
 
 int ResetPrice(int resetTimes) {

@@ -22,6 +22,7 @@ struct Demand {
 };
 std::vector<Demand> DemandsOf(const Ovren::GDS::HeroArchaeology& task);  // also those that ask for nobody
 
+int MostTasks(int effect);
 int SecondsOf(const Ovren::GDS::HeroArchaeology& task, int shorterBy);
 int ResetPrice(int resetTimes);  // in diamonds
 int64_t NextReset(int64_t now);  // noon or midnight

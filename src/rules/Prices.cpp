@@ -1,6 +1,7 @@
 #include "rules/Prices.h"
 
 #include "gds/ResourcesRatio.h"
+#include "gds/ServerConfig.h"
 #include "gds/TimeRatio.h"
 #include "rules/ItemId.h"
 
@@ -56,6 +57,20 @@ int32_t PriceOfResource(int64_t missing) {
     return Price<ResourcesRatioManager>(missing, [](const Ovren::GDS::ResourcesRatio& row) {
         return Tier{row.GetResourcesMin(), row.GetResourcesMax(), row.GetDiamonds()};
     });
+}
+
+int32_t FreeTime(int32_t effect) { return std::max(ServerConfigManager::Instance()->GetInitSpeedUp(), effect); }
+
+int32_t PriceOfAttempt(int bought) {
+    const auto& price = ServerConfigManager::Instance()->GetBuyApirit();  // each costs more by the first number
+    return price.at(1) + bought * price.at(0);
+}
+
+int32_t PriceOfNewSupplies(int renewed) {
+    const auto config = ServerConfigManager::Instance();
+    return renewed < 1
+               ? 0
+               : config->GetAllianceTreasureRefreshSpend() + config->GetAllianceTreasureSpendIncrease() * (renewed - 1);
 }
 
 int32_t ItemOfPriceType(int32_t priceType) {

@@ -9,7 +9,7 @@ enum Id : int32_t {
     Upgrade = 1102,  // a type of buildings
     OpenLand = 1103,
     ResearchAny = 1201,
-    Research = 1202,    // a technology
+    Research = 1202,  // a technology
     TeachHeroes = 1301,
     Recruit = 1302,
     HoldOffices = 1303,

@@ -2,9 +2,12 @@
 
 #include "gds/LeagueBuilding.h"
 #include "gds/LeagueTech.h"
+#include "gds/ServerConfig.h"
 #include "rules/EffectId.h"
 
 namespace TerritoryRules {
+
+int MostBeacons(int effect) { return ServerConfigManager::Instance()->GetInitialFlagNum() + effect; }
 
 int RangeOf(int building) {
     const auto row = LeagueBuildingManager::Instance()->GetDataByID(building);

@@ -2,10 +2,10 @@
 
 #include "gds/Army.h"
 #include "gds/ServerConfig.h"
+#include "rules/Shares.h"
 
 namespace {
 
-constexpr float kWhole = 10000;
 constexpr int kPowerInTables = 100;  // of one point that players see
 
 int ToSeconds(int64_t seconds) { return static_cast<int>(std::clamp<int64_t>(seconds, 0, INT32_MAX)); }
@@ -40,7 +40,7 @@ TroopPrice TroopPrice::OfHealing(const OrderedMap<int32_t, int32_t>& soldiers) {
     }
     const auto config = ServerConfigManager::Instance();
     const auto share = [](int64_t whole, int ratio) {
-        return static_cast<int64_t>(std::ceil(static_cast<float>(ratio) / kWhole * static_cast<float>(whole)));
+        return static_cast<int64_t>(std::ceil(static_cast<float>(ratio) / kWholeShare * static_cast<float>(whole)));
     };
     for (int64_t& cost : price.resources) cost = share(cost, config->GetHealResRatio());
     price.seconds = ToSeconds(share(seconds, config->GetHealTimeRatio()));

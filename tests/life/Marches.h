@@ -69,7 +69,7 @@ public:
             if (job->blockId > 0 && job->jobType == 2 && job->helpId.empty())
                 Do("AddAllianceHelp", Msg::AddAllianceHelp{.blockId = job->blockId, .type = 2});
         if (const auto study = Of<Msg::TechnologyInfo>(); study.StudyTechId > 0 && study.helpId.empty())
-            Do("AddAllianceHelp", Msg::AddAllianceHelp{.blockId = kLaboratory, .type = 4});
+            Do("AddAllianceHelp", Msg::AddAllianceHelp{.blockId = BuildType::Library, .type = 4});
         Do("AllianceHelpAll", Msg::AllianceHelpAll{});
         while (Donate()) continue;
         if (!Of<Msg::AllianceGiftListResult>().gifts.empty())

@@ -1,6 +1,7 @@
 // The king, and what only he may do: give offices and gifts, and choose the flag.
 #include "gds/CastleFlag.h"
 #include "gds/CastleOfficial.h"
+#include "rules/CastleRules.h"
 #include "server/alliance/Alliance.h"
 #include "server/alliance/Neighbours.h"
 #include "server/alliance/kingdom/Kingdom.h"
@@ -61,12 +62,11 @@ Msg::CastleOfficeInfo DescribeOffices(World& world) {
 
 // A neighbour on the throne gives the honourable offices to the next of his alliance.
 void FillCourt(World& world, const Castle& city) {
-    static constexpr int kHonourable = 1;
     auto members = MembersOfAlliance(world, city.alliance);
     std::erase(members, city.lord);
     auto next = members.begin();
     for (const auto& [id, office] : CastleOfficialManager::Instance()->GetAllDataDict())
-        if (id != kKingsOffice && office->GetOfficalType() == kHonourable && next != members.end())
+        if (id != kKingsOffice && office->GetOfficalType() == CastleRules::kHonourable && next != members.end())
             Appoint(world, city.lord, id, *next++);
 }
 

@@ -22,9 +22,8 @@ void RequireUnlocked(Player& player, const Alliance& alliance, const LeagueBuild
     Require(std::ssize(alliance.Get().members) >= row.GetMember() && alliance.Power() >= row.GetBattleNum(),
             "ErrorCode_NotOpen");
     Require(row.GetPreBuilding() == 0 || estate.Stands(row.GetPreBuilding()), "ErrorCode_NeedsBuilding");
-    const int most = IsBeacon(row) ? ServerConfigManager::Instance()->GetInitialFlagNum() +
-                                         City(player).Effect(EffectId::BeaconLimit)
-                                   : row.GetLimit();
+    const int most =
+        IsBeacon(row) ? TerritoryRules::MostBeacons(City(player).Effect(EffectId::BeaconLimit)) : row.GetLimit();
     Require(estate.Count(row.GetID()) < most, "ErrorCode_LimitReached");
     Require(std::ranges::count(estate.Recovering(), row.GetID(), &Structure::id) == 0, "ErrorCode_TooEarly");
 }

@@ -3,6 +3,7 @@
 #include "gds/ActivityTitanAppearance.h"
 #include "gds/Boss.h"
 #include "gds/Monster.h"
+#include "rules/Shares.h"
 #include "rules/TaskKindId.h"
 #include "server/city/Bag.h"
 #include "server/city/City.h"
@@ -14,7 +15,6 @@ namespace server {
 namespace {
 
 enum DropSource { kFromGathering = 1, kFromCollecting = 2, kFromFighting = 3 };
-constexpr int kCertain = 10000;
 
 // ---- Drops: a row's reward falls each time that its amount is reached anew
 
@@ -99,7 +99,7 @@ int DrawTitanSkin(Player& player) {
         const auto part = Participation::In(player, id);
         if (!part.IsRunning() || part.info.isFinish) continue;
         part.info.isFinish =
-            ++part.info.cuRewardCount >= skin->GetUpperLimit() || Dice::Roll(1, kCertain) <= skin->GetProbability();
+            ++part.info.cuRewardCount >= skin->GetUpperLimit() || Dice::Roll(1, kWholeShare) <= skin->GetProbability();
         part.Tell();
         if (part.info.isFinish) return skin->GetTitanAppearanceId();
     }

@@ -18,7 +18,6 @@ namespace server {
 
 namespace {
 
-constexpr int kTitan = 23001;                           // his row among the heroes
 constexpr int kWholeWall = 2000;                        // what soldiers behind an unharmed wall have more of it
 
 // From which level on scouts make something out.
@@ -48,7 +47,7 @@ Army Army::Raise(Player& player, Troops soldiers, const std::vector<int32_t>& he
     }
     if (withTitan) {
         const auto& titan = player.Get<Msg::TitanInfo>();
-        army.titan = Msg::SpyTitan{.id = kTitan, .Level = titan.level, .FightScore = titan.power};
+        army.titan = Msg::SpyTitan{.id = HeroValues::kTitan, .Level = titan.level, .FightScore = titan.power};
         for (const auto& [effect, value] : Titan(player).Effects())
             MarchRules::AddEffect(army.effects, effect, value, showType);
     }

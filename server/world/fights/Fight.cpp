@@ -4,6 +4,7 @@
 #include "gds/UnactiveSkill.h"
 #include "rules/EffectId.h"
 #include "rules/HeroValues.h"
+#include "rules/Shares.h"
 
 namespace server {
 
@@ -11,8 +12,7 @@ namespace {
 
 enum Value { kAttack, kDefence, kHealth };
 constexpr int kForAll[] = {EffectId::AttackOfAll, EffectId::DefenceOfAll, EffectId::HealthOfAll};
-constexpr int kForKind[] = {EffectId::AttackOfKind, EffectId::DefenceOfKind, EffectId::HealthOfKind}, kKinds = 5;
-constexpr double kWholeEffect = 10000;
+constexpr int kForKind[] = {EffectId::AttackOfKind, EffectId::DefenceOfKind, EffectId::HealthOfKind}, kKindsOfTroops = 5;
 
 constexpr double kHalvingDefence = 20;
 // A point of a hero's power is worth as much as one of the first soldiers'.
@@ -29,7 +29,7 @@ Fighter Muster(Army army, const Ovren::GDS::Army& kind, int count) {
                 if (effect.size() > 1) army.AddEffect(effect[0], effect[1]);
     const auto raised = [&](Value value, int base) {
         const int bonus = army.Effect(kForAll[value]) + army.Effect(kForKind[value] + kind.GetUnitType());
-        return base * std::max(0.1, 1 + bonus / kWholeEffect);
+        return base * std::max(0.1, 1 + AsFraction(bonus));
     };
     Fighter soldiers{.id = kind.GetID(),
                      .unitType = kind.GetUnitType(),
@@ -37,7 +37,7 @@ Fighter Muster(Army army, const Ovren::GDS::Army& kind, int count) {
                      .attack = raised(kAttack, kind.GetAttackValue()),
                      .defence = raised(kDefence, kind.GetDefenseValue()),
                      .health = std::max(1.0, raised(kHealth, kind.GetHPMax()))};
-    for (int type = 1; type <= kKinds; ++type) soldiers.banes.Set(type, army.Effect(EffectId::DamageToKind + type));
+    for (int type = 1; type <= kKindsOfTroops; ++type) soldiers.banes.Set(type, army.Effect(EffectId::DamageToKind + type));
     return soldiers;
 }
 
@@ -96,7 +96,7 @@ Ref<Msg::BattleProcess> Strike(Fighter& striker, double force, const Side& enemi
     Ref<Msg::BattleProcess> line;
     for (Fighter* enemy : enemies) {
         const int32_t* bane = striker.banes.Find(enemy->unitType);
-        const double blow = force * enemy->left / health * (1 + (bane ? *bane : 0) / kWholeEffect);
+        const double blow = force * enemy->left / health * (1 + AsFraction(bane ? *bane : 0));
         const double damage = std::min(enemy->left, blow * kHalvingDefence / (kHalvingDefence + enemy->defence));
         const int before = enemy->Standing();
         enemy->left -= damage;
@@ -130,7 +130,7 @@ void ShareKills(const Side& side, const Side& enemies) {
 }  // namespace
 
 bool IsFightingEffect(int effect) {
-    return effect > EffectId::AttackOfKind && effect <= EffectId::DamageToKind + kKinds;
+    return effect > EffectId::AttackOfKind && effect <= EffectId::DamageToKind + kKindsOfTroops;
 }
 
 Troops Party::Fallen() const {

@@ -1,5 +1,6 @@
 #include "server/world/fights/Reports.h"
 
+#include "rules/Shares.h"
 #include "rules/TroopPrice.h"
 #include "server/alliance/Alliance.h"
 #include "server/alliance/Neighbours.h"
@@ -11,7 +12,6 @@ namespace server {
 namespace {
 
 constexpr int kNpcOwner = 1;
-constexpr double kWholeShare = 10000;
 
 void AddFighter(Msg::BattleReportTroop& troop, const Army& army, const Fighter& fighter) {
     troop.kill += fighter.kills;

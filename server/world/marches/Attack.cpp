@@ -2,6 +2,7 @@
 #include "server/world/marches/Attack.h"
 
 #include "gds/ServerConfig.h"
+#include "rules/Shares.h"
 #include "server/city/Buffs.h"
 #include "server/player/Strength.h"
 #include "server/world/fights/Reports.h"
@@ -52,11 +53,10 @@ void PayStamina(Player& player, March& march, const MapNode& target) {
 }
 
 void PrepareAttack(Player& player, March& march) {
-    static constexpr int64_t kWholeRatio = 10000;
     const MapNode target = Atlas(player.world).At(march.to).value();
     const NodeKind& kind = NodeKind::Of(target);
     kind.CheckAttack(player, target, march.isRally);
-    march.way += march.way * DescribeNode(player, target)->attackMarchTimeAddRatio / kWholeRatio;
+    march.way += march.way * DescribeNode(player, target)->attackMarchTimeAddRatio / kWholeShare;
     PayStamina(player, march, target);
     if (march.warned != 0) DropShield(player);
 }

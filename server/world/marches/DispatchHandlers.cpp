@@ -23,10 +23,7 @@ constexpr size_t kHeroesOfAMarch = 3;
 // Scouts have a queue of their own.
 void RequireQueue(Player& player, Msg::MarchType type) {
     const bool isScout = type == Msg::MarchType::Scout;
-    const auto config = ServerConfigManager::Instance();
-    const int queues = isScout ? 1
-                               : std::min(config->GetArmyQueueMax(),
-                                          config->GetInitArmyQueue() + City(player).Effect(EffectId::MarchQueue));
+    const int queues = isScout ? 1 : MarchRules::MostMarches(City(player).Effect(EffectId::MarchQueue));
     const auto out = std::ranges::count_if(March::AllOf(player), [isScout](const March* march) {
         return (march->type == Msg::MarchType::Scout) == isScout;
     });

@@ -4,6 +4,7 @@
 #include "gds/ServerConfig.h"
 #include "rules/BuildType.h"
 #include "rules/EffectId.h"
+#include "rules/MarchRules.h"
 #include "server/alliance/Alliance.h"
 #include "server/alliance/Neighbours.h"
 #include "server/city/Bag.h"
@@ -19,7 +20,6 @@ namespace server {
 
 namespace {
 
-constexpr int kUsualWaits = 1, kGroupBossWaits = 2;    // rows of AssemblingTime
 constexpr int kDisbandItems = 12;                      // a row of ItemQuickUse
 constexpr int kDisbandedTip = 2;
 
@@ -31,8 +31,8 @@ void RequireFitToRally(Player& player) {
 }
 
 int WaitOfChoice(const MapNode& target, int choice) {
-    const auto row = AssemblingTimeManager::Instance()->GetDataByID(target.type == MapRules::GroupBoss ? kGroupBossWaits
-                                                                                                       : kUsualWaits);
+    const auto row = AssemblingTimeManager::Instance()->GetDataByID(
+        target.type == MapRules::GroupBoss ? MarchRules::kGroupBossWaits : MarchRules::kUsualWaits);
     Require(row && choice >= 1 && choice <= std::ssize(row->GetTime1()), "ErrorCode_NoSuchThing");
     return row->GetTime1()[choice - 1];
 }

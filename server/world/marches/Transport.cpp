@@ -1,6 +1,8 @@
 // Resources for an ally. The tax is what does not arrive.
 #include "gds/ServerConfig.h"
 #include "rules/EffectId.h"
+#include "rules/MarchRules.h"
+#include "rules/Shares.h"
 #include "server/city/City.h"
 #include "server/world/map/NodeKind.h"
 #include "server/world/marches/MarchKind.h"
@@ -45,16 +47,15 @@ public:
     }
 
 private:
-    static constexpr int kWhole = 10000, kDelivered = 1;
+    static constexpr int kDelivered = 1;
 
     static void RequireWelcome(Player& player, const MapNode& city) {
         Require(NodeKind::Of(city).Welcomes(player, city), "ErrorCode_NotInAlliance");
     }
 
     static int64_t AfterTax(Player& sender, int64_t amount) {
-        const int tax = ServerConfigManager::Instance()->GetIntiTransRatio() * 100 -
-                        City(sender).Effect(EffectId::TransportAddition);
-        return amount * (kWhole - std::clamp(tax, 0, kWhole)) / kWhole;
+        const int tax = MarchRules::TransportTax(City(sender).Effect(EffectId::TransportAddition));
+        return amount * (kWholeShare - tax) / kWholeShare;
     }
 };
 

@@ -5,6 +5,7 @@
 #include "gds/ServerConfig.h"
 #include "rules/DropType.h"
 #include "rules/EffectId.h"
+#include "rules/Shares.h"
 #include "rules/TaskKindId.h"
 #include "server/alliance/Alliance.h"
 #include "server/alliance/Depot.h"
@@ -43,7 +44,7 @@ int CargoOf(const MapNode& deposit) {
 int SpeedAt(const MapNode& deposit, const Army& army) {
     const int cargo = CargoOf(deposit);
     const int64_t plain = RowOf(deposit)->GetResSpeed() + army.Effect(kGathersMore[cargo]);
-    return static_cast<int>(std::max<int64_t>(1, plain + plain * army.Effect(kGathersFaster[cargo]) / 10000));
+    return static_cast<int>(std::max<int64_t>(1, plain + plain * army.Effect(kGathersFaster[cargo]) / kWholeShare));
 }
 
 const March* GathererOf(World& world, const MapNode& deposit) {
@@ -120,7 +121,7 @@ void SettleWithLandlord(Player& gatherer, March& march, const MapNode& deposit) 
         march.finds = static_cast<int32_t>(
             std::min<int64_t>(worked / std::max(1, tier->GetIntervalTime()), tier->GetAwardMaxNum()));
     }
-    march.tax = march.cargo[cargo] * TaxRateOf(world, landlord) / 10000;
+    march.tax = march.cargo[cargo] * TaxRateOf(world, landlord) / kWholeShare;
     march.cargo[cargo] -= march.tax;
     PayTax(gatherer, landlord, cargo == 0 ? kTaxInMoney : cargo, march.tax);
 }

@@ -4,15 +4,14 @@
 #include "engine/controls/Toggle.h"
 #include "engine/text/Text.h"
 #include "net/ModelManager.h"
+#include "rules/AllianceRules.h"
 #include "ui/text/LocalizationMgr.h"
 #include "ui/windows/UIManager.h"
 
 BIND(AllianceJobChangeUi, NameText, JobToggles, JobTexts, TogglePos0, TogglePos1, TogglePos2, TogglePos3,
      SureToChangeJob)
 
-namespace {
-constexpr int kMostOfficers = 5;
-}
+namespace {}
 
 void AllianceJobChangeUi::InitUIData(const Values& parameters) {
     info = parameters[0].As<AllianceModel::Member>();

@@ -5,6 +5,7 @@
 
 #include "core/Countdown.h"
 #include "net/BaseModel.h"
+#include "rules/AllianceRules.h"
 
 namespace Ovren::GDS {
 class LeagueAuthority;
@@ -19,11 +20,6 @@ namespace engine {
 class Image;
 }
 struct ItemInfoEntity;
-
-// The ranks of its members; the last is the leader's. Max stands for all of them together.
-struct AlliancePositionType {
-    enum : int { Position0, Position1, Position2, Position3, Position4, Max };
-};
 
 // What one alliance is to another. In lists, Max stands for friends and enemies together.
 enum class AllianceRelationType : int32_t { NeutralCoord, FriendlyCoord, EnemyCoord, Max, Own = Max };

@@ -8,6 +8,7 @@
 #include "net/AskServer.h"
 #include "net/ModelManager.h"
 #include "protocol/RouteName.h"
+#include "rules/Prices.h"
 #include "ui/text/LocalizationMgr.h"
 #include "ui/widgets/LoopScrollRect.h"
 
@@ -76,11 +77,7 @@ void AllianceSupplyUI::RefreshTime() {
     AllianceModel::RefreshSupplyMessage();
 }
 
-int AllianceSupplyUI::RefreshPrice() {
-    const int count = Model<AllianceModel>()->GetSupplies().refreshCount;
-    if (count < 1) return 0;
-    return Config().GetAllianceTreasureRefreshSpend() + Config().GetAllianceTreasureSpendIncrease() * (count - 1);
-}
+int AllianceSupplyUI::RefreshPrice() { return PriceOfNewSupplies(Model<AllianceModel>()->GetSupplies().refreshCount); }
 
 void AllianceSupplyUI::ClickRefreshSupply() {
     Purchase{.price = &AllianceSupplyUI::RefreshPrice, .buy = &AllianceSupplyUI::SendRefreshSupply}.Offer(shownPrice_);

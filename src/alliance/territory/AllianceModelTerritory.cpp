@@ -60,9 +60,8 @@ Ref<Msg::AllianceBuilding> AllianceModel::GetNearestAllianceBuilding(const Msg::
 }
 
 int AllianceModel::GetBeaconCountAll() {
-    const int first = ServerConfigManager::Instance()->GetInitialFlagNum();
     const auto effects = Model<EffectModel>();
-    return effects ? effects->GetEffectIntValue(first, EffectId::BeaconLimit) : first;
+    return TerritoryRules::MostBeacons(effects ? effects->Get(EffectId::BeaconLimit) : 0);
 }
 
 bool AllianceModel::GetBeaconTechIsMax() const {

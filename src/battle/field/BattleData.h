@@ -3,13 +3,15 @@
 #include <string>
 #include <vector>
 
+#include "rules/HeroValues.h"
+
 namespace Ovren::GDS {
 class ExpeditionMission;
 }
 
 // A stack of units that enters a battle together. The lists below share it with the card that lands it.
 struct BattleUnit {
-    static constexpr int kTitan = 23001;  // both his id and his place
+    static constexpr int kTitan = HeroValues::kTitan;  // both his id and his place
 
     int id = 0;  // of troops in Army, of a hero in HeroNew
     int count = 0;

@@ -1,31 +1,12 @@
 #include "city/bag/BagModel.h"
 #include "core/OvrenUtils.h"
 #include "events/shop/VipModel.h"
-#include "gds/PlayerLevel.h"
-#include "gds/ServerConfig.h"
-#include "gds/Vip.h"
 #include "msg/dataModel.h"
 #include "net/ModelManager.h"
 #include "player/PlayerInfoModel.h"
 #include "rules/Prices.h"
+#include "rules/UselessItems.h"
 #include "ui/text/LocalizationMgr.h"
-
-namespace {
-
-enum Condition { kHighestVip = 1, kHighestLevel = 2, kHasSecondBuilders = 3 };  // the player needs it no more
-
-bool IsUseless(int condition) {
-    const int vip = Model<VipModel>()->GetVipLevel();
-    switch (condition) {
-        case kHighestVip: return !VipManager::Instance()->GetDataByID(vip + 1);
-        case kHighestLevel:
-            return !PlayerLevelManager::Instance()->GetDataByID(Model<PlayerInfoModel>()->GetPlayerInfo()->level + 1);
-        case kHasSecondBuilders: return vip >= ServerConfigManager::Instance()->GetActivationSecondQueueLv();
-        default: return false;
-    }
-}
-
-}  // namespace
 
 Ref<Msg::ItemSellingInfo> BagModel::FindOffer(int id) const {
     for (const auto& offer : GMTRecoveryItem)
@@ -51,5 +32,6 @@ std::string BagModel::GetRecoveryTypeName(int type) {
 bool BagModel::CheckGdsRecovery(int id) {
     const ItemRow row = ItemNewManager::Instance()->GetDataByID(id);
     return row && row->GetIsRecovery() && row->GetRecoveryPrice().size() >= 2 &&
-           IsUseless(row->GetRecoveryConditions());
+           IsUseless(row->GetRecoveryConditions(), Model<VipModel>()->GetVipLevel(),
+                     Model<PlayerInfoModel>()->GetPlayerInfo()->level);
 }

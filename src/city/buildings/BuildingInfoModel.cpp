@@ -18,6 +18,7 @@
 #include "platform/DataStatisticsManager.h"
 #include "player/PlayerInfoModel.h"
 #include "rules/EffectPairs.h"
+#include "rules/Prices.h"
 
 namespace {
 
@@ -284,7 +285,7 @@ void BuildingInfoModel::RefreshLevelData(int blockId) {
 }
 
 int BuildingInfoModel::GetFreeSpeedUpTime() const {
-    return Model<EffectModel>()->GetFreeSpeedUpTime(ServerConfigManager::Instance()->GetInitSpeedUp());
+    return FreeTime(Model<EffectModel>()->Get(EffectModel::BuildFreeSpeedUpAddition));
 }
 
 std::vector<int> BuildingInfoModel::GetBlockidHadShow() const {

@@ -1,5 +1,4 @@
 #pragma once
-#include "rules/BuildType.h"
 #include "city/buildings/JobModel.h"
 #include "core/OvrenTimeManager.h"
 #include "gds/BuildingLevel.h"
@@ -7,6 +6,8 @@
 #include "msg/building.h"
 #include "msg/common.h"
 #include "net/BaseModel.h"
+#include "rules/BuildType.h"
+#include "rules/BuildingRules.h"
 
 // What the menus and bubbles of a block go by.
 enum class BuildStatusType : int32_t {
@@ -32,8 +33,6 @@ struct BuildInfoDesc {
     int currentLevel = 0;
     std::vector<std::string> infoList;
 };
-
-constexpr int kShipBlock = 1;
 
 // The player's city as the server tells it: which blocks are open, what stands on them, what is being built.
 //

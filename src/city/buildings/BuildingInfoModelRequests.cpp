@@ -16,27 +16,6 @@
 #include "ui/windows/UIManager.h"
 #include "ui/windows/VisibleButtonManager.h"
 
-namespace {
-
-int NumLimitAt(const Ovren::GDS::BuildingType& type, int shipLevel) {
-    const auto& limits = type.GetNumLimit();
-    return shipLevel >= 1 && shipLevel <= static_cast<int>(limits.size()) ? limits[shipLevel - 1] : 0;
-}
-
-// The first level of the main ship that allows the type; 0 when none does.
-int FirstShipLevel(const Ovren::GDS::BuildingType& type) {
-    const auto& limits = type.GetNumLimit();
-    const auto first = std::find_if(limits.begin(), limits.end(), [](int limit) { return limit > 0; });
-    return first == limits.end() ? 0 : static_cast<int>(first - limits.begin()) + 1;
-}
-
-bool CanStandOn(const Ovren::GDS::BuildingType& type, int blockId) {
-    const auto& range = type.GetBuildPos();
-    return range.size() >= 2 && blockId >= range[0] && blockId <= range[1];
-}
-
-}  // namespace
-
 void BuildingInfoModel::DestoryBuild(int blockId, Action action) {
     // What the building has produced would go with it.
     if (const auto mine = Cast<ResourceBuild>(CityManager::FindBuilding(blockId)))
@@ -127,10 +106,8 @@ std::vector<int> BuildingInfoModel::GetPreConditionsForLevelId(int buildLevelId)
     std::vector<int> conditions;
     const BuildingRow row = BuildingLevelManager::Instance()->GetDataByID(buildLevelId);
     if (!row) return conditions;
-    const auto &types = row->GetPreBuildingId(), &levels = row->GetPreBuildingLevel();
-    for (size_t i = 0; i < std::min(types.size(), levels.size()); ++i)
-        if (types[i] > 0 && levels[i] > 0)
-            conditions.push_back(OvrenUtils::GetBuldingLevelIdForBuildType(types[i], levels[i]));
+    for (const auto& need : BuildingRules::NeedsOf(*row))
+        conditions.push_back(BuildingRules::LevelId(need.type, need.level));
     return conditions;
 }
 
@@ -160,8 +137,9 @@ std::vector<CreateBuildingEntity> BuildingInfoModel::FindBuildingsFor(int blockI
 
     std::vector<CreateBuildingEntity> offered, locked;
     for (const auto& [id, type] : BuildingTypeManager::Instance()->GetAllDataDict()) {
-        if (!CanStandOn(*type, blockId)) continue;
-        const int needLevel = FirstShipLevel(*type), limit = NumLimitAt(*type, GetShipLevel());
+        if (!BuildingRules::MayStandOn(blockId, *type)) continue;
+        const int needLevel = BuildingRules::FirstShipLevel(*type),
+                  limit = BuildingRules::MostAt(GetShipLevel(), *type);
         if (GetShipLevel() < needLevel)
             locked.push_back({type, true, 0, needLevel});
         else if (GetBuildCountForBuildType(id) + inQueue[id] < limit)
@@ -231,9 +209,9 @@ int BuildingInfoModel::GetUnlockBlockIdForBuildType(int buildType) const {
         OvrenDebug::LogError(fmt::format("there is no type of buildings {}", buildType));
         return kNoBlock;
     }
-    const int limit = NumLimitAt(*type, GetShipLevel());
+    const int limit = BuildingRules::MostAt(GetShipLevel(), *type);
     if (limit <= 0) {
-        if (const int level = FirstShipLevel(*type); level > 0)
+        if (const int level = BuildingRules::FirstShipLevel(*type); level > 0)
             UIManager::ShowNotice(LocalizationMgr::GetTextForKey("Tips.BuildingLock", {level}));
         return kAlreadyTold;
     }
@@ -252,7 +230,7 @@ int BuildingInfoModel::GetUnlockBlockIdForBuildType(int buildType) const {
 
     std::erase_if(candidates, [&](int block) {
         const auto land = CityManager::FindLand(block);
-        return !CanStandOn(*type, block) || GetBuildingDataForBlockId(block) || !land || land->isLock;
+        return !BuildingRules::MayStandOn(block, *type) || GetBuildingDataForBlockId(block) || !land || land->isLock;
     });
     std::set<int> reserved;  // for the types that guides will place there: the last choice
     for (const auto& [id, other] : BuildingTypeManager::Instance()->GetAllDataDict())
@@ -267,9 +245,9 @@ std::vector<int> BuildingInfoModel::GetSwapBuildingBlockIds(int blockId) const {
     if (!type || type->GetChangeType() < 1) return {};
     std::vector<int> empty, built;
     for (const auto& [block, row] : blockIdDatas) {
-        if (!row && CanStandOn(*type, block)) empty.push_back(block);
+        if (!row && BuildingRules::MayStandOn(block, *type)) empty.push_back(block);
         const TypeRow other = row && block != blockId ? GetBuildingTypeForId(row->GetType()) : nullptr;
-        if (other && other->GetChangeType() == type->GetChangeType()) built.push_back(block);
+        if (other && BuildingRules::MaySwap(*type, *other)) built.push_back(block);
     }
     empty.insert(empty.end(), built.begin(), built.end());
     return empty;

@@ -4,6 +4,7 @@
 #include "gds/Effect.h"
 #include "net/ModelManager.h"
 #include "rules/EffectId.h"
+#include "rules/Shares.h"
 #include "ui/text/LocalizationMgr.h"
 
 namespace {
@@ -47,7 +48,8 @@ std::vector<BuildInfoDesc> BuildingInfoModel::GetMoreBuildInfo(int buildType, in
             int value = GetEffectValue(shown[i], row->GetEffect());
             const int addition = i < additions.size() ? additions[i] : 0;
             if (buildType == BuildType::Warehouse && addition != EffectModel::DepotAddition)
-                value += static_cast<int>(static_cast<float>(effects->Get(EffectModel::DepotAddition)) / 10000 * value);
+                value += static_cast<int>(static_cast<float>(effects->Get(EffectModel::DepotAddition)) / kWholeShare *
+                                          value);
             if (shown[i] == EffectId::LAN_Key) {
                 desc.infoList.push_back(value < 1 ? "" : LocalizationMgr::GetTextForKey(std::to_string(value)));
                 continue;

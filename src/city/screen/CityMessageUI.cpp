@@ -9,6 +9,7 @@
 #include "engine/text/Text.h"
 #include "gds/ServerConfig.h"
 #include "net/ModelManager.h"
+#include "rules/BuildingRules.h"
 #include "ui/text/LocalizationMgr.h"
 #include "ui/widgets/LoopScrollRect.h"
 
@@ -81,8 +82,6 @@ void CityMessageUI::ShowResource(int resourceType) {
 void CityMessageUI::BulidingName(int buildType) {
     const auto buildings = Model<BuildingInfoModel>();
     const auto type = BuildingInfoModel::GetBuildingTypeForId(buildType);
-    const auto& limits = type->GetNumLimit();
-    const auto ship = static_cast<size_t>(buildings->GetShipLevel());
     PlantType->SetText(fmt::format("{} {}/{}", Word(type->GetName()), buildings->GetBuildCountForBuildType(buildType),
-                                   ship >= 1 && ship <= limits.size() ? limits[ship - 1] : 0));
+                                   BuildingRules::MostAt(buildings->GetShipLevel(), *type)));
 }

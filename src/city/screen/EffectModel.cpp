@@ -6,14 +6,7 @@
 #include "gds/ServerConfig.h"
 #include "net/ModelManager.h"
 #include "rules/MarchRules.h"
-
-namespace {
-
-bool IsBarracks(int buildType) { return buildType >= BuildType::Assault && buildType <= BuildType::Auxiliary; }
-
-// Each kind of barracks has effects of its own beside those for all.
-
-}  // namespace
+#include "rules/ResourceRules.h"
 
 void EffectModel::InitAddServerMsgHandler() { RegisterWebSocketHandler(&EffectModel::ReceiveEffects); }
 
@@ -28,13 +21,7 @@ int EffectModel::Get(int effectId) const {
     return value ? *value : 0;
 }
 
-int EffectModel::Shorten(int duration, int effect) {
-    return static_cast<int>(std::ceil(duration / (1 + static_cast<double>(effect) / MaxPercent)));
-}
-
-int EffectModel::GetMaxMarchingQueue() const {
-    return Get(MarchQueue) + ServerConfigManager::Instance()->GetInitArmyQueue();
-}
+int EffectModel::GetMaxMarchingQueue() const { return MarchRules::MostMarches(Get(MarchQueue)); }
 int EffectModel::GetBaseRallyPlayerCount() const { return ServerConfigManager::Instance()->GetAggregationNumber(); }
 
 int EffectModel::GetMarchSoldierNum(int baseNum, int add) const { return MarchRules::Size(baseNum, add); }
@@ -44,7 +31,7 @@ int EffectModel::GetMarchSoldierScore() const {
 }
 
 int EffectModel::GetTrainTroopMaxNum(int buildType) const {
-    return Get(TrainTroopLimit) + (IsBarracks(buildType) ? Get(buildType + TrainLimitOfBarracks) : 0);
+    return Get(TrainTroopLimit) + (BuildType::IsBarracks(buildType) ? Get(buildType + TrainLimitOfBarracks) : 0);
 }
 
 int EffectModel::GetFreeSpeedUpTime(int baseVal) const { return std::max(baseVal, Get(BuildFreeSpeedUpAddition)); }
@@ -62,8 +49,8 @@ std::vector<int> EffectModel::GetShipEffect() const {
 }
 
 int EffectModel::GetTrainTroopTime(int baseVal, int buildType) const {
-    return Shorten(baseVal,
-                   Get(TrainTroopAddition) + (IsBarracks(buildType) ? Get(buildType + TrainSpeedOfBarracks) : 0));
+    return Shorten(baseVal, Get(TrainTroopAddition) +
+                                (BuildType::IsBarracks(buildType) ? Get(buildType + TrainSpeedOfBarracks) : 0));
 }
 
 int EffectModel::GetMarchTimeEffect(int speedType) const {
@@ -85,68 +72,57 @@ int EffectModel::GetAlliacneHelpTime(int helpMinTime, int buildTime, float helpP
 }
 
 float EffectModel::GetTransportTax() const {
-    return GetTransportTax(static_cast<float>(ServerConfigManager::Instance()->GetIntiTransRatio()) / 100);
+    return static_cast<float>(AsFraction(MarchRules::TransportTax(Get(TransportAddition))));
 }
 
 // ---- Production
 
-// Energy comes first among the effects, and metal among the resources.
-int EffectModel::OutputEffect(int resourceType) {
-    const int position = resourceType == kEnergy ? 0 : resourceType == kMetal ? 1 : resourceType - 1;
-    return EnergyBaseVal + position;
-}
-
 int EffectModel::GetBaseProduction(int resourceType, int blockId) const {
     const auto row = Model<BuildingInfoModel>()->GetBuildingDataForBlockId(blockId);
-    return row ? BuildingInfoModel::GetEffectValue(OutputEffect(resourceType), row->GetEffect()) : 0;
+    return row ? BuildingInfoModel::GetEffectValue(ResourceRules::EffectOf(resourceType, EnergyBaseVal),
+                                                   row->GetEffect())
+               : 0;
+}
+
+// What is for all mines counts only beside what is for one kind of them.
+int EffectModel::WithAllProduction(int effectId) const {
+    const bool isProduction = effectId >= EnergyEffect && effectId <= PsychicEffect;
+    return Get(effectId) + (isProduction && Has(effectId) ? Get(AllProduction) : 0);
 }
 
 float EffectModel::GetEffectValue(int baseVal, int effectId) const {
-    if (!Has(effectId)) return 0;
-    const bool isProduction = effectId >= EnergyEffect && effectId <= PsychicEffect;
-    const int share = Get(effectId) + (isProduction ? Get(AllProduction) : 0);
-    return static_cast<float>(share) / MaxPercent * static_cast<float>(baseVal);
+    return static_cast<float>(WithAllProduction(effectId)) / MaxPercent * static_cast<float>(baseVal);
 }
 
 float EffectModel::GetEffectProduction(int resourceType, int baseVal) const {
-    return GetEffectValue(baseVal, OutputEffect(resourceType) - EnergyBaseVal + EnergyEffect);
+    return GetEffectValue(baseVal, ResourceRules::EffectOf(resourceType, EnergyEffect));
 }
 
 int EffectModel::GetBlockTotalProduction(int resourceType, int baseVal) const {
-    return static_cast<int>(std::ceil(GetEffectProduction(resourceType, baseVal) + static_cast<float>(baseVal)));
+    return ResourceRules::HourlyOutput(baseVal, WithAllProduction(ResourceRules::EffectOf(resourceType, EnergyEffect)));
 }
 
 int EffectModel::GetTotalProduction(int resourceType) const {
-    static constexpr int buildings[] = {0, BuildType::MineralFactory, BuildType::Refined, BuildType::FineGoldFactory,
-                                        BuildType::PowerPlant};
+    const int ownOutput = ResourceRules::EffectOf(resourceType, EnergyBaseVal);
     int total = 0;
-    for (const auto& row : Model<BuildingInfoModel>()->GetBuildingListForBuildType(buildings[resourceType]))
-        total += GetBlockTotalProduction(
-            resourceType, BuildingInfoModel::GetEffectValue(OutputEffect(resourceType), row->GetEffect()));
+    for (const auto& row :
+         Model<BuildingInfoModel>()->GetBuildingListForBuildType(ResourceRules::BuildingOf(resourceType)))
+        total += GetBlockTotalProduction(resourceType, BuildingInfoModel::GetEffectValue(ownOutput, row->GetEffect()));
     return total;
 }
 
 double EffectModel::GetCollect(int resourceType, int baseVal) const {
-    return (1 + Share(OutputEffect(resourceType) - EnergyBaseVal + EnergyCollect)) * baseVal;
+    return (1 + Share(ResourceRules::EffectOf(resourceType, EnergyCollect))) * baseVal;
 }
 
-// The last effect that a type shows is what its buildings can hold.
 int EffectModel::GetResourceMaxValue(int blockId) const {
     const auto row = Model<BuildingInfoModel>()->GetBuildingDataForBlockId(blockId);
-    const auto type = row ? BuildingInfoModel::GetBuildingTypeForId(row->GetType()) : nullptr;
-    if (!type || type->GetEffectShow().empty()) return 0;
-    const int shown = type->GetEffectShow().back();
-    const int addition = type->GetAdditionShow().empty() ? 0 : type->GetAdditionShow().back();
-    const int base = BuildingInfoModel::GetEffectValue(shown, row->GetEffect());
-    const auto effect = addition > 0 ? EffectManager::Instance()->GetDataByID(addition) : nullptr;
-    int bonus = effect && effect->GetEffectType() == 2 ? Get(addition) : 0;
-    if (bonus != 0 && shown == addition) bonus -= base;
-    return base + static_cast<int>(std::floor(static_cast<double>(bonus) / MaxPercent * base));
+    return row ? ResourceRules::Capacity(*row, [this](int effect) { return Get(effect); }) : 0;
 }
 
 int EffectModel::GetDepotLimit(int resourceType, int blockId) const {
     const auto row = Model<BuildingInfoModel>()->GetBuildingDataForBlockId(blockId);
-    const int effect = OutputEffect(resourceType) - EnergyBaseVal + EnergyLimit;
+    const int effect = ResourceRules::EffectOf(resourceType, EnergyLimit);
     return row ? static_cast<int>(std::ceil((1 + Share(DepotAddition)) *
                                             BuildingInfoModel::GetEffectValue(effect, row->GetEffect())))
                : 0;

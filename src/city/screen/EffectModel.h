@@ -3,12 +3,13 @@
 #include "msg/effect.h"
 #include "net/BaseModel.h"
 #include "rules/EffectId.h"
+#include "rules/Shares.h"
 
 // The player's summed effects: what buildings, technologies, talents and buffs add up to. A share is told in
 // ten-thousandths, so 1500 is 15 %. A duration is divided by 1 + share.
 class EffectModel : public BaseModel {
 public:
-    static constexpr int MaxPercent = 10000;
+    static constexpr int MaxPercent = kWholeShare;
     using enum EffectId::Id;
     using Effects = OrderedMap<int32_t, int32_t>;
 
@@ -80,9 +81,8 @@ public:
 
 private:
     void ReceiveEffects(const Msg::EffectList& list);
+    int WithAllProduction(int effectId) const;
     double Share(int effectId) const { return static_cast<double>(Get(effectId)) / MaxPercent; }
-    static int Shorten(int duration, int effect);
-    static int OutputEffect(int resourceType);  // the four resources' effects stand in one order everywhere
 
     Effects effects_;
 };

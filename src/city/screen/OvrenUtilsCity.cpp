@@ -4,6 +4,7 @@
 #include "core/OvrenUtils.h"
 #include "gds/BuildingType.h"
 #include "net/ModelManager.h"
+#include "rules/ResourceRules.h"
 
 void OvrenUtils::PlayClickPopSfx(int blockId) {
     const auto building = Model<BuildingInfoModel>()->GetBuildingDataForBlockId(blockId);
@@ -13,6 +14,6 @@ void OvrenUtils::PlayClickPopSfx(int blockId) {
 
 float OvrenUtils::WareHouse(int effectId) {
     const auto effects = Model<EffectModel>();
-    const auto amount = static_cast<float>(effects->Get(effectId));
-    return amount + amount * static_cast<float>(effects->Get(EffectModel::DepotAddition)) / EffectModel::MaxPercent;
+    return static_cast<float>(
+        ResourceRules::SafeAmount(effects->Get(effectId), effects->Get(EffectModel::DepotAddition)));
 }

@@ -8,10 +8,10 @@
 #include "net/AskServer.h"
 #include "net/ModelManager.h"
 #include "protocol/RouteName.h"
+#include "rules/Shares.h"
 
 namespace {
 
-constexpr float kWhole = 10000;
 constexpr size_t kResources = 5;  // the first is no cost
 
 // As AskServer, but the player can go on meanwhile.
@@ -33,7 +33,7 @@ bool TroopModel::IsInjuredFinish() const { return IsInjured() && TimeLeftOf(*_in
 
 TroopModel::Troops TroopModel::RecommendedSolution(RecommendedSolutionType kind) const {
     if (kind != RecommendedSolutionType::Heal) return {};
-    const float ratio = static_cast<float>(ServerConfigManager::Instance()->GetHealResRatio()) / kWhole;
+    const float ratio = static_cast<float>(ServerConfigManager::Instance()->GetHealResRatio()) / kWholeShare;
     std::array<int64_t, kResources> budget{};
     for (size_t type = 1; type < kResources; ++type)
         budget[type] = std::max<int64_t>(0, Model<ResourceModel>()->GetResourceForType(static_cast<int>(type)));

@@ -9,6 +9,7 @@
 #include "net/ModelManager.h"
 #include "player/ResourceType.h"
 #include "rules/EffectId.h"
+#include "rules/Prices.h"
 #include "ui/text/LocalizationMgr.h"
 #include "ui/windows/UIManager.h"
 
@@ -42,8 +43,7 @@ void OfferVip(int challenges, int bought, int level, bool closesWindows) {
 }  // namespace
 
 int PriceOfChallenge(const Ovren::GDS::ExpeditionMission& mission) {
-    const auto& price = ServerConfigManager::Instance()->GetBuyApirit();  // each costs more by the first number
-    return price.at(1) + Model<ChapterModel>()->GetCurBuyCount(mission.GetID()) * price.at(0);
+    return PriceOfAttempt(Model<ChapterModel>()->GetCurBuyCount(mission.GetID()));
 }
 
 void BuyChallenge(const Ovren::GDS::ExpeditionMission& mission, bool tellsHowMany, Delegate<void()> bought) {

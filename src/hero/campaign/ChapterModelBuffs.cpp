@@ -4,10 +4,9 @@
 #include "gds/UnactiveSkill.h"
 #include "hero/campaign/ChapterModel.h"
 #include "rules/EffectId.h"
+#include "rules/Shares.h"
 
 namespace {
-
-constexpr double kWhole = 10'000;  // shares are given in parts of it
 
 using Skill = Ref<Ovren::GDS::UnactiveSkill>;
 Skill SkillOf(int id) { return UnactiveSkillManager::Instance()->GetDataByID(id); }
@@ -39,8 +38,8 @@ float ChapterModel::GetPVETroopHP(float baseVal, int buildType, const Skills& ar
 }
 
 float ChapterModel::Improve(float value, const Effects& effects, int buildType, const Skills& armySkill) const {
-    const auto led = static_cast<float>(value * (1 + GetBattleBuffVal(buildType, effects.shares) / kWhole));
-    return static_cast<float>(led * (1 + GetPVEArmyBuff(armySkill, effects.shares) / kWhole)) +
+    const auto led = static_cast<float>(value * (1 + AsFraction(GetBattleBuffVal(buildType, effects.shares))));
+    return static_cast<float>(led * (1 + AsFraction(GetPVEArmyBuff(armySkill, effects.shares)))) +
            static_cast<float>(GetBattleBuffVal(buildType, {effects.number}));
 }
 
@@ -74,7 +73,7 @@ float ChapterModel::GetPVEDamageRatio(const Skills& armySkill, int targetType) {
         if (!skill) continue;
         for (const auto& effect : skill->GetEffect()) {
             const auto row = effect.size() > 1 ? EffectManager::Instance()->GetDataByID(effect[0]) : nullptr;
-            if (row && row->GetObjectVaule() == targetType) return 1 + static_cast<float>(effect[1] / kWhole);
+            if (row && row->GetObjectVaule() == targetType) return 1 + static_cast<float>(AsFraction(effect[1]));
         }
     }
     return 1;

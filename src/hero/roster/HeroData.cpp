@@ -12,11 +12,11 @@
 #include "net/ModelManager.h"
 #include "rules/EffectId.h"
 #include "rules/HeroValues.h"
+#include "rules/Shares.h"
 #include "ui/text/LocalizationMgr.h"
 
 namespace {
 
-constexpr float kTenThousandths = 10000;
 constexpr int kActiveSkill = 1;
 
 int At(const std::vector<int32_t>& list, int index) {
@@ -93,7 +93,7 @@ float HeroData::SumOf(const std::vector<int32_t>& shares) const {
     float sum = 0;
     for (size_t type = 0; type < shares.size(); ++type)
         if (shares[type] > 0)
-            sum += static_cast<float>(shares[type]) / kTenThousandths *
+            sum += static_cast<float>(shares[type]) / kWholeShare *
                    static_cast<float>(GetAttrbuteValueByType(static_cast<int>(type)));
     return sum;
 }
@@ -103,7 +103,7 @@ int HeroData::GetAttackValueOnEquip() const {
     const auto& shares = ServerConfigManager::Instance()->GetAttFromAttribute();
     if (main < 0 || main >= static_cast<int>(shares.size())) return 0;
     const float attack =
-        static_cast<float>(GetAttrbuteValueByType(main)) * (static_cast<float>(shares[main]) / kTenThousandths);
+        static_cast<float>(GetAttrbuteValueByType(main)) * (static_cast<float>(shares[main]) / kWholeShare);
     const float ratio = SumOf(ServerConfigManager::Instance()->GetAttDamAttribute()), result = attack * (ratio + 1);
     OvrenDebug::Log(fmt::format("attackDamageValue: {} damRatio: {} result: {}", attack, ratio, result));
     return static_cast<int>(std::ceil(result));

@@ -8,6 +8,7 @@
 #include "msg/common.h"
 #include "msg/titan.h"
 #include "net/BaseModel.h"
+#include "rules/HeroValues.h"
 #include "ui/tips/Tiptip.h"
 
 class TitanSkin;
@@ -32,7 +33,7 @@ struct QuickSelect {
 // The player's one titan: level, energy, skins and equipment. Requests only ask; all changes come by pushes.
 class TitanModel : public BaseModel {
 public:
-    static constexpr int TITANID = 23001;  // his row among the heroes
+    static constexpr int TITANID = HeroValues::kTitan;
     using Level = Ref<Ovren::GDS::TitanLevelUp>;
     using Piece = Ref<TitanEquipmentData>;
     using Ids = std::vector<int64_t>;

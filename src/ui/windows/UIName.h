@@ -1,8 +1,8 @@
 #pragma once
 #include <string_view>
 
-// The names of all windows, and of the few other templates that the game loads like one. The name of a window is
-// that of its file in assets/Prefab2/, and what guides, tests and other windows know it by.
+// The names of all windows, and of few other templates that are loaded like one: the file in assets/Prefab2/, and what
+// guides and tests know it by. Some have no file here yet. They stay, since content and patches may come to use them.
 namespace UIName {
 inline constexpr std::string_view UI_AttributeDesc_tips = "AttributeDesc_tips";
 inline constexpr std::string_view UI_HeroSkill_tips = "HeroSkill_tips";

@@ -288,5 +288,5 @@ TEST_F(DispatchTest, ATransportIsLimitedByWhatMayArriveAndJoinsNoRally) {
     const auto request = RequestOf("marchBtn");
     EXPECT_EQ(request->type, Msg::MarchType::Transport);
     EXPECT_EQ(request->rallyId, "");
-    EXPECT_THAT(request->resources, ElementsAre(0, 600, 401, 0, 0));  // the room is rounded up
+    EXPECT_THAT(request->resources, ElementsAre(0, 600, 400, 0, 0));  // a fifth of it is lost
 }

@@ -8,6 +8,7 @@
 #include "net/ModelManager.h"
 #include "player/PlayerInfoModel.h"
 #include "player/RoleModel.h"
+#include "rules/CastleRules.h"
 #include "ui/text/LocalizationMgr.h"
 #include "ui/tips/Tiptip.h"
 #include "ui/windows/UIManager.h"
@@ -16,9 +17,7 @@ BIND(OfficeDetailUiInfo, titleText, titleTipsText, playerNameText, allianceText,
      icoImage, bufEffect, greenButton, orangeButton, playerGo, vacantGo, needGo, operateGo, GreenButtonOp,
      OrangeButtonOp)
 
-namespace {
-constexpr int kHonourableOffice = 1;  // all other types are punishments
-}
+namespace {}
 
 void OfficeDetailUiInfo::InitUIData(const Values& parameters) {
     AddEventHandler(EventName::Update_OfficeState, &OfficeDetailUiInfo::ShowHolder);
@@ -37,7 +36,7 @@ void OfficeDetailUiInfo::SetEffectAttribute(int id) {
     CastleLooks::ShowEffects(bufEffect, office->GetOfficalEffect(), /*showColor=*/true);
     titleText->SetText(Word(office->GetCastleOfficalNameId()));
     titleTipsText->SetText(
-        Word(office->GetOfficalType() == kHonourableOffice ? "Tips.OfficialDetails" : "Tips.CriminalsDetails"));
+        Word(office->GetOfficalType() == CastleRules::kHonourable ? "Tips.OfficialDetails" : "Tips.CriminalsDetails"));
 }
 
 void OfficeDetailUiInfo::SetButtonState(const Ref<Msg::CastleOffice>& record) {

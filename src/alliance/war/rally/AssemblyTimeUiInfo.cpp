@@ -2,6 +2,7 @@
 
 #include "core/OvrenUtils.h"
 #include "msg/world.h"
+#include "rules/MarchRules.h"
 #include "ui/windows/UIManager.h"
 #include "world/marches/dispatch/WorldMarchContainer.h"
 
@@ -14,10 +15,11 @@ void AssemblyTimeUiInfo::InitUIData(const Values& parameters) {
 }
 
 void AssemblyTimeUiInfo::InitTime() {
-    static constexpr int kUsualTimes = 1, kGroupBossTimes = 2, kAllUnits = -100;
+    static constexpr int kAllUnits = -100;
     const GameDataType kind = OvrenUtils::GetGameDataTypeById(nodeData->type);
     const bool isBoss = kind == GameDataType::World_GroupBoss_Smaller || kind == GameDataType::World_GroupBoss;
-    assembling = AssemblingTimeManager::Instance()->GetDataByID(isBoss ? kGroupBossTimes : kUsualTimes);
+    assembling =
+        AssemblingTimeManager::Instance()->GetDataByID(isBoss ? MarchRules::kGroupBossWaits : MarchRules::kUsualWaits);
     if (!assembling) return;
     const auto& times = assembling->GetTime1();
     for (size_t choice = 0; choice < std::min(times.size(), timeSelect.size()); ++choice)

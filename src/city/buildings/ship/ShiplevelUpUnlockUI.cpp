@@ -12,6 +12,7 @@
 #include "gds/UnlockTable.h"
 #include "net/ModelManager.h"
 #include "player/PlayerInfoModel.h"
+#include "rules/BuildingRules.h"
 #include "ui/text/LocalizationMgr.h"
 #include "ui/widgets/BaseItemData.h"
 #include "ui/windows/UIManager.h"
@@ -24,11 +25,7 @@ constexpr float kFlight = 0.5f;  // seconds
 constexpr int kFirstMinePlot = 100;
 
 bool IsOpenedBy(const Ovren::GDS::BuildingType& type, int level) {
-    const auto& limits = type.GetNumLimit();
-    const auto limitAt = [&](int ship) {
-        return ship >= 1 && ship <= static_cast<int>(limits.size()) ? limits[ship - 1] : 0;
-    };
-    return type.GetUnlockLV() == level || limitAt(level) != limitAt(level - 1);
+    return type.GetUnlockLV() == level || BuildingRules::MostAt(level, type) != BuildingRules::MostAt(level - 1, type);
 }
 
 }  // namespace

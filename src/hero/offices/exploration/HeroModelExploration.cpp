@@ -85,8 +85,7 @@ Values HeroModel::GetArchaeologyList() const {
     });
     Values entries(tasks.begin(), tasks.end());
     const auto& missions = ServerConfigManager::Instance()->GetHeroArchaeologyUnlock();
-    const size_t slots = ServerConfigManager::Instance()->GetHeroArchaeologyNum() +
-                         GetArchaeologyBuff(EffectId::HeroExploreTaskNumEffect);
+    const size_t slots = OfficeRules::MostTasks(GetArchaeologyBuff(EffectId::HeroExploreTaskNumEffect));
     if (slots < missions.size() && archaeology->Tasks.size() < missions.size()) entries.push_back(missions[slots]);
     return entries;
 }

@@ -1,0 +1,12 @@
+#pragma once
+#include <cmath>
+#include <cstdint>
+
+// Shares stand in tables and messages as ten-thousandths of the whole: 1500 is 15 %.
+inline constexpr int32_t kWholeShare = 10000;
+constexpr double AsFraction(int32_t share) { return static_cast<double>(share) / kWholeShare; }
+
+// What is left of a duration for somebody who works faster by this share.
+inline int32_t Shorten(int32_t seconds, int32_t share) {
+    return static_cast<int32_t>(std::ceil(seconds / (1 + AsFraction(share))));
+}
