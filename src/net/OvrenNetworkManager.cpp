@@ -255,10 +255,10 @@ void OvrenNetworkManager::DispatchPush(const std::string& route, const std::stri
 }
 
 void OvrenNetworkManager::MakeNamesPlain(Msg::AnyMessage message) {
-    // Operators give an offer its name, with colours if they like.
-    if (message.Type().name == Msg::RechargeGiftListS2C::Descriptor.name) return;
-    Msg::ForEachText(message, [](std::string_view field, std::string& text) {
-        if (field.ends_with("name") || field.ends_with("Name")) text = AsPlainText(text);
+    Msg::ForEachText(message, [](const Msg::MessageType& owner, std::string_view field, std::string& text) {
+        // Operators give an offer its name, with colours if they like.
+        const bool isOffer = &owner == &Msg::RechargeGiftInfo::Descriptor;
+        if (!isOffer && (field.ends_with("name") || field.ends_with("Name"))) text = AsPlainText(text);
     });
 }
 

@@ -62,20 +62,18 @@ void SetField(const Field& field, void* message, const Value& value) {
     }
 }
 
-using TextChange = std::function<void(std::string_view field, std::string& text)>;
-
 static void ForEachText(const MessageType& type, void* message, const TextChange& change) {
     for (const Field& field : type.fields) {
         if (field.kind != Kind::Text && field.kind != Kind::Message) continue;
         void* place = field.In(message);
         if (field.isPlain) {
-            change(field.name, *static_cast<std::string*>(place));
+            change(type, field.name, *static_cast<std::string*>(place));
             continue;
         }
         for (size_t index = 0, count = field.type.count(place); index < count; ++index) {
             void* element = const_cast<void*>(field.type.at(place, index));  // the message may be changed, so it may
             if (field.kind == Kind::Text)
-                change(field.name, *static_cast<std::string*>(element));
+                change(type, field.name, *static_cast<std::string*>(element));
             else
                 ForEachText(*field.type.message, element, change);
         }

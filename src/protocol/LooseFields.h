@@ -15,7 +15,8 @@ const Field* FindField(const engine::Value::Record& message, std::string_view na
 engine::Value GetField(const Field& field, const void* message);               // a map is a list of pairs
 void SetField(const Field& field, void* message, const engine::Value& value);  // a number or text
 
-// Calls `change` for each text in a message and in those inside it, with the name of its field.
-void ForEachText(AnyMessage message, const std::function<void(std::string_view field, std::string& text)>& change);
+// Calls `change` for each text in a message and in those inside it, with the kind of message and its field.
+using TextChange = std::function<void(const MessageType& owner, std::string_view field, std::string& text)>;
+void ForEachText(AnyMessage message, const TextChange& change);
 
 }  // namespace Msg

@@ -194,6 +194,7 @@ int64_t Castle::PhaseEnd(World& world) const {
 }
 
 void LogAtCastle(World& world, const Castle& castle, CastleNews news, int64_t uid) {
+    // The lines are shown as they are: a player's name has to be whole.
     const std::string tag = TagOf(world, uid);
     const std::string name = (tag.empty() ? "" : "[" + tag + "]") + NameOf(world, uid);
     auto& entries = world.Get<Msg::CastleBattleRecord>(castle.id).record;
