@@ -4,7 +4,6 @@
 #include "city/buildings/BuildingInfoModel.h"
 #include "city/buildings/BuildingPicture.h"
 #include "city/buildings/BuildingUpgradeRssCell.h"
-#include "city/buildings/ConfigModel.h"
 #include "city/buildings/PreBuildingCell.h"
 #include "city/buildings/UpgradeResults.h"
 #include "city/scene/BaseBuilding.h"
@@ -81,7 +80,8 @@ void BuildingUpgradeUI::InitUIData(const Values& parameters) {
     OvrenEventManager::SendMessage(EventName::Open_BuildingUpgrade_UI);
     AddEventHandler(EventName::UpdateShipLimit, &BuildingUpgradeUI::RefreshShipLimit);
     RegisterHandler();
-    Model<ResourceModel>()->RegisterDataNotify({this, &BuildingUpgradeUI::OnResourcesChanged});
+    PricedOrder::KeepShown(this, &BuildingUpgradeUI::GetOffered, &BuildingUpgradeUI::moneyNum,
+                           &BuildingUpgradeUI::InitConditionData);
     if (const auto city = CityManager::GetInstance()) city->SetFoucsBuilding(city->GetBuildingObj(blockID));
     for (const auto& row : {normalJob, vipJob}) row->handlerItemData = {this, &BuildingUpgradeUI::RefreshConditionItem};
     CallAfter(kHudStays, &BuildingUpgradeUI::HideHudRoot);
@@ -213,14 +213,8 @@ void BuildingUpgradeUI::InitConditionData() {
     upgradeNowTxt->SetText(moneyNum > 0 ? OvrenUtils::GetStrForNumber(int64_t{moneyNum}) : Word("UI.Free"));
 }
 
-int BuildingUpgradeUI::GetMoney(bool isInstant) const {
-    return UpgradeCost::PriceOfRest(UpgradeCost::Of(*nextLevelData)) +
-           (isInstant ? ConfigModel::TransformMoneyForTime(nt, /*useFreeTime=*/true) : 0);
-}
-
-// What has become cheaper shows at once. What has become dearer is asked about at the tap.
-void BuildingUpgradeUI::OnResourcesChanged() {
-    if (nextLevelData && levelUpGo->IsActive() && GetMoney(/*isInstant=*/true) < moneyNum) InitConditionData();
+std::optional<PricedOrder> BuildingUpgradeUI::GetOffered() const {
+    return nextLevelData && levelUpGo->IsActive() ? std::optional(GetOrder()) : std::nullopt;
 }
 
 void BuildingUpgradeUI::ShowQueues() {

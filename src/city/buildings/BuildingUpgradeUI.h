@@ -1,4 +1,5 @@
 #pragma once
+#include "city/screen/PricedOrder.h"
 #include "gds/BuildingLevel.h"
 #include "ui/windows/BaseUI.h"
 
@@ -42,8 +43,9 @@ private:
     void InitResultScollViewData();
     bool ShowMissingBuildings();
     void InitConditionData();
-    int GetMoney(bool isInstant) const;  // diamonds, also for what is missing
-    void OnResourcesChanged();
+    PricedOrder GetOrder() const { return {UpgradeCost::Of(*nextLevelData), nt}; }
+    int GetMoney(bool isInstant) const { return GetOrder().GetMoney(isInstant); }
+    std::optional<PricedOrder> GetOffered() const;
     void ShowQueues();
     void RefreshConditionItem(Handle<BaseItemData> cell);
     void HideHudRoot();

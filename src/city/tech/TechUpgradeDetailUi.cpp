@@ -3,7 +3,6 @@
 #include "alliance/members/AllianceModel.h"
 #include "city/buildings/BuildingInfoModel.h"
 #include "city/buildings/BuildingPicture.h"
-#include "city/buildings/ConfigModel.h"
 #include "city/buildings/JobModel.h"
 #include "city/scene/BlockButtonId.h"
 #include "city/scene/BlockButtonModel.h"
@@ -56,7 +55,8 @@ std::string TechConditionCellInfo::TimeLeftText(int seconds) const { return Ovre
 void TechUpgradeDetailUi::InitUIData(const Values& parameters) {
     AddEventHandler(EventName::Refresh_TechItem, &TechUpgradeDetailUi::Init);
     RegisterHandler();
-    Model<ResourceModel>()->RegisterDataNotify({this, &TechUpgradeDetailUi::OnResourcesChanged});
+    PricedOrder::KeepShown(this, &TechUpgradeDetailUi::GetOffered, &TechUpgradeDetailUi::needAllMoney,
+                           &TechUpgradeDetailUi::Init);
     conditionScrollView->RegisterHandler({this, [this](Handle<BaseItemData>) { Init(); }});  // a job is over
     RefreshNewTech(parameters[0].As<TechModel::Tech>());
 }
@@ -179,29 +179,22 @@ void TechUpgradeDetailUi::InitConditionScrollViewData(bool isResearching) {
     const bool isBusy = job && job->EndTime() > OvrenUtils::GetCurrentSeverTime();
     if (isBusy) conditions.emplace_back(job);
     UIManager::SetButtonInteractable(startFinishBtn, !isBusy);
-    for (const UpgradeCost& cost : GetCosts()) conditions.emplace_back(cost);
-    needMoney = GetMoney(/*isInstant=*/false);
+    for (const UpgradeCost& cost : GetOrder().costs) conditions.emplace_back(cost);
     FillCells(conditionScrollView, conditions);
 }
 
-std::vector<UpgradeCost> TechUpgradeDetailUi::GetCosts() const {
-    return UpgradeCost::Of(std::vector<int64_t>{0, tech->GetCostR1().at(indexLevel), tech->GetCostR2().at(indexLevel),
-                                                tech->GetCostR3().at(indexLevel), tech->GetCostR4().at(indexLevel)});
+PricedOrder TechUpgradeDetailUi::GetOrder() const {
+    const std::vector<int64_t> resources{0, tech->GetCostR1().at(indexLevel), tech->GetCostR2().at(indexLevel),
+                                         tech->GetCostR3().at(indexLevel), tech->GetCostR4().at(indexLevel)};
+    return {UpgradeCost::Of(resources), needTime};
 }
 
-int TechUpgradeDetailUi::GetMoney(bool isInstant) const {
-    const int missing = UpgradeCost::PriceOfRest(GetCosts());
-    return missing + (isInstant ? ConfigModel::TransformMoneyForTime(needTime, /*useFreeTime=*/true) : 0);
-}
-
-// What has become cheaper shows at once. What has become dearer is asked about at the tap.
-void TechUpgradeDetailUi::OnResourcesChanged() {
-    const TechState state = Model<TechModel>()->GetState(*tech);
-    if (state == TechState::Open && GetMoney(/*isInstant=*/false) < needMoney) Init();
+std::optional<PricedOrder> TechUpgradeDetailUi::GetOffered() const {
+    return Model<TechModel>()->GetState(*tech) == TechState::Open ? std::optional(GetOrder()) : std::nullopt;
 }
 
 void TechUpgradeDetailUi::ShowPrice() {
-    needAllMoney = GetMoney(/*isInstant=*/true);
+    needAllMoney = GetOrder().GetMoney(/*isInstant=*/true);
     isFree = needAllMoney < 1;
     UpgradeNowTxt->SetText(isFree ? Word("UI.Free") : OvrenUtils::GetStrForNumber(int64_t{needAllMoney}));
     MoneyIcon->Owner().SetActive(!isFree);
@@ -209,7 +202,7 @@ void TechUpgradeDetailUi::ShowPrice() {
 
 void TechUpgradeDetailUi::Upgrade() {
     if (TechModel::GetLibraryJob()) return UIManager::ShowNoticeByLangueKey("Tips.InsufficientQueue");
-    if (!UpgradeCost::OfferFromBag(GetCosts()))
+    if (!UpgradeCost::OfferFromBag(GetOrder().costs))
         Pay(/*isInstant=*/false, /*shown=*/0,
             {.Desc = Word("Tips.InsufficientResources"), .title = Word("Btn.Supply")});
 }
@@ -222,7 +215,7 @@ void TechUpgradeDetailUi::UpgradeImmediate() {
 // While the player is asked, a push may bring the level.
 void TechUpgradeDetailUi::Pay(bool isInstant, int shown, const OvrenUtils::PurchaseTexts& texts) {
     const auto price = [this, isInstant, asked = tech, level = indexLevel] {
-        return tech == asked && indexLevel == level ? GetMoney(isInstant) : -1;
+        return tech == asked && indexLevel == level ? GetOrder().GetMoney(isInstant) : -1;
     };
     Purchase{.price = {this, price}, .buy = {this, [this, isInstant] { UpNow(isInstant); }}, .texts = texts}.Offer(
         shown);

@@ -1,5 +1,6 @@
 #pragma once
 #include "city/buildings/BuildingUpgradeRssCell.h"
+#include "city/screen/PricedOrder.h"
 #include "city/tech/TechModel.h"
 #include "core/OvrenUtils.h"
 #include "ui/windows/BaseUI.h"
@@ -41,10 +42,9 @@ private:
     bool ShowLibraryCondition();  // both say whether it is met
     bool ShowTechCondition();
     static void GoToLibrary();
-    std::vector<UpgradeCost> GetCosts() const;
-    int GetMoney(bool isInstant) const;  // diamonds, also for the resources that are missing
+    PricedOrder GetOrder() const;
+    std::optional<PricedOrder> GetOffered() const;
     void InitConditionScrollViewData(bool isResearching);
-    void OnResourcesChanged();
     void ShowPrice();
     void ShowCd();
     void Pay(bool isInstant, int shown, const OvrenUtils::PurchaseTexts& texts);
@@ -70,7 +70,6 @@ private:
     TechModel::Tech tech;
     int indexLevel = 0;    // the level that it has
     int needTime = 0;      // seconds for the next one
-    int needMoney = 0;     // diamonds, for the resources that are missing
-    int needAllMoney = 0;  // to have the level now
+    int needAllMoney = 0;  // diamonds to have the level now, as the button says
     bool isFree = false;
 };

@@ -2,7 +2,6 @@
 
 #include "city/buildings/BuildingInfoModel.h"
 #include "city/buildings/BuildingUpgradeRssCell.h"
-#include "city/buildings/ConfigModel.h"
 #include "city/scene/CityManager.h"
 #include "city/screen/EffectModel.h"
 #include "city/screen/Purchase.h"
@@ -26,18 +25,11 @@ namespace {
 
 constexpr int kHospitalHelp = 1;
 
-int TimeFor(const TroopModel::Troops& wounded) {
-    return Model<EffectModel>()->GetTreatmentTime(TroopPrice::OfHealing(wounded).seconds);
-}
-
-std::vector<UpgradeCost> CostsOf(const TroopModel::Troops& wounded) {
-    return UpgradeCost::Of(TroopPrice::OfHealing(wounded).resources);
-}
-
-// In diamonds, also for the resources that are missing.
-int MoneyFor(const TroopModel::Troops& wounded, bool isInstant) {
-    return UpgradeCost::PriceOfRest(CostsOf(wounded)) +
-           (isInstant ? ConfigModel::TransformMoneyForTime(TimeFor(wounded), /*useFreeTime=*/false) : 0);
+PricedOrder Healing(const TroopModel::Troops& wounded) {
+    const TroopPrice price = TroopPrice::OfHealing(wounded);
+    return {.costs = UpgradeCost::Of(price.resources),
+            .seconds = Model<EffectModel>()->GetTreatmentTime(price.seconds),
+            .hasFreeTime = false};
 }
 
 }  // namespace
@@ -46,7 +38,8 @@ void BuildingHospitalUI::InitUIData(const Values& parameters) {
     _blockId = parameters[0].As<int>();
     AddEventHandler(EventName::RefreshSoldierInfo, &BuildingHospitalUI::RefreshSoldierInfo);
     RegisterHandler();
-    Model<ResourceModel>()->RegisterDataNotify({this, &BuildingHospitalUI::OnResourcesChanged});
+    PricedOrder::KeepShown(this, &BuildingHospitalUI::GetOffered, &BuildingHospitalUI::_fastBuyNeedMoney,
+                           &BuildingHospitalUI::CalNeedInfo);
     for (int type = 1; const auto& cell : NeedResource) cell->Init(type++, 0);
     TreatmentList->RegisterHandler({this, &BuildingHospitalUI::ItemDataChanged});
     InitTreatmentScroll(Model<TroopModel>()->RecommendedSolution(TroopModel::RecommendedSolutionType::Heal));
@@ -89,9 +82,10 @@ void BuildingHospitalUI::CalNeedInfo() {
     const TroopPrice price = TroopPrice::OfHealing(selection);
     for (size_t type = 1; const auto& cell : NeedResource)
         cell->Refresh(type < price.resources.size() ? price.resources[type++] : 0);
-    NotUseResources->SetActive(CostsOf(selection).empty());
-    _needTime = TimeFor(selection);
-    _fastBuyNeedMoney = MoneyFor(selection, /*isInstant=*/true);
+    const PricedOrder order = Healing(selection);
+    NotUseResources->SetActive(order.costs.empty());
+    _needTime = order.seconds;
+    _fastBuyNeedMoney = order.GetMoney(/*isInstant=*/true);
 
     StartCureText->SetText(OvrenUtils::GetHoursString(_needTime, true));
     FastCureText->SetText(OvrenUtils::GetStrForNumber(int64_t{_fastBuyNeedMoney}));
@@ -101,9 +95,8 @@ void BuildingHospitalUI::CalNeedInfo() {
     UIManager::SetButtonInteractable(RightFinishBtn, _needTime > 0);
 }
 
-// What has become cheaper shows at once. What has become dearer is asked about at the tap.
-void BuildingHospitalUI::OnResourcesChanged() {
-    if (!job && MoneyFor(GetSelection(), /*isInstant=*/true) < _fastBuyNeedMoney) CalNeedInfo();
+std::optional<PricedOrder> BuildingHospitalUI::GetOffered() const {
+    return job ? std::nullopt : std::optional(Healing(GetSelection()));
 }
 
 void BuildingHospitalUI::RefreshSoldierInfo() {
@@ -117,7 +110,7 @@ void BuildingHospitalUI::RefreshSoldierInfo() {
 // What is missing can be paid for.
 void BuildingHospitalUI::ClickStartCure() {
     const auto selection = GetSelection();
-    if (!selection.empty() && !UpgradeCost::OfferFromBag(CostsOf(selection)))
+    if (!selection.empty() && !UpgradeCost::OfferFromBag(Healing(selection).costs))
         Pay(selection, /*isInstant=*/false, /*shown=*/0);
 }
 
@@ -139,7 +132,7 @@ void BuildingHospitalUI::Pay(const TroopModel::Troops& selection, bool isInstant
         TroopModel::InjuredSoldiers(selection, /*fastbuy=*/false);
         CloseImmediate(false);
     };
-    Purchase{.price = [=] { return MoneyFor(selection, isInstant); },
+    Purchase{.price = [=] { return Healing(selection).GetMoney(isInstant); },
              .buy = {this, heal},
              .texts = {.Desc = isInstant ? "" : Word("Tips.ResourseNotFull")}}
         .Offer(shown);

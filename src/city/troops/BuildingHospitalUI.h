@@ -1,5 +1,6 @@
 #pragma once
 #include "city/buildings/JobModel.h"
+#include "city/screen/PricedOrder.h"
 #include "city/troops/TroopModel.h"
 #include "ui/windows/BaseUI.h"
 
@@ -31,7 +32,7 @@ private:
     TroopModel::Troops GetSelection() const;
     void ItemDataChanged() { CalNeedInfo(); }
     void CalNeedInfo();
-    void OnResourcesChanged();
+    std::optional<PricedOrder> GetOffered() const;
     void Pay(const TroopModel::Troops& selection, bool isInstant, int shown);
     void CancelMedical();
 

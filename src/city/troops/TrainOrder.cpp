@@ -1,6 +1,5 @@
 #include "city/troops/TrainOrder.h"
 
-#include "city/buildings/ConfigModel.h"
 #include "city/screen/EffectModel.h"
 #include "city/screen/Purchase.h"
 #include "city/screen/ResourceModel.h"
@@ -11,6 +10,7 @@
 #include "net/OvrenNetworkManager.h"
 #include "player/PlayerInfoModel.h"
 #include "protocol/RouteName.h"
+#include "rules/TroopPrice.h"
 #include "ui/text/LocalizationMgr.h"
 #include "ui/widgets/AmountChooser.h"
 #include "ui/widgets/FillCells.h"
@@ -35,56 +35,50 @@ void TrainOrder::Show(Offer offer, Delegate<void(const Msg::TrainTroops&)> done)
 
 int TrainOrder::GetCount() const { return amount->Count(); }
 
-TroopPrice TrainOrder::Order::GetPrice() const {
-    return offer.target ? TroopPrice::OfPromotion(*offer.unit, *offer.target, count)
-                        : TroopPrice::OfTraining(*offer.unit, count);
+PricedOrder TrainOrder::Order::GetPriced() const {
+    const TroopPrice price = offer.target ? TroopPrice::OfPromotion(*offer.unit, *offer.target, count)
+                                          : TroopPrice::OfTraining(*offer.unit, count);
+    return {.costs = UpgradeCost::Of(price.resources),
+            .seconds = Model<EffectModel>()->GetTrainTroopTime(price.seconds, offer.unit->GetBuildId()),
+            .hasFreeTime = false};
 }
 
-int TrainOrder::Order::GetTime() const {
-    return Model<EffectModel>()->GetTrainTroopTime(GetPrice().seconds, offer.unit->GetBuildId());
-}
-
-int TrainOrder::Order::GetMoney(bool isInstant) const {
-    return UpgradeCost::PriceOfRest(GetCosts()) +
-           (isInstant ? ConfigModel::TransformMoneyForTime(GetTime(), /*useFreeTime=*/false) : 0);
+std::optional<PricedOrder> TrainOrder::GetOffered() const {
+    return offer_.unit && Owner().IsActiveInScene() ? std::optional(GetOrder().GetPriced()) : std::nullopt;
 }
 
 // As many as the player can pay, but one at least.
 int TrainOrder::GetFirstCount() const {
     int64_t count = offer_.most;
-    for (const UpgradeCost& cost : Order{offer_, 1}.GetCosts())
+    for (const UpgradeCost& cost : Order{offer_, 1}.GetPriced().costs)
         count = std::min(count, cost.GetHeld() / cost.needResCount);
     return static_cast<int>(std::max<int64_t>(1, count));
 }
 
 void TrainOrder::CalNeedResource() {
-    const Order order = GetOrder();
-    FillCells(li_cost, order.GetCosts());
+    const PricedOrder order = GetOrder().GetPriced();
+    FillCells(li_cost, order.costs);
     NeedMoney = order.GetMoney(/*isInstant=*/true);
-    timeTxt->SetText(OvrenUtils::GetHoursString(order.GetTime(), true));
+    timeTxt->SetText(OvrenUtils::GetHoursString(order.seconds, true));
     const std::string money = ResourceModel::GetMoneyTxt(NeedMoney);
     const bool isWarned = offer_.target && !Model<ResourceModel>()->IsEnoughMoney(NeedMoney);
     moneyTxt->SetText(isWarned ? OvrenUtils::GetStringWithSpecialColor(money, "#FF0000") : money);
 }
 
-// What has become cheaper shows at once. What has become dearer is asked about at the tap.
-void TrainOrder::OnCreate() { Model<ResourceModel>()->RegisterDataNotify({this, &TrainOrder::OnResourcesChanged}); }
-
-void TrainOrder::OnResourcesChanged() {
-    if (offer_.unit && Owner().IsActiveInScene() && GetOrder().GetMoney(/*isInstant=*/true) < NeedMoney)
-        CalNeedResource();
+void TrainOrder::OnCreate() {
+    PricedOrder::KeepShown(this, &TrainOrder::GetOffered, &TrainOrder::NeedMoney, &TrainOrder::CalNeedResource);
 }
 
 // What is missing can be paid for.
 void TrainOrder::StarTraining() {
-    if (!UpgradeCost::OfferFromBag(GetOrder().GetCosts())) Pay(/*isInstant=*/false, /*shown=*/0);
+    if (!UpgradeCost::OfferFromBag(GetOrder().GetPriced().costs)) Pay(/*isInstant=*/false, /*shown=*/0);
 }
 
 void TrainOrder::InstantTrain() { Pay(/*isInstant=*/true, NeedMoney); }
 
 void TrainOrder::Pay(bool isInstant, int shown) {
     const Order order = GetOrder();
-    Purchase{.price = {this, [order, isInstant] { return order.GetMoney(isInstant); }},
+    Purchase{.price = {this, [order, isInstant] { return order.GetPriced().GetMoney(isInstant); }},
              .buy = {this, [this, order, isInstant] { SendTrainTroopData(order, isInstant); }},
              .texts = {.Desc = isInstant ? "" : LocalizationMgr::GetTextForKey("Tips.ResourseNotFull")}}
         .Offer(shown);

@@ -1,7 +1,7 @@
 #pragma once
 #include "city/buildings/BuildingUpgradeRssCell.h"
+#include "city/screen/PricedOrder.h"
 #include "city/troops/TroopModel.h"
-#include "rules/TroopPrice.h"
 #include "ui/windows/UISounds.h"
 
 class BaseItemData;
@@ -36,15 +36,12 @@ private:
     struct Order {
         Offer offer;
         int count = 1;
-        TroopPrice GetPrice() const;
-        std::vector<UpgradeCost> GetCosts() const { return UpgradeCost::Of(GetPrice().resources); }
-        int GetTime() const;
-        int GetMoney(bool isInstant) const;  // diamonds, also for the resources that are missing
+        PricedOrder GetPriced() const;
     };
     Order GetOrder() const { return {offer_, GetCount()}; }
+    std::optional<PricedOrder> GetOffered() const;
     int GetFirstCount() const;
     void CalNeedResource();
-    void OnResourcesChanged();
     void Pay(bool isInstant, int shown);
     void SendTrainTroopData(const Order& order, bool isInstant);
 
