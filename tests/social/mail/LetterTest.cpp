@@ -220,4 +220,19 @@ TEST_F(LetterTest, ALetterThatIsRefusedIsNotLost) {
     EXPECT_EQ(Find("ReplyInputField")->GetComponent<InputField>()->GetText(), "And another");
 }
 
+TEST_F(LetterTest, OtherMailLeavesHimWhereHeReads) {
+    Start();
+    for (int line = 1; line <= 11; ++line) PushLine("Orla", line, fmt::format("line {}\nof many", line));
+    Post::OpenTab(*this, MailTypePrivate);
+    WaitFor("line 11\nof many");
+    Swipe("loop", {0, -500});
+    Wait(1);
+    ASSERT_FALSE(Sees("line 11\nof many"));
+    News("something else");
+    Wait(1.5);
+    EXPECT_FALSE(Sees("line 11\nof many"));
+    PushLine("Orla", 12, "and now?");
+    WaitFor("and now?");
+}
+
 }  // namespace

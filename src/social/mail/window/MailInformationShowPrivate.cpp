@@ -33,6 +33,10 @@ void MailInformationShowPrivate::OnDisable() {
 }
 
 void MailInformationShowPrivate::ChangeData(const Ref<MailData>& data) {
+    const int64_t time = data ? data->mail->NanoSeconds : 0;
+    const bool isNews = std::exchange(shownFor_, time) != time;
+    // Where only other mail has come, he reads on.
+    if (!isNews && IsActive() && data && IsShowing(*data) && !mailData->MsgInfos.empty()) return RefreshEnd();
     // Nobody's lines should stand under another's name.
     if (!data || !IsShowing(*data)) {
         loop->ClearCells();

@@ -31,4 +31,5 @@ private:
     Handle<SceneObject> OlderButton;
     Handle<ChatTouchTips> TouchTips;
     Ref<MailMsgInfo> curData;  // whose menu is open
+    int64_t shownFor_ = 0;     // the time of the thread's last news
 };
