@@ -16,7 +16,8 @@ TEST_F(ReportTest, ReportsAreSharedWithAPauseAndOpenedFromTheChat) {
         const int shared = CountSent(RouteName::SendChat);
         for (int tap = 0; tap < 2; ++tap) {
             Tap("Share");
-            Settle();
+            News("in between");
+            Wait(0.5);
         }
         EXPECT_EQ(CountSent(RouteName::SendChat), shared + 1);
         BackToMainScreen();

@@ -145,10 +145,10 @@ void BattleReportView::ShowTroopDetail() { UIManager::OpenPopupByName(UIName::UI
 // ---- In a mail
 
 void MailInfomationShowBattleReport::ChangeData(const Ref<MailData>& mail) {
+    if (mail && !IsShowing(*mail)) cdLastTime = 0;  // each has a pause of its own
     MailInfomationShowBase::ChangeData(mail);
     if (!mail) return RefreshEnd();
     const bool wasRefused = mail->SubType() == MailSubType::AttackNoEnoughCambate;
-    cdLastTime = 0;
     ReportInfo = nullptr;
     ShowTitleAndSummary();
     mail->SetMailBackIcon(BackImage);
