@@ -6,6 +6,7 @@
 #include "tests/social/mail/MailGame.h"
 #include "tests/support/MarchPlayer.h"
 #include "tests/support/NumberIn.h"
+#include "ui/widgets/LoopScrollRect.h"
 
 namespace {
 
@@ -108,9 +109,16 @@ TEST_F(MailTest, AMailFarDownTheListShowsThatItIsCollected) {
     Post::OpenTab(*this, MailTypeSystem);
     ScrollTo("ItemsObj", "scrollView");
     Tap(Find("ItemsObj")->Rect()->LocalToScreen({0, 0}));
+    const auto list = Find("scrollView")->GetComponent<LoopScrollRect>();
+    const auto topMost = [&] { return Model<MailModel>()->GetMailData(list->ItemTypeStart())->mail->Id; };
+    const std::string before = topMost();
+    ASSERT_GT(list->ItemTypeStart(), 0);
     Tap("Claim");
     Wait(2);
     WaitFor(Word("Tips.AlreadyReceived"));
+    News("one more");
+    Wait(1);
+    EXPECT_EQ(topMost(), before) << "what he looks at stays in view";
 }
 
 TEST_F(MailTest, AnAttachmentIsPaidOnceAndKeepsItsMailUntilThen) {

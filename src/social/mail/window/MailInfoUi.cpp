@@ -90,6 +90,8 @@ void MailInfoUi::Resfresh(MailType type) {
 // ---- The list
 
 void MailInfoUi::RefreshTalk() {
+    const int first = scrollView->ItemTypeStart();
+    const auto topMost = first > 0 ? mailModel->GetMailData(first) : nullptr;
     const int count = mailModel->GetMailDataCount(mToggleType);
     const bool isChoosing = mailModel->IsInSelectMial &= count > 0;
     SetInfoObjs->SetActive(isChoosing);
@@ -98,8 +100,10 @@ void MailInfoUi::RefreshTalk() {
     ShowListButtons();
     const int open = mailModel->GetMailDataIndex(mailData);
     scrollView->SetCurrentSelectIndex(open);
+    // A list that he has scrolled stays where it is, whatever has come or changed.
+    const int place = count >= scrollView->totalCount ? mailModel->GetMailDataIndex(topMost) : 0;
     scrollView->totalCount = count;
-    scrollView->RefillCells();
+    place > 0 ? scrollView->RefreshCellForNewCount(place - first) : scrollView->RefillCells();
     if (count == 0) {
         mailData = nullptr;
         Views.at(mToggleType)->Hide();
