@@ -3,6 +3,7 @@
 #include <sstream>
 
 #include "app/App.h"
+#include "app/ConnectServerManager.h"
 #include "content/AppUtils.h"
 #include "content/LoadingErrorPanel.h"
 #include "core/OvrenConstant.h"
@@ -10,7 +11,6 @@
 #include "engine/web/HttpRequest.h"
 #include "engine/web/Url.h"
 #include "platform/DataStatisticsManager.h"
-#include "platform/OvrenHelpShiftManager.h"
 #include "platform/PluginManager.h"
 #include "platform/SDKManager.h"
 #include "ui/text/LocalizationMgr.h"
@@ -24,9 +24,7 @@ void ShowRefusal(const Json& answer) {
     const Json* text = answer.Find("text");
     const std::string reason = text ? text->AsText() : LocalizationMgr::GetTextForKey("ErrorCode_UnknownError");
     OvrenDebug::LogError(fmt::format("RequestDataErrorText: {} {}", reason, answer["code"].AsText()));
-    LoadingErrorPanel::OpenTwoButton(
-        reason, Restart(),
-        {LocalizationMgr::GetTextForKey("Btn.ContactService"), &OvrenHelpShiftManager::ShowConversation, /*isAside=*/true});
+    ConnectServerManager::KeepOut(reason, &App::OnLoginOut);
 }
 
 }  // namespace

@@ -159,6 +159,11 @@ void ConnectServerManager::ShowRefusal(int code, bool canRenewToken) {
     if (code == SDKManager::kMaintenance || (canRenewToken && SDKManager::IsTokenRefused(code)))
         return SDKManager::Instance().ServerLoginError(code);
     const std::string reason = code == kSuspended ? Word("Title.AccountStop") : OvrenUtils::GetErrorText(code);
-    LoadingErrorPanel::OpenTwoButton(reason, {Word("Btn.Restart"), IsInGame() ? &App::ReLogin : &App::OnLoginOut},
-                                     {Word("Btn.ContactService"), &OvrenHelpShiftManager::ShowConversation, /*isAside=*/true});
+    KeepOut(reason, IsInGame() ? &App::ReLogin : &App::OnLoginOut);
+}
+
+void ConnectServerManager::KeepOut(const std::string& reason, Delegate<void()> restart) {
+    LoadingErrorPanel::OpenTwoButton(
+        reason, {Word("Btn.Restart"), std::move(restart)},
+        {Word("Btn.ContactService"), &OvrenHelpShiftManager::ShowConversation, /*isAside=*/true});
 }

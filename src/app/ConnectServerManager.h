@@ -31,6 +31,7 @@ public:
     // Without a login there is no game. The player learns why, and has a way out. The platform's token may just be too
     // old: with `canRenewToken`, it is asked for a new one first.
     static void ShowRefusal(int code, bool canRenewToken = true);
+    static void KeepOut(const std::string& reason, Delegate<void()> restart);  // and offers him the support
 
 private:
     void OnWebSocketError();
