@@ -75,7 +75,7 @@ void ExpeditionPlotUI::HideChapterName() {
     const auto group = dialogGo->GetOrAddComponent<CanvasGroup>();
     if (InTime <= 0) return group->SetAlpha(1);
     group->SetAlpha(0);
-    Tweener::Fade(group, 1, InTime);
+    Tweener::Fade(group, 1, InTime).SetRealTime();
 }
 
 // ---- Line by line
@@ -167,7 +167,9 @@ void ExpeditionPlotUI::ClickSkip() {
 void ExpeditionPlotUI::CloseOnlyInCode(bool closeNow) {
     if (std::exchange(isClosing_, true)) return;
     if (closeNow || CloseTime <= 0) return End();
-    Tweener::Fade(Owner().GetOrAddComponent<CanvasGroup>(), 0, CloseTime).OnComplete(this, &ExpeditionPlotUI::End);
+    // A lesson may have stopped the battle behind it.
+    const auto group = Owner().GetOrAddComponent<CanvasGroup>();
+    Tweener::Fade(group, 0, CloseTime).SetRealTime().OnComplete(this, &ExpeditionPlotUI::End);
 }
 
 void ExpeditionPlotUI::End() {
