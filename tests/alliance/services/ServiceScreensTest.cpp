@@ -522,6 +522,23 @@ TEST_F(ServiceScreensTest, AnOpenDepotShowsWhatComesInAndGoesOut) {
     EXPECT_NE(TextOf("CdText"), "");
 }
 
+TEST_F(ServiceScreensTest, WhatAnotherOfficerHandsOutIsGoneForEverybody) {
+    BeLeader();
+    Admit(1, AllianceModel::kOfficer);
+    PayTax(1, 30'000);
+    UseRight("Depot");
+    WaitFor("30K");
+    Change([](server::Player& player) {
+        server::Player officer(player.world, server::Alliance::Of(player).Get().members.back());
+        std::string request;
+        Msg::WriteTo(request, Msg::SetOutResource{.target = {3, 4}, .resource = {1}});
+        server::Handler::Find(RouteName::SetOutResource)->answer(officer, request);
+    });
+    Wait(1);
+    EXPECT_FALSE(Sees("30K"));
+    EXPECT_NE(TextOf("CdText"), "") << "until something can be handed out again";
+}
+
 TEST_F(ServiceScreensTest, ARewardThatIsTakenGoesAlsoWhenTheRecordComesLater) {
     BeLeader();
     Change([](server::Player& player) {
