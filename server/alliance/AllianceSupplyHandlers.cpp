@@ -224,7 +224,7 @@ static const Handler onPublishSupply(RouteName::PublishSupply, [](Player& player
     Box& box = player.world.Get<Box>(id);
     Require(box.ownerId == player.uid && !IsPublished(box), "ErrorCode_NoSuchThing");
     int32_t& count = player.Get<Msg::AllianceSupplyList>().publishCount;
-    Require(count < ServerConfigManager::Instance()->GetAllianceTreasureNeedHelp(), "ErrorCode_LimitReached");
+    Require(count < ServerConfigManager::Instance()->GetAllianceTreasureNeedHelp(), "ErrorCode_TooEarly");
     const auto own = DescribeSupplies(player).playerSupplyList;
     const bool isAnotherOpen = std::any_of(own.begin(), own.end(), [&](const auto& other) {
         return IsPublished(*other) && player.Now() <= EndOf(*other);

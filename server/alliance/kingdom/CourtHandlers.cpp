@@ -156,7 +156,7 @@ static const Handler onGrantGift(RouteName::GrantGift, [](Player& player, const 
     Msg::CastleGift& gift = **found;
     Require(AreAllies(world, player.uid, request.uid), "ErrorCode_NotInAlliance");
     Require(std::ranges::count(gift.uid, request.uid) == 0, "ErrorCode_AlreadyDone");
-    Require(gift.count > 0, "ErrorCode_LimitReached");
+    Require(gift.count > 0, "ErrorCode_NoItem");
     --gift.count;
     gift.uid.push_back(request.uid);
     SendCastleMail(world, {request.uid}, CastleMail::Gift, {std::to_string(kKingsCity)}, {gift.id});

@@ -24,7 +24,7 @@ void RequireUnlocked(Player& player, const Alliance& alliance, const LeagueBuild
     Require(row.GetPreBuilding() == 0 || estate.Stands(row.GetPreBuilding()), "ErrorCode_NeedsBuilding");
     const int most =
         IsBeacon(row) ? TerritoryRules::MostBeacons(City(player).Effect(EffectId::BeaconLimit)) : row.GetLimit();
-    Require(estate.Count(row.GetID()) < most, "ErrorCode_LimitReached");
+    Require(estate.Count(row.GetID()) < most, "ErrorCode_AlreadyDone");
     Require(std::ranges::count(estate.Recovering(), row.GetID(), &Structure::id) == 0, "ErrorCode_TooEarly");
 }
 

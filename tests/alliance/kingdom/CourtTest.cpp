@@ -172,7 +172,7 @@ TEST_F(CourtTest, TheLastGiftComesByMailAndEndsItsKind) {
     WaitFor("Left: 0");
     EXPECT_EQ(Sent<Msg::GrantGift>(RouteName::GrantGift).at(0)->id, ItemId::HeroesBox) << "the lowest id stands first";
     EXPECT_FALSE(IsLive("appointButton"));
-    EXPECT_EQ(Grant(ItemId::HeroesBox, lord.ally), server::Refusal("ErrorCode_LimitReached").code);
+    EXPECT_EQ(Grant(ItemId::HeroesBox, lord.ally), server::Refusal("ErrorCode_NoItem").code);
     Back();
     WaitFor("All handed out");
     EXPECT_FALSE(IsLive("grantButton"));

@@ -165,7 +165,7 @@ TEST_F(TerritoryTest, ANegativeCodeIsARefusalToo) {
 TEST_F(TerritoryTest, TheServerChecksPlaceRankAndPrice) {
     StartWithFortress();
     land.RaiseForStranger(0, 9);
-    EXPECT_EQ(Place(kHeadquarters, 3, -3), Code("ErrorCode_LimitReached"));
+    EXPECT_EQ(Place(kHeadquarters, 3, -3), Code("ErrorCode_AlreadyDone"));
     EXPECT_EQ(Place(kTower, 3, 3), Code("ErrorCode_NotOpen"));
     EXPECT_EQ(Place(999, 3, 3), Code("ErrorCode_NoSuchThing"));
     EXPECT_EQ(Place(kBeacon, 1, 1), Code("ErrorCode_PlaceTaken"));
@@ -176,7 +176,7 @@ TEST_F(TerritoryTest, TheServerChecksPlaceRankAndPrice) {
     const int money = OnServer<Msg::ResourceInfo>().money;
     for (const int dy : {-1, 0, 1}) EXPECT_EQ(Place(kBeacon, 3, dy), 0);
     EXPECT_LT(OnServer<Msg::ResourceInfo>().money, money);
-    EXPECT_EQ(Place(kBeacon, 3, 2), Code("ErrorCode_LimitReached"));
+    EXPECT_EQ(Place(kBeacon, 3, 2), Code("ErrorCode_AlreadyDone"));
 
     const auto takeBack = [&](int id) {
         return Ask(RouteName::TakeBackBuilding, Msg::TakeBackBuilding{.id = id}).errorCode;
