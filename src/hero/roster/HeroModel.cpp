@@ -20,6 +20,12 @@ HeroModel::Heroes WithDuty(const OrderedMap<int, HeroModel::Hero>& all, int duty
     return heroes;
 }
 
+// One who has not changed stays the same, so that nobody who shows him has to look again.
+HeroModel::Hero AsKnown(const OrderedMap<int, HeroModel::Hero>& known, const Ref<Msg::Hero>& hero) {
+    const HeroModel::Hero* before = known.Find(hero->heroId);
+    return before && *(*before)->Hero == *hero ? *before : MakeRef<HeroData>(hero);
+}
+
 HeroModel::Hero Around(const HeroModel::Heroes& heroes, int index) {
     if (heroes.empty()) return nullptr;
     return index < 0 ? heroes.back() : index >= std::ssize(heroes) ? heroes.front() : heroes[index];
@@ -46,11 +52,7 @@ void HeroModel::InitAddServerMsgHandler() {
 void HeroModel::ReceiveHeroMsg(const Ref<Msg::HeroInfo>& info) {
     heroInfo = info;
     const auto before = std::exchange(ownHeros, {});
-    for (const auto& hero : info->heros) {
-        const Hero* known = before.Find(hero->heroId);
-        const bool isSame = known && *(*known)->Hero == *hero;  // then nobody who shows him has to look again
-        ownHeros.Set(hero->heroId, isSame ? *known : MakeRef<HeroData>(hero));
-    }
+    for (const auto& hero : info->heros) ownHeros.Set(hero->heroId, AsKnown(before, hero));
     InitUnownHero();
     OnSortHeroList();
 }
@@ -72,7 +74,7 @@ void HeroModel::UpStarOwnHero(int heroId) {
 }
 
 void HeroModel::UpdateHeroMsg(const Ref<Msg::Hero>& hero) {
-    ownHeros.Set(hero->heroId, MakeRef<HeroData>(hero));
+    ownHeros.Set(hero->heroId, AsKnown(ownHeros, hero));
     unownHeros.Remove(hero->heroId);
     OnSortHeroList();
 }

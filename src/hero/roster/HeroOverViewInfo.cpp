@@ -55,8 +55,11 @@ double PartOf(const HeroData& hero, int type) {
 
 void HeroOverViewInfo::InitUIData(const Values& parameters) {
     InfoUiBase::InitUIData(parameters);
+    const auto hero = parameters[0].As<Ref<HeroData>>();
+    // A window that leaves and a bag that changes end no celebration.
+    if (hero == oldHeroData && std::ranges::any_of(effects, &Tweener::IsActive)) return ShowSlots();
     StopEffects();
-    mHeroData = parameters[0].As<Ref<HeroData>>();
+    mHeroData = hero;
     if (auto& growth = Model<HeroModel>()->UpLevelEffectDatas; growth && HasGrown())
         return ShowUpLevelEffect(*std::exchange(growth, nullptr));
     oldHeroData = mHeroData;

@@ -39,6 +39,7 @@ TEST_F(HeroWindowsTest, ALevelReachedWithNothingLeftOverShowsAFullBar) {
     HoldOnly(ItemId::HeroExp100);
     ChangeHero(kMaren, [&](Msg::Hero& hero) { hero.level = 5, hero.exp = needFor(6) - 100; });
     OpenMaren();
+    PushAfterAnswers();
     Tap("AddExpButton");
     Tap("upButton");
     Wait(6);
