@@ -84,9 +84,8 @@ void OvrenTaskManager::ShowLibrary(int technology) {
             UIManager::OpenMenuUI(UIName::UI_TechTree, {tech->GetType(), tech->GetID()});
         return;
     }
-    if (buildings->GetCreatingCountForBuildType(BuildType::Library) > 0) {
-        plainLand =
-            CityManager::FindLand(Model<JobModel>()->GetJobOperationByType(JobType::Create_Build).at(0)->blockId);
+    if (const auto job = buildings->GetCreatingJob(BuildType::Library)) {
+        plainLand = CityManager::FindLand(job->blockId);
         if (plainLand) plainLand->ClickBlockBuild();
         return;
     }

@@ -25,11 +25,8 @@ constexpr double kBubbleSettles = 0.2, kRingSettles = 0.2, kAfterJob = 0.5;  // 
 
 // On a slow line it is finished later than the steps before have waited for.
 bool IsFirstBeingBuilt(int buildType) {
-    const auto isOfType = [buildType](const auto& job) {
-        return job->id == OvrenUtils::GetBuldingLevelIdForBuildType(buildType, 1);
-    };
-    return Model<BuildingInfoModel>()->GetBlockIdByType(buildType) < 1 &&
-           std::ranges::any_of(Model<JobModel>()->GetJobOperationByType(JobType::Create_Build), isOfType);
+    const auto buildings = Model<BuildingInfoModel>();
+    return buildings->GetBlockIdByType(buildType) < 1 && buildings->GetCreatingJob(buildType);
 }
 
 // A tap on such a plot takes what waits there, and no ring opens.
