@@ -9,7 +9,8 @@ constexpr size_t kMostEntries = 100'000;                   // records that are k
 constexpr size_t kLooksInAStep = 32;                       // for those that nobody needs
 constexpr int64_t kFirstId = 100'000;                      // so that no id looks like a row of a table
 constexpr int kPatience = 100, kPatienceAtFirst = 60'000;  // milliseconds while another program holds the file
-constexpr double kTurnOfTimers = 0.01;                     // seconds; then the players have theirs
+constexpr double kTurnOfTimers = 0.01;                     // seconds; then the players have theirs,
+constexpr double kTurnOfPlayers = 3;                       // which is so many times as long
 constexpr double kAfterRefusal = 1, kLongestWait = 60;     // seconds
 }  // namespace
 
@@ -44,17 +45,20 @@ int64_t World::Now() const { return timerTime_.value_or(std::llrint(Clock::UnixT
 // ---- Records ----
 
 World::Entry& World::Load(const Key& key) {
-    const auto [found, isNew] = entries_.try_emplace(key);
-    Entry& entry = found->second;
-    entry.isFresh = true;
-    if (!isNew) return entry;
+    if (const auto known = entries_.find(key); known != entries_.end()) {
+        known->second.isFresh = true;
+        return known->second;
+    }
+    // What cannot be read is not taken for something that is not there.
+    Entry entry;
     const auto rows =
         file_.Select("SELECT content FROM Records WHERE kind = ? AND id = ?", {key.first->name, key.second});
-    if (rows.empty()) return entry;
-    entry.saved = rows[0]["content"].As<std::string>();
-    entry.record = key.first->make();
-    key.first->read(*entry.saved, entry.record.get());
-    return entry;
+    if (!rows.empty()) {
+        entry.saved = rows[0]["content"].As<std::string>();
+        entry.record = key.first->make();
+        key.first->read(*entry.saved, entry.record.get());
+    }
+    return entries_.emplace(key, std::move(entry)).first->second;
 }
 
 World::Entry& World::Use(const Key& key) {
@@ -77,10 +81,13 @@ void* World::Get(const RecordKind& kind, int64_t id) {
 void World::Delete(const RecordKind& kind, int64_t id) { Use({&kind, id}).record = nullptr; }
 
 std::vector<int64_t> World::Ids(const RecordKind& kind) {
-    const auto [known, isNew] = ids_.try_emplace(&kind);
-    if (isNew)
+    auto known = ids_.find(&kind);
+    if (known == ids_.end()) {
+        std::set<int64_t> ids;
         for (const auto& row : file_.Select("SELECT id FROM Records WHERE kind = ? ORDER BY id", {kind.name}))
-            known->second.insert(known->second.end(), row["id"].As<int64_t>());
+            ids.insert(ids.end(), row["id"].As<int64_t>());
+        known = ids_.emplace(&kind, std::move(ids)).first;
+    }
     for (const Key& key : inUse_)
         if (key.first == &kind) List(key, entries_.at(key).record != nullptr);
     return {known->second.begin(), known->second.end()};
@@ -271,8 +278,8 @@ void World::RunTimers() {
             LogWarning("what is due waits: {}", refusal.what());
             timersRest_ = Clock::RealTime() + kAfterRefusal;
         }
-        if (Clock::RealTime() - start >= kTurnOfTimers)
-            timersRest_ = std::max(timersRest_, Clock::RealTime() + kTurnOfTimers);
+        if (const double turn = Clock::RealTime() - start; turn >= kTurnOfTimers)
+            timersRest_ = std::max(timersRest_, Clock::RealTime() + turn * kTurnOfPlayers);
         if (Clock::RealTime() < timersRest_) return;
     }
 }

@@ -26,7 +26,12 @@ bool IsSound(const std::string& file) {
 void CopyWorld(const std::string& file) {
     const std::string unfinished = file + kUnfinished;
     Files::Delete(unfinished);
-    engine::Database(file).Run("VACUUM INTO ?", {unfinished});
+    try {
+        engine::Database(file).Run("VACUUM INTO ?", {unfinished});
+    } catch (...) {
+        Files::Delete(unfinished);  // on a full disk the game needs the room more
+        throw;
+    }
     if (Files::Exists(file + kNewest)) Files::Move(file + kNewest, file + kOlder);
     Files::Move(unfinished, file + kNewest);
 }

@@ -25,6 +25,12 @@ const server::Timer promised("TestPromised", [](server::Player& player, int64_t 
     happened[number] = player.Now();
 });
 
+struct Treasure {
+    int coins = 0;
+    BOUND_RECORD(Treasure)
+};
+BIND(Treasure, coins)
+
 class KeepingTest : public OnlineTest {
 protected:
     std::string WorldFile() const { return Files::PrivateFolder() + "/server/world.sqlite"; }
@@ -81,6 +87,25 @@ TEST_F(KeepingTest, WhatIsDueWaitsUntilItCanBeStored) {
             setrlimit(RLIMIT_FSIZE, &none);
         },
         [&] { setrlimit(RLIMIT_FSIZE, &before); });
+}
+
+TEST_F(KeepingTest, WhatCannotBeReadIsNotTakenForNothing) {
+    constexpr int kChest = 5;
+    const auto add = [&] {
+        int coins = 0;
+        InWorld([&](server::World& world) { coins = ++world.Get<Treasure>(kChest).coins; });
+        return coins;
+    };
+    EXPECT_EQ(add(), 1);
+    KillServer();
+    StartServer();
+    Database other(WorldFile());
+    other.Run("ALTER TABLE Records RENAME TO Hidden");
+    EXPECT_THROW(add(), engine::DatabaseError);
+    EXPECT_THROW(InWorld([](server::World& world) { world.Ids<Treasure>(); }), engine::DatabaseError);
+    other.Run("ALTER TABLE Hidden RENAME TO Records");
+    InWorld([&](server::World& world) { EXPECT_EQ(world.Ids<Treasure>(), std::vector<int64_t>{kChest}); });
+    EXPECT_EQ(add(), 2);
 }
 
 TEST_F(KeepingTest, AClockThatIsSetEndsNothingUntilItLasts) {
