@@ -42,20 +42,29 @@ const Renumbered<Promotions> oldPromotions([](Promotions& promotions) {
 // How many soldiers of each type a player has ever trained.
 struct Trained {
     std::vector<int> ofType;
+    int64_t power = 0;
     BOUND_RECORD(Trained)
 };
-BIND(Trained, ofType)
+BIND(Trained, ofType, power)
 
 int CountTrained(Player& player, int type) {
     const auto& counts = player.Get<Trained>().ofType;
     return type >= 0 && type < static_cast<int>(counts.size()) ? counts[type] : 0;
 }
 
-void EndTraining(Player& player, const Ovren::GDS::Army& kind, int count) {
+int64_t PowerOf(const Ovren::GDS::Army& kind, int count) { return TroopPower({{kind.GetID(), count}}); }
+
+// Before, they were nobody, or of a lower kind.
+void Enlist(Player& player, const Kind& before, const Ovren::GDS::Army& kind, int count) {
+    player.Get<Trained>().power += PowerOf(kind, count) - (before ? PowerOf(*before, count) : 0);
+    AddTroops(player, kind.GetID(), count);
+}
+
+void EndTraining(Player& player, const Kind& before, const Ovren::GDS::Army& kind, int count) {
     auto& counts = player.Get<Trained>().ofType;
     counts.resize(std::max<size_t>(counts.size(), kind.GetUnitType() + 1));
-    counts[kind.GetUnitType()] += count;
-    AddTroops(player, kind.GetID(), count);
+    Add(counts[kind.GetUnitType()], count);
+    Enlist(player, before, kind, count);
     CountForAlliance(player, TaskKindId::TrainAny, count);
     RefreshTasks(player);
 }
@@ -116,6 +125,8 @@ void AddTroops(Player& player, const Troops& troops) {
     for (const auto& [kind, count] : troops) AddTroops(player, kind, count);
 }
 
+int64_t PowerOfRecruits(Player& player) { return player.Get<Trained>().power; }
+
 void TakeTroops(Troops& from, int kind, int count) {
     int32_t* held = from.Find(kind);
     Require(held && count > 0 && count <= *held, "ErrorCode_NotEnoughTroops");
@@ -132,6 +143,13 @@ static const Mirror<Msg::TrainingTroopList> trainings;
 
 static const PowerSource ofSoldiers(&Msg::PlayerTgS2C::SoldierPower,
                                     [](Player& player) { return TroopPower(player.Get<Msg::SoldierList>().soldiers); });
+// Who learns to be a better soldier is still the old one meanwhile.
+static const PowerSource ofPromoted(&Msg::PlayerTgS2C::SoldierPower, [](Player& player) {
+    int64_t sum = 0;
+    for (const Promotion& promotion : player.Get<Promotions>().list)
+        sum += TroopPower({{promotion.kind, TrainingOn(player, promotion.block).count}});
+    return sum;
+});
 
 static const TaskKind trainType(TaskKindId::Train, [](Player& player, const std::vector<int32_t>& parameters) {
     return CountTrained(player, parameters.at(0));
@@ -158,7 +176,7 @@ static const SkillEffect volunteers(EffectId::Volunteers, [](Player& player, int
         if (kind && (!best || kind->GetUnitRank() > best->GetUnitRank())) best = kind;
     }
     Require(bool(best), "ErrorCode_NeedsBuilding");
-    AddTroops(player, best->GetID(), value);
+    Enlist(player, nullptr, *best, value);
     gifts.Add(SkillGifts::Troops, best->GetID(), value);
 });
 
@@ -189,7 +207,7 @@ static const Handler onTrainTroops(RouteName::TrainTroops, [](Player& player, co
         city.Shorten(price.seconds, EffectId::TrainTroopAddition, EffectId::TrainSpeedOfBarracks + barracks->GetType());
     if (request.instant) {
         city.PayMoney(PriceOfTime(seconds));
-        EndTraining(player, *kind, request.count);
+        EndTraining(player, before, *kind, request.count);
         return Msg::TrainTroopsResult{.time = seconds};
     }
     Trainings(player).push_back(MakeRef<Msg::Job>(Msg::Job{.id = kind->GetID(),
@@ -229,8 +247,8 @@ static const Handler onInstantTraining(RouteName::InstantTraining,
 static const Handler onGainTroops(RouteName::GainTroops, [](Player& player, const Msg::GainTroops& request) {
     const Msg::Job job = TakeJob(player, request.blockId);
     Require(job.starTimeTS + job.needTime <= player.Now(), "ErrorCode_TooEarly");
-    TakePromotedFrom(player, request.blockId);
-    EndTraining(player, *ArmyManager::Instance()->GetDataByID(job.id), job.count);
+    const Kind before = TakePromotedFrom(player, request.blockId);
+    EndTraining(player, before, *ArmyManager::Instance()->GetDataByID(job.id), job.count);
 });
 
 static const Handler onDismissTroops(RouteName::DismissTroops, [](Player& player, const Msg::DismissTroops& request) {

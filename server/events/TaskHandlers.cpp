@@ -9,6 +9,7 @@
 #include "server/city/City.h"
 #include "server/events/Tasks.h"
 #include "server/hero/Heroes.h"
+#include "server/player/Power.h"
 
 namespace server {
 
@@ -102,7 +103,9 @@ static const TaskKind joinAlliance(TaskKindId::JoinAlliance, [](Player& player, 
     return player.Get<Membership>().alliance > 0 ? 1 : 0;
 });
 static const TaskKind becomeStrong(TaskKindId::GrowStrong, [](Player& player, const std::vector<int32_t>&) {
-    return player.Get<Msg::PlayerInfo>().FightPower;
+    const auto& parts = player.Get<Msg::PlayerTgS2C>();
+    const auto& highest = player.Get<HighestPower>();
+    return parts.SoldierPower + highest.ofBuildings + parts.TechPower + parts.HeroPower + highest.ofTitan;
 });
 
 static const OnMember joins(RefreshTasks);

@@ -10,11 +10,20 @@ std::vector<PowerSource>& PowerSource::All() {
     return all;
 }
 
+BIND(HighestPower, ofBuildings, ofTitan)
+static const Beginning<HighestPower> soFar([](Player& player, HighestPower& first) {
+    const auto& parts = player.Get<Msg::PlayerTgS2C>();
+    first = {parts.BuildingPower, parts.TitansPower};
+});
+
 void SumPower(Player& player) {
     auto& parts = player.Get<Msg::PlayerTgS2C>();
     for (const auto& source : PowerSource::All()) parts.*source.part = 0;
     for (const auto& source : PowerSource::All()) parts.*source.part += source.count(player);
     parts.FightPower = parts.SoldierPower + parts.BuildingPower + parts.TechPower + parts.HeroPower + parts.TitansPower;
+    auto& highest = player.Get<HighestPower>();
+    highest.ofBuildings = std::max(highest.ofBuildings, parts.BuildingPower);
+    highest.ofTitan = std::max(highest.ofTitan, parts.TitansPower);
     player.Get<Msg::PlayerInfo>().FightPower = parts.FightPower;
     player.Get<Msg::PlayerBaseInfo>().fightPower = parts.FightPower;
     RefreshTasks(player);

@@ -18,4 +18,11 @@ struct PowerSource {
 
 void SumPower(Player& player);  // after anything of it has changed
 
+// The most that he has had of what he can tear down or take off, and then have again. Whatever counts how much he has
+// grown goes by it, so that this brings nothing.
+struct HighestPower {
+    int64_t ofBuildings = 0, ofTitan = 0;
+    BOUND_RECORD(HighestPower)
+};
+
 }  // namespace server

@@ -1,3 +1,4 @@
+#include "gds/DailyTask.h"
 #include "gds/Shop.h"
 #include "msg/activity.h"
 #include "msg/buff.h"
@@ -194,6 +195,32 @@ TEST_F(TricksTest, WhatIsUndoneOrRedoneBringsNothing) {
         EXPECT_EQ(Do(RouteName::WorldMarchRetreat, back), "");
         With(server::BringAllHome);
     });
+}
+
+// The days of a contest measure different things, and each counts from midnight.
+TEST_F(TricksTest, WhatIsLaidAsideOverMidnightBringsNothing) {
+    constexpr int kDay = 24 * 3600, kMinutes = 600, kStages = 5, kGrownStronger = 2101;
+    const auto build = [&] {
+        for (int level = 1; level <= 10; ++level)
+            EXPECT_EQ(level == 1 ? Do(RouteName::CreateBuilding, Msg::CreateBuilding{kMine, 2101, true})
+                                 : Do(RouteName::UpgradeBuilding, Msg::UpgradeBuilding{kMine, true}),
+                      "");
+    };
+    for (int day = 0; day < kStages; ++day) {
+        const auto now = static_cast<int64_t>(Clock::UnixTime());
+        Leap(static_cast<double>((now / kDay + 1) * kDay - kMinutes - now));
+        const int64_t before = Count()["points"];
+        EXPECT_EQ(Do(RouteName::DestoryBuild, Msg::DestoryBuild{kMine}), "");
+        EXPECT_EQ(Do(RouteName::InstantDestoryBuild, Msg::InstantDestoryBuild{kMine}), "");
+        EXPECT_EQ(Do(RouteName::TrainTroops, Msg::TrainTroops{kBarracks, kLancers, 50, false, 1}), "");
+        Leap(2 * kMinutes);
+        EXPECT_EQ(Do(RouteName::CancelTraining, Msg::CancelTraining{kBarracks}), "");
+        build();
+        EXPECT_LE(Count()["points"], before) << "after day " << day;
+        for (const auto& task : Of<Msg::DailyTasks>(uid).Tasks)
+            if (DailyTaskManager::Instance()->GetDataByID(task->TaskId)->GetTaskType() == kGrownStronger)
+                EXPECT_EQ(task->Value, 0);
+    }
 }
 
 TEST_F(TricksTest, AMineTakesWhatItHoldsAlong) {

@@ -5,9 +5,11 @@
 #include "rules/TaskKindId.h"
 #include "server/alliance/war/Swarms.h"
 #include "server/city/City.h"
+#include "server/city/Troops.h"
 #include "server/events/Tasks.h"
 #include "server/events/activities/Activities.h"
 #include "server/events/activities/Contest.h"
+#include "server/player/Power.h"
 #include "server/world/fights/Battle.h"
 #include "server/world/marches/March.h"
 
@@ -27,11 +29,12 @@ Contest StageOf(const Participation& part) {
     return {part.row, start, start + stage->GetDurationTime() * kDay, stage->GetStage()};
 }
 
+// It never falls: what is lost takes no points away, and what is torn down and put up again brings none.
 int64_t MeasureOf(Player& player, int discipline) {
     const auto& statistics = player.Get<Msg::PlayerTgS2C>();
-    if (discipline == kBuilding) return statistics.BuildingPower;
+    if (discipline == kBuilding) return player.Get<HighestPower>().ofBuildings;
     if (discipline == kResearch) return statistics.TechPower;
-    if (discipline == kTraining) return statistics.SoldierPower;
+    if (discipline == kTraining) return PowerOfRecruits(player);
     if (discipline == kFighting) return statistics.TgKillSoldier;
     int64_t load = 0;
     for (int resource = 1; resource <= kResourceKinds; ++resource)
@@ -39,12 +42,9 @@ int64_t MeasureOf(Player& player, int discipline) {
     return load / kLoadOfPoint;
 }
 
-// What he has gained beyond the most that he has had in this stage. Losses take no points away, and to make up for them
-// brings none.
 int GainOf(const Participation& part, int discipline) {
-    int64_t& most = part.standing.measured;
-    const int64_t now = std::max(most, MeasureOf(part.player, discipline));
-    return static_cast<int>(std::min<int64_t>(now - std::exchange(most, now), 1'000'000));
+    const int64_t now = MeasureOf(part.player, discipline), before = std::exchange(part.standing.measured, now);
+    return static_cast<int>(std::clamp<int64_t>(now - before, 0, 1'000'000));
 }
 
 // ---- The contest in stages
