@@ -96,6 +96,12 @@ void GrowUp(Player neighbour, double strength, int64_t days) {
         held[type] = std::max(held[type], wanted);
 }
 
+// One after the other, so that nobody waits for all of them.
+const Timer neighbourGrows("NeighbourGrows", [](Player& neighbour, int64_t place) {
+    const int64_t days = neighbour.Now() / kDay - neighbour.world.Read<Settlement>(0).firstDay;
+    GrowUp(neighbour, StrengthOf(static_cast<int>(place)), days);
+});
+
 void Settle(Player neighbour, const std::string& name, double strength, bool isShielded) {
     neighbour.Get<Neighbour>().wakesUp = static_cast<int32_t>(neighbour.uid * 377 % kMinutesOfDay);
     neighbour.Get<Msg::PlayerInfo>().name = name;
@@ -166,8 +172,10 @@ void SettleNeighbours(World& world) {
     if (std::exchange(settlement.lastDay, today) == today) return;
     if (settlement.firstDay == 0) settlement.firstDay = today;
     if (std::exchange(settlement.isThere, true)) {
-        const int64_t days = today - settlement.firstDay;
-        for (int place = 0; const int64_t uid : world.Ids<Neighbour>()) GrowUp({world, uid}, StrengthOf(place++), days);
+        for (int place = 0; const int64_t uid : world.Ids<Neighbour>()) {
+            Player neighbour(world, uid);
+            neighbourGrows.Start(neighbour, place++, world.Now());
+        }
         return;
     }
     const auto first = Names(1), last = Names(2);
