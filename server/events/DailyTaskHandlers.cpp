@@ -18,10 +18,12 @@ struct DayBegin {
 };
 BIND(DayBegin, reached)
 
+int32_t EndOfDay(const Player& player) { return static_cast<int32_t>(player.Now() / kDay * kDay + kDay); }
+
 void BeginDailyTasks(Player& player) {
     auto& day = player.Get<Msg::DailyTasks>();
     auto& reached = player.Get<DayBegin>().reached;
-    day = Msg::DailyTasks{.NextSec = static_cast<int32_t>(player.Now() / kDay * kDay + kDay)};
+    day = Msg::DailyTasks{.NextSec = EndOfDay(player)};
     reached.clear();
     for (const auto& [id, row] : DailyTaskManager::Instance()->GetAllDataDict()) {
         const TaskGoal goal(*row);
@@ -41,7 +43,10 @@ void GiveItems(Player& player, const std::vector<std::vector<int32_t>>& items) {
 static const Mirror<Msg::DailyTasks> today;
 static const Deed playing(TaskKindId::LogIn);
 
-static const OnNewDay newTasks(BeginDailyTasks);
+// Unless he has done something since midnight, and so has them already.
+static const OnNewDay newTasks([](Player& player) {
+    if (player.Get<Msg::DailyTasks>().NextSec != EndOfDay(player)) BeginDailyTasks(player);
+});
 
 static const OnProgress dayGoesOn([](Player& player) {
     auto& day = player.Get<Msg::DailyTasks>();
