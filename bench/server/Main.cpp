@@ -98,11 +98,13 @@ private:
     pid_t id_;
 };
 
+// On a busy machine the server takes long to begin, and to let everybody in.
 std::unique_ptr<SmallClient> Connect(int player) {
-    for (int attempt = 0;; ++attempt) try {
+    constexpr double kPatience = 120;  // seconds
+    for (const double end = Clock::RealTime() + kPatience;;) try {
             return std::make_unique<SmallClient>(ServerProgram::kPort, AccountOf(player), kToken);
-        } catch (const std::exception&) {  // the server is still beginning
-            if (attempt == 200) throw;
+        } catch (const std::exception&) {
+            if (Clock::RealTime() > end) throw;
             std::this_thread::sleep_for(std::chrono::milliseconds(50));
         }
 }
