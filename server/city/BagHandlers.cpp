@@ -18,8 +18,6 @@ BIND(BoughtGoods, today)
 
 namespace {
 
-constexpr int64_t kMostDiamonds = 1'000'000'000;  // that anything can cost
-
 std::map<int, ItemEffect::Action>& Effects() {
     static std::map<int, ItemEffect::Action> effects;
     return effects;
@@ -39,14 +37,12 @@ bool Contains(const std::vector<int32_t>& items, int item) {
 void Bag::PayFor(int item, int count) {
     const auto offer = ShopManager::Instance()->GetDataByID(item);
     Require(offer && count > 0, "ErrorCode_NoSuchThing");
-    const int64_t price = int64_t{offer->GetDiscountPrice()} * count;
-    Require(price <= kMostDiamonds, "ErrorCode_NoMoney");
     if (offer->GetSelfLimit() > 0) {
         Require(count <= LeftToday(item), "ErrorCode_LimitReached");
         auto& today = player_.Get<BoughtGoods>().today;
         today.insert(today.end(), count, item);
     }
-    City(player_).PayMoney(static_cast<int>(price));
+    City(player_).PayMoney(int64_t{offer->GetDiscountPrice()} * count);
 }
 
 int Bag::LeftToday(int item) const {

@@ -22,19 +22,10 @@ int BuffOfItem(int item) {
     throw Refusal("ErrorCode_NoSuchThing");
 }
 
-// What has gone on by the effects so far is settled by them.
-template <class Change>
-void ChangeEffects(Player& player, const Change& change) {
-    OnBuilding::Run(player);
-    change();
-    City(player).SumEffects();
-    OnBuilding::Run(player);
-}
-
 void End(Player& player, int64_t buff) {
     const auto isIt = [buff](const auto& each) { return each->buffId == buff; };
     if (std::ranges::none_of(Buffs(player), isIt)) return;
-    ChangeEffects(player, [&] { std::erase_if(Buffs(player), isIt); });
+    City(player).ChangeEffects([&] { std::erase_if(Buffs(player), isIt); });
 }
 
 // Alone or in a rally, also while it still gathers.
@@ -55,7 +46,7 @@ void DropShield(Player& player) {
 
 void StartBuff(Player& player, int buff, int64_t seconds) {
     const auto now = static_cast<int32_t>(player.Now());
-    ChangeEffects(player, [&] {
+    City(player).ChangeEffects([&] {
         auto& buffs = Buffs(player);
         auto found = std::ranges::find_if(buffs, [buff](const auto& each) { return each->buffId == buff; });
         if (found == buffs.end())

@@ -92,7 +92,7 @@ void PayWithItem(Player& player, int item, int count) {
     if (held == count) return;
     const auto offer = ShopManager::Instance()->GetDataByID(item);
     Require(bool(offer), "ErrorCode_NoSuchThing");
-    City(player).PayMoney(offer->GetNormalPrice() * (count - held));
+    City(player).PayMoney(int64_t{offer->GetNormalPrice()} * (count - held));
 }
 
 // What is being put up on the block; nothing when that is not so.

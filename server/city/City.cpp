@@ -124,13 +124,13 @@ int64_t City::SafeAmount(int resourceType) {
                                      Effect(EffectId::DepotAddition));
 }
 
-void City::PayMoney(int diamonds) {
+void City::PayMoney(int64_t diamonds) {
     Require(Purse().money >= diamonds, "ErrorCode_NoMoney");
-    Purse().money -= diamonds;
+    Purse().money -= static_cast<int32_t>(diamonds);
 }
 
 void City::Pay(const std::vector<int64_t>& costs) {
-    int diamonds = 0;
+    int64_t diamonds = 0;
     auto& held = Purse().resources;
     held.resize(std::max(held.size(), costs.size()));
     for (size_t type = 1; type < costs.size(); ++type) {

@@ -41,7 +41,7 @@ public:
 
     Msg::ResourceInfo& Purse();            // what the army has eaten by now is gone from it
     int64_t SafeAmount(int resourceType);  // that the warehouses protect
-    void PayMoney(int diamonds);
+    void PayMoney(int64_t diamonds);
     void Pay(const std::vector<int64_t>& costs);  // by kind of resource; what is missing costs diamonds
     void Refund(const std::vector<int64_t>& costs, int percent);
 
