@@ -199,7 +199,7 @@ TEST_F(TricksTest, WhatIsUndoneOrRedoneBringsNothing) {
 
 // The days of a contest measure different things, and each counts from midnight.
 TEST_F(TricksTest, WhatIsLaidAsideOverMidnightBringsNothing) {
-    constexpr int kDay = 24 * 3600, kMinutes = 600, kStages = 5, kGrownStronger = 2101;
+    constexpr int kDay = 24 * 3600, kMinutes = 600, kStages = 5;
     const auto build = [&] {
         for (int level = 1; level <= 10; ++level)
             EXPECT_EQ(level == 1 ? Do(RouteName::CreateBuilding, Msg::CreateBuilding{kMine, 2101, true})
@@ -218,7 +218,7 @@ TEST_F(TricksTest, WhatIsLaidAsideOverMidnightBringsNothing) {
         build();
         EXPECT_LE(Count()["points"], before) << "after day " << day;
         for (const auto& task : Of<Msg::DailyTasks>(uid).Tasks)
-            if (DailyTaskManager::Instance()->GetDataByID(task->TaskId)->GetTaskType() == kGrownStronger)
+            if (DailyTaskManager::Instance()->GetDataByID(task->TaskId)->GetTaskType() == TaskKindId::GrowStrong)
                 EXPECT_EQ(task->Value, 0);
     }
 }
