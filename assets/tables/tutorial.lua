@@ -183,7 +183,7 @@ guide({1403}, 301, {
 guide({1501, CheckPoint = 101}, 321, {
     does(50013, {BuildingId = lancers, SoldierTextGroup = {"Guide.Lancers1", "Guide.Lancers2", "Guide.Lancers3"}}),
     does(50006),
-    points(50010, "DragCard", {WaitingTime = 0}),
+    does(50010, {PopPromptText = "Guide.DragCard", WaitingTime = 0}),
     does(50012, {WaveTroops = 1, PopPromptText = "Guide.Wave"}),
     does(50006),
     points(50009, "LandingArea", {WaitingTime = 0}),
@@ -201,8 +201,7 @@ guide({1502, FinishBattleTrigger = 101}, 341, {
 
 guide({1503, CheckPoint = 102}, 351, {
     does(500012),
-    notice "DragSkill",  -- a bubble would cover the skills
-    does(50011, {WaitingTime = 300}),
+    does(50011, {PopPromptText = "Guide.DragSkill", WaitingTime = 300}),
 })
 
 -- ---- Help for who has lost ----

@@ -1,6 +1,7 @@
 #include "events/tutorial/GuideManager.h"
 
 #include "content/AssetManager.h"
+#include "core/AppState.h"
 #include "core/OvrenUtils.h"
 #include "core/extensions/CommonExtensions.h"
 #include "engine/canvas/Canvas.h"
@@ -213,7 +214,9 @@ Handle<GuideTextForTeamTips> GuideManager::GuideTeamTips() {
 }
 
 void GuideManager::ShowPopTips(const Step& guide) {
-    if (IsGiven(guide->GetPopPromptText())) GuideTextTips()->TextDisplay(guide->GetPopPromptText());
+    if (!IsGiven(guide->GetPopPromptText())) return;
+    GuideTextTips()->TextDisplay(guide->GetPopPromptText());
+    _guideTextTips->PlaceHigh(AppState::GetGameMode() == GameMode::PVEBattle);
 }
 
 void GuideManager::HideGuideTextTips() {
@@ -235,6 +238,8 @@ void GuideManager::InitMaskHighlight() {
 void GuideManager::CheckMaskHight(Vector3 position) {
     if (!maskHight) InitMaskHighlight();
     maskHight->ShowHighlight(position);
+    // A pointer that stands in a ring or a window would lie in the shade with it.
+    if (IsHaveFingerGuide()) CommonExtensions::SetParent(&GuideTextDesc->Owner(), pointerNoticeRoot, true);
 }
 
 void GuideManager::CheckMaskHight() {

@@ -103,6 +103,16 @@ TEST_F(TutorialTest, ARefusedBuildingLeavesNoWindowInTheWay) {
     EXPECT_EQ(TopWindow(), UIName::UI_City);
 }
 
+TEST_F(TutorialTest, WhoIsToldToTapAndGoOnMayTapAnywhere) {
+    ResumeAfter(StepThatSays("FinishForFree"));
+    const int welcome = StepThatSays("Welcome");
+    pupil.FollowUntilStep(welcome);
+    WaitForHand();
+    Tap(Vector2(200, 300));
+    pupil.FollowUntilStep(welcome + 1);
+    EXPECT_FALSE(Sees(Word("Guide.Welcome")));
+}
+
 TEST_F(TutorialTest, TheMonsterAndTheMarchAreAskedForAgain) {
     ResumeAfter(StepThatSays("Recruit"));
     RefuseNext(RouteName::GetGuidMonsterPoint, kRefusal);

@@ -16,8 +16,9 @@ protected:
 
     // The first one with these words.
     static int StepThatSays(std::string_view words) {
+        const std::string key = fmt::format("Guide.{}", words);
         for (const auto& [id, step] : InitialGuideManager::Instance()->GetAllDataDict())
-            if (step->GetPromptText() == fmt::format("Guide.{}", words)) return id;
+            if (step->GetPromptText() == key || step->GetPopPromptText() == key) return id;
         throw PlayError(fmt::format("no step says {}", words));
     }
 

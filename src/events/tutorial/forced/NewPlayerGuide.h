@@ -149,7 +149,7 @@ private:
     void ShowHeigLight(const Handle<BattleLander>& card, Action action);
     void HighLightSelectSolider();
     void HighLightCandropArea();
-    void ShowMoveHand(const Handle<BattleLander>& card, Vector3 target, Action action);
+    void ShowMoveHand(const Handle<BattleLander>& card, const Handle<SceneObject>& from, Vector3 target, Action action);
     void ListenToDrags(bool isOn);
     void Drag();
     void OnDragAction(Vector2 screenPoint);

@@ -174,12 +174,14 @@ void NewPlayerGuide::HighLightCandropArea() {
 
 // ---- Drags. Wherever one ends, the right thing happens.
 
-void NewPlayerGuide::ShowMoveHand(const Handle<BattleLander>& card, Vector3 target, Action action) {
-    StartRoutine(InitUIEffect(&card->Owner(), nullptr, 0));
+void NewPlayerGuide::ShowMoveHand(const Handle<BattleLander>& card, const Handle<SceneObject>& from, Vector3 target,
+                                  Action action) {
+    StartRoutine(InitUIEffect(from, nullptr, 0));
     const auto hand = MoveHandAnimationLogic::Create(&Owner());
-    hand->PlayHandAnimation(OvrenUtils::GetCenterPosition(*card->Owner().Rect()), target);
+    hand->PlayHandAnimation(OvrenUtils::GetCenterPosition(*from->Rect()), target);
     guideManager->GetGuideTextDesc()->Finger->SetActive(false);  // one is enough
     maskManager->ClearAllClickArea();
+    AddClickArea(from);
     AddClickArea(&card->Owner());
     battle->PauseGame();
     ListenToDrags(true);
@@ -234,7 +236,7 @@ void NewPlayerGuide::DropTheFirstSolider() {
     const Vector3 place = DropPoint();
     const auto ghost = PutGhost(skillDragName = card->dragIcon, place);
     scale = ghost ? ghost->LocalScale() : Vector3(1);
-    ShowMoveHand(card, TransformUiPosition(place), [this, card, place, ghost] {
+    ShowMoveHand(card, &card->Owner(), TransformUiPosition(place), [this, card, place, ghost] {
         card->JoinBattleInNewPlay(place);
         RemoveHint(ghost);
         CameraController::Instance()->StopFingerCtrl = true;
@@ -255,7 +257,7 @@ void NewPlayerGuide::DropTheFirstSkill() {
     scale = Vector3(kMarkSize);
     if (ghost) ghost->SetLocalScale(scale);
     LeadBattleCamera(&skill->CurController()->Owner());
-    ShowMoveHand(card, TransformUiPosition(aim), [skill, ghost] {
+    ShowMoveHand(card, &skill->Owner(), TransformUiPosition(aim), [skill, ghost] {
         RemoveHint(ghost);
         skill->ClickUseSkill();
     });

@@ -24,6 +24,12 @@ constexpr float kAreaMargin = 50;
 
 Handle<SceneObject> ObjectOf(const Handle<Component>& component) { return component ? &component->Owner() : nullptr; }
 
+// "Tap to continue" stands for its whole window.
+Handle<SceneObject> TouchAreaOf(const Handle<SceneObject>& target) {
+    const auto window = target->Name() == "goOn" ? target->GetComponentInParents<BaseUI>() : nullptr;
+    return window ? Handle(&window->Owner()) : target;
+}
+
 }  // namespace
 
 // ---- By their names
@@ -45,7 +51,7 @@ Handle<SceneObject> NewPlayerGuide::FindTarget(const Handle<SceneObject>& root) 
 Handle<SceneObject> NewPlayerGuide::PointInside(const Handle<SceneObject>& root, double delay, bool isPatient) {
     const auto target = FindTarget(root);
     if (target) {
-        StartRoutine(InitUIEffect(target, nullptr, delay));
+        StartRoutine(InitUIEffect(target, TouchAreaOf(target), nullptr, delay));
         StopCheckAuto();
     } else if (!isPatient || !HasNamedTarget()) {
         CheckFindNullTimes();

@@ -7,6 +7,13 @@
 BIND(GuideTextTips, Tips)
 BIND(GuideTextForTeamTips, SelectMask, Tips, GridRect)
 
+void GuideTextTips::OnCreate() { home_ = Owner().Rect()->AnchoredPosition(); }
+
+void GuideTextTips::PlaceHigh(bool isHigh) {
+    constexpr float kBelowClock = 490;
+    Owner().Rect()->SetAnchoredPosition(home_ + Vector2(0, isHigh ? kBelowClock : 0));
+}
+
 void GuideTextTips::TextDisplay(const std::string& Desc) {
     Owner().SetActive(true);
     InitText(Desc);

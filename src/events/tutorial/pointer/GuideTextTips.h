@@ -5,10 +5,14 @@ class GuideTextTips : public Component {
 public:
     void TextDisplay(const std::string& Desc);  // shows itself, with the text of that key
     void InitText(const std::string& Desc);
+    void PlaceHigh(bool isHigh);  // below the clock of a battle, where no hand has to pass
+
+    void OnCreate() override;
 
 private:
     BOUND(GuideTextTips)
     Handle<Text> Tips;
+    Vector2 home_{0};
 };
 
 // Lines about a kind of soldier that come one after the other, while a frame marks his card. They go at a touch, or
