@@ -5,7 +5,7 @@
 #include "city/bag/ItemInfoEntity.h"
 #include "ui/effects/OUIAnimationRewardsTips.h"
 
-BIND(GetRewardsTips, items, BlockObj)
+BIND(GetRewardsTips, items, BlockObj, ground)
 
 namespace {
 constexpr double kBetweenItems = 0.05;
@@ -19,13 +19,23 @@ void GetRewardsTips::InitUIData(const Values& parameters) {
             known.push_back(reward);
     for (size_t i = 0; i < known.size(); ++i) {
         const auto cell = items[i];
-        cell->animation = cell->Owner().GetOrAddComponent<OUIAnimationRewardsTips>();
-        if (i + 1 == known.size()) cell->aniamtionCallback = {this, &GetRewardsTips::CloseUI};
+        const auto flight = cell->Owner().GetOrAddComponent<OUIAnimationRewardsTips>();
+        cell->animation = flight;
+        if (i + 1 == known.size()) {
+            flight->leaves = {this, &GetRewardsTips::FadeGround};
+            cell->aniamtionCallback = {this, &GetRewardsTips::CloseUI};
+        }
         cell->Owner().SetLocalScale(Vector3(0));
         CallAfter(kBetweenItems * static_cast<double>(i + 1), [cell] { cell->PlayEnterAnimation(); });
     }
     FillCells(items, known);
     if (known.empty()) CallAfter(0, &GetRewardsTips::CloseUI);
+}
+
+// No empty box stays behind.
+void GetRewardsTips::FadeGround() {
+    constexpr float kFadeTime = 0.2f;
+    Tweener::Fade(ground, 0, kFadeTime);
 }
 
 void GetRewardsTips::CloseUI() {

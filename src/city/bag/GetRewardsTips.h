@@ -12,6 +12,9 @@ public:
 
 private:
     BOUND(GetRewardsTips)
+    void FadeGround();
+
     std::vector<Handle<ItemInfoDataCell>> items;
     Handle<SceneObject> BlockObj;
+    Handle<CanvasGroup> ground;
 };

@@ -38,6 +38,7 @@ Vector3 OUIAnimationRewardsTips::Target() const {
 }
 
 void OUIAnimationRewardsTips::OnPlayExit() {
+    leaves();
     Tweener::Scale(&Owner(), 0, kFlightTime);
     Tweener::Move(&Owner(), Target(), kFlightTime).OnComplete(this, [this] {
         Owner().SetLocalPosition(boxPosition);

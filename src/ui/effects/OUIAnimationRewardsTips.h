@@ -6,6 +6,7 @@ class OUIAnimationRewardsTips : public OUIAnimation {
 public:
     int ItemId = 0;             // flies where this item belongs…
     Vector3 endPositon{0};      // …unless another place is given, in the world. It holds for one flight.
+    Delegate<void()> leaves;
     Delegate<void()> callback;  // it has arrived
 
     void SetEndPosition(int endposType);  // see OvrenUtils::GetTipRewardTargetPosition
