@@ -145,7 +145,7 @@ guide(704, "FirstReport", {say "Guide.Reports"}, {UI = "Mail", BuildID = 1, Buil
 -- Nothing begins it yet. It is not for those who have been told of the titan.
 guide(705, "Hangar", {city, lock, plot(26)}, {RelationId = {0, 702}})
 
--- Ways that no task takes yet.
+-- Ways that no task takes. Only that to the alliance hall is in use.
 kind(4001, "Back", {0}, 1, {open "HeroView", -1})
 kind(4002, "Resource", {1}, 1, {city, 81028001})
 kind(4003, "StraightToResearch", {3}, 1, {city, 81023004, tap("TechResearch_win", "startFinishBtn")})
@@ -155,6 +155,7 @@ kind(4006, "Films", {7}, 1, {{99988, button = 2}, {9998, button = 2}, 8999})
 kind(4007, "Fights", {0}, 1, {city, fight(9982), fight(8998), fight(9983), fight(8998)})
 kind(4008, "Attack", {0, 0}, 2, {map, search, 50099, 50200, find, 8999, {50005, button = "MapButton.Attack"}})
 kind(4009, "Supplies", {1}, 1, {lock, 81029003})  -- while the window of the resources is open
+kind(4011, "AllianceHall", {0}, 1, {city, plot(10), onScreen "AllianceBtn"})
 kind(4010, "OfALaterVersion", {0}, 1, {lock, 4000, 123456, unlock})
 
 return guides

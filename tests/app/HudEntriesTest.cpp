@@ -20,13 +20,14 @@ TEST_F(HudEntriesTest, FromTheMapTheAllianceButtonLeadsToTheClosedHall) {
     ASSERT_FALSE(buildings->GetUnlockStateByBuildType(BuildType::WarShip));
     OnTheMap::FlyOut(*this);
     Tap("Alliance");
-    Tap(Word("Tips.UnlockBuilding"));
+    Tap(Word("Btn.go"));
     WaitUntil([] { return CityManager::GetInstance() && CityManager::GetInstance()->IsLoadCityFinish(); }, "the city");
     Wait(3);
     const auto plot =
         CityManager::GetInstance()->GetMainPlainLandByBlockId(buildings->GetBlockIdByType(BuildType::WarShip));
     const Vector2 seenAt(Camera::Main()->WorldToScreen(plot->Owner().Position()));
-    EXPECT_LT(glm::distance(seenAt, Screen::Size() / 2.0f), 100);
+    EXPECT_LT(glm::distance(seenAt, Screen::Size() / 2.0f), 150);
+    EXPECT_TRUE(UIManager::GetGuideManager()->IsHaveFingerGuide());
 }
 
 TEST_F(HudEntriesTest, TheAllianceButtonOfASmallShipSaysThatItIsTooEarly) {

@@ -4,9 +4,6 @@
 #include "app/App.h"
 #include "city/buildings/BuildingInfoModel.h"
 #include "city/buildings/JobModel.h"
-#include "city/scene/CityManager.h"
-#include "city/scene/FanPopup.h"
-#include "city/scene/MainPlainLand.h"
 #include "core/AppState.h"
 #include "core/OvrenEventManager.h"
 #include "core/OvrenUtils.h"
@@ -113,15 +110,10 @@ bool AllianceModel::IsHallThere() {
            buildings->GetUnlockStateByBuildType(BuildType::WarShip);
 }
 
-// Leads the camera to the hall's plot.
+// Leads the camera to the hall's plot, and points at it until it is open.
 static void UnlockAllianceBuild() {
-    if (AppState::GetGameMode() != GameMode::City) return;
-    const auto city = CityManager::GetInstance();
-    if (const auto ring = city->GetFanPopup(); ring && ring->IsActive()) ring->Hide(false);
-    const auto plot = city->GetMainPlainLandByBlockId(Model<BuildingInfoModel>()->GetBlockIdByType(BuildType::WarShip));
-    if (plot)
-        plot->GuideClickBlock(
-            plot->Owner().Position(), [] { UIManager::CloseAllUi(); }, 1);
+    constexpr int kWayToHall = 4011;  // a row of TaskTypeNew
+    if (AppState::GetGameMode() == GameMode::City) OvrenTaskManager::Get().StarGuideTask({0}, kWayToHall, 0);
 }
 
 // The hall stands in the city, but the player has to open it.
@@ -129,7 +121,7 @@ static void ShowWayToHall() {
     const auto hall = BuildingInfoModel::GetBuildingTypeForId(BuildType::WarShip);
     if (Model<BuildingInfoModel>()->GetShipLevel() < hall->GetUnlockLV())
         return UIManager::ShowNoticeByLangueKey("Tips.LeagueLocked");
-    UIManager::OpenConfirmPopupUI({Word("Tips.UnlockJoinAlliance"), 0, Word("Tips.UnlockBuilding")}, [] {
+    UIManager::OpenConfirmPopupUI({Word("Tips.UnlockJoinAlliance"), 0, Word("Btn.go")}, [] {
         UIManager::ShowNoticeByLangueKey("Tips.LeagueLocked");
         if (AppState::GetGameMode() == GameMode::City) return UnlockAllianceBuild();
         WorldMapManager::LevelWorld();
