@@ -7,7 +7,7 @@ require "heroes"
 local minute, hour, day = shared.minute, shared.hour, shared.day
 
 local firstItems = "speed_5m*10 speed_15m*4 building_15m*4 metal_1k*5 energy_1k*5 ticket*2 move_beginner "
-    .. "hero_exp_1*10 hero_exp_2*2 gear_101 gear_104"
+    .. "hero_exp_1*10 hero_exp_2*2 gear_101 gear_104 new_name"
 
 ServerConfig {
     -- A new player
@@ -17,7 +17,7 @@ ServerConfig {
     InitItemId = items.list(firstItems),
     InitItemNum = items.counts(firstItems),
     InitialArms = {10101, 20},
-    InitTask = {1001, 2011, 2021, 2031, 2041, 2051, 2061, 2071, 2081, 2091},  -- the way, and what goes on beside it
+    InitTask = {1001, 2011, 2021},  -- the way, and what goes on beside it; more of that opens on the way
     OriginalLand = city.firstPlots,
     NoviceProtectionTime = 3 * day,
     NoviceWarpjumpLevel = 6,

@@ -20,7 +20,7 @@ end
 local function add(id, kind, parameters, reward, next, isBeside, triggers)
     triggers = triggers or {}
     MainTask {
-        id, IsRecommend = not isBeside, NextTaskID = {next or 0}, IsFinger = id <= 1010, TaskIcon = "task_" .. kind,
+        id, IsRecommend = not isBeside, NextTaskID = {next or 0, triggers.opens}, IsFinger = id <= 1010, TaskIcon = "task_" .. kind,
         TaskTarget = kind, TaskTargetParameter = parameters, Describe = "Task." .. kind,
         RewardShow = items.rewards(reward),
         Reward = given(reward),
@@ -28,42 +28,43 @@ local function add(id, kind, parameters, reward, next, isBeside, triggers)
     }
 end
 
--- In the first hour there is always something to tap: short work, then a fight, then something new.
+-- In the first hour there is always something to tap: short work, then a fight, then something new. What a step `opens`
+-- goes on beside the way from then on.
 local way = {
     {1101, {21, 1}, "metal_1k speed_1m*5"},  -- the first three in the order of the tutorial
     {1101, {12, 1}, "energy_1k speed_1m*5"},
     {1101, {20, 1}, "metal_1k energy_1k"},
     {1802, {1, 10}, "card_1 hero_exp_1*2"},  -- the captain herself
-    {1501, {101, 1}, "ticket metal_1k*2"},
+    {1501, {101, 1}, "ticket metal_1k*2", opens = 2041},
     {1101, {17, 1}, "metal_1k energy_1k"},
     {1102, {1, 2}, "speed_5m*3 crystals*20"},
     {1101, {11, 1}, "metal_1k*2 energy_1k"},
-    {1202, {101, 1}, "research_15m*2 metal_1k*2"},
+    {1202, {101, 1}, "research_15m*2 metal_1k*2", opens = 2031},
     {1102, {21, 2}, "metal_1k*2 speed_5m"},
     {1102, {2, 2}, "energy_1k*2 speed_5m"},
     {1102, {1, 3}, "speed_5m*3 crystals*20 ticket"},
-    {1302, {1}, "hero_exp_1*5 metal_5k"},
+    {1302, {1}, "hero_exp_1*5 metal_5k", opens = 2051},
     {1501, {103, 1}, "hero_exp_1*3 energy_5k"},
     {1102, {12, 3}, "training_15m*2 metal_5k"},
     {1102, {2, 3}, "metal_5k speed_5m*2"},
-    {1102, {1, 4}, "speed_15m*2 crystals*20 building_15m*2"},
+    {1102, {1, 4}, "speed_15m*2 crystals*20 building_15m*2", opens = 2091},
     {1601, {1}, "crystals*50 metal_5k"},
     {1101, {14, 1}, "training_15m*2 energy_5k"},
     {1802, {3, 30}, "metal_5k hero_exp_1*3"},
     {1491, {1, 1}, "stamina_10 speed_15m", onReward = guides.raid},
     {1102, {4, 4}, "research_15m*3 metal_5k"},
     {1102, {2, 4}, "metal_5k*2 speed_15m"},
-    {1102, {1, 5}, "speed_15m*3 crystals*30 golden_ticket"},
+    {1102, {1, 5}, "speed_15m*3 crystals*30 golden_ticket", opens = 2061},
     {1501, {105, 1}, "hero_exp_2*2 metal_5k*2"},
     {1102, {11, 4}, "healing_15m*3 energy_5k*2"},
     {1102, {2, 5}, "metal_5k*2 building_15m*2", onReward = guides.gate},
-    {1102, {1, 6}, "speed_1h*2 crystals*50 ticket*3"},
+    {1102, {1, 6}, "speed_1h*2 crystals*50 ticket*3", opens = 2081},
     {1303, {1}, "hero_exp_2*3 energy_5k*2", onGo = guides.offices},
     {1001, {1, 5000}, "metal_10k gathering_8h", onGo = guides.gathering},
     {1491, {3, 1}, "stamina_10 speed_15m*2"},
     {1102, {17, 6}, "metal_10k building_15m*2", onReward = guides.drill},
     {1102, {2, 6}, "metal_10k speed_15m*2"},
-    {1102, {1, 7}, "speed_1h*2 crystals*50 golden_ticket"},
+    {1102, {1, 7}, "speed_1h*2 crystals*50 golden_ticket", opens = 2071},
     {1501, {110, 1}, "hero_exp_2*4 ticket*2"},
     {1304, {1}, "new_expeditions metal_10k"},
     {1101, {15, 1}, "training_1h metal_10k"},
@@ -101,7 +102,7 @@ end
 -- ---- Story chapters ----
 
 for chapter, story in ipairs {
-    {ship = 2, award = "crystals*50 ticket*2 speed_1h", lastFilm = 2,
+    {ship = 2, award = "crystals*50 ticket*2 speed_1h",
      {1103, {1}}, {1101, {21, 2}}, {1802, {1, 30}}, {1501, {102, 1}}, {1102, {1, 3}}},
     {ship = 3, award = "crystals*80 golden_ticket speed_1h*2",
      {1302, {2}}, {1201, {3}}, {1491, {1, 3}}, {1501, {105, 1}}, {1102, {1, 5}}},
@@ -109,7 +110,8 @@ for chapter, story in ipairs {
      {1601, {1}}, {1602, {10}}, {1804, {3, 100}}, {1501, {110, 1}}, {1102, {1, 7}}},
     {ship = 7, award = "crystals*150 golden_ticket*2 velium_10k",
      {1304, {3}}, {1303, {2}}, {1491, {8, 5}}, {1501, {205, 1}}, {1102, {1, 9}}},
-    {ship = 9, award = "crystals*300 golden_ticket*3 speed_8h", film = 1,  -- how far they have come since
+    -- How far they have come since.
+    {ship = 9, award = "crystals*300 golden_ticket*3 speed_8h", film = 1, lastFilm = 2,
      {1492, {1, 1}}, {1202, {205, 1}}, {1001, {1, 100000}}, {1501, {210, 1}}, {1102, {1, 11}}},
 } do
     local ids = {}

@@ -41,10 +41,12 @@ Tally* FindTally(Player& player, int kind, int subject) {
     return nullptr;
 }
 
+int NextOnWay(const Ovren::GDS::MainTask& row) { return row.GetNextTaskID().empty() ? 0 : row.GetNextTaskID()[0]; }
+
 // This task, or the next one on the way that can be done. Nothing at its end.
 Ref<Msg::TaskInfo> Begin(int id) {
     for (auto row = MainTaskManager::Instance()->GetDataByID(id); row;
-         row = MainTaskManager::Instance()->GetDataByID(row->GetNextTaskID().empty() ? 0 : row->GetNextTaskID()[0]))
+         row = MainTaskManager::Instance()->GetDataByID(NextOnWay(*row)))
         if (TaskKind::IsKnown(row->GetTaskTarget()))
             return MakeRef<Msg::TaskInfo>(Msg::TaskInfo{.TaskId = row->GetID(), .State = TaskState::Running});
     return nullptr;
@@ -145,14 +147,24 @@ static const OnProgress goesOn([](Player& player) {
             ShowProgress(*task, TaskGoal(*row), TaskKind::Reached(player, TaskGoal(*row)));
 });
 
+// Whether he is somewhere on the way that begins there.
+static bool IsOnWay(const std::vector<Ref<Msg::TaskInfo>>& tasks, int first) {
+    for (auto row = MainTaskManager::Instance()->GetDataByID(first); row;
+         row = MainTaskManager::Instance()->GetDataByID(NextOnWay(*row)))
+        if (std::ranges::any_of(tasks, [&](const auto& task) { return task->TaskId == row->GetID(); })) return true;
+    return false;
+}
+
+// The next one takes its place. The others that it names go on beside it.
 static void GoOnAfter(Player& player, const Ref<Msg::TaskInfo>& task) {
     auto& tasks = player.Get<Msg::MainTasks>().Tasks;
     const auto row = MainTaskManager::Instance()->GetDataByID(task->TaskId);
-    const auto next = Begin(row->GetNextTaskID().empty() ? 0 : row->GetNextTaskID()[0]);
-    if (next)
+    if (const auto next = Begin(NextOnWay(*row)))
         *std::ranges::find(tasks, task) = next;
     else
         std::erase(tasks, task);
+    for (const int beside : row->GetNextTaskID() | std::views::drop(1))
+        if (const auto opened = IsOnWay(tasks, beside) ? nullptr : Begin(beside)) tasks.push_back(opened);
 }
 
 static const Handler onGetMainTaskReward(RouteName::GetMainTaskReward,

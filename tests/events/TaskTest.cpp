@@ -66,6 +66,33 @@ TEST_F(TaskTest, OnlyWhatIsDoneTodayCounts) {
     EXPECT_EQ(openChest() > 0, true) << "it is full again, but closed";
 }
 
+TEST_F(TaskTest, MoreGoesOnBesideTheWayFromStepToStep) {
+    constexpr int kFirstMission = 1005, kTeachHeroes = 2041;
+    const auto takeReward = [&] {
+        Change([](server::Player& player) {
+            auto& way = *player.Get<Msg::MainTasks>().Tasks.front();
+            way.TaskId = kFirstMission;
+            way.State = TaskState::Done;
+        });
+        EXPECT_EQ(Ask(RouteName::GetMainTaskReward, Msg::GetMainTaskReward{.TaskId = kFirstMission}).errorCode, 0);
+    };
+    const auto count = [&] {
+        return std::ranges::count_if(OnServer<Msg::MainTasks>().Tasks,
+                                     [](const auto& task) { return task->TaskId == kTeachHeroes; });
+    };
+    EXPECT_EQ(count(), 0);
+    takeReward();
+    EXPECT_EQ(count(), 1);
+    takeReward();
+    EXPECT_EQ(count(), 1) << "he is on that way already";
+}
+
+TEST_F(TaskTest, OneOfAnythingNeedsNoNumber) {
+    constexpr int kOpenLand = 1103;
+    EXPECT_EQ(TaskModel::GetTaskDesc({kOpenLand, {1}}, "Task.1103"), "Open new land");
+    EXPECT_EQ(TaskModel::GetTaskDesc({kOpenLand, {2}}, "Task.1103"), "Open new land (2)");
+}
+
 TEST_F(TaskTest, AChapterWaitsForTheShipAndForTheOneBefore) {
     EXPECT_EQ(Tasks()->GetCurrentChapter(), 0);
     EXPECT_FALSE(Tasks()->IsAllStoryTaskDone()) << "all is still to be told";

@@ -259,8 +259,12 @@ Values TaskModel::GetTaskDesc(const std::vector<int32_t>& targetParameter, int t
     return shown;
 }
 
+// "Build a mine (2)", but not "(1)".
 std::string TaskModel::GetTaskDesc(const TaskGoal& goal, const std::string& text) {
-    return Word(text, GetTaskDesc(goal.parameters, goal.kind));
+    constexpr std::string_view kOnce = " (1)";
+    std::string shown = Word(text, GetTaskDesc(goal.parameters, goal.kind));
+    if (shown.ends_with(kOnce)) shown.resize(shown.size() - kOnce.size());
+    return shown;
 }
 
 TaskModel::Rewards TaskModel::GetRewards(const Ovren::GDS::DailyTaskBox& box) {
