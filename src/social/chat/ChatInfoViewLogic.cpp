@@ -3,6 +3,7 @@
 #include "core/OvrenEventManager.h"
 #include "net/ModelManager.h"
 #include "social/chat/ChatModel.h"
+#include "ui/text/LocalizationMgr.h"
 #include "ui/text/PlainText.h"
 #include "ui/widgets/NestedScrollRect.h"
 #include "ui/widgets/SliderControl.h"
@@ -11,9 +12,19 @@
 BIND(ChatInfoViewLogic, MsgTexts, SliderCtrl, OpenChatWindow)
 BIND(ChatInfoViewItem, MsgText)
 
+// A line that is too long loses its end, and not the name that it begins with.
+static void BeginAtRight(Text& text) {
+    UIRect& rect = *text.Owner().Rect();
+    rect.SetPlacement({1, 0}, {1, 1}, {-rect.Width(), 0}, Vector2(0), {1, 0.5f});
+    text.SetAlignment(Alignment::MiddleRight);
+}
+
 void ChatInfoViewLogic::OnCreate() {
     OvrenEventManager::RegisterMessage(EventName::OnRefreshChat, this, &ChatInfoViewLogic::RefreshTalk);
-    for (const auto& text : MsgTexts) text->SetText("");
+    for (const auto& text : MsgTexts) {
+        text->SetText("");
+        if (LocalizationMgr::IsRightToLeft()) BeginAtRight(*text);
+    }
     SliderCtrl->onSelect.Add({this, &ChatInfoViewLogic::RefreshLoopScroll});
     SliderCtrl->currentPage = [] { return static_cast<int>(Model<ChatModel>()->CurrentChannelType()); };
     for (const auto& page : Owner().GetComponentsInChildren<NestedScrollRect>(true)) {
