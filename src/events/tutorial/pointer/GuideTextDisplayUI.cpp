@@ -25,7 +25,7 @@ void GuideTextDisplayUI::OnDestroy() {
 
 void GuideTextDisplayUI::TextDisplay(const std::string& Desc) {
     constexpr double kTextSettles = 0.02;
-    constexpr float kAroundText = 72, kWidestBubble = 640;
+    constexpr float kAroundText = 72, kWidestText = 568, kLongWord = 70;
     if (Desc == descKey && Bg->IsActive()) return;  // the step has only looked again
     CancelCall(&GuideTextDisplayUI::RefreshText);
     BgArrow->Owner().SetActive(false);
@@ -35,7 +35,8 @@ void GuideTextDisplayUI::TextDisplay(const std::string& Desc) {
     }
     descKey = Desc;
     DisDesc->SetText(Word(Desc));
-    Bg->Rect()->SetWidth(std::min(DisDesc->PreferredWidth() + kAroundText, kWidestBubble));
+    const float text = DisDesc->PreferredWidth(), lines = std::ceil(text / kWidestText);  // all about as long
+    Bg->Rect()->SetWidth((lines > 1 ? std::min(text / lines + kLongWord, kWidestText) : text) + kAroundText);
     Bg->Rect()->SetAnchoredPosition(bubbleHome);
     CallAfter(kTextSettles, &GuideTextDisplayUI::RefreshText);
 }
