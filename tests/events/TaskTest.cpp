@@ -88,9 +88,8 @@ TEST_F(TaskTest, MoreGoesOnBesideTheWayFromStepToStep) {
 }
 
 TEST_F(TaskTest, OneOfAnythingNeedsNoNumber) {
-    constexpr int kOpenLand = 1103;
-    EXPECT_EQ(TaskModel::GetTaskDesc({kOpenLand, {1}}, "Task.1103"), "Open new land");
-    EXPECT_EQ(TaskModel::GetTaskDesc({kOpenLand, {2}}, "Task.1103"), "Open new land (2)");
+    EXPECT_EQ(TaskModel::GetTaskDesc({TaskKindId::OpenLand, {1}}, "Task.1103"), "Open new land");
+    EXPECT_EQ(TaskModel::GetTaskDesc({TaskKindId::OpenLand, {2}}, "Task.1103"), "Open new land (2)");
 }
 
 TEST_F(TaskTest, AChapterWaitsForTheShipAndForTheOneBefore) {

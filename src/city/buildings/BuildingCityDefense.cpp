@@ -98,7 +98,8 @@ void BuildingCityDefense::FlushInfoPage() {
                                                     : LocalizationMgr::GetTextForKey(
                                                           "UI.AddDurability", {Config()->GetFreeRepairAddDefense()}));
     UIManager::SetButtonInteractableWithGray(RepaireOnceBtn, wall.IsBurn || wait > 0);
-    UIManager::SetButtonInteractableWithGray(RepaireAllBtn, wall.IsBurn);
+    const bool isFreeEnough = wait <= 0 && wall.MaxDefence - wall.CurDefence <= Config()->GetFreeRepairAddDefense();
+    UIManager::SetButtonInteractableWithGray(RepaireAllBtn, wall.IsBurn || isFreeEnough);  // nobody pays for nothing
 }
 
 // ---- Repairs. The wall itself comes by a push.

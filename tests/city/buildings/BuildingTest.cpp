@@ -519,6 +519,28 @@ TEST_F(BuildingTest, ARampartThatBecomesWeakerStaysAsDamagedAsItWas) {
     EXPECT_NEAR(city->GetBridgeInfo()->CurDefence, city->GetBridgeInfo()->MaxDefence / 10, 5);
 }
 
+TEST_F(BuildingTest, NobodyPaysForARepairThatIsFree) {
+    Start();
+    const auto damage = [&](int points) {
+        Change([=](server::Player& player) {
+            auto& wall = player.Get<Msg::BridgeInfo>();
+            wall.CurDefence = wall.MaxDefence - points;
+        });
+        Wait(1.5);
+    };
+    const auto canPay = [&] { return Find("RepaireAllBtn")->GetComponent<Button>()->IsInteractable(); };
+    damage(1);
+    const auto city = Model<BuildingInfoModel>();
+    UIManager::OpenMenuUI(UIName::UI_BuildingDefense, {city->GetBlockIdByType(BuildType::Bridge)});
+    Wait(1.5);
+    EXPECT_FALSE(canPay());
+    Tap("RepaireOnceBtn");
+    Wait(1.5);
+    EXPECT_EQ(city->GetBridgeInfo()->CurDefence, city->GetBridgeInfo()->MaxDefence);
+    damage(1);
+    EXPECT_TRUE(canPay()) << "the next free one takes its time";
+}
+
 TEST_F(BuildingTest, AFireThatIsOverLeavesNoSignOnEitherRampart) {
     Start();
     Change([](server::Player& player) {
