@@ -178,6 +178,18 @@ TEST_F(ShopTest, AConfirmedOrderSurvivesTheEndOfTheGameAndOfTheLogin) {
     EXPECT_EQ(Diamonds(), before + 2000);
 }
 
+TEST_F(ShopTest, AShopThatWasOpenedWithoutALineFillsWhenThereIsOne) {
+    Start();
+    for (const char* tab : {"Packs", "Items"}) {
+        StopServer();
+        Wait(0.5);
+        OpenShop(tab);
+        StartServer();
+        WaitFor("buy");
+        BackToMainScreen();
+    }
+}
+
 TEST_F(ShopTest, OrdersThatCannotBeReadStopNothing) {
     ExpectError("the open orders");
     Start();

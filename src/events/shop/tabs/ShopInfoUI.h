@@ -15,6 +15,7 @@ public:
 private:
     BOUND(ShopInfoUI)
     void HandlerRecharge();
+    void FillEmptyPage();
     void UpdateMonthCardRed();
 
     std::vector<Handle<InfoUiBase>> infos;
