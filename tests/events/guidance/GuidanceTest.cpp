@@ -119,6 +119,7 @@ const Way kWays[] = {
     {4005, {4}, "EventButton tap"},
     {4008, {1, 1}, "search find MapButton.Attack"},
     {4009, {6}, ""},
+    {4011, {0}, "plot AllianceBtn"},
     {9606, {0}, "ef_UI_Select_Frame_UnitPnl(Clone)"},
 };
 
