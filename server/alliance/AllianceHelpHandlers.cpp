@@ -4,6 +4,7 @@
 #include "gds/ServerConfig.h"
 #include "msg/tech.h"
 #include "msg/troop.h"
+#include "rules/BuildType.h"
 #include "rules/BuildingRules.h"
 #include "rules/EffectId.h"
 #include "rules/TaskKindId.h"
@@ -202,8 +203,10 @@ constexpr int kFirstAsks = 8, kNextAsks = 240, kWaits = 3600;  // seconds
 constexpr size_t kMostAsk = 5;
 
 void LetSomebodyAsk(World& world, int64_t alliance) {
-    static constexpr std::pair<WorkType, int> works[] = {
-        {kUpgrade, 1}, {kUpgrade, 10}, {kResearch, 4}, {kHealing, 11}};  // with a type of buildings
+    static constexpr std::pair<WorkType, int> works[] = {{kUpgrade, BuildType::Ship},
+                                                         {kUpgrade, BuildType::WarShip},
+                                                         {kResearch, BuildType::Library},
+                                                         {kHealing, BuildType::Hospital}};
     const int64_t uid = AnyNeighbour(world, Alliance(world, alliance).Get().members);
     if (uid == 0) return;
     const auto [type, building] = works[Dice::Roll(0, std::size(works) - 1)];

@@ -46,7 +46,7 @@ struct ItemEffect {
 };
 
 // Work on a block of the city that speed-ups shorten, by the list that offers them:
-//     static const SpeedUp research(3, [](Player& player, int block, int seconds) { … });
+//     static const SpeedUp research(QuickUseId::SpeedUpResearch, [](Player& player, int block, int seconds) { … });
 struct SpeedUp {
     using Action = std::function<void(Player& player, int block, int seconds)>;
     SpeedUp(int quickUseId, Action action);

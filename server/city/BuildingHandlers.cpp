@@ -5,6 +5,7 @@
 #include "rules/BuildingRules.h"
 #include "rules/EffectId.h"
 #include "rules/Prices.h"
+#include "rules/QuickUseId.h"
 #include "rules/ShipLimit.h"
 #include "rules/TaskKindId.h"
 #include "server/city/Bag.h"
@@ -183,7 +184,7 @@ static const OnEnter sumUp([](Player& player) {
 
 // ---- Items
 
-static const SpeedUp ofBuilding(2, [](Player& player, int block, int seconds) {
+static const SpeedUp ofBuilding(QuickUseId::SpeedUpBuilding, [](Player& player, int block, int seconds) {
     Msg::Job& job = JobOn(player, block);
     job.needTime = std::max(0, job.needTime - seconds);
     jobEnds.Start(player, block, job.starTimeTS + job.needTime);

@@ -2,6 +2,7 @@
 #include "rules/BuildType.h"
 #include "rules/EffectId.h"
 #include "rules/Prices.h"
+#include "rules/QuickUseId.h"
 #include "rules/TaskKindId.h"
 #include "rules/TroopPrice.h"
 #include "server/city/Bag.h"
@@ -64,7 +65,7 @@ static const SkillEffect emergency(EffectId::Emergency, [](Player& player, int v
     Discharge(player, healed);
 });
 
-static const SpeedUp ofHealing(4, [](Player& player, int, int seconds) {
+static const SpeedUp ofHealing(QuickUseId::SpeedUpHealing, [](Player& player, int, int seconds) {
     auto& patients = Patients(player);
     patients.NeedTime = std::max(0, patients.NeedTime - seconds);
 });

@@ -4,6 +4,7 @@
 #include "rules/BuildType.h"
 #include "rules/EffectId.h"
 #include "rules/Prices.h"
+#include "rules/QuickUseId.h"
 #include "rules/TaskKindId.h"
 #include "server/city/Bag.h"
 #include "server/city/City.h"
@@ -102,7 +103,7 @@ static const TaskKind thisResearch(TaskKindId::Research, [](Player& player, cons
     return LevelOf(player, parameters.at(0));
 });
 
-static const SpeedUp ofResearch(3, [](Player& player, int, int seconds) {
+static const SpeedUp ofResearch(QuickUseId::SpeedUpResearch, [](Player& player, int, int seconds) {
     auto& study = RunningStudy(player);
     study.StudyEndSec = std::max(static_cast<int32_t>(player.Now()), study.StudyEndSec - seconds);
     studyEnds.Start(player, 0, study.StudyEndSec);

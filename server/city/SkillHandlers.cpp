@@ -1,6 +1,7 @@
 #include "gds/PlayerActiveSkill.h"
 #include "gds/PlayerTech.h"
 #include "rules/EffectId.h"
+#include "rules/QuickUseId.h"
 #include "server/city/Bag.h"
 #include "server/city/City.h"
 #include "server/city/Skills.h"
@@ -9,8 +10,6 @@
 namespace server {
 
 namespace {
-
-constexpr int kResearch = 3;  // a list of speed-ups
 
 using Skill = Ref<Ovren::GDS::PlayerActiveSkill>;
 
@@ -56,7 +55,7 @@ static const EffectSource ofSkills([](Player& player, EffectSums& sums) {
 });
 
 static const SkillEffect breakthrough(EffectId::CutTechTime, [](Player& player, int value, SkillGifts&) {
-    ItemEffect::Work(player, ItemEffectId::SpeedUp, {.amount = value, .quickUseId = kResearch});
+    ItemEffect::Work(player, ItemEffectId::SpeedUp, {.amount = value, .quickUseId = QuickUseId::SpeedUpResearch});
 });
 static const SkillEffect secondWind(EffectId::StaminaOfSkill, [](Player& player, int value, SkillGifts&) {
     Strength(player, Strength::Marches).Add(value);

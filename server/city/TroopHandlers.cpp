@@ -4,6 +4,7 @@
 #include "gds/ServerConfig.h"
 #include "rules/EffectId.h"
 #include "rules/Prices.h"
+#include "rules/QuickUseId.h"
 #include "rules/TaskKindId.h"
 #include "rules/TroopPrice.h"
 #include "server/alliance/Alliance.h"
@@ -180,7 +181,7 @@ static const SkillEffect volunteers(EffectId::Volunteers, [](Player& player, int
     gifts.Add(SkillGifts::Troops, best->GetID(), value);
 });
 
-static const SpeedUp ofTraining(5, [](Player& player, int block, int seconds) {
+static const SpeedUp ofTraining(QuickUseId::SpeedUpTraining, [](Player& player, int block, int seconds) {
     Msg::Job& job = TrainingOn(player, block);
     job.needTime = std::max(0, job.needTime - seconds);
 });

@@ -1,9 +1,11 @@
 #pragma once
 #include <cstdint>
 
+#include "rules/QuickUseId.h"
+
 // What items can raise of the player himself, by rows of ItemQuickUse.
 enum class ResourceType : int32_t {
-    AddPlayerAction = 11,  // strength for marches
-    AddOLStrength = 13,    // strength for missions
-    AddPlayerExp = 16,
+    AddPlayerAction = QuickUseId::Stamina,       // strength for marches
+    AddOLStrength = QuickUseId::MissionStamina,  // strength for missions
+    AddPlayerExp = QuickUseId::PlayerExp,
 };

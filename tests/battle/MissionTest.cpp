@@ -10,6 +10,7 @@
 #include "gds/ServerConfig.h"
 #include "hero/campaign/ChapterModel.h"
 #include "protocol/RouteName.h"
+#include "rules/BuildType.h"
 #include "tests/support/BattlePlayer.h"
 #include "tests/support/GameTest.h"
 #include "tests/support/HallPlayer.h"
@@ -200,7 +201,7 @@ TEST_F(MissionTest, ACardWaitsForEnergyAndLandsOnce) {
 
 TEST_F(MissionTest, HeroesReservesAndTheTitanComeByTheirCards) {
     GiveHero(kIlka, 10);
-    GiveBuilding(HallPlayer::kHangarPlot, 26);  // wakes the titan
+    GiveBuilding(HallPlayer::kHangarPlot, BuildType::Assembly);  // wakes the titan
     Start();
     Model<ChapterModel>()->titanInBattle = true;
     battle.Load(503, {kIlka});

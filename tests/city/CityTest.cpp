@@ -16,11 +16,11 @@
 #include "msg/task.h"
 #include "protocol/RouteName.h"
 #include "rules/ItemId.h"
+#include "rules/QuickUseId.h"
 
 namespace {
 
 constexpr int kMetal = static_cast<int>(ResourcesType::Metal);
-constexpr int kBuilding = 2;           // what items are used quickly for
 
 // A new player's city, played against the server by the tables' rules.
 class CityTest : public GameTest {
@@ -41,8 +41,9 @@ protected:
             .errorCode;
     }
     int SpeedUp(int block, int count) {
-        const Msg::QuickUseItems request{
-            .quickUseId = kBuilding, .items = {{ItemId::SpeedUp5M, count}}, .targetId = std::to_string(block)};
+        const Msg::QuickUseItems request{.quickUseId = QuickUseId::SpeedUpBuilding,
+                                         .items = {{ItemId::SpeedUp5M, count}},
+                                         .targetId = std::to_string(block)};
         return Ask<Msg::Result>(RouteName::QuickUseItem, request).errorCode;
     }
     // The first kind of building that the menu of the block offers.

@@ -1,6 +1,7 @@
 #include <regex>
 
 #include "engine/Dice.h"
+#include "rules/BuildType.h"
 #include "rules/ItemId.h"
 #include "server/alliance/Alliance.h"
 #include "server/city/Bag.h"
@@ -97,7 +98,7 @@ std::vector<std::string> See(bool isConnected) {
     Dice::Seed(7);  // the same luck in both cases
     Playthrough game;
     HallPlayer(game).Give();
-    game.GiveBuilding(10, 10);  // the hall of alliances
+    game.GiveBuilding(10, BuildType::WarShip);
     JoinAnAlliance(game);
     game.Start();
     std::vector<std::string> seen;

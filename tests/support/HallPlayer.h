@@ -16,7 +16,7 @@ public:
     void Give(int heroes = 6, int shipLevel = 10) {
         game_.GiveRiches();
         game_.GiveShipLevel(shipLevel);
-        game_.GiveBuilding(kHallPlot, 27);
+        game_.GiveBuilding(kHallPlot, BuildType::AdventurerBase);
         game_.GiveBuilding(kHangarPlot, BuildType::Assembly);
         for (int hero = 0; hero < heroes; ++hero) game_.GiveHero(kFirstHero + hero, 1 + hero);
         game_.Change([](server::Player& player) {

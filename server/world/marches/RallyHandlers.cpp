@@ -5,6 +5,7 @@
 #include "rules/BuildType.h"
 #include "rules/EffectId.h"
 #include "rules/MarchRules.h"
+#include "rules/QuickUseId.h"
 #include "server/alliance/Alliance.h"
 #include "server/alliance/Neighbours.h"
 #include "server/city/Bag.h"
@@ -20,7 +21,6 @@ namespace server {
 
 namespace {
 
-constexpr int kDisbandItems = 12;                      // a row of ItemQuickUse
 constexpr int kDisbandedTip = 2;
 
 // Neighbours build nothing, and are taken to have what it needs.
@@ -247,7 +247,7 @@ static const Handler onRallyDetailGet(RouteName::RallyDetailGet,
 static const Handler onDisbandedRally(RouteName::DisbandedRally,
                                       [](Player& player, const Msg::DisbandedRally& request) {
     March& rally = RallyLedBy(player, request.rallyId);
-    const int item = ItemQuickUseManager::Instance()->GetDataByID(kDisbandItems)->GetQuickBuyItem().at(0);
+    const int item = ItemQuickUseManager::Instance()->GetDataByID(QuickUseId::DisbandRally)->GetQuickBuyItem().at(0);
     Bag bag(player);
     bag.Count(item) > 0 ? bag.Take(item, 1) : bag.PayFor(item, 1);
     MailRallyCalledOff(player.world, rally);

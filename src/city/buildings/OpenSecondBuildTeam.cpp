@@ -9,12 +9,11 @@
 #include "engine/text/Text.h"
 #include "gds/ItemQuickUse.h"
 #include "net/ModelManager.h"
+#include "rules/QuickUseId.h"
 #include "ui/text/LocalizationMgr.h"
 #include "ui/widgets/LoopScrollRect.h"
 
 BIND(OpenSecondBuildTeam, Icon, Time, slider)
-
-static constexpr int kQuickUse = 15;
 
 void OpenSecondBuildTeam::InitUIData(const Values&) {
     Icon->SetSprite(AssetManager::Instance()->LoadSpriteFromAtlas("ItemIcon_25", AssetManager::Atlas_Item));
@@ -30,12 +29,12 @@ void OpenSecondBuildTeam::Refresh() {
 
 // What the player holds, then all that he can buy, whether he holds it or not.
 void OpenSecondBuildTeam::OpenBuildingTeam() {
-    const auto row = ItemQuickUseManager::Instance()->GetDataByID(kQuickUse);
+    const auto row = ItemQuickUseManager::Instance()->GetDataByID(QuickUseId::SecondBuilder);
     const auto bag = Model<BagModel>();
     std::vector<Ref<ItemCellEntity>> offers;
     const auto offer = [&](int id) {
         offers.push_back(MakeRef<ItemCellEntity>());
-        offers.back()->quickUseItemId = kQuickUse;
+        offers.back()->quickUseItemId = QuickUseId::SecondBuilder;
         offers.back()->bagInfo = bag->GetBagInfoForId(id);
     };
     for (const int id : row->GetQucikUseItem())

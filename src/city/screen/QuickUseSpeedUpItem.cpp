@@ -14,6 +14,7 @@
 #include "engine/text/Text.h"
 #include "gds/ServerConfig.h"
 #include "net/ModelManager.h"
+#include "rules/QuickUseId.h"
 #include "ui/text/LocalizationMgr.h"
 #include "ui/windows/ConfirmPopup.h"
 #include "ui/windows/UIManager.h"
@@ -33,10 +34,10 @@ struct Work {
 
 Work WorkOf(JobType type) {
     switch (type) {
-        case JobType::Upgrading_Tech: return {3, true, "Title.ResearchSpeedUp"};
-        case JobType::Treatment: return {4, false, "Title.TreatmentSpeedUp"};
-        case JobType::Training_Troop: return {5, false, "Title.TrainSpeedUp"};
-        default: return {2, true, "Title.ArchitectureSpeedUp"};
+        case JobType::Upgrading_Tech: return {QuickUseId::SpeedUpResearch, true, "Title.ResearchSpeedUp"};
+        case JobType::Treatment: return {QuickUseId::SpeedUpHealing, false, "Title.TreatmentSpeedUp"};
+        case JobType::Training_Troop: return {QuickUseId::SpeedUpTraining, false, "Title.TrainSpeedUp"};
+        default: return {QuickUseId::SpeedUpBuilding, true, "Title.ArchitectureSpeedUp"};
     }
 }
 

@@ -7,13 +7,12 @@
 #include "events/shop/VipModel.h"
 #include "gds/Vip.h"
 #include "net/ModelManager.h"
+#include "rules/QuickUseId.h"
 #include "ui/text/LocalizationMgr.h"
 
 BIND(QuickUseVipItem, levelTxt, progressTxt)
 
 namespace {
-
-constexpr int kVipItems = 14;  // a list of ItemQuickUse
 
 int PointsAfter(int level) {
     const auto next = VipManager::Instance()->GetDataByID(level + 1);
@@ -33,7 +32,7 @@ void QuickUseVipItem::InitUIData(const Values&) {
 }
 
 void QuickUseVipItem::Refresh() {
-    ShowOffers({.quickUseItemId = kVipItems, .useVipItem = true});
+    ShowOffers({.quickUseItemId = QuickUseId::VipPoints, .useVipItem = true});
     if (!isInEffect) ShowEffect();
 }
 

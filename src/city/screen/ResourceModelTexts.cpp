@@ -6,12 +6,14 @@
 #include "rules/DropType.h"
 #include "rules/ItemId.h"
 #include "rules/Prices.h"
+#include "rules/QuickUseId.h"
 #include "ui/text/LocalizationMgr.h"
 
 int ResourceModel::TransforMoneyForResource(int64_t missing) { return PriceOfResource(missing); }
 
 int ResourceModel::TransforQuickUseIdForResource(int resourceType) {
-    static constexpr int groups[] = {0, 102, 101, 103, 104};
+    static constexpr int groups[] = {0, QuickUseId::Metal, QuickUseId::Energy, QuickUseId::Adamantium,
+                                     QuickUseId::Psychic};
     return resourceType >= 1 && resourceType <= 4 ? groups[resourceType] : 0;
 }
 
@@ -33,16 +35,16 @@ std::string ResourceModel::GetMainUIResourceIconName(int resourceType) {
         case -1: return "RSS_ico_Money";
         case 0: return "RSS_ico_R0";
         case 1:
-        case 102: return "RSS_ico_R1";
+        case QuickUseId::Metal: return "RSS_ico_R1";
         case 2:
-        case 101: return "RSS_ico_R2";
+        case QuickUseId::Energy: return "RSS_ico_R2";
         case 3:
-        case 103: return "RSS_ico_R3";
+        case QuickUseId::Adamantium: return "RSS_ico_R3";
         case 4:
-        case 104: return "RSS_ico_R4";
-        case 11:
-        case 13: return "Item_ico_Energy";
-        case 16: return "Item_ico_Exp";
+        case QuickUseId::Psychic: return "RSS_ico_R4";
+        case QuickUseId::Stamina:
+        case QuickUseId::MissionStamina: return "Item_ico_Energy";
+        case QuickUseId::PlayerExp: return "Item_ico_Exp";
         default: return "";
     }
 }

@@ -11,6 +11,7 @@
 #include "net/ModelManager.h"
 #include "player/PlayerInfoModel.h"
 #include "rules/EffectId.h"
+#include "rules/QuickUseId.h"
 #include "ui/text/LocalizationMgr.h"
 #include "ui/windows/BaseUI.h"
 #include "ui/windows/UIManager.h"
@@ -20,7 +21,6 @@ BIND(UseItemCell, desc, price, useBtn, batchBtn, buyBtn, ClickUseBtn, ClickBatch
 namespace {
 
 constexpr int kCountsTime = 2, kEveryUnit = -100;
-constexpr int kStamina = 13;  // the list of items for missions
 
 // Below 0: there is no such level.
 int PurchasesAt(int vipLevel) {
@@ -73,7 +73,9 @@ void UseItemCell::SendUseItemData(const ItemCellEntity& item, bool isBuy) {
 }
 
 void UseItemCell::ClickBatchBtn() { OpenBatchWindow(Mode::Use); }
-void UseItemCell::ClickBuyBtn() { entity->quickUseItemId == kStamina ? BuyStamina() : OpenBatchWindow(Mode::Buy); }
+void UseItemCell::ClickBuyBtn() {
+    entity->quickUseItemId == QuickUseId::MissionStamina ? BuyStamina() : OpenBatchWindow(Mode::Buy);
+}
 
 void UseItemCell::OpenBatchWindow(Mode mode) {
     // Time has gone by since the list was filled.

@@ -1,11 +1,12 @@
 #pragma once
 #include "msg/enum.h"
+#include "rules/QuickUseId.h"
 
 // What the speed-up window offers; also its row in the table ItemQuickUse.
 enum MarchSpeed_Item : int32_t {
-    MarchSpeed_Item_Marching = 1,
-    MarchSpeed_Item_Retreat = 8,
-    MarchSpeed_Item_Disband = 12,
+    MarchSpeed_Item_Marching = QuickUseId::SpeedUpMarch,
+    MarchSpeed_Item_Retreat = QuickUseId::RecallMarch,
+    MarchSpeed_Item_Disband = QuickUseId::DisbandRally,
 };
 
 // The march that the speed-up window shows. Times are the server's.

@@ -10,12 +10,13 @@
 #include "msg/task.h"
 #include "protocol/RouteName.h"
 #include "rules/ItemId.h"
+#include "rules/QuickUseId.h"
 #include "tests/city/EitherOrderTest.h"
 #include "ui/windows/UIManager.h"
 
 namespace {
 
-constexpr int kPlot = 20, kBuildersList = 2;
+constexpr int kPlot = 20;
 
 // A player whose barracks is being upgraded.
 class QuickUseTest : public EitherOrderTest {
@@ -105,10 +106,10 @@ TEST_P(QuickUseTest, TheLastMinutesOfADemolitionAreFree) {
 }
 
 TEST_P(QuickUseTest, TheDetailsListEveryKindOfALargePick) {
-    const auto kinds = ItemQuickUseManager::Instance()->GetDataByID(kBuildersList)->GetQucikUseItem();
+    const auto kinds = ItemQuickUseManager::Instance()->GetDataByID(QuickUseId::SpeedUpBuilding)->GetQucikUseItem();
     for (const int item : kinds) GiveItem(item);
     Start();
-    UIManager::OpenMenuUI(UIName::UI_OneKeyUseDetails_win, {100 * 86400, kBuildersList});
+    UIManager::OpenMenuUI(UIName::UI_OneKeyUseDetails_win, {100 * 86400, QuickUseId::SpeedUpBuilding});
     EXPECT_EQ(Find("ShowItemName_cell(Clone)")->Parent()->Children().size(), kinds.size());
 }
 

@@ -12,6 +12,7 @@
 #include "patches/PatchScript.h"
 #include "player/PlayerInfoModel.h"
 #include "protocol/RouteName.h"
+#include "rules/BuildType.h"
 #include "rules/TaskKindId.h"
 #include "tests/events/guidance/Finger.h"
 #include "tests/support/GameTest.h"
@@ -152,7 +153,7 @@ TEST_F(GuidanceTest, TheTipOnTheMainScreenLeadsToTheFirstMine) {
     EXPECT_EQ(OvrenTaskManager::TaskId(), 1001);
     EXPECT_EQ(Finger::Follow(*this), "plot Build_btn startFinishBtn");
     EXPECT_EQ(Model<BuildingInfoModel>()->GetCreatingCountForBuildType(21) +
-                  Model<BuildingInfoModel>()->GetBuildCountForBuildType(21),
+                  Model<BuildingInfoModel>()->GetBuildCountForBuildType(BuildType::MineralFactory),
               1);
 }
 
@@ -180,7 +181,7 @@ TEST_F(GuidanceTest, WhatAnEventDropsInTheCityIsLookedForAtAMine) {
     StartInFullCity();
     ActivityModel::OnGetDropItem(MakeRef<Msg::ActDropData>(Msg::ActDropData{.buildVal = {1}}));
     ASSERT_TRUE(Finger::Await(*this));
-    const auto mine = CityManager::FindLand(Model<BuildingInfoModel>()->GetBlockIdByType(21));
+    const auto mine = CityManager::FindLand(Model<BuildingInfoModel>()->GetBlockIdByType(BuildType::MineralFactory));
     EXPECT_LT(glm::distance(Finger::Tip(), Vector2(Camera::Main()->WorldToScreen(mine->Owner().Position()))), 30);
 }
 
@@ -240,7 +241,8 @@ TEST_F(GuidanceTest, ARowOfABuildingsLevelBeginsItsGuideAlsoOnTheWayToAnotherBui
         *Model<BuildingInfoModel>()->GetBuildingDataForType(BuildType::Ship));
     WaitFor(Word("Dialogue.9012.1"));
     SitThrough();
-    EXPECT_TRUE(Model<BuildingInfoModel>()->GetUnlockStateByBuildType(26)) << "the finger leads to the titan's hangar";
+    EXPECT_TRUE(Model<BuildingInfoModel>()->GetUnlockStateByBuildType(BuildType::Assembly))
+        << "the finger leads to the titan's hangar";
 }
 
 // ---- The player does something else
@@ -351,7 +353,11 @@ TEST_F(GuidanceTest, ABuildingThatIsOpenedOnTheWayShowsItselfAndTheWayGoesOn) {
 
 TEST_F(GuidanceTest, WhatTheShipHasNotOpenedYetIsNamedInsteadOfPointedAt) {
     Start();
-    for (const auto& [kind, ship] : {std::pair(1302, 3), {1303, 3}, {1304, 3}, {1306, 7}, {1201, 2}}) {
+    for (const auto& [kind, ship] : {std::pair<int, int>{TaskKindId::Recruit, 3},
+                                     {TaskKindId::HoldOffices, 3},
+                                     {TaskKindId::Explore, 3},
+                                     {TaskKindId::FindTitanGear, 7},
+                                     {TaskKindId::ResearchAny, 2}}) {
         SCOPED_TRACE(kind);
         Go(kind, {1, 1, 1});
         WaitFor(Word("Tips.UnlockLV", {ship}));
@@ -412,7 +418,7 @@ TEST_F(GuidanceTest, ALockedRunLetsAPlotBeTapped) {
     Start();
     ASSERT_TRUE(Guide().StartGuide({0}, 705, 0));
     SitThrough();
-    EXPECT_TRUE(Model<BuildingInfoModel>()->GetUnlockStateByBuildType(26));
+    EXPECT_TRUE(Model<BuildingInfoModel>()->GetUnlockStateByBuildType(BuildType::Assembly));
     ExpectFree();
 }
 
@@ -448,8 +454,8 @@ TEST_F(GuidanceTest, ALockedRunGoesOnWhenItsTalkIsClosedFromOutside) {
 TEST_F(GuidanceTest, TheBackKeySkipsATalkSoThatWhatWaitsForItGoesOn) {
     GiveRiches();
     GiveShipLevel(2);
-    GiveBuilding(2, 2, 2);
-    GiveBuilding(100, 21, 2);
+    GiveBuilding(2, BuildType::Bridge, 2);
+    GiveBuilding(100, BuildType::MineralFactory, 2);
     Start();
     Go(TaskKindId::Upgrade, {1, 3});
     Finger::Follow(*this);

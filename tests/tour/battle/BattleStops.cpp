@@ -1,5 +1,6 @@
 #include "app/SceneName.h"
 #include "battle/opening/VideoSkill.h"
+#include "rules/BuildType.h"
 #include "tests/support/BattlePlayer.h"
 #include "tests/support/HallPlayer.h"
 #include "tests/tour/Tour.h"
@@ -32,7 +33,7 @@ TOUR_STOP(Battle) {
 TOUR_STOP(Titan) {
     BattlePlayer battle{tour};
     for (const int hero : {20003, 20019, 20004}) tour.GiveHero(hero, 10);
-    tour.GiveBuilding(HallPlayer::kHangarPlot, 26);  // wakes the titan
+    tour.GiveBuilding(HallPlayer::kHangarPlot, BuildType::Assembly);  // wakes the titan
     tour.Start();
     Model<ChapterModel>()->titanInBattle = true;
     battle.Load(503, {20003, 20019, 20004});
