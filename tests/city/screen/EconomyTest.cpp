@@ -42,6 +42,23 @@ TEST_F(EconomyTest, TheArmyEatsAllButWhatIsSafe) {
     EXPECT_EQ(left, safe);
 }
 
+TEST_F(EconomyTest, AMineBringsInWhatTheGameShows) {
+    constexpr int kMine = 101, kShareThatLeavesFractions = 3;
+    GiveBuilding(kMine, BuildType::MineralFactory, 1);
+    const Msg::EffectList bonus{
+        .effects = {{EffectId::MetalEffect, kShareThatLeavesFractions}, {EffectId::AllProduction, 0}}};
+    int64_t made = 0;
+    Change([&](server::Player& player) {
+        player.Get<Msg::EffectList>() = bonus;
+        player.Get<Msg::ResourceBuildingInfoList>().infos = {MakeRef<Msg::ResourceBuildingInfo>(
+            Msg::ResourceBuildingInfo{.blockid = kMine, .updatetime = static_cast<int32_t>(player.Now() - 3600)})};
+        server::City(player).ChangeEffects(
+            [&] { made = player.Get<Msg::ResourceBuildingInfoList>().infos.at(0)->count; });
+    });
+    Tell(bonus);
+    EXPECT_EQ(made, Model<ResourceModel>()->GetBuildTotalResource(kMine));
+}
+
 TEST_F(EconomyTest, EffectsChangeTimesAndAmounts) {
     const auto none = MakeRef<EffectModel>();
     EXPECT_EQ(none->GetResearchTime(100), 100);
@@ -50,7 +67,7 @@ TEST_F(EconomyTest, EffectsChangeTimesAndAmounts) {
 
     Tell(Msg::EffectList{.effects = {{EffectId::ConsumeEnergy, 1000},
                                      {EffectId::TrainTroopAddition, 3000},
-                                     {EffectId::TrainSpeedOfBarracks + BuildType::Assault, 2000},
+                                     {EffectId::TrainSpeedOfBarracks + int{BuildType::Assault}, 2000},
                                      {EffectId::MarchSoldierScore, 1000},
                                      {EffectId::AlliaceHelpTimeAddition, 10000},
                                      {EffectId::CarryAddition, 5000},
