@@ -34,11 +34,8 @@ protected:
 };
 
 TEST_F(PlayerTest, ANameIsPaidForByItemOrDiamondsAndBelongsToOne) {
-    Change([](server::Player& player) {
-        server::Bag(player).Give(ItemId::NewName, 1);
-        player.Get<Msg::ResourceInfo>().money = 300;
-    });
-    EXPECT_EQ(Rename("AdaFrost1"), 0);
+    Change([](server::Player& player) { player.Get<Msg::ResourceInfo>().money = 300; });
+    EXPECT_EQ(Rename("AdaFrost1"), 0) << "a newcomer has an item for it";
     EXPECT_EQ(Me().name, "AdaFrost1");
     EXPECT_EQ(Model<ResourceModel>()->GameMoney, 300) << "the item comes first";
     EXPECT_EQ(Rename("AdaFrost2"), 0);
