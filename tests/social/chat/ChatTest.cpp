@@ -1,6 +1,7 @@
 #include "app/App.h"
 #include "content/AssetManager.h"
 #include "engine/content/Template.h"
+#include "engine/controls/InputField.h"
 #include "engine/device/Device.h"
 #include "engine/text/Text.h"
 #include "gds/Boss.h"
@@ -420,6 +421,39 @@ TEST_F(ChatTest, NewLinesComeSoonWhateverHeHasJustDone) {
     NeighbourSays(*this, NumberedLines(17, 1));
     Wait(3.5);
     EXPECT_TRUE(Sees("NewTips")) << "he has asked for more than there is";
+}
+
+TEST_F(ChatTest, HisOwnLineIsSeenAlsoWhenItWasAcceptedWhileHeReadElsewhere) {
+    JoinAnAlliance(*this);
+    Start();
+    OpenChat();
+    DelayServer(0.5);
+    Write("to the world");
+    Tap("Alliance");
+    Wait(1.5);
+    Tap("World");
+    Wait(4);
+    EXPECT_TRUE(Sees("to the world"));
+}
+
+TEST_F(ChatTest, ARefusedLineTakesNothingFromHim) {
+    JoinAnAlliance(*this);
+    Start();
+    OpenChat();
+    Tap("Alliance");
+    DelayServer(1);
+    Change([](server::Player& player) {
+        server::SayInAlliance(player.world, server::AllianceIdOf(player.world, player.uid), 0,
+                              {.MsgType = 1, .Chars = "from an ally"});
+    });
+    Wait(0.5);
+    RefuseNext(RouteName::SendChat, server::Refusal("ErrorCode_TooEarly").code);
+    ExpectError("error code");
+    Write("refused");
+    Type("inputTargetField", "already more");
+    Wait(3);
+    EXPECT_EQ(LinesInWindow(), 1u);
+    EXPECT_EQ(Find("inputTargetField")->GetComponent<InputField>()->GetText(), "already more");
 }
 
 TEST_F(ChatTest, TheSameCanBeSaidTwiceInARow) {

@@ -80,6 +80,7 @@ void ChatMenuLogic::RefreshLoopScroll(int index) {
     mIndex = index;
     ClearInput();
     StopAllRoutines();
+    pushed_.reset();
     Enter(Phase::Settling);
     Scroll = Scrolls.at(index);
     for (const auto& list : Scrolls) list->Owner().SetActive(list == Scroll);
@@ -123,7 +124,7 @@ bool ChatMenuLogic::IsIn(Phase phase) const {
 }
 
 void ChatMenuLogic::SetListView(ChatViewState state) {
-    if (IsIn(Phase::Writing) && state != ListViewSelf) return;
+    if (IsHeldBack(state)) return;
     ChatDatas = CurTypeDatas();
     if (state == ListInit) return ShowFirstFill();
     if (state == ListViewNew || state == ListViewSelf) return ShowNewest();
@@ -242,14 +243,13 @@ void ChatMenuLogic::GatherPush(const NewChatData& data) {
     if (data.ViewState == ListViewSelf) pushed_->ViewState = ListViewSelf;
 }
 
-int ChatMenuLogic::AddChatDatas(NewChatData& data) {
-    if (IsIn(Phase::Writing) && data.ViewState != ListViewSelf) return 0;
+void ChatMenuLogic::AddChatDatas(NewChatData& data) {
+    if (IsHeldBack(data.ViewState)) return;
     if (IsWorld())
         AddWorldPage(data);
     else
         InitChatDatas(data.NewCount);
     ShowNewTips(data);
-    return IsWorld() ? data.NewCount : 0;
 }
 
 void ChatMenuLogic::AddWorldPage(NewChatData& data) {
@@ -260,7 +260,10 @@ void ChatMenuLogic::AddWorldPage(NewChatData& data) {
     Page page = std::exchange(data.NewDatas, {});
     SortPage(page, isOld);
     const auto rest = page.begin() + std::min<int>(minCount, std::ssize(page));
+    const size_t before = lines.size();
     data.NewCount = AddWorldLines({page.begin(), rest});
+    // He was in the other channel when his own line was accepted.
+    if (data.ViewState == ListViewNew && data.NewCount == 0 && lines.size() > before) data.ViewState = ListViewSelf;
     Page& queue = isOld ? _chatDatasOld : _chatDatasNew;
     queue.insert(queue.end(), rest, page.end());
 }
@@ -309,7 +312,10 @@ void ChatMenuLogic::GetNewData(int64_t mineCurTime) {
 void ChatMenuLogic::OnFrame() {
     ShowInput();
     IsHadLocalData();
-    if (auto news = std::exchange(pushed_, {}); news && !IsWorld()) AddChatDatas(*news);
+    if (pushed_ && !IsHeldBack(pushed_->ViewState)) {
+        NewChatData news = *std::exchange(pushed_, {});
+        AddChatDatas(news);
+    }
     const std::optional<float> pull = EndOfPull();
     if (pull && *pull < kShortestPull && IsIn(Phase::Reading) && !NoAllianceObj->IsActive() &&
         Scroll->verticalNormalizedPosition() <= kAtEnd)

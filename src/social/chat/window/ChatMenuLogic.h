@@ -56,6 +56,7 @@ private:
 
     void Enter(Phase phase);
     bool IsIn(Phase phase) const;
+    bool IsHeldBack(ChatViewState state) const { return IsIn(Phase::Writing) && state != ChatViewState::ListViewSelf; }
 
     // ---- The view
     void SetListView(ChatViewState state);
@@ -72,7 +73,7 @@ private:
     // ---- More lines
     void RefreshNewChat(const Value& news);
     void GatherPush(const NewChatData& data);
-    int AddChatDatas(NewChatData& data);
+    void AddChatDatas(NewChatData& data);
     void AddWorldPage(NewChatData& data);
     int AddWorldLines(std::span<const Ref<Msg::ChatMsg>> lines);  // returns how many of others are new
     void IsHadLocalData();

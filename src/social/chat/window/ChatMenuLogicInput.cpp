@@ -39,7 +39,7 @@ void ChatMenuLogic::SendTalk(const std::string& text) {
     if (IsWorld() ? Model<ChatModel>()->IsInChatCd() : !Model<AllianceModel>()->IsInAlliance()) return;
     DataStatisticsManager::ChatEvent(std::to_string(Model<PlayerInfoModel>()->GetPlayerInfo()->uid));
     const auto giveBack = [this, text] {
-        if (!InputStr.empty()) return;
+        if (!inputTargetField->GetText().empty()) return;  // he has gone on writing
         inputTargetField->SetText(text);
         OnEndValueChange(text);
     };
