@@ -270,7 +270,9 @@ void MailModel::SendMail(const Values& mailDatas, Delegate<void()> sent, Delegat
         UIManager::ShowNoticeByLangueKey("Balloon.MailSend");
         sent();
     };
-    AskServer(RouteName::SendMail, letter, tell, std::move(refused));
+    // In a thread he can say the same twice in a row.
+    OvrenNetworkManager::Instance()->SendMessageByWebSocket(RouteName::SendMail, letter,
+                                                            IfAgreed(tell, std::move(refused)), /*isBlock=*/true);
 }
 
 void MailModel::NickNameExist(Delegate<void(const Msg::NickNameExistResult&)> action, const std::string& strName) {

@@ -63,5 +63,7 @@ void MailMenuForPrivateChat::SendPrvateChat() {
     } else if (!Model<AllianceModel>()->IsInAlliance()) {
         return CloseOnlyInCode();
     }
-    MailModel::SendMail({mToggleType, addressee_.value_or(-1), "", content}, {this, [this] { CloseOnlyInCode(); }});
+    UIManager::SetButtonInteractable(SendButton, false);
+    MailModel::SendMail({mToggleType, addressee_.value_or(-1), "", content}, {this, [this] { CloseOnlyInCode(); }},
+                        {this, [this] { UIManager::SetButtonInteractable(SendButton, true); }});
 }
