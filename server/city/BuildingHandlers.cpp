@@ -125,7 +125,7 @@ int PayForLevel(Player& player, const City::Row& target, bool isInstant) {
         Require(city.HighestLevel(need.type) >= need.level, "ErrorCode_NeedsBuilding");
     Require(target->GetType() != BuildType::Ship ||
                 MayShipGrow(player.Get<Msg::ShipLvLimitInfo>(), city.ShipLevel(), player.Now()),
-            "ErrorCode_LimitReached");
+            "ErrorCode_TooEarly");
     city.Pay(target->GetCostRSS());
     if (target->GetItemDate() > 0) PayWithItem(player, target->GetItemDate(), target->GetItemCount());
     const int seconds = city.Shorten(target->GetCostTime_S(), EffectId::BuildTimeAddition);

@@ -53,7 +53,7 @@ void RequirePossible(Player& player, const Talents& talents) {
         spent += level;
     }
     const auto row = PlayerLevelManager::Instance()->GetDataByID(player.Get<Msg::PlayerInfo>().level);
-    Require(row && spent <= row->GetTotalTalent(), "ErrorCode_LimitReached");
+    Require(row && spent <= row->GetTotalTalent(), "ErrorCode_LevelTooLow");
 }
 
 // Points come back for an item, or for diamonds.

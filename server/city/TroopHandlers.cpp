@@ -195,11 +195,11 @@ static const Handler onTrainTroops(RouteName::TrainTroops, [](Player& player, co
     const bool isPromotion = request.TrainType == kPromote;
     const Kind before = isPromotion ? asked : nullptr, kind = isPromotion ? BestKind(*barracks) : asked;
     Require(kind && barracks->GetLevel() >= kind->GetBuildLevel(), "ErrorCode_NeedsBuilding");
-    Require(kind != before, "ErrorCode_LimitReached");
+    Require(kind != before, "ErrorCode_TopLevel");
     city.RequireIdle(request.blockId);
     const int most =
         city.Effect(EffectId::TrainTroopLimit) + city.Effect(EffectId::TrainLimitOfBarracks + barracks->GetType());
-    Require(request.count > 0 && request.count <= most, "ErrorCode_LimitReached");
+    Require(request.count > 0 && request.count <= most, "ErrorCode_TooMany");
 
     if (before) TakeTroops(player.Get<Msg::SoldierList>().soldiers, before->GetID(), request.count);
     const TroopPrice price = PriceOf(before, *kind, request.count);

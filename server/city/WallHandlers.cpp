@@ -89,7 +89,7 @@ static const Handler onAddDefenceHero(RouteName::AddDefenceHero,
     Msg::Hero& hero = Heroes(player).Get(request.HeroId);
     auto& defenders = Wall(player).DefenceHeroIds;
     Require(hero.status == kIdle, "ErrorCode_HeroIsBusy");
-    Require(defenders.size() < kDefenders, "ErrorCode_LimitReached");
+    Require(defenders.size() < kDefenders, "ErrorCode_TooMany");
     defenders.push_back(request.HeroId);
     hero.status = kGuards;
 });

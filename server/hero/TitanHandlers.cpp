@@ -194,7 +194,7 @@ static const EffectSource ofTitanInMissions([](Player& player, EffectSums& sums)
 static const Handler onAddTitanExp(RouteName::AddTitanExp, [](Player& player, const Msg::AddTitanExp& request) {
     auto& titan = AwakeTitan(player);
     const auto next = [&] { return TitanLevelUpManager::Instance()->GetDataByID(titan.level + 1); };
-    Require(bool(next()), "ErrorCode_LimitReached");
+    Require(bool(next()), "ErrorCode_TopLevel");
     Require(!request.items.empty(), "ErrorCode_NoItem");
     int64_t exp = titan.exp;
     for (const auto& [item, count] : request.items) {
@@ -259,7 +259,7 @@ static const ItemEffect titanSkins({ItemEffectId::TitanSkin}, [](Player& player,
     auto& titan = AwakeTitan(player);
     const auto& effect = ItemNewManager::Instance()->GetDataByID(use.item)->GetEffect().front();
     const int skin = effect.at(1), until = titan.skins.Contains(skin) ? titan.skins[skin] : 0;
-    Require(until != kForGood, "ErrorCode_LimitReached");
+    Require(until != kForGood, "ErrorCode_AlreadyDone");
     const int end = effect.size() > 2 ? std::max(until, static_cast<int>(player.Now())) + effect[2] : kForGood;
     titan.skins.Set(skin, end);
     end == kForGood ? loanEnds.Stop(player, skin) : loanEnds.Start(player, skin, end);

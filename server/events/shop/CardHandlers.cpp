@@ -27,7 +27,7 @@ static const OnPurchase anotherMonth([](Player& player, const Ovren::GDS::Rechar
     const bool isFirstOffer = offer.GetID() == config->GetMonthlyCardFirstId();
     if (!isFirstOffer && offer.GetID() != config->GetMonthlyCardId()) return;
     auto& card = player.Get<Msg::MonthCardGiftInfo>();
-    Require(!(isFirstOffer && card.isBuy), "ErrorCode_LimitReached");
+    Require(!(isFirstOffer && card.isBuy), "ErrorCode_AlreadyDone");
     card.isBuy = true;
     card.remainDay += kMonthCardDays;
 });
@@ -156,7 +156,7 @@ static const OnPurchase subscribe([](Player& player, const Ovren::GDS::RechargeG
     if (plan == kSubscriptionPlans.end()) return;
     auto& info = player.Get<Msg::SubscribeInfo>();
     const int64_t end = std::max<int64_t>(player.Now(), info.subscribeExpire) + plan->days * kDay;
-    Require(end < INT32_MAX, "ErrorCode_LimitReached");
+    Require(end < INT32_MAX, "ErrorCode_TooMany");
     info = {.subscribeExpire = static_cast<int32_t>(end), .rechargeid = plan->offer};
     player.Get<Msg::PlayerInfo>().subscribeExpire = info.subscribeExpire;
     StartBuff(player, ServerConfigManager::Instance()->GetSubscribeUserBuff(), plan->days * kDay);

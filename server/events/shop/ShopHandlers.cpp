@@ -128,7 +128,7 @@ static const OnNewDay offerAgain([](Player& player) {
 static const Handler onLocalPurchase(kLocalPurchaseRoute, [](Player& player, const Msg::BuyItem& order) {
     const auto offer = FindOffer(order.id);
     Require(bool(offer), "ErrorCode_NoSuchThing");
-    Require(IsOnSale(player, *offer), "ErrorCode_LimitReached");
+    Require(IsOnSale(player, *offer), "ErrorCode_NoSuchThing");
     Require(player.Get<Msg::VipInfo>().vipLv >= offer->GetVipLevel(), "ErrorCode_VipTooLow");
     player.Get<BoughtOffers>().ever.push_back(offer->GetID());
     player.Get<BoughtOffers>().today.push_back(offer->GetID());
@@ -180,7 +180,7 @@ static const Handler onGetShopList(RouteName::GetShopList, [](Player& player, co
 });
 
 static const Handler onBuyItem(RouteName::BuyItem, [](Player& player, const Msg::BuyItem& request) {
-    Require(request.count >= 1 && request.count <= kMostItemsAtOnce, "ErrorCode_LimitReached");
+    Require(request.count >= 1 && request.count <= kMostItemsAtOnce, "ErrorCode_TooMany");
     Bag(player).PayFor(request.id, request.count);
     Bag(player).Give(request.id, request.count);
     shopping.Count(player);
