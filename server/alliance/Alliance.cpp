@@ -28,15 +28,9 @@ Alliance Alliance::Of(Player& player, int lowestPosition) {
     return {player.world, membership.alliance};
 }
 
-static int LowestPositionFor(Alliance::Right right) {
+Alliance Alliance::WithRight(Player& player, Right right) {
     const auto row = LeagueAuthorityManager::Instance()->GetDataByID(static_cast<int>(right));
-    return row ? row->GetLevel() : Alliance::kLeader;
-}
-
-Alliance Alliance::WithRight(Player& player, Right right) { return Of(player, LowestPositionFor(right)); }
-
-bool Alliance::HasRight(Player& member, Right right) {
-    return member.Read<Membership>().position >= LowestPositionFor(right);
+    return Of(player, row ? row->GetLevel() : kLeader);
 }
 
 Alliance Alliance::Find(World& world, int64_t id) {

@@ -60,7 +60,6 @@ public:
         Flag = 23
     };
     static Alliance WithRight(Player& player, Right right);  // refuses when he lacks it
-    static bool HasRight(Player& member, Right right);
     static Alliance Find(World& world, int64_t id);          // refuses when there is none
     static std::vector<Alliance> All(World& world);          // the strongest first
     static Alliance Found(World& world, const AllianceRecord& record, int64_t leader);

@@ -42,22 +42,6 @@ void HandOut(World& world, Depot& depot, int type, const std::vector<int64_t>& r
     }
 }
 
-// ---- What officers see
-
-Depot DescribeDepot(World& world, int64_t alliance) {
-    Depot seen = world.Read<Depot>(alliance);
-    seen.time = static_cast<int32_t>(std::max<int64_t>(seen.time - world.Now(), 0));
-    seen.taxRate = TaxRateOf(world, alliance);
-    return seen;
-}
-
-void ShowDepot(const Alliance& alliance) {
-    for (const int64_t uid : alliance.Read().members)
-        if (Player member(alliance.Where(), uid);
-            member.IsOnline() && Alliance::HasRight(member, Alliance::Right::Depot))
-            member.Push(DescribeDepot(alliance.Where(), alliance.Id()));
-}
-
 // ---- Those whom nobody plays gather on its land as well
 
 constexpr int kNextTax = 1800, kLeastGathered = 20'000, kMostGathered = 60'000;
@@ -89,7 +73,7 @@ void PayTax(Player& payer, int64_t alliance, int resourceType, int64_t amount) {
                                        .time = payer.Now()};
     depot.records.insert(depot.records.begin(), MakeRef<Msg::WarehouseRecord>(payment));
     if (depot.records.size() > kLongestTaxLog) depot.records.pop_back();
-    ShowDepot({payer.world, alliance});
+    Alliance(payer.world, alliance).Tell();
 }
 
 static const OnMember othersPayTaxToo([](Player& player) {
@@ -102,7 +86,11 @@ static const OnMember othersPayTaxToo([](Player& player) {
 
 static const Handler onGetAllianceWarehouse(RouteName::GetAllianceWarehouse,
                                             [](Player& player, const Msg::GetAllianceWarehouse&) {
-    return DescribeDepot(player.world, Alliance::WithRight(player, Alliance::Right::Depot).Id());
+    const int64_t alliance = Alliance::WithRight(player, Alliance::Right::Depot).Id();
+    Depot seen = player.world.Read<Depot>(alliance);
+    seen.time = static_cast<int32_t>(std::max<int64_t>(seen.time - player.Now(), 0));
+    seen.taxRate = TaxRateOf(player.world, alliance);
+    return seen;
 });
 
 static const Handler onSetOutResource(RouteName::SetOutResource,
@@ -119,7 +107,7 @@ static const Handler onSetOutResource(RouteName::SetOutResource,
     for (const int type : types) RequireEnough(depot, type);
     for (const int type : types) HandOut(player.world, depot, type, receivers);
     depot.time = static_cast<int32_t>(player.Now() + kDepotPause);
-    ShowDepot(alliance);
+    alliance.Tell();
     for (const int64_t uid : receivers) {
         Player member(player.world, uid);
         SendAllianceMail(member, AllianceNews::Taxes, alliance.Id());

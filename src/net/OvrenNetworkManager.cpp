@@ -89,7 +89,7 @@ void OvrenNetworkManager::Send(std::string_view route, Msg::MessageView message,
     else
         lost_.push_back(std::move(waiting));
 
-    if (!isBlock) return;
+    if (!isBlock || inBackground_ > 0) return;
     isShowBlockUI = true;
     if (!UIManager::Instance()) return;
     UIManager::ShowBlockLoadingUI();

@@ -77,6 +77,11 @@ public:
     void SendMessageByWebSocket(std::string_view route, const Request& message) {
         Send(route, message, {.answer = [](std::string_view) {}}, false, false);
     }
+    // While one lives, no request makes the screen wait: the player has not asked for what it brings.
+    struct InBackground {
+        InBackground() { ++Instance()->inBackground_; }
+        ~InBackground() { --Instance()->inBackground_; }
+    };
     // Whether the last request of this route still waits for its answer, and says the very same.
     bool IsAsking(std::string_view route, Msg::MessageView message) const;
     bool IsAsking(uint64_t order) const;
@@ -150,4 +155,5 @@ private:
     std::unordered_map<const Msg::MessageType*, std::vector<ServerMsgHandler>> mHandlerDict;
     int currentRetryCount = 0;  // errors since a connection was last open
     bool isShowBlockUI = false;
+    int inBackground_ = 0;
 };

@@ -24,7 +24,7 @@ void AllianceCheckMemberList::InitUIData(const Values& parameters) {
     const bool isOwn = model->IsMyAlliance(allianceInfo->allianceId);
     OnLindeObj->SetActive(isOwn);
     Ask();
-    if (isOwn) model->Follow(&Msg::AllianceInfo::playerCount, this, &AllianceCheckMemberList::Ask);
+    if (isOwn) model->Follow({this, &AllianceCheckMemberList::Ask});
 }
 
 void AllianceCheckMemberList::Ask() {
@@ -42,7 +42,7 @@ void AllianceCheckMemberList::Refresh() {
     const auto model = Model<AllianceModel>();
     for (size_t i = 0; i < std::min(MemberTexts.size(), std::size(kLists)); ++i)
         MemberTexts[i]->SetText(fmt::format("({})", model->GetMemberListByType(kLists[i]).size()));
-    ShowScrollViewUi(posType);
+    RefreshCells(LoopScroll, model->GetMemberListByType(posType));
 }
 
 void AllianceCheckMemberList::ShowScrollViewUi(int listType) {
@@ -73,6 +73,4 @@ void AllianceCheckMemberList::ShowHudTool(Handle<BaseItemData> row) {
 
 void AllianceCheckMemberList::CheckMyInfo() { LoopScroll->RefillCells(); }
 
-void AllianceCheckMemberList::CheckApplyList() {
-    Model<AllianceModel>()->CheckApplyList([] { UIManager::OpenMenuUI(UIName::UI_AllianceApplyList); });
-}
+void AllianceCheckMemberList::CheckApplyList() { Model<AllianceModel>()->OpenApplications(); }

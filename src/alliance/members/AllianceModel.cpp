@@ -32,7 +32,6 @@ void AllianceModel::InitAddServerMsgHandler() {
     RegisterWebSocketHandler(&AllianceModel::UpdateAllianceTask);
     RegisterWebSocketHandler(&AllianceModel::UpdateAllianceSupply);
     RegisterWebSocketHandler(&AllianceModel::InitAllianceAidEventList);
-    RegisterWebSocketHandler(&AllianceModel::SetAllianceWarehouse);
     MainUiButton::SetAction(MainButtonType::Alliance, &AllianceModel::OpenFromMainScreen);
     MainUiButton::SetCounter(MainButtonType::Alliance,
                              {this, [this] { return GetRedPointCount() + CheckTaskRedPointCount(); }});
@@ -47,6 +46,18 @@ void AllianceModel::AskAgain() {
     GetAllianceTech({this, &AllianceModel::NotifyUI});
 }
 
+// The server pushes the record and what waits with each deed of a member, and often several deeds at once.
+void AllianceModel::TellNews() {
+    static constexpr double kGathers = 0.3;  // seconds
+    if (!IsInAlliance() || std::exchange(hasNews_, true)) return;
+    OvrenNetworkManager::Instance()->CallAfter(kGathers, [self = Handle(this)] {
+        if (!self) return;
+        self->hasNews_ = false;
+        const OvrenNetworkManager::InBackground nobodyWaits;
+        if (self->IsInAlliance()) self->news_();
+    });
+}
+
 // ---- The record ----
 
 // He may have been removed, or have gone to another one, while nobody could tell him.
@@ -54,6 +65,7 @@ void AllianceModel::InitGuildData(const Alliance& info) {
     if (!IsMyAlliance(info->allianceId)) QuitAlliance();
     allianceInfo = info;
     NotifyUI();
+    TellNews();
     // After the first record it is the city that looks for help, once it stands.
     if (++isJoinAlliance > 0 && IsInAlliance()) {
         IsNeedHelpOther();

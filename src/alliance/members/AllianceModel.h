@@ -71,14 +71,11 @@ public:
     void QuitAlliance();                                   // he has left it
     static void OpenFromMainScreen();                      // his alliance, or those that he could join
     static bool IsHallThere();                             // nobody joins without one
-    // A window's operation runs whenever this number of the record has changed: others help, give and buy as well.
-    template <class T>
-    void Follow(int32_t Msg::AllianceInfo::*number, T* window, void (T::*operation)()) {
-        RegisterDataNotify({window, [=, this, known = (*allianceInfo).*number]() mutable {
-                                const int32_t now = (*allianceInfo).*number;
-                                if (std::exchange(known, now) != now) (window->*operation)();
-                            }});
-    }
+    // What members share is not pushed. An open window that shows a list of it asks again whenever somebody in the
+    // alliance has done something:
+    //
+    //     Model<AllianceModel>()->Follow({this, &AllianceHelpUi::Ask});
+    void Follow(Action ask) { news_.Add(std::move(ask)); }
 
     std::string GetAllianceAllName() const { return GetAllianceAllName(*allianceInfo); }
     static std::string GetAllianceAllName(const Msg::AllianceInfo& alliance);  // with its short name
@@ -119,6 +116,7 @@ public:
     int GetAlliancePositon3Count() const;
 
     void CheckApplyList(Action arrived);
+    void OpenApplications();  // or tells him that his rank is too low
     void InitApply(const Msg::AllianceApplyListResult& list);
     const Members& GetApplications() const { return ApplyPlayerInfos; }
     Members GetUnansweredApplications() const;  // without those whose answer is on its way
@@ -365,6 +363,7 @@ private:
     void UpdateRelationShip(const Msg::AllianceRelationship& changed);
     static void UpdateRelation(int64_t allianceId);  // gives the map its new colours; 0: for all alliances
     void AskAgain();
+    void TellNews();
     void InitMember(const Msg::AllianceMemberListResult& list);
 
     void InitHelps(const Msg::AllianceHelpListResult& list);
@@ -377,7 +376,6 @@ private:
     void SetAllianceTech(const Ref<Msg::AllianceTecInfo>& info);
     void UpdateAllianceSupply(const Ref<Msg::AllianceSupplyList>& list);
     void UpdateAllianceTask(const Ref<Msg::AllianceTaskList>& list);
-    void SetAllianceWarehouse(const Ref<Msg::AllianceWarehouseInfo>& info);
 
     void ComeCloseToMap(const Action& arrived) const;
     void FlyOutToMap(const Action& arrived);
@@ -387,9 +385,12 @@ private:
     Alliance allianceInfo = MakeRef<Msg::AllianceInfo>();
     int isJoinAlliance = 0;
     bool isFirst = false;  // the technologies have been asked for once
+    Signal<> news_;
+    bool hasNews_ = false;  // of which nobody has been told yet
     std::set<AllianceRedPointType> redPoints_;
     std::map<AllianceBattleType, Ref<Msg::AllianceBattleList>> BattleList;
     Members AlliancePlayerInfos, ApplyPlayerInfos;
+    std::set<int64_t> beingAnswered_;  // applicants
     Alliances AllianceInvitationListResult;
     Rights _leagueAuthoritys;                               // as they were last prepared
     Alliances Relattions;                                   // friends and enemies, the strongest first

@@ -8,6 +8,7 @@ void AllianceModel::UpdateAllianceRedPoint(const Msg::AllianceRedPoint& points) 
     redPoints_.clear();
     for (const int type : points.type) redPoints_.insert(static_cast<AllianceRedPointType>(type));
     NotifyUITip(static_cast<int>(redPoints_.size()));
+    TellNews();
 }
 
 void AllianceModel::AddAllianceRedPoint(AllianceRedPointType type) {

@@ -160,7 +160,9 @@ void AllianceModel::RemoveAllApply() {
 }
 
 void AllianceModel::ReplyApply(int64_t uid, bool agree, Answer<int> answered) {
+    if (!beingAnswered_.insert(uid).second) return;
     const auto take = [this, uid, answered](const Msg::Result& answer) {
+        beingAnswered_.erase(uid);
         if (answer.errorCode < 1) RemoveApplyIndex(IndexOfPlayer(ApplyPlayerInfos, uid));
         answered(answer.errorCode);
     };
@@ -168,14 +170,8 @@ void AllianceModel::ReplyApply(int64_t uid, bool agree, Answer<int> answered) {
 }
 
 AllianceModel::Members AllianceModel::GetUnansweredApplications() const {
-    const auto isBeingAnswered = [](const Member& applicant) {
-        return std::ranges::any_of(std::array{true, false}, [&](bool agree) {
-            return OvrenNetworkManager::Instance()->IsAsking(
-                RouteName::ReplyApply, Msg::ReplyApply{.agree = agree, .uid = applicant->playerUid});
-        });
-    };
     Members applicants = ApplyPlayerInfos;
-    std::erase_if(applicants, isBeingAnswered);
+    std::erase_if(applicants, [this](const Member& one) { return beingAnswered_.contains(one->playerUid); });
     return applicants;
 }
 
@@ -183,13 +179,14 @@ AllianceModel::Members AllianceModel::GetUnansweredApplications() const {
 void AllianceModel::RefuseAllAllianceApply(Action done) {
     const Members applicants = GetUnansweredApplications();
     if (applicants.empty()) return done();
-    const Action finish{this, [this, done] {
-                            RemoveAllApply();
-                            done();
-                        }};
     for (const Member& applicant : applicants) {
-        const Action then = applicant == applicants.back() ? finish : Action();
-        AskServer(RouteName::ReplyApply, Msg::ReplyApply{.agree = false, .uid = applicant->playerUid}, then, then);
+        const auto answered = [this, isLast = applicant == applicants.back(), done](int errorCode) {
+            if (errorCode >= 1) OvrenUtils::ErrorCodeShow(errorCode);
+            if (!isLast) return;
+            RemoveAllApply();
+            done();
+        };
+        ReplyApply(applicant->playerUid, false, {this, answered});
     }
 }
 

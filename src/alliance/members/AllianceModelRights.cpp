@@ -114,7 +114,7 @@ void AllianceModel::ManagerAlliance(const Ovren::GDS::LeagueAuthority& right, co
             return;
         case kApplications:
             chosen();
-            return CheckApplyList([] { UIManager::OpenMenuUI(UIName::UI_AllianceApplyList); });
+            return OpenApplications();
         case kHandOver:
         case kRemove:
         case kProfile:
@@ -123,6 +123,13 @@ void AllianceModel::ManagerAlliance(const Ovren::GDS::LeagueAuthority& right, co
             return;
         default: chosen(); return OpenWindowOf(id, parameters);
     }
+}
+
+void AllianceModel::OpenApplications() {
+    const auto right = LeagueAuthorityManager::Instance()->GetDataByID(kApplications);
+    if (right && allianceInfo->position < right->GetLevel())
+        return UIManager::ShowNoticeByLangueKey("ErrorCode_NoRight");
+    CheckApplyList([] { UIManager::OpenMenuUI(UIName::UI_AllianceApplyList); });
 }
 
 void AllianceModel::SendLeave() {

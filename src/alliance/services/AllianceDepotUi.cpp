@@ -42,13 +42,11 @@ void SetChosen(std::vector<int>& chosen, int entry, bool on) {
 
 void AllianceDepotUi::InitUIData(const Values&) {
     CdText->SetText("");
-    Model<AllianceModel>()->GetAllianceWarehouse({this, &AllianceDepotUi::ShowFirst});
+    Ask();
+    Model<AllianceModel>()->Follow({this, &AllianceDepotUi::Ask});
 }
 
-void AllianceDepotUi::ShowFirst() {
-    Refresh();
-    Model<AllianceModel>()->RegisterDataNotify({this, &AllianceDepotUi::Refresh});
-}
+void AllianceDepotUi::Ask() { Model<AllianceModel>()->GetAllianceWarehouse({this, &AllianceDepotUi::Refresh}); }
 
 void AllianceDepotUi::Refresh() {
     const Msg::AllianceWarehouseInfo& depot = *Model<AllianceModel>()->GetWarehouseInfo();

@@ -26,7 +26,7 @@ public:
 
 private:
     BOUND(AllianceDepotUi)
-    void ShowFirst();
+    void Ask();
     void Refresh();
     void ShowStock(int slot, int type, int least);
     void ShowScrollViewUi(int type, bool on);

@@ -37,7 +37,7 @@ void AllianceGiftUi::InitUIData(const Values&) {
     AddEventHandler(EventName::AllianceGift_Update, &AllianceGiftUi::Refresh);
     RegisterHandler();
     model->RegisterDataNotify({this, &AllianceGiftUi::ShowLevel});
-    model->Follow(&Msg::AllianceInfo::giftCount, this, &AllianceGiftUi::Ask);
+    model->Follow({this, &AllianceGiftUi::Ask});
     Ask();
 }
 

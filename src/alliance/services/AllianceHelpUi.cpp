@@ -14,7 +14,7 @@ void AllianceHelpUi::InitUIData(const Values&) {
     RegisterHandler();
     Refresh();
     Ask();
-    Model<AllianceModel>()->Follow(&Msg::AllianceInfo::helpCount, this, &AllianceHelpUi::Ask);
+    Model<AllianceModel>()->Follow({this, &AllianceHelpUi::Ask});
 }
 
 void AllianceHelpUi::Ask() { Model<AllianceModel>()->AskHelpList({this, &AllianceHelpUi::Refresh}); }

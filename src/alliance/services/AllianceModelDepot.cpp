@@ -9,18 +9,12 @@
 
 void AllianceModel::GetAllianceWarehouse(Action arrived) {
     const auto take = [this, arrived](const Ref<Msg::AllianceWarehouseInfo>& info) {
-        SetAllianceWarehouse(info);
+        warehouseInfo = info;
+        depotPause_ = Countdown::In(info->time);
         arrived();
     };
     AskServerFor<Msg::AllianceWarehouseInfo>(RouteName::GetAllianceWarehouse, Msg::GetAllianceWarehouse{},
                                              {this, take});
-}
-
-// Somebody has paid, or handed out.
-void AllianceModel::SetAllianceWarehouse(const Ref<Msg::AllianceWarehouseInfo>& info) {
-    warehouseInfo = info;
-    depotPause_ = Countdown::In(info->time);
-    NotifyUI();
 }
 
 int AllianceModel::GetWarehouseRes(int resourcesType) const {

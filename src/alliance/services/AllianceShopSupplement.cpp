@@ -21,6 +21,7 @@ void AllianceShopSupplement::InitUIData(const Values&) {
     AddEventHandler(EventName::RefreshDisplayInterface, &AllianceShopSupplement::CloseDisplayInterface);
     RegisterHandler();
     Refresh();
+    Model<AllianceModel>()->Follow({this, &AllianceShopSupplement::Refresh});
 }
 
 // Something may have been ordered.
@@ -41,7 +42,7 @@ void AllianceShopSupplement::GetAllianceShopInfo(const std::map<int, int>& stock
         lines.push_back({goods, held == stock.end() ? 0 : held->second});
     }
     std::ranges::stable_sort(lines, {}, [](const AllianceShop& line) { return line.leagueShop->GetID(); });
-    FillCells(LoopScroll, lines);
+    RefreshCells(LoopScroll, lines);
 }
 
 void AllianceShopSupplement::OpenSupplementItem() { UIManager::OpenMenuUI(UIName::UI_AllianceItemBuyLog_win); }

@@ -12,7 +12,7 @@ BIND(AllianceShopUi, Noitem, LoopScroll, OpenSupplementDetail, OpenHelpDetail)
 static constexpr int kShopHelp = 4;
 
 void AllianceShopUi::OnCreate() {
-    Model<AllianceModel>()->Follow(&Msg::AllianceInfo::shopCount, this, &AllianceShopUi::Ask);
+    Model<AllianceModel>()->Follow({this, &AllianceShopUi::Ask});
 }
 
 void AllianceShopUi::InitUIData(const Values& parameters) {

@@ -21,14 +21,26 @@ BIND(BuyAllianceShop, TitleDesc, Quality, Icon, MoneyIcon, Name, HaveCount, Desc
 void BuyAllianceShop::InitUIData(const Values& parameters) {
     leagueShop = parameters[0].As<AllianceModel::Goods>();
     stock_ = parameters[1].As<int>();
-    BuyAndSupplement = parameters[2].As<bool>();
+    wantsToBuy_ = parameters[2].As<bool>();
     TitleDesc->SetText(Word("UI.Tips"));
+    ShowItem();
     GetAllianceBuyInfo();
+    slider->SetValue(1);
+    Model<AllianceModel>()->Follow({this, &BuyAllianceShop::AskStock});
 }
 
 void BuyAllianceShop::OnResume() {
     BaseUI::OnResume();
     GetAllianceBuyInfo();
+}
+
+void BuyAllianceShop::AskStock() {
+    const auto take = [this](const std::map<int, int>& stock) {
+        const auto held = stock.find(leagueShop->GetID());
+        stock_ = held == stock.end() ? 0 : held->second;
+        GetAllianceBuyInfo();
+    };
+    AllianceModel::GetAllianceShopData({this, take});
 }
 
 int BuyAllianceShop::Count() const { return static_cast<int>(slider->GetValue()); }
@@ -40,8 +52,8 @@ int BuyAllianceShop::Funds() const {
 
 // What is sold out can only be ordered.
 void BuyAllianceShop::GetAllianceBuyInfo() {
-    const bool isSoldOut = BuyAndSupplement && stock_ < 1;
-    if (isSoldOut) BuyAndSupplement = false;
+    const bool isSoldOut = wantsToBuy_ && stock_ < 1;
+    BuyAndSupplement = wantsToBuy_ && !isSoldOut;
     const bool chooses = BuyAndSupplement || Model<AllianceModel>()->IsLeader();
     HaveInventory->SetActive(chooses);
     NoInventory->SetActive(!chooses);
@@ -57,8 +69,6 @@ void BuyAllianceShop::GetAllianceBuyInfo() {
     itemCount = BuyAndSupplement || (isSoldOut && affordable < 1) ? stock_ : most;
     slider->SetWholeNumbers(true);
     slider->SetRange(BuyAndSupplement && affordable > 0 ? 0 : 1, BuyAndSupplement ? std::min(most, stock_) : most);
-    slider->SetValue(1);
-    ShowItem();
     RefreshShopCount();
 }
 

@@ -19,6 +19,7 @@ public:
 
 private:
     BOUND(BuyAllianceShop)
+    void AskStock();
     void GetAllianceBuyInfo();
     void ShowItem();
     void ShowItemDesc();
@@ -39,5 +40,6 @@ private:
     Handle<SceneObject> BuyResource, SupplementResource;  // what the button says
     AllianceModel::Goods leagueShop;
     int stock_ = 0, itemCount = 0;  // the second one is what his choice is shown against
+    bool wantsToBuy_ = true;        // which he can while there is something
     bool BuyAndSupplement = true;   // he buys; otherwise he orders
 };

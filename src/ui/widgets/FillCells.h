@@ -21,10 +21,10 @@ void FillCells(const Handle<List>& list, const Entries& entries) {
     list->RefillCells();
 }
 
-// The same, but the list stays where it stands unless it gets longer or shorter.
+// The same, but a list that is already filled stays where it stands.
 template <class List, class Entries>
 void RefreshCells(const Handle<List>& list, const Entries& entries) {
-    const bool isAsLong = list->totalCount == std::ssize(entries);
+    const bool isFilled = list->totalCount > 0;
     list->SetItemData(entries);
-    isAsLong ? list->RefreshCellsInPlaying() : list->RefillCells();
+    isFilled ? list->RefreshCellForNewCount(0) : list->RefillCells();
 }

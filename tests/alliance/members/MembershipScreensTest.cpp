@@ -387,11 +387,6 @@ TEST_F(MembershipScreensTest, AMemberWhoFoundsAnotherAllianceIsLedToHisOwn) {
     WaitFor(Word("Tips.HaveJoinLeague"));
     WaitForWindow(UIName::UI_Alliance);
     EXPECT_EQ(CountSent(RouteName::CreateAlliance), 0);
-    Settle();
-
-    Tap("members");
-    Tap(Word("Right.Applications"));
-    WaitFor(Word("UI.NoApplications"));
 }
 
 TEST_F(MembershipScreensTest, OfMembersOfOtherAlliancesOnlyTheProfileIsOffered) {
@@ -455,6 +450,36 @@ TEST_F(MembershipScreensTest, DecliningTheLastOneAndThenAllLeavesNoButtonDead) {
     Tap(Word("Btn.DeclineAll"));
     WaitForWindow(UIName::UI_Alliance);
     EXPECT_EQ(CountSent(RouteName::ReplyApply), 2);
+}
+
+TEST_F(MembershipScreensTest, WhoeverHasHadHisAnswerGetsNoOther) {
+    OpenApplications(3);
+    DelayServer(0.5);
+    for (const char* declined : {"#3", "#2"}) Tap(Word("Btn.Decline") + declined);
+    Tap(Word("Btn.AcceptAll"));
+    WaitFor(Word("Tips.JoinLeagueSuccess", {1}));
+    EXPECT_EQ(CountSent(RouteName::ReplyApply), 3);
+}
+
+TEST_F(MembershipScreensTest, AnOpenListShowsNewApplicants) {
+    OpenApplications(2);
+    Change([](server::Player& player) {
+        const auto alliance = server::Alliance::Of(player);
+        alliance.Get().applicants = Loners(player.world, 4);
+        alliance.Tell();
+    });
+    WaitFor("AllianceApplyList_cell(Clone)#4");
+    const int asked = CountSent(RouteName::AllianceApplyList);
+    Wait(5);
+    EXPECT_EQ(CountSent(RouteName::AllianceApplyList), asked) << "only when there is news";
+}
+
+TEST_F(MembershipScreensTest, ARecruitIsToldThatApplicationsAreForOfficers) {
+    BeMember();
+    Tap("members");
+    Tap("OnLindeObj");
+    WaitFor(Word("ErrorCode_NoRight"));
+    EXPECT_EQ(CountSent(RouteName::AllianceApplyList), 0);
 }
 
 TEST_F(MembershipScreensTest, HowLongAgoSomethingWasFollowsTheClock) {

@@ -518,8 +518,8 @@ TEST_F(ServiceScreensTest, AnOpenDepotShowsWhatComesInAndGoesOut) {
     Tap(Word("Btn.Receivers"));
     Tap("AllianceDepotSetting_win(Clone)/PlaceButton");
     WaitForWindow(UIName::UI_AllianceDepot_win);
+    WaitUntil([&] { return TextOf("CdText") != ""; }, "the pause");
     EXPECT_FALSE(Sees("40K"));
-    EXPECT_NE(TextOf("CdText"), "");
 }
 
 TEST_F(ServiceScreensTest, WhatAnotherOfficerHandsOutIsGoneForEverybody) {
@@ -592,12 +592,27 @@ TEST_F(ServiceScreensTest, OpenListsFollowWhatAlliesDo) {
     OpenAlliance();
     Tap(Word("Service.Goods"));
     WaitFor(Word("UI.LeagueStock", {3}));
-    Change([](server::Player& player) {
-        const auto alliance = server::Alliance::Of(player);
-        for (const auto& goods : player.world.Get<Msg::AllianceShopInfo>(alliance.Id()).items) goods->count = 2;
-        alliance.Tell();
-    });
+    const auto leave = [this](int count) {
+        Change([=](server::Player& player) {
+            player.Get<Msg::PlayerInfo>().allianceScore = 5000;
+            const auto alliance = server::Alliance::Of(player);
+            for (const auto& goods : player.world.Get<Msg::AllianceShopInfo>(alliance.Id()).items) goods->count = count;
+            alliance.Tell();
+        });
+    };
+    leave(2);
     WaitFor(Word("UI.LeagueStock", {2}));
+    leave(5);
+    WaitFor(Word("UI.LeagueStock", {5}));
+    Tap("AllianceShop_cell(Clone)");
+    for (int tap = 0; tap < 2; ++tap) Tap("more");
+    EXPECT_EQ(TextOf("MaxCount"), "3/5");
+    leave(4);
+    WaitFor("3/4");
+    leave(2);
+    WaitFor("2/2");
+    leave(0);
+    WaitFor(Word("Btn.RemindOfficers"));
 }
 
 }  // namespace

@@ -11,6 +11,11 @@ BIND(AllianceApplyListInfo, LoopScroll, NoListObj, AgreeAll, RefuseAll)
 void AllianceApplyListInfo::InitUIData(const Values&) {
     LoopScroll->RegisterHandler({this, &AllianceApplyListInfo::Refresh});
     ShowApplicants();
+    Model<AllianceModel>()->Follow({this, &AllianceApplyListInfo::Ask});
+}
+
+void AllianceApplyListInfo::Ask() {
+    Model<AllianceModel>()->CheckApplyList({this, &AllianceApplyListInfo::ShowApplicants});
 }
 
 // The window goes with the last one.
@@ -21,7 +26,7 @@ void AllianceApplyListInfo::Refresh() {
 void AllianceApplyListInfo::ShowApplicants() {
     const auto& applicants = Model<AllianceModel>()->GetApplications();
     NoListObj->SetActive(applicants.empty());
-    FillCells(LoopScroll, applicants);
+    RefreshCells(LoopScroll, applicants);
 }
 
 void AllianceApplyListInfo::RefuseAll() {

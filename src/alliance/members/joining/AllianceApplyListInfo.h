@@ -13,6 +13,7 @@ public:
 
 private:
     BOUND(AllianceApplyListInfo)
+    void Ask();
     void Refresh();
     void ShowApplicants();
     void AgreeEnd();

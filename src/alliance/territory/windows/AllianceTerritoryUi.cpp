@@ -12,16 +12,11 @@ void AllianceTerritoryUi::OnCreate() {
     InfoUiBase::OnCreate();
     for (size_t tab = 0; tab < Toggls.size(); ++tab)
         Toggls[tab]->onChange.Add({this, [this, tab](bool isOn) { ChangeTab(tab, isOn); }});
-    Model<AllianceModel>()->RegisterDataNotify({this, &AllianceTerritoryUi::FollowAlliance});
+    Model<AllianceModel>()->Follow({this, &AllianceTerritoryUi::AskAgain});
 }
 
-void AllianceTerritoryUi::OnDestroy() {
-    if (const auto model = Model<AllianceModel>())
-        model->UnRegisterDataNotify({this, &AllianceTerritoryUi::FollowAlliance});
-}
-
-// A building that falls or is placed changes the alliance's record, which is pushed.
-void AllianceTerritoryUi::FollowAlliance() {
+// A building may have fallen, or been placed.
+void AllianceTerritoryUi::AskAgain() {
     const auto show = [this] {
         if (Owner().IsActiveInScene()) TypesBaseUis[_type]->InitUIData({});
     };

@@ -13,12 +13,11 @@ public:
     void OpenHelpDetail();
 
     void OnCreate() override;
-    void OnDestroy() override;
 
 private:
     BOUND(AllianceTerritoryUi)
     void ChangeTab(size_t tab, bool isOn);
-    void FollowAlliance();
+    void AskAgain();
 
     std::vector<Handle<Toggle>> Toggls;
     std::vector<Handle<InfoUiBase>> TypesBaseUis;

@@ -21,7 +21,7 @@ BIND(AllianceWarUi, battleListScroll, RedTips, toggls, warningGo, OnValueChange0
 
 void AllianceWarUi::OnCreate() {
     InfoUiBase::OnCreate();
-    Model<AllianceModel>()->RegisterDataNotify({this, &AllianceWarUi::FollowAlliance});
+    Model<AllianceModel>()->Follow({this, &AllianceWarUi::AskAgain});
 }
 
 void AllianceWarUi::InitUIData(const Values& parameters) {
@@ -84,12 +84,9 @@ void AllianceWarUi::OnAllianceBattleList(const Value& type) {
     RefreshCells(battleListScroll, BattleList->battles);
 }
 
-// A war that begins or ends changes the alliance's record, which is pushed. Several may do so at once.
-void AllianceWarUi::FollowAlliance() {
-    if (Owner().IsActiveInScene() && !IsCallPending(&AllianceWarUi::AskAgain)) CallAfter(0.5, &AllianceWarUi::AskAgain);
+void AllianceWarUi::AskAgain() {
+    if (Owner().IsActiveInScene()) Model<AllianceModel>()->OnAllianceBattle(selectType, true);
 }
-
-void AllianceWarUi::AskAgain() { Model<AllianceModel>()->OnAllianceBattle(selectType, true); }
 
 void AllianceWarUi::OnMarchStateChange() {
     static constexpr double kBetweenRequests = 2;

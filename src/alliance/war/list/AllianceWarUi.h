@@ -26,7 +26,6 @@ private:
     void Unsubscribe();
     void OnAllianceBattleList(const Value& type);
     void OnMarchStateChange();
-    void FollowAlliance();
     void AskAgain();
     void UpdateData(Handle<BaseItemData> cell);
     static int MaxSpeed();
