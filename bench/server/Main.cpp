@@ -278,8 +278,8 @@ int KillAgainAndAgain(const std::string& program, int kills) {
     for (int round = 0; round <= kills; ++round) {
         ServerProgram server(program, folder);
         const auto client = Connect(0);
-        const auto& held = client->Got<Msg::FMCPushSwitch>()->pushId;
-        if ((held.empty() ? 0 : held.front()) < acknowledged) ++lost;
+        const auto held = client->Got<Msg::FMCPushSwitch>();
+        if ((held->pushId.empty() ? 0 : held->pushId.front()) < acknowledged) ++lost;
         if (round == kills) break;
         std::thread killer([&, wait = dice() % 300] {
             std::this_thread::sleep_for(std::chrono::milliseconds(wait));
