@@ -41,10 +41,7 @@ Msg::UpdateItemData Open(Player& player, const std::function<bool(const Msg::All
     std::erase_if(GiftsOf(player), [&](const auto& gift) {
         if (gift->endTime < player.Now() || !isMeant(*gift)) return false;
         const auto row = LeagueGiftManager::Instance()->GetDataByID(gift->cid);
-        for (const auto& [item, count] : Bag::ContentsOf(row->GetDropGroupID())) {
-            const int32_t* others = contents.Find(item);
-            contents.Set(item, (others ? *others : 0) + count);
-        }
+        for (const auto& [item, count] : Bag::ContentsOf(row->GetDropGroupID())) AddTo(contents, item, count);
         Grow(alliance.Get(), row->GetExp());
         return true;
     });

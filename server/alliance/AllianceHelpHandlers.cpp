@@ -176,7 +176,7 @@ void HelpWith(Player& helper, const std::vector<int64_t>& requests) {
     if (const int honoured = std::min(static_cast<int>(requests.size()), kHonouredHelps - today); honoured > 0) {
         today += honoured;
         CountForAlliance(helper, TaskKindId::HelpAllies, honoured);
-        helper.Get<Msg::PlayerInfo>().allianceScore += kHonour * honoured;
+        Add(helper.Get<Msg::PlayerInfo>().allianceScore, kHonour * honoured);
         helping.Count(helper, honoured);
     }
     ShowAlliance(helper);

@@ -41,10 +41,8 @@ int ShareOfNeighbours(int goal, int64_t seconds) { return static_cast<int>(goal 
 void AddWorkOfNeighbours(Msg::AllianceTaskList& state, int64_t from, int64_t to) {
     std::map<int, int> goals;  // the highest of each group
     for (const Task& task : AllTasks()) goals[task->GetGroupId()] = std::max(goals[task->GetGroupId()], GoalOf(*task));
-    for (const auto& [group, goal] : goals) {
-        const int32_t* before = state.progress.Find(group);
-        state.progress.Set(group, (before ? *before : 0) + ShareOfNeighbours(goal, to) - ShareOfNeighbours(goal, from));
-    }
+    for (const auto& [group, goal] : goals)
+        AddTo(state.progress, group, ShareOfNeighbours(goal, to) - ShareOfNeighbours(goal, from));
 }
 
 // ---- The state of an alliance
@@ -125,9 +123,7 @@ void CountForAlliance(Player& player, TaskKindId::Id deed, int amount) {
     if (alliance == 0) return;
     for (const Task& task : AllTasks()) {
         if (task->GetTaskType() != deed) continue;
-        auto& progress = StateOf(player.world, alliance).progress;
-        const int32_t* before = progress.Find(task->GetGroupId());
-        progress.Set(task->GetGroupId(), (before ? *before : 0) + amount);
+        AddTo(StateOf(player.world, alliance).progress, task->GetGroupId(), amount);
         return ShowAll(player.world, alliance);
     }
 }

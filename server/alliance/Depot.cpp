@@ -61,11 +61,9 @@ const Timer neighbourPaysTax("NeighbourPaysTax", [](World& world, int64_t allian
 void PayTax(Player& payer, int64_t alliance, int resourceType, int64_t amount) {
     if (amount < 1 || !payer.world.Has<AllianceRecord>(alliance)) return;
     Depot& depot = payer.world.Get<Depot>(alliance);
-    const int32_t* held = depot.resource.Find(resourceType);
-    int32_t stock = held ? *held : 0, paid = 0;
-    Add(stock, amount);
+    AddTo(depot.resource, resourceType, amount);
+    int32_t paid = 0;
     Add(paid, amount);
-    depot.resource.Set(resourceType, stock);
     const Msg::WarehouseRecord payment{.name = NameOf(payer.world, payer.uid),
                                        .allianceShortName = TagOf(payer.world, payer.uid),
                                        .itemId = resourceType,

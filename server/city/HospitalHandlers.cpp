@@ -91,11 +91,7 @@ static const Handler onInjuredSoldiers(RouteName::InjuredSoldiers,
 
 static const Handler onCancelinjure(RouteName::Cancelinjure, [](Player& player, const Msg::Cancelinjure&) {
     auto& patients = Patients(player);
-    auto& wounded = Wounded(player);
-    for (const auto& [kind, count] : patients.soldiers) {
-        const int32_t* others = wounded.Find(kind);
-        wounded.Set(kind, (others ? *others : 0) + count);
-    }
+    for (const auto& [kind, count] : patients.soldiers) AddTo(Wounded(player), kind, count);
     City(player).Refund(TroopPrice::OfHealing(patients.soldiers).resources,
                         ServerConfigManager::Instance()->GetCancelHealResRatio());
     patients = {};

@@ -114,11 +114,7 @@ const BlockWork training([](Player& player, int block) {
 }  // namespace
 
 void AddTroops(Player& player, int kind, int count) {
-    auto& soldiers = player.Get<Msg::SoldierList>().soldiers;
-    const int32_t* before = soldiers.Find(kind);
-    int32_t sum = before ? *before : 0;
-    Add(sum, count);
-    soldiers.Set(kind, sum);
+    AddTo(player.Get<Msg::SoldierList>().soldiers, kind, count);
     SumPower(player);
 }
 

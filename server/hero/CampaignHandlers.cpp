@@ -218,10 +218,7 @@ static const Handler onSweepPve(RouteName::SweepPve, [](Player& player, const Ms
 
     OrderedMap<int32_t, int32_t> rewards = Bag::ContentsOf(mission->GetDropGroup());
     const auto &notes = mission->GetQuickBattleHeroExpItemID(), &counts = mission->GetQuickBattleHeroExpItemNum();
-    for (size_t i = 0; i < std::min(notes.size(), counts.size()); ++i) {
-        const int32_t* others = rewards.Find(notes[i]);
-        rewards.Set(notes[i], counts[i] + (others ? *others : 0));
-    }
+    for (size_t i = 0; i < std::min(notes.size(), counts.size()); ++i) AddTo(rewards, notes[i], counts[i]);
     Msg::SweepResult result;
     for (int round = 0; round < request.count; ++round) {
         Bag(player).Give(rewards);

@@ -3,6 +3,8 @@
 #include <cstdint>
 #include <limits>
 
+#include "engine/OrderedMap.h"
+
 namespace server {
 
 // Adds to what a player owns or has done. What is too much for the sum is lost, and the sum never runs over.
@@ -12,6 +14,15 @@ void Add(Number& sum, int64_t more) {
     if (__builtin_add_overflow(int64_t{sum}, more, &all)) all = more < 0 ? INT64_MIN : INT64_MAX;
     sum = static_cast<Number>(
         std::clamp<int64_t>(all, std::numeric_limits<Number>::min(), std::numeric_limits<Number>::max()));
+}
+
+// The same for one of several sums, by its id. One that is nothing has no entry.
+inline void AddTo(engine::OrderedMap<int32_t, int32_t>& sums, int32_t id, int64_t more) {
+    if (more < 1) return;
+    const int32_t* before = sums.Find(id);
+    int32_t sum = before ? *before : 0;
+    Add(sum, more);
+    sums.Set(id, sum);
 }
 
 }  // namespace server

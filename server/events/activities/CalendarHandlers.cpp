@@ -147,7 +147,7 @@ std::vector<Ref<Msg::RewardInfo>> AsRewards(const ItemPairs& items) {
 
 void MailPairs(Player& player, ActivityMail mail, int64_t number, const ItemPairs& items) {
     OrderedMap<int32_t, int32_t> sums;
-    for (const auto& item : items) sums.Set(item.at(0), item.at(1) + (sums.Find(item[0]) ? *sums.Find(item[0]) : 0));
+    for (const auto& item : items) AddTo(sums, item.at(0), item.at(1));
     if (!items.empty()) SendSystemMail(player, static_cast<int>(mail), {std::to_string(number)}, sums);
 }
 

@@ -25,14 +25,6 @@ enum Insight { kTotals = 1, kKinds = 3, kCounts = 6, kHeroes = 8, kTheTitan = 11
 
 }  // namespace
 
-void AddTo(Troops& troops, int kind, int count) {
-    if (count < 1) return;
-    const int32_t* before = troops.Find(kind);
-    int32_t sum = before ? *before : 0;
-    Add(sum, count);
-    troops.Set(kind, sum);
-}
-
 int SpyLevelOf(Player& player) { return 1 + City(player).HighestLevel(BuildType::Radar) * 3 / 2; }
 
 Army Army::Raise(Player& player, Troops soldiers, const std::vector<int32_t>& heroes, bool withTitan, int showType) {

@@ -41,6 +41,5 @@ struct Army {
 };
 
 int SpyLevelOf(Player& player);  // by his radar
-void AddTo(Troops& troops, int kind, int count);
 
 }  // namespace server

@@ -131,7 +131,7 @@ OrderedMap<int32_t, int32_t> DrawFinds(Player& finder, int count) {
     const auto tier = LandTierOf(finder.world, AllianceIdOf(finder.world, finder.uid));
     for (int find = 0; tier && find < count; ++find) {
         const Msg::ItemData found = Bag::Draw(tier->GetAwardDropGroupId());
-        items.Set(found.id, found.count + (items.Contains(found.id) ? *items.Find(found.id) : 0));
+        AddTo(items, found.id, found.count);
     }
     return items;
 }
