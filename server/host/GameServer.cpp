@@ -65,19 +65,16 @@ void GameServer::Poll(double patience) {
 }
 
 server::Answer GameServer::AnswerTo(const Request& request) {
-    server::Answer answer{.status = 500};
-    Guarded(request.path.c_str(), [&] {
-        if (const auto configuration = configuration_.Answer(request))
-            answer = {.body = configuration->ToText()};
-        else if (auto translation = AnswerAsTranslator(request))
-            answer = {.body = *std::move(translation)};
-        else if (auto file = FindFile(request.path))
-            answer = {.body = *std::move(file)};
-        else
-            answer.status = 404;
-    });
-    if (answer.status != 200) LogWarning("{} is answered with {}", request.path, answer.status);
-    return answer;
+    try {
+        if (const auto configuration = configuration_.Answer(request)) return {.body = configuration->ToText()};
+        if (auto translation = AnswerAsTranslator(request)) return {.body = *std::move(translation)};
+        if (auto file = FindFile(request.path)) return {.body = *std::move(file)};
+        refusals_.Add(0, request.path, "it is not here");
+        return {.status = 404};
+    } catch (const std::exception& failure) {
+        refusals_.Add(0, request.path, failure.what());
+        return {.status = 500};
+    }
 }
 
 std::optional<std::string> GameServer::FindFile(std::string_view path) {
@@ -265,6 +262,9 @@ std::string GameServer::Play(Session& session, std::string_view route, const Ser
     } catch (const Refusal& refusal) {
         refusals_.Add(session.uid, route, refusal.what());
         return handler->refuse(refusal.code);
+    } catch (const Msg::ParseError& rubbish) {
+        refusals_.Add(session.uid, route, rubbish.what());
+        return handler->refuse(kFailed);
     } catch (const std::exception& failure) {
         LogError("{} of player {}: {}", route, session.uid, failure.what());
         return handler->refuse(kFailed);
