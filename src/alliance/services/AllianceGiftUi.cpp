@@ -65,7 +65,6 @@ void AllianceGiftUi::Refresh() {
     clearButton->SetActive(model->HasExpiredGifts());
     emptyGroup->SetActive(!model->HasOpenGifts() && !model->HasExpiredGifts());
     RefreshCells(LoopScroll, model->GetGifts());
-    isOpeningAll_ = isClearing_ = false;
 }
 
 void AllianceGiftUi::ShowCurBox(int level) {
@@ -95,10 +94,6 @@ void AllianceGiftUi::GetLevelGift() {
               [box = box_] { UIManager::OpenRewardsTips(AllianceModel::GetGiftContents(box)); });
 }
 
-void AllianceGiftUi::GetAllGift() {
-    if (!std::exchange(isOpeningAll_, true)) Model<AllianceModel>()->GetAllGift();
-}
-void AllianceGiftUi::ClearOutTime() {
-    if (!std::exchange(isClearing_, true)) Model<AllianceModel>()->ClearOutIime();
-}
+void AllianceGiftUi::GetAllGift() { Model<AllianceModel>()->GetAllGift(); }
+void AllianceGiftUi::ClearOutTime() { Model<AllianceModel>()->ClearOutIime(); }
 void AllianceGiftUi::OpenHelpDetail() { OpenHelp(kGiftHelp); }

@@ -32,6 +32,5 @@ private:
     Handle<Text> LevelGiftText;
     Handle<SceneObject> levelGiftButton, CanGetEffect, getAllButton, clearButton, emptyGroup;
     Handle<LoopScrollRect> LoopScroll;
-    int box_ = 0;                                     // the row of LeagueGift that it shows
-    bool isOpeningAll_ = false, isClearing_ = false;  // until the list has changed
+    int box_ = 0;  // the row of LeagueGift that it shows
 };

@@ -62,16 +62,13 @@ void AllianceModel::GetAllianceGift(const std::string& id, Action done) {
     AskOnce<Ref<Msg::UpdateItemData>>(RouteName::GetAllianceGift, Msg::GetAllianceGift{.giftId = id}, {this, take});
 }
 
-// Without a connection no new list comes either. The window has to know, or its buttons would wait for one.
-static void TellThatNothingHasChanged() { OvrenEventManager::SendMessage(EventName::AllianceGift_Update); }
-
 void AllianceModel::GetAllGift(Action done) {
     const auto take = [this, done](const Ref<Msg::UpdateItemData>& received) {
-        ShowDrops(*received) ? done() : TellThatNothingHasChanged();
+        if (ShowDrops(*received)) done();
         RemoveAllianceRedPoint(AllianceRedPointType::Gifts);
         AskGiftList();
     };
-    AskServerFor<Msg::UpdateItemData>(RouteName::GetAllianceGiftAll, Msg::GetAllianceGiftAll{}, {this, take});
+    AskOnce<Ref<Msg::UpdateItemData>>(RouteName::GetAllianceGiftAll, Msg::GetAllianceGiftAll{}, {this, take});
 }
 
 void AllianceModel::ClearOutIime(Action done) {
@@ -79,11 +76,8 @@ void AllianceModel::ClearOutIime(Action done) {
         done();
         AskGiftList();
     };
-    const auto refused = [this] {
-        TellThatNothingHasChanged();
-        AskGiftList();
-    };
-    AskServer(RouteName::ClearAllianceGift, Msg::ClearAllianceGift{}, {this, cleared}, {this, refused});
+    AskServer(RouteName::ClearAllianceGift, Msg::ClearAllianceGift{}, {this, cleared},
+              {this, &AllianceModel::AskGiftList});
 }
 
 // All that can be in it, equal items together.
