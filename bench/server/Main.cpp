@@ -213,6 +213,11 @@ Figures Measure(const std::string& program, int players, int seconds) {
     std::filesystem::create_directories(folder);
     WaitFor(Fork([&](int) { Settle(folder, players); }));
     ServerProgram server(program, folder);
+    // So many at once would keep a server that begins from doing so.
+    WaitFor(Fork([](int) {
+        Engine engine;
+        Connect(0);
+    }));
     const int go = open((folder + "/go").c_str(), O_RDWR | O_CREAT, 0600);
     std::vector<Child> children;
     for (int first = 0; first < players; first += kPlayersOfProcess)
