@@ -144,7 +144,8 @@ static const PowerSource ofSoldiers(&Msg::PlayerTgS2C::SoldierPower,
 static const PowerSource ofPromoted(&Msg::PlayerTgS2C::SoldierPower, [](Player& player) {
     int64_t sum = 0;
     for (const Promotion& promotion : player.Get<Promotions>().list)
-        sum += TroopPower({{promotion.kind, TrainingOn(player, promotion.block).count}});
+        for (const auto& job : Trainings(player))
+            if (job->blockId == promotion.block) sum += TroopPower({{promotion.kind, job->count}});
     return sum;
 });
 
