@@ -6,6 +6,7 @@
 #include "msg/building.h"
 #include "server/city/Bag.h"
 #include "tests/support/GameTest.h"
+#include "tests/support/MarchPlayer.h"
 #include "ui/windows/UIManager.h"
 
 namespace {
@@ -48,9 +49,26 @@ void OpenRename(Playthrough& game) {
     game.Type("FieldText", "AdaOfThePlain");
 }
 
+void OpenCityMove(Playthrough& game) {
+    OnTheMap::FlyOut(game);
+    MarchPlayer player(game);
+    player.Visit(player.FreeLand(8));
+    player.Choose("MoveHere", UIName::UI_CityMove);
+}
+
+void OpenMarchSpeedUp(Playthrough& game) {
+    MarchPlayer player(game);
+    player.GiveArmy();
+    OnTheMap::FlyOut(game);
+    player.FitOutHunt();
+    player.Send();
+    game.Tap("marchAction0");
+    game.WaitForWindow(UIName::UI_MarchSpeedUp);
+}
+
 // The last of an item that comes before diamonds.
-Playthrough::PlayerChange Lose(int (ServerConfigManager::*item)()) {
-    return [item](server::Player& player) { server::Bag(player).Take((ServerConfigManager::Instance()->*item)(), 1); };
+Playthrough::PlayerChange Lose(int item) {
+    return [item](server::Player& player) { server::Bag(player).Take(item, 1); };
 }
 
 // Somebody who does not want to be asked whether he spends his diamonds.
@@ -64,8 +82,8 @@ protected:
         GiveBuilding(kHospital, BuildType::Hospital, 3);
         Change([](server::Player& player) {
             player.Get<Msg::BagList>().bagInfo.clear();
-            const auto config = ServerConfigManager::Instance();
-            for (const int item : {config->GetOutfire(), config->GetChangeNameItemID()}) server::Bag(player).Give(item, 1);
+            for (const int item : {ItemId::Extinguisher, ItemId::NewName, ItemId::MoveCity, ItemId::SpeedUpMarch25})
+                server::Bag(player).Give(item, 1);
             player.Get<Msg::SoldierList>().WoundedSoldiers = {{kSoldier, 500}};
             auto& wall = player.Get<Msg::BridgeInfo>();
             wall.IsBurn = true;
@@ -143,8 +161,10 @@ INSTANTIATE_TEST_SUITE_P(
         PricedButton{"BuyWhatIsMissing", Open(UIName::UI_QuickUseResource, {kMetal, int64_t{5'001'000}}),
                      "moneyTxt", "moneyTxt"},
         PricedButton{"PutOutTheFire", Open(UIName::UI_BuildingDefense), "OutFireNode", "",
-                     Lose(&ServerConfigManager::GetOutfire)},
-        PricedButton{"Rename", OpenRename, "button_confirm", "", Lose(&ServerConfigManager::GetChangeNameItemID)}),
+                     Lose(ItemId::Extinguisher)},
+        PricedButton{"Rename", OpenRename, "button_confirm", "", Lose(ItemId::NewName)},
+        PricedButton{"MoveTheCity", OpenCityMove, "btnSure", "", Lose(ItemId::MoveCity)},
+        PricedButton{"SpeedUpAMarch", OpenMarchSpeedUp, "useBtn", "", Lose(ItemId::SpeedUpMarch25)}),
     [](const auto& row) { return row.param.name; });
 
 }  // namespace

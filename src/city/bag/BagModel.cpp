@@ -66,6 +66,11 @@ Value BagModel::GetValueForName(const std::string& name) const {
 
 Ref<Ovren::GDS::Shop> BagModel::GetShopByItemId(int itemId) { return ShopManager::Instance()->GetDataByID(itemId); }
 
+int BagModel::PriceToUse(int itemId) const {
+    const auto shop = GetBagInfoForId(itemId)->count > 0 ? nullptr : GetShopByItemId(itemId);
+    return shop ? shop->GetDiscountPrice() : 0;
+}
+
 // ---- Changes
 
 // The whole bag comes with each login. What has grown since the one before is new to him.

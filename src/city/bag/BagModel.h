@@ -32,6 +32,7 @@ public:
     // How many there are of an item: by its number, or by the getter of the server's configuration that names it.
     Value GetValueForName(const std::string& name) const override;
     static Ref<Ovren::GDS::Shop> GetShopByItemId(int itemId);  // nothing when it is not for sale
+    int PriceToUse(int itemId) const;  // in diamonds, as of now: he uses his own first. 0 also when nobody sells it
 
     // ---- The tabs, in the order in which the bag shows them
 

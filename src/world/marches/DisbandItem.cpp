@@ -1,9 +1,9 @@
 #include "world/marches/DisbandItem.h"
 
 #include "city/bag/BagModel.h"
+#include "city/screen/Purchase.h"
 #include "content/AssetManager.h"
 #include "gds/ItemQuickUse.h"
-#include "gds/Shop.h"
 #include "net/ModelManager.h"
 #include "ui/text/LocalizationMgr.h"
 #include "ui/windows/UIManager.h"
@@ -16,25 +16,14 @@ std::optional<DisbandItem> DisbandItem::Find() {
     return row ? std::optional(DisbandItem(row)) : std::nullopt;
 }
 
-bool DisbandItem::IsHeld() const {
-    const auto held = Model<BagModel>()->GetBagInfoForId(row_->GetId());
-    return held && held->count > 0;
-}
-
-std::optional<int> DisbandItem::Price() const {
-    const auto shop = ShopManager::Instance()->GetDataByID(row_->GetId());
-    return shop ? std::optional(shop->GetDiscountPrice()) : std::nullopt;
-}
-
-void DisbandItem::AskToUse(Delegate<void()> confirmed) const {
+void DisbandItem::AskToUse(OvrenUtils::Action disband) const {
     static constexpr int kPricedInItems = 2;
-    UIManager::OpenConfirmPopupUI(
-        {Word("Tips.AggregationAndDissolution", {Word(row_->GetName())}), kPricedInItems,
-         IsHeld() ? "1" : "<color=#ff0000>1</color>",
-         AssetManager::Instance()->LoadSpriteFromAtlas(row_->GetIcon(), AssetManager::Atlas_Item)},
-        std::move(confirmed));
-}
-
-std::string DisbandItem::BuyQuestion() const {
-    return Word("Tips.AggregationDissolutionCostCrystal", {Word(row_->GetName())});
+    const std::string name = Word(row_->GetName());
+    const Purchase purchase{.price = [item = row_->GetId()] { return Model<BagModel>()->PriceToUse(item); },
+                            .buy = std::move(disband),
+                            .texts = {.Desc = Word("Tips.AggregationDissolutionCostCrystal", {name})}};
+    UIManager::OpenConfirmPopupUI({Word("Tips.AggregationAndDissolution", {name}), kPricedInItems,
+                                   purchase.price() == 0 ? "1" : "<color=#ff0000>1</color>",
+                                   AssetManager::Instance()->LoadSpriteFromAtlas(row_->GetIcon(), AssetManager::Atlas_Item)},
+                                  [purchase] { purchase.Offer(/*shown=*/0); });
 }

@@ -1,4 +1,5 @@
 #pragma once
+#include "core/OvrenUtils.h"
 #include "gds/ItemNew.h"
 
 // What the leader of a rally pays for calling it off.
@@ -6,10 +7,7 @@ class DisbandItem {
 public:
     static std::optional<DisbandItem> Find();  // nothing when the tables lack it
 
-    bool IsHeld() const;
-    std::optional<int> Price() const;  // nothing when the shop does not sell it
-    void AskToUse(Delegate<void()> confirmed) const;
-    std::string BuyQuestion() const;
+    void AskToUse(OvrenUtils::Action disband) const;  // and to buy one, if he lacks it
 
 private:
     explicit DisbandItem(Ref<Ovren::GDS::ItemNew> row) : row_(std::move(row)) {}

@@ -211,14 +211,8 @@ void WorldMapButtonEvent::DisbandRally() {
 }
 
 void WorldMapButtonEvent::OnDisband(const std::string& marchId) {
-    const auto item = DisbandItem::Find();
-    if (!item) return;
-    item->AskToUse([=] {
-        const auto disband = [marchId] { Model<WorldItemModel>()->OnRallyDisband(marchId); };
-        if (item->IsHeld()) return disband();
-        if (const auto price = item->Price())
-            OvrenUtils::OpenPurchaseUi(*price, disband, {.Desc = item->BuyQuestion()});
-    });
+    if (const auto item = DisbandItem::Find())
+        item->AskToUse([marchId] { Model<WorldItemModel>()->OnRallyDisband(marchId); });
 }
 
 // ---- The player's city ----

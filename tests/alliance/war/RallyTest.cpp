@@ -111,11 +111,11 @@ TEST_F(RallyTest, CallingItOffTakesTheItemOrItsPrice) {
     war.OpenOwnGroup();
     Tap("disbandButton");
     Confirm("costGroup");
-    Confirm("costGroup");
-    Tap("ConfirmText");
+    Tap("normalGroup");
     WaitForWindow(UIName::UI_Shop);
     EXPECT_EQ(CountSent(RouteName::DisbandedRally), 0);
     Back();
+    war.OpenOwnGroup();
 
     GiveItem(ItemId::DisbandRally);
     Tap("disbandButton");

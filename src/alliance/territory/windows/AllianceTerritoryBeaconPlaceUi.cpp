@@ -2,31 +2,33 @@
 
 #include "alliance/members/AllianceModel.h"
 #include "city/bag/BagModel.h"
+#include "city/screen/Purchase.h"
 #include "city/screen/ResourceModel.h"
 #include "core/OvrenUtils.h"
 #include "engine/canvas/Image.h"
 #include "engine/text/Text.h"
 #include "gds/LeagueBuilding.h"
 #include "gds/ServerConfig.h"
-#include "gds/Shop.h"
 #include "net/ModelManager.h"
 #include "ui/text/LocalizationMgr.h"
 #include "ui/windows/UIManager.h"
 
 BIND(AllianceTerritoryBeaconPlaceUi, content, CostItemText, CostMoneyText, CostItemImage, CostMoneyImage, BuildNow)
 
+static int PriceOfItem() {
+    return Model<BagModel>()->PriceToUse(ServerConfigManager::Instance()->GetAllianceBeaconCostId());
+}
+
 void AllianceTerritoryBeaconPlaceUi::InitUIData(const Values& parameters) {
     static constexpr int kDiamonds = -1;
     building = parameters[0].As<TerritoryScreens::Building>();
     content->SetText(Word("UI.LeagueBeaconInstruction", {TerritoryScreens::BeaconsLeft()}));
 
-    const int item = ServerConfigManager::Instance()->GetAllianceBeaconCostId();
-    const auto held = Model<BagModel>()->GetBagInfoForId(item);
-    hasItem_ = held && held->count > 0;
-    useMoney = hasItem_ ? 1 : ShopManager::Instance()->GetDataByID(item)->GetDiscountPrice();
-    hasItem_ ? BagModel::SetItemIcon(CostMoneyImage, item)
-             : CostMoneyImage->SetSprite(ResourceModel::GetResourceSprite(kDiamonds));
-    CostMoneyText->SetText(OvrenUtils::GetStrForNumber(useMoney));
+    shownPrice_ = PriceOfItem();
+    shownPrice_ == 0
+        ? BagModel::SetItemIcon(CostMoneyImage, ServerConfigManager::Instance()->GetAllianceBeaconCostId())
+        : CostMoneyImage->SetSprite(ResourceModel::GetResourceSprite(kDiamonds));
+    CostMoneyText->SetText(OvrenUtils::GetStrForNumber(std::max(shownPrice_, 1)));
 
     AllianceModel::SetAllianceAllScoreImage(CostItemImage);
     CostItemText->SetText(OvrenUtils::GetStrForNumber(building->GetNeedScore()));
@@ -38,8 +40,11 @@ void AllianceTerritoryBeaconPlaceUi::BuildNow(int type) {
 }
 
 void AllianceTerritoryBeaconPlaceUi::PayHimself() {
-    if (hasItem_) return Place(Msg::CostType::Item, useMoney);
-    OvrenUtils::OpenPurchaseUi(useMoney, {this, [this] { Place(Msg::CostType::Money, useMoney); }});
+    const auto place = [this] {
+        const int price = PriceOfItem();
+        price == 0 ? Place(Msg::CostType::Item, 1) : Place(Msg::CostType::Money, price);
+    };
+    Purchase{.price = &PriceOfItem, .buy = {this, place}}.Offer(shownPrice_);
 }
 
 void AllianceTerritoryBeaconPlaceUi::PayFromFunds() {

@@ -22,6 +22,5 @@ private:
     Handle<Text> content, CostItemText, CostMoneyText;
     Handle<Image> CostItemImage, CostMoneyImage;
     TerritoryScreens::Building building;
-    bool hasItem_ = false;
-    int useMoney = 0;  // one item, or its price
+    int shownPrice_ = 0;  // in diamonds; 0: he has the item
 };

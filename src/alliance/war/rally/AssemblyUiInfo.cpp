@@ -192,23 +192,7 @@ void AssemblyUiInfo::ShareMsg() {
 // ---- Calling it off
 
 void AssemblyUiInfo::OnDisband() {
-    if (const auto item = DisbandItem::Find()) item->AskToUse({this, &AssemblyUiInfo::OnSureToDisband});
-}
-
-void AssemblyUiInfo::OnSureToDisband() {
-    static constexpr int kPricedInMoney = 1;
-    const auto item = DisbandItem::Find();
-    if (!item) return;
-    if (item->IsHeld()) return SureToRallyDisband();
-    if (const auto price = item->Price())
-        UIManager::OpenConfirmPopupUI({item->BuyQuestion(), kPricedInMoney, *price},
-                                      {this, [this, price] { OnSureToCostMoney(*price); }});
-}
-
-void AssemblyUiInfo::OnSureToCostMoney(int price) {
-    if (Model<ResourceModel>()->IsEnoughMoney(price)) return SureToRallyDisband();
-    UIManager::OpenConfirmPopupWithTwoButtonUi({Word("Tips.NoMoneyPleaseRecharge")},
-                                               [] { UIManager::OpenMenuUI(UIName::UI_Shop); });
+    if (const auto item = DisbandItem::Find()) item->AskToUse({this, &AssemblyUiInfo::SureToRallyDisband});
 }
 
 void AssemblyUiInfo::SureToRallyDisband() {

@@ -37,8 +37,6 @@ private:
     void LateRequestDetail();
     void RalyDetailUpdate();
 
-    void OnSureToDisband();
-    void OnSureToCostMoney(int price);
     void SureToRallyDisband();
 
     Handle<AssemblyOperate> assemblyOperate;

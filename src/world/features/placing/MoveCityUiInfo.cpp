@@ -4,13 +4,13 @@
 #include "city/bag/BagModel.h"
 #include "city/buildings/BuildingInfoModel.h"
 #include "city/screen/City.h"
+#include "city/screen/Purchase.h"
 #include "city/screen/ResourceModel.h"
 #include "content/AssetManager.h"
 #include "core/OvrenUtils.h"
-#include "gds/ItemNew.h"
 #include "gds/LeagueBuilding.h"
 #include "gds/ServerConfig.h"
-#include "gds/Shop.h"
+#include "msg/enum.h"
 #include "net/ModelManager.h"
 #include "player/PlayerInfoModel.h"
 #include "rules/BuildType.h"
@@ -31,11 +31,24 @@ namespace {
 
 using TerritoryRules::kBeacon, TerritoryRules::kHeadquarters;
 constexpr int kDiamonds = -1;
+constexpr int kItem = static_cast<int>(Msg::CostType::Item), kMoney = static_cast<int>(Msg::CostType::Money);
 
-bool OwnsItem(int id) {
-    const auto stack = Model<BagModel>()->GetBagInfoForId(id);
-    return stack && stack->count > 0;
+int ItemForCity() {
+    const auto ship = Model<BuildingInfoModel>()->GetMaxBuildingLevelDataByType(BuildType::Ship);
+    const bool isNovice = ship && ship->GetLevel() < ServerConfigManager::Instance()->GetNoviceWarpjumpLevel();
+    const bool hasItem = Model<BagModel>()->GetBagInfoForId(ItemId::MoveBeginner)->count > 0;
+    return isNovice && hasItem ? ItemId::MoveBeginner : ItemId::MoveCity;
 }
+
+// What the player pays with, or buys for it. 0: nothing, or his alliance pays.
+int CostItem() {
+    const CityEditorHelper& placed = MapEffectManager::Instance()->EditorHelp;
+    if (placed.TypeId == CityEditorHelper::kOwnCity) return ItemForCity();
+    const bool isPaidByPlayer = placed.CostCount != 0 && (placed.CostType == kItem || placed.CostType == kMoney);
+    return isPaidByPlayer ? ServerConfigManager::Instance()->GetAllianceBeaconCostId() : 0;
+}
+
+int Price() { return CostItem() == 0 ? 0 : Model<BagModel>()->PriceToUse(CostItem()); }
 
 void ShowMainScreenOfMap(bool isShown) {
     if (const auto world = WorldMapManager::Instance(); world && world->CityUI)
@@ -54,7 +67,9 @@ void MoveCityUiInfo::InitUIData(const Values&) {
 }
 
 void MoveCityUiInfo::ShowCityMove() {
-    SetCostItem();
+    ShowItemOrPrice();
+    if (!Model<ResourceModel>()->IsEnoughMoney(shownPrice_))
+        countText->SetText(fmt::format("<color=#FF0000>({0})</color>", OvrenUtils::GetStrForNumber(shownPrice_)));
     tipsText->SetText(Word("Tips.MoveMap"));
     nameText->SetText(OvrenUtils::CovrtToALlName(Model<AllianceModel>()->GetAllianceInfo()->shortName,
                                                  Model<PlayerInfoModel>()->GetPlayerInfo()->name));
@@ -70,36 +85,21 @@ void MoveCityUiInfo::ShowBuilding(int typeId) {
                                                          Word(row->GetLeagueBuildingName())}));
 }
 
-void MoveCityUiInfo::SetCostItem() {
-    const auto ship = Model<BuildingInfoModel>()->GetMaxBuildingLevelDataByType(BuildType::Ship);
-    const bool isNovice = ship && ship->GetLevel() < ServerConfigManager::Instance()->GetNoviceWarpjumpLevel();
-    ShowItemOrPrice(isNovice && OwnsItem(ItemId::MoveBeginner) ? ItemId::MoveBeginner : ItemId::MoveCity);
-    if (price && !Model<ResourceModel>()->IsEnoughMoney(*price))
-        countText->SetText(fmt::format("<color=#FF0000>({0})</color>", OvrenUtils::GetStrForNumber(int64_t{*price})));
-}
-
 void MoveCityUiInfo::SetAllianceCostItem() {
     const CityEditorHelper& placed = MapEffectManager::Instance()->EditorHelp;
     btnSure->Owner().SetActive(placed.CostCount != 0);
     btnSureFree->Owner().SetActive(placed.CostCount == 0);
     if (placed.CostCount == 0) return countText->SetText("");
-    if (placed.CostType == 0 || placed.CostType == 1)
-        return ShowItemOrPrice(ServerConfigManager::Instance()->GetAllianceBeaconCostId());
+    if (CostItem() != 0) return ShowItemOrPrice();
     AllianceModel::SetAllianceAllScoreImage(icoImage);
     countText->SetText(OvrenUtils::GetStrForNumber(int64_t{placed.CostCount}));
 }
 
-void MoveCityUiInfo::ShowItemOrPrice(int itemId) {
-    const auto item = ItemNewManager::Instance()->GetDataByID(itemId);
-    if (!item) return;
-    if (OwnsItem(itemId)) {
-        icoImage->SetSprite(AssetManager::Instance()->LoadSpriteFromAtlas(item->GetIcon(), AssetManager::Atlas_Item));
-        countText->SetText("1");
-    } else if (const auto offer = ShopManager::Instance()->GetDataByID(itemId)) {
-        price = offer->GetDiscountPrice();
-        icoImage->SetSprite(ResourceModel::GetResourceSprite(kDiamonds));
-        countText->SetText(OvrenUtils::GetStrForNumber(int64_t{*price}));
-    }
+void MoveCityUiInfo::ShowItemOrPrice() {
+    shownPrice_ = Price();
+    shownPrice_ == 0 ? BagModel::SetItemIcon(icoImage, CostItem())
+                     : icoImage->SetSprite(ResourceModel::GetResourceSprite(kDiamonds));
+    countText->SetText(OvrenUtils::GetStrForNumber(std::max(shownPrice_, 1)));
 }
 
 void MoveCityUiInfo::UpdateEnabled(bool enabled) {
@@ -115,11 +115,15 @@ void MoveCityUiInfo::OnCityMove() {
     // A map that still glides would take the place along under the question.
     const auto view = WorldCameraController::Instance();
     view->MoveCameraDirect(view->CameraGridPosition(), /*interruptCurrentTween=*/true);
-    if (!price) return Confirm();
-    OvrenUtils::OpenPurchaseUi(*price, {this, &MoveCityUiInfo::Confirm}, {}, {this, &MoveCityUiInfo::OnCityMoveCancle});
+    Purchase{.price = &Price,
+             .buy = {this, &MoveCityUiInfo::Confirm},
+             .cancelled = {this, &MoveCityUiInfo::OnCityMoveCancle}}
+        .Offer(shownPrice_);
 }
 
 void MoveCityUiInfo::Confirm() {
+    CityEditorHelper& placed = MapEffectManager::Instance()->EditorHelp;
+    if (CostItem() != 0) placed.CostType = Price() == 0 ? kItem : kMoney;  // he may have got or lost the item meanwhile
     MapEffectManager::Instance()->OnMoveCity();
     OnCityMoveCancle();
 }

@@ -19,15 +19,14 @@ private:
     BOUND(MoveCityUiInfo)
     void ShowCityMove();
     void ShowBuilding(int typeId);
-    void SetCostItem();
     void SetAllianceCostItem();
-    void ShowItemOrPrice(int itemId);
+    void ShowItemOrPrice();
     void Confirm();
     void EndPlacing();
 
     Handle<Button> btnSure, btnSureFree;
     Handle<Text> btnSureText, btnSureFreeText, countText, nameText, posText, tipsText;
     Handle<Image> icoImage;
-    std::optional<int> price;  // in diamonds, when the player lacks the item
+    int shownPrice_ = 0;  // in diamonds; 0: he has an item for it, or need not pay himself
     bool hasEnded_ = false;
 };

@@ -1,6 +1,7 @@
 #include "world/marches/list/MarchSpeedUpUiInfo.h"
 
 #include "city/bag/BagModel.h"
+#include "city/screen/Purchase.h"
 #include "core/OvrenUtils.h"
 #include "engine/canvas/CanvasGroup.h"
 #include "engine/controls/Slider.h"
@@ -132,15 +133,17 @@ bool MarchSpeedUpUiInfo::CheckWithShowTips(bool show) const {
 
 void MarchSpeedUpUiInfo::OnItemUse(Handle<BaseItemData> baseItem) {
     if (!CheckWithShowTips(true)) return;
-    quick = baseItem->Owner().GetComponent<QuickItemCell>();
-    if (Model<BagModel>()->GetBagInfoForId(quick->GetMyIndex())->count >= 1) return OnSureToUse();
-    OvrenUtils::OpenPurchaseUi(quick->costPrice, {this, &MarchSpeedUpUiInfo::OnSureToUse});
+    const auto cell = baseItem->Owner().GetComponent<QuickItemCell>();
+    const int item = cell->GetMyIndex();
+    Purchase{.price = [item] { return Model<BagModel>()->PriceToUse(item); },
+             .buy = {this, [this, item] { Use(item); }}}
+        .Offer(cell->IsQuickBuy ? cell->costPrice : 0);
 }
 
-void MarchSpeedUpUiInfo::OnSureToUse() {
+void MarchSpeedUpUiInfo::Use(int item) {
     if (!CheckWithShowTips(false)) return;
     Model<BagModel>()->SendUseItemData(Msg::QuickUseItems{.quickUseId = quickItemId,
-                                                          .items = {{quick->GetMyIndex(), 1}},
+                                                          .items = {{item, 1}},
                                                           .targetId = ShownMarch().marchId,
-                                                          .IsBuy = quick->IsQuickBuy});
+                                                          .IsBuy = Model<BagModel>()->PriceToUse(item) > 0});
 }

@@ -31,13 +31,12 @@ private:
 
     void OnItemUse(Handle<BaseItemData> baseItem);
     bool CheckWithShowTips(bool show) const;
-    void OnSureToUse();
+    void Use(int item);
 
     Handle<Text> titleText, timeText;
     Handle<Slider> numSlider;
     Handle<SceneObject> backGo;
     Handle<QuickItemCell> item1, item2;
-    Handle<QuickItemCell> quick;  // the one that was used last
 
     MarchSpeed_Item quickItemId = MarchSpeed_Item_Marching;
     float maxTime = 0, startTime = 0;  // seconds that the way was to take, and how many of them count as done
