@@ -115,8 +115,7 @@ void QuickUseSpeedUpItem::End() {
     const std::string_view about[] = {UIName::UI_ConfirmPopup, UIName::UI_ShowItem, UIName::UI_BuyAndUse,
                                       UIName::UI_OneKeyUseDetails_win};
     for (const std::string_view window : about) {
-        const auto question = Cast<ConfirmPopup>(UIManager::GetCurrentUI());
-        if (question && !question->CanBeClosed()) break;  // it is not about this window
+        if (UIManager::GetCurrentUI()->MustBeAnswered()) break;  // it is not about this window
         if (UIManager::GetCurrentUIName() == window) UIManager::GetCurrentUI()->CloseImmediate(true);
     }
     if (!jobOperation) OvrenEventManager::SendMessage(EventName::RecycleTips, blockId);

@@ -90,6 +90,22 @@ TEST_F(ConfirmPopupTest, SomeCanOnlyBeConfirmed) {
     EXPECT_EQ(done, "ok ");
 }
 
+TEST_F(ConfirmPopupTest, WhatMustBeAnsweredStaysOnTop) {
+    WriteWindow("Bag", "TypeMenu");
+    WriteWindow("Item_tips", "TypeWindow");
+    UIManager::OpenConfirmPopupUI({"The server restarts."}, Note("ok"), {}, /*canClose=*/false);
+    for (const char* later : {"Bag", "Item_tips"}) {
+        EXPECT_TRUE(UIManager::OpenMenuUI(later));
+        EXPECT_EQ(UIManager::GetCurrentUIName(), UIName::UI_ConfirmPopup);
+    }
+    TestWindow::happened.clear();
+    Wait(0.3);
+    player.Tap("OK");
+    Wait(0.5);
+    EXPECT_EQ(done, "ok ");
+    EXPECT_EQ(Happened(), "Item_tips resume");
+}
+
 TEST_F(ConfirmPopupTest, ThePlayerCanStopTheQuestions) {
     UIManager::OpenConfirmPopupUI({"Go?", 1, 5});
     Wait(0.3);

@@ -42,7 +42,7 @@ TEST_F(UIManagerTest, WindowsPauseWhatTheyCoverAndResumeIt) {
     EXPECT_EQ(UIManager::GetCurrentUIName(), "CityUI");
     EXPECT_FALSE(city->Owner().IsActive());
     Wait(0.1);
-    EXPECT_EQ(Happened(), "Item_tips exit, Mail exit, CityUI resume, Item_tips gone, CityUI resume, Mail gone");
+    EXPECT_EQ(Happened(), "Item_tips exit, Mail exit, CityUI resume, Item_tips gone, Mail gone");
     EXPECT_TRUE(city->Owner().IsActive());
     UIManager::CloseWithOutTime(true);
     EXPECT_TRUE(city);

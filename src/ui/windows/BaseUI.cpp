@@ -84,6 +84,11 @@ void BaseUI::OnPause(const PrefabUiInfo& newUI, const std::string&) {
 }
 
 void BaseUI::OnResume() {
+    isCovered = false;
+    ShowAgain();
+}
+
+void BaseUI::ShowAgain() {
     const bool hasSlept = !Owner().IsActive();
     Owner().SetActive(true);
     // One that was covered while it entered has lost its wait, too.
@@ -93,7 +98,7 @@ void BaseUI::OnResume() {
 
 void BaseUI::StepAside(bool isAside) {
     if (std::exchange(isAside_, isAside) == isAside) return;
-    isAside ? Owner().SetActive(false) : BaseUI::OnResume();
+    isAside ? Owner().SetActive(false) : ShowAgain();
 }
 
 void BaseUI::HideCanvasGroup() { PrefabsUiInfo.canvasGroup->SetAlpha(kHiddenAlpha); }

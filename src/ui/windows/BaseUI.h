@@ -49,8 +49,9 @@ public:
     virtual void CloseUI();
     virtual void OnClosedByPlayer() {}                                           // by CloseUI
     virtual void OnPause(const PrefabUiInfo& newUI, const std::string& uiName);  // another one opens over it
-    virtual void OnResume();                                                     // it is on top again
+    virtual void OnResume();                                                     // it is on top again, once
     virtual void OnExit();                                                       // it closes, in whatever way
+    virtual bool MustBeAnswered() const { return false; }                        // what opens later lies below it
     void OnDestroy() override;
 
     // For the tutorial: the cell of a list that it points at, where that is, and bringing it into view.
@@ -94,6 +95,7 @@ public:
 
     void Init(const Values& parameters);
     void StepAside(bool isAside);     // out of sight, while a menu is open that is drawn below it
+    bool isCovered = false;           // something has been opened over it since it was last on top
     Delegate<void()> playBackNotify;  // called when it has left, before it is destroyed
     std::string uiName;
     Vector3 uiFromLocalPosition{0};  // the tap that opened it; some enter animations begin there
@@ -110,6 +112,7 @@ private:
     Routine HoldTouches();
     void CheckPrefabSetting();
     void HideScene();
+    void ShowAgain();
     void RewindHandle();
     void DelayDestoryUI();
     void DestoryUI();

@@ -25,7 +25,7 @@ public:
     // Every second it asks how it should read by now. Nothing: it is settled, and closes unanswered.
     void Follow(std::function<Values()> question);
     void EndUnanswered();  // before another question takes its place
-    bool CanBeClosed() const { return canClose; }
+    bool MustBeAnswered() const override { return !canClose; }
     void ChangeCloseType(bool canBeClosed) { canClose = canBeClosed; }
     void HideCloseBtn();
     void HidePaymentTipsToggle();  // for what must be asked each time

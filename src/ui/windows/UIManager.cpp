@@ -73,10 +73,13 @@ Handle<BaseUI> UIManager::OpenUI(std::string_view uiName, const Values& paramete
     window->uiFromLocalPosition = manager.buttonClickPosition;
     const auto top = GetCurrentUI();
     auto& stack = manager.mUIStack;
-    const auto isOverGround = [](const Handle<BaseUI>& open) { return open && !IsGroundWindow(open->uiName); };
-    const auto place = IsGroundWindow(uiName) ? std::ranges::find_if(stack, isOverGround) : stack.end();
+    const auto liesAbove = [&](const Handle<BaseUI>& open) {
+        return open && (open->MustBeAnswered() || (IsGroundWindow(uiName) && !IsGroundWindow(open->uiName)));
+    };
+    const auto place = std::ranges::find_if(stack, liesAbove);
     const bool isOnTop = place == stack.end();
     stack.insert(place, window);
+    if (const auto covered = isOnTop ? top : window) covered->isCovered = true;
     if (isOnTop && stack.size() > 2 && !transCM) top->OnPause(window->GetPrefabUiInfo(), window->uiName);
     try {
         window->Init(parameters);
@@ -85,6 +88,8 @@ Handle<BaseUI> UIManager::OpenUI(std::string_view uiName, const Values& paramete
     }
     if (!isOnTop && top) top->OnResume();  // it has the last word about the top bar
     PlacePopups();
+    for (const auto& open : stack)
+        if (open && open->MustBeAnswered()) open->Owner().SetLastSibling();
     if (manager.centerNotice) manager.centerNotice->Owner().SetLastSibling();  // he may still be reading it
     OvrenUtils::SetTouchMulti(CurrentUI());
     return window;
@@ -110,7 +115,7 @@ void UIManager::ConfirmWith(std::string_view uiName, const Values& parameters, A
     if (!popup) {
         popup = Cast<ConfirmPopup>(GetCurrentUI());
         // The tutorial forbids it, or something must be answered first.
-        if (!popup || (!popup->CanBeClosed() && canClose)) return cancel();
+        if (!popup || (popup->MustBeAnswered() && canClose)) return cancel();
         popup->EndUnanswered();
         popup->Refresh(parameters);
     }
@@ -272,7 +277,7 @@ void UIManager::PlayBackAnimationNotify() {
     const auto top = GetCurrentUI();
     if (!top) return;
     RestoreTopBar(Instance()->mUIStack);
-    top->OnResume();
+    if (top->isCovered) top->OnResume();  // several may leave at once
 }
 
 void UIManager::WakeBelow() {
