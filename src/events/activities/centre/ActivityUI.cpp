@@ -29,8 +29,9 @@ void ActivityUI::ChangeActivity(const Values& list) {
     InitScrollViewData();
 }
 
+// He reads on, unless it is his page that has ended.
 void ActivityUI::RefreshData() {
-    selectActId = 0;
+    selectActId = shownId_.value_or(0);
     InitScrollViewData();
 }
 
