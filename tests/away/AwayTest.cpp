@@ -1,15 +1,18 @@
-#include <sys/wait.h>
-#include <unistd.h>
-
 #include <regex>
 
 #include "engine/text/Text.h"
+#include "player/ResourceType.h"
 #include "protocol/RouteName.h"
 #include "rules/TerritoryRules.h"
 #include "server/alliance/Alliance.h"
 #include "server/alliance/territory/Estate.h"
+#include "server/city/Bag.h"
 #include "server/city/Buffs.h"
+#include "server/player/Strength.h"
+#include "server/world/marches/March.h"
 #include "tests/support/GameTest.h"
+#include "tests/support/InACopy.h"
+#include "tests/support/WarPlayer.h"
 #include "ui/text/LocalizationMgr.h"
 #include "ui/windows/BaseUI.h"
 #include "ui/windows/UIManager.h"
@@ -18,41 +21,15 @@ namespace {
 
 constexpr int kHour = 3600, kPatience = 3;  // seconds
 
-// Who leaves the game lying open over midnight finds the times of one who opens the same window then.
-//
-// All windows are left at the same moment, an hour before midnight: each by a copy of this process, in which alone the
-// time goes on. The copy has both ends of the game's connection, and this process waits until it has ended.
+// Who leaves the game lying open over midnight finds what one reads who opens the same window then.
 class AwayTest : public GameTest {
 protected:
     using Texts = std::map<std::string, std::string>;  // by the way through the window's objects
     struct Screen {
         std::string name;
         std::function<void()> open;  // from the main screen
+        double seconds = kPatience;  // until it has shown everything
     };
-
-    AwayTest() {
-        GiveRiches();
-        GiveFullCity();
-        Change([](server::Player& player) {
-            server::Alliance::Found(player.world, {.name = "Ashen Gate", .tag = "ASH", .flag = "103_3_5_104"},
-                                    player.uid);
-        });
-        Start();
-        Pass(2 * 24 * kHour);  // until more has begun
-        PassUntilHour(23);
-        BackToMainScreen();
-        Change([](server::Player& player) {
-            const int64_t alliance = server::Alliance::Of(player).Id();
-            player.world.Get<Msg::AllianceWarehouseInfo>(alliance).time =
-                static_cast<int32_t>(player.Now() + 8 * kHour);
-            player.world.Get<server::Structures>(0).gone.push_back(
-                {.alliance = alliance, .id = TerritoryRules::kHeadquarters, .returns = player.Now() + 6 * kHour});
-            for (const int buff : {2, 3}) server::StartBuff(player, buff, 9 * kHour);
-        });
-        Ask(RouteName::Research, Msg::Research{.techId = 101});
-        Ask<Msg::UpdateItemData>(RouteName::RecruitHero, Msg::RecruitHero{.type = 1, .count = 1, .free = true});
-        Wait(1);
-    }
 
     static std::function<void()> Window(std::string_view name, const Values& parameters = {}) {
         return [name, parameters] { UIManager::OpenMenuUI(name, parameters); };
@@ -63,49 +40,30 @@ protected:
         };
     }
 
-    // What is wrong with the times; nothing when all is well.
-    std::string LeaveOpen(const Screen& screen) {
-        int answer[2];
-        if (pipe(answer) != 0) return "no pipe";
-        std::fflush(nullptr);
-        const pid_t copy = fork();
-        if (copy == 0) {
-            const std::string wrong = SpendTheNight(screen);
-            [[maybe_unused]] const auto written = write(answer[1], wrong.data(), wrong.size());
-            _exit(0);  // nothing is closed: this process still needs it
+    // Each from the same moment, an hour before midnight.
+    void LeaveOpen(const std::vector<Screen>& screens) {
+        for (const Screen& screen : screens) {
+            const std::string wrong = InACopy(*this, [&] { return SpendTheNight(screen); });
+            EXPECT_TRUE(wrong.empty()) << screen.name << ": " << wrong;
         }
-        close(answer[1]);
-        std::string wrong;
-        char part[4096];
-        for (ssize_t size; (size = read(answer[0], part, sizeof part)) > 0;) wrong.append(part, size);
-        close(answer[0]);
-        int status = 0;
-        waitpid(copy, &status, 0);
-        return status == 0 ? wrong : fmt::format("the copy ended with {}", status);
     }
 
 private:
     std::string SpendTheNight(const Screen& screen) {
-        try {
-            Show(screen);
-            if (!std::ranges::any_of(ShownTexts(), [](const auto& text) { return !TimesIn(text.second).empty(); }))
-                return "it shows no time";
-            Pass(2 * kHour);
-            Wait(kPatience);
-            const Texts left = ShownTexts();
-            BackToMainScreen();
-            Show(screen);
-            std::string wrong = Difference(left, ShownTexts());
-            for (const std::string& complaint : Complaints()) wrong += complaint + "\n";
-            return wrong;
-        } catch (const std::exception& failure) {
-            return failure.what();
-        }
+        Show(screen);
+        if (!std::ranges::any_of(ShownTexts(), [](const auto& text) { return !TimesIn(text.second).empty(); }))
+            return "it shows no time";
+        Pass(2 * kHour);
+        Wait(screen.seconds);
+        const Texts left = ShownTexts();
+        BackToMainScreen();
+        Show(screen);
+        return fmt::format("{}{}", Difference(left, ShownTexts(), 3 * screen.seconds), fmt::join(Complaints(), "\n"));
     }
 
     void Show(const Screen& screen) {
         screen.open();
-        Wait(2);
+        Wait(screen.seconds);
     }
 
     static void Collect(const SceneObject& object, const std::string& path, Texts& texts) {
@@ -120,9 +78,9 @@ private:
         return texts;
     }
 
-    // Such as "1d 02:03:04", in seconds.
+    // Such as "1d 02:03:04" or "03:04", in seconds.
     static std::vector<int> TimesIn(const std::string& text) {
-        static const std::regex time("(?:(\\d+)d )?(-?\\d+):(-?\\d\\d):(-?\\d\\d)");
+        static const std::regex time("(?:(\\d+)d )?(?:(-?\\d+):)?(-?\\d\\d):(-?\\d\\d)");
         std::vector<int> found;
         for (std::sregex_iterator match(text.begin(), text.end(), time), end; match != end; ++match) {
             const auto part = [&](int group) { return (*match)[group].matched ? std::stoi((*match)[group]) : 0; };
@@ -131,46 +89,177 @@ private:
         return found;
     }
 
-    static std::string Difference(const Texts& left, const Texts& anew) {
+    // Texts without numbers may be chosen by chance.
+    static bool IsSame(const std::string& left, const std::string& anew, double tolerance) {
+        const std::vector<int> before = TimesIn(left), after = TimesIn(anew);
+        const auto hasDigit = [](const std::string& text) { return text.find_first_of("0123456789") != text.npos; };
+        if (before.empty() && after.empty()) return left == anew || !(hasDigit(left) || hasDigit(anew));
+        return std::ranges::equal(before, after, [&](int a, int b) { return std::abs(a - b) <= tolerance; });
+    }
+
+    static std::string Difference(Texts left, Texts anew, double tolerance) {
         std::string difference;
-        for (const auto& [path, text] : left) {
-            const auto now = anew.find(path);
-            if (now == anew.end()) continue;
-            const std::vector<int> before = TimesIn(text), after = TimesIn(now->second);
-            if (!std::ranges::equal(before, after, [](int a, int b) { return std::abs(a - b) <= 3 * kPatience; }))
-                difference += fmt::format("\"{}\" in place of \"{}\" at {}\n", text, now->second, path);
-        }
+        for (const auto& [path, text] : Texts(left)) anew.try_emplace(path);
+        for (const auto& [path, text] : anew)
+            if (!IsSame(left[path], text, tolerance))
+                difference += fmt::format("\"{}\" in place of \"{}\" at {}\n", left[path], text, path);
         return difference;
     }
 };
 
-TEST_F(AwayTest, TimesAreRightAfterTwoHoursAndAMidnight) {
+// What takes long has been begun before.
+class CityLeftOpen : public AwayTest {
+protected:
+    static constexpr int kBarracks = 20, kHospital = 28, kBuilt = 22, kLong = 5 * 24 * kHour;
+    static constexpr int kBuilding = 2, kResearch = 3;  // kinds of work
+
+    CityLeftOpen() {
+        GiveRiches();
+        GiveFullCity();
+        GiveHero(20010, 10);
+        Change([](server::Player& player) {
+            server::Alliance::Found(player.world, {.name = "Ashen Gate", .tag = "ASH", .flag = "103_3_5_104"},
+                                    player.uid);
+            const auto now = static_cast<int32_t>(player.Now());
+            player.Get<Msg::TrainingTroopList>().jobList = {MakeRef<Msg::Job>(Msg::Job{.id = MarchPlayer::kRecruit,
+                                                                                       .jobType = 3,
+                                                                                       .starTimeTS = now,
+                                                                                       .blockId = kBarracks,
+                                                                                       .count = 100,
+                                                                                       .needTime = kLong,
+                                                                                       .preNeedTime = kLong})};
+            player.Get<Msg::InjuredSoldierInfo>() = {
+                .soldiers = {{MarchPlayer::kRecruit, 50}}, .StartTime = now, .NeedTime = kLong};
+        });
+        Start();
+        Pass(2 * 24 * kHour);  // until more has begun
+        PassUntilHour(23);
+        BackToMainScreen();
+        Change([](server::Player& player) {
+            const int64_t alliance = server::Alliance::Of(player).Id();
+            player.world.Get<Msg::AllianceWarehouseInfo>(alliance).time =
+                static_cast<int32_t>(player.Now() + 8 * kHour);
+            player.world.Get<server::Structures>(0).gone.push_back(
+                {.alliance = alliance, .id = TerritoryRules::kHeadquarters, .returns = player.Now() + 6 * kHour});
+            for (const int buff : {2, 3}) server::StartBuff(player, buff, 9 * kHour);
+            server::Strength(player, server::Strength::Marches).Spend(90);
+        });
+        Ask(RouteName::Research, Msg::Research{.techId = 101});
+        Ask(RouteName::UpgradeBuilding, Msg::UpgradeBuilding{.blockId = kBuilt});
+        Change([](server::Player& player) {
+            for (const int work : {kBuilding, kResearch}) server::SpeedUp::Work(player, work, kBuilt, -9 * kHour);
+        });
+        Ask(RouteName::GetVipDailyReward, Msg::GetVipDailyReward{});
+        Ask<Msg::UpdateItemData>(RouteName::RecruitHero, Msg::RecruitHero{.type = 1, .count = 1, .free = true});
+        Wait(1);
+    }
+};
+
+TEST_F(CityLeftOpen, ReadsLikeWindowsThatOpenAfterMidnight) {
     std::vector<Screen> screens = {
         {"the main screen", [] {}},
         {"packs", Taps({"Shop", "points/Packs"})},
         {"the pass", Window(UIName::UI_WarPass)},
+        {"VIP", Window(UIName::UI_VIP)},
         {"boosts", Window(UIName::UI_CityBuff)},
         {"what helps him", Taps({"buffBg"})},
         {"the tasks of the day", Taps({"Tasks", "Today"})},
+        {"milestones", Window(UIName::UI_Milestone)},
+        {"a plating that can be won", Window(UIName::UI_TitanActivity_DrawCard_win)},
         {"the heroes who can come", Window(UIName::UI_Gacha)},
+        {"expeditions", Window(UIName::UI_HeroExplore)},
         {"the profile", Taps({"portrait"})},
+        {"strength for marches", Window(UIName::UI_AddExpeditionEnergy_win, {ResourceType::AddPlayerAction})},
         {"the alliance", Taps({"Alliance"})},
         {"its supplies", Window(UIName::UI_AllianceSupply)},
         {"its depot", Window(UIName::UI_AllianceDepot_win)},
         {"its technologies", Window(UIName::UI_AllianceTech, {2})},
         {"its land", Window(UIName::UI_Alliance, {2, 0})},
         {"research", Taps({"research"})},
+        {"training", Window(UIName::UI_TrainTroop, {BuildType::Assault, kBarracks})},
+        {"the hospital", Window(UIName::UI_BuildingTreatmentUI, {kHospital})},
+        {"speed-ups", Window(UIName::UI_QuickUseSpeedUp, {kBuilt})},
     };
-    for (const char* activity : {"Contest of the plain", "The first week", "Builders' days", "Swarm!", "Best fighters"})
+    for (const char* activity :
+         {"Contest of the plain", "The first week", "Builders' days", "Best fighters", "New plating"})
         screens.push_back({activity, [this, name = std::string("loopScrollRect/") + activity] {
                                Tap("activity");
                                ScrollTo(name, "loopScrollRect");
                                Tap(name);
                            }});
-    for (const Screen& screen : screens) {
-        const std::string wrong = LeaveOpen(screen);
-        EXPECT_TRUE(wrong.empty()) << screen.name << ": " << wrong;
+    LeaveOpen(screens);
+}
+
+TEST_F(AwayTest, TheGiftOfTheSecondDayIsReadyOverNight) {
+    Start();
+    PassUntilHour(23);
+    BackToMainScreen();
+    LeaveOpen({{"the main screen", [] {}}, {"the gift", Taps({"SecHeroNew"})}});
+}
+
+class MapLeftOpen : public AwayTest {
+protected:
+    static constexpr double kTurnOfDeposit = 5;  // it shows in turn how long it takes, and how much it is
+
+    MapLeftOpen() {
+        AllowError("data already die!!");  // something new may come onto a tile while a defeat is still shown there
     }
+    void GoToMapAtNight() {
+        war.Enlist();
+        Start();
+        PassUntilHour(23);
+        BackToMainScreen();
+        OnTheMap::FlyOut(*this);
+    }
+    // Whoever is on his way, or waits to set out, needs so much longer.
+    void DelayMarches() {
+        Change([](server::Player& player) {
+            for (const int64_t id : player.world.Ids<server::March>()) {
+                auto& march = player.world.Get<server::March>(id);
+                if (!march.IsMoving() && !march.IsWaiting()) continue;
+                march.end += 9 * kHour;
+                march.plannedEnd += 9 * kHour;
+                server::Hasten(player.world, march, 0);
+            }
+        });
+        Settle();
+        Wait(1);
+    }
+    WarPlayer war{*this};
+};
+
+TEST_F(MapLeftOpen, MarchesGoOn) {
+    GoToMapAtNight();
+    war.LetNeighbourRally();
+    war.FitOutHunt();
+    war.Send();
+    war.LetCome(Msg::MarchType::Battle);
+    DelayMarches();
+    LeaveOpen({{"the map", [] {}},
+               {"his march", Taps({"marchAction0"})},
+               {"the radar", Taps({"AttackWarnButton"})},
+               {"an attack", Taps({"AttackWarnButton", "Check_btn"})},
+               {"wars", [this] { war.OpenWars(); }},
+               {"a rally", [this] {
+                    war.OpenWars();
+                    Tap("Details");
+                }}});
+}
+
+TEST_F(MapLeftOpen, GatheringGoesOn) {
+    GoToMapAtNight();
+    war.Search(QuickFindType_R1);
+    war.Choose("Gather");
+    war.Send();
+    war.FinishLeg();
+    Change([id = WarPlayer::OwnMarch()->id](server::Player& player) {
+        server::Stay(player.world, server::March::Own(player, id), player.Now() + 9 * kHour);
+    });
+    const auto open = [this] {
+        Tap("Gathering");
+        war.Choose("Details", UIName::UI_GatherDetail);
+    };
+    LeaveOpen({{"the deposit", open, 2 * kTurnOfDeposit}});
 }
 
 }  // namespace
