@@ -40,6 +40,9 @@ void LoopDoingRankUI::InitUIData(const Values& parameters) {
     activityInfo = parameters[1].As<Ref<Msg::ActivityInfo>>();
     InitMyCommonData();
     if (IsCallPending(&LoopDoingRankUI::ShowTime)) return;
+    for (const auto news : {EventName::Update_ActivityInfo, EventName::Update_AllActivity})
+        AddEventHandler(news, &LoopDoingRankUI::FollowContest);
+    RegisterHandler();
     CallEvery(1, &LoopDoingRankUI::ShowTime);
     CallAfter(0.1, &LoopDoingRankUI::LateShowRankList);
 }
@@ -73,6 +76,19 @@ void LoopDoingRankUI::RequestTotalRankData() {
         if (!self) return;
         self->totalRankInfo = ranking;
         if (self->totalToggle->IsOn()) self->InitScrollViewData(ranking->ranks);
+    });
+}
+
+// When a stage ends, the ranking of the next one begins. After the last he may still read who has won.
+void LoopDoingRankUI::FollowContest() {
+    const auto before = std::exchange(activityInfo, Model<ActivityModel>()->GetActivityInfo(activityInfo->id));
+    if (!activityInfo || !activityInfo->loopTasks) activityInfo = before;
+    if (activityInfo == before || activityInfo->loopTasks->taskId == before->loopTasks->taskId) return;
+    totalRankInfo = nullptr;
+    RequestRanking(activityInfo->id, OfStage, [self = Handle(this)](const auto& ranking) {
+        if (!self) return;
+        self->stageRankInfo = ranking;
+        self->stageToggle->IsOn() ? self->ClickStageRank() : self->ClickTotalRank();
     });
 }
 

@@ -27,6 +27,7 @@ private:
     void InitMyRankData();
     void InitScrollViewData(const std::vector<Ref<Msg::RankInfo>>& infoList);
     void RequestTotalRankData();
+    void FollowContest();
     void ShowTime();
     int ShownStage() const;  // 0: all
 

@@ -48,20 +48,25 @@ void HeroArchaeologyListUi::Refresh() {
     ShowCd();
 }
 
+int HeroArchaeologyListUi::Price() const {
+    const int item = ServerConfigManager::Instance()->GetAgainExploreID();
+    const bool isPaid = archaeology->FreeTimes < 1 && Model<BagModel>()->GetBagInfoForId(item)->count < 1;
+    return isPaid ? OfficeRules::ResetPrice(archaeology->ResetTimes) : 0;
+}
+
 void HeroArchaeologyListUi::ShowPrice() {
     constexpr int kDiamonds = -1;
     CostIcon->Owner().SetActive(archaeology->FreeTimes < 1);
     if (archaeology->FreeTimes > 0) return CostText->SetText(Word("UI.Free"));
     const int item = ServerConfigManager::Instance()->GetAgainExploreID();
-    isMoney = Model<BagModel>()->GetBagInfoForId(item)->count < 1;
-    costCount = isMoney ? OfficeRules::ResetPrice(archaeology->ResetTimes) : 1;
+    shownPrice_ = Price();
+    const bool isMoney = shownPrice_ > 0;
     icon = isMoney ? AssetManager::Instance()->LoadSpriteFromAtlas(ResourceModel::GetMainUIResourceIconName(kDiamonds),
                                                                    AssetManager::Atlas_Common)
                    : AssetManager::Instance()->LoadSpriteFromAtlas(
                          ItemNewManager::Instance()->GetDataByID(item)->GetIcon(), AssetManager::Atlas_Item);
     CostIcon->SetSprite(icon);
-    CostText->SetText(isMoney ? ResourceModel::GetMoneyTxt(costCount)
-                              : OvrenUtils::GetStrForNumber(int64_t{costCount}));
+    CostText->SetText(isMoney ? ResourceModel::GetMoneyTxt(shownPrice_) : "1");
 }
 
 void HeroArchaeologyListUi::ShowCd() {
@@ -74,15 +79,14 @@ void HeroArchaeologyListUi::ResetNow() {
     if (!archaeology) return;
     if (archaeology->FreeTimes > 0) return Model<HeroModel>()->ResetArchaeology({});
     const std::string title = Word("UI.ImmediateReset");
-    const auto agreed = [this, diamonds = isMoney ? costCount : 0] { PayForReset(diamonds); };
-    OvrenUtils::OpenSureToUseItemUi({Word("UI.ResetTaskHints"), kCostWithIcon, costCount, icon, title, title},
-                                    {this, agreed});
+    const auto agreed = [this, shown = shownPrice_] { PayForReset(shown); };
+    OvrenUtils::OpenSureToUseItemUi(
+        {Word("UI.ResetTaskHints"), kCostWithIcon, std::max(shownPrice_, 1), icon, title, title}, {this, agreed});
 }
 
-// A push may have changed the price meanwhile.
 void HeroArchaeologyListUi::PayForReset(int shown) {
     const std::string title = Word("UI.ImmediateReset");
-    Purchase{.price = {this, [this] { return isMoney && archaeology->FreeTimes < 1 ? costCount : 0; }},
+    Purchase{.price = {this, &HeroArchaeologyListUi::Price},
              .buy = [] { Model<HeroModel>()->ResetArchaeology({}); },
              .texts = {Word("UI.ResetTaskHints"), title, title}}
         .Offer(shown);

@@ -24,6 +24,7 @@ public:
 private:
     BOUND(HeroArchaeologyListUi)
     void Refresh();
+    int Price() const;
     void ShowPrice();
     void ShowCd();
     void PayForReset(int shown);  // what he has agreed to, in diamonds
@@ -34,8 +35,7 @@ private:
     Handle<UIMaskManager> maskManager;
     Ref<Msg::ArchaeologysTaskList> archaeology;
     Ref<Sprite> icon;
-    int costCount = 0;
-    bool isMoney = false;  // or else an item pays for it
+    int shownPrice_ = 0;  // in diamonds; 0: it is free, or an item pays for it
 };
 
 // Who is on an exploration, and for how long: [Ref<Msg::ArchaeologysTask>].
