@@ -22,8 +22,9 @@ void DisbandItem::AskToUse(OvrenUtils::Action disband) const {
     const Purchase purchase{.price = [item = row_->GetId()] { return Model<BagModel>()->PriceToUse(item); },
                             .buy = std::move(disband),
                             .texts = {.Desc = Word("Tips.AggregationDissolutionCostCrystal", {name})}};
-    UIManager::OpenConfirmPopupUI({Word("Tips.AggregationAndDissolution", {name}), kPricedInItems,
-                                   purchase.price() == 0 ? "1" : "<color=#ff0000>1</color>",
-                                   AssetManager::Instance()->LoadSpriteFromAtlas(row_->GetIcon(), AssetManager::Atlas_Item)},
-                                  [purchase] { purchase.Offer(/*shown=*/0); });
+    UIManager::OpenConfirmPopupUI(
+        {Word("Tips.AggregationAndDissolution", {name}), kPricedInItems,
+         purchase.price() == 0 ? "1" : "<color=#ff0000>1</color>",
+         AssetManager::Instance()->LoadSpriteFromAtlas(row_->GetIcon(), AssetManager::Atlas_Item)},
+        [purchase] { purchase.Offer(/*shown=*/0); });
 }

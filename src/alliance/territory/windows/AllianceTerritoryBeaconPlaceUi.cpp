@@ -25,9 +25,8 @@ void AllianceTerritoryBeaconPlaceUi::InitUIData(const Values& parameters) {
     content->SetText(Word("UI.LeagueBeaconInstruction", {TerritoryScreens::BeaconsLeft()}));
 
     shownPrice_ = PriceOfItem();
-    shownPrice_ == 0
-        ? BagModel::SetItemIcon(CostMoneyImage, ServerConfigManager::Instance()->GetAllianceBeaconCostId())
-        : CostMoneyImage->SetSprite(ResourceModel::GetResourceSprite(kDiamonds));
+    shownPrice_ == 0 ? BagModel::SetItemIcon(CostMoneyImage, ServerConfigManager::Instance()->GetAllianceBeaconCostId())
+                     : CostMoneyImage->SetSprite(ResourceModel::GetResourceSprite(kDiamonds));
     CostMoneyText->SetText(OvrenUtils::GetStrForNumber(std::max(shownPrice_, 1)));
 
     AllianceModel::SetAllianceAllScoreImage(CostItemImage);
