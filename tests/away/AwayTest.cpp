@@ -180,20 +180,13 @@ TEST_F(CityLeftOpen, ReadsLikeWindowsThatOpenAfterMidnight) {
         {"the hospital", Window(UIName::UI_BuildingTreatmentUI, {kHospital})},
         {"speed-ups", Window(UIName::UI_QuickUseSpeedUp, {kBuilt})},
     };
-    const auto page = [this](std::string_view activity) {
-        return [this, name = fmt::format("loopScrollRect/{}", activity)] {
-            Tap("activity");
-            ScrollTo(name, "loopScrollRect");
-            Tap(name);
-        };
-    };
     for (const char* activity :
          {"Contest of the plain", "The first week", "Builders' days", "Best fighters", "New plating"})
-        screens.push_back({activity, page(activity)});
-    screens.push_back({"the ranking of a stage", [this, contest = page("Contest of the plain")] {
-                           contest();
-                           Tap("ranking");
-                       }});
+        screens.push_back({activity, [this, name = std::string("loopScrollRect/") + activity] {
+                               Tap("activity");
+                               ScrollTo(name, "loopScrollRect");
+                               Tap(name);
+                           }});
     LeaveOpen(screens);
 }
 

@@ -115,6 +115,16 @@ TEST_F(ActivityTest, AStageThatEndsIsAskedForOnce) {
     EXPECT_EQ(TextOf("scoreTxt"), "0");
 }
 
+TEST_F(ActivityTest, AnOpenRankingGoesOnWithTheNextStage) {
+    Start();
+    Open("activity", "Contest of the plain");
+    Tap("ranking");
+    WaitForWindow(UIName::UI_LoopDoingRank);
+    PassUntilHour(1);
+    Wait(3);
+    EXPECT_THAT(TextOf("rewardsTime"), testing::StartsWith("Rewards in 22:5"));
+}
+
 TEST_F(ActivityTest, ATapInARankingShowsWhoStandsThere) {
     Start();
     Do(1001, 10'000'000, 1);
