@@ -1,4 +1,5 @@
 #include "gds/DailyTask.h"
+#include "gds/ServerConfig.h"
 #include "gds/Shop.h"
 #include "msg/activity.h"
 #include "msg/buff.h"
@@ -239,6 +240,25 @@ TEST_F(TricksTest, TheTasksOfADayArePaidOnce) {
     EXPECT_EQ(shop(), "");
     Pass(0);
     EXPECT_EQ(shop(), "ErrorCode_AlreadyDone");
+}
+
+TEST_F(TricksTest, OnlyWhoLearnsToGatherHasADepositAtHisDoor) {
+    constexpr int kMetal = 300101, kCrystals = 300501;
+    const auto isHis = [&](int deposit, int state) {
+        With([state](Player& player) {
+            const int lesson = ServerConfigManager::Instance()->GetCollectionPointSpecialTreatmentID();
+            player.Get<Msg::MainTasks>().Tasks = {
+                MakeRef<Msg::TaskInfo>(Msg::TaskInfo{.TaskId = lesson, .State = state})};
+        });
+        const auto found = Ask<Msg::GuidCollectPointResult>(RouteName::GetGuidCollectPoint,
+                                                            Msg::GetGuidCollectPoint{.collectId = deposit});
+        return With([&](Player& player) {
+            return server::Atlas(player.world).At(MapTile::Of(found.point))->owner == player.uid;
+        });
+    };
+    EXPECT_TRUE(isHis(kMetal, TaskState::Running));
+    EXPECT_FALSE(isHis(kMetal, TaskState::Done));
+    EXPECT_FALSE(isHis(kCrystals, TaskState::Running));
 }
 
 TEST_F(TricksTest, AMineTakesWhatItHoldsAlong) {

@@ -1,9 +1,11 @@
 // Finding the nearest monster or deposit of a level. Where none is within reach, one is called up.
 #include "gds/CollectPoint.h"
+#include "gds/MainTask.h"
 #include "gds/Monster.h"
 #include "gds/ServerConfig.h"
 #include "msg/common.h"
 #include "msg/task.h"
+#include "rules/TaskGoal.h"
 #include "server/alliance/war/Swarms.h"
 #include "server/world/map/Homes.h"
 #include "server/world/map/Views.h"
@@ -36,10 +38,14 @@ Ref<Msg::WPoint> FindOrCallUp(Player& player, const MapNode& sample, int reach) 
     return Atlas(player.world).CallUp(sample, {home.x + kCalledAside, home.y - kCalledAside}).tile.For(player);
 }
 
-bool IsLearningToGather(Player& player) {
-    const int task = ServerConfigManager::Instance()->GetCollectionPointSpecialTreatmentID();
-    return std::ranges::any_of(player.Get<Msg::MainTasks>().Tasks,
-                               [task](const auto& running) { return running->TaskId == task; });
+// The task that teaches it still runs, and is about what lies there.
+bool IsLearningToGather(Player& player, const Ovren::GDS::CollectPoint& deposit) {
+    const auto lesson =
+        MainTaskManager::Instance()->GetDataByID(ServerConfigManager::Instance()->GetCollectionPointSpecialTreatmentID());
+    return lesson && TaskGoal(*lesson).parameters.at(0) == deposit.GetDropId() &&
+           std::ranges::any_of(player.Get<Msg::MainTasks>().Tasks, [&](const auto& task) {
+               return task->TaskId == lesson->GetID() && task->State == TaskState::Running;
+           });
 }
 
 }  // namespace
@@ -51,13 +57,13 @@ static const Handler onQuicklyFind(RouteName::QuicklyFind, [](Player& player, co
     return Msg::QuicklyFindResult{.point = FindOrCallUp(player, *sample, kSearchReach)};
 });
 
-// While the task that teaches it runs, he gets a small deposit of his own, which his troops reach at once.
+// Who learns it gets a small deposit of his own, which his troops reach at once.
 static const Handler onGetGuidCollectPoint(RouteName::GetGuidCollectPoint,
                                            [](Player& player, const Msg::GetGuidCollectPoint& request) {
     const auto row = CollectPointManager::Instance()->GetDataByID(request.collectId);
     Require(row && row->GetUserNum() == 1, "ErrorCode_NothingFound");
     MapNode sample = MapNode::Make(MapRules::Deposit, request.collectId, row->GetLevel(), row->GetResNum());
-    if (IsLearningToGather(player)) {
+    if (IsLearningToGather(player, *row)) {
         sample.owner = player.uid;
         sample.stock = std::min<int64_t>(sample.stock, ServerConfigManager::Instance()->GetGuideResourceReserves());
     }
