@@ -24,6 +24,7 @@ public:
 
 private:
     World& world_;
+    uint64_t added_ = 0;
 };
 
 }  // namespace server
