@@ -31,7 +31,7 @@ struct Season {
 
 // What his client is not told.
 struct PassBegin {
-    int64_t season = 0;        // its start
+    int64_t season = 0;            // its start
     std::vector<int64_t> reached;  // for each task, how far he was when it came
     BOUND_RECORD(PassBegin)
 };

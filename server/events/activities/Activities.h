@@ -25,10 +25,10 @@ struct ActivityRun {
 struct Standing {
     int id = 0;
     std::vector<int64_t> before;  // for each task, how far he was when it began
-    int64_t since = 0;        // when the tasks began, or the last day that was counted
-    int64_t measured = 0;     // what his points are counted from
-    int count = 0;            // days on which he came, or marks that he has reached
-    std::vector<int> trades;  // the offers that he took, once for each time
+    int64_t since = 0;            // when the tasks began, or the last day that was counted
+    int64_t measured = 0;         // what his points are counted from
+    int count = 0;                // days on which he came, or marks that he has reached
+    std::vector<int> trades;      // the offers that he took, once for each time
     BOUND_RECORD(Standing)
 };
 

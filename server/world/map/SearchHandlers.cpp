@@ -40,8 +40,8 @@ Ref<Msg::WPoint> FindOrCallUp(Player& player, const MapNode& sample, int reach) 
 
 // The task that teaches it still runs, and is about what lies there.
 bool IsLearningToGather(Player& player, const Ovren::GDS::CollectPoint& deposit) {
-    const auto lesson =
-        MainTaskManager::Instance()->GetDataByID(ServerConfigManager::Instance()->GetCollectionPointSpecialTreatmentID());
+    const auto lesson = MainTaskManager::Instance()->GetDataByID(
+        ServerConfigManager::Instance()->GetCollectionPointSpecialTreatmentID());
     return lesson && TaskGoal(*lesson).parameters.at(0) == deposit.GetDropId() &&
            std::ranges::any_of(player.Get<Msg::MainTasks>().Tasks, [&](const auto& task) {
                return task->TaskId == lesson->GetID() && task->State == TaskState::Running;
