@@ -220,6 +220,18 @@ TEST_F(LetterTest, ALetterThatIsRefusedIsNotLost) {
     EXPECT_EQ(Find("ReplyInputField")->GetComponent<InputField>()->GetText(), "And another");
 }
 
+TEST_F(LetterTest, TheSameCanBeAnsweredTwiceInARow) {
+    Start();
+    WriteTo(NameOfNeighbour(), "Coming?");
+    WaitFor("bubble");
+    DelayServer(0.5);
+    for (int time = 0; time < 2; ++time) {
+        Type("ReplyInputField", "ha\n");
+        Tap("Send");
+    }
+    WaitFor("bubble#3");
+}
+
 TEST_F(LetterTest, OtherMailLeavesHimWhereHeReads) {
     Start();
     for (int line = 1; line <= 11; ++line) PushLine("Orla", line, fmt::format("line {}\nof many", line));
