@@ -38,7 +38,9 @@ void Bag::PayFor(int item, int count) {
     const auto offer = ShopManager::Instance()->GetDataByID(item);
     Require(offer && count > 0, "ErrorCode_NoSuchThing");
     if (offer->GetSelfLimit() > 0) {
-        Require(count <= LeftToday(item), "ErrorCode_LimitReached");
+        const int left = LeftToday(item);
+        Require(left > 0, "ErrorCode_LimitReached");
+        Require(count <= left, "ErrorCode_TooMany");
         auto& today = player_.Get<BoughtGoods>().today;
         today.insert(today.end(), count, item);
     }
