@@ -130,11 +130,6 @@ bool BuildingInfoModel::CanUpgrade(int nextLevelId) const {
 }
 
 std::vector<CreateBuildingEntity> BuildingInfoModel::FindBuildingsFor(int blockId) const {
-    std::map<int, int> inQueue;  // jobs by the type of building that they are about
-    for (const auto& job : Model<JobModel>()->GetBuildJobOperations())
-        if (const BuildingRow target = BuildingLevelManager::Instance()->GetDataByID(job->id))
-            ++inQueue[target->GetType()];
-
     std::vector<CreateBuildingEntity> offered, locked;
     for (const auto& [id, type] : BuildingTypeManager::Instance()->GetAllDataDict()) {
         if (!BuildingRules::MayStandOn(blockId, *type)) continue;
@@ -142,7 +137,7 @@ std::vector<CreateBuildingEntity> BuildingInfoModel::FindBuildingsFor(int blockI
                   limit = BuildingRules::MostAt(GetShipLevel(), *type);
         if (GetShipLevel() < needLevel)
             locked.push_back({type, true, 0, needLevel});
-        else if (GetBuildCountForBuildType(id) + inQueue[id] < limit)
+        else if (GetBuildCountForBuildType(id) + GetCreatingCountForBuildType(id) < limit)
             offered.push_back({type, false, limit, needLevel});
     }
     offered.insert(offered.end(), locked.begin(), locked.end());

@@ -313,6 +313,15 @@ TEST_F(BuildingTest, APlotThatIsMeantForAnotherBuildingIsTheLastChoice) {
     WaitUntil([] { return bool(JobOn(kForReactors)); }, "the mine to be begun");
 }
 
+TEST_F(BuildingTest, AMineThatGrowsTakesNoOthersPlace) {
+    GiveShipLevel(6);  // it allows four
+    for (const int mine : {101, kMine, kNextMine}) GiveBuilding(mine, BuildType::MineralFactory, 3);
+    Start();
+    StartUpgrade(kMine);
+    TapPlot(102);
+    EXPECT_TRUE(Sees("Metal Mine")) << Describe();
+}
+
 TEST_F(BuildingTest, WhatLiesInTheBagNeedNotBeBought) {
     GiveRiches(0, 50'000);
     Start();
