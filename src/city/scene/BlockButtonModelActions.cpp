@@ -92,7 +92,9 @@ ButtonAction BlockButtonModel::GetClickBuildButtonList(int buttonId, int blockId
         case BlockButtonId::FirstTitanGear:
         case BlockButtonId::SecondTitanGear:
         case BlockButtonId::OutputOfAll: return [] {};  // they only close the ring
-        default: return nullptr;
+        default:
+            OvrenDebug::LogError(fmt::format("GetClickBuildButtonList does not know the button {}", buttonId));
+            return nullptr;
     }
 }
 
