@@ -18,7 +18,8 @@ items.effects = effects
 
 -- Tabs of the bag.
 local speedUps, war, resources, other, heroes = 1, 2, 3, 4, 6
--- What the text of a use counts: "{0} each, {1} of them, {2} in all".
+-- What the text of a use counts: "{0} each, {1} of them, {2} in all". In the item's own text {0} is the amount or the
+-- time, and {3} what its buff does.
 local amounts, vipPoints, buffTimes, durations = 3, 4, 5, 7
 
 local ids, shopIds = {}, {}
@@ -81,7 +82,7 @@ function items.add(item)
         MultiUseDefault = item.tab == resources and 0 or 2,
         CanBuy = item.price ~= nil,
         Name = item.title or item.text,
-        Des = item.text .. ".Des",
+        Des = item.effect == effects.buff and "Item.Buff.Des" or item.text .. ".Des",
         ItemType = item.tab or other,
         Effect = {{item.effect or 0, item.amount or 0, item.lasts}},
         FlyDir = item.flight or 1,

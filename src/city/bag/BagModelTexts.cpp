@@ -1,4 +1,5 @@
 #include "city/bag/BagModel.h"
+#include "city/bag/BuffModel.h"
 #include "city/bag/ItemInfoEntity.h"
 #include "content/AssetManager.h"
 #include "core/OvrenDebug.h"
@@ -58,7 +59,7 @@ std::string BagModel::GetItemTipsDesc(int itemId) {
     const int value = GetItemEffectValue(*item);
     if (IsAmount(*item)) return LocalizationMgr::GetTextForKey(item->GetDes(), {value, 1, value});
     const std::string time = OvrenUtils::GetHoursString(value);
-    return LocalizationMgr::GetTextForKey(item->GetDes(), IsTime(*item) ? Values{time, 1, time} : Values());
+    return Word(item->GetDes(), IsTime(*item) ? Values{time, 1, time, BuffModel::TextOfItem(itemId)} : Values());
 }
 
 std::vector<Ref<ItemInfoEntity>> BagModel::GetContents(int itemId) {

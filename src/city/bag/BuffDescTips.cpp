@@ -13,9 +13,10 @@ void BuffDescTips::Init(Ref<BuffOrSkillData> entry) {
     buff = std::move(entry);
     buff->SetSprite(buffIcon);
     buffName->SetText(buff->GetName());
-    buffValue->SetText(buff->buffType == BuffOrSkillData::Kind::Buff
-                           ? Word(BuffStateManager::Instance()->GetDataByID(buff->BuffId)->GetBuffTypeSimpleName())
-                           : buff->GetName());
+    const auto row = buff->buffType == BuffOrSkillData::Kind::Buff
+                         ? BuffStateManager::Instance()->GetDataByID(buff->BuffId)
+                         : nullptr;
+    buffValue->SetText(row ? BuffModel::TextOf(*row, row->GetBuffTypeSimpleName()) : buff->GetName());
     CancelCall(&BuffDescTips::RefreshBuffTime);
     RefreshBuffTime();
     CallEvery(1, &BuffDescTips::RefreshBuffTime, 1);

@@ -1,5 +1,6 @@
 #include "city/bag/BuffModel.h"
 
+#include "city/screen/EffectModel.h"
 #include "city/tech/TechModel.h"
 #include "content/AssetManager.h"
 #include "core/OvrenEventManager.h"
@@ -70,4 +71,14 @@ void BuffModel::InitBuffStateData() {
 
 std::vector<BuffModel::Row> BuffModel::GetBuffListForBuffType(BuffStateType type) const {
     return buffStates.Of(static_cast<int>(type));
+}
+
+std::string BuffModel::TextOf(const Ovren::GDS::BuffState& buff, const std::string& key) {
+    return Word(key, EffectModel::GetEffectTexts(buff.GetEffect()));
+}
+
+std::string BuffModel::TextOfItem(int itemId) {
+    for (const auto& [id, buff] : BuffStateManager::Instance()->GetAllDataDict())
+        if (std::ranges::count(buff->GetCanUseItem(), itemId) > 0) return TextOf(*buff, buff->GetDes());
+    return "";
 }

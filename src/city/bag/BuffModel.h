@@ -47,6 +47,10 @@ public:
     void InitBuffStateData();                       // sorts them all by their groups
     std::vector<Row> GetBuffListForBuffType(BuffStateType type) const;
 
+    // One of its texts, with how much it changes.
+    static std::string TextOf(const Ovren::GDS::BuffState& buff, const std::string& key);
+    static std::string TextOfItem(int itemId);  // what the buff does that it begins; empty when it begins none
+
     void OnTables() override { InitBuffStateData(); }
     void InitAddServerMsgHandler() override;
 

@@ -1,11 +1,11 @@
 #include "city/bag/ItemInfoDataCell.h"
 
+#include "city/bag/BagModel.h"
 #include "city/bag/ItemInfoEntity.h"
 #include "core/OvrenUtils.h"
 #include "engine/canvas/UIRect.h"
 #include "engine/text/Text.h"
 #include "ui/effects/OUIAnimationRewardsTips.h"
-#include "ui/text/LocalizationMgr.h"
 
 BIND(ItemInfoDataCell, desText, ClickShowTips)
 
@@ -19,7 +19,7 @@ void ItemInfoDataCell::ChangeData(int index, const Value& item) {
         flight->endPositon = entity->endPosition;
     }
     UpdateItemCount(entity->count);
-    if (desText) desText->SetText(Word(itemNew->GetDes()));
+    if (desText) desText->SetText(BagModel::GetItemTipsDesc(entity->id));
 }
 
 void ItemInfoDataCell::UpdateItemCount(int number) {

@@ -52,7 +52,7 @@ void CityBuffCell::ChangeData(int index, const Value& item) {
     icon->SetSprite(sprite(buffstate->GetIcon()));
     Quality->SetSprite(sprite(BagModel::GetQualityIcon(LowestQuality(*buffstate))));
     itemName->SetText(LocalizationMgr::GetTextForKey(buffstate->GetName()));
-    desc->SetText(LocalizationMgr::GetTextForKey(buffstate->GetDes()));
+    desc->SetText(BuffModel::TextOf(*buffstate, buffstate->GetDes()));
     OpenaBuffBtn->SetActive(buffstate->GetID() != kBeginnersPeace);
     ShowBuff();
 }

@@ -16,7 +16,7 @@ void CityBuffInfoCell::Init(int buffId) {
     buffstate = BuffStateManager::Instance()->GetDataByID(buffId);
     icon->SetSprite(AssetManager::Instance()->LoadSpriteFromAtlas(buffstate->GetIcon(), AssetManager::Atlas_Item));
     name->SetText(Word(buffstate->GetName()));
-    desc->SetText(Word(buffstate->GetDes()));
+    desc->SetText(BuffModel::TextOf(*buffstate, buffstate->GetDes()));
     BuffTime();
     CancelCall(&CityBuffInfoCell::BuffTime);
     CallEvery(1, &CityBuffInfoCell::BuffTime, 1);

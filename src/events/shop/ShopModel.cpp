@@ -3,6 +3,7 @@
 #include "app/App.h"
 #include "app/AppConfig.h"
 #include "city/bag/BagModel.h"
+#include "city/bag/BuffModel.h"
 #include "city/scene/CityManager.h"
 #include "core/OvrenEventManager.h"
 #include "core/PlayerPreferenceData.h"
@@ -136,9 +137,10 @@ std::string ShopModel::GetShopBuyDesc(int shopID, const Handle<Text>& /*text*/, 
         case kGivesResource:
         case kGivesVipPoints: return Word(item->GetDes(), {amount});
         case kGivesBuff:
-        case kGivesTime:
-            return Word(item->GetDes(),
-                        {OvrenUtils::GetHoursString(static_cast<int>(std::min<int64_t>(amount, INT32_MAX)))});
+        case kGivesTime: {
+            const auto time = OvrenUtils::GetHoursString(static_cast<int>(std::min<int64_t>(amount, INT32_MAX)));
+            return Word(item->GetDes(), {time, 1, time, BuffModel::TextOfItem(shopID)});
+        }
         default: return Word(item->GetDes());
     }
 }

@@ -24,7 +24,7 @@ void QuickItemCell::UpdateDes(int itemId) {
         BagModel::SetItemIcon(icon, *row);
         BagModel::SetItemFrame(qulityIcon, *row);
         itemName->SetText(LocalizationMgr::GetTextForKey(row->GetName()));
-        desc->SetText(row->GetAddWord() == "na" ? "" : Word(row->GetDes()));
+        desc->SetText(row->GetAddWord() == "na" ? "" : BagModel::GetItemTipsDesc(itemId));
     }
     if (const auto offer = ShopManager::Instance()->GetDataByID(itemId)) costPrice = offer->GetDiscountPrice();
 }

@@ -7,6 +7,7 @@
 #include "content/AssetManager.h"
 #include "core/OvrenUtils.h"
 #include "engine/content/Template.h"
+#include "events/shop/ShopModel.h"
 #include "gds/ItemQuickUse.h"
 #include "gds/ServerConfig.h"
 #include "protocol/RouteName.h"
@@ -196,6 +197,13 @@ TEST_F(BagModelTest, ChangesAheadOfThePushKeepTheTabsRight) {
     Settle();
     EXPECT_EQ(bag->GetValueForName("GetChangeNameItemID").As<int>(), 7);
     EXPECT_EQ(bag->GetBagInfoForId(4242)->count, 0) << "the tables do not know it";
+}
+
+TEST_F(BagModelTest, TextsTellTheNumbersOfTheTables) {
+    Start();
+    EXPECT_EQ(BagModel::GetItemTipsDesc(ItemId::VipPoints2K), "2,000 VIP points.");
+    EXPECT_EQ(BagModel::GetItemTipsDesc(ItemId::Gathering8H), "Troops gather 50% more. Lasts 08:00:00.");
+    EXPECT_EQ(ShopModel::GetShopBuyDesc(ItemId::Gathering8H, nullptr, 2), "Troops gather 50% more. Lasts 16:00:00.");
 }
 
 TEST_F(BagModelTest, AnItemThatIsHeldAndForSaleIsOfferedOnce) {

@@ -1,9 +1,9 @@
 #include "hero/offices/exploration/HeroExploreDetailInfo.h"
 
+#include "city/bag/BuffModel.h"
 #include "city/bag/ItemCell.h"
 #include "city/bag/ItemInfoDataCell.h"
 #include "city/bag/ItemInfoEntity.h"
-#include "city/screen/EffectModel.h"
 #include "core/OvrenDebug.h"
 #include "core/OvrenUtils.h"
 #include "engine/controls/Button.h"
@@ -12,7 +12,6 @@
 #include "engine/motion/Ease.h"
 #include "engine/motion/Tweener.h"
 #include "engine/text/Text.h"
-#include "gds/BuffState.h"
 #include "gds/ExpeditionMission.h"
 #include "hero/campaign/ChapterModel.h"
 #include "hero/campaign/GameChapter.h"
@@ -37,11 +36,6 @@ Ref<Ovren::GDS::BuffState> BuffOf(const Ovren::GDS::ExpeditionMission& mission) 
     const auto buff = BuffStateManager::Instance()->GetDataByID(mission.GetArchaeologyUnlock());
     if (!buff) OvrenDebug::LogError(fmt::format("{} is null in buffState", mission.GetArchaeologyUnlock()));
     return buff;
-}
-
-std::string WithValueOf(const Ovren::GDS::BuffState& buff, const std::string& key) {
-    const auto& effect = buff.GetEffect().at(0);
-    return Word(key, {Model<EffectModel>()->GetEffectValueForType(effect.at(0), effect.at(1))});
 }
 
 }  // namespace
@@ -73,7 +67,7 @@ void HeroExploreDetailInfo::Refresh() {
 void HeroExploreDetailInfo::InitCommonDatas(const Ovren::GDS::ExpeditionMission& mission,
                                             const Ovren::GDS::BuffState& buff) {
     BattleName->SetText(Word(mission.GetBattleFieldName()));
-    Desc->SetText(WithValueOf(buff, buff.GetDes()));
+    Desc->SetText(BuffModel::TextOf(buff, buff.GetDes()));
     UIManager::SetButtonInteractable(challengeBtn, Model<ChapterModel>()->IsOpenHeroExploreObj());
 }
 
@@ -133,7 +127,7 @@ void ExploreBuffCell::ChangeData(int, const Value& item) {
     BattleName->SetText(Word("UI.HeroExploreMissionName", {OvrenUtils::GetExpeditionChapterId(mission->GetID()),
                                                            Word(mission->GetBattleFieldName())}));
     const std::string& key = buff->GetBuffTypeSimpleName();
-    RewardTips->SetText(key == "na" ? Word("UI.HeroExploration1.10") : WithValueOf(*buff, key));
+    RewardTips->SetText(key == "na" ? Word("UI.HeroExploration1.10") : BuffModel::TextOf(*buff, key));
     Nowlevel->SetActive(current == mission->GetNextChapter());
     const auto list = Model<HeroModel>()->GetArchaeologysTaskList();
     const auto isThisOne = [&](const auto& held) { return held->Id == buff->GetEffect().at(0).at(0); };

@@ -29,7 +29,7 @@ void HeroColourItemInfoTipsUi::Refresh(const Values& parameters) {
                            : nullptr;
     HaveText->SetText(Word("UI.HaveCount", {Model<BagModel>()->GetBagInfoForId(id)->count}));
     NameText->SetText(Word(piece ? piece->GetName() : item->GetName()));
-    DescText->SetText(Word(piece ? piece->GetShortDes() : item->GetDes()));
+    DescText->SetText(piece ? Word(piece->GetShortDes()) : BagModel::GetItemTipsDesc(id));
     LimitLevelText->Owner().SetActive(bool(piece));
     LoopScroll->SetActive(piece && !piece->GetEffect().empty());
     if (piece) {
