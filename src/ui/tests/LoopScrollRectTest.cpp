@@ -1,5 +1,6 @@
 #include "ui/widgets/LoopScrollRect.h"
 
+#include <gmock/gmock.h>
 #include <gtest/gtest.h>
 
 #include "engine/Engine.h"
@@ -10,6 +11,7 @@
 #include "engine/device/Files.h"
 #include "engine/device/Screen.h"
 #include "ui/widgets/BaseItemDataCanSelect.h"
+#include "ui/widgets/FillCells.h"
 
 namespace {
 
@@ -176,6 +178,24 @@ TEST_F(LoopScrollRectTest, NewDataIsShownWhereTheListStands) {
     Scroll(1000);
     Step(1);
     EXPECT_TRUE(Seen().ends_with("6@390 7@500")) << Seen();
+}
+
+TEST_F(LoopScrollRectTest, AListThatChangesItsLengthStaysWhereItStands) {
+    Make(kLine);
+    RefreshCells(list, Numbers(30));
+    Step();
+    list->ScrollToShowIndex(20);
+    Step(0.1);
+    const std::string before = Seen();
+    RefreshCells(list, Numbers(29));
+    Step(1);
+    EXPECT_EQ(Seen(), before);
+    for (const int count : {12, 2}) {
+        RefreshCells(list, Numbers(count));
+        Step(3);
+        EXPECT_THAT(Seen(), testing::HasSubstr(fmt::format("{}@", count - 1))) << "its end";
+        EXPECT_THAT(Seen(), testing::HasSubstr(count == 2 ? "0@0" : "8@")) << "no gap before it";
+    }
 }
 
 TEST_F(LoopScrollRectTest, AnIncompleteRowIsFilledUp) {
