@@ -21,7 +21,8 @@ namespace {
 
 constexpr int kHour = 3600, kPatience = 3;  // seconds
 
-// Who leaves the game lying open over midnight finds what one reads who opens the same window then.
+// Who leaves the game lying open over midnight, until the device sleeps, finds what one reads who opens the same window
+// then.
 class AwayTest : public GameTest {
 protected:
     using Texts = std::map<std::string, std::string>;  // by the way through the window's objects
@@ -53,12 +54,19 @@ private:
         Show(screen);
         if (!std::ranges::any_of(ShownTexts(), [](const auto& text) { return !TimesIn(text.second).empty(); }))
             return "it shows no time";
-        Pass(2 * kHour);
+        Pass(kHour);
+        Sleep(kHour);
         Wait(screen.seconds);
         const Texts left = ShownTexts();
         BackToMainScreen();
         Show(screen);
         return fmt::format("{}{}", Difference(left, ShownTexts(), 3 * screen.seconds), fmt::join(Complaints(), "\n"));
+    }
+
+    // The device does: the clock goes on, and nothing else.
+    static void Sleep(double seconds) {
+        Clock::Advance(seconds);
+        Clock::SetManual(Clock::UnixTime());  // the next frame is as short as any
     }
 
     void Show(const Screen& screen) {
