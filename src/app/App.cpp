@@ -37,6 +37,7 @@
 #include "engine/device/Preferences.h"
 #include "gds/LanguageSet.h"
 #include "gds/ServerConfig.h"
+#include "net/AskServer.h"
 #include "net/OvrenNetworkManager.h"
 #include "platform/DataStatisticsManager.h"
 #include "platform/LocalPlatform.h"
@@ -267,11 +268,10 @@ void App::OnApplicationPause(bool paused) {
 }
 
 void App::AskServerTime() {
-    const auto take = [](const Msg::ServerTimeInfo& time) {
-        OvrenUtils::SyncServerTime(time.now);
+    const auto take = [](const Ref<Msg::ServerTimeInfo>& time) {
+        OvrenUtils::SyncServerTime(time->now);
         OvrenDebug::Log(fmt::format("time Offset : {}", OvrenUtils::serverTimeOffset));
         OvrenEventManager::SendMessage(EventName::SyncServerTime);
     };
-    OvrenNetworkManager::Instance()->SendMessageByWebSocket(RouteName::GetServerTime, Msg::ServerTimeInfo{}, take,
-                                                            /*isBlock=*/true);
+    AskServerFor<Msg::ServerTimeInfo>(RouteName::GetServerTime, Msg::ServerTimeInfo{}, take);
 }

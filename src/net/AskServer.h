@@ -35,11 +35,22 @@ void AskServer(std::string_view route, const Request& request, Delegate<void()> 
     AskOnce(route, request, IfAgreed(std::move(done), std::move(refused)), /*isBlock=*/true, isBlockNow);
 }
 
-// Asks for what the server tells or counts: `arrived` gets its answer.
+// Asks for what the server tells or counts, to show it: `arrived` gets its answer. Without a connection the question
+// waits until the player is back in the game. So a window that asks for what it shows fills by itself.
 //
 //     AskServerFor<Msg::RankS2C>(RouteName::GetRankC2S, Msg::GetRankC2S{.rankType = 1}, {this, &RankWindow::Show});
 template <Msg::Message Answer, Msg::Message Request>
-void AskServerFor(std::string_view route, const Request& request, Delegate<void(const Ref<Answer>&)> arrived) {
-    OvrenNetworkManager::Instance()->SendMessageByWebSocket(
-        route, request, [arrived](const Ref<Answer>& answer) { arrived(answer); }, /*isBlock=*/true);
+void AskServerFor(std::string_view route, const Request& request, Delegate<void(const Ref<Answer>&)> arrived,
+                  bool isBlock = true) {
+    const auto network = OvrenNetworkManager::Instance();
+    if (!arrived && network->IsAsking(route, request)) return;  // it brings a push, which one answer is enough for
+    network->AskByWebSocket<Answer>(route, request, arrived, isBlock);
+}
+
+// True when there is no connection, and then the player is told so. To be asked at a tap that opens a window with the
+// server's answer: it must not come later, over whatever he does by then.
+inline bool TellWithoutConnection() {
+    if (OvrenNetworkManager::Instance()->IsNetWork()) return false;
+    OvrenUtils::ErrorCodeShow(OvrenNetworkManager::kConnectionLost);
+    return true;
 }

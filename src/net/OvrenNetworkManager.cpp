@@ -89,7 +89,7 @@ void OvrenNetworkManager::Send(std::string_view route, Msg::MessageView message,
     else
         lost_.push_back(std::move(waiting));
 
-    if (!isBlock || inBackground_ > 0) return;
+    if (!isBlock || inBackground_ > 0 || !IsNetWork()) return;
     isShowBlockUI = true;
     if (!UIManager::Instance()) return;
     UIManager::ShowBlockLoadingUI();
@@ -124,7 +124,7 @@ void OvrenNetworkManager::Send(Waiting waiting) {
     std::string body = waiting.body;
     if (waiting.firstAttempt)
         RepeatedRequest::Mark(body, waiting.firstAttempt);
-    else
+    else if (!waiting.isQuestion)
         waiting.firstAttempt = RepeatedRequest::KeyOf(session_, id);
     const std::string package = mProtocol.EncodeBytesForData(LoginArea::GetRouteName(waiting.route), id, body);
     responseCallback[id] = std::move(waiting);
@@ -146,22 +146,22 @@ void OvrenNetworkManager::ClearHandler() {
 
 // ---- Requests that lost their connection ----
 
-// What the server would not recognise is not sent again, lest it be done twice.
+// What the server would not recognise is not sent again, lest it be done twice. A question can be.
 void OvrenNetworkManager::LoseRequests() {
     std::vector<Waiting> hopeless;
     for (auto& [id, waiting] : std::exchange(responseCallback, {})) {
         if (IsPartOfLogin(waiting.route)) continue;
-        const bool canBeRepeated = session_ && ++waiting.lostConnections < kMostLostConnections;
+        const bool canBeRepeated = (session_ || waiting.isQuestion) && ++waiting.lostConnections < kMostLostConnections;
         (canBeRepeated ? lost_ : hopeless).push_back(std::move(waiting));
     }
     for (const Waiting& waiting : hopeless) Fail(waiting);
 }
 
 // The player has logged in, and enters next. So the answers find the game as he left it, as if the line had only been
-// slow, and the records that he gets when he enters have the last word.
+// slow, and the records that he gets when he enters have the last word. Questions wait: their answers are newer still.
 void OvrenNetworkManager::RepeatLostRequests() {
     for (Waiting& waiting : std::exchange(lost_, {}))
-        if (waiting.lostConnections == 0)
+        if (waiting.lostConnections == 0 || waiting.isQuestion)
             lost_.push_back(std::move(waiting));
         else if (session_)
             Send(std::move(waiting));
@@ -274,5 +274,6 @@ void OvrenNetworkManager::DispatchAnswer(const ServerMessage& message) {
     Guarded("responseCallback Error", [&] { waiting.answer(message.body); });
     HideBlockUI();
     // The player is in the game: now the server takes the others.
-    if (waiting.route == RouteName::Enter) SendNewRequests();
+    if (waiting.route == RouteName::Enter && Msg::ParseFrom<Msg::Result>(message.body)->errorCode < 1)
+        SendNewRequests();
 }

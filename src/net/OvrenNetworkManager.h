@@ -35,7 +35,7 @@ struct MessageOf<Ref<T>> {
 //
 // A request whose answer gets lost with the connection is sent again on the player's way back into the game, if the
 // server knows how to tell it from a new one. Otherwise, or when it has lost several connections, its callback gets
-// kConnectionLost.
+// kConnectionLost. A question changes nothing: it waits until the player is in the game, and is asked anew.
 class OvrenNetworkManager : public Singleton<OvrenNetworkManager> {
 public:
     static constexpr int kConnectionLost = 100001;  // an error code like those of the server
@@ -71,6 +71,17 @@ public:
             if (SetErrorCode(*answer, kConnectionLost)) call(answer);
         };
         Send(route, message, std::move(waiting), isBlock, isBlockNow);
+    }
+    // Asks for what the server only tells. `callback` gets the answer, however late it comes.
+    template <Msg::Message Answer, Msg::Message Question>
+    void AskByWebSocket(std::string_view route, const Question& question,
+                        std::function<void(const Ref<Answer>&)> callback, bool isBlock) {
+        const auto answer = [callback](std::string_view body) {
+            const auto message = Msg::ParseFrom<Answer>(body);
+            MakeNamesPlain(message);
+            callback(message);
+        };
+        Send(route, question, {.answer = answer, .isQuestion = true}, isBlock, false);
     }
     // Tells the server something. Without a connection it waits for the next one.
     template <Msg::Message Request>
@@ -110,7 +121,8 @@ private:
     using ServerMsgHandler = Delegate<void(const Msg::AnyMessage&)>;
     struct Waiting {
         std::function<void(std::string_view body)> answer;
-        std::function<void()> fail;  // nothing: whoever has sent it waits for no answer
+        std::function<void()> fail;  // nothing: it can wait for a connection, and nobody has to hear of its end
+        bool isQuestion = false;     // never taken for a repeated one
         std::string route, body;
         uint64_t firstAttempt = 0;  // its name; 0: it has none yet
         int lostConnections = 0;    // under way on them; 0: the server has never seen it

@@ -10,6 +10,8 @@ public:
     static void GetRankC2SData(int rankType, int startRank, int endRank, Answer<Msg::RankS2C> callback);
     static void GetOtherPlayerData(int64_t playerID, Answer<Msg::OtherPlayerInfo> callback);
     // An alliance that no longer exists is told to the player, and the answer is nothing.
+    static void AskAboutAlliance(int64_t allianceId, Answer<Msg::AllianceInfo> callback);
+    // The same for a tap that opens a window with the answer: it does not wait for a connection.
     static void GetAllianceData(int64_t allianceId, Answer<Msg::AllianceInfo> callback);
 
     void InitAddServerMsgHandler() override {}

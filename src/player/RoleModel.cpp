@@ -9,6 +9,7 @@
 #include "gds/HeadIcon.h"
 #include "gds/LanguageSet.h"
 #include "gds/SystemSet.h"
+#include "net/AskServer.h"
 #include "net/ModelManager.h"
 #include "protocol/RouteName.h"
 
@@ -87,7 +88,5 @@ std::vector<int> RoleModel::GetSetID() {
 }
 
 void RoleModel::GetPlayerTgC2S(Delegate<void(const Ref<Msg::PlayerTgS2C>&)> action) {
-    OvrenNetworkManager::Instance()->SendMessageByWebSocket(
-        RouteName::PlayerTgC2S, Msg::PlayerTgC2S{},
-        [action](const Ref<Msg::PlayerTgS2C>& statistics) { action(statistics); }, /*isBlock=*/true);
+    AskServerFor<Msg::PlayerTgS2C>(RouteName::PlayerTgC2S, Msg::PlayerTgC2S{}, std::move(action));
 }

@@ -81,12 +81,14 @@ TEST_F(PlayerTest, OnlyPicturesThatAreHisCanBeChosen) {
 }
 
 TEST_F(PlayerTest, WithoutALineNobodyIsInvented) {
-    ExpectError("error code ==== 100001");
+    const auto other = Ranking(2).ranks.at(0);
     StopServer();
     WaitUntil([] { return !OvrenNetworkManager::Instance()->IsNetWork(); }, "the end of the line");
-    PlayerInfoModel::CheckOtherInfo(Me().uid + 1);
-    WaitFor(Word("Tips.ErrorTypeWeb"));
-    WaitForWindow(UIName::UI_City);
+    PlayerInfoModel::CheckOtherInfo(other->id);
+    WaitForWindow(UIName::UI_OtherPlayerInfo_win);
+    EXPECT_FALSE(Sees(Word("UI.HasNoAlliance"))) << "nobody knows";
+    StartServer();
+    WaitUntil([&] { return TextOf("playerName").ends_with(other->playerName); }, "his name");
 }
 
 TEST_F(PlayerTest, WhoIsStillBlockedCanBeUnblockedAgain) {

@@ -3,7 +3,6 @@
 #include "core/OvrenEventManager.h"
 #include "core/OvrenUtils.h"
 #include "net/AskServer.h"
-#include "net/OvrenNetworkManager.h"
 #include "protocol/RouteName.h"
 #include "ui/windows/UIManager.h"
 #include "world/map/WorldDataManager.h"
@@ -19,8 +18,7 @@ Ref<Record> FirstWithId(const std::vector<Ref<Record>>& records, int id) {
 // No request of the kingdom makes the player wait.
 template <class Reply, class Request>
 void AskQuietly(std::string_view route, const Request& request, Delegate<void(const Ref<Reply>&)> arrived) {
-    OvrenNetworkManager::Instance()->SendMessageByWebSocket(route, request,
-                                                            [arrived](const Ref<Reply>& answer) { arrived(answer); });
+    AskServerFor<Reply>(route, request, std::move(arrived), /*isBlock=*/false);
 }
 
 }  // namespace

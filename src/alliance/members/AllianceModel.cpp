@@ -85,7 +85,7 @@ void AllianceModel::GetMyAllianceInfo(Action arrived) {
         allianceInfo = info ? info : MakeRef<Msg::AllianceInfo>();
         arrived();
     };
-    RankModel::GetAllianceData(allianceInfo->allianceId, {this, take});
+    RankModel::AskAboutAlliance(allianceInfo->allianceId, {this, take});
 }
 
 // The record keeps its names. The lists stay as well: their screens ask for them anew.

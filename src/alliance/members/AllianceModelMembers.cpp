@@ -224,7 +224,7 @@ void AllianceModel::JoinAlliance(int64_t allianceId, Action joined, Action appli
     AskServer(RouteName::JoinAlliance, Msg::JoinAlliance{.allianceId = allianceId}, [allianceId, joined, look] {
         // His record may be on its way, or there is none because they have to accept him first.
         if (allianceId == 0 || Model<AllianceModel>()->IsInAlliance()) return joined();
-        RankModel::GetAllianceData(allianceId, look);
+        RankModel::AskAboutAlliance(allianceId, look);
     });
 }
 

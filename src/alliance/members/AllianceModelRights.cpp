@@ -129,7 +129,8 @@ void AllianceModel::OpenApplications() {
     const auto right = LeagueAuthorityManager::Instance()->GetDataByID(kApplications);
     if (right && allianceInfo->position < right->GetLevel())
         return UIManager::ShowNoticeByLangueKey("ErrorCode_NoRight");
-    CheckApplyList([] { UIManager::OpenMenuUI(UIName::UI_AllianceApplyList); });
+    if (!TellWithoutConnection())
+        CheckApplyList([] { UIManager::OpenMenuUI(UIName::UI_AllianceApplyList); });
 }
 
 void AllianceModel::SendLeave() {

@@ -47,8 +47,8 @@ void CheckAllianceInfoUi::SetAllicanRelations() {
 void CheckAllianceInfoUi::OnResume() {
     BaseUI::OnResume();
     if (!IsOfficerOfAnother()) return;
-    RankModel::GetAllianceData(info->allianceId,
-                               {this, [this](const AllianceModel::Alliance& fresh) { InitUIData({fresh}); }});
+    RankModel::AskAboutAlliance(info->allianceId,
+                                {this, [this](const AllianceModel::Alliance& fresh) { InitUIData({fresh}); }});
 }
 
 // ---- Whoever has none can join ----

@@ -34,7 +34,7 @@ void AllianceModel::UpdateAllianceSupply(const Ref<Msg::AllianceSupplyList>& lis
 
 // They come as a push. When their time is up, each window that counts it down asks.
 void AllianceModel::RefreshSupplyMessage() {
-    AskOnce(RouteName::LoadAllianceSupplyList, Msg::LoadAllianceSupplyList{}, {});
+    AskServerFor<Msg::Result>(RouteName::LoadAllianceSupplyList, Msg::LoadAllianceSupplyList{}, {});
 }
 
 int64_t AllianceModel::GetSupplyEnd(const Msg::SupplyData& supply) {

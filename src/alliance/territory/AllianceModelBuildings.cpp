@@ -15,12 +15,8 @@ void AllianceModel::GetAllianceBuilding(Action arrived) {
         UpdateTerritorys();
         arrived();
     };
-    OvrenNetworkManager::Instance()->SendMessageByWebSocket(
-        RouteName::GetAllianceBuilding, Msg::GetAllianceBuilding{},
-        [answer = Answer<Ref<Msg::AllianceBuildingInfo>>(this, take)](const Ref<Msg::AllianceBuildingInfo>& info) {
-            answer(info);
-        },
-        /*isBlock=*/false);
+    AskServerFor<Msg::AllianceBuildingInfo>(RouteName::GetAllianceBuilding, Msg::GetAllianceBuilding{}, {this, take},
+                                            /*isBlock=*/false);
 }
 
 std::vector<Ref<Msg::AllianceBuilding>> AllianceModel::FilterAllianceBuilding() const {

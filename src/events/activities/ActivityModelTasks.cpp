@@ -6,6 +6,7 @@
 #include "gds/ActivityCenter.h"
 #include "gds/Boss.h"
 #include "gds/Monster.h"
+#include "net/AskServer.h"
 #include "net/ModelManager.h"
 #include "player/PlayerInfoModel.h"
 #include "protocol/RouteName.h"
@@ -105,10 +106,9 @@ std::vector<Ref<Ovren::GDS::ActTask>> ActivityModel::GetActTaskType(int Type) {
 }
 
 void ActivityModel::RequstActivityInfo(int activityId) {
-    OvrenNetworkManager::Instance()->SendMessageByWebSocket(
+    AskServerFor<Msg::ActivityInfo>(
         RouteName::GetActivityInfo, Msg::GetActivityInfo{.id = activityId},
-        [](const Activity& answer) { OvrenEventManager::SendMessage(EventName::Init_ActivityInfo, answer); },
-        /*isBlock=*/true);
+        [](const Activity& answer) { OvrenEventManager::SendMessage(EventName::Init_ActivityInfo, answer); });
 }
 
 // ---- Stages and ranks
@@ -150,10 +150,11 @@ ActivityModel::RankRow ActivityModel::GetTaskRewardsForRank(int activityId, int 
 // ---- The calendar
 
 void ActivityModel::GetActivityDateList() {
-    OvrenNetworkManager::Instance()->SendMessageByWebSocket(
-        RouteName::GetActivityDateList, Msg::GetActivityDateList{}, [](const Msg::ActivityDateList& answer) {
-            Model<ActivityModel>()->ReceiveUpdateActivityDateListInfo({.activitys = HandleEndTime(answer.activitys)});
-        });
+    const auto take = [this](const Ref<Msg::ActivityDateList>& answer) {
+        ReceiveUpdateActivityDateListInfo({.activitys = HandleEndTime(answer->activitys)});
+    };
+    AskServerFor<Msg::ActivityDateList>(RouteName::GetActivityDateList, Msg::GetActivityDateList{}, {this, take},
+                                        /*isBlock=*/false);
 }
 
 void ActivityModel::ReceiveUpdateActivityDateListInfo(const Msg::ActivityDateList& message) {

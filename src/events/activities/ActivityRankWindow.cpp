@@ -4,6 +4,7 @@
 #include "core/OvrenDebug.h"
 #include "engine/text/Text.h"
 #include "events/activities/ActivityModel.h"
+#include "net/AskServer.h"
 #include "net/ModelManager.h"
 #include "protocol/RouteName.h"
 #include "rules/ActivityType.h"
@@ -34,13 +35,10 @@ void ActivityRankWindow::ShowTitle() {
 }
 
 void ActivityRankWindow::OnRequestRank() {
-    OvrenNetworkManager::Instance()->SendMessageByWebSocket(
+    AskServerFor<Msg::ActRankInfo>(
         RouteName::GetActCurRank,
         Msg::GetActCurRank{.activityId = serverActivity->id, .startRank = 1, .endRank = kLast},
-        [self = Handle(this)](const Ref<Msg::ActRankInfo>& answer) {
-            if (self) self->ReceiveRank(answer);
-        },
-        /*isBlock=*/true);
+        {this, &ActivityRankWindow::ReceiveRank});
 }
 
 void ActivityRankWindow::ReceiveRank(const Ref<Msg::ActRankInfo>& answer) {

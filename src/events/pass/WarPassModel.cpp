@@ -43,7 +43,10 @@ std::vector<WarPassModel::Box> WarPassModel::GetTrack() const {
     return track;
 }
 
-void WarPassModel::GetWarPassInfo() { AskServer(RouteName::GetWarPassInfo, Msg::GetWarPassInfo{}, {}); }
+void WarPassModel::GetWarPassInfo() {
+    AskServerFor<Msg::Result>(RouteName::GetWarPassInfo, Msg::GetWarPassInfo{},
+                              [](const Ref<Msg::Result>& answer) { IfAgreed({})(*answer); });
+}
 
 void WarPassModel::GetSingleBoxMessage(const Msg::WarPassGetBox& request) {
     AskServer(RouteName::WarPassGetBox, request, {});

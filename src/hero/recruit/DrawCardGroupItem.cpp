@@ -226,7 +226,7 @@ void DrawCardGroupItem::Send(const Msg::RecruitHero& request, bool isSingle) {
     CopyButtons(isSingle);
     Model<GachaModel>()->SetHadHeroDatas();
     ActionStart(isSingle ? static_cast<int>(DrawCardResultEffect::kPlaces) : -1);
-    AskServerFor<Msg::UpdateItemData>(
+    AskOnce<Ref<Msg::UpdateItemData>>(
         RouteName::RecruitHero, request,
         [self = Handle(this), request, isSingle, stored = StoredCalls()](const Ref<Msg::UpdateItemData>& answer) {
             if (answer->errorCode != 0) {

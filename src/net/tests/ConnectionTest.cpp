@@ -184,6 +184,35 @@ TEST_F(ConnectionTest, NothingIsRepeatedWhereTheServerWouldNotNotice) {
     EXPECT_EQ(Money(), 90);
 }
 
+// Such as what a window asks for to show it. Asked again, it does no harm.
+TEST_F(ConnectionTest, AQuestionIsAnsweredAsSoonAsThePlayerIsInTheGame) {
+    server->faults.isNameless = true;
+    LogIn();
+    std::vector<const char*> answered;
+    const auto ask = [&](const char* name) {
+        AskServerFor<Msg::ServerTimeInfo>(RouteName::GetServerTime, Msg::ServerTimeInfo{},
+                                          [&, name](const auto&) { answered.push_back(name); });
+    };
+    server->loginRefusal = 101;
+    ask("whose answer is lost");
+    server->CutAll();
+    EXPECT_TRUE(Wait([&] { return !OvrenNetworkManager::Instance()->IsNetWork(); }));
+    ask("without a connection");
+    Pass(60);
+    EXPECT_THAT(answered, testing::IsEmpty()) << "he was refused";
+    server->loginRefusal = 0;
+    OvrenNetworkManager::Instance()->StartConnectWebSocket();
+    EXPECT_TRUE(Wait([&] { return answered.size() == 2; }));
+
+    KillServer();
+    EXPECT_TRUE(Wait([&] { return !OvrenNetworkManager::Instance()->IsNetWork(); }));
+    ask("of another player");
+    StartServer();
+    LogIn("another");
+    Pass(10);
+    EXPECT_EQ(answered.size(), 2);
+}
+
 // Or it would keep him out for ever.
 TEST_F(ConnectionTest, ARequestThatEndsEveryConnectionIsGivenUp) {
     LogIn<PurseModel>();

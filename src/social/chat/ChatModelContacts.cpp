@@ -41,9 +41,7 @@ void ChatModel::RemoveBlackList(const Player& player) {
 }
 
 void ChatModel::GetChatBlackList(Delegate<void(const Ref<Msg::ChatBlackList>&)> action) {
-    OvrenNetworkManager::Instance()->SendMessageByWebSocket(
-        RouteName::GetChatBalckList, Msg::GetChatBalckList{},
-        [action](const Ref<Msg::ChatBlackList>& list) { action(list); }, /*isBlock=*/true);
+    AskServerFor<Msg::ChatBlackList>(RouteName::GetChatBalckList, Msg::GetChatBalckList{}, std::move(action));
 }
 
 void ChatModel::DeleteBlackList(const Ref<Msg::ChatSender>& player, Delegate<void()> action) {

@@ -1,6 +1,5 @@
 #include "world/features/RaderModel.h"
 
-#include "rules/BuildType.h"
 #include "city/buildings/BuildingInfoModel.h"
 #include "core/OvrenEventManager.h"
 #include "core/OvrenUtils.h"
@@ -10,8 +9,10 @@
 #include "gds/LeagueBuilding.h"
 #include "gds/MapBuildingType.h"
 #include "msg/rader.h"
+#include "net/AskServer.h"
 #include "net/ModelManager.h"
 #include "protocol/RouteName.h"
+#include "rules/BuildType.h"
 #include "rules/MapRules.h"
 #include "ui/text/LocalizationMgr.h"
 #include "world/map/WorldDataManager.h"
@@ -126,13 +127,11 @@ std::string RaderModel::AttackType(const Msg::RaderInfo& record) {
 }
 
 void RaderModel::LookRebarArmyInfoData(const std::string& marchId, Delegate<void(const Msg::RebarArmyInfo&)> callback) {
-    OvrenNetworkManager::Instance()->SendMessageByWebSocket(
-        RouteName::LookRebarArmyInfo, Msg::LookRebarArmyInfo{.id = marchId},
-        [callback](const Msg::RebarArmyInfo& answer) {
-            if (answer.ErrorCode >= 1) return OvrenUtils::ErrorCodeShow(answer.ErrorCode);
-            callback(answer);
-        },
-        /*isBlock=*/true);
+    AskServerFor<Msg::RebarArmyInfo>(RouteName::LookRebarArmyInfo, Msg::LookRebarArmyInfo{.id = marchId},
+                                     [callback](const Ref<Msg::RebarArmyInfo>& answer) {
+                                         answer->ErrorCode >= 1 ? OvrenUtils::ErrorCodeShow(answer->ErrorCode)
+                                                                : callback(*answer);
+                                     });
 }
 
 void RaderModel::SilenceForBattle() {

@@ -125,8 +125,8 @@ void WorldItemModel::OnGetTroopDetailWithTime(const std::string& marchId, int64_
 }
 
 void WorldItemModel::OnMsgMiniMapGet(Delegate<void(const Ref<Msg::S2CSmallMapGet>&)> opera) {
-    AskWorld(RouteName::C2SSmallMapGet, Msg::C2SSmallMapGet{},
-             [opera](const Ref<Msg::S2CSmallMapGet>& answer) { opera(answer); });
+    AskServerFor<Msg::S2CSmallMapGet>(RouteName::C2SSmallMapGet, Msg::C2SSmallMapGet{}, std::move(opera),
+                                      /*isBlock=*/false);
 }
 
 // ---- Orders ----

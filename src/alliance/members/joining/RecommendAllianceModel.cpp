@@ -8,6 +8,7 @@
 #include "core/OvrenTimeManager.h"
 #include "core/OvrenUtils.h"
 #include "gds/ServerConfig.h"
+#include "net/AskServer.h"
 #include "net/ModelManager.h"
 #include "protocol/RouteName.h"
 #include "ui/windows/UIManager.h"
@@ -60,10 +61,8 @@ void RecommendAllianceModel::ChangeAllianceInfo() {
 
 void RecommendAllianceModel::RequestAlliance() {
     if (!IsShowRecommend()) return;
-    OvrenNetworkManager::Instance()->SendMessageByWebSocket(RouteName::FindAllianceCanJoin, Msg::FindAllianceCanJoin{},
-                                                            [self = Handle(this)](const Offer& offer) {
-                                                                if (self) self->ReceiveOffer(offer);
-                                                            });
+    AskServerFor<Msg::FindAllianceCanJoinRes>(RouteName::FindAllianceCanJoin, Msg::FindAllianceCanJoin{},
+                                              {this, &RecommendAllianceModel::ReceiveOffer}, /*isBlock=*/false);
 }
 
 void RecommendAllianceModel::ReceiveOffer(const Offer& offer) {

@@ -7,6 +7,7 @@
 #include "core/OvrenUtils.h"
 #include "gds/ServerConfig.h"
 #include "msg/rank.h"
+#include "net/AskServer.h"
 #include "net/ModelManager.h"
 #include "protocol/RouteName.h"
 #include "ui/text/LocalizationMgr.h"
@@ -84,12 +85,9 @@ void BossGroupDoing::InitUIData(const Values& parameters) {
     activityInfo = parameters[0].As<Ref<Msg::ActivityInfo>>();
     ShowLeader("");
     ShowPoints();
-    OvrenNetworkManager::Instance()->SendMessageByWebSocket(
-        RouteName::GetActivityInfo, Msg::GetActivityInfo{.id = activityInfo->id},
-        [self = Handle(this)](const Msg::ActivityInfo& answer) {
-            if (self) self->ShowLeader(answer.allianceName);
-        },
-        /*isBlock=*/true);
+    const auto show = [this](const Ref<Msg::ActivityInfo>& answer) { ShowLeader(answer->allianceName); };
+    AskServerFor<Msg::ActivityInfo>(RouteName::GetActivityInfo, Msg::GetActivityInfo{.id = activityInfo->id},
+                                    {this, show});
 }
 
 void BossGroupDoing::ShowLeader(const std::string& allianceName) {
@@ -125,13 +123,13 @@ void BossGroupDoing::QuickFind(int level) {
 
 void BossGroupDoing::OnShowRank() {
     static constexpr int kLastAsked = 100;
-    OvrenNetworkManager::Instance()->SendMessageByWebSocket(
+    if (TellWithoutConnection()) return;
+    AskServerFor<Msg::ActRankInfo>(
         RouteName::GetActCurRank,
         Msg::GetActCurRank{.activityId = activityInfo->id, .startRank = 1, .endRank = kLastAsked},
         [activity = activityInfo](const Ref<Msg::ActRankInfo>& answer) {
             if (answer->ErrorCode >= 1)
                 return OvrenDebug::LogError(fmt::format("get act rank info data error=={}", answer->ErrorCode));
             UIManager::OpenMenuUI(UIName::UI_BossGroupRank, {answer, activity});
-        },
-        /*isBlock=*/true);
+        });
 }

@@ -3,6 +3,7 @@
 #include "core/Countdown.h"
 #include "core/OvrenDebug.h"
 #include "core/OvrenEventManager.h"
+#include "net/AskServer.h"
 #include "protocol/RouteName.h"
 #include "ui/text/LocalizationMgr.h"
 
@@ -33,14 +34,13 @@ void ActivityPanel::ShowTimeLimit(const Handle<Text>& text) {
 void ActivityPanel::RefreshTimeLimit() { timeLimit_->SetText(RemainingTime()); }
 
 void ActivityPanel::GetActivityInfo() {
-    OvrenNetworkManager::Instance()->SendMessageByWebSocket(
-        RouteName::GetActivityInfo, Msg::GetActivityInfo{.id = activityInfo->id},
-        [self = Handle(this)](const Ref<Msg::ActivityInfo>& answer) {
-            if (!self || answer->id != self->activityInfo->id) return;  // it shows another one by now
-            self->activityInfo = answer;
-            self->ShowAnswer();
-        },
-        /*isBlock=*/true);
+    const auto take = [this](const Ref<Msg::ActivityInfo>& answer) {
+        if (answer->id != activityInfo->id) return;  // it shows another one by now
+        activityInfo = answer;
+        ShowAnswer();
+    };
+    AskServerFor<Msg::ActivityInfo>(RouteName::GetActivityInfo, Msg::GetActivityInfo{.id = activityInfo->id},
+                                    {this, take});
 }
 
 void ActivityPanel::FollowUpdates() {

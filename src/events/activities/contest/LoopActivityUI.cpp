@@ -5,6 +5,7 @@
 #include "engine/text/Text.h"
 #include "events/activities/contest/LoopDoingRankUI.h"
 #include "gds/ActivityTaskData.h"
+#include "net/AskServer.h"
 #include "net/ModelManager.h"
 #include "protocol/RouteName.h"
 #include "ui/text/LocalizationMgr.h"
@@ -112,6 +113,7 @@ void LoopActivityUI::CalTime() {
 // ---- Buttons
 
 void LoopActivityUI::ClickDoingHistoryRank() {
+    if (TellWithoutConnection()) return;
     LoopDoingRankUI::RequestRanking(
         activityInfo->id, LoopDoingRankUI::OfStage, [self = Handle(this)](const auto& ranking) {
             if (self) UIManager::OpenMenuUI(UIName::UI_LoopDoingRank, {ranking, self->activityInfo});
@@ -119,14 +121,13 @@ void LoopActivityUI::ClickDoingHistoryRank() {
 }
 
 void LoopActivityUI::ClickHistoryRank() {
-    OvrenNetworkManager::Instance()->SendMessageByWebSocket(
-        RouteName::ActHistoryRank, Msg::GetActHistoryRank{.activityId = activityInfo->id},
-        [self = Handle(this)](const Ref<Msg::ActHistoryRankInfo>& answer) {
-            if (!self) return;
-            if (answer->ranks.empty()) return self->ShowGrayHistoryBtn();
-            UIManager::OpenMenuUI(UIName::UI_LoopHistoryRank, {answer});
-        },
-        /*isBlock=*/true);
+    if (TellWithoutConnection()) return;
+    const auto open = [this](const Ref<Msg::ActHistoryRankInfo>& answer) {
+        if (answer->ranks.empty()) return ShowGrayHistoryBtn();
+        UIManager::OpenMenuUI(UIName::UI_LoopHistoryRank, {answer});
+    };
+    AskServerFor<Msg::ActHistoryRankInfo>(RouteName::ActHistoryRank,
+                                          Msg::GetActHistoryRank{.activityId = activityInfo->id}, {this, open});
 }
 
 void LoopActivityUI::ShowGrayHistoryBtn() { UIManager::ShowNoticeByLangueKey(historyBtn->grayTipTxt); }

@@ -10,6 +10,7 @@
 #include "events/activities/RankBadge.h"
 #include "gds/ActivityCenter.h"
 #include "gds/ActivityTaskData.h"
+#include "net/AskServer.h"
 #include "net/ModelManager.h"
 #include "player/PlayerInfoModel.h"
 #include "player/RoleModel.h"
@@ -25,14 +26,13 @@ static constexpr int kLastShownRank = 100;
 
 void LoopDoingRankUI::RequestRanking(int activityId, Ranking ranking,
                                      std::function<void(const Ref<Msg::ActRankInfo>&)> then) {
-    OvrenNetworkManager::Instance()->SendMessageByWebSocket(
+    AskServerFor<Msg::ActRankInfo>(
         RouteName::GetActCurRank,
         Msg::GetActCurRank{.activityId = activityId, .rankType = ranking, .startRank = 1, .endRank = kLastShownRank},
         [then](const Ref<Msg::ActRankInfo>& answer) {
             if (answer->ErrorCode < 1) return then(answer);
             OvrenDebug::LogError(fmt::format("get act rank info data error=={}", answer->ErrorCode));
-        },
-        /*isBlock=*/true);
+        });
 }
 
 void LoopDoingRankUI::InitUIData(const Values& parameters) {

@@ -120,13 +120,10 @@ void MilestoneModel::ShipLevUnlock() const {
 }
 
 void MilestoneModel::GetMilestoneList() {
-    OvrenNetworkManager::Instance()->SendMessageByWebSocket(
-        RouteName::GetMilestoneList, Msg::GetMilestoneList{},
-        [](const Msg::Result& answer) {
-            answer.errorCode >= 1 ? OvrenUtils::ErrorCodeShow(answer.errorCode)
-                                  : Model<MilestoneModel>()->CheckNearTime();
-        },
-        /*isBlock=*/true);
+    const auto take = [this](const Ref<Msg::Result>& answer) {
+        answer->errorCode >= 1 ? OvrenUtils::ErrorCodeShow(answer->errorCode) : CheckNearTime();
+    };
+    AskServerFor<Msg::Result>(RouteName::GetMilestoneList, Msg::GetMilestoneList{}, {this, take});
 }
 
 int MilestoneModel::GetCurOpenRank() const {

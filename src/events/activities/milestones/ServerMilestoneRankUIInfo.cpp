@@ -7,6 +7,7 @@
 #include "core/OvrenUtils.h"
 #include "engine/canvas/Image.h"
 #include "engine/text/Text.h"
+#include "net/AskServer.h"
 #include "net/ModelManager.h"
 #include "player/PlayerInfoModel.h"
 #include "player/RankModel.h"
@@ -59,12 +60,9 @@ void ServerMilestoneRankUIInfo::InitUIData(const Values& parameters) {
     if (parameters.empty()) return;
     milepost = parameters[0].As<Ref<Ovren::GDS::Milepost>>();
     loopScrollRect->RegisterHandler({this, &ServerMilestoneRankUIInfo::OnBaseItem});
-    OvrenNetworkManager::Instance()->SendMessageByWebSocket(
-        RouteName::MilestoneGetRankData, Msg::MilestoneGetRankData{.id = milepost->GetId()},
-        [self = Handle(this)](const Msg::MilestoneRankList& answer) {
-            if (self) self->ShowRanking(answer);
-        },
-        /*isBlock=*/true);
+    AskServerFor<Msg::MilestoneRankList>(RouteName::MilestoneGetRankData,
+                                         Msg::MilestoneGetRankData{.id = milepost->GetId()},
+                                         {this, [this](const auto& answer) { ShowRanking(*answer); }});
     const int goal = milepost->GetGoalType();
     rankTitleText->SetText(Word(goal == kByPower ? "UI.Power" : goal == kByCount ? "UI.Count" : "UI.Score"));
 }

@@ -2,6 +2,7 @@
 
 #include "engine/text/Text.h"
 #include "gds/ItemNew.h"
+#include "net/AskServer.h"
 #include "protocol/RouteName.h"
 #include "ui/text/LocalizationMgr.h"
 #include "ui/widgets/FillCells.h"
@@ -36,12 +37,10 @@ void ActivityType17InfoUI::ShowActivity() {
 }
 
 void ActivityType17InfoUI::RequestDropList(int id) {
-    OvrenNetworkManager::Instance()->SendMessageByWebSocket(
-        RouteName::LoadActDropInfo, Msg::LoadActDropInfo{.id = id},
-        [self = Handle(this), id](const Msg::ActDropInfo& answer) {
-            if (self && self->activityInfo->id == id) FillCells(self->scroll, answer.actDropList);
-        },
-        /*isBlock=*/true);
+    const auto show = [this, id](const Ref<Msg::ActDropInfo>& answer) {
+        if (activityInfo->id == id) FillCells(scroll, answer->actDropList);
+    };
+    AskServerFor<Msg::ActDropInfo>(RouteName::LoadActDropInfo, Msg::LoadActDropInfo{.id = id}, {this, show});
 }
 
 void ActivityType17InfoCell::ChangeData(int /*index*/, const Value& item) {

@@ -2,7 +2,6 @@
 
 #include "events/shop/ShopModel.h"
 #include "net/ModelManager.h"
-#include "ui/widgets/LoopScrollRect.h"
 #include "ui/widgets/RedPointToggle.h"
 #include "ui/windows/InfoUiBase.h"
 
@@ -21,7 +20,6 @@ void ShopInfoUI::InitUIData(const Values& parameters) {
     IsFirstInit = true;
 
     AddEventHandler(EventName::RechargeResultInSDK, &ShopInfoUI::HandlerRecharge);
-    AddEventHandler(EventName::ReConnect_Login, &ShopInfoUI::FillEmptyPage);
     AddEventHandler(EventName::UpdateShopRedPoint, &ShopInfoUI::UpdateMonthCardRed);
     RegisterHandler();
     UpdateMonthCardRed();
@@ -43,12 +41,6 @@ void ShopInfoUI::OnShowInfo(int selectIndex, const Values& parameters) {
 void ShopInfoUI::HandlerRecharge() {
     const auto chosen = std::ranges::find_if(points, [](const auto& point) { return point->IsOn(); });
     OnShowInfo(chosen == points.end() ? 0 : (*chosen)->Index, {});
-}
-
-// Whoever has opened it without a connection got nothing to see. Any other stays as he has scrolled it.
-void ShopInfoUI::FillEmptyPage() {
-    const auto list = GetComponentInChildren<LoopScrollRect>();
-    if (list && list->totalCount == 0) HandlerRecharge();
 }
 
 void ShopInfoUI::UpdateMonthCardRed() {

@@ -15,7 +15,6 @@ public:
 private:
     BOUND(ShopInfoUI)
     void HandlerRecharge();
-    void FillEmptyPage();
     void UpdateMonthCardRed();
 
     std::vector<Handle<InfoUiBase>> infos;

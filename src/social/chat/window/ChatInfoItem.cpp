@@ -6,6 +6,7 @@
 #include "core/OvrenEventManager.h"
 #include "core/OvrenUtils.h"
 #include "engine/canvas/Layout.h"
+#include "net/AskServer.h"
 #include "net/ModelManager.h"
 #include "player/PlayerInfoModel.h"
 #include "player/RankModel.h"
@@ -99,8 +100,10 @@ void ChatInfoItem::OnClick() {
         case ChatSharePosition:
             return OvrenUtils::CheckPointOfWorldMap({.x = content.SharePoint->X, .y = content.SharePoint->Y});
         case ChatScout:
+            if (TellWithoutConnection()) return;
             return ReportModel::CheckScoutingReport(content.ShareSpy->ReportId, OpenReportOf(content.ShareSpy));
         case ChatBattleReport:
+            if (TellWithoutConnection()) return;
             return ReportModel::CheckBattleReport(content.ShareBattle->ReportId, OpenReportOf(content.ShareBattle));
         case ChatAllianceInvitation: return OpenInvitingAlliance(content.AllianceInvite->AllianceId);
         case ChatAssembly: return OpenRally(*content.RallyMsg);

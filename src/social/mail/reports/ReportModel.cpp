@@ -7,6 +7,7 @@
 #include "gds/NpcId.h"
 #include "gds/Wildcard.h"
 #include "hero/titan/TitanModel.h"
+#include "net/AskServer.h"
 #include "protocol/RouteName.h"
 #include "ui/text/LocalizationMgr.h"
 
@@ -14,14 +15,11 @@ namespace {
 
 template <class Report, class Request>
 void AskForReport(std::string_view route, const Request& request, ReportModel::Answer action) {
-    OvrenNetworkManager::Instance()->SendMessageByWebSocket(
-        route, request,
-        [action](const Ref<Report>& report) {
-            if (report->ErrorCode < 1) return action(report);
-            OvrenUtils::ErrorCodeShow(report->ErrorCode);
-            action(nullptr);
-        },
-        /*isBlock=*/true);
+    AskServerFor<Report>(route, request, [action](const Ref<Report>& report) {
+        if (report->ErrorCode < 1) return action(report);
+        OvrenUtils::ErrorCodeShow(report->ErrorCode);
+        action(nullptr);
+    });
 }
 
 template <class Report>

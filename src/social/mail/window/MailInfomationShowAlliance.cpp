@@ -48,11 +48,11 @@ void MailInfomationShowAlliance::ShowNotice(const std::string& text) {
 void MailInfomationShowAlliance::CheckAllianceInfo() {
     _allianceId = MailArgs::Parse(mailData->mail->ContentTargetId).value_or(0);
     if (_allianceId < 1) return ShowNotice(Word("Tips.AllianceIsNotExistOrHasBeenDissolved"));
-    RankModel::GetAllianceData(_allianceId,
-                               [self = Handle(this), asked = mailData](const Ref<Msg::AllianceInfo>& alliance) {
-                                   if (self && self->IsShowing(*asked))
-                                       alliance ? self->ShowCard(alliance) : self->RefreshEnd();
-                               });
+    RankModel::AskAboutAlliance(_allianceId,
+                                [self = Handle(this), asked = mailData](const Ref<Msg::AllianceInfo>& alliance) {
+                                    if (self && self->IsShowing(*asked))
+                                        alliance ? self->ShowCard(alliance) : self->RefreshEnd();
+                                });
 }
 
 void MailInfomationShowAlliance::ShowCard(const Ref<Msg::AllianceInfo>& alliance) {

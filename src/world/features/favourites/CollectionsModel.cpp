@@ -2,6 +2,7 @@
 
 #include "core/EventName.h"
 #include "core/OvrenEventManager.h"
+#include "net/AskServer.h"
 #include "net/OvrenNetworkManager.h"
 #include "protocol/RouteName.h"
 #include "world/map/MapGridManager.h"
@@ -18,12 +19,9 @@ CollectionsModel::Favourite CollectionsModel::GetCollection(int key) const {
 // ---- Requests ----
 
 void CollectionsModel::OnGetCollectList(int serverId) {
-    OvrenNetworkManager::Instance()->SendMessageByWebSocket(
-        RouteName::WorldFavoriteGet, Msg::C2SWorldFavoriteGet{.serverId = serverId},
-        [self = Handle(this)](const Msg::S2CWorldFavoriteGet& answer) {
-            if (self) self->InitCollections(answer);
-        },
-        /*isBlock=*/false);
+    AskServerFor<Msg::S2CWorldFavoriteGet>(RouteName::WorldFavoriteGet, Msg::C2SWorldFavoriteGet{.serverId = serverId},
+                                           {this, [this](const auto& answer) { InitCollections(*answer); }},
+                                           /*isBlock=*/false);
 }
 
 void CollectionsModel::OnCollectionAdd(const Msg::WPoint& point, const std::string& name, Msg::FavoriteType type) {
