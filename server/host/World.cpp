@@ -12,6 +12,16 @@ constexpr int kPatience = 100, kPatienceAtFirst = 60'000;  // milliseconds while
 constexpr double kTurnOfTimers = 0.01;                     // seconds; then the players have theirs,
 constexpr double kTurnOfPlayers = 3;                       // which is so many times as long
 constexpr double kAfterRefusal = 1, kLongestWait = 60;     // seconds
+
+struct Patience {
+    int milliseconds = kPatience;
+};
+
+// Who holds the file holds it for everybody. Once somebody has waited in vain, the others are refused at once.
+void SetPatience(World& world, int milliseconds) {
+    if (std::exchange(world.Unsaved<Patience>().milliseconds, milliseconds) != milliseconds)
+        world.File().Run(fmt::format("PRAGMA busy_timeout = {}", milliseconds));
+}
 }  // namespace
 
 std::vector<const RecordKind*>& MirroredKinds() {
@@ -138,10 +148,15 @@ void World::Together(const std::function<void()>& step) {
             step();
             Save();
         });
+    } catch (const engine::DatabaseError&) {
+        Forget();
+        SetPatience(*this, 0);
+        throw;
     } catch (...) {
         Forget();
         throw;
     }
+    SetPatience(*this, kPatience);
     Deliver();
 }
 

@@ -60,7 +60,9 @@ TEST_F(KeepingTest, WhatIsDueWaitsUntilItCanBeStored) {
         Pass(8);
         begin();
         Pass(10);
-        EXPECT_GT(Send(100), 0) << "it must not be acknowledged";
+        const auto start = std::chrono::steady_clock::now();
+        for (int time = 0; time < 50; ++time) EXPECT_GT(Send(100), 0) << "it must not be acknowledged";
+        EXPECT_LT(std::chrono::steady_clock::now() - start, std::chrono::seconds(4)) << "and nobody waits for another";
         happened.clear();  // what could not be stored has not happened
         end();
         Pass(70);
