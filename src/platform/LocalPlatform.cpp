@@ -96,17 +96,21 @@ void LocalPlatform::OnAccountMessage(int function) {
     }
 }
 
+std::pair<std::string, std::string> LocalPlatform::Account() {
+    const std::string& secret = Secret();
+    const int account = Preferences::GetInt(kAccount);
+    return {"local-" + Derive(secret, "name", account).substr(0, kNameLength), Derive(secret, "token", account)};
+}
+
 void LocalPlatform::Login() {
     if (loginsToCancel > 0) {
         --loginsToCancel;
         return Answer(Json::Members{{"func", "OnQKLoginCancel"}});
     }
-    const std::string& secret = Secret();
-    const int account = Preferences::GetInt(kAccount);
-    const std::string name = "local-" + Derive(secret, "name", account).substr(0, kNameLength);
+    const auto [name, token] = Account();
     Answer(Json::Members{{"func", "OnQKLoginFinished"},
                          {"uid", name},
-                         {"token", Derive(secret, "token", account)},
+                         {"token", token},
                          {"displayUid", name},
                          {"loginType", "local"},
                          {"isGuest", "true"}});

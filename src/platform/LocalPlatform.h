@@ -16,6 +16,7 @@ public:
     static std::string JournalFile();
     std::vector<Json> Heard(std::string_view method) const;  // its latest messages, the oldest first
     static void Answer(const Json& message);                 // says it to the game, as the platform would
+    std::pair<std::string, std::string> Account();           // whom it logs in: his name and his token
     int loginsToCancel = 0;                                  // so often the player turns the login down
 
 private:

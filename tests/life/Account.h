@@ -5,6 +5,7 @@
 #include "engine/device/Files.h"
 #include "gds/Shop.h"
 #include "msg/all.h"
+#include "platform/LocalPlatform.h"
 #include "rules/ItemId.h"
 #include "server/city/Bag.h"
 #include "server/city/City.h"
@@ -16,16 +17,24 @@ using server::Player;
 
 class Account {
 public:
-    explicit Account(int dice) {
-        Clock::SetManual(1'767'258'000);  // nine in the morning
+    // With a folder, the world is kept there for whoever plays on with `./run`, and the last of his days was yesterday.
+    Account(int dice, int days, const std::string& folder) {
+        const int64_t today = std::llrint(Clock::UnixTime()) / server::kDay * server::kDay;
+        const int64_t first = folder.empty() ? 1'767'225'600 : today - days * server::kDay;
+        Clock::SetManual(static_cast<double>(first + 9 * 3600));  // in the morning
         Dice::Seed(dice);
-        world.emplace(Files::PrivateFolder() + "/world.sqlite");
+        if (!folder.empty()) Files::SetDeviceFolder(folder);
+        const std::string home = folder.empty() ? Files::PrivateFolder() : folder + "/server";
+        Files::CreateFolder(home);
+        if (Files::Exists(home + "/world.sqlite")) throw std::runtime_error(home + " has a world already");
+        world.emplace(home + "/world.sqlite");
         for (const char* fast : {"synchronous = OFF", "locking_mode = EXCLUSIVE", "journal_mode = MEMORY"})
             world->File().Run(std::string("PRAGMA ") + fast);
         world->deliver = [this](int64_t, const std::string& route, const std::string& body) {
             if (route == "onAllianceSupplyList") boxes = Msg::ParseFrom<Msg::AllianceSupplyList>(body);
         };
-        world->Together([this] { uid = server::Accounts(*world).LogIn("player", "secret").uid; });
+        const auto [name, token] = LocalPlatform::Current().Account();
+        world->Together([&] { uid = server::Accounts(*world).LogIn(name, token).uid; });
         With([](Player& self) { self.Get<Msg::PlayerInfo>().fteStep = -1; });  // he has done the tutorial
     }
 

@@ -113,8 +113,11 @@ public:
             if (power < mission->GetNeedPower() || !Do("StartPve", start)) return;
             Do("StartBattle", Msg::StartBattle{});
             Pass(115);
-            if (!Do<Msg::EndPveResult>("EndPve", Msg::EndPve{.heros = start.heros, .result = 1, .duringTime = 105}))
-                return;
+            Msg::EndPve victory{.heros = start.heros, .result = 1, .duringTime = 105};
+            for (const int hero : start.heros)
+                victory.actions.push_back(MakeRef<Msg::PveBattleAction>(
+                    Msg::PveBattleAction{.sec = 10, .actionType = Msg::PveActionType::CallHero, .actId = hero}));
+            if (!Do<Msg::EndPveResult>("EndPve", victory)) throw std::runtime_error("no victory: " + refusal);
             lastWon = mission->GetID();
         }
     }

@@ -1,6 +1,8 @@
 // A sensible player who pays nothing lives for some weeks, an hour a day. Prints how he fares:
 //
-//     life [DAYS [DICE]]
+//     life [DAYS [DICE [FOLDER]]]
+//
+// With a folder, his world is kept there, and one can go on as him.
 #include "Marches.h"
 #include "battle/screen/UseSkill.h"
 #include "gds/DailyTaskBox.h"
@@ -257,5 +259,6 @@ private:
 int main(int argc, char** argv) {
     engine::SetLogSink([](LogLevel, std::string_view) {});
     const auto wish = [&](int place, int usual) { return argc > place ? std::atoi(argv[place]) : usual; };
-    std::make_unique<SensiblePlayer>(wish(2, 1))->Live(wish(1, 60));
+    const int days = wish(1, 60);
+    std::make_unique<SensiblePlayer>(wish(2, 1), days, argc > 3 ? argv[3] : "")->Live(days);
 }
