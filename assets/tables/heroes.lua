@@ -1,6 +1,7 @@
 -- The heroes: who they are, how they grow, what they wear, and where they help.
 local shared = require "shared"
 local items = require "items"
+local spoils = require "spoils"
 local levels, nice = shared.levels, shared.nice
 
 local colours, stars = 10, 6
@@ -85,6 +86,13 @@ local pieces = {
 }
 local colourShown = {1, 2, 2, 3, 3, 3, 4, 4, 4, 5}
 local gearItem = 6300000
+
+-- What no mission brings is made of the same piece in the colour before.
+local function missionsFor(colour, place)
+    local missions = spoils.missionsFor("gear", colour * 100 + place)
+    return #missions > 0 and missions or missionsFor(colour - 1, place)
+end
+
 for colour = 1, colours do
     for place, piece in ipairs(pieces) do
         local id = colour * 100 + place
@@ -92,7 +100,7 @@ for colour = 1, colours do
         items.add {
             id = gearItem + id, name = "gear_" .. id, title = text, text = "Gear." .. place, tab = 6,
             effect = items.effects.equipment, amount = id, isUsable = false, quality = colourShown[colour],
-            icon = piece.icon, sources = {2, 3},
+            icon = piece.icon, sources = missionsFor(colour, place),
         }
         HeroColourItem {
             id,
@@ -111,7 +119,7 @@ for colour = 1, colours do
             NeedItemId = colour > 2 and {id - 100, 100 + place % #pieces + 1} or {colour > 1 and id - 100 or 0},
             NeedItemNum = colour > 2 and {2, 1} or {colour > 1 and 2 or 0},
             HeroColourItemFrom = {{colour, place}},
-            ItemSource = {2, 3},
+            ItemSource = missionsFor(colour, place),
         }
     end
 end
@@ -154,7 +162,8 @@ for _, hero in ipairs(heroes) do
     items.add {
         id = 5007000 + hero.id, name = "shards_" .. hero.id, title = hero.text, text = "Item.HeroShard", tab = 6,
         effect = items.effects.heroShard, amount = hero.row, isUsable = false, quality = hero.quality,
-        icon = "shard_hero_" .. hero.id, sources = {2, 5}, heroOrder = hero.id,
+        icon = "shard_hero_" .. hero.id, sources = shared.join(spoils.missionsFor("shards", hero.id), {5}),
+        heroOrder = hero.id,
     }
     items.add {
         id = 6120000 + hero.id, name = "card_" .. hero.id, title = hero.text, text = "Item.HeroCard", tab = 6,

@@ -92,7 +92,7 @@ function items.add(item)
         HeroShowOrder = item.heroOrder or 0,
         Icon = item.icon,
         AddWord = isTime and labelOfTime(item.amount) or item.label,
-        ItemSource = item.sources or {3, 6},
+        ItemSource = item.sources or {4, 6},
         IsRecovery = item.sellsFor ~= nil,
         RecoveryPrice = item.sellsFor and {1, item.sellsFor} or nil,  -- in metal
         RecoveryConditions = item.sellsWhen,
@@ -141,7 +141,7 @@ for place, resource in ipairs {"energy", "metal", "velium", "aether"} do
             id = 5002000 + place * 100 + size, name = resource .. "_" .. pack[2]:lower(), text = "Item.Pack",
             title = "Item." .. resource, tab = resources, effect = effects[resource], amount = pack[1],
             counting = amounts, flight = place + 1, quality = math.min(size, 5), icon = "item_" .. resource,
-            label = "Item.Label." .. pack[2], price = pack[3] * worth, shelf = 3, sources = {1, 3, 6},
+            label = "Item.Label." .. pack[2], price = pack[3] * worth, shelf = 3, sources = {1, 4, 6},
         }
     end
 end
@@ -158,7 +158,7 @@ for place, kind in ipairs {"speedUp", "speedUpBuilding", "speedUpResearch", "spe
             id = 5004000 + (place - 1) * 100 + size, name = name .. "_" .. span[2], text = "Item." .. kind,
             tab = speedUps, effect = effects[kind], amount = span[1], counting = durations, isUsable = false,
             quality = math.min((size + 3) // 2 + (place == 1 and 1 or 0), 5), icon = "item_" .. name,
-            price = place == 1 and span[3] or span[3] * 9 // 10, shelf = 1, sources = {3, 4, 6},
+            price = place == 1 and span[3] or span[3] * 9 // 10, shelf = 1, sources = {4, 6},
         }
     end
 end
@@ -255,13 +255,13 @@ for size, amount in ipairs {100, 500, 2000, 10000} do
         effect = effects.heroExp,
         amount = amount, counting = amounts, isUsable = false, quality = size + 1, icon = "item_hero_exp",
         label = "Item.Label." .. ({"100", "500", "2K", "10K"})[size], price = amount // 10, shelf = 4,
-        sources = {2, 3, 5},
+        sources = {2, 4, 6},
     }
     items.add {
         id = 5006020 + size, name = "titan_exp_" .. size, text = "Item.titan_exp", tab = heroes,
         effect = effects.titanExp, amount = amount, counting = amounts, isUsable = false, quality = size + 1,
         icon = "item_titan_exp", label = "Item.Label." .. ({"100", "500", "2K", "10K"})[size], price = amount // 8,
-        shelf = 4, sources = {2, 3},
+        shelf = 4, sources = {2, 6},
     }
 end
 
@@ -269,7 +269,7 @@ end
 for quality = 1, 5 do
     items.add {
         id = 5006030 + quality, name = "shard_" .. quality, text = "Item.shard_" .. quality, tab = heroes,
-        quality = quality, icon = "item_shard", sources = {3, 5},
+        quality = quality, icon = "item_shard", sources = {7, 8},
     }
 end
 
@@ -314,7 +314,7 @@ local chests = {
 for _, chest in ipairs(chests) do
     items.add {
         id = chest[1], name = chest[2], text = "Item." .. chest[2], tab = other, effect = effects.chest,
-        amount = chest[1], quality = chest[3], flight = 9, icon = "item_" .. chest[2], sources = {3, 4},
+        amount = chest[1], quality = chest[3], flight = 9, icon = "item_" .. chest[2], sources = {4},
     }
 end
 for _, chest in ipairs(chests) do items.drop(chest[1], chest[4]) end
@@ -369,13 +369,13 @@ end
 
 -- ---- Where items come from ----
 
--- What the button does: 0 nothing, 1 looks for monsters, 2 and 3 missions, 4 tasks, 5 recruitment, 6 shop,
--- 7 alliance shop.
-for id, source in ipairs {
-    {1, 0, "Map"}, {2, 0, "Missions"}, {3, 102, "Chapter"}, {4, 0, "Tasks"}, {5, 0, "Recruitment"}, {6, 2, "Shop"},
-    {7, 3, "AllianceShop"}, {0, 0, "Events"},
+-- What the button does: 0 nothing, 1 looks for monsters, 2 the campaign where the player is, 4 tasks, 5 recruitment,
+-- 6 shop, 7 alliance shop. spoils.lua adds each mission.
+for _, source in ipairs {
+    {1, 0, "Map"}, {2, -1, "Missions"}, {4, 0, "Tasks"}, {5, 0, "Recruitment"}, {6, 2, "Shop"}, {7, 3, "AllianceShop"},
 } do
-    ItemSource {id, Type = source[1], Source = source[2], Des = "ItemSource." .. source[3]}
+    ItemSource {source[1], Type = source[1], Source = source[2], Des = "ItemSource." .. source[3]}
 end
+ItemSource {8, Type = 0, Source = 0, Des = "ItemSource.Events"}
 
 return items

@@ -1,6 +1,7 @@
 -- The campaign: five chapters on the way from the ship to the gate of the husks.
 local shared = require "shared"
 local items = require "items"
+local spoils = require "spoils"
 local troops = require "troops"
 require "battle"
 local levels, nice = shared.levels, shared.nice
@@ -38,20 +39,15 @@ end
 -- tests/battle/BalanceTest.cpp how it fares.
 local chapters = {
     {ship = 1, rank = 1, husks = 1.2, boss = 15,
-     scene = "BattleMap_Plain_02", gear = {101, 102, 103, 104, 105, 106}, shards = {7, 2},
-     exploring = "hero_exp_1*3 metal_5k"},
+     scene = "BattleMap_Plain_02", exploring = "hero_exp_1*3 metal_5k"},
     {ship = 5, rank = 2, husks = 2, boss = 46,
-     scene = "BattleMap_Plain_02", gear = {201, 202, 205}, shards = {10, 4},
-     exploring = "hero_exp_2*3 energy_10k"},
+     scene = "BattleMap_Plain_02", exploring = "hero_exp_2*3 energy_10k"},
     {ship = 8, rank = 3, husks = 1.8, boss = 52,
-     scene = "BattleMap_Glass_01", gear = {303, 304, 306}, shards = {14, 6},
-     exploring = "research_1h velium_5k"},
+     scene = "BattleMap_Glass_01", exploring = "research_1h velium_5k"},
     {ship = 11, rank = 4, husks = 1.7, boss = 62,
-     scene = "BattleMap_Works_01", gear = {501, 503, 505}, shards = {17, 9},
-     exploring = "titan_core*2 velium_10k"},
+     scene = "BattleMap_Works_01", exploring = "titan_core*2 velium_10k"},
     {ship = 14, rank = 5, husks = 1.2, boss = 75,
-     scene = "BattleMap_Gate_01", gear = {602, 604, 606}, shards = {20, 18},
-     exploring = "golden_ticket aether_5k"},
+     scene = "BattleMap_Gate_01", exploring = "golden_ticket aether_5k"},
 }
 
 -- husks: one wave after another. towers: ids of battle.lua. troops: what stands ready besides the heroes.
@@ -112,14 +108,14 @@ for mission in records [[
     local chapter, part = mission.id // 100, mission.id % 100
     local place = chapters[chapter]
     local step = (chapter - 1) * 10 + part  -- 1 to 50
-    local isHard = part % 5 == 0
+    local isHard = spoils.isHard(part)
     local husks, huskCounts = stacks(mission.husks, place.rank, troops.huskOffset)
     local ours, ourCounts = stacks(mission.troops, place.rank, 0)
     local power = 500 + 550 * step + (mission.boss > 0 and 500 or 0)  -- a boss takes more
-    local gear = "gear_" .. place.gear[(part - part // 5 - 1) % #place.gear + 1]
+    local gear = "gear_" .. spoils.gear(chapter, part)
     local notes = "hero_exp_" .. math.min((chapter + 1) // 2 + 1, 4)
     -- Hard ones give shards of a hero, and may be played a few times a day.
-    local shards = isHard and "shards_" .. place.shards[part // 5]
+    local shards = isHard and "shards_" .. spoils.shards(chapter, part)
     local first = isHard and "crystals*" .. 20 * chapter .. " " .. shards .. "*5 golden_ticket"
         or "crystals*5 " .. gear .. " " .. notes .. "*2"
     local drops = isHard and shards .. "*2 " .. notes or gear .. " " .. notes .. " metal_1k"
@@ -131,7 +127,7 @@ for mission in records [[
         ChapterName = "Chapter" .. chapter .. "Name",
         Scene = place.scene,
         Part = part,
-        Type = isHard and 2 or (chapter == 3 and part == 3) and 3 or 1,  -- 3: it can be won only once
+        Type = isHard and 2 or spoils.isWonOnce(chapter, part) and 3 or 1,  -- 3: it can be won only once
         Plot = mission.plot,
         EndPlot = mission.after,
         CombatTime = 180000,

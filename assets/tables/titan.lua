@@ -25,7 +25,7 @@ for id, skin in ipairs {{"Plain"}, {"Ember"}, {"Frost", lasts = 72 * shared.hour
             id = 5009000 + id, name = "titan_" .. name:lower(), text = "TitanSkin." .. name,
             effect = items.effects.titanSkin,
             isUsable = false,  -- it is put on in the titan's own window
-            amount = id, isSingle = true, quality = 5, icon = "titan_skin_" .. name, sources = {skin.price and 3 or 8},
+            amount = id, isSingle = true, quality = 5, icon = "titan_skin_" .. name, sources = {skin.price and 6 or 8},
             lasts = skin.lasts, price = skin.price,
         }
         ItemQuickUse {200 + id, QucikUseItem = {5009000 + id}, QuickBuyItem = {0}}

@@ -1,0 +1,38 @@
+-- What each mission of the campaign brings, and so where a thing can be found: every fifth mission has shards of a hero,
+-- the others pieces of equipment.
+local spoils = {}
+
+local chapters = {
+    {gear = {101, 102, 103, 104, 105, 106}, shards = {7, 2}},
+    {gear = {201, 202, 205}, shards = {10, 4}},
+    {gear = {303, 304, 306}, shards = {14, 6}},
+    {gear = {501, 503, 505}, shards = {17, 9}},
+    {gear = {602, 604, 606}, shards = {20, 18}},
+}
+local missionsEach = 10
+
+function spoils.isHard(part) return part % 5 == 0 end
+function spoils.isWonOnce(chapter, part) return chapter == 3 and part == 3 end
+
+function spoils.gear(chapter, part)
+    local pieces = chapters[chapter].gear
+    return pieces[(part - part // 5 - 1) % #pieces + 1]
+end
+
+function spoils.shards(chapter, part) return chapters[chapter].shards[part // 5] end
+
+-- The missions that bring a thing again and again; each is also a way there, with its own number.
+local missions = {gear = {}, shards = {}}
+for chapter = 1, #chapters do
+    for part = 1, missionsEach do
+        local mission, kind = chapter * 100 + part, spoils.isHard(part) and "shards" or "gear"
+        local thing = spoils[kind](chapter, part)
+        ItemSource {mission, Type = 3, Source = mission, Des = "Mission." .. mission}
+        missions[kind][thing] = missions[kind][thing] or {}
+        if not spoils.isWonOnce(chapter, part) then table.insert(missions[kind][thing], mission) end
+    end
+end
+
+function spoils.missionsFor(kind, thing) return missions[kind][thing] or {} end
+
+return spoils
