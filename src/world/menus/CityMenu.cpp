@@ -29,7 +29,7 @@ namespace {
 constexpr double kMenuLeaveTime = 0.5;
 // What it takes up around the place that it is about.
 constexpr Vector2 kBesideAndBelow{270, 240}, kBesideAndAbove{270, 350};
-constexpr float kRowOfButtons = 150;
+constexpr float kRowOfButtons = 150, kRowOfResources = 90;
 
 float MenuScale(const Camera& camera) { return std::clamp(151 / camera.Owner().Position().y, 1.f, 1.5f); }
 
@@ -37,6 +37,7 @@ float MenuScale(const Camera& camera) { return std::clamp(151 / camera.Owner().P
 
 void CityMenu::InitBtn(const CityMenuData& data) {
     NodeDataHudControl(false);  // it may come straight from another node
+    isNodeThere_ = false;
     menuButton->InitButton(data.choices);
     menuButton->ApplySettings();
     menuButton->SetButtonGray(false);
@@ -83,13 +84,14 @@ void CityMenu::NodeDataHudControl(bool isCovered) {
         entity->HudControl(!isCovered);
 }
 
-// The map moves so far that nothing of the menu lies behind the row of buttons or beyond the edge of the screen.
+// The map moves so far that nothing of the menu lies behind the buttons, the resources or the edge of the screen.
 void CityMenu::BringIntoView() {
     const auto view = Camera::Main();
     const float unit = UIManager::GetCanvas()->ScaleFactor(), size = MenuScale(*view) * unit;
     const Vector2 screen(Screen::Width(), Screen::Height()), point(view->WorldToScreen(followPosition));
     const Vector2 lowest = glm::min(kBesideAndBelow * size + Vector2(0, kRowOfButtons * unit), screen / 2.f);
-    const Vector2 highest = glm::max(screen - kBesideAndAbove * size, screen / 2.f);
+    const Vector2 highest =
+        glm::max(screen - kBesideAndAbove * size - Vector2(0, kRowOfResources * unit), screen / 2.f);
     const Vector2 inside = glm::clamp(point, lowest, highest);
     if (inside == point) return;
     const auto camera = WorldCameraController::Instance();
@@ -105,6 +107,11 @@ void CityMenu::OnLateFrame() {
     if (const auto troop = GetQueueTarget()) {
         if (!troop->Owner().IsActive()) return Hide(/*instant=*/false);
         followPosition = troop->Owner().Position();
+    }
+    if (const auto node = NodeData()) {
+        const bool wasThere =
+            std::exchange(isNodeThere_, bool(WorldNodeCacheManager::Instance()->GetNodeData(*node->point)));
+        if (wasThere && !isNodeThere_) return Hide(/*instant=*/false);  // it was beaten, or has moved away
     }
     if (followPosition == Vector3(0)) return OvrenDebug::LogWarning("follow target lost!!!");
     const Vector3 point = camera->WorldToScreen({followPosition.x, 0, followPosition.z});

@@ -38,5 +38,5 @@ private:
     Vector3 offsetDefault{0, 36, 0};  // over a node, in pixels
     Handle<Tween> uiTween;
     Vector3 followPosition{0}, offset{0};
-    bool BFollowMarching = false;
+    bool BFollowMarching = false, isNodeThere_ = false;
 };

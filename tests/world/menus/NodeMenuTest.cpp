@@ -271,10 +271,21 @@ TEST_F(NodeMenu, TheMapMakesRoomForTheWholeMenu) {
         EXPECT_EQ(Offered(), "Player Rally Scout Attack ");
         for (const auto& arm : WorldMapManager::Instance()->GetMenuRoot()->GetComponentsInChildren<CityMenuButton>())
             EXPECT_GT(arm->Owner().Children()[0]->Position().y, screen.y * 0.18f) << "above the row of buttons";
-        EXPECT_LT(Find("nameText")->Position().y, screen.y);
+        EXPECT_LT(Find("nameText")->Position().y, screen.y * 0.92f) << "below the resources";
         Menu().HideMenu();
         Wait(1);
     }
+}
+
+TEST_F(NodeMenu, ClosesWhenWhatItIsAboutHasGone) {
+    LookAt(*this, deposit.Point());
+    Tap(ScreenPointOf(deposit.Point()));
+    Wait(1);
+    EXPECT_TRUE(Menu().IsShowMenu());
+    Push(Msg::WorldNodeDel{.point = Msg::Clone(deposit.Point())});
+    Settle();
+    Wait(1);
+    EXPECT_FALSE(Menu().IsShowMenu());
 }
 
 TEST_F(NodeMenu, TheEmptiedTargetOfAMarchLeadsToIt) {
