@@ -7,7 +7,9 @@ local number, short, percent, word, duration = 0, 1, 2, 3, 4
 -- the kind of deposit, 9 hunts. 0 is the list of all.
 local march, gathering, garrison = {0, 1, 2, 3, 4, 5, 6, 7, 8, 9}, {4, 5, 6, 7, 8}, {3}
 
--- group: 2 is a ratio that is added to something else. unit: the barracks of the troops that it is about.
+-- group: under which heading the statistics list it. Ratios that raise what a mine or a store gives have to be in `city`;
+-- what stands in `growth` is shown on no building. unit: the barracks of the troops that it is about.
+local war, city, growth = 1, 2, 3
 local function effect(id, group, form, places, unit)
     Effect {
         id,
@@ -22,60 +24,60 @@ local function effect(id, group, form, places, unit)
 end
 
 -- Resources
-for id = 1101, 1104 do effect(id, 1, short) end  -- output of a mine in an hour: energy, metal, velium, aether
-effect(1110, 1, short)                           -- what a mine stores
-for id = 1121, 1124 do effect(id, 1, short) end  -- safe in the storehouse
-effect(1125, 2, percent)                         -- safe in the storehouse, more
-for id = 1130, 1134 do effect(id, 2, percent) end  -- output of all mines, of each kind
-for id = 1141, 1144 do effect(id, 2, percent, gathering) end  -- speed of gathering on the map
-effect(1146, 2, percent, march)                  -- less energy for the troops
-for id = 1181, 1182 do effect(id, 1, short, gathering) end
+for id = 1101, 1104 do effect(id, city, short) end  -- output of a mine in an hour: energy, metal, velium, aether
+effect(1110, city, short)                           -- what a mine stores
+for id = 1121, 1124 do effect(id, city, short) end  -- safe in the storehouse
+effect(1125, city, percent)                         -- safe in the storehouse, more
+for id = 1130, 1134 do effect(id, city, percent) end  -- output of all mines, of each kind
+for id = 1141, 1144 do effect(id, city, percent, gathering) end  -- speed of gathering on the map
+effect(1146, war, percent, march)                  -- less energy for the troops
+for id = 1181, 1182 do effect(id, city, short, gathering) end
 
 -- Troops
-effect(1201, 2, percent)
-effect(1202, 1, number)
-for id = 1203, 1207 do effect(id, 2, percent, nil, id - 1191) end  -- speed of training, by barracks
-for id = 1208, 1212 do effect(id, 1, number, nil, id - 1196) end   -- size of a batch, by barracks
-effect(1401, 2, percent)
-effect(1402, 1, short)
-effect(1501, 1, short, march)
-effect(1502, 1, short, march)
-effect(1503, 1, short, garrison)
-effect(1505, 1, number)
-for id = 6601, 6605 do effect(id, 2, percent, march, id - 6589) end  -- attack, by barracks
-for id = 6701, 6705 do effect(id, 2, percent, march, id - 6689) end  -- defence
-for id = 6801, 6805 do effect(id, 2, percent, march, id - 6789) end  -- health
-for id = 7201, 7203 do effect(id, 2, percent, march) end                          -- all troops: attack, defence, health
-for id = 7301, 7305 do effect(id, 2, percent, nil, id - 7289) end           -- damage to the troops of a barracks
-for id = 7901, 7903 do effect(id, 1, number) end                            -- the same as plain numbers
-for id = 7911, 7912 do effect(id, 2, percent) end                           -- the titan in missions
+effect(1201, war, percent)
+effect(1202, war, number)
+for id = 1203, 1207 do effect(id, war, percent, nil, id - 1191) end  -- speed of training, by barracks
+for id = 1208, 1212 do effect(id, war, number, nil, id - 1196) end   -- size of a batch, by barracks
+effect(1401, war, percent)
+effect(1402, war, short)
+effect(1501, war, short, march)
+effect(1502, war, short, march)
+effect(1503, war, short, garrison)
+effect(1505, war, number)
+for id = 6601, 6605 do effect(id, war, percent, march, id - 6589) end  -- attack, by barracks
+for id = 6701, 6705 do effect(id, war, percent, march, id - 6689) end  -- defence
+for id = 6801, 6805 do effect(id, war, percent, march, id - 6789) end  -- health
+for id = 7201, 7203 do effect(id, war, percent, march) end                          -- all troops: attack, defence, health
+for id = 7301, 7305 do effect(id, war, percent, nil, id - 7289) end           -- damage to the troops of a barracks
+for id = 7901, 7903 do effect(id, war, number) end                            -- the same as plain numbers
+for id = 7911, 7912 do effect(id, war, percent) end                           -- the titan in missions
 
 -- City and marches
-effect(1601, 1, short, garrison)
-effect(1602, 1, number, garrison)
-effect(1801, 1, number)
-effect(1802, 1, duration)
-effect(2001, 2, percent, march)
-effect(2002, 1, short)
-for _, id in ipairs {2401, 2402, 2501, 2601} do effect(id, 2, percent, march) end
-effect(3001, 1, number)
-effect(3101, 2, percent)
-effect(3201, 2, percent)
-effect(3611, 1, number)
-effect(3612, 1, number)
-effect(4301, 1, duration)
-effect(4502, 1, number)
-effect(4503, 2, percent)
-effect(4801, 1, number)
-effect(4802, 1, number)
-effect(5001, 1, number)
-effect(5005, 2, percent)
+effect(1601, war, short, garrison)
+effect(1602, war, number, garrison)
+effect(1801, city, number)
+effect(1802, city, duration)
+effect(2001, war, percent, march)
+effect(2002, war, short)
+for _, id in ipairs {2401, 2402, 2501, 2601} do effect(id, war, percent, march) end
+effect(3001, war, number)
+effect(3101, city, percent)
+effect(3201, city, percent)
+effect(3611, war, number)
+effect(3612, war, number)
+effect(4301, city, duration)
+effect(4502, growth, number)
+effect(4503, growth, percent)
+effect(4801, growth, number)
+effect(4802, growth, number)
+effect(5001, growth, number)
+effect(5005, growth, percent)
 
 -- What the active skills of the strategy do.
-for _, id in ipairs {4106, 4603, 4604, 4605, 4606, 4607, 4608} do effect(id, 1, number) end
+for _, id in ipairs {4106, 4603, 4604, 4605, 4606, 4607, 4608} do effect(id, growth, number) end
 
 -- Heroes: strength, agility, intelligence, tenacity
-for id = 8001, 8004 do effect(id, 1, number) end
+for id = 8001, 8004 do effect(id, growth, number) end
 
-effect(9201, 1, word)    -- the value is the number of a text
-effect(9301, 1, number)  -- the titan's energy
+effect(9201, growth, word)    -- the value is the number of a text
+effect(9301, growth, number)  -- the titan's energy

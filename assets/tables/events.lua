@@ -175,12 +175,11 @@ end
 
 -- ---- Gifts for every day ----
 
--- The first week shows the hero whose shards its last day brings, the eighth an item.
+-- Only the last day shows more than one thing. The first week shows the hero whose shards its last day brings, the eighth an item.
 for week = 1, 8 do
     for number, gift in ipairs {
-        "metal_10k speed_15m", "energy_10k stamina_10", "ticket speed_15m*2", "hero_exp_2*2 metal_10k",
-        "speed_1h crystals*20",
-        "building_1h energy_10k", "golden_ticket crystals*50 speed_3h " .. (week == 1 and "shards_3*5" or "lords_box"),
+        "metal_10k*2", "energy_10k*2", "ticket*2", "hero_exp_2*4", "speed_1h*2", "building_1h*2",
+        "golden_ticket crystals*50 speed_3h " .. (week == 1 and "shards_3*5" or "lords_box"),
     } do
         Sign {
             week * 10 + number, SignDay = number, Week = week, MaxDay = 7, SignAward = items.rewards(gift),
