@@ -12,7 +12,7 @@ BIND(AllianceGiftCellInfo, Icon, NameText, CdText, getButton, expiredLabel, GetG
 
 static std::string Giver(const Msg::AllianceGift& gift) {
     if (gift.fromName.empty()) return "";
-    return fmt::format("({})",
+    return fmt::format(" ({})",
                        gift.hideName ? LocalizationMgr::GetTextForKey("UI.RewardConcealmentOfName") : gift.fromName);
 }
 
