@@ -75,7 +75,8 @@ end
 
 -- ---- Equipment ----
 
--- Six pieces for each colour. All but the first ones are made of two pieces of the colour before.
+-- Six pieces for each colour. Those that no mission brings are made of some that one does: a player can only make what a
+-- hero puts on next, and so nothing that is itself a part.
 local pieces = {
     {icon = "gear_visor", effects = {{8003, 2}, {8004, 1}}},
     {icon = "gear_coat", effects = {{8004, 3}}},
@@ -87,20 +88,30 @@ local pieces = {
 local colourShown = {1, 2, 2, 3, 3, 3, 4, 4, 4, 5}
 local gearItem = 6300000
 
--- What no mission brings is made of the same piece in the colour before.
-local function missionsFor(colour, place)
-    local missions = spoils.missionsFor("gear", colour * 100 + place)
-    return #missions > 0 and missions or missionsFor(colour - 1, place)
+-- The best piece of that kind, up to the colour, that missions bring.
+local function found(colour, place)
+    return #spoils.missionsFor("gear", colour * 100 + place) > 0 and colour or found(colour - 1, place)
+end
+
+-- Twice as many for each colour that lies between, and plain pieces of the next kind.
+local function partsOf(colour, place)
+    local best = found(colour, place)
+    local count = 1 << colour - best
+    if count == 1 then return {0}, {0} end
+    if colour == 2 then return {best * 100 + place}, {count} end
+    return {best * 100 + place, 100 + place % #pieces + 1}, {count, count - 1}
 end
 
 for colour = 1, colours do
     for place, piece in ipairs(pieces) do
         local id = colour * 100 + place
         local text = "Gear." .. colour .. "." .. place
+        local missions = spoils.missionsFor("gear", found(colour, place) * 100 + place)
+        local parts, counts = partsOf(colour, place)
         items.add {
             id = gearItem + id, name = "gear_" .. id, title = text, text = "Gear." .. place, tab = 6,
             effect = items.effects.equipment, amount = id, isUsable = false, quality = colourShown[colour],
-            icon = piece.icon, sources = missionsFor(colour, place),
+            icon = piece.icon, sources = missions,
         }
         HeroColourItem {
             id,
@@ -115,11 +126,10 @@ for colour = 1, colours do
                 local effect = piece.effects[index]
                 return {effect[1], effect[2] * colour}
             end),
-            -- Two of its kind from the quality below, and from the third on also a plain one of the next kind.
-            NeedItemId = colour > 2 and {id - 100, 100 + place % #pieces + 1} or {colour > 1 and id - 100 or 0},
-            NeedItemNum = colour > 2 and {2, 1} or {colour > 1 and 2 or 0},
+            NeedItemId = parts,
+            NeedItemNum = counts,
             HeroColourItemFrom = {{colour, place}},
-            ItemSource = missionsFor(colour, place),
+            ItemSource = missions,
         }
     end
 end

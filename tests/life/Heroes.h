@@ -180,24 +180,15 @@ private:
         for (int slot = 0; slot < HeroValues::kSlots; ++slot) {
             if (hero->equipments[slot] != 0) continue;
             const auto piece = HeroColourItemManager::Instance()->GetDataByID(colour->GetNextHeroColourItemId()[slot]);
-            if (hero->level >= piece->GetNeedHeroLevel() && (Count(piece->GetToItemID()) > 0 || Make(piece->GetID())) &&
-                Do("HeroEquip", Msg::HeroEquip{id, slot}))
+            const auto has = [&] {
+                return Count(piece->GetToItemID()) > 0 || Do("EquipCompose", Msg::EquipCompose{piece->GetID()});
+            };
+            if (hero->level >= piece->GetNeedHeroLevel() && has() && Do("HeroEquip", Msg::HeroEquip{id, slot}))
                 continue;
             ++missing_[piece->GetID()];
             isWhole = false;
         }
         return isWhole && Do("HeroUpQuality", Msg::HeroUpQuality{id});
-    }
-    bool Make(int piece, int depth = 0) {
-        const auto row = HeroColourItemManager::Instance()->GetDataByID(piece);
-        if (!row || depth > 10) return false;
-        for (size_t i = 0; i < row->GetNeedItemId().size(); ++i) {
-            const auto part = HeroColourItemManager::Instance()->GetDataByID(row->GetNeedItemId()[i]);
-            if (!part) return false;
-            while (Count(part->GetToItemID()) < row->GetNeedItemNum()[i])
-                if (!Make(part->GetID(), depth + 1)) return false;
-        }
-        return !row->GetNeedItemId().empty() && Do("EquipCompose", Msg::EquipCompose{piece});
     }
     // Some books of experience, if he can still learn.
     bool Teach(int id) {

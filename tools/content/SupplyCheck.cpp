@@ -129,7 +129,7 @@ private:
         for (const int item : drops_[group]) Give(item);
     }
 
-    // What can be made of what there is, again and again until nothing new comes of it.
+    // What can be made of what there is. A player makes only what a hero puts on next, so that no part is made itself.
     void MakeEquipment() {
         std::unordered_map<int, Lists> parts;
         ReadColumn("HeroColourItem", "ToItemID", [&](const DescribedRow& row, const Lists& item) {
@@ -140,11 +140,10 @@ private:
         const auto isThere = [&](const std::vector<int>& part) {
             return !part.empty() && itemOf_.contains(part[0]) && given_.contains(itemOf_[part[0]]);
         };
-        for (size_t before = 0; before != given_.size();) {
-            before = given_.size();
-            for (const auto& [piece, needed] : parts)
-                if (std::ranges::all_of(needed, isThere)) Give(itemOf_[piece]);
-        }
+        std::vector<int> made;
+        for (const auto& [piece, needed] : parts)
+            if (std::ranges::all_of(needed, isThere)) made.push_back(itemOf_[piece]);
+        for (const int item : made) Give(item);
     }
 
     void Want(int item, const std::string& by) {

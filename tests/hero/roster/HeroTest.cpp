@@ -118,15 +118,15 @@ TEST_F(HeroTest, SixPiecesLeadToTheNextQuality) {
     for (int slot = 0; slot < 6; ++slot) {
         EXPECT_FALSE(HeroModel::CanEquip(*Own(kMaren), slot));
         EXPECT_FALSE(Heroes()->CanUpHeroQualityById(kMaren));
-        // The first is found; the others are put together from two smaller ones.
+        // Some are found, the others are put together from smaller ones.
         const auto piece = HeroColourItemManager::Instance()->GetDataByID(pieces[slot]);
         const auto part = HeroColourItemManager::Instance()->GetDataByID(piece->GetNeedItemId()[0]);
-        if (slot == 0)
-            GiveItem(piece->GetToItemID(), 1);
+        if (part)
+            GiveItem(part->GetToItemID(), piece->GetNeedItemNum()[0]);
         else
-            GiveItem(part->GetToItemID(), 2);
+            GiveItem(piece->GetToItemID(), 1);
         EXPECT_TRUE(HeroModel::CanEquip(*Own(kMaren), slot));
-        if (slot > 0) {
+        if (part) {
             EXPECT_EQ(Ask(RouteName::EquipCompose, Msg::EquipCompose{.equipId = pieces[slot]}).errorCode, 0);
         }
         bool isWorn = false;

@@ -60,7 +60,8 @@ VideoAnimation {1, FileName = "Flight"}
 TEST(ContentCheck, NamesWhatNobodyGivesButForMoney) {
     Engine engine;
     const std::string scripts = Files::PrivateFolder() + "/tables";
-    // The husk carries a chest with what the boots are made of; the core is only for sale.
+    // The husk carries a chest with what the boots are made of. The coat is made of boots, which only a hero gets; the
+    // core is only for sale.
     Files::Write(scripts + "/world.lua", R"(
 ItemNew {1, Effect = {{1180, 50}}}
 Drop {1, DropGroup = 40, DropTypeIds = {5}, DropIds = {1}}
@@ -68,7 +69,7 @@ Drop {2, DropGroup = 50, DropTypeIds = {5}, DropIds = {11}}
 Monster {1, DropGroup = 40}
 HeroColourItem {101, ToItemID = 11, NeedItemId = {0}}
 HeroColourItem {201, ToItemID = 12, NeedItemId = {101}}
-HeroColourItem {202, ToItemID = 13, NeedItemId = {201, 102}}
+HeroColourItem {202, ToItemID = 13, NeedItemId = {201}}
 HeroColour {1, NextHeroColourItemId = {101, 201, 202}}
 TitanEquipment {1, RefreshDemandMaterials = {{14, 3}}}
 Shop {14, NormalPrice = 5}
