@@ -347,6 +347,13 @@ local function needs(building, level)
     return types, needed
 end
 
+-- The last levels are the work of the weeks in which the ship is complete.
+local function timeFor(building, level)
+    if level == 1 then return building.plots[1] < 20 and 0 or 5 end
+    local late = building.id > 1 and level > 18 and 1.5 or 1
+    return math.max(nice((building.time or 0) * shipTime[level] * late), 3)
+end
+
 local function column(list, place)
     if not list then return nil end
     return levels(#list, function(index) return list[index][place] end)
@@ -398,7 +405,7 @@ for _, building in ipairs(buildings) do
             ItemDate = parts and items.id "ship_part" or 0,
             ItemCount = parts or 0,
             RemoveTime = 5 * level,
-            CostTime_S = level > 1 and math.max(nice((building.time or 0) * shipTime[level]), 3) or isFixed and 0 or 5,
+            CostTime_S = timeFor(building, level),
             Effect = #effects > 0 and effects or nil,
             Power = nice(5 * building.power * level ^ 2.2),
             PreBuildingId = types,

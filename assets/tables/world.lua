@@ -64,6 +64,7 @@ for _, family in ipairs {
     local appearance = look("Map_" .. family.name, "map_husk_" .. family.name, "C04BF2", family.zoom)
     for level = 1, 10 do
         local found = finds[math.min(2 + level // 2, #finds)] .. " titan_scrap*" .. 2 * level
+            .. " titan_exp_2*" .. (level + 1) // 2  -- so the titan grows on when the campaign is won
         Boss {
             family.first + level,
             Rank = level,
