@@ -47,8 +47,13 @@ void MoppingUpUI::OnResume() {
 void MoppingUpUI::InitDropDatas() {
     std::vector<Ref<Msg::BagInfo>> drops;
     const auto add = [&](const std::vector<int32_t>& ids, const std::vector<int32_t>& counts) {
-        for (size_t i = 0; i < std::min(ids.size(), counts.size()); ++i)
-            drops.push_back(MakeRef<Msg::BagInfo>(Msg::BagInfo{.id = ids[i], .count = counts[i]}));
+        for (size_t i = 0; i < std::min(ids.size(), counts.size()); ++i) {
+            const auto listed = std::ranges::find(drops, ids[i], [](const auto& drop) { return drop->id; });
+            if (listed != drops.end())
+                (*listed)->count += counts[i];
+            else
+                drops.push_back(MakeRef<Msg::BagInfo>(Msg::BagInfo{.id = ids[i], .count = counts[i]}));
+        }
     };
     add(mission->GetQuickBattleHeroExpItemID(), mission->GetQuickBattleHeroExpItemNum());
     add(mission->GetDropShow(), mission->GetDropNumShow());

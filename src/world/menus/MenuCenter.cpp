@@ -6,6 +6,7 @@
 #include "core/OvrenEventManager.h"
 #include "core/OvrenUtils.h"
 #include "engine/canvas/Image.h"
+#include "engine/canvas/UIRect.h"
 #include "engine/text/Text.h"
 #include "gds/CollectPoint.h"
 #include "gds/LeagueBuilding.h"
@@ -162,6 +163,8 @@ void MenuCenter::OnCollection() {
 // ---- What goes on ----
 
 void MenuCenter::OnFrame() {
+    constexpr float kTwoLines = 106, kThreeLines = 150;
+    Owner().Rect()->SetHeight(opTarget->IsActive() || cdTarget->IsActive() ? kThreeLines : kTwoLines);
     if (troop_) return ShowTroop();
     if (!node_) return;
     if (!cdTarget->IsActive()) return ShowRemaining();
