@@ -2,11 +2,12 @@
 -- the others pieces of equipment.
 local spoils = {}
 
+-- The later ones of a chapter bring what heroes need before they are strong enough for the next.
 local chapters = {
     {gear = {101, 102, 103, 104, 105, 106}, shards = {7, 2}},
-    {gear = {201, 202, 205}, shards = {10, 4}},
-    {gear = {303, 304, 306}, shards = {14, 6}},
-    {gear = {501, 503, 505}, shards = {17, 9}},
+    {gear = {201, 202, 205, 303, 304, 306}, shards = {10, 4}},
+    {gear = {303, 304, 306, 501, 503, 505}, shards = {14, 6}},
+    {gear = {501, 503, 505, 602, 604, 606}, shards = {17, 9}},
     {gear = {602, 604, 606}, shards = {20, 18}},
 }
 local missionsEach = 10
