@@ -15,8 +15,10 @@
 #include "ui/windows/ConfirmPopup.h"
 #include "ui/windows/UIManager.h"
 #include "world/map/WorldDataManager.h"
+#include "world/map/WorldMapManager.h"
 #include "world/map/camera/WorldCameraController.h"
 #include "world/map/nodes/WorldNodeCacheManager.h"
+#include "world/menus/MapCityMenuManager.h"
 #include "world/model/WorldItemModel.h"
 #include "world/roads/WorldRoadManager.h"
 
@@ -56,11 +58,22 @@ void WorldItemModel::InitAddServerMsgHandler() {
 
 // ---- Nodes ----
 
+static auto OwnerOf(const Msg::WorldNodeData& node) {
+    return std::tie(node.userId, node.name, node.allianceId, node.allianceShortName);
+}
+
+// An open menu names the owner, and offers what can be done with him.
 void WorldItemModel::WorldNodeUpdate(const Msg::PushWorldNodeUpdate& push) {
     if (!IsInWorld()) return;
     OvrenDebug::Log("WorldNodeUpdate:" + Msg::ToString(push));
-    WorldNodeCacheManager::Instance()->UpdateOvrenEntity(push.node, push.isCityMove);
+    const MapCityMenuManager& menu = *MapCityMenuManager::Instance();
+    const auto shown = menu.IsShowMenu() ? menu.MenuNodeData() : nullptr;
+    const bool isOutOfDate = shown && *shown->point == *push.node->point && OwnerOf(*shown) != OwnerOf(*push.node);
+    WorldNodeCacheManager& nodes = *WorldNodeCacheManager::Instance();
+    nodes.UpdateOvrenEntity(push.node, push.isCityMove);
     RefreshDetailOf(*push.node->point);
+    if (const auto entity = isOutOfDate ? nodes.GetOvrenEntity(*push.node->point) : nullptr)
+        WorldMapManager::Instance()->ShowNodeMapButton(entity, /*bClickMap=*/false);
 }
 
 void WorldItemModel::WorldNodeDelete(const Msg::WorldNodeDel& push) {

@@ -3,6 +3,7 @@
 #include "engine/render/Camera.h"
 #include "msg/bag.h"
 #include "rules/ItemId.h"
+#include "server/alliance/Alliance.h"
 #include "server/world/NeighbourLife.h"
 #include "server/world/map/Wilds.h"
 #include "tests/support/GameTest.h"
@@ -86,6 +87,17 @@ TEST_F(NodeMenu, OffersWhatFitsWhoseItIs) {
     }
     LookAt(*this, Home());
     EXPECT_TRUE(Sees("[GCO]My city")) << "its name is back";
+}
+
+TEST_F(NodeMenu, AnAllyWhoLeavesIsNoLongerOfferedTroops) {
+    TapTile(*this, ally.Point());
+    EXPECT_THAT(Offered(), testing::HasSubstr("Reinforce"));
+    Change([this](server::Player& player) {
+        const int64_t uid = server::Atlas(player.world).At(ally)->owner;
+        server::Alliance(player.world, server::AllianceIdOf(player.world, uid)).Part(uid);
+    });
+    WaitUntil([] { return Offered().find("Reinforce") == std::string::npos; }, "the menu to follow");
+    EXPECT_TRUE(Menu().IsShowMenu());
 }
 
 TEST_F(NodeMenu, TheNameOfItsNodeGivesWayToItWhileItIsOpen) {
