@@ -97,13 +97,12 @@ Alliance Alliance::Found(World& world, const AllianceRecord& record, int64_t lea
 
 // The first alliance has a present.
 static void Welcome(Player& player, const Alliance& alliance, bool isFirst) {
-    static constexpr int kFirstWelcome = 1001, kWelcome = 1004;
-    if (!isFirst) return SendSystemMail(player, kWelcome, {alliance.Get().name});
-    const auto mail = SystemMailNewManager::Instance()->GetDataByID(kFirstWelcome);
+    if (!isFirst) return SendSystemMail(player, SystemMailId::Welcome, {alliance.Get().name});
+    const auto mail = SystemMailNewManager::Instance()->GetDataByID(SystemMailId::FirstWelcome);
     const auto &items = mail->GetEnclosureId(), &counts = mail->GetEnclosureNum();
     OrderedMap<int32_t, int32_t> present;
     for (size_t i = 0; i < std::min(items.size(), counts.size()); ++i) present.Set(items[i], counts[i]);
-    SendSystemMail(player, kFirstWelcome, {}, present);
+    SendSystemMail(player, SystemMailId::FirstWelcome, {}, present);
 }
 
 void Alliance::Admit(int64_t uid, int position) {

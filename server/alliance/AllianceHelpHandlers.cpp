@@ -149,13 +149,12 @@ void Shorten(World& world, const HelpRequest& request, int64_t helper) {
 
 // Aid counts when all who are needed have come.
 void ReceiveAid(World& world, const HelpRequest& request) {
-    static constexpr int kAidMail = 1002;
     if (std::ssize(request.helpers) < request.most) return;
     OrderedMap<int32_t, int32_t> rewards;
     for (const auto& reward : LeagueHelpEventManager::Instance()->GetDataByID(request.building)->GetReward())
         if (reward.at(0) != 0) rewards.Set(reward.at(0), reward.at(1));
     Player asker(world, request.uid);
-    SendSystemMail(asker, kAidMail, {}, rewards);
+    SendSystemMail(asker, SystemMailId::AlliesHaveCome, {}, rewards);
 }
 
 void Help(World& world, int64_t id, int64_t helper) {

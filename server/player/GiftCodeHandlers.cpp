@@ -26,7 +26,6 @@ constexpr GiftCode kGiftCodes[] = {
     {"FIRSTFLIGHT", "trial", 500, 1'600'000'000},
 };
 
-constexpr int kGiftCodeMail = 4010;
 
 const GiftCode* FindGiftCode(std::string_view key) {
     const auto found =
@@ -48,7 +47,7 @@ static const Handler onUseActivationCode(RouteName::UseActivationCode,
         Require(!earlier || earlier->series != code->series, "ErrorCode_ActCodeLimit");
     }
     redeemed.emplace_back(code->key);
-    SendSystemMail(player, kGiftCodeMail, {}, {{ItemId::Diamonds, code->crystals}});
+    SendSystemMail(player, SystemMailId::GiftCode, {}, {{ItemId::Diamonds, code->crystals}});
 });
 
 }  // namespace server

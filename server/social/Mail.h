@@ -1,5 +1,6 @@
 #pragma once
 #include "msg/mail.h"
+#include "rules/SystemMailId.h"
 #include "server/host/Handler.h"
 
 namespace server {

@@ -118,7 +118,7 @@ void FillBag(Playthrough& game) {
     game.GiveItem(ItemId::Metal5K, 2);
     game.GiveItem(ItemId::Supplies);
     game.Change([](server::Player& player) {
-        server::SendSystemMail(player, Post::kGiftMail, {}, {{ItemId::Diamonds, 70}});
+        server::SendSystemMail(player, SystemMailId::GiftCode, {}, {{ItemId::Diamonds, 70}});
     });
 }
 

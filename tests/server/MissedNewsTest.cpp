@@ -88,7 +88,7 @@ const News kNews[] = {
     {"ACardIsBoughtElsewhere", &LookAtWeekCards, &BuyCardElsewhere},
     {"MailComes", [](Playthrough& game) { Post::OpenTab(game, server::kSystemMail); },
      [](server::Player& player) {
-         server::SendSystemMail(player, Post::kNewsMail, {"", "one"});
+         server::SendSystemMail(player, SystemMailId::News, {"", "one"});
      }},
     {"HeIsRemovedFromHisAlliance", [](Playthrough& game) { game.Tap("Alliance"); }, &BeRemoved},
 };

@@ -17,8 +17,6 @@
 // What tests and the tour need to fill the mailbox and look into it.
 namespace Post {
 
-inline constexpr int kGiftMail = 4010, kNewsMail = 9999;
-
 inline void OpenTab(Playthrough& game, int tab) {
     game.BackToMainScreen();
     game.Tap(Word("UI.MainMail"));

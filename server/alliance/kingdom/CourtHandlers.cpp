@@ -40,7 +40,8 @@ void Dismiss(World& world, Officer officer) {
 
 void Appoint(World& world, int64_t king, int office, int64_t uid) {
     Install(world, office, uid);
-    SendCastleMail(world, {uid}, CastleMail::Office, {TagOf(world, king), NameOf(world, king), NameOf(world, uid)});
+    SendCastleMail(world, {uid}, SystemMailId::NewOffice,
+                   {TagOf(world, king), NameOf(world, king), NameOf(world, uid)});
 }
 
 Msg::CastleOfficeInfo DescribeOffices(World& world) {
@@ -92,7 +93,7 @@ void Crown(World& world, const Castle& city) {
         KingsRights(world).gift.push_back(MakeRef<Msg::CastleGift>(Msg::CastleGift{.id = item, .count = count}));
 
     const auto everybody = world.Ids<Msg::PlayerInfo>();
-    SendCastleMail(world, everybody, CastleMail::NewKing, {king->allianceShortName, king->name});
+    SendCastleMail(world, everybody, SystemMailId::NewKing, {king->allianceShortName, king->name});
     for (const int64_t uid : everybody) world.Push(uid, Msg::PaoMaDengS2C{.id = kNewKingNews, .args = {king->name}});
     SayInWorld(world, 0, NoticeLine(kNewKingNews, {king->name}));
     if (IsNeighbour(world, city.lord)) FillCourt(world, city);
@@ -159,7 +160,7 @@ static const Handler onGrantGift(RouteName::GrantGift, [](Player& player, const 
     Require(gift.count > 0, "ErrorCode_NoItem");
     --gift.count;
     gift.uid.push_back(request.uid);
-    SendCastleMail(world, {request.uid}, CastleMail::Gift, {std::to_string(kKingsCity)}, {gift.id});
+    SendCastleMail(world, {request.uid}, SystemMailId::GiftOfLord, {std::to_string(kKingsCity)}, {gift.id});
 });
 
 // Once in a reign.

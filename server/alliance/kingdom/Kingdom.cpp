@@ -59,13 +59,13 @@ void ChangeEffectsOf(World& world, std::span<const int64_t> players, const std::
     City(first).ChangeEffects([&] { ChangeEffectsOf(world, players.subspan(1), change); });
 }
 
-void SendCastleMail(World& world, const std::vector<int64_t>& players, CastleMail mail,
+void SendCastleMail(World& world, const std::vector<int64_t>& players, SystemMailId::Id mail,
                     const std::vector<std::string>& words, const std::vector<int32_t>& oneOfEach) {
     Troops items;
     for (const int item : oneOfEach) AddTo(items, item, 1);
     for (const int64_t uid : players) {
         Player reader(world, uid);
-        SendSystemMail(reader, static_cast<int>(mail), words, items);
+        SendSystemMail(reader, mail, words, items);
     }
 }
 

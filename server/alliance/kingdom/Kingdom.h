@@ -1,6 +1,7 @@
 #pragma once
 #include "gds/CastleDefense.h"
 #include "rules/CastleRules.h"
+#include "rules/SystemMailId.h"
 #include "server/events/activities/Activities.h"
 #include "server/world/marches/March.h"
 
@@ -49,8 +50,7 @@ std::vector<int64_t> MembersOfAlliance(World& world, int64_t alliance);  // none
 // For what gives effects to several players at once; see City::ChangeEffects.
 void ChangeEffectsOf(World& world, std::span<const int64_t> players, const std::function<void()>& change);
 
-enum class CastleMail { WarComes = 3001, Won, Lost, Gift, WarIsOver, Office, NewKing = 3008 };  // rows of SystemMailNew
-void SendCastleMail(World& world, const std::vector<int64_t>& players, CastleMail mail,
+void SendCastleMail(World& world, const std::vector<int64_t>& players, SystemMailId::Id mail,
                     const std::vector<std::string>& words, const std::vector<int32_t>& oneOfEach = {});
 
 // ---- The wars (WarHandlers.cpp)

@@ -38,7 +38,7 @@ int64_t NextOpening(World& world, int type) {
     return world.Now() < run->start ? run->start : run->start + WarRow(type)->GetLoopIntervalDay() * kDay;
 }
 
-void MailAllAlliances(World& world, CastleMail mail, int64_t time) {
+void MailAllAlliances(World& world, SystemMailId::Id mail, int64_t time) {
     for (const Alliance& alliance : Alliance::All(world))
         SendCastleMail(world, MembersOfAlliance(world, alliance.Id()), mail, {std::to_string(time)});
 }
@@ -53,7 +53,7 @@ void Reward(World& world, const Castle& castle) {
         std::vector<int32_t> items;
         if (castle.Type() != MapRules::Barrack) items.push_back(row.GetJoinGift().at(0));
         if (castle.Type() == MapRules::Capital && member == castle.lord) items.push_back(row.GetType().at(0));
-        SendCastleMail(world, {member}, CastleMail::Won, words, items);
+        SendCastleMail(world, {member}, SystemMailId::CastleWon, words, items);
     }
 }
 
@@ -144,7 +144,7 @@ void OpenWar(World& world, int type) {
 void CloseWar(World& world, int type) {
     for (Castle& castle : Kingdom::Of(world).castles)
         if (castle.War() == type && castle.IsOpen()) Decide(world, castle);
-    MailAllAlliances(world, CastleMail::WarIsOver, NextOpening(world, type));
+    MailAllAlliances(world, SystemMailId::CastleWarOver, NextOpening(world, type));
 }
 
 // Does what is due, and waits for the next thing.
@@ -159,7 +159,7 @@ const Timer warGoesOn("CastleWar", [](World& world, int64_t number) {
     if (!run || (!war.isOn && IsDeserted(world))) return;
     if (world.Now() < AnnouncedAt(type, *run)) return warGoesOn.Start(world, type, AnnouncedAt(type, *run));
     if (std::exchange(war.announced, run->season) != run->season)
-        MailAllAlliances(world, CastleMail::WarComes, run->start);
+        MailAllAlliances(world, SystemMailId::CastleWarComes, run->start);
     if (world.Now() < run->start) return warGoesOn.Start(world, type, run->start);
     if (std::exchange(war.opened, run->season) != run->season) {
         war.isOn = true;
@@ -208,7 +208,8 @@ void LogAtCastle(World& world, const Castle& castle, CastleNews news, int64_t ui
 void Conquer(World& world, Castle& castle, int64_t conqueror) {
     if (castle.alliance != 0) {
         LogAtCastle(world, castle, CastleNews::Lost, castle.lord);
-        SendCastleMail(world, MembersOfAlliance(world, castle.alliance), CastleMail::Lost, {std::to_string(castle.id)});
+        SendCastleMail(world, MembersOfAlliance(world, castle.alliance), SystemMailId::CastleLost,
+                       {std::to_string(castle.id)});
     }
     castle.state = CastleRules::BattleState_Battle_Occupy;
     castle.alliance = AllianceIdOf(world, conqueror);

@@ -3,6 +3,7 @@
 #include "gds/ActivityCenter.h"
 #include "msg/activity.h"
 #include "rules/ActivityType.h"
+#include "rules/SystemMailId.h"
 #include "server/events/shop/Purchases.h"
 #include "server/host/Handler.h"
 
@@ -70,7 +71,6 @@ void MailWhatWaits(const Participation& part);
 using ItemPairs = std::vector<std::vector<int32_t>>;
 std::vector<Ref<Msg::RewardInfo>> AsRewards(const ItemPairs& items);
 
-enum class ActivityMail { LeftOver = 7001, Mark = 7002, StageRank = 7003, Rank = 7004 };  // rows of SystemMailNew
-void MailPairs(Player& player, ActivityMail mail, int64_t number, const ItemPairs& items);
+void MailPairs(Player& player, SystemMailId::Id mail, int64_t number, const ItemPairs& items);
 
 }  // namespace server

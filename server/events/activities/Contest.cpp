@@ -133,7 +133,7 @@ void Contest::MailPrize(Player& player) const {
     const int place = PlaceOf(player);
     for (const auto& prize : Prizes())
         if (prize->GetStartRank() <= place && place <= prize->GetEndRank())
-            MailPairs(player, stage_ == kAllStages ? ActivityMail::Rank : ActivityMail::StageRank, place,
+            MailPairs(player, stage_ == kAllStages ? SystemMailId::RankInContest : SystemMailId::RankInStage, place,
                       prize->GetAwards());
 }
 

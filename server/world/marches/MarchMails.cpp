@@ -1,5 +1,6 @@
 #include "server/world/marches/MarchMails.h"
 
+#include "rules/SystemMailId.h"
 #include "server/alliance/Alliance.h"
 #include "server/social/Mail.h"
 #include "server/world/map/Homes.h"
@@ -10,58 +11,36 @@ namespace server {
 
 namespace {
 
-enum class MarchMail {  // rows of SystemMailNew
-    BuildingAttacked = 1121,
-    TargetGone = 2101,
-    TargetProtected = 2102,
-    TargetTaken = 2103,
-    RallyTargetGone = 2104,
-    GarrisonFull = 2105,
-    GoodsReceived = 2201,
-    GoodsRefused = 2202,
-    GuardArrived = 2203,
-    GoodsDelivered = 2204,
-    GuardRecalled = 2301,
-    GuardSentHome = 2302,
-    CityMoved = 2303,
-    NothingToScout = 2401,
-    ScoutsTurnedAway = 2403,
-    RallyCalledOff = 2501,
-    SentOutOfRally = 2502,
-    TooLateForRally = 2503,
-    DepositEmpty = 2601,
-    DepositLost = 2602,
-};
-
-void PostMarchMail(World& world, int64_t reader, MarchMail mail, std::vector<std::string> words) {
+void PostMarchMail(World& world, int64_t reader, SystemMailId::Id mail, std::vector<std::string> words) {
     Player player(world, reader);
-    SendSystemMail(player, static_cast<int>(mail), std::move(words));
+    SendSystemMail(player, mail, std::move(words));
 }
 
-void MailOfNode(World& world, int64_t reader, MarchMail mail, const MapNode& node) {
+void MailOfNode(World& world, int64_t reader, SystemMailId::Id mail, const MapNode& node) {
     const int64_t lord = node.type == MapRules::City ? node.owner : 0;
     PostMarchMail(world, reader, mail,
                   {TagOf(world, lord), std::to_string(node.type), std::to_string(node.cid), NameOf(world, lord),
                    std::to_string(node.tile.x), std::to_string(node.tile.y)});
 }
 
-void MailToMembers(World& world, const March& rally, MarchMail mail) {
+void MailToMembers(World& world, const March& rally, SystemMailId::Id mail) {
     for (const March* member : MembersOf(world, rally)) MailOfNode(world, member->owner, mail, rally.target);
 }
 
-void MailOfTarget(World& world, const March& march, MarchMail mail) {
+void MailOfTarget(World& world, const March& march, SystemMailId::Id mail) {
     MailOfNode(world, march.owner, mail, march.target);
     if (march.isRally) MailToMembers(world, march, mail);
 }
 
-void MailOfDeposit(World& world, const March& gatherer, MarchMail mail) {
+void MailOfDeposit(World& world, const March& gatherer, SystemMailId::Id mail) {
     const MapNode& deposit = gatherer.target;
     PostMarchMail(world, gatherer.owner, mail,
                   {std::to_string(deposit.cid), std::to_string(deposit.tile.x), std::to_string(deposit.tile.y),
                    std::to_string(gatherer.Carried())});
 }
 
-void MailOfAlly(World& world, int64_t reader, MarchMail mail, int64_t ally, const std::vector<int64_t>& goods = {}) {
+void MailOfAlly(World& world, int64_t reader, SystemMailId::Id mail, int64_t ally,
+                const std::vector<int64_t>& goods = {}) {
     const MapTile home = HomeOf(world, ally);
     std::vector words{TagOf(world, ally), NameOf(world, ally), std::to_string(home.x), std::to_string(home.y)};
     for (size_t resource = 1; resource < goods.size(); ++resource)
@@ -72,63 +51,66 @@ void MailOfAlly(World& world, int64_t reader, MarchMail mail, int64_t ally, cons
 }  // namespace
 
 void MailTargetGone(World& world, const March& march) {
-    if (march.type == Msg::MarchType::Scout) return MailOfTarget(world, march, MarchMail::NothingToScout);
-    if (march.isRally) return MailOfTarget(world, march, MarchMail::RallyTargetGone);
-    MailOfTarget(world, march, march.target.type == MapRules::City ? MarchMail::CityMoved : MarchMail::TargetGone);
+    if (march.type == Msg::MarchType::Scout) return MailOfTarget(world, march, SystemMailId::NothingToScout);
+    if (march.isRally) return MailOfTarget(world, march, SystemMailId::RallyTargetGone);
+    MailOfTarget(world, march,
+                 march.target.type == MapRules::City ? SystemMailId::CityMoved : SystemMailId::TargetGone);
 }
 
 void MailTurnedAway(World& world, const March& march) {
     switch (march.type) {
         using enum Msg::MarchType;
-        case Battle: return MailOfTarget(world, march, MarchMail::TargetProtected);
-        case Collect: return MailOfTarget(world, march, MarchMail::TargetTaken);
-        case Transport: return MailOfAlly(world, march.owner, MarchMail::GoodsRefused, march.target.owner);
+        case Battle: return MailOfTarget(world, march, SystemMailId::TargetProtected);
+        case Collect: return MailOfTarget(world, march, SystemMailId::TargetTaken);
+        case Transport: return MailOfAlly(world, march.owner, SystemMailId::GoodsRefused, march.target.owner);
         default: return MailGuardSentHome(world, march);
     }
 }
 
 void MailDelivery(World& world, const March& transport, const std::vector<int64_t>& goods) {
-    MailOfAlly(world, transport.target.owner, MarchMail::GoodsReceived, transport.owner, goods);
-    MailOfAlly(world, transport.owner, MarchMail::GoodsDelivered, transport.target.owner, goods);
+    MailOfAlly(world, transport.target.owner, SystemMailId::GoodsReceived, transport.owner, goods);
+    MailOfAlly(world, transport.owner, SystemMailId::GoodsDelivered, transport.target.owner, goods);
 }
 
 void MailGuardArrived(World& world, const March& guard) {
     if (guard.target.type == MapRules::City)
-        MailOfAlly(world, guard.target.owner, MarchMail::GuardArrived, guard.owner);
+        MailOfAlly(world, guard.target.owner, SystemMailId::GuardArrived, guard.owner);
 }
 
-void MailGuardSentHome(World& world, const March& guard) { MailOfTarget(world, guard, MarchMail::GuardSentHome); }
+void MailGuardSentHome(World& world, const March& guard) { MailOfTarget(world, guard, SystemMailId::GuardSentHome); }
 
 void MailGuardRecalled(World& world, const March& guard) {
     if (guard.target.type != MapRules::City) return;
     const MapNode home{.tile = HomeOf(world, guard.owner), .type = MapRules::City, .owner = guard.owner};
-    MailOfNode(world, guard.target.owner, MarchMail::GuardRecalled, home);
+    MailOfNode(world, guard.target.owner, SystemMailId::GuardRecalled, home);
 }
 
-void MailGarrisonFull(World& world, const March& guard) { MailOfTarget(world, guard, MarchMail::GarrisonFull); }
+void MailGarrisonFull(World& world, const March& guard) { MailOfTarget(world, guard, SystemMailId::GarrisonFull); }
 
 void MailScoutsTurnedAway(World& world, const March& scouts) {
-    MailOfTarget(world, scouts, MarchMail::ScoutsTurnedAway);
+    MailOfTarget(world, scouts, SystemMailId::ScoutsTurnedAway);
 }
 
 void MailBuildingAttacked(World& world, const MapNode& node) {
     static constexpr int kFirstOfAlliances = 12, kLastOfAlliances = 17;  // types of nodes
     if (node.type < kFirstOfAlliances || node.type > kLastOfAlliances) return;
     if (const int64_t holder = NodeKind::Of(node).HolderOf(world, node))
-        MailOfNode(world, holder, MarchMail::BuildingAttacked, node);
+        MailOfNode(world, holder, SystemMailId::BuildingAttacked, node);
 }
 
-void MailDepositEmpty(World& world, const March& gatherer) { MailOfDeposit(world, gatherer, MarchMail::DepositEmpty); }
-void MailDepositLost(World& world, const March& gatherer) { MailOfDeposit(world, gatherer, MarchMail::DepositLost); }
+void MailDepositEmpty(World& world, const March& gatherer) {
+    MailOfDeposit(world, gatherer, SystemMailId::DepositEmpty);
+}
+void MailDepositLost(World& world, const March& gatherer) { MailOfDeposit(world, gatherer, SystemMailId::DepositLost); }
 
-void MailRallyCalledOff(World& world, const March& rally) { MailToMembers(world, rally, MarchMail::RallyCalledOff); }
+void MailRallyCalledOff(World& world, const March& rally) { MailToMembers(world, rally, SystemMailId::RallyCalledOff); }
 
 void MailSentOutOfRally(World& world, const March& rally, int64_t member) {
-    MailOfNode(world, member, MarchMail::SentOutOfRally, rally.target);
+    MailOfNode(world, member, SystemMailId::SentOutOfRally, rally.target);
 }
 
 void MailTooLateForRally(World& world, const March& rally, int64_t member) {
-    MailOfNode(world, member, MarchMail::TooLateForRally, rally.target);
+    MailOfNode(world, member, SystemMailId::TooLateForRally, rally.target);
 }
 
 }  // namespace server

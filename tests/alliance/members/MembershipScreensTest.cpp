@@ -5,6 +5,7 @@
 #include "core/PlayerPreferenceData.h"
 #include "engine/controls/Toggle.h"
 #include "gds/ServerConfig.h"
+#include "rules/SystemMailId.h"
 #include "server/city/City.h"
 #include "tests/alliance/AllianceGame.h"
 #include "tests/support/NumberIn.h"
@@ -328,9 +329,8 @@ TEST_F(MembershipScreensTest, WhoIsAcceptedHearsOfItAndIsOfferedNothingElse) {
     });
     Wait(1);
     EXPECT_FALSE(Sees("LeagueRecommend(Clone)/desc"));
-    constexpr int kWelcome = 1001;
     const auto mail = OnServer<Msg::MailList>().Mails.back();
-    EXPECT_EQ(mail->ContentStrId, kWelcome);
+    EXPECT_EQ(mail->ContentStrId, SystemMailId::FirstWelcome);
     EXPECT_FALSE(mail->Items.empty()) << "the first alliance has a present";
 
     const auto invitations = OnServer<server::Membership>().invitations;

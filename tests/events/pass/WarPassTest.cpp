@@ -82,7 +82,7 @@ TEST_F(WarPassTest, WhatWaitsAtTheEndOfTheMonthComesByMail) {
     Change([&](server::Player& player) {
         std::map<std::string, int32_t> mailed;
         for (const auto& mail : player.Get<Msg::MailList>().Mails)
-            if (mail->ContentStrId == static_cast<int>(server::ActivityMail::LeftOver))
+            if (mail->ContentStrId == SystemMailId::LeftOver)
                 for (const auto& [item, count] : mail->Items) mailed[item] += count;
         for (const auto& [item, count] : waiting) EXPECT_GE(mailed[item], count) << item;
     });

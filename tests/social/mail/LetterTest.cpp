@@ -13,7 +13,8 @@ using LetterTest = MailGame;
 TEST_F(LetterTest, ANameCannotBringItsOwnMarkup) {
     Start();
     Change([](server::Player& player) {
-        server::SendSystemMail(player, 2202, {"", R"(\U0000003csize=900\U0000003eOrla)", "7", "9"});
+        server::SendSystemMail(player, SystemMailId::GoodsRefused,
+                               {"", R"(\U0000003csize=900\U0000003eOrla)", "7", "9"});
     });
     Post::OpenTab(*this, MailTypeSystem);
     EXPECT_THAT(OvrenUtils::DecodeUTF16(TextOf("DescText")), testing::Not(testing::HasSubstr("<size")));

@@ -9,11 +9,11 @@
 class MailGame : public GameTest {
 protected:
     void News(const std::string& text) {
-        Change([text](server::Player& player) { server::SendSystemMail(player, Post::kNewsMail, {"", text}); });
+        Change([text](server::Player& player) { server::SendSystemMail(player, SystemMailId::News, {"", text}); });
     }
     void Gift() {
         Change([](server::Player& player) {
-            server::SendSystemMail(player, Post::kGiftMail, {}, {{ItemId::Diamonds, 70}});
+            server::SendSystemMail(player, SystemMailId::GiftCode, {}, {{ItemId::Diamonds, 70}});
         });
     }
     static int CountOf(MailType type) { return Model<MailModel>()->GetMailDataCount(type); }

@@ -163,7 +163,7 @@ TEST_F(MailTest, MailOfAllKindsThatComesWithoutALineIsFetchedWhenItIsBack) {
     CutConnection();
     for (const char* text : {"two", "three"})
         Server().Change(Uid(), [text](server::Player& player) {
-            server::SendSystemMail(player, Post::kNewsMail, {"", text});
+            server::SendSystemMail(player, SystemMailId::News, {"", text});
             server::SendAllianceMail(player, server::AllianceNews::Removed, 1, {"Ashen Guard"});
         });
     WaitUntilOnline();

@@ -10,8 +10,9 @@ TOUR_STOP(Mail) {
     tour.Start();
     JoinAnAlliance(tour);
     tour.Change([](server::Player& player) {
-        server::SendSystemMail(player, 2201, {"ASH", "Orla", "90", "410", "1", "5000", "2", "800"});
-        server::SendSystemMail(player, Post::kGiftMail, {}, {{ItemId::Diamonds, 200}});
+        server::SendSystemMail(player, SystemMailId::GoodsReceived,
+                               {"ASH", "Orla", "90", "410", "1", "5000", "2", "800"});
+        server::SendSystemMail(player, SystemMailId::GiftCode, {}, {{ItemId::Diamonds, 200}});
         server::SendAllianceMail(player, server::AllianceNews::Invited, server::Alliance::All(player.world)[1].Id());
     });
     Post::OpenTab(tour, MailTypeAlliance);
@@ -112,7 +113,8 @@ TOUR_STOP(MailInArabic) {
     Post::StartWithArmy(tour);
     for (const auto type : {Msg::MarchType::Scout, Msg::MarchType::Battle}) Post::March(tour, type, Post::Stranger);
     tour.Change([](server::Player& player) {
-        server::SendSystemMail(player, 2201, {"ASH", "Orla", "90", "410", "1", "5000", "2", "800"});
+        server::SendSystemMail(player, SystemMailId::GoodsReceived,
+                               {"ASH", "Orla", "90", "410", "1", "5000", "2", "800"});
     });
     for (const char* button : {"portrait", "Settings", "Language", "العربية", "Confirm"}) tour.Tap(button);
     tour.Wait(1);

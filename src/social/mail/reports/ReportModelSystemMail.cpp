@@ -11,6 +11,7 @@
 #include "gds/RechargeGift.h"
 #include "gds/SystemMailNew.h"
 #include "rules/DropType.h"
+#include "rules/SystemMailId.h"
 #include "social/mail/MailArgs.h"
 #include "social/mail/reports/ReportModel.h"
 #include "ui/text/LocalizationMgr.h"
@@ -88,12 +89,14 @@ private:
 };
 
 bool TellsOfMarchTarget(int id) {
-    return id == 1121 || (id >= 2101 && id <= 2105) || (id >= 2301 && id <= 2303) || id == 2401 || id == 2403 ||
-           (id >= 2501 && id <= 2503);
+    using namespace SystemMailId;
+    return id == BuildingAttacked || (id >= TargetGone && id <= GarrisonFull) ||
+           (id >= GuardRecalled && id <= ScoutsTurnedAway) || (id >= RallyCalledOff && id <= TooLateForRally);
 }
 
 // False when too few words have come.
 bool WordSystemMail(int id, MailWording& text) {
+    using namespace SystemMailId;
     const MailArgs& args = text.args;
     if (TellsOfMarchTarget(id)) {
         if (args.size() < 6) return false;
@@ -103,57 +106,57 @@ bool WordSystemMail(int id, MailWording& text) {
         return true;
     }
     switch (id) {
-        case 1003:
+        case Refund:
             text.Amount(0, ObjectTypeMoney, static_cast<int>(ResourcesType::Money));
             for (int resource = 1; resource <= 4; ++resource) text.Amount(resource, ObjectTypeResource, resource);
             break;
-        case 1101: text.Activity(0).Stage(1).Plain(2); break;
-        case 1102: text.Activity(0).Stage(1); break;
-        case 1106: text.Name<ActivityTaskDataManager>(0).Plain(1); break;
-        case 1111:
-        case 1112: text.Activity(0).Rest(1); break;
-        case 1113:
-        case 1114: text.Name<BossManager>(0); break;
-        case 1120:
-        case 3008: text.Player(0); break;
-        case 2202:
-        case 2203:
+        case StageOver: text.Activity(0).Stage(1).Plain(2); break;
+        case GoalsReached: text.Activity(0).Stage(1); break;
+        case RankingOfDay: text.Name<ActivityTaskDataManager>(0).Plain(1); break;
+        case EventOver:
+        case RewardsOfAlliance: text.Activity(0).Rest(1); break;
+        case SwarmBroken:
+        case LastBlow: text.Name<BossManager>(0); break;
+        case NewAlliance:
+        case NewKing: text.Player(0); break;
+        case GoodsRefused:
+        case GuardArrived:
             if (args.size() < 4) return false;
             text.Player(0).Position(2);
             break;
-        case 2201:
-        case 2204: text.Player(0).Position(2).Cargo(4); break;
-        case 2601:
-        case 2602: text.Name<CollectPointManager>(0).Position(1).Plain(3); break;
-        case 3001:
-        case 3005:
+        case GoodsReceived:
+        case GoodsDelivered: text.Player(0).Position(2).Cargo(4); break;
+        case DepositEmpty:
+        case DepositLost: text.Name<CollectPointManager>(0).Position(1).Plain(3); break;
+        case CastleWarComes:
+        case CastleWarOver:
             if (const auto time = args.Number(0)) text.Add(OvrenUtils::GetDataTimeString(*time));
             break;
-        case 3002:
+        case CastleWon:
             text.Capital(0);
             if (args.size() >= 3) text.Add(OvrenUtils::GetPos({args[1], args[2]}));
             break;
-        case 3003:
-        case 3004: text.Capital(0); break;
-        case 3006: text.Add(OvrenUtils::CovrtToALlName(args[0], "")).Player(0).Plain(2); break;
-        case 4001:
+        case CastleLost:
+        case GiftOfLord: text.Capital(0); break;
+        case NewOffice: text.Add(OvrenUtils::CovrtToALlName(args[0], "")).Player(0).Plain(2); break;
+        case ShipHasGrown:
             text.Plain(0);
             for (size_t at = 1; at < args.size(); ++at)
                 text.Name<BuildingTypeManager>(at, at + 1 < args.size() ? ", " : "");
             break;
-        case 4005:
+        case ThanksForPurchase:
             text.Plain(0);
             for (size_t at = 1; at < args.size(); ++at)
                 if (const auto gift = RechargeGiftManager::Instance()->GetDataByID(args.Id(at)))
                     text.Add(Word(gift->GetRechargeGiftName()));
             break;
-        case 4007: {
+        case AlliesHelped: {
             std::string helpers = args[2];
             std::erase(helpers, ' ');
             text.Plain(1).Add(helpers).Cargo(3);
             break;
         }
-        case 9999: text.Add(args.Raw(1)); break;  // news, with colours and links
+        case News: text.Add(args.Raw(1)); break;  // with colours and links
         default: text.Rest(0);
     }
     return true;
@@ -163,17 +166,18 @@ bool WordSystemMail(int id, MailWording& text) {
 
 std::string ReportModel::GetSystemMailTitle(const Ovren::GDS::SystemMailNew& row,
                                             const std::vector<std::string>& args) {
+    using namespace SystemMailId;
     MailWording title(args);
     switch (row.GetID()) {
-        case 1101:
-        case 1102: title.Activity(0).Stage(1); break;
-        case 1106: title.Name<ActivityTaskDataManager>(0).Plain(1); break;
-        case 1111:
-        case 1112: title.Activity(0); break;
-        case 1113:
-        case 1114: title.Name<BossManager>(0); break;
-        case 2204: title.Plain(1); break;
-        case 4007:
+        case StageOver:
+        case GoalsReached: title.Activity(0).Stage(1); break;
+        case RankingOfDay: title.Name<ActivityTaskDataManager>(0).Plain(1); break;
+        case EventOver:
+        case RewardsOfAlliance: title.Activity(0); break;
+        case SwarmBroken:
+        case LastBlow: title.Name<BossManager>(0); break;
+        case GoodsDelivered: title.Plain(1); break;
+        case AlliesHelped:
             if (const auto event = LeagueHelpEventManager::Instance()->GetDataByID(title.args.Id(0)))
                 title.Add(Word(event->GetEventName()));
             break;

@@ -1,6 +1,7 @@
 #include "engine/Dice.h"
 #include "msg/bag.h"
 #include "rules/ItemId.h"
+#include "rules/SystemMailId.h"
 #include "server/alliance/Alliance.h"
 #include "server/alliance/Neighbours.h"
 #include "server/world/map/NodeKind.h"
@@ -183,7 +184,7 @@ TEST_F(ServerRallyTest, WhoComesLateOrLeavesTheAllianceStaysBehind) {
     Leap(4);
     EXPECT_EQ(Detail(rally).rallyInfo->curCount, 1);
     EXPECT_EQ(Marches().at(0)->march_state, MarchState::Return);
-    EXPECT_EQ(LastSystemMail(), 2503);
+    EXPECT_EQ(LastSystemMail(), SystemMailId::TooLateForRally);
 }
 
 TEST_F(ServerRallyTest, EverybodyGoesHomeWhenTheTargetHidesMeanwhile) {
@@ -192,7 +193,7 @@ TEST_F(ServerRallyTest, EverybodyGoesHomeWhenTheTargetHidesMeanwhile) {
     With(victim, [](Player& player) { server::MoveCity(player, server::Atlas(player.world).FreeNear({300, 300}, 2)); });
     Leap(301);
     EXPECT_TRUE(Marches().empty());
-    EXPECT_EQ(LastSystemMail(), 2104);
+    EXPECT_EQ(LastSystemMail(), SystemMailId::RallyTargetGone);
     Leap(300);
     EXPECT_EQ(AtHome(ally), 500);
 }

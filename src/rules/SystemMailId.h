@@ -1,0 +1,56 @@
+#pragma once
+#include <cstdint>
+
+// The mails of the game itself, by the rows of SystemMailNew.
+namespace SystemMailId {
+enum Id : int32_t {
+    FirstWelcome = 1001,  // with the present for the first alliance
+    AlliesHaveCome = 1002,
+    Refund = 1003,
+    Welcome = 1004,
+    StageOver = 1101,
+    GoalsReached = 1102,
+    RankingOfDay = 1106,
+    EventOver = 1111,
+    RewardsOfAlliance = 1112,
+    SwarmBroken = 1113,
+    LastBlow = 1114,
+    NewAlliance = 1120,
+    BuildingAttacked = 1121,
+    TargetGone = 2101,
+    TargetProtected = 2102,
+    TargetTaken = 2103,
+    RallyTargetGone = 2104,
+    GarrisonFull = 2105,
+    GoodsReceived = 2201,
+    GoodsRefused = 2202,
+    GuardArrived = 2203,
+    GoodsDelivered = 2204,
+    GuardRecalled = 2301,
+    GuardSentHome = 2302,
+    CityMoved = 2303,
+    NothingToScout = 2401,
+    ScoutsTurnedAway = 2403,
+    RallyCalledOff = 2501,
+    SentOutOfRally = 2502,
+    TooLateForRally = 2503,
+    DepositEmpty = 2601,
+    DepositLost = 2602,
+    CastleWarComes = 3001,
+    CastleWon = 3002,
+    CastleLost = 3003,
+    GiftOfLord = 3004,
+    CastleWarOver = 3005,
+    NewOffice = 3006,
+    NewKing = 3008,
+    ShipHasGrown = 4001,
+    ThanksForPurchase = 4005,
+    AlliesHelped = 4007,
+    GiftCode = 4010,
+    LeftOver = 7001,  // rewards of an event that nobody has taken
+    Mark = 7002,      // so many points in a contest
+    RankInStage = 7003,
+    RankInContest = 7004,
+    News = 9999,
+};
+}
