@@ -68,6 +68,7 @@ TEST_P(StrategyTest, TheDetailsOfASkillListNoEffect) {
     WaitForWindow(UIName::UI_StrategyUpdateActive_win);
     Tap("…");
     WaitForWindow(UIName::UI_TechDetail_win);
+    EXPECT_TRUE(Sees("Brings in 4 hours of mine output at once."));
     EXPECT_FALSE(Sees("+"));
 }
 

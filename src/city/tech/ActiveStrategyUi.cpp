@@ -3,6 +3,7 @@
 #include "city/screen/City.h"
 #include "city/tech/ActiveStrategyCell.h"
 #include "city/tech/SkillShow.h"
+#include "city/tech/StrategyUpdateUi.h"
 #include "core/OvrenEventManager.h"
 #include "engine/text/Text.h"
 #include "events/tutorial/OvrenTaskManager.h"
@@ -58,7 +59,7 @@ void ActiveStrategyUi::OnClickItem(Handle<BaseItemData> cell) {
     talent_ = itemData->GetTech();
     activeSkill = itemData->GetSkill();
     skillName->SetText(Word(activeSkill->GetPlayerActiveSkillName()));
-    DescText->SetText(Word(activeSkill->GetPlayerActiveSkillDesc()));
+    DescText->SetText(StrategyUpdateUi::TextOf(*talent_));
     UseButton->SetActive(itemData->IsLearned());
     CheckButton->SetActive(!itemData->IsLearned());
     UIManager::SetButtonInteractable(UseButton, itemData->GetUseState() == SkillState::Ready);

@@ -1,5 +1,6 @@
 #include "city/tech/StrategyUpdateUi.h"
 
+#include "city/bag/BagModel.h"
 #include "city/screen/EffectModel.h"
 #include "city/tech/TreeCells.h"
 #include "content/AssetManager.h"
@@ -7,6 +8,7 @@
 #include "engine/canvas/Image.h"
 #include "engine/text/Text.h"
 #include "gds/Effect.h"
+#include "gds/PlayerActiveSkill.h"
 #include "net/ModelManager.h"
 #include "ui/text/LocalizationMgr.h"
 #include "ui/windows/UIManager.h"
@@ -32,6 +34,13 @@ void StrategyUpdateUi::ShowPicture(const Ovren::GDS::PlayerTech& talent, const H
     background->SetSprite(sprite(talent.GetPlayerActiveSkill() > 0 ? "ActiveSkills_BG" : "PassiveSkills_BG"));
 }
 
+std::string StrategyUpdateUi::TextOf(const Ovren::GDS::PlayerTech& talent) {
+    const auto skill = PlayerActiveSkillManager::Instance()->GetDataByID(talent.GetPlayerActiveSkill());
+    if (!skill) return Word(talent.GetPlayerTechDesc());
+    return Word(skill->GetPlayerActiveSkillDesc(),
+                {BagModel::GetItemEffectValue(skill->GetEffect()), skill->GetLastTime()});
+}
+
 void StrategyUpdateUi::InitUIData(const Values& parameters) {
     const auto model = Model<TechModel>();
     tech = parameters[0].As<TechModel::Talent>();
@@ -39,7 +48,7 @@ void StrategyUpdateUi::InitUIData(const Values& parameters) {
     indexLevel = model->GetStrategyLevleById(id);
     ShowPicture(*tech, Icon, BackImage);
     NameText->SetText(Word(tech->GetPlayerTechName()));
-    if (DescText) DescText->SetText(Word(tech->GetPlayerTechDesc()));
+    if (DescText) DescText->SetText(TextOf(*tech));
     TechLevelText->SetText(TreeNode::LevelText(indexLevel, tech->GetMaxLevel()));
     CostText->SetText(OvrenUtils::GetStrForNumber(needAllMoney));
 

@@ -13,6 +13,8 @@ public:
     static void Open(const TechModel::Talent& talent);  // in the window of its kind
     static void ShowPicture(const Ovren::GDS::PlayerTech& talent, const Handle<Image>& icon,
                             const Handle<Image>& background);
+    // What it does. One that brings a skill tells how much that gives, and for how long.
+    static std::string TextOf(const Ovren::GDS::PlayerTech& talent);
 
     void InitUIData(const Values& parameters) override;  // [TechModel::Talent]
     void ShowTips();                                     // all of its levels

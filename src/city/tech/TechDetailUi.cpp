@@ -2,6 +2,7 @@
 
 #include "alliance/members/AllianceModel.h"
 #include "city/screen/EffectModel.h"
+#include "city/tech/StrategyUpdateUi.h"
 #include "city/tech/TechModel.h"
 #include "content/AssetManager.h"
 #include "engine/canvas/Image.h"
@@ -30,19 +31,21 @@ void TechDetailUi::InitUIData(const Values& parameters) {
     };
     if (parameters[0].Is<TechModel::Talent>()) {
         const auto talent = parameters[0].As<TechModel::Talent>();
-        Show(talent->GetPlayerTechName(), talent->GetPlayerTechDesc(),
+        Show(talent->GetPlayerTechName(), StrategyUpdateUi::TextOf(*talent),
              icon(talent->GetIcon(), AssetManager::Atlas_SkillIcon));
         ShowLevels(talent->GetEffectId(), talent->GetEffectValue(),
                    Model<TechModel>()->GetStrategyLevleById(talent->GetID()));
     } else if (parameters[0].Is<AllianceModel::Tech>()) {
         const auto tech = parameters[0].As<AllianceModel::Tech>();
-        Show(tech->GetLeagueTechName(), tech->GetLeagueTechDes(), icon(tech->GetIcon(), AssetManager::Atlas_Tech));
+        Show(tech->GetLeagueTechName(), Word(tech->GetLeagueTechDes()),
+             icon(tech->GetIcon(), AssetManager::Atlas_Tech));
         const auto alliance = Model<AllianceModel>();
         ShowLevels(tech->GetEffectId(), tech->GetMaxLevel(), alliance->GetTechState(tech->GetID()).level,
                    [&](int level) { return alliance->GetTechEffect(tech, level); });
     } else {
         const auto tech = parameters[0].As<TechModel::Tech>();
-        Show(tech->GetLibiaryTechName(), tech->GetLibiaryTechDesc(), icon(tech->GetIcon(), AssetManager::Atlas_Tech));
+        Show(tech->GetLibiaryTechName(), Word(tech->GetLibiaryTechDesc()),
+             icon(tech->GetIcon(), AssetManager::Atlas_Tech));
         ShowLevels(tech->GetEffectId(), tech->GetEffectValue(),
                    Model<TechModel>()->GetCurrentTechLevelById(tech->GetID()));
     }
@@ -50,7 +53,7 @@ void TechDetailUi::InitUIData(const Values& parameters) {
 
 void TechDetailUi::Show(const std::string& name, const std::string& description, const Ref<Sprite>& icon) {
     NameText->SetText(LocalizationMgr::GetTextForKey(name));
-    DescText->SetText(LocalizationMgr::GetTextForKey(description));
+    DescText->SetText(description);
     Icon->SetSprite(icon);
 }
 
