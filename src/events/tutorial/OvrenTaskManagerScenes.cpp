@@ -12,7 +12,6 @@
 #include "events/tutorial/films/AnimationLogicForDefence.h"
 #include "net/ModelManager.h"
 #include "ui/windows/UIManager.h"
-#include "world/map/WorldMapManager.h"
 
 bool OvrenTaskManager::PerformRaid(GuidanceStep kind) {
     const auto watchFor = [this](double seconds) {
@@ -20,12 +19,20 @@ bool OvrenTaskManager::PerformRaid(GuidanceStep kind) {
         hold_.emplace();
         ResumeAfter(seconds);
     };
+    const auto showAlarm = [](bool isOn) {
+        if (const auto screen = GetCity()) screen->ShowAttackedEffect(isOn);
+    };
     switch (kind) {
         case GuidanceStep::Alarm:
-            if (const auto city = Cast<City>(UIManager::GetCityUI())) city->ShowAttackedEffect(true);
+            showAlarm(true);
             ResumeAfter(0.8);
             break;
         case GuidanceStep::RaidComes:
+            if (AppState::GetGameMode() != GameMode::World) {  // he turned back while the map was still opening
+                showAlarm(false);
+                EndRun();
+                break;
+            }
             stage_->InitPortalLine();
             ResumeAfter(2);
             break;
@@ -43,7 +50,7 @@ bool OvrenTaskManager::PerformRaid(GuidanceStep kind) {
             watchFor(2);
             break;
         case GuidanceStep::RaidEnds:
-            if (const auto world = WorldMapManager::Instance()) world->CityUI->ShowAttackedEffect(false);
+            showAlarm(false);
             stage_->RemoveRaid();
             GuideTaskProcess();
             break;

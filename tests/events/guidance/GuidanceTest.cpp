@@ -315,6 +315,19 @@ TEST_F(GuidanceTest, TheRaidCannotBeLeftAndGivesEverythingBack) {
     EXPECT_EQ(Sent<Msg::FinishGuidType>(RouteName::FinishGuideType).back()->guidType, std::vector{kRaidGuide});
 }
 
+TEST_F(GuidanceTest, WhoTurnsBackBeforeTheRaidIsLeftInPeace) {
+    StartInFullCity();
+    ASSERT_TRUE(Guide().StartGuide({0}, kRaidGuide, 0));
+    ASSERT_TRUE(Finger::Await(*this));
+    Finger::Tap(*this);
+    WaitUntil([] { return AppState::GetGameMode() == GameMode::World; }, "the map");
+    OvrenTaskManager::GetCity()->ChangeCityScene();
+    SitThrough();
+    EXPECT_EQ(AppState::GetGameMode(), GameMode::City);
+    ExpectFree();
+    EXPECT_FALSE(SceneObject::Find("AttackEffectMask"));
+}
+
 TEST_F(GuidanceTest, AllStagedGuidesRunThrough) {
     StartInFullCity();
     for (const int kind : {9602, 9603, 9604, 9606, 9104, 4007, 9605}) {
