@@ -2,6 +2,7 @@
 
 #include "app/AccountData.h"
 #include "app/App.h"
+#include "core/OvrenConstant.h"
 #include "engine/text/Text.h"
 #include "engine/web/HttpRequest.h"
 #include "platform/SDKManager.h"
@@ -17,8 +18,12 @@ void AccountTipsUIInfo::InitUIData(const Values&) {
 // Only a look: the game stays on the server of the account that is played.
 Routine AccountTipsUIInfo::GetGameServer() {
     const auto account = MakeRef<AccountData>();
-    const auto request = account->Request(SDKManager::Instance().GetCheckInfo.cid);
-    while (!request->IsDone()) co_await NextFrame();
+    const auto ask = [=] { return account->Request(SDKManager::Instance().GetCheckInfo.cid); };
+    for (auto request = ask(); !request->IsSuccess(); co_await NextFrame()) {
+        if (!request->IsDone()) continue;
+        co_await RealSeconds(OvrenConstant::TimeOutTime);
+        request = ask();
+    }
     if (!account->RequestIsDone()) co_return;
     shipLevText->SetText(account->ShipLev);
     serverText->SetText(account->ServerName);

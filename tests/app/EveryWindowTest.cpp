@@ -1,6 +1,7 @@
 #include <regex>
 
 #include "city/screen/TopBar.h"
+#include "core/OvrenConstant.h"
 #include "core/TouchHold.h"
 #include "engine/canvas/Canvas.h"
 #include "engine/canvas/CanvasGroup.h"
@@ -20,6 +21,7 @@
 #include "tests/app/WindowParameters.h"
 #include "tests/support/GameTest.h"
 #include "tests/support/OnTheMap.h"
+#include "tests/support/ShownTexts.h"
 #include "ui/windows/UIManager.h"
 
 namespace {
@@ -100,26 +102,73 @@ public:
             if (!isFilled) break;
         }
     }
+
+    void StartAsLeader() {
+        GiveFullCity();
+        GiveHero(kHero, 10);
+        GiveTroops(kSoldiers, 100);
+        GiveRiches();
+        Start();
+        Wait(1);
+        const Msg::CreateAlliance request{.name = "AdasCircle", .shortName = "ADA"};
+        ASSERT_LT(Ask<Msg::CreateAllianceResult>(RouteName::CreateAlliance, request).errorCode, 1);
+        ASSERT_LT(Ask(RouteName::UpgradeBuilding, Msg::UpgradeBuilding{.blockId = kBusyBlock}).errorCode, 1);
+        AllowError("error code");  // the server knows nothing of what some of them are told
+        AllowError("get act rank info data error");
+    }
+
+    // What a window shows in the end. Nothing when it has closed: there was nothing to show. Times go on.
+    ShownTexts Open(const std::string& name, const Values& parameters, const std::function<void()>& meanwhile = {}) {
+        static const std::regex time("(\\d+d )?-?\\d+(:\\d\\d)+|\\d+ \\w+ ago");
+        const auto window = UIManager::OpenMenuUI(name, parameters);
+        Wait(0.5);
+        if (meanwhile) meanwhile();
+        Pass(2 * OvrenConstant::TimeOutTime + 1);  // a list from the web is asked for again after each
+        Wait(0.5);
+        ShownTexts texts = window ? TextsOf(window->Owner()) : ShownTexts();
+        for (auto& [path, text] : texts) text = std::regex_replace(text, time, "TIME");
+        UIManager::CloseAllUi(true);
+        Wait(0.5);
+        return texts;
+    }
+
+    void FillLate(const std::string& name, const Values& parameters) {
+        StopServer();
+        Wait(0.5);
+        UIManager::OpenMenuUI(name, parameters);  // he gives up, and tries again
+        UIManager::CloseAllUi(true);
+        Wait(0.5);
+        const auto startServer = [this] {
+            StartServer();
+            WaitUntilOnline();
+        };
+        const ShownTexts late = Open(name, parameters, startServer), anew = Open(name, parameters);
+        if (late.empty()) return;
+        for (const auto& [path, text] : anew) {
+            const auto found = late.find(path);
+            EXPECT_EQ(found == late.end() ? "nothing" : found->second, text) << name << " at " << path;
+        }
+    }
 };
 
 TEST_F(EveryWindowTest, LeavesTheCityAwakeAndAsItWas) {
-    GiveFullCity();
-    GiveHero(kHero, 10);
-    GiveTroops(kSoldiers, 100);
-    GiveRiches();
-    Start();
-    Wait(1);
-    ASSERT_LT(Ask<Msg::CreateAllianceResult>(RouteName::CreateAlliance,
-                                             Msg::CreateAlliance{.name = "AdasCircle", .shortName = "ADA"})
-                  .errorCode,
-              1);
-    ASSERT_LT(Ask(RouteName::UpgradeBuilding, Msg::UpgradeBuilding{.blockId = kBusyBlock}).errorCode, 1);
-    AllowError("error code");  // the server knows nothing of what some of them are told
-    AllowError("get act rank info data error");
+    StartAsLeader();
     const auto elsewhere = ParametersOnTheMap();
     const auto parameters = ParametersInTheCity();
     for (const std::string& name : Names())
         if (!elsewhere.contains(name) && WhyLeftOut(name).empty()) CloseInEveryWay(name, parameters);
+}
+
+TEST_F(EveryWindowTest, OpenedWithoutALineFillsWhenThereIsOne) {
+    // A film, a question whose answers are shuffled, advice that dice choose, and a seal that is broken once.
+    const std::set<std::string_view> changing = {UIName::UI_DialogueImage, UIName::UI_EventQA, UIName::UI_Gacha,
+                                                 UIName::UI_Plot_win};
+    StartAsLeader();
+    const auto elsewhere = ParametersOnTheMap();
+    auto parameters = ParametersInTheCity();
+    for (const std::string& name : Names())
+        if (!elsewhere.contains(name) && !changing.contains(name) && WhyLeftOut(name).empty())
+            FillLate(name, parameters[name]);
 }
 
 TEST_F(EveryWindowTest, LeavesTheMapAwakeAndAsItWas) {
@@ -128,6 +177,13 @@ TEST_F(EveryWindowTest, LeavesTheMapAwakeAndAsItWas) {
     OnTheMap::FlyOut(*this);
     const auto parameters = ParametersOnTheMap();
     for (const auto& [name, told] : parameters) CloseInEveryWay(std::string(name), parameters);
+}
+
+TEST_F(EveryWindowTest, OpenedOnTheMapWithoutALineFillsWhenThereIsOne) {
+    GiveTroops(kSoldiers, 100);
+    Start();
+    OnTheMap::FlyOut(*this);
+    for (const auto& [name, told] : ParametersOnTheMap()) FillLate(std::string(name), told);
 }
 
 }  // namespace

@@ -98,7 +98,7 @@ std::map<std::string_view, Values> ParametersInTheCity() {
         {UIName::UI_AllianceRelationSetting, {alliance}},
         {UIName::UI_AllianceJobChange_win, {MakeRef<Msg::AlliancePlayerInfo>()}},
         {UIName::UI_AllianceManager, {AllianceModel::Rights{First<LeagueAuthorityManager>()}}},
-        {UIName::UI_AllianceShopBuyItem_win, {First<LeagueShopManager>(), 5, false}},
+        {UIName::UI_AllianceShopBuyItem_win, {First<LeagueShopManager>(), 0, false}},
         {UIName::UI_AllianceTechResearch_win, {First<LeagueTechManager>()}},
         {UIName::UI_OfficeConfirm, {2, "Orla", player.uid}},
         {UIName::UI_PublicOfficeAppointOther, {2}},

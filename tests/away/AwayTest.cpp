@@ -1,6 +1,5 @@
 #include <regex>
 
-#include "engine/text/Text.h"
 #include "player/ResourceType.h"
 #include "protocol/RouteName.h"
 #include "rules/TerritoryRules.h"
@@ -12,6 +11,7 @@
 #include "server/world/marches/March.h"
 #include "tests/support/GameTest.h"
 #include "tests/support/InACopy.h"
+#include "tests/support/ShownTexts.h"
 #include "tests/support/WarPlayer.h"
 #include "ui/text/LocalizationMgr.h"
 #include "ui/windows/BaseUI.h"
@@ -25,7 +25,6 @@ constexpr int kHour = 3600, kPatience = 3;  // seconds
 // then.
 class AwayTest : public GameTest {
 protected:
-    using Texts = std::map<std::string, std::string>;  // by the way through the window's objects
     struct Screen {
         std::string name;
         std::function<void()> open;  // from the main screen
@@ -52,15 +51,15 @@ protected:
 private:
     std::string SpendTheNight(const Screen& screen) {
         Show(screen);
-        if (!std::ranges::any_of(ShownTexts(), [](const auto& text) { return !TimesIn(text.second).empty(); }))
+        if (!std::ranges::any_of(Texts(), [](const auto& text) { return !TimesIn(text.second).empty(); }))
             return "it shows no time";
         Pass(kHour);
         Sleep(kHour);
         Wait(screen.seconds);
-        const Texts left = ShownTexts();
+        const ShownTexts left = Texts();
         BackToMainScreen();
         Show(screen);
-        return fmt::format("{}{}", Difference(left, ShownTexts(), 3 * screen.seconds), fmt::join(Complaints(), "\n"));
+        return fmt::format("{}{}", Difference(left, Texts(), 3 * screen.seconds), fmt::join(Complaints(), "\n"));
     }
 
     // The device does: the clock goes on, and nothing else.
@@ -74,17 +73,7 @@ private:
         Wait(screen.seconds);
     }
 
-    static void Collect(const SceneObject& object, const std::string& path, Texts& texts) {
-        if (!object.IsActive()) return;
-        if (const auto text = object.GetComponent<Text>()) texts[path] = text->GetText();
-        for (int index = 0; const SceneObject* child : object.Children())
-            Collect(*child, fmt::format("{}/{}#{}", path, child->Name(), index++), texts);
-    }
-    static Texts ShownTexts() {
-        Texts texts;
-        Collect(UIManager::GetCurrentUI()->Owner(), "", texts);
-        return texts;
-    }
+    static ShownTexts Texts() { return TextsOf(UIManager::GetCurrentUI()->Owner()); }
 
     // Such as "1d 02:03:04" or "03:04", in seconds.
     static std::vector<int> TimesIn(const std::string& text) {
@@ -105,9 +94,9 @@ private:
         return std::ranges::equal(before, after, [&](int a, int b) { return std::abs(a - b) <= tolerance; });
     }
 
-    static std::string Difference(Texts left, Texts anew, double tolerance) {
+    static std::string Difference(ShownTexts left, ShownTexts anew, double tolerance) {
         std::string difference;
-        for (const auto& [path, text] : Texts(left)) anew.try_emplace(path);
+        for (const auto& [path, text] : ShownTexts(left)) anew.try_emplace(path);
         for (const auto& [path, text] : anew)
             if (!IsSame(left[path], text, tolerance))
                 difference += fmt::format("\"{}\" in place of \"{}\" at {}\n", left[path], text, path);

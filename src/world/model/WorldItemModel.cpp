@@ -56,13 +56,15 @@ void WorldItemModel::SetGetWorldDetail(int gridX, int gridY, Delegate<void()> ca
     if (WorldGetDetail && !WorldGetDetail->point) WorldGetDetail = nullptr;
     if (WorldGetDetail && (WorldGetDetail->point->x != gridX || WorldGetDetail->point->y != gridY))
         WorldGetDetail = MakeRef<Msg::S2CWorldGetDetail>();
-    AskWorld(RouteName::WorldGetDetail, Msg::C2SWorldGetDetail{.point = TileAt(gridX, gridY)},
-             [this, callBack](const Ref<Msg::S2CWorldGetDetail>& detail) {
-                 WorldGetDetail = detail;
-                 NotifyUI();
-                 OvrenEventManager::SendMessage(EventName::NodeDetail_Update);
-                 if (WorldMapManager::Instance()) callBack();
-             });
+    const auto take = [this, callBack](const Ref<Msg::S2CWorldGetDetail>& detail) {
+        WorldGetDetail = detail;
+        NotifyUI();
+        OvrenEventManager::SendMessage(EventName::NodeDetail_Update);
+        if (WorldMapManager::Instance()) callBack();
+    };
+    AskServerFor<Msg::S2CWorldGetDetail>(RouteName::WorldGetDetail,
+                                         Msg::C2SWorldGetDetail{.point = TileAt(gridX, gridY)}, {this, take},
+                                         /*isBlock=*/false);
 }
 
 void WorldItemModel::GetRallyDetail(const std::string& rallyId, bool joint, bool jUpdate) {
