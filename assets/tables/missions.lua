@@ -46,7 +46,7 @@ local chapters = {
      scene = "BattleMap_Glass_01", exploring = "research_1h velium_5k"},
     {ship = 11, rank = 4, husks = 1.7, boss = 62,
      scene = "BattleMap_Works_01", exploring = "titan_core*2 velium_10k"},
-    {ship = 14, rank = 5, husks = 1.2, boss = 75,
+    {ship = 14, rank = 5, husks = 1.28, boss = 78,
      scene = "BattleMap_Gate_01", exploring = "golden_ticket aether_5k"},
 }
 
@@ -111,7 +111,8 @@ for mission in records [[
     local isHard = spoils.isHard(part)
     local husks, huskCounts = stacks(mission.husks, place.rank, troops.huskOffset)
     local ours, ourCounts = stacks(mission.troops, place.rank, 0)
-    local power = 500 + 550 * step + (mission.boss > 0 and 500 or 0)  -- a boss takes more
+    -- A boss takes more, and the way through the last chapter is long.
+    local power = 500 + 550 * step + (mission.boss > 0 and 500 or 0) + (chapter == 5 and 250 * part or 0)
     local gear = "gear_" .. spoils.gear(chapter, part)
     local notes = "hero_exp_" .. math.min((chapter + 1) // 2 + 1, 4)
     -- Hard ones give shards of a hero, and may be played a few times a day.
