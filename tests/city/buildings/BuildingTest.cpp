@@ -477,11 +477,11 @@ TEST_F(BuildingTest, TheServerKeepsToTheRules) {
 }
 
 TEST_F(BuildingTest, EachLevelOfTheShipHasOneGift) {
-    GiveBuilding(kShip, BuildType::Ship, 2);
+    GiveBuilding(kShip, BuildType::Ship, 5);
     Start();
-    EXPECT_GT(Ask("GetGrowthRoadReward", Msg::GetGrowthRoadReward{.Id = 3}).errorCode, 0);
+    EXPECT_GT(Ask("GetGrowthRoadReward", Msg::GetGrowthRoadReward{.Id = 6}).errorCode, 0);
     Choose(kShip, "Growth");
-    Tap(Word("ShipGrowth.2"));
+    Tap(Word("ShipGrowth.2"));  // in sight, though the ship has left it behind
     Tap("getBtn");
     const auto step = WarshipGrowthRewardManager::Instance()->GetDataByID(2);
     WaitUntil([&] { return GrowthRoad::StateOf(*step) == GrowthRoad::State::Taken; }, "the gift");

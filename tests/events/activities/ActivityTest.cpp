@@ -148,6 +148,20 @@ TEST_F(ActivityTest, DayRewardsAreNewEachDayAndComingTwiceCountsOnce) {
     EXPECT_EQ(Listed(kDayRewards)->Tasks.at(2)->State, TaskState::Running);
 }
 
+TEST_F(ActivityTest, EachNewPageHasARedPointUntilItIsOpened) {
+    Start();
+    Open("activityWeal", "Seven gifts");
+    Take("Day 1");
+    for (int pages = 0; DataBaseService::GetInstance().IsUnreadActivityData(ActivityOpenType::weal); ++pages) {
+        ASSERT_LT(pages, 10) << "a page keeps its red point";
+        Tap("loopScrollRect/newAct");
+        Wait(0.5);
+    }
+    EXPECT_FALSE(Sees("loopScrollRect/newAct"));
+    BackToMainScreen();
+    EXPECT_FALSE(Sees("activityWeal/ready"));
+}
+
 TEST_F(ActivityTest, MilestonesHoldTheShipBackUntilTheyEnd) {
     Start();
     EXPECT_EQ(OnServer<Msg::ShipLvLimitInfo>().limitLevel, 12);

@@ -5,8 +5,10 @@
 #include "engine/canvas/Image.h"
 #include "engine/content/Template.h"
 #include "engine/text/Text.h"
+#include "events/activities/ActivitySqlEntity.h"
 #include "gds/ActivityCenter.h"
 #include "net/ModelManager.h"
+#include "player/DataBaseService.h"
 #include "ui/text/LocalizationMgr.h"
 #include "ui/widgets/LoopScrollRect.h"
 #include "ui/windows/InfoUiBase.h"
@@ -108,7 +110,10 @@ void ActivityToggleCell::ChangeData(int index, const Value& item) {
 }
 
 void ActivityToggleCell::InitUnGetIcon() {
-    if (activityInfo) newAct->SetActive(Model<ActivityModel>()->IsGetRewardsForActivityId(activityInfo->id));
+    if (!activityInfo) return;
+    // The main screen's red point also stands for pages that he has never opened: here he sees which.
+    const auto flag = DataBaseService::GetInstance().GetDataForActivityId(activityInfo->id);
+    newAct->SetActive((flag && flag->unread) || Model<ActivityModel>()->IsGetRewardsForActivityId(activityInfo->id));
 }
 
 void ActivityToggleCell::DisplayActivityState(const Value& chosen) {
