@@ -25,7 +25,7 @@ static void OpenProfile(Tour& tour) {
 }
 
 TOUR_STOP(Profile) {
-    tour.GiveRiches();  // a new name costs crystals
+    tour.GiveRiches();  // a second new name costs crystals
     tour.Start();
     OpenProfile(tour);
     tour.TakePicture("the player's profile");
@@ -40,6 +40,12 @@ TOUR_STOP(Profile) {
     tour.Type("FieldText", "AdaOfPolaris");
     tour.Wait(0.3);
     tour.TakePicture("a good name");
+    tour.Tap("button_confirm");
+    tour.WaitUntilGone("FieldText");
+    tour.Wait(1);
+    tour.Tap("Change name");
+    tour.Type("FieldText", "AdaOfVega");
+    tour.Wait(0.3);
     tour.Tap("button_confirm");
     tour.Wait(1);
     tour.TakePicture("the price of a name");
