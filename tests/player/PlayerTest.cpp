@@ -3,6 +3,7 @@
 #include "city/screen/EffectModel.h"
 #include "city/screen/ResourceModel.h"
 #include "player/PlayerInfoModel.h"
+#include "player/RankModel.h"
 #include "player/RoleModel.h"
 #include "protocol/RouteName.h"
 #include "rules/EffectId.h"
@@ -89,6 +90,20 @@ TEST_F(PlayerTest, WithoutALineNobodyIsInvented) {
     EXPECT_FALSE(Sees(Word("UI.HasNoAlliance"))) << "nobody knows";
     StartServer();
     WaitUntil([&] { return TextOf("playerName").ends_with(other->playerName); }, "his name");
+}
+
+// Later its window would open over whatever he does by then.
+TEST_F(PlayerTest, ATapOnAnAllianceWithoutALineIsRefusedAtOnce) {
+    ExpectError("error code ==== 100001");
+    StopServer();
+    WaitUntil([] { return !OvrenNetworkManager::Instance()->IsNetWork(); }, "the end of the line");
+    bool isAnswered = false;
+    RankModel::GetAllianceData(1, [&](const Ref<Msg::AllianceInfo>&) { isAnswered = true; });
+    WaitFor(Word("Tips.ErrorTypeWeb"));
+    StartServer();
+    WaitUntilOnline();
+    Wait(1);
+    EXPECT_FALSE(isAnswered);
 }
 
 TEST_F(PlayerTest, WhoIsStillBlockedCanBeUnblockedAgain) {
