@@ -29,12 +29,13 @@ for buff in records [[
     local list = buff.items or {}
     if type(list) == "string" then list = {list} end
     for place, name in ipairs(list) do list[place] = items.id(name) end
+    local describesMore = buff.group == 5 or buff.icon == "item_shield"  -- than fits in one line
     BuffState {
         buff.id,
         Icon = buff.icon,
         Name = "Buff." .. buff.name,
         BuffType = buff.group,
-        BuffTypeSimpleName = "Buff." .. buff.name .. ((buff.group == 5 or buff.name == "Beginner") and ".Short" or ".Des"),
+        BuffTypeSimpleName = "Buff." .. buff.name .. (describesMore and ".Short" or ".Des"),
         Des = "Buff." .. buff.name .. ".Des",
         Effect = {{buff.effect, buff.value}},
         CanUseItem = #list > 0 and list or nil,
