@@ -5,6 +5,8 @@
 #include <optional>
 #include <regex>
 
+#include "engine/text/DisplayOrder.h"
+
 static const std::regex kParameter(R"(\{(\d)[^}]*\})");
 
 static std::unordered_map<std::string, std::string> TextsOf(const std::string& language) {
@@ -39,6 +41,7 @@ Phrasebook::Phrasebook(const std::string& language) {
         std::vector<std::string> parts{std::sregex_token_iterator(text.begin(), text.end(), kParameter, -1), {}};
         if (!std::regex_search(text, kParameter)) {
             fixed_.emplace(text, original->second);
+            fixed_.emplace(engine::ToDisplayOrder(text), original->second);  // as some windows order it by themselves
             continue;
         }
         if (text.ends_with('}')) parts.emplace_back();
