@@ -1,5 +1,6 @@
 #include "events/shop/cards/ShopWeekUIInfo.h"
 
+#include "city/bag/BuffModel.h"
 #include "city/bag/ItemInfoEntity.h"
 #include "content/AssetManager.h"
 #include "core/OvrenEventManager.h"
@@ -53,7 +54,6 @@ void WeekGiftCell::ChangeData(int /*index*/, const Value& item) {
     weekData = WeeklyCardManager::Instance()->GetDataByID(weekInfo->id);
     if (!weekData) return;
     ShowBuff();
-    desText->SetText(Word(weekData->Getdescribe()));
     ShowOffer();
     UpdateState(weekInfo);
 }
@@ -62,6 +62,7 @@ void WeekGiftCell::ShowBuff() {
     constexpr int kSecondsOfDay = 86400;
     const auto buff = BuffStateManager::Instance()->GetDataByID(weekData->GetBuffId());
     if (!buff || buff->GetEffect().empty() || buff->GetEffect()[0].empty()) return;
+    desText->SetText(BuffModel::TextOf(*buff, weekData->Getdescribe()));
     if (const auto effect = EffectManager::Instance()->GetDataByID(buff->GetEffect()[0][0]))
         buffDesTime->SetText(
             Word("UI.WeekSupplyBuyContent", {weekData->GetTime() / kSecondsOfDay, Word(effect->GetName())}));
