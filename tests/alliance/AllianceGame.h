@@ -6,6 +6,7 @@
 #include "rules/BuildType.h"
 #include "server/alliance/Alliance.h"
 #include "server/alliance/Neighbours.h"
+#include "server/city/City.h"
 #include "tests/support/GameTest.h"
 #include "ui/text/LocalizationMgr.h"
 #include "ui/windows/UIManager.h"
@@ -19,6 +20,19 @@ protected:
         GiveBuilding(kHallBlock, BuildType::WarShip);
         Change([](server::Player& player) { player.Get<Msg::ResourceInfo>().money = 1000; });
         Start();
+    }
+    // For two hours from now on.
+    void UpgradeShip() {
+        Change([](server::Player& player) {
+            player.Get<Msg::UpgradeBuildingList>().jobList = {
+                MakeRef<Msg::Job>(Msg::Job{.id = server::City(player).RowOn(1)->GetID() + 1,
+                                           .jobType = 2,
+                                           .starTimeTS = player.Now(),
+                                           .blockId = 1,
+                                           .needTime = 7200,
+                                           .preNeedTime = 7200})};
+        });
+        Wait(1);
     }
     template <class Request>
     int Send(std::string_view route, const Request& request) {

@@ -6,7 +6,6 @@
 #include "engine/controls/Toggle.h"
 #include "gds/ServerConfig.h"
 #include "rules/SystemMailId.h"
-#include "server/city/City.h"
 #include "tests/alliance/AllianceGame.h"
 #include "tests/support/NumberIn.h"
 #include "ui/widgets/LoopScrollRect.h"
@@ -67,16 +66,7 @@ TEST_F(MembershipScreensTest, APushLeavesHimAtTheNews) {
 }
 
 TEST_F(MembershipScreensTest, WorkThatIsRunningCanAskForHelpOnceHeJoins) {
-    Change([](server::Player& player) {
-        player.Get<Msg::UpgradeBuildingList>().jobList = {
-            MakeRef<Msg::Job>(Msg::Job{.id = server::City(player).RowOn(1)->GetID() + 1,
-                                       .jobType = 2,
-                                       .starTimeTS = player.Now(),
-                                       .blockId = 1,
-                                       .needTime = 7200,
-                                       .preNeedTime = 7200})};
-    });
-    Wait(1);
+    UpgradeShip();
     std::vector<int> refreshed;
     const OvrenEventHandle listener([&](const Value& block) { refreshed.push_back(block.As<int>()); });
     OvrenEventManager::RegisterMessage(EventName::RefreshBuildTips, listener);

@@ -5,7 +5,6 @@
 #include "rules/TerritoryRules.h"
 #include "server/alliance/Depot.h"
 #include "server/alliance/territory/Estate.h"
-#include "server/city/City.h"
 #include "server/social/Mail.h"
 #include "social/chat/ChatModel.h"
 #include "tests/alliance/AllianceGame.h"
@@ -554,16 +553,7 @@ TEST_F(ServiceScreensTest, ARewardThatIsTakenGoesAlsoWhenTheRecordComesLater) {
 
 TEST_F(ServiceScreensTest, WorkWhoseCallForHelpWasRefusedCanCallAgain) {
     BeLeader();
-    Change([](server::Player& player) {
-        player.Get<Msg::UpgradeBuildingList>().jobList = {
-            MakeRef<Msg::Job>(Msg::Job{.id = server::City(player).RowOn(1)->GetID() + 1,
-                                       .jobType = 2,
-                                       .starTimeTS = player.Now(),
-                                       .blockId = 1,
-                                       .needTime = 7200,
-                                       .preNeedTime = 7200})};
-    });
-    Wait(1);
+    UpgradeShip();
     ASSERT_TRUE(Model<AllianceModel>()->IsJobCanCallHelp(1));
     RefuseNext(RouteName::AddAllianceHelp, server::Refusal("ErrorCode_NoJob").code);
     ExpectError("error code");
