@@ -131,7 +131,9 @@ void Alliance::Admit(int64_t uid, int position) {
     Log(Event::Joined, {NameOf(world_, uid)});
     Tell();
     if (isFirst || position < kLeader) Welcome(player, *this, isFirst);
-    if (!IsNeighbour(world_, uid)) OnMember::Run(player);
+    if (IsNeighbour(world_, uid)) return;
+    OnJoining::Run(player);
+    OnMember::Run(player);
 }
 
 void Alliance::Part(int64_t uid) {

@@ -104,7 +104,8 @@ public:
     };
     void Log(Event event, std::vector<std::string> words = {}) const;
     // One for each member, by rows of LeagueGift.
-    void Give(int gift, int64_t giver, bool hidesName = false) const;
+    void Give(int gift, int64_t giver, bool hidesName = false) const { GiveTo(Read().members, gift, giver, hidesName); }
+    void GiveTo(const std::vector<int64_t>& members, int gift, int64_t giver, bool hidesName = false) const;
 
     Msg::AllianceInfo ShowTo(int64_t viewer) const { return ShowTo(viewer, Portray(Place())); }
     // Those that fit, the strongest first. They are ranked once for the whole list.
@@ -138,6 +139,11 @@ struct AllianceFact : Registry<AllianceFact, FactForMember(const Alliance& allia
 // What else waits for all members, by the client's numbers of red marks. Alliance::Tell lets them know.
 struct AllianceMark : Registry<AllianceMark, void(const Alliance& alliance, std::vector<int32_t>& marks)> {
     using Registry::Registry;
+};
+
+// When a player comes into an alliance. What the others have earned before is not for him.
+struct OnJoining : Moment<OnJoining> {
+    using Moment::Moment;
 };
 
 // When a player comes into an alliance, or into the game as a member of one.

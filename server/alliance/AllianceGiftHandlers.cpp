@@ -67,9 +67,9 @@ const Timer allyWins("AllyWins", [](World& world, int64_t id) {
 
 }  // namespace
 
-void Alliance::Give(int gift, int64_t giver, bool hidesName) const {
+void Alliance::GiveTo(const std::vector<int64_t>& members, int gift, int64_t giver, bool hidesName) const {
     const auto row = LeagueGiftManager::Instance()->GetDataByID(gift);
-    for (const int64_t uid : Get().members) {
+    for (const int64_t uid : members) {
         if (IsNeighbour(world_, uid)) {
             Grow(Get(), row->GetExp());  // he opens it at once
             continue;

@@ -15,10 +15,11 @@ using Task = Ref<Ovren::GDS::LeagueTask>;
 
 struct TaskWeek {  // of an alliance, or of a player
     int64_t week = 0;
-    std::vector<int32_t> taken;  // tasks whose reward he has had, in whichever alliance
+    std::vector<int32_t> taken;   // tasks whose reward he has had, in whichever alliance
+    std::vector<int32_t> missed;  // those that his alliance had fulfilled before he came
     BOUND_RECORD(TaskWeek)
 };
-BIND(TaskWeek, week, taken)
+BIND(TaskWeek, week, taken, missed)
 
 constexpr int64_t kWeek = 7 * kDay, kFirstMonday = 4 * kDay;
 
@@ -63,18 +64,21 @@ bool IsReached(const Msg::AllianceTaskList& state, const Ovren::GDS::LeagueTask&
     return progress && *progress >= GoalOf(task);
 }
 
-std::vector<int32_t>& TakenBy(Player& player) {
+TaskWeek& OwnWeekOf(Player& player) {
     const int64_t alliance = player.Get<Membership>().alliance;
     const int64_t week = player.world.Get<TaskWeek>(alliance).week;
     auto& own = player.Get<TaskWeek>();
     if (own.week != week) own = {.week = week};
-    return own.taken;
+    return own;
 }
 
+// To a player's client, what he has missed counts as taken.
 void Show(Player& player) {
     if (!player.IsOnline() || AllianceIdOf(player.world, player.uid) == 0) return;
     Msg::AllianceTaskList seen = StateOf(player.world, AllianceIdOf(player.world, player.uid));
-    seen.getIndex = TakenBy(player);
+    const TaskWeek& own = OwnWeekOf(player);
+    seen.getIndex = own.taken;
+    std::ranges::copy(own.missed, std::back_inserter(seen.getIndex));
     player.Push(seen);
 }
 
@@ -83,6 +87,16 @@ void ShowAll(World& world, int64_t alliance) {
         Player member(world, uid);
         Show(member);
     }
+}
+
+// Who was there when so many tasks were fulfilled.
+std::vector<int64_t> MembersSince(World& world, int64_t alliance, int tasks) {
+    std::vector<int64_t> members = Alliance(world, alliance).Read().members;
+    std::erase_if(members, [&](int64_t uid) {
+        Player member(world, uid);
+        return !IsNeighbour(world, uid) && std::ssize(OwnWeekOf(member).missed) >= tasks;
+    });
+    return members;
 }
 
 // Chests for everybody, one for each stage that has been reached. Returns how many there were.
@@ -96,8 +110,9 @@ int SendChests(World& world, int64_t alliance, int64_t giver) {
     const int before = state.sendGiftIndex;
     while (state.sendGiftIndex < static_cast<int>(points.size()) && reached >= points[state.sendGiftIndex]) {
         static constexpr int kChestLine = 10;  // of the chat
+        const auto receivers = MembersSince(world, alliance, points[state.sendGiftIndex]);
         const int gift = gifts[state.sendGiftIndex++];
-        Alliance(world, alliance).Give(gift, giver);
+        Alliance(world, alliance).GiveTo(receivers, gift, giver);
         SayInAlliance(world, alliance, giver, {.MsgType = kChestLine, .MsgParamId = gift});
     }
     return state.sendGiftIndex - before;
@@ -128,6 +143,14 @@ void CountForAlliance(Player& player, TaskKindId::Id deed, int amount) {
     }
 }
 
+static const OnJoining comesLate([](Player& player) {
+    const auto& state = StateOf(player.world, player.Read<Membership>().alliance);
+    auto& missed = OwnWeekOf(player).missed;
+    missed.clear();
+    for (const Task& task : AllTasks())
+        if (IsReached(state, *task)) missed.push_back(task->GetId());
+});
+
 static const OnMember othersWorkToo([](Player& player) {
     const int64_t alliance = player.Get<Membership>().alliance;
     if (!player.world.TimerEnd("AlliesWork", 0, alliance))
@@ -147,12 +170,12 @@ static const Handler onLoadAllianceTaskList(RouteName::LoadAllianceTaskList,
 static const Handler onGetAllianceTaskReward(RouteName::GetAllianceTaskReward,
                                              [](Player& player, const Msg::GetAllianceTaskReward& request) {
     const auto& state = StateOf(player.world, Alliance::Of(player).Id());
-    auto& taken = TakenBy(player);
+    TaskWeek& own = OwnWeekOf(player);
     for (const int id : request.rewardIds) {
         const auto task = LeagueTaskManager::Instance()->GetDataByID(id);
         Require(task && task->GetServerZoneID() == kMapSize && IsReached(state, *task), "ErrorCode_TooEarly");
-        Require(std::find(taken.begin(), taken.end(), id) == taken.end(), "ErrorCode_AlreadyDone");
-        taken.push_back(id);
+        Require(std::ranges::count(own.taken, id) + std::ranges::count(own.missed, id) == 0, "ErrorCode_AlreadyDone");
+        own.taken.push_back(id);
         for (const auto& reward : task->GetReward()) Bag(player).Give(reward.at(0), reward.at(1));
     }
     Show(player);

@@ -194,4 +194,44 @@ TEST_F(ServiceRulesTest, EverybodyIsRewardedForWhatTheAllianceReaches) {
     EXPECT_GT(claim(), 0) << "nor does another alliance give it again this week";
 }
 
+TEST_F(ServiceRulesTest, WhoComesLateHasNoShareInWhatWasReachedBefore) {
+    const auto helps = [](server::World& world, int64_t member, int count) {
+        server::Player helper(world, member);
+        server::CountForAlliance(helper, TaskKindId::HelpAllies, count);
+    };
+    int64_t leader = 0;
+    Change([&](server::Player& player) {
+        server::World& world = player.world;
+        leader = world.NewId();
+        const auto alliance = server::Alliance::Found(world, {.name = "Early", .tag = "ERL"}, leader);
+        for (const int count : {100, 200}) helps(world, leader, count);
+        server::Alliance(alliance).Admit(player.uid);
+    });
+    const auto model = Model<AllianceModel>();
+    EXPECT_EQ(model->GetTaskAchCount(), 2);
+    EXPECT_EQ(model->CheckTaskRedPointCount(), 0);
+    const auto tasks = AllianceModel::GetLeagueTask();
+    std::vector<int> claimed;
+    const auto claimAll = [&] {
+        for (const auto& task : tasks)
+            if (Send(RouteName::GetAllianceTaskReward, Msg::GetAllianceTaskReward{.rewardIds = {task->GetId()}}) == 0)
+                claimed.push_back(task->GetStage());
+    };
+    claimAll();
+    EXPECT_TRUE(claimed.empty());
+    Change([&](server::Player& player) { helps(player.world, leader, 1000); });
+    claimAll();
+    EXPECT_EQ(claimed, std::vector<int>{3}) << "but in what comes after him";
+
+    // The third task has filled the first chest.
+    const int gifts = Mine().giftCount;
+    Change([&](server::Player& player) {
+        server::Player officer(player.world, leader), latest(player.world, player.world.NewId());
+        server::Alliance::Of(player).Admit(latest.uid);
+        server::Handler::Find(RouteName::SendAllianceTaskGift)->answer(officer, "");
+        EXPECT_TRUE(latest.Get<Msg::AllianceGiftListResult>().gifts.empty());
+    });
+    EXPECT_EQ(Mine().giftCount, gifts + 1);
+}
+
 }  // namespace
