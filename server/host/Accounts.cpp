@@ -64,13 +64,12 @@ void Accounts::HasPlayed(int64_t uid) {
     if (world_.Has<Newcomer>(uid)) world_.Delete<Newcomer>(uid);
 }
 
-bool Accounts::ForgetIdler() {
+bool Accounts::ForgetIdler(const std::set<int64_t>& present) {
     const auto idlers = world_.File().Select(
-        "SELECT uid FROM Accounts JOIN Records ON kind = ? AND id = uid WHERE since < ? ORDER BY since",
-        {KindOf<Newcomer>().name, world_.Now() - kDay});
+        "SELECT uid FROM Accounts JOIN Records ON kind = ? AND id = uid ORDER BY since", {KindOf<Newcomer>().name});
     for (const auto& row : idlers) {
         Player idler(world_, row["uid"].As<int64_t>());
-        if (idler.IsOnline()) continue;
+        if (present.contains(idler.uid)) continue;
         OnForgotten::Run(idler);
         world_.DeleteAllOf(idler.uid);
         world_.File().Run("DELETE FROM Accounts WHERE uid = ?", {idler.uid});

@@ -1,6 +1,7 @@
 #pragma once
 #include <map>
 #include <optional>
+#include <set>
 #include <string>
 
 namespace server {
@@ -23,8 +24,9 @@ public:
     std::optional<Account> Find(const std::string& name);
     // Makes the account and its player when there is none. Throws a Refusal when the token is wrong.
     Account LogIn(const std::string& name, const std::string& token);
-    // Whoever has never done anything for a day makes room when all accounts are taken. False when there is nobody.
-    bool ForgetIdler();
+    // When all accounts are taken, one makes room whose player has never done anything, and is not there: he begins
+    // anew when he comes, and has lost nothing. False when there is none.
+    bool ForgetIdler(const std::set<int64_t>& present);
     void HasPlayed(int64_t uid);  // he has done something
     void SetSuspended(const std::string& name, bool isSuspended);
 

@@ -198,8 +198,11 @@ std::string GameServer::LogIn(Session& session, std::string_view body) {
         if (loginRefusal > 0) throw Refusal(loginRefusal);
         world_.Together([&] {
             const Account account = accounts_.LogIn(credentials.name, credentials.token);
-            if (account.isNew)
-                Require(accounts_.Count() <= limits.mostAccounts || accounts_.ForgetIdler(), "ErrorCode_ServerIsFull");
+            if (account.isNew && accounts_.Count() > limits.mostAccounts) {
+                auto present = SeatedPlayers();
+                present.insert(account.uid);
+                Require(accounts_.ForgetIdler(present), "ErrorCode_ServerIsFull");
+            }
             result.playerUid = account.uid;
             result.isNew = account.isNew;
             result.createTS = static_cast<int32_t>(account.since);
