@@ -59,7 +59,7 @@ void GivenAnswers::Add(int64_t uid, uint64_t request, const std::string& answer)
     const int64_t time = world_.Now() + (RepeatedRequest::IsOrder(request) ? kOrderKeptFor : 0);
     world_.File().Run("INSERT OR REPLACE INTO Answers(uid, request, answer, time) VALUES(?, ?, ?, ?)",
                       {uid, request, answer, time});
-    if (++added_ % kBetweenLooks == 0)  // by no number that a client can choose
+    if (++added_[uid] % kBetweenLooks == 0)  // by no number that a client can choose
         world_.File().Run(
             "DELETE FROM Answers WHERE uid = ? AND request IN "
             "(SELECT request FROM Answers WHERE uid = ? ORDER BY time DESC, request DESC LIMIT -1 OFFSET ?)",

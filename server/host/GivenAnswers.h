@@ -1,5 +1,6 @@
 #pragma once
 #include <cstdint>
+#include <map>
 #include <optional>
 #include <string>
 #include <vector>
@@ -24,7 +25,7 @@ public:
 
 private:
     World& world_;
-    uint64_t added_ = 0;
+    std::map<int64_t, uint64_t> added_;  // by the players
 };
 
 }  // namespace server
