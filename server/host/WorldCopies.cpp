@@ -9,7 +9,7 @@ namespace server {
 namespace {
 
 constexpr const char *kNewest = ".copy", *kOlder = ".older-copy", *kUnfinished = ".new-copy", *kDamaged = ".damaged";
-constexpr const char* kBeside[] = {"", "-wal", "-shm"};  // what belongs to a file
+constexpr const char* kWhole[] = {"-wal", "-shm", ""};  // what a file consists of; without the last it is gone
 
 bool IsSound(const std::string& file) {
     try {
@@ -51,13 +51,15 @@ static const OnEnter somethingWillBeWorthIt([](Player& player) {
 });
 
 void WorldCopies::Mend() const {
+    const bool isThere = Files::Exists(file_);  // a kill may have come before the copy took its place
     const bool hasCopy = Files::Exists(file_ + kNewest) || Files::Exists(file_ + kOlder);
-    if (!Files::Exists(file_) || (Files::Size(file_) == 0 && !hasCopy) || IsSound(file_)) return;  // or it begins now
+    if ((!isThere || Files::Size(file_) == 0) && !hasCopy) return;  // it begins now
+    if (isThere && IsSound(file_)) return;
     for (const char* copy : {kNewest, kOlder}) {
         if (!Files::Exists(file_ + copy) || !IsSound(file_ + copy)) continue;
         LogError("{} is damaged and kept as {}{}; the world goes on from its copy {}", file_, file_, kDamaged, copy);
-        for (const char* ending : kBeside) {
-            Files::Delete(file_ + kDamaged + ending);
+        for (const char* ending : kWhole) {
+            if (isThere) Files::Delete(file_ + kDamaged + ending);
             if (Files::Exists(file_ + ending)) Files::Move(file_ + ending, file_ + kDamaged + ending);
         }
         return Files::Copy(file_ + copy, file_);

@@ -160,6 +160,7 @@ TEST_F(KeepingTest, ADamagedWorldGoesOnFromItsLatestSoundCopy) {
         {"somewhere", [&] { write(WorldFile(), 3 * 4096, 20'000); }},
         {"its end is gone", [&] { std::filesystem::resize_file(WorldFile(), 5 * 4096); }},
         {"all is gone", [&] { std::filesystem::resize_file(WorldFile(), 0); }},
+        {"a kill has come before the copy", [&] { std::filesystem::remove(WorldFile()); }},
         {"the newest copy as well", [&] {
              write(WorldFile(), 0, 100);
              write(WorldFile() + ".copy", 0, 100);
