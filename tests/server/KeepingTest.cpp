@@ -6,12 +6,16 @@
 
 #include "engine/DeviceClock.h"
 #include "engine/data/Database.h"
+#include "msg/task.h"
+#include "msg/tech.h"
 #include "protocol/RouteName.h"
+#include "rules/EffectId.h"
 #include "rules/ItemId.h"
-#include "server/city/Bag.h"
+#include "server/alliance/Alliance.h"
 #include "server/events/Tasks.h"
-#include "server/host/Handler.h"
-#include "tests/support/OnlineTest.h"
+#include "server/hero/Exploration.h"
+#include "server/hero/Heroes.h"
+#include "tests/world/server/RealmTest.h"
 
 // What the server has acknowledged or begun outlasts whatever happens to its machine.
 
@@ -31,9 +35,35 @@ struct Treasure {
 };
 BIND(Treasure, coins)
 
+std::string WorldFile() { return Files::PrivateFolder() + "/server/world.sqlite"; }
+
+// Nothing can be stored while one of them lasts.
+struct Trouble {
+    const char* name;
+    std::function<void()> begin, end;
+};
+
+std::vector<Trouble> Troubles() {
+    static std::optional<Database> other;
+    static rlimit before{};
+    std::signal(SIGXFSZ, SIG_IGN);
+    return {{"another program holds the file",
+             [] {
+                 other.emplace(WorldFile());
+                 other->Run("BEGIN EXCLUSIVE");
+             },
+             [] { other.reset(); }},
+            {"the disk is full",  // no file can be written any more
+             [] {
+                 getrlimit(RLIMIT_FSIZE, &before);
+                 const rlimit none{0, before.rlim_max};
+                 setrlimit(RLIMIT_FSIZE, &none);
+             },
+             [] { setrlimit(RLIMIT_FSIZE, &before); }}};
+}
+
 class KeepingTest : public OnlineTest {
 protected:
-    std::string WorldFile() const { return Files::PrivateFolder() + "/server/world.sqlite"; }
     void InWorld(const std::function<void(server::World&)>& step) { server->Change(step); }
     int Send(int guide) {
         return Ask<Msg::Result>(RouteName::FinishGuideType, Msg::FinishGuidType{.guidType = {guide}}).errorCode;
@@ -49,8 +79,8 @@ protected:
 
 TEST_F(KeepingTest, WhatIsDueWaitsUntilItCanBeStored) {
     LogIn();
-    const auto test = [&](const char* trouble, const std::function<void()>& begin, const std::function<void()>& end) {
-        SCOPED_TRACE(trouble);
+    for (const Trouble& trouble : Troubles()) {
+        SCOPED_TRACE(trouble.name);
         happened.clear();
         int64_t due = 0;
         server->Change(uid, [&](server::Player& player) {
@@ -58,38 +88,95 @@ TEST_F(KeepingTest, WhatIsDueWaitsUntilItCanBeStored) {
             for (const int number : {13, 14, 15}) promised.Start(player, number, due);
         });
         Pass(8);
-        begin();
+        trouble.begin();
         Pass(10);
         const auto start = std::chrono::steady_clock::now();
         for (int time = 0; time < 50; ++time) EXPECT_GT(Send(100), 0) << "it must not be acknowledged";
         EXPECT_LT(std::chrono::steady_clock::now() - start, std::chrono::seconds(4)) << "and nobody waits for another";
         happened.clear();  // what could not be stored has not happened
-        end();
+        trouble.end();
         Pass(70);
         EXPECT_EQ(happened, (std::map<int64_t, int64_t>{{14, due}, {15, due}})) << "and what the rules refuse ends";
         EXPECT_FALSE(HasGuide(100));
         EXPECT_TRUE(IsInGame());
-    };
-    std::optional<Database> other;
-    test(
-        "another program holds the file",
-        [&] {
-            other.emplace(WorldFile());
-            other->Run("BEGIN EXCLUSIVE");
-        },
-        [&] { other.reset(); });
-    // No file can be written any more.
-    rlimit before{};
-    getrlimit(RLIMIT_FSIZE, &before);
-    std::signal(SIGXFSZ, SIG_IGN);
-    test(
-        "the disk is full",
-        [&] {
-            const rlimit none{0, before.rlim_max};
-            setrlimit(RLIMIT_FSIZE, &none);
-        },
-        [&] { setrlimit(RLIMIT_FSIZE, &before); });
+    }
 }
+
+// What a player has begun, and how it stands when it has ended.
+struct Undertaking {
+    const char* name;
+    std::function<void()> begin;
+    std::function<int64_t(Player& player)> state;
+    int64_t atItsEnd;
+};
+
+class UndertakingTest : public RealmTest, public testing::WithParamInterface<int> {
+protected:
+    static constexpr int kLaboratory = 4, kMine = 101, kHero = 20001, kExpedition = 1, kTech = 101;
+    static constexpr int64_t kDay = 24 * 3600;
+
+    void SetUp() override {
+        RealmTest::SetUp();
+        LookInPeace();
+        With([](Player& player) {
+            player.Get<Msg::ResourceInfo>().resources.assign(5, 100'000'000);
+            player.Get<Msg::ResourceInfo>().money = 100'000;
+            server::City city(player);
+            city.Open({kLaboratory, kMine});
+            city.SetLevelId(kLaboratory, 412);
+            city.SetLevelId(kMine, 2101);
+            player.Get<Msg::BuildingTypeUnlockList>().BuildTypes.push_back(city.RowOn(kMine)->GetType());
+            server::Heroes(player).Come(kHero);
+            player.Get<Msg::ExpeditionList>().curExpeditionId = 110;
+            server::OpenExplorations(player);
+            player.Get<Msg::ArchaeologysTaskList>().Tasks.at(0)->TaskId = kExpedition;
+            server::DropShield(player);
+        });
+    }
+
+    std::vector<Undertaking> All() {
+        const auto ask = [this](std::string_view route, const auto& request) {
+            return [=, this] { Do(uid, route, request); };
+        };
+        const int64_t today = static_cast<int64_t>(Clock::UnixTime()) / kDay;
+        return {
+            {"a building", ask(RouteName::UpgradeBuilding, Msg::UpgradeBuilding{.blockId = kMine}),
+             [](Player& player) { return server::City(player).RowOn(kMine)->GetLevel(); }, 2},
+            {"a research", ask(RouteName::Research, Msg::Research{.techId = kTech}),
+             [](Player& player) { return player.Get<Msg::TechnologyInfo>().TechnologyLvls.Contains(kTech); }, true},
+            {"an expedition", ask(RouteName::StartArchaeologys, Msg::StartArchaeologys{kExpedition, {kHero}}),
+             [](Player& player) {
+                 return server::TaskKind::Reached(player, {TaskKindId::Explore, {1}});
+             },
+             1},
+            {"a shield", ask(RouteName::UseBuffItem, Msg::UseBuffItem{ItemId::Shield8H, 1, true}),
+             [](Player& player) { return server::City(player).Effect(EffectId::BattleProtect); }, 0},
+            {"a march", [this] { EXPECT_EQ(Send(MarchType::Battle, Put(Wilds::Monster, 1), 500), ""); },
+             [](Player& player) { return std::ssize(server::March::AllOf(player)); }, 0},
+            {"the stamina that it has cost", [] {},
+             [](Player& player) { return player.Get<Msg::StrengthData>().actionPower; }, 100},
+            {"two midnights", [] {}, [](Player& player) { return player.Get<Msg::DailyTasks>().NextSec; },
+             (today + 3) * kDay},
+        };
+    }
+    int64_t StateOf(const Undertaking& one) {
+        return With([&](Player& player) { return one.state(player); });
+    }
+};
+
+TEST_P(UndertakingTest, EndsAsSoonAsThatCanBeStored) {
+    const std::vector<Undertaking> all = All();
+    for (const Undertaking& one : all) one.begin();
+    for (const Undertaking& one : all) EXPECT_NE(StateOf(one), one.atItsEnd) << one.name;
+    const Trouble trouble = Troubles().at(GetParam());
+    trouble.begin();
+    Leap(2 * kDay);
+    Pass(10);
+    trouble.end();
+    Pass(100);
+    for (const Undertaking& one : all) EXPECT_EQ(StateOf(one), one.atItsEnd) << one.name;
+}
+INSTANTIATE_TEST_SUITE_P(Troubles, UndertakingTest, testing::Values(0, 1));
 
 TEST_F(KeepingTest, WhatCannotBeReadIsNotTakenForNothing) {
     constexpr int kChest = 5;
