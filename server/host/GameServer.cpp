@@ -38,6 +38,7 @@ std::string Refuse(int code) { return Write(Msg::Result{.errorCode = code}); }
 GameServer::GameServer(const Settings& settings)
     : web_(settings.port, Identity::KeptIn(settings.folder)),
       world_(settings.folder + "/world.sqlite"),
+      timekeeper_(world_),
       accounts_(world_),
       givenAnswers_(world_),
       downloads_(settings.content.empty() ? settings.folder + "/content" : settings.content,

@@ -79,11 +79,11 @@ private:
 
     WebServer web_;
     World world_;
+    Timekeeper timekeeper_;
     Accounts accounts_;
     GivenAnswers givenAnswers_;
     Downloads downloads_;
     ConfigService configuration_;
-    Timekeeper timekeeper_;
     RefusalLog refusals_;
     std::vector<std::unique_ptr<Session>> sessions_;  // as they have come
     std::unordered_map<int64_t, Session*> playing_;   // by the players; some may have left

@@ -1,18 +1,22 @@
 #pragma once
-#include <optional>
+#include "server/host/World.h"
 
 namespace server {
 
-// Keeps the world's time steady when somebody sets the machine's clock. Only a change that lasts is taken over.
+// Keeps the world's time. It goes on steadily while the server runs, whatever somebody sets the machine's clock to, and
+// never back. For how long the server was off, the machine's clock has to tell.
 class Timekeeper {
 public:
+    explicit Timekeeper(World& world);
     void Look();
 
 private:
-    static constexpr double kSmall = 30, kLasts = 600;  // seconds
+    void Remember();
 
-    double ahead_ = 0;  // of the machine's clock, when it was last set
-    std::optional<double> since_;
+    World& world_;
+    double ahead_ = 0;         // how far the machine's clock has been set while the server ran
+    bool wasSetBack_ = false;  // while the server was off
+    double start_, nextNote_ = 0;
 };
 
 }  // namespace server

@@ -60,9 +60,9 @@ void Clock::Reset() { state = State(); }
 
 double DeviceClock::Ahead() { return state.manual ? state.manualAhead : SecondsOf(CLOCK_REALTIME) - Clock::UnixTime(); }
 
-void DeviceClock::Follow() {
-    (state.manual ? state.manualUnix : state.unixStart) += Ahead();
-    state.manualAhead = 0;
+void DeviceClock::Follow(double behind) {
+    (state.manual ? state.manualUnix : state.unixStart) += Ahead() - behind;
+    state.manualAhead = behind;
 }
 
 void DeviceClock::Set(double ahead) { state.manualAhead = ahead; }

@@ -197,32 +197,75 @@ TEST_F(KeepingTest, WhatCannotBeReadIsNotTakenForNothing) {
     EXPECT_EQ(add(), 2);
 }
 
-TEST_F(KeepingTest, AClockThatIsSetEndsNothingUntilItLasts) {
-    LogIn();
-    happened.clear();
-    int64_t start = 0;
-    server->Change(uid, [&](server::Player& player) {
-        start = player.Now();
-        promised.Start(player, 1, start + 30 * 24 * 3600);
-    });
-    const auto now = [&] {
-        int64_t time = 0;
-        InWorld([&](server::World& world) { time = world.Now(); });
-        return time - start;
-    };
-    constexpr double kYear = 365 * 24 * 3600;
-    for (const double ahead : {kYear, -kYear}) {
-        engine::DeviceClock::Set(ahead);
-        Pass(300, 10);
-        engine::DeviceClock::Set(0);
-        Pass(300, 10);
+class ClockTest : public KeepingTest {
+protected:
+    static constexpr double kYear = 365 * 24 * 3600, kNight = 8 * 3600;
+
+    int64_t Now() {
+        int64_t now = 0;
+        InWorld([&](server::World& world) { now = world.Now(); });
+        return now;
     }
-    EXPECT_EQ(now(), 1200);
+    int64_t Promise(int64_t number, int64_t seconds) {
+        int64_t due = 0;
+        server->Change(uid, [&](server::Player& player) {
+            due = player.Now() + seconds;
+            promised.Start(player, number, due);
+        });
+        return due;
+    }
+};
+
+TEST_F(ClockTest, NothingEndsOrStaysBehindWhenTheMachinesClockIsSet) {
+    constexpr int kHour = 3600;
+    LogIn();
+    Promise(99, 30 * 24 * kHour);
+    for (const double ahead : {kYear, -kYear})
+        for (const bool isRestarted : {false, true}) {
+            SCOPED_TRACE(testing::Message() << "by " << ahead << (isRestarted ? ", and again after a restart" : ""));
+            happened.clear();
+            const int64_t start = Now(), early = Promise(1, kHour / 2);
+            engine::DeviceClock::Set(ahead);
+            Pass(kHour, 10);
+            if (isRestarted) {
+                KillServer();
+                StartServer();
+                Pass(1);
+            }
+            const int64_t late = Promise(2, kHour);  // while it is wrong
+            engine::DeviceClock::Set(0);
+            Pass(2 * kHour, 10);
+            EXPECT_NEAR(static_cast<double>(Now() - start), 3 * kHour, 10);
+            EXPECT_EQ(happened, (std::map<int64_t, int64_t>{{1, early}, {2, late}}));
+        }
+}
+
+TEST_F(ClockTest, TheTimeWhileTheServerIsOffCounts) {
+    LogIn();
+    const int64_t due = Promise(1, 3600), evening = Now();
+    happened.clear();
+    KillServer();
+    Clock::Advance(kNight);
+    StartServer();
+    Pass(1);
+    EXPECT_EQ(happened, (std::map<int64_t, int64_t>{{1, due}}));
+    EXPECT_GE(Now(), evening + kNight);
+
+    // A machine that forgets the time at night, and hears of it after its start.
+    const int64_t later = Promise(2, 3600), nextEvening = Now();
+    happened.clear();
+    KillServer();
+    Clock::Advance(kNight);
+    const double morning = Clock::UnixTime();
+    engine::DeviceClock::Set(-kYear);
+    StartServer();
+    Pass(60);
+    EXPECT_LE(Now(), nextEvening + 60) << "time does not go back, nor on by itself";
     EXPECT_TRUE(happened.empty());
-    engine::DeviceClock::Set(kYear);
-    Pass(660, 10);
-    EXPECT_GT(now(), kYear);
-    EXPECT_TRUE(happened.contains(1));
+    engine::DeviceClock::Set(morning + 60 - Clock::UnixTime());
+    Pass(1);
+    EXPECT_EQ(happened, (std::map<int64_t, int64_t>{{2, later}}));
+    EXPECT_GE(Now(), nextEvening + kNight);
 }
 
 TEST_F(KeepingTest, ADamagedWorldGoesOnFromItsLatestSoundCopy) {
