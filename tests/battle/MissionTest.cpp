@@ -70,7 +70,7 @@ TEST_F(MissionTest, APlayerLandsHisTroopsWinsAndStandsBeforeTheNextMission) {
     Tap("Skip");     // what they say when they have won
     EXPECT_EQ(Report()->actions.at(0)->actionType, Msg::PveActionType::CallSoldier);
     WaitFor("BattleReward_cell(Clone)");
-    Tap("Confirm");
+    Tap("Continue");
     WaitFor("The landing field");
     EXPECT_EQ(Model<ChapterModel>()->GetCurrentExpeditionId(), 102);
     EXPECT_GT(Model<ChapterModel>()->CountStars(101), 0);

@@ -65,9 +65,9 @@ bool Pupil::FollowHand() {
 bool Pupil::Fight() {
     const auto battle = Cast<Battle>(UIManager::GetCurrentUI());
     if (!battle || IsLed()) return false;
-    if (game_.Sees(Word("Battle.Victory")) || game_.Sees(Word("Btn.Confirm"))) {
+    if (game_.Sees(Word("Battle.Victory"))) {
         Look();
-        game_.Tap(Word("Btn.Confirm"));
+        game_.Tap(Word("Battle.GoOn"));
         return true;
     }
     for (const auto& card : battle->SoliderLanders())

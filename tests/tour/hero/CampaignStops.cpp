@@ -48,7 +48,7 @@ TOUR_STOP(CampaignMap) {
     TapMission(tour, 106);
     tour.TakePicture("a mission that has been won");
 
-    tour.Tap("Clear");
+    tour.Tap("Win at once");
     tour.Wait(1);
     tour.TakePicture("clearing a mission without a fight");
     tour.Tap("tenTimes");
@@ -127,7 +127,7 @@ TOUR_STOP(AMissionIsFought) {
     if (tour.Sees("Skip")) tour.Tap("Skip");
     tour.Wait(5);
     tour.TakePicture("a mission has been won");
-    tour.Tap("Confirm");
+    tour.Tap("Continue");
     tour.WaitFor("The landing field");
     tour.Wait(4);
     tour.TakePicture("the way to the next mission");
