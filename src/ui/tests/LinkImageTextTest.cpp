@@ -58,6 +58,16 @@ TEST_F(LinkImageTextTest, EscapesMakeLettersAndNoLinks) {
     EXPECT_EQ(clicked, "3,4;");
 }
 
+TEST_F(LinkImageTextTest, OneBlankStandsBetweenALinkAndTheWordsAroundIt) {
+    const std::string link = "<a href=point> <color=green>(7,9)</color> </a>";
+    const std::pair<std::string, const char*> texts[] = {{"At " + link, "At (7,9)"},
+                                                         {"At" + link, "At (7,9)"},
+                                                         {link + " now", "(7,9) now"},
+                                                         {link + "now", "(7,9) now"}};
+    for (const auto& [text, shown] : texts)
+        EXPECT_EQ(Show<LinkImageText>(text)->PreferredWidth(), Show<LinkImageText>(shown)->PreferredWidth()) << text;
+}
+
 TEST_F(LinkImageTextTest, PicturesHaveRoomAmongTheLetters) {
     const auto text = Show<LinkImageText>("a<quad name=1f600 atlas=emoji sizeWidth=80 sizeHeight=60 />b");
     EXPECT_EQ(Pictures(text), "1f600;");

@@ -46,9 +46,12 @@ bool LinkImageText::ReadLink(std::string_view& text) {
     std::string_view rest = text;
     const auto value = TakeUpTo(rest, ">");
     if (!value || value->empty() || value->find_first_of(" \t\r\n") != std::string_view::npos) return false;
-    const auto shown = TakeUpTo(rest, "</a>");
+    auto shown = TakeUpTo(rest, "</a>");
     if (!shown) return false;
     text = rest;
+    // A link brings blanks of its own, for where none stand around it.
+    if (StandsApart() && shown->starts_with(' ')) shown->remove_prefix(1);
+    if ((rest.empty() || rest.starts_with(' ')) && shown->ends_with(' ')) shown->remove_suffix(1);
     const int first = Written();
     ReadPictures(*shown);
     AddLink(*value, first);
