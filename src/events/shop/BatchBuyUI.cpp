@@ -26,7 +26,9 @@ void BatchBuyUI::InitUIData(const Values& parameters) {
     Num->SetText(Word("UI.HaveCount", {Model<BagModel>()->GetBagInfoForId(itemNew->GetId())->count}));
 
     const int64_t affordable = money > 0 ? Model<ResourceModel>()->GameMoney / money : 0;
-    const int most = static_cast<int>(std::clamp<int64_t>(affordable, 1, kMostItemsAtOnce));
+    const int onSale =
+        parameters.size() > 3 ? std::clamp(parameters[3].As<int>(), 1, kMostItemsAtOnce) : kMostItemsAtOnce;
+    const int most = static_cast<int>(std::clamp<int64_t>(affordable, 1, onSale));
     amount->Init(1, most, {this, &BatchBuyUI::RefreshShopCount});
     amount->SetCount(parameters.size() > 2 ? parameters[2].As<int>() : most);
     RefreshShopCount();

@@ -11,7 +11,8 @@ class Text;
 // Buys several of an item for diamonds.
 class BatchBuyUI : public BaseUI {
 public:
-    void InitUIData(const Values& parameters) override;  // [item, price of one, how many at first: else the most]
+    // [item, price of one, how many at first: else the most, how many are left for today: else any number]
+    void InitUIData(const Values& parameters) override;
     void BuyShopItem();
 
 private:

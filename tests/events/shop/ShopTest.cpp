@@ -258,16 +258,18 @@ TEST_F(ShopTest, SomeItemsAreSoldOnlyAFewTimesADay) {
     EXPECT_TRUE(buy(1));
 }
 
-TEST_F(ShopTest, TheShelfCountsWhatIsLeftForToday) {
+TEST_F(ShopTest, HeChoosesNoMoreThanIsLeftForTodayAndTheShelfCountsIt) {
     GiveRiches();
     Start();
     OpenShop("Items");
     Tap("War");
     WaitFor(Word("UI.Purchase", {"2/2"}));
-    UIManager::OpenMenuUI(UIName::UI_BatchBuy_win, {ItemId::Shield3D, 100, 1});
+    const auto good = Find(Word("UI.Purchase", {"2/2"}))->Parent();
+    Tap(Vector2(OvrenUtils::GetCenterPosition(*good->FindInside("buy")->Rect())));
+    for (int more = 0; more < 3; ++more) Tap("+");  // no further than what is left
     Tap("buyAll");
     Confirm("costGroup");
-    WaitFor(Word("UI.Purchase", {"1/2"}));
+    WaitFor(Word("UI.Purchase", {"0/2"}));
 }
 
 // Other servers list what ours does not, such as items that are sold for a time.

@@ -14,6 +14,12 @@
 BIND(ShopHotUIInfo, loopScrollRectHot, points)
 BIND(HotShopCell, Prica, Restrict, OpenBuyWindows)
 
+static void OpenPurchase(const Msg::ShopItem& good, int count) {
+    Values order{good.Id, good.Price, count};
+    if (good.LimitMax > 0) order.push_back(good.LimitLeft);
+    UIManager::OpenMenuUI(UIName::UI_BatchBuy_win, order);
+}
+
 void ShopHotUIInfo::OnCreate() {
     for (int shelf = 1; const auto& point : points) {
         point->Index = shelf++;
@@ -41,8 +47,7 @@ void ShopHotUIInfo::GetShopItemID(const Ref<Msg::ShopList>& goods) {
         return GetHotToggle(static_cast<int>(HotShopType::ShopSpeed));
     }
     quickBuyItemId = 0;
-    if (ItemNewManager::Instance()->GetDataByID(wanted->Id))
-        UIManager::OpenMenuUI(UIName::UI_BatchBuy_win, {wanted->Id, wanted->Price, quickBuyItemCount});
+    if (ItemNewManager::Instance()->GetDataByID(wanted->Id)) OpenPurchase(*wanted, quickBuyItemCount);
 }
 
 // Some goods are limited, and he may have bought one.
@@ -102,6 +107,4 @@ void HotShopCell::CountDown() {
     Restrict->SetText(OvrenUtils::GetTimeString(ends_.Left(), kAllUnits));
 }
 
-void HotShopCell::OpenBuyWindows() {
-    UIManager::OpenMenuUI(UIName::UI_BatchBuy_win, {shopItem->Id, shopItem->Price, 1});
-}
+void HotShopCell::OpenBuyWindows() { OpenPurchase(*shopItem, 1); }
