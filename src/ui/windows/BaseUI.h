@@ -89,6 +89,7 @@ public:
 
     // It has finished opening, and does not leave yet.
     bool IsDoneInit() const { return phase_ == Phase::Open; }
+    bool IsLeaving() const { return phase_ == Phase::Leaving; }
     const PrefabUiInfo& GetPrefabUiInfo() const { return PrefabsUiInfo; }
 
     // ---- For the window manager

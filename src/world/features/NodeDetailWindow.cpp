@@ -3,6 +3,7 @@
 #include "core/EventName.h"
 #include "net/ModelManager.h"
 #include "ui/windows/UIManager.h"
+#include "world/map/nodes/WorldNodeCacheManager.h"
 #include "world/model/WorldItemModel.h"
 
 BIND(NodeDetailWindow, collection)
@@ -12,7 +13,9 @@ void NodeDetailWindow::InitUIData(const Values& parameters) {
     nodeData = parameters[0].As<Ref<Msg::WorldNodeData>>();
     collection->InitPoint(nodeData);
     AddEventHandler(EventName::OnMarch_UI_Close, &NodeDetailWindow::OnMarchUIClose);
+    FollowNode();
     ShowNode();
+    WorldNodeCacheManager::Instance()->onChanged.Add(this, &NodeDetailWindow::FollowNode);
     RegisterHandler();
 }
 
@@ -24,6 +27,16 @@ const Msg::S2CWorldGetDetail* NodeDetailWindow::Detail() const {
 }
 
 void NodeDetailWindow::OnMarchUIClose() { CloseImmediate(false); }
+
+void NodeDetailWindow::FollowNode() {
+    if (IsLeaving()) return;
+    const auto node = WorldNodeCacheManager::Instance()->GetServerNodeData(*nodeData->point);
+    const bool wasThere = std::exchange(isThere_, node && node->type == nodeData->type);
+    if (isThere_) nodeData = node;
+    if (!wasThere || isThere_) return;
+    CloseImmediate(false);
+    UIManager::ShowNoticeByLangueKey("ErrorCode_TargetGone");
+}
 
 void NodeDetailWindow::OnDestroy() {
     UIManager::DestroyWorldModel();

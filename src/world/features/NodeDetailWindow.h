@@ -5,7 +5,7 @@
 #include "world/features/favourites/CollectionMono.h"
 
 // What the windows about one node of the map have in common: [Ref<Msg::WorldNodeData>]. They have a favourite's star
-// and a view of the model, and close when a march has been sent.
+// and a view of the model, follow what becomes of the node, and close when it is gone or a march has been sent.
 class NodeDetailWindow : public BaseUI {
 public:
     void InitUIData(const Values& parameters) final;
@@ -21,6 +21,8 @@ protected:
 private:
     BOUND(NodeDetailWindow)
     void OnMarchUIClose();
+    void FollowNode();
 
     Handle<CollectionMono> collection;
+    bool isThere_ = false;
 };

@@ -165,23 +165,41 @@ TEST_F(MapFeaturesTest, GatheringCountsWhileThePlayerWatchesAndEndsInHisWindow) 
     WaitUntilGone("recall");
 }
 
-TEST_F(MapFeaturesTest, WhoLooksAtADepositSeesAStrangerLeaveIt) {
+TEST_F(MapFeaturesTest, WhoLooksAtADepositSeesAStrangerComeAndLeave) {
+    AllowError("data already die!!");  // neighbours hunt, and something new may come onto their quarry's tile
     const Msg::WPoint deposit = player.Search(QuickFindType_R1);
+    player.Choose("Details", UIName::UI_GatherDetail);
     int64_t march = 0, way = 0;
     Change([&](server::Player& self) {
         server::Player stranger(self.world, MapSetup::PutStranger(self, 100));
+        stranger.Get<Msg::PlayerInfo>().name = "Bram";
         server::City(stranger).SetLevelId(1, 112);
         const auto& sent = MapSetup::Send(stranger, Msg::MarchType::Collect, {deposit.x, deposit.y}, 100);
         march = sent.id;
         way = sent.end - self.Now();
     });
     Pass(static_cast<double>(way + 1));
-    BackToMainScreen();
-    player.Visit(deposit);
-    player.Choose("Details", UIName::UI_GatherDetail);
     WaitFor(Word("Title.Gathering"));
+    EXPECT_EQ(TextOf("rightOwnNameText"), "Bram");
+    WaitUntil([&] { return NumberIn(TextOf("gatherCount")) > 0; }, "what he gathers");
     Change([&](server::Player& self) { server::GoHome(self.world, self.world.Get<server::March>(march)); });
     WaitFor(Word("Title.GatherDrop"));
+    EXPECT_EQ(TextOf("rightOwnNameText"), "");
+    EXPECT_EQ(TextOf("gatherCount"), "0");
+}
+
+TEST_F(MapFeaturesTest, AWindowLeavesWithWhatItIsAbout) {
+    for (const bool isLineGone : {false, true}) {
+        const Msg::WPoint monster = player.Search(QuickFindType_Monster);
+        player.Choose("Details", UIName::UI_MonsterDetail);
+        if (isLineGone) CutConnection();
+        Change([&](server::Player& self) {
+            server::Atlas atlas(self.world);
+            atlas.Remove(*atlas.At({monster.x, monster.y}));
+        });
+        WaitFor(Word("ErrorCode_TargetGone"));
+        WaitUntil(&UIManager::CurrentUI, "the map");
+    }
 }
 
 TEST_F(MapFeaturesTest, AFavouriteIsKeptRenamedAndDeleted) {

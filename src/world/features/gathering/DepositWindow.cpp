@@ -44,6 +44,7 @@ void DepositWindow::ShowTitle() {
 void DepositWindow::ShowFacts(const Msg::S2CWorldGetDetail& detail) {
     gatherSpeed->SetText(OvrenUtils::GetStrForNumber(detail.collectSpeed));
     gatherStorage->SetText(OvrenUtils::GetStrForNumber(detail.remainResource));
+    gatherCount->SetText("0");  // until somebody gathers
     taxText->SetText(fmt::format("{:.15g}%", detail.tax * 100.0 / EffectModel::MaxPercent));
     const auto deposit = CollectPointManager::Instance()->GetDataByID(nodeData->cid);
     if (!deposit) return OvrenDebug::Log(fmt::format("Resource  icon not exist:{}", nodeData->cid));

@@ -55,6 +55,7 @@ void GatherDetailUiInfo::UpdateSelfData(const Msg::S2CWorldGetDetail& detail) {
     worldModel->OnGetTroopDetail(detail.marchId, true, {this, &GatherDetailUiInfo::UpdateDataSelfSoldier});
     record = worldModel->GetSelfWorldMarchRecord(detail.marchId);
     gatherProcessSlider->Owner().SetActive(true);
+    gatherBuffGo->SetActive(true);
     InitOwnerBuff();
 }
 
@@ -81,12 +82,12 @@ void GatherDetailUiInfo::UpdateOtherData(const Msg::S2CWorldGetDetail& detail) {
     SetButtonState(isFree);
     itemScroll->Owner().SetActive(isFree);
     dropTitleText->SetText(Word(isFree ? "Title.GatherDrop" : "Title.Gathering"));
-    if (!isFree) return gatherBuffGo->SetActive(false);
-
-    rightOwnNameText->SetText("");
+    gatherBuffGo->SetActive(isFree);
     const std::string& ownTag = Model<AllianceModel>()->GetAllianceInfo()->shortName;
-    ownerAllianceGo->SetActive(
-        std::ranges::none_of(detail.allianceShortName, [&](const auto& tag) { return tag.ends_with(ownTag); }));
+    ownerAllianceGo->SetActive(isFree && std::ranges::none_of(detail.allianceShortName,
+                                                              [&](const auto& tag) { return tag.ends_with(ownTag); }));
+    if (!isFree) return;
+    rightOwnNameText->SetText("");
     ShowItemList();
 }
 

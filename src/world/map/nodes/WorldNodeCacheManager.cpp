@@ -83,7 +83,8 @@ void WorldNodeCacheManager::CacheWorldNode(const Msg::S2CWorldGet& curData) {
 void WorldNodeCacheManager::UpdateOvrenEntity(const Ref<Msg::WorldNodeData>& serverData, bool bFlyIn) {
     if (GetDelayNodeData(MapGridManager::GridPoint2Key(serverData->point))) OvrenDebug::LogError("data already die!!");
     const auto node = AddToCacheNodeData(serverData, /*add=*/true);
-    if (!node || node->ovren) return;
+    if (!node) return;
+    if (node->ovren) return onChanged();
     node->SetIsInRectRange(IsInRectangle(serverData->point->x, serverData->point->y));
     CreateOvrenEntity(*node, bFlyIn);
 }

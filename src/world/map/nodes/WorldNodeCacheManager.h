@@ -30,7 +30,7 @@ public:
     Ref<NodeData> GetDelayNodeData(int key) const;  // one that shows its defeat
     Handle<OvrenComponent> GetDelayOvrenEntity(int key) const;
     bool MapNodeData(int key) const;  // something may be put there
-    Signal<> onChanged;               // nodes or views have come or gone
+    Signal<> onChanged;               // nodes or views have come, changed or gone
 
     // ---- Showing
     void UpdateRelation(int64_t id);                       // of that alliance; 0: of all
