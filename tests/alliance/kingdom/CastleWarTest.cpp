@@ -277,6 +277,17 @@ TEST_F(CastleWarTest, ACastleChangesHandsAndTheHoldBeginsAgain) {
     EXPECT_EQ(guards(), 0);
 }
 
+TEST_F(CastleWarTest, WhoLooksAtACastleSeesItFall) {
+    lord.Start();
+    lord.PassUntilDay(Crusader::kCrownDay);
+    OnTheMap::FlyOut(*this);
+    lord.Open(kKingsCity, "MapButton.Details", UIName::UI_PlanetFief);
+    WaitFor("Husks");
+    Conquer(kKingsCity, RivalAt(kKingsCity, 100));
+    WaitFor("[ASH]Ashen");
+    EXPECT_THAT(TextOf("titleText"), StartsWith("Held for another"));
+}
+
 TEST_F(CastleWarTest, ARallyThatWinsBecomesTheGarrison) {
     GiveBuilding(/*block=*/20, /*hall of war=*/7);
     lord.Start();

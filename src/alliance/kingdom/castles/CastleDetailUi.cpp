@@ -1,5 +1,6 @@
 #include "alliance/kingdom/castles/CastleDetailUi.h"
 
+#include "alliance/kingdom/CastleLooks.h"
 #include "content/AssetManager.h"
 #include "core/OvrenUtils.h"
 #include "engine/canvas/Image.h"
@@ -9,6 +10,7 @@
 #include "ui/text/LocalizationMgr.h"
 #include "ui/windows/UIManager.h"
 #include "world/map/WorldDataManager.h"
+#include "world/map/nodes/WorldNodeCacheManager.h"
 
 BIND(CastleDetailUi, titleText, stateText, icoImage, armyCountText, armyPowerText, OnBattleLog, OnShowPlayerDetail)
 
@@ -16,6 +18,21 @@ void CastleDetailUi::Follow(int id) {
     castleId = id;
     AddEventHandler(EventName::Update_CastleDetail, &CastleDetailUi::CastleDetail);
     RegisterHandler();
+    node_ = Node();
+    WorldNodeCacheManager::Instance()->onChanged.Add(this, &CastleDetailUi::FollowNode);
+    Model<PlanetBattleModel>()->RequestCastleDetailInfo(castleId);
+}
+
+Ref<Msg::WorldNodeData> CastleDetailUi::Node() const {
+    const auto castle = Row();
+    return castle ? WorldNodeCacheManager::Instance()->GetServerNodeData(CastleLooks::TileOf(*castle)) : nullptr;
+}
+
+// Nobody is told of a castle's details, but whoever sees it on the map learns that it has changed hands.
+void CastleDetailUi::FollowNode() {
+    const auto node = Node();
+    if (!node || (node_ && *node == *node_)) return;
+    node_ = node;
     Model<PlanetBattleModel>()->RequestCastleDetailInfo(castleId);
 }
 

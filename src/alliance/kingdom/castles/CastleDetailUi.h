@@ -36,6 +36,8 @@ protected:
 
 private:
     BOUND(CastleDetailUi)
+    Ref<Msg::WorldNodeData> Node() const;
+    void FollowNode();
     void CastleDetail();
     void ShowProtect();
     void ShowRule(bool IsUpdate);
@@ -43,4 +45,5 @@ private:
     Handle<Text> titleText, armyCountText, armyPowerText;
     Handle<Image> icoImage;
     int castleId = 0;
+    Ref<Msg::WorldNodeData> node_;  // as it was when this was last asked for
 };
