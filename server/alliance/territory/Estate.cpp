@@ -97,6 +97,7 @@ void Estate::Repair(Structure building) {
     building.since = world_.Now();
     building.fireEnd = 0;
     Store(building);
+    Alliance(world_, alliance_).Tell();
 }
 
 void Estate::Store(const Structure& building) {

@@ -141,6 +141,8 @@ static const OnBattle warIsRemembered([](World& world, const MapNode& place, con
         if (history.size() > kRememberedWars) history.erase(history.begin());
     }
     TellNews(world, *war);
+    for (const int64_t alliance : {war->attacker->allianceId, war->defence->allianceId})
+        if (alliance != 0) Alliance(world, alliance).Tell();
 });
 
 static const Handler onGetAllianceBattle(RouteName::GetAllianceBattle,

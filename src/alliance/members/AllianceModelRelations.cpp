@@ -81,6 +81,7 @@ void AllianceModel::InitRelationShips(const Msg::AllianceRelationshipList& list)
 void AllianceModel::UpdateRelationShip(const Msg::AllianceRelationship& changed) {
     relationShips[changed.allianceId] = static_cast<AllianceRelationType>(changed.relation);
     UpdateRelation(changed.allianceId);
+    TellNews();
 }
 
 void AllianceModel::UpdateRelation(int64_t allianceId) {

@@ -13,8 +13,11 @@ static constexpr int kRelationHelp = 13;
 void AllianceRelationUi::InitUIData(const Values&) {
     NoObj->SetActive(false);
     Toggles[0]->SetOn(true);
-    Model<AllianceModel>()->GeAllianceRelations({this, &AllianceRelationUi::Refresh});
+    Ask();
+    Model<AllianceModel>()->Follow({this, &AllianceRelationUi::Ask});
 }
+
+void AllianceRelationUi::Ask() { Model<AllianceModel>()->GeAllianceRelations({this, &AllianceRelationUi::Refresh}); }
 
 void AllianceRelationUi::OnResume() {
     BaseUI::OnResume();
@@ -35,7 +38,7 @@ void AllianceRelationUi::ShowScrollViewUi(AllianceRelationType type, bool on) {
     if (!on) return;
     const AllianceModel::Alliances shown = Model<AllianceModel>()->GetAllianceListByType(type);
     NoObj->SetActive(shown.empty());
-    FillCells(LoopScroll, shown);
+    std::exchange(shown_, type) == type ? RefreshCells(LoopScroll, shown) : FillCells(LoopScroll, shown);
 }
 
 void AllianceRelationUi::ChangeAllToggle(bool on) { ShowScrollViewUi(AllianceRelationType::Max, on); }

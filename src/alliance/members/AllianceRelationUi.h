@@ -20,6 +20,7 @@ public:
 
 private:
     BOUND(AllianceRelationUi)
+    void Ask();
     void Refresh();
     void ShowScrollViewUi(AllianceRelationType type, bool on);
 
@@ -27,4 +28,5 @@ private:
     std::vector<Handle<Text>> MemberTexts;  // how many there are: all, friends, enemies
     Handle<LoopScrollRect> LoopScroll;
     Handle<SceneObject> NoObj;
+    std::optional<AllianceRelationType> shown_;
 };

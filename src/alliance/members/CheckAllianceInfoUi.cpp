@@ -27,6 +27,8 @@ void CheckAllianceInfoUi::InitUIData(const Values& parameters) {
     const auto relation = static_cast<AllianceRelationType>(info->relation);
     AllicanRelationsText->SetText(Word("Tips.NowRelations", {AllianceModel::GetAllianceRelation(relation)}));
     SetButtonState();
+    if (!Model<AllianceModel>()->IsInAlliance())
+        Model<AllianceModel>()->Follow({this, &CheckAllianceInfoUi::SetButtonState});  // he may be accepted
 }
 
 // ---- An officer can say what his alliance thinks of this one ----

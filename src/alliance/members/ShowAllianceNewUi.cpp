@@ -1,15 +1,30 @@
 #include "alliance/members/ShowAllianceNewUi.h"
 
 #include "net/ModelManager.h"
-#include "ui/widgets/FillCells.h"
 #include "ui/widgets/LoopScrollRect.h"
 
 BIND(ShowAllianceNewUi, LoopScroll)
 
-void ShowAllianceNewUi::InitUIData(const Values& parameters) {
-    InfoUiBase::InitUIData(parameters);
-    AllianceModel::GeAllianceLogs(Model<AllianceModel>()->GetAllianceInfo()->allianceId,
-                                  AllianceModel::Answer<AllianceModel::News>(this, &ShowAllianceNewUi::Refresh));
+void ShowAllianceNewUi::OnCreate() {
+    InfoUiBase::OnCreate();
+    Model<AllianceModel>()->Follow({this, &ShowAllianceNewUi::Ask});
 }
 
-void ShowAllianceNewUi::Refresh(const AllianceModel::News& news) { FillCells(LoopScroll, news); }
+void ShowAllianceNewUi::InitUIData(const Values& parameters) {
+    InfoUiBase::InitUIData(parameters);
+    Ask();
+}
+
+void ShowAllianceNewUi::Ask() {
+    if (Owner().IsActiveInScene())
+        AllianceModel::GeAllianceLogs(Model<AllianceModel>()->GetAllianceInfo()->allianceId,
+                                      AllianceModel::Answer<AllianceModel::News>(this, &ShowAllianceNewUi::Refresh));
+}
+
+// Where he has scrolled to, he reads on.
+void ShowAllianceNewUi::Refresh(const AllianceModel::News& news) {
+    const int fresh = static_cast<int>(news.size()) - LoopScroll->totalCount;
+    LoopScroll->SetItemData(news);
+    LoopScroll->ItemTypeStart() > 0 && fresh >= 0 ? LoopScroll->RefreshCellForNewCount(fresh)
+                                                  : LoopScroll->RefillCells();
+}

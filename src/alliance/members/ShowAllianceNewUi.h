@@ -7,10 +7,12 @@ class LoopScrollRect;
 // What has happened in the player's alliance.
 class ShowAllianceNewUi : public InfoUiBase {
 public:
+    void OnCreate() override;
     void InitUIData(const Values& parameters) override;
 
 private:
     BOUND(ShowAllianceNewUi)
+    void Ask();
     void Refresh(const AllianceModel::News& news);
 
     Handle<LoopScrollRect> LoopScroll;

@@ -25,10 +25,17 @@ void AllianceDonateListUi::InitUIData(const Values& parameters) {
     NoRankData->SetActive(false);
     const int tab = parameters[0].Is<Ref<NormalUiEntity>>() ? parameters[0].As<Ref<NormalUiEntity>>()->TypeId : 1;
     if (tab > 0 && tab <= std::ssize(PlayerToggles)) SelectTab(*PlayerToggles[tab - 1]);
+    Model<AllianceModel>()->Follow({this, &AllianceDonateListUi::Ask});
 }
 
 void AllianceDonateListUi::GetRankList(int type, bool on) {
-    if (on) AllianceModel::GetAllianceDonateRankList(type, {this, &AllianceDonateListUi::RankListS2CInfo});
+    if (!on) return;
+    type_ = type;
+    Ask();
+}
+
+void AllianceDonateListUi::Ask() {
+    AllianceModel::GetAllianceDonateRankList(type_, {this, &AllianceDonateListUi::RankListS2CInfo});
 }
 
 void AllianceDonateListUi::RankListS2CInfo(const Ref<Msg::RankS2C>& result) {
@@ -37,5 +44,5 @@ void AllianceDonateListUi::RankListS2CInfo(const Ref<Msg::RankS2C>& result) {
     std::vector<Rank> lines;
     for (const auto& info : result->ranks) lines.push_back({info, RankingKind::PlayerPower});
     NoRankData->SetActive(lines.empty());
-    FillCells(LoopScroll, lines);
+    std::exchange(shownType_, type_) == type_ ? RefreshCells(LoopScroll, lines) : FillCells(LoopScroll, lines);
 }

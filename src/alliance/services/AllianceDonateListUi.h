@@ -22,6 +22,7 @@ public:
 private:
     BOUND(AllianceDonateListUi)
     void GetRankList(int type, bool on);
+    void Ask();
     void RankListS2CInfo(const Ref<Msg::RankS2C>& result);
 
     std::vector<Handle<Toggle>> PlayerToggles;
@@ -29,4 +30,5 @@ private:
     Handle<SceneObject> NoRankData;
     Handle<Image> PlayIco;
     Handle<Text> MyRank, MyName, MyValue;
+    int type_ = 0, shownType_ = 0;
 };

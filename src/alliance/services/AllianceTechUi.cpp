@@ -37,6 +37,20 @@ void AllianceTechUi::InitUIData(const Values& parameters) {
     ShowMode();
     StateTogglTips();
     model->GetAllianceBuilding({this, [this, model] { model->GetAllianceTech({this, &AllianceTechUi::Refresh}); }});
+    model->Follow({this, &AllianceTechUi::AskAgain});
+}
+
+// Others give as well, and the building of a page may have fallen.
+void AllianceTechUi::AskAgain() {
+    const auto model = Model<AllianceModel>();
+    model->GetAllianceBuilding({this, [this, model] { model->GetAllianceTech({this, &AllianceTechUi::ShowChanges}); }});
+}
+
+// The list keeps its order under his finger.
+void AllianceTechUi::ShowChanges() {
+    LoopScroll->RefreshCellsInPlaying();
+    StateTogglTips();
+    ShowBuilding();
 }
 
 void AllianceTechUi::OnResume() {
@@ -64,10 +78,10 @@ void AllianceTechUi::ShowScrollViewUi(int type, bool on) {
     posType = type - 1;
     const auto model = Model<AllianceModel>();
     std::vector<AllianceModel::Tech> techs = model->GetLeagueTechsByType(type);
-    if (!techs.empty()) ShowBuilding(*techs.front());
+    ShowBuilding();
     const int recommended = model->GetAllianceTechInfo().recommendTechId;
     std::ranges::stable_partition(techs, [=](const auto& tech) { return tech->GetID() == recommended; });
-    FillCells(LoopScroll, techs);
+    std::exchange(shownType_, type) == type ? RefreshCells(LoopScroll, techs) : FillCells(LoopScroll, techs);
 }
 
 // ---- The building that a page needs ----
@@ -84,8 +98,11 @@ std::string AllianceTechUi::NameOfPreBuilding(const Ovren::GDS::LeagueTech& tech
     return row ? Word(row->GetLeagueBuildingName()) : "";
 }
 
-void AllianceTechUi::ShowBuilding(const Ovren::GDS::LeagueTech& first) {
+void AllianceTechUi::ShowBuilding() {
     const auto model = Model<AllianceModel>();
+    const auto& techs = model->GetLeagueTechsByType(posType + 1);
+    if (techs.empty()) return;
+    const auto& first = *techs.front();
     const auto building = model->GetTheAllianceBuilding(first.GetPreBuilding());
     buName = NameOfPreBuilding(first);
     recovery_ = building ? Countdown::Until(model->GetBuildingTime() + building->reTime) : Countdown();
@@ -127,13 +144,9 @@ void AllianceTechUi::ShowMode() {
     PlaceButton->Owner().SetActive(!isRecommending);
 }
 
-// The list keeps its order under his finger.
 void AllianceTechUi::OnClickItem(Handle<BaseItemData> cell) {
-    const auto show = [this](bool) {
-        LoopScroll->RefreshCellsInPlaying();
-        StateTogglTips();
-    };
-    Model<AllianceModel>()->RecommendAllianceTech(Cast<AllianceTechCell>(cell)->GetTech(), {this, show});
+    Model<AllianceModel>()->RecommendAllianceTech(Cast<AllianceTechCell>(cell)->GetTech(),
+                                                  {this, &AllianceTechUi::ShowChanges});
 }
 
 void AllianceTechUi::StateTogglTips() {

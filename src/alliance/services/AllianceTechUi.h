@@ -32,9 +32,11 @@ public:
 private:
     BOUND(AllianceTechUi)
     void Refresh();
+    void AskAgain();
+    void ShowChanges();
     void ShowScrollViewUi(int type, bool on);
     void ShowMode();
-    void ShowBuilding(const Ovren::GDS::LeagueTech& first);
+    void ShowBuilding();
     void ShowCd();
     void StateTogglTips();
     void OnClickItem(Handle<BaseItemData> cell);
@@ -46,6 +48,7 @@ private:
     Handle<LoopScrollRect> LoopScroll;
     Handle<Button> PlaceButton;
     int posType = 0;      // the page
+    int shownType_ = 0;   // the same, from 1, once its list is filled
     Countdown recovery_;  // of the building that it needs
     std::string buName;
 };

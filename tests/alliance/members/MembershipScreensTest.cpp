@@ -53,12 +53,13 @@ TEST_F(MembershipScreensTest, APushLeavesHimAtTheNews) {
     BeMember();
     Tap(Word("Tab.AllianceNews"));
     WaitFor("AllianceNews_cell(Clone)");
-    const std::string before = TextOf("memberCount");
+    const std::string before = TextOf("memberCount"), newest = TextOf("AllianceNews_cell(Clone)");
+    Change([](server::Player& player) {
+        server::Alliance::Of(player).Log(server::Alliance::Event::Researched, {"Orla"});
+    });
     Admit(1);
-    Wait(1);
+    WaitUntil([&] { return TextOf("AllianceNews_cell(Clone)") != newest; }, "what has happened meanwhile");
     EXPECT_NE(TextOf("memberCount"), before);
-    EXPECT_TRUE(Sees("AllianceNews_cell(Clone)"));
-    EXPECT_EQ(CountSent(RouteName::AllianceLogs), 1);
     Tap("members");
     WaitForWindow(UIName::UI_AllianceMember);
     Back();
@@ -328,6 +329,26 @@ TEST_F(MembershipScreensTest, WhoIsAcceptedHearsOfItAndIsOfferedNothingElse) {
     EXPECT_GT(Send(RouteName::ReplyInvite, Msg::ReplyInvite{invitations[0], true}), 0) << "one is enough";
     for (int time = 0; time < 2; ++time)
         EXPECT_EQ(Send(RouteName::ReplyInvite, Msg::ReplyInvite{invitations[0], false}), 0);
+}
+
+TEST_F(MembershipScreensTest, WhoIsAcceptedWhileHeLooksForOneCanJoinNoOther) {
+    OpenList();
+    WaitFor("Join any");
+    Change([](server::Player& player) { server::Alliance::All(player.world).front().Admit(player.uid); });
+    WaitUntilGone("Join any");
+    EXPECT_FALSE(Sees("Join"));
+}
+
+TEST_F(MembershipScreensTest, AnOpenListShowsTheEnemyWhomAnotherOfficerNames) {
+    BeLeader();
+    UseRight("Relations");
+    WaitFor("NoObj");
+    Change([](server::Player& player) {
+        const int64_t enemy = server::Alliance::All(player.world).front().Id();
+        server::Alliance::Of(player).Get().enemies = {enemy};
+        player.Push(Msg::AllianceRelationship{.allianceId = enemy, .relation = server::Alliance::kEnemy});
+    });
+    WaitFor("AllianceRelation_cell(Clone)");
 }
 
 TEST_F(MembershipScreensTest, AnApplicationIsSeenInTheListAndTakenBack) {

@@ -580,6 +580,17 @@ TEST_F(ServiceScreensTest, OpenListsFollowWhatAlliesDo) {
     WaitFor(fmt::format("AllianceGift_cell(Clone)#{}", gifts + 1));
 
     OpenAlliance();
+    Tap(Word("Service.Technology"));
+    WaitFor("AllianceTech_cell(Clone)");
+    Change([](server::Player& player) {
+        const auto alliance = server::Alliance::Of(player);
+        player.world.Get<Msg::AllianceTecInfo>(alliance.Id())
+            .tech.Set(101, MakeRef<Msg::AllianceTech>(Msg::AllianceTech{.id = 101, .level = 9}));
+        alliance.Tell();
+    });
+    WaitFor("9/10");
+
+    OpenAlliance();
     Tap(Word("Service.Goods"));
     WaitFor(Word("UI.LeagueStock", {3}));
     const auto leave = [this](int count) {

@@ -221,9 +221,10 @@ TEST_F(TerritoryTest, AnAttackSetsTheFortressOnFireAndAnItemRepairsIt) {
     Change([&](server::Player& player) {
         MapSetup::Send({player.world, MapSetup::PutStranger(player, 400)}, Msg::MarchType::Battle, land.At(), 400);
     });
-    Pass(300);
     land.OpenPage();
     Tap("Icon");
+    WaitFor("15,000/15,000");
+    Pass(300);
     WaitFor("FireObj");
     EXPECT_TRUE(TextOf("SliderText").starts_with("14")) << TextOf("SliderText");
     GiveItem(ServerConfigManager::Instance()->GetAllianceBuildFireRepairItemId());

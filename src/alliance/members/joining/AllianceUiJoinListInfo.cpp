@@ -17,6 +17,7 @@ void AllianceUiJoinListInfo::InitUIData(const Values&) {
     NoListObj->SetActive(false);
     LoopScroll->RegisterHandler({this, &AllianceUiJoinListInfo::OnSelect});
     allTab->SetOn(true);
+    Model<AllianceModel>()->Follow({this, &AllianceUiJoinListInfo::ShowWhetherFree});
     CallEvery(1, &AllianceUiJoinListInfo::CheckForNoData);
     SearchAlliance();
 }
@@ -27,11 +28,15 @@ void AllianceUiJoinListInfo::OnResume() {
     LoopScroll->RefreshCellsInPlaying();
 }
 
-// He may have accepted an invitation on the other tab.
 void AllianceUiJoinListInfo::ShowAll(bool on) {
     searchPart->SetActive(on);
+    if (on) ShowWhetherFree();
+}
+
+// Somebody may have accepted him, or he an invitation on the other tab.
+void AllianceUiJoinListInfo::ShowWhetherFree() {
     entries->SetActive(!Model<AllianceModel>()->IsInAlliance());
-    if (on) LoopScroll->RefreshCellsInPlaying();
+    LoopScroll->RefreshCellsInPlaying();
 }
 
 void AllianceUiJoinListInfo::CheckForNoData() {

@@ -26,6 +26,7 @@ public:
 
 private:
     BOUND(AllianceUiJoinListInfo)
+    void ShowWhetherFree();
     void SearchAlliance();
     void CheckForNoData();  // asks again until the first answer has come
     void Refresh(const AllianceModel::Alliances& alliances);

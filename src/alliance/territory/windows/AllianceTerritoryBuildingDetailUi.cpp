@@ -31,6 +31,12 @@ static int FireRepairItem() { return ServerConfigManager::Instance()->GetAllianc
 void AllianceTerritoryBuildingDetailUi::InitUIData(const Values& parameters) {
     lists = parameters;
     building = lists[0].As<TerritoryScreens::Building>();
+    ShowModel();
+    Show();
+    Model<AllianceModel>()->Follow({this, &AllianceTerritoryBuildingDetailUi::Reload});
+}
+
+void AllianceTerritoryBuildingDetailUi::Show() {
     StopTimers();
     ShowKind();
 
@@ -61,10 +67,13 @@ bool AllianceTerritoryBuildingDetailUi::IsBeacon() const {
 
 // ---- Its states ----
 
-void AllianceTerritoryBuildingDetailUi::ShowKind() {
+void AllianceTerritoryBuildingDetailUi::ShowModel() {
     const auto kind = MapBuildingTypeManager::Instance()->GetDataByID(building->GetMapBuidlingType());
     if (const auto look = kind ? MapModelConfigManager::Instance()->GetDataByID(kind->GetMapModel()) : nullptr)
         UIManager::ShowWorldModel(look->GetModel(), AssetManager::Art_WorldResource_Path, kind->GetLength());
+}
+
+void AllianceTerritoryBuildingDetailUi::ShowKind() {
     const bool isUnique = building->GetBuildType() == TerritoryRules::kUniqueBuildings;
     TitleText->SetText(Word(isUnique ? "Title.BuildingDetail" : "UI.AllianceBeaconDetail"));
     NameText->SetText(Word(building->GetLeagueBuildingName()));
@@ -170,7 +179,7 @@ void AllianceTerritoryBuildingDetailUi::ShowFireCd() {
 }
 
 void AllianceTerritoryBuildingDetailUi::Reload() {
-    const AllianceModel::Action show(this, [this] { InitUIData(Values(lists)); });
+    const AllianceModel::Action show(this, &AllianceTerritoryBuildingDetailUi::Show);
     Model<AllianceModel>()->GetAllianceBuilding([show] { Model<AllianceModel>()->GetAllianceTech(show); });
 }
 

@@ -24,6 +24,8 @@ public:
 private:
     BOUND(AllianceTerritoryBuildingDetailUi)
     bool IsBeacon() const;
+    void ShowModel();
+    void Show();
     void ShowKind();
     void ShowNotBuilt();
     void ShowRecovering();

@@ -2,6 +2,7 @@
 
 #include "alliance/war/list/AllianceBattleItem.h"
 #include "net/ModelManager.h"
+#include "ui/widgets/FillCells.h"
 
 BIND(AllianceBattleHistoryInfo, battleListScroll, tipsGo)
 
@@ -12,16 +13,18 @@ void AllianceBattleHistoryInfo::InitUIData(const Values&) {
     RegisterHandler();
     tipsGo->SetActive(false);
     battleListScroll->RegisterHandler({this, &AllianceBattleHistoryInfo::UpdateData});
-    Model<AllianceModel>()->OnAllianceBattle(kPastWars, true);
+    Ask();
+    Model<AllianceModel>()->Follow({this, &AllianceBattleHistoryInfo::Ask});
 }
+
+void AllianceBattleHistoryInfo::Ask() { Model<AllianceModel>()->OnAllianceBattle(kPastWars, true); }
 
 void AllianceBattleHistoryInfo::OnAllianceBattleList(const Value& type) {
     if (type.As<int>() != static_cast<int>(kPastWars)) return;
     if (const auto list = Model<AllianceModel>()->GetAllianceBattleList(kPastWars)) battles_ = list->battles;
     std::ranges::stable_sort(battles_, std::greater(), [](const auto& battle) { return battle->endTime; });
     tipsGo->SetActive(battles_.empty());
-    battleListScroll->SetItemData(battles_);
-    battleListScroll->RefillCells();
+    RefreshCells(battleListScroll, battles_);
 }
 
 void AllianceBattleHistoryInfo::UpdateData(Handle<BaseItemData> cell) {

@@ -10,6 +10,7 @@ public:
 
 private:
     BOUND(AllianceBattleHistoryInfo)
+    void Ask();
     void OnAllianceBattleList(const Value& type);
     void UpdateData(Handle<BaseItemData> cell);
 
