@@ -41,24 +41,7 @@ public:
 
     Alliance(World& world, int64_t id) : world_(world), id_(id) {}
     static Alliance Of(Player& player, int lowestPosition = 0);  // refuses when he has none, or no such rank in it
-    // Rows of LeagueAuthority, which say what rank each of them takes.
-    enum class Right {
-        ChangeRank = 1,
-        Applications = 2,
-        Invite = 4,
-        Relations = 7,
-        Notice = 8,
-        JoinSettings = 9,
-        HandOver = 11,
-        Language = 12,
-        Remove = 13,
-        MailToAll = 14,
-        Depot = 15,
-        Technology = 17,
-        Shop = 19,
-        Donations = 22,
-        Flag = 23
-    };
+    using Right = AllianceRightId::Id;
     static Alliance WithRight(Player& player, Right right);  // refuses when he lacks it
     static Alliance Find(World& world, int64_t id);          // refuses when there is none
     static std::vector<Alliance> All(World& world);          // the strongest first
@@ -79,29 +62,7 @@ public:
     void Admit(int64_t uid, int position = 0);
     void Part(int64_t uid);  // the last one takes the alliance with him
     void Tell() const;       // the members who are there get it as it is now; the others when they come
-    // What its news tell: rows of LeagueEvent, whose sentences take the words.
-    enum class Event {
-        Joined = 1,
-        Left,
-        Removed,
-        NewLeader,
-        Promoted,
-        Demoted,
-        NewFlag,
-        Ordered,
-        NewNotice,
-        Researched,
-        Recommended,
-        Placed,
-        TakenBack,
-        Destroyed,
-        Attacked,
-        Won,
-        Lost,
-        Rallied,
-        Friends,
-        Enemies
-    };
+    using Event = AllianceEventId::Id;
     void Log(Event event, std::vector<std::string> words = {}) const;
     // One for each member, by rows of LeagueGift.
     void Give(int gift, int64_t giver, bool hidesName = false) const { GiveTo(Read().members, gift, giver, hidesName); }

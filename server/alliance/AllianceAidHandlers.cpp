@@ -1,6 +1,7 @@
 // Things that befall a member now and then, and with which only his allies can help.
 #include "engine/Dice.h"
 #include "gds/LeagueHelpEvent.h"
+#include "rules/ChatType.h"
 #include "server/alliance/Alliance.h"
 #include "server/city/City.h"
 #include "server/host/TranslationService.h"
@@ -63,10 +64,9 @@ void RaiseAidEvent(Player& player) {
 
 // The card says it in the reader's language; the line itself stands where there is no room for a card.
 Msg::ChatContent CallForAid(int kind) {
-    constexpr int kAidLine = 11;
     const auto phrase = [](const std::string& key) { return PhraseFor(key, /*isArabic=*/false); };
     const std::string event = phrase(LeagueHelpEventManager::Instance()->GetDataByID(kind)->GetEventName());
-    return {.MsgType = kAidLine,
+    return {.MsgType = ChatContentType::AllianceEventHelp,
             .Chars = fmt::format(fmt::runtime(phrase("UI.SupplyBoxText2")), event),
             .MsgParamId = kind};
 }

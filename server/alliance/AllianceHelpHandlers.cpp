@@ -7,6 +7,8 @@
 #include "rules/BuildType.h"
 #include "rules/BuildingRules.h"
 #include "rules/EffectId.h"
+#include "rules/JobType.h"
+#include "rules/QuickUseId.h"
 #include "rules/TaskKindId.h"
 #include "server/alliance/Alliance.h"
 #include "server/alliance/Neighbours.h"
@@ -38,7 +40,6 @@ struct HelpRequests {
 };
 BIND(HelpRequests, ids)
 
-enum WorkType { kUpgrade = 2, kResearch = 4, kHealing = 6, kAid = 7 };
 constexpr int kHonour = 10;                           // for each help
 constexpr int kHonouredHelps = 50;                    // a day: others help, but bring the helper nothing more
 
@@ -56,16 +57,17 @@ struct Work {
 };
 
 std::optional<Work> FindWork(Player& player, int type, int block) {
-    if (type == kResearch) {
+    if (type == JobType::Upgrading_Tech) {
         auto& study = player.Get<Msg::TechnologyInfo>();
-        if (study.StudyTechId > 0) return Work{study.helpId, study.StudyEndSec, 3};
-    } else if (type == kHealing) {
+        if (study.StudyTechId > 0) return Work{study.helpId, study.StudyEndSec, QuickUseId::SpeedUpResearch};
+    } else if (type == JobType::Treatment) {
         auto& patients = player.Get<Msg::InjuredSoldierInfo>();
-        if (!patients.soldiers.empty()) return Work{patients.helpId, patients.StartTime + patients.NeedTime, 4};
-    } else if (type == kUpgrade) {
+        if (!patients.soldiers.empty())
+            return Work{patients.helpId, patients.StartTime + patients.NeedTime, QuickUseId::SpeedUpHealing};
+    } else if (type == JobType::Upgrading_Build) {
         for (const auto& job : player.Get<Msg::UpgradeBuildingList>().jobList)
-            if (job->blockId == block && job->jobType == kUpgrade)
-                return Work{job->helpId, job->starTimeTS + job->needTime, 2};
+            if (job->blockId == block && job->jobType == JobType::Upgrading_Build)
+                return Work{job->helpId, job->starTimeTS + job->needTime, QuickUseId::SpeedUpBuilding};
     }
     return std::nullopt;
 }
@@ -76,7 +78,7 @@ bool IsOpen(World& world, int64_t id) {
     if (!world.Has<HelpRequest>(id)) return false;
     const auto& request = world.Read<HelpRequest>(id);
     if (AllianceIdOf(world, request.uid) != request.alliance) return false;
-    if (request.type == kAid || IsNeighbour(world, request.uid)) return request.until > world.Now();
+    if (request.type == JobType::AidEvent || IsNeighbour(world, request.uid)) return request.until > world.Now();
     Player asker(world, request.uid);
     const auto work = FindWork(asker, request.type, request.block);
     return work && work->end > world.Now() && work->helpId == std::to_string(id);
@@ -160,7 +162,7 @@ void ReceiveAid(World& world, const HelpRequest& request) {
 void Help(World& world, int64_t id, int64_t helper) {
     auto& request = world.Get<HelpRequest>(id);
     request.helpers.push_back(helper);
-    if (request.type == kAid)
+    if (request.type == JobType::AidEvent)
         ReceiveAid(world, request);
     else if (!IsNeighbour(world, request.uid))
         Shorten(world, request, helper);
@@ -192,7 +194,7 @@ const Timer allyHelps("AllyHelps", [](World& world, int64_t id) {
     const auto ally = std::find_if(members.begin(), members.end(), [&](int64_t uid) {
         // For a call for aid they also get up.
         return IsNeighbour(world, uid) && CanHelp(request, uid) &&
-               (request.type == kAid || LastSeen(world, uid) == world.Now());
+               (request.type == JobType::AidEvent || LastSeen(world, uid) == world.Now());
     });
     if (ally != members.end()) Help(world, id, *ally);
     allyHelps.Start(world, id, world.Now() + (ally != members.end() ? kNextHelp : kLaterHelp));
@@ -202,10 +204,10 @@ constexpr int kFirstAsks = 8, kNextAsks = 240, kWaits = 3600;  // seconds
 constexpr size_t kMostAsk = 5;
 
 void LetSomebodyAsk(World& world, int64_t alliance) {
-    static constexpr std::pair<WorkType, int> works[] = {{kUpgrade, BuildType::Ship},
-                                                         {kUpgrade, BuildType::WarShip},
-                                                         {kResearch, BuildType::Library},
-                                                         {kHealing, BuildType::Hospital}};
+    static constexpr std::pair<JobType::Id, int> works[] = {{JobType::Upgrading_Build, BuildType::Ship},
+                                                            {JobType::Upgrading_Build, BuildType::WarShip},
+                                                            {JobType::Upgrading_Tech, BuildType::Library},
+                                                            {JobType::Treatment, BuildType::Hospital}};
     const int64_t uid = AnyNeighbour(world, Alliance(world, alliance).Get().members);
     if (uid == 0) return;
     const auto [type, building] = works[Dice::Roll(0, std::size(works) - 1)];
@@ -243,7 +245,7 @@ void AskForAid(Player& player, int event) {
     PutUpRequest(player.world, player.world.NewId(),
                  {.alliance = Alliance::Of(player).Id(),
                   .uid = player.uid,
-                  .type = kAid,
+                  .type = JobType::AidEvent,
                   .building = event,
                   .most = row->GetHelpNum(),
                   .until = player.Now() + row->GetDuration()});
@@ -285,7 +287,7 @@ static const Handler onAddAllianceHelp(RouteName::AddAllianceHelp,
                            .uid = player.uid,
                            .type = request.type,
                            .block = request.blockId,
-                           .building = row->GetID() + (request.type == kUpgrade),
+                           .building = row->GetID() + (request.type == JobType::Upgrading_Build),
                            .most = std::max(ServerConfigManager::Instance()->GetInitLeagueHelpNum(),
                                             city.Effect(EffectId::AllianceHelpNumAddition))};
     PutUpRequest(player.world, id, help);

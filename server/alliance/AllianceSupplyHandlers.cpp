@@ -2,6 +2,7 @@
 #include "engine/Dice.h"
 #include "gds/AllianceSupply.h"
 #include "gds/ServerConfig.h"
+#include "rules/ChatType.h"
 #include "rules/Prices.h"
 #include "server/alliance/Alliance.h"
 #include "server/alliance/Neighbours.h"
@@ -30,7 +31,6 @@ BIND(BoxesOf, own, helped)
 
 constexpr int kBoxes = 5;
 constexpr int64_t kShareIsKept = 7 * kDay;
-constexpr int kSupplyLine = 12;  // of the chat
 
 int64_t EndOf(const Box& box) {
     return box.publishTime + AllianceSupplyManager::Instance()->GetDataByID(box.tempId)->GetTime();
@@ -233,7 +233,8 @@ static const Handler onPublishSupply(RouteName::PublishSupply, [](Player& player
         City(player).PayMoney(AllianceSupplyManager::Instance()->GetDataByID(box.tempId)->GetNeedDiamonds());
     ++count;
     box.publishTime = player.Now();
-    SayInAlliance(player.world, alliance.Id(), player.uid, {.MsgType = kSupplyLine, .MsgParamId = box.tempId});
+    SayInAlliance(player.world, alliance.Id(), player.uid,
+                  {.MsgType = ChatContentType::AllianceSupply, .MsgParamId = box.tempId});
     allyHelpsWithBox.Start(player.world, id, player.Now() + kAllyHelpsAfter);
     ShowSupplies(player.world, alliance.Id());
 });

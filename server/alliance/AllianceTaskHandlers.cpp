@@ -2,6 +2,7 @@
 #include "gds/LeagueTask.h"
 #include "gds/ServerConfig.h"
 #include "gds/TaskTypeNew.h"
+#include "rules/ChatType.h"
 #include "server/alliance/Alliance.h"
 #include "server/alliance/Neighbours.h"
 #include "server/city/Bag.h"
@@ -109,11 +110,10 @@ int SendChests(World& world, int64_t alliance, int64_t giver) {
     const auto& gifts = ServerConfigManager::Instance()->GetLeagueTaskGift();
     const int before = state.sendGiftIndex;
     while (state.sendGiftIndex < static_cast<int>(points.size()) && reached >= points[state.sendGiftIndex]) {
-        static constexpr int kChestLine = 10;  // of the chat
         const auto receivers = MembersSince(world, alliance, points[state.sendGiftIndex]);
         const int gift = gifts[state.sendGiftIndex++];
         Alliance(world, alliance).GiveTo(receivers, gift, giver);
-        SayInAlliance(world, alliance, giver, {.MsgType = kChestLine, .MsgParamId = gift});
+        SayInAlliance(world, alliance, giver, {.MsgType = ChatContentType::AllianceGift, .MsgParamId = gift});
     }
     return state.sendGiftIndex - before;
 }

@@ -4,6 +4,7 @@
 #include <set>
 #include "engine/Dice.h"
 #include "gds/ServerConfig.h"
+#include "rules/ResourcesType.h"
 #include "rules/Shares.h"
 #include "server/alliance/Alliance.h"
 #include "server/alliance/Neighbours.h"
@@ -22,7 +23,8 @@ constexpr int kDepotPause = 8 * 3600;
 
 void RequireEnough(const Depot& depot, int type) {
     const auto config = ServerConfigManager::Instance();
-    const int least = type == kTaxInMoney ? config->GetAllianceAwardDiamonds() : config->GetAllianceAwardResources();
+    const int least =
+        type == ResourcesType::Money ? config->GetAllianceAwardDiamonds() : config->GetAllianceAwardResources();
     const int32_t* stock = depot.resource.Find(type);
     Require(stock && *stock >= least, "ErrorCode_NoResource");
 }
@@ -35,7 +37,7 @@ void HandOut(World& world, Depot& depot, int type, const std::vector<int64_t>& r
     for (const int64_t uid : receivers) {
         Player member(world, uid);
         auto& purse = City(member).Purse();
-        if (type == kTaxInMoney)
+        if (type == ResourcesType::Money)
             Add(purse.money, share);
         else
             Add(purse.resources.at(type), share);

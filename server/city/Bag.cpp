@@ -5,6 +5,7 @@
 #include "gds/ServerConfig.h"
 #include "rules/EffectId.h"
 #include "rules/ItemId.h"
+#include "rules/ResourcesType.h"
 #include "server/city/City.h"
 #include "server/player/Level.h"
 #include "server/player/Strength.h"
@@ -13,7 +14,8 @@ namespace server {
 
 namespace {
 
-constexpr int kResources[] = {2, 1, 3, 4};  // in the order of their items
+constexpr int kResources[] = {ResourcesType::Energy, ResourcesType::Metal, ResourcesType::Adamantium,
+                              ResourcesType::Psychic};  // in the order of their items
 
 }  // namespace
 

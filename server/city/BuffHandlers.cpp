@@ -1,6 +1,7 @@
 #include "gds/BuffState.h"
 #include "gds/ServerConfig.h"
 #include "msg/buff.h"
+#include "rules/BuffId.h"
 #include "rules/EffectId.h"
 #include "server/city/Bag.h"
 #include "server/city/Buffs.h"
@@ -10,8 +11,6 @@
 namespace server {
 
 namespace {
-
-constexpr int kShieldBuff = 1, kBeginnersPeace = 99;
 
 auto& Buffs(Player& player) { return player.Get<Msg::BuffList>().buffList; }
 
@@ -41,7 +40,7 @@ bool IsAtWar(Player& player) {
 static const Timer buffEnds("BuffEnds", End);
 
 void DropShield(Player& player) {
-    for (const int buff : {kShieldBuff, kBeginnersPeace}) End(player, buff);
+    for (const int buff : {BuffId::Shield, BuffId::BeginnersPeace}) End(player, buff);
 }
 
 void StartBuff(Player& player, int buff, int64_t seconds) {
@@ -62,8 +61,8 @@ static const Mirror<Msg::BuffList> buffs([](Player& player, Msg::BuffList& first
     const auto now = static_cast<int32_t>(player.Now());
     const int32_t end = now + ServerConfigManager::Instance()->GetNoviceProtectionTime();
     first.buffList.push_back(
-        MakeRef<Msg::Buff>(Msg::Buff{.buffId = kBeginnersPeace, .startTime = now, .endTime = end}));
-    buffEnds.Start(player, kBeginnersPeace, end);
+        MakeRef<Msg::Buff>(Msg::Buff{.buffId = BuffId::BeginnersPeace, .startTime = now, .endTime = end}));
+    buffEnds.Start(player, BuffId::BeginnersPeace, end);
 });
 
 static const EffectSource ofBuffs([](Player& player, EffectSums& sums) {
@@ -74,13 +73,13 @@ static const EffectSource ofBuffs([](Player& player, EffectSums& sums) {
 // Then they have grown.
 static const OnBuilding endPeace([](Player& player) {
     if (City(player).ShipLevel() < ServerConfigManager::Instance()->GetUnprotect()) return;
-    const auto isPeace = [](const auto& buff) { return buff->buffId == kBeginnersPeace; };
+    const auto isPeace = [](const auto& buff) { return buff->buffId == BuffId::BeginnersPeace; };
     if (std::erase_if(Buffs(player), isPeace) > 0) City(player).SumEffects();
 });
 
 static const ItemEffect fromBag({ItemEffectId::Buff}, [](Player& player, const ItemUse& use) {
     const int buff = BuffOfItem(use.item);
-    Require(buff != kShieldBuff || !IsAtWar(player), "ErrorCode_AtWar");
+    Require(buff != BuffId::Shield || !IsAtWar(player), "ErrorCode_AtWar");
     StartBuff(player, buff, use.amount);
 });
 

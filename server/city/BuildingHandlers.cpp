@@ -4,6 +4,7 @@
 #include "rules/BuildType.h"
 #include "rules/BuildingRules.h"
 #include "rules/EffectId.h"
+#include "rules/JobType.h"
 #include "rules/Prices.h"
 #include "rules/QuickUseId.h"
 #include "rules/ShipLimit.h"
@@ -15,8 +16,6 @@
 namespace server {
 
 namespace {
-
-enum JobKind { kCreate = 1, kUpgrade = 2, kDestroy = 5 };
 
 auto& Jobs(Player& player) { return player.Get<Msg::UpgradeBuildingList>().jobList; }
 
@@ -60,7 +59,7 @@ const OnSwap moveJobs([](Player& player, int one, int other) {
     }
 });
 
-void StartJob(Player& player, JobKind kind, int block, int target, int seconds) {
+void StartJob(Player& player, JobType::Id kind, int block, int target, int seconds) {
     const auto now = player.Now();
     Jobs(player).push_back(MakeRef<Msg::Job>(Msg::Job{.id = target,
                                                       .jobType = kind,
@@ -83,7 +82,7 @@ void EndJob(Player& player, int64_t block) {
     const Msg::Job job = JobOn(player, static_cast<int>(block));
     RemoveJob(player, job.blockId);
     jobEnds.Stop(player, job.blockId);
-    City(player).SetLevelId(job.blockId, job.jobType == kDestroy ? 0 : job.id);
+    City(player).SetLevelId(job.blockId, job.jobType == JobType::Destory_Build ? 0 : job.id);
 }
 
 // What is missing costs diamonds.
@@ -99,7 +98,7 @@ void PayWithItem(Player& player, int item, int count) {
 // What is being put up on the block; nothing when that is not so.
 City::Row BeingBuiltOn(Player& player, int block) {
     for (const auto& job : Jobs(player))
-        if (job->blockId == block && job->jobType == kCreate)
+        if (job->blockId == block && job->jobType == JobType::Create_Build)
             return BuildingLevelManager::Instance()->GetDataByID(job->id);
     return nullptr;
 }
@@ -133,7 +132,7 @@ int PayForLevel(Player& player, const City::Row& target, bool isInstant) {
     return seconds;
 }
 
-void Raise(Player& player, JobKind kind, int block, const City::Row& target, bool isInstant) {
+void Raise(Player& player, JobType::Id kind, int block, const City::Row& target, bool isInstant) {
     isInstant ? City(player).RequireIdle(block) : RequireFreeQueue(player, block);
     const int seconds = PayForLevel(player, target, isInstant);
     if (isInstant)
@@ -211,14 +210,14 @@ static const Handler onCreateBuilding(RouteName::CreateBuilding,
     const int count = city.Count(type->GetID()) + CountBeingBuilt(player, type->GetID());
     Require(count < BuildingRules::MostAt(city.ShipLevel(), *type), "ErrorCode_TooMany");
     RequirePlotFor(target, request.blockId);
-    Raise(player, kCreate, request.blockId, target, request.isInstant);
+    Raise(player, JobType::Create_Build, request.blockId, target, request.isInstant);
 });
 
 static const Handler onUpgradeBuilding(RouteName::UpgradeBuilding,
                                        [](Player& player, const Msg::UpgradeBuilding& request) {
     const auto current = City(player).RowOn(request.blockId);
     Require(bool(current), "ErrorCode_NoSuchThing");
-    Raise(player, kUpgrade, City(player).BlocksOf(current->GetType(), request.blockId).front(),
+    Raise(player, JobType::Upgrading_Build, City(player).BlocksOf(current->GetType(), request.blockId).front(),
           BuildingLevelManager::Instance()->GetDataByID(current->GetID() + 1), request.isInstant);
 });
 
@@ -227,7 +226,8 @@ static const Handler onCancelUpgradeBuilding(RouteName::CancelUpgradeBuilding,
     const Msg::Job job = JobOn(player, request.blockId);
     RemoveJob(player, job.blockId);
     jobEnds.Stop(player, job.blockId);
-    if (const auto target = BuildingLevelManager::Instance()->GetDataByID(job.id); target && job.jobType != kDestroy)
+    if (const auto target = BuildingLevelManager::Instance()->GetDataByID(job.id);
+        target && job.jobType != JobType::Destory_Build)
         City(player).Refund(target->GetCostRSS(), ServerConfigManager::Instance()->GetInitCancelRatio());
 });
 
@@ -244,12 +244,12 @@ static const Handler onDestoryBuild(RouteName::DestoryBuild, [](Player& player, 
     const auto type = row ? BuildingTypeManager::Instance()->GetDataByID(row->GetType()) : nullptr;
     Require(type && type->GetCanRemove(), "ErrorCode_NoSuchThing");
     RequireFreeQueue(player, request.blockId);
-    StartJob(player, kDestroy, request.blockId, row->GetID(), row->GetRemoveTime());
+    StartJob(player, JobType::Destory_Build, request.blockId, row->GetID(), row->GetRemoveTime());
 });
 
 static const Handler onCancelDestoryBuild(RouteName::CancelDestoryBuild,
                                           [](Player& player, const Msg::CancelDestoryBuild& request) {
-    Require(JobOn(player, request.blockId).jobType == kDestroy, "ErrorCode_NoJob");
+    Require(JobOn(player, request.blockId).jobType == JobType::Destory_Build, "ErrorCode_NoJob");
     RemoveJob(player, request.blockId);
     jobEnds.Stop(player, request.blockId);
 });
@@ -257,7 +257,7 @@ static const Handler onCancelDestoryBuild(RouteName::CancelDestoryBuild,
 static const Handler onInstantDestoryBuild(RouteName::InstantDestoryBuild,
                                            [](Player& player, const Msg::InstantDestoryBuild& request) {
     const Msg::Job& job = JobOn(player, request.blockId);
-    Require(job.jobType == kDestroy, "ErrorCode_NoJob");
+    Require(job.jobType == JobType::Destory_Build, "ErrorCode_NoJob");
     City(player).PayMoney(PriceOfTime(static_cast<int32_t>(job.starTimeTS + job.needTime - player.Now())));
     EndJob(player, job.blockId);
 });

@@ -3,6 +3,7 @@
 #include "gds/Army.h"
 #include "gds/ServerConfig.h"
 #include "rules/EffectId.h"
+#include "rules/JobType.h"
 #include "rules/Prices.h"
 #include "rules/QuickUseId.h"
 #include "rules/TaskKindId.h"
@@ -20,7 +21,6 @@ namespace server {
 
 namespace {
 
-enum TroopJobKind { kTraining = 3, kPromotion = 7 };
 constexpr int kPromote = 1;  // asked for in place of new soldiers
 
 using Kind = Ref<Ovren::GDS::Army>;
@@ -208,13 +208,14 @@ static const Handler onTrainTroops(RouteName::TrainTroops, [](Player& player, co
         EndTraining(player, before, *kind, request.count);
         return Msg::TrainTroopsResult{.time = seconds};
     }
-    Trainings(player).push_back(MakeRef<Msg::Job>(Msg::Job{.id = kind->GetID(),
-                                                           .jobType = before ? kPromotion : kTraining,
-                                                           .starTimeTS = player.Now(),
-                                                           .blockId = request.blockId,
-                                                           .count = request.count,
-                                                           .needTime = seconds,
-                                                           .preNeedTime = seconds}));
+    Trainings(player).push_back(
+        MakeRef<Msg::Job>(Msg::Job{.id = kind->GetID(),
+                                   .jobType = before ? JobType::Promotion : JobType::Training_Troop,
+                                   .starTimeTS = player.Now(),
+                                   .blockId = request.blockId,
+                                   .count = request.count,
+                                   .needTime = seconds,
+                                   .preNeedTime = seconds}));
     if (before) player.Get<Promotions>().list.push_back({request.blockId, before->GetID()});
     SumPower(player);
     return Msg::TrainTroopsResult{.time = seconds};

@@ -2,6 +2,7 @@
 #include "msg/dataModel.h"
 #include "msg/troop.h"
 #include "rules/EffectId.h"
+#include "rules/ResourcesType.h"
 #include "rules/Shares.h"
 #include "server/city/City.h"
 #include "server/city/Troops.h"
@@ -12,7 +13,7 @@ namespace server {
 
 namespace {
 
-constexpr int kFood = 2;  // a resource
+constexpr int kFood = ResourcesType::Energy;
 constexpr int kHour = 3600;
 constexpr int kMealInTables = 100;  // of one unit of energy
 

@@ -4,6 +4,7 @@
 #include "msg/battle.h"
 #include "msg/dataModel.h"
 #include "rules/EffectId.h"
+#include "rules/MissionRules.h"
 #include "rules/Prices.h"
 #include "rules/TaskKindId.h"
 #include "server/city/Bag.h"
@@ -21,11 +22,8 @@ namespace {
 
 using Mission = Ovren::GDS::ExpeditionMission;
 
-enum Type { kNormal = 1, kLimited = 2, kOnce = 3 };
 constexpr size_t kTeam = 3;
-constexpr int kMostSweeps = 100;
 constexpr int kWon = 1;  // a result of a battle
-constexpr int kFirstMission = 101;
 // Seconds: before a battle begins, what whole seconds may be off, and what the fastest need from where they land to
 // where they can shoot at the enemy's base.
 constexpr int kCountDown = 4, kClockLeeway = 2, kWayToTheirBase = 10;
@@ -61,11 +59,15 @@ int CountStars(const Ref<Msg::Expedition>& record) {
 // Refuses unless the player may fight there now, with `times` victories in a row.
 Ref<Mission> RequireOpen(Player& player, int id, int times = 1) {
     const auto mission = ExpeditionMissionManager::Instance()->GetDataByID(id);
-    Require(mission && mission->GetType() >= kNormal && mission->GetType() <= kOnce, "ErrorCode_NoSuchThing");
+    Require(mission && mission->GetType() >= ExpeditionMissionType::Normal &&
+                mission->GetType() <= ExpeditionMissionType::Once,
+            "ErrorCode_NoSuchThing");
     Require(id <= player.Get<Msg::ExpeditionList>().curExpeditionId, "ErrorCode_MissionLocked");
     Require(City(player).ShipLevel() >= mission->GetNeedCityLevel(), "ErrorCode_LevelTooLow");
-    Require(mission->GetType() != kOnce || CountStars(Find(player, id)) == 0, "ErrorCode_AlreadyDone");
-    Require(mission->GetType() != kLimited || RecordOf(player, *mission)->count >= times, "ErrorCode_NoAttempts");
+    Require(mission->GetType() != ExpeditionMissionType::Once || CountStars(Find(player, id)) == 0,
+            "ErrorCode_AlreadyDone");
+    Require(mission->GetType() != ExpeditionMissionType::Limited || RecordOf(player, *mission)->count >= times,
+            "ErrorCode_NoAttempts");
     Require(player.Get<Msg::StrengthData>().curStrength >= times * mission->GetCostStrength(), "ErrorCode_NoStamina");
     return mission;
 }
@@ -96,7 +98,7 @@ void RequirePossible(const Player& player, const RunningMission& battle, const M
 // What a victory takes.
 void Pay(Player& player, const Mission& mission, int times) {
     Strength(player, Strength::Missions).Spend(times * mission.GetCostStrength());
-    if (mission.GetType() == kLimited) RecordOf(player, mission)->count -= times;
+    if (mission.GetType() == ExpeditionMissionType::Limited) RecordOf(player, mission)->count -= times;
 }
 
 // After the last mission of a chapter comes the first one of the next. Beyond the last one the player stays where he
@@ -105,7 +107,7 @@ int After(const Mission& mission) {
     const int id = mission.GetID();
     for (const int next : {id + 1, (id / 100 + 1) * 100 + 1})
         if (const auto row = ExpeditionMissionManager::Instance()->GetDataByID(next))
-            if (row->GetType() <= kOnce) return next;
+            if (row->GetType() <= ExpeditionMissionType::Once) return next;
     return id;
 }
 
@@ -233,7 +235,7 @@ static const Handler onSweepPve(RouteName::SweepPve, [](Player& player, const Ms
 
 static const Handler onBuyPveCount(RouteName::BuyPveCount, [](Player& player, const Msg::BuyPveCount& request) {
     const auto mission = ExpeditionMissionManager::Instance()->GetDataByID(request.expeditionId);
-    Require(mission && mission->GetType() == kLimited, "ErrorCode_NoSuchThing");
+    Require(mission && mission->GetType() == ExpeditionMissionType::Limited, "ErrorCode_NoSuchThing");
     Require(request.expeditionId <= player.Get<Msg::ExpeditionList>().curExpeditionId, "ErrorCode_MissionLocked");
     const auto record = RecordOf(player, *mission);
     Require(record->buyCount < City(player).Effect(EffectId::LimitBuyCount), "ErrorCode_LimitReached");

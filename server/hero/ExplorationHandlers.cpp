@@ -6,6 +6,7 @@
 #include "msg/dataModel.h"
 #include "msg/hero.h"
 #include "rules/EffectId.h"
+#include "rules/MissionRules.h"
 #include "rules/OfficeRules.h"
 #include "rules/Prices.h"
 #include "rules/TaskGoal.h"
@@ -23,7 +24,6 @@ namespace server {
 namespace {
 
 enum TaskState { kWaits = 0, kRuns = 1, kIsDone = 2, kIsCollected = 3 };
-constexpr int kPlaceToExplore = 4;  // the type of its mission
 
 Msg::ArchaeologysTaskList& Explorations(Player& player) { return player.Get<Msg::ArchaeologysTaskList>(); }
 
@@ -118,7 +118,7 @@ void RequireExplorers(Player& player, const Ovren::GDS::HeroArchaeology& row, co
 void OpenExplorations(Player& player) {
     EffectSums learnt;
     for (const auto& [id, mission] : ExpeditionMissionManager::Instance()->GetAllDataDict())
-        if (mission->GetType() == kPlaceToExplore &&
+        if (mission->GetType() == ExpeditionMissionType::HeroArchaeology &&
             mission->GetNextChapter() <= player.Get<Msg::ExpeditionList>().curExpeditionId)
             learnt.Add(BuffStateManager::Instance()->GetDataByID(mission->GetArchaeologyUnlock())->GetEffect());
     if (learnt.List().effects.empty()) return;

@@ -1,3 +1,4 @@
+#include "rules/RankingKind.h"
 #include "server/alliance/Alliance.h"
 #include "server/alliance/Neighbours.h"
 #include "server/alliance/territory/Estate.h"
@@ -8,20 +9,17 @@ namespace server {
 
 namespace {
 
-enum Ranking { kPower = 1, kKills = 2, kCities = 3, kAlliancePower = 101, kAllianceKills = 102, kAllianceLand = 103 };
 constexpr int kLongest = 1000;  // nobody is told a worse place
-
-bool IsOfAlliances(int ranking) { return ranking > 100; }
 
 // Of a player or an alliance.
 int64_t ValueOf(World& world, int ranking, int64_t id) {
     switch (ranking) {
-        case kPower: return world.Read<Msg::PlayerInfo>(id).FightPower;
-        case kKills: return world.Read<Msg::PlayerTgS2C>(id).TgKillSoldier;
-        case kCities: return world.Read<Msg::PlayerBaseInfo>(id).shipLv;
-        case kAlliancePower: return Alliance(world, id).Power();
-        case kAllianceKills: return Alliance(world, id).Kills();
-        case kAllianceLand: return Estate(world, id).TerritoryCount();
+        case RankingKind::PlayerPower: return world.Read<Msg::PlayerInfo>(id).FightPower;
+        case RankingKind::PlayerKills: return world.Read<Msg::PlayerTgS2C>(id).TgKillSoldier;
+        case RankingKind::PlayerCity: return world.Read<Msg::PlayerBaseInfo>(id).shipLv;
+        case RankingKind::AlliancePower: return Alliance(world, id).Power();
+        case RankingKind::AllianceKills: return Alliance(world, id).Kills();
+        case RankingKind::AllianceTerritory: return Estate(world, id).TerritoryCount();
         default: return 0;
     }
 }
@@ -30,7 +28,7 @@ int64_t ValueOf(World& world, int ranking, int64_t id) {
 std::vector<std::pair<int64_t, int64_t>> Order(World& world, int ranking) {
     SettleNeighbours(world);
     std::vector<std::pair<int64_t, int64_t>> order;  // value and id
-    const auto ids = IsOfAlliances(ranking) ? world.Ids<AllianceRecord>() : world.Ids<Msg::PlayerInfo>();
+    const auto ids = RankingKind::IsOfAlliances(ranking) ? world.Ids<AllianceRecord>() : world.Ids<Msg::PlayerInfo>();
     for (const int64_t id : ids) order.emplace_back(ValueOf(world, ranking, id), id);
     std::sort(order.begin(), order.end(), [](const auto& a, const auto& b) {
         return std::pair(-a.first, a.second) < std::pair(-b.first, b.second);
@@ -49,7 +47,7 @@ int PlaceOf(World& world, int ranking, int64_t id) {
 
 Msg::RankS2C Rank(Player& player, int ranking, int first, int last) {
     Msg::RankS2C answer{.rankType = ranking};
-    const int64_t own = IsOfAlliances(ranking) ? player.Get<Membership>().alliance : player.uid;
+    const int64_t own = RankingKind::IsOfAlliances(ranking) ? player.Get<Membership>().alliance : player.uid;
     int place = 0;
     for (const auto& [value, id] : Order(player.world, ranking)) {
         ++place;
@@ -58,7 +56,7 @@ Msg::RankS2C Rank(Player& player, int ranking, int first, int last) {
             answer.myRank = place <= kLongest ? place : 0;
         }
         if (place < first || place > std::min(last, kLongest)) continue;
-        answer.ranks.push_back(DescribeRanked(player.world, IsOfAlliances(ranking), id));
+        answer.ranks.push_back(DescribeRanked(player.world, RankingKind::IsOfAlliances(ranking), id));
         answer.ranks.back()->rank = place;
         answer.ranks.back()->rankValue = value;
     }
@@ -84,8 +82,9 @@ Ref<Msg::RankInfo> DescribeRanked(World& world, bool isAlliance, int64_t id) {
 }
 
 static const Handler onGetRankC2S(RouteName::GetRankC2S, [](Player& player, const Msg::GetRankC2S& request) {
-    const bool isCounted = (request.rankType >= kPower && request.rankType <= kCities) ||
-                           (request.rankType >= kAlliancePower && request.rankType <= kAllianceLand);
+    const bool isCounted =
+        (request.rankType >= RankingKind::PlayerPower && request.rankType <= RankingKind::PlayerCity) ||
+        (request.rankType >= RankingKind::AlliancePower && request.rankType <= RankingKind::AllianceTerritory);
     return isCounted ? Rank(player, request.rankType, request.startRank, request.endRank)
                      : Msg::RankS2C{.rankType = request.rankType};
 });
@@ -97,8 +96,8 @@ static const Handler onLookOther(RouteName::LookOther, [](Player& player, const 
     Msg::OtherPlayerInfo other{.Name = info.name,
                                .Level = info.level,
                                .ShipLevel = world.Get<Msg::PlayerBaseInfo>(request.Uid).shipLv,
-                               .RankPlayerScore = PlaceOf(world, kPower, request.Uid),
-                               .RankPlayerKill = PlaceOf(world, kKills, request.Uid),
+                               .RankPlayerScore = PlaceOf(world, RankingKind::PlayerPower, request.Uid),
+                               .RankPlayerKill = PlaceOf(world, RankingKind::PlayerKills, request.Uid),
                                .Uid = request.Uid,
                                .HeadId = info.HeadId,
                                .Score = info.FightPower,
@@ -108,8 +107,8 @@ static const Handler onLookOther(RouteName::LookOther, [](Player& player, const 
         const AllianceRecord& record = Alliance(world, other.AllianceId).Get();
         other.AllianceName = record.name;
         other.AllianceShortName = record.tag;
-        other.RankAllianceScore = PlaceOf(world, kAlliancePower, other.AllianceId);
-        other.RankAllianceKill = PlaceOf(world, kAllianceKills, other.AllianceId);
+        other.RankAllianceScore = PlaceOf(world, RankingKind::AlliancePower, other.AllianceId);
+        other.RankAllianceKill = PlaceOf(world, RankingKind::AllianceKills, other.AllianceId);
     }
     return other;
 });

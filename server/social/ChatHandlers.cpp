@@ -1,6 +1,7 @@
 // The world's channel and those of the alliances, with their history, and neighbours who say something now and then.
 #include "engine/Dice.h"
 #include "gds/ServerConfig.h"
+#include "rules/ChatType.h"
 #include "server/alliance/Alliance.h"
 #include "server/alliance/Neighbours.h"
 #include "server/city/City.h"
@@ -18,19 +19,6 @@ struct ChatPause {
 BIND(ChatPause, since)
 
 namespace {
-
-enum ChatChannel { kWorldChannel = 0, kAllianceChannel = 1 };
-enum ChatKind {
-    kText = 1,
-    kPlace = 2,
-    kScouting = 3,
-    kBattle = 4,
-    kInvitation = 5,
-    kRally = 6,
-    kNotice = 7,
-    kEmoji = 8,
-    kCall = 9
-};
 
 constexpr int64_t kWorldHistory = 0;  // the others go by the ids of their alliances
 constexpr int64_t kNanoseconds = 1'000'000'000;
@@ -79,14 +67,14 @@ void PushLine(World& world, int64_t listener, int channel, const Ref<Msg::ChatMs
 // What only the game says, a player cannot.
 bool CanBeSaid(const Msg::ChatContent& content) {
     switch (content.MsgType) {
-        case kText:
-        case kEmoji: return !content.Chars.empty();
-        case kPlace: return bool(content.SharePoint);
-        case kScouting: return bool(content.ShareSpy);
-        case kBattle: return bool(content.ShareBattle);
-        case kInvitation: return bool(content.AllianceInvite);
-        case kRally:
-        case kCall: return bool(content.RallyMsg);
+        case ChatContentType::ChatNormal:
+        case ChatContentType::BigEmojis: return !content.Chars.empty();
+        case ChatContentType::ChatSharePosition: return bool(content.SharePoint);
+        case ChatContentType::ChatScout: return bool(content.ShareSpy);
+        case ChatContentType::ChatBattleReport: return bool(content.ShareBattle);
+        case ChatContentType::ChatAllianceInvitation: return bool(content.AllianceInvite);
+        case ChatContentType::ChatAssembly:
+        case ChatContentType::CallBackTeam: return bool(content.RallyMsg);
         default: return false;
     }
 }
@@ -118,7 +106,7 @@ Msg::ChatContent Saying(World& world, int64_t history, int64_t neighbour, const 
         if (std::ranges::none_of(latest, [&](const auto& line) { return line->content->Chars == phrase; }))
             fresh.push_back(phrase);
     }
-    return {kText, Dice::PickFrom(fresh)};
+    return {ChatContentType::ChatNormal, Dice::PickFrom(fresh)};
 }
 
 // It goes on only while somebody listens, and does not make up for the time in which nobody did.
@@ -167,30 +155,30 @@ bool HasBlocked(World& world, int64_t uid, int64_t other) {
 
 void SayInWorld(World& world, int64_t sender, const Msg::ChatContent& content) {
     const auto line = AddLine(world, kWorldHistory, sender, content);
-    for (const int64_t listener : world.online) PushLine(world, listener, kWorldChannel, line);
+    for (const int64_t listener : world.online) PushLine(world, listener, ChatChannelType::ChatTypeStellar, line);
 }
 
 void SayInAlliance(World& world, int64_t alliance, int64_t sender, const Msg::ChatContent& content) {
     const auto line = AddLine(world, alliance, sender, content);
     for (const int64_t member : Alliance(world, alliance).Read().members)
-        PushLine(world, member, kAllianceChannel, line);
+        PushLine(world, member, ChatChannelType::ChatTypeAlliance, line);
 }
 
 Msg::ChatContent NoticeLine(int notice, std::vector<std::string> words) {
-    return {.MsgType = kNotice,
+    return {.MsgType = ChatContentType::ChatNotice,
             .NoticeMsg = MakeRef<Msg::MsgContentNotice>(Msg::MsgContentNotice{notice, std::move(words)})};
 }
 
 static const OnEnter hearsTheWorld([](Player& player) {
     constexpr int kFirstWord = 45;  // seconds
     if (Lines lines = PageFor(player, kWorldHistory); !lines.empty())
-        player.Push(Msg::ChatMsgs{kWorldChannel, std::move(lines)});
+        player.Push(Msg::ChatMsgs{ChatChannelType::ChatTypeStellar, std::move(lines)});
     smallTalk.Start(player.world, 0, player.Now() + kFirstWord);
 });
 
 static const OnMember hearsTheAlliance([](Player& player) {
     if (Lines lines = PageFor(player, AllianceIdOf(player.world, player.uid)); !lines.empty())
-        player.Push(Msg::ChatMsgs{kAllianceChannel, std::move(lines)});
+        player.Push(Msg::ChatMsgs{ChatChannelType::ChatTypeAlliance, std::move(lines)});
 });
 
 static const Handler onSendChat(RouteName::SendChat, [](Player& player, const Msg::SendChat& request) {
@@ -199,11 +187,11 @@ static const Handler onSendChat(RouteName::SendChat, [](Player& player, const Ms
     Require(Msg::CalculateSize(content) <= kLargestLine, "ErrorCode_TooMany");
     for (const std::string& report : ReportsShownBy(content))
         Require(HasMailOfReport(player, report), "ErrorCode_ReportIsGone");
-    if (request.Channel == kAllianceChannel)
+    if (request.Channel == ChatChannelType::ChatTypeAlliance)
         return SayInAlliance(player.world, Alliance::Of(player).Id(), player.uid, content);
-    Require(request.Channel == kWorldChannel, "ErrorCode_NoSuchThing");
+    Require(request.Channel == ChatChannelType::ChatTypeStellar, "ErrorCode_NoSuchThing");
     RequirePause(player);
-    if (content.MsgType == kInvitation) PayForInvitation(player, *content.AllianceInvite);
+    if (content.MsgType == ChatContentType::ChatAllianceInvitation) PayForInvitation(player, *content.AllianceInvite);
     SayInWorld(player.world, player.uid, content);
 });
 

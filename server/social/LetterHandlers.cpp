@@ -45,7 +45,7 @@ void KeepLine(World& world, std::vector<int64_t>& lines, const Msg::MailChatMsg&
 
 Msg::Mail LetterFrom(World& world, int64_t sender, LetterKind kind, const std::string& text) {
     const auto from = DescribeSender(world, sender);
-    return {.MailType = kPrivateMail,
+    return {.MailType = MailTypePrivate,
             .MailSubType = kind,
             .SendUid = sender,
             .SendName = from->Name,
@@ -56,7 +56,7 @@ Msg::Mail LetterFrom(World& world, int64_t sender, LetterKind kind, const std::s
 
 std::string ThreadWith(Player& player, int64_t other) {
     for (const auto& mail : player.Get<Msg::MailList>().Mails)
-        if (mail->MailType == kPrivateMail && mail->MailSubType == kToOnePlayer && mail->SendUid == other)
+        if (mail->MailType == MailTypePrivate && mail->MailSubType == kToOnePlayer && mail->SendUid == other)
             return mail->Id;
     return std::to_string(player.world.NewId());
 }
@@ -126,7 +126,7 @@ static const Beginning<Thread> keptInOne([](World& world, int64_t id, Thread& fi
 });
 
 static const OnMailGone dropsLines([](Player& player, const Msg::Mail& mail) {
-    if (mail.MailType != kPrivateMail) return;
+    if (mail.MailType != MailTypePrivate) return;
     for (const int64_t line : LinesOfThread(player.world, mail.Id)) player.world.Delete<Msg::MailChatMsg>(line);
     player.world.Delete<Thread>(NumberOfId(mail.Id).value());
 });
@@ -147,7 +147,7 @@ static const Handler onSendMail(RouteName::SendMail, [](Player& player, const Ms
 static const Handler onGetNewChat(RouteName::GetNewChat, [](Player& player, const Msg::GetNewChat& request) {
     const auto kept = FindMail(player, request.MailId);
     // The device may hold a thread longer than the mailbox does.
-    if (!kept || kept->MailType != kPrivateMail) return Msg::Mail{.Id = request.MailId};
+    if (!kept || kept->MailType != MailTypePrivate) return Msg::Mail{.Id = request.MailId};
     kept->ReadState = true;
     Msg::Mail thread = *kept;
     for (const int64_t id : LinesOfThread(player.world, thread.Id))

@@ -1,5 +1,6 @@
 #pragma once
 #include "msg/mail.h"
+#include "rules/MailType.h"
 #include "rules/SystemMailId.h"
 #include "server/host/Handler.h"
 
@@ -14,8 +15,6 @@ enum class AllianceNews { Invited = 301, Removed, NewRank, Dissolved, BestHelper
 void SendAllianceMail(Player& player, AllianceNews news, int64_t alliance, std::vector<std::string> words = {});
 
 // ---- For mails of other kinds
-
-enum MailKind { kPrivateMail, kAllianceMail, kSystemMail, kBattleMail, kGatheringMail, kMonsterMail };
 
 // Gives it its time, and an id unless it has one; one of the same id is replaced. Its lines are only told, not kept.
 void PostMail(Player& player, Msg::Mail mail);

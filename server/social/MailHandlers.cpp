@@ -15,7 +15,6 @@ BIND(Correspondents, uids)
 
 namespace {
 
-enum Attachment { kNothingAttached, kWaiting, kCollected };
 constexpr int kTextOfTable = 401;
 constexpr int kMostOfKind = 100;
 
@@ -29,7 +28,9 @@ void ThrowAway(Player& player, const Ref<Msg::Mail> mail) {
 // The oldest goes, but never one in which something waits, and letters of strangers first.
 void MakeRoom(Player& player, int kind) {
     const auto& mails = MailboxOf(player);
-    const auto canGo = [&](const auto& mail) { return mail->MailType == kind && mail->AttachmentState != kWaiting; };
+    const auto canGo = [&](const auto& mail) {
+        return mail->MailType == kind && mail->AttachmentState != MailAttachmentStateNotGot;
+    };
     if (std::ranges::count_if(mails, canGo) < kMostOfKind) return;
     const auto isOfStranger = [&](const auto& mail) {
         return canGo(mail) && std::ranges::count(player.Get<Correspondents>().uids, mail->SendUid) == 0;
@@ -57,7 +58,7 @@ void PostMail(Player& player, Msg::Mail mail) {
     if (IsNeighbour(player.world, player.uid)) return;
     if (mail.Id.empty()) mail.Id = std::to_string(player.world.NewId());
     mail.NanoSeconds = NextMailTime(player.world);
-    mail.AttachmentState = mail.Items.empty() ? kNothingAttached : kWaiting;
+    mail.AttachmentState = mail.Items.empty() ? MailAttachmentStateNull : MailAttachmentStateNotGot;
     std::erase_if(MailboxOf(player), [&](const auto& kept) { return kept->Id == mail.Id; });
     MakeRoom(player, mail.MailType);
     player.Push(mail);
@@ -67,15 +68,17 @@ void PostMail(Player& player, Msg::Mail mail) {
 
 void SendSystemMail(Player& player, int content, std::vector<std::string> words,
                     const OrderedMap<int32_t, int32_t>& items) {
-    Msg::Mail mail{
-        .MailType = kSystemMail, .MailSubType = kTextOfTable, .ContentStrId = content, .ContentArgs = std::move(words)};
+    Msg::Mail mail{.MailType = MailTypeSystem,
+                   .MailSubType = kTextOfTable,
+                   .ContentStrId = content,
+                   .ContentArgs = std::move(words)};
     for (const auto& [item, count] : items)
         if (count > 0) mail.Items.Set(std::to_string(item), count);
     PostMail(player, std::move(mail));
 }
 
 void SendAllianceMail(Player& player, AllianceNews news, int64_t alliance, std::vector<std::string> words) {
-    PostMail(player, {.MailType = kAllianceMail,
+    PostMail(player, {.MailType = MailTypeAlliance,
                       .MailSubType = static_cast<int32_t>(news),
                       .ContentBriefArgs = std::move(words),
                       .ContentTargetId = std::to_string(alliance)});
@@ -100,11 +103,11 @@ static const Handler onRecvItem(RouteName::RecvItem, [](Player& player, const Ms
     for (const std::string& id : request.id) {
         const auto mail = FindMail(player, id);
         if (!mail) continue;
-        if (mail->AttachmentState != kWaiting) {
+        if (mail->AttachmentState != MailAttachmentStateNotGot) {
             player.Push(*mail);
             continue;
         }
-        mail->AttachmentState = kCollected;
+        mail->AttachmentState = MailAttachmentStateGot;
         for (const auto& [item, count] : mail->Items) Bag(player).Give(std::stoi(item), count);
     }
 });
@@ -113,7 +116,7 @@ static const Handler onRecvItem(RouteName::RecvItem, [](Player& player, const Ms
 static const Handler onDeleteMail(RouteName::DeleteMail, [](Player& player, const Msg::DeleteMail& request) {
     for (const std::string& id : request.id)
         if (const auto mail = FindMail(player, id)) {
-            Require(mail->AttachmentState != kWaiting, "ErrorCode_TooEarly");
+            Require(mail->AttachmentState != MailAttachmentStateNotGot, "ErrorCode_TooEarly");
             ThrowAway(player, mail);
         }
 });

@@ -19,7 +19,7 @@ using MailWords = std::vector<std::string>;
 
 Msg::Mail MailOfReport(World& world, const Report& report) {
     const MapNode& place = report.place;
-    const auto mail = [&](MailKind kind, MailWords words) {
+    const auto mail = [&](MailType kind, MailWords words) {
         return Msg::Mail{.MailType = kind,
                          .MailSubType = report.kind,
                          .ContentBriefArgs = std::move(words),
@@ -28,9 +28,9 @@ Msg::Mail MailOfReport(World& world, const Report& report) {
     const std::string cid = std::to_string(place.cid), x = std::to_string(place.tile.x),
                       y = std::to_string(place.tile.y);
     if (const auto* trip = std::get_if<Msg::CollectionReport>(&report.content))
-        return mail(kGatheringMail, {cid, std::to_string(trip->GainCount)});
-    if (report.kind >= Report::MonsterBeaten) return mail(kMonsterMail, {cid, "", "", "", x, y});
-    return mail(kBattleMail,
+        return mail(MailTypeCollection, {cid, std::to_string(trip->GainCount)});
+    if (report.kind >= Report::MonsterBeaten) return mail(MailTypeMonster, {cid, "", "", "", x, y});
+    return mail(MailTypeBattle,
                 {std::to_string(place.type), cid, NameOf(world, report.opponent), TagOf(world, report.opponent), x, y});
 }
 
@@ -52,7 +52,7 @@ Content LookAtReport(Player& player, const Request& request) {
 
 bool HasMailOfReport(Player& player, const std::string& report) {
     return std::ranges::any_of(player.Get<Msg::MailList>().Mails, [&](const auto& mail) {
-        return mail->MailType >= kBattleMail && mail->ContentTargetId == report;
+        return mail->MailType >= MailTypeBattle && mail->ContentTargetId == report;
     });
 }
 
@@ -79,7 +79,7 @@ static const OnReport becomesMail([](Player& player, const Report& report) {
 });
 
 static const OnMailGone dropsReport([](Player& player, const Msg::Mail& mail) {
-    if (mail.MailType >= kBattleMail) ReleaseReport(player.world, mail.ContentTargetId);
+    if (mail.MailType >= MailTypeBattle) ReleaseReport(player.world, mail.ContentTargetId);
 });
 
 static const Handler onLookBattleReport(RouteName::LookBattleReport,

@@ -120,8 +120,9 @@ public:
 
     // ---- Durations and numbers as texts (OvrenUtilsFormat.cpp); durations are whole seconds ----
 
-    // "1d 2h": at most two units, where `count` says how many already stand before it; -100 shows all.
+    // "1d 2h": at most two units, where `count` says how many already stand before it.
     static std::string GetTime(int time, int count);
+    static constexpr int kAllUnits = -100;  // as the count: with all of them
     static std::string GetTimeString(int time, int count) { return GetTime(time, count); }
     static std::string GetShortHoursString(int time) { return GetTime(time, 0); }
     // "1d 02:03:04"; with `showZero`, what has run out shows zeros, with `IsShowEmpty`, zero shows nothing.

@@ -106,7 +106,7 @@ std::string OvrenUtils::GetEffectDataForType(int data, EffectDataType type, bool
         case EffectDataType::SymbolNumber: text = GetSymbolForNumber(static_cast<double>(data)); break;
         case EffectDataType::PercentNumber: text = fmt::format("{}%", data / 100.0); break;
         case EffectDataType::Localiztion: text = LocalizationMgr::GetTextForKey(std::to_string(data)); break;
-        case EffectDataType::Times: text = GetTime(data, -100); break;
+        case EffectDataType::Times: text = GetTime(data, kAllUnits); break;
     }
     if (!showColor) return text;
     return GetStringWithSpecialColor(text, data < 0 ? Color{1, 0, 0} : Color{0, 1, 0});

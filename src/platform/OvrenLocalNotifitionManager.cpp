@@ -18,6 +18,7 @@
 #include "hero/recruit/GachaModel.h"
 #include "hero/roster/HeroModel.h"
 #include "net/ModelManager.h"
+#include "rules/BuffId.h"
 #include "ui/text/LocalizationMgr.h"
 
 BIND(OvrenLocalNotifitionManager)
@@ -35,7 +36,6 @@ enum NotificationKind {
     kSecondDayGift = 19
 };
 
-constexpr int kPeaceBuff = 1, kVeilBuff = 2, kBeginnersBuff = 99;
 constexpr int kShieldWarning = 600;  // seconds before it ends
 
 bool IsWanted(const char* setting) { return Preferences::GetText(setting).empty(); }
@@ -147,9 +147,9 @@ void OvrenLocalNotifitionManager::CleanNotification() {
 
 int64_t OvrenLocalNotifitionManager::GetHeroHighlTime() { return UntilFreeCall(GachaModel::Golden); }
 int64_t OvrenLocalNotifitionManager::GetHeroNormalTime() { return UntilFreeCall(GachaModel::Common); }
-int64_t OvrenLocalNotifitionManager::GetBuffFtueTime() { return EndOfBuff(kBeginnersBuff); }
-int64_t OvrenLocalNotifitionManager::GetBuffAttackTime() { return EndOfBuff(kPeaceBuff); }
-int64_t OvrenLocalNotifitionManager::GetBuffLookTime() { return EndOfBuff(kVeilBuff); }
+int64_t OvrenLocalNotifitionManager::GetBuffFtueTime() { return EndOfBuff(BuffId::BeginnersPeace); }
+int64_t OvrenLocalNotifitionManager::GetBuffAttackTime() { return EndOfBuff(BuffId::Shield); }
+int64_t OvrenLocalNotifitionManager::GetBuffLookTime() { return EndOfBuff(BuffId::Veil); }
 int64_t OvrenLocalNotifitionManager::GetBuildingCompTime_1() { return EndOfBuildQueue(false, buildingCompBlockId_1); }
 int64_t OvrenLocalNotifitionManager::GetBuildingCompTime_2() { return EndOfBuildQueue(true, buildingCompBlockId_2); }
 

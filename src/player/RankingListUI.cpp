@@ -31,12 +31,14 @@ constexpr Tab kAllianceTabs[] = {{"UI.AlliancePowerRanking", "UI.Power"},
                                  {"UI.AllianceKillRanking", "UI.KillNumber"},
                                  {"UI.AllianceTerritoryRanking", "UI.TerritorySize"}};
 
-const Tab& TabOf(RankingKind kind, int tab) { return (IsOfAlliances(kind) ? kAllianceTabs : kPlayerTabs)[tab]; }
+const Tab& TabOf(RankingKind::Id kind, int tab) {
+    return (RankingKind::IsOfAlliances(kind) ? kAllianceTabs : kPlayerTabs)[tab];
+}
 
 }  // namespace
 
 void RankingListUI::InitUIData(const Values& parameters) {
-    Type = parameters[0].As<RankingKind>();
+    Type = parameters[0].As<RankingKind::Id>();
     int tab = 0;
     for (const auto& title : {Rank1Text, Rank2Text, Rank3Text})
         title->SetText(LocalizationMgr::GetTextForKey(TabOf(Type, tab++).title));
@@ -58,7 +60,7 @@ void RankingListUI::ShowOwnName() {
     AllianceName->Owner().SetActive(alliance->IsInAlliance());
     PlayerRank->SetText("");
     MyValue->SetText("");
-    const bool isOutside = IsOfAlliances(Type) && alliance->GetAllianceInfo()->name.empty();
+    const bool isOutside = RankingKind::IsOfAlliances(Type) && alliance->GetAllianceInfo()->name.empty();
     NoAlliance->SetActive(isOutside);
     HaveAlliance->SetActive(!isOutside);
 }
@@ -74,8 +76,8 @@ void RankingListUI::CityRank(bool on) {
 }
 
 void RankingListUI::ShowTab(int tab) {
-    const auto first = IsOfAlliances(Type) ? RankingKind::AlliancePower : RankingKind::PlayerPower;
-    const auto kind = static_cast<RankingKind>(static_cast<int>(first) + tab);
+    const auto first = RankingKind::IsOfAlliances(Type) ? RankingKind::AlliancePower : RankingKind::PlayerPower;
+    const auto kind = static_cast<RankingKind::Id>(first + tab);
     if (kind == Type) return;  // it is the one that the window has opened with
     Type = kind;
     Power->SetText(LocalizationMgr::GetTextForKey(TabOf(kind, tab).value));

@@ -1,4 +1,5 @@
 #pragma once
+#include "rules/RankingKind.h"
 #include "ui/windows/BaseUI.h"
 
 class LoopScrollRect;
@@ -8,21 +9,10 @@ class Text;
 class Toggle;
 }  // namespace engine
 
-// The rankings by their numbers. Each group has three, which are the tabs of the window.
-enum class RankingKind : int32_t {
-    PlayerPower = 1,
-    PlayerKills = 2,
-    PlayerCity = 3,
-    AlliancePower = 101,
-    AllianceKills = 102,
-    AllianceTerritory = 103,
-};
-inline bool IsOfAlliances(RankingKind kind) { return kind >= RankingKind::AlliancePower; }
-
 // A line of a ranking.
 struct Rank {
     Ref<Msg::RankInfo> rankinfo;
-    RankingKind Type = RankingKind::PlayerPower;
+    RankingKind::Id Type = RankingKind::PlayerPower;
 };
 
 // The hundred best of the kingdom, and below them the player's own place.
@@ -50,5 +40,5 @@ private:
     Handle<Image> PlayIco;
     Handle<Text> MyRank, PlayerRank, MyName, AllianceName, MyValue;
 
-    RankingKind Type = RankingKind::PlayerPower;  // that is shown
+    RankingKind::Id Type = RankingKind::PlayerPower;  // that is shown
 };

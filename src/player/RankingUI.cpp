@@ -6,7 +6,7 @@
 BIND(RankingUI, SingPowerRanking, SingKillRanking, SingCityRanking, AlliancePowerRanking, AllianceKillRanking,
      AllianceTerritoryRanking)
 
-static void Open(RankingKind kind) { UIManager::OpenMenuUI(UIName::UI_RankingList_win, {kind}); }
+static void Open(RankingKind::Id kind) { UIManager::OpenMenuUI(UIName::UI_RankingList_win, {kind}); }
 
 void RankingUI::SingPowerRanking() { Open(RankingKind::PlayerPower); }
 void RankingUI::SingKillRanking() { Open(RankingKind::PlayerKills); }

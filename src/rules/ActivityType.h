@@ -34,3 +34,8 @@ enum : int32_t {
 namespace ShareActivity {
 enum : int32_t { Page = 9, Community = 22 };
 }
+
+// How a player comes by what an activity lets him find.
+namespace DropSource {
+enum : int32_t { Gathering = 1, Collecting = 2, Fighting = 3 };
+}

@@ -1,4 +1,5 @@
 #pragma once
+#include <cstdint>
 
 // The ranks of an alliance's members; the last is the leader's. Max stands for all of them together.
 struct AlliancePositionType {
@@ -6,3 +7,55 @@ struct AlliancePositionType {
 };
 
 inline constexpr int kMostOfficers = 5;  // those in position 3
+
+// What members may do, by the rows of LeagueAuthority, which say what rank each of them takes.
+namespace AllianceRightId {
+enum Id : int32_t {
+    ChangeRank = 1,
+    Applications = 2,
+    Leave = 3,
+    Invite = 4,
+    RightsTable = 5,
+    OtherAlliances = 6,
+    Relations = 7,
+    Notice = 8,
+    JoinSettings = 9,
+    Disband = 10,
+    HandOver = 11,
+    Language = 12,
+    Remove = 13,
+    MailToAll = 14,
+    Depot = 15,
+    Technology = 17,
+    Shop = 19,
+    Donations = 22,
+    Flag = 23,
+    Profile = 24,  // the only one over members of other alliances
+};
+}
+
+// What the news of an alliance tell: rows of LeagueEvent, whose sentences take some words.
+namespace AllianceEventId {
+enum Id : int32_t {
+    Joined = 1,
+    Left,
+    Removed,
+    NewLeader,
+    Promoted,
+    Demoted,
+    NewFlag,
+    Ordered,
+    NewNotice,
+    Researched,
+    Recommended,
+    Placed,
+    TakenBack,
+    Destroyed,
+    Attacked,
+    Won,
+    Lost,
+    Rallied,
+    Friends,
+    Enemies,
+};
+}

@@ -24,6 +24,9 @@ enum NodeType : int32_t {
     Empty = 99,
 };
 
+// What others see of something there. All but the fire is of cities.
+enum State : int32_t { Burning = 1, Shielded = 2, Veiled = 3, StoresHidden = 4, Disturbed = 5 };
+
 // ---- Blocks: the pieces in which the server tells of the map
 
 inline constexpr int kBlockWidth = 8, kBlockHeight = 6;  // tiles

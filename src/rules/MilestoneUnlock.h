@@ -3,7 +3,12 @@
 
 #include "msg/common.h"
 
-// What the end of a milestone opens.
+// What a milestone asks for.
+namespace MilestoneGoal {
+enum : int32_t { Ships = 101, Hunt = 102, StrongAlliances = 103, AlliancePower = 241, AllianceColossi = 242 };
+}
+
+// What its end opens.
 namespace MilestoneUnlock {
 enum : int32_t { Nothing = 0, ShipLevel = 1, Number = 2, Boss = 3, Function = 4 };
 }

@@ -20,8 +20,6 @@
 
 namespace {
 
-constexpr int kMetal = static_cast<int>(ResourcesType::Metal);
-
 // A new player's city, played against the server by the tables' rules.
 class CityTest : public GameTest {
 protected:
@@ -112,12 +110,12 @@ TEST_F(CityTest, ANewPlayerBuildsWhatTheMenuOffers) {
 
 TEST_F(CityTest, CostsAreTakenAndWhatIsMissingIsRefused) {
     const int next = city->GetBuildingDataForBlockId(1)->GetID() + 1;
-    const int64_t cost = BuildingLevelManager::Instance()->GetDataByID(next)->GetCostRSS()[kMetal];
-    const int64_t before = resources->GetResourceForType(kMetal);
+    const int64_t cost = BuildingLevelManager::Instance()->GetDataByID(next)->GetCostRSS()[ResourcesType::Metal];
+    const int64_t before = resources->GetResourceForType(ResourcesType::Metal);
     ASSERT_GT(cost, 0);
     if (city->CanUpgrade(next)) {
         EXPECT_EQ(Upgrade(1), 0);
-        EXPECT_EQ(resources->GetResourceForType(kMetal), before - cost);
+        EXPECT_EQ(resources->GetResourceForType(ResourcesType::Metal), before - cost);
     }
     Change([](server::Player& player) {
         player.Get<Msg::ResourceInfo>().resources.assign(5, 0);
@@ -157,9 +155,9 @@ TEST_F(CityTest, TheMainShipReachesLevelSix) {
 
     // He empties a mine, shortens what he builds, and goes while the rest is still to do.
     const int mine = city->GetBlockIdByType(BuildType::MineralFactory);
-    const int64_t metal = resources->GetResourceForType(kMetal);
+    const int64_t metal = resources->GetResourceForType(ResourcesType::Metal);
     resources->ClickCollect(mine);
-    WaitUntil([&] { return resources->GetResourceForType(kMetal) > metal; }, "the change");
+    WaitUntil([&] { return resources->GetResourceForType(ResourcesType::Metal) > metal; }, "the change");
     const int wall = city->GetBlockIdByType(BuildType::Bridge),
               level = city->GetBuildingDataForBlockId(wall)->GetLevel();
     ASSERT_EQ(Upgrade(wall), 0);
@@ -185,9 +183,9 @@ TEST_F(CityTest, MinesFillUpAndAreEmptied) {
     }
     Pass(3600);
     EXPECT_GT(resources->GetProductionByBlockId(block), 0);
-    const int64_t before = resources->GetResourceForType(kMetal);
+    const int64_t before = resources->GetResourceForType(ResourcesType::Metal);
     resources->ClickCollect(block);
-    WaitUntil([&] { return resources->GetResourceForType(kMetal) > before; }, "the change");
+    WaitUntil([&] { return resources->GetResourceForType(ResourcesType::Metal) > before; }, "the change");
     EXPECT_LT(resources->GetProductionByBlockId(block), 10);
 }
 
@@ -265,7 +263,7 @@ TEST_F(CityTest, ARestartedServerKnowsTheCityAndItsJobs) {
 TEST_F(CityTest, ARefusalCostsNoWork) {
     constexpr int kHospital = 23, kTornDown = 24;
     ExpectError("error code");
-    const auto file = [&](int block, JobType type) {
+    const auto file = [&](int block, JobType::Id type) {
         const auto now = static_cast<int64_t>(Clock::UnixTime());
         jobs->AddJobOperation(
             MakeRef<JobOperation>(JobOperation{.blockId = block, .jobType = type, .needTime = 7200, .starTime = now}));

@@ -98,7 +98,8 @@ TEST_P(StrategyTest, APlanIsSavedWhenItsWindowClosesAndKeptWhenThatIsRefused) {
     Wait(1);
     EXPECT_EQ(Saved(kOverseer), 5);
     EXPECT_EQ(Model<EffectModel>()->Get(EffectId::AllProduction) - ofOthers, 1000);
-    EXPECT_GE(Model<EffectModel>()->GetEffectProduction(kMetal, 1000), 100) << "though nothing is for metal alone";
+    EXPECT_GE(Model<EffectModel>()->GetEffectProduction(ResourcesType::Metal, 1000), 100)
+        << "though nothing is for metal alone";
 }
 
 TEST_P(StrategyTest, WhatIsChosenWhileAPlanIsBeingSavedIsSavedToo) {

@@ -159,7 +159,7 @@ const Room kShop{
      {"BuysAPack", kLocalPurchaseRoute, Taps({"Shop", "points/Packs", "$0.99"}), Taps({"normalGroup"})},
      {"BuysItems", RouteName::BuyItem, Taps({"Shop", "points/Items", "loopScrollRectHot/buy", "buyAll"}),
       Taps({"costGroup"})},
-     {"CollectsAGift", RouteName::RecvItem, [](Playthrough& game) { Post::OpenTab(game, server::kSystemMail); },
+     {"CollectsAGift", RouteName::RecvItem, [](Playthrough& game) { Post::OpenTab(game, MailTypeSystem); },
       Taps({"Claim"})},
      {"Trades", RouteName::DoExchangeItem, &OpenMarket, Taps({"exchangeButton"})}}};
 
@@ -205,7 +205,7 @@ void WriteLetter(Playthrough& game) {
         for (const int64_t uid : player.world.Ids<Msg::PlayerInfo>())
             if (name.empty() && server::IsNeighbour(player.world, uid)) name = server::NameOf(player.world, uid);
     });
-    Post::OpenTab(game, server::kPrivateMail);
+    Post::OpenTab(game, MailTypePrivate);
     game.Tap("Write");
     game.Type("InputFieldText", "Peace?");
     game.Type("AddresseeInputFieldText", name + "\n");

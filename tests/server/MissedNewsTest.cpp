@@ -86,7 +86,7 @@ const News kNews[] = {
     {"VipPointsCome", &LookAtTheThirdVipPage, &EarnVipPoints},
     {"TasksAreDone", &LookAtAnActivity, &FulfilTasks},
     {"ACardIsBoughtElsewhere", &LookAtWeekCards, &BuyCardElsewhere},
-    {"MailComes", [](Playthrough& game) { Post::OpenTab(game, server::kSystemMail); },
+    {"MailComes", [](Playthrough& game) { Post::OpenTab(game, MailTypeSystem); },
      [](server::Player& player) {
          server::SendSystemMail(player, SystemMailId::News, {"", "one"});
      }},

@@ -20,7 +20,8 @@ std::vector<std::string> FindDisagreements(Playthrough& game) {
     compare("diamonds", 0, Model<ResourceModel>()->GameMoney, purse.money);
     for (int kind = 1; kind < std::ssize(purse.resources); ++kind) {
         const int64_t shown = Model<ResourceModel>()->GetResourceForType(kind), held = purse.resources[kind];
-        const bool isJustEaten = kind == kEnergy && std::abs(shown - held) <= 1 + purse.consumeSpeed / 1800;
+        const bool isJustEaten =
+            kind == ResourcesType::Energy && std::abs(shown - held) <= 1 + purse.consumeSpeed / 1800;
         if (!isJustEaten) compare("resource", kind, shown, held);
     }
 

@@ -2,6 +2,7 @@
 #include "gds/CastleFlag.h"
 #include "gds/CastleOfficial.h"
 #include "rules/CastleRules.h"
+#include "rules/NoticeId.h"
 #include "server/alliance/Alliance.h"
 #include "server/alliance/Neighbours.h"
 #include "server/alliance/kingdom/Kingdom.h"
@@ -14,7 +15,6 @@ namespace {
 using CastleRules::kKingsCity;
 using CastleRules::kKingsOffice;
 
-constexpr int kNewKingNews = 203;  // a row of NoticeInfo
 constexpr size_t kRememberedKings = 100;
 
 Msg::CastleProtectorRightInfo& KingsRights(World& world) { return world.Get<Msg::CastleProtectorRightInfo>(0); }
@@ -94,8 +94,9 @@ void Crown(World& world, const Castle& city) {
 
     const auto everybody = world.Ids<Msg::PlayerInfo>();
     SendCastleMail(world, everybody, SystemMailId::NewKing, {king->allianceShortName, king->name});
-    for (const int64_t uid : everybody) world.Push(uid, Msg::PaoMaDengS2C{.id = kNewKingNews, .args = {king->name}});
-    SayInWorld(world, 0, NoticeLine(kNewKingNews, {king->name}));
+    for (const int64_t uid : everybody)
+        world.Push(uid, Msg::PaoMaDengS2C{.id = NoticeId::NewKing, .args = {king->name}});
+    SayInWorld(world, 0, NoticeLine(NoticeId::NewKing, {king->name}));
     if (IsNeighbour(world, city.lord)) FillCourt(world, city);
     world.PushToAll(DescribeOffices(world));
 }

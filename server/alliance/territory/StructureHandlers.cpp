@@ -2,6 +2,7 @@
 #include "gds/LeagueBuilding.h"
 #include "gds/ServerConfig.h"
 #include "rules/EffectId.h"
+#include "rules/NoticeId.h"
 #include "rules/TerritoryRules.h"
 #include "server/alliance/Alliance.h"
 #include "server/alliance/territory/Territory.h"
@@ -115,7 +116,6 @@ Msg::AllianceBuildingInfo ListBuildings(Player& player, const Msg::GetAllianceBu
 static const Handler onGetAllianceBuilding(RouteName::GetAllianceBuilding, &ListBuildings);
 
 static const Handler onSetBuilding(RouteName::SetBuilding, [](Player& player, const Msg::SetBuilding& request) {
-    constexpr int kBuiltNews = 301;  // a row of NoticeInfo
     const auto row = LeagueBuildingManager::Instance()->GetDataByID(request.id);
     Require(bool(row), "ErrorCode_NoSuchThing");
     const Alliance alliance = Alliance::Of(player, row->GetAuthority());
@@ -125,7 +125,8 @@ static const Handler onSetBuilding(RouteName::SetBuilding, [](Player& player, co
     PayForBuilding(player, alliance, *row, request.costType);
     Estate(player.world, alliance.Id()).Raise(request.id, tile, player.uid);
     SayInAlliance(player.world, alliance.Id(), 0,
-                  NoticeLine(kBuiltNews, {std::to_string(request.id), std::to_string(tile.x), std::to_string(tile.y)}));
+                  NoticeLine(NoticeId::AllianceBuilding,
+                             {std::to_string(request.id), std::to_string(tile.x), std::to_string(tile.y)}));
     alliance.Log(Alliance::Event::Placed, {NameOf(player.world, player.uid)});
 });
 

@@ -1,6 +1,7 @@
 // The buildings of alliances as others meet them on the map. Only their guards defend them.
 #include "gds/LeagueBuilding.h"
 #include "gds/ServerConfig.h"
+#include "rules/MapRules.h"
 #include "server/alliance/Alliance.h"
 #include "server/alliance/territory/Estate.h"
 #include "server/world/fights/Battle.h"
@@ -23,10 +24,9 @@ public:
     }
 
     void Describe(Player& viewer, const MapNode& node, Msg::WorldNodeData& seen) const override {
-        static constexpr int kBurns = 1;
         seen.userId = 0;  // it is no more the leader's than any other member's
         const auto building = Structures::At(viewer.world, node.tile);
-        if (building && building->fireEnd > viewer.Now()) seen.shipStates.push_back(kBurns);
+        if (building && building->fireEnd > viewer.Now()) seen.shipStates.push_back(MapRules::Burning);
     }
 
     std::vector<Army> Defenders(World& world, const MapNode& node) const override {

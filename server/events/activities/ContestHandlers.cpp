@@ -2,6 +2,7 @@
 #include "gds/ActivityTaskData.h"
 #include "gds/ActivityTaskDetail.h"
 #include "msg/chat.h"
+#include "rules/NoticeId.h"
 #include "rules/TaskKindId.h"
 #include "server/alliance/war/Swarms.h"
 #include "server/city/City.h"
@@ -18,7 +19,7 @@ namespace server {
 namespace {
 
 enum Discipline { kGathering = 1, kBuilding = 2, kResearch = 3, kTraining = 4, kFighting = 5 };
-constexpr int kResourceKinds = 4, kLoadOfPoint = 10, kEndsSoon = 204;
+constexpr int kResourceKinds = 4, kLoadOfPoint = 10;
 constexpr int kRememberedPlaces = 3, kRememberedSeasons = 5, kRankOfStage = 1;
 
 Contest WholeOf(const Participation& part) { return {part.row, part.info.startTime, part.info.endTime}; }
@@ -112,7 +113,7 @@ void CountVictories(const Participation& part) {
     AdvanceTasks(part);
     if (const int gain = GainOf(part, kFighting)) WholeOf(part).AddPoints(part.player, gain);
     if (part.info.endTime - part.player.Now() <= kDay && std::exchange(part.standing.count, 1) == 0)
-        part.player.Push(Msg::PaoMaDengS2C{.id = kEndsSoon,
+        part.player.Push(Msg::PaoMaDengS2C{.id = NoticeId::ActivityComes,
                                            .args = {std::to_string(part.info.id), std::to_string(part.info.endTime)}});
 }
 

@@ -3,6 +3,7 @@
 #include "gds/ActivityTitanAppearance.h"
 #include "gds/Boss.h"
 #include "gds/Monster.h"
+#include "rules/ActivityType.h"
 #include "rules/Shares.h"
 #include "rules/TaskKindId.h"
 #include "server/city/Bag.h"
@@ -13,8 +14,6 @@
 namespace server {
 
 namespace {
-
-enum DropSource { kFromGathering = 1, kFromCollecting = 2, kFromFighting = 3 };
 
 // ---- Drops: a row's reward falls each time that its amount is reached anew
 
@@ -45,12 +44,13 @@ std::vector<int32_t> IdsFromLevel(const auto& rows, int level) {
 Msg::ActDropData DescribeDrop(const Ovren::GDS::ActTask& row) {
     const int subject = row.GetParameter().at(0);
     switch (row.GetTaskType()) {
-        case TaskKindId::Gather: return {.type = kFromGathering, .collectVal = {subject}};
-        case TaskKindId::Collect: return {.type = kFromCollecting, .buildVal = {subject}};
+        case TaskKindId::Gather: return {.type = DropSource::Gathering, .collectVal = {subject}};
+        case TaskKindId::Collect: return {.type = DropSource::Collecting, .buildVal = {subject}};
         case TaskKindId::BeatBosses:
-            return {.type = kFromFighting, .bossIds = IdsFromLevel(BossManager::Instance()->GetAllDataDict(), subject)};
+            return {.type = DropSource::Fighting,
+                    .bossIds = IdsFromLevel(BossManager::Instance()->GetAllDataDict(), subject)};
         default:
-            return {.type = kFromFighting,
+            return {.type = DropSource::Fighting,
                     .monsterIds = IdsFromLevel(MonsterManager::Instance()->GetAllDataDict(), subject)};
     }
 }

@@ -15,8 +15,6 @@ namespace server {
 
 namespace {
 
-enum GoalKind { kShips = 101, kHunt = 102, kStrongAlliances = 103, kAlliancePower = 241, kAllianceColossi = 242 };
-
 struct TakenMilestones {
     std::vector<int> ids;
     BOUND_RECORD(TakenMilestones)
@@ -47,11 +45,12 @@ int64_t BeatenBy(World& world, const std::vector<int64_t>& players, int task, in
 // As many alliances as there are prizes; none for a milestone without a ranking.
 Msg::MilestoneRankList RankAlliances(World& world, const Milepost& row) {
     Msg::MilestoneRankList ranking;
-    if (row.GetGoalType() != kAlliancePower && row.GetGoalType() != kAllianceColossi) return ranking;
+    if (row.GetGoalType() != MilestoneGoal::AlliancePower && row.GetGoalType() != MilestoneGoal::AllianceColossi)
+        return ranking;
     auto& lines = ranking.rankData;
     for (const Alliance& alliance : Alliance::All(world)) {
         const AllianceRecord& record = alliance.Read();
-        const int64_t value = row.GetGoalType() == kAlliancePower
+        const int64_t value = row.GetGoalType() == MilestoneGoal::AlliancePower
                                   ? alliance.Power()
                                   : BeatenBy(world, record.members, TaskKindId::BeatBosses, SecondGoalOf(row));
         if (value > 0)
@@ -70,12 +69,12 @@ Msg::MilestoneRankList RankAlliances(World& world, const Milepost& row) {
 int64_t ProgressOf(World& world, const Milepost& row, const Msg::MilestoneRankList& ranking) {
     const int level = SecondGoalOf(row);
     switch (row.GetGoalType()) {
-        case kShips:
+        case MilestoneGoal::Ships:
             return std::ranges::count_if(world.Ids<Msg::PlayerInfo>(), [&](int64_t uid) {
                 return world.Read<Msg::PlayerBaseInfo>(uid).shipLv >= level;
             });
-        case kHunt: return BeatenBy(world, world.Ids<Msg::PlayerInfo>(), TaskKindId::BeatMonsters, level);
-        case kStrongAlliances:
+        case MilestoneGoal::Hunt: return BeatenBy(world, world.Ids<Msg::PlayerInfo>(), TaskKindId::BeatMonsters, level);
+        case MilestoneGoal::StrongAlliances:
             return std::ranges::count_if(Alliance::All(world),
                                          [&](const Alliance& one) { return one.Power() >= level; });
         default: return ranking.rankData.empty() ? 0 : ranking.rankData[0]->value;

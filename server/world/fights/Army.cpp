@@ -5,6 +5,7 @@
 #include "rules/BuildType.h"
 #include "rules/EffectId.h"
 #include "rules/HeroValues.h"
+#include "rules/ReportRules.h"
 #include "rules/TroopPrice.h"
 #include "server/alliance/Alliance.h"
 #include "server/city/City.h"
@@ -19,9 +20,6 @@ namespace server {
 namespace {
 
 constexpr int kWholeWall = 2000;                        // what soldiers behind an unharmed wall have more of it
-
-// From which level on scouts make something out.
-enum Insight { kTotals = 1, kKinds = 3, kCounts = 6, kHeroes = 8, kTheTitan = 11, kEffects = 19 };
 
 }  // namespace
 
@@ -93,26 +91,29 @@ int64_t Army::HeroPower() const {
 int64_t Army::Power() const { return TroopPower(soldiers) + HeroPower() + (titan ? titan->FightScore : 0); }
 
 Ref<Msg::SpyFriendArmy> Army::SeenAt(World& world, int spyLevel) const {
-    const auto from = [spyLevel](Insight insight, int64_t value) {
+    const auto from = [spyLevel](ScoutInsight::Id insight, int64_t value) {
         return spyLevel >= insight ? std::to_string(value) : std::string();
     };
-    auto seen = MakeRef<Msg::SpyFriendArmy>(Msg::SpyFriendArmy{.Uid = owner,
-                                                               .Name = NameOf(world, owner),
-                                                               .SoldierTotal = from(kTotals, Count()),
-                                                               .SoldierScoreTotal = from(kTotals, Power())});
-    if (spyLevel >= kKinds)
+    auto seen =
+        MakeRef<Msg::SpyFriendArmy>(Msg::SpyFriendArmy{.Uid = owner,
+                                                       .Name = NameOf(world, owner),
+                                                       .SoldierTotal = from(ScoutInsight::Totals, Count()),
+                                                       .SoldierScoreTotal = from(ScoutInsight::Totals, Power())});
+    if (spyLevel >= ScoutInsight::KindsOfTroops)
         for (const auto& [kind, count] : soldiers)
-            seen->Soldiers.push_back(MakeRef<Msg::SpySoldier>(Msg::SpySoldier{
-                .Id = kind, .Count = from(kCounts, count), .Score = from(kCounts, TroopPower({{kind, count}}))}));
-    if (spyLevel >= kHeroes)
+            seen->Soldiers.push_back(MakeRef<Msg::SpySoldier>(
+                Msg::SpySoldier{.Id = kind,
+                                .Count = from(ScoutInsight::CountsOfTroops, count),
+                                .Score = from(ScoutInsight::CountsOfTroops, TroopPower({{kind, count}}))}));
+    if (spyLevel >= ScoutInsight::Heroes)
         for (const Msg::Hero& hero : heroes)
             seen->heros.push_back(MakeRef<Msg::SpyHero>(Msg::SpyHero{.Id = hero.heroId,
                                                                      .Level = hero.level,
                                                                      .Star = hero.star,
                                                                      .Score = HeroValues::CombatValueOf(hero),
                                                                      .qualityLevel = hero.qualityLevel}));
-    if (spyLevel >= kTheTitan && titan) seen->titan = MakeRef<Msg::SpyTitan>(*titan);
-    if (spyLevel >= kEffects)
+    if (spyLevel >= ScoutInsight::Titan && titan) seen->titan = MakeRef<Msg::SpyTitan>(*titan);
+    if (spyLevel >= ScoutInsight::SumOfEffects)
         for (const auto& [effect, value] : effects) {
             if (!IsFightingEffect(effect)) continue;
             seen->effects.Set(effect, value);

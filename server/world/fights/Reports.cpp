@@ -1,5 +1,6 @@
 #include "server/world/fights/Reports.h"
 
+#include "rules/ReportRules.h"
 #include "rules/Shares.h"
 #include "rules/TroopPrice.h"
 #include "server/alliance/Alliance.h"
@@ -10,8 +11,6 @@
 namespace server {
 
 namespace {
-
-constexpr int kNpcOwner = 1;
 
 void AddFighter(Msg::BattleReportTroop& troop, const Army& army, const Fighter& fighter) {
     troop.kill += fighter.kills;

@@ -1,5 +1,6 @@
 // Scouts, and what they find out.
 #include "gds/ServerConfig.h"
+#include "rules/ReportRules.h"
 #include "server/alliance/Alliance.h"
 #include "server/city/Buffs.h"
 #include "server/world/fights/Reports.h"
@@ -11,20 +12,17 @@ namespace server {
 
 namespace {
 
-// From which level on scouts learn of other players' troops in a place, and of its wall.
-enum GuestInsight { kSeesGuests = 10, kSeesWall = 13, kCountsGuests = 15, kKnowsGuests = 21 };
-
 void SpyOnGuests(World& world, std::span<const Army> guests, Msg::SpyReport& report) {
-    if (guests.empty() || report.SpyLevel < kSeesGuests) return;
+    if (guests.empty() || report.SpyLevel < ScoutInsight::Guards) return;
     report.HaveFriendArmy = true;
     int64_t soldiers = 0, power = 0;
     for (const Army& guest : guests) {
-        report.FriendArmys.push_back(report.SpyLevel >= kKnowsGuests ? guest.SeenAt(world, report.SpyLevel)
-                                                                     : MakeRef<Msg::SpyFriendArmy>());
+        report.FriendArmys.push_back(report.SpyLevel >= ScoutInsight::EachGuard ? guest.SeenAt(world, report.SpyLevel)
+                                                                                : MakeRef<Msg::SpyFriendArmy>());
         soldiers += guest.Count();
         power += guest.Power();
     }
-    if (report.SpyLevel < kCountsGuests) return;
+    if (report.SpyLevel < ScoutInsight::CountOfGuards) return;
     report.FriendSoldierTotal = std::to_string(soldiers);
     report.FriendSoldierScoreTotal = std::to_string(power);
 }
@@ -36,7 +34,7 @@ void Spy(World& world, const MapNode& target, Msg::SpyReport& report) {
     report.cityArmy = armies.front().SeenAt(world, report.SpyLevel);
     SpyOnGuests(world, std::span(armies).subspan(1), report);
     kind.Scouted(world, target, report);
-    if (report.SpyLevel < kSeesWall) report.ShipDefence = 0;
+    if (report.SpyLevel < ScoutInsight::Durability) report.ShipDefence = 0;
 }
 
 bool CanScout(Player& scout, const MapNode& target) {

@@ -13,12 +13,11 @@ namespace server {
 
 namespace {
 
-// Effects.
-constexpr int kBurns = 1, kTwiceAsLong = 10000;
-constexpr std::pair<int, int> kSeenEffects[] = {{EffectId::BattleProtect, 2},
-                                                {EffectId::ScoutProtect, 3},
-                                                {EffectId::HiddenStores, 4},
-                                                {EffectId::Interference, 5}};
+constexpr int kTwiceAsLong = 10000;
+constexpr std::pair<int, int> kSeenEffects[] = {{EffectId::BattleProtect, MapRules::Shielded},
+                                                {EffectId::ScoutProtect, MapRules::Veiled},
+                                                {EffectId::HiddenStores, MapRules::StoresHidden},
+                                                {EffectId::Interference, MapRules::Disturbed}};
 
 // By kind of resource.
 std::vector<int64_t> Unprotected(Player& player) {
@@ -64,7 +63,7 @@ public:
         const auto* base = world.Peek<Msg::PlayerBaseInfo>(node.owner);
         seen.level = base ? std::max(1, base->shipLv) : 1;
         const auto* wall = world.Peek<Msg::BridgeInfo>(node.owner);
-        if (wall && wall->IsBurn && wall->EndBurnTime > world.Now()) seen.shipStates.push_back(kBurns);
+        if (wall && wall->IsBurn && wall->EndBurnTime > world.Now()) seen.shipStates.push_back(MapRules::Burning);
         for (const auto& [effect, state] : kSeenEffects)
             if (Has(world, node, effect)) seen.shipStates.push_back(state);
         if (Has(world, node, EffectId::Interference)) seen.attackMarchTimeAddRatio = kTwiceAsLong;

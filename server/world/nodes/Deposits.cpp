@@ -5,6 +5,7 @@
 #include "gds/ServerConfig.h"
 #include "rules/DropType.h"
 #include "rules/EffectId.h"
+#include "rules/ResourcesType.h"
 #include "rules/Shares.h"
 #include "rules/TaskKindId.h"
 #include "server/alliance/Alliance.h"
@@ -123,7 +124,7 @@ void SettleWithLandlord(Player& gatherer, March& march, const MapNode& deposit) 
     }
     march.tax = march.cargo[cargo] * TaxRateOf(world, landlord) / kWholeShare;
     march.cargo[cargo] -= march.tax;
-    PayTax(gatherer, landlord, cargo == 0 ? kTaxInMoney : cargo, march.tax);
+    PayTax(gatherer, landlord, cargo == 0 ? ResourcesType::Money : cargo, march.tax);
 }
 
 OrderedMap<int32_t, int32_t> DrawFinds(Player& finder, int count) {

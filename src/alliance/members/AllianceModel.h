@@ -263,7 +263,6 @@ public:
 
     // ---- The depot, which holds the taxes (AllianceModelDepot.cpp)
 
-    static constexpr int kDepotMoney = -1;  // beside the types of resources
     void GetAllianceWarehouse(Action arrived);
     const Ref<Msg::AllianceWarehouseInfo>& GetWarehouseInfo() const { return warehouseInfo; }  // nothing at first
     const Countdown& DepotPause() const { return depotPause_; }  // until something can be handed out again

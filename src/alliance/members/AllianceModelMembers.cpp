@@ -8,6 +8,7 @@
 #include "player/PlayerInfoModel.h"
 #include "player/RankModel.h"
 #include "protocol/RouteName.h"
+#include "rules/ChatType.h"
 #include "social/chat/ChatModel.h"
 #include "ui/text/LocalizationMgr.h"
 #include "ui/windows/UIManager.h"
@@ -308,9 +309,9 @@ void AllianceModel::InviteOtherJoinAlliance(int64_t uid, Action done) {
 }
 
 void AllianceModel::InviteInWorld() {
-    static constexpr int kInvitationLine = 5;
     const auto invite = [this] {
-        const auto line = MakeRef<Msg::ChatContent>(Msg::ChatContent{.MsgType = kInvitationLine});
+        const auto line =
+            MakeRef<Msg::ChatContent>(Msg::ChatContent{.MsgType = ChatContentType::ChatAllianceInvitation});
         line->AllianceInvite = MakeRef<Msg::MsgContentAllianceInvite>();
         line->AllianceInvite->AllianceId = std::to_string(allianceInfo->allianceId);
         line->AllianceInvite->AllianceName = allianceInfo->name;

@@ -8,12 +8,11 @@
 #include "gds/LeagueFlag.h"
 #include "net/AskServer.h"
 #include "protocol/RouteName.h"
+#include "rules/AllianceRules.h"
 #include "ui/text/LocalizationMgr.h"
 #include "ui/text/PlainText.h"
 
 namespace {
-
-enum Event { kPromotion = 5, kDemotion = 6, kOrder = 8 };
 
 int ToNumber(std::string_view text) { return ParseWhole(text).value_or(0); }
 
@@ -36,10 +35,10 @@ std::string Sentence(const Msg::AllianceLogInfo& entry) {
     Values words = PlainWords(entry.key);
     // The third word of some is a number that stands for something.
     if (entry.key.size() > 2) {
-        if (entry.id == kPromotion || entry.id == kDemotion)
+        if (entry.id == AllianceEventId::Promoted || entry.id == AllianceEventId::Demoted)
             words[2] = AllianceModel::GetAllianceJob(ToNumber(entry.key[2]));
         if (const auto item = ItemNewManager::Instance()->GetDataByID(ToNumber(entry.key[2]));
-            entry.id == kOrder && item)
+            entry.id == AllianceEventId::Ordered && item)
             words[2] = LocalizationMgr::GetTextForKey(item->GetName());
     }
     return LocalizationMgr::GetTextForKey(row->GetDes(), words);

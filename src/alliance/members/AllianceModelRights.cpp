@@ -12,39 +12,19 @@
 
 namespace {
 
-enum RightId {
-    kChangeRank = 1,
-    kApplications = 2,
-    kLeave = 3,
-    kInvitePlayers = 4,
-    kRightsTable = 5,
-    kOtherAlliances = 6,
-    kRelations = 7,
-    kEditNotice = 8,
-    kJoinSettings = 9,
-    kDisband = 10,
-    kHandOver = 11,
-    kLanguage = 12,
-    kRemove = 13,
-    kOpenDepot = 15,
-    kDonations = 22,
-    kEditFlag = 23,
-    kProfile = 24,
-    kOnlyCloses = 25,  // this one and the next are in no list
-    kDoesNothing = 26,
-};
+constexpr int kOnlyCloses = 25, kDoesNothing = 26;  // rights that are in no list
 
 // Those that only lead to a window.
 std::string_view WindowOf(int right) {
     switch (right) {
-        case kChangeRank: return UIName::UI_AllianceJobChange_win;
-        case kInvitePlayers: return UIName::UI_AllianceMemberInvite;
-        case kRightsTable: return UIName::UI_AllianceRight_win;
-        case kRelations: return UIName::UI_AllianceRelation;
-        case kEditNotice: return UIName::UI_AllianceNoticeEdit;
-        case kJoinSettings: return UIName::UI_AllianceJoinSetting_win;
-        case kOpenDepot: return UIName::UI_AllianceDepot_win;
-        case kEditFlag: return UIName::UI_AllianceFlag_win;
+        case AllianceRightId::ChangeRank: return UIName::UI_AllianceJobChange_win;
+        case AllianceRightId::Invite: return UIName::UI_AllianceMemberInvite;
+        case AllianceRightId::RightsTable: return UIName::UI_AllianceRight_win;
+        case AllianceRightId::Relations: return UIName::UI_AllianceRelation;
+        case AllianceRightId::Notice: return UIName::UI_AllianceNoticeEdit;
+        case AllianceRightId::JoinSettings: return UIName::UI_AllianceJoinSetting_win;
+        case AllianceRightId::Depot: return UIName::UI_AllianceDepot_win;
+        case AllianceRightId::Flag: return UIName::UI_AllianceFlag_win;
         default: return {};
     }
 }
@@ -55,8 +35,8 @@ void Ask(std::string_view question, const AllianceModel::Action& action) {
 
 void UseRightOver(const Msg::AlliancePlayerInfo& member, int right) {
     const int64_t uid = member.playerUid;
-    if (right == kProfile) return PlayerInfoModel::CheckOtherInfo(uid);
-    if (right == kHandOver)
+    if (right == AllianceRightId::Profile) return PlayerInfoModel::CheckOtherInfo(uid);
+    if (right == AllianceRightId::HandOver)
         return UIManager::OpenConfirmPopupUI({Word("Tips.LeagueMarshal", {member.name})}, [uid] {
             AllianceModel::SetAlliancePosition(uid, AllianceModel::kBoss, {});
         });
@@ -65,11 +45,11 @@ void UseRightOver(const Msg::AlliancePlayerInfo& member, int right) {
 }
 
 void OpenWindowOf(int right, const Values& parameters) {
-    if (right == kOtherAlliances)
+    if (right == AllianceRightId::OtherAlliances)
         UIManager::OpenMenuUI(UIName::UI_AllianceCheckOtherAllianceList);
-    else if (right == kLanguage)
+    else if (right == AllianceRightId::Language)
         UIManager::OpenMenuUI(UIName::UI_LanguageSetting_win, {LanguageSetType::AllianceLanguageSet});
-    else if (right == kDonations) {
+    else if (right == AllianceRightId::Donations) {
         const auto firstTab = MakeRef<NormalUiEntity>();
         firstTab->TypeId = 1;
         UIManager::OpenMenuUI(UIName::UI_DonateList_win, {firstTab});
@@ -84,7 +64,7 @@ void OpenWindowOf(int right, const Values& parameters) {
 void AllianceModel::InitLeagueAuthoritys(RightList list, int position) {
     _leagueAuthoritys.clear();
     for (const auto& [id, right] : LeagueAuthorityManager::Instance()->GetAllDataDict()) {
-        if (id >= kOnlyCloses || (id == kRelations && !App::IsShowAllianceRelation())) continue;
+        if (id >= kOnlyCloses || (id == AllianceRightId::Relations && !App::IsShowAllianceRelation())) continue;
         if (right->GetIsShowList() == static_cast<int>(list) && right->GetLevel() <= position)
             _leagueAuthoritys.push_back(right);
     }
@@ -100,24 +80,22 @@ const AllianceModel::Rights& AllianceModel::GetLeagueAuthorityByPosition(int own
 void AllianceModel::ManagerAlliance(const Ovren::GDS::LeagueAuthority& right, const Action& chosen,
                                     const Values& parameters) {
     const int id = right.GetID();
-    if (id < kChangeRank || id > kDoesNothing) return UIManager::ShowNoticeByLangueKey("UI.NoOpen");
+    if (id < AllianceRightId::ChangeRank || id > kDoesNothing) return UIManager::ShowNoticeByLangueKey("UI.NoOpen");
     const Action leave{this, &AllianceModel::SendLeave};
     switch (id) {
         case kDoesNothing: return;
         case kOnlyCloses: return chosen();
-        case kLeave:
+        case AllianceRightId::Leave:
             if (!IsBoss() || allianceInfo->playerCount < 2) return Ask("Tips.SureToLeaveAlliance", leave);
             UIManager::ShowNoticeByLangueKey("League.ExitAllianceBalloon");
             return chosen();
-        case kDisband:
+        case AllianceRightId::Disband:
             if (IsBoss() && allianceInfo->playerCount == 1) Ask("League.DisbandedAllianceBalloon", leave);
             return;
-        case kApplications:
-            chosen();
-            return OpenApplications();
-        case kHandOver:
-        case kRemove:
-        case kProfile:
+        case AllianceRightId::Applications: chosen(); return OpenApplications();
+        case AllianceRightId::HandOver:
+        case AllianceRightId::Remove:
+        case AllianceRightId::Profile:
             chosen();
             if (parameters[0].Is<Member>()) UseRightOver(*parameters[0].As<Member>(), id);
             return;
@@ -126,7 +104,7 @@ void AllianceModel::ManagerAlliance(const Ovren::GDS::LeagueAuthority& right, co
 }
 
 void AllianceModel::OpenApplications() {
-    const auto right = LeagueAuthorityManager::Instance()->GetDataByID(kApplications);
+    const auto right = LeagueAuthorityManager::Instance()->GetDataByID(AllianceRightId::Applications);
     if (right && allianceInfo->position < right->GetLevel())
         return UIManager::ShowNoticeByLangueKey("ErrorCode_NoRight");
     if (!TellWithoutConnection())

@@ -5,11 +5,10 @@
 #include "engine/canvas/UIRect.h"
 #include "gds/LeagueAuthority.h"
 #include "net/ModelManager.h"
+#include "rules/AllianceRules.h"
 #include "ui/widgets/CellName.h"
 
 BIND(MemberManagerLogic, ButtonsTransform, HideHud)
-
-static constexpr int kProfileRight = 24;  // the only right over members of other alliances
 
 void MemberManagerLogic::ShowHud(const AllianceModel::Member& member) {
     member_ = member;
@@ -17,7 +16,7 @@ void MemberManagerLogic::ShowHud(const AllianceModel::Member& member) {
     const int own = model->GetAllianceInfo()->position;
     model->InitLeagueAuthoritys(AllianceModel::RightList::OverMember, own);
     AllianceModel::Rights rights = model->GetLeagueAuthorityByPosition(own, member->position);
-    if (!model->IsInMyAlliance) rights = {LeagueAuthorityManager::Instance()->GetDataByID(kProfileRight)};
+    if (!model->IsInMyAlliance) rights = {LeagueAuthorityManager::Instance()->GetDataByID(AllianceRightId::Profile)};
     Owner().SetActive(true);
     OvrenUtils::AddItems(rights, ButtonsTransform, ItemManagers, CellName::AllianceMemberManagerLogic_Cell);
     for (const auto& [index, cell] : ItemManagers) cell->handlerItemData = {this, &MemberManagerLogic::OnChosen};

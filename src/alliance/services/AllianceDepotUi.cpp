@@ -7,6 +7,7 @@
 #include "engine/text/Text.h"
 #include "gds/ServerConfig.h"
 #include "net/ModelManager.h"
+#include "rules/ResourcesType.h"
 #include "ui/text/LocalizationMgr.h"
 #include "ui/widgets/LoopScrollRect.h"
 #include "ui/widgets/SelectTab.h"
@@ -55,7 +56,7 @@ void AllianceDepotUi::Refresh() {
     TitleText->SetText(Word("UI.AllianceDepotLogTax", {depot.taxRate / 100}));
     DescText->SetText(Word("UI.ResourceWarehouse", {leastResources, leastMoney}));
     for (int type = 1; type < std::ssize(Toggles); ++type) ShowStock(type, type, leastResources);
-    ShowStock(0, AllianceModel::kDepotMoney, leastMoney);
+    ShowStock(0, ResourcesType::Money, leastMoney);
     noTaxes->SetActive(depot.records.empty());
     RefreshCells(LoopScroll, depot.records);
     UIManager::SetButtonInteractable(PlaceButton, DepotPause() == 0 || SelectInts.empty());
@@ -77,7 +78,7 @@ void AllianceDepotUi::ShowStock(int slot, int type, int least) {
     }
 }
 
-void AllianceDepotUi::ChangeMoenyToggle(bool on) { ShowScrollViewUi(AllianceModel::kDepotMoney, on); }
+void AllianceDepotUi::ChangeMoenyToggle(bool on) { ShowScrollViewUi(ResourcesType::Money, on); }
 void AllianceDepotUi::ShowScrollViewUi(int type, bool on) { SetChosen(SelectInts, type, on); }
 
 void AllianceDepotUi::ShowCd() {

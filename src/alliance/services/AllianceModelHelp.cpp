@@ -21,7 +21,7 @@ std::string NameOfBuilding(const Ovren::GDS::BuildingLevel& level) {
     return type ? LocalizationMgr::GetTextForKey(type->GetName()) : "";
 }
 
-std::string TextOfWork(JobType type) {
+std::string TextOfWork(JobType::Id type) {
     switch (type) {
         case JobType::Upgrading_Build: return "UI.HelpUpgradeBuilding";
         case JobType::Upgrading_Tech: return "UI.LeagueHelpTechnology";
@@ -105,12 +105,12 @@ void AllianceModel::HelpOther(bool isNeeded) {
 }
 
 std::string AllianceModel::GetHelpDesc(int jobType, const Values& parameters) {
-    const std::string key = TextOfWork(static_cast<JobType>(jobType));
+    const std::string key = TextOfWork(static_cast<JobType::Id>(jobType));
     return key.empty() ? "" : Word(key, parameters);
 }
 
 std::string AllianceModel::DescribeHelp(const Msg::AllianceHelpInfo& request) {
-    if (static_cast<JobType>(request.type) == JobType::AidEvent) {
+    if (request.type == JobType::AidEvent) {
         const auto event = LeagueHelpEventManager::Instance()->GetDataByID(request.buildingId);
         return event ? Word(event->GetEventName()) : "--";
     }

@@ -10,6 +10,7 @@
 #include "gds/LeagueShop.h"
 #include "net/ModelManager.h"
 #include "player/PlayerInfoModel.h"
+#include "rules/ChatType.h"
 #include "social/chat/ChatModel.h"
 #include "ui/text/LocalizationMgr.h"
 #include "ui/windows/UIManager.h"
@@ -134,10 +135,11 @@ void BuyAllianceShop::SupplementAllianceItem() {
 
 // One pause holds for all goods.
 void BuyAllianceShop::RemindSupplement() {
-    static constexpr int kPlainLine = 1, kRemindPause = 60;
+    static constexpr int kRemindPause = 60;
     if (const int64_t left = Model<AllianceModel>()->RemindTime - OvrenUtils::GetCurrentSeverTime(); left > 0)
         return UIManager::ShowNoticeByLangueKey("UI.RemindReplenishment", {left});
-    const Msg::ChatContent line{.MsgType = kPlainLine, .Chars = Word("Tips.NoStock", {Name->GetText()})};
+    const Msg::ChatContent line{.MsgType = ChatContentType::ChatNormal,
+                                .Chars = Word("Tips.NoStock", {Name->GetText()})};
     Model<ChatModel>()->SendChat(ChatChannelType::ChatTypeAlliance, MakeRef<Msg::ChatContent>(line), [] {
         Model<AllianceModel>()->RemindTime = OvrenUtils::GetCurrentSeverTime() + kRemindPause;
     });

@@ -12,7 +12,6 @@
 namespace {
 
 constexpr const char *kTooFewColor = "#FF0000", *kEnoughColor = "#00FF00";
-constexpr int kAllUnits = -100;
 
 bool IsAmount(const Ovren::GDS::ItemNew& item) {
     return item.GetMultiUseType() == BagModel::RESOURCE || item.GetMultiUseType() == BagModel::VIP;
@@ -48,9 +47,9 @@ std::string BagModel::GetItemDesc(int itemId, int count) {
     const int64_t value = GetItemEffectValue(*item);
     if (IsAmount(*item)) return LocalizationMgr::GetTextForKey(item->GetMultiUseDes(), {value, count, value * count});
     if (IsTime(*item))
-        return LocalizationMgr::GetTextForKey(item->GetMultiUseDes(),
-                                              {OvrenUtils::GetHoursString(static_cast<int>(value)), count,
-                                               OvrenUtils::GetTime(static_cast<int>(value * count), kAllUnits)});
+        return LocalizationMgr::GetTextForKey(
+            item->GetMultiUseDes(), {OvrenUtils::GetHoursString(static_cast<int>(value)), count,
+                                     OvrenUtils::GetTime(static_cast<int>(value * count), OvrenUtils::kAllUnits)});
     return LocalizationMgr::GetTextForKey(item->GetDes());
 }
 

@@ -70,7 +70,7 @@ void BuildingCityDefense::ShowPrice(const Handle<Image>& icon, const Handle<Text
         icon->SetSprite(AssetManager::Instance()->LoadSpriteFromAtlas(row->GetIcon(), AssetManager::Atlas_Item));
         return text->SetText("1");
     }
-    icon->SetSprite(ResourceModel::GetResourceSprite(static_cast<int>(ResourcesType::Money)));
+    icon->SetSprite(ResourceModel::GetResourceSprite(ResourcesType::Money));
     const std::string price = OvrenUtils::GetStrForNumber(diamonds);
     const bool isEnough = text == RepairMoney || Model<ResourceModel>()->IsEnoughMoney(diamonds);
     text->SetText(isEnough ? price : OvrenUtils::GetStringWithSpecialColor(price, "#FF6B5E"));
@@ -94,9 +94,10 @@ void BuildingCityDefense::FlushInfoPage() {
                                                          {OvrenUtils::GetHoursString(static_cast<int>(burns), true)}));
 
     const int64_t wait = RepairWait(wall);
-    RepaireCDInfo->SetText(wait > 0 && !wall.IsBurn ? OvrenUtils::GetTimeString(static_cast<int>(wait), -100)
-                                                    : LocalizationMgr::GetTextForKey(
-                                                          "UI.AddDurability", {Config()->GetFreeRepairAddDefense()}));
+    RepaireCDInfo->SetText(
+        wait > 0 && !wall.IsBurn
+            ? OvrenUtils::GetTimeString(static_cast<int>(wait), OvrenUtils::kAllUnits)
+            : LocalizationMgr::GetTextForKey("UI.AddDurability", {Config()->GetFreeRepairAddDefense()}));
     UIManager::SetButtonInteractableWithGray(RepaireOnceBtn, wall.IsBurn || wait > 0);
     const bool isFreeEnough = wait <= 0 && wall.MaxDefence - wall.CurDefence <= Config()->GetFreeRepairAddDefense();
     UIManager::SetButtonInteractableWithGray(RepaireAllBtn, wall.IsBurn || isFreeEnough);  // nobody pays for nothing

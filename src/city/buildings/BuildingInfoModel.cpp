@@ -48,7 +48,7 @@ void BuildingInfoModel::InitAddServerMsgHandler() {
     RegisterWebSocketHandler(&BuildingInfoModel::ReceiveShipLimit);
 
     const auto jobs = Model<JobModel>();
-    for (const JobType type : {JobType::Create_Build, JobType::Upgrading_Build})
+    for (const JobType::Id type : {JobType::Create_Build, JobType::Upgrading_Build})
         jobs->SetFinisher(type, JobModel::Finisher(this, &BuildingInfoModel::OnBuildJobDue));
     jobs->SetFinisher(JobType::Destory_Build, JobModel::Finisher(this, &BuildingInfoModel::OnDestoryJobDue));
     if (const auto time = OvrenTimeManager::Instance()) time->AddListener(this);

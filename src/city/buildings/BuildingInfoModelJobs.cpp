@@ -12,7 +12,7 @@ void Fill(JobOperation& job, const Msg::Job& from) {
     job.needTime = from.needTime;
     job.starTime = from.starTimeTS;
     job.HelpId = from.helpId;
-    job.jobType = static_cast<JobType>(from.jobType);
+    job.jobType = static_cast<JobType::Id>(from.jobType);
     job.expire = from.expire;
 }
 

@@ -28,7 +28,7 @@ namespace {
 
 // What can be done about a kind of work, and the question before it.
 struct Offer {
-    JobType job;
+    JobType::Id job;
     const char *caption, *question;
 };
 constexpr Offer kOffers[] = {
@@ -39,13 +39,13 @@ constexpr Offer kOffers[] = {
     {JobType::Destory_Build, "BTN.CancelDismantle", "Tips.CancelDemolitionBuilding"},
 };
 
-const Offer* OfferFor(JobType job) {
+const Offer* OfferFor(JobType::Id job) {
     const auto found =
         std::find_if(std::begin(kOffers), std::end(kOffers), [&](const Offer& offer) { return offer.job == job; });
     return found == std::end(kOffers) ? nullptr : found;
 }
 
-void StopBuilding(int block, JobType job) {
+void StopBuilding(int block, JobType::Id job) {
     const auto stopped = [block, job] {
         // What had only been begun goes; a building that was to grow stays.
         if (job == JobType::Create_Build) return Model<BuildingInfoModel>()->NotifyDestoryJobFinish(block);

@@ -34,5 +34,5 @@ private:
 
     int blockId = 0;
     Ref<Ovren::GDS::BuildingType> buildType;
-    JobType jobType = JobType::Idle;  // what is going on there
+    JobType::Id jobType = JobType::Idle;  // what is going on there
 };

@@ -17,6 +17,7 @@
 #include "net/AskServer.h"
 #include "net/ModelManager.h"
 #include "protocol/RouteName.h"
+#include "rules/BuffId.h"
 #include "rules/ItemId.h"
 #include "ui/text/LocalizationMgr.h"
 #include "ui/widgets/OvrenButton.h"
@@ -24,12 +25,11 @@
 
 namespace {
 
-constexpr int kPioneersPeace = 99;      // a buff
 constexpr int kLastPeacefulLevel = 8;   // of the ship; the next one ends it
 constexpr double kSecondThought = 1.5;  // seconds in which a tap on the other button is taken for a slip
 constexpr double kSeeItBegin = 3;       // seconds
 
-const char* QuestionAbout(JobType job) {
+const char* QuestionAbout(JobType::Id job) {
     switch (job) {
         case JobType::Training_Troop: return "Tips.BarracksSpeedUp";
         case JobType::Upgrading_Tech: return "Tips.ResearchSpeedUp";
@@ -128,7 +128,8 @@ void BuildingUpgradeUI::SureToUpgradeBuild(bool isInstant) {
 const char* BuildingUpgradeUI::GetWarning() const {
     if (blockID != kShipBlock) return nullptr;
     const int level = currentLevelData->GetLevel();
-    if (level == kLastPeacefulLevel && Model<BuffModel>()->IsBuffExist(kPioneersPeace)) return "Tips.Shieldcancel";
+    if (level == kLastPeacefulLevel && Model<BuffModel>()->IsBuffExist(BuffId::BeginnersPeace))
+        return "Tips.Shieldcancel";
     const bool endsMove = level + 1 == ServerConfigManager::Instance()->GetNoviceWarpjumpLevel() &&
                           Model<BagModel>()->GetBagInfoForId(ItemId::MoveBeginner)->count > 0;
     return endsMove ? "Tips.NoviceWarpjump" : nullptr;

@@ -54,7 +54,7 @@ void JobModel::RemoveJobOperationByBlockId(int blockId) {
     jobs_.Remove(blockId);
 }
 
-void JobModel::RemoveJobByType(JobType type) {
+void JobModel::RemoveJobByType(JobType::Id type) {
     for (const Job& job : GetJobOperationByType(type)) jobs_.Remove(job->blockId);
 }
 
@@ -64,7 +64,7 @@ JobModel::Job JobModel::GetJobOperationByBlockId(int blockId) const {
     return job ? *job : nullptr;
 }
 
-std::vector<JobModel::Job> JobModel::GetJobOperationByType(JobType type) const {
+std::vector<JobModel::Job> JobModel::GetJobOperationByType(JobType::Id type) const {
     return JobsWith(jobs_, [type](const JobOperation& job) { return job.jobType == type; });
 }
 

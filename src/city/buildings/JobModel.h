@@ -1,17 +1,7 @@
 #pragma once
 #include "engine/OrderedMap.h"
 #include "net/BaseModel.h"
-
-enum class JobType : int32_t {
-    Idle = 0,
-    Create_Build = 1,
-    Upgrading_Build = 2,
-    Training_Troop = 3,
-    Upgrading_Tech = 4,
-    Destory_Build = 5,
-    Treatment = 6,
-    AidEvent = 7,
-};
+#include "rules/JobType.h"
 
 enum class SubJobType : int32_t { Idle = 0, Training_Troop = 1, Upgrading_Army = 2 };
 
@@ -22,7 +12,7 @@ struct JobOperation {
     int expire = -1;
     std::string HelpId;  // empty: the alliance has not been asked for help
     int id = 0;          // what comes out: a building-level row, a kind of troop, a technology
-    JobType jobType = JobType::Idle;
+    JobType::Id jobType = JobType::Idle;
     int needTime = 0;     // seconds from the start
     int preNeedTime = 0;  // before it was shortened
     int64_t starTime = 0;
@@ -42,11 +32,11 @@ public:
 
     void AddJobOperation(Job job);
     void RemoveJobOperationByBlockId(int blockId);
-    void RemoveJobByType(JobType type);
+    void RemoveJobByType(JobType::Id type);
 
     // The job of the building that stands on the block, or nothing.
     Job GetJobOperationByBlockId(int blockId) const;
-    std::vector<Job> GetJobOperationByType(JobType type) const;
+    std::vector<Job> GetJobOperationByType(JobType::Id type) const;
     std::vector<Job> GetBuildJobOperations() const;  // those that take a build queue
     std::vector<Job> GetJobOperationNeedHelp() const;
     static bool IsJobCanCallHelp(const JobOperation& job);
@@ -56,7 +46,7 @@ public:
     bool IsFreeJob(int blockId) const { return GetMoneyForJobSpeedUp(blockId) == 0; }
 
     // The model whose jobs these are says here how they end.
-    void SetFinisher(JobType type, Finisher finisher) { finishers_[type] = std::move(finisher); }
+    void SetFinisher(JobType::Id type, Finisher finisher) { finishers_[type] = std::move(finisher); }
     void FinishJob(const Job& job);
     void UpdateJobStatus();  // finishes what is due
 
@@ -68,5 +58,5 @@ private:
     void ArmTimer(const JobOperation& job);
 
     OrderedMap<int, Job> jobs_;
-    std::map<JobType, Finisher> finishers_;
+    std::map<JobType::Id, Finisher> finishers_;
 };

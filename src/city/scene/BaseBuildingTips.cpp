@@ -22,7 +22,7 @@ bool IsNeedAllianceHelp(const JobOperation& job) {
     return alliance && alliance->IsInAlliance() && JobModel::IsJobCanCallHelp(job);
 }
 
-const char* TimerIconOf(JobType job) {
+const char* TimerIconOf(JobType::Id job) {
     if (job == JobType::Training_Troop || job == JobType::Treatment) return "Small_queuerecruit";
     return job == JobType::Upgrading_Tech ? "Small_queueResearch" : "Small_queueupgrade";
 }

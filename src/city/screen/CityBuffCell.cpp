@@ -11,6 +11,7 @@
 #include "events/activities/ActivityModel.h"
 #include "msg/buff.h"
 #include "net/ModelManager.h"
+#include "rules/BuffId.h"
 #include "ui/text/LocalizationMgr.h"
 #include "ui/windows/UIManager.h"
 
@@ -19,7 +20,6 @@ BIND(CityBuffCell, TitleCity, content, icon, Quality, itemName, desc, OverTime, 
 
 namespace {
 
-constexpr int kSubscription = 20, kBeginnersPeace = 99;
 constexpr int kSubscriptionOffer = 42, kWeekCardOffer = 40;  // in the centre of events
 
 bool CanBeUsed(int item) { return item > 0; }
@@ -53,7 +53,7 @@ void CityBuffCell::ChangeData(int index, const Value& item) {
     Quality->SetSprite(sprite(BagModel::GetQualityIcon(LowestQuality(*buffstate))));
     itemName->SetText(LocalizationMgr::GetTextForKey(buffstate->GetName()));
     desc->SetText(BuffModel::TextOf(*buffstate, buffstate->GetDes()));
-    OpenaBuffBtn->SetActive(buffstate->GetID() != kBeginnersPeace);
+    OpenaBuffBtn->SetActive(buffstate->GetID() != BuffId::BeginnersPeace);
     ShowBuff();
 }
 
@@ -85,9 +85,9 @@ void CityBuffCell::PropOpenButton() {
     const int id = buffstate->GetID();
     if (std::ranges::any_of(buffstate->GetCanUseItem(), CanBeUsed)) {
         UIManager::OpenMenuUI(UIName::UI_UseBuffItem, {id, buffstate->GetItemQuickUseId()});
-    } else if (id != kBeginnersPeace) {
+    } else if (id != BuffId::BeginnersPeace) {
         UIManager::CloseAllUi();
-        UIManager::OpenMenuUI(UIName::UI_Activity,
-                              {ActivityOpenType::weal, id == kSubscription ? kSubscriptionOffer : kWeekCardOffer});
+        UIManager::OpenMenuUI(UIName::UI_Activity, {ActivityOpenType::weal,
+                                                    id == BuffId::Subscription ? kSubscriptionOffer : kWeekCardOffer});
     }
 }

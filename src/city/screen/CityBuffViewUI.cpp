@@ -5,6 +5,7 @@
 #include "core/OvrenUtils.h"
 #include "msg/buff.h"
 #include "net/ModelManager.h"
+#include "rules/BuffId.h"
 #include "ui/text/LocalizationMgr.h"
 #include "ui/widgets/LoopScrollRect.h"
 #include "ui/windows/UIManager.h"
@@ -13,7 +14,6 @@ BIND(CityBuffViewUI, loop, OpenHelpDetail, OpenShopUI)
 
 namespace {
 
-constexpr int kSubscriptionBuff = 20;
 constexpr int kHelpPage = 25;
 constexpr std::pair<BuffStateType, const char*> kGroups[] = {{BuffStateType::CombatEffect, "UI.CombatEffect"},
                                                              {BuffStateType::MilitaryStrategy, "UI.MilitaryStrategy"},
@@ -40,7 +40,7 @@ void CityBuffViewUI::BuffData() {
         lines.push_back({.Title = Word(title)});
         auto buffs = Model<BuffModel>()->GetBuffListForBuffType(type);
         if (!config || !config->OpenSub)
-            std::erase_if(buffs, [](const auto& buff) { return buff->GetID() == kSubscriptionBuff; });
+            std::erase_if(buffs, [](const auto& buff) { return buff->GetID() == BuffId::Subscription; });
         std::ranges::stable_partition(buffs, IsBuffRunning);
         for (const auto& buff : buffs) lines.push_back({.buffstate = buff});
     }

@@ -48,14 +48,15 @@ Output OutputOf(int resourceType) {
 void CityMessageUI::InitUIData(const Values&) {
     Unlocked();
     tabs.front()->SetOn(true);
-    for (auto type = static_cast<int>(tabs.size()); type >= kMetal; --type) ShowResource(type);  // fills all tabs
+    for (auto type = static_cast<int>(tabs.size()); type >= ResourcesType::Metal; --type)
+        ShowResource(type);  // fills all tabs
 }
 
 void CityMessageUI::Unlocked() {
     const auto& levels = ServerConfigManager::Instance()->GetResOpenLevel();
     const int ship = Model<BuildingInfoModel>()->GetShipLevel();
     for (size_t i = 0; i < tabs.size(); ++i) {
-        const int level = levels.at(i + kMetal);
+        const int level = levels.at(i + ResourcesType::Metal);
         tabs[i]->SetInteractable(ship >= level);
         names[i]->Owner().SetActive(ship >= level);
         locks[i]->SetText(ship >= level ? "" : Word("UI.Resourcelocked", {level}));
@@ -66,7 +67,7 @@ void CityMessageUI::ShowResource(int resourceType) {
     const Output output = OutputOf(resourceType);
     FillCells(UnitScrollView, output.plants);
     BulidingName(OvrenUtils::ResourcesTypeToBuildType(resourceType));
-    yields.at(resourceType - kMetal)->SetText(Word("UI.OutPut", {output.base + output.bonus}));
+    yields.at(resourceType - ResourcesType::Metal)->SetText(Word("UI.OutPut", {output.base + output.bonus}));
     BaseYields->SetText(Word("UI.BasicProduction", {output.base}));
     SumAddtion->SetText(Word("UI.TotalAddition", {output.bonus}));
     HouseProtect->SetText(Word("UI.WarehouseProtectionQuantity",
@@ -74,9 +75,10 @@ void CityMessageUI::ShowResource(int resourceType) {
 
     const int eaten = Model<ResourceModel>()->GetFule();
     const std::string warning = OvrenUtils::GetStringWithSpecialColor(eaten, "#FF0000");
-    if (resourceType == kEnergy) R2Expend->SetText(Word("UI.Consume", {warning}));
-    Fuel->SetText(
-        resourceType == kEnergy && eaten != 0 && !output.plants.empty() ? Word("UI.FuelConsumption", {warning}) : "");
+    if (resourceType == ResourcesType::Energy) R2Expend->SetText(Word("UI.Consume", {warning}));
+    Fuel->SetText(resourceType == ResourcesType::Energy && eaten != 0 && !output.plants.empty()
+                      ? Word("UI.FuelConsumption", {warning})
+                      : "");
 }
 
 void CityMessageUI::BulidingName(int buildType) {

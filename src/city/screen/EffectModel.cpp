@@ -5,6 +5,7 @@
 #include "gds/Effect.h"
 #include "gds/ServerConfig.h"
 #include "net/ModelManager.h"
+#include "rules/MapRules.h"
 #include "rules/MarchRules.h"
 #include "rules/ResourceRules.h"
 
@@ -37,14 +38,14 @@ int EffectModel::GetTrainTroopMaxNum(int buildType) const {
 int EffectModel::GetFreeSpeedUpTime(int baseVal) const { return std::max(baseVal, Get(BuildFreeSpeedUpAddition)); }
 
 int EffectModel::GetResourceCollectBaseProduction(int resourceType) const {
-    if (resourceType == kMetal) return Get(MetalCollectBaseVal);
-    return resourceType == kEnergy ? Get(EnergyCollectBaseVal) : 0;
+    if (resourceType == ResourcesType::Metal) return Get(MetalCollectBaseVal);
+    return resourceType == ResourcesType::Energy ? Get(EnergyCollectBaseVal) : 0;
 }
 
 std::vector<int> EffectModel::GetShipEffect() const {
     std::vector<int> kinds;
-    if (Get(BattleProtect) != 0) kinds.push_back(2);
-    if (Get(ScoutProtect) != 0) kinds.push_back(3);
+    if (Get(BattleProtect) != 0) kinds.push_back(MapRules::Shielded);
+    if (Get(ScoutProtect) != 0) kinds.push_back(MapRules::Veiled);
     return kinds;
 }
 
@@ -54,7 +55,9 @@ int EffectModel::GetTrainTroopTime(int baseVal, int buildType) const {
 }
 
 int EffectModel::GetMarchTimeEffect(int speedType) const {
-    const int special = speedType == 1 ? GetYuanTime() : speedType == 2 ? GetBattleMonsterTime() : 0;
+    const int special = speedType == MarchRules::Reinforcing ? GetYuanTime()
+                        : speedType == MarchRules::Hunting   ? GetBattleMonsterTime()
+                                                             : 0;
     return Get(MarchTimeAddition) + special;
 }
 

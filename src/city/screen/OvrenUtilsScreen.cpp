@@ -19,7 +19,7 @@ namespace {
 // Where an item flies by its first effect, and how much one of it counts for.
 struct Home {
     int effect, flyType, weight;
-    std::optional<ResourcesType> resource;
+    std::optional<ResourcesType::Id> resource;
 };
 constexpr Home kBag{0, 1, 250, {}};
 constexpr Home kHomes[] = {

@@ -32,7 +32,7 @@ struct Work {
     const char* title;
 };
 
-Work WorkOf(JobType type) {
+Work WorkOf(JobType::Id type) {
     switch (type) {
         case JobType::Upgrading_Tech: return {QuickUseId::SpeedUpResearch, true, "Title.ResearchSpeedUp"};
         case JobType::Treatment: return {QuickUseId::SpeedUpHealing, false, "Title.TreatmentSpeedUp"};

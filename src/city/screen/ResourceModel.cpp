@@ -5,10 +5,6 @@
 #include "core/OvrenUtils.h"
 #include "net/ModelManager.h"
 
-namespace {
-constexpr int kComponents = static_cast<int>(ResourcesType::Components);
-}  // namespace
-
 void ResourceModel::InitAddServerMsgHandler() {
     RegisterWebSocketHandler(&ResourceModel::ReceiveResources);
     RegisterWebSocketHandler(&ResourceModel::ReceiveProduction);
@@ -21,7 +17,7 @@ void ResourceModel::ReceiveResources(const Msg::ResourceInfo& info) {
     consumeSpeed = info.consumeSpeed;
     GameMoney = info.money;
     GameComponents = info.component;
-    gameResources.Set(kComponents, GameComponents);
+    gameResources.Set(ResourcesType::Components, GameComponents);
     energyConsumeVal = 0;
     NotifyUI();
     Model<BuildingInfoModel>()->CheckAllBuildingUpgradeStatus();
@@ -35,13 +31,13 @@ void ResourceModel::OvrenUpdate(float delta) {
 
 // The army eats energy, but never what the warehouses protect.
 void ResourceModel::CalConsumeEnergy() {
-    const int64_t energy = GetResourceForType(kEnergy);
+    const int64_t energy = GetResourceForType(ResourcesType::Energy);
     if (energy < 1 || consumeSpeed < 1) return;
     if (static_cast<float>(energy) <= OvrenUtils::WareHouse(EffectModel::EnergyLimit)) return;
     energyConsumeVal += consumeSpeed / 3600.0;
     const auto whole = static_cast<int64_t>(energyConsumeVal);
     energyConsumeVal -= static_cast<double>(whole);
-    if (whole > 0) ReduceResourceForType(kEnergy, whole);
+    if (whole > 0) ReduceResourceForType(ResourcesType::Energy, whole);
 }
 
 Value ResourceModel::GetValueForName(const std::string& name) const {
@@ -98,5 +94,5 @@ void ResourceModel::AddGameMoney(int value) {
 
 void ResourceModel::ChangeGameComponent(int value) {
     GameComponents = std::max(0, GameComponents + value);
-    gameResources.Set(kComponents, GameComponents);
+    gameResources.Set(ResourcesType::Components, GameComponents);
 }

@@ -4,6 +4,8 @@
 #include "msg/building.h"
 #include "msg/dataModel.h"
 #include "net/BaseModel.h"
+#include "rules/QuickUseId.h"
+#include "rules/ResourcesType.h"
 
 enum class BuildTipsStatus : int32_t;
 namespace Ovren::GDS {
@@ -13,18 +15,15 @@ namespace engine {
 class Sprite;
 }
 
-enum class ResourcesType : int32_t {
-    Money = -1,
-    Coin = 0,
-    Metal = 1,
-    Energy = 2,
-    Adamantium = 3,
-    Psychic = 4,
-    Components = 5,
-};
-
 // The lists that offer the items of a resource, and the pages of the window that shows them.
-enum class ResourceDetailsType : int32_t { Fule = 101, Metal = 102, Gold = 103, Plasma = 104 };
+namespace ResourceDetailsType {
+enum : int32_t {
+    Fule = QuickUseId::Energy,
+    Metal = QuickUseId::Metal,
+    Gold = QuickUseId::Adamantium,
+    Plasma = QuickUseId::Psychic,
+};
+}
 
 // One cost as a screen shows it.
 struct CostDesc {
@@ -33,8 +32,6 @@ struct CostDesc {
     bool isEnough = true;
     float sliderValue = 0;  // the needed part of what the player has
 };
-
-constexpr int kMetal = 1, kEnergy = 2;  // as ResourcesType numbers them
 
 // What the player owns, and what the resource buildings have produced since they were last emptied. Between two
 // pushes it goes on by itself, second by second.
@@ -99,9 +96,6 @@ public:
     static bool GetResourceOpenByLev(int resourceType, int playerLevel);
     static std::string GetMainUIResourceIconName(int resourceType);
     static Ref<Sprite> GetResourceSprite(int resourceType);
-    static Ref<Sprite> GetResourceSprite(ResourcesType resourceType) {
-        return GetResourceSprite(static_cast<int>(resourceType));
-    }
     static Ref<Sprite> GetResourceSprite(int dropType, int resourceType);
     static std::string GetResourceName(int dropType, int resourceType);
     CostDesc GetCostDescForResources(int64_t cost, int resourceType) const;

@@ -19,7 +19,6 @@ BIND(TopBar, backBtn, resourcesGo, resourcesIcon, resourcesText, R3, R4, OnClick
 namespace {
 
 // Which items the window of a resource offers.
-constexpr int kFuelItems = 101, kMetalItems = 102, kGoldItems = 103, kPlasmaItems = 104;
 
 constexpr float kIconPulseStep = 0.2f;  // it waits, grows and shrinks for so many seconds each
 constexpr float kIconPulseSize = 1.2f;
@@ -107,10 +106,10 @@ void TopBar::OnClickResource() {
 void TopBar::OpenShopInfo() { UIManager::OpenMenuUI(UIName::UI_Shop); }
 void TopBar::UseResitem(const Values& parameters) { UIManager::OpenMenuUI(UIName::UI_UseResItem_win, parameters); }
 
-void TopBar::ToggleR1() { UseResitem({kMetalItems}); }
-void TopBar::ToggleR2() { UseResitem({kFuelItems}); }
-void TopBar::ToggleR3() { UseResitem({kGoldItems}); }
-void TopBar::ToggleR4() { UseResitem({kPlasmaItems}); }
+void TopBar::ToggleR1() { UseResitem({ResourceDetailsType::Metal}); }
+void TopBar::ToggleR2() { UseResitem({ResourceDetailsType::Fule}); }
+void TopBar::ToggleR3() { UseResitem({ResourceDetailsType::Gold}); }
+void TopBar::ToggleR4() { UseResitem({ResourceDetailsType::Plasma}); }
 
 // ---- An icon throbs when something flies there: [number of the icon, how much comes, amount] ----
 

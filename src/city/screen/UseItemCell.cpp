@@ -20,7 +20,7 @@ BIND(UseItemCell, desc, price, useBtn, batchBtn, buyBtn, ClickUseBtn, ClickBatch
 
 namespace {
 
-constexpr int kCountsTime = 2, kEveryUnit = -100;
+constexpr int kCountsTime = 2;
 
 // Below 0: there is no such level.
 int PurchasesAt(int vipLevel) {
@@ -45,8 +45,9 @@ void UseItemCell::ChangeData(int index, const Value& item) {
     entity = item.As<Ref<ItemCellEntity>>();
     if (!ShowItem(entity->bagInfo->id)) return;
     const bool isTime = itemNew->GetNumType() == kCountsTime;
-    const std::string measure =
-        isTime ? OvrenUtils::GetTime(BagModel::GetItemEffectValue(*itemNew), kEveryUnit) : Word(itemNew->GetAddWord());
+    const std::string measure = isTime
+                                    ? OvrenUtils::GetTime(BagModel::GetItemEffectValue(*itemNew), OvrenUtils::kAllUnits)
+                                    : Word(itemNew->GetAddWord());
     desc->SetText(Word(itemNew->GetDes(), {measure}));
     ShowButtons();
 }

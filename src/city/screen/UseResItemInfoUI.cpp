@@ -17,21 +17,16 @@ BIND(UseResItemInfoUI, ToggleR1, ToggleR2, ToggleR3, ToggleR4, resourceIcon, val
 
 namespace {
 
-constexpr int kFulePage = static_cast<int>(ResourceDetailsType::Fule),
-              kMetalPage = static_cast<int>(ResourceDetailsType::Metal),
-              kGoldPage = static_cast<int>(ResourceDetailsType::Gold),
-              kPlasmaPage = static_cast<int>(ResourceDetailsType::Plasma);
-
 struct Resource {
-    ResourcesType type;
+    ResourcesType::Id type;
     int protection;  // the effect of the warehouses
 };
 
 Resource ResourceOfPage(int page) {
     switch (page) {
-        case kFulePage: return {ResourcesType::Energy, EffectModel::EnergyLimit};
-        case kGoldPage: return {ResourcesType::Adamantium, EffectModel::AdamantiumLimit};
-        case kPlasmaPage: return {ResourcesType::Psychic, EffectModel::PsychicLimit};
+        case ResourceDetailsType::Fule: return {ResourcesType::Energy, EffectModel::EnergyLimit};
+        case ResourceDetailsType::Gold: return {ResourcesType::Adamantium, EffectModel::AdamantiumLimit};
+        case ResourceDetailsType::Plasma: return {ResourcesType::Psychic, EffectModel::PsychicLimit};
         default: return {ResourcesType::Metal, EffectModel::MetalLimit};
     }
 }
@@ -48,25 +43,25 @@ void UseResItemInfoUI::InitUIData(const Values& parameters) {
     const int page = parameters[0].As<int>();
     resourceDetailsType = page;
     InitQuickUse();
-    (page == kFulePage     ? ToggleR2
-     : page == kGoldPage   ? ToggleR3
-     : page == kPlasmaPage ? ToggleR4
-                           : ToggleR1)
+    (page == ResourceDetailsType::Fule     ? ToggleR2
+     : page == ResourceDetailsType::Gold   ? ToggleR3
+     : page == ResourceDetailsType::Plasma ? ToggleR4
+                                           : ToggleR1)
         ->SetOn(true);
     OpenResourceDetails(page);
 }
 
 void UseResItemInfoUI::Metal(bool open) {
-    if (open) OpenResourceDetails(kMetalPage);
+    if (open) OpenResourceDetails(ResourceDetailsType::Metal);
 }
 void UseResItemInfoUI::Fule(bool open) {
-    if (open) OpenResourceDetails(kFulePage);
+    if (open) OpenResourceDetails(ResourceDetailsType::Fule);
 }
 void UseResItemInfoUI::Gold(bool open) {
-    if (open) OpenResourceDetails(kGoldPage);
+    if (open) OpenResourceDetails(ResourceDetailsType::Gold);
 }
 void UseResItemInfoUI::Plasma(bool open) {
-    if (open) OpenResourceDetails(kPlasmaPage);
+    if (open) OpenResourceDetails(ResourceDetailsType::Plasma);
 }
 
 void UseResItemInfoUI::OpenResourceDetails(int type) {

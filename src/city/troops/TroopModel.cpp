@@ -14,10 +14,9 @@
 namespace {
 
 // The server has a kind of its own for promotions.
-std::pair<JobType, SubJobType> KindOf(int serverKind) {
-    constexpr int kPromotion = 7;
-    if (serverKind == kPromotion) return {JobType::Training_Troop, SubJobType::Upgrading_Army};
-    const auto type = static_cast<JobType>(serverKind);
+std::pair<JobType::Id, SubJobType> KindOf(int serverKind) {
+    if (serverKind == JobType::Promotion) return {JobType::Training_Troop, SubJobType::Upgrading_Army};
+    const auto type = static_cast<JobType::Id>(serverKind);
     return {type, type == JobType::Training_Troop ? SubJobType::Training_Troop : SubJobType::Idle};
 }
 

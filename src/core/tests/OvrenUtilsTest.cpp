@@ -14,7 +14,7 @@ TEST(OvrenUtilsTest, DurationsReadWell) {
     EXPECT_EQ(OvrenUtils::GetTime(0, 0), "");
     EXPECT_EQ(OvrenUtils::GetTime(3725, 0), "1H 2M");
     EXPECT_EQ(OvrenUtils::GetTime(90061, 0), "1D 1H");
-    EXPECT_EQ(OvrenUtils::GetTime(90061, -100), "1D 1H 1M 1S");
+    EXPECT_EQ(OvrenUtils::GetTime(90061, OvrenUtils::kAllUnits), "1D 1H 1M 1S");
     EXPECT_EQ(OvrenUtils::GetHoursString(90061), "1D 01:01:01");
     EXPECT_EQ(OvrenUtils::GetHoursString(-5, true, false), "00:00:00");
     EXPECT_EQ(OvrenUtils::GetHoursString(-5, true, true), "");

@@ -7,13 +7,13 @@
 #include "gds/LeagueBuilding.h"
 #include "gds/NoticeInfo.h"
 #include "msg/chat.h"
+#include "rules/NoticeId.h"
 #include "ui/text/LocalizationMgr.h"
 #include "ui/text/PlainText.h"
 #include "ui/windows/MarQueesUI.h"
 
 namespace {
 
-enum Notice { kActivityComes = 204, kAllianceBuilding = 301, kFirstFreeText = 10000 };
 constexpr int kFreeTextPriority = -1, kKickPriority = 999, kKickRepeats = 99;
 
 // 0 for what is missing or no number.
@@ -28,7 +28,7 @@ int64_t NumberAt(const std::vector<std::string>& arguments, size_t place) {
 
 void ActivityModel::ReceiveMarQueesInfo(const Msg::PaoMaDengS2C& message) {
     MarQueesEntity notice{kFreeTextPriority, message.args.empty() ? "" : message.args.back()};
-    if (message.id < kFirstFreeText) {
+    if (message.id < NoticeId::FirstFreeText) {
         const auto row = NoticeInfoManager::Instance()->GetDataByID(message.id);
         if (!row) return;
         notice = {row->Getpriority(), GetNoticeContent(message.id, message.args)};
@@ -42,7 +42,7 @@ std::string ActivityModel::GetNoticeContent(int id, const std::vector<std::strin
     const auto row = NoticeInfoManager::Instance()->GetDataByID(id);
     if (!row) return "";
     const auto subject = static_cast<int>(NumberAt(objs, 0));
-    if (id == kActivityComes) {
+    if (id == NoticeId::ActivityComes) {
         const auto activity = ActivityCenterManager::Instance()->GetDataByID(subject);
         const auto listed = GetActivityInfo(subject);
         const std::string title = activity ? Word(activity->GetActivityTitle()) : listed ? listed->title : "";
@@ -52,7 +52,7 @@ std::string ActivityModel::GetNoticeContent(int id, const std::vector<std::strin
                               : Word(row->GetContents(), {title, OvrenUtils::GetHoursString(remaining)});
     }
     Values parameters = PlainWords(objs);
-    if (id == kAllianceBuilding && !parameters.empty())
+    if (id == NoticeId::AllianceBuilding && !parameters.empty())
         if (const auto building = LeagueBuildingManager::Instance()->GetDataByID(subject))
             parameters[0] = Word(building->GetLeagueBuildingName());
     return Word(row->GetContents(), parameters);

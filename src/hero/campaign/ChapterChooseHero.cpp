@@ -22,6 +22,7 @@
 #include "net/ModelManager.h"
 #include "player/PlayerInfoModel.h"
 #include "protocol/RouteName.h"
+#include "rules/MissionRules.h"
 #include "ui/text/LocalizationMgr.h"
 #include "ui/widgets/LoopScrollRect.h"
 #include "ui/widgets/OvrenButton.h"
@@ -33,8 +34,6 @@ BIND(ChapterChooseHero, chooseHeros, scrollView, troopContent, costPower, power,
      unopenText, OnClickCombo, CheckTitanEng, ClickDeploy, OpenHelpUI)
 
 namespace {
-
-constexpr int kFirstMission = 101;
 
 std::string KeyOf(int slot) { return PlayerPreferenceData::BattlHeroKey + std::to_string(slot); }
 

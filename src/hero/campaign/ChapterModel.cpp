@@ -85,15 +85,14 @@ void ChapterModel::BuySweepCount(int id, Delegate<void()> bought) {
 
 bool ChapterModel::IsShowDetailUI(int chapterId, int partId) const {
     const auto mission = GetPartForChapterId(chapterId, partId);
-    return mission && (ExpeditionMissionType(mission->GetType()) != ExpeditionMissionType::Once ||
-                       CountStars(mission->GetID()) == 0);
+    return mission && (mission->GetType() != ExpeditionMissionType::Once || CountStars(mission->GetID()) == 0);
 }
 
 bool ChapterModel::IsOpenHeroExploreObj() const {
     const auto& missions = ExpeditionMissionManager::Instance()->GetAllDataDict();
     return std::any_of(missions.begin(), missions.end(), [this](const auto& entry) {
         const auto& mission = *entry.second;
-        return ExpeditionMissionType(mission.GetType()) == ExpeditionMissionType::HeroArchaeology &&
+        return mission.GetType() == ExpeditionMissionType::HeroArchaeology &&
                currentExpeditionId >= mission.GetNextChapter();
     });
 }

@@ -6,16 +6,10 @@
 #include "msg/battle.h"
 #include "msg/dataModel.h"
 #include "net/BaseModel.h"
+#include "rules/MissionRules.h"
 
 struct BattleData;
 struct BattleUnit;
-
-enum class ExpeditionMissionType : int32_t {
-    Normal = 1,
-    Limited = 2,          // a few attempts a day; more of them cost crystals
-    Once = 3,             // can be won only once
-    HeroArchaeology = 4,  // nobody fights there: heroes explore it
-};
 
 // The campaign: how far the player has come, whom he sends into the next battle, and what that battle is made from.
 class ChapterModel : public BaseModel {

@@ -41,7 +41,7 @@ Handle<SceneObject> LayLand(int chapter, const Handle<SceneObject>& stage, float
 }
 
 bool IsForExplorers(int mission) {
-    return ExpeditionMissionType(ExpeditionMissionManager::Instance()->GetDataByID(mission)->GetType()) ==
+    return ExpeditionMissionManager::Instance()->GetDataByID(mission)->GetType() ==
            ExpeditionMissionType::HeroArchaeology;
 }
 

@@ -132,7 +132,7 @@ void ExpeditionDetailUI::InitLockStatus() {
     moppingBtn->SetButtonGray(chapters->CountStars(mission->GetID()) < ChapterModel::kGoals,
                               AssetManager::Instance()->LoadGrayMat());
 
-    const bool isLimited = ExpeditionMissionType(mission->GetType()) == ExpeditionMissionType::Limited;
+    const bool isLimited = mission->GetType() == ExpeditionMissionType::Limited;
     remainTime->SetText(!isAhead && needsShip ? text("UI.ShipLevelNotEnough")
                         : isLimited ? LocalizationMgr::GetTextForKey("UI.RemainingChallenges", {ChallengesLeft()})
                                     : "");
@@ -148,7 +148,7 @@ int ExpeditionDetailUI::ChallengesLeft() const {
 void ExpeditionDetailUI::ClickChallengeBtn() {
     if (Model<PlayerInfoModel>()->GetStrengthData()->curStrength < mission->GetCostStrength())
         return AddExpeditionEnergyInfoUI::OpenForMissions();
-    if (ExpeditionMissionType(mission->GetType()) != ExpeditionMissionType::Limited || ChallengesLeft() > 0)
+    if (mission->GetType() != ExpeditionMissionType::Limited || ChallengesLeft() > 0)
         return GoOnTo(UIName::UI_ExpeditionChooseHero);
     // The push with the new attempt may come after the answer: he must not be asked to pay for it again. And he may
     // look at another mission by then.

@@ -20,6 +20,7 @@
 #include "hero/roster/HeroModel.h"
 #include "net/ModelManager.h"
 #include "player/PlayerInfoModel.h"
+#include "rules/MissionRules.h"
 #include "ui/widgets/RedTipShow.h"
 #include "ui/widgets/ReuseGridLayoutGroup.h"
 #include "ui/windows/OvrenUIAdaptationForSafeArea.h"
@@ -32,7 +33,7 @@ BIND(ExpeditionUI_newC, ChapterMapsBack, ChapterMapsMiddle, ChapterMapsFront, Gr
 static constexpr int kEndless = 99999;      // pages
 static constexpr float kBeforeEdge = 10;    // at which an arrow goes
 static constexpr double kBesideWait = 0.3;  // seconds
-static constexpr int kTutorialMission = 101, kCampaignGuide = 1403;
+static constexpr int kCampaignGuide = 1403;
 
 void ExpeditionUI_newC::InitUIData(const Values& parameters) {
     Scroll->GetComponent<OvrenUIAdaptationForSafeArea>()->Adaptate();  // the pages are as large as it is then
@@ -54,7 +55,7 @@ void ExpeditionUI_newC::InitUIData(const Values& parameters) {
 
 void ExpeditionUI_newC::CheckFirstVisit() {
     const int current = Model<ChapterModel>()->GetCurrentExpeditionId();
-    const bool isFirstVisit = !Model<PlayerInfoModel>()->IsHaveGuide(kCampaignGuide) && current == kTutorialMission;
+    const bool isFirstVisit = !Model<PlayerInfoModel>()->IsHaveGuide(kCampaignGuide) && current == kFirstMission;
     BgTween->Owner().SetActive(isFirstVisit);
     if (isFirstVisit) firstVisit_ = StartRoutine(PlayFirstVisit());
 }

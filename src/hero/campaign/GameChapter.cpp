@@ -64,7 +64,7 @@ void GameChapter::ChangeData(int, const Value&) {
 }
 
 void GameChapter::InitState(bool isCurrent) {
-    const ExpeditionMissionType type = GetType();
+    const int type = GetType();
     const bool isReached = isCurrent || !isShowGray,
                isFight = type == ExpeditionMissionType::Normal || type == ExpeditionMissionType::Limited;
     if (!isFight && type != ExpeditionMissionType::Once && type != ExpeditionMissionType::HeroArchaeology) return;

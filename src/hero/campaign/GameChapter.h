@@ -33,7 +33,7 @@ public:
 private:
     BOUND(GameChapter)
     ChapterModel::Mission GetMission() const;
-    ExpeditionMissionType GetType() const { return ExpeditionMissionType(GetMission()->GetType()); }
+    int GetType() const { return GetMission()->GetType(); }
     void InitState(bool isCurrent);
     void ShowReached(bool isReached);
     void ShowIcon(const char* sprite);

@@ -16,6 +16,7 @@
 #include "net/ModelManager.h"
 #include "player/PlayerInfoModel.h"
 #include "protocol/RouteName.h"
+#include "rules/MissionRules.h"
 #include "ui/text/LocalizationMgr.h"
 #include "ui/widgets/AmountChooser.h"
 #include "ui/widgets/FillCells.h"
@@ -27,7 +28,7 @@ BIND(MoppingUpUI, battleName, remainder, onceCost, strength, maybeDropGo, dropIt
      normalGo, subGo, Money, selectButton, tenTimeTxt, selectTimeText, amount, ClickOnceTimeButton, ClickTenTimesButton,
      OnClickButton, ClickBuyStrengthButton)
 
-static constexpr int kMostTimes = 10, kMostForSubscribers = 100;
+static constexpr int kMostTimes = 10;                            // without a subscription
 static constexpr double kAfterResume = 0.2, kAfterAnswer = 0.1;  // seconds for the pushes to arrive
 
 void MoppingUpUI::InitUIData(const Values& parameters) {
@@ -74,11 +75,11 @@ void MoppingUpUI::FollowPushes() {
 void MoppingUpUI::InitButtonStatus() {
     shownMeans_ = GetMeans();
     const auto& points = *Model<PlayerInfoModel>()->GetStrengthData();
-    const bool isLimited = ExpeditionMissionType(mission->GetType()) == ExpeditionMissionType::Limited;
+    const bool isLimited = mission->GetType() == ExpeditionMissionType::Limited;
     const bool isSubscriber = Model<ShopModel>()->IsSubscribed();
     const int left = shownMeans_.second;
     const int cost = mission->GetCostStrength();
-    maxTimes = std::min(cost > 0 ? points.curStrength / cost : 0, isSubscriber ? kMostForSubscribers : kMostTimes);
+    maxTimes = std::min(cost > 0 ? points.curStrength / cost : 0, isSubscriber ? kMostSweeps : kMostTimes);
     if (isLimited) maxTimes = std::min(maxTimes, left);
 
     strength->SetText(OvrenUtils::OutOf(points.curStrength, points.maxStrength));

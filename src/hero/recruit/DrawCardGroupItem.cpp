@@ -92,7 +92,7 @@ void DrawCardGroupItem::ShowGoldenPrices() {
         const int price = CallRules()->GetGashaponCostDiamond();
         moreNum = CallRules()->GetGashaponGetNum();
         for (const auto& picture : {OneCostImage, MoreCostImage})
-            picture->SetSprite(ResourceModel::GetResourceSprite(static_cast<int>(ResourcesType::Money)));
+            picture->SetSprite(ResourceModel::GetResourceSprite(ResourcesType::Money));
         OneCostText->SetText(ResourceModel::GetMoneyTxt(price));
         MoreCostText->SetText(ResourceModel::GetMoneyTxt(price * moreNum));
         MoreButton->SetActive(!isFree && Model<ResourceModel>()->IsEnoughMoney(price * moreNum));

@@ -8,7 +8,7 @@
 #include "player/PlayerInfoModel.h"
 #include "ui/text/LocalizationMgr.h"
 
-ChatData::ChatData(ChatChannelType chanel, Ref<Msg::ChatMsg> msg)
+ChatData::ChatData(ChatChannelType::Id chanel, Ref<Msg::ChatMsg> msg)
     : ChannelTypeOfChatChannel(chanel), ChatMsgInfo(std::move(msg)) {
     if (!ChatMsgInfo->sender) ChatMsgInfo->sender = MakeRef<Msg::ChatSender>();
     if (!ChatMsgInfo->content) ChatMsgInfo->content = MakeRef<Msg::ChatContent>();
@@ -17,10 +17,10 @@ ChatData::ChatData(ChatChannelType chanel, Ref<Msg::ChatMsg> msg)
     if (IsFromSystem()) ChatMsgInfo->sender->HeadId = ServerConfigManager::Instance()->GetSystemHead();
 }
 
-ChatContentType ChatData::Kind() const {
-    using enum ChatContentType;
+ChatContentType::Id ChatData::Kind() const {
+    using enum ChatContentType::Id;
     const Msg::ChatContent& content = Content();
-    const auto kind = static_cast<ChatContentType>(content.MsgType);
+    const auto kind = static_cast<ChatContentType::Id>(content.MsgType);
     switch (kind) {
         case ChatSharePosition: return content.SharePoint ? kind : ChatNormal;
         case ChatScout: return content.ShareSpy ? kind : ChatNormal;

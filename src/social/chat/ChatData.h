@@ -2,23 +2,7 @@
 #include <string>
 #include <vector>
 
-enum class ChatChannelType : int32_t { ChatTypeStellar = 0, ChatTypeAlliance = 1 };
-
-// What a line carries.
-enum class ChatContentType : int32_t {
-    ChatNormal = 1,
-    ChatSharePosition = 2,
-    ChatScout = 3,
-    ChatBattleReport = 4,
-    ChatAllianceInvitation = 5,
-    ChatAssembly = 6,  // a rally
-    ChatNotice = 7,    // from the game itself
-    BigEmojis = 8,
-    CallBackTeam = 9,  // a call for help
-    AllianceGift = 10,
-    AllianceEventHelp = 11,
-    AllianceSupply = 12,
-};
+#include "rules/ChatType.h"
 
 // Why a list of lines is shown again.
 enum class ChatViewState : int32_t {
@@ -33,12 +17,12 @@ enum class ChatViewState : int32_t {
 struct ChatData {
     static constexpr int64_t kSecond = 1'000'000'000;
 
-    ChatData(ChatChannelType chanel, Ref<Msg::ChatMsg> msg);
+    ChatData(ChatChannelType::Id chanel, Ref<Msg::ChatMsg> msg);
 
     int64_t Time() const { return ChatMsgInfo->time; }
     const Msg::ChatSender& Sender() const { return *ChatMsgInfo->sender; }
     const Msg::ChatContent& Content() const { return *ChatMsgInfo->content; }
-    ChatContentType Kind() const;  // a plain line where the record of its kind is missing
+    ChatContentType::Id Kind() const;  // a plain line where the record of its kind is missing
     bool IsFromSystem() const;
 
     std::string ContentStr() const;
@@ -47,7 +31,7 @@ struct ChatData {
     std::string GetChatTime() const;
     std::string IsShowTime(int64_t LastTime) const;  // empty when the line before is only a minute older
 
-    ChatChannelType ChannelTypeOfChatChannel;
+    ChatChannelType::Id ChannelTypeOfChatChannel;
     Ref<Msg::ChatMsg> ChatMsgInfo;
     bool IsMine = false;
     bool IsTransLate = false;
@@ -59,7 +43,7 @@ using ChatLines = std::vector<Ref<ChatData>>;
 // What EventName::OnRefreshChat may carry.
 struct NewChatData {
     ChatViewState ViewState = ChatViewState::ListRefresh;
-    ChatChannelType channelType = ChatChannelType::ChatTypeStellar;
+    ChatChannelType::Id channelType = ChatChannelType::ChatTypeStellar;
     int NewCount = 0;                         // lines of other players
     std::vector<Ref<Msg::ChatMsg>> NewDatas;  // a page of the world's history
 };

@@ -42,13 +42,13 @@ void ChatInfoViewLogic::OnLateFrame() {
     if (const int channel = SliderCtrl->currentPage(); channel != mIndex)
         SliderCtrl->TogglesChange(channel);  // the window has chosen it
     if (std::exchange(isStale_, false))
-        MsgTexts[mIndex]->SetText(Model<ChatModel>()->GetChatMsg(static_cast<ChatChannelType>(mIndex)));
+        MsgTexts[mIndex]->SetText(Model<ChatModel>()->GetChatMsg(static_cast<ChatChannelType::Id>(mIndex)));
 }
 
 void ChatInfoViewLogic::RefreshLoopScroll(int index) {
     mIndex = std::clamp(index, 0, static_cast<int>(MsgTexts.size()) - 1);
     RefreshTalk();
-    Model<ChatModel>()->SetCurrentChatChannel(static_cast<ChatChannelType>(mIndex));
+    Model<ChatModel>()->SetCurrentChatChannel(static_cast<ChatChannelType::Id>(mIndex));
 }
 
 void ChatInfoViewLogic::OpenChatWindow() { UIManager::OpenMenuUI(UIName::UI_Chat, {mIndex}); }

@@ -18,7 +18,7 @@ void ChatModel::InitAddServerMsgHandler() { RegisterWebSocketHandler(&ChatModel:
 
 void ChatModel::ReceiveChatMsgMessage(const Msg::ChatMsgs& message) {
     if (message.Msgs.empty()) return;
-    const auto channel = static_cast<ChatChannelType>(message.Channel);
+    const auto channel = static_cast<ChatChannelType::Id>(message.Channel);
     if (channel == ChatChannelType::ChatTypeAlliance) {
         SetNewData(message.Msgs);
     } else {
@@ -40,7 +40,7 @@ void ChatModel::SetNewData(const std::vector<Ref<Msg::ChatMsg>>& lines) {
         AnnounceChat({ChatViewState::ListViewNew, kChannel, others});
 }
 
-bool ChatModel::SetGameChatsData(ChatChannelType Channel, const Ref<Msg::ChatMsg>& data) {
+bool ChatModel::SetGameChatsData(ChatChannelType::Id Channel, const Ref<Msg::ChatMsg>& data) {
     if (!data) return false;
     ChatLines& lines = gameChats[Channel];
     if (CheckSameChat(lines, *data)) return false;
@@ -58,7 +58,7 @@ void ChatModel::SortByTime(ChatLines& lines) {
     if (!std::ranges::is_sorted(lines, {}, time)) std::ranges::stable_sort(lines, {}, time);
 }
 
-void ChatModel::SortChannel(ChatChannelType channel) {
+void ChatModel::SortChannel(ChatChannelType::Id channel) {
     if (gameChats.contains(channel)) SortByTime(gameChats[channel]);
 }
 
@@ -75,23 +75,23 @@ void ChatModel::AskChat(int64_t starTime, Direction type, bool isMine) {
         /*isBlock=*/false);
 }
 
-ChatLines ChatModel::GetChatDataByCount(ChatChannelType chType, int count) const {
+ChatLines ChatModel::GetChatDataByCount(ChatChannelType::Id chType, int count) const {
     const auto found = gameChats.find(chType);
     if (found == gameChats.end()) return {};
     const ChatLines& lines = found->second;
     return count < 1 || count > std::ssize(lines) ? lines : ChatLines(lines.end() - count, lines.end());
 }
 
-void ChatModel::ClearGameChatsByType(ChatChannelType channelType) {
+void ChatModel::ClearGameChatsByType(ChatChannelType::Id channelType) {
     gameChats.erase(channelType);
     OvrenEventManager::SendMessage(EventName::OnRefreshChat);
 }
 
-void ChatModel::InitChatData(ChatChannelType channelType, int count) {
+void ChatModel::InitChatData(ChatChannelType::Id channelType, int count) {
     _chatDatas = GetChatDataByCount(channelType, count);
 }
 void ChatModel::SetCurDatas(const ChatLines& curDatas) { _chatDatas = curDatas; }
-void ChatModel::SetCurrentChatChannel(ChatChannelType channel) { channelType = channel; }
+void ChatModel::SetCurrentChatChannel(ChatChannelType::Id channel) { channelType = channel; }
 
 Ref<ChatData> ChatModel::GetChatData(int index) const {
     return index >= 0 && index < std::ssize(_chatDatas) ? _chatDatas[index] : nullptr;
@@ -99,7 +99,7 @@ Ref<ChatData> ChatModel::GetChatData(int index) const {
 
 // ---- Writing
 
-void ChatModel::SendChat(ChatChannelType channel, const Ref<Msg::ChatContent>& content, Delegate<void()> action) {
+void ChatModel::SendChat(ChatChannelType::Id channel, const Ref<Msg::ChatContent>& content, Delegate<void()> action) {
     if (channel == ChatChannelType::ChatTypeAlliance && !Model<AllianceModel>()->IsInAlliance())
         return UIManager::ShowNoticeByLangueKey("AllianceTips1");
     AskServer(RouteName::SendChat, Msg::SendChat{static_cast<int>(channel), content}, std::move(action));

@@ -13,26 +13,27 @@ public:
 
     // ---- Lines. Whatever changes them raises EventName::OnRefreshChat.
 
-    ChatLines GetChatDataByCount(ChatChannelType chType, int count) const;  // the newest, oldest first; below 1: all
+    ChatLines GetChatDataByCount(ChatChannelType::Id chType,
+                                 int count) const;  // the newest, oldest first; below 1: all
     // A page of the world's history, before or after this time. `isMine`: the player has just written.
     void AskChat(int64_t starTime, Direction type, bool isMine);
     void ReceiveChatMsgMessage(const Msg::ChatMsgs& message);
-    bool SetGameChatsData(ChatChannelType Channel, const Ref<Msg::ChatMsg>& data);  // false: it is known already
+    bool SetGameChatsData(ChatChannelType::Id Channel, const Ref<Msg::ChatMsg>& data);  // false: it is known already
     static bool CheckSameChat(const ChatLines& lists, const Msg::ChatMsg& data);
     static void SortByTime(ChatLines& lines);
-    void ClearGameChatsByType(ChatChannelType channelType);
+    void ClearGameChatsByType(ChatChannelType::Id channelType);
 
     // The list that cells look into, and the channel that was shown last.
-    void InitChatData(ChatChannelType channelType, int count);
+    void InitChatData(ChatChannelType::Id channelType, int count);
     void SetCurDatas(const ChatLines& curDatas);
     Ref<ChatData> GetChatData(int index) const;
     const ChatLines& GetChatData() const { return _chatDatas; }
-    void SetCurrentChatChannel(ChatChannelType channel);
-    ChatChannelType CurrentChannelType() const { return channelType; }
+    void SetCurrentChatChannel(ChatChannelType::Id channel);
+    ChatChannelType::Id CurrentChannelType() const { return channelType; }
 
     // ---- Writing
 
-    void SendChat(ChatChannelType channel, const Ref<Msg::ChatContent>& content, Delegate<void()> action = {});
+    void SendChat(ChatChannelType::Id channel, const Ref<Msg::ChatContent>& content, Delegate<void()> action = {});
     bool IsInChatCd();  // then the player is told; otherwise the pause begins anew
     void SetLastChatTime();
     static int GetSendChatCd();
@@ -40,7 +41,7 @@ public:
 
     // ---- Lines as short texts (ChatModelTexts.cpp)
 
-    std::string GetChatMsg(ChatChannelType channelType) const;  // its newest three
+    std::string GetChatMsg(ChatChannelType::Id channelType) const;  // its newest three
     static std::string GetChatDataContent(const ChatData& chatData);
     static void GetRallyContent(const Msg::MsgContentAllianceRally& data2, std::string& title, std::string& content);
     static void GetRallyContent(const Msg::MsgContentPoint& nodeData, std::string& content);
@@ -76,12 +77,12 @@ private:
     static constexpr size_t MaxChatCount = 200;  // of a channel, before its newest line
 
     void SetNewData(const std::vector<Ref<Msg::ChatMsg>>& lines);
-    void SortChannel(ChatChannelType channel);
+    void SortChannel(ChatChannelType::Id channel);
     void AddAllianceContacts();
 
-    std::map<ChatChannelType, ChatLines> gameChats;
+    std::map<ChatChannelType::Id, ChatLines> gameChats;
     ChatLines _chatDatas;
-    ChatChannelType channelType = ChatChannelType::ChatTypeStellar;
+    ChatChannelType::Id channelType = ChatChannelType::ChatTypeStellar;
     int64_t cdLastTime = 0;
 
     OrderedMap<int64_t, Player> whitePlayerDictionary;

@@ -102,7 +102,7 @@ std::optional<std::string> NameOfPoint(const Msg::MsgContentPoint& point) {
 }
 
 // Of a present for all, or of what its sender needs help with.
-std::optional<std::string> NameOfGift(ChatContentType kind, int id) {
+std::optional<std::string> NameOfGift(ChatContentType::Id kind, int id) {
     if (kind == ChatContentType::AllianceGift) return NameOfRow<LeagueGiftManager>(id);
     if (kind == ChatContentType::AllianceSupply) return NameOfRow<AllianceSupplyManager>(id);
     const auto event = LeagueHelpEventManager::Instance()->GetDataByID(id);
@@ -115,7 +115,7 @@ std::string TitleOfReport(int subType) { return ReportModel::Coloured(ReportMode
 std::optional<std::string> SummaryOf(const ChatData& line) {
     const Msg::ChatContent& content = line.Content();
     switch (line.Kind()) {
-        using enum ChatContentType;
+        using enum ChatContentType::Id;
         case ChatSharePosition:
             return Word("UI.ChatCoordinateShare") + ":" + PlaceInChat(content.SharePoint->X, content.SharePoint->Y);
         case ChatScout:
@@ -146,7 +146,7 @@ std::optional<std::string> SummaryOf(const ChatData& line) {
 
 }  // namespace
 
-std::string ChatModel::GetChatMsg(ChatChannelType channelType) const {
+std::string ChatModel::GetChatMsg(ChatChannelType::Id channelType) const {
     std::string text;
     for (const auto& line : GetChatDataByCount(channelType, 3))
         text += (text.empty() ? "" : "\n") + GetChatDataContent(*line);

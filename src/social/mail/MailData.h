@@ -4,30 +4,12 @@
 
 #include "city/bag/ItemInfoEntity.h"
 #include "msg/mail.h"
+#include "rules/MailType.h"
 
 namespace engine {
 class Image;
 class Sprite;
 }  // namespace engine
-
-// Also the tabs of the mail window.
-enum MailType : int32_t {
-    MailTypeAll = -1,
-    MailTypePrivate = 0,
-    MailTypeAlliance = 1,
-    MailTypeSystem = 2,
-    MailTypeBattle = 3,
-    MailTypeCollection = 4,
-    MailTypeMonster = 5,
-    MaxNum = 6,
-};
-
-enum MailAttachmentState : int32_t {
-    MailAttachmentStateNull = 0,
-    MailAttachmentStateNotGot = 1,
-    MailAttachmentStateGot = 2,
-    MailAttachmentStateSent = 3,  // it went into the bag by itself
-};
 
 enum class MailSubType : int32_t {
     MailSubtypePrivateCommon = 0,

@@ -107,7 +107,7 @@ std::string Expand(std::string_view type, const Value& parameter) {
     if (!number || !std::isfinite(*number)) return isAmount ? "" : parameter.ToText();
     const auto whole = static_cast<int64_t>(*number);
     const int seconds = static_cast<int>(std::clamp<int64_t>(whole, INT32_MIN, INT32_MAX));
-    if (type == "t") return OvrenUtils::GetTime(seconds, -100);
+    if (type == "t") return OvrenUtils::GetTime(seconds, OvrenUtils::kAllUnits);
     if (type == "tt") return OvrenUtils::GetShortHoursString(seconds);
     if (type == "ts") return OvrenUtils::GetHoursString(seconds);
     if (type == "td") return Counted(seconds, "Timer.Day", "Timer.DayPlural");

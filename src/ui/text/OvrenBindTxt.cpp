@@ -40,7 +40,7 @@ std::string OvrenBindTxt::Expand(const std::string& token) {
     char* end = nullptr;
     const int64_t amount = std::strtoll(text.c_str(), &end, 10);
     if (text.empty() || *end) return text + type;
-    if (type == "t") return OvrenUtils::GetTimeString(static_cast<int>(amount), -100);
+    if (type == "t") return OvrenUtils::GetTimeString(static_cast<int>(amount), OvrenUtils::kAllUnits);
     if (type == "ts") return OvrenUtils::GetHoursString(static_cast<int>(amount));
     if (type == "k") return CountTo(name, amount);
     return type.empty() || type == "c" ? OvrenUtils::GetStrForNumber(amount) : text + type;

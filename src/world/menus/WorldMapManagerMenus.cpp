@@ -25,7 +25,6 @@
 namespace {
 
 constexpr int kTroopType = 14;
-constexpr int kShieldState = 2, kHiddenState = 3;
 constexpr int kNotBarred = -1, kAttackBarred = 1, kScoutingBarred = 2;
 
 int RelationTo(const Msg::WorldNodeData& node, const Ref<Msg::S2CWorldGetDetail>& detail) {
@@ -176,8 +175,8 @@ int WorldMapManager::IsEnable(int id, const std::vector<int32_t>& kinds) {
     int barred = kNotBarred;
     if (!row) return barred;
     for (const int kind : kinds) {
-        if (kind == kHiddenState && row->GetInvestigationDecision()) barred = kScoutingBarred;
-        if (kind == kShieldState && row->GetAttackDecision()) barred = kAttackBarred;
+        if (kind == MapRules::Veiled && row->GetInvestigationDecision()) barred = kScoutingBarred;
+        if (kind == MapRules::Shielded && row->GetAttackDecision()) barred = kAttackBarred;
     }
     return barred;
 }

@@ -1,6 +1,7 @@
 #include "city/screen/ResourceModel.h"
 #include "core/PlayerPreferenceData.h"
 #include "engine/controls/Toggle.h"
+#include "rules/ResourcesType.h"
 #include "rules/TaskKindId.h"
 #include "rules/TerritoryRules.h"
 #include "server/alliance/Depot.h"
@@ -48,7 +49,7 @@ TEST_F(ServiceScreensTest, AFounderHandsOutTheTaxes) {
     Admit(1);
     PayTax(1, 30'000);
     PayTax(2, 9'999);
-    PayTax(server::kTaxInMoney, 100);
+    PayTax(ResourcesType::Money, 100);
     UseRight("Depot");
     WaitFor("AllianceDepot_cell(Clone)#3");
     Tap(Word("Btn.Receivers"));
@@ -56,7 +57,7 @@ TEST_F(ServiceScreensTest, AFounderHandsOutTheTaxes) {
     Tap("AllianceDepotSetting_win(Clone)/close");
     Wait(1);
     const int money = Model<ResourceModel>()->GameMoney;
-    const int64_t metal = OnServer<Msg::ResourceInfo>().resources.at(1);
+    const int64_t metal = OnServer<Msg::ResourceInfo>().resources.at(ResourcesType::Metal);
     EXPECT_GT(Send(RouteName::SetOutResource, Msg::SetOutResource{.target = {4}, .resource = {1, 2}}), 0);
     Tap("PlaceButton");
     WaitForWindow(UIName::UI_Alliance);
@@ -64,7 +65,7 @@ TEST_F(ServiceScreensTest, AFounderHandsOutTheTaxes) {
     EXPECT_EQ(request->resource, (std::vector{1, -1})) << "there is too little energy";
     EXPECT_EQ(request->target, (std::vector{0, 2, 3, 4}));
     EXPECT_EQ(Model<ResourceModel>()->GameMoney, money + 50);
-    EXPECT_EQ(OnServer<Msg::ResourceInfo>().resources.at(1), metal + 15'000);
+    EXPECT_EQ(OnServer<Msg::ResourceInfo>().resources.at(ResourcesType::Metal), metal + 15'000);
     EXPECT_EQ(CountMails(server::AllianceNews::Taxes), 1);
 
     PayTax(1, 30'000);

@@ -157,7 +157,8 @@ TEST_P(BagPlayTest, EachKindOfItemThatTheBagOffersCanBeUsed) {
     }
     EXPECT_EQ(CountSent(RouteName::UseItems), std::ssize(effects));
     ExpectSameBag();
-    EXPECT_EQ(Model<ResourceModel>()->GetResourceForType(kMetal), OnServer<Msg::ResourceInfo>().resources[kMetal]);
+    EXPECT_EQ(Model<ResourceModel>()->GetResourceForType(ResourcesType::Metal),
+              OnServer<Msg::ResourceInfo>().resources[ResourcesType::Metal]);
 }
 
 TEST_P(BagPlayTest, ABuffIsBoughtAndExplainedOnTheMainScreen) {

@@ -7,6 +7,7 @@
 #include "events/shop/VipModel.h"
 #include "msg/buff.h"
 #include "protocol/RouteName.h"
+#include "rules/BuffId.h"
 #include "rules/ItemId.h"
 #include "server/city/Bag.h"
 #include "tests/support/Belongings.h"
@@ -15,7 +16,7 @@
 
 namespace {
 
-constexpr int kEnergyBuff = 9, kBeginnersPeace = 99;
+constexpr int kEnergyBuff = 9;
 constexpr int kDay = 24 * 3600;
 
 // What the player holds, and what it does for him, played against the server.
@@ -66,11 +67,11 @@ TEST_F(BagTest, WhatWorksNowIsListedWithTheLatestFirst) {
     const auto running = buffs->GetAllOpenBuff();
     ASSERT_EQ(running.size(), 2);
     EXPECT_EQ(running[0]->BuffId, kEnergyBuff);
-    EXPECT_EQ(running[1]->BuffId, kBeginnersPeace);
+    EXPECT_EQ(running[1]->BuffId, BuffId::BeginnersPeace);
     Change([](server::Player& player) {
         const auto now = static_cast<int32_t>(player.Now());
         player.Get<Msg::BuffList>().buffList = {MakeRef<Msg::Buff>(Msg::Buff{kEnergyBuff, now + 60, now + 90}),
-                                                MakeRef<Msg::Buff>(Msg::Buff{kBeginnersPeace, now - 60, now})};
+                                                MakeRef<Msg::Buff>(Msg::Buff{BuffId::BeginnersPeace, now - 60, now})};
     });
     Settle();
     EXPECT_TRUE(buffs->GetAllOpenBuff().empty()) << "one is still to come, the other has just ended";

@@ -25,18 +25,20 @@ protected:
 
 TEST_F(EconomyTest, TheArmyEatsAllButWhatIsSafe) {
     int64_t safe = 0, left = 0;
-    const auto look = [&](server::Player& player) { left = server::City(player).Purse().resources[kEnergy]; };
+    const auto look = [&](server::Player& player) {
+        left = server::City(player).Purse().resources[ResourcesType::Energy];
+    };
     Change([&](server::Player& player) {
-        safe = server::City(player).SafeAmount(kEnergy);
-        server::City(player).Purse().resources[kEnergy] = safe + 5000;
+        safe = server::City(player).SafeAmount(ResourcesType::Energy);
+        server::City(player).Purse().resources[ResourcesType::Energy] = safe + 5000;
         server::AddTroops(player, kRecruit, 36'000);  // two units in a second
     });
     Wait(1);
     EXPECT_NEAR(Model<ResourceModel>()->GetFule(), 7200, 100);
     Wait(60);
-    EXPECT_NEAR(Stored(kEnergy), safe + 5000 - 120, 10) << "nobody has told him";
+    EXPECT_NEAR(Stored(ResourcesType::Energy), safe + 5000 - 120, 10) << "nobody has told him";
     Change(look);
-    EXPECT_NEAR(left, Stored(kEnergy), 5);
+    EXPECT_NEAR(left, Stored(ResourcesType::Energy), 5);
     Pass(86400);
     Change(look);
     EXPECT_EQ(left, safe);
@@ -92,11 +94,11 @@ TEST_F(EconomyTest, CostsAreTakenAndGivenBackInPart) {
     const auto resources = Model<ResourceModel>();
     Tell(Msg::ResourceInfo{.money = 7, .resources = {0, 100, 50, 0, 0}});
     resources->RefundResource({0, 3, -4, 0, 0}, 25);  // a fifth: halves go to the even digit
-    EXPECT_EQ(Stored(kMetal), 101);
-    EXPECT_EQ(Stored(kEnergy), 50);
+    EXPECT_EQ(Stored(ResourcesType::Metal), 101);
+    EXPECT_EQ(Stored(ResourcesType::Energy), 50);
     resources->ReduceResourceForCost({0, 500, 10});
-    EXPECT_EQ(Stored(kMetal), 0);
-    EXPECT_EQ(Stored(kEnergy), 40);
+    EXPECT_EQ(Stored(ResourcesType::Metal), 0);
+    EXPECT_EQ(Stored(ResourcesType::Energy), 40);
     for (const auto& [held, level] : std::map<int, int>{{9, 1}, {10, 2}, {89, 9}, {90, 10}, {200, 10}})
         EXPECT_EQ(ResourceModel::GetCreatResourceValue(100, held), level) << held;
 }

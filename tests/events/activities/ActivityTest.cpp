@@ -182,7 +182,7 @@ TEST_F(ActivityTest, MarksRanksAndWhatHeLeftComeByMail) {
     Do(1001, 10'000'000, 1);
     Do(TaskKindId::SpeedUp, 1);
     PassDays(5);
-    Post::OpenTab(*this, server::kSystemMail);
+    Post::OpenTab(*this, MailTypeSystem);
     for (const char* title : {"EventMail.LeftOver", "EventMail.Rank", "EventMail.StageRank", "EventMail.Mark"})
         ScrollTo(Word(title), "Mail(Clone)/scrollView");
 }

@@ -36,7 +36,7 @@ protected:
     }
 
     void CollectMail(const std::string& title) {
-        Post::OpenTab(*this, server::kSystemMail);
+        Post::OpenTab(*this, MailTypeSystem);
         ScrollTo("scrollView/" + title, "Mail(Clone)/scrollView");
         Tap("scrollView/" + title);
         Take("ReplyObj");

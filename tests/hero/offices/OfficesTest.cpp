@@ -138,7 +138,7 @@ TEST_F(OfficesTest, ThePanelOfAPlaceToExploreMakesWayForAMission) {
         Wait(1);
     };
     const auto isPlace = [](const auto& node) {
-        return ExpeditionMissionType(ExpeditionMissionManager::Instance()->GetDataByID(node->Eid())->GetType()) ==
+        return ExpeditionMissionManager::Instance()->GetDataByID(node->Eid())->GetType() ==
                ExpeditionMissionType::HeroArchaeology;
     };
     tapNode(isPlace);

@@ -1,5 +1,6 @@
 #include "rules/BuildType.h"
 #include "rules/ItemId.h"
+#include "rules/ResourcesType.h"
 #include "server/alliance/Alliance.h"
 #include "server/alliance/Depot.h"
 #include "server/alliance/Neighbours.h"
@@ -297,7 +298,8 @@ TOUR_STOP(RecommendedAlliance) {
 TOUR_STOP(AllianceDepot) {
     StartAsLeader(tour);
     tour.Change([](server::Player& player) {
-        for (const int type : {1, 2, server::kTaxInMoney, 1, 3}) {
+        for (const int type : {ResourcesType::Metal, ResourcesType::Energy, ResourcesType::Money, ResourcesType::Metal,
+                               ResourcesType::Adamantium}) {
             server::Player payer(player.world, server::Alliance::All(player.world).at(type + 1).Leader());
             server::PayTax(payer, server::Alliance::Of(player).Id(), type, type < 0 ? 120 : 14'000 / type);
         }

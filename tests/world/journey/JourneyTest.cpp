@@ -1,6 +1,7 @@
 // A player's life on the map. Once he has his army he does everything by taps, among the world's own neighbours.
 #include "core/OvrenUtils.h"
 #include "rules/ItemId.h"
+#include "rules/ResourcesType.h"
 #include "server/world/map/NodeKind.h"
 #include "tests/support/GameTest.h"
 #include "tests/support/NumberIn.h"
@@ -29,7 +30,7 @@ protected:
         return Count(OnServer<Msg::SoldierList>().WoundedSoldiers) +
                static_cast<int>(OnServer<Msg::PlayerTgS2C>().TgDeadSoldier);
     }
-    int64_t Metal() { return OnServer<Msg::ResourceInfo>().resources.at(1); }
+    int64_t Metal() { return OnServer<Msg::ResourceInfo>().resources.at(ResourcesType::Metal); }
 
     void WaitUntilHome() {
         while (!Model<WorldItemModel>()->GetRecords().empty()) player.FinishLeg();

@@ -1,6 +1,7 @@
 #pragma once
 #include "gds/ServerPrompt.h"
 #include "msg/rader.h"
+#include "rules/ResourcesType.h"
 #include "server/city/Bag.h"
 #include "server/city/Buffs.h"
 #include "server/city/City.h"
@@ -95,7 +96,7 @@ protected:
         const auto soldiers = Of<Msg::SoldierList>(who).soldiers;
         return soldiers.Contains(kLancers) ? soldiers[kLancers] : 0;
     }
-    int64_t Metal(int64_t who) { return Of<Msg::ResourceInfo>(who).resources[1]; }
+    int64_t Metal(int64_t who) { return Of<Msg::ResourceInfo>(who).resources[ResourcesType::Metal]; }
 
     static Ref<Msg::WPoint> At(MapTile tile) { return MakeRef<Msg::WPoint>(tile.Point()); }
     static std::string Refusal(int code) {

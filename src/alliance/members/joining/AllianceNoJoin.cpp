@@ -2,13 +2,12 @@
 
 #include "engine/text/Text.h"
 #include "gds/SystemMailNew.h"
+#include "rules/SystemMailId.h"
 #include "ui/text/LocalizationMgr.h"
 
 BIND(AllianceNoJoin, FirstJoinTips)
 
-static constexpr int kWelcomeMail = 1001;
-
 void AllianceNoJoin::InitUIData(const Values&) {
-    const auto mail = SystemMailNewManager::Instance()->GetDataByID(kWelcomeMail);
+    const auto mail = SystemMailNewManager::Instance()->GetDataByID(SystemMailId::FirstWelcome);
     FirstJoinTips->SetText(LocalizationMgr::GetTextForKey("UI.FirstJoinLeague", {mail->GetEnclosureNum().at(0)}));
 }

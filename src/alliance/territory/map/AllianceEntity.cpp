@@ -6,6 +6,7 @@
 #include "gds/MapBuildingType.h"
 #include "gds/MapModelConfig.h"
 #include "msg/world.h"
+#include "rules/MapRules.h"
 #include "world/map/entities/EntityKind.h"
 
 BIND(AllianceBuildingEffect, fire)
@@ -52,8 +53,7 @@ void AllianceEntity::UpdateData(const Ref<Msg::WorldNodeData>& node, bool) {
 }
 
 void AllianceEntity::ChangeMainCityState(const Msg::WorldNodeData& node) {
-    static constexpr int kBurning = 1;
-    ShipFire(std::ranges::count(node.shipStates, kBurning) > 0);
+    ShipFire(std::ranges::count(node.shipStates, MapRules::Burning) > 0);
 }
 
 void AllianceEntity::ShipFire(bool on) {

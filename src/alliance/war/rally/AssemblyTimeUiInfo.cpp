@@ -15,7 +15,6 @@ void AssemblyTimeUiInfo::InitUIData(const Values& parameters) {
 }
 
 void AssemblyTimeUiInfo::InitTime() {
-    static constexpr int kAllUnits = -100;
     const GameDataType kind = OvrenUtils::GetGameDataTypeById(nodeData->type);
     const bool isBoss = kind == GameDataType::World_GroupBoss_Smaller || kind == GameDataType::World_GroupBoss;
     assembling =
@@ -23,7 +22,7 @@ void AssemblyTimeUiInfo::InitTime() {
     if (!assembling) return;
     const auto& times = assembling->GetTime1();
     for (size_t choice = 0; choice < std::min(times.size(), timeSelect.size()); ++choice)
-        timeSelect[choice]->SetText(OvrenUtils::GetTime(times[choice], kAllUnits));
+        timeSelect[choice]->SetText(OvrenUtils::GetTime(times[choice], OvrenUtils::kAllUnits));
 }
 
 void AssemblyTimeUiInfo::OnValueChange(int type) { selectTimeType = type; }

@@ -183,7 +183,7 @@ void AssemblyUiInfo::ShareMsg() {
                                       .X = rallyInfo->toPoint->x,
                                       .Y = rallyInfo->toPoint->y};
     if (assemblyOperate->IsGarrison()) std::swap(call.AttackAllianceShortName, call.DefenceAllianceShortName);
-    const Msg::ChatContent line{.MsgType = static_cast<int>(ChatContentType::ChatAssembly),
+    const Msg::ChatContent line{.MsgType = ChatContentType::ChatAssembly,
                                 .RallyMsg = MakeRef<Msg::MsgContentAllianceRally>(call)};
     chat->SendChat(ChatChannelType::ChatTypeAlliance, MakeRef<Msg::ChatContent>(line),
                    [] { UIManager::ShowNoticeByLangueKey("UI.ShareSuccess"); });

@@ -83,10 +83,10 @@ void ShiplevelUpUnlockUI::OnExit() {
 void ShiplevelUpUnlockUI::FlyToNewResource() const {
     const auto& opens = ServerConfigManager::Instance()->GetResOpenLevel();
     const UIManager& places = *UIManager::Instance();
-    const std::pair<ResourcesType, Vector3> laterOnes[] = {{ResourcesType::Adamantium, places.AdamantiumPosition},
-                                                           {ResourcesType::Psychic, places.PsychicPosition}};
+    const std::pair<ResourcesType::Id, Vector3> laterOnes[] = {{ResourcesType::Adamantium, places.AdamantiumPosition},
+                                                               {ResourcesType::Psychic, places.PsychicPosition}};
     for (const auto& [type, place] : laterOnes) {
-        if (opens.at(static_cast<int>(type)) != level) continue;
+        if (opens.at(type) != level) continue;
         const auto effect = AssetManager::Instance()->LoadPrefab("ef_UI_Trail_Spots", AssetManager::Art_UIEffect_Path);
         if (!effect) return;
         const auto trail = effect->Instantiate(UIManager::GetGuideRoot());

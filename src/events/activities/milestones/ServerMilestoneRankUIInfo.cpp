@@ -13,6 +13,7 @@
 #include "player/RankModel.h"
 #include "player/RoleModel.h"
 #include "protocol/RouteName.h"
+#include "rules/MilestoneUnlock.h"
 #include "ui/text/LocalizationMgr.h"
 #include "ui/widgets/LoopScrollRect.h"
 #include "ui/windows/UIManager.h"
@@ -22,8 +23,6 @@ BIND(MilestoneRankCell, prize, Rank1, Rank2, Rank3, Logo, rankText, PlayName, Al
      OnShowAllianceInfo)
 BIND(ServerMilestoneRankUIInfo, loopScrollRect, rankTitleText, rankTxt, allianceText, nameText, icoImag, awardGo,
      noRankGo, noRankIndexGo, ownRow)
-
-static constexpr int kByPower = 241, kByCount = 242;  // kinds of goals
 
 void MilestonePrize::Show(const Ovren::GDS::Milepost& milepost, int rank) {
     const auto& counts = milepost.GetDoneRewardCount();
@@ -64,7 +63,9 @@ void ServerMilestoneRankUIInfo::InitUIData(const Values& parameters) {
                                          Msg::MilestoneGetRankData{.id = milepost->GetId()},
                                          {this, [this](const auto& answer) { ShowRanking(*answer); }});
     const int goal = milepost->GetGoalType();
-    rankTitleText->SetText(Word(goal == kByPower ? "UI.Power" : goal == kByCount ? "UI.Count" : "UI.Score"));
+    rankTitleText->SetText(Word(goal == MilestoneGoal::AlliancePower     ? "UI.Power"
+                                : goal == MilestoneGoal::AllianceColossi ? "UI.Count"
+                                                                         : "UI.Score"));
 }
 
 // Once it is over, the place counts that his alliance had then.

@@ -4,6 +4,7 @@
 #include "gds/ItemNew.h"
 #include "net/AskServer.h"
 #include "protocol/RouteName.h"
+#include "rules/ActivityType.h"
 #include "ui/text/LocalizationMgr.h"
 #include "ui/widgets/FillCells.h"
 #include "ui/widgets/LoopScrollRect.h"
@@ -19,11 +20,10 @@ struct DropKeys {
 };
 
 std::optional<DropKeys> KeysOfDrop(const Msg::ActDropData& drop) {
-    enum Source { kGathering = 1, kCollecting = 2, kFighting = 3 };
     if (drop.dropItems.empty()) return {};
-    if (drop.type == kGathering) return DropKeys{"DropActivityGatherTitle", "DropActivityGather"};
-    if (drop.type == kCollecting) return DropKeys{"DropActivityCollectingTitle", "DropActivityCollecting"};
-    if (drop.type != kFighting || (drop.monsterIds.empty() && drop.bossIds.empty())) return {};
+    if (drop.type == DropSource::Gathering) return DropKeys{"DropActivityGatherTitle", "DropActivityGather"};
+    if (drop.type == DropSource::Collecting) return DropKeys{"DropActivityCollectingTitle", "DropActivityCollecting"};
+    if (drop.type != DropSource::Fighting || (drop.monsterIds.empty() && drop.bossIds.empty())) return {};
     if (drop.bossIds.empty()) return DropKeys{"DropActivityFightingTitle", "DropActivityFighting"};
     if (drop.monsterIds.empty()) return DropKeys{"DropActivityBossTitle", "DropActivityBoss"};
     return DropKeys{"DropActivityHostilityTitle", "DropActivityHostility"};

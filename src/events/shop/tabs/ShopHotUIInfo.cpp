@@ -102,9 +102,8 @@ void HotShopCell::ChangeData(int index, const Value& item) {
 }
 
 void HotShopCell::CountDown() {
-    constexpr int kAllUnits = -100;
     if (ends_.IsOver()) return CancelCall(&HotShopCell::CountDown);
-    Restrict->SetText(OvrenUtils::GetTimeString(ends_.Left(), kAllUnits));
+    Restrict->SetText(OvrenUtils::GetTimeString(ends_.Left(), OvrenUtils::kAllUnits));
 }
 
 void HotShopCell::OpenBuyWindows() { OpenPurchase(*shopItem, 1); }

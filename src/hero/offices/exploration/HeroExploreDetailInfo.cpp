@@ -137,8 +137,7 @@ void ExploreBuffCell::ChangeData(int, const Value& item) {
 void HeroExploreBuffInfo::InitUIData(const Values&) {
     std::vector<Ref<Ovren::GDS::ExpeditionMission>> places;
     for (const auto& [id, mission] : ExpeditionMissionManager::Instance()->GetAllDataDict())
-        if (ExpeditionMissionType(mission->GetType()) == ExpeditionMissionType::HeroArchaeology)
-            places.push_back(mission);
+        if (mission->GetType() == ExpeditionMissionType::HeroArchaeology) places.push_back(mission);
     std::ranges::stable_sort(places, {}, [](const auto& mission) { return mission->GetNextChapter(); });
     FillCells(LoopScroll, places);
 }

@@ -28,7 +28,7 @@ void ChatShareCoordinateCell::ChangeData(int index, const Value& data) {
     const Msg::ChatContent& content = line->Content();
     std::string title, text;
     switch (line->Kind()) {
-        using enum ChatContentType;
+        using enum ChatContentType::Id;
         case ChatSharePosition:
             ChatModel::GetRallyContent(*content.SharePoint, text);
             return Show(Word("UI.ChatCoordinateShare"), text);

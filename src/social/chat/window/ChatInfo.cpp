@@ -12,7 +12,7 @@
 BIND(ChatInfo, NameText, MsgText, m_headSprite, AlliancePos, ChatBox, ShareGrid, BigEmoji, TranslationButton)
 
 void ChatInfo::ChangeData(int index, const Value& data) {
-    using enum ChatContentType;
+    using enum ChatContentType::Id;
     mIndex = index;
     chatData = data.As<Ref<ChatData>>();
     if (TranslationButton && !chatData->IsMine) TranslationButton->Owner().SetActive(false);
@@ -20,7 +20,7 @@ void ChatInfo::ChangeData(int index, const Value& data) {
     Owner().SetActive(true);
     ShowSender();
 
-    const ChatContentType kind = chatData->Kind();
+    const ChatContentType::Id kind = chatData->Kind();
     const bool isText = kind == ChatNormal || kind == ChatNotice;
     const bool isCard = !isText && kind != BigEmojis && kind > ChatNormal && kind <= AllianceSupply;
     ChatBox->Owner().SetActive(isText);

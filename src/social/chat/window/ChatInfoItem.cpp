@@ -95,7 +95,7 @@ void ChatInfoItem::OnClick() {
     if (!chatData) return;
     const Msg::ChatContent& content = chatData->Content();
     switch (chatData->Kind()) {
-        using enum ChatContentType;
+        using enum ChatContentType::Id;
         case ChatNormal: return OvrenEventManager::SendMessage(EventName::OnClickChatItem, Handle(this));
         case ChatSharePosition:
             return OvrenUtils::CheckPointOfWorldMap({.x = content.SharePoint->X, .y = content.SharePoint->Y});

@@ -47,7 +47,7 @@ private:
     static constexpr int minCount = 10;  // lines that come at a time
     static constexpr int curMax = 1000;  // lines of the world that are kept
 
-    ChatChannelType Channel() const { return static_cast<ChatChannelType>(mIndex); }
+    ChatChannelType::Id Channel() const { return static_cast<ChatChannelType::Id>(mIndex); }
     bool IsWorld() const { return Channel() == ChatChannelType::ChatTypeStellar; }
     void RefreshLoopScroll(int index);
     void RefreshTalk();
@@ -85,7 +85,7 @@ private:
 
     // ---- Writing
     void SendTalk(const std::string& text);
-    void Send(ChatContentType kind, std::string chars, Delegate<void()> refused = {});
+    void Send(ChatContentType::Id kind, std::string chars, Delegate<void()> refused = {});
     void ShowInput();
     void PlaceMenu();
     void ClearInput();

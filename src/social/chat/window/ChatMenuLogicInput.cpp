@@ -49,7 +49,7 @@ void ChatMenuLogic::SendTalk(const std::string& text) {
 
 // In the world the player's own line comes with the next page; in the alliance it is pushed. By then he may be in the
 // other channel. He can say the same twice in a row.
-void ChatMenuLogic::Send(ChatContentType kind, std::string chars, Delegate<void()> refused) {
+void ChatMenuLogic::Send(ChatContentType::Id kind, std::string chars, Delegate<void()> refused) {
     const int64_t newest = ChatDatas.empty() ? 0 : ChatDatas.back()->Time();
     const auto content = MakeRef<Msg::ChatContent>(Msg::ChatContent{static_cast<int>(kind), std::move(chars)});
     const auto fetchOwn = [this, channel = mIndex, newest] {

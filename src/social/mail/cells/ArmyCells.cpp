@@ -4,6 +4,7 @@
 #include "engine/canvas/Layout.h"
 #include "engine/text/Text.h"
 #include "net/ModelManager.h"
+#include "rules/ReportRules.h"
 #include "social/mail/MailArgs.h"
 #include "social/mail/cells/ReportCells.h"
 #include "social/mail/reports/ReportModel.h"
@@ -97,7 +98,7 @@ void OnePlayerTroopDetailItemInfo::ShowScoutedHeroes(const Msg::SpyFriendArmy& a
     OvrenUtils::AddItems(
         ReportModel::GetFullCountList(ReportModel::GetReportHeroDatas(army.heros), BattleHeroInfoCell::kSlots), grid,
         heroes, CellName::ReportBattleHeroCell);
-    const bool isHidden = !army.titan && spyLevel < kSeesTitans;
+    const bool isHidden = !army.titan && spyLevel < ScoutInsight::Titan;
     OvrenUtils::AddItems(Values{isHidden ? MakeRef<Msg::SpyTitan>(Msg::SpyTitan{.Level = -1}) : army.titan}, grid,
                          titan, CellName::ScoutReportDetailTitanCell);
 }

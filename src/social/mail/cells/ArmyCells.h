@@ -57,7 +57,6 @@ public:
     // Three slots for heroes and one for the titan, which may be beyond what scouts of that level see.
     static void ShowScoutedHeroes(const Msg::SpyFriendArmy& army, int spyLevel, const Handle<SceneObject>& grid,
                                   OvrenUtils::Cells& heroes, OvrenUtils::Cells& titan);
-    static constexpr int kSeesTitans = 11;
 
 private:
     BOUND(OnePlayerTroopDetailItemInfo)

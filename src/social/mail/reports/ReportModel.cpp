@@ -9,6 +9,7 @@
 #include "hero/titan/TitanModel.h"
 #include "net/AskServer.h"
 #include "protocol/RouteName.h"
+#include "rules/ReportRules.h"
 #include "ui/text/LocalizationMgr.h"
 
 namespace {
@@ -59,7 +60,7 @@ void AddTroop(Msg::BattleReportTroop& side, const Msg::BattleReportTroop& troop)
 }
 
 Ref<Ovren::GDS::NpcId> NpcOf(int ownerType, int64_t ownerId) {
-    if (ownerType != ReportModel::kNpcOwner) return nullptr;
+    if (ownerType != kNpcOwner) return nullptr;
     const auto npc = NpcIdManager::Instance()->GetDataByID(static_cast<int>(ownerId));
     if (!npc) OvrenDebug::LogError(fmt::format("NpcId has no row {}", ownerId));
     return npc;

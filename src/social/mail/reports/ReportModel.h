@@ -127,7 +127,6 @@ public:
     static int GetBattleTroopHeadId(const Side& side) {
         return GetBattleTroopHeadId(side.OwnerType, side.OwnerId, side.HeadId);
     }
-    static constexpr int kNpcOwner = 1;
     static std::string GetBattleTroopName(int ownerType, int64_t ownerId, const std::string& ownerName,
                                           const std::string& ownerAllianceName);
     static int GetBattleTroopHeadId(int ownerType, int64_t ownerId, int headId);

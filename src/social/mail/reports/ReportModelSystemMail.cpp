@@ -107,7 +107,7 @@ bool WordSystemMail(int id, MailWording& text) {
     }
     switch (id) {
         case Refund:
-            text.Amount(0, ObjectTypeMoney, static_cast<int>(ResourcesType::Money));
+            text.Amount(0, ObjectTypeMoney, ResourcesType::Money);
             for (int resource = 1; resource <= 4; ++resource) text.Amount(resource, ObjectTypeResource, resource);
             break;
         case StageOver: text.Activity(0).Stage(1).Plain(2); break;

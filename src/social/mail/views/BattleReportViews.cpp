@@ -7,6 +7,7 @@
 #include "hero/titan/slots/TitanBattleInfo.h"
 #include "net/ModelManager.h"
 #include "player/RoleModel.h"
+#include "rules/ReportRules.h"
 #include "social/chat/ChatData.h"
 #include "social/mail/MailArgs.h"
 #include "social/mail/cells/ArmyCells.h"
@@ -211,9 +212,9 @@ void MailInfomationShowBattleReport::Share() {
         .DefenceHeadId = defence.HeadId,
         .AttackerType = attack.OwnerType,
         .DefenceerType = defence.OwnerType,
-        .NpcId = static_cast<int32_t>((attack.OwnerType == ReportModel::kNpcOwner ? attack : defence).OwnerId)};
-    ShareInChat({.MsgType = static_cast<int32_t>(ChatContentType::ChatBattleReport),
-                 .ShareBattle = MakeRef<Msg::MsgContentBattleReport>(battle)});
+        .NpcId = static_cast<int32_t>((attack.OwnerType == kNpcOwner ? attack : defence).OwnerId)};
+    ShareInChat(
+        {.MsgType = ChatContentType::ChatBattleReport, .ShareBattle = MakeRef<Msg::MsgContentBattleReport>(battle)});
 }
 
 // ---- From the chat, where it was somebody else's fight

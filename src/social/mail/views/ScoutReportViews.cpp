@@ -42,7 +42,7 @@ void ScoutReportView::ShowReport(const Ref<Msg::SpyReport>& info) {
 void ScoutReportView::ShowPlace() {
     const Msg::BattleReportPostion& place = *ReportInfo->Target;
     const std::string durability = OvrenUtils::GetFuzzyString(
-        ReportInfo->SpyLevel >= kSeesDurability ? OvrenUtils::GetStrForNumber(ReportInfo->ShipDefence) : "");
+        ReportInfo->SpyLevel >= ScoutInsight::Durability ? OvrenUtils::GetStrForNumber(ReportInfo->ShipDefence) : "");
     const bool isDeposit = place.MapType == MapTypeNormalResource || place.MapType == MapTypeSuperResource;
     for (const auto& part : {OwnerInfo, BuildingObjs, ResourceObjs, HeroObjs}) part->SetActive(false);
     TroopTotalGroup->SetActive(!ReportModel::IsLeagueBuildInfoByType(place.MapType));
@@ -90,7 +90,7 @@ void ScoutReportView::ShowResourceObjs() {
 
 void ScoutReportView::ShowHeroObjs() {
     const Msg::SpyFriendArmy& army = *ReportInfo->cityArmy;
-    const bool seesTitans = ReportInfo->SpyLevel >= OnePlayerTroopDetailItemInfo::kSeesTitans;
+    const bool seesTitans = ReportInfo->SpyLevel >= ScoutInsight::Titan;
     HeroObjs->SetActive(true);
     OnePlayerTroopDetailItemInfo::ShowScoutedHeroes(army, ReportInfo->SpyLevel, HerosTransform, HeroManagers, Titan);
     titanText->SetText(army.titan ? Word("UI.TitanFightingCapacity", {army.titan->FightScore})
@@ -109,7 +109,8 @@ void ScoutReportView::ShowTroops() {
 
 void ScoutReportView::ShowEffects() {
     const auto& effects = ReportInfo->cityArmy->effects;
-    const bool seesSum = ReportInfo->SpyLevel >= kSeesAllEffects, seesEach = ReportInfo->SpyLevel >= kSeesEachEffect;
+    const bool seesSum = ReportInfo->SpyLevel >= ScoutInsight::SumOfEffects,
+               seesEach = ReportInfo->SpyLevel >= ScoutInsight::EachEffect;
     NoBuffLevel->SetActive(!seesSum);
     AllAttributesObj->SetActive(seesSum);
     AllAttributes->SetText(ReportModel::GetSpyBuffAll(effects));
@@ -123,8 +124,8 @@ void ScoutReportView::ShowEffects() {
 
 void ScoutReportView::ShowGuards() {
     const int level = ReportInfo->SpyLevel;
-    DefenseTroopLevelNotEnough->SetActive(level < kSeesGuards);
-    HaveDefenseTroopLevelNotEnough->SetActive(level >= kSeesGuards && level < kCountsGuards &&
+    DefenseTroopLevelNotEnough->SetActive(level < ScoutInsight::Guards);
+    HaveDefenseTroopLevelNotEnough->SetActive(level >= ScoutInsight::Guards && level < ScoutInsight::CountOfGuards &&
                                               !ReportInfo->FriendArmys.empty());
     GarrisonObjs->SetActive(HasCountedGuards());
     GarrisonPlayerCount->SetText(OvrenUtils::GetStrForNumber(ReportInfo->FriendArmys.size()));
@@ -159,13 +160,12 @@ void MailInformationShowScoutingReport::ChangeData(const Ref<MailData>& mail) {
 }
 
 void MailInformationShowScoutingReport::RefreshInfo(const Value& info) {
-    constexpr int kAllUnits = -100;
     if (!info) return RefreshEnd();
     ShowReport(info.As<Ref<Msg::SpyReport>>());
     ShareButton->SetActive(true);
-    GarrisonBtn->SetActive(HasCountedGuards() && ReportInfo->SpyLevel >= kListsGuards);
+    GarrisonBtn->SetActive(HasCountedGuards() && ReportInfo->SpyLevel >= ScoutInsight::EachGuard);
     FireObj->SetActive(ReportInfo->fireLeftTime > 0);
-    FireValue->SetText(OvrenUtils::GetTimeString(ReportInfo->fireLeftTime, kAllUnits));
+    FireValue->SetText(OvrenUtils::GetTimeString(ReportInfo->fireLeftTime, OvrenUtils::kAllUnits));
 }
 
 void MailInformationShowScoutingReport::Share() {
@@ -179,8 +179,7 @@ void MailInformationShowScoutingReport::Share() {
                                  .MapType = place.MapType,
                                  .Cid = static_cast<int32_t>(place.ID),
                                  .MailSubType = mailData->mail->MailSubType};
-    ShareInChat(
-        {.MsgType = static_cast<int32_t>(ChatContentType::ChatScout), .ShareSpy = MakeRef<Msg::MsgContentSpy>(spy)});
+    ShareInChat({.MsgType = ChatContentType::ChatScout, .ShareSpy = MakeRef<Msg::MsgContentSpy>(spy)});
 }
 
 // ---- From the chat

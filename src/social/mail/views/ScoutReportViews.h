@@ -1,5 +1,6 @@
 #pragma once
 #include "msg/chat.h"
+#include "rules/ReportRules.h"
 #include "social/mail/window/MailInfomationShowBase.h"
 
 class ResourceCountShow;
@@ -10,11 +11,10 @@ public:
     void ShowGarrisonDetials();
 
 protected:
-    static constexpr int kSeesGuards = 10, kSeesDurability = 13, kCountsGuards = 15, kSeesAllEffects = 19,
-                         kListsGuards = 21, kSeesEachEffect = 27;
-
     void ShowReport(const Ref<Msg::SpyReport>& info);
-    bool HasCountedGuards() const { return ReportInfo->SpyLevel >= kCountsGuards && ReportInfo->HaveFriendArmy; }
+    bool HasCountedGuards() const {
+        return ReportInfo->SpyLevel >= ScoutInsight::CountOfGuards && ReportInfo->HaveFriendArmy;
+    }
 
     Ref<Msg::SpyReport> ReportInfo;  // with a place and an army
     Handle<SceneObject> GarrisonObjs, GarrisonBtn;

@@ -132,6 +132,6 @@ void CollectionCell::OnMoveTo() {
 
 void CollectionCell::OnShare() { AskWhereToShare(placeName_, PointX, PointY, {this, &CollectionCell::ShareToChat}); }
 
-void CollectionCell::ShareToChat(ChatChannelType channel) {
+void CollectionCell::ShareToChat(ChatChannelType::Id channel) {
     SharePlace(channel, {.Name = placeName_, .X = PointX, .Y = PointY});
 }

@@ -22,7 +22,7 @@ public:
     void OnDelete();
     void OnMoveTo();
     void OnShare();
-    void ShareToChat(ChatChannelType channel);
+    void ShareToChat(ChatChannelType::Id channel);
 
 private:
     BOUND(CollectionCell)

@@ -16,14 +16,14 @@
 BIND(CollectionUiInfo, titleText, coordinateText, markInput, toggles, collectionGo, changeGo, OnToggleClick,
      OnClickCollect, OnChangeMessage, OnClickShare)
 
-void AskWhereToShare(const std::string& name, int x, int y, const Delegate<void(ChatChannelType)>& share) {
+void AskWhereToShare(const std::string& name, int x, int y, const Delegate<void(ChatChannelType::Id)>& share) {
     UIManager::OpenConfirmPopupWithTwoButtonUi(
         {Word("Tips.SharedCoordinates", {name, std::to_string(x), std::to_string(y)}), Word("Title.SharedCoordinates"), Word("Btn.ChatTypeAlliance"),
          Word("Btn.ChatTypeStellar")},
         [share] { share(ChatChannelType::ChatTypeAlliance); }, [share] { share(ChatChannelType::ChatTypeStellar); });
 }
 
-void SharePlace(ChatChannelType channel, const Msg::MsgContentPoint& place) {
+void SharePlace(ChatChannelType::Id channel, const Msg::MsgContentPoint& place) {
     constexpr int kSharedPlace = 2;
     const Msg::ChatContent line{.MsgType = kSharedPlace, .SharePoint = MakeRef<Msg::MsgContentPoint>(place)};
     Model<ChatModel>()->SendChat(channel, MakeRef<Msg::ChatContent>(line),
@@ -116,7 +116,7 @@ void CollectionUiInfo::OnClickShare() {
     if (curPoint) AskWhereToShare(pointName, curPoint->x, curPoint->y, {this, &CollectionUiInfo::ShareToChat});
 }
 
-void CollectionUiInfo::ShareToChat(ChatChannelType channel) {
+void CollectionUiInfo::ShareToChat(ChatChannelType::Id channel) {
     const Msg::WorldNodeData node = nodeData ? *nodeData : Msg::WorldNodeData{};
     SharePlace(channel, {.Name = node.name,
                          .X = curPoint->x,

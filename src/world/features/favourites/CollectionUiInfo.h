@@ -7,8 +7,8 @@
 #include "ui/windows/BaseUI.h"
 
 // Asks in which channel of the chat a place is to be shared.
-void AskWhereToShare(const std::string& name, int x, int y, const Delegate<void(ChatChannelType)>& share);
-void SharePlace(ChatChannelType channel, const Msg::MsgContentPoint& place);
+void AskWhereToShare(const std::string& name, int x, int y, const Delegate<void(ChatChannelType::Id)>& share);
+void SharePlace(ChatChannelType::Id channel, const Msg::MsgContentPoint& place);
 
 // Names a place and keeps it: [Ref<Msg::WorldNodeData>] or [Ref<Msg::WPoint>]; or changes one:
 // [Ref<Msg::WorldFavorite>].
@@ -19,7 +19,7 @@ public:
     void OnClickCollect();
     void OnChangeMessage();
     void OnClickShare();
-    void ShareToChat(ChatChannelType channel);
+    void ShareToChat(ChatChannelType::Id channel);
 
 private:
     BOUND(CollectionUiInfo)

@@ -129,7 +129,7 @@ void RaderItem::CallBakupTeam() {
                                                 .DefenceName = attack->userName,
                                                 .X = home.x,
                                                 .Y = home.y};
-        const Msg::ChatContent line{.MsgType = static_cast<int>(ChatContentType::CallBackTeam),
+        const Msg::ChatContent line{.MsgType = ChatContentType::CallBackTeam,
                                     .RallyMsg = MakeRef<Msg::MsgContentAllianceRally>(call)};
         Model<ChatModel>()->SendChat(ChatChannelType::ChatTypeAlliance, MakeRef<Msg::ChatContent>(line),
                                      [] { UIManager::ShowNoticeByLangueKey("UI.ShareSuccess"); });

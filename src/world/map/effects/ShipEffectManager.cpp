@@ -1,6 +1,7 @@
 #include "world/map/effects/ShipEffectManager.h"
 
 #include "content/AssetManager.h"
+#include "rules/MapRules.h"
 
 namespace {
 
@@ -11,11 +12,11 @@ struct ShipState {
     float height;
 };
 constexpr ShipState kShipStates[] = {
-    {1, EffectModelType::EffectType_2, AssetManager::Art_ModelEffect_Path, 9},
-    {2, EffectModelType::EffectType_1, AssetManager::Art_ModelEffect_Path, 7},
-    {3, EffectModelType::EffectType_3, AssetManager::Art_ModelEffect_Path, 7},
-    {4, EffectModelType::EffectType_4, AssetManager::ActiveSkill_Effect_Path, 7},
-    {5, EffectModelType::EffectType_5, AssetManager::ActiveSkill_Effect_Path, 0},
+    {MapRules::Burning, EffectModelType::EffectType_2, AssetManager::Art_ModelEffect_Path, 9},
+    {MapRules::Shielded, EffectModelType::EffectType_1, AssetManager::Art_ModelEffect_Path, 7},
+    {MapRules::Veiled, EffectModelType::EffectType_3, AssetManager::Art_ModelEffect_Path, 7},
+    {MapRules::StoresHidden, EffectModelType::EffectType_4, AssetManager::ActiveSkill_Effect_Path, 7},
+    {MapRules::Disturbed, EffectModelType::EffectType_5, AssetManager::ActiveSkill_Effect_Path, 0},
 };
 
 }  // namespace

@@ -21,8 +21,6 @@ BIND(TransportMarchUiInfo, transMaterials, resource, ownResource, taxText, nameT
 
 namespace {
 
-constexpr int kAllTimeUnits = -100;
-
 int64_t OwnedOfRow(int index) { return Model<ResourceModel>()->GetResourceForType(index + 1); }
 
 }  // namespace
@@ -74,7 +72,8 @@ void TransportMarchUiInfo::UpdateTime() {
                                                            ServerConfigManager::Instance()->GetIntiTransSpeed());
     const int seconds =
         Model<EffectModel>()->GetMarchTime(static_cast<float>(plain), MarchRules::kShortest, MarchRules::Ordinary);
-    timeText->SetText(OvrenUtils::GetTimeString(MarchRules::Magnify(seconds, MarchRules::Ordinary), kAllTimeUnits));
+    timeText->SetText(
+        OvrenUtils::GetTimeString(MarchRules::Magnify(seconds, MarchRules::Ordinary), OvrenUtils::kAllUnits));
 }
 
 void TransportMarchUiInfo::updateOwner() {

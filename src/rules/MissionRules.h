@@ -1,0 +1,14 @@
+#pragma once
+#include <cstdint>
+
+namespace ExpeditionMissionType {
+enum Id : int32_t {
+    Normal = 1,
+    Limited = 2,          // a few attempts a day; more of them cost crystals
+    Once = 3,             // can be won only once
+    HeroArchaeology = 4,  // nobody fights there: heroes explore it
+};
+}
+
+inline constexpr int kFirstMission = 101;
+inline constexpr int kMostSweeps = 100;  // at a time

@@ -1,0 +1,16 @@
+#pragma once
+#include <cstdint>
+
+// The rankings by their numbers. Each group has three, which are the tabs of their window.
+namespace RankingKind {
+enum Id : int32_t {
+    PlayerPower = 1,
+    PlayerKills = 2,
+    PlayerCity = 3,
+    AlliancePower = 101,
+    AllianceKills = 102,
+    AllianceTerritory = 103,
+};
+
+constexpr bool IsOfAlliances(int32_t kind) { return kind >= AlliancePower; }
+}  // namespace RankingKind

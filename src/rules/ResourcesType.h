@@ -1,0 +1,15 @@
+#pragma once
+#include <cstdint>
+
+// The kinds of resources, by which lists of costs and stores are ordered. Mines bring in the four from Metal on.
+namespace ResourcesType {
+enum Id : int32_t {
+    Money = -1,  // diamonds, where they stand beside the others
+    Coin = 0,
+    Metal = 1,
+    Energy = 2,
+    Adamantium = 3,
+    Psychic = 4,
+    Components = 5,
+};
+}
