@@ -52,7 +52,7 @@ for code, name in ipairs {"UnknownError", "Busy", "NotOpen", "UnknownError"} do
 end
 prompts(1001, 1, [[
     UnknownError Busy TooEarly NoMoney NoResource NoItem NoSuchThing AlreadyDone LimitReached NotOpen WrongName
-    NameTaken BadWords NoStamina LevelTooLow VipTooLow TooMany
+    NameTaken BadWords NoStamina LevelTooLow VipTooLow TooMany WasLongAgo
 ]])
 prompts(1101, 1, [[
     NeedsBuilding NoJob PlotTaken QueueFull TypeLocked WrongPlot TopLevel NotEnoughTroops NothingWounded

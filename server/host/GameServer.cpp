@@ -247,12 +247,12 @@ std::string GameServer::Play(Session& session, std::string_view route, const Ser
     if (refusal != 0) return handler->refuse(refusal);
     const auto firstAttempt = RepeatedRequest::FirstAttemptOf(request.body);
     const uint64_t key = firstAttempt.value_or(RepeatedRequest::KeyOf(session.number, request.id));
-    if (firstAttempt)
-        if (const auto given = givenAnswers_.Find(session.uid, key)) {
-            for (const World::Parcel& parcel : given->toldBefore) session.Push(parcel.route, parcel.body);
-            return given->answer;
-        }
     try {
+        if (firstAttempt)
+            if (const auto given = givenAnswers_.Find(session.uid, key)) {
+                for (const World::Parcel& parcel : given->toldBefore) session.Push(parcel.route, parcel.body);
+                return given->answer;
+            }
         std::string answer;
         world_.Together([&] {
             Player player(world_, session.uid);

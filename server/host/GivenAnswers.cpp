@@ -1,13 +1,14 @@
 #include "server/host/GivenAnswers.h"
 
 #include "protocol/RepeatedRequest.h"
+#include "server/host/Handler.h"
 
 namespace server {
 
 namespace {
 
-constexpr int64_t kKeptFor = 24 * 3600, kOrderKeptFor = 365 * kKeptFor;
-constexpr int64_t kMostOfAPlayer = 1024;  // no more requests can be under way on a connection
+constexpr int64_t kKeptFor = 24 * 3600;
+constexpr int64_t kMostOfAPlayer = 1024;  // no more requests can be under way on a connection; and as many orders
 constexpr uint64_t kBetweenLooks = 64;    // requests, for those that are too many
 constexpr size_t kMostTold = 64 << 20;    // bytes, to all players
 
@@ -52,30 +53,47 @@ GivenAnswers::GivenAnswers(World& world) : world_(world) {
         "CREATE TABLE IF NOT EXISTS Answers(uid INTEGER, request INTEGER, answer BLOB, time INTEGER, "
         "PRIMARY KEY(uid, request))");
     world_.File().Run("CREATE INDEX IF NOT EXISTS AnswersOfPlayers ON Answers(uid, time)");
+    world_.File().Run("CREATE TABLE IF NOT EXISTS ForgottenAnswers(uid INTEGER PRIMARY KEY, latest INTEGER)");
 }
 
-// A device may come with an order long after it was given. Its answer counts as so much younger.
 void GivenAnswers::Add(int64_t uid, uint64_t request, const std::string& answer) {
-    const int64_t time = world_.Now() + (RepeatedRequest::IsOrder(request) ? kOrderKeptFor : 0);
     world_.File().Run("INSERT OR REPLACE INTO Answers(uid, request, answer, time) VALUES(?, ?, ?, ?)",
-                      {uid, request, answer, time});
-    if (++added_[uid] % kBetweenLooks == 0)  // by no number that a client can choose
-        world_.File().Run(
-            "DELETE FROM Answers WHERE uid = ? AND request IN "
-            "(SELECT request FROM Answers WHERE uid = ? ORDER BY time DESC, request DESC LIMIT -1 OFFSET ?)",
-            {uid, uid, kMostOfAPlayer});
+                      {uid, request, answer, world_.Now()});
+    if (++added_[uid] % kBetweenLooks == 0) ForgetOldOf(uid);  // by no number that a client can choose
     world_.Unsaved<Told>().Add({uid, request}, world_.ParcelsFor(uid));
 }
 
 std::optional<GivenAnswers::Given> GivenAnswers::Find(int64_t uid, uint64_t request) {
     const auto rows = world_.File().Select("SELECT answer FROM Answers WHERE request = ? AND uid = ?", {request, uid});
-    if (rows.empty()) return std::nullopt;
-    return Given{.answer = rows[0]["answer"].As<std::string>(),
-                 .toldBefore = world_.Unsaved<Told>().Find({uid, request})};
+    if (!rows.empty())
+        return Given{.answer = rows[0]["answer"].As<std::string>(),
+                     .toldBefore = world_.Unsaved<Told>().Find({uid, request})};
+    const bool mayBeForgotten =
+        request < RepeatedRequest::kFirstOrder &&
+        !world_.File().Select("SELECT 1 FROM ForgottenAnswers WHERE uid = ? AND latest >= ?", {uid, request}).empty();
+    Require(!mayBeForgotten, "ErrorCode_WasLongAgo");
+    return std::nullopt;
 }
 
+// A device may come with an order long after it was given, so their time does not count.
 void GivenAnswers::ForgetOldOf(int64_t uid) {
-    world_.File().Run("DELETE FROM Answers WHERE uid = ? AND time < ?", {uid, world_.Now() - kKeptFor});
+    Forget(uid, RepeatedRequest::kFirstOrder, std::numeric_limits<int64_t>::max(), /*before=*/0);
+    if (const auto latest = Forget(uid, 0, RepeatedRequest::kFirstOrder - 1, world_.Now() - kKeptFor))
+        world_.File().Run(
+            "INSERT INTO ForgottenAnswers(uid, latest) VALUES(?, ?) "
+            "ON CONFLICT(uid) DO UPDATE SET latest = MAX(latest, excluded.latest)",
+            {uid, *latest});
+}
+
+std::optional<int64_t> GivenAnswers::Forget(int64_t uid, int64_t first, int64_t last, int64_t before) {
+    std::optional<int64_t> latest;
+    const auto forgotten = world_.File().Select(
+        "DELETE FROM Answers WHERE uid = ?1 AND request BETWEEN ?2 AND ?3 AND (time < ?4 OR request IN "
+        "(SELECT request FROM Answers WHERE uid = ?1 AND request BETWEEN ?2 AND ?3 "
+        "ORDER BY time DESC, request DESC LIMIT -1 OFFSET ?5)) RETURNING request",
+        {uid, first, last, before, kMostOfAPlayer});
+    for (const auto& row : forgotten) latest = std::max(latest, std::optional(row["request"].As<int64_t>()));
+    return latest;
 }
 
 }  // namespace server

@@ -20,10 +20,14 @@ public:
     explicit GivenAnswers(World& world);
 
     void Add(int64_t uid, uint64_t request, const std::string& answer);  // at the end of the step that gives it
+    // A Refusal when it may have been forgotten: then nobody knows whether the request was done.
     std::optional<Given> Find(int64_t uid, uint64_t request);
     void ForgetOldOf(int64_t uid);
 
 private:
+    // Of the requests with these numbers all but the newest, and those from before. Returns the highest of them.
+    std::optional<int64_t> Forget(int64_t uid, int64_t first, int64_t last, int64_t before);
+
     World& world_;
     std::map<int64_t, uint64_t> added_;  // by the players
 };

@@ -6,7 +6,6 @@
 
 namespace {
 constexpr int kIdBits = 28;
-constexpr uint64_t kOrder = uint64_t{1} << 62;  // connections are not numbered that high
 // The highest number that a field can have, with eight bytes of content.
 constexpr std::string_view kField = "\xF9\xFF\xFF\xFF\x0F";
 constexpr size_t kLength = kField.size() + sizeof(uint64_t);
@@ -17,10 +16,8 @@ uint64_t RepeatedRequest::KeyOf(int64_t session, uint32_t id) { return static_ca
 uint64_t RepeatedRequest::NewOrder() {
     uint64_t number = 0;
     for (const uint8_t byte : RandomBytes(sizeof(number))) number = number << 8 | byte;
-    return kOrder | (number & (kOrder - 1));
+    return kFirstOrder | (number & (kFirstOrder - 1));
 }
-
-bool RepeatedRequest::IsOrder(uint64_t key) { return key >= kOrder; }
 
 void RepeatedRequest::Mark(std::string& body, uint64_t firstAttempt) {
     body += kField;

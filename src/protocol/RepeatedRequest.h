@@ -13,7 +13,7 @@ public:
 
     // The same for an order that the device keeps until it is answered, also when the game ends meanwhile.
     static uint64_t NewOrder();
-    static bool IsOrder(uint64_t key);
+    static constexpr uint64_t kFirstOrder = uint64_t{1} << 62;  // connections are not numbered that high
 
     static void Mark(std::string& body, uint64_t firstAttempt);
     static std::optional<uint64_t> FirstAttemptOf(std::string_view body);

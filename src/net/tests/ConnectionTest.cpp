@@ -2,6 +2,7 @@
 
 #include "net/AskServer.h"
 #include "protocol/RepeatedRequest.h"
+#include "server/host/GivenAnswers.h"
 #include "server/host/Handler.h"
 #include "tests/support/OnlineTest.h"
 
@@ -224,6 +225,23 @@ TEST_F(ConnectionTest, ARequestThatEndsEveryConnectionIsGivenUp) {
     EXPECT_EQ(code, OvrenNetworkManager::kConnectionLost);
     EXPECT_TRUE(Wait([&] { return IsInGame(); }));
     EXPECT_EQ(Buy(30), 0);
+}
+
+// Another device has logged in meanwhile, and the server has forgotten what it had told this one.
+TEST_F(ConnectionTest, WhatWasLostForDaysIsNotDoneAgain) {
+    LogIn<PurseModel>();
+    int code = 0;
+    server->faults.packagesLeft = 0;
+    OvrenNetworkManager::Instance()->SendMessageByWebSocket(
+        kBuy, Msg::BuyItem{.count = 30}, [&](const Msg::Result& answer) { code = answer.errorCode; });
+    EXPECT_TRUE(Wait([&] { return server->faults.packagesLeft < 0; }));
+    KillServer();
+    Pass(25 * 3600, 600);
+    StartServer();
+    server->Change([&](server::World& world) { server::GivenAnswers(world).ForgetOldOf(uid); });
+    Pass(40);
+    EXPECT_EQ(code, server::Refusal("ErrorCode_WasLongAgo").code);
+    EXPECT_EQ(Money(), 70);
 }
 
 // The device has kept its number, and the server has not forgotten it.

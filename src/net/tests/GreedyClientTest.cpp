@@ -158,7 +158,7 @@ TEST_F(GreedyClientTest, OnlyTheLatestAnswersAreRemembered) {
         const auto numberOf = [](uint64_t request) { return request * 64 + 1; };  // the client chooses them
         answers.Add(2, numberOf(1100), "another player's");                       // who names a request that is not his
         for (uint64_t request = 1; request <= 1100; ++request) answers.Add(1, numberOf(request), "done");
-        EXPECT_FALSE(answers.Find(1, numberOf(1)));
+        EXPECT_THROW(answers.Find(1, numberOf(1)), server::Refusal) << "it would be done again";
         EXPECT_TRUE(answers.Find(1, numberOf(100)));
         EXPECT_EQ(answers.Find(2, numberOf(1100))->answer, "another player's");
     });
