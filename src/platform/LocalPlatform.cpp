@@ -16,25 +16,39 @@ namespace {
 
 enum Asked { kAsksLogin = 1, kAsksLogout = 2, kAsksUserCenter = 5 };
 constexpr const char* kAccount = "LocalAccount";  // 0 or 1
-constexpr size_t kNameLength = 12, kMostRemembered = 500, kSecretBytes = 32;
+constexpr size_t kNameLength = 12, kMostRemembered = 500, kSecretBytes = 32, kSecretLength = 2 * kSecretBytes;
 constexpr int64_t kLargestJournal = 1 << 20;
 
 std::string SecretFolder() { return Files::PersistentFolder() + "/platform"; }
-std::string SecretFile() { return SecretFolder() + "/secret"; }
-
-// Nobody else may look into the folder, not even while the file is being written.
-void KeepSecret(const std::string& secret) {
-    try {
-        Files::CreateFolder(SecretFolder());
-        std::filesystem::permissions(SecretFolder(), std::filesystem::perms::owner_all);
-        Files::Write(SecretFile(), secret);
-    } catch (const std::runtime_error& reason) {
-        LogWarning("the account lasts only for now: {}", reason.what());
-    }
-}
+std::vector<std::string> SecretFiles() { return {SecretFolder() + "/secret", SecretFolder() + "/secret.copy"}; }
 
 std::string Derive(const std::string& secret, std::string_view purpose, int account) {
     return ToHex(Sha256(AsBytes(fmt::format("{}/{}/{}", secret, purpose, account))));
+}
+
+// Behind it stands what shows whether it is whole.
+std::string AsKept(const std::string& secret) { return secret + Derive(secret, "check", 0); }
+
+std::string ReadSecret(const std::string& file) {
+    std::string kept;
+    if (Files::Exists(file)) Guarded("the account's secret", [&] { kept = Files::ReadText(file); });
+    const std::string secret = kept.substr(0, kSecretLength);
+    const bool isWhole = secret.size() == kSecretLength && AsKept(secret).starts_with(kept);
+    return isWhole ? secret : "";
+}
+
+// Nobody else may look into the folder, not even while a file is being written.
+void KeepSecret(const std::string& secret) {
+    try {
+        for (const std::string& file : SecretFiles()) {
+            if (Files::Exists(file) && Files::ReadText(file) == AsKept(secret)) continue;
+            Files::CreateFolder(SecretFolder());
+            std::filesystem::permissions(SecretFolder(), std::filesystem::perms::owner_all);
+            Files::Write(file, AsKept(secret));
+        }
+    } catch (const std::runtime_error& reason) {
+        LogWarning("the account lasts only for now: {}", reason.what());
+    }
 }
 
 }  // namespace
@@ -56,7 +70,7 @@ std::vector<Json> LocalPlatform::Heard(std::string_view method) const {
 void LocalPlatform::OnMessage(const std::string& method, const std::string& text) {
     const Json message = Json::Parse(text);
     Remember(method, message);
-    if (!secret_.empty() && !Files::Exists(SecretFile())) KeepSecret(secret_);  // the disk was full
+    if (!secret_.empty()) KeepSecret(secret_);  // the disk may have been full
     if (method == SDKManager::kAggregatorChannel)
         return OnAccountMessage(static_cast<int>(message[SDKManager::FunctionTypeName].AsInteger()));
     const std::string call = message.Has("call") ? message["call"].AsText() : "";
@@ -66,11 +80,14 @@ void LocalPlatform::OnMessage(const std::string& method, const std::string& text
         LocalSupportDesk::Show(call == "showConversation", message["configuration"]["issue-metadata"]);
 }
 
-// Names and tokens of the accounts follow from it, so nothing else has to be kept. One that is cut short would make an
-// account that other devices have, too.
+// Names and tokens of the accounts follow from it, so nothing else has to be kept, but this twice: without it they are
+// lost.
 const std::string& LocalPlatform::Secret() {
-    if (secret_.empty() && Files::Exists(SecretFile())) secret_ = Files::ReadText(SecretFile());
-    if (secret_.size() < 2 * kSecretBytes) KeepSecret(secret_ = ToHex(RandomBytes(kSecretBytes)));
+    if (!secret_.empty()) return secret_;
+    for (const std::string& file : SecretFiles())
+        if (secret_.empty()) secret_ = ReadSecret(file);
+    if (secret_.empty()) secret_ = ToHex(RandomBytes(kSecretBytes));
+    KeepSecret(secret_);
     return secret_;
 }
 

@@ -465,18 +465,14 @@ TEST_F(LaunchTest, NobodyHasToWaitForAFilm) {
 
 TEST_F(LaunchTest, ADeviceThatKeepsNothingIsNoReasonNotToPlay) {
     ReachCity();
-    const std::string account = App::accountId, secret = Files::PersistentFolder() + "/platform/secret";
     Quit();
     Files::Delete(LocalPlatform::JournalFile());
     Files::CreateFolder(LocalPlatform::JournalFile());
-    Files::Write(secret, "");
     Launch();
     ReachCity();
-    EXPECT_NE(App::accountId, account);
-    EXPECT_EQ(Files::Size(secret), 64) << "an empty one would be that of other devices, too";
 
     // The disk was full when the account was made.
-    const std::string kept = Files::ReadText(secret);
+    const std::string secret = Files::PersistentFolder() + "/platform/secret", kept = Files::ReadText(secret);
     Files::Delete(secret);
     SDKManager::SDKSender().SubmitInfoQk();
     EXPECT_EQ(Files::ReadText(secret), kept);

@@ -41,6 +41,36 @@ protected:
     static int64_t PlayerId() { return Model<PlayerInfoModel>()->GetPlayerInfo()->uid; }
 };
 
+// It is worth months of play.
+TEST(LocalPlatformTest, ADamagedFileCostsNoAccount) {
+    const std::string folder = testing::TempDir() + "karnvelde-account", secret = folder + "/data/platform/secret";
+    Files::Delete(folder);
+    const auto account = [&] {
+        const Engine engine;
+        Files::SetDeviceFolder(folder);
+        return LocalPlatform::Current().Account();
+    };
+    const auto first = account();
+    const std::string whole = Files::ReadText(secret);
+    std::string changed = whole;
+    changed[10] = changed[10] == 'a' ? 'b' : 'a';
+    for (const std::string& file : {secret, secret + ".copy"})
+        for (const std::string& content : {std::string(), whole.substr(0, 40), changed}) {
+            Files::Write(file, content);
+            EXPECT_EQ(account(), first) << content;
+            EXPECT_EQ(Files::ReadText(file), whole);
+        }
+    Files::Delete(secret + ".copy");
+    Files::Write(secret, whole.substr(0, 64));  // as the game kept it before
+    EXPECT_EQ(account(), first);
+
+    const auto without = [&] {
+        for (const std::string& file : {secret, secret + ".copy"}) Files::Write(file, "");
+        return account();
+    };
+    EXPECT_NE(without(), without()) << "other devices would have it, too";
+}
+
 TEST_F(PlatformTest, APlayerChangesToAnotherAccountAndBack) {
     Start();
     const int64_t first = PlayerId();
