@@ -2,6 +2,14 @@
 #include "core/OvrenUtils.h"
 #include "net/OvrenNetworkManager.h"
 
+// True when there is no connection, and then the player is told so. To be asked at a tap that opens a window with the
+// server's answer: it must not come later, over whatever he does by then.
+inline bool TellWithoutConnection() {
+    if (OvrenNetworkManager::Instance()->IsNetWork()) return false;
+    OvrenUtils::ErrorCodeShow(OvrenNetworkManager::kConnectionLost);
+    return true;
+}
+
 // Sends a request that pays or changes something. While it waits for its answer, the very same is not sent again: a
 // double tap must not pay twice. The answer is a message or a Ref to one.
 //
@@ -12,6 +20,9 @@ void AskOnce(std::string_view route, const Request& request,
              bool isBlockNow = false) {
     const auto network = OvrenNetworkManager::Instance();
     if (network->IsAsking(route, request)) return;
+    typename MessageOf<Answer>::Type refusal;
+    const bool canRefuse = SetErrorCode(refusal, OvrenNetworkManager::kConnectionLost);
+    if (!canRefuse && TellWithoutConnection()) return;
     network->SendMessageByWebSocket(
         route, request, [answered](const Answer& answer) { answered(answer); }, isBlock, isBlockNow);
 }
@@ -45,12 +56,4 @@ void AskServerFor(std::string_view route, const Request& request, Delegate<void(
     const auto network = OvrenNetworkManager::Instance();
     if (!arrived && network->IsAsking(route, request)) return;  // it brings a push, which one answer is enough for
     network->AskByWebSocket<Answer>(route, request, arrived, isBlock);
-}
-
-// True when there is no connection, and then the player is told so. To be asked at a tap that opens a window with the
-// server's answer: it must not come later, over whatever he does by then.
-inline bool TellWithoutConnection() {
-    if (OvrenNetworkManager::Instance()->IsNetWork()) return false;
-    OvrenUtils::ErrorCodeShow(OvrenNetworkManager::kConnectionLost);
-    return true;
 }

@@ -19,6 +19,11 @@ namespace {
 
 bool IsRallyWindowOpen() { return UIManager::IsHasBaseUi(UIName::UI_RallyDetail); }
 
+// An open window asks time and again. A tap that opens one needs the answer now.
+bool MayAskAboutGroup(bool jUpdate) {
+    return jUpdate ? IsRallyWindowOpen() && OvrenNetworkManager::Instance()->IsNetWork() : !TellWithoutConnection();
+}
+
 bool HasRoom(const Msg::RallyBaseInfo& group) {
     return group.curCount != group.totalCount && group.curSoldier != group.totalSolider;
 }
@@ -62,18 +67,17 @@ void WorldItemModel::SetGetWorldDetail(int gridX, int gridY, Delegate<void()> ca
         OvrenEventManager::SendMessage(EventName::NodeDetail_Update);
         if (WorldMapManager::Instance()) callBack();
     };
-    AskServerFor<Msg::S2CWorldGetDetail>(RouteName::WorldGetDetail,
-                                         Msg::C2SWorldGetDetail{.point = TileAt(gridX, gridY)}, {this, take},
-                                         /*isBlock=*/false);
+    AskWorldFor<Msg::S2CWorldGetDetail>(RouteName::WorldGetDetail,
+                                        Msg::C2SWorldGetDetail{.point = TileAt(gridX, gridY)}, {this, take});
 }
 
 void WorldItemModel::GetRallyDetail(const std::string& rallyId, bool joint, bool jUpdate) {
-    if (jUpdate && !IsRallyWindowOpen()) return;
-    AskWorld(RouteName::RallyDetailGet, Msg::RallyDetailGet{.rallyId = rallyId},
-             [=, this](const Ref<Msg::S2CRallyDetail>& detail) {
-                 RallyDetail = detail;
-                 RallyOperate(rallyId, joint, jUpdate);
-             });
+    if (!MayAskAboutGroup(jUpdate)) return;
+    const auto take = [=, this](const Ref<Msg::S2CRallyDetail>& detail) {
+        RallyDetail = detail;
+        RallyOperate(rallyId, joint, jUpdate);
+    };
+    AskWorldFor<Msg::S2CRallyDetail>(RouteName::RallyDetailGet, Msg::RallyDetailGet{.rallyId = rallyId}, {this, take});
 }
 
 void WorldItemModel::RallyOperate(const std::string& rallyId, bool joint, bool jUpdate) {
@@ -85,12 +89,13 @@ void WorldItemModel::RallyOperate(const std::string& rallyId, bool joint, bool j
 }
 
 void WorldItemModel::GetGarrisonDetail(const Ref<Msg::WPoint>& point, bool joint, bool jUpdate) {
-    if (!point || (jUpdate && !IsRallyWindowOpen())) return;
-    AskWorld(RouteName::GarrisonDetailGet, Msg::GarrisonDetailGet{.point = Msg::Clone(*point)},
-             [this, tile = *point, joint, jUpdate](const Ref<Msg::S2CGarrisonDetail>& detail) {
-                 GarrisonDetail = detail;
-                 GarrisonOperate(tile, joint, jUpdate);
-             });
+    if (!point || !MayAskAboutGroup(jUpdate)) return;
+    const auto take = [this, tile = *point, joint, jUpdate](const Ref<Msg::S2CGarrisonDetail>& detail) {
+        GarrisonDetail = detail;
+        GarrisonOperate(tile, joint, jUpdate);
+    };
+    AskWorldFor<Msg::S2CGarrisonDetail>(RouteName::GarrisonDetailGet,
+                                        Msg::GarrisonDetailGet{.point = Msg::Clone(*point)}, {this, take});
 }
 
 void WorldItemModel::GarrisonOperate(const Msg::WPoint& point, bool joint, bool jUpdate) {
@@ -108,27 +113,29 @@ void WorldItemModel::GarrisonOperate(const Msg::WPoint& point, bool joint, bool 
 
 void WorldItemModel::OnGetTroopDetail(const std::string& marchId, bool showDetail,
                                       Delegate<void(const Ref<Msg::S2CWorldGetMarch>&)> cb) {
-    AskWorld(RouteName::WorldGetMarch, Msg::C2SWorldGetMarch{.marchId = marchId},
-             [showDetail, cb, opensWindow = !cb](const Ref<Msg::S2CWorldGetMarch>& answer) {
-                 if (!opensWindow) return cb(answer);
-                 if (answer->detail) UIManager::OpenMenuUI(UIName::UI_WorldGetMarch, {answer, showDetail});
-             });
+    const Msg::C2SWorldGetMarch request{.marchId = marchId};
+    if (cb) return AskWorldFor<Msg::S2CWorldGetMarch>(RouteName::WorldGetMarch, request, std::move(cb));
+    if (TellWithoutConnection()) return;
+    const auto open = [showDetail](const Ref<Msg::S2CWorldGetMarch>& answer) {
+        if (answer->detail) UIManager::OpenMenuUI(UIName::UI_WorldGetMarch, {answer, showDetail});
+    };
+    AskWorldFor<Msg::S2CWorldGetMarch>(RouteName::WorldGetMarch, request, open);
 }
 
 void WorldItemModel::OnGetTroopDetailWithTime(const std::string& marchId, int64_t startTime, int64_t endTime) {
-    AskWorld(RouteName::WorldGetMarch, Msg::C2SWorldGetMarch{.marchId = marchId},
-             [startTime, endTime](const Ref<Msg::S2CWorldGetMarch>& answer) {
-                 if (!answer->detail) return;  // it has come home meanwhile
-                 if (answer->detail->rallyPlayerCount < 1)
-                     UIManager::OpenMenuUI(UIName::UI_WorldGetMarch, {answer, true});
-                 else
-                     UIManager::OpenMenuUI(UIName::UI_TroopRallyDetail_win, {answer, startTime, endTime});
-             });
+    if (TellWithoutConnection()) return;
+    const auto open = [startTime, endTime](const Ref<Msg::S2CWorldGetMarch>& answer) {
+        if (!answer->detail) return;  // it has come home meanwhile
+        if (answer->detail->rallyPlayerCount < 1)
+            UIManager::OpenMenuUI(UIName::UI_WorldGetMarch, {answer, true});
+        else
+            UIManager::OpenMenuUI(UIName::UI_TroopRallyDetail_win, {answer, startTime, endTime});
+    };
+    AskWorldFor<Msg::S2CWorldGetMarch>(RouteName::WorldGetMarch, Msg::C2SWorldGetMarch{.marchId = marchId}, open);
 }
 
 void WorldItemModel::OnMsgMiniMapGet(Delegate<void(const Ref<Msg::S2CSmallMapGet>&)> opera) {
-    AskServerFor<Msg::S2CSmallMapGet>(RouteName::C2SSmallMapGet, Msg::C2SSmallMapGet{}, std::move(opera),
-                                      /*isBlock=*/false);
+    AskWorldFor<Msg::S2CSmallMapGet>(RouteName::C2SSmallMapGet, Msg::C2SSmallMapGet{}, std::move(opera));
 }
 
 // ---- Orders ----

@@ -40,8 +40,8 @@ WorldItemModel::Record LastMarch(const std::vector<WorldItemModel::Record>& marc
 // ---- Keeping the list ----
 
 void WorldItemModel::OnRequestMarchRecord() {
-    AskWorld(RouteName::WorldMarchRecords, Msg::C2SWorldMarchRecords{},
-             [this](const Ref<Msg::S2CWorldMarchRecords>& records) { WorldMarchRecordsInfo(records); });
+    AskWorldFor<Msg::S2CWorldMarchRecords>(RouteName::WorldMarchRecords, Msg::C2SWorldMarchRecords{},
+                                           {this, &WorldItemModel::WorldMarchRecordsInfo});
 }
 
 void WorldItemModel::WorldMarchRecordsInfo(const Ref<Msg::S2CWorldMarchRecords>& records) {

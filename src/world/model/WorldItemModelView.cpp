@@ -122,10 +122,12 @@ void WorldItemModel::GetGuidCollectPoint(int id, bool bQuickChoose) {
 
 void WorldItemModel::OnScoutPlayer(const Msg::WPoint& point) {
     if (IsScoutFull()) return UIManager::ShowNoticeByLangueKey("Tips.ScoutsQueueInsufficient");
-    AskWorld(RouteName::WorldMarchScout, Msg::C2SWorldScoutDetail{.point = Msg::Clone(point)},
-             [](const Ref<Msg::S2CWorldScoutDetail>& answer) {
-                 const auto view = WorldNodeCacheManager::Instance()->GetOvrenEntity(*answer->point);
-                 const auto node = view ? view->NodeData() : nullptr;
-                 if (node) UIManager::OpenMenuUI(UIName::UI_WorldScout, {node, answer});
-             });
+    if (TellWithoutConnection()) return;
+    const auto open = [](const Ref<Msg::S2CWorldScoutDetail>& answer) {
+        const auto view = WorldNodeCacheManager::Instance()->GetOvrenEntity(*answer->point);
+        const auto node = view ? view->NodeData() : nullptr;
+        if (node) UIManager::OpenMenuUI(UIName::UI_WorldScout, {node, answer});
+    };
+    AskWorldFor<Msg::S2CWorldScoutDetail>(RouteName::WorldMarchScout,
+                                          Msg::C2SWorldScoutDetail{.point = Msg::Clone(point)}, open);
 }

@@ -164,10 +164,11 @@ Handle<MarchingQueue> WorldRoadManager::CreateQueueForce(const std::string& marc
 }
 
 void WorldRoadManager::RequestMarchQueue(std::vector<std::string> marchIds) {
-    AskWorld(RouteName::MarchExteriorC2S, Msg::MarchExteriorC2S{.marchids = std::move(marchIds)},
-             [this](const Msg::MarchExteriorS2C& answer) {
-                 for (const auto& exterior : answer.marchs) UpdateMarchTroop(exterior, /*IsInit=*/true);
-             });
+    const auto take = [this](const Ref<Msg::MarchExteriorS2C>& answer) {
+        for (const auto& exterior : answer->marchs) UpdateMarchTroop(exterior, /*IsInit=*/true);
+    };
+    AskWorldFor<Msg::MarchExteriorS2C>(RouteName::MarchExteriorC2S,
+                                       Msg::MarchExteriorC2S{.marchids = std::move(marchIds)}, {this, take});
 }
 
 void WorldRoadManager::OnWorldViewLevelUpdate(ViewLevel level) {

@@ -132,6 +132,30 @@ TEST_F(NodeMenu, ItsButtonsLeadToTheirWindows) {
     EXPECT_EQ(CountSent(RouteName::WorldLevel), 1);
 }
 
+// It opens a window, which may wait for a line, or says that there is none.
+TEST_F(NodeMenu, NoButtonIsSilentWithoutALine) {
+    AllowError("error code ==== 100001");
+    SendOwn(Msg::MarchType::Collect, deposit);
+    std::vector<std::pair<Msg::WPoint, std::string>> buttons;
+    for (const Msg::WPoint& tile : {stranger.Point(), ally.Point(), deposit.Point()}) {
+        TapTile(*this, tile);
+        std::istringstream names(Offered());
+        for (std::string name; names >> name;) buttons.emplace_back(tile, "MapButton." + name);
+    }
+    for (const auto& [tile, button] : buttons) {
+        TapTile(*this, tile);
+        StopServer();
+        WaitUntil([] { return !OvrenNetworkManager::Instance()->IsNetWork(); }, "the end of the line");
+        const Handle<BaseUI> before = UIManager::GetCurrentUI();
+        Tap(button);
+        Wait(0.5);
+        EXPECT_TRUE(Sees(Word("Tips.ErrorTypeWeb")) || UIManager::GetCurrentUI() != before) << button;
+        StartServer();
+        WaitUntilOnline();
+        BackToMainScreen();
+    }
+}
+
 TEST_F(NodeMenu, InTheKingsLandNothingCanBePut) {
     TapTile(*this, {.x = 610, .y = 606});
     Tap(Vector2(WorldMapManager::Instance()->GetMenuRoot()->FindInside("MapButton.MoveHere")->Position()));

@@ -3,7 +3,6 @@
 #include "core/EventName.h"
 #include "core/OvrenEventManager.h"
 #include "net/AskServer.h"
-#include "net/OvrenNetworkManager.h"
 #include "protocol/RouteName.h"
 #include "world/map/MapGridManager.h"
 
@@ -27,45 +26,40 @@ void CollectionsModel::OnGetCollectList(int serverId) {
 void CollectionsModel::OnCollectionAdd(const Msg::WPoint& point, const std::string& name, Msg::FavoriteType type) {
     const auto favorite = MakeRef<Msg::WorldFavorite>(
         Msg::WorldFavorite{.point = MakeRef<Msg::WPoint>(point), .name = name, .type = type});
-    OvrenNetworkManager::Instance()->SendMessageByWebSocket(
-        RouteName::WorldFavoriteAdd, *favorite,
-        [self = Handle(this), favorite](const Msg::S2CWorldFavorite& answer) {
-            if (!self || answer.state != 0) return;
-            self->InitCollection(favorite);
-            OvrenEventManager::SendMessage(EventName::WorldCollectUpdate);
-            if (self->Collections() > kMost)
-                self->DeleteCollection(self->GetCollectionTypes(Msg::FavoriteType::All).front());
-        },
-        /*isBlock=*/false);
+    const auto answered = [this, favorite](const Msg::S2CWorldFavorite& answer) {
+        if (answer.state != 0) return;
+        InitCollection(favorite);
+        OvrenEventManager::SendMessage(EventName::WorldCollectUpdate);
+        if (Collections() > kMost) DeleteCollection(GetCollectionTypes(Msg::FavoriteType::All).front());
+    };
+    AskOnce<Msg::S2CWorldFavorite>(RouteName::WorldFavoriteAdd, *favorite, {this, answered}, /*isBlock=*/false);
 }
 
 void CollectionsModel::OnCollectionUpdate(const Msg::WPoint& point, const std::string& name, Msg::FavoriteType type) {
     const auto favorite = GetCollection(point);
     if (!favorite) return;
-    OvrenNetworkManager::Instance()->SendMessageByWebSocket(
-        RouteName::WorldFavoriteUpdate,
-        Msg::C2SWorldFavoriteUpdate{.point = favorite->point, .name = name, .type = type},
-        [self = Handle(this), point, name, type](const Msg::S2CWorldFavorite& answer) {
-            if (self && answer.state == 0) self->UpdateCollections(point, name, type);
-        },
-        /*isBlock=*/false);
+    const auto answered = [=, this](const Msg::S2CWorldFavorite& answer) {
+        if (answer.state == 0) UpdateCollections(point, name, type);
+    };
+    AskOnce<Msg::S2CWorldFavorite>(RouteName::WorldFavoriteUpdate,
+                                   Msg::C2SWorldFavoriteUpdate{.point = favorite->point, .name = name, .type = type},
+                                   {this, answered}, /*isBlock=*/false);
 }
 
 void CollectionsModel::OnCollectionDelete(const Msg::WPoint& point) {
-    OvrenNetworkManager::Instance()->SendMessageByWebSocket(
-        RouteName::WorldFavoriteDelete, Msg::C2SWorldFavoriteDelete{.point = MakeRef<Msg::WPoint>(point)},
-        [self = Handle(this), point](const Msg::S2CWorldFavoriteDelete& answer) {
-            if (!self || answer.state != 0) return;
-            self->DeleteCollection(MapGridManager::GridPoint2Key(point));
-            OvrenEventManager::SendMessage(EventName::WorldCollectUpdate);
-        },
-        /*isBlock=*/false);
+    const auto answered = [this, point](const Msg::S2CWorldFavoriteDelete& answer) {
+        if (answer.state != 0) return;
+        DeleteCollection(MapGridManager::GridPoint2Key(point));
+        OvrenEventManager::SendMessage(EventName::WorldCollectUpdate);
+    };
+    AskOnce<Msg::S2CWorldFavoriteDelete>(RouteName::WorldFavoriteDelete,
+                                         Msg::C2SWorldFavoriteDelete{.point = MakeRef<Msg::WPoint>(point)},
+                                         {this, answered}, /*isBlock=*/false);
 }
 
 void CollectionsModel::OnCollectionDeleteList(const std::vector<Ref<Msg::WPoint>>& points) {
-    OvrenNetworkManager::Instance()->SendMessageByWebSocket(
-        RouteName::WorldFavoriteDeleteMe, Msg::C2SWorldFavoriteDeleteMe{.point = points},
-        [](const Msg::S2CWorldFavoriteDeleteMe&) {}, /*isBlock=*/false);
+    AskOnce<Msg::S2CWorldFavoriteDeleteMe>(RouteName::WorldFavoriteDeleteMe,
+                                           Msg::C2SWorldFavoriteDeleteMe{.point = points}, {}, /*isBlock=*/false);
 }
 
 // ---- The lists ----
