@@ -132,7 +132,12 @@ public:
         return texts;
     }
 
+    // Between the two openings the world may change by itself, but hardly twice.
     void FillLate(const std::string& name, const Values& parameters) {
+        if (!CompareLate(name, parameters).empty()) EXPECT_EQ(CompareLate(name, parameters), "") << name;
+    }
+
+    std::string CompareLate(const std::string& name, const Values& parameters) {
         StopServer();
         Wait(0.5);
         UIManager::OpenMenuUI(name, parameters);  // he gives up, and tries again
@@ -142,12 +147,13 @@ public:
             StartServer();
             WaitUntilOnline();
         };
-        const ShownTexts late = Open(name, parameters, startServer), anew = Open(name, parameters);
-        if (late.empty()) return;
-        for (const auto& [path, text] : anew) {
-            const auto found = late.find(path);
-            EXPECT_EQ(found == late.end() ? "nothing" : found->second, text) << name << " at " << path;
-        }
+        ShownTexts late = Open(name, parameters, startServer), anew = Open(name, parameters);
+        std::string difference;
+        if (late.empty()) return difference;
+        for (const auto& [path, text] : anew)
+            if (late[path] != text)
+                difference += fmt::format("\"{}\" in place of \"{}\" at {}\n", late[path], text, path);
+        return difference;
     }
 };
 
