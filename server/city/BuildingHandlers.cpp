@@ -195,7 +195,7 @@ static const ItemEffect secondCrew({ItemEffectId::SecondBuilder}, [](Player& pla
     if (hired == jobs.end()) hired = jobs.insert(jobs.end(), MakeRef<Msg::Job>());
     const auto now = static_cast<int32_t>(player.Now());
     if ((*hired)->expire <= now) (*hired)->queue_buy_time = (*hired)->expire = now;
-    (*hired)->expire += static_cast<int32_t>(use.amount);
+    Add((*hired)->expire, use.amount);
 });
 
 // ---- Requests
@@ -234,6 +234,7 @@ static const Handler onCancelUpgradeBuilding(RouteName::CancelUpgradeBuilding,
 static const Handler onInstantFinishBuilding(RouteName::InstantFinishBuilding,
                                              [](Player& player, const Msg::InstantFinishBuilding& request) {
     const Msg::Job& job = JobOn(player, request.blockId);
+    Require(job.jobType != kDestroy, "ErrorCode_NoJob");  // no time of that is free
     City city(player);
     city.PayMoney(PriceOfTime(static_cast<int32_t>(job.starTimeTS + job.needTime - player.Now()) - city.FreeTime()));
     EndJob(player, job.blockId);

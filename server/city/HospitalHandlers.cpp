@@ -37,6 +37,10 @@ void Discharge(Player& player, const Troops& healed) {
 
 }  // namespace
 
+int64_t PowerOfWounded(Player& player) {
+    return TroopPower(Wounded(player)) + TroopPower(player.Get<Msg::InjuredSoldierInfo>().soldiers);
+}
+
 static const Mirror<Msg::InjuredSoldierInfo> patients;
 
 // The client drops the work on both blocks, and waits to hear of it anew.

@@ -7,6 +7,7 @@
 #include "server/alliance/Alliance.h"
 #include "server/city/Bag.h"
 #include "server/city/City.h"
+#include "server/city/Troops.h"
 #include "server/events/Tasks.h"
 #include "server/hero/Heroes.h"
 #include "server/player/Power.h"
@@ -104,10 +105,12 @@ static const TaskKind raiseEffect(TaskKindId::RaiseEffect, [](Player& player, co
 static const TaskKind joinAlliance(TaskKindId::JoinAlliance, [](Player& player, const std::vector<int32_t>&) {
     return player.Get<Membership>().alliance > 0 ? 1 : 0;
 });
+// Who is only healed was there before.
 static const TaskKind becomeStrong(TaskKindId::GrowStrong, [](Player& player, const std::vector<int32_t>&) {
     const auto& parts = player.Get<Msg::PlayerTgS2C>();
     const auto& highest = player.Get<HighestPower>();
-    return parts.SoldierPower + highest.ofBuildings + parts.TechPower + parts.HeroPower + highest.ofTitan;
+    return parts.SoldierPower + PowerOfWounded(player) + highest.ofBuildings + parts.TechPower + parts.HeroPower +
+           highest.ofTitan;
 });
 
 static const OnMember joins(RefreshTasks);

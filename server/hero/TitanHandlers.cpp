@@ -260,7 +260,9 @@ static const ItemEffect titanSkins({ItemEffectId::TitanSkin}, [](Player& player,
     const auto& effect = ItemNewManager::Instance()->GetDataByID(use.item)->GetEffect().front();
     const int skin = effect.at(1), until = titan.skins.Contains(skin) ? titan.skins[skin] : 0;
     Require(until != kForGood, "ErrorCode_AlreadyDone");
-    const int end = effect.size() > 2 ? std::max(until, static_cast<int>(player.Now())) + effect[2] : kForGood;
+    const bool isLoan = effect.size() > 2;
+    int end = isLoan ? std::max(until, static_cast<int>(player.Now())) : kForGood;
+    if (isLoan) Add(end, effect[2]);
     titan.skins.Set(skin, end);
     end == kForGood ? loanEnds.Stop(player, skin) : loanEnds.Start(player, skin, end);
     player.Push(titan);

@@ -214,8 +214,12 @@ TEST_F(TricksTest, WhatIsLaidAsideOverMidnightBringsNothing) {
         EXPECT_EQ(Do(RouteName::DestoryBuild, Msg::DestoryBuild{kMine}), "");
         EXPECT_EQ(Do(RouteName::InstantDestoryBuild, Msg::InstantDestoryBuild{kMine}), "");
         EXPECT_EQ(Do(RouteName::TrainTroops, Msg::TrainTroops{kBarracks, kLancers, 50, false, 1}), "");
+        Msg::InjuredSoldiers wounded{.usemoney = true};
+        wounded.soldiers.Set(kLancers, 100);
+        With([&](Player& player) { player.Get<Msg::SoldierList>().WoundedSoldiers = wounded.soldiers; });
         Leap(2 * kMinutes);
         EXPECT_EQ(Do(RouteName::CancelTraining, Msg::CancelTraining{kBarracks}), "");
+        EXPECT_EQ(Do(RouteName::InjuredSoldiers, wounded), "");
         build();
         EXPECT_LE(Count()["points"], before) << "after day " << day;
         for (const auto& task : Of<Msg::DailyTasks>(uid).Tasks)
@@ -295,6 +299,7 @@ TEST_F(TricksTest, ShortWorkIsNotFreeOfCharge) {
     const Msg::TrainTroops one{kBarracks, kLancers, 1, true};
     EXPECT_GT(paid([&] { EXPECT_EQ(Do(RouteName::TrainTroops, one), ""); }), 0);
     EXPECT_EQ(Do(RouteName::DestoryBuild, Msg::DestoryBuild{kMine}), "");
+    EXPECT_EQ(Do(RouteName::InstantFinishBuilding, Msg::InstantFinishBuilding{kMine}), "ErrorCode_NoJob");
     EXPECT_GT(paid([&] { EXPECT_EQ(Do(RouteName::InstantDestoryBuild, Msg::InstantDestoryBuild{kMine}), ""); }), 0);
 }
 
