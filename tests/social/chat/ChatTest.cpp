@@ -346,6 +346,25 @@ TEST_F(ChatTest, TheAlliancesChannelIsForItsMembers) {
     EXPECT_FALSE(Sees("line 39"));
 }
 
+TEST_F(ChatTest, WhoIsRemovedOrAcceptedWhileHeReadsIsShownSo) {
+    JoinAnAlliance(*this);
+    Start();
+    OpenChat();
+    Tap("Alliance");
+    const int64_t id = OnServer<server::Membership>().alliance;
+    Change([id](server::Player& player) {
+        server::Alliance(player.world, id).Part(player.uid);
+        player.Push(Msg::NoticeKickOutAlliance{});
+    });
+    WaitFor(Word("AllianceTips1"));
+    Change([id](server::Player& player) {
+        server::Alliance(player.world, id).Admit(player.uid);
+        server::SayInAlliance(player.world, id, 0, {.MsgType = 1, .Chars = "welcome back"});
+    });
+    WaitFor("welcome back");
+    EXPECT_FALSE(Sees(Word("AllianceTips1")));
+}
+
 TEST_F(ChatTest, ASharedPlaceLeadsToTheMap) {
     Start();
     NeighbourSays(

@@ -40,6 +40,7 @@ void ChatMenuLogic::InitUIData(const Values& parameters) {
     AddEventHandler(EventName::OnClickChatItem, &ChatMenuLogic::OnClickItem);
     AddEventHandler(EventName::OnRefreshChat, &ChatMenuLogic::RefreshNewChat);
     RegisterHandler();
+    Model<AllianceModel>()->RegisterDataNotify({this, &ChatMenuLogic::FollowMembership});
     mIndex = parameters.at(0).As<int>();
     for (const auto& list : Scrolls) list->Owner().SetActive(false);
     Toggle& tab = *Toggles.at(mIndex);
@@ -93,6 +94,11 @@ void ChatMenuLogic::RefreshTalk() {
     if (isAlone) return Scroll->ClearCells();
     InitChatDatas(0);
     SetListView(ListInit);
+}
+
+// He may be removed from his alliance, or accepted by one, while he is in its channel.
+void ChatMenuLogic::FollowMembership() {
+    if (!IsWorld() && NoAllianceObj->IsActive() == Model<AllianceModel>()->IsInAlliance()) RefreshTalk();
 }
 
 void ChatMenuLogic::InitChatDatas(int addCount) {
@@ -224,7 +230,8 @@ void ChatMenuLogic::OnScrollBarMove(float) {
 // ---- Newer lines
 
 void ChatMenuLogic::RefreshNewChat(const Value& news) {
-    if (!Owner().IsActiveInScene() || !news.Is<Ref<NewChatData>>()) return;
+    if (!Owner().IsActiveInScene()) return;
+    if (!news.Is<Ref<NewChatData>>()) return FollowMembership();  // a channel has been emptied
     const auto data = news.As<Ref<NewChatData>>();
     if (data->channelType != Channel()) return;
     if (IsWorld())

@@ -51,6 +51,7 @@ private:
     bool IsWorld() const { return Channel() == ChatChannelType::ChatTypeStellar; }
     void RefreshLoopScroll(int index);
     void RefreshTalk();
+    void FollowMembership();
     void InitChatDatas(int addCount);
     const ChatLines& CurTypeDatas();
 

@@ -126,7 +126,10 @@ void MarchUiInfo::OnSoldierCount(Handle<BaseItemData>) { marchDetail->UpdateCoun
 void MarchUiInfo::OnUpdateSoldier() {
     SortSoldier();
     Draft().CheckSoldierCount();
-    InitSoldiers();
+    const bool isFilled = soldierScroll->totalCount > 0;
+    soldierScroll->totalCount = static_cast<int>(Model<WorldItemModel>()->solierList.size());
+    soldierFlag->SetActive(soldierScroll->totalCount == 0);
+    isFilled ? soldierScroll->RefreshCellForNewCount(0) : soldierScroll->RefillCells();
     marchDetail->UpdateCount(false);
 }
 
