@@ -45,6 +45,7 @@ void BossGroupDetailUiInfo::ShowHealth() {
 }
 
 void BossGroupDetailUiInfo::OvrenUpdate(float) {
+    ShowHealth();  // others fight it, too
     const auto remaining = static_cast<int>(nodeData->timeLeft - OvrenUtils::GetCurrentSeverTime());
     timerText->SetText(remaining < 1 ? "" : Word("UI.ResidualUpgradeTime", {OvrenUtils::GetHoursString(remaining)}));
 }
