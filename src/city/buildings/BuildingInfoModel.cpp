@@ -170,10 +170,17 @@ BuildingInfoModel::BuildingRow BuildingInfoModel::GetBuildingDataForBlockId(int 
     return row ? *row : nullptr;
 }
 
-int BuildingInfoModel::GetEmptyBlockId() const {
+bool BuildingInfoModel::IsEmptyBlock(int blockId) const {
+    return IsUnLockBlockId(blockId) && !GetBuildingDataForBlockId(blockId) &&
+           !Model<JobModel>()->GetJobOperationByBlockId(blockId);
+}
+
+std::vector<int> BuildingInfoModel::GetEmptyBlocks() const {
+    std::vector<int> blocks;
     for (const auto& [block, row] : blockIdDatas)
-        if (!row) return block;
-    return 0;
+        if (IsEmptyBlock(block)) blocks.push_back(block);
+    std::ranges::sort(blocks);
+    return blocks;
 }
 
 int BuildingInfoModel::GetBlockIdByType(int type) const {

@@ -52,7 +52,8 @@ public:
     BuildingRow GetBuildingDataForBlockId(int blockId) const;
     bool IsUnLockBlockId(int blockId) const { return blockIdDatas.Contains(blockId); }
     int GetBuildCount() const { return static_cast<int>(blockIdDatas.size()); }
-    int GetEmptyBlockId() const;                                // 0: none
+    bool IsEmptyBlock(int blockId) const;                       // it is open, and nothing stands or goes up there
+    std::vector<int> GetEmptyBlocks() const;
     int GetBlockIdByType(int type) const;                       // of the highest one; -1: none
     BuildingRow GetBuildingDataForType(int type) const;         // the highest one
     BuildingRow GetMaxBuildingLevelDataByType(int type) const;  // the highest one that is finished

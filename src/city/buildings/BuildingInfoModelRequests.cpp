@@ -162,34 +162,28 @@ const CreateBuildingEntity* BuildingInfoModel::GetBuildingTypeForListIndex(int i
 
 int BuildingInfoModel::GetCreateBuildingNum() const {
     std::set<int> seen;
-    int possible = 0, empty = 0;
-    for (const auto& [block, row] : blockIdDatas) {
-        if (row) continue;
-        ++empty;
+    int possible = 0;
+    const auto empty = GetEmptyBlocks();
+    for (const int block : empty) {
         for (const auto& entry : FindBuildingsFor(block)) {
             const int type = entry.buildingType->GetID();
             if (seen.insert(type).second) possible += std::max(0, entry.maxCount - GetBuildCountForBuildType(type));
         }
     }
-    return std::min(possible, empty);
+    return std::min(possible, static_cast<int>(empty.size()));
 }
 
 // Where an idle builder should go: an empty block where something can be built, or else the highest building
 // that can be upgraded now.
 int BuildingInfoModel::ChooseFreeBuildBlock() const {
-    std::vector<int> empty;
+    for (const int block : GetEmptyBlocks()) {
+        const auto menu = FindBuildingsFor(block);
+        if (std::any_of(menu.begin(), menu.end(), [](const auto& entry) { return !entry.isLock; })) return block;
+    }
     std::vector<std::pair<int, int>> growing;  // levels and blocks
     for (const auto& [block, row] : blockIdDatas) {
         const TypeRow type = row ? GetBuildingTypeForId(row->GetType()) : nullptr;
-        if (!row)
-            empty.push_back(block);
-        else if (type && row->GetLevel() < type->GetMaxLevel())
-            growing.emplace_back(row->GetLevel(), block);
-    }
-    std::sort(empty.begin(), empty.end());
-    for (const int block : empty) {
-        const auto menu = FindBuildingsFor(block);
-        if (std::any_of(menu.begin(), menu.end(), [](const auto& entry) { return !entry.isLock; })) return block;
+        if (type && row->GetLevel() < type->GetMaxLevel()) growing.emplace_back(row->GetLevel(), block);
     }
     std::stable_sort(growing.begin(), growing.end(), [](const auto& a, const auto& b) { return a.first < b.first; });
     const auto best = std::find_if(growing.rbegin(), growing.rend(),
@@ -220,12 +214,11 @@ int BuildingInfoModel::GetUnlockBlockIdForBuildType(int buildType) const {
     const auto isCandidate = [&](int block) {
         return std::find(candidates.begin(), candidates.end(), block) != candidates.end();
     };
-    if (isCandidate(type->GetGuidingPlot()) && !GetBuildingDataForBlockId(type->GetGuidingPlot()))
-        return type->GetGuidingPlot();
+    if (isCandidate(type->GetGuidingPlot()) && IsEmptyBlock(type->GetGuidingPlot())) return type->GetGuidingPlot();
 
     std::erase_if(candidates, [&](int block) {
         const auto land = CityManager::FindLand(block);
-        return !BuildingRules::MayStandOn(block, *type) || GetBuildingDataForBlockId(block) || !land || land->isLock;
+        return !BuildingRules::MayStandOn(block, *type) || !IsEmptyBlock(block) || !land || land->isLock;
     });
     std::set<int> reserved;  // for the types that guides will place there: the last choice
     for (const auto& [id, other] : BuildingTypeManager::Instance()->GetAllDataDict())

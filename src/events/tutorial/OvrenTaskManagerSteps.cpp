@@ -259,10 +259,11 @@ bool OvrenTaskManager::PerformOnPlot(GuidanceStep kind) {
 void OvrenTaskManager::PointAtWeakest() {
     constexpr int kHighestLevel = 40;
     const auto buildings = Model<BuildingInfoModel>();
-    int block = buildings->GetMinLevelBuild();
+    const int block = buildings->GetMinLevelBuild();
     const auto weakest = buildings->GetBuildingDataForBlockId(block);
-    if (!weakest || weakest->GetLevel() >= kHighestLevel) block = buildings->GetEmptyBlockId();
-    block < 1 ? StopWithNotice("Tips.BuildingFullScale") : SelectBuilding(block);
+    if (weakest && weakest->GetLevel() < kHighestLevel) return SelectBuilding(block);
+    const auto empty = buildings->GetEmptyBlocks();
+    empty.empty() ? StopWithNotice("Tips.BuildingFullScale") : SelectBuilding(empty.front());
 }
 
 void OvrenTaskManager::PointAtFreePlot() {

@@ -313,6 +313,24 @@ TEST_F(BuildingTest, APlotThatIsMeantForAnotherBuildingIsTheLastChoice) {
     WaitUntil([] { return bool(JobOn(kForReactors)); }, "the mine to be begun");
 }
 
+TEST_F(BuildingTest, APlotOnWhichSomethingGoesUpIsOfferedToNobody) {
+    constexpr int kForMines = 101;
+    GiveBuilding(kShip, BuildType::Ship, 2);
+    Start();
+    const auto buildings = Model<BuildingInfoModel>();
+    const int free = buildings->ChooseFreeBuildBlock();
+    for (const int block : {kForMines, free}) {
+        const int type = block == free ? BuildType::Assault : BuildType::Refined;
+        Push(Msg::UpgradeBuildingList{
+            .jobList = {MakeRef<Msg::Job>(Msg::Job{
+                .id = type * 100 + 1, .jobType = 1, .starTimeTS = kFirstMorning, .blockId = block, .needTime = 600})}});
+        Wait(0.5);
+        ASSERT_TRUE(JobOn(block));
+        EXPECT_NE(buildings->ChooseFreeBuildBlock(), block) << "where an idle crew is sent";
+        EXPECT_NE(buildings->GetUnlockBlockIdForBuildType(BuildType::MineralFactory), block);
+    }
+}
+
 TEST_F(BuildingTest, AMineThatGrowsTakesNoOthersPlace) {
     GiveShipLevel(6);  // it allows four
     for (const int mine : {101, kMine, kNextMine}) GiveBuilding(mine, BuildType::MineralFactory, 3);
