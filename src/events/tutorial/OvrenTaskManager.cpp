@@ -114,15 +114,17 @@ Routine OvrenTaskManager::GuideTaskAction(double wait) {
     const auto isScenePending = [this] {
         return stepIndex < typeGroup.size() && AppState::GetGameMode() == GameMode::SwitchLoading;
     };
-    while (GuideManager::IsInNewPlayerGuide() || isScenePending()) co_await NextFrame();
-    if (!UIManager::GetGuideManager()) co_return;
-    if (stepIndex < typeGroup.size()) {
-        if (_canNotstop) {
-            hold_.emplace();
-            OvrenUtils::HideHudRoot(/*isShown=*/false);
+    do {
+        while (GuideManager::IsInNewPlayerGuide() || isScenePending()) co_await NextFrame();
+        if (!UIManager::GetGuideManager()) co_return;
+        if (stepIndex < typeGroup.size()) {
+            if (_canNotstop) {
+                hold_.emplace();
+                OvrenUtils::HideHudRoot(/*isShown=*/false);
+            }
+            co_await Seconds(wait);
         }
-        co_await Seconds(wait);
-    }
+    } while (isScenePending());  // one may have gone meanwhile
     if (stepIndex >= typeGroup.size()) co_return EndRun();
     ClearAllEffect();
     const GuidanceStep kind = typeGroup[stepIndex++];

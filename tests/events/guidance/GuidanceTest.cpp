@@ -386,6 +386,14 @@ TEST_F(GuidanceTest, AWayThatBeginsBetweenTwoScenesWaitsForTheSecond) {
     EXPECT_EQ(Finger::Follow(*this), "search find");
 }
 
+TEST_F(GuidanceTest, AStepThatIsAboutToBeginWaitsForTheNextScene) {
+    StartInFullCity();
+    const auto toMap = Find("StarMapBtn")->GetComponent<Button>();
+    Go(TaskKindId::BeatMonsters, {1, 1});
+    toMap->Click();
+    EXPECT_EQ(Finger::Follow(*this), "search find");
+}
+
 TEST_F(GuidanceTest, WhatTheTutorialDoesNotLetBeShownComesAfterIt) {
     StartInFullCity();
     const auto setTutorial = [this](int step) {
