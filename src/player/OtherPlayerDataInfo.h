@@ -25,6 +25,7 @@ private:
     void ShowAlliance(const Msg::OtherPlayerInfo& info);
     void GetBlackPlayerList(const Ref<Msg::ChatBlackList>& list);
     void ShowBlocked(bool isBlocked);
+    bool IsDoubleTap();
     void TellWhyNot();
     void Invite();
     Ref<Msg::PlayerBaseInfo> BaseInfo() const;
@@ -38,4 +39,5 @@ private:
 
     Ref<Msg::OtherPlayerInfo> playerInfo;  // nothing until the server has answered
     Ref<Msg::ChatSender> playerList;       // his entry among those that are blocked; nothing: he is not
+    double lastTap_ = -1;                  // on one of the two
 };

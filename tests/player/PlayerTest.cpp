@@ -121,6 +121,21 @@ TEST_F(PlayerTest, WhoIsStillBlockedCanBeUnblockedAgain) {
     EXPECT_TRUE(Sees("BlockPlayer"));
 }
 
+TEST_F(PlayerTest, ADoubleTapBlocksOrUnblocksHimOnce) {
+    PlayerInfoModel::CheckOtherInfo(Ranking(2).ranks.at(0)->id);
+    for (const auto& [button, other] :
+         {std::pair("BlockPlayer", "CancleBlockPlayer"), {"CancleBlockPlayer", "BlockPlayer"}}) {
+        const Vector2 place(Find(button)->Position());
+        Wait(1);
+        Tap(place);
+        Tap(place);
+        Wait(1);
+        EXPECT_TRUE(Sees(other));
+    }
+    EXPECT_EQ(CountSent(RouteName::AddChatBlack), 1);
+    EXPECT_EQ(CountSent(RouteName::DelChatBlack), 1);
+}
+
 TEST_F(PlayerTest, ThePictureOfSubscribersLeadsToTheirOffer) {
     Tap("portrait");
     Tap("Change picture");
