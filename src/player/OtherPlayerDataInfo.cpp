@@ -18,8 +18,6 @@ BIND(OtherPlayerDataInfo, Icon, playerName, PlayerLevel, CityLevel, AllPower, Al
      BlockPlayer, CancleBlockPlayer, CopyName, OpenPrivataChat, OpenOtherPlayerStatiscal, ShieldingPlayer,
      CancleShieldPlayer, JoinAllianceInfo)
 
-static constexpr double kDoubleTap = 0.5;  // seconds
-
 void OtherPlayerDataInfo::InitUIData(const Values& parameters) {
     ShowBlocked(false);
     ovrenButton->ButtonGrayHandler.Add(this, &OtherPlayerDataInfo::TellWhyNot);
@@ -72,21 +70,15 @@ void OtherPlayerDataInfo::ShowBlocked(bool isBlocked) {
     CancleBlockPlayer->SetActive(isBlocked);
 }
 
-// The other button comes where he has just tapped, and a double tap must not undo itself.
-bool OtherPlayerDataInfo::IsDoubleTap() {
-    const double before = std::exchange(lastTap_, Clock::GameTime());
-    return lastTap_ - before < kDoubleTap;
-}
-
 void OtherPlayerDataInfo::ShieldingPlayer() {
-    if (!playerInfo || IsDoubleTap()) return;
+    if (!playerInfo || tap_.IsSecond()) return;
     Model<ChatModel>()->AddBlackList(BaseInfo());
     ChatModel::GetChatBlackList({this, &OtherPlayerDataInfo::GetBlackPlayerList});
     ShowBlocked(true);
 }
 
 void OtherPlayerDataInfo::CancleShieldPlayer() {
-    if (!playerList || IsDoubleTap()) return;  // without his entry, the server has not told of it yet
+    if (!playerList || tap_.IsSecond()) return;  // without his entry, the server has not told of it yet
     Model<ChatModel>()->DeleteBlackList(
         playerList, [name = playerList->Name] { UIManager::ShowNoticeByLangueKey("Balloon.DelBlacklist", {name}); });
     ChatModel::GetChatBlackList({this, &OtherPlayerDataInfo::GetBlackPlayerList});

@@ -1,4 +1,5 @@
 #pragma once
+#include "core/DoubleTap.h"
 #include "ui/windows/BaseUI.h"
 
 class OvrenButton;
@@ -25,7 +26,6 @@ private:
     void ShowAlliance(const Msg::OtherPlayerInfo& info);
     void GetBlackPlayerList(const Ref<Msg::ChatBlackList>& list);
     void ShowBlocked(bool isBlocked);
-    bool IsDoubleTap();
     void TellWhyNot();
     void Invite();
     Ref<Msg::PlayerBaseInfo> BaseInfo() const;
@@ -39,5 +39,5 @@ private:
 
     Ref<Msg::OtherPlayerInfo> playerInfo;  // nothing until the server has answered
     Ref<Msg::ChatSender> playerList;       // his entry among those that are blocked; nothing: he is not
-    double lastTap_ = -1;                  // on one of the two
+    DoubleTap tap_;                        // on one of the two buttons, where the other one then is
 };

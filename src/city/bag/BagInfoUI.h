@@ -1,5 +1,6 @@
 #pragma once
 #include "city/bag/BagModel.h"
+#include "core/DoubleTap.h"
 #include "ui/windows/BaseUI.h"
 
 class AmountChooser;
@@ -66,4 +67,5 @@ private:
     BagModel::Item currentItem;
     BagModel::ItemRow row_;     // of the current item
     std::optional<Sale> sale_;  // what the button says
+    DoubleTap tap_;
 };

@@ -1,4 +1,5 @@
 #pragma once
+#include "core/DoubleTap.h"
 #include "gds/ExpeditionMission.h"
 #include "ui/windows/BaseUI.h"
 
@@ -49,4 +50,5 @@ private:
     Ref<Ovren::GDS::ExpeditionMission> mission;
     int maxTimes = 0;
     std::pair<int, int> shownMeans_;
+    DoubleTap tap_;
 };

@@ -33,10 +33,11 @@ TEST_P(BagPlayTest, TheLastOfAnItemIsToldByItsOwnName) {
     GiveItem(ItemId::Metal1K, 5);
     Start();
     OpenBag();
-    Tap("useBtnGo");
+    for (int tap = 0; tap < 2; ++tap) Tap("useBtnGo");
     WaitFor("Used: 2 × Energy");
     ExpectSameBag();
     EXPECT_EQ(TextOf("itemName"), "Metal");
+    EXPECT_EQ(Held(ItemId::Metal1K), 5) << "the second half of a double tap uses nothing";
 }
 
 TEST_P(BagPlayTest, WhatIsUsedFromFarDownTheListStillCounts) {

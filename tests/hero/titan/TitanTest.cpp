@@ -82,16 +82,19 @@ TEST_F(TitanTest, WearsRerollsAndTakesApartEquipment) {
 }
 
 TEST_F(TitanTest, ADoubleTapWearsAPieceAndPaysForItsEffectsOnce) {
-    GiveItem(ItemId::TitanCore, 2);
-    GiveItem(ItemId::TitanScrap, 10);
+    GiveItem(ItemId::TitanCore, 4);
+    GiveItem(ItemId::TitanScrap, 20);
     Start();
     player.OpenTitan();
     player.Tap("slots/equipment");
-    DelayServer(0.2);
-    for (const char* button : {"equipBtn", "equipBtn", "refreshBtn", "refreshBtn"}) Tap(button);
-    Wait(1);
-    EXPECT_TRUE(Titan()->titanPutEquipment[1]);
-    EXPECT_EQ(Held(ItemId::TitanScrap), 5);
+    for (const auto& [line, isWorn, scrap] : {std::tuple(0.2, true, 15), {0.0, false, 10}}) {
+        SCOPED_TRACE(line);
+        DelayServer(line);
+        for (const char* button : {"equipBtn", "equipBtn", "refreshBtn", "refreshBtn"}) Tap(button);
+        Wait(1);
+        EXPECT_EQ(bool(Titan()->titanPutEquipment[1]), isWorn);
+        EXPECT_EQ(Held(ItemId::TitanScrap), scrap);
+    }
 }
 
 TEST_F(TitanTest, KeepsTheNewPieceWhenTheOldOneIsToldOfLast) {

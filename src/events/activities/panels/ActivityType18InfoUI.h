@@ -1,4 +1,5 @@
 #pragma once
+#include "core/DoubleTap.h"
 #include "events/activities/centre/ActivityPanel.h"
 #include "events/activities/centre/GMTActivityTitleUI.h"
 #include "ui/widgets/BaseItemData.h"
@@ -59,4 +60,5 @@ private:
     Handle<GMTActivityTitleUI> title;
     Handle<LoopScrollRect> scrollRect;
     Handle<SceneObject> markGo;
+    DoubleTap tap_;
 };

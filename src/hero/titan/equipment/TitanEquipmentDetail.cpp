@@ -96,10 +96,12 @@ bool TitanEquipmentDetail::HasMaterials() const {
 }
 
 void TitanEquipmentDetail::OnEquip() {
-    if (!Model<TitanModel>()->ShowDecomposeChoose) Model<TitanModel>()->PutTitanEquipment(piece_->EquipMsg->id);
+    if (!Model<TitanModel>()->ShowDecomposeChoose && !equipTap_.IsSecond())
+        Model<TitanModel>()->PutTitanEquipment(piece_->EquipMsg->id);
 }
 
 void TitanEquipmentDetail::OnRefresh() {
+    if (refreshTap_.IsSecond()) return;
     if (HasMaterials()) return Model<TitanModel>()->RefreshTitanEquipment(piece_->EquipMsg->id);
     UIManager::OpenMenuUI(UIName::UI_TitanMaterialTips, {piece_->EquipData});
 }

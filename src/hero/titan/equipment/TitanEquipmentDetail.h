@@ -1,4 +1,5 @@
 #pragma once
+#include "core/DoubleTap.h"
 
 class Tiptip;
 class TitanEquipmentCell;
@@ -47,4 +48,5 @@ private:
     std::vector<Handle<Tiptip>> attrs;
     std::vector<Handle<TitanMaterialCell>> materialCells;
     Ref<TitanEquipmentData> piece_;
+    DoubleTap equipTap_, refreshTap_;
 };
