@@ -125,7 +125,7 @@ public:
     void ReceiveGrowthFundGiftInfo(const Ref<Msg::GrowthFundGiftInfo>& message);
     void UpdateGrowthFund();
     void ShipUpgrade(bool bShip);
-    static void GetGrowthFundGift(int id, Delegate<void(int)> action);  // which is called when the step is paid
+    void GetGrowthFundGift(int id, Delegate<void(int)> action);  // which is called when the step is paid
 
     Ref<Msg::GrowthFundGiftInfo> GrowthFundInfo;
     bool IsFundGetAward = false;  // a step can be claimed
@@ -135,6 +135,7 @@ private:
     void ShowDotOf(int id) const;
     const std::vector<Ref<Ovren::GDS::ActTask>>& TaskRowsOf(int actId);
     void InitFunds();
+    void ExpectFundStep(int id);
 
     Ref<Msg::ActivityCenterData> center;
     Activities activityInfoList;  // as they have come

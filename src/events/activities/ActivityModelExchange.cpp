@@ -124,5 +124,15 @@ void ActivityModel::ShipUpgrade(bool bShip) {
 }
 
 void ActivityModel::GetGrowthFundGift(int id, Delegate<void(int)> action) {
-    AskServer(RouteName::GrowthFundGift, Msg::GetGrowthFundGift{.id = id}, [id, action] { action(id); });
+    AskServer(RouteName::GrowthFundGift, Msg::GetGrowthFundGift{.id = id}, {this, [=, this] {
+                                                                                ExpectFundStep(id);
+                                                                                action(id);
+                                                                            }});
+}
+
+// Usually the record that says so comes before the answer.
+void ActivityModel::ExpectFundStep(int id) {
+    if (std::ranges::count(GrowthFundInfo->ids, id) > 0) return;
+    GrowthFundInfo->ids.push_back(id);
+    ReceiveGrowthFundGiftInfo(GrowthFundInfo);
 }

@@ -4,6 +4,7 @@
 #include "engine/canvas/UIRect.h"
 #include "net/AskServer.h"
 #include "protocol/RouteName.h"
+#include "rules/TaskGoal.h"
 #include "ui/widgets/CellName.h"
 #include "ui/windows/UIManager.h"
 
@@ -32,10 +33,11 @@ void PopUp(const Items& items) {
     UIManager::OpenRewardsTips(items);
 }
 
-void Claim(int activityId, int taskId, Items items, std::function<void()> taken) {
+void Claim(int activityId, const Ref<Msg::TaskInfo>& task, Items items, std::function<void()> taken) {
     AskServer(RouteName::GetActivityTaskReward,
-              Msg::GetActivityTaskReward{.id = taskId, .activityId = activityId}, [items, taken] {
-                  if (taken) taken();
+              Msg::GetActivityTaskReward{.id = task->TaskId, .activityId = activityId}, [task, items, taken] {
+                  task->State = TaskState::Taken;  // its new record may come later
+                  taken();
                   PopUp(items);
               });
 }

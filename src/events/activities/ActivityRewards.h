@@ -17,6 +17,6 @@ void Show(const Items& items, const Handle<SceneObject>& parent, OvrenUtils::Cel
 void PopUp(const Items& items);  // the player has got them
 
 // Asks for the reward of a task. Only when the server agrees is `taken` called and are the items shown.
-void Claim(int activityId, int taskId, Items items, std::function<void()> taken = {});
+void Claim(int activityId, const Ref<Msg::TaskInfo>& task, Items items, std::function<void()> taken);
 
 }  // namespace ActivityRewards

@@ -102,7 +102,15 @@ void HeroModel::AppointHeroC2S(int OfficialId, const std::vector<int>& heroIds, 
 }
 
 void HeroModel::CancleHeroOfficials(int OfficialId, int heroId, Agreed action) {
-    AskInHall(RouteName::CancelAppointC2S, Msg::CancelAppointC2S{.OfficialId = OfficialId, .HeroId = heroId}, action);
+    AskInHall(RouteName::CancelAppointC2S, Msg::CancelAppointC2S{.OfficialId = OfficialId, .HeroId = heroId},
+              {this, [=, this](const Msg::Result& answer) {
+                   // Usually the list without him comes before the answer.
+                   if (HoldsOffice(heroId, OfficialId)) {
+                       std::erase(Officials.extract(heroId).mapped()->Heros, heroId);
+                       OvrenEventManager::SendMessage(EventName::RefreshHeroAppointmentUi);
+                   }
+                   action(answer);
+               }});
 }
 
 void HeroModel::AutoAppointHeroC2S(Agreed action) {

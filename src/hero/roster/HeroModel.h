@@ -221,6 +221,7 @@ private:
     void InitUnownHero();
     void AddOwnHero(int heroId, int count);  // below 0: he has just joined; otherwise he is still to come
     void OnSortHeroList();
+    void ExpectCollected(int taskId);
     void Expect(int heroId, const Hero& before, const std::function<void(Msg::Hero& changed)>& change);
 
     OrderedMap<int, Hero> ownHeros;

@@ -6,6 +6,7 @@
 #include "engine/canvas/Graphic.h"
 #include "engine/content/Template.h"
 #include "engine/controls/Button.h"
+#include "engine/input/Input.h"
 #include "events/activities/ActivityModel.h"
 #include "events/activities/centre/ActivityTypeCalendarInfoUI.h"
 #include "events/activities/milestones/MilestoneModel.h"
@@ -226,6 +227,21 @@ TEST_F(ActivityTest, AWaitingStepOfTheFundIsTakenFromTheMarkedGifts) {
     EXPECT_FALSE(model->IsFundGetAward);
     Tap("receiveButton");
     WaitFor(Word("Tips.ShipLevelLow"));
+}
+
+TEST_F(ActivityTest, WhatHasBeenTakenIsGoneAlsoBeforeItsNews) {
+    GiveShipLevel(8);
+    Change([](server::Player& player) { player.Get<Msg::GrowthFundGiftInfo>().isBuy = true; });
+    Start();
+    PushAfterAnswers();
+    for (const auto& [title, button] : {std::pair("Growth fund", "receiveButton"), {"Seven gifts", "Day 1"}}) {
+        Open("activityWeal", title);
+        Tap(button);
+        const Vector2 place = Input::Current().PointerPosition();
+        Wait(0.1);
+        Tap(place);  // a refusal would be an error
+        Wait(1);
+    }
 }
 
 TEST_F(ActivityTest, OperatorsMayWriteTheTextsAndTheHelp) {

@@ -37,11 +37,9 @@ void ActivityTaskCell::UpdateProcess() {
 
 void ActivityTaskCell::TakeReward() {
     // The push comes first, and may give this cell another task.
-    ActivityRewards::Claim(Entity.activityInfo->id, Entity.taskInfo->TaskId, entitys,
-                           [self = Handle(this), task = Entity.taskInfo] {
-                               task->State = TaskState::Taken;
-                               if (self) self->UpdateProcess();
-                           });
+    ActivityRewards::Claim(Entity.activityInfo->id, Entity.taskInfo, entitys, [self = Handle(this)] {
+        if (self) self->UpdateProcess();
+    });
 }
 
 void ActivityTaskCell::GoToTask() {

@@ -34,6 +34,10 @@ void ActivityGift::UpdateStatus(const ActivityCellEntity& entity) {
     actTask = taskInfo ? ActTaskManager::Instance()->GetDataByID(taskInfo->TaskId) : nullptr;
     if (!actTask) return;
     daysText->SetText(Word("Activity12Reward", {actTask->GetID() % 10}));
+    ShowState();
+}
+
+void ActivityGift::ShowState() {
     getEffectGo->SetActive(taskInfo->State == TaskState::Done);
     alreadyGotGo->SetActive(taskInfo->State == TaskState::Taken);
 }
@@ -46,7 +50,11 @@ void ActivityGift::OnClickItem() {
     if (actTask) taskInfo->State == TaskState::Done ? OnGetReward() : OpenTips();
 }
 
-void ActivityGift::OnGetReward() { ActivityRewards::Claim(actId, taskInfo->TaskId, Rewards()); }
+void ActivityGift::OnGetReward() {
+    ActivityRewards::Claim(actId, taskInfo, Rewards(), [self = Handle(this)] {
+        if (self) self->ShowState();
+    });
+}
 
 void ActivityGift::OpenTips() { ShowItemInfoTips::Show(ShowItemTipsEntity::At(*Owner().Rect(), Rewards())); }
 

@@ -15,6 +15,7 @@ private:
     BOUND(ActivityGift)
     ActivityRewards::Items Rewards() const;
     void OnGetReward();
+    void ShowState();
     void OpenTips();
 
     Handle<SceneObject> getEffectGo, alreadyGotGo;

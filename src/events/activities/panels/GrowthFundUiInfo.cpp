@@ -54,7 +54,7 @@ void GrowthFundUiInfo::Handler(Handle<BaseItemData> cell) {
     if (step.state == FundState::FundState_2) return;
     if (step.state == FundState::FundState_0) return UIManager::ShowNoticeByLangueKey("Tips.GrowthFundReceive");
     if (!HasShipFor(step)) return UIManager::ShowNoticeByLangueKey("Tips.ShipLevelLow");
-    ActivityModel::GetGrowthFundGift(step.id, {this, &GrowthFundUiInfo::ShowBuyTips});
+    Model<ActivityModel>()->GetGrowthFundGift(step.id, {this, &GrowthFundUiInfo::ShowBuyTips});
 }
 
 void GrowthFundUiInfo::ShowBuyTips(int id) {

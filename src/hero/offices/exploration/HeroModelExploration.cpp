@@ -126,7 +126,22 @@ void HeroModel::FinishArchaeologys(int taskId, Agreed action) {
 }
 
 void HeroModel::GetArchaeologysReward(int taskId, Agreed action) {
-    AskInHall(RouteName::GetArchaeologysReward, Msg::GetArchaeologysReward{.TaskId = taskId}, action);
+    AskInHall(RouteName::GetArchaeologysReward, Msg::GetArchaeologysReward{.TaskId = taskId},
+              {this, [=, this](const Msg::Result& answer) {
+                   ExpectCollected(taskId);
+                   action(answer);
+               }});
+}
+
+// Usually the list that says so comes before the answer.
+void HeroModel::ExpectCollected(int taskId) {
+    for (const auto& task : archaeology->Tasks) {
+        if (task->TaskId != taskId || ArchaeologysTaskState(task->State) != ArchaeologysTaskState::canGetReward)
+            continue;
+        task->State = static_cast<int>(ArchaeologysTaskState::hadGottenReward);
+        task->Hero.clear();
+        return ReceiveArchaeologysMsg(archaeology);
+    }
 }
 
 void HeroModel::ResetArchaeology(Agreed action) {

@@ -47,7 +47,9 @@ void TitanSkinActive::OnItemHandler(Handle<BaseItemData> cell) {
     Msg::QuickUseItems request;
     request.quickUseId = activation_->GetID();
     request.items.Set(Cast<TitanSkinActiveCell>(cell)->GetItemId(), 1);
-    Model<BagModel>()->SendUseItemData(request);
+    Model<BagModel>()->SendUseItemData(request, [self = Handle(this)] {
+        if (self) self->CloseImmediate(false);
+    });
 }
 
 void TitanSkinActive::RefreshScrollViewData(const Value& bagInfo) {
