@@ -82,7 +82,9 @@ int64_t Alliance::Leader() const {
 
 int Alliance::RelationTo(int64_t other) const {
     const auto isIn = [other](const auto& list) { return std::find(list.begin(), list.end(), other) != list.end(); };
-    return isIn(Read().friends) ? kFriend : isIn(Read().enemies) ? kEnemy : kNeutral;
+    return isIn(Read().friends)   ? AllianceRelationType::FriendlyCoord
+           : isIn(Read().enemies) ? AllianceRelationType::EnemyCoord
+                                  : AllianceRelationType::NeutralCoord;
 }
 
 // ---- Coming and going

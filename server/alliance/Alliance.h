@@ -56,7 +56,6 @@ public:
     int64_t Power() const;
     int64_t Kills() const;
     int Place() const;  // among all, by power
-    enum Relation { kNeutral = 0, kFriend = 1, kEnemy = 2 };
     int RelationTo(int64_t other) const;
 
     void Admit(int64_t uid, int position = 0);

@@ -19,7 +19,6 @@ void RequireNotice(const std::string& notice) {
 }
 
 void RequireFlag(const std::string& flag) {
-    static constexpr int kOfGround = 1, kOfSign = 2;
     int sign = 0, ground = 0, groundColour = 0, signColour = 0;
     std::sscanf(flag.c_str(), "%9d_%9d_%9d_%9d", &sign, &ground, &groundColour, &signColour);
     const auto has = [](auto table, int id, int type) {
@@ -28,9 +27,9 @@ void RequireFlag(const std::string& flag) {
     };
     const auto parts = LeagueFlagManager::Instance();
     const auto colours = LeagueColorManagerManager::Instance();
-    Require(flag == fmt::format("{}_{}_{}_{}", sign, ground, groundColour, signColour) && has(parts, sign, kOfSign) &&
-                has(parts, ground, kOfGround) && has(colours, groundColour, kOfGround) &&
-                has(colours, signColour, kOfSign),
+    Require(flag == fmt::format("{}_{}_{}_{}", sign, ground, groundColour, signColour) &&
+                has(parts, sign, FlagPartId::Pattern) && has(parts, ground, FlagPartId::Bottom) &&
+                has(colours, groundColour, FlagPartId::Bottom) && has(colours, signColour, FlagPartId::Pattern),
             "ErrorCode_NoSuchThing");
 }
 
@@ -174,23 +173,28 @@ static const OnMember knowsTheRelations([](Player& player) {
 static const Handler onLookAllianceRelation(RouteName::LookAllianceRelation,
                                             [](Player& player, const Msg::LookAllianceRelation&) {
     const Alliance own = Alliance::Of(player);
-    const auto matters = [&](const Alliance& other) { return own.RelationTo(other.Id()) != Alliance::kNeutral; };
+    const auto matters = [&](const Alliance& other) {
+        return own.RelationTo(other.Id()) != AllianceRelationType::NeutralCoord;
+    };
     return Msg::AllianceRelationList{Alliance::List(player, matters)};
 });
 
 static const Handler onSetAllianceRelationship(RouteName::SetAllianceRelationship,
                                                [](Player& player, const Msg::SetAllianceRelationship& request) {
     const Alliance alliance = Alliance::WithRight(player, Alliance::Right::Relations);
-    Require(request.relation >= Alliance::kNeutral && request.relation <= Alliance::kEnemy, "ErrorCode_NoSuchThing");
+    Require(
+        request.relation >= AllianceRelationType::NeutralCoord && request.relation <= AllianceRelationType::EnemyCoord,
+        "ErrorCode_NoSuchThing");
     const Alliance other = Alliance::Find(player.world, request.allianceId);
     Require(other.Id() != alliance.Id(), "ErrorCode_NoSuchThing");
     AllianceRecord& own = alliance.Get();
     std::erase(own.friends, other.Id());
     std::erase(own.enemies, other.Id());
-    if (request.relation == Alliance::kFriend) own.friends.push_back(other.Id());
-    if (request.relation == Alliance::kEnemy) own.enemies.push_back(other.Id());
-    if (request.relation != Alliance::kNeutral)
-        alliance.Log(request.relation == Alliance::kFriend ? Alliance::Event::Friends : Alliance::Event::Enemies,
+    if (request.relation == AllianceRelationType::FriendlyCoord) own.friends.push_back(other.Id());
+    if (request.relation == AllianceRelationType::EnemyCoord) own.enemies.push_back(other.Id());
+    if (request.relation != AllianceRelationType::NeutralCoord)
+        alliance.Log(request.relation == AllianceRelationType::FriendlyCoord ? Alliance::Event::Friends
+                                                                             : Alliance::Event::Enemies,
                      {other.Get().name});
     for (const int64_t uid : own.members)
         player.world.Push(uid, Msg::AllianceRelationship{.allianceId = other.Id(), .relation = request.relation});

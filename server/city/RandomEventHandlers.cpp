@@ -4,6 +4,7 @@
 #include "gds/EventStory.h"
 #include "gds/ServerConfig.h"
 #include "msg/randEvent.h"
+#include "rules/RandomEventType.h"
 #include "server/city/Bag.h"
 #include "server/city/City.h"
 
@@ -11,7 +12,6 @@ namespace server {
 
 namespace {
 
-enum EventType { kQuestion, kChoice, kStory, kEventTypes };
 constexpr int64_t kQuietTime = 10 * 60;  // seconds until somebody in the city wants something again
 
 template <class Rows, class Fits>
@@ -28,8 +28,8 @@ std::vector<int> EventsFor(int ship, int type) {
         return row.GetShipMinLevel() <= ship && ship <= row.GetShipMaxLevel();
     };
     switch (type) {
-        case kQuestion: return IdsOf(EventQAManager::Instance()->GetAllDataDict(), isReached);
-        case kChoice: return IdsOf(EventRewardManager::Instance()->GetAllDataDict(), isInRange);
+        case RandomEventType::Question: return IdsOf(EventQAManager::Instance()->GetAllDataDict(), isReached);
+        case RandomEventType::Reward: return IdsOf(EventRewardManager::Instance()->GetAllDataDict(), isInRange);
         default: return IdsOf(EventStoryManager::Instance()->GetAllDataDict(), isReached);
     }
 }
@@ -38,9 +38,9 @@ std::vector<int> EventsFor(int ship, int type) {
 void GiveEvent(Player& player, int64_t) {
     auto& event = player.Get<Msg::RandEventInfo>();
     const auto config = ServerConfigManager::Instance();
-    std::array<std::vector<int>, kEventTypes> events;
-    std::array<int, kEventTypes> chances{};
-    for (int type = 0; type < kEventTypes; ++type) {
+    std::array<std::vector<int>, RandomEventType::kCount> events;
+    std::array<int, RandomEventType::kCount> chances{};
+    for (int type = 0; type < RandomEventType::kCount; ++type) {
         events[type] = EventsFor(City(player).ShipLevel(), type);
         if (events[type].empty()) continue;
         chances[type] = config->GetRandomEventTypeWeight().at(type);
@@ -50,20 +50,20 @@ void GiveEvent(Player& player, int64_t) {
     if (events[type].empty()) return;
     event = {.eventId = events[type][Dice::Source()() % events[type].size()],
              .eventType = type,
-             .storyCount = type == kStory};
+             .storyCount = type == RandomEventType::Story};
 }
 const Timer nextEvent("RandomEvent", GiveEvent);
 
 std::vector<std::vector<int32_t>> RewardFor(const Msg::RandEventInfo& event, int answer) {
-    if (event.eventType == kQuestion && answer == 1)
+    if (event.eventType == RandomEventType::Question && answer == 1)
         return EventQAManager::Instance()->GetDataByID(event.eventId)->GetReward();
-    if (event.eventType != kChoice) return {};
+    if (event.eventType != RandomEventType::Reward) return {};
     const auto row = EventRewardManager::Instance()->GetDataByID(event.eventId);
     return answer < 1 ? row->GetRewardA() : row->GetRewardB();
 }
 
 bool HasNextPart(const Msg::RandEventInfo& event) {
-    return event.eventType == kStory &&
+    return event.eventType == RandomEventType::Story &&
            event.storyCount < EventStoryManager::Instance()->GetDataByID(event.eventId)->GetStoryCount();
 }
 

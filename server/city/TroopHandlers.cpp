@@ -21,8 +21,6 @@ namespace server {
 
 namespace {
 
-constexpr int kPromote = 1;  // asked for in place of new soldiers
-
 using Kind = Ref<Ovren::GDS::Army>;
 
 // What soldiers were before their barracks began to promote them: they become it again when that is given up.
@@ -189,7 +187,7 @@ static const Handler onTrainTroops(RouteName::TrainTroops, [](Player& player, co
     const Kind asked = ArmyManager::Instance()->GetDataByID(request.troopId);
     Require(barracks && asked && asked->GetIsPlayer() && asked->GetBuildId() == barracks->GetType(),
             "ErrorCode_NoSuchThing");
-    const bool isPromotion = request.TrainType == kPromote;
+    const bool isPromotion = request.TrainType == TrainType::Promote;
     const Kind before = isPromotion ? asked : nullptr, kind = isPromotion ? BestKind(*barracks) : asked;
     Require(kind && barracks->GetLevel() >= kind->GetBuildLevel(), "ErrorCode_NeedsBuilding");
     Require(kind != before, "ErrorCode_TopLevel");

@@ -1,6 +1,7 @@
 #include "gds/ServerConfig.h"
 #include "gds/Shop.h"
 #include "rules/EffectId.h"
+#include "rules/HeroStatus.h"
 #include "rules/Rampart.h"
 #include "server/city/Bag.h"
 #include "server/city/City.h"
@@ -13,7 +14,6 @@ namespace server {
 namespace {
 
 constexpr size_t kDefenders = 3;
-constexpr int kIdle = 0, kGuards = 2;  // what a hero does
 
 auto Config() { return ServerConfigManager::Instance(); }
 
@@ -88,10 +88,10 @@ static const Handler onAddDefenceHero(RouteName::AddDefenceHero,
                                       [](Player& player, const Msg::AddDefenceHero& request) {
     Msg::Hero& hero = Heroes(player).Get(request.HeroId);
     auto& defenders = Wall(player).DefenceHeroIds;
-    Require(hero.status == kIdle, "ErrorCode_HeroIsBusy");
+    Require(hero.status == TeamStatus_Idle, "ErrorCode_HeroIsBusy");
     Require(defenders.size() < kDefenders, "ErrorCode_TooMany");
     defenders.push_back(request.HeroId);
-    hero.status = kGuards;
+    hero.status = TeamStatus_Guard;
 });
 
 static const Handler onSetDefenceTitan(RouteName::SetDefenceTitan,
@@ -104,7 +104,7 @@ static const Handler onSetDefenceTitan(RouteName::SetDefenceTitan,
 static const Handler onRemoveDefenceHero(RouteName::RemoveDefenceHero,
                                          [](Player& player, const Msg::RemoveDefenceHero& request) {
     Require(std::erase(Wall(player).DefenceHeroIds, request.HeroId) > 0, "ErrorCode_NoHero");
-    Heroes(player).Get(request.HeroId).status = kIdle;
+    Heroes(player).Get(request.HeroId).status = TeamStatus_Idle;
 });
 
 }  // namespace server

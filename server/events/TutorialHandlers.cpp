@@ -1,14 +1,14 @@
 // How far a new player has come with the opening and the tutorial.
 #include "gds/GuideType.h"
+#include "rules/GuideId.h"
 #include "server/host/Handler.h"
 
 namespace server {
 namespace {
 
-enum Guide { kTutorialGuide = 1, kOpeningGuide = 2 };
 constexpr int kTutorialIsOver = -1;
 
-const std::vector<int32_t>& StepsOf(Guide guide) {
+const std::vector<int32_t>& StepsOf(GuideId::Id guide) {
     return GuideTypeManager::Instance()->GetDataByID(guide)->GetStepGroup();
 }
 
@@ -21,14 +21,14 @@ static const OnLogin withoutTutorial([](Player& player, const Msg::Login& login)
 
 static const Handler onSaveFrontFteStep(RouteName::SaveFrontFteStep,
                                         [](Player& player, const Msg::SaveFrontFteStep& request) {
-    Require(std::ranges::count(StepsOf(kOpeningGuide), request.strpId) > 0, "ErrorCode_NoSuchThing");
+    Require(std::ranges::count(StepsOf(GuideId::Opening), request.strpId) > 0, "ErrorCode_NoSuchThing");
     player.Get<Msg::PlayerInfo>().frontFteStep = request.strpId;
 });
 
 // Later guides have save points too. They must neither bring the tutorial back nor make it lose its place.
 static const Handler onGuideStep(RouteName::GuideStep, [](Player& player, const Msg::GuideStep& request) {
     int32_t& reached = player.Get<Msg::PlayerInfo>().fteStep;
-    const auto& steps = StepsOf(kTutorialGuide);
+    const auto& steps = StepsOf(GuideId::Tutorial);
     if (reached == kTutorialIsOver || std::ranges::count(steps, request.guideId) == 0) return;
     reached = request.guideId == steps.back() ? kTutorialIsOver : request.guideId;
 });

@@ -6,6 +6,7 @@
 #include "msg/dataModel.h"
 #include "msg/hero.h"
 #include "rules/EffectId.h"
+#include "rules/HeroStatus.h"
 #include "rules/MissionRules.h"
 #include "rules/OfficeRules.h"
 #include "rules/Prices.h"
@@ -23,11 +24,10 @@
 namespace server {
 namespace {
 
-enum TaskState { kWaits = 0, kRuns = 1, kIsDone = 2, kIsCollected = 3 };
-
 Msg::ArchaeologysTaskList& Explorations(Player& player) { return player.Get<Msg::ArchaeologysTaskList>(); }
 
-Msg::ArchaeologysTask& ExplorationOf(Player& player, int64_t id, std::initializer_list<TaskState> states) {
+Msg::ArchaeologysTask& ExplorationOf(Player& player, int64_t id,
+                                     std::initializer_list<ArchaeologysTaskState::Id> states) {
     for (const auto& task : Explorations(player).Tasks)
         if (task->TaskId == id && std::ranges::count(states, task->State) > 0) return *task;
     throw Refusal("ErrorCode_NoSuchThing");
@@ -66,7 +66,7 @@ void DealExplorations(Player& player, bool isFirst, const std::vector<int>& just
 
 // What is under way, or waits to be collected, stays.
 bool IsReplaceable(const Ref<Msg::ArchaeologysTask>& task) {
-    return task->State == kWaits || task->State == kIsCollected;
+    return task->State == ArchaeologysTaskState::none || task->State == ArchaeologysTaskState::hadGottenReward;
 }
 
 void DealAnew(Player& player) {
@@ -87,11 +87,12 @@ const Timer newExplorations("new explorations", [](Player& player, int64_t) {
 const Deed exploring(TaskKindId::Explore);
 
 void Finish(Player& player, Msg::ArchaeologysTask& task) {
-    task.State = kIsDone;
+    task.State = ArchaeologysTaskState::canGetReward;
     exploring.Count(player);
 }
-const Timer explorersReturn("explorers return",
-                            [](Player& player, int64_t task) { Finish(player, ExplorationOf(player, task, {kRuns})); });
+const Timer explorersReturn("explorers return", [](Player& player, int64_t task) {
+    Finish(player, ExplorationOf(player, task, {ArchaeologysTaskState::progressing}));
+});
 
 void BeginHalfDay(Player& player) {
     Explorations(player).ResetTimes = 0;
@@ -140,10 +141,10 @@ static const EffectSource ofExplorations([](Player& player, EffectSums& sums) {
 
 static const Handler onStartArchaeologys(RouteName::StartArchaeologys,
                                          [](Player& player, const Msg::StartArchaeologys& request) {
-    auto& task = ExplorationOf(player, request.TaskId, {kWaits});
+    auto& task = ExplorationOf(player, request.TaskId, {ArchaeologysTaskState::none});
     const auto row = HeroArchaeologyManager::Instance()->GetDataByID(task.TaskId);
     RequireExplorers(player, *row, request.Heros);
-    task.State = kRuns;
+    task.State = ArchaeologysTaskState::progressing;
     task.Hero = request.Heros;
     task.EndTime = static_cast<int32_t>(player.Now()) +
                    OfficeRules::SecondsOf(*row, ExplorationBuff(player, EffectId::HeroExploreTimeEffect));
@@ -152,17 +153,18 @@ static const Handler onStartArchaeologys(RouteName::StartArchaeologys,
 
 static const Handler onCancelArchaeologys(RouteName::CancelArchaeologys,
                                           [](Player& player, const Msg::CancelArchaeologys& request) {
-    auto& task = ExplorationOf(player, request.TaskId, {kRuns});
+    auto& task = ExplorationOf(player, request.TaskId, {ArchaeologysTaskState::progressing});
     explorersReturn.Stop(player, task.TaskId);
-    task.State = kWaits;
+    task.State = ArchaeologysTaskState::none;
     task.Hero.clear();
     task.EndTime = 0;
 });
 
 static const Handler onFinishArchaeologys(RouteName::FinishArchaeologys,
                                           [](Player& player, const Msg::FinishArchaeologys& request) {
-    auto& task = ExplorationOf(player, request.TaskId, {kRuns, kIsDone});
-    if (task.State == kIsDone) return;  // while he was paying
+    auto& task = ExplorationOf(player, request.TaskId,
+                               {ArchaeologysTaskState::progressing, ArchaeologysTaskState::canGetReward});
+    if (task.State == ArchaeologysTaskState::canGetReward) return;  // while he was paying
     City(player).PayMoney(PriceOfTime(static_cast<int32_t>(task.EndTime - player.Now())));
     explorersReturn.Stop(player, task.TaskId);
     Finish(player, task);
@@ -170,8 +172,8 @@ static const Handler onFinishArchaeologys(RouteName::FinishArchaeologys,
 
 static const Handler onGetArchaeologysReward(RouteName::GetArchaeologysReward,
                                              [](Player& player, const Msg::GetArchaeologysReward& request) {
-    auto& task = ExplorationOf(player, request.TaskId, {kIsDone});
-    task.State = kIsCollected;
+    auto& task = ExplorationOf(player, request.TaskId, {ArchaeologysTaskState::canGetReward});
+    task.State = ArchaeologysTaskState::hadGottenReward;
     for (const auto& reward : task.Reward) Bag(player).Give(reward->Id, reward->Count);
     for (const int hero : std::exchange(task.Hero, {}))
         Heroes(player).Learn(Heroes(player).Get(hero),

@@ -1,13 +1,13 @@
 #include "server/host/Accounts.h"
 
 #include "engine/data/Crypto.h"
+#include "rules/ServerStatus.h"
 #include "server/host/Handler.h"
 
 namespace server {
 
 namespace {
 // Codes that the client knows without a table.
-constexpr int kSuspended = 101, kWrongToken = 406;
 constexpr size_t kLongestAccountName = 128;
 constexpr int kMostWrongTokens = 10;  // then further ones have to wait, but never the right one
 constexpr int64_t kPause = 60;        // seconds
@@ -39,7 +39,7 @@ std::optional<Account> Accounts::Find(const std::string& name) {
 }
 
 Account Accounts::LogIn(const std::string& name, const std::string& token) {
-    if (name.empty() || name.size() > kLongestAccountName) throw Refusal(kWrongToken);
+    if (name.empty() || name.size() > kLongestAccountName) throw Refusal(LoginRefusal::WrongToken);
     const std::string digest = ToHex(Sha256(AsBytes(token)));
     const auto rows = world_.File().Select("SELECT * FROM Accounts WHERE name = ?", {name});
     if (rows.empty()) {
@@ -53,10 +53,10 @@ Account Accounts::LogIn(const std::string& name, const std::string& token) {
         Guesses& guesses = guesses_[name];
         Require(world_.Now() >= guesses.pauseEnd, "ErrorCode_TooEarly");
         if (++guesses.wrong % kMostWrongTokens == 0) guesses.pauseEnd = world_.Now() + kPause;
-        throw Refusal(kWrongToken);
+        throw Refusal(LoginRefusal::WrongToken);
     }
     guesses_.erase(name);
-    if (rows[0]["suspended"].As<bool>()) throw Refusal(kSuspended);
+    if (rows[0]["suspended"].As<bool>()) throw Refusal(LoginRefusal::Suspended);
     return ToAccount(rows[0]);
 }
 

@@ -2,20 +2,21 @@
 #include <array>
 #include <string_view>
 
+#include "rules/ServerStatus.h"
+
 namespace server {
 
 // A game server as players know it. On this machine all of them are one program and one world map.
 struct Realm {
     int32_t id;
     std::string_view name;
-    int32_t status;
+    int32_t status;  // see ServerStatus
 };
-inline constexpr int32_t kQuiet = 1, kBusy = 2, kNew = 4, kMaintenance = 5;  // status
 inline constexpr std::array kRealms = {
-    Realm{1, "Karnhold", kBusy},
-    Realm{2, "Veldemark", kQuiet},
-    Realm{3, "Ostmere", kNew},
-    Realm{4, "Fenmark", kMaintenance},
+    Realm{1, "Karnhold", ServerStatus::Busy},
+    Realm{2, "Veldemark", ServerStatus::Quiet},
+    Realm{3, "Ostmere", ServerStatus::New},
+    Realm{4, "Fenmark", ServerStatus::Maintenance},
 };
 
 constexpr const Realm* FindRealm(int32_t id) {

@@ -35,7 +35,7 @@ static const Handler onMoveToOtherServer(RouteName::MoveToOtherServer,
                                          [](Player& player, const Msg::MoveToOtherServer& request) {
     auto& info = player.Get<Msg::PlayerInfo>();
     const Realm* target = FindRealm(request.serverId);
-    Require(target && target->status != kMaintenance, "Tips.ServerMaintenance");
+    Require(target && target->status != ServerStatus::Maintenance, "Tips.ServerMaintenance");
     Require(info.leftFreeMoveServerTimer > 0, "Tips.TransferTimeLow");
     Require(player.Get<Msg::PlayerBaseInfo>().shipLv <= kLargestShipToMove, "Tips.TransferLevelExceed");
     const Membership membership = player.Get<Membership>();

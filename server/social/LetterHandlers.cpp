@@ -1,5 +1,6 @@
 // What players write to each other. Each of the two has a thread of his own, named after the other.
 #include "engine/Dice.h"
+#include "rules/MailType.h"
 #include "server/alliance/Alliance.h"
 #include "server/alliance/Neighbours.h"
 #include "server/host/TranslationService.h"
@@ -17,7 +18,6 @@ BIND(LetterPace, minute, letters)
 
 namespace {
 
-enum LetterKind { kToOnePlayer = 0, kToAllMembers = 1 };
 constexpr size_t kLargestLetter = 400 * kLargestCharacter, kLongestThread = 200, kMostCorrespondents = 500;
 constexpr int kLettersInAMinute = 12;
 constexpr int kNeighbourWrites = 20, kNeighbourAnswers = 4;  // seconds; texts
@@ -43,7 +43,7 @@ void KeepLine(World& world, std::vector<int64_t>& lines, const Msg::MailChatMsg&
     world.Get<Msg::MailChatMsg>(lines.back()) = line;
 }
 
-Msg::Mail LetterFrom(World& world, int64_t sender, LetterKind kind, const std::string& text) {
+Msg::Mail LetterFrom(World& world, int64_t sender, Addressee::Id kind, const std::string& text) {
     const auto from = DescribeSender(world, sender);
     return {.MailType = MailTypePrivate,
             .MailSubType = kind,
@@ -56,14 +56,14 @@ Msg::Mail LetterFrom(World& world, int64_t sender, LetterKind kind, const std::s
 
 std::string ThreadWith(Player& player, int64_t other) {
     for (const auto& mail : player.Get<Msg::MailList>().Mails)
-        if (mail->MailType == MailTypePrivate && mail->MailSubType == kToOnePlayer && mail->SendUid == other)
+        if (mail->MailType == MailTypePrivate && mail->MailSubType == Addressee::OnePlayer && mail->SendUid == other)
             return mail->Id;
     return std::to_string(player.world.NewId());
 }
 
 void AddToThread(Player player, int64_t other, const Msg::MailChatMsg& line) {
     if (IsNeighbour(player.world, player.uid)) return;
-    Msg::Mail thread = LetterFrom(player.world, other, kToOnePlayer, line.content);
+    Msg::Mail thread = LetterFrom(player.world, other, Addressee::OnePlayer, line.content);
     thread.Id = ThreadWith(player, other);
     thread.ReadState = line.SpeakUid == player.uid;
     KeepLine(player.world, LinesOfThread(player.world, thread.Id), line);
@@ -79,7 +79,7 @@ void WriteLetter(World& world, int64_t from, int64_t to, const std::string& text
 }
 
 void WriteToAllMembers(Player& writer, const std::string& text) {
-    Msg::Mail letter = LetterFrom(writer.world, writer.uid, kToAllMembers, text);
+    Msg::Mail letter = LetterFrom(writer.world, writer.uid, Addressee::AllMembers, text);
     letter.ContentArgs = {text};
     for (const int64_t uid : Alliance::WithRight(writer, Alliance::Right::MailToAll).Get().members) {
         Player member(writer.world, uid);
@@ -135,7 +135,7 @@ static const Handler onSendMail(RouteName::SendMail, [](Player& player, const Ms
     Require(!request.content.empty(), "ErrorCode_NoSuchThing");
     Require(request.content.size() <= kLargestLetter, "ErrorCode_TooMany");
     RequirePace(player);
-    if (request.Type == kToAllMembers) return WriteToAllMembers(player, request.content);
+    if (request.Type == Addressee::AllMembers) return WriteToAllMembers(player, request.content);
     Require(request.uids.size() == 1, "ErrorCode_NoSuchThing");
     const int64_t to = request.uids.front();
     Require(to != player.uid && player.world.Has<Msg::PlayerInfo>(to), "ErrorCode_NoSuchPlayer");

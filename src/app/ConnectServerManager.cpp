@@ -13,6 +13,7 @@
 #include "player/NoticeModel.h"
 #include "player/PlayerInfoModel.h"
 #include "protocol/RouteName.h"
+#include "rules/ServerStatus.h"
 #include "ui/text/LocalizationMgr.h"
 #include "ui/windows/UIManager.h"
 #include "world/map/MapGridManager.h"
@@ -21,7 +22,6 @@ namespace {
 
 constexpr int kMostAuto = 5, kMostManual = 4;  // the last of them shows the prompt
 constexpr int kReconnectPause = 3;             // ticks; the second pause is twice as long, and so on
-constexpr int kSuspended = 101;                // the code of a refused login
 
 int Reach() { return static_cast<int>(Network::Reach()); }
 bool IsInGame() { return App::GetGameMode() != GameMode::StartLoading; }
@@ -154,11 +154,12 @@ void ConnectServerManager::ReceiveEnter(const Msg::Result& result) {
 }
 
 void ConnectServerManager::ShowRefusal(int code, bool canRenewToken) {
-    if (code != kSuspended) OvrenDebug::LogError(fmt::format("error code=={}", code));
+    if (code != LoginRefusal::Suspended) OvrenDebug::LogError(fmt::format("error code=={}", code));
     if (UIManager::Instance()) UIManager::HideBlockLoadingUI();
-    if (code == SDKManager::kMaintenance || (canRenewToken && SDKManager::IsTokenRefused(code)))
+    if (code == LoginRefusal::Maintenance || (canRenewToken && SDKManager::IsTokenRefused(code)))
         return SDKManager::Instance().ServerLoginError(code);
-    const std::string reason = code == kSuspended ? Word("Title.AccountStop") : OvrenUtils::GetErrorText(code);
+    const std::string reason =
+        code == LoginRefusal::Suspended ? Word("Title.AccountStop") : OvrenUtils::GetErrorText(code);
     KeepOut(reason, IsInGame() ? &App::ReLogin : &App::OnLoginOut);
 }
 

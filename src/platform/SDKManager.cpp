@@ -75,7 +75,7 @@ void SDKManager::AskWhoPlays() {
 void SDKManager::ClearToken() { ServerLoginError(kTokenError); }
 
 void SDKManager::ServerLoginError(int errorCode) {
-    if (errorCode == kMaintenance)
+    if (errorCode == LoginRefusal::Maintenance)
         return LoadingErrorPanel::OpenOneButton(Word("Tips.ServerMaintain"),
                                                 {Word("Btn.Quit"), [] { Engine::Current().Quit(); }});
     if (!IsTokenRefused(errorCode)) return;

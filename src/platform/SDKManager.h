@@ -3,6 +3,7 @@
 
 #include "engine/Engine.h"
 #include "platform/MsgSend.h"
+#include "rules/ServerStatus.h"
 
 namespace engine {
 class Json;
@@ -54,8 +55,10 @@ public:
 
     // The game server has refused the login: because the platform's token is no longer good, which is then asked for
     // anew, or because it is being looked after.
-    static constexpr int kTokenError = -500, kWrongToken = 406, kMaintenance = 404;
-    static bool IsTokenRefused(int errorCode) { return errorCode == kTokenError || errorCode == kWrongToken; }
+    static constexpr int kTokenError = -500;  // beside those of LoginRefusal
+    static bool IsTokenRefused(int errorCode) {
+        return errorCode == kTokenError || errorCode == LoginRefusal::WrongToken;
+    }
     void ServerLoginError(int errorCode);
 
     // ---- For the listener

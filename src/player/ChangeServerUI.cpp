@@ -19,6 +19,7 @@
 #include "player/ServerListConfirmUIInfo.h"
 #include "protocol/RouteName.h"
 #include "rules/BuildingRules.h"
+#include "rules/ServerStatus.h"
 #include "rules/ShipLimit.h"
 #include "ui/text/LocalizationMgr.h"
 #include "ui/widgets/LoopScrollRect.h"
@@ -36,7 +37,7 @@ const char* FindObstacle(const ServerDataItem& target) {
     const auto ship = Model<BuildingInfoModel>()->GetBuildingDataForBlockId(kShipBlock);
     if (ship && ship->GetLevel() > kLargestShipToMove) return "Tips.TransferLevelExceed";
     if (Model<AllianceModel>()->IsBoss()) return "Tips.TransferAllianceLimit";
-    if (target.serverStatus == ServerDataItem::kMaintenance) return "Tips.ServerMaintenance";
+    if (target.serverStatus == ServerStatus::Maintenance) return "Tips.ServerMaintenance";
     return nullptr;
 }
 

@@ -11,8 +11,6 @@ class Text;
 
 // A game server that the player can move to.
 struct ServerDataItem {
-    static constexpr int kMaintenance = 5;  // status
-
     std::string serverName;
     int32_t serverId = 0, serverStatus = 0;
 };

@@ -59,3 +59,22 @@ enum Id : int32_t {
     Enemies,
 };
 }
+
+// What one alliance is to another. In lists, Max stands for friends and enemies together.
+namespace AllianceRelationType {
+enum Id : int32_t { NeutralCoord, FriendlyCoord, EnemyCoord, Max, Own = Max };
+}
+
+// What can wait for a member.
+namespace AllianceRedPointType {
+enum Id : int32_t { Applications = 1, Attacks = 2, Defences = 3, Help = 4, Gifts = 5 };
+}
+
+// How an attack in the list of wars stands: before the fight, and after it.
+enum WarPhase { kWarGathers = 0, kWarMarches = 1 };
+enum WarResult { kAttackerWon = 1, kDefenderWon = 2 };
+
+// What a part of a flag, or a colour, is for.
+namespace FlagPartId {
+enum : int32_t { Bottom = 1, Pattern = 2 };
+}

@@ -15,3 +15,8 @@ enum Id : int32_t {
     Promotion = 7,  // among what the barracks do
 };
 }
+
+// What barracks are asked to do.
+namespace TrainType {
+enum : int32_t { Train = 0, Promote = 1 };
+}

@@ -19,3 +19,8 @@ enum MailAttachmentState : int32_t {
     MailAttachmentStateGot = 2,
     MailAttachmentStateSent = 3,  // it went into the bag by itself
 };
+
+// To whom a player writes.
+namespace Addressee {
+enum Id : int32_t { OnePlayer = 0, AllMembers = 1 };
+}

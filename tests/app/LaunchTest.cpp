@@ -397,7 +397,7 @@ TEST_F(LaunchTest, WhateverHappensOnTheWayThePlayerGetsOn) {
     };
     const auto letIn = [&] { Server().loginRefusal = 0; };
     const Trouble troubles[] = {
-        {"his token is refused when the line is back", refuse(SDKManager::kWrongToken), letIn},
+        {"his token is refused when the line is back", refuse(LoginRefusal::WrongToken), letIn},
         {"he is refused for another reason", refuse(999), letIn},
         {"the platform signs him out", [] { SDKManager::SDKSender().Logout(); }, [] {}},
         {"the server falls silent", [&] { Server().faults.drop = 1; }, [&] { Server().faults.drop = 0; }},

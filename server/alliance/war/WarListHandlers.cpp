@@ -12,8 +12,6 @@ namespace {
 using WarSide = Ref<Msg::AllianceBattleTeam>;
 
 constexpr size_t kRememberedWars = 50;
-enum WarPhase { kWarGathers = 0, kWarMarches = 1 };
-enum WarResult { kAttackerWon = 1, kDefenderWon = 2 };
 enum WarRole { kAttacking = 1, kDefending = 2, kEitherRole = kAttacking | kDefending };
 
 WarSide SideOfPlayer(World& world, int64_t uid, MapTile tile, int nodeType, int cid) {
@@ -112,10 +110,9 @@ void TellNews(World& world, const Msg::AllianceBattle& war) {
 }  // namespace
 
 static const AllianceMark warsGoOn([](const Alliance& alliance, std::vector<int32_t>& marks) {
-    static constexpr int kAttacksMark = 2, kDefencesMark = 3;
     const auto wars = WarsOf(alliance.Where(), alliance.Id(), kEitherRole);
-    if (std::ranges::count(wars, kAttacking, &War::role) > 0) marks.push_back(kAttacksMark);
-    if (std::ranges::count(wars, kDefending, &War::role) > 0) marks.push_back(kDefencesMark);
+    if (std::ranges::count(wars, kAttacking, &War::role) > 0) marks.push_back(AllianceRedPointType::Attacks);
+    if (std::ranges::count(wars, kDefending, &War::role) > 0) marks.push_back(AllianceRedPointType::Defences);
 });
 
 static const OnSetOut rallyIsNews([](World& world, const March& march) {

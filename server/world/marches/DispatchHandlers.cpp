@@ -3,6 +3,7 @@
 #include "msg/building.h"
 #include "msg/titan.h"
 #include "rules/EffectId.h"
+#include "rules/HeroStatus.h"
 #include "rules/TaskKindId.h"
 #include "server/city/Bag.h"
 #include "server/city/City.h"
@@ -43,7 +44,7 @@ void ChooseSoldiers(Player& player, const Msg::SoldierData& chosen, March& march
 void ChooseHeroes(Player& player, const Msg::SoldierData& chosen, March& march) {
     Require(chosen.heroId.size() <= kHeroesOfAMarch, "ErrorCode_TooMany");
     for (const int id : chosen.heroId) {
-        Require(Heroes(player).Get(id).status == 0 && std::ranges::count(march.heroes, id) == 0,
+        Require(Heroes(player).Get(id).status == TeamStatus_Idle && std::ranges::count(march.heroes, id) == 0,
                 "ErrorCode_HeroIsBusy");
         march.heroes.push_back(id);
     }

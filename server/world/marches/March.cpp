@@ -1,5 +1,6 @@
 #include "server/world/marches/March.h"
 
+#include "rules/HeroStatus.h"
 #include "rules/TroopPrice.h"
 #include "server/city/City.h"
 #include "server/hero/Heroes.h"
@@ -23,7 +24,6 @@ namespace {
 using State = Msg::MarchState;
 
 constexpr int kFightIsSeen = 4;  // seconds, about as long as the news of it takes
-enum HeroStatus { kHeroIdle = 0, kHeroMarches = 1 };
 
 // The marches of a player by his uid, and under 0 those of everybody.
 struct MarchList {
@@ -44,7 +44,7 @@ std::map<std::string, const MarchKind*>& MarchKinds() {
     return kinds;
 }
 
-void SetHeroes(Player& player, const March& march, HeroStatus status) {
+void SetHeroes(Player& player, const March& march, TeamStatus status) {
     for (const int id : march.heroes) {
         Msg::Hero& hero = Heroes(player).Get(id);
         hero.status = status;
@@ -192,7 +192,7 @@ void SetOut(World& world, March& march) {
         TakeTroops(soldiers.soldiers, stack.kind, stack.count);
         AddTo(soldiers.marchSoldiers, stack.kind, stack.count);
     }
-    SetHeroes(owner, march, kHeroMarches);
+    SetHeroes(owner, march, TeamStatus_March);
     for (const int64_t list : {int64_t{0}, march.owner}) world.Get<MarchList>(list).ids.push_back(march.id);
     march.wait > 0 ? Begin(world, march, State::Wait, march.wait) : Begin(world, march, State::March, march.way);
     ShowMarch(world, march);
@@ -277,7 +277,7 @@ void ComeHome(World& world, March& record) {
         TakeTroops(soldiers.marchSoldiers, stack.kind, stack.count);
         AddTo(soldiers.soldiers, stack.kind, stack.count);
     }
-    SetHeroes(owner, march, kHeroIdle);
+    SetHeroes(owner, march, TeamStatus_Idle);
     Add(City(owner).Purse().money, march.cargo[0]);
     City(owner).Refund(march.cargo, 100);
     if (march.stamina > 0) Strength(owner, Strength::Marches).Add(march.stamina);

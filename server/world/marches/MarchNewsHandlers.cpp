@@ -48,8 +48,11 @@ Msg::MarchRoadType RelationTo(Player& viewer, const March& march) {
     if (AreAllies(world, march.owner, viewer.uid)) return MarchAlliance;
     if (AreAllies(world, march.warned, viewer.uid)) return MarchEnemy;
     const int64_t ours = AllianceIdOf(world, viewer.uid), theirs = AllianceIdOf(world, march.owner);
-    const int relation = ours != 0 && theirs != 0 ? Alliance(world, ours).RelationTo(theirs) : Alliance::kNeutral;
-    return relation == Alliance::kEnemy ? MarchEnemy : relation == Alliance::kFriend ? MarchFriend : MarchDefault;
+    const int relation =
+        ours != 0 && theirs != 0 ? Alliance(world, ours).RelationTo(theirs) : AllianceRelationType::NeutralCoord;
+    return relation == AllianceRelationType::EnemyCoord      ? MarchEnemy
+           : relation == AllianceRelationType::FriendlyCoord ? MarchFriend
+                                                             : MarchDefault;
 }
 
 bool HasRoad(const March& march) { return march.IsMoving() || march.state == Msg::MarchState::Battlle; }

@@ -18,5 +18,5 @@ void AllianceManagerButtonCell::ChangeData(int index, const Value& item) {
             AssetManager::Instance()->LoadSpriteFromAtlas(info->GetIcon(), AssetManager::Atlas_Alliance_Setting));
     if (RetTips)
         RetTips->SetActive(
-            Model<AllianceModel>()->IsContainsPoint(static_cast<AllianceRedPointType>(info->GetRedPointId())));
+            Model<AllianceModel>()->IsContainsPoint(static_cast<AllianceRedPointType::Id>(info->GetRedPointId())));
 }

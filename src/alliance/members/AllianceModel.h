@@ -21,12 +21,6 @@ class Image;
 }
 struct ItemInfoEntity;
 
-// What one alliance is to another. In lists, Max stands for friends and enemies together.
-enum class AllianceRelationType : int32_t { NeutralCoord, FriendlyCoord, EnemyCoord, Max, Own = Max };
-
-// What can wait for a member, by the server's numbers.
-enum class AllianceRedPointType : int32_t { Applications = 1, Attacks = 2, Defences = 3, Help = 4, Gifts = 5 };
-
 // The lists of an alliance's wars.
 enum class AllianceBattleType : int32_t {
     AllianceBattleType_All = 0,
@@ -85,9 +79,9 @@ public:
 
     // ---- What waits for him, and the lists of wars (AllianceModelMarks.cpp). Tip notifies tell of other marks.
 
-    bool IsContainsPoint(AllianceRedPointType type) const { return redPoints_.contains(type); }
-    void AddAllianceRedPoint(AllianceRedPointType type);
-    void RemoveAllianceRedPoint(AllianceRedPointType type);
+    bool IsContainsPoint(AllianceRedPointType::Id type) const { return redPoints_.contains(type); }
+    void AddAllianceRedPoint(AllianceRedPointType::Id type);
+    void RemoveAllianceRedPoint(AllianceRedPointType::Id type);
     bool IsHadAllianceManager() const { return IsContainsPoint(AllianceRedPointType::Applications); }
     bool IsHadAllianceWarAttack() const { return IsContainsPoint(AllianceRedPointType::Attacks); }
     bool IsHadAllianceWarDeffence() const { return IsContainsPoint(AllianceRedPointType::Defences); }
@@ -171,13 +165,13 @@ public:
     void GeAllianceRelations(Answer<Alliances> arrived);  // always those of his own alliance
     void GetSelfAllianceRelations();
     void SetRelationList(Alliances alliances);
-    Alliances GetInfosByRelation(AllianceRelationType relation) const;
-    Alliances GetAllianceListByType(AllianceRelationType type) const;
-    AllianceRelationType GetAllianceRelation(int64_t allianceId) const;  // by that list
-    AllianceRelationType GetAllianceRelationByShortName(const std::string& shortName) const;
-    void SetAllianceRelation(int64_t allianceId, AllianceRelationType relation, Action done);
-    static std::string GetAllianceRelation(AllianceRelationType relation);   // its name
-    AllianceRelationType GetAllianceRelationShip(int64_t allianceId) const;  // as the map shows it
+    Alliances GetInfosByRelation(AllianceRelationType::Id relation) const;
+    Alliances GetAllianceListByType(AllianceRelationType::Id type) const;
+    AllianceRelationType::Id GetAllianceRelation(int64_t allianceId) const;  // by that list
+    AllianceRelationType::Id GetAllianceRelationByShortName(const std::string& shortName) const;
+    void SetAllianceRelation(int64_t allianceId, AllianceRelationType::Id relation, Action done);
+    static std::string GetAllianceRelation(AllianceRelationType::Id relation);   // its name
+    AllianceRelationType::Id GetAllianceRelationShip(int64_t allianceId) const;  // as the map shows it
 
     // ---- News, and the flag (AllianceModelNews.cpp)
 
@@ -386,14 +380,14 @@ private:
     bool isFirst = false;  // the technologies have been asked for once
     Signal<> news_;
     bool hasNews_ = false;  // of which nobody has been told yet
-    std::set<AllianceRedPointType> redPoints_;
+    std::set<AllianceRedPointType::Id> redPoints_;
     std::map<AllianceBattleType, Ref<Msg::AllianceBattleList>> BattleList;
     Members AlliancePlayerInfos, ApplyPlayerInfos;
     std::set<int64_t> beingAnswered_;  // applicants
     Alliances AllianceInvitationListResult;
     Rights _leagueAuthoritys;                               // as they were last prepared
     Alliances Relattions;                                   // friends and enemies, the strongest first
-    std::map<int64_t, AllianceRelationType> relationShips;  // by the alliance's id
+    std::map<int64_t, AllianceRelationType::Id> relationShips;  // by the alliance's id
 
     Helps AllianceNeedHelpInfos, AllianceHelpOherInfos;  // his own requests, and those of others
     bool isShowHelpOtherTips = false;                    // the hall tells that others need help

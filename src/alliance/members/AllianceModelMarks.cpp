@@ -6,16 +6,16 @@
 
 void AllianceModel::UpdateAllianceRedPoint(const Msg::AllianceRedPoint& points) {
     redPoints_.clear();
-    for (const int type : points.type) redPoints_.insert(static_cast<AllianceRedPointType>(type));
+    for (const int type : points.type) redPoints_.insert(static_cast<AllianceRedPointType::Id>(type));
     NotifyUITip(static_cast<int>(redPoints_.size()));
     TellNews();
 }
 
-void AllianceModel::AddAllianceRedPoint(AllianceRedPointType type) {
+void AllianceModel::AddAllianceRedPoint(AllianceRedPointType::Id type) {
     if (IsInAlliance() && redPoints_.insert(type).second) NotifyUITip(static_cast<int>(redPoints_.size()));
 }
 
-void AllianceModel::RemoveAllianceRedPoint(AllianceRedPointType type) {
+void AllianceModel::RemoveAllianceRedPoint(AllianceRedPointType::Id type) {
     redPoints_.erase(type);
     NotifyUITip(static_cast<int>(redPoints_.size()));
 }

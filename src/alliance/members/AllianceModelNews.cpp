@@ -83,11 +83,10 @@ int AllianceModel::GetLogoIdByIndex(int part) const {
 }
 
 void AllianceModel::InitFlag() {
-    static constexpr int kOfBottom = 1, kOfPattern = 2;
-    LeagueFlagBottoms = RowsOfType(*LeagueFlagManager::Instance(), kOfBottom);
-    LeagueFlagPattems = RowsOfType(*LeagueFlagManager::Instance(), kOfPattern);
-    LeagueFlagColorBottoms = RowsOfType(*LeagueColorManagerManager::Instance(), kOfBottom);
-    LeagueFlagColorPattems = RowsOfType(*LeagueColorManagerManager::Instance(), kOfPattern);
+    LeagueFlagBottoms = RowsOfType(*LeagueFlagManager::Instance(), FlagPartId::Bottom);
+    LeagueFlagPattems = RowsOfType(*LeagueFlagManager::Instance(), FlagPartId::Pattern);
+    LeagueFlagColorBottoms = RowsOfType(*LeagueColorManagerManager::Instance(), FlagPartId::Bottom);
+    LeagueFlagColorPattems = RowsOfType(*LeagueColorManagerManager::Instance(), FlagPartId::Pattern);
 }
 
 void AllianceModel::SetAllianceLogo(const std::string& logo, Action done) {

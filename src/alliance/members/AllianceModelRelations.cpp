@@ -25,33 +25,33 @@ void AllianceModel::SetRelationList(Alliances alliances) {
     std::ranges::stable_sort(Relattions, std::greater(), [](const Alliance& one) { return one->fightPower; });
 }
 
-AllianceModel::Alliances AllianceModel::GetInfosByRelation(AllianceRelationType relation) const {
+AllianceModel::Alliances AllianceModel::GetInfosByRelation(AllianceRelationType::Id relation) const {
     Alliances found = Relattions;
     std::erase_if(found, [=](const Alliance& one) { return one->relation != static_cast<int>(relation); });
     return found;
 }
 
-AllianceModel::Alliances AllianceModel::GetAllianceListByType(AllianceRelationType type) const {
+AllianceModel::Alliances AllianceModel::GetAllianceListByType(AllianceRelationType::Id type) const {
     if (type != AllianceRelationType::Max) return GetInfosByRelation(type);
     Alliances both = GetInfosByRelation(AllianceRelationType::FriendlyCoord);
     std::ranges::copy(GetInfosByRelation(AllianceRelationType::EnemyCoord), std::back_inserter(both));
     return both;
 }
 
-AllianceRelationType AllianceModel::GetAllianceRelation(int64_t allianceId) const {
+AllianceRelationType::Id AllianceModel::GetAllianceRelation(int64_t allianceId) const {
     for (const Alliance& other : Relattions)
-        if (other->allianceId == allianceId) return static_cast<AllianceRelationType>(other->relation);
+        if (other->allianceId == allianceId) return static_cast<AllianceRelationType::Id>(other->relation);
     return AllianceRelationType::NeutralCoord;
 }
 
-AllianceRelationType AllianceModel::GetAllianceRelationByShortName(const std::string& shortName) const {
+AllianceRelationType::Id AllianceModel::GetAllianceRelationByShortName(const std::string& shortName) const {
     for (const Alliance& other : Relattions)
-        if (other->shortName == shortName) return static_cast<AllianceRelationType>(other->relation);
+        if (other->shortName == shortName) return static_cast<AllianceRelationType::Id>(other->relation);
     return AllianceRelationType::NeutralCoord;
 }
 
 // The map changes its colours with the server's push.
-void AllianceModel::SetAllianceRelation(int64_t allianceId, AllianceRelationType relation, Action done) {
+void AllianceModel::SetAllianceRelation(int64_t allianceId, AllianceRelationType::Id relation, Action done) {
     const Msg::SetAllianceRelationship request{.allianceId = allianceId, .relation = static_cast<int>(relation)};
     const auto note = [this, request, done] {
         for (const Alliance& other : Relattions)
@@ -61,7 +61,7 @@ void AllianceModel::SetAllianceRelation(int64_t allianceId, AllianceRelationType
     AskServer(RouteName::SetAllianceRelationship, request, {this, note});
 }
 
-std::string AllianceModel::GetAllianceRelation(AllianceRelationType relation) {
+std::string AllianceModel::GetAllianceRelation(AllianceRelationType::Id relation) {
     switch (relation) {
         case AllianceRelationType::FriendlyCoord: return LocalizationMgr::GetTextForKey("UI.FriendlyCoord");
         case AllianceRelationType::EnemyCoord: return LocalizationMgr::GetTextForKey("UI.EnemyCoord");
@@ -74,12 +74,12 @@ std::string AllianceModel::GetAllianceRelation(AllianceRelationType relation) {
 void AllianceModel::InitRelationShips(const Msg::AllianceRelationshipList& list) {
     relationShips.clear();
     for (const auto& relation : list.relations)
-        relationShips.try_emplace(relation->allianceId, static_cast<AllianceRelationType>(relation->relation));
+        relationShips.try_emplace(relation->allianceId, static_cast<AllianceRelationType::Id>(relation->relation));
     UpdateRelation(!relationShips.empty() && App::IsShowAllianceRelation() ? 0 : GetAllianceInfo()->allianceId);
 }
 
 void AllianceModel::UpdateRelationShip(const Msg::AllianceRelationship& changed) {
-    relationShips[changed.allianceId] = static_cast<AllianceRelationType>(changed.relation);
+    relationShips[changed.allianceId] = static_cast<AllianceRelationType::Id>(changed.relation);
     UpdateRelation(changed.allianceId);
     TellNews();
 }
@@ -91,7 +91,7 @@ void AllianceModel::UpdateRelation(int64_t allianceId) {
     WorldNodeCacheManager::Instance()->UpdateRelation(allianceId);
 }
 
-AllianceRelationType AllianceModel::GetAllianceRelationShip(int64_t allianceId) const {
+AllianceRelationType::Id AllianceModel::GetAllianceRelationShip(int64_t allianceId) const {
     if (allianceId != 0 && IsMyAlliance(allianceId)) return AllianceRelationType::Own;
     if (!App::IsShowAllianceRelation()) return AllianceRelationType::NeutralCoord;
     const auto found = relationShips.find(allianceId);

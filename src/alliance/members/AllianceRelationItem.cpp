@@ -15,7 +15,7 @@ void AllianceRelationItem::ChangeData(int index, const Value& item) {
     info = item.As<AllianceModel::Alliance>();
     Logo->InitLogo(info->logo);
     nameText->SetText(AllianceModel::GetAllianceAllName(*info));
-    LanguageText->SetText(AllianceModel::GetAllianceRelation(static_cast<AllianceRelationType>(info->relation)));
+    LanguageText->SetText(AllianceModel::GetAllianceRelation(static_cast<AllianceRelationType::Id>(info->relation)));
     CountText->SetText(AllianceModel::GetMembersText(*info));
     CombateText->SetText(OvrenUtils::GetStrForNumber(info->fightPower));
     const auto model = Model<AllianceModel>();

@@ -12,14 +12,14 @@ BIND(AllianceRelationSettingUi, RelationTip, Toggles, ButtonObj, ChangeNeutralTo
 
 void AllianceRelationSettingUi::InitUIData(const Values& parameters) {
     info = parameters[0].As<AllianceModel::Alliance>();
-    posType = static_cast<AllianceRelationType>(info->relation);
+    posType = static_cast<AllianceRelationType::Id>(info->relation);
     RelationTip->SetText(LocalizationMgr::GetTextForKey(
         "UI.LeagueRelationship",
         {AllianceModel::GetAllianceAllName(*info), AllianceModel::GetAllianceRelation(posType)}));
     Toggles.at(info->relation)->SetOn(true);
 }
 
-void AllianceRelationSettingUi::ShowScrollViewUi(AllianceRelationType relation, bool on) {
+void AllianceRelationSettingUi::ShowScrollViewUi(AllianceRelationType::Id relation, bool on) {
     if (!on) return;
     posType = relation;
     UIManager::SetButtonInteractable(ButtonObj, static_cast<int>(relation) != info->relation);

@@ -19,11 +19,11 @@ public:
 
 private:
     BOUND(AllianceRelationSettingUi)
-    void ShowScrollViewUi(AllianceRelationType relation, bool on);
+    void ShowScrollViewUi(AllianceRelationType::Id relation, bool on);
 
     Handle<Text> RelationTip;
     std::vector<Handle<Toggle>> Toggles;
     Handle<Button> ButtonObj;
     AllianceModel::Alliance info;
-    AllianceRelationType posType = AllianceRelationType::NeutralCoord;
+    AllianceRelationType::Id posType = AllianceRelationType::NeutralCoord;
 };

@@ -34,7 +34,7 @@ void AllianceRelationUi::Refresh() {
         if (tab->IsOn()) tab->RaiseChange(true);
 }
 
-void AllianceRelationUi::ShowScrollViewUi(AllianceRelationType type, bool on) {
+void AllianceRelationUi::ShowScrollViewUi(AllianceRelationType::Id type, bool on) {
     if (!on) return;
     const AllianceModel::Alliances shown = Model<AllianceModel>()->GetAllianceListByType(type);
     NoObj->SetActive(shown.empty());

@@ -22,11 +22,11 @@ private:
     BOUND(AllianceRelationUi)
     void Ask();
     void Refresh();
-    void ShowScrollViewUi(AllianceRelationType type, bool on);
+    void ShowScrollViewUi(AllianceRelationType::Id type, bool on);
 
     std::vector<Handle<Toggle>> Toggles;
     std::vector<Handle<Text>> MemberTexts;  // how many there are: all, friends, enemies
     Handle<LoopScrollRect> LoopScroll;
     Handle<SceneObject> NoObj;
-    std::optional<AllianceRelationType> shown_;
+    std::optional<AllianceRelationType::Id> shown_;
 };

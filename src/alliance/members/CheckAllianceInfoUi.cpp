@@ -24,7 +24,7 @@ void CheckAllianceInfoUi::InitUIData(const Values& parameters) {
     AllicanDeclarationText->SetText(info->announcement.empty()
                                         ? LocalizationMgr::GetTextForKey("UI.LeagueDefaultDeclaration")
                                         : info->announcement);
-    const auto relation = static_cast<AllianceRelationType>(info->relation);
+    const auto relation = static_cast<AllianceRelationType::Id>(info->relation);
     AllicanRelationsText->SetText(Word("Tips.NowRelations", {AllianceModel::GetAllianceRelation(relation)}));
     SetButtonState();
     if (!Model<AllianceModel>()->IsInAlliance())

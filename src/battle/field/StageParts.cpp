@@ -24,10 +24,6 @@ public:
         OvrenEventManager::RegisterMessage(EventName::Plane_Red, this, &ClosePlacementPlane::ClosePlaneRed);
         OvrenEventManager::RegisterMessage(EventName::Plane_Yellow, this, &ClosePlacementPlane::ClosePlaneYellow);
     }
-    void OnDestroy() override {
-        OvrenEventManager::UnRegisterMessage(EventName::Plane_Red, this, &ClosePlacementPlane::ClosePlaneRed);
-        OvrenEventManager::UnRegisterMessage(EventName::Plane_Yellow, this, &ClosePlacementPlane::ClosePlaneYellow);
-    }
 
 private:
     BOUND(ClosePlacementPlane)

@@ -5,6 +5,7 @@
 #include "events/tutorial/pointer/GuideButton.h"
 #include "gds/InitialGuide.h"
 #include "player/PlayerInfoModel.h"
+#include "rules/GuideId.h"
 #include "ui/windows/UIManager.h"
 
 void City::CheckNewPlayerGuide() {
@@ -18,7 +19,7 @@ void City::CheckNewPlayerGuide() {
         guide->SetGuideButtonCheck(observer);
         CheckGuideAction(InitialGuideManager::Instance()->GetDataByID(guide->CurFteStep));
     } else {
-        guide->CheckGuide(NewPlayerGuide::kFirstGuide, false, observer);
+        guide->CheckGuide(GuideId::Tutorial, false, observer);
     }
     if (isRunning) std::exchange(guide->WaitEventHandler, nullptr)();
 }

@@ -10,6 +10,7 @@
 #include "net/OvrenNetworkManager.h"
 #include "player/PlayerInfoModel.h"
 #include "protocol/RouteName.h"
+#include "rules/JobType.h"
 #include "rules/TroopPrice.h"
 #include "ui/text/LocalizationMgr.h"
 #include "ui/widgets/AmountChooser.h"
@@ -19,7 +20,6 @@ BIND(TrainOrder, amount, li_cost, timeTxt, moneyTxt, StarTraining, InstantTrain)
 
 namespace {
 constexpr int kTutorialBatch = 3;
-enum TrainType { kTrain = 0, kPromote = 1 };
 }  // namespace
 
 void TrainOrder::Show(Offer offer, Delegate<void(const Msg::TrainTroops&)> done) {
@@ -93,7 +93,7 @@ void TrainOrder::SendTrainTroopData(const Order& order, bool isInstant) {
                                    .troopId = order.offer.unit->GetID(),
                                    .count = order.count,
                                    .instant = isInstant,
-                                   .TrainType = isPromotion ? kPromote : kTrain};
+                                   .TrainType = isPromotion ? TrainType::Promote : TrainType::Train};
     OvrenNetworkManager::Instance()->SendMessageByWebSocket(
         RouteName::TrainTroops, request,
         [self = Handle(this), request](const Msg::TrainTroopsResult& answer) {

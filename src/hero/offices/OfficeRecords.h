@@ -3,6 +3,7 @@
 #include "gds/UnactiveSkill.h"
 #include "msg/dataModel.h"
 #include "msg/hero.h"
+#include "rules/HeroStatus.h"
 
 // What HeroModel tells about offices and explorations.
 
@@ -24,7 +25,6 @@ struct AppointAttributeData {
     int GetValue() const;
 };
 
-enum class ArchaeologysTaskState : int32_t { none = 0, progressing = 1, canGetReward = 2, hadGottenReward = 3 };
 enum class HeroArchaeologyConditionType : int32_t {
     none = 0,
     HeroNumTotal = 1,

@@ -3,6 +3,7 @@
 #include "gds/HeroNew.h"
 #include "gds/HeroStar.h"
 #include "msg/hero.h"
+#include "rules/HeroStatus.h"
 
 namespace Ovren::GDS {
 class FightSkill;
@@ -11,16 +12,6 @@ class UnactiveSkill;
 namespace engine {
 class Sprite;
 }
-
-// What a hero does at the moment.
-enum TeamStatus : int32_t {
-    TeamStatus_Idle = 0,
-    TeamStatus_March = 1,
-    TeamStatus_Guard = 2,
-    TeamStatus_Fight = 3,
-    TeamStatus_Return = 4,
-    TeamStatus_Supply = 5,
-};
 
 // One hero as the server told of him, with all that follows from it by the tables. It never changes: a hero who grows
 // gets a new one. The player's own stand in HeroModel; others are made for a moment, such as the hero of another player

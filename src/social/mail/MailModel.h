@@ -40,7 +40,6 @@ public:
     void DeleteMailData(const MailData& data);  // only from this device
     void CheckDeleMail();                       // tells him once that the server has dropped old mails
 
-    enum Addressee { OnePlayer = 0, AllMembers = 1 };
     // [Addressee, uid, title, content]. A refused letter is still its writer's to keep.
     static void SendMail(const Values& mailDatas, Delegate<void()> sent = {}, Delegate<void()> refused = {});
     static void NickNameExist(Delegate<void(const Msg::NickNameExistResult&)> action, const std::string& strName);

@@ -346,7 +346,7 @@ TEST_F(MembershipScreensTest, AnOpenListShowsTheEnemyWhomAnotherOfficerNames) {
     Change([](server::Player& player) {
         const int64_t enemy = server::Alliance::All(player.world).front().Id();
         server::Alliance::Of(player).Get().enemies = {enemy};
-        player.Push(Msg::AllianceRelationship{.allianceId = enemy, .relation = server::Alliance::kEnemy});
+        player.Push(Msg::AllianceRelationship{.allianceId = enemy, .relation = AllianceRelationType::EnemyCoord});
     });
     WaitFor("AllianceRelation_cell(Clone)");
 }

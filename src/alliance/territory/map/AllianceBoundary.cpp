@@ -59,9 +59,9 @@ void AllianceBoundary::CancleRemoveBoundary() {
 }
 
 void AllianceBoundary::UpdateColor(EffectControl& effect) const {
-    using enum AllianceRelationType;
+    using enum AllianceRelationType::Id;
     if (self || allianceId == kPreview) return effect.ChangeColor(kBoundaryColors[static_cast<int>(Own)]);
-    const AllianceRelationType relation = Model<AllianceModel>()->GetAllianceRelationShip(allianceId);
+    const AllianceRelationType::Id relation = Model<AllianceModel>()->GetAllianceRelationShip(allianceId);
     if (relation >= NeutralCoord && relation < Own) effect.ChangeColor(kBoundaryColors[static_cast<int>(relation)]);
 }
 

@@ -17,9 +17,6 @@ BIND(AllianceBattleItem, aRallyInfoGo, normalLeftGo, dRallyInfoGo, normalRightGo
 
 namespace {
 
-enum WarPhase { kWarGathers = 0, kWarMarches = 1 };
-enum WarResult { kAttackerWon = 1, kDefenderWon = 2 };
-
 void ShowSide(const Ref<Msg::AllianceBattleTeam>& side, AllianceBattleHead& group, AllianceBattleHead& single,
               int64_t allianceId) {
     const bool isGroup = side->userCount != 0;

@@ -3,17 +3,18 @@
 #include "gds/GuideType.h"
 #include "net/ModelManager.h"
 #include "player/PlayerInfoModel.h"
+#include "rules/GuideId.h"
 
 BIND(ShipAnimation)
 
 namespace {
 
-constexpr int kFirstGuide = 1, kShipComesDown = 61;
+constexpr int kShipComesDown = 61;
 constexpr Vector3 kInTheAir{0, 0, -40};
 
 // The step of the tutorial that follows the one that the player has reached; 0 after the last.
 int NextStep(int reached) {
-    const auto guide = GuideTypeManager::Instance()->GetDataByID(kFirstGuide);
+    const auto guide = GuideTypeManager::Instance()->GetDataByID(GuideId::Tutorial);
     if (!guide || guide->GetStepGroup().empty()) return 0;
     const auto& steps = guide->GetStepGroup();
     const auto place = std::ranges::find(steps, reached);

@@ -29,7 +29,7 @@ void RandomEventManager::InitState() {
     }
     const auto event = Model<RandomEventModel>()->eventInfo;
     if (!event || event->eventId < 1) return npcController->InitNpc();
-    switch (static_cast<RandomEventType>(event->eventType)) {
+    switch (event->eventType) {
         case RandomEventType::Question: return npcController->InitQuestion(event->eventId);
         case RandomEventType::Reward: return npcController->InitReward(event->eventId);
         case RandomEventType::Story: {

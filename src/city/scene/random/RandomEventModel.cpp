@@ -12,7 +12,7 @@ void RandomEventModel::ReceiveInfo(const Ref<Msg::RandEventInfo>& info) {
 
 void RandomEventModel::OpenEvent() const {
     const int id = eventInfo->eventId;
-    switch (static_cast<RandomEventType>(eventInfo->eventType)) {
+    switch (eventInfo->eventType) {
         case RandomEventType::Question: UIManager::OpenMenuUI(UIName::UI_EventQA, {id}); break;
         case RandomEventType::Reward: UIManager::OpenMenuUI(UIName::UI_EventReward, {id}); break;
         case RandomEventType::Story: UIManager::OpenMenuUI(UIName::UI_EventStory, {id, eventInfo->storyCount}); break;

@@ -1,8 +1,7 @@
 #pragma once
 #include "msg/randEvent.h"
 #include "net/BaseModel.h"
-
-enum class RandomEventType : int32_t { Question = 0, Reward = 1, Story = 2 };
+#include "rules/RandomEventType.h"
 
 // What somebody in the city wants of the player now, as the server said last.
 class RandomEventModel : public BaseModel {

@@ -18,7 +18,6 @@ class GuideType;
 class NewPlayerGuide : public GuideOverlay {
 public:
     using Action = std::function<void()>;
-    static constexpr int kFirstGuide = 1;  // the guide type of the first minutes
 
     static Handle<NewPlayerGuide> Running();  // nothing while there is none
 

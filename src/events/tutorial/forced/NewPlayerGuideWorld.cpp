@@ -9,6 +9,7 @@
 #include "net/ModelManager.h"
 #include "net/OvrenNetworkManager.h"
 #include "protocol/RouteName.h"
+#include "rules/GuideId.h"
 #include "ui/windows/UIManager.h"
 #include "ui/windows/UIMaskManager.h"
 #include "ui/windows/UIName.h"
@@ -53,7 +54,7 @@ void NewPlayerGuide::AskForMonster(bool isBlockNow, Action found, Action refused
 void NewPlayerGuide::SelectOneMonsterInWorldMap() {
     if (App::GetGameMode() != GameMode::World) {
         currentStepNum = 0;
-        return InitData(kFirstGuide);
+        return InitData(GuideId::Tutorial);
     }
     const auto askAgain = [this] {
         AskForMonster(/*isBlockNow=*/true, InThisStep([this] { SelectOneMonsterInWorldMap(); }));

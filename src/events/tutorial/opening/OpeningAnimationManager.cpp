@@ -27,6 +27,7 @@
 #include "platform/OvrenLocalEventLogManager.h"
 #include "player/PlayerInfoModel.h"
 #include "protocol/RouteName.h"
+#include "rules/GuideId.h"
 #include "ui/windows/UIManager.h"
 #include "ui/windows/UIMaskManager.h"
 #include "ui/windows/UIName.h"
@@ -36,7 +37,7 @@ BIND(OpeningAnimationManager, videoManager, artResRoot)
 
 namespace {
 
-constexpr int kOpeningGuide = 2, kReported = 1, kShortOpening = 1;
+constexpr int kReported = 1, kShortOpening = 1;
 constexpr uint32_t kNothingButFilms = 1u << (Layers::kUI + 1);
 
 enum class OpeningStep {
@@ -86,7 +87,7 @@ void OpeningAnimationManager::Init() {
     guideManager->HidePoint();
     HideScene();
 
-    ids = GuideTypeManager::Instance()->GetDataByID(kOpeningGuide)->GetStepGroup();
+    ids = GuideTypeManager::Instance()->GetDataByID(GuideId::Opening)->GetStepGroup();
     currentId = ids.at(currentIndex = 0);
     StartStep();
 }

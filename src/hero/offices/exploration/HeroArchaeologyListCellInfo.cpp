@@ -76,7 +76,7 @@ void HeroArchaeologyListCellInfo::ShowLocked(int missionId) {
 }
 
 void HeroArchaeologyListCellInfo::ShowState() {
-    const auto state = ArchaeologysTaskState(data->State);
+    const auto state = data->State;
     if (state == ArchaeologysTaskState::canGetReward) return CanGetState();
     if (state == ArchaeologysTaskState::progressing) {
         SpeedUpBtn->SetActive(true);
@@ -109,7 +109,7 @@ void HeroArchaeologyListCellInfo::ShowCd() {
     const auto left = static_cast<int>(data->EndTime - OvrenUtils::GetCurrentSeverTime());
     if (left < 1) {
         ResetInfo();
-        data->State = static_cast<int>(ArchaeologysTaskState::canGetReward);
+        data->State = ArchaeologysTaskState::canGetReward;
         return CanGetState();
     }
     mSliderCdText->SetText(OvrenUtils::GetHoursString(left));

@@ -104,7 +104,7 @@ Ref<Sprite> HeroModel::GetHeroArchaeologyIcon(const std::string& name) {
 int HeroModel::IsShowCanHeroArchaeology() {
     if (!archaeology || !Model<ChapterModel>()->IsOpenHeroExploreObj()) return 0;
     return static_cast<int>(std::ranges::count_if(archaeology->Tasks, [this](const auto& task) {
-        const auto state = ArchaeologysTaskState(task->State);
+        const auto state = task->State;
         const auto row = HeroArchaeologyManager::Instance()->GetDataByID(task->TaskId);
         return state == ArchaeologysTaskState::canGetReward ||
                (state == ArchaeologysTaskState::none && row && IsCanArch(*row));
@@ -136,7 +136,7 @@ void HeroModel::GetArchaeologysReward(int taskId, Agreed action) {
 // Usually the list that says so comes before the answer.
 void HeroModel::ExpectCollected(int taskId) {
     for (const auto& task : archaeology->Tasks) {
-        if (task->TaskId != taskId || ArchaeologysTaskState(task->State) != ArchaeologysTaskState::canGetReward)
+        if (task->TaskId != taskId || task->State != ArchaeologysTaskState::canGetReward)
             continue;
         task->State = static_cast<int>(ArchaeologysTaskState::hadGottenReward);
         task->Hero.clear();

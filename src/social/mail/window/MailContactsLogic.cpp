@@ -49,5 +49,5 @@ void MailContactsLogic::ShowMailDetail(Handle<BaseItemData> itemData) {
     CloseOnlyInCode();
     if (contact && parentBaseUi)
         parentBaseUi->InitUIData(
-            {contact->PlayerInfo, contact->IsAllAllianceMail ? MailModel::AllMembers : MailModel::OnePlayer});
+            {contact->PlayerInfo, contact->IsAllAllianceMail ? Addressee::AllMembers : Addressee::OnePlayer});
 }

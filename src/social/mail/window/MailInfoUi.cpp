@@ -158,7 +158,7 @@ void MailInfoUi::Reply() {
         if (mailData && mailData->mail->Id == thread && ReplyInputField->GetText().empty())
             ReplyInputField->SetText(text);
     };
-    MailModel::SendMail({MailModel::OnePlayer, mailData->mail->SendUid, "", ReplyInputField->GetText()}, {},
+    MailModel::SendMail({Addressee::OnePlayer, mailData->mail->SendUid, "", ReplyInputField->GetText()}, {},
                         {this, giveBack});
     ReplyInputField->SetText("");
 }

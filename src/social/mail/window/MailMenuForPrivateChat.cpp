@@ -12,7 +12,7 @@ BIND(MailMenuForPrivateChat, AddresseeInputFieldText, InputFieldText, SendButton
 
 void MailMenuForPrivateChat::InitUIData(const Values& list) {
     AddresseeInputFieldText->SetText("");
-    if (list[1]) mToggleType = list[1].As<MailModel::Addressee>();
+    if (list[1]) mToggleType = list[1].As<Addressee::Id>();
     std::optional<int64_t> chosen;
     if (list[0].Is<Ref<Msg::PlayerBaseInfo>>()) {
         const auto playerBaseInfo = list[0].As<Ref<Msg::PlayerBaseInfo>>();
@@ -20,7 +20,7 @@ void MailMenuForPrivateChat::InitUIData(const Values& list) {
         chosen = playerBaseInfo->uid;
     } else if (list[0].Is<Ref<Msg::AllianceInfo>>()) {
         LockAddressee(Word("User.SandToAllAllianceMember"));
-        mToggleType = MailModel::AllMembers;
+        mToggleType = Addressee::AllMembers;
     }
     SetAddressee(chosen);
 }
@@ -32,13 +32,13 @@ void MailMenuForPrivateChat::LockAddressee(const std::string& name) {
 
 void MailMenuForPrivateChat::SetAddressee(std::optional<int64_t> uid) {
     addressee_ = uid;
-    UIManager::SetButtonInteractable(SendButton, uid || mToggleType == MailModel::AllMembers);
+    UIManager::SetButtonInteractable(SendButton, uid || mToggleType == Addressee::AllMembers);
 }
 
 void MailMenuForPrivateChat::OnInputAddEndValueChange() { SetAddressee({}); }
 
 void MailMenuForPrivateChat::CheckIsContacter(const std::string& str) {
-    if (mToggleType == MailModel::AllMembers || addressee_ || !IsDoneInit()) return;
+    if (mToggleType == Addressee::AllMembers || addressee_ || !IsDoneInit()) return;
     if (str.empty()) return UIManager::ShowNoticeByLangueKey("Balloon.NotExistContacter");
     MailModel::NickNameExist(
         [self = Handle(this), str](const Msg::NickNameExistResult& result) {
@@ -58,7 +58,7 @@ void MailMenuForPrivateChat::SendPrvateChat() {
     if (AddresseeInputFieldText->GetText().empty())
         return UIManager::ShowNoticeByLangueKey("Balloon.NotExistContacter");
     if (content.empty()) return UIManager::ShowNoticeByLangueKey("Balloon.CantNoContent");
-    if (mToggleType != MailModel::AllMembers) {
+    if (mToggleType != Addressee::AllMembers) {
         if (!addressee_) return UIManager::ShowNoticeByLangueKey("Balloon.NotExistContacter");
     } else if (!Model<AllianceModel>()->IsInAlliance()) {
         return CloseOnlyInCode();

@@ -10,7 +10,7 @@ class InputField;
 // A new letter, to one player or to all members of the alliance.
 class MailMenuForPrivateChat : public BaseUI {
 public:
-    // [Msg::PlayerBaseInfo, MailModel::Addressee], [Msg::AllianceInfo], or nothing for a name to be typed.
+    // [Msg::PlayerBaseInfo, Addressee::Id], [Msg::AllianceInfo], or nothing for a name to be typed.
     void InitUIData(const Values& list) override;
     void OnInputAddEndValueChange();  // the name has changed
     void CheckIsContacter(const std::string& str);
@@ -25,6 +25,6 @@ private:
 
     Handle<InputField> AddresseeInputFieldText, InputFieldText;
     Handle<Button> SendButton;
-    MailModel::Addressee mToggleType = MailModel::OnePlayer;
+    Addressee::Id mToggleType = Addressee::OnePlayer;
     std::optional<int64_t> addressee_;  // whose name stands there, once that is known
 };

@@ -1,0 +1,17 @@
+#pragma once
+#include <cstdint>
+
+// What a hero is doing.
+enum TeamStatus : int32_t {
+    TeamStatus_Idle = 0,
+    TeamStatus_March = 1,
+    TeamStatus_Guard = 2,
+    TeamStatus_Fight = 3,
+    TeamStatus_Return = 4,
+    TeamStatus_Supply = 5,
+};
+
+// How an exploration stands.
+namespace ArchaeologysTaskState {
+enum Id : int32_t { none = 0, progressing = 1, canGetReward = 2, hadGottenReward = 3 };
+}
