@@ -162,7 +162,12 @@ TEST_F(MarchOnTheMap, TheMapIsLeftWhileItIsFollowed) {
     const auto road = AttackMonster()->Road;
     Tap("Marching to attack");
     Wait(0.5);
+    DelayServer(2);
+    Tap("MapButton.Troops");
     OnTheMap::FlyHome(*this);
+    Wait(3);
+    DelayServer(0);
+    EXPECT_NE(TopWindow(), UIName::UI_WorldGetMarch) << "it comes too late";
     EXPECT_EQ(Sent<Msg::MarchFollowEnd>(RouteName::MarchFollowEnd).size(), 1u);
     OnTheMap::FlyOut(*this);
     EXPECT_TRUE(TroopOf(road->marchId)->Owner().FindInside("Trail_Dust"));
