@@ -16,7 +16,6 @@
 #include "net/ModelManager.h"
 #include "rules/QuickUseId.h"
 #include "ui/text/LocalizationMgr.h"
-#include "ui/windows/ConfirmPopup.h"
 #include "ui/windows/UIManager.h"
 
 BIND(QuickUseSpeedUpItem, buildingIcon, title, timeTxt, tipsTxt, speedTxt, moneyTxt, speedBtn, RightFinishiBtn,
@@ -114,10 +113,8 @@ void QuickUseSpeedUpItem::CalOneClickItem() {
 void QuickUseSpeedUpItem::End() {
     const std::string_view about[] = {UIName::UI_ConfirmPopup, UIName::UI_ShowItem, UIName::UI_BuyAndUse,
                                       UIName::UI_OneKeyUseDetails_win};
-    for (const std::string_view window : about) {
-        if (UIManager::GetCurrentUI()->MustBeAnswered()) break;  // it is not about this window
+    for (const std::string_view window : about)
         if (UIManager::GetCurrentUIName() == window) UIManager::GetCurrentUI()->CloseImmediate(true);
-    }
     if (!jobOperation) OvrenEventManager::SendMessage(EventName::RecycleTips, blockId);
     CloseImmediate(false);
 }

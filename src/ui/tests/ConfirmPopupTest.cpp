@@ -98,12 +98,20 @@ TEST_F(ConfirmPopupTest, WhatMustBeAnsweredStaysOnTop) {
         EXPECT_TRUE(UIManager::OpenMenuUI(later));
         EXPECT_EQ(UIManager::GetCurrentUIName(), UIName::UI_ConfirmPopup);
     }
-    TestWindow::happened.clear();
     Wait(0.3);
+    Happened();
+    UIManager::CloseWithOutTime(/*closeNow=*/true);
+    EXPECT_EQ(Happened(), "Item_tips exit, Item_tips gone");
+    UIManager::CloseAllUi();
+    UIManager::GetCurrentUI()->CloseImmediate(true);
+    UIManager::DestoryScene();
+    EXPECT_EQ(UIManager::GetCurrentUIName(), UIName::UI_ConfirmPopup) << "only an answer ends it";
+    UIManager::OpenMenuUI("Bag");
+    Happened();
     player.Tap("OK");
     Wait(0.5);
     EXPECT_EQ(done, "ok ");
-    EXPECT_EQ(Happened(), "Item_tips resume");
+    EXPECT_EQ(Happened(), "Bag resume");
 }
 
 TEST_F(ConfirmPopupTest, ThePlayerCanStopTheQuestions) {

@@ -116,6 +116,7 @@ void BaseUI::CloseUI() {
 }
 
 void BaseUI::CloseImmediate(bool closeNow) {
+    if (MustBeAnswered()) return;
     if (phase_ != Phase::Leaving) OnExit();
     if (closeNow) DestoryUI();
 }

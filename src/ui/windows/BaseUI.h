@@ -51,7 +51,8 @@ public:
     virtual void OnPause(const PrefabUiInfo& newUI, const std::string& uiName);  // another one opens over it
     virtual void OnResume();                                                     // it is on top again, once
     virtual void OnExit();                                                       // it closes, in whatever way
-    virtual bool MustBeAnswered() const { return false; }                        // what opens later lies below it
+    // What opens later lies below it, and neither the player nor code can close it without an answer.
+    virtual bool MustBeAnswered() const { return false; }
     void OnDestroy() override;
 
     // For the tutorial: the cell of a list that it points at, where that is, and bringing it into view.

@@ -231,28 +231,32 @@ bool UIManager::TakeClose() {
     return true;
 }
 
+Handle<BaseUI> UIManager::TopForCode() {
+    for (const auto& window : std::views::reverse(Instance()->mUIStack))
+        if (window && !window->MustBeAnswered()) return window;
+    return nullptr;
+}
+
 void UIManager::CloseWithOutTime(bool closeNow) {
-    auto& windows = Instance()->mUIStack;
-    if (windows.empty()) return;
-    const Handle<BaseUI> top = windows.back();
-    if (top && top->uiName == UIName::UI_City) return;
-    windows.pop_back();
-    if (top) top->CloseImmediate(closeNow);
+    const auto top = TopForCode();
+    if (!top || top->uiName == UIName::UI_City) return;
+    std::erase(Instance()->mUIStack, top);
+    top->CloseImmediate(closeNow);
 }
 
 void UIManager::CloseAllUi(bool closeNow) {
-    while (const auto top = GetCurrentUI()) {
+    while (const auto top = TopForCode()) {
         if (top->uiName == UIName::UI_City) return top->Owner().SetActive(true);
-        Instance()->mUIStack.pop_back();
+        std::erase(Instance()->mUIStack, top);
         top->CloseImmediate(closeNow);
     }
 }
 
 void UIManager::CloseAllUi(UIType uiType) {
-    while (const auto top = GetCurrentUI()) {
+    while (const auto top = TopForCode()) {
         if (top->uiName == UIName::UI_City) return top->Owner().SetActive(true);
         if (top->GetPrefabUiInfo().uiType != uiType) return;
-        Instance()->mUIStack.pop_back();
+        std::erase(Instance()->mUIStack, top);
         top->CloseImmediate(false);
     }
 }

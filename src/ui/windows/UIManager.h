@@ -74,7 +74,8 @@ public:
     static void HeroCardFlightEffectInArch(const SceneObject& inList, const SceneObject& chosen,
                                            const Handle<SceneObject>& parent, bool isChosen, const Value& hero);
 
-    // ---- Closing. `closeNow`: without the leave animation. The city's main screen always stays.
+    // ---- Closing. `closeNow`: without the leave animation. The city's main screen always stays, and so does what must
+    // be answered.
 
     static void CloseUI();    // the top window, as by its own button: it may ask first, or refuse
     static bool TakeClose();  // whether a close that the player asks for counts: not too soon after the last one
@@ -182,6 +183,7 @@ private:
     BOUND(UIManager)
     bool MayOpen(std::string_view uiName, UIType uiType);
     static void PlacePopups();
+    static Handle<BaseUI> TopForCode();  // the top window of those that code may close
     static void ConfirmWith(std::string_view uiName, const Values& parameters, Action callback, Action cancel,
                             bool canClose);
     static Handle<SceneObject> Create(std::string_view templateName, const Handle<SceneObject>& parent);

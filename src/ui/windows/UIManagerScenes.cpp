@@ -53,9 +53,12 @@ void UIManager::SwitchScene(const std::string& name, Action covered) {
 void UIManager::DestoryScene() {
     UIManager& manager = *Instance();
     manager.onLeavingScene();
-    // Taken off at once, so that none of them believes to be on top again.
-    for (auto windows = std::exchange(manager.mUIStack, {}); !windows.empty(); windows.pop_back())
-        if (windows.back()) windows.back()->Owner().DestroyNow();
+    // Taken off at once, so that none of them believes to be on top again. What must be answered goes along.
+    auto windows = std::exchange(manager.mUIStack, {});
+    for (const auto& window : windows)
+        if (window && window->MustBeAnswered()) manager.mUIStack.push_back(window);
+    for (; !windows.empty(); windows.pop_back())
+        if (windows.back() && !windows.back()->MustBeAnswered()) windows.back()->Owner().DestroyNow();
     for (const auto& root : {GetMenuRoot(), GetHUDRoot(), GetFloorRoot()}) DestroyChildren(root);
     OvrenObjectPool::Cleanup();
 }
