@@ -355,6 +355,17 @@ TEST_F(MapFeaturesTest, AMapThatStillGlidesKeepsThePlaceThatIsPaidFor) {
     EXPECT_EQ(view->CameraGridPosition(), place);
 }
 
+TEST_F(MapFeaturesTest, AnItemThatComesWhileHeIsAskedEndsTheQuestionAndNotThePlacing) {
+    GiveRiches();
+    player.Visit(player.FreeLand(5));
+    player.Choose("MoveHere", UIName::UI_CityMove);
+    Tap("btnSure");
+    WaitForWindow(UIName::UI_ConfirmPopup);
+    GiveItem(ItemId::MoveCity);
+    WaitForWindow(UIName::UI_CityMove);
+    EXPECT_EQ(TextOf("countText"), "1");
+}
+
 TEST_F(MapFeaturesTest, HelpShowsItsTroopsOnTheRadar) {
     player.LetCome(Msg::MarchType::YuanSolider);
     player.WatchIncoming(UIName::UI_SupportTroopDetail_win);

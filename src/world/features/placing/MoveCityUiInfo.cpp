@@ -117,9 +117,12 @@ void MoveCityUiInfo::OnCityMove() {
     view->MoveCameraDirect(view->CameraGridPosition(), /*interruptCurrentTween=*/true);
     Purchase{.price = &Price,
              .buy = {this, &MoveCityUiInfo::Confirm},
-             .cancelled = {this, &MoveCityUiInfo::OnCityMoveCancle}}
+             .cancelled = {this, &MoveCityUiInfo::OnQuestionClosed}}
         .Offer(shownPrice_);
 }
+
+// An item that has come meanwhile ends the question, not the placing.
+void MoveCityUiInfo::OnQuestionClosed() { Price() == 0 ? ShowItemOrPrice() : OnCityMoveCancle(); }
 
 void MoveCityUiInfo::Confirm() {
     CityEditorHelper& placed = MapEffectManager::Instance()->EditorHelp;

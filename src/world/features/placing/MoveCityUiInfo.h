@@ -21,6 +21,7 @@ private:
     void ShowBuilding(int typeId);
     void SetAllianceCostItem();
     void ShowItemOrPrice();
+    void OnQuestionClosed();
     void Confirm();
     void EndPlacing();
 
