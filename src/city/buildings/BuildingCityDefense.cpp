@@ -31,6 +31,9 @@ constexpr Color kWhole{0.39f, 0.81f, 0.55f, 1}, kBurning{0.88f, 0.38f, 0.31f, 1}
 
 const auto Config = [] { return ServerConfigManager::Instance(); };
 
+bool IsDamaged(const Msg::BridgeInfo& wall) { return wall.CurDefence < wall.MaxDefence; }
+bool IsOnFire(const Msg::BridgeInfo& wall) { return wall.IsBurn; }
+
 bool HasItem(int item) { return Model<BagModel>()->GetBagInfoForId(item)->count > 0; }
 
 int RepairPrice() {
@@ -113,19 +116,24 @@ void BuildingCityDefense::PartRecover() {
     AskServer(RouteName::BridgeRepair, Msg::BridgeRepair{.IsMax = false}, {});
 }
 
-void BuildingCityDefense::Pay(int item, int diamonds, void (BuildingCityDefense::*action)()) {
-    Purchase{.price = [=] { return HasItem(item) ? 0 : diamonds; }, .buy = {this, action}}.Offer(shownPrices_[item]);
+// While he is asked, the fire may go out and the wall become whole.
+void BuildingCityDefense::Pay(int item, int diamonds, bool (*isNeeded)(const Msg::BridgeInfo& wall),
+                              void (BuildingCityDefense::*action)()) {
+    const auto price = [=] {
+        if (!isNeeded(*Model<BuildingInfoModel>()->GetBridgeInfo())) return -1;
+        return HasItem(item) ? 0 : diamonds;
+    };
+    Purchase{.price = price, .buy = {this, action}}.Offer(shownPrices_[item]);
 }
 
-void BuildingCityDefense::AllRecover() { Pay(Config()->GetRepair(), RepairPrice(), &BuildingCityDefense::AllRepair); }
-
-void BuildingCityDefense::AllRepair() {
-    const auto wall = Model<BuildingInfoModel>()->GetBridgeInfo();
-    if (wall->CurDefence < wall->MaxDefence) AskServer(RouteName::BridgeRepair, Msg::BridgeRepair{.IsMax = true}, {});
+void BuildingCityDefense::AllRecover() {
+    Pay(Config()->GetRepair(), RepairPrice(), &IsDamaged, &BuildingCityDefense::AllRepair);
 }
+
+void BuildingCityDefense::AllRepair() { AskServer(RouteName::BridgeRepair, Msg::BridgeRepair{.IsMax = true}, {}); }
 
 void BuildingCityDefense::Extinguishment() {
-    Pay(Config()->GetOutfire(), Config()->GetStopBurnCost(), &BuildingCityDefense::OutfireInfo);
+    Pay(Config()->GetOutfire(), Config()->GetStopBurnCost(), &IsOnFire, &BuildingCityDefense::OutfireInfo);
 }
 
 void BuildingCityDefense::OutfireInfo() { AskServer(RouteName::OutFire, Msg::OutFire{}, {}); }

@@ -1,6 +1,9 @@
 #pragma once
 #include "ui/windows/BaseUI.h"
 
+namespace Msg {
+struct BridgeInfo;
+}
 namespace engine {
 class Button;
 class Graphic;
@@ -24,7 +27,8 @@ private:
     BOUND(BuildingCityDefense)
     void FlushInfoPage();
     void ShowPrice(const Handle<Image>& icon, const Handle<Text>& text, int item, int diamonds);
-    void Pay(int item, int diamonds, void (BuildingCityDefense::*action)());
+    void Pay(int item, int diamonds, bool (*isNeeded)(const Msg::BridgeInfo& wall),
+             void (BuildingCityDefense::*action)());
     void AllRepair();
     void OutfireInfo();
 

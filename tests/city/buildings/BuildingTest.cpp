@@ -568,7 +568,8 @@ TEST_F(BuildingTest, NobodyPaysForARepairThatIsFree) {
     EXPECT_TRUE(canPay()) << "the next free one takes its time";
 }
 
-TEST_F(BuildingTest, AFireThatIsOverLeavesNoSignOnEitherRampart) {
+TEST_F(BuildingTest, AFireThatIsOverLeavesNoSignOnEitherRampartAndNoQuestion) {
+    GiveRiches();
     Start();
     Change([](server::Player& player) {
         auto& wall = player.Get<Msg::BridgeInfo>();
@@ -582,8 +583,12 @@ TEST_F(BuildingTest, AFireThatIsOverLeavesNoSignOnEitherRampart) {
     };
     Pass(1);
     EXPECT_GT(burningSigns(), 0);
+    UIManager::OpenMenuUI(UIName::UI_BuildingDefense);
+    Tap("OutFireNode");
+    WaitForWindow(UIName::UI_ConfirmPopup);
     Pass(700);
     EXPECT_EQ(burningSigns(), 0);
+    WaitForWindow(UIName::UI_BuildingDefense);
 }
 
 TEST_F(BuildingTest, AllThatALevelBringsIsListed) {
