@@ -71,7 +71,7 @@ void WarPassUI::RefreshAll() {
     score->SetText(OvrenUtils::GetStrForNumber(int64_t{Pass().CurScore}));
     ShowReward();
     RefreshTasks();
-    if (!inCreating) StartRoutine(RefreshReward());
+    RefreshReward();
     RefreshBtn();
     effectMaintain->SetActive(Pass().HaveCard);
 }
@@ -108,8 +108,7 @@ void WarPassUI::RefreshTasks() {
 
 // ---- The track
 
-Routine WarPassUI::RefreshReward() {
-    const auto look = AssetManager::Instance()->LoadPrefab("Warpass_reward_cell");
+void WarPassUI::RefreshReward() {
     dic_box = {};
     maxScore = 0;
     for (const auto& box : Pass().Box) {
@@ -117,17 +116,29 @@ Routine WarPassUI::RefreshReward() {
         maxScore = std::max(maxScore, box->Score);
     }
     const auto track = warPassModel->GetTrack();
-    inCreating = li_reward.empty();
-    for (size_t i = 0; i < track.size(); ++i) {
-        if (i == li_reward.size())
-            li_reward.push_back(look->Instantiate(rewardParent)->GetComponent<WarPassRewardUI>());
-        li_reward[i]->Init(track[i], i == 0 ? 0 : track[i - 1]->Score);
-        if (inCreating && i % kRowsOfFrame == 0) co_await NextFrame();
+    for (size_t row = 0; row < li_reward.size(); ++row) {
+        li_reward[row]->Owner().SetActive(row < track.size());
+        if (row < track.size()) ShowRow(row);
     }
-    for (size_t i = 0; i < li_reward.size(); ++i) li_reward[i]->Owner().SetActive(i < track.size());
     ShowFinalReward();
+    if (!IsCallPending(&WarPassUI::AddRows)) AddRows();
+}
+
+// A few in each frame, also while another window lies over this one.
+void WarPassUI::AddRows() {
+    const auto look = AssetManager::Instance()->LoadPrefab("Warpass_reward_cell");
+    const size_t rows = warPassModel->GetTrack().size(), before = li_reward.size();
+    while (li_reward.size() < std::min(rows, before + kRowsOfFrame)) {
+        li_reward.push_back(look->Instantiate(rewardParent)->GetComponent<WarPassRewardUI>());
+        ShowRow(li_reward.size() - 1);
+    }
+    if (li_reward.size() < rows) return CallAfter(0, &WarPassUI::AddRows);
     if (std::exchange(isFirst, false)) CallAfter(0.2, &WarPassUI::InitRefresh);
-    inCreating = false;
+}
+
+void WarPassUI::ShowRow(size_t row) {
+    const auto track = warPassModel->GetTrack();
+    li_reward[row]->Init(track[row], row == 0 ? 0 : track[row - 1]->Score);
 }
 
 void WarPassUI::ShowFinalReward() {

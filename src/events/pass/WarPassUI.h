@@ -32,7 +32,9 @@ private:
     const Msg::PlayerWarPassInfo& Pass() const { return *warPassModel->warPassInfo; }
     void ShowReward();
     void RefreshTasks();
-    Routine RefreshReward();
+    void RefreshReward();
+    void AddRows();
+    void ShowRow(size_t row);
     void ShowFinalReward();
     bool IsFinalRewardWaiting() const;
     void RefreshBtn();
@@ -60,5 +62,5 @@ private:
     OrderedMap<int32_t, WarPassModel::Box> dic_box;  // as the track shows them
     int maxScore = 0;
     bool lastHaveCard = true;
-    bool isFirst = true, inCreating = false;
+    bool isFirst = true;
 };

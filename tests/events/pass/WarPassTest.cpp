@@ -34,6 +34,16 @@ protected:
     const Msg::PlayerWarPassInfo& Held() { return *Model<WarPassModel>()->warPassInfo; }
 };
 
+TEST_F(WarPassTest, TheTrackIsCompleteWhateverCoversItMeanwhile) {
+    Start();
+    UIManager::OpenMenuUI(UIName::UI_WarPass);
+    UIManager::OpenMenuUI(UIName::UI_Strategy);
+    Wait(1);
+    Back();
+    WaitForWindow(UIName::UI_WarPass);
+    EXPECT_EQ(UIManager::GetCurrentUI()->Owner().GetComponentsInChildren<WarPassRewardUI>().size(), Held().Box.size());
+}
+
 TEST_F(WarPassTest, BothTracksAreTakenOnce) {
     Start();
     GiveScore(2.1);
