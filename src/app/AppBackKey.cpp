@@ -54,6 +54,7 @@ bool App::IsCanNotQuit() const {
 
 void App::GoBack() {
     if (GetGameMode() == GameMode::SwitchLoading || UIManager::IsBlocked()) return;
+    if (LoadingErrorPanel::IsActive()) return;  // its button may be the only way on
     // While a scene opens its bars, one of them is the top window. It must stay.
     const std::string top = UIManager::GetCurrentUIName();
     const bool hasWindow = !top.empty() && top != UIName::UI_TopBar && top != UIName::UI_FanPopup;
@@ -67,7 +68,6 @@ void App::GoBack() {
 void App::ShowExitGame() {
     const std::string question = LocalizationMgr::GetTextForKey("Tips.QuitGame");
     if (UIManager::Instance()) return UIManager::OpenConfirmPopupWithTwoButtonUi({question}, &Quit);
-    if (LoadingErrorPanel::IsActive()) return;  // its button may be the only way on
     LoadingErrorPanel::OpenTwoButton(question, {LocalizationMgr::GetTextForKey("Btn.Confirm"), &Quit},
                                      {LocalizationMgr::GetTextForKey("Btn.Cancel"), nullptr});
 }

@@ -349,6 +349,10 @@ TEST_F(LaunchTest, AClosedAccountIsTold) {
     CutConnection();
     Tap("Contact support");
     Tap("LeaveSupport");
+    const std::string below = TopWindow();
+    Press("Escape");
+    Wait(0.5);
+    EXPECT_EQ(TopWindow(), below) << "the back key waits, too";
     Tap("Restart");  // the support is no way out
     WaitUntil([] { return !IsInCity(); }, "the loading screen");
     WaitFor("This account has been suspended.");
