@@ -3,6 +3,7 @@
 #include "city/screen/TopBar.h"
 #include "core/OvrenConstant.h"
 #include "core/TouchHold.h"
+#include "engine/Dice.h"
 #include "engine/canvas/Canvas.h"
 #include "engine/canvas/CanvasGroup.h"
 #include "engine/canvas/Graphic.h"
@@ -17,11 +18,17 @@
 #include "engine/render/Camera.h"
 #include "msg/alliance.h"
 #include "msg/building.h"
+#include "msg/dataModel.h"
 #include "protocol/RouteName.h"
+#include "rules/SystemMailId.h"
+#include "server/city/Bag.h"
+#include "server/hero/Heroes.h"
+#include "server/social/Mail.h"
 #include "tests/app/WindowParameters.h"
 #include "tests/support/GameTest.h"
 #include "tests/support/OnTheMap.h"
 #include "tests/support/ShownTexts.h"
+#include "tests/support/Talk.h"
 #include "ui/windows/UIManager.h"
 
 namespace {
@@ -59,6 +66,15 @@ public:
             const auto window = Assets::Current().Find<Template>("Prefab2/" + name);
             if (window && window->FindClass(BaseUI::StaticClass())) names.push_back(name);
         }
+        return names;
+    }
+
+    // Those that can be opened in the city, each by itself.
+    static std::vector<std::string> NamesInTheCity() {
+        auto names = Names();
+        std::erase_if(names, [elsewhere = ParametersOnTheMap()](const std::string& name) {
+            return elsewhere.contains(name) || !WhyLeftOut(name).empty();
+        });
         return names;
     }
 
@@ -159,10 +175,57 @@ public:
 
 TEST_F(EveryWindowTest, LeavesTheCityAwakeAndAsItWas) {
     StartAsLeader();
-    const auto elsewhere = ParametersOnTheMap();
     const auto parameters = ParametersInTheCity();
-    for (const std::string& name : Names())
-        if (!elsewhere.contains(name) && WhyLeftOut(name).empty()) CloseInEveryWay(name, parameters);
+    for (const std::string& name : NamesInTheCity()) CloseInEveryWay(name, parameters);
+}
+
+// In any order, and while others still come or go.
+TEST_F(EveryWindowTest, PilesOfThemLeaveTheCityAwakeAndAsItWas) {
+    StartAsLeader();
+    auto parameters = ParametersInTheCity();
+    const auto names = NamesInTheCity();
+    const std::string before = Below();
+    for (int piles = 0; piles < 100; ++piles) {
+        std::vector<std::string> pile;
+        std::vector<Handle<BaseUI>> windows;
+        for (int left = Dice::Roll(2, 4); left > 0; --left) {
+            const std::string& name = Dice::PickFrom(names);
+            pile.push_back(name);
+            windows.push_back(UIManager::OpenMenuUI(name, parameters[name]));
+            Wait(Dice::Pick(0, 0.4f));
+        }
+        std::ranges::shuffle(windows, Dice::Source());
+        for (const auto& window : windows) {
+            if (window) Dice::Roll(0, 1) ? window->CloseUI() : window->CloseImmediate(Dice::Roll(0, 1));
+            Wait(Dice::Pick(0, 0.2f));
+        }
+        BackToMainScreen();
+        Wait(1);
+        EXPECT_EQ(Below(), before) << fmt::format("{}", fmt::join(pile, ", "));
+        if (Below() != before) UIManager::CloseAllUi(true), Wait(1);
+    }
+}
+
+TEST_F(EveryWindowTest, WhatHappensWhileOneSleepsUnderAnotherDoesNoHarm) {
+    StartAsLeader();
+    auto parameters = ParametersInTheCity();
+    const auto news = [](server::Player& player) {
+        for (const auto& item : std::vector(player.Get<Msg::BagList>().bagInfo)) server::Bag(player).Give(item->id, 1);
+        player.Get<Msg::ResourceInfo>().resources[1] += 1;
+        player.Get<Msg::VipInfo>().vipExp += 1;
+        server::Heroes(player).Get(kHero).exp += 1;
+        server::SendSystemMail(player, SystemMailId::News, {"", "one"});
+    };
+    for (const std::string& name : NamesInTheCity()) {
+        UIManager::OpenMenuUI(name, parameters[name]);
+        Wait(0.3);
+        UIManager::OpenMenuUI(UIName::UI_Strategy);
+        Change(news);
+        NeighbourSays(*this, NumberedLines(0, 1));
+        Wait(0.2);
+        UIManager::CloseAllUi(true);
+        Wait(0.3);
+    }
 }
 
 TEST_F(EveryWindowTest, OpenedWithoutALineFillsWhenThereIsOne) {
@@ -170,11 +233,9 @@ TEST_F(EveryWindowTest, OpenedWithoutALineFillsWhenThereIsOne) {
     const std::set<std::string_view> changing = {UIName::UI_DialogueImage, UIName::UI_EventQA, UIName::UI_Gacha,
                                                  UIName::UI_Plot_win};
     StartAsLeader();
-    const auto elsewhere = ParametersOnTheMap();
     auto parameters = ParametersInTheCity();
-    for (const std::string& name : Names())
-        if (!elsewhere.contains(name) && !changing.contains(name) && WhyLeftOut(name).empty())
-            FillLate(name, parameters[name]);
+    for (const std::string& name : NamesInTheCity())
+        if (!changing.contains(name)) FillLate(name, parameters[name]);
 }
 
 TEST_F(EveryWindowTest, LeavesTheMapAwakeAndAsItWas) {

@@ -73,7 +73,7 @@ void AllianceTechResearch::ShowProgress(const Msg::AllianceTech& state) {
     const bool isFull = state.level >= tech->GetMaxLevel();
     const int needed = tech->GetNeedResearchPoint().at(std::min(state.level, tech->GetMaxLevel() - 1));
     const float part = isFull ? 1 : static_cast<float>(state.exp) / static_cast<float>(std::max(needed, 1));
-    const auto bar = ExpSlider->GetComponentInChildren<SliderValueAddEffectLogic>();
+    const auto bar = ExpSlider->GetComponentInChildren<SliderValueAddEffectLogic>(/*inactiveToo=*/true);
     bar->SetSliderCompent(ExpSlider, isFull ? nullptr : ExpText);
     if (isFull) ExpText->SetText(Word("UI.TechMaxed"));
     if (!std::exchange(isInit, true)) return bar->ShowValue(part, needed);

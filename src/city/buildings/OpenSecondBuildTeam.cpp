@@ -13,7 +13,7 @@
 #include "ui/text/LocalizationMgr.h"
 #include "ui/widgets/LoopScrollRect.h"
 
-BIND(OpenSecondBuildTeam, Icon, Time, slider)
+BIND(OpenSecondBuildTeam, Icon, Time)
 
 void OpenSecondBuildTeam::InitUIData(const Values&) {
     Icon->SetSprite(AssetManager::Instance()->LoadSpriteFromAtlas("ItemIcon_25", AssetManager::Atlas_Item));
@@ -40,7 +40,7 @@ void OpenSecondBuildTeam::OpenBuildingTeam() {
     for (const int id : row->GetQucikUseItem())
         if (bag->GetBagInfoForId(id)->count > 0) offer(id);
     for (const int id : row->GetQuickBuyItem()) offer(id);
-    FillCells(GetComponentInChildren<LoopScrollRect>(), offers);
+    FillCells(loop, offers);
 }
 
 void OpenSecondBuildTeam::CountDown() {

@@ -3,7 +3,6 @@
 
 namespace engine {
 class Image;
-class Slider;
 class Text;
 }  // namespace engine
 
@@ -20,5 +19,4 @@ private:
 
     Handle<Image> Icon;
     Handle<Text> Time;
-    Handle<Slider> slider;
 };

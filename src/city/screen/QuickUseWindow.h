@@ -27,13 +27,13 @@ protected:
     // Moves the bar there, perhaps with a glow.
     Tweener& SlideBar(double goal, bool isGlowing, Delegate<void()> arrived = {}, float seconds = 0.5f);
 
+    Handle<LoopScrollRect> loop;
     Handle<Slider> slider;  // may be left out
 
 private:
     BOUND(QuickUseWindow)
     void RefreshSoon();
 
-    Handle<LoopScrollRect> loop;
     Handle<SliderValueAddEffectLogic> glow;
     Tweener barTween_;
     int shownOffer_ = 0;
