@@ -1,6 +1,7 @@
 #pragma once
 #include <string>
 
+#include "core/DoubleTap.h"
 #include "engine/Engine.h"
 
 // Sells offers, the rows of RechargeGift, for real money. Every buy button goes through it; the server delivers.
@@ -36,4 +37,6 @@ public:
 
 private:
     void Send(uint64_t number, int offer, Delegate<void()> completed);
+
+    DoubleTap tap_;
 };

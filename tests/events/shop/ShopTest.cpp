@@ -1,6 +1,7 @@
 #include "core/AppState.h"
 #include "core/OvrenUtils.h"
 #include "core/PlayerPreferenceData.h"
+#include "engine/input/Input.h"
 #include "engine/text/Text.h"
 #include "events/shop/ShopModel.h"
 #include "events/shop/tabs/ShopGiftCell.h"
@@ -60,7 +61,9 @@ TEST_F(ShopTest, TheDaysOffersReturnAtMidnight) {
     EXPECT_TRUE(Model<ShopModel>()->IsShowRedPoint());
     OpenShop("Today");
     Tap("Free");
+    Tap(Input::Current().PointerPosition());
     Wait(1);
+    EXPECT_EQ(TopWindow(), UIName::UI_Shop) << "the second half of a double tap buys nothing";
     EXPECT_FALSE(Model<ShopModel>()->IsShowRedPoint());
     EXPECT_FALSE(Model<ShopModel>()->FirstRechargeInfo()->recharged) << "what is free is no purchase";
     Tap("$0.99");
