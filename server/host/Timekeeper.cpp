@@ -25,13 +25,15 @@ Timekeeper::Timekeeper(World& world) : world_(world), start_(Clock::RealTime()) 
     const auto* known = world.Peek<Calendar>(0);
     if (!known) return;
     const auto latest = static_cast<double>(known->latest);
-    for (const int64_t ahead : {known->ahead, int64_t{0}}) {  // somebody may have put it right meanwhile
-        ahead_ = static_cast<double>(ahead);
+    // Somebody may have put it right meanwhile. The earlier of both times is it, unless that has been before.
+    const auto [behind, ahead] = std::minmax({known->ahead, int64_t{0}});
+    for (const int64_t possible : {ahead, behind}) {
+        ahead_ = static_cast<double>(possible);
         DeviceClock::Follow(ahead_);
         if (Clock::UnixTime() >= latest) return;
     }
     wasSetBack_ = true;
-    DeviceClock::Follow(Clock::UnixTime() - latest);
+    DeviceClock::Follow(ahead_ + Clock::UnixTime() - latest);
 }
 
 void Timekeeper::Look() {

@@ -221,18 +221,19 @@ TEST_F(ClockTest, NothingEndsOrStaysBehindWhenTheMachinesClockIsSet) {
     LogIn();
     Promise(99, 30 * 24 * kHour);
     for (const double ahead : {kYear, -kYear})
-        for (const bool isRestarted : {false, true}) {
-            SCOPED_TRACE(testing::Message() << "by " << ahead << (isRestarted ? ", and again after a restart" : ""));
+        for (const char* restart : {"never", "while it is wrong", "after it has been put right"}) {
+            SCOPED_TRACE(testing::Message() << "set by " << ahead << ", the server begins anew " << restart);
             happened.clear();
             const int64_t start = Now(), early = Promise(1, kHour / 2);
             engine::DeviceClock::Set(ahead);
             Pass(kHour, 10);
-            if (isRestarted) {
+            const int64_t late = Promise(2, kHour);  // while it is wrong
+            if (restart != std::string("never")) {
                 KillServer();
+                if (restart != std::string("while it is wrong")) engine::DeviceClock::Set(0);
                 StartServer();
                 Pass(1);
             }
-            const int64_t late = Promise(2, kHour);  // while it is wrong
             engine::DeviceClock::Set(0);
             Pass(2 * kHour, 10);
             EXPECT_NEAR(static_cast<double>(Now() - start), 3 * kHour, 10);
