@@ -14,6 +14,7 @@
 #include "server/alliance/Alliance.h"
 #include "server/events/Tasks.h"
 #include "server/events/activities/Activities.h"
+#include "server/events/activities/Contest.h"
 #include "server/hero/Exploration.h"
 #include "server/hero/Heroes.h"
 #include "server/player/Strength.h"
@@ -414,6 +415,27 @@ TEST_F(TricksTest, ThePrizeOfAMilestoneIsForThoseWhoWereInThen) {
     });
     EXPECT_NE(Do(RouteName::MilestoneGetReward, claim), "");
     EXPECT_EQ(Do(leaver, RouteName::MilestoneGetReward, claim), "");
+}
+
+TEST_F(TricksTest, ThePrizeOfAnAllianceIsForThoseWhoHaveCompetedForIt) {
+    constexpr int kBestAlliances = 10, kDay = 24 * 3600, kManyPoints = 1'000'000'000;
+    const auto row = ActivityCenterManager::Instance()->GetDataByID(kBestAlliances);
+    const int64_t today = static_cast<int64_t>(Clock::UnixTime()) / kDay * kDay;
+    const server::Contest contest(*row, today, today + kDay);
+    const int64_t idler = Ally(0);
+    const auto placeOf = [&](int64_t who) { return With(who, [&](Player& one) { return contest.PlaceOf(one); }); };
+    const int64_t alliance = With([&](Player& player) {
+        contest.AddPoints(player, kManyPoints);
+        return server::AllianceIdOf(player.world, player.uid);
+    });
+    EXPECT_EQ(placeOf(uid), 1);
+    EXPECT_EQ(placeOf(idler), 0);
+    Leap(kDay);
+    With([&](Player& player) { server::Alliance(player.world, alliance).Part(player.uid); });
+    EXPECT_EQ(placeOf(uid), 1) << "he has left only after its end";
+    const int64_t latecomer = Stranger(0);
+    With(latecomer, [&](Player& player) { server::Alliance(player.world, alliance).Admit(player.uid); });
+    EXPECT_EQ(placeOf(latecomer), 0);
 }
 
 TEST_F(TricksTest, LettersOfStrangersPushNoFriendOut) {

@@ -102,9 +102,15 @@ std::vector<int64_t> Contest::Ranked(World& world) const {
 
 int Contest::PlaceOf(Player& player) const {
     const auto* board = player.world.Peek<Scoreboard>(BoardId());
-    if (!board || FindLine(player.world, *board, player.uid) == board->players.size()) return 0;
+    if (!board) return 0;
+    size_t line = FindLine(player.world, *board, player.uid);
+    // Who has left his alliance only after the end was in it until then.
+    if (IsOfAlliances() && IsOver(player.world) && player.Read<Membership>().left >= end_)
+        for (size_t later = 0; later < board->players.size(); ++later)
+            if (board->players[later] == player.uid) line = later;
+    if (line == board->players.size()) return 0;
     const auto ranked = Ranked(player.world);
-    const auto found = std::ranges::find(ranked, ContestantFor(player.world, player.uid));
+    const auto found = std::ranges::find(ranked, ContestantIn(player.world, *board, line));
     return found == ranked.end() ? 0 : static_cast<int>(found - ranked.begin()) + 1;
 }
 
