@@ -23,8 +23,11 @@ void TroopTipsUI::ShowSkill(int skillId) {
         skillType->SetText(LocalizationMgr::GetTextForKey(isActive ? "Cambat_Skills" : "Passive_Skills"));
         skillDesc->SetText(text);
     };
+    // What soldiers are good at is a skill in missions and has effects on marches, under the same id.
+    const auto passive = UnactiveSkillManager::Instance()->GetDataByID(skillId);
+    const Values numbers = passive ? EffectModel::GetEffectTexts(passive->GetEffect()) : Values();
     if (const auto skill = FightSkillManager::Instance()->GetDataByID(skillId))
-        return show(*skill, skill->GetSkillType() == kFights, LocalizationMgr::GetTextForKey(skill->GetDesc()));
-    if (const auto skill = UnactiveSkillManager::Instance()->GetDataByID(skillId))
-        show(*skill, /*isActive=*/false, Word(skill->GetDes(), EffectModel::GetEffectTexts(skill->GetEffect())));
+        show(*skill, skill->GetSkillType() == kFights, Word(skill->GetDesc(), numbers));
+    else if (passive)
+        show(*passive, /*isActive=*/false, Word(passive->GetDes(), numbers));
 }

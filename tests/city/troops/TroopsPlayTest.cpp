@@ -247,4 +247,13 @@ TEST_F(TroopPlansTest, SoldiersArePresentedByAWindowAndByAFilm) {
     EXPECT_TRUE(isOver);
 }
 
+TEST_F(TroopPlansTest, WhatTroopsAreGoodAtIsToldWithItsNumbers) {
+    Start();
+    for (const int skill : ArmyManager::Instance()->GetDataByID(kFirstUnit + 2)->GetSkill_1()) {
+        UIManager::OpenMenuUI(UIName::UI_TrookSkill, {skill, Vector3(0)});
+        EXPECT_THAT(TextOf("skillDesc"), testing::ContainsRegex("[1-9]%")) << skill;
+        Back();
+    }
+}
+
 }  // namespace
