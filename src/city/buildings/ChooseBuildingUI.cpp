@@ -12,8 +12,8 @@
 BIND(ChooseBuildingUI, scrollView)
 
 namespace {
-constexpr double kAskAgain = 0.2, kHeroListLeaves = 1.5, kPointAgain = 0.1;  // seconds
-constexpr int kMostAsks = 11, kPointerMoves = 10;
+constexpr double kAskAgain = 0.2, kHeroListLeaves = 1.5, kListSettles = 1;  // seconds
+constexpr int kMostAsks = 11;
 }  // namespace
 
 void ChooseBuildingUI::InitUIData(const Values& parameters) {
@@ -46,10 +46,8 @@ Routine ChooseBuildingUI::SelectScrollIndex(int type) {
 
 // The finger follows the button while the list settles, and goes when the player moves the list.
 Routine ChooseBuildingUI::InitEffectForPos(Handle<SceneObject> target) {
-    for (int moves = 0; moves < kPointerMoves && target; ++moves) {
-        UIManager::GetGuideManager()->PointAt(target);
-        co_await Seconds(kPointAgain);
-    }
+    UIManager::GetGuideManager()->PointAt(target);
+    co_await Seconds(kListSettles);
     scrollView->onChange.Add({this, [](Vector2) { UIManager::GetGuideManager()->HidePoint(); }});
 }
 

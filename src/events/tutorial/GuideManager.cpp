@@ -132,6 +132,7 @@ Routine MainUiButton::InitUiEffect(Handle<SceneObject> plainLand) {
 }
 
 void GuideManager::SetPosition(Vector3 pos, bool isLocal, bool isUseTween) {
+    followed = nullptr;
     if (!GuideTextDesc) return;
     const Handle pointer = &GuideTextDesc->Owner();
     if (!isLocal && !pointer->Parent()) return;
@@ -144,22 +145,22 @@ void GuideManager::SetPosition(Vector3 pos, bool isLocal, bool isUseTween) {
     SetScale();
 }
 
-void GuideManager::SetPosition(const UIRect& rectTrans) {
-    SetPosition(OvrenUtils::GetCenterPosition(rectTrans), /*isLocal=*/false, /*isUseTween=*/false);
-}
+void GuideManager::SetPosition(const UIRect& rectTrans) { SetPosition(Handle(&rectTrans.Owner())); }
 
 void GuideManager::SetPosition(const Handle<SceneObject>& rectTrans) {
-    if (rectTrans->Rect()) return SetPosition(*rectTrans->Rect());
-    if (!GuideTextDesc) return;
+    if (const auto& element = rectTrans->Rect())
+        SetPosition(OvrenUtils::GetCenterPosition(*element), /*isLocal=*/false, /*isUseTween=*/false);
+    else
+        SetPosition(Vector3(TransformUIPosition(rectTrans->Position()), 0), /*isLocal=*/true, /*isUseTween=*/false);
     followed = rectTrans;
-    GuideTextDesc->IsNeedSetPosByCamera = true;
-    SetPosition(Vector3(TransformUIPosition(followed->Position()), 0), /*isLocal=*/true, /*isUseTween=*/false);
 }
 
 void GuideManager::SetPositinWhenMoveCamera() {
-    if (!IsHaveFingerGuide() || !followed || !GuideTextDesc->IsNeedSetPosByCamera) return;
-    SetPosition(Vector3(TransformUIPosition(followed->Position()), 0), /*isLocal=*/true, /*isUseTween=*/true);
+    if (const auto target = followed; target && IsHaveFingerGuide()) SetPosition(target);
 }
+
+// Its target may slide in, scroll or move with the camera.
+void GuideManager::OnLateFrame() { SetPositinWhenMoveCamera(); }
 
 Handle<SceneObject> GuideManager::FrameAround(const Handle<SceneObject>& element, float margin) {
     const auto frame = AssetManager::Instance()
@@ -190,6 +191,7 @@ void GuideManager::HidePoint() {
 }
 
 void GuideManager::HidePointBeforeMove() {
+    followed = nullptr;
     if (!GuideTextDesc) return;
     glide.Kill();
     GuideTextDesc->Owner().SetLocalPosition(Vector3(0));

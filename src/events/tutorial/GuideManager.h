@@ -52,9 +52,10 @@ public:
     Handle<SceneObject> InitUiEffect(int desc, const Handle<SceneObject>& parent, bool isWorldPosition);
     void SetPosition(Vector3 pos, bool isLocal, bool isUseTween);
     void SetPosition(const UIRect& rectTrans);
-    void SetPosition(const Handle<SceneObject>& rectTrans);  // an element, or a thing in the scene
+    // On an element, or on a thing in the scene. It stays there, wherever that moves.
+    void SetPosition(const Handle<SceneObject>& rectTrans);
     void PointAt(const Handle<SceneObject>& target);         // shows it there, without a text
-    void SetPositinWhenMoveCamera();                         // it stays with the thing in the scene
+    void SetPositinWhenMoveCamera();                         // follows what it was placed on
     void HidePoint();                                        // and the line of tips
     void HidePointBeforeMove();
     void ShowPointAfterMoved();
@@ -80,6 +81,8 @@ public:
 
     static Vector2 TransformUIPosition(Vector3 worldPosition);  // from the scene into the main canvas
 
+    void OnLateFrame() override;
+
 private:
     BOUND(GuideManager)
     Routine LayOutBubble();
@@ -95,7 +98,7 @@ private:
     Delegate<void(const Value&)> GuideEvent;
     bool isPauseGuide = false;
 
-    Handle<SceneObject> followed;  // the thing in the scene that was last pointed at
+    Handle<SceneObject> followed;  // what it was placed on
     Tweener glide;
     Vector3 localPos{0};
 };

@@ -175,8 +175,7 @@ private:
     void ShowTips(const std::string& key);
     void StopWithNotice(const std::string& key);
     bool InitEffect(const Handle<SceneObject>& target);  // false: it is hidden, and the run is over
-    static Routine InitEffect(Vector3 position, double wait, bool isLocal);
-    static Routine InitEffectForPos(Handle<SceneObject> target);  // stays on it while it settles
+    static void InitEffectForPos(const Handle<SceneObject>& target);  // also when it is hidden
 
     void ShowLibrary(int technology);
     void OpenCityUi();

@@ -98,11 +98,9 @@ Routine OvrenTaskManager::FindAppoint(int office) {
 // ---- Those that look once
 
 void OvrenTaskManager::FindButtonUI() {
-    constexpr double kNextFrame = 0.02;
     const auto target = SeenInside(UIManager::GetCurrentUI()->Owner(), findBtnName);
     if (!target) return GiveUp();
-    if (CheckButton(target))
-        StartRoutine(InitEffect(OvrenUtils::GetCenterPosition(*target->Rect()), kNextFrame, false));
+    if (CheckButton(target)) InitEffectForPos(target);
 }
 
 Routine OvrenTaskManager::FindWorldMapHudButton(double wait) {
@@ -110,7 +108,7 @@ Routine OvrenTaskManager::FindWorldMapHudButton(double wait) {
     const auto menu = SceneObject::FindComponent<CityMenu>();
     const auto target = menu && GuideManager::IsGiven(findBtnName) ? SeenInside(menu->Owner(), findBtnName) : nullptr;
     if (!target) co_return WaitInVain();
-    if (CheckButton(target)) co_await InitEffectForPos(target);
+    if (CheckButton(target)) InitEffectForPos(target);
 }
 
 Routine OvrenTaskManager::FindBuildingButton(double wait) {
@@ -121,7 +119,7 @@ Routine OvrenTaskManager::FindBuildingButton(double wait) {
     const auto button = city->GetFanPopup()->FindButton(ButtonEntry());
     if (!button) co_return WaitInVain();
     const Handle<SceneObject> content = button->contentTF;
-    if (!content->Child(0) || CheckButton(content->Child(0))) co_await InitEffectForPos(content);
+    if (!content->Child(0) || CheckButton(content->Child(0))) InitEffectForPos(content);
 }
 
 void OvrenTaskManager::FindUiBack() {
@@ -155,7 +153,7 @@ void OvrenTaskManager::SelectScrollIndex() {
     findBtnName = ButtonEntry() == "na" ? "Build_btn" : ButtonEntry();
     auto target = SeenInside(cell->Owner(), findBtnName);
     if (!target) target = FirstButtonIn(cell->Owner());
-    if (!target || CheckButton(target)) StartRoutine(InitEffectForPos(target ? target : Handle(&cell->Owner())));
+    if (!target || CheckButton(target)) InitEffectForPos(target ? target : Handle(&cell->Owner()));
     if (!target) WaitInVain();
 }
 
@@ -323,19 +321,6 @@ bool OvrenTaskManager::InitEffect(const Handle<SceneObject>& target) {
     return target->IsActive();
 }
 
-Routine OvrenTaskManager::InitEffect(Vector3 position, double wait, bool isLocal) {
-    co_await Seconds(wait);
-    UIManager::GetGuideManager()->InitUiEffect(0, nullptr, /*isWorldPosition=*/false);
-    UIManager::GetGuideManager()->SetPosition(position, isLocal, /*isUseTween=*/false);
-}
-
-Routine OvrenTaskManager::InitEffectForPos(Handle<SceneObject> target) {
-    constexpr int kMoves = 10;
-    constexpr double kBetweenMoves = 0.1;
-    const auto guide = UIManager::GetGuideManager();
-    guide->InitUiEffect(0, nullptr, /*isWorldPosition=*/false);
-    for (int move = 0; move < kMoves && target; ++move) {
-        guide->SetPosition(*target->Rect());
-        co_await Seconds(kBetweenMoves);
-    }
+void OvrenTaskManager::InitEffectForPos(const Handle<SceneObject>& target) {
+    UIManager::GetGuideManager()->PointAt(target);
 }

@@ -1,6 +1,8 @@
+#include "city/scene/CityManager.h"
 #include "city/screen/City.h"
 #include "content/AssetManager.h"
 #include "engine/canvas/UIMesh.h"
+#include "engine/render/Camera.h"
 #include "events/tutorial/pointer/GuideHighlightMask.h"
 #include "events/tutorial/pointer/GuideTextTips.h"
 #include "events/tutorial/pointer/MoveHandAnimationLogic.h"
@@ -50,6 +52,20 @@ TEST_F(PointerTest, FingerAndBubbleStayOnTheScreen) {
     pointer->TextDisplay("NA");
     Wait(0.3);
     EXPECT_FALSE(Piece("Bg")->IsActive());
+}
+
+TEST_F(PointerTest, TheFingerStaysOnWhatItPointsAt) {
+    const auto element = Element("sliding in", &Guide().Owner(), {200, 100});
+    Guide().PointAt(element);
+    element->SetLocalPosition({-300, 120, 0});
+    Step(2);
+    EXPECT_EQ(Finger::Tip(), Vector2(960 - 300, 540 + 120));
+
+    const auto walker = SceneObject::Create("walker");
+    Guide().PointAt(walker);
+    walker->SetPosition(CityManager::GetInstance()->GetBuildingObj(1)->Position());
+    Step(2);
+    EXPECT_LT(glm::distance(Finger::Tip(), Vector2(Camera::Main()->WorldToScreen(walker->Position()))), 1);
 }
 
 TEST_F(PointerTest, ObserversHearOfTheEndAndOfOneReport) {

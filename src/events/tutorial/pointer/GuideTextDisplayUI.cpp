@@ -13,7 +13,6 @@ void GuideTextDisplayUI::OnEnable() { Owner().SetLastSibling(); }
 void GuideTextDisplayUI::OnDisable() {
     Finger->SetLocalScale(Vector3(1));
     Finger->SetActive(true);
-    IsNeedSetPosByCamera = false;
     TextDisplay("");
     HideNathorUiButton();
 }

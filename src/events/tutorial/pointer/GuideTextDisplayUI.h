@@ -19,7 +19,6 @@ public:
 
     Handle<SceneObject> Finger;
     Handle<Button> EventButton, AnotherButton;
-    bool IsNeedSetPosByCamera = false;  // it stands over a thing in the scene
 
 private:
     BOUND(GuideTextDisplayUI)
