@@ -230,6 +230,12 @@ void GuideManager::ShowTeamTips(const Step& guide, Action action, const Handle<S
     _guideTeamTips->EndAction = std::move(action);
 }
 
+// Over the card of a new hero it would hide his name.
+Routine GuideManager::ShowNotice(std::string key) {
+    co_await Until([] { return UIManager::GetCurrentUIName() != UIName::UI_GetHeroShow; });
+    UIManager::ShowNoticeByLangueKey(key);
+}
+
 // ---- The highlight
 
 void GuideManager::InitMaskHighlight() {

@@ -54,9 +54,9 @@ public:
     void SetPosition(const UIRect& rectTrans);
     // On an element, or on a thing in the scene. It stays there, wherever that moves.
     void SetPosition(const Handle<SceneObject>& rectTrans);
-    void PointAt(const Handle<SceneObject>& target);         // shows it there, without a text
-    void SetPositinWhenMoveCamera();                         // follows what it was placed on
-    void HidePoint();                                        // and the line of tips
+    void PointAt(const Handle<SceneObject>& target);  // shows it there, without a text
+    void SetPositinWhenMoveCamera();                  // follows what it was placed on
+    void HidePoint();                                 // and the line of tips
     void HidePointBeforeMove();
     void ShowPointAfterMoved();
     bool IsHaveFingerGuide() const;
@@ -65,6 +65,7 @@ public:
 
     // ---- Tips
 
+    static Routine ShowNotice(std::string key);
     void ShowPopTips(const Step& guide);
     void HideGuideTextTips();
     void ShowTeamTips(const Step& guide, Action action, const Handle<SceneObject>& tran);  // `action`: they have gone

@@ -182,7 +182,7 @@ TEST_F(TutorialTest, TheSkyIsSearched) {
     Begin(1591);
     FollowToTheEnd();
     WaitUntil([this] { return CountSent(RouteName::RecruitHero) == 1; }, "the call");
-    WaitFor(Word("Guide.NewHero"));
+    ExpectAdviceAfterHisCard();
 }
 
 TEST_F(TutorialTest, AButtonOfTheMapsMenuIsWaitedFor) {
@@ -328,7 +328,7 @@ TEST_F(LessonTest, AnEarlyDefeatEndsTheLessonsAndLeadsToTheFreeCall) {
     pupil.FollowUntilStep(StepThatSays("DragCard") + 1);
     battle.field->BattleTimeOut();
     pupil.FollowUntil([this] { return CountSent(RouteName::RecruitHero) > 0; }, "the call");
-    WaitFor(Word("Guide.NewHero"));
+    ExpectAdviceAfterHisCard();
     EXPECT_TRUE(Model<HeroModel>()->GetOwnHeroDataForId(kLysa));
     EXPECT_FALSE(Pupil::IsLed());
 }

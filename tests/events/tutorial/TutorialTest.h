@@ -7,6 +7,7 @@
 #include "protocol/RouteName.h"
 #include "tests/support/GameTest.h"
 #include "tests/support/Pupil.h"
+#include "ui/text/LocalizationMgr.h"
 #include "ui/windows/UIManager.h"
 #include "ui/windows/UIName.h"
 
@@ -32,6 +33,15 @@ protected:
     void WaitForHand() {
         WaitUntil([] { return UIManager::GetGuideManager()->IsHaveFingerGuide(); }, "the hand");
         Wait(0.3);
+    }
+
+    // Over the new hero's card it would hide his name.
+    void ExpectAdviceAfterHisCard() {
+        WaitForWindow(UIName::UI_GetHeroShow);
+        Wait(4);
+        EXPECT_FALSE(Sees(Word("Guide.NewHero")));
+        Back();
+        WaitFor(Word("Guide.NewHero"));
     }
 
     static void Begin(int guideType) { UIManager::GetGuideManager()->CheckGuide(guideType, true, nullptr); }

@@ -106,7 +106,7 @@ bool NewPlayerGuide::PlayByItself(GuideStepKind kind) {
             CompleteCurrentStep();
             break;
         case Notice:
-            UIManager::ShowNoticeByLangueKey(guide->GetPromptText());
+            guideManager->StartRoutine(GuideManager::ShowNotice(guide->GetPromptText()));
             CompleteCurrentStep();
             break;
         case Pause:
