@@ -115,6 +115,7 @@ const Room kArmy{
 void FillBag(Playthrough& game) {
     game.Change([](server::Player& player) { player.Get<Msg::BagList>().bagInfo.clear(); });
     game.GiveRiches();
+    game.GiveShipLevel(4);
     game.GiveItem(ItemId::Metal5K, 2);
     game.GiveItem(ItemId::Supplies);
     game.Change([](server::Player& player) {

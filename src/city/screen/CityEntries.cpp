@@ -17,6 +17,7 @@
 #include "events/activities/ActivityModel.h"
 #include "events/pass/WarPassModel.h"
 #include "events/shop/ShopModel.h"
+#include "events/shop/offers/FirstRechargeButton.h"
 #include "events/tasks/TaskModel.h"
 #include "gds/RechargeGift.h"
 #include "gds/RechargeGiftEdit.h"
@@ -62,9 +63,9 @@ int TimeLeftOfGift() { return Countdown::Until(Model<ShopModel>()->GetExpireRech
 
 }  // namespace
 
-BIND(CityEntries, onlineGo, Activity2, SecHeroNew, Activity4, shipGrowthBtn, btnWarPass, activity, activityWeal,
-     shopNewTips, expeditionTips, CanGetHeroArea, AttackWarnButton, ReinforceButton, buffImgs, buffBg, buffMoreCount,
-     OpenActivityUI, OpenActivityWealUI, OpenNoticeUI, OpenRadarUI, OpenWarPass, OpenBuff, OpenBuffTips,
+BIND(CityEntries, onlineGo, Activity2, SecHeroNew, Activity4, shipGrowthBtn, btnWarPass, activity, activityWeal, skills,
+     firstPurchase, shopNewTips, expeditionTips, CanGetHeroArea, AttackWarnButton, ReinforceButton, buffImgs, buffBg,
+     buffMoreCount, OpenActivityUI, OpenActivityWealUI, OpenNoticeUI, OpenRadarUI, OpenWarPass, OpenBuff, OpenBuffTips,
      OpenOnlineReward, OpenShipGrowth)
 
 void CityEntries::OnCreate() {
@@ -94,6 +95,8 @@ void CityEntries::ShowEntries() {
     CheckSecDayHero();
     activity->Show(true);
     activityWeal->Show(true);
+    skills->Show(true);
+    firstPurchase->UpdateRechargeState();
     btnWarPass->Show(Model<WarPassModel>()->GetTimeLeft() > 0);
     RefreshWarPassNewTips();
 }

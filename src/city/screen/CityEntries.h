@@ -3,6 +3,7 @@
 
 class CanGetHeroTip;
 class CityEntry;
+class FirstRechargeButton;
 namespace engine {
 class Image;
 class Text;
@@ -54,7 +55,8 @@ private:
     void ShowCanGetHeroTip(const Value& item);
 
     Handle<CityEntry> onlineGo, Activity2, SecHeroNew, Activity4;  // supplies, an offer, the second day, news
-    Handle<CityEntry> shipGrowthBtn, btnWarPass, activity, activityWeal;
+    Handle<CityEntry> shipGrowthBtn, btnWarPass, activity, activityWeal, skills;
+    Handle<FirstRechargeButton> firstPurchase;
     Handle<SceneObject> shopNewTips, expeditionTips;  // something waits there
     Handle<CanGetHeroTip> CanGetHeroArea;
 

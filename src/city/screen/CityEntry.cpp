@@ -8,9 +8,9 @@
 
 BIND(CityEntry, window, page, fromShip, icon, label, ready, Open)
 
-void CityEntry::Show(bool isOffered) {
-    Owner().SetActive(isOffered && Model<BuildingInfoModel>()->GetShipLevel() >= fromShip);
-}
+bool CityEntry::HasComeWith(int shipLevel) { return Model<BuildingInfoModel>()->GetShipLevel() >= shipLevel; }
+
+void CityEntry::Show(bool isOffered) { Owner().SetActive(isOffered && HasComeWith(fromShip)); }
 
 void CityEntry::ShowReady(bool isReady) { ready->SetActive(isReady); }
 void CityEntry::ShowText(const std::string& text) {

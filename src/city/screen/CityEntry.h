@@ -13,16 +13,18 @@ class Text;
 class CityEntry : public UISounds {
 public:
     void Show(bool isOffered);
-    void ShowReady(bool isReady);  // the player can take something: a red point
+    void ShowReady(bool isReady);            // the player can take something: a red point
     void ShowText(const std::string& text);  // none: its place goes as well
     void SetPicture(const Ref<Sprite>& picture);
     void Open();  // for those that the main screen need not open itself
 
+    static bool HasComeWith(int shipLevel);  // a new player meets one after another
+
 private:
     BOUND(CityEntry)
     std::string window;
-    int page = -1;  // of the window; -1: it has none
-    int fromShip = 1;  // the level of the main ship with which it comes, so that a new player is not flooded
+    int page = -1;     // of the window; -1: it has none
+    int fromShip = 1;  // the level of the main ship with which it comes
 
     Handle<Image> icon;
     Handle<Text> label;

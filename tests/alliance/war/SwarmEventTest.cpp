@@ -14,6 +14,7 @@ constexpr int kSwarmEvent = 7, kDayOfSwarms = 86400;
 class SwarmEventTest : public GameTest {
 protected:
     void StartTheDayBefore() {
+        GiveShipLevel(4);
         war.Enlist();
         Start();
         Pass(kDayOfSwarms);

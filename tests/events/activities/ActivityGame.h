@@ -5,6 +5,8 @@
 // The player in the two centres of activities.
 class ActivityGame : public GameTest {
 protected:
+    ActivityGame() { GiveShipLevel(4); }  // with which both have come
+
     void Open(const char* centre, const std::string& title) {
         BackToMainScreen();
         Tap(centre);

@@ -267,7 +267,7 @@ TEST_F(ActivityTest, TheCalendarTellsWhatTheOperatorsWrote) {
         return MakeRef<Msg::RewardInfo>(Msg::RewardInfo{.index = index, .id = ItemId::Ticket, .count = count});
     };
     Start();
-    Tap("activity");
+    Open("activity", "Calendar");
     WaitFor("CumulativeRecharge/Builders' days");
     Push(Msg::ActivityDateList{.activitys = {MakeRef<Msg::ActivityDateInfo>(
                                    Msg::ActivityDateInfo{.id = 900,
@@ -332,7 +332,7 @@ TEST_F(ActivityTest, AUsedUpOfferStaysGrayWhenItIsShownAgain) {
 
 TEST_F(ActivityTest, TheCalendarLeadsToWhatRuns) {
     Start();
-    Tap("activity");
+    Open("activity", "Calendar");
     Tap("CumulativeRecharge/Builders' days");
     Tap("Go");
     WaitFor("CumulativeRecharge/Build, and get speed-ups back.");

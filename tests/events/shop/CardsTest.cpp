@@ -12,6 +12,8 @@ class CardsTest : public GameTest {
 protected:
     static constexpr int kDay = 24 * 3600;
 
+    CardsTest() { GiveShipLevel(5); }
+
     void OpenGifts(const char* page) {
         BackToMainScreen();
         Tap("activityWeal");

@@ -55,6 +55,7 @@ TOUR_STOP(Wars) {
 }
 
 TOUR_STOP(Swarms) {
+    tour.GiveShipLevel(4);
     WarPlayer war(tour);
     war.Enlist();
     tour.Start();

@@ -26,6 +26,18 @@ TOUR_STOP(MainScreen) {
     tour.WaitUntilGone("GetRewardsTips");
 }
 
+// What comes to it in the first hours.
+TOUR_STOP(GrowingMainScreen) {
+    tour.Start();
+    for (int ship = 1; ship <= 6; ++ship) {
+        tour.GiveShipLevel(ship);
+        tour.Wait(2);
+        tour.BackToMainScreen();
+        tour.Wait(1);
+        tour.TakePicture(fmt::format("main screen with ship {}", ship));
+    }
+}
+
 TOUR_STOP(UsingItems) {
     tour.Start();
     tour.Tap("taskTipsGo");
@@ -92,6 +104,7 @@ TOUR_STOP(SpeedUp) {
 
 // With everything on it, on screens of other shapes, and in the other direction.
 TOUR_STOP(FullMainScreen) {
+    tour.GiveShipLevel(6);
     tour.Start();
     tour.BackToMainScreen();
     tour.Wait(1);

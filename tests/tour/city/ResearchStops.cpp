@@ -69,6 +69,7 @@ TOUR_STOP(MissingResources) {
 }
 
 TOUR_STOP(Strategies) {
+    tour.GiveShipLevel(5);
     tour.Start();
     ChangePlayer([](server::Player& player) {
         player.Get<Msg::PlayerInfo>().level = 24;

@@ -56,6 +56,7 @@ TOUR_STOP(Activities) {
 }
 
 TOUR_STOP(Welfare) {
+    tour.GiveShipLevel(3);
     tour.Start();
     tour.Tap("activityWeal");
     tour.WaitForWindow(UIName::UI_Activity);

@@ -36,6 +36,7 @@ TOUR_STOP(Shop) {
 
 // What runs for days, and the thanks for buying.
 TOUR_STOP(Cards) {
+    tour.GiveShipLevel(5);
     tour.Start();
     tour.Tap("activityWeal");
     for (const std::string page : {"WeekCard", "MonthCard", "Subscription"}) {

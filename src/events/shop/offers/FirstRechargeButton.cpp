@@ -1,5 +1,6 @@
 #include "events/shop/offers/FirstRechargeButton.h"
 
+#include "city/screen/CityEntry.h"
 #include "content/AssetManager.h"
 #include "engine/canvas/Image.h"
 #include "engine/text/Text.h"
@@ -10,7 +11,7 @@
 #include "ui/text/LocalizationMgr.h"
 #include "ui/windows/UIManager.h"
 
-BIND(FirstRechargeButton, defaultTextKey, defaultBg, titleText, bgImage, tipsGo, OnClick)
+BIND(FirstRechargeButton, defaultTextKey, defaultBg, fromShip, titleText, bgImage, tipsGo, OnClick)
 
 void FirstRechargeButton::OnCreate() {
     OvrenEventManager::RegisterMessage(EventName::UpdateCumulativeInfo, this,
@@ -22,7 +23,9 @@ void FirstRechargeButton::UpdateRechargeState() {
     if (!shop) return;
     const auto first = shop->FirstRechargeInfo();
     const auto all = shop->CumulativeInfo();
-    if (first && !first->IsFirstRechargeGet)
+    if (!CityEntry::HasComeWith(fromShip))
+        Owner().SetActive(false);
+    else if (first && !first->IsFirstRechargeGet)
         Show(Offer::First, first->recharged);
     else if (first && all && all->curRechargeCount != kNoTier && all->needCount != kNoTier)
         Show(Offer::Cumulative, all->curRechargeCount >= all->needCount);

@@ -21,6 +21,7 @@ private:
     void ShowLook(const std::string& title, const std::string& picture);
 
     std::string defaultTextKey, defaultBg;  // for the first purchase
+    int fromShip = 1;                       // the level of the main ship with which it comes
     Handle<Text> titleText;
     Handle<Image> bgImage;
     Handle<SceneObject> tipsGo;
