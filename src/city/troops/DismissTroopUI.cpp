@@ -28,7 +28,9 @@ void DismissTroopUI::InitUIData(const Values& parameters) {
 void DismissTroopUI::ClickDismiss() {
     const auto dismiss = type == DissolveType::DissolveWoundedSoldier ? &DismissTroopUI::DismissSoldiers
                                                                       : &DismissTroopUI::DissolveSolider;
-    UIManager::OpenConfirmPopupUI({Word("Tips.RemovingUnits"), 0, Word("Btn.Confirm")}, {this, dismiss});
+    const auto name = ArmyManager::Instance()->GetDataByID(armyId)->GetUnitName();
+    const auto question = Word("Tips.RemovingUnits", {OvrenUtils::GetStrForNumber(amount->Count()), Word(name)});
+    UIManager::OpenConfirmPopupUI({question, 0, Word("Btn.Confirm")}, {this, dismiss});
 }
 
 void DismissTroopUI::DismissSoldiers() { TroopModel::DismissWoundedSoldiers(armyId, amount->Count(), {}); }

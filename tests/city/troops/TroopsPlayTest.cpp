@@ -117,7 +117,7 @@ TEST_P(TroopsPlayTest, AfterADismissalOnlyThoseWhoAreLeftAreHealed) {
     Start();
     const int before = AtHome();
     Visit(kHospitalPlot, "Heal", UIName::UI_BuildingTreatmentUI);
-    Tap("HospitalUnit_cell(Clone)/✕");
+    Tap("HospitalUnit_cell(Clone)/dismiss");
     Type("UnitRetire_win(Clone)/itemSelectCount", "10\n");
     Tap("Dismiss");
     Tap("normalGroup");
