@@ -140,6 +140,15 @@ BagModel::Items BagModel::SelectMethod(const std::vector<int>& itemIds, int64_t 
             picks.push_back(MakeItem(best, 1));
     }
     SortByIdDownwards(picks);
+
+    // With it, smaller ones may have become needless.
+    int64_t over = AllTimeForItemUse(picks) - need;
+    for (const Item& pick : picks) {
+        const int64_t needless = over > 0 ? std::min<int64_t>(pick->count, over / ValueOf(pick->id)) : 0;
+        pick->count -= static_cast<int>(needless);
+        over -= needless * ValueOf(pick->id);
+    }
+    std::erase_if(picks, [](const Item& pick) { return pick->count < 1; });
     return picks;
 }
 

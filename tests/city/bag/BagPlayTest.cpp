@@ -227,6 +227,7 @@ TEST_F(BagModelTest, TheFewestSpeedUpsAreChosen) {
     using Pick = std::map<int, int>;
     for (const auto& [need, expected] : std::map<int, Pick>{{3600, {{ItemId::SpeedUp1H, 1}}},
                                                             {3700, {{ItemId::SpeedUp1H, 1}, {ItemId::SpeedUp5M, 1}}},
+                                                            {3300, {{ItemId::SpeedUp1H, 1}}},
                                                             {0, {{ItemId::SpeedUp5M, 1}}}}) {
         Pick pick;
         for (const auto& item :
