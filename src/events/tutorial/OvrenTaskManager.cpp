@@ -5,6 +5,7 @@
 #include "city/scene/MainPlainLand.h"
 #include "city/screen/City.h"
 #include "city/tech/SkillShow.h"
+#include "content/AssetManager.h"
 #include "core/AppState.h"
 #include "core/OvrenDebug.h"
 #include "core/OvrenUtils.h"
@@ -29,6 +30,11 @@ std::optional<Vector2> NewTouch() {
     const auto touches = Input::Current().Touches();
     return !touches.empty() && touches[0].phase == TouchPhase::Began ? std::optional(touches[0].position)
                                                                      : std::nullopt;
+}
+
+bool IsGray(const SceneObject& button) {
+    const auto face = button.GetComponent<Graphic>();
+    return face && face->GetMaterial() == AssetManager::Instance()->LoadGrayMat();
 }
 
 std::string EntryBefore(size_t next, const std::vector<std::string>& entries) {
@@ -230,6 +236,10 @@ std::optional<int> OvrenTaskManager::NumberOrParameter(const std::string& entry)
 bool OvrenTaskManager::CheckButton(const Handle<SceneObject>& target) {
     Unhook();
     if (const auto button = target->GetComponent<Button>()) {
+        if (IsGray(*target)) {  // its window says why
+            EndRun();
+            return false;
+        }
         if (!IsChangeSceneBtn()) checkUIName = NextWindow().value_or(checkUIName);
         button->onClick.Add(this, &OvrenTaskManager::OnControlUsed);
         unhook_ = [this, button] {

@@ -378,6 +378,17 @@ TEST_F(GuidanceTest, WhatTheShipHasNotOpenedYetIsNamedInsteadOfPointedAt) {
     }
 }
 
+TEST_F(GuidanceTest, AButtonThatTheKingdomHoldsBackIsNotPointedAt) {
+    constexpr int kByMilestone = 4;
+    GiveRiches();
+    Start();
+    Push(Msg::ShipLvLimitInfo{.limitLevel = 1, .limitType = kByMilestone, .needLevel = 1});
+    Go(TaskKindId::Upgrade, {BuildType::Ship, 2});
+    EXPECT_EQ(Finger::Follow(*this), "plot tap");
+    EXPECT_EQ(TopWindow(), UIName::UI_BuildingLevelUp);
+    EXPECT_FALSE(Finger::IsShown());
+}
+
 TEST_F(GuidanceTest, AWayThatBeginsBetweenTwoScenesWaitsForTheSecond) {
     StartInFullCity();
     Tap("StarMapBtn");
