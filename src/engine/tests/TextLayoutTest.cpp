@@ -254,6 +254,17 @@ TEST_F(TextLayoutTest, RightToLeftTextsRunThatWay) {
     EXPECT_EQ(FromLeft("\u202Eab 12"), "ab12");
 }
 
+TEST_F(TextLayoutTest, AFullStopStaysWithItsWordsInALineThatRunsTheOtherWay) {
+    using enum TextDirection;
+    const auto shown = [](std::string name, std::u16string words, TextDirection line) {
+        return FromLeft(name + ": " + ToUtf8(KeepEndWithWords(std::move(words), line)), line);
+    };
+    EXPECT_EQ(shown("A", u"אב!", LeftToRight), "A:!בא");
+    EXPECT_EQ(shown("A", u"ab!", LeftToRight), "A:ab!");
+    EXPECT_EQ(shown("א", u"ab!", RightToLeft), "ab!:א");
+    EXPECT_EQ(KeepEndWithWords(u"אב", LeftToRight), u"אב");
+}
+
 TEST_F(TextLayoutTest, ATextInDisplayOrderIsNotOrderedAgain) {
     for (const std::string typed : {"بناء المدينة", "القوة 1250 الآن", "Karnvelde هجوم من"}) {
         const std::string ordered = ToDisplayOrder(typed);

@@ -148,6 +148,21 @@ std::string ToDisplayOrder(std::string_view text, DisplayOrderOptions options) {
     return ToUtf8(result);
 }
 
+std::u16string KeepEndWithWords(std::u16string text, TextDirection line) {
+    constexpr char16_t kLeftToRightMark = 0x200E, kRightToLeftMark = 0x200F;
+    for (size_t end = text.size(); end > 0; --end) {
+        const char16_t last = text[end - 1];
+        const FriBidiCharType type = U16_IS_SURROGATE(last) ? FRIBIDI_TYPE_ON : fribidi_get_bidi_type(last);
+        if (type == FRIBIDI_TYPE_EN || type == FRIBIDI_TYPE_AN) break;  // a number stays with what is before it
+        const bool isRightToLeft = IsRightToLeftType(type);
+        if (!isRightToLeft && type != FRIBIDI_TYPE_LTR) continue;
+        if (end < text.size() && isRightToLeft != (line == TextDirection::RightToLeft))
+            text += isRightToLeft ? kRightToLeftMark : kLeftToRightMark;
+        break;
+    }
+    return text;
+}
+
 std::vector<int8_t> ReadingLevels(std::u16string_view text, TextDirection direction) {
     constexpr char16_t kFirstRightToLeft = 0x590;
     if (std::none_of(text.begin(), text.end(), [](char16_t c) { return c >= kFirstRightToLeft; })) return {};

@@ -22,6 +22,10 @@ struct DisplayOrderOptions {
 // <color=red> stays whole, but in a right-to-left line the closing one stands before the opening one.
 std::string ToDisplayOrder(std::string_view line, DisplayOrderOptions options = {});
 
+// Adds an invisible mark when the text ends with a full stop or the like, and its last word runs the other way than the
+// line in which it is to stand. Without it the full stop would stand before the first word.
+std::u16string KeepEndWithWords(std::u16string text, TextDirection line);
+
 // ---- For the layout of texts ----
 
 // In which way each UTF-16 unit runs: to the right at even levels, to the left at odd ones, and a higher level

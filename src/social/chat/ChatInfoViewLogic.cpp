@@ -67,5 +67,5 @@ void ChatInfoViewLogic::ShowRectMask(bool isShow) { SliderCtrl->ShowRectMask(isS
 void ChatInfoViewItem::ChangeData(int index, const Value&) {
     if (const auto line = Model<ChatModel>()->GetChatData(index))
         MsgText->SetText(
-            fmt::format("{}:{}    {}", line->SenderName(), AsPlainText(line->Content().Chars), line->GetChatTime()));
+            fmt::format("{}:{}    {}", line->SenderName(), AsPlainMessage(line->Content().Chars), line->GetChatTime()));
 }

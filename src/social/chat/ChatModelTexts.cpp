@@ -156,7 +156,7 @@ std::string ChatModel::GetChatMsg(ChatChannelType::Id channelType) const {
 std::string ChatModel::GetChatDataContent(const ChatData& chatData) {
     const auto summary = SummaryOf(chatData);
     return fmt::format("{}: {}", OvrenUtils::GetStringWithSpecialColor(chatData.SenderName(), "#64aab4"),
-                       summary ? *summary : AsPlainText(chatData.ContentStr()));
+                       summary ? *summary : AsPlainMessage(chatData.ContentStr()));
 }
 
 void ChatModel::GetRallyContent(const Msg::MsgContentAllianceRally& data2, std::string& title, std::string& content) {

@@ -1,6 +1,8 @@
 #include "ui/text/PlainText.h"
 
+#include "engine/text/DisplayOrder.h"
 #include "ui/text/EmojiInUguiManager.h"
+#include "ui/text/LocalizationMgr.h"
 
 static std::string Defuse(std::string_view written, bool keepsLines) {
     constexpr size_t kLongest = 400, kMostBytesOfCharacter = 8;
@@ -20,6 +22,11 @@ static std::string Defuse(std::string_view written, bool keepsLines) {
 }
 
 std::string AsPlainText(std::string_view written) { return Defuse(written, false); }
+
+std::string AsPlainMessage(std::string_view written) {
+    const auto line = LocalizationMgr::IsRightToLeft() ? TextDirection::RightToLeft : TextDirection::LeftToRight;
+    return ToUtf8(KeepEndWithWords(ToUtf16(AsPlainText(written)), line));
+}
 
 std::string AsPlainLetter(std::string_view written) { return Defuse(written, true); }
 

@@ -34,7 +34,7 @@ void ChatInfo::ChangeData(int index, const Value& data) {
     if (!isText) return;
     SetTextInfo(chatData->IsTransLate ? chatData->TranslateContent
                 : kind == ChatNotice  ? chatData->ContentStr()
-                                      : AsPlainText(chatData->ContentStr()));
+                                      : AsPlainMessage(chatData->ContentStr()));
 }
 
 void ChatInfo::ShowSender() {
