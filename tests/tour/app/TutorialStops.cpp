@@ -1,4 +1,5 @@
 #include "app/App.h"
+#include "battle/opening/VideoBattle.h"
 #include "battle/screen/ExpeditionPlotUI.h"
 #include "events/tutorial/pointer/GuideTextTips.h"
 #include "player/PlayerInfoModel.h"
@@ -39,6 +40,20 @@ static void PlayFirstMinutes(Tour& tour) {
         "his own game");
     tour.Wait(3);
     tour.TakePicture("the story begins");
+}
+
+// The skills that he casts in the first battle.
+TOUR_STOP(FirstSkills) {
+    int lessons = 0;
+    Pupil pupil(tour);
+    pupil.beforeTouch = [&] {
+        if (tour.Sees("Skip") || !SceneObject::FindComponent<VideoBattle>()) return;
+        tour.TakePicture(fmt::format("skill {}", ++lessons));
+    };
+    tour.LaunchAsNewPlayer();
+    pupil.FollowUntil([&] { return lessons == 3; }, "the third skill");
+    tour.Wait(0.8);
+    tour.TakePicture("what the third one does");
 }
 
 TOUR_STOP(FirstMinutes) { PlayFirstMinutes(tour); }
