@@ -44,9 +44,9 @@ local chapters = {
      scene = "BattleMap_Plain_02", exploring = "hero_exp_2*3 energy_10k"},
     {ship = 8, rank = 3, husks = 1.8, boss = 52,
      scene = "BattleMap_Glass_01", exploring = "research_1h velium_5k"},
-    {ship = 11, rank = 4, husks = 1.7, boss = 62,
+    {ship = 11, rank = 4, husks = 2.2, boss = 68,
      scene = "BattleMap_Works_01", exploring = "titan_core*2 velium_10k"},
-    {ship = 14, rank = 5, husks = 1.28, boss = 78,
+    {ship = 14, rank = 5, husks = 1.6, boss = 86,
      scene = "BattleMap_Gate_01", exploring = "golden_ticket aether_5k"},
 }
 
