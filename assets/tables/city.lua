@@ -322,13 +322,17 @@ local function appearsWithShip(plot)
     return 0
 end
 
--- Mines cost the other resource; the rarer ones come in when they are open.
+-- The last levels are the work of the weeks in which the ship is complete.
+local function isLate(building, level) return building.id > 1 and level > 18 end
+
+-- Mines cost the other resource; the rarer ones come in when they are open, and are for the last levels above all.
 local function costs(building, level)
     local share = (building.cost or 0) * shipCost[level]
     local metal, energy = share, share
     if building.id == 21 then metal = share / 2 elseif building.id == 20 then energy = share / 2 end
-    local velium = level > resourceOpens[4] and share / 4 or 0
-    local aether = level > resourceOpens[5] and share / 10 or 0
+    local rare = isLate(building, level) and 2.5 or 1
+    local velium = level > resourceOpens[4] and rare * share / 4 or 0
+    local aether = level > resourceOpens[5] and rare * share / 10 or 0
     return {0, nice(metal), nice(energy), nice(velium), nice(aether)}
 end
 
@@ -347,11 +351,9 @@ local function needs(building, level)
     return types, needed
 end
 
--- The last levels are the work of the weeks in which the ship is complete.
 local function timeFor(building, level)
     if level == 1 then return building.plots[1] < 20 and 0 or 5 end
-    local late = building.id > 1 and level > 18 and 1.5 or 1
-    return math.max(nice((building.time or 0) * shipTime[level] * late), 3)
+    return math.max(nice((building.time or 0) * shipTime[level] * (isLate(building, level) and 1.5 or 1)), 3)
 end
 
 local function column(list, place)
