@@ -8,9 +8,8 @@ require "tasks"
 -- Who speaks, and on which side he stands.
 local speakers = {
     M = {"hero_1", "Hero.1", 1}, N = {"hero_5", "Hero.5", 2}, I = {"hero_3", "Hero.3", 2},
-    T = {"hero_15", "Hero.15", 2,
-},
-                  H = {"husk", "Speaker.Husk", 2}, S = {"elder", "Speaker.Sage", 2}}
+    T = {"hero_15", "Hero.15", 2}, H = {"husk", "Speaker.Husk", 2}, S = {"elder", "Speaker.Sage", 2},
+}
 
 local lastLine = 0
 local function dialogue(group, lines)
