@@ -163,8 +163,8 @@ void MarchingQueue::LateRecycle() {
         lastPlace = endPoint;
         return Owner().SetPosition(endPoint);
     }
-    if (WorldCameraController::Instance()->GetFollowTarget().Get() == &Owner())
-        WorldMapManager::Instance()->CancleFollowTarget();
+    const auto map = WorldMapManager::Instance();  // the player may be leaving it
+    if (map && WorldCameraController::Instance()->GetFollowTarget().Get() == &Owner()) map->CancleFollowTarget();
 
     // The next march that gets this object inherits nothing.
     CancelCall(&MarchingQueue::EndBattle);
