@@ -2,14 +2,6 @@
 #include "core/OvrenUtils.h"
 #include "net/OvrenNetworkManager.h"
 
-// True when there is no connection, and then the player is told so. To be asked at a tap that opens a window with the
-// server's answer: it must not come later, over whatever he does by then.
-inline bool TellWithoutConnection() {
-    if (OvrenNetworkManager::Instance()->IsNetWork()) return false;
-    OvrenUtils::ErrorCodeShow(OvrenNetworkManager::kConnectionLost);
-    return true;
-}
-
 // Sends a request that pays or changes something. While it waits for its answer, the very same is not sent again: a
 // double tap must not pay twice. The answer is a message or a Ref to one.
 //
@@ -22,7 +14,7 @@ void AskOnce(std::string_view route, const Request& request,
     if (network->IsAsking(route, request)) return;
     typename MessageOf<Answer>::Type refusal;
     const bool canRefuse = SetErrorCode(refusal, OvrenNetworkManager::kConnectionLost);
-    if (!canRefuse && TellWithoutConnection()) return;
+    if (!canRefuse && !network->IsNetWork()) return OvrenUtils::ErrorCodeShow(OvrenNetworkManager::kConnectionLost);
     network->SendMessageByWebSocket(
         route, request, [answered](const Answer& answer) { answered(answer); }, isBlock, isBlockNow);
 }
@@ -57,3 +49,10 @@ void AskServerFor(std::string_view route, const Request& request, Delegate<void(
     if (!arrived && network->IsAsking(route, request)) return;  // it brings a push, which one answer is enough for
     network->AskByWebSocket<Answer>(route, request, arrived, isBlock);
 }
+
+// Begins a tap that opens a window with what the server tells: that must not come later, over whatever the player does
+// by then. So what is asked while one lives has no time to wait for a connection.
+//
+//     const ForATap now;
+//     AskServerFor<Msg::RankS2C>(…, [](const auto& ranking) { UIManager::OpenMenuUI(…, {ranking}); });
+using ForATap = OvrenNetworkManager::ForATap;

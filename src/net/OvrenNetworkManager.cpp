@@ -76,6 +76,7 @@ void OvrenNetworkManager::NetWorkRetry() {
 
 void OvrenNetworkManager::Send(std::string_view route, Msg::MessageView message, Waiting waiting, bool isBlock,
                                bool isBlockNow) {
+    if (waiting.isQuestion && forATap_ > 0) waiting.fail = [] { OvrenUtils::ErrorCodeShow(kConnectionLost); };
     if (!IsNetWork() && waiting.fail) {
         ++reqId;
         CallAfter(0, waiting.fail);
@@ -146,15 +147,22 @@ void OvrenNetworkManager::ClearHandler() {
 
 // ---- Requests that lost their connection ----
 
-// What the server would not recognise is not sent again, lest it be done twice. A question can be.
 void OvrenNetworkManager::LoseRequests() {
-    std::vector<Waiting> hopeless;
     for (auto& [id, waiting] : std::exchange(responseCallback, {})) {
         if (IsPartOfLogin(waiting.route)) continue;
-        const bool canBeRepeated = (session_ || waiting.isQuestion) && ++waiting.lostConnections < kMostLostConnections;
-        (canBeRepeated ? lost_ : hopeless).push_back(std::move(waiting));
+        ++waiting.lostConnections;
+        lost_.push_back(std::move(waiting));
     }
+    std::vector<Waiting> hopeless;
+    for (Waiting& waiting : std::exchange(lost_, {}))
+        (CanWait(waiting) ? lost_ : hopeless).push_back(std::move(waiting));
     for (const Waiting& waiting : hopeless) Fail(waiting);
+}
+
+// What the server would not recognise is not sent again, lest it be done twice.
+bool OvrenNetworkManager::CanWait(const Waiting& lost) const {
+    if (lost.isQuestion) return !lost.fail && lost.lostConnections < kMostLostConnections;
+    return lost.lostConnections == 0 || (session_ && lost.lostConnections < kMostLostConnections);
 }
 
 // The player has logged in, and enters next. So the answers find the game as he left it, as if the line had only been

@@ -93,6 +93,11 @@ public:
         InBackground() { ++Instance()->inBackground_; }
         ~InBackground() { --Instance()->inBackground_; }
     };
+    // While one lives, questions do not wait for a connection, and end with theirs. The player is told so.
+    struct ForATap {
+        ForATap() { ++Instance()->forATap_; }
+        ~ForATap() { --Instance()->forATap_; }
+    };
     // Whether the last request of this route still waits for its answer, and says the very same.
     bool IsAsking(std::string_view route, Msg::MessageView message) const;
     bool IsAsking(uint64_t order) const;
@@ -151,6 +156,7 @@ private:
     void DispatchPush(const std::string& route, const std::string& body);
     void DispatchAnswer(const ServerMessage& message);
     void LoseRequests();
+    bool CanWait(const Waiting& lost) const;
     void RepeatLostRequests();
     void SendNewRequests();
     void FailLostRequests();
@@ -167,5 +173,5 @@ private:
     std::unordered_map<const Msg::MessageType*, std::vector<ServerMsgHandler>> mHandlerDict;
     int currentRetryCount = 0;  // errors since a connection was last open
     bool isShowBlockUI = false;
-    int inBackground_ = 0;
+    int inBackground_ = 0, forATap_ = 0;
 };

@@ -20,7 +20,8 @@ void RankModel::GetOtherPlayerData(int64_t playerID, Answer<Msg::OtherPlayerInfo
 }
 
 void RankModel::GetAllianceData(int64_t allianceId, Answer<Msg::AllianceInfo> callback) {
-    if (!TellWithoutConnection()) AskAboutAlliance(allianceId, std::move(callback));
+    const ForATap now;
+    AskAboutAlliance(allianceId, std::move(callback));
 }
 
 void RankModel::AskAboutAlliance(int64_t allianceId, Answer<Msg::AllianceInfo> callback) {

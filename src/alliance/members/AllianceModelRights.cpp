@@ -107,8 +107,8 @@ void AllianceModel::OpenApplications() {
     const auto right = LeagueAuthorityManager::Instance()->GetDataByID(AllianceRightId::Applications);
     if (right && allianceInfo->position < right->GetLevel())
         return UIManager::ShowNoticeByLangueKey("ErrorCode_NoRight");
-    if (!TellWithoutConnection())
-        CheckApplyList([] { UIManager::OpenMenuUI(UIName::UI_AllianceApplyList); });
+    const ForATap now;
+    CheckApplyList([] { UIManager::OpenMenuUI(UIName::UI_AllianceApplyList); });
 }
 
 void AllianceModel::SendLeave() {

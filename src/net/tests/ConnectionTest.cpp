@@ -189,13 +189,17 @@ TEST_F(ConnectionTest, NothingIsRepeatedWhereTheServerWouldNotNotice) {
 TEST_F(ConnectionTest, AQuestionIsAnsweredAsSoonAsThePlayerIsInTheGame) {
     server->faults.isNameless = true;
     LogIn();
-    std::vector<const char*> answered;
+    std::vector<std::string> answered;
     const auto ask = [&](const char* name) {
         AskServerFor<Msg::ServerTimeInfo>(RouteName::GetServerTime, Msg::ServerTimeInfo{},
                                           [&, name](const auto&) { answered.push_back(name); });
     };
     server->loginRefusal = 101;
     ask("whose answer is lost");
+    {
+        const ForATap now;
+        ask("to open a window with it");
+    }
     server->CutAll();
     EXPECT_TRUE(Wait([&] { return !OvrenNetworkManager::Instance()->IsNetWork(); }));
     ask("without a connection");
@@ -204,6 +208,7 @@ TEST_F(ConnectionTest, AQuestionIsAnsweredAsSoonAsThePlayerIsInTheGame) {
     server->loginRefusal = 0;
     OvrenNetworkManager::Instance()->StartConnectWebSocket();
     EXPECT_TRUE(Wait([&] { return answered.size() == 2; }));
+    EXPECT_THAT(answered, testing::ElementsAre("whose answer is lost", "without a connection"));
 
     KillServer();
     EXPECT_TRUE(Wait([&] { return !OvrenNetworkManager::Instance()->IsNetWork(); }));

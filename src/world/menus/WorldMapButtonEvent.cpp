@@ -160,7 +160,7 @@ void WorldMapButtonEvent::ShowTerritory() {
 }
 
 void WorldMapButtonEvent::PutTerritoryBeacon() {
-    if (TellWithoutConnection()) return;
+    const ForATap now;
     Model<AllianceModel>()->GetAllianceBuilding([] {
         Instance()->ChooseTileForAlliance();
         if (const auto beacon = LeagueBuildingManager::Instance()->GetDataByID(TerritoryRules::kBeacon))
@@ -257,7 +257,7 @@ void WorldMapButtonEvent::ShowGarrison(const Node& node) {
 void WorldMapButtonEvent::Transport(const Node& node) { UIManager::OpenMenuUI(UIName::UI_Transport, {node}); }
 
 void WorldMapButtonEvent::ShowAllianceBuildMsg(const Node& node) {
-    if (TellWithoutConnection()) return;
+    const ForATap now;
     Model<AllianceModel>()->GetAllianceBuilding([node] {
         UIManager::OpenPopupByName(
             UIName::UI_AllianceBuildingDetail_win,
@@ -273,7 +273,7 @@ void WorldMapButtonEvent::ShowOffice() {
 }
 
 void WorldMapButtonEvent::ShowProtectorRight() {
-    if (TellWithoutConnection()) return;
+    const ForATap now;
     Model<PlanetBattleModel>()->GetCastleProtectorRight(+[] { UIManager::OpenMenuUI(UIName::UI_KingsRight); });
 }
 

@@ -55,7 +55,7 @@ void WorldMapManager::ShowMapButtonWithDetail(const Ref<Msg::WorldNodeData>& nod
     MapCityMenuManager::Instance()->HideMenu();  // its buttons would act on this node while the detail is awaited
     worldItem->CurClickGrid = Msg::Clone(*node->point);
     if (!IsGetWorldDetail(node->type)) return ShowMapButton(node, bClickNode);
-    if (TellWithoutConnection()) return;
+    const ForATap now;
     // The buttons act on the tile that was tapped last, which may be another one by then.
     const auto show = [this, node, bClickNode] {
         if (worldItem->CurClickGrid && *worldItem->CurClickGrid == *node->point) ShowMapButton(node, bClickNode);

@@ -20,9 +20,14 @@ namespace {
 
 bool IsRallyWindowOpen() { return UIManager::IsHasBaseUi(UIName::UI_RallyDetail); }
 
-// An open window asks time and again. A tap that opens one needs the answer now.
-bool MayAskAboutGroup(bool jUpdate) {
-    return jUpdate ? IsRallyWindowOpen() && OvrenNetworkManager::Instance()->IsNetWork() : !TellWithoutConnection();
+// An open window asks for news time and again. A tap that opens one needs the answer now.
+template <Msg::Message Answer, Msg::Message Request>
+void AskAboutGroup(std::string_view route, const Request& request, bool jUpdate,
+                   Delegate<void(const Ref<Answer>&)> take) {
+    if (jUpdate && (!IsRallyWindowOpen() || !OvrenNetworkManager::Instance()->IsNetWork())) return;
+    std::optional<ForATap> now;
+    if (!jUpdate) now.emplace();
+    AskWorldFor<Answer>(route, request, std::move(take));
 }
 
 // While an answer is on its way, the player may leave for the map or for his city. There it opens no window.
@@ -82,12 +87,12 @@ void WorldItemModel::SetGetWorldDetail(int gridX, int gridY, Delegate<void()> ca
 }
 
 void WorldItemModel::GetRallyDetail(const std::string& rallyId, bool joint, bool jUpdate) {
-    if (!MayAskAboutGroup(jUpdate)) return;
     const auto take = [=, this, place = WhereHeAsked()](const Ref<Msg::S2CRallyDetail>& detail) {
         RallyDetail = detail;
         if (!place.HasLeft()) RallyOperate(rallyId, joint, jUpdate);
     };
-    AskWorldFor<Msg::S2CRallyDetail>(RouteName::RallyDetailGet, Msg::RallyDetailGet{.rallyId = rallyId}, {this, take});
+    AskAboutGroup<Msg::S2CRallyDetail>(RouteName::RallyDetailGet, Msg::RallyDetailGet{.rallyId = rallyId}, jUpdate,
+                                       {this, take});
 }
 
 void WorldItemModel::RallyOperate(const std::string& rallyId, bool joint, bool jUpdate) {
@@ -99,13 +104,13 @@ void WorldItemModel::RallyOperate(const std::string& rallyId, bool joint, bool j
 }
 
 void WorldItemModel::GetGarrisonDetail(const Ref<Msg::WPoint>& point, bool joint, bool jUpdate) {
-    if (!point || !MayAskAboutGroup(jUpdate)) return;
+    if (!point) return;
     const auto take = [=, this, tile = *point, place = WhereHeAsked()](const Ref<Msg::S2CGarrisonDetail>& detail) {
         GarrisonDetail = detail;
         if (!place.HasLeft()) GarrisonOperate(tile, joint, jUpdate);
     };
-    AskWorldFor<Msg::S2CGarrisonDetail>(RouteName::GarrisonDetailGet,
-                                        Msg::GarrisonDetailGet{.point = Msg::Clone(*point)}, {this, take});
+    AskAboutGroup<Msg::S2CGarrisonDetail>(RouteName::GarrisonDetailGet,
+                                          Msg::GarrisonDetailGet{.point = Msg::Clone(*point)}, jUpdate, {this, take});
 }
 
 void WorldItemModel::GarrisonOperate(const Msg::WPoint& point, bool joint, bool jUpdate) {
@@ -125,7 +130,7 @@ void WorldItemModel::OnGetTroopDetail(const std::string& marchId, bool showDetai
                                       Delegate<void(const Ref<Msg::S2CWorldGetMarch>&)> cb) {
     const Msg::C2SWorldGetMarch request{.marchId = marchId};
     if (cb) return AskWorldFor<Msg::S2CWorldGetMarch>(RouteName::WorldGetMarch, request, std::move(cb));
-    if (TellWithoutConnection()) return;
+    const ForATap now;
     const auto open = [showDetail, place = WhereHeAsked()](const Ref<Msg::S2CWorldGetMarch>& answer) {
         if (answer->detail && !place.HasLeft()) UIManager::OpenMenuUI(UIName::UI_WorldGetMarch, {answer, showDetail});
     };
@@ -133,7 +138,7 @@ void WorldItemModel::OnGetTroopDetail(const std::string& marchId, bool showDetai
 }
 
 void WorldItemModel::OnGetTroopDetailWithTime(const std::string& marchId, int64_t startTime, int64_t endTime) {
-    if (TellWithoutConnection()) return;
+    const ForATap now;
     const auto open = [startTime, endTime, place = WhereHeAsked()](const Ref<Msg::S2CWorldGetMarch>& answer) {
         if (!answer->detail || place.HasLeft()) return;  // it has come home meanwhile, or he has
         if (answer->detail->rallyPlayerCount < 1)

@@ -122,7 +122,7 @@ void WorldItemModel::GetGuidCollectPoint(int id, bool bQuickChoose) {
 
 void WorldItemModel::OnScoutPlayer(const Msg::WPoint& point) {
     if (IsScoutFull()) return UIManager::ShowNoticeByLangueKey("Tips.ScoutsQueueInsufficient");
-    if (TellWithoutConnection()) return;
+    const ForATap now;
     const auto open = [](const Ref<Msg::S2CWorldScoutDetail>& answer) {
         const auto view = WorldNodeCacheManager::Instance()->GetOvrenEntity(*answer->point);
         const auto node = view ? view->NodeData() : nullptr;

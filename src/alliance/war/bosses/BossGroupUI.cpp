@@ -123,7 +123,7 @@ void BossGroupDoing::QuickFind(int level) {
 
 void BossGroupDoing::OnShowRank() {
     static constexpr int kLastAsked = 100;
-    if (TellWithoutConnection()) return;
+    const ForATap now;
     AskServerFor<Msg::ActRankInfo>(
         RouteName::GetActCurRank,
         Msg::GetActCurRank{.activityId = activityInfo->id, .startRank = 1, .endRank = kLastAsked},

@@ -113,7 +113,7 @@ void LoopActivityUI::CalTime() {
 // ---- Buttons
 
 void LoopActivityUI::ClickDoingHistoryRank() {
-    if (TellWithoutConnection()) return;
+    const ForATap now;
     LoopDoingRankUI::RequestRanking(
         activityInfo->id, LoopDoingRankUI::OfStage, [self = Handle(this)](const auto& ranking) {
             if (self) UIManager::OpenMenuUI(UIName::UI_LoopDoingRank, {ranking, self->activityInfo});
@@ -121,7 +121,7 @@ void LoopActivityUI::ClickDoingHistoryRank() {
 }
 
 void LoopActivityUI::ClickHistoryRank() {
-    if (TellWithoutConnection()) return;
+    const ForATap now;
     const auto open = [this](const Ref<Msg::ActHistoryRankInfo>& answer) {
         if (answer->ranks.empty()) return ShowGrayHistoryBtn();
         UIManager::OpenMenuUI(UIName::UI_LoopHistoryRank, {answer});

@@ -37,10 +37,12 @@ void OpenInvitingAlliance(const std::string& number) {
     });
 }
 
-ReportModel::Answer OpenReportOf(const Value& shared) {
-    return [shared](const Value& report) {
+void OpenReport(void (*ask)(const std::string& id, ReportModel::Answer open), const std::string& id,
+                const Value& shared) {
+    const ForATap now;
+    ask(id, [shared](const Value& report) {
         if (report) UIManager::OpenPopupByName(UIName::UI_ChatShareBattleAndScout_win, {report, shared});
-    };
+    });
 }
 
 void OpenGarrison(const Msg::MsgContentAllianceRally& call) {
@@ -100,11 +102,9 @@ void ChatInfoItem::OnClick() {
         case ChatSharePosition:
             return OvrenUtils::CheckPointOfWorldMap({.x = content.SharePoint->X, .y = content.SharePoint->Y});
         case ChatScout:
-            if (TellWithoutConnection()) return;
-            return ReportModel::CheckScoutingReport(content.ShareSpy->ReportId, OpenReportOf(content.ShareSpy));
+            return OpenReport(&ReportModel::CheckScoutingReport, content.ShareSpy->ReportId, content.ShareSpy);
         case ChatBattleReport:
-            if (TellWithoutConnection()) return;
-            return ReportModel::CheckBattleReport(content.ShareBattle->ReportId, OpenReportOf(content.ShareBattle));
+            return OpenReport(&ReportModel::CheckBattleReport, content.ShareBattle->ReportId, content.ShareBattle);
         case ChatAllianceInvitation: return OpenInvitingAlliance(content.AllianceInvite->AllianceId);
         case ChatAssembly: return OpenRally(*content.RallyMsg);
         case CallBackTeam: return AnswerCallForHelp();
