@@ -2,6 +2,13 @@
 #include "core/OvrenUtils.h"
 #include "net/OvrenNetworkManager.h"
 
+// True when there is no connection, and then the player is told so.
+inline bool TellWithoutConnection() {
+    if (OvrenNetworkManager::Instance()->IsNetWork()) return false;
+    OvrenUtils::ErrorCodeShow(OvrenNetworkManager::kConnectionLost);
+    return true;
+}
+
 // Sends a request that pays or changes something. While it waits for its answer, the very same is not sent again: a
 // double tap must not pay twice. The answer is a message or a Ref to one.
 //
@@ -14,7 +21,7 @@ void AskOnce(std::string_view route, const Request& request,
     if (network->IsAsking(route, request)) return;
     typename MessageOf<Answer>::Type refusal;
     const bool canRefuse = SetErrorCode(refusal, OvrenNetworkManager::kConnectionLost);
-    if (!canRefuse && !network->IsNetWork()) return OvrenUtils::ErrorCodeShow(OvrenNetworkManager::kConnectionLost);
+    if (!canRefuse && TellWithoutConnection()) return;
     network->SendMessageByWebSocket(
         route, request, [answered](const Answer& answer) { answered(answer); }, isBlock, isBlockNow);
 }

@@ -85,8 +85,8 @@ public:
     }
     // Tells the server something. Without a connection it waits for the next one.
     template <Msg::Message Request>
-    void SendMessageByWebSocket(std::string_view route, const Request& message) {
-        Send(route, message, {.answer = [](std::string_view) {}}, false, false);
+    void SendMessageByWebSocket(std::string_view route, const Request& message, bool isBlock = false) {
+        Send(route, message, {.answer = [](std::string_view) {}}, isBlock, false);
     }
     // While one lives, no request makes the screen wait: the player has not asked for what it brings.
     struct InBackground {

@@ -75,6 +75,5 @@ void NoticeSetUI::SaveServer() {
     const auto model = Model<NoticeModel>();
     model->pushSwitch = choice.pushId;
     model->pushSet = true;
-    OvrenNetworkManager::Instance()->SendMessageByWebSocket(
-        RouteName::SetPushSwitch, choice, [](const Msg::Result&) {}, /*isBlock=*/true);
+    OvrenNetworkManager::Instance()->SendMessageByWebSocket(RouteName::SetPushSwitch, choice, /*isBlock=*/true);
 }

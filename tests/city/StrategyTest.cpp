@@ -118,6 +118,21 @@ TEST_P(StrategyTest, WhatIsChosenWhileAPlanIsBeingSavedIsSavedToo) {
     EXPECT_EQ(Saved(kOverseer), 2);
 }
 
+TEST_P(StrategyTest, WhatIsChosenWithoutALineIsSavedWhenThereIsOne) {
+    Start();
+    ExpectError("error code ==== 100001");
+    StopServer();
+    WaitUntil([] { return !OvrenNetworkManager::Instance()->IsNetWork(); }, "the end of the line");
+    Model<TechModel>()->TalentPage(1);
+    Model<TechModel>()->StudyStrategy(kOverseer, 2);
+    OpenTalents();
+    BackToMainScreen();
+    StartServer();
+    WaitUntilOnline();
+    Wait(1);
+    EXPECT_EQ(Saved(kOverseer), 2);
+}
+
 TEST_P(StrategyTest, AResetTakesAnItemAndARefusedOneNothing) {
     Start({{kOverseer, 5}, {kForeman, 2}});
     const int item = ServerConfigManager::Instance()->GetResetStrategyItemInfo().at(0);

@@ -25,6 +25,7 @@ void TechModel::InitAddServerMsgHandler() {
     RegisterWebSocketHandler(&TechModel::ReceiveActiveSkillCdInfo);
     Model<JobModel>()->SetFinisher(JobType::Upgrading_Tech,
                                    [](const JobModel::Job& job) { NotifyFinishUpgradingTech(job->blockId, job->id); });
+    OvrenEventManager::RegisterMessage(EventName::ReConnect_Login, this, &TechModel::SaveTalentPages);
 }
 
 void TechModel::ReceiveTechInfo(const Msg::TechInfo& info) { allBuff = info.techs; }

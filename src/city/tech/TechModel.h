@@ -118,6 +118,7 @@ public:
 
     std::set<int> NeedSet;  // plans that have been changed and not saved
     void SetTalentPage(int page, bool isReset, Action action = {});
+    void SaveTalentPages();  // unless he is still changing them
     void ResetStrategy(int page, Action action);
     void UseTalentPage(int page, Action action);
 

@@ -133,6 +133,11 @@ void TechModel::SetTalentPage(int page, bool isReset, Action action) {
               {this, [this, page] { NeedSet.insert(page); }});
 }
 
+void TechModel::SaveTalentPages() {
+    if (UIManager::IsHasBaseUi(UIName::UI_Strategy)) return;  // it does so when it closes
+    for (const int page : std::set(NeedSet)) SetTalentPage(page, /*isReset=*/false);
+}
+
 void TechModel::ResetStrategy(int page, Action action) {
     if (!ResetBtnGray(page)) return;
     SetTalentPage(page, /*isReset=*/true, [this, page, action] {

@@ -2,6 +2,7 @@
 #include "core/OvrenUtils.h"
 #include "msg/dataModel.h"
 #include "msg/world.h"
+#include "net/AskServer.h"
 #include "net/ModelManager.h"
 #include "platform/OvrenLocalEventLogManager.h"
 #include "player/PlayerInfoModel.h"
@@ -89,7 +90,7 @@ void WorldMapManager::ShowNodeMapButton(const Handle<OvrenComponent>& entity, bo
 // ---- Jumps ----
 
 void WorldMapManager::ShowMapButtonByPoint(const Msg::WPoint& point, bool justMoveTo, bool jumpsAhead) {
-    if (ShowMapButtonByNodePoint(point, justMoveTo)) return;
+    if (ShowMapButtonByNodePoint(point, justMoveTo) || TellWithoutConnection()) return;
     if (jumpsAhead) WorldCameraController::Instance()->MoveCameraDirect(point);
     StartRoutine(ShowOnceKnown(point, [=, this] { return ShowMapButtonByNodePoint(point, justMoveTo); }));
 }

@@ -48,6 +48,21 @@ TEST_F(PlayerOptionsTest, TheBackKeyKeepsWhatHeWantsToHearOf) {
     }
 }
 
+TEST_F(PlayerOptionsTest, WhatHeWantsToHearOfReachesTheServerAfterALostLine) {
+    Start();
+    Tap("portrait");
+    Tap(Word("Btn.Settings"));
+    StopServer();
+    WaitUntil([] { return !OvrenNetworkManager::Instance()->IsNetWork(); }, "the end of the line");
+    Tap("Notifications");
+    WaitForWindow(UIName::UI_NoticeSetting_win);
+    Back();
+    StartServer();
+    WaitUntilOnline();
+    Wait(1);
+    EXPECT_TRUE(OnServer<Msg::FMCPushSwitch>().set);
+}
+
 TEST_F(PlayerOptionsTest, AMemberSeesHisAllianceAndItsLeaderChoosesItsLanguage) {
     WarPlayer(*this).Enlist(/*position=*/4);
     Start();

@@ -150,6 +150,8 @@ TEST_F(NodeMenu, NoButtonIsSilentWithoutALine) {
         Tap(button);
         Wait(0.5);
         EXPECT_TRUE(Sees(Word("Tips.ErrorTypeWeb")) || UIManager::GetCurrentUI() != before) << button;
+        OvrenUtils::CheckPointOfWorldMap({.x = 100, .y = 100});  // nobody knows what is there
+        WaitFor(Word("Tips.ErrorTypeWeb"));
         StartServer();
         WaitUntilOnline();
         BackToMainScreen();
