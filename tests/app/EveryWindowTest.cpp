@@ -129,6 +129,10 @@ public:
         const Msg::CreateAlliance request{.name = "AdasCircle", .shortName = "ADA"};
         ASSERT_LT(Ask<Msg::CreateAllianceResult>(RouteName::CreateAlliance, request).errorCode, 1);
         ASSERT_LT(Ask(RouteName::UpgradeBuilding, Msg::UpgradeBuilding{.blockId = kBusyBlock}).errorCode, 1);
+        Change([](server::Player& player) {  // else a gift may come between two looks at the same window
+            constexpr int64_t kNever = 365 * 86400;
+            player.world.StartTimer("AlliesGive", 0, server::Alliance::Of(player).Id(), player.Now() + kNever);
+        });
         AllowError("error code");  // the server knows nothing of what some of them are told
         AllowError("get act rank info data error");
     }

@@ -88,7 +88,7 @@ void ConfirmPopup::HidePaymentTipsToggle() { paymentTipsToggle->Owner().SetActiv
 void ConfirmPopup::OnToggleChange(bool isCheck) { PlayerPreferenceData::IsOpenPaymentTips.Set(isCheck); }
 
 void ConfirmPopup::ClickConfirmBtn() {
-    canClose = true;
+    canClose = true;  // it has been answered
     CloseOnlyInCode();
     confirmCallback();
 }
