@@ -3,6 +3,7 @@
 #include "content/AssetManager.h"
 #include "core/OvrenUtils.h"
 #include "engine/controls/Toggle.h"
+#include "engine/input/Input.h"
 #include "engine/text/Text.h"
 #include "events/tasks/DailyBoxTips.h"
 #include "events/tasks/DailyTaskItem.h"
@@ -72,6 +73,17 @@ TEST_F(TaskWindowTest, ARewardComesWithoutAPopUpAndItsGuideFollowsOnlyASuccess) 
     EXPECT_FALSE(UIManager::IsShowingRewards());
     EXPECT_TRUE(Model<PlayerInfoModel>()->IsHaveGuide(kGateGuide));
     EXPECT_EQ(OvrenTaskManager::TaskId(), kWithGuide);
+}
+
+TEST_F(TaskWindowTest, ADoubleTapOnARewardDoesNotLeadAwayToTheNextTask) {
+    Start();
+    Change([](server::Player& player) { player.Get<Msg::MainTasks>().Tasks = {TaskOf(1001, TaskState::Done)}; });
+    Tap("Tasks");
+    Tap("mainTaskItem/rewardBtn");
+    Tap(Input::Current().PointerPosition());
+    Wait(1);
+    EXPECT_FALSE(OvrenTaskManager::IsInGuide());
+    EXPECT_TRUE(Sees("mainTaskItem/goBtn"));
 }
 
 TEST_F(TaskWindowTest, ADoubleTapAsksForARewardOnce) {

@@ -1,4 +1,5 @@
 #pragma once
+#include "core/DoubleTap.h"
 #include "rules/TaskGoal.h"
 #include "ui/widgets/BaseItemData.h"
 
@@ -13,6 +14,7 @@ protected:
     void ShowEff();  // it shines for a moment
 
     Handle<Text> progress;
+    DoubleTap tap;  // after a reward, the way to the next task stands where he has just tapped
 
 private:
     BOUND(TaskCell)

@@ -36,15 +36,18 @@ void ActivityTaskCell::UpdateProcess() {
 }
 
 void ActivityTaskCell::TakeReward() {
+    if (tap_.IsSecond()) return;
     // The push comes first, and may give this cell another task.
     ActivityRewards::Claim(Entity.activityInfo->id, Entity.taskInfo, entitys, [self = Handle(this)] {
         if (self) self->UpdateProcess();
     });
 }
 
-void ActivityTaskCell::GoToTask() {
+bool ActivityTaskCell::GoToTask() {
+    if (tap_.IsSecond()) return false;
     UIManager::CloseWithOutTime(false);
     OvrenTaskManager::Instance()->StarGuideTask(goal->parameters, goal->kind, Entity.taskInfo->TaskId);
+    return true;
 }
 
 void ActivityType2InfoCell::ChangeData(int /*index*/, const Value& item) {
@@ -57,8 +60,7 @@ void ActivityType2InfoCell::ChangeData(int /*index*/, const Value& item) {
 void ActivityType2InfoCell::GetActivityRewards() { TakeReward(); }
 
 void ActivityType2InfoCell::OpenGoBtn() {
-    GoToTask();
-    UIManager::OpenMenuUI(UIName::UI_Shop);
+    if (GoToTask()) UIManager::OpenMenuUI(UIName::UI_Shop);
 }
 
 void ActivityType13InfoCell::ChangeData(int /*index*/, const Value& item) {

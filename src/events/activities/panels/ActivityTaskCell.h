@@ -1,4 +1,5 @@
 #pragma once
+#include "core/DoubleTap.h"
 #include "events/activities/ActivityEntities.h"
 #include "events/activities/ActivityRewards.h"
 #include "rules/TaskGoal.h"
@@ -17,7 +18,7 @@ protected:
     void Show(const ActivityCellEntity& entity, const TaskGoal& wanted, const std::string& textKey,
               ActivityRewards::Items rewards);
     void TakeReward();
-    void GoToTask();
+    bool GoToTask();  // false: the tap belonged to the reward that stood there before
 
 private:
     BOUND(ActivityTaskCell)
@@ -30,6 +31,7 @@ private:
     ActivityCellEntity Entity;
     std::optional<TaskGoal> goal;
     ActivityRewards::Items entitys;
+    DoubleTap tap_;
 };
 
 // One that the table ActTask describes: an ActivityCellEntity.
