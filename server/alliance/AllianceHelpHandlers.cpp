@@ -40,8 +40,8 @@ struct HelpRequests {
 };
 BIND(HelpRequests, ids)
 
-constexpr int kHonour = 10;                           // for each help
-constexpr int kHonouredHelps = 50;                    // a day: others help, but bring the helper nothing more
+constexpr int kHonour = 10;         // for each help
+constexpr int kHonouredHelps = 50;  // a day: others help, but bring the helper nothing more
 
 struct HonouredHelps {
     int today = 0;

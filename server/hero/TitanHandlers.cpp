@@ -106,7 +106,8 @@ void FindPiece(Player& player, int part, int quality) {
 // By quality and part.
 const TaskKind findPieces(TaskKindId::FindTitanGear, [](Player& player, const std::vector<int32_t>& parameters) {
     return static_cast<int>(std::ranges::count_if(TitanOf(player).Equips, [&](const auto& piece) {
-        return KindOfPiece(*piece).GetQuality() >= parameters.at(0) && KindOfPiece(*piece).GetPart() == parameters.at(1);
+        return KindOfPiece(*piece).GetQuality() >= parameters.at(0) &&
+               KindOfPiece(*piece).GetPart() == parameters.at(1);
     }));
 });
 

@@ -26,7 +26,6 @@ constexpr GiftCode kGiftCodes[] = {
     {"FIRSTFLIGHT", "trial", 500, 1'600'000'000},
 };
 
-
 const GiftCode* FindGiftCode(std::string_view key) {
     const auto found =
         std::ranges::find_if(kGiftCodes, [&](const auto& code) { return EqualsIgnoringCase(code.key, key); });

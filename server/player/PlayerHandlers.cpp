@@ -7,7 +7,7 @@
 
 namespace server {
 
-static constexpr int kPortraits = 6;          // that everybody may use
+static constexpr int kPortraits = 6;  // that everybody may use
 
 static const Mirror<Msg::PlayerInfo> playerInfo([](Player& player, Msg::PlayerInfo& first) {
     first.uid = player.uid;

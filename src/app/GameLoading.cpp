@@ -53,8 +53,8 @@ namespace {
 
 constexpr int kConnecting = 10, kWithNewTables = 50;  // how full the bar is
 constexpr int kWaitingForToken = 9, kFull = 100;
-constexpr float kIsRead = 0.899f;  // progress of a scene that waits to take over
-constexpr double kSilence = 30;    // seconds in which the game server says something
+constexpr float kIsRead = 0.899f;                 // progress of a scene that waits to take over
+constexpr double kSilence = 30;                   // seconds in which the game server says something
 constexpr const char* kAccountLookup = "100110";  // what a player can tell the support
 
 LoadingErrorPanel::Choice ChoiceOf(const char* key, Delegate<void()> action) {

@@ -25,7 +25,7 @@ namespace {
 
 constexpr const char* kManifestVersion = "ManifestVersion";
 constexpr const char* kTag = "TagUpdate";
-constexpr int kVersionCycles = 10;  // of two seconds, until the player is told
+constexpr int kVersionCycles = 10;    // of two seconds, until the player is told
 constexpr double kFilmPatience = 20;  // seconds without a byte, until he is asked whether he wants to wait
 
 std::string TextOf(const char* key, const Values& parameters = {}) {

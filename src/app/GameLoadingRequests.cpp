@@ -23,8 +23,8 @@ namespace {
 
 constexpr float kRetryHintTime = 4;  // seconds in which it fades
 constexpr const char* kSplashClip = "Splash/ani_splash";
-constexpr float kSplashPose = 0.8f;     // the moment of it at which a splash stands
-constexpr double kLookForAnswer = 0.5;  // seconds between two looks
+constexpr float kSplashPose = 0.8f;           // the moment of it at which a splash stands
+constexpr double kLookForAnswer = 0.5;        // seconds between two looks
 constexpr uint64_t kLargestAnswer = 1 << 20;  // bytes
 
 std::string CenterServerAddress() {

@@ -14,7 +14,7 @@ namespace {
 constexpr size_t kPart = 256 << 10;
 constexpr uint64_t kLargestFilm = 512 << 20;  // of which the size is not known
 constexpr double kBetweenParts = 20;          // seconds
-constexpr int kWholeFile = 200;  // the answer's status; one that goes on in the middle has another
+constexpr int kWholeFile = 200;               // the answer's status; one that goes on in the middle has another
 
 std::string UnfinishedFile(const std::string& id) {
     const auto file = Files::Inside(AppAssetManager::PathVideoTemp(), id + ".mp4");

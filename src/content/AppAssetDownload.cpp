@@ -10,7 +10,7 @@ namespace {
 constexpr size_t kFragment = 262'144;  // bytes that are written at a time
 constexpr int kNoSuchRange = 416;
 constexpr uint64_t kLargestFile = 256 << 20;  // that no manifest lists
-constexpr float kPatienceWithoutUI = 5;  // seconds; AppDownloadProgress watches the others
+constexpr float kPatienceWithoutUI = 5;       // seconds; AppDownloadProgress watches the others
 
 bool IsSuccess(int status) { return status >= 200 && status < 300; }
 

@@ -155,9 +155,8 @@ void GroundCamera::ResetOriginFocus() {
     if (!isClickBuild) return;
     EndFlight();
     isClickBuild = true;
-    Fly(recordLastPos ? cameraPosition : Owner().Position(), focusSmoothDampTime, {this, [this] {
-                                                                                       isClickBuild = false;
-                                                                                   }},
+    Fly(recordLastPos ? cameraPosition : Owner().Position(), focusSmoothDampTime,
+        {this, [this] { isClickBuild = false; }},
         /*delayCallback=*/true, /*clamped=*/false);
     hold_.reset();  // whoever has closed a window may tap the next building at once
 }
@@ -278,6 +277,6 @@ void GroundCamera::UpdateZoom(float time) {
         originCameraPosition = UpdatePosition(Owner().Forward() * (distance - wanted));
     }
     zoomTarget += (1 - zoomTarget) * std::min(time * kZoomRelaxes, 1.f);
-    camera_->fieldOfView = Lerp(cameraFOVatMinDist, cameraFOVatMaxDist,
-                                std::clamp(1 - GetScalar(GetPerspectiveDistance()), 0.f, 1.f));
+    camera_->fieldOfView =
+        Lerp(cameraFOVatMinDist, cameraFOVatMaxDist, std::clamp(1 - GetScalar(GetPerspectiveDistance()), 0.f, 1.f));
 }

@@ -1,9 +1,9 @@
 #include "platform/SDKAccountUIInfo.h"
 
-#include "core/OvrenUtils.h"
 #include "app/AccountData.h"
 #include "app/App.h"
 #include "city/buildings/BuildingInfoModel.h"
+#include "core/OvrenUtils.h"
 #include "net/ModelManager.h"
 #include "platform/SDKManager.h"
 #include "player/PlayerInfoModel.h"

@@ -18,7 +18,7 @@ struct PricedButton {
     std::string name;
     std::function<void(Playthrough& game)> open;  // up to the tap
     std::string button;
-    std::string price = "";  // the text that tells it; the others name no price
+    std::string price = "";                                          // the text that tells it; the others name no price
     Playthrough::PlayerChange dearer = [](server::Player& player) {  // all resources are looted
         player.Get<Msg::ResourceInfo>().resources = {0, 0, 0, 0, 0};
     };
@@ -127,7 +127,9 @@ TEST_P(CheaperTest, WhatComesInMeanwhileNeedNotBeBought) {
     PlayerPreferenceData::IsOpenPaymentTips.Set(true);
     row.open(*this);
     const int read = Read(row.price);
-    Change([](server::Player& player) { player.Get<Msg::ResourceInfo>().resources = {0, 1000000, 1000000, 1000000, 1000000}; });
+    Change([](server::Player& player) {
+        player.Get<Msg::ResourceInfo>().resources = {0, 1000000, 1000000, 1000000, 1000000};
+    });
     Settle();
     const int now = Read(row.price);
     EXPECT_LT(now, read);

@@ -106,7 +106,8 @@ TEST_P(CampaignScreensTest, TheMapEndsWhereTheShipIsTooSmallAndRemembersItsChapt
         Wait(2);
         EXPECT_TRUE(IsInView(chapter * 100 + 5)) << chapter;
         const auto name = Find(Word(fmt::format("Chapter{}Name", chapter)));
-        EXPECT_NEAR(name->Position().x, static_cast<float>(Screen::Width()) / 2, 3) << "it has come faster than the land";
+        EXPECT_NEAR(name->Position().x, static_cast<float>(Screen::Width()) / 2, 3)
+            << "it has come faster than the land";
     };
     EXPECT_FALSE(Sees("ButtonLeft"));
     turn("ButtonRight", 2);

@@ -61,7 +61,8 @@ public:
             game_.Type("yInput", std::to_string(tile.y));
             game_.Tap("go");
             game_.Wait(0.5);
-            game_.WaitUntil([] { return !WorldCameraController::Instance()->IsFocusActive(); }, "the end of the flight");
+            game_.WaitUntil([] { return !WorldCameraController::Instance()->IsFocusActive(); },
+                            "the end of the flight");
             game_.Settle();
             game_.Wait(1);
             game_.Tap(OnTheMap::ScreenPointOf(tile));

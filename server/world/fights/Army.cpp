@@ -19,7 +19,7 @@ namespace server {
 
 namespace {
 
-constexpr int kWholeWall = 2000;                        // what soldiers behind an unharmed wall have more of it
+constexpr int kWholeWall = 2000;  // what soldiers behind an unharmed wall have more of it
 
 }  // namespace
 

@@ -12,7 +12,8 @@ namespace {
 
 enum Value { kAttack, kDefence, kHealth };
 constexpr int kForAll[] = {EffectId::AttackOfAll, EffectId::DefenceOfAll, EffectId::HealthOfAll};
-constexpr int kForKind[] = {EffectId::AttackOfKind, EffectId::DefenceOfKind, EffectId::HealthOfKind}, kKindsOfTroops = 5;
+constexpr int kForKind[] = {EffectId::AttackOfKind, EffectId::DefenceOfKind, EffectId::HealthOfKind},
+              kKindsOfTroops = 5;
 
 constexpr double kHalvingDefence = 20;
 // A point of a hero's power is worth as much as one of the first soldiers'.
@@ -37,7 +38,8 @@ Fighter Muster(Army army, const Ovren::GDS::Army& kind, int count) {
                      .attack = raised(kAttack, kind.GetAttackValue()),
                      .defence = raised(kDefence, kind.GetDefenseValue()),
                      .health = std::max(1.0, raised(kHealth, kind.GetHPMax()))};
-    for (int type = 1; type <= kKindsOfTroops; ++type) soldiers.banes.Set(type, army.Effect(EffectId::DamageToKind + type));
+    for (int type = 1; type <= kKindsOfTroops; ++type)
+        soldiers.banes.Set(type, army.Effect(EffectId::DamageToKind + type));
     return soldiers;
 }
 

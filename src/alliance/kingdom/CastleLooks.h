@@ -9,7 +9,7 @@ class Tiptip;
 
 namespace CastleLooks {
 
-std::string OfficeName(int officeId);                                 // empty for one that the tables lack
+std::string OfficeName(int officeId);  // empty for one that the tables lack
 Msg::WPoint TileOf(const Ovren::GDS::CastleDefense& castle);
 
 // The phase of a castle with the time that is left of it; empty for a state that the game does not know.

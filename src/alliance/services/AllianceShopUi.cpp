@@ -11,9 +11,7 @@ BIND(AllianceShopUi, Noitem, LoopScroll, OpenSupplementDetail, OpenHelpDetail)
 
 static constexpr int kShopHelp = 4;
 
-void AllianceShopUi::OnCreate() {
-    Model<AllianceModel>()->Follow({this, &AllianceShopUi::Ask});
-}
+void AllianceShopUi::OnCreate() { Model<AllianceModel>()->Follow({this, &AllianceShopUi::Ask}); }
 
 void AllianceShopUi::InitUIData(const Values& parameters) {
     InfoUiBase::InitUIData(parameters);

@@ -24,11 +24,11 @@
 #include "ui/widgets/OvrenButton.h"
 #include "ui/windows/UIManager.h"
 
-BIND(BuildingUpgradeUI, buildingIcon, buildingName, ResultName, noneBuildGo, TitleText, preBuildingRoot,
-     levelUpGo, li_preBuilding, resBtns, resNums, specialBtn, specialIcon, specialTxt, normalJob, vipJob,
-     resultScrollView, unlockGo, unlockName, unlockVal, timeTxt, serverLimit, finishNowBtn, startFinishBtn, moneyIcon,
-     upgradeNowTxt, UpgradeDesc, Upgrade, ClickNotEnoughRes, ClickNotEnoughItem, ClickWorkJob, ClickVipJob,
-     GotoPreBuilding0, GotoPreBuilding1)
+BIND(BuildingUpgradeUI, buildingIcon, buildingName, ResultName, noneBuildGo, TitleText, preBuildingRoot, levelUpGo,
+     li_preBuilding, resBtns, resNums, specialBtn, specialIcon, specialTxt, normalJob, vipJob, resultScrollView,
+     unlockGo, unlockName, unlockVal, timeTxt, serverLimit, finishNowBtn, startFinishBtn, moneyIcon, upgradeNowTxt,
+     UpgradeDesc, Upgrade, ClickNotEnoughRes, ClickNotEnoughItem, ClickWorkJob, ClickVipJob, GotoPreBuilding0,
+     GotoPreBuilding1)
 
 namespace {
 

@@ -48,6 +48,6 @@ private:
     Handle<Image> CostImage;
 
     int typeId = -1;
-    int index = -1;  // of the column that was tapped; the list stays there when its talent closes
+    int index = -1;       // of the column that was tapped; the list stays there when its talent closes
     int shownPrice_ = 0;  // of a new beginning, in diamonds; items come before them
 };

@@ -159,7 +159,7 @@ void BuildingHospitalUI::RefreshUI() {
     const auto troops = Model<TroopModel>();
     WoundedTroopsText->SetText(
         Word("UI.InjuredTroops", {OvrenUtils::OutOf(TroopModel::CountOf(troops->GetWoundedSoiders()),
-                                              Model<EffectModel>()->GetInjuredLimit())}));
+                                                    Model<EffectModel>()->GetInjuredLimit())}));
     job = FindJob();
     NoSoliders->SetActive(_selectSoldiers.empty());
     InCuringNode->SetActive(bool(job));

@@ -175,9 +175,9 @@ TEST_F(AudioTest, AnObjectSoundsAfterItsDelayAndUntilItsEnd) {
     Expect(1.2, 0, 0);
 
     // What sounds once sounds even if its object has gone out of sight by then.
-    const auto chime = Template::Parse("<object><UnlockingAudioPlayer AudioName='tap' DelayPlay='0.5'/></object>",
-                                       "chime.xml")
-                           ->Instantiate();
+    const auto chime =
+        Template::Parse("<object><UnlockingAudioPlayer AudioName='tap' DelayPlay='0.5'/></object>", "chime.xml")
+            ->Instantiate();
     chime->SetActive(false);
     Expect(0.6, 0, 1);
 }

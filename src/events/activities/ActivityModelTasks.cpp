@@ -17,7 +17,7 @@
 
 namespace {
 
-constexpr int kAroundMidnight = 9;                                                        // seconds
+constexpr int kAroundMidnight = 9;  // seconds
 
 Ref<Msg::TaskInfo> TaskOf(const Msg::ActivityInfo& activity, int id) {
     for (const auto& task : activity.Tasks)

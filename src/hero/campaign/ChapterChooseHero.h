@@ -19,7 +19,7 @@ class Toggle;
 class ChapterChooseHero : public BaseUI {
 public:
     void InitUIData(const Values& parameters) override;  // [mission]
-    void CloseUI() override;  // not once the battle is about to begin
+    void CloseUI() override;                             // not once the battle is about to begin
     Handle<BaseItemData> GetCellObject(const Value& heroId) override;
 
     void ChooseHeroData(Handle<BaseItemData> cell);  // in the list of all

@@ -128,8 +128,8 @@ void ExpeditionUI_newC::OnLateFrame() {
 
 // ---- The layers
 
-// A page is as large as the screen, whatever its shape. Where a layer moves faster than the land, its pages are wider by
-// as much: so each chapter comes with its own.
+// A page is as large as the screen, whatever its shape. Where a layer moves faster than the land, its pages are wider
+// by as much: so each chapter comes with its own.
 void ExpeditionUI_newC::InitLayer(ReuseGridLayoutGroup& grid, size_t count, FillCell fill) {
     grid.GetComponent<GridLayout>()->SetCellSize(Scroll->Size() * Vector2(grid.Factor, 1));
     grid.updateChildrenCallback = {this, fill};

@@ -4,8 +4,8 @@
 // Lets the icon of a reward pop up, stay for a moment, and fly to where the player will find it.
 class OUIAnimationRewardsTips : public OUIAnimation {
 public:
-    int ItemId = 0;             // flies where this item belongs…
-    Vector3 endPositon{0};      // …unless another place is given, in the world. It holds for one flight.
+    int ItemId = 0;         // flies where this item belongs…
+    Vector3 endPositon{0};  // …unless another place is given, in the world. It holds for one flight.
     Delegate<void()> leaves;
     Delegate<void()> callback;  // it has arrived
 

@@ -99,8 +99,8 @@ std::string Grouped(double number, int decimals) {
 }
 
 // What stands for a parameter, by the letters before the colon: t, tt and ts are durations in seconds, td days, th
-// hours; ta, tb and tub moments; k, c, c1 and c2 numbers. Without letters it stands as it is, a whole number with commas:
-// whoever wants none, as in a place on the map, gives a text.
+// hours; ta, tb and tub moments; k, c, c1 and c2 numbers. Without letters it stands as it is, a whole number with
+// commas: whoever wants none, as in a place on the map, gives a text.
 std::string Expand(std::string_view type, const Value& parameter) {
     const auto number = NumberOf(parameter);
     const bool isAmount = type == "k" || type == "c" || type == "c1" || type == "c2";

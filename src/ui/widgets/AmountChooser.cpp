@@ -39,7 +39,8 @@ void AmountChooser::ValueChangeCheck() {
 }
 
 void AmountChooser::ShowCount() {
-    itemSelectCount->SetText(LocalizationMgr::GetTextForKey("UI.LeagueMembersTips", {Count(), std::max(most_, fewest_)}));
+    itemSelectCount->SetText(
+        LocalizationMgr::GetTextForKey("UI.LeagueMembersTips", {Count(), std::max(most_, fewest_)}));
     itemSelectCount->TextElement()->SetColor(Count() < fewest_ ? tooFewColor : enoughColor);
 }
 

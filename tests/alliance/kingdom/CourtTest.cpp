@@ -154,9 +154,7 @@ TEST_F(CourtTest, TheServerChecksEveryOrder) {
     expect(Fly(99), "NoSuchThing");
     expect(Fly(2), "");
     expect(Fly(3), "AlreadyDone");
-    Change([](server::Player& player) {
-        EXPECT_EQ(player.world.Get<Msg::CastleProtectorRightInfo>(0).flagId, 2);
-    });
+    Change([](server::Player& player) { EXPECT_EQ(player.world.Get<Msg::CastleProtectorRightInfo>(0).flagId, 2); });
     Abdicate();
     for (const int code : {Appoint(kFool, stranger), Dismiss(kMarshal), Grant(ItemId::HeroesBox, Uid()), Fly(3)})
         expect(code, "NoRight");

@@ -421,8 +421,8 @@ TEST_F(BuildingTest, ADemolitionIsNotHeldBackByACrewThatHasLeft) {
         SCOPED_TRACE(wasHired);
         const int64_t now = OvrenUtils::GetCurrentSeverTime();
         Msg::UpgradeBuildingList list;
-        list.jobList = {MakeRef<Msg::Job>(
-            Msg::Job{.id = 102, .jobType = 2, .starTimeTS = now, .blockId = kShip, .needTime = 600})};
+        list.jobList = {
+            MakeRef<Msg::Job>(Msg::Job{.id = 102, .jobType = 2, .starTimeTS = now, .blockId = kShip, .needTime = 600})};
         if (wasHired)
             list.jobList.push_back(MakeRef<Msg::Job>(
                 Msg::Job{.expire = static_cast<int>(now - 60), .queue_buy_time = static_cast<int>(now - 120)}));

@@ -29,8 +29,7 @@ TOUR_STOP(Faults) {
     };
     expect(FindFaults(nullptr),
            {"hole/cut \"Cut off at both ends\" is cut off", "/below \"Two texts\" lies under",
-            "/flat shows the picture", "/speck is hard to hit", "/tiny",
-            "/wide \"Wider than its room\" is wider"});
+            "/flat shows the picture", "/speck is hard to hit", "/tiny", "/wide \"Wider than its room\" is wider"});
     // On a picture of one colour nobody could read anything.
     const auto night = MakeRef<engine::Texture>(Screen::Width(), Screen::Height());
     const auto faults = FindFaults(night);

@@ -22,7 +22,8 @@ VideoAnimation {1, FileName = "Flight"}
     Files::Write(assets + "/language/lang_en.txt", "|Heroes\nRare|Rare {0}\nOdd|once\nOdd|again\nOdd text\n");
     Files::Write(assets + "/language/lang_ar.txt", "Rare|نادر\n");
     Files::Write(assets + "/Prefab2/Shop.xml",
-                 "<window>\n<text text=\"@Title.Shop\"/>\n<image sprite=\"item_icon/bow\"/>\n<list cell=\"Goods_cell\"/></window>");
+                 "<window>\n<text text=\"@Title.Shop\"/>\n<image sprite=\"item_icon/bow\"/>\n<list "
+                 "cell=\"Goods_cell\"/></window>");
 
     Files::Write(assets + "/Prefab2/shop.xml", "<window/>");
     Files::Write(assets + "/Prefab2/Shop.docx", "?");

@@ -84,8 +84,8 @@ TEST_F(CityCameraTest, ASwipeFromTheEdgeDoesNotGoOnWithAnEarlierDrag) {
 
 TEST_F(CityCameraTest, AFlightBeyondTheLimitsEndsAtThem) {
     int arrivals = 0;
-    camera->FocusAtLocation({90, 0, 0}, 26, 1, /*interruptCurrentTween=*/true, /*clamped=*/true, [&] { ++arrivals; },
-                            true);
+    camera->FocusAtLocation(
+        {90, 0, 0}, 26, 1, /*interruptCurrentTween=*/true, /*clamped=*/true, [&] { ++arrivals; }, true);
     EXPECT_TRUE(TouchHold::IsSceneHeld());
     Pass(5);
     EXPECT_EQ(arrivals, 1);

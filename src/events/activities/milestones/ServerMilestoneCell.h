@@ -35,7 +35,7 @@ private:
     Handle<Slider> progrecessSlider;
     Handle<SceneObject> notCompleteGo, firstGo, lookGo, rightGo, wrongGo, unlockGo, effectTrans;
     Handle<SceneObject> awardGo, getGo;  // the reward, and what stands in its place once it was taken
-    Handle<SceneObject> effectGo;  // the glow of a reward that waits; stands in effectTrans once it was needed
+    Handle<SceneObject> effectGo;        // the glow of a reward that waits; stands in effectTrans once it was needed
     Handle<Button> button;
     MilestoneModel::Milestone MilestoneData;
 };

@@ -1,7 +1,6 @@
 #include "events/activities/panels/ActivityType20InfoUI.h"
 
 #include "city/bag/BagModel.h"
-#include "rules/BuildType.h"
 #include "content/AssetManager.h"
 #include "core/OvrenDebug.h"
 #include "engine/Clock.h"
@@ -20,6 +19,7 @@
 #include "hero/titan/TitanBaseUIInfo.h"
 #include "hero/titan/TitanModel.h"
 #include "net/ModelManager.h"
+#include "rules/BuildType.h"
 #include "ui/text/LocalizationMgr.h"
 #include "ui/windows/UIManager.h"
 

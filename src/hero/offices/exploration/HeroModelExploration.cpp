@@ -136,8 +136,7 @@ void HeroModel::GetArchaeologysReward(int taskId, Agreed action) {
 // Usually the list that says so comes before the answer.
 void HeroModel::ExpectCollected(int taskId) {
     for (const auto& task : archaeology->Tasks) {
-        if (task->TaskId != taskId || task->State != ArchaeologysTaskState::canGetReward)
-            continue;
+        if (task->TaskId != taskId || task->State != ArchaeologysTaskState::canGetReward) continue;
         task->State = static_cast<int>(ArchaeologysTaskState::hadGottenReward);
         task->Hero.clear();
         return ReceiveArchaeologysMsg(archaeology);

@@ -1,6 +1,5 @@
 #include "hero/titan/slots/TitanSlots.h"
 
-#include "rules/BuildType.h"
 #include "city/buildings/BuildingInfoModel.h"
 #include "core/EventName.h"
 #include "core/OvrenEventManager.h"
@@ -11,6 +10,7 @@
 #include "gds/ServerConfig.h"
 #include "hero/titan/TitanModel.h"
 #include "net/ModelManager.h"
+#include "rules/BuildType.h"
 #include "ui/text/LocalizationMgr.h"
 #include "ui/windows/UIManager.h"
 #include "world/model/WorldItemModel.h"

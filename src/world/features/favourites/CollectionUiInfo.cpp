@@ -18,8 +18,8 @@ BIND(CollectionUiInfo, titleText, coordinateText, markInput, toggles, collection
 
 void AskWhereToShare(const std::string& name, int x, int y, const Delegate<void(ChatChannelType::Id)>& share) {
     UIManager::OpenConfirmPopupWithTwoButtonUi(
-        {Word("Tips.SharedCoordinates", {name, std::to_string(x), std::to_string(y)}), Word("Title.SharedCoordinates"), Word("Btn.ChatTypeAlliance"),
-         Word("Btn.ChatTypeStellar")},
+        {Word("Tips.SharedCoordinates", {name, std::to_string(x), std::to_string(y)}), Word("Title.SharedCoordinates"),
+         Word("Btn.ChatTypeAlliance"), Word("Btn.ChatTypeStellar")},
         [share] { share(ChatChannelType::ChatTypeAlliance); }, [share] { share(ChatChannelType::ChatTypeStellar); });
 }
 

@@ -1,7 +1,6 @@
 #include "world/features/placing/MoveCity.h"
 
 #include "alliance/territory/map/AllianceBoundaryManager.h"
-#include "rules/BuildType.h"
 #include "city/buildings/BuildingInfoModel.h"
 #include "content/AssetManager.h"
 #include "core/EventName.h"
@@ -12,6 +11,7 @@
 #include "gds/MotherShip.h"
 #include "net/ModelManager.h"
 #include "platform/DataStatisticsManager.h"
+#include "rules/BuildType.h"
 #include "rules/TerritoryRules.h"
 #include "ui/windows/UIManager.h"
 #include "ui/windows/UIName.h"

@@ -1,7 +1,7 @@
 #include "world/features/radar/RallyCells.h"
 
-#include "core/OvrenUtils.h"
 #include "alliance/members/AllianceModel.h"
+#include "core/OvrenUtils.h"
 #include "hero/roster/CommonHeroItem.h"
 #include "net/ModelManager.h"
 #include "player/RoleModel.h"

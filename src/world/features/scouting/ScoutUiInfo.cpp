@@ -52,9 +52,7 @@ void ScoutUiInfo::UpdateHead() {
     if (power) powerText->SetText(Word("Investigation_CombatEffectiveness", {*power}));
 }
 
-void ScoutUiInfo::ShowPos(const Msg::WorldNodeData& node) {
-    posText->SetText(OvrenUtils::GetPos(*node.point));
-}
+void ScoutUiInfo::ShowPos(const Msg::WorldNodeData& node) { posText->SetText(OvrenUtils::GetPos(*node.point)); }
 
 void ScoutUiInfo::ShowTime(const Msg::WorldNodeData& node) {
     const Msg::WPoint& home = *Model<PlayerInfoModel>()->GetPlayerInfo()->point;

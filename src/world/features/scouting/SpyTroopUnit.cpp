@@ -1,7 +1,7 @@
 #include "world/features/scouting/SpyTroopUnit.h"
 
-#include "core/OvrenUtils.h"
 #include "city/troops/TroopPortrait.h"
+#include "core/OvrenUtils.h"
 #include "engine/text/Text.h"
 #include "gds/Army.h"
 #include "msg/mail.h"

@@ -1,8 +1,8 @@
 #include "world/marches/detail/TroopDetailUIDataInfo.h"
 
-#include "core/OvrenUtils.h"
 #include "city/bag/BuffModel.h"
 #include "city/screen/EffectModel.h"
+#include "core/OvrenUtils.h"
 #include "engine/text/Text.h"
 #include "gds/Effect.h"
 #include "hero/roster/CommonHeroItem.h"

@@ -1,7 +1,6 @@
 #include "world/marches/dispatch/MarchUiInfo.h"
 
 #include "city/bag/ShowItemTipsEntity.h"
-#include "rules/BuildType.h"
 #include "city/buildings/BuildingInfoModel.h"
 #include "city/screen/EffectModel.h"
 #include "engine/controls/Button.h"
@@ -13,6 +12,7 @@
 #include "hero/roster/combos/HeroComboTips.h"
 #include "hero/titan/TitanModel.h"
 #include "net/ModelManager.h"
+#include "rules/BuildType.h"
 #include "ui/text/LocalizationMgr.h"
 #include "ui/widgets/LoopScrollRect.h"
 #include "ui/windows/InfoUiBase.h"

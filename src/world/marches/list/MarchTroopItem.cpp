@@ -104,9 +104,9 @@ void MarchTroopItem::UpdateMarchItemState() {
     preState = static_cast<int>(SelfMarchRecord->march_state);
     const auto state = StateRow();
     if (!state)
-        return OvrenDebug::LogWarning(
-            fmt::format("MarchingState not exist!{}_{}", Msg::NameOf(SelfMarchRecord->march_type),
-                        Msg::NameOf(SelfMarchRecord->march_state)));
+        return OvrenDebug::LogWarning(fmt::format("MarchingState not exist!{}_{}",
+                                                  Msg::NameOf(SelfMarchRecord->march_type),
+                                                  Msg::NameOf(SelfMarchRecord->march_state)));
     switch (state->GetMarchButton()) {
         case kSpeedUpButton: ShowFromAtlas(*operaImage, "Main_btn_FinishNow"); break;
         case kDetailsButton: ShowFromAtlas(*operaImage, "UI_btn_Search", AssetManager::Atlas_Common); break;
