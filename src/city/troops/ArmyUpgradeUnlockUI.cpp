@@ -21,13 +21,12 @@ void ArmyUpgradeUnlockUI::InitUIData(const Values& parameters) {
     desc->SetText(LocalizationMgr::GetTextForKey(unlocked->GetUnitDes()));
     icon->Show(unlocked);
     traits->Show(*unlocked, TroopTraits::Skills::OfFighting);
-    UIManager::GetModelObject();  // makes the viewer when the scene has none
-    OvrenEventManager::SendMessage(EventName::Display_Model, unlocked);
+    staged_.Show(unlocked);
 }
 
 void ArmyUpgradeUnlockUI::OnClosedByPlayer() { LocalPopHintManager::Instance()->RefreshTips(false); }
 
 void ArmyUpgradeUnlockUI::OnDestroy() {
-    OvrenEventManager::SendMessage(EventName::Destory_Model);
+    staged_.Remove();
     BaseUI::OnDestroy();
 }

@@ -1,5 +1,6 @@
 #pragma once
 #include "ui/windows/BaseUI.h"
+#include "ui/windows/ModelViewer.h"
 
 class TroopTraits;
 class TroopPortrait;
@@ -20,4 +21,5 @@ private:
     Handle<Text> unitName, desc;
     Handle<TroopPortrait> icon;
     Handle<TroopTraits> traits;
+    StagedModel staged_;
 };

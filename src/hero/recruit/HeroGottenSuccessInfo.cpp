@@ -19,7 +19,6 @@ BIND(HeroGottenSuccessInfo, RareName, heroName, heroDesc, GrowthText, TroopTypeT
 static constexpr double kBetweenPoses = 10, kUntilGuideGoesOn = 2;
 
 void HeroGottenSuccessInfo::InitUIData(const Values& parameters) {
-    UIManager::GetModelObject();  // makes the viewer when the scene has none
     AddEventHandler(EventName::HeroGotAnim, &HeroGottenSuccessInfo::PanelAnim);
     RegisterHandler();
     mHeroData = parameters[0].As<Ref<HeroData>>();
@@ -44,7 +43,7 @@ void HeroGottenSuccessInfo::InitUIData(const Values& parameters) {
     isNewlyCalled_ = parameters.size() > 1 && !hadJoined;
     CallAfter(kUntilGuideGoesOn, &HeroGottenSuccessInfo::CheckGuide);
     OvrenEventManager::SendMessage(EventName::Destory_Model);
-    OvrenEventManager::SendMessage(EventName::Display_Model, mHeroData->gdsHero);
+    staged_.Show(mHeroData->gdsHero);
     CallEvery(kBetweenPoses, &HeroGottenSuccessInfo::SendModelAnim, kBetweenPoses);
     OvrenEventManager::SendMessage(EventName::ModelPosRefresh);
     if (!UIManager::GetModelObject()) PanelAnim();  // his model is missing, so nobody will jump down
@@ -75,8 +74,7 @@ void HeroGottenSuccessInfo::PanelAnim() {
 void HeroGottenSuccessInfo::OnDestroy() {
     BaseUI::OnDestroy();
     // The calls take him off their stage by themselves.
-    if (UIManager::Instance() && !UIManager::IsHasBaseUi(UIName::UI_Gacha))
-        OvrenEventManager::SendMessage(EventName::Destory_Model);
+    if (UIManager::Instance() && !UIManager::IsHasBaseUi(UIName::UI_Gacha)) staged_.Remove();
     OvrenEventManager::SendMessage(EventName::ModelPosReset);
     OvrenEventManager::SendMessage(EventName::RefreshOtherHeroForGacha);
 }

@@ -1,5 +1,6 @@
 #pragma once
 #include "ui/windows/BaseUI.h"
+#include "ui/windows/ModelViewer.h"
 
 class HeroData;
 class HeroSkillIcons;
@@ -29,5 +30,6 @@ private:
     Handle<SceneObject> clickMask;            // keeps taps off until he has been introduced
 
     Ref<HeroData> mHeroData;
+    StagedModel staged_;
     bool isNewlyCalled_ = false;  // a call has brought him, for the first time
 };

@@ -20,6 +20,17 @@ public:
     virtual Handle<SceneObject> GetSingleModelObject() const { return nullptr; }  // the stage of a call for heroes
 };
 
+// What a window stands on the stage behind the windows. When it leaves, it takes nothing away that another window has
+// put there meanwhile: the one below wakes before it is gone.
+class StagedModel {
+public:
+    void Show(const Value& row);  // of a hero or a kind of soldiers
+    void Remove();
+
+private:
+    Handle<SceneObject> model_;
+};
+
 // The same, drawn into a texture that windows use like a picture. Its template is Model/ModelViewRenderTexture.
 class ITextureModelViewer : public IModelViewer {
 public:

@@ -1,4 +1,5 @@
 #include "content/AssetManager.h"
+#include "core/OvrenEventManager.h"
 #include "engine/content/Template.h"
 #include "ui/windows/ModelViewer.h"
 #include "ui/windows/UIManager.h"
@@ -21,6 +22,17 @@ Handle<SceneObject> UIManager::GetModelObject() {
     auto& viewer = Instance()->mDisplayModel;
     if (!viewer) viewer = Make<IModelViewer>("ModelView");
     return viewer->GetModelObject();
+}
+
+void StagedModel::Show(const Value& row) {
+    UIManager::GetModelObject();  // makes the viewer when the scene has none
+    OvrenEventManager::SendMessage(EventName::Display_Model, row);
+    model_ = UIManager::GetModelObject();
+}
+
+void StagedModel::Remove() {
+    const auto viewer = UIManager::Instance() ? UIManager::GetDisplayModel() : nullptr;
+    if (viewer && viewer->GetModelObject() == model_) OvrenEventManager::SendMessage(EventName::Destory_Model);
 }
 
 bool UIManager::InitRenderTexture() {

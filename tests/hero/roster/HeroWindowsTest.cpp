@@ -15,6 +15,7 @@
 #include "tests/support/MarchPlayer.h"
 #include "ui/text/LocalizationMgr.h"
 #include "ui/windows/BaseUI.h"
+#include "ui/windows/ModelViewer.h"
 #include "ui/windows/UIManager.h"
 
 namespace {
@@ -318,6 +319,8 @@ TEST_F(HeroWindowsTest, ShardsThatAreEnoughLeadToTheHeroWhoThenJoins) {
     Tap("heroName");
     WaitFor("LevelUpButton");
     EXPECT_TRUE(Own(kEdo));
+    Settle();
+    EXPECT_TRUE(UIManager::GetDisplayModel()->GetModelObject()) << "his own page shows him, too";
 }
 
 TEST_F(HeroWindowsTest, TheTipOfAPieceMovesOnToAnItem) {
