@@ -16,10 +16,16 @@ namespace {
 constexpr size_t kMostFound = 50;
 constexpr const char* kPlainFlag = "103_3_5_104";  // for a founder who names none
 
+// It stands there from the beginning, but he has to open it.
+bool HasHall(Player& player) {
+    City city(player);
+    return city.HighestLevel(BuildType::WarShip) > 0 && city.IsUnlocked(BuildType::WarShip);
+}
+
 void RequireFree(Player& player) {
     const auto& membership = player.Get<Membership>();
     Require(membership.alliance == 0, "ErrorCode_AlreadyInAlliance");
-    Require(City(player).HighestLevel(BuildType::WarShip) > 0, "ErrorCode_NeedsBuilding");
+    Require(HasHall(player), "ErrorCode_NeedsBuilding");
     if (membership.left > 0 && player.Now() < membership.left + ServerConfigManager::Instance()->GetExitLeagueTime())
         throw Refusal(kJoinsLater);
 }
@@ -155,12 +161,10 @@ static const Handler onReplyInvite(RouteName::ReplyInvite, [](Player& player, co
     Alliance::Find(player.world, request.allianceId).Admit(player.uid);
 });
 
-// A player whose hall stands does not stay unnoticed.
+// A player whose hall is open does not stay unnoticed.
 static const OnEnter isNoticed([](Player& player) {
     auto& membership = player.Get<Membership>();
-    if (membership.alliance > 0 || !membership.invitations.empty() ||
-        City(player).HighestLevel(BuildType::WarShip) == 0)
-        return;
+    if (membership.alliance > 0 || !membership.invitations.empty() || !HasHall(player)) return;
     const auto all = Alliance::All(player.world);
     if (all.size() > 1 && !all[1].IsFull()) Invite(player, all[1].Id());
 });

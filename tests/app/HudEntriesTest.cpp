@@ -35,7 +35,7 @@ TEST_F(HudEntriesTest, TheAllianceButtonOfASmallShipSaysThatItIsTooEarly) {
     Tap("Alliance");
     Wait(0.5);
     EXPECT_EQ(UIManager::GetWindowRoot()->FindInside("m_News")->GetComponent<Text>()->GetText(),
-              Word("Tips.LeagueLocked"));
+              Word("Tips.LeagueLocked", {BuildingInfoModel::GetBuildingTypeForId(BuildType::WarShip)->GetUnlockLV()}));
     EXPECT_EQ(TopWindow(), UIName::UI_City);
 }
 

@@ -1,5 +1,6 @@
 #include "alliance/members/AllianceModel.h"
 
+#include "alliance/members/HallNotice.h"
 #include "alliance/members/joining/RecommendAllianceModel.h"
 #include "app/App.h"
 #include "city/buildings/BuildingInfoModel.h"
@@ -131,10 +132,9 @@ static void UnlockAllianceBuild() {
 // The hall stands in the city, but the player has to open it.
 static void ShowWayToHall() {
     const auto hall = BuildingInfoModel::GetBuildingTypeForId(BuildType::WarShip);
-    if (Model<BuildingInfoModel>()->GetShipLevel() < hall->GetUnlockLV())
-        return UIManager::ShowNoticeByLangueKey("Tips.LeagueLocked");
+    if (Model<BuildingInfoModel>()->GetShipLevel() < hall->GetUnlockLV()) return TellHallIsMissing();
     UIManager::OpenConfirmPopupUI({Word("Tips.UnlockJoinAlliance"), 0, Word("Btn.go")}, [] {
-        UIManager::ShowNoticeByLangueKey("Tips.LeagueLocked");
+        TellHallIsMissing();
         if (AppState::GetGameMode() == GameMode::City) return UnlockAllianceBuild();
         WorldMapManager::LevelWorld();
         OvrenTaskManager::Instance()->SetSceneChangedAction(&UnlockAllianceBuild);  // once the plots are there

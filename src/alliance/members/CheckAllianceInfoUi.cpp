@@ -1,6 +1,7 @@
 #include "alliance/members/CheckAllianceInfoUi.h"
 
 #include "alliance/members/AllianceLogoImageGroup.h"
+#include "alliance/members/HallNotice.h"
 #include "app/App.h"
 #include "engine/controls/Button.h"
 #include "engine/text/Text.h"
@@ -67,7 +68,7 @@ void CheckAllianceInfoUi::SetButtonState() {
 }
 
 bool CheckAllianceInfoUi::RefuseWithoutHall() const {
-    if (!isCanJoinAlliance) UIManager::ShowNoticeByLangueKey("Tips.LeagueLocked");
+    if (!isCanJoinAlliance) TellHallIsMissing();
     return !isCanJoinAlliance;
 }
 

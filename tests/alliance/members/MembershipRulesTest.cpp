@@ -34,6 +34,26 @@ TEST_F(MembershipRulesTest, WithoutTheHallNobodyJoins) {
     EXPECT_GT(Join(FirstThatIs(true)), 0);
 }
 
+TEST_F(MembershipRulesTest, BeforeHisHallIsOpenNobodyIsInvitedOrJoins) {
+    Quit();
+    const auto setHall = [this](bool isOpen) {
+        Change([isOpen](server::Player& player) {
+            auto& types = player.Get<Msg::BuildingTypeUnlockList>().BuildTypes;
+            std::erase(types, BuildType::WarShip);
+            if (isOpen) types.push_back(BuildType::WarShip);
+            player.Get<server::Membership>().invitations.clear();
+        });
+    };
+    setHall(false);
+    Start();
+    EXPECT_TRUE(OnServer<server::Membership>().invitations.empty());
+    EXPECT_GT(Join(FirstThatIs(true)), 0);
+    Quit();
+    setHall(true);
+    Start();
+    EXPECT_FALSE(OnServer<server::Membership>().invitations.empty());
+}
+
 TEST_F(MembershipRulesTest, AFounderPaysAndGetsApplicants) {
     const int money = Model<ResourceModel>()->GameMoney;
     const std::string taken = Search().front()->name;

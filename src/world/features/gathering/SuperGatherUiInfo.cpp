@@ -1,6 +1,7 @@
 #include "world/features/gathering/SuperGatherUiInfo.h"
 
 #include "alliance/members/AllianceModel.h"
+#include "alliance/members/HallNotice.h"
 #include "rules/BuildType.h"
 #include "city/buildings/BuildingInfoModel.h"
 #include "content/AssetManager.h"
@@ -205,8 +206,7 @@ void SuperGatherUiInfo::OnGatherResouce() {
 }
 
 void SuperGatherUiInfo::OnSetAllianceBuilding() {
-    if (!Model<BuildingInfoModel>()->GetBuildingDataForType(BuildType::WarShip))
-        return UIManager::ShowNoticeByLangueKey("Tips.LeagueLocked");
+    if (!Model<BuildingInfoModel>()->GetBuildingDataForType(BuildType::WarShip)) return TellHallIsMissing();
     CloseImmediate(false);
     if (!Model<AllianceModel>()->IsInAlliance()) return UIManager::ShowNoticeByLangueKey("UI.RoleNotJoinLeague");
     const auto alliance = Model<AllianceModel>();
