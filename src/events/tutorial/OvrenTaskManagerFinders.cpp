@@ -14,6 +14,7 @@
 #include "events/tutorial/pointer/GuideTextDisplayUI.h"
 #include "gds/BuildingStatus.h"
 #include "gds/TaskTypeNew.h"
+#include "hero/campaign/ChapterModel.h"
 #include "hero/offices/AppointmentCellInfo.h"
 #include "net/ModelManager.h"
 #include "ui/widgets/BaseItemData.h"
@@ -144,6 +145,9 @@ void OvrenTaskManager::SelectScrollIndex() {
     if (id < 1) id = FirstParameter();
 
     const auto window = UIManager::GetCurrentUI();
+    // The way to a mission leads over all those before it.
+    if (window && window->uiName == UIName::UI_Expedition)
+        id = std::min(id, Model<ChapterModel>()->GetCurrentExpeditionId());
     const auto cell = window ? window->GetCellObject(id) : nullptr;
     if (window && !cell && RepeatCheckTimes < kMostScrolls) {
         window->ScrollToCell(id);

@@ -177,6 +177,15 @@ TEST_F(GuidanceTest, ABusyBuildingLeadsOnToItsSpeedUp) {
     EXPECT_EQ(TopWindow(), UIName::UI_QuickUseSpeedUp);
 }
 
+TEST_F(GuidanceTest, TheWayToAFarMissionBeginsAtTheOneThatCanBeFought) {
+    StartInFullCity();
+    Go(TaskKindId::WinMission, {110, 1});
+    Finger::Follow(*this);
+    WaitForWindow(UIName::UI_ExpeditionDetail);
+    Tap("challengeBtn");
+    WaitForWindow(UIName::UI_ExpeditionChooseHero);
+}
+
 TEST_F(GuidanceTest, WhatAnEventDropsInTheCityIsLookedForAtAMine) {
     StartInFullCity();
     ActivityModel::OnGetDropItem(MakeRef<Msg::ActDropData>(Msg::ActDropData{.buildVal = {1}}));
