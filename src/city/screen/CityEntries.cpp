@@ -199,7 +199,7 @@ void CityEntries::ShowSecTime() {
     if (!isOffered) return CancelCall(&CityEntries::ShowSecTime);
     const int left = gift->lefttime;
     SecHeroNew->ShowReady(left <= 0);
-    SecHeroNew->ShowText(left > 0 ? OvrenUtils::GetShortTimeString(left) : Word("Btn.Get"));
+    SecHeroNew->ShowText(left > 0 ? OvrenUtils::GetHoursString(left) : Word("Btn.Get"));
 }
 
 void CityEntries::RefreshOnlineReward() {
