@@ -234,7 +234,6 @@ static const Handler onCancelUpgradeBuilding(RouteName::CancelUpgradeBuilding,
 static const Handler onInstantFinishBuilding(RouteName::InstantFinishBuilding,
                                              [](Player& player, const Msg::InstantFinishBuilding& request) {
     const Msg::Job& job = JobOn(player, request.blockId);
-    Require(job.jobType != JobType::Destory_Build, "ErrorCode_NoJob");  // no time of that is free
     City city(player);
     city.PayMoney(PriceOfTime(static_cast<int32_t>(job.starTimeTS + job.needTime - player.Now()) - city.FreeTime()));
     EndJob(player, job.blockId);

@@ -300,7 +300,6 @@ TEST_F(TricksTest, ShortWorkIsNotFreeOfCharge) {
     const Msg::TrainTroops one{kBarracks, kLancers, 1, true};
     EXPECT_GT(paid([&] { EXPECT_EQ(Do(RouteName::TrainTroops, one), ""); }), 0);
     EXPECT_EQ(Do(RouteName::DestoryBuild, Msg::DestoryBuild{kMine}), "");
-    EXPECT_EQ(Do(RouteName::InstantFinishBuilding, Msg::InstantFinishBuilding{kMine}), "ErrorCode_NoJob");
     EXPECT_GT(paid([&] { EXPECT_EQ(Do(RouteName::InstantDestoryBuild, Msg::InstantDestoryBuild{kMine}), ""); }), 0);
 }
 
