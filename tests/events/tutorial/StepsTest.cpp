@@ -295,11 +295,13 @@ TEST_F(LessonTest, TheFirstCardWantsADragAndTheNextATap) {
     const int drag = StepThatSays("DragCard");
     WaitForHand();
     Tap(Finger());
-    Tap(Finger());
     Wait(2);
     EXPECT_EQ(Pupil::Step(), drag);
     EXPECT_EQ(Clock::TimeScale(), 0);
     EXPECT_EQ(CountUnits(), 1u);
+    Drag(Finger(), Vector2(300, 600));
+    Wait(0.5);
+    EXPECT_NE(Pupil::Step(), drag) << "a tap before is no reason to refuse it";
 
     pupil.FollowUntilStep(StepThatSays("TapCard"));
     EXPECT_EQ(CountUnits(), 7u);

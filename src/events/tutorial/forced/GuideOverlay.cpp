@@ -1,6 +1,7 @@
 #include "events/tutorial/forced/GuideOverlay.h"
 
 #include "core/OvrenUtils.h"
+#include "engine/canvas/UIRect.h"
 #include "engine/input/Input.h"
 #include "events/tutorial/GuideManager.h"
 #include "events/tutorial/pointer/GuideTextDisplayUI.h"
@@ -25,10 +26,15 @@ void GuideOverlay::ListenToTouches() {
     trigger->onPointerUp.Add(this, &GuideOverlay::ClickUp);
 }
 
+// What he has touched before counts as often as he touches it: he may tap a card, and drag it then.
 void GuideOverlay::Click() {
     const auto touches = Input::Current().Touches();
-    if (!touches.empty() && touches[0].phase == TouchPhase::Began)
-        ActionTransform = maskManager->OnClickScreen(touches[0].position);
+    if (touches.empty() || touches[0].phase != TouchPhase::Began) return;
+    const auto areas = maskManager->LiveAreas();
+    const auto touched = std::ranges::find_if(areas, [&](const Handle<UIRect>& area) {
+        return area->Owner().IsActiveInScene() && area->ContainsScreenPoint(touches[0].position);
+    });
+    ActionTransform = touched != areas.end() ? *touched : nullptr;
 }
 
 void GuideOverlay::ClickUp() {
