@@ -37,7 +37,7 @@ const Timer bestGiversAreThanked("BestGiversAreThanked", [](World& world, int64_
     givers.resize(std::min(givers.size(), kBestGivers));
     for (const int64_t uid : givers) {
         Player giver(world, uid);
-        if (given(uid) > 0) SendAllianceMail(giver, AllianceNews::BestHelper, alliance);
+        if (given(uid) > 0) SendAllianceMail(giver, MailSubType::MailSubtypeAllianceContributeRank, alliance);
     }
 });
 

@@ -81,7 +81,8 @@ static const Handler onSetAlliancePosition(RouteName::SetAlliancePosition,
     }
     other.position = request.position;
     Player ranked(player.world, request.uid);
-    SendAllianceMail(ranked, AllianceNews::NewRank, alliance.Id(), {name, std::to_string(request.position)});
+    SendAllianceMail(ranked, MailSubType::MailSubtypeAllianceJob, alliance.Id(),
+                     {name, std::to_string(request.position)});
     alliance.Tell();
 });
 
@@ -93,7 +94,7 @@ static const Handler onKickOutAlliance(RouteName::KickOutAlliance,
     alliance.Part(request.uid);
     player.world.Push(request.uid, Msg::NoticeKickOutAlliance{});
     Player removed(player.world, request.uid);
-    SendAllianceMail(removed, AllianceNews::Removed, alliance.Id());
+    SendAllianceMail(removed, MailSubType::MailSubtypeAllianceTick, alliance.Id());
 });
 
 // ---- Applications

@@ -39,7 +39,7 @@ void Invite(Player& player, int64_t alliance) {
     auto& invitations = player.Get<Membership>().invitations;
     if (Contains(invitations, alliance)) return;
     invitations.push_back(alliance);
-    SendAllianceMail(player, AllianceNews::Invited, alliance);
+    SendAllianceMail(player, MailSubType::MailSubtypeAllianceInvite, alliance);
 }
 
 Alliance StrongestWithRoom(World& world) {
@@ -209,7 +209,9 @@ static const Handler onLeaveAlliance(RouteName::LeaveAlliance, [](Player& player
     Require(isAlone || player.Get<Membership>().position < Alliance::kLeader, "ErrorCode_NoRight");
     alliance.Log(Alliance::Event::Left, {NameOf(player.world, player.uid)});
     alliance.Part(player.uid);
-    if (isAlone) SendAllianceMail(player, AllianceNews::Dissolved, alliance.Id(), {NameOf(player.world, player.uid)});
+    if (isAlone)
+        SendAllianceMail(player, MailSubType::MailSubtypeAllianceDismiss, alliance.Id(),
+                         {NameOf(player.world, player.uid)});
 });
 
 // ---- Inviting

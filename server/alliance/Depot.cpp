@@ -110,7 +110,7 @@ static const Handler onSetOutResource(RouteName::SetOutResource,
     alliance.Tell();
     for (const int64_t uid : receivers) {
         Player member(player.world, uid);
-        SendAllianceMail(member, AllianceNews::Taxes, alliance.Id());
+        SendAllianceMail(member, MailSubType::MailSubtypeAllianceTax, alliance.Id());
     }
 });
 

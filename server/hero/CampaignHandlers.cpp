@@ -23,7 +23,6 @@ namespace {
 using Mission = Ovren::GDS::ExpeditionMission;
 
 constexpr size_t kTeam = 3;
-constexpr int kWon = 1;  // a result of a battle
 // Seconds: before a battle begins, what whole seconds may be off, and what the fastest need from where they land to
 // where they can shoot at the enemy's base.
 constexpr int kCountDown = 4, kClockLeeway = 2, kWayToTheirBase = 10;
@@ -172,12 +171,12 @@ static const Handler onRemovePve(RouteName::RemovePve,
 // Only a victory takes strength and attempts, and brings something.
 static const Handler onEndPve(RouteName::EndPve, [](Player& player, const Msg::EndPve& request) {
     const RunningMission battle = player.Get<RunningMission>();
+    const bool isWon = request.result == static_cast<int32_t>(EndBattleType::Win);
     // The answer to his victory was lost with the connection. He hears it again, and gets nothing more.
-    if (battle.mission == 0 && request.result == kWon && request == player.Get<Msg::EndPve>())
-        return player.Get<Msg::EndPveResult>();
+    if (battle.mission == 0 && isWon && request == player.Get<Msg::EndPve>()) return player.Get<Msg::EndPveResult>();
     Require(battle.mission > 0, "ErrorCode_TooEarly");
     Msg::EndPveResult result;
-    if (request.result != kWon) return result;
+    if (!isWon) return result;
 
     const auto mission = RequireOpen(player, battle.mission);
     RequirePossible(player, battle, *mission, request);

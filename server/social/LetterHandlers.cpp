@@ -43,10 +43,10 @@ void KeepLine(World& world, std::vector<int64_t>& lines, const Msg::MailChatMsg&
     world.Get<Msg::MailChatMsg>(lines.back()) = line;
 }
 
-Msg::Mail LetterFrom(World& world, int64_t sender, Addressee::Id kind, const std::string& text) {
+Msg::Mail LetterFrom(World& world, int64_t sender, MailSubType kind, const std::string& text) {
     const auto from = DescribeSender(world, sender);
     return {.MailType = MailTypePrivate,
-            .MailSubType = kind,
+            .MailSubType = static_cast<int32_t>(kind),
             .SendUid = sender,
             .SendName = from->Name,
             .SendHead = from->HeadId,
@@ -55,15 +55,16 @@ Msg::Mail LetterFrom(World& world, int64_t sender, Addressee::Id kind, const std
 }
 
 std::string ThreadWith(Player& player, int64_t other) {
+    constexpr auto kThread = static_cast<int32_t>(MailSubType::MailSubtypePrivateCommon);
     for (const auto& mail : player.Get<Msg::MailList>().Mails)
-        if (mail->MailType == MailTypePrivate && mail->MailSubType == Addressee::OnePlayer && mail->SendUid == other)
+        if (mail->MailType == MailTypePrivate && mail->MailSubType == kThread && mail->SendUid == other)
             return mail->Id;
     return std::to_string(player.world.NewId());
 }
 
 void AddToThread(Player player, int64_t other, const Msg::MailChatMsg& line) {
     if (IsNeighbour(player.world, player.uid)) return;
-    Msg::Mail thread = LetterFrom(player.world, other, Addressee::OnePlayer, line.content);
+    Msg::Mail thread = LetterFrom(player.world, other, MailSubType::MailSubtypePrivateCommon, line.content);
     thread.Id = ThreadWith(player, other);
     thread.ReadState = line.SpeakUid == player.uid;
     KeepLine(player.world, LinesOfThread(player.world, thread.Id), line);
@@ -79,7 +80,7 @@ void WriteLetter(World& world, int64_t from, int64_t to, const std::string& text
 }
 
 void WriteToAllMembers(Player& writer, const std::string& text) {
-    Msg::Mail letter = LetterFrom(writer.world, writer.uid, Addressee::AllMembers, text);
+    Msg::Mail letter = LetterFrom(writer.world, writer.uid, MailSubType::MailSubtypePrivateAlliance, text);
     letter.ContentArgs = {text};
     for (const int64_t uid : Alliance::WithRight(writer, Alliance::Right::MailToAll).Get().members) {
         Player member(writer.world, uid);

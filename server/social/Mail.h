@@ -11,8 +11,7 @@ namespace server {
 void SendSystemMail(Player& player, int content, std::vector<std::string> words = {},
                     const OrderedMap<int32_t, int32_t>& items = {});
 
-enum class AllianceNews { Invited = 301, Removed, NewRank, Dissolved, BestHelper, Taxes };  // rows of Wildcard
-void SendAllianceMail(Player& player, AllianceNews news, int64_t alliance, std::vector<std::string> words = {});
+void SendAllianceMail(Player& player, MailSubType kind, int64_t alliance, std::vector<std::string> words = {});
 
 // ---- For mails of other kinds
 

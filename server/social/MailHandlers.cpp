@@ -15,7 +15,6 @@ BIND(Correspondents, uids)
 
 namespace {
 
-constexpr int kTextOfTable = 401;
 constexpr int kMostOfKind = 100;
 
 std::vector<Ref<Msg::Mail>>& MailboxOf(Player& player) { return player.Get<Msg::MailList>().Mails; }
@@ -69,7 +68,7 @@ void PostMail(Player& player, Msg::Mail mail) {
 void SendSystemMail(Player& player, int content, std::vector<std::string> words,
                     const OrderedMap<int32_t, int32_t>& items) {
     Msg::Mail mail{.MailType = MailTypeSystem,
-                   .MailSubType = kTextOfTable,
+                   .MailSubType = static_cast<int32_t>(MailSubType::MailSubtypeSystemClient),
                    .ContentStrId = content,
                    .ContentArgs = std::move(words)};
     for (const auto& [item, count] : items)
@@ -77,9 +76,9 @@ void SendSystemMail(Player& player, int content, std::vector<std::string> words,
     PostMail(player, std::move(mail));
 }
 
-void SendAllianceMail(Player& player, AllianceNews news, int64_t alliance, std::vector<std::string> words) {
+void SendAllianceMail(Player& player, MailSubType kind, int64_t alliance, std::vector<std::string> words) {
     PostMail(player, {.MailType = MailTypeAlliance,
-                      .MailSubType = static_cast<int32_t>(news),
+                      .MailSubType = static_cast<int32_t>(kind),
                       .ContentBriefArgs = std::move(words),
                       .ContentTargetId = std::to_string(alliance)});
 }

@@ -21,7 +21,7 @@ Msg::Mail MailOfReport(World& world, const Report& report) {
     const MapNode& place = report.place;
     const auto mail = [&](MailType kind, MailWords words) {
         return Msg::Mail{.MailType = kind,
-                         .MailSubType = report.kind,
+                         .MailSubType = static_cast<int32_t>(report.kind),
                          .ContentBriefArgs = std::move(words),
                          .ContentTargetId = report.id};
     };
@@ -29,7 +29,7 @@ Msg::Mail MailOfReport(World& world, const Report& report) {
                       y = std::to_string(place.tile.y);
     if (const auto* trip = std::get_if<Msg::CollectionReport>(&report.content))
         return mail(MailTypeCollection, {cid, std::to_string(trip->GainCount)});
-    if (report.kind >= Report::MonsterBeaten) return mail(MailTypeMonster, {cid, "", "", "", x, y});
+    if (report.kind >= Report::MailSubtypeMonstorSuccess) return mail(MailTypeMonster, {cid, "", "", "", x, y});
     return mail(MailTypeBattle,
                 {std::to_string(place.type), cid, NameOf(world, report.opponent), TagOf(world, report.opponent), x, y});
 }

@@ -19,6 +19,7 @@
 #include "platform/PluginManager.h"
 #include "protocol/RouteName.h"
 #include "rules/ItemId.h"
+#include "rules/MissionRules.h"
 #include "ui/text/LocalizationMgr.h"
 #include "ui/windows/UIManager.h"
 #include "world/map/MapGridManager.h"
@@ -119,7 +120,9 @@ void DebugMenuUserInfo::ShowMission(DebugGui& gui) {
     const auto mission = GMTools::ReadNumber(_expedition_id);
     if (Button(gui, "Expedition Start") && mission)
         TryMission<Msg::Result>(RouteName::StartPve, Msg::StartPve{.expeditionId = *mission});
-    if (Button(gui, "Expedition End")) TryMission<Msg::EndPveResult>(RouteName::EndPve, Msg::EndPve{.result = 1});
+    if (Button(gui, "Expedition End"))
+        TryMission<Msg::EndPveResult>(RouteName::EndPve,
+                                      Msg::EndPve{.result = static_cast<int32_t>(EndBattleType::Win)});
     gui.EndRow();
 }
 

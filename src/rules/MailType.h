@@ -13,6 +13,42 @@ enum MailType : int32_t {
     MaxNum = 6,
 };
 
+// Also the kind of a report, and the row of Wildcard with its texts.
+enum class MailSubType : int32_t {
+    MailSubtypePrivateCommon = 0,
+    MailSubtypePrivateAlliance = 1,  // to all members
+    MailSubtypeBattleAttackSuccess = 101,
+    MailSubtypeBattleAttackFail = 102,
+    MailSubtypeBattleDefenceWin = 103,
+    MailSubtypeBattleDefenceFail = 104,
+    MailSubtypeBattleScoutWin = 105,
+    MailSubtypeBattleScoutFail = 106,
+    MailSubtypeBattleScouted = 107,
+    MailSubtypeMassedAttackVictory = 108,
+    MailSubtypeAssemblingAttackFailed = 109,
+    MassedDefenceVictory = 110,
+    MassedDefenceFailed = 111,
+    MassedAttackVictory = 112,
+    MassedAttackFailed = 113,
+    AttackNoEnoughCambate = 114,  // too weak to fight at all: there is no report
+    MailSubtypeMonstorSuccess = 201,
+    MailSubtypeMonstorFail = 202,
+    MailSubtypeMonstorFirstWin = 203,
+    KillBoss = 204,
+    ChallengeBoss = 205,
+    KillingAssemblyBoss = 206,
+    ChallengeAssemblyBoss = 207,
+    MailSubtypeAllianceInvite = 301,
+    MailSubtypeAllianceTick = 302,  // he was removed
+    MailSubtypeAllianceJob = 303,
+    MailSubtypeAllianceDismiss = 304,
+    MailSubtypeAllianceContributeRank = 305,
+    MailSubtypeAllianceTax = 306,
+    MailSubtypeSystemClient = 401,  // its text stands in the tables
+    MailSubtypeSystemServer = 402,  // it brings its text along, as the next does
+    MailSubtypeKarma = 420,
+};
+
 enum MailAttachmentState : int32_t {
     MailAttachmentStateNull = 0,
     MailAttachmentStateNotGot = 1,

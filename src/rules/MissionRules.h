@@ -10,5 +10,8 @@ enum Id : int32_t {
 };
 }
 
+// How a battle of the campaign ends.
+enum class EndBattleType : int32_t { Win = 1, Failure = 2, TimeOut = 3, Retreat = 4 };
+
 inline constexpr int kFirstMission = 101;
 inline constexpr int kMostSweeps = 100;  // at a time

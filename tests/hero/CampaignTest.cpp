@@ -7,6 +7,7 @@
 #include "player/PlayerInfoModel.h"
 #include "protocol/RouteName.h"
 #include "rules/EffectId.h"
+#include "rules/MissionRules.h"
 #include "server/city/City.h"
 #include "server/hero/Heroes.h"
 #include "tests/support/GameTest.h"
@@ -14,7 +15,7 @@
 namespace {
 
 constexpr int kMaren = 20001, kJoric = 20002, kThird = 20003, kFourth = 20004;
-constexpr int kWon = 1, kLost = 2;
+constexpr auto kWon = static_cast<int>(EndBattleType::Win), kLost = static_cast<int>(EndBattleType::Failure);
 
 // A player with heroes who begins the campaign.
 class CampaignTest : public GameTest {

@@ -10,6 +10,7 @@
 #include "gds/HeroStar.h"
 #include "rules/HeroValues.h"
 #include "rules/ItemId.h"
+#include "rules/MissionRules.h"
 #include "rules/OfficeRules.h"
 
 class Heroes : public Builder {
@@ -113,7 +114,8 @@ public:
             if (power < mission->GetNeedPower() || !Do("StartPve", start)) return;
             Do("StartBattle", Msg::StartBattle{});
             Pass(115);
-            Msg::EndPve victory{.heros = start.heros, .result = 1, .duringTime = 105};
+            Msg::EndPve victory{
+                .heros = start.heros, .result = static_cast<int32_t>(EndBattleType::Win), .duringTime = 105};
             for (const int hero : start.heros)
                 victory.actions.push_back(MakeRef<Msg::PveBattleAction>(
                     Msg::PveBattleAction{.sec = 10, .actionType = Msg::PveActionType::CallHero, .actId = hero}));

@@ -82,8 +82,7 @@ inline void AttackInVain(Playthrough& game) {
 }
 
 // A report that no march has brought.
-inline void Report(Playthrough& game, server::Report::Kind kind, decltype(server::Report::content) content, int type,
-                   int cid) {
+inline void Report(Playthrough& game, MailSubType kind, decltype(server::Report::content) content, int type, int cid) {
     game.Change([&](server::Player& player) {
         server::Report report{.kind = kind, .id = server::NewReportId(player.world), .content = content};
         report.place.type = type;
@@ -112,7 +111,7 @@ inline Msg::BattleReportInfo RallyOfThree() {
                 .titan = MakeRef<Msg::BattleReportTitan>(Msg::BattleReportTitan{9, false, 4, 23001, 3, 800})}));
         return army;
     };
-    return {.type = server::Report::RallyWon,
+    return {.type = static_cast<int32_t>(server::Report::MailSubtypeMassedAttackVictory),
             .attackerInfo = side({"Ada", "Bram", "Cleo"}),
             .defencerInfo = side({"Orla"}),
             .pos = MakeRef<Msg::BattleReportPostion>(Msg::BattleReportPostion{.X = 90, .Y = 400, .MapType = 9})};
@@ -120,7 +119,7 @@ inline Msg::BattleReportInfo RallyOfThree() {
 
 inline void KillBoss(Playthrough& game) {
     const int boss = BossManager::Instance()->GetAllDataDict().begin()->first;
-    Report(game, server::Report::BossKilled,
+    Report(game, server::Report::KillBoss,
            Msg::MonsterReport{.MonsterId = boss,
                               .items = {{ItemId::Diamonds, 20}},
                               .extraitems = {{ItemId::Diamonds, 50}},

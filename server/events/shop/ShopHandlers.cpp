@@ -153,7 +153,9 @@ static const Timer damageOfferEnds("DamageOfferEnds", WithdrawDamageOffer);
 static const OnReport offerHelp([](Player& player, const Report& report) {
     constexpr int64_t kLasts = 6 * 3600;
     auto& offered = player.Get<Msg::DamageGiftButton>();
-    if ((report.kind != Report::DefenceLost && report.kind != Report::RallySuffered) || offered.giftId != 0) return;
+    if ((report.kind != Report::MailSubtypeBattleDefenceFail && report.kind != Report::MassedDefenceFailed) ||
+        offered.giftId != 0)
+        return;
     for (const auto& [id, offer] : RechargeGiftManager::Instance()->GetAllDataDict())
         if (offer->GetGiftType() == kAfterLosses)
             offered = {.giftId = id, .expire = static_cast<int32_t>(player.Now() + kLasts)};

@@ -105,10 +105,11 @@ void Battle::Announce(const std::vector<int64_t>& loot) const {
     for (const bool isAttacker : {true, false}) {
         const bool hasWon = fight_.isWon == isAttacker;
         const auto& others = isAttacker ? fight_.defenders : fight_.attackers;
-        const int first = leader.isRally ? Report::RallyWon : Report::AttackWon;
-        info.type = first + (isAttacker ? 0 : 2) + (hasWon ? 0 : 1);
+        const auto first =
+            leader.isRally ? Report::MailSubtypeMassedAttackVictory : Report::MailSubtypeBattleAttackSuccess;
+        info.type = static_cast<int32_t>(first) + (isAttacker ? 0 : 2) + (hasWon ? 0 : 1);
         info.battleId = NewReportId(world_);
-        const Report report{static_cast<Report::Kind>(info.type), info.battleId, place_,
+        const Report report{static_cast<MailSubType>(info.type), info.battleId, place_,
                             others.empty() ? 0 : others.front().army.owner, info};
         for (const Party& party : isAttacker ? fight_.attackers : fight_.defenders) {
             TellOutcome(world_, party.army.owner, leader, place_, isAttacker, hasWon);

@@ -2,6 +2,7 @@
 #include <variant>
 
 #include "msg/mail.h"
+#include "rules/MailType.h"
 #include "server/world/fights/Fight.h"
 #include "server/world/map/Atlas.h"
 
@@ -9,29 +10,10 @@ namespace server {
 
 // What a player is told afterwards of a fight, a scouting or a gathering trip.
 struct Report {
-    enum Kind {  // the numbers are those of mails, and of rows of Wildcard
-        Gathered = 0,
-        AttackWon = 101,
-        AttackLost,
-        DefenceWon,
-        DefenceLost,
-        Scouted,
-        ScoutingFailed,
-        WasScouted,
-        RallyWon,
-        RallyLost,
-        RallyRepelled,
-        RallySuffered,
-        TooWeak = 114,  // to fight at all; it has no content
-        MonsterBeaten = 201,
-        MonsterTooStrong,
-        FirstMonsterBeaten,
-        BossKilled,
-        BossHurt,
-        GroupBossKilled,
-        GroupBossHurt,
-    };
-    Kind kind = Gathered;
+    using enum MailSubType;
+    static constexpr MailSubType Gathered{};  // a trip's mail needs no kind
+
+    MailSubType kind = Gathered;
     std::string id;        // the same for all who get this content
     MapNode place;         // as it was then
     int64_t opponent = 0;  // the player who led the other side, if any

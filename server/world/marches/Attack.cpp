@@ -65,7 +65,7 @@ void Assault(Player& leader, const MapNode& target, const std::vector<March*>& a
     const NodeKind& kind = NodeKind::Of(target);
     kind.CheckAttack(leader, target, attackers.front()->isRally);
     if (IsHopeless(leader.world, target, attackers)) {
-        const Report report{Report::TooWeak, NewReportId(leader.world), target, target.owner};
+        const Report report{Report::AttackNoEnoughCambate, NewReportId(leader.world), target, target.owner};
         for (const March* march : attackers) OnReport::Send(leader.world, march->owner, report);
         return;
     }

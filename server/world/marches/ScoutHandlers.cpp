@@ -78,12 +78,12 @@ public:
             MailScoutsTurnedAway(world, march);
         }
         TellOutcome(world, owner.uid, march, target, /*isAttacker=*/true, succeeds);
-        OnReport::Send(
-            world, owner.uid,
-            {succeeds ? Report::Scouted : Report::ScoutingFailed, NewReportId(world), target, holder, found});
+        OnReport::Send(world, owner.uid,
+                       {succeeds ? Report::MailSubtypeBattleScoutWin : Report::MailSubtypeBattleScoutFail,
+                        NewReportId(world), target, holder, found});
         if (holder == 0 || AreAllies(world, holder, owner.uid)) return;
         TellOutcome(world, holder, march, target, /*isAttacker=*/false, !succeeds);
-        OnReport::Send(world, holder, {Report::WasScouted, NewReportId(world), target, owner.uid, place});
+        OnReport::Send(world, holder, {Report::MailSubtypeBattleScouted, NewReportId(world), target, owner.uid, place});
     }
 };
 

@@ -77,7 +77,7 @@ public:
         const bool isWon = battle.Outcome().isWon;
         Player hunter(world, march.owner);
         Msg::MonsterReport report = ReportHunt(world, monster, battle.Outcome().attackers.front());
-        Report::Kind kind = Report::MonsterTooStrong;
+        MailSubType kind = Report::MailSubtypeMonstorFail;
         if (isWon) {
             Atlas(world).Remove(monster, /*isDefeated=*/true);
             if (!IsNeighbour(world, hunter.uid)) kind = Reward(hunter, march, monster, report);
@@ -91,7 +91,7 @@ private:
         return MonsterManager::Instance()->GetDataByID(monster.cid);
     }
 
-    static Report::Kind Reward(Player& hunter, const March& march, const MapNode& monster, Msg::MonsterReport& report) {
+    static MailSubType Reward(Player& hunter, const March& march, const MapNode& monster, Msg::MonsterReport& report) {
         const auto row = Row(monster);
         int32_t& beaten = hunter.Get<Msg::PlayerInfo>().monsterLv;
         const bool isFirst = monster.level > beaten;
@@ -108,7 +108,7 @@ private:
         for (const int gift : row->GetDropLeagueGiftID()) PresentAlliance(hunter, gift);
         CountUpTo(beatingMonsters, hunter, monster.level);
         CountForAlliance(hunter, TaskKindId::BeatMonsters, 1);
-        return isFirst ? Report::FirstMonsterBeaten : Report::MonsterBeaten;
+        return isFirst ? Report::MailSubtypeMonstorFirstWin : Report::MailSubtypeMonstorSuccess;
     }
 };
 
@@ -157,7 +157,7 @@ public:
             Reward(hunter, boss, own);
             TellOutcome(world, hunter.uid, *attackers.front(), boss, /*isAttacker=*/true,
                         /*hasWon=*/boss.stock < before);
-            const Report::Kind kind = fight.isWon ? Report::BossKilled : Report::BossHurt;
+            const MailSubType kind = fight.isWon ? Report::KillBoss : Report::ChallengeBoss;
             OnReport::Send(world, hunter.uid,
                            boss.type == MapRules::GroupBoss ? ofAll : Report{kind, NewReportId(world), boss, 0, own});
         }
@@ -192,7 +192,8 @@ private:
             report.total += troop->soldierTotal;
             report.alive += troop->alive;
         }
-        return {fight.isWon ? Report::GroupBossKilled : Report::GroupBossHurt, NewReportId(world), boss, 0, report};
+        return {fight.isWon ? Report::KillingAssemblyBoss : Report::ChallengeAssemblyBoss, NewReportId(world), boss, 0,
+                report};
     }
 };
 

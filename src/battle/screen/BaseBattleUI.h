@@ -1,10 +1,9 @@
 #pragma once
+#include "rules/MissionRules.h"
 #include "ui/windows/BaseUI.h"
 
 class OvrenRTSManager;
 struct BattleUnit;
-
-enum class EndBattleType : int32_t { Win = 1, Failure = 2, TimeOut = 3, Retreat = 4 };
 
 // The screen over a battle, as the battle itself sees it. OvrenRTSManager opens it and tells it what happens; cards and
 // skill slots ask it. A screen overrides what it has to say to.

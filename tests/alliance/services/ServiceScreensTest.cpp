@@ -23,9 +23,9 @@ protected:
             server::PayTax(payer, server::Alliance::Of(player).Id(), type, amount);
         });
     }
-    int CountMails(server::AllianceNews news) {
+    int CountMails(MailSubType kind) {
         return static_cast<int>(std::ranges::count_if(OnServer<Msg::MailList>().Mails, [=](const auto& mail) {
-            return mail->MailSubType == static_cast<int>(news);
+            return mail->MailSubType == static_cast<int>(kind);
         }));
     }
     static Ref<Msg::SupplyData> Box(int number, int64_t owner, int64_t published = 0) {
@@ -66,7 +66,7 @@ TEST_F(ServiceScreensTest, AFounderHandsOutTheTaxes) {
     EXPECT_EQ(request->target, (std::vector{0, 2, 3, 4}));
     EXPECT_EQ(Model<ResourceModel>()->GameMoney, money + 50);
     EXPECT_EQ(OnServer<Msg::ResourceInfo>().resources.at(ResourcesType::Metal), metal + 15'000);
-    EXPECT_EQ(CountMails(server::AllianceNews::Taxes), 1);
+    EXPECT_EQ(CountMails(MailSubType::MailSubtypeAllianceTax), 1);
 
     PayTax(1, 30'000);
     UseRight("Depot");
@@ -143,12 +143,12 @@ TEST_F(ServiceScreensTest, TheBestGiverAndALeaderWhoDisbandsGetMails) {
     Send(RouteName::DonateAllianceTech, Msg::DonateAllianceTech{.useType = 1, .techId = 101});
     Send(RouteName::SetOpen, Msg::SetOpen{.open = false});
     Pass(7 * 24 * kHour);
-    EXPECT_EQ(CountMails(server::AllianceNews::BestHelper), 1);
+    EXPECT_EQ(CountMails(MailSubType::MailSubtypeAllianceContributeRank), 1);
     OpenAlliance();
     UseRight("Disband");
     Tap("Confirm");
     WaitUntil(&UIManager::CurrentUI, "his city");
-    EXPECT_EQ(CountMails(server::AllianceNews::Dissolved), 1);
+    EXPECT_EQ(CountMails(MailSubType::MailSubtypeAllianceDismiss), 1);
 }
 
 TEST_F(ServiceScreensTest, ThePriceOfADonationIsLookedAtAgainAfterAPopup) {

@@ -34,8 +34,9 @@ protected:
     int64_t Diamonds() { return OnServer<Msg::ResourceInfo>().money; }
     void LoseDefence() {
         Change([](server::Player& player) {
-            server::OnReport::Send(player.world, player.uid,
-                                   {.kind = server::Report::DefenceLost, .id = server::NewReportId(player.world)});
+            server::OnReport::Send(
+                player.world, player.uid,
+                {.kind = server::Report::MailSubtypeBattleDefenceFail, .id = server::NewReportId(player.world)});
         });
         Wait(1);
     }

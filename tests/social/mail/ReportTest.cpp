@@ -95,8 +95,8 @@ TEST_F(ReportTest, AReportThatIsAlreadyThereIsNotAskedFor) {
     };
     Start();
     Msg::BattleReportInfo rally = Post::RallyOfThree();
-    Post::Report(*this, server::Report::RallyWon, rally, 9, 1);
-    Post::Report(*this, server::Report::MonsterBeaten, Msg::MonsterReport{.MonsterId = 1}, 1, 1);
+    Post::Report(*this, server::Report::MailSubtypeMassedAttackVictory, rally, 9, 1);
+    Post::Report(*this, server::Report::MailSubtypeMonstorSuccess, Msg::MonsterReport{.MonsterId = 1}, 1, 1);
     Post::Report(*this, server::Report::Gathered, Msg::CollectionReport{.PointId = 1}, 2, 1);
     rally.battleId = newestIn(MailTypeBattle);
     reports()->SetlookBattleReportData(MakeRef<Msg::BattleReportInfo>(rally));
@@ -157,7 +157,7 @@ TEST_F(ReportTest, MarchesWithoutAReportAreToldOfByMail) {
 TEST_F(ReportTest, ScoutsTellAsMuchAsTheirLevelReaches) {
     Start();
     for (const int level : {9, 13, 21}) {
-        Post::Report(*this, server::Report::Scouted, Post::GuardedCity(level), 9, 1);
+        Post::Report(*this, server::Report::MailSubtypeBattleScoutWin, Post::GuardedCity(level), 9, 1);
         Post::OpenTab(*this, MailTypeBattle);
         EXPECT_EQ(TextOf("attackerValue"), Word("UI.CityWallDurability", {level >= 13 ? "4,321" : "???"}));
         EXPECT_EQ(Sees("GarrisonBtn"), level >= 21);
@@ -168,7 +168,7 @@ TEST_F(ReportTest, ScoutsTellAsMuchAsTheirLevelReaches) {
 
 TEST_F(ReportTest, ARallyIsAddedUpAndAFailedReportEndsTheWaiting) {
     Start();
-    Post::Report(*this, server::Report::RallyWon, Post::RallyOfThree(), 9, 1);
+    Post::Report(*this, server::Report::MailSubtypeMassedAttackVictory, Post::RallyOfThree(), 9, 1);
     Post::OpenTab(*this, MailTypeBattle);
     EXPECT_TRUE(Shows("333"));
     Tap("Combat record");
@@ -177,7 +177,7 @@ TEST_F(ReportTest, ARallyIsAddedUpAndAFailedReportEndsTheWaiting) {
     Tap("BattleReportDetailHero_cell(Clone)");
     WaitForWindow(UIName::UI_HeroDetailInfo);
 
-    Post::Report(*this, server::Report::MonsterTooStrong, Msg::MonsterReport{.ErrorCode = 1402}, 1, 0);
+    Post::Report(*this, server::Report::MailSubtypeMonstorFail, Msg::MonsterReport{.ErrorCode = 1402}, 1, 0);
     AllowError("no monster or boss");
     ExpectError("error code");
     Post::OpenTab(*this, MailTypeMonster);
@@ -191,7 +191,7 @@ TEST_F(ReportTest, EachReportOpensAtItsTop) {
         Msg::MonsterReport report{.MonsterId = 1};
         for (const auto& [id, item] : ItemNewManager::Instance()->GetAllDataDict())
             if (report.items.size() < 40) report.items.Set(id, 5);
-        Post::Report(*this, server::Report::MonsterBeaten, report, 1, 1);
+        Post::Report(*this, server::Report::MailSubtypeMonstorSuccess, report, 1, 1);
     }
     Post::OpenTab(*this, MailTypeMonster);
     const auto scrolled = [&] {

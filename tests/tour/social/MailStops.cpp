@@ -13,7 +13,8 @@ TOUR_STOP(Mail) {
         server::SendSystemMail(player, SystemMailId::GoodsReceived,
                                {"ASH", "Orla", "90", "410", "1", "5000", "2", "800"});
         server::SendSystemMail(player, SystemMailId::GiftCode, {}, {{ItemId::Diamonds, 200}});
-        server::SendAllianceMail(player, server::AllianceNews::Invited, server::Alliance::All(player.world)[1].Id());
+        server::SendAllianceMail(player, MailSubType::MailSubtypeAllianceInvite,
+                                 server::Alliance::All(player.world)[1].Id());
     });
     Post::OpenTab(tour, MailTypeAlliance);
     tour.TakePicture("an invitation");
@@ -62,7 +63,7 @@ TOUR_STOP(Reports) {
     tour.Wait(1);
     tour.TakePicture("a shared battle");
 
-    Post::Report(tour, server::Report::RallyWon, Post::RallyOfThree(), 9, 1);
+    Post::Report(tour, server::Report::MailSubtypeMassedAttackVictory, Post::RallyOfThree(), 9, 1);
     Post::OpenTab(tour, MailTypeBattle);
     tour.Tap("All troops");
     tour.Wait(1);
@@ -70,14 +71,14 @@ TOUR_STOP(Reports) {
     tour.Tap("BattleReportDetailHero_cell(Clone)");
     tour.Wait(1);
     tour.TakePicture("one of its heroes");
-    Post::Report(tour, server::Report::Scouted, Post::GuardedCity(27), 9, 1);
+    Post::Report(tour, server::Report::MailSubtypeBattleScoutWin, Post::GuardedCity(27), 9, 1);
     Post::OpenTab(tour, MailTypeBattle);
     tour.TakePicture("scouting");
     tour.Tap("GarrisonBtn");
     tour.Wait(1);
     tour.TakePicture("the guards");
     const int boss = BossManager::Instance()->GetAllDataDict().begin()->first;
-    Post::Report(tour, server::Report::GroupBossHurt,
+    Post::Report(tour, server::Report::ChallengeAssemblyBoss,
                  Msg::BossReport{.BossId = boss,
                                  .LossScore = 90,
                                  .wounded = 30,

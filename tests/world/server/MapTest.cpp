@@ -186,7 +186,7 @@ TEST_F(ServerMapTest, NeighboursWorkWhileHeLooksAndVisitHimLater) {
     EXPECT_TRUE(Heard<Msg::RaderInfo>().empty());
     Pass(12 * 3600, 3600);
     ASSERT_EQ(reports[uid].size(), 2u);
-    EXPECT_EQ(reports[uid][0].kind, Report::WasScouted);
+    EXPECT_EQ(reports[uid][0].kind, Report::MailSubtypeBattleScouted);
     EXPECT_EQ(reports[uid][1].opponent, reports[uid][0].opponent);
     EXPECT_TRUE(std::holds_alternative<Msg::BattleReportInfo>(reports[uid][1].content));
 }

@@ -26,7 +26,7 @@ TEST_F(ServerMarchTest, AHuntTakesItsTimeCostsStaminaAndBringsRewards) {
     FinishLeg();
     EXPECT_EQ(Heard<Msg::PushWorldMarchBattleStart>().size(), 1u);
     EXPECT_EQ(Heard<Msg::PushWorldMarchBattle>().at(0)->result, 1);
-    const auto report = LastReport<Msg::MonsterReport>(uid, Report::FirstMonsterBeaten);
+    const auto report = LastReport<Msg::MonsterReport>(uid, Report::MailSubtypeMonstorFirstWin);
     EXPECT_FALSE(report.items.empty());
     EXPECT_EQ(report.alive + report.wounded, 20);
     EXPECT_EQ(Of<Msg::PlayerInfo>(uid).monsterLv, 1);
@@ -124,30 +124,30 @@ TEST_F(ServerMarchTest, ABossKeepsItsWoundsUntilItFalls) {
     Send(MarchType::Battle, boss, 900);
     FinishMarch();
     const auto hurt = NodeAt(boss);
-    EXPECT_NEAR(LastReport<Msg::MonsterReport>(uid, Report::BossHurt).leftHp, 10000 - hurt->curHp * 10000 / hurt->maxHp,
-                1);
+    EXPECT_NEAR(LastReport<Msg::MonsterReport>(uid, Report::ChallengeBoss).leftHp,
+                10000 - hurt->curHp * 10000 / hurt->maxHp, 1);
     EXPECT_LT(hurt->curHp, hurt->maxHp);
     for (int attempt = 0; attempt < 8 && NodeAt(boss); ++attempt) {
         With([](Player& player) { server::AddTroops(player, kLancers, 2000); });
         Send(MarchType::Battle, boss, 2000);
         FinishMarch();
     }
-    EXPECT_FALSE(LastReport<Msg::MonsterReport>(uid, Report::BossKilled).extraitems.empty());
+    EXPECT_FALSE(LastReport<Msg::MonsterReport>(uid, Report::KillBoss).extraitems.empty());
 }
 
 TEST_F(ServerMarchTest, AWonAttackPlundersBurnsAndEndsTheOwnShield) {
     const int64_t victim = Stranger(100);
     Send(MarchType::Scout, Home(victim));
     FinishMarch();
-    const auto spied = LastReport<Msg::SpyReport>(uid, Report::Scouted);
+    const auto spied = LastReport<Msg::SpyReport>(uid, Report::MailSubtypeBattleScoutWin);
     EXPECT_EQ(spied.cityArmy->SoldierTotal, "100");
     EXPECT_TRUE(spied.cityArmy->Soldiers.empty()) << "his radar is too small";
-    EXPECT_EQ(LastReport<Msg::SpyReport>(victim, Report::WasScouted).cityArmy->SoldierTotal, "");
+    EXPECT_EQ(LastReport<Msg::SpyReport>(victim, Report::MailSubtypeBattleScouted).cityArmy->SoldierTotal, "");
     EXPECT_TRUE(Of<Msg::BuffList>(uid).buffList.empty());
 
     Send(MarchType::Battle, Home(victim), 500);
     FinishMarch();
-    const auto report = LastReport<Msg::BattleReportInfo>(uid, Report::AttackWon);
+    const auto report = LastReport<Msg::BattleReportInfo>(uid, Report::MailSubtypeBattleAttackSuccess);
     const auto &ours = *report.attackerInfo->BattleTroops.at(0), &theirs = *report.defencerInfo->BattleTroops.at(0);
     EXPECT_EQ(ours.kill, theirs.wounded + theirs.dead);
     EXPECT_EQ(ours.alive, AtHome(uid) - 500);
@@ -158,7 +158,7 @@ TEST_F(ServerMarchTest, AWonAttackPlundersBurnsAndEndsTheOwnShield) {
     EXPECT_EQ(Metal(uid), 5000 + report.resources[1]);
     EXPECT_EQ(Metal(victim), 5000 - report.resources[1]);
     EXPECT_TRUE(Of<Msg::BridgeInfo>(victim).IsBurn);
-    LastReport<Msg::BattleReportInfo>(victim, Report::DefenceLost);
+    LastReport<Msg::BattleReportInfo>(victim, Report::MailSubtypeBattleDefenceFail);
 }
 
 TEST_F(ServerMarchTest, AShieldRaisedInTimeTurnsTheAttackRound) {
@@ -197,7 +197,7 @@ TEST_F(ServerMarchTest, AlliesBringGoodsAndStandGuardUntilTheyAreSentHome) {
     EXPECT_FALSE(Ask<Msg::S2CGarrisonDetail>(RouteName::GarrisonDetailGet, nowhere).rallyInfo)
         << "none that he can join";
     Leap(600);
-    const auto report = LastReport<Msg::BattleReportInfo>(ally, Report::DefenceWon);
+    const auto report = LastReport<Msg::BattleReportInfo>(ally, Report::MailSubtypeBattleDefenceWin);
     ASSERT_EQ(report.defencerInfo->BattleTroops.size(), 2u);
 
     const std::string name = With(ally, [&](Player& player) {
@@ -368,9 +368,9 @@ TEST_F(TurmoilTest, NoSoldierAndNoResourceIsMadeOrLost) {
         });
         if (HasFailure()) return;
     }
-    std::set<Report::Kind> kinds;
+    std::set<MailSubType> kinds;
     for (const auto& [who, all] : reports)
         for (const Report& report : all) kinds.insert(report.kind);
-    EXPECT_THAT(kinds,
-                testing::IsSupersetOf({Report::Gathered, Report::AttackWon, Report::AttackLost, Report::Scouted}));
+    EXPECT_THAT(kinds, testing::IsSupersetOf({Report::Gathered, Report::MailSubtypeBattleAttackSuccess,
+                                              Report::MailSubtypeBattleAttackFail, Report::MailSubtypeBattleScoutWin}));
 }

@@ -147,7 +147,7 @@ protected:
     }
 
     template <class Content>
-    const Content& LastReport(int64_t who, Report::Kind kind) {
+    const Content& LastReport(int64_t who, MailSubType kind) {
         EXPECT_EQ(reports[who].at(reports[who].size() - 1).kind, kind);
         return std::get<Content>(reports[who].back().content);
     }

@@ -95,8 +95,10 @@ TEST_F(ServerRallyTest, ItWaitsGathersMarchesAndFightsAsOne) {
     FinishLeg();
     EXPECT_EQ(Detail(rally).rallyInfo->State, 1);
     FinishLeg();
-    EXPECT_EQ(LastReport<Msg::BattleReportInfo>(ally, Report::RallyWon).attackerInfo->BattleTroops.size(), 2u);
-    LastReport<Msg::BattleReportInfo>(victim, Report::RallySuffered);
+    EXPECT_EQ(LastReport<Msg::BattleReportInfo>(ally, Report::MailSubtypeMassedAttackVictory)
+                  .attackerInfo->BattleTroops.size(),
+              2u);
+    LastReport<Msg::BattleReportInfo>(victim, Report::MassedDefenceFailed);
     EXPECT_FALSE(Detail(rally).rallyInfo);
     EXPECT_TRUE(Wars().empty());
     const auto history = Ask<Msg::AllianceBattleList>(RouteName::AllianceBattleHistory, Msg::AllianceBattleHistory{});
