@@ -77,8 +77,10 @@ std::optional<GivenAnswers::Given> GivenAnswers::Find(int64_t uid, uint64_t requ
 
 // A device may come with an order long after it was given, so their time does not count.
 void GivenAnswers::ForgetOldOf(int64_t uid) {
-    Forget(uid, RepeatedRequest::kFirstOrder, std::numeric_limits<int64_t>::max(), /*before=*/0);
-    if (const auto latest = Forget(uid, 0, RepeatedRequest::kFirstOrder - 1, world_.Now() - kKeptFor))
+    using Numbers = std::numeric_limits<int64_t>;  // clients may choose any, and the file has no higher ones
+    Forget(uid, RepeatedRequest::kFirstOrder, Numbers::max(), /*before=*/0);
+    if (const auto latest =
+            Forget(uid, Numbers::min(), RepeatedRequest::kFirstOrder - 1, /*before=*/world_.Now() - kKeptFor))
         world_.File().Run(
             "INSERT INTO ForgottenAnswers(uid, latest) VALUES(?, ?) "
             "ON CONFLICT(uid) DO UPDATE SET latest = MAX(latest, excluded.latest)",

@@ -157,7 +157,12 @@ TEST_F(GreedyClientTest, OnlyTheLatestAnswersAreRemembered) {
         server::GivenAnswers answers(world);
         const auto numberOf = [](uint64_t request) { return request * 64 + 1; };  // the client chooses them
         answers.Add(2, numberOf(1100), "another player's");                       // who names a request that is not his
-        for (uint64_t request = 1; request <= 1100; ++request) answers.Add(1, numberOf(request), "done");
+        constexpr uint64_t kVeryHigh = uint64_t{1} << 63;
+        for (uint64_t request = 1; request <= 1100; ++request) {
+            answers.Add(1, numberOf(request), "done");
+            answers.Add(3, kVeryHigh + request, "done");
+        }
+        EXPECT_FALSE(answers.Find(3, kVeryHigh + 1));
         EXPECT_THROW(answers.Find(1, numberOf(1)), server::Refusal) << "it would be done again";
         EXPECT_TRUE(answers.Find(1, numberOf(100)));
         EXPECT_EQ(answers.Find(2, numberOf(1100))->answer, "another player's");
