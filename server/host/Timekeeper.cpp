@@ -9,7 +9,7 @@ using engine::DeviceClock;
 
 namespace {
 
-constexpr double kSmall = 30, kComesRight = 600, kBetweenNotes = 600;  // seconds
+constexpr double kSmall = 30, kComesRight = 600, kBetweenNotes = 60;  // seconds
 
 // What outlasts the server.
 struct Calendar {
@@ -21,33 +21,38 @@ BIND(Calendar, ahead, latest)
 
 }  // namespace
 
-Timekeeper::Timekeeper(World& world) : world_(world), start_(Clock::RealTime()) {
+// A new world has missed nothing, so it keeps the date with which it begins.
+Timekeeper::Timekeeper(World& world) : world_(world) {
     const auto* known = world.Peek<Calendar>(0);
     if (!known) return;
-    const auto latest = static_cast<double>(known->latest);
+    const bool isSound = GoOn(known->ahead, static_cast<double>(known->latest));
+    // Some machines know the time only a while after their start.
+    if (!isSound || DeviceClock::SinceStart() < kComesRight) sureFrom_ = Clock::RealTime() + kComesRight;
+}
+
+// False when the clock has been set back while the server was off.
+bool Timekeeper::GoOn(int64_t known, double latest) {
     // Somebody may have put it right meanwhile. The earlier of both times is it, unless that has been before.
-    const auto [behind, ahead] = std::minmax({known->ahead, int64_t{0}});
+    const auto [behind, ahead] = std::minmax({known, int64_t{0}});
     for (const int64_t possible : {ahead, behind}) {
         ahead_ = static_cast<double>(possible);
         DeviceClock::Follow(ahead_);
-        if (Clock::UnixTime() >= latest) return;
+        if (Clock::UnixTime() >= latest) return true;
     }
-    wasSetBack_ = true;
     DeviceClock::Follow(ahead_ + Clock::UnixTime() - latest);
+    return false;
 }
 
 void Timekeeper::Look() {
-    const double ahead = DeviceClock::Ahead(), set = ahead - ahead_;
-    // Some machines know the time only after a while. Then the world catches up on what it has missed.
-    if (wasSetBack_ && set > -kSmall) {
-        wasSetBack_ = false;
-        return DeviceClock::Follow(ahead_);
+    const double set = DeviceClock::Ahead() - ahead_;
+    const bool isSure = Clock::RealTime() >= sureFrom_, isSet = isSure && std::abs(set) >= kSmall;
+    if (!isSure && set >= kSmall) {
+        LogWarning("the machine has got the time; the world catches up on the {:.0f} s that it has missed", set);
+        DeviceClock::Follow(ahead_);
     }
-    const bool isSet = std::abs(set) >= kSmall && (!wasSetBack_ || Clock::RealTime() > start_ + kComesRight);
     if (isSet) {
         LogWarning("the machine's clock has been set by {:.0f} s; the world's time goes on as before", set);
-        ahead_ = ahead;
-        wasSetBack_ = false;
+        ahead_ += set;
     }
     if (isSet || Clock::RealTime() >= nextNote_) Remember();
 }

@@ -11,12 +11,13 @@ public:
     void Look();
 
 private:
+    bool GoOn(int64_t known, double latest);
     void Remember();
 
     World& world_;
-    double ahead_ = 0;         // how far the machine's clock has been set while the server ran
-    bool wasSetBack_ = false;  // while the server was off
-    double start_, nextNote_ = 0;
+    double ahead_ = 0;     // how far the machine's clock has been set while the server ran
+    double sureFrom_ = 0;  // until then the machine may still get the right time
+    double nextNote_ = 0;
 };
 
 }  // namespace server

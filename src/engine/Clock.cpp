@@ -60,6 +60,8 @@ void Clock::Reset() { state = State(); }
 
 double DeviceClock::Ahead() { return state.manual ? state.manualAhead : SecondsOf(CLOCK_REALTIME) - Clock::UnixTime(); }
 
+double DeviceClock::SinceStart() { return state.manual ? state.manualTime : SteadySeconds(); }
+
 void DeviceClock::Follow(double behind) {
     (state.manual ? state.manualUnix : state.unixStart) += Ahead() - behind;
     state.manualAhead = behind;

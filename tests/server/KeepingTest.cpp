@@ -269,6 +269,21 @@ TEST_F(ClockTest, TheTimeWhileTheServerIsOffCounts) {
     EXPECT_GE(Now(), nextEvening + kNight);
 }
 
+// It goes on from when it was switched off, until somebody tells it how late it is.
+TEST_F(ClockTest, TheNightCountsAlsoWhenTheMachineHearsOfItAfterItsStart) {
+    LogIn();
+    const int64_t due = Promise(1, 3600), evening = Now();
+    happened.clear();
+    KillServer();
+    StartServer();
+    Pass(60);
+    EXPECT_TRUE(happened.empty());
+    engine::DeviceClock::Set(kNight);
+    Pass(1);
+    EXPECT_EQ(happened, (std::map<int64_t, int64_t>{{1, due}}));
+    EXPECT_GE(Now(), evening + kNight);
+}
+
 TEST_F(KeepingTest, ADamagedWorldGoesOnFromItsLatestSoundCopy) {
     LogIn();
     const auto copy = [&](int guide) {
