@@ -96,7 +96,7 @@ void GrowUp(Player neighbour, double strength, int64_t days) {
         held[type] = std::max(held[type], wanted);
 }
 
-// One after the other, so that nobody waits for all of them.
+// One after the other, so that nobody waits for all of them; and once for all the days in which the server was off.
 const Timer neighbourGrows("NeighbourGrows", [](Player& neighbour, int64_t place) {
     const int64_t days = neighbour.Now() / kDay - neighbour.world.Read<Settlement>(0).firstDay;
     GrowUp(neighbour, StrengthOf(static_cast<int>(place)), days);
@@ -174,7 +174,7 @@ void SettleNeighbours(World& world) {
     if (std::exchange(settlement.isThere, true)) {
         for (int place = 0; const int64_t uid : world.Ids<Neighbour>()) {
             Player neighbour(world, uid);
-            neighbourGrows.Start(neighbour, place++, world.Now());
+            neighbourGrows.Start(neighbour, place++, static_cast<int64_t>(Clock::UnixTime()));
         }
         return;
     }

@@ -11,6 +11,7 @@ constexpr int64_t kFirstId = 100'000;                      // so that no id look
 constexpr int kPatience = 100, kPatienceAtFirst = 60'000;  // milliseconds while another program holds the file
 constexpr double kTurnOfTimers = 0.01;                     // seconds; then the players have theirs,
 constexpr double kTurnOfPlayers = 3;                       // which is so many times as long
+constexpr double kTurnBeforeTheyCome = 0.05;               // seconds, to catch up on what the server has missed
 constexpr double kAfterRefusal = 1, kLongestWait = 60;     // seconds
 
 struct Patience {
@@ -285,6 +286,7 @@ void World::FindNextTimer() {
 void World::RunTimers() {
     const double start = Clock::RealTime();
     if (start < timersRest_) return;
+    const bool isAlone = online.empty();
     while (nextTimer_ && *nextTimer_ <= Now()) {
         try {
             if (!RunNextTimer()) return;
@@ -293,7 +295,9 @@ void World::RunTimers() {
             LogWarning("what is due waits: {}", refusal.what());
             timersRest_ = Clock::RealTime() + kAfterRefusal;
         }
-        if (const double turn = Clock::RealTime() - start; turn >= kTurnOfTimers)
+        const double turn = Clock::RealTime() - start;
+        if (isAlone && turn >= kTurnBeforeTheyCome) return;
+        if (!isAlone && turn >= kTurnOfTimers)
             timersRest_ = std::max(timersRest_, Clock::RealTime() + turn * kTurnOfPlayers);
         if (Clock::RealTime() < timersRest_) return;
     }
