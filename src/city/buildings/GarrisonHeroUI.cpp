@@ -29,6 +29,7 @@ void GarrisonHeroUI::InitUIData(const Values&) {
     AddEventHandler(EventName::BuildingDefenseUpdate, &GarrisonHeroUI::RefreshHeroes);
     AddEventHandler(EventName::Titan_Select, &GarrisonHeroUI::OnSelectTitan);
     AddEventHandler(EventName::EffectChange, &GarrisonHeroUI::RefreshAddition);
+    AddEventHandler(EventName::RefreshSoldierInfo, &GarrisonHeroUI::GarrisonheroData);
     RegisterHandler();
     Model<ChapterModel>()->ClearAllSelectedDatas();
     const auto hangar = BuildingInfoModel::GetBuildingTypeForId(BuildType::Assembly);
@@ -81,7 +82,7 @@ void GarrisonHeroUI::RefreshAddition() {
         if (value != 0 && std::ranges::count(displayed, id) > 0 && std::ranges::count(shown, id) == 0)
             shown.push_back(id);
     Noitem->SetActive(shown.empty());
-    FillCells(EffectScrollView, shown);
+    RefreshCells(EffectScrollView, shown);
     RefreshCombo();
 }
 
@@ -107,5 +108,5 @@ void GarrisonHeroUI::RefreshSoldiers() {
         if (count > 0) units.push_back({.id = id, .count = count});
     UnitPower->SetText(OvrenUtils::GetStrForNumber(TroopPower(troops)));
     UnitCount->SetText(OvrenUtils::GetStrForNumber(int64_t{TroopModel::CountOf(troops)}));
-    FillCells(UnitScrollView, units);
+    RefreshCells(UnitScrollView, units);
 }

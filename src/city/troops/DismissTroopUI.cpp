@@ -10,17 +10,25 @@ BIND(DismissTroopUI, unit, amount, ClickDismiss)
 
 void DismissTroopUI::InitUIData(const Values& parameters) {
     AddEventHandler(EventName::RefreshDisplayInterface, &DismissTroopUI::close);
+    AddEventHandler(EventName::RefreshSoldierInfo, &DismissTroopUI::FollowCount);
     RegisterHandler();
     type = parameters[1].As<DissolveType>();
-    int troopcount = 0;
-    if (type == DissolveType::DissolveWoundedSoldier) {
-        const auto soldier = parameters[0].As<Ref<TreatmentSoldier>>();
-        armyId = soldier->id;
-        troopcount = soldier->count;
-    } else {
-        armyId = parameters[0].As<int>();
-        troopcount = Model<TroopModel>()->GetOwnTroopCountById(armyId);
-    }
+    const bool isWounded = type == DissolveType::DissolveWoundedSoldier;
+    armyId = isWounded ? parameters[0].As<Ref<TreatmentSoldier>>()->id : parameters[0].As<int>();
+    ShowCount();
+}
+
+void DismissTroopUI::FollowCount() { GetCount() < 1 ? close() : ShowCount(); }
+
+int DismissTroopUI::GetCount() const {
+    const auto troops = Model<TroopModel>();
+    if (type == DissolveType::DissolveTroop) return troops->GetOwnTroopCountById(armyId);
+    const int32_t* wounded = troops->GetWoundedSoiders().Find(armyId);
+    return wounded ? *wounded : 0;
+}
+
+void DismissTroopUI::ShowCount() {
+    const int troopcount = GetCount();
     unit->ChangeData(0, UnitCellData{armyId, troopcount});
     amount->Init(1, troopcount, {});
 }

@@ -19,6 +19,9 @@ private:
     void DismissSoldiers();  // wounded ones
     void DissolveSolider();
     void close();
+    void FollowCount();
+    int GetCount() const;
+    void ShowCount();
 
     Handle<TroopUnit> unit;
     Handle<AmountChooser> amount;

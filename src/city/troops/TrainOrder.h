@@ -25,6 +25,7 @@ public:
     // A number that the player has seen stays when another offer is shown. `done` hears to what the server has agreed.
     void Show(Offer offer, Delegate<void(const Msg::TrainTroops& ordered)> done);
     int GetCount() const;
+    bool IsWaiting() const { return isWaiting_; }  // for the answer to an order
 
     void StarTraining();
     void InstantTrain();
@@ -52,6 +53,6 @@ private:
     Offer offer_;
     Delegate<void(const Msg::TrainTroops&)> done_;
     bool hasCount_ = false;
-    bool isWaiting_ = false;  // for an answer
+    bool isWaiting_ = false;
     int NeedMoney = 0;        // diamonds to have the soldiers now, as the button says
 };

@@ -19,13 +19,14 @@ void UnitUpGrade::InitUIData(const Values& parameters) {
     ShowArmyDetailInfo();
 }
 
+// The answer to an order looks at them, too, and would not find a window that has closed.
 void UnitUpGrade::ReceiveCounts() {
-    if (std::exchange(awaitsCounts_, false)) ShowArmyDetailInfo();
+    if (!order->IsWaiting()) ShowArmyDetailInfo();
 }
 
 void UnitUpGrade::ShowArmyDetailInfo() {
     const auto troops = Model<TroopModel>();
-    const int held = shownCount_ = troops->GetOwnTroopCountById(currentSelect->GetID());
+    const int held = troops->GetOwnTroopCountById(currentSelect->GetID());
     if (!targetArmy || held < 1) return CloseImmediate(false);
     currentUnit->ChangeData(0, UnitCellData{currentSelect->GetID(), held});
     targetUnit->ChangeData(1, UnitCellData{targetArmy->GetID(), troops->GetOwnTroopCountById(targetArmy->GetID())});
@@ -40,6 +41,5 @@ void UnitUpGrade::OnOrdered(const Msg::TrainTroops& ordered) {
     if (!ordered.instant) return UIManager::CloseAllUi();
     UIManager::ShowNoticeByLangueKey("Tips.TroopUnitPromotion",
                                      {ordered.count, LocalizationMgr::GetTextForKey(targetArmy->GetUnitName())});
-    awaitsCounts_ = Model<TroopModel>()->GetOwnTroopCountById(currentSelect->GetID()) == shownCount_;
     ShowArmyDetailInfo();
 }

@@ -21,6 +21,4 @@ private:
 
     int blockId = 0;
     TroopModel::Unit currentSelect, targetArmy;
-    int shownCount_ = 0;
-    bool awaitsCounts_ = false;  // a promotion is done, and the push about it is still to come
 };

@@ -1,6 +1,7 @@
 #include "city/buildings/BuildingInfoModel.h"
 #include "city/scene/BuildingTips.h"
 #include "city/screen/TopBar.h"
+#include "city/troops/DismissTroopUI.h"
 #include "city/troops/GarageFloatUI.h"
 #include "city/troops/LanderHeroItem.h"
 #include "city/troops/LanderModel.h"
@@ -16,6 +17,7 @@
 #include "protocol/RouteName.h"
 #include "rules/ItemId.h"
 #include "tests/city/EitherOrderTest.h"
+#include "ui/widgets/AmountChooser.h"
 #include "ui/windows/UIManager.h"
 
 namespace {
@@ -190,13 +192,31 @@ TEST_P(TroopsPlayTest, APromotionAtOnceOfAllSoldiersClosesItsWindow) {
     EXPECT_NE(TopWindow(), UIName::UI_UnitUpGrade_win);
 }
 
-TEST_P(TroopsPlayTest, TheDetailsOfAKindFollowItsCount) {
+TEST_P(TroopsPlayTest, WhatShowsAKindFollowsItsCount) {
+    const auto have = [this](int count) {
+        Change([count](server::Player& player) { player.Get<Msg::SoldierList>().soldiers = {{kFirstUnit, count}}; });
+        Wait(0.5);
+    };
+    GiveBuilding(kBarracksPlot, BuildType::Assault, 10);
     Start();
-    UIManager::OpenMenuUI(UIName::UI_TroopDetail, {kFirstUnit});
-    WaitForWindow(UIName::UI_TroopDetail);
-    Change([](server::Player& player) { player.Get<Msg::SoldierList>().soldiers = {{kFirstUnit, 7}}; });
-    Wait(0.5);
-    EXPECT_EQ(TextOf("haveCount"), "7");
+    const auto unit = Model<TroopModel>()->GetArmyForBuildType(BuildType::Assault).front();
+    const struct {
+        std::string_view window;
+        Values parameters;
+        const char* count;
+    } cases[] = {{UIName::UI_TroopDetail, {kFirstUnit}, "haveCount"},
+                 {UIName::UI_DismissTroop, {kFirstUnit, DissolveType::DissolveTroop}, ""},
+                 {UIName::UI_UnitUpGrade_win, {kBarracksPlot, unit}, ""},
+                 {UIName::UI_GarrisonHero, {}, "UnitCount"}};
+    for (const auto& [window, parameters, count] : cases) {
+        have(5);
+        UIManager::OpenMenuUI(window, parameters);
+        WaitForWindow(window);
+        have(7);
+        const auto amount = UIManager::GetCurrentUI()->Owner().GetComponentInChildren<AmountChooser>();
+        EXPECT_EQ(amount ? std::to_string(amount->Most()) : TextOf(count), "7") << window;
+        BackToMainScreen();
+    }
 }
 
 using TroopPlansTest = GameTest;
