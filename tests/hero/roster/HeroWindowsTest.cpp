@@ -1,6 +1,7 @@
 #include "content/AssetManager.h"
 #include "core/OvrenEventManager.h"
 #include "core/OvrenUtils.h"
+#include "engine/controls/InputField.h"
 #include "gds/HeroColourItem.h"
 #include "gds/HeroLevel.h"
 #include "hero/campaign/ChapterModel.h"
@@ -194,6 +195,19 @@ TEST_F(HeroWindowsTest, AllThatHeCanWearIsPutOnOnce) {
     Wait(2);
     EXPECT_EQ(std::ranges::count_if(Own(kMaren)->Hero->equipments, [](int piece) { return piece > 0; }), able);
     EXPECT_EQ(TextOf("CombateValue"), OvrenUtils::GetStrForNumber(Own(kMaren)->GetCombateValue()));
+}
+
+TEST_F(HeroWindowsTest, NotesThatComeWhileHeChoosesCanBeRead) {
+    HoldOnly(ItemId::HeroExp100);
+    OpenMaren();
+    Tap("LevelUpButton");
+    const auto level = [this] {
+        return std::stoi(Find("inputTargetField")->GetComponentInChildren<InputField>()->GetText());
+    };
+    const int before = level();
+    GiveItem(ItemId::HeroExp10K);
+    Wait(0.5);
+    EXPECT_GT(level(), before);
 }
 
 TEST_F(HeroWindowsTest, NotesThatWouldBeWastedAreAskedAboutWhateverLevelWasChosen) {

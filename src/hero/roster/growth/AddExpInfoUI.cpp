@@ -42,20 +42,29 @@ int64_t ExpOf(int level) {
 
 void AddExpInfoUI::InitUIData(const Values& parameters) {
     mHeroData = parameters[0].As<Ref<HeroData>>();
-    useItems = ExpsItem::Held();
     heroIcon->SetSprite(mHeroData->GetIcon());
-    NoExpItemsObj->SetActive(useItems.empty());
-    LevelUpArea->SetActive(!useItems.empty());
     ShowCapHint();
     const int64_t totalExp = ExpOf(mHeroData->level + 1) - ExpOf(mHeroData->level);
     heroExp->SetText(OvrenUtils::OutOf(mHeroData->exp, totalExp));
     expSlider->SetValue(static_cast<double>(mHeroData->exp) / static_cast<double>(totalExp));
-    FillCells(scrollView, useItems);
+    AddEventHandler(EventName::Refresh_BagItemData, &AddExpInfoUI::ShowNotes);
+    RegisterHandler();
+    ShowNotes();
+}
+
+// Those that he is reading stay, until they fly to him.
+void AddExpInfoUI::ShowNotes() {
+    if (isLearning_) return;
+    const int chosen = currentLevel < maxLevel ? currentLevel : INT_MAX;
+    useItems = ExpsItem::Held();
+    NoExpItemsObj->SetActive(useItems.empty());
+    LevelUpArea->SetActive(!useItems.empty());
+    RefreshCells(scrollView, useItems);
     minLevel = mHeroData->level + 1;
     maxLevel = std::max(minLevel, FindHighestLevel());
     // A range needs two ends.
     SliderHandle->Init(std::min(minLevel, maxLevel - 1), maxLevel, {this, &AddExpInfoUI::OnSliderChange});
-    ChooseLevel(maxLevel);
+    ChooseLevel(chosen);
 }
 
 void AddExpInfoUI::ShowCapHint() {
@@ -121,7 +130,9 @@ void AddExpInfoUI::UpNow() {
         if (item.AddExpNeedCount > 0)
             request.useItems.push_back(
                 MakeRef<Msg::UseItem>(Msg::UseItem{.id = item.ItemId, .count = item.AddExpNeedCount}));
+    isLearning_ = true;
     const auto answered = [self = Handle(this)](const Msg::DataUpdates& answer) {
+        if (self) self->isLearning_ = false;
         if (answer.errorCode != 0) return OvrenUtils::ErrorCodeShow(answer.errorCode);
         if (self) self->OnLearnt();
     };

@@ -27,6 +27,7 @@ public:
 
 private:
     BOUND(AddExpInfoUI)
+    void ShowNotes();
     int FindHighestLevel() const;
     void ChooseLevel(int level);
     void ShowCapHint();
@@ -47,4 +48,5 @@ private:
 
     std::vector<ExpsItem> useItems;
     int currentLevel = 0, minLevel = 0, maxLevel = 0;
+    bool isLearning_ = false;
 };
