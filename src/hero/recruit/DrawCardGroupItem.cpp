@@ -172,9 +172,12 @@ void DrawCardGroupItem::Pay(int count, Delegate<void()> paid) {
     const int price = count * CallRules()->GetGashaponCostDiamond();
     const auto buy = [this, price, paid, hasTickets, ticket = costId, count] {
         if (hasTickets())
-            charge_ = [ticket, count] { Model<BagModel>()->ReduceOwnItem(ticket, count); };
+            charge_ = [ticket, count](bool isPaid) {
+                const auto bag = Model<BagModel>();
+                isPaid ? bag->ReduceOwnItem(ticket, count) : bag->AddOwnItem(ticket, count);
+            };
         else
-            charge_ = [price] { Model<ResourceModel>()->ReduceGameMoney(price); };
+            charge_ = [price](bool isPaid) { Model<ResourceModel>()->AddGameMoney(isPaid ? -price : price); };
         paid();
     };
     Purchase{.price = [=] { return hasTickets() ? 0 : price; },
@@ -221,26 +224,28 @@ void DrawCardGroupItem::SendGacha(bool free) { Send({.type = mIndex, .count = 1,
 void DrawCardGroupItem::SendRecruit(int count) { Send({.type = mIndex, .count = count}, /*isSingle=*/false); }
 
 void DrawCardGroupItem::Send(const Msg::RecruitHero& request, bool isSingle) {
-    std::exchange(charge_, {})();
+    const auto charge = std::exchange(charge_, {});
+    charge(true);
     OvrenEventManager::SendMessage(EventName::Refresh_DrawCardResultEffect, DrawCardResultEffect::kClear);
     CopyButtons(isSingle);
     Model<GachaModel>()->SetHadHeroDatas();
     ActionStart(isSingle ? static_cast<int>(DrawCardResultEffect::kPlaces) : -1);
-    AskOnce<Ref<Msg::UpdateItemData>>(
-        RouteName::RecruitHero, request,
-        [self = Handle(this), request, isSingle, stored = StoredCalls()](const Ref<Msg::UpdateItemData>& answer) {
-            if (answer->errorCode != 0) {
-                OvrenUtils::ErrorCodeShow(answer->errorCode);
-            } else {
-                if (request.free) ExpectNextFree(request.type, stored);
-                if (self) self->ChangeData(request.type, {});
-                if (self) isSingle ? self->SetAgainOnceButton() : self->SetAgainMoreButton();
-                if (isSingle) Model<HeroModel>()->ShowTispOnBuild();
-            }
-            if (self) self->Action(answer, request.type);
-            if (request.free && HasFamousHero(*answer)) Model<PlayerInfoModel>()->CheckRateNotice();
-            if (self) self->HideParent(true);
-        });
+    const auto answered = [self = Handle(this), request, isSingle, charge,
+                           stored = StoredCalls()](const Ref<Msg::UpdateItemData>& answer) {
+        if (answer->errorCode != 0) {
+            charge(false);
+            OvrenUtils::ErrorCodeShow(answer->errorCode);
+        } else {
+            if (request.free) ExpectNextFree(request.type, stored);
+            if (self) self->ChangeData(request.type, {});
+            if (self) isSingle ? self->SetAgainOnceButton() : self->SetAgainMoreButton();
+            if (isSingle) Model<HeroModel>()->ShowTispOnBuild();
+        }
+        if (self) self->Action(answer, request.type);
+        if (request.free && HasFamousHero(*answer)) Model<PlayerInfoModel>()->CheckRateNotice();
+        if (self) self->HideParent(true);
+    };
+    AskOnce<Ref<Msg::UpdateItemData>>(RouteName::RecruitHero, request, answered);
 }
 
 void DrawCardGroupItem::CopyButtons(bool isSingle) {

@@ -63,6 +63,7 @@ private:
     int costId = 0, countRerouse = 0;  // the ticket, and how many of it the player has
     int moreNum = 0;
     bool isFree = false, IsStartNow = false;
-    Delegate<void()> charge_;  // waits for the call to go out: he may still turn back while he searches the sky
+    // Waits for the call to go out: he may still turn back while he searches the sky. False gives it back.
+    Delegate<void(bool isPaid)> charge_;
     Handle<SceneObject> rescueMap_, rescueUi_;
 };

@@ -106,6 +106,23 @@ TEST_F(RecruitTest, AfterAFreeGoldenCallTheServersWaitCounts) {
                 60);
 }
 
+TEST_F(RecruitTest, ACallThatIsRefusedCostsNothing) {
+    GiveRiches();
+    OpenPools();
+    Tap("OneButton#2");
+    GreetHeroes();
+    Tap("Confirm");
+    EmptyTheBag();
+    const int money = Model<ResourceModel>()->GameMoney;
+    RefuseNext(RouteName::RecruitHero, 1);
+    AllowError("error code");
+    Tap("OneButton#2");
+    Tap("Confirm");
+    Wait(1);
+    EXPECT_EQ(CountSent(RouteName::RecruitHero), 2);
+    EXPECT_EQ(Model<ResourceModel>()->GameMoney, money);
+}
+
 TEST_F(RecruitTest, OtherCallsCostTicketsOrDiamonds) {
     const auto config = ServerConfigManager::Instance();
     EmptyTheBag();
