@@ -97,14 +97,16 @@ TEST_F(UIManagerTest, AWindowLeavesOnce) {
 }
 
 TEST_F(UIManagerTest, PopUpsStepAsideForALaterMenu) {
-    Open({"TopBar", "CityUI", "Item_tips", "Price_tips"});
+    Open({"TopBar", "CityUI"});
+    const auto screen = UIManager::GetCurrentUI();
+    Open({"Item_tips", "Price_tips"});
     const auto below = UIManager::GetCurrentUI();
     const auto bag = UIManager::OpenMenuUI("Bag");
     UIManager::OpenPopupByName("Item_tips");
-    EXPECT_FALSE(below->Owner().IsActive());
+    EXPECT_FALSE(below->Owner().IsActive() || screen->Owner().IsActive());
     EXPECT_TRUE(UIManager::GetCurrentUI()->Owner().IsActive());
     bag->CloseImmediate(false);
-    EXPECT_TRUE(below->Owner().IsActive());
+    EXPECT_TRUE(below->Owner().IsActive() && screen->Owner().IsActive());
 }
 
 TEST_F(UIManagerTest, TouchesRestUntilAWindowHasEntered) {

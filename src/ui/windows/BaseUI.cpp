@@ -84,7 +84,7 @@ void BaseUI::OnPause(const PrefabUiInfo& newUI, const std::string&) {
 }
 
 void BaseUI::OnResume() {
-    isCovered = false;
+    isCovered = isAside_ = false;
     ShowAgain();
 }
 
@@ -97,6 +97,7 @@ void BaseUI::ShowAgain() {
 }
 
 void BaseUI::StepAside(bool isAside) {
+    if (isAside && !Owner().IsActive()) return;  // whoever has hidden it shows it again
     if (std::exchange(isAside_, isAside) == isAside) return;
     isAside ? Owner().SetActive(false) : ShowAgain();
 }

@@ -266,13 +266,16 @@ void UIManager::Forget(const BaseUI& window) {
     PlacePopups();
 }
 
-// Pop-ups are drawn over all menus, so they step aside while a later menu is open.
+// Pop-ups are drawn over all menus, so they step aside while a later menu is open. So does what they lie over: the menu
+// covers it, too, but has paused only the pop-up.
 void UIManager::PlacePopups() {
-    bool isUnderMenu = false;
+    bool isUnderMenu = false, isUnderPopup = false;
     for (const auto& window : std::views::reverse(Instance()->mUIStack)) {
         if (!window) continue;
         const UIType type = window->GetPrefabUiInfo().uiType;
-        if (type == UIType::TypeWindow) window->StepAside(isUnderMenu);
+        const bool isPopup = type == UIType::TypeWindow;
+        if (isPopup || (isUnderPopup && type != UIType::TypeTop)) window->StepAside(isUnderMenu);
+        isUnderPopup = isPopup;
         isUnderMenu |= type == UIType::TypeMenu;
     }
 }
