@@ -1,4 +1,5 @@
 #include "app/App.h"
+#include "battle/screen/ExpeditionPlotUI.h"
 #include "city/scene/random/RandomEventFollowTarget.h"
 #include "city/scene/random/RandomEventNPCController.h"
 #include "core/AppState.h"
@@ -7,6 +8,7 @@
 #include "engine/input/Input.h"
 #include "events/tutorial/OvrenTaskManager.h"
 #include "gds/ExpeditionMission.h"
+#include "msg/common.h"
 #include "platform/SDKManager.h"
 #include "player/PlayerInfoModel.h"
 #include "tests/support/BattlePlayer.h"
@@ -118,6 +120,56 @@ TEST_F(LoginTest, AlsoATutorialCanBeLeftAtAnyPoint) {
         for (int i = 0; i < touches; ++i) pupil.Act(), Wait(1);
         ChangePlayers();
         EXPECT_EQ(Meet(), expected);
+    }
+}
+
+// He has signed in on another device, or the server wants nobody to play.
+class ThrownOutTest : public GameTest {
+protected:
+    ThrownOutTest() { patience = 60; }
+    BattlePlayer battle{*this};
+};
+
+TEST_F(ThrownOutTest, LearnsWhyWhateverHeDoes) {
+    AllowError("network is error");
+    const Moment moments[] = {
+        {"the main screen", [] {}},
+        {"a question",
+         [] {
+             UIManager::OpenConfirmPopupUI({"Spend 5 crystals?", 1, 5});
+         }},
+        {"a flight that is just beginning", [&] { Tap("StarMapBtn"), Step(2); }},
+        {"a flight", [&] { Tap("StarMapBtn"), WaitUntil([] { return UIManager::IsScene("WorldMap"); }, "the map"); }},
+        {"a story", [&] { ExpeditionPlotUI::ShowOverAll(1, {}), WaitFor("Skip"); }},
+        {"a battle that stands still",
+         [&] {
+             battle.Load(102, {kMaren, kJoric});
+             battle.screen->ShowSetting();
+             WaitUntil([] { return Clock::TimeScale() == 0; }, "the pause");
+         }},
+        {"a locked guide",
+         [&] {
+             OvrenTaskManager::Instance()->StarGuideTask({0}, kStagedGuide, 0);
+             WaitUntil(&OvrenTaskManager::CanNotShowCity, "the lock");
+         }},
+    };
+    for (const Moment& moment : moments) {
+        SCOPED_TRACE(moment.name);
+        GiveHero(kMaren);
+        GiveHero(kJoric);
+        Start();
+        moment.reach();
+        Server().Kick(Uid(), 1);
+        Push(Msg::KickPlayer{.type = 1});
+        Wait(10);
+        EXPECT_EQ(TopWindow(), UIName::UI_ConfirmPopup);
+        Press("Escape");
+        Wait(1);
+        EXPECT_EQ(TopWindow(), UIName::UI_ConfirmPopup);
+        Tap("Quit");
+        Wait(1);
+        EXPECT_NE(TopWindow(), UIName::UI_ConfirmPopup);
+        Quit();
     }
 }
 

@@ -20,8 +20,8 @@ protected:
     std::string Seen() {
         Wait(0.3);
         std::string seen;
-        for (const auto& text : UIManager::GetWindowRoot()->GetComponentsInChildren<Text>())
-            if (text->GetText() != "✕") seen += text->GetText() + "|";
+        for (const auto& text : UIManager::GetCanvas()->Owner().GetComponentsInChildren<Text>())
+            if (!text->GetText().empty() && text->GetText() != "✕") seen += text->GetText() + "|";
         return seen;
     }
     UIManager::Action Note(std::string what) {

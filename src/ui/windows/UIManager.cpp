@@ -88,8 +88,6 @@ Handle<BaseUI> UIManager::OpenUI(std::string_view uiName, const Values& paramete
     }
     if (!isOnTop && top) top->OnResume();  // it has the last word about the top bar
     PlacePopups();
-    for (const auto& open : stack)
-        if (open && open->MustBeAnswered()) open->Owner().SetLastSibling();
     if (manager.centerNotice) manager.centerNotice->Owner().SetLastSibling();  // he may still be reading it
     OvrenUtils::SetTouchMulti(CurrentUI());
     return window;
@@ -122,6 +120,7 @@ void UIManager::ConfirmWith(std::string_view uiName, const Values& parameters, A
     popup->confirmCallback = std::move(callback);
     popup->cancleCallback = std::move(cancel);
     popup->ChangeCloseType(canClose);
+    if (!canClose) popup->Owner().SetParent(&Instance()->mCanvas->Owner());  // over stories and guides, too
 }
 
 void UIManager::OpenConfirmPopupUI(const Values& parameters, Action callback, Action cancleCallBack, bool canClose) {
