@@ -163,8 +163,9 @@ void MenuCenter::OnCollection() {
 // ---- What goes on ----
 
 void MenuCenter::OnFrame() {
-    constexpr float kTwoLines = 106, kThreeLines = 150;
-    Owner().Rect()->SetHeight(opTarget->IsActive() || cdTarget->IsActive() ? kThreeLines : kTwoLines);
+    constexpr float kOneLine = 60, kTwoLines = 106, kThreeLines = 150;
+    const bool isMore = opTarget->IsActive() || cdTarget->IsActive();
+    Owner().Rect()->SetHeight(isMore ? kThreeLines : nameTarget->IsActive() ? kTwoLines : kOneLine);
     if (troop_) return ShowTroop();
     if (!node_) return;
     if (!cdTarget->IsActive()) return ShowRemaining();
