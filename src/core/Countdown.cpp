@@ -10,6 +10,11 @@ Countdown Countdown::Until(int64_t serverTime) {
     return countdown;
 }
 
+Countdown Countdown::ToMidnight() {
+    static constexpr int64_t kDay = 24 * 3600;
+    return Until((OvrenUtils::GetCurrentSeverTime() / kDay + 1) * kDay);
+}
+
 int Countdown::Left() const {
     return static_cast<int>(std::clamp<int64_t>(end_ - OvrenUtils::GetCurrentSeverTime(), 0, INT32_MAX));
 }

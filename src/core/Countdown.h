@@ -8,6 +8,7 @@ public:
     Countdown() = default;  // over
     static Countdown In(int64_t seconds);
     static Countdown Until(int64_t serverTime);
+    static Countdown ToMidnight();  // when the server counts anew what there is so much of in a day
 
     int Left() const;  // seconds, never below 0
     bool IsOver() const { return Left() == 0; }

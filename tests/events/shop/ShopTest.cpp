@@ -257,6 +257,8 @@ TEST_F(ShopTest, SomeItemsAreSoldOnlyAFewTimesADay) {
     OpenShop("Items");
     Tap("War");
     WaitFor(Word("UI.Purchase", {"0/2"}));
+    PassUntilHour(0);
+    WaitFor(Word("UI.Purchase", {"2/2"}));
     PassUntilHour(1);
     EXPECT_TRUE(buy(1));
 }

@@ -75,8 +75,7 @@ void ShopDailyUIInfo::ShowGifts(const Msg::RechargeGiftListS2C& list) {
     auto gifts = GiftsToShow(list, ShopType::Daily);
     std::ranges::stable_sort(gifts, {}, [](const auto& gift) { return gift->order; });
     dailyRemainText->Owner().SetActive(gifts.empty());
-    const DateTime now = OvrenUtils::GetCurrentServerTime();
-    midnight_ = Countdown::In((24 - now.hour) * 3600 - now.minute * 60 - now.second);
+    midnight_ = Countdown::ToMidnight();
     OvrenTimeManager::Instance()->AddListener(this);
     FillCells(loopScrollRectDaily, gifts);
 }

@@ -26,6 +26,7 @@ void ShopHotUIInfo::OnCreate() {
         point->OnToggleAction = {this, &ShopHotUIInfo::OnToggle};
     }
     OvrenEventManager::RegisterMessage(EventName::Close_UI, this, &ShopHotUIInfo::OnWindowClosed);
+    CallEvery(1, &ShopHotUIInfo::FollowDay);
 }
 
 void ShopHotUIInfo::InitUIData(const Values& parameters) {
@@ -52,7 +53,16 @@ void ShopHotUIInfo::GetShopItemID(const Ref<Msg::ShopList>& goods) {
 
 // Some goods are limited, and he may have bought one.
 void ShopHotUIInfo::OnWindowClosed(const Value& window) {
-    if (!Owner().IsActiveInScene() || window.As<std::string>() != UIName::UI_BatchBuy_win) return;
+    if (Owner().IsActiveInScene() && window.As<std::string>() == UIName::UI_BatchBuy_win) AskAgain();
+}
+
+// At midnight there is as much of them as ever.
+void ShopHotUIInfo::FollowDay() {
+    if (Owner().IsActiveInScene() && !shopitem.empty() && midnight_.IsPast()) AskAgain();
+}
+
+void ShopHotUIInfo::AskAgain() {
+    midnight_ = Countdown::ToMidnight();
     ShopModel::GetShopListData({this, [this](const Ref<Msg::ShopList>& goods) {
                                     TakeGoods(*goods);
                                     RefreshCells(loopScrollRectHot, OnShelf(shelf_));
@@ -64,6 +74,7 @@ void ShopHotUIInfo::OnToggle(bool IsOpen, int index) {
 }
 
 void ShopHotUIInfo::TakeGoods(const Msg::ShopList& goods) {
+    midnight_ = Countdown::ToMidnight();
     shopitem.clear();
     for (const auto& good : goods.Items)
         shopitem.push_back(MakeRef<HotShopItem>(HotShopItem{good, Countdown::In(good->LeftSeconds)}));

@@ -24,12 +24,15 @@ private:
     void TakeGoods(const Msg::ShopList& goods);
     std::vector<Ref<HotShopItem>> OnShelf(int hotShopType) const;
     void OnWindowClosed(const Value& window);
+    void FollowDay();
+    void AskAgain();
 
     Handle<LoopScrollRect> loopScrollRectHot;
     std::vector<Handle<RedPointToggle>> points;
     int quickBuyItemId = 0, quickBuyItemCount = 0;
     std::vector<Ref<HotShopItem>> shopitem;
-    int shelf_ = 0;  // that is shown
+    int shelf_ = 0;       // that is shown
+    Countdown midnight_;  // of the day whose counts are shown
 };
 
 // An item for sale, some for a time.
