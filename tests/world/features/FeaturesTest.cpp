@@ -107,9 +107,13 @@ TEST_F(MapFeaturesTest, AMonsterTooStrongLeadsToTheNextAndATiredPlayerIsOfferedS
 
 TEST_F(MapFeaturesTest, ABossOutOfReachLeadsToAMonster) {
     Change([](server::Player& self) { MapSetup::PutWild(self, server::Wilds::Boss, 1); });
-    player.Search(QuickFindType_Boss);
+    const Msg::WPoint boss = player.Search(QuickFindType_Boss);
     player.Choose("Details", UIName::UI_BossDetail);
     EXPECT_EQ(TextOf("hpText"), "100%");
+    const auto hurt = Msg::Clone(*ViewAt(boss)->NodeData());
+    hurt->curHp = hurt->maxHp / 2;
+    OnTheMap::PushNode(*this, hurt);
+    WaitFor("50%");
     Wait(1);
     EXPECT_THAT(TextOf("timerText"), testing::StartsWith("Active for"));
     Tap("attack");

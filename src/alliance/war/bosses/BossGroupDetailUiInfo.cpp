@@ -6,7 +6,6 @@
 #include "msg/world.h"
 #include "ui/text/LocalizationMgr.h"
 #include "ui/windows/UIManager.h"
-#include "world/features/monsters/MonsterHUDs.h"
 #include "world/marches/dispatch/WorldMarchContainer.h"
 
 BIND(BossGroupDetailUiInfo, nameText, desText, distanceText, positionText, fightText, costText, hpText, timerText,
@@ -19,7 +18,7 @@ void BossGroupDetailUiInfo::ShowNode() {
         ShowBoss(*boss);
         desText->SetText(Word(boss->GetUnitDes()));
     }
-    ShowHealth();
+    ShowHealth(hpSlider, hpText);
 }
 
 void BossGroupDetailUiInfo::ShowBoss(const Ovren::GDS::Boss& boss) {
@@ -38,14 +37,8 @@ void BossGroupDetailUiInfo::ShowBoss(const Ovren::GDS::Boss& boss) {
                                 look->GetWorldCameraPitch());
 }
 
-void BossGroupDetailUiInfo::ShowHealth() {
-    const float share = static_cast<float>(nodeData->curHp) / static_cast<float>(std::max<int64_t>(nodeData->maxHp, 1));
-    hpSlider->SetValue(share);
-    hpText->SetText(BossHealthText(share));
-}
-
 void BossGroupDetailUiInfo::OvrenUpdate(float) {
-    ShowHealth();  // others fight it, too
+    ShowHealth(hpSlider, hpText);  // others fight it, too
     const auto remaining = static_cast<int>(nodeData->timeLeft - OvrenUtils::GetCurrentSeverTime());
     timerText->SetText(remaining < 1 ? "" : Word("UI.ResidualUpgradeTime", {OvrenUtils::GetHoursString(remaining)}));
 }

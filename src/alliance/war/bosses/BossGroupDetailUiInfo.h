@@ -11,7 +11,6 @@ private:
     BOUND(BossGroupDetailUiInfo)
     void ShowNode() override;
     void ShowBoss(const Ovren::GDS::Boss& boss);
-    void ShowHealth();
 
     Handle<Text> nameText, desText, distanceText, positionText, fightText, costText, hpText, timerText;
     Handle<Slider> hpSlider;

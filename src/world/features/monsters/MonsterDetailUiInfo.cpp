@@ -59,6 +59,12 @@ bool BeastDetailWindow::OfferStaminaIfShort() const {
     return true;
 }
 
+void BeastDetailWindow::ShowHealth(const Handle<Slider>& bar, const Handle<Text>& text) const {
+    const float share = static_cast<float>(nodeData->curHp) / static_cast<float>(std::max<int64_t>(nodeData->maxHp, 1));
+    bar->SetValue(share);
+    text->SetText(BossHealthText(share));
+}
+
 // ---- A monster ----
 
 void MonsterDetailUiInfo::ShowNode() {
@@ -107,9 +113,7 @@ void BossDetailUiInfo::ShowNode() {
         ShowBoss();
         titanEquipText->SetText(Word("AttackGainUITips01", {mMonster->GetTitanEquipLv()}));
     }
-    const float share = static_cast<float>(nodeData->curHp) / static_cast<float>(std::max<int64_t>(nodeData->maxHp, 1));
-    hpSlider->SetValue(share);
-    hpText->SetText(BossHealthText(share));
+    ShowHealth(hpSlider, hpText);
     // They tell how long it stays.
     Model<WorldItemModel>()->SetGetWorldDetail(nodeData->point->x, nodeData->point->y);
     OvrenTimeManager::Instance()->AddListener(this);
@@ -132,6 +136,7 @@ void BossDetailUiInfo::ShowBoss() {
 }
 
 void BossDetailUiInfo::OvrenUpdate(float) {
+    ShowHealth(hpSlider, hpText);  // others fight it, too
     const auto* detail = Detail();
     const int left = detail ? static_cast<int>(detail->endTime - OvrenUtils::GetCurrentSeverTime()) : 0;
     timerText->SetText(left >= 1 ? Word("ShipBUFF.Time", {OvrenUtils::GetHoursString(left)}) : "");

@@ -14,6 +14,7 @@ protected:
     void ShowCost(const Handle<Text>& text);  // and again whenever the stamina changes
     bool OfferStaminaIfShort() const;
     int DistanceFromHome() const;
+    void ShowHealth(const Handle<Slider>& bar, const Handle<Text>& text) const;
     static int HighestBeaten();  // level of monsters
     static void FindNextMonster();
 
