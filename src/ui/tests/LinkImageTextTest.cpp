@@ -63,7 +63,8 @@ TEST_F(LinkImageTextTest, OneBlankStandsBetweenALinkAndTheWordsAroundIt) {
     const std::pair<std::string, const char*> texts[] = {{"At " + link, "At (7,9)"},
                                                          {"At" + link, "At (7,9)"},
                                                          {link + " now", "(7,9) now"},
-                                                         {link + "now", "(7,9) now"}};
+                                                         {link + "now", "(7,9) now"},
+                                                         {link + ": now", "(7,9): now"}};
     for (const auto& [text, shown] : texts)
         EXPECT_EQ(Show<LinkImageText>(text)->PreferredWidth(), Show<LinkImageText>(shown)->PreferredWidth()) << text;
 }

@@ -51,7 +51,8 @@ bool LinkImageText::ReadLink(std::string_view& text) {
     text = rest;
     // A link brings blanks of its own, for where none stand around it.
     if (StandsApart() && shown->starts_with(' ')) shown->remove_prefix(1);
-    if ((rest.empty() || rest.starts_with(' ')) && shown->ends_with(' ')) shown->remove_suffix(1);
+    const bool isApart = rest.empty() || std::string_view(" .,:;!?)").find(rest.front()) != std::string_view::npos;
+    if (isApart && shown->ends_with(' ')) shown->remove_suffix(1);
     const int first = Written();
     ReadPictures(*shown);
     AddLink(*value, first);
