@@ -119,6 +119,15 @@ TEST_F(CardsTest, OneButtonLeadsThroughAllThanksAndThenGoes) {
     EXPECT_FALSE(Sees("thanks"));
 }
 
+TEST_F(CardsTest, WhoBuysWithASmallShipIsThankedAtOnce) {
+    GiveShipLevel(1);
+    Start();
+    EXPECT_FALSE(Sees("thanks"));
+    Ask(kLocalPurchaseRoute, Msg::BuyItem{.id = 1001, .count = 1});
+    Tap("thanks");
+    Take("go on");
+}
+
 TEST_F(CardsTest, RefusedThanksShowNoItems) {
     Start();
     Ask(kLocalPurchaseRoute, Msg::BuyItem{.id = 1001, .count = 1});

@@ -23,7 +23,8 @@ void FirstRechargeButton::UpdateRechargeState() {
     if (!shop) return;
     const auto first = shop->FirstRechargeInfo();
     const auto all = shop->CumulativeInfo();
-    if (!CityEntry::HasComeWith(fromShip))
+    const bool hasBought = first && first->recharged;  // then his gift waits, however small his ship is
+    if (!hasBought && !CityEntry::HasComeWith(fromShip))
         Owner().SetActive(false);
     else if (first && !first->IsFirstRechargeGet)
         Show(Offer::First, first->recharged);
