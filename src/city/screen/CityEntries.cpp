@@ -73,6 +73,7 @@ void CityEntries::OnCreate() {
     OvrenEventManager::RegisterMessage(EventName::ChangeBuff, this, &CityEntries::RefreshBuff);
     OvrenEventManager::RegisterMessage(EventName::RefreshOnlineReward, this, &CityEntries::RefreshOnlineReward);
     OvrenEventManager::RegisterMessage(EventName::Notice_Change, this, &CityEntries::NoticeIco);
+    OvrenEventManager::RegisterMessage(EventName::ShipUpgradeFinish, this, &CityEntries::ShowEntries);
     OvrenEventManager::RegisterMessage(EventName::ShipGrowthRefresh, this, &CityEntries::RefreshShipGrowth);
     OvrenEventManager::RegisterMessage(EventName::UpdateShopRedPoint, this, &CityEntries::UpdateShopNewTip);
     OvrenEventManager::RegisterMessage(EventName::WarPass_Change, this, &CityEntries::RefreshWarPassNewTips);

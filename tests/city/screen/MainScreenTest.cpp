@@ -153,6 +153,14 @@ TEST_F(MainScreenTest, TheSecondDayBringsAGift) {
     EXPECT_GT(take(), 0);
 }
 
+TEST_F(MainScreenTest, ALargerShipBringsItsButtonsAtOnce) {
+    Start();
+    EXPECT_FALSE(Sees("activityWeal"));
+    GiveShipLevel(3);
+    Wait(0.3);  // before anything tells of the new level
+    EXPECT_TRUE(Sees("activityWeal"));
+}
+
 TEST_F(MainScreenTest, AReadyGiftShowsUntilTheLastOneIsTaken) {
     const auto now = static_cast<int64_t>(Clock::UnixTime());
     const auto countdown = screen->Owner().FindInside("onlineGo")->FindInside("label");
