@@ -161,7 +161,7 @@ void BuildingHospitalUI::RefreshUI() {
         Word("UI.InjuredTroops", {OvrenUtils::OutOf(TroopModel::CountOf(troops->GetWoundedSoiders()),
                                                     Model<EffectModel>()->GetInjuredLimit())}));
     job = FindJob();
-    NoSoliders->SetActive(_selectSoldiers.empty());
+    NoSoliders->SetActive(!job && _selectSoldiers.empty());
     InCuringNode->SetActive(bool(job));
     UnCuringNode->SetActive(!job);
     CancelCall(&BuildingHospitalUI::RefreshTime);
