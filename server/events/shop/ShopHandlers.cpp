@@ -62,11 +62,11 @@ int ListOf(const Offer& offer) {
     }
 }
 
-void DescribeOperators(Msg::RechargeGiftInfo& listed, const Offer& row) {
+void DescribeOperators(Msg::RechargeGiftInfo& listed, const Offer& row, bool isArabic) {
     enum Picture { kBanner = 3, kIcon = 4 };  // rows of RechargeGiftEdit
     listed.Id = kOperatorsOffers + row.GetID();
     listed.IsGmtGift = true;
-    listed.Name = PhraseFor(row.GetRechargeGiftName(), /*isArabic=*/false);
+    listed.Name = PhraseFor(row.GetRechargeGiftName(), isArabic);
     listed.RechargeId = row.GetID();
     listed.ShowLevel = row.GetOrder();
     listed.BaseMoney = row.GetNormalDiamond();
@@ -90,7 +90,7 @@ Msg::RechargeGiftListS2C ListOffers(Player& player, int list) {
         if (offer->GetGiftType() == kPacksOfTheWeek) listed->LeftSec = static_cast<int>(kWeek - player.Now() % kWeek);
         if (offer->GetIsGmtools()) {
             listed->LeftSec = static_cast<int>(kMonday - player.Now() % kWeek);
-            DescribeOperators(*listed, *offer);
+            DescribeOperators(*listed, *offer, IsArabic(player.Get<Msg::PlayerInfo>().Langue));
         }
         answer.List.push_back(listed);
     }
