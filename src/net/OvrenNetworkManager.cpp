@@ -1,5 +1,6 @@
 #include "net/OvrenNetworkManager.h"
 
+#include "core/AppState.h"
 #include "core/OvrenDebug.h"
 #include "core/OvrenEventManager.h"
 #include "core/OvrenUtils.h"
@@ -76,7 +77,12 @@ void OvrenNetworkManager::NetWorkRetry() {
 
 void OvrenNetworkManager::Send(std::string_view route, Msg::MessageView message, Waiting waiting, bool isBlock,
                                bool isBlockNow) {
-    if (waiting.isQuestion && forATap_ > 0) waiting.fail = [] { OvrenUtils::ErrorCodeShow(kConnectionLost); };
+    if (waiting.isQuestion && forATap_ > 0) {  // its answer does not follow him into another scene, either
+        waiting.fail = [] { OvrenUtils::ErrorCodeShow(kConnectionLost); };
+        waiting.answer = [take = std::move(waiting.answer), scene = AppState::GetGameMode()](std::string_view body) {
+            if (scene == AppState::GetGameMode()) take(body);
+        };
+    }
     if (!IsNetWork() && waiting.fail) {
         ++reqId;
         CallAfter(0, waiting.fail);

@@ -1,7 +1,6 @@
 #include "world/model/WorldItemModel.h"
 
 #include "app/App.h"
-#include "core/AppState.h"
 #include "core/OvrenEventManager.h"
 #include "core/OvrenUtils.h"
 #include "msg/common.h"
@@ -29,15 +28,6 @@ void AskAboutGroup(std::string_view route, const Request& request, bool jUpdate,
     if (!jUpdate) now.emplace();
     AskWorldFor<Answer>(route, request, std::move(take));
 }
-
-// While an answer is on its way, the player may leave for the map or for his city. There it opens no window.
-class WhereHeAsked {
-public:
-    bool HasLeft() const { return scene_ != AppState::GetGameMode(); }
-
-private:
-    GameMode scene_ = AppState::GetGameMode();
-};
 
 bool HasRoom(const Msg::RallyBaseInfo& group) {
     return group.curCount != group.totalCount && group.curSoldier != group.totalSolider;
@@ -87,9 +77,9 @@ void WorldItemModel::SetGetWorldDetail(int gridX, int gridY, Delegate<void()> ca
 }
 
 void WorldItemModel::GetRallyDetail(const std::string& rallyId, bool joint, bool jUpdate) {
-    const auto take = [=, this, place = WhereHeAsked()](const Ref<Msg::S2CRallyDetail>& detail) {
+    const auto take = [=, this](const Ref<Msg::S2CRallyDetail>& detail) {
         RallyDetail = detail;
-        if (!place.HasLeft()) RallyOperate(rallyId, joint, jUpdate);
+        RallyOperate(rallyId, joint, jUpdate);
     };
     AskAboutGroup<Msg::S2CRallyDetail>(RouteName::RallyDetailGet, Msg::RallyDetailGet{.rallyId = rallyId}, jUpdate,
                                        {this, take});
@@ -105,9 +95,9 @@ void WorldItemModel::RallyOperate(const std::string& rallyId, bool joint, bool j
 
 void WorldItemModel::GetGarrisonDetail(const Ref<Msg::WPoint>& point, bool joint, bool jUpdate) {
     if (!point) return;
-    const auto take = [=, this, tile = *point, place = WhereHeAsked()](const Ref<Msg::S2CGarrisonDetail>& detail) {
+    const auto take = [=, this, tile = *point](const Ref<Msg::S2CGarrisonDetail>& detail) {
         GarrisonDetail = detail;
-        if (!place.HasLeft()) GarrisonOperate(tile, joint, jUpdate);
+        GarrisonOperate(tile, joint, jUpdate);
     };
     AskAboutGroup<Msg::S2CGarrisonDetail>(RouteName::GarrisonDetailGet,
                                           Msg::GarrisonDetailGet{.point = Msg::Clone(*point)}, jUpdate, {this, take});
@@ -131,16 +121,16 @@ void WorldItemModel::OnGetTroopDetail(const std::string& marchId, bool showDetai
     const Msg::C2SWorldGetMarch request{.marchId = marchId};
     if (cb) return AskWorldFor<Msg::S2CWorldGetMarch>(RouteName::WorldGetMarch, request, std::move(cb));
     const ForATap now;
-    const auto open = [showDetail, place = WhereHeAsked()](const Ref<Msg::S2CWorldGetMarch>& answer) {
-        if (answer->detail && !place.HasLeft()) UIManager::OpenMenuUI(UIName::UI_WorldGetMarch, {answer, showDetail});
+    const auto open = [showDetail](const Ref<Msg::S2CWorldGetMarch>& answer) {
+        if (answer->detail) UIManager::OpenMenuUI(UIName::UI_WorldGetMarch, {answer, showDetail});
     };
     AskWorldFor<Msg::S2CWorldGetMarch>(RouteName::WorldGetMarch, request, open);
 }
 
 void WorldItemModel::OnGetTroopDetailWithTime(const std::string& marchId, int64_t startTime, int64_t endTime) {
     const ForATap now;
-    const auto open = [startTime, endTime, place = WhereHeAsked()](const Ref<Msg::S2CWorldGetMarch>& answer) {
-        if (!answer->detail || place.HasLeft()) return;  // it has come home meanwhile, or he has
+    const auto open = [startTime, endTime](const Ref<Msg::S2CWorldGetMarch>& answer) {
+        if (!answer->detail) return;  // it has come home meanwhile
         if (answer->detail->rallyPlayerCount < 1)
             UIManager::OpenMenuUI(UIName::UI_WorldGetMarch, {answer, true});
         else
