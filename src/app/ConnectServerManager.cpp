@@ -105,7 +105,9 @@ bool ConnectServerManager::IsReConnect() {
 }
 
 void ConnectServerManager::ShowReConnect() {
-    if (!UIManager::Instance()) return StartAgain();
+    // A battle goes on without a connection, until its end has to be told. The prompt would keep him from fighting.
+    const bool isFighting = App::GetGameMode() == GameMode::PVEBattle && !UIManager::IsBlocked();
+    if (isFighting || !UIManager::Instance()) return StartAgain();
     curConnectState = ConnectState::ConnectState_Wait;
     UIManager::ShowReConnect();
 }

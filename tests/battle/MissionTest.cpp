@@ -138,13 +138,17 @@ TEST_F(MissionTest, APausedBattleGetsItsConnectionBack) {
 
 TEST_F(MissionTest, AVictoryWithoutAConnectionIsReportedOnceItIsBack) {
     battle.Enter({kMaren});
-    Wait(10);  // nobody reaches their base sooner
+    battle.field->attackBase->health = 1e9f;
+    battle.field->defenderBase->health = 5e8f;
     StopServer();
-    Wait(0.5);
+    Wait(45);
+    EXPECT_FALSE(Sees(Word("Tips.ReConnect"))) << "he is fighting, and needs none for it";
     Raze(*battle.field->defenderBase);
     Wait(1);
     EXPECT_FALSE(Sees("Defeat"));
     EXPECT_TRUE(Sees(Word("Tips.Waiting"))) << "or the battle would stand still without a word";
+    patience = 40;
+    WaitFor(Word("Tips.ReConnect"));
     StartServer();
     WaitUntilOnline();
     Tap("Skip");
