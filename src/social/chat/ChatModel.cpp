@@ -63,16 +63,18 @@ void ChatModel::SortChannel(ChatChannelType::Id channel) {
 }
 
 void ChatModel::AskChat(int64_t starTime, Direction type, bool isMine) {
-    const auto take = [self = Handle(this), type, isMine](const Msg::ResWorldChatMsgs& page) {
+    // The window asks for new lines every second; whoever pulls for older ones has asked once.
+    if (type == Direction::New && !OvrenNetworkManager::Instance()->IsNetWork()) return;
+    const auto take = [this, type, isMine](const Ref<Msg::ResWorldChatMsgs>& page) {
         constexpr auto kChannel = ChatChannelType::ChatTypeStellar;
-        if (!self || page.Msgs.empty()) return;
-        if (type == Direction::Old) return AnnounceChat({ChatViewState::ListViewOld, kChannel, 0, page.Msgs});
-        for (const auto& line : page.Msgs) self->SetGameChatsData(kChannel, line);
-        AnnounceChat({isMine ? ChatViewState::ListViewSelf : ChatViewState::ListViewNew, kChannel, 0, page.Msgs});
+        if (page->Msgs.empty()) return;
+        if (type == Direction::Old) return AnnounceChat({ChatViewState::ListViewOld, kChannel, 0, page->Msgs});
+        for (const auto& line : page->Msgs) SetGameChatsData(kChannel, line);
+        AnnounceChat({isMine ? ChatViewState::ListViewSelf : ChatViewState::ListViewNew, kChannel, 0, page->Msgs});
     };
-    OvrenNetworkManager::Instance()->SendMessageByWebSocket(
-        RouteName::ReqWorldChatMsgs, Msg::ReqWorldChatMsgs{.startTime = starTime, .reqType = type}, take,
-        /*isBlock=*/false);
+    AskServerFor<Msg::ResWorldChatMsgs>(RouteName::ReqWorldChatMsgs,
+                                        Msg::ReqWorldChatMsgs{.startTime = starTime, .reqType = type}, {this, take},
+                                        /*isBlock=*/false);
 }
 
 ChatLines ChatModel::GetChatDataByCount(ChatChannelType::Id chType, int count) const {

@@ -137,6 +137,19 @@ TEST_F(ChatTest, EarlierLinesComeTenAtATimeAndTheViewStays) {
     EXPECT_TRUE(Sees("line 0"));
 }
 
+TEST_F(ChatTest, EarlierLinesThatAreAskedForWithoutAConnectionComeWithTheNextOne) {
+    Start();
+    NeighbourSays(*this, NumberedLines(0, 35));
+    OpenChat();
+    WaitFor("line 34");
+    StopServer();
+    for (int pull = 0; pull < 6; ++pull) ScrollBack();
+    EXPECT_EQ(LinesInWindow(), 10u);
+    StartServer();
+    WaitUntilOnline();
+    WaitUntil([this] { return LinesInWindow() > 10; }, "earlier lines");
+}
+
 TEST_F(ChatTest, NewLinesWaitBehindATipWhileThePlayerReadsFurtherUp) {
     Start();
     OpenChat();
