@@ -1,4 +1,5 @@
 #include <fcntl.h>
+#include <sys/resource.h>
 #include <unistd.h>
 
 #include <charconv>
@@ -42,6 +43,14 @@ double SecondsAtWork() {
     return static_cast<double>(used.tv_sec) + static_cast<double>(used.tv_nsec) * 1e-9;
 }
 
+// Each connection is one. By default a program may have fewer than the players whom the server takes.
+void AllowManyOpenFiles() {
+    rlimit files{};
+    getrlimit(RLIMIT_NOFILE, &files);
+    files.rlim_cur = files.rlim_max;
+    setrlimit(RLIMIT_NOFILE, &files);
+}
+
 constexpr double kLongTurn = 0.02;  // seconds in which nobody else was served
 
 }  // namespace
@@ -52,6 +61,7 @@ int main(int argc, char** argv) {
     if (argc % 2 == 0 || options["--world"].empty() || options["--port"].empty()) return std::fputs(kUsage, stderr), 2;
     for (const int signal : {SIGINT, SIGTERM}) std::signal(signal, [](int) { isStopped = 1; });
     std::signal(SIGXFSZ, SIG_IGN);  // a file that may not grow is no worse than a full disk
+    AllowManyOpenFiles();
     try {
         Engine engine;
         server::GameServer server({options["--world"], options["--content"], ToPort(options["--port"])});
