@@ -99,6 +99,11 @@ TEST_F(OfficesTest, ResetsCostDiamondsOnceTheFreeOneIsUsed) {
 TEST_F(OfficesTest, ExplorersComeBackWithTheirFinds) {
     SendExplorers();
     Pass(3600);
+    ExpectError("error code");
+    AllowError("ServerPrompt");
+    RefuseNext(RouteName::GetArchaeologysReward, 1);
+    player.Tap("GetRewardBtn");
+    EXPECT_EQ(TopWindow(), UIName::UI_HeroExplore) << "nothing has been found yet";
     player.Tap("GetRewardBtn");
     EXPECT_EQ(FirstTask()->State, 3);
     EXPECT_TRUE(FirstTask()->Hero.empty());

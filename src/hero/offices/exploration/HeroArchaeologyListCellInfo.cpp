@@ -34,6 +34,10 @@ static std::vector<Ref<ItemInfoEntity>> FindsOf(const Msg::ArchaeologysTask& tas
     return items;
 }
 
+static auto ShowFinds(const Ref<Msg::ArchaeologysTask>& task) {
+    return [task](const Msg::Result&) { UIManager::OpenRewardsTips(FindsOf(*task)); };
+}
+
 double ProgressOf(const Msg::ArchaeologysTask& task) {
     const double whole =
         OfficeRules::SecondsOf(*HeroArchaeologyManager::Instance()->GetDataByID(task.TaskId),
@@ -139,11 +143,9 @@ void HeroArchaeologyListCellInfo::ProgressLogic() {
     if (!isInSpeedUp) UIManager::OpenPopupByName(UIName::UI_ExploreInProgress_win, {data});
 }
 
+// When the server has agreed, the list shows this row anew.
 void HeroArchaeologyListCellInfo::GetReward() {
-    UIManager::OpenRewardsTips(FindsOf(*data));
-    Model<HeroModel>()->GetArchaeologysReward(data->TaskId, {});
-    GetRewardBtn->SetActive(false);
-    CheckBtn->SetActive(true);
+    Model<HeroModel>()->GetArchaeologysReward(data->TaskId, ShowFinds(data));
 }
 
 void HeroArchaeologyListCellInfo::SpeedUp() {
@@ -166,8 +168,7 @@ void HeroArchaeologyListCellInfo::Hurry() {
     hurrying_ = Tweener::Slide(mSlider, 1, kSeconds).SetEase(Ease::Linear);
     UIManager::Instance()->CallAfter(kSeconds, [self = Handle(this), task = data, hold = MakeRef<TouchHold>()] {
         if (self && self->isInSpeedUp) self->SpeedUpValue();
-        UIManager::OpenRewardsTips(FindsOf(*task));
-        Model<HeroModel>()->FinishArchaeologys(task->TaskId, {});
+        Model<HeroModel>()->FinishArchaeologys(task->TaskId, ShowFinds(task));
     });
 }
 
