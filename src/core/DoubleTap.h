@@ -3,10 +3,12 @@
 
 #include "engine/Clock.h"
 
-// Tells the second half of a double tap. Where a button pays again, or undoes what it has just done, as soon as the
-// server has answered, that half must not count: on a good line the answer comes before it.
+// Tells the second half of a double tap, for a button that another one may have replaced by then: on a good line the
+// server's answer comes before it. The same order is not sent twice anyway (AskOnce).
 class DoubleTap {
 public:
+    static constexpr double kLongest = 0.3;  // seconds
+
     // To be asked once at each tap.
     bool IsSecond() {
         if (Clock::RealTime() - first_ < kLongest) return true;
@@ -15,6 +17,5 @@ public:
     }
 
 private:
-    static constexpr double kLongest = 0.3;  // seconds
     double first_ = std::numeric_limits<double>::lowest();
 };

@@ -9,8 +9,20 @@ inline bool TellWithoutConnection() {
     return true;
 }
 
-// Sends a request that pays or changes something. While it waits for its answer, the very same is not sent again: a
-// double tap must not pay twice. The answer is a message or a Ref to one.
+// Whether this would be the second half of a double tap: the very same request waits for its answer, or it comes so
+// soon that the player can't mean it, although the server has already agreed to the first. Whoever locks a button or
+// shows something before he asks the server has to know it first.
+bool IsAskedTwice(std::string_view route, Msg::MessageView request);
+void NoteAgreed(std::string_view route, Msg::MessageView request, double asked);  // in real time
+
+// Other answers bring something, which is shown in place of what was tapped.
+inline bool SaysYes(const Msg::Result& answer) { return answer.errorCode < 1; }
+template <class Answer>
+bool SaysYes(const Answer&) {
+    return false;
+}
+
+// Sends a request that pays or changes something, once for a double tap. The answer is a message or a Ref to one.
 //
 //     AskOnce<Msg::DropItems>(RouteName::SellItem, Msg::SellItem{.id = item}, {this, &BagWindow::OnSold});
 template <class Answer = Msg::Result, Msg::Message Request>
@@ -18,12 +30,15 @@ void AskOnce(std::string_view route, const Request& request,
              std::type_identity_t<Delegate<void(const Answer&)>> answered, bool isBlock = true,
              bool isBlockNow = false) {
     const auto network = OvrenNetworkManager::Instance();
-    if (network->IsAsking(route, request)) return;
+    if (IsAskedTwice(route, request)) return;
     typename MessageOf<Answer>::Type refusal;
     const bool canRefuse = SetErrorCode(refusal, OvrenNetworkManager::kConnectionLost);
     if (!canRefuse && TellWithoutConnection()) return;
-    network->SendMessageByWebSocket(
-        route, request, [answered](const Answer& answer) { answered(answer); }, isBlock, isBlockNow);
+    const auto take = [answered, route = std::string(route), request, asked = Clock::RealTime()](const Answer& answer) {
+        answered(answer);
+        if (SaysYes(answer)) NoteAgreed(route, request, asked);
+    };
+    network->SendMessageByWebSocket(route, request, take, isBlock, isBlockNow);
 }
 
 // What most answers come to: `done` runs once the server has agreed. Otherwise the player is told why not, and

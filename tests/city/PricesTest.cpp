@@ -118,6 +118,19 @@ TEST_P(PriceTest, NoTapSpendsMoreThanThePlayerHasRead) {
     EXPECT_EQ(Money(), before - asked);
 }
 
+TEST_P(PriceTest, ADoubleTapPaysOnce) {
+    const PricedButton& row = GetParam();
+    Start();
+    PlayerPreferenceData::IsOpenPaymentTips.Set(true);
+    row.open(*this);
+    const int read = row.price.empty() ? 0 : Read(row.price), before = Money();
+    const Vector2 place(Find(row.button)->Position());
+    for (int tap = 0; tap < 2; ++tap) Tap(place);
+    Wait(2);
+    EXPECT_GE(Money(), before - read);
+    EXPECT_NE(TopWindow(), UIName::UI_ConfirmPopup);
+}
+
 class CheaperTest : public PriceTest {};
 
 TEST_P(CheaperTest, WhatComesInMeanwhileNeedNotBeBought) {

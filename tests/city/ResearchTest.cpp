@@ -150,11 +150,12 @@ TEST_P(ResearchTest, ADoubleTapPaysForOneLevel) {
     OpenTree();
     Open(kScaffolds);
     const Vector2 button(Find("UpgradeNowTxt")->Position());
-    DelayServer(0.5);
-    Tap(button);
-    Tap(button);
-    Wait(2);
-    EXPECT_EQ(LevelOf(kScaffolds), 3);
+    for (const double line : {0.5, 0.0}) {
+        DelayServer(line);
+        for (int tap = 0; tap < 2; ++tap) Tap(button);
+        Wait(2);
+    }
+    EXPECT_EQ(LevelOf(kScaffolds), 4);
 }
 
 TEST_P(ResearchTest, FromACompleteTechnologyAWayLeadsBackToTheLaboratory) {

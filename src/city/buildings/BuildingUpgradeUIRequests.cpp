@@ -139,7 +139,7 @@ const char* BuildingUpgradeUI::GetWarning() const {
 template <class Request>
 void BuildingUpgradeUI::Send(std::string_view route, const Request& request, bool isBlockNow,
                              std::function<void()> done) {
-    if (isWaiting_ || OvrenNetworkManager::Instance()->IsAsking(route, request)) return;
+    if (isWaiting_ || IsAskedTwice(route, request)) return;
     isWaiting_ = true;
     const auto agreed = [done = std::move(done), isInstant = request.isInstant, block = blockID,
                          level = nextLevelData->GetID()] {

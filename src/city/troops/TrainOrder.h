@@ -2,6 +2,7 @@
 #include "city/buildings/BuildingUpgradeRssCell.h"
 #include "city/screen/PricedOrder.h"
 #include "city/troops/TroopModel.h"
+#include "core/DoubleTap.h"
 #include "ui/windows/UISounds.h"
 
 class BaseItemData;
@@ -54,5 +55,6 @@ private:
     Delegate<void(const Msg::TrainTroops&)> done_;
     bool hasCount_ = false;
     bool isWaiting_ = false;
+    DoubleTap tap_;
     int NeedMoney = 0;        // diamonds to have the soldiers now, as the button says
 };

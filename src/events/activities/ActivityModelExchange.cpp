@@ -59,14 +59,15 @@ void ActivityModel::SetCheckMark(int actId) {
 }
 
 void ActivityModel::GetExchangeData(int actId, int exchangeId) {
+    const Msg::DoExchangeItem request{.actId = actId, .exchangeId = exchangeId};
+    if (IsAskedTwice(RouteName::DoExchangeItem, request)) return;
     OnExchangeActId = actId;
     const auto exchanged = [=, this] {
         OnExchangeActId = 0;
         PlusExchangeData(actId, exchangeId);
         ShowItemGet(actId, exchangeId);
     };
-    AskServer(RouteName::DoExchangeItem, Msg::DoExchangeItem{.actId = actId, .exchangeId = exchangeId},
-              {this, exchanged}, {this, [this] { OnExchangeActId = 0; }});
+    AskServer(RouteName::DoExchangeItem, request, {this, exchanged}, {this, [this] { OnExchangeActId = 0; }});
 }
 
 void ActivityModel::PlusExchangeData(int actId, int exchangeId) {

@@ -431,15 +431,16 @@ TEST_F(ServiceScreensTest, ADoubleTapPaysAndTakesOnce) {
         server::Alliance::Of(player).Get().funds = 5000;
         server::ShowAlliance(player);
     });
-    const auto expectOne = [this](const std::string& button, std::string_view route) {
-        DelayServer(0.3);
+    const auto expectOne = [this](const std::string& button, std::string_view route, double line = 0.3) {
+        const int before = CountSent(route);
+        DelayServer(line);
         for (int tap = 0; tap < 2; ++tap) Tap(button);
         Wait(2);
         DelayServer(0);
-        EXPECT_EQ(CountSent(route), 1) << button;
+        EXPECT_EQ(CountSent(route), before + 1) << button;
     };
     OpenFirstTechnology();
-    expectOne("CostResourceText", RouteName::DonateAllianceTech);
+    for (const double line : {0.3, 0.0}) expectOne("CostResourceText", RouteName::DonateAllianceTech, line);
     OpenAlliance();
     Tap(Word("Service.Supplies"));
     expectOne("btnFree", RouteName::RefreshSupply);

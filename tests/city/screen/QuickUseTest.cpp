@@ -68,10 +68,12 @@ TEST_P(QuickUseTest, RefusedItemsFinishNothing) {
 TEST_P(QuickUseTest, ADoubleTapUsesOne) {
     GiveItem(ItemId::SpeedUpBuilding1M, 5);
     OpenSpeedUps();
-    DelayServer(0.2);
-    for (int tap = 0; tap < 2; ++tap) Tap("useBtn");
-    Wait(1);
-    EXPECT_EQ(CountSent(RouteName::QuickUseItem), 1);
+    for (const double line : {0.2, 0.0}) {
+        DelayServer(line);
+        for (int tap = 0; tap < 2; ++tap) Tap("useBtn");
+        Wait(1);
+    }
+    EXPECT_EQ(CountSent(RouteName::QuickUseItem), 2);
 }
 
 TEST_P(QuickUseTest, SeveralAreUsedAndTheirWindowEndsWithTheWork) {

@@ -77,17 +77,19 @@ TEST_F(MarchListTest, GatherersAreCalledHomeAfterAQuestion) {
     WaitFor("Returning");
 }
 
-TEST_F(MarchListTest, OnASlowLineADoubleTapSpeedsUpAndRecallsOnce) {
+TEST_F(MarchListTest, ADoubleTapSpeedsUpAndRecallsOnce) {
     GiveItem(ItemId::SpeedUpMarch25, 5);
     marches.Search(QuickFindType_R1);
     marches.Choose("Gather");
     marches.Send();
     Tap("marchAction0");
     WaitForWindow(UIName::UI_MarchSpeedUp);
-    DelayServer(1.5);
-    for (int tap = 0; tap < 2; ++tap) Tap("item1/useBtn");
-    Wait(4);
-    EXPECT_EQ(CountSent(RouteName::QuickUseItem), 1);
+    for (const double line : {0.0, 1.5}) {
+        DelayServer(line);
+        for (int tap = 0; tap < 2; ++tap) Tap("item1/useBtn");
+        Wait(4);
+    }
+    EXPECT_EQ(CountSent(RouteName::QuickUseItem), 2);
     Back();
     DelayServer(0);
     Pass(SecondsLeft() + 1);

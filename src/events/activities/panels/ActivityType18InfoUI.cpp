@@ -110,7 +110,6 @@ void ActivityType18InfoUI::UpdateExchangeData(const Value& traded) {
 void ActivityType18InfoUI::RefreshOffers() { scrollRect->RefreshCellsInPlaying(); }
 
 void ActivityType18InfoUI::OnExchangeItem(Handle<BaseItemData> item) {
-    if (tap_.IsSecond()) return;
     Model<ActivityModel>()->GetExchangeData(activityInfo->id, Cast<ActivityType18InfoCell>(item)->exchangeData->id);
 }
 

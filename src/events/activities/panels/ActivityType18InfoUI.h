@@ -1,5 +1,4 @@
 #pragma once
-#include "core/DoubleTap.h"
 #include "events/activities/centre/ActivityPanel.h"
 #include "events/activities/centre/GMTActivityTitleUI.h"
 #include "ui/widgets/BaseItemData.h"
@@ -60,5 +59,4 @@ private:
     Handle<GMTActivityTitleUI> title;
     Handle<LoopScrollRect> scrollRect;
     Handle<SceneObject> markGo;
-    DoubleTap tap_;
 };

@@ -96,8 +96,7 @@ bool TitanEquipmentDetail::HasMaterials() const {
 }
 
 void TitanEquipmentDetail::OnEquip() {
-    if (!Model<TitanModel>()->ShowDecomposeChoose && !equipTap_.IsSecond())
-        Model<TitanModel>()->PutTitanEquipment(piece_->EquipMsg->id);
+    if (!Model<TitanModel>()->ShowDecomposeChoose) Model<TitanModel>()->PutTitanEquipment(piece_->EquipMsg->id);
 }
 
 void TitanEquipmentDetail::OnRefresh() {

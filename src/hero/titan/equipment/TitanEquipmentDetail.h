@@ -48,5 +48,5 @@ private:
     std::vector<Handle<Tiptip>> attrs;
     std::vector<Handle<TitanMaterialCell>> materialCells;
     Ref<TitanEquipmentData> piece_;
-    DoubleTap equipTap_, refreshTap_;
+    DoubleTap refreshTap_;  // without materials, it opens the way to them
 };

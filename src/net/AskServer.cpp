@@ -1,0 +1,33 @@
+#include "net/AskServer.h"
+
+#include "core/DoubleTap.h"
+#include "engine/Engine.h"
+
+namespace {
+
+// The last request that the server has agreed to.
+struct LastAgreed : Module {
+    std::string route, body;
+    double asked = std::numeric_limits<double>::lowest();
+};
+
+std::string BodyOf(Msg::MessageView request) {
+    std::string body;
+    Msg::WriteTo(body, request);
+    return body;
+}
+
+}  // namespace
+
+void NoteAgreed(std::string_view route, Msg::MessageView request, double asked) {
+    auto& last = Engine::Get<LastAgreed>();
+    last.route = route;
+    last.body = BodyOf(request);
+    last.asked = asked;
+}
+
+bool IsAskedTwice(std::string_view route, Msg::MessageView request) {
+    if (OvrenNetworkManager::Instance()->IsAsking(route, request)) return true;
+    const auto& last = Engine::Get<LastAgreed>();
+    return Clock::RealTime() - last.asked < DoubleTap::kLongest && last.route == route && last.body == BodyOf(request);
+}
