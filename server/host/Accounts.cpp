@@ -7,7 +7,6 @@
 namespace server {
 
 namespace {
-// Codes that the client knows without a table.
 constexpr size_t kLongestAccountName = 128;
 constexpr int kMostWrongTokens = 10;  // then further ones have to wait, but never the right one
 constexpr int64_t kPause = 60;        // seconds

@@ -5,7 +5,7 @@
 namespace NoticeId {
 enum Id : int32_t {
     NewKing = 203,
-    ActivityComes = 204,
+    ActivityEnds = 204,
     AllianceBuilding = 301,
     FirstFreeText = 10000,  // from here on, no row: the text comes along
 };

@@ -113,7 +113,7 @@ void CountVictories(const Participation& part) {
     AdvanceTasks(part);
     if (const int gain = GainOf(part, kFighting)) WholeOf(part).AddPoints(part.player, gain);
     if (part.info.endTime - part.player.Now() <= kDay && std::exchange(part.standing.count, 1) == 0)
-        part.player.Push(Msg::PaoMaDengS2C{.id = NoticeId::ActivityComes,
+        part.player.Push(Msg::PaoMaDengS2C{.id = NoticeId::ActivityEnds,
                                            .args = {std::to_string(part.info.id), std::to_string(part.info.endTime)}});
 }
 

@@ -42,7 +42,7 @@ std::string ActivityModel::GetNoticeContent(int id, const std::vector<std::strin
     const auto row = NoticeInfoManager::Instance()->GetDataByID(id);
     if (!row) return "";
     const auto subject = static_cast<int>(NumberAt(objs, 0));
-    if (id == NoticeId::ActivityComes) {
+    if (id == NoticeId::ActivityEnds) {
         const auto activity = ActivityCenterManager::Instance()->GetDataByID(subject);
         const auto listed = GetActivityInfo(subject);
         const std::string title = activity ? Word(activity->GetActivityTitle()) : listed ? listed->title : "";

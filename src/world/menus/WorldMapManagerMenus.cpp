@@ -10,6 +10,7 @@
 #include "net/AskServer.h"
 #include "net/ModelManager.h"
 #include "player/PlayerInfoModel.h"
+#include "rules/CastleRules.h"
 #include "rules/MapRules.h"
 #include "ui/text/LocalizationMgr.h"
 #include "ui/windows/UIManager.h"
@@ -75,7 +76,7 @@ void WorldMapManager::ShowMapButton(const Ref<Msg::WorldNodeData>& nodeData, boo
                                   .isInAlliance = alliance->allianceId != 0,
                                   .position = nodeData->allianceShortName.empty() ? 0 : alliance->position,
                                   .hasMarch = worldItem->IsSelfMarchInPoint(*nodeData->point),
-                                  .isOpen = nodeData->state == 3 || nodeData->state == 5};
+                                  .isOpen = CastleRules::IsOpen(nodeData->state)};
     MapCityMenuManager& menu = *MapCityMenuManager::Instance();
     menu.setFollowGrid(*nodeData->point, nodeData->type);
     menu.SetCenterTarget(nodeData);

@@ -24,8 +24,8 @@ void AskWhereToShare(const std::string& name, int x, int y, const Delegate<void(
 }
 
 void SharePlace(ChatChannelType::Id channel, const Msg::MsgContentPoint& place) {
-    constexpr int kSharedPlace = 2;
-    const Msg::ChatContent line{.MsgType = kSharedPlace, .SharePoint = MakeRef<Msg::MsgContentPoint>(place)};
+    const Msg::ChatContent line{.MsgType = ChatContentType::ChatSharePosition,
+                                .SharePoint = MakeRef<Msg::MsgContentPoint>(place)};
     Model<ChatModel>()->SendChat(channel, MakeRef<Msg::ChatContent>(line),
                                  [] { UIManager::ShowNoticeByLangueKey("UI.ShareSuccess"); });
 }
