@@ -118,7 +118,7 @@ void CountDonation(World& world, int64_t uid, int points);  // for the ranking o
 void CountForAlliance(Player& player, TaskKindId::Id deed, int amount);  // for the tasks of his alliance
 
 void ForgetRequestsForHelp(World& world, int64_t alliance);  // with the alliance
-void ShowAlliance(Player& player);  // his client gets his own alliance, or that he has none
+void ShowAlliance(Player& player);                           // his client gets his own alliance, or that he has none
 std::string NameOf(World& world, int64_t uid);
 int64_t AllianceIdOf(World& world, int64_t uid);           // 0: he has none
 std::string TagOf(World& world, int64_t uid);              // of his alliance

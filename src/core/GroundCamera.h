@@ -67,7 +67,7 @@ protected:
     virtual bool MayDrag() const = 0;  // the camera is the player's
     virtual void OnDragBegins() {}
     virtual bool HandleTap(const ZNTapEvent&) { return false; }
-    virtual void OnMoved() {}        // to wherever
+    virtual void OnMoved() {}  // to wherever
     virtual void OnFlightEnds() {}
     virtual void AnnounceMove(bool isFlying, bool isDragged) = 0;  // in every frame
 

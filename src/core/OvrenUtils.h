@@ -137,8 +137,8 @@ public:
         return GetStrForNumber(static_cast<int64_t>(number));
     }
     static std::string GetStrForNumber(const std::string& digits);  // what is no whole number stays as it is
-    static std::string OutOf(int64_t part, int64_t whole);  // 1,200/5,000
-    static std::string GetSymbolForNumber(int64_t number);  // 1.23M
+    static std::string OutOf(int64_t part, int64_t whole);          // 1,200/5,000
+    static std::string GetSymbolForNumber(int64_t number);          // 1.23M
     static std::string GetSymbolForNumber(double number);
     static double GetDoubleValue(double value);                  // two decimals, halves away from zero
     static std::string GetFuzzyString(const std::string& text);  // a number, or "???" when it cannot be seen

@@ -13,7 +13,7 @@ inline constexpr int32_t kTitan = 23001;  // his row among the heroes
 
 enum Attribute : int32_t { Strength, Agility, Intelligence, Tenacity };
 inline constexpr int kAttributes = 4;
-inline constexpr int kSlots = 6;           // for equipment
+inline constexpr int kSlots = 6;  // for equipment
 
 int32_t QualityOf(const Msg::Hero& hero);                   // from 1
 int32_t AttributeOf(const Msg::Hero& hero, int attribute);  // 0 for any other number

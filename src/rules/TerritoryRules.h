@@ -22,7 +22,7 @@ struct Side {
 inline constexpr Side kSides[] = {{0, -1}, {0, 1}, {-1, 0}, {1, 0}};
 
 int MostBeacons(int effect);  // that a member may see put up
-int RangeOf(int building);  // how far around itself it claims land; 0 when the table lacks it
+int RangeOf(int building);    // how far around itself it claims land; 0 when the table lacks it
 // Whether the land of a beacon at this tile would join that of its alliance. A corner is not enough.
 bool BeaconJoins(int x, int y, const std::function<bool(int x, int y)>& isOwnLand);
 // With the technologies of its alliance, whose levels `levelOf` tells.

@@ -193,7 +193,7 @@ public:
 
     // ---- Buildings (territory/AllianceModelBuildings.cpp)
 
-    void GetAllianceBuilding(Action arrived);  // asks for what stands on the map
+    void GetAllianceBuilding(Action arrived);                  // asks for what stands on the map
     int64_t GetBuildingTime() const { return buildingTime_; }  // when the server told it: server time
     const Msg::AllianceBuildingInfo& GetBuildingInfo() const { return *buildingInfo; }
     std::vector<Ref<Msg::AllianceBuilding>> FilterAllianceBuilding() const;  // those that still stand
@@ -385,8 +385,8 @@ private:
     Members AlliancePlayerInfos, ApplyPlayerInfos;
     std::set<int64_t> beingAnswered_;  // applicants
     Alliances AllianceInvitationListResult;
-    Rights _leagueAuthoritys;                               // as they were last prepared
-    Alliances Relattions;                                   // friends and enemies, the strongest first
+    Rights _leagueAuthoritys;                                   // as they were last prepared
+    Alliances Relattions;                                       // friends and enemies, the strongest first
     std::map<int64_t, AllianceRelationType::Id> relationShips;  // by the alliance's id
 
     Helps AllianceNeedHelpInfos, AllianceHelpOherInfos;  // his own requests, and those of others

@@ -52,7 +52,7 @@ public:
     BuildingRow GetBuildingDataForBlockId(int blockId) const;
     bool IsUnLockBlockId(int blockId) const { return blockIdDatas.Contains(blockId); }
     int GetBuildCount() const { return static_cast<int>(blockIdDatas.size()); }
-    bool IsEmptyBlock(int blockId) const;                       // it is open, and nothing stands or goes up there
+    bool IsEmptyBlock(int blockId) const;  // it is open, and nothing stands or goes up there
     std::vector<int> GetEmptyBlocks() const;
     int GetBlockIdByType(int type) const;                       // of the highest one; -1: none
     BuildingRow GetBuildingDataForType(int type) const;         // the highest one

@@ -23,8 +23,8 @@ struct WPoint;
 }
 
 // The main screen: who the player is, what the crews of the city do, and the ways to everything else. It lies over the
-// city and over the world map, whose middle it leaves free. CityEntries and CityTask, on the same object, tell what waits
-// for him.
+// city and over the world map, whose middle it leaves free. CityEntries and CityTask, on the same object, tell what
+// waits for him.
 class City : public BaseUI, public IOvrenTimeListener {
 public:
     void InitUIData(const Values& parameters) override;

@@ -9,7 +9,7 @@ struct Purchase {
     OvrenUtils::PurchaseTexts texts;
     bool isAsked = true;  // false: a tap on the price is an answer already
 
-    // `shown` is what the tapped button says; 0 when it names no price. Without enough diamonds the player is led to the
-    // shop.
+    // `shown` is what the tapped button says; 0 when it names no price. Without enough diamonds the player is led to
+    // the shop.
     void Offer(int shown) const;
 };

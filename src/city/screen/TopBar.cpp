@@ -18,8 +18,6 @@ BIND(TopBar, backBtn, resourcesGo, resourcesIcon, resourcesText, R3, R4, OnClick
 
 namespace {
 
-// Which items the window of a resource offers.
-
 constexpr float kIconPulseStep = 0.2f;  // it waits, grows and shrinks for so many seconds each
 constexpr float kIconPulseSize = 1.2f;
 

@@ -190,9 +190,7 @@ bool TechModel::CanUseActiveSkill(const Skill& activeSkill, Action action) {
     switch (KindOf(*activeSkill)) {
         case SkillKind::HiddenStores:
         case SkillKind::Interference:
-        case SkillKind::Homecoming:
-            SkillShow::Instance()->UseSkillAfterEffect(activeSkill, action);
-            return false;
+        case SkillKind::Homecoming: SkillShow::Instance()->UseSkillAfterEffect(activeSkill, action); return false;
         case SkillKind::Emergency:
             useSkillParms = TroopModel::CountOf(Model<TroopModel>()->GetWoundedSoiders());
             if (useSkillParms < 1) UIManager::ShowNoticeByLangueKey("ActiveSkillsPrompt2");

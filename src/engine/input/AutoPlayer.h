@@ -29,7 +29,8 @@ class AutoPlayer {
 public:
     float frameTime = 1.0f / 30;
     double patience = 15;  // seconds that it waits for something
-    // Whether a text on the screen is how the game's language says the one that is looked for. None: it has to be the same.
+    // Whether a text on the screen is how the game's language says the one that is looked for. None: it has to be the
+    // same.
     static inline std::function<bool(const std::string& shown, std::string_view wanted)> means;
 
     // Where to put a finger: on an element, an object or a point of the screen.

@@ -33,10 +33,10 @@ public:
     static Ref<HttpRequest> Get(std::string address, Handler handler = {});
 
     Handler handler;
-    double connectTimeout = 20;  // in seconds of real time
-    double timeout = 60;         // until the whole answer is here; when streamed, until the next part is
-    uint64_t firstByte = 0;      // asks for the rest of a file from here on
-    size_t streamed = 0;         // above 0: calls the handler for each part of at least so many bytes
+    double connectTimeout = 20;   // in seconds of real time
+    double timeout = 60;          // until the whole answer is here; when streamed, until the next part is
+    uint64_t firstByte = 0;       // asks for the rest of a file from here on
+    size_t streamed = 0;          // above 0: calls the handler for each part of at least so many bytes
     uint64_t largest = 64 << 20;  // bytes of the answer; a longer one ends as an error
     std::map<std::string, std::string> headers;
 

@@ -174,7 +174,7 @@ private:
     void SelectMapQuickFindLev(int level);
     void ShowTips(const std::string& key);
     void StopWithNotice(const std::string& key);
-    bool InitEffect(const Handle<SceneObject>& target);  // false: it is hidden, and the run is over
+    bool InitEffect(const Handle<SceneObject>& target);               // false: it is hidden, and the run is over
     static void InitEffectForPos(const Handle<SceneObject>& target);  // also when it is hidden
 
     void ShowLibrary(int technology);

@@ -9,11 +9,11 @@
 #include "ui/windows/UIManager.h"
 
 void ChatModel::AddFriendList(const Player& player) {
-    AskServer(RouteName::AddFriend, Msg::AddFriend{.uid = player->uid},
-              {this, [this, player] {
-                   AddWhiteListInfo(player);
-                   UIManager::ShowNoticeByLangueKey("Balloon.AddContacts", {player->name});
-               }});
+    const auto added = [this, player] {
+        AddWhiteListInfo(player);
+        UIManager::ShowNoticeByLangueKey("Balloon.AddContacts", {player->name});
+    };
+    AskServer(RouteName::AddFriend, Msg::AddFriend{.uid = player->uid}, {this, added});
 }
 
 void ChatModel::RemoveFriendList(const Player& player) {

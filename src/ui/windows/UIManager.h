@@ -102,7 +102,7 @@ public:
 
     static void LoadSceneForName(const std::string& name, Action loaded = {});
     static void LoadOpeningSceneForName(const std::string& name, Action covered = {});  // called before the load
-    static void DestoryScene();  // its windows and marks, and what runs it
+    static void DestoryScene();          // its windows and marks, and what runs it
     static inline Action onBrokenScene;  // a scene has come, but what was to happen then has failed
     static bool IsScene(std::string_view name);
     static void ShowStartTransitional(Action covered);

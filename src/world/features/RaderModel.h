@@ -28,9 +28,9 @@ public:
     bool IsPlayerAttack() const;
     static bool IsHostile(const Msg::RaderInfo& march);
     Ref<Msg::RaderInfo> Newest(const Ref<Msg::RaderInfo>& march) const;  // a rally has new times once it sets off
-    static int64_t ArrivalOf(const Msg::RaderInfo& march);        // server time
-    static std::string AttackType(const Msg::RaderInfo& record);  // what it is heading for, in words
-    static int GetRadarLevel();                                   // 0 without one
+    static int64_t ArrivalOf(const Msg::RaderInfo& march);               // server time
+    static std::string AttackType(const Msg::RaderInfo& record);         // what it is heading for, in words
+    static int GetRadarLevel();                                          // 0 without one
     // Asks for the army of that march. The screen waits, and a refusal is shown instead.
     void LookRebarArmyInfoData(const std::string& marchId, Delegate<void(const Msg::RebarArmyInfo&)> callback);
 

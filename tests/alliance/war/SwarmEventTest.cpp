@@ -57,7 +57,8 @@ TEST_F(SwarmEventTest, AKillBringsTheAllianceItsPoints) {
     StartTheDayBefore();
     PassUntilItBegins(0);
     BackToMainScreen();
-    // He searches from the city and then from the map. A rally may only wound one, and the next may go to its neighbour.
+    // He searches from the city and then from the map. A rally may only wound one, and the next may go to its
+    // neighbour.
     int points = OwnPoints();
     for (int rallies = 0; points == 0; ++rallies) {
         ASSERT_LT(rallies, 3);

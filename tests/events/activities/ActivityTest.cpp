@@ -307,7 +307,8 @@ TEST_F(ActivityTest, AnExchangeRemindsHimWhileItsMarkIsOn) {
 
 TEST_F(ActivityTest, AnOfferCanBeShownWithoutItsCount) {
     Start();
-    const auto cell = AssetManager::Instance()->LoadPrefab("ActivityType18_cell")->Instantiate(UIManager::GetMenuRoot());
+    const auto cell =
+        AssetManager::Instance()->LoadPrefab("ActivityType18_cell")->Instantiate(UIManager::GetMenuRoot());
     const auto offer = cell->GetComponentInChildren<ExchangeItem>();
     const auto hasCount = [&] { return offer->Owner().FindInside("count")->IsActive(); };
     offer->InitItem(ItemId::Ticket, 5);
@@ -318,7 +319,8 @@ TEST_F(ActivityTest, AnOfferCanBeShownWithoutItsCount) {
 
 TEST_F(ActivityTest, AUsedUpOfferStaysGrayWhenItIsShownAgain) {
     Start();
-    const auto cell = AssetManager::Instance()->LoadPrefab("ActivityType18_cell")->Instantiate(UIManager::GetMenuRoot());
+    const auto cell =
+        AssetManager::Instance()->LoadPrefab("ActivityType18_cell")->Instantiate(UIManager::GetMenuRoot());
     const auto button = cell->FindInside("exchangeButton");
     const auto target = MakeRef<Msg::ActExchangeItem>(Msg::ActExchangeItem{.id = ItemId::Ticket, .count = 1});
     const auto offer = MakeRef<Msg::ExchangeData>(Msg::ExchangeData{.targetItem = target, .exchangeCount = 1});

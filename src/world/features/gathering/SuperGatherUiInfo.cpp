@@ -2,7 +2,6 @@
 
 #include "alliance/members/AllianceModel.h"
 #include "alliance/members/HallNotice.h"
-#include "rules/BuildType.h"
 #include "city/buildings/BuildingInfoModel.h"
 #include "content/AssetManager.h"
 #include "core/EventName.h"
@@ -13,6 +12,7 @@
 #include "net/ModelManager.h"
 #include "player/PlayerInfoModel.h"
 #include "player/RoleModel.h"
+#include "rules/BuildType.h"
 #include "ui/text/LocalizationMgr.h"
 #include "ui/windows/UIManager.h"
 #include "world/marches/dispatch/WorldMarchContainer.h"
