@@ -66,7 +66,7 @@ std::vector<std::string> Phrasebook::Translate(const std::string& shown) const {
         if (!parameters) continue;
         std::string meaning = phrase.english;
         std::smatch mark;
-        for (size_t i = 0; std::regex_search(meaning, mark, kParameter); ++i) {
+        while (std::regex_search(meaning, mark, kParameter)) {
             const size_t index = std::stoul(mark[1]);
             const std::string value = index < parameters->size() ? InEnglish((*parameters)[index]) : "";
             meaning = mark.prefix().str() + value + mark.suffix().str();

@@ -147,7 +147,7 @@ TEST_F(ChatTest, EarlierLinesThatAreAskedForWithoutAConnectionComeWithTheNextOne
     EXPECT_EQ(LinesInWindow(), 10u);
     StartServer();
     WaitUntilOnline();
-    WaitUntil([this] { return LinesInWindow() > 10; }, "earlier lines");
+    WaitUntil([] { return LinesInWindow() > 10; }, "earlier lines");
 }
 
 TEST_F(ChatTest, NewLinesWaitBehindATipWhileThePlayerReadsFurtherUp) {
