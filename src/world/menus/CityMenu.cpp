@@ -30,6 +30,7 @@ constexpr double kMenuLeaveTime = 0.5;
 // What it takes up around the place that it is about.
 constexpr Vector2 kBesideAndBelow{270, 240}, kBesideAndAbove{270, 350};
 constexpr float kRowOfButtons = 150, kRowOfResources = 90;
+constexpr Vector2 kToolsOfTheMap{680, 340};  // in the lower left corner, over the chat and the task
 
 float MenuScale(const Camera& camera) { return std::clamp(151 / camera.Owner().Position().y, 1.f, 1.5f); }
 
@@ -89,7 +90,9 @@ void CityMenu::BringIntoView() {
     const auto view = Camera::Main();
     const float unit = UIManager::GetCanvas()->ScaleFactor(), size = MenuScale(*view) * unit;
     const Vector2 screen(Screen::Width(), Screen::Height()), point(view->WorldToScreen(followPosition));
-    const Vector2 lowest = glm::min(kBesideAndBelow * size + Vector2(0, kRowOfButtons * unit), screen / 2.f);
+    const bool isOverTools = point.x - kBesideAndBelow.x * size < kToolsOfTheMap.x * unit;
+    const float covered = (isOverTools ? kToolsOfTheMap.y : kRowOfButtons) * unit;
+    const Vector2 lowest = glm::min(kBesideAndBelow * size + Vector2(0, covered), screen / 2.f);
     const Vector2 highest =
         glm::max(screen - kBesideAndAbove * size - Vector2(0, kRowOfResources * unit), screen / 2.f);
     const Vector2 inside = glm::clamp(point, lowest, highest);
