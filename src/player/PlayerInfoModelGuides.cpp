@@ -154,7 +154,7 @@ void PlayerInfoModel::StartInitialGuide(const GuideType& guide) {
 void PlayerInfoModel::CheckGuideInBattle(int missionId) {
     const auto due = GuidesWhere(
         [=, this](const GuideType& guide) { return guide.GetCheckPoint() == missionId && IsInitialGuideDue(guide); });
-    if (!due.empty()) StartInitialGuide(*due[0]);
+    if (!due.empty()) UIManager::GetGuideManager()->CheckGuide(due[0]->GetId(), true, nullptr);
 }
 
 bool PlayerInfoModel::CheckGuideFinishBattle() {

@@ -311,6 +311,18 @@ TEST_F(LessonTest, TheFirstCardWantsADragAndTheNextATap) {
     EXPECT_EQ(Clock::TimeScale(), 1);
 }
 
+TEST_F(LessonTest, ItCountsOnlyOnceItIsOverSoThatWhoClosesTheGameGetsItAgain) {
+    static constexpr int kCards = 1501;
+    const auto hasSeen = [this] { return std::ranges::count(OnServer<Msg::GuidTypeData>().guidType, kCards) > 0; };
+    StartWithLessons();
+    battle.Load(101, {kIlka});
+    WaitForHand();
+    EXPECT_FALSE(hasSeen());
+    FollowToTheEnd();
+    Settle();
+    EXPECT_TRUE(hasSeen());
+}
+
 TEST_F(LessonTest, ASkillIsCastWhereverTheDragEnds) {
     StartWithLessons();
     battle.Load(102, {kIlka});

@@ -118,7 +118,7 @@ void NewPlayerGuide::StarGuide() {
         if (const auto& counter = OvrenAppsFlyerManager::Instance();
             counter && guide && guide->GetID() == kVeryLastStep)
             counter->FinishAllFTUE();
-        return Owner().DestroyNow();
+        return End();
     }
     const auto row = InitialGuideManager::Instance()->GetDataByID(stepArray[currentStepNum]);
     if (!row) {
@@ -168,6 +168,12 @@ void NewPlayerGuide::SaveStep(double delay) {
     OvrenLocalEventLogManager::SendFteToDDNA(std::to_string(guide->GetID()));
     if (guide->GetArchiveLocation() == kSavePoint) ReportSavePoint();
     if (!IsPause) CallAfter(delay, &NewPlayerGuide::StartNextStep);
+}
+
+// The lesson of a battle counts only now: the game may have been closed in the middle of it.
+void NewPlayerGuide::End() {
+    if (guideType->GetCheckPoint() > 0) Model<PlayerInfoModel>()->AddGuideTypeData(guideType->GetId());
+    Owner().DestroyNow();
 }
 
 // The tutorial goes on whatever the server says.
@@ -284,7 +290,7 @@ void NewPlayerGuide::OnFrame() {
     if (!guideType) return;
     if (battle && battle->RTSManager && battle->RTSManager->EndBattle) {  // sooner than its lessons
         ClearAllStatus();
-        return Owner().DestroyNow();
+        return End();
     }
     MakeRoomForQuestion();
     stuckFor_ = HasWayOn() ? 0 : stuckFor_ + std::min(Clock::RealDeltaTime(), kLongestFrame);

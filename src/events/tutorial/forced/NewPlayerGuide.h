@@ -49,6 +49,7 @@ private:
     int WholeSecondsToWait() const;
     void StopCheckAuto();
     void SaveStep(double delay);
+    void End();
     void ReportSavePoint();
     bool IsSaving() const;  // the server has not answered yet
     void CompleteCurrentStep();
