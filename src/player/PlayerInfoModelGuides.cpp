@@ -1,4 +1,5 @@
 // Which guides are due, and what waits for a quiet moment.
+#include "alliance/members/AllianceModel.h"
 #include "city/buildings/BuildingInfoModel.h"
 #include "city/scene/CityManager.h"
 #include "events/tutorial/GuideManager.h"
@@ -8,6 +9,7 @@
 #include "net/ModelManager.h"
 #include "player/PlayerInfoModel.h"
 #include "protocol/RouteName.h"
+#include "rules/GuideId.h"
 #include "ui/windows/UIManager.h"
 
 using Ovren::GDS::GuideType;
@@ -114,6 +116,8 @@ void PlayerInfoModel::IsStartGuide(const GuideRows& guides) {
 
 void PlayerInfoModel::StartGuide(const TaskParameterEntity& guide) {
     AddGuideTypeData(guide.guideTypeId);
+    // It may have waited until he found one by himself.
+    if (guide.guideTypeId == GuideId::FirstAlliance && Model<AllianceModel>()->IsInAlliance()) return;
     OvrenTaskManager::Get().StarGuideTask(guide.val, guide.type, guide.id);
 }
 

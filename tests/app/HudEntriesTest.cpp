@@ -21,6 +21,7 @@ TEST_F(HudEntriesTest, FromTheMapTheAllianceButtonLeadsToTheClosedHall) {
     OnTheMap::FlyOut(*this);
     Tap("Alliance");
     Tap(Word("Btn.go"));
+    WaitFor(Word("Tips.LeagueLocked"));  // and not what size of a ship it needs
     WaitUntil([] { return CityManager::GetInstance() && CityManager::GetInstance()->IsLoadCityFinish(); }, "the city");
     Wait(3);
     const auto plot =
@@ -34,8 +35,9 @@ TEST_F(HudEntriesTest, TheAllianceButtonOfASmallShipSaysThatItIsTooEarly) {
     Start();
     Tap("Alliance");
     Wait(0.5);
-    EXPECT_EQ(UIManager::GetWindowRoot()->FindInside("m_News")->GetComponent<Text>()->GetText(),
-              Word("Tips.LeagueLocked", {BuildingInfoModel::GetBuildingTypeForId(BuildType::WarShip)->GetUnlockLV()}));
+    EXPECT_EQ(
+        UIManager::GetWindowRoot()->FindInside("m_News")->GetComponent<Text>()->GetText(),
+        Word("Tips.LeagueLockedByShip", {BuildingInfoModel::GetBuildingTypeForId(BuildType::WarShip)->GetUnlockLV()}));
     EXPECT_EQ(TopWindow(), UIName::UI_City);
 }
 

@@ -1,10 +1,13 @@
 #include "alliance/members/HallNotice.h"
 
 #include "city/buildings/BuildingInfoModel.h"
+#include "net/ModelManager.h"
 #include "rules/BuildType.h"
 #include "ui/windows/UIManager.h"
 
 void TellHallIsMissing() {
-    const auto hall = BuildingInfoModel::GetBuildingTypeForId(BuildType::WarShip);
-    UIManager::ShowNoticeByLangueKey("Tips.LeagueLocked", {hall->GetUnlockLV()});
+    const int shipLevel = BuildingInfoModel::GetBuildingTypeForId(BuildType::WarShip)->GetUnlockLV();
+    if (Model<BuildingInfoModel>()->GetShipLevel() >= shipLevel)
+        return UIManager::ShowNoticeByLangueKey("Tips.LeagueLocked");
+    UIManager::ShowNoticeByLangueKey("Tips.LeagueLockedByShip", {shipLevel});
 }

@@ -1,4 +1,4 @@
 #pragma once
 
-// Without the alliance hall nobody joins an alliance. Says so, and from which level of the ship on it can be opened.
+// Without the alliance hall nobody joins an alliance. Says so, and which level of the ship it waits for.
 void TellHallIsMissing();

@@ -1,6 +1,7 @@
 // What makes a guide begin, or wait.
 #include "events/tutorial/OvrenTaskManager.h"
 #include "tests/events/tutorial/TutorialTest.h"
+#include "tests/support/LandPlayer.h"
 #include "ui/text/LocalizationMgr.h"
 
 namespace {
@@ -26,6 +27,15 @@ TEST_F(TutorialTest, AGuideOfTheShipWaitsUntilHeIsInHisCity) {
     EXPECT_EQ(std::ranges::count(OnServer<Msg::GuidTypeData>().guidType, kAllianceGuide), 1);
     Tap("Skip");
     WaitForHand();
+}
+
+TEST_F(TutorialTest, WhoHasFoundAnAllianceIsNotToldWhereTheyAre) {
+    GiveShipLevel(4);
+    LandPlayer(*this).GiveAlliance();
+    Start();
+    Model<PlayerInfoModel>()->IsStartGuideByBuilding(1, 4);
+    EXPECT_TRUE(HasSeen(kAllianceGuide));
+    EXPECT_FALSE(OvrenTaskManager::IsInGuide());
 }
 
 TEST_F(TutorialTest, AWindowBeginsItsGuideOnlyWhileAllElseFits) {
