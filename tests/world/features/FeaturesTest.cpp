@@ -91,6 +91,10 @@ TEST_F(MapFeaturesTest, AMonsterTooStrongLeadsToTheNextAndATiredPlayerIsOfferedS
     Tap("items#1");
     Type("indexInput", "3\n");
     Tap("find");
+    Tap("MapButton.Attack");
+    WaitFor(Word("MonsterDetail.LevLack", {1}));
+    EXPECT_NE(TopWindow(), UIName::UI_March);
+    Tap(Screen::Size() / 2.f);
     player.Choose("Details", UIName::UI_MonsterDetail);
     EXPECT_FALSE(Sees("cost"));
     Tap("attack");

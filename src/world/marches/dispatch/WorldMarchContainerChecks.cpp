@@ -27,8 +27,10 @@ bool HasBuilding(int type) {
 
 bool MayAttack(const Msg::WorldNodeData& node) {
     if (OvrenUtils::GetGameDataTypeById(node.type) != GameDataType::World_Monster) return true;
-    return !Model<WorldItemModel>()->IsSelfMarchInPoint(*node.point) ||
-           Refuse(true, "Tips.AttackFleetRepeatedExpedition");
+    if (Model<WorldItemModel>()->IsSelfMarchInPoint(*node.point))
+        return Refuse(true, "Tips.AttackFleetRepeatedExpedition");
+    const int next = Model<PlayerInfoModel>()->GetPlayerInfo()->monsterLv + 1;  // they are beaten level by level
+    return node.level <= next || Refuse(true, "MonsterDetail.LevLack", {next});
 }
 
 bool MayReinforce(const Msg::S2CGarrisonDetail& garrison) {
