@@ -6,6 +6,7 @@
 #include "city/screen/City.h"
 #include "content/LoadingErrorPanel.h"
 #include "engine/input/Input.h"
+#include "engine/input/TouchRouter.h"
 #include "events/tutorial/GuideManager.h"
 #include "events/tutorial/OvrenTaskManager.h"
 #include "hero/recruit/DrawCardGroupList.h"
@@ -66,6 +67,7 @@ void App::GoBack() {
 }
 
 void App::ShowExitGame() {
+    if (TouchRouter::holds > 0) return;  // nobody could answer
     const std::string question = LocalizationMgr::GetTextForKey("Tips.QuitGame");
     if (UIManager::Instance()) return UIManager::OpenConfirmPopupWithTwoButtonUi({question}, &Quit);
     LoadingErrorPanel::OpenTwoButton(question, {LocalizationMgr::GetTextForKey("Btn.Confirm"), &Quit},

@@ -401,6 +401,9 @@ TEST_F(CitySceneTest, AFlightShowsNewLandAndThenWhatTheLevelOpens) {
     WaitUntil([] { return MainPlainExpandAni::IsFlying(); }, "the flight over new land");
     Wait(2);
     EXPECT_FALSE(AppState::GameState->TouchEnable()) << "though the main screen has come back below";
+    Press("Escape");
+    Wait(0.5);
+    EXPECT_FALSE(UIManager::IsHasBaseUi(UIName::UI_ConfirmPopupWithTwoButton));
     WaitForWindow(UIName::UI_ExpeditionPlot);
     EXPECT_FALSE(UIManager::GetHUDRoot()->IsActive());
     const auto story = Cast<ExpeditionPlotUI>(UIManager::GetCurrentUI());
