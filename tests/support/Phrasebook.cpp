@@ -57,8 +57,10 @@ bool Phrasebook::Means(const std::string& shown, std::string_view english) {
     return std::ranges::find(known->second, english) != known->second.end();
 }
 
+// What players write means itself. An invisible mark may keep its full stop in place.
 std::vector<std::string> Phrasebook::Translate(const std::string& shown) const {
-    std::vector<std::string> meanings;
+    static const std::regex kDirectionMarks("\xE2\x80[\x8E\x8F]");
+    std::vector<std::string> meanings{std::regex_replace(shown, kDirectionMarks, "")};
     const auto [first, last] = fixed_.equal_range(shown);
     for (auto entry = first; entry != last; ++entry) meanings.push_back(entry->second);
     for (const Phrase& phrase : phrases_) {
