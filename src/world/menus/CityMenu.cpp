@@ -29,7 +29,7 @@ namespace {
 constexpr double kMenuLeaveTime = 0.5;
 // What it takes up around the place that it is about.
 constexpr Vector2 kBesideAndBelow{270, 240}, kBesideAndAbove{270, 350};
-constexpr float kRowOfButtons = 150, kRowOfResources = 90;
+constexpr float kRowOfButtons = 150, kRowOfResources = 90, kEntriesAtTheRight = 270;
 constexpr Vector2 kToolsOfTheMap{680, 340};  // in the lower left corner, over the chat and the task
 
 float MenuScale(const Camera& camera) { return std::clamp(151 / camera.Owner().Position().y, 1.f, 1.5f); }
@@ -94,7 +94,7 @@ void CityMenu::BringIntoView() {
     const float covered = (isOverTools ? kToolsOfTheMap.y : kRowOfButtons) * unit;
     const Vector2 lowest = glm::min(kBesideAndBelow * size + Vector2(0, covered), screen / 2.f);
     const Vector2 highest =
-        glm::max(screen - kBesideAndAbove * size - Vector2(0, kRowOfResources * unit), screen / 2.f);
+        glm::max(screen - kBesideAndAbove * size - Vector2(kEntriesAtTheRight, kRowOfResources) * unit, screen / 2.f);
     const Vector2 inside = glm::clamp(point, lowest, highest);
     if (inside == point) return;
     const auto camera = WorldCameraController::Instance();

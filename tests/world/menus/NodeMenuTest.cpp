@@ -298,7 +298,7 @@ TEST_F(NodeMenu, TheOwnCityIsBroughtOutOfTheCorners) {
 TEST_F(NodeMenu, TheMapMakesRoomForTheWholeMenu) {
     const auto camera = WorldCameraController::Instance();
     const Vector2 screen = Screen::Size();
-    for (const Vector2 edge : {Vector2(0.6f, 0.25f), Vector2(0.5f, 0.85f)}) {
+    for (const Vector2 edge : {Vector2(0.6f, 0.25f), Vector2(0.5f, 0.85f), Vector2(0.85f, 0.5f)}) {
         const Vector3 way =
             MapGridManager::Grid2Point(stranger.Point()) - camera->GetCameraFocus(edge * screen - screen / 2.f);
         camera->MoveCameraDirect(camera->CameraGridPosition() + way, true);
@@ -307,8 +307,11 @@ TEST_F(NodeMenu, TheMapMakesRoomForTheWholeMenu) {
         Tap(ScreenPointOf(stranger.Point()));
         Wait(2);
         EXPECT_EQ(Offered(), "Player Rally Scout Attack ");
-        for (const auto& arm : WorldMapManager::Instance()->GetMenuRoot()->GetComponentsInChildren<CityMenuButton>())
-            EXPECT_GT(arm->Owner().Children()[0]->Position().y, screen.y * 0.18f) << "above the row of buttons";
+        for (const auto& arm : WorldMapManager::Instance()->GetMenuRoot()->GetComponentsInChildren<CityMenuButton>()) {
+            const Vector3 button = arm->Owner().Children()[0]->Position();
+            EXPECT_GT(button.y, screen.y * 0.18f) << "above the row of buttons";
+            EXPECT_LT(button.x, screen.x * 0.84f) << "beside the entries";
+        }
         EXPECT_LT(Find("nameText")->Position().y, screen.y * 0.92f) << "below the resources";
         Menu().HideMenu();
         Wait(1);
