@@ -49,6 +49,7 @@ void Timekeeper::Look() {
     if (!isSure && set >= kSmall) {
         LogWarning("the machine has got the time; the world catches up on the {:.0f} s that it has missed", set);
         DeviceClock::Follow(ahead_);
+        nextNote_ = 0;  // or the night would be missing again after a kill
     }
     if (isSet) {
         LogWarning("the machine's clock has been set by {:.0f} s; the world's time goes on as before", set);

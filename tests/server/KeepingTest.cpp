@@ -276,11 +276,16 @@ TEST_F(ClockTest, TheNightCountsAlsoWhenTheMachineHearsOfItAfterItsStart) {
     happened.clear();
     KillServer();
     StartServer();
-    Pass(60);
+    Pass(20);
     EXPECT_TRUE(happened.empty());
     engine::DeviceClock::Set(kNight);
     Pass(1);
     EXPECT_EQ(happened, (std::map<int64_t, int64_t>{{1, due}}));
+    EXPECT_GE(Now(), evening + kNight);
+
+    KillServer();  // and the machine has forgotten it
+    engine::DeviceClock::Set(-kNight);
+    StartServer();
     EXPECT_GE(Now(), evening + kNight);
 }
 
