@@ -61,6 +61,11 @@ public:
         return row ? Add(row->GetStage()).Add(Word(row->GetName())) : *this;
     }
 
+    MailWording& Count(size_t at) {
+        const auto count = args.Number(at);
+        return count ? Add(OvrenUtils::GetStrForNumber(*count)) : Plain(at);
+    }
+
     // Several make a list: " 1,200 Metal, 50 Velium".
     MailWording& Amount(size_t at, int dropType, int resource) {
         const int64_t amount = args.Number(at).value_or(0);
@@ -127,7 +132,7 @@ bool WordSystemMail(int id, MailWording& text) {
         case GoodsReceived:
         case GoodsDelivered: text.Player(0).Position(2).Cargo(4); break;
         case DepositEmpty:
-        case DepositLost: text.Name<CollectPointManager>(0).Position(1).Plain(3); break;
+        case DepositLost: text.Name<CollectPointManager>(0).Position(1).Count(3); break;
         case CastleWarComes:
         case CastleWarOver:
             if (const auto time = args.Number(0)) text.Add(OvrenUtils::GetDataTimeString(*time));
