@@ -22,10 +22,30 @@ namespace {
 
 constexpr int kMaren = 20001, kJoric = 20007, kStagedGuide = 9602, kShip = 1;
 
-class LoginTest : public GameTest {
+struct Moment {
+    const char* name;
+    std::function<void()> reach;
+};
+
+class MomentTest : public GameTest {
+protected:
+    MomentTest() { patience = 60; }
+
+    BattlePlayer battle{*this};
+    const Moment pausedBattle{"a battle that stands still", [this] {
+                                  battle.Load(102, {kMaren, kJoric});
+                                  battle.screen->ShowSetting();
+                                  WaitUntil([] { return Clock::TimeScale() == 0; }, "the pause");
+                              }};
+    const Moment lockedGuide{"a locked guide", [this] {
+                                 OvrenTaskManager::Instance()->StarGuideTask({0}, kStagedGuide, 0);
+                                 WaitUntil(&OvrenTaskManager::CanNotShowCity, "the lock");
+                             }};
+};
+
+class LoginTest : public MomentTest {
 protected:
     LoginTest() {
-        patience = 60;
         Choose(1);
         GiveHero(kMaren);  // who walks the city
         Start();
@@ -59,12 +79,6 @@ protected:
         WaitUntil([] { return AppState::GetGameMode() == GameMode::World; }, "the map");
         return met;
     }
-    BattlePlayer battle{*this};
-};
-
-struct Moment {
-    const char* name;
-    std::function<void()> reach;
 };
 
 TEST_F(LoginTest, TheNextPlayerMeetsWhatHeWouldMeetAfterANewStart) {
@@ -72,7 +86,7 @@ TEST_F(LoginTest, TheNextPlayerMeetsWhatHeWouldMeetAfterANewStart) {
     const std::string expected = Meet();
     EXPECT_THAT(expected, testing::HasSubstr("SignIn7Days_win, somebody who walks"));
     const auto goToMap = [&] { Tap("StarMapBtn"); };
-    const auto fight = [&](int mission) { battle.Load(mission, {kMaren, kJoric}); };  // its story is told only once
+    const auto fight = [&] { battle.Load(101, {kMaren, kJoric}); };  // a story is told only once
     const Moment moments[] = {
         {"the main screen", [] {}},
         {"an open window", [&] { Tap("bag button"); }},
@@ -81,18 +95,9 @@ TEST_F(LoginTest, TheNextPlayerMeetsWhatHeWouldMeetAfterANewStart) {
         {"a scene that has just come",
          [&] { goToMap(), WaitUntil([] { return UIManager::IsScene("WorldMap"); }, "the map"); }},
         {"a login that has just begun", [&] { SDKManager::SDKSender().Logout(), Step(3); }},
-        {"a battle", [&] { fight(101); }},
-        {"a battle that stands still",
-         [&] {
-             fight(102);
-             battle.screen->ShowSetting();
-             WaitUntil([] { return Clock::TimeScale() == 0; }, "the pause");
-         }},
-        {"a locked guide",
-         [&] {
-             OvrenTaskManager::Instance()->StarGuideTask({0}, kStagedGuide, 0);
-             WaitUntil(&OvrenTaskManager::CanNotShowCity, "the lock");
-         }},
+        {"a battle", fight},
+        pausedBattle,
+        lockedGuide,
     };
     for (const Moment& moment : moments) {
         SCOPED_TRACE(moment.name);
@@ -124,11 +129,7 @@ TEST_F(LoginTest, AlsoATutorialCanBeLeftAtAnyPoint) {
 }
 
 // He has signed in on another device, or the server wants nobody to play.
-class ThrownOutTest : public GameTest {
-protected:
-    ThrownOutTest() { patience = 60; }
-    BattlePlayer battle{*this};
-};
+using ThrownOutTest = MomentTest;
 
 TEST_F(ThrownOutTest, LearnsWhyWhateverHeDoes) {
     AllowError("network is error");
@@ -141,17 +142,8 @@ TEST_F(ThrownOutTest, LearnsWhyWhateverHeDoes) {
         {"a flight that is just beginning", [&] { Tap("StarMapBtn"), Step(2); }},
         {"a flight", [&] { Tap("StarMapBtn"), WaitUntil([] { return UIManager::IsScene("WorldMap"); }, "the map"); }},
         {"a story", [&] { ExpeditionPlotUI::ShowOverAll(1, {}), WaitFor("Skip"); }},
-        {"a battle that stands still",
-         [&] {
-             battle.Load(102, {kMaren, kJoric});
-             battle.screen->ShowSetting();
-             WaitUntil([] { return Clock::TimeScale() == 0; }, "the pause");
-         }},
-        {"a locked guide",
-         [&] {
-             OvrenTaskManager::Instance()->StarGuideTask({0}, kStagedGuide, 0);
-             WaitUntil(&OvrenTaskManager::CanNotShowCity, "the lock");
-         }},
+        pausedBattle,
+        lockedGuide,
     };
     for (const Moment& moment : moments) {
         SCOPED_TRACE(moment.name);
