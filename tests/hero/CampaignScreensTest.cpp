@@ -90,14 +90,6 @@ TEST_P(CampaignScreensTest, ANodeThatIsUsedAgainForgetsItsGrowingWay) {
     EXPECT_FALSE(SceneObject::Find("NowCustom_tips(Clone)"));
 }
 
-TEST_P(CampaignScreensTest, AHeroWhomTheTablesLackIsNotAskedToFight) {
-    Start();
-    Push(Msg::Hero{.heroId = 29999, .level = 50, .star = 6});
-    ChooseTeamFor(kCurrent);
-    EXPECT_TRUE(Sees("Maren Voss"));
-    EXPECT_FALSE(Sees(Word("UI.Level", {50})));
-}
-
 TEST_P(CampaignScreensTest, TheMapEndsWhereTheShipIsTooSmallAndRemembersItsChapter) {
     GiveShipLevel(8);
     Start();

@@ -67,11 +67,10 @@ std::vector<int> ChapterChooseHero::GetFormerTeam() {
     return team;
 }
 
-// The former team first, then the strongest. One whom the tables lack cannot fight.
+// The former team first, then the strongest.
 HeroModel::Heroes ChapterChooseHero::GetHeroList() {
     const auto team = GetFormerTeam();
     HeroModel::Heroes heroes = Model<HeroModel>()->GetOwnHeroDatasByDuty(0);
-    std::erase_if(heroes, [](const auto& hero) { return !hero->gdsHero; });
     std::ranges::stable_sort(heroes, {}, [&](const auto& hero) {
         return std::pair(std::ranges::find(team, hero->heroId) - team.begin(), -hero->level);
     });
@@ -88,7 +87,7 @@ Handle<ExpeditionChooseHeroItem> ChapterChooseHero::FindSlot(int heroId) const {
 Handle<ExpeditionChooseHeroItem> ChapterChooseHero::Choose(int heroId) {
     const auto hero = Model<HeroModel>()->GetOwnHeroDataForId(heroId);
     const auto slot = FindSlot(0);
-    if (!hero || !hero->gdsHero || !slot || FindSlot(heroId)) return nullptr;
+    if (!hero || !slot || FindSlot(heroId)) return nullptr;
     Model<ChapterModel>()->AddSelectHeroId(heroId);
     OvrenEventManager::SendMessage(EventName::Expedition_ChooseHero, heroId);
     slot->InitData(hero);

@@ -68,7 +68,7 @@ void ChapterModel::InitDefenseTroopDatas(const Ovren::GDS::ExpeditionMission& mi
 void ChapterModel::InitBattleHeroBuffs() {
     for (const int id : currentSelectIds) {
         const auto hero = Model<HeroModel>()->GetHeroDataForId(id);
-        const int skills = hero && hero->gdsHero ? static_cast<int>(hero->gdsHero->GetHeroSkillGroup().size()) : 0;
+        const int skills = hero ? static_cast<int>(hero->gdsHero->GetHeroSkillGroup().size()) : 0;
         for (int slot = 1; slot < skills; ++slot) {
             const auto skill = hero->GetUnactiveSkill(slot);
             if (!skill || !skill->GetIsFight()) continue;

@@ -62,8 +62,7 @@ void HeroInfoController::OnDestroy() {
 }
 
 void HeroInfoController::ShowBeside(int offset) {
-    do mHeroData = Model<HeroModel>()->GetHeroBeside(mHeroData->heroId, offset);
-    while (!mHeroData->gdsHero);
+    mHeroData = Model<HeroModel>()->GetHeroBeside(mHeroData->heroId, offset);
     RefreshUI();
 }
 

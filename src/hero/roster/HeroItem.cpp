@@ -25,10 +25,7 @@ void HeroItem::ChangeData(int index, const Value& item) {
     FragText->SetText(OvrenUtils::OutOf(shards, need));
 }
 
-void HeroItem::ClickHeroInfo() {
-    if (!mHeroData->gdsHero) return UIManager::ShowNoticeByLangueKey("UI.NewVersionOpen");
-    UIManager::OpenPopupByName(UIName::UI_HeroInfo, {mHeroData});
-}
+void HeroItem::ClickHeroInfo() { UIManager::OpenPopupByName(UIName::UI_HeroInfo, {mHeroData}); }
 
 void HeroItem::CallHero() {
     Model<HeroModel>()->CallHero(mHeroData->heroId, [id = mHeroData->heroId] { HeroInfoController::Welcome(id); });

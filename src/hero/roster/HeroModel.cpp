@@ -52,9 +52,14 @@ void HeroModel::InitAddServerMsgHandler() {
 void HeroModel::ReceiveHeroMsg(const Ref<Msg::HeroInfo>& info) {
     heroInfo = info;
     const auto before = std::exchange(ownHeros, {});
-    for (const auto& hero : info->heros) ownHeros.Set(hero->heroId, AsKnown(before, hero));
+    for (const auto& hero : info->heros) TakeIn(AsKnown(before, hero));
     InitUnownHero();
     OnSortHeroList();
+}
+
+// Whom the tables lack has no name, face or skills yet: he can do nothing before they are renewed.
+void HeroModel::TakeIn(const Hero& hero) {
+    if (hero->gdsHero) ownHeros.Set(hero->heroId, hero);
 }
 
 void HeroModel::InitUnownHero() {
@@ -74,7 +79,7 @@ void HeroModel::UpStarOwnHero(int heroId) {
 }
 
 void HeroModel::UpdateHeroMsg(const Ref<Msg::Hero>& hero) {
-    ownHeros.Set(hero->heroId, AsKnown(ownHeros, hero));
+    TakeIn(AsKnown(ownHeros, hero));
     unownHeros.Remove(hero->heroId);
     OnSortHeroList();
 }

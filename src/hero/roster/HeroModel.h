@@ -20,7 +20,7 @@ public:
     using Heroes = std::vector<Hero>;
     using Action = Delegate<void()>;
 
-    // ---- Who there is (HeroModel.cpp). A duty of 0 means all of them.
+    // ---- Who there is (HeroModel.cpp), as far as the tables know them. A duty of 0 means all of them.
 
     Hero GetOwnHeroDataForId(int heroId) const;  // nothing when he has not joined
     Hero GetHeroDataForId(int heroId) const;     // the same, or as he is before he joins
@@ -218,6 +218,7 @@ private:
     void AskInHall(std::string_view route, const Request& request, Agreed agreed);
     void ReceiveASecondDayLoginReward(const Ref<Msg::SecondDayLoginRewardInfo>& info);
     void ReceiveRecuitInfoMsg(const Msg::RecuitInfo& info);
+    void TakeIn(const Hero& hero);
     void InitUnownHero();
     void AddOwnHero(int heroId, int count);  // below 0: he has just joined; otherwise he is still to come
     void OnSortHeroList();

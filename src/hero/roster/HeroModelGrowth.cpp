@@ -100,9 +100,7 @@ void HeroModel::ExchangeShards(int heroId, int count, Action action) {
 
 // ---- What can be done now
 
-int HeroModel::GetShardCount(const HeroData& hero) {
-    return hero.gdsHero ? CountOf(hero.gdsHero->GetHeroFragment()) : 0;
-}
+int HeroModel::GetShardCount(const HeroData& hero) { return CountOf(hero.gdsHero->GetHeroFragment()); }
 
 int HeroModel::GetShardNeed(const HeroData& hero) {
     const auto next = HeroStarManager::Instance()->GetDataByID(HeroValues::RowOf(hero.heroId, hero.star + 1));
@@ -122,7 +120,7 @@ bool HeroModel::IsCanCallHero(const HeroData& hero) const {
 }
 
 bool HeroModel::IsCanUpStar(const HeroData& hero) const {
-    if (!hero.gdsHero || hero.star >= ServerConfigManager::Instance()->GetHeroStarMax()) return false;
+    if (hero.star >= ServerConfigManager::Instance()->GetHeroStarMax()) return false;
     const int id = HeroValues::RowOf(hero.heroId, hero.star + 1);
     const auto next = HeroStarManager::Instance()->GetDataByID(id);
     if (!next) OvrenDebug::LogError(fmt::format("{}不存在于  HeroStar", id));

@@ -42,13 +42,6 @@ TEST_F(HeroTest, HisOwnHeroesAndTheOthersCountAsOneList) {
     EXPECT_EQ(Own(kWenna)->star, 2);
 }
 
-TEST_F(HeroTest, AHeroWhomTheTablesDoNotKnowYetIsListedLast) {
-    Change([](server::Player& player) { player.Push(Msg::Hero{.heroId = 29999, .level = 50, .star = 6}); });
-    ASSERT_TRUE(Own(29999));
-    EXPECT_EQ(Heroes()->GetOwnHeroIds().back(), 29999);
-    EXPECT_EQ(Heroes()->GetOwnHeroDatasByDuty(1).size(), 2);
-}
-
 TEST_F(HeroTest, TheWindowOfASkillNamesItAndItsNextLevel) {
     const auto skill = FightSkillManager::Instance()->GetDataByID(Own(kMaren)->skills.at(0));
     UIManager::OpenMenuUI("HeroSkillLevel_win", {skill, 0, Own(kMaren)});

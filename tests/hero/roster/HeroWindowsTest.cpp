@@ -4,16 +4,19 @@
 #include "engine/controls/InputField.h"
 #include "gds/HeroColourItem.h"
 #include "gds/HeroLevel.h"
+#include "gds/HeroOfficial.h"
 #include "hero/campaign/ChapterModel.h"
 #include "hero/campaign/GameChapter.h"
 #include "hero/roster/HeroAtributeTips.h"
 #include "hero/roster/HeroOverViewInfo.h"
 #include "hero/roster/combos/HeroComboItems.h"
 #include "hero/roster/gear/EQcomposeEffectItemInfo.h"
+#include "msg/hero.h"
 #include "rules/EffectId.h"
 #include "rules/ItemId.h"
 #include "tests/hero/roster/HeroGame.h"
 #include "tests/support/MarchPlayer.h"
+#include "tests/support/OnTheMap.h"
 #include "ui/text/LocalizationMgr.h"
 #include "ui/windows/BaseUI.h"
 #include "ui/windows/ModelViewer.h"
@@ -76,17 +79,23 @@ TEST_F(HeroWindowsTest, ACelebrationGoesOnWhateverOthersDo) {
     EXPECT_TRUE(page->GetInTween());
 }
 
-TEST_F(HeroWindowsTest, AHeroWhomTheTablesLackHasNoPageOfHisOwn) {
-    constexpr int kUnknown = 29999;
-    Change([](server::Player& player) { player.Push(Msg::Hero{.heroId = kUnknown, .level = 50, .star = 6}); });
-    Tap("Heroes");
-    Tap("GridOwn/HeroView_cell(Clone)#4");
-    Wait(1);
-    EXPECT_EQ(TopWindow(), UIName::UI_HeroList);
-    Tap("Maren Voss");
-    WaitForWindow(UIName::UI_HeroInfo);
-    Tap("left");
-    EXPECT_EQ(TextOf("heroName"), Own(kWenna)->GetHeroNameWithQuality());
+TEST_F(HeroWindowsTest, AHeroWhomTheTablesLackIsOfferedNowhere) {
+    Change([](server::Player& player) { player.Push(Msg::Hero{.heroId = 29999, .level = 50, .star = 6}); });
+    OnTheMap::FlyOut(*this);
+    const std::pair<std::string_view, Values> kChoices[] = {
+        {UIName::UI_HeroList, {}},
+        {UIName::UI_ChooseHero, {101}},
+        {UIName::UI_HeroAppoint_win, {HeroOfficialManager::Instance()->GetDataByID(1)}},
+        {UIName::UI_HeroExploreChoose, {MakeRef<Msg::ArchaeologysTask>(Msg::ArchaeologysTask{.TaskId = 1})}},
+        {UIName::UI_DefenseHeroChoose, {0}},
+        {UIName::UI_MarchHeroChoose, {0}}};
+    for (const auto& [window, parameters] : kChoices) {
+        UIManager::OpenMenuUI(window, parameters);
+        WaitFor("Maren Voss");
+        EXPECT_FALSE(Sees(Word("UI.Level", {50}))) << window;
+        UIManager::CloseAllUi(true);
+        Wait(0.5);
+    }
 }
 
 TEST_F(HeroWindowsTest, TheArrowsShowHeroesAsTheyAreNow) {
