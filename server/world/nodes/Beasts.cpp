@@ -21,7 +21,8 @@ namespace {
 using Items = OrderedMap<int32_t, int32_t>;
 
 constexpr int kUnitTypes = 5, kHighestRank = 5, kFindsOfAHunt = 2;
-constexpr int64_t kWholeHealth = 10000;  // in reports
+constexpr int64_t kWholeHealth = 10000;              // in reports
+constexpr int64_t kWorthAFind = kWholeHealth / 100;  // or a single soldier would find as much as an army
 
 const Deed beatingMonsters(TaskKindId::BeatMonsters), beatingBosses(TaskKindId::BeatBosses);
 
@@ -154,7 +155,7 @@ public:
             Player hunter(world, party.army.owner);
             Msg::MonsterReport own = ReportHunt(world, boss, party);
             own.leftHp = taken;
-            Reward(hunter, boss, own);
+            if (fight.isWon || taken >= kWorthAFind) Reward(hunter, boss, own);
             TellOutcome(world, hunter.uid, *attackers.front(), boss, /*isAttacker=*/true,
                         /*hasWon=*/boss.stock < before);
             const MailSubType kind = fight.isWon ? Report::KillBoss : Report::ChallengeBoss;

@@ -121,8 +121,13 @@ TEST_F(ServerMarchTest, ABossKeepsItsWoundsUntilItFalls) {
     With([](Player& player) { player.Get<Msg::PlayerInfo>().monsterLv = 5; });
     LookInPeace();
     const MapTile boss = Put(Wilds::Boss, 1);
-    Send(MarchType::Battle, boss, 900);
-    FinishMarch();
+    const auto finds = [&](int lancers) {
+        Send(MarchType::Battle, boss, lancers);
+        FinishMarch();
+        return !LastReport<Msg::MonsterReport>(uid, Report::ChallengeBoss).items.empty();
+    };
+    EXPECT_FALSE(finds(1)) << "he has hardly scratched it";
+    EXPECT_TRUE(finds(900));
     const auto hurt = NodeAt(boss);
     EXPECT_NEAR(LastReport<Msg::MonsterReport>(uid, Report::ChallengeBoss).leftHp,
                 10000 - hurt->curHp * 10000 / hurt->maxHp, 1);
