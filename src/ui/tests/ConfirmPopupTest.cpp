@@ -80,12 +80,11 @@ TEST_F(ConfirmPopupTest, AQuestionThatTakesAnothersPlaceHasItsOwnButtons) {
 
 TEST_F(ConfirmPopupTest, SomeCanOnlyBeConfirmed) {
     UIManager::OpenConfirmPopupUI({"The server restarts."}, Note("ok"), Note("closed"), false);
-    const auto popup = Cast<ConfirmPopup>(UIManager::GetCurrentUI());
     Wait(0.3);
-    player.Tap("close");
+    EXPECT_FALSE(player.Sees("close"));
+    UIManager::CloseUI();
     Wait(0.6);
-    EXPECT_EQ(UIManager::GetCurrentUI(), popup);
-    popup->HideCloseBtn();
+    EXPECT_EQ(UIManager::GetCurrentUIName(), UIName::UI_ConfirmPopup);
     player.Tap("OK");
     EXPECT_EQ(done, "ok ");
 }

@@ -81,6 +81,11 @@ void ConfirmPopup::FollowNow() {
 
 void ConfirmPopup::EndUnanswered() { std::exchange(cancleCallback, nullptr)(); }
 
+void ConfirmPopup::ChangeCloseType(bool canBeClosed) {
+    canClose = canBeClosed;
+    if (!canClose) HideCloseBtn();
+}
+
 void ConfirmPopup::HideCloseBtn() { closeBtn->SetActive(false); }
 
 void ConfirmPopup::HidePaymentTipsToggle() { paymentTipsToggle->Owner().SetActive(false); }

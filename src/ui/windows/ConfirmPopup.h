@@ -26,7 +26,7 @@ public:
     void Follow(std::function<Values()> question);
     void EndUnanswered();  // before another question takes its place
     bool MustBeAnswered() const override { return !canClose; }
-    void ChangeCloseType(bool canBeClosed) { canClose = canBeClosed; }
+    void ChangeCloseType(bool canBeClosed);  // what must be answered shows no cross
     void HideCloseBtn();
     void HidePaymentTipsToggle();  // for what must be asked each time
 

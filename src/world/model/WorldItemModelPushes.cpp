@@ -12,7 +12,6 @@
 #include "player/PlayerInfoModel.h"
 #include "ui/text/LocalizationMgr.h"
 #include "ui/tips/SlideTipManager.h"
-#include "ui/windows/ConfirmPopup.h"
 #include "ui/windows/UIManager.h"
 #include "world/map/WorldDataManager.h"
 #include "world/map/WorldMapManager.h"
@@ -184,5 +183,4 @@ void WorldItemModel::KickByServer(const Msg::KickPlayer& kick) {
         /*canClose=*/false);
     network.CloseNetWork();
     network.HideBlockUI();
-    if (const auto popup = dynamic_cast<ConfirmPopup*>(UIManager::GetCurrentUI().Get())) popup->HideCloseBtn();
 }
