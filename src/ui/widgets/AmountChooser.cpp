@@ -38,9 +38,11 @@ void AmountChooser::ValueChangeCheck() {
     changed_();
 }
 
+// What the player is typing stays, and counts when he has finished.
 void AmountChooser::ShowCount() {
-    itemSelectCount->SetText(
-        LocalizationMgr::GetTextForKey("UI.LeagueMembersTips", {Count(), std::max(most_, fewest_)}));
+    if (!itemSelectCount->IsFocused())
+        itemSelectCount->SetText(
+            LocalizationMgr::GetTextForKey("UI.LeagueMembersTips", {Count(), std::max(most_, fewest_)}));
     itemSelectCount->TextElement()->SetColor(Count() < fewest_ ? tooFewColor : enoughColor);
 }
 

@@ -60,12 +60,14 @@ TEST_P(BagPlayTest, TheChosenNumberStaysWhileOtherItemsComeIn) {
     GiveItem(ItemId::Energy1K, 100);
     Start();
     OpenBag();
-    Type("itemSelectCount", "1\n");
-    GiveItem(ItemId::Metal1K, 3);
-    Wait(0.5);
-    Tap("useBtnGo");
-    Wait(1);
-    EXPECT_EQ(TextOf("itemCount"), "You have 99");
+    for (const char* typed : {"1\n", "1"}) {  // entered, and still being typed
+        Type("itemSelectCount", typed);
+        GiveItem(ItemId::Metal1K, 3);
+        Wait(0.5);
+        Tap("useBtnGo");
+        Wait(1);
+    }
+    EXPECT_EQ(TextOf("itemCount"), "You have 98");
 }
 
 TEST_P(BagPlayTest, AnOfferToBuyAnItemEndsUnderThePlayersEyes) {

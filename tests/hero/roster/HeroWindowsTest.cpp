@@ -206,7 +206,7 @@ TEST_F(HeroWindowsTest, AllThatHeCanWearIsPutOnOnce) {
     EXPECT_EQ(TextOf("CombateValue"), OvrenUtils::GetStrForNumber(Own(kMaren)->GetCombateValue()));
 }
 
-TEST_F(HeroWindowsTest, NotesThatComeWhileHeChoosesCanBeRead) {
+TEST_F(HeroWindowsTest, NotesThatComeWhileHeChoosesCanBeReadButAreNotChosen) {
     HoldOnly(ItemId::HeroExp100);
     OpenMaren();
     Tap("LevelUpButton");
@@ -216,7 +216,13 @@ TEST_F(HeroWindowsTest, NotesThatComeWhileHeChoosesCanBeRead) {
     const int before = level();
     GiveItem(ItemId::HeroExp10K);
     Wait(0.5);
-    EXPECT_GT(level(), before);
+    EXPECT_EQ(level(), before);
+    Tap("+");
+    EXPECT_EQ(level(), before + 1);
+    Type("inputTargetField", "9");
+    GiveItem(ItemId::HeroExp100);
+    Wait(0.5);
+    EXPECT_EQ(level(), 9);
 }
 
 TEST_F(HeroWindowsTest, NotesThatWouldBeWastedAreAskedAboutWhateverLevelWasChosen) {

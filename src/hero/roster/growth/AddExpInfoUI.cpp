@@ -52,10 +52,10 @@ void AddExpInfoUI::InitUIData(const Values& parameters) {
     ShowNotes();
 }
 
-// Those that he is reading stay, until they fly to him.
+// Those that he is reading stay, until they fly to him. The level that the player has read stays when others come.
 void AddExpInfoUI::ShowNotes() {
     if (isLearning_) return;
-    const int chosen = currentLevel < maxLevel ? currentLevel : INT_MAX;
+    const int chosen = useItems.empty() ? INT_MAX : currentLevel;
     useItems = ExpsItem::Held();
     NoExpItemsObj->SetActive(useItems.empty());
     LevelUpArea->SetActive(!useItems.empty());
@@ -99,7 +99,7 @@ void AddExpInfoUI::ChooseLevel(int level) {
     if (!mHeroData) return;  // while it is being made
     currentLevel = std::clamp(level, minLevel, maxLevel);
     SliderHandle->OnInputFieldChange(std::to_string(currentLevel));
-    inputTargetField->SetText(std::to_string(currentLevel));
+    if (!inputTargetField->IsFocused()) inputTargetField->SetText(std::to_string(currentLevel));
     useItems = ExpsItem::Choose(useItems, ExpOf(currentLevel) - ExpOf(mHeroData->level) - mHeroData->exp);
     Model<BagModel>()->InitUseItems(useItems);  // for the cells
     scrollView->RefreshCellsInPlaying();
