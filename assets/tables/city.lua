@@ -420,25 +420,20 @@ end
 
 for ships, troops in ipairs {50, 200, 800, 3000, 10000, 40000} do Displayarea {ships, SoldierMax = troops} end
 
+-- Both are paid in blocks, the rest in smaller ones. With a discount on large blocks, less would often cost more: a
+-- building would become dearer to finish while it is waited for.
 for tier in records [[
     id  from    to      crystals
-    1   1       60      0.03
-    2   60      300     2
-    3   300     3600    8
-    4   3600    28800   80
-    5   28800   86400   550
-    6   86400   -1      1400
+    1   1       60      0.016
+    2   60      -1      1
 ]] do
     TimeRatio {tier.id, TimeMin = tier.from, TimeMax = tier.to, Diamonds = tier.crystals}
 end
 
 for tier in records [[
     id  from     to       crystals
-    1   1        1000     0.008
-    2   1000     10000    8
-    3   10000    100000   70
-    4   100000   1000000  550
-    5   1000000  -1       4500
+    1   1        1000     0.006
+    2   1000     -1       6
 ]] do
     ResourcesRatio {tier.id, ResourcesMin = tier.from, ResourcesMax = tier.to, Diamonds = tier.crystals}
 end

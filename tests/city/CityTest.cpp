@@ -233,6 +233,17 @@ TEST_F(CityTest, FinishingWorkAtOnceHasItsPrice) {
     EXPECT_GT(ConfigModel::TransformMoneyForTime(600, false), 0);
 }
 
+TEST_F(CityTest, LessIsNeverDearer) {
+    const auto time = [](int seconds) { return ConfigModel::TransformMoneyForTime(seconds, false); };
+    const auto resource = [](int missing) { return ResourceModel::TransforMoneyForResource(missing); };
+    for (int amount = 1; amount < 5'000'000; amount += 1 + amount / 1000) {
+        ASSERT_LE(time(amount), time(amount + 1)) << amount << " seconds";
+        ASSERT_LE(resource(amount), resource(amount + 1)) << amount << " missing";
+    }
+    for (const int block : {1000, 200'000, 3'000'000}) EXPECT_LE(resource(block - 1), resource(block));
+    for (const int block : {60, 600, 57'600, 172'800}) EXPECT_LE(time(block - 1), time(block));
+}
+
 TEST_F(CityTest, ATaskIsRewardedOnceAndOnlyWhenItIsDone) {
     const auto take = [&] {
         return Ask<Msg::Result>(RouteName::GetMainTaskReward, Msg::GetMainTaskReward{.TaskId = 1001, .TaskType = 1})
