@@ -74,6 +74,7 @@ void BuildingInfoModel::ReceiveServerBuildingData(const Ref<Msg::BuildingList>& 
     for (const auto& building : list->buildings)
         if (LevelIdOnBlock(*before, building->blockId) != building->buildLevelId)
             OvrenEventManager::SendMessage(EventName::RefreshBuildTips, building->blockId);
+    OvrenEventManager::SendMessage(EventName::Refresh_CityProgress);  // other plots are free now
 
     // While the main ship has a job, the job's end takes care of the new level.
     const bool hasNewShip = LevelIdOnBlock(*before, kShipBlock) != LevelIdOnBlock(*list, kShipBlock);
@@ -94,6 +95,7 @@ void BuildingInfoModel::ReportShipLevel() const {
 
 void BuildingInfoModel::InitBuildingData(const Msg::BuildingList& list) {
     blockIdDatas = {};
+    finishedBlocks_.clear();
     for (const auto& building : list.buildings)
         blockIdDatas.Set(building->blockId, BuildingLevelManager::Instance()->GetDataByID(building->buildLevelId));
 
@@ -171,7 +173,7 @@ BuildingInfoModel::BuildingRow BuildingInfoModel::GetBuildingDataForBlockId(int 
 }
 
 bool BuildingInfoModel::IsEmptyBlock(int blockId) const {
-    return IsUnLockBlockId(blockId) && !GetBuildingDataForBlockId(blockId) &&
+    return IsUnLockBlockId(blockId) && !GetBuildingDataForBlockId(blockId) && !IsAboutToBeListed(blockId) &&
            !Model<JobModel>()->GetJobOperationByBlockId(blockId);
 }
 
@@ -218,17 +220,21 @@ std::vector<std::pair<int, BuildingInfoModel::BuildingRow>> BuildingInfoModel::G
     return found;
 }
 
+static bool IsLevelOf(int levelId, int type) {
+    const auto row = BuildingLevelManager::Instance()->GetDataByID(levelId);
+    return row && row->GetType() == type;
+}
+
 static auto JobsThatPutUp(int type) {
     auto jobs = Model<JobModel>()->GetJobOperationByType(JobType::Create_Build);
-    std::erase_if(jobs, [type](const auto& job) {
-        const auto target = BuildingLevelManager::Instance()->GetDataByID(job->id);
-        return !target || target->GetType() != type;
-    });
+    std::erase_if(jobs, [type](const auto& job) { return !IsLevelOf(job->id, type); });
     return jobs;
 }
 
 int BuildingInfoModel::GetCreatingCountForBuildType(int type) const {
-    return static_cast<int>(JobsThatPutUp(type).size());
+    const auto finished =
+        std::ranges::count_if(finishedBlocks_, [type](const auto& built) { return IsLevelOf(built.second, type); });
+    return static_cast<int>(JobsThatPutUp(type).size() + finished);
 }
 
 Ref<JobOperation> BuildingInfoModel::GetCreatingJob(int type) const {

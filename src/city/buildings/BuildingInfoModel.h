@@ -53,6 +53,8 @@ public:
     bool IsUnLockBlockId(int blockId) const { return blockIdDatas.Contains(blockId); }
     int GetBuildCount() const { return static_cast<int>(blockIdDatas.size()); }
     bool IsEmptyBlock(int blockId) const;  // it is open, and nothing stands or goes up there
+    // What has gone up there is finished, and the server has not listed it yet.
+    bool IsAboutToBeListed(int blockId) const { return finishedBlocks_.contains(blockId); }
     std::vector<int> GetEmptyBlocks() const;
     int GetBlockIdByType(int type) const;                       // of the highest one; -1: none
     BuildingRow GetBuildingDataForType(int type) const;         // the highest one
@@ -165,6 +167,7 @@ private:
     std::map<int, std::vector<BuildingRow>> buildingTypeDatas;
     Ref<Msg::BuildingList> buildList;
     std::vector<Action> afterNextList_;
+    std::map<int, int> finishedBlocks_;  // since the last list, with the levels that stand there now
     std::vector<int> buildUnlockList_;
     std::vector<CreateBuildingEntity> createBuildList;
     std::vector<std::pair<int, std::vector<int>>> SameBuild;  // types that cover several blocks, with those blocks

@@ -87,6 +87,8 @@ void BuildingInfoModel::NotifyBuildJobFinish(int blockId, int jobId) {
     const auto jobs = Model<JobModel>();
     DoSameBuildAction(blockId, [&](int block) {
         const BuildingRow row = GetBuildingDataForBlockId(block);
+        const auto job = jobs->GetJobOperationByBlockId(block);
+        if (const int built = job ? job->id : jobId; !row && built > 0) finishedBlocks_[block] = built;
         jobs->RemoveJobOperationByBlockId(block);
         OvrenEventManager::SendMessage(EventName::RefreshBuildTips, block);
         OvrenEventManager::SendMessage(EventName::Refresh_CityProgress);

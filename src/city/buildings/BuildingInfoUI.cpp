@@ -77,12 +77,21 @@ bool IsClinicNeeded(const Ovren::GDS::BuildingType& type, int block) {
 
 void BuildingInfoUI::InitUIData(const Values& parameters) {
     blockId = Model<BuildingInfoModel>()->GetDefultSameBuildId(parameters[0].As<int>());
-    const auto row = BlockButtonModel::GetBuildingOn(blockId);
-    buildType = BuildingInfoModel::GetBuildingTypeForId(row->GetType());
+    buildType = BuildingInfoModel::GetBuildingTypeForId(BlockButtonModel::GetBuildingOn(blockId)->GetType());
     icon->SetSprite(BuildingPicture(*buildType));
+    buildDesc->SetText(LocalizationMgr::GetTextForKey(buildType->GetDes()));
+    FollowBuilding();
+    AddEventHandler(EventName::Refresh_CityProgress, &BuildingInfoUI::FollowBuilding);
+    RegisterHandler();
+}
+
+// Its work may end, and with it the building itself.
+void BuildingInfoUI::FollowBuilding() {
+    if (Model<BuildingInfoModel>()->IsAboutToBeListed(blockId)) return;
+    const auto row = BlockButtonModel::GetBuildingOn(blockId);
+    if (!row || row->GetType() != buildType->GetID()) return CloseImmediate(false);
     buildName->SetText(LocalizationMgr::GetTextForKey(buildType->GetName()) + " " +
                        LocalizationMgr::GetTextForKey("UI.Level", {row->GetLevel()}));
-    buildDesc->SetText(LocalizationMgr::GetTextForKey(buildType->GetDes()));
     moveGo->SetActive(Model<BuildingInfoModel>()->CanSwapBuilding(blockId));
     InitJobData();
     ShowLevels();
@@ -96,8 +105,7 @@ void BuildingInfoUI::ShowLevels() {
         titles[i]->Owner().SetActive(bool(effect));
         if (effect) titles[i]->SetText(LocalizationMgr::GetTextForKey(effect->GetName()));
     }
-    scrollView->SetItemData(Model<BuildingInfoModel>()->GetMoreBuildInfo(buildType->GetID(), blockId));
-    scrollView->RefillCells();
+    RefreshCells(scrollView, Model<BuildingInfoModel>()->GetMoreBuildInfo(buildType->GetID(), blockId));
 }
 
 // ---- The button that ends something
@@ -118,7 +126,10 @@ void BuildingInfoUI::CannelBuild() {
     if (jobType == JobType::Idle && !isClinic && !HasFreeBuilders())
         return UIManager::ShowNoticeByLangueKey("Tips.BuildingQueueFull");
     const auto word = [](const char* key) { return LocalizationMgr::GetTextForKey(key); };
-    const UIManager::Action confirm(this, &BuildingInfoUI::DismantleBuilding);
+    // Meanwhile the work may have ended that he is asked about.
+    const UIManager::Action confirm(this, [this, asked = jobType] {
+        asked == jobType ? DismantleBuilding() : CloseImmediate(false);
+    });
     const UIManager::Action cancel =
         jobType == JobType::Idle ? UIManager::Action() : UIManager::Action(this, &BuildingInfoUI::CloseCancle);
     const char* question = OfferFor(jobType)->question;

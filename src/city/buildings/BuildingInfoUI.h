@@ -20,6 +20,7 @@ public:
 
 private:
     BOUND(BuildingInfoUI)
+    void FollowBuilding();
     void InitJobData();
     void ShowLevels();
     void DismantleBuilding();

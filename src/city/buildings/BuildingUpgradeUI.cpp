@@ -79,6 +79,7 @@ void BuildingUpgradeUI::InitUIData(const Values& parameters) {
     buildingLevelId = parameters[1].As<int>();
     OvrenEventManager::SendMessage(EventName::Open_BuildingUpgrade_UI);
     AddEventHandler(EventName::UpdateShipLimit, &BuildingUpgradeUI::RefreshShipLimit);
+    AddEventHandler(EventName::Refresh_CityProgress, &BuildingUpgradeUI::FollowPlot);
     RegisterHandler();
     PricedOrder::KeepShown(this, &BuildingUpgradeUI::GetOffered, &BuildingUpgradeUI::moneyNum,
                            &BuildingUpgradeUI::InitConditionData);
@@ -101,6 +102,20 @@ void BuildingUpgradeUI::InitData() {
     TitleText->SetText(Word(currentLevelData ? "UI.UpgradingConditions" : "UI.UpgradingConditionsFirst"));
     UpgradeDesc->SetText(Word(currentLevelData ? "UI.Upgrade" : "Btn.Build"));
     RefreshPanel();
+}
+
+// Work that this window has not asked for begins or ends: an order that was thought to be lost, or what the next level
+// has waited for.
+void BuildingUpgradeUI::FollowPlot() {
+    if (isWaiting_) return;
+    const auto job = Model<JobModel>()->GetJobOperationByBlockId(blockID);
+    if (job && job->IsBuild()) return CloseImmediate(false);
+    if (Model<BuildingInfoModel>()->GetBuildingDataForBlockId(blockID) != currentLevelData) {
+        HidePreview();
+        InitData();
+    } else if (preBuildingRoot->IsActive()) {
+        RefreshPanel();
+    }
 }
 
 void BuildingUpgradeUI::OnResume() {

@@ -39,6 +39,7 @@ private:
 
     // ---- What is seen (BuildingUpgradeUI.cpp)
     void InitData();
+    void FollowPlot();
     void RefreshPanel();
     void InitResultScollViewData();
     bool ShowMissingBuildings();

@@ -23,7 +23,14 @@ void ChooseBuildingUI::InitUIData(const Values& parameters) {
     canBuildList = Model<BuildingInfoModel>()->GetCreateBuildList(blockId, entity->creatBuildType);
     scrollView->RegisterHandler({this, &ChooseBuildingUI::CreateBuild});
     FillCells(scrollView, canBuildList);
+    AddEventHandler(EventName::Refresh_CityProgress, &ChooseBuildingUI::FollowPlot);
+    RegisterHandler();
     if (entity->creatBuildType > 0) StartRoutine(SelectScrollIndex(entity->creatBuildType));
+}
+
+// An order that was thought to be lost may have taken the plot.
+void ChooseBuildingUI::FollowPlot() {
+    if (!Model<BuildingInfoModel>()->IsEmptyBlock(blockId)) CloseImmediate(false);
 }
 
 Routine ChooseBuildingUI::SelectScrollIndex(int type) {

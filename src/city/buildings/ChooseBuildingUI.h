@@ -28,6 +28,7 @@ public:
 private:
     BOUND(ChooseBuildingUI)
     void CreateBuild(Handle<BaseItemData> cell);
+    void FollowPlot();
     Routine SelectScrollIndex(int type);
     Routine InitEffectForPos(Handle<SceneObject> target);
     int GetIndex(const Value& type) const;

@@ -331,6 +331,51 @@ TEST_F(BuildingTest, APlotOnWhichSomethingGoesUpIsOfferedToNobody) {
     }
 }
 
+TEST_F(BuildingTest, WhatIsFinishedStandsOnItsPlotAlsoBeforeTheServerSaysSo) {
+    Start();
+    ASSERT_EQ(Ask("CreateBuilding", Msg::CreateBuilding{.blockId = kPlot, .buildId = 1701}).errorCode, 0);
+    WaitUntil([] { return bool(JobOn(kPlot)); }, "the work to begin");
+    const int others = Model<BuildingInfoModel>()->GetCreateBuildingNum();
+    DelayServer(5);
+    WaitUntil([] { return !JobOn(kPlot); }, "the work to end");
+    ASSERT_EQ(LevelOn(kPlot), 0);
+    TapPlot(kPlot);
+    Wait(1);
+    EXPECT_EQ(TopWindow(), UIName::UI_City) << "nothing else can be built there";
+    EXPECT_EQ(Model<BuildingInfoModel>()->GetCreateBuildingNum(), others);
+    Wait(5);
+    EXPECT_EQ(LevelOn(kPlot), 1701);
+}
+
+// As when an order that was thought to be lost is carried out after all.
+TEST_F(BuildingTest, TheWindowsOfAPlotFollowIt) {
+    GiveRiches();
+    GiveShipLevel(12);
+    Start();
+    TapPlot(kPlot);
+    WaitForWindow(UIName::UI_ChooseBuilding_win);
+    Tap("Build_btn");
+    WaitForWindow(UIName::UI_BuildingLevelUp);
+    Change([](server::Player& player) { server::City(player).SetLevelId(kPlot, 1701); });
+    WaitFor(Word("UI.BuildingUpgrading"));
+    EXPECT_EQ(On(kPlot)->Owner().Parent()->Children().size(), 1u) << "one building, and no picture of another";
+    StartUpgrade(kPlot);
+    WaitForWindow(UIName::UI_City);
+
+    UIManager::OpenMenuUI(UIName::UI_BuildingDetail, {kPlot});
+    Tap("cancelUpgradeGo");
+    WaitFor(Word("Tips.CancelUpBuilding"));
+    Pass(60);
+    ASSERT_FALSE(JobOn(kPlot));
+    Agree();
+    EXPECT_EQ(CountSent("CancelUpgradeBuilding") + CountSent("DestoryBuild"), 0) << "there is nothing to stop any more";
+
+    TapPlot(20);
+    WaitForWindow(UIName::UI_ChooseBuilding_win);
+    ASSERT_EQ(Ask("CreateBuilding", Msg::CreateBuilding{.blockId = 20, .buildId = 1801}).errorCode, 0);
+    WaitForWindow(UIName::UI_City);
+}
+
 TEST_F(BuildingTest, AMineThatGrowsTakesNoOthersPlace) {
     GiveShipLevel(6);  // it allows four
     for (const int mine : {101, kMine, kNextMine}) GiveBuilding(mine, BuildType::MineralFactory, 3);
