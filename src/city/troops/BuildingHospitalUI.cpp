@@ -57,7 +57,8 @@ void BuildingHospitalUI::OpenHelpDetail() { OpenHelp(kHospitalHelp); }
 
 void BuildingHospitalUI::InitTreatmentScroll(const TroopModel::Troops& selection) {
     _selectSoldiers.clear();
-    for (const auto& [id, count] : Model<TroopModel>()->GetWoundedSoiders()) {
+    listed_ = Model<TroopModel>()->GetWoundedSoiders();
+    for (const auto& [id, count] : listed_) {
         if (count == 0) continue;
         const int32_t* selected = selection.Find(id);
         _selectSoldiers.push_back(
@@ -99,9 +100,11 @@ std::optional<PricedOrder> BuildingHospitalUI::GetOffered() const {
     return job ? std::nullopt : std::optional(Healing(GetSelection()));
 }
 
+// It tells of all soldiers. While only others come and go, the player's choice stays.
 void BuildingHospitalUI::RefreshSoldierInfo() {
-    if (!Model<TroopModel>()->IsHaveWoundedTroop()) return CloseImmediate(false);
-    InitTreatmentScroll({});
+    const auto troops = Model<TroopModel>();
+    if (!troops->IsHaveWoundedTroop()) return CloseImmediate(false);
+    if (!std::ranges::equal(listed_, troops->GetWoundedSoiders())) InitTreatmentScroll({});
     RefreshUI();
 }
 

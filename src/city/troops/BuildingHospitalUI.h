@@ -57,6 +57,7 @@ private:
     Handle<Slider> HealingSoldierSilder;
 
     int _blockId = 0;
+    TroopModel::Troops listed_;  // the wounded among whom he chooses
     std::vector<Ref<TreatmentSoldier>> _selectSoldiers;
     int _needTime = 0;
     int _fastBuyNeedMoney = 0;  // diamonds to heal them now, as the button says

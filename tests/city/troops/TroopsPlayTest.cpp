@@ -133,6 +133,18 @@ TEST_P(TroopsPlayTest, AfterADismissalOnlyThoseWhoAreLeftAreHealed) {
     EXPECT_EQ(AtHome(), before + 20);
 }
 
+TEST_P(TroopsPlayTest, WhoeverComesHomeChangesNothingAboutTheChosenWounded) {
+    Wound(30);
+    Start();
+    Visit(kHospitalPlot, "Heal", UIName::UI_BuildingTreatmentUI);
+    Type("itemSelectCount", "20");
+    Change([](server::Player& player) { player.Get<Msg::SoldierList>().soldiers = {{kFirstUnit, 500}}; });
+    Wait(0.5);
+    Tap("CommonFinishBtn");
+    Wait(1);
+    EXPECT_EQ(Sent<Msg::InjuredSoldiers>(RouteName::InjuredSoldiers).at(0)->soldiers[kFirstUnit], 20);
+}
+
 TEST_P(TroopsPlayTest, AHealingOfAMomentCanBeFinishedAtOnceToo) {
     Wound(1);
     Start();
