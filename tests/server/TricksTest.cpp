@@ -12,6 +12,7 @@
 #include "rules/Prices.h"
 #include "rules/TaskKindId.h"
 #include "server/alliance/Alliance.h"
+#include "server/alliance/kingdom/Kingdom.h"
 #include "server/events/Tasks.h"
 #include "server/events/activities/Activities.h"
 #include "server/events/activities/Contest.h"
@@ -435,6 +436,24 @@ TEST_F(TricksTest, ThePrizeOfAnAllianceIsForThoseWhoHaveCompetedForIt) {
     const int64_t latecomer = Stranger(0);
     With(latecomer, [&](Player& player) { server::Alliance(player.world, alliance).Admit(player.uid); });
     EXPECT_EQ(placeOf(latecomer), 0);
+}
+
+TEST_F(TricksTest, ACastleRewardsThoseWhoWereThereWhenItWasTaken) {
+    constexpr int kCapital = 2, kHoldToWin = 4 * 3600;
+    const int64_t ally = Ally(0);
+    With([](Player& player) {
+        server::Conquer(player.world, server::Kingdom::Of(player.world).Find(kCapital), player.uid);
+    });
+    Leap(60);
+    const int64_t latecomer = Ally(0);
+    Leap(kHoldToWin);
+    const auto prizes = [this](int64_t who) {
+        return std::ranges::count_if(Of<Msg::MailList>(who).Mails, [](const auto& mail) {
+            return mail->ContentStrId == SystemMailId::CastleWon && !mail->Items.empty();
+        });
+    };
+    EXPECT_EQ(prizes(ally), 1);
+    EXPECT_EQ(prizes(latecomer), 0);
 }
 
 TEST_F(TricksTest, LettersOfStrangersPushNoFriendOut) {

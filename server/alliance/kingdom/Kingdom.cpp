@@ -8,7 +8,7 @@
 
 namespace server {
 
-BIND(Castle, id, state, alliance, lord, heldUntil, husks, applicants)
+BIND(Castle, id, state, alliance, lord, heldSince, heldUntil, husks, applicants)
 BIND(Officer, office, uid)
 BIND(Kingdom, castles, court)
 

@@ -45,13 +45,15 @@ void MailAllAlliances(World& world, SystemMailId::Id mail, int64_t time) {
 
 // ---- One castle
 
+// Whoever has joined them since they took it hears of it, but has no share.
 void Reward(World& world, const Castle& castle) {
     const auto& row = castle.Row();
     const std::vector words{std::to_string(castle.id), std::to_string(row.GetCoordinate().at(0)),
                             std::to_string(row.GetCoordinate().at(1))};
     for (const int64_t member : MembersOfAlliance(world, castle.alliance)) {
         std::vector<int32_t> items;
-        if (castle.Type() != MapRules::Barrack) items.push_back(row.GetJoinGift().at(0));
+        const bool wasThere = world.Read<Membership>(member).joined <= castle.heldSince;
+        if (wasThere && castle.Type() != MapRules::Barrack) items.push_back(row.GetJoinGift().at(0));
         if (castle.Type() == MapRules::Capital && member == castle.lord) items.push_back(row.GetType().at(0));
         SendCastleMail(world, {member}, SystemMailId::CastleWon, words, items);
     }
@@ -214,6 +216,7 @@ void Conquer(World& world, Castle& castle, int64_t conqueror) {
     castle.state = CastleRules::BattleState_Battle_Occupy;
     castle.alliance = AllianceIdOf(world, conqueror);
     castle.lord = conqueror;
+    castle.heldSince = world.Now();
     castle.husks.clear();
     LogAtCastle(world, castle, CastleNews::Conquered, conqueror);
     Hold(world, castle);
