@@ -107,11 +107,7 @@ void OtherPlayerDataInfo::OpenOtherPlayerStatiscal() {
 void OtherPlayerDataInfo::JoinAllianceInfo() {
     if (!playerInfo) return;
     if (playerInfo->AllianceName.empty()) return Invite();
-    RankModel::GetAllianceData(playerInfo->AllianceId, [](const Ref<Msg::AllianceInfo>& alliance) {
-        if (!alliance) return;
-        UIManager::CloseAllUi(UIType::TypeWindow);
-        UIManager::OpenPopupByName(UIName::UI_AllianceInfo_win, {alliance});
-    });
+    RankModel::GetAllianceData(playerInfo->AllianceId, &RankModel::OpenAllianceAlone);
 }
 
 void OtherPlayerDataInfo::TellWhyNot() { UIManager::ShowNoticeByLangueKey(ovrenButton->grayTipTxt); }

@@ -34,10 +34,7 @@ void RankListInfoCell::ChangeData(int, const Value& item) {
 
 void RankListInfoCell::OpenPlayerInfo() {
     const int64_t id = rank.rankinfo->id;
-    if (IsOfAlliances(rank.Type))
-        return RankModel::GetAllianceData(id, [](const Ref<Msg::AllianceInfo>& alliance) {
-            if (alliance) UIManager::OpenPopupByName(UIName::UI_AllianceInfo_win, {alliance});
-        });
+    if (IsOfAlliances(rank.Type)) return RankModel::GetAllianceData(id, &RankModel::OpenAlliance);
     if (id == Model<PlayerInfoModel>()->GetPlayerInfo()->uid)
         return UIManager::ShowNoticeByLangueKey("Tips.RankingList1");
     UIManager::OpenMenuUI(UIName::UI_OtherPlayerInfo_win, {id});

@@ -34,3 +34,12 @@ void RankModel::AskAboutAlliance(int64_t allianceId, Answer<Msg::AllianceInfo> c
         },
         /*isBlock=*/false);
 }
+
+void RankModel::OpenAlliance(const Ref<Msg::AllianceInfo>& alliance) {
+    if (alliance) UIManager::OpenPopupByName(UIName::UI_AllianceInfo_win, {alliance});
+}
+
+void RankModel::OpenAllianceAlone(const Ref<Msg::AllianceInfo>& alliance) {
+    if (alliance) UIManager::CloseAllUi(UIType::TypeWindow);
+    OpenAlliance(alliance);
+}

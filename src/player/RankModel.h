@@ -13,6 +13,9 @@ public:
     static void AskAboutAlliance(int64_t allianceId, Answer<Msg::AllianceInfo> callback);
     // The same for a tap that opens a window with the answer: it does not wait for a connection.
     static void GetAllianceData(int64_t allianceId, Answer<Msg::AllianceInfo> callback);
+    // Two such answers. One that is gone opens nothing.
+    static void OpenAlliance(const Ref<Msg::AllianceInfo>& alliance);       // its window
+    static void OpenAllianceAlone(const Ref<Msg::AllianceInfo>& alliance);  // in place of all pop-ups
 
     void InitAddServerMsgHandler() override {}
 };

@@ -53,18 +53,10 @@ ActivityRewards::Items ActivityType15InfoCell::RewardsFor(int /*rank*/) const { 
 
 void ActivityType15InfoCell::OnClickPlayer() {
     if (!entity.rankInfo) return;
-    if (!entity.IsAllianceRank) {
+    if (entity.IsAllianceRank)
+        RankModel::GetAllianceData(entity.rankInfo->id, &RankModel::OpenAllianceAlone);
+    else
         UIManager::OpenMenuUI(UIName::UI_OtherPlayerInfo_win, {entity.rankInfo->id});
-        return;
-    }
-    RankModel::GetAllianceData(entity.rankInfo->id,
-                               [](const Ref<Msg::AllianceInfo>& found) { OtherAllianceData(found); });
-}
-
-void ActivityType15InfoCell::OtherAllianceData(const Ref<Msg::AllianceInfo>& allianceInfo) {
-    if (!allianceInfo) return;
-    UIManager::CloseAllUi(UIType::TypeWindow);
-    UIManager::OpenPopupByName(UIName::UI_AllianceInfo_win, {allianceInfo});
 }
 
 void LoopActivityRankCell::OpenPlayerInfoWin() { OnClickPlayer(); }

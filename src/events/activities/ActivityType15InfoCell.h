@@ -25,7 +25,6 @@ private:
     BOUND(ActivityType15InfoCell)
     void InitRank();
     void InitEmptyRank();
-    static void OtherAllianceData(const Ref<Msg::AllianceInfo>& allianceInfo);
 
     Handle<RankBadge> badge;
     Handle<SceneObject> rankGo, emptyRankGo, playerGo, rewardsRoot;

@@ -64,11 +64,5 @@ void PlanetFiefDetailUiInfo::ShowPlayerDetail() { OnShowPlayerDetail(); }
 
 void PlanetFiefDetailUiInfo::ShowAllianceDetail() {
     if (castleDetail && castleDetail->allianceId != 0)
-        RankModel::GetAllianceData(castleDetail->allianceId, {this, &PlanetFiefDetailUiInfo::OtherAllianceData});
-}
-
-void PlanetFiefDetailUiInfo::OtherAllianceData(const Ref<Msg::AllianceInfo>& allianceInfo) {
-    if (!allianceInfo) return;
-    UIManager::CloseAllUi(UIType::TypeWindow);
-    UIManager::OpenPopupByName(UIName::UI_AllianceInfo_win, {allianceInfo});
+        RankModel::GetAllianceData(castleDetail->allianceId, {this, &RankModel::OpenAllianceAlone});
 }

@@ -20,7 +20,6 @@ private:
     void ShowHolder() override;
     void ShowHoldingAlliance();
     void ShowKing();
-    void OtherAllianceData(const Ref<Msg::AllianceInfo>& allianceInfo);
 
     Handle<SceneObject> npcGo, playerGo;
     Handle<Text> rankTitleText;

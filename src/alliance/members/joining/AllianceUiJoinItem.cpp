@@ -63,9 +63,5 @@ void AllianceUiJoinItem::CanceApplying() {
 // ---- For members of another one ----
 
 void AllianceCheckOtherAllianceItem::OpenInfoUi() {
-    RankModel::GetAllianceData(info->allianceId, [](const AllianceModel::Alliance& fresh) {
-        if (!fresh) return;  // he has been told that it is gone
-        UIManager::CloseAllUi(UIType::TypeWindow);
-        UIManager::OpenPopupByName(UIName::UI_AllianceInfo_win, {fresh});
-    });
+    RankModel::GetAllianceData(info->allianceId, &RankModel::OpenAllianceAlone);
 }

@@ -231,11 +231,7 @@ void AllianceTerritoryBuildingDetailUi::RepairNow() {
 }
 
 void AllianceTerritoryBuildingDetailUi::ShowOtherAllianceInfo() {
-    const auto show = [](const Ref<Msg::AllianceInfo>& alliance) {
-        UIManager::CloseAllUi(UIType::TypeWindow);
-        UIManager::OpenMenuUI(UIName::UI_AllianceInfo_win, {alliance});
-    };
-    RankModel::GetAllianceData(allianceID, {this, show});
+    RankModel::GetAllianceData(allianceID, {this, &RankModel::OpenAllianceAlone});
 }
 
 void AllianceTerritoryBuildingDetailUi::OpenWorldHelp() {

@@ -48,9 +48,7 @@ void MilestoneRankCell::ChangeData(int index, const Value& item) {
 }
 
 void MilestoneRankCell::OnShowAllianceInfo() {
-    RankModel::GetAllianceData(_rankInfo->allianceId, [](const Ref<Msg::AllianceInfo>& alliance) {
-        if (alliance) UIManager::OpenPopupByName(UIName::UI_AllianceInfo_win, {alliance});
-    });
+    RankModel::GetAllianceData(_rankInfo->allianceId, &RankModel::OpenAlliance);
 }
 
 // ---- The window

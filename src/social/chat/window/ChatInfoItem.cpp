@@ -32,9 +32,7 @@ void OpenInvitingAlliance(const std::string& number) {
         UIManager::OpenMenuUI(UIName::UI_Alliance);
         return;
     }
-    RankModel::GetAllianceData(*id, [](const Ref<Msg::AllianceInfo>& alliance) {
-        if (alliance) UIManager::OpenMenuUI("AllianceInfo_win", {alliance});
-    });
+    RankModel::GetAllianceData(*id, &RankModel::OpenAlliance);
 }
 
 void OpenReport(void (*ask)(const std::string& id, ReportModel::Answer open), const std::string& id,
