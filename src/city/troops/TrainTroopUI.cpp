@@ -49,7 +49,7 @@ void TrainTroopUI::OnResume() {
 }
 
 void TrainTroopUI::OnDestroy() {
-    OvrenEventManager::SendMessage(EventName::Destory_Model);
+    staged_.Remove();
     BaseUI::OnDestroy();
 }
 
@@ -83,10 +83,7 @@ void TrainTroopUI::SelectItem(Handle<BaseItemData> cell) {
     ShowArmyDetailInfo();
 }
 
-void TrainTroopUI::ShowModelAnimation() {
-    OvrenEventManager::SendMessage(EventName::Destory_Model);
-    OvrenEventManager::SendMessage(EventName::Display_Model, currentSelect);
-}
+void TrainTroopUI::ShowModelAnimation() { staged_.Show(currentSelect); }
 
 void TrainTroopUI::ShowArmyDetailInfo() {
     const int count = Model<TroopModel>()->GetTotalTroopById(currentSelect->GetID());

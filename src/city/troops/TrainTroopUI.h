@@ -2,6 +2,7 @@
 #include "city/buildings/JobModel.h"
 #include "city/troops/TroopModel.h"
 #include "ui/windows/BaseUI.h"
+#include "ui/windows/ModelViewer.h"
 
 class LoopScrollRect;
 class TrainOrder;
@@ -65,6 +66,7 @@ private:
     std::vector<TroopModel::Unit> troopList;
     TroopModel::Unit currentSelect;
     Handle<TrainTroopItem> troopItem;  // that shows it
+    StagedModel staged_;
     JobModel::Job job_;                // of the barracks, if any
     int shownPrice_ = 0;               // to end the training that goes on
 };

@@ -16,10 +16,8 @@ class Camera;
 class Image;
 }  // namespace engine
 
-// Stands a hero or a soldier on a platform behind the windows. They order it by events:
-//
-//     OvrenEventManager::SendMessage(EventName::Display_Model, hero->gdsHero);  // or a row of Army
-//     OvrenEventManager::SendMessage(EventName::Destory_Model);
+// Stands a hero or a soldier on a platform behind the windows. They order it with a StagedModel, which sends the events
+// Display_Model and Destory_Model.
 //
 // With a DrawCardEffectData it shows the stage of a call for heroes, which waits out of sight while a model is shown.
 class DisplayModel : public Component, public IModelViewer {

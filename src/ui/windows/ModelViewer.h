@@ -20,6 +20,14 @@ public:
     virtual Handle<SceneObject> GetSingleModelObject() const { return nullptr; }  // the stage of a call for heroes
 };
 
+// The same, drawn into a texture that windows use like a picture. Its template is Model/ModelViewRenderTexture.
+class ITextureModelViewer : public IModelViewer {
+public:
+    virtual void DisplayModel(const std::string& modelName, const std::string& modelPath, int size) = 0;
+    virtual void ResetModelCamera(Vector3 position, float fieldOfView) = 0;
+    virtual void DestroyModel() = 0;
+};
+
 // What a window stands on the stage behind the windows. When it leaves, it takes nothing away that another window has
 // put there meanwhile: the one below wakes before it is gone.
 class StagedModel {
@@ -29,12 +37,4 @@ public:
 
 private:
     Handle<SceneObject> model_;
-};
-
-// The same, drawn into a texture that windows use like a picture. Its template is Model/ModelViewRenderTexture.
-class ITextureModelViewer : public IModelViewer {
-public:
-    virtual void DisplayModel(const std::string& modelName, const std::string& modelPath, int size) = 0;
-    virtual void ResetModelCamera(Vector3 position, float fieldOfView) = 0;
-    virtual void DestroyModel() = 0;
 };
