@@ -1,7 +1,5 @@
 #pragma once
-#include "app/App.h"
-#include "msg/dataModel.h"
-#include "tests/support/ServerBeside.h"
+#include <utility>
 
 // A city in which every plot is built on: for pictures and measurements of the most that there is to show.
 struct FullCity {
@@ -15,19 +13,4 @@ struct FullCity {
         {110, 2305}, {111, 2103}, {112, 2003}, {113, 2104}, {114, 2006}, {115, 2204}, {116, 2205}, {117, 2105},
         {118, 2002}, {119, 2007}, {120, 2304},
     };
-
-    // Gives it to the player who is in the game. The scene shows it when it is loaded the next time.
-    static void Build() {
-        server::GameServer& server = *Engine::Get<ServerBeside>().server;
-        server.Change(server.GetAccounts().Find(App::accountId)->uid, [](server::Player& player) {
-            auto& buildings = player.Get<Msg::BuildingList>().buildings;
-            buildings.clear();
-            for (const auto& [block, row] : kBuildings)
-                buildings.push_back(
-                    MakeRef<Msg::BuildingInfo>(Msg::BuildingInfo{.blockId = block, .buildLevelId = row}));
-            auto& types = player.Get<Msg::BuildingTypeUnlockList>().BuildTypes;
-            types.clear();
-            for (int type = 1; type <= 28; ++type) types.push_back(type);
-        });
-    }
 };

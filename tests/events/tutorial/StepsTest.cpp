@@ -6,6 +6,7 @@
 #include "events/tutorial/OvrenTaskManager.h"
 #include "events/tutorial/pointer/GuideTextDisplayUI.h"
 #include "events/tutorial/pointer/ShowMaskHight.h"
+#include "tests/events/guidance/Finger.h"
 #include "tests/events/tutorial/TutorialTest.h"
 #include "tests/support/BattlePlayer.h"
 #include "ui/text/LocalizationMgr.h"
@@ -16,8 +17,6 @@
 namespace {
 
 constexpr int kRefusal = 1002, kBeforeFirstBuilding = 103;
-
-Vector2 Finger() { return Vector2(UIManager::GetGuideManager()->GetGuideTextDesc()->Owner().Position()); }
 
 TEST_F(TutorialTest, OnlyTheTouchThatIsAskedForCounts) {
     ResumeAfter(kBeforeFirstBuilding);
@@ -32,7 +31,7 @@ TEST_F(TutorialTest, OnlyTheTouchThatIsAskedForCounts) {
     EXPECT_TRUE(SceneObject::FindComponent<ShowMaskHight>());
     EXPECT_FALSE(UIManager::OpenMenuUI(UIName::UI_BagView)) << "no other window opens";
 
-    const Vector2 place = Finger();
+    const Vector2 place = Finger::Tip();
     Tap(place);
     Tap(place);
     Wait(0.5);
@@ -68,7 +67,7 @@ TEST_F(TutorialTest, ATapThatFetchesSoldiersSkipsTheRing) {
     const int barracks = StepThatSays("TapBarracks");
     ResumeAfter(barracks - 1);
     WaitForHand();
-    Tap(Finger());
+    Tap(Finger::Tip());
     Wait(1);
     EXPECT_EQ(CountSent(RouteName::GainTroops), 1);
     EXPECT_EQ(Pupil::Step(), barracks + 2);
@@ -294,12 +293,12 @@ TEST_F(LessonTest, TheFirstCardWantsADragAndTheNextATap) {
     battle.Load(101, {kIlka});
     const int drag = StepThatSays("DragCard");
     WaitForHand();
-    Tap(Finger());
+    Tap(Finger::Tip());
     Wait(2);
     EXPECT_EQ(Pupil::Step(), drag);
     EXPECT_EQ(Clock::TimeScale(), 0);
     EXPECT_EQ(CountUnits(), 1u);
-    Drag(Finger(), Vector2(300, 600));
+    Drag(Finger::Tip(), Vector2(300, 600));
     Wait(0.5);
     EXPECT_NE(Pupil::Step(), drag) << "a tap before is no reason to refuse it";
 
@@ -329,7 +328,7 @@ TEST_F(LessonTest, ASkillIsCastWhereverTheDragEnds) {
     pupil.FollowUntilStep(StepThatSays("DragSkill"));
     WaitForHand();
     const int energy = battle.screen->GetCurrentEnergyNum();
-    Drag(Finger(), Vector2(100, 900));
+    Drag(Finger::Tip(), Vector2(100, 900));
     Wait(0.5);
     EXPECT_LT(battle.screen->GetCurrentEnergyNum(), energy);
     EXPECT_FALSE(Pupil::IsLed());

@@ -1,12 +1,13 @@
+#include "city/buildings/BuildingInfoModel.h"
 #include "city/scene/BlockStatus.h"
 #include "msg/dataModel.h"
 #include "net/ModelManager.h"
-#include "tests/tour/CityPlayer.h"
+#include "tests/tour/Tour.h"
 #include "ui/windows/UIManager.h"
 
 TOUR_STOP(RingMenu) {
     tour.Start();
-    ChangePlayer([](server::Player& rich) {
+    tour.Change([](server::Player& rich) {
         rich.Get<Msg::ResourceInfo>().resources.assign(5, 40'000);
         rich.Get<Msg::ResourceInfo>().money = 5'000;
     });
@@ -48,7 +49,7 @@ TOUR_STOP(BuildingWindows) {
 
 TOUR_STOP(Rampart) {
     tour.Start();
-    ChangePlayer([](server::Player& player) {
+    tour.Change([](server::Player& player) {
         auto& wall = player.Get<Msg::BridgeInfo>();
         wall.CurDefence = wall.MaxDefence / 3;
     });

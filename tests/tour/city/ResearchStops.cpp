@@ -2,7 +2,9 @@
 #include "msg/tech.h"
 #include "msg/troop.h"
 #include "net/ModelManager.h"
-#include "tests/tour/CityPlayer.h"
+#include "rules/BuildType.h"
+#include "server/city/City.h"
+#include "tests/tour/Tour.h"
 #include "ui/text/LocalizationMgr.h"
 
 TOUR_STOP(Research) {
@@ -10,7 +12,7 @@ TOUR_STOP(Research) {
     tour.GiveShipLevel(9);
     tour.GiveBuilding(laboratory, BuildType::Library, 9);
     tour.Start();
-    ChangePlayer([](server::Player& player) {
+    tour.Change([](server::Player& player) {
         player.Get<Msg::ResourceInfo>().resources = {0, 900'000, 650'000, 80'000, 5'000};
         player.Get<Msg::ResourceInfo>().money = 5'000;
         server::City(player).ChangeEffects([&] {
@@ -71,7 +73,7 @@ TOUR_STOP(MissingResources) {
 TOUR_STOP(Strategies) {
     tour.GiveShipLevel(5);
     tour.Start();
-    ChangePlayer([](server::Player& player) {
+    tour.Change([](server::Player& player) {
         player.Get<Msg::PlayerInfo>().level = 24;
         player.Get<Msg::SoldierList>().WoundedSoldiers = {{10101, 60}};
         server::City(player).ChangeEffects([&] {

@@ -2,14 +2,14 @@
 #include "gds/ExpeditionMission.h"
 #include "hero/campaign/GameChapter.h"
 #include "msg/dataModel.h"
-#include "tests/tour/CityPlayer.h"
+#include "tests/tour/Tour.h"
 #include "ui/windows/UIManager.h"
 
 // The player travels over the map of the campaign. He has come as far as the end of its first chapter.
 
 // He has won all missions before this one.
 static void ComeTo(Tour& tour, int mission) {
-    ChangePlayer([mission](server::Player& player) {
+    tour.Change([mission](server::Player& player) {
         auto& campaign = player.Get<Msg::ExpeditionList>();
         campaign.curExpeditionId = mission;
         campaign.expeditions.clear();
