@@ -219,12 +219,12 @@ std::vector<Ref<Msg::AllianceInfo>> Alliance::List(Player& viewer, const std::fu
 
 // ---- What members see
 
-// By the client's numbers.
 static Msg::AllianceRedPoint WhatWaits(const AllianceRecord& record, const Msg::AllianceInfo& seen) {
     Msg::AllianceRedPoint waiting;
-    if (seen.position >= Alliance::kOfficer && !record.applicants.empty()) waiting.type.push_back(1);
-    if (seen.helpCount > 0) waiting.type.push_back(4);
-    if (seen.giftCount > 0) waiting.type.push_back(5);
+    if (seen.position >= Alliance::kOfficer && !record.applicants.empty())
+        waiting.type.push_back(AllianceRedPointType::Applications);
+    if (seen.helpCount > 0) waiting.type.push_back(AllianceRedPointType::Help);
+    if (seen.giftCount > 0) waiting.type.push_back(AllianceRedPointType::Gifts);
     return waiting;
 }
 

@@ -19,7 +19,7 @@ int64_t WeekOf(int64_t day) { return (day + 3) / 7; }  // the first Monday was t
 
 Given& GivenBy(World& world, int64_t uid) {
     auto& given = world.Get<Given>(uid);
-    const int64_t alliance = world.Get<Membership>(uid).alliance, day = world.Now() / (24 * 3600);
+    const int64_t alliance = world.Get<Membership>(uid).alliance, day = world.Now() / kDay;
     if (given.alliance != alliance) given = {.alliance = alliance, .day = day};
     if (given.day != day) given.today = 0;
     if (WeekOf(given.day) != WeekOf(day)) given.thisWeek = 0;
@@ -48,7 +48,7 @@ static const Beginning<Given> before([](World& world, int64_t uid, Given& first)
     if (!IsNeighbour(world, uid)) return;
     const int level = world.Get<Msg::PlayerInfo>(uid).level;
     first = {.alliance = world.Get<Membership>(uid).alliance,
-             .day = world.Now() / (24 * 3600),
+             .day = world.Now() / kDay,
              .today = level * 10,
              .thisWeek = level * 60,
              .ever = level * 400};

@@ -121,7 +121,7 @@ void TellMembers(World& world, const HelpRequest& request) {
 // The request goes with the building.
 const OnSwap movesRequests([](Player& player, int one, int other) {
     for (const auto& job : player.Get<Msg::UpgradeBuildingList>().jobList)
-        if (const int64_t id = std::atoll(job->helpId.c_str()); player.world.Has<HelpRequest>(id)) {
+        if (const int64_t id = NumberOfId(job->helpId).value_or(0); player.world.Has<HelpRequest>(id)) {
             int32_t& block = player.world.Get<HelpRequest>(id).block;
             block = AfterSwap(block, one, other);
         }

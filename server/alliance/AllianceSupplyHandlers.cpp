@@ -9,6 +9,7 @@
 #include "server/city/Bag.h"
 #include "server/city/City.h"
 #include "server/social/Chat.h"
+#include "server/social/Mail.h"
 
 namespace server {
 
@@ -177,7 +178,7 @@ const Timer allyPublishes("AllyPublishesBox", [](Player& player, int64_t) {
 // ---- Requests
 
 int64_t FindBox(Player& player, const std::string& text) {
-    const int64_t id = std::atoll(text.c_str());
+    const int64_t id = NumberOfId(text).value_or(0);
     Require(player.world.Has<Box>(id), "ErrorCode_NoSuchThing");
     return id;
 }

@@ -3,6 +3,7 @@
 #include <set>
 #include <unordered_map>
 
+#include "rules/EffectId.h"
 #include "tables/TableUtil.h"
 
 namespace {
@@ -61,9 +62,8 @@ constexpr Mention kGifts[] = {
 };
 
 // Of these it is enough to have one kind: books for heroes and for the titan.
-constexpr std::pair<int, std::string_view> kBooks[] = {{1156, "experience for heroes"},
+constexpr std::pair<int, std::string_view> kBooks[] = {{ItemEffectId::HeroExp, "experience for heroes"},
                                                        {1162, "experience for titans"}};
-constexpr int kChest = 1180;  // what it does with its group of drops
 
 class SupplyCheck {
 public:
@@ -122,7 +122,7 @@ private:
     void Give(int item) {
         if (!given_.insert(item).second) return;
         const auto effect = effects_.find(item);
-        if (effect != effects_.end() && effect->second.size() > 1 && effect->second[0] == kChest)
+        if (effect != effects_.end() && effect->second.size() > 1 && effect->second[0] == ItemEffectId::Chest)
             GiveDrops(effect->second[1]);
     }
     void GiveDrops(int group) {
