@@ -67,7 +67,7 @@ void App::GoBack() {
 }
 
 void App::ShowExitGame() {
-    if (TouchRouter::holds > 0) return;  // nobody could answer
+    if (!TouchRouter::IsOn()) return;  // nobody could answer
     const std::string question = LocalizationMgr::GetTextForKey("Tips.QuitGame");
     if (UIManager::Instance()) return UIManager::OpenConfirmPopupWithTwoButtonUi({question}, &Quit);
     LoadingErrorPanel::OpenTwoButton(question, {LocalizationMgr::GetTextForKey("Btn.Confirm"), &Quit},

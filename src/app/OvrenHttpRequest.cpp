@@ -16,13 +16,13 @@ constexpr uint64_t kLargestFilm = 512 << 20;  // of which the size is not known
 constexpr double kBetweenParts = 20;          // seconds
 constexpr int kWholeFile = 200;               // the answer's status; one that goes on in the middle has another
 
-std::string UnfinishedFile(const std::string& id) {
+}  // namespace
+
+std::string OvrenHttpRequest::UnfinishedFile(const std::string& id) {
     const auto file = Files::Inside(AppAssetManager::PathVideoTemp(), id + ".mp4");
     if (!file) throw FileError(id + " is no name for a video");
     return *file;
 }
-
-}  // namespace
 
 void OvrenHttpRequest::AddRequestTask(OvrenRequestEntity entity) {
     downloadStack.push_back(std::move(entity));

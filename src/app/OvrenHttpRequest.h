@@ -38,6 +38,7 @@ public:
 
     void AddRequestTask(OvrenRequestEntity entity);
     void Abort();  // nobody waits any more
+    static std::string UnfinishedFile(const std::string& id);  // where a streamed one is on its way
 
 private:
     BOUND(OvrenHttpRequest)

@@ -27,16 +27,12 @@ Json ReadManifest() {
     return manifest;
 }
 
-std::string InFolder(const std::string& folder, const std::string& id) {
-    const auto file = Files::Inside(folder, id + ".mp4");
-    if (!file) throw FileError(id + " is no name for a video");
-    return *file;
-}
-
 }  // namespace
 
 std::string VideoUpdateManager::GetFile(const std::string& id) {
-    return InFolder(AppAssetManager::PathVideoComp(), id);
+    const auto file = Files::Inside(AppAssetManager::PathVideoComp(), id + ".mp4");
+    if (!file) throw FileError(id + " is no name for a video");
+    return *file;
 }
 
 std::string VideoUpdateManager::FindFilm(const std::string& id) {
@@ -66,7 +62,7 @@ std::string VideoUpdateManager::GetVideoMD5(const std::string& id) const {
 uint64_t VideoUpdateManager::GetNeedDownloadSize() const {
     uint64_t total = 0;
     for (const Video& video : li_left) {
-        const std::string unfinished = InFolder(AppAssetManager::PathVideoTemp(), video.id);
+        const std::string unfinished = OvrenHttpRequest::UnfinishedFile(video.id);
         const uint64_t stored = Files::Exists(unfinished) ? static_cast<uint64_t>(Files::Size(unfinished)) : 0;
         total += video.size - std::min(stored, video.size);
     }
@@ -106,7 +102,7 @@ void VideoUpdateManager::DownloadFinish(const OvrenDownload& download) {
     const bool isGood = download.IsFinished() && download.md5 == video->md5;
     if (isGood && Guarded("a film", [&] { Save(*video, download); })) return EndWaiting(download.id);
     OvrenDebug::LogError("the film " + download.id + " has not arrived well");
-    Guarded("a part of a film", [&] { Files::Delete(InFolder(AppAssetManager::PathVideoTemp(), download.id)); });
+    Guarded("a part of a film", [&] { Files::Delete(OvrenHttpRequest::UnfinishedFile(download.id)); });
     needDownloadSize = GetNeedDownloadSize();
     nowDownloadSize = 0;
     if (++video->attempts >= kMostAttempts) return EndWaiting(download.id);

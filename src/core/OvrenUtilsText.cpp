@@ -25,24 +25,6 @@ std::optional<uint32_t> ReadHex(std::string_view digits) {
     return value;
 }
 
-std::string ToUtf8(uint32_t code) {
-    std::string bytes;
-    const auto follow = [&](int shift) { bytes += static_cast<char>(0x80 | ((code >> shift) & 0x3F)); };
-    if (code < 0x80) {
-        bytes += static_cast<char>(code);
-    } else if (code < 0x800) {
-        bytes += static_cast<char>(0xC0 | (code >> 6));
-        follow(0);
-    } else if (code < 0x10000) {
-        bytes += static_cast<char>(0xE0 | (code >> 12));
-        follow(6), follow(0);
-    } else {
-        bytes += static_cast<char>(0xF0 | (code >> 18));
-        follow(12), follow(6), follow(0);
-    }
-    return bytes;
-}
-
 bool IsCharacter(uint32_t code) { return code <= 0x10FFFF && (code < 0xD800 || code > 0xDFFF); }
 
 }  // namespace
@@ -90,7 +72,7 @@ std::string OvrenUtils::DecodeUTF16(const std::string& text) {
         if (text.compare(at, 2, "\\U") == 0 && at + 2 + kDigits <= text.size()) {
             const auto code = ReadHex(std::string_view(text).substr(at + 2, kDigits));
             if (code && IsCharacter(*code)) {
-                result += ToUtf8(*code);
+                icu::UnicodeString(static_cast<UChar32>(*code)).toUTF8String(result);
                 at += 2 + kDigits;
                 continue;
             }
@@ -121,10 +103,7 @@ std::string OvrenUtils::GetPos(const Msg::WPoint& tile) {
     return LocalizationMgr::GetTextForKey("Tips.Location", {std::to_string(tile.x), std::to_string(tile.y)});
 }
 
-std::string OvrenUtils::ToUpper(const std::string& text) {
-    std::string upper;
-    return icu::UnicodeString::fromUTF8(text).toUpper().toUTF8String(upper);
-}
+std::string OvrenUtils::ToUpper(const std::string& text) { return engine::ToUpper(text); }
 
 std::string OvrenUtils::GetEmojiRegexText(const Ovren::GDS::Emoji& emoji) {
     return GetImageRegexText(emoji.GetIcon(), emoji.GetIconAtlas(), emoji.GetWide(), emoji.GetHigh());

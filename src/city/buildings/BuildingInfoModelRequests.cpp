@@ -20,12 +20,8 @@ void BuildingInfoModel::DestoryBuild(int blockId, Action action) {
     // What the building has produced would go with it.
     if (const auto mine = Cast<ResourceBuild>(CityManager::FindBuilding(blockId)))
         mine->ClickCollect(/*isFromTips=*/false);
-    AskServer(
-        RouteName::DestoryBuild, Msg::DestoryBuild{.blockId = blockId},
-        [action = std::move(action)] {
-            if (action) action();
-        },
-        {}, /*isBlockNow=*/true);
+    AskServer(RouteName::DestoryBuild, Msg::DestoryBuild{.blockId = blockId}, std::move(action), /*refused=*/{},
+              /*isBlockNow=*/true);
 }
 
 void BuildingInfoModel::CancelDestoryBuild(int blockId, Action action) {

@@ -66,8 +66,7 @@ void UIManager::DestoryScene() {
 Routine UIManager::LoadScene() {
     co_await EndOfFrame();
     const Ref<SceneLoad> load = Scenes::Current().Load(sceneName, Scenes::Activation::Held);
-    while (load->Progress() < kIsRead) {
-    }
+    while (load->Progress() < kIsRead) continue;  // each look reads on; nothing else happens meanwhile
     for (int i = 0; i < kFramesBeforeTakeover; ++i) co_await EndOfFrame();
     load->Allow();
     while (!load->IsDone()) co_await EndOfFrame();
