@@ -15,7 +15,6 @@
 #include "engine/motion/Animator.h"
 #include "engine/text/Unicode.h"
 #include "net/ModelManager.h"
-#include "ui/text/LocalizationMgr.h"
 #include "ui/windows/UIManager.h"
 
 BIND(BaseBuilding, animator, upgradeEffectGo, activeGo, deactiveGo, lockUIPosition, UnlockAnimation)
@@ -72,9 +71,7 @@ void BaseBuilding::HideLevelNum() const {
 
 void BaseBuilding::ShowStagesOf(const Ovren::GDS::BuildingLevel& row) {
     const auto type = BuildingInfoModel::GetBuildingTypeForId(row.GetType());
-    if (!type) return;
-    parts_.ShowStages(row.GetLevel(), type->GetMaxLevel());
-    buildName = Word(type->GetName());
+    if (type) parts_.ShowStages(row.GetLevel(), type->GetMaxLevel());
 }
 
 // ---- The animator

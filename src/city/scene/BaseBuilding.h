@@ -111,7 +111,6 @@ private:
 
     Handle<BuildWall> buildWall;
     Handle<BuildingLockIcon> lockIconGo;
-    std::string buildName;
     std::vector<Handle<SceneObject>> effects;
     Delegate<void()> unlockStarts_, unlockEnds_;
     BuildingParts parts_;

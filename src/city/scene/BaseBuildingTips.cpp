@@ -141,8 +141,7 @@ void BaseBuilding::InitTimeProgress() {
     if (!job) return;
     if (job->IsGrowth()) InitUpgradeBuildAnimation(job->id);
     if (buildingTips)
-        buildingTips->InitProgressData(blockId, Owner().Position(), TimerIconOf(job->jobType), job->starTime,
-                                       job->needTime);
+        buildingTips->InitProgressData(blockId, Owner().Position(), TimerIconOf(job->jobType), job->needTime);
 }
 
 void BaseBuilding::InitBuildingTips() {
@@ -174,8 +173,8 @@ void BaseBuilding::ShowMarkers(bool isWorking, bool isIdle) {
 // The ring around a building has its name already.
 void BaseBuilding::ShowName(bool isShown) {
     const CityManager* city = CityManager::GetInstance();
-    if (!city || buildName.empty() || (isShown && city->GetFanPopup()->IsShownAround(blockId))) return;
+    if (!city || (isShown && city->GetFanPopup()->IsShownAround(blockId))) return;
     if (!isShown && !buildingTips) return;
     InitBuildingTips();
-    if (buildingTips) buildingTips->ShowBuildName(isShown, buildName, blockId, Owner().Position());
+    if (buildingTips) buildingTips->ShowBuildName(isShown, blockId, Owner().Position());
 }

@@ -140,8 +140,7 @@ bool BuildingTips::IsShowingAmount() const { return resourceNum->Owner().IsActiv
 
 // ---- The progress
 
-void BuildingTips::InitProgressData(int block, Vector3 position, const std::string& icon, int64_t /*start*/,
-                                    int seconds) {
+void BuildingTips::InitProgressData(int block, Vector3 position, const std::string& icon, int seconds) {
     blockId = block;
     needTime = seconds;
     StartProgress(position, icon, &BuildingTips::CalTime);
@@ -187,7 +186,7 @@ bool BuildingTips::ShowTimeLeft(int64_t left, int whole) {
 
 // ---- The name
 
-void BuildingTips::ShowBuildName(bool isShown, const std::string& /*name*/, int block, Vector3 position) {
+void BuildingTips::ShowBuildName(bool isShown, int block, Vector3 position) {
     blockId = block;
     targetPosition = position;
     if (!nameGo || nameGo->IsActive() == isShown) return;

@@ -60,9 +60,9 @@ public:
     void ShowEventSquareTips(const std::string& icon, Vector3 position, int activity);
     void ShowOnlineRewardGainTips(Vector3 position);
 
-    void InitProgressData(int block, Vector3 position, const std::string& icon, int64_t start, int seconds);
+    void InitProgressData(int block, Vector3 position, const std::string& icon, int seconds);
     void ShowOnlineRewardTime(Vector3 position, const std::string& icon);
-    void ShowBuildName(bool isShown, const std::string& name, int block, Vector3 position);
+    void ShowBuildName(bool isShown, int block, Vector3 position);
     void ShowAmount(int amount);  // that is being taken, in place of the icon
     bool IsShowingAmount() const;
 

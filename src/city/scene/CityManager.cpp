@@ -7,6 +7,7 @@
 #include "city/scene/BlockStatus.h"
 #include "city/scene/FanPopup.h"
 #include "city/scene/ZNRtsCameraController.h"
+#include "city/scene/plain/PlainStage.h"
 #include "city/scene/props/CellphoneVibrate.h"
 #include "city/screen/City.h"
 #include "city/screen/TopBar.h"
@@ -19,7 +20,6 @@
 #include "engine/content/Template.h"
 #include "engine/render/MeshRenderer.h"
 #include "events/tutorial/OvrenTaskManager.h"
-#include "gds/MainPlainExpand.h"
 #include "hero/campaign/ChapterModel.h"
 #include "net/ModelManager.h"
 #include "platform/OvrenLocalEventLogManager.h"
@@ -261,9 +261,8 @@ void CityManager::HideHudUnderModel() {
 // A larger plain lets the camera go further.
 void CityManager::ChangeCameraSpaceLimit(const Value& needChange) {
     const auto camera = ZNRtsCameraController::Instance();
-    const auto first = MainPlainExpandManager::Instance()->GetDataByID(1);
-    if (!needChange.As<bool>() || !camera || !first) return;
-    if (Model<BuildingInfoModel>()->GetShipLevel() >= first->GetShipLevel())
+    if (!needChange.As<bool>() || !camera) return;
+    if (PlainStage::Reached() > 0)
         camera->SetSpaceLimit({-35, -27, 0}, {35, 38, 0});
     else
         camera->SetSpaceLimit({-20, -17, 0}, {15, 25, 0});

@@ -10,6 +10,7 @@
 #include "gds/ServerConfig.h"
 #include "net/ModelManager.h"
 #include "rules/BuildingRules.h"
+#include "rules/ResourceRules.h"
 #include "ui/text/LocalizationMgr.h"
 #include "ui/widgets/LoopScrollRect.h"
 
@@ -17,12 +18,6 @@ BIND(CityMessageUI, tabs, yields, names, locks, R2Expend, PlantType, BaseYields,
      UnitScrollView, MetalInfoButton, EnergyInfoButton, AdamantiumInfoButton, PsychicInfoButton)
 
 namespace {
-
-int ProtectionOf(int resourceType) {
-    constexpr int effects[] = {EffectModel::MetalLimit, EffectModel::EnergyLimit, EffectModel::AdamantiumLimit,
-                               EffectModel::PsychicLimit};
-    return effects[resourceType - 1];
-}
 
 struct Output {
     std::vector<Ref<PlantData>> plants;
@@ -70,8 +65,8 @@ void CityMessageUI::ShowResource(int resourceType) {
     yields.at(resourceType - ResourcesType::Metal)->SetText(Word("UI.OutPut", {output.base + output.bonus}));
     BaseYields->SetText(Word("UI.BasicProduction", {output.base}));
     SumAddtion->SetText(Word("UI.TotalAddition", {output.bonus}));
-    HouseProtect->SetText(Word("UI.WarehouseProtectionQuantity",
-                               {static_cast<int64_t>(OvrenUtils::WareHouse(ProtectionOf(resourceType)))}));
+    const float safe = OvrenUtils::WareHouse(ResourceRules::EffectOf(resourceType, EffectModel::EnergyLimit));
+    HouseProtect->SetText(Word("UI.WarehouseProtectionQuantity", {static_cast<int64_t>(safe)}));
 
     const int eaten = Model<ResourceModel>()->GetFule();
     const std::string warning = OvrenUtils::GetStringWithSpecialColor(eaten, "#FF0000");

@@ -6,13 +6,13 @@
 #include "city/buildings/BuildingInfoModel.h"
 #include "city/buildings/ship/ShiplevelUpUnlockUI.h"
 #include "city/scene/plain/MainPlainExpandAni.h"
+#include "city/scene/plain/PlainStage.h"
 #include "core/OvrenEventManager.h"
 #include "core/PlayerPreferenceData.h"
 #include "events/shop/ShopModel.h"
 #include "events/tutorial/GuideManager.h"
 #include "events/tutorial/OvrenTaskManager.h"
 #include "gds/Army.h"
-#include "gds/MainPlainExpand.h"
 #include "net/ModelManager.h"
 #include "player/PlayerInfoModel.h"
 #include "ui/windows/AutomaticPopupManager.h"
@@ -28,8 +28,7 @@ constexpr double kLevelArrives = 1;
 
 // The main ship is large enough for the next part of the plain, and the player has not seen it yet.
 bool HasNewLand() {
-    const int seen = PlayerPreferenceData::GetIntFromPref(PlayerPreferenceData::MainPlainExpand);
-    const auto next = MainPlainExpandManager::Instance()->GetDataByID(std::max(seen, 0) + 1);
+    const auto next = PlainStage::Row(std::max(PlainStage::Seen(), 0) + 1);
     return next && next->GetIsOpen() && Model<BuildingInfoModel>()->GetShipLevel() >= next->GetShipLevel();
 }
 

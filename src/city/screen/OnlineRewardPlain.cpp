@@ -1,10 +1,8 @@
 #include "city/screen/OnlineRewardPlain.h"
 
-#include "city/buildings/BuildingInfoModel.h"
+#include "city/scene/plain/PlainStage.h"
 #include "core/OvrenEventManager.h"
 #include "engine/motion/Animator.h"
-#include "gds/MainPlainExpand.h"
-#include "net/ModelManager.h"
 
 BIND(OnlineRewardPlain, anim, RootObject)
 
@@ -12,10 +10,7 @@ namespace {
 
 enum Reward { kComesLater = 0, kCanBeTaken = 1, kTaken = 2, kAllTaken = 3 };
 
-bool IsPlainLarge() {
-    const auto first = MainPlainExpandManager::Instance()->GetDataByID(1);
-    return first && Model<BuildingInfoModel>()->GetShipLevel() >= first->GetShipLevel();
-}
+bool IsPlainLarge() { return PlainStage::Reached() > 0; }
 
 }  // namespace
 

@@ -81,16 +81,18 @@ void Purchase::Offer(int shown) const {
     isAsRead || shown < 1 ? Ask(*this, now, isAsRead) : AskAnew(*this, now);
 }
 
+static Purchase ForFixedPrice(int money, OvrenUtils::Action buy, const OvrenUtils::PurchaseTexts& texts,
+                              OvrenUtils::Action cancelled) {
+    return {
+        .price = [money] { return money; }, .buy = std::move(buy), .cancelled = std::move(cancelled), .texts = texts};
+}
+
 void OvrenUtils::OpenPurchaseUi(int money, Action action, const PurchaseTexts& texts, Action cancle) {
-    Purchase{
-        .price = [money] { return money; }, .buy = std::move(action), .cancelled = std::move(cancle), .texts = texts}
-        .Offer(money);
+    ForFixedPrice(money, std::move(action), texts, std::move(cancle)).Offer(money);
 }
 
 void OvrenUtils::OpenPurchaseUiNotWithPaymentTips(int money, Action action, const PurchaseTexts& texts, Action cancle) {
-    Purchase{
-        .price = [money] { return money; }, .buy = std::move(action), .cancelled = std::move(cancle), .texts = texts}
-        .Offer(/*shown=*/0);
+    ForFixedPrice(money, std::move(action), texts, std::move(cancle)).Offer(/*shown=*/0);
 }
 
 void OvrenUtils::OpenSureToUseItemUi(const Values& parameters, Action callback, Action cancle) {

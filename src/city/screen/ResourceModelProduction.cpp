@@ -15,9 +15,7 @@ namespace {
 constexpr float kWorthCollecting = 1 / 16.f;  // of an hour's output
 
 // What the building on the block produces; 0 for buildings that produce nothing.
-int ResourceOfType(int type) {
-    return type >= BuildType::Refined && type <= BuildType::PowerPlant ? OvrenUtils::BuildTypeToResourcesType(type) : 0;
-}
+int ResourceOfType(int type) { return BuildType::IsMine(type) ? OvrenUtils::BuildTypeToResourcesType(type) : 0; }
 
 int ResourceOf(int blockId) {
     const auto row = Model<BuildingInfoModel>()->GetBuildingDataForBlockId(blockId);

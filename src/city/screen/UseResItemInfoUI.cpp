@@ -10,6 +10,7 @@
 #include "engine/text/Text.h"
 #include "gds/ServerConfig.h"
 #include "net/ModelManager.h"
+#include "rules/ResourceRules.h"
 #include "ui/text/LocalizationMgr.h"
 
 BIND(UseResItemInfoUI, ToggleR1, ToggleR2, ToggleR3, ToggleR4, resourceIcon, value, protectedValue, Metal, Fule, Gold,
@@ -17,17 +18,12 @@ BIND(UseResItemInfoUI, ToggleR1, ToggleR2, ToggleR3, ToggleR4, resourceIcon, val
 
 namespace {
 
-struct Resource {
-    ResourcesType::Id type;
-    int protection;  // the effect of the warehouses
-};
-
-Resource ResourceOfPage(int page) {
+int ResourceOfPage(int page) {
     switch (page) {
-        case ResourceDetailsType::Fule: return {ResourcesType::Energy, EffectModel::EnergyLimit};
-        case ResourceDetailsType::Gold: return {ResourcesType::Adamantium, EffectModel::AdamantiumLimit};
-        case ResourceDetailsType::Plasma: return {ResourcesType::Psychic, EffectModel::PsychicLimit};
-        default: return {ResourcesType::Metal, EffectModel::MetalLimit};
+        case ResourceDetailsType::Fule: return ResourcesType::Energy;
+        case ResourceDetailsType::Gold: return ResourcesType::Adamantium;
+        case ResourceDetailsType::Plasma: return ResourcesType::Psychic;
+        default: return ResourcesType::Metal;
     }
 }
 
@@ -67,12 +63,11 @@ void UseResItemInfoUI::Plasma(bool open) {
 void UseResItemInfoUI::OpenResourceDetails(int type) {
     if (resourceDetailsType == 0) return;  // the tabs are being made
     resourceDetailsType = type;
-    const Resource resource = ResourceOfPage(type);
-    const int number = static_cast<int>(resource.type);
-    resourceIcon->SetSprite(ResourceModel::GetResourceSprite(number));
-    value->SetText(OvrenUtils::GetStrForNumber(Model<ResourceModel>()->GetResourceForType(number)));
-    protectedValue->SetText(LocalizationMgr::GetTextForKey(
-        "UI.WarehouseProtectionQuantity",
-        {OvrenUtils::GetSymbolForNumber(double{OvrenUtils::WareHouse(resource.protection)})}));
+    const int resource = ResourceOfPage(type);
+    resourceIcon->SetSprite(ResourceModel::GetResourceSprite(resource));
+    value->SetText(OvrenUtils::GetStrForNumber(Model<ResourceModel>()->GetResourceForType(resource)));
+    const float safe = OvrenUtils::WareHouse(ResourceRules::EffectOf(resource, EffectModel::EnergyLimit));
+    protectedValue->SetText(LocalizationMgr::GetTextForKey("UI.WarehouseProtectionQuantity",
+                                                           {OvrenUtils::GetSymbolForNumber(double{safe})}));
     ShowOffers({.quickUseItemId = type});
 }

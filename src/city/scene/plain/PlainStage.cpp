@@ -9,9 +9,12 @@ namespace PlainStage {
 Ref<Ovren::GDS::MainPlainExpand> Row(int stage) { return MainPlainExpandManager::Instance()->GetDataByID(stage); }
 
 int Reached() {
-    const int ship = Model<BuildingInfoModel>()->GetShipLevel();
+    const auto isReached = [ship = Model<BuildingInfoModel>()->GetShipLevel()](int stage) {
+        const auto row = Row(stage);
+        return row && row->GetShipLevel() <= ship;
+    };
     int stage = 0;
-    while (stage < kCount && Row(stage + 1)->GetShipLevel() <= ship) ++stage;
+    while (stage < kCount && isReached(stage + 1)) ++stage;
     return stage;
 }
 

@@ -59,9 +59,9 @@ void RandomEventNPCController::InitQuestion(int eventId) {
         const int hero = EventQAManager::Instance()->GetDataByID(eventId)->GetCreatPoint().at(0);
         const Route route = FindRoute(hero);
         if (!route) return;
-        questionHero = PlaceAt(npcHero, route->GetId());
-        questionHero->SetPatrolNpc(hero);
-        questionHero->SetQuestionId(eventId, OffsetOf(route->GetTipsOffset()));
+        const auto place = PlaceAt(npcHero, route->GetId());
+        place->SetPatrolNpc(hero);
+        place->SetQuestionId(eventId, OffsetOf(route->GetTipsOffset()));
     });
     InitNpc();
 }
@@ -70,9 +70,9 @@ void RandomEventNPCController::InitStory(int heroId, int eventId) {
     Guarded(*this, "the story in the city", [&] {
         const Route route = FindRoute(heroId);
         if (!route) return;
-        storyHero = PlaceAt(npcHero, route->GetId());
-        storyHero->SetPatrolNpc(heroId);
-        storyHero->SetStoryId(eventId, OffsetOf(route->GetTipsOffset()));
+        const auto place = PlaceAt(npcHero, route->GetId());
+        place->SetPatrolNpc(heroId);
+        place->SetStoryId(eventId, OffsetOf(route->GetTipsOffset()));
     });
     InitNpc();
 }

@@ -16,5 +16,4 @@ private:
     BOUND(RandomEventNPCController)
     std::vector<Handle<RandomEventFollowTarget>> npcHero;      // one for each row of the table NpcPatrol
     std::vector<Handle<RandomEventFollowTarget>> rewardPoint;  // as events number them, from 1
-    Handle<RandomEventFollowTarget> questionHero, storyHero;
 };
