@@ -64,7 +64,11 @@ void AllianceModel::GetAllianceGift(const std::string& id, Action done) {
 
 void AllianceModel::GetAllGift(Action done) {
     const auto take = [this, done](const Ref<Msg::UpdateItemData>& received) {
-        if (ShowDrops(*received)) done();
+        if (ShowDrops(*received)) {
+            GiftCanGetInfos.clear();
+            done();
+            OvrenEventManager::SendMessage(EventName::AllianceGift_Update);
+        }
         RemoveAllianceRedPoint(AllianceRedPointType::Gifts);
         AskGiftList();
     };
