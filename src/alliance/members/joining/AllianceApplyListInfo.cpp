@@ -6,7 +6,7 @@
 #include "ui/widgets/LoopScrollRect.h"
 #include "ui/windows/UIManager.h"
 
-BIND(AllianceApplyListInfo, LoopScroll, NoListObj, AgreeAll, RefuseAll)
+BIND(AllianceApplyListInfo, LoopScroll, NoListObj, answers, AgreeAll, RefuseAll)
 
 void AllianceApplyListInfo::InitUIData(const Values&) {
     LoopScroll->RegisterHandler({this, &AllianceApplyListInfo::Refresh});
@@ -26,6 +26,7 @@ void AllianceApplyListInfo::Refresh() {
 void AllianceApplyListInfo::ShowApplicants() {
     const auto& applicants = Model<AllianceModel>()->GetApplications();
     NoListObj->SetActive(applicants.empty());
+    answers->SetActive(!applicants.empty());
     RefreshCells(LoopScroll, applicants);
 }
 

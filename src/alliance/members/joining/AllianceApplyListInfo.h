@@ -19,7 +19,7 @@ private:
     void AgreeEnd();
 
     Handle<LoopScrollRect> LoopScroll;
-    Handle<SceneObject> NoListObj;
+    Handle<SceneObject> NoListObj, answers;
     int waitsFor_ = 0;  // replies to all at once that the server has yet to answer
     int accepted_ = 0, failed_ = 0;
 };
