@@ -2,6 +2,7 @@
 #include "alliance/members/AllianceModel.h"
 #include "app/App.h"
 #include "gds/LeagueAuthority.h"
+#include "gds/ServerConfig.h"
 #include "net/AskServer.h"
 #include "player/PlayerInfoModel.h"
 #include "player/settings/LanguageSetUI.h"
@@ -29,8 +30,8 @@ std::string_view WindowOf(int right) {
     }
 }
 
-void Ask(std::string_view question, const AllianceModel::Action& action) {
-    UIManager::OpenConfirmPopupUI({Word(question), 0}, action);
+void Ask(std::string_view question, const AllianceModel::Action& action, const Values& parameters = {}) {
+    UIManager::OpenConfirmPopupUI({Word(question, parameters), 0}, action);
 }
 
 void UseRightOver(const Msg::AlliancePlayerInfo& member, int right) {
@@ -40,8 +41,8 @@ void UseRightOver(const Msg::AlliancePlayerInfo& member, int right) {
         return UIManager::OpenConfirmPopupUI({Word("Tips.LeagueMarshal", {member.name})}, [uid] {
             AllianceModel::SetAlliancePosition(uid, AllianceModel::kBoss, {});
         });
-    Ask("League.DeportTheMemberBalloon",
-        [uid] { AskServer(RouteName::KickOutAlliance, Msg::KickOutAlliance{.uid = uid}, {}); });
+    const auto remove = [uid] { AskServer(RouteName::KickOutAlliance, Msg::KickOutAlliance{.uid = uid}, {}); };
+    Ask("League.DeportTheMemberBalloon", remove, {member.name});
 }
 
 void OpenWindowOf(int right, const Values& parameters) {
@@ -86,7 +87,8 @@ void AllianceModel::ManagerAlliance(const Ovren::GDS::LeagueAuthority& right, co
         case kDoesNothing: return;
         case kOnlyCloses: return chosen();
         case AllianceRightId::Leave:
-            if (!IsBoss() || allianceInfo->playerCount < 2) return Ask("Tips.SureToLeaveAlliance", leave);
+            if (!IsBoss() || allianceInfo->playerCount < 2)
+                return Ask("Tips.SureToLeaveAlliance", leave, {ServerConfigManager::Instance()->GetExitLeagueTime()});
             UIManager::ShowNoticeByLangueKey("League.ExitAllianceBalloon");
             return chosen();
         case AllianceRightId::Disband:
