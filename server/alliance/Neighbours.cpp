@@ -57,17 +57,17 @@ int32_t LanguageOf(World& world, size_t place) {
 }
 
 // The power of the strongest army after so many days. Whoever plays a little each day is among the first ten by it.
-int64_t StrongestArmy(int64_t days) { return 9'000 + 16'000 * days + 450 * days * days; }
+int64_t StrongestArmy(int64_t days) { return 9'000 + 16'000 * days + 650 * days * days; }
 
-// He trains what he lacks for his age, of the kinds that he knows by now.
+// All at home are of the best kind that he knows by now: a march holds only so many, and has to be worth its way.
 void Train(Player& neighbour, double strength, int64_t days) {
-    constexpr int64_t kDaysForRank = 12, kRanks = 5, kSample = 100;
+    constexpr int64_t kDaysForRank = 7, kRanks = 5, kSample = 100;
     const int first = ServerConfigManager::Instance()->GetInitialArms()[0];
     const int kind = first + static_cast<int>(std::min(days / kDaysForRank, kRanks - 1));
-    const auto& soldiers = neighbour.Get<Msg::SoldierList>();
-    const int64_t held =
-        TroopPower(soldiers.soldiers) + TroopPower(soldiers.marchSoldiers) + TroopPower(soldiers.WoundedSoldiers);
-    const auto missing = static_cast<int64_t>(StrongestArmy(days) * strength) - held;
+    auto& soldiers = neighbour.Get<Msg::SoldierList>();
+    soldiers.soldiers.clear();
+    const int64_t elsewhere = TroopPower(soldiers.marchSoldiers) + TroopPower(soldiers.WoundedSoldiers);
+    const auto missing = static_cast<int64_t>(StrongestArmy(days) * strength) - elsewhere;
     const int64_t count = missing * kSample / TroopPower({{kind, kSample}});
     if (count > 0) AddTroops(neighbour, kind, static_cast<int>(count));
 }
@@ -106,7 +106,6 @@ void Settle(Player neighbour, const std::string& name, double strength, bool isS
     neighbour.Get<Neighbour>().wakesUp = static_cast<int32_t>(neighbour.uid * 377 % kMinutesOfDay);
     neighbour.Get<Msg::PlayerInfo>().name = name;
     neighbour.Get<Msg::PlayerBaseInfo>().name = name;
-    neighbour.Get<Msg::SoldierList>().soldiers.clear();
     // Only a few are still under the shield of beginners.
     if (!isShielded) neighbour.Get<Msg::BuffList>().buffList.clear();
     GrowUp(neighbour, strength, 0);
