@@ -85,9 +85,10 @@ local function ranking(event, stage, prizes)
         }
     end
 end
+-- The first thing of each stands for it where there is room for one.
 local prizes = {
-    {1, 1, "golden_ticket*5 speed_24h crystals*500"}, {2, 3, "golden_ticket*3 speed_8h crystals*300"},
-    {4, 10, "golden_ticket*2 speed_3h crystals*150"}, {11, 100, "ticket*5 speed_1h*2 crystals*50"},
+    {1, 1, "speed_24h golden_ticket*5 crystals*500"}, {2, 3, "golden_ticket*3 speed_8h crystals*300"},
+    {4, 10, "crystals*150 golden_ticket*2 speed_3h"}, {11, 100, "ticket*5 speed_1h*2 crystals*50"},
 }
 local marks = {"metal_10k speed_15m*2", "metal_50k speed_1h ticket", "golden_ticket speed_3h crystals*30"}
 for stage, kind in ipairs {"Gathering", "Building", "Research", "Training", "Fighting"} do
