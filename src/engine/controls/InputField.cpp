@@ -11,7 +11,8 @@
 
 namespace engine {
 
-BIND(InputField, text_, textElement_, placeholder_, characterLimit, isMultiline, change, end, select, deselect)
+BIND(InputField, text_, textElement_, placeholder_, characterLimit, isMultiline, marksAll, change, end, select,
+     deselect)
 
 namespace {
 
@@ -100,6 +101,7 @@ void InputField::OnSelect() {
     isFocused_ = true;
     focusFrame_ = Clock::FrameCount();
     Input::Current().isEditingText = true;
+    isAllMarked_ = marksAll && !text_.empty();
     MoveCaretToEnd();
     const std::string text = text_;
     Announce(select, onSelect, text);

@@ -25,6 +25,7 @@ public:
 
     int characterLimit = 0;    // 0: none
     bool isMultiline = false;  // the Return key begins a new line
+    bool marksAll = false;     // a tap marks its text, so that typing replaces it
     // Asked for each character before it is added at a position: what to add in its place, or 0 for nothing.
     Delegate<char32_t(const std::string& text, int position, char32_t added)> onValidate;
 

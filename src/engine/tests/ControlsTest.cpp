@@ -376,9 +376,14 @@ TEST_F(InputFieldTest, ATapBeginsAndATapElsewhereEndsTheEditing) {
     Type("yo");
     Press("Return");
     EXPECT_EQ(Take(), "change:yo end:yo ");
+    field->marksAll = true;  // so does a tap then
+    Tap({200, 25});
+    Type("7");
+    Press("Return");
+    EXPECT_EQ(Take(), "change:7 end:7 ");
     field->Focus();
     field->Owner().SetActive(false);
-    EXPECT_EQ(Take(), "end:yo ");
+    EXPECT_EQ(Take(), "end:7 ");
 }
 
 TEST_F(InputFieldTest, KeysWorkOnWholeCharacters) {
