@@ -5,6 +5,7 @@
 #include "world/map/MapGridManager.h"
 #include "world/map/WorldDataManager.h"
 #include "world/map/WorldMapManager.h"
+#include "world/map/effects/MapEffectManager.h"
 #include "world/menus/CityMenu.h"
 #include "world/roads/MarchingQueue.h"
 
@@ -32,6 +33,7 @@ void MapCityMenuManager::HideMenu() {
     menuData.Clear();
     const auto menu = std::exchange(cityMenu, nullptr);
     if (!menu) return;
+    MapEffectManager::Instance()->ClearClickEffect();
     menu->Hide(/*instant=*/false);
     OvrenObjectPool::Recycle(menu);
 }
