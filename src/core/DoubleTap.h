@@ -1,4 +1,5 @@
 #pragma once
+#include <algorithm>
 #include <limits>
 
 #include "engine/Clock.h"
@@ -7,11 +8,12 @@
 // server's answer comes before it. The same order is not sent twice anyway (AskOnce).
 class DoubleTap {
 public:
-    static constexpr double kLongest = 0.3;  // seconds
+    // Seconds that may lie between its halves. A slow device sees the second one some frames later.
+    static double Longest() { return std::clamp(3. * Clock::RealDeltaTime(), 0.3, 1.); }
 
     // To be asked once at each tap.
     bool IsSecond() {
-        if (Clock::RealTime() - first_ < kLongest) return true;
+        if (Clock::RealTime() - first_ < Longest()) return true;
         first_ = Clock::RealTime();
         return false;
     }
