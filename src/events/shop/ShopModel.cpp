@@ -88,7 +88,10 @@ void ShopModel::GetRecharGiftDataInfo(int Type, Delegate<void(const Msg::Recharg
 }
 
 void ShopModel::RechargeGift(const Msg::RechargeGiftListS2C& list) {
-    if (list.ShopType == OfferList::Daily) return CheckDailyRedable(list);
+    if (list.ShopType == OfferList::Daily) {
+        CheckDailyRedable(list);
+        return NotifyUI();
+    }
     shopGift = {};
     for (const auto& gift : list.List)
         if (!shopGift.Contains(gift->Id)) shopGift.Set(gift->Id, gift);

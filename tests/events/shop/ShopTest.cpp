@@ -69,8 +69,10 @@ TEST_F(ShopTest, TheDaysOffersReturnAtMidnight) {
     Tap("$0.99");
     Confirm();
     EXPECT_THAT(TextOf("dailyRemainText"), testing::StartsWith("New gifts in 14:5"));
+    RefuseNext(RouteName::RechargeGiftListC2S, 1001);  // as if the server's day began a moment later
     PassUntilHour(1);
     EXPECT_TRUE(Model<ShopModel>()->IsShowRedPoint());
+    EXPECT_TRUE(Sees("Free")) << "the open shop shows them, too";
 }
 
 TEST_F(ShopTest, ThePlayersOffersAndTheTablesAreThereFromTheLogin) {

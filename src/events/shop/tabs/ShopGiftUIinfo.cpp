@@ -55,7 +55,10 @@ void ShopGiftUIinfo::ShowGifts(const Msg::RechargeGiftListS2C& list) {
 
 // ---- The day's offers
 
-void ShopDailyUIInfo::OnCreate() { loopScrollRectDaily->RegisterHandler({this, &ShopDailyUIInfo::RequestData}); }
+void ShopDailyUIInfo::OnCreate() {
+    loopScrollRectDaily->RegisterHandler({this, &ShopDailyUIInfo::RequestData});
+    Model<ShopModel>()->RegisterDataNotify({this, &ShopDailyUIInfo::FollowOffers});
+}
 
 void ShopDailyUIInfo::InitUIData(const Values& parameters) {
     InfoUiBase::InitUIData(parameters);
@@ -78,6 +81,11 @@ void ShopDailyUIInfo::ShowGifts(const Msg::RechargeGiftListS2C& list) {
     midnight_ = Countdown::ToMidnight();
     OvrenTimeManager::Instance()->AddListener(this);
     FillCells(loopScrollRectDaily, gifts);
+}
+
+// The server's day may begin a moment after this device's.
+void ShopDailyUIInfo::FollowOffers() {
+    if (Owner().IsActiveInScene()) RequestData({});
 }
 
 void ShopDailyUIInfo::OvrenUpdate(float /*delta*/) {

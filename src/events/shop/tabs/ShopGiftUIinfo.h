@@ -36,6 +36,7 @@ public:
 private:
     BOUND(ShopDailyUIInfo)
     void ShowGifts(const Msg::RechargeGiftListS2C& list);
+    void FollowOffers();
 
     Handle<LoopScrollRect> loopScrollRectDaily;
     Handle<Text> dailyRemainText;

@@ -27,6 +27,7 @@ void ShopHotUIInfo::OnCreate() {
     }
     OvrenEventManager::RegisterMessage(EventName::Close_UI, this, &ShopHotUIInfo::OnWindowClosed);
     CallEvery(1, &ShopHotUIInfo::FollowDay);
+    Model<ShopModel>()->RegisterDataNotify({this, &ShopHotUIInfo::FollowOffers});
 }
 
 void ShopHotUIInfo::InitUIData(const Values& parameters) {
@@ -59,6 +60,11 @@ void ShopHotUIInfo::OnWindowClosed(const Value& window) {
 // At midnight there is as much of them as ever.
 void ShopHotUIInfo::FollowDay() {
     if (Owner().IsActiveInScene() && !shopitem.empty() && midnight_.IsPast()) AskAgain();
+}
+
+// The server's day may begin a moment after this device's.
+void ShopHotUIInfo::FollowOffers() {
+    if (Owner().IsActiveInScene() && !shopitem.empty()) AskAgain();
 }
 
 void ShopHotUIInfo::AskAgain() {

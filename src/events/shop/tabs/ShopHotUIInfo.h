@@ -25,6 +25,7 @@ private:
     std::vector<Ref<HotShopItem>> OnShelf(int hotShopType) const;
     void OnWindowClosed(const Value& window);
     void FollowDay();
+    void FollowOffers();
     void AskAgain();
 
     Handle<LoopScrollRect> loopScrollRectHot;
