@@ -218,7 +218,8 @@ local function offer(id, name, tab, price, crystals, gives, more)
         GooglePlayID = price > 0 and "karnvelde.offer" .. id or nil,
         AppstoreID = price > 0 and "karnvelde.offer" .. id or nil,
         NormalDiamond = crystals, OriginalPriceShow = price > 0 and string.format("$%.2f", price * 3) or nil,
-        NowPriceShow = price > 0 and string.format("$%.2f", price) or nil, NowPrice = price, Order = id,
+        NowPriceShow = price > 0 and string.format("$%.2f", price) or nil, NowPrice = price,
+        Order = tab == 2 and id - 20 or id,  -- what ends soon stands first: its entry on the main screens leads there
         Backgroup = "offer_" .. name,
         RechargeGiftName = "Offer." .. name, DropShow = gives and items.pairs(gives),
         DropGroup = gives and 30000 + id or 0,

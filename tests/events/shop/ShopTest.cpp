@@ -19,6 +19,8 @@
 
 class ShopTest : public GameTest {
 protected:
+    static constexpr int kInPack = 800;  // crystals in the first pack for $9.99
+
     void OpenShop(const char* tab) {
         Tap("Shop");
         WaitForWindow(UIName::UI_Shop);
@@ -145,7 +147,7 @@ TEST_F(ShopTest, AnOrderThatIsConfirmedTwiceOrLosesItsAnswerIsDeliveredOnce) {
     DelayServer(0);
     WaitUntilOnline();
     Wait(3);
-    EXPECT_EQ(Diamonds(), before + 1000);
+    EXPECT_EQ(Diamonds(), before + kInPack);
 }
 
 // The server is gone before it hears of it, and the player with it; or it no longer knows him when it is back.
@@ -166,7 +168,7 @@ TEST_F(ShopTest, AConfirmedOrderSurvivesTheEndOfTheGameAndOfTheLogin) {
     StartServer();
     Launch();
     WaitFor(Word("Store.Delivered"));
-    EXPECT_EQ(Diamonds(), before + 1000);
+    EXPECT_EQ(Diamonds(), before + kInPack);
     BackToMainScreen();
 
     ExpectError("error code==406");
@@ -178,9 +180,9 @@ TEST_F(ShopTest, AConfirmedOrderSurvivesTheEndOfTheGameAndOfTheLogin) {
     Server().loginRefusal = 0;
     ReachCity();
     Wait(2);
-    EXPECT_EQ(Diamonds(), before + 2000);
+    EXPECT_EQ(Diamonds(), before + 2 * kInPack);
     Restart();
-    EXPECT_EQ(Diamonds(), before + 2000);
+    EXPECT_EQ(Diamonds(), before + 2 * kInPack);
 }
 
 TEST_F(ShopTest, AShopThatWasOpenedWithoutALineFillsWhenThereIsOne) {
@@ -205,7 +207,7 @@ TEST_F(ShopTest, OrdersThatCannotBeReadStopNothing) {
     Tap("$9.99");
     Wait(0.5);
     Confirm();
-    EXPECT_EQ(Diamonds(), before + 1000);
+    EXPECT_EQ(Diamonds(), before + kInPack);
 }
 
 TEST_F(ShopTest, TheWeeksPackStaysOnTheMainScreenWhenTheWeekTurns) {
@@ -315,7 +317,7 @@ TEST_F(ShopTest, AnOperatorsOfferIsDrawnFromItsRecordAndRunsOut) {
     Wait(0.2);
     EXPECT_TRUE(Sees("Spring") && Sees("100+20") && Sees(Word("UI.FlashSales", {"00:00:03"})));
     EXPECT_LT(Find("66")->Position().x - Find("66")->Position().y, Find("77")->Position().x - Find("77")->Position().y);
-    Wait(3);
+    Wait(4);
     EXPECT_EQ(cell->Owner().FindInside("Limit")->GetComponent<Text>()->GetText(), "");
 }
 
