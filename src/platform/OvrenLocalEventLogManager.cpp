@@ -64,14 +64,13 @@ Routine OvrenLocalEventLogManager::RecordFPS(std::string key) {
     const double before = Clock::RealTime();
     co_await NextFrame();
     const double frameTime = Clock::RealTime() - before;
-    const auto mainShip = Model<BuildingInfoModel>()->GetBuildingDataForBlockId(kShipBlock);
     const DeviceFacts& device = Device::Current().facts;
     RecordEvent(key, Json::Members{{"eventTimestamp", GetCurrentDateTime()},
                                    {"version", AppUtils::Version()},
                                    {"logName", key},
                                    {"roleLevel", std::to_string(Model<PlayerInfoModel>()->GetPlayerInfo()->level)},
                                    {"deviceId", device.id},
-                                   {"cityLevel", std::to_string(mainShip ? mainShip->GetLevel() : 0)},
+                                   {"cityLevel", std::to_string(Model<BuildingInfoModel>()->GetShipLevel())},
                                    {"operatingSystem", device.system},
                                    {"fps", fmt::format("{}", frameTime > 0 ? 1 / frameTime : 0)},
                                    {"deviceName", device.name},

@@ -12,8 +12,8 @@ public:
 
     // Times of the device's clock are Unix times; 0 is never.
     void NotificationMessage(const std::string& title, const std::string& message, int64_t time, bool isRepeatDay);
-    static int64_t TransLocalTimeSpan(
-        int64_t timespan);  // from the server's clock; never for the past and a quiet night
+    // From the server's clock; never for the past and a quiet night.
+    static int64_t TransLocalTimeSpan(int64_t timespan);
 
     // ---- Seconds that are left; 0 when there is nothing to wait for
     static int64_t GetHeroHighlTime();

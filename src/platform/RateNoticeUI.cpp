@@ -13,12 +13,10 @@
 BIND(RateNoticeUI, OnClickGotoStore, OnClickAi)
 
 void RateNoticeUI::InitUIData(const Values&) {
-    constexpr int64_t kPause = 30 * 24 * 3600;
-    const std::string key =
-        PlayerPreferenceData::keyRateNotice + std::to_string(Model<PlayerInfoModel>()->GetPlayerInfo()->uid);
-    const int64_t now = OvrenUtils::GetCurrentSeverTime();
-    if (now - std::atoll(Preferences::GetText(key).c_str()) < kPause) return CloseOnlyInCode();
-    Preferences::SetText(key, std::to_string(now));
+    const auto player = Model<PlayerInfoModel>();
+    if (!player->IsRateNoticeDue()) return CloseOnlyInCode();
+    Preferences::SetText(PlayerPreferenceData::keyRateNotice + std::to_string(player->GetPlayerInfo()->uid),
+                         std::to_string(OvrenUtils::GetCurrentSeverTime()));
 }
 
 void RateNoticeUI::OnClickGotoStore() {

@@ -55,8 +55,7 @@ void SDKAccountUIInfo::InitUIData(const Values&) {
 
 void SDKAccountUIInfo::ShowPlayer(const Msg::PlayerInfo& player) {
     fightText->SetText(OvrenUtils::GetStrForNumber(player.FightPower));
-    if (const auto ship = Model<BuildingInfoModel>()->GetMaxBuildingLevelDataByType(static_cast<int>(BuildType::Ship)))
-        cityLevelText->SetText(fmt::format("Lv.{}", ship->GetLevel()));
+    cityLevelText->SetText(fmt::format("Lv.{}", Model<BuildingInfoModel>()->GetShipLevel()));
     serverIdText->SetText(App::Instance()->ServerAccountData->ServerId);
     nameText->SetText(player.name);
     RoleModel::SetHeadImage(headImage, player.HeadId);

@@ -34,8 +34,7 @@ bool HasFreeMove() { return Model<PlayerInfoModel>()->GetPlayerInfo()->leftFreeM
 
 // Why the player cannot move there; nothing when he can.
 const char* FindObstacle(const ServerDataItem& target) {
-    const auto ship = Model<BuildingInfoModel>()->GetBuildingDataForBlockId(kShipBlock);
-    if (ship && ship->GetLevel() > kLargestShipToMove) return "Tips.TransferLevelExceed";
+    if (Model<BuildingInfoModel>()->GetShipLevel() > kLargestShipToMove) return "Tips.TransferLevelExceed";
     if (Model<AllianceModel>()->IsBoss()) return "Tips.TransferAllianceLimit";
     if (target.serverStatus == ServerStatus::Maintenance) return "Tips.ServerMaintenance";
     return nullptr;

@@ -67,8 +67,7 @@ void RoleDetailUI::OnResume() {
 
 void RoleDetailUI::RefreshDataDetail() {
     const auto& player = *Model<PlayerInfoModel>()->GetPlayerInfo();
-    const auto ship = Model<BuildingInfoModel>()->GetBuildingDataForBlockId(kShipBlock);
-    CityLevel->SetText(std::to_string(ship ? ship->GetLevel() : 0));
+    CityLevel->SetText(std::to_string(Model<BuildingInfoModel>()->GetShipLevel()));
     RoleModel::SetHeadImage(PlayerIcon, player.HeadId);
     Fighting->SetText(OvrenUtils::GetStrForNumber(player.FightPower));
     ShowExperience(player);

@@ -11,8 +11,6 @@
 BIND(AllianceJobChangeUi, NameText, JobToggles, JobTexts, TogglePos0, TogglePos1, TogglePos2, TogglePos3,
      SureToChangeJob)
 
-namespace {}
-
 void AllianceJobChangeUi::InitUIData(const Values& parameters) {
     info = parameters[0].As<AllianceModel::Member>();
     NameText->SetText(LocalizationMgr::GetTextForKey("League.AdjustPosition",

@@ -28,7 +28,7 @@ void AllianceTechCell::ChangeData(int index, const Value& item) {
         description +=
             " " + OvrenUtils::GetStringWithSpecialColor("+" + model->GetTechEffect(tech_, tech.level), kEffectColor);
     DescText->SetText(description);
-    TechLevelText->SetText(fmt::format("{}/{}", tech.level, row.GetMaxLevel()));
+    TechLevelText->SetText(OvrenUtils::OutOf(tech.level, row.GetMaxLevel()));
 
     const bool isComplete = tech.level >= row.GetMaxLevel();
     const int needed = isComplete ? 1 : row.GetNeedResearchPoint().at(tech.level);

@@ -16,8 +16,6 @@
 #include "ui/text/LocalizationMgr.h"
 #include "ui/windows/UIManager.h"
 
-namespace {}
-
 void TechModel::InitAddServerMsgHandler() {
     RegisterWebSocketHandler(&TechModel::ReceiveTechInfo);
     RegisterWebSocketHandler(&TechModel::ReceiveTechnologyInfo);

@@ -2,6 +2,7 @@
 
 #include "content/AssetManager.h"
 #include "core/OvrenEventManager.h"
+#include "core/OvrenUtils.h"
 #include "engine/canvas/Image.h"
 #include "engine/text/Text.h"
 #include "net/ModelManager.h"
@@ -22,7 +23,7 @@ void TechRecommendInfo::Init(int techid, Action action) {
     ShowIfThere(TechGroupNameText, TechModel::GetTechGroupName(tech->GetType()));
     ShowIfThere(NameText, Word(tech->GetLibiaryTechName()));
     ShowIfThere(DescText, Word(tech->GetLibiaryTechDesc()));
-    ShowIfThere(TechLevelText, fmt::format("{}/{}", level, TechModel::GetMaxLevel(*tech)));
+    ShowIfThere(TechLevelText, OvrenUtils::OutOf(level, TechModel::GetMaxLevel(*tech)));
     if (!Icon) return;
     Icon->SetSprite(AssetManager::Instance()->LoadSpriteFromAtlas(tech->GetIcon(), AssetManager::Atlas_Tech));
     UIManager::SetImageGray(Icon, level < 1);

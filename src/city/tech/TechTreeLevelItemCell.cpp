@@ -119,7 +119,7 @@ void TechTreeLevelItemCell::ShowCd() {
     if (left > 0) return;
     CancelCall(&TechTreeLevelItemCell::ShowCd);  // the server's word is on its way
     runningGo->SetActive(false);
-    TechLevelText->SetText(fmt::format("{}/{}", level_ + 1, TechModel::GetMaxLevel(*tech)));
+    TechLevelText->SetText(LevelText(level_ + 1, TechModel::GetMaxLevel(*tech)));
 }
 
 void TechTreeLevelItemCell::Research() {

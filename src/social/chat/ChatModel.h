@@ -13,8 +13,7 @@ public:
 
     // ---- Lines. Whatever changes them raises EventName::OnRefreshChat.
 
-    ChatLines GetChatDataByCount(ChatChannelType::Id chType,
-                                 int count) const;  // the newest, oldest first; below 1: all
+    ChatLines GetChatDataByCount(ChatChannelType::Id chType, int count) const;  // the newest ones; below 1: all
     // A page of the world's history, before or after this time. `isMine`: the player has just written.
     void AskChat(int64_t starTime, Direction type, bool isMine);
     void ReceiveChatMsgMessage(const Msg::ChatMsgs& message);

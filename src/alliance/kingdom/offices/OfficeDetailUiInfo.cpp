@@ -17,8 +17,6 @@ BIND(OfficeDetailUiInfo, titleText, titleTipsText, playerNameText, allianceText,
      icoImage, bufEffect, greenButton, orangeButton, playerGo, vacantGo, needGo, operateGo, GreenButtonOp,
      OrangeButtonOp)
 
-namespace {}
-
 void OfficeDetailUiInfo::InitUIData(const Values& parameters) {
     AddEventHandler(EventName::Update_OfficeState, &OfficeDetailUiInfo::ShowHolder);
     AddEventHandler(EventName::Update_OfficeInfo, &OfficeDetailUiInfo::ShowHolder);
