@@ -25,7 +25,7 @@ Delegate<void()> SetJobAside(int blockId) {
     Model<JobModel>()->RemoveJobOperationByBlockId(job->blockId);
     return [job] {
         // It may have been refused because the work has just ended.
-        if (job->EndTime() <= OvrenUtils::GetCurrentSeverTime()) return Model<JobModel>()->FinishJob(job);
+        if (job->TimeLeft() <= 0) return Model<JobModel>()->FinishJob(job);
         Model<JobModel>()->AddJobOperation(job);
         // Its bubble had stopped counting, and has to begin anew.
         for (const EventName name : {EventName::RecycleTips, EventName::RefreshBuildTips})

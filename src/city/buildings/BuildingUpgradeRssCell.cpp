@@ -122,7 +122,7 @@ std::string BuildingUpgradeRssCell::TimeLeftText(int seconds) const {
 }
 
 void BuildingUpgradeRssCell::CalTime() {
-    const int64_t left = job->EndTime() - OvrenUtils::GetCurrentSeverTime();
+    const int64_t left = job->TimeLeft();
     if (left >= 1) return jobTimeTxt->SetText(TimeLeftText(static_cast<int>(left)));
     CancelAllCalls();
     handlerItemData(this);

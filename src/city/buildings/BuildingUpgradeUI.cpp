@@ -235,7 +235,7 @@ std::optional<PricedOrder> BuildingUpgradeUI::GetOffered() const {
 void BuildingUpgradeUI::ShowQueues() {
     for (const auto& row : {normalJob, vipJob}) row->Owner().SetActive(false);
     for (const auto& job : Model<JobModel>()->GetBuildJobOperations()) {
-        if (job->EndTime() <= OvrenUtils::GetCurrentSeverTime()) continue;
+        if (job->TimeLeft() <= 0) continue;
         const auto& row = job->isVip ? vipJob : normalJob;
         row->Owner().SetActive(true);
         row->ChangeData(job->isVip, job);

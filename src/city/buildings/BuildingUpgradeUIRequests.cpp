@@ -11,7 +11,6 @@
 #include "city/screen/LocalPopHintManager.h"
 #include "city/screen/Purchase.h"
 #include "core/AudioManager.h"
-#include "core/OvrenUtils.h"
 #include "engine/controls/Button.h"
 #include "gds/ServerConfig.h"
 #include "net/AskServer.h"
@@ -39,8 +38,7 @@ const char* QuestionAbout(JobType::Id job) {
 }
 
 void OfferSpeedUp(const JobOperation& job) {
-    if (job.EndTime() <= OvrenUtils::GetCurrentSeverTime())
-        return UIManager::ShowNoticeByLangueKey("Tips.BuildingTroopCollect");
+    if (job.TimeLeft() <= 0) return UIManager::ShowNoticeByLangueKey("Tips.BuildingTroopCollect");
     UIManager::OpenConfirmPopupUI(
         {LocalizationMgr::GetTextForKey(QuestionAbout(job.jobType)), 0, LocalizationMgr::GetTextForKey("Btn.SpeedUp")},
         [block = job.blockId] { UIManager::OpenMenuUI(UIName::UI_QuickUseSpeedUp, {block}); });

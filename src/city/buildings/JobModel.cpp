@@ -15,7 +15,7 @@ bool WaitsForCollecting(const JobOperation& job) {
     return job.jobType == JobType::Training_Troop || job.jobType == JobType::Treatment;
 }
 
-bool IsDue(const JobOperation& job) { return OvrenUtils::GetCurrentSeverTime() >= job.EndTime(); }
+bool IsDue(const JobOperation& job) { return job.TimeLeft() <= 0; }
 
 template <class Condition>
 std::vector<JobModel::Job> JobsWith(const OrderedMap<int, JobModel::Job>& jobs, const Condition& condition) {
@@ -26,6 +26,8 @@ std::vector<JobModel::Job> JobsWith(const OrderedMap<int, JobModel::Job>& jobs, 
 }
 
 }  // namespace
+
+int64_t JobOperation::TimeLeft() const { return EndTime() - OvrenUtils::GetCurrentSeverTime(); }
 
 void JobModel::HideFanPopup(int blockId) {
     const CityManager* city = CityManager::GetInstance();
@@ -40,7 +42,7 @@ void JobModel::ArmTimer(const JobOperation& job) {
 }
 
 void JobModel::AddJobOperation(Job job) {
-    if (OvrenUtils::GetCurrentSeverTime() <= job->EndTime()) {
+    if (job->TimeLeft() >= 0) {
         jobs_.Set(job->blockId, job);
         return ArmTimer(*job);
     }
@@ -82,10 +84,9 @@ bool JobModel::IsJobCanCallHelp(const JobOperation& job) {
 int JobModel::GetMoneyForJobSpeedUp(int blockId) const {
     const Job job = GetJobOperationByBlockId(blockId);
     if (!job) return -1;
-    const int64_t left = job->EndTime() - OvrenUtils::GetCurrentSeverTime();
+    const int64_t left = job->TimeLeft();
     if (left <= 0) return -1;
-    const bool hasFreeTime = job->jobType == JobType::Create_Build || job->jobType == JobType::Upgrading_Build ||
-                             job->jobType == JobType::Upgrading_Tech;
+    const bool hasFreeTime = job->IsGrowth() || job->jobType == JobType::Upgrading_Tech;
     return ConfigModel::TransformMoneyForTime(static_cast<int32_t>(left), hasFreeTime);
 }
 

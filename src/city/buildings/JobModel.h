@@ -20,6 +20,8 @@ struct JobOperation {
     SubJobType subType = SubJobType::Idle;
 
     int64_t EndTime() const { return starTime + needTime; }
+    int64_t TimeLeft() const;                                               // seconds; below 1: its time is over
+    int WholeTime() const { return std::max({1, preNeedTime, needTime}); }  // of which progress tells a part
     bool IsGrowth() const { return jobType == JobType::Create_Build || jobType == JobType::Upgrading_Build; }
     bool IsBuild() const { return IsGrowth() || jobType == JobType::Destory_Build; }
 };

@@ -5,7 +5,6 @@
 #include "city/scene/CityManager.h"
 #include "city/scene/ZNRtsCameraController.h"
 #include "city/screen/City.h"
-#include "core/OvrenUtils.h"
 #include "net/ModelManager.h"
 
 BIND(SwapBuildingUi)
@@ -36,7 +35,7 @@ void SwapBuildingUi::ShowCanMove(const std::vector<int>& blockIds) {
 
 void SwapBuildingUi::CallJobTime() {
     const auto job = Model<JobModel>()->GetJobOperationByBlockId(blockId);
-    if (!job || job->EndTime() <= OvrenUtils::GetCurrentSeverTime()) CloseImmediate(false);
+    if (!job || job->TimeLeft() <= 0) CloseImmediate(false);
 }
 
 void SwapBuildingUi::SwapBlockBuilding(const Value& block) {

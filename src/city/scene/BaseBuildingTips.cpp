@@ -6,7 +6,6 @@
 #include "city/scene/FanPopup.h"
 #include "city/screen/ResourceModel.h"
 #include "city/troops/TroopModel.h"
-#include "core/OvrenUtils.h"
 #include "events/tutorial/GuideManager.h"
 #include "hero/roster/HeroModel.h"
 #include "net/ModelManager.h"
@@ -28,7 +27,7 @@ const char* TimerIconOf(JobType::Id job) {
 }
 
 Tips TipsOfJob(const JobOperation& job, int type) {
-    const int64_t left = job.EndTime() - OvrenUtils::GetCurrentSeverTime();
+    const int64_t left = job.TimeLeft();
     if (job.IsGrowth() || job.jobType == JobType::Upgrading_Tech) {
         if (left < 1) return Tips::None;
         if (left <= Model<BuildingInfoModel>()->GetFreeSpeedUpTime())

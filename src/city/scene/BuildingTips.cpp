@@ -162,8 +162,7 @@ void BuildingTips::StartProgress(Vector3 position, const std::string& icon, void
 
 void BuildingTips::CalTime() {
     const auto job = Model<JobModel>()->GetJobOperationByBlockId(blockId);
-    if (!ShowTimeLeft(job ? job->EndTime() - OvrenUtils::GetCurrentSeverTime() : 0, needTime))
-        CancelCall(&BuildingTips::CalTime);
+    if (!ShowTimeLeft(job ? job->TimeLeft() : 0, needTime)) CancelCall(&BuildingTips::CalTime);
 }
 
 void BuildingTips::CalOnlineTime() {

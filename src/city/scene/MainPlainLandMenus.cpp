@@ -15,7 +15,6 @@
 #include "city/tech/TechModel.h"
 #include "core/AudioManager.h"
 #include "core/OvrenEventManager.h"
-#include "core/OvrenUtils.h"
 #include "core/ZNGestureEvent.h"
 #include "engine/physics/Collider.h"
 #include "events/tutorial/forced/NewPlayerGuide.h"
@@ -45,7 +44,7 @@ bool DoesTutorialAllow(int blockId) {
 
 int64_t TimeLeftOn(int blockId) {
     const auto job = Model<JobModel>()->GetJobOperationByBlockId(blockId);
-    return job ? job->EndTime() - OvrenUtils::GetCurrentSeverTime() : 0;
+    return job ? job->TimeLeft() : 0;
 }
 
 }  // namespace

@@ -51,11 +51,10 @@ void CityQueue::ShowLocked(const std::string& reason) {
 
 // When the time has run out, the crew still works until the server has ended the job.
 void CityQueue::CalJobTime() {
-    const int64_t left = job_->EndTime() - OvrenUtils::GetCurrentSeverTime();
+    const int64_t left = job_->TimeLeft();
     time->Owner().SetActive(left > 0);
     if (left <= 0) return;
-    const double whole = std::max(1, job_->preNeedTime > 0 ? job_->preNeedTime : job_->needTime);
-    progress->SetFraction(1 - static_cast<double>(left) / whole);
+    progress->SetFraction(1 - static_cast<double>(left) / job_->WholeTime());
     time->SetText(OvrenUtils::GetHoursString(static_cast<int>(left)));
     const bool isFree = IsShowFreeSpeedUp(left);
     ShowPicture(isFree);

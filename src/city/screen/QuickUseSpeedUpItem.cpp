@@ -53,8 +53,7 @@ void QuickUseSpeedUpItem::InitUIData(const Values& parameters) {
     const auto building = BlockButtonModel::GetBuildingOn(blockId);
     if (const auto type = building ? BuildingInfoModel::GetBuildingTypeForId(building->GetType()) : nullptr)
         buildingIcon->SetSprite(BuildingPicture(*type));
-    slider->SetValue(1 - static_cast<double>(TimeLeft()) /
-                             std::max({1, jobOperation->preNeedTime, jobOperation->needTime}));
+    slider->SetValue(1 - static_cast<double>(TimeLeft()) / jobOperation->WholeTime());
     InitQuickUse();
     Refresh();
     CallEvery(1, &QuickUseSpeedUpItem::CalTime, 1);
@@ -62,7 +61,7 @@ void QuickUseSpeedUpItem::InitUIData(const Values& parameters) {
 
 // ---- The time that is left ----
 
-int64_t QuickUseSpeedUpItem::TimeLeft() const { return jobOperation->EndTime() - OvrenUtils::GetCurrentSeverTime(); }
+int64_t QuickUseSpeedUpItem::TimeLeft() const { return jobOperation->TimeLeft(); }
 
 int64_t QuickUseSpeedUpItem::Need() const {
     return TimeLeft() - (useFreeTime ? Model<BuildingInfoModel>()->GetFreeSpeedUpTime() : 0);
@@ -88,7 +87,7 @@ void QuickUseSpeedUpItem::CalTime() {
                           "UI.SpeedUpFreeTime",
                           {OvrenUtils::GetHoursString(Model<BuildingInfoModel>()->GetFreeSpeedUpTime())});
     timeTxt->SetText(text);
-    const double whole = std::max({1, jobOperation->preNeedTime, jobOperation->needTime});
+    const double whole = jobOperation->WholeTime();
     const double done = 1 - left / whole;
     SlideBar(done, (done - slider->GetValue()) * whole > kGlowingLeap);
 

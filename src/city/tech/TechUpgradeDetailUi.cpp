@@ -176,7 +176,7 @@ void TechUpgradeDetailUi::GoToLibrary() {
 void TechUpgradeDetailUi::InitConditionScrollViewData(bool isResearching) {
     Values conditions;
     const auto job = isResearching ? nullptr : TechModel::GetLibraryJob();
-    const bool isBusy = job && job->EndTime() > OvrenUtils::GetCurrentSeverTime();
+    const bool isBusy = job && job->TimeLeft() > 0;
     if (isBusy) conditions.emplace_back(job);
     UIManager::SetButtonInteractable(startFinishBtn, !isBusy);
     for (const UpgradeCost& cost : GetOrder().costs) conditions.emplace_back(cost);

@@ -195,13 +195,13 @@ void BuildingHospitalUI::ShowWork() {
 
 void BuildingHospitalUI::RefreshTime() {
     if (const auto newest = FindJob()) job = newest;  // allies and items shorten it
-    const auto left = static_cast<int>(job->EndTime() - OvrenUtils::GetCurrentSeverTime());
+    const auto left = static_cast<int>(job->TimeLeft());
     if (left < 0) {
         CancelCall(&BuildingHospitalUI::RefreshTime);
         return CloseImmediate(false);
     }
     HealingSoldierTime->SetText(OvrenUtils::GetHoursString(left, true));
-    HealingSoldierSilder->SetValue(1 - left / static_cast<double>(std::max({1, job->preNeedTime, job->needTime})));
+    HealingSoldierSilder->SetValue(1 - static_cast<double>(left) / job->WholeTime());
     jobMoney_ = std::max(0, Model<JobModel>()->GetMoneyForJobSpeedUp(job->blockId));
     HealingMoney->SetText(OvrenUtils::GetStrForNumber(int64_t{jobMoney_}));
 }

@@ -174,14 +174,12 @@ void TrainTroopUI::ShowWork() {
     CallEvery(1, &TrainTroopUI::CalTime);
 }
 
-void TrainTroopUI::CalTime() {
-    job_->EndTime() < OvrenUtils::GetCurrentSeverTime() ? CloseImmediate(true) : ShowTimeLeft();
-}
+void TrainTroopUI::CalTime() { job_->TimeLeft() < 0 ? CloseImmediate(true) : ShowTimeLeft(); }
 
 void TrainTroopUI::ShowTimeLeft() {
-    const auto left = static_cast<int>(std::max<int64_t>(0, job_->EndTime() - OvrenUtils::GetCurrentSeverTime()));
+    const auto left = static_cast<int>(std::max<int64_t>(0, job_->TimeLeft()));
     workTime->SetText(OvrenUtils::GetHoursString(left, true));
-    workSlider->SetValue(1 - left / static_cast<double>(std::max({1, job_->preNeedTime, job_->needTime})));
+    workSlider->SetValue(1 - static_cast<double>(left) / job_->WholeTime());
     shownPrice_ = std::max(0, Model<JobModel>()->GetMoneyForJobSpeedUp(job_->blockId));
     workMoney->SetText(OvrenUtils::GetStrForNumber(int64_t{shownPrice_}));
 }

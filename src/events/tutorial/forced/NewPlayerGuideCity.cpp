@@ -8,7 +8,6 @@
 #include "city/scene/FanPopup.h"
 #include "city/scene/MainPlainLand.h"
 #include "core/OvrenDebug.h"
-#include "core/OvrenUtils.h"
 #include "events/tutorial/GuideManager.h"
 #include "events/tutorial/forced/GuideStepKind.h"
 #include "events/tutorial/forced/NewPlayerGuide.h"
@@ -101,7 +100,7 @@ void NewPlayerGuide::WaitCheckLand() {
 // Work that goes on there ends the step when it is done. `action` is what the tap does first.
 void NewPlayerGuide::CheckJobOnBuild(int blockId, Action action) {
     const auto job = Model<JobModel>()->GetJobOperationByBlockId(blockId);
-    const int64_t remaining = job ? job->EndTime() - OvrenUtils::GetCurrentSeverTime() : 0;
+    const int64_t remaining = job ? job->TimeLeft() : 0;
     if (remaining > 0) {
         isHadSave = false;
         ButtonFinish(static_cast<double>(remaining) + kAfterJob);
