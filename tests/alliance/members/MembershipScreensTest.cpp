@@ -1,6 +1,7 @@
 #include "alliance/members/AllianceUiController.h"
 #include "alliance/members/joining/RecommendAllianceModel.h"
 #include "city/screen/ResourceModel.h"
+#include "core/DoubleTap.h"
 #include "core/OvrenEventManager.h"
 #include "core/PlayerPreferenceData.h"
 #include "engine/controls/Toggle.h"
@@ -98,6 +99,7 @@ TEST_F(MembershipScreensTest, AnAnsweredInvitationLeavesTheList) {
     Tap(Word("Tab.Invitations"));
     Tap(Word("Btn.Decline"));
     WaitUntilGone("AllianceInvitation_cell(Clone)#2");
+    Wait(DoubleTap::kLongest);
     Tap(Word("Btn.JoinRally"));
     WaitFor(Word("UI.NoInvitations"));
     EXPECT_EQ(Mine().allianceId, second);
@@ -120,6 +122,19 @@ TEST_F(MembershipScreensTest, AcceptingAllCountsThoseWhoCameIn) {
     WaitFor(Word("Tips.NotAllJoinLeagueSuccess", {2}));
     WaitForWindow(UIName::UI_Alliance);
     EXPECT_EQ(Mine().playerCount, 3);
+}
+
+TEST_F(MembershipScreensTest, ADoubleTapAnswersOrInvitesOnlyOne) {
+    OpenApplications(3);
+    const auto tapTwice = [this](const std::string& button) {
+        for (int tap = 0; tap < 2; ++tap) Tap(button), Settle();
+    };
+    tapTwice("AllianceApplyList_cell(Clone)/" + Word("Btn.Decline"));
+    EXPECT_EQ(Model<AllianceModel>()->GetApplications().size(), 2);
+    Back();
+    UseRight("Invite");
+    tapTwice("AllianceMemberInvite_cell(Clone)/" + Word("Btn.Invite"));
+    EXPECT_EQ(CountSent(RouteName::InviteJoinAlliance), 1);
 }
 
 TEST_F(MembershipScreensTest, OnASlowLineEveryApplicantIsAnsweredOnce) {
@@ -166,6 +181,7 @@ TEST_F(MembershipScreensTest, WhoeverIsInvitedMakesRoomForTheNext) {
         const std::string name = TextOf("AllianceMemberInvite_cell(Clone)/NameText");
         Tap("BtnObj");
         WaitUntilGone(name);
+        Wait(DoubleTap::kLongest);
     }
     EXPECT_EQ(CountSent(RouteName::InviteJoinAlliance), 2);
 

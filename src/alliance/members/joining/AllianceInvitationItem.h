@@ -1,5 +1,6 @@
 #pragma once
 #include "alliance/members/AllianceModel.h"
+#include "core/DoubleTap.h"
 #include "ui/widgets/BaseItemData.h"
 
 class AllianceLogoImageGroup;
@@ -21,4 +22,5 @@ private:
     Handle<AllianceLogoImageGroup> Logo;
     Handle<Text> nameText, countText;
     AllianceModel::Alliance info;
+    DoubleTap tap_;  // once it is answered, the next one stands there
 };

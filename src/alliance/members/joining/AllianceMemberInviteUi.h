@@ -1,5 +1,6 @@
 #pragma once
 #include "alliance/members/AllianceModel.h"
+#include "core/DoubleTap.h"
 #include "ui/windows/BaseUI.h"
 
 class BaseItemData;
@@ -24,4 +25,5 @@ private:
     Handle<InputField> SearchField;
     Handle<LoopScrollRect> LoopScroll;
     Handle<Text> Cost;
+    DoubleTap tap_;  // once somebody is invited, the next one stands there
 };
