@@ -51,11 +51,14 @@ IN_EITHER_ORDER(ResearchTest);
 
 TEST_P(ResearchTest, AShortResearchIsFinishedForNothingAndWorks) {
     Start();
+    const auto cost = static_cast<int32_t>(Row(kSmelting)->GetCostR1()[0]);
+    Change([cost](server::Player& player) { player.Get<Msg::ResourceInfo>().resources = {0, cost, cost, 0, 0}; });
     OpenTree();
     Open(kSmelting);
     EXPECT_EQ(TextOf("UpgradeNowTxt"), Word("UI.Free"));
     Tap("startFinishBtn");
     WaitFor("ResearchingObj");  // the window stays
+    EXPECT_FALSE(Sees("notEnoughGo")) << "it has been paid for";
     EXPECT_NE(Research(kCurrents), 0) << "one at a time";
     EXPECT_EQ(TextOf("SpeedUpText"), Word("UI.Free"));
     Tap("SpeedUpText");

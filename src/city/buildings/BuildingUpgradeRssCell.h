@@ -14,10 +14,11 @@ class Text;
 struct UpgradeCost {
     int resType = 0;  // a resource, or an item
     int64_t needResCount = 0;
+    bool isPaid = false;  // nothing of it can be missing any more
 
     bool IsItem() const;
     int64_t GetHeld() const;
-    bool IsEnough() const { return GetHeld() >= needResCount; }
+    bool IsEnough() const { return isPaid || GetHeld() >= needResCount; }
     int GetPriceOfRest() const;  // in diamonds, of what is missing
     Ref<Sprite> GetSprite() const;
 

@@ -179,7 +179,10 @@ void TechUpgradeDetailUi::InitConditionScrollViewData(bool isResearching) {
     const bool isBusy = job && job->TimeLeft() > 0;
     if (isBusy) conditions.emplace_back(job);
     UIManager::SetButtonInteractable(startFinishBtn, !isBusy);
-    for (const UpgradeCost& cost : GetOrder().costs) conditions.emplace_back(cost);
+    for (UpgradeCost cost : GetOrder().costs) {
+        cost.isPaid = isResearching;
+        conditions.emplace_back(cost);
+    }
     FillCells(conditionScrollView, conditions);
 }
 
