@@ -79,8 +79,9 @@ local function on(kind, object, seconds, row)
     return row
 end
 
+-- What is saved leads to the city for good: nobody gets there before he has heard who is coming.
 guide({2}, 2001, {
-    saved(does(70001)),
+    does(70001),
     does(70002),
     on(70014, "Shade", 0),
     on(70010, "Ship", 5),
@@ -94,7 +95,7 @@ guide({2}, 2001, {
     does(70012, {WaitingTime = 3000}),
     on(70011, "Husks", 0),
     on(70017, "Husks", 2, {CameraDistance = 24}),
-    does(70003, {DialogGroup = 3}),
+    saved(does(70003, {DialogGroup = 3})),
     on(70016, "Shade", 1),
     does(70008),
     does(70007),

@@ -133,16 +133,24 @@ TEST_F(FirstMinutesTest, OnASlowLine) {
     ExpectAllDone();
 }
 
-TEST_F(FirstMinutesTest, TheOpeningWaitsForTheRightTapAndIsNeverResumed) {
-    LaunchAsNewPlayer();
-    pupil.FollowUntil([] { return Pupil::Step() > 0; }, "the opening");
-    Tap("Skip");
+TEST_F(FirstMinutesTest, TheOpeningWaitsForTheRightTapAndBeginsAnewUntilHeKnowsWhoIsComing) {
+    const auto skipFilm = [this] {
+        LaunchAsNewPlayer();
+        pupil.FollowUntil([] { return Pupil::Step() > 0; }, "the opening");
+        Tap("Skip");
+    };
+    skipFilm();
     const int radar = StepThatSays("RaiseRadar");
     pupil.FollowUntilStep(radar);
     WaitForHand();
     Tap(Vector2(100, 100));
     Wait(3);
     EXPECT_EQ(Pupil::Step(), radar);
+
+    Quit();
+    skipFilm();
+    pupil.FollowUntil([this] { return OnServer<Msg::PlayerInfo>().frontFteStep != 0; }, "the husks");
+    EXPECT_TRUE(Model<PlayerInfoModel>()->InOpeningFtue);
 
     Quit();
     LaunchAsNewPlayer();
