@@ -112,6 +112,9 @@ local function build(kind, words)
     }
 end
 
+-- What glows is taken at once: the hand keeps him from nothing that it has taught.
+local function takeNext() return {wait(800), saved(mainButton("taskTipsGo", "TakeNext")), wait(1000)} end
+
 local toMissions = saved(opens("ExpeditionBtn", mainButton("ExpeditionBtn", "ToMissions")))
 toMissions.id = 1  -- by this number the end of the tutorial is known
 
@@ -126,11 +129,13 @@ guide({1}, 101, {
     opens("task button", saved(mainButton("taskTipsGo", "TakeReward"))),
     opens("bag button", wait(2000)),
     build(barracks, "BuildBarracks"),
+    takeNext(),
     building(barracks, "TapBarracks"),
     ring(barracks, "Train", "Train", "TrainUnit"),
     saved(press("train", "TrainNow")),
     wait(700),
     build(reactor, "BuildReactor"),
+    takeNext(),
     saved(points(81028001, "Collect", {BuildingId = mine, WaitingTime = 1500})),
     saved(points(81028003, "FetchTroops", {BuildingId = barracks, WaitingTime = 1500})),
 
