@@ -1,7 +1,9 @@
 #include "app/App.h"
+#include "city/scene/BaseBuilding.h"
 #include "city/scene/CityManager.h"
 #include "core/OvrenTimer.h"
 #include "tests/support/GameTest.h"
+#include "ui/windows/TransitionalControl.h"
 #include "ui/windows/UIManager.h"
 
 using FirstMomentsTest = GameTest;
@@ -30,6 +32,18 @@ TEST_F(FirstMomentsTest, AWindowThatOpensWhileTheCityFillsCanBeClosed) {
     BackToMainScreen();
     Tap("portrait");
     WaitForWindow(UIName::UI_PlayerInfo_win);
+}
+
+TEST_F(FirstMomentsTest, WhoLogsInSeesHisCityOnceItStands) {
+    Start();
+    Quit();
+    Launch();
+    patience = 60;
+    WaitUntil([] { return CityManager::GetInstance() && UIManager::Instance(); }, "the city to begin");
+    const auto isCovered = [] { return bool(SceneObject::FindComponent<TransitionalControl>()); };
+    EXPECT_TRUE(isCovered());
+    WaitUntil([&] { return !isCovered(); }, "the view of the city");
+    EXPECT_TRUE(SceneObject::FindComponent<BaseBuilding>());
 }
 
 TEST_F(FirstMomentsTest, TheBackKeyRestsBetweenTwoScenes) {

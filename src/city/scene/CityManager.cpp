@@ -59,7 +59,9 @@ Handle<SceneObject> PlaceUnder(const Handle<SceneObject>& parent, const std::str
 
 void CityManager::OnCreate() {
     loadingHold_.emplace(TouchHold::Of::Scene);
+    const bool isLogin = App::GetGameMode() == GameMode::StartLoading;
     App::SetGameMode(GameMode::City);
+    if (isLogin) UIManager::ShowStartTransitional({});  // nobody comes home to an empty plain
     mInstance = this;
     const auto listen = [this](EventName name, auto operation) {
         OvrenEventManager::RegisterMessage(name, this, operation);
@@ -169,6 +171,7 @@ bool CityManager::PlaceNextBlock() {
 }
 
 void CityManager::FinishBlocks() {
+    UIManager::ShowEndTransitional();
     const auto buildings = Model<BuildingInfoModel>();
     for (const auto& job : Model<JobModel>()->GetBuildJobOperations()) {
         const auto target = BuildingLevelManager::Instance()->GetDataByID(job->id);
