@@ -191,11 +191,12 @@ end
 
 -- What the whole kingdom works for together. It counts 101 main ships of a level, 102 beaten husks, 103 alliances of a
 -- power; 241 ranks alliances by power, 242 by beaten colossi. Afterwards, `opens`: 1 main ships may grow
--- to that level, the search finds 2 husks and 3 colossi of that level and above, 4 only the next milestone.
+-- to that level, the search finds 2 husks and 3 colossi of that level and above, 4 only the next milestone. A reward is
+-- shown by its name alone, so none is a pack whose size matters.
 for place, goal in ipairs {
-    {"FirstCities", 101, {10, 6}, "metal_50k", {1}, opens = {1, 16}},
+    {"FirstCities", 101, {10, 6}, "ticket", {3}, opens = {1, 16}},
     {"Husks", 102, {50, 1}, "stamina_50", {2}, opens = {2, 26}},
-    {"Alliances", 103, {3, 100000}, "speed_3h", {1}, opens = {1, 18}},
+    {"Alliances", 103, {3, 100000}, "war_box", {1}, opens = {1, 18}},
     {"Strongest", 241, {100000}, "golden_ticket", {5, 3, 2, 1, 1}, opens = {4, 0}},
     {"Colossi", 242, {5, 1}, "titan_core", {20, 10, 5}, opens = {3, 9}},
     {"GreatCities", 101, {5, 16}, "lords_box", {1}, opens = {1, shared.shipLevels}},
