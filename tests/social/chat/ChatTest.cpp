@@ -296,6 +296,18 @@ TEST_F(ChatTest, ALineIsCopiedTranslatedAndItsSenderBlockedForGood) {
     EXPECT_TRUE(OnServer<Msg::ChatBlackList>().players.empty());
 }
 
+TEST_F(ChatTest, ADoubleTapUnblocksOnlyOne) {
+    Change([](server::Player& player) {
+        for (const int64_t uid : {100'010, 100'011})
+            player.Get<Msg::ChatBlackList>().players.Set(
+                uid, MakeRef<Msg::ChatSender>(Msg::ChatSender{.Uid = uid, .Name = "Pest"}));
+    });
+    Start();
+    OpenBlackList(*this);
+    for (int tap = 0; tap < 2; ++tap) Tap(Word("Btn.UnblockPlayer")), Settle();
+    EXPECT_EQ(OnServer<Msg::ChatBlackList>().players.size(), 1);
+}
+
 TEST_F(ChatTest, MostNeighboursSpeakAsThePlayerDoesAndNobodyRepeatsTheLastLines) {
     Start();
     for (int line = 0; line < 50; ++line) Pass(180);

@@ -227,10 +227,11 @@ TEST_F(MapFeaturesTest, AFavouriteIsKeptRenamedAndDeleted) {
     EXPECT_EQ(Model<CollectionsModel>()->GetCollection(deposit)->name, "منجم غني");
     Tap("toggles#2");
     EXPECT_FALSE(Sees("منجم غني"));
+    const auto places = Model<CollectionsModel>();
+    places->OnCollectionAdd(OnTheMap::Home(), "Home", places->GetCollection(deposit)->type);
     Tap("toggles#4");
-    Tap("deleteButton");
-    Settle();
-    EXPECT_EQ(Model<CollectionsModel>()->Collections(), 0);
+    for (int tap = 0; tap < 2; ++tap) Tap("deleteButton"), Settle();
+    EXPECT_EQ(places->Collections(), 1) << "a double tap deletes only one";
 }
 
 TEST_F(MapFeaturesTest, APlaceIsSharedAndAFavouriteDeletedElsewhereIsForgotten) {

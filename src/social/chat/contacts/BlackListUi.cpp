@@ -36,10 +36,11 @@ void BlackListUi::Refresh(const Ref<Msg::ChatBlackList>& list) {
     for (const auto& [key, player] : list->players) entries.push_back(MakeRef<BlackListCell::Entry>(key, player));
     std::ranges::sort(entries, std::greater(), [](const auto& entry) { return entry->first; });
     nobody->SetActive(entries.empty());
-    FillCells(Loop, entries);
+    RefreshCells(Loop, entries);
 }
 
 void BlackListUi::OnClickItem(Handle<BaseItemData> cell) {
+    if (tap_.IsSecond()) return;
     const BlackListCell::Entry entry = Cast<BlackListCell>(cell)->GetChatSender();
     const auto takeOut = [this, entry] {
         blackList->players.Remove(entry.first);
