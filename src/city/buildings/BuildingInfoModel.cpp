@@ -38,6 +38,12 @@ int LevelIdOnBlock(const Msg::BuildingList& list, int blockId) {
     return id;
 }
 
+bool WasEmptyBlock(const Msg::BuildingList& list, int blockId) {
+    return std::ranges::any_of(list.buildings, [blockId](const auto& building) {
+        return building->blockId == blockId && building->buildLevelId == 0;
+    });
+}
+
 }  // namespace
 
 void BuildingInfoModel::InitAddServerMsgHandler() {
@@ -71,14 +77,23 @@ void BuildingInfoModel::ReceiveServerBuildingData(const Ref<Msg::BuildingList>& 
     if (!before) return;
 
     // Where a job has ended here before the server said so, the building still has its scaffold.
-    for (const auto& building : list->buildings)
-        if (LevelIdOnBlock(*before, building->blockId) != building->buildLevelId)
-            OvrenEventManager::SendMessage(EventName::RefreshBuildTips, building->blockId);
+    for (const auto& building : list->buildings) {
+        if (LevelIdOnBlock(*before, building->blockId) == building->buildLevelId) continue;
+        if (WasEmptyBlock(*before, building->blockId)) ShowBuildingOn(building->blockId);
+        OvrenEventManager::SendMessage(EventName::RefreshBuildTips, building->blockId);
+    }
     OvrenEventManager::SendMessage(EventName::Refresh_CityProgress);  // other plots are free now
 
     // While the main ship has a job, the job's end takes care of the new level.
     const bool hasNewShip = LevelIdOnBlock(*before, kShipBlock) != LevelIdOnBlock(*list, kShipBlock);
     if (hasNewShip && !Model<JobModel>()->GetJobOperationByBlockId(kShipBlock)) ShipUpgrade();
+}
+
+// What has begun and ended while there was no line has no building in the scene yet.
+void BuildingInfoModel::ShowBuildingOn(int blockId) const {
+    CityManager* city = CityManager::GetInstance();
+    const BuildingRow row = GetBuildingDataForBlockId(blockId);
+    if (city && row && !CityManager::FindBuilding(blockId)) city->CreateBuilding(blockId, row);
 }
 
 void BuildingInfoModel::WhenListed(int blockId, int levelId, Action action) {

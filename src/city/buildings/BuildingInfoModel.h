@@ -149,6 +149,7 @@ private:
     std::vector<CreateBuildingEntity> FindBuildingsFor(int blockId) const;
     void ReceiveServerBuildingData(const Ref<Msg::BuildingList>& list);
     void InitBuildingData(const Msg::BuildingList& list);
+    void ShowBuildingOn(int blockId) const;
     void ReportShipLevel() const;
     void InitSameBuild();
     void InitMainPlainExpandConfig();

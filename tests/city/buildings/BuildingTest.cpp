@@ -347,6 +347,23 @@ TEST_F(BuildingTest, WhatIsFinishedStandsOnItsPlotAlsoBeforeTheServerSaysSo) {
     EXPECT_EQ(LevelOn(kPlot), 1701);
 }
 
+TEST_F(BuildingTest, WhatWasBuiltWhileTheLineWasLostStandsInTheCity) {
+    Start();
+    TapPlot(kPlot);
+    Tap("Build_btn");
+    WaitForWindow(UIName::UI_BuildingLevelUp);
+    DelayServer(30);
+    Tap("startFinishBtn");
+    Wait(1);
+    StopServer();
+    Pass(20);
+    StartServer();
+    WaitUntilOnline();
+    WaitForWindow(UIName::UI_City);
+    ExpectSameAsServer();
+    EXPECT_TRUE(On(kPlot));
+}
+
 // As when an order that was thought to be lost is carried out after all.
 TEST_F(BuildingTest, TheWindowsOfAPlotFollowIt) {
     GiveRiches();
