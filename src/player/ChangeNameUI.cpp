@@ -47,8 +47,7 @@ bool ChangeNameUI::HasItem() const { return Model<BagModel>()->GetBagInfoForId(i
 void ChangeNameUI::ShowCost() {
     shownPrice_ = HasItem() ? 0 : price_;
     if (HasItem()) {
-        const auto row = ItemNewManager::Instance()->GetDataByID(item_);
-        icon->SetSprite(AssetManager::Instance()->LoadSpriteFromAtlas(row->GetIcon(), AssetManager::Atlas_Item));
+        BagModel::SetItemIcon(icon, item_);
         return Num->SetText("1");
     }
     const bool isEnough = Model<ResourceModel>()->IsEnoughMoney(price_);

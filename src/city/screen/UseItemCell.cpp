@@ -22,21 +22,14 @@ namespace {
 
 constexpr int kCountsTime = 2;
 
-// Below 0: there is no such level.
-int PurchasesAt(int vipLevel) {
-    const auto row = VipManager::Instance()->GetDataByID(vipLevel);
-    if (!row) return -1;
-    for (const auto& effect : row->GetEffect())
-        if (effect.size() > 1 && effect[0] == EffectId::StaminaPurchases) return effect[1];
-    return 0;
-}
+std::optional<int> PurchasesAt(int vipLevel) { return VipModel::EffectAt(vipLevel, EffectId::StaminaPurchases); }
 
 int StaminaBought() {
     const auto stamina = Model<PlayerInfoModel>()->GetStrengthData();
     return stamina ? stamina->buyCount : 0;
 }
 
-int StaminaAllowed() { return std::max(0, PurchasesAt(Model<VipModel>()->GetVipLevel())); }
+int StaminaAllowed() { return PurchasesAt(Model<VipModel>()->GetVipLevel()).value_or(0); }
 
 }  // namespace
 
@@ -96,8 +89,9 @@ void UseItemCell::BuyStamina() {
     }
     const int levels = static_cast<int>(VipManager::Instance()->GetAllDataDict().size());
     for (int level = Model<VipModel>()->GetVipLevel(); level < levels; ++level) {
-        if (PurchasesAt(level) < 0) return UIManager::ShowNoticeByLangueKey("Tips.PurchaseTimesLimit");
-        const int more = PurchasesAt(level) - allowed;
+        const auto purchases = PurchasesAt(level);
+        if (!purchases) return UIManager::ShowNoticeByLangueKey("Tips.PurchaseTimesLimit");
+        const int more = *purchases - allowed;
         if (more <= 0) continue;
         const std::string question =
             Word("UI.BuyPhysicalTips", {Word(itemNew->GetAddWord()), bought, allowed, level, more});

@@ -40,6 +40,12 @@ bool VipModel::IsNewEffect(int vipId, int effectId, int effectVal) {
     return true;
 }
 
+std::optional<int> VipModel::EffectAt(int vipLevel, int effectId) {
+    if (!VipManager::Instance()->GetDataByID(vipLevel)) return {};
+    const auto effect = FindEffect(vipLevel, effectId);
+    return effect ? effect->at(1) : 0;
+}
+
 int VipModel::IsCanGetMoreQueueCount() const {
     int highest = 0;
     for (int level = GetVipLevel() + 1; VipManager::Instance()->GetDataByID(level); ++level)

@@ -11,6 +11,8 @@ public:
     bool IsVipBuy(int vipLv) const;                                          // he has bought that level's gift pack
     // Whether the level brings something that the ones before it did not have.
     static bool IsNewEffect(int vipId, int effectId, int effectVal);
+    // How much a level allows of something; nothing for a level that does not exist.
+    static std::optional<int> EffectAt(int vipLevel, int effectId);
     int IsCanGetMoreQueueCount() const;  // a higher level with more marches at a time; 0: there is none
 
     void InitAddServerMsgHandler() override;

@@ -4,7 +4,6 @@
 #include "core/OvrenEventManager.h"
 #include "events/shop/VipModel.h"
 #include "gds/ServerConfig.h"
-#include "gds/Vip.h"
 #include "hero/campaign/ChapterModel.h"
 #include "net/ModelManager.h"
 #include "player/ResourceType.h"
@@ -15,15 +14,8 @@
 
 namespace {
 
-// How many a VIP level allows for each mission; nothing for a level that does not exist.
-std::optional<int> MaxBuyCount(int vipLevel) {
-    const auto row = VipManager::Instance()->GetDataByID(vipLevel);
-    if (!row) return {};
-    int most = 0;
-    for (const auto& effect : row->GetEffect())
-        if (effect.size() > 1 && effect[0] == EffectId::LimitBuyCount) most = effect[1];
-    return most;
-}
+// How many a VIP level allows for each mission.
+std::optional<int> MaxBuyCount(int vipLevel) { return VipModel::EffectAt(vipLevel, EffectId::LimitBuyCount); }
 
 void OfferVip(int challenges, int bought, int level, bool closesWindows) {
     const int most = MaxBuyCount(level).value_or(0);

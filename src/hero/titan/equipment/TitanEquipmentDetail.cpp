@@ -2,7 +2,6 @@
 
 #include "city/bag/BagModel.h"
 #include "city/screen/EffectModel.h"
-#include "content/AssetManager.h"
 #include "core/EventName.h"
 #include "core/OvrenEventManager.h"
 #include "engine/canvas/Image.h"
@@ -25,8 +24,7 @@ BIND(TitanEquipmentDetail, equipment, nameText, qualityText, equipText, decompos
 void TitanMaterialCell::InitItem(int id, int needCount) {
     ItemId = id;
     NeedCount = needCount;
-    if (const auto item = ItemNewManager::Instance()->GetDataByID(id))
-        icoImage->SetSprite(AssetManager::Instance()->LoadSpriteFromAtlas(item->GetIcon(), AssetManager::Atlas_Item));
+    BagModel::SetItemIcon(icoImage, id);
     UpdateCount();
 }
 
