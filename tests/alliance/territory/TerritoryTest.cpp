@@ -214,6 +214,15 @@ TEST_F(TerritoryTest, LandThatIsGivenUpGoesToTheYoungerNeighbourInHisColour) {
     EXPECT_FALSE(Sees("DurabilitySlider"));
     Tap("OtherAllianceBtn");
     WaitForWindow(UIName::UI_AllianceInfo_win);
+
+    Back();
+    land.TapTile(0, 11);
+    Tap("MapButton.Details");
+    WaitForWindow(UIName::UI_AllianceBuildingDetail_win);
+    Change([&](server::Player& player) { player.world.Delete<server::AllianceRecord>(others); });
+    Tap("OtherAllianceBtn");
+    WaitFor("This alliance no longer exists.");
+    EXPECT_EQ(UIManager::GetCurrentUIName(), UIName::UI_AllianceBuildingDetail_win);
 }
 
 TEST_F(TerritoryTest, AnAttackSetsTheFortressOnFireAndAnItemRepairsIt) {
