@@ -88,7 +88,7 @@ static const Handler onGetAllianceWarehouse(RouteName::GetAllianceWarehouse,
                                             [](Player& player, const Msg::GetAllianceWarehouse&) {
     const int64_t alliance = Alliance::WithRight(player, Alliance::Right::Depot).Id();
     Depot seen = player.world.Read<Depot>(alliance);
-    seen.time = static_cast<int32_t>(std::max<int64_t>(seen.time - player.Now(), 0));
+    seen.time = player.world.Left(seen.time);
     seen.taxRate = TaxRateOf(player.world, alliance);
     return seen;
 });

@@ -43,7 +43,7 @@ Season SeasonOf(Player& player) { return Season(std::max(player.Now(), player.Ge
 // The time left counts from the push, so the record is never sent as it is kept.
 void TellPass(Player& player) {
     const auto told = Msg::Clone(player.Get<Msg::PlayerWarPassInfo>());
-    told->LeftSec = static_cast<int32_t>(SeasonOf(player).end - player.Now());
+    told->LeftSec = player.world.Left(SeasonOf(player).end);
     player.Push(*told);
 }
 

@@ -62,7 +62,7 @@ int FreeCalls(Player& player, int type) {
 
 void TellPools(Player& player) {
     const auto& calls = player.Get<Calls>();
-    const auto left = [&](int type) { return std::max<int64_t>(0, calls.pools.at(type).nextFree - player.Now()); };
+    const auto left = [&](int type) { return player.world.Left(calls.pools.at(type).nextFree); };
     player.Push(Msg::RecuitInfo{
         .recruitCount = calls.freeLeft,
         .recruitCD = left(kCommon),

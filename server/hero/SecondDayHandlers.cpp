@@ -16,8 +16,7 @@ BIND(SecondDay, from, isTaken)
 
 void TellGift(Player& player) {
     const auto& gift = player.Get<SecondDay>();
-    const auto left = static_cast<int32_t>(std::max<int64_t>(0, gift.from - player.Now()));
-    player.Push(Msg::SecondDayLoginRewardInfo{.got = gift.isTaken, .lefttime = left});
+    player.Push(Msg::SecondDayLoginRewardInfo{.got = gift.isTaken, .lefttime = player.world.Left(gift.from)});
 }
 
 }  // namespace

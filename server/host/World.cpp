@@ -53,6 +53,10 @@ World::World(const std::string& file) : copies_(file), file_(Mended(copies_, fil
 
 int64_t World::Now() const { return timerTime_.value_or(std::llrint(Clock::UnixTime())); }
 
+int32_t World::Left(int64_t until) const {
+    return static_cast<int32_t>(std::max<int64_t>(0, until - std::llrint(Clock::UnixTime())));
+}
+
 // ---- Records ----
 
 World::Entry& World::Load(const Key& key) {

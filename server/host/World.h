@@ -33,6 +33,9 @@ public:
     // the time at which it was due.
     int64_t Now() const;
 
+    // Seconds that a message says are left. They count from its arrival, also when what tells it happens late.
+    int32_t Left(int64_t until) const;
+
     // The record with this id. One that nobody has asked for yet begins now. It may be changed; the reference
     // is good until the step ends.
     template <class T>

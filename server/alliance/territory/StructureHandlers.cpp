@@ -67,7 +67,7 @@ Ref<Msg::AllianceBuilding> DescribeStructure(Player& viewer, const Structure& bu
     const Estate estate(viewer.world, building.alliance);
     Msg::AllianceBuilding seen{.id = building.id, .point = building.tile.For(viewer)};
     if (building.returns != 0) {
-        seen.reTime = static_cast<int32_t>(building.returns - viewer.Now());
+        seen.reTime = viewer.world.Left(building.returns);
     } else {
         seen.durability = estate.DurabilityOf(building);
         seen.fireTime = estate.Burns(building) ? building.fireEnd : 0;

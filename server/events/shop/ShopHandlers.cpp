@@ -83,13 +83,14 @@ void DescribeOperators(Msg::RechargeGiftInfo& listed, const Offer& row, bool isA
 
 Msg::RechargeGiftListS2C ListOffers(Player& player, int list) {
     Msg::RechargeGiftListS2C answer{.ShopType = list};
+    const int64_t week = player.Now() / kWeek * kWeek;
     for (const auto& [id, offer] : RechargeGiftManager::Instance()->GetAllDataDict()) {
         if (list == 0 || ListOf(*offer) != list || !IsOnSale(player, *offer)) continue;
         const auto listed = MakeRef<Msg::RechargeGiftInfo>(Msg::RechargeGiftInfo{.Id = id});
         if (offer->GetLimit() > 0) listed->LeftBuyTimes = offer->GetLimit() - TimesBought(player, *offer);
-        if (offer->GetGiftType() == kPacksOfTheWeek) listed->LeftSec = static_cast<int>(kWeek - player.Now() % kWeek);
+        if (offer->GetGiftType() == kPacksOfTheWeek) listed->LeftSec = player.world.Left(week + kWeek);
         if (offer->GetIsGmtools()) {
-            listed->LeftSec = static_cast<int>(kMonday - player.Now() % kWeek);
+            listed->LeftSec = player.world.Left(week + kMonday);
             DescribeOperators(*listed, *offer, IsArabic(player.Get<Msg::PlayerInfo>().Langue));
         }
         answer.List.push_back(listed);

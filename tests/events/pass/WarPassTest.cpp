@@ -98,6 +98,16 @@ TEST_F(WarPassTest, WhatWaitsAtTheEndOfTheMonthComesByMail) {
     });
 }
 
+TEST_F(WarPassTest, TheSeasonEndsWhenItDoesAlsoAfterASleepOverMidnight) {
+    Start();
+    PassUntilHour(23);
+    const int64_t end = Model<WarPassModel>()->season.End();
+    Clock::Advance(7 * 3600);
+    Settle();
+    Wait(1);
+    EXPECT_NEAR(Model<WarPassModel>()->season.End(), end, 2);
+}
+
 TEST_F(WarPassTest, ADoubleTapTakesABoxOnce) {
     Start();
     GiveScore(2.1);
