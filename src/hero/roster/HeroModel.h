@@ -215,7 +215,7 @@ private:
     void ReceiveArchaeologysMsg(const Ref<Msg::ArchaeologysTaskList>& list);
     Values GetArchaeologyList() const;
     template <Msg::Message Request>
-    void AskInHall(std::string_view route, const Request& request, Agreed agreed);
+    void AskInHall(std::string_view route, const Request& request, Agreed agreed, Action refused = {});
     void ReceiveASecondDayLoginReward(const Ref<Msg::SecondDayLoginRewardInfo>& info);
     void ReceiveRecuitInfoMsg(const Msg::RecuitInfo& info);
     void TakeIn(const Hero& hero);

@@ -5,9 +5,12 @@
 
 // Afterwards the hall may have something else to offer.
 template <Msg::Message Request>
-void HeroModel::AskInHall(std::string_view route, const Request& request, Agreed agreed) {
-    AskOnce(route, request, {this, [this, agreed](const Msg::Result& answer) {
-                                 if (answer.errorCode != 0) return OvrenUtils::ErrorCodeShow(answer.errorCode);
+void HeroModel::AskInHall(std::string_view route, const Request& request, Agreed agreed, Action refused) {
+    AskOnce(route, request, {this, [=, this](const Msg::Result& answer) {
+                                 if (answer.errorCode != 0) {
+                                     OvrenUtils::ErrorCodeShow(answer.errorCode);
+                                     return refused();
+                                 }
                                  agreed(answer);
                                  ShowTispOnBuild();
                              }});

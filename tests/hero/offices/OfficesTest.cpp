@@ -136,6 +136,18 @@ TEST_F(OfficesTest, DiamondsFinishAnExplorationAndTouchesComeBack) {
     BackToMainScreen();
 }
 
+TEST_F(OfficesTest, AnExplorationThatMayNotBeFinishedGoesOnCountingDown) {
+    SendExplorers();
+    ExpectError("error code");
+    AllowError("ServerPrompt");
+    RefuseNext(RouteName::FinishArchaeologys, 1);
+    player.Tap("SpeedUpBtn");
+    player.Tap("costGroup");
+    Wait(1.5);
+    EXPECT_FALSE(Sees("GetRewardBtn"));
+    EXPECT_TRUE(Sees("SpeedUpBtn"));
+}
+
 TEST_F(OfficesTest, AResetKeepsWhatIsUnderWayWhichCanBeCalledBack) {
     SendExplorers();
     player.Tap("reset");

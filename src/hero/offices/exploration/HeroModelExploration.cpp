@@ -122,7 +122,10 @@ void HeroModel::CancelArchaeologys(int taskId, Agreed action) {
 }
 
 void HeroModel::FinishArchaeologys(int taskId, Agreed action) {
-    AskInHall(RouteName::FinishArchaeologys, Msg::FinishArchaeologys{.TaskId = taskId}, action);
+    const auto showWhatIs = [this] {
+        OvrenEventManager::SendMessage(EventName::RefreshHeroArchaeologyUi, archaeology);
+    };
+    AskInHall(RouteName::FinishArchaeologys, Msg::FinishArchaeologys{.TaskId = taskId}, action, showWhatIs);
 }
 
 void HeroModel::GetArchaeologysReward(int taskId, Agreed action) {
