@@ -113,7 +113,6 @@ private:
     static int IsEnable(int id, const std::vector<int32_t>& kinds);  // which of these protections bars the button
     bool IsEnable(int id) const;                                     // none of the target's
     bool IsSelfEnable(int id);                                       // none of the player's
-    void AskToForce(int id, std::string_view question);
 
     static inline Handle<WorldMapManager> _instance;
 

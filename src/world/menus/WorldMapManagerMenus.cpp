@@ -201,7 +201,12 @@ bool WorldMapManager::IsSelfEnable(int id) {
     const auto target = worldItem->GetMapNodeDataByCurGrid();
     const bool isOnPlayer = target && target->NodeData() && target->NodeData()->userId != 0;
     if (barred == kNotBarred || !isOnPlayer) return true;
-    AskToForce(id, barred == kScoutingBarred ? "March.RemindSpy" : "March.protectBrokenTips");
+    // He hears of the other reason to stay at home, too.
+    const auto goOn = [this, id] {
+        if (IsXXXTips(id)) OnMapButtonClick(id, /*force=*/true);
+    };
+    UIManager::OpenConfirmPopupUI({Word(barred == kScoutingBarred ? "March.RemindSpy" : "March.protectBrokenTips"), 0},
+                                  {this, goOn});
     return false;
 }
 
@@ -210,11 +215,7 @@ bool WorldMapManager::IsXXXTips(int id) {
     if (!entity || entity->NodeData()->attackMarchTimeAddRatio == 0) return true;
     const auto row = MapButtonManager::Instance()->GetDataByID(id);
     if (!row || !row->GetAttackDecision() || row->GetInvestigationDecision()) return true;
-    AskToForce(id, "Tips.PsionicSkills");
-    return false;
-}
-
-void WorldMapManager::AskToForce(int id, std::string_view question) {
-    UIManager::OpenConfirmPopupUI({LocalizationMgr::GetTextForKey(question), 0},
+    UIManager::OpenConfirmPopupUI({Word("Tips.PsionicSkills"), 0},
                                   {this, [this, id] { OnMapButtonClick(id, /*force=*/true); }});
+    return false;
 }

@@ -193,12 +193,16 @@ TEST_F(NodeMenu, ProtectionBarsTheButtonAndTheOwnIsOnlyGivenUpWhenAsked) {
     WaitForWindow(UIName::UI_March);  // a hunt does not end it
 }
 
-TEST_F(NodeMenu, WhoAttacksATargetThatSlowsHimIsAskedFirst) {
+TEST_F(NodeMenu, WhoAttacksATargetThatSlowsHimIsAskedFirstAlsoWhenItCostsHisShield) {
+    Ask(RouteName::UseBuffItem, Msg::UseBuffItem{.itemId = ItemId::Shield8H, .count = 1, .isBuy = true});
+    Wait(3);
     TapTile(*this, stranger.Point());
     const auto city = Msg::Clone(*WorldNodeCacheManager::Instance()->GetServerNodeData(stranger.Point()));
     city->attackMarchTimeAddRatio = 10000;
     PushNode(*this, city);
     Tap("MapButton.Attack");
+    WaitFor(Words("March.protectBrokenTips"));
+    Tap("normalGroup");
     WaitFor(Words("Tips.PsionicSkills"));
     Tap("normalGroup");
     WaitForWindow(UIName::UI_March);
