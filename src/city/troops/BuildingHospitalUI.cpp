@@ -42,8 +42,8 @@ void BuildingHospitalUI::InitUIData(const Values& parameters) {
                            &BuildingHospitalUI::CalNeedInfo);
     for (int type = 1; const auto& cell : NeedResource) cell->Init(type++, 0);
     TreatmentList->RegisterHandler({this, &BuildingHospitalUI::ItemDataChanged});
-    InitTreatmentScroll(Model<TroopModel>()->RecommendedSolution(TroopModel::RecommendedSolutionType::Heal));
-    RefreshUI();
+    TakeInHealed();
+    Recommend();
 }
 
 void BuildingHospitalUI::OnResume() {
@@ -54,6 +54,18 @@ void BuildingHospitalUI::OnResume() {
 void BuildingHospitalUI::OpenHelpDetail() { OpenHelp(kHospitalHelp); }
 
 // ---- The wounded, and who is to be healed
+
+// They may still wait in another hospital. Until they are gone, nobody can be healed in this one either.
+void BuildingHospitalUI::TakeInHealed() {
+    const auto healing = FindJob();
+    if (healing && healing->jobType == JobType::Treatment && healing->TimeLeft() < 0)
+        Model<TroopModel>()->GainWoundedSoldiers(healing->blockId, {this, &BuildingHospitalUI::Recommend});
+}
+
+void BuildingHospitalUI::Recommend() {
+    InitTreatmentScroll(Model<TroopModel>()->RecommendedSolution(TroopModel::RecommendedSolutionType::Heal));
+    RefreshUI();
+}
 
 void BuildingHospitalUI::InitTreatmentScroll(const TroopModel::Troops& selection) {
     _selectSoldiers.clear();

@@ -100,11 +100,13 @@ void TrainTroopUI::OpenHelpDetail() { OpenHelp(kTrainingHelp); }
 
 // ---- What can be done with it
 
-// Soldiers of this type are trained, in whichever barracks; or else this one is being upgraded.
+// Soldiers of this type are trained, in whichever barracks; or else this one is being upgraded. Those who only wait to
+// be fetched from another one are in nobody's way.
 JobModel::Job TrainTroopUI::GetBuildingStatus() const {
     const auto jobs = Model<JobModel>();
     for (const auto& job : jobs->GetJobOperationByType(JobType::Training_Troop))
-        if (TroopModel::TroopInBuildingById(job->id, buildType)) return job;
+        if (TroopModel::TroopInBuildingById(job->id, buildType) && (job->blockId == blockId || job->TimeLeft() >= 0))
+            return job;
     const auto own = jobs->GetJobOperationByBlockId(blockId);
     return own && own->jobType == JobType::Upgrading_Build ? own : nullptr;
 }

@@ -73,13 +73,18 @@ void TroopModel::CancelInjuredSoldiers(Action action) {
     });
 }
 
-void TroopModel::GainWoundedSoldiers(int blockId) {
+void TroopModel::GainWoundedSoldiers(int blockId, Action action) {
     const auto job = Model<JobModel>()->GetJobOperationByBlockId(blockId);
     Model<JobModel>()->RemoveJobOperationByBlockId(blockId);
-    AskHospital(RouteName::GainWoundedSoldiers, Msg::GainWoundedSoldiers{}, &RefreshHospitalTips, [job] {
+    const auto takenIn = [action] {
+        action();
+        RefreshHospitalTips();
+    };
+    const auto refused = [job] {
         if (job) Model<JobModel>()->AddJobOperation(job);  // they still wait
         RefreshHospitalTips();
-    });
+    };
+    AskHospital(RouteName::GainWoundedSoldiers, Msg::GainWoundedSoldiers{}, takenIn, refused);
 }
 
 void TroopModel::DismissTroops(int troopId, int count, Action action) {

@@ -101,6 +101,36 @@ TEST_P(TroopsPlayTest, FinishedTrainingShowsItsBubble) {
     EXPECT_EQ(CountBubbles(BuildTipsStatus::FinishTrain), 1);
 }
 
+TEST_P(TroopsPlayTest, WhoWaitsToBeCollectedIsInNobodysWayInTheNextBarracksAndHospital) {
+    constexpr int kNextBarracks = 22, kNextHospital = 23;
+    GiveBuilding(kNextBarracks, BuildType::Assault, 1);
+    GiveBuilding(kNextHospital, BuildType::Hospital, 3);
+    Wound(30);
+    Start();
+    Visit(kBarracksPlot, "Train", UIName::UI_TrainTroop);
+    Tap("train");
+    WaitForWindow(UIName::UI_City);
+    Visit(kHospitalPlot, "Heal", UIName::UI_BuildingTreatmentUI);
+    Tap("CommonFinishBtn");
+    WaitForWindow(UIName::UI_City);
+    Pass(3600);
+    Wound(20);
+
+    Visit(kNextBarracks, "Train", UIName::UI_TrainTroop);
+    Wait(1.5);
+    Tap("train");
+    WaitForWindow(UIName::UI_City);
+    EXPECT_EQ(CountSent(RouteName::TrainTroops), 2);
+    Visit(kNextHospital, "Heal", UIName::UI_BuildingTreatmentUI);
+    Wait(1.5);
+    if (Sees("SelectAllBtn")) Tap("SelectAllBtn");  // news of the others has cleared the choice
+    Tap("CommonFinishBtn");
+    Wait(0.5);
+    const auto patients = OnServer<Msg::InjuredSoldierInfo>().soldiers;
+    ASSERT_TRUE(patients.Contains(kFirstUnit));
+    EXPECT_EQ(patients[kFirstUnit], 20);
+}
+
 TEST_P(TroopsPlayTest, EveryHospitalKnowsWhetherSomebodyIsWounded) {
     GiveBuilding(22, BuildType::Hospital, 2);
     Start();
