@@ -97,8 +97,9 @@ void BuyAllianceShop::RefreshShopCount() {
 
 void BuyAllianceShop::ShowItemDesc() {
     const int cost = Price() * Count();
-    Money->SetText(cost <= Funds() ? OvrenUtils::GetStrForNumber(cost)
-                                   : fmt::format("<color=\"#FF0000\">{}</color>", Price()));
+    Money->SetText(cost <= Funds()
+                       ? OvrenUtils::GetStrForNumber(cost)
+                       : fmt::format("<color=\"#FF0000\">{}</color>", OvrenUtils::GetStrForNumber(Price())));
     Desc->SetText(ShopModel::GetShopBuyDesc(leagueShop->GetItemId(), Desc, Count()));
 }
 
