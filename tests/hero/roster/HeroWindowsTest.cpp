@@ -1,3 +1,4 @@
+#include "city/screen/TopBar.h"
 #include "content/AssetManager.h"
 #include "core/OvrenEventManager.h"
 #include "core/OvrenUtils.h"
@@ -160,10 +161,10 @@ TEST_F(HeroWindowsTest, TheTipsOfATeamCompleteItsCombo) {
     WaitForWindow(UIName::UI_HeroCombo_tips);
     Wait(0.5);
     EXPECT_FALSE(Sees("btn_go#2"));
+    EXPECT_FALSE(TopBar::Current()->BackBtn()->Owner().IsActiveInScene()) << "it would lie over the portrait";
     Tap("btn_go");
     WaitUntil([&] { return Own(kThird)->teamStatus == TeamStatus_Guard; }, "the third defender");
     Wait(1);
-    EXPECT_FALSE(Sees("backBtn")) << "it was only for the tips";
     Tap("comboImage");
     WaitForWindow(UIName::UI_HeroCombo);
 }

@@ -51,14 +51,6 @@ void HeroComboTips::InitUIData(const Values& parameters) {
     Tweener::Scale(&panel, 1, kPopTime).SetEase(Ease::OutQuart);
     panel.SetPosition(place->position);
     panel.SetLocalScale(Vector3(kSmallest));
-    ShowTopBar(source);
-}
-
-void HeroComboTips::ShowTopBar(HeroComboSource source) {
-    const auto when = [](bool isShown) { return isShown ? UIPopupObjType::TypeShow : UIPopupObjType::TypeHide; };
-    PrefabsUiInfo.isShowBackButton = when(source == HeroComboSource::pve || source == HeroComboSource::def);
-    PrefabsUiInfo.isShowResourceHud = when(source != HeroComboSource::pve);
-    BaseUI::OnResume();
 }
 
 void HeroComboTips::OnPointerUp(const PointerEvent& event) {

@@ -28,7 +28,6 @@ public:
 
 private:
     BOUND(HeroComboTips)
-    void ShowTopBar(HeroComboSource source);
     void Close();
 
     Handle<UIRect> bg;
