@@ -5,6 +5,7 @@
 #include "rules/TroopPrice.h"
 #include "server/alliance/Alliance.h"
 #include "server/alliance/Neighbours.h"
+#include "server/host/Handler.h"
 #include "server/world/map/NodeKind.h"
 #include "server/world/marches/March.h"
 
@@ -74,22 +75,30 @@ Ref<Msg::BattleReportTroop> ReportParty(World& world, const Party& party, const 
     return troop;
 }
 
+// A fight is seen for a while before one learns how it has ended.
+static const Timer fightHasBeenSeen("FightHasBeenSeen", [](Player& player, int64_t) {
+    player.Push(player.Get<Msg::PushWorldMarchBattle>());
+    player.world.Delete<Msg::PushWorldMarchBattle>(player.uid);
+});
+
 void TellOutcome(World& world, int64_t uid, const March& march, const MapNode& place, bool isAttacker, bool hasWon) {
     Player player(world, uid);
     if (!player.IsOnline()) return;
     const auto target = DescribeNode(player, place);
-    player.Push(Msg::PushWorldMarchBattle{.marchUid = march.Name(),
-                                          .result = hasWon ? 1 : 0,
-                                          .marchType = static_cast<int32_t>(march.type),
-                                          .desName = target->name,
-                                          .desCid = place.cid,
-                                          .desType = place.type,
-                                          .desAllianceShortName = target->allianceShortName,
-                                          .point = target->point,
-                                          .attackType = isAttacker ? 1 : 2,
-                                          .attackName = NameOf(world, march.owner),
-                                          .attackAlliancShortName = TagOf(world, march.owner),
-                                          .desAllianceName = target->allianceName});
+    player.Get<Msg::PushWorldMarchBattle>() = {.marchUid = march.Name(),
+                                               .result = hasWon ? 1 : 0,
+                                               .marchType = static_cast<int32_t>(march.type),
+                                               .desName = target->name,
+                                               .desCid = place.cid,
+                                               .desType = place.type,
+                                               .desAllianceShortName = target->allianceShortName,
+                                               .point = target->point,
+                                               .attackType = isAttacker ? 1 : 2,
+                                               .attackName = NameOf(world, march.owner),
+                                               .attackAlliancShortName = TagOf(world, march.owner),
+                                               .desAllianceName = target->allianceName};
+    const bool isSeen = march.state == Msg::MarchState::Battlle;
+    fightHasBeenSeen.Start(player, 0, isSeen ? march.end : player.Now());
 }
 
 }  // namespace server

@@ -23,7 +23,7 @@ namespace {
 
 using State = Msg::MarchState;
 
-constexpr int kFightIsSeen = 4;  // seconds, about as long as the news of it takes
+constexpr int kFightIsSeen = 4;  // seconds
 
 // The marches of a player by his uid, and under 0 those of everybody.
 struct MarchList {

@@ -25,12 +25,14 @@ TEST_F(ServerMarchTest, AHuntTakesItsTimeCostsStaminaAndBringsRewards) {
 
     FinishLeg();
     EXPECT_EQ(Heard<Msg::PushWorldMarchBattleStart>().size(), 1u);
-    EXPECT_EQ(Heard<Msg::PushWorldMarchBattle>().at(0)->result, 1);
+    EXPECT_EQ(Heard<Msg::PushWorldMarchBattle>().size(), 0u) << "they are still fighting";
     const auto report = LastReport<Msg::MonsterReport>(uid, Report::MailSubtypeMonstorFirstWin);
     EXPECT_FALSE(report.items.empty());
     EXPECT_EQ(report.alive + report.wounded, 20);
     EXPECT_EQ(Of<Msg::PlayerInfo>(uid).monsterLv, 1);
 
+    FinishLeg();
+    EXPECT_EQ(Heard<Msg::PushWorldMarchBattle>().at(0)->result, 1);
     FinishMarch();
     EXPECT_EQ(Heard<Msg::DelMarchRecord>().size(), 1u);
     EXPECT_EQ(AtHome(uid), 1000 - report.wounded);
