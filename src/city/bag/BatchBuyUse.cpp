@@ -2,8 +2,8 @@
 
 #include "city/bag/BagModel.h"
 #include "city/bag/ItemCellEntity.h"
+#include "city/screen/Purchase.h"
 #include "city/screen/ResourceModel.h"
-#include "core/OvrenUtils.h"
 #include "engine/canvas/Image.h"
 #include "engine/text/Text.h"
 #include "events/shop/VipModel.h"
@@ -33,11 +33,24 @@ void BatchBuyUse::InitUIData(const Values& parameters) {
     canUse->SetActive(isEnough);
     canBuy->SetActive(!isEnough);
 
+    ShowRange();
+    amount->SetCount(std::min<int64_t>(needed_, entity->bagInfo->count));
+    if (needed_ > 0) CallEvery(1, &BatchBuyUse::FollowNeed, 1);
+}
+
+void BatchBuyUse::ShowRange() {
     const auto narrow = [](int64_t number) { return static_cast<int>(std::min<int64_t>(number, INT32_MAX)); };
+    needed_ = CountNeeded();
     amount->Init(1, narrow(FindMaxCount()), {this, &BatchBuyUse::ShowItemDesc});
-    amount->SetCount(std::min<int64_t>(CountNeeded(), entity->bagInfo->count));
-    amount->SetEnough(narrow(CountNeeded()));
+    amount->SetEnough(narrow(needed_));
     ShowItemDesc();
+}
+
+// Time passes and allies help. What would be too much by now is taken off the chosen number.
+void BatchBuyUse::FollowNeed() {
+    const int64_t needed = CountNeeded();
+    if (needed < 1) return CloseImmediate(false);
+    if (needed != needed_) ShowRange();
 }
 
 // As many as are needed, of those that the player has; where no need is known, as many as he has or can pay.
@@ -52,7 +65,7 @@ int64_t BatchBuyUse::FindMaxCount() const {
 
 int64_t BatchBuyUse::CountNeeded() const {
     const int value = BagModel::GetItemEffectValue(*itemNew);
-    return value > 0 && entity->needNum > 0 ? (entity->needNum + value - 1) / value : 0;
+    return value > 0 ? (std::max<int64_t>(0, entity->needNum()) + value - 1) / value : 0;
 }
 
 // Points beyond the highest level would be lost.
@@ -81,7 +94,8 @@ void BatchBuyUse::ShowItemDesc() {
 void BatchBuyUse::BatchUseItem() { SendUseItemData(/*isBuy=*/false); }
 
 void BatchBuyUse::BuyAndUse() {
-    if (shop && FindMaxCount() > 0) OvrenUtils::OpenPurchaseUi(Price(), {this, &BatchBuyUse::SendUseOrBuy});
+    if (shop && FindMaxCount() > 0)
+        Purchase{.price = {this, &BatchBuyUse::Price}, .buy = {this, &BatchBuyUse::SendUseOrBuy}}.Offer(Price());
 }
 
 void BatchBuyUse::SendUseItemData(bool isBuy) {

@@ -19,8 +19,10 @@ public:
 
 private:
     BOUND(BatchBuyUse)
+    void FollowNeed();
+    void ShowRange();
     int64_t FindMaxCount() const;
-    int64_t CountNeeded() const;  // 0: no need is known
+    int64_t CountNeeded() const;  // 0: nothing is missing, or no need is known
     int64_t CalVipItemMaxCount(int64_t most) const;
     int Price() const;  // of the chosen count
     void SendUseOrBuy() { SendUseItemData(/*isBuy=*/true); }
@@ -35,5 +37,6 @@ private:
     Ref<ItemCellEntity> entity;
     Ref<Ovren::GDS::ItemNew> itemNew;
     bool isEnough = true;        // he uses what he has
+    int64_t needed_ = 0;         // as many as he has read
     Ref<Ovren::GDS::Shop> shop;  // nothing when it is not for sale
 };

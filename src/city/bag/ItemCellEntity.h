@@ -9,8 +9,7 @@ struct BagInfo;
 struct ItemCellEntity {
     Ref<Msg::BagInfo> bagInfo;
     std::string blockId;     // what it is used on; empty: on nothing in particular
-    int64_t needNum = 0;     // what is still missing, in the item's measure
     int quickUseItemId = 0;  // the list that offers it
-    int64_t totalTime = 0;   // when the need ends by itself, in server seconds; 0: never
     bool useVipItem = false;
+    Delegate<int64_t()> needNum;  // what is missing by now, in the item's measure; nothing: no need is known
 };

@@ -45,7 +45,7 @@ void QuickUseResourceItem::Refresh() {
             : LocalizationMgr::GetTextForKey(
                   "UI.UesResItem", {BagModel::CountOf(oneKeyList),
                                     OvrenUtils::GetSymbolForNumber(BagModel::AllTimeForItemUse(oneKeyList))}));
-    ShowOffers({.needNum = Missing(), .quickUseItemId = quickUseId});
+    ShowOffers({.quickUseItemId = quickUseId, .needNum = {this, &QuickUseResourceItem::Missing}});
 }
 
 void QuickUseResourceItem::ClickOneKey() {

@@ -61,7 +61,7 @@ void QuickUseSpeedUpItem::InitUIData(const Values& parameters) {
 
 // ---- The time that is left ----
 
-int64_t QuickUseSpeedUpItem::TimeLeft() const { return jobOperation->TimeLeft(); }
+int64_t QuickUseSpeedUpItem::TimeLeft() const { return jobOperation ? jobOperation->TimeLeft() : 0; }
 
 int64_t QuickUseSpeedUpItem::Need() const {
     return TimeLeft() - (useFreeTime ? Model<BuildingInfoModel>()->GetFreeSpeedUpTime() : 0);
@@ -70,16 +70,15 @@ int64_t QuickUseSpeedUpItem::Need() const {
 // Several at once cover the need, too: the last minutes are left out only where they cost nothing.
 void QuickUseSpeedUpItem::RefreshScrollViewData() {
     CalTime();
-    if (!jobOperation || TimeLeft() <= 0) return;
+    if (TimeLeft() <= 0) return;
     ShowOffers({.blockId = std::to_string(blockId),
-                .needNum = Need(),
                 .quickUseItemId = quickUseId,
-                .totalTime = OvrenUtils::GetCurrentSeverTime() + Need()});
+                .needNum = {this, &QuickUseSpeedUpItem::Need}});
 }
 
 void QuickUseSpeedUpItem::CalTime() {
     jobOperation = Model<JobModel>()->GetJobOperationByBlockId(blockId);
-    if (!jobOperation || TimeLeft() <= 0) return End();
+    if (TimeLeft() <= 0) return End();
     const int left = static_cast<int>(TimeLeft());
     std::string text = LocalizationMgr::GetTextForKey("UI.SpeedUpRemainingTime", {OvrenUtils::GetHoursString(left)});
     if (useFreeTime)
@@ -151,7 +150,7 @@ void QuickUseSpeedUpItem::UseMoneyForSpeedUp() {
 }
 
 int QuickUseSpeedUpItem::GetMoney() const {
-    if (!jobOperation || TimeLeft() <= 0) return -1;
+    if (TimeLeft() <= 0) return -1;
     return ConfigModel::TransformMoneyForTime(static_cast<int>(TimeLeft()), useFreeTime);
 }
 

@@ -72,8 +72,6 @@ void UseItemCell::ClickBuyBtn() {
 }
 
 void UseItemCell::OpenBatchWindow(Mode mode) {
-    // Time has gone by since the list was filled.
-    if (entity->totalTime > 0) entity->needNum = entity->totalTime - OvrenUtils::GetCurrentSeverTime();
     UIManager::OpenMenuUI(UIName::UI_BuyAndUse, {entity, mode == Mode::Use});
 }
 

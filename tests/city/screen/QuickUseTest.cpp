@@ -93,6 +93,19 @@ TEST_P(QuickUseTest, SeveralAreUsedAndTheirWindowEndsWithTheWork) {
     EXPECT_EQ(Held(ItemId::SpeedUpBuilding1M), 2);
 }
 
+TEST_P(QuickUseTest, NoMoreAreUsedThanAreStillNeeded) {
+    GiveItem(ItemId::SpeedUpBuilding1M, 5000);
+    OpenSpeedUps();
+    Tap("batchBtn");
+    WaitForWindow(UIName::UI_BuyAndUse);
+    Pass(60 * (std::stoi(TextOf("itemSelectCount/typed")) - 5));
+    Wait(1.5);
+    EXPECT_LE(std::stoi(TextOf("itemSelectCount/typed")), 5);
+    Pass(5 * 60);  // the rest is free
+    WaitForWindow(UIName::UI_QuickUseSpeedUp);
+    EXPECT_EQ(TextOf("speedTxt"), "Free");
+}
+
 TEST_P(QuickUseTest, TheLastMinutesOfADemolitionAreFree) {
     constexpr int kMinePlot = 101;
     GiveBuilding(kMinePlot, BuildType::MineralFactory, 3);
