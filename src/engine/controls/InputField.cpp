@@ -158,6 +158,7 @@ void InputField::Press(const std::string& key) {
     }
     if (key == "Return" && isMultiline)
         return Replace(isAllMarked_ ? 0 : caret_, isAllMarked_ ? length : caret_, u"\n");
+    if (key == "Escape") Input::Current().TakeKey(key);  // on a phone it only puts the keyboard away
     if (key == "Return" || key == "Escape") return TouchRouter::Current().Select(nullptr);
     if (key == "Left") return SetCaretPosition(previous);
     if (key == "Right") return SetCaretPosition(next);

@@ -20,9 +20,11 @@ void TakeInOrder(std::vector<Change>& changes, const Take& take) {
 
 }  // namespace
 
-bool Input::IsKeyDown(const std::string& key) const { return HasKey(held_, key); }
+bool Input::IsKeyDown(const std::string& key) const { return HasKey(held_, key) && !HasKey(taken_, key); }
 bool Input::IsKeyPressed(const std::string& key) const { return HasKey(pressed_, key); }
 bool Input::IsKeyReleased(const std::string& key) const { return HasKey(released_, key); }
+
+void Input::TakeKey(const std::string& key) { taken_.push_back(key); }
 
 void Input::PutTouch(int finger, TouchPhase phase, Vector2 position) {
     comingTouches_.push_back({finger, phase, position});
@@ -102,6 +104,7 @@ bool Input::Take(const KeyChange& change) {
     if (!change.down) {
         if (HasKey(pressed_, key)) return false;
         if (std::erase(held_, key) > 0) released_.push_back(key);
+        std::erase(taken_, key);
         return true;
     }
     if (!key.empty() && !HasKey(held_, key)) {

@@ -53,6 +53,7 @@ public:
     bool IsKeyDown(const std::string& key) const;     // held
     bool IsKeyPressed(const std::string& key) const;  // went down in this frame
     bool IsKeyReleased(const std::string& key) const;
+    void TakeKey(const std::string& key);  // until it is released, nobody else sees it down
     bool IsAnyKeyDown() const { return !held_.empty(); }
     const std::string& TypedText() const { return typed_; }
     // The same as it came, keys and text in their order. A key that is held repeats.
@@ -83,7 +84,7 @@ private:
 
     std::vector<Touch> touches_, comingTouches_;
     std::vector<KeyChange> comingKeys_;
-    std::vector<std::string> held_, pressed_, released_;
+    std::vector<std::string> held_, pressed_, released_, taken_;
     std::vector<Keystroke> keystrokes_;
     std::string typed_;
     Vector2 pointer_{0}, comingPointer_{0};

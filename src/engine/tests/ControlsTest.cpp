@@ -381,6 +381,15 @@ TEST_F(InputFieldTest, ATapBeginsAndATapElsewhereEndsTheEditing) {
     Type("7");
     Press("Return");
     EXPECT_EQ(Take(), "change:7 end:7 ");
+    for (const bool isTyping : {true, false}) {  // the back key ends the editing, and only then leaves the window
+        if (isTyping) field->Focus();
+        Input::Current().PutKey("Escape", true);
+        Step();
+        EXPECT_EQ(Input::Current().IsKeyDown("Escape"), !isTyping);
+        Input::Current().PutKey("Escape", false);
+        Step();
+    }
+    EXPECT_EQ(Take(), "end:7 ");
     field->Focus();
     field->Owner().SetActive(false);
     EXPECT_EQ(Take(), "end:7 ");
