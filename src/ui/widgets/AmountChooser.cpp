@@ -46,10 +46,7 @@ void AmountChooser::ShowCount() {
     itemSelectCount->TextElement()->SetColor(Count() < fewest_ ? tooFewColor : enoughColor);
 }
 
-void AmountChooser::OnSelect() {
-    itemSelectCount->SetText(std::to_string(Count()));
-    itemSelectCount->Focus();
-}
+void AmountChooser::OnSelect() { itemSelectCount->SetText(std::to_string(Count())); }
 
 void AmountChooser::InputNum(const std::string& text) {
     int count = 0;

@@ -107,10 +107,7 @@ void QuickFindUiInfo::OnIndexAdd() { indexSlider->SetValue(ChosenLevel() + 1); }
 
 void QuickFindUiInfo::OnIndexPlus() { indexSlider->SetValue(ChosenLevel() - 1); }
 
-void QuickFindUiInfo::OnSelect() {
-    indexInput->SetText(std::to_string(ChosenLevel()));
-    indexInput->Focus();
-}
+void QuickFindUiInfo::OnSelect() { indexInput->SetText(std::to_string(ChosenLevel())); }
 
 void QuickFindUiInfo::OnEndEditor(const std::string& text) {
     indexSlider->SetValue(ParseWhole(text).value_or(1));

@@ -50,5 +50,6 @@ void CountRow::OnValueChange(const std::string& text) {
     Choose(typed.value_or(0));
     const bool isCorrected = typed != Count();
     MoveControls(isCorrected);
-    if (isCorrected) numInput->MoveCaretToEnd();
+    if (!isCorrected) return;
+    typed ? numInput->MoveCaretToEnd() : numInput->Focus();  // the next digit replaces the 0 of an empty field
 }
