@@ -76,7 +76,7 @@ void BuildingHospitalUI::InitTreatmentScroll(const TroopModel::Troops& selection
         _selectSoldiers.push_back(
             MakeRef<TreatmentSoldier>(TreatmentSoldier{id, count, selected ? std::min(*selected, count) : 0}));
     }
-    FillCells(TreatmentList, _selectSoldiers);
+    RefreshCells(TreatmentList, _selectSoldiers);
     CalNeedInfo();
 }
 
@@ -112,11 +112,17 @@ std::optional<PricedOrder> BuildingHospitalUI::GetOffered() const {
     return job ? std::nullopt : std::optional(Healing(GetSelection()));
 }
 
-// It tells of all soldiers. While only others come and go, the player's choice stays.
+// It tells of all soldiers. Whoever comes home, wounded or not, changes nothing about the player's choice.
 void BuildingHospitalUI::RefreshSoldierInfo() {
     const auto troops = Model<TroopModel>();
     if (!troops->IsHaveWoundedTroop()) return CloseImmediate(false);
-    if (!std::ranges::equal(listed_, troops->GetWoundedSoiders())) InitTreatmentScroll({});
+    const auto& wounded = troops->GetWoundedSoiders();
+    const auto hasFewer = [&](const auto& listed) {
+        const int32_t* left = wounded.Find(listed.first);
+        return (left ? *left : 0) < listed.second;
+    };
+    if (!std::ranges::equal(listed_, wounded))
+        InitTreatmentScroll(std::ranges::any_of(listed_, hasFewer) ? TroopModel::Troops() : GetSelection());
     RefreshUI();
 }
 

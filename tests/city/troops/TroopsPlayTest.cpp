@@ -168,8 +168,13 @@ TEST_P(TroopsPlayTest, WhoeverComesHomeChangesNothingAboutTheChosenWounded) {
     Start();
     Visit(kHospitalPlot, "Heal", UIName::UI_BuildingTreatmentUI);
     Type("itemSelectCount", "20");
-    Change([](server::Player& player) { player.Get<Msg::SoldierList>().soldiers = {{kFirstUnit, 500}}; });
-    Wait(0.5);
+    for (const int wounded : {30, 40}) {
+        Change([wounded](server::Player& player) {
+            player.Get<Msg::SoldierList>().soldiers = {{kFirstUnit, 500 + wounded}};
+            player.Get<Msg::SoldierList>().WoundedSoldiers = {{kFirstUnit, wounded}};
+        });
+        Wait(0.5);
+    }
     Tap("CommonFinishBtn");
     Wait(1);
     EXPECT_EQ(Sent<Msg::InjuredSoldiers>(RouteName::InjuredSoldiers).at(0)->soldiers[kFirstUnit], 20);
