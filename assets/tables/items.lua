@@ -131,25 +131,25 @@ end
 
 -- ---- Packs of resources ----
 
-local packs = {{1000, "1K", 10}, {5000, "5K", 45}, {10000, "10K", 80}, {50000, "50K", 350}, {100000, "100K", 600},
-               {500000, "500K", 2500}}
+-- With their prices, here and below: never more than the same costs where it is missing, and less in larger ones.
+local packs = {{1000, "1K", 6}, {5000, "5K", 28}, {10000, "10K", 55}, {50000, "50K", 260}, {100000, "100K", 500},
+               {500000, "500K", 2400}}
 
 for place, resource in ipairs {"energy", "metal", "velium", "aether"} do
-    local worth = place < 3 and 1 or place  -- the rare ones cost more
     for size, pack in ipairs(packs) do
         items.add {
             id = 5002000 + place * 100 + size, name = resource .. "_" .. pack[2]:lower(), text = "Item.Pack",
             title = "Item." .. resource, tab = resources, effect = effects[resource], amount = pack[1],
             counting = amounts, flight = place + 1, quality = math.min(size, 5), icon = "item_" .. resource,
-            label = "Item.Label." .. pack[2], price = pack[3] * worth, shelf = 3, sources = {1, 4, 6},
+            label = "Item.Label." .. pack[2], price = pack[3], shelf = 3, sources = {1, 4, 6},
         }
     end
 end
 
 -- ---- Speed-ups ----
 
-local spans = {{minute, "1m", 3}, {5 * minute, "5m", 12}, {15 * minute, "15m", 30}, {hour, "1h", 100},
-               {3 * hour, "3h", 270}, {8 * hour, "8h", 650}, {day, "24h", 1600}}
+local spans = {{minute, "1m", 1}, {5 * minute, "5m", 5}, {15 * minute, "15m", 14}, {hour, "1h", 54},
+               {3 * hour, "3h", 160}, {8 * hour, "8h", 400}, {day, "24h", 1100}}
 
 for place, kind in ipairs {"speedUp", "speedUpBuilding", "speedUpResearch", "speedUpTraining", "speedUpHealing"} do
     local name = place == 1 and "speed" or kind:sub(8):lower()
@@ -158,7 +158,7 @@ for place, kind in ipairs {"speedUp", "speedUpBuilding", "speedUpResearch", "spe
             id = 5004000 + (place - 1) * 100 + size, name = name .. "_" .. span[2], text = "Item." .. kind,
             tab = speedUps, effect = effects[kind], amount = span[1], counting = durations, isUsable = false,
             quality = math.min((size + 3) // 2 + (place == 1 and 1 or 0), 5), icon = "item_" .. name,
-            price = place == 1 and span[3] or span[3] * 9 // 10, shelf = 1, sources = {4, 6},
+            price = place == 1 and span[3] or math.max(1, span[3] * 9 // 10), shelf = 1, sources = {4, 6},
         }
     end
 end

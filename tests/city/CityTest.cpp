@@ -13,6 +13,8 @@
 #include "engine/content/Scenes.h"
 #include "engine/content/Template.h"
 #include "events/shop/VipModel.h"
+#include "gds/ItemQuickUse.h"
+#include "gds/Shop.h"
 #include "msg/task.h"
 #include "protocol/RouteName.h"
 #include "rules/ItemId.h"
@@ -242,6 +244,23 @@ TEST_F(CityTest, LessIsNeverDearer) {
     }
     for (const int block : {1000, 200'000, 3'000'000}) EXPECT_LE(resource(block - 1), resource(block));
     for (const int block : {60, 600, 57'600, 172'800}) EXPECT_LE(time(block - 1), time(block));
+}
+
+TEST_F(CityTest, NoItemIsDearerThanWhatItSaves) {
+    const auto compare = [](int list, int32_t (*priceOf)(int)) {
+        for (const int id : ItemQuickUseManager::Instance()->GetDataByID(list)->GetQucikUseItem()) {
+            const auto offer = BagModel::GetShopByItemId(id);
+            const auto item = ItemNewManager::Instance()->GetDataByID(id);
+            if (offer) EXPECT_LE(offer->GetDiscountPrice(), priceOf(BagModel::GetItemEffectValue(*item))) << id;
+        }
+    };
+    for (const int work : {QuickUseId::SpeedUpBuilding, QuickUseId::SpeedUpResearch, QuickUseId::SpeedUpHealing,
+                           QuickUseId::SpeedUpTraining})
+        compare(work, [](int seconds) { return ConfigModel::TransformMoneyForTime(seconds, false); });
+    for (const int resource :
+         {ResourcesType::Metal, ResourcesType::Energy, ResourcesType::Adamantium, ResourcesType::Psychic})
+        compare(ResourceModel::TransforQuickUseIdForResource(resource),
+                [](int missing) { return int32_t{ResourceModel::TransforMoneyForResource(missing)}; });
 }
 
 TEST_F(CityTest, ATaskIsRewardedOnceAndOnlyWhenItIsDone) {
