@@ -126,10 +126,10 @@ static const OnSetOut warBegins([](World& world, const March& march) {
         if (const int64_t alliance = AllianceIdOf(world, uid)) Alliance(world, alliance).Tell();
 });
 
-static const OnBattle warIsRemembered([](World& world, const MapNode& place, const March& leader, const Fight& fight) {
+static const OnBattle warIsRemembered([](World& world, const MapNode& place, const March& leader, const Fight&) {
     if (!IsWar(world, leader, place)) return;
     const auto war = DescribeWar(world, leader, place);
-    war->result = fight.isWon ? kAttackerWon : kDefenderWon;
+    war->result = leader.hasLost ? kDefenderWon : kAttackerWon;
     war->endTime = world.Now();
     for (const int64_t alliance : {war->attacker->allianceId, war->defence->allianceId}) {
         if (alliance == 0) continue;

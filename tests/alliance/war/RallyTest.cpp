@@ -71,6 +71,9 @@ TEST_F(RallyTest, HeLeadsNeighboursAgainstASwarm) {
     WaitUntil([] { return !UIManager::IsHasBaseUi(UIName::UI_RallyDetail); }, "the window closes");
     Pass(120);
     EXPECT_TRUE(Model<WorldItemModel>()->GetRecords().empty());
+    war.OpenWars();
+    Tap("history");
+    WaitFor("Attack won");
 }
 
 TEST_F(RallyTest, AgainstAFortressItIsNamedAfterTheBuilding) {

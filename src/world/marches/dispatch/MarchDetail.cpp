@@ -87,8 +87,7 @@ void MarchDetail::ShowName(int nodeType, int cid, int64_t userId, const std::str
                            const std::string& name, int level) {
     gameDataType = OvrenUtils::GetGameDataTypeById(nodeType);
     speedType = MarchRules::SpeedKindOf(marchType, nodeType);
-    powerTipGo->SetActive(gameDataType == GameDataType::World_Monster ||
-                          gameDataType == GameDataType::World_Monster_Boss);
+    powerTipGo->SetActive(gameDataType == GameDataType::World_Monster);  // a colossus is worn down by many
     const auto show = [this](std::string_view key) { titleText->SetText(LocalizationMgr::GetTextForKey(key)); };
     const auto showWithLevel = [this, level](const auto& row) {
         if (!row) return;
@@ -106,11 +105,7 @@ void MarchDetail::ShowName(int nodeType, int cid, int64_t userId, const std::str
             if (monster) monsterPower = monster->GetPower();
             return showWithLevel(monster);
         }
-        case World_Monster_Boss: {
-            const auto boss = BossManager::Instance()->GetDataByID(cid);
-            if (boss) monsterPower = boss->GetPower();
-            return showWithLevel(boss);
-        }
+        case World_Monster_Boss: return showWithLevel(BossManager::Instance()->GetDataByID(cid));
         case World_Alliance_1:
         case World_Alliance_2:
         case World_Alliance_3:
