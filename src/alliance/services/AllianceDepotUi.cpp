@@ -25,7 +25,10 @@ constexpr int kDepotHelp = 7;
 int DepotPause() { return Model<AllianceModel>()->DepotPause().Left(); }
 std::string DepotPauseText() { return Word("UI.ResourceWarehouseInCd", {OvrenUtils::GetHoursString(DepotPause())}); }
 
+bool MayHandOut() { return Model<AllianceModel>()->IsLeader(); }
+
 void HandOutAndClose(const std::vector<int>& types, BaseUI& window) {
+    if (!MayHandOut()) return UIManager::ShowNoticeByLangueKey("ErrorCode_NoRight");
     if (DepotPause() > 0) return UIManager::ShowNotice(DepotPauseText());
     Model<AllianceModel>()->SetOutResourceNow(types, {&window, [&window] { window.CloseImmediate(false); }});
 }
@@ -59,7 +62,7 @@ void AllianceDepotUi::Refresh() {
     ShowStock(0, ResourcesType::Money, leastMoney);
     noTaxes->SetActive(depot.records.empty());
     RefreshCells(LoopScroll, depot.records);
-    UIManager::SetButtonInteractable(PlaceButton, DepotPause() == 0 || SelectInts.empty());
+    UIManager::SetButtonInteractable(PlaceButton, MayHandOut() && (DepotPause() == 0 || SelectInts.empty()));
     CancelCall(&AllianceDepotUi::ShowCd);
     if (DepotPause() > 0) CallEvery(1, &AllianceDepotUi::ShowCd, 1);
     CdText->SetText(DepotPause() > 0 ? DepotPauseText() : "");
@@ -84,7 +87,7 @@ void AllianceDepotUi::ShowScrollViewUi(int type, bool on) { SetChosen(SelectInts
 void AllianceDepotUi::ShowCd() {
     if (DepotPause() > 0) return CdText->SetText(DepotPauseText());
     CdText->SetText("");
-    UIManager::SetButtonInteractable(PlaceButton, true);
+    UIManager::SetButtonInteractable(PlaceButton, MayHandOut());
     CancelCall(&AllianceDepotUi::ShowCd);
 }
 
@@ -112,7 +115,9 @@ void AllianceDepotSettingUi::InitUIData(const Values& parameters) {
 }
 
 void AllianceDepotSettingUi::ShowScrollViewUi(int position, bool on) { SetChosen(SelectInts, position, on); }
-void AllianceDepotSettingUi::ShowCdTime() { UIManager::SetButtonInteractable(PlaceButton, DepotPause() < 1); }
+void AllianceDepotSettingUi::ShowCdTime() {
+    UIManager::SetButtonInteractable(PlaceButton, MayHandOut() && DepotPause() < 1);
+}
 
 void AllianceDepotSettingUi::SetOutNow() {
     PlayerPreferenceData::SetAllianceWarehousePosInts(SelectInts);

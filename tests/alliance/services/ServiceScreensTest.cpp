@@ -523,6 +523,16 @@ TEST_F(ServiceScreensTest, AnOpenDepotShowsWhatComesInAndGoesOut) {
     EXPECT_FALSE(Sees("40K"));
 }
 
+TEST_F(ServiceScreensTest, ARecruitSeesTheDepotButHandsOutNothing) {
+    BeMember();
+    PayTax(1, 30'000);
+    UseRight("Depot");
+    WaitFor("30K");
+    Tap("PlaceButton");
+    WaitFor(Word("ErrorCode_NoRight"));
+    EXPECT_EQ(CountSent(RouteName::SetOutResource), 0);
+}
+
 TEST_F(ServiceScreensTest, WhatAnotherOfficerHandsOutIsGoneForEverybody) {
     BeLeader();
     Admit(1, AllianceModel::kOfficer);
