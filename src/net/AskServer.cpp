@@ -1,7 +1,7 @@
 #include "net/AskServer.h"
 
-#include "core/DoubleTap.h"
 #include "engine/Engine.h"
+#include "engine/input/DoubleTap.h"
 
 namespace {
 

@@ -1,8 +1,8 @@
 #pragma once
 #include <string>
 
-#include "core/DoubleTap.h"
 #include "engine/Engine.h"
+#include "engine/input/DoubleTap.h"
 
 // Sells offers, the rows of RechargeGift, for real money. Every buy button goes through it; the server delivers.
 //

@@ -1,6 +1,6 @@
 #pragma once
 #include "city/bag/BagModel.h"
-#include "core/DoubleTap.h"
+#include "engine/input/DoubleTap.h"
 #include "ui/windows/BaseUI.h"
 
 class AmountChooser;

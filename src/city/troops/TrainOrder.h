@@ -2,7 +2,7 @@
 #include "city/buildings/BuildingUpgradeRssCell.h"
 #include "city/screen/PricedOrder.h"
 #include "city/troops/TroopModel.h"
-#include "core/DoubleTap.h"
+#include "engine/input/DoubleTap.h"
 #include "ui/windows/UISounds.h"
 
 class BaseItemData;

@@ -3,6 +3,7 @@
 #include "engine/canvas/Canvas.h"
 #include "engine/canvas/CanvasGroup.h"
 #include "engine/canvas/Graphic.h"
+#include "engine/input/DoubleTap.h"
 #include "engine/input/Input.h"
 #include "engine/physics/Physics.h"
 #include "engine/render/Camera.h"
@@ -132,11 +133,19 @@ void TouchRouter::Hover(Pointer& pointer, Handle<SceneObject> target) {
         if (!Contains(before, object)) Tell(object, nullptr, &PointerHandler::OnPointerEnter, pointer.event);
 }
 
+bool TouchRouter::IsMeant(const SceneObject& target) const {
+    if (Clock::RealTime() - lastPress_ >= DoubleTap::Longest()) return true;
+    return std::ranges::none_of(gaps_, [&](const auto& place) { return place && target.IsInside(*place); });
+}
+
 void TouchRouter::Press(Pointer& pointer) {
     PointerEvent& event = pointer.event;
     event.isDragging = false;
     event.dragged = nullptr;
-    event.pressed = FindHandler(event.target, &PointerHandler::HandlesPress);
+    const bool isMeant = !event.target || IsMeant(*event.target);
+    event.pressed = isMeant ? FindHandler(event.target, &PointerHandler::HandlesPress) : nullptr;
+    lastPress_ = Clock::RealTime();
+    gaps_.clear();
     pointer.touched = event.target;
 
     // A text field that loses the keys hands over its text before the new object hears of the press.

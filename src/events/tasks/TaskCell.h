@@ -1,5 +1,5 @@
 #pragma once
-#include "core/DoubleTap.h"
+#include "engine/input/DoubleTap.h"
 #include "rules/TaskGoal.h"
 #include "ui/widgets/BaseItemData.h"
 

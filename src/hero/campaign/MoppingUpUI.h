@@ -1,5 +1,5 @@
 #pragma once
-#include "core/DoubleTap.h"
+#include "engine/input/DoubleTap.h"
 #include "gds/ExpeditionMission.h"
 #include "ui/windows/BaseUI.h"
 

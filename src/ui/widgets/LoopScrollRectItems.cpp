@@ -3,9 +3,11 @@
 #include "engine/canvas/Canvas.h"
 #include "engine/canvas/GridLayout.h"
 #include "engine/canvas/LineLayout.h"
+#include "engine/input/TouchRouter.h"
 #include "ui/widgets/LoopScrollRect.h"
 
 void LoopScrollRect::SetItems(Values items) {
+    if (items.size() < itemDataList.size()) TouchRouter::Current().NoteGap(Owner());
     itemDataList = std::move(items);
     totalCount = static_cast<int>(itemDataList.size());
     AutoFixContent();

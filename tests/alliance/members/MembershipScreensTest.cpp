@@ -1,10 +1,10 @@
 #include "alliance/members/AllianceUiController.h"
 #include "alliance/members/joining/RecommendAllianceModel.h"
 #include "city/screen/ResourceModel.h"
-#include "core/DoubleTap.h"
 #include "core/OvrenEventManager.h"
 #include "core/PlayerPreferenceData.h"
 #include "engine/controls/Toggle.h"
+#include "engine/input/Input.h"
 #include "gds/ServerConfig.h"
 #include "rules/SystemMailId.h"
 #include "tests/alliance/AllianceGame.h"
@@ -99,7 +99,6 @@ TEST_F(MembershipScreensTest, AnAnsweredInvitationLeavesTheList) {
     Tap(Word("Tab.Invitations"));
     Tap(Word("Btn.Decline"));
     WaitUntilGone("AllianceInvitation_cell(Clone)#2");
-    Wait(DoubleTap::kLongest);
     Tap(Word("Btn.JoinRally"));
     WaitFor(Word("UI.NoInvitations"));
     EXPECT_EQ(Mine().allianceId, second);
@@ -127,7 +126,8 @@ TEST_F(MembershipScreensTest, AcceptingAllCountsThoseWhoCameIn) {
 TEST_F(MembershipScreensTest, ADoubleTapAnswersOrInvitesOnlyOne) {
     OpenApplications(3);
     const auto tapTwice = [this](const std::string& button) {
-        for (int tap = 0; tap < 2; ++tap) Tap(button), Settle();
+        Tap(button), Settle();
+        Tap(Input::Current().PointerPosition()), Settle();
     };
     tapTwice("AllianceApplyList_cell(Clone)/" + Word("Btn.Decline"));
     EXPECT_EQ(Model<AllianceModel>()->GetApplications().size(), 2);
@@ -181,7 +181,6 @@ TEST_F(MembershipScreensTest, WhoeverIsInvitedMakesRoomForTheNext) {
         const std::string name = TextOf("AllianceMemberInvite_cell(Clone)/NameText");
         Tap("BtnObj");
         WaitUntilGone(name);
-        Wait(DoubleTap::kLongest);
     }
     EXPECT_EQ(CountSent(RouteName::InviteJoinAlliance), 2);
 

@@ -4,6 +4,7 @@
 #include "core/AudioManager.h"
 #include "core/OvrenUtils.h"
 #include "core/SoundPlayLogic.h"
+#include "engine/input/Input.h"
 #include "gds/ItemQuickUse.h"
 #include "msg/buff.h"
 #include "msg/building.h"
@@ -74,6 +75,16 @@ TEST_P(QuickUseTest, ADoubleTapUsesOne) {
         Wait(1);
     }
     EXPECT_EQ(CountSent(RouteName::QuickUseItem), 2);
+}
+
+TEST_P(QuickUseTest, ADoubleTapOnTheLastOneLeavesTheNextKindAlone) {
+    GiveItem(ItemId::SpeedUpBuilding1M, 1);
+    GiveItem(ItemId::SpeedUp5M, 1);
+    OpenSpeedUps();
+    Tap("useBtn"), Settle();
+    Tap(Input::Current().PointerPosition());
+    Wait(1);
+    EXPECT_EQ(CountSent(RouteName::QuickUseItem), 1);
 }
 
 TEST_P(QuickUseTest, SeveralAreUsedAndTheirWindowEndsWithTheWork) {

@@ -3,6 +3,7 @@
 #include "engine/content/Template.h"
 #include "engine/controls/InputField.h"
 #include "engine/device/Device.h"
+#include "engine/input/Input.h"
 #include "engine/text/Text.h"
 #include "gds/Boss.h"
 #include "gds/LeagueBuilding.h"
@@ -304,7 +305,8 @@ TEST_F(ChatTest, ADoubleTapUnblocksOnlyOne) {
     });
     Start();
     OpenBlackList(*this);
-    for (int tap = 0; tap < 2; ++tap) Tap(Word("Btn.UnblockPlayer")), Settle();
+    Tap(Word("Btn.UnblockPlayer")), Settle();
+    Tap(Input::Current().PointerPosition()), Settle();
     EXPECT_EQ(OnServer<Msg::ChatBlackList>().players.size(), 1);
 }
 

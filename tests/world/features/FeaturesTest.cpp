@@ -6,6 +6,7 @@
 #include "engine/controls/Button.h"
 #include "engine/controls/InputField.h"
 #include "engine/device/Screen.h"
+#include "engine/input/Input.h"
 #include "engine/motion/ClipPlayer.h"
 #include "engine/text/Text.h"
 #include "net/ModelManager.h"
@@ -230,7 +231,8 @@ TEST_F(MapFeaturesTest, AFavouriteIsKeptRenamedAndDeleted) {
     const auto places = Model<CollectionsModel>();
     places->OnCollectionAdd(OnTheMap::Home(), "Home", places->GetCollection(deposit)->type);
     Tap("toggles#4");
-    for (int tap = 0; tap < 2; ++tap) Tap("deleteButton"), Settle();
+    Tap("deleteButton"), Settle();
+    Tap(Input::Current().PointerPosition()), Settle();
     EXPECT_EQ(places->Collections(), 1) << "a double tap deletes only one";
 }
 

@@ -22,7 +22,6 @@ void AllianceApplyListItem::Refuse() { JoinInAlliance(false); }
 
 // After a refusal the list may be out of date.
 void AllianceApplyListItem::JoinInAlliance(bool agree) {
-    if (tap_.IsSecond()) return;
     const auto answered = [this](int errorCode) {
         if (errorCode < 1) return OnClick();
         OvrenUtils::ErrorCodeShow(errorCode);

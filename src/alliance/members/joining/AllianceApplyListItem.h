@@ -1,6 +1,5 @@
 #pragma once
 #include "alliance/members/AllianceModel.h"
-#include "core/DoubleTap.h"
 #include "ui/widgets/BaseItemData.h"
 
 namespace engine {
@@ -22,5 +21,4 @@ private:
     Handle<Image> logo;
     Handle<Text> nameText, levelText, CombateText;
     AllianceModel::Member info;
-    DoubleTap tap_;  // once he is answered, the next one stands there
 };

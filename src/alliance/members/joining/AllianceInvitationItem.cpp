@@ -17,7 +17,6 @@ void AllianceInvitationItem::ChangeData(int index, const Value& item) {
 void AllianceInvitationItem::Agree() { JoinInAlliance(true); }
 void AllianceInvitationItem::Refuse() { JoinInAlliance(false); }
 void AllianceInvitationItem::JoinInAlliance(bool agree) {
-    if (tap_.IsSecond()) return;
     // The page fills its list anew when it hears of a tap.
     Model<AllianceModel>()->ReplyInvite(info->allianceId, agree, {this, &AllianceInvitationItem::OnClick});
 }

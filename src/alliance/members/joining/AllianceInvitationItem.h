@@ -1,6 +1,5 @@
 #pragma once
 #include "alliance/members/AllianceModel.h"
-#include "core/DoubleTap.h"
 #include "ui/widgets/BaseItemData.h"
 
 class AllianceLogoImageGroup;
@@ -22,5 +21,4 @@ private:
     Handle<AllianceLogoImageGroup> Logo;
     Handle<Text> nameText, countText;
     AllianceModel::Alliance info;
-    DoubleTap tap_;  // once it is answered, the next one stands there
 };

@@ -25,7 +25,6 @@ void AllianceMemberInviteUi::Search() {
 void AllianceMemberInviteUi::Refresh() { FillCells(LoopScroll, Model<AllianceModel>()->InvitePlayerInfos); }
 
 void AllianceMemberInviteUi::OnClickItem(Handle<BaseItemData> cell) {
-    if (tap_.IsSecond()) return;
     const int64_t uid = Cast<AllianceMemberInviteCell>(cell)->GetUid();
     Model<AllianceModel>()->InviteOtherJoinAlliance(uid, [self = Handle(this)] {
         UIManager::ShowNoticeByLangueKey("Tips.InvitationInformation");

@@ -1,6 +1,5 @@
 #pragma once
 #include "alliance/members/AllianceModel.h"
-#include "core/DoubleTap.h"
 #include "ui/windows/BaseUI.h"
 
 class BaseItemData;
@@ -25,5 +24,4 @@ private:
     Handle<InputField> SearchField;
     Handle<LoopScrollRect> LoopScroll;
     Handle<Text> Cost;
-    DoubleTap tap_;  // once somebody is invited, the next one stands there
 };

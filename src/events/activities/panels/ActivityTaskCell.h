@@ -1,5 +1,5 @@
 #pragma once
-#include "core/DoubleTap.h"
+#include "engine/input/DoubleTap.h"
 #include "events/activities/ActivityEntities.h"
 #include "events/activities/ActivityRewards.h"
 #include "rules/TaskGoal.h"

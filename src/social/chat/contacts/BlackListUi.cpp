@@ -40,7 +40,6 @@ void BlackListUi::Refresh(const Ref<Msg::ChatBlackList>& list) {
 }
 
 void BlackListUi::OnClickItem(Handle<BaseItemData> cell) {
-    if (tap_.IsSecond()) return;
     const BlackListCell::Entry entry = Cast<BlackListCell>(cell)->GetChatSender();
     const auto takeOut = [this, entry] {
         blackList->players.Remove(entry.first);

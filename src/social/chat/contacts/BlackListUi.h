@@ -1,5 +1,4 @@
 #pragma once
-#include "core/DoubleTap.h"
 #include "ui/widgets/BaseItemData.h"
 #include "ui/windows/BaseUI.h"
 
@@ -36,5 +35,4 @@ private:
     Handle<LoopScrollRect> Loop;
     Handle<SceneObject> nobody;
     Ref<Msg::ChatBlackList> blackList;
-    DoubleTap tap_;  // once somebody is heard again, the next one stands there
 };

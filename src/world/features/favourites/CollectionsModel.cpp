@@ -47,7 +47,6 @@ void CollectionsModel::OnCollectionUpdate(const Msg::WPoint& point, const std::s
 }
 
 void CollectionsModel::OnCollectionDelete(const Msg::WPoint& point) {
-    if (deletion_.IsSecond()) return;
     const auto answered = [this, point](const Msg::S2CWorldFavoriteDelete& answer) {
         if (answer.state != 0) return;
         DeleteCollection(MapGridManager::GridPoint2Key(point));

@@ -1,5 +1,4 @@
 #pragma once
-#include "core/DoubleTap.h"
 #include "msg/all.h"
 #include "net/BaseModel.h"
 
@@ -33,5 +32,4 @@ private:
 
     std::map<int, Favourite> collections;
     std::map<Msg::FavoriteType, std::vector<int>> collectionTypes;  // in the order in which they are shown
-    DoubleTap deletion_;                                            // once a place is gone, the next one stands there
 };

@@ -1,6 +1,6 @@
 #pragma once
-#include "core/DoubleTap.h"
 #include "core/OvrenTimeManager.h"
+#include "engine/input/DoubleTap.h"
 #include "ui/windows/BaseUI.h"
 #include "world/marches/MarchSpeedUpData.h"
 

@@ -4,8 +4,10 @@
 
 #include "engine/Clock.h"
 
+namespace engine {
+
 // Tells the second half of a double tap, for a button that another one may have replaced by then: on a good line the
-// server's answer comes before it. The same order is not sent twice anyway (AskOnce).
+// server's answer comes before it. Where a list has lost a row by then, the TouchRouter does so by itself.
 class DoubleTap {
 public:
     // Seconds that may lie between its halves. A slow device sees the second one some frames later.
@@ -21,3 +23,5 @@ public:
 private:
     double first_ = std::numeric_limits<double>::lowest();
 };
+
+}  // namespace engine
