@@ -110,7 +110,6 @@ void BuildingInfoModel::ReportShipLevel() const {
 
 void BuildingInfoModel::InitBuildingData(const Msg::BuildingList& list) {
     blockIdDatas = {};
-    finishedBlocks_.clear();
     for (const auto& building : list.buildings)
         blockIdDatas.Set(building->blockId, BuildingLevelManager::Instance()->GetDataByID(building->buildLevelId));
 
@@ -122,7 +121,10 @@ void BuildingInfoModel::InitBuildingData(const Msg::BuildingList& list) {
         for (const int block : blocks)
             if (IsUnLockBlockId(block)) blockIdDatas.Set(block, shared);
     }
+    SortByType();
+}
 
+void BuildingInfoModel::SortByType() {
     buildingTypeDatas.clear();
     for (const auto& [block, row] : blockIdDatas)
         if (row) buildingTypeDatas[row->GetType()].push_back(row);
@@ -188,7 +190,7 @@ BuildingInfoModel::BuildingRow BuildingInfoModel::GetBuildingDataForBlockId(int 
 }
 
 bool BuildingInfoModel::IsEmptyBlock(int blockId) const {
-    return IsUnLockBlockId(blockId) && !GetBuildingDataForBlockId(blockId) && !IsAboutToBeListed(blockId) &&
+    return IsUnLockBlockId(blockId) && !GetBuildingDataForBlockId(blockId) &&
            !Model<JobModel>()->GetJobOperationByBlockId(blockId);
 }
 
@@ -235,21 +237,17 @@ std::vector<std::pair<int, BuildingInfoModel::BuildingRow>> BuildingInfoModel::G
     return found;
 }
 
-static bool IsLevelOf(int levelId, int type) {
-    const auto row = BuildingLevelManager::Instance()->GetDataByID(levelId);
-    return row && row->GetType() == type;
-}
-
 static auto JobsThatPutUp(int type) {
     auto jobs = Model<JobModel>()->GetJobOperationByType(JobType::Create_Build);
-    std::erase_if(jobs, [type](const auto& job) { return !IsLevelOf(job->id, type); });
+    std::erase_if(jobs, [type](const auto& job) {
+        const auto target = BuildingLevelManager::Instance()->GetDataByID(job->id);
+        return !target || target->GetType() != type;
+    });
     return jobs;
 }
 
 int BuildingInfoModel::GetCreatingCountForBuildType(int type) const {
-    const auto finished =
-        std::ranges::count_if(finishedBlocks_, [type](const auto& built) { return IsLevelOf(built.second, type); });
-    return static_cast<int>(JobsThatPutUp(type).size() + finished);
+    return static_cast<int>(JobsThatPutUp(type).size());
 }
 
 Ref<JobOperation> BuildingInfoModel::GetCreatingJob(int type) const {

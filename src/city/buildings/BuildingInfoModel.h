@@ -53,8 +53,6 @@ public:
     bool IsUnLockBlockId(int blockId) const { return blockIdDatas.Contains(blockId); }
     int GetBuildCount() const { return static_cast<int>(blockIdDatas.size()); }
     bool IsEmptyBlock(int blockId) const;  // it is open, and nothing stands or goes up there
-    // What has gone up there is finished, and the server has not listed it yet.
-    bool IsAboutToBeListed(int blockId) const { return finishedBlocks_.contains(blockId); }
     std::vector<int> GetEmptyBlocks() const;
     int GetBlockIdByType(int type) const;                       // of the highest one; -1: none
     BuildingRow GetBuildingDataForType(int type) const;         // the highest one
@@ -149,6 +147,7 @@ private:
     std::vector<CreateBuildingEntity> FindBuildingsFor(int blockId) const;
     void ReceiveServerBuildingData(const Ref<Msg::BuildingList>& list);
     void InitBuildingData(const Msg::BuildingList& list);
+    void SortByType();
     void ShowBuildingOn(int blockId) const;
     void ReportShipLevel() const;
     void InitSameBuild();
@@ -159,6 +158,7 @@ private:
     std::vector<Ref<Msg::Job>> UpdateAllBuildJob(const std::vector<Ref<Msg::Job>>& jobs);
     void AddJobOperation(const Msg::Job& job);
     void OnBuildJobDue(const Ref<JobOperation>& job);
+    void ShowEnd(int blockId, int levelId);
     void OnDestoryJobDue(const Ref<JobOperation>& job);
     void ReceiveBridgeData(const Ref<Msg::BridgeInfo>& info);
     void RefreshWallTips() const;
@@ -168,7 +168,6 @@ private:
     std::map<int, std::vector<BuildingRow>> buildingTypeDatas;
     Ref<Msg::BuildingList> buildList;
     std::vector<Action> afterNextList_;
-    std::map<int, int> finishedBlocks_;  // since the last list, with the levels that stand there now
     std::vector<int> buildUnlockList_;
     std::vector<CreateBuildingEntity> createBuildList;
     std::vector<std::pair<int, std::vector<int>>> SameBuild;  // types that cover several blocks, with those blocks

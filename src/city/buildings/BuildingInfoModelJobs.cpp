@@ -70,9 +70,10 @@ void BuildingInfoModel::AddJobOperation(const Msg::Job& from) {
     jobs->AddJobOperation(job);
 
     const BuildingRow target = BuildingLevelManager::Instance()->GetDataByID(job->id);
+    const bool isNew = target && job->jobType == JobType::Create_Build;
     DoSameBuildAction(job->blockId, [&](int block) {
         CityManager* city = CityManager::GetInstance();
-        if (city && target && !GetBuildingDataForBlockId(block)) city->CreateBuilding(block, target, /*isCreate=*/true);
+        if (city && isNew && !GetBuildingDataForBlockId(block)) city->CreateBuilding(block, target, /*isCreate=*/true);
         OvrenEventManager::SendMessage(EventName::RefreshBuildTips, block);
     });
 }
@@ -88,7 +89,7 @@ void BuildingInfoModel::NotifyBuildJobFinish(int blockId, int jobId) {
     DoSameBuildAction(blockId, [&](int block) {
         const BuildingRow row = GetBuildingDataForBlockId(block);
         const auto job = jobs->GetJobOperationByBlockId(block);
-        if (const int built = job ? job->id : jobId; !row && built > 0) finishedBlocks_[block] = built;
+        if (!row) ShowEnd(block, job ? job->id : jobId);
         jobs->RemoveJobOperationByBlockId(block);
         OvrenEventManager::SendMessage(EventName::RefreshBuildTips, block);
         OvrenEventManager::SendMessage(EventName::Refresh_CityProgress);
@@ -97,8 +98,16 @@ void BuildingInfoModel::NotifyBuildJobFinish(int blockId, int jobId) {
     });
 }
 
+// What has been put up stands, and what has been torn down is gone, also while the server's list is on its way.
+void BuildingInfoModel::ShowEnd(int blockId, int levelId) {
+    if (!IsUnLockBlockId(blockId)) return;
+    blockIdDatas.Set(blockId, BuildingLevelManager::Instance()->GetDataByID(levelId));
+    SortByType();
+}
+
 void BuildingInfoModel::OnDestoryJobDue(const Ref<JobOperation>& job) {
     BuildDetailDic.erase(job->blockId);
+    ShowEnd(job->blockId, /*levelId=*/0);
     NotifyDestoryJobFinish(job->blockId);
     Model<JobModel>()->UpdateJobStatus();
 }

@@ -87,7 +87,6 @@ void BuildingInfoUI::InitUIData(const Values& parameters) {
 
 // Its work may end, and with it the building itself.
 void BuildingInfoUI::FollowBuilding() {
-    if (Model<BuildingInfoModel>()->IsAboutToBeListed(blockId)) return;
     const auto row = BlockButtonModel::GetBuildingOn(blockId);
     if (!row || row->GetType() != buildType->GetID()) return CloseImmediate(false);
     buildName->SetText(LocalizationMgr::GetTextForKey(buildType->GetName()) + " " +

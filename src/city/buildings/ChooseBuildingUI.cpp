@@ -1,6 +1,8 @@
 #include "city/buildings/ChooseBuildingUI.h"
 
 #include "city/buildings/ChooseBuildingCell.h"
+#include "city/scene/BaseBuilding.h"
+#include "city/scene/CityManager.h"
 #include "core/OvrenDebug.h"
 #include "core/OvrenUtils.h"
 #include "core/TouchHold.h"
@@ -30,7 +32,7 @@ void ChooseBuildingUI::InitUIData(const Values& parameters) {
 
 // An order that was thought to be lost may have taken the plot.
 void ChooseBuildingUI::FollowPlot() {
-    if (!Model<BuildingInfoModel>()->IsEmptyBlock(blockId)) CloseImmediate(false);
+    if (CityManager::FindBuilding(blockId)) CloseImmediate(false);
 }
 
 Routine ChooseBuildingUI::SelectScrollIndex(int type) {

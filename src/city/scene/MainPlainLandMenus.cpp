@@ -18,7 +18,6 @@
 #include "core/ZNGestureEvent.h"
 #include "engine/physics/Collider.h"
 #include "events/tutorial/forced/NewPlayerGuide.h"
-#include "net/AskServer.h"
 #include "net/ModelManager.h"
 #include "platform/OvrenLocalEventLogManager.h"
 #include "player/PlayerInfoModel.h"
@@ -133,7 +132,6 @@ void MainPlainLand::TapBuilding() {
     if (FinishFreeJob()) return;
     if (blockId == kShipBlock) StartRoutine(OvrenLocalEventLogManager::RecordFPS("cityFPS"));
     const bool isBuilt = baseBuilding && Model<BuildingInfoModel>()->GetBuildingDataForBlockId(blockId);
-    if (Model<BuildingInfoModel>()->IsAboutToBeListed(blockId)) return void(TellWithoutConnection());
     if (!isBuilt && !Model<JobModel>()->GetJobOperationByBlockId(blockId)) return OfferBuildings(*this);
     if (lastClickTime > 0 && Clock::RealTime() - lastClickTime < kSecondTap) return;
 

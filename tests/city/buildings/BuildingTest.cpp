@@ -338,13 +338,27 @@ TEST_F(BuildingTest, WhatIsFinishedStandsOnItsPlotAlsoBeforeTheServerSaysSo) {
     const int others = Model<BuildingInfoModel>()->GetCreateBuildingNum();
     DelayServer(5);
     WaitUntil([] { return !JobOn(kPlot); }, "the work to end");
-    ASSERT_EQ(LevelOn(kPlot), 0);
-    TapPlot(kPlot);
-    Wait(1);
-    EXPECT_EQ(TopWindow(), UIName::UI_City) << "nothing else can be built there";
-    EXPECT_EQ(Model<BuildingInfoModel>()->GetCreateBuildingNum(), others);
-    Wait(5);
     EXPECT_EQ(LevelOn(kPlot), 1701);
+    EXPECT_EQ(Model<BuildingInfoModel>()->GetCreateBuildingNum(), others);
+    TapPlot(kPlot);
+    WaitFor("Details");
+    Wait(5);
+    ExpectSameAsServer();
+}
+
+TEST_F(BuildingTest, WhatCanBeBuiltStaysOpenWhenTheServerSaysThatThePlotIsFree) {
+    GiveBuilding(kMine, BuildType::MineralFactory, 1);
+    Start();
+    ASSERT_EQ(Ask("DestoryBuild", Msg::DestoryBuild{.blockId = kMine}).errorCode, 0);
+    WaitUntil([] { return bool(JobOn(kMine)); }, "the work to begin");
+    DelayServer(5);
+    WaitUntil([] { return !JobOn(kMine); }, "the work to end");
+    TapPlot(kMine);
+    WaitForWindow(UIName::UI_ChooseBuilding_win);
+    EXPECT_TRUE(Sees("Metal Mine")) << "there is room for another one";
+    Wait(5);
+    EXPECT_EQ(TopWindow(), UIName::UI_ChooseBuilding_win);
+    ExpectSameAsServer();
 }
 
 TEST_F(BuildingTest, WhatWasBuiltWhileTheLineWasLostStandsInTheCity) {
