@@ -148,6 +148,12 @@ double Party::Dealt() const {
     return dealt;
 }
 
+double Party::ShareOf(const std::vector<Party>& side) const {
+    double dealtByAll = 0;
+    for (const Party& each : side) dealtByAll += each.Dealt();
+    return dealtByAll > 0 ? Dealt() / dealtByAll : 0;
+}
+
 Fight::Fight(const std::vector<Army>& attacking, const std::vector<Army>& defending, const Rules& rules) {
     int lastKey = 0;
     attackers = LineUp(attacking, lastKey);

@@ -25,6 +25,7 @@ struct Party {
 
     Troops Fallen() const;
     double Dealt() const;
+    double ShareOf(const std::vector<Party>& side) const;  // of the damage that they have done together
 };
 
 // A fight between any number of armies on each side. Nothing in it is left to chance: in each round everybody strikes

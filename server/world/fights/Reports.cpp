@@ -56,8 +56,6 @@ Ref<Msg::BattleReportPostion> ReportPlace(World& world, const MapNode& node) {
 
 Ref<Msg::BattleReportTroop> ReportParty(World& world, const Party& party, const std::vector<Party>& side) {
     const Army& army = party.army;
-    double dealtByAll = 0;
-    for (const Party& each : side) dealtByAll += each.Dealt();
     auto troop = MakeRef<Msg::BattleReportTroop>(Msg::BattleReportTroop{
         .OwnerType = army.owner == 0 ? kNpcOwner : 0,
         .OwnerId = army.owner == 0 ? army.npc : army.owner,
@@ -67,7 +65,7 @@ Ref<Msg::BattleReportTroop> ReportParty(World& world, const Party& party, const 
         .totalFightScore = army.Power() - army.HeroPower(),
         .soldierTotal = army.Count(),
         .lossScore = TroopPower(party.Fallen()),
-        .damageRatio = dealtByAll > 0 ? std::llround(kWholeShare * party.Dealt() / dealtByAll) : 0,
+        .damageRatio = std::llround(kWholeShare * party.ShareOf(side)),
         .HeadId = army.owner == 0 ? 0 : world.Get<Msg::PlayerInfo>(army.owner).HeadId});
     for (const auto& [effect, value] : army.effects)
         if (IsFightingEffect(effect)) troop->addAttrs.Set(effect, value);

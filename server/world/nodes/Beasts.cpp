@@ -21,8 +21,9 @@ namespace {
 using Items = OrderedMap<int32_t, int32_t>;
 
 constexpr int kUnitTypes = 5, kHighestRank = 5, kFindsOfAHunt = 2;
-constexpr int64_t kWholeHealth = 10000;              // in reports
-constexpr int64_t kWorthAFind = kWholeHealth / 100;  // or a single soldier would find as much as an army
+constexpr int64_t kWholeHealth = 10000;  // in reports
+// Of the health that a boss had left; or a single soldier would find as much as an army, alone or in a rally.
+constexpr double kWorthAFind = 0.005;
 
 const Deed beatingMonsters(TaskKindId::BeatMonsters), beatingBosses(TaskKindId::BeatBosses);
 
@@ -149,13 +150,14 @@ public:
             fight.isWon ? 0 : std::max<int64_t>(1, std::llround(static_cast<double>(before) * fight.defendersLeft));
         fight.isWon ? Atlas(world).Remove(boss, /*isDefeated=*/true) : Atlas(world).Put(boss);
         const int64_t taken = (before - boss.stock) * kWholeHealth / HealthOf(boss);
+        const double wound = 1 - static_cast<double>(boss.stock) / static_cast<double>(before);
 
         const Report ofAll = ReportTogether(world, boss, fight, taken);
         for (const Party& party : fight.attackers) {
             Player hunter(world, party.army.owner);
             Msg::MonsterReport own = ReportHunt(world, boss, party);
             own.leftHp = taken;
-            if (fight.isWon || taken >= kWorthAFind) Reward(hunter, boss, own);
+            if (wound * party.ShareOf(fight.attackers) >= kWorthAFind) Reward(hunter, boss, own);
             TellOutcome(world, hunter.uid, *attackers.front(), boss, /*isAttacker=*/true,
                         /*hasWon=*/boss.stock < before);
             const MailSubType kind = fight.isWon ? Report::KillBoss : Report::ChallengeBoss;

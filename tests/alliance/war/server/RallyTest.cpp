@@ -11,6 +11,7 @@ namespace {
 
 constexpr int kPostPlot = 6, kPostWithTwoQueues = 608;
 constexpr int kQuartersPlot = 7, kQuartersOfLevel1 = 701;
+constexpr int kMaren = 20001;
 
 // A place that its owner's alliance may guard, as it may a castle.
 class Outposts : public server::NodeKind {
@@ -108,6 +109,19 @@ TEST_F(ServerRallyTest, ItWaitsGathersMarchesAndFightsAsOne) {
     EXPECT_EQ(MarchesOfAll(), 0u);
     EXPECT_TRUE(Of<Msg::SoldierList>(ally).marchSoldiers.empty());
     EXPECT_GT(AtHome(ally), 400);
+}
+
+TEST_F(ServerRallyTest, WhoeverHardlyHelpsAgainstASwarmFindsNothing) {
+    LookInPeace();
+    const auto found = [this](int64_t who) { return Of<Msg::BagList>(who).bagInfo.size(); };
+    const size_t ours = found(uid), theirs = found(ally);
+    auto call = Call(Put(Wilds::GroupBoss, 1), 200);
+    call.soldiers->heroId = {kMaren};
+    ASSERT_EQ(Send(call), "");
+    Order(ally, Join(uid, Marches().at(0)->id, 1));
+    FinishMarch();
+    EXPECT_GT(found(uid), ours);
+    EXPECT_EQ(found(ally), theirs);
 }
 
 TEST_F(ServerRallyTest, WhatBreaksARuleIsRefused) {
