@@ -8,6 +8,7 @@
 #include "city/screen/ResourceModel.h"
 #include "city/troops/BuildingHospitalResCell.h"
 #include "engine/controls/Slider.h"
+#include "engine/input/TouchRouter.h"
 #include "engine/text/Text.h"
 #include "msg/troop.h"
 #include "net/ModelManager.h"
@@ -121,6 +122,8 @@ void BuildingHospitalUI::RefreshSoldierInfo() {
         const int32_t* left = wounded.Find(listed.first);
         return (left ? *left : 0) < listed.second;
     };
+    // A number that he is typing belongs to its own row, which a new one may move.
+    if (wounded.size() != listed_.size()) TouchRouter::Current().Select(nullptr);
     if (!std::ranges::equal(listed_, wounded))
         InitTreatmentScroll(std::ranges::any_of(listed_, hasFewer) ? TroopModel::Troops() : GetSelection());
     RefreshUI();

@@ -172,6 +172,7 @@ TEST_P(TroopsPlayTest, WhoeverComesHomeChangesNothingAboutTheChosenWounded) {
         Change([wounded](server::Player& player) {
             player.Get<Msg::SoldierList>().soldiers = {{kFirstUnit, 500 + wounded}};
             player.Get<Msg::SoldierList>().WoundedSoldiers = {{kFirstUnit, wounded}};
+            if (wounded > 30) player.Get<Msg::SoldierList>().WoundedSoldiers.Set(kFirstUnit + 1, 5);  // on top
         });
         Wait(0.5);
     }
