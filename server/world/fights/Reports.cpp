@@ -74,29 +74,30 @@ Ref<Msg::BattleReportTroop> ReportParty(World& world, const Party& party, const 
 }
 
 // A fight is seen for a while before one learns how it has ended.
-static const Timer fightHasBeenSeen("FightHasBeenSeen", [](Player& player, int64_t) {
-    player.Push(player.Get<Msg::PushWorldMarchBattle>());
-    player.world.Delete<Msg::PushWorldMarchBattle>(player.uid);
+static const Timer fightHasBeenSeen("FightHasBeenSeen", [](Player& player, int64_t outcome) {
+    player.Push(player.world.Get<Msg::PushWorldMarchBattle>(outcome));
+    player.world.Delete<Msg::PushWorldMarchBattle>(outcome);
 });
 
 void TellOutcome(World& world, int64_t uid, const March& march, const MapNode& place, bool isAttacker, bool hasWon) {
     Player player(world, uid);
     if (!player.IsOnline()) return;
     const auto target = DescribeNode(player, place);
-    player.Get<Msg::PushWorldMarchBattle>() = {.marchUid = march.Name(),
-                                               .result = hasWon ? 1 : 0,
-                                               .marchType = static_cast<int32_t>(march.type),
-                                               .desName = target->name,
-                                               .desCid = place.cid,
-                                               .desType = place.type,
-                                               .desAllianceShortName = target->allianceShortName,
-                                               .point = target->point,
-                                               .attackType = isAttacker ? 1 : 2,
-                                               .attackName = NameOf(world, march.owner),
-                                               .attackAlliancShortName = TagOf(world, march.owner),
-                                               .desAllianceName = target->allianceName};
+    const int64_t outcome = world.NewId();
+    world.Get<Msg::PushWorldMarchBattle>(outcome) = {.marchUid = march.Name(),
+                                                     .result = hasWon ? 1 : 0,
+                                                     .marchType = static_cast<int32_t>(march.type),
+                                                     .desName = target->name,
+                                                     .desCid = place.cid,
+                                                     .desType = place.type,
+                                                     .desAllianceShortName = target->allianceShortName,
+                                                     .point = target->point,
+                                                     .attackType = isAttacker ? 1 : 2,
+                                                     .attackName = NameOf(world, march.owner),
+                                                     .attackAlliancShortName = TagOf(world, march.owner),
+                                                     .desAllianceName = target->allianceName};
     const bool isSeen = march.state == Msg::MarchState::Battlle;
-    fightHasBeenSeen.Start(player, 0, isSeen ? march.end : player.Now());
+    fightHasBeenSeen.Start(player, outcome, isSeen ? march.end : player.Now());
 }
 
 }  // namespace server

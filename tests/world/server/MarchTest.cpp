@@ -39,6 +39,21 @@ TEST_F(ServerMarchTest, AHuntTakesItsTimeCostsStaminaAndBringsRewards) {
     EXPECT_EQ(Of<Msg::SoldierList>(uid).WoundedSoldiers[kLancers], report.wounded);
 }
 
+TEST_F(ServerMarchTest, HowTwoFightsAtTheSameTimeHaveEndedIsToldOfEach) {
+    LookInPeace();
+    With(server::DropShield);
+    SendAs(Stranger(100), MarchType::Battle, Home(uid), 100);
+    Send(MarchType::Battle, Put(Wilds::Monster, 1), 20);
+    With([](Player& player) {
+        for (const auto* march : server::March::All(player.world))
+            server::Hasten(player.world, player.world.Get<server::March>(march->id), 100);
+    });
+    Leap(10);
+    std::multiset<int> sides;
+    for (const auto& fight : Heard<Msg::PushWorldMarchBattle>()) sides.insert(fight->attackType);
+    EXPECT_EQ(sides, (std::multiset{1, 2}));
+}
+
 TEST_F(ServerMarchTest, WhatBreaksARuleIsRefusedAndCostsNothing) {
     const MapTile husk = Put(Wilds::Monster, 1), metal = Put(Wilds::Metal, 1), stranger = Home(Stranger(1));
     const MapTile ally = Home(Ally(1));
