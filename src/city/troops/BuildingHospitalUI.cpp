@@ -44,7 +44,8 @@ void BuildingHospitalUI::InitUIData(const Values& parameters) {
     for (int type = 1; const auto& cell : NeedResource) cell->Init(type++, 0);
     TreatmentList->RegisterHandler({this, &BuildingHospitalUI::ItemDataChanged});
     TakeInHealed();
-    Recommend();
+    InitTreatmentScroll(Model<TroopModel>()->RecommendedSolution(TroopModel::RecommendedSolutionType::Heal));
+    RefreshUI();
 }
 
 void BuildingHospitalUI::OnResume() {
@@ -60,12 +61,7 @@ void BuildingHospitalUI::OpenHelpDetail() { OpenHelp(kHospitalHelp); }
 void BuildingHospitalUI::TakeInHealed() {
     const auto healing = FindJob();
     if (healing && healing->jobType == JobType::Treatment && healing->TimeLeft() < 0)
-        Model<TroopModel>()->GainWoundedSoldiers(healing->blockId, {this, &BuildingHospitalUI::Recommend});
-}
-
-void BuildingHospitalUI::Recommend() {
-    InitTreatmentScroll(Model<TroopModel>()->RecommendedSolution(TroopModel::RecommendedSolutionType::Heal));
-    RefreshUI();
+        Model<TroopModel>()->GainWoundedSoldiers(healing->blockId);
 }
 
 void BuildingHospitalUI::InitTreatmentScroll(const TroopModel::Troops& selection) {

@@ -29,7 +29,6 @@ public:
 private:
     BOUND(BuildingHospitalUI)
     void TakeInHealed();
-    void Recommend();
     void InitTreatmentScroll(const TroopModel::Troops& selection);
     TroopModel::Troops GetSelection() const;
     void ItemDataChanged() { CalNeedInfo(); }

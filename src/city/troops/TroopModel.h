@@ -117,7 +117,7 @@ public:
     static void InjuredSoldiers(const Troops& soldiers, bool fastbuy, Action action = {});
     static void ImmediatelyFinishCure(Action action = {});
     static void CancelInjuredSoldiers(Action action = {});
-    void GainWoundedSoldiers(int blockId, Action action = {});  // takes in those who have been healed there
+    void GainWoundedSoldiers(int blockId);  // takes in those who have been healed there
 
     static void DismissTroops(int troopId, int count, Action action);
     static void DismissWoundedSoldiers(int troopId, int count, Action action);

@@ -73,18 +73,13 @@ void TroopModel::CancelInjuredSoldiers(Action action) {
     });
 }
 
-void TroopModel::GainWoundedSoldiers(int blockId, Action action) {
+void TroopModel::GainWoundedSoldiers(int blockId) {
     const auto job = Model<JobModel>()->GetJobOperationByBlockId(blockId);
     Model<JobModel>()->RemoveJobOperationByBlockId(blockId);
-    const auto takenIn = [action] {
-        action();
-        RefreshHospitalTips();
-    };
-    const auto refused = [job] {
+    AskHospital(RouteName::GainWoundedSoldiers, Msg::GainWoundedSoldiers{}, &RefreshHospitalTips, [job] {
         if (job) Model<JobModel>()->AddJobOperation(job);  // they still wait
         RefreshHospitalTips();
-    };
-    AskHospital(RouteName::GainWoundedSoldiers, Msg::GainWoundedSoldiers{}, takenIn, refused);
+    });
 }
 
 void TroopModel::DismissTroops(int troopId, int count, Action action) {

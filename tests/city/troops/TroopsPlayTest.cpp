@@ -121,9 +121,12 @@ TEST_P(TroopsPlayTest, WhoWaitsToBeCollectedIsInNobodysWayInTheNextBarracksAndHo
     Tap("train");
     WaitForWindow(UIName::UI_City);
     EXPECT_EQ(CountSent(RouteName::TrainTroops), 2);
+    DelayServer(1);
     Visit(kNextHospital, "Heal", UIName::UI_BuildingTreatmentUI);
+    Tap("SelectCancelBtn");
     Wait(1.5);
-    if (Sees("SelectAllBtn")) Tap("SelectAllBtn");  // news of the others has cleared the choice
+    Tap("SelectAllBtn");  // the answer about the others has left his choice alone
+    DelayServer(0);
     Tap("CommonFinishBtn");
     Wait(0.5);
     const auto patients = OnServer<Msg::InjuredSoldierInfo>().soldiers;
