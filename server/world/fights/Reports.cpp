@@ -73,9 +73,13 @@ Ref<Msg::BattleReportTroop> ReportParty(World& world, const Party& party, const 
     return troop;
 }
 
-// A fight is seen for a while before one learns how it has ended.
+// A fight is seen for a while before one learns how it has ended; unless the winner already settles there.
 static const Timer fightHasBeenSeen("FightHasBeenSeen", [](Player& player, int64_t outcome) {
-    player.Push(player.world.Get<Msg::PushWorldMarchBattle>(outcome));
+    const auto& news = player.world.Get<Msg::PushWorldMarchBattle>(outcome);
+    const March* march = March::Find(player.world, news.marchUid);
+    if (march && march->state == Msg::MarchState::Battlle && march->end > player.Now())
+        return fightHasBeenSeen.Start(player, outcome, march->end);
+    player.Push(news);
     player.world.Delete<Msg::PushWorldMarchBattle>(outcome);
 });
 
@@ -96,8 +100,7 @@ void TellOutcome(World& world, int64_t uid, const March& march, const MapNode& p
                                                      .attackName = NameOf(world, march.owner),
                                                      .attackAlliancShortName = TagOf(world, march.owner),
                                                      .desAllianceName = target->allianceName};
-    const bool isSeen = march.state == Msg::MarchState::Battlle;
-    fightHasBeenSeen.Start(player, outcome, isSeen ? march.end : player.Now());
+    fightHasBeenSeen.Start(player, outcome, player.Now());
 }
 
 }  // namespace server

@@ -248,6 +248,7 @@ TEST_F(ServerMarchTest, ADepositIsTakenOnlyByAnAttack) {
     FinishLeg();
     EXPECT_EQ(Marches().at(0)->march_type, MarchType::Collect);
     EXPECT_EQ(Marches()[0]->march_state, MarchState::Occupy);
+    EXPECT_EQ(Heard<Msg::PushWorldMarchBattle>().size(), 1u) << "who gathers there has won";
     Leap(120);
     EXPECT_GT(LastReport<Msg::CollectionReport>(other, Report::Gathered).GainCount, 0);
 }
