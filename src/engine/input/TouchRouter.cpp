@@ -64,6 +64,10 @@ bool Contains(const std::vector<Handle<SceneObject>>& objects, const Handle<Scen
     return std::find(objects.begin(), objects.end(), object) != objects.end();
 }
 
+bool IsInsideAny(const SceneObject& object, const std::vector<Handle<SceneObject>>& places) {
+    return std::ranges::any_of(places, [&](const auto& place) { return place && object.IsInside(*place); });
+}
+
 }  // namespace
 
 // Created first, the input is up to date when this looks at it.
@@ -134,8 +138,7 @@ void TouchRouter::Hover(Pointer& pointer, Handle<SceneObject> target) {
 }
 
 bool TouchRouter::IsMeant(const SceneObject& target) const {
-    if (Clock::RealTime() - lastPress_ >= DoubleTap::Longest()) return true;
-    return std::ranges::none_of(gaps_, [&](const auto& place) { return place && target.IsInside(*place); });
+    return Clock::RealTime() - lastPress_ >= DoubleTap::Longest() || !IsInsideAny(target, gaps_);
 }
 
 void TouchRouter::Press(Pointer& pointer) {
@@ -181,7 +184,8 @@ void TouchRouter::Release(Pointer& pointer, bool cancelled) {
     event.isCancelled = cancelled;
     Tell(pressed, &PointerHandler::HandlesPress, &PointerHandler::OnPointerUp, event);
     if (!event.isDragging) {
-        if (!cancelled && pressed && pressed == FindHandler(event.target, &PointerHandler::HandlesPress))
+        const bool isThere = pressed && pressed == FindHandler(event.target, &PointerHandler::HandlesPress);
+        if (!cancelled && isThere && !IsInsideAny(*pressed, gaps_))  // what he pressed may have gone since
             Tell(pressed, &PointerHandler::HandlesPress, &PointerHandler::OnPointerClick, event);
     } else {
         if (!cancelled)

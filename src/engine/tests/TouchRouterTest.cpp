@@ -54,6 +54,19 @@ protected:
     std::string Take() { return std::exchange(events, {}); }
 };
 
+TEST_F(TouchRouterTest, WhatMovesUpUnderTheFingerIsNotTapped) {
+    const auto row = Listen("row", {0, 0, 100, 100});
+    const auto isTapped = [&] { return Take().find("click") != std::string::npos; };
+    Down({50, 50});
+    TouchRouter::Current().NoteGap(row->Owner());
+    Up({50, 50});
+    EXPECT_FALSE(isTapped()) << "while it is pressed";
+    Tap({50, 50});
+    EXPECT_FALSE(isTapped()) << "by the second half of a double tap";
+    Tap({50, 50});
+    EXPECT_TRUE(isTapped());
+}
+
 TEST_F(TouchRouterTest, EventsComeInTheirOrder) {
     const auto card = Listen("card", {0, 0, 100, 100}), field = Listen("field", {500, 0, 100, 100});
     card->drag = field->drop = true;
