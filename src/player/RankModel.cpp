@@ -21,7 +21,11 @@ void RankModel::GetOtherPlayerData(int64_t playerID, Answer<Msg::OtherPlayerInfo
 
 void RankModel::GetAllianceData(int64_t allianceId, Answer<Msg::AllianceInfo> callback) {
     const ForATap now;
-    AskAboutAlliance(allianceId, std::move(callback));
+    // He may have gone on by the time of the answer.
+    const auto answered = [callback, window = UIManager::GetCurrentUI()](const Ref<Msg::AllianceInfo>& alliance) {
+        if (window == UIManager::GetCurrentUI()) callback(alliance);
+    };
+    AskAboutAlliance(allianceId, answered);
 }
 
 void RankModel::AskAboutAlliance(int64_t allianceId, Answer<Msg::AllianceInfo> callback) {

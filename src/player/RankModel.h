@@ -11,7 +11,8 @@ public:
     static void GetOtherPlayerData(int64_t playerID, Answer<Msg::OtherPlayerInfo> callback);
     // An alliance that no longer exists is told to the player, and the answer is nothing.
     static void AskAboutAlliance(int64_t allianceId, Answer<Msg::AllianceInfo> callback);
-    // The same for a tap that opens a window with the answer: it does not wait for a connection.
+    // The same for a tap that opens a window with the answer: it does not wait for a connection, and
+    // comes to nothing once another window is on top.
     static void GetAllianceData(int64_t allianceId, Answer<Msg::AllianceInfo> callback);
     // Two such answers. One that is gone opens nothing.
     static void OpenAlliance(const Ref<Msg::AllianceInfo>& alliance);       // its window

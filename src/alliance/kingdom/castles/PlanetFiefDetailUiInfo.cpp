@@ -64,5 +64,5 @@ void PlanetFiefDetailUiInfo::ShowPlayerDetail() { OnShowPlayerDetail(); }
 
 void PlanetFiefDetailUiInfo::ShowAllianceDetail() {
     if (castleDetail && castleDetail->allianceId != 0)
-        RankModel::GetAllianceData(castleDetail->allianceId, {this, &RankModel::OpenAllianceAlone});
+        RankModel::GetAllianceData(castleDetail->allianceId, &RankModel::OpenAllianceAlone);
 }

@@ -231,7 +231,7 @@ void AllianceTerritoryBuildingDetailUi::RepairNow() {
 }
 
 void AllianceTerritoryBuildingDetailUi::ShowOtherAllianceInfo() {
-    RankModel::GetAllianceData(allianceID, {this, &RankModel::OpenAllianceAlone});
+    RankModel::GetAllianceData(allianceID, &RankModel::OpenAllianceAlone);
 }
 
 void AllianceTerritoryBuildingDetailUi::OpenWorldHelp() {
