@@ -375,12 +375,16 @@ TEST_F(MembershipScreensTest, AnApplicationIsSeenInTheListAndTakenBack) {
     const auto mark = Find("AllianceUiJoin_cell(Clone)")->FindInside("Select");
     Tap("AllianceUiJoin_cell(Clone)/nameText");
     EXPECT_TRUE(mark->IsActive());
-    Tap("AllianceInfo_win(Clone)/Apply");
+    const auto tapTwice = [this](const char* button) {
+        Tap(button), Settle();
+        Tap(Input::Current().PointerPosition()), Settle();
+    };
+    tapTwice("AllianceInfo_win(Clone)/Apply");
     WaitFor("AllianceInfo_win(Clone)/Applying");
     Back();
     WaitForWindow(UIName::UI_AllianceList);
     EXPECT_FALSE(mark->IsActive());
-    Tap("Applying");
+    tapTwice("Applying");
     WaitFor("Apply");
     Pass(30);
     EXPECT_FALSE(Model<AllianceModel>()->IsInAlliance());
@@ -426,6 +430,17 @@ TEST_F(MembershipScreensTest, OfMembersOfOtherAlliancesOnlyTheProfileIsOffered) 
     EXPECT_FALSE(Sees(Word("Right.Remove")));
     Tap(Word("Right.Profile"));
     WaitForWindow(UIName::UI_OtherPlayerInfo_win);
+}
+
+TEST_F(MembershipScreensTest, AnotherAllianceDoesNotOpenOnceHeHasGoneOn) {
+    BeMember();
+    UseRight("OtherAlliances");
+    WaitFor("AllianceOther_cell(Clone)");
+    DelayServer(0.8);
+    Tap("AllianceOther_cell(Clone)");
+    Back();
+    Wait(2);
+    EXPECT_EQ(TopWindow(), UIName::UI_Alliance);
 }
 
 TEST_F(MembershipScreensTest, AnOfficerChangesTheNoticeAndWhoMayJoin) {
