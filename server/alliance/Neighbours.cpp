@@ -2,6 +2,7 @@
 
 #include "engine/Dice.h"
 #include "gds/AIRandomName.h"
+#include "gds/Army.h"
 #include "gds/ServerConfig.h"
 #include "msg/buff.h"
 #include "rules/BuildType.h"
@@ -19,7 +20,7 @@ namespace server {
 namespace {
 
 constexpr int kCount = 120;
-constexpr int kStrongestShip = 20, kStrongestLevel = 40;
+constexpr int kHighestShip = 20;
 constexpr int kMinutesOfDay = 24 * 60;  // minutes
 constexpr int kMostKills = 250'000, kMostStores = 400'000, kStrongestHunt = 14;
 constexpr int kShieldedEach = 8;
@@ -32,10 +33,21 @@ struct Settlement {
 BIND(Settlement, isThere, firstDay, lastDay)
 
 struct Neighbour {
-    int32_t wakesUp = 0;  // his minute of the day
+    int32_t wakesUp = 0;                              // his minute of the day
+    int64_t buildings = 0, research = 0, heroes = 0;  // the power of what he has beside his soldiers
     BOUND_RECORD(Neighbour)
 };
-BIND(Neighbour, wakesUp)
+BIND(Neighbour, wakesUp, buildings, research, heroes)
+
+PowerSource Beside(PowerSource::Part part, int64_t Neighbour::*his) {
+    return {part, [his](Player& player) {
+                const auto* neighbour = player.world.Peek<Neighbour>(player.uid);
+                return neighbour ? neighbour->*his : 0;
+            }};
+}
+const PowerSource ofTheirBuildings = Beside(&Msg::PlayerTgS2C::BuildingPower, &Neighbour::buildings);
+const PowerSource ofTheirResearch = Beside(&Msg::PlayerTgS2C::TechPower, &Neighbour::research);
+const PowerSource ofTheirHeroes = Beside(&Msg::PlayerTgS2C::HeroPower, &Neighbour::heroes);
 
 std::vector<std::string> Names(int type) {
     std::vector<std::string> names;
@@ -56,18 +68,25 @@ int32_t LanguageOf(World& world, size_t place) {
     return isArabic != isForeign ? kArabic : kEnglish;
 }
 
-// The power of the strongest army after so many days. Whoever plays a little each day is among the first ten by it.
-int64_t StrongestArmy(int64_t days) { return 9'000 + 16'000 * days + 650 * days * days; }
+// The power of the strongest after so many days. Whoever plays a little each day is among the first ten by it.
+int64_t StrongestPower(int64_t days) { return 30'000 + 16'000 * days + 650 * days * days; }
 
-// All at home are of the best kind that he knows by now: a march holds only so many, and has to be worth its way.
-void Train(Player& neighbour, double strength, int64_t days) {
-    constexpr int64_t kDaysForRank = 7, kRanks = 5, kSample = 100;
-    const int first = ServerConfigManager::Instance()->GetInitialArms()[0];
-    const int kind = first + static_cast<int>(std::min(days / kDaysForRank, kRanks - 1));
+// The level of the main ship at which a player has about so much power.
+int ShipAt(int64_t power) { return std::clamp(static_cast<int>(std::cbrt(power / 50)), 1, kHighestShip); }
+
+// All at home are of the best kind that he can train: a march holds only so many, and has to be worth its way.
+void Train(Player& neighbour, int ship, int64_t power) {
+    constexpr int kBarracksBehind = 2;  // levels below the ship's
+    constexpr int64_t kSample = 100;
+    const auto knows = [ship](int kind) {
+        const auto row = ArmyManager::Instance()->GetDataByID(kind);
+        return row && row->GetBuildLevel() <= ship - kBarracksBehind;
+    };
+    int kind = ServerConfigManager::Instance()->GetInitialArms()[0];
+    while (knows(kind + 1)) ++kind;
     auto& soldiers = neighbour.Get<Msg::SoldierList>();
     soldiers.soldiers.clear();
-    const int64_t elsewhere = TroopPower(soldiers.marchSoldiers) + TroopPower(soldiers.WoundedSoldiers);
-    const auto missing = static_cast<int64_t>(StrongestArmy(days) * strength) - elsewhere;
+    const int64_t missing = power - TroopPower(soldiers.marchSoldiers) - TroopPower(soldiers.WoundedSoldiers);
     const int64_t count = missing * kSample / TroopPower({{kind, kSample}});
     if (count > 0) AddTroops(neighbour, kind, static_cast<int>(count));
 }
@@ -75,20 +94,26 @@ void Train(Player& neighbour, double strength, int64_t days) {
 // As strong as he is after so many days, whatever others have taken from him.
 void GrowUp(Player neighbour, double strength, int64_t days) {
     const double growth = 1 + static_cast<double>(days) / 30;
+    const auto power = static_cast<int64_t>(StrongestPower(days) * strength);
+    const int ship = ShipAt(power);
     auto& info = neighbour.Get<Msg::PlayerInfo>();
-    info.level = 1 + static_cast<int>(kStrongestLevel * std::min(strength * growth, 1.4));
+    info.level = 1 + ship * 3 / 2;
     info.monsterLv = 1 + static_cast<int>(kStrongestHunt * std::min(strength * growth, 2.0));
     auto& statistics = neighbour.Get<Msg::PlayerTgS2C>();
     statistics.TgKillSoldier = static_cast<int64_t>(kMostKills * strength * strength * growth);
     statistics.TgBattleWin = static_cast<int32_t>(statistics.TgKillSoldier / 700);
     statistics.TgBattleFail = statistics.TgBattleWin / 3;
-    const int ship = 1 + static_cast<int>((kStrongestShip - 1) * std::min(strength * growth, 1.0));
     for (const auto& building : neighbour.Get<Msg::BuildingList>().buildings)
         for (const int type : {BuildType::Bridge, BuildType::Monastery})
             if (BuildingRules::TypeOf(building->buildLevelId) == type)
                 building->buildLevelId = BuildingRules::LevelId(type, ship);
     City(neighbour).SetLevelId(1, 100 + ship);
-    Train(neighbour, strength, days);
+    // In parts as a player has them. His soldiers are worth about as much as one march of somebody like him.
+    auto& parts = neighbour.Get<Neighbour>();
+    parts.buildings = power * 25 / 100;
+    parts.research = power * 5 / 100;
+    parts.heroes = power * 25 / 100;
+    Train(neighbour, ship, power * 45 / 100);
     const auto stores = static_cast<int64_t>(kMostStores * strength * growth);
     auto& held = City(neighbour).Purse().resources;
     held.resize(5);

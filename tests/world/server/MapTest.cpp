@@ -216,4 +216,14 @@ TEST_F(ServerMapTest, NeighboursGrowWithTheKingdom) {
     const int64_t before = strongest();
     Leap(10 * server::kDay);
     EXPECT_GT(strongest(), 3 * before);
+
+    // No small city hides an army that nobody with such a ship could have.
+    With([](Player& player) {
+        for (const int64_t uid : player.world.Ids<Msg::PlayerTgS2C>()) {
+            Player neighbour(player.world, uid);
+            if (!server::IsNeighbour(player.world, uid)) continue;
+            const int march = server::City(neighbour).Effect(EffectId::MarchSoldierScore);
+            EXPECT_LT(server::Army::AtHome(neighbour).Count(), 3 * march) << server::City(neighbour).ShipLevel();
+        }
+    });
 }
