@@ -83,7 +83,7 @@ void StrategyTreeUi::RefreshPage(int page) {
 
 void StrategyTreeUi::ActiveState() {
     const bool isState = Model<TechModel>()->GetCurrentPageId() == planId;
-    ActiveButtonText->SetText(Word(isState ? "Btn.Activated" : "UI.NotActive"));
+    ActiveButtonText->SetText(Word(isState ? "Btn.Activated" : "Btn.Use"));
     UIManager::SetButtonInteractable(ActiveButton, !isState);
     SetPageState();
 }
