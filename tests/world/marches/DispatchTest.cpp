@@ -10,6 +10,7 @@
 #include "rules/EffectId.h"
 #include "server/city/City.h"
 #include "server/hero/Heroes.h"
+#include "server/world/map/Wilds.h"
 #include "tests/world/marches/MarchTest.h"
 
 using testing::ElementsAre;
@@ -234,6 +235,26 @@ TEST_F(DispatchTest, AHopelessFightIsAskedAbout) {
     EXPECT_EQ(CountSent(RouteName::WorldMarch), 0);
     Tap("march");
     EXPECT_THAT(TroopsOf(RequestOf("Confirm")->soldiers->troops), ElementsAre(Pair(kLineLancer, 1)));
+}
+
+TEST_F(DispatchTest, WhatAColossusCanStillBearDecidesTheOdds) {
+    Change([](server::Player& self) {
+        self.Get<Msg::PlayerInfo>().monsterLv = 5;
+        MapSetup::PutWild(self, server::Wilds::Boss, 1);
+    });
+    StartWithRoomFor(150);
+    const Msg::WPoint boss = marches.Search(QuickFindType_Boss);
+    marches.Choose("Attack");
+    WaitFor("It will be a hard fight");
+    Back();
+    Change([&](server::Player& self) {
+        auto node = server::Atlas(self.world).At({boss.x, boss.y}).value();
+        node.stock /= 10;
+        server::Atlas(self.world).Put(node);
+    });
+    marches.Visit(boss);
+    marches.Choose("Attack");
+    WaitFor("Victory is likely");
 }
 
 TEST_F(DispatchTest, AnAllyIsReinforcedByWayOfHisGarrisonButOnlyOnce) {

@@ -29,6 +29,7 @@ BIND(MarchDetail, titleText, powerText, weightText, soldierCountText, timeText, 
 namespace {
 
 constexpr std::array kOddsSteps{0.1f, 0.3f, 1.0f};  // shares of the monster's power at which the odds get better
+constexpr int kColossusHoldsOut = 3;  // so many times its power fells it in one attack
 
 bool IsGuidedGathering() {
     return OvrenTaskManager::IsInGuide() &&
@@ -71,6 +72,7 @@ void MarchDetail::ShowGoal(Msg::MarchType type, const Msg::WorldNodeData& node, 
     marchType = type;
     curPoint = *node.point;
     ShowName(node.type, node.cid, node.userId, node.allianceShortName, node.name, node.level);
+    if (node.maxHp > 0) monsterPower = monsterPower * node.curHp / node.maxHp;
     if (type == Msg::MarchType::Battle && isRally)
         ShowGroup("UI.RallyTotalPeopleCount", "UI.RallyPeopleColon", 1, Model<EffectModel>()->GetRallyPlayerCount());
 }
@@ -87,7 +89,8 @@ void MarchDetail::ShowName(int nodeType, int cid, int64_t userId, const std::str
                            const std::string& name, int level) {
     gameDataType = OvrenUtils::GetGameDataTypeById(nodeType);
     speedType = MarchRules::SpeedKindOf(marchType, nodeType);
-    powerTipGo->SetActive(gameDataType == GameDataType::World_Monster);  // a colossus is worn down by many
+    powerTipGo->SetActive(gameDataType == GameDataType::World_Monster ||
+                          gameDataType == GameDataType::World_Monster_Boss);
     const auto show = [this](std::string_view key) { titleText->SetText(LocalizationMgr::GetTextForKey(key)); };
     const auto showWithLevel = [this, level](const auto& row) {
         if (!row) return;
@@ -105,7 +108,11 @@ void MarchDetail::ShowName(int nodeType, int cid, int64_t userId, const std::str
             if (monster) monsterPower = monster->GetPower();
             return showWithLevel(monster);
         }
-        case World_Monster_Boss: return showWithLevel(BossManager::Instance()->GetDataByID(cid));
+        case World_Monster_Boss: {
+            const auto boss = BossManager::Instance()->GetDataByID(cid);
+            if (boss) monsterPower = boss->GetPower() * kColossusHoldsOut;
+            return showWithLevel(boss);
+        }
         case World_Alliance_1:
         case World_Alliance_2:
         case World_Alliance_3:
