@@ -35,7 +35,7 @@ TOUR_STOP(Launch) {
     Network::SetReach(Reachability::Local);
 
     tour.ReachCity();
-    tour.WaitFor("Welcome to Karnvelde");
+    tour.WaitFor("Good to have you back");
     tour.Wait(0.5);
     tour.TakePicture("a notice opens by itself");
     tour.Tap("close");
