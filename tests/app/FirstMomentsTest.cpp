@@ -5,6 +5,7 @@
 #include "tests/support/GameTest.h"
 #include "ui/windows/TransitionalControl.h"
 #include "ui/windows/UIManager.h"
+#include "world/features/radar/HitMaskUI.h"
 
 using FirstMomentsTest = GameTest;
 
@@ -42,7 +43,14 @@ TEST_F(FirstMomentsTest, WhoLogsInSeesHisCityOnceItStands) {
     WaitUntil([] { return CityManager::GetInstance() && UIManager::Instance(); }, "the city to begin");
     const auto isCovered = [] { return bool(SceneObject::FindComponent<TransitionalControl>()); };
     EXPECT_TRUE(isCovered());
-    WaitUntil([&] { return !isCovered(); }, "the view of the city");
+    bool isAlarmed = false;  // for a single picture, too
+    WaitUntil(
+        [&] {
+            isAlarmed |= bool(SceneObject::FindComponent<HitMaskUI>());
+            return !isCovered();
+        },
+        "the view of the city");
+    EXPECT_FALSE(isAlarmed);
     EXPECT_TRUE(SceneObject::FindComponent<BaseBuilding>());
 }
 

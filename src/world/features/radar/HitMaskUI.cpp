@@ -20,6 +20,7 @@ void HitMaskUI::CreateOnce() {
 
 void HitMaskUI::OnCreate() {
     OvrenEventManager::RegisterMessage(EventName::Change_RaderData, this, &HitMaskUI::OpenAttack);
+    OpenAttack({});  // at once: a glow that is only hidden at its start would flash
 }
 
 void HitMaskUI::OpenAttack(const Value& isNew) {

@@ -7,7 +7,6 @@ public:
     void OpenAttack(const Value& isNew);
 
     void OnCreate() override;
-    void OnStart() override { OpenAttack({}); }
 
 private:
     BOUND(HitMaskUI)
