@@ -29,5 +29,7 @@ void NoteAgreed(std::string_view route, Msg::MessageView request, double asked) 
 bool IsAskedTwice(std::string_view route, Msg::MessageView request) {
     if (OvrenNetworkManager::Instance()->IsAsking(route, request)) return true;
     const auto& last = Engine::Get<LastAgreed>();
-    return Clock::RealTime() - last.asked < DoubleTap::Longest() && last.route == route && last.body == BodyOf(request);
+    return HasJustAgreed() && last.route == route && last.body == BodyOf(request);
 }
+
+bool HasJustAgreed() { return Clock::RealTime() - Engine::Get<LastAgreed>().asked < DoubleTap::Longest(); }

@@ -14,6 +14,7 @@ inline bool TellWithoutConnection() {
 // shows something before he asks the server has to know it first.
 bool IsAskedTwice(std::string_view route, Msg::MessageView request);
 void NoteAgreed(std::string_view route, Msg::MessageView request, double asked);  // in real time
+bool HasJustAgreed();  // to whatever it was: a tap may be the second half of the one that asked
 
 // Other answers bring something, which is shown in place of what was tapped.
 inline bool SaysYes(const Msg::Result& answer) { return answer.errorCode < 1; }

@@ -86,6 +86,21 @@ TEST_F(TaskWindowTest, ADoubleTapOnARewardDoesNotLeadAwayToTheNextTask) {
     EXPECT_TRUE(Sees("mainTaskItem/goBtn"));
 }
 
+TEST_F(TaskWindowTest, ADoubleTapOnAChestTakesItAndOpensNoListOfWhatWasInIt) {
+    Start();
+    Change([](server::Player& player) { player.Get<Msg::DailyTasks>().Score = 20; });
+    Tap("Tasks");
+    Tap("Today");
+    Wait(1);
+    Tap("activitys#1");
+    WaitUntil([] { return Model<TaskModel>()->IsGetRewardsForId(1); }, "the empty chest");
+    Tap(Input::Current().PointerPosition());
+    Wait(0.5);
+    EXPECT_FALSE(UIManager::IsHasBaseUi(UIName::UI_ShowItem));
+    Tap("activitys#1");
+    WaitForWindow(UIName::UI_ShowItem);
+}
+
 TEST_F(TaskWindowTest, ADoubleTapAsksForARewardOnce) {
     Start();
     Change([](server::Player& player) {

@@ -1,6 +1,7 @@
 #include "city/bag/TipsBubble.h"
 
 #include "core/AudioManager.h"
+#include "net/AskServer.h"
 #include "ui/windows/UIManager.h"
 
 BIND(TipsBubble)
@@ -8,6 +9,7 @@ BIND(TipsBubble)
 static constexpr float kPopInTime = 0.2f;
 
 void TipsBubble::Show(std::string_view uiName, const Ref<ShowItemTipsEntity>& request) {
+    if (HasJustAgreed()) return;  // a double tap on a chest takes it, and would ask about the empty one
     if (UIManager::GetCurrentUIName() == uiName)
         Cast<TipsBubble>(UIManager::GetCurrentUI())->RefreshData({request});
     else
