@@ -671,7 +671,8 @@ TEST_F(BuildingTest, AllThatALevelBringsIsListed) {
     GiveBuilding(kPlot, BuildType::Warehouse, 7);
     Start();
     Choose(kPlot, "Upgrade");
-    EXPECT_EQ(SceneObject::FindComponents<BuildingUpgradeRetCell>().size(), 4);
+    EXPECT_EQ(SceneObject::FindComponents<BuildingUpgradeRetCell>().size(), 3);
+    EXPECT_FALSE(Sees("Safe aether")) << "none is safe yet at the next level";
 }
 
 TEST_F(BuildingTest, TheStorehousesTableTellsItsBonusOnceAndOnlyWhereItProtectsSomething) {
