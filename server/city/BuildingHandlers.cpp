@@ -85,6 +85,13 @@ void EndJob(Player& player, int64_t block) {
     City(player).SetLevelId(job.blockId, job.jobType == JobType::Destory_Build ? 0 : job.id);
 }
 
+// The last minutes are free.
+void FinishAtOnce(Player& player, const Msg::Job& job) {
+    City city(player);
+    city.PayMoney(PriceOfTime(static_cast<int32_t>(job.starTimeTS + job.needTime - player.Now()) - city.FreeTime()));
+    EndJob(player, job.blockId);
+}
+
 // What is missing costs diamonds.
 void PayWithItem(Player& player, int item, int count) {
     const int held = std::min(count, Bag(player).Count(item));
@@ -233,10 +240,7 @@ static const Handler onCancelUpgradeBuilding(RouteName::CancelUpgradeBuilding,
 
 static const Handler onInstantFinishBuilding(RouteName::InstantFinishBuilding,
                                              [](Player& player, const Msg::InstantFinishBuilding& request) {
-    const Msg::Job& job = JobOn(player, request.blockId);
-    City city(player);
-    city.PayMoney(PriceOfTime(static_cast<int32_t>(job.starTimeTS + job.needTime - player.Now()) - city.FreeTime()));
-    EndJob(player, job.blockId);
+    FinishAtOnce(player, JobOn(player, request.blockId));
 });
 
 static const Handler onDestoryBuild(RouteName::DestoryBuild, [](Player& player, const Msg::DestoryBuild& request) {
@@ -258,8 +262,7 @@ static const Handler onInstantDestoryBuild(RouteName::InstantDestoryBuild,
                                            [](Player& player, const Msg::InstantDestoryBuild& request) {
     const Msg::Job& job = JobOn(player, request.blockId);
     Require(job.jobType == JobType::Destory_Build, "ErrorCode_NoJob");
-    City(player).PayMoney(PriceOfTime(static_cast<int32_t>(job.starTimeTS + job.needTime - player.Now())));
-    EndJob(player, job.blockId);
+    FinishAtOnce(player, job);
 });
 
 static const Handler onSwapBlockBuilding(RouteName::SwapBlockBuilding,

@@ -300,8 +300,6 @@ TEST_F(TricksTest, ShortWorkIsNotFreeOfCharge) {
     };
     const Msg::TrainTroops one{kBarracks, kLancers, 1, true};
     EXPECT_GT(paid([&] { EXPECT_EQ(Do(RouteName::TrainTroops, one), ""); }), 0);
-    EXPECT_EQ(Do(RouteName::DestoryBuild, Msg::DestoryBuild{kMine}), "");
-    EXPECT_GT(paid([&] { EXPECT_EQ(Do(RouteName::InstantDestoryBuild, Msg::InstantDestoryBuild{kMine}), ""); }), 0);
 }
 
 TEST_F(TricksTest, ALimitForTheDayHoldsInEveryWindow) {

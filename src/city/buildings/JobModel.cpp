@@ -86,7 +86,7 @@ int JobModel::GetMoneyForJobSpeedUp(int blockId) const {
     if (!job) return -1;
     const int64_t left = job->TimeLeft();
     if (left <= 0) return -1;
-    const bool hasFreeTime = job->IsGrowth() || job->jobType == JobType::Upgrading_Tech;
+    const bool hasFreeTime = job->IsBuild() || job->jobType == JobType::Upgrading_Tech;
     return ConfigModel::TransformMoneyForTime(static_cast<int32_t>(left), hasFreeTime);
 }
 

@@ -61,9 +61,9 @@ void CityQueue::CalJobTime() {
     if (isFree) CallAttention();
 }
 
+// A demolition is as free then, but nobody is urged to end it.
 bool CityQueue::IsShowFreeSpeedUp(int64_t left) const {
-    if (left > Model<BuildingInfoModel>()->GetFreeSpeedUpTime()) return false;
-    return job_->jobType == JobType::Upgrading_Tech || Model<JobModel>()->IsFreeJob(job_->blockId);
+    return job_->jobType != JobType::Destory_Build && left <= Model<BuildingInfoModel>()->GetFreeSpeedUpTime();
 }
 
 void CityQueue::ShowPicture(bool isFree) { icon->SetSprite(isFree ? freePicture : picture); }

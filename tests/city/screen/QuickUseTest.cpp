@@ -12,6 +12,7 @@
 #include "protocol/RouteName.h"
 #include "rules/ItemId.h"
 #include "rules/QuickUseId.h"
+#include "server/city/City.h"
 #include "tests/city/EitherOrderTest.h"
 #include "ui/windows/UIManager.h"
 
@@ -119,15 +120,27 @@ TEST_P(QuickUseTest, NoMoreAreUsedThanAreStillNeeded) {
 
 TEST_P(QuickUseTest, TheLastMinutesOfADemolitionAreFree) {
     constexpr int kMinePlot = 101;
+    const auto demolish = [this](const std::function<void()>& finish) {
+        Ask(RouteName::DestoryBuild, Msg::DestoryBuild{.blockId = kMinePlot});
+        Wait(0.5);
+        TapPlot(kMinePlot);
+        finish();
+        WaitForWindow(UIName::UI_City);
+        WaitUntil([] { return !Model<BuildingInfoModel>()->GetBuildingDataForBlockId(kMinePlot); }, "the empty plot");
+    };
     GiveBuilding(kMinePlot, BuildType::MineralFactory, 3);
     Start();
     const int money = OnServer<Msg::ResourceInfo>().money;
-    Ask(RouteName::DestoryBuild, Msg::DestoryBuild{.blockId = kMinePlot});
+    demolish([this] {
+        Tap("Speed up");
+        WaitForWindow(UIName::UI_QuickUseSpeedUp);
+        Tap("Free");
+    });
+    Change([=](server::Player& player) {
+        server::City(player).SetLevelId(kMinePlot, BuildType::MineralFactory * 100 + 3);
+    });
     Wait(0.5);
-    UIManager::OpenMenuUI(UIName::UI_QuickUseSpeedUp, {kMinePlot});
-    Tap("Free");
-    WaitForWindow(UIName::UI_City);
-    WaitUntil([] { return !Model<BuildingInfoModel>()->GetBuildingDataForBlockId(kMinePlot); }, "the empty plot");
+    demolish([this] { Tap("Finish"); });
     EXPECT_EQ(OnServer<Msg::ResourceInfo>().money, money);
 }
 
