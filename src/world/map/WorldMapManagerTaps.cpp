@@ -71,10 +71,7 @@ void WorldMapManager::OnWorldNodeClick(const Msg::WPoint& point) {
         ShowQueueMapButton(troop, /*Click=*/true);
         return;
     }
-    if (menu.IsShowMenu()) {
-        menu.HideMenu();
-        return MapEffectManager::Instance()->ClearClickEffect();
-    }
+    if (menu.IsShowMenu()) return menu.HideMenu();
     ShowMapButton();
     MapEffectManager::Instance()->ShowClickEffect(point);
 }
