@@ -92,6 +92,17 @@ TEST_F(PlayerTest, WithoutALineNobodyIsInvented) {
     WaitUntil([&] { return TextOf("playerName").ends_with(other->playerName); }, "his name");
 }
 
+TEST_F(PlayerTest, WhoHasClosedAProfileIsNoLongerLedToItsAlliance) {
+    UIManager::OpenMenuUI(UIName::UI_OtherPlayerInfo_win, {Ranking(1, 1, 1).ranks.at(0)->id});
+    WaitFor("Look at it");
+    DelayServer(1);
+    Tap("Look at it");
+    Back();
+    Wait(2);
+    EXPECT_EQ(CountSent(RouteName::GetAllianceInfo), 1);
+    EXPECT_EQ(UIManager::GetCurrentUIName(), UIName::UI_City);
+}
+
 // Later its window would open over whatever he does by then.
 TEST_F(PlayerTest, ATapOnAnAllianceWithoutALineIsRefusedAtOnce) {
     ExpectError("error code ==== 100001");
