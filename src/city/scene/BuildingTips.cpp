@@ -4,6 +4,7 @@
 #include "app/AppConfig.h"
 #include "city/buildings/BuildingInfoModel.h"
 #include "city/scene/BarrackBuild.h"
+#include "city/scene/BlockButtonModel.h"
 #include "city/scene/CityManager.h"
 #include "city/scene/FanPopup.h"
 #include "city/scene/OverScene.h"
@@ -195,7 +196,7 @@ void BuildingTips::ShowBuildName(bool isShown, int block, Vector3 position) {
         return;
     }
     Follow(position);
-    const auto row = Model<BuildingInfoModel>()->GetBuildingDataForBlockId(block);
+    const auto row = BlockButtonModel::GetBuildingOn(block);  // also while it is being put up
     const auto type = row ? BuildingInfoModel::GetBuildingTypeForId(row->GetType()) : nullptr;
     if (!type) return buildName->SetText("");
     // The most important ones also tell how large they are.

@@ -667,6 +667,17 @@ TEST_F(BuildingTest, AFireThatIsOverLeavesNoSignOnEitherRampartAndNoQuestion) {
     WaitForWindow(UIName::UI_BuildingDefense);
 }
 
+TEST_F(BuildingTest, WhatIsBeingBuiltHasItsNameWhileTheCityIsDragged) {
+    Start();
+    TapPlot(kPlot);
+    Tap("Build_btn");
+    WaitForWindow(UIName::UI_BuildingLevelUp);
+    Tap("startFinishBtn");
+    WaitForWindow(UIName::UI_City);
+    OvrenEventManager::SendMessage(EventName::StartDragScreen);
+    WaitFor("Lancer Barracks");
+}
+
 TEST_F(BuildingTest, AllThatALevelBringsIsListed) {
     GiveBuilding(kPlot, BuildType::Warehouse, 7);
     Start();
