@@ -115,7 +115,7 @@ void PlayerInfoModel::UpdatePlayerLevel() const {
 // ---- What leads to other windows ----
 
 void PlayerInfoModel::CheckOtherInfo(int64_t uid) {
-    if (uid < 1 || uid == Model<PlayerInfoModel>()->GetPlayerInfo()->uid) return;
+    if (uid < 1 || Model<PlayerInfoModel>()->IsMe(uid)) return;
     UIManager::OpenMenuUI(UIName::UI_OtherPlayerInfo_win, {uid});
 }
 

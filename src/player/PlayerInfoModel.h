@@ -39,6 +39,7 @@ public:
     const Ref<Msg::PlayerInfo>& GetPlayerInfo() const { return mPlayerInfo; }
     const Ref<Msg::PlayerBaseInfo>& GetPlayerBaseInfo() const { return MPlayerBaseInfo; }  // how others see him
     const Ref<Msg::StrengthData>& GetStrengthData() const { return sd; }
+    bool IsMe(int64_t uid) const { return mPlayerInfo && mPlayerInfo->uid == uid; }
     bool GetFTE() const { return mPlayerInfo->fteStep != -1; }  // the tutorial goes on
     int GetStellarId();  // of the star system that was his when it was first asked for
     Value GetValueForName(const std::string& name) const override;

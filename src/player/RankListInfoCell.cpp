@@ -35,7 +35,6 @@ void RankListInfoCell::ChangeData(int, const Value& item) {
 void RankListInfoCell::OpenPlayerInfo() {
     const int64_t id = rank.rankinfo->id;
     if (IsOfAlliances(rank.Type)) return RankModel::GetAllianceData(id, &RankModel::OpenAlliance);
-    if (id == Model<PlayerInfoModel>()->GetPlayerInfo()->uid)
-        return UIManager::ShowNoticeByLangueKey("Tips.RankingList1");
+    if (Model<PlayerInfoModel>()->IsMe(id)) return UIManager::ShowNoticeByLangueKey("Tips.RankingList1");
     UIManager::OpenMenuUI(UIName::UI_OtherPlayerInfo_win, {id});
 }

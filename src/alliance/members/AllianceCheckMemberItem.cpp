@@ -19,7 +19,7 @@ constexpr const char *kOwnName = "D17C48", *kOnline = "00FF00";
 void AllianceCheckMemberItem::ChangeData(int index, const Value& item) {
     mIndex = index;
     info = item.As<AllianceModel::Member>();
-    const bool isSelf = info->playerUid == Model<PlayerInfoModel>()->GetPlayerInfo()->uid;
+    const bool isSelf = Model<PlayerInfoModel>()->IsMe(info->playerUid);
     RoleModel::SetHeadImage(Icon, info->headIconId);
     NameText->SetText(isSelf ? OvrenUtils::GetStringWithSpecialColor(info->name, kOwnName) : info->name);
     JobText->SetText(AllianceModel::GetAllianceJob(info->position));

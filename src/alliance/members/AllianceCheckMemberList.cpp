@@ -64,7 +64,7 @@ void AllianceCheckMemberList::ChangeAllToggle(bool on) { ChangeTab(AllianceModel
 
 void AllianceCheckMemberList::ShowHudTool(Handle<BaseItemData> row) {
     const auto member = Cast<AllianceCheckMemberItem>(row)->GetMember();
-    if (member->playerUid == Model<PlayerInfoModel>()->GetPlayerInfo()->uid) return MemberManager->HideHud();
+    if (Model<PlayerInfoModel>()->IsMe(member->playerUid)) return MemberManager->HideHud();
     MemberManager->ShowHud(member);
     const SceneObject& room = MemberManager->Owner();
     const float x = room.PointToLocal(Vector3(Input::Current().PointerPosition(), 0)).x;

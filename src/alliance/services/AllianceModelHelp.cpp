@@ -83,9 +83,9 @@ void AllianceModel::AskHelpList(Action arrived) {
 void AllianceModel::InitHelps(const Msg::AllianceHelpListResult& list) {
     AllianceNeedHelpInfos.clear();
     AllianceHelpOherInfos.clear();
-    const int64_t own = Model<PlayerInfoModel>()->GetPlayerInfo()->uid;
     for (const Help& request : list.helps)
-        (request->uid == own ? AllianceNeedHelpInfos : AllianceHelpOherInfos).push_back(request);
+        (Model<PlayerInfoModel>()->IsMe(request->uid) ? AllianceNeedHelpInfos : AllianceHelpOherInfos)
+            .push_back(request);
 }
 
 void AllianceModel::IsNeedHelpOther() {

@@ -14,9 +14,7 @@ namespace {
 bool IsFinished(const Msg::SupplyData& supply) {
     return supply.publishTime > 0 && OvrenUtils::GetCurrentSeverTime() >= AllianceModel::GetSupplyEnd(supply);
 }
-bool IsHelpedByPlayer(const Msg::SupplyData& supply) {
-    return supply.helpId > 0 && supply.helpId == Model<PlayerInfoModel>()->GetPlayerInfo()->uid;
-}
+bool IsHelpedByPlayer(const Msg::SupplyData& supply) { return Model<PlayerInfoModel>()->IsMe(supply.helpId); }
 
 // The lowest group first; those of one group stay in their order.
 AllianceModel::Supplies Sorted(AllianceModel::Supplies supplies, int (*groupOf)(const Msg::SupplyData& supply)) {
@@ -62,7 +60,7 @@ bool AllianceModel::HasSupplyLapsed(const Msg::SupplyData& supply) { return supp
 bool AllianceModel::CheckHaveInOpen() const {
     const auto& own = AllianceSupply->playerSupplyList;
     return std::any_of(own.begin(), own.end(), [](const Supply& supply) {
-        return supply->publishTime > 0 && supply->ownerId == Model<PlayerInfoModel>()->GetPlayerInfo()->uid &&
+        return supply->publishTime > 0 && Model<PlayerInfoModel>()->IsMe(supply->ownerId) &&
                GetSupplyEnd(*supply) >= OvrenUtils::GetCurrentSeverTime();
     });
 }

@@ -62,7 +62,7 @@ void AllianceModel::DonateAllianceTech(Donation kind, const Tech& tech, Action d
 }
 
 int64_t AllianceModel::GetDonateCd() const {
-    if (allianceInfo->createUid == Model<PlayerInfoModel>()->GetPlayerInfo()->uid) return 0;
+    if (Model<PlayerInfoModel>()->IsMe(allianceInfo->createUid)) return 0;
     const int64_t since = allianceInfo->leaveTime > 0 ? allianceInfo->leaveTime : allianceInfo->joinTime;
     return since + ServerConfigManager::Instance()->GetAllianceDonateLimitTime() - OvrenUtils::GetCurrentSeverTime();
 }
@@ -87,7 +87,6 @@ void AllianceModel::GetAllianceDonateRankList(int period, Answer<Ref<Msg::RankS2
     const auto rank = [period, arrived](const Ref<Msg::AllianceDonateList>& list) {
         auto infos = list->infos;
         std::stable_sort(infos.begin(), infos.end(), [](const auto& a, const auto& b) { return a->value > b->value; });
-        const int64_t own = Model<PlayerInfoModel>()->GetPlayerInfo()->uid;
         const Msg::AllianceInfo& alliance = *Model<AllianceModel>()->GetAllianceInfo();
         auto result = MakeRef<Msg::RankS2C>(Msg::RankS2C{.rankType = period});
         for (int place = 1; const auto& info : infos) {
@@ -99,7 +98,7 @@ void AllianceModel::GetAllianceDonateRankList(int period, Answer<Ref<Msg::RankS2
                                                                          .rankValue = info->value,
                                                                          .playerHead = info->headId,
                                                                          .allianceLogo = alliance.logo}));
-            if (info->uid == own) {
+            if (Model<PlayerInfoModel>()->IsMe(info->uid)) {
                 result->myRank = place;
                 result->myValue = info->value;
             }

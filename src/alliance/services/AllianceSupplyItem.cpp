@@ -25,8 +25,6 @@ BIND(AllianceSupplyItem, iconQuality, iconBox, iconHead, textBox, textTime, text
 
 namespace {
 
-int64_t PlayerUid() { return Model<PlayerInfoModel>()->GetPlayerInfo()->uid; }
-
 bool CanAsk() {
     return Model<AllianceModel>()->GetSupplies().publishCount <
            ServerConfigManager::Instance()->GetAllianceTreasureNeedHelp();
@@ -78,7 +76,8 @@ void AllianceSupplyItem::RefreshState() {
     iconHead->Owner().SetActive(false);
     textTime->SetText("");
     textHelper->SetText("");
-    dataItem->ownerId == 0 || dataItem->ownerId == PlayerUid() ? RefreshMySupply() : RefreshOtherSupply();
+    dataItem->ownerId == 0 || Model<PlayerInfoModel>()->IsMe(dataItem->ownerId) ? RefreshMySupply()
+                                                                                : RefreshOtherSupply();
 }
 
 void AllianceSupplyItem::ShowTime(const char* text, int64_t seconds) {
@@ -114,7 +113,7 @@ void AllianceSupplyItem::RefreshOtherSupply() {
         UIManager::SetButtonInteractable(btnHelp, CanHelp());
         return ShowTime("UI.SupplyBoxDisappear", std::max<int64_t>(left, 0));
     }
-    if (dataItem->helpId != PlayerUid()) return;
+    if (!Model<PlayerInfoModel>()->IsMe(dataItem->helpId)) return;
     btnGain->Owner().SetActive(left <= 0);
     textHelper->SetText(Word(left > 0 ? "UI.YouHelp" : "UI.AlreadyReceiveReward"));
     if (left > 0) ShowTime("UI.SupplyBoxReceive", left);

@@ -12,8 +12,7 @@ ChatData::ChatData(ChatChannelType::Id chanel, Ref<Msg::ChatMsg> msg)
     : ChannelTypeOfChatChannel(chanel), ChatMsgInfo(std::move(msg)) {
     if (!ChatMsgInfo->sender) ChatMsgInfo->sender = MakeRef<Msg::ChatSender>();
     if (!ChatMsgInfo->content) ChatMsgInfo->content = MakeRef<Msg::ChatContent>();
-    const auto player = Model<PlayerInfoModel>()->GetPlayerInfo();
-    IsMine = player && player->uid == Sender().Uid;
+    IsMine = Model<PlayerInfoModel>()->IsMe(Sender().Uid);
     if (IsFromSystem()) ChatMsgInfo->sender->HeadId = ServerConfigManager::Instance()->GetSystemHead();
 }
 

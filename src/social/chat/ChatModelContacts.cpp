@@ -77,7 +77,7 @@ void ChatModel::AddAllianceContacts() {
     };
     add(kWholeAlliance, Word("User.SandToAllAllianceMember")).allianceName = model->GetAllianceAllName();
     for (const auto& member : model->GetMembers()) {
-        if (member->playerUid == Model<PlayerInfoModel>()->GetPlayerInfo()->uid) continue;
+        if (Model<PlayerInfoModel>()->IsMe(member->playerUid)) continue;
         Msg::PlayerBaseInfo& contact = add(member->playerUid, member->name);
         contact.HeadID = member->headIconId;
         contact.alliancePosition = member->position;

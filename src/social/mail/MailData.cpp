@@ -50,9 +50,9 @@ MailMsgInfo::MailMsgInfo(const Msg::Mail& mail, const Ref<Msg::MailChatMsg>& lin
                : Word("UI.AllMail", {AsPlainLetter(MailArgs(mail.ContentBriefArgs).Raw(0))})),
       msgTime(line ? line->NanoSeconds : mail.NanoSeconds),
       uId(line ? line->SpeakUid : mail.SendUid) {
-    const auto player = Model<PlayerInfoModel>()->GetPlayerInfo();
-    IsMine = player && player->uid == uId;
-    if (IsMine) SendHead = player->HeadId;
+    const auto player = Model<PlayerInfoModel>();
+    IsMine = player->IsMe(uId);
+    if (IsMine) SendHead = player->GetPlayerInfo()->HeadId;
 }
 
 std::string MailMsgInfo::IsShowTime(int64_t LastTime) const {

@@ -264,7 +264,7 @@ void MailModel::SendMail(const Values& mailDatas, Delegate<void()> sent, Delegat
         .Type = mailDatas[0].As<int32_t>(), .content = filtered(mailDatas[3]), .title = filtered(mailDatas[2])};
     if (letter.Type != Addressee::AllMembers) {
         letter.uids = {mailDatas[1].As<int64_t>()};
-        if (letter.uids.front() == Model<PlayerInfoModel>()->GetPlayerInfo()->uid) return sent();
+        if (Model<PlayerInfoModel>()->IsMe(letter.uids.front())) return sent();
     }
     const auto tell = [sent] {
         UIManager::ShowNoticeByLangueKey("Balloon.MailSend");

@@ -35,7 +35,7 @@ int RelationTo(const Msg::WorldNodeData& node, const Ref<Msg::S2CWorldGetDetail>
     const auto allyIf = [](bool isAlly) { return isAlly ? MenuSituation::kAlly : MenuSituation::kOther; };
     if (kind == GameDataType::World_SuperResource && detail && !detail->allianceids.empty())
         return allyIf(std::ranges::count(detail->allianceids, alliance->allianceId) > 0);
-    const bool isOwn = node.userId == Model<PlayerInfoModel>()->GetPlayerInfo()->uid;
+    const bool isOwn = Model<PlayerInfoModel>()->IsMe(node.userId);
     const bool isBuilding = kind >= GameDataType::World_Alliance_1 && kind <= GameDataType::World_Alliance_3;
     if (!node.allianceShortName.empty() && (isBuilding || !isOwn))
         return allyIf(node.allianceShortName == alliance->shortName);

@@ -179,9 +179,8 @@ bool WorldItemModel::IsSelfYuanSoliderIdByPoint(const Msg::WPoint& point) const 
 }
 
 bool WorldItemModel::IsAlreadRally() const {
-    return std::ranges::any_of(GetRecords(), [](const Record& march) {
-        return march->isRally && march->cid == Model<PlayerInfoModel>()->GetPlayerInfo()->uid;
-    });
+    return std::ranges::any_of(
+        GetRecords(), [](const Record& march) { return march->isRally && Model<PlayerInfoModel>()->IsMe(march->cid); });
 }
 
 bool WorldItemModel::IsUseTitan() const {

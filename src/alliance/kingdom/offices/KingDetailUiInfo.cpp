@@ -38,7 +38,7 @@ void KingDetailUiInfo::SetKingDetail(const OfficeItem& cell) {
     appointGo->SetActive(!king);
     if (!king) return nameText->SetText(Word("UI.NotProduced"));
     uid = king->uid;
-    UIManager::SetButtonInteractableWithGray(playerGo, uid == Model<PlayerInfoModel>()->GetPlayerInfo()->uid);
+    UIManager::SetButtonInteractableWithGray(playerGo, Model<PlayerInfoModel>()->IsMe(uid));
     nameText->SetText(OvrenUtils::CovrtToALlName(king->allianceShortName, king->name));
     playerNameText->SetText(king->name);
     OfficeItem::ShowAllianceOf(*king, *allianceText);

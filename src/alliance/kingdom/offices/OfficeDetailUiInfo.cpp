@@ -46,8 +46,8 @@ void OfficeDetailUiInfo::SetButtonState(const Ref<Msg::CastleOffice>& record) {
     }
     const auto king = Model<PlanetBattleModel>()->GetCastleOffice(CastleRules::kKingsOffice);
     if (!king) return ShowChoices(false, false, false);
-    const int64_t viewer = Model<PlayerInfoModel>()->GetPlayerInfo()->uid;
-    ShowChoices(king->uid == viewer, bool(record), record && record->uid == viewer);
+    const auto viewer = Model<PlayerInfoModel>();
+    ShowChoices(viewer->IsMe(king->uid), bool(record), record && viewer->IsMe(record->uid));
 }
 
 void OfficeDetailUiInfo::ShowChoices(bool isKing, bool isHeld, bool isSelf) {

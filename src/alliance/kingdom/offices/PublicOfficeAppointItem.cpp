@@ -25,7 +25,7 @@ void PublicOfficeAppointItem::ChangeData(int index, const Value& item) {
     mIndex = index;
     info = item.Is<AllianceModel::Member>() ? item.As<AllianceModel::Member>() : nullptr;
     if (!info) return;
-    const bool isMine = info->playerUid == Model<PlayerInfoModel>()->GetPlayerInfo()->uid;
+    const bool isMine = Model<PlayerInfoModel>()->IsMe(info->playerUid);
     nameText->SetText(isMine ? OvrenUtils::GetStringWithSpecialColor(info->name, kViewersName) : info->name);
     RoleModel::SetHeadImage(icoImage, info->headIconId);
     if (info->online)

@@ -25,9 +25,7 @@ void ShowSide(const Ref<Msg::AllianceBattleTeam>& side, AllianceBattleHead& grou
     isGroup ? group.InitDataGroup(side, allianceId) : single.InitData(side);
 }
 
-bool IsLedByPlayer(const Msg::AllianceBattleTeam& side) {
-    return side.userId == Model<PlayerInfoModel>()->GetPlayerInfo()->uid;
-}
+bool IsLedByPlayer(const Msg::AllianceBattleTeam& side) { return Model<PlayerInfoModel>()->IsMe(side.userId); }
 
 }  // namespace
 

@@ -52,7 +52,7 @@ void MailInformationShowPrivate::RefreshChatItem(const Value& obj) {
     const auto record = obj.As<Ref<MailData>>();
     if (!record || !IsShowing(*record)) return;
     mailData = record;
-    SetReply(!record->MsgInfos.empty() && record->mail->SendUid != Model<PlayerInfoModel>()->GetPlayerInfo()->uid);
+    SetReply(!record->MsgInfos.empty() && !Model<PlayerInfoModel>()->IsMe(record->mail->SendUid));
     const int total = loop->totalCount;
     ShowLines();
     if (total == 0 || loop->totalCount < total) {

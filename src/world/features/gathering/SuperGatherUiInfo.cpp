@@ -26,7 +26,7 @@ BIND(SuperGatherUiInfo, rightGo1, rightGo2, rightSelfGo, occupyButton, operateGo
 static constexpr int kGreatDepositHelp = 44, kGreatDepositViewSize = 3, kTerritoryPage = 2;
 
 static bool IsPlayersMarch(const Ref<Msg::SuperCollectMarch>& march) {
-    return march->marchBase->uid == Model<PlayerInfoModel>()->GetPlayerInfo()->uid;
+    return Model<PlayerInfoModel>()->IsMe(march->marchBase->uid);
 }
 
 // ---- A row ----

@@ -17,10 +17,9 @@ Ref<Msg::PlayerBaseInfo> AreaInfoModel::GetPlayerBaseInfoForIndex(int index) con
 }
 
 void AreaInfoModel::ReceiveArea(const Msg::AreaInfo& area) {
-    const auto& self = Model<PlayerInfoModel>()->GetPlayerInfo();
     infoValueList.clear();
     for (const auto& [uid, player] : area.players)
-        if (!self || uid != self->uid) infoValueList.push_back(player);
+        if (!Model<PlayerInfoModel>()->IsMe(uid)) infoValueList.push_back(player);
 }
 
 void AreaInfoModel::OnPlayerEnterArea(const Msg::PlayerEnterArea& push) {

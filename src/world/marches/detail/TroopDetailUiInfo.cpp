@@ -22,7 +22,7 @@ namespace {
 constexpr const char* kHiddenNumber = "???";
 
 bool IsOwn(const Msg::MarchDetail& march) {
-    return march.userInfo && march.userInfo->userid == Model<PlayerInfoModel>()->GetPlayerInfo()->uid;
+    return march.userInfo && Model<PlayerInfoModel>()->IsMe(march.userInfo->userid);
 }
 
 // Whether the player would know of a titan in it.

@@ -80,7 +80,6 @@ bool WorldMarchContainer::IsGarrison(bool showTips) {
 }
 
 bool WorldMarchContainer::IsAlreadyInMarchs(const std::vector<Ref<Msg::MarchBaseInfo>>& marchs, bool showTips) {
-    const int64_t uid = Model<PlayerInfoModel>()->GetPlayerInfo()->uid;
-    return std::ranges::none_of(marchs, [uid](const auto& march) { return march->uid == uid; }) ||
+    return std::ranges::none_of(marchs, [](const auto& march) { return Model<PlayerInfoModel>()->IsMe(march->uid); }) ||
            Refuse(showTips, "Rally.AlreadyExistInTeam");
 }
