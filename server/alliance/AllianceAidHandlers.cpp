@@ -82,7 +82,7 @@ const Timer aidEventComes("AidEventComes", [](Player& player, int64_t) {
 static const Mirror<Msg::AllianceAidEventList> aidEvents;
 
 static const OnMember somethingWillHappen([](Player& player) {
-    if (!aidEventComes.End(player, 0)) aidEventComes.Start(player, 0, player.Now() + kFirstAid);
+    aidEventComes.StartOnce(player, 0, player.Now() + kFirstAid);
 });
 
 static const OnNewDay aidEventsAgain([](Player& player) {

@@ -89,9 +89,7 @@ void Alliance::GiveTo(const std::vector<int64_t>& members, int gift, int64_t giv
 }
 
 static const OnMember othersWin([](Player& player) {
-    const int64_t alliance = player.Get<Membership>().alliance;
-    if (!player.world.TimerEnd("AllyWins", 0, alliance))
-        allyWins.Start(player.world, alliance, player.Now() + kFirstWin);
+    allyWins.StartOnce(player.world, player.Get<Membership>().alliance, player.Now() + kFirstWin);
 });
 
 static const AllianceFact giftCount([](const Alliance& alliance) {

@@ -152,9 +152,7 @@ static const OnJoining comesLate([](Player& player) {
 });
 
 static const OnMember othersWorkToo([](Player& player) {
-    const int64_t alliance = player.Get<Membership>().alliance;
-    if (!player.world.TimerEnd("AlliesWork", 0, alliance))
-        alliesWork.Start(player.world, alliance, player.Now() + kNextWork);
+    alliesWork.StartOnce(player.world, player.Get<Membership>().alliance, player.Now() + kNextWork);
 });
 
 static const OnMember knowsTheTasks([](Player& player) { Show(player); });

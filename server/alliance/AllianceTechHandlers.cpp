@@ -70,14 +70,6 @@ void ShowTechs(const Alliance& alliance, World& world) {
 
 // ---- Progress
 
-// The effects of all members change with it.
-void ChangeFor(World& world, const std::vector<int64_t>& members, size_t first, const std::function<void()>& change) {
-    while (first < members.size() && IsNeighbour(world, members[first])) ++first;
-    if (first == members.size()) return change();
-    Player member(world, members[first]);
-    City(member).ChangeEffects([&] { ChangeFor(world, members, first + 1, change); });
-}
-
 void Advance(World& world, const Alliance& alliance, const Tech& tech, int exp) {
     Msg::AllianceTech& state = StateOfTech(world, alliance.Id(), tech->GetID());
     Add(state.exp, exp);
@@ -85,7 +77,9 @@ void Advance(World& world, const Alliance& alliance, const Tech& tech, int exp) 
         return state.level < tech->GetMaxLevel() && state.exp >= tech->GetNeedResearchPoint()[state.level];
     };
     if (!isReached()) return;
-    ChangeFor(world, alliance.Get().members, 0, [&] {
+    std::vector<int64_t> members = alliance.Read().members;
+    std::erase_if(members, [&](int64_t uid) { return IsNeighbour(world, uid); });
+    ChangeEffectsOf(world, members, [&] {
         while (isReached()) state.exp -= tech->GetNeedResearchPoint()[state.level++];
     });
 }
@@ -108,8 +102,7 @@ void PayResources(Player& player, const Ovren::GDS::LeagueTech& tech, int level)
     Require(type < held.size() && held[type] >= tech.GetResCost()[level], "ErrorCode_NoResource");
     held[type] -= tech.GetResCost()[level];
     --left;
-    if (!donationReturns.End(player, 0))
-        donationReturns.Start(player, 0,
+    donationReturns.StartOnce(player, 0,
                               player.Now() + ServerConfigManager::Instance()->GetAllianceTechnologyRecoveryTime());
 }
 
@@ -183,9 +176,7 @@ static const AllianceFact donationsLeft([](const Alliance& alliance) {
 });
 
 static const OnMember othersGiveToo([](Player& player) {
-    const int64_t alliance = player.Get<Membership>().alliance;
-    if (!player.world.TimerEnd("AlliesGive", 0, alliance))
-        alliesGive.Start(player.world, alliance, player.Now() + kNextGives);
+    alliesGive.StartOnce(player.world, player.Get<Membership>().alliance, player.Now() + kNextGives);
 });
 
 // ---- Requests of clients

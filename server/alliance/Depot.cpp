@@ -77,9 +77,7 @@ void PayTax(Player& payer, int64_t alliance, int resourceType, int64_t amount) {
 }
 
 static const OnMember othersPayTaxToo([](Player& player) {
-    const int64_t alliance = player.Get<Membership>().alliance;
-    if (!player.world.TimerEnd("NeighbourPaysTax", 0, alliance))
-        neighbourPaysTax.Start(player.world, alliance, player.Now() + kNextTax);
+    neighbourPaysTax.StartOnce(player.world, player.Get<Membership>().alliance, player.Now() + kNextTax);
 });
 
 // ---- Requests of clients

@@ -110,6 +110,12 @@ void City::ChangeEffects(const std::function<void()>& change) {
     OnBuilding::Run(player_);
 }
 
+void ChangeEffectsOf(World& world, std::span<const int64_t> players, const std::function<void()>& change) {
+    if (players.empty()) return change();
+    Player first(world, players.front());
+    City(first).ChangeEffects([&] { ChangeEffectsOf(world, players.subspan(1), change); });
+}
+
 int City::FreeTime() { return ::FreeTime(Effect(EffectId::BuildFreeSpeedUpAddition)); }
 
 // ---- Paying

@@ -49,6 +49,9 @@ private:
     Player& player_;
 };
 
+// City::ChangeEffects for what gives effects to several players at once.
+void ChangeEffectsOf(World& world, std::span<const int64_t> players, const std::function<void()>& change);
+
 // A part of the game that gives effects: static const EffectSource buffs([](Player& player, EffectSums& sums) { … });
 class EffectSums {
 public:

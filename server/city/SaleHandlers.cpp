@@ -49,9 +49,7 @@ Price SalePriceOf(Player& player, int item) {
 
 static const Mirror<Msg::ItemSellingList> offers;
 
-static const OnEnter awaitOffers([](Player& player) {
-    if (!offersCome.End(player, 0)) offersCome.Start(player, 0, player.Now() + kFirstOffers);
-});
+static const OnEnter awaitOffers([](Player& player) { offersCome.StartOnce(player, 0, player.Now() + kFirstOffers); });
 
 static const Handler onSellItem(RouteName::SellItem, [](Player& player, const Msg::SellItem& request) {
     const Price price = SalePriceOf(player, request.id);

@@ -164,6 +164,13 @@ public:
     }
     void Start(World& world, int64_t number, int64_t time) const { world.StartTimer(name_, 0, number, time); }
     void Stop(World& world, int64_t number) const { world.StopTimer(name_, 0, number); }
+    std::optional<int64_t> End(World& world, int64_t number) const { return world.TimerEnd(name_, 0, number); }
+
+    // Leaves one that runs already as it is.
+    template <class Owner>
+    void StartOnce(Owner& owner, int64_t number, int64_t time) const {
+        if (!End(owner, number)) Start(owner, number, time);
+    }
 
     static const World::TimerAction& ActionOf(const std::string& name);  // throws when there is none
 

@@ -47,7 +47,7 @@ const Timer copyOfTheDay("CopyOfTheWorld", [](World& world, int64_t) {
 }  // namespace
 
 static const OnEnter somethingWillBeWorthIt([](Player& player) {
-    if (!player.world.TimerEnd("CopyOfTheWorld", 0, 0)) copyOfTheDay.Start(player.world, 0, player.Now() + kFirstCopy);
+    copyOfTheDay.StartOnce(player.world, 0, player.Now() + kFirstCopy);
 });
 
 void WorldCopies::Mend() const {

@@ -245,8 +245,8 @@ static const OnSetOut neighboursHearOfRally([](World& world, const March& march)
 });
 
 static const OnMapOpened neighboursWake([](Player& player) {
-    if (!visits.End(player, 0)) visits.Start(player, 0, player.Now() + kFirstVisit);
-    if (!rallies.End(player, 0)) rallies.Start(player, 0, player.Now() + kFirstRally);
+    visits.StartOnce(player, 0, player.Now() + kFirstVisit);
+    rallies.StartOnce(player, 0, player.Now() + kFirstRally);
     if (errands.End(player, 0)) return;
     errands.Start(player, 0, player.Now() + kBetweenErrands);
     RunErrands(player.world, HomeOf(player.world, player.uid), kErrandsAtFirst);

@@ -6,6 +6,7 @@
 #include "server/alliance/Alliance.h"
 #include "server/alliance/Neighbours.h"
 #include "server/alliance/kingdom/Kingdom.h"
+#include "server/city/City.h"
 #include "server/social/Chat.h"
 
 namespace server {

@@ -53,12 +53,6 @@ std::vector<int64_t> MembersOfAlliance(World& world, int64_t alliance) {
     return record ? record->members : std::vector<int64_t>();
 }
 
-void ChangeEffectsOf(World& world, std::span<const int64_t> players, const std::function<void()>& change) {
-    if (players.empty()) return change();
-    Player first(world, players.front());
-    City(first).ChangeEffects([&] { ChangeEffectsOf(world, players.subspan(1), change); });
-}
-
 void SendCastleMail(World& world, const std::vector<int64_t>& players, SystemMailId::Id mail,
                     const std::vector<std::string>& words, const std::vector<int32_t>& oneOfEach) {
     Troops items;

@@ -48,9 +48,6 @@ std::vector<Ref<Ovren::GDS::CastleDefense>> CastlesOfTheMap();
 int NodeTypeOf(const Ovren::GDS::CastleDefense& castle);
 std::vector<int64_t> MembersOfAlliance(World& world, int64_t alliance);  // none of one that is gone
 
-// For what gives effects to several players at once; see City::ChangeEffects.
-void ChangeEffectsOf(World& world, std::span<const int64_t> players, const std::function<void()>& change);
-
 void SendCastleMail(World& world, const std::vector<int64_t>& players, SystemMailId::Id mail,
                     const std::vector<std::string>& words, const std::vector<int32_t>& oneOfEach = {});
 

@@ -2,6 +2,7 @@
 #include "server/alliance/Alliance.h"
 #include "server/alliance/Neighbours.h"
 #include "server/alliance/kingdom/Kingdom.h"
+#include "server/city/City.h"
 #include "server/player/Power.h"
 #include "server/world/map/NodeKind.h"
 #include "server/world/map/Views.h"
@@ -172,7 +173,7 @@ const Timer warGoesOn("CastleWar", [](World& world, int64_t number) {
 
 const OnEnter warsAreWound([](Player& player) {
     for (const int type : {ActivityType::ImperialCity, ActivityType::PlanetWar})
-        if (!player.world.TimerEnd("CastleWar", 0, type)) warGoesOn.Start(player.world, type, player.Now());
+        warGoesOn.StartOnce(player.world, type, player.Now());
 });
 
 const ActivityKind warForCapitals(ActivityType::ImperialCity, {}), warForCrown(ActivityType::PlanetWar, {});
