@@ -10,7 +10,7 @@ class MapArea;
 // The geometry of the world map, which has 1200, 800 or 500 tiles a side. Game and server reckon alike.
 namespace MapRules {
 
-// What stands on the map, as messages call it. The buildings of alliances have the numbers 12 to 17.
+// What stands on the map, as messages call it.
 enum NodeType : int32_t {
     Monster = 1,
     Deposit = 2,
@@ -23,6 +23,8 @@ enum NodeType : int32_t {
     GroupBoss = 19,
     Empty = 99,
 };
+inline constexpr auto kAllianceBuildings = {12, 13, 14, 15, 16, 17};  // as well
+constexpr bool IsAllianceBuilding(int type) { return std::ranges::count(kAllianceBuildings, type) > 0; }
 
 // What others see of something there. All but the fire is of cities.
 enum State : int32_t { Burning = 1, Shielded = 2, Veiled = 3, StoresHidden = 4, Disturbed = 5 };

@@ -14,7 +14,7 @@ namespace {
 
 class StructureNodes : public NodeKind {
 public:
-    StructureNodes() : NodeKind({12, 13, 14, 15, 16, 17}) {}
+    StructureNodes() : NodeKind(MapRules::kAllianceBuildings) {}
 
     bool IsSeenFromAfar() const override { return true; }
 

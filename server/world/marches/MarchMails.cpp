@@ -92,8 +92,7 @@ void MailScoutsTurnedAway(World& world, const March& scouts) {
 }
 
 void MailBuildingAttacked(World& world, const MapNode& node) {
-    static constexpr int kFirstOfAlliances = 12, kLastOfAlliances = 17;  // types of nodes
-    if (node.type < kFirstOfAlliances || node.type > kLastOfAlliances) return;
+    if (!MapRules::IsAllianceBuilding(node.type)) return;
     if (const int64_t holder = NodeKind::Of(node).HolderOf(world, node))
         MailOfNode(world, holder, SystemMailId::BuildingAttacked, node);
 }

@@ -175,7 +175,7 @@ public:
     // By the types of nodes. `pointId` is the place's row in the table of its kind.
     static std::string GetCityTypeName(int mapType, const std::string& pointId = "");
     static bool IsBuildInfoByType(int mapType, int pointId, Value& row);
-    static bool IsLeagueBuildInfoByType(int mapType) { return mapType >= 12 && mapType <= 17; }
+    static bool IsLeagueBuildInfoByType(int mapType) { return MapRules::IsAllianceBuilding(mapType); }
     static bool IsCastle(int mapType) {
         return mapType == MapTypeProvinceCity || mapType == MapTypeKingCity || mapType == MapTypeTroops;
     }
