@@ -1,27 +1,22 @@
 #include "alliance/members/AllianceCheckMemberItem.h"
 
+#include "alliance/members/MemberLook.h"
 #include "core/OvrenUtils.h"
 #include "engine/canvas/Image.h"
 #include "engine/text/Text.h"
 #include "net/ModelManager.h"
 #include "player/PlayerInfoModel.h"
 #include "player/RoleModel.h"
-#include "ui/text/LocalizationMgr.h"
-#include "ui/text/TimeSince.h"
 
 BIND(AllianceCheckMemberItem, Icon, NameText, JobText, LevelText, CombateText, OnLineText, CtrlButton, AlliancePos,
      ShowHudTool)
-
-namespace {
-constexpr const char *kOwnName = "D17C48", *kOnline = "00FF00";
-}
 
 void AllianceCheckMemberItem::ChangeData(int index, const Value& item) {
     mIndex = index;
     info = item.As<AllianceModel::Member>();
     const bool isSelf = Model<PlayerInfoModel>()->IsMe(info->playerUid);
     RoleModel::SetHeadImage(Icon, info->headIconId);
-    NameText->SetText(isSelf ? OvrenUtils::GetStringWithSpecialColor(info->name, kOwnName) : info->name);
+    NameText->SetText(MemberLook::NameOf(*info));
     JobText->SetText(AllianceModel::GetAllianceJob(info->position));
     LevelText->SetText(std::to_string(info->level));
     CombateText->SetText(OvrenUtils::GetStrForNumber(info->fightPower));
@@ -30,7 +25,5 @@ void AllianceCheckMemberItem::ChangeData(int index, const Value& item) {
     CtrlButton->SetActive(!isSelf && model->IsInMyAlliance && model->IsLeader());
     // When others were there is only the business of their own alliance.
     OnLineText->Owner().SetActive(model->IsInMyAlliance);
-    if (!info->online) return TimeSince::Show(*OnLineText, info->logoutTime);
-    OnLineText->SetText(
-        OvrenUtils::GetStringWithSpecialColor(LocalizationMgr::GetTextForKey("League.Online"), kOnline));
+    MemberLook::ShowPresence(*info, *OnLineText);
 }

@@ -2,6 +2,7 @@
 
 #include "alliance/kingdom/PlanetBattleModel.h"
 #include "alliance/members/AllianceModel.h"
+#include "alliance/members/MemberLook.h"
 #include "core/OvrenUtils.h"
 #include "engine/canvas/Image.h"
 #include "engine/controls/Button.h"
@@ -11,27 +12,19 @@
 #include "player/PlayerInfoModel.h"
 #include "player/RoleModel.h"
 #include "ui/text/LocalizationMgr.h"
-#include "ui/text/TimeSince.h"
 #include "ui/windows/UIManager.h"
 
 BIND(PublicOfficeAppointItem, icoImage, nameText, levelText, powerText, onlineText, appointText, jobText, languageText,
      appointButton)
-
-namespace {
-constexpr const char *kViewersName = "D17C48", *kPlaysNow = "00FF00";
-}
 
 void PublicOfficeAppointItem::ChangeData(int index, const Value& item) {
     mIndex = index;
     info = item.Is<AllianceModel::Member>() ? item.As<AllianceModel::Member>() : nullptr;
     if (!info) return;
     const bool isMine = Model<PlayerInfoModel>()->IsMe(info->playerUid);
-    nameText->SetText(isMine ? OvrenUtils::GetStringWithSpecialColor(info->name, kViewersName) : info->name);
+    nameText->SetText(MemberLook::NameOf(*info));
     RoleModel::SetHeadImage(icoImage, info->headIconId);
-    if (info->online)
-        onlineText->SetText(OvrenUtils::GetStringWithSpecialColor(Word("League.Online"), kPlaysNow));
-    else
-        TimeSince::Show(*onlineText, info->logoutTime);
+    MemberLook::ShowPresence(*info, *onlineText);
     powerText->SetText(OvrenUtils::GetStrForNumber(info->fightPower));
     if (jobText) jobText->SetText(AllianceModel::GetAllianceJob(info->position));
     levelText->SetText(std::to_string(info->level));

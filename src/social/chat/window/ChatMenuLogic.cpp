@@ -8,6 +8,7 @@
 #include "engine/input/Input.h"
 #include "net/ModelManager.h"
 #include "platform/TranslateManager.h"
+#include "social/NewestLine.h"
 #include "social/chat/ChatModel.h"
 #include "social/chat/window/ChatInfoItem.h"
 #include "social/chat/window/ChatTouchTips.h"
@@ -25,8 +26,6 @@ namespace {
 
 constexpr float kShortestPull = 10;  // pixels
 constexpr float kAtEnd = 0.001f;     // of the list's length
-
-bool IsHandBusy() { return !Input::Current().Touches().empty() || Input::Current().IsAnyKeyDown(); }
 
 void SortPage(std::vector<Ref<Msg::ChatMsg>>& page, bool isNewestFirst) {
     std::ranges::stable_sort(page, {}, [&](const auto& line) { return isNewestFirst ? -line->time : line->time; });
@@ -167,14 +166,8 @@ void ChatMenuLogic::ShowNewest() {
     StartRoutine(RefrehZero());
 }
 
-// How long the list is shows only as its cells come into view. A hand that takes hold of it goes where it wants.
 Routine ChatMenuLogic::RefrehZero() {
-    co_await Seconds(0);
-    while (CanScroll() && Scroll->verticalNormalizedPosition() < 1 - kAtEnd) {
-        Scroll->SetVerticalNormalizedPosition(1);
-        co_await Seconds(0.02);
-        if (IsHandBusy()) break;
-    }
+    co_await KeepAtNewest(Scroll);
     if (IsIn(Phase::Settling)) Enter(Phase::Reading);
 }
 

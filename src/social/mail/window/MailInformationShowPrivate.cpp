@@ -1,13 +1,12 @@
 #include "social/mail/window/MailInformationShowPrivate.h"
 
 #include "core/OvrenEventManager.h"
-#include "engine/controls/Scrollbar.h"
-#include "engine/input/Input.h"
 #include "engine/text/Text.h"
 #include "net/ModelManager.h"
 #include "platform/PluginManager.h"
 #include "player/PlayerInfoModel.h"
 #include "social/LineTranslation.h"
+#include "social/NewestLine.h"
 #include "social/chat/ChatModel.h"
 #include "social/chat/window/ChatTouchTips.h"
 #include "social/mail/MailModel.h"
@@ -79,16 +78,7 @@ void MailInformationShowPrivate::Refresh() {
     RefreshEnd();
 }
 
-// Keeps the list at its newest line while the cells find their heights, unless the player takes hold of it.
-Routine MailInformationShowPrivate::RefrehZero() {
-    constexpr float kAtEnd = 0.999f;
-    co_await Seconds(0);
-    while (loop->VerticalScrollbar()->Owner().IsActive() && loop->verticalNormalizedPosition() < kAtEnd) {
-        loop->SetVerticalNormalizedPosition(1);
-        co_await Seconds(0.02);
-        if (!Input::Current().Touches().empty() || Input::Current().IsAnyKeyDown()) co_return;
-    }
-}
+Routine MailInformationShowPrivate::RefrehZero() { return KeepAtNewest(loop); }
 
 // ---- The menu of a line
 
