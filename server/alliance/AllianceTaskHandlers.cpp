@@ -174,7 +174,7 @@ static const Handler onGetAllianceTaskReward(RouteName::GetAllianceTaskReward,
         Require(task && task->GetServerZoneID() == kMapSize && IsReached(state, *task), "ErrorCode_TooEarly");
         Require(std::ranges::count(own.taken, id) + std::ranges::count(own.missed, id) == 0, "ErrorCode_AlreadyDone");
         own.taken.push_back(id);
-        for (const auto& reward : task->GetReward()) Bag(player).Give(reward.at(0), reward.at(1));
+        Bag(player).Give(task->GetReward());
     }
     Show(player);
 });

@@ -74,6 +74,11 @@ void Bag::Give(const OrderedMap<int32_t, int32_t>& items) {
     for (const auto& [item, count] : items) Give(item, count);
 }
 
+void Bag::Give(const std::vector<std::vector<int32_t>>& items) {
+    for (const auto& item : items)
+        if (item.size() > 1 && item[0] != 0) Give(item[0], item[1]);
+}
+
 void Bag::GiveUntold(int item, int count) {
     Bag quiet(player_);
     quiet.isTold_ = false;

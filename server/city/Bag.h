@@ -17,6 +17,7 @@ public:
     // Things that are no real items, such as money in a list of rewards, go where they belong.
     void Give(int item, int count);
     void Give(const OrderedMap<int32_t, int32_t>& items);
+    void Give(const std::vector<std::vector<int32_t>>& items);  // each an item and a count; 0 is none
     void GiveUntold(int item, int count);  // the answer to his request tells of them, and no push
     static OrderedMap<int32_t, int32_t> ContentsOf(int dropGroup);  // of which everything comes
     static Msg::ItemData Draw(int dropGroup);                       // of which one thing comes, by their weights

@@ -14,8 +14,7 @@ static const Handler onGetGrowthRoadReward(RouteName::GetGrowthRoadReward,
     Require(step && City(player).ShipLevel() >= step->GetLevel(), "ErrorCode_TooEarly");
     Require(std::find(taken.begin(), taken.end(), request.Id) == taken.end(), "ErrorCode_AlreadyDone");
     taken.push_back(request.Id);
-    for (const auto& item : step->GetWarshipGrowthContentReward())
-        if (item.size() > 1) Bag(player).Give(item[0], item[1]);
+    Bag(player).Give(step->GetWarshipGrowthContentReward());
 });
 
 }  // namespace server

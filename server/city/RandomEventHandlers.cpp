@@ -80,7 +80,7 @@ static const Handler onTriggerRandEvent(RouteName::TriggerRandEvent,
                                         [](Player& player, const Msg::TriggerRandEvent& request) {
     auto& event = player.Get<Msg::RandEventInfo>();
     Require(event.eventId > 0, "ErrorCode_AlreadyDone");
-    for (const auto& item : RewardFor(event, request.ans)) Bag(player).Give(item.at(0), item.at(1));
+    Bag(player).Give(RewardFor(event, request.ans));
     if (HasNextPart(event)) return void(++event.storyCount);
     event.eventId = 0;
     nextEvent.Start(player, 0, player.Now() + kQuietTime);

@@ -33,11 +33,6 @@ void BeginDailyTasks(Player& player) {
     }
 }
 
-void GiveItems(Player& player, const std::vector<std::vector<int32_t>>& items) {
-    for (const auto& item : items)
-        if (item.size() > 1) Bag(player).Give(item[0], item[1]);
-}
-
 }  // namespace
 
 static const Mirror<Msg::DailyTasks> today;
@@ -74,7 +69,7 @@ static const Handler onGetDailyTaskReward(RouteName::GetDailyTaskReward,
     FindDone(day.Tasks, request.TaskId)->State = TaskState::Taken;
     const auto row = DailyTaskManager::Instance()->GetDataByID(request.TaskId);
     day.Score += row->GetScore();
-    GiveItems(player, row->GetRewardItem());
+    Bag(player).Give(row->GetRewardItem());
 });
 
 static const Handler onGetDailyScoreReward(RouteName::GetDailyScoreReward,
@@ -84,7 +79,7 @@ static const Handler onGetDailyScoreReward(RouteName::GetDailyScoreReward,
     Require(box && box->GetBoxScore() <= day.Score, "ErrorCode_TooEarly");
     Require(std::ranges::find(day.ScoreRewardIds, request.Id) == day.ScoreRewardIds.end(), "ErrorCode_AlreadyDone");
     day.ScoreRewardIds.push_back(request.Id);
-    GiveItems(player, box->GetBoxItem());
+    Bag(player).Give(box->GetBoxItem());
     AddPassScore(player, box->GetPassScore());
 });
 

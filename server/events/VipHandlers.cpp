@@ -34,7 +34,7 @@ static const Handler onGetVipDailyReward(RouteName::GetVipDailyReward,
     Require(!vip.dailyReward, "ErrorCode_AlreadyDone");
     vip.dailyReward = true;
     vip.nextTime = player.Now() / kDay * kDay + kDay;
-    GivePairs(player, VipManager::Instance()->GetDataByID(vip.vipLv)->GetVIPDailyGiftBag());
+    Bag(player).Give(VipManager::Instance()->GetDataByID(vip.vipLv)->GetVIPDailyGiftBag());
 });
 
 static const OnPurchase packOfLevel([](Player& player, const Ovren::GDS::RechargeGift& offer) {

@@ -33,8 +33,7 @@ static const Handler onGetSecondDayLoginReward(RouteName::GetSecondDayLoginRewar
     Require(!gift.isTaken, "ErrorCode_AlreadyDone");
     Require(gift.from <= player.Now(), "ErrorCode_TooEarly");
     gift.isTaken = true;
-    for (const auto& item : ServerConfigManager::Instance()->GetSecondDayLandingAward())
-        if (item.size() > 1 && item[0] != 0) Bag(player).Give(item[0], item[1]);
+    Bag(player).Give(ServerConfigManager::Instance()->GetSecondDayLandingAward());
     TellGift(player);
 });
 

@@ -243,7 +243,7 @@ static const Handler onTitanEquipSplit(RouteName::TitanEquipSplit,
     for (const int64_t id : request.id) {
         const auto piece = PieceOf(player, id);
         Require(!piece->isUse, "ErrorCode_Busy");
-        for (const auto& left : KindOfPiece(*piece).GetPulverizeResidual()) Bag(player).Give(left.at(0), left.at(1));
+        Bag(player).Give(KindOfPiece(*piece).GetPulverizeResidual());
         std::erase(TitanOf(player).Equips, piece);
     }
 });

@@ -17,7 +17,7 @@ void GainExperience(Player& player, int amount) {
          next && info.exp >= next->GetNeedExp(); next = PlayerLevelManager::Instance()->GetDataByID(info.level + 1)) {
         info.exp -= next->GetNeedExp();
         ++info.level;
-        for (const auto& reward : next->GetReward()) Bag(player).Give(reward[0], reward[1]);
+        Bag(player).Give(next->GetReward());
     }
 }
 

@@ -112,7 +112,7 @@ static const Handler onGetActivityTaskReward(RouteName::GetActivityTaskReward,
     task->State = TaskState::Taken;
     if (const auto row = RowOfTask(*task); row && row->GetBoxReward().size() > 1)
         part.info.boxCount += row->GetBoxReward()[1];
-    GivePairs(player, RewardOfTask(part, task));
+    Bag(player).Give(RewardOfTask(part, task));
     part.Tell();
 });
 
@@ -124,7 +124,7 @@ static const Handler onGetActivityTaskBox(RouteName::GetActivityTaskBox,
     Require(part.info.boxCount > 0, "ErrorCode_AlreadyDone");
     const ItemPairs boxes = BoxesOfWeek(part);
     part.info.boxCount = 0;
-    GivePairs(player, boxes);
+    Bag(player).Give(boxes);
     part.Tell();
 });
 

@@ -130,7 +130,7 @@ static const Handler onDoExchangeItem(RouteName::DoExchangeItem,
     Require(City(player).ShipLevel() >= offer->GetParameter().at(1), "ErrorCode_LevelTooLow");
     for (const auto& cost : offer->GetExchangeItems()) Bag(player).Take(cost.at(0), cost.at(1));
     part.standing.trades.push_back(offer->GetID());
-    GivePairs(player, offer->GetReward());
+    Bag(player).Give(offer->GetReward());
 });
 
 }  // namespace server

@@ -53,7 +53,7 @@ static const Handler onGetShareReward(RouteName::GetShareReward,
     const auto part = Participation::In(player, request.type);
     Require(!std::exchange(part.info.isFinish, true), "ErrorCode_AlreadyDone");
     const auto config = ServerConfigManager::Instance();
-    GivePairs(player, request.type == ShareActivity::Page ? config->GetFacebookReward() : config->GetDiscordReward());
+    Bag(player).Give(request.type == ShareActivity::Page ? config->GetFacebookReward() : config->GetDiscordReward());
 });
 
 static const Mirror<Msg::GrowthFundGiftInfo> growthFund;

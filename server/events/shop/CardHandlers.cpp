@@ -74,7 +74,7 @@ static const Handler onGetWeekCardGift(RouteName::GetWeekCardGift,
     Require(card.status == WeekCardStatus::GiftWaits, "ErrorCode_AlreadyDone");
     card.status = WeekCardStatus::GiftTaken;
     player.Push(card);
-    GivePairs(player, WeeklyCardManager::Instance()->GetDataByID(card.id)->GetReward());
+    Bag(player).Give(WeeklyCardManager::Instance()->GetDataByID(card.id)->GetReward());
 });
 
 static const OnNewDay cardsRunDown([](Player& player, int days) {
@@ -121,7 +121,7 @@ static const Handler onGetFirstRecharge(RouteName::GetFirstRecharge, [](Player& 
     auto& first = player.Get<Msg::RechargeInfo>();
     Require(first.recharged, "ErrorCode_TooEarly");
     Require(!std::exchange(first.IsFirstRechargeGet, true), "ErrorCode_AlreadyDone");
-    GivePairs(player, ServerConfigManager::Instance()->GetFirstRechargeSpecial());
+    Bag(player).Give(ServerConfigManager::Instance()->GetFirstRechargeSpecial());
 });
 
 static void TakeTier(Player& player, const Msg::CumulativeRechargeReward&) {

@@ -12,6 +12,4 @@ struct OnPurchase : Registry<OnPurchase, void(Player& player, const Ovren::GDS::
 
 bool IsSubscriber(Player& player);
 
-void GivePairs(Player& player, const std::vector<std::vector<int32_t>>& items);  // each an item and a count
-
 }  // namespace server

@@ -100,11 +100,6 @@ Msg::RechargeGiftListS2C ListOffers(Player& player, int list) {
 
 }  // namespace
 
-void GivePairs(Player& player, const std::vector<std::vector<int32_t>>& items) {
-    for (const auto& item : items)
-        if (item.size() > 1 && item[0] != 0) Bag(player).Give(item[0], item[1]);
-}
-
 static const Deed shopping(TaskKindId::Shop);
 
 // ---- For real money
