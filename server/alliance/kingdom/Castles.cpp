@@ -110,11 +110,7 @@ private:
         const bool isWon = battle.Outcome().isWon;
         if (!castle.husks.empty()) KeepSurvivingHusks(castle, battle.Outcome().defenders.back());
         if (!isWon && castle.alliance != 0) LogAtCastle(world, castle, CastleNews::Held, HolderOf(world, node));
-        for (const int64_t id : node.marches) {
-            March& guard = world.Get<March>(id);
-            guard.hasLost = isWon;
-            if (isWon || guard.soldiers.empty()) GoHome(world, guard);
-        }
+        battle.SendGuardsHome();
         return isWon;
     }
 };

@@ -43,13 +43,8 @@ public:
     void Attacked(World& world, MapNode node, const std::vector<March*>& attackers) const override {
         const Battle battle(world, node, attackers, {.attackersDie = 0.2, .defendersDie = 0.2});
         battle.Announce();
-        const bool hasFallen = battle.Outcome().isWon;
-        for (const int64_t id : node.marches) {
-            March& guard = world.Get<March>(id);
-            guard.hasLost = hasFallen;
-            if (hasFallen || guard.soldiers.empty()) GoHome(world, guard);
-        }
-        if (!hasFallen) return;
+        battle.SendGuardsHome();
+        if (!battle.Outcome().isWon) return;
         int64_t soldiers = 0;
         for (const March* march : attackers)
             for (const SoldierStack& stack : march->soldiers) soldiers += stack.count;

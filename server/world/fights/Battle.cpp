@@ -118,4 +118,12 @@ void Battle::Announce(const std::vector<int64_t>& loot) const {
     }
 }
 
+void Battle::SendGuardsHome() const {
+    for (const int64_t id : place_.marches) {
+        March& guard = world_.Get<March>(id);
+        guard.hasLost = fight_.isWon;
+        if (guard.hasLost || guard.soldiers.empty()) GoHome(world_, guard);
+    }
+}
+
 }  // namespace server

@@ -17,6 +17,7 @@ public:
     const Fight& Outcome() const { return fight_; }
     // Everybody gets the tip and the report of a battle between players. `loot` is by kind of resource.
     void Announce(const std::vector<int64_t>& loot = {}) const;
+    void SendGuardsHome() const;  // the marches that have held the place, once they have lost it or nobody is left
 
 private:
     void Suffer(Party& party, double shareThatDies, bool isHunt);

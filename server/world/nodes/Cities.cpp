@@ -86,11 +86,7 @@ public:
         const Battle battle(world, city, attackers, {.attackersDie = 0.4});
         const bool hasFallen = battle.Outcome().isWon;
         battle.Announce(hasFallen ? Plunder(victim, attackers) : std::vector<int64_t>());
-        for (const int64_t id : city.marches) {
-            March& guest = world.Get<March>(id);
-            guest.hasLost = hasFallen;
-            if (hasFallen || guest.soldiers.empty()) GoHome(world, guest);
-        }
+        battle.SendGuardsHome();
         if (!hasFallen) return;
         SetOnFire(victim);
         fireEnds.Start(victim, 0, Wall(victim).EndBurnTime);
