@@ -4,7 +4,7 @@
 #include "engine/Engine.h"
 #include "engine/canvas/UIRect.h"
 #include "engine/controls/Slider.h"
-#include "engine/render/Sprite.h"
+#include "engine/render/CutOut.h"
 
 BIND(BloodImage, pattern)
 BIND(GridEffectController, ratio)
@@ -15,21 +15,6 @@ void BloodImage::OnCreate() {
     if (!pattern.empty()) SetPattern(pattern);
 }
 
-// A sprite shares its sheet with others, and only a whole texture can repeat.
-static Ref<Texture> CutOut(const Sprite& sprite) {
-    const Texture& sheet = *sprite.texture;
-    const int width = static_cast<int>(sprite.area.width), height = static_cast<int>(sprite.area.height);
-    const int left = static_cast<int>(sprite.area.x), top = sheet.Height() - static_cast<int>(sprite.area.Top());
-    const int pixel = sheet.PixelSize();
-    const auto pattern = MakeRef<Texture>(width, height, sheet.PixelFormat());
-    for (int row = 0; row < height; ++row)
-        std::ranges::copy(sheet.Pixels().subspan(((top + row) * sheet.Width() + left) * pixel, width * pixel),
-                          pattern->Edit().begin() + row * width * pixel);
-    pattern->wrap = Texture::Wrap::Repeat;
-    pattern->Apply();
-    return pattern;
-}
-
 // All bars of a colour show the same one.
 struct BattlePatterns : Module {
     std::map<std::string, Ref<Texture>, std::less<>> byName;
@@ -38,8 +23,11 @@ struct BattlePatterns : Module {
 void BloodImage::SetPattern(std::string_view name) {
     Ref<Texture>& cut = Engine::Get<BattlePatterns>().byName[std::string(name)];
     if (!cut)
-        if (const auto sprite = AssetManager::Instance()->LoadSprite(name, AssetManager::UISprite_Path_Boss))
-            cut = CutOut(*sprite);
+        if (const auto sprite = AssetManager::Instance()->LoadSprite(name, AssetManager::UISprite_Path_Boss)) {
+            cut = CutOut(*sprite);  // only a whole texture can repeat
+            cut->wrap = Texture::Wrap::Repeat;
+            cut->Apply();
+        }
     SetTexture(cut);
 }
 
