@@ -2,7 +2,6 @@
 
 #include "alliance/kingdom/CastleLooks.h"
 #include "city/screen/ResourceModel.h"
-#include "content/AssetManager.h"
 #include "core/OvrenEventManager.h"
 #include "core/OvrenUtils.h"
 #include "engine/canvas/Image.h"
@@ -14,8 +13,7 @@
 #include "msg/world.h"
 #include "net/ModelManager.h"
 #include "ui/text/LocalizationMgr.h"
-#include "ui/windows/UIManager.h"
-#include "world/features/favourites/CollectionsModel.h"
+#include "world/features/favourites/CollectionMono.h"
 #include "world/features/gathering/DepositWindow.h"
 #include "world/map/WorldDataManager.h"
 #include "world/model/WorldItemModel.h"
@@ -143,21 +141,15 @@ void MenuCenter::FollowMarchLine(const Msg::MarchRoad& road) {
 
 // ---- The star ----
 
-bool MenuCenter::IsFavourite() const {
-    return bool(Model<CollectionsModel>()->GetCollection(node_ ? *node_->point : *EmptyPoint));
-}
-
 void MenuCenter::handl() {
     if (!collectImage || (!node_ && !EmptyPoint)) return;
     collectImage->Owner().SetActive(true);
-    collectImage->SetSprite(AssetManager::Instance()->LoadSpriteFromAtlas(
-        IsFavourite() ? "Mail_deco_Favorite" : "Mail_deco_NoFavorite", AssetManager::Atlas_Common));
+    CollectionMono::ShowStar(collectImage, node_ ? *node_->point : *EmptyPoint);
 }
 
 void MenuCenter::OnCollection() {
-    if (!node_ && !EmptyPoint) return;
-    if (IsFavourite()) return UIManager::ShowNoticeByLangueKey("UI.PointHasCollected");
-    UIManager::OpenPopupByName(UIName::UI_Collection, {node_ ? Value(node_) : Value(EmptyPoint)});
+    if (node_) return CollectionMono::OfferToKeep(node_);
+    if (EmptyPoint) CollectionMono::OfferToKeep(EmptyPoint);
 }
 
 // ---- What goes on ----

@@ -32,7 +32,6 @@ private:
     void ShowTroop();
     void ShowPlace(const Msg::WPoint& point);
     void handl();  // the star
-    bool IsFavourite() const;
     void RssResourceCD();
     void SetKingCD();
     void ShowRemaining();

@@ -20,14 +20,22 @@ void CollectionMono::InitPoint(const Ref<Msg::WorldNodeData>& node) {
 }
 
 void CollectionMono::UpdateCollection() {
-    const bool isKept = NodeData && Model<CollectionsModel>()->GetCollection(*NodeData->point);
-    collectionBg->SetSprite(AssetManager::Instance()->LoadSpriteFromAtlas(
+    if (NodeData) ShowStar(collectionBg, *NodeData->point);
+}
+
+void CollectionMono::ShowStar(const Handle<Image>& star, const Msg::WPoint& place) {
+    const bool isKept = bool(Model<CollectionsModel>()->GetCollection(place));
+    star->SetSprite(AssetManager::Instance()->LoadSpriteFromAtlas(
         isKept ? "Mail_deco_Favorite" : "Mail_deco_NoFavorite", AssetManager::Atlas_Common));
 }
 
-void CollectionMono::OfferToKeep(const Ref<Msg::WorldNodeData>& node) {
-    if (!node) return;
-    if (Model<CollectionsModel>()->GetCollection(*node->point))
-        return UIManager::ShowNoticeByLangueKey("UI.PointHasCollected");
-    UIManager::OpenMenuUI(UIName::UI_Collection, {node});
+static void Offer(const Msg::WPoint& tile, const Value& place) {
+    if (Model<CollectionsModel>()->GetCollection(tile)) return UIManager::ShowNoticeByLangueKey("UI.PointHasCollected");
+    UIManager::OpenMenuUI(UIName::UI_Collection, {place});
 }
+
+void CollectionMono::OfferToKeep(const Ref<Msg::WorldNodeData>& node) {
+    if (node) Offer(*node->point, node);
+}
+
+void CollectionMono::OfferToKeep(const Ref<Msg::WPoint>& emptyTile) { Offer(*emptyTile, emptyTile); }

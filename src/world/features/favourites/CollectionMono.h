@@ -7,7 +7,10 @@ class CollectionMono : public Component {
 public:
     void InitPoint(const Ref<Msg::WorldNodeData>& node);
     void ShareTo() { OfferToKeep(NodeData); }
-    static void OfferToKeep(const Ref<Msg::WorldNodeData>& node);  // unless it is kept already
+    static void ShowStar(const Handle<Image>& star, const Msg::WPoint& place);
+    // Unless it is kept already.
+    static void OfferToKeep(const Ref<Msg::WorldNodeData>& node);
+    static void OfferToKeep(const Ref<Msg::WPoint>& emptyTile);
 
     void OnCreate() override;
 
