@@ -1,13 +1,12 @@
 #include "city/tech/StrategyTreeUi.h"
 
 #include "city/bag/BagModel.h"
+#include "city/bag/ItemOrPrice.h"
 #include "city/screen/Purchase.h"
-#include "city/screen/ResourceModel.h"
 #include "city/tech/StrategyUpdateUi.h"
 #include "engine/canvas/Image.h"
 #include "engine/controls/Toggle.h"
 #include "engine/text/Text.h"
-#include "gds/ItemNew.h"
 #include "gds/ServerConfig.h"
 #include "gds/Shop.h"
 #include "net/ModelManager.h"
@@ -21,7 +20,7 @@ BIND(StrategyTreeUi, IsActive, firstType, DevelopText, WarText, StrategyText, Lo
 
 namespace {
 
-constexpr int kHelp = 2, kDiamonds = -1;
+constexpr int kHelp = 2;
 constexpr int kItemPrice = 2;  // a kind of confirmations
 
 // What it takes to get the points of a plan back: an item, or diamonds.
@@ -143,13 +142,8 @@ void StrategyTreeUi::ScrollToCell(const Value&) {
 
 void StrategyTreeUi::InitResetBtn() {
     const ResetPrice price = GetResetPrice();
-    const bool hasItems = price.HasItems();
-    shownPrice_ = hasItems ? 0 : price.diamonds;
-    CostText->SetText(OvrenUtils::GetStrForNumber(int64_t{hasItems ? price.needed : price.diamonds}));
-    if (hasItems)
-        BagModel::SetItemIcon(CostImage, *ItemNewManager::Instance()->GetDataByID(price.item));
-    else
-        CostImage->SetSprite(ResourceModel::GetResourceSprite(kDiamonds));
+    shownPrice_ = price.HasItems() ? 0 : price.diamonds;
+    ShowItemOrPrice(CostImage, CostText, price.item, price.needed, shownPrice_);
 }
 
 void StrategyTreeUi::ResetStrategy() {

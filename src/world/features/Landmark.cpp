@@ -16,7 +16,7 @@ std::optional<Landmark> Landmark::Of(int nodeType, int cid) {
         const auto castle = WorldDataManager::Instance()->GetCastleDefense(cid);
         return castle ? described(castle->GetName(), castle->GetIcon(), AssetManager::Atlas_UI) : Landmark{};
     }
-    if (kind < GameDataType::World_Alliance_1 || kind > GameDataType::World_Alliance_3) return std::nullopt;
+    if (!OvrenUtils::IsAllianceGameDataType(nodeType)) return std::nullopt;
     const auto building = LeagueBuildingManager::Instance()->GetDataByID(cid);
     return building ? described(building->GetLeagueBuildingName(), building->GetIcon(),
                                 AssetManager::Atlas_Alliance_Building)

@@ -36,8 +36,7 @@ int RelationTo(const Msg::WorldNodeData& node, const Ref<Msg::S2CWorldGetDetail>
     if (kind == GameDataType::World_SuperResource && detail && !detail->allianceids.empty())
         return allyIf(std::ranges::count(detail->allianceids, alliance->allianceId) > 0);
     const bool isOwn = Model<PlayerInfoModel>()->IsMe(node.userId);
-    const bool isBuilding = kind >= GameDataType::World_Alliance_1 && kind <= GameDataType::World_Alliance_3;
-    if (!node.allianceShortName.empty() && (isBuilding || !isOwn))
+    if (!node.allianceShortName.empty() && (OvrenUtils::IsAllianceGameDataType(node.type) || !isOwn))
         return allyIf(node.allianceShortName == alliance->shortName);
     return node.userId == 0 ? MenuSituation::kWild : isOwn ? MenuSituation::kOwn : MenuSituation::kOther;
 }

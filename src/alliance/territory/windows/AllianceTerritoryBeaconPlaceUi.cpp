@@ -2,8 +2,8 @@
 
 #include "alliance/members/AllianceModel.h"
 #include "city/bag/BagModel.h"
+#include "city/bag/ItemOrPrice.h"
 #include "city/screen/Purchase.h"
-#include "city/screen/ResourceModel.h"
 #include "core/OvrenUtils.h"
 #include "engine/canvas/Image.h"
 #include "engine/text/Text.h"
@@ -15,19 +15,15 @@
 
 BIND(AllianceTerritoryBeaconPlaceUi, content, CostItemText, CostMoneyText, CostItemImage, CostMoneyImage, BuildNow)
 
-static int PriceOfItem() {
-    return Model<BagModel>()->PriceToUse(ServerConfigManager::Instance()->GetAllianceBeaconCostId());
-}
+static int CostItem() { return ServerConfigManager::Instance()->GetAllianceBeaconCostId(); }
+static int PriceOfItem() { return Model<BagModel>()->PriceToUse(CostItem()); }
 
 void AllianceTerritoryBeaconPlaceUi::InitUIData(const Values& parameters) {
-    static constexpr int kDiamonds = -1;
     building = parameters[0].As<TerritoryScreens::Building>();
     content->SetText(Word("UI.LeagueBeaconInstruction", {TerritoryScreens::BeaconsLeft()}));
 
     shownPrice_ = PriceOfItem();
-    shownPrice_ == 0 ? BagModel::SetItemIcon(CostMoneyImage, ServerConfigManager::Instance()->GetAllianceBeaconCostId())
-                     : CostMoneyImage->SetSprite(ResourceModel::GetResourceSprite(kDiamonds));
-    CostMoneyText->SetText(OvrenUtils::GetStrForNumber(std::max(shownPrice_, 1)));
+    ShowItemOrPrice(CostMoneyImage, CostMoneyText, CostItem(), 1, shownPrice_);
 
     AllianceModel::SetAllianceAllScoreImage(CostItemImage);
     CostItemText->SetText(OvrenUtils::GetStrForNumber(building->GetNeedScore()));

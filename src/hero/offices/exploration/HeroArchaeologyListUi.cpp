@@ -18,6 +18,7 @@
 #include "msg/hero.h"
 #include "net/ModelManager.h"
 #include "rules/OfficeRules.h"
+#include "rules/ResourcesType.h"
 #include "ui/text/LocalizationMgr.h"
 #include "ui/widgets/BaseItemData.h"
 #include "ui/widgets/FillCells.h"
@@ -55,14 +56,12 @@ int HeroArchaeologyListUi::Price() const {
 }
 
 void HeroArchaeologyListUi::ShowPrice() {
-    constexpr int kDiamonds = -1;
     CostIcon->Owner().SetActive(archaeology->FreeTimes < 1);
     if (archaeology->FreeTimes > 0) return CostText->SetText(Word("UI.Free"));
     const int item = ServerConfigManager::Instance()->GetAgainExploreID();
     shownPrice_ = Price();
     const bool isMoney = shownPrice_ > 0;
-    icon = isMoney ? AssetManager::Instance()->LoadSpriteFromAtlas(ResourceModel::GetMainUIResourceIconName(kDiamonds),
-                                                                   AssetManager::Atlas_Common)
+    icon = isMoney ? ResourceModel::GetResourceSprite(ResourcesType::Money)
                    : AssetManager::Instance()->LoadSpriteFromAtlas(
                          ItemNewManager::Instance()->GetDataByID(item)->GetIcon(), AssetManager::Atlas_Item);
     CostIcon->SetSprite(icon);

@@ -2,6 +2,7 @@
 
 #include "alliance/members/AllianceModel.h"
 #include "city/bag/BagModel.h"
+#include "city/bag/ItemOrPrice.h"
 #include "city/buildings/BuildingInfoModel.h"
 #include "city/screen/City.h"
 #include "city/screen/Purchase.h"
@@ -30,7 +31,6 @@ BIND(MoveCityUiInfo, btnSure, btnSureFree, btnSureText, btnSureFreeText, countTe
 namespace {
 
 using TerritoryRules::kBeacon, TerritoryRules::kHeadquarters;
-constexpr int kDiamonds = -1;
 constexpr int kItem = static_cast<int>(Msg::CostType::Item), kMoney = static_cast<int>(Msg::CostType::Money);
 
 int ItemForCity() {
@@ -67,7 +67,7 @@ void MoveCityUiInfo::InitUIData(const Values&) {
 }
 
 void MoveCityUiInfo::ShowCityMove() {
-    ShowItemOrPrice();
+    ShowCost();
     if (!Model<ResourceModel>()->IsEnoughMoney(shownPrice_))
         countText->SetText(fmt::format("<color=#FF0000>({0})</color>", OvrenUtils::GetStrForNumber(shownPrice_)));
     tipsText->SetText(Word("Tips.MoveMap"));
@@ -90,16 +90,14 @@ void MoveCityUiInfo::SetAllianceCostItem() {
     btnSure->Owner().SetActive(placed.CostCount != 0);
     btnSureFree->Owner().SetActive(placed.CostCount == 0);
     if (placed.CostCount == 0) return countText->SetText("");
-    if (CostItem() != 0) return ShowItemOrPrice();
+    if (CostItem() != 0) return ShowCost();
     AllianceModel::SetAllianceAllScoreImage(icoImage);
     countText->SetText(OvrenUtils::GetStrForNumber(int64_t{placed.CostCount}));
 }
 
-void MoveCityUiInfo::ShowItemOrPrice() {
+void MoveCityUiInfo::ShowCost() {
     shownPrice_ = Price();
-    shownPrice_ == 0 ? BagModel::SetItemIcon(icoImage, CostItem())
-                     : icoImage->SetSprite(ResourceModel::GetResourceSprite(kDiamonds));
-    countText->SetText(OvrenUtils::GetStrForNumber(std::max(shownPrice_, 1)));
+    ShowItemOrPrice(icoImage, countText, CostItem(), 1, shownPrice_);
 }
 
 void MoveCityUiInfo::UpdateEnabled(bool enabled) {
@@ -122,7 +120,7 @@ void MoveCityUiInfo::OnCityMove() {
 }
 
 // An item that has come meanwhile ends the question, not the placing.
-void MoveCityUiInfo::OnQuestionClosed() { Price() == 0 ? ShowItemOrPrice() : OnCityMoveCancle(); }
+void MoveCityUiInfo::OnQuestionClosed() { Price() == 0 ? ShowCost() : OnCityMoveCancle(); }
 
 void MoveCityUiInfo::Confirm() {
     CityEditorHelper& placed = MapEffectManager::Instance()->EditorHelp;

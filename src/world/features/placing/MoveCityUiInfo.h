@@ -20,7 +20,7 @@ private:
     void ShowCityMove();
     void ShowBuilding(int typeId);
     void SetAllianceCostItem();
-    void ShowItemOrPrice();
+    void ShowCost();
     void OnQuestionClosed();
     void Confirm();
     void EndPlacing();
