@@ -107,6 +107,10 @@ void ChatModel::SendChat(ChatChannelType::Id channel, const Ref<Msg::ChatContent
     AskServer(RouteName::SendChat, Msg::SendChat{static_cast<int>(channel), content}, std::move(action));
 }
 
+void ChatModel::Share(ChatChannelType::Id channel, const Msg::ChatContent& content) {
+    SendChat(channel, MakeRef<Msg::ChatContent>(content), [] { UIManager::ShowNoticeByLangueKey("UI.ShareSuccess"); });
+}
+
 bool ChatModel::IsInChatCd() {
     const int64_t left = GetSendChatCd() - (OvrenUtils::GetCurrentSeverTime() - cdLastTime);
     if (left <= 0) {

@@ -33,6 +33,7 @@ public:
     // ---- Writing
 
     void SendChat(ChatChannelType::Id channel, const Ref<Msg::ChatContent>& content, Delegate<void()> action = {});
+    void Share(ChatChannelType::Id channel, const Msg::ChatContent& content);  // and tells the player when it is there
     bool IsInChatCd();  // then the player is told; otherwise the pause begins anew
     void SetLastChatTime();
     static int GetSendChatCd();

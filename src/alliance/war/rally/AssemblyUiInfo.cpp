@@ -183,10 +183,8 @@ void AssemblyUiInfo::ShareMsg() {
                                       .X = rallyInfo->toPoint->x,
                                       .Y = rallyInfo->toPoint->y};
     if (assemblyOperate->IsGarrison()) std::swap(call.AttackAllianceShortName, call.DefenceAllianceShortName);
-    const Msg::ChatContent line{.MsgType = ChatContentType::ChatAssembly,
-                                .RallyMsg = MakeRef<Msg::MsgContentAllianceRally>(call)};
-    chat->SendChat(ChatChannelType::ChatTypeAlliance, MakeRef<Msg::ChatContent>(line),
-                   [] { UIManager::ShowNoticeByLangueKey("UI.ShareSuccess"); });
+    chat->Share(ChatChannelType::ChatTypeAlliance,
+                {.MsgType = ChatContentType::ChatAssembly, .RallyMsg = MakeRef<Msg::MsgContentAllianceRally>(call)});
 }
 
 // ---- Calling it off

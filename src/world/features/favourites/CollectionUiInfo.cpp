@@ -24,10 +24,8 @@ void AskWhereToShare(const std::string& name, int x, int y, const Delegate<void(
 }
 
 void SharePlace(ChatChannelType::Id channel, const Msg::MsgContentPoint& place) {
-    const Msg::ChatContent line{.MsgType = ChatContentType::ChatSharePosition,
-                                .SharePoint = MakeRef<Msg::MsgContentPoint>(place)};
-    Model<ChatModel>()->SendChat(channel, MakeRef<Msg::ChatContent>(line),
-                                 [] { UIManager::ShowNoticeByLangueKey("UI.ShareSuccess"); });
+    Model<ChatModel>()->Share(
+        channel, {.MsgType = ChatContentType::ChatSharePosition, .SharePoint = MakeRef<Msg::MsgContentPoint>(place)});
 }
 
 // Empty when the tables don't know it.

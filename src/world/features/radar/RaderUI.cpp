@@ -129,9 +129,8 @@ void RaderItem::CallBakupTeam() {
                                                 .DefenceName = attack->userName,
                                                 .X = home.x,
                                                 .Y = home.y};
-        const Msg::ChatContent line{.MsgType = ChatContentType::CallBackTeam,
-                                    .RallyMsg = MakeRef<Msg::MsgContentAllianceRally>(call)};
-        Model<ChatModel>()->SendChat(ChatChannelType::ChatTypeAlliance, MakeRef<Msg::ChatContent>(line),
-                                     [] { UIManager::ShowNoticeByLangueKey("UI.ShareSuccess"); });
+        Model<ChatModel>()->Share(
+            ChatChannelType::ChatTypeAlliance,
+            {.MsgType = ChatContentType::CallBackTeam, .RallyMsg = MakeRef<Msg::MsgContentAllianceRally>(call)});
     });
 }
