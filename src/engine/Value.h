@@ -75,6 +75,11 @@ public:
     bool Is() const;
     template <class T>
     T As() const;
+    // The value if it is of this kind, otherwise an empty one: Maybe<Ref<HeroData>>().
+    template <class T>
+    T Maybe() const {
+        return Is<T>() ? As<T>() : T();
+    }
     // The value, or `otherwise` when there is nothing.
     template <class T>
     T Or(T otherwise) const {

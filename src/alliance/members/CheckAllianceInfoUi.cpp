@@ -16,7 +16,7 @@ BIND(CheckAllianceInfoUi, Logo, nameText, LeaderNameText, LanguageText, CountTex
      ApplyJoinAlliance, CanceApplying, CheckMemberList, ContectLeader, CheckAllicanRelations, SetAllicanRelations)
 
 void CheckAllianceInfoUi::InitUIData(const Values& parameters) {
-    info = parameters[0].Is<AllianceModel::Alliance>() ? parameters[0].As<AllianceModel::Alliance>() : nullptr;
+    info = parameters[0].Maybe<AllianceModel::Alliance>();
     if (!info) {
         UIManager::ShowNoticeByLangueKey("ErrorCode_AllianceNotExsit");
         return CloseImmediate(true);

@@ -17,7 +17,7 @@ static constexpr int kLegendary = 5;  // a rarity
 void HeroItemBaseInfoShow::ChangeData(int index, const Value& item) {
     Owner().SetActive(true);
     mIndex = index;
-    mHeroData = item.Is<Ref<HeroData>>() ? item.As<Ref<HeroData>>() : nullptr;
+    mHeroData = item.Maybe<Ref<HeroData>>();
     const HeroData* hero = mHeroData.Get();
     // On the ground of his rarity, a name in the colour of his quality could not be read.
     if (NameText) NameText->SetText(!hero ? "" : rarityGround ? hero->GetHeroName() : hero->GetHeroNameWithQuality());

@@ -93,9 +93,8 @@ void StateApplyCell::OnCreate() {
 }
 
 void StateApplyCell::ChangeData(int index, const Value& item) {
-    using Capital = Ref<Ovren::GDS::CastleDefense>;
     mIndex = index;
-    CastleData = item.Is<Capital>() ? item.As<Capital>() : nullptr;
+    CastleData = item.Maybe<Ref<Ovren::GDS::CastleDefense>>();
     if (CastleData && MapBuildingTypeManager::Instance()->GetDataByID(CastleData->GetMapBuidlingType()))
         CapitalLook{nameText, posText, icoImage}.Show(*CastleData);
     RefreshApply();

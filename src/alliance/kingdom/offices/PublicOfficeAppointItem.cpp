@@ -19,7 +19,7 @@ BIND(PublicOfficeAppointItem, icoImage, nameText, levelText, powerText, onlineTe
 
 void PublicOfficeAppointItem::ChangeData(int index, const Value& item) {
     mIndex = index;
-    info = item.Is<AllianceModel::Member>() ? item.As<AllianceModel::Member>() : nullptr;
+    info = item.Maybe<AllianceModel::Member>();
     if (!info) return;
     const bool isMine = Model<PlayerInfoModel>()->IsMe(info->playerUid);
     nameText->SetText(MemberLook::NameOf(*info));

@@ -33,7 +33,7 @@ void GiftDistributionItem::OnCreate() {
 
 void GiftDistributionItem::ChangeData(int index, const Value& item) {
     mIndex = index;
-    castleGfit = item.Is<Ref<Msg::CastleGift>>() ? item.As<Ref<Msg::CastleGift>>() : nullptr;
+    castleGfit = item.Maybe<Ref<Msg::CastleGift>>();
     if (!castleGfit) return;
     UpdateGiftCount();
     const auto pack = ItemNewManager::Instance()->GetDataByID(castleGfit->id);

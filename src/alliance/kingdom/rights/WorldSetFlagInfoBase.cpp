@@ -15,9 +15,8 @@ BIND(ChooseFlagCell, icoImage)
 BIND(WorldSetFlagInfoBase, scroll, CurFlag, desText, confirmButton, OnConfirm)
 
 void ChooseFlagCell::ChangeData(int index, const Value& item) {
-    using Flag = Ref<Ovren::GDS::CastleFlag>;
     mIndex = index;
-    FlagData = item.Is<Flag>() ? item.As<Flag>() : nullptr;
+    FlagData = item.Maybe<Ref<Ovren::GDS::CastleFlag>>();
     icoImage->SetSprite(
         FlagData ? AssetManager::Instance()->LoadSprite(FlagData->GetIcon(), AssetManager::UISprite_Path_Bigimage)
                  : nullptr);

@@ -65,10 +65,9 @@ void BossGroupPhase::InitData(const std::string& title, const std::string& desc)
 // ---- Before it begins
 
 void BossGroupPrepare::InitUIData(const Values& parameters) {
-    using Row = Ref<Ovren::GDS::ActivityCenter>;
     BossGroupPhase::InitUIData(parameters);
     std::vector<Ref<ItemInfoEntity>> rewards;
-    if (const Row row = parameters[0].Is<Row>() ? parameters[0].As<Row>() : nullptr)
+    if (const auto row = parameters[0].Maybe<Ref<Ovren::GDS::ActivityCenter>>())
         for (const int id : row->GetRewardDisplay()) rewards.push_back(MakeRef<ItemInfoEntity>(ItemInfoEntity{id, 1}));
     FillCells(rewardScroll, rewards);
 }

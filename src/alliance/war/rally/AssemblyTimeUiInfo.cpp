@@ -9,7 +9,7 @@
 BIND(AssemblyTimeUiInfo, timeSelect, OnValueChange, OnMarch, OpenWorldHelp)
 
 void AssemblyTimeUiInfo::InitUIData(const Values& parameters) {
-    if (parameters[0].Is<Ref<Msg::WorldNodeData>>()) nodeData = parameters[0].As<Ref<Msg::WorldNodeData>>();
+    nodeData = parameters[0].Maybe<Ref<Msg::WorldNodeData>>();
     if (nodeData) InitTime();
     OnValueChange(0);
 }

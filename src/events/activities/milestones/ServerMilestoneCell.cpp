@@ -27,7 +27,7 @@ void ServerMilestoneCell::OnCreate() {
 }
 
 void ServerMilestoneCell::ChangeData(int /*index*/, const Value& item) {
-    milepost = item.Is<Ref<Ovren::GDS::Milepost>>() ? item.As<Ref<Ovren::GDS::Milepost>>() : nullptr;
+    milepost = item.Maybe<Ref<Ovren::GDS::Milepost>>();
     if (!milepost) return;
     MilestoneData = Model<MilestoneModel>()->GetMilestoneData(milepost->GetId(), true);
     ShowGoal();

@@ -48,7 +48,7 @@ void ShopWeekUIInfo::UpdateWeekGift(const Value& card) {
 // ---- A card
 
 void WeekGiftCell::ChangeData(int /*index*/, const Value& item) {
-    weekInfo = item.Is<Ref<Msg::WeekCardInfo>>() ? item.As<Ref<Msg::WeekCardInfo>>() : nullptr;
+    weekInfo = item.Maybe<Ref<Msg::WeekCardInfo>>();
     if (!weekInfo) return;
     mIndex = weekInfo->id;
     weekData = WeeklyCardManager::Instance()->GetDataByID(weekInfo->id);

@@ -12,7 +12,7 @@ BIND(TitanBaseInfoCell, icoImage, levText, levEnoughGo)
 void TitanBaseInfoCell::ChangeData(int index, const Value& item) {
     constexpr int kHidden = -1;
     mIndex = index;
-    const auto titan = item.Is<Ref<Msg::SpyTitan>>() ? item.As<Ref<Msg::SpyTitan>>() : nullptr;
+    const auto titan = item.Maybe<Ref<Msg::SpyTitan>>();
     const bool isSeen = titan && titan->Level != kHidden;
     levEnoughGo->SetActive(titan && !isSeen);
     levText->SetText(isSeen ? Word("UI.Level", {titan->Level}) : "");

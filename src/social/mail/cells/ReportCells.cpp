@@ -57,7 +57,7 @@ std::string NameOfEffect(int id) {
 
 void BattleHeroInfoCell::ChangeData(int index, const Value& data) {
     mIndex = index;
-    const auto hero = data.Is<Ref<ReportHeroData>>() ? data.As<Ref<ReportHeroData>>() : nullptr;
+    const auto hero = data.Maybe<Ref<ReportHeroData>>();
     const bool isTaken = hero && hero->HeroId > 0;
     DefaultHeroIcon->SetActive(!isTaken);
     heroInfo->Owner().SetActive(isTaken);
@@ -204,7 +204,7 @@ void ResourceCountShow::InitData(int resourceId, const std::string& countText) {
 
 void BossgroupPlayerCell::ChangeData(int index, const Value& data) {
     mIndex = index;
-    troop = data.Is<Ref<Msg::BattleReportTroop>>() ? data.As<Ref<Msg::BattleReportTroop>>() : nullptr;
+    troop = data.Maybe<Ref<Msg::BattleReportTroop>>();
     if (!troop) return;
     const double share = OvrenUtils::GetDoubleValue(static_cast<double>(troop->damageRatio) / 100);
     NameText->SetText(ReportModel::GetBattleTroopName(*troop));

@@ -177,7 +177,7 @@ void SuperGatherUiInfo::OvrenUpdate(float) {
 // ---- The menu of the player's own row ----
 
 void SuperGatherUiInfo::ShowMemOperate(const Value& row) {
-    SelfTroopCell = row.Is<Handle<GatherTroopCell>>() ? row.As<Handle<GatherTroopCell>>() : nullptr;
+    SelfTroopCell = row.Maybe<Handle<GatherTroopCell>>();
     if (!SelfTroopCell) return;
     Vector3 place = operateGo->Position();
     place.y = SelfTroopCell->Owner().Position().y;

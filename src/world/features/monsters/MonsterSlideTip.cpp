@@ -12,8 +12,7 @@
 static const bool isMonsterTipKnown = SlideTipManager::AddKind<MonsterSlideTip>(SlideTipType::Monster);
 
 void MonsterSlideTip::InitData(const Values& parameters) {
-    using Fight = Ref<Msg::PushWorldMarchBattle>;
-    battle = parameters[0].Is<Fight>() ? parameters[0].As<Fight>() : nullptr;
+    battle = parameters[0].Maybe<Ref<Msg::PushWorldMarchBattle>>();
     if (!battle) return;
     const bool isWon = battle->result == 1;
     Item->SetBgImageByIndex(isWon ? SlideTipItem_BG_Win : SlideTipItem_BG_Failure);

@@ -79,7 +79,7 @@ void RaderUI::OpenSkyScan() { UIManager::OpenMenuUI(UIName::UI_SkyScan); }
 
 void RaderItem::ChangeData(int index, const Value& item) {
     mIndex = index;
-    raderInfo = item.Is<Ref<Msg::RaderInfo>>() ? item.As<Ref<Msg::RaderInfo>>() : nullptr;
+    raderInfo = item.Maybe<Ref<Msg::RaderInfo>>();
     CancelCall(&RaderItem::CalTime);
     const bool isAttack = raderInfo && static_cast<RaderType>(raderInfo->raderType) == RaderType::Attack;
     if (CallBackTeam) CallBackTeam->SetActive(isAttack && Model<AllianceModel>()->IsInAlliance());

@@ -77,8 +77,7 @@ void ScoutUiInfo::OpenWorldHelp() { UIManager::OpenMenuUI(UIName::UI_WorldHelp_w
 // ---- The notice ----
 
 void ScoutSlideTips::InitData(const Values& parameters) {
-    using Outcome = Ref<Msg::PushWorldMarchBattle>;
-    battle = parameters[0].Is<Outcome>() ? parameters[0].As<Outcome>() : nullptr;
+    battle = parameters[0].Maybe<Ref<Msg::PushWorldMarchBattle>>();
     if (!battle) return;
     constexpr Color kGood{0, 1, 0, 1}, kBad{1, 0, 0, 1};
     const auto kind = WorldDataManager::Instance()->GetMapBuildingTypeByType(battle->desType);

@@ -22,8 +22,7 @@ const bool isBattleTipKnown = SlideTipManager::AddKind<BattleSlideTips>(SlideTip
 void MarchBattleResult::OnCreate() { SlideTipManager::Instance()->SetParent(&Owner()); }
 
 void BattleSlideTips::InitData(const Values& parameters) {
-    using Battle = Ref<Msg::PushWorldMarchBattle>;
-    battle = parameters[0].Is<Battle>() ? parameters[0].As<Battle>() : nullptr;
+    battle = parameters[0].Maybe<Ref<Msg::PushWorldMarchBattle>>();
     if (!battle) return;
     const bool isWon = battle->result == 1;
     const char* title =

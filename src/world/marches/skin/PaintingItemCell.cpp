@@ -18,8 +18,7 @@ void PaintingItemCell::OnCreate() {
 }
 
 void PaintingItemCell::ChangeData(int index, const Value& item) {
-    using Row = Ref<Ovren::GDS::ResourceGroupConfig>;
-    config = item.Is<Row>() ? item.As<Row>() : nullptr;
+    config = item.Maybe<Ref<Ovren::GDS::ResourceGroupConfig>>();
     BaseItemDataCanSelect::ChangeData(index, item);
     InitIco();
     RefreshPainting();
