@@ -5,15 +5,9 @@
 #include "content/LoadingErrorPanel.h"
 #include "core/OvrenDebug.h"
 #include "core/OvrenUtils.h"
-#include "engine/content/Assets.h"
 #include "engine/data/Crypto.h"
 #include "engine/device/Files.h"
-
-static std::optional<std::string> ReadOwnTable(const std::string& name) {
-    const auto file = Assets::Current().Open("gds/" + name + ".txt");
-    if (!file) return std::nullopt;
-    return std::string(file->Text());
-}
+#include "tables/TableSource.h"
 
 std::optional<std::string> GDSUpdateManager::ReadTable(const std::string& name) {
     const std::string downloaded = AppAssetManager::PathGDSPrivate() + name + ".txt";

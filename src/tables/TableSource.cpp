@@ -2,19 +2,19 @@
 
 #include "engine/content/Assets.h"
 
-static std::optional<std::string> ReadOwnFile(const std::string& name) {
+std::optional<std::string> ReadOwnTable(const std::string& name) {
     const auto file = Assets::Current().Open("gds/" + name + ".txt");
     if (!file) return std::nullopt;
     return std::string(file->Text());
 }
 
 static TableSource& CurrentSource() {
-    static TableSource source = ReadOwnFile;
+    static TableSource source = ReadOwnTable;
     return source;
 }
 
 // Without a source, the own files serve again.
-void SetTableSource(TableSource source) { CurrentSource() = source ? std::move(source) : ReadOwnFile; }
+void SetTableSource(TableSource source) { CurrentSource() = source ? std::move(source) : ReadOwnTable; }
 
 void ForgetTables() {
     SetTableSource(nullptr);
