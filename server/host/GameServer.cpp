@@ -15,12 +15,6 @@ constexpr std::string_view kContent = "/content/";     // the path of what is th
 constexpr int kNotNow = 2, kUnknown = 3, kFailed = 4;  // refusals that a sound client does not meet
 constexpr int kMostRefusedLogins = 5;                  // on one connection
 
-std::string Write(Msg::MessageView message) {
-    std::string bytes;
-    Msg::WriteTo(bytes, message);
-    return bytes;
-}
-
 // Of the platform, or a developer's.
 struct Credentials {
     std::string name, token;
@@ -31,7 +25,7 @@ Credentials CredentialsOf(const Msg::Login& login) {
     return isByPlatform ? Credentials{platform->uid, platform->token} : Credentials{login.account, login.password};
 }
 
-std::string Refuse(int code) { return Write(Msg::Result{.errorCode = code}); }
+std::string Refuse(int code) { return Msg::ToBytes(Msg::Result{.errorCode = code}); }
 
 }  // namespace
 
@@ -157,7 +151,7 @@ void GameServer::ForgetEnded() {
 void GameServer::Kick(int64_t uid, int type) {
     Session* session = SessionOf(uid);
     if (!session) return;
-    session->Push("onKickPlayer", Write(Msg::KickPlayer{.type = type}));
+    session->Push("onKickPlayer", Msg::ToBytes(Msg::KickPlayer{.type = type}));
     session->Kick();
 }
 
@@ -216,10 +210,10 @@ std::string GameServer::LogIn(Session& session, std::string_view body) {
     } catch (const Refusal& refusal) {
         ++session.refusedLogins;
         refusals_.Add(0, "a login", refusal.what());
-        return Write(Msg::LoginResult{.errorCode = refusal.code});
+        return Msg::ToBytes(Msg::LoginResult{.errorCode = refusal.code});
     }
     session.uid = result.playerUid;
-    return Write(result);
+    return Msg::ToBytes(result);
 }
 
 std::string GameServer::Enter(Session& session, std::string_view body) {
@@ -234,7 +228,7 @@ std::string GameServer::Enter(Session& session, std::string_view body) {
         Player player(world_, session.uid);
         OnEnter::Run(player);
     });
-    return Write(Msg::Result{});
+    return Msg::ToBytes(Msg::Result{});
 }
 
 std::string GameServer::Play(Session& session, std::string_view route, const ServerMessage& request) {

@@ -57,12 +57,6 @@ const Handler::Actions* Handler::Find(std::string_view route) {
     return found == Handlers().end() ? nullptr : &found->second;
 }
 
-std::string Handler::Write(Msg::MessageView message) {
-    std::string bytes;
-    Msg::WriteTo(bytes, message);
-    return bytes;
-}
-
 void Timer::Add(const std::string& name, World::TimerAction action) {
     if (!TimerActions().emplace(name, std::move(action)).second)
         throw std::logic_error(fmt::format("two timers are named {}", name));

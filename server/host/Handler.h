@@ -69,15 +69,15 @@ public:
             RequireModest(Request::Descriptor, request.Get());
             if constexpr (std::is_void_v<decltype(function(player, *request))>) {
                 function(player, *request);
-                return Write(Msg::Result{});
+                return Msg::ToBytes(Msg::Result{});
             } else {
-                return Write(function(player, *request));
+                return Msg::ToBytes(function(player, *request));
             }
                     },
                     [](int code) {
             Answer answer;
             if (!SetErrorCode(answer, code)) SetStatus(answer, code);
-            return Write(answer);
+            return Msg::ToBytes(answer);
         }});
     }
 
@@ -99,7 +99,6 @@ private:
     // Refuses a message with a text or a list that is longer than any that a player can make.
     static void RequireModest(const Msg::MessageType& type, const void* message);
     static void Add(std::string_view route, Actions actions);
-    static std::string Write(Msg::MessageView message);
 };
 
 // Says how the records of a class begin, for players or for anything else:

@@ -39,9 +39,7 @@ void LoginQueue::TellPlaces() {
     for (Waiter& waiter : waiters_) {
         ++place;
         if (std::exchange(waiter.toldPlace, place) == place) continue;
-        std::string body;
-        Msg::WriteTo(body, Msg::LoginWaitInfo{.pos = place});
-        waiter.session->Push("onLoginWaitInfo", std::move(body));
+        waiter.session->Push("onLoginWaitInfo", Msg::ToBytes(Msg::LoginWaitInfo{.pos = place}));
     }
 }
 

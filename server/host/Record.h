@@ -31,11 +31,7 @@ RecordKind DescribeRecord() {
         kind.read = [](std::string_view content, void* record) {
             *static_cast<T*>(record) = *Msg::ParseFrom<T>(content);
         };
-        kind.write = [](const void* record) {
-            std::string content;
-            Msg::WriteTo(content, *static_cast<const T*>(record));
-            return content;
-        };
+        kind.write = [](const void* record) { return Msg::ToBytes(*static_cast<const T*>(record)); };
     } else {
         kind.name = T::StaticClass().Name();
         kind.read = [](std::string_view content, void* record) {

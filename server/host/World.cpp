@@ -228,8 +228,7 @@ void World::Show(const RecordKind& kind, int64_t uid) {
 
 void World::Push(int64_t uid, Msg::MessageView message) {
     if (!online.contains(uid)) return;
-    Parcel& parcel = outbox_.emplace_back(uid, "on" + std::string(message.Type().name), "");
-    Msg::WriteTo(parcel.body, message);
+    outbox_.emplace_back(uid, "on" + std::string(message.Type().name), Msg::ToBytes(message));
 }
 
 void World::AddRecord(const Key& key, std::vector<Parcel>& parcels) const {

@@ -11,25 +11,19 @@ struct LastAgreed : Module {
     double asked = std::numeric_limits<double>::lowest();
 };
 
-std::string BodyOf(Msg::MessageView request) {
-    std::string body;
-    Msg::WriteTo(body, request);
-    return body;
-}
-
 }  // namespace
 
 void NoteAgreed(std::string_view route, Msg::MessageView request, double asked) {
     auto& last = Engine::Get<LastAgreed>();
     last.route = route;
-    last.body = BodyOf(request);
+    last.body = Msg::ToBytes(request);
     last.asked = asked;
 }
 
 bool IsAskedTwice(std::string_view route, Msg::MessageView request) {
     if (OvrenNetworkManager::Instance()->IsAsking(route, request)) return true;
     const auto& last = Engine::Get<LastAgreed>();
-    return HasJustAgreed() && last.route == route && last.body == BodyOf(request);
+    return HasJustAgreed() && last.route == route && last.body == Msg::ToBytes(request);
 }
 
 bool HasJustAgreed() { return Clock::RealTime() - Engine::Get<LastAgreed>().asked < DoubleTap::Longest(); }

@@ -89,7 +89,7 @@ void OvrenNetworkManager::Send(std::string_view route, Msg::MessageView message,
         return;
     }
     waiting.route = route;
-    Msg::WriteTo(waiting.body, message);
+    waiting.body = Msg::ToBytes(message);
     if (route == RouteName::Enter) RepeatLostRequests();
     if (IsNetWork() && (isEntered_ || IsPartOfLogin(route)))
         Send(std::move(waiting));
@@ -120,10 +120,7 @@ bool OvrenNetworkManager::IsAsking(std::string_view route, Msg::MessageView mess
     ForEachWaiting([&](const Waiting& waiting) {
         if (waiting.route == route) last = &waiting;
     });
-    if (!last) return false;
-    std::string body;
-    Msg::WriteTo(body, message);
-    return last->body == body;
+    return last && last->body == Msg::ToBytes(message);
 }
 
 void OvrenNetworkManager::Send(Waiting waiting) {

@@ -68,6 +68,7 @@ private:
 // The number of bytes that WriteTo appends.
 size_t CalculateSize(MessageView message);
 void WriteTo(std::string& bytes, MessageView message);
+std::string ToBytes(MessageView message);
 
 size_t GetHashCode(MessageView message);
 // As JSON text, for logs.

@@ -147,4 +147,10 @@ void WriteTo(std::string& bytes, MessageView message) {
     bytes += writer.Written();
 }
 
+std::string ToBytes(MessageView message) {
+    std::string bytes;
+    WriteTo(bytes, message);
+    return bytes;
+}
+
 }  // namespace Msg

@@ -64,8 +64,8 @@ public:
     std::optional<Answer> Do(std::string_view route, const Request& request) {
         const auto* handler = server::Handler::Find(route);
         if (!handler) throw std::runtime_error("nobody answers " + std::string(route));
-        std::string body, answer;
-        Msg::WriteTo(body, request);
+        const std::string body = Msg::ToBytes(request);
+        std::string answer;
         try {
             With([&](Player& self) { answer = handler->answer(self, body); });
         } catch (const server::Refusal& no) {

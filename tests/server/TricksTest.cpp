@@ -62,8 +62,7 @@ protected:
     // As the client of anybody would ask. Returns the refusal, or nothing.
     template <class Request>
     std::string Do(int64_t who, std::string_view route, const Request& request) {
-        std::string body;
-        Msg::WriteTo(body, request);
+        const std::string body = Msg::ToBytes(request);
         try {
             server->Change(who, [&](Player& player) { server::Handler::Find(route)->answer(player, body); });
             return "";

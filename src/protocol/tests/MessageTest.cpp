@@ -11,19 +11,13 @@
 using namespace std::string_literals;
 using testing::ElementsAre;
 
-static std::string Bytes(Msg::MessageView message) {
-    std::string bytes;
-    Msg::WriteTo(bytes, message);
-    return bytes;
-}
-
 TEST(Message, TravelsInTheAgreedBytes) {
-    EXPECT_EQ(Bytes(Msg::Result{}), "");
-    EXPECT_EQ(Bytes(Msg::Result{.errorCode = -2}), "\x08\xFE\xFF\xFF\xFF\xFF\xFF\xFF\xFF\xFF\x01");
-    EXPECT_EQ(Bytes(Msg::PlayerInfo{.originalServerId = 1}), "\xC0\x01\x01");
-    EXPECT_EQ(Bytes(Msg::ResourceInfo{.resources = {5, 7}}), "\x12\x02\x05\x07");
-    EXPECT_EQ(Bytes(Msg::BuildingInfo{.effects = {{3101, 1500}}}), "\x1A\x06\x08\x9D\x18\x10\xDC\x0B");
-    EXPECT_EQ(Bytes(Msg::GuidMonsterPointResult{.point = MakeRef<Msg::WPoint>()}), "\x12\x00"s);
+    EXPECT_EQ(Msg::ToBytes(Msg::Result{}), "");
+    EXPECT_EQ(Msg::ToBytes(Msg::Result{.errorCode = -2}), "\x08\xFE\xFF\xFF\xFF\xFF\xFF\xFF\xFF\xFF\x01");
+    EXPECT_EQ(Msg::ToBytes(Msg::PlayerInfo{.originalServerId = 1}), "\xC0\x01\x01");
+    EXPECT_EQ(Msg::ToBytes(Msg::ResourceInfo{.resources = {5, 7}}), "\x12\x02\x05\x07");
+    EXPECT_EQ(Msg::ToBytes(Msg::BuildingInfo{.effects = {{3101, 1500}}}), "\x1A\x06\x08\x9D\x18\x10\xDC\x0B");
+    EXPECT_EQ(Msg::ToBytes(Msg::GuidMonsterPointResult{.point = MakeRef<Msg::WPoint>()}), "\x12\x00"s);
 }
 
 TEST(Message, ReadsWhatOthersMayWriteDifferently) {

@@ -98,12 +98,6 @@ protected:
         }
     }
 
-    static std::string Bytes(Msg::MessageView message) {
-        std::string bytes;
-        Msg::WriteTo(bytes, message);
-        return bytes;
-    }
-
     static void ExpectSameText(const pb::Message& theirs, const Msg::AnyMessage& ours) {
         std::string text;
         ASSERT_TRUE(pb::util::MessageToJsonString(theirs, &text).ok());
@@ -113,7 +107,7 @@ protected:
     static void ExpectSame(const pb::Message& theirs, const Msg::AnyMessage& ours) {
         ASSERT_NO_FATAL_FAILURE(ExpectSameText(theirs, ours));
         const std::unique_ptr<pb::Message> back(theirs.New());
-        ASSERT_TRUE(back->ParseFromString(Bytes(ours))) << theirs.GetTypeName();
+        ASSERT_TRUE(back->ParseFromString(Msg::ToBytes(ours))) << theirs.GetTypeName();
         ASSERT_TRUE(pb::util::MessageDifferencer::Equals(theirs, *back)) << theirs.ShortDebugString();
     }
 
@@ -157,8 +151,8 @@ TEST_F(Peer, AgreesOnGarbledBytes) {
         const bool isAccepted = theirs->ParseFromString(bytes);
         try {
             Msg::AnyMessage ours = Msg::ParseFrom(type, bytes);
-            const std::string written = Bytes(ours);  // bytes, as a float that is no number equals nothing
-            ASSERT_EQ(Bytes(Msg::ParseFrom(type, written)), written);
+            const std::string written = Msg::ToBytes(ours);  // bytes, as a float that is no number equals nothing
+            ASSERT_EQ(Msg::ToBytes(Msg::ParseFrom(type, written)), written);
             // Its float can become one that JSON has no number for.
             if (isAccepted && type.name != "SignUpResponse") {
                 ASSERT_NO_FATAL_FAILURE(ExpectSameText(*theirs, ours));

@@ -541,8 +541,7 @@ TEST_F(ServiceScreensTest, WhatAnotherOfficerHandsOutIsGoneForEverybody) {
     WaitFor("30K");
     Change([](server::Player& player) {
         server::Player officer(player.world, server::Alliance::Of(player).Get().members.back());
-        std::string request;
-        Msg::WriteTo(request, Msg::SetOutResource{.target = {3, 4}, .resource = {1}});
+        const std::string request = Msg::ToBytes(Msg::SetOutResource{.target = {3, 4}, .resource = {1}});
         server::Handler::Find(RouteName::SetOutResource)->answer(officer, request);
     });
     Wait(1);

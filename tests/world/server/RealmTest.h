@@ -118,8 +118,7 @@ protected:
     // As if he had asked for it himself.
     template <Msg::Message Request>
     void Do(int64_t who, std::string_view route, const Request& request) {
-        std::string body;
-        Msg::WriteTo(body, request);
+        const std::string body = Msg::ToBytes(request);
         With(who, [&](Player& player) { server::Handler::Find(route)->answer(player, body); });
     }
     // The refusal, or nothing.
