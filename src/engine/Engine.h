@@ -37,7 +37,6 @@ public:
     // Frames at the target rate until Quit.
     void Run();
     void Quit();
-    int TargetFrameRate() const { return targetFrameRate_; }
     void SetTargetFrameRate(int framesPerSecond) { targetFrameRate_ = framesPerSecond; }
 
     // The device puts the game into the background, or back to the front.

@@ -28,7 +28,6 @@ public:
     const Ref<RTSUnitManager>& GetUnitManager() const { return unitManager; }  // all who fight
 
     void SetStartCalPosition() { startCalPosition = true; }  // the fight begins: from now on they move
-    bool IsStarted() const { return startCalPosition; }
     bool EndBattle = false;                   // it is over, and nobody moves any more
     void EndPVEBattle(EndBattleType result);  // only the first result counts
     void BattleTimeOut() { EndPVEBattle(EndBattleType::TimeOut); }

@@ -105,19 +105,6 @@ int EffectModel::GetBlockTotalProduction(int resourceType, int baseVal) const {
     return ResourceRules::HourlyOutput(baseVal, WithAllProduction(ResourceRules::EffectOf(resourceType, EnergyEffect)));
 }
 
-int EffectModel::GetTotalProduction(int resourceType) const {
-    const int ownOutput = ResourceRules::EffectOf(resourceType, EnergyBaseVal);
-    int total = 0;
-    for (const auto& row :
-         Model<BuildingInfoModel>()->GetBuildingListForBuildType(ResourceRules::BuildingOf(resourceType)))
-        total += GetBlockTotalProduction(resourceType, BuildingInfoModel::GetEffectValue(ownOutput, row->GetEffect()));
-    return total;
-}
-
-double EffectModel::GetCollect(int resourceType, int baseVal) const {
-    return (1 + Share(ResourceRules::EffectOf(resourceType, EnergyCollect))) * baseVal;
-}
-
 int EffectModel::GetResourceMaxValue(int blockId) const {
     const auto row = Model<BuildingInfoModel>()->GetBuildingDataForBlockId(blockId);
     return row ? ResourceRules::Capacity(*row, [this](int effect) { return Get(effect); }) : 0;

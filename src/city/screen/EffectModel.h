@@ -62,8 +62,6 @@ public:
     int GetBaseProduction(int resourceType, int blockId) const;        // the building's own, for an hour
     float GetEffectProduction(int resourceType, int baseVal) const;    // the player's bonus on it
     int GetBlockTotalProduction(int resourceType, int baseVal) const;  // with the player's bonuses
-    int GetTotalProduction(int resourceType) const;                    // of all buildings
-    double GetCollect(int resourceType, int baseVal) const;
     int GetResourceMaxValue(int blockId) const;  // what the building can hold
     int GetDepotLimit(int resourceType, int blockId) const;
 

@@ -27,7 +27,6 @@ public:
     void SetMode(Mode mode);
 
     // On the screen and before a camera, the canvas is scaled so that a design of this size fits.
-    Vector2 ReferenceSize() const { return referenceSize_; }
     void SetReferenceSize(Vector2 size);
     // What it fits by: 0 the width, 1 the height, in between a blend. Unless it is set, the side that
     // leaves the whole design visible.

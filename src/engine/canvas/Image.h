@@ -28,8 +28,7 @@ public:
     void SetType(Type type);
     bool KeepsAspect() const { return keepAspect_; }
     void SetKeepsAspect(bool keeps);
-    bool HasCenter() const { return center_; }  // of a sliced or tiled picture; off: only its border
-    void SetHasCenter(bool center);
+    void SetHasCenter(bool center);  // of a sliced or tiled picture; off: only its border
 
     float FillAmount() const { return fillAmount_; }
     void SetFillAmount(float amount);  // held between 0 and 1

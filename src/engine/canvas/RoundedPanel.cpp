@@ -66,22 +66,6 @@ private:
 
 }  // namespace
 
-void RoundedPanel::SetRadius(float radius) {
-    radius_ = radius;
-    MeshChanged();
-}
-
-void RoundedPanel::SetFrame(float width, Color color) {
-    frameWidth_ = width;
-    frameColor_ = color;
-    MeshChanged();
-}
-
-void RoundedPanel::SetBottomColor(Color color) {
-    bottomColor_ = color;
-    MeshChanged();
-}
-
 void RoundedPanel::SetShadow(float width) {
     shadow_ = width;
     MeshChanged();

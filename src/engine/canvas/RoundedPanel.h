@@ -8,9 +8,6 @@ namespace engine {
 class RoundedPanel : public Graphic {
 public:
     float Radius() const { return radius_; }
-    void SetRadius(float radius);
-    void SetFrame(float width, Color color);
-    void SetBottomColor(Color color);  // as a factor of the colour
     void SetShadow(float width);
 
     void BuildMesh(UIMesh& mesh) override;
@@ -21,7 +18,7 @@ private:
     float radius_ = 16;
     float frameWidth_ = 0;
     Color frameColor_;
-    Color bottomColor_;
+    Color bottomColor_;  // as a factor of the colour
     float shadow_ = 0;  // how far it reaches
     bool isCut_ = false;
 };

@@ -81,11 +81,6 @@ public:
     static bool Teach(AssetKind kind) {
         return Teach(typeid(T), std::move(kind));
     }
-    // Where short names of this class are looked for as well: "Prefab2/".
-    template <class T>
-    static void AddShortcut(const std::string& folder) {
-        KindOf(typeid(T)).folders.push_back(folder);
-    }
 
     // The asset of that name, or nothing.
     template <class T>

@@ -31,9 +31,8 @@ public:
     Value Read(std::string_view field) const;
     const ClassInfo* FindClass(const ClassInfo& base) const;  // of the first object
 
-    // As an element of other templates: whether it takes this attribute, and children in a place of its own.
+    // As an element of other templates: whether it takes this attribute.
     bool Opens(std::string_view attribute) const;
-    bool TakesChildren() const { return inside_ >= 0; }
 
     // How a text that begins with "@" becomes the player's language: text="@Btn.Get". Without it the key is shown.
     using Translator = std::function<std::string(const std::string& key)>;

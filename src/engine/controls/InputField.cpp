@@ -76,8 +76,7 @@ std::u16string InputField::Checked(const std::u16string& before, std::u16string_
         }
         const size_t length = before.size() + accepted.size() + after.size() + U16_LENGTH(character);
         if (characterLimit > 0 && length > static_cast<size_t>(characterLimit)) break;
-        if (U16_LENGTH(character) == 2) accepted += U16_LEAD(character);
-        accepted += static_cast<char16_t>(U16_LENGTH(character) == 2 ? U16_TRAIL(character) : character);
+        AppendCharacter(accepted, character);
     }
     return accepted;
 }

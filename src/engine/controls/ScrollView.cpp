@@ -209,12 +209,6 @@ void ScrollView::Glide(float seconds) {
 
 // ---- Scroll bars ----
 
-void ScrollView::SetHorizontalScrollbar(Handle<Scrollbar> bar) {
-    ListenToBars(false);
-    horizontalScrollbar_ = std::move(bar);
-    ListenToBars(IsActive());
-}
-
 void ScrollView::SetVerticalScrollbar(Handle<Scrollbar> bar) {
     ListenToBars(false);
     verticalScrollbar_ = std::move(bar);

@@ -52,9 +52,7 @@ public:
         AutoHide,  // hidden while everything is in view
         AutoHideAndExpandViewport,
     };
-    Handle<Scrollbar> HorizontalScrollbar() const { return horizontalScrollbar_; }
     Handle<Scrollbar> VerticalScrollbar() const { return verticalScrollbar_; }
-    void SetHorizontalScrollbar(Handle<Scrollbar> bar);
     void SetVerticalScrollbar(Handle<Scrollbar> bar);
 
     // Others may hand on drags by calling these.

@@ -17,10 +17,8 @@ public:
 
     double Min() const { return min_; }
     double Max() const { return max_; }
-    void SetMin(double min) { SetRange(min, max_); }
     void SetMax(double max) { SetRange(min_, max); }
     void SetRange(double min, double max);  // the value may change with it
-    bool HasWholeNumbers() const { return wholeNumbers_; }
     void SetWholeNumbers(bool whole);
 
     // Where the value stands between the ends, 0 to 1.

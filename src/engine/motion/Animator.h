@@ -19,7 +19,6 @@ public:
     void SetBool(std::string_view name, bool value) { Set(name, value); }
     bool GetBool(std::string_view name) { return Get(name) != 0; }
     void SetInteger(std::string_view name, int value) { Set(name, value); }
-    int GetInteger(std::string_view name) { return static_cast<int>(Get(name)); }
     void SetFloat(std::string_view name, float value) { Set(name, value); }
     float GetFloat(std::string_view name) { return static_cast<float>(Get(name)); }
     const std::vector<Parameter>& Parameters() const;

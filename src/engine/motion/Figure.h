@@ -17,7 +17,6 @@ public:
 
     const Ref<FigureModel>& Model() const { return model_; }
     void SetModel(Ref<FigureModel> model);
-    bool IsMirrored() const { return isMirrored_; }
     void SetMirrored(bool mirrored);
 
     // From its beginning; false when the figure has no such clip.

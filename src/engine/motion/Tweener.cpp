@@ -107,9 +107,6 @@ Tweener Tweener::MoveX(Handle<SceneObject> object, float x, float seconds) {
 Tweener Tweener::MoveY(Handle<SceneObject> object, float y, float seconds) {
     return Change(object, &WorldAxis<1>, &SetWorldAxis<1>, y, seconds);
 }
-Tweener Tweener::MoveZ(Handle<SceneObject> object, float z, float seconds) {
-    return Change(object, &WorldAxis<2>, &SetWorldAxis<2>, z, seconds);
-}
 Tweener Tweener::MoveLocal(Handle<SceneObject> object, Vector3 position, float seconds) {
     return Change(object, &SceneObject::LocalPosition, &SceneObject::SetLocalPosition, position, seconds);
 }
@@ -118,9 +115,6 @@ Tweener Tweener::MoveLocalX(Handle<SceneObject> object, float x, float seconds) 
 }
 Tweener Tweener::MoveLocalY(Handle<SceneObject> object, float y, float seconds) {
     return Change(object, &LocalAxis<1>, &SetLocalAxis<1>, y, seconds);
-}
-Tweener Tweener::MoveLocalZ(Handle<SceneObject> object, float z, float seconds) {
-    return Change(object, &LocalAxis<2>, &SetLocalAxis<2>, z, seconds);
 }
 
 Tweener Tweener::Jump(Handle<SceneObject> object, Vector3 position, float height, int jumps, float seconds) {

@@ -41,11 +41,9 @@ public:
     static Tweener Move(Handle<SceneObject> object, Vector3 position, float seconds);
     static Tweener MoveX(Handle<SceneObject> object, float x, float seconds);
     static Tweener MoveY(Handle<SceneObject> object, float y, float seconds);
-    static Tweener MoveZ(Handle<SceneObject> object, float z, float seconds);
     static Tweener MoveLocal(Handle<SceneObject> object, Vector3 position, float seconds);
     static Tweener MoveLocalX(Handle<SceneObject> object, float x, float seconds);
     static Tweener MoveLocalY(Handle<SceneObject> object, float y, float seconds);
-    static Tweener MoveLocalZ(Handle<SceneObject> object, float z, float seconds);
     static Tweener Jump(Handle<SceneObject> object, Vector3 position, float height, int jumps, float seconds);
 
     static Tweener Scale(Handle<SceneObject> object, Vector3 scale, float seconds);

@@ -294,10 +294,6 @@ void NavigationAgent::SetDestination(Vector3 point) {
     walk_->destination = point;
 }
 
-void NavigationAgent::ClearDestination() {
-    if (walk_) walk_->hasDestination = walk_->needsPath = false;
-}
-
 bool NavigationAgent::HasDestination() const { return walk_ && walk_->hasDestination; }
 bool NavigationAgent::IsPathPending() const { return walk_ && walk_->needsPath; }
 Vector3 NavigationAgent::Velocity() const { return walk_ ? walk_->velocity : Vector3(0); }

@@ -18,7 +18,6 @@ public:
 
     // To the point of the ground that is nearest to this. The way is known from one of the next frames on.
     void SetDestination(Vector3 point);
-    void ClearDestination();
     bool HasDestination() const;
     bool IsPathPending() const;
     float RemainingDistance() const;  // along the way; 0 without a destination

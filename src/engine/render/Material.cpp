@@ -4,7 +4,6 @@ namespace engine {
 
 namespace {
 std::set<std::string, std::less<>> keywords;
-uint32_t keywordVersion = 0;
 
 // Shaders read scale and offset of a texture as one value: scale x, y, offset x, y.
 std::string PlacementName(std::string_view texture) { return std::string(texture) + "_ST"; }
@@ -50,10 +49,8 @@ void Material::SetKeyword(const std::string& keyword, bool on) {
         keywords.insert(keyword);
     else
         keywords.erase(keyword);
-    ++keywordVersion;
 }
 
 bool Material::HasKeyword(std::string_view keyword) { return keywords.contains(keyword); }
-uint32_t Material::KeywordVersion() { return keywordVersion; }
 
 }  // namespace engine

@@ -50,7 +50,6 @@ public:
     static ShaderValues& Globals();
     static void SetKeyword(const std::string& keyword, bool on);
     static bool HasKeyword(std::string_view keyword);
-    static uint32_t KeywordVersion();  // grows with every change of a switch
 };
 
 }  // namespace engine

@@ -81,12 +81,6 @@ void Window::SetCursor(const Ref<Texture>& picture, Vector2 hotSpot) {
 
 Ref<Texture> Window::TakePicture() { return isOpen_ ? Engine::Get<SceneDrawing>().TakePicture() : nullptr; }
 
-void Window::DrawNow() {
-    if (!isOpen_) return;
-    Engine::Get<SceneDrawing>().DrawScreen();
-    glFinish();
-}
-
 void Window::Show(const Framebuffer& picture) {
     int width = 0, height = 0;
     SDL_GL_GetDrawableSize(window, &width, &height);

@@ -24,7 +24,6 @@ public:
     void SetCursor(const Ref<Texture>& picture, Vector2 hotSpot = {0, 0});
     // The screen as it is now; nothing without a device.
     Ref<Texture> TakePicture();
-    void DrawNow();  // and wait until it is done; only for measuring
 
     void OnPhase(Phase phase) override;
 

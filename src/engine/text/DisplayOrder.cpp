@@ -131,10 +131,7 @@ std::string ToDisplayOrder(std::string_view text, DisplayOrderOptions options) {
     const std::vector<FriBidiLevel> levels = line.Order(places);
 
     std::u16string result;
-    const auto add = [&result](char32_t c) {
-        if (c > 0xFFFF) result += static_cast<char16_t>(U16_LEAD(c));
-        result += static_cast<char16_t>(c > 0xFFFF ? U16_TRAIL(c) : c);
-    };
+    const auto add = [&result](char32_t c) { AppendCharacter(result, c); };
     for (size_t i = 0; i < levels.size(); ++i) {
         const char32_t c = line.characters[i];
         if (c == FRIBIDI_CHAR_FILL) continue;  // the second half of a letter that was joined into one

@@ -27,14 +27,10 @@ void Text::Change(T& field, T value) {
 }
 
 void Text::SetText(std::string text) { Change(text_, std::move(text)); }
-void Text::SetFont(std::string family) { Change(font_, std::move(family)); }
 void Text::SetFontSize(int size) { Change(fontSize_, size); }
-void Text::SetFontStyle(FontStyle style) { Change(fontStyle_, style); }
 void Text::SetAlignment(Alignment alignment) { Change(alignment_, alignment); }
 void Text::SetLineSpacing(float factor) { Change(lineSpacing_, factor); }
 void Text::SetRichText(bool on) { Change(richText_, on); }
-void Text::SetWrap(bool on) { Change(wrap_, on); }
-void Text::SetCutOff(bool on) { Change(cut_, on); }
 void Text::SetBestFit(bool on) { Change(bestFit_, on); }
 void Text::SetDirection(TextDirection direction) { Change(direction_, direction); }
 

@@ -18,30 +18,18 @@ public:
     const std::string& GetText() const { return text_; }
     virtual void SetText(std::string text);
 
-    const std::string& GetFont() const { return font_; }  // a family; empty: the game's usual one
-    void SetFont(std::string family);
     int GetFontSize() const { return fontSize_; }
     void SetFontSize(int size);
-    FontStyle GetFontStyle() const { return fontStyle_; }
-    void SetFontStyle(FontStyle style);
     // How far a character moves the pen, in whole units; a surrogate pair counts with its first half.
     int AdvanceOf(char16_t character) const;
 
     Alignment GetAlignment() const { return alignment_; }
     void SetAlignment(Alignment alignment);
-    float GetLineSpacing() const { return lineSpacing_; }
     void SetLineSpacing(float factor);
     bool HasRichText() const { return richText_; }  // understands tags, see TextSettings
     void SetRichText(bool on);
-    bool Wraps() const { return wrap_; }  // breaks lines that are too long
-    void SetWrap(bool on);
-    bool CutsOff() const { return cut_; }  // leaves out lines that do not fit into the height
-    void SetCutOff(bool on);
     // The largest size within a range with which all fits, in place of the font size.
-    bool HasBestFit() const { return bestFit_; }
     void SetBestFit(bool on);
-    int SmallestFit() const { return smallestFit_; }
-    int LargestFit() const { return largestFit_; }
     void SetFitRange(int smallest, int largest);
 
     // On which side a text with right-to-left letters begins: for this element, and for all that have no

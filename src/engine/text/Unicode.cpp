@@ -3,6 +3,7 @@
 #include <unicode/ubrk.h>
 #include <unicode/ucasemap.h>
 #include <unicode/ustring.h>
+#include <unicode/utf16.h>
 
 #include <algorithm>
 #include <memory>
@@ -45,6 +46,11 @@ std::string ToUtf8(std::u16string_view text) {
                        static_cast<int32_t>(text.size()), kReplacement, nullptr, &error);
     result.resize(U_SUCCESS(error) ? length : 0);
     return result;
+}
+
+void AppendCharacter(std::u16string& text, char32_t character) {
+    if (character > 0xFFFF) text += static_cast<char16_t>(U16_LEAD(character));
+    text += static_cast<char16_t>(character > 0xFFFF ? U16_TRAIL(character) : character);
 }
 
 template <typename Change>

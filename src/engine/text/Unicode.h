@@ -8,6 +8,7 @@ namespace engine {
 // in either form becomes U+FFFD.
 std::u16string ToUtf16(std::string_view text);
 std::string ToUtf8(std::u16string_view text);
+void AppendCharacter(std::u16string& text, char32_t character);
 
 // By the rules of all scripts, not only of Latin letters.
 std::string ToUpper(std::string_view text);

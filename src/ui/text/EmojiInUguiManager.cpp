@@ -19,8 +19,7 @@ static std::u16string GetConvertedString(const std::string& code) {
     for (std::string part; std::getline(parts, part, '-');) {
         uint32_t character = 0;
         std::from_chars(part.data(), part.data() + part.size(), character, 16);
-        if (character >= 0x10000) text += static_cast<char16_t>(0xD7C0 + (character >> 10));
-        text += static_cast<char16_t>(character < 0x10000 ? character : 0xDC00 + (character & 0x3FF));
+        AppendCharacter(text, character);
     }
     return text;
 }
