@@ -121,6 +121,17 @@ TEST_F(MailTest, AMailFarDownTheListShowsThatItIsCollected) {
     EXPECT_EQ(topMost(), before) << "what he looks at stays in view";
 }
 
+TEST_F(MailTest, WhenOthersAreDeletedTheMailThatIsMarkedIsTheOneToRead) {
+    for (int number = 1; number <= 20; ++number) News(fmt::format("news {}", number));
+    Start();
+    Post::OpenTab(*this, MailTypeSystem);
+    WaitFor("news 20");
+    Tap("Choose");  // it has been read, and goes to the end of the list
+    Tap("ToggleBtn");
+    Tap("Delete");
+    WaitFor("news 18");
+}
+
 TEST_F(MailTest, AnAttachmentIsPaidOnceAndKeepsItsMailUntilThen) {
     Gift();
     Start();

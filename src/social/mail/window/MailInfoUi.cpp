@@ -98,8 +98,7 @@ void MailInfoUi::RefreshTalk() {
     SetBtns->SetActive(count > 0 && !isChoosing);
     NoMailObj->SetActive(count == 0);
     ShowListButtons();
-    const int open = mailModel->GetMailDataIndex(mailData);
-    scrollView->SetCurrentSelectIndex(open);
+    scrollView->SetCurrentSelectIndex(mailModel->GetMailDataIndex(mailData));
     // A list that he has scrolled stays where it is, whatever has come or changed.
     const int place = count >= scrollView->totalCount ? mailModel->GetMailDataIndex(topMost) : 0;
     scrollView->totalCount = count;
@@ -108,7 +107,8 @@ void MailInfoUi::RefreshTalk() {
         mailData = nullptr;
         Views.at(mToggleType)->Hide();
         EndWaiting();
-    } else if (mailModel->GetCurrentMailData() && !scrollView->GetCellPositionForIndex(open)) {
+    } else if (const int open = mailModel->GetMailDataIndex(mailData);  // another one, if his has been deleted
+               mailModel->GetCurrentMailData() && !scrollView->GetCellPositionForIndex(open)) {
         ShowMail(open);  // it has no cell that could do so
     }
     CheckRedTips();
