@@ -30,9 +30,9 @@ void ChooseBuildingUI::InitUIData(const Values& parameters) {
     if (entity->creatBuildType > 0) StartRoutine(SelectScrollIndex(entity->creatBuildType));
 }
 
-// An order that was thought to be lost may have taken the plot.
+// An order that was thought to be lost may have taken the plot. What is cancelled still stands there for a moment.
 void ChooseBuildingUI::FollowPlot() {
-    if (CityManager::FindBuilding(blockId)) CloseImmediate(false);
+    if (CityManager::FindBuilding(blockId) && !Model<BuildingInfoModel>()->IsEmptyBlock(blockId)) CloseImmediate(false);
 }
 
 Routine ChooseBuildingUI::SelectScrollIndex(int type) {

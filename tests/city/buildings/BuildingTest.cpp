@@ -361,6 +361,22 @@ TEST_F(BuildingTest, WhatCanBeBuiltStaysOpenWhenTheServerSaysThatThePlotIsFree) 
     ExpectSameAsServer();
 }
 
+TEST_F(BuildingTest, WhoeverCancelsABuildingMayChooseAnotherAtOnce) {
+    Start();
+    ASSERT_EQ(Ask("CreateBuilding", Msg::CreateBuilding{.blockId = kPlot, .buildId = 1701}).errorCode, 0);
+    WaitUntil([] { return bool(JobOn(kPlot)); }, "the work to begin");
+    UIManager::OpenMenuUI(UIName::UI_BuildingDetail, {kPlot});
+    Tap("cancelUpgradeGo");
+    DelayServer(3);
+    Tap("normalGroup");
+    Wait(0.5);
+    TapPlot(kPlot);
+    WaitForWindow(UIName::UI_ChooseBuilding_win);
+    WaitUntil([] { return !On(kPlot); }, "the plot to be cleared");
+    Wait(1);
+    EXPECT_EQ(TopWindow(), UIName::UI_ChooseBuilding_win);
+}
+
 TEST_F(BuildingTest, WhatWasBuiltWhileTheLineWasLostStandsInTheCity) {
     Start();
     TapPlot(kPlot);
