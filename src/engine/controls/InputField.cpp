@@ -4,6 +4,7 @@
 
 #include "engine/canvas/UIRect.h"
 #include "engine/controls/TextCursor.h"
+#include "engine/input/DoubleTap.h"
 #include "engine/input/Input.h"
 #include "engine/input/TouchRouter.h"
 #include "engine/text/Text.h"
@@ -125,10 +126,12 @@ void InputField::EndEdit() {
     Announce(deselect, onDeselect, text);
 }
 
-// The press that gives it the keyboard leaves the caret at the end; the next one sets it.
+// The press that gives it the keyboard leaves the caret at the end; the next one sets it, unless it is the second half
+// of a double tap on a text that has been marked.
 void InputField::OnPointerDown(const PointerEvent& event) {
     Control::OnPointerDown(event);
     if (!isFocused_ || focusFrame_ == Clock::FrameCount() || !textElement_) return;
+    if (isAllMarked_ && Clock::RealTime() - caretTime_ < DoubleTap::Longest()) return;
     if (const auto point = textElement_->GetRect().ScreenToLocal(event.position))
         SetCaretPosition(textElement_->PositionAt(*point));
 }

@@ -376,7 +376,8 @@ TEST_F(InputFieldTest, ATapBeginsAndATapElsewhereEndsTheEditing) {
     Type("yo");
     Press("Return");
     EXPECT_EQ(Take(), "change:yo end:yo ");
-    field->marksAll = true;  // so does a tap then
+    field->marksAll = true;  // so does a tap then, or a double tap
+    Tap({200, 25});
     Tap({200, 25});
     Type("7");
     Press("Return");
