@@ -1,6 +1,7 @@
 #include "city/screen/EffectModel.h"
 #include "city/troops/TeamInfoModel.h"
 #include "core/OvrenUtils.h"
+#include "engine/input/Input.h"
 #include "gds/Army.h"
 #include "hero/roster/HeroModel.h"
 #include "msg/effect.h"
@@ -92,6 +93,18 @@ TEST_F(DispatchTest, ARowTakesNoMoreThanIsAtHomeAndHasRoom) {
     // Soldiers who leave meanwhile leave the draft, too.
     Push(Msg::SoldierList{.soldiers = {{kLineLancer, 7}}});
     EXPECT_THAT(TroopsOf(RequestOf("march")->soldiers->troops), ElementsAre(Pair(kLineLancer, 7)));
+}
+
+TEST_F(DispatchTest, WhoComesHomeWhileANumberIsTypedGetsNoneOfItsDigits) {
+    StartWithRoomFor(150);
+    OpenAttack();
+    Tap("Remove all");
+    Type("numInput#1", "4");
+    Push(Msg::SoldierList{.soldiers = {{kLineLancer, 100}, {kLineLancer + 1, 100}}});  // a better kind, on top
+    Input::Current().PutText("2");
+    Wait(0.5);
+    EXPECT_EQ(Draft().GetSoldierCount(kLineLancer), 4);
+    EXPECT_EQ(Draft().GetSoldierCount(kLineLancer + 1), 0);
 }
 
 TEST_F(DispatchTest, AHeroIsExchangedForOneWhoIsNotInTheMarch) {

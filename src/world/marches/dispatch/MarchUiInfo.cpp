@@ -4,6 +4,7 @@
 #include "city/buildings/BuildingInfoModel.h"
 #include "city/screen/EffectModel.h"
 #include "engine/controls/Button.h"
+#include "engine/input/TouchRouter.h"
 #include "engine/text/Text.h"
 #include "gds/BuildingType.h"
 #include "hero/campaign/ChapterModel.h"
@@ -124,6 +125,9 @@ void MarchUiInfo::InitSoldiers() {
 void MarchUiInfo::OnSoldierCount(Handle<BaseItemData>) { marchDetail->UpdateCount(false); }
 
 void MarchUiInfo::OnUpdateSoldier() {
+    // What the player types belongs to its own row, which troops who come home may move.
+    if (soldierScroll->totalCount != std::ssize(Model<WorldItemModel>()->solierList))
+        TouchRouter::Current().Select(nullptr);
     SortSoldier();
     Draft().CheckSoldierCount();
     const bool isFilled = soldierScroll->totalCount > 0;
