@@ -177,6 +177,8 @@ TEST_F(RallyTest, HeJoinsANeighboursFromTheCityAndTravelsWithIt) {
     EXPECT_TRUE(Sees("Power ????"));
     EXPECT_FALSE(Sees("detailGo") || Sees("opearteGo") || Sees("disbandButton"));
     Tap("joinButton");
+    WaitForWindow(UIName::UI_March);
+    EXPECT_FALSE(Sees("powerTipGo")) << "the odds of his march alone";
     war.SendTroops();
     ASSERT_EQ(war.OwnMarch()->march_type, Msg::MarchType::Union);
 

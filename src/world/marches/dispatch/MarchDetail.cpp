@@ -81,6 +81,7 @@ void MarchDetail::ShowGoal(Msg::MarchType type, const Msg::WorldNodeData& node, 
 
 void MarchDetail::ShowGroup(std::string_view soldiersLabel, std::string_view playersLabel, int players,
                             int mostPlayers) {
+    powerTipGo->SetActive(false);  // one march alone doesn't decide
     rallyGo->SetActive(true);
     rallySoldierLabel->SetText(LocalizationMgr::GetTextForKey(soldiersLabel));
     rallyPlayerLabel->SetText(LocalizationMgr::GetTextForKey(playersLabel));
