@@ -108,7 +108,7 @@ void GrowUp(Player neighbour, double strength, int64_t days) {
             if (BuildingRules::TypeOf(building->buildLevelId) == type)
                 building->buildLevelId = BuildingRules::LevelId(type, ship);
     City(neighbour).SetLevelId(1, 100 + ship);
-    // In parts as a player has them. His soldiers are worth about as much as one march of somebody like him.
+    // In parts as a player has them. In the first weeks his soldiers are worth about one march of somebody like him.
     auto& parts = neighbour.Get<Neighbour>();
     parts.buildings = power * 25 / 100;
     parts.research = power * 5 / 100;
