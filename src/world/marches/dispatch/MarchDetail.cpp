@@ -49,7 +49,6 @@ void MarchDetail::ShowGoal(Msg::MarchType type, const Msg::S2CRallyDetail& rally
     marchType = type;
     curPoint = *info.captainPoint;
     ShowName(info.toType, info.toCid, 1, info.allianceName, info.toName, 1);
-    powerTipGo->SetActive(false);  // the others fight, too
     if (type == Msg::MarchType::Union)
         ShowGroup("UI.RallyTotalPeopleCount", "UI.RallyPeopleColon", info.curCount, info.totalCount);
 }
@@ -74,7 +73,6 @@ void MarchDetail::ShowGoal(Msg::MarchType type, const Msg::WorldNodeData& node, 
     curPoint = *node.point;
     ShowName(node.type, node.cid, node.userId, node.allianceShortName, node.name, node.level);
     if (node.maxHp > 0) monsterPower = monsterPower * node.curHp / node.maxHp;
-    if (isRally) powerTipGo->SetActive(false);  // nobody knows yet who will join
     if (type == Msg::MarchType::Battle && isRally)
         ShowGroup("UI.RallyTotalPeopleCount", "UI.RallyPeopleColon", 1, Model<EffectModel>()->GetRallyPlayerCount());
 }
