@@ -35,7 +35,7 @@ TOUR_STOP(Launch) {
     Network::SetReach(Reachability::Local);
 
     tour.ReachCity();
-    tour.WaitFor("Good to have you back");
+    tour.WaitFor("Good to see you");
     tour.Wait(0.5);
     tour.TakePicture("a notice opens by itself");
     tour.Tap("close");
