@@ -28,6 +28,7 @@ public:
     void SetLineSpacing(float factor);
     bool HasRichText() const { return richText_; }  // understands tags, see TextSettings
     void SetRichText(bool on);
+    bool CutsOff() const { return cut_; }  // leaves out lines that do not fit into the height
     // The largest size within a range with which all fits, in place of the font size.
     void SetBestFit(bool on);
     void SetFitRange(int smallest, int largest);
