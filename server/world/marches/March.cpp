@@ -23,7 +23,7 @@ namespace {
 
 using State = Msg::MarchState;
 
-constexpr int kFightIsSeen = 4;  // seconds
+constexpr int kFightIsSeen = 9;  // seconds; on the map it takes ten
 
 // The marches of a player by his uid, and under 0 those of everybody.
 struct MarchList {
