@@ -240,6 +240,7 @@ TEST_F(DispatchTest, AHopelessFightIsAskedAbout) {
     marches.FitOutHunt();
     EXPECT_FALSE(Sees("There is no hope of victory"));
     Tap("Remove all");
+    EXPECT_FALSE(Sees("There is no hope of victory")) << "nobody is chosen yet";
     Tap("more#1");
     WaitFor("There is no hope of victory");
     Tap("march");

@@ -169,7 +169,7 @@ void MarchDetail::UpdateSoldier() {
     if (draft.IsUseTitan()) power += Model<TitanModel>()->GetTitanPower();
     weightText->SetText(OvrenUtils::GetStrForNumber(int64_t{weight}));
     powerText->SetText(OvrenUtils::GetStrForNumber(power));
-    UpdatePowerTips(draft.CurSoldierNum > 0 ? power : 0);  // heroes alone beat nobody
+    UpdatePowerTips(power);
 }
 
 void MarchDetail::UpdateMarchSoldierCount() {
@@ -206,7 +206,8 @@ void MarchDetail::UpdatePowerTips(int64_t power) {
     if (!powerTipGo->IsActive() || monsterPower == 0) return;
     const float share = static_cast<float>(power) / static_cast<float>(monsterPower);
     const auto step = std::ranges::upper_bound(kOddsSteps, share) - kOddsSteps.begin();
-    for (int index = 0; const auto& tip : powerTips) tip->SetActive(index++ == step);
+    const bool isAnybodyChosen = WorldMarchContainer::Instance()->CurSoldierNum > 0;
+    for (int index = 0; const auto& tip : powerTips) tip->SetActive(index++ == step && isAnybodyChosen);
 }
 
 bool MarchDetail::IsShowLowPowerTips() const { return powerTipGo->IsActive() && powerTips.front()->IsActive(); }
