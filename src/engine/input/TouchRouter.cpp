@@ -15,8 +15,6 @@ namespace {
 using Kind = bool (PointerHandler::*)() const;
 using PointerCallback = void (PointerHandler::*)(const PointerEvent&);
 
-constexpr float kDoubleTapStrays = 60;  // how far apart its halves may be
-
 // Calls `use` with the handlers of an object that are switched on and take this kind of event.
 template <class Use>
 void ForEachHandler(const Handle<SceneObject>& object, Kind kind, const Use& use) {
@@ -147,11 +145,9 @@ void TouchRouter::Press(Pointer& pointer) {
     PointerEvent& event = pointer.event;
     event.isDragging = false;
     event.dragged = nullptr;
-    const bool isElsewhere = glm::distance(event.position, lastPlace_) > kDoubleTapStrays * FingerPixel();
-    const bool isMeant = !event.target || isElsewhere || IsMeant(*event.target);
+    const bool isMeant = !event.target || IsMeant(*event.target);
     event.pressed = isMeant ? FindHandler(event.target, &PointerHandler::HandlesPress) : nullptr;
     lastPress_ = Clock::RealTime();
-    lastPlace_ = event.position;
     gaps_.clear();
     pointer.touched = event.target;
 

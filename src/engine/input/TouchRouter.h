@@ -26,7 +26,7 @@ public:
     // Tells that something is gone from this place, such as a row from a list, and others have moved up. The second
     // half of a double tap was meant for what stood under the finger before, so it reaches nothing there.
     void NoteGap(SceneObject& place) { gaps_.emplace_back(&place); }
-    bool IsMeant(const SceneObject& target) const;  // whether a press on it would count now, wherever the last one was
+    bool IsMeant(const SceneObject& target) const;  // whether a press on it would count now
 
     // The object that gets the keys, such as a text field.
     Handle<SceneObject> Selected() const { return selected_; }
@@ -54,7 +54,6 @@ private:
     std::vector<std::unique_ptr<Pointer>> pointers_;
     Handle<SceneObject> selected_;
     double lastPress_ = std::numeric_limits<double>::lowest();  // real time
-    Vector2 lastPlace_{};
     std::vector<Handle<SceneObject>> gaps_;                     // since then
 };
 

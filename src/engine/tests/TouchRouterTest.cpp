@@ -55,7 +55,7 @@ protected:
 };
 
 TEST_F(TouchRouterTest, WhatMovesUpUnderTheFingerIsNotTapped) {
-    const auto row = Listen("row", {0, 0, 100, 300});
+    const auto row = Listen("row", {0, 0, 100, 100});
     const auto isTapped = [&] { return Take().find("click") != std::string::npos; };
     Down({50, 50});
     TouchRouter::Current().NoteGap(row->Owner());
@@ -63,9 +63,8 @@ TEST_F(TouchRouterTest, WhatMovesUpUnderTheFingerIsNotTapped) {
     EXPECT_FALSE(isTapped()) << "while it is pressed";
     Tap({50, 50});
     EXPECT_FALSE(isTapped()) << "by the second half of a double tap";
-    TouchRouter::Current().NoteGap(row->Owner());
-    Tap({50, 250});
-    EXPECT_TRUE(isTapped()) << "by another finger";
+    Tap({50, 50});
+    EXPECT_TRUE(isTapped());
 }
 
 TEST_F(TouchRouterTest, EventsComeInTheirOrder) {

@@ -274,6 +274,7 @@ TEST_F(ShopTest, HeChoosesNoMoreThanIsLeftForTodayAndTheShelfCountsIt) {
     Tap("War");
     WaitFor(Word("UI.Purchase", {"2/2"}));
     const auto good = Find(Word("UI.Purchase", {"2/2"}))->Parent();
+    Wait(0.5);  // so soon, a tap on a list that has become shorter is taken for the second half of a double tap
     Tap(Vector2(OvrenUtils::GetCenterPosition(*good->FindInside("buy")->Rect())));
     for (int more = 0; more < 3; ++more) Tap("+");  // no further than what is left
     Tap("buyAll");
