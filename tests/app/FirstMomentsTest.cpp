@@ -7,7 +7,17 @@
 #include "ui/windows/UIManager.h"
 #include "world/features/radar/HitMaskUI.h"
 
-using FirstMomentsTest = GameTest;
+class FirstMomentsTest : public GameTest {
+protected:
+    // He has logged in again, and his city is about to fill.
+    void LogInAgain() {
+        Start();
+        Quit();
+        Launch();
+        patience = 60;
+        WaitUntil([] { return CityManager::GetInstance() && UIManager::Instance(); }, "the city to begin");
+    }
+};
 
 TEST_F(FirstMomentsTest, WhatFallsDueIsNoticed) {
     Start();
@@ -20,11 +30,7 @@ TEST_F(FirstMomentsTest, WhatFallsDueIsNoticed) {
 }
 
 TEST_F(FirstMomentsTest, AWindowThatOpensWhileTheCityFillsCanBeClosed) {
-    Start();
-    Quit();
-    Launch();
-    patience = 60;
-    WaitUntil([] { return CityManager::GetInstance() && UIManager::Instance(); }, "the city to begin");
+    LogInAgain();
     ASSERT_FALSE(CityManager::GetInstance()->IsLoadCityFinish());
     UIManager::OpenConfirmPopupWithTwoButtonUi({"Quit the game?"});
     ReachCity();
@@ -36,11 +42,7 @@ TEST_F(FirstMomentsTest, AWindowThatOpensWhileTheCityFillsCanBeClosed) {
 }
 
 TEST_F(FirstMomentsTest, WhoLogsInSeesHisCityOnceItStands) {
-    Start();
-    Quit();
-    Launch();
-    patience = 60;
-    WaitUntil([] { return CityManager::GetInstance() && UIManager::Instance(); }, "the city to begin");
+    LogInAgain();
     const auto isCovered = [] { return bool(SceneObject::FindComponent<TransitionalControl>()); };
     EXPECT_TRUE(isCovered());
     bool isAlarmed = false;  // for a single picture, too

@@ -91,6 +91,12 @@ protected:
             wall.EndBurnTime = wall.StartBurnTime + 36'000;
         });
     }
+    int OpenAndRead(const PricedButton& row) {  // its price
+        Start();
+        PlayerPreferenceData::IsOpenPaymentTips.Set(true);
+        row.open(*this);
+        return row.price.empty() ? 0 : Read(row.price);
+    }
     int Money() { return OnServer<Msg::ResourceInfo>().money; }
     int Read(const std::string& element) {
         std::string digits = TextOf(element);
@@ -101,10 +107,7 @@ protected:
 
 TEST_P(PriceTest, NoTapSpendsMoreThanThePlayerHasRead) {
     const PricedButton& row = GetParam();
-    Start();
-    PlayerPreferenceData::IsOpenPaymentTips.Set(true);
-    row.open(*this);
-    const int read = row.price.empty() ? 0 : Read(row.price), before = Money();
+    const int read = OpenAndRead(row), before = Money();
     Change(row.dearer);
     Settle();
     Tap(row.button);
@@ -120,10 +123,7 @@ TEST_P(PriceTest, NoTapSpendsMoreThanThePlayerHasRead) {
 
 TEST_P(PriceTest, ADoubleTapPaysOnce) {
     const PricedButton& row = GetParam();
-    Start();
-    PlayerPreferenceData::IsOpenPaymentTips.Set(true);
-    row.open(*this);
-    const int read = row.price.empty() ? 0 : Read(row.price), before = Money();
+    const int read = OpenAndRead(row), before = Money();
     const Vector2 place(Find(row.button)->Position());
     for (int tap = 0; tap < 2; ++tap) Tap(place);
     Wait(2);
