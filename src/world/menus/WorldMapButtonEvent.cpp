@@ -7,9 +7,11 @@
 #include "core/OvrenDebug.h"
 #include "core/OvrenUtils.h"
 #include "gds/LeagueBuilding.h"
+#include "msg/bag.h"
 #include "msg/world.h"
 #include "net/AskServer.h"
 #include "net/ModelManager.h"
+#include "protocol/RouteName.h"
 #include "rules/TerritoryRules.h"
 #include "ui/text/LocalizationMgr.h"
 #include "ui/windows/UIManager.h"
@@ -196,7 +198,14 @@ void WorldMapButtonEvent::MarchRetreat() {
     if (!record) return;
     if (record->march_state == Msg::MarchState::March)
         return WorldDataManager::Instance()->InitMarchSpeedUp(id, MarchSpeed_Item_Retreat);
-    if (record->march_state == Msg::MarchState::Occupy) worldItem->OnMarchRetreat(id, 0);
+    if (record->march_state != Msg::MarchState::Occupy) return;
+    // Not by the model, whose request counts one item, even of none.
+    const auto answered = [](const Msg::S2CWorldMarch& answer) {
+        if (answer.errorCode != 0) OvrenUtils::ErrorCodeShow(answer.errorCode);
+    };
+    AskOnce<Msg::S2CWorldMarch>(RouteName::WorldMarchRetreat,
+                                Msg::C2SWorldMarchRetreat{.marchId = id, .item = MakeRef<Msg::ItemData>()}, answered,
+                                /*isBlock=*/false);
 }
 
 void WorldMapButtonEvent::DisbandRally() {
