@@ -4,6 +4,7 @@
 #include "core/EntityTouchController.h"
 #include "core/PlayerPreferenceData.h"
 #include "engine/device/Screen.h"
+#include "engine/input/DoubleTap.h"
 #include "engine/input/TouchRouter.h"
 #include "engine/render/Camera.h"
 #include "engine/render/Quality.h"
@@ -28,11 +29,16 @@ bool ZNGameState::HandleGesture(const ZNGestureEvent& gesture) {
     return false;
 }
 
-// So a finger that has closed a window does not tap what was behind it.
+// So a finger that has closed a window does not tap what was behind it. Nor does the second half of a double tap on a
+// button that has gone with the first, such as those of the map's menu.
 bool ZNGameState::PassesTapTest(const ZNGestureEvent& gesture) {
     if (gesture.Is<ZNTapEvent>()) return std::exchange(_is3DTouchDown, false);
     if (gesture.Is<ZNFingerDownEvent>()) {
-        _is3DTouchDown = !TouchRouter::Current().IsOverUI();
+        const bool isOverUI = TouchRouter::Current().IsOverUI();
+        const bool isSecondHalf = Clock::RealTime() - uiTouched_ < DoubleTap::Longest() &&
+                                  glm::distance(gesture.Position, _touchPoint) < TouchRouter::Current().dragThreshold;
+        if (isOverUI) uiTouched_ = Clock::RealTime();
+        _is3DTouchDown = !isOverUI && !isSecondHalf;
         _touchPoint = gesture.Position;
     } else if (gesture.Is<ZNFingerUpEvent>()) {
         if (!_is3DTouchDown) return false;

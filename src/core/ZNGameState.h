@@ -35,6 +35,7 @@ private:
 
     bool _is3DTouchDown = false;  // a finger has gone down on the scene, and may become a tap
     Vector2 _touchPoint{0};
+    double uiTouched_ = std::numeric_limits<double>::lowest();  // when one has last gone down on a canvas
     std::map<eTouchType, Handle<IGestureListener>> _listenerDict;
     Handle<Camera> camera_;  // on which they were found
     std::vector<Handle<IGestureListener>> _orderedListeners;

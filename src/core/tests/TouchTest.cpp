@@ -167,6 +167,9 @@ TEST_F(TouchTest, AFingerThatClosedAWindowDoesNotTapWhatWasBehindIt) {
     Finger(TouchPhase::Ended, kButton);
     EXPECT_EQ(Happened(), "");
     player.Tap(kButton);
+    EXPECT_EQ(Happened(), "down ") << "the second half of a double tap";
+    player.Wait(0.5);
+    player.Tap(kButton);
     EXPECT_EQ(Happened(), "down up TAP ");
     const TouchHold hold(TouchHold::Of::Scene);
     player.Tap(kButton);

@@ -231,8 +231,14 @@ TEST_F(NodeMenu, AGathererIsNotSentTwiceCountsDownAndIsRecalled) {
     const int before = NumberIn(TextOf("remainText"));
     Wait(3);
     EXPECT_LT(NumberIn(TextOf("remainText")), before);
-    Tap("MapButton.Recall");
+    const Vector2 recall(Find("MapButton.Recall")->Position());
+    Tap(recall);
+    Tap(recall);
     WaitUntil([] { return OwnMarch()->march_state == Msg::MarchState::Return; }, "the way home");
+    EXPECT_FALSE(Menu().IsShowMenu()) << "of the tile behind the button";
+    const auto sent = Sent<Msg::C2SWorldMarchRetreat>(RouteName::WorldMarchRetreat);
+    ASSERT_EQ(sent.size(), 1u);
+    EXPECT_EQ(*sent[0]->item, Msg::ItemData{}) << "it costs nothing";
 }
 
 TEST_F(NodeMenu, AStrangersDepositIsTakenOver) {
