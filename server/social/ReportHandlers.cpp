@@ -3,6 +3,7 @@
 #include "server/social/Chat.h"
 #include "server/social/Mail.h"
 #include "server/world/fights/Reports.h"
+#include "server/world/map/NodeKind.h"
 
 namespace server {
 
@@ -30,8 +31,10 @@ Msg::Mail MailOfReport(World& world, const Report& report) {
     if (const auto* trip = std::get_if<Msg::CollectionReport>(&report.content))
         return mail(MailTypeCollection, {cid, std::to_string(trip->GainCount)});
     if (report.kind >= Report::MailSubtypeMonstorSuccess) return mail(MailTypeMonster, {cid, "", "", "", x, y});
+    // Where nobody led the other side, it was still somebody's place.
+    const int64_t other = report.opponent != 0 ? report.opponent : NodeKind::Of(place).HolderOf(world, place);
     return mail(MailTypeBattle,
-                {std::to_string(place.type), cid, NameOf(world, report.opponent), TagOf(world, report.opponent), x, y});
+                {std::to_string(place.type), cid, NameOf(world, report.opponent), TagOf(world, other), x, y});
 }
 
 // Ids can be guessed, so it is only for those who have a mail of it, or to whom one of them has shown it.

@@ -88,7 +88,10 @@ Ref<Msg::BattleReportArmy> Battle::ReportSide(const std::vector<Party>& side) co
     army->OwnerType = leader.OwnerType;
     army->OwnerId = leader.OwnerId;
     army->OwnerName = leader.OwnerName;
-    army->OwnerAllianceName = leader.OwnerAllianceName;
+    // Who has no player fights for whoever holds the place.
+    army->OwnerAllianceName = leader.OwnerType == kNpcOwner
+                                  ? TagOf(world_, NodeKind::Of(place_).HolderOf(world_, place_))
+                                  : leader.OwnerAllianceName;
     army->HeadId = leader.HeadId;
     return army;
 }

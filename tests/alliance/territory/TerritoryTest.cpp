@@ -10,6 +10,7 @@
 #include "server/world/fights/Reports.h"
 #include "tests/support/GameTest.h"
 #include "tests/support/LandPlayer.h"
+#include "tests/support/Post.h"
 #include "ui/text/LocalizationMgr.h"
 #include "world/map/effects/EffectControl.h"
 #include "world/map/effects/MapEffectManager.h"
@@ -275,6 +276,16 @@ TEST_F(TerritoryTest, TheLeadersGuardsKeepAScoutedFortressWholeAndLeaveWhenItFal
     land.Damage(0, 0, 20000);
     Pass(600);
     EXPECT_TRUE(Model<WorldItemModel>()->GetRecords().empty());
+}
+
+TEST_F(TerritoryTest, TheReportOnAFortressThatNobodyGuardsNamesItsAlliance) {
+    StartWithFortress();
+    land.RaiseForStranger(0, 12);
+    Change([&](server::Player& player) { MapSetup::Send(player, Msg::MarchType::Battle, land.At(0, 12), 50); });
+    Pass(1800);
+    Post::OpenTab(*this, MailTypeBattle);
+    WaitFor("[OTH]Fortress");
+    EXPECT_THAT(Describe(), testing::HasSubstr("you beat [OTH]."));
 }
 
 TEST_F(TerritoryTest, WhoLooksAtTheBuildingsSeesTheFortressFall) {
