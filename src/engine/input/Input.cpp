@@ -96,7 +96,15 @@ void Input::TakeKeys() {
     released_.clear();
     keystrokes_.clear();
     typed_.clear();
-    TakeInOrder(comingKeys_, [this](const KeyChange& change) { return Take(change); });
+    // Who types fast on a slow device would fall behind if all waited with the keys that have just gone down.
+    std::vector<KeyChange> releases;
+    TakeInOrder(comingKeys_, [&](const KeyChange& change) {
+        if (std::ranges::count(releases, change.stroke.key, [](const KeyChange& up) { return up.stroke.key; }) > 0)
+            return false;
+        if (!Take(change)) releases.push_back(change);
+        return true;
+    });
+    comingKeys_.insert(comingKeys_.begin(), releases.begin(), releases.end());
 }
 
 bool Input::Take(const KeyChange& change) {

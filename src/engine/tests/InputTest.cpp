@@ -76,6 +76,23 @@ TEST_F(InputTest, KeysAndTextKeepTheirOrder) {
     EXPECT_TRUE(input.TypedText().empty());
 }
 
+TEST_F(InputTest, WhatIsTypedInOneFrameArrivesInIt) {
+    for (const char* key : {"o", "n", "e", "Backspace", "Backspace", "x"}) {
+        input.PutKey(key, true);
+        if (key[1] == 0) input.PutText(key);
+        input.PutKey(key, false);
+    }
+    engine.Frame(0.1);
+    EXPECT_EQ(input.TypedText(), "one");
+    EXPECT_EQ(input.Keystrokes().back().key, "Backspace");
+    engine.Frame(0.1);
+    EXPECT_EQ(input.Keystrokes().front().key, "Backspace") << "the second one is another press";
+    EXPECT_TRUE(input.IsKeyReleased("o") && input.IsKeyPressed("Backspace"));
+    EXPECT_EQ(input.TypedText(), "x");
+    engine.Frame(0.1);
+    EXPECT_FALSE(input.IsAnyKeyDown());
+}
+
 class Window : public Component {
 public:
     void OnChoose(int number) { said += fmt::format("choose {} ", number); }
