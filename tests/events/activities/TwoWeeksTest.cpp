@@ -1,5 +1,6 @@
 #include "city/bag/BagModel.h"
 #include "events/activities/ActivityModel.h"
+#include "protocol/RouteName.h"
 #include "rules/ItemId.h"
 #include "server/social/Mail.h"
 #include "tests/events/activities/ActivityGame.h"
@@ -179,7 +180,11 @@ protected:
         TapPlot(kMine);
         EXPECT_GT(Model<BagModel>()->GetBagInfoForId(ItemId::HeroExp500)->count, drops)
             << "the husk hunt pays by itself";
-        TakeFrom("activity", "Exchange", "exchangeButton");
+        Open("activity", "Exchange");
+        Tap("exchangeCountText");
+        Settle();
+        EXPECT_EQ(CountSent(RouteName::DoExchangeItem), 0) << "only the offer's button trades";
+        Take("exchangeButton");
         constexpr int kSkinEvent = 13;
         for (int calls = 0; calls < 12 && !Model<ActivityModel>()->GetActivityInfo(kSkinEvent)->isFinish; ++calls)
             CallHeroes();
