@@ -1,6 +1,7 @@
 #include "social/chat/ChatInfoViewLogic.h"
 
 #include "core/OvrenEventManager.h"
+#include "engine/text/Unicode.h"
 #include "net/ModelManager.h"
 #include "social/chat/ChatModel.h"
 #include "ui/text/LocalizationMgr.h"
@@ -17,6 +18,21 @@ static void BeginAtRight(Text& text) {
     UIRect& rect = *text.Owner().Rect();
     rect.SetPlacement({1, 0}, {1, 1}, {-rect.Width(), 0}, Vector2(0), {1, 0.5f});
     text.SetAlignment(Alignment::MiddleRight);
+}
+
+// One line for each message. Also one that runs the other way than the game's language loses its end there.
+static std::string BeginningsOf(std::string_view messages, const Text& text) {
+    auto settings = text.SettingsFor({text.Owner().Parent()->Rect()->Width(), 0});
+    settings.bestFit = false;
+    std::string lines;
+    for (const auto message : std::views::split(messages, '\n')) {
+        const std::string line(message.begin(), message.end());
+        const engine::TextLayout layout(line, settings);
+        if (!lines.empty()) lines += '\n';
+        const auto end = layout.Lines().size() > 1 ? layout.Lines()[1].first : layout.Length();
+        lines += engine::ToUtf8(engine::ToUtf16(line).substr(0, end));
+    }
+    return lines;
 }
 
 void ChatInfoViewLogic::OnCreate() {
@@ -41,8 +57,9 @@ void ChatInfoViewLogic::RefreshTalk() { isStale_ = true; }
 void ChatInfoViewLogic::OnLateFrame() {
     if (const int channel = SliderCtrl->currentPage(); channel != mIndex)
         SliderCtrl->TogglesChange(channel);  // the window has chosen it
-    if (std::exchange(isStale_, false))
-        MsgTexts[mIndex]->SetText(Model<ChatModel>()->GetChatMsg(static_cast<ChatChannelType::Id>(mIndex)));
+    if (!std::exchange(isStale_, false)) return;
+    const auto& text = MsgTexts[mIndex];
+    text->SetText(BeginningsOf(Model<ChatModel>()->GetChatMsg(static_cast<ChatChannelType::Id>(mIndex)), *text));
 }
 
 void ChatInfoViewLogic::RefreshLoopScroll(int index) {

@@ -15,6 +15,7 @@
 #include "tests/support/GameTest.h"
 #include "tests/support/Talk.h"
 #include "ui/text/LocalizationMgr.h"
+#include "ui/widgets/NestedScrollRect.h"
 #include "ui/widgets/SliderControl.h"
 #include "ui/windows/UIManager.h"
 
@@ -263,6 +264,18 @@ TEST_F(ChatTest, AnOldCallForHelpAsksFirstAndOnesOwnLeadsNowhere) {
         WaitFor(Word(answer));
         BackToMainScreen();
     }
+}
+
+TEST_F(ChatTest, WhatIsTooLongForTheMainScreenLosesItsEndWhicheverWayItRuns) {
+    const std::string english = "Whoever reads this line from its beginning to its end has a very wide screen.";
+    Start();
+    for (const char* button : {"portrait", "Settings", "Language", "العربية", "Confirm"}) Tap(button);
+    Wait(1);
+    NeighbourSays(*this, {{1, english}});
+    Wait(1);
+    EXPECT_THAT(TextOf("chat lines"), AllOf(HasSubstr("Whoever reads"), Not(HasSubstr("wide screen"))));
+    const auto page = UIManager::GetCityCurUI()->GetComponentInChildren<NestedScrollRect>();
+    EXPECT_LE(page->GetComponentInChildren<Text>()->PreferredWidth(), page->Owner().Rect()->Width());
 }
 
 TEST_F(ChatTest, ALineIsCopiedTranslatedAndItsSenderBlockedForGood) {
