@@ -44,11 +44,19 @@ CanvasGroup& OUIAnimationFade::Group() {
 
 void OUIAnimationFade::OnPlayEnter(float) {
     Group().SetAlpha(0);
-    Tweener::Fade(&Group(), 1, time).SetEase(easeType).SetRealTime();
+    FadeTo(1);
 }
 
 void OUIAnimationFade::OnPlayExit() {
-    Tweener::Fade(&Group(), 0, time).SetEase(easeType).SetRealTime().OnComplete(this, [this] { callbackHandle(); });
+    FadeTo(0);
+    mTween.OnComplete(this, [this] { callbackHandle(); });
+}
+
+// What comes back while it fades out must not end out of sight.
+void OUIAnimationFade::FadeTo(float alpha) {
+    mTween.Kill();
+    mTween = Tweener::Fade(&Group(), alpha, time);
+    mTween.SetEase(easeType).SetRealTime();
 }
 
 void OUIAnimationMove::OnPlayEnter(float) { SlideIn(Owner(), offsetXValue, offsetYValue, time, easeType); }

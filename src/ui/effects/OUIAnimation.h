@@ -34,7 +34,9 @@ public:
 private:
     BOUND(OUIAnimationFade)
     CanvasGroup& Group();
+    void FadeTo(float alpha);
     Handle<CanvasGroup> canvasGroup;  // unless the template names another, that of its own object
+    Tweener mTween;
 };
 
 // Slides in to where it stands.

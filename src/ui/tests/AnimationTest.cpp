@@ -45,6 +45,17 @@ TEST_F(AnimationTest, AWindowCanBeSeenAndClosedWhileTheGameStandsStill) {
     Clock::SetTimeScale(1);
 }
 
+TEST_F(AnimationTest, WhatComesBackWhileItFadesOutIsSeen) {
+    const auto menu = Template::Parse("<object><OUIAnimationFade/></object>", "menu.xml")
+                          ->Instantiate(UIManager::GetMenuRoot())
+                          ->GetComponent<OUIAnimationFade>();
+    menu->OnPlayExit();
+    menu->time = 0.2f;  // a busy device ends the newer one first, too
+    menu->OnPlayEnter();
+    Wait(0.8);
+    EXPECT_EQ(menu->GetComponent<CanvasGroup>()->Alpha(), 1);
+}
+
 TEST_F(AnimationTest, AWindowThatOnlySlidesAlsoGoes) {
     Write("Mail", R"(<object class="TestWindow"><Tween buiAnimations="this"/><OUIAnimationMove time="3"/></object>)");
     const auto mail = UIManager::OpenMenuUI("Mail");
