@@ -91,14 +91,24 @@ local prizes = {
     {4, 10, "crystals*150 golden_ticket*2 speed_3h"}, {11, 100, "ticket*5 speed_1h*2 crystals*50"},
 }
 local marks = {"metal_10k speed_15m*2", "metal_50k speed_1h ticket", "golden_ticket speed_3h crystals*30"}
-for stage, kind in ipairs {"Gathering", "Building", "Research", "Training", "Fighting"} do
+-- The points that a usual day of the sensible player brings (docs/testing.md), by the level of the ship. It reaches the
+-- first two marks; for the last one he has to save something up.
+local usualDay = {
+    {"Gathering", function(ship) return math.max(2000, 0.1 * ship ^ 5) end},
+    {"Building", function() return 4000 end},
+    {"Research", function() return 400 end},
+    {"Training", function(ship) return math.max(2000, 5 * ship ^ 3) end},
+    {"Fighting", function(ship) return math.max(400, 0.7 * ship ^ 3) end},
+}
+for stage, discipline in ipairs(usualDay) do
+    local kind, pointsAt = discipline[1], discipline[2]
     ActivityTaskData {stage, GroupId = 1, Stage = stage, DurationTime = 1, TaskType = stage, Name = "Contest." .. kind}
     for ship = 1, shared.shipLevels do
         for mark, reward in ipairs(marks) do
             lastDetail = lastDetail + 1
             ActivityTaskDetail {
                 lastDetail, TaskId = stage, UserLevel = ship, Stage = mark,
-                Condition = nice(500 * mark ^ 2 * ship ^ 1.5),
+                Condition = nice(pointsAt(ship) * mark ^ 2 / 4),
                 Awards = items.pairs(reward),
             }
         end

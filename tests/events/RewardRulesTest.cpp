@@ -4,6 +4,7 @@
 #include "events/shop/VipModel.h"
 #include "events/tasks/TaskModel.h"
 #include "gds/ActTask.h"
+#include "gds/ActivityTaskDetail.h"
 #include "gds/DailyTask.h"
 #include "gds/MainTask.h"
 #include "gds/WarPassTask.h"
@@ -110,6 +111,19 @@ TEST_F(RewardRulesTest, TheServerMeasuresEveryTaskOfTheTables) {
     for (const auto& [id, row] : ActTaskManager::Instance()->GetAllDataDict())
         if (row->GetExchangeItems().empty()) kinds.insert(row->GetTaskType());
     for (const int kind : kinds) EXPECT_TRUE(server::TaskKind::IsKnown(kind)) << kind;
+}
+
+// Their points are of very different worth: a technology brings a few hundred, a load of metal thousands.
+TEST_F(RewardRulesTest, APoorDayReachesTheFirstMarkOfEachStageOfTheContest) {
+    constexpr int kShip = 18, kPoorDays[] = {0, 150'000, 3'000, 270, 12'000, 2'000};  // of the sensible player, by stage
+    Start();
+    int marks = 0;
+    for (const auto& [id, mark] : ActivityTaskDetailManager::Instance()->GetAllDataDict()) {
+        if (mark->GetUserLevel() != kShip || mark->GetStage() != 1) continue;
+        EXPECT_LE(mark->GetCondition(), kPoorDays[mark->GetTaskId()]) << "stage " << mark->GetTaskId();
+        ++marks;
+    }
+    EXPECT_EQ(marks, std::ssize(kPoorDays) - 1);
 }
 
 TEST_F(RewardRulesTest, OfficesExpeditionsAndPurchasesCountForTasks) {
