@@ -76,6 +76,12 @@ TEST_F(PlatformTest, APlayerChangesToAnotherAccountAndBack) {
     const int64_t first = PlayerId();
     OpenAccount();
     Tap("Switch account");
+    WaitFor(Word("Tips.SwitchUnlinked"));
+    Tap("Cancel");
+    Wait(1);
+    EXPECT_EQ(PlayerId(), first);
+    Tap("Switch account");
+    Tap("Confirm");
     patience = 60;
     WaitUntil([] { return Scenes::Current().ActiveName() == "OpeningAnimation"; }, "a new player's opening");
     const int64_t second = PlayerId();
@@ -85,6 +91,7 @@ TEST_F(PlatformTest, APlayerChangesToAnotherAccountAndBack) {
     EXPECT_EQ(PlayerId(), second);
     OpenAccount();
     Tap("Switch account");
+    Tap("Confirm");
     ComeBack();
     EXPECT_EQ(PlayerId(), first);
 }
