@@ -121,6 +121,9 @@ for mission in records [[
         or "crystals*5 " .. gear .. " " .. notes .. "*2"
     local drops = isHard and shards .. "*2 " .. notes or gear .. " " .. notes .. " metal_1k"
     local towers = type(mission.towers) == "table" and mission.towers or {mission.towers or 0}
+    -- Two of the great towers leave hardly anybody but the heroes, who would knock at whole walls for minutes.
+    local isSiege = chapter >= 4 and #towers > 1
+    local seconds = isSiege and 160 or 180
     local shown, shownCounts = summary(mission.boss, husks, huskCounts)
     ExpeditionMission {
         mission.id,
@@ -131,9 +134,9 @@ for mission in records [[
         Type = isHard and 2 or spoils.isWonOnce(chapter, part) and 3 or 1,  -- 3: it can be won only once
         Plot = mission.plot,
         EndPlot = mission.after,
-        CombatTime = 180000,
+        CombatTime = seconds * 1000,
         PointGrowTime = 1500,
-        DoubleTime = 120000,
+        DoubleTime = (seconds - 60) * 1000,
         NeedCityLevel = place.ship,
         CostStrength = isHard and 10 or 5,
         Challengelimit = isHard and 3 or 0,
@@ -163,7 +166,7 @@ for mission in records [[
         PlayerSoldier = ours,
         PlayerSoldierNum = ourCounts,
         PlayerSoldierHouse = {0},
-        EnemyBaseHp = nice(1500 * 1.07 ^ step),
+        EnemyBaseHp = nice(1500 * 1.07 ^ step * (isSiege and 0.35 or 1)),
         EnemyArmorType = 2,
         EnemyBaseDefenseValue = 5 + step,
         Tower = towers,

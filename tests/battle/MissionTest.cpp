@@ -224,7 +224,7 @@ TEST_F(MissionTest, HeroesReservesAndTheTitanComeByTheirCards) {
     EXPECT_TRUE(Sees("titanParent/reliveTime")) << "he is on his way";
     WaitUntil([&] { return titan->Candown->IsActive(); }, "the titan");
     EXPECT_FALSE(Sees("titanParent/reliveTime"));
-    EXPECT_EQ(TextOf("battleTime"), "02:30");
+    EXPECT_EQ(TextOf("battleTime"), "02:10");
     Tap(battle.MiddleOf(*titan));
     Wait(3);
     Tap(battle.MiddleOf(*titan));
