@@ -120,7 +120,7 @@ TEST_F(MissionTest, TimeRunsOutHalfASecondBeforeItsLastWholeOne) {
     EXPECT_NEAR(Clock::GameTime() - start, 59.5, 0.25);
     WaitUntil([&] { return battle.field->EndBattle; }, "the end");
     EXPECT_NEAR(Clock::GameTime() - start, 179.5, 0.25);
-    WaitFor("Defeat");
+    WaitFor("Time is up.");
     EXPECT_EQ(Report()->result, 3);
     EXPECT_EQ(Report()->duringTime, 180);
 }

@@ -39,9 +39,9 @@
 BIND(Battle, startBattleObject, attackName, defenderName, taskOne, taskTwo, taskThree, battleTime, enemyCount, cd,
      energyTxt, energyNum, energyEffect, startBattleImg, startBattleEffect, energyFill, cdTween, battleTween,
      energyTween, energyNumTween, timeTween, hitTween, skillGo, heroParent, titanParent, unitParent, topGo, bottomGo,
-     settingGo, failedGo, vicitoryGo, stars, victoryTasks, heroItems, rewardContent, maskManager, ShowSetting,
-     ClickContinue, ClickGiveUp, ClickExit, ClickComplete, ClickRestar, ClickHeroUI, ClickRecruteHero, ClickTechUI,
-     PlayEnergyTween, EnergyNumTweenComplete)
+     settingGo, failedGo, defeatReason, vicitoryGo, stars, victoryTasks, heroItems, rewardContent, maskManager,
+     ShowSetting, ClickContinue, ClickGiveUp, ClickExit, ClickComplete, ClickRestar, ClickHeroUI, ClickRecruteHero,
+     ClickTechUI, PlayEnergyTween, EnergyNumTweenComplete)
 
 namespace {
 

@@ -110,7 +110,7 @@ private:
     void LoadMainScene();
 
     Handle<Text> attackName, defenderName, taskOne, taskTwo, taskThree;
-    Handle<Text> battleTime, enemyCount, cd, energyTxt;
+    Handle<Text> battleTime, enemyCount, cd, energyTxt, defeatReason;
     Handle<Slider> energyNum;
     Handle<Graphic> energyFill;
     Handle<SceneObject> energyEffect, startBattleImg, startBattleEffect;

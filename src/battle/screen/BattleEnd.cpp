@@ -20,6 +20,7 @@
 #include "net/OvrenNetworkManager.h"
 #include "player/PlayerInfoModel.h"
 #include "protocol/RouteName.h"
+#include "ui/text/LocalizationMgr.h"
 #include "ui/windows/UIManager.h"
 #include "ui/windows/UIMaskManager.h"
 #include "world/features/RaderModel.h"
@@ -79,6 +80,11 @@ void Battle::ReceiveEnd(const Ref<Msg::EndPveResult>& answer) {
 }
 
 void Battle::ShowFailure() {
+    // Either may happen out of sight.
+    const char* reason = report_->result == static_cast<int32_t>(EndBattleType::TimeOut)   ? "Battle.TimeIsUp"
+                         : report_->result == static_cast<int32_t>(EndBattleType::Failure) ? "Battle.BaseFell"
+                                                                                           : "";
+    defeatReason->SetText(LocalizationMgr::GetTextForKey(reason));
     failedGo->SetActive(true);
     AudioManager::PlaySfx(kDefeatSound);
 }
