@@ -10,14 +10,6 @@ bool HasKey(const std::vector<std::string>& keys, const std::string& key) {
     return std::find(keys.begin(), keys.end(), key) != keys.end();
 }
 
-// Takes in the changes that can be seen in this frame; from the first that can't, they wait for the next.
-template <class Change, class Take>
-void TakeInOrder(std::vector<Change>& changes, const Take& take) {
-    size_t taken = 0;
-    while (taken < changes.size() && take(changes[taken])) ++taken;
-    changes.erase(changes.begin(), changes.begin() + static_cast<ptrdiff_t>(taken));
-}
-
 }  // namespace
 
 bool Input::IsKeyDown(const std::string& key) const { return HasKey(held_, key) && !HasKey(taken_, key); }
@@ -27,7 +19,7 @@ bool Input::IsKeyReleased(const std::string& key) const { return HasKey(released
 void Input::TakeKey(const std::string& key) { taken_.push_back(key); }
 
 void Input::PutTouch(int finger, TouchPhase phase, Vector2 position) {
-    comingTouches_.push_back({finger, phase, position});
+    coming_.emplace_back(Touch{finger, phase, position});
 }
 
 void Input::PutPointer(Vector2 position) {
@@ -35,14 +27,18 @@ void Input::PutPointer(Vector2 position) {
     hasMouse_ = true;
 }
 
-void Input::PutKey(const std::string& key, bool down) { comingKeys_.push_back({{key, ""}, down}); }
-void Input::PutText(const std::string& text) { comingKeys_.push_back({{"", text}}); }
+void Input::PutKey(const std::string& key, bool down) { coming_.emplace_back(KeyChange{{key, ""}, down}); }
+void Input::PutText(const std::string& text) { coming_.emplace_back(KeyChange{{"", text}}); }
 void Input::PutWheel(float steps) { comingWheel_ += steps; }
 
 void Input::OnPhase(Phase phase) {
     if (phase != Phase::Input) return;
-    TakeTouches();
-    TakeKeys();
+    ForgetLastFrame();
+    TakeInOrder();
+    if (std::ranges::count_if(touches_, &Touch::IsDown) > 1)
+        for (Touch& touch : touches_) touch.isAlone &= !touch.IsDown();
+    if (!touches_.empty()) comingPointer_ = touches_.front().position;
+    pointer_ = comingPointer_;
     wheel_ = std::exchange(comingWheel_, 0);
     TouchRouter::Current();  // exists from the first input on, and so runs right after this
 }
@@ -54,21 +50,39 @@ void Input::OnPause(bool paused) {
     for (const std::string& key : held_) PutKey(key, false);
 }
 
-void Input::TakeTouches() {
+void Input::ForgetLastFrame() {
     std::erase_if(touches_, [](const Touch& touch) { return !touch.IsDown(); });
     for (Touch& touch : touches_) {
         const bool counts = isMultiTouch || &touch == &touches_.front();
         touch.phase = counts ? TouchPhase::Stationary : TouchPhase::Cancelled;
         touch.delta = Vector2(0);
     }
-    TakeInOrder(comingTouches_, [this](const Touch& change) { return Take(change); });
-    if (std::ranges::count_if(touches_, &Touch::IsDown) > 1)
-        for (Touch& touch : touches_) touch.isAlone &= !touch.IsDown();
-    if (!touches_.empty()) comingPointer_ = touches_.front().position;
-    pointer_ = comingPointer_;
+    pressed_.clear();
+    released_.clear();
+    keystrokes_.clear();
+    typed_.clear();
+}
+
+// Takes in the changes that can be seen in this frame; from the first that can't, they wait for the next. Only keys
+// that have just gone down keep nobody waiting: who types fast on a slow device would fall behind.
+void Input::TakeInOrder() {
+    std::vector<KeyChange> releases;
+    size_t taken = 0;
+    for (; taken < coming_.size(); ++taken) {
+        const auto touch = std::get_if<Touch>(&coming_[taken]);
+        if (touch && !Take(*touch)) break;
+        if (touch) continue;
+        const auto& change = std::get<KeyChange>(coming_[taken]);
+        if (std::ranges::count(releases, change.stroke.key, [](const KeyChange& up) { return up.stroke.key; }) > 0)
+            break;
+        if (!Take(change)) releases.push_back(change);
+    }
+    coming_.erase(coming_.begin(), coming_.begin() + static_cast<ptrdiff_t>(taken));
+    coming_.insert(coming_.begin(), releases.begin(), releases.end());
 }
 
 bool Input::Take(const Touch& change) {
+    if (!keystrokes_.empty()) return false;  // touches are answered first, and would send them elsewhere
     const auto known = std::find_if(touches_.begin(), touches_.end(),
                                     [&](const Touch& touch) { return touch.finger == change.finger; });
     if (known == touches_.end()) {
@@ -89,22 +103,6 @@ bool Input::Take(const Touch& change) {
     known->strayed = std::max(known->strayed, glm::length(known->position - known->pressPosition));
     known->phase = change.phase;
     return true;
-}
-
-void Input::TakeKeys() {
-    pressed_.clear();
-    released_.clear();
-    keystrokes_.clear();
-    typed_.clear();
-    // Who types fast on a slow device would fall behind if all waited with the keys that have just gone down.
-    std::vector<KeyChange> releases;
-    TakeInOrder(comingKeys_, [&](const KeyChange& change) {
-        if (std::ranges::count(releases, change.stroke.key, [](const KeyChange& up) { return up.stroke.key; }) > 0)
-            return false;
-        if (!Take(change)) releases.push_back(change);
-        return true;
-    });
-    comingKeys_.insert(comingKeys_.begin(), releases.begin(), releases.end());
 }
 
 bool Input::Take(const KeyChange& change) {

@@ -2,6 +2,7 @@
 #include <cstdint>
 #include <span>
 #include <string>
+#include <variant>
 #include <vector>
 
 #include "engine/Engine.h"
@@ -62,7 +63,8 @@ public:
     bool isEditingText = false;  // a phone shows its keyboard meanwhile
 
     // From the window or a test; taken in at the next frame, in order. A finger that goes down and up within
-    // one frame is seen down in one frame and up in the next, and so is a key.
+    // one frame is seen down in one frame and up in the next, and so is a key. A touch that follows on typing is seen
+    // a frame later, so that a tap elsewhere takes no letter along.
     void PutTouch(int finger, TouchPhase phase, Vector2 position);
     void PutPointer(Vector2 position);  // the mouse moves with no button down
     void PutKey(const std::string& key, bool down);
@@ -77,13 +79,14 @@ private:
         Keystroke stroke;
         bool down = true;
     };
-    void TakeTouches();
+    void ForgetLastFrame();
+    void TakeInOrder();
+    // False: it can't be seen in this frame any more.
     bool Take(const Touch& change);
-    void TakeKeys();
     bool Take(const KeyChange& change);
 
-    std::vector<Touch> touches_, comingTouches_;
-    std::vector<KeyChange> comingKeys_;
+    std::vector<std::variant<Touch, KeyChange>> coming_;
+    std::vector<Touch> touches_;
     std::vector<std::string> held_, pressed_, released_, taken_;
     std::vector<Keystroke> keystrokes_;
     std::string typed_;

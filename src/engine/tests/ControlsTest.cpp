@@ -396,6 +396,18 @@ TEST_F(InputFieldTest, ATapBeginsAndATapElsewhereEndsTheEditing) {
     EXPECT_EQ(Take(), "end:7 ");
 }
 
+TEST_F(InputFieldTest, LettersStayWhereTheyWereTypedHoweverLateTheFrame) {
+    const auto other = Add("other", {0, 100, 400, 50})->AddComponent<InputField>();
+    field->Focus();
+    Input& input = Input::Current();
+    input.PutText("ab");
+    input.PutTouch(0, TouchPhase::Began, {200, 125});
+    input.PutTouch(0, TouchPhase::Ended, {200, 125});
+    input.PutText("cd");
+    Step(4);
+    EXPECT_EQ(field->GetText() + "|" + other->GetText(), "ab|cd");
+}
+
 TEST_F(InputFieldTest, KeysWorkOnWholeCharacters) {
     field->Focus();
     Type("a\u00e9\U0001F600b");
