@@ -205,9 +205,10 @@ int MarchDetail::GetMarchTimeEffectValue() {
 void MarchDetail::UpdatePowerTips(int64_t power) {
     if (!powerTipGo->IsActive() || monsterPower == 0) return;
     const float share = static_cast<float>(power) / static_cast<float>(monsterPower);
-    const auto step = std::ranges::upper_bound(kOddsSteps, share) - kOddsSteps.begin();
     const bool isAnybodyChosen = WorldMarchContainer::Instance()->CurSoldierNum > 0;
-    for (int index = 0; const auto& tip : powerTips) tip->SetActive(index++ == step && isAnybodyChosen);
+    const auto step = isAnybodyChosen ? std::ranges::upper_bound(kOddsSteps, share) - kOddsSteps.begin()
+                                      : std::ssize(powerTips) - 1;  // which asks for somebody
+    for (int index = 0; const auto& tip : powerTips) tip->SetActive(index++ == step);
 }
 
 bool MarchDetail::IsShowLowPowerTips() const { return powerTipGo->IsActive() && powerTips.front()->IsActive(); }
