@@ -5,7 +5,7 @@
 #include "engine/controls/Slider.h"
 #include "engine/data/WholeNumber.h"
 
-BIND(CountRow, numInput, numSlider, groupsDigits, OnAdd, OnPlus, OnSliderValueChange, OnValueChange)
+BIND(CountRow, numInput, numSlider, groupsDigits, OnAdd, OnPlus, OnSliderValueChange, OnValueChange, OnEndEdit)
 
 void CountRow::ShowCount(int64_t owned) {
     owned_ = owned;
@@ -41,7 +41,7 @@ void CountRow::OnSliderValueChange(double value) {
     MoveControls(true);
 }
 
-// What the player has typed stays as he typed it, unless it has to be put right.
+// What the player has typed stays as he types it, unless it has to be put right.
 void CountRow::OnValueChange(const std::string& text) {
     if (isMovingControls_) return;
     std::string digits = text;
@@ -53,3 +53,5 @@ void CountRow::OnValueChange(const std::string& text) {
     if (!isCorrected) return;
     typed ? numInput->MoveCaretToEnd() : numInput->Focus();  // the next digit replaces the 0 of an empty field
 }
+
+void CountRow::OnEndEdit() { MoveControls(true); }

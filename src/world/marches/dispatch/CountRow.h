@@ -14,6 +14,7 @@ public:
     void OnPlus();  // one less
     void OnSliderValueChange(double value);
     void OnValueChange(const std::string& text);
+    void OnEndEdit();
 
 protected:
     static constexpr int kTaken = -1;
