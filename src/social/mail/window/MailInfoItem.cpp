@@ -38,7 +38,7 @@ void MailInfoItem::ShowReadState() {
 void MailInfoItem::ShowToggle(bool isShow) {
     constexpr float kAside = 50;
     ToggleBtn->Owner().SetActive(isShow);
-    CanmoveTransform->Rect()->SetAnchoredPosition({isShow ? kAside : 0, 0});
+    CanmoveTransform->Rect()->SetOffsets({isShow ? kAside : 0, 0}, {0, 0});  // its right end stays beside the red dot
 }
 
 void MailInfoItem::OnClick() {
