@@ -64,6 +64,7 @@ static const OnEnter wallOnEnter([](Player& player) {
 static const Handler onBridgeRepair(RouteName::BridgeRepair, [](Player& player, const Msg::BridgeRepair& request) {
     auto& wall = Wall(player);
     Require(!wall.IsBurn, "ErrorCode_Busy");
+    Require(wall.CurDefence < wall.MaxDefence, "ErrorCode_NoSuchThing");  // nobody pays for nothing
     if (request.IsMax) {
         const auto offer = ShopManager::Instance()->GetDataByID(Config()->GetRepair());
         Pay(player, Config()->GetRepair(), offer ? offer->GetDiscountPrice() : 0);

@@ -31,7 +31,7 @@ constexpr Color kWhole{0.39f, 0.81f, 0.55f, 1}, kBurning{0.88f, 0.38f, 0.31f, 1}
 
 const auto Config = [] { return ServerConfigManager::Instance(); };
 
-bool IsDamaged(const Msg::BridgeInfo& wall) { return wall.CurDefence < wall.MaxDefence; }
+bool CanBeRepaired(const Msg::BridgeInfo& wall) { return wall.CurDefence < wall.MaxDefence && !wall.IsBurn; }
 bool IsOnFire(const Msg::BridgeInfo& wall) { return wall.IsBurn; }
 
 bool HasItem(int item) { return Model<BagModel>()->GetBagInfoForId(item)->count > 0; }
@@ -116,7 +116,7 @@ void BuildingCityDefense::PartRecover() {
     AskServer(RouteName::BridgeRepair, Msg::BridgeRepair{.IsMax = false}, {});
 }
 
-// While he is asked, the fire may go out and the wall become whole.
+// While he is asked, a fire may begin or go out, and the wall become whole.
 void BuildingCityDefense::Pay(int item, int diamonds, bool (*isNeeded)(const Msg::BridgeInfo& wall),
                               void (BuildingCityDefense::*action)()) {
     const auto price = [=] {
@@ -127,7 +127,7 @@ void BuildingCityDefense::Pay(int item, int diamonds, bool (*isNeeded)(const Msg
 }
 
 void BuildingCityDefense::AllRecover() {
-    Pay(Config()->GetRepair(), RepairPrice(), &IsDamaged, &BuildingCityDefense::AllRepair);
+    Pay(Config()->GetRepair(), RepairPrice(), &CanBeRepaired, &BuildingCityDefense::AllRepair);
 }
 
 void BuildingCityDefense::AllRepair() { AskServer(RouteName::BridgeRepair, Msg::BridgeRepair{.IsMax = true}, {}); }
