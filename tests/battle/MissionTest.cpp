@@ -79,6 +79,7 @@ TEST_F(MissionTest, APlayerLandsHisTroopsWinsAndStandsBeforeTheNextMission) {
 TEST_F(MissionTest, AfterADefeatHeTriesAgainAndGivesUp) {
     battle.Enter({kMaren});
     Raze(*battle.field->attackBase);
+    WaitFor("Your base has fallen.");
     Tap("Try again");
     EXPECT_EQ(Report()->result, 2);
     WaitUntil([&] { return !battle.screen; }, "the end of the first try");
