@@ -11,6 +11,8 @@
 #include "platform/NativeService.h"
 #include "platform/OvrenSDKListiner.h"
 #include "platform/SDKManager.h"
+#include "ui/text/LocalizationMgr.h"
+#include "ui/windows/UIManager.h"
 
 namespace {
 
@@ -107,11 +109,20 @@ void LocalPlatform::Remember(const std::string& method, Json message) {
 void LocalPlatform::OnAccountMessage(int function) {
     switch (function) {
         case kAsksLogin: return Login();
-        case kAsksUserCenter: Preferences::SetInt(kAccount, 1 - Preferences::GetInt(kAccount)); [[fallthrough]];
-        case kAsksLogout: return Answer(Json::Members{{"func", "OnQKLogoutFinished"}});
+        case kAsksUserCenter: return OfferOtherAccount();
+        case kAsksLogout: return Logout();
         default: return;
     }
 }
+
+void LocalPlatform::OfferOtherAccount() {
+    UIManager::OpenConfirmPopupWithTwoButtonUi({Word("Tips.OtherAccount")}, [this] {
+        Preferences::SetInt(kAccount, 1 - Preferences::GetInt(kAccount));
+        Logout();
+    });
+}
+
+void LocalPlatform::Logout() { Answer(Json::Members{{"func", "OnQKLogoutFinished"}}); }
 
 std::pair<std::string, std::string> LocalPlatform::Account() {
     const std::string& secret = Secret();

@@ -24,7 +24,9 @@ private:
     const std::string& Secret();
     void Remember(const std::string& method, Json message);
     void OnAccountMessage(int function);
+    void OfferOtherAccount();
     void Login();
+    void Logout();
 
     std::string secret_;
     std::deque<std::pair<std::string, Json>> heard_;

@@ -19,12 +19,6 @@ BIND(SwitchAccountUIInfo, googleGo, OnClickSwitch)
 
 static bool IsAccountLinked() { return SDKManager::Instance().GetAccountInfo.bBlindCount; }
 
-// An account that is not linked may be hard to find again, so nobody leaves it by a single tap.
-static void LeaveAccount(const char* question, const UIManager::Action& change) {
-    if (IsAccountLinked()) return change();
-    UIManager::OpenConfirmPopupWithTwoButtonUi({Word(question)}, change);
-}
-
 void PlatformInfo::InitUIData(const Values& parameters) {
     InfoUiBase::InitUIData(parameters);
     const AccountInfo& links = SDKManager::Instance().GetAccountInfo;
@@ -47,7 +41,9 @@ void PlatformInfo::InitData(const std::string& blindMsg) {
 void PlatformInfo::OnBlindAccount() { SDKManager::SDKSender().BlindAccount(static_cast<int>(type)); }
 
 void SwitchAccountHelp::OnSwitchAccount() {
-    LeaveAccount("Tips.Switchtips4", [to = static_cast<int>(type)] { SDKManager::SDKSender().SwichAccount(to); });
+    const auto change = [to = static_cast<int>(type)] { SDKManager::SDKSender().SwichAccount(to); };
+    if (IsAccountLinked()) return change();
+    UIManager::OpenConfirmPopupWithTwoButtonUi({Word("Tips.Switchtips4")}, change);
 }
 
 void SDKAccountUIInfo::InitUIData(const Values&) {
@@ -69,9 +65,7 @@ void SDKAccountUIInfo::AccountInfo() {
     for (const auto& platform : platforms) platform->InitUIData({});
 }
 
-void SDKAccountUIInfo::OnSwitchAcccount() {
-    LeaveAccount("Tips.SwitchUnlinked", [] { SDKManager::SDKSender().OpenUserCenter(); });
-}
+void SDKAccountUIInfo::OnSwitchAcccount() { SDKManager::SDKSender().OpenUserCenter(); }
 
 void SDKAccountUIInfo::OnLoginOut() {
     UIManager::OpenConfirmPopupWithTwoButtonUi({Word(IsAccountLinked() ? "Tips.Restarttips3" : "Tips.Restarttips4")},

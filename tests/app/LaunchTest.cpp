@@ -336,6 +336,7 @@ TEST_F(LaunchTest, APlayerCanChangeHisAccount) {
     ReachCity();
     const int64_t first = Uid();
     SDKManager::SDKSender().OpenUserCenter();
+    Tap("Confirm");
     WaitUntil([] { return !IsInCity(); }, "the loading screen");
     WaitUntil([] { return Scenes::Current().ActiveName() == "OpeningAnimation"; }, "a new player's opening");
     EXPECT_NE(Uid(), first);

@@ -55,7 +55,8 @@ protected:
 
     void ChangePlayers() {
         const int64_t first = Uid();
-        SDKManager::SDKSender().OpenUserCenter();
+        Choose(1 - Preferences::GetInt("LocalAccount"));
+        SDKManager::SDKSender().Logout();
         WaitUntil([&] { return Uid() != first; }, "the other player");
         EXPECT_FALSE(Server().IsInGame(first));
     }

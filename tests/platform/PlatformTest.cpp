@@ -76,7 +76,7 @@ TEST_F(PlatformTest, APlayerChangesToAnotherAccountAndBack) {
     const int64_t first = PlayerId();
     OpenAccount();
     Tap("Switch account");
-    WaitFor(Word("Tips.SwitchUnlinked"));
+    WaitFor(Word("Tips.OtherAccount"));
     Tap("Cancel");
     Wait(1);
     EXPECT_EQ(PlayerId(), first);
