@@ -43,9 +43,15 @@ void Input::OnPhase(Phase phase) {
     TouchRouter::Current();  // exists from the first input on, and so runs right after this
 }
 
-// In the background nobody hears of lifted fingers and keys.
+// In the background nobody hears of lifted fingers and keys, also of those that go down only in the next frame.
 void Input::OnPause(bool paused) {
     if (!paused) return;
+    for (const auto& change : std::vector(coming_)) {
+        if (const auto touch = std::get_if<Touch>(&change))
+            PutTouch(touch->finger, TouchPhase::Cancelled, touch->position);
+        else
+            PutKey(std::get<KeyChange>(change).stroke.key, false);
+    }
     for (const Touch& touch : touches_) PutTouch(touch.finger, TouchPhase::Cancelled, touch.position);
     for (const std::string& key : held_) PutKey(key, false);
 }

@@ -57,6 +57,13 @@ TEST_F(InputTest, NothingStaysHeldInTheBackground) {
     EXPECT_EQ(TouchesOfNextFrame(), "0c10,0 ");
     EXPECT_TRUE(input.IsKeyReleased("A"));
     EXPECT_FALSE(input.IsAnyKeyDown());
+
+    input.PutText("a");
+    input.PutTouch(1, TouchPhase::Began, {20, 0});
+    input.PutKey("B", true);
+    engine.Pause(true);
+    for (const char* touches : {"", "1b20,0 ", "1c20,0 ", ""}) EXPECT_EQ(TouchesOfNextFrame(), touches);
+    EXPECT_FALSE(input.IsAnyKeyDown()) << "they had not been seen yet";
 }
 
 TEST_F(InputTest, KeysAndTextKeepTheirOrder) {
