@@ -660,6 +660,40 @@ TEST_F(BuildingTest, NobodyPaysForARepairThatIsFree) {
     EXPECT_TRUE(canPay()) << "the next free one takes its time";
 }
 
+TEST_F(BuildingTest, ARampartThatBurnsOrBecomesWholeMeanwhileTakesTheQuestionBack) {
+    GiveRiches();
+    Start();
+    const auto change = [&](int part, bool burns) {
+        Change([=](server::Player& player) {
+            auto& wall = player.Get<Msg::BridgeInfo>();
+            wall.CurDefence = wall.MaxDefence / part;
+            wall.IsBurn = burns;
+            wall.StartBurnTime = wall.UpdateTime = static_cast<int32_t>(player.Now());
+            wall.EndBurnTime = wall.StartBurnTime + 600;
+        });
+        Wait(1.5);
+    };
+    const auto ask = [&] {
+        change(3, false);
+        Tap("RepaireAllBtn");
+        WaitForWindow(UIName::UI_ConfirmPopup);
+    };
+    UIManager::OpenMenuUI(UIName::UI_BuildingDefense);
+    Wait(1);
+    for (const auto& [part, burns] : {std::pair(3, true), {1, false}}) {
+        ask();
+        change(part, burns);
+        EXPECT_EQ(TopWindow(), UIName::UI_BuildingDefense) << "burns: " << burns;
+    }
+    ask();
+    const int before = OnServer<Msg::ResourceInfo>().money, price = std::stoi(TextOf("CostText"));
+    const Vector2 confirm(Find("costGroup")->Position());
+    for (int tap = 0; tap < 2; ++tap) Tap(confirm);
+    Wait(1.5);
+    EXPECT_EQ(OnServer<Msg::ResourceInfo>().money, before - price);
+    EXPECT_EQ(TopWindow(), UIName::UI_BuildingDefense);
+}
+
 TEST_F(BuildingTest, AFireThatIsOverLeavesNoSignOnEitherRampartAndNoQuestion) {
     GiveRiches();
     Start();
