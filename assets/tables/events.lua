@@ -94,10 +94,10 @@ local marks = {"metal_10k speed_15m*2", "metal_50k speed_1h ticket", "golden_tic
 -- The points that a usual day of the sensible player brings (docs/testing.md), by the level of the ship. It reaches the
 -- first two marks; for the last one he has to save something up.
 local usualDay = {
-    {"Gathering", function(ship) return math.max(2000, 0.1 * ship ^ 5) end},
+    {"Gathering", function(ship) return math.max(50, ship ^ 5 / 400) end},
     {"Building", function() return 4000 end},
-    {"Research", function() return 400 end},
-    {"Training", function(ship) return math.max(2000, 5 * ship ^ 3) end},
+    {"Research", function() return 4000 end},
+    {"Training", function(ship) return math.max(400, ship ^ 3) end},
     {"Fighting", function(ship) return math.max(400, 0.7 * ship ^ 3) end},
 }
 for stage, discipline in ipairs(usualDay) do

@@ -113,9 +113,9 @@ TEST_F(RewardRulesTest, TheServerMeasuresEveryTaskOfTheTables) {
     for (const int kind : kinds) EXPECT_TRUE(server::TaskKind::IsKnown(kind)) << kind;
 }
 
-// Their points are of very different worth: a technology brings a few hundred, a load of metal thousands.
+// So that no stage decides the contest alone, and none is out of reach.
 TEST_F(RewardRulesTest, APoorDayReachesTheFirstMarkOfEachStageOfTheContest) {
-    constexpr int kShip = 18, kPoorDays[] = {0, 150'000, 3'000, 270, 12'000, 2'000};  // of the sensible player, by stage
+    constexpr int kShip = 18, kPoorDays[] = {0, 3'750, 3'000, 2'700, 2'400, 2'000};  // of the sensible player, by stage
     Start();
     int marks = 0;
     for (const auto& [id, mark] : ActivityTaskDetailManager::Instance()->GetAllDataDict()) {

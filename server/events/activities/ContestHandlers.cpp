@@ -19,7 +19,7 @@ namespace server {
 namespace {
 
 enum Discipline { kGathering = 1, kBuilding = 2, kResearch = 3, kTraining = 4, kFighting = 5 };
-constexpr int kResourceKinds = 4, kLoadOfPoint = 10;
+constexpr int kResourceKinds = 4;
 constexpr int kRememberedPlaces = 3, kRememberedSeasons = 5, kRankOfStage = 1;
 
 Contest WholeOf(const Participation& part) { return {part.row, part.info.startTime, part.info.endTime}; }
@@ -28,6 +28,17 @@ Contest StageOf(const Participation& part) {
     const auto stage = ActivityTaskDataManager::Instance()->GetDataByID(part.info.loopTasks->taskId);
     const int64_t start = part.info.loopTasks->StartTime;
     return {part.row, start, start + stage->GetDurationTime() * kDay, stage->GetStage()};
+}
+
+// So many points for so much of what a discipline measures: a day of work is worth about the same in each.
+struct Worth {
+    int measure = 1, points = 1;
+};
+Worth WorthOf(int discipline) {
+    if (discipline == kGathering) return {.measure = 40};
+    if (discipline == kResearch) return {.points = 10};
+    if (discipline == kTraining) return {.measure = 5};
+    return {};
 }
 
 // It never falls: what is lost takes no points away, and what is torn down and put up again brings none.
@@ -40,12 +51,16 @@ int64_t MeasureOf(Player& player, int discipline) {
     int64_t load = 0;
     for (int resource = 1; resource <= kResourceKinds; ++resource)
         load += TaskKind::Reached(player, {TaskKindId::Gather, {resource, 1}});
-    return load / kLoadOfPoint;
+    return load / 10;  // as running contests keep it
 }
 
+// What is not yet worth a point counts next time.
 int GainOf(const Participation& part, int discipline) {
-    const int64_t now = MeasureOf(part.player, discipline), before = std::exchange(part.standing.measured, now);
-    return static_cast<int>(std::clamp<int64_t>(now - before, 0, 1'000'000));
+    const Worth worth = WorthOf(discipline);
+    const int64_t steps =
+        std::max<int64_t>(MeasureOf(part.player, discipline) - part.standing.measured, 0) / worth.measure;
+    part.standing.measured += steps * worth.measure;
+    return static_cast<int>(std::min<int64_t>(steps * worth.points, 1'000'000));
 }
 
 // ---- The contest in stages

@@ -196,7 +196,7 @@ protected:
     void FightForACapital() {
         ComeBackOnDay(Crusader::kCapitalsDay);
         CollectMail(Word("EventMail.Rank"));  // for the swarm
-        TrainInAHurry();
+        for (int batch = 0; batch < 4; ++batch) TrainInAHurry();  // for a place in the contest
         TakeTheDaysChest();  // the third fills the first box of the pass
         Open("activity", "War for the capitals");
         Wait(1);

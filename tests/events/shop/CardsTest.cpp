@@ -4,6 +4,7 @@
 #include "player/RoleModel.h"
 #include "rules/Offers.h"
 #include "server/world/fights/Reports.h"
+#include "server/world/map/Homes.h"
 #include "tests/support/GameTest.h"
 #include "ui/text/LocalizationMgr.h"
 #include "ui/windows/UIManager.h"
@@ -34,9 +35,10 @@ protected:
     int64_t Diamonds() { return OnServer<Msg::ResourceInfo>().money; }
     void LoseDefence() {
         Change([](server::Player& player) {
+            const auto home = server::Atlas(player.world).At(server::HomeOf(player.world, player.uid));
             server::OnReport::Send(
                 player.world, player.uid,
-                {.kind = server::Report::MailSubtypeBattleDefenceFail, .id = server::NewReportId(player.world)});
+                {server::Report::MailSubtypeBattleDefenceFail, server::NewReportId(player.world), *home});
         });
         Wait(1);
     }
