@@ -14,10 +14,11 @@ BIND(ZNGameState)
 
 // ---- Touches ----
 
-static constexpr float kTapSlip = 1;  // pixels between where a finger goes down and where it lifts
+static constexpr float kTapSlip = 1;         // pixels between where a finger goes down and where it lifts
+static constexpr float kBetweenHalves = 40;  // lengths of FingerPixel between the places of a double tap
 
 bool ZNGameState::HandleGesture(const ZNGestureEvent& gesture) {
-    if (!TouchEnable() || !PassesTapTest(gesture)) return false;
+    if (!PassesTapTest(gesture) || !TouchEnable()) return false;
     // A camera has to hear that a drag is over, wherever that is.
     if (gesture.Phase != GesturePhase::End && TouchRouter::Current().IsOverUI()) return false;
     if (!camera_ || camera_ != Camera::Main()) ActiveTouch();
@@ -30,15 +31,15 @@ bool ZNGameState::HandleGesture(const ZNGestureEvent& gesture) {
 }
 
 // So a finger that has closed a window does not tap what was behind it. Nor does the second half of a double tap on a
-// button that has gone with the first, such as those of the map's menu.
+// button that has gone with the first, such as those of the map's menu; the scene may have been held until then.
 bool ZNGameState::PassesTapTest(const ZNGestureEvent& gesture) {
     if (gesture.Is<ZNTapEvent>()) return std::exchange(_is3DTouchDown, false);
     if (gesture.Is<ZNFingerDownEvent>()) {
         const bool isOverUI = TouchRouter::Current().IsOverUI();
         const bool isSecondHalf = Clock::RealTime() - uiTouched_ < DoubleTap::Longest() &&
-                                  glm::distance(gesture.Position, _touchPoint) < TouchRouter::Current().dragThreshold;
+                                  glm::distance(gesture.Position, _touchPoint) < kBetweenHalves * FingerPixel();
         if (isOverUI) uiTouched_ = Clock::RealTime();
-        _is3DTouchDown = !isOverUI && !isSecondHalf;
+        _is3DTouchDown = TouchEnable() && !isOverUI && !isSecondHalf;
         _touchPoint = gesture.Position;
     } else if (gesture.Is<ZNFingerUpEvent>()) {
         if (!_is3DTouchDown) return false;

@@ -171,6 +171,16 @@ TEST_F(TouchTest, AFingerThatClosedAWindowDoesNotTapWhatWasBehindIt) {
     player.Wait(0.5);
     player.Tap(kButton);
     EXPECT_EQ(Happened(), "down up TAP ");
+
+    std::optional<TouchHold> flight(std::in_place, TouchHold::Of::Scene);
+    button->SetActive(true);
+    player.Tap(kButton);
+    button->SetActive(false);
+    flight.reset();  // the button has ended it
+    player.Tap(kButton + Vector2(25, 10));
+    EXPECT_EQ(Happened(), "down ");
+    player.Tap(kGround);
+    EXPECT_EQ(Happened(), "down up TAP ") << "what lies elsewhere is meant";
     const TouchHold hold(TouchHold::Of::Scene);
     player.Tap(kButton);
     EXPECT_EQ(Happened(), "");
