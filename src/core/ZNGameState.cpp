@@ -14,8 +14,7 @@ BIND(ZNGameState)
 
 // ---- Touches ----
 
-static constexpr float kTapSlip = 1;         // pixels between where a finger goes down and where it lifts
-static constexpr float kBetweenHalves = 40;  // lengths of FingerPixel between the places of a double tap
+static constexpr float kTapSlip = 1;  // pixels between where a finger goes down and where it lifts
 
 bool ZNGameState::HandleGesture(const ZNGestureEvent& gesture) {
     if (!PassesTapTest(gesture) || !TouchEnable()) return false;
@@ -37,7 +36,7 @@ bool ZNGameState::PassesTapTest(const ZNGestureEvent& gesture) {
     if (gesture.Is<ZNFingerDownEvent>()) {
         const bool isOverUI = TouchRouter::Current().IsOverUI();
         const bool isSecondHalf = Clock::RealTime() - uiTouched_ < DoubleTap::Longest() &&
-                                  glm::distance(gesture.Position, _touchPoint) < kBetweenHalves * FingerPixel();
+                                  DoubleTap::IsSamePlace(_touchPoint, gesture.Position);
         if (isOverUI) uiTouched_ = Clock::RealTime();
         _is3DTouchDown = TouchEnable() && !isOverUI && !isSecondHalf;
         _touchPoint = gesture.Position;

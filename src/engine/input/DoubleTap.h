@@ -3,6 +3,7 @@
 #include <limits>
 
 #include "engine/Clock.h"
+#include "engine/input/Input.h"
 
 namespace engine {
 
@@ -12,6 +13,12 @@ class DoubleTap {
 public:
     // Seconds that may lie between its halves. A slow device sees the second one some frames later.
     static double Longest() { return std::clamp(3. * Clock::RealDeltaTime(), 0.3, 1.); }
+
+    // Whether its halves may lie there.
+    static bool IsSamePlace(Vector2 first, Vector2 second) {
+        constexpr float kFarthest = 40;
+        return glm::distance(first, second) < kFarthest * FingerPixel();
+    }
 
     // To be asked once at each tap.
     bool IsSecond() {

@@ -137,18 +137,22 @@ void TouchRouter::Hover(Pointer& pointer, Handle<SceneObject> target) {
         if (!Contains(before, object)) Tell(object, nullptr, &PointerHandler::OnPointerEnter, pointer.event);
 }
 
-bool TouchRouter::IsMeant(const SceneObject& target) const {
-    return Clock::RealTime() - lastPress_ >= DoubleTap::Longest() || !IsInsideAny(target, gaps_);
+bool TouchRouter::IsMeant(const SceneObject& target, Vector2 point) const {
+    if (Clock::RealTime() - lastPress_ >= DoubleTap::Longest()) return true;
+    return !IsInsideAny(target, gaps_) && !(isUncovered_ && DoubleTap::IsSamePlace(lastPoint_, point));
 }
 
 void TouchRouter::Press(Pointer& pointer) {
     PointerEvent& event = pointer.event;
     event.isDragging = false;
     event.dragged = nullptr;
-    const bool isMeant = !event.target || IsMeant(*event.target);
+    const bool isMeant = !event.target || IsMeant(*event.target, event.position);
     event.pressed = isMeant ? FindHandler(event.target, &PointerHandler::HandlesPress) : nullptr;
     lastPress_ = Clock::RealTime();
+    lastPoint_ = event.position;
+    lastTouched_ = event.target;
     gaps_.clear();
+    isUncovered_ = false;
     pointer.touched = event.target;
 
     // A text field that loses the keys hands over its text before the new object hears of the press.

@@ -26,7 +26,9 @@ public:
     // Tells that something is gone from this place, such as a row from a list, and others have moved up. The second
     // half of a double tap was meant for what stood under the finger before, so it reaches nothing there.
     void NoteGap(SceneObject& place) { gaps_.emplace_back(&place); }
-    bool IsMeant(const SceneObject& target) const;  // whether a press on it would count now
+    // The same for a whole window. If it was the one that has been touched, what lay behind it there is not meant.
+    void NoteWindowGone(const SceneObject& window) { isUncovered_ |= lastTouched_ && lastTouched_->IsInside(window); }
+    bool IsMeant(const SceneObject& target, Vector2 point) const;  // whether a press on it there would count now
 
     // The object that gets the keys, such as a text field.
     Handle<SceneObject> Selected() const { return selected_; }
@@ -54,7 +56,10 @@ private:
     std::vector<std::unique_ptr<Pointer>> pointers_;
     Handle<SceneObject> selected_;
     double lastPress_ = std::numeric_limits<double>::lowest();  // real time
-    std::vector<Handle<SceneObject>> gaps_;                     // since then
+    Vector2 lastPoint_{0};
+    Handle<SceneObject> lastTouched_;
+    std::vector<Handle<SceneObject>> gaps_;  // since then
+    bool isUncovered_ = false;
 };
 
 }  // namespace engine

@@ -67,6 +67,24 @@ TEST_F(TouchRouterTest, WhatMovesUpUnderTheFingerIsNotTapped) {
     EXPECT_TRUE(isTapped());
 }
 
+TEST_F(TouchRouterTest, ADoubleTapThatClosesAWindowReachesNothingBehindIt) {
+    Listen("below", {0, 0, 400, 100});
+    const auto window = Listen("window", {0, 0, 100, 100});
+    const auto isTappedAfterwards = [&](Vector2 first, Vector2 second) {
+        window->Owner().SetActive(true);
+        Step(30);
+        Tap(first);
+        TouchRouter::Current().NoteWindowGone(window->Owner());
+        window->Owner().SetActive(false);
+        Take();
+        Tap(second);
+        return Take().find("below:click") != std::string::npos;
+    };
+    EXPECT_FALSE(isTappedAfterwards({50, 50}, {65, 55}));
+    EXPECT_TRUE(isTappedAfterwards({50, 50}, {200, 50})) << "what lies elsewhere is meant";
+    EXPECT_TRUE(isTappedAfterwards({200, 50}, {200, 50})) << "the window has gone by itself";
+}
+
 TEST_F(TouchRouterTest, EventsComeInTheirOrder) {
     const auto card = Listen("card", {0, 0, 100, 100}), field = Listen("field", {500, 0, 100, 100});
     card->drag = field->drop = true;

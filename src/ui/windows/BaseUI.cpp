@@ -2,6 +2,7 @@
 
 #include "core/TouchHold.h"
 #include "engine/canvas/CanvasGroup.h"
+#include "engine/input/TouchRouter.h"
 #include "ui/windows/Tween.h"
 #include "ui/windows/UIManager.h"
 #include "ui/windows/WindowTopBar.h"
@@ -124,6 +125,7 @@ void BaseUI::CloseImmediate(bool closeNow) {
 
 void BaseUI::OnExit() {
     UIManager::Forget(*this);
+    TouchRouter::Current().NoteWindowGone(Owner());
     cover_.Lift();
     // What happens from now on is none of its business, and a second tap must not do it all again.
     StopAllRoutines();
