@@ -88,7 +88,8 @@ void Input::TakeInOrder() {
 }
 
 bool Input::Take(const Touch& change) {
-    if (!keystrokes_.empty()) return false;  // touches are answered first, and would send them elsewhere
+    // Touches are answered first: one that goes down or up would send what was typed before it elsewhere.
+    if (!keystrokes_.empty() && change.phase != TouchPhase::Moved) return false;
     const auto known = std::find_if(touches_.begin(), touches_.end(),
                                     [&](const Touch& touch) { return touch.finger == change.finger; });
     if (known == touches_.end()) {

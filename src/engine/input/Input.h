@@ -63,8 +63,8 @@ public:
     bool isEditingText = false;  // a phone shows its keyboard meanwhile
 
     // From the window or a test; taken in at the next frame, in order. A finger that goes down and up within
-    // one frame is seen down in one frame and up in the next, and so is a key. A touch that follows on typing is seen
-    // a frame later, so that a tap elsewhere takes no letter along.
+    // one frame is seen down in one frame and up in the next, and so is a key. One that goes down or up after some
+    // typing is seen a frame later, so that a tap elsewhere takes no letter along.
     void PutTouch(int finger, TouchPhase phase, Vector2 position);
     void PutPointer(Vector2 position);  // the mouse moves with no button down
     void PutKey(const std::string& key, bool down);

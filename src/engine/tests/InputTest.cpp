@@ -100,6 +100,18 @@ TEST_F(InputTest, WhatIsTypedInOneFrameArrivesInIt) {
     EXPECT_FALSE(input.IsAnyKeyDown());
 }
 
+TEST_F(InputTest, AFingerThatMovesWhileAKeyRepeatsDoesNotFallBehind) {
+    input.PutTouch(0, TouchPhase::Began, {10, 0});
+    engine.Frame(0.1);
+    for (const float x : {20, 30, 40}) {
+        input.PutKey("A", true);
+        input.PutTouch(0, TouchPhase::Moved, {x, 0});
+    }
+    input.PutTouch(0, TouchPhase::Ended, {50, 0});
+    EXPECT_EQ(TouchesOfNextFrame(), "0m40,30 ");
+    EXPECT_EQ(TouchesOfNextFrame(), "0e50,10 ");
+}
+
 class Window : public Component {
 public:
     void OnChoose(int number) { said += fmt::format("choose {} ", number); }
