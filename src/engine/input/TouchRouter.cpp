@@ -138,11 +138,8 @@ void TouchRouter::Hover(Pointer& pointer, Handle<SceneObject> target) {
 }
 
 bool TouchRouter::IsMeant(const SceneObject& target, Vector2 point) const {
-    constexpr double kWhileWindowsFade = 0.5;  // a slow double tap outlasts them
-    const double passed = Clock::RealTime() - lastPress_, longest = DoubleTap::Longest();
-    if (passed < longest && IsInsideAny(target, gaps_)) return false;
-    return !isUncovered_ || passed >= std::max(longest, kWhileWindowsFade) ||
-           !DoubleTap::IsSamePlace(lastPoint_, point);
+    if (Clock::RealTime() - lastPress_ >= DoubleTap::Longest()) return true;
+    return !IsInsideAny(target, gaps_) && !(isUncovered_ && DoubleTap::IsSamePlace(lastPoint_, point));
 }
 
 void TouchRouter::Press(Pointer& pointer) {

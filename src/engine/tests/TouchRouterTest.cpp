@@ -75,7 +75,6 @@ TEST_F(TouchRouterTest, ADoubleTapThatClosesAWindowReachesNothingBehindIt) {
         Step(30);
         Tap(first);
         TouchRouter::Current().NoteWindowGone(window->Owner());
-        Step(9);  // it fades
         window->Owner().SetActive(false);
         Take();
         Tap(second);
