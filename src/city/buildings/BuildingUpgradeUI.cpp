@@ -142,12 +142,15 @@ void BuildingUpgradeUI::ShowPreview() {
     const auto type = BuildingInfoModel::GetBuildingTypeForId(nextLevelData->GetType());
     const auto model = AssetManager::Instance()->LoadPrefab(type->GetModel(), AssetManager::BuildingModle_path);
     if (!land || !model || buildModelGo) return;
+    emptyPlot_ = land->IsEmpty() ? nullptr : land->BuildingNode->Child(0);
+    if (emptyPlot_) emptyPlot_->SetActive(false);
     buildModelGo = model->Instantiate(land->BuildingNode);
     buildModelGo->GetComponent<BaseBuilding>()->ShowStagesOf(*nextLevelData);
 }
 
 void BuildingUpgradeUI::HidePreview() {
     if (buildModelGo) buildModelGo->DestroyNow();
+    if (const auto plot = std::exchange(emptyPlot_, nullptr)) plot->SetActive(true);
 }
 
 // ---- What is seen

@@ -100,6 +100,7 @@ private:
     int moneyNum = 0;  // diamonds to have it now, as the button says
     std::vector<int> preConditions;
     Handle<SceneObject> buildModelGo;
+    Handle<SceneObject> emptyPlot_;  // out of sight meanwhile, as the building will take its place
 
     bool isWaiting_ = false;  // for an answer
     double lastInstantClick_ = -10;

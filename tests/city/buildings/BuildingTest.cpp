@@ -179,6 +179,20 @@ TEST_F(BuildingTest, AnAnswerAfterTheWindowStillPlacesTheBuilding) {
     EXPECT_TRUE(On(kPlot));
 }
 
+TEST_F(BuildingTest, APreviewTakesThePlaceOfTheEmptyPlotUntilHeLeavesIt) {
+    Start();
+    const auto& plot = CityManager::FindLand(kPlot)->BuildingNode;
+    const auto isEmptyPlotSeen = [&] { return plot->Child(0)->IsActive(); };
+    TapPlot(kPlot);
+    EXPECT_TRUE(isEmptyPlotSeen());
+    Tap("Build_btn");
+    WaitForWindow(UIName::UI_BuildingLevelUp);
+    EXPECT_FALSE(isEmptyPlotSeen());
+    BackToMainScreen();
+    EXPECT_TRUE(isEmptyPlotSeen());
+    EXPECT_EQ(plot->Children().size(), 1u);
+}
+
 TEST_F(BuildingTest, ABuildingThatHasJustGoneIsNotMoved) {
     GiveShipLevel(12);
     GiveBuilding(kMine, BuildType::MineralFactory, 9);
