@@ -117,6 +117,23 @@ TEST_P(BuildingOrderTest, TwoFastTapsRaiseABuildingOnce) {
     EXPECT_TRUE(Sees("preBuildingRoot")) << "it goes on with the next level, which needs other buildings";
 }
 
+TEST_P(BuildingOrderTest, ADoubleTapPutsABuildingUpAndLeavesItAtItsFirstLevel) {
+    GiveRiches();
+    GiveShipLevel(12);
+    Start();
+    PushAfterAnswers(GetParam());
+    TapPlot(kPlot);
+    Tap("Build_btn");
+    WaitForWindow(UIName::UI_BuildingLevelUp);
+    const Vector2 button(Find("finishNowBtn")->Position());
+    for (int tap = 0; tap < 2; ++tap) Tap(button);
+    Wait(2);
+    EXPECT_EQ(LevelOn(kPlot) % 100, 1);
+    Tap("finishNowBtn");
+    Wait(2);
+    EXPECT_EQ(LevelOn(kPlot) % 100, 2) << "when he means it";
+}
+
 TEST_P(BuildingOrderTest, AHealingStaysOneJobWhenHospitalsMoveAndGrow) {
     constexpr int kOther = 20, kRecruit = 10101;
     GiveRiches();
