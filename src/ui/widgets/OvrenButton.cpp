@@ -1,9 +1,9 @@
 #include "ui/widgets/OvrenButton.h"
 
 #include "core/AudioManager.h"
-#include "engine/text/Text.h"
+#include "ui/windows/UIManager.h"
 
-BIND(OvrenButton, btnTxt, normalShowEffect, grayTipTxt)
+BIND(OvrenButton, normalShowEffect, grayTipTxt)
 
 void OvrenButton::OnPointerClick(const PointerEvent& event) {
     if (!isGrayStatus) return Button::OnPointerClick(event);
@@ -14,9 +14,7 @@ void OvrenButton::OnPointerClick(const PointerEvent& event) {
 void OvrenButton::SetButtonGray(bool isGray, const Ref<Material>& look) {
     isGrayStatus = isGray;
     if (isGray && !look) return;
-    const Ref<Material> shown = isGray ? look : nullptr;
-    if (const auto face = GetComponent<Graphic>()) face->SetMaterial(shown);
-    if (btnTxt) btnTxt->SetMaterial(shown);
+    UIManager::SetButtonInteractable(Handle(&Owner()), !isGray);
     InitEffect(!isGray);
 }
 

@@ -1,10 +1,6 @@
 #pragma once
 #include "engine/controls/Button.h"
 
-namespace engine {
-class Text;
-}
-
 // A button that can be gray: a tap then does not do its work, but can tell why.
 class OvrenButton : public Button {
 public:
@@ -20,7 +16,6 @@ public:
 private:
     BOUND(OvrenButton)
 
-    Handle<Text> btnTxt;
     Handle<SceneObject> normalShowEffect;  // seen only while it is not gray
     bool isGrayStatus = false;
 };

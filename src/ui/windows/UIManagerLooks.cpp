@@ -2,23 +2,22 @@
 #include "engine/canvas/Image.h"
 #include "engine/controls/Button.h"
 #include "engine/render/ParticleGraphic.h"
+#include "engine/text/Text.h"
 #include "ui/windows/UIManager.h"
 
-namespace {
-
-void SetLook(Graphic& graphic, const char* material, bool isOn) {
-    graphic.SetMaterial(isOn ? AssetManager::Instance()->LoadMaterial(material, AssetManager::Material_Path) : nullptr);
+void UIManager::SetImageGray(const Handle<Image>& image, bool isGray) {
+    image->SetMaterial(isGray ? AssetManager::Instance()->LoadGrayMat() : nullptr);
 }
 
-}  // namespace
-
-void UIManager::SetImageGray(const Handle<Image>& image, bool isGray) { SetLook(*image, "ImageGray", isGray); }
-void UIManager::SetImageRed(const Handle<Image>& image, bool isRed) { SetLook(*image, "ImageRed", isRed); }
+void UIManager::SetImageRed(const Handle<Image>& image, bool isRed) {
+    const auto assets = AssetManager::Instance();
+    image->SetMaterial(isRed ? assets->LoadMaterial("ImageRed", AssetManager::Material_Path) : nullptr);
+}
 
 void UIManager::SetButtonInteractableWithGray(const Handle<Button>& button, bool isGray) {
     if (button->IsInteractable() != isGray) return;
+    SetButtonInteractable(button, !isGray);
     button->SetInteractable(!isGray);
-    if (const auto face = button->GetComponent<Graphic>()) SetLook(*face, "ImageGray", isGray);
 }
 
 void UIManager::SetButtonInteractable(const Handle<Button>& button, bool isUsable) {
@@ -26,6 +25,9 @@ void UIManager::SetButtonInteractable(const Handle<Button>& button, bool isUsabl
 }
 
 void UIManager::SetButtonInteractable(const Handle<SceneObject>& object, bool isUsable) {
-    for (const auto& graphic : object->GetComponentsInChildren<Graphic>())
-        if (!Cast<ParticleGraphic>(graphic)) SetLook(*graphic, "ImageGray", !isUsable);
+    const auto assets = AssetManager::Instance();
+    const auto pictures = isUsable ? nullptr : assets->LoadGrayMat();
+    const auto letters = isUsable ? nullptr : assets->LoadMaterial("TextGray", AssetManager::Material_Path);
+    for (const auto& graphic : object->GetComponentsInChildren<Graphic>(/*inactiveToo=*/true))
+        if (!Cast<ParticleGraphic>(graphic)) graphic->SetMaterial(Cast<Text>(graphic) ? letters : pictures);
 }
