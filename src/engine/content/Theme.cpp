@@ -93,9 +93,17 @@ Color Theme::ReadColor(std::string_view text) const {
 
 Color Theme::ForText(Color color) const {
     const bool isRed = color.r == 1 && color.g == 0, isGreen = color.r == 0 && color.g == 1;
-    if (color.b != 0 || (!isRed && !isGreen)) return color;
-    const auto found = colors_.find(isRed ? "red" : "green");
-    return found == colors_.end() ? color : found->second.WithAlpha(color.a);
+    if (color.b == 0 && (isRed || isGreen)) {
+        const auto found = colors_.find(isRed ? "red" : "green");
+        return found == colors_.end() ? color : found->second.WithAlpha(color.a);
+    }
+    // Other strong colours, such as the violet of a rare hero, become so light that they can be read there, too.
+    constexpr float kLeastLight = 0.4f, kMeantDark = 0.6f;
+    const Vector3 channels(color.r, color.g, color.b), lights = channels * channels;
+    const float light = glm::dot(lights, {0.2126f, 0.7152f, 0.0722f});
+    if (light >= kLeastLight || std::max({color.r, color.g, color.b}) < kMeantDark) return color;
+    const Vector3 lit = glm::sqrt(glm::mix(lights, Vector3(1), (kLeastLight - light) / (1 - light)));
+    return {lit.x, lit.y, lit.z, color.a};
 }
 
 const Theme::Style* Theme::FindStyle(std::string_view name) const {

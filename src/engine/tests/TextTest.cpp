@@ -74,7 +74,7 @@ TEST_F(TextTest, OnlyAChangeCostsAnything) {
     EXPECT_EQ(text->BuiltMesh().vertices.size(), 3 * 4);
 }
 
-TEST_F(TextTest, PureRedAndGreenAreShownInTheThemesColors) {
+TEST_F(TextTest, StrongColorsAreShownSoThatTheyCanBeRead) {
     const auto shown = [&](const char* content, Color color) {
         text->SetText(content);
         text->SetColor(color);
@@ -86,6 +86,10 @@ TEST_F(TextTest, PureRedAndGreenAreShownInTheThemesColors) {
     EXPECT_EQ(shown("a", {1, 0, 0, 0.5f}), red.WithAlpha(0.5f));
     EXPECT_EQ(shown("a", {0, 1, 0, 1}), green);
     EXPECT_EQ(shown("a", {1, 1, 0, 1}), (Color{1, 1, 0, 1}));
+    const Color violet = shown("a", {0.65f, 0.39f, 0.71f, 1}), ink(0.04f, 0.06f, 0.1f, 1);
+    EXPECT_NEAR(violet.r, 0.74f, 0.01f);
+    EXPECT_NEAR(violet.g, 0.58f, 0.01f);
+    EXPECT_EQ(shown("a", ink), ink);
 }
 
 TEST_F(TextTest, ItIsDrawnForTheSizeOnTheScreen) {
