@@ -19,6 +19,5 @@ void OtherStatiscalUIInfo::OtherPlayerStatiscalData(const Ref<Msg::OtherPlayerIn
     RoleModel::SetHeadImage(Icon, info->HeadId);
     AllianceShortName->SetText(OvrenUtils::CovrtToALlName(info->AllianceShortName, ""));
     PlayerName->SetText(info->Name);
-    const Msg::PlayerTgS2C none;
-    FillCells(loopScrollRect, StatisticeEffect::List(info->Tg ? *info->Tg : none, "UI.RoleDevelopment"));
+    FillCells(loopScrollRect, StatisticeEffect::List(info->Tg ? *info->Tg : Msg::PlayerTgS2C{}));
 }

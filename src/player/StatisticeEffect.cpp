@@ -5,7 +5,7 @@
 
 StatisticeEffect StatisticeEffect::Heading(const char* key) { return {.Title = LocalizationMgr::GetTextForKey(key)}; }
 
-std::vector<StatisticeEffect> StatisticeEffect::List(const Msg::PlayerTgS2C& statistics, const char* battlesTitle) {
+std::vector<StatisticeEffect> StatisticeEffect::List(const Msg::PlayerTgS2C& statistics) {
     std::vector<StatisticeEffect> lines;
     const auto add = [&](const char* key, int64_t value) {
         // The value has a column of its own, also where the text has a place for it.
@@ -19,7 +19,7 @@ std::vector<StatisticeEffect> StatisticeEffect::List(const Msg::PlayerTgS2C& sta
     add("UI.CombatEffectivenessOfSciencetechnology", statistics.TechPower);
     add("UI.TitanFightingCapacity", statistics.TitansPower);
 
-    lines.push_back(Heading(battlesTitle));
+    lines.push_back(Heading("UI.RoleMilitary"));
     add("UI.NumberOfBattlesFailed", statistics.TgBattleFail);
     add("UI.NumberOfBattles", statistics.TgBattleWin);
     add("UI.AttackFailureTimes", statistics.TgAttackFail);

@@ -6,10 +6,28 @@
 #include "net/ModelManager.h"
 #include "player/RoleModel.h"
 #include "player/StatisticeEffect.h"
+#include "rules/Prices.h"
+#include "rules/TerritoryRules.h"
 #include "ui/text/LocalizationMgr.h"
 #include "ui/widgets/LoopScrollRect.h"
 
 BIND(StatisticsInfoUI, Tog1, Tog2, UnitScrollView, StrengthenBtn, OpenStatisticalBtn)
+
+namespace {
+
+// What he has of an effect, with what everybody has.
+int WholeOf(const EffectModel& effects, int id) {
+    const int own = effects.Get(id);
+    switch (id) {
+        case EffectId::MarchQueue: return effects.GetMaxMarchingQueue();
+        case EffectId::MaxRallyPlayerCount: return effects.GetRallyPlayerCount();
+        case EffectId::BuildFreeSpeedUpAddition: return FreeTime(own);
+        case EffectId::BeaconLimit: return TerritoryRules::MostBeacons(own);
+        default: return own;
+    }
+}
+
+}  // namespace
 
 void StatisticsInfoUI::InitUIData(const Values&) {
     RoleModel::GetPlayerTgC2S({this, &StatisticsInfoUI::GetPlayerTgS2C});
@@ -27,7 +45,7 @@ void StatisticsInfoUI::StrengthenBtn(bool on) {
 
 void StatisticsInfoUI::OpenStatisticalBtn(bool on) {
     if (!on) return;
-    auto lines = StatisticeEffect::List(statistics_ ? *statistics_ : Msg::PlayerTgS2C{}, "UI.RoleMilitary");
+    auto lines = StatisticeEffect::List(statistics_ ? *statistics_ : Msg::PlayerTgS2C{});
     if (!statistics_) std::erase_if(lines, [](const StatisticeEffect& line) { return line.Title.empty(); });
     FillCells(UnitScrollView, lines);
 }
@@ -43,9 +61,10 @@ std::vector<StatisticeEffect> StatisticsInfoUI::ListEffects() {
         std::stable_sort(effects.begin(), effects.end(),
                          [](const auto& a, const auto& b) { return a->GetSequence() < b->GetSequence(); });
         for (const auto& effect : effects) {
-            const std::string value = model->GetEffectValueForId(effect->GetId());
-            if (!value.empty())
-                lines.push_back({.Name = LocalizationMgr::GetTextForKey(effect->GetName()), .Value = value});
+            const int id = effect->GetId();
+            if (model->Has(id))
+                lines.push_back({.Name = Word(effect->GetName()),
+                                 .Value = EffectModel::GetEffectValueForType(id, WholeOf(*model, id))});
         }
     }
     return lines;

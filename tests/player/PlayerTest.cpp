@@ -2,6 +2,7 @@
 #include "city/buildings/BuildingInfoModel.h"
 #include "city/screen/EffectModel.h"
 #include "city/screen/ResourceModel.h"
+#include "engine/text/Text.h"
 #include "player/PlayerInfoModel.h"
 #include "player/RankModel.h"
 #include "player/RoleModel.h"
@@ -257,6 +258,16 @@ TEST_F(PlayerTest, PowerComesFromSomewhere) {
     const auto statistics = Ask<Msg::PlayerTgS2C>(RouteName::PlayerTgC2S, Msg::PlayerTgC2S{});
     EXPECT_GT(statistics.BuildingPower, 0);
     EXPECT_EQ(statistics.FightPower, Me().FightPower);
+}
+
+TEST_F(PlayerTest, HisBonusesCountWhatEverybodyHas) {
+    Tap("portrait");
+    Tap("Statistics");
+    const auto valueOf = [this](const char* bonus) {
+        return Find(bonus)->Parent()->FindChild("value")->GetComponent<Text>()->GetText();
+    };
+    EXPECT_EQ(valueOf("Marches at once"), "1");
+    EXPECT_EQ(valueOf("Players in a rally"), "5");
 }
 
 TEST_F(PlayerTest, HisPortraitLeadsToHisSettings) {
