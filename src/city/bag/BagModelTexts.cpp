@@ -42,15 +42,18 @@ std::string BagModel::GetItemLabel(const Ovren::GDS::ItemNew& item) {
     return label.empty() || OvrenUtils::ToUpper(label) == "NA" ? "" : Word(label);
 }
 
+// First what one of them does.
 std::string BagModel::GetItemDesc(int itemId, int count) {
     const ItemRow item = ItemNewManager::Instance()->GetDataByID(itemId);
-    const int64_t value = GetItemEffectValue(*item);
-    if (IsAmount(*item)) return LocalizationMgr::GetTextForKey(item->GetMultiUseDes(), {value, count, value * count});
-    if (IsTime(*item))
-        return LocalizationMgr::GetTextForKey(
-            item->GetMultiUseDes(), {OvrenUtils::GetHoursString(static_cast<int>(value)), count,
-                                     OvrenUtils::GetTime(static_cast<int>(value * count), OvrenUtils::kAllUnits)});
-    return LocalizationMgr::GetTextForKey(item->GetDes());
+    const std::string text = GetItemTipsDesc(itemId);
+    if (count < 2 || !(IsAmount(*item) || IsTime(*item))) return text;
+    const int64_t value = GetItemEffectValue(*item), sum = value * count;
+    const auto time = [](int64_t seconds) { return static_cast<int>(std::min<int64_t>(seconds, INT32_MAX)); };
+    return text + " " +
+           Word(item->GetMultiUseDes(), IsAmount(*item)
+                                            ? Values{value, count, sum}
+                                            : Values{OvrenUtils::GetHoursString(time(value)), count,
+                                                     OvrenUtils::GetTime(time(sum), OvrenUtils::kAllUnits)});
 }
 
 std::string BagModel::GetItemTipsDesc(int itemId) {

@@ -6,7 +6,7 @@
 #include "engine/text/Text.h"
 #include "ui/text/LocalizationMgr.h"
 
-BIND(GameItemTips, name, count, desc, icon, qulity)
+BIND(GameItemTips, name, count, desc, icon, qulity, label)
 
 void GameItemTips::InitData(int itemId, int num) {
     const auto row = BagModel::FindRow(itemId);
@@ -19,6 +19,7 @@ void GameItemTips::InitData(int itemId, int num) {
         count->SetText(OvrenUtils::GetStrForNumber(num));
         BagModel::SetItemIcon(icon, *row);
     }
+    if (label) label->SetText(BagModel::GetItemLabel(*row));
     if (desc) desc->SetText(BagModel::GetItemTipsDesc(itemId));
 }
 

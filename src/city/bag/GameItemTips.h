@@ -18,4 +18,5 @@ protected:
 private:
     BOUND(GameItemTips)
     Handle<Image> icon, qulity;
+    Handle<Text> label;  // on the picture
 };

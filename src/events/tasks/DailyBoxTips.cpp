@@ -10,7 +10,7 @@
 #include "net/ModelManager.h"
 #include "ui/text/LocalizationMgr.h"
 
-BIND(DailyBoxRewardItem, icon, qulity, itemName, count)
+BIND(DailyBoxRewardItem, icon, qulity, itemName, label, count)
 BIND(DailyBoxTips, boxName, getGo, rewardParent)
 
 void DailyBoxRewardItem::ChangeData(int index, const Value& item) {
@@ -27,6 +27,7 @@ void DailyBoxRewardItem::InitDatas(int itemId, int num) {
     icon->SetSprite(sprite(item->GetIcon()));
     qulity->SetSprite(sprite(BagModel::GetQualityIcon(item->GetQuality())));
     itemName->SetText(Word(item->GetName()));
+    label->SetText(BagModel::GetItemLabel(*item));
     count->SetText(OvrenUtils::GetStrForNumber(num));
     count->Owner().SetActive(num > 0);
 }

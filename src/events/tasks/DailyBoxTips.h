@@ -12,7 +12,7 @@ public:
 private:
     BOUND(DailyBoxRewardItem)
     Handle<Image> icon, qulity;
-    Handle<Text> itemName, count;
+    Handle<Text> itemName, label, count;
 };
 
 // What is in a chest of the day, and whether the player has taken it.
