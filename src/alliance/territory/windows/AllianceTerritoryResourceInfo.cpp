@@ -2,6 +2,7 @@
 
 #include "alliance/members/AllianceModel.h"
 #include "alliance/territory/windows/TerritoryScreens.h"
+#include "city/screen/ResourceModel.h"
 #include "content/AssetManager.h"
 #include "core/OvrenUtils.h"
 #include "engine/canvas/Image.h"
@@ -33,9 +34,8 @@ void AllianceTerritoryResourceInfoItem::ChangeData(int index, const Value& item)
     CountText->SetText(OvrenUtils::GetStrForNumber(resource->LeftCount));
     Icon->Owner().SetActive(bool(row));
     if (!row) return;
-    const auto sprite = AssetManager::Instance()->LoadSpriteFromAtlas(row->GetIconId(), AssetManager::Atlas_UI);
-    Icon->SetSprite(sprite);
-    CountIcon->SetSprite(sprite);
+    Icon->SetSprite(AssetManager::Instance()->LoadSpriteFromAtlas(row->GetIconId(), AssetManager::Atlas_UI));
+    CountIcon->SetSprite(ResourceModel::GetResourceSprite(row->GetDropType(), row->GetDropId()));
 }
 
 void AllianceTerritoryResourceInfoItem::OnClick() {
