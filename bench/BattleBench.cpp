@@ -1,5 +1,6 @@
 #include <benchmark/benchmark.h>
 
+#include "Drawing.h"
 #include "battle/field/OvrenRTSManager.h"
 #include "battle/field/RTSUnitManager.h"
 #include "battle/field/UnitAttackConfigModel.h"
@@ -48,11 +49,11 @@ void LargestBattle(benchmark::State& state, bool isDrawn) {
     const auto& units = *battle->GetUnitManager();
     state.counters["units"] = static_cast<double>(units.AttackUnitList().size() + units.DefenderUnitList().size());
     for (int i = 0; i < 200; ++i) engine.Frame(1.0 / 30);  // until they meet
-    if (isDrawn) Window::Current().DrawNow();              // the first picture builds the shaders
+    if (isDrawn) DrawNow();                                // the first picture builds the shaders
 
     for (auto _ : state) {
         engine.Frame(1.0 / 30);
-        if (isDrawn) Window::Current().DrawNow();
+        if (isDrawn) DrawNow();
     }
     models.UnRegisterModel();
 }

@@ -2,6 +2,7 @@
 
 #include <ctime>
 
+#include "Drawing.h"
 #include "core/OvrenEventManager.h"
 #include "engine/render/Window.h"
 #include "net/ModelManager.h"
@@ -34,11 +35,11 @@ void FullCity(benchmark::State& state, bool isDrawn) {
         return state.SkipWithError("there is no graphics device");
     if (isDrawn) {
         game.Frame();
-        Window::Current().DrawNow();  // prepares shaders and pictures
+        DrawNow();  // prepares shaders and pictures
     }
     for (auto _ : state) {
         game.Frame();
-        if (isDrawn) Window::Current().DrawNow();
+        if (isDrawn) DrawNow();
     }
     state.counters["buildings"] = std::size(FullCity::kBuildings);
 }

@@ -1,6 +1,7 @@
 #include <benchmark/benchmark.h>
 
 #include "City.h"
+#include "Drawing.h"
 #include "engine/Engine.h"
 #include "engine/render/Window.h"
 
@@ -17,7 +18,7 @@ void CityFrame(benchmark::State& state, View view, bool withHud) {
     City city;
     if (withHud) city.AddHud();
     engine.Frame(0.033);
-    Window::Current().DrawNow();  // prepares the shaders
+    DrawNow();  // prepares the shaders
     float way = 0.4f;
     for (auto _ : state) {
         if (view == View::Moving) {
@@ -25,7 +26,7 @@ void CityFrame(benchmark::State& state, View view, bool withHud) {
             if (std::abs(city.camera->Position().x) > 20) way = -way;
         }
         engine.Frame(0.033);
-        Window::Current().DrawNow();
+        DrawNow();
     }
 }
 

@@ -4,6 +4,7 @@
 
 #include <ctime>
 
+#include "Drawing.h"
 #include "core/OvrenUtils.h"
 #include "engine/render/Window.h"
 #include "msg/dataModel.h"
@@ -96,11 +97,11 @@ void MapDrawn(benchmark::State& state) {
     Playthrough player;
     if (!Window::Current().Open("bench", 1280, 720)) return state.SkipWithError("there is no graphics device");
     FlyToHeight(player, static_cast<float>(state.range(0)));
-    Window::Current().DrawNow();  // prepares shaders and pictures
+    DrawNow();  // prepares shaders and pictures
     int64_t frame = 0;
     for (auto _ : state) {
         SwayOverMap(player, ++frame);
-        Window::Current().DrawNow();
+        DrawNow();
     }
 }
 BENCHMARK(MapDrawn)->Arg(190)->Arg(320)->Unit(benchmark::kMillisecond)->MeasureProcessCPUTime()->UseRealTime();
