@@ -236,7 +236,7 @@ Msg::Login App::GetLoginMsg(const std::string& account, bool IsFte) {
 }
 
 int App::GetLanguage() {
-    const std::string code = Preferences::GetText("ovren_language");
+    const std::string code = LocalizationMgr::GetCode();
     for (const auto& [id, language] : LanguageSetManager::Instance()->GetAllDataDict())
         if (language->GetType() == kInterfaceLanguages && language->GetCode() == code) return id;
     return kUsualLanguage;

@@ -35,12 +35,13 @@ struct DeviceHolder : Module {
     }
 };
 
-// "en_GB" of "en_GB.UTF-8"; the languages "C" and "POSIX" are no language.
+// "en_GB" of "en_GB.UTF-8". The first setting counts that says something; "C" and "POSIX" mean plain English.
 std::string SystemLanguage() {
-    for (const char* name : {"LC_ALL", "LANG"}) {
+    for (const char* name : {"LC_ALL", "LC_MESSAGES", "LANG"}) {
         const char* value = std::getenv(name);
-        const std::string language = value ? std::string(value).substr(0, std::string_view(value).find('.')) : "";
-        if (language.find('_') != language.npos) return language;
+        const std::string language =
+            value ? std::string(value).substr(0, std::string_view(value).find_first_of(".@")) : "";
+        if (!language.empty()) return language == "C" || language == "POSIX" ? "en_US" : language;
     }
     return "en_US";
 }

@@ -1,5 +1,7 @@
 #include "content/AppAssetManager.h"
 #include "engine/canvas/UIRect.h"
+#include "engine/device/Device.h"
+#include "engine/device/Preferences.h"
 #include "engine/text/Text.h"
 #include "ui/tests/WindowTest.h"
 #include "ui/text/LocalizationMgr.h"
@@ -39,6 +41,24 @@ TEST_F(LocalizationTest, ParametersAreShownAsTheTextWantsThem) {
         LocalizationMgr::SetText("Test", each.text);
         EXPECT_EQ(LocalizationMgr::GetTextForKey("Test", each.parameters), each.shown) << each.text;
     }
+}
+
+TEST_F(LocalizationTest, UntilThePlayerChoosesTheGameIsArabicOnlyOnArabicDevices) {
+    const struct {
+        const char *device, *kept, *language;  // `kept` by an earlier version, chosen or not
+    } cases[] = {{"de_DE", "", "en"},   {"fr_FR", "ar", "en"}, {"ar_EG", "", "ar"},
+                 {"ar_EG", "en", "en"}, {"en_GB", "ar", "ar"}, {"en_GB", "", "en"}};
+    for (const auto& [device, kept, language] : cases) {
+        Device::Current().facts.language = device;
+        Preferences::Delete(LocalizationMgr::Ovren_Language);
+        if (*kept) Preferences::SetText(LocalizationMgr::Ovren_Language, kept);
+        LocalizationMgr::StartLoad();
+        EXPECT_EQ(LocalizationMgr::GetCode(), language) << device << ", kept: " << kept;
+    }
+    Device::Current().facts.language = "de_DE";
+    LocalizationMgr::SetCode("ar");
+    LocalizationMgr::StartLoad();
+    EXPECT_EQ(LocalizationMgr::GetCode(), "ar");
 }
 
 TEST_F(LocalizationTest, CellsAreCutAtBarsBeforeQuotesCount) {

@@ -71,6 +71,8 @@ bool LoadOwn(const std::string& code) {
     return true;
 }
 
+constexpr const char* kIsChosen = "ovren_language_chosen";
+
 std::string OverridePath() {
     return AppAssetManager::PathLanguagePrivate() + "lang_" + LocalizationMgr::GetCode() + ".txt";
 }
@@ -124,13 +126,22 @@ std::string Expand(std::string_view type, const Value& parameter) {
 
 }  // namespace
 
-std::string LocalizationMgr::GetCode() { return Preferences::GetText(Ovren_Language, "en"); }
-void LocalizationMgr::SetCode(const std::string& code) { Preferences::SetText(Ovren_Language, code); }
+std::string LocalizationMgr::GetCode() {
+    return Preferences::GetText(Ovren_Language, GetLanguage(LocalizationLanguage));
+}
+
+void LocalizationMgr::SetCode(const std::string& code) {
+    Preferences::SetText(Ovren_Language, code);
+    Preferences::SetInt(kIsChosen, 1);
+}
 
 void LocalizationMgr::StartLoad() {
     const std::string& device = Device::Current().facts.language;
-    LocalizationLanguage = GetLanguage(device.substr(0, device.find('_')));
-    if (Preferences::GetText(Ovren_Language).empty()) SetCode(GetLanguage(LocalizationLanguage));
+    const std::string code = device.substr(0, device.find('_'));
+    LocalizationLanguage = code == "ar" ? OvrenLanguage::Arabic : OvrenLanguage::English;
+    // Earlier versions began in Arabic on every device that isn't English, and kept that as if it had been chosen.
+    if (!Preferences::Has(kIsChosen) && GetCode() == "ar" && code != "ar" && code != "en")
+        Preferences::Delete(Ovren_Language);
     if (!LoadOwn(GetCode())) {
         SetCode("en");
         LoadOwn("en");
