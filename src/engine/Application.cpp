@@ -35,6 +35,16 @@ std::string UsualDataFolder() {
     return std::string(home ? home : ".") + "/.local/share/karnvelde";
 }
 
+// Who has a screen wants to see the game there.
+void RequirePicture() {
+    const char* screen = std::getenv("DISPLAY") ? std::getenv("DISPLAY") : std::getenv("WAYLAND_DISPLAY");
+    const char* driver = std::getenv("SDL_VIDEODRIVER");
+    if (!screen || (driver && std::string_view(driver) == "offscreen")) return;
+    const Window& window = Window::Current();
+    if (!window.IsSeen()) throw std::runtime_error(fmt::format("the screen \"{}\" cannot be reached", screen));
+    if (!window.IsOpen()) throw std::runtime_error("it needs OpenGL ES 3, which this screen does not offer");
+}
+
 }  // namespace
 
 Application::Application(int argc, char** argv) {
@@ -55,6 +65,7 @@ Application::Application(int argc, char** argv) {
     Files::SetDeviceFolder(dataFolder);
     Device::Current().facts.isForDevelopers = isForDevelopers;
     Window::Current().Open("Karnvelde", 1280, 720);
+    RequirePicture();
     // Where nobody sees the game, nobody hears it.
     if (Window::Current().IsOpen() && Window::Current().IsSeen()) Audio::Current().OpenLoudspeaker();
 }
