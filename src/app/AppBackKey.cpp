@@ -11,6 +11,7 @@
 #include "events/tutorial/OvrenTaskManager.h"
 #include "hero/recruit/DrawCardGroupList.h"
 #include "net/ModelManager.h"
+#include "platform/LocalSupportDesk.h"
 #include "player/PlayerInfoModel.h"
 #include "ui/text/LocalizationMgr.h"
 #include "ui/windows/BaseUI.h"
@@ -54,6 +55,7 @@ bool App::IsCanNotQuit() const {
 }
 
 void App::GoBack() {
+    if (const auto desk = SceneObject::FindComponent<LocalSupportDesk>()) return desk->Close();
     if (GetGameMode() == GameMode::SwitchLoading || UIManager::IsBlocked()) return;
     if (LoadingErrorPanel::IsActive()) return;  // its button may be the only way on
     // While a scene opens its bars, one of them is the top window. It must stay.

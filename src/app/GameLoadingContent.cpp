@@ -193,12 +193,18 @@ Routine GameLoading::DownloadContent() {
 Routine GameLoading::DownloadFilms() {
     uint64_t size = 0;
     double lastNews = Clock::RealTime();
+    bool isAsked = false;
     while (videoUpdate && !videoUpdate->IsDone()) {
+        isAsked = isAsked && !IsPanelClosed();
         const bool isNew = videoUpdate->GetNowDownloadSize() != std::exchange(size, videoUpdate->GetNowDownloadSize());
         if (isNew || !IsPanelClosed()) lastNews = Clock::RealTime();
-        if (Clock::RealTime() - lastNews > kFilmPatience) OfferToSkipFilms();
+        if (Clock::RealTime() - lastNews > kFilmPatience) {
+            OfferToSkipFilms();
+            isAsked = true;
+        }
         co_await NextFrame();
     }
+    if (isAsked) LoadingErrorPanel::Close();  // they have come after all
 }
 
 void GameLoading::OfferToSkipFilms() {

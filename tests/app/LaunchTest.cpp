@@ -10,6 +10,7 @@
 #include "core/OvrenUtils.h"
 #include "core/PlayerPreferenceData.h"
 #include "engine/content/Scenes.h"
+#include "engine/controls/InputField.h"
 #include "engine/data/Crypto.h"
 #include "engine/device/Device.h"
 #include "platform/LocalPlatform.h"
@@ -465,6 +466,42 @@ TEST_F(LaunchTest, NobodyHasToWaitForAFilm) {
                                          {"video_url", silent.Address("https")}};
     Server().Configuration().Replace("1001", Json::Members{{"constant", constants}});
     Tap("Skip");
+    ReachCity();
+}
+
+TEST_F(LaunchTest, AFilmThatComesAfterAllTakesBackTheQuestionWhetherToWait) {
+    AllowError("the film Opening has not arrived well");  // the first attempt may have been given up
+    server::WebServer late;
+    late.onRequest = [](const server::Request&) { return server::Answer{.body = "film"}; };
+    Network::Trust(late.Certificate());
+    const Json digests = Json::Members{{"Opening", ToHex(Md5(AsBytes("film")))}};
+    const Json constants = Json::Members{{"video_manifest", digests.ToText()},
+                                         {"video_maxcount", R"({"Opening": 4})"},
+                                         {"video_url", late.Address("https")}};
+    Server().Configuration().Replace("1001", Json::Members{{"constant", constants}});
+    WaitFor("Skip");
+    const auto hasCome = [&] {
+        late.Poll();
+        return CheckPoints::HasRecorded("100090");
+    };
+    WaitUntil(hasCome, "the film");
+    EXPECT_FALSE(Sees("Skip")) << "it would end the login";
+    ReachCity();
+}
+
+TEST_F(LaunchTest, ALetterToTheSupportIsNotLostWhenTheCityComes) {
+    WaitFor("faq_btn");
+    Wait(0.2);
+    Tap("faq_btn");
+    Type("letter", "My game");
+    WaitUntil(IsInCity, "the city");
+    EXPECT_EQ(Find("letter")->GetComponent<InputField>()->GetText(), "My game");
+    for (const char* ended : {"the typing", "the help"}) {
+        EXPECT_TRUE(Sees("letter")) << "before " << ended;
+        Press("Escape");
+        Wait(0.7);
+    }
+    EXPECT_FALSE(Sees("letter"));
     ReachCity();
 }
 

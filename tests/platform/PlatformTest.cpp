@@ -160,12 +160,15 @@ TEST_F(PlatformTest, TheLaunchIsCountedAndTheServersEventIsConfirmedOnlyWhenItIs
 TEST_F(PlatformTest, TheHelpDeskLearnsWhoAsks) {
     Start();
     Tap("portrait");
+    const std::string profile = TopWindow();
     Tap("Help");
     WaitFor(Word("Support.Question1"));
     const Json asked = LocalPlatform::Current().Heard("HelpDesk").back();
     EXPECT_EQ(asked["configuration"]["issue-metadata"]["UserID"].AsInteger(), PlayerId());
-    Tap("LeaveSupport");
+    Press("Escape");
     WaitUntilGone(Word("Support.Question1"));
+    Wait(0.5);
+    EXPECT_EQ(TopWindow(), profile);
 }
 
 TEST_F(PlatformTest, TheDeviceTellsOfWorkThatEndsWhileThePlayerIsAway) {
