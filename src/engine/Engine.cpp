@@ -14,6 +14,7 @@ namespace engine {
 namespace {
 constexpr int kMostFixedSteps = 15;  // in one frame; after a long one the rest is dropped
 Engine* current = nullptr;
+bool isPaused = false;  // by the device
 }  // namespace
 
 Engine& Engine::Current() {
@@ -25,6 +26,7 @@ Engine::Engine() {
     if (current) throw std::logic_error("only one engine can run at a time");
     Clock::Reset();
     current = this;
+    isPaused = false;
     Get<Stage>();
 }
 
@@ -45,6 +47,11 @@ void Engine::RunPhase(Phase phase) {
 }
 
 void Engine::Frame() {
+    if (isPaused) {  // nothing is played, but it hears when the player is back, and what the server says
+        RunPhase(Phase::Input);
+        RunPhase(Phase::Network);
+        return;
+    }
     Clock::NextFrame();
     Stage& stage = Get<Stage>();
     RunPhase(Phase::Input);
@@ -98,6 +105,7 @@ void Engine::Quit() {
 }
 
 void Engine::Pause(bool paused) {
+    isPaused = paused;
     for (size_t i = 0; i < modules_.size(); ++i) modules_[i]->OnPause(paused);
     Get<Stage>().ForEachComponent([paused](Component& component) {
         Guarded(component, "OnApplicationPause", [&] { component.OnApplicationPause(paused); });

@@ -4,6 +4,7 @@
 
 #include "engine/canvas/UIRect.h"
 #include "engine/controls/TextCursor.h"
+#include "engine/device/Device.h"
 #include "engine/input/DoubleTap.h"
 #include "engine/input/Input.h"
 #include "engine/input/TouchRouter.h"
@@ -12,7 +13,7 @@
 
 namespace engine {
 
-BIND(InputField, text_, textElement_, placeholder_, characterLimit, isMultiline, marksAll, change, end, select,
+BIND(InputField, text_, textElement_, placeholder_, characterLimit, isMultiline, marksAll, change, end, submit, select,
      deselect)
 
 namespace {
@@ -61,6 +62,10 @@ void InputField::Replace(int first, int last, std::u16string_view added) {
     text_ = changed;
     ShowText();
     RaiseChange(changed);
+}
+
+void InputField::Type(std::u16string_view text) {
+    Replace(isAllMarked_ ? 0 : caret_, isAllMarked_ ? Length() : caret_, text);
 }
 
 std::u16string InputField::Checked(const std::u16string& before, std::u16string_view added,
@@ -143,7 +148,7 @@ void InputField::OnUpdateSelected() {
         if (stroke.text.empty())
             Press(stroke.key);
         else
-            Replace(isAllMarked_ ? 0 : caret_, isAllMarked_ ? Length() : caret_, ToUtf16(stroke.text));
+            Type(ToUtf16(stroke.text));
     }
     ShowCursor();
 }
@@ -153,13 +158,23 @@ void InputField::Press(const std::string& key) {
     const std::u16string text = ToUtf16(text_);
     const int length = static_cast<int>(text.size());
     const int previous = PreviousCharacter(text, caret_), next = NextCharacter(text, caret_);
+    if (key == "Select") {
+        isAllMarked_ = length > 0;
+        return MoveCaretToEnd();
+    }
+    if (key == "Paste") return Type(ToUtf16(Device::Current().PasteText()));
+    if (isAllMarked_ && (key == "Copy" || key == "Cut")) Device::Current().CopyText(text_);
+    if (isAllMarked_ && key == "Cut") return Type({});
     if (key == "Backspace" || key == "Delete") {
-        if (isAllMarked_) return Replace(0, length, {});
+        if (isAllMarked_) return Type({});
         if (key == "Backspace") return Replace(previous, caret_, {});
         return Replace(caret_, next, {});
     }
-    if (key == "Return" && isMultiline)
-        return Replace(isAllMarked_ ? 0 : caret_, isAllMarked_ ? length : caret_, u"\n");
+    if (key == "Return" && isMultiline) return Type(u"\n");
+    if (key == "Return" && !submit.empty()) {
+        Announce(end, onEndEdit, std::string(text_));
+        return RunCalls(submit, *this);
+    }
     if (key == "Escape") Input::Current().TakeKey(key);  // on a phone it only puts the keyboard away
     if (key == "Return" || key == "Escape") return TouchRouter::Current().Select(nullptr);
     if (key == "Left") return SetCaretPosition(previous);

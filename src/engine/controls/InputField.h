@@ -19,6 +19,7 @@ public:
     void RaiseChange(const std::string& text);
 
     BoundCalls change, end, select, deselect;  // what its template says; come first. All get the text.
+    BoundCalls submit;                         // the Return key does this, after `end`, and he goes on typing
     Signal<std::string> onChange;
     Signal<std::string> onEndEdit;
     Signal<std::string> onSelect, onDeselect;
@@ -51,6 +52,7 @@ private:
     int Length() const;
     // Puts a text in place of a range, as far as limit and check let it.
     void Replace(int first, int last, std::u16string_view added);
+    void Type(std::u16string_view text);  // at the caret, or in place of what is marked
     std::u16string Checked(const std::u16string& before, std::u16string_view added, const std::u16string& after) const;
     void Press(const std::string& key);
     void MoveCaretByLine(float lines);

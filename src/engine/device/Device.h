@@ -47,7 +47,7 @@ public:
     Vector3 acceleration{0, -1, 0};  // as the sensor reports it, in units of gravity
     Vector3 ownAcceleration{0};      // the same without gravity, while the gyroscope is on
     bool isGyroscopeOn = false;
-    float keyboardHeight = 0;  // how much of the screen its keyboard covers, in pixels; 0: that is not known
+    float keyboardHeight = 0;  // how much of the screen its keyboard covers, in pixels; 0: it has a real one
 
     virtual void CopyText(const std::string& text);
     virtual std::string PasteText();

@@ -23,10 +23,14 @@ constexpr int kMouseFinger = 0;
 
 bool OpenDevice(int width, int height) {
     SDL_SetHint(SDL_HINT_NO_SIGNAL_HANDLERS, "1");
+    SDL_SetHint(SDL_HINT_TOUCH_MOUSE_EVENTS, "0");
+    SDL_SetHint(SDL_HINT_MOUSE_FOCUS_CLICKTHROUGH, "1");  // a click that brings the window to the front counts
     // Without a display only the driver that draws into memory works.
     const bool hasDisplay = std::getenv("DISPLAY") || std::getenv("WAYLAND_DISPLAY") || std::getenv("SDL_VIDEODRIVER");
-    if (!(hasDisplay && SDL_VideoInit(nullptr) == 0) && SDL_VideoInit("offscreen") != 0) return false;
-    SDL_SetHint(SDL_HINT_TOUCH_MOUSE_EVENTS, "0");
+    if (!(hasDisplay && SDL_InitSubSystem(SDL_INIT_VIDEO) == 0)) {
+        SDL_SetHintWithPriority(SDL_HINT_VIDEODRIVER, "offscreen", SDL_HINT_OVERRIDE);
+        if (SDL_InitSubSystem(SDL_INIT_VIDEO) != 0) return false;
+    }
     SDL_GL_SetAttribute(SDL_GL_CONTEXT_PROFILE_MASK, SDL_GL_CONTEXT_PROFILE_ES);
     SDL_GL_SetAttribute(SDL_GL_CONTEXT_MAJOR_VERSION, 3);
     SDL_GL_SetAttribute(SDL_GL_CONTEXT_MINOR_VERSION, 0);
@@ -43,6 +47,30 @@ bool OpenDevice(int width, int height) {
     return true;
 }
 
+// Makes the window so small that its frame fits, too, beside the system's bars.
+void FitOnDisplay(int& width, int& height) {
+    constexpr int kFrame = 60;  // twice a title's height, as some systems count from below it
+    SDL_Rect room;
+    if (SDL_GetDisplayUsableBounds(SDL_GetWindowDisplayIndex(window), &room) != 0) return;
+    const double part = std::min({1.0, 1.0 * (room.w - kFrame) / width, 1.0 * (room.h - kFrame) / height});
+    width = static_cast<int>(width * part);
+    height = static_cast<int>(height * part);
+    SDL_SetWindowPosition(window, room.x + (room.w - width) / 2, room.y + (room.h - height) / 2);
+}
+
+// What Ctrl and a letter ask for, by the name of the key that some keyboards have for it.
+const char* CommandOf(const SDL_Keysym& key) {
+    if (!(key.mod & KMOD_CTRL)) return nullptr;
+    const bool isLatin = key.sym < 0x80;  // on an Arabic keyboard the place counts
+    switch (isLatin ? key.sym : SDLK_a + key.scancode - SDL_SCANCODE_A) {
+        case SDLK_a: return "Select";
+        case SDLK_c: return "Copy";
+        case SDLK_v: return "Paste";
+        case SDLK_x: return "Cut";
+        default: return nullptr;
+    }
+}
+
 }  // namespace
 
 bool Window::Open(const std::string& title, int width, int height) {
@@ -52,6 +80,7 @@ bool Window::Open(const std::string& title, int width, int height) {
     }
     Engine::Get<SceneDrawing>();
     SDL_SetWindowTitle(window, title.c_str());
+    if (IsSeen()) FitOnDisplay(width, height);
     SDL_SetWindowSize(window, width, height);
     if (IsSeen()) SDL_ShowWindow(window);
     Screen::SetSize(width, height);
@@ -118,8 +147,9 @@ void Window::TakeEvents() {
             case SDL_WINDOWEVENT:
                 if (event.window.event == SDL_WINDOWEVENT_SIZE_CHANGED && IsSeen())
                     Screen::SetSize(event.window.data1, event.window.data2);
-                if (event.window.event == SDL_WINDOWEVENT_MINIMIZED) Engine::Current().Pause(true);
-                if (event.window.event == SDL_WINDOWEVENT_RESTORED) Engine::Current().Pause(false);
+                if (const bool isMinimised = SDL_GetWindowFlags(window) & SDL_WINDOW_MINIMIZED;
+                    std::exchange(isMinimised_, isMinimised) != isMinimised)
+                    Engine::Current().Pause(isMinimised);
                 break;
             case SDL_MOUSEBUTTONDOWN:
                 if (event.button.button == SDL_BUTTON_LEFT)
@@ -139,7 +169,14 @@ void Window::TakeEvents() {
             case SDL_FINGERDOWN: touch(event.tfinger, TouchPhase::Began); break;
             case SDL_FINGERMOTION: touch(event.tfinger, TouchPhase::Moved); break;
             case SDL_FINGERUP: touch(event.tfinger, TouchPhase::Ended); break;
-            case SDL_KEYDOWN: input.PutKey(SDL_GetKeyName(event.key.keysym.sym), true); break;
+            case SDL_KEYDOWN:
+                if (const char* command = CommandOf(event.key.keysym)) {
+                    input.PutKey(command, true);
+                    input.PutKey(command, false);
+                } else {
+                    input.PutKey(SDL_GetKeyName(event.key.keysym.sym), true);
+                }
+                break;
             case SDL_KEYUP: input.PutKey(SDL_GetKeyName(event.key.keysym.sym), false); break;
             case SDL_TEXTINPUT: input.PutText(event.text.text); break;
             default: break;

@@ -34,7 +34,7 @@ private:
     void TakeEvents();
     Vector2 ToScreen(float x, float y) const;  // from the window's own pixels, which begin at the top
 
-    bool isOpen_ = false, isTyping_ = false;
+    bool isOpen_ = false, isTyping_ = false, isMinimised_ = false;
 };
 
 }  // namespace engine

@@ -8,6 +8,7 @@
 #include "engine/controls/Slider.h"
 #include "engine/controls/Toggle.h"
 #include "engine/controls/ToggleGroup.h"
+#include "engine/device/Device.h"
 #include "engine/input/TouchRouter.h"
 #include "engine/tests/UITest.h"
 #include "engine/text/Text.h"
@@ -406,6 +407,16 @@ TEST_F(InputFieldTest, LettersStayWhereTheyWereTypedHoweverLateTheFrame) {
     input.PutText("cd");
     Step(4);
     EXPECT_EQ(field->GetText() + "|" + other->GetText(), "ab|cd");
+}
+
+TEST_F(InputFieldTest, TextsAreCopiedAndPasted) {
+    field->Focus();
+    Type("gift");
+    for (const char* key : {"Copy", "Select", "Copy", "End", "Paste"}) Press(key);
+    EXPECT_EQ(field->GetText(), "giftgift");
+    for (const char* key : {"Select", "Cut"}) Press(key);
+    EXPECT_EQ(field->GetText(), "");
+    EXPECT_EQ(Device::Current().PasteText(), "giftgift");
 }
 
 TEST_F(InputFieldTest, KeysWorkOnWholeCharacters) {

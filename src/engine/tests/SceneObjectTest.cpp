@@ -54,6 +54,18 @@ protected:
     Engine engine;
 };
 
+TEST_F(SceneObjectTest, NothingIsPlayedInTheBackground) {
+    Add("a");
+    engine.Frame(0.1);
+    engine.Pause(true);
+    Take();
+    engine.Frame(0.1);
+    EXPECT_EQ(Take(), Events{});
+    engine.Pause(false);
+    engine.Frame(0.1);
+    EXPECT_EQ(Take(), Events{"a:frame"});
+}
+
 TEST_F(SceneObjectTest, CallbacksComeInOrder) {
     const auto a = Add("a");
     EXPECT_EQ(Take(), (Events{"a:create", "a:enable"}));

@@ -31,7 +31,7 @@ protected:
         WaitForWindow(UIName::UI_Chat);
     }
     void Write(const std::string& text) {
-        Type("inputTargetField", text + "\n");
+        Type("inputTargetField", text);
         Tap("Send");
     }
     void ScrollBack() {
@@ -65,12 +65,13 @@ TEST_F(ChatTest, ThePlayerWritesToTheWorldWithoutBadWordsAndNotTooOften) {
 }
 
 TEST_F(ChatTest, TheKeyboardLiftsTheChatAndItsButtonsStillMeetTheFinger) {
+    Device::Current().keyboardHeight = static_cast<float>(Screen::Height()) / 4;
     Start();
     OpenChat();
     const float below = Find("talk")->Position().y;
     Type("inputTargetField", "from above");
     Wait(0.2);
-    EXPECT_NEAR(Find("talk")->Position().y - below, 300, 1);
+    EXPECT_NEAR(Find("talk")->Position().y - below, 320, 1);
     Tap("Send");
     WaitFor("from above");
     EXPECT_NEAR(Find("talk")->Position().y, below, 1);
@@ -523,8 +524,13 @@ TEST_F(ChatTest, TheSameCanBeSaidTwiceInARow) {
     DelayServer(0.5);
     for (int time = 0; time < 2; ++time) Write("ha");
     Wait(3);
-    EXPECT_EQ(CountSent(RouteName::SendChat), 2);
-    EXPECT_EQ(LinesInWindow(), 2u);
+    Type("inputTargetField", "ha\n");  // who sends it by the Return key goes on typing
+    Wait(1);
+    Input::Current().PutText("ha");
+    Press("Return");
+    Wait(3);
+    EXPECT_EQ(CountSent(RouteName::SendChat), 4);
+    EXPECT_EQ(LinesInWindow(), 4u);
 }
 
 }  // namespace

@@ -128,7 +128,6 @@ TEST_F(LetterTest, ANeighbourAnswersUntilHeIsBlocked) {
     Tap(Word("Btn.BlockPlayer"));
     Settle();
     Type("ReplyInputField", "Anybody there?\n");
-    Tap("Send");
     Settle();
     Pass(30);
     Restart();
@@ -216,7 +215,6 @@ TEST_F(LetterTest, ALetterThatIsRefusedIsNotLost) {
     WaitFor("bubble");
     refuse();
     Type("ReplyInputField", "And another\n");
-    Tap("Send");
     Settle();
     EXPECT_EQ(Find("ReplyInputField")->GetComponent<InputField>()->GetText(), "And another");
 }
@@ -226,10 +224,7 @@ TEST_F(LetterTest, TheSameCanBeAnsweredTwiceInARow) {
     WriteTo(NameOfNeighbour(), "Coming?");
     WaitFor("bubble");
     DelayServer(0.5);
-    for (int time = 0; time < 2; ++time) {
-        Type("ReplyInputField", "ha\n");
-        Tap("Send");
-    }
+    for (int time = 0; time < 2; ++time) Type("ReplyInputField", "ha\n");
     WaitFor("bubble#3");
 }
 

@@ -1,3 +1,5 @@
+#include "engine/device/Device.h"
+#include "engine/device/Screen.h"
 #include "tests/support/Talk.h"
 #include "tests/tour/Tour.h"
 #include "ui/windows/UIManager.h"
@@ -15,6 +17,7 @@ TOUR_STOP(Chat) {
     tour.Wait(0.5);
     tour.TakePicture("the strip");
     tour.Tap("chat lines");
+    Device::Current().keyboardHeight = static_cast<float>(Screen::Height()) / 4;
     tour.Type("inputTargetField", "Thank you, I will!");
     tour.Wait(0.3);
     tour.TakePicture("above the keyboard");
@@ -28,7 +31,6 @@ TOUR_STOP(Chat) {
     tour.Tap("Copy");
     tour.Tap("Alliance");
     tour.Type("inputTargetField", "Hello, all\n");
-    tour.Tap("Send");
     tour.Wait(1);
     tour.Tap("emoji button");
     tour.Wait(0.3);
@@ -46,7 +48,8 @@ TOUR_STOP(ChatCards) {
     tour.Start();
     NeighbourSays(tour, {InvitationTo("1"), CallToArms(6, 1), CallToArms(9, 14), {.MsgType = 12, .MsgParamId = 1}});
     tour.Tap("chat lines");
-    tour.Type("inputTargetField", "On my way 😀\n");
+    tour.Type("inputTargetField", "On my way 😀");
+    tour.Press("Escape");
     tour.Wait(1);
     tour.TakePicture("cards");
     NeighbourSays(tour, {{1, "Buy my crystals"}});

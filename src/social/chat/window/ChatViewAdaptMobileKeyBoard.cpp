@@ -28,9 +28,8 @@ void ChatViewAdaptMobileKeyBoard::OnFrame() {
 }
 
 float ChatViewAdaptMobileKeyBoard::Lift() {
-    constexpr float RESOULUTION_HEIGHT = 1280, kOfUnknownKeyboard = 300;
-    const float keyboard = Device::Current().keyboardHeight;
-    return keyboard > 0 ? RESOULUTION_HEIGHT * keyboard / Screen::Size().y : kOfUnknownKeyboard;
+    constexpr float RESOULUTION_HEIGHT = 1280;
+    return RESOULUTION_HEIGHT * Device::Current().keyboardHeight / Screen::Size().y;
 }
 
 void ChatViewAdaptMobileKeyBoard::OnEndEdit(std::string) { hasEnded_ = true; }
