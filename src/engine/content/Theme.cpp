@@ -98,10 +98,11 @@ Color Theme::ForText(Color color) const {
         return found == colors_.end() ? color : found->second.WithAlpha(color.a);
     }
     // Other strong colours, such as the violet of a rare hero, become so light that they can be read there, too.
-    constexpr float kLeastLight = 0.4f, kMeantDark = 0.6f;
+    constexpr float kLeastLight = 0.5f, kMeantDark = 0.6f, kNearlyGray = 0.7f;
+    const auto [least, most] = std::minmax({color.r, color.g, color.b});
     const Vector3 channels(color.r, color.g, color.b), lights = channels * channels;
     const float light = glm::dot(lights, {0.2126f, 0.7152f, 0.0722f});
-    if (light >= kLeastLight || std::max({color.r, color.g, color.b}) < kMeantDark) return color;
+    if (light >= kLeastLight || most < kMeantDark || least > most * kNearlyGray) return color;
     const Vector3 lit = glm::sqrt(glm::mix(lights, Vector3(1), (kLeastLight - light) / (1 - light)));
     return {lit.x, lit.y, lit.z, color.a};
 }

@@ -87,8 +87,8 @@ TEST_F(TextTest, StrongColorsAreShownSoThatTheyCanBeRead) {
     EXPECT_EQ(shown("a", {0, 1, 0, 1}), green);
     EXPECT_EQ(shown("a", {1, 1, 0, 1}), (Color{1, 1, 0, 1}));
     const Color violet = shown("a", {0.65f, 0.39f, 0.71f, 1}), ink(0.04f, 0.06f, 0.1f, 1);
-    EXPECT_NEAR(violet.r, 0.74f, 0.01f);
-    EXPECT_NEAR(violet.g, 0.58f, 0.01f);
+    EXPECT_NEAR(violet.r, 0.79f, 0.01f);
+    EXPECT_NEAR(violet.g, 0.67f, 0.01f);
     EXPECT_EQ(shown("a", ink), ink);
 }
 
