@@ -6,28 +6,11 @@
 #include "net/ModelManager.h"
 #include "player/RoleModel.h"
 #include "player/StatisticeEffect.h"
-#include "rules/Prices.h"
-#include "rules/TerritoryRules.h"
+#include "rules/WholeEffect.h"
 #include "ui/text/LocalizationMgr.h"
 #include "ui/widgets/LoopScrollRect.h"
 
 BIND(StatisticsInfoUI, Tog1, Tog2, UnitScrollView, StrengthenBtn, OpenStatisticalBtn)
-
-namespace {
-
-// What he has of an effect, with what everybody has.
-int WholeOf(const EffectModel& effects, int id) {
-    const int own = effects.Get(id);
-    switch (id) {
-        case EffectId::MarchQueue: return effects.GetMaxMarchingQueue();
-        case EffectId::MaxRallyPlayerCount: return effects.GetRallyPlayerCount();
-        case EffectId::BuildFreeSpeedUpAddition: return FreeTime(own);
-        case EffectId::BeaconLimit: return TerritoryRules::MostBeacons(own);
-        default: return own;
-    }
-}
-
-}  // namespace
 
 void StatisticsInfoUI::InitUIData(const Values&) {
     RoleModel::GetPlayerTgC2S({this, &StatisticsInfoUI::GetPlayerTgS2C});
@@ -64,7 +47,7 @@ std::vector<StatisticeEffect> StatisticsInfoUI::ListEffects() {
             const int id = effect->GetId();
             if (model->Has(id))
                 lines.push_back({.Name = Word(effect->GetName()),
-                                 .Value = EffectModel::GetEffectValueForType(id, WholeOf(*model, id))});
+                                 .Value = EffectModel::GetEffectValueForType(id, WholeEffect(id, model->Get(id)))});
         }
     }
     return lines;
