@@ -209,8 +209,7 @@ TEST_F(BagModelTest, TextsTellTheNumbersOfTheTables) {
     EXPECT_EQ(BagModel::GetItemTipsDesc(ItemId::Gathering8H), "Troops gather 50% more. Lasts 08:00:00.");
     EXPECT_EQ(ShopModel::GetShopBuyDesc(ItemId::Gathering8H, nullptr, 2), "Troops gather 50% more. Lasts 16:00:00.");
     EXPECT_EQ(BagModel::GetItemDesc(ItemId::Gathering8H, 1), "Troops gather 50% more. Lasts 08:00:00.");
-    EXPECT_EQ(BagModel::GetItemDesc(ItemId::Metal5K, 3),
-              "Sealed and ready to use. Adds 5,000 to your stores. Total for 3: 15,000.");
+    EXPECT_EQ(BagModel::GetItemDesc(ItemId::Metal5K, 3), "Adds 5,000 to your stores. Total for 3: 15,000.");
 }
 
 TEST_F(BagModelTest, AnItemThatIsHeldAndForSaleIsOfferedOnce) {
