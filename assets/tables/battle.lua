@@ -7,8 +7,8 @@ local levels, nice = shared.levels, shared.nice
 -- ---- Models ----
 
 -- Where the camera stands that shows a model in windows: before it, beside a hero, or farther from soldiers, who have
--- others below them and their name on the left.
-local before, besideHero, besideTroops = {0, 2, -8}, {1.5, 2, -8}, {1.5, 2.2, -12}
+-- others below them.
+local before, besideHero, besideTroops = {0, 2, -8}, {1.5, 2, -8}, {2.1, 2.2, -12}
 
 -- The same model for all ranks of a kind.
 local function model(id, name, platform, zoom, sound, camera)
