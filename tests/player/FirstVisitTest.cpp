@@ -66,7 +66,7 @@ TEST_P(FirstVisitTest, ThroughAQueueToTheProfileGiftCodesAndTheRankings) {
     Redeem("FIRSTFLIGHT", "Warn.RedeemCodeOld");
     Redeem("welcome", "UI.RedeemCodeDone");
     OpenGiftCodes();
-    Redeem("WELCOME", "Warn.RedeemCodeUsed");
+    Redeem(" WELCOME ", "Warn.RedeemCodeUsed");
     Redeem("TOUCHDOWN", "ErrorCode_ActCodeLimit");
     Post::OpenTab(*this, MailTypeSystem);
     Tap(Word("Mail.CollectAll"));

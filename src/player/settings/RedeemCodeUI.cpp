@@ -30,8 +30,10 @@ void RedeemCodeUI::SetBtn(const std::string& name) {
 void RedeemCodeUI::OnClickSend() {
     UIManager::SetButtonInteractableWithGray(sendBtn, true);
     SetBtn("checkingText");
+    std::string code = codeText->GetText();  // blanks around it come along when it is pasted
+    code.erase(code.find_last_not_of(' ') + 1).erase(0, code.find_first_not_of(' '));
     OvrenNetworkManager::Instance()->SendMessageByWebSocket(
-        RouteName::UseActivationCode, Msg::UseActivationCode{.key = codeText->GetText()},
+        RouteName::UseActivationCode, Msg::UseActivationCode{.key = code},
         [self = Handle(this)](const Msg::Result& answer) {
             if (self) self->ShowAnswer(answer.errorCode);
         },
