@@ -8,10 +8,12 @@
 void ResourceModel::InitAddServerMsgHandler() {
     RegisterWebSocketHandler(&ResourceModel::ReceiveResources);
     RegisterWebSocketHandler(&ResourceModel::ReceiveProduction);
+    countedUntil = OvrenUtils::GetCurrentSeverTime();
     if (const auto time = OvrenTimeManager::Instance()) time->AddListener(this);
 }
 
 void ResourceModel::ReceiveResources(const Msg::ResourceInfo& info) {
+    CatchUp();
     for (size_t type = 0; type < info.resources.size(); ++type)
         gameResources.Set(static_cast<int>(type), info.resources[type]);
     consumeSpeed = info.consumeSpeed;
@@ -21,23 +23,28 @@ void ResourceModel::ReceiveResources(const Msg::ResourceInfo& info) {
     energyConsumeVal = 0;
     NotifyUI();
     Model<BuildingInfoModel>()->CheckAllBuildingUpgradeStatus();
-    CalConsumeEnergy();
 }
 
-void ResourceModel::OvrenUpdate(float delta) {
-    CalConsumeEnergy();
-    CalResBuildProduct(delta);
+void ResourceModel::OvrenUpdate(float) { CatchUp(); }
+
+// Ticks are missed while the device sleeps, and come late on a slow one. The server's clock goes on.
+void ResourceModel::CatchUp() {
+    const int64_t now = OvrenUtils::GetCurrentSeverTime();
+    const int64_t seconds = now - std::exchange(countedUntil, now);
+    if (seconds < 1) return;
+    CalConsumeEnergy(seconds);
+    CalResBuildProduct(seconds);
 }
 
 // The army eats energy, but never what the warehouses protect.
-void ResourceModel::CalConsumeEnergy() {
-    const int64_t energy = GetResourceForType(ResourcesType::Energy);
-    if (energy < 1 || consumeSpeed < 1) return;
-    if (static_cast<float>(energy) <= OvrenUtils::WareHouse(EffectModel::EnergyLimit)) return;
-    energyConsumeVal += consumeSpeed / 3600.0;
+void ResourceModel::CalConsumeEnergy(int64_t seconds) {
+    const auto safe = static_cast<int64_t>(OvrenUtils::WareHouse(EffectModel::EnergyLimit));
+    const int64_t spare = GetResourceForType(ResourcesType::Energy) - safe;
+    if (spare < 1 || consumeSpeed < 1) return;
+    energyConsumeVal += consumeSpeed / 3600.0 * static_cast<double>(seconds);
     const auto whole = static_cast<int64_t>(energyConsumeVal);
     energyConsumeVal -= static_cast<double>(whole);
-    if (whole > 0) ReduceResourceForType(ResourcesType::Energy, whole);
+    if (whole > 0) ReduceResourceForType(ResourcesType::Energy, std::min(whole, spare));
 }
 
 Value ResourceModel::GetValueForName(const std::string& name) const {

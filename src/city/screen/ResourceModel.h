@@ -34,10 +34,10 @@ struct CostDesc {
 };
 
 // What the player owns, and what the resource buildings have produced since they were last emptied. Between two
-// pushes it goes on by itself, second by second.
+// pushes it goes on by itself, by the server's clock.
 class ResourceModel : public BaseModel, public IOvrenTimeListener {
 public:
-    static constexpr float CheckTime = 40;  // seconds between two looks at the collect bubbles
+    static constexpr int CheckTime = 40;  // seconds between two looks at the collect bubbles
 
     void InitAddServerMsgHandler() override;
     void OvrenUpdate(float delta) override;
@@ -105,12 +105,14 @@ public:
 private:
     void ReceiveResources(const Msg::ResourceInfo& info);
     void ReceiveProduction(const Msg::ResourceBuildingInfoList& list);
-    void CalConsumeEnergy();
-    void CalResBuildProduct(float delta);
+    void CatchUp();
+    void CalConsumeEnergy(int64_t seconds);
+    void CalResBuildProduct(int64_t seconds);
 
     OrderedMap<int, int64_t> gameResources;
     int consumeSpeed = 0;
     double energyConsumeVal = 0;  // less than one unit that is consumed but not yet taken
     OrderedMap<int, float> resProducts;
-    float timesCount = -1;  // since the collect bubbles were last looked at
+    int64_t timesCount = 0;    // seconds since the collect bubbles were last looked at
+    int64_t countedUntil = 0;  // on the server's clock
 };

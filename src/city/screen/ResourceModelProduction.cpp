@@ -25,10 +25,12 @@ int ResourceOf(int blockId) {
 }  // namespace
 
 void ResourceModel::ReceiveProduction(const Msg::ResourceBuildingInfoList& list) {
+    CatchUp();
     for (const auto& info : list.infos) resProducts.Set(info->blockid, static_cast<float>(info->count));
 }
 
-void ResourceModel::CalResBuildProduct(float delta) {
+void ResourceModel::CalResBuildProduct(int64_t seconds) {
+    if (Model<BuildingInfoModel>()->GetBuildCount() == 0) return;  // a login has told of the mines first
     std::vector<int> ready;
     const auto before = resProducts;
     for (const auto& [block, output] : before) {
@@ -36,11 +38,12 @@ void ResourceModel::CalResBuildProduct(float delta) {
             resProducts.Remove(block);
             continue;
         }
-        if (output < static_cast<float>(GetMaxProduction(block)))
-            resProducts[block] += static_cast<float>(GetBuildTotalResource(block)) / 3600;
+        const auto most = static_cast<float>(GetMaxProduction(block));
+        const float made = static_cast<float>(GetBuildTotalResource(block)) / 3600 * static_cast<float>(seconds);
+        if (output < most) resProducts[block] = std::min(most, output + made);
         if (GetResourceBuildTipsStatus(block) == BuildTipsStatus::CollectResource) ready.push_back(block);
     }
-    timesCount += delta;
+    timesCount += seconds;
     if (timesCount < CheckTime) return;
     timesCount = 0;
     for (const int block : ready) OvrenEventManager::SendMessage(EventName::RefreshBuildTips, block);

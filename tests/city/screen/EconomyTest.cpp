@@ -39,6 +39,11 @@ TEST_F(EconomyTest, TheArmyEatsAllButWhatIsSafe) {
     EXPECT_NEAR(Stored(ResourcesType::Energy), safe + 5000 - 120, 10) << "nobody has told him";
     Change(look);
     EXPECT_NEAR(left, Stored(ResourcesType::Energy), 5);
+    Clock::Advance(1200);  // the device sleeps
+    Wait(1.1);
+    const int64_t known = Stored(ResourcesType::Energy);
+    Change(look);
+    EXPECT_NEAR(left, known, 10) << "an upgrade would cost crystals that nobody has seen";
     Pass(86400);
     Change(look);
     EXPECT_EQ(left, safe);
