@@ -63,6 +63,14 @@ BlockButtonModel::Area BlockButtonModel::GetUnlockTableDataForBlockId(int blockI
     return found;
 }
 
+int BlockButtonModel::GetLevelOfNextLand(int shipLevel) {
+    int next = 0;
+    for (const auto& [id, area] : UnlockTableManager::Instance()->GetAllDataDict())
+        if (area->GetUnlockLevel() > shipLevel && (next == 0 || area->GetUnlockLevel() < next))
+            next = area->GetUnlockLevel();
+    return next;
+}
+
 int BlockButtonModel::GetLockedLandBlockIdBy(int shipLevel) const {
     Area next;
     for (const auto& [id, area] : UnlockTableManager::Instance()->GetAllDataDict()) {

@@ -65,6 +65,7 @@ public:
     static Area GetUnlockTableDataForBlockId(int blockId);
     static Area GetLandBlockCondition(int shipLevel);  // the last one that this level opens
     int GetLockedLandBlockIdBy(int shipLevel) const;   // a block of the next one that may be opened; -1: none
+    static int GetLevelOfNextLand(int shipLevel);      // the ship's, that brings one; 0: there is no more
 
     void InitAddServerMsgHandler() override {}
 };

@@ -17,6 +17,7 @@
 #include "core/OvrenEventManager.h"
 #include "core/ZNGestureEvent.h"
 #include "engine/physics/Collider.h"
+#include "events/tutorial/OvrenTaskManager.h"
 #include "events/tutorial/forced/NewPlayerGuide.h"
 #include "net/ModelManager.h"
 #include "platform/OvrenLocalEventLogManager.h"
@@ -136,6 +137,7 @@ void MainPlainLand::TapBuilding() {
     if (lastClickTime > 0 && Clock::RealTime() - lastClickTime < kSecondTap) return;
 
     if (CityManager::GetInstance()->GetFanPopup()->IsShownAround(blockId)) {
+        if (OvrenTaskManager::PointsIntoRing()) return;
         const auto camera = ZNRtsCameraController::Instance();
         camera->FocusAtLocation(GetObjectPosition(), camera->GetDistanceForCamera(),
                                 Delegate<void()>(this, &MainPlainLand::HideFanPopup), /*delayCallback=*/true, 1,

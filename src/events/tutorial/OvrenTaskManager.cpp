@@ -1,12 +1,15 @@
 #include "events/tutorial/OvrenTaskManager.h"
 
+#include "city/buildings/BuildingInfoModel.h"
 #include "city/scene/CityManager.h"
+#include "city/scene/FanPopup.h"
 #include "city/scene/MainGround.h"
 #include "city/scene/MainPlainLand.h"
 #include "city/screen/City.h"
 #include "city/tech/SkillShow.h"
 #include "content/AssetManager.h"
 #include "core/AppState.h"
+#include "core/EntityTouchController.h"
 #include "core/OvrenDebug.h"
 #include "core/OvrenUtils.h"
 #include "engine/data/WholeNumber.h"
@@ -181,12 +184,6 @@ void OvrenTaskManager::GoOn(const Way& way) {
     stepIndex = way.step;
 }
 
-void OvrenTaskManager::WaitInVain() {
-    hold_.reset();
-    ReportMissing();
-    if (_canNotstop) EndRun();
-}
-
 void OvrenTaskManager::GiveUp() {
     ReportMissing();
     EndRun();
@@ -268,7 +265,10 @@ void OvrenTaskManager::CheckUiArea() {
     SetCanNotStopBeforeEnd(false);  // no touch would reach the plot
     hold_.reset();
     OvrenUtils::HideHudRoot(/*isShown=*/true);
-    plainLand->SetBlockEvent([this] { ButtonEvent(); });
+    plainLand->SetBlockEvent([this] {
+        const auto job = Model<JobModel>()->GetJobOperationByBlockId(plainLand->blockId);
+        job && job->TimeLeft() > 0 ? CheckSpeedUp() : ButtonEvent();
+    });
     unhook_ = [land = plainLand] {
         if (land) land->SetBlockEvent(nullptr);
     };
@@ -311,14 +311,31 @@ void OvrenTaskManager::OnFrame() {
 }
 
 void OvrenTaskManager::CheckButtonClick() {
-    if (!curRect) return EndRun();  // its window has been closed
+    if (!curRect || !curRect->Owner().IsActiveInScene()) return EndRun();  // its window has been closed
     const auto touch = NewTouch();
     if (!touch || watch_ == Watch::TouchedControl) return;
-    if (!curRect->ContainsScreenPoint(*touch)) return StopTask();
+    if (!curRect->ContainsScreenPoint(*touch)) {
+        if (!IsOnBuildingOfRing(*touch)) StopTask();
+        return;
+    }
     if (!_canNotstop)
         watch_ = Watch::TouchedControl;
     else if (const auto button = curRect->GetComponent<Button>())
         button->Click();  // the lock has caught the touch
+}
+
+bool OvrenTaskManager::PointsIntoRing() {
+    const auto city = CityManager::GetInstance();
+    const auto ring = city ? city->GetFanPopup() : nullptr;
+    return ring && Instance() && Instance()->curRect && Instance()->curRect->GetComponentInParents<FanPopup>() == ring;
+}
+
+// Its second tap would close the ring into which the hand points.
+bool OvrenTaskManager::IsOnBuildingOfRing(Vector2 touch) const {
+    ZNFingerDownEvent finger;
+    finger.Position = touch;
+    return PointsIntoRing() && plainLand && !UIManager::IsPointerOverUIObject() &&
+           EntityTouchController::GestureHitsObject(finger, plainLand->Owner());
 }
 
 void OvrenTaskManager::CheckUiClick() {

@@ -36,6 +36,7 @@ public:
     static bool IsInGuide();
     static bool IsStartTaskGuide();  // and it has steps
     static int TaskId();             // whose "Go" has begun it; 0: none
+    static bool PointsIntoRing();    // of a building
 
     // While it is locked, no touch reaches a window, the main screen stays as it is, and the back key does nothing.
     bool CanNotStopBeforeEnd() const { return _canNotstop; }
@@ -82,8 +83,7 @@ private:
     void AdvanceAfter(double seconds);  // even if the run is stopped meanwhile
     void EndRun();                      // by itself, so also when it is locked
     void GoOn(const Way& way);
-    void WaitInVain();  // the target is missing, and only the player can end the run
-    void GiveUp();      // the target is missing, and the run is over
+    void GiveUp();  // the target is missing, and the run is over
     void ReportMissing() const;
     void Listen(bool isOn);
     static void ClearAllEffect();
@@ -105,6 +105,7 @@ private:
     void ButtonEvent();
     void CloseStep();
     void CheckButtonClick();
+    bool IsOnBuildingOfRing(Vector2 touch) const;
     void CheckUiClick();
     void ClickBlock(const Value& touched);
     void OpenUI(const Value& name);
@@ -125,6 +126,7 @@ private:
     Routine AdvanceWithout(Handle<BaseUI> window);
     void PointAtSceneButton(bool isToWorld);
     void PointAtWeakest();
+    void PointAtLockedLand();
     void PointAtFreePlot();
     void PointAtBarracks();
     void OpenTechnology();
@@ -173,7 +175,7 @@ private:
     void SelectMapQuickFindByType(int type);
     void SelectMapQuickFindLev(int level);
     void ShowTips(const std::string& key);
-    void StopWithNotice(const std::string& key);
+    void StopWithNotice(const std::string& key, const Values& parameters = {});
     bool InitEffect(const Handle<SceneObject>& target);               // false: it is hidden, and the run is over
     static void InitEffectForPos(const Handle<SceneObject>& target);  // also when it is hidden
 

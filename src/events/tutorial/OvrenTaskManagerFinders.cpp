@@ -108,7 +108,7 @@ Routine OvrenTaskManager::FindWorldMapHudButton(double wait) {
     co_await Seconds(wait);
     const auto menu = SceneObject::FindComponent<CityMenu>();
     const auto target = menu && GuideManager::IsGiven(findBtnName) ? SeenInside(menu->Owner(), findBtnName) : nullptr;
-    if (!target) co_return WaitInVain();
+    if (!target) co_return GiveUp();
     if (CheckButton(target)) InitEffectForPos(target);
 }
 
@@ -118,7 +118,7 @@ Routine OvrenTaskManager::FindBuildingButton(double wait) {
     // The tap on the plot may have collected or finished something instead.
     if (!city || !city->GetFanPopup()->IsShow()) co_return GiveUp();
     const auto button = city->GetFanPopup()->FindButton(ButtonEntry());
-    if (!button) co_return WaitInVain();
+    if (!button) co_return GiveUp();
     const Handle<SceneObject> content = button->contentTF;
     if (!content->Child(0) || CheckButton(content->Child(0))) InitEffectForPos(content);
 }
@@ -129,7 +129,7 @@ void OvrenTaskManager::FindUiBack() {
     const Handle<SceneObject> target = bar     ? Handle(&bar->BackBtn()->Owner())
                                        : first ? SeenInside(*first, findBtnName)
                                                : nullptr;
-    if (!target) return WaitInVain();
+    if (!target) return GiveUp();
     if (CheckButton(target)) InitEffect(target);
 }
 
@@ -157,15 +157,15 @@ void OvrenTaskManager::SelectScrollIndex() {
     findBtnName = ButtonEntry() == "na" ? "Build_btn" : ButtonEntry();
     auto target = SeenInside(cell->Owner(), findBtnName);
     if (!target) target = FirstButtonIn(cell->Owner());
-    if (!target || CheckButton(target)) InitEffectForPos(target ? target : Handle(&cell->Owner()));
-    if (!target) WaitInVain();
+    if (!target) return GiveUp();
+    if (CheckButton(target)) InitEffectForPos(target);
 }
 
 void OvrenTaskManager::OpenTechUpgradeUI() {
     constexpr double kResearchOpens = 0.3;
     if (taskVal.empty() || !taskType) return;
     const auto cell = UIManager::GetCurrentUI()->GetCellObject(FirstParameter());
-    if (!cell) return WaitInVain();
+    if (!cell) return GiveUp();
     cell->GetComponentInChildren<Button>(/*inactiveToo=*/true)->Click();
     AdvanceAfter(kResearchOpens);
 }
@@ -222,27 +222,25 @@ void OvrenTaskManager::HideRing() {
     if (city && city->GetFanPopup()->IsShow()) city->GetFanPopup()->Hide(/*instant=*/false);
 }
 
-void OvrenTaskManager::SelectBlockId(int block) { block >= 1 ? SelectBuilding(block) : WaitInVain(); }
+void OvrenTaskManager::SelectBlockId(int block) { block >= 1 ? SelectBuilding(block) : GiveUp(); }
 
 void OvrenTaskManager::SelectBuilding(int block) {
-    if (AppState::GetGameMode() != GameMode::City) return WaitInVain();
+    if (AppState::GetGameMode() != GameMode::City) return GiveUp();
     // It may stand on land that the plain does not have yet.
     const auto building = Model<BuildingInfoModel>()->GetBuildingDataForBlockId(block);
     if (building && BuildingLockIcon::TellWhatOpens(building->GetType())) return EndRun();
     Unhook();
     checkBlockId = block;
     HideRing();
-    if (!(plainLand = CityManager::FindLand(block))) return WaitInVain();
+    if (!(plainLand = CityManager::FindLand(block))) return GiveUp();
     checkUIName = NextWindow().value_or(checkUIName);
     CheckUiArea();
     if (!InitEffect(&plainLand->Owner())) return;
 
     hold_.emplace();
-    const auto arrived = [this, block] {
+    const auto arrived = [this] {
         hold_.reset();
         UIManager::CloseAllUi();
-        if (checkBlockId == block && Model<JobModel>()->GetJobOperationByBlockId(block))
-            plainLand->SetBlockEvent([this] { CheckSpeedUp(); });
     };
     plainLand->GuideClickBlock(plainLand->GetObjectPosition(), arrived, /*speed=*/1);
 }
@@ -255,7 +253,7 @@ void OvrenTaskManager::CheckSpeedUp() {
 void OvrenTaskManager::FindBuildByLockId(int block) {
     if (AppState::GetGameMode() == GameMode::World) {
         UIManager::LoadSceneForName(SceneName::MainPlain, &WorldMapManager::LevelWorld);
-        return WaitInVain();
+        return GiveUp();
     }
     if (!(plainLand = CityManager::FindLand(block))) return GiveUp();
     if (!InitEffect(&plainLand->Owner())) return;
@@ -315,8 +313,8 @@ void OvrenTaskManager::ShowTips(const std::string& key) {
     GuideTaskProcess();
 }
 
-void OvrenTaskManager::StopWithNotice(const std::string& key) {
-    UIManager::ShowNoticeByLangueKey(key);
+void OvrenTaskManager::StopWithNotice(const std::string& key, const Values& parameters) {
+    UIManager::ShowNoticeByLangueKey(key, parameters);
     EndRun();
 }
 

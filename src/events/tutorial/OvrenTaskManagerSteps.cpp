@@ -239,9 +239,7 @@ bool OvrenTaskManager::PerformOnPlot(GuidanceStep kind) {
             break;
         case GuidanceStep::PointAtWeakest: PointAtWeakest(); break;
         case GuidanceStep::PointAtUpgrading: FindUpgradingBuild(); break;
-        case GuidanceStep::PointAtLockedLand:
-            SelectBlockId(Model<BlockButtonModel>()->GetLockedLandBlockIdBy(buildings->GetShipLevel()));
-            break;
+        case GuidanceStep::PointAtLockedLand: PointAtLockedLand(); break;
         case GuidanceStep::PointAtFreePlot: PointAtFreePlot(); break;
         case GuidanceStep::PointAtProducer: FindCityBuildForType(OvrenUtils::ResourcesTypeToBuildType(first)); break;
         case GuidanceStep::PointAtBarracks: PointAtBarracks(); break;
@@ -266,6 +264,15 @@ void OvrenTaskManager::PointAtWeakest() {
     empty.empty() ? StopWithNotice("Tips.BuildingFullScale") : SelectBuilding(empty.front());
 }
 
+// Where there is none yet, the ship has to grow first.
+void OvrenTaskManager::PointAtLockedLand() {
+    const int ship = Model<BuildingInfoModel>()->GetShipLevel();
+    const int block = Model<BlockButtonModel>()->GetLockedLandBlockIdBy(ship);
+    if (block > 0) return SelectBuilding(block);
+    const int level = BlockButtonModel::GetLevelOfNextLand(ship);
+    level > 0 ? StopWithNotice("Tips.UnLockShipLevel", {level}) : StopWithNotice("Tips.AllLandIsOpen");
+}
+
 void OvrenTaskManager::PointAtFreePlot() {
     const int block = Model<BuildingInfoModel>()->GetUnlockBlockIdForBuildType(FirstParameter());
     if (block < 0) return ShowTips("Errorcode_BlockFULL");
@@ -284,7 +291,7 @@ void OvrenTaskManager::PointAtBarracks() {
         FindCityBuildForType(troops ? troops->GetRelationBuildingTypeId() : unit->GetBuildId());
         isFound = true;
     }
-    if (!isFound) WaitInVain();
+    if (!isFound) GiveUp();
 }
 
 // ---- What is done for the player

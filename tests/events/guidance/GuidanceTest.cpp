@@ -281,6 +281,43 @@ TEST_F(GuidanceTest, AnythingElseEndsTheRun) {
     }
 }
 
+TEST_F(GuidanceTest, NoRunPointsAtNothing) {
+    constexpr int kStorehouse = 24;
+    StartInFullCity();
+    Go(TaskKindId::OpenLand, {1});
+    WaitFor(Word("Tips.UnLockShipLevel", {13}));
+    EXPECT_FALSE(OvrenTaskManager::IsInGuide());
+
+    const auto upgrade = [&] { Ask("UpgradeBuilding", Msg::UpgradeBuilding{.blockId = kStorehouse}); };
+    const auto finish = [&] {
+        Ask("InstantFinishBuilding", Msg::InstantFinishBuilding{.blockId = kStorehouse});
+        Wait(0.5);
+    };
+    upgrade();
+    Go(TaskKindId::Upgrade, {BuildType::Warehouse, 9});
+    ASSERT_TRUE(Finger::Await(*this));
+    finish();
+    EXPECT_EQ(Finger::Follow(*this), "plot tap startFinishBtn") << "there is nothing to speed up any more";
+
+    Go(TaskKindId::Upgrade, {BuildType::Warehouse, 9});
+    ASSERT_TRUE(Finger::Await(*this));
+    Finger::Tap(*this);
+    ASSERT_TRUE(Finger::Await(*this)) << "at \"Speed up\"";
+    finish();
+    EXPECT_FALSE(OvrenTaskManager::IsInGuide()) << "the ring has gone";
+}
+
+TEST_F(GuidanceTest, ASecondTapOnTheBuildingLeavesItsRingOpen) {
+    StartInFullCity();
+    Go(TaskKindId::Upgrade, {BuildType::Warehouse, 9});
+    ASSERT_TRUE(Finger::Await(*this));
+    const Vector2 building = Finger::Tip();
+    Tap(building);
+    ASSERT_TRUE(Finger::Await(*this));
+    Tap(building);
+    EXPECT_EQ(Finger::Follow(*this), "tap startFinishBtn");
+}
+
 TEST_F(GuidanceTest, ButtonsThatAStepHasHiddenComeBack) {
     StartInFullCity();
     Go(9605, {1});
