@@ -174,7 +174,10 @@ BuildTipsStatus CityManager::GetBuildTipsStatusByBlockId(int blockId) const {
 }
 
 void CityManager::InitBuildTipsForBlockId(const Value& blockId) {
-    if (const auto building = GetBaseBuildForBlockId(blockId.As<int>())) building->InitBuildTipsData();
+    const auto land = GetMainPlainLandByBlockId(blockId.As<int>());
+    if (!land || !land->baseBuilding) return;
+    land->baseBuilding->InitBuildTipsData();
+    land->CheckBuildingUpgradeStatus();  // work begins or ends
 }
 
 void CityManager::InitBuildingTips(int buildType) {

@@ -4,6 +4,7 @@
 #include "city/buildings/BuildingUpgradeRssCell.h"
 #include "city/scene/BaseBuilding.h"
 #include "city/scene/CityManager.h"
+#include "city/scene/FanPopup.h"
 #include "city/scene/ZNRtsCameraController.h"
 #include "city/scene/plain/PlainMap.h"
 #include "city/scene/props/ShowBuildLevel.h"
@@ -73,12 +74,16 @@ void MainPlainLand::SetUpgradeModelStatus(bool isShown) {
     if (upgradeModelGo) upgradeModelGo->SetActive(isShown);
 }
 
+void MainPlainLand::CheckBuildingUpgradeStatus() {
+    const auto ring = CityManager::GetInstance()->GetFanPopup();
+    SetUpgradeModelStatus(IsCanUpgradeNow() && !(ring && ring->IsShownAround(blockId)));
+}
+
 bool MainPlainLand::IsCanUpgradeNow() const {
     const auto row = Model<BuildingInfoModel>()->GetBuildingDataForBlockId(blockId);
     const auto type = row ? BuildingInfoModel::GetBuildingTypeForId(row->GetType()) : nullptr;
     if (!type || !baseBuilding || row->GetLevel() >= type->GetMaxLevel()) return false;
-    const auto& jobs = Model<JobModel>()->GetBuildJobOperations();
-    if (std::ranges::any_of(jobs, [this](const auto& job) { return job->blockId == blockId; })) return false;
+    if (Model<JobModel>()->GetJobOperationByBlockId(blockId)) return false;
     const auto next = BuildingLevelManager::Instance()->GetDataByID(row->GetID() + 1);
     return next && Model<BuildingInfoModel>()->CanUpgrade(next->GetID()) &&
            std::ranges::all_of(UpgradeCost::Of(*next), &UpgradeCost::IsEnough);

@@ -49,7 +49,7 @@ public:
 
     void ShowLevelNum(bool isShown);
     void SetUpgradeModelStatus(bool isShown);
-    void CheckBuildingUpgradeStatus() { SetUpgradeModelStatus(IsCanUpgradeNow()); }
+    void CheckBuildingUpgradeStatus();
     bool IsCanUpgradeNow() const;
 
     // While a building is being moved: it may come here, it comes from here, and it is over.

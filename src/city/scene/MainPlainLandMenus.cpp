@@ -131,6 +131,7 @@ bool MainPlainLand::FinishFreeJob() {
 
 void MainPlainLand::TapBuilding() {
     if (FinishFreeJob()) return;
+    GetBuildResForBuildStatus();  // a full mine offers nothing else
     if (blockId == kShipBlock) StartRoutine(OvrenLocalEventLogManager::RecordFPS("cityFPS"));
     const bool isBuilt = baseBuilding && Model<BuildingInfoModel>()->GetBuildingDataForBlockId(blockId);
     if (!isBuilt && !Model<JobModel>()->GetJobOperationByBlockId(blockId)) return OfferBuildings(*this);
