@@ -38,12 +38,6 @@ int LevelIdOnBlock(const Msg::BuildingList& list, int blockId) {
     return id;
 }
 
-bool WasEmptyBlock(const Msg::BuildingList& list, int blockId) {
-    return std::ranges::any_of(list.buildings, [blockId](const auto& building) {
-        return building->blockId == blockId && building->buildLevelId == 0;
-    });
-}
-
 }  // namespace
 
 void BuildingInfoModel::InitAddServerMsgHandler() {
@@ -79,7 +73,7 @@ void BuildingInfoModel::ReceiveServerBuildingData(const Ref<Msg::BuildingList>& 
     // Where a job has ended here before the server said so, the building still has its scaffold.
     for (const auto& building : list->buildings) {
         if (LevelIdOnBlock(*before, building->blockId) == building->buildLevelId) continue;
-        if (WasEmptyBlock(*before, building->blockId)) ShowBuildingOn(building->blockId);
+        ShowWhatStandsOn(building->blockId);
         OvrenEventManager::SendMessage(EventName::RefreshBuildTips, building->blockId);
     }
     OvrenEventManager::SendMessage(EventName::Refresh_CityProgress);  // other plots are free now
@@ -89,11 +83,15 @@ void BuildingInfoModel::ReceiveServerBuildingData(const Ref<Msg::BuildingList>& 
     if (hasNewShip && !Model<JobModel>()->GetJobOperationByBlockId(kShipBlock)) ShipUpgrade();
 }
 
-// What has begun and ended while there was no line has no building in the scene yet.
-void BuildingInfoModel::ShowBuildingOn(int blockId) const {
+// What has begun and ended while there was no line has no building in the scene yet, or still has one.
+void BuildingInfoModel::ShowWhatStandsOn(int blockId) {
     CityManager* city = CityManager::GetInstance();
     const BuildingRow row = GetBuildingDataForBlockId(blockId);
-    if (city && row && !CityManager::FindBuilding(blockId)) city->CreateBuilding(blockId, row);
+    const bool isSeen = bool(CityManager::FindBuilding(blockId));
+    if (city && row && !isSeen) city->CreateBuilding(blockId, row);
+    if (row || !isSeen || Model<JobModel>()->GetJobOperationByBlockId(blockId)) return;
+    BuildDetailDic.erase(blockId);
+    NotifyDestoryJobFinish(blockId);
 }
 
 void BuildingInfoModel::WhenListed(int blockId, int levelId, Action action) {

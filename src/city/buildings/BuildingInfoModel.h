@@ -148,7 +148,7 @@ private:
     void ReceiveServerBuildingData(const Ref<Msg::BuildingList>& list);
     void InitBuildingData(const Msg::BuildingList& list);
     void SortByType();
-    void ShowBuildingOn(int blockId) const;
+    void ShowWhatStandsOn(int blockId);
     void ReportShipLevel() const;
     void InitSameBuild();
     void InitMainPlainExpandConfig();

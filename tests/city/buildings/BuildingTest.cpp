@@ -425,6 +425,48 @@ TEST_F(BuildingTest, WhatWasBuiltWhileTheLineWasLostStandsInTheCity) {
     EXPECT_TRUE(On(kPlot));
 }
 
+// The server told first that one crew had finished, when the other one still worked.
+TEST_F(BuildingTest, WhatWasTornDownWhileTheGameLayAsideIsGone) {
+    GiveRiches();
+    GiveShipLevel(8);
+    GiveBuilding(kMine, BuildType::MineralFactory, 5);
+    GiveBuilding(kNextMine, BuildType::MineralFactory, 2);
+    Change([](server::Player& player) {
+        player.Get<Msg::VipInfo>().vipLv = ServerConfigManager::Instance()->GetActivationSecondQueueLv();
+    });
+    Start();
+    StartUpgrade(kNextMine);
+    ASSERT_EQ(Ask("DestoryBuild", Msg::DestoryBuild{.blockId = kMine}).errorCode, 0);
+    WaitUntil([] { return bool(JobOn(kMine)); }, "the work to begin");
+    for (const int block : {kNextMine, kMine}) {
+        Clock::Advance(static_cast<double>(JobOn(block)->TimeLeft() + 1));
+        Server().Change([](server::World&) {});
+    }
+    ExpectSameAsServer();
+    EXPECT_FALSE(On(kMine));
+}
+
+TEST_F(BuildingTest, AnIdleCrewIsLedToWhatCanGrowNow) {
+    constexpr int kBarracks = 20, kLancer = 10101;
+    GiveRiches();
+    GiveFullCity();
+    GiveBuilding(kBarracks, BuildType::Assault, 11);
+    GiveBuilding(kMine, BuildType::MineralFactory, 11);
+    Start();
+    Pass(1800);
+    Ask<Msg::TrainTroopsResult>("TrainTroops",
+                                Msg::TrainTroops{.blockId = kBarracks, .troopId = kLancer, .count = 100});
+    ASSERT_EQ(Model<BuildingInfoModel>()->GetBuildStatuForBlockId(kMine), BuildStatusType::Collect);
+    for (const bool isMineHighest : {true, false}) {
+        Tap("freeBuild");
+        WaitFor("Upgrade");
+        EXPECT_EQ(Scene().GetFanPopup()->IsShownAround(kMine), isMineHighest);
+        Scene().GetFanPopup()->Hide(/*instant=*/true);
+        Change([](server::Player& player) { server::City(player).SetLevelId(kMine, 2112); });
+        Wait(0.5);
+    }
+}
+
 // As when an order that was thought to be lost is carried out after all.
 TEST_F(BuildingTest, TheWindowsOfAPlotFollowIt) {
     GiveRiches();
