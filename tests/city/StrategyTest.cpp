@@ -246,6 +246,7 @@ TEST_P(StrategyTest, AnotherTaskEndsASkillBeforeItsWay) {
 
 TEST_P(StrategyTest, EverySkillGivesTheTouchesBack) {
     Start({{110, 1}, {204, 1}, {211, 1}});
+    Ask<Msg::TrainTroopsResult>("TrainTroops", Msg::TrainTroops{.blockId = 20, .troopId = 10101, .count = 100});
     for (int used = 1; const char* skill : {"SecondWind", "Volunteers", "Interference"}) {
         Use(skill);
         WaitUntil([&] { return Uses() == used; }, skill);

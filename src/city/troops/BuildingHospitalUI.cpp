@@ -188,11 +188,12 @@ void BuildingHospitalUI::RefreshUI() {
     job ? ShowWork() : CalNeedInfo();
 }
 
-// The healing is a job of one hospital, and concerns all.
+// The highest hospital heals for all, so all wait for its builders.
 JobModel::Job BuildingHospitalUI::FindJob() const {
     const auto jobs = Model<JobModel>();
-    const auto own = jobs->GetJobOperationByBlockId(_blockId);
-    if (own && own->jobType == JobType::Upgrading_Build) return own;
+    for (const int block : {_blockId, Model<BuildingInfoModel>()->GetBlockIdByType(BuildType::Hospital)})
+        if (const auto work = jobs->GetJobOperationByBlockId(block); work && work->jobType == JobType::Upgrading_Build)
+            return work;
     const auto healing = jobs->GetJobOperationByType(JobType::Treatment);
     return healing.empty() ? nullptr : healing.front();
 }

@@ -62,6 +62,7 @@ void TroopModel::InitAddServerMsgHandler() {
     RegisterWebSocketHandler(&TroopModel::ReceiveServerTroopData);
     RegisterWebSocketHandler(&TroopModel::InitTrainList);
     RegisterWebSocketHandler(&TroopModel::ReceiveServerInjuredSoldierInfo);
+    OvrenEventManager::RegisterMessage(EventName::Refresh_CityProgress, this, &TroopModel::FollowHospital);
 
     const auto jobs = Model<JobModel>();
     jobs->SetFinisher(JobType::Training_Troop, [](const Ref<JobOperation>& job) { TrainFinishTroop(job->blockId); });
@@ -137,6 +138,20 @@ void TroopModel::ReceiveServerInjuredSoldierInfo(const Ref<Msg::InjuredSoldierIn
             .starTime = info->StartTime});
 }
 
+// Another hospital may have outgrown the one where the healing has begun. It goes on there, once the builders have
+// left.
+void TroopModel::FollowHospital() {
+    const auto jobs = Model<JobModel>();
+    const int block = HospitalBlock();
+    if (block < 1) return;
+    for (const auto& job : jobs->GetJobOperationByType(JobType::Treatment)) {
+        if (job->blockId == block || jobs->GetJobOperationByBlockId(block)) continue;
+        EndJob(job->blockId);
+        job->blockId = block;
+        AddJob(*job);
+    }
+}
+
 // ---- Training
 
 // The soldiers stay in the job until they are collected.
@@ -153,7 +168,8 @@ void TroopModel::RefreshHospitalTips() {
 
 void TroopModel::GetNewTroops(int blockId) {
     const auto jobs = Model<JobModel>();
-    if (const auto job = jobs->GetJobOperationByBlockId(blockId)) {
+    const auto job = jobs->GetJobOperationByBlockId(blockId);
+    if (job && job->jobType == JobType::Training_Troop && job->TimeLeft() <= 0) {
         jobs->RemoveJobOperationByBlockId(blockId);
         AskServer(
             RouteName::GainTroops, Msg::GainTroops{.blockId = blockId}, [job] { TellCollected(*job); },

@@ -114,6 +114,7 @@ public:
     Troops RecommendedSolution(RecommendedSolutionType kind) const;
     static void FinishHealing(int blockId);
     static void RefreshHospitalTips();
+    void FollowHospital();
     static void InjuredSoldiers(const Troops& soldiers, bool fastbuy, Action action = {});
     static void ImmediatelyFinishCure(Action action = {});
     static void CancelInjuredSoldiers(Action action = {});

@@ -17,6 +17,7 @@
 #include "protocol/RouteName.h"
 #include "rules/ItemId.h"
 #include "tests/city/EitherOrderTest.h"
+#include "ui/text/LocalizationMgr.h"
 #include "ui/widgets/AmountChooser.h"
 #include "ui/windows/UIManager.h"
 
@@ -51,6 +52,10 @@ protected:
     static int64_t CountBubbles(BuildTipsStatus status) {
         return std::ranges::count_if(SceneObject::FindComponents<BuildingTips>(),
                                      [status](const auto& tips) { return tips->TipsStatus == status; });
+    }
+    void PassUntilOver(int plot) {
+        Wait(0.5);
+        Pass(static_cast<double>(Model<JobModel>()->GetJobOperationByBlockId(plot)->TimeLeft()) + 3);
     }
     void Collect(int plot) {
         BackToMainScreen();
@@ -132,6 +137,30 @@ TEST_P(TroopsPlayTest, WhoWaitsToBeCollectedIsInNobodysWayInTheNextBarracksAndHo
     const auto patients = OnServer<Msg::InjuredSoldierInfo>().soldiers;
     ASSERT_TRUE(patients.Contains(kFirstUnit));
     EXPECT_EQ(patients[kFirstUnit], 20);
+}
+
+TEST_P(TroopsPlayTest, TheHighestHospitalHealsForAll) {
+    constexpr int kNextHospital = 23;
+    GiveShipLevel(9);
+    GiveBuilding(kNextHospital, BuildType::Hospital, 3);
+    Wound(30);
+    Start();
+    const auto jobOn = [](int block) { return Model<JobModel>()->GetJobOperationByBlockId(block); };
+    ASSERT_EQ(Ask("UpgradeBuilding", Msg::UpgradeBuilding{.blockId = kHospitalPlot}).errorCode, 0);
+    Visit(kNextHospital, "Heal", UIName::UI_BuildingTreatmentUI);
+    EXPECT_TRUE(Sees(Word("UI.BarracksRemainUpgrade"))) << "nobody is healed meanwhile";
+    EXPECT_FALSE(Sees("CommonFinishBtn"));
+    BackToMainScreen();
+    PassUntilOver(kHospitalPlot);
+
+    ASSERT_EQ(Ask("UpgradeBuilding", Msg::UpgradeBuilding{.blockId = kNextHospital}).errorCode, 0);
+    Ask("InjuredSoldiers", Msg::InjuredSoldiers{.soldiers = {{kFirstUnit, 30}}});
+    Change([](server::Player& player) { player.Get<Msg::InjuredSoldierInfo>().NeedTime = 86'400; });
+    PassUntilOver(kNextHospital);
+    ASSERT_EQ(Ask("UpgradeBuilding", Msg::UpgradeBuilding{.blockId = kNextHospital}).errorCode, 0);
+    PassUntilOver(kNextHospital);
+    EXPECT_TRUE(jobOn(kNextHospital)) << "it is the highest now, and cannot grow before they are well";
+    EXPECT_FALSE(jobOn(kHospitalPlot));
 }
 
 TEST_P(TroopsPlayTest, EveryHospitalKnowsWhetherSomebodyIsWounded) {
