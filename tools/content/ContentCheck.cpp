@@ -17,6 +17,7 @@
 #include "engine/text/Unicode.h"
 #include "tables/ConfigTable.h"
 #include "tables/TableSource.h"
+#include "tables/TableUtil.h"
 
 namespace {
 
@@ -60,6 +61,7 @@ public:
         CheckReading();
         CheckLanguages();
         CheckTemplates();
+        CheckPlots();
         for (const DescribedTable& table : tables_) {
             if (table.rows.empty()) Complain(Weight::Error, "no rows", table.name, "columns.txt");
             for (const DescribedRow& row : table.rows)
@@ -224,11 +226,48 @@ private:
             for (const std::string& line : Split(engine::Files::ReadText(assets_ + "/" + file), '\n')) {
                 ++number;
                 const std::string place = fmt::format("{}:{}", file, number);
-                for (std::sregex_iterator found(line.begin(), line.end(), key), end; found != end; ++found)
-                    if (!english_.contains((*found)[1])) Complain(Weight::Error, "no text", (*found)[1], place);
+                for (std::sregex_iterator found(line.begin(), line.end(), key), end; found != end; ++found) {
+                    const auto text = english_.find((*found)[1]);
+                    if (text == english_.end())
+                        Complain(Weight::Error, "no text", (*found)[1], place);
+                    else if (!HolesOf(text->second).empty())
+                        Complain(Weight::Error, "a text whose parameters only code can fill", text->first, place);
+                }
                 for (std::sregex_iterator found(line.begin(), line.end(), cell), end; found != end; ++found)
                     if (!descriptions_["Prefab2"].contains((*found)[1].str()))
                         Complain(Weight::Error, "no cell", (*found)[1], place);
+            }
+        }
+    }
+
+    // ---- Plots ----
+
+    // A complete city has room for all the buildings that its ship allows.
+    void CheckPlots() {
+        struct Kind {
+            int first, last, count;
+            bool HasRoomFor(const Kind& other) const { return other.first >= first && other.last <= last; }
+        };
+        std::vector<Kind> kinds;
+        const DescribedTable& types = *std::ranges::find(tables_, "BuildingType", &DescribedTable::name);
+        const auto numbersIn = [&](const DescribedRow& row, std::string_view column) {
+            const size_t place = std::ranges::find(types.columns, column, &TableColumn::name) - types.columns.begin();
+            return TableUtil::LoadInts(row.cells.at(place));
+        };
+        for (const DescribedRow& row : types.rows) {
+            const auto plots = numbersIn(row, "BuildPos"), limits = numbersIn(row, "NumLimit");
+            if (plots.size() < 2 || limits.empty()) continue;
+            const Kind added = kinds.emplace_back(plots[0], plots[1], limits.back());
+            for (const Kind& land : kinds) {
+                if (!land.HasRoomFor(added)) continue;
+                int count = 0;
+                for (const Kind& kind : kinds)
+                    if (land.HasRoomFor(kind)) count += kind.count;
+                if (count <= land.last - land.first + 1) continue;
+                Complain(Weight::Error, "too few plots",
+                         fmt::format("{} buildings on {} to {}", count, land.first, land.last),
+                         fmt::format("{}: BuildingType {}", row.place, row.cells[0]));
+                break;
             }
         }
     }

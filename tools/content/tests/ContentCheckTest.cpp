@@ -18,12 +18,16 @@ HeroQuality {1, HeroQualityName = "Common"}
 ItemNew {5, Name = "Rare", Icon = "coin", ItemSource = {7}}
 GuideType {1, UI = "Shop_win"}
 VideoAnimation {1, FileName = "Flight"}
+BuildingType {1, BuildPos = {20, 22}, NumLimit = {1, 2}}
+BuildingType {2, BuildPos = {20, 22}, NumLimit = {0, 1}}
+BuildingType {3, BuildPos = {21, 22}, NumLimit = {0, 1}}
 )");
     Files::Write(assets + "/language/lang_en.txt", "|Heroes\nRare|Rare {0}\nOdd|once\nOdd|again\nOdd text\n");
     Files::Write(assets + "/language/lang_ar.txt", "Rare|نادر\n");
-    Files::Write(assets + "/Prefab2/Shop.xml",
-                 "<window>\n<text text=\"@Title.Shop\"/>\n<image sprite=\"item_icon/bow\"/>\n<list "
-                 "cell=\"Goods_cell\"/></window>");
+    Files::Write(
+        assets + "/Prefab2/Shop.xml",
+        "<window>\n<text text=\"@Title.Shop\"/><text text=\"@Rare\"/>\n<image sprite=\"item_icon/bow\"/>\n<list "
+        "cell=\"Goods_cell\"/></window>");
 
     Files::Write(assets + "/Prefab2/shop.xml", "<window/>");
     Files::Write(assets + "/Prefab2/Shop.docx", "?");
@@ -43,12 +47,14 @@ VideoAnimation {1, FileName = "Flight"}
                                 "world.lua:4: ItemNew 5, Icon: picture:item_icon without a description: coin",
                                 "world.lua:5: GuideType 1, UI: window without a description: Shop_win",
                                 "world.lua:6: VideoAnimation 1, FileName: film without a description: Flight",
+                                "world.lua:9: BuildingType 3: too few plots: 4 buildings on 20 to 22",
                                 "videos/sea.xml:2: wrong: there is no boat in this file",
                                 "warning: language/lang_en.txt:4: twice: Odd",
                                 "language/lang_en.txt:5: not KEY|TEXT: Odd text",
                                 "language/lang_ar.txt: no Arabic text: Odd",
                                 "language/lang_ar.txt: other parameters in Arabic: Rare",
                                 "Prefab2/Shop.xml:2: no text: Title.Shop",
+                                "Prefab2/Shop.xml:2: a text whose parameters only code can fill: Rare",
                                 "Prefab2/Shop.xml:3: wrong: there is no sprite item_icon/bow",
                                 "Prefab2/Shop.xml:4: no cell: Goods_cell",
                                 "Prefab2/shop.xml: the same name but for its case: Prefab2/Shop.xml",
