@@ -10,7 +10,9 @@
 #include "engine/Engine.h"
 #include "server/host/GameServer.h"
 #include "server/host/Script.h"
+#include "server/host/SharedTables.h"
 #include "server/player/TestGrants.h"
+#include "tables/TableSource.h"
 
 namespace {
 
@@ -65,6 +67,10 @@ int main(int argc, char** argv) {
     try {
         Engine engine;
         server::GameServer server({options["--world"], options["--content"], ToPort(options["--port"])});
+        SetTableSource([](const std::string& name) {
+            const auto shared = server::SharedTables::Current().TextOf(name);
+            return shared ? shared : ReadOwnTable(name);
+        });
         server::TestGrants::Current().areAllowed = options["--grants"] == "on";
         server::Script script(server);
         const int commands = open(options["--script"].c_str(), O_RDONLY | O_NONBLOCK);

@@ -81,6 +81,7 @@ ServerPrompt {1802, Type = 1, Desc = "Tips.TransferLevelExceed"}
 ServerPrompt {1803, Type = 1, Desc = "Tips.TransferTimeLow"}
 ServerPrompt {1804, Type = 1, Desc = "Tips.TransferAllianceLimit"}
 ServerPrompt {1805, Type = 2, Desc = "ErrorCode_ServerIsFull"}
+ServerPrompt {1806, Type = 2, Desc = "Tips.NewTables"}
 ServerPrompt {100001, Type = 1, Desc = "Tips.ErrorTypeWeb"}  -- the client itself: the connection broke before the answer
 
 -- ---- Faces ----

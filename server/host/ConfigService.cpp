@@ -3,6 +3,7 @@
 #include "server/host/Accounts.h"
 #include "server/host/Downloads.h"
 #include "server/host/Realms.h"
+#include "server/host/SharedTables.h"
 #include "server/host/World.h"
 
 namespace server {
@@ -69,6 +70,7 @@ Json ConfigService::ServerOf(std::string account) {
             Player player(world_, known->uid);
             realm = FindRealm(player.Get<Msg::PlayerInfo>().point->serverId);
             shipLevel = player.Get<Msg::PlayerBaseInfo>().shipLv;
+            SharedTables::Current().HasHeard(player);
         });
     Json answer;
     answer.Set("code", 0);

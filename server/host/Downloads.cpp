@@ -6,12 +6,14 @@
 #include "engine/data/Crypto.h"
 #include "engine/data/Zip.h"
 #include "engine/device/Files.h"
+#include "server/host/SharedTables.h"
 
 namespace server {
 
 namespace {
 
 constexpr std::string_view kBundles = "prod/master", kVersion = "Android-", kPacked = ".zip";
+constexpr std::string_view kTables = "tables/";
 
 // As the client computes it for videos: without the zero in front of a small byte.
 std::string ShortMd5(const std::string& md5) {
@@ -61,11 +63,11 @@ const std::string& Downloads::Md5Of(const std::string& file) {
 
 Json Downloads::Tables() {
     Json list = Json::Array();
-    for (const std::string& name : List("tables", ".txt")) {
+    for (const auto& [name, md5] : SharedTables::Current().Digests()) {
         Json table;
         table.Set("fileName", name);
-        table.Set("url", fmt::format("{}/tables/{}{}", address_, name, kPacked));
-        table.Set("md5", Md5Of("tables/" + name));
+        table.Set("url", fmt::format("{}/{}{}{}", address_, kTables, name, kPacked));
+        table.Set("md5", md5);
         list.Add(std::move(table));
     }
     return list;
@@ -97,6 +99,9 @@ Json Downloads::VideoSizes() {
 }
 
 std::optional<std::string> Downloads::Read(std::string_view path) {
+    if (path.starts_with(kTables) && path.ends_with(kPacked))
+        return SharedTables::Current().Packed(
+            path.substr(kTables.size(), path.size() - kTables.size() - kPacked.size()));
     const auto find = [&](std::string_view name) {
         const auto file = Files::Inside(folder_, name);
         return file && Files::Exists(*file) ? file : std::nullopt;

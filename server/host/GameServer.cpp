@@ -4,6 +4,7 @@
 #include "protocol/RepeatedRequest.h"
 #include "server/host/Handler.h"
 #include "server/host/MessageFromJson.h"
+#include "server/host/SharedTables.h"
 #include "server/host/TranslationService.h"
 
 namespace server {
@@ -25,6 +26,10 @@ Credentials CredentialsOf(const Msg::Login& login) {
     return isByPlatform ? Credentials{platform->uid, platform->token} : Credentials{login.account, login.password};
 }
 
+std::string ContentOf(const GameServer::Settings& settings) {
+    return settings.content.empty() ? settings.folder + "/content" : settings.content;
+}
+
 std::string Refuse(int code) { return Msg::ToBytes(Msg::Result{.errorCode = code}); }
 
 }  // namespace
@@ -35,9 +40,9 @@ GameServer::GameServer(const Settings& settings)
       timekeeper_(world_),
       accounts_(world_),
       givenAnswers_(world_),
-      downloads_(settings.content.empty() ? settings.folder + "/content" : settings.content,
-                 web_.Address("https") + std::string(kContent.substr(1, kContent.size() - 2))),
+      downloads_(ContentOf(settings), web_.Address("https") + std::string(kContent.substr(1, kContent.size() - 2))),
       configuration_(world_, accounts_, downloads_, web_) {
+    SharedTables::Current().Read(ContentOf(settings) + "/tables");
     web_.limits = {.largestMessage = 256 << 10, .mostUnread = 16 << 20};
     web_.onRequest = [this](const Request& request) { return AnswerTo(request); };
     web_.hasRoomForSocket = [this] { return MakeRoom(); };

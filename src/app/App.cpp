@@ -63,6 +63,8 @@ constexpr int kSdkId = 4;
 constexpr int kInterfaceLanguages = 1;  // the group of the table's rows that can be chosen
 constexpr int kUsualLanguage = 3;
 constexpr float kGCInterval = 60;
+constexpr const char* kFailedLaunches = "FailedLaunches";  // one after the other
+constexpr int kMostFailedLaunches = 2;
 
 // Each of them exists once, wherever it was made.
 template <class... Services>
@@ -136,6 +138,7 @@ void App::StartGame() {
         AppPath::CreateDirectory("", folder);
     QualityManager::InitQuality();
     VerifyAppVersion();
+    DoubtContent();
     AppResourceManager::Setup();
     SetTableSource(&GDSUpdateManager::ReadTable);
     LocalizationMgr::StartLoad();
@@ -154,6 +157,17 @@ void App::VerifyAppVersion() {
     }
     OvrenLocalEventLogManager::RecordEvent("100050");
 }
+
+// What has ended the game twice on its way to the player may be something that was downloaded, and would do so for
+// ever.
+void App::DoubtContent() {
+    if (std::exchange(hasDoubted_, true)) return;
+    const int failed = Preferences::GetInt(kFailedLaunches);
+    if (failed == kMostFailedLaunches) AppResourceManager::AssetManager()->DeleteStorage();
+    Preferences::SetInt(kFailedLaunches, failed % kMostFailedLaunches + 1);
+}
+
+void App::TrustContent() { Preferences::Delete(kFailedLaunches); }
 
 // ---- From one player to the next ----
 
@@ -257,6 +271,7 @@ void App::OnFrame() {
 
 void App::OnApplicationPause(bool paused) {
     Device::Current().KeepScreenOn(!paused);
+    if (paused) TrustContent();  // the system may end the game now
     if (GetGameMode() == GameMode::StartLoading) return;
     const int64_t now = OvrenUtils::GetCurrentSeverTime();
     if (paused) {

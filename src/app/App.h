@@ -18,6 +18,7 @@ public:
     void InitApp();             // the services, before anything else
     void InitDataStatistics();  // the publisher's library is ready
     void StartGame();           // storage, quality, content and texts
+    void TrustContent();        // the game goes on with what it has downloaded
 
     // These end all that belongs to the player, whatever is going on, and lead back to the loading screen.
     static inline ReLoginType GameRelogin = ReLoginType::FirstLogin;
@@ -55,6 +56,7 @@ public:
     void OnCreate() override;
     void OnFrame() override;
     void OnApplicationPause(bool paused) override;
+    void OnApplicationQuit() override { TrustContent(); }
 
 private:
     BOUND(App)
@@ -64,12 +66,13 @@ private:
     static void EndSession();
     static void ExpectPlayer();
     static void VerifyAppVersion();
+    void DoubtContent();
     static void AskServerTime();
     bool IsCanNotQuit() const;
     void GoBack();
 
     static inline Handle<SceneObject> session_;
-    bool _isInitialized = false, isPublisherReady_ = false;
+    bool _isInitialized = false, isPublisherReady_ = false, hasDoubted_ = false;
     float _gcTimeCount = 0;
     int64_t _pauseTimestamp = 0;
 

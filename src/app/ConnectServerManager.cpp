@@ -162,7 +162,8 @@ void ConnectServerManager::ShowRefusal(int code, bool canRenewToken) {
         return SDKManager::Instance().ServerLoginError(code);
     const std::string reason =
         code == LoginRefusal::Suspended ? Word("Title.AccountStop") : OvrenUtils::GetErrorText(code);
-    KeepOut(reason, IsInGame() ? &App::ReLogin : &App::OnLoginOut);
+    // Whoever has been playing may need what is new since he began.
+    KeepOut(reason, IsInGame() ? &App::StartAgain : &App::OnLoginOut);
 }
 
 void ConnectServerManager::KeepOut(const std::string& reason, Delegate<void()> restart) {

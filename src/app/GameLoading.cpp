@@ -41,6 +41,7 @@
 #include "player/NoticeModel.h"
 #include "player/PlayerInfoModel.h"
 #include "protocol/RouteName.h"
+#include "tables/TableSource.h"
 #include "ui/text/LocalizationMgr.h"
 
 BIND(AppSplashConfig, Duration, ShowBG)
@@ -55,6 +56,7 @@ constexpr int kConnecting = 10, kWithNewTables = 50;  // how full the bar is
 constexpr int kWaitingForToken = 9, kFull = 100;
 constexpr float kIsRead = 0.899f;                 // progress of a scene that waits to take over
 constexpr double kSilence = 30;                   // seconds in which the game server says something
+constexpr double kSettled = 5;                    // seconds after which all is there that the first scene shows
 constexpr const char* kAccountLookup = "100110";  // what a player can tell the support
 
 LoadingErrorPanel::Choice ChoiceOf(const char* key, Delegate<void()> action) {
@@ -224,6 +226,7 @@ void GameLoading::UpdateGdsProgress() {
     ShowProgressOf(*gdsUpdate);
     if (gdsUpdate->GetWaitRequestTaskCount() > 0) return;
     if (gdsUpdate->GetTotalRequestCount() > 0) OvrenLocalEventLogManager::RecordEvent("100113");
+    ++tableEdition;  // they are read anew, so that nobody goes on with old prices
     languageUpdate = MakeRef<LanguageUpdateManager>();
     languageUpdate->InitData(AppConfig::Instance()->LanguageJsonData, {this, &GameLoading::UpdateLanguageProgress});
 }
@@ -297,7 +300,7 @@ void GameLoading::ReceiveLogin(const Msg::LoginResult& login) {
             RouteName::AppsflyerId, Msg::AppsflyerId{.flyerId = id}, [](const Msg::Result&) {}, /*isBlock=*/true);
 }
 
-// No sooner: a table that has been read stays as it is, and newer ones come just before the login.
+// No sooner: newer tables come just before the login.
 void GameLoading::InitModelData() { ModelManager::GetInstance().OnTables(); }
 
 void GameLoading::ReceiveEnter(int errorCode) {
@@ -325,6 +328,7 @@ Routine GameLoading::LoadMainScene() {
     CancelCall(&GameLoading::ShowSilence);
     op->Allow();
     App::GameState->Init();
+    App::Instance()->CallAfter(kSettled, &App::TrustContent);
 }
 
 // ---- What can go wrong ----

@@ -31,6 +31,7 @@ void NoticeOutGame::Init(const AccountData& account, Action done) {
     closebtn->SetActive(account.CloseType);
     url_ = account.OpenUrl;
     urlbtn->SetActive(!url_.empty());
+    quitbtn->SetActive(!account.CloseType && url_.empty());
     urltext->SetText(account.UrlButtonName.empty() ? LocalizationMgr::GetTextForKey("Btn.ContactService")
                                                    : account.UrlButtonName);
 }

@@ -13,10 +13,13 @@
 #include "engine/controls/InputField.h"
 #include "engine/data/Crypto.h"
 #include "engine/device/Device.h"
+#include "engine/device/Preferences.h"
+#include "gds/Shop.h"
 #include "platform/LocalPlatform.h"
 #include "platform/MsgSend.h"
 #include "platform/OvrenLocalEventLogManager.h"
 #include "platform/SDKManager.h"
+#include "tables/TableSource.h"
 #include "tests/support/GameTest.h"
 #include "tests/support/ServerBeside.h"
 #include "ui/text/LocalizationMgr.h"
@@ -62,6 +65,7 @@ protected:
     static void Offer(const std::string& file, std::string_view content) {
         Files::Write(ServerBeside::ContentFolder() + "/" + file, content);
     }
+    static std::string NewerHeadIcons() { return *ReadOwnTable("HeadIcon") + "\n"; }
     static void OfferContent(uint32_t version, const std::string& text) {
         AppManifestData manifest;
         manifest.version = version;
@@ -92,7 +96,7 @@ TEST_F(LaunchTest, WhatIsNewerOnTheServerIsTakenOver) {
     ReachCity();
     LaunchAgain();
     OfferContent(12, "a larger shop");
-    Offer("tables/HeadIcon.txt", "1\tnewer");
+    Offer("tables/HeadIcon.txt", NewerHeadIcons());
     Offer("languages/lang_en.txt", "Btn.Quit|See you");
     Offer("videos/Opening.mp4", "film");
     Offer("videos/Ending.mp4", "film");
@@ -100,10 +104,12 @@ TEST_F(LaunchTest, WhatIsNewerOnTheServerIsTakenOver) {
     Files::Write(AppAssetManager::PathVideoTemp() + "/Opening.mp4", "fi");
     Files::Write(AppAssetManager::PathVideoTemp() + "/Ending.mp4", "xx");
     Files::Write(AppAssetManager::PathGDSPrivate() + "Emoji.txt", "of another run");
+    StopServer();
+    StartServer();
     ReachCity();
     EXPECT_EQ(AppSaveDataManager::GetInt("ManifestVersion", 0), 12);
     EXPECT_EQ(Files::ReadText(AppAssetManager::PathOf("ui/shop.prefab")), "a larger shop");
-    EXPECT_EQ(GDSUpdateManager::ReadTable("HeadIcon"), "1\tnewer");
+    EXPECT_EQ(GDSUpdateManager::ReadTable("HeadIcon"), NewerHeadIcons());
     EXPECT_NE(GDSUpdateManager::ReadTable("Emoji"), "of another run");
     EXPECT_EQ(LocalizationMgr::GetTextForKey("Btn.Quit"), "See you");
     EXPECT_EQ(Files::ReadText(VideoUpdateManager::GetFile("Opening")), "film");
@@ -113,6 +119,30 @@ TEST_F(LaunchTest, WhatIsNewerOnTheServerIsTakenOver) {
     ReachCity();
     for (const char* download : {"100080", "100112", "100114"})
         EXPECT_FALSE(CheckPoints::HasRecorded(download)) << download << ": it is here already";
+}
+
+// The game lies open while its prices are changed.
+TEST_F(LaunchTest, NobodyGoesOnWithOldPrices) {
+    ExpectError("error code==1806");
+    const auto first = [] { return ShopManager::Instance()->GetAllDataDict().begin()->second; };
+    ReachCity();
+    const int price = first()->GetNormalPrice();
+    std::string table = *ReadOwnTable("Shop");
+    const std::string cell = fmt::format("\t{}\t", price);
+    Offer("tables/Shop.txt", table.replace(table.find(cell), cell.size(), fmt::format("\t{}\t", price * 100)));
+    Wait(5);
+    EXPECT_FALSE(Sees("Restart")) << "the server plays by the old ones";
+
+    StopServer();
+    StartServer();
+    WaitFor(Word("Tips.NewTables"));
+    Tap("Restart");
+    WaitUntil([] { return !IsInCity(); }, "the loading screen");
+    ReachCity();
+    EXPECT_EQ(first()->GetNormalPrice(), price * 100);
+    CutConnection();
+    WaitUntil([&] { return !Server().IsInGame(Uid()); }, "the end of the connection");
+    WaitUntil([&] { return Server().IsInGame(Uid()); }, "his return");
 }
 
 TEST_F(LaunchTest, DamagedContentIsRepaired) {
@@ -131,6 +161,25 @@ TEST_F(LaunchTest, DamagedContentIsRepaired) {
     Server().faults.drop = 0;
     ReachCity();
     EXPECT_EQ(Files::ReadText(file), "the first shop");
+}
+
+TEST_F(LaunchTest, ContentThatEndsTheGameTwiceIsGivenUp) {
+    const char* failures = "FailedLaunches";
+    OfferContent(11, "a shop that nobody survives");
+    ReachCity();
+    for (const bool isGivenUp : {false, true}) {
+        Quit();
+        const std::string file = AppAssetManager::PathOf("ui/shop.prefab");
+        ASSERT_TRUE(Files::Exists(file));
+        Preferences::SetInt(failures, isGivenUp ? 2 : 1);  // so many have ended with a crash
+        Launch();
+        Reach("100060");
+        EXPECT_EQ(Files::Exists(file), !isGivenUp);
+        EXPECT_EQ(Preferences::GetInt(failures), isGivenUp ? 1 : 2);
+        ReachCity();
+        Wait(5);
+        EXPECT_EQ(Preferences::GetInt(failures), 0);
+    }
 }
 
 TEST_F(LaunchTest, ARepairAfterTheLoginBeginsAnew) {
@@ -192,14 +241,14 @@ TEST_F(LaunchTest, ALateAnswerDoesNotHideThatTheDeviceIsTooWeak) {
 TEST_F(LaunchTest, MalformedListsOfFilmsAndADigestInCapitalsStopNothing) {
     ExpectError("a list of films");
     ExpectError("a film of the list");
-    const std::string text = "1\tnewer";
+    const std::string text = NewerHeadIcons();
     for (const auto& [films, sizes] :
          {std::pair("<html>", "{oops"), {R"({"Opening": "1"})", R"({"Opening": "large"})"}}) {
         LaunchAgain();
         const Json table = Json::Members{{"fileName", "HeadIcon"},
-                                         {"url", Server().Address() + "content/tables/HeadIcon.txt.zip"},
+                                         {"url", Server().Address() + "content/newer/HeadIcon.txt.zip"},
                                          {"md5", OvrenUtils::ToUpper(ToHex(Md5(AsBytes(text))))}};
-        Offer("tables/HeadIcon.txt", text);
+        Offer("newer/HeadIcon.txt", text);
         Server().Configuration().Replace("1002", Json::Members{{"gds", Json::List{table}}});
         Server().Configuration().Replace(
             "1001", Json::Members{{"constant", Json::Members{{"video_manifest", films}, {"video_maxcount", sizes}}}});
@@ -211,6 +260,7 @@ TEST_F(LaunchTest, MalformedListsOfFilmsAndADigestInCapitalsStopNothing) {
 TEST_F(LaunchTest, ADeveloperLogsInToTheServerThatHeTypes) {
     Server().Configuration().Replace("1002", Json::Members{{"title", "Closed"}, {"server_port", 1}});
     WaitFor("Closed");
+    EXPECT_TRUE(Sees("quitbtn"));
     Find("noticeOut")->SetActive(false);
     SceneObject::Find("Canvas")->FindInside("loginPanel")->SetActive(true);
     Type("url", Server().Address());
@@ -239,15 +289,15 @@ TEST_F(LaunchTest, AnotherAccountsServerIsShownWithoutGoingThere) {
 TEST_F(LaunchTest, ADownloadThatFailsIsTriedAgain) {
     ExpectError("no table HeadIcon");
     ExpectError("The server could not be reached");
-    const std::string text = "1\tnewer";
+    const std::string text = NewerHeadIcons();
     Json table;
     table.Set("fileName", "HeadIcon.txt");
-    table.Set("url", Server().Address() + "content/tables/HeadIcon.txt.zip");
+    table.Set("url", Server().Address() + "content/newer/HeadIcon.txt.zip");
     table.Set("md5", ToHex(Md5(AsBytes(text))));
     Server().Configuration().Replace("1002", Json::Members{{"gds", Json::List{table}}});
     WaitFor("Try again");
     EXPECT_FALSE(CheckPoints::HasRecorded("100120"));
-    Offer("tables/HeadIcon.txt", text);
+    Offer("newer/HeadIcon.txt", text);
     Tap("Try again");
     ReachCity();
     EXPECT_EQ(GDSUpdateManager::ReadTable("HeadIcon"), text);

@@ -27,6 +27,9 @@ protected:
 
 TEST_F(ServerTest, ClientsFindTheirServerAndWhatToLoad) {
     Offer("tables/Shop.txt", "1\tsword");
+    StopServer();
+    StartServer();
+    Offer("tables/Shop.txt", "1\tshield");  // the server plays by the other one
     Offer("languages/lang_en.txt", "Btn.Get=Get");
     Offer("videos/Opening.mp4", "film");
     Offer("prod/master/Android-9/manifest", "old");

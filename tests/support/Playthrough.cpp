@@ -27,6 +27,7 @@
 #include "server/city/City.h"
 #include "server/city/Troops.h"
 #include "server/hero/Heroes.h"
+#include "tables/TableSource.h"
 #include "tests/support/FullCity.h"
 #include "tests/support/ServerBeside.h"
 #include "ui/text/LocalizationMgr.h"
@@ -137,6 +138,7 @@ void Playthrough::SwitchOff() {
     DataBaseService::GetInstance().CloseConnection();
     SingleManager::InitSingles();
     ModelManager::GetInstance().UnRegisterModel();
+    ForgetTables();
     engine_.reset();
 }
 

@@ -100,4 +100,18 @@ TEST_F(LocalizationTest, DownloadedTextsGoBeforeThoseOfTheGame) {
     EXPECT_EQ(LocalizationMgr::GetTextForKey("Title.Tips"), "تنبيه");
 }
 
+TEST_F(LocalizationTest, ALaterLanguageIsWholeWithTheEnglishTexts) {
+    LocalizationMgr::SetCode("fr");
+    const std::string file = AppAssetManager::PathLanguagePrivate() + "lang_fr.txt";
+    Files::Write(file, "Btn.Cancel|Annuler\n");
+    LocalizationMgr::StartLoad();
+    EXPECT_EQ(Word("Btn.Cancel"), "Annuler");
+    EXPECT_EQ(Word("Btn.Confirm"), "Confirm");
+    EXPECT_EQ(LocalizationMgr::GetCode(), "fr");
+    Files::Delete(file);
+    LocalizationMgr::LoadHotFixmodify();
+    EXPECT_EQ(Word("Btn.Cancel"), "Cancel");
+    EXPECT_EQ(LocalizationMgr::GetCode(), "en");
+}
+
 }  // namespace

@@ -64,17 +64,20 @@ std::string WithoutCarets(std::string_view text, const Values& parameters) {
     return result;
 }
 
-bool LoadOwn(const std::string& code) {
-    const auto file = AssetManager::Instance()->LoadTextAsset("lang_" + code + ".txt", "language/");
-    if (!file) return false;
-    TextsOfGame() = LocalizationMgr::Deserialize(file->text);
-    return true;
-}
-
 constexpr const char* kIsChosen = "ovren_language_chosen";
 
-std::string OverridePath() {
-    return AppAssetManager::PathLanguagePrivate() + "lang_" + LocalizationMgr::GetCode() + ".txt";
+void Lay(std::string_view file) {
+    for (auto& [key, text] : LocalizationMgr::Deserialize(file)) LocalizationMgr::SetText(key, std::move(text));
+}
+
+// What came with the game, and over it what was downloaded. A newer language may be only there.
+bool Load(const std::string& code) {
+    const std::string name = "lang_" + code + ".txt", downloaded = AppAssetManager::PathLanguagePrivate() + name;
+    const auto own = AssetManager::Instance()->LoadTextAsset(name, "language/");
+    if (own) Lay(own->text);
+    const std::string changes = Files::Exists(downloaded) ? Files::ReadText(downloaded) : "";
+    if (!String_Extension::IsEmptyString(changes)) Lay(changes);
+    return own || !changes.empty();
 }
 
 std::optional<double> NumberOf(const Value& value) {
@@ -142,23 +145,16 @@ void LocalizationMgr::StartLoad() {
     // Earlier versions began in Arabic on every device that isn't English, and kept that as if it had been chosen.
     if (!Preferences::Has(kIsChosen) && GetCode() == "ar" && code != "ar" && code != "en")
         Preferences::Delete(Ovren_Language);
-    if (!LoadOwn(GetCode())) {
-        SetCode("en");
-        LoadOwn("en");
-    }
-    if (Files::Exists(OverridePath())) LoadHotFixmodify();
+    LoadHotFixmodify();
     Text::SetUsualDirection(IsRightToLeft() ? TextDirection::RightToLeft : TextDirection::LeftToRight);
     Template::SetTranslator([](const std::string& key) { return GetTextForKey(key); });
 }
 
+// English first: for what nobody has translated yet.
 void LocalizationMgr::LoadHotFixmodify() {
-    if (!Files::Exists(OverridePath())) {
-        LoadOwn(GetCode());
-        return;
-    }
-    const std::string changes = Files::ReadText(OverridePath());
-    if (String_Extension::IsEmptyString(changes)) return;
-    for (auto& [key, text] : Deserialize(changes)) SetText(key, std::move(text));
+    TextsOfGame().clear();
+    Load("en");
+    if (GetCode() != "en" && !Load(GetCode())) SetCode("en");
 }
 
 OvrenLanguage LocalizationMgr::GetLanguage(std::string_view code) {

@@ -1,0 +1,62 @@
+#include "server/host/SharedTables.h"
+
+#include "engine/data/Crypto.h"
+#include "engine/data/Zip.h"
+#include "engine/device/Files.h"
+#include "server/host/Handler.h"
+
+namespace server {
+
+// Which tables the player's client has heard of.
+struct TablesOfClient {
+    std::string edition;
+    BOUND_RECORD(TablesOfClient)
+};
+BIND(TablesOfClient, edition)
+
+void SharedTables::Read(const std::string& folder) {
+    tables_.clear();
+    std::string digests;
+    for (const std::string& file : Files::FolderExists(folder) ? Files::List(folder) : std::vector<std::string>()) {
+        if (!file.ends_with(".txt")) continue;
+        Table& table = tables_[file];
+        table.text = AsText(Files::Read(folder + "/" + file));
+        table.md5 = ToHex(Md5(AsBytes(table.text)));
+        digests += file + table.md5;
+    }
+    edition_ = ToHex(Md5(AsBytes(digests)));
+}
+
+std::optional<std::string> SharedTables::TextOf(const std::string& table) const {
+    const auto found = tables_.find(table + ".txt");
+    return found == tables_.end() ? std::nullopt : std::optional(found->second.text);
+}
+
+std::optional<std::string> SharedTables::Packed(std::string_view file) {
+    const auto found = tables_.find(file);
+    if (found == tables_.end()) return std::nullopt;
+    auto& [text, md5, packed] = found->second;
+    if (packed.empty()) packed = AsText(Zip({{found->first, {text.begin(), text.end()}}}));
+    return packed;
+}
+
+std::map<std::string, std::string> SharedTables::Digests() const {
+    std::map<std::string, std::string> digests;
+    for (const auto& [file, table] : tables_) digests[file] = table.md5;
+    return digests;
+}
+
+void SharedTables::HasHeard(Player& player) const {
+    if (player.Read<TablesOfClient>().edition != edition_) player.Get<TablesOfClient>().edition = edition_;
+}
+
+bool SharedTables::KnowsThem(Player& player) const {
+    if (player.Read<TablesOfClient>().edition.empty()) HasHeard(player);  // before there was an account
+    return player.Read<TablesOfClient>().edition == edition_;
+}
+
+static const OnLogin withTheSameTables([](Player& player, const Msg::Login&) {
+    Require(SharedTables::Current().KnowsThem(player), "Tips.NewTables");
+});
+
+}  // namespace server
