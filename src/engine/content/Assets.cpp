@@ -17,6 +17,7 @@ namespace fs = std::filesystem;
 namespace {
 
 constexpr double kSecondsPerFrame = 0.005;  // for loads that may take several frames
+constexpr size_t kLongestChain = 50;        // of files that consist of each other
 
 std::unordered_map<std::type_index, AssetKind>& Kinds() {
     static std::unordered_map<std::type_index, AssetKind> kinds;
@@ -142,8 +143,8 @@ Ref<Asset> Assets::Find(const std::type_info& type, std::string_view name) {
     key.second = full->second;
     if (const auto found = loaded_.find(key); found != loaded_.end()) return found->second;
 
-    if (std::find(loading_.begin(), loading_.end(), key) != loading_.end()) {
-        LogError("{} consists of itself", key.second);
+    if (std::find(loading_.begin(), loading_.end(), key) != loading_.end() || loading_.size() == kLongestChain) {
+        LogError("{} consists of itself, or of too many others", key.second);
         return nullptr;
     }
     loading_.push_back(key);

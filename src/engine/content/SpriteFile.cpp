@@ -11,6 +11,7 @@ namespace engine {
 namespace {
 
 constexpr int kLongestSide = 512;
+constexpr float kLargestGlyph = 2;  // as a part of the height
 constexpr int kMostCopies = 100;
 
 // What "hero_*" leaves open in a name that fits it.
@@ -138,6 +139,7 @@ void SpriteReader::Fill(const pugi::xml_node& node, SpriteLook& look, std::optio
     }
     look.width = std::clamp(look.width, 1, kLongestSide);
     look.height = std::clamp(look.height, 1, kLongestSide);
+    look.glyphSize = std::clamp(look.glyphSize, 0.0f, kLargestGlyph);
 }
 
 }  // namespace

@@ -14,8 +14,8 @@ namespace engine {
 
 namespace {
 
-// More than anybody writes by hand; a damaged file must not use up the memory or the stack.
-constexpr int kMostRepeats = 500, kDeepest = 100;
+// More than anybody writes by hand; a damaged file must not use up the memory.
+constexpr int kMostRepeats = 500;
 constexpr size_t kMostObjects = 50'000;
 
 bool IsClassName(std::string_view name) { return !name.empty() && name[0] >= 'A' && name[0] <= 'Z'; }
@@ -165,11 +165,8 @@ void TemplateReader::ReadObject(const pugi::xml_node& node, int parent) {
 }
 
 void TemplateReader::ReadChildren(const pugi::xml_node& node, int parent) {
-    if (depth_ == kDeepest) return file_.Report(node, "too many elements inside each other");
-    ++depth_;
     for (const pugi::xml_node child : node.children())
         if (child.type() == pugi::node_element) ReadElement(child, parent);
-    --depth_;
 }
 
 void TemplateReader::AddStandIn(int parent, const std::string& text) {

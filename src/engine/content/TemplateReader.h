@@ -74,8 +74,7 @@ private:
     Ref<Template> result_;
     std::vector<TemplatePart>& parts_;
     std::vector<Placement> placements_;
-    std::vector<int> numbers_;  // of the repeated elements around
-    int depth_ = 0;
+    std::vector<int> numbers_;    // of the repeated elements around
     std::ptrdiff_t source_ = -1;  // of the element that is being read
     bool isKind_ = false, isFull_ = false;
 };

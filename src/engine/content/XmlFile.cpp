@@ -7,11 +7,29 @@
 
 namespace engine {
 
+namespace {
+
+constexpr int kDeepest = 100;
+
+// Whoever reads a file goes down level by level, and the stack ends somewhere.
+bool IsTooDeep(pugi::xml_document& document) {
+    struct : pugi::xml_tree_walker {
+        bool for_each(pugi::xml_node&) override { return depth() < kDeepest; }
+    } levels;
+    return !document.traverse(levels);
+}
+
+}  // namespace
+
 XmlFile::XmlFile(std::string name, std::string_view text)
     : name_(std::move(name)), text_(text), document_(std::make_unique<pugi::xml_document>()) {
     const pugi::xml_parse_result result = document_->load_buffer(text_.data(), text_.size());
     broken_ = !result;
     if (broken_) LogError("{}:{}: {}", name_, Line(result.offset), result.description());
+    if (!IsTooDeep(*document_)) return;
+    LogError("{}: too many elements inside each other", name_);
+    document_->reset();
+    broken_ = true;
 }
 
 XmlFile::~XmlFile() = default;

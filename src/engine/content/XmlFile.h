@@ -11,7 +11,7 @@ class xml_node;
 namespace engine {
 
 // An XML file of the game's content. A mistake in it is logged with file and line, and what can be read of
-// the file is used all the same.
+// the file is used all the same; nothing of one that would be too deep for those who read it.
 class XmlFile {
 public:
     XmlFile(std::string name, std::string_view text);

@@ -24,8 +24,9 @@
 namespace engine {
 
 namespace {
-constexpr int kLongestSide = 8192;  // more than any device shows; a damaged file may claim anything
-}
+constexpr int kLongestSide = 8192;                  // more than any device shows
+constexpr int64_t kMostPixels = int64_t{16} << 20;  // of a file, which may claim anything
+}  // namespace
 
 Texture::Texture(int width, int height, Format format) : Texture(width, height, format, Storage::Memory) {}
 
@@ -41,6 +42,8 @@ Ref<Texture> Texture::Decode(std::span<const uint8_t> file) {
     int width = 0, height = 0, channels = 0;
     if (!stbi_info_from_memory(file.data(), length, &width, &height, &channels))
         throw std::runtime_error("the file is no PNG or JPEG picture");
+    if (int64_t{width} * height > kMostPixels)
+        throw std::runtime_error(fmt::format("the picture is too large: {} x {} pixels", width, height));
     const auto texture = MakeRef<Texture>(width, height);
     const std::unique_ptr<stbi_uc, decltype(&stbi_image_free)> pixels(
         stbi_load_from_memory(file.data(), length, &width, &height, &channels, texture->PixelSize()), &stbi_image_free);

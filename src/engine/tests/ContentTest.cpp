@@ -5,11 +5,12 @@
 #include "engine/content/DataAsset.h"
 #include "engine/content/Scenes.h"
 #include "engine/content/SpriteAtlas.h"
-#include "engine/content/SpriteLook.h"
+#include "engine/content/SpriteFile.h"
 #include "engine/content/Template.h"
 #include "engine/content/TextAsset.h"
 #include "engine/content/XmlFile.h"
 #include "engine/device/Files.h"
+#include "engine/motion/FigureModel.h"
 #include "engine/text/FontFile.h"
 
 namespace {
@@ -140,6 +141,29 @@ TEST_F(ContentTest, SpritesShareWhatTheyHaveInCommon) {
     EXPECT_EQ(shard.frame, SpriteLook::Frame::None);
     EXPECT_EQ(log, "items.xml:4: there is no glyph no-such-glyph\n");
 }
+
+TEST_F(ContentTest, FilesWithoutEndAreLeftOut) {
+    const auto nested = [](const std::string& element) {
+        std::string text = "<top>";
+        for (int i = 0; i < 100'000; ++i) text += "<" + element + ">";
+        for (int i = 0; i < 100'000; ++i) text += "</" + element + ">";
+        return text + "</top>";
+    };
+    Template::Parse(nested("object"), "window");
+    SpriteFile::Read(XmlFile("sprites", nested("group")));
+    FigureModel::Parse(nested("part"), "figure");
+    for (const char* file : {"window", "sprites", "figure"})
+        EXPECT_NE(log.find(fmt::format("{}: too many elements", file)), std::string::npos) << log;
+
+    std::vector<ZipEntry> chain;
+    for (int i = 0; i < 5'000; ++i) {
+        const std::string text = fmt::format("<copy of='{}'/>", i + 1);
+        chain.push_back({fmt::format("{}.xml", i), {text.begin(), text.end()}});
+    }
+    const auto bundle = Bundle::Open(Bundle::Pack(chain));
+    EXPECT_TRUE(assets.Find<Template>("0"));
+}
+
 TEST_F(ContentTest, ASpriteWaitsForItsAtlas) {
     Assets::AtlasAnswer answer;
     assets.onAtlasWanted.Add(Delegate<void(const std::string&, const Assets::AtlasAnswer&)>(

@@ -19,6 +19,7 @@ TEST(TextureTest, DamagedFilesAreRefused) {
     EXPECT_THROW(Texture::Decode(std::span(file).first(50)), std::runtime_error);
     file[16] = 0x7F;  // claims to be 2 billion pixels wide
     EXPECT_ANY_THROW(Texture::Decode(file));
+    EXPECT_THROW(Texture::Decode(Texture(8192, 2049).EncodePng()), std::runtime_error) << "few bytes, much memory";
 }
 
 }  // namespace
