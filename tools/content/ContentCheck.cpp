@@ -96,7 +96,8 @@ private:
 
     // The game finds files by their kind, and downloaded ones without regard to case.
     void CheckFile(const std::string& file, std::map<std::string, std::string>& byKey) {
-        if (!engine::Assets::ClassOfFile(file) && !file.starts_with("tables/"))
+        const bool isScript = file.starts_with("tables/") || file.starts_with("patches/");
+        if (!isScript && !engine::Assets::ClassOfFile(file))
             Complain(Weight::Error, "the game can't load such a file", FileName(file), file);
         if (const auto [twin, isNew] = byKey.emplace(engine::ToLower(file), file); !isNew)
             Complain(Weight::Error, "the same name but for its case", twin->second, file);

@@ -80,6 +80,13 @@ uint32_t NewestVersion(const std::string& service) {
     return newest;
 }
 
+// The highest number that has been given. Devices may have a version that has been taken back since.
+std::string LastNumber(const std::string& service) { return service + "/last"; }
+uint32_t LastVersion(const std::string& service, uint32_t newest) {
+    if (newest == 0 || !Files::Exists(LastNumber(service))) return newest;
+    return std::max(newest, static_cast<uint32_t>(std::stoul(Files::ReadText(LastNumber(service)))));
+}
+
 // What a version lists, by its keys.
 using Entries = std::map<std::string, AppManifestData::Asset>;
 Entries EntriesOf(const std::string& service, uint32_t version) {
@@ -114,15 +121,16 @@ AppManifestData ListBundles(const BundleSources& bundles, const Entries& known, 
 uint32_t WriteBundles(const std::string& assets, const std::string& package, const std::string& folder) {
     BundleSources bundles = FindSources(assets, package);
     const std::string service = folder + "/prod/master";
-    const uint32_t newest = NewestVersion(service);
+    const uint32_t newest = NewestVersion(service), last = LastVersion(service, newest);
     if (newest >= kDelivered)
         std::erase_if(bundles, [delivered = EntriesOf(service, kDelivered)](const auto& bundle) {
             return IsIn(delivered, bundle.first, GetFnv64(bundle.second.file));
         });
     const Entries known = newest > kDelivered ? EntriesOf(service, newest) : Entries();
-    const AppManifestData manifest = ListBundles(bundles, known, newest + 1);
+    const AppManifestData manifest = ListBundles(bundles, known, last + 1);
     const auto isNew = [&](const auto& entry) { return entry.version == manifest.version; };
-    if (newest > 0 && bundles.size() == known.size() && std::ranges::none_of(manifest.assets, isNew)) return newest;
+    const bool isSame = bundles.size() == known.size() && std::ranges::none_of(manifest.assets, isNew);
+    if (newest > 0 && newest == last && isSame) return newest;
 
     // A version is made beside its place, so that the service offers it only when it is complete.
     const std::string begun = service + "/begun";
@@ -132,6 +140,7 @@ uint32_t WriteBundles(const std::string& assets, const std::string& package, con
             Files::Write(fmt::format("{}/resource/{}", begun, manifest.KeyOf(entry)),
                          bundles.at(manifest.KeyOf(entry)).file);
     Files::Write(begun + "/manifest", manifest.Write());
+    Files::Write(LastNumber(service), fmt::format("{}", manifest.version));
     Files::Move(begun, FolderOf(service, manifest.version));
     return manifest.version;
 }

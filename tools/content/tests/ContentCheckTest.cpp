@@ -6,7 +6,10 @@
 #include "engine/Engine.h"
 #include "engine/device/Files.h"
 
+using testing::Each;
+using testing::HasSubstr;
 using testing::IsSupersetOf;
+using testing::Not;
 using testing::UnorderedElementsAre;
 
 TEST(ContentCheck, NamesWhatIsMissingAndWhoWantsIt) {
@@ -31,6 +34,7 @@ BuildingType {3, BuildPos = {21, 22}, NumLimit = {0, 1}}
 
     Files::Write(assets + "/Prefab2/shop.xml", "<window/>");
     Files::Write(assets + "/Prefab2/Shop.docx", "?");
+    Files::Write(assets + "/patches/HotFix.lua", "HotFix = {}");
     Files::Write(assets + "/sprites/item_icon.xml", "<sprites>\n<sprite name='axe' glyph='axe-of-war'/>\n</sprites>");
     Files::Write(assets + "/sounds/taps.xml", "<sounds>\n\n<sound name='tap'><part notes='H5'/></sound></sounds>");
 
@@ -62,6 +66,7 @@ BuildingType {3, BuildPos = {21, 22}, NumLimit = {0, 1}}
                                 "sprites/item_icon.xml:2: wrong: there is no glyph axe-of-war",
                                 "sounds/taps.xml:3: wrong: there is no note H5",
                             }));
+    EXPECT_THAT(complaints, Each(Not(HasSubstr("HotFix"))));
 }
 
 TEST(ContentCheck, NamesWhatNobodyGivesButForMoney) {

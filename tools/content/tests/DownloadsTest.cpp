@@ -62,6 +62,10 @@ TEST_F(Downloads, OnlyWhatHasChangedIsOffered) {
     EXPECT_EQ(Build(), 4u);
     EXPECT_THAT(FilesOf(4), ElementsAre("manifest"));
 
+    Files::Delete(folder_ + "/prod/master/Android-4");  // taken back, but some devices have it
+    EXPECT_EQ(Build(), 5u);
+    EXPECT_EQ(Build(), 5u);
+
     Put("Prefab2/shop.xml", "<window/>");
     EXPECT_THROW(Build(), std::runtime_error);
 }
