@@ -128,7 +128,7 @@ const OnSwap movesRequests([](Player& player, int one, int other) {
 });
 
 // Whoever leaves his alliance can ask the next one.
-const OnBuilding asksTheNext([](Player& player) {
+const OnEffects asksTheNext([](Player& player) {
     if (AllianceIdOf(player.world, player.uid) != 0) return;
     for (const auto& job : player.Get<Msg::UpgradeBuildingList>().jobList) job->helpId.clear();
     player.Get<Msg::TechnologyInfo>().helpId.clear();

@@ -71,7 +71,7 @@ static const EffectSource ofBuffs([](Player& player, EffectSums& sums) {
 });
 
 // Then they have grown.
-static const OnBuilding endPeace([](Player& player) {
+static const OnEffects endPeace([](Player& player) {
     if (City(player).ShipLevel() < ServerConfigManager::Instance()->GetUnprotect()) return;
     const auto isPeace = [](const auto& buff) { return buff->buffId == BuffId::BeginnersPeace; };
     if (std::erase_if(Buffs(player), isPeace) > 0) City(player).SumEffects();

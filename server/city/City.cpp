@@ -104,10 +104,10 @@ void City::SumEffects() {
 }
 
 void City::ChangeEffects(const std::function<void()>& change) {
-    OnBuilding::Run(player_);
+    OnEffects::Run(player_);
     change();
     SumEffects();
-    OnBuilding::Run(player_);
+    OnEffects::Run(player_);
 }
 
 void ChangeEffectsOf(World& world, std::span<const int64_t> players, const std::function<void()>& change) {

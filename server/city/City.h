@@ -34,7 +34,7 @@ public:
     int Shorten(int seconds, int effect, int other = 0);  // by the player's share of one or two effects
     int FreeTime();                                       // that costs nothing when a job is finished
     void SumEffects();
-    // Changes what gives effects, and sums them up. What goes on by them has its say before and after; see OnBuilding.
+    // Changes what gives effects, and sums them up. What goes on by them has its say before and after; see OnEffects.
     void ChangeEffects(const std::function<void()>& change);
 
     // ---- Paying. Each of these refuses when it is not enough.
@@ -87,7 +87,7 @@ struct OnSwap : Registry<OnSwap, void(Player& player, int one, int other)> {
 inline int AfterSwap(int block, int one, int other) { return block == one ? other : block == other ? one : block; }
 
 // Called before and after a building or an effect changes, for what goes on by them.
-struct OnBuilding : Moment<OnBuilding> {
+struct OnEffects : Moment<OnEffects> {
     using Moment::Moment;
 };
 

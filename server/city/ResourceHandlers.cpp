@@ -67,7 +67,7 @@ static const EffectSource ofMines([](Player&, EffectSums& sums) {
 });
 
 static const OnEnter comesBack(Produce);
-static const OnBuilding changesTheOutput(Produce);
+static const OnEffects changesTheOutput(Produce);
 static const OnSwap movesWhatTheyHold([](Player& player, int one, int other) {
     for (const auto& info : player.Get<Msg::ResourceBuildingInfoList>().infos)
         info->blockid = AfterSwap(info->blockid, one, other);

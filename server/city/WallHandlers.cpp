@@ -54,7 +54,7 @@ static const Mirror<Msg::BridgeInfo> walls([](Player& player, Msg::BridgeInfo& f
     first.UpdateTime = static_cast<int32_t>(player.Now());
 });
 
-static const OnBuilding grows(Strengthen);
+static const OnEffects grows(Strengthen);
 
 static const OnEnter wallOnEnter([](Player& player) {
     City(player).SumEffects();

@@ -177,7 +177,7 @@ OrderedMap<int32_t, int32_t> Titan::Effects() {
     return sums;
 }
 
-static const OnBuilding titanWakes(WakeTitan);
+static const OnEffects titanWakes(WakeTitan);
 static const OnEnter titanOnEnter([](Player& player) {
     WakeTitan(player);
     player.Push(TitanOf(player));

@@ -27,7 +27,7 @@ static const Mirror<Msg::PlayerBaseInfo> baseInfo([](Player& player, Msg::Player
     first.shipLv = City(player).ShipLevel();
 });
 
-static const OnBuilding shipLevel([](Player& player) {
+static const OnEffects shipLevel([](Player& player) {
     player.Get<Msg::PlayerBaseInfo>().shipLv = City(player).ShipLevel();
 });
 

@@ -30,7 +30,7 @@ void SumPower(Player& player) {
 }
 
 static const OnEnter comes(SumPower);
-static const OnBuilding builds(SumPower);
+static const OnEffects builds(SumPower);
 
 static const PowerSource ofBuildings(&Msg::PlayerTgS2C::BuildingPower, [](Player& player) {
     int64_t sum = 0;

@@ -95,7 +95,7 @@ std::vector<const March*> GuardsOf(World& world, const MapNode& node) {
 }
 
 // Leaving an alliance changes a player's effects, so this hears of it.
-static const OnBuilding strangersGoHome([](Player& player) {
+static const OnEffects strangersGoHome([](Player& player) {
     World& world = player.world;
     for (const March* march : March::All(world)) {
         if (!IsGuard(*march) || (march->owner != player.uid && march->target.owner != player.uid)) continue;

@@ -201,7 +201,7 @@ NodeKind::Garrison RoomInRally(World& world, const March& rally) {
 }
 
 // Leaving an alliance changes a player's effects, so this hears of it.
-static const OnBuilding strangersLeaveRallies([](Player& player) {
+static const OnEffects strangersLeaveRallies([](Player& player) {
     World& world = player.world;
     for (const March* own : March::AllOf(player)) {
         const March* rally = own->captain != 0 ? world.Peek<March>(own->captain) : own;

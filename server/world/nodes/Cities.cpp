@@ -124,7 +124,7 @@ const Cities cities;
 
 }  // namespace
 
-static const OnBuilding cityChanges(ShowCity);
+static const OnEffects cityChanges(ShowCity);
 static const OnFireChanges cityBurns(ShowCity);
 
 }  // namespace server

@@ -371,12 +371,12 @@ static const OnLandChanges greatDepositsChangeHands([](World& world, const MapRu
 });
 
 // Leaving an alliance changes a player's effects, so this hears of it.
-static const OnBuilding formerMembersStopGathering([](Player& player) {
+static const OnEffects formerMembersStopGathering([](Player& player) {
     SendStrangersHome(player.world, March::AllOf(player));
 });
 
 // A buff counts from the moment at which it begins, until it ends.
-static const OnBuilding gatheringFollowsEffects([](Player& player) {
+static const OnEffects gatheringFollowsEffects([](Player& player) {
     World& world = player.world;
     for (const March* seen : March::AllOf(player)) {
         if (seen->kind != kGathering || seen->state != Msg::MarchState::Occupy) continue;
