@@ -1,5 +1,6 @@
 #include "rules/NameRules.h"
 
+#include <unicode/uchar.h>
 #include <unicode/unistr.h>
 #include <unicode/uspoof.h>
 
@@ -29,8 +30,17 @@ static icu::UnicodeString Plainest(const icu::UnicodeString& text) {
     return U_FAILURE(error) ? text : plain;
 }
 
+// Without the vowel signs of Arabic, which are drawn above or below a letter, or not at all beside a Latin one.
+static icu::UnicodeString WithoutMarks(std::string_view name) {
+    const auto text = icu::UnicodeString::fromUTF8({name.data(), static_cast<int>(name.size())});
+    icu::UnicodeString letters;
+    for (int32_t at = 0; at < text.length(); at = text.moveIndex32(at, 1))
+        if (const UChar32 letter = text.char32At(at); u_charType(letter) != U_NON_SPACING_MARK) letters.append(letter);
+    return letters;
+}
+
 std::string LookOf(std::string_view name) {
-    icu::UnicodeString look = Plainest(icu::UnicodeString::fromUTF8({name.data(), static_cast<int>(name.size())}));
+    icu::UnicodeString look = Plainest(WithoutMarks(name));
     look.foldCase().findAndReplace("i", "l");  // a capital I looks like an l
     std::string result;
     return Plainest(look).toUTF8String(result);

@@ -60,10 +60,15 @@ TEST_F(PlayerTest, NobodyPassesForAnotherByHisName) {
 
 TEST(NameRulesTest, NamesLookTheSameWhenReadersTakeThemForEachOther) {
     using NameRules::LookOf;
-    for (const auto& [one, other] :
-         {std::pair("NOVA", "nova"), {"Ilya", "llya"}, {"ilya", "Ilya"}, {"Mark0", "MarkO"}, {"Tom", "Torn"}})
+    for (const auto& [one, other] : {std::pair("NOVA", "nova"),
+                                     {"Ilya", "llya"},
+                                     {"ilya", "Ilya"},
+                                     {"Mark0", "MarkO"},
+                                     {"Tom", "Torn"},
+                                     {"AnnaFrost", "AnnaFrost\u064E"},
+                                     {"محمد", "مُحمد"}})
         EXPECT_EQ(LookOf(one), LookOf(other)) << one << " and " << other;
-    for (const auto& [one, other] : {std::pair("Ada1", "Ada2"), {"Ada", "Adam"}, {"محمد", "أحمد"}})
+    for (const auto& [one, other] : {std::pair("Ada1", "Ada2"), {"Ada", "Adam"}, {"محمد", "أحمد"}, {"سامي", "شامي"}})
         EXPECT_NE(LookOf(one), LookOf(other)) << one << " and " << other;
 }
 
