@@ -6,6 +6,9 @@ namespace server {
 
 constexpr size_t kLargestCharacter = 8;  // bytes; the client counts an emoji of two signs as one character
 
+// Refuses what a player says too often; `minute` and `times` remember how often he has.
+void RequirePace(const Player& player, int64_t& minute, int& times, int mostInAMinute);
+
 // A line for everybody, or for the members of an alliance. The sender 0 is the game itself.
 void SayInWorld(World& world, int64_t sender, const Msg::ChatContent& content);
 void SayInAlliance(World& world, int64_t alliance, int64_t sender, const Msg::ChatContent& content);

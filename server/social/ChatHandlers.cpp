@@ -11,18 +11,20 @@
 
 namespace server {
 
-// When a player last wrote to the world.
+// When a player last wrote to the world, and how often to his allies in this minute.
 struct ChatPause {
-    int64_t since = 0;
+    int64_t since = 0, minute = 0;
+    int lines = 0;
     BOUND_RECORD(ChatPause)
 };
-BIND(ChatPause, since)
+BIND(ChatPause, since, minute, lines)
 
 namespace {
 
 constexpr int64_t kWorldHistory = 0;  // the others go by the ids of their alliances
 constexpr int64_t kNanoseconds = 1'000'000'000;
 constexpr size_t kLongestHistory = 300, kLinesOfPage = 50, kLargestLine = 200 * kLargestCharacter + 100;
+constexpr int kLinesInAMinute = 20;  // to allies; quick talkers need no more, and others can still be read
 constexpr int kWorldSayings = 12, kAllianceSayings = 6;
 
 using Lines = std::vector<Ref<Msg::ChatMsg>>;
@@ -153,6 +155,12 @@ bool HasBlocked(World& world, int64_t uid, int64_t other) {
     return blocked && blocked->players.Contains(other);
 }
 
+void RequirePace(const Player& player, int64_t& minute, int& times, int mostInAMinute) {
+    const int64_t now = player.Now() / 60;
+    if (std::exchange(minute, now) != now) times = 0;
+    Require(++times <= mostInAMinute, "ErrorCode_TooEarly");
+}
+
 void SayInWorld(World& world, int64_t sender, const Msg::ChatContent& content) {
     const auto line = AddLine(world, kWorldHistory, sender, content);
     for (const int64_t listener : world.online) PushLine(world, listener, ChatChannelType::ChatTypeStellar, line);
@@ -187,8 +195,11 @@ static const Handler onSendChat(RouteName::SendChat, [](Player& player, const Ms
     Require(Msg::CalculateSize(content) <= kLargestLine, "ErrorCode_TooMany");
     for (const std::string& report : ReportsShownBy(content))
         Require(HasMailOfReport(player, report), "ErrorCode_ReportIsGone");
-    if (request.Channel == ChatChannelType::ChatTypeAlliance)
+    if (request.Channel == ChatChannelType::ChatTypeAlliance) {
+        auto& pause = player.Get<ChatPause>();
+        RequirePace(player, pause.minute, pause.lines, kLinesInAMinute);
         return SayInAlliance(player.world, Alliance::Of(player).Id(), player.uid, content);
+    }
     Require(request.Channel == ChatChannelType::ChatTypeStellar, "ErrorCode_NoSuchThing");
     RequirePause(player);
     if (content.MsgType == ChatContentType::ChatAllianceInvitation) PayForInvitation(player, *content.AllianceInvite);

@@ -89,13 +89,6 @@ void WriteToAllMembers(Player& writer, const std::string& text) {
     }
 }
 
-void RequirePace(Player& writer) {
-    auto& pace = writer.Get<LetterPace>();
-    const int64_t minute = writer.Now() / 60;
-    if (std::exchange(pace.minute, minute) != minute) pace.letters = 0;
-    Require(++pace.letters <= kLettersInAMinute, "ErrorCode_TooEarly");
-}
-
 void RememberWriting(Player& writer, int64_t to) {
     auto& known = writer.Get<Correspondents>().uids;
     if (std::ranges::count(known, to) > 0) return;
@@ -135,7 +128,8 @@ static const OnMailGone dropsLines([](Player& player, const Msg::Mail& mail) {
 static const Handler onSendMail(RouteName::SendMail, [](Player& player, const Msg::SendMail& request) {
     Require(!request.content.empty(), "ErrorCode_NoSuchThing");
     Require(request.content.size() <= kLargestLetter, "ErrorCode_TooMany");
-    RequirePace(player);
+    auto& pace = player.Get<LetterPace>();
+    RequirePace(player, pace.minute, pace.letters, kLettersInAMinute);
     if (request.Type == Addressee::AllMembers) return WriteToAllMembers(player, request.content);
     Require(request.uids.size() == 1, "ErrorCode_NoSuchThing");
     const int64_t to = request.uids.front();

@@ -8,6 +8,7 @@
 #include "msg/shop.h"
 #include "msg/tech.h"
 #include "msg/titan.h"
+#include "rules/ChatType.h"
 #include "rules/ItemId.h"
 #include "rules/Prices.h"
 #include "rules/TaskKindId.h"
@@ -468,6 +469,21 @@ TEST_F(TricksTest, LettersOfStrangersPushNoFriendOut) {
     std::erase_if(letters, [](const auto& mail) { return mail->SendUid == 0; });
     EXPECT_EQ(letters.size(), kMostLetters);
     EXPECT_EQ(letters.front()->SendUid, pal);
+}
+
+TEST_F(TricksTest, NobodyShoutsHisAlliesDown) {
+    constexpr int kInAMinute = 20;
+    const auto say = [&](int64_t who) {
+        return Do(who, RouteName::SendChat,
+                  Msg::SendChat{ChatChannelType::ChatTypeAlliance,
+                                MakeRef<Msg::ChatContent>(Msg::ChatContent{ChatContentType::ChatNormal, "Hello!"})});
+    };
+    const int64_t ally = Ally(0);
+    for (int line = 0; line < kInAMinute; ++line) EXPECT_EQ(say(ally), "");
+    EXPECT_EQ(say(ally), "ErrorCode_TooEarly");
+    EXPECT_EQ(say(uid), "");
+    Leap(60);
+    EXPECT_EQ(say(ally), "");
 }
 
 TEST_F(TricksTest, OnlyWhoMaySeeAMarchHearsOfIt) {
