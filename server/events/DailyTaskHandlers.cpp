@@ -18,6 +18,13 @@ struct DayBegin {
 };
 BIND(DayBegin, reached)
 
+// The last day on which he has come, counted from 1970. Who has lost his line has not come again.
+struct LastVisit {
+    int64_t day = 0;
+    BOUND_RECORD(LastVisit)
+};
+BIND(LastVisit, day)
+
 int32_t EndOfDay(const Player& player) { return static_cast<int32_t>(player.Now() / kDay * kDay + kDay); }
 
 void BeginDailyTasks(Player& player) {
@@ -38,6 +45,11 @@ void BeginDailyTasks(Player& player) {
 static const Mirror<Msg::DailyTasks> today;
 static const Deed playing(TaskKindId::LogIn);
 
+static void CountVisit(Player& player) {
+    const int64_t today = player.Now() / kDay;
+    if (std::exchange(player.Get<LastVisit>().day, today) != today) playing.Count(player);
+}
+
 // Unless he has done something since midnight, and so has them already.
 static const OnNewDay newTasks([](Player& player) {
     if (player.Get<Msg::DailyTasks>().NextSec != EndOfDay(player)) BeginDailyTasks(player);
@@ -55,12 +67,12 @@ static const OnProgress dayGoesOn([](Player& player) {
 
 static const OnEnter comes([](Player& player) {
     SumPower(player);  // the day begins with what he has
-    playing.Count(player);
+    CountVisit(player);
 });
 
 static const OnNewDay again([](Player& player) {
     RefreshTasks(player);
-    if (player.IsOnline()) playing.Count(player);
+    if (player.IsOnline()) CountVisit(player);
 });
 
 static const Handler onGetDailyTaskReward(RouteName::GetDailyTaskReward,

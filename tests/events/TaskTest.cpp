@@ -66,6 +66,22 @@ TEST_F(TaskTest, OnlyWhatIsDoneTodayCounts) {
     EXPECT_EQ(openChest() > 0, true) << "it is full again, but closed";
 }
 
+TEST_F(TaskTest, WhoLosesHisLineHasNotComeAgain) {
+    const auto visits = [this] {
+        int64_t times = 0;
+        Change([&](server::Player& player) {
+            times = server::TaskKind::Reached(player, TaskGoal(TaskKindId::LogIn, {7}));
+        });
+        return times;
+    };
+    EXPECT_EQ(visits(), 1);
+    CutConnection();
+    Wait(5);
+    EXPECT_EQ(visits(), 1);
+    Pass(kDay);
+    EXPECT_EQ(visits(), 2);
+}
+
 TEST_F(TaskTest, MoreGoesOnBesideTheWayFromStepToStep) {
     constexpr int kFirstMission = 1005, kTeachHeroes = 2041;
     const auto takeReward = [&] {
