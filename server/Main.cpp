@@ -1,4 +1,5 @@
 #include <fcntl.h>
+#include <sys/file.h>
 #include <sys/resource.h>
 #include <unistd.h>
 
@@ -8,6 +9,7 @@
 #include <ctime>
 
 #include "engine/Engine.h"
+#include "engine/device/Files.h"
 #include "server/host/GameServer.h"
 #include "server/host/Script.h"
 #include "server/host/SharedTables.h"
@@ -53,6 +55,15 @@ void AllowManyOpenFiles() {
     setrlimit(RLIMIT_NOFILE, &files);
 }
 
+// Two servers on one world would overwrite what the other has stored. The lock ends with the program, however it ends;
+// one that is just ending is waited for.
+void LockWorld(const std::string& folder) {
+    Files::CreateFolder(folder);
+    const int file = open((folder + "/lock").c_str(), O_RDWR | O_CREAT | O_CLOEXEC, 0600);
+    for (int tries = 0; flock(file, LOCK_EX | LOCK_NB) != 0; usleep(100'000))
+        if (errno != EWOULDBLOCK || ++tries == 50) throw std::runtime_error("another server plays the world in " + folder);
+}
+
 constexpr double kLongTurn = 0.02;  // seconds in which nobody else was served
 
 }  // namespace
@@ -66,6 +77,7 @@ int main(int argc, char** argv) {
     AllowManyOpenFiles();
     try {
         Engine engine;
+        LockWorld(options["--world"]);
         server::GameServer server({options["--world"], options["--content"], ToPort(options["--port"])});
         SetTableSource([](const std::string& name) {
             const auto shared = server::SharedTables::Current().TextOf(name);

@@ -30,6 +30,10 @@ public:
         if (id_ > 0) kill(id_, SIGTERM), waitpid(std::exchange(id_, 0), &status, 0);
         return status;
     }
+    bool HasEnded() {
+        if (id_ > 0 && waitpid(id_, nullptr, WNOHANG) == id_) id_ = 0;
+        return id_ == 0;
+    }
     ~ServerProgram() { Stop(); }
 
 private:
@@ -53,6 +57,8 @@ TEST_F(ProgramTest, TwoProcessesPlayTogether) {
     WaitUntil([] { return OvrenNetworkManager::Instance()->IsNetWork(); }, "the connection");
     const int now = Ask<Msg::ServerTimeInfo>(RouteName::GetServerTime, Msg::ServerTimeInfo{}).now;
     EXPECT_NEAR(now, std::time(nullptr), 5);
+    ServerProgram second({"--world", folder + "/server", "--port", "0"});
+    WaitUntil([&] { return second.HasEnded(); }, "the end of the second server, which would overwrite this one's world");
     EXPECT_EQ(program.Stop(), 0);
 }
 
