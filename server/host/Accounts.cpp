@@ -8,8 +8,9 @@ namespace server {
 
 namespace {
 constexpr size_t kLongestAccountName = 128;
-constexpr int kMostWrongTokens = 10;  // then further ones have to wait, but never the right one
-constexpr int64_t kPause = 60;        // seconds
+constexpr int kMostWrongTokens = 10;    // then further ones have to wait
+constexpr int64_t kPause = 60;          // seconds
+constexpr size_t kShortestSecret = 20;  // what is shorter has been typed by somebody, and others may guess it
 
 Account ToAccount(const DatabaseRow& row) {
     return {.uid = row["uid"].As<int64_t>(), .since = row["since"].As<int64_t>()};
@@ -48,9 +49,11 @@ Account Accounts::LogIn(const std::string& name, const std::string& token) {
                           {name, digest, account.uid, account.since});
         return account;
     }
-    if (rows[0]["token"].As<std::string>() != digest) {
-        Guesses& guesses = guesses_[name];
-        Require(world_.Now() >= guesses.pauseEnd, "ErrorCode_TooEarly");
+    const bool isRight = rows[0]["token"].As<std::string>() == digest;
+    Guesses& guesses = guesses_[name];
+    // A platform's token is beyond guessing: whoever has it need not wait for those who try.
+    if (!isRight || token.size() < kShortestSecret) Require(world_.Now() >= guesses.pauseEnd, "ErrorCode_TooEarly");
+    if (!isRight) {
         if (++guesses.wrong % kMostWrongTokens == 0) guesses.pauseEnd = world_.Now() + kPause;
         throw Refusal(LoginRefusal::WrongToken);
     }

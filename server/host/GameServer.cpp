@@ -15,6 +15,7 @@ constexpr std::string_view kToGame = "Area.";          // in front of all reques
 constexpr std::string_view kContent = "/content/";     // the path of what is there to download
 constexpr int kNotNow = 2, kUnknown = 3, kFailed = 4;  // refusals that a sound client does not meet
 constexpr int kMostRefusedLogins = 5;                  // on one connection
+constexpr double kToEnter = 10;                        // seconds after the login; a client does so at once
 
 // Of the platform, or a developer's.
 struct Credentials {
@@ -134,7 +135,19 @@ void GameServer::LetIn() {
         if (!isSound) session.Cut();  // a full disk passes, and he comes back by himself
         if (session.refusedLogins >= kMostRefusedLogins) session.Kick();
     }
+    if (!queue.IsEmpty()) FreeSeat();
     queue.TellPlaces();
+}
+
+// Others wait for the seat of whoever has logged in and does not enter.
+void GameServer::FreeSeat() {
+    if (SeatedPlayers().size() < queue.seats) return;
+    const auto isIdle = [](const auto& session) {
+        return session->uid != 0 && !session->isInGame && !session->IsOver() &&
+               Clock::RealTime() - session->loginTime > kToEnter;
+    };
+    const auto idler = std::ranges::find_if(sessions_, isIdle);
+    if (idler != sessions_.end()) (*idler)->Cut();
 }
 
 Session* GameServer::SessionOf(int64_t uid) {
@@ -147,7 +160,7 @@ Session* GameServer::SessionOf(int64_t uid) {
 void GameServer::ForgetEnded() {
     queue.ForgetEnded();
     for (const auto& session : sessions_)
-        if (session->IsOver() && session->uid != 0) keptSeats_[session->uid] = Clock::RealTime() + limits.seatIsKept;
+        if (session->IsOver() && session->isInGame) keptSeats_[session->uid] = Clock::RealTime() + limits.seatIsKept;
     std::erase_if(playing_, [this](const auto& seat) { return !SessionOf(seat.first); });
     std::erase_if(sessions_, [](const auto& session) { return session->IsOver(); });
     std::erase_if(world_.online, [this](int64_t uid) { return !SessionOf(uid); });
@@ -218,6 +231,7 @@ std::string GameServer::LogIn(Session& session, std::string_view body) {
         return Msg::ToBytes(Msg::LoginResult{.errorCode = refusal.code});
     }
     session.uid = result.playerUid;
+    session.loginTime = Clock::RealTime();
     return Msg::ToBytes(result);
 }
 

@@ -66,6 +66,7 @@ private:
     void Welcome(std::shared_ptr<Socket> socket);
     void Hear(Session& session, ServerMessage request);
     void LetIn();  // those of the queue for whom there is room
+    void FreeSeat();
     std::set<int64_t> SeatedPlayers();
     int64_t WhoLogsIn(std::string_view login);  // by his account; 0: nobody has played it yet
     void ForgetEnded();

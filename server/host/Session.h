@@ -46,6 +46,7 @@ public:
     const int64_t number;
     int64_t uid = 0;        // who has logged in
     bool isInGame = false;  // and entered
+    double loginTime = 0;   // real time
     int refusedLogins = 0;
 
 private:

@@ -67,25 +67,31 @@ TEST_F(ServerTest, OnlyWhatIsOfferedCanBeLoaded) {
         EXPECT_EQ(Load(Server().Address() + path)->Status(), 404) << path;
 }
 
+// What somebody has typed can be guessed, so the right one has to wait as well; a platform's cannot, so nobody locks its
+// owner out.
 TEST_F(ServerTest, NobodyCanTryOneTokenAfterTheOther) {
-    const auto codeOf = [&](const std::string& token) {
-        int code = 0;
-        try {
-            Server().Change([&](server::World&) { Server().GetAccounts().LogIn("player", token); });
-        } catch (const server::Refusal& refusal) {
-            code = refusal.code;
-        }
-        return code;
-    };
-    EXPECT_EQ(codeOf("secret"), 0);
-    const int wrong = codeOf("guess");
-    EXPECT_EQ(codeOf("secret"), 0);
-    for (int i = 0; i < 10; ++i) EXPECT_EQ(codeOf(std::to_string(i)), wrong);
-    const int tooEarly = codeOf("guess");
-    EXPECT_TRUE(tooEarly != 0 && tooEarly != wrong);
-    EXPECT_EQ(codeOf("secret"), 0) << "nobody locks him out";
-    Pass(61);
-    EXPECT_EQ(codeOf("guess"), wrong);
+    const std::string ofAPlatform(64, 'a');
+    for (const std::string& token : {std::string("secret"), ofAPlatform}) {
+        const auto codeOf = [&](const std::string& said) {
+            int code = 0;
+            try {
+                Server().Change([&](server::World&) { Server().GetAccounts().LogIn("owner of " + token, said); });
+            } catch (const server::Refusal& refusal) {
+                code = refusal.code;
+            }
+            return code;
+        };
+        EXPECT_EQ(codeOf(token), 0);
+        const int wrong = codeOf("guess");
+        EXPECT_EQ(codeOf(token), 0);
+        for (int i = 0; i < 10; ++i) EXPECT_EQ(codeOf(std::to_string(i)), wrong);
+        const int tooEarly = codeOf("guess");
+        EXPECT_TRUE(tooEarly != 0 && tooEarly != wrong);
+        EXPECT_EQ(codeOf(token), token == ofAPlatform ? 0 : tooEarly);
+        Pass(61);
+        EXPECT_EQ(codeOf("guess"), wrong);
+        EXPECT_EQ(codeOf(token), 0);
+    }
 }
 
 TEST_F(ServerTest, AScriptDirectsTheGame) {

@@ -210,4 +210,12 @@ TEST_F(GreedyClientTest, ASecondLoginLeavesTheGameAndTokensCannotBeGuessedAtWill
     EXPECT_EQ(Model<KickModel>()->kicks, 1) << "he is told, though the server gave no reason";
 }
 
+TEST_F(GreedyClientTest, WhoNeverEntersKeepsNoSeat) {
+    LogIn();
+    server->queue.seats = 1;
+    EXPECT_EQ(LoginCode("invented", "secret"), 0) << "on the same connection, so he has left his seat";
+    server->CutAll();
+    EXPECT_TRUE(Wait([&] { return IsInGame(); })) << "the other has gone without having entered";
+}
+
 }  // namespace
