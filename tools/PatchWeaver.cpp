@@ -240,7 +240,7 @@ string SlotOf(const Function& function, bool isRoutine) {
     if (!isStatic) {  // its object comes first
         const size_t scope = name.rfind("::");
         const string object = fmt::format("PatchTaken<{} {}&>(given[0])", suffix, name.substr(0, scope));
-        types.insert(0, fmt::format("PatchType<{}>, ", name.substr(0, scope)));
+        types.insert(0, fmt::format("PatchOwner<{}>, ", name.substr(0, scope)));
         given.insert(0, "PatchGiven(*this), ");
         call = object + "." + name.substr(scope + 2);
         taken = "PatchTaken<{0}>(given[{2} + 1]),";

@@ -81,17 +81,15 @@ Value Bind(const Member& member) {
 Value GetMember(const Value& owner, std::string_view name) {
     const Value::Record record = owner.AsRecord();
     if (const Msg::Field* field = Msg::FindField(record, name)) return Msg::GetField(*field, record.record.Get());
-    if (const Member* member = FindBound(owner, name); member && member->IsField())
-        return Get(PlaceOf(owner, *member), *member->field);
-    else if (!record.type) {
-        const Object& object = *owner.As<Handle<Object>>();
-        for (const std::type_info* type = &typeid(object); type; type = engine::FirstBaseOf(*type))
-            if (const PatchSlot* slot = PatchSlot::Find(engine::ReadableName(*type), name))
-                return slot->operation->AsFunction();
-        if (member) return Bind(*member);
-        if (const auto known = kObjectOperations.find(name); known != kObjectOperations.end())
-            return Bind(known->second);
-    }
+    const Member* member = FindBound(owner, name);
+    if (member && member->IsField()) return Get(PlaceOf(owner, *member), *member->field);
+    const Object* object = record.type ? nullptr : owner.As<Handle<Object>>().operator->();
+    for (const std::type_info* type = object ? &typeid(*object) : record.type; type; type = engine::FirstBaseOf(*type))
+        if (const PatchSlot* slot = PatchSlot::Find(engine::ReadableName(*type), name))
+            return slot->operation->AsFunction();
+    if (object && member) return Bind(*member);
+    if (const auto known = kObjectOperations.find(name); object && known != kObjectOperations.end())
+        return Bind(known->second);
     Refuse(owner, name);
 }
 

@@ -69,6 +69,19 @@ namespace {
 template <class T>
 constexpr const LooseType* PatchType = &LooseTypeOf<std::remove_cvref_t<T>>::kType;
 
+// The type of the object to which an operation belongs. Where a parameter would be a copy of a shared record, this is
+// the record itself.
+template <class T>
+struct PatchOwnerType {
+    static Ref<void> Take(const Value& value) {
+        if (value.Is<Ref<T>>()) return value.As<Ref<T>>();
+        return LooseTypeOf<T>::kType.take(value);
+    }
+    static constexpr LooseType kType{.give = LooseTypeOf<T>::kType.give, .take = &Take};
+};
+template <class T>
+constexpr const LooseType* PatchOwner = &PatchOwnerType<T>::kType;
+
 // Numbers are copied, so that the operation itself can keep them in registers.
 template <class T>
 struct PatchCopy {

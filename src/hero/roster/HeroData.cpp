@@ -15,6 +15,8 @@
 #include "rules/Shares.h"
 #include "ui/text/LocalizationMgr.h"
 
+BIND(HeroData)
+
 namespace {
 
 constexpr int kActiveSkill = 1;

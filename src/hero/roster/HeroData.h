@@ -93,4 +93,5 @@ public:
 
 private:
     float SumOf(const std::vector<int32_t>& shares) const;
+    BOUND_RECORD(HeroData)  // for patches
 };

@@ -7,6 +7,7 @@
 #include "engine/content/Assets.h"
 #include "engine/text/Text.h"
 #include "events/shop/VipModel.h"
+#include "hero/roster/HeroData.h"
 #include "hero/roster/HeroModel.h"
 #include "protocol/AES.h"
 #include "ui/effects/SelfRotate.h"
@@ -66,6 +67,16 @@ TEST_F(PatchScriptTest, PatchesReachHeadersReferencesAndCallbacks) {
     EXPECT_STREQ(HeroModel::GetQualityColor(4), "color 4");
     EXPECT_EQ(color, "color 3") << "it lasts";
     EXPECT_EQ(OvrenUtils::ColorToHex(Color(1)), "<color=#111111>");
+}
+
+TEST_F(PatchScriptTest, PatchesReachWhatModelsShare) {
+    const PatchScript script("test", R"(
+        function HeroData:GetEquipmentid(slot) return self:GetEquipmentid(slot) + 100 end
+        Probe = {}
+        function Probe:Look(hero) return hero:GetEquipmentid(2) end)");
+    const auto hero = MakeRef<HeroData>(MakeRef<Msg::Hero>());
+    EXPECT_EQ(hero->GetEquipmentid(1), 100);
+    EXPECT_EQ(script.FindMethod("Probe", "Look").call({hero}).As<int>(), 100);
 }
 
 TEST_F(PatchScriptTest, AScriptCanUseTheBuiltInCipher) {
