@@ -25,7 +25,7 @@ using Mission = Ovren::GDS::ExpeditionMission;
 constexpr size_t kTeam = 3;
 // Seconds: before a battle begins, what whole seconds may be off, and what the fastest need from where they land to
 // where they can shoot at the enemy's base.
-constexpr int kCountDown = 4, kClockLeeway = 2, kWayToTheirBase = 10;
+constexpr int kCountDown = 4, kClockLeeway = 2, kWayToTheirBase = 3;
 
 // The mission that a player fights at the moment. He may try again until he has won.
 struct RunningMission {
