@@ -13,12 +13,13 @@ public:
     int Count(int item) const;
     void Take(int item, int count);    // refuses when there are not so many
     void PayFor(int item, int count);  // what the shop asks for them; refuses what it does not sell, or not today
-    int LeftToday(int item) const;     // of those that the shop sells so many of in a day
+    int SoldInADay(int item) const;    // so many, to him; 0: as many as he likes
+    int LeftToday(int item) const;     // of those that are sold so many of in a day
     // Things that are no real items, such as money in a list of rewards, go where they belong.
     void Give(int item, int count);
     void Give(const OrderedMap<int32_t, int32_t>& items);
     void Give(const std::vector<std::vector<int32_t>>& items);  // each an item and a count; 0 is none
-    void GiveUntold(int item, int count);  // the answer to his request tells of them, and no push
+    void GiveUntold(int item, int count);                       // the answer to his request tells of them, and no push
     static OrderedMap<int32_t, int32_t> ContentsOf(int dropGroup);  // of which everything comes
     static Msg::ItemData Draw(int dropGroup);                       // of which one thing comes, by their weights
 

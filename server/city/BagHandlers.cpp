@@ -32,28 +32,46 @@ bool Contains(const std::vector<int32_t>& items, int item) {
     return std::find(items.begin(), items.end(), item) != items.end();
 }
 
+// All of these have one limit together, by the VIP level.
+bool IsForMissions(int item) {
+    const auto row = ItemNewManager::Instance()->GetDataByID(item);
+    return row && !row->GetEffect().empty() && row->GetEffect()[0].at(0) == ItemEffectId::MissionStamina;
+}
+
 }  // namespace
 
 void Bag::PayFor(int item, int count) {
     const auto offer = ShopManager::Instance()->GetDataByID(item);
     Require(offer && count > 0, "ErrorCode_NoSuchThing");
-    if (offer->GetSelfLimit() > 0) {
+    if (SoldInADay(item) > 0) {
         const int left = LeftToday(item);
         Require(left > 0, "ErrorCode_LimitReached");
         Require(count <= left, "ErrorCode_TooMany");
         auto& today = player_.Get<BoughtGoods>().today;
-        today.insert(today.end(), count, item);
+        if (IsForMissions(item))
+            player_.Get<Msg::StrengthData>().buyCount += count;
+        else
+            today.insert(today.end(), count, item);
     }
     City(player_).PayMoney(int64_t{offer->GetDiscountPrice()} * count);
 }
 
-int Bag::LeftToday(int item) const {
+int Bag::SoldInADay(int item) const {
+    if (IsForMissions(item)) return City(player_).Effect(EffectId::StaminaPurchases);
     const auto offer = ShopManager::Instance()->GetDataByID(item);
-    return (offer ? offer->GetSelfLimit() : 0) -
-           static_cast<int>(std::ranges::count(player_.Get<BoughtGoods>().today, item));
+    return offer ? offer->GetSelfLimit() : 0;
 }
 
-static const OnNewDay soldAgain([](Player& player) { player.Get<BoughtGoods>().today.clear(); });
+int Bag::LeftToday(int item) const {
+    const auto bought = IsForMissions(item) ? player_.Get<Msg::StrengthData>().buyCount
+                                            : std::ranges::count(player_.Get<BoughtGoods>().today, item);
+    return SoldInADay(item) - static_cast<int>(bought);
+}
+
+static const OnNewDay soldAgain([](Player& player) {
+    player.Get<BoughtGoods>().today.clear();
+    player.Get<Msg::StrengthData>().buyCount = 0;
+});
 
 ItemEffect::ItemEffect(std::initializer_list<int> effects, const Action& action) {
     for (const int effect : effects) Effects()[effect] = action;

@@ -8,6 +8,7 @@
 #include "protocol/RouteName.h"
 #include "rules/EffectId.h"
 #include "rules/MissionRules.h"
+#include "rules/QuickUseId.h"
 #include "server/city/City.h"
 #include "server/hero/Heroes.h"
 #include "tests/support/GameTest.h"
@@ -101,7 +102,7 @@ TEST_F(CampaignTest, AVictoryThatCannotHaveHappenedBringsNothing) {
     EXPECT_TRUE(refuses(0)) << "the count-down has not ended";
     Pass(40);
     EXPECT_TRUE(refuses(60)) << "so much time has not passed";
-    EXPECT_TRUE(refuses(5)) << "nobody crosses the field so soon";
+    EXPECT_TRUE(refuses(2)) << "nobody crosses the field so soon";
     EXPECT_TRUE(refuses(30, {{31, CallSoldier, troops}})) << "after the end";
     EXPECT_TRUE(refuses(30, {{9, CallSoldier, troops}, {8, CallSoldier, troops}}));
     EXPECT_TRUE(refuses(30, {{1, CallSoldier, troops + 1}}));
@@ -163,6 +164,25 @@ TEST_F(CampaignTest, HardMissionsCanBeWonAFewTimesADay) {
     EXPECT_EQ(campaign->GetCurBuyCount(105), 1);
     Pass(24 * 3600);
     EXPECT_EQ(campaign->GetMissionChallengeCount(105, 0), attempts);
+}
+
+TEST_F(CampaignTest, StrengthIsSoldAFewTimesADay) {
+    constexpr int kSmall = 5003043, kLarge = 5003044;
+    const auto use = [&](int item) {
+        const Msg::QuickUseItems order{.quickUseId = QuickUseId::MissionStamina, .items = {{item, 1}}, .IsBuy = true};
+        return Ask<Msg::Result>(RouteName::QuickUseItem, order).errorCode;
+    };
+    const auto store = [&] {
+        return Ask<Msg::Result>(RouteName::BuyItem, Msg::BuyItem{.id = kSmall, .count = 1}).errorCode;
+    };
+    EXPECT_EQ(use(kLarge), 0);
+    EXPECT_EQ(store(), 0);
+    EXPECT_NE(use(kSmall), 0) << "the VIP level allows two";
+    EXPECT_NE(store(), 0);
+    EXPECT_EQ(Model<PlayerInfoModel>()->GetStrengthData()->buyCount, 2);
+    Pass(24 * 3600);
+    EXPECT_EQ(Model<PlayerInfoModel>()->GetStrengthData()->buyCount, 0);
+    EXPECT_EQ(use(kSmall), 0);
 }
 
 TEST_F(CampaignTest, ABattleIsMadeFromTheTeamAndTheMission) {

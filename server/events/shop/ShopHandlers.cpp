@@ -173,7 +173,7 @@ static const Handler onGetShopList(RouteName::GetShopList, [](Player& player, co
             list.Items.push_back(MakeRef<Msg::ShopItem>(Msg::ShopItem{.Id = id,
                                                                       .Price = row->GetDiscountPrice(),
                                                                       .LimitLeft = Bag(player).LeftToday(id),
-                                                                      .LimitMax = row->GetSelfLimit()}));
+                                                                      .LimitMax = Bag(player).SoldInADay(id)}));
     return list;
 });
 
