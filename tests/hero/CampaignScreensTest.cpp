@@ -9,6 +9,7 @@
 #include "msg/battle.h"
 #include "player/PlayerInfoModel.h"
 #include "protocol/RouteName.h"
+#include "server/host/Handler.h"
 #include "tests/city/EitherOrderTest.h"
 #include "ui/text/LocalizationMgr.h"
 #include "ui/windows/BaseUI.h"
@@ -252,6 +253,16 @@ TEST_P(CampaignScreensTest, SweepingGoesOnUntilHeIsTiredAndStrengthComesBack) {
     EXPECT_EQ(TextOf("SliderValue"), OvrenUtils::OutOf(1, most));
     Pass(400);
     EXPECT_NE(TextOf("SliderValue"), OvrenUtils::OutOf(1, most));
+}
+
+TEST_P(CampaignScreensTest, WhoCannotSweepReadsWhy) {
+    Start();
+    TapMission(101);
+    Tap("moppingBtn");
+    RefuseNext(RouteName::SweepPve, server::Refusal("ErrorCode_NoAttempts").code);
+    ExpectError("error code");
+    Tap(Word("Btn.MoppingUpOneTime"));
+    WaitFor(Word("ErrorCode_NoAttempts"));
 }
 
 TEST_P(CampaignScreensTest, ADoubleTapSweepsOnce) {

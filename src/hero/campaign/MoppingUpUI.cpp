@@ -1,7 +1,6 @@
 #include "hero/campaign/MoppingUpUI.h"
 
 #include "city/bag/ItemCells.h"
-#include "core/OvrenDebug.h"
 #include "core/OvrenEventManager.h"
 #include "core/OvrenUtils.h"
 #include "engine/controls/Button.h"
@@ -107,8 +106,7 @@ void MoppingUpUI::SendSweepPveData(int times) {
     if (Model<PlayerInfoModel>()->GetStrengthData()->curStrength < mission->GetCostStrength())
         return AddExpeditionEnergyInfoUI::OpenForMissions();
     const auto answered = [self = Handle(this)](const Msg::SweepResult& result) {
-        if (result.errorCode >= 1)
-            return OvrenDebug::LogError(fmt::format("sweep pve error code==={}", result.errorCode));
+        if (result.errorCode >= 1) return OvrenUtils::ErrorCodeShow(result.errorCode);
         if (self) self->ShowResults(result);
         OvrenEventManager::SendMessage(EventName::Refresh_MoppingCount);
     };
