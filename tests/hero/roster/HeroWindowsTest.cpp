@@ -278,17 +278,37 @@ TEST_F(HeroWindowsTest, CommonShardsMakeUpForHisOwnAlsoAfterARefusal) {
     EXPECT_EQ(Own(kMaren)->star, 2);
 }
 
-TEST_F(HeroWindowsTest, TheExchangeKeepsItsAmountAndItsHero) {
+TEST_F(HeroWindowsTest, NoMoreShardsAreExchangedThanThereAre) {
     GiveItem(HeroModel::GetCommonShard(*Own(kMaren)), 12);
     OpenMaren();
     for (const char* element : {"Stars", "Exchange", "−"}) Tap(element);
     EXPECT_EQ(TextOf("Counts"), "11/12");
-    Tap("hero after");
-    EXPECT_EQ(Heroes()->GetCurrentHeroData()->heroId, kJoric);
     Type("inputTargetField", "500\n");
     Tap("ExchangeButton");
     WaitForWindow(UIName::UI_HeroInfo);
     EXPECT_EQ(HeroModel::GetShardCount(*Own(kMaren)), 12);
+}
+
+TEST_F(HeroWindowsTest, WhomTheArrowsOfAWindowLeadToIsTheOneWhoGrows) {
+    GiveItem(ItemId::HeroExp100, 30);
+    GiveItem(HeroModel::GetCommonShard(*Own(kJoric)), 12);
+    OpenMaren();
+    for (const char* element : {"LevelUpButton", "hero after", "upButton"}) Tap(element);
+    WaitUntil([&] { return Own(kJoric)->level > 1; }, "what he learns");
+    EXPECT_EQ(Own(kMaren)->level, 1);
+    WaitForWindow(UIName::UI_HeroInfo);
+    for (const char* element : {"Stars", "Exchange", "hero before", "hero after", "ExchangeButton"}) Tap(element);
+    WaitForWindow(UIName::UI_HeroInfo);
+    EXPECT_EQ(HeroModel::GetShardCount(*Own(kJoric)), 12);
+
+    // One window over another, and a hero who has no use for the upper one.
+    GiveItem(HeroModel::GetPieceFor(*Own(kMaren), 0)->GetToItemID());
+    Model<HeroModel>()->OnHeroEquip(kMaren, 0, {});
+    for (const char* element : {"btnOverView", "UpQualityButton", "Upobj/EquipSlots"}) Tap(element);
+    WaitForWindow(UIName::UI_EQcompose_win);
+    Tap("hero before");
+    WaitForWindow(UIName::UI_UpHeroQuality);
+    EXPECT_EQ(TextOf("HeroRankUp_win(Clone)/NameText"), Own(kMaren)->GetHeroNameWithQuality());
 }
 
 TEST_F(HeroWindowsTest, TheHeaderAndTheSkillsOfOneStillToComeAreExplained) {

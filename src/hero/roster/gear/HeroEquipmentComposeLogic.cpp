@@ -33,7 +33,15 @@ bool HeroEquipmentComposeLogic::IsOldEnough() const { return mHeroData->level >=
 
 void HeroEquipmentComposeLogic::InitUIData(const Values& parameters) {
     mHeroData = parameters[0].As<Ref<HeroData>>();
-    if (parameters.size() > 1) slotId = parameters[1].As<int>();
+    slotId = parameters[1].As<int>();
+    ShowHero();
+}
+
+bool HeroEquipmentComposeLogic::CanGrow(const HeroData& hero) const {
+    return hero.GetEquipmentid(slotId) == 0 && HeroModel::GetPieceFor(hero, slotId);
+}
+
+void HeroEquipmentComposeLogic::ShowHero() {
     itemCompose = HeroModel::GetPieceFor(*mHeroData, slotId);
     ShowPiece(*itemCompose, EquipImage, EquipQualityImage);
     EquipName->SetText(Word(itemCompose->GetName()));
@@ -113,7 +121,7 @@ void HeroEquipmentComposeLogic::OneKeyComposeAndEquip() {
 void HeroEquipmentComposeLogic::Compose() {
     if (!Model<BagModel>()->CanComposeEquipmentById(itemCompose->GetID()))
         return UIManager::ShowNoticeByLangueKey("Tips.NotObtainedMaterial");
-    Model<HeroModel>()->ComposeEquip(itemCompose->GetID(), {this, [this] { InitUIData({mHeroData}); }});
+    Model<HeroModel>()->ComposeEquip(itemCompose->GetID(), {this, &HeroEquipmentComposeLogic::ShowHero});
 }
 
 void HeroEquipmentComposeLogic::Finish() {

@@ -23,6 +23,10 @@ public:
     void ShowMaterialOrigion(int material);  // the same for what it is made of
     void ShowTips(Handle<SceneObject> element);
 
+protected:
+    bool CanGrow(const HeroData& hero) const override;  // he wears nothing there
+    void ShowHero() override;
+
 private:
     BOUND(HeroEquipmentComposeLogic)
     int Count() const;

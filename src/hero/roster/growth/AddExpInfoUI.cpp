@@ -42,13 +42,18 @@ int64_t ExpOf(int level) {
 
 void AddExpInfoUI::InitUIData(const Values& parameters) {
     mHeroData = parameters[0].As<Ref<HeroData>>();
+    AddEventHandler(EventName::Refresh_BagItemData, &AddExpInfoUI::ShowNotes);
+    RegisterHandler();
+    ShowHero();
+}
+
+void AddExpInfoUI::ShowHero() {
     heroIcon->SetSprite(mHeroData->GetIcon());
     ShowCapHint();
     const int64_t totalExp = ExpOf(mHeroData->level + 1) - ExpOf(mHeroData->level);
     heroExp->SetText(OvrenUtils::OutOf(mHeroData->exp, totalExp));
     expSlider->SetValue(static_cast<double>(mHeroData->exp) / static_cast<double>(totalExp));
-    AddEventHandler(EventName::Refresh_BagItemData, &AddExpInfoUI::ShowNotes);
-    RegisterHandler();
+    useItems.clear();  // they were chosen for another one
     ShowNotes();
 }
 

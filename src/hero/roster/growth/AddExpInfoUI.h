@@ -25,6 +25,10 @@ public:
     void ShowTips(Handle<SceneObject> element);
     void ShowItemOrigion();
 
+protected:
+    bool CanGrow(const HeroData& hero) const override { return hero.level < hero.GetMaxLevel(); }
+    void ShowHero() override;
+
 private:
     BOUND(AddExpInfoUI)
     void ShowNotes();

@@ -1,8 +1,21 @@
 #include "hero/roster/growth/HeroGrowthWindow.h"
 
 #include "core/OvrenEventManager.h"
+#include "hero/roster/HeroModel.h"
+#include "net/ModelManager.h"
 
 BIND(HeroGrowthWindow, LeftButton, RightButton)
 
 void HeroGrowthWindow::LeftButton() { OvrenEventManager::SendMessage(EventName::HeroLeftButton, Handle(this)); }
 void HeroGrowthWindow::RightButton() { OvrenEventManager::SendMessage(EventName::HeroRightButton, Handle(this)); }
+
+// After the screen below, which hears of it first. One such window may lie over another.
+void HeroGrowthWindow::OnStart() {
+    for (const auto arrow : {EventName::HeroLeftButton, EventName::HeroRightButton})
+        OvrenEventManager::RegisterMessage(arrow, this, &HeroGrowthWindow::Follow);
+}
+
+void HeroGrowthWindow::Follow() {
+    mHeroData = Model<HeroModel>()->GetCurrentHeroData();
+    mHeroData->IsHaveHero&& CanGrow(*mHeroData) ? ShowHero() : CloseImmediate(false);
+}

@@ -21,7 +21,13 @@ BIND(HeroPartExchangeUI, Icons, QualityIcons, Names, Counts, TipsText, SliderHan
 
 void HeroPartExchangeUI::InitUIData(const Values& parameters) {
     mHeroData = parameters[0].As<Ref<HeroData>>();
-    const int needCount = parameters[1].As<int>();
+    ShowNeed(parameters[1].As<int>());
+}
+
+bool HeroPartExchangeUI::CanGrow(const HeroData& hero) const { return HeroModel::GetShardNeed(hero) > 0; }
+void HeroPartExchangeUI::ShowHero() { ShowNeed(HeroModel::GetShardNeed(*mHeroData)); }
+
+void HeroPartExchangeUI::ShowNeed(int needCount) {
     const int shards[] = {HeroModel::GetCommonShard(*mHeroData), mHeroData->gdsHero->GetHeroFragment()};
     for (int place = 0; const int shard : shards) {
         const auto item = ItemNewManager::Instance()->GetDataByID(shard);

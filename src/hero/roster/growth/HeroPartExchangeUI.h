@@ -19,8 +19,13 @@ public:
     void OnValueChange(std::string text);
     void Exchange();
 
+protected:
+    bool CanGrow(const HeroData& hero) const override;
+    void ShowHero() override;
+
 private:
     BOUND(HeroPartExchangeUI)
+    void ShowNeed(int needCount);
     void Choose(int amount);
 
     std::vector<Handle<Image>> Icons, QualityIcons;  // from the first to the second

@@ -20,22 +20,26 @@ BIND(HeroUpQualityUi, EquipSlots, NameText, DescText, LimitLevelText, SkillName,
 
 void HeroUpQualityUi::InitUIData(const Values& parameters) {
     mHeroData = parameters[0].As<Ref<HeroData>>();
-    Refresh();
+    ShowHero();
 }
 
 // He may have put something on meanwhile.
 void HeroUpQualityUi::OnResume() {
     BaseUI::OnResume();
     mHeroData = Model<HeroModel>()->GetOwnHeroDataForId(mHeroData->heroId);
-    Refresh();
+    ShowHero();
 }
 
-void HeroUpQualityUi::Refresh() {
+bool HeroUpQualityUi::CanGrow(const HeroData& hero) const {
+    return hero.qulityLevel < ServerConfigManager::Instance()->GetHeroColourMax();
+}
+
+void HeroUpQualityUi::ShowHero() {
     NameText->SetText(mHeroData->GetHeroNameWithQuality());
-    const bool isHighest = mHeroData->qulityLevel >= ServerConfigManager::Instance()->GetHeroColourMax();
-    UpButton->Owner().SetActive(!isHighest);
-    Upobj->SetActive(!isHighest);
-    if (isHighest) return;
+    const bool canGrow = CanGrow(*mHeroData);
+    UpButton->Owner().SetActive(canGrow);
+    Upobj->SetActive(canGrow);
+    if (!canGrow) return;
     const auto next = mHeroData->With([this](Msg::Hero& hero) {
         hero.qualityLevel = mHeroData->qulityLevel + 1;
         hero.equipments.clear();

@@ -16,9 +16,12 @@ public:
     void OnResume() override;
     void UpQuality();
 
+protected:
+    bool CanGrow(const HeroData& hero) const override;
+    void ShowHero() override;
+
 private:
     BOUND(HeroUpQualityUi)
-    void Refresh();
     void OnDone(const Value& unlockedSkill);
 
     std::vector<Handle<HeroEquipSlotItem>> EquipSlots;
