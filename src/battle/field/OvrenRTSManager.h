@@ -28,8 +28,8 @@ public:
     const Ref<RTSUnitManager>& GetUnitManager() const { return unitManager; }  // all who fight
 
     void SetStartCalPosition() { startCalPosition = true; }  // the fight begins: from now on they move
-    bool EndBattle = false;                   // it is over, and nobody moves any more
-    void EndPVEBattle(EndBattleType result);  // only the first result counts
+    bool EndBattle = false;                                  // it is over, and nobody moves any more
+    void EndPVEBattle(EndBattleType result);                 // only the first result counts
     void BattleTimeOut() { EndPVEBattle(EndBattleType::TimeOut); }
     void GetEndPveData(Msg::EndPve& endPve) const;  // adds the heroes who are left
 
@@ -113,6 +113,7 @@ private:
     Vector3 GetWavePosition() const;
 
     void LeadCamera();  // to the front, when the player looks nowhere in particular
+    bool IsViewHeld();
     void SetCameraAttackCenterPoint();
     void CalUnitInitPosition();
     void KeepEnemyArea(float step);
@@ -129,5 +130,6 @@ private:
     int unitIndex = 0;             // how many have been built
     std::vector<int> useUnitList;  // heroes of both sides
     Vector3 originAttackPosition{0}, originDefenderPosition{0};
-    double lastClickTime = 0;
+    double lastClickTime = 0;    // when the player has held the view last
+    bool isGroundHeld_ = false;  // by a finger
 };
