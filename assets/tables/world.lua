@@ -48,7 +48,7 @@ for level = 1, 30 do
         ModelShowInMail = "monster_" .. kind[2],
         Run = {"run"},
         Idle = {"idle"},
-        Attack = {"attack"},
+        Attack = {"fight"},
         Die = {"die"},
         Name = "Monster." .. kind[2],
     }
@@ -79,7 +79,7 @@ for _, family in ipairs {
             MapModel = appearance,
             Run = {"run"},
             Idle = {"idle"},
-            Attack = {"attack"},
+            Attack = {"fight"},
             Die = {"die"},
             ModelShowInMail = "boss_" .. family.name,
             Name = "Monster." .. family.name,

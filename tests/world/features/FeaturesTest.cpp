@@ -64,8 +64,12 @@ TEST_F(MapFeaturesTest, ABeatenMonsterStaysToDie) {
     ASSERT_TRUE(model);
     MarchUntilArrival();
     EXPECT_TRUE(cache->GetDelayOvrenEntity(key));
-    Wait(7);
-    EXPECT_EQ(model->GetComponentInChildren<ClipPlayer>()->ClipName(), "die");
+    const auto figure = model->GetComponentInChildren<ClipPlayer>();
+    Wait(4);
+    EXPECT_EQ(figure->ClipName(), "fight");
+    Wait(3);
+    EXPECT_EQ(figure->ClipName(), "die");
+    EXPECT_GT(model->Up().y, 0.99f) << "his plot of ground does not fall with him";
     Wait(6);
     EXPECT_FALSE(cache->GetDelayOvrenEntity(key));
 }
