@@ -1,6 +1,7 @@
 #include "app/LogoVideo.h"
 
 #include "app/App.h"
+#include "core/AudioManager.h"
 #include "core/OvrenDebug.h"
 #include "engine/canvas/CanvasGroup.h"
 #include "engine/device/Files.h"
@@ -16,6 +17,7 @@ void LogoVideo::OnCreate() { video->onEvent.Add(this, &LogoVideo::EventsLog); }
 void LogoVideo::OnEnable() {
     // Who logs in again has seen it.
     if (App::GameRelogin == ReLoginType::ReLogin) return Owner().SetActive(false);
+    video->volume = AudioManager::filmVolume();
     video->Open(Files::PackageFolder() + "/" + path);
 }
 

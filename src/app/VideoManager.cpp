@@ -45,7 +45,7 @@ void VideoManager::Play(VideoType type, const char* name, const std::vector<Subt
     currentTitles = subtitles;
     index = 0;
     clickCount = 0;
-    video->volume = AudioManager::isPlayMusicVolume() ? 1 : 0;
+    video->volume = AudioManager::filmVolume();
     video->Open(VideoUpdateManager::FindFilm(name));
     if (videoGUI && Owner().IsActiveInScene()) StartRoutine(Fit());
 }

@@ -113,7 +113,7 @@ Handle<SoundPlayLogic> AudioManager::PlayMusic(const AudioEntity& entity) {
     auto& layer = manager.defaultBgm;
     if (layer && layer->GetAudioName() == entity.soundName) return layer;
     manager.CancelCall(&AudioManager::PlayCityTrack);
-    if (layer) layer->StopNow();
+    if (layer) layer->FadeAway();
     layer = manager.PlaySound(entity, Kind::Music);
     if (layer && manager.higherBgm) layer->SetVolume(0);
     return layer;
@@ -139,7 +139,7 @@ void AudioManager::SetHigherBgm(std::string_view highBgm) {
     AudioManager& manager = Current();
     auto& layer = manager.higherBgm;
     if (layer && layer->GetAudioName() == highBgm) return;
-    if (layer) layer->StopNow();
+    if (layer) std::exchange(layer, nullptr)->FadeAway();
     if (isPlayMusicVolume())
         layer = manager.PlaySound({highBgm, AssetManager::BGM_Sound_Path, std::nullopt, true}, Kind::HigherMusic);
     if (!layer) {
@@ -200,6 +200,7 @@ Routine AudioManager::ReduceVoice(Layer layer) {
 
 float AudioManager::fxVolume() { return PlayerPreferenceData::SystemSoundEffect.Get() / 100; }
 float AudioManager::musicVolume() { return PlayerPreferenceData::SystemMusic.Get() / 100; }
+float AudioManager::filmVolume() { return isPlayMusicVolume() ? musicVolume() : 0; }
 bool AudioManager::isPlayFxVolume() { return PlayerPreferenceData::IsSystemSoundEffect.Get(); }
 bool AudioManager::isPlayMusicVolume() { return PlayerPreferenceData::IsSystemMusic.Get(); }
 
@@ -224,9 +225,10 @@ void AudioManager::IsPlayFxVolume(bool isPlay) {
 void AudioManager::IsPlayMusicVolume(bool isPlay) {
     AudioManager& manager = Current();
     PlayerPreferenceData::IsSystemMusic.Set(isPlay);
+    if (isPlay) {  // first what belongs to this place, so that nothing is heard of the one before
+        std::exchange(manager.missedBgm_, {})();
+        if (const std::string higher = manager.missedHigherBgm_; !higher.empty()) SetHigherBgm(higher);
+    }
     for (const auto& music : {manager.defaultBgm, manager.higherBgm})
         if (music) music->IsPlayVolume(isPlay && !manager.isMusicSilent_);
-    if (!isPlay) return;
-    std::exchange(manager.missedBgm_, {})();
-    if (const std::string higher = manager.missedHigherBgm_; !higher.empty()) SetHigherBgm(higher);
 }

@@ -33,7 +33,7 @@ public:
     static void ClearAllSFXSound();
     static void ClearAllSound() { ClearAllSFXSound(); }  // Music goes on until other music takes its place.
 
-    // ---- Music, on two layers: the default one goes on unheard while there is a higher one
+    // ---- Music, on two layers: the default one goes on unheard while there is a higher one. What gives way fades out.
 
     static Handle<SoundPlayLogic> PlayBGM(std::string_view name);
     static Handle<SoundPlayLogic> PlayMusic(const AudioEntity& entity);
@@ -47,6 +47,7 @@ public:
 
     static float fxVolume();
     static float musicVolume();
+    static float filmVolume();  // they go by the settings for music
     static void UpdateFxVolume(float volume);
     static void UpdateMusicVolume(float volume);
     static bool isPlayFxVolume();

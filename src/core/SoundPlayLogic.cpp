@@ -41,6 +41,12 @@ void SoundPlayLogic::RecycleSound() {
     InLowVol();
 }
 
+void SoundPlayLogic::FadeAway() {
+    callBack = {};
+    isEnding_ = true;
+    InLowVol();
+}
+
 void SoundPlayLogic::ClearSound() { source_->loop ? RecycleSound() : StopNow(); }
 
 void SoundPlayLogic::End() {

@@ -20,6 +20,7 @@ public:
 
     void RecycleSound();  // ends it; one that loops fades out first
     void ClearSound();    // the same, but nobody is told of one that does not loop
+    void FadeAway();      // whether it loops or not, and nobody is told
     void StopNow();
     bool IsEnding() const { return isEnding_; }
 

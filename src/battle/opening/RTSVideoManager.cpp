@@ -40,7 +40,7 @@ void RTSVideoManager::OnVideoEvent(VideoEvent event, const std::string& reason) 
     }
     ShowFilm(false);
     if (std::exchange(hasBegun_, true)) return;
-    video->volume = 0.5f;
+    video->volume = AudioManager::filmVolume() / 2;
     if (Text) Text->StartText();
 }
 

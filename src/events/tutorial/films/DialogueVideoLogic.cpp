@@ -22,7 +22,7 @@ void DialogueVideoLogic::Play(const Ref<Ovren::GDS::VideoAnimation>& v, bool isL
     CallEvery(1, &DialogueVideoLogic::CheckText);
 
     media->loop = isLoop;
-    media->volume = AudioManager::isPlayMusicVolume() ? 1 : 0;
+    media->volume = AudioManager::filmVolume();
     media->Open(VideoUpdateManager::FindFilm(video->GetFileName()));
 }
 
