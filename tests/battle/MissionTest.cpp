@@ -174,6 +174,7 @@ TEST_F(MissionTest, ARefusedReportLeavesTheScreenBehindTheDefeat) {
     RefuseNext(RouteName::EndPve, 1);
     Raze(*battle.field->defenderBase);
     WaitFor("Defeat");
+    EXPECT_EQ(TextOf("defeatReason"), OvrenUtils::GetErrorText(1));
     EXPECT_TRUE(battle.screen->Owner().FindInside("bottomGo")->IsActive());
 }
 

@@ -80,11 +80,11 @@ void Battle::ReceiveEnd(const Ref<Msg::EndPveResult>& answer) {
 }
 
 void Battle::ShowFailure() {
-    // Either may happen out of sight.
-    const char* reason = report_->result == static_cast<int32_t>(EndBattleType::TimeOut)   ? "Battle.TimeIsUp"
-                         : report_->result == static_cast<int32_t>(EndBattleType::Failure) ? "Battle.BaseFell"
-                                                                                           : "";
-    defeatReason->SetText(LocalizationMgr::GetTextForKey(reason));
+    // The first two may happen out of sight, and nobody expects the server to refuse a victory.
+    defeatReason->SetText(report_->result == static_cast<int32_t>(EndBattleType::TimeOut)   ? Word("Battle.TimeIsUp")
+                          : report_->result == static_cast<int32_t>(EndBattleType::Failure) ? Word("Battle.BaseFell")
+                          : pveResult->errorCode >= 1 ? OvrenUtils::GetErrorText(pveResult->errorCode)
+                                                      : "");
     failedGo->SetActive(true);
     AudioManager::PlaySfx(kDefeatSound);
 }
