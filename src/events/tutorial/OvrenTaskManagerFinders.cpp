@@ -115,8 +115,11 @@ Routine OvrenTaskManager::FindWorldMapHudButton(double wait) {
 Routine OvrenTaskManager::FindBuildingButton(double wait) {
     co_await Seconds(wait);
     const auto city = CityManager::GetInstance();
-    // The tap on the plot may have collected or finished something instead.
-    if (!city || !city->GetFanPopup()->IsShow()) co_return GiveUp();
+    if (!city) co_return GiveUp();
+    // The tap on the plot may have collected something instead.
+    const bool isIdle = plainLand && !Model<JobModel>()->GetJobOperationByBlockId(plainLand->blockId);
+    if (!city->GetFanPopup()->IsShow() && isIdle) plainLand->ClickBlockBuild();
+    if (!city->GetFanPopup()->IsShow()) co_return GiveUp();
     const auto button = city->GetFanPopup()->FindButton(ButtonEntry());
     if (!button) co_return GiveUp();
     const Handle<SceneObject> content = button->contentTF;

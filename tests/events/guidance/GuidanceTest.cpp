@@ -305,6 +305,10 @@ TEST_F(GuidanceTest, NoRunPointsAtNothing) {
     ASSERT_TRUE(Finger::Await(*this)) << "at \"Speed up\"";
     finish();
     EXPECT_FALSE(OvrenTaskManager::IsInGuide()) << "the ring has gone";
+
+    Pass(1800);
+    Go(TaskKindId::Upgrade, {BuildType::MineralFactory, 9});
+    EXPECT_EQ(Finger::Follow(*this), "plot tap startFinishBtn") << "his first tap takes what the mine holds";
 }
 
 TEST_F(GuidanceTest, ASecondTapOnTheBuildingLeavesItsRingOpen) {
