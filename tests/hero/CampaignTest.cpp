@@ -109,7 +109,7 @@ TEST_F(CampaignTest, AVictoryThatCannotHaveHappenedBringsNothing) {
     EXPECT_TRUE(refuses(30, {{1, CallHero, kThird}}));
     EXPECT_TRUE(refuses(30, {{1, CallTitan, BattleUnit::kTitan}}));
     EXPECT_EQ(campaign->CountStars(101), 0);
-    EXPECT_FALSE(refuses(30, {{1, CallSoldier, troops}, {1, CallHero, kMaren}}));
+    EXPECT_FALSE(refuses(4, {{1, CallSoldier, troops}, {1, CallHero, kMaren}})) << "who leaps is soon there";
 }
 
 TEST_F(CampaignTest, WhereHeroesHaveToLandSomebodyMust) {
