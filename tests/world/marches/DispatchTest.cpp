@@ -58,7 +58,12 @@ TEST_F(DispatchTest, TheWindowOpensWithTheBestTroopsAndHeroesAndSendsThem) {
     EXPECT_EQ(*request->point, (Msg::WPoint{.x = orla.x, .y = orla.y}));
     EXPECT_EQ(request->type, Msg::MarchType::Battle);
     EXPECT_THAT(TroopsOf(request->soldiers->troops), ElementsAre(Pair(kLineLancer, 100), Pair(kRecruit, most - 100)));
-    EXPECT_EQ(request->soldiers->heroId.size(), 3u);
+    const std::vector<int32_t>& sent = request->soldiers->heroId;
+    ASSERT_EQ(sent.size(), 3u);
+    const auto powerOf = [](int id) { return Model<HeroModel>()->GetOwnHeroDataForId(id)->GetCombateValue(); };
+    for (const int id : Model<HeroModel>()->GetOwnHeroIds())
+        EXPECT_TRUE(std::ranges::count(sent, id) > 0 || powerOf(id) <= powerOf(sent[2]))
+            << "stronger ones stay at home";
     EXPECT_NE(TopWindow(), UIName::UI_March);
     Wait(20);
     EXPECT_EQ(CountSent(RouteName::WorldMarch), 1);
@@ -175,8 +180,12 @@ TEST_F(DispatchTest, ARefusedFormationIsSavedAgainAndLoadedWithWhatIsLeft) {
 
 TEST_F(DispatchTest, AsManyTroopsMarchAsTheChosenHeroesLead) {
     const int scholar = MarchPlayer::kFirstHero + 4;
-    GiveHero(scholar, 1);
-    Change([=](server::Player& player) { server::Heroes(player).Get(scholar).qualityLevel = 7; });
+    for (int hero = MarchPlayer::kFirstHero; hero <= scholar; ++hero) GiveHero(hero, 1);
+    Change([=](server::Player& player) {
+        server::Heroes heroes(player);
+        heroes.Get(scholar).qualityLevel = 7;
+        for (int stronger = MarchPlayer::kFirstHero; stronger < scholar; ++stronger) heroes.Get(stronger).star = 6;
+    });
     StartWithRoomFor(150);
     OpenAttack();
     Tap("removeHero0");

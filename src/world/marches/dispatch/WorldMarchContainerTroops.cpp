@@ -8,8 +8,6 @@
 
 namespace {
 
-constexpr int kFighters = 1;  // the duty of heroes who are chosen first
-
 int CarryOf(int id) {
     const auto kind = ArmyManager::Instance()->GetDataByID(id);
     return kind ? kind->GetCarry() : 0;
@@ -112,11 +110,9 @@ int WorldMarchContainer::GetHeroIndexById(int id) const {
 int WorldMarchContainer::GetFirstEmptyHeroIndex() const { return std::max(GetHeroIndexById(0), 0); }
 
 void WorldMarchContainer::QuickSelectHero() {
-    const auto heroes = Model<HeroModel>();
-    auto candidates = heroes->GetOwnHeroDatasByDuty(kFighters);
-    for (const int id : heroes->GetOwnHeroIds())
-        if (const auto hero = heroes->GetOwnHeroDataForId(id); hero->GetDuty() != kFighters) candidates.push_back(hero);
+    auto candidates = Model<HeroModel>()->GetOwnHeroDatasByDuty(0);
     std::erase_if(candidates, [](const auto& hero) { return hero->teamStatus != TeamStatus_Idle; });
+    std::ranges::stable_sort(candidates, std::greater(), [](const auto& hero) { return hero->GetCombateValue(); });
     for (size_t slot = 0; slot < std::min(Heros.size(), candidates.size()); ++slot)
         Heros[slot] = candidates[slot]->heroId;
 }

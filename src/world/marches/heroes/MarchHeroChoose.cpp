@@ -27,10 +27,8 @@ std::vector<Ref<MarchHeroChooseEntity>> HeroesToOffer() {
         (hero->teamStatus == TeamStatus_Guard ? guards : offered)
             .push_back(MakeRef<MarchHeroChooseEntity>(MarchHeroChooseEntity{hero, WorldMarchContainer::kHeroSlots}));
     }
-    std::ranges::stable_sort(offered, std::greater(), [](const auto& entity) {
-        const HeroData& hero = *entity->heroData;
-        return std::tuple(hero.star, hero.qulityLevel, hero.level);
-    });
+    std::ranges::stable_sort(offered, std::greater(),
+                             [](const auto& entity) { return entity->heroData->GetCombateValue(); });
     offered.insert(offered.end(), guards.begin(), guards.end());
     return offered;
 }
