@@ -2,6 +2,7 @@
 
 #include "alliance/kingdom/PlanetBattleModel.h"
 #include "alliance/members/AllianceModel.h"
+#include "alliance/territory/windows/TerritoryScreens.h"
 #include "app/SceneName.h"
 #include "city/scene/BlockButtonId.h"
 #include "core/OvrenDebug.h"
@@ -163,8 +164,9 @@ void WorldMapButtonEvent::PutTerritoryBeacon() {
     const ForATap now;
     Model<AllianceModel>()->GetAllianceBuilding([] {
         Instance()->ChooseTileForAlliance();
-        if (const auto beacon = LeagueBuildingManager::Instance()->GetDataByID(TerritoryRules::kBeacon))
-            UIManager::OpenPopupByName(UIName::UI_AlliancePlacingBulding_win, {beacon});
+        if (TerritoryScreens::MayPlaceBeacon())
+            UIManager::OpenPopupByName(UIName::UI_AlliancePlacingBulding_win,
+                                       {LeagueBuildingManager::Instance()->GetDataByID(TerritoryRules::kBeacon)});
     });
 }
 

@@ -137,6 +137,24 @@ TEST_F(TerritoryTest, ThePreviewSwallowsTheOwnBorderAndGivesItBack) {
     EXPECT_EQ(CountSent(RouteName::SetBuilding), 0);
 }
 
+TEST_F(TerritoryTest, WhoCannotPlaceABeaconHearsSoBeforeItsPrice) {
+    StartWithFortress();
+    for (const int dy : {-1, 0, 1}) land.Raise(kBeacon, 3, dy);
+    GoToSeat();
+    land.TapTile(0, 4);
+    Tap("MapButton.PlaceBeacon");
+    WaitFor(Word("UI.LeagueBeaconLimit"));
+    BackToMainScreen();
+
+    Change([](server::Player& player) { player.Get<server::Membership>().position = 2; });
+    Restart();
+    land.OpenPage();
+    Tap("Beacons");
+    Tap("place beacon");
+    WaitFor(Word("Tips.LowRightLeagueBuilding"));
+    EXPECT_FALSE(UIManager::IsHasBaseUi(UIName::UI_AlliancePlacingBulding_win));
+}
+
 TEST_F(TerritoryTest, BeaconsAreFoundByTheirPlaceAndTheirLandIsKnown) {
     StartWithFortress();
     for (const int dx : {5, -5}) land.Raise(kBeacon, dx, 0);

@@ -47,9 +47,8 @@ void AllianceTerritoryBeaconInfo::ShowRanking() {
 }
 
 void AllianceTerritoryBeaconInfo::BuildNow() {
-    if (TerritoryScreens::BeaconsLeft() < 1) return TerritoryScreens::TellNoBeaconIsLeft();
-    if (!TerritoryScreens::HeadquartersStands()) return UIManager::ShowNoticeByLangueKey("Tips.FirstSetLeagueHead");
-    UIManager::OpenPopupByName(UIName::UI_AlliancePlacingBulding_win, {building});
+    if (TerritoryScreens::MayPlaceBeacon())
+        UIManager::OpenPopupByName(UIName::UI_AlliancePlacingBulding_win, {building});
 }
 
 void AllianceTerritoryBeaconInfo::ShowBeaconDetailInfo() {

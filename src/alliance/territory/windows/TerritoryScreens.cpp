@@ -68,6 +68,18 @@ void TellNoBeaconIsLeft() {
                                   [] { AllianceModel::OpenAllianceTech(kPageOfLand); });
 }
 
+bool MayPlaceBeacon() {
+    if (!Prospects(LeagueBuildingManager::Instance()->GetDataByID(TerritoryRules::kBeacon)).hasRight)
+        UIManager::ShowNoticeByLangueKey("Tips.LowRightLeagueBuilding");
+    else if (BeaconsLeft() < 1)
+        TellNoBeaconIsLeft();
+    else if (!HeadquartersStands())
+        UIManager::ShowNoticeByLangueKey("Tips.FirstSetLeagueHead");
+    else
+        return true;
+    return false;
+}
+
 void ShowCoordinate(const Handle<InlineText>& text, const Ref<Msg::WPoint>& point) {
     if (!point) return text->SetText("");
     const std::string place = OvrenUtils::GetPos({std::to_string(point->x), std::to_string(point->y)});

@@ -55,6 +55,7 @@ bool HeadquartersStands();
 int BeaconsPlaced();
 int BeaconsLeft();
 void TellNoBeaconIsLeft();  // and offers the research that brings more
+bool MayPlaceBeacon();      // if not, he is told why
 void ShowCoordinate(const Handle<InlineText>& text, const Ref<Msg::WPoint>& point);  // as a link to the map
 void ShowIcon(const Handle<Image>& image, const Building& building);
 
