@@ -29,7 +29,7 @@ for buff in records [[
     local list = buff.items or {}
     if type(list) == "string" then list = {list} end
     for place, name in ipairs(list) do list[place] = items.id(name) end
-    local describesMore = buff.group == 5 or buff.icon == "item_shield"  -- than fits in one line
+    local describesMore = buff.group == 5 or buff.effect == 3611 or buff.effect == 3612  -- than fits in one line
     BuffState {
         buff.id,
         Icon = buff.icon,

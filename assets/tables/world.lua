@@ -277,7 +277,7 @@ local function state(kind, phase, isRally, text, button, icon)
     }
 end
 for _, kind in ipairs {
-    {battle, "Attack"}, {scout, "Scout"}, {rallying, "Rally"}, {reinforcing, "Reinforce"},
+    {battle, "Attack"}, {scout, "Scout"}, {rallying, "Join"}, {reinforcing, "Reinforce"},
     {gathering, "Gather", "Icon-001"},
     {transport, "Transport"}, {aid, "Aid"},
 } do

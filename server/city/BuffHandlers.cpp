@@ -3,6 +3,7 @@
 #include "msg/buff.h"
 #include "rules/BuffId.h"
 #include "rules/EffectId.h"
+#include "rules/MapRules.h"
 #include "server/city/Bag.h"
 #include "server/city/Buffs.h"
 #include "server/city/City.h"
@@ -27,11 +28,20 @@ void End(Player& player, int64_t buff) {
     City(player).ChangeEffects([&] { std::erase_if(Buffs(player), isIt); });
 }
 
+void EndAllWith(Player& player, int effect) {
+    const auto running = Buffs(player);
+    for (const auto& buff : running) {
+        const auto row = BuffStateManager::Instance()->GetDataByID(buff->buffId);
+        if (row && std::ranges::any_of(row->GetEffect(), [=](const auto& each) { return each.at(0) == effect; }))
+            End(player, buff->buffId);
+    }
+}
+
 // Alone or in a rally, also while it still gathers.
 bool IsAtWar(Player& player) {
     return std::ranges::any_of(March::AllOf(player), [&](const March* march) {
         if (march->captain != 0) march = player.world.Peek<March>(march->captain);
-        return march && march->IsThreat() && march->warned != 0;
+        return march && march->IsThreat() && !MapRules::IsBeast(march->target.type);
     });
 }
 
@@ -39,9 +49,8 @@ bool IsAtWar(Player& player) {
 
 static const Timer buffEnds("BuffEnds", End);
 
-void DropShield(Player& player) {
-    for (const int buff : {BuffId::Shield, BuffId::BeginnersPeace}) End(player, buff);
-}
+void DropShield(Player& player) { EndAllWith(player, EffectId::BattleProtect); }
+void DropJammer(Player& player) { EndAllWith(player, EffectId::ScoutProtect); }
 
 void StartBuff(Player& player, int buff, int64_t seconds) {
     const auto now = static_cast<int32_t>(player.Now());

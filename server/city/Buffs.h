@@ -4,6 +4,8 @@
 namespace server {
 
 void StartBuff(Player& player, int buff, int64_t seconds);  // one that works already goes on for so much longer
-void DropShield(Player& player);  // who goes against other players is not left in peace himself
+// Who attacks others is not left in peace himself, and who scouts is seen.
+void DropShield(Player& player);
+void DropJammer(Player& player);
 
 }  // namespace server

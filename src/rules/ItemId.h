@@ -30,6 +30,7 @@ enum Id : int32_t {
     DisbandRally = 5003004,
     Shield8H = 5003010,
     Shield3D = 5003012,
+    Jammer = 5003015,
     Gathering8H = 5003017,
     EnergyUp = 5003021,
     MoveCity = 5003026,

@@ -26,6 +26,9 @@ enum NodeType : int32_t {
 inline constexpr auto kAllianceBuildings = {12, 13, 14, 15, 16, 17};  // as well
 constexpr bool IsAllianceBuilding(int type) { return std::ranges::count(kAllianceBuildings, type) > 0; }
 
+// The old war machines. To attack anything else ends the attacker's own shield.
+constexpr bool IsBeast(int type) { return type == Monster || type == Boss || type == GroupBoss; }
+
 // What others see of something there. All but the fire is of cities.
 enum State : int32_t { Burning = 1, Shielded = 2, Veiled = 3, StoresHidden = 4, Disturbed = 5 };
 

@@ -75,8 +75,7 @@ int SlowestSpeed(const Soldiers& soldiers) {
 
 SpeedKind SpeedKindOf(Msg::MarchType type, int nodeType) {
     if (type == Msg::MarchType::YuanSolider) return Reinforcing;
-    const bool isBeast = nodeType == MapRules::Monster || nodeType == MapRules::Boss || nodeType == MapRules::GroupBoss;
-    return isBeast ? Hunting : Ordinary;
+    return MapRules::IsBeast(nodeType) ? Hunting : Ordinary;
 }
 
 std::vector<int32_t> SpeedEffectsOf(int speedKind) {

@@ -2,6 +2,7 @@
 #include "server/world/marches/Attack.h"
 
 #include "gds/ServerConfig.h"
+#include "rules/MapRules.h"
 #include "rules/Shares.h"
 #include "server/city/Buffs.h"
 #include "server/player/Strength.h"
@@ -58,7 +59,7 @@ void PrepareAttack(Player& player, March& march) {
     kind.CheckAttack(player, target, march.isRally);
     march.way += march.way * DescribeNode(player, target)->attackMarchTimeAddRatio / kWholeShare;
     PayStamina(player, march, target);
-    if (march.warned != 0) DropShield(player);
+    if (!MapRules::IsBeast(march.target.type)) DropShield(player);
 }
 
 void Assault(Player& leader, const MapNode& target, const std::vector<March*>& attackers) {

@@ -4,6 +4,7 @@
 #include "gds/ServerConfig.h"
 #include "rules/BuildType.h"
 #include "rules/EffectId.h"
+#include "rules/MapRules.h"
 #include "rules/MarchRules.h"
 #include "rules/QuickUseId.h"
 #include "server/alliance/Alliance.h"
@@ -136,7 +137,7 @@ public:
                 "ErrorCode_RallyIsFull");
         march.captain = rally.id;
         PayStamina(player, march, rally.target);
-        if (rally.warned != 0) DropShield(player);
+        if (!MapRules::IsBeast(rally.target.type)) DropShield(player);
     }
 
     void Arrive(Player& owner, March& march, MapNode) const override {

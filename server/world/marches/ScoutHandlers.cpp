@@ -58,7 +58,7 @@ public:
     void Prepare(Player& player, const Msg::C2SWorldMarch&, March& march) const override {
         const MapNode target = Atlas(player.world).At(march.to).value();
         NodeKind::Of(target).CheckScouting(player, target);
-        if (march.warned != 0) DropShield(player);
+        DropJammer(player);
     }
 
     void Arrive(Player& owner, March& march, MapNode target) const override {

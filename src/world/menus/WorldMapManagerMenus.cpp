@@ -194,12 +194,11 @@ bool WorldMapManager::IsEnable(int id) const {
     return false;
 }
 
-// Only a march on another player ends it: husks don't mind.
 bool WorldMapManager::IsSelfEnable(int id) {
     const int barred = IsEnable(id, Model<EffectModel>()->GetShipEffect());
     const auto target = worldItem->GetMapNodeDataByCurGrid();
-    const bool isOnPlayer = target && target->NodeData() && target->NodeData()->userId != 0;
-    if (barred == kNotBarred || !isOnPlayer) return true;
+    const bool isHunt = target && target->NodeData() && MapRules::IsBeast(target->NodeData()->type);
+    if (barred == kNotBarred || isHunt) return true;
     // He hears of the other reason to stay at home, too.
     const auto goOn = [this, id] {
         if (IsXXXTips(id)) OnMapButtonClick(id, /*force=*/true);

@@ -1,6 +1,7 @@
 #include "world/model/WorldItemModel.h"
 
 #include "app/App.h"
+#include "city/screen/EffectModel.h"
 #include "core/OvrenEventManager.h"
 #include "core/OvrenUtils.h"
 #include "msg/common.h"
@@ -9,6 +10,7 @@
 #include "net/ModelManager.h"
 #include "player/PlayerInfoModel.h"
 #include "protocol/RouteName.h"
+#include "rules/MapRules.h"
 #include "ui/text/LocalizationMgr.h"
 #include "ui/windows/UIManager.h"
 #include "world/map/WorldMapManager.h"
@@ -90,7 +92,12 @@ void WorldItemModel::RallyOperate(const std::string& rallyId, bool joint, bool j
     if (!joint) return ShowGroup(Msg::MarchType::Union, rallyId, jUpdate);
     if (!WorldMarchContainer::IsAlreadyInMarchs(RallyDetail->marchs, true)) return;
     if (!HasRoom(*RallyDetail->rallyInfo)) return UIManager::ShowNoticeByLangueKey("Garrison.RallyFull");
-    WorldMarchContainer::OnOpenWorldMarch({Msg::MarchType::Union, RallyDetail, rallyId});
+    const auto join = [detail = RallyDetail, rallyId] {
+        WorldMarchContainer::OnOpenWorldMarch({Msg::MarchType::Union, detail, rallyId});
+    };
+    const bool isShielded = std::ranges::count(Model<EffectModel>()->GetShipEffect(), MapRules::Shielded) > 0;
+    if (!isShielded || MapRules::IsBeast(RallyDetail->rallyInfo->toType)) return join();
+    UIManager::OpenConfirmPopupUI({LocalizationMgr::GetTextForKey("March.protectBrokenTips"), 0}, join);
 }
 
 void WorldItemModel::GetGarrisonDetail(const Ref<Msg::WPoint>& point, bool joint, bool jUpdate) {

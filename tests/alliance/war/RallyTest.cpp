@@ -83,8 +83,11 @@ TEST_F(RallyTest, AgainstAFortressItIsNamedAfterTheBuilding) {
     war.Enlist();
     war.GoToMap();
     land.RaiseForStranger(0, 0);
+    Ask(RouteName::UseBuffItem, Msg::UseBuffItem{.itemId = ItemId::Shield8H, .count = 1, .isBuy = true});
     OnTheMap::TapTile(*this, land.At().Point());
     Tap("MapButton.Rally");
+    WaitFor(Word("March.protectBrokenTips"));
+    Tap("normalGroup");
     war.CallRally();
     war.OpenOwnGroup();
     EXPECT_EQ(TextOf("destinationText"), "Fortress");

@@ -1,8 +1,12 @@
 #include "alliance/members/AllianceModel.h"
 #include "alliance/war/list/BattleLogItem.h"
+#include "city/bag/BuffModel.h"
 #include "content/AssetManager.h"
 #include "engine/text/Text.h"
 #include "gds/CastleDefense.h"
+#include "msg/bag.h"
+#include "rules/BuffId.h"
+#include "rules/ItemId.h"
 #include "tests/support/GameTest.h"
 #include "tests/support/WarPlayer.h"
 #include "ui/text/LocalizationMgr.h"
@@ -70,6 +74,26 @@ TEST_F(WarListTest, TheDistanceTurnsRedAndTheRowFollowsTheRally) {
     Wait(5);
     EXPECT_NEAR(OnTheMap::Center().x, leader.x, 1);
     EXPECT_NEAR(OnTheMap::Center().y, leader.y, 1);
+}
+
+TEST_F(WarListTest, WhoJoinsARallyAgainstAPlayerIsAskedForHisShield) {
+    war.GoToMap();
+    Ask(RouteName::UseBuffItem, Msg::UseBuffItem{.itemId = ItemId::Shield8H, .count = 1, .isBuy = true});
+    Change([](server::Player& player) {
+        server::Player ally(player.world, MapSetup::PutAlly(player, 100));
+        server::City(ally).SetLevelId(7, 710);
+        const auto victim = server::HomeOf(player.world, MapSetup::PutStranger(player, 10));
+        auto call = MapSetup::Order(Msg::MarchType::Battle, victim, 50);
+        call.rallyTime = 1;
+        server::Dispatch(ally, call);
+    });
+    war.OpenWars();
+    Tap("Join");
+    WaitFor(Word("March.protectBrokenTips"));
+    Tap("normalGroup");
+    war.SendTroops();
+    WaitFor("On the way to the rally");
+    EXPECT_FALSE(Model<BuffModel>()->IsBuffExist(BuffId::Shield));
 }
 
 TEST_F(WarListTest, WithoutTroopsNoRallyIsInReach) {

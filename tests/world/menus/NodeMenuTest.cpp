@@ -177,14 +177,22 @@ TEST_F(NodeMenu, ProtectionBarsTheButtonAndTheOwnIsOnlyGivenUpWhenAsked) {
     }
     city->shipStates = {};
     PushNode(*this, city);
-    Ask(RouteName::UseBuffItem, Msg::UseBuffItem{.itemId = ItemId::Shield8H, .count = 1, .isBuy = true});
-    Wait(3);
-    TapTile(*this, stranger.Point());
-    Tap("MapButton.Attack");
-    WaitFor(Words("March.protectBrokenTips"));
-    Tap("normalGroup");
-    WaitForWindow(UIName::UI_March);
-    BackToMainScreen();
+    const std::tuple<int, const char*, const char*, std::string_view> cases[] = {
+        {ItemId::Jammer, "MapButton.Attack", "", UIName::UI_March},
+        {ItemId::Jammer, "MapButton.Scout", "March.RemindSpy", UIName::UI_WorldScout},
+        {ItemId::Shield8H, "MapButton.Attack", "March.protectBrokenTips", UIName::UI_March}};
+    for (const auto& [item, button, question, window] : cases) {
+        Ask(RouteName::UseBuffItem, Msg::UseBuffItem{.itemId = item, .count = 1, .isBuy = true});
+        Wait(3);
+        TapTile(*this, stranger.Point());
+        Tap(button);
+        if (*question) {
+            WaitFor(Words(question));
+            Tap("normalGroup");
+        }
+        WaitForWindow(window);
+        BackToMainScreen();
+    }
 
     MapTile husk;
     Change([&](server::Player& player) { husk = MapSetup::PutWild(player, server::Wilds::Monster, 1); });
