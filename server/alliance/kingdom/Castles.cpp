@@ -23,12 +23,13 @@ void KeepSurvivingHusks(Castle& castle, const Party& husks) {
 void MoveIn(World& world, const std::vector<March*>& winners) {
     for (March* march : winners) {
         if (march->soldiers.empty()) continue;
-        if (march->isRally || march->captain != 0) HideMarch(world, *march);  // no change tells a client that it ended
         march->kind = "Guard";
         march->type = Msg::MarchType::YuanSolider;
         march->isRally = false;
         march->captain = 0;
         Stay(world, *march, 0);
+        Player owner(world, march->owner);
+        ShowRecords(owner);  // it is no rally any more
     }
     for (March* march : winners)
         if (march->soldiers.empty()) GoHome(world, *march);

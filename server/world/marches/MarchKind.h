@@ -34,6 +34,8 @@ public:
     // The target is still there. Unless it makes the march fight or stay, the march turns round; so it does after a
     // refusal, which must come before anything is changed.
     virtual void Arrive(Player& owner, March& march, MapNode target) const = 0;
+    // What of its cargo the target will get.
+    virtual std::vector<int64_t> Delivers(Player& /*owner*/, const March& march) const { return march.cargo; }
     virtual void Leave(Player& /*owner*/, March&) const {}         // the place where it has stayed
     virtual void Unload(Player& /*owner*/, const March&) const {}  // at home, after troops and cargo are back
 

@@ -7,6 +7,7 @@ namespace server {
 // aimed at a line on his radar.
 void ShowMarch(World& world, const March& march);  // all three
 void ShowRecord(World& world, const March& march);
+void ShowRecords(Player& owner);  // anew, also what has ended about them: a change can't say that
 void ShowLooks(World& world, const March& march);
 void ShowFight(World& world, const March& march);
 void EndWarning(World& world, March& march);

@@ -154,6 +154,8 @@ void ShowRecord(World& world, const March& march) {
     if (Player owner(world, march.owner); owner.IsOnline()) owner.Push(*RecordOf(owner, march));
 }
 
+void ShowRecords(Player& owner) { owner.Push(RecordsOf(owner)); }
+
 void ShowMarch(World& world, const March& march) {
     ShowRecord(world, march);
     MapView::ForEach(world, [&](Player& viewer, const MapView& view) {
@@ -202,8 +204,9 @@ Ref<Msg::MarchDetail> DetailOf(Player& viewer, const March& march) {
         .effectTotal = army->totalEffectAdd,
         .effects = army->effects,
         .titan = army->titan});
-    if (isFriend)
-        for (const int64_t amount : march.cargo) detail->rss.push_back(Stamp(std::min<int64_t>(amount, INT32_MAX)));
+    if (Player sender(world, march.owner); isFriend)
+        for (const int64_t amount : march.Kind().Delivers(sender, march))
+            detail->rss.push_back(Stamp(std::min<int64_t>(amount, INT32_MAX)));
     if (IsRallyUnderWay(march)) AddMembers(viewer, march, *detail);
     return detail;
 }
@@ -226,7 +229,7 @@ static const ViewPart roads([](Player& viewer, const MapView& view, Msg::S2CWorl
 });
 
 static const OnEnter marchesOnEnter([](Player& player) {
-    player.Push(RecordsOf(player));
+    ShowRecords(player);
     Msg::RaderData radar;
     for (const March* march : March::All(player.world))
         if (march->warned == player.uid) radar.raderList.push_back(WarningOf(player.world, *march));

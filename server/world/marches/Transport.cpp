@@ -38,12 +38,18 @@ public:
 
     void Arrive(Player& owner, March& march, MapNode target) const override {
         RequireWelcome(owner, target);
-        std::vector<int64_t> goods;
-        for (int64_t& amount : march.cargo) goods.push_back(AfterTax(owner, std::exchange(amount, 0)));
+        const std::vector<int64_t> goods = Delivers(owner, march);
+        std::ranges::fill(march.cargo, 0);
         Player receiver(owner.world, target.owner);
         City(receiver).Refund(goods, 100);
         MailDelivery(owner.world, march, goods);
         owner.Push(Msg::ShowTip{.type = kDelivered});
+    }
+
+    std::vector<int64_t> Delivers(Player& owner, const March& march) const override {
+        std::vector<int64_t> goods;
+        for (const int64_t amount : march.cargo) goods.push_back(AfterTax(owner, amount));
+        return goods;
     }
 
 private:

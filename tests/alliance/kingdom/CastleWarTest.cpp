@@ -309,7 +309,12 @@ TEST_F(CastleWarTest, ARallyThatWinsBecomesTheGarrison) {
         member.captain = rally.id;
         member.way = rally.way;
     });
-    for (int hour = 0; hour < 23 && lord.OnServer(Crusader::kGate).alliance == 0; ++hour) Pass(3600);
+    for (int leg = 0; leg < 4 && lord.OnServer(Crusader::kGate).alliance == 0; ++leg) {
+        const int64_t end = Model<WorldItemModel>()->GetRecords().at(0)->endTime;
+        Pass(static_cast<double>(std::max<int64_t>(1, end - OvrenUtils::GetCurrentSeverTime())));
+        Wait(0.5);
+    }
+    EXPECT_FALSE(Sees(Word("Tips.ArmyReturn"))) << "they stay";
     const auto point = MakeRef<Msg::WPoint>(Crusader::TileOf(Crusader::kGate));
     EXPECT_EQ(
         Ask<Msg::S2CGarrisonDetail>(RouteName::GarrisonDetailGet, Msg::GarrisonDetailGet{.point = point}).marchs.size(),

@@ -12,6 +12,7 @@ TEST_F(MarchNewsTest, AFightIsToldFromThePlayersSide) {
         {{.result = 1, .desName = "Orla", .desAllianceShortName = "ASH", .attackType = 1}, "Victory", "[ASH]Orla"},
         {{.attackType = 1, .desAllianceName = "Ashen"}, "The attack has failed", "You attacked Ashen"},
         {{.result = 1, .attackType = 2, .attackName = "Bram"}, "The attack was beaten off", "Bram attacked you"},
+        {{.desName = "Orla", .attackType = 2, .attackName = "Bram"}, "Our defence has fallen", "Bram attacked Orla"},
         {{.attackType = 1}, "The attack has failed", "You attacked:"},
     };
     for (auto [fight, title, text] : fights) {

@@ -165,9 +165,10 @@ TEST_F(ServerMarchTest, AWonAttackPlundersBurnsAndEndsTheOwnShield) {
     EXPECT_EQ(spied.cityArmy->SoldierTotal, "100");
     EXPECT_TRUE(spied.cityArmy->Soldiers.empty()) << "his radar is too small";
     EXPECT_EQ(LastReport<Msg::SpyReport>(victim, Report::MailSubtypeBattleScouted).cityArmy->SoldierTotal, "");
-    EXPECT_TRUE(Of<Msg::BuffList>(uid).buffList.empty());
+    EXPECT_FALSE(Of<Msg::BuffList>(uid).buffList.empty());
 
     Send(MarchType::Battle, Home(victim), 500);
+    EXPECT_TRUE(Of<Msg::BuffList>(uid).buffList.empty());
     FinishMarch();
     const auto report = LastReport<Msg::BattleReportInfo>(uid, Report::MailSubtypeBattleAttackSuccess);
     const auto &ours = *report.attackerInfo->BattleTroops.at(0), &theirs = *report.defencerInfo->BattleTroops.at(0);
@@ -198,6 +199,29 @@ TEST_F(ServerMarchTest, AShieldRaisedInTimeTurnsTheAttackRound) {
     EXPECT_TRUE(reports.empty());
 }
 
+TEST_F(ServerMarchTest, WhoAttacksGivesUpHisShieldAndWhoScoutsHisJammer) {
+    const auto has = [this](int effect) {
+        return With([=](Player& player) { return server::City(player).Effect(effect) != 0; });
+    };
+    const MapTile stranger = Home(Stranger(1)), metal = Put(Wilds::Metal, 1);
+    const std::tuple<const char*, MarchType, MapTile, bool, bool> cases[] = {
+        {"a hunt", MarchType::Battle, Put(Wilds::Monster, 1), true, true},
+        {"gathering", MarchType::Collect, metal, true, true},
+        {"a deposit where somebody may work by then", MarchType::Battle, metal, false, true},
+        {"scouting", MarchType::Scout, stranger, true, false},
+        {"an attack", MarchType::Battle, stranger, false, true}};
+    for (const auto& [name, type, target, keepsShield, keepsJammer] : cases) {
+        for (const int item : {ItemId::Shield8H, ItemId::Jammer}) {
+            Give(item);
+            ASSERT_EQ(Ask<Msg::Result>(RouteName::UseBuffItem, Msg::UseBuffItem{item, 1}).errorCode, 0);
+        }
+        ASSERT_EQ(Send(type, target, type == MarchType::Scout ? 0 : 10), "");
+        EXPECT_EQ(has(EffectId::BattleProtect), keepsShield) << name;
+        EXPECT_EQ(has(EffectId::ScoutProtect), keepsJammer) << name;
+        With(server::BringAllHome);
+    }
+}
+
 TEST_F(ServerMarchTest, AlliesBringGoodsAndStandGuardUntilTheyAreSentHome) {
     const int64_t ally = Ally(200), raider = Stranger(1100);
     Send(MarchType::Transport, Home(ally), 0, {0, 1000, 0, 0, 0});
@@ -206,8 +230,13 @@ TEST_F(ServerMarchTest, AlliesBringGoodsAndStandGuardUntilTheyAreSentHome) {
     EXPECT_EQ(Metal(ally), 5700);
     EXPECT_EQ(Heard<Msg::ShowTip>().size(), 1u);
 
+    const std::string gift = SendAs(ally, MarchType::Transport, Home(uid), 0, {0, 1000, 0, 0, 0});
+    EXPECT_EQ(Ask<Msg::RebarArmyInfo>(RouteName::LookRebarArmyInfo, Msg::LookRebarArmyInfo{gift}).army->rss.at(1), 700)
+        << "what the tax takes is not promised";
+    Leap(600);
+
     const std::string guard = SendAs(ally, MarchType::YuanSolider, Home(uid), 200);
-    EXPECT_EQ(Heard<Msg::RaderInfo>().at(0)->raderType, 4);
+    EXPECT_EQ(Heard<Msg::RaderInfo>().back()->raderType, 4);
     Leap(600);
     With(server::DropShield);
     SendAs(raider, MarchType::Battle, Home(uid), 1100);
