@@ -9,18 +9,9 @@ inline bool TellWithoutConnection() {
     return true;
 }
 
-// Whether this would be the second half of a double tap: the very same request waits for its answer, or it comes so
-// soon that the player can't mean it, although the server has already agreed to the first. Whoever locks a button or
-// shows something before he asks the server has to know it first.
-bool IsAskedTwice(std::string_view route, Msg::MessageView request);
-void NoteAgreed(std::string_view route, Msg::MessageView request, double asked);  // in real time
-bool HasJustAgreed();  // to whatever it was: a tap may be the second half of the one that asked
-
-// Other answers bring something, which is shown in place of what was tapped.
-inline bool SaysYes(const Msg::Result& answer) { return answer.errorCode < 1; }
-template <class Answer>
-bool SaysYes(const Answer&) {
-    return false;
+// The very same request waits for its answer. Whoever locks a button or shows something before he asks has to know it.
+inline bool IsAskedTwice(std::string_view route, Msg::MessageView request) {
+    return OvrenNetworkManager::Instance()->IsAsking(route, request);
 }
 
 // Sends a request that pays or changes something, once for a double tap. The answer is a message or a Ref to one.
@@ -35,11 +26,7 @@ void AskOnce(std::string_view route, const Request& request,
     typename MessageOf<Answer>::Type refusal;
     const bool canRefuse = SetErrorCode(refusal, OvrenNetworkManager::kConnectionLost);
     if (!canRefuse && TellWithoutConnection()) return;
-    const auto take = [answered, route = std::string(route), request, asked = Clock::RealTime()](const Answer& answer) {
-        answered(answer);
-        if (SaysYes(answer)) NoteAgreed(route, request, asked);
-    };
-    network->SendMessageByWebSocket(route, request, take, isBlock, isBlockNow);
+    network->SendMessageByWebSocket(route, request, answered, isBlock, isBlockNow);
 }
 
 // What most answers come to: `done` runs once the server has agreed. Otherwise the player is told why not, and

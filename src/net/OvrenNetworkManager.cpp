@@ -6,6 +6,7 @@
 #include "core/OvrenUtils.h"
 #include "engine/data/Bytes.h"
 #include "engine/data/Json.h"
+#include "engine/input/TouchRouter.h"
 #include "msg/shop.h"
 #include "net/LoginArea.h"
 #include "protocol/LooseFields.h"
@@ -23,6 +24,9 @@ namespace {
 constexpr int MAX_RETRY = 1;             // at once, before the rest of the game hears of an error
 constexpr int kMostLostConnections = 5;  // then the request may be what ends them
 constexpr std::string_view kKickRoute = "onKickPlayer";
+
+// Somebody waits for what it has done.
+bool IsOrder(const auto& waiting) { return waiting.fail && !waiting.isQuestion; }
 
 // These are sent anew with every connection.
 bool IsPartOfLogin(std::string_view route) { return route == RouteName::Login || route == RouteName::Enter; }
@@ -88,6 +92,7 @@ void OvrenNetworkManager::Send(std::string_view route, Msg::MessageView message,
         CallAfter(0, waiting.fail);
         return;
     }
+    if (IsOrder(waiting) && inBackground_ == 0) TouchRouter::Current().NoteOrder();
     waiting.route = route;
     waiting.body = Msg::ToBytes(message);
     if (route == RouteName::Enter) RepeatLostRequests();
@@ -283,6 +288,7 @@ void OvrenNetworkManager::DispatchAnswer(const ServerMessage& message) {
     const Waiting waiting = std::move(found->second);
     responseCallback.erase(found);
     Guarded("responseCallback Error", [&] { waiting.answer(message.body); });
+    if (IsOrder(waiting)) TouchRouter::Current().NoteOrder();
     HideBlockUI();
     // The player is in the game: now the server takes the others.
     if (waiting.route == RouteName::Enter && Msg::ParseFrom<Msg::Result>(message.body)->errorCode < 1)

@@ -53,7 +53,6 @@ std::string LocalStore::PriceOf(int offer) const {
 
 // What is free goes at once, and something with a price moves up under the finger.
 void LocalStore::Buy(Order order, Delegate<void()> completed) {
-    if (tap_.IsSecond()) return;
     const auto row = RechargeGiftManager::Instance()->GetDataByID(order.offer);
     if (!row) return LogError("The store has no offer {}", order.offer);
     const auto operators = Model<ShopModel>()->GetServerGift(order.serverOffer);

@@ -2,7 +2,6 @@
 #include <string>
 
 #include "engine/Engine.h"
-#include "engine/input/DoubleTap.h"
 
 // Sells offers, the rows of RechargeGift, for real money. Every buy button goes through it; the server delivers.
 //
@@ -38,5 +37,4 @@ public:
 private:
     void Send(uint64_t number, int offer, Delegate<void()> completed);
 
-    DoubleTap tap_;
 };

@@ -71,14 +71,14 @@ void OtherPlayerDataInfo::ShowBlocked(bool isBlocked) {
 }
 
 void OtherPlayerDataInfo::ShieldingPlayer() {
-    if (!playerInfo || tap_.IsSecond()) return;
+    if (!playerInfo) return;
     Model<ChatModel>()->AddBlackList(BaseInfo());
     ChatModel::GetChatBlackList({this, &OtherPlayerDataInfo::GetBlackPlayerList});
     ShowBlocked(true);
 }
 
 void OtherPlayerDataInfo::CancleShieldPlayer() {
-    if (!playerList || tap_.IsSecond()) return;  // without his entry, the server has not told of it yet
+    if (!playerList) return;  // without his entry, the server has not told of it yet
     Model<ChatModel>()->DeleteBlackList(
         playerList, [name = playerList->Name] { UIManager::ShowNoticeByLangueKey("Balloon.DelBlacklist", {name}); });
     ChatModel::GetChatBlackList({this, &OtherPlayerDataInfo::GetBlackPlayerList});

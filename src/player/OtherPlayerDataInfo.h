@@ -1,5 +1,4 @@
 #pragma once
-#include "engine/input/DoubleTap.h"
 #include "ui/windows/BaseUI.h"
 
 class OvrenButton;
@@ -39,5 +38,4 @@ private:
 
     Ref<Msg::OtherPlayerInfo> playerInfo;  // nothing until the server has answered
     Ref<Msg::ChatSender> playerList;       // his entry among those that are blocked; nothing: he is not
-    DoubleTap tap_;                        // on one of the two buttons, where the other one then is
 };

@@ -125,7 +125,7 @@ TEST_P(PriceTest, ADoubleTapPaysOnce) {
     const PricedButton& row = GetParam();
     const int read = OpenAndRead(row), before = Money();
     const Vector2 place(Find(row.button)->Position());
-    for (int tap = 0; tap < 2; ++tap) Tap(place);
+    TapTwice(place);
     Wait(2);
     EXPECT_GE(Money(), before - read);
     EXPECT_NE(TopWindow(), UIName::UI_ConfirmPopup);

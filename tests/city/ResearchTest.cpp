@@ -155,7 +155,7 @@ TEST_P(ResearchTest, ADoubleTapPaysForOneLevel) {
     const Vector2 button(Find("UpgradeNowTxt")->Position());
     for (const double line : {0.5, 0.0}) {
         DelayServer(line);
-        for (int tap = 0; tap < 2; ++tap) Tap(button);
+        TapTwice(button);
         Wait(2);
     }
     EXPECT_EQ(LevelOf(kScaffolds), 4);

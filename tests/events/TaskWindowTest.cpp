@@ -110,7 +110,7 @@ TEST_F(TaskWindowTest, ADoubleTapAsksForARewardOnce) {
     Tap("Tasks");
     DelayServer(0.2);
     const auto expectOne = [this](const char* button, std::string_view route) {
-        for (int tap = 0; tap < 2; ++tap) Tap(button);
+        TapTwice(button);
         Wait(1);
         EXPECT_EQ(CountSent(route), 1) << button;
     };
@@ -119,7 +119,7 @@ TEST_F(TaskWindowTest, ADoubleTapAsksForARewardOnce) {
     Tap("dailyScrollView/rewardBtn");
     const size_t icons = SceneObject::FindComponents<GainRes>().size();
     EXPECT_GT(icons, 0u);
-    Tap("dailyScrollView/rewardBtn");
+    Tap(Input::Current().PointerPosition());
     EXPECT_EQ(SceneObject::FindComponents<GainRes>().size(), icons);
     Wait(1);
     EXPECT_EQ(CountSent(RouteName::GetDailyTaskReward), 1);

@@ -271,7 +271,7 @@ TEST_P(CampaignScreensTest, ADoubleTapSweepsOnce) {
     Tap("moppingBtn");
     WaitForWindow(UIName::UI_MoppingUp);
     DelayServer(0.2);
-    for (int tap = 0; tap < 2; ++tap) Tap("tenTimes");
+    TapTwice("tenTimes");
     Wait(1);
     EXPECT_EQ(CountSent(RouteName::SweepPve), 1);
 }

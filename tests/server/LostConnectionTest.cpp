@@ -4,6 +4,7 @@
 #include "city/buildings/JobModel.h"
 #include "core/AppState.h"
 #include "engine/Dice.h"
+#include "engine/input/Input.h"
 #include "events/tasks/TaskModel.h"
 #include "protocol/RouteName.h"
 #include "rules/BuildType.h"
@@ -182,12 +183,23 @@ void OpenThePass(Playthrough& game) {
     game.WaitForWindow(UIName::UI_WarPass);
 }
 
+void FulfilATask(Playthrough& game) {
+    constexpr int kNextTask = 1002;
+    game.Change([](server::Player& player) {
+        player.Get<Msg::MainTasks>().Tasks = {
+            MakeRef<Msg::TaskInfo>(Msg::TaskInfo{.TaskId = kNextTask, .State = TaskState::Done})};
+        player.Push(player.Get<Msg::MainTasks>());
+    });
+}
+
 const Room kRewards{
     "Rewards",
     &EarnRewards,
     {{"TakesTheRewardOfATask", RouteName::GetMainTaskReward, Taps({"Tasks"}), Taps({"mainTaskItem/rewardBtn"})},
      {"TakesThatOfToday", RouteName::GetDailyTaskReward, Taps({"Tasks", "Today"}), Taps({"dailyScrollView/rewardBtn"})},
-     {"TakesABoxOfThePass", RouteName::WarPassGetBox, &OpenThePass, Taps({"normal/Warpass_NoItemName_cell(Clone)"})}}};
+     {"TakesABoxOfThePass", RouteName::WarPassGetBox, &OpenThePass, Taps({"normal/Warpass_NoItemName_cell(Clone)"})},
+     {"TakesAllOfThePass", RouteName::WarPassGetAllBox, &OpenThePass, Taps({"btnOneKey"})},
+     {"TakesARewardOnTheMainScreen", RouteName::GetMainTaskReward, &FulfilATask, Taps({"doneTaskGo"})}}};
 
 // ---- Others
 
@@ -276,11 +288,11 @@ const Room kMap{"Map",
 
 // ---- Playing it
 
-enum class Line { IsSlow, LosesRequests, LosesAnswers, LosesTheServer };
+enum class Line { IsGood, IsSlow, LosesRequests, LosesAnswers, LosesTheServer };
 
 class Player {
 public:
-    Player(const Room& room, Line line) : line_(line) {
+    Player(const Room& room, Line line, bool tapsTwice = false) : line_(line), tapsTwice_(tapsTwice) {
         Dice::Seed(7);  // he has the same luck with each line, also below
         game_.AllowError("network is error");
         room.prepare(game_);
@@ -299,6 +311,8 @@ public:
             game_.DelayServer(line_ == Line::IsSlow ? 0.5 : 0);
             Dice::Seed(7);
             deed.act(game_);
+            const bool isOnBuilding = deed.route == RouteName::GainTroops || deed.route == RouteName::GainWoundedSoldiers;
+            if (tapsTwice_ && !isOnBuilding) TapAgain();  // a second tap there opens its menu, which costs nothing
             if (line_ == Line::LosesTheServer) RestartServer();
             game_.Wait(2);
             game_.DelayServer(0);
@@ -317,6 +331,11 @@ public:
     }
 
 private:
+    // On a good line, the answer comes between the halves of a double tap.
+    void TapAgain() {
+        if (line_ == Line::IsGood) game_.Settle();
+        game_.Tap(Input::Current().PointerPosition());
+    }
     void Watch() {
         game_.Server().onRequest = [this](std::string_view route, std::string_view) { return Hear(route); };
     }
@@ -338,6 +357,7 @@ private:
     }
 
     const Line line_;
+    const bool tapsTwice_;
     Playthrough game_;
     std::string_view watched_;  // until the server hears of it
 };
@@ -360,6 +380,22 @@ TEST_P(LostConnectionTest, LooksLikeASlowOne) {
         EXPECT_EQ(seen[Line::LosesRequests][i], seen[Line::IsSlow][i]);
         EXPECT_EQ(seen[Line::LosesAnswers][i], seen[Line::IsSlow][i]);
         EXPECT_EQ(seen[Line::LosesTheServer][i], seen[Line::IsSlow][i]);
+    }
+}
+
+// Whatever stands under the finger by the time of its second half.
+TEST_P(LostConnectionTest, ADoubleTapDoesWhatOneTapDoes) {
+    const auto play = [](Line line, bool tapsTwice) {
+        std::vector<std::string> seen;
+        Player player(*GetParam(), line, tapsTwice);
+        for (const Deed& deed : GetParam()->deeds) seen.push_back(player.Do(deed));
+        return seen;
+    };
+    const auto once = play(Line::IsGood, false);
+    for (const Line line : {Line::IsGood, Line::IsSlow}) {
+        const auto twice = play(line, true);
+        for (size_t i = 0; i < once.size(); ++i)
+            EXPECT_EQ(twice[i], once[i]) << GetParam()->deeds[i].name << (line == Line::IsSlow ? " slowly" : "");
     }
 }
 

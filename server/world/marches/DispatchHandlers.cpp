@@ -78,8 +78,9 @@ March& MarchToHasten(Player& player, const std::string& name) {
     return March::Own(player, name);
 }
 
+// A fight that is shown has been fought.
 void CallBack(Player& player, March& march) {
-    Require(march.state != Msg::MarchState::Return, "ErrorCode_NoMarch");
+    Require(march.state != Msg::MarchState::Return && march.state != Msg::MarchState::Battlle, "ErrorCode_NoMarch");
     march.Kind().Recall(player, march);
     GoHome(player.world, march);
 }
@@ -165,7 +166,9 @@ static const ItemEffect hastensMarch({ItemEffectId::SpeedUpMarch}, [](Player& pl
 });
 
 static const ItemEffect recallsMarch({ItemEffectId::RecallMarch}, [](Player& player, const ItemUse& use) {
-    CallBack(player, March::Own(player, use.target));
+    March& march = March::Own(player, use.target);
+    Require(march.IsOutbound(), "ErrorCode_NoMarch");
+    CallBack(player, march);
 });
 
 static const Handler onWorldSpeedUp(RouteName::WorldSpeedUp,

@@ -4,7 +4,6 @@
 #include "alliance/members/HallNotice.h"
 #include "app/App.h"
 #include "engine/controls/Button.h"
-#include "engine/input/TouchRouter.h"
 #include "engine/text/Text.h"
 #include "net/ModelManager.h"
 #include "player/RankModel.h"
@@ -63,7 +62,6 @@ void CheckAllianceInfoUi::SetButtonState() {
     ApplyNow->Owner().SetActive(isFree && info->isOpen && !info->isApply);
     Apply->Owner().SetActive(isFree && !info->isOpen && !info->isApply);
     Applying->SetActive(isFree && info->isApply);
-    TouchRouter::Current().NoteGap(Owner());  // a double tap does not apply and withdraw
     UIManager::SetButtonInteractable(ApplyNow, isCanJoinAlliance);
     UIManager::SetButtonInteractable(Apply, isCanJoinAlliance);
     SetRelationsButton->SetActive(App::IsShowAllianceRelation() && IsOfficerOfAnother());

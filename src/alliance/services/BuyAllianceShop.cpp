@@ -51,10 +51,15 @@ int BuyAllianceShop::Funds() const {
                             : Model<AllianceModel>()->GetAllianceInfo()->Score;
 }
 
-// What is sold out can only be ordered.
+// What is sold out can only be ordered. When an ally was faster, his finger may be on the button by then.
 void BuyAllianceShop::GetAllianceBuyInfo() {
+    constexpr double kTimeToRead = 1;
     const bool isSoldOut = wantsToBuy_ && stock_ < 1;
-    BuyAndSupplement = wantsToBuy_ && !isSoldOut;
+    if (std::exchange(BuyAndSupplement, wantsToBuy_ && !isSoldOut) && isSoldOut && isRead_) {
+        surprise_.emplace();
+        CallAfter(kTimeToRead, &BuyAllianceShop::EndSurprise);
+    }
+    isRead_ = true;
     const bool chooses = BuyAndSupplement || Model<AllianceModel>()->IsLeader();
     HaveInventory->SetActive(chooses);
     NoInventory->SetActive(!chooses);

@@ -1,5 +1,6 @@
 #pragma once
 #include "alliance/members/AllianceModel.h"
+#include "core/TouchHold.h"
 #include "ui/windows/BaseUI.h"
 
 namespace engine {
@@ -21,6 +22,7 @@ private:
     BOUND(BuyAllianceShop)
     void AskStock();
     void GetAllianceBuyInfo();
+    void EndSurprise() { surprise_.reset(); }
     void ShowItem();
     void ShowItemDesc();
     int Count() const;
@@ -42,4 +44,6 @@ private:
     int stock_ = 0, itemCount = 0;  // the second one is what his choice is shown against
     bool wantsToBuy_ = true;        // which he can while there is something
     bool BuyAndSupplement = true;   // he buys; otherwise he orders
+    bool isRead_ = false;           // it has shown something before
+    std::optional<TouchHold> surprise_;
 };

@@ -180,9 +180,7 @@ int BagInfoUI::Count() const { return row_->GetMultiUse() ? amount->Count() : 1;
 
 // ---- What its button does
 
-// By the second half of a double tap, the next item may have taken its place.
 void BagInfoUI::ClickUse() {
-    if (tap_.IsSecond()) return;
     if (FindSale() != sale_) return CheckRecoveryState();
     const int id = row_->GetId();
     const auto config = ServerConfigManager::Instance();

@@ -1,6 +1,5 @@
 #pragma once
 #include "city/bag/BagModel.h"
-#include "engine/input/DoubleTap.h"
 #include "ui/windows/BaseUI.h"
 
 class AmountChooser;
@@ -67,5 +66,4 @@ private:
     BagModel::Item currentItem;
     BagModel::ItemRow row_;     // of the current item
     std::optional<Sale> sale_;  // what the button says
-    DoubleTap tap_;
 };

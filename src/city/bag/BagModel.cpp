@@ -4,6 +4,7 @@
 
 #include "core/OvrenDebug.h"
 #include "core/OvrenEventManager.h"
+#include "engine/input/TouchRouter.h"
 #include "gds/ServerConfig.h"
 #include "ui/windows/MainUiButton.h"
 
@@ -97,6 +98,7 @@ void BagModel::ReceiveUpdateBagInfo(const Item& info) {
     SortListData();
     NotifyUI();
     AddNewItemTips(*info);
+    if (info->count < 1) TouchRouter::Current().NoteUsedUp();
     OvrenEventManager::SendMessage(EventName::Refresh_BagItemData, info);
     OvrenEventManager::SendMessage(EventName::Refresh_ItemAwardSum);
 }

@@ -9,7 +9,6 @@ BIND(TipsBubble)
 static constexpr float kPopInTime = 0.2f;
 
 void TipsBubble::Show(std::string_view uiName, const Ref<ShowItemTipsEntity>& request) {
-    if (HasJustAgreed()) return;  // a double tap on a chest takes it, and would ask about the empty one
     if (UIManager::GetCurrentUIName() == uiName)
         Cast<TipsBubble>(UIManager::GetCurrentUI())->RefreshData({request});
     else

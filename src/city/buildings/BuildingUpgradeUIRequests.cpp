@@ -49,7 +49,6 @@ void OfferSpeedUp(const JobOperation& job) {
 // ---- The tap
 
 void BuildingUpgradeUI::Upgrade(bool isInstant) {
-    if (HasJustAgreed()) return;  // a double tap that puts a building up would also pay for its second level
     const double now = Clock::GameTime();
     if (!isInstant && now - lastInstantClick_ < kSecondThought) return;
     lastInstantClick_ = isInstant ? now : -kSecondThought;

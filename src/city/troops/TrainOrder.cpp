@@ -77,7 +77,6 @@ void TrainOrder::StarTraining() {
 void TrainOrder::InstantTrain() { Pay(/*isInstant=*/true, NeedMoney); }
 
 void TrainOrder::Pay(bool isInstant, int shown) {
-    if (tap_.IsSecond()) return;
     const Order order = GetOrder();
     Purchase{.price = {this, [order, isInstant] { return order.GetPriced().GetMoney(isInstant); }},
              .buy = {this, [this, order, isInstant] { SendTrainTroopData(order, isInstant); }},

@@ -2,7 +2,6 @@
 #include "city/buildings/BuildingUpgradeRssCell.h"
 #include "city/screen/PricedOrder.h"
 #include "city/troops/TroopModel.h"
-#include "engine/input/DoubleTap.h"
 #include "ui/windows/UISounds.h"
 
 class BaseItemData;
@@ -55,6 +54,5 @@ private:
     Delegate<void(const Msg::TrainTroops&)> done_;
     bool hasCount_ = false;
     bool isWaiting_ = false;
-    DoubleTap tap_;
     int NeedMoney = 0;        // diamonds to have the soldiers now, as the button says
 };

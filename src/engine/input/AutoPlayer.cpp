@@ -222,6 +222,12 @@ Vector2 AutoPlayer::PointFor(const Place& place) {
 
 void AutoPlayer::Tap(const Place& place) { Hold(place, 2 * frameTime); }
 
+void AutoPlayer::TapTwice(const Place& place) {
+    const Vector2 point = PointFor(place);
+    Tap(point);
+    Tap(point);
+}
+
 void AutoPlayer::Hold(const Place& place, double seconds) {
     const Vector2 point = PointFor(place);
     Input::Current().PutTouch(0, TouchPhase::Began, point);

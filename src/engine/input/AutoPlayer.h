@@ -49,7 +49,8 @@ public:
     };
 
     // ---- Touching
-    void Tap(const Place& place);
+    void Tap(const Place& place);       // waits until a tap there counts
+    void TapTwice(const Place& place);  // the second half goes to the same point, whatever stands there by then
     void Hold(const Place& place, double seconds);
     void Drag(const Place& from, const Place& to, double seconds = 0.4);  // rests before it lets go
     void Swipe(const Place& from, Vector2 way, double seconds = 0.15);    // lets go while it moves

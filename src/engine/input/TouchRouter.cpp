@@ -3,6 +3,7 @@
 #include "engine/canvas/Canvas.h"
 #include "engine/canvas/CanvasGroup.h"
 #include "engine/canvas/Graphic.h"
+#include "engine/canvas/UIRect.h"
 #include "engine/input/DoubleTap.h"
 #include "engine/input/Input.h"
 #include "engine/physics/Physics.h"
@@ -137,9 +138,28 @@ void TouchRouter::Hover(Pointer& pointer, Handle<SceneObject> target) {
         if (!Contains(before, object)) Tell(object, nullptr, &PointerHandler::OnPointerEnter, pointer.event);
 }
 
+void TouchRouter::NoteUsedUp() {
+    usedUp_ = Clock::RealTime();
+    usedUpPoint_ = lastPoint_;
+}
+
+bool TouchRouter::IsUsedUp(Vector2 point) const {
+    constexpr double kTimeToNotice = 1;
+    return Clock::RealTime() - usedUp_ < kTimeToNotice && DoubleTap::IsSamePlace(usedUpPoint_, point);
+}
+
 bool TouchRouter::IsMeant(const SceneObject& target, Vector2 point) const {
+    if (IsUsedUp(point)) return false;
     if (Clock::RealTime() - lastPress_ >= DoubleTap::Longest()) return true;
     return !IsInsideAny(target, gaps_) && !(isUncovered_ && DoubleTap::IsSamePlace(lastPoint_, point));
+}
+
+void TouchRouter::NotePress(Handle<SceneObject> target, Vector2 point) {
+    lastPress_ = Clock::RealTime();
+    lastPoint_ = point;
+    lastTouched_ = std::move(target);
+    gaps_.clear();
+    isUncovered_ = false;
 }
 
 void TouchRouter::Press(Pointer& pointer) {
@@ -148,11 +168,7 @@ void TouchRouter::Press(Pointer& pointer) {
     event.dragged = nullptr;
     const bool isMeant = !event.target || IsMeant(*event.target, event.position);
     event.pressed = isMeant ? FindHandler(event.target, &PointerHandler::HandlesPress) : nullptr;
-    lastPress_ = Clock::RealTime();
-    lastPoint_ = event.position;
-    lastTouched_ = event.target;
-    gaps_.clear();
-    isUncovered_ = false;
+    NotePress(event.target, event.position);
     pointer.touched = event.target;
 
     // A text field that loses the keys hands over its text before the new object hears of the press.
@@ -189,7 +205,9 @@ void TouchRouter::Release(Pointer& pointer, bool cancelled) {
     Tell(pressed, &PointerHandler::HandlesPress, &PointerHandler::OnPointerUp, event);
     if (!event.isDragging) {
         const bool isThere = pressed && pressed == FindHandler(event.target, &PointerHandler::HandlesPress);
-        if (!cancelled && isThere && !IsInsideAny(*pressed, gaps_))  // what he pressed may have gone since
+        // What he pressed may have gone since.
+        const bool isMeant = isThere && !IsInsideAny(*pressed, gaps_) && !IsUsedUp(event.pressPosition);
+        if (!cancelled && isMeant)
             Tell(pressed, &PointerHandler::HandlesPress, &PointerHandler::OnPointerClick, event);
     } else {
         if (!cancelled)
@@ -229,8 +247,20 @@ void TouchRouter::RouteKeys() {
     };
     const Vector2 direction(axis("Left", "Right"), axis("Down", "Up"));
     if (direction != Vector2(0)) TellSelected(selected_, &PointerHandler::OnMove, direction);
-    if (input.IsKeyPressed("Return")) TellSelected(selected_, &PointerHandler::OnSubmit);
+    if (input.IsKeyPressed("Return")) Submit();
     if (input.IsKeyPressed("Escape")) TellSelected(selected_, &PointerHandler::OnCancel);
+}
+
+// Return is a tap on the selected object: it does nothing that a finger could not do there right now.
+void TouchRouter::Submit() {
+    const UIRect* const rect = selected_ ? selected_->Rect() : nullptr;
+    if (!rect) return;
+    const Vector2 middle = rect->LocalToScreen(rect->LocalRect().Center());
+    const Handle<SceneObject> target = TargetAt(middle);
+    if (!target || !target->IsInside(*selected_)) return;
+    const bool isMeant = IsMeant(*target, middle);
+    NotePress(target, middle);
+    if (isMeant) TellSelected(selected_, &PointerHandler::OnSubmit);
 }
 
 }  // namespace engine

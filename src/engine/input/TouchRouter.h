@@ -1,4 +1,6 @@
 #pragma once
+#include <limits>
+
 #include "engine/Engine.h"
 #include "engine/input/PointerEvent.h"
 
@@ -28,6 +30,12 @@ public:
     void NoteGap(SceneObject& place) { gaps_.emplace_back(&place); }
     // The same for a whole window. If it was the one that has been touched, what lay behind it there is not meant.
     void NoteWindowGone(const SceneObject& window) { isUncovered_ |= lastTouched_ && lastTouched_->IsInside(window); }
+    // The same for an order, when it goes out and when it is carried out: what is offered there afterwards is not what
+    // he has tapped.
+    void NoteOrder() { isUncovered_ = true; }
+    // The last one of something has gone, and its price or the next thing stands where he tapped. Whoever taps on and on
+    // needs longer to notice that than a double tap takes.
+    void NoteUsedUp();
     bool IsMeant(const SceneObject& target, Vector2 point) const;  // whether a press on it there would count now
 
     // The object that gets the keys, such as a text field.
@@ -50,8 +58,11 @@ private:
     void Press(Pointer& pointer);
     void Drag(Pointer& pointer);
     void Release(Pointer& pointer, bool cancelled);
+    void NotePress(Handle<SceneObject> target, Vector2 point);
     void RouteWheel();
     void RouteKeys();
+    void Submit();
+    bool IsUsedUp(Vector2 point) const;
 
     std::vector<std::unique_ptr<Pointer>> pointers_;
     Handle<SceneObject> selected_;
@@ -60,6 +71,8 @@ private:
     Handle<SceneObject> lastTouched_;
     std::vector<Handle<SceneObject>> gaps_;  // since then
     bool isUncovered_ = false;
+    Vector2 usedUpPoint_{0};
+    double usedUp_ = std::numeric_limits<double>::lowest();  // real time
 };
 
 }  // namespace engine

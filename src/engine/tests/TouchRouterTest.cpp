@@ -38,6 +38,7 @@ public:
     void OnDrop(const PointerEvent& event) override { Say("drop-of-" + event.dragged->Name()); }
     void OnSelect() override { Say("select"); }
     void OnDeselect() override { Say("deselect"); }
+    void OnSubmit() override { Say("submit"); }
 
 private:
     BOUND(Listener)
@@ -83,6 +84,57 @@ TEST_F(TouchRouterTest, ADoubleTapThatClosesAWindowReachesNothingBehindIt) {
     EXPECT_FALSE(isTappedAfterwards({50, 50}, {65, 55}));
     EXPECT_TRUE(isTappedAfterwards({50, 50}, {200, 50})) << "what lies elsewhere is meant";
     EXPECT_TRUE(isTappedAfterwards({200, 50}, {200, 50})) << "the window has gone by itself";
+}
+
+TEST_F(TouchRouterTest, WhatATapHasOrderedOrUsedUpTakesNoFurtherOneUntilThePlayerCanHaveReadIt) {
+    Listen("button", {0, 0, 400, 100});
+    constexpr Vector2 kPlace(50, 50), kBeside(200, 50);
+    const struct {
+        const char* what;
+        std::function<void()> happens;
+        float later;  // seconds
+        Vector2 place;
+        bool isMeant;
+    } cases[] = {
+        {"ordered, a double tap", [] { TouchRouter::Current().NoteOrder(); }, 0.1f, kPlace, false},
+        {"ordered, the next tap", [] { TouchRouter::Current().NoteOrder(); }, 0.4f, kPlace, true},
+        {"ordered, elsewhere", [] { TouchRouter::Current().NoteOrder(); }, 0.1f, kBeside, true},
+        {"used up, the next tap", [] { TouchRouter::Current().NoteUsedUp(); }, 0.6f, kPlace, false},
+        {"used up, the one after it", [] { TouchRouter::Current().NoteUsedUp(); }, 1.2f, kPlace, true},
+        {"used up, elsewhere", [] { TouchRouter::Current().NoteUsedUp(); }, 0.6f, kBeside, true},
+    };
+    for (const auto& test : cases) {
+        engine.Frame(5);
+        Tap(kPlace);
+        test.happens();
+        engine.Frame(test.later);
+        Take();
+        Tap(test.place);
+        EXPECT_EQ(Take().find("click") != std::string::npos, test.isMeant) << test.what;
+    }
+}
+
+TEST_F(TouchRouterTest, ReturnPressesOnlyWhatAFingerCouldPress) {
+    const auto button = Listen("button", {0, 0, 100, 100});
+    button->keys = true;
+    const auto isPressed = [&] {
+        engine.Frame(1);
+        Take();
+        Input::Current().PutKey("Return", true);
+        Step();
+        Input::Current().PutKey("Return", false);
+        Step();
+        return Take() == "button:submit ";
+    };
+    Tap({50, 50});
+    EXPECT_TRUE(isPressed());
+    const auto window = Listen("window", {0, 0, 1000, 1000});
+    EXPECT_FALSE(isPressed()) << "behind a window";
+    window->Owner().SetActive(false);
+    ++TouchRouter::holds;
+    EXPECT_FALSE(isPressed()) << "while the player has to wait";
+    --TouchRouter::holds;
+    EXPECT_TRUE(isPressed());
 }
 
 TEST_F(TouchRouterTest, EventsComeInTheirOrder) {

@@ -24,14 +24,12 @@ void DailyTaskItem::ChangeData(int index, const Value& item) {
 }
 
 void DailyTaskItem::ClickGoBtn() {
-    if (tap.IsSecond()) return;
     const auto row = entity->dailyTask;  // the cell goes with its window
     UIManager::CloseWithOutTime(false);
     OvrenTaskManager::Instance()->StarGuideTask(row->GetParameter(), row->GetTaskType(), row->GetID());
 }
 
 void DailyTaskItem::ClickRewardBtn() {
-    if (tap.IsSecond()) return;
     const Msg::GetDailyTaskReward request{.TaskId = entity->dailyTask->GetID()};
     if (OvrenNetworkManager::Instance()->IsAsking(RouteName::GetDailyTaskReward, request)) return;
     CreateDoober();

@@ -35,7 +35,6 @@ void MainTaskItem::ChangeData(int index, const Value& item) {
 }
 
 void MainTaskItem::ClickGoBtn() {
-    if (tap.IsSecond()) return;
     const auto task = mainTask;  // the cell goes with its window
     UIManager::CloseWithOutTime(false);
     OvrenTaskManager::Instance()->StartTaskNormalGuide(task);
@@ -43,7 +42,6 @@ void MainTaskItem::ClickGoBtn() {
 
 // The next task may stand in the cell by the time of the answer, and the window may be gone.
 void MainTaskItem::ClickRewardBtn() {
-    if (tap.IsSecond()) return;
     if (UIManager::GetCurrentUIName() == UIName::UI_GetRewards) UIManager::CloseWithOutTime(false);
     std::vector<std::pair<Ref<ItemInfoEntity>, Vector3>> flights;
     for (const auto& reward : TaskModel::GetRewards(mainTask->GetRewardShow())) {

@@ -1,5 +1,4 @@
 #pragma once
-#include "engine/input/DoubleTap.h"
 #include "rules/TaskGoal.h"
 #include "ui/widgets/BaseItemData.h"
 
@@ -14,7 +13,6 @@ protected:
     void ShowEff();  // it shines for a moment
 
     Handle<Text> progress;
-    DoubleTap tap;  // after a reward, the way to the next task stands where he has just tapped
 
 private:
     BOUND(TaskCell)

@@ -102,7 +102,6 @@ void MoppingUpUI::UpdateSweepTxt() {
 void MoppingUpUI::OnClickButton() { SendSweepPveData(amount->Count()); }
 
 void MoppingUpUI::SendSweepPveData(int times) {
-    if (tap_.IsSecond()) return;
     if (Model<PlayerInfoModel>()->GetStrengthData()->curStrength < mission->GetCostStrength())
         return AddExpeditionEnergyInfoUI::OpenForMissions();
     const auto answered = [self = Handle(this)](const Msg::SweepResult& result) {

@@ -1,5 +1,4 @@
 #pragma once
-#include "engine/input/DoubleTap.h"
 #include "gds/ExpeditionMission.h"
 #include "ui/windows/BaseUI.h"
 
@@ -50,5 +49,4 @@ private:
     Ref<Ovren::GDS::ExpeditionMission> mission;
     int maxTimes = 0;
     std::pair<int, int> shownMeans_;
-    DoubleTap tap_;
 };

@@ -131,8 +131,6 @@ TEST_F(ConnectionTest, TheSameIsAskedOnceWhileItWaitsAlsoWhenItIsLost) {
     buy(1);
     EXPECT_TRUE(Wait([&] { return done == 3; }));
     EXPECT_EQ(Money(), 88);
-    buy(1);  // the second half of a double tap
-    Pass(1);
     buy(1);
     EXPECT_TRUE(Wait([&] { return done == 4; }));
     EXPECT_EQ(Money(), 87);

@@ -91,7 +91,7 @@ TEST_F(CourtTest, WhatIsRefusedIsNotShownAsDone) {
 TEST_F(CourtTest, OnASlowLineADoubleTapCountsOnce) {
     DelayServer(1);
     const auto tapTwice = [this](const char* button) {
-        for (int tap = 0; tap < 2; ++tap) Tap(button);
+        TapTwice(button);
         Wait(4);
     };
     OpenRights();

@@ -152,7 +152,7 @@ TEST_F(MembershipScreensTest, OnASlowLineEveryApplicantIsAnsweredOnce) {
     UseRight("Applications");
     WaitForWindow(UIName::UI_AllianceApplyList);
     DelayServer(0.4);
-    for (int tap = 0; tap < 2; ++tap) Tap(Word("Btn.DeclineAll"));
+    TapTwice(Word("Btn.DeclineAll"));
     WaitForWindow(UIName::UI_Alliance);
     EXPECT_EQ(CountSent(RouteName::ReplyApply), 6);
 }
@@ -229,7 +229,7 @@ TEST_F(MembershipScreensTest, ADoubleTapOnASlowLinePaysOnce) {
     Type("NameField", "AdasCircle");
     Type("InputShortField", "ADA");
     DelayServer(0.4);
-    for (int tap = 0; tap < 2; ++tap) Tap("create");
+    TapTwice("create");
     WaitForWindow(UIName::UI_Alliance);
     Wait(1);
     UseRight("Flag");

@@ -1,6 +1,7 @@
 #include "city/screen/ResourceModel.h"
 #include "core/PlayerPreferenceData.h"
 #include "engine/controls/Toggle.h"
+#include "engine/input/Input.h"
 #include "rules/ResourcesType.h"
 #include "rules/TaskKindId.h"
 #include "rules/TerritoryRules.h"
@@ -434,7 +435,7 @@ TEST_F(ServiceScreensTest, ADoubleTapPaysAndTakesOnce) {
     const auto expectOne = [this](const std::string& button, std::string_view route, double line = 0.3) {
         const int before = CountSent(route);
         DelayServer(line);
-        for (int tap = 0; tap < 2; ++tap) Tap(button);
+        TapTwice(button);
         Wait(2);
         DelayServer(0);
         EXPECT_EQ(CountSent(route), before + 1) << button;
@@ -625,6 +626,42 @@ TEST_F(ServiceScreensTest, OpenListsFollowWhatAlliesDo) {
     WaitFor("2/2");
     leave(0);
     WaitFor(Word("Btn.RemindOfficers"));
+}
+
+TEST_F(ServiceScreensTest, AnOfficerWhoseAllyBuysTheLastOneOrdersNothingByTheSameTap) {
+    BeLeader();
+    const auto leave = [this](int count) {
+        Change([=](server::Player& player) {
+            player.Get<Msg::PlayerInfo>().allianceScore = 5000;
+            const auto alliance = server::Alliance::Of(player);
+            alliance.Get().funds = 5000;
+            player.world.Get<Msg::AllianceShopInfo>(alliance.Id()).items = {
+                MakeRef<Msg::ItemData>(Msg::ItemData{.id = 1, .count = count})};
+            alliance.Tell();
+        });
+    };
+    OpenAlliance();
+    Tap(Word("Service.Goods"));
+    leave(1);
+    Tap("AllianceShop_cell(Clone)");
+    WaitForWindow(UIName::UI_AllianceShopBuyItem_win);
+    const Vector2 button(Find("confirm")->Position());
+    for (const bool isDown : {true, false}) {  // his finger is on the button, or on its way there
+        leave(1);
+        WaitUntilGone(Word("UI.LeagueStock", {0}));
+        Wait(1.5);
+        if (isDown) Input::Current().PutTouch(0, TouchPhase::Began, button), Step();
+        leave(0);
+        WaitFor(Word("UI.LeagueStock", {0}));
+        if (!isDown) Input::Current().PutTouch(0, TouchPhase::Began, button), Step();
+        Input::Current().PutTouch(0, TouchPhase::Ended, button);
+        Wait(0.5);
+        EXPECT_EQ(CountSent(RouteName::AddItemToAllianceShop), 0);
+    }
+    Wait(1);
+    Tap("confirm");
+    Wait(0.5);
+    EXPECT_EQ(CountSent(RouteName::AddItemToAllianceShop), 1);
 }
 
 }  // namespace

@@ -33,7 +33,7 @@ TEST_P(BagPlayTest, TheLastOfAnItemIsToldByItsOwnName) {
     GiveItem(ItemId::Metal1K, 5);
     Start();
     OpenBag();
-    for (int tap = 0; tap < 2; ++tap) Tap("useBtnGo");
+    TapTwice("useBtnGo");
     WaitFor("Used: 2 × Energy");
     ExpectSameBag();
     EXPECT_EQ(TextOf("itemName"), "Metal");
@@ -88,7 +88,7 @@ TEST_P(BagPlayTest, ADoubleTapOpensOneChest) {
     Start();
     OpenBag();
     DelayServer(0.2);
-    for (int tap = 0; tap < 2; ++tap) Tap("useBtnGo");
+    TapTwice("useBtnGo");
     Wait(1);
     EXPECT_EQ(CountSent(RouteName::UseItems), 1);
 }

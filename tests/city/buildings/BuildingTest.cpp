@@ -126,7 +126,7 @@ TEST_P(BuildingOrderTest, ADoubleTapPutsABuildingUpAndLeavesItAtItsFirstLevel) {
     Tap("Build_btn");
     WaitForWindow(UIName::UI_BuildingLevelUp);
     const Vector2 button(Find("finishNowBtn")->Position());
-    for (int tap = 0; tap < 2; ++tap) Tap(button);
+    TapTwice(button);
     Wait(2);
     EXPECT_EQ(LevelOn(kPlot) % 100, 1);
     Tap("finishNowBtn");
@@ -761,7 +761,7 @@ TEST_F(BuildingTest, ARampartThatBurnsOrBecomesWholeMeanwhileTakesTheQuestionBac
     ask();
     const int before = OnServer<Msg::ResourceInfo>().money, price = std::stoi(TextOf("CostText"));
     const Vector2 confirm(Find("costGroup")->Position());
-    for (int tap = 0; tap < 2; ++tap) Tap(confirm);
+    TapTwice(confirm);
     Wait(1.5);
     EXPECT_EQ(OnServer<Msg::ResourceInfo>().money, before - price);
     EXPECT_EQ(TopWindow(), UIName::UI_BuildingDefense);

@@ -72,7 +72,7 @@ TEST_P(QuickUseTest, ADoubleTapUsesOne) {
     OpenSpeedUps();
     for (const double line : {0.2, 0.0}) {
         DelayServer(line);
-        for (int tap = 0; tap < 2; ++tap) Tap("useBtn");
+        TapTwice("useBtn");
         Wait(1);
     }
     EXPECT_EQ(CountSent(RouteName::QuickUseItem), 2);

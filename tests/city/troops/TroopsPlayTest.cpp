@@ -86,7 +86,7 @@ TEST_P(TroopsPlayTest, TheWayBackIsClosedUntilAnOrderIsAnswered) {
     Start();
     Visit(kBarracksPlot, "Train", UIName::UI_TrainTroop);
     DelayServer(1);
-    for (int tap = 0; tap < 2; ++tap) Tap("train");
+    TapTwice("train");
     const auto back = TopBar::Current()->BackBtn();
     EXPECT_FALSE(back->IsInteractable());
     WaitForWindow(UIName::UI_City);

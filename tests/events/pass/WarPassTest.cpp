@@ -113,7 +113,7 @@ TEST_F(WarPassTest, ADoubleTapTakesABoxOnce) {
     GiveScore(2.1);
     Open();
     DelayServer(0.2);
-    for (int tap = 0; tap < 2; ++tap) Tap("normal/Warpass_NoItemName_cell(Clone)");
+    TapTwice("normal/Warpass_NoItemName_cell(Clone)");
     Wait(1);
     EXPECT_EQ(CountSent(RouteName::WarPassGetBox), 1);
 }

@@ -188,8 +188,7 @@ TEST_F(OfficesTest, ADoubleTapOnTheFreeResetCostsNothing) {
     Start();
     player.OpenExplorations();
     DelayServer(0.3);
-    Tap("reset");
-    Tap("reset");
+    TapTwice("reset");
     Wait(1);
     EXPECT_EQ(CountSent(RouteName::ResetArchaeologys), 1);
 }

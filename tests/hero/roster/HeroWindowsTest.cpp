@@ -242,13 +242,11 @@ TEST_F(HeroWindowsTest, ADoubleTapBuysOneStarAndDressesHimOnce) {
     for (int slot = 0; slot < 6; ++slot) GiveItem(HeroModel::GetPieceFor(*Own(kMaren), slot)->GetToItemID());
     OpenMaren();
     DelayServer(0.3);
-    Tap("OneKeyEquipment");
-    Tap("OneKeyEquipment");
+    TapTwice("OneKeyEquipment");
     WaitUntil([&] { return Heroes()->CanUpHeroQualityById(kMaren); }, "all six pieces");
     EXPECT_EQ(CountSent(RouteName::HeroEquip), 6);
     Tap("Stars");
-    Tap("New star");
-    Tap("New star");
+    TapTwice("New star");
     WaitForWindow(UIName::UI_StarUp_win);
     EXPECT_EQ(CountSent(RouteName::HeroStarUp), 1);
 }

@@ -90,7 +90,7 @@ TEST_F(TitanTest, ADoubleTapWearsAPieceAndPaysForItsEffectsOnce) {
     for (const auto& [line, isWorn, scrap] : {std::tuple(0.2, true, 15), {0.0, false, 10}}) {
         SCOPED_TRACE(line);
         DelayServer(line);
-        for (const char* button : {"equipBtn", "equipBtn", "refreshBtn", "refreshBtn"}) Tap(button);
+        for (const char* button : {"equipBtn", "refreshBtn"}) TapTwice(button);
         Wait(1);
         EXPECT_EQ(bool(Titan()->titanPutEquipment[1]), isWorn);
         EXPECT_EQ(Held(ItemId::TitanScrap), scrap);

@@ -86,7 +86,7 @@ TEST_F(MarchListTest, ADoubleTapSpeedsUpAndRecallsOnce) {
     WaitForWindow(UIName::UI_MarchSpeedUp);
     for (const double line : {0.0, 1.5}) {
         DelayServer(line);
-        for (int tap = 0; tap < 2; ++tap) Tap("item1/useBtn");
+        TapTwice("item1/useBtn");
         Wait(4);
     }
     EXPECT_EQ(CountSent(RouteName::QuickUseItem), 2);

@@ -1,7 +1,6 @@
 #include "alliance/members/joining/AllianceUiJoinItem.h"
 
 #include "alliance/members/AllianceLogoImageGroup.h"
-#include "engine/input/TouchRouter.h"
 #include "engine/text/Text.h"
 #include "gds/LeagueLanguage.h"
 #include "net/ModelManager.h"
@@ -40,7 +39,6 @@ void AllianceUiJoinItem::SetButtonState() {
     ApplyNow->SetActive(isFree && info->isOpen && !info->isApply);
     Apply->SetActive(isFree && !info->isOpen && !info->isApply);
     Applying->SetActive(isFree && info->isApply);
-    TouchRouter::Current().NoteGap(Owner());  // a double tap does not apply and withdraw
 }
 
 void AllianceUiJoinItem::JoinInAlliance() {

@@ -168,10 +168,8 @@ void AssemblyUiInfo::OnSpeedUp() {
 void AssemblyUiInfo::OpenHelpDetail() { OpenHelp(assemblyOperate->IsGarrison() ? kGarrisonHelp : kRallyDetailHelp); }
 
 void AssemblyUiInfo::ShareMsg() {
-    static constexpr double kDoubleTap = 1;  // seconds
     const auto chat = Model<ChatModel>();
-    if (!chat || Clock::RealTime() < nextShare_) return;
-    nextShare_ = Clock::RealTime() + kDoubleTap;
+    if (!chat) return;
     Msg::MsgContentAllianceRally call{.RallyType = RallyTarget::KindOf(rallyInfo->toType),
                                       .MapType = rallyInfo->toType,
                                       .Cid = rallyInfo->toCid,

@@ -47,5 +47,4 @@ private:
     Ref<Msg::RallyBaseInfo> rallyInfo;
     AssemblyOperate::Marches marchs;  // the rows: for who may join, the first one offers it
     int lastRequestTime = 0;          // in ticks
-    double nextShare_ = 0;            // real time before which a tap belongs to the last one
 };

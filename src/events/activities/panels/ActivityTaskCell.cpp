@@ -36,7 +36,6 @@ void ActivityTaskCell::UpdateProcess() {
 }
 
 void ActivityTaskCell::TakeReward() {
-    if (tap_.IsSecond()) return;
     // The push comes first, and may give this cell another task.
     ActivityRewards::Claim(Entity.activityInfo->id, Entity.taskInfo, entitys, [self = Handle(this)] {
         if (self) self->UpdateProcess();
@@ -44,7 +43,6 @@ void ActivityTaskCell::TakeReward() {
 }
 
 bool ActivityTaskCell::GoToTask() {
-    if (tap_.IsSecond()) return false;
     UIManager::CloseWithOutTime(false);
     OvrenTaskManager::Instance()->StarGuideTask(goal->parameters, goal->kind, Entity.taskInfo->TaskId);
     return true;

@@ -1,5 +1,4 @@
 #pragma once
-#include "engine/input/DoubleTap.h"
 #include "events/activities/ActivityEntities.h"
 #include "events/activities/ActivityRewards.h"
 #include "rules/TaskGoal.h"
@@ -31,7 +30,6 @@ private:
     ActivityCellEntity Entity;
     std::optional<TaskGoal> goal;
     ActivityRewards::Items entitys;
-    DoubleTap tap_;
 };
 
 // One that the table ActTask describes: an ActivityCellEntity.

@@ -98,7 +98,6 @@ void TitanEquipmentDetail::OnEquip() {
 }
 
 void TitanEquipmentDetail::OnRefresh() {
-    if (refreshTap_.IsSecond()) return;
     if (HasMaterials()) return Model<TitanModel>()->RefreshTitanEquipment(piece_->EquipMsg->id);
     UIManager::OpenMenuUI(UIName::UI_TitanMaterialTips, {piece_->EquipData});
 }

@@ -1,5 +1,4 @@
 #pragma once
-#include "engine/input/DoubleTap.h"
 
 class Tiptip;
 class TitanEquipmentCell;
@@ -48,5 +47,4 @@ private:
     std::vector<Handle<Tiptip>> attrs;
     std::vector<Handle<TitanMaterialCell>> materialCells;
     Ref<TitanEquipmentData> piece_;
-    DoubleTap refreshTap_;  // without materials, it opens the way to them
 };

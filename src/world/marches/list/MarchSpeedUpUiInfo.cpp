@@ -132,7 +132,7 @@ bool MarchSpeedUpUiInfo::CheckWithShowTips(bool show) const {
 }
 
 void MarchSpeedUpUiInfo::OnItemUse(Handle<BaseItemData> baseItem) {
-    if (tap_.IsSecond() || !CheckWithShowTips(true)) return;  // after the last of an item, one is sold there
+    if (!CheckWithShowTips(true)) return;
     const auto cell = baseItem->Owner().GetComponent<QuickItemCell>();
     const int item = cell->GetMyIndex();
     Purchase{.price = [item] { return Model<BagModel>()->PriceToUse(item); },

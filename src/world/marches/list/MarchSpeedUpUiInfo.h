@@ -1,6 +1,5 @@
 #pragma once
 #include "core/OvrenTimeManager.h"
-#include "engine/input/DoubleTap.h"
 #include "ui/windows/BaseUI.h"
 #include "world/marches/MarchSpeedUpData.h"
 
@@ -41,5 +40,4 @@ private:
 
     MarchSpeed_Item quickItemId = MarchSpeed_Item_Marching;
     float maxTime = 0, startTime = 0;  // seconds that the way was to take, and how many of them count as done
-    DoubleTap tap_;
 };
