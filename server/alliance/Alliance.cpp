@@ -13,7 +13,7 @@ namespace server {
 
 BIND(AllianceRecord, name, tag, flag, notice, language, isOpen, giftLevel, giftExp, funds, founder, members, applicants,
      friends, enemies)
-BIND(Membership, alliance, position, joined, left, lastSeen, giftLevel, invitations)
+BIND(Membership, alliance, position, joined, left, lastSeen, giftLevel, invitations, declined)
 
 static constexpr size_t kLongestLog = 50;
 
@@ -126,7 +126,8 @@ void Alliance::Admit(int64_t uid, int position) {
                       .left = membership.left,
                       .lastSeen = membership.lastSeen,
                       .giftLevel = Get().giftLevel,
-                      .invitations = membership.invitations};
+                      .invitations = membership.invitations,
+                      .declined = membership.declined};
         std::erase(membership.invitations, id_);
         Get().members.push_back(uid);
     });

@@ -28,6 +28,7 @@ struct Membership {
     int64_t lastSeen = 0;              // when he last came
     int32_t giftLevel = 0;             // he has had what the alliance's levels of presents up to this one bring
     std::vector<int64_t> invitations;  // of alliances
+    std::vector<int64_t> declined;     // those whose invitation he did not want
     BOUND_RECORD(Membership)
 };
 

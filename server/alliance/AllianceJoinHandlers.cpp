@@ -154,19 +154,23 @@ static const Handler onAllianceInvitationList(RouteName::AllianceInvitationList,
     return Msg::AllianceInvitationListResult{Alliance::List(player, invites)};
 });
 static const Handler onReplyInvite(RouteName::ReplyInvite, [](Player& player, const Msg::ReplyInvite& request) {
-    auto& invitations = player.Get<Membership>().invitations;
-    if (!request.agree) return void(std::erase(invitations, request.allianceId));
+    auto& membership = player.Get<Membership>();
+    auto& invitations = membership.invitations;
+    if (!request.agree) {
+        if (std::erase(invitations, request.allianceId) > 0) membership.declined.push_back(request.allianceId);
+        return;
+    }
     RequireFree(player);
     Require(Contains(invitations, request.allianceId), "ErrorCode_NoSuchThing");
     Alliance::Find(player.world, request.allianceId).Admit(player.uid);
 });
 
-// A player whose hall is open does not stay unnoticed.
+// A player whose hall is open does not stay unnoticed. Nobody asks him twice.
 static const OnEnter isNoticed([](Player& player) {
     auto& membership = player.Get<Membership>();
     if (membership.alliance > 0 || !membership.invitations.empty() || !HasHall(player)) return;
     const auto all = Alliance::All(player.world);
-    if (all.size() > 1 && !all[1].IsFull()) Invite(player, all[1].Id());
+    if (all.size() > 1 && !all[1].IsFull() && !Contains(membership.declined, all[1].Id())) Invite(player, all[1].Id());
 });
 
 // ---- Founding one
