@@ -28,6 +28,7 @@ void NoticeSetUI::InitUIData(const Values&) {
     LoadLocal();
     LoadServer();
     LoadAll();
+    for (const Kind& kind : kKinds) (this->*kind.toggle)->onChange.Add(this, &NoticeSetUI::LoadAll);
 }
 
 void NoticeSetUI::LoadLocal() {
@@ -51,9 +52,8 @@ void NoticeSetUI::LoadAll() {
 }
 
 void NoticeSetUI::ChangeOneKey() {
-    oneKeyOpen = !oneKeyOpen;
-    for (const Kind& kind : kKinds) (this->*kind.toggle)->SetOn(oneKeyOpen);
-    LoadAll();
+    const bool isOn = !all->IsActive();
+    for (const Kind& kind : kKinds) (this->*kind.toggle)->SetOn(isOn);
 }
 
 void NoticeSetUI::OnClosedByPlayer() {

@@ -10,7 +10,7 @@ class Toggle;
 class NoticeSetUI : public BaseUI {
 public:
     void InitUIData(const Values& parameters) override;
-    void ChangeOneKey();  // all on, then all off
+    void ChangeOneKey();  // all on, or all off when they are
     void OnClosedByPlayer() override;
 
 private:
@@ -32,5 +32,4 @@ private:
         back_11, buffComp_12, heroComp_13, resourcesComp_14, back_15;
     Handle<Toggle> sleep;     // nothing at night
     Handle<SceneObject> all;  // marks that all are on
-    bool oneKeyOpen = false;
 };

@@ -48,6 +48,22 @@ TEST_F(PlayerOptionsTest, TheBackKeyKeepsWhatHeWantsToHearOf) {
     }
 }
 
+TEST_F(PlayerOptionsTest, OneTickStandsForAllMessages) {
+    Start();
+    Tap("portrait");
+    Tap(Word("Btn.Settings"));
+    Tap("Notifications");
+    WaitForWindow(UIName::UI_NoticeSetting_win);
+    EXPECT_TRUE(Sees("all"));
+    Tap("buildComp_2");
+    EXPECT_FALSE(Sees("all"));
+    for (const bool areOn : {true, false}) {
+        Tap(Word("NoticeSetting.All"));
+        EXPECT_EQ(Sees("all"), areOn);
+        EXPECT_EQ(Find("back_15")->GetComponent<Toggle>()->IsOn(), areOn);
+    }
+}
+
 TEST_F(PlayerOptionsTest, WhatHeWantsToHearOfReachesTheServerAfterALostLine) {
     Start();
     Tap("portrait");
