@@ -36,7 +36,7 @@ void AllianceManagerLoigc::RefreshNull() {
                              AllicanGiftLevel, AllicanPlaceCount})
         text->SetText("");
     LanguageText->SetText("--");
-    ShowRights(0);
+    ShowRights(Model<AllianceModel>()->GetAllianceInfo()->position);
     for (const auto& text : AllianceAttrbuteTexts) text->SetText("");
     ShowRedTips();
     RedTips.back()->SetActive(false);
@@ -105,7 +105,8 @@ void AllianceManagerLoigc::ShowRedTips() {
 
 void AllianceManagerLoigc::RefreshTime() {
     const auto model = Model<AllianceModel>();
-    if (model->CheckHaveReward()) return SupplyTime->SetText(Word("UI.MonthCardRewardTips"));
+    if (model->CheckHaveReward() || model->HasFreeSupply())
+        return SupplyTime->SetText(Word("UI.MonthCardRewardTips"));
     const int64_t left = model->GetSupplyRenewal();
     SupplyTime->SetText(left < 0 ? "" : OvrenUtils::GetHoursString(static_cast<int>(left)));
     if (left >= 0) return;

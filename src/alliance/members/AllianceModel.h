@@ -323,6 +323,8 @@ public:
     bool CheckMyReward() const;
     bool CheckOtherReward() const;
     bool CheckHaveReward() const { return CheckMyReward() || CheckOtherReward(); }
+    bool CanAskForSupply() const;  // as often as that in a day
+    bool HasFreeSupply() const;    // one that he can open at once for nothing
     int64_t GetSupplyRenewal() const;  // seconds until he gets new ones; below 0 when that is overdue
     static int64_t GetSupplyEnd(const Msg::SupplyData& supply);  // server time
 

@@ -25,10 +25,6 @@ BIND(AllianceSupplyItem, iconQuality, iconBox, iconHead, textBox, textTime, text
 
 namespace {
 
-bool CanAsk() {
-    return Model<AllianceModel>()->GetSupplies().publishCount <
-           ServerConfigManager::Instance()->GetAllianceTreasureNeedHelp();
-}
 bool CanHelp() {
     return Model<AllianceModel>()->GetSupplies().helpCount <
            ServerConfigManager::Instance()->GetAllianceTreasureHelpOthers();
@@ -89,8 +85,9 @@ void AllianceSupplyItem::RefreshMySupply() {
     textBox->SetText(BoxName());
     if (dataItem->publishTime < 1) {
         btnOpen->Owner().SetActive(true);
-        UIManager::SetButtonInteractable(btnOpen, CanAsk());
-        goCost->SetActive(CanAsk() && Model<AllianceModel>()->CheckHaveInOpen());
+        const auto model = Model<AllianceModel>();
+        UIManager::SetButtonInteractable(btnOpen, model->CanAskForSupply());
+        goCost->SetActive(model->CanAskForSupply() && model->CheckHaveInOpen());
         return ShowTime("UI.SupplyBoxOpenTime", AllianceModel::GetSupplyEnd(*dataItem));
     }
     if (dataItem->helpId < 1) {
@@ -130,7 +127,8 @@ void AllianceSupplyItem::ClickSend() {
 }
 
 void AllianceSupplyItem::SendOpenSupply(const std::string& id, const std::string& name) {
-    if (!CanAsk()) return UIManager::ShowNoticeByLangueKey("Tips.NoneSupplyBoxTime");
+    if (!Model<AllianceModel>()->CanAskForSupply())
+        return UIManager::ShowNoticeByLangueKey("Tips.NoneSupplyBoxTime");
     AskServer(RouteName::PublishSupply, Msg::PublishSupply{.id = id},
               [name] { UIManager::ShowNoticeByLangueKey("Tips.AllicanceSupplyRequest", {name}); });
 }

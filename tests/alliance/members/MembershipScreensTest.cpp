@@ -104,6 +104,31 @@ TEST_F(MembershipScreensTest, AnAnsweredInvitationLeavesTheList) {
     EXPECT_EQ(Mine().allianceId, second);
 }
 
+TEST_F(MembershipScreensTest, WhoDeclinesIsNotAskedAgainAtEachLogin) {
+    const auto invitations = [&] { return OnServer<server::Membership>().invitations.size(); };
+    ASSERT_EQ(invitations(), 1);
+    OpenList();
+    Tap(Word("Tab.Invitations"));
+    Tap(Word("Btn.Decline"));
+    WaitFor(Word("UI.NoInvitations"));
+    Restart();
+    EXPECT_EQ(invitations(), 0);
+}
+
+TEST_F(MembershipScreensTest, ALeaderOnASlowLineHasHisRightsAndReadsWhyHeCannotDisband) {
+    BeLeader();
+    Admit(1);
+    BackToMainScreen();
+    DelayServer(3);
+    Tap("Alliance");
+    Tap("ManagerButton");
+    WaitFor(Word("Right.Disband"));
+    DelayServer(0);
+    Wait(5);
+    Tap(Word("Right.Disband"));
+    WaitFor(Word("League.DisbandWithMembers"));
+}
+
 TEST_F(MembershipScreensTest, RefusingAllTellsOfAFailureAndClosesAfterTheLastAnswer) {
     OpenApplications(3);
     RefuseNext(RouteName::ReplyApply, kSomeRefusal);

@@ -18,8 +18,6 @@
 BIND(StateApplyUI, title, desc, timeTxt, tipsText, scroll)
 BIND(StateApplyCell, nameText, posText, icoImage, applyGo)
 
-void StateApplyUI::OnCreate() { InitItems(); }
-
 void StateApplyUI::OnStart() { Model<PlanetBattleModel>()->GetStateApplyInfo(); }
 
 void StateApplyUI::InitItems() {
@@ -37,6 +35,7 @@ void StateApplyUI::ItemSelect(Handle<BaseItemData> cell) {
 }
 
 void StateApplyUI::ShowActivity() {
+    InitItems();
     if (!activityCenter) return;
     BeginPhase(OvrenUtils::GetCurrentSeverTime() < activityInfo->startTime);
     desc->SetText(Word(activityCenter->GetActivityDesc()));
@@ -49,21 +48,20 @@ void StateApplyUI::BeginPhase(bool IsSign) {
     UpdateTitle(IsSign);
 }
 
+// Once it has begun, nobody can apply any more.
 void StateApplyUI::InitReadyData() {
-    if (OvrenUtils::GetCurrentSeverTime() < activityInfo->startTime) return ShowTimeToEnd();
+    const auto left = static_cast<int>(activityInfo->startTime - OvrenUtils::GetCurrentSeverTime());
+    if (left > 0) return timeTxt->SetText(Word("UI.ActivestartTime", {left}));
     timeTxt->SetText("");
     BeginPhase(/*IsSign=*/false);
 }
 
 void StateApplyUI::InitDoingData() {
-    if (OvrenUtils::GetCurrentSeverTime() < End()) return ShowTimeToEnd();
+    const auto left = static_cast<int>(End() - OvrenUtils::GetCurrentSeverTime());
+    if (left > 0)
+        return timeTxt->SetText(Word("UI.ActivityUTCRemainingTime", {left, activityInfo->startTime, End()}));
     CancelCall(&StateApplyUI::InitDoingData);
     timeTxt->SetText("");
-}
-
-void StateApplyUI::ShowTimeToEnd() {
-    const auto left = static_cast<int>(End() - OvrenUtils::GetCurrentSeverTime());
-    timeTxt->SetText(Word("UI.ActivityUTCRemainingTime", {left, activityInfo->startTime, End()}));
 }
 
 int64_t StateApplyUI::End() const {

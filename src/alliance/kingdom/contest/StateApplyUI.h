@@ -8,7 +8,6 @@ class LinkImageText;
 // The war for the capitals in the centre of activities: alliances apply until it begins.
 class StateApplyUI : public ActivityPanel {
 public:
-    void OnCreate() override;
     void OnStart() override;
 
 private:
@@ -19,7 +18,6 @@ private:
     void BeginPhase(bool IsSign);
     void InitReadyData();
     void InitDoingData();
-    void ShowTimeToEnd();
     void UpdateTitle(bool IsSign);
     int64_t End() const;
 
