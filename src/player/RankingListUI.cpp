@@ -98,6 +98,7 @@ void RankingListUI::RankListS2CInfo(const Ref<Msg::RankS2C>& answer) {
     std::vector<Rank> lines;
     for (const auto& info : answer->ranks) lines.push_back({info, Type});
     NoRankData->SetActive(lines.empty());
+    loopScrollRect->ClearCells();
     FillCells(loopScrollRect, lines);
 }
 

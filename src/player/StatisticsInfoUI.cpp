@@ -23,13 +23,16 @@ void StatisticsInfoUI::GetPlayerTgS2C(const Ref<Msg::PlayerTgS2C>& answer) {
 }
 
 void StatisticsInfoUI::StrengthenBtn(bool on) {
-    if (on) FillCells(UnitScrollView, ListEffects());
+    if (!on) return;
+    UnitScrollView->ClearCells();
+    FillCells(UnitScrollView, ListEffects());
 }
 
 void StatisticsInfoUI::OpenStatisticalBtn(bool on) {
     if (!on) return;
     auto lines = StatisticeEffect::List(statistics_ ? *statistics_ : Msg::PlayerTgS2C{});
     if (!statistics_) std::erase_if(lines, [](const StatisticeEffect& line) { return line.Title.empty(); });
+    UnitScrollView->ClearCells();
     FillCells(UnitScrollView, lines);
 }
 

@@ -42,11 +42,12 @@ void AllianceCheckMemberList::Refresh() {
     const auto model = Model<AllianceModel>();
     for (size_t i = 0; i < std::min(MemberTexts.size(), std::size(kLists)); ++i)
         MemberTexts[i]->SetText(fmt::format("({})", model->GetMemberListByType(kLists[i]).size()));
-    RefreshCells(LoopScroll, model->GetMemberListByType(posType));
+    FillCells(LoopScroll, model->GetMemberListByType(posType));
 }
 
 void AllianceCheckMemberList::ShowScrollViewUi(int listType) {
     posType = listType;
+    LoopScroll->ClearCells();
     FillCells(LoopScroll, Model<AllianceModel>()->GetMemberListByType(listType));
 }
 

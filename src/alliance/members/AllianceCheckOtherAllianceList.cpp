@@ -21,6 +21,7 @@ void AllianceCheckOtherAllianceList::Search() {
 
 void AllianceCheckOtherAllianceList::Refresh(const AllianceModel::Alliances& alliances) {
     NoListObj->SetActive(alliances.empty());
+    LoopScroll->ClearCells();
     FillCells(LoopScroll, alliances);
 }
 

@@ -38,7 +38,8 @@ void AllianceRelationUi::ShowScrollViewUi(AllianceRelationType::Id type, bool on
     if (!on) return;
     const AllianceModel::Alliances shown = Model<AllianceModel>()->GetAllianceListByType(type);
     NoObj->SetActive(shown.empty());
-    std::exchange(shown_, type) == type ? RefreshCells(LoopScroll, shown) : FillCells(LoopScroll, shown);
+    if (std::exchange(shown_, type) != type) LoopScroll->ClearCells();
+    FillCells(LoopScroll, shown);
 }
 
 void AllianceRelationUi::ChangeAllToggle(bool on) { ShowScrollViewUi(AllianceRelationType::Max, on); }

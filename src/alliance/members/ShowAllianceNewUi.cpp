@@ -23,8 +23,7 @@ void ShowAllianceNewUi::Ask() {
 
 // Where he has scrolled to, he reads on.
 void ShowAllianceNewUi::Refresh(const AllianceModel::News& news) {
-    const int fresh = static_cast<int>(news.size()) - LoopScroll->totalCount;
-    LoopScroll->SetItemData(news);
-    LoopScroll->ItemTypeStart() > 0 && fresh >= 0 ? LoopScroll->RefreshCellForNewCount(fresh)
-                                                  : LoopScroll->RefillCells();
+    const int fresh = LoopScroll->ItemTypeStart() > 0 ? static_cast<int>(news.size()) - LoopScroll->totalCount : 0;
+    FillCells(LoopScroll, news);
+    if (fresh > 0) LoopScroll->RefreshCellForNewCount(fresh);
 }

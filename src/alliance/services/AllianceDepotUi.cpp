@@ -61,7 +61,7 @@ void AllianceDepotUi::Refresh() {
     for (int type = 1; type < std::ssize(Toggles); ++type) ShowStock(type, type, leastResources);
     ShowStock(0, ResourcesType::Money, leastMoney);
     noTaxes->SetActive(depot.records.empty());
-    RefreshCells(LoopScroll, depot.records);
+    FillCells(LoopScroll, depot.records);
     UIManager::SetButtonInteractable(PlaceButton, MayHandOut() && (DepotPause() == 0 || SelectInts.empty()));
     CancelCall(&AllianceDepotUi::ShowCd);
     if (DepotPause() > 0) CallEvery(1, &AllianceDepotUi::ShowCd, 1);

@@ -31,6 +31,7 @@ void AllianceDonateListUi::InitUIData(const Values& parameters) {
 void AllianceDonateListUi::GetRankList(int type, bool on) {
     if (!on) return;
     type_ = type;
+    LoopScroll->ClearCells();
     Ask();
 }
 
@@ -44,5 +45,5 @@ void AllianceDonateListUi::RankListS2CInfo(const Ref<Msg::RankS2C>& result) {
     std::vector<Rank> lines;
     for (const auto& info : result->ranks) lines.push_back({info, RankingKind::PlayerPower});
     NoRankData->SetActive(lines.empty());
-    std::exchange(shownType_, type_) == type_ ? RefreshCells(LoopScroll, lines) : FillCells(LoopScroll, lines);
+    FillCells(LoopScroll, lines);
 }

@@ -30,5 +30,5 @@ private:
     Handle<SceneObject> NoRankData;
     Handle<Image> PlayIco;
     Handle<Text> MyRank, MyName, MyValue;
-    int type_ = 0, shownType_ = 0;
+    int type_ = 0;
 };

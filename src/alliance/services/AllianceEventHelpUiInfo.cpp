@@ -15,6 +15,7 @@ BIND(AllianceEventHelpUiInfo, eventItem, leftGo, rightGo, processText, Left, Rig
 // ---- One event ----
 
 void AllianceEventHelpItem::InitData(const Ref<Msg::AllianceAidEvent>& event) {
+    if (!eventInfo || !event || eventInfo->helpId != event->helpId) itemScroll->ClearCells();
     eventInfo = event;
     const auto row = event ? LeagueHelpEventManager::Instance()->GetDataByID(event->cid) : nullptr;
     if (!row) return;

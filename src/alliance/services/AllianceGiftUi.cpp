@@ -64,7 +64,7 @@ void AllianceGiftUi::Refresh() {
     getAllButton->SetActive(model->HasOpenGifts());
     clearButton->SetActive(model->HasExpiredGifts());
     emptyGroup->SetActive(!model->HasOpenGifts() && !model->HasExpiredGifts());
-    RefreshCells(LoopScroll, model->GetGifts());
+    FillCells(LoopScroll, model->GetGifts());
 }
 
 void AllianceGiftUi::ShowCurBox(int level) {

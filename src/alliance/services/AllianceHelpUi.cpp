@@ -25,8 +25,8 @@ void AllianceHelpUi::Refresh() {
     noOwnGroup->SetActive(model->GetOwnHelps().empty());
     othersGroup->SetActive(isNeeded);
     emptyGroup->SetActive(!isNeeded);
-    RefreshCells(LoopScrollNeedHelps, model->GetOwnHelps());
-    RefreshCells(LoopScrollHelpOthers, model->GetHelpsOfOthers());
+    FillCells(LoopScrollNeedHelps, model->GetOwnHelps());
+    FillCells(LoopScrollHelpOthers, model->GetHelpsOfOthers());
 }
 
 void AllianceHelpUi::HelpAll() { Model<AllianceModel>()->AllianceHelpAll({this, &AllianceHelpUi::Refresh}); }

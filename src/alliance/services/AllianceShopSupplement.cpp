@@ -42,7 +42,7 @@ void AllianceShopSupplement::GetAllianceShopInfo(const std::map<int, int>& stock
         lines.push_back({goods, held == stock.end() ? 0 : held->second});
     }
     std::ranges::stable_sort(lines, {}, [](const AllianceShop& line) { return line.leagueShop->GetID(); });
-    RefreshCells(LoopScroll, lines);
+    FillCells(LoopScroll, lines);
 }
 
 void AllianceShopSupplement::OpenSupplementItem() { UIManager::OpenMenuUI(UIName::UI_AllianceItemBuyLog_win); }

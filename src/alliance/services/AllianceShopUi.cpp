@@ -28,7 +28,7 @@ void AllianceShopUi::GetAllianceShopInfo(const std::map<int, int>& stock) {
         if (const auto row = LeagueShopManager::Instance()->GetDataByID(id); row && count > 0)
             lines.push_back({row, count});
     Noitem->SetActive(lines.empty());
-    RefreshCells(LoopScroll, lines);
+    FillCells(LoopScroll, lines);
 }
 
 void AllianceShopUi::OpenSupplementDetail() { UIManager::OpenMenuUI(UIName::UI_AllianceStoreAddItem_win); }

@@ -45,7 +45,7 @@ void AllianceSupplyUI::RefreshList() {
         isOwn ? AllianceModel::SortMySupply(all.playerSupplyList) : AllianceModel::SortOtherSupply(all.helpSupplyList);
     std::erase_if(shown, [](const auto& supply) { return AllianceModel::HasSupplyLapsed(*supply); });
     (isOwn ? nothingSupply : nothingHelp)->SetActive(shown.empty());
-    RefreshCells(isOwn ? scrollSupply : scrollHelp, shown);
+    FillCells(isOwn ? scrollSupply : scrollHelp, shown);
 }
 
 void AllianceSupplyUI::RefreshAll() {

@@ -39,7 +39,7 @@ void AllianceTaskUI::RefreshItem() {
         for (const auto& task : tasks)
             if ((takesAll || !model->CheckClaim(task->GetId())) && std::ranges::count(groups, task->GetGroupId()) == 0)
                 groups.push_back(task->GetGroupId());
-    RefreshCells(scroll, groups);
+    FillCells(scroll, groups);
     UIManager::SetButtonInteractable(btnOneKey, CheckOneKeyState());
     ShowChests();
 }

@@ -81,7 +81,8 @@ void AllianceTechUi::ShowScrollViewUi(int type, bool on) {
     ShowBuilding();
     const int recommended = model->GetAllianceTechInfo().recommendTechId;
     std::ranges::stable_partition(techs, [=](const auto& tech) { return tech->GetID() == recommended; });
-    std::exchange(shownType_, type) == type ? RefreshCells(LoopScroll, techs) : FillCells(LoopScroll, techs);
+    if (std::exchange(shownType_, type) != type) LoopScroll->ClearCells();
+    FillCells(LoopScroll, techs);
 }
 
 // ---- The building that a page needs ----

@@ -80,6 +80,7 @@ void BagInfoUI::OpenPage(bool isOn, BagType page) {
     if (!isOn) return;
     SelectBagType = page;
     currentItem = nullptr;
+    scrollView->ClearCells();
     RefreshScrollViewData(Value());
 }
 
@@ -88,7 +89,7 @@ void BagInfoUI::BagTypeRedTips() {
         toggle->ShowRedPoint(Model<BagModel>()->IsShowNewItemTips(static_cast<BagType>(toggle->Index)));
 }
 
-// The chosen item stays chosen as long as there is one of it.
+// The chosen item stays chosen as long as there is one of it. Then the next one has taken its place.
 void BagInfoUI::RefreshScrollViewData(const Value&) {
     BagTypeRedTips();
     const auto items = Model<BagModel>()->GetBagList(SelectBagType);
@@ -98,19 +99,13 @@ void BagInfoUI::RefreshScrollViewData(const Value&) {
     if (items.empty()) return;
     const auto chosen =
         std::ranges::find_if(items, [&](const auto& item) { return currentItem && item->id == currentItem->id; });
-    const int index = chosen == items.end() ? 0 : static_cast<int>(chosen - items.begin());
+    const int last = static_cast<int>(items.size()) - 1, before = currentItem ? scrollView->CurSelectIndex : 0;
+    const int index = chosen == items.end() ? std::clamp(before, 0, last) : static_cast<int>(chosen - items.begin());
     Values cells(items.begin(), items.end());
     cells.resize(std::max<size_t>(cells.size(), scrollView->contentConstraintCount()));  // the first row is full
-    const bool isSameList = currentItem && cells.size() == scrollView->GetCurDataList().size();
-    scrollView->SetItemData(cells);
-    if (isSameList) {
-        scrollView->CurSelectIndex = index;
-        scrollView->RefreshCellsInPlaying();
-        if (!scrollView->GetCellPositionForIndex(index)) ShowDetails(items[index]);  // no cell asks for it
-    } else {
-        scrollView->SetCurrentSelectIndex(index);
-        scrollView->RefillCells(index - index % scrollView->contentConstraintCount());  // its whole row
-    }
+    scrollView->CurSelectIndex = index;
+    FillCells(scrollView, cells);
+    if (!scrollView->GetCellPositionForIndex(index)) ShowDetails(items[index]);  // no cell asks for it
 }
 
 // ---- The chosen item

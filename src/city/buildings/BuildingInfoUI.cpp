@@ -104,7 +104,7 @@ void BuildingInfoUI::ShowLevels() {
         titles[i]->Owner().SetActive(bool(effect));
         if (effect) titles[i]->SetText(LocalizationMgr::GetTextForKey(effect->GetName()));
     }
-    RefreshCells(scrollView, Model<BuildingInfoModel>()->GetMoreBuildInfo(buildType->GetID(), blockId));
+    FillCells(scrollView, Model<BuildingInfoModel>()->GetMoreBuildInfo(buildType->GetID(), blockId));
 }
 
 // ---- The button that ends something

@@ -82,7 +82,7 @@ void GarrisonHeroUI::RefreshAddition() {
         if (value != 0 && std::ranges::count(displayed, id) > 0 && std::ranges::count(shown, id) == 0)
             shown.push_back(id);
     Noitem->SetActive(shown.empty());
-    RefreshCells(EffectScrollView, shown);
+    FillCells(EffectScrollView, shown);
     RefreshCombo();
 }
 
@@ -108,5 +108,5 @@ void GarrisonHeroUI::RefreshSoldiers() {
         if (count > 0) units.push_back({.id = id, .count = count});
     UnitPower->SetText(OvrenUtils::GetStrForNumber(TroopPower(troops)));
     UnitCount->SetText(OvrenUtils::GetStrForNumber(int64_t{TroopModel::CountOf(troops)}));
-    RefreshCells(UnitScrollView, units);
+    FillCells(UnitScrollView, units);
 }

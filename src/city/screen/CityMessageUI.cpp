@@ -60,6 +60,7 @@ void CityMessageUI::Unlocked() {
 
 void CityMessageUI::ShowResource(int resourceType) {
     const Output output = OutputOf(resourceType);
+    UnitScrollView->ClearCells();
     FillCells(UnitScrollView, output.plants);
     BulidingName(OvrenUtils::ResourcesTypeToBuildType(resourceType));
     yields.at(resourceType - ResourcesType::Metal)->SetText(Word("UI.OutPut", {output.base + output.bonus}));

@@ -31,12 +31,8 @@ void QuickUseWindow::ShowOffers(const ItemCellEntity& offer) {
         offers.push_back(MakeRef<ItemCellEntity>(offer));
         offers.back()->bagInfo = Model<BagModel>()->GetBagInfoForId(id);
     }
-    loop->SetItemData(offers);
-    // After a use, the list stays where it is.
-    if (std::exchange(shownOffer_, offer.quickUseItemId) == offer.quickUseItemId)
-        loop->RefreshCellsInPlaying();
-    else
-        loop->RefillCells();
+    if (std::exchange(shownOffer_, offer.quickUseItemId) != offer.quickUseItemId) loop->ClearCells();
+    FillCells(loop, offers);
 }
 
 BagModel::Items QuickUseWindow::FindBest(int quickUseId, int64_t need) {

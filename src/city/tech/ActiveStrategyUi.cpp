@@ -49,6 +49,9 @@ void ActiveStrategyUi::RefreshPage(int page) {
     planId = page;
     Model<TechModel>()->TalentPage(page);
     FillCells(LoopScroll, Model<TechModel>()->GetActiveSkill());
+    // The chosen skill may stand otherwise on this plan.
+    if (const auto chosen = LoopScroll->ScrollToShowIndex(LoopScroll->CurSelectIndex))
+        OnClickItem(chosen->GetComponent<BaseItemData>());
 }
 
 // One is always selected.

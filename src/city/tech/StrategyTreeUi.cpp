@@ -108,16 +108,14 @@ void StrategyTreeUi::ToggleType(int type, Text& label, bool isOn) {
 
 void StrategyTreeUi::RefreshType(int type) {
     typeId = type;
-    index = -1;
+    LoopScroll->ClearCells();
     RefreshItem();
 }
 
 void StrategyTreeUi::RefreshItem() {
     const auto& tree = Model<TechModel>()->GeStrategyByType(typeId);
-    if (std::exchange(index, -1) < 0)
-        FillCells(LoopScroll, std::vector<TechModel::Column<TechModel::Talent>>(tree.begin(), tree.end()));
-    else
-        LoopScroll->RefreshCells();
+    index = -1;
+    FillCells(LoopScroll, std::vector<TechModel::Column<TechModel::Talent>>(tree.begin(), tree.end()));
     RefreshSrtategyValue();
 }
 

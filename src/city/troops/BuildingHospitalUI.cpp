@@ -73,7 +73,7 @@ void BuildingHospitalUI::InitTreatmentScroll(const TroopModel::Troops& selection
         _selectSoldiers.push_back(
             MakeRef<TreatmentSoldier>(TreatmentSoldier{id, count, selected ? std::min(*selected, count) : 0}));
     }
-    RefreshCells(TreatmentList, _selectSoldiers);
+    FillCells(TreatmentList, _selectSoldiers);
     CalNeedInfo();
 }
 

@@ -66,6 +66,7 @@ void TroopAllDetailUIInfo::UpdateTroop() {
 void TroopAllDetailUIInfo::OnToggle(int index) {
     if (!tabs.at(index)->IsOn()) return;
     shown_ = index;
+    loop->ClearCells();
     ShowGroup();
 }
 

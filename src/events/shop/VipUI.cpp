@@ -70,7 +70,7 @@ void VipUI::ShowTitle() {
 // ---- The page of a level
 
 void VipUI::ShowIndexData(int Level) {
-    lv = Level;
+    if (std::exchange(lv, Level) != Level) scrollRect->ClearCells();
     previousLevelGo->SetActive(lv != 1);
     nextLevelGo->SetActive(bool(RowOf(lv + 1)));
     vipName->SetText(Word("UI.VipLevelBuff", {lv}));

@@ -47,7 +47,8 @@ void AppointmentCellHeroInfo::Cancle() {
 
 void AppointmentCellInfo::ChangeData(int index, const Value& item) {
     mIndex = index;
-    heroOfficial = item.As<Ref<Ovren::GDS::HeroOfficial>>();
+    const auto office = item.As<Ref<Ovren::GDS::HeroOfficial>>();
+    if (std::exchange(heroOfficial, office) != office) LoopScroll->ClearCells();
     OfficeName->SetText(Word(heroOfficial->GetName()));
     OfficeDesc->SetText(Word(heroOfficial->GetDesc()));
     RefreshData();

@@ -28,7 +28,8 @@ void GachaCardPackageList::RefreshData(int pool) {
     const auto model = Model<GachaModel>();
     const auto group = model->GetGachaGroupInfoByIndex(pool);
     maskManager->ClearAllClickArea();
-    if (!group) return scrollItemCard->ClearCells();
+    scrollItemCard->ClearCells();
+    if (!group) return;
     model->GetGroupIdList(*group->gachaInfo);
     FillCells(scrollItemCard, model->GetItemeCards());
 }

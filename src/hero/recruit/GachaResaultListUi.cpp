@@ -15,6 +15,7 @@ void GachaResaultListUi::InitUiData(const Msg::UpdateItemData& answer) {
     Owner().SetActive(true);
     scrollItemCard->RegisterHandler({this, &GachaResaultListUi::OnClickItem});
     datas = Model<GachaModel>()->GetReultGroupList(answer.items);
+    scrollItemCard->ClearCells();
     FillCells(scrollItemCard, datas);
     AudioManager::PlaySfx("Karnvelde_ItemReward");
 }
@@ -30,6 +31,7 @@ void GachaResaultListUi::ClearLoop() {
 void GachaResaultListUi::ShowNewHero() {
     ++curIndex;
     if (scrollItemCard->GetCurDataList().size() >= datas.size()) return;
+    scrollItemCard->ClearCells();
     scrollItemCard->useAnimation = false;
     const auto& groups = Model<GachaModel>()->datasForResult;
     FillCells(scrollItemCard, curIndex < groups.size() ? groups[curIndex] : datas);

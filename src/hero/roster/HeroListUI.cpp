@@ -26,7 +26,7 @@ static Handle<BaseItemData> NewCard(const GridLayout& grid) {
 
 void HeroListUI::InitUIData(const Values&) {
     Model<HeroModel>()->RegisterDataNotify({this, &HeroListUI::RefreshHeroListInfo});
-    RefreshHeroListInfo();
+    OnDbValueChange(duty);
 }
 
 void HeroListUI::Train() { UIManager::OpenMenuUI(UIName::UI_TrainTroop); }
@@ -43,13 +43,18 @@ void HeroListUI::OnDestroy() {
 }
 
 void HeroListUI::RefreshHeroListInfo() {
-    if (!Owner().IsActiveInScene()) return;  // it looks again when it is seen again
-    OnDbValueChange(duty);
+    if (Owner().IsActiveInScene()) ShowHeroes(/*areEntering=*/false);  // or else when it is seen again
 }
 
 void HeroListUI::OnDbValueChange(int index) {
     if (!db.at(index)->IsOn()) return;  // the tab that is left tells of it, too
     duty = index;
+    loop->ClearCells();
+    ShowHeroes(/*areEntering=*/true);
+    Scroll->SetPositionAlong(Axis::Vertical, 1);
+}
+
+void HeroListUI::ShowHeroes(bool areEntering) {
     const auto heroes = Model<HeroModel>();
     heroes->GetViewListHeroDatasByDuty(duty);
     const bool isOneList = heroes->HeroDatasLow().empty();
@@ -57,13 +62,13 @@ void HeroListUI::OnDbValueChange(int index) {
     Scroll->Owner().SetActive(!isOneList);
     if (isOneList) return FillCells(loop, heroes->HeroDatasUp());
     Layout::RebuildMarked();  // the width may not be settled yet
-    RefreshHeroItem(heroes->HeroDatasUp(), *GridOwn, OwnHeroItems);
-    RefreshHeroItem(heroes->HeroDatasLow(), *GridUnown, UnownHeroItems);
+    RefreshHeroItem(heroes->HeroDatasUp(), *GridOwn, OwnHeroItems, areEntering);
+    RefreshHeroItem(heroes->HeroDatasLow(), *GridUnown, UnownHeroItems, areEntering);
     RefreshList();
-    Scroll->SetPositionAlong(Axis::Vertical, 1);
 }
 
-void HeroListUI::RefreshHeroItem(const std::vector<Ref<HeroData>>& heroes, GridLayout& grid, OvrenUtils::Cells& cards) {
+void HeroListUI::RefreshHeroItem(const std::vector<Ref<HeroData>>& heroes, GridLayout& grid, OvrenUtils::Cells& cards,
+                                 bool areEntering) {
     static constexpr float kBetweenCards = 0.05f;
     for (const auto& [id, card] : cards) card->Owner().SetActive(std::ranges::count(heroes, id, &HeroData::heroId) > 0);
     grid.Owner().Rect()->SetWidth(Scroll->Content()->Width());
@@ -76,7 +81,7 @@ void HeroListUI::RefreshHeroItem(const std::vector<Ref<HeroData>>& heroes, GridL
         card->ChangeData(hero->heroId, hero);
         card->Owner().SetLastSibling();
         const float wait = kBetweenCards * static_cast<float>(place++);
-        if (loop->IsPlayAnimation && card->animation) card->animation->OnPlayEnter(wait);
+        if (areEntering && loop->IsPlayAnimation && card->animation) card->animation->OnPlayEnter(wait);
     }
 }
 

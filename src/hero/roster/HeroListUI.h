@@ -26,7 +26,9 @@ public:
 private:
     BOUND(HeroListUI)
     void RefreshHeroListInfo();
-    void RefreshHeroItem(const std::vector<Ref<HeroData>>& heroes, GridLayout& grid, OvrenUtils::Cells& cards);
+    void ShowHeroes(bool areEntering);
+    void RefreshHeroItem(const std::vector<Ref<HeroData>>& heroes, GridLayout& grid, OvrenUtils::Cells& cards,
+                         bool areEntering);
     void RefreshList();
     int FindInList(const Value& heroId) const;  // -1: he is not in it
 

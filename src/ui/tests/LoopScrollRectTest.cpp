@@ -182,20 +182,27 @@ TEST_F(LoopScrollRectTest, NewDataIsShownWhereTheListStands) {
 
 TEST_F(LoopScrollRectTest, AListThatChangesItsLengthStaysWhereItStands) {
     Make(kLine);
-    RefreshCells(list, Numbers(30));
+    FillCells(list, Numbers(30));
     Step();
     list->ScrollToShowIndex(20);
     Step(0.1);
     const std::string before = Seen();
-    RefreshCells(list, Numbers(29));
+    FillCells(list, Numbers(29));
     Step(1);
     EXPECT_EQ(Seen(), before);
     for (const int count : {12, 2}) {
-        RefreshCells(list, Numbers(count));
+        FillCells(list, Numbers(count));
         Step(3);
         EXPECT_THAT(Seen(), testing::HasSubstr(fmt::format("{}@", count - 1))) << "its end";
         EXPECT_THAT(Seen(), testing::HasSubstr(count == 2 ? "0@0" : "8@")) << "no gap before it";
     }
+    FillCells(list, Numbers(0));
+    EXPECT_EQ(Seen(), "");
+    FillCells(list, Numbers(30));
+    Scroll(900);
+    list->ClearCells();
+    FillCells(list, Numbers(30));
+    EXPECT_EQ(Seen(), "0@0 1@110 2@220 3@330") << "it is about something else";
 }
 
 TEST_F(LoopScrollRectTest, AnIncompleteRowIsFilledUp) {

@@ -13,18 +13,11 @@ void FillCells(const std::vector<Handle<Cell>>& cells, const Entries& entries) {
     }
 }
 
-// The same for a list that makes its cells itself; see LoopScrollRect.
+// The same for a list that makes its cells itself; see LoopScrollRect. It stays where the player has scrolled it. One that
+// is about something else from now on, as after a change of tabs, begins at its top after `list->ClearCells()`.
 template <class List, class Entries>
 requires requires(List& list) { list.RefillCells(); }
 void FillCells(const Handle<List>& list, const Entries& entries) {
     list->SetItemData(entries);
-    list->RefillCells();
-}
-
-// The same, but a list that is already filled stays where it stands.
-template <class List, class Entries>
-void RefreshCells(const Handle<List>& list, const Entries& entries) {
-    const bool isFilled = list->totalCount > 0;
-    list->SetItemData(entries);
-    isFilled ? list->RefreshCellForNewCount(0) : list->RefillCells();
+    list->ShowItems();
 }

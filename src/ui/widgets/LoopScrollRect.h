@@ -12,8 +12,7 @@ class GridLayout;
 // other with the next items:
 //
 //     loop->RegisterHandler({this, &ShopUI::OnClickOffer});
-//     loop->SetItemData(model->GetOffers());
-//     loop->RefillCells();
+//     FillCells(loop, model->GetOffers());
 //
 // The template says which cells (`cell`); the layout group of its content puts them into a line or a grid.
 class LoopScrollRect : public ScrollView {
@@ -45,6 +44,7 @@ public:
 
     // ---- Showing what has changed, where the list stands
 
+    void ShowItems();  // whatever has come or gone; a list without cells begins at its top
     void RefreshCellsInPlaying();
     void RefreshCells();  // the cells look for themselves: ScrollCellIndex, or ScrollCellContent with one of these:
     std::optional<Values> objectsToFill;

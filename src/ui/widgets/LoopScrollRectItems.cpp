@@ -85,6 +85,13 @@ void LoopScrollRect::ClearCells() {
 
 // ---- Refreshing ----
 
+void LoopScrollRect::ShowItems() {
+    if (CellCount() == 0) return RefillCells();
+    itemTypeStart = itemTypeStart / cellsInRow_ * cellsInRow_;
+    RefreshCellsInPlaying();
+    UpdateItems();
+}
+
 template <class Refresh>
 void LoopScrollRect::ForEachCell(const Refresh& refresh) {
     if (CellCount() == 0) return;
@@ -114,9 +121,8 @@ void LoopScrollRect::RefreshCellForIndex(int index) {
 
 void LoopScrollRect::RefreshCellForNewCount(int addCount) {
     StopMovement();
-    itemTypeStart = (itemTypeStart + addCount) / cellsInRow_ * cellsInRow_;
-    RefreshCellsInPlaying();
-    UpdateItems();
+    itemTypeStart += addCount;
+    ShowItems();
 }
 
 void LoopScrollRect::RefillCellsAddNew() { CellCount() > 0 ? UpdateItems() : Show(0, Edge::First); }

@@ -46,6 +46,5 @@ void NodeDetailWindow::OnDestroy() {
 void NodeDetailWindow::ShowItems(LoopScrollRect& list, const std::vector<int32_t>& itemIds) {
     auto items = itemIds;
     std::erase(items, 0);  // an empty column of a table
-    list.SetItemData(items);
-    list.RefillCells();
+    FillCells(Handle(&list), items);
 }

@@ -157,11 +157,13 @@ TEST_F(RallyTest, TheMenuKeepsItsMemberWhenTheRowsChangeUnderIt) {
     auto members = Model<WorldItemModel>()->RallyDetail->marchs;
     std::ranges::sort(members, {}, [](const auto& member) { return std::pair(member->endTime, member->uid); });
     Tap("opearteGo#2");
+    const float before = Find("memOperate")->Position().y;
     Change([&](server::Player& player) {
         server::Player first(player.world, members.at(1)->uid);
         server::BringAllHome(first);
     });
     Wait(6);
+    EXPECT_GT(Find("memOperate")->Position().y, before + 50) << "it follows his row";
     Tap("Send home");
     Confirm("normalGroup");
     EXPECT_EQ(Sent<Msg::RepatriateRally>(RouteName::RepatriateRally).at(0)->uid, members.at(2)->uid);

@@ -154,6 +154,7 @@ TEST_P(BagPlayTest, EachKindOfItemThatTheBagOffersCanBeUsed) {
     for (size_t used = 0; used < effects.size(); ++used) {
         Wait(1.2);
         while (TopWindow() != UIName::UI_BagView) Back();
+        Tap("Bag_cell(Clone)");  // what came out of a chest stands behind them
         Tap("useBtnGo");
         if (TopWindow() == UIName::UI_ConfirmPopup) Tap("normalGroup");
         Wait(0.5);

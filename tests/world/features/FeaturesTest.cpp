@@ -20,6 +20,7 @@
 #include "tests/support/NumberIn.h"
 #include "ui/text/LocalizationMgr.h"
 #include "ui/widgets/BaseItemData.h"
+#include "ui/widgets/LoopScrollRect.h"
 #include "ui/windows/UIManager.h"
 #include "ui/windows/UIName.h"
 #include "world/features/favourites/CollectionsModel.h"
@@ -238,6 +239,27 @@ TEST_F(MapFeaturesTest, AFavouriteIsKeptRenamedAndDeleted) {
     Tap("deleteButton"), Settle();
     Tap(Input::Current().PointerPosition()), Settle();
     EXPECT_EQ(places->Collections(), 1) << "a double tap deletes only one";
+}
+
+TEST_F(MapFeaturesTest, TheListOfFavouritesStaysWhereHeDeletesSome) {
+    const auto places = Model<CollectionsModel>();
+    for (int number = 10; number < 30; ++number)
+        places->OnCollectionAdd({.x = number, .y = 5}, fmt::format("place {}", number), Msg::FavoriteType::Favorite);
+    Settle();
+    Tap("favourites");
+    Swipe("listScrollRect", {0, 400});
+    Wait(2);
+    const auto list = Find("listScrollRect")->GetComponent<LoopScrollRect>();
+    const int first = list->ItemTypeStart();
+    ASSERT_GT(first, 0);
+    const std::string before = TextOf("nameText");
+    Tap("deleteButton#3");
+    Wait(1);
+    EXPECT_EQ(places->Collections(), 19);
+    EXPECT_EQ(list->ItemTypeStart(), first);
+    EXPECT_EQ(TextOf("nameText"), before);
+    Tap("toggles#2");
+    EXPECT_EQ(list->ItemTypeStart(), 0) << "another tab";
 }
 
 TEST_F(MapFeaturesTest, APlaceIsSharedAndAFavouriteDeletedElsewhereIsForgotten) {

@@ -26,6 +26,7 @@ void PublicOfficeAppointOtherUiInfo::Search() {
 }
 
 void PublicOfficeAppointOtherUiInfo::Refresh(const std::vector<Ref<Msg::AlliancePlayerInfo>>& players) {
+    scroll->ClearCells();
     FillCells(scroll, players);
 }
 

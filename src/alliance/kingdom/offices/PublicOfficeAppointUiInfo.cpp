@@ -70,6 +70,7 @@ void PublicOfficeAppointUiInfo::OnToggleCheck(bool isOn) {
 
 void PublicOfficeAppointUiInfo::ShowScrollViewUi(int tab) {
     scroll->RegisterHandler({this, &PublicOfficeAppointUiInfo::OnAppoint});
+    scroll->ClearCells();
     FillCells(scroll, Model<AllianceModel>()->GetMemberListByType(IndexToType(tab)));
 }
 

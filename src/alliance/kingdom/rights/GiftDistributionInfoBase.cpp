@@ -33,8 +33,10 @@ void GiftDistributionItem::OnCreate() {
 
 void GiftDistributionItem::ChangeData(int index, const Value& item) {
     mIndex = index;
+    const int before = castleGfit ? castleGfit->id : 0;
     castleGfit = item.Maybe<Ref<Msg::CastleGift>>();
     if (!castleGfit) return;
+    if (castleGfit->id != before) scroll->ClearCells();
     UpdateGiftCount();
     const auto pack = ItemNewManager::Instance()->GetDataByID(castleGfit->id);
     if (!pack) return;

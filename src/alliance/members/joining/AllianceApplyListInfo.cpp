@@ -27,7 +27,7 @@ void AllianceApplyListInfo::ShowApplicants() {
     const auto& applicants = Model<AllianceModel>()->GetApplications();
     NoListObj->SetActive(applicants.empty());
     answers->SetActive(!applicants.empty());
-    RefreshCells(LoopScroll, applicants);
+    FillCells(LoopScroll, applicants);
 }
 
 void AllianceApplyListInfo::RefuseAll() {

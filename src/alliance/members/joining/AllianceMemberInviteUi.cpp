@@ -22,13 +22,16 @@ void AllianceMemberInviteUi::Search() {
                                                        /*haveAlliance=*/false);
 }
 
-void AllianceMemberInviteUi::Refresh() { FillCells(LoopScroll, Model<AllianceModel>()->InvitePlayerInfos); }
+void AllianceMemberInviteUi::Refresh() {
+    LoopScroll->ClearCells();
+    FillCells(LoopScroll, Model<AllianceModel>()->InvitePlayerInfos);
+}
 
 void AllianceMemberInviteUi::OnClickItem(Handle<BaseItemData> cell) {
     const int64_t uid = Cast<AllianceMemberInviteCell>(cell)->GetUid();
     Model<AllianceModel>()->InviteOtherJoinAlliance(uid, [self = Handle(this)] {
         UIManager::ShowNoticeByLangueKey("Tips.InvitationInformation");
-        if (self) RefreshCells(self->LoopScroll, Model<AllianceModel>()->InvitePlayerInfos);
+        if (self) FillCells(self->LoopScroll, Model<AllianceModel>()->InvitePlayerInfos);
     });
 }
 

@@ -64,6 +64,7 @@ void AllianceUiJoinListInfo::ResetSearch() {
 
 void AllianceUiJoinListInfo::Refresh(const AllianceModel::Alliances& alliances) {
     NoListObj->SetActive(alliances.empty());
+    LoopScroll->ClearCells();
     FillCells(LoopScroll, alliances);
     isSuccess = true;
 }

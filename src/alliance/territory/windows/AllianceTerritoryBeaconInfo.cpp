@@ -43,7 +43,7 @@ void AllianceTerritoryBeaconInfo::ShowRanking() {
     std::ranges::stable_sort(placers, std::greater(), &BeaconPlacer::count);
     LoopObj->SetActive(!placers.empty());
     TitleObj->SetActive(!placers.empty());
-    if (!placers.empty()) RefreshCells(LoopScroll, placers);
+    if (!placers.empty()) FillCells(LoopScroll, placers);
 }
 
 void AllianceTerritoryBeaconInfo::BuildNow() {

@@ -18,7 +18,7 @@ BIND(AllianceTerritoryNormalBuildingItem, Icon, NameText, ValueText, InfoText, T
 
 void AllianceTerritoryNormalBuilding::InitUIData(const Values& parameters) {
     InfoUiBase::InitUIData(parameters);
-    RefreshCells(LoopScroll, Model<AllianceModel>()->GetBuildingsByType(TerritoryRules::kUniqueBuildings));
+    FillCells(LoopScroll, Model<AllianceModel>()->GetBuildingsByType(TerritoryRules::kUniqueBuildings));
 }
 
 void AllianceTerritoryNormalBuildingItem::ChangeData(int index, const Value& item) {

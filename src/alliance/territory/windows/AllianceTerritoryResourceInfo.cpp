@@ -20,7 +20,7 @@ void AllianceTerritoryResourceInfo::InitUIData(const Values& parameters) {
     InfoUiBase::InitUIData(parameters);
     const auto& deposits = Model<AllianceModel>()->GetBuildingInfo().resources;
     Noitem->SetActive(deposits.empty());
-    RefreshCells(LoopScroll, deposits);
+    FillCells(LoopScroll, deposits);
 }
 
 void AllianceTerritoryResourceInfoItem::ChangeData(int index, const Value& item) {

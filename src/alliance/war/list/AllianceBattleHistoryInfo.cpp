@@ -24,7 +24,7 @@ void AllianceBattleHistoryInfo::OnAllianceBattleList(const Value& type) {
     if (const auto list = Model<AllianceModel>()->GetAllianceBattleList(kPastWars)) battles_ = list->battles;
     std::ranges::stable_sort(battles_, std::greater(), [](const auto& battle) { return battle->endTime; });
     tipsGo->SetActive(battles_.empty());
-    RefreshCells(battleListScroll, battles_);
+    FillCells(battleListScroll, battles_);
 }
 
 void AllianceBattleHistoryInfo::UpdateData(Handle<BaseItemData> cell) {

@@ -81,7 +81,7 @@ void AllianceWarUi::OnAllianceBattleList(const Value& type) {
     // One kind alone may well be missing.
     if (kind == AllianceBattleType::AllianceBattleType_All || !BattleList->battles.empty())
         warningGo->SetActive(BattleList->battles.empty());
-    RefreshCells(battleListScroll, BattleList->battles);
+    FillCells(battleListScroll, BattleList->battles);
 }
 
 void AllianceWarUi::AskAgain() {

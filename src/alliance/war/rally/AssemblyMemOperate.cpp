@@ -6,6 +6,7 @@
 #include "engine/device/Screen.h"
 #include "net/ModelManager.h"
 #include "ui/text/LocalizationMgr.h"
+#include "ui/widgets/LoopScrollRect.h"
 #include "ui/windows/UIManager.h"
 #include "world/map/WorldDataManager.h"
 #include "world/model/WorldItemModel.h"
@@ -66,6 +67,18 @@ void AssemblyMemOperate::MoveBeside(const SceneObject& row) {
     const float rowY = Owner().Parent()->PointToLocal(row.Position()).y;
     const float lowest = Owner().Rect()->Height() - static_cast<float>(Screen::Height());
     Owner().SetLocalPosition({kLeft, std::max(rowY + kAboveRow, lowest), 0});
+}
+
+void AssemblyMemOperate::FollowRow(const LoopScrollRect& rows) {
+    const UIRect& view = *rows.Owner().Rect();
+    for (const auto& row : rows.Owner().GetComponentsInChildren<AssemblyPlayerCell>()) {
+        if (row->Info->marchId != member_->marchId || row->Info->uid != member_->uid) continue;
+        const float y = view.Owner().PointToLocal(row->Owner().Position()).y;
+        if (y < view.LocalRect().y || y > view.LocalRect().Top()) break;
+        // Who has arrived can't be hurried any more.
+        return row->Info->state == member_->state ? MoveBeside(row->Owner()) : ShowMemOperate(marchType, row);
+    }
+    OnSetActive(false);
 }
 
 void AssemblyMemOperate::OnSetActive(bool isActive) { Owner().SetActive(isActive); }

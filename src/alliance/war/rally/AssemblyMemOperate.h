@@ -5,11 +5,13 @@
 #include "msg/world.h"
 
 class AssemblyPlayerCell;
+class LoopScrollRect;
 
 // The menu of what the player can do with one member of a rally or a garrison.
 class AssemblyMemOperate : public Component {
 public:
     void ShowMemOperate(Msg::MarchType type, const Handle<AssemblyPlayerCell>& cell);
+    void FollowRow(const LoopScrollRect& rows);      // it closes when its member has left, or is out of view
     void OnPointerClick(const PointerEvent& event);  // a tap beside it closes it
     void OnSetActive(bool isActive = false);
 
@@ -32,7 +34,7 @@ private:
     std::vector<Handle<Text>> texts;
     Handle<Text> troopMaximumText;  // how many a garrison holds
 
-    // As they were when it opened: its row may show another member by now.
+    // As they were when it opened.
     Msg::MarchType marchType = Msg::MarchType::Union;
     std::string rallyId_;
     Ref<Msg::RallyBaseInfo> group_;

@@ -37,7 +37,7 @@ void AssemblyUiInfo::InitUIData(const Values& parameters) {
     if (!rallyInfo) return;
     InitView();
     assemblyOperate->ShowInfo(rallyInfo, marchs);
-    RefillRows();
+    FillCells(playerScrollRect, marchs);
 }
 
 void AssemblyUiInfo::InitUiInfo() {
@@ -49,6 +49,7 @@ void AssemblyUiInfo::InitUiInfo() {
     assemblyOperate->selfPlayerId = Model<PlayerInfoModel>()->GetPlayerInfo()->uid;
     titleText->SetText(Word(assemblyOperate->IsGarrison() ? "Title.GarrisonDetail" : "Title.RallyDetail"));
     playerScrollRect->RegisterHandler({this, &AssemblyUiInfo::ShowItemData});
+    playerScrollRect->onValueChanged.Add(this, &AssemblyUiInfo::FollowRow);
 }
 
 void AssemblyUiInfo::InitDataInfo() {
@@ -102,11 +103,6 @@ int AssemblyUiInfo::GetTime(const Msg::WPoint& tile) const {
     return MarchRules::Magnify(OvrenUtils::GetTimeInTwoPoint(home, tile, kUsualSpeed, kind), kind);
 }
 
-void AssemblyUiInfo::RefillRows() {
-    playerScrollRect->SetItemData(marchs);
-    playerScrollRect->RefillCells();
-}
-
 void AssemblyUiInfo::ShowItemData(Handle<BaseItemData> cell) {
     const auto row = Cast<AssemblyPlayerCell>(cell);
     if (!row) return;
@@ -133,7 +129,8 @@ void AssemblyUiInfo::RalyDetailUpdate() {
     InitDataInfo();
     if (!rallyInfo) return CloseImmediate(false);
     InitView();
-    RefillRows();
+    FillCells(playerScrollRect, marchs);
+    FollowRow();
     assemblyOperate->UpdateCount(rallyInfo, marchs);
 }
 
@@ -147,6 +144,10 @@ void AssemblyUiInfo::OnDestroy() {
 void AssemblyUiInfo::ShowMemOperate(const Value& row) {
     if (row.Is<Handle<AssemblyPlayerCell>>())
         memOperate->ShowMemOperate(assemblyOperate->marchType, row.As<Handle<AssemblyPlayerCell>>());
+}
+
+void AssemblyUiInfo::FollowRow() {
+    if (memOperate->Owner().IsActive()) memOperate->FollowRow(*playerScrollRect);
 }
 
 void AssemblyUiInfo::OnPointerClick(const PointerEvent& event) {

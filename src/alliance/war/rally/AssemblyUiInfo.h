@@ -30,9 +30,9 @@ private:
     void InitPlayerState();
     void InitShowDetail();
     int GetTime(const Msg::WPoint& tile) const;  // that the player's troops would take, roughly
-    void RefillRows();
     void ShowItemData(Handle<BaseItemData> cell);
     void ShowMemOperate(const Value& row);
+    void FollowRow();
 
     void LateRequestDetail();
     void RalyDetailUpdate();

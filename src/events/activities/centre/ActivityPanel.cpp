@@ -6,6 +6,7 @@
 #include "net/AskServer.h"
 #include "protocol/RouteName.h"
 #include "ui/text/LocalizationMgr.h"
+#include "ui/widgets/LoopScrollRect.h"
 
 BIND(ActivityPanel, maskManager)
 
@@ -13,7 +14,10 @@ void ActivityPanel::InitUIData(const Values& parameters) {
     InfoUiBase::InitUIData(parameters);
     if (parameters.empty() || !parameters[0].Is<Ref<Msg::ActivityInfo>>())
         return OvrenDebug::LogError("ActivityInfo is null");
-    activityInfo = parameters[0].As<Ref<Msg::ActivityInfo>>();
+    const auto chosen = parameters[0].As<Ref<Msg::ActivityInfo>>();
+    if (activityInfo && activityInfo->id != chosen->id)
+        for (const auto& list : Owner().GetComponentsInChildren<LoopScrollRect>(true)) list->ClearCells();
+    activityInfo = chosen;
     activityCenter = ActivityCenterManager::Instance()->GetDataByID(activityInfo->id);
     ShowActivity();
 }

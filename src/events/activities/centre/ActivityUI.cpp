@@ -16,8 +16,6 @@
 BIND(ActivityUI, CumulativeRecharge, loopScrollRect, activityName, noActivity)
 BIND(ActivityToggleCell, Name, icon, newAct, selectImg, OnClickActivity)
 
-static constexpr int kEntriesAboveChosen = 6;
-
 void ActivityUI::InitUIData(const Values& parameters) {
     AddEventHandler(EventName::Update_AllActivity, &ActivityUI::RefreshData);
     RegisterHandler();
@@ -28,6 +26,7 @@ void ActivityUI::InitUIData(const Values& parameters) {
 void ActivityUI::ChangeActivity(const Values& list) {
     currentType = list.empty() ? ActivityOpenType::nromal : list[0].As<ActivityOpenType>();
     if (list.size() > 1) selectActId = list[1].As<int>();
+    loopScrollRect->ClearCells();
     InitScrollViewData();
 }
 
@@ -53,10 +52,9 @@ void ActivityUI::InitScrollViewData() {
 
     const auto chosen = std::ranges::find(entries, selectActId, [](const auto& info) { return info->id; });
     const int index = chosen == entries.end() ? 0 : static_cast<int>(chosen - entries.begin());
-    loopScrollRect->SetItemData(entries);
-    loopScrollRect->RefillCells(std::max(0, index - kEntriesAboveChosen));
+    FillCells(loopScrollRect, entries);
     if (entries.empty()) return;
-    if (const auto cell = loopScrollRect->GetCellPositionForIndex(index))
+    if (const auto cell = loopScrollRect->ScrollToShowIndex(index))
         cell->GetComponent<ActivityToggleCell>()->ShowDetailInfo();
     OvrenEventManager::SendMessage(EventName::RefreshActivityIndex, index);
 }

@@ -14,14 +14,14 @@
 BIND(GMTActivityTitleUI, nameText, timeText, descText, tipsGo, bgImage, maskManager, OnShowTips)
 
 void GMTActivityTitleUI::OnEnable() {
-    OvrenEventManager::RegisterMessage(EventName::Init_ActivityInfo, this, &GMTActivityTitleUI::RefillScroll);
-    OvrenEventManager::RegisterMessage(EventName::Update_ActivityInfo, this, &GMTActivityTitleUI::RefreshScroll);
+    for (const auto news : {EventName::Init_ActivityInfo, EventName::Update_ActivityInfo})
+        OvrenEventManager::RegisterMessage(news, this, &GMTActivityTitleUI::RefreshScroll);
     OvrenTimeManager::Instance()->AddListener(this);
 }
 
 void GMTActivityTitleUI::OnDisable() {
-    OvrenEventManager::UnRegisterMessage(EventName::Init_ActivityInfo, this, &GMTActivityTitleUI::RefillScroll);
-    OvrenEventManager::UnRegisterMessage(EventName::Update_ActivityInfo, this, &GMTActivityTitleUI::RefreshScroll);
+    for (const auto news : {EventName::Init_ActivityInfo, EventName::Update_ActivityInfo})
+        OvrenEventManager::UnRegisterMessage(news, this, &GMTActivityTitleUI::RefreshScroll);
     if (const auto& timer = OvrenTimeManager::Instance()) timer->RemoveListener(this);  // it goes first at the end
 }
 
@@ -63,21 +63,9 @@ bool GMTActivityTitleUI::Take(const Value& message) {
     return record == serverInfo;
 }
 
-void GMTActivityTitleUI::RefillScroll(const Value& message) {
-    if (!Take(message)) return;
-    if (scrollRect) {
-        ScrollInitData();
-        scrollRect->RefillCells();
-    }
-    ActivityUpdate(serverInfo);
-}
-
 void GMTActivityTitleUI::RefreshScroll(const Value& message) {
     if (!Take(message)) return;
-    if (scrollRect) {
-        ScrollInitData();
-        scrollRect->RefreshCellsInPlaying();
-    }
+    if (scrollRect) ScrollInitData();
     ActivityUpdate(serverInfo);
 }
 
@@ -87,5 +75,5 @@ void GMTActivityTitleUI::ScrollInitData() {
     for (const auto& task : serverInfo->Tasks) entityList.push_back({maskManager, task, serverInfo});
     std::ranges::stable_sort(entityList, {},
                              [](const auto& cell) { return std::pair(-cell.taskInfo->State, cell.taskInfo->TaskId); });
-    scrollRect->SetItemData(entityList);
+    FillCells(scrollRect, entityList);
 }

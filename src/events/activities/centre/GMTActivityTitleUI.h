@@ -26,7 +26,6 @@ public:
 private:
     BOUND(GMTActivityTitleUI)
     bool Take(const Value& message);  // if it is a record of the same activity
-    void RefillScroll(const Value& message);
     void RefreshScroll(const Value& message);
     void ScrollInitData();
 

@@ -132,5 +132,6 @@ void LoopDoingRankUI::InitScrollViewData(const std::vector<Ref<Msg::RankInfo>>& 
                          .stage = stage,
                          .rankIndex = i + 1,
                          .maskManager = maskManager});
+    scrollRect->ClearCells();
     FillCells(scrollRect, lines);
 }

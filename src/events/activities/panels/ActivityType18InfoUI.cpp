@@ -88,23 +88,22 @@ void ActivityType18InfoUI::ShowActivity() {
     // The push about what was given may come after the answer.
     OvrenEventManager::RegisterMessage(EventName::Refresh_BagItemData, this, &ActivityType18InfoUI::RefreshOffers);
     title->InitTitle(activityInfo);
-    UpdateExchangeData({});
+    UpdateExchangeData();
 }
 
 void ActivityType18InfoUI::UpdateCheckMark() {
     markGo->SetActive(Model<ActivityModel>()->GetIsMarked(activityInfo->id));
 }
 
-void ActivityType18InfoUI::UpdateExchangeData(const Value& traded) {
+void ActivityType18InfoUI::UpdateExchangeData() {
     const auto exchange = Model<ActivityModel>()->GetExchangeData(activityInfo->id);
     if (!exchange) return scrollRect->ClearCells();
     auto offers = exchange->serverData->exchangeList;
     std::ranges::stable_sort(offers, {}, [](const auto& offer) {
         return std::tuple(offer->exchangeCount == 0, offer->needShipLv, offer->index);
     });
-    scrollRect->SetItemData(offers);
     scrollRect->RegisterHandler({this, &ActivityType18InfoUI::OnExchangeItem});
-    traded.IsNothing() ? scrollRect->RefillCells() : scrollRect->RefreshCellsInPlaying();
+    FillCells(scrollRect, offers);
 }
 
 void ActivityType18InfoUI::RefreshOffers() { scrollRect->RefreshCellsInPlaying(); }

@@ -51,7 +51,7 @@ private:
     BOUND(ActivityType18InfoUI)
     void ShowActivity() override;
     void UpdateCheckMark();
-    void UpdateExchangeData(const Value& traded);
+    void UpdateExchangeData();
     void RefreshOffers();
     void OnExchangeItem(Handle<BaseItemData> item);
     void OnUnRegister();

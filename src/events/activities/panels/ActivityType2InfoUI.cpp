@@ -17,17 +17,11 @@ void ActivityType2InfoUI::ShowAnswer() {
     ShowTimeLimit(Time);
     Name->SetText(Word(activityCenter->GetActivityTitle()));
     Desc->SetText(Word(activityCenter->GetActivityDesc()));
-    RefreshItem();
-    loopScrollRect->RefillCells();
+    ShowUpdate();
 }
 
 void ActivityType2InfoUI::ShowUpdate() {
-    RefreshItem();
-    loopScrollRect->RefreshCellsInPlaying();
-}
-
-void ActivityType2InfoUI::RefreshItem() {
-    loopScrollRect->SetItemData(Model<ActivityModel>()->GetActivityType2(activityInfo, maskManager, true));
+    FillCells(loopScrollRect, Model<ActivityModel>()->GetActivityType2(activityInfo, maskManager, true));
 }
 
 void ActivityType2InfoUI::Hide() {

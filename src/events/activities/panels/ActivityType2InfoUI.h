@@ -11,7 +11,6 @@ private:
     void ShowActivity() override;
     void ShowAnswer() override;
     void ShowUpdate() override;
-    void RefreshItem();
 
     Handle<Text> Name, Desc, Time;
     Handle<LoopScrollRect> loopScrollRect;

@@ -158,6 +158,7 @@ void SevenDaysActivityUI::ChooseGroup(int index) {
     subGroup = index;
     for (int k = 0; const auto& arrow : arrows) arrow->SetActive(k++ == index);
     subToggles[index]->SetOn(true);
+    scrollRect->ClearCells();
     InitScrollViewData();
 }
 

@@ -22,7 +22,9 @@ constexpr int kDailyGiftType = 3;
 void ShopGiftCell::ChangeData(int index, const Value& item) {
     if (!item.Is<Ref<GetGiftData>>()) return;
     mIndex = index;
-    gift_ = item.As<Ref<GetGiftData>>();
+    const auto gift = item.As<Ref<GetGiftData>>();
+    if (!gift_ || gift_->serverId != gift->serverId) loopScrollRectGiftInfo->ClearCells();
+    gift_ = gift;
     const auto& row = *gift_->clientGift;
     gift_->serverGift ? ShowOperators(*gift_->serverGift) : ShowRow(row);
     newGo->SetActive(!gift_->serverGift && row.GetGiftType() == kDailyGiftType && row.GetIsFree());

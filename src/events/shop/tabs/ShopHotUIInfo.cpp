@@ -71,7 +71,7 @@ void ShopHotUIInfo::AskAgain() {
     midnight_ = Countdown::ToMidnight();
     ShopModel::GetShopListData({this, [this](const Ref<Msg::ShopList>& goods) {
                                     TakeGoods(*goods);
-                                    RefreshCells(loopScrollRectHot, OnShelf(shelf_));
+                                    FillCells(loopScrollRectHot, OnShelf(shelf_));
                                 }});
 }
 
@@ -89,6 +89,7 @@ void ShopHotUIInfo::TakeGoods(const Msg::ShopList& goods) {
 
 void ShopHotUIInfo::GetHotToggle(int hotShopType) {
     shelf_ = hotShopType;
+    loopScrollRectHot->ClearCells();
     FillCells(loopScrollRectHot, OnShelf(shelf_));
 }
 

@@ -75,7 +75,6 @@ void HeroEquipmentComposeLogic::CanCompose() {
     std::vector<Ref<ItemInfoEntity>> materials;
     for (size_t i = 0; i < std::min(ids.size(), counts.size()); ++i)
         materials.push_back(MakeRef<ItemInfoEntity>(ItemInfoEntity{.id = ids[i], .count = counts[i]}));
-    item = nullptr;
     ScrollRectItems->RegisterHandler({this, &HeroEquipmentComposeLogic::ShowItemCellOrigin});
     FillCells(ScrollRectItems, materials);
 }
@@ -87,6 +86,7 @@ void HeroEquipmentComposeLogic::ShowItemCellOrigin(Handle<BaseItemData> cell) {
     item = chosen;
     const auto material = HeroColourItemManager::Instance()->GetDataByID(item->GetEquipId());
     NameText->SetText(Word(material->GetName()));
+    ScrollRectItemsOrigin->ClearCells();
     FillCells(ScrollRectItemsOrigin, material->GetItemSource());
 }
 

@@ -64,7 +64,7 @@ void AddExpInfoUI::ShowNotes() {
     useItems = ExpsItem::Held();
     NoExpItemsObj->SetActive(useItems.empty());
     LevelUpArea->SetActive(!useItems.empty());
-    RefreshCells(scrollView, useItems);
+    FillCells(scrollView, useItems);
     minLevel = mHeroData->level + 1;
     maxLevel = std::max(minLevel, FindHighestLevel());
     // A range needs two ends.

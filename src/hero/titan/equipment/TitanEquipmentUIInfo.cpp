@@ -42,11 +42,30 @@ void TitanEquipmentUIInfo::OnToggle(bool isOn, int index) {
 
 void TitanEquipmentUIInfo::ShowTargetToggle(int index) {
     SelectToggleIndex = index;
+    scroll->ClearCells();
+    ShowPieces();
+}
+
+void TitanEquipmentUIInfo::ShowPieces() {
     ShowSelect(false);
-    const auto pieces = Model<TitanModel>()->GetEquipments(index);
+    const auto pieces = Model<TitanModel>()->GetEquipments(SelectToggleIndex);
     detail->Owner().SetActive(!pieces.empty());
     emptyGo->SetActive(pieces.empty());
     FillCells(scroll, pieces);
+}
+
+// The piece that he looks at may stand elsewhere now, or be gone. Then the next one has taken its place.
+void TitanEquipmentUIInfo::UpdateTitanAllEquip() {
+    const auto shown = last ? last->EquipmentData : nullptr;
+    const int place = scroll->CurSelectIndex;
+    ShowPieces();
+    const Values& pieces = scroll->GetCurDataList();
+    const auto found = std::ranges::find_if(pieces, [&](const Value& piece) {
+        return shown && piece.As<Ref<TitanEquipmentData>>()->EquipMsg->id == shown->EquipMsg->id;
+    });
+    const int index = found != pieces.end() ? static_cast<int>(found - pieces.begin())
+                                            : std::min(place, static_cast<int>(pieces.size()) - 1);
+    if (const auto cell = scroll->ScrollToShowIndex(index)) OnClickEquipment(cell->GetComponent<TitanEquipmentCell>());
 }
 
 void TitanEquipmentUIInfo::OnClickEquipment(Handle<BaseItemData> item) {

@@ -24,7 +24,8 @@ private:
     BOUND(TitanEquipmentUIInfo)
     void OnToggle(bool isOn, int index);
     void ShowTargetToggle(int index);
-    void UpdateTitanAllEquip() { ShowTargetToggle(SelectToggleIndex); }
+    void ShowPieces();
+    void UpdateTitanAllEquip();
     void OnClickEquipment(Handle<BaseItemData> item);
     void ShowSelect(bool isSelect);
     void OnQuickSelect(const Value& choice);

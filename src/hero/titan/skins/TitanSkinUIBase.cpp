@@ -57,6 +57,7 @@ void TitanSkinUIBase::InitUIData(const Values& parameters) {
     for (const auto& [id, skin] : Model<TitanModel>()->TitanSkins) skins.push_back(skin);
     std::ranges::stable_sort(skins, {}, [](const auto& skin) { return skin->State; });
     loopScrollRect->RegisterHandler({this, &TitanSkinUIBase::ItemHandler});
+    loopScrollRect->ClearCells();
     FillCells(loopScrollRect, skins);
     for (const auto& part : skinUI) part->SetActive(true);
 }

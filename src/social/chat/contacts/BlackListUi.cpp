@@ -36,7 +36,7 @@ void BlackListUi::Refresh(const Ref<Msg::ChatBlackList>& list) {
     for (const auto& [key, player] : list->players) entries.push_back(MakeRef<BlackListCell::Entry>(key, player));
     std::ranges::sort(entries, std::greater(), [](const auto& entry) { return entry->first; });
     nobody->SetActive(entries.empty());
-    RefreshCells(Loop, entries);
+    FillCells(Loop, entries);
 }
 
 void BlackListUi::OnClickItem(Handle<BaseItemData> cell) {

@@ -37,6 +37,7 @@ void BattleReportDetailUi::Refresh(int type) {
     std::vector<BattleReportDetailData> datas;
     if (const auto& side = type == 0 ? ReportInfo->attackerInfo : ReportInfo->defencerInfo)
         for (const auto& troop : side->BattleTroops) datas.push_back({type == 0, troop});
+    LoopScroll->ClearCells();
     FillCells(LoopScroll, datas);
 }
 

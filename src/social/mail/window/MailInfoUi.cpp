@@ -91,7 +91,9 @@ void MailInfoUi::Resfresh(MailType type) {
 
 void MailInfoUi::RefreshTalk() {
     const int first = scrollView->ItemTypeStart();
-    const auto topMost = first > 0 ? mailModel->GetMailData(first) : nullptr;
+    MailModel::Mails rows;  // of a list that he has scrolled
+    for (int row = first; first > 0 && row < scrollView->ItemTypeEnd(); ++row)
+        rows.push_back(mailModel->GetMailData(row));
     const int count = mailModel->GetMailDataCount(mToggleType);
     const bool isChoosing = mailModel->IsInSelectMial &= count > 0;
     SetInfoObjs->SetActive(isChoosing);
@@ -99,10 +101,8 @@ void MailInfoUi::RefreshTalk() {
     NoMailObj->SetActive(count == 0);
     ShowListButtons();
     scrollView->SetCurrentSelectIndex(mailModel->GetMailDataIndex(mailData));
-    // A list that he has scrolled stays where it is, whatever has come or changed.
-    const int place = count >= scrollView->totalCount ? mailModel->GetMailDataIndex(topMost) : 0;
     scrollView->totalCount = count;
-    place > 0 ? scrollView->RefreshCellForNewCount(place - first) : scrollView->RefillCells();
+    scrollView->RefreshCellForNewCount(std::max(-first, ShiftOf(rows, first)));
     if (count == 0) {
         mailData = nullptr;
         Views.at(mToggleType)->Hide();
@@ -112,6 +112,20 @@ void MailInfoUi::RefreshTalk() {
         ShowMail(open);  // it has no cell that could do so
     }
     CheckRedTips();
+}
+
+// How far these rows have moved, whatever has come or gone before them. What he has read goes to the end, so the first
+// one that he has not read counts.
+int MailInfoUi::ShiftOf(const MailModel::Mails& rows, int first) const {
+    std::optional<int> shift;
+    for (int before = first; const auto& mail : rows) {
+        const int now = mailModel->GetMailDataIndex(mail), moved = now - before++;
+        const auto there = mailModel->GetMailData(now);
+        if (!mail || !there || there->mail->Id != mail->mail->Id) continue;  // it has gone
+        if (!mail->mail->ReadState) return moved;
+        if (!shift) shift = moved;
+    }
+    return shift.value_or(0);
 }
 
 void MailInfoUi::ShowListButtons() {

@@ -48,6 +48,7 @@ private:
     void ShowWithoutAnswer();
     void Resfresh(MailType type);
     void RefreshTalk();
+    int ShiftOf(const MailModel::Mails& rows, int first) const;
     void ShowMailDetail(Handle<BaseItemData> select);
     void ShowMail(int index);
     void ShowListButtons();

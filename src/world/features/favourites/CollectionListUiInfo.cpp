@@ -40,6 +40,7 @@ void CollectionListUiInfo::OnListUpdate() {
 void CollectionListUiInfo::OnCollectionTypeSelect(int type) {
     if (!toggles.at(type)->IsOn()) return;
     curFavoriteType = type;
+    listScrollRect->ClearCells();
     type == kAlliancePlacesTab ? RequestAllianceResource() : OnUpdateScroll(type);
 }
 
@@ -67,8 +68,7 @@ void CollectionListUiInfo::Refresh() {
 }
 
 void CollectionListUiInfo::ShowPlaces(const Values& places, std::string_view keyWhenEmpty) {
-    listScrollRect->SetItemData(places);
-    listScrollRect->RefillCells();
+    FillCells(listScrollRect, places);
     emptyGo->SetActive(places.empty());
     emptyText->SetText(Word(keyWhenEmpty));
 }

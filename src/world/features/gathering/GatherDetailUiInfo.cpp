@@ -62,8 +62,7 @@ void GatherDetailUiInfo::UpdateSelfData(const Msg::S2CWorldGetDetail& detail) {
 void GatherDetailUiInfo::UpdateDataSelfSoldier(const Ref<Msg::S2CWorldGetMarch>& answer) {
     if (!answer || !answer->detail) return;
     const Msg::MarchDetail& army = *answer->detail;
-    soldierScroll->SetItemData(army.Soldiers);
-    soldierScroll->RefillCells();
+    FillCells(soldierScroll, army.Soldiers);
     soldierCountText->SetText(OvrenUtils::GetStrForNumber(army.SoldierCount));
     for (size_t slot = 0; slot < heroItem.size(); ++slot) {
         heroItem[slot]->Owner().SetActive(slot < army.Heros.size());

@@ -143,8 +143,7 @@ void SuperGatherUiInfo::ShowRightState2(Holder holder) {
     UIManager::SetButtonInteractableWithGray(rightExitGatherButton, bTroopIn);
     operateGo->SetActive(false);  // another march may stand in its row now
     gatherTroops.clear();
-    armyScroll->SetItemData(marches_);
-    armyScroll->RefillCells();
+    FillCells(armyScroll, marches_);
 }
 
 void SuperGatherUiInfo::InitRow(Handle<BaseItemData> cell) {

@@ -58,8 +58,7 @@ void RaderUI::ReloadScrollView() {
     std::vector<Ref<Msg::RaderInfo>> marches;
     for (const auto& [id, march] : Model<RaderModel>()->GetRadarModelData()) marches.push_back(march);
     std::ranges::stable_sort(marches, {}, [](const auto& march) { return march->needTime; });
-    scrollView->SetItemData(marches);
-    scrollView->RefillCells();
+    FillCells(scrollView, marches);
     NoItem->SetActive(marches.empty());
     Line->SetActive(!marches.empty());
     Ignore->SetActive(!marches.empty());

@@ -35,6 +35,6 @@ void SkyScanUI::InitUIData(const Values&) {
 
 void SkyScanUI::ShowPlayers() {
     players->totalCount = Model<AreaInfoModel>()->GetTotalPlayerCount();
-    players->RefillCells();
+    players->ShowItems();
     nobody->SetActive(players->totalCount == 0);
 }

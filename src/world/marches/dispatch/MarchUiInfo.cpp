@@ -130,10 +130,9 @@ void MarchUiInfo::OnUpdateSoldier() {
         TouchRouter::Current().Select(nullptr);
     SortSoldier();
     Draft().CheckSoldierCount();
-    const bool isFilled = soldierScroll->totalCount > 0;
     soldierScroll->totalCount = static_cast<int>(Model<WorldItemModel>()->solierList.size());
     soldierFlag->SetActive(soldierScroll->totalCount == 0);
-    isFilled ? soldierScroll->RefreshCellForNewCount(0) : soldierScroll->RefillCells();
+    soldierScroll->ShowItems();
     marchDetail->UpdateCount(false);
 }
 
@@ -141,7 +140,7 @@ void MarchUiInfo::ChooseSoldiersAnew() {
     Draft().ClearSoldier();
     Draft().QuickChooseSoldier();
     marchDetail->UpdateCount(true);
-    soldierScroll->RefillCells();
+    soldierScroll->ShowItems();
 }
 
 void MarchUiInfo::OnClickQuickChoose() {
@@ -155,7 +154,7 @@ void MarchUiInfo::OnClickQuickChoose() {
         Draft().QuickChooseSoldier();
     }
     marchDetail->UpdateCount(true);
-    soldierScroll->RefillCells();
+    soldierScroll->ShowItems();
 }
 
 // ---- Heroes ----

@@ -49,7 +49,7 @@ void MarchUiInfo::OnSelectGroud(int index) {
     CollectHeroAttribute(false);  // they decide how many troops may march
     const Values shortTroops = LoadTroops(*team);
     marchDetail->UpdateCount(true);
-    soldierScroll->RefillCells();
+    soldierScroll->ShowItems();
     selectGround = index;
 
     Values missing = busyHeroes;
