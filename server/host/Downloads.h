@@ -12,11 +12,11 @@ namespace server {
 // What clients load beside the game, all out of one folder:
 //
 //     prod/master/Android-12/   the bundles of content version 12, and their manifest
-//     tables/Shop.txt           a table that replaces the one in the game
+//     tables/Shop.txt           a table that replaces the one in the game (SharedTables)
 //     languages/lang_en.txt     texts that replace those in the game
 //     videos/NewPlayerGuide_CG_01.mp4
 //
-// Whatever stands there is offered. A file that has changed counts as new at once.
+// Whatever stands there is offered. A file that has changed counts as new at once, a table when the server starts.
 class Downloads {
 public:
     // `address` is where clients find the folder, without a "/" at its end.

@@ -4,7 +4,8 @@
 #include "tables/TableRows.h"
 #include "tables/TableSource.h"
 
-// Finds the rows of one table. It is read when it is first asked for, and its rows stay to the end.
+// Finds the rows of one table. It is read when it is first asked for, and anew after each
+// login: hold a row by a Ref.
 template <class Record, auto GetKey>
 class TableManager {
 public:

@@ -28,8 +28,8 @@ public:
     static constexpr const char* Ovren_Language = "ovren_language";  // the setting that holds the language's code
 
     static void StartLoad();         // in the player's language, or at the first start in the device's
-    static void LoadHotFixmodify();  // lays the downloaded changes over them
-    static std::string GetCode();    // "en" or "ar"
+    static void LoadHotFixmodify();  // reads them anew, after a download
+    static std::string GetCode();    // "en", "ar" or that of a language that has only been downloaded
     static void SetCode(const std::string& code);
     static bool IsRightToLeft() { return GetCode() == "ar"; }
 
