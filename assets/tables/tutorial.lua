@@ -47,14 +47,16 @@ local function opens(button, row)
     return row
 end
 
--- Makes the rows of a guide; its steps are numbered from `first` on. A list among them stands for its steps.
+-- Makes the rows of a guide; its steps are numbered from `first` on. A list among them stands for its steps. Players
+-- have the number of the last one they did saved, so a step that comes in later has an `id` of its own.
 local function guide(row, first, list)
-    local steps, labels, buttons = {}, {}, {"na"}
+    local steps, labels, buttons, number = {}, {}, {"na"}, first
     for _, entry in ipairs(list) do
         for _, step in ipairs(entry[1] and entry or {entry}) do table.insert(steps, step) end
     end
-    for place, step in ipairs(steps) do
-        step[1], step.id = step.id or first + place - 1, nil
+    for _, step in ipairs(steps) do
+        if not step.id then step.id, number = number, number + 1 end
+        step[1], step.id = step.id, nil
         if step.label then labels[step.label], step.label = step[1], nil end
     end
     row.CompulsionType, row.StepGroup = true, {}
@@ -113,7 +115,11 @@ local function build(kind, words)
 end
 
 -- What glows is taken at once: the hand keeps him from nothing that it has taught.
-local function takeNext() return {wait(800), saved(mainButton("taskTipsGo", "TakeNext")), wait(1000)} end
+local function takeNext(first)
+    local steps = {wait(800), saved(mainButton("taskTipsGo", "TakeNext")), wait(1000)}
+    for place, step in ipairs(steps) do step.id = first + place - 1 end
+    return steps
+end
 
 local toMissions = saved(opens("ExpeditionBtn", mainButton("ExpeditionBtn", "ToMissions")))
 toMissions.id = 1  -- by this number the end of the tutorial is known
@@ -129,13 +135,13 @@ guide({1}, 101, {
     opens("task button", saved(mainButton("taskTipsGo", "TakeReward"))),
     opens("bag button", wait(2000)),
     build(barracks, "BuildBarracks"),
-    takeNext(),
+    takeNext(201),
     building(barracks, "TapBarracks"),
     ring(barracks, "Train", "Train", "TrainUnit"),
     saved(press("train", "TrainNow")),
     wait(700),
     build(reactor, "BuildReactor"),
-    takeNext(),
+    takeNext(204),
     saved(points(81028001, "Collect", {BuildingId = mine, WaitingTime = 1500})),
     saved(points(81028003, "FetchTroops", {BuildingId = barracks, WaitingTime = 1500})),
 

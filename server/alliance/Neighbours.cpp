@@ -12,6 +12,7 @@
 #include "server/alliance/territory/Estate.h"
 #include "server/city/City.h"
 #include "server/city/Troops.h"
+#include "server/events/activities/Activities.h"
 #include "server/host/TranslationService.h"
 #include "server/player/Power.h"
 
@@ -27,10 +28,10 @@ constexpr int kShieldedEach = 8;
 
 struct Settlement {
     bool isThere = false;
-    int64_t firstDay = 0, lastDay = 0;  // since when they are there, and when they have last grown
+    int64_t lastDay = 0;  // on which they have grown
     BOUND_RECORD(Settlement)
 };
-BIND(Settlement, isThere, firstDay, lastDay)
+BIND(Settlement, isThere, lastDay)
 
 struct Neighbour {
     int32_t wakesUp = 0;                              // his minute of the day
@@ -91,8 +92,9 @@ void Train(Player& neighbour, int ship, int64_t power) {
     if (count > 0) AddTroops(neighbour, kind, static_cast<int>(count));
 }
 
-// As strong as he is after so many days, whatever others have taken from him.
-void GrowUp(Player neighbour, double strength, int64_t days) {
+// As strong as he is at the world's present age, whatever others have taken from him.
+void GrowUp(Player neighbour, double strength) {
+    const int64_t days = (neighbour.Now() - WorldBirth(neighbour.world)) / kDay;
     const double growth = 1 + static_cast<double>(days) / 30;
     const auto power = static_cast<int64_t>(StrongestPower(days) * strength);
     const int ship = ShipAt(power);
@@ -123,8 +125,7 @@ void GrowUp(Player neighbour, double strength, int64_t days) {
 
 // One after the other, so that nobody waits for all of them; and once for all the days in which the server was off.
 const Timer neighbourGrows("NeighbourGrows", [](Player& neighbour, int64_t place) {
-    const int64_t days = neighbour.Now() / kDay - neighbour.world.Read<Settlement>(0).firstDay;
-    GrowUp(neighbour, StrengthOf(static_cast<int>(place)), days);
+    GrowUp(neighbour, StrengthOf(static_cast<int>(place)));
 });
 
 void Settle(Player neighbour, const std::string& name, double strength, bool isShielded) {
@@ -133,7 +134,7 @@ void Settle(Player neighbour, const std::string& name, double strength, bool isS
     neighbour.Get<Msg::PlayerBaseInfo>().name = name;
     // Only a few are still under the shield of beginners.
     if (!isShielded) neighbour.Get<Msg::BuffList>().buffList.clear();
-    GrowUp(neighbour, strength, 0);
+    GrowUp(neighbour, strength);
 }
 
 // The strongest lead; the first alliance is the largest, and some neighbours stay alone.
@@ -194,7 +195,6 @@ void SettleNeighbours(World& world) {
     auto& settlement = world.Get<Settlement>(0);
     const int64_t today = world.Now() / kDay;
     if (std::exchange(settlement.lastDay, today) == today) return;
-    if (settlement.firstDay == 0) settlement.firstDay = today;
     if (std::exchange(settlement.isThere, true)) {
         for (int place = 0; const int64_t uid : world.Ids<Neighbour>()) {
             Player neighbour(world, uid);

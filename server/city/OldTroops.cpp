@@ -33,6 +33,8 @@ static const Renumbered<Msg::TeamInfo> oldFormations([](Msg::TeamInfo& info) {
         for (const auto& troop : team->troops) troop->troopId = TroopNow(troop->troopId);
 });
 static const Renumbered<March> oldMarches([](March& march) { Renumber(march.soldiers); });
-static const Renumbered<Castle> oldGarrisons([](Castle& castle) { Renumber(castle.husks); });
+static const Renumbered<Kingdom> oldGarrisons([](Kingdom& kingdom) {
+    for (Castle& castle : kingdom.castles) Renumber(castle.husks);
+});
 
 }  // namespace server

@@ -45,7 +45,8 @@ void Produce(Player& player) {
         const auto made = static_cast<int64_t>(HourlyOutput(city, *row) * hours);
         if (made < 1) continue;
         const int64_t most = ResourceRules::Capacity(*row, [&](int effect) { return city.Effect(effect); });
-        (*found)->count = std::min(most, (*found)->count + made);
+        // What lies above the limit stays: once there was room for it.
+        (*found)->count = std::max((*found)->count, std::min(most, (*found)->count + made));
         (*found)->updatetime = static_cast<int32_t>(player.Now());
     }
     std::erase_if(infos, [&](const auto& info) { return ResourceOn(city, info->blockid) == 0; });

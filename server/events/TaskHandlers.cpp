@@ -158,7 +158,47 @@ static bool IsOnWay(const std::vector<Ref<Msg::TaskInfo>>& tasks, int first) {
     return false;
 }
 
-// The next one takes its place. The others that it names go on beside it.
+// The ways beside the main one that its steps up to here have opened, by their first tasks.
+static std::vector<int> OpenedWays(const std::vector<Ref<Msg::TaskInfo>>& tasks) {
+    std::vector<int> ways;
+    for (auto row = MainTaskManager::Instance()->GetDataByID(ServerConfigManager::Instance()->GetInitTask()[0]);
+         row && std::ranges::none_of(tasks, [&](const auto& task) { return task->TaskId == row->GetID(); });
+         row = MainTaskManager::Instance()->GetDataByID(NextOnWay(*row)))
+        std::ranges::copy(row->GetNextTaskID() | std::views::drop(1), std::back_inserter(ways));
+    return ways;
+}
+
+// Those that he has begun. Some may be at their end.
+struct BegunWays {
+    std::vector<int> ways;
+    BOUND_RECORD(BegunWays)
+};
+BIND(BegunWays, ways)
+
+// In older worlds nobody noted them, and the first ones were open from the start.
+static const Beginning<BegunWays> begunUnnoted([](Player& player, BegunWays& first) {
+    constexpr int kLastOfTheFirst = 2051;
+    first.ways = OpenedWays(player.Get<Msg::MainTasks>().Tasks);
+    std::erase_if(first.ways, [](int way) { return way > kLastOfTheFirst; });
+});
+
+// Also those that a step has opened only since he passed it.
+static void BeginWays(Player& player) {
+    auto& tasks = player.Get<Msg::MainTasks>().Tasks;
+    auto& begun = player.Get<BegunWays>().ways;
+    for (const int way : OpenedWays(tasks)) {
+        if (std::ranges::count(begun, way) > 0) continue;
+        begun.push_back(way);
+        if (const auto task = IsOnWay(tasks, way) ? nullptr : Begin(way)) tasks.push_back(task);
+    }
+}
+
+static const OnEnter beginsWays([](Player& player) {
+    BeginWays(player);
+    RefreshTasks(player);
+});
+
+// The next one takes its place.
 static void GoOnAfter(Player& player, const Ref<Msg::TaskInfo>& task) {
     auto& tasks = player.Get<Msg::MainTasks>().Tasks;
     const auto row = MainTaskManager::Instance()->GetDataByID(task->TaskId);
@@ -166,8 +206,7 @@ static void GoOnAfter(Player& player, const Ref<Msg::TaskInfo>& task) {
         *std::ranges::find(tasks, task) = next;
     else
         std::erase(tasks, task);
-    for (const int beside : row->GetNextTaskID() | std::views::drop(1))
-        if (const auto opened = IsOnWay(tasks, beside) ? nullptr : Begin(beside)) tasks.push_back(opened);
+    BeginWays(player);
 }
 
 static const Handler onGetMainTaskReward(RouteName::GetMainTaskReward,

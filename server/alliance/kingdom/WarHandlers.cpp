@@ -53,7 +53,8 @@ void Reward(World& world, const Castle& castle) {
                             std::to_string(row.GetCoordinate().at(1))};
     for (const int64_t member : MembersOfAlliance(world, castle.alliance)) {
         std::vector<int32_t> items;
-        const bool wasThere = world.Read<Membership>(member).joined <= castle.heldSince;
+        const bool isKnown = castle.heldSince != 0;  // older worlds did not keep it
+        const bool wasThere = !isKnown || world.Read<Membership>(member).joined <= castle.heldSince;
         if (wasThere && castle.Type() != MapRules::Barrack) items.push_back(row.GetJoinGift().at(0));
         if (castle.Type() == MapRules::Capital && member == castle.lord) items.push_back(row.GetType().at(0));
         SendCastleMail(world, {member}, SystemMailId::CastleWon, words, items);

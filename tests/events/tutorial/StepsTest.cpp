@@ -58,14 +58,14 @@ TEST_F(TutorialTest, OnlyThePlotOfTheStepTakesATapInTheScene) {
 }
 
 TEST_F(TutorialTest, ATapThatFetchesSoldiersSkipsTheRing) {
-    ResumeAfter(StepThatSays("BuildBarracks") - 1);
+    ResumeAfter(StepBefore("BuildBarracks"));
     pupil.FollowUntilStep(StepThatSays("BuildReactor"));
     Pass(600);  // the phone sleeps while the camera flies: no step is lost
     EXPECT_EQ(Pupil::Step(), StepThatSays("BuildReactor"));
 
     Quit();
     const int barracks = StepThatSays("TapBarracks");
-    ResumeAfter(barracks - 1);
+    ResumeAfter(StepBefore("TapBarracks"));
     WaitForHand();
     Tap(Finger::Tip());
     Wait(1);
@@ -134,8 +134,8 @@ TEST_F(TutorialTest, TheMonsterAndTheMarchAreAskedForAgain) {
 }
 
 TEST_F(TutorialTest, StepsWithoutTheirTargetAreGivenUp) {
-    ExpectError("leads nowhere");              // the mine, which he lacks, is searched for without a miss
-    ResumeAfter(StepThatSays("Collect") - 1);  // nothing has been built
+    ExpectError("leads nowhere");        // the mine, which he lacks, is searched for without a miss
+    ResumeAfter(StepBefore("Collect"));  // nothing has been built
     WaitUntil([] { return Pupil::Step() == StepThatSays("Collect"); }, "the step");
     pupil.FollowUntilStep(StepThatSays("FetchTroops"));
     Wait(0.2);

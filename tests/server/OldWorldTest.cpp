@@ -1,0 +1,96 @@
+#include "engine/data/Database.h"
+#include "gds/InitialGuide.h"
+#include "msg/task.h"
+#include "protocol/RouteName.h"
+#include "rules/BuildType.h"
+#include "rules/TaskGoal.h"
+#include "server/alliance/Neighbours.h"
+#include "tests/world/server/RealmTest.h"
+
+// A world goes on when the game is brought up to date. Its records are as the earlier version has written them.
+
+namespace {
+
+class OldWorldTest : public RealmTest {
+protected:
+    // While the server is off: a record as its text, or none.
+    void Store(std::string_view kind, int64_t id, const std::string& content) {
+        Database file(Files::PrivateFolder() + "/server/world.sqlite");
+        file.Run("DELETE FROM Records WHERE kind = ? AND id = ?", {std::string(kind), id});
+        if (!content.empty()) file.Run("INSERT INTO Records VALUES(?, ?, ?)", {std::string(kind), id, content});
+    }
+    void Reenter() {
+        StartServer();
+        LogIn<Log>();
+    }
+    std::vector<int> Tasks() {
+        std::vector<int> ids;
+        for (const auto& task : Of<Msg::MainTasks>(uid).Tasks) ids.push_back(task->TaskId);
+        std::ranges::sort(ids);
+        return ids;
+    }
+};
+
+TEST_F(OldWorldTest, NeighboursAreAsOldAsTheWorld) {
+    constexpr int64_t kDays = 30;
+    const auto strongest = [this] {
+        return With([](Player& player) {
+            int64_t power = 0;
+            for (const int64_t uid : player.world.Ids<Msg::PlayerInfo>())
+                if (server::IsNeighbour(player.world, uid))
+                    power = std::max(power, player.world.Get<Msg::PlayerInfo>(uid).FightPower);
+            return power;
+        });
+    };
+    Look(Home(uid));
+    const int64_t first = strongest();
+    KillServer();
+    const int64_t today = static_cast<int64_t>(Clock::UnixTime()) / server::kDay;
+    Store("Birthday", 0, fmt::format(R"({{"midnight":{}}})", (today - kDays) * server::kDay));
+    Store("Settlement", 0, R"({"isThere":true})");
+    Reenter();
+    Look(Home(uid));
+    Pass(10);
+    EXPECT_GT(strongest(), 10 * first);
+}
+
+TEST_F(OldWorldTest, WhatWaitsAboveTheLimitOfAMineStays) {
+    constexpr int kMine = 101, kHeld = 1'000'000;
+    With([](Player& player) {
+        server::City(player).Open({kMine});
+        server::City(player).SetLevelId(kMine, BuildType::MineralFactory * 100 + 1);
+        player.Get<Msg::ResourceBuildingInfoList>().infos.at(0)->count = kHeld;
+    });
+    Leap(3600);
+    const int64_t before = Metal(uid);
+    EXPECT_EQ(Ask<Msg::Result>(RouteName::GainResource, Msg::GainResource{.blockid = kMine}).errorCode, 0);
+    EXPECT_EQ(Metal(uid), before + kHeld);
+}
+
+TEST_F(OldWorldTest, WaysThatPassedTasksOpenSinceAreBegunOnce) {
+    const auto goOn = [this](const std::vector<int>& tasks, bool isOld) {
+        With([&](Player& player) {
+            auto& list = player.Get<Msg::MainTasks>().Tasks;
+            list.clear();
+            for (const int id : tasks)
+                list.push_back(MakeRef<Msg::TaskInfo>(Msg::TaskInfo{.TaskId = id, .State = TaskState::Running}));
+        });
+        KillServer();
+        if (isOld) Store("BegunWays", uid, "");
+        Reenter();
+        return Tasks();
+    };
+    // In the first worlds five ways were open from the start, of which he has finished two.
+    EXPECT_EQ(goOn({1030, 2012, 2023, 2042}, true), (std::vector{1030, 2012, 2023, 2042, 2061, 2081, 2091}));
+    EXPECT_EQ(goOn({1030, 2012, 2042}, false), (std::vector{1030, 2012, 2042})) << "what is done does not come again";
+}
+
+// Whoever was in the middle of the tutorial goes on there.
+TEST_F(OldWorldTest, SavedStepsOfTheTutorialKeepTheirNumbers) {
+    const std::pair<int, const char*> saved[] = {{109, "TakeReward"}, {116, "TrainNow"}, {121, "Collect"},
+                                                 {126, "UpgradeNow"}, {132, "Recruit"},  {142, "March"}};
+    for (const auto& [id, words] : saved)
+        EXPECT_EQ(InitialGuideManager::Instance()->GetDataByID(id)->GetPromptText(), fmt::format("Guide.{}", words));
+}
+
+}  // namespace
