@@ -266,8 +266,11 @@ void OvrenTaskManager::CheckUiArea() {
     hold_.reset();
     OvrenUtils::HideHudRoot(/*isShown=*/true);
     plainLand->SetBlockEvent([this] {
-        const auto job = Model<JobModel>()->GetJobOperationByBlockId(plainLand->blockId);
-        job && job->TimeLeft() > 0 ? CheckSpeedUp() : ButtonEvent();
+        // Where his tap has taken or finished something instead, no ring has opened.
+        const int block = plainLand->blockId;
+        const bool isAtWork = CityManager::GetInstance()->GetFanPopup()->IsShownAround(block) &&
+                              Model<JobModel>()->GetJobOperationByBlockId(block);
+        isAtWork ? CheckSpeedUp() : ButtonEvent();
     });
     unhook_ = [land = plainLand] {
         if (land) land->SetBlockEvent(nullptr);

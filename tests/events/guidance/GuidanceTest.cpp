@@ -306,6 +306,11 @@ TEST_F(GuidanceTest, NoRunPointsAtNothing) {
     finish();
     EXPECT_FALSE(OvrenTaskManager::IsInGuide()) << "the ring has gone";
 
+    upgrade();
+    Go(TaskKindId::Upgrade, {BuildType::Warehouse, 9});
+    Pass(static_cast<double>(Model<JobModel>()->GetJobOperationByBlockId(kStorehouse)->TimeLeft() - 60));
+    EXPECT_EQ(Finger::Follow(*this), "plot tap startFinishBtn") << "his first tap finishes the work, which is free now";
+
     Pass(1800);
     Go(TaskKindId::Upgrade, {BuildType::MineralFactory, 9});
     EXPECT_EQ(Finger::Follow(*this), "plot tap startFinishBtn") << "his first tap takes what the mine holds";
