@@ -132,6 +132,12 @@ TEST_F(ServerMarchTest, ItemsHastenAndRecallAMovingMarch) {
     EXPECT_NEAR(Marches()[0]->endTime - out->startTime, way / 2, 1);
     FinishMarch();
     EXPECT_EQ(Of<Msg::StrengthData>(uid).actionPower, 100) << "there was no fight";
+
+    Send(MarchType::Battle, husk, 20);
+    FinishLeg();
+    const std::string fight = Marches().at(0)->id;
+    EXPECT_EQ(use(8, ItemId::RecallMarch, fight), "ErrorCode_NoMarch") << "it has been fought";
+    EXPECT_EQ(Recall(fight), "ErrorCode_NoMarch");
 }
 
 TEST_F(ServerMarchTest, ABossKeepsItsWoundsUntilItFalls) {
