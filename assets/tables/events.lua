@@ -179,6 +179,7 @@ for number = 1, 7 do
         Describe = "Task.1902", Reward = items.pairs("crystals*" .. 10 * number .. " speed_15m*" .. number),
     }
 end
+-- The last two are only in mails that players still keep.
 for place, name in ipairs {"LeftOver", "Mark", "StageRank", "Rank"} do
     local text = "EventMail." .. name
     SystemMailNew {7000 + place, Title = text, Subheading = text, Main = text .. ".Text", MailMap = "Mail_bg_System"}

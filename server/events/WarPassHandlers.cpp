@@ -61,7 +61,7 @@ void MailBoxesLeft(Player& player) {
             if (MarkTaken(pass, *box, isCard))
                 for (const auto& [item, count] : isCard ? box->CardExtraItems : box->Items)
                     items.push_back({item, count});
-    MailPairs(player, SystemMailId::LeftOver, 0, items);
+    MailPairs(player, SystemMailId::LeftOver, {}, items);
 }
 
 void BeginSeason(Player& player, const Season& season) {

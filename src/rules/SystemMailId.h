@@ -49,8 +49,6 @@ enum Id : int32_t {
     GiftCode = 4010,
     LeftOver = 7001,  // rewards of an event that nobody has taken
     Mark = 7002,      // so many points in a contest
-    RankInStage = 7003,
-    RankInContest = 7004,
     News = 9999,
 };
 }

@@ -71,6 +71,6 @@ void MailWhatWaits(const Participation& part);
 using ItemPairs = std::vector<std::vector<int32_t>>;
 std::vector<Ref<Msg::RewardInfo>> AsRewards(const ItemPairs& items);
 
-void MailPairs(Player& player, SystemMailId::Id mail, int64_t number, const ItemPairs& items);
+void MailPairs(Player& player, SystemMailId::Id mail, std::vector<std::string> words, const ItemPairs& items);
 
 }  // namespace server

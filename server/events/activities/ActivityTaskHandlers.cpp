@@ -41,7 +41,7 @@ ItemPairs BoxesOfWeek(const Participation& part) {
 
 void EndFirstWeek(const Participation& part) {
     MailWhatWaits(part);
-    MailPairs(part.player, SystemMailId::LeftOver, 0, BoxesOfWeek(part));
+    MailPairs(part.player, SystemMailId::LeftOver, {std::to_string(part.info.id)}, BoxesOfWeek(part));
 }
 
 void CountDaysOfPlay(const Participation& part) {
@@ -92,7 +92,7 @@ void MailWhatWaits(const Participation& part) {
     ItemPairs items;
     for (const auto& task : part.info.Tasks)
         if (task->State == TaskState::Done) std::ranges::copy(RewardOfTask(part, task), std::back_inserter(items));
-    MailPairs(part.player, SystemMailId::LeftOver, 0, items);
+    MailPairs(part.player, SystemMailId::LeftOver, {std::to_string(part.info.id)}, items);
 }
 
 static const ActivityKind tableTasks(ActivityType::RewardsActivity,

@@ -145,10 +145,10 @@ std::vector<Ref<Msg::RewardInfo>> AsRewards(const ItemPairs& items) {
     return rewards;
 }
 
-void MailPairs(Player& player, SystemMailId::Id mail, int64_t number, const ItemPairs& items) {
+void MailPairs(Player& player, SystemMailId::Id mail, std::vector<std::string> words, const ItemPairs& items) {
     OrderedMap<int32_t, int32_t> sums;
     for (const auto& item : items) AddTo(sums, item.at(0), item.at(1));
-    if (!items.empty()) SendSystemMail(player, mail, {std::to_string(number)}, sums);
+    if (!items.empty()) SendSystemMail(player, mail, std::move(words), sums);
 }
 
 // ---- The player's days

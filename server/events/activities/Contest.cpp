@@ -137,10 +137,16 @@ std::vector<Ref<Ovren::GDS::ActivityTaskRank>> Contest::Prizes() const {
 
 void Contest::MailPrize(Player& player) const {
     const int place = PlaceOf(player);
-    for (const auto& prize : Prizes())
-        if (prize->GetStartRank() <= place && place <= prize->GetEndRank())
-            MailPairs(player, stage_ == kAllStages ? SystemMailId::RankInContest : SystemMailId::RankInStage, place,
+    const std::string event = std::to_string(row_.GetID()), rank = std::to_string(place);
+    for (const auto& prize : Prizes()) {
+        if (place < prize->GetStartRank() || place > prize->GetEndRank()) continue;
+        if (stage_ == kAllStages)
+            MailPairs(player, IsOfAlliances() ? SystemMailId::RewardsOfAlliance : SystemMailId::EventOver,
+                      {event, rank}, prize->GetAwards());
+        else
+            MailPairs(player, SystemMailId::StageOver, {event, std::to_string(prize->GetTaskId()), rank},
                       prize->GetAwards());
+    }
 }
 
 }  // namespace server

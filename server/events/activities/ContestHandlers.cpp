@@ -99,7 +99,7 @@ void AdvanceStage(const Participation& part) {
         if (mark->GetTaskId() == loop.taskId && mark->GetUserLevel() == level &&
             mark->GetStage() > part.standing.count && mark->GetCondition() <= loop.Score) {
             part.standing.count = mark->GetStage();
-            MailPairs(part.player, SystemMailId::Mark, mark->GetCondition(), mark->GetAwards());
+            MailPairs(part.player, SystemMailId::Mark, {std::to_string(mark->GetCondition())}, mark->GetAwards());
         }
 }
 

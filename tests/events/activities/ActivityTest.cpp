@@ -184,7 +184,7 @@ TEST_F(ActivityTest, MarksRanksAndWhatHeLeftComeByMail) {
     Do(TaskKindId::SpeedUp, 1);
     PassDays(5);
     Post::OpenTab(*this, MailTypeSystem);
-    for (const char* title : {"EventMail.LeftOver", "EventMail.Rank", "EventMail.StageRank", "EventMail.Mark"})
+    for (const char* title : {"EventMail.LeftOver", "SystemMail.1111", "SystemMail.1101", "EventMail.Mark"})
         ScrollTo(Word(title), "Mail(Clone)/scrollView");
 }
 

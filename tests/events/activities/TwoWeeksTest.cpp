@@ -195,7 +195,7 @@ protected:
 
     void FightForACapital() {
         ComeBackOnDay(Crusader::kCapitalsDay);
-        CollectMail(Word("EventMail.Rank"));  // for the swarm
+        CollectMail(Word("SystemMail.1112"));  // for the swarm
         for (int batch = 0; batch < 4; ++batch) TrainInAHurry();  // for a place in the contest
         TakeTheDaysChest();  // the third fills the first box of the pass
         Open("activity", "War for the capitals");
@@ -208,7 +208,7 @@ protected:
 
     void FightForTheCrown() {
         ComeBackOnDay(Crusader::kCrownDay);
-        CollectMail(Word("EventMail.StageRank"));
+        CollectMail(Word("SystemMail.1101"));
         TakeFrom("activity", "The first week", "take boxes");
         BackToMainScreen();
         Tap("milestoneGo");
