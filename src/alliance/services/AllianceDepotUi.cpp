@@ -102,7 +102,7 @@ void AllianceDepotItem::ChangeData(int index, const Value& item) {
     const auto paid = item.As<Ref<Msg::WarehouseRecord>>();
     DesText->SetText(Word("UI.PaymentTax", {OvrenUtils::CovrtToALlName(paid->allianceShortName, paid->name),
                                             AllianceModel::GetWarehouseResName(paid->itemId), paid->count}));
-    TimeText->SetText(OvrenUtils::GetDataTimeString(paid->time));
+    TimeText->SetText(OvrenUtils::GetDataTimeLocal(paid->time));
 }
 
 // ---- Who gets a share ----

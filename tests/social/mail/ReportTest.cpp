@@ -154,6 +154,22 @@ TEST_F(ReportTest, MarchesWithoutAReportAreToldOfByMail) {
                                        testing::ContainsRegex("was gone before your troops")}));
 }
 
+TEST_F(ReportTest, MailsNameTheCastleAndTheEventThatTheyAreAbout) {
+    Start();
+    const std::tuple<int, std::vector<std::string>, const char*> mails[] = {
+        {SystemMailId::CastleLost, {"2"}, "lost Northwatch"},
+        {SystemMailId::TargetProtected, {"ASH", "18", "9", "", "504", "600"}, "[ASH]West gate"},
+        {SystemMailId::StageOver, {"1", "3", "23"}, "stage 3: Day of research is over. Your rank: 23"},
+        {SystemMailId::EventOver, {"8", "4"}, "Best fighters is over. Your rank: 4"},
+        {SystemMailId::LeftOver, {"3"}, "The first week"},
+    };
+    for (const auto& [id, words, text] : mails) {
+        Change([&](server::Player& player) { server::SendSystemMail(player, id, words); });
+        Settle();
+        EXPECT_THAT(TextsOf(MailTypeSystem), testing::Contains(testing::HasSubstr(text)));
+    }
+}
+
 TEST_F(ReportTest, ScoutsTellAsMuchAsTheirLevelReaches) {
     Start();
     for (const int level : {9, 13, 21}) {

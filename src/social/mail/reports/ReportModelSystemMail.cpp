@@ -36,7 +36,7 @@ public:
         return *this;
     }
     MailWording& Player(size_t tag) { return Add(OvrenUtils::CovrtToALlName(args[tag], args[tag + 1])); }
-    MailWording& Capital(size_t at) { return Add(ReportModel::GetCityTypeName(MapTypeProvinceCity, args[at])); }
+    MailWording& Castle(size_t at) { return Add(ReportModel::GetCityTypeName(MapTypeProvinceCity, args[at])); }
 
     MailWording& Position(size_t x) {
         place = {true, {.x = args.Id(x), .y = args.Id(x + 1)}};
@@ -120,6 +120,7 @@ bool WordSystemMail(int id, MailWording& text) {
         case RankingOfDay: text.Name<ActivityTaskDataManager>(0).Plain(1); break;
         case EventOver:
         case RewardsOfAlliance: text.Activity(0).Rest(1); break;
+        case LeftOver: text.Activity(0); break;
         case SwarmBroken:
         case LastBlow: text.Name<BossManager>(0); break;
         case NewAlliance:
@@ -135,14 +136,14 @@ bool WordSystemMail(int id, MailWording& text) {
         case DepositLost: text.Name<CollectPointManager>(0).Position(1).Count(3); break;
         case CastleWarComes:
         case CastleWarOver:
-            if (const auto time = args.Number(0)) text.Add(OvrenUtils::GetDataTimeString(*time));
+            if (const auto time = args.Number(0)) text.Add(OvrenUtils::GetDataTimeLocal(*time));
             break;
         case CastleWon:
-            text.Capital(0);
+            text.Castle(0);
             if (args.size() >= 3) text.Add(OvrenUtils::GetPos({args[1], args[2]}));
             break;
         case CastleLost:
-        case GiftOfLord: text.Capital(0); break;
+        case GiftOfLord: text.Castle(0); break;
         case NewOffice: text.Add(OvrenUtils::CovrtToALlName(args[0], "")).Player(0).Plain(2); break;
         case ShipHasGrown:
             text.Plain(0);

@@ -164,6 +164,8 @@ std::string ReportModel::GetShare(int64_t hundredths) {
 // ---- Places
 
 std::string ReportModel::GetCityTypeName(int mapType, const std::string& pointId) {
+    if (IsCastle(mapType))
+        if (const auto castle = FindBuilding(mapType, MailArgs::Parse32(pointId).value_or(0))) return castle->name;
     switch (OvrenUtils::GetGameDataTypeById(mapType)) {
         using enum GameDataType;
         case Resource:

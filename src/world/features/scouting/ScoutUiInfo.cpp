@@ -62,7 +62,7 @@ void ScoutUiInfo::ShowTime(const Msg::WorldNodeData& node) {
 }
 
 void ScoutUiInfo::ShowTime(const Msg::S2CWorldScoutDetail& detail) {
-    timeText->SetText(OvrenUtils::GetDataTimeString(detail.scoutTime));
+    timeText->SetText(OvrenUtils::GetDataTimeLocal(detail.scoutTime));
 }
 
 void ScoutUiInfo::OnClickScout() {
