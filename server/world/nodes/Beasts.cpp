@@ -161,8 +161,9 @@ public:
             TellOutcome(world, hunter.uid, *attackers.front(), boss, /*isAttacker=*/true,
                         /*hasWon=*/boss.stock < before);
             const MailSubType kind = fight.isWon ? Report::KillBoss : Report::ChallengeBoss;
-            OnReport::Send(world, hunter.uid,
-                           boss.type == MapRules::GroupBoss ? ofAll : Report{kind, NewReportId(world), boss, 0, own});
+            if (boss.type == MapRules::GroupBoss) OnReport::Send(world, hunter.uid, ofAll);
+            if (boss.type == MapRules::Boss || !own.items.empty())  // the report of all doesn't tell what he has found
+                OnReport::Send(world, hunter.uid, {kind, NewReportId(world), boss, 0, own});
         }
         Player leader(world, attackers.front()->owner);
         if (fight.isWon) PresentAlliance(leader, Row(boss)->GetBossAllianceAward());

@@ -121,7 +121,9 @@ TEST_F(ServerRallyTest, WhoeverHardlyHelpsAgainstASwarmFindsNothing) {
     Order(ally, Join(uid, Marches().at(0)->id, 1));
     FinishMarch();
     EXPECT_GT(found(uid), ours);
+    EXPECT_FALSE(std::get<Msg::MonsterReport>(reports[uid].back().content).items.empty()) << "a mail tells of it";
     EXPECT_EQ(found(ally), theirs);
+    EXPECT_EQ(reports[ally].size(), 1u);
 }
 
 TEST_F(ServerRallyTest, WhatBreaksARuleIsRefused) {
