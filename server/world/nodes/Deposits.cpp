@@ -201,11 +201,13 @@ public:
     void Leave(Player& owner, March& march) const override {
         if (march.target.type == MapRules::SuperDeposit) {
             LeaveGreatDeposit(owner.world, march);
-        } else if (const MapNode deposit = TakeStock(owner.world, march); deposit.stock == 0) {
-            Atlas(owner.world).Remove(deposit);
-            MailDepositEmpty(owner.world, march);
+            return SettleWithLandlord(owner, march, march.target);
         }
+        const MapNode deposit = TakeStock(owner.world, march);
         SettleWithLandlord(owner, march, march.target);
+        if (deposit.stock > 0) return;
+        Atlas(owner.world).Remove(deposit);
+        MailDepositEmpty(owner.world, march);
     }
 
     void Unload(Player& owner, const March& march) const override {
@@ -274,9 +276,10 @@ public:
         battle.Announce();
         if (!battle.Outcome().isWon) return Gather(world, gatherer);
         gatherer.hasLost = true;
+        GoHome(world, gatherer);  // and pays the tax
+        if (!Atlas(world).Now(deposit)) return;
         MailDepositLost(world, gatherer);
-        GoHome(world, gatherer);
-        if (Atlas(world).Now(deposit)) Gather(world, attacker);
+        Gather(world, attacker);
     }
 
     void CheckScouting(Player& scout, const MapNode& deposit) const override {
