@@ -8,6 +8,7 @@
 #include "engine/canvas/CanvasGroup.h"
 #include "engine/content/Assets.h"
 #include "engine/content/Template.h"
+#include "engine/input/TouchRouter.h"
 #include "engine/motion/Tweener.h"
 #include "ui/text/LocalizationMgr.h"
 #include "ui/widgets/BaseItemDataCanSelect.h"
@@ -81,6 +82,7 @@ Handle<BaseUI> UIManager::OpenUI(std::string_view uiName, const Values& paramete
     stack.insert(place, window);
     if (const auto covered = isOnTop ? top : window) covered->isCovered = true;
     if (isOnTop && stack.size() > 2 && !transCM) top->OnPause(window->GetPrefabUiInfo(), window->uiName);
+    if (isOnTop) TouchRouter::Current().Select(nullptr);  // who was typing behind it would send what he can't see
     try {
         window->Init(parameters);
     } catch (const std::exception& failure) {

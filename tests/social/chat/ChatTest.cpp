@@ -533,4 +533,20 @@ TEST_F(ChatTest, TheSameCanBeSaidTwiceInARow) {
     EXPECT_EQ(LinesInWindow(), 4u);
 }
 
+TEST_F(ChatTest, NobodyGoesOnTypingBehindAQuestion) {
+    Start();
+    OpenChat();
+    Type("inputTargetField", "half a sent");
+    UIManager::OpenConfirmPopupWithTwoButtonUi({std::string("Really?")}, [] {});
+    Wait(0.5);
+    Input::Current().PutText("ence");
+    Press("Return");
+    Wait(1);
+    EXPECT_EQ(CountSent(RouteName::SendChat), 0);
+    Press("Escape");
+    Wait(1);
+    EXPECT_EQ(TopWindow(), UIName::UI_Chat);
+    EXPECT_EQ(TextOf("InputText"), "half a sent");
+}
+
 }  // namespace
