@@ -162,7 +162,11 @@ void InputField::Press(const std::string& key) {
         isAllMarked_ = length > 0;
         return MoveCaretToEnd();
     }
-    if (key == "Paste") return Type(ToUtf16(Device::Current().PasteText()));
+    if (key == "Paste") {
+        std::u16string pasted = ToUtf16(Device::Current().PasteText());
+        if (!isMultiline) std::ranges::replace(pasted, u'\n', u' ');  // or the words around it would grow together
+        return Type(pasted);
+    }
     if (isAllMarked_ && (key == "Copy" || key == "Cut")) Device::Current().CopyText(text_);
     if (isAllMarked_ && key == "Cut") return Type({});
     if (key == "Backspace" || key == "Delete") {

@@ -62,7 +62,7 @@ void FitOnDisplay(int& width, int& height) {
 const char* CommandOf(const SDL_Keysym& key) {
     if (!(key.mod & KMOD_CTRL)) return nullptr;
     const bool isLatin = key.sym < 0x80;  // on an Arabic keyboard the place counts
-    switch (isLatin ? key.sym : SDLK_a + key.scancode - SDL_SCANCODE_A) {
+    switch (isLatin ? key.sym : SDLK_a + (key.scancode - SDL_SCANCODE_A)) {
         case SDLK_a: return "Select";
         case SDLK_c: return "Copy";
         case SDLK_v: return "Paste";

@@ -417,6 +417,9 @@ TEST_F(InputFieldTest, TextsAreCopiedAndPasted) {
     for (const char* key : {"Select", "Cut"}) Press(key);
     EXPECT_EQ(field->GetText(), "");
     EXPECT_EQ(Device::Current().PasteText(), "giftgift");
+    Device::Current().CopyText("two\nlines");
+    Press("Paste");
+    EXPECT_EQ(field->GetText(), "two lines");
 }
 
 TEST_F(InputFieldTest, KeysWorkOnWholeCharacters) {
