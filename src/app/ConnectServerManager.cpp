@@ -162,8 +162,9 @@ void ConnectServerManager::ShowRefusal(int code, bool canRenewToken) {
         return SDKManager::Instance().ServerLoginError(code);
     const std::string reason =
         code == LoginRefusal::Suspended ? Word("Title.AccountStop") : OvrenUtils::GetErrorText(code);
-    // Whoever has been playing may need what is new since he began.
-    KeepOut(reason, IsInGame() ? &App::StartAgain : &App::OnLoginOut);
+    // Another account may help him whose own is refused; others may need what is new since they began.
+    const bool isAboutHim = code == LoginRefusal::Suspended || SDKManager::IsTokenRefused(code);
+    KeepOut(reason, isAboutHim && !IsInGame() ? &App::OnLoginOut : &App::StartAgain);
 }
 
 void ConnectServerManager::KeepOut(const std::string& reason, Delegate<void()> restart) {

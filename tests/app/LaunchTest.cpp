@@ -413,6 +413,23 @@ TEST_F(LaunchTest, AClosedAccountIsTold) {
     ReachCity();
 }
 
+TEST_F(LaunchTest, OnlyWhoIsRefusedHimselfIsSignedOut) {
+    ExpectError("error code==");
+    const auto signOuts = [] {
+        return std::ranges::count(Engine::Get<LocalPlatform>().Heard(SDKManager::kAggregatorChannel), 2,
+                                  [](const Json& call) { return call["funcType"].AsInteger(); });
+    };
+    for (const int refusal : {static_cast<int>(LoginRefusal::Suspended), 1801}) {
+        LaunchAgain();
+        Server().loginRefusal = refusal;
+        WaitFor("Restart");
+        Server().loginRefusal = 0;
+        Tap("Restart");
+        ReachCity();
+        EXPECT_EQ(signOuts(), refusal == LoginRefusal::Suspended);
+    }
+}
+
 TEST_F(LaunchTest, JobsEndByTheClockAlsoAfterAPauseThatCostTheGame) {
     ReachCity();
     Engine::Current().Pause(true);
