@@ -47,8 +47,8 @@ TEST_F(RallyTest, HeLeadsNeighboursAgainstASwarm) {
     EXPECT_EQ(CountSent(RouteName::RallyDetailGet), asked + 6);
     EXPECT_EQ(TextOf("playerCountText"), "4/5");
 
-    Tap("shareButton");
-    Confirm("shareButton");
+    TapTwice("shareButton");
+    Settle();
     EXPECT_EQ(CountSent(RouteName::SendChat), 1) << "a double tap is one call";
     const auto call = Sent<Msg::SendChat>(RouteName::SendChat).at(0)->Content->RallyMsg;
     EXPECT_EQ(call->RallyType, 13);
