@@ -57,8 +57,9 @@ int64_t MeasureOf(Player& player, int discipline) {
 // What is not yet worth a point counts next time.
 int GainOf(const Participation& part, int discipline) {
     const Worth worth = WorthOf(discipline);
-    const int64_t steps =
-        std::max<int64_t>(MeasureOf(part.player, discipline) - part.standing.measured, 0) / worth.measure;
+    const int64_t measure = MeasureOf(part.player, discipline);
+    part.standing.measured = std::min(part.standing.measured, measure);  // an older version has measured something else
+    const int64_t steps = (measure - part.standing.measured) / worth.measure;
     part.standing.measured += steps * worth.measure;
     return static_cast<int>(std::min<int64_t>(steps * worth.points, 1'000'000));
 }
