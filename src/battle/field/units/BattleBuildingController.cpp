@@ -71,7 +71,7 @@ void BattleBuildingController::Damage(const Hit& hit) {
     if (IsLive() || !wasLive) return;
     Owner().SetTag("dieUnit");
     PlayFighterAnimator(BehaviorStateName::Die);
-    if (const auto fire = BattleNames::Create("ef_Model_ChaosR1_Explosion", AssetManager::Art_ExplosionEffect_Path))
+    if (const auto fire = BattleNames::Create("ef_Building_Explosion", AssetManager::Art_ExplosionEffect_Path))
         fire->SetPosition(Owner().Position());
     Tweener::MoveLocalY(&Owner(), kDepth, kSinks).SetEase(Ease::InQuad);
     if (isBase) RTSManager->GetUnitManager()->DestroyBase();
