@@ -134,7 +134,6 @@ public:
             player.world.StartTimer("AlliesGive", 0, server::Alliance::Of(player).Id(), player.Now() + kNever);
         });
         AllowError("error code");  // the server knows nothing of what some of them are told
-        AllowError("get act rank info data error");
     }
 
     // What a window shows in the end. Nothing when it has closed: there was nothing to show. Times go on.

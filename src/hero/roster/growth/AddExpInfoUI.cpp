@@ -138,8 +138,8 @@ void AddExpInfoUI::UpNow() {
     isLearning_ = true;
     const auto answered = [self = Handle(this)](const Msg::DataUpdates& answer) {
         if (self) self->isLearning_ = false;
-        if (answer.errorCode != 0) return OvrenUtils::ErrorCodeShow(answer.errorCode);
-        if (self) self->OnLearnt();
+        if (answer.errorCode != 0) OvrenUtils::ErrorCodeShow(answer.errorCode);
+        if (self) answer.errorCode == 0 ? self->OnLearnt() : self->ShowNotes();
     };
     AskOnce<Msg::DataUpdates>(RouteName::HeroUseExpItems, request, answered);
 }

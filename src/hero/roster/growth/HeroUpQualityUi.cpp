@@ -69,12 +69,14 @@ void HeroUpQualityUi::UpQuality() {
     const auto heroes = Model<HeroModel>();
     if (!heroes->CanUpHeroQualityById(mHeroData->heroId))
         return UIManager::ShowNoticeByLangueKey("UI.InsufficientMaterial");
-    heroes->UpgradeHeroQuality(mHeroData->heroId, {this, [this, skill = skillObj] { OnDone(skill); }});
+    heroes->UpgradeHeroQuality(mHeroData->heroId,
+                               {this, [this, hero = mHeroData->heroId, skill = skillObj] { OnDone(hero, skill); }});
 }
 
-void HeroUpQualityUi::OnDone(const Value& unlockedSkill) {
-    const auto growth = MakeRef<UpLevelEffectData>(
-        UpLevelEffectData{.EffectType = ShowEffectType::UpQuality, .HeroId = mHeroData->heroId});
+// By then the arrows may have led to another hero.
+void HeroUpQualityUi::OnDone(int heroId, const Value& unlockedSkill) {
+    const auto growth =
+        MakeRef<UpLevelEffectData>(UpLevelEffectData{.EffectType = ShowEffectType::UpQuality, .HeroId = heroId});
     for (const auto& slot : EquipSlots)
         if (slot->GetSureState()) growth->Icons.push_back(LiftPicture(slot->GetIcon()));
     Model<HeroModel>()->UpLevelEffectDatas = growth;

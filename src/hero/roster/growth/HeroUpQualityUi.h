@@ -22,7 +22,7 @@ protected:
 
 private:
     BOUND(HeroUpQualityUi)
-    void OnDone(const Value& unlockedSkill);
+    void OnDone(int heroId, const Value& unlockedSkill);
 
     std::vector<Handle<HeroEquipSlotItem>> EquipSlots;
     Handle<Text> NameText, DescText, LimitLevelText, SkillName;
