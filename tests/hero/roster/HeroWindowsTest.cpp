@@ -187,6 +187,7 @@ using HeroesOnTheMapTest = GameTest;
 TEST_F(HeroesOnTheMapTest, TheTipsPutTheMissingHeroIntoTheFreePlaceOfAMarch) {
     MarchPlayer player(*this);
     player.GiveArmy();
+    for (const int hero : {20001, 20003, 20005}) GiveHero(hero, 10);  // the strongest march, and these make a combo
     player.GoToMap();
     player.FitOutHunt();
     const int second = WorldMarchContainer::Instance()->GetMarchHeros().at(1);

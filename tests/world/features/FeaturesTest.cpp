@@ -235,7 +235,7 @@ TEST_F(MapFeaturesTest, AFavouriteIsKeptRenamedAndDeleted) {
     EXPECT_FALSE(Sees("منجم غني"));
     const auto places = Model<CollectionsModel>();
     places->OnCollectionAdd(OnTheMap::Home(), "Home", places->GetCollection(deposit)->type);
-    Tap("toggles#4");
+    Tap("Enemies");
     Tap("deleteButton"), Settle();
     Tap(Input::Current().PointerPosition()), Settle();
     EXPECT_EQ(places->Collections(), 1) << "a double tap deletes only one";
