@@ -1,5 +1,6 @@
 #include <regex>
 
+#include "alliance/members/AllianceModel.h"
 #include "player/ResourceType.h"
 #include "protocol/RouteName.h"
 #include "rules/TerritoryRules.h"
@@ -147,6 +148,10 @@ protected:
             for (const int work : {kBuilding, kResearch}) server::SpeedUp::Work(player, work, kBuilt, -9 * kHour);
         });
         Ask(RouteName::GetVipDailyReward, Msg::GetVipDailyReward{});
+        AllianceModel::RefreshSupplyMessage();
+        Settle();
+        const auto& supplies = Model<AllianceModel>()->GetSupplies().playerSupplyList;
+        Ask(RouteName::PublishSupply, Msg::PublishSupply{.id = supplies.at(0)->id});  // the free one
         Ask<Msg::UpdateItemData>(RouteName::RecruitHero, Msg::RecruitHero{.type = 1, .count = 1, .free = true});
         Wait(1);
     }
@@ -181,6 +186,7 @@ TEST_F(CityLeftOpen, ReadsLikeWindowsThatOpenAfterMidnight) {
          {"Contest of the plain", "The first week", "Builders' days", "Best fighters", "New plating"})
         screens.push_back({activity, [this, name = std::string("loopScrollRect/") + activity] {
                                Tap("activity");
+                               WaitForWindow(UIName::UI_Activity);
                                ScrollTo(name, "loopScrollRect");
                                Tap(name);
                            }});

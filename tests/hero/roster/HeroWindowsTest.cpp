@@ -310,6 +310,17 @@ TEST_F(HeroWindowsTest, WhomTheArrowsOfAWindowLeadToIsTheOneWhoGrows) {
     EXPECT_EQ(TextOf("HeroRankUp_win(Clone)/NameText"), Own(kMaren)->GetHeroNameWithQuality());
 }
 
+TEST_F(HeroWindowsTest, TheArrowsBesideAPieceLeadToWhatAnotherHerosPieceIsMadeOf) {
+    for (const auto& [hero, quality] : {std::pair(kMaren, 3), std::pair(kJoric, 6)})
+        ChangeHero(hero, [quality](Msg::Hero& changed) { changed.level = 60, changed.qualityLevel = quality; });
+    OpenMaren();
+    Tap("EquipSlots");
+    WaitForWindow(UIName::UI_EQcompose_win);
+    const std::string before = TextOf("NameText");
+    Tap("hero after");
+    EXPECT_NE(TextOf("NameText"), before);
+}
+
 TEST_F(HeroWindowsTest, TheHeaderAndTheSkillsOfOneStillToComeAreExplained) {
     Tap("Heroes");
     Tap("Ilka Sorren");

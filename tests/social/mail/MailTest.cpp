@@ -132,6 +132,21 @@ TEST_F(MailTest, WhenOthersAreDeletedTheMailThatIsMarkedIsTheOneToRead) {
     WaitFor("news 18");
 }
 
+TEST_F(MailTest, FurtherDownTheNextOneTakesThePlaceOfAMailThatIsDeleted) {
+    for (int number = 0; number < 25; ++number) News("news");
+    Start();
+    Post::OpenTab(*this, MailTypeSystem);
+    const auto list = Find("scrollView")->GetComponent<LoopScrollRect>();
+    const auto last = [&] { return list->ScrollToShowIndex(list->totalCount - 1); };
+    Tap(last()->Rect()->LocalToScreen({0, 0}));
+    Tap("Choose");
+    Tap(last()->FindInside("ToggleBtn")->Rect()->LocalToScreen({0, 0}));
+    Tap("Delete");
+    WaitUntil([&] { return list->totalCount == 24; }, "the answer");
+    const auto mails = Model<MailModel>();
+    EXPECT_EQ(mails->GetCurrentMailData(), mails->GetMailData(23));
+}
+
 TEST_F(MailTest, AnAttachmentIsPaidOnceAndKeepsItsMailUntilThen) {
     Gift();
     Start();

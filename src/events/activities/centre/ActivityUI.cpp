@@ -28,12 +28,14 @@ void ActivityUI::ChangeActivity(const Values& list) {
     if (list.size() > 1) selectActId = list[1].As<int>();
     loopScrollRect->ClearCells();
     InitScrollViewData();
+    loopScrollRect->ScrollToShowIndex(loopScrollRect->CurSelectIndex);
 }
 
 // He reads on, unless it is his page that has ended.
 void ActivityUI::RefreshData() {
     selectActId = shownId_.value_or(0);
     InitScrollViewData();
+    if (shownId_ != selectActId) loopScrollRect->ScrollToShowIndex(loopScrollRect->CurSelectIndex);
 }
 
 void ActivityUI::InitScrollViewData() {
@@ -53,17 +55,17 @@ void ActivityUI::InitScrollViewData() {
     const auto chosen = std::ranges::find(entries, selectActId, [](const auto& info) { return info->id; });
     const int index = chosen == entries.end() ? 0 : static_cast<int>(chosen - entries.begin());
     FillCells(loopScrollRect, entries);
-    if (entries.empty()) return;
-    if (const auto cell = loopScrollRect->ScrollToShowIndex(index))
-        cell->GetComponent<ActivityToggleCell>()->ShowDetailInfo();
-    OvrenEventManager::SendMessage(EventName::RefreshActivityIndex, index);
+    if (!entries.empty()) ShowPage(entries[index], index);
 }
 
 void ActivityUI::HandleClickScrollView(Handle<BaseItemData> cell) {
-    const auto listed = Cast<ActivityToggleCell>(cell)->activityInfo;
+    ShowPage(Cast<ActivityToggleCell>(cell)->activityInfo, cell->GetMyIndex());
+}
+
+void ActivityUI::ShowPage(const Ref<Msg::ActivityInfo>& listed, int index) {
     if (std::exchange(shownId_, listed->id) == listed->id) return;
-    loopScrollRect->CurSelectIndex = cell->GetMyIndex();  // for the cells that scroll in
-    OvrenEventManager::SendMessage(EventName::RefreshActivityIndex, cell->GetMyIndex());
+    loopScrollRect->CurSelectIndex = index;  // for the cells that scroll in
+    OvrenEventManager::SendMessage(EventName::RefreshActivityIndex, index);
     HideAllActivityContent();
     const int type = ActivityModel::GetActivityType(listed);
     ActivityModel::UpdateActivityStatus(listed->id, type);

@@ -19,6 +19,7 @@ private:
     BOUND(ActivityUI)
     void InitScrollViewData();
     void HandleClickScrollView(Handle<BaseItemData> cell);
+    void ShowPage(const Ref<Msg::ActivityInfo>& listed, int index);
     void HideAllActivityContent();
     void RefreshData();
     Handle<SceneObject> PanelFor(int type);

@@ -75,7 +75,9 @@ void HeroEquipmentComposeLogic::CanCompose() {
     std::vector<Ref<ItemInfoEntity>> materials;
     for (size_t i = 0; i < std::min(ids.size(), counts.size()); ++i)
         materials.push_back(MakeRef<ItemInfoEntity>(ItemInfoEntity{.id = ids[i], .count = counts[i]}));
+    item = nullptr;  // the arrows may have led to another hero
     ScrollRectItems->RegisterHandler({this, &HeroEquipmentComposeLogic::ShowItemCellOrigin});
+    ScrollRectItems->ClearCells();
     FillCells(ScrollRectItems, materials);
 }
 

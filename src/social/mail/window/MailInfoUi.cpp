@@ -90,11 +90,14 @@ void MailInfoUi::Resfresh(MailType type) {
 // ---- The list
 
 void MailInfoUi::RefreshTalk() {
-    const int first = scrollView->ItemTypeStart();
+    const int first = scrollView->ItemTypeStart(), place = mailModel->GetMailDataIndex(mailData);
     MailModel::Mails rows;  // of a list that he has scrolled
     for (int row = first; first > 0 && row < scrollView->ItemTypeEnd(); ++row)
         rows.push_back(mailModel->GetMailData(row));
     const int count = mailModel->GetMailDataCount(mToggleType);
+    // After some have been deleted, the first one is to be read; further down the open one, or what has taken its place.
+    if (const int now = mailModel->GetMailDataIndex(mailData); first > 0 && !mailModel->GetCurrentMailData())
+        mailModel->SetCurrentMailData(mailModel->GetMailData(now > 0 ? now : std::min(place, count - 1)));
     const bool isChoosing = mailModel->IsInSelectMial &= count > 0;
     SetInfoObjs->SetActive(isChoosing);
     SetBtns->SetActive(count > 0 && !isChoosing);
@@ -107,7 +110,7 @@ void MailInfoUi::RefreshTalk() {
         mailData = nullptr;
         Views.at(mToggleType)->Hide();
         EndWaiting();
-    } else if (const int open = mailModel->GetMailDataIndex(mailData);  // another one, if his has been deleted
+    } else if (const int open = mailModel->GetMailDataIndex(mailModel->GetCurrentMailData());
                mailModel->GetCurrentMailData() && !scrollView->GetCellPositionForIndex(open)) {
         ShowMail(open);  // it has no cell that could do so
     }
