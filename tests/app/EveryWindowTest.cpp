@@ -236,6 +236,7 @@ TEST_F(EveryWindowTest, OpenedWithoutALineFillsWhenThereIsOne) {
     const std::set<std::string_view> changing = {UIName::UI_DialogueImage, UIName::UI_EventQA, UIName::UI_Gacha,
                                                  UIName::UI_Plot_win};
     StartAsLeader();
+    frameTime = 0.1f;  // each frame takes a moment of real time, as the server waits for news
     auto parameters = ParametersInTheCity();
     for (const std::string& name : NamesInTheCity())
         if (!changing.contains(name)) FillLate(name, parameters[name]);
