@@ -288,7 +288,7 @@ void OvrenNetworkManager::DispatchAnswer(const ServerMessage& message) {
     const Waiting waiting = std::move(found->second);
     responseCallback.erase(found);
     Guarded("responseCallback Error", [&] { waiting.answer(message.body); });
-    if (IsOrder(waiting)) TouchRouter::Current().NoteOrder();
+    if (IsOrder(waiting)) TouchRouter::Current().NoteAnswer();
     HideBlockUI();
     // The player is in the game: now the server takes the others.
     if (waiting.route == RouteName::Enter && Msg::ParseFrom<Msg::Result>(message.body)->errorCode < 1)

@@ -51,11 +51,12 @@ int BuyAllianceShop::Funds() const {
                             : Model<AllianceModel>()->GetAllianceInfo()->Score;
 }
 
-// What is sold out can only be ordered. When an ally was faster, his finger may be on the button by then.
+// What is sold out can only be ordered. When an ally was faster to buy it, or to order more, his finger may be on the
+// button by then.
 void BuyAllianceShop::GetAllianceBuyInfo() {
     constexpr double kTimeToRead = 1;
-    const bool isSoldOut = wantsToBuy_ && stock_ < 1;
-    if (std::exchange(BuyAndSupplement, wantsToBuy_ && !isSoldOut) && isSoldOut && isRead_) {
+    const bool isSoldOut = wantsToBuy_ && stock_ < 1, buys = wantsToBuy_ && !isSoldOut;
+    if (std::exchange(BuyAndSupplement, buys) != buys && isRead_) {
         surprise_.emplace();
         CallAfter(kTimeToRead, &BuyAllianceShop::EndSurprise);
     }

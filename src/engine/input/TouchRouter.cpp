@@ -138,14 +138,11 @@ void TouchRouter::Hover(Pointer& pointer, Handle<SceneObject> target) {
         if (!Contains(before, object)) Tell(object, nullptr, &PointerHandler::OnPointerEnter, pointer.event);
 }
 
-void TouchRouter::NoteUsedUp() {
-    usedUp_ = Clock::RealTime();
-    usedUpPoint_ = lastPoint_;
-}
+void TouchRouter::NoteUsedUp() { usedUp_ = Clock::RealTime(); }
 
 bool TouchRouter::IsUsedUp(Vector2 point) const {
     constexpr double kTimeToNotice = 1;
-    return Clock::RealTime() - usedUp_ < kTimeToNotice && DoubleTap::IsSamePlace(usedUpPoint_, point);
+    return isAtOrder_ && Clock::RealTime() - usedUp_ < kTimeToNotice && DoubleTap::IsSamePlace(lastPoint_, point);
 }
 
 bool TouchRouter::IsMeant(const SceneObject& target, Vector2 point) const {
@@ -156,6 +153,7 @@ bool TouchRouter::IsMeant(const SceneObject& target, Vector2 point) const {
 
 void TouchRouter::NotePress(Handle<SceneObject> target, Vector2 point) {
     lastPress_ = Clock::RealTime();
+    isAtOrder_ &= DoubleTap::IsSamePlace(lastPoint_, point);
     lastPoint_ = point;
     lastTouched_ = std::move(target);
     gaps_.clear();
@@ -207,8 +205,7 @@ void TouchRouter::Release(Pointer& pointer, bool cancelled) {
         const bool isThere = pressed && pressed == FindHandler(event.target, &PointerHandler::HandlesPress);
         // What he pressed may have gone since.
         const bool isMeant = isThere && !IsInsideAny(*pressed, gaps_) && !IsUsedUp(event.pressPosition);
-        if (!cancelled && isMeant)
-            Tell(pressed, &PointerHandler::HandlesPress, &PointerHandler::OnPointerClick, event);
+        if (!cancelled && isMeant) Tell(pressed, &PointerHandler::HandlesPress, &PointerHandler::OnPointerClick, event);
     } else {
         if (!cancelled)
             Tell(FindHandler(event.target, &PointerHandler::HandlesDrop), &PointerHandler::HandlesDrop,

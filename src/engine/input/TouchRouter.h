@@ -31,11 +31,13 @@ public:
     // The same for a whole window. If it was the one that has been touched, what lay behind it there is not meant.
     void NoteWindowGone(const SceneObject& window) { isUncovered_ |= lastTouched_ && lastTouched_->IsInside(window); }
     // The same for an order, when it goes out and when it is carried out: what is offered there afterwards is not what
-    // he has tapped.
-    void NoteOrder() { isUncovered_ = true; }
-    // The last one of something has gone, and its price or the next thing stands where he tapped. Whoever taps on and on
-    // needs longer to notice that than a double tap takes.
+    // he has tapped. Whoever taps something else meanwhile is not held up by the answer.
+    void NoteOrder() { isUncovered_ = isAtOrder_ = true; }
+    void NoteAnswer() { isUncovered_ |= isAtOrder_; }
+    // His order has taken the last one of something, and its price or the next thing stands where he tapped. Whoever
+    // taps on and on needs longer to notice that than a double tap takes.
     void NoteUsedUp();
+    void NoteWindowOpened() { usedUp_ = kNever; }                  // which shows him what has come of it
     bool IsMeant(const SceneObject& target, Vector2 point) const;  // whether a press on it there would count now
 
     // The object that gets the keys, such as a text field.
@@ -66,13 +68,14 @@ private:
 
     std::vector<std::unique_ptr<Pointer>> pointers_;
     Handle<SceneObject> selected_;
-    double lastPress_ = std::numeric_limits<double>::lowest();  // real time
+    static constexpr double kNever = std::numeric_limits<double>::lowest();  // in real time, as these are
+    double lastPress_ = kNever;
     Vector2 lastPoint_{0};
     Handle<SceneObject> lastTouched_;
     std::vector<Handle<SceneObject>> gaps_;  // since then
     bool isUncovered_ = false;
-    Vector2 usedUpPoint_{0};
-    double usedUp_ = std::numeric_limits<double>::lowest();  // real time
+    bool isAtOrder_ = false;  // he has touched no other place since his last order
+    double usedUp_ = kNever;
 };
 
 }  // namespace engine

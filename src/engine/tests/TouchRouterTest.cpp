@@ -89,6 +89,11 @@ TEST_F(TouchRouterTest, ADoubleTapThatClosesAWindowReachesNothingBehindIt) {
 TEST_F(TouchRouterTest, WhatATapHasOrderedOrUsedUpTakesNoFurtherOneUntilThePlayerCanHaveReadIt) {
     Listen("button", {0, 0, 400, 100});
     constexpr Vector2 kPlace(50, 50), kBeside(200, 50);
+    TouchRouter& router = TouchRouter::Current();
+    const auto order = [&] { router.NoteOrder(); };
+    const auto takeTheLast = [&] { router.NoteOrder(), router.NoteUsedUp(), router.NoteAnswer(); };
+    const auto openABox = [&] { takeTheLast(), router.NoteWindowOpened(); };
+    const auto goOn = [&] { router.NoteOrder(), Tap(kBeside), router.NoteUsedUp(), router.NoteAnswer(); };
     const struct {
         const char* what;
         std::function<void()> happens;
@@ -96,12 +101,15 @@ TEST_F(TouchRouterTest, WhatATapHasOrderedOrUsedUpTakesNoFurtherOneUntilThePlaye
         Vector2 place;
         bool isMeant;
     } cases[] = {
-        {"ordered, a double tap", [] { TouchRouter::Current().NoteOrder(); }, 0.1f, kPlace, false},
-        {"ordered, the next tap", [] { TouchRouter::Current().NoteOrder(); }, 0.4f, kPlace, true},
-        {"ordered, elsewhere", [] { TouchRouter::Current().NoteOrder(); }, 0.1f, kBeside, true},
-        {"used up, the next tap", [] { TouchRouter::Current().NoteUsedUp(); }, 0.6f, kPlace, false},
-        {"used up, the one after it", [] { TouchRouter::Current().NoteUsedUp(); }, 1.2f, kPlace, true},
-        {"used up, elsewhere", [] { TouchRouter::Current().NoteUsedUp(); }, 0.6f, kBeside, true},
+        {"ordered, a double tap", order, 0.1f, kPlace, false},
+        {"ordered, the next tap", order, 0.4f, kPlace, true},
+        {"ordered, elsewhere", order, 0.1f, kBeside, true},
+        {"used up, the next tap", takeTheLast, 0.6f, kPlace, false},
+        {"used up, the one after it", takeTheLast, 1.2f, kPlace, true},
+        {"used up, elsewhere", takeTheLast, 0.6f, kBeside, true},
+        {"a window shows what was in it", openABox, 0.4f, kPlace, true},
+        {"he taps on elsewhere while the answer comes", goOn, 0.1f, kBeside, true},
+        {"and back at the first place", goOn, 0.1f, kPlace, true},
     };
     for (const auto& test : cases) {
         engine.Frame(5);

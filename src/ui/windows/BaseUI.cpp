@@ -38,6 +38,7 @@ void BaseUI::Init(const Values& parameters) {
 }
 
 void BaseUI::Enter() {
+    TouchRouter::Current().NoteWindowOpened();
     PlayEnterAnimation();
     if (!IsNotIgoreRaycasts) StartRoutine(HoldTouches());
     if (const auto tutorial = UIManager::Instance()->GetTutorial()) tutorial->OnWindowOpened();

@@ -634,7 +634,7 @@ TEST_F(ServiceScreensTest, OpenListsFollowWhatAlliesDo) {
     WaitFor(Word("Btn.RemindOfficers"));
 }
 
-TEST_F(ServiceScreensTest, AnOfficerWhoseAllyBuysTheLastOneOrdersNothingByTheSameTap) {
+TEST_F(ServiceScreensTest, AnOfficerNeitherOrdersNorBuysByATapThatMeantTheOther) {
     BeLeader();
     const auto leave = [this](int count) {
         Change([=](server::Player& player) {
@@ -652,18 +652,21 @@ TEST_F(ServiceScreensTest, AnOfficerWhoseAllyBuysTheLastOneOrdersNothingByTheSam
     Tap("AllianceShop_cell(Clone)");
     WaitForWindow(UIName::UI_AllianceShopBuyItem_win);
     const Vector2 button(Find("confirm")->Position());
-    for (const bool isDown : {true, false}) {  // his finger is on the button, or on its way there
-        leave(1);
-        WaitUntilGone(Word("UI.LeagueStock", {0}));
-        Wait(1.5);
-        if (isDown) Input::Current().PutTouch(0, TouchPhase::Began, button), Step();
-        leave(0);
-        WaitFor(Word("UI.LeagueStock", {0}));
-        if (!isDown) Input::Current().PutTouch(0, TouchPhase::Began, button), Step();
-        Input::Current().PutTouch(0, TouchPhase::Ended, button);
-        Wait(0.5);
-        EXPECT_EQ(CountSent(RouteName::AddItemToAllianceShop), 0);
-    }
+    const std::string soldOut = Word("UI.LeagueStock", {0});
+    for (const bool isDown : {true, false})  // his finger is on the button, or on its way there
+        for (const int stock : {0, 1}) {     // an ally buys the last one, or has ordered another
+            Wait(1.5);
+            if (isDown) Input::Current().PutTouch(0, TouchPhase::Began, button), Step();
+            leave(stock);
+            stock > 0 ? WaitUntilGone(soldOut) : WaitFor(soldOut);
+            if (!isDown) Input::Current().PutTouch(0, TouchPhase::Began, button), Step();
+            Input::Current().PutTouch(0, TouchPhase::Ended, button);
+            Wait(0.5);
+            EXPECT_EQ(CountSent(RouteName::AddItemToAllianceShop), 0);
+            EXPECT_EQ(CountSent(RouteName::BuyItemFromAllianceShop), 0);
+        }
+    leave(0);
+    WaitFor(soldOut);
     Wait(1);
     Tap("confirm");
     Wait(0.5);
