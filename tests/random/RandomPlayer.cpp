@@ -200,7 +200,8 @@ void RandomPlayer::FindWayBack() {
         if (tries == kTriesToLeave)
             throw PlayError(
                 fmt::format("\"{}\" cannot be left. On the screen: {}", game_.TopWindow(), game_.Describe()));
-        if (App::GetGameMode() == GameMode::StartLoading) ComeBack();
+        const auto mode = App::GetGameMode();  // the opening battle is that of an account to which he has switched
+        if (mode == GameMode::StartLoading || mode == GameMode::VideoBattle) ComeBack();
         Pupil(game_).FollowUntil([] { return !Pupil::IsLed(); }, "the guide's end");
         if (IsAtMainScreen()) break;
         const std::string before = game_.TopWindow();
