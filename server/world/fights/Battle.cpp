@@ -105,17 +105,22 @@ void Battle::Announce(const std::vector<int64_t>& loot) const {
                                .battleProcess = fight_.record,
                                .pos = ReportPlace(world_, place_)};
     info.resources.resize(March::kCargoKinds);
-    for (const bool isAttacker : {true, false}) {
+    for (const bool isAttacker : {false, true}) {
         const bool hasWon = fight_.isWon == isAttacker;
         const auto& others = isAttacker ? fight_.defenders : fight_.attackers;
         const auto first =
             leader.isRally ? Report::MailSubtypeMassedAttackVictory : Report::MailSubtypeBattleAttackSuccess;
         info.type = static_cast<int32_t>(first) + (isAttacker ? 0 : 2) + (hasWon ? 0 : 1);
         info.battleId = NewReportId(world_);
-        const Report report{static_cast<MailSubType>(info.type), info.battleId, place_,
-                            others.empty() ? 0 : others.front().army.owner, info};
+        Report report{static_cast<MailSubType>(info.type), info.battleId, place_,
+                      others.empty() ? 0 : others.front().army.owner, info};
         for (const Party& party : isAttacker ? fight_.attackers : fight_.defenders) {
             TellOutcome(world_, party.army.owner, leader, place_, isAttacker, hasWon);
+            if (isAttacker && !loot.empty()) {  // each reads what his own troops took, the victims all
+                report.id = info.battleId = NewReportId(world_);
+                info.resources = world_.Get<March>(party.army.march).cargo;
+                report.content = info;
+            }
             OnReport::Send(world_, party.army.owner, report);
         }
     }

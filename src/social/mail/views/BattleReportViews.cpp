@@ -6,6 +6,7 @@
 #include "engine/text/Text.h"
 #include "hero/titan/slots/TitanBattleInfo.h"
 #include "net/ModelManager.h"
+#include "player/PlayerInfoModel.h"
 #include "player/RoleModel.h"
 #include "rules/ReportRules.h"
 #include "social/chat/ChatData.h"
@@ -98,7 +99,12 @@ void BattleReportView::ShowResources() {
         ++resource;
     }
     ResourceTitle->SetActive(isAnyShown);
-    ResourceTitleText->SetText(Word(IsSingleCombat() ? "Title.PlunderResource" : "UI.MyResourcesPlunder"));
+    // Each of several attackers gets a mail with his own share.
+    const int64_t reader = Model<PlayerInfoModel>()->GetPlayerInfo()->uid;
+    const auto isHis = [=](const auto& troop) { return troop->OwnerId == reader; };
+    const bool isShare =
+        mailData && !IsSingleCombat() && std::ranges::any_of(ReportInfo->attackerInfo->BattleTroops, isHis);
+    ResourceTitleText->SetText(Word(isShare ? "UI.MyResourcesPlunder" : "Title.PlunderResource"));
 }
 
 void BattleReportView::ShowSides() {

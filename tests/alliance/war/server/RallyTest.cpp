@@ -79,6 +79,7 @@ protected:
 
 TEST_F(ServerRallyTest, ItWaitsGathersMarchesAndFightsAsOne) {
     const int64_t victim = Stranger(300);
+    With(victim, [](Player& player) { player.Get<Msg::ResourceInfo>().resources.assign(5, 1'000'000); });
     ASSERT_EQ(Send(Call(Home(victim), 250)), "");
     const std::string rally = Marches().at(0)->id;
     EXPECT_EQ(Marches()[0]->march_state, MarchState::Wait);
@@ -96,10 +97,12 @@ TEST_F(ServerRallyTest, ItWaitsGathersMarchesAndFightsAsOne) {
     FinishLeg();
     EXPECT_EQ(Detail(rally).rallyInfo->State, 1);
     FinishLeg();
-    EXPECT_EQ(LastReport<Msg::BattleReportInfo>(ally, Report::MailSubtypeMassedAttackVictory)
-                  .attackerInfo->BattleTroops.size(),
-              2u);
-    LastReport<Msg::BattleReportInfo>(victim, Report::MassedDefenceFailed);
+    const auto &leaders = LastReport<Msg::BattleReportInfo>(uid, Report::MailSubtypeMassedAttackVictory),
+               &allys = LastReport<Msg::BattleReportInfo>(ally, Report::MailSubtypeMassedAttackVictory),
+               &victims = LastReport<Msg::BattleReportInfo>(victim, Report::MassedDefenceFailed);
+    EXPECT_EQ(allys.attackerInfo->BattleTroops.size(), 2u);
+    EXPECT_GT(allys.resources.at(1), 0);
+    EXPECT_EQ(leaders.resources.at(1) + allys.resources.at(1), victims.resources.at(1)) << "each reads his own share";
     EXPECT_FALSE(Detail(rally).rallyInfo);
     EXPECT_TRUE(Wars().empty());
     const auto history = Ask<Msg::AllianceBattleList>(RouteName::AllianceBattleHistory, Msg::AllianceBattleHistory{});
