@@ -56,12 +56,12 @@ void AllowManyOpenFiles() {
 }
 
 // Two servers on one world would overwrite what the other has stored. The lock ends with the program, however it ends;
-// one that is just ending is waited for.
+// one that is just ending is waited for. Where files cannot be locked it plays all the same.
 void LockWorld(const std::string& folder) {
     Files::CreateFolder(folder);
     const int file = open((folder + "/lock").c_str(), O_RDWR | O_CREAT | O_CLOEXEC, 0600);
-    for (int tries = 0; flock(file, LOCK_EX | LOCK_NB) != 0; usleep(100'000))
-        if (errno != EWOULDBLOCK || ++tries == 50) throw std::runtime_error("another server plays the world in " + folder);
+    for (int tries = 0; flock(file, LOCK_EX | LOCK_NB) != 0 && errno == EWOULDBLOCK; usleep(100'000))
+        if (++tries == 50) throw std::runtime_error("another server plays the world in " + folder);
 }
 
 constexpr double kLongTurn = 0.02;  // seconds in which nobody else was served

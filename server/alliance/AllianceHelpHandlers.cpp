@@ -74,12 +74,6 @@ std::optional<Work> FindWork(Player& player, int type, int block) {
 
 // ---- Requests
 
-// Older worlds keep no list of them.
-const Beginning<HelpRequests> unlisted([](World& world, int64_t alliance, HelpRequests& first) {
-    for (const int64_t id : world.Ids<HelpRequest>())
-        if (world.Read<HelpRequest>(id).alliance == alliance) first.ids.push_back(id);
-});
-
 bool IsOpen(World& world, int64_t id) {
     if (!world.Has<HelpRequest>(id)) return false;
     const auto& request = world.Read<HelpRequest>(id);

@@ -1,5 +1,6 @@
 #include "rules/NameRules.h"
 
+#include <unicode/normalizer2.h>
 #include <unicode/uchar.h>
 #include <unicode/unistr.h>
 #include <unicode/uspoof.h>
@@ -14,11 +15,25 @@ bool Length::Fits(std::string_view name) const {
     return length >= least && length <= most;
 }
 
+// Without the signs of Arabic that only accompany a letter: they are drawn above or below it, make it longer, or are
+// not seen at all beside a Latin one.
+static icu::UnicodeString LettersOf(std::string_view name) {
+    UErrorCode error = U_ZERO_ERROR;
+    const auto text = icu::UnicodeString::fromUTF8({name.data(), static_cast<int>(name.size())});
+    // A letter may be written as two signs, such as an alef and its hamza.
+    const icu::UnicodeString whole = icu::Normalizer2::getNFCInstance(error)->normalize(text, error);
+    icu::UnicodeString letters;
+    for (int32_t at = 0; at < whole.length(); at = whole.moveIndex32(at, 1))
+        if (const UChar32 letter = whole.char32At(at); (U_GET_GC_MASK(letter) & (U_GC_MN_MASK | U_GC_LM_MASK)) == 0)
+            letters.append(letter);
+    return letters;
+}
+
 bool IsWellFormed(std::string_view name) {
     // Latin, Chinese and Arabic letters; among the Arabic ones stand some that nobody sees. Few signs may come first.
     static const engine::Regex allowed(
         "^[/;A-Za-z0-9一-龥؆-؛؝-ۜ۞-ۿ][_+-;=?!@#$%^&*()A-Za-z0-9一-龥؆-؛؝-ۜ۞-ۿ]*\\z");
-    return name != "none" && allowed.IsIn(name);
+    return name != "none" && allowed.IsIn(name) && !LettersOf(name).isEmpty();
 }
 
 // One letter for all that look like it, whatever the script.
@@ -30,17 +45,8 @@ static icu::UnicodeString Plainest(const icu::UnicodeString& text) {
     return U_FAILURE(error) ? text : plain;
 }
 
-// Without the vowel signs of Arabic, which are drawn above or below a letter, or not at all beside a Latin one.
-static icu::UnicodeString WithoutMarks(std::string_view name) {
-    const auto text = icu::UnicodeString::fromUTF8({name.data(), static_cast<int>(name.size())});
-    icu::UnicodeString letters;
-    for (int32_t at = 0; at < text.length(); at = text.moveIndex32(at, 1))
-        if (const UChar32 letter = text.char32At(at); u_charType(letter) != U_NON_SPACING_MARK) letters.append(letter);
-    return letters;
-}
-
 std::string LookOf(std::string_view name) {
-    icu::UnicodeString look = Plainest(WithoutMarks(name));
+    icu::UnicodeString look = Plainest(LettersOf(name));
     look.foldCase().findAndReplace("i", "l");  // a capital I looks like an l
     std::string result;
     return Plainest(look).toUTF8String(result);

@@ -50,7 +50,8 @@ TEST_F(PlayerTest, ANameIsPaidForByItemOrDiamondsAndBelongsToOne) {
 TEST_F(PlayerTest, NobodyPassesForAnotherByHisName) {
     GiveRiches();
     std::string other = Ranking(2).ranks.at(0)->playerName;
-    for (const char* name : {"AdaFrost<b>", "A<size=999>Z", "Ada\u200BFrost", "Ada\u061CFrost", "[ASH]Ada"})
+    for (const char* name :
+         {"AdaFrost<b>", "A<size=999>Z", "Ada\u200BFrost", "Ada\u061CFrost", "\u064E\u064E\u064E\u064E", "[ASH]Ada"})
         EXPECT_GT(Rename(name), 0) << name;
     other[0] = static_cast<char>(std::tolower(other[0]));
     EXPECT_GT(Rename(other), 0) << other;
@@ -66,7 +67,9 @@ TEST(NameRulesTest, NamesLookTheSameWhenReadersTakeThemForEachOther) {
                                      {"Mark0", "MarkO"},
                                      {"Tom", "Torn"},
                                      {"AnnaFrost", "AnnaFrost\u064E"},
-                                     {"محمد", "مُحمد"}})
+                                     {"محمد", "مُحمد"},
+                                     {"محمد", "مح\u0640مد"},
+                                     {"\u0623حمد", "\u0627\u0654حمد"}})
         EXPECT_EQ(LookOf(one), LookOf(other)) << one << " and " << other;
     for (const auto& [one, other] : {std::pair("Ada1", "Ada2"), {"Ada", "Adam"}, {"محمد", "أحمد"}, {"سامي", "شامي"}})
         EXPECT_NE(LookOf(one), LookOf(other)) << one << " and " << other;
