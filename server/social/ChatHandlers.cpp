@@ -42,8 +42,12 @@ Ref<Msg::ChatMsg> AddLine(World& world, int64_t history, int64_t sender, const M
     const int64_t time = std::max(world.Now() * kNanoseconds, lines.empty() ? 0 : lines.back()->time + 1);
     for (const std::string& report : ReportsShownBy(content)) HoldReport(world, report);
     if (lines.size() >= kLongestHistory) {
-        for (const std::string& report : ReportsShownBy(*lines.front()->content)) ReleaseReport(world, report);
-        lines.erase(lines.begin());
+        // Who has said half of it pushes out no lines but his own.
+        const auto isHis = [sender](const auto& line) { return line->sender->Uid == sender; };
+        const bool isHalfHis = std::ranges::count_if(lines, isHis) >= std::ssize(lines) / 2;
+        const auto oldest = isHalfHis ? std::ranges::find_if(lines, isHis) : lines.begin();
+        for (const std::string& report : ReportsShownBy(*(*oldest)->content)) ReleaseReport(world, report);
+        lines.erase(oldest);
     }
     return lines.emplace_back(
         MakeRef<Msg::ChatMsg>(Msg::ChatMsg{MakeRef<Msg::ChatContent>(content), time, DescribeSender(world, sender)}));

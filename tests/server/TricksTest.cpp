@@ -482,8 +482,16 @@ TEST_F(TricksTest, NobodyShoutsHisAlliesDown) {
     for (int line = 0; line < kInAMinute; ++line) EXPECT_EQ(say(ally), "");
     EXPECT_EQ(say(ally), "ErrorCode_TooEarly");
     EXPECT_EQ(say(uid), "");
-    Leap(60);
-    EXPECT_EQ(say(ally), "");
+    const int64_t alliance = Of<server::Membership>(uid).alliance;
+    const auto isHeard = [&](int64_t who) {
+        return std::ranges::any_of(Of<Msg::ChatMsgs>(alliance).Msgs,
+                                   [who](const auto& line) { return line->sender->Uid == who; });
+    };
+    for (int minute = 0; minute < 20; ++minute) {
+        Leap(60);
+        for (int line = 0; line < kInAMinute; ++line) EXPECT_EQ(say(ally), "");
+    }
+    EXPECT_TRUE(isHeard(uid)) << "nobody fills the history alone";
 }
 
 TEST_F(TricksTest, OnlyWhoMaySeeAMarchHearsOfIt) {
