@@ -7,8 +7,9 @@ local number, short, percent, word, duration = 0, 1, 2, 3, 4
 -- the kind of deposit, 9 hunts. 0 is the list of all.
 local march, gathering, garrison = {0, 1, 2, 3, 4, 5, 6, 7, 8, 9}, {4, 5, 6, 7, 8}, {3}
 
--- group: under which heading the statistics list it. Ratios that raise what a mine or a store gives have to be in `city`;
--- what stands in `growth` is shown on no building. unit: the barracks of the troops that it is about.
+-- group: under which heading the statistics list it; none for what one has or has not. Ratios that raise what a mine or
+-- a store gives have to be in `city`; what stands in `growth` is shown on no building. unit: the barracks of the troops
+-- that it is about.
 local war, city, growth = 1, 2, 3
 local function effect(id, group, form, places, unit)
     Effect {
@@ -63,8 +64,7 @@ for _, id in ipairs {2401, 2402, 2501, 2601} do effect(id, war, percent, march) 
 effect(3001, war, number)
 effect(3101, city, percent)
 effect(3201, city, percent)
-effect(3611, war, number)
-effect(3612, war, number)
+for _, id in ipairs {3611, 3612} do effect(id, nil, number) end  -- shield and jammer
 effect(4301, city, duration)
 effect(4502, growth, number)
 effect(4503, growth, percent)
@@ -74,10 +74,10 @@ effect(5001, growth, number)
 effect(5005, growth, percent)
 
 -- What the active skills of the strategy do.
-for _, id in ipairs {4106, 4603, 4604, 4605, 4606, 4607, 4608} do effect(id, growth, number) end
+for _, id in ipairs {4106, 4603, 4604, 4605, 4606, 4607, 4608} do effect(id, nil, number) end
 
 -- Heroes: strength, agility, intelligence, tenacity
 for id = 8001, 8004 do effect(id, growth, number) end
 
-effect(9201, growth, word)    -- the value is the number of a text
+effect(9201, nil, word)       -- the value is the number of a text
 effect(9301, growth, number)  -- the titan's energy
