@@ -6,6 +6,7 @@
 #include "core/OvrenEventManager.h"
 #include "engine/input/TouchRouter.h"
 #include "gds/ServerConfig.h"
+#include "rules/ItemId.h"
 #include "ui/windows/MainUiButton.h"
 
 namespace {
@@ -98,7 +99,8 @@ void BagModel::ReceiveUpdateBagInfo(const Item& info) {
     SortListData();
     NotifyUI();
     AddNewItemTips(*info);
-    if (info->count < 1) TouchRouter::Current().NoteUsedUp();
+    const bool isWorn = info->id >= ItemId::FirstEquipment;  // by a hero, whose next step is promotion
+    if (info->count < 1 && !isWorn) TouchRouter::Current().NoteUsedUp();
     OvrenEventManager::SendMessage(EventName::Refresh_BagItemData, info);
     OvrenEventManager::SendMessage(EventName::Refresh_ItemAwardSum);
 }
