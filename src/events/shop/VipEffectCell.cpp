@@ -4,6 +4,7 @@
 #include "engine/text/Text.h"
 #include "events/shop/VipModel.h"
 #include "gds/Effect.h"
+#include "rules/WholeEffect.h"
 #include "ui/text/LocalizationMgr.h"
 
 BIND(VipEffectCell, desc, val, newGo)
@@ -13,6 +14,7 @@ void VipEffectCell::ChangeData(int index, const Value& item) {
     const auto entity = item.As<Ref<VipEffectEntity>>();
     const auto effect = EffectManager::Instance()->GetDataByID(entity->effectId);
     desc->SetText(effect ? LocalizationMgr::GetTextForKey(effect->GetName()) : "");
-    val->SetText(effect ? EffectModel::GetEffectValueForType(entity->effectId, entity->effectVal) : "");
+    const int whole = WholeEffect(entity->effectId, entity->effectVal);
+    val->SetText(effect ? EffectModel::GetEffectValueForType(entity->effectId, whole) : "");
     newGo->SetActive(VipModel::IsNewEffect(entity->vipLv, entity->effectId, entity->effectVal));
 }
