@@ -16,7 +16,9 @@
 #include "gds/TaskTypeNew.h"
 #include "hero/campaign/ChapterModel.h"
 #include "hero/offices/AppointmentCellInfo.h"
+#include "hero/roster/HeroModel.h"
 #include "net/ModelManager.h"
+#include "rules/TaskKindId.h"
 #include "ui/widgets/BaseItemData.h"
 #include "ui/windows/UIManager.h"
 #include "world/features/search/QuickFindUiInfo.h"
@@ -151,6 +153,12 @@ void OvrenTaskManager::SelectScrollIndex() {
     // The way to a mission leads over all those before it.
     if (window && window->uiName == UIName::UI_Expedition)
         id = std::min(id, Model<ChapterModel>()->GetCurrentExpeditionId());
+    // Whoever has the level already needs no more lessons.
+    if (taskType->GetID() == TaskKindId::TeachHeroes) {
+        const auto heroes = Model<HeroModel>()->GetOwnHeroDatasByDuty(0);
+        const auto pupil = std::ranges::find_if(heroes, [&](const auto& hero) { return hero->level < taskVal.at(1); });
+        if (pupil != heroes.end()) id = (*pupil)->heroId;
+    }
     const auto cell = window ? window->GetCellObject(id) : nullptr;
     if (window && !cell && RepeatCheckTimes < kMostScrolls) {
         window->ScrollToCell(id);

@@ -1,3 +1,5 @@
+#include <gmock/gmock.h>
+
 #include "city/buildings/BuildingInfoModel.h"
 #include "city/scene/CityManager.h"
 #include "city/scene/FanPopup.h"
@@ -9,6 +11,7 @@
 #include "events/tasks/TaskModel.h"
 #include "gds/MainTask.h"
 #include "gds/TaskTypeNew.h"
+#include "hero/roster/HeroModel.h"
 #include "patches/PatchScript.h"
 #include "player/PlayerInfoModel.h"
 #include "protocol/RouteName.h"
@@ -145,6 +148,14 @@ TEST_F(GuidanceTest, NoKindOfTaskIsWithoutItsWayAbove) {
     Start();
     for (const auto& [id, kind] : TaskTypeNewManager::Instance()->GetAllDataDict())
         if (kind->GetIsShow()) EXPECT_TRUE(std::ranges::count(kWays, id, &Way::kind)) << id;
+}
+
+TEST_F(GuidanceTest, WhoeverHasToBeTaughtIsNotYetAtThatLevel) {
+    for (const int hero : {20001, 20002, 20003, 20004}) GiveHero(hero, hero == 20003 ? 4 : 5);
+    Start();
+    Go(TaskKindId::TeachHeroes, {4, 5});
+    EXPECT_EQ(Finger::Follow(*this), "HeroView_cell(Clone)");
+    EXPECT_THAT(TextOf("heroName"), testing::HasSubstr(Model<HeroModel>()->GetOwnHeroDataForId(20003)->GetHeroName()));
 }
 
 TEST_F(GuidanceTest, TheTipOnTheMainScreenLeadsToTheFirstMine) {
