@@ -153,11 +153,12 @@ void OvrenTaskManager::SelectScrollIndex() {
     // The way to a mission leads over all those before it.
     if (window && window->uiName == UIName::UI_Expedition)
         id = std::min(id, Model<ChapterModel>()->GetCurrentExpeditionId());
-    // Whoever has the level already needs no more lessons.
+    // Whoever has the level already needs no more lessons; whoever has to be promoted first comes last.
     if (taskType->GetID() == TaskKindId::TeachHeroes) {
-        const auto heroes = Model<HeroModel>()->GetOwnHeroDatasByDuty(0);
-        const auto pupil = std::ranges::find_if(heroes, [&](const auto& hero) { return hero->level < taskVal.at(1); });
-        if (pupil != heroes.end()) id = (*pupil)->heroId;
+        HeroModel::Heroes pupils = Model<HeroModel>()->GetOwnHeroDatasByDuty(0);
+        std::erase_if(pupils, [&](const auto& hero) { return hero->level >= taskVal.at(1); });
+        const auto pupil = std::ranges::find_if(pupils, [](const auto& hero) { return hero->level < hero->GetMaxLevel(); });
+        if (!pupils.empty()) id = (pupil == pupils.end() ? pupils.front() : *pupil)->heroId;
     }
     const auto cell = window ? window->GetCellObject(id) : nullptr;
     if (window && !cell && RepeatCheckTimes < kMostScrolls) {

@@ -105,21 +105,29 @@ Handle<BaseItemData> HeroListUI::GetCellObject(const Value& heroId) {
         const auto cell = loop->ScrollToShowIndex(std::max(0, FindInList(heroId)));
         return cell ? cell->GetComponent<BaseItemData>() : nullptr;
     }
+    const auto card = FindCard(heroId.As<int>());
+    if (card) ScrollTo(*card);
+    return card;
+}
+
+Handle<BaseItemData> HeroListUI::FindCard(int heroId) {
     for (const auto* cards : {&OwnHeroItems, &UnownHeroItems})
-        if (const auto card = cards->find(heroId.As<int>()); card != cards->end() && card->second->Owner().IsActive())
+        if (const auto card = cards->find(heroId); card != cards->end() && card->second->Owner().IsActive())
             return card->second;
     const auto& first = Model<HeroModel>()->HeroDatasUp();
     return first.empty() ? nullptr : OwnHeroItems[first.front()->heroId];
 }
 
+void HeroListUI::ScrollTo(const BaseItemData& card) {
+    const auto content = Scroll->Content();
+    const float height = content->Height(), view = Scroll->Viewport().Height();
+    const float below = content->Owner().PointToLocal(card.Owner().Position()).y - content->LocalRect().y;
+    if (height > view)
+        Scroll->SetPositionAlong(Axis::Vertical, std::clamp((below - view / 2) / (height - view), 0.f, 1.f));
+}
+
 void HeroListUI::ScrollToCell(const Value& heroId) {
     static constexpr float kAtOnce = 200000;
     if (loop->Owner().IsActive()) return loop->SrollToCell(FindInList(heroId), kAtOnce, /*isUseTime=*/true);
-    const auto cell = GetCellObject(heroId);
-    const auto content = Scroll->Content();
-    if (!cell || !content) return;
-    const float height = content->Height(), view = Scroll->Viewport().Height();
-    const float below = content->Owner().PointToLocal(cell->Owner().Position()).y - content->LocalRect().y;
-    if (height > view)
-        Scroll->SetPositionAlong(Axis::Vertical, std::clamp((below - view / 2) / (height - view), 0.f, 1.f));
+    GetCellObject(heroId);
 }

@@ -31,6 +31,8 @@ private:
                          bool areEntering);
     void RefreshList();
     int FindInList(const Value& heroId) const;  // -1: he is not in it
+    Handle<BaseItemData> FindCard(int heroId);
+    void ScrollTo(const BaseItemData& card);
 
     std::vector<Handle<Toggle>> db;  // all, then a duty each
     int duty = 0;                    // the one that is shown

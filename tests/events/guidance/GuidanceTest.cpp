@@ -150,12 +150,17 @@ TEST_F(GuidanceTest, NoKindOfTaskIsWithoutItsWayAbove) {
         if (kind->GetIsShow()) EXPECT_TRUE(std::ranges::count(kWays, id, &Way::kind)) << id;
 }
 
-TEST_F(GuidanceTest, WhoeverHasToBeTaughtIsNotYetAtThatLevel) {
-    for (const int hero : {20001, 20002, 20003, 20004}) GiveHero(hero, hero == 20003 ? 4 : 5);
+TEST_F(GuidanceTest, WhoeverHasToBeTaughtCanStillLearnHoweverFarDownHeStands) {
+    constexpr int kLast = 20022, kHighestOfCommon = 10;
+    for (int hero = 20001; hero <= kLast; ++hero) GiveHero(hero, hero == kLast ? 4 : kHighestOfCommon);
     Start();
-    Go(TaskKindId::TeachHeroes, {4, 5});
-    EXPECT_EQ(Finger::Follow(*this), "HeroView_cell(Clone)");
-    EXPECT_THAT(TextOf("heroName"), testing::HasSubstr(Model<HeroModel>()->GetOwnHeroDataForId(20003)->GetHeroName()));
+    for (const int level : {kHighestOfCommon, 2 * kHighestOfCommon}) {  // the others have it, or are promoted first
+        Go(TaskKindId::TeachHeroes, {30, level});
+        EXPECT_EQ(Finger::Follow(*this), "HeroView_cell(Clone)");
+        EXPECT_THAT(TextOf("heroName"),
+                    testing::HasSubstr(Model<HeroModel>()->GetOwnHeroDataForId(kLast)->GetHeroName()));
+        BackToMainScreen();
+    }
 }
 
 TEST_F(GuidanceTest, TheTipOnTheMainScreenLeadsToTheFirstMine) {
