@@ -13,7 +13,7 @@ public:
     int Count(int item) const;
     void Take(int item, int count);    // refuses when there are not so many
     void PayFor(int item, int count);  // what the shop asks for them; refuses what it does not sell, or not today
-    int SoldInADay(int item) const;    // so many, to him; 0: as many as he likes
+    int SoldInADay(int item) const;    // so many, to him; 0: as many as he likes, but no mission stamina
     int LeftToday(int item) const;     // of those that are sold so many of in a day
     // Things that are no real items, such as money in a list of rewards, go where they belong.
     void Give(int item, int count);

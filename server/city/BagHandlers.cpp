@@ -43,7 +43,7 @@ bool IsForMissions(int item) {
 void Bag::PayFor(int item, int count) {
     const auto offer = ShopManager::Instance()->GetDataByID(item);
     Require(offer && count > 0, "ErrorCode_NoSuchThing");
-    if (SoldInADay(item) > 0) {
+    if (IsForMissions(item) || SoldInADay(item) > 0) {
         const int left = LeftToday(item);
         Require(left > 0, "ErrorCode_LimitReached");
         Require(count <= left, "ErrorCode_TooMany");

@@ -9,6 +9,7 @@
 #include "msg/tech.h"
 #include "msg/titan.h"
 #include "rules/ChatType.h"
+#include "rules/EffectId.h"
 #include "rules/ItemId.h"
 #include "rules/Prices.h"
 #include "rules/TaskKindId.h"
@@ -312,6 +313,15 @@ TEST_F(TricksTest, ALimitForTheDayHoldsInEveryWindow) {
     EXPECT_EQ(Do(RouteName::UseBuffItem, Msg::UseBuffItem{ItemId::Shield3D, 1}), "") << "what he holds he can use";
     Leap(24 * 3600);
     EXPECT_EQ(Do(RouteName::BuyItem, Msg::BuyItem{ItemId::Shield3D, 2}), "");
+}
+
+TEST_F(TricksTest, WhoseVipLevelAllowsNoMissionStaminaBuysNone) {
+    constexpr int kStamina = 5003043;
+    EXPECT_EQ(Do(RouteName::BuyItem, Msg::BuyItem{kStamina, 1}), "");
+    server->Change(uid, [](Player& player) {
+        player.Get<Msg::EffectList>().effects.Set(EffectId::StaminaPurchases, 0);
+    });
+    EXPECT_EQ(Do(RouteName::BuyItem, Msg::BuyItem{kStamina, 1}), "ErrorCode_LimitReached");
 }
 
 TEST_F(TricksTest, NobodyHidesBehindAShieldWhileHisTroopsAttack) {

@@ -13,6 +13,7 @@
 #include "tests/support/GameTest.h"
 #include "tests/support/HallPlayer.h"
 #include "ui/widgets/BaseItemData.h"
+#include "ui/widgets/LoopScrollRect.h"
 #include "ui/windows/BaseUI.h"
 #include "ui/windows/UIManager.h"
 #include "ui/windows/UIName.h"
@@ -94,6 +95,26 @@ TEST_F(OfficesTest, ResetsCostDiamondsOnceTheFreeOneIsUsed) {
         player.Tap(element);  // the price, then the diamonds
     EXPECT_EQ(CountSent(RouteName::ResetArchaeologys), 2);
     EXPECT_LT(OnServer<Msg::ResourceInfo>().money, money);
+}
+
+TEST_F(OfficesTest, WhatAResetFindsIsReadFromTheTop) {
+    player.Give();
+    Change([](server::Player& owner) {
+        owner.Get<Msg::ExpeditionList>().curExpeditionId = 1210;
+        server::OpenExplorations(owner);
+    });
+    Start();
+    Change([](server::Player& owner) {  // more than fit on the screen
+        for (const auto& buff : owner.Get<Msg::ArchaeologysTaskList>().Buffs) buff->Value = 5;
+    });
+    player.OpenExplorations();
+    player.Tap("reset");
+    const auto list = Find("LoopScroll")->GetComponent<LoopScrollRect>();
+    list->ScrollToShowIndex(list->totalCount - 1);
+    Wait(0.5);
+    EXPECT_GT(list->ItemTypeStart(), 0);
+    for (const char* element : {"reset", "costGroup", "costGroup"}) player.Tap(element);
+    EXPECT_EQ(list->ItemTypeStart(), 0);
 }
 
 TEST_F(OfficesTest, ExplorersComeBackWithTheirFinds) {

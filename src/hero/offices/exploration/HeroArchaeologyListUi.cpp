@@ -76,7 +76,7 @@ void HeroArchaeologyListUi::ShowCd() {
 void HeroArchaeologyListUi::ResetNow() {
     constexpr int kCostWithIcon = 2;
     if (!archaeology) return;
-    if (archaeology->FreeTimes > 0) return Model<HeroModel>()->ResetArchaeology({});
+    if (archaeology->FreeTimes > 0) return Reset();
     const std::string title = Word("UI.ImmediateReset");
     const auto agreed = [this, shown = shownPrice_] { PayForReset(shown); };
     OvrenUtils::OpenSureToUseItemUi(
@@ -86,9 +86,16 @@ void HeroArchaeologyListUi::ResetNow() {
 void HeroArchaeologyListUi::PayForReset(int shown) {
     const std::string title = Word("UI.ImmediateReset");
     Purchase{.price = {this, &HeroArchaeologyListUi::Price},
-             .buy = [] { Model<HeroModel>()->ResetArchaeology({}); },
+             .buy = {this, &HeroArchaeologyListUi::Reset},
              .texts = {Word("UI.ResetTaskHints"), title, title}}
         .Offer(shown);
+}
+
+void HeroArchaeologyListUi::Reset() {
+    Model<HeroModel>()->ResetArchaeology({this, [this](const Msg::Result&) {
+                                              LoopScroll->ClearCells();  // the new ones are read from the top
+                                              Refresh();
+                                          }});
 }
 
 void HeroArchaeologyListUi::ShowTips() { UIManager::OpenMenuUI(UIName::UI_ExpeditionDetail_win); }

@@ -28,6 +28,7 @@ private:
     void ShowPrice();
     void ShowCd();
     void PayForReset(int shown);  // what he has agreed to, in diamonds
+    void Reset();
 
     Handle<Text> CdText, CostText;
     Handle<Image> CostIcon;
