@@ -82,7 +82,9 @@ Handle<BaseUI> UIManager::OpenUI(std::string_view uiName, const Values& paramete
     stack.insert(place, window);
     if (const auto covered = isOnTop ? top : window) covered->isCovered = true;
     if (isOnTop && stack.size() > 2 && !transCM) top->OnPause(window->GetPrefabUiInfo(), window->uiName);
-    if (isOnTop) TouchRouter::Current().Select(nullptr);  // who was typing behind it would send what he can't see
+    // Who was typing behind it would send what he can't see.
+    const auto typed = TouchRouter::Current().Selected();
+    if (isOnTop && typed && typed->IsInside(manager.Owner())) TouchRouter::Current().Select(nullptr);
     try {
         window->Init(parameters);
     } catch (const std::exception& failure) {

@@ -64,6 +64,9 @@ TEST_F(ReportTest, AReportIsKeptAsLongAsAMailOrTheChatHoldsIt) {
     WaitFor(Word("Mail.Empty"));
     EXPECT_EQ(kept(), before - 1);
     NeighbourSays(*this, NumberedLines(0, 300));
+    Change([](server::Player& player) {  // whoever has said most of it pushes out only his own lines
+        for (const auto& line : NumberedLines(0, 100)) server::SayInWorld(player.world, player.uid, line);
+    });
     EXPECT_EQ(kept(), before - 2);
 }
 
