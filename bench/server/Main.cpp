@@ -15,6 +15,7 @@
 
 #include "bench/server/SmallClient.h"
 #include "engine/Engine.h"
+#include "engine/content/Assets.h"
 #include "gds/LeagueTech.h"
 #include "protocol/RouteName.h"
 #include "server/alliance/Alliance.h"
@@ -171,6 +172,7 @@ void Act(SmallClient& client, int player, int turn) {
 // Writes the milliseconds of each answer, after a first pause in which all come in.
 void Play(int firstPlayer, int players, int go, int seconds, int results) {
     Engine engine;
+    Assets::Current();  // made now, for all threads look there for the key
     std::mutex writing;
     std::vector<std::thread> all;
     for (int player = firstPlayer; player < firstPlayer + players; ++player)
