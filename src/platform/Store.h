@@ -36,5 +36,4 @@ public:
 
 private:
     void Send(uint64_t number, int offer, Delegate<void()> completed);
-
 };

@@ -54,5 +54,5 @@ private:
     Delegate<void(const Msg::TrainTroops&)> done_;
     bool hasCount_ = false;
     bool isWaiting_ = false;
-    int NeedMoney = 0;        // diamonds to have the soldiers now, as the button says
+    int NeedMoney = 0;  // diamonds to have the soldiers now, as the button says
 };

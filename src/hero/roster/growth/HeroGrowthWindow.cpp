@@ -17,5 +17,5 @@ void HeroGrowthWindow::OnStart() {
 
 void HeroGrowthWindow::Follow() {
     mHeroData = Model<HeroModel>()->GetCurrentHeroData();
-    mHeroData->IsHaveHero&& CanGrow(*mHeroData) ? ShowHero() : CloseImmediate(false);
+    mHeroData->IsHaveHero && CanGrow(*mHeroData) ? ShowHero() : CloseImmediate(false);
 }
