@@ -4,7 +4,30 @@ say() { printf '%s\n' "$*"; }
 fail() { say "$*" >&2; exit 1; }
 show_help() { sed -n '2,/^[^#]/s/^# \?//p' "$1"; exit 0; }  # the comment at the top of the script
 
-export JOBS=${JOBS:-$(nproc)}
+# A compiler for each core, as long as there is 0.8 GB for each.
+count_jobs() {
+    local jobs memory
+    jobs=$(nproc)
+    while read -r memory; do
+        ((memory / 800000000 >= jobs)) || jobs=$((memory / 800000000))
+    done < <(sed -n 's/^MemAvailable: *\([0-9]*\) kB/\1000/p' /proc/meminfo; memory_limits)
+    echo $((jobs > 0 ? jobs : 1))
+}
+
+# What this container, and each that it is in, may use.
+memory_limits() {
+    local group
+    cut -d: -f3 /proc/self/cgroup | sort -u | while read -r group; do
+        until
+            cat "/sys/fs/cgroup$group/memory.max" "/sys/fs/cgroup/memory$group/memory.limit_in_bytes"
+            [ -z "${group%/}" ]
+        do
+            group=${group%/*}
+        done
+    done 2> /dev/null | grep '^[0-9]'
+}
+
+export JOBS=${JOBS:-$(count_jobs)}
 
 install_packages() {
     local missing
