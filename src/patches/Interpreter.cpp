@@ -1,8 +1,7 @@
 #include "patches/Interpreter.h"
 
-#include <lua.hpp>
-
 #include "engine/data/Lua.h"
+#include "engine/data/LuaLibrary.h"
 #include "patches/ScriptValues.h"
 
 namespace {

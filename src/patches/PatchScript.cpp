@@ -1,9 +1,8 @@
 #include "patches/PatchScript.h"
 
-#include <lua.hpp>
-
 #include "core/OvrenDebug.h"
 #include "engine/data/Lua.h"
+#include "engine/data/LuaLibrary.h"
 #include "patches/Interpreter.h"
 #include "patches/Members.h"
 #include "patches/ScriptValues.h"

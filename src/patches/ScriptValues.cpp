@@ -1,8 +1,7 @@
 #include "patches/ScriptValues.h"
 
-#include <lua.hpp>
-
 #include "engine/data/Lua.h"
+#include "engine/data/LuaLibrary.h"
 #include "patches/Interpreter.h"
 #include "patches/Members.h"
 

@@ -51,9 +51,15 @@ public:
             filling.lower = std::max(filling.lower, pixel.y);
             points.push_back({std::lround(pixel.x * 64), std::lround(pixel.y * 64)});  // as FreeType counts
         }
-        FT_Outline shape{
-            static_cast<short>(outline.ends.size()), static_cast<short>(points.size()),       points.data(),
-            const_cast<char*>(outline.kinds.data()), const_cast<short*>(outline.ends.data()), 0};
+        // Other releases of FreeType have other types of numbers there.
+        std::vector<std::decay_t<decltype(*FT_Outline::tags)>> kinds(outline.kinds.begin(), outline.kinds.end());
+        std::vector<std::decay_t<decltype(*FT_Outline::contours)>> ends(outline.ends.begin(), outline.ends.end());
+        FT_Outline shape{};
+        shape.n_contours = static_cast<short>(ends.size());
+        shape.n_points = static_cast<short>(points.size());
+        shape.points = points.data();
+        shape.tags = kinds.data();
+        shape.contours = ends.data();
         FT_Raster_Params way{};
         way.flags = FT_RASTER_FLAG_AA | FT_RASTER_FLAG_DIRECT | FT_RASTER_FLAG_CLIP;
         way.gray_spans = &FillRow;

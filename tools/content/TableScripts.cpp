@@ -2,9 +2,9 @@
 
 #include <charconv>
 #include <filesystem>
-#include <lua.hpp>
 
 #include "engine/data/Lua.h"
+#include "engine/data/LuaLibrary.h"
 #include "engine/device/Files.h"
 
 namespace {
@@ -66,6 +66,7 @@ std::string Nothing(std::string_view type) {
 class TableScripts {
 public:
     explicit TableScripts(std::string folder) : folder_(std::move(folder)), lua_(luaL_newstate()) {
+        FindLineOfLongCalls();
         for (const TableInfo* table : AllTables()) tables_.push_back({table->name, table->columns, {}});
         tables_.push_back({"ServerConfig", ConfigKeys(), {}});
         *static_cast<TableScripts**>(lua_getextraspace(lua_)) = this;
@@ -92,6 +93,25 @@ public:
 
 private:
     static TableScripts& Of(lua_State* lua) { return **static_cast<TableScripts**>(lua_getextraspace(lua)); }
+
+    // A call that goes over several lines stands on the first one for some releases of Lua, and for others on the last.
+    void FindLineOfLongCalls() {
+        lua_register(lua_, "line", [](lua_State* lua) {
+            lua_pushinteger(lua, CallerOf(lua).currentline);
+            return 1;
+        });
+        luaL_loadstring(lua_, "local found = line [[\n]] line = nil return found");
+        lua_call(lua_, 0, 1);
+        isOnLastLine_ = lua_tointeger(lua_, -1) == 2;
+        lua_pop(lua_, 1);
+    }
+
+    static lua_Debug CallerOf(lua_State* lua) {
+        lua_Debug caller;
+        lua_getstack(lua, 1, &caller);
+        lua_getinfo(lua, "Sl", &caller);
+        return caller;
+    }
 
     // Each table is a function that adds a row: Tips{20, Content = "Tips.Duty1"}. What stands without a name is the
     // first column.
@@ -171,12 +191,11 @@ private:
     // gives a table for each line, by the names in the first. "-" is nothing; "3,5" a list.
     static int Records(lua_State* lua) {
         const std::string text = TextAt(lua, 1);
-        lua_Debug caller;
-        lua_getstack(lua, 1, &caller);
-        lua_getinfo(lua, "l", &caller);
         lua_newtable(lua);
         std::vector<std::string> names;
+        const lua_Debug caller = CallerOf(lua);
         int line = caller.currentline;  // the text begins below it
+        if (Of(lua).isOnLastLine_) line -= static_cast<int>(std::ranges::count(text, '\n')) + 1;
         lua_Integer count = 0;
         std::istringstream lines(text);
         for (std::string content; ++line, std::getline(lines, content);) {
@@ -187,8 +206,12 @@ private:
                 names = std::move(cells);
                 continue;
             }
-            if (cells.size() != names.size())
-                Refuse(fmt::format("line {} has {} values for {} names", line, cells.size(), names.size()));
+            if (cells.size() != names.size()) {
+                const auto fault =
+                    fmt::format("{}:{}: {} values for {} names", caller.short_src, line, cells.size(), names.size());
+                lua_pushstring(lua, fault.c_str());
+                return lua_error(lua);
+            }
             lua_newtable(lua);
             for (size_t cell = 0; cell < cells.size(); ++cell) {
                 PushValue(lua, cells[cell]);
@@ -243,7 +266,8 @@ private:
     std::string folder_;
     lua_State* lua_;
     std::vector<DescribedTable> tables_;
-    int recordLine_ = 0;  // of the record that a loop is at
+    int recordLine_ = 0;         // of the record that a loop is at
+    bool isOnLastLine_ = false;  // that is where Lua says a long call stands
 };
 
 }  // namespace

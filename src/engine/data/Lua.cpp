@@ -1,7 +1,8 @@
 #include "engine/data/Lua.h"
 
-#include <lua.hpp>
 #include <stdexcept>
+
+#include "engine/data/LuaLibrary.h"
 
 namespace engine {
 

@@ -81,9 +81,10 @@ Bytes Zip(const std::vector<ZipEntry>& entries) {
     zip_source_keep(source);  // the archive gives its share back when it is closed
     const std::unique_ptr<zip_source_t, decltype(&zip_source_free)> result(source, zip_source_free);
     for (const ZipEntry& entry : entries) {
+        // The encoding is told only where a name needs it, so that all releases of the library write the same bytes.
         zip_source_t* content = zip_source_buffer(archive.get(), entry.content.data(), entry.content.size(), 0);
         const zip_int64_t index =
-            content ? zip_file_add(archive.get(), entry.name.c_str(), content, ZIP_FL_ENC_UTF_8) : -1;
+            content ? zip_file_add(archive.get(), entry.name.c_str(), content, ZIP_FL_ENC_GUESS) : -1;
         if (index < 0) {
             zip_source_free(content);
             Fail(zip_get_error(archive.get()));

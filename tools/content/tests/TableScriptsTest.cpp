@@ -65,7 +65,7 @@ TEST_F(TableScripts, SayWhatIsWrongAndWhere) {
         {"HeroQuality {1, HeroQualityName = ''}", "a text is never empty"},
         {"Drop {1, DropIds = 5}", "DropIds: a list is expected"},
         {"Drop {1, DropIds = {}}", "a list is never empty"},
-        {"\nfor row in records [[\n  id name\n  1\n]] do end", "world.lua:2: line 4 has 1 values for 2 names"},
+        {"\nfor row in records [[\n  id name\n  1\n]] do end", "world.lua:4: 1 values for 2 names"},
         {"Heroes {1}", "world.lua:1: attempt to call a nil value (global 'Heroes')"},
     };
     for (const auto& [script, expected] : faults) {
