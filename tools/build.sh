@@ -42,10 +42,15 @@ install_packages() {
         > "$log" 2>&1 || { tail -20 "$log"; fail "The packages could not be installed; see $log."; }
 }
 
-# Turns ninja's lines into progress: one line that is rewritten on a terminal, a line for each 5 % elsewhere.
+# Turns ninja's lines into progress: one line that is rewritten on a terminal, a line for each 5 % elsewhere. What people
+# should know begins with "Note: ".
 show_progress() {
     local line shown=0 percent
     while read -r line; do
+        if [[ $line = "Note: "* ]]; then
+            [ ! -t 1 ] || printf '\r'
+            say "$line"
+        fi
         [[ $line =~ ^\[([0-9]+)/([0-9]+)\] ]] && ((BASH_REMATCH[2] > 10)) || continue
         percent=$((100 * BASH_REMATCH[1] / BASH_REMATCH[2]))
         if [ -t 1 ]; then

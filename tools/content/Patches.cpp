@@ -5,26 +5,42 @@
 #include "content/ContentNames.h"
 #include "engine/data/Crypto.h"
 #include "engine/device/Files.h"
+#include "patches/PatchScript.h"
 
-static Bytes PrivateKey(const std::string& package) {
-    const std::string folder = package + "-keys", file = folder + "/patches";
+static Bytes PrivateKey(const std::string& assets) {
+    const std::string project = assets + "/..", folder = project + "/keys", file = folder + "/patches";
+    const std::string formerFile = project + "/build/package-keys/patches";
     if (!Files::Exists(file)) {
         // Nobody else may look into the folder, not even while the key is being written.
         Files::CreateFolder(folder);
         std::filesystem::permissions(folder, std::filesystem::perms::owner_all);
-        Files::Write(file, engine::RandomBytes(32));
+        if (Files::Exists(formerFile)) {
+            Files::Copy(formerFile, file);
+        } else {
+            Files::Write(file, engine::RandomBytes(32));
+            fmt::print(
+                "Note: keys/patches has been made. Keep a copy: apps accept only patches signed with the key that they "
+                "were built with.\n");
+        }
     }
     return Files::Read(file);
 }
 
+// One mistake, such as a misspelt name, and the game refuses the whole script.
+static void Try(const Bytes& script) {
+    const bool isPatchable = !PatchSlot::All().empty();  // not in a quick build
+    if (isPatchable) PatchScript("HotFix.lua", AsText(script));
+}
+
 void WritePatches(const std::string& assets, const std::string& package) {
-    const Bytes key = PrivateKey(package);
+    const Bytes key = PrivateKey(assets);
     Files::Write(package + "/System/PatchKey.txt", engine::ToBase64(engine::PublicKeyOf(key)));
 
     const std::string source = assets + "/patches/HotFix.lua";
     const std::string target = package + "/" + ContentNames::GameDll_path + ContentNames::GameDll_filename;
     if (!Files::Exists(source)) return Files::Delete(target);
     const Bytes script = Files::Read(source);
+    Try(script);
     Bytes signedScript = engine::Sign(script, key);
     signedScript.insert(signedScript.end(), script.begin(), script.end());
     Files::Write(target, signedScript);

@@ -2,6 +2,6 @@
 #include <string>
 
 // Signs assets/patches/HotFix.lua and puts it into the package, together with the key by which the game knows that it
-// is ours. Whoever has the private key can change what the game does. It is made once, beside the package, and never
-// leaves this machine.
+// is ours. Throws when the game would refuse the script. Whoever has the private key can change what the game does. It
+// is made once, in the folder `keys` beside the assets, and never leaves this machine.
 void WritePatches(const std::string& assets, const std::string& package);

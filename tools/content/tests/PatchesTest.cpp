@@ -25,12 +25,13 @@ protected:
     }
 
     Engine engine_;
-    const std::string assets_ = Files::PrivateFolder() + "/assets", package_ = Files::PrivateFolder() + "/package";
+    const std::string assets_ = Files::PrivateFolder() + "/assets", package_ = Files::PrivateFolder() + "/package",
+                      keys_ = Files::PrivateFolder() + "/keys";
 };
 
 // A player's app takes them from the server, and they change what he sees.
 TEST_F(PatchesTest, TheyComeWithTheContent) {
-    Files::Copy(Files::PackageFolder() + "-keys/patches", package_ + "-keys/patches");  // those of the app that plays
+    Files::Copy(Files::PackageFolder() + "/../../keys/patches", keys_ + "/patches");  // those of the app that plays
     Files::Write(assets_ + "/Prefab2/Any.xml", "<object/>");
     WriteBundles(assets_, package_, ServerBeside::ContentFolder());
     Put(R"(
@@ -93,12 +94,26 @@ TEST_F(PatchesTest, OnlySignedOnesAreAccepted) {
     }
     Files::Write(file, good);
     EXPECT_EQ(run(), "patched");
-    Files::Delete(package_ + "-keys");  // somebody else signs
+    Files::Delete(keys_);  // somebody else signs
     Files::Write(file, good);
     const std::string key = Files::ReadText(package_ + "/System/PatchKey.txt");
     Put("function OvrenUtils.GetShortTimeString() return 'forged' end");
     Files::Write(package_ + "/System/PatchKey.txt", key);
     EXPECT_EQ(run(), "02:05");
+}
+
+// The apps that are out there would refuse the good patches with them.
+TEST_F(PatchesTest, MistakesAreNotPublished) {
+    const std::string file = package_ + "/GameDll/HotFix.dll.bytes";
+    Put("function OvrenUtils.GetShortTimeString() return 'good' end");
+    const Bytes good = Files::Read(file);
+    for (const char* mistake :
+         {"function OvrenUtils.GetShortTimeStrin() end", "function OvrenUtil.GetTime() end", "end"}) {
+        EXPECT_THROW(Put(std::string("function OvrenUtils.GetShortTimeString() return 'new' end\n") + mistake),
+                     std::runtime_error);
+        EXPECT_EQ(Files::Read(file), good);
+    }
+    EXPECT_EQ(OvrenUtils::GetShortTimeString(125), "02:05");
 }
 
 }  // namespace
