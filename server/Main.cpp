@@ -21,16 +21,37 @@ namespace {
 std::sig_atomic_t volatile isStopped = 0;
 
 constexpr const char* kUsage =
-    "Usage: karnvelde-server --world FOLDER --port PORT [--content FOLDER] [--script FILE] [--grants on]\n"
+    "Usage: karnvelde-server --world FOLDER --port PORT [--content FOLDER] [--script FILE] [--grants on|off]\n"
     "  --world    where accounts, the world and the server's certificate are kept\n"
     "  --content  what clients can load; server/host/Downloads.h tells what may stand there\n"
     "  --script   commands, also from a pipe or /dev/stdin; server/host/Script.h tells which\n"
     "  --grants   players may give themselves what they like, from the developers' menu\n";
 
+using Options = std::map<std::string, std::string>;
+
 int ToPort(const std::string& text) {
-    int port = 0;
-    std::from_chars(text.data(), text.data() + text.size(), port);
+    uint16_t port = 0;
+    const char* end = text.data() + text.size();
+    const auto [rest, error] = std::from_chars(text.data(), end, port);
+    if (error != std::errc() || rest != end) throw std::invalid_argument(text + " is no port");
     return port;
+}
+
+// Nothing when they make no sense. One that is misspelt must not just be missing.
+std::optional<Options> ReadOptions(int argc, char** argv) {
+    Options options{{"--world", ""}, {"--port", ""}, {"--content", ""}, {"--script", ""}, {"--grants", "off"}};
+    for (int i = 1; i < argc; i += 2) {
+        if (!options.contains(argv[i]) || i + 1 == argc) return std::nullopt;
+        options[argv[i]] = argv[i + 1];
+    }
+    const bool isSound = options["--grants"] == "on" || options["--grants"] == "off";
+    return isSound && !options["--world"].empty() && !options["--port"].empty() ? std::optional(options) : std::nullopt;
+}
+
+int OpenScript(const std::string& name) {
+    const int file = open(name.c_str(), O_RDONLY | O_NONBLOCK | O_CLOEXEC);
+    if (file < 0 && !name.empty()) throw std::runtime_error("the script " + name + " can't be read");
+    return file;
 }
 
 // Takes what has come, and does not wait for more.
@@ -69,9 +90,9 @@ constexpr double kLongTurn = 0.02;  // seconds in which nobody else was served
 }  // namespace
 
 int main(int argc, char** argv) {
-    std::map<std::string, std::string> options;
-    for (int i = 1; i + 1 < argc; i += 2) options[argv[i]] = argv[i + 1];
-    if (argc % 2 == 0 || options["--world"].empty() || options["--port"].empty()) return std::fputs(kUsage, stderr), 2;
+    std::optional<Options> given = ReadOptions(argc, argv);
+    if (!given) return std::fputs(kUsage, stderr), 2;
+    Options& options = *given;
     for (const int signal : {SIGINT, SIGTERM}) std::signal(signal, [](int) { isStopped = 1; });
     std::signal(SIGXFSZ, SIG_IGN);  // a file that may not grow is no worse than a full disk
     AllowManyOpenFiles();
@@ -85,7 +106,7 @@ int main(int argc, char** argv) {
         });
         server::TestGrants::Current().areAllowed = options["--grants"] == "on";
         server::Script script(server);
-        const int commands = open(options["--script"].c_str(), O_RDONLY | O_NONBLOCK);
+        const int commands = OpenScript(options["--script"]);
         LogInfo("The game server listens on {}", server.Address());
         while (!isStopped) {
             script.Add(ReadMore(commands));

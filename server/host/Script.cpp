@@ -7,6 +7,35 @@
 
 namespace server {
 
+namespace {
+
+struct StandingOrders {
+    std::vector<std::string> lines;
+    BOUND_RECORD(StandingOrders)
+};
+BIND(StandingOrders, lines)
+
+}  // namespace
+
+Script::Script(GameServer& server) : server_(server) {
+    StandingOrders orders;
+    server_.Change([&](World& world) {
+        if (const auto* known = world.Peek<StandingOrders>(0)) orders = *known;
+    });
+    for (const std::string& line : orders.lines) {
+        LogInfo("As before: {}", line);
+        Guarded(line.c_str(), [&] { Do(line); });
+    }
+}
+
+void Script::Keep(const std::string& command, const std::string& argument) {
+    server_.Change([&](World& world) {
+        auto& lines = world.Get<StandingOrders>(0).lines;
+        std::erase_if(lines, [&](const std::string& line) { return line.starts_with(command + " "); });
+        lines.push_back(command + " " + argument);
+    });
+}
+
 void Script::Add(std::string_view text) {
     rest_ += text;
     for (size_t end; (end = rest_.find('\n')) != std::string::npos; rest_.erase(0, end + 1))
@@ -58,12 +87,17 @@ void Script::Do(const std::string& line) {
     }
     if (command == "answer") {
         const std::string endpoint = text();
-        return server_.Configuration().Replace(endpoint, json());
+        const Json members = json();
+        server_.Configuration().Replace(endpoint, members);
+        return Keep(command + " " + endpoint, members.ToText());
     }
     if (command == "suspend" || command == "release")
         return server_.GetAccounts().SetSuspended(text(), command == "suspend");
     if (command == "break") return server_.CutAll();
-    if (command == "refuse") return void(server_.loginRefusal = static_cast<int>(number()));
+    if (command == "refuse") {
+        server_.loginRefusal = static_cast<int>(number());
+        return Keep(command, std::to_string(server_.loginRefusal));
+    }
     if (command == "queue") return server_.queue.SetCrowd(static_cast<int>(number()));
     if (command == "seats") return void(server_.queue.seats = static_cast<size_t>(std::max(number(), 0.0)));
     if (command == "wait") return void(waitsUntil_ = Clock::RealTime() + number());

@@ -17,15 +17,18 @@ class GameServer;
 //     queue NUMBER               strangers wait to log in  seats NUMBER  players at a time
 //     answer ENDPOINT JSON       other members for the answers of a configuration endpoint
 //     wait SECONDS
+//
+// What is refused and answered outlasts the server, so that no restart ends a maintenance.
 class Script {
 public:
-    explicit Script(GameServer& server) : server_(server) {}
+    explicit Script(GameServer& server);
 
     void Add(std::string_view text);  // also in pieces
     void Work();                      // as far as it may go by now; what makes no sense is logged
 
 private:
     void Do(const std::string& line);
+    void Keep(const std::string& command, const std::string& argument);  // in place of an earlier one
     int64_t Player(const std::string& account) const;
 
     GameServer& server_;

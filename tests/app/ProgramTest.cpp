@@ -58,8 +58,24 @@ TEST_F(ProgramTest, TwoProcessesPlayTogether) {
     const int now = Ask<Msg::ServerTimeInfo>(RouteName::GetServerTime, Msg::ServerTimeInfo{}).now;
     EXPECT_NEAR(now, std::time(nullptr), 5);
     ServerProgram second({"--world", folder + "/server", "--port", "0"});
-    WaitUntil([&] { return second.HasEnded(); }, "the end of the second server, which would overwrite this one's world");
+    WaitUntil([&] { return second.HasEnded(); },
+              "the end of the second server, which would overwrite this one's world");
     EXPECT_EQ(program.Stop(), 0);
+}
+
+TEST(ServerProgramTest, OptionsThatMakeNoSenseAreRefused) {
+    const std::string world = testing::TempDir() + "/refused world";
+    for (std::vector<std::string> mistake : {std::vector<std::string>{"--skript", "x"},
+                                             {"--grants", "yes"},
+                                             {"--port", "73SO"},
+                                             {"--script", "/no file"},
+                                             {"on"}}) {
+        mistake.insert(mistake.begin(), {"--world", world, "--port", "0"});
+        ServerProgram program(mistake);
+        for (int tries = 0; tries < 500 && !program.HasEnded(); ++tries) usleep(20'000);
+        EXPECT_TRUE(program.HasEnded()) << mistake[4];
+    }
+    std::filesystem::remove_all(world);
 }
 
 }  // namespace

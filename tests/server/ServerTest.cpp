@@ -67,8 +67,8 @@ TEST_F(ServerTest, OnlyWhatIsOfferedCanBeLoaded) {
         EXPECT_EQ(Load(Server().Address() + path)->Status(), 404) << path;
 }
 
-// What somebody has typed can be guessed, so the right one has to wait as well; a platform's cannot, so nobody locks its
-// owner out.
+// What somebody has typed can be guessed, so the right one has to wait as well; a platform's cannot, so nobody locks
+// its owner out.
 TEST_F(ServerTest, NobodyCanTryOneTokenAfterTheOther) {
     const std::string ofAPlatform(64, 'a');
     for (const std::string& token : {std::string("secret"), ofAPlatform}) {
@@ -116,6 +116,26 @@ TEST_F(ServerTest, AScriptDirectsTheGame) {
     script.Work();
     EXPECT_TRUE(Answer("1001")["must_update"].AsBool());
     EXPECT_FALSE(Server().IsInGame(Uid()));
+}
+
+TEST_F(ServerTest, ARestartEndsNoMaintenance) {
+    const auto say = [this](const char* lines) {
+        server::Script script(Server());
+        script.Add(lines);
+        script.Work();
+    };
+    say("refuse 1801\nanswer 1002 {\"title\": \"Storm\"}\nanswer 1001 {\"must_update\": true}\nanswer 1001 {}\n");
+    StopServer();
+    StartServer();
+    say("");
+    EXPECT_EQ(Server().loginRefusal, 1801);
+    EXPECT_EQ(Answer("1002?account=player")["title"].AsText(), "Storm");
+    EXPECT_FALSE(Answer("1001")["must_update"].AsBool());
+    say("refuse 0\n");
+    StopServer();
+    StartServer();
+    say("");
+    EXPECT_EQ(Server().loginRefusal, 0);
 }
 
 }  // namespace
