@@ -17,15 +17,14 @@
 //     namespace server {
 //
 //     // The client shows it, so it gets each change. A new player begins like this.
-//     static const Mirror<Msg::OnlineRewardInfo> rewards([](Player& player, Msg::OnlineRewardInfo& first) {
-//         first.time = player.Now() + 60;
+//     static const Mirror<Msg::OnlineRewardInfo> reward([](Player& player, Msg::OnlineRewardInfo& first) {
+//         Prepare(player, first, 1);
 //     });
 //
 //     static const Handler take(RouteName::GetOnlineReward, [](Player& player, const Msg::GetOnlineReward&) {
 //         auto& reward = player.Get<Msg::OnlineRewardInfo>();
-//         Require(reward.time <= player.Now(), "ErrorCode_TooEarly");
+//         Require(reward.rewardTS <= player.Now(), "ErrorCode_TooEarly");
 //         …
-//         return Msg::Result{};
 //     });
 //
 //     }  // namespace server

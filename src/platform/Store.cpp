@@ -51,7 +51,6 @@ std::string LocalStore::PriceOf(int offer) const {
     return row->GetNowPrice() > 0 ? row->GetNowPriceShow() : Word("UI.Free");
 }
 
-// What is free goes at once, and something with a price moves up under the finger.
 void LocalStore::Buy(Order order, Delegate<void()> completed) {
     const auto row = RechargeGiftManager::Instance()->GetDataByID(order.offer);
     if (!row) return LogError("The store has no offer {}", order.offer);

@@ -140,8 +140,8 @@ void RandomPlayer::GoBack() {
 void RandomPlayer::WaitAMoment() { game_.Wait(1.5); }
 
 void RandomPlayer::WaitLong() {
-    // A slow line would take the leaps of the clock for silence.
-    if (game_.Server().faults.delay > 0) return WaitAMoment();
+    // On a slow line, or while he enters the game, the leaps of the clock would be taken for silence.
+    if (game_.Server().faults.delay > 0 || App::GetGameMode() == GameMode::SwitchLoading) return WaitAMoment();
     const int seconds = 60 << Below(10);
     Note(fmt::format("waits {} s", seconds));
     game_.Pass(seconds);

@@ -195,7 +195,7 @@ private:
             if (end == std::string::npos || line.find('|', end + 1) != std::string::npos || end + 1 == line.size())
                 Complain(Weight::Error, "not KEY|TEXT", line, place);
             else if (!texts.emplace(line.substr(0, end), line.substr(end + 1)).second)
-                Complain(Weight::Warning, "twice", line.substr(0, end), place);
+                Complain(Weight::Error, "twice", line.substr(0, end), place);
         }
         return texts;
     }

@@ -53,7 +53,7 @@ BuildingType {3, BuildPos = {21, 22}, NumLimit = {0, 1}}
                                 "world.lua:6: VideoAnimation 1, FileName: film without a description: Flight",
                                 "world.lua:9: BuildingType 3: too few plots: 4 buildings on 20 to 22",
                                 "videos/sea.xml:2: wrong: there is no boat in this file",
-                                "warning: language/lang_en.txt:4: twice: Odd",
+                                "language/lang_en.txt:4: twice: Odd",
                                 "language/lang_en.txt:5: not KEY|TEXT: Odd text",
                                 "language/lang_ar.txt: no Arabic text: Odd",
                                 "language/lang_ar.txt: other parameters in Arabic: Rare",
