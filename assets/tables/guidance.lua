@@ -9,7 +9,7 @@ local function ring(button) return {81021002, button = "City." .. button} end
 local function tap(window, button) return {81024001, window = window, button = button} end
 local function cell(window, button) return {81022003, window = window, button = button} end
 local function onScreen(button) return {81024000, button = button} end
-local function open(window) return {60001, button = window} end
+local function open(window, page) return {60001, button = window, building = page} end
 local function say(text) return {60002, button = text} end
 local function talk(group) return {9999, button = group} end
 
@@ -66,7 +66,7 @@ kind(1902, "Login", {0}, 1, {city})
 kind(2002, "Mine", {1}, 1, {city, 81022002})  -- where an event finds its things while he collects
 kind(2101, "Power", {0}, 1, {city, 81021003, ring "Upgrade", begin})
 kind(2102, "Effect", {99, 0}, 2, {city, plot(4), ring "Research", {81023003, window = "TechlabResearching", button = 101}})
-kind(2201, "Buy", {0}, 1, {open "Shop"})
+kind(2201, "Buy", {0}, 1, {open("Shop", 3)})  -- what crystals buy
 kind(2402, "SpeedUp", {0}, 1, {city, 81021004})
 kind(2403, "UseItem", {8, 0}, 2, {open "BagView"})
 kind(4000, "Hurry", {0}, 1, {ring "SpeedUp"})  -- follows the tap on a building that is busy

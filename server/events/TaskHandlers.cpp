@@ -1,4 +1,5 @@
 #include "gds/HeroNew.h"
+#include "gds/ItemNew.h"
 #include "gds/MainTask.h"
 #include "gds/ServerConfig.h"
 #include "msg/task.h"
@@ -36,10 +37,13 @@ struct Tallies {
 };
 BIND(Tallies, list)
 
-Tally* FindTally(Player& player, int kind, int subject) {
-    for (Tally& tally : player.Get<Tallies>().list)
-        if (tally.kind == kind && tally.subject == subject) return &tally;
-    return nullptr;
+// What is called alike counts alike, such as packs of all sizes: a task names only "Metal".
+bool IsAbout(const Tally& tally, int kind, int subject) {
+    if (tally.kind != kind) return false;
+    if (tally.subject == subject || kind != TaskKindId::UseItems) return tally.subject == subject;
+    const auto items = ItemNewManager::Instance();
+    const auto used = items->GetDataByID(tally.subject), wanted = items->GetDataByID(subject);
+    return used && wanted && used->GetName() == wanted->GetName();
 }
 
 int NextOnWay(const Ovren::GDS::MainTask& row) { return row.GetNextTaskID().empty() ? 0 : row.GetNextTaskID()[0]; }
@@ -71,14 +75,18 @@ int64_t TaskKind::Reached(Player& player, const TaskGoal& goal) {
 // Where a task has two numbers, the first one says what it is about.
 Deed::Deed(int kind) : kind_(kind) {
     const TaskKind counted(kind, [kind](Player& player, const std::vector<int32_t>& parameters) {
-        const Tally* tally = FindTally(player, kind, parameters.size() > 1 ? parameters[0] : 0);
-        return tally ? tally->times : int64_t{0};
+        int64_t times = 0;
+        for (const Tally& tally : player.Get<Tallies>().list)
+            if (IsAbout(tally, kind, parameters.size() > 1 ? parameters[0] : 0)) Add(times, tally.times);
+        return times;
     });
 }
 
 void Deed::Count(Player& player, int64_t times, int subject) const {
-    Tally* tally = FindTally(player, kind_, subject);
-    if (!tally) tally = &player.Get<Tallies>().list.emplace_back(Tally{.kind = kind_, .subject = subject});
+    auto& list = player.Get<Tallies>().list;
+    auto tally =
+        std::ranges::find_if(list, [&](const Tally& known) { return known.kind == kind_ && known.subject == subject; });
+    if (tally == list.end()) tally = list.insert(tally, {.kind = kind_, .subject = subject});
     Add(tally->times, times);
     RefreshTasks(player);
 }

@@ -103,6 +103,18 @@ TEST_F(TaskTest, MoreGoesOnBesideTheWayFromStepToStep) {
     EXPECT_EQ(count(), 1) << "he is on that way already";
 }
 
+// The task only says "Metal", and so do all of them.
+TEST_F(TaskTest, PacksOfAllSizesCount) {
+    constexpr int kOneThousand = 5002201, kFiveThousand = 5002202, kEnergy = 5002101;
+    for (const int pack : {kOneThousand, kFiveThousand, kEnergy}) {
+        GiveItem(pack, 2);
+        Ask<Msg::DropItems>(RouteName::UseItems, Msg::UseItem{.id = pack, .count = 2});
+    }
+    Change([](server::Player& player) {
+        EXPECT_EQ(server::TaskKind::Reached(player, {TaskKindId::UseItems, {kOneThousand, 300}}), 4);
+    });
+}
+
 TEST_F(TaskTest, OneOfAnythingNeedsNoNumber) {
     EXPECT_EQ(TaskModel::GetTaskDesc({TaskKindId::OpenLand, {1}}, "Task.1103"), "Open new land");
     EXPECT_EQ(TaskModel::GetTaskDesc({TaskKindId::OpenLand, {2}}, "Task.1103"), "Open new land (2)");

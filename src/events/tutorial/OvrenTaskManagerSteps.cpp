@@ -82,10 +82,12 @@ bool OvrenTaskManager::PerformOnScreen(GuidanceStep kind) {
             if (!film) GuideTaskProcess();
             break;
         case GuidanceStep::Dialogue: OpenDialogue(); break;
-        case GuidanceStep::OpenWindow:
-            UIManager::OpenMenuUI(ButtonEntry());
+        case GuidanceStep::OpenWindow: {
+            const auto page = NumberIn(BuildingEntry());
+            UIManager::OpenMenuUI(ButtonEntry(), page ? Values{*page} : Values());
             ResumeAfter(0.5);
             break;
+        }
         case GuidanceStep::Notice: ShowTips(ButtonEntry()); break;
         default: return false;
     }

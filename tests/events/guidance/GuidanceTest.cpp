@@ -150,6 +150,13 @@ TEST_F(GuidanceTest, NoKindOfTaskIsWithoutItsWayAbove) {
         if (kind->GetIsShow()) EXPECT_TRUE(std::ranges::count(kWays, id, &Way::kind)) << id;
 }
 
+TEST_F(GuidanceTest, WhoeverHasToBuySomethingIsNotLedToWhatCostsMoney) {
+    Start();
+    Go(TaskKindId::Shop, {1});
+    WaitForWindow(UIName::UI_Shop);
+    EXPECT_TRUE(Sees("Speed-ups"));
+}
+
 TEST_F(GuidanceTest, WhoeverHasToBeTaughtCanStillLearnHoweverFarDownHeStands) {
     constexpr int kLast = 20022, kHighestOfCommon = 10;
     for (int hero = 20001; hero <= kLast; ++hero) GiveHero(hero, hero == kLast ? 4 : kHighestOfCommon);

@@ -1,6 +1,7 @@
 #include "events/activities/panels/ActivityTaskCell.h"
 
 #include "engine/text/Text.h"
+#include "events/shop/ShopModel.h"
 #include "events/tasks/TaskModel.h"
 #include "events/tutorial/OvrenTaskManager.h"
 #include "gds/TaskTypeNew.h"
@@ -58,7 +59,7 @@ void ActivityType2InfoCell::ChangeData(int /*index*/, const Value& item) {
 void ActivityType2InfoCell::GetActivityRewards() { TakeReward(); }
 
 void ActivityType2InfoCell::OpenGoBtn() {
-    if (GoToTask()) UIManager::OpenMenuUI(UIName::UI_Shop);
+    if (GoToTask()) UIManager::OpenMenuUI(UIName::UI_Shop, {static_cast<int>(ShopType::Hot)});
 }
 
 void ActivityType13InfoCell::ChangeData(int /*index*/, const Value& item) {
