@@ -1,5 +1,6 @@
 #include "gds/OnlineRewards.h"
 #include "server/city/Bag.h"
+#include "server/social/Mail.h"
 
 namespace server {
 
@@ -24,7 +25,13 @@ static const Handler onGetOnlineReward(RouteName::GetOnlineReward, [](Player& pl
     Prepare(player, reward, reward.rewardIndex + 1);
 });
 
-// Every day begins with the first one.
-static const OnNewDay again([](Player& player) { Prepare(player, player.Get<Msg::OnlineRewardInfo>(), 1); });
+// Every day begins with the first one. What has waited for him until midnight comes by mail.
+static const OnNewDay again([](Player& player) {
+    auto& reward = player.Get<Msg::OnlineRewardInfo>();
+    const int64_t midnight = player.Now() / kDay * kDay;
+    if (!reward.rewardData.empty() && reward.rewardTS <= midnight)
+        SendSystemMail(player, SystemMailId::LeftOver, {}, reward.rewardData);
+    Prepare(player, reward, 1);
+});
 
 }  // namespace server

@@ -190,6 +190,8 @@ TEST_F(PlatformTest, TheDeviceTellsOfWorkThatEndsWhileThePlayerIsAway) {
     const std::string built = Word("PushNotificationTitle2"), shield = Word("PushNotificationTitle12");
     auto delays = whileAway();
     EXPECT_GT(delays[built], 0);
+    EXPECT_EQ(OvrenUtils::GetDataTime(now + std::lround(delays[Word("PushNotificationTitle19")])).hour, 7)
+        << "the gift of the second day wakes nobody";
     EXPECT_NEAR(delays[shield], 17 * 3600 - 600, 5);
 
     Preferences::SetText("buildComp", "off");

@@ -1,7 +1,5 @@
 #include "events/pass/WarPassUI.h"
 
-#include <chrono>
-
 #include "city/bag/ItemInfoEntity.h"
 #include "city/bag/ShowItemInfoTips.h"
 #include "content/AssetManager.h"
@@ -39,15 +37,8 @@ constexpr float kBarTime = 0.5f, kScrollTime = 1;
 
 constexpr Color kTaken{1, 1, 1, 0.35f};
 
-// The weeks of a season begin on the weekday of the month's first day. From 1 to 7.
-int DaysToNextWeek() {
-    using namespace std::chrono;
-    const int64_t zone = OvrenUtils::GetCurrentTimeUnixZero() - OvrenUtils::GetCurrentTimeUnix();
-    const auto dayAt = [zone](int64_t time) { return floor<days>(sys_seconds(seconds(time + zone))); };
-    const year_month_day onDevice(dayAt(OvrenUtils::GetCurrentTimeUnix()));
-    const weekday first(sys_days(onDevice.year() / onDevice.month() / 1));
-    return 7 - static_cast<int>((weekday(dayAt(OvrenUtils::GetCurrentSeverTime())) - first).count());
-}
+// The weeks of a season begin with the month's first day, as the kingdom counts the days. From 1 to 7.
+int DaysToNextWeek() { return 7 - (OvrenUtils::GetCurrentServerTime().day - 1) % 7; }
 
 }  // namespace
 

@@ -16,6 +16,7 @@
 #include "hero/campaign/QuickItemCell.h"
 #include "hero/roster/HeroModel.h"
 #include "msg/buff.h"
+#include "msg/mail.h"
 #include "msg/rader.h"
 #include "msg/shop.h"
 #include "msg/task.h"
@@ -24,6 +25,7 @@
 #include "player/PlayerInfoModel.h"
 #include "protocol/RouteName.h"
 #include "rules/ItemId.h"
+#include "rules/SystemMailId.h"
 #include "tests/support/GameTest.h"
 #include "ui/text/LocalizationMgr.h"
 #include "ui/windows/UIManager.h"
@@ -172,6 +174,22 @@ TEST_F(MainScreenTest, AReadyGiftShowsUntilTheLastOneIsTaken) {
     Push(Msg::OnlineRewardInfo{.rewardTS = now - 5, .rewardIndex = 10'000});
     EXPECT_FALSE(Shows("onlineGo"));
     EXPECT_EQ(Model<OnlineRewardModel>()->GetTimeLeft(), -1);
+}
+
+TEST_F(MainScreenTest, AGiftThatWaitsAtMidnightComesByMail) {
+    const auto mailed = [this] {
+        std::vector<OrderedMap<std::string, int32_t>> items;
+        for (const auto& mail : OnServer<Msg::MailList>().Mails)
+            if (mail->ContentStrId == SystemMailId::LeftOver) items.push_back(mail->Items);
+        return items;
+    };
+    PassUntilHour(23);
+    const auto gift = OnServer<Msg::OnlineRewardInfo>();
+    ASSERT_FALSE(gift.rewardData.empty());
+    PassUntilHour(1);
+    ASSERT_EQ(mailed().size(), 1u);
+    for (const auto& [item, count] : gift.rewardData) EXPECT_EQ(mailed()[0][std::to_string(item)], count);
+    EXPECT_EQ(OnServer<Msg::OnlineRewardInfo>().rewardIndex, 1);
 }
 
 TEST_F(MainScreenTest, WorkWithoutALengthOfItsOwnCanBeSpedUp) {

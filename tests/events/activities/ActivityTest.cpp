@@ -101,6 +101,14 @@ TEST_F(ActivityTest, ATaskOfTheShoppingDaysLeadsToTheShop) {
     WaitForWindow(UIName::UI_Shop);
     Wait(2);
     EXPECT_EQ(TopWindow(), UIName::UI_Shop);
+    EXPECT_TRUE(Sees("Speed-ups")) << "which cost crystals, and no money";
+}
+
+TEST_F(ActivityTest, TheLastDaysOfTheFirstWeekAreForItsChests) {
+    Start();
+    Pass(5.5 * server::kDay);
+    Open("activity", "The first week");
+    EXPECT_THAT(TextOf("desc"), testing::StartsWith("The tasks are over. You can still open your chests for 1d "));
 }
 
 TEST_F(ActivityTest, AStageThatEndsIsAskedForOnce) {
@@ -198,7 +206,7 @@ TEST_F(ActivityTest, TypesOfOtherServersAreShownOrLogged) {
     add({.id = 900, .title = "Nothing known"});
     add({.id = 901, .title = "No panel", .type = 99});
     Open("activity", "Builders' days");
-    EXPECT_EQ(TextOf("timeTxt"), "2026.01.01-2026.01.05");
+    EXPECT_EQ(TextOf("timeTxt"), "2026.01.01-2026.01.05 (UTC)");
     ExpectError("not find ActivityType99");
     Open("activity", "No panel");
     EXPECT_FALSE(Sees("timeTxt"));

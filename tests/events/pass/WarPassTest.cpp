@@ -108,6 +108,18 @@ TEST_F(WarPassTest, TheSeasonEndsWhenItDoesAlsoAfterASleepOverMidnight) {
     EXPECT_NEAR(Model<WarPassModel>()->season.End(), end, 2);
 }
 
+// The first day of the season has begun there, while it is still the last one of the month where the player lives.
+TEST_F(WarPassTest, TheNextTasksOpenWithTheKingdomsWeek) {
+    setenv("TZ", "Pacific/Honolulu", 1);
+    tzset();
+    Start();
+    Open();
+    Tap(Word("Pass.Tasks"));
+    ScrollTo(Word("UI.WarpassUnlockDays", {7}), "loopTasks");
+    setenv("TZ", "UTC", 1);
+    tzset();
+}
+
 TEST_F(WarPassTest, ADoubleTapTakesABoxOnce) {
     Start();
     GiveScore(2.1);

@@ -17,6 +17,6 @@ void AccumulatedRechargeUiInfo::InitData(const std::string& title, const std::st
 }
 
 void AccumulatedRechargeUiInfo::InitTimeFormat(int64_t StartTime, int lastDay) {
-    timeTxt->SetText(OvrenUtils::GetFormatTime(StartTime, "yyyy.MM.dd") + "-" +
-                     OvrenUtils::GetFormatTime(StartTime + (lastDay - 1) * ActivityModel::kDay, "yyyy.MM.dd"));
+    const auto date = [](int64_t time) { return OvrenUtils::GetFormatTime(time, "yyyy.MM.dd"); };
+    timeTxt->SetText(date(StartTime) + "-" + date(StartTime + (lastDay - 1) * ActivityModel::kDay) + " (UTC)");
 }
