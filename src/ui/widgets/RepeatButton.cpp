@@ -2,14 +2,21 @@
 
 BIND(RepeatButton, interval, invokeOnce, onPress)
 
+static constexpr double kBetweenActs = 0.1;  // slow enough to let go at the right number
+
 void RepeatButton::OnPointerDown(const PointerEvent&) {
     isPointerDown = true;
-    recordTime = Clock::GameTime();
+    recordTime = Clock::GameTime() + interval;
 }
 
 void RepeatButton::OnFrame() {
-    if (!isPointerDown || Clock::GameTime() - recordTime <= interval) return;
+    if (!isPointerDown || Clock::GameTime() < recordTime) return;
+    recordTime = Clock::GameTime() + kBetweenActs;
     if (invokeOnce) isPointerDown = false;
+    Press();
+}
+
+void RepeatButton::Press() {
     RunCalls(onPress, *this);
     onPressed();
 }

@@ -16,10 +16,14 @@ public:
     void OnFrame() override;
     void OnDisable() override { isPointerDown = false; }
 
+protected:
+    void Press();
+
+    float interval = 1;  // seconds until it begins, in each press anew
+
 private:
     BOUND(RepeatButton)
-    float interval = 1;  // seconds until it begins; from then on it acts in every frame
     bool invokeOnce = false;
     bool isPointerDown = false;
-    double recordTime = 0;
+    double recordTime = 0;  // game time of its next act
 };
