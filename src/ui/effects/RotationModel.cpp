@@ -5,10 +5,7 @@
 
 BIND(RotationModel, speed)
 
-namespace {
-constexpr float kDegreesPerPixel = -0.5f;
-constexpr float kLongestTap = 10;  // pixels
-}  // namespace
+static constexpr float kDegreesPerPixel = -0.5f;
 
 void RotationModel::OnDrag(const PointerEvent& event) {
     if (const auto viewer = UIManager::GetDisplayModel())
@@ -19,7 +16,6 @@ void RotationModel::OnEndDrag(const PointerEvent&) {
     if (const auto viewer = UIManager::GetDisplayModel()) viewer->StartRatotion();
 }
 
-void RotationModel::OnPointerClick(const PointerEvent& event) {
-    if (glm::distance(event.position, event.pressPosition) > kLongestTap) return;
+void RotationModel::OnPointerClick(const PointerEvent&) {
     if (const auto viewer = UIManager::GetDisplayModel()) viewer->PlayAnimation();
 }

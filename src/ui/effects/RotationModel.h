@@ -8,7 +8,7 @@ public:
     bool HandlesDrag() const override { return true; }
     void OnDrag(const PointerEvent& event) override;
     void OnEndDrag(const PointerEvent& event) override;
-    void OnPointerClick(const PointerEvent& event) override;
+    void OnPointerClick(const PointerEvent&) override;
 
 private:
     BOUND(RotationModel)

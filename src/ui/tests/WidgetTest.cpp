@@ -102,10 +102,11 @@ TEST_F(WidgetTest, AHeldButtonGoesOnAndATapCountsOnce) {
     int presses = 0;
     button->onPressed.Add([&] { ++presses; });
     AutoPlayer player;
-    player.Tap("+");
-    EXPECT_EQ(presses, 1);
-    player.Hold(Vector2(960, 540), 1);
-    EXPECT_NEAR(presses, 1 + 8 + 1, 2);
+    for (const double seconds : {0.25, 1.2, 0.25}) {  // each press anew
+        presses = 0;
+        player.Hold(Vector2(960, 540), seconds);
+        EXPECT_NEAR(presses, seconds < 0.4 ? 1 : 8 + 1, seconds < 0.4 ? 0 : 1);
+    }
 }
 
 TEST_F(WidgetTest, AFrameGrowsWithItsText) {
@@ -142,11 +143,14 @@ TEST_F(WidgetTest, PagesFollowTheFingerAndTheirTabs) {
     Drag(-100);
     EXPECT_NEAR(bar->GetValue(), 1, 0.01);
     EXPECT_FALSE(whole->FindInside("page0")->GetComponent<Image>()->CatchesTouches());
+    AutoPlayer().Drag(Vector2(900, 500), Vector2(960, 700));
+    Wait(1);
+    EXPECT_NEAR(bar->GetValue(), 1, 0.01) << "a stroke upwards turns no page";
     bar->SetValue(0.5f);
     pages->OnPointerUp();
     Wait(2);
     EXPECT_NEAR(bar->GetValue(), 0, 0.01);
-    EXPECT_EQ(chosen, (std::vector{1, 0}));
+    EXPECT_EQ(chosen, (std::vector{1, 1, 0}));
 }
 
 TEST_F(WidgetTest, ACarouselSettlesOnTheNearestChild) {
@@ -275,7 +279,7 @@ TEST_F(WidgetTest, AStripThatEndsComesToRestWithItsLastPagesInView) {
 }
 
 TEST_F(WidgetTest, AButtonGoesOnWhileItIsHeld) {
-    for (const auto& [once, count] : {std::pair("true", 1), {"false", 50}}) {
+    for (const auto& [once, count] : {std::pair("true", 1), {"false", 10}}) {
         const auto button = Make<RepeatButton>(fmt::format("<object><RepeatButton invokeOnce='{}'/></object>", once));
         int presses = 0;
         button->onPressed.Add([&] { ++presses; });

@@ -3,11 +3,11 @@
 #include "core/extensions/CommonExtensions.h"
 #include "engine/canvas/Image.h"
 #include "engine/controls/ScrollView.h"
+#include "engine/input/Input.h"
+#include "engine/input/TouchRouter.h"
 #include "ui/widgets/SliderControl.h"
 
 BIND(NestedScrollRect, anotherScrollRect, ObjNeedHide)
-
-static constexpr float kShortestSwipe = 0.3f;
 
 void NestedScrollRect::OnCreate() {
     pages_ = GetComponentInParents<SliderControl>();
@@ -20,7 +20,6 @@ void NestedScrollRect::SetRaycastActive(bool on) {
 }
 
 void NestedScrollRect::OnBeginDrag(const PointerEvent& event) {
-    dragBegin_ = event.position.x;
     onSwipe();
     anotherScrollRect->OnBeginDrag(event);
 }
@@ -33,6 +32,10 @@ void NestedScrollRect::OnDrag(const PointerEvent& event) {
 
 void NestedScrollRect::OnEndDrag(const PointerEvent& event) {
     anotherScrollRect->OnEndDrag(event);
-    const float way = event.position.x - dragBegin_;
-    if (std::abs(way) > kShortestSwipe) pages_->TogglesChange(way < 0 ? 1 : 0);
+    const Vector2 way = event.position - event.pressPosition;
+    const float shortest = TouchRouter::Current().dragThreshold * FingerPixel();
+    if (std::abs(way.x) > std::max(std::abs(way.y), shortest))
+        pages_->TogglesChange(way.x < 0 ? 1 : 0);
+    else
+        pages_->OnPointerUp();  // back to where they were
 }

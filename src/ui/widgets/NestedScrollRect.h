@@ -28,5 +28,4 @@ private:
     Handle<SliderControl> pages_;
     Handle<ScrollView> anotherScrollRect;  // the nearest around it, unless the template names another
     Handle<SceneObject> ObjNeedHide;
-    float dragBegin_ = 0;
 };

@@ -254,7 +254,7 @@ TEST_F(RecruitTest, TheSkyIsSearchedBeforeTheCallGoesOut) {
     Wait(2);
     EXPECT_EQ(found, 1);
     EXPECT_TRUE(SceneObject::Find("bgTxt"));
-    Drag(Vector2(300, 300), Vector2(600, 300));
+    Drag(Vector2(300, 300), Vector2(600, 300), /*seconds=*/3);
     EXPECT_GT(sky->bg->Angles().y, 5);
     TapTwice("rescue");
     EXPECT_EQ(CountSent(RouteName::RecruitHero), 0);

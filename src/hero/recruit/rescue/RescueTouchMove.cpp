@@ -1,15 +1,17 @@
 #include "hero/recruit/rescue/RescueTouchMove.h"
 
 #include "engine/input/Input.h"
+#include "engine/input/TouchRouter.h"
 #include "engine/physics/Physics.h"
 #include "engine/render/Camera.h"
 #include "hero/recruit/rescue/RescueStars.h"
 #include "hero/recruit/rescue/RescueUI.h"
 
-BIND(RescueTouchMove, cameraEff, bg, cloud, star, cam, stop, camRotationMax, blockSize)
+BIND(RescueTouchMove, cameraEff, bg, cloud, star, cam, stop, camRotationMax)
 
 namespace {
 constexpr float kFlightSpeed = 30, kFastestDrag = 150, kSwingStep = 0.05f;
+constexpr double kRests = 0.1;  // seconds without a movement
 constexpr Vector2 kFastestSwing{25, 10};
 }  // namespace
 
@@ -29,9 +31,16 @@ void RescueTouchMove::OnFrame() {
         return eye.SetLocalPosition(eye.LocalPosition() + eye.Forward() * kFlightSpeed * Clock::DeltaTime());
     if (rescueUI) FindStar();
     if (const auto touches = Input::Current().Touches(); !touches.empty()) {
-        if (touches[0].phase == TouchPhase::Moved) OnMoved(touches[0].position);
-        if (touches[0].phase == TouchPhase::Ended) OnLifted(touches[0].position);
-        if (touches[0].phase == TouchPhase::Began) lastMousePos = touches[0].position;
+        const Touch& finger = touches[0];
+        if (finger.strayed < TouchRouter::Current().dragThreshold * FingerPixel())
+            lastMousePos = finger.position;  // so far, it may be a tap
+        else if (finger.position != lastMousePos)
+            OnMoved(finger.position);
+        // It swings on, unless the finger has come to rest before.
+        if (finger.phase == TouchPhase::Ended && Clock::RealTime() - movedAt_ < kRests) {
+            isStopAnim = true;
+            stopTime = 1;
+        }
     }
     if (isStopAnim) Swing();
 }
@@ -50,38 +59,17 @@ void RescueTouchMove::FindStar() {
 }
 
 void RescueTouchMove::OnMoved(Vector2 pointer) {
-    if (std::exchange(isFirst, true)) delta_ = glm::min(pointer - lastMousePos, Vector2(kFastestDrag));
+    delta_ = glm::min(pointer - lastMousePos, Vector2(kFastestDrag));
     lastMousePos = pointer;
-    if (std::abs(delta_.x) <= blockSize && std::abs(delta_.y) <= blockSize) {
-        delta_ = lastDelta_;
-        if (isStay || isStopAnim) return;
-        isStopAnim = isStay = true;
-        stopTime = 1;
-        return;
-    }
-    if (std::exchange(isTouch, true)) {
-        isStopAnim = false;
-        MoveItem(1);
-        MoveCamera(1);
-    }
-    isStay = false;
-    lastDelta_ = delta_;
-}
-
-void RescueTouchMove::OnLifted(Vector2 pointer) {
-    isTouch = isStay = isFirst = false;
-    if (std::exchange(isStopAnim, true)) return;
-    delta_ = pointer - lastMousePos;
-    stopTime = 1;
+    movedAt_ = Clock::RealTime();
+    isStopAnim = false;
+    MoveItem(1);
+    MoveCamera(1);
 }
 
 void RescueTouchMove::Swing() {
-    if (stopTime > 0) {
-        stopTime = std::max(stopTime - kSwingStep, 0.0f);
-    } else {
-        isStopAnim = false;
-        lastDelta_ = Vector2(0);
-    }
+    stopTime = std::max(stopTime - kSwingStep, 0.0f);
+    isStopAnim = stopTime > 0;
     delta_ = glm::clamp(delta_, -kFastestSwing, kFastestSwing);
     MoveItem(stop.At(stopTime));
     MoveCamera(stop.At(stopTime));

@@ -26,7 +26,6 @@ private:
     BOUND(RescueTouchMove)
     void FindStar();
     void OnMoved(Vector2 pointer);
-    void OnLifted(Vector2 pointer);
     void Swing();
     void MoveItem(float baseSpeed);
     void MoveCamera(float baseSpeed);
@@ -34,14 +33,13 @@ private:
     Handle<SceneObject> cameraEff, cloud, star;
     Curve stop;  // how much of the swing is left, by its time from 1 down to 0
     float camRotationMax = 70;
-    float blockSize = 5;  // pixels; a finger that moves less rests
 
     Handle<RescueUI> rescueUI;
     Handle<RescueUIFollowTarget> lastStar;
     Delegate<void()> ftueCb;
-    Vector2 lastMousePos{0}, delta_{0}, lastDelta_{0};
-    float stopTime = 1;
-    bool isTouch = false, isFirst = false;    // it has moved enough; it has moved at all
-    bool isStopAnim = false, isStay = false;  // it swings; because the finger rests
+    Vector2 lastMousePos{0}, delta_{0};
+    double movedAt_ = 0;  // real time
+    float stopTime = 0;
+    bool isStopAnim = false;  // it swings
     bool cameraMove = false;
 };
