@@ -218,9 +218,9 @@ bool GroundCamera::HandleGesture(const ZNGestureEvent& gesture) {
 
 void GroundCamera::HandleDrag(const ZNDragEvent& drag) {
     if (isDragging) {
-        _dragVelocity = GetCameraFocus() - GetCameraFocus(drag.Delta);
-        if (!IsZero(_dragVelocity)) _dragScrollDistance = _dragVelocity;
-        UpdatePosition(_dragVelocity);
+        const Vector3 step = GetCameraFocus() - GetCameraFocus(drag.Delta);
+        if (!IsZero(step)) _dragScrollDistance = SpeedOf(step);
+        UpdatePosition(step);
         return;
     }
     if (isDragCancelled || !MayDrag()) return;
@@ -229,6 +229,11 @@ void GroundCamera::HandleDrag(const ZNDragEvent& drag) {
     isDragging = true;
     _dragVelocity = _dragScrollDistance = Vector3(0);
     OnDragBegins();
+}
+
+Vector3 GroundCamera::SpeedOf(Vector3 step) {
+    constexpr float kShortestFrame = 0.001f;
+    return step / std::max(Clock::RealDeltaTime(), kShortestFrame);
 }
 
 void GroundCamera::ResetDragScreen() {
@@ -258,9 +263,9 @@ void GroundCamera::OnLateFrame() {
     if (isFlying_) FlyOn();
     TurnWheel(time);
     UpdateZoom(time);
-    if (isDragging || IsZero(_dragVelocity)) return;
+    if (isDragging || IsZero(_dragVelocity * time)) return;
     _dragVelocity = SmoothDamp(_dragVelocity, Vector3(0), _dragAcceleration, cameraDeccelerationTime, time);
-    UpdatePosition(_dragVelocity);
+    UpdatePosition(_dragVelocity * time);
 }
 
 // The target relaxes, so a pinch has to keep moving to keep zooming.

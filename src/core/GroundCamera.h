@@ -53,6 +53,8 @@ public:
     bool IsDragging() const { return isDragging; }
     void ResetDragScreen();  // the drag is over
     void CancleResetDragScreen();
+    // How fast a finger is that has moved the ground by so much in this frame, however long the frame took.
+    static Vector3 SpeedOf(Vector3 step);
 
     void OnCreate() override;
     void OnLateFrame() override;
@@ -73,7 +75,7 @@ protected:
 
     Handle<Camera> camera_;
     Vector3 SpaceLimitMax{0}, SpaceLimitMin{0};  // of the ground: x, and z in the second place
-    Vector3 _dragVelocity{0};                    // a way for each frame
+    Vector3 _dragVelocity{0};                    // after a drag, for each second
     float wheelZoom_ = 0.15f;                    // of a step, in all
 
 private:
@@ -115,6 +117,6 @@ private:
     bool isClickBuild = false, recordLastPos = true;  // there is a flight that can be taken back, and its height
 
     bool isDragging = false, isDragCancelled = false;
-    Vector3 _dragAcceleration{0}, _dragScrollDistance{0};  // the last step of a drag
+    Vector3 _dragAcceleration{0}, _dragScrollDistance{0};  // how fast the last drag was
     float zoomRatio = 1, zoomTarget = 1, zoomVelocity = 0;
 };

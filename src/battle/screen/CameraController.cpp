@@ -2,6 +2,7 @@
 
 #include <glm/geometric.hpp>
 
+#include "core/GroundCamera.h"
 #include "core/OvrenEventManager.h"
 #include "engine/input/Input.h"
 #include "engine/physics/Physics.h"
@@ -23,7 +24,8 @@ constexpr float kWheelZoom = 0.35f;  // what one step of a wheel adds
 
 constexpr float zoomSpeedFix = 4;
 constexpr float minZoomRatio = 0.1f, maxZoomRatio = 180;
-constexpr float kGridSize = 200, kLongestRay = 1000, kAtRest = 1e-5f;
+constexpr float kGridSize = 200, kLongestRay = 1000, kLevel = 1e-5f;
+constexpr float kSlowest = 1e-3f;  // units a second
 
 }  // namespace
 
@@ -67,7 +69,7 @@ void CameraController::OnLateFrame() {
 
 Vector3 CameraController::GetCameraOffset() const {
     const Vector3 forward = Owner().Forward();
-    return std::abs(forward.y) < kAtRest ? Vector3(0) : forward * (CameraPosition().y / forward.y);
+    return std::abs(forward.y) < kLevel ? Vector3(0) : forward * (CameraPosition().y / forward.y);
 }
 
 Msg::WPoint CameraController::Point2Grid(Vector3 point) const {
@@ -193,11 +195,11 @@ void CameraController::ReadDrag() {
     const RayHit from = groundAt(curMousePosition), to = groundAt(finger.position);
     curMousePosition = finger.position;
     if (!from || !to) return;
-    if (!IsEditorMode) _dragScrollDistance = (to.point - from.point) * DragScrollCoefficient;
+    if (!IsEditorMode) _dragScrollDistance = GroundCamera::SpeedOf(to.point - from.point) * DragScrollCoefficient;
     Pull(to.point - from.point);
 }
 
-bool CameraController::IsAutoMove() const { return isDragging || glm::length(_dragScrollDistance) >= kAtRest; }
+bool CameraController::IsAutoMove() const { return isDragging || glm::length(_dragScrollDistance) >= kSlowest; }
 
 void CameraController::ScreenPanDirect(Vector2 cur, Vector2 last) {
     SetCameraPosition(CameraPosition() - Vector3(cur.x - last.x, 0, cur.y - last.y) * zoomSpeed);
@@ -212,7 +214,7 @@ void CameraController::Pull(Vector3 step) {
 void CameraController::Coast(float time) {
     if (isDragging || !IsAutoMove() || time <= 0) return;
     _dragScrollDistance = SmoothDamp(_dragScrollDistance, Vector3(0), _dragAcceleration, cameraDeccelerationTime, time);
-    Pull(_dragScrollDistance);
+    Pull(_dragScrollDistance * time);
 }
 
 void CameraController::SmoothZoom(float time) {

@@ -94,6 +94,6 @@ private:
 
     bool mouseDown = false, isDragging = false;
     Vector2 curMousePosition{0};
-    Vector3 _dragScrollDistance{0}, _dragAcceleration{0};         // what is left of a drag after the finger has lifted
+    Vector3 _dragScrollDistance{0}, _dragAcceleration{0};         // how fast it goes on after a drag, for each second
     float zoomRatio = 0.5f, zoomTarget = 0.5f, zoomVelocity = 0;  // half: neither nearer nor farther
 };
