@@ -127,6 +127,18 @@ TEST_F(MissionTest, TimeRunsOutHalfASecondBeforeItsLastWholeOne) {
 }
 
 // A lesson that waits for a touch takes none before.
+TEST_F(MissionTest, TheBackKeyEndsThePauseAndNothingElse) {
+    battle.Enter({kMaren});
+    Tap("II");
+    ASSERT_EQ(Clock::TimeScale(), 0);
+    for (int press = 0; press < 2; ++press) {
+        Press("Escape");
+        Wait(0.6);
+        EXPECT_EQ(Clock::TimeScale(), 1);
+        EXPECT_TRUE(UIManager::CurrentUIBattle());
+    }
+}
+
 TEST_F(MissionTest, APausedBattleGetsItsConnectionBack) {
     battle.Enter({kMaren});
     Tap("II");
@@ -348,6 +360,25 @@ TEST_F(MissionTest, APressShowsTheWholeAreaAndTheIconTakesItBack) {
     EXPECT_FALSE(hero->SkillStatus) << "it still rests";
 }
 
+TEST_F(MissionTest, AFingerThatRollsOnAnIconOrACardHasTappedIt) {
+    battle.Enter({kIlka});
+    const auto roll = [&](Vector2 place) {
+        battle.Put(TouchPhase::Began, place);
+        battle.Put(TouchPhase::Moved, place + Vector2(24, 8));
+        battle.Lift();
+    };
+    const auto enemy = Surround(kHusks, {{12, 0, 4}}).front();
+    roll(battle.SkillOf(0));
+    EXPECT_TRUE(hero->SkillStatus);
+    Wait(2);
+    EXPECT_LT(enemy->health, enemy->maxHealth);
+
+    const size_t landed = battle.field->GetUnitManager()->AttackUnitList().size();
+    roll(battle.MiddleOf(*battle.screen->SoliderLanders()[0]));
+    Wait(2);
+    EXPECT_GT(battle.field->GetUnitManager()->AttackUnitList().size(), landed);
+}
+
 TEST_F(MissionTest, AHeroWhoFallsEndsTheAim) {
     battle.Enter({kIlka});
     Surround(kHusks, {});
@@ -410,6 +441,27 @@ TEST_F(MissionTest, TheCameraShowsTheFirstClashAndStillObeysAFinger) {
     Input::Current().PutWheel(1);
     Wait(0.5);
     EXPECT_LT(camera->CameraPosition().y, -1);
+}
+
+TEST_F(MissionTest, AFrameThatTakesLongThrowsTheFieldNoFarther) {
+    battle.Enter({kMaren});
+    Surround(kHusks, {});
+    battle.field->SetEnabled(false);  // it would lead the camera
+    const auto camera = CameraController::Instance();
+    std::vector<float> throws;
+    for (const double last : {1. / 30, 0.2}) {  // how long the last frame takes before the finger lifts, at one speed
+        camera->MoveCameraDirect(Vector3(70, 0, 0));
+        battle.Put(TouchPhase::Began, {600, 700});
+        battle.Put(TouchPhase::Moved, {700, 700});
+        Input::Current().PutTouch(0, TouchPhase::Moved, {700 + static_cast<float>(last) * 600, 700});
+        Engine::Current().Frame(last);
+        battle.Lift();
+        const float lifted = camera->CameraPosition().x;
+        Wait(2);
+        throws.push_back(lifted - camera->CameraPosition().x);
+    }
+    EXPECT_GT(throws[0], 0.1);
+    EXPECT_NEAR(throws[1], throws[0], throws[0] * 0.2);
 }
 
 TEST_F(MissionTest, TheCameraComesDownToAUnitAndRisesAgain) {

@@ -61,6 +61,13 @@ void DragUnit::EndGesture(const PointerEvent& event) {
     OvrenEventManager::SendMessage(EventName::DragUnitEnd);
 }
 
+// Fingers roll: one that has never left the card has tapped it.
+void DragUnit::OnEndDrag(const PointerEvent& event) {
+    const bool isTap = dragIcon && !isCancel && !event.isCancelled && FieldPointer::IsOver(Owner(), event);
+    EndGesture(event);
+    if (isTap) GetComponentInParents<BattleLander>()->JoinBattle();
+}
+
 void DragUnit::DragUnitFinish() {
     const Vector3 place = CalPosition(dragIcon->Position());  // the area may have shrunk meanwhile
     OnDragEnd();

@@ -18,7 +18,7 @@ public:
     void OnBeginDrag(const PointerEvent& event) override;
     void OnDrag(const PointerEvent& event) override;
     void OnPointerUp(const PointerEvent& event) override { EndGesture(event); }
-    void OnEndDrag(const PointerEvent& event) override { EndGesture(event); }
+    void OnEndDrag(const PointerEvent& event) override;
     void OnPointerEnter(const PointerEvent& event) override { SetCancel(event, true); }
     void OnPointerExit(const PointerEvent& event) override { SetCancel(event, false); }
 

@@ -13,6 +13,10 @@ Vector3 FieldPointer::GetHitPosition(Vector2 screenPoint) {
     return hits.empty() ? Vector3(0) : Vector3(screenPoint, 0);
 }
 
+bool FieldPointer::IsOver(const SceneObject& control, const PointerEvent& event) {
+    return event.target && event.target->IsInside(control);
+}
+
 Handle<SceneObject> FieldPointer::CreateMark(std::string_view name, const Handle<SceneObject>& parent) {
     return BattleNames::Create(name, AssetManager::Art_NormalEffect_Path, parent);
 }

@@ -1,4 +1,5 @@
 #pragma once
+#include "engine/input/PointerEvent.h"
 
 // What those need who let a finger choose a place of the battlefield.
 namespace FieldPointer {
@@ -6,6 +7,8 @@ namespace FieldPointer {
 // The ground below a point of the screen. The origin when the finger points at nothing at all; the screen's own point
 // when it points at something else.
 Vector3 GetHitPosition(Vector2 screenPoint);
+
+bool IsOver(const SceneObject& control, const PointerEvent& event);
 
 // One of the marks that lie on the ground; nothing when there is none of that name.
 Handle<SceneObject> CreateMark(std::string_view name, const Handle<SceneObject>& parent = nullptr);

@@ -113,9 +113,9 @@ void UseSkill::SetDraggedPosition(const PointerEvent& event) {
     tints_.SetMySkineRenderer(hero, ServerConfigManager::Instance()->GetCastingSkillsHeroColor());
 }
 
-// Until the finger drags, it is where a tap would cast.
+// As long as the finger stays on the icon, it is where a tap would cast.
 Vector3 UseSkill::GetHitPosition() const {
-    if (pointer_.isDragging) return FieldPointer::GetHitPosition(pointer_.position);
+    if (!IsTap(pointer_)) return FieldPointer::GetHitPosition(pointer_.position);
     Vector3 position;
     GetSkillItem->GetUseSkillPosition(*GetSkillItem->FightSkill(), position, /*isRotationCtrl=*/false);
     return position;
@@ -181,6 +181,16 @@ bool UseSkill::CanHit(const BaseUnitController& unit) const {
 void UseSkill::OnPointerUp(const PointerEvent& event) {
     if (event.isDragging) return;
     event.isCancelled ? GiveUp() : UseSkillOnTap();
+}
+
+void UseSkill::OnEndDrag(const PointerEvent& event) {
+    if (event.isCancelled) return GiveUp();
+    IsTap(event) ? UseSkillOnTap() : UseSkillOnDrag();
+}
+
+// Fingers roll: one that has never left the icon has tapped it.
+bool UseSkill::IsTap(const PointerEvent& event) const {
+    return !event.isDragging || (!isCancle && FieldPointer::IsOver(Owner(), event));
 }
 
 void UseSkill::UseSkillOnTap() {

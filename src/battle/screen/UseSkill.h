@@ -24,7 +24,7 @@ public:
     void OnPointerUp(const PointerEvent& event) override;
     void OnBeginDrag(const PointerEvent& event) override { OnPointerDown(event); }
     void OnDrag(const PointerEvent& event) override { SetDraggedPosition(event); }
-    void OnEndDrag(const PointerEvent& event) override { event.isCancelled ? GiveUp() : UseSkillOnDrag(); }
+    void OnEndDrag(const PointerEvent& event) override;
     void OnPointerEnter(const PointerEvent& event) override { SetCancel(event, true); }
     void OnPointerExit(const PointerEvent& event) override { SetCancel(event, false); }
 
@@ -33,6 +33,7 @@ public:
 
 private:
     BOUND(UseSkill)
+    bool IsTap(const PointerEvent& event) const;
     void ShowSkil(const PointerEvent& event);
     bool ChooseTargetType();  // false: there is nothing to aim at
     void SetDraggedPosition(const PointerEvent& event);
