@@ -76,9 +76,6 @@ private:
     float _gcTimeCount = 0;
     int64_t _pauseTimestamp = 0;
 
-    // In real seconds; 0: none.
-    double _lastEscapeTime = 0;      // when the press that is noted takes effect
-    double _lastEscapeEndTime = 0;   // until then, others are ignored
-    bool _doubleEscapeTime = false;  // it has been taken back by a second press, or by a long one
+    double _lastEscapeEndTime = 0;  // real time; until then, the back key does nothing
     bool isCanNotQuit = false;
 };

@@ -3,6 +3,7 @@
 #include <utility>
 
 #include "app/SceneName.h"
+#include "city/scene/CityManager.h"
 #include "city/screen/City.h"
 #include "content/LoadingErrorPanel.h"
 #include "engine/input/Input.h"
@@ -17,12 +18,11 @@
 #include "ui/windows/BaseUI.h"
 #include "ui/windows/UIManager.h"
 #include "world/map/WorldMapManager.h"
+#include "world/menus/MapCityMenuManager.h"
 
 namespace {
 
-constexpr double kDelay = 0.2;      // before a press takes effect
-constexpr double kLongPress = 0.1;  // a press that lasts longer is taken back
-constexpr double kDeadTime = 0.5;
+constexpr double kDeadTime = 0.5;  // after a press, so that a double one closes one window
 
 bool IsNewPlayer() {
     const auto player = Model<PlayerInfoModel>();
@@ -31,22 +31,26 @@ bool IsNewPlayer() {
 
 void Quit() { Engine::Current().Quit(); }
 
+// The ring around a building, or the menu of the map. False: none is open.
+bool CloseMenuInScene() {
+    if (const auto city = CityManager::GetInstance(); city && city->CloseRing()) return true;
+    const auto world = WorldMapManager::Instance();
+    if (!world || !MapCityMenuManager::Instance()->IsShowMenu()) return false;
+    if (!world->CancleFollowTarget()) MapCityMenuManager::Instance()->HideMenu();
+    return true;
+}
+
 }  // namespace
 
 void App::OnEscape(bool IsEscape) {
     if (IsNewPlayer()) return;
+    const Input& input = Input::Current();
+    // Whoever was typing has only left the text.
+    const bool isPressed = IsEscape || (input.IsKeyPressed("Escape") && input.IsKeyDown("Escape"));
     const double now = Clock::RealTime();
-    const bool isPressed = IsEscape || Input::Current().IsKeyDown("Escape");
-    if (isPressed && now > _lastEscapeEndTime) {
-        if (_lastEscapeTime == 0)
-            _lastEscapeTime = now + kDelay;
-        else if (_lastEscapeTime < now + kDelay - kLongPress)
-            _doubleEscapeTime = true;
-    }
-    if (_lastEscapeTime == 0 || now < _lastEscapeTime) return;
-    _lastEscapeTime = 0;
+    if (!isPressed || now <= _lastEscapeEndTime) return;
     _lastEscapeEndTime = now + kDeadTime;
-    if (!std::exchange(_doubleEscapeTime, false) && !IsCanNotQuit()) GoBack();
+    if (!IsCanNotQuit()) GoBack();
 }
 
 bool App::IsCanNotQuit() const {
@@ -62,8 +66,8 @@ void App::GoBack() {
     const std::string top = UIManager::GetCurrentUIName();
     const bool hasWindow = !top.empty() && top != UIName::UI_TopBar && top != UIName::UI_FanPopup;
     // The window closes as by its own button: it may have to keep a choice, or to tell somebody who waits for its end.
-    if (hasWindow && !UIManager::CurrentUI() && !UIManager::CurrentUIBattle())
-        return UIManager::GetCurrentUI()->CloseUI();
+    if (hasWindow && !UIManager::CurrentUI()) return UIManager::GetCurrentUI()->CloseUI();
+    if (CloseMenuInScene()) return;
     if (!UIManager::Instance() || UIManager::IsScene(SceneName::MainPlain)) return ShowExitGame();
     if (const auto world = WorldMapManager::Instance(); world && world->CityUI) world->CityUI->ChangeCityScene();
 }

@@ -1,11 +1,14 @@
 #include "app/App.h"
 #include "city/scene/BaseBuilding.h"
 #include "city/scene/CityManager.h"
+#include "city/scene/FanPopup.h"
 #include "core/OvrenTimer.h"
 #include "tests/support/GameTest.h"
+#include "tests/support/OnTheMap.h"
 #include "ui/windows/TransitionalControl.h"
 #include "ui/windows/UIManager.h"
 #include "world/features/radar/HitMaskUI.h"
+#include "world/menus/MapCityMenuManager.h"
 
 class FirstMomentsTest : public GameTest {
 protected:
@@ -62,4 +65,24 @@ TEST_F(FirstMomentsTest, TheBackKeyRestsBetweenTwoScenes) {
     Press("Escape");
     Wait(0.3);
     EXPECT_FALSE(UIManager::IsHasBaseUi(UIName::UI_ConfirmPopupWithTwoButton));
+}
+
+TEST_F(FirstMomentsTest, TheBackKeyClosesAMenuBeforeItLeavesAPlace) {
+    constexpr int kShip = 1;
+    Start();
+    TapPlot(kShip);
+    ASSERT_TRUE(CityManager::GetInstance()->GetFanPopup()->IsShow());
+    Press("Escape");
+    Wait(1);
+    EXPECT_FALSE(CityManager::GetInstance()->GetFanPopup()->IsShow());
+    EXPECT_FALSE(UIManager::IsHasBaseUi(UIName::UI_ConfirmPopupWithTwoButton));
+
+    OnTheMap::FlyOut(*this);
+    OnTheMap::TapTile(*this, OnTheMap::Home());
+    Press("Escape");
+    Wait(1);
+    EXPECT_FALSE(MapCityMenuManager::Instance()->IsShowMenu());
+    EXPECT_FALSE(CityManager::GetInstance());
+    Press("Escape");
+    WaitUntil([] { return bool(CityManager::GetInstance()); }, "the city");
 }

@@ -28,21 +28,21 @@ protected:
     Engine engine;
 };
 
-TEST_F(BackKeyTest, AShortPressTakesEffectAfterAMoment) {
-    Press(0.04);
-    EXPECT_FALSE(LoadingErrorPanel::IsActive());
-    Pass(0.2);
-    EXPECT_TRUE(LoadingErrorPanel::IsActive());
+TEST_F(BackKeyTest, APressCountsOnceHoweverLongItLasts) {
+    for (const double seconds : {0.04, 0.16, 2.0}) {
+        Press(seconds);
+        EXPECT_TRUE(LoadingErrorPanel::IsActive()) << seconds;
+        LoadingErrorPanel::Close();
+        Pass(0.6);
+        EXPECT_FALSE(LoadingErrorPanel::IsActive()) << seconds;
+    }
 }
 
-TEST_F(BackKeyTest, ALongOneAndASecondOneTakeItBack) {
-    Press(0.16);
-    Pass(0.6);
-    EXPECT_FALSE(LoadingErrorPanel::IsActive());
-    Press(0.04);
+TEST_F(BackKeyTest, ADoublePressCountsOnce) {
+    Press(0.1);
+    LoadingErrorPanel::Close();
     Pass(0.08);
-    Press(0.04);
-    Pass(0.3);
+    Press(0.1);
     EXPECT_FALSE(LoadingErrorPanel::IsActive());
 }
 

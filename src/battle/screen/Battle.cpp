@@ -67,6 +67,10 @@ void Battle::ClickContinue() {
     settingGo->SetActive(false);
 }
 
+void Battle::CloseUI() {
+    if (settingGo->IsActive()) ClickContinue();
+}
+
 void Battle::ClickGiveUp() {
     if (report_)
         ClickContinue();  // it is over, and its result on the way

@@ -58,7 +58,8 @@ public:
 
     void ShowSetting();
     void ClickContinue();
-    void ClickGiveUp();  // asks first, and the pause goes on meanwhile
+    void CloseUI() override;  // the back key: only the pause ends
+    void ClickGiveUp();       // asks first, and the pause goes on meanwhile
     void ClickExit();
     void ClickComplete();
     void ClickRestar();

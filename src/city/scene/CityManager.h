@@ -82,6 +82,7 @@ public:
     void SetBlendControllerActive(bool isActive);
     void CineTransferOnAlive();
     bool PlayCameraFlag = false;  // meanwhile taps on the city are ignored
+    bool CloseRing();             // and the camera goes back; false: no building has one
 
     // Leads the player to where this level of a building can be reached, and opens the window for it.
     void GoToPreBuild(int buildLevelId);

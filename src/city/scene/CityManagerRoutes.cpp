@@ -1,6 +1,7 @@
 #include "city/buildings/BuildingInfoModel.h"
 #include "city/buildings/ChooseBuildingUI.h"
 #include "city/scene/CityManager.h"
+#include "city/scene/FanPopup.h"
 #include "city/scene/ZNRtsCameraController.h"
 #include "city/screen/City.h"
 #include "core/OvrenDebug.h"
@@ -14,6 +15,15 @@ namespace {
 constexpr float kRouteSpeed = 3, kWindowLeaves = 1;
 constexpr double kFocusEnds = 0.6;
 }  // namespace
+
+bool CityManager::CloseRing() {
+    if (!fanPopup || !fanPopup->IsShow()) return false;
+    const auto camera = ZNRtsCameraController::Instance();
+    if (const auto block = GetBuildingObj(fanPopup->TargetBlockId))
+        camera->FocusAtLocation(block->Position(), camera->GetDistanceForCamera(), {}, true, 1, /*isRecord=*/false);
+    fanPopup->Hide(/*instant=*/false);
+    return true;
+}
 
 // ---- A block beside a window
 

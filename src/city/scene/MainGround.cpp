@@ -1,8 +1,6 @@
 #include "city/scene/MainGround.h"
 
 #include "city/scene/CityManager.h"
-#include "city/scene/FanPopup.h"
-#include "city/scene/ZNRtsCameraController.h"
 #include "core/ZNGestureEvent.h"
 #include "ui/windows/UIManager.h"
 
@@ -16,11 +14,6 @@ bool MainGround::OnTouch(const ZNGestureEvent& gesture) {
 }
 
 void MainGround::HandleTap() {
-    const CityManager* city = CityManager::GetInstance();
-    const auto ring = city ? city->GetFanPopup() : nullptr;
-    if (!ring || !ring->IsShow() || UIManager::CheckGuiRaycastObjects()) return;
-    const auto camera = ZNRtsCameraController::Instance();
-    if (const auto block = city->GetBuildingObj(ring->TargetBlockId))
-        camera->FocusAtLocation(block->Position(), camera->GetDistanceForCamera(), {}, true, 1, /*isRecord=*/false);
-    ring->Hide(/*instant=*/false);
+    const auto city = CityManager::GetInstance();
+    if (city && !UIManager::CheckGuiRaycastObjects()) city->CloseRing();
 }
