@@ -178,7 +178,12 @@ void Window::TakeEvents() {
                 }
                 break;
             case SDL_KEYUP: input.PutKey(SDL_GetKeyName(event.key.keysym.sym), false); break;
-            case SDL_TEXTINPUT: input.PutText(event.text.text); break;
+            case SDL_TEXTINPUT: {
+                // With Ctrl, an Arabic keyboard also sends the letter; some write signs with Ctrl and Alt.
+                const int held = SDL_GetModState();
+                if (!(held & KMOD_CTRL) || held & (KMOD_ALT | KMOD_MODE)) input.PutText(event.text.text);
+                break;
+            }
             default: break;
         }
     }

@@ -254,6 +254,24 @@ TEST_F(TextLayoutTest, RightToLeftTextsRunThatWay) {
     EXPECT_EQ(FromLeft("\u202Eab 12"), "ab12");
 }
 
+TEST_F(TextLayoutTest, SignsStayWithTheirNumber) {
+    using enum TextDirection;
+    EXPECT_EQ(FromLeft("ب +5%", RightToLeft), "+5%ب");
+    EXPECT_EQ(FromLeft("ب $1.99", RightToLeft), "$1.99ب");
+    EXPECT_EQ(FromLeft("אב -20", RightToLeft), "-20בא");
+}
+
+TEST_F(TextLayoutTest, EachParagraphRunsItsOwnWay) {
+    EXPECT_EQ(ReadingLevels(u"ab!\nאב", TextDirection::RightToLeft), (std::vector<int8_t>{0, 0, 0, 0, 1, 1}));
+
+    TextSettings settings = Room(kOften);
+    settings.direction = TextDirection::RightToLeft;
+    const TextLayout layout("אבגדה\nאב\nab", settings);
+    const auto lines = layout.Lines();
+    EXPECT_FLOAT_EQ(lines[1].right, lines[0].right);
+    EXPECT_FLOAT_EQ(lines[2].left, lines[0].left);
+}
+
 TEST_F(TextLayoutTest, AFullStopStaysWithItsWordsInALineThatRunsTheOtherWay) {
     using enum TextDirection;
     const auto shown = [](std::string name, std::u16string words, TextDirection line) {

@@ -24,12 +24,26 @@ bool IsMark(char32_t c) {
 
 bool IsRightToLeftType(FriBidiCharType type) { return type == FRIBIDI_TYPE_RTL || type == FRIBIDI_TYPE_AL; }
 
+// Signs belong to their number, also behind Arabic letters: +2%, not %2+.
+void KeepSignsWithNumbers(const std::vector<FriBidiChar>& characters, std::vector<FriBidiCharType>& types) {
+    const auto isDigit = [](FriBidiChar c) { return c >= '0' && c <= '9'; };
+    for (size_t i = 0; i < types.size(); ++i) {
+        const bool isBehind = i > 0 && isDigit(characters[i - 1]);
+        const bool isBefore = i + 1 < types.size() && isDigit(characters[i + 1]);
+        const bool isUnit = types[i] == FRIBIDI_TYPE_ET, isSign = types[i] == FRIBIDI_TYPE_ES;  // % and $, + and -
+        if ((isUnit && (isBehind || isBefore)) || (isSign && isBefore && !isBehind)) types[i] = FRIBIDI_TYPE_EN;
+    }
+}
+
 // How each character takes part in the order. In a text that is in display order already, all runs to the right
 // but words that were typed into it, such as a player's name.
 std::vector<FriBidiCharType> TypesOf(const std::vector<FriBidiChar>& characters) {
     std::vector<FriBidiCharType> types(characters.size());
     fribidi_get_bidi_types(characters.data(), static_cast<FriBidiStrIndex>(characters.size()), types.data());
-    if (std::none_of(characters.begin(), characters.end(), IsJoinedForm)) return types;
+    if (std::none_of(characters.begin(), characters.end(), IsJoinedForm)) {
+        KeepSignsWithNumbers(characters, types);
+        return types;
+    }
     for (size_t i = 0; i < types.size(); ++i)
         if (!IsTypedLetter(characters[i]) && types[i] != FRIBIDI_TYPE_WS && types[i] != FRIBIDI_TYPE_NSM)
             types[i] = FRIBIDI_TYPE_LTR;
@@ -181,8 +195,10 @@ std::vector<int8_t> ReadingLevels(std::u16string_view text, TextDirection direct
     const FriBidiParType base = isOrdered ? FRIBIDI_PAR_LTR : BaseOf(direction);
     for (size_t first = 0; first < text.size();) {
         const size_t end = std::min(text.find(u'\n', first), text.size());
-        if (end > first) FindLevels(&characters[first], &types[first], end - first, base, &levels[first]);
-        if (end < text.size()) levels[end] = base == FRIBIDI_PAR_RTL ? 1 : 0;
+        // A paragraph without right-to-left letters keeps its own order, whatever stands above and below it.
+        const bool isOwn = std::any_of(types.begin() + first, types.begin() + end, IsRightToLeftType);
+        if (isOwn) FindLevels(&characters[first], &types[first], end - first, base, &levels[first]);
+        if (end < text.size()) levels[end] = isOwn && base == FRIBIDI_PAR_RTL ? 1 : 0;
         first = end + 1;
     }
     return levels;

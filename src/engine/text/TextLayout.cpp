@@ -129,6 +129,10 @@ void TextLayout::Arrange() {
             placed.first = previous.first + previous.length;
         }
         placed.left = -room.x * settings_.pivot.x + (room.x - width) * before.x;
+        // Lines that are read from the right begin below each other.
+        if (before.x == 0 && settings_.direction == TextDirection::RightToLeft &&
+            std::any_of(shaped_->Clusters().begin() + line.begin, shaped_->Clusters().begin() + line.end, RunsLeft))
+            placed.left += stack.width * scale_ - width;
         placed.right = placed.left + width;
         placed.baseline = std::round(top - stack.baselines[i] * scale_);
         placed.top = placed.baseline + font.Ascent() * size;
