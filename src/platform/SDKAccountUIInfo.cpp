@@ -55,7 +55,7 @@ void SDKAccountUIInfo::InitUIData(const Values&) {
 
 void SDKAccountUIInfo::ShowPlayer(const Msg::PlayerInfo& player) {
     fightText->SetText(OvrenUtils::GetStrForNumber(player.FightPower));
-    cityLevelText->SetText(fmt::format("Lv.{}", Model<BuildingInfoModel>()->GetShipLevel()));
+    cityLevelText->SetText(Word("UI.Level", {Model<BuildingInfoModel>()->GetShipLevel()}));
     serverIdText->SetText(App::Instance()->ServerAccountData->ServerId);
     nameText->SetText(player.name);
     RoleModel::SetHeadImage(headImage, player.HeadId);

@@ -26,9 +26,8 @@ void AllianceJobChangeUi::InitUIData(const Values& parameters) {
     }
     const std::string count = OvrenUtils::GetStringWithSpecialColor(OvrenUtils::OutOf(officers, kMostOfficers),
                                                                     isNotMax ? "FFFFFF" : "FF0000");
-    JobTexts[AllianceModel::kOfficer]->SetText(
-        AllianceModel::GetAllianceJob(AllianceModel::kOfficer) + " " +
-        (isNotMax ? fmt::format("({})", count) : Word("League.PositionFull", {count})));
+    JobTexts[AllianceModel::kOfficer]->SetText(Word(isNotMax ? "League.PositionCount" : "League.PositionFull",
+                                                    {AllianceModel::GetAllianceJob(AllianceModel::kOfficer), count}));
     currentPos = info->position;
     ShowChoice();
 }

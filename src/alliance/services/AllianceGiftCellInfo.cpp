@@ -10,17 +10,16 @@
 
 BIND(AllianceGiftCellInfo, Icon, NameText, CdText, getButton, expiredLabel, GetGift)
 
-static std::string Giver(const Msg::AllianceGift& gift) {
-    if (gift.fromName.empty()) return "";
-    return fmt::format(" ({})",
-                       gift.hideName ? LocalizationMgr::GetTextForKey("UI.RewardConcealmentOfName") : gift.fromName);
+static std::string WithGiver(const std::string& name, const Msg::AllianceGift& gift) {
+    if (gift.fromName.empty()) return name;
+    return Word("UI.GiftAndGiver", {name, gift.hideName ? Word("UI.RewardConcealmentOfName") : gift.fromName});
 }
 
 void AllianceGiftCellInfo::ChangeData(int index, const Value& item) {
     mIndex = index;
     info = item.As<AllianceModel::Gift>();
     if (const auto row = LeagueGiftManager::Instance()->GetDataByID(info->cid)) {
-        NameText->SetText(LocalizationMgr::GetTextForKey(row->GetName()) + Giver(*info));
+        NameText->SetText(WithGiver(Word(row->GetName()), *info));
         if (row->GetIcon() != "na")
             Icon->SetSprite(AssetManager::Instance()->LoadSpriteFromAtlas(row->GetIcon(), AssetManager::Atlas_UI));
     } else {

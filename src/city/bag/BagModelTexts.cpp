@@ -49,11 +49,10 @@ std::string BagModel::GetItemDesc(int itemId, int count) {
     if (count < 2 || !(IsAmount(*item) || IsTime(*item))) return text;
     const int64_t value = GetItemEffectValue(*item), sum = value * count;
     const auto time = [](int64_t seconds) { return static_cast<int>(std::min<int64_t>(seconds, INT32_MAX)); };
-    return text + " " +
-           Word(item->GetMultiUseDes(), IsAmount(*item)
-                                            ? Values{value, count, sum}
-                                            : Values{OvrenUtils::GetHoursString(time(value)), count,
-                                                     OvrenUtils::GetTime(time(sum), OvrenUtils::kAllUnits)});
+    const Values numbers = IsAmount(*item) ? Values{value, count, sum}
+                                           : Values{OvrenUtils::GetHoursString(time(value)), count,
+                                                    OvrenUtils::GetTime(time(sum), OvrenUtils::kAllUnits)};
+    return Word("UI.TextAndMore", {text, Word(item->GetMultiUseDes(), numbers)});
 }
 
 std::string BagModel::GetItemTipsDesc(int itemId) {

@@ -89,8 +89,7 @@ void BuildingInfoUI::InitUIData(const Values& parameters) {
 void BuildingInfoUI::FollowBuilding() {
     const auto row = BlockButtonModel::GetBuildingOn(blockId);
     if (!row || row->GetType() != buildType->GetID()) return CloseImmediate(false);
-    buildName->SetText(LocalizationMgr::GetTextForKey(buildType->GetName()) + " " +
-                       LocalizationMgr::GetTextForKey("UI.Level", {row->GetLevel()}));
+    buildName->SetText(Word("UI.BuildingNameLevel", {row->GetLevel(), Word(buildType->GetName())}));
     moveGo->SetActive(Model<BuildingInfoModel>()->CanSwapBuilding(blockId));
     InitJobData();
     ShowLevels();

@@ -202,7 +202,8 @@ void BuildingTips::ShowBuildName(bool isShown, int block, Vector3 position) {
     // The most important ones also tell how large they are.
     const int id = type->GetID();
     const bool hasLevel = id == BuildType::Ship || id == BuildType::Bridge || id == BuildType::Monastery;
-    buildName->SetText((hasLevel ? Word("UI.Level", {row->GetLevel()}) + " " : "") + Word(type->GetName()));
+    const std::string name = Word(type->GetName());
+    buildName->SetText(hasLevel ? Word("UI.BuildingNameLevel", {row->GetLevel(), name}) : name);
     FanPopup::ShowMiniIcon(*buildMiniIcon, type->GetSmallIcon());
 }
 

@@ -16,8 +16,6 @@ void CityInfoResBuildingCell::ChangeData(int index, const Value& item) {
     const auto row = Model<BuildingInfoModel>()->GetBuildingDataForBlockId(plant->id);
     const auto type = BuildingInfoModel::GetBuildingTypeForId(row->GetType());
     icoImage->SetSprite(BuildingPicture(*type));
-    PlantName->SetText(LocalizationMgr::GetTextForKey(type->GetName()) + "  " +
-                       LocalizationMgr::GetTextForKey("UI.Level", {row->GetLevel()}));
-    BasicValue->SetText(OvrenUtils::GetStrForNumber(plant->baseValue) + " " +
-                        LocalizationMgr::GetTextForKey("UI.ProductionDetailsBonus", {plant->addValue}));
+    PlantName->SetText(Word("UI.BuildingNameLevel", {row->GetLevel(), Word(type->GetName())}));
+    BasicValue->SetText(Word("UI.ProductionDetailsBonus", {plant->baseValue, plant->addValue}));
 }

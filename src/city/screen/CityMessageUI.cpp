@@ -80,6 +80,8 @@ void CityMessageUI::ShowResource(int resourceType) {
 void CityMessageUI::BulidingName(int buildType) {
     const auto buildings = Model<BuildingInfoModel>();
     const auto type = BuildingInfoModel::GetBuildingTypeForId(buildType);
-    PlantType->SetText(fmt::format("{} {}/{}", Word(type->GetName()), buildings->GetBuildCountForBuildType(buildType),
-                                   BuildingRules::MostAt(buildings->GetShipLevel(), *type)));
+    PlantType->SetText(
+        Word("UI.NameAndNumber",
+             {Word(type->GetName()), OvrenUtils::OutOf(buildings->GetBuildCountForBuildType(buildType),
+                                                       BuildingRules::MostAt(buildings->GetShipLevel(), *type))}));
 }

@@ -22,7 +22,7 @@ std::string NameOfTarget(const JobOperation& job) {
             LibiaryTechManager::Instance()->GetDataByID(job.id)->GetLibiaryTechName());
     const auto row = job.IsBuild() ? BuildingLevelManager::Instance()->GetDataByID(job.id) : nullptr;
     const auto type = row ? BuildingInfoModel::GetBuildingTypeForId(row->GetType()) : nullptr;
-    return type ? fmt::format("{} {}", LocalizationMgr::GetTextForKey(type->GetName()), row->GetLevel()) : "";
+    return type ? Word("UI.NameAndNumber", {Word(type->GetName()), row->GetLevel()}) : "";
 }
 
 }  // namespace

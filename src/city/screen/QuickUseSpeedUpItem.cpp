@@ -80,12 +80,9 @@ void QuickUseSpeedUpItem::CalTime() {
     jobOperation = Model<JobModel>()->GetJobOperationByBlockId(blockId);
     if (TimeLeft() <= 0) return End();
     const int left = static_cast<int>(TimeLeft());
-    std::string text = LocalizationMgr::GetTextForKey("UI.SpeedUpRemainingTime", {OvrenUtils::GetHoursString(left)});
-    if (useFreeTime)
-        text += " " + LocalizationMgr::GetTextForKey(
-                          "UI.SpeedUpFreeTime",
-                          {OvrenUtils::GetHoursString(Model<BuildingInfoModel>()->GetFreeSpeedUpTime())});
-    timeTxt->SetText(text);
+    timeTxt->SetText(Word(useFreeTime ? "UI.SpeedUpFreeTime" : "UI.SpeedUpRemainingTime",
+                          {OvrenUtils::GetHoursString(left),
+                           OvrenUtils::GetHoursString(Model<BuildingInfoModel>()->GetFreeSpeedUpTime())}));
     const double whole = jobOperation->WholeTime();
     const double done = 1 - left / whole;
     SlideBar(done, (done - slider->GetValue()) * whole > kGlowingLeap);

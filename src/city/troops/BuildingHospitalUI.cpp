@@ -205,7 +205,7 @@ void BuildingHospitalUI::ShowWork() {
     SelectCancelBtn->SetActive(false);
     const auto type = BuildingInfoModel::GetBuildingTypeForId(BuildType::Hospital);
     HealingSoldierNumber->SetText(isHealing ? Word("UI.HealingSoldierNumber", {job->count})
-                                            : Word(type->GetName()) + " " + Word("UI.RemainingUpgradeTime"));
+                                            : Word("UI.RemainingUpgradeTime", {Word(type->GetName())}));
     BuildUpgradeDesc->SetText(Word(isHealing ? "Tips.ResidualTreatmentTime" : "UI.BarracksRemainUpgrade"));
     RefreshTime();
     CallEvery(1, &BuildingHospitalUI::RefreshTime, 1);

@@ -167,7 +167,7 @@ void TrainTroopUI::ShowWork() {
         workTips->SetText(Word(job_->subType == SubJobType::Training_Troop ? "UI.LastTrainTime" : "UI.PromotionTime"));
     } else {
         const auto type = BuildingInfoModel::GetBuildingTypeForId(buildType);
-        workName->SetText(Word(type->GetName()) + " " + Word("UI.RemainingUpgradeTime"));
+        workName->SetText(Word("UI.RemainingUpgradeTime", {Word(type->GetName())}));
         workTips->SetText(Word("UI.BarracksRemainUpgrade"));
     }
     ShowTimeLeft();

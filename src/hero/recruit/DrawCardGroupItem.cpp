@@ -119,7 +119,7 @@ void DrawCardGroupItem::ShowCommonPrices() {
 void DrawCardGroupItem::ShowFree() {
     isFree = true;
     const bool isCounted = Model<ShopModel>()->IsSubscribed();
-    OneCostText->SetText(Word("UI.Free") + (isCounted ? fmt::format("({})", StoredCalls()) : ""));
+    OneCostText->SetText(isCounted ? Word("UI.FreeCalls", {StoredCalls()}) : Word("UI.Free"));
     OneCostImage->Owner().SetActive(false);
     UIManager::SetButtonInteractable(OneButton, true);
     MoreButton->SetActive(false);

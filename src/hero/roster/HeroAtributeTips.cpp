@@ -19,7 +19,8 @@ void HeroAtributeTips::InitUIData(const OrderedMap<int, int>& effects) {
         if (!effect) continue;
         const auto text = GetText(line++);
         text->Owner().SetActive(true);
-        text->SetText(Word(effect->GetName()) + EffectModel::GetEffectValueForType(id, value));
+        text->SetText(
+            Word("UI.NameAndNumber", {Word(effect->GetName()), EffectModel::GetEffectValueForType(id, value)}));
     }
 }
 

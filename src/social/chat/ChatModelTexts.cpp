@@ -79,7 +79,7 @@ Values WordsOfRally(const Msg::MsgContentAllianceRally& rally) {
 
 std::optional<std::string> NameOfPoint(const Msg::MsgContentPoint& point) {
     const auto withLevel = [&](std::optional<std::string> name) {
-        return name ? *name + " " + Word("UI.Level", {point.Level}) : name;
+        return name ? Word("UI.MonsterAndGatherNameShow", {point.Level, *name}) : name;
     };
     const auto withOwner = [&](std::optional<std::string> name) {
         return name ? OvrenUtils::CovrtToALlName(point.AllianceShortName, *name) : name;
@@ -111,27 +111,28 @@ std::optional<std::string> NameOfGift(ChatContentType::Id kind, int id) {
 
 std::string TitleOfReport(int subType) { return ReportModel::Coloured(ReportModel::GetSubTypeMsg(subType), subType); }
 
+std::string Headed(const std::string& title, const std::string& text) { return Word("UI.TitleAndText", {title, text}); }
+
 // Nothing where the line's own text says it.
 std::optional<std::string> SummaryOf(const ChatData& line) {
     const Msg::ChatContent& content = line.Content();
     switch (line.Kind()) {
         using enum ChatContentType::Id;
         case ChatSharePosition:
-            return Word("UI.ChatCoordinateShare") + ":" + PlaceInChat(content.SharePoint->X, content.SharePoint->Y);
+            return Headed(Word("UI.ChatCoordinateShare"), PlaceInChat(content.SharePoint->X, content.SharePoint->Y));
         case ChatScout:
-            return fmt::format(
-                "{}:{}", TitleOfReport(content.ShareSpy->MailSubType),
-                OvrenUtils::CovrtToALlName(content.ShareSpy->SpyAllianceName, content.ShareSpy->SpyName));
+            return Headed(TitleOfReport(content.ShareSpy->MailSubType),
+                          OvrenUtils::CovrtToALlName(content.ShareSpy->SpyAllianceName, content.ShareSpy->SpyName));
         case ChatBattleReport: return TitleOfReport(content.ShareBattle->MailSubType);
         case ChatAllianceInvitation:
-            return Word("UI.ChatAllianceInvitation") + ":" +
-                   OvrenUtils::CovrtToALlName(content.AllianceInvite->AllianceShortName,
-                                              content.AllianceInvite->AllianceName);
+            return Headed(Word("UI.ChatAllianceInvitation"),
+                          OvrenUtils::CovrtToALlName(content.AllianceInvite->AllianceShortName,
+                                                     content.AllianceInvite->AllianceName));
         case ChatAssembly:
         case CallBackTeam: {
             std::string title, text;
             ChatModel::GetRallyContent(*content.RallyMsg, title, text);
-            return title + ":" + text;
+            return Headed(title, text);
         }
         case BigEmojis: return NameOfRow<EmojiManager>(MailArgs::Parse32(content.Chars).value_or(0));
         case AllianceGift:
@@ -155,8 +156,8 @@ std::string ChatModel::GetChatMsg(ChatChannelType::Id channelType) const {
 
 std::string ChatModel::GetChatDataContent(const ChatData& chatData) {
     const auto summary = SummaryOf(chatData);
-    return fmt::format("{}: {}", OvrenUtils::GetStringWithSpecialColor(chatData.SenderName(), "#64aab4"),
-                       summary ? *summary : AsPlainMessage(chatData.ContentStr()));
+    return Headed(OvrenUtils::GetStringWithSpecialColor(chatData.SenderName(), "#64aab4"),
+                  summary ? *summary : AsPlainMessage(chatData.ContentStr()));
 }
 
 void ChatModel::GetRallyContent(const Msg::MsgContentAllianceRally& data2, std::string& title, std::string& content) {
@@ -166,7 +167,8 @@ void ChatModel::GetRallyContent(const Msg::MsgContentAllianceRally& data2, std::
 }
 
 void ChatModel::GetRallyContent(const Msg::MsgContentPoint& nodeData, std::string& content) {
-    content = NameOfPoint(nodeData).value_or(nodeData.Name) + PlaceInChat(nodeData.X, nodeData.Y);
+    content =
+        Word("UI.NameAndPlace", {NameOfPoint(nodeData).value_or(nodeData.Name), PlaceInChat(nodeData.X, nodeData.Y)});
 }
 
 std::string ChatModel::GetGiftContent(const ChatData& chatData) {

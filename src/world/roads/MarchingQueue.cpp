@@ -275,6 +275,6 @@ std::optional<std::string> MarchingQueue::TimeLine() const {
     if (!isOutward && Road->marchState != Msg::MarchState::Return) return std::nullopt;
     const int left = static_cast<int>(Road->endTime - OvrenUtils::GetCurrentSeverTime());
     if (isOutward && left <= 0) return LocalizationMgr::GetTextForKey("March.Fights");
-    return fmt::format("{} ({})", LocalizationMgr::GetTextForKey(isOutward ? "March.war" : "March.return"),
-                       OvrenUtils::GetHoursString(std::max(left, 0), /*showZero=*/true));
+    return Word(isOutward ? "March.WarTime" : "March.ReturnTime",
+                {OvrenUtils::GetHoursString(std::max(left, 0), /*showZero=*/true)});
 }

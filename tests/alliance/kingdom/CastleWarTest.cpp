@@ -161,7 +161,7 @@ TEST_F(CastleWarTest, AGateIsScoutedTakenAndGivenItsReports) {
     OnTheMap::FlyOut(*this);
     March(Uid(), Msg::MarchType::Scout, Crusader::kGate, 0);
     Post::OpenTab(*this, MailTypeBattle);
-    WaitFor("West gate");
+    WaitFor("West Gate");
 
     lord.TapCastle(Crusader::kGate);
     lord.Attack(Crusader::kGate);
@@ -171,7 +171,7 @@ TEST_F(CastleWarTest, AGateIsScoutedTakenAndGivenItsReports) {
     EXPECT_THAT(TextOf("titleText"), StartsWith("Strikes again in 00:29"));
     EXPECT_THAT(TextOf("stateText"), StartsWith("[GCO]"));
     Tap("Battles");
-    WaitFor(TagAndName() + " conquered West gate.");
+    WaitFor(TagAndName() + " conquered West Gate.");
     Post::OpenTab(*this, MailTypeBattle);
     WaitFor("Attack won");
 

@@ -383,7 +383,7 @@ TEST_F(ChatTest, TheAlliancesChannelIsForItsMembers) {
     });
     WaitFor("line 39");
     EXPECT_GE(LinesInWindow(), 42u);
-    Tap("World");
+    Tap("Kingdom");
     EXPECT_FALSE(Sees("line 39"));
 }
 
@@ -466,7 +466,7 @@ TEST_F(ChatTest, NewLinesComeSoonWhateverHeHasJustDone) {
         EXPECT_TRUE(Sees(fmt::format("line {}", next++))) << deed;
     };
     Tap("Alliance");
-    Tap("World");
+    Tap("Kingdom");
     expectNext("he has looked into the other channel");
 
     RefuseNext(RouteName::SendChat, server::Refusal("ErrorCode_TooEarly").code);
@@ -491,7 +491,7 @@ TEST_F(ChatTest, HisOwnLineIsSeenAlsoWhenItWasAcceptedWhileHeReadElsewhere) {
     Write("to the world");
     Tap("Alliance");
     Wait(1.5);
-    Tap("World");
+    Tap("Kingdom");
     Wait(4);
     EXPECT_TRUE(Sees("to the world"));
 }

@@ -161,9 +161,9 @@ TEST_F(ReportTest, MailsNameTheCastleAndTheEventThatTheyAreAbout) {
     Start();
     const std::tuple<int, std::vector<std::string>, const char*> mails[] = {
         {SystemMailId::CastleLost, {"2"}, "lost Northwatch"},
-        {SystemMailId::TargetProtected, {"ASH", "18", "9", "", "504", "600"}, "[ASH]West gate"},
+        {SystemMailId::TargetProtected, {"ASH", "18", "9", "", "504", "600"}, "[ASH]West Gate"},
         {SystemMailId::StageOver, {"1", "3", "23"}, "stage 3: Day of research is over. Your rank: 23"},
-        {SystemMailId::EventOver, {"8", "4"}, "Best fighters is over. Your rank: 4"},
+        {SystemMailId::EventOver, {"8", "4"}, "\"Best fighters\" has ended. Your rank: 4"},
         {SystemMailId::LeftOver, {"3"}, "The first week"},
     };
     for (const auto& [id, words, text] : mails) {

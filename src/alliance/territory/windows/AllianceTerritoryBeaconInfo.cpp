@@ -29,10 +29,9 @@ void AllianceTerritoryBeaconInfo::InitUIData(const Values& parameters) {
     const std::string tinted =
         OvrenUtils::GetStringWithSpecialColor(used, used < total ? Color{0, 1, 0, 1} : Color{1, 0, 0, 1});
     CountText->SetText(Word("UI.LeagueBeaconNumber", {tinted + "/" + std::to_string(total)}));
-    CostText->SetText(
-        fmt::format("{0}{1} {2}", Word("UI.BuildingBeaconCost"),
-                    OvrenUtils::GetImageRegexText("UI_AllianceContribution", AssetManager::Atlas_UI, 32, 32),
-                    OvrenUtils::GetStrForNumber(building->GetNeedScore())));
+    CostText->SetText(Word("UI.BuildingBeaconCost",
+                           {OvrenUtils::GetImageRegexText("UI_AllianceContribution", AssetManager::Atlas_UI, 32, 32),
+                            building->GetNeedScore()}));
     ShowRanking();
 }
 

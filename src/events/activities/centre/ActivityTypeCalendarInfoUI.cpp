@@ -119,7 +119,7 @@ std::string ActivityTypeCalendarInfoUI::GetDateStr(int64_t timeStamp) {
                                                 "UI.Week.Sunday",   "UI.Week.Monday", "UI.Week.Tuesday",
                                                 "UI.Week.Wednesday"};  // as 1970 began
     const DateTime date = OvrenUtils::GetDataTime(timeStamp);
-    return fmt::format("{}-{}/{}", Word(kWeekdays[timeStamp / ActivityModel::kDay % 7]), date.month, date.day);
+    return Word("UI.WeekdayAndDate", {Word(kWeekdays[timeStamp / ActivityModel::kDay % 7]), date.month, date.day});
 }
 
 void ActivityTypeCalendarInfoUI::CreateItem() {

@@ -31,8 +31,7 @@ void ActivityStageTab::Show(int stage, int running) {
 void LoopStageCellUI::ChangeData(int /*index*/, const Value& item) {
     const auto mark = item.As<LoopStageEntity>();
     const int needed = mark.taskDetail->GetCondition();
-    title->SetText(Word("UI.TaskPointReach", {needed}) +
-                   (mark.loopTask->Score >= needed ? " " + Word("UI.TaskAlreadyAchieved") : ""));
+    title->SetText(Word(mark.loopTask->Score >= needed ? "UI.TaskAlreadyAchieved" : "UI.TaskPointReach", {needed}));
     ActivityRewards::Show(ItemInfoEntity::OfPairs(mark.taskDetail->GetAwards()), rewardsRoot, dataCells,
                           mark.maskManager);
 }
@@ -54,7 +53,7 @@ void LoopActivityUI::InitReadyData() {
     const int64_t start = activityInfo->startTime;
     timeTxt->SetText(Word("UI.ActivityUTCTime", {start, start + activityCenter->GetLastDay() * ActivityModel::kDay}));
     title->SetText(Word(activityCenter->GetActivityTitle()));
-    rewardsTxt->SetText(Word(activityCenter->GetActivityTitle()) + Word("UI.TopCommanderAward"));
+    rewardsTxt->SetText(Word("UI.TopCommanderAward", {Word(activityCenter->GetActivityTitle())}));
     ActivityRewards::Show(ActivityModel::GetLoopActivityRewards(activityInfo->id), rewardsRoot, rewardsList,
                           maskManager);
     CountDown(starTime, start);

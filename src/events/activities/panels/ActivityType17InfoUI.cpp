@@ -5,6 +5,7 @@
 #include "net/AskServer.h"
 #include "protocol/RouteName.h"
 #include "rules/ActivityType.h"
+#include "ui/text/ListOf.h"
 #include "ui/text/LocalizationMgr.h"
 #include "ui/widgets/FillCells.h"
 #include "ui/widgets/LoopScrollRect.h"
@@ -45,13 +46,12 @@ void ActivityType17InfoUI::RequestDropList(int id) {
 
 void ActivityType17InfoCell::ChangeData(int /*index*/, const Value& item) {
     dropData = item.As<Ref<Msg::ActDropData>>();
-    std::string names;
+    std::vector<std::string> names;
     for (const auto& drop : dropData->dropItems)
-        if (const auto row = ItemNewManager::Instance()->GetDataByID(drop->id))
-            names += (names.empty() ? "" : ",") + Word(row->GetName());
+        if (const auto row = ItemNewManager::Instance()->GetDataByID(drop->id)) names.push_back(Word(row->GetName()));
     const auto keys = KeysOfDrop(*dropData);
     titleText->SetText(keys ? Word(keys->title) : "");
-    desText->SetText(keys ? Word(keys->text, {names}) : "");
+    desText->SetText(keys ? Word(keys->text, {ListOf(names)}) : "");
 }
 
 void ActivityType17InfoCell::OpenGoBtn() {

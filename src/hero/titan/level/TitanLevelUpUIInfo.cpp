@@ -141,7 +141,7 @@ void TitanLevelUpUIInfo::ShowLevelUpEffect() {
         const auto tips =
             AssetManager::Instance()->LoadPrefab("ScaleFly_Cell")->Instantiate(flyParent)->GetComponent<ScaleFlyTips>();
         if (!tips) continue;
-        tips->SetText(gain.first + " " + gain.second);
+        tips->SetText(Word("UI.NameAndNumber", {gain.first, gain.second}));
         tips->PlayAniamtion(kGainsApart, kGainsApart * index++);
     }
 }

@@ -14,6 +14,7 @@
 #include "rules/SystemMailId.h"
 #include "social/mail/MailArgs.h"
 #include "social/mail/reports/ReportModel.h"
+#include "ui/text/ListOf.h"
 #include "ui/text/LocalizationMgr.h"
 
 namespace {
@@ -44,9 +45,9 @@ public:
     }
 
     template <class Manager>
-    MailWording& Name(size_t at, const char* suffix = "") {
+    MailWording& Name(size_t at) {
         const auto row = Manager::Instance()->GetDataByID(args.Id(at));
-        return row ? Add(Word(row->GetName()) + suffix) : *this;
+        return row ? Add(Word(row->GetName())) : *this;
     }
 
     MailWording& Activity(size_t at) {
@@ -66,31 +67,41 @@ public:
         return count ? Add(OvrenUtils::GetStrForNumber(*count)) : Plain(at);
     }
 
-    // Several make a list: " 1,200 Metal, 50 Velium".
-    MailWording& Amount(size_t at, int dropType, int resource) {
-        const int64_t amount = args.Number(at).value_or(0);
-        if (amount < 1) return *this;
-        return Add(std::exchange(between_, ", ") + OvrenUtils::GetStrForNumber(amount) + " ")
-            .Add(ResourceModel::GetResourceName(dropType, resource));
+    // A list of those rows that there are, from this word on.
+    template <class Manager>
+    MailWording& Names(size_t first, const auto& nameOf) {
+        std::vector<std::string> names;
+        for (size_t at = first; at < args.size(); ++at)
+            if (const auto row = Manager::Instance()->GetDataByID(args.Id(at)))
+                names.push_back(Word(std::invoke(nameOf, *row)));
+        return Add(ListOf(names));
     }
 
-    // Pairs of a resource and its amount.
+    // "1,200 Metal, 50 Velium": pairs of a resource and its amount.
     MailWording& Cargo(size_t first) {
+        std::vector<std::string> goods;
         for (size_t at = first; at + 1 < args.size(); at += 2)
-            if (args.Id(at) > 0) Amount(at + 1, ObjectTypeResource, args.Id(at));
-        return *this;
+            if (args.Id(at) > 0) Put(goods, at + 1, ObjectTypeResource, args.Id(at));
+        return Add(ListOf(goods));
     }
 
-    // Texts have room for the longest list that can come.
-    std::string In(const std::string& key) {
-        constexpr size_t kMostParameters = 12;
-        if (parameters_.size() < kMostParameters) parameters_.resize(kMostParameters, "");
-        return Word(key, parameters_);
+    // Money, and an amount of each resource.
+    MailWording& Goods() {
+        std::vector<std::string> goods;
+        Put(goods, 0, ObjectTypeMoney, ResourcesType::Money);
+        for (int resource = 1; resource <= 4; ++resource) Put(goods, resource, ObjectTypeResource, resource);
+        return Add(ListOf(goods));
     }
+
+    std::string In(const std::string& key) const { return Word(key, parameters_); }
 
 private:
+    void Put(std::vector<std::string>& goods, size_t at, int dropType, int resource) const {
+        if (const int64_t amount = args.Number(at).value_or(0); amount > 0)
+            goods.push_back(Word("UI.AmountAndName", {amount, ResourceModel::GetResourceName(dropType, resource)}));
+    }
+
     Values parameters_;
-    std::string between_ = " ";
 };
 
 bool TellsOfMarchTarget(int id) {
@@ -111,10 +122,7 @@ bool WordSystemMail(int id, MailWording& text) {
         return true;
     }
     switch (id) {
-        case Refund:
-            text.Amount(0, ObjectTypeMoney, ResourcesType::Money);
-            for (int resource = 1; resource <= 4; ++resource) text.Amount(resource, ObjectTypeResource, resource);
-            break;
+        case Refund: text.Goods(); break;
         case StageOver: text.Activity(0).Stage(1).Plain(2); break;
         case GoalsReached: text.Activity(0).Stage(1); break;
         case RankingOfDay: text.Name<ActivityTaskDataManager>(0).Plain(1); break;
@@ -145,23 +153,11 @@ bool WordSystemMail(int id, MailWording& text) {
         case CastleLost:
         case GiftOfLord: text.Castle(0); break;
         case NewOffice: text.Add(OvrenUtils::CovrtToALlName(args[0], "")).Player(0).Plain(2); break;
-        case ShipHasGrown:
-            text.Plain(0);
-            for (size_t at = 1; at < args.size(); ++at)
-                text.Name<BuildingTypeManager>(at, at + 1 < args.size() ? ", " : "");
-            break;
+        case ShipHasGrown: text.Plain(0).Names<BuildingTypeManager>(1, &Ovren::GDS::BuildingType::GetName); break;
         case ThanksForPurchase:
-            text.Plain(0);
-            for (size_t at = 1; at < args.size(); ++at)
-                if (const auto gift = RechargeGiftManager::Instance()->GetDataByID(args.Id(at)))
-                    text.Add(Word(gift->GetRechargeGiftName()));
+            text.Plain(0).Names<RechargeGiftManager>(1, &Ovren::GDS::RechargeGift::GetRechargeGiftName);
             break;
-        case AlliesHelped: {
-            std::string helpers = args[2];
-            std::erase(helpers, ' ');
-            text.Plain(1).Add(helpers).Cargo(3);
-            break;
-        }
+        case AlliesHelped: text.Plain(1).Add(args[2]).Cargo(3); break;
         case News: text.Add(args.Raw(1)); break;  // with colours and links
         default: text.Rest(0);
     }

@@ -66,8 +66,8 @@ std::string AllianceSummary(const MailData& data, const MailArgs& args) {
 std::string GatheringSummary(const MailArgs& args) {
     const auto point = CollectPointManager::Instance()->GetDataByID(args.Id(0));
     if (!point) return "";
-    return fmt::format("{} {}", OvrenUtils::GetStrForNumber(args.Number(1).value_or(0)),
-                       ResourceModel::GetResourceName(point->GetDropType(), point->GetDropId()));
+    return Word("UI.AmountAndName",
+                {args.Number(1).value_or(0), ResourceModel::GetResourceName(point->GetDropType(), point->GetDropId())});
 }
 
 std::string HuntSummary(const MailData& data, const MailArgs& args) {
@@ -99,7 +99,7 @@ std::string ReportModel::GetReportTitle(const MailData& mailData) {
         }
         case MailTypeCollection:
             if (const auto point = CollectPointManager::Instance()->GetDataByID(MailArgs(mail.ContentBriefArgs).Id(0)))
-                return fmt::format("{} {}", Word("UI.Level", {point->GetLevel()}), Word(point->GetName()));
+                return Word("UI.MonsterAndGatherNameShow", {point->GetLevel(), Word(point->GetName())});
             break;
         case MailTypeMonster:
             if (const auto quarry = QuarryOf(mailData))

@@ -101,7 +101,7 @@ void ScoutReportView::ShowTroops() {
     const Msg::SpyFriendArmy& army = *ReportInfo->cityArmy;
     attackerFightValue->SetText(OvrenUtils::GetFuzzyString(army.SoldierScoreTotal));
     attackerTroopCount->SetText(OvrenUtils::GetFuzzyString(army.SoldierTotal));
-    NotTroop->SetActive(army.Soldiers.empty());
+    NotTroop->SetActive(army.Soldiers.empty() && army.SoldierTotal != "0");
     TroopsTransform->SetActive(!army.Soldiers.empty());
     OvrenUtils::AddItems(ReportModel::InitSpySoliders(army.Soldiers), TroopsTransform, TroopManagers,
                          CellName::TroopUnitCell);

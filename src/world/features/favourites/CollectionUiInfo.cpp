@@ -31,7 +31,7 @@ void SharePlace(ChatChannelType::Id channel, const Msg::MsgContentPoint& place) 
 // Empty when the tables don't know it.
 static std::string ProposedNameOf(const Msg::WorldNodeData& node) {
     const auto withLevel = [&](const auto& row) {
-        return row ? Word(row->GetName()) + " " + Word("UI.Level", {node.level}) : "";
+        return row ? Word("UI.MonsterAndGatherNameShow", {node.level, Word(row->GetName())}) : "";
     };
     const auto withTag = [&](const std::string& name) {
         return OvrenUtils::CovrtToALlName(node.allianceShortName, name);
@@ -40,10 +40,7 @@ static std::string ProposedNameOf(const Msg::WorldNodeData& node) {
         case GameDataType::Resource:
         case GameDataType::World_SuperResource:
             return withLevel(CollectPointManager::Instance()->GetDataByID(node.cid));
-        case GameDataType::World_Monster: {
-            const auto monster = MonsterManager::Instance()->GetDataByID(node.cid);
-            return monster ? Word("UI.MonsterAndGatherNameShow", {node.level, Word(monster->GetName())}) : "";
-        }
+        case GameDataType::World_Monster: return withLevel(MonsterManager::Instance()->GetDataByID(node.cid));
         case GameDataType::Chapter_Main_City: return withTag(node.name);
         case GameDataType::World_Monster_Boss:
         case GameDataType::World_GroupBoss_Smaller:
@@ -89,7 +86,7 @@ void CollectionUiInfo::ShowChangeCollection(const Ref<Msg::WorldFavorite>& kept)
 
 void CollectionUiInfo::ShowPlace(const Msg::WPoint& point, const std::string& name) {
     titleText->SetText(Word(favorite ? "Title.EditorCollection" : "Title.CoordCollection"));
-    coordinateText->SetText(Word("UI.Coordinate") + " " + OvrenUtils::GetPos(point));
+    coordinateText->SetText(Word("UI.Coordinate", {OvrenUtils::GetPos(point)}));
     markInput->SetText(name);
     pointName = name;
     changeGo->SetActive(bool(favorite));

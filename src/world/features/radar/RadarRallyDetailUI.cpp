@@ -93,10 +93,11 @@ void RadarRallyDetailUI::SetMarchName(const std::string& allianceName, const std
     Name->SetText(OvrenUtils::CovrtToALlName(allianceName, name));
 }
 
-void RadarRallyDetailUI::SetMarchPoint(int x, int y, std::string_view label) {
+void RadarRallyDetailUI::SetMarchPoint(int x, int y, std::string_view textKey) {
     GridX = x;
     GridY = y;
-    coordina->SetText((label.empty() ? "" : Word(label) + " ") + RaderModel::PlaceText(x, y));
+    const std::string place = RaderModel::PlaceText(x, y);
+    coordina->SetText(textKey.empty() ? place : Word(textKey, {place}));
 }
 
 void RadarRallyDetailUI::UpdateTroopNumbers(const Army& detail) {
