@@ -32,4 +32,6 @@ void PowerTips::StartTweenComplete() {
 void PowerTips::PlayExitTween() { tween->RestartById("2"); }
 void PowerTips::ExitTweenComplete() { powerTxt->SetText(""); }
 
-void PowerTips::ShowCount(double count) { powerTxt->SetText(OvrenUtils::GetStrForNumber(static_cast<int64_t>(count))); }
+void PowerTips::ShowCount(double count) {
+    powerTxt->SetText("+" + OvrenUtils::GetStrForNumber(static_cast<int64_t>(count)));
+}
