@@ -32,12 +32,12 @@ void OvrenRTSManager::UseBuffList(const Ovren::GDS::FightSkill& skill, BaseUnitC
             if (const auto sound = OvrenObjectPool::Spawn<BuffSound>("BuffSound", AssetManager::NewPrefab_Path))
                 sound->InitSound(buff->GetSFX(), BattleNames::Thousandths(buff->GetSFXDelay()),
                                  caster.Owner().Position());
-        if (buff->GetTargetSelf()) caster.AddBuff(id);
+        if (buff->GetTargetSelf()) caster.AddBuff(id, &caster);
         if (area.IsEverywhere())
-            for (const auto& unit : SkillCasting{skill, caster, position}.FindEverywhere(*buff)) unit->AddBuff(id);
+            for (const auto& unit : SkillCasting{skill, caster, position}.FindEverywhere(*buff)) unit->AddBuff(id, &caster);
         else
             for (const auto& unit : FilterUnitForDistance(*buff, caster, area.angle, area.WholeRadius(), position))
-                if (!unit->isBase) unit->AddBuff(id);
+                if (!unit->isBase) unit->AddBuff(id, &caster);
     }
 }
 

@@ -36,8 +36,10 @@ SkillCasting::Aim SkillCasting::FindAim(UnitController& caster, float distance, 
     const Vector3 here = caster.Owner().Position();
     if (const auto target = caster.targetController) {
         const Vector3 there = target->Owner().Position(), way = there - here;
-        if (std::hypot(way.x, way.z) - caster.weapon->attacRangeModify - target->GetModelRadius() <= distance)
+        if (std::hypot(way.x, way.z) - caster.weapon->attacRangeModify - target->GetModelRadius() <= distance) {
+            if (isRotationCtrl) caster.Face(there);
             return {target, there};
+        }
     }
     if (const auto enemy = caster.unitAction->FindEnemyByDistance(distance)) {
         if (isRotationCtrl) {

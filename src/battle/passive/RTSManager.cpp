@@ -51,11 +51,11 @@ void RTSManager::UseBuffList(const Ovren::GDS::FightSkill& fightSkill, BaseUnitC
         if (!buff) continue;
         if (!area.IsEverywhere()) {
             for (const auto& unit : FilterUnitForDistance(*buff, selfUnit, area.angle, area.WholeRadius()))
-                if (!unit->isBase) unit->AddBuff(id);
+                if (!unit->isBase) unit->AddBuff(id, &selfUnit);
             continue;
         }
-        for (const auto& unit : SkillCasting{fightSkill, selfUnit, Vector3(0)}.FindEverywhere(*buff)) unit->AddBuff(id);
-        if (buff->GetTargetSelf()) selfUnit.AddBuff(id);
+        for (const auto& unit : SkillCasting{fightSkill, selfUnit, Vector3(0)}.FindEverywhere(*buff)) unit->AddBuff(id, &selfUnit);
+        if (buff->GetTargetSelf()) selfUnit.AddBuff(id, &selfUnit);
     }
 }
 

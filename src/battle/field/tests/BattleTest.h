@@ -97,10 +97,9 @@ protected:
         return static_cast<int>(std::ranges::count_if(all, [](const auto& unit) { return unit && unit->IsLive(); }));
     }
 
-    // One of the other side who stays where he is, and takes whatever comes.
-    Handle<UnitController> AddDummy(Vector3 position) {
-        const auto unit =
-            battle->InitArmyUnit({.id = 12101, .count = 1}, {battle->Defender_Group, battle->mEnemyGo, position});
+    // One who stays where he is, and takes whatever comes.
+    Handle<UnitController> AddDummy(Vector3 position, int group = -1) {
+        const auto unit = battle->InitArmyUnit({.id = 12101, .count = 1}, {group, battle->mEnemyGo, position});
         unit->originSpeed = unit->weapon->attackDamage = unit->weapon->attackDamageModifier = 0;
         unit->health = unit->maxHealth = 1e5f;
         return unit;

@@ -95,6 +95,23 @@ TEST_F(SkillTest, AVeilChangesHisLookAsLongAsItLasts) {
     EXPECT_EQ(part->GetMaterial(), own);
 }
 
+class BossSkillTest : public SkillTest, public testing::WithParamInterface<int> {};
+
+// One shakes the ground around himself, the next one has fire break out below his opponent.
+TEST_P(BossSkillTest, HurtsThoseWhoComeNearAndNobodyElse) {
+    Begin(GetParam());
+    const auto boss = units->DefenderUnitList().front();
+    boss->weapon->attackDamage = boss->weapon->attackDamageModifier = 0;  // only his skill counts
+    const Vector3 place = boss->Owner().Position();
+    const auto opponent = AddDummy(place - Vector3(3, 0, 0), kPlayers), other = AddDummy(place - Vector3(4, 0, 1));
+    far = AddDummy(place - Vector3(16, 0, 0), kPlayers);
+    Fight(25);
+    EXPECT_TRUE(IsHurt(opponent));
+    EXPECT_FALSE(IsHurt(other) || IsHurt(far));
+}
+
+INSTANTIATE_TEST_SUITE_P(Kinds, BossSkillTest, testing::Values(110, 210), testing::PrintToStringParamName());
+
 // ---- Weapons ----
 
 TEST_F(SkillTest, EveryKindOfWeaponHits) {

@@ -157,6 +157,8 @@ SceneObject& BaseUnitController::GetFacing() const { return subUnit ? subUnit->O
 
 void BaseUnitController::Face(Vector3 point) const {
     SceneObject& facing = GetFacing();
+    const Vector3 feet = Owner().Position();
+    if (std::hypot(point.x - feet.x, point.z - feet.z) < 0.01f) return;  // its gun may stand beside them
     point.y = facing.Position().y;
     if (glm::distance(point, facing.Position()) > 0.01f) facing.LookAt(point);
 }
@@ -233,8 +235,8 @@ void BaseUnitController::TakeAnimator(std::string_view animationName, Vector3 fr
     PauseBattle();
     Vector3 way = Owner().Position() - from;
     way.y = 0;
-    const float length = glm::length(way);
-    if (length > 0) way *= distance / length;
+    if (glm::length(way) < 0.1f) way = -Owner().Forward();  // it stood on the very spot
+    way *= distance / glm::length(way);
     Tweener::Move(&Owner(), Owner().Position() + way, kThrownFor).OnComplete(this, &BaseUnitController::ResumeBattle);
 }
 

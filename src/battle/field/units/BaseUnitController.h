@@ -100,8 +100,8 @@ public:
     void AttackUnit(float damage);                 // it has dealt so much, and may live on it
     float GetDamageVal(float attackDamage) const;  // what its defence leaves of it
 
-    void AddBuff(int buffId);
-    void CheckAddBlood(int buffId);  // it has taken effect
+    void AddBuff(int buffId, const Handle<BaseUnitController>& from = nullptr);
+    void CheckAddBlood(int buffId, const Handle<BaseUnitController>& from = nullptr);  // it has taken effect
     bool HasBuff(int buffId) const { return buffDict.contains(buffId); }
 
     void PauseBattle();  // it stands still until ResumeBattle

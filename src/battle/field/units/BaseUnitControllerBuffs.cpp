@@ -17,7 +17,7 @@ constexpr int kHealer = 20021, kFirstOfHealer = 3901, kLastOfHealer = 3909;
 
 }  // namespace
 
-void BaseUnitController::AddBuff(int buffId) {
+void BaseUnitController::AddBuff(int buffId, const Handle<BaseUnitController>& from) {
     const auto row = FightBuffManager::Instance()->GetDataByID(buffId);
     if (!row || !IsLive()) return;
     auto effect = BattleNames::Create(row->GetEffectName(), AssetManager::Skill_PATH, &Owner());
@@ -27,6 +27,7 @@ void BaseUnitController::AddBuff(int buffId) {
     const auto buff = effect->GetOrAddComponent<RTS::Buff>();
     if (const auto look = effect->GetComponent<BuffRoot>()) look->PlayEffect(*this);
     buff->controller = this;
+    buff->from = from;
     buff->Info = {BattleNames::Thousandths(row->GetDelay()), BattleNames::Thousandths(row->GetTime())};
     buff->OnFinish = {this, &BaseUnitController::RemoveBuff};
     buff->Init(buffId);
@@ -93,10 +94,11 @@ void BaseUnitController::UpdateBuff() {
     ModifyAnimatorAttackSpeed(static_cast<float>(pace));
 }
 
-void BaseUnitController::CheckAddBlood(int buffId) {
+// Troops have no attributes: they recover by those of whoever heals them.
+void BaseUnitController::CheckAddBlood(int buffId, const Handle<BaseUnitController>& from) {
     const auto row = FightBuffManager::Instance()->GetDataByID(buffId);
     if (row->GetAddBloodRate() == 0 || !IsLive()) return;
-    std::array<float, 4> healing = attributes;
+    std::array<float, 4> healing = isHero || !from ? attributes : from->attributes;
     if (buffId >= kFirstOfHealer && buffId <= kLastOfHealer) healing = AttributesOf(*FindHero(kHealer, 1));
 
     const auto main = static_cast<size_t>(row->GetMainAttribute() - 1);

@@ -19,7 +19,7 @@ void Buff::TakeEffect() {
     Owner().SetActive(true);
     mState = BuffState::EFFECTIVE;
     CallAfter(Info.Duration, &Buff::FadeAway);
-    if (controller) controller->CheckAddBlood(buffId);
+    if (controller) controller->CheckAddBlood(buffId, from);
 }
 
 void Buff::FadeAway() {

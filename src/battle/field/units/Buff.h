@@ -14,7 +14,7 @@ namespace RTS {
 // moment on; what is seen and what heals comes after the buff's delay.
 class Buff : public Component {
 public:
-    Handle<BaseUnitController> controller;  // who wears it
+    Handle<BaseUnitController> controller, from;  // who wears it, and who has given it to him
     BuffInfo Info;
     Delegate<void(int)> OnFinish;  // with the buff's id
 

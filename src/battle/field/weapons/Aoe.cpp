@@ -16,6 +16,15 @@ BIND(AoeInfo, actionType, attackRate, attackType, Count, Delay, destoryTime, eff
      Interval, pointName, RangeAngle, shape, RangeRadius, saveSkillStatusTime, Value, MainAttribute, AttackActionName)
 BIND(Aoe, Info, isSkill, isDestory, psArray)
 
+namespace {
+
+float AngleOnGround(Vector3 a, Vector3 b) {
+    a.y = b.y = 0;
+    return AngleBetween(a, b);
+}
+
+}  // namespace
+
 std::string AoeInfo::ToString() const { return ToJson(*this).ToIndentedText(); }
 void Aoe::LoadAoeInfo() { Info = LoadPackagedRecord<AoeInfo>(ID); }
 void Aoe::SaveAoeInfo() const { SavePackagedRecord(Info, ID); }
@@ -33,6 +42,7 @@ void Aoe::Init() {
         controller->PlaySkillAnimator();
         controller->Face(targetPosition);
     }
+    if (controller) ahead_ = controller->GetFacing().Forward();
     if (Info.Interval > 0)
         CallEvery(Info.Interval, &Aoe::TakeEffect, Info.Delay);
     else
@@ -87,12 +97,14 @@ void Aoe::AoeEffectFinishHandler(const Units& targets) {
     FadeAway();
 }
 
+// A fan opens at its caster's feet, and where he looked when he cast it. His weapon is high up, and turns meanwhile.
 Aoe::Units Aoe::FindTargets() const {
+    const bool isHis = controller && Info.effectType == static_cast<int>(EffectType::PointParent);
+    const Vector3 from = (isHis ? controller->Owner() : Owner()).Position(), ahead = isHis ? ahead_ : Owner().Forward();
     Units found;
-    for (const auto& unit : FindUnitsAround(targetPosition, Info.RangeRadius)) {
-        const Vector3 way = unit->Owner().Position() - Owner().Position();
-        if (Info.RangeAngle <= 0 || AngleBetween(Owner().Forward(), way) < Info.RangeAngle) found.push_back(unit);
-    }
+    for (const auto& unit : FindUnitsAround(targetPosition, Info.RangeRadius))
+        if (Info.RangeAngle <= 0 || AngleOnGround(ahead, unit->Owner().Position() - from) < Info.RangeAngle)
+            found.push_back(unit);
     return found;
 }
 

@@ -100,6 +100,7 @@ private:
     void FadeAway();
     void NotifyStatus();
 
+    Vector3 ahead_{0, 0, 1};  // where its caster looked when he cast it
     int mEffectedCount = 0;
     AoeState mState = AoeState::IN_DELAY;
 };

@@ -41,10 +41,12 @@ class SkillOstrand : public Aoe {
 protected:
     void PlayEffect() override {
         SceneObject& hero = controller->Owner();
-        const Vector3 aim(targetPosition.x, hero.Position().y, targetPosition.z);
-        const Quaternion facing = OvrenUtils::CalTargetQuaternion(hero.Position(), aim);
-        const float seconds = AngleBetween(hero.Forward(), aim - hero.Position()) / turnSpeed;
         turret_ = &controller->GetFacing();
+        // It already looks where he aims, which can be no more than "ahead".
+        Vector3 ahead = turret_->Forward();
+        ahead.y = 0;
+        const Quaternion facing = LookRotation(ahead);
+        const float seconds = AngleBetween(hero.Forward(), ahead) / turnSpeed;
         if (turret_.Get() != &hero) Tweener::Rotate(&hero, facing, seconds);
         Tweener::Rotate(turret_, facing, seconds).OnComplete(this, &SkillOstrand::SwingOut);
     }

@@ -1,0 +1,196 @@
+#include <set>
+
+#include "battle/field/weapons/BaseWeapon.h"
+#include "battle/screen/UseSkill.h"
+#include "gds/FightBuff.h"
+#include "gds/FightSkill.h"
+#include "tests/support/BattlePlayer.h"
+#include "tests/support/GameTest.h"
+
+namespace {
+
+constexpr int kPlayers = 1, kHusks = -1;  // the sides
+constexpr int kLancer = 10105, kHusk = 12105;
+
+// What the text of a skill says: what it does, and to whom of those who stand there. See SetTheScene.
+struct Promise {
+    int hero;
+    const char* skill;
+    const char* does;
+    const char* byTap;
+    const char* byDrag;  // to the husk aside
+};
+
+class HeroSkillTest : public GameTest, public testing::WithParamInterface<Promise> {
+protected:
+    // As a mission has it: he fights somebody, with others around him.
+    void SetTheScene(int heroId) {
+        const int mate = heroId == 20001 ? 20002 : 20001;
+        for (const int id : {heroId, mate}) GiveHero(id, 10);
+        Start();
+        battle.Load(101, {heroId, mate});
+        hero = battle.field->GetHeroControllerForId(heroId);
+        const auto& husks = battle.field->GetUnitManager()->DefenderUnitList();
+        patience = 60;
+        WaitUntil(
+            [&] {
+                for (const auto& husk : husks) husk->health = husk->maxHealth = 1e6f;
+                return hero->targetController && hero->weapon->InRange(*hero->targetController);
+            },
+            "his fight");
+        battle.field->EndBattle = true;  // everybody stands still from now on
+        for (const auto* side : {&husks, &battle.field->GetUnitManager()->AttackUnitList()})
+            for (const auto& unit : *side) unit->StopMove();
+        const Vector3 here = hero->Owner().Position();
+        Vector3 ahead = hero->targetController->Owner().Position() - here;
+        ahead.y = 0;
+        const float reach = glm::length(ahead);
+        ahead /= reach;
+        const Vector3 side = Vector3(-ahead.z, 0, ahead.x) * (here.z > 0 ? -1.f : 1.f);
+        const auto add = [&](const char* name, int group, Vector3 way) {
+            all[name] = battle.field->InitArmyUnit({.id = group == kHusks ? kHusk : kLancer, .count = 1},
+                                                   {group, battle.field->mEnemyGo, here + way});
+        };
+        add("near", kHusks, ahead * 1.5f + side * 0.3f);
+        add("behind", kHusks, ahead * -5.f);
+        add("far", kHusks, ahead * (reach + 9));
+        add("aside", kHusks, aside = side * 10.f);
+        add("troops", kPlayers, side * 3.f - ahead);
+        add("straggler", kPlayers, ahead * -20.f);
+        aside += here;
+        Wait(2.5);
+        all["opponent"] = Cast<UnitController>(hero->targetController);
+        all["hero"] = hero;
+        all["mate"] = battle.field->GetHeroControllerForId(mate);
+        all["mate"]->Owner().SetPosition(here - side * 3.f - ahead);
+        for (const auto& husk : husks)
+            if (std::ranges::none_of(all, [&](const auto& unit) { return unit.second == husk; }))
+                husk->Owner().SetPosition({-60, 0, 0});
+        for (const auto& [name, unit] : all) home[name] = unit->Owner().Position();
+    }
+
+    // ---- What has happened to somebody
+
+    struct State {
+        float health, blow, interval;
+        Vector3 place;
+    };
+    // The least that he takes from somebody else's health: not every blow is critical.
+    float BlowOf(BaseUnitController& unit) {
+        float least = 1e9f;
+        const auto victim = all["far"];
+        for (int blow = 0; blow < 30; ++blow) {
+            const float before = victim->health = victim->maxHealth = 1e5f;
+            victim->Damage({.damage = unit.weapon->attackDamageModifier, .attacker = &unit});
+            least = std::min(least, before - victim->health);
+        }
+        return least;
+    }
+    State StateOf(UnitController& unit) {
+        return {unit.health, BlowOf(unit), unit.weapon->attackIntervalModifier, unit.Owner().Position()};
+    }
+    void Look(UnitController& unit, const State& before, std::set<std::string>& seen) {
+        if (unit.health < before.health) seen.insert("hurt");
+        if (unit.health > before.health) seen.insert("healed");
+        if (&unit != hero.Get() && glm::distance(unit.Owner().Position(), before.place) > 1) seen.insert("thrown");
+        if (unit.weapon->attackIntervalModifier < before.interval) seen.insert("faster");
+        if (unit.isInvisible) seen.insert("hidden");
+        for (const int buff : skill->GetBuffList())
+            if (unit.HasBuff(buff) && FightBuffManager::Instance()->GetDataByID(buff)->GetActionName() == "Conk")
+                seen.insert("stunned");
+    }
+
+    // Casts it, and tells who has got what the text says. Whatever else happens to anybody is a failure.
+    std::string Cast(const std::string& promised, const std::function<void()>& cast) {
+        std::map<std::string, State> before;
+        std::map<std::string, std::set<std::string>> seen;
+        for (const auto& [name, unit] : all) {
+            unit->maxHealth = 1e5f;
+            unit->health = 5e4f;
+            unit->Owner().SetPosition(home[name]);
+        }
+        hero->Face(home["opponent"]);
+        for (const auto& [name, unit] : all) before.emplace(name, StateOf(*unit));
+        all["far"]->health = before.at("far").health = 5e4f;
+        cast();
+        EXPECT_FALSE(slot->useSkill->IsEnoughEnergy) << "it was not cast";
+        for (int look = 0; look < 45; ++look) {
+            Wait(0.1);
+            for (const auto& [name, unit] : all) Look(*unit, before.at(name), seen[name]);
+        }
+        std::string met;
+        for (const auto& [name, unit] : all) {
+            if (BlowOf(*unit) > before.at(name).blow * 1.05f) seen[name].insert("stronger");
+            float health = unit->health;
+            unit->AttackUnit(100);
+            if (std::exchange(health, unit->health) < health) seen[name].insert("fed");
+            unit->Damage({.mode = AttackMode::SkillAttack, .damage = 100});
+            if (health - unit->health < unit->GetDamageVal(100) * 0.9f) seen[name].insert("protected");
+            std::string all;
+            for (const auto& what : seen[name]) all += (all.empty() ? "" : " ") + what;
+            if (all == promised)
+                met += (met.empty() ? "" : " ") + name;
+            else
+                EXPECT_EQ(all, "") << name;
+        }
+        return met;
+    }
+
+    BattlePlayer battle{*this};
+    Handle<UnitController> hero;
+    Handle<SkillItem> slot;
+    Ref<Ovren::GDS::FightSkill> skill;
+    std::map<std::string, Handle<UnitController>> all;
+    std::map<std::string, Vector3> home;
+    Vector3 aside{0};
+};
+
+TEST_P(HeroSkillTest, KeepsItsWord) {
+    const Promise& promise = GetParam();
+    SetTheScene(promise.hero);
+    slot = battle.screen->HeroBattleLanders()[0]->Skill;
+    skill = slot->FightSkill();
+    ASSERT_EQ(skill->GetDesc(), std::string("Skill.") + promise.skill);
+    const auto wait = [&] { WaitUntil([&] { return slot->useSkill->IsEnoughEnergy; }, "the skill"); };
+    wait();
+    EXPECT_EQ(Cast(promise.does, [&] { Tap(battle.SkillOf(0)); }), promise.byTap);
+    wait();
+    EXPECT_EQ(Cast(promise.does,
+                   [&] {
+                       battle.Pull(battle.SkillOf(0), aside);
+                       for (int look = 0; look < 10; ++look) {
+                           Wait(0.2);  // the view follows him
+                           battle.Put(TouchPhase::Moved, battle.OnScreen(aside));
+                       }
+                       battle.Lift();
+                   }),
+              promise.byDrag);
+}
+
+INSTANTIATE_TEST_SUITE_P(
+    All, HeroSkillTest,
+    testing::Values(
+        Promise{20001, "quake", "hurt thrown", "behind near opponent", "behind near opponent"},
+        Promise{20002, "rally", "stronger", "hero mate troops", "hero troops"},
+        Promise{20003, "meteor", "hurt", "opponent", "aside"},
+        Promise{20004, "sweep", "hurt", "near opponent", "near opponent"},
+        Promise{20005, "storm", "hurt", "opponent", "aside"},
+        Promise{20006, "lance", "hurt", "near opponent", "near opponent"},
+        Promise{20007, "pots", "hurt", "near opponent", "aside"},
+        Promise{20008, "shield", "protected", "hero mate troops", "hero troops"},
+        Promise{20009, "ray", "hurt", "opponent", "aside"},
+        Promise{20010, "shatter", "hurt stunned", "opponent", "opponent"},
+        Promise{20011, "blades", "hurt", "behind near opponent", "behind near opponent"},
+        Promise{20012, "heal", "healed", "hero mate troops", "hero troops"},
+        Promise{20013, "leap", "hurt thrown", "near opponent", "aside"},
+        Promise{20014, "strafe", "hurt", "near opponent", "aside"},
+        Promise{20015, "shield", "protected", "hero mate troops", "hero troops"},
+        Promise{20016, "blink", "hurt thrown", "opponent", "aside"}, Promise{20017, "star", "hurt", "opponent", "aside"},
+        Promise{20018, "spring", "hurt", "near opponent", "aside"}, Promise{20019, "gale", "hurt", "opponent", "aside"},
+        Promise{20020, "stakes", "hurt", "opponent", "opponent"},
+        Promise{20021, "heal", "healed", "hero mate troops", "hero troops"},
+        Promise{20022, "beams", "hurt", "opponent", "aside"}, Promise{20023, "frenzy", "faster fed stronger", "hero", "hero"},
+        Promise{20024, "veil", "hidden protected", "hero", "hero"}),
+    [](const auto& info) { return fmt::format("{}_{}", info.param.hero, info.param.skill); });
+
+}  // namespace
