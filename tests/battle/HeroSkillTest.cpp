@@ -4,6 +4,8 @@
 #include "battle/screen/UseSkill.h"
 #include "gds/FightBuff.h"
 #include "gds/FightSkill.h"
+#include "gds/HeroCombo.h"
+#include "gds/UnactiveSkill.h"
 #include "tests/support/BattlePlayer.h"
 #include "tests/support/GameTest.h"
 
@@ -192,5 +194,81 @@ INSTANTIATE_TEST_SUITE_P(
         Promise{20022, "beams", "hurt", "opponent", "aside"}, Promise{20023, "frenzy", "faster fed stronger", "hero", "hero"},
         Promise{20024, "veil", "hidden protected", "hero", "hero"}),
     [](const auto& info) { return fmt::format("{}_{}", info.param.hero, info.param.skill); });
+
+// ---- What a team gives its troops ----
+
+// Which kind the text speaks of, 0: all, and of what they have more.
+const std::map<std::string, std::pair<int, std::string>> kHelps = {
+    {"Skill.Leader1", {1, "attack"}},    {"Skill.Leader2", {2, "attack"}},    {"Skill.Leader3", {3, "attack"}},
+    {"Skill.Leader4", {4, "attack"}},    {"Skill.Leader5", {5, "attack"}},    {"Skill.March1.Des", {0, "attack"}},
+    {"Skill.March3.Des", {0, "defence"}}, {"Skill.March4.Des", {0, "health"}}, {"Combo.Effect6602", {2, "attack"}},
+    {"Combo.Effect6603", {3, "attack"}}, {"Combo.Effect6604", {4, "attack"}}, {"Combo.Effect6605", {5, "attack"}},
+    {"Combo.Effect7201", {0, "attack"}}, {"Combo.Effect7202", {0, "defence"}}, {"Combo.Effect7203", {0, "health"}}};
+
+class TeamHelpTest : public GameTest {
+protected:
+    using Values = std::map<std::string, float>;
+    // Of all kinds of troops and husks that come to the field now.
+    Values Measure() {
+        Values values;
+        for (const int side : {kPlayers, kHusks})
+            for (int kind = 1; kind <= 5; ++kind) {
+                const int id = 10001 + 100 * kind + (side == kHusks ? 2000 : 0);
+                const auto unit = battle.field->InitArmyUnit({.id = id, .count = 1}, {side, battle.field->mEnemyGo});
+                const std::string name = (side == kHusks ? "husk " : "") + std::to_string(kind);
+                values[name + " health"] = unit->maxHealth;
+                values[name + " attack"] = unit->weapon->attackDamage;
+                values[name + " defence"] = unit->defenseModifyValue;
+                unit->Owner().DestroyNow();
+            }
+        return values;
+    }
+    // Compares them with what they are without it.
+    void ExpectHelp(const std::vector<std::string>& texts, const std::string& whose) {
+        const auto campaign = Model<ChapterModel>();
+        const auto skills = std::exchange(campaign->GetBattleData()->heroBuffs, {});
+        const auto combo = std::exchange(campaign->comboEffect, {});
+        const Values plain = Measure();
+        campaign->GetBattleData()->heroBuffs = skills;
+        campaign->comboEffect = combo;
+        std::set<std::string> promised, given;
+        for (const auto& text : texts)
+            for (int kind = 1; kind <= 5; ++kind)
+                if (const auto help = kHelps.find(text); help != kHelps.end())
+                    if (help->second.first == 0 || help->second.first == kind)
+                        promised.insert(fmt::format("{} {}", kind, help->second.second));
+        for (const auto& [name, value] : Measure())
+            if (value != plain.at(name)) given.insert(name);
+        EXPECT_EQ(given, promised) << whose;
+    }
+
+    BattlePlayer battle{*this};
+};
+
+TEST_F(TeamHelpTest, ReachesTheTroopsThatItNamesAndNoHusk) {
+    Start();
+    Msg::HeroInfo everybody;
+    for (int id = 20001; id <= 20024; ++id)
+        everybody.heros.push_back(MakeRef<Msg::Hero>(Msg::Hero{.heroId = id, .level = 40, .star = 1, .qualityLevel = 8}));
+    Push(everybody);
+    Settle();
+    battle.Load(101, {20024});
+    battle.field->EndBattle = true;
+    const auto campaign = Model<ChapterModel>();
+    for (const auto& hero : everybody.heros) {
+        campaign->ClearAllSelectedDatas();
+        campaign->AddSelectHeroId(hero->heroId);
+        campaign->InitBattleData(ExpeditionMissionManager::Instance()->GetDataByID(101));
+        std::vector<std::string> texts;
+        for (int slot = 1; slot <= 3; ++slot)
+            texts.push_back(Model<HeroModel>()->GetHeroDataForId(hero->heroId)->GetUnactiveSkill(slot)->GetDesLong());
+        ExpectHelp(texts, std::to_string(hero->heroId));
+    }
+    campaign->GetBattleData()->heroBuffs.clear();
+    for (const auto& [id, combo] : HeroComboManager::Instance()->GetAllDataDict()) {
+        campaign->comboEffect = {{combo->GetEffect()[0][0], combo->GetEffect()[0][1]}};
+        ExpectHelp({combo->GetComboEffectDesc()}, combo->GetComboName());
+    }
+}
 
 }  // namespace

@@ -13,10 +13,11 @@ Ref<HeroData> MakeStranger(int heroId, int level) {
     return MakeRef<HeroData>(MakeRef<Msg::Hero>(Msg::Hero{.heroId = heroId, .level = level}), false);
 }
 
-std::array<float, 4> AttributesOf(const HeroData& hero) {
+std::array<float, 4> AttributesOf(const HeroData& hero, bool isPlayers) {
     std::array<float, 4> attributes{};
     for (int type = 0; type < std::ssize(attributes); ++type)
         attributes[type] =
-            static_cast<float>(hero.GetAttrbuteValueByType(type) + HeroData::GetHeroComboAttrbuteValueByType(type));
+            static_cast<float>(hero.GetAttrbuteValueByType(type) +
+                               (isPlayers ? HeroData::GetHeroComboAttrbuteValueByType(type) : 0));
     return attributes;
 }

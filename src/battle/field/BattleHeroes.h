@@ -7,5 +7,5 @@ class HeroData;
 Ref<HeroData> FindHero(int heroId, int level = 1);
 Ref<HeroData> MakeStranger(int heroId, int level);  // he has nothing of what the player has given to his own
 
-// Strength, agility, intelligence and tenacity, with what the team that was chosen gains together.
-std::array<float, 4> AttributesOf(const HeroData& hero);
+// Strength, agility, intelligence and tenacity; of the player's heroes with what the chosen team gains together.
+std::array<float, 4> AttributesOf(const HeroData& hero, bool isPlayers = true);

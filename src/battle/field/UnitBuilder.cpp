@@ -109,10 +109,12 @@ Handle<UnitController> UnitBuilder::BuildTroop(const Ovren::GDS::Army& row, cons
     unit->passiveSkillManager->InitPassiveSkillData(skills);
     const auto campaign = Model<ChapterModel>();
     const int building = row.GetBuildId();
-    SetValues(*unit, campaign->GetPVETroopHP(ratios.health * static_cast<float>(row.GetHPMax()), building, skills),
-              campaign->GetPVEAttackVal(ratios.attack * static_cast<float>(row.GetAttackValue()), building, skills),
-              campaign->GetPVEDefenderVal(ratios.defense * static_cast<float>(row.GetDefenseValue()), building, skills),
-              Thousandths(row.GetAttackRange()));
+    const float health = ratios.health * static_cast<float>(row.GetHPMax()),
+                attack = ratios.attack * static_cast<float>(row.GetAttackValue()),
+                defence = ratios.defense * static_cast<float>(row.GetDefenseValue());
+    SetValues(*unit, campaign->GetPVETroopHP(health, building, skills, isPlayers),
+              campaign->GetPVEAttackVal(attack, building, skills, isPlayers),
+              campaign->GetPVEDefenderVal(defence, building, skills, isPlayers), Thousandths(row.GetAttackRange()));
     return unit;
 }
 
@@ -121,7 +123,7 @@ Handle<UnitController> UnitBuilder::BuildHero(const HeroData& hero, int modelSho
     unit->name = hero.gdsHero->GetHeroName();
     unit->isHero = true;
     unit->passiveSkillManager->InitPassiveSkillData(hero.GetPassiveSkillIds());
-    unit->attributes = AttributesOf(hero);
+    unit->attributes = AttributesOf(hero, isPlayers);
     unit->weapon->critDam = hero.GetCritDam();
     SetValues(*unit, static_cast<float>(hero.GetHpMaxOnEquip()), static_cast<float>(hero.GetAttackValueOnEquip()),
               static_cast<float>(hero.GetDeffenceValueOnEquip()), static_cast<float>(hero.GetAttackRange()));

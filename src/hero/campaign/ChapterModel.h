@@ -80,11 +80,11 @@ public:
     bool IsDestoryTroopLander() const;  // nobody waits
 
     // ---- What troops are worth in it, with all that the heroes' passive skills and their combo give to troops of that
-    // building (ChapterModelBuffs.cpp)
+    // building (ChapterModelBuffs.cpp). Those of the other side have only their own skills.
 
-    float GetPVEAttackVal(float baseVal, int buildType, const Skills& armySkill) const;
-    float GetPVEDefenderVal(float baseVal, int buildType, const Skills& armySkill) const;
-    float GetPVETroopHP(float baseVal, int buildType, const Skills& armySkill) const;
+    float GetPVEAttackVal(float baseVal, int buildType, const Skills& armySkill, bool isPlayers = true) const;
+    float GetPVEDefenderVal(float baseVal, int buildType, const Skills& armySkill, bool isPlayers = true) const;
+    float GetPVETroopHP(float baseVal, int buildType, const Skills& armySkill, bool isPlayers = true) const;
     int GetBattleBuffVal(int buildType, const std::vector<int>& buffIds) const;           // by the heroes
     static int GetPVEArmyBuff(const Skills& armySkill, const std::vector<int>& buffIds);  // by their own skills
     // How much harder troops with these skills hit those of that type.
@@ -99,7 +99,7 @@ private:
     void InitAttackTroopDatas(const Mission& mission);
     void InitDefenseTroopDatas(const Ovren::GDS::ExpeditionMission& mission);
     void InitBattleHeroBuffs();
-    float Improve(float value, const Effects& effects, int buildType, const Skills& armySkill) const;
+    float Improve(float value, const Effects& effects, int buildType, const Skills& armySkill, bool isPlayers) const;
 
     std::map<int, Ref<Msg::Expedition>> expeditionDict;
     int currentExpeditionId = 0;

@@ -22,25 +22,27 @@ struct ChapterModel::Effects {
     int number;
 };
 
-float ChapterModel::GetPVEAttackVal(float baseVal, int buildType, const Skills& armySkill) const {
+float ChapterModel::GetPVEAttackVal(float baseVal, int buildType, const Skills& armySkill, bool isPlayers) const {
     return Improve(baseVal, {EffectId::AttackOfAll, EffectId::AttackOfKind, EffectId::PlainAttackOfAll}, buildType,
-                   armySkill);
+                   armySkill, isPlayers);
 }
 
-float ChapterModel::GetPVEDefenderVal(float baseVal, int buildType, const Skills& armySkill) const {
+float ChapterModel::GetPVEDefenderVal(float baseVal, int buildType, const Skills& armySkill, bool isPlayers) const {
     return Improve(baseVal, {EffectId::DefenceOfAll, EffectId::DefenceOfKind, EffectId::PlainDefenceOfAll}, buildType,
-                   armySkill);
+                   armySkill, isPlayers);
 }
 
-float ChapterModel::GetPVETroopHP(float baseVal, int buildType, const Skills& armySkill) const {
+float ChapterModel::GetPVETroopHP(float baseVal, int buildType, const Skills& armySkill, bool isPlayers) const {
     return Improve(baseVal, {EffectId::HealthOfAll, EffectId::HealthOfKind, EffectId::PlainHealthOfAll}, buildType,
-                   armySkill);
+                   armySkill, isPlayers);
 }
 
-float ChapterModel::Improve(float value, const Effects& effects, int buildType, const Skills& armySkill) const {
-    const auto led = static_cast<float>(value * (1 + AsFraction(GetBattleBuffVal(buildType, effects.shares))));
+float ChapterModel::Improve(float value, const Effects& effects, int buildType, const Skills& armySkill,
+                            bool isPlayers) const {
+    const auto byHeroes = [&](const std::vector<int>& ids) { return isPlayers ? GetBattleBuffVal(buildType, ids) : 0; };
+    const auto led = static_cast<float>(value * (1 + AsFraction(byHeroes(effects.shares))));
     return static_cast<float>(led * (1 + AsFraction(GetPVEArmyBuff(armySkill, effects.shares)))) +
-           static_cast<float>(GetBattleBuffVal(buildType, {effects.number}));
+           static_cast<float>(byHeroes({effects.number}));
 }
 
 // An effect can be for the troops of one building only.

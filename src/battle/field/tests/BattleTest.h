@@ -99,7 +99,8 @@ protected:
 
     // One who stays where he is, and takes whatever comes.
     Handle<UnitController> AddDummy(Vector3 position, int group = -1) {
-        const auto unit = battle->InitArmyUnit({.id = 12101, .count = 1}, {group, battle->mEnemyGo, position});
+        const auto parent = group == battle->Defender_Group ? battle->mEnemyGo : battle->mParentGo;
+        const auto unit = battle->InitArmyUnit({.id = 12101, .count = 1}, {group, parent, position});
         unit->originSpeed = unit->weapon->attackDamage = unit->weapon->attackDamageModifier = 0;
         unit->health = unit->maxHealth = 1e5f;
         return unit;

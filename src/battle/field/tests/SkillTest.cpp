@@ -101,7 +101,8 @@ class BossSkillTest : public SkillTest, public testing::WithParamInterface<int> 
 TEST_P(BossSkillTest, HurtsThoseWhoComeNearAndNobodyElse) {
     Begin(GetParam());
     const auto boss = units->DefenderUnitList().front();
-    boss->weapon->attackDamage = boss->weapon->attackDamageModifier = 0;  // only his skill counts
+    boss->weapon->attackDamageModifier = 0;  // only his skill counts
+    for (const auto& tower : units->GetTowerControllers()) tower->weapon->attackDamageModifier = 0;
     const Vector3 place = boss->Owner().Position();
     const auto opponent = AddDummy(place - Vector3(3, 0, 0), kPlayers), other = AddDummy(place - Vector3(4, 0, 1));
     far = AddDummy(place - Vector3(16, 0, 0), kPlayers);
