@@ -63,9 +63,9 @@ public:
     void ClickExit();
     void ClickComplete();
     void ClickRestar();
-    void ClickHeroUI();  // the three ways to become stronger after a defeat
+    void ClickHeroUI();  // the two ways to become stronger after a defeat
     void ClickRecruteHero();
-    void ClickTechUI();
+    void ClickTechUI();  // no window offers it: research hardly helps in missions
 
     void OnCreate() override;
     void OnStart() override;
