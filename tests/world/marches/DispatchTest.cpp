@@ -69,6 +69,22 @@ TEST_F(DispatchTest, TheWindowOpensWithTheBestTroopsAndHeroesAndSendsThem) {
     EXPECT_EQ(CountSent(RouteName::WorldMarch), 1);
 }
 
+TEST_F(DispatchTest, WhoGathersLeavesTheBestTeamAtHome) {
+    StartWithRoomFor(150);
+    marches.Search(QuickFindType_R1);
+    marches.Choose("Gather");
+    const auto gatherers = Draft().GetMarchHeros();
+    const auto powerOf = [](int id) { return Model<HeroModel>()->GetOwnHeroDataForId(id)->GetCombateValue(); };
+    ASSERT_FALSE(gatherers.empty());
+    EXPECT_GE(std::ranges::count_if(Model<HeroModel>()->GetOwnHeroIds(),
+                                    [&](int id) {
+                                        return std::ranges::all_of(gatherers, [&](int gatherer) {
+                                            return id != gatherer && powerOf(id) >= powerOf(gatherer);
+                                        });
+                                    }),
+              3);
+}
+
 TEST_F(DispatchTest, ARowTakesNoMoreThanIsAtHomeAndHasRoom) {
     StartWithRoomFor(150);
     OpenAttack();
