@@ -171,39 +171,41 @@ TEST_P(HeroSkillTest, KeepsItsWord) {
 
 INSTANTIATE_TEST_SUITE_P(
     All, HeroSkillTest,
-    testing::Values(
-        Promise{20001, "quake", "hurt thrown", "behind near opponent", "behind near opponent"},
-        Promise{20002, "rally", "stronger", "hero mate troops", "hero troops"},
-        Promise{20003, "meteor", "hurt", "opponent", "aside"},
-        Promise{20004, "sweep", "hurt", "near opponent", "near opponent"},
-        Promise{20005, "storm", "hurt", "opponent", "aside"},
-        Promise{20006, "lance", "hurt", "near opponent", "near opponent"},
-        Promise{20007, "pots", "hurt", "near opponent", "aside"},
-        Promise{20008, "shield", "protected", "hero mate troops", "hero troops"},
-        Promise{20009, "ray", "hurt", "opponent", "aside"},
-        Promise{20010, "shatter", "hurt stunned", "opponent", "opponent"},
-        Promise{20011, "blades", "hurt", "behind near opponent", "behind near opponent"},
-        Promise{20012, "heal", "healed", "hero mate troops", "hero troops"},
-        Promise{20013, "leap", "hurt thrown", "near opponent", "aside"},
-        Promise{20014, "strafe", "hurt", "near opponent", "aside"},
-        Promise{20015, "shield", "protected", "hero mate troops", "hero troops"},
-        Promise{20016, "blink", "hurt thrown", "opponent", "aside"}, Promise{20017, "star", "hurt", "opponent", "aside"},
-        Promise{20018, "spring", "hurt", "near opponent", "aside"}, Promise{20019, "gale", "hurt", "opponent", "aside"},
-        Promise{20020, "stakes", "hurt", "opponent", "opponent"},
-        Promise{20021, "heal", "healed", "hero mate troops", "hero troops"},
-        Promise{20022, "beams", "hurt", "opponent", "aside"}, Promise{20023, "frenzy", "faster fed stronger", "hero", "hero"},
-        Promise{20024, "veil", "hidden protected", "hero", "hero"}),
+    testing::Values(Promise{20001, "quake", "hurt thrown", "behind near opponent", "behind near opponent"},
+                    Promise{20002, "rally", "stronger", "hero mate troops", "hero troops"},
+                    Promise{20003, "meteor", "hurt", "opponent", "aside"},
+                    Promise{20004, "sweep", "hurt", "near opponent", "near opponent"},
+                    Promise{20005, "storm", "hurt", "opponent", "aside"},
+                    Promise{20006, "lance", "hurt", "near opponent", "near opponent"},
+                    Promise{20007, "pots", "hurt", "near opponent", "aside"},
+                    Promise{20008, "shield", "protected", "hero mate troops", "hero troops"},
+                    Promise{20009, "ray", "hurt", "opponent", "aside"},
+                    Promise{20010, "shatter", "hurt stunned", "opponent", "opponent"},
+                    Promise{20011, "blades", "hurt", "behind near opponent", "behind near opponent"},
+                    Promise{20012, "heal", "healed", "hero mate troops", "hero troops"},
+                    Promise{20013, "leap", "hurt thrown", "near opponent", "aside"},
+                    Promise{20014, "strafe", "hurt", "near opponent", "aside"},
+                    Promise{20015, "shield", "protected", "hero mate troops", "hero troops"},
+                    Promise{20016, "blink", "hurt thrown", "opponent", "aside"},
+                    Promise{20017, "star", "hurt", "opponent", "aside"},
+                    Promise{20018, "spring", "hurt", "near opponent", "aside"},
+                    Promise{20019, "gale", "hurt", "opponent", "aside"},
+                    Promise{20020, "stakes", "hurt", "opponent", "opponent"},
+                    Promise{20021, "heal", "healed", "hero mate troops", "hero troops"},
+                    Promise{20022, "beams", "hurt", "opponent", "aside"},
+                    Promise{20023, "frenzy", "faster fed stronger", "hero", "hero"},
+                    Promise{20024, "veil", "hidden protected", "hero", "hero"}),
     [](const auto& info) { return fmt::format("{}_{}", info.param.hero, info.param.skill); });
 
 // ---- What a team gives its troops ----
 
 // Which kind the text speaks of, 0: all, and of what they have more.
 const std::map<std::string, std::pair<int, std::string>> kHelps = {
-    {"Skill.Leader1", {1, "attack"}},    {"Skill.Leader2", {2, "attack"}},    {"Skill.Leader3", {3, "attack"}},
-    {"Skill.Leader4", {4, "attack"}},    {"Skill.Leader5", {5, "attack"}},    {"Skill.March1.Des", {0, "attack"}},
-    {"Skill.March3.Des", {0, "defence"}}, {"Skill.March4.Des", {0, "health"}}, {"Combo.Effect6602", {2, "attack"}},
-    {"Combo.Effect6603", {3, "attack"}}, {"Combo.Effect6604", {4, "attack"}}, {"Combo.Effect6605", {5, "attack"}},
-    {"Combo.Effect7201", {0, "attack"}}, {"Combo.Effect7202", {0, "defence"}}, {"Combo.Effect7203", {0, "health"}}};
+    {"Skill.Leader1", {1, "attack"}},     {"Skill.Leader2", {2, "attack"}},     {"Skill.Leader3", {3, "attack"}},
+    {"Skill.Leader4", {4, "attack"}},     {"Skill.Leader5", {5, "attack"}},     {"Skill.March1.Des", {0, "attack"}},
+    {"Skill.March3.Des", {0, "defence"}}, {"Skill.March4.Des", {0, "health"}},  {"Combo.Effect6602", {2, "attack"}},
+    {"Combo.Effect6603", {3, "attack"}},  {"Combo.Effect6604", {4, "attack"}},  {"Combo.Effect6605", {5, "attack"}},
+    {"Combo.Effect7201", {0, "attack"}},  {"Combo.Effect7202", {0, "defence"}}, {"Combo.Effect7203", {0, "health"}}};
 
 class TeamHelpTest : public GameTest {
 protected:
@@ -249,7 +251,8 @@ TEST_F(TeamHelpTest, ReachesTheTroopsThatItNamesAndNoHusk) {
     Start();
     Msg::HeroInfo everybody;
     for (int id = 20001; id <= 20024; ++id)
-        everybody.heros.push_back(MakeRef<Msg::Hero>(Msg::Hero{.heroId = id, .level = 40, .star = 1, .qualityLevel = 8}));
+        everybody.heros.push_back(
+            MakeRef<Msg::Hero>(Msg::Hero{.heroId = id, .level = 40, .star = 1, .qualityLevel = 8}));
     Push(everybody);
     Settle();
     battle.Load(101, {20024});

@@ -16,8 +16,7 @@ Ref<HeroData> MakeStranger(int heroId, int level) {
 std::array<float, 4> AttributesOf(const HeroData& hero, bool isPlayers) {
     std::array<float, 4> attributes{};
     for (int type = 0; type < std::ssize(attributes); ++type)
-        attributes[type] =
-            static_cast<float>(hero.GetAttrbuteValueByType(type) +
-                               (isPlayers ? HeroData::GetHeroComboAttrbuteValueByType(type) : 0));
+        attributes[type] = static_cast<float>(hero.GetAttrbuteValueByType(type) +
+                                              (isPlayers ? HeroData::GetHeroComboAttrbuteValueByType(type) : 0));
     return attributes;
 }

@@ -34,7 +34,8 @@ void OvrenRTSManager::UseBuffList(const Ovren::GDS::FightSkill& skill, BaseUnitC
                                  caster.Owner().Position());
         if (buff->GetTargetSelf()) caster.AddBuff(id, &caster);
         if (area.IsEverywhere())
-            for (const auto& unit : SkillCasting{skill, caster, position}.FindEverywhere(*buff)) unit->AddBuff(id, &caster);
+            for (const auto& unit : SkillCasting{skill, caster, position}.FindEverywhere(*buff))
+                unit->AddBuff(id, &caster);
         else
             for (const auto& unit : FilterUnitForDistance(*buff, caster, area.angle, area.WholeRadius(), position))
                 if (!unit->isBase) unit->AddBuff(id, &caster);

@@ -54,7 +54,8 @@ void RTSManager::UseBuffList(const Ovren::GDS::FightSkill& fightSkill, BaseUnitC
                 if (!unit->isBase) unit->AddBuff(id, &selfUnit);
             continue;
         }
-        for (const auto& unit : SkillCasting{fightSkill, selfUnit, Vector3(0)}.FindEverywhere(*buff)) unit->AddBuff(id, &selfUnit);
+        for (const auto& unit : SkillCasting{fightSkill, selfUnit, Vector3(0)}.FindEverywhere(*buff))
+            unit->AddBuff(id, &selfUnit);
         if (buff->GetTargetSelf()) selfUnit.AddBuff(id, &selfUnit);
     }
 }

@@ -103,7 +103,7 @@ void UseSkill::SetDraggedPosition(const PointerEvent& event) {
         LookAtTargetArea();
     } else if (direction == kAheadOfHero) {
         drag_icon->SetPosition(AtMarkHeight(hero.Owner().Position()));
-        drag_icon->SetAngles({0, hero.Owner().Angles().y, hero.Owner().Angles().z});
+        drag_icon->SetAngles({0, hero.GetFacing().Angles().y, hero.Owner().Angles().z});
     }
     if (isFree || direction == kFromHero || direction == kAheadOfHero) {
         if (shape == kRectangle) CalDamageForRect(area.length, area.width);

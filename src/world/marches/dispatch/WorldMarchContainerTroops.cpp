@@ -115,7 +115,8 @@ void WorldMarchContainer::QuickSelectHero() {
     std::erase_if(candidates, [](const auto& hero) { return hero->teamStatus != TeamStatus_Idle; });
     std::ranges::stable_sort(candidates, std::greater(), [](const auto& hero) { return hero->GetCombateValue(); });
     if (GetMarchType() == Msg::MarchType::Collect) {
-        candidates.erase(candidates.begin(), candidates.begin() + std::min<ptrdiff_t>(kHeroSlots, std::ssize(candidates)));
+        candidates.erase(candidates.begin(),
+                         candidates.begin() + std::min<ptrdiff_t>(kHeroSlots, std::ssize(candidates)));
         std::ranges::reverse(candidates);
     }
     for (size_t slot = 0; slot < std::min(Heros.size(), candidates.size()); ++slot)
