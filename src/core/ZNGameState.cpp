@@ -4,7 +4,6 @@
 #include "core/EntityTouchController.h"
 #include "core/PlayerPreferenceData.h"
 #include "engine/device/Screen.h"
-#include "engine/input/DoubleTap.h"
 #include "engine/input/TouchRouter.h"
 #include "engine/render/Camera.h"
 #include "engine/render/Quality.h"
@@ -13,8 +12,6 @@
 BIND(ZNGameState)
 
 // ---- Touches ----
-
-static constexpr float kTapSlip = 1;  // pixels between where a finger goes down and where it lifts
 
 bool ZNGameState::HandleGesture(const ZNGestureEvent& gesture) {
     if (!PassesTapTest(gesture) || !TouchEnable()) return false;
@@ -34,18 +31,14 @@ bool ZNGameState::HandleGesture(const ZNGestureEvent& gesture) {
 bool ZNGameState::PassesTapTest(const ZNGestureEvent& gesture) {
     if (gesture.Is<ZNTapEvent>()) return std::exchange(_is3DTouchDown, false);
     if (gesture.Is<ZNFingerDownEvent>()) {
-        const bool isOverUI = TouchRouter::Current().IsOverUI();
+        isUITouched_ = TouchRouter::Current().IsOverUI();
         const bool isSecondHalf = Clock::RealTime() - uiTouched_ < DoubleTap::Longest() &&
                                   DoubleTap::IsSamePlace(_touchPoint, gesture.Position);
-        if (isOverUI) uiTouched_ = Clock::RealTime();
-        _is3DTouchDown = TouchEnable() && !isOverUI && !isSecondHalf;
+        _is3DTouchDown = TouchEnable() && !isUITouched_ && !isSecondHalf;
         _touchPoint = gesture.Position;
-    } else if (gesture.Is<ZNFingerUpEvent>()) {
-        if (!_is3DTouchDown) return false;
-        const Vector2 slip = glm::abs(gesture.Position - _touchPoint);
-        _is3DTouchDown = slip.x <= kTapSlip && slip.y <= kTapSlip;
     }
-    return true;
+    if (isUITouched_) uiTouched_ = Clock::RealTime();
+    return !gesture.Is<ZNFingerUpEvent>() || _is3DTouchDown;
 }
 
 void ZNGameState::ActiveTouch() {

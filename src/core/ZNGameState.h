@@ -35,7 +35,8 @@ private:
 
     bool _is3DTouchDown = false;  // a finger has gone down on the scene, and may become a tap
     Vector2 _touchPoint{0};
-    double uiTouched_ = std::numeric_limits<double>::lowest();  // when one has last gone down on a canvas
+    bool isUITouched_ = false;                                  // it has gone down on a canvas
+    double uiTouched_ = std::numeric_limits<double>::lowest();  // when one has last been there
     std::map<eTouchType, Handle<IGestureListener>> _listenerDict;
     Handle<Camera> camera_;  // on which they were found
     std::vector<Handle<IGestureListener>> _orderedListeners;

@@ -31,7 +31,7 @@ Event EventOf(const Source& gesture) {
 template <class Event>
 Event EventOf(const Touch& finger) {
     Event event;
-    event.Position = finger.position;
+    event.Position = finger.Aim();
     return event;
 }
 

@@ -5,7 +5,6 @@
 #include "engine/canvas/UIRect.h"
 #include "engine/controls/TextCursor.h"
 #include "engine/device/Device.h"
-#include "engine/input/DoubleTap.h"
 #include "engine/input/Input.h"
 #include "engine/input/TouchRouter.h"
 #include "engine/text/Text.h"

@@ -45,6 +45,7 @@ public:
     void SetVelocity(Vector2 velocity) { velocity_ = velocity; }  // units a second
     void StopMovement() { velocity_ = Vector2(0); }
     bool IsDragged() const { return isDragged_; }
+    bool IsGliding() const override;  // so fast that the player can't aim at anything in it
 
     // Bars that show the position and change it; either may be nothing.
     enum class ScrollbarVisibility {

@@ -1,6 +1,7 @@
 #include "engine/controls/SlidingControl.h"
 
 #include "engine/canvas/Image.h"
+#include "engine/controls/ScrollView.h"
 
 namespace engine {
 
@@ -52,12 +53,22 @@ float SlidingControl::AlongLine(Vector2 screenPoint) const {
     return GetAxis() == Axis::Horizontal ? point.x - area.x : point.y - area.y;
 }
 
-void SlidingControl::OnPointerDown(const PointerEvent& event) {
-    Control::OnPointerDown(event);
-    grip_ = 0;
-    if (handle_ && handle_->ContainsScreenPoint(event.position))
+void SlidingControl::OnInitializePotentialDrag(const PointerEvent& event) {
+    grip_.reset();
+    if (event.pressed != &Owner()) return;  // the touch has only stopped a list, say
+    if (event.target->IsInside(handle_->Owner()))
         grip_ = AlongLine(event.position) - AlongLine(handle_->LocalToScreen(handle_->LocalRect().Center()));
-    Follow(event);
+    if (!IsInList()) Follow(event);
+}
+
+void SlidingControl::OnPointerClick(const PointerEvent& event) {
+    if (!grip_ && IsInList()) Follow(event);
+}
+
+bool SlidingControl::IsInList() const { return bool(GetComponentInParents<ScrollView>()); }
+
+bool SlidingControl::DragsAlong(Vector2 way) const {
+    return grip_ || (GetAxis() == Axis::Horizontal) == (std::abs(way.x) >= std::abs(way.y));
 }
 
 void SlidingControl::OnDrag(const PointerEvent& event) { Follow(event); }
@@ -66,7 +77,7 @@ void SlidingControl::Follow(const PointerEvent& event) {
     const float length = GetAxis() == Axis::Horizontal ? Line().Width() : Line().Height();
     const float handle = length * HandleShare(), room = length - handle;
     if (!IsUsable() || room <= 0) return;
-    const float part = std::clamp((AlongLine(event.position) - grip_ - handle / 2) / room, 0.0f, 1.0f);
+    const float part = std::clamp((AlongLine(event.position) - grip_.value_or(0) - handle / 2) / room, 0.0f, 1.0f);
     SetPart(IsReversed() ? 1 - part : part);
 }
 

@@ -6,6 +6,7 @@ namespace engine {
 
 // A control with a handle that is moved along a line: what sliders and scroll bars have in common. The handle
 // runs inside the rectangle of its parent. Without one it only shows something, and touches go past it.
+// In a list, who touches it beside the handle may want to scroll: it waits for a tap, or a stroke along its line.
 class SlidingControl : public Control {
 public:
     enum class Direction { Right, Left, Up, Down };  // in which the value grows
@@ -15,8 +16,10 @@ public:
     bool HandlesPress() const override { return bool(handle_); }
     bool HandlesDrag() const override { return bool(handle_); }
     bool HandlesKeys() const override { return handle_ && Control::HandlesKeys(); }
-    bool DragsAtOnce() const override { return true; }
-    void OnPointerDown(const PointerEvent& event) override;
+    bool DragsAtOnce() const override { return grip_ || !IsInList(); }
+    bool DragsAlong(Vector2 way) const override;
+    void OnInitializePotentialDrag(const PointerEvent& event) override;
+    void OnPointerClick(const PointerEvent& event) override;
     void OnDrag(const PointerEvent& event) override;
 
     void OnCreate() override;
@@ -34,12 +37,13 @@ private:
     bool IsReversed() const { return direction_ == Direction::Left || direction_ == Direction::Down; }
     const UIRect& Line() const;
     float AlongLine(Vector2 screenPoint) const;
+    bool IsInList() const;
     void Follow(const PointerEvent& event);
 
     Direction direction_ = Direction::Right;
     Handle<UIRect> handle_;
-    Handle<UIRect> fill_;  // reaches from the beginning to the handle
-    float grip_ = 0;       // where on the handle the finger holds it, from its middle
+    Handle<UIRect> fill_;        // reaches from the beginning to the handle
+    std::optional<float> grip_;  // where on the handle the finger holds it, from its middle
 };
 
 }  // namespace engine

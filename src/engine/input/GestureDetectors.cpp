@@ -3,12 +3,12 @@
 namespace engine {
 
 BIND(GestureVeto)
-BIND(TapDetector, tolerance, veto, requiredTaps, longestPress, longestPause)
-BIND(LongPressDetector, tolerance, veto, duration)
-BIND(SwipeDetector, tolerance, veto, shortestWay, lowestSpeed)
-BIND(DragDetector, tolerance, veto)
-BIND(PinchDetector, tolerance, veto)
-BIND(TwistDetector, tolerance, veto, smallestAngle)
+BIND(TapDetector, veto, requiredTaps)
+BIND(LongPressDetector, veto, duration)
+BIND(SwipeDetector, veto, shortestWay, lowestSpeed)
+BIND(DragDetector, veto)
+BIND(PinchDetector, veto)
+BIND(TwistDetector, veto, smallestAngle)
 
 namespace {
 
@@ -18,7 +18,7 @@ template <class G>
 G GestureOf(const Touch& finger) {
     G gesture;
     gesture.fingers = {finger};
-    gesture.position = finger.position;
+    gesture.position = finger.Aim();
     return gesture;
 }
 
@@ -30,9 +30,9 @@ G GestureOf(const ContinuousGesture& common) {
 }
 
 // What is left of a way once the first part of it has been used up for telling that it is one.
-Vector2 Beyond(Vector2 way, float tolerance) {
+Vector2 BeyondRoll(Vector2 way) {
     const float length = glm::length(way);
-    return length > tolerance ? way * (1 - tolerance / length) : Vector2(0);
+    return length > FarthestRoll() ? way * (1 - FarthestRoll() / length) : Vector2(0);
 }
 
 }  // namespace
@@ -40,13 +40,12 @@ Vector2 Beyond(Vector2 way, float tolerance) {
 void TapDetector::Advance() {
     for (const Touch& finger : Fingers()) {
         if (finger.phase != TouchPhase::Ended) continue;
-        const double now = Clock::RealTime();
-        const bool isTap = finger.isAlone && finger.strayed <= Tolerance() && now - finger.pressTime <= longestPress;
-        const bool isNext = finger.pressTime - lastTime_ <= longestPause &&
-                            glm::length(finger.position - last_.position) <= 2 * Tolerance();
+        const bool isTap = finger.IsTap();
+        const bool isNext = finger.pressTime - lastTime_ <= DoubleTap::Longest() &&
+                            DoubleTap::IsSamePlace(finger.position, last_.position);
         taps_ = !isTap ? 0 : isNext ? taps_ + 1 : 1;
         last_ = finger;
-        lastTime_ = now;
+        lastTime_ = Clock::RealTime();
         if (taps_ < requiredTaps) continue;
         auto gesture = GestureOf<TapGesture>(finger);
         gesture.taps = std::exchange(taps_, 0);
@@ -56,7 +55,7 @@ void TapDetector::Advance() {
 
 void LongPressDetector::Advance() {
     for (const Touch& finger : Fingers()) {
-        if (!finger.IsDown() || !finger.isAlone || finger.strayed > Tolerance()) continue;
+        if (!finger.IsDown() || !finger.isAlone || !finger.IsStill()) continue;
         if (finger.pressTime == reportedPress_ || Clock::RealTime() - finger.pressTime < duration) continue;
         reportedPress_ = finger.pressTime;
         const auto gesture = GestureOf<LongPressGesture>(finger);
@@ -82,15 +81,14 @@ void SwipeDetector::Advance() {
 void DragDetector::Advance() {
     for (const Touch& finger : Fingers()) {
         const bool isFollowed = isDragging_ && gesture_.fingers[0].pressTime == finger.pressTime;
-        if (!isFollowed && (isDragging_ || !finger.isAlone || !finger.IsDown() || finger.strayed <= Tolerance()))
-            continue;
+        if (!isFollowed && (isDragging_ || !finger.isAlone || !finger.IsDown() || finger.IsStill())) continue;
         static_cast<Gesture&>(gesture_) = GestureOf<Gesture>(finger);
         if (!isFollowed) {
             if (!CanBegin(gesture_)) continue;
             isDragging_ = true;
             gesture_.totalMove = Vector2(0);
             // Never more than the finger has just moved, should its beginning have been missed.
-            const Vector2 way = Beyond(finger.position - finger.pressPosition, Tolerance());
+            const Vector2 way = BeyondRoll(finger.position - finger.pressPosition);
             Report(GesturePhase::Started, glm::length(way) < glm::length(finger.delta) ? way : finger.delta);
         } else if (finger.isAlone) {
             Report(GesturePhase::Updated, finger.delta);

@@ -17,23 +17,19 @@ private:
 // which should be once a frame. Times are in seconds, lengths in those of FingerPixel.
 class GestureDetector : public Component {
 public:
-    float tolerance = 12;  // how far a finger strays before it counts as moving
     Handle<GestureVeto> veto;
 
     virtual void Advance() = 0;
 
 protected:
     static std::span<const Touch> Fingers() { return Input::Current().Touches(); }
-    float Tolerance() const { return tolerance * FingerPixel(); }
     bool CanBegin(const Gesture& gesture) const { return !veto || veto->CanBegin(gesture, gesture.fingers); }
 };
 
-// Finds short presses that stay in their place.
+// Finds presses that stay in their place, and don't last too long.
 class TapDetector : public GestureDetector {
 public:
     int requiredTaps = 1;
-    float longestPress = 0.5f;
-    float longestPause = 0.3f;  // between the taps of one gesture
     Signal<const TapGesture&> onTap;
 
     void Advance() override;
@@ -94,7 +90,7 @@ public:
 protected:
     virtual float Measure(Vector2 between) const = 0;
     virtual float Change(float from, float to) const { return to - from; }
-    virtual float Threshold() const { return Tolerance(); }
+    virtual float Threshold() const { return FarthestRoll(); }
     virtual bool MayBegin(const ContinuousGesture& gesture) const = 0;
     virtual void Report(const ContinuousGesture& gesture, float value, float delta) = 0;
 

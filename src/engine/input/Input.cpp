@@ -6,6 +6,14 @@ namespace engine {
 
 namespace {
 
+// It holds the device, rather than that it plays.
+bool IsThumb(const Touch& touch) {
+    constexpr double kRests = 0.5;
+    const Vector2 room = Screen::Size(), edge(80 * FingerPixel()), at = touch.pressPosition;
+    const bool isAtEdge = glm::any(glm::lessThan(glm::min(at, room - at), edge));
+    return touch.IsDown() && isAtEdge && touch.IsStill() && Clock::RealTime() - touch.pressTime > kRests;
+}
+
 bool HasKey(const std::vector<std::string>& keys, const std::string& key) {
     return std::find(keys.begin(), keys.end(), key) != keys.end();
 }
@@ -37,7 +45,7 @@ void Input::OnPhase(Phase phase) {
     TakeInOrder();
     if (std::ranges::count_if(touches_, &Touch::IsDown) > 1)
         for (Touch& touch : touches_) touch.isAlone &= !touch.IsDown();
-    if (!touches_.empty()) comingPointer_ = touches_.front().position;
+    if (!touches_.empty()) comingPointer_ = touches_.front().Aim();
     pointer_ = comingPointer_;
     wheel_ = std::exchange(comingWheel_, 0);
     TouchRouter::Current();  // exists from the first input on, and so runs right after this
@@ -94,7 +102,9 @@ bool Input::Take(const Touch& change) {
                                     [&](const Touch& touch) { return touch.finger == change.finger; });
     if (known == touches_.end()) {
         const bool isFirst = std::none_of(touches_.begin(), touches_.end(), [](auto& touch) { return touch.IsDown(); });
-        if (change.phase != TouchPhase::Began || (!isMultiTouch && !isFirst)) return true;
+        if (change.phase != TouchPhase::Began) return true;
+        if (DismissThumb()) return false;
+        if (!isMultiTouch && !isFirst) return true;
         Touch& touch = touches_.emplace_back(change);
         touch.pressPosition = touch.position;
         touch.pressTime = Clock::RealTime();
@@ -109,6 +119,14 @@ bool Input::Take(const Touch& change) {
     known->position = change.position;
     known->strayed = std::max(known->strayed, glm::length(known->position - known->pressPosition));
     known->phase = change.phase;
+    return true;
+}
+
+// Another finger comes down, and has the screen for itself.
+bool Input::DismissThumb() {
+    const auto thumb = std::ranges::find_if(touches_, IsThumb);
+    if (thumb == touches_.end()) return false;
+    thumb->phase = TouchPhase::Cancelled;
     return true;
 }
 

@@ -7,7 +7,7 @@
 
 #include "engine/Engine.h"
 #include "engine/Math.h"
-#include "engine/device/Screen.h"
+#include "engine/input/TouchLimits.h"
 
 namespace engine {
 
@@ -26,15 +26,17 @@ struct Touch {
     bool isAlone = true;       // no other finger has been down together with it
 
     bool IsDown() const { return phase != TouchPhase::Ended && phase != TouchPhase::Cancelled; }
+    // It has rolled at most, and so means the place where it went down.
+    bool IsStill() const { return strayed <= FarthestRoll(); }
+    Vector2 Aim() const { return IsStill() ? pressPosition : position; }
+    // Whether it taps the scene, should it lift now.
+    bool IsTap() const { return IsStill() && isAlone && Clock::RealTime() - pressTime <= kLongestTap; }
 };
 
 // One step of typing: a key by its name, or some text.
 struct Keystroke {
     std::string key, text;
 };
-
-// Ways of a finger are judged as on a screen that is 1080 pixels high: this is one of those in pixels of ours.
-inline float FingerPixel() { return static_cast<float>(Screen::Height()) / 1080; }
 
 // What the player's hands do, as of this frame. Window and tests feed it; everything else reads it.
 class Input : public Module {
@@ -44,7 +46,7 @@ public:
     // Fingers on the screen, those that lifted in this frame included; the one that is down longest first.
     std::span<const Touch> Touches() const { return touches_; }
     bool isMultiTouch = true;  // off: only the first finger counts
-    // The last place of the first finger or of the mouse; it stays after the finger has lifted.
+    // What the first finger or the mouse has last aimed at; it stays after the finger has lifted.
     Vector2 PointerPosition() const { return pointer_; }
     static constexpr int kMouseFinger = 0;
     bool HasMouse() const { return hasMouse_; }  // which points at things also with no button down
@@ -83,6 +85,7 @@ private:
     void TakeInOrder();
     // False: it can't be seen in this frame any more.
     bool Take(const Touch& change);
+    bool DismissThumb();
     bool Take(const KeyChange& change);
 
     std::vector<std::variant<Touch, KeyChange>> coming_;

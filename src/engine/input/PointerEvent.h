@@ -13,6 +13,7 @@ struct PointerEvent {
     Handle<SceneObject> pressed;            // the object that the press went to
     Handle<SceneObject> dragged;
     bool isDragging = false;
+    bool isTap = false;        // what lies in space takes only taps; see Touch
     bool isCancelled = false;  // the system has taken the finger away: its end must not do anything
     double pressTime = 0;      // real time
 };
@@ -33,6 +34,8 @@ public:
     virtual bool HandlesKeys() const { return false; }  // a press selects the object
     // A drag begins with the first movement, rather than when the finger has clearly left its place.
     virtual bool DragsAtOnce() const { return false; }
+    // A finger that comes down only stops it, and presses nothing inside.
+    virtual bool IsGliding() const { return false; }
     // Whether it wants drags in this direction; if not, an object further up that does comes first.
     virtual bool DragsAlong(Vector2 /*way*/) const { return true; }
 

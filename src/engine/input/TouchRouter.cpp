@@ -4,7 +4,6 @@
 #include "engine/canvas/CanvasGroup.h"
 #include "engine/canvas/Graphic.h"
 #include "engine/canvas/UIRect.h"
-#include "engine/input/DoubleTap.h"
 #include "engine/input/Input.h"
 #include "engine/physics/Physics.h"
 #include "engine/render/Camera.h"
@@ -65,6 +64,13 @@ bool Contains(const std::vector<Handle<SceneObject>>& objects, const Handle<Scen
     return std::find(objects.begin(), objects.end(), object) != objects.end();
 }
 
+bool IsGliding(const SceneObject& touched) {
+    const auto glides = [](PointerHandler& handler) { return handler.IsGliding(); };
+    for (Handle<SceneObject> object = const_cast<SceneObject*>(&touched); object; object = object->Parent())
+        if (HasHandler(object, nullptr, glides)) return true;
+    return false;
+}
+
 bool IsInsideAny(const SceneObject& object, const std::vector<Handle<SceneObject>>& places) {
     return std::ranges::any_of(places, [&](const auto& place) { return place && object.IsInside(*place); });
 }
@@ -115,7 +121,8 @@ void TouchRouter::Follow(const Touch& touch) {
     pointer.event.delta = touch.delta;
     pointer.event.pressPosition = touch.pressPosition;
     pointer.event.pressTime = touch.pressTime;
-    Hover(pointer, TargetAt(touch.position));
+    pointer.event.isTap = touch.IsTap();
+    Hover(pointer, TargetAt(touch.Aim()));
     if (touch.phase == TouchPhase::Began) Press(pointer);
     if (touch.delta != Vector2(0)) Drag(pointer);
     if (touch.IsDown()) return;
@@ -146,13 +153,13 @@ bool TouchRouter::IsUsedUp(Vector2 point) const {
 }
 
 bool TouchRouter::IsMeant(const SceneObject& target, Vector2 point) const {
-    if (IsUsedUp(point)) return false;
-    if (Clock::RealTime() - lastPress_ >= DoubleTap::Longest()) return true;
+    if (IsUsedUp(point) || IsGliding(target)) return false;
+    if (Clock::RealTime() - lastTouch_ >= DoubleTap::Longest()) return true;
     return !IsInsideAny(target, gaps_) && !(isUncovered_ && DoubleTap::IsSamePlace(lastPoint_, point));
 }
 
 void TouchRouter::NotePress(Handle<SceneObject> target, Vector2 point) {
-    lastPress_ = Clock::RealTime();
+    lastTouch_ = Clock::RealTime();
     isAtOrder_ &= DoubleTap::IsSamePlace(lastPoint_, point);
     lastPoint_ = point;
     lastTouched_ = std::move(target);
@@ -170,7 +177,7 @@ void TouchRouter::Press(Pointer& pointer) {
     pointer.touched = event.target;
 
     // A text field that loses the keys hands over its text before the new object hears of the press.
-    Select(FindHandler(event.target, &PointerHandler::HandlesKeys));
+    Select(isMeant ? FindHandler(event.target, &PointerHandler::HandlesKeys) : nullptr);
     Tell(event.pressed, &PointerHandler::HandlesPress, &PointerHandler::OnPointerDown, event);
     Tell(FindHandler(event.target, &PointerHandler::HandlesDrag), &PointerHandler::HandlesDrag,
          &PointerHandler::OnInitializePotentialDrag, event);
@@ -183,7 +190,7 @@ void TouchRouter::Drag(Pointer& pointer) {
         const Handle<SceneObject> dragged = FindDragged(pointer.touched, way);
         const bool atOnce = HasHandler(dragged, &PointerHandler::HandlesDrag,
                                        [](PointerHandler& handler) { return handler.DragsAtOnce(); });
-        if (!dragged || (!atOnce && glm::length(way) < dragThreshold * FingerPixel())) return;
+        if (!dragged || (!atOnce && glm::length(way) <= FarthestRoll())) return;
 
         event.isDragging = true;
         event.dragged = dragged;
@@ -200,6 +207,7 @@ void TouchRouter::Release(Pointer& pointer, bool cancelled) {
     PointerEvent& event = pointer.event;
     const Handle<SceneObject> pressed = event.pressed;
     event.isCancelled = cancelled;
+    lastTouch_ = Clock::RealTime();
     Tell(pressed, &PointerHandler::HandlesPress, &PointerHandler::OnPointerUp, event);
     if (!event.isDragging) {
         const bool isThere = pressed && pressed == FindHandler(event.target, &PointerHandler::HandlesPress);

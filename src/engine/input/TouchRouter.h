@@ -18,9 +18,6 @@ public:
     static inline int holds = 0;
     static bool IsOn() { return holds == 0; }
 
-    // How far a finger moves before its press becomes a drag; see FingerPixel. One that taps rolls nearly as far.
-    float dragThreshold = 20;
-
     // Whether something on a canvas would catch a touch at the pointer's place, which stays where the last
     // finger was.
     bool IsOverUI() const;
@@ -69,7 +66,7 @@ private:
     std::vector<std::unique_ptr<Pointer>> pointers_;
     Handle<SceneObject> selected_;
     static constexpr double kNever = std::numeric_limits<double>::lowest();  // in real time, as these are
-    double lastPress_ = kNever;
+    double lastTouch_ = kNever;                                              // when one was last down
     Vector2 lastPoint_{0};
     Handle<SceneObject> lastTouched_;
     std::vector<Handle<SceneObject>> gaps_;  // since then

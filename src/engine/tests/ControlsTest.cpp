@@ -336,6 +336,52 @@ TEST_F(ScrollViewTest, AFlickGlidesOnUntilItIsTouched) {
     EXPECT_EQ(view->Velocity().y, 0);
 }
 
+TEST_F(ScrollViewTest, ATouchThatStopsAGlidingListPressesNothingInIt) {
+    const auto button = Add("delete", {0, 0, 400, 1000}, content)->AddComponent<Button>();
+    int clicks = 0;
+    button->onClick.Add([&] { ++clicks; });
+    Down({200, 50});
+    for (float y = 80; y <= 200; y += 30) Move({200, y});
+    Up({200, 200});
+    Tap({200, 200});
+    EXPECT_EQ(clicks, 0);
+    Tap({200, 200});
+    EXPECT_EQ(clicks, 1);
+}
+
+TEST_F(ScrollViewTest, ASliderInAListLeavesItToScroll) {
+    const struct {
+        const char* what;
+        Vector2 from, way;
+        double value;  // it was 0.5
+        bool scrolls;
+    } cases[] = {
+        {"upwards from its middle", {250, 200}, {10, 100}, 0.5, true},
+        {"a sloppy stroke along it", {220, 200}, {30, 12}, 0.75, false},
+        {"a tap beside the handle", {250, 200}, {0, 0}, 0.75, false},
+        {"a tap on the handle", {207, 203}, {0, 0}, 0.5, false},
+        {"the handle", {205, 200}, {10, 0}, 0.55, false},
+        {"the handle, upwards", {205, 200}, {20, 100}, 0.6, false},
+    };
+    for (const auto& test : cases) {
+        const auto groove = Add("amount", {100, 780, 200, 40}, content),
+                   handle = Add("handle", {0, 20, 20, 40}, groove);
+        handle->Rect()->SetPivot({0.5f, 0.5f});
+        const auto slider = Put<Slider>(groove, {{"handle", handle}});
+        slider->SetValue(0.5);
+        view->SetPosition({0, 1});
+        Step(30);
+        Down(test.from);
+        EXPECT_EQ(slider->GetValue(), 0.5) << test.what;
+        if (test.way != Vector2(0)) Move(test.from + test.way / 2.f), Move(test.from + test.way);
+        Step(30);
+        Up(test.from + test.way);
+        EXPECT_NEAR(slider->GetValue(), test.value, 1e-4) << test.what;
+        EXPECT_EQ(Scrolled() > 10, test.scrolls) << test.what;
+        groove->DestroyNow();
+    }
+}
+
 // ---- Text fields ----
 
 class InputFieldTest : public ControlsTest {

@@ -73,7 +73,9 @@ TEST_F(GestureTest, TapsAreShortAndStill) {
 
     After({{0, kDown, {100, 100}}});
     EXPECT_EQ(After({}, 0.7), "press ");
-    EXPECT_EQ(After({}, 0.7), "");
+    EXPECT_EQ(After({{0, kUp, {110, 110}}}), "up tap ") << "an old hand";
+    After({{0, kDown, {100, 100}}});
+    EXPECT_EQ(After({}, 2.5), "press ");
     EXPECT_EQ(After({{0, kUp, {100, 100}}}), "up ");
 
     // Two thumbs in turn; and two fingers at once, which mean something else.
@@ -87,13 +89,13 @@ TEST_F(GestureTest, TapsAreShortAndStill) {
 TEST_F(GestureTest, ADragBeginsWithoutAJumpAndEndsWithTheFingerOrASecondOne) {
     After({{0, kDown, {100, 100}}});
     EXPECT_EQ(After({{0, kMove, {110, 100}}}), "");
-    EXPECT_EQ(After({{0, kMove, {120, 100}}}), "drag-s8/8 ");
+    EXPECT_EQ(After({{0, kMove, {128, 100}}}), "drag-s8/8 ");
     EXPECT_EQ(After({}), "drag-u0/8 ");
-    EXPECT_EQ(After({{0, kMove, {150, 100}}, {0, kUp, {160, 100}}}), "up drag-u40/48 drag-e0/48 ");
+    EXPECT_EQ(After({{0, kMove, {150, 100}}, {0, kUp, {168, 100}}}), "up drag-u40/48 drag-e0/48 ");
 
     After({{0, kDown, {100, 100}}});
     After({{0, kMove, {150, 100}}});
-    EXPECT_EQ(After({{1, kDown, {300, 100}}}), "drag-e0/38 ");
+    EXPECT_EQ(After({{1, kDown, {300, 100}}}), "drag-e0/30 ");
     EXPECT_EQ(After({{1, kUp, {300, 100}}}), "up ");
     EXPECT_EQ(After({{0, kMove, {400, 100}}}), "");  // what is left of two fingers drags nothing
 
@@ -106,7 +108,7 @@ TEST_F(GestureTest, ADragBeginsWithoutAJumpAndEndsWithTheFingerOrASecondOne) {
 TEST_F(GestureTest, TwoFingersPinchAndTwist) {
     After({{0, kDown, {400, 500}}, {1, kDown, {600, 500}}});
     EXPECT_EQ(After({{1, kMove, {610, 500}}}), "");
-    EXPECT_EQ(After({{1, kMove, {632, 500}}}), "pinch-s20/232 ");
+    EXPECT_EQ(After({{1, kMove, {632, 500}}}), "pinch-s12/232 ");
     EXPECT_EQ(After({{0, kMove, {432, 500}}}), "pinch-u-32/200 ");
     EXPECT_EQ(After({{0, kUp, {432, 500}}}), "up pinch-e0/200 ");
     After({{1, kUp, {632, 500}}});

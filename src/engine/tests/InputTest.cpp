@@ -49,6 +49,35 @@ TEST_F(InputTest, OnlyTheFirstFingerCountsWithoutMultiTouch) {
     EXPECT_EQ(TouchesOfNextFrame(), "0e10,0 3b30,0 ");
 }
 
+TEST_F(InputTest, AThumbThatHoldsTheDeviceLeavesTheScreenToTheNextFinger) {
+    const struct {
+        const char* what;
+        Vector2 place, moved;
+        double rests;
+        bool isThumb;
+    } cases[] = {
+        {"a thumb", {30, 500}, {35, 500}, 1, true},
+        {"two fingers at once", {30, 500}, {30, 500}, 0.2, false},
+        {"one that drags", {30, 500}, {90, 500}, 1, false},
+        {"one in the middle", {500, 500}, {500, 500}, 1, false},
+    };
+    for (const auto& test : cases) {
+        input.PutTouch(0, TouchPhase::Began, test.place);
+        engine.Frame(test.rests);
+        input.PutTouch(0, TouchPhase::Moved, test.moved);
+        engine.Frame(test.rests);
+        EXPECT_TRUE(input.Touches()[0].IsDown()) << test.what << ", alone";
+        input.PutTouch(1, TouchPhase::Began, {700, 500});
+        engine.Frame(0.03);
+        engine.Frame(0.03);
+        EXPECT_EQ(input.Touches().size(), test.isThumb ? 1 : 2) << test.what;
+        EXPECT_EQ(input.Touches().back().isAlone, test.isThumb) << test.what;
+        for (const int finger : {0, 1}) input.PutTouch(finger, TouchPhase::Ended, test.moved);
+        engine.Frame(0.03);
+        engine.Frame(0.03);
+    }
+}
+
 TEST_F(InputTest, NothingStaysHeldInTheBackground) {
     input.PutTouch(0, TouchPhase::Began, {10, 0});
     input.PutKey("A", true);

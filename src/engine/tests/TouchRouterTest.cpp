@@ -81,7 +81,7 @@ TEST_F(TouchRouterTest, ADoubleTapThatClosesAWindowReachesNothingBehindIt) {
         Tap(second);
         return Take().find("below:click") != std::string::npos;
     };
-    EXPECT_FALSE(isTappedAfterwards({50, 50}, {65, 55}));
+    EXPECT_FALSE(isTappedAfterwards({50, 50}, {130, 60}));
     EXPECT_TRUE(isTappedAfterwards({50, 50}, {200, 50})) << "what lies elsewhere is meant";
     EXPECT_TRUE(isTappedAfterwards({200, 50}, {200, 50})) << "the window has gone by itself";
 }
@@ -143,6 +143,28 @@ TEST_F(TouchRouterTest, ReturnPressesOnlyWhatAFingerCouldPress) {
     EXPECT_FALSE(isPressed()) << "while the player has to wait";
     --TouchRouter::holds;
     EXPECT_TRUE(isPressed());
+}
+
+TEST_F(TouchRouterTest, AFingerThatRollsOverAnEdgePressesWhatItHasAimedAt) {
+    Listen("word", {0, 0, 100, 30});
+    const auto news = Listen("news", {0, 0, 100, 20});
+    const struct {
+        const char* what;
+        Vector2 roll;
+        bool isCovered, isPressed;
+    } cases[] = {
+        {"it rolls", {0, 15}, false, true},
+        {"it leaves", {0, 25}, false, false},
+        {"something else has come there", {0, 10}, true, false},
+    };
+    for (const auto& test : cases) {
+        news->Owner().SetActive(false);
+        Down({50, 18});
+        news->Owner().SetActive(test.isCovered);
+        Move(Vector2(50, 18) + test.roll / 2.f);
+        Up(Vector2(50, 18) + test.roll);
+        EXPECT_EQ(Take().find("click") != std::string::npos, test.isPressed) << test.what;
+    }
 }
 
 TEST_F(TouchRouterTest, EventsComeInTheirOrder) {

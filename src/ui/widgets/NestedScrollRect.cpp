@@ -4,7 +4,6 @@
 #include "engine/canvas/Image.h"
 #include "engine/controls/ScrollView.h"
 #include "engine/input/Input.h"
-#include "engine/input/TouchRouter.h"
 #include "ui/widgets/SliderControl.h"
 
 BIND(NestedScrollRect, anotherScrollRect, ObjNeedHide)
@@ -33,8 +32,7 @@ void NestedScrollRect::OnDrag(const PointerEvent& event) {
 void NestedScrollRect::OnEndDrag(const PointerEvent& event) {
     anotherScrollRect->OnEndDrag(event);
     const Vector2 way = event.position - event.pressPosition;
-    const float shortest = TouchRouter::Current().dragThreshold * FingerPixel();
-    if (std::abs(way.x) > std::max(std::abs(way.y), shortest))
+    if (std::abs(way.x) > std::max(std::abs(way.y), FarthestRoll()))
         pages_->TogglesChange(way.x < 0 ? 1 : 0);
     else
         pages_->OnPointerUp();  // back to where they were

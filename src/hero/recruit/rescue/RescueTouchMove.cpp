@@ -1,7 +1,6 @@
 #include "hero/recruit/rescue/RescueTouchMove.h"
 
 #include "engine/input/Input.h"
-#include "engine/input/TouchRouter.h"
 #include "engine/physics/Physics.h"
 #include "engine/render/Camera.h"
 #include "hero/recruit/rescue/RescueStars.h"
@@ -32,7 +31,7 @@ void RescueTouchMove::OnFrame() {
     if (rescueUI) FindStar();
     if (const auto touches = Input::Current().Touches(); !touches.empty()) {
         const Touch& finger = touches[0];
-        if (finger.strayed < TouchRouter::Current().dragThreshold * FingerPixel())
+        if (finger.IsStill())
             lastMousePos = finger.position;  // so far, it may be a tap
         else if (finger.position != lastMousePos)
             OnMoved(finger.position);

@@ -19,7 +19,6 @@ namespace {
 
 constexpr int kOwnCityMark = 1;
 constexpr int kTilesInWindow = 1200;    // whatever the size of the map
-constexpr float kStillFinger = 2;       // pixels
 constexpr double kStayAfterJump = 0.5;  // seconds
 
 }  // namespace
@@ -103,11 +102,10 @@ void MiniMapUI::OnFrame() {
     const auto touches = Input::Current().Touches();
     if (touches.empty() || !IsDoneInit()) return;
     const Touch& finger = touches.front();
-    if (finger.phase == TouchPhase::Began) touchBegan = finger.position;
-    if (finger.phase != TouchPhase::Ended || !touchBegan) return;  // the one that opened the window
-    const Vector2 way = finger.position - *std::exchange(touchBegan, std::nullopt);
-    if (_isWaitForClose || std::abs(way.x) > kStillFinger || std::abs(way.y) > kStillFinger) return;
-    _isWaitForClose = view->TouchInMiniMap(finger.position);
+    if (finger.phase == TouchPhase::Began) hasTouchBegun = true;
+    if (finger.phase != TouchPhase::Ended || !std::exchange(hasTouchBegun, false)) return;  // it opened the window
+    if (_isWaitForClose || !finger.IsTap()) return;
+    _isWaitForClose = view->TouchInMiniMap(finger.Aim());
     if (_isWaitForClose) CallAfter(kStayAfterJump, &MiniMapUI::Leave);
 }
 

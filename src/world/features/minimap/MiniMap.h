@@ -56,6 +56,6 @@ private:
     Handle<MiniMapView> view;
     Handle<SceneObject> PlayerTags, SelfPlayerTag, AllianceBtn, AllianceLayer, ForcesBtn, ForcesLayer, ResourceBtn,
         ResourceLayer;
-    std::optional<Vector2> touchBegan;
+    bool hasTouchBegun = false;
     bool _isWaitForClose = false;
 };

@@ -9,7 +9,7 @@ BIND(OvrenEntityClick)
 
 void OvrenEntityClick::OnPointerClick(const PointerEvent& event) {
     const auto world = WorldMapManager::Instance();
-    if (!world || event.position != event.pressPosition) return;
+    if (!world || !event.isTap) return;
     if (UIManager::IsPointerOverUIObject() || !UIManager::CurrentUI()) return;
     if (node && world->EnabledShowButton()) world->ShowNodeMapButton(node, /*bClickMap=*/false);
     if (!node && queue && world->EnabledShowButton()) world->ShowQueueMapButton(queue, /*Click=*/true);
