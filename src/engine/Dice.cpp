@@ -7,10 +7,16 @@ std::minstd_rand& Dice::Source() {
     return source;
 }
 
+std::minstd_rand& Dice::HandSource() {
+    static std::minstd_rand source;
+    return source;
+}
+
 // Small seeds would all begin with small numbers.
 void Dice::Seed(uint32_t seed) {
     std::seed_seq spread{seed};
     Source().seed(spread);
+    HandSource().seed(spread);
 }
 
 int Dice::Roll(int least, int most) { return std::uniform_int_distribution(least, most)(Source()); }

@@ -12,7 +12,8 @@ const auto& PickFrom(const List& list) {
     return list[static_cast<size_t>(Roll(0, static_cast<int>(list.size()) - 1))];
 }
 
-std::minstd_rand& Source();  // for shuffles and other distributions
+std::minstd_rand& Source();      // for shuffles and other distributions
+std::minstd_rand& HandSource();  // how the hands of a test tremble, which changes nobody else's luck
 void Seed(uint32_t seed);
 
 }  // namespace engine::Dice

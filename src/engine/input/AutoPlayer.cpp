@@ -4,6 +4,7 @@
 #include <fstream>
 #include <thread>
 
+#include "engine/Dice.h"
 #include "engine/canvas/Canvas.h"
 #include "engine/canvas/CanvasGroup.h"
 #include "engine/canvas/Mask.h"
@@ -144,7 +145,23 @@ Handle<SceneObject> FindWhere(std::string_view element, bool (*test)(const Scene
     return found;
 }
 
+// ---- Hands ----
+
+AutoPlayer::Hands ChooseHands() {
+    const char* const name = std::getenv("HANDS");
+    const std::string_view wish = name ? name : "still";
+    if (wish == "usual") return {0.05f, 0.25f, 0, 15};
+    if (wish == "slow") return {0.6f, 0.6f, 0, 15};
+    if (wish == "mouse") return {0.05f, 0.15f, 3, 6};  // it slips at the click
+    if (wish == "still") return {0, 0, 0, 0};          // a machine's
+    throw PlayError(fmt::format("HANDS={} are nobody's: they are usual, slow, mouse or still", wish));
+}
+
+float Tremble(float least, float most) { return std::uniform_real_distribution(least, most)(Dice::HandSource()); }
+
 }  // namespace
+
+AutoPlayer::Hands AutoPlayer::hands = ChooseHands();
 
 // ---- Looking ----
 
@@ -220,7 +237,16 @@ Vector2 AutoPlayer::PointFor(const Place& place) {
     return CenterOf(*object);
 }
 
-void AutoPlayer::Tap(const Place& place) { Hold(place, 2 * frameTime); }
+void AutoPlayer::Tap(const Place& place) {
+    const Vector2 point = PointFor(place);
+    const float way = Tremble(hands.leastRoll, hands.farthestRoll) * FingerPixel(), angle = Tremble(0, 360) * kDegrees;
+    const Vector2 end = point + way * Vector2(std::cos(angle), std::sin(angle));
+    Input::Current().PutTouch(0, TouchPhase::Began, point);
+    Step();
+    MoveFinger(0, point, end, Tremble(hands.shortest, hands.longest) - frameTime);
+    Input::Current().PutTouch(0, TouchPhase::Ended, end);
+    Step();
+}
 
 void AutoPlayer::TapTwice(const Place& place) {
     const Vector2 point = PointFor(place);

@@ -33,6 +33,13 @@ public:
     // same.
     static inline std::function<bool(const std::string& shown, std::string_view wanted)> means;
 
+    // How people tap: they are down for a moment, and roll meanwhile. The environment variable HANDS names others.
+    struct Hands {
+        float shortest, longest;        // seconds
+        float leastRoll, farthestRoll;  // see FingerPixel
+    };
+    static Hands hands;
+
     // Where to put a finger: on an element, an object or a point of the screen.
     class Place {
     public:
