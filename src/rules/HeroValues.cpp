@@ -3,6 +3,7 @@
 #include "gds/FightSkill.h"
 #include "gds/HeroColour.h"
 #include "gds/HeroColourItem.h"
+#include "gds/HeroCombo.h"
 #include "gds/HeroNew.h"
 #include "gds/HeroStar.h"
 #include "gds/ServerConfig.h"
@@ -73,4 +74,10 @@ int32_t HeroValues::CombatValueOf(const Msg::Hero& hero) {
         }
     }
     return sum;
+}
+
+Ref<Ovren::GDS::HeroCombo> HeroValues::ComboOf(const std::vector<int32_t>& heroes) {
+    for (const auto& [id, combo] : HeroComboManager::Instance()->GetAllDataDict())
+        if (std::ranges::is_permutation(combo->GetHeroList(), heroes)) return combo;
+    return nullptr;
 }

@@ -3,9 +3,11 @@
 #include "gds/Army.h"
 #include "gds/CollectPoint.h"
 #include "gds/Effect.h"
+#include "gds/HeroCombo.h"
 #include "gds/ServerConfig.h"
 #include "gds/UnactiveSkill.h"
 #include "rules/EffectId.h"
+#include "rules/HeroValues.h"
 #include "rules/MapRules.h"
 #include "rules/Shares.h"
 
@@ -41,6 +43,13 @@ void AddSkills(Effects& sums, const std::vector<int32_t>& skills, int showType) 
         for (const auto& effect : skill->GetEffect())
             if (effect.size() > 1) AddEffect(sums, effect[0], effect[1], showType);
     }
+}
+
+void AddCombo(Effects& sums, const std::vector<int32_t>& heroes, int showType) {
+    const auto combo = HeroValues::ComboOf(heroes);
+    if (!combo) return;
+    for (const auto& effect : combo->GetEffect())
+        if (effect.size() > 1) AddEffect(sums, effect[0], effect[1], showType);
 }
 
 int Size(int base, int bonus) {

@@ -20,6 +20,7 @@ inline constexpr int kShortest = 10;  // seconds that any march takes
 int ShowTypeOf(Msg::MarchType type, int nodeType, int cid, bool isRally);
 void AddEffect(Effects& sums, int effect, int value, int showType);               // if it counts
 void AddSkills(Effects& sums, const std::vector<int32_t>& skills, int showType);  // of heroes; not those of offices
+void AddCombo(Effects& sums, const std::vector<int32_t>& heroes, int showType);   // if these three form one
 
 // ---- Size and load
 

@@ -19,7 +19,7 @@ namespace server {
 
 namespace {
 
-constexpr int kWholeWall = 2000;  // what soldiers behind an unharmed wall have more of it
+constexpr int kPointsOfWall = 5;  // for a ten-thousandth more defence behind it
 
 }  // namespace
 
@@ -35,6 +35,7 @@ Army Army::Raise(Player& player, Troops soldiers, const std::vector<int32_t>& he
         if (!skills.empty()) skills.erase(skills.begin());  // the active one
         MarchRules::AddSkills(army.effects, skills, showType);
     }
+    MarchRules::AddCombo(army.effects, heroes, showType);
     if (withTitan) {
         const auto& titan = player.Get<Msg::TitanInfo>();
         army.titan = Msg::SpyTitan{.id = HeroValues::kTitan, .Level = titan.level, .FightScore = titan.power};
@@ -55,7 +56,7 @@ Army Army::AtHome(Player& player) {
     const Msg::BridgeInfo& wall = Wall(player);
     Army army = Raise(player, player.Get<Msg::SoldierList>().soldiers, wall.DefenceHeroIds, wall.TitanId != 0,
                       MarchRules::ShowTypeOf(Msg::MarchType::YuanSolider, MapRules::City, 0, false));
-    if (wall.MaxDefence > 0) army.AddEffect(EffectId::DefenceOfAll, kWholeWall * wall.CurDefence / wall.MaxDefence);
+    army.AddEffect(EffectId::DefenceOfAll, wall.CurDefence / kPointsOfWall);
     return army;
 }
 

@@ -115,7 +115,7 @@ public:
     // ---- Heroes on the rampart (HeroModelOffices.cpp)
 
     bool HoldsOffice(int heroId, int officeId) const;
-    // What the passive skills of these heroes give the city: values by effect. The last one of a kind counts.
+    // What these heroes give those who defend the city, as the server reckons it: values by effect.
     std::map<int, int> GetGarrisonEffects(const std::vector<int32_t>& heroIds) const;
 
     void InitEffectInGarrison(const std::vector<int32_t>& heroIds) { GarrisonDic = GetGarrisonEffects(heroIds); }

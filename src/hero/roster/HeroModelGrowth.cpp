@@ -11,8 +11,6 @@
 
 namespace {
 
-constexpr size_t kTeam = 3;  // as many heroes form a combo
-
 int CountOf(int item) { return Model<BagModel>()->GetBagInfoForId(item)->count; }
 auto PieceOf(int equipId) { return HeroColourItemManager::Instance()->GetDataByID(equipId); }
 
@@ -217,9 +215,7 @@ bool HeroModel::comparList(const std::vector<int>& one, const std::vector<int>& 
 }
 
 Ref<Ovren::GDS::HeroCombo> HeroModel::GetHerosCombo(const std::vector<int>& heroes) {
-    const auto combos =
-        heroes.size() == kTeam ? GetHerosPerhapsCombo(heroes) : std::vector<Ref<Ovren::GDS::HeroCombo>>();
-    return combos.empty() ? nullptr : combos.front();
+    return HeroValues::ComboOf(heroes);
 }
 
 std::vector<Ref<Ovren::GDS::HeroCombo>> HeroModel::GetHerosPerhapsCombo(const std::vector<int>& heroes) {

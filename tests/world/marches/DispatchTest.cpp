@@ -11,6 +11,7 @@
 #include "rules/EffectId.h"
 #include "server/city/City.h"
 #include "server/hero/Heroes.h"
+#include "server/world/fights/Army.h"
 #include "server/world/map/Wilds.h"
 #include "tests/world/marches/MarchTest.h"
 
@@ -238,6 +239,24 @@ TEST_F(DispatchTest, TheTitanMakesRoomForMore) {
     Tap("titanMarch/openGo");
     EXPECT_EQ(TextOf("soldierCountText"), "180/180");
     EXPECT_EQ(RequestOf("march")->titanType, 1);
+}
+
+TEST_F(DispatchTest, WhatTheListOfBonusesSaysIsWhatTheServerReckonsWith) {
+    marches.GiveArmy();
+    constexpr std::array kCombo{20001, 20002, 20007};
+    for (const int hero : kCombo) GiveHero(hero, 10);
+    marches.GoToMap();
+    marches.FitOutHunt();
+    EXPECT_TRUE(HeroModel::GetHerosCombo(Draft().GetMarchHeros()));
+    const int attack = Draft().GetMarchTypeEffectValue({EffectId::AttackOfAll});
+    Tap("bonuses");
+    WaitFor(Model<EffectModel>()->GetEffectValueForType(EffectId::AttackOfAll, attack));
+    Back();
+    marches.Send();
+    Change([&](server::Player& player) {
+        const auto army = server::Army::Of(player.world, *server::March::AllOf(player).at(0));
+        EXPECT_EQ(army.Effect(EffectId::AttackOfAll), attack);
+    });
 }
 
 TEST_F(DispatchTest, ARallyLimitsTheMarchAndWarnsOfComingLate) {
