@@ -76,11 +76,18 @@ TEST_F(SwarmEventTest, AKillBringsTheAllianceItsPoints) {
     EXPECT_EQ(points, 10);
 }
 
-TEST_F(SwarmEventTest, WithoutStaminaOrAllianceNoRallyIsCalled) {
+TEST_F(SwarmEventTest, WithoutExperienceStaminaOrAllianceNoRallyIsCalled) {
     war.Enlist();
-    Change([](server::Player& player) { server::Strength(player, server::Strength::Marches).Spend(95); });
+    Change([](server::Player& player) {
+        player.Get<Msg::PlayerInfo>().monsterLv = 4;
+        server::Strength(player, server::Strength::Marches).Spend(95);
+    });
     war.GoToMap();
-    OnTheMap::TapTile(*this, war.PutSwarm());
+    const Msg::WPoint swarm = war.PutSwarm();
+    OnTheMap::TapTile(*this, swarm);
+    Tap("MapButton.Rally");
+    WaitFor("Beat a husk of level 5 first.");
+    OnTheMap::TapTile(*this, swarm);
     Tap("MapButton.Details");
     WaitForWindow(UIName::UI_BossGroupDetail);
     EXPECT_EQ(Find("costText")->GetComponent<Text>()->GetText(), "<color=#ff0000>10</color>");

@@ -118,6 +118,10 @@ TEST_F(MapFeaturesTest, AMonsterTooStrongLeadsToTheNextAndATiredPlayerIsOfferedS
 TEST_F(MapFeaturesTest, ABossOutOfReachLeadsToAMonster) {
     Change([](server::Player& self) { MapSetup::PutWild(self, server::Wilds::Boss, 1); });
     const Msg::WPoint boss = player.Search(QuickFindType_Boss);
+    Tap("MapButton.Attack");
+    WaitFor("Beat a husk of level 5 first.");
+    EXPECT_NE(TopWindow(), UIName::UI_March);
+    player.Visit(boss);
     player.Choose("Details", UIName::UI_BossDetail);
     EXPECT_EQ(TextOf("hpText"), "100%");
     const auto hurt = Msg::Clone(*ViewAt(boss)->NodeData());

@@ -1,10 +1,12 @@
 #include "alliance/members/AllianceModel.h"
 #include "city/buildings/BuildingInfoModel.h"
 #include "core/OvrenUtils.h"
+#include "gds/Boss.h"
 #include "gds/CollectPoint.h"
 #include "net/ModelManager.h"
 #include "player/PlayerInfoModel.h"
 #include "rules/BuildType.h"
+#include "rules/MapRules.h"
 #include "ui/windows/UIManager.h"
 #include "world/marches/dispatch/WorldMarchContainer.h"
 #include "world/model/WorldItemModel.h"
@@ -25,7 +27,16 @@ bool HasBuilding(int type) {
     return building && building->GetLevel() > 0;
 }
 
+// Some can be hurt only by who has beaten strong husks.
+bool MayFaceBoss(const Msg::WorldNodeData& node) {
+    const bool isBoss = MapRules::IsBeast(node.type) && node.type != MapRules::Monster;
+    const auto boss = isBoss ? BossManager::Instance()->GetDataByID(node.cid) : nullptr;
+    return !boss || Model<PlayerInfoModel>()->GetPlayerInfo()->monsterLv >= boss->GetMonsterLv() ||
+           Refuse(true, "Tips.DefeatChaosWarship", {boss->GetMonsterLv()});
+}
+
 bool MayAttack(const Msg::WorldNodeData& node) {
+    if (!MayFaceBoss(node)) return false;
     if (OvrenUtils::GetGameDataTypeById(node.type) != GameDataType::World_Monster) return true;
     if (Model<WorldItemModel>()->IsSelfMarchInPoint(*node.point))
         return Refuse(true, "Tips.AttackFleetRepeatedExpedition");
@@ -67,7 +78,8 @@ void WorldMarchContainer::OnOpenWorldMarch(const Values& params) {
 }
 
 void WorldMarchContainer::OnRally(const Ref<Msg::WorldNodeData>& node) {
-    if (Model<WorldItemModel>()->IsEmptyTroop()) UIManager::OpenMenuUI(UIName::UI_RallyTimeChoose_win, {node});
+    if (Model<WorldItemModel>()->IsEmptyTroop() && MayFaceBoss(*node))
+        UIManager::OpenMenuUI(UIName::UI_RallyTimeChoose_win, {node});
 }
 
 bool WorldMarchContainer::IsRally(bool showTips) {
