@@ -30,7 +30,7 @@ effect(1110, city, short)                           -- what a mine stores
 for id = 1121, 1124 do effect(id, city, short) end  -- safe in the storehouse
 effect(1125, city, percent)                         -- safe in the storehouse, more
 for id = 1130, 1134 do effect(id, city, percent) end  -- output of all mines, of each kind
-for id = 1141, 1144 do effect(id, city, percent, gathering) end  -- speed of gathering on the map
+for id = 1140, 1144 do effect(id, city, percent, gathering) end  -- speed of gathering on the map, of all and of each kind
 effect(1146, war, percent, march)                  -- less energy for the troops
 for id = 1181, 1182 do effect(id, city, short, gathering) end
 
@@ -49,7 +49,8 @@ for id = 6601, 6605 do effect(id, war, percent, march, id - 6589) end  -- attack
 for id = 6701, 6705 do effect(id, war, percent, march, id - 6689) end  -- defence
 for id = 6801, 6805 do effect(id, war, percent, march, id - 6789) end  -- health
 for id = 7201, 7203 do effect(id, war, percent, march) end                          -- all troops: attack, defence, health
-for id = 7301, 7305 do effect(id, war, percent, nil, id - 7289) end           -- damage to the troops of a barracks
+for id = 7301, 7305 do effect(id, war, percent, nil, id - 7289) end           -- damage to the troops of a barracks, in missions
+for id = 7311, 7315 do effect(id, war, percent, nil, id - 7299) end           -- the same on the map
 for id = 7901, 7903 do effect(id, war, number) end                            -- the same as plain numbers
 for id = 7911, 7912 do effect(id, war, percent) end                           -- the titan in missions
 

@@ -308,7 +308,7 @@ for _, office in ipairs {
     {id = 3, name = "Scholar", effects = {3201, 1133}, attributes = {3, 2}, posts = {6, 14}},
     {id = 4, name = "Drillmaster", effects = {1201, 7201}, attributes = {1, 2}, posts = {7, 15}},
     {id = 5, name = "Surgeon", effects = {1401, 7203}, attributes = {4, 3}, posts = {9, 17}},
-    {id = 6, name = "Pathfinder", effects = {2401, 1142}, attributes = {2, 3}, posts = {11, 18}},
+    {id = 6, name = "Pathfinder", effects = {2401, 1140}, attributes = {2, 3}, posts = {11, 18}},
 } do
     local ratio = function(place)
         return levels(4, function(attribute) return attribute == office.attributes[place] and 20 or 0 end)

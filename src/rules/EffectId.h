@@ -20,6 +20,7 @@ enum Id : int32_t {
     MetalEffect = 1132,
     AdamantiumEffect = 1133,
     PsychicEffect = 1134,
+    AllCollect = 1140,  // counts with each of the four below, and for crystals
     EnergyCollect = 1141,
     MetalCollect = 1142,
     AdamantiumCollect = 1143,
@@ -72,7 +73,8 @@ enum Id : int32_t {
     AttackOfAll = 7201,
     DefenceOfAll = 7202,
     HealthOfAll = 7203,
-    DamageToKind = 7300,      // plus the kind
+    DamageToKind = 7300,      // in missions; plus the kind
+    DamageOnPlain = 7310,     // the same in fights on the map
     PlainAttackOfAll = 7901,  // points, no share
     PlainDefenceOfAll = 7902,
     PlainHealthOfAll = 7903,

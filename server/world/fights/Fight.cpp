@@ -16,6 +16,7 @@ constexpr int kForKind[] = {EffectId::AttackOfKind, EffectId::DefenceOfKind, Eff
               kKindsOfTroops = 5;
 
 constexpr double kHalvingDefence = 20;
+constexpr double kRound = 1200;  // milliseconds: as long as the first soldiers take for a blow
 // A point of a hero's power is worth as much as one of the first soldiers'.
 constexpr double kChampionsAttack = 8, kChampionsDefence = 9, kChampionsHealth = 80;
 constexpr size_t kLongestRecord = 60;
@@ -35,11 +36,11 @@ Fighter Muster(Army army, const Ovren::GDS::Army& kind, int count) {
     Fighter soldiers{.id = kind.GetID(),
                      .unitType = kind.GetUnitType(),
                      .count = count,
-                     .attack = raised(kAttack, kind.GetAttackValue()),
+                     .attack = raised(kAttack, kind.GetAttackValue()) * kRound / std::max(1, kind.GetAttackInterval()),
                      .defence = raised(kDefence, kind.GetDefenseValue()),
                      .health = std::max(1.0, raised(kHealth, kind.GetHPMax()))};
     for (int type = 1; type <= kKindsOfTroops; ++type)
-        soldiers.banes.Set(type, army.Effect(EffectId::DamageToKind + type));
+        soldiers.banes.Set(type, army.Effect(EffectId::DamageOnPlain + type));
     return soldiers;
 }
 
@@ -132,7 +133,7 @@ void ShareKills(const Side& side, const Side& enemies) {
 }  // namespace
 
 bool IsFightingEffect(int effect) {
-    return effect > EffectId::AttackOfKind && effect <= EffectId::DamageToKind + kKindsOfTroops;
+    return effect > EffectId::AttackOfKind && effect <= EffectId::DamageOnPlain + kKindsOfTroops;
 }
 
 Troops Party::Fallen() const {

@@ -1,6 +1,7 @@
 // Husks: monsters, which are beaten or not, and bosses, whose wounds stay until somebody has killed them.
 #include "gds/Boss.h"
 #include "gds/Monster.h"
+#include "rules/Shares.h"
 #include "rules/TaskKindId.h"
 #include "server/alliance/Alliance.h"
 #include "server/alliance/Neighbours.h"
@@ -20,7 +21,7 @@ namespace {
 
 using Items = OrderedMap<int32_t, int32_t>;
 
-constexpr int kUnitTypes = 5, kHighestRank = 5, kFindsOfAHunt = 2;
+constexpr int kHighestRank = 5, kFindsOfAHunt = 2;
 constexpr int64_t kWholeHealth = 10000;  // in reports
 // Of the health that a boss had left; or a single soldier would find as much as an army, alone or in a rally.
 constexpr double kWorthAFind = 0.005;
@@ -63,7 +64,7 @@ public:
 
     std::vector<Army> Defenders(World&, const MapNode& monster) const override {
         const int rank = std::min(kHighestRank, 1 + (monster.level - 1) / 6);
-        return {Army::OfHusks((monster.level - 1) % kUnitTypes + 1, rank, Row(monster)->GetPower())};
+        return {Army::OfHusks(kLooks[(monster.level - 1) % kLooks.size()], rank, Row(monster)->GetPower())};
     }
 
     void CheckAttack(Player& attacker, const MapNode& monster, bool isRally) const override {
@@ -89,6 +90,8 @@ public:
     }
 
 private:
+    static constexpr std::array kLooks{1, 3, 5, 4, 2};  // types of troops, as the levels look one after the other
+
     static Ref<Ovren::GDS::Monster> Row(const MapNode& monster) {
         return MonsterManager::Instance()->GetDataByID(monster.cid);
     }
@@ -132,7 +135,9 @@ public:
 
     std::vector<Army> Defenders(World&, const MapNode& boss) const override {
         const int rank = std::min(kHighestRank, 1 + boss.level / 2);
-        return {Army::OfHusks(kWalkers, rank, boss.stock / Wilds::kHealthOfAPower)};
+        Army army = Army::OfHusks(kWalkers, rank, boss.stock / Wilds::kHealthOfAPower);
+        army.AddEffect(EffectId::AttackOfAll, kWholeShare);  // they strike as hard as two
+        return {army};
     }
 
     void CheckAttack(Player& attacker, const MapNode& boss, bool isRally) const override {

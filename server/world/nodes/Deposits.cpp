@@ -45,7 +45,8 @@ int CargoOf(const MapNode& deposit) {
 int SpeedAt(const MapNode& deposit, const Army& army) {
     const int cargo = CargoOf(deposit);
     const int64_t plain = RowOf(deposit)->GetResSpeed() + army.Effect(kGathersMore[cargo]);
-    return static_cast<int>(std::max<int64_t>(1, plain + plain * army.Effect(kGathersFaster[cargo]) / kWholeShare));
+    const int faster = army.Effect(EffectId::AllCollect) + army.Effect(kGathersFaster[cargo]);
+    return static_cast<int>(std::max<int64_t>(1, plain + plain * faster / kWholeShare));
 }
 
 const March* GathererOf(World& world, const MapNode& deposit) {
