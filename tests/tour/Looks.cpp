@@ -1,5 +1,7 @@
 #include "tests/tour/Looks.h"
 
+#include <unicode/uchar.h>
+
 #include <regex>
 
 #include "engine/canvas/Canvas.h"
@@ -11,6 +13,7 @@
 #include "engine/controls/ScrollView.h"
 #include "engine/device/Screen.h"
 #include "engine/text/Text.h"
+#include "engine/text/Unicode.h"
 
 namespace {
 
@@ -84,6 +87,16 @@ std::string PlainTextOf(const Text& text) {
 
 // An underlined text has its line in another one.
 bool HasLetters(const Text& text) { return PlainTextOf(text).find_first_not_of(" \n_") != std::string::npos; }
+
+// Whether a line ends within a number or a word. What has links shows other letters than it was given.
+bool IsBroken(Text& text) {
+    const std::u16string letters = ToUtf16(text.GetText());
+    if (std::ssize(letters) != text.Layout().Length()) return false;
+    const auto belongs = [&](int place) { return u_isalnum(letters.at(place)) || letters[place] == ','; };
+    return std::ranges::any_of(text.Layout().Lines(), [&](const TextLayout::Line& line) {
+        return line.first > 0 && line.first < std::ssize(letters) && belongs(line.first - 1) && belongs(line.first);
+    });
+}
 
 // How much brighter the letters are than their ground, or darker: what is usual within their place is the ground.
 double ContrastIn(const Texture& picture, const Rect& place) {
@@ -224,6 +237,7 @@ private:
         const Rect seen = shown.Seen(), room = OnScreen(shown.text->GetRect(), shown.text->GetRect().LocalRect());
         const float lineHeight = shown.place.height / static_cast<float>(shown.text->Layout().Lines().size());
         if (shown.place.width > room.width + kSlack) Complain(shown, "is wider than its room");
+        if (IsBroken(*shown.text)) Complain(shown, "is broken in two");
         if (shown.place.height > room.height + lineHeight / 3) Complain(shown, "is higher than its room");
         if (shown.text->CutsOff() && shown.text->PreferredHeight() * shown.scale > shown.place.height + lineHeight / 2)
             Complain(shown, "loses its last lines");

@@ -5,24 +5,48 @@
 #include "engine/canvas/Canvas.h"
 #include "engine/device/Files.h"
 #include "engine/render/Window.h"
+#include "msg/dataModel.h"
+#include "msg/troop.h"
+#include "rules/NameRules.h"
 #include "server/alliance/Alliance.h"
 #include "tests/tour/Looks.h"
 
 // The tour begins where the game does, and so does the folder of its pictures.
 static constexpr std::string_view kFirstStop = "FirstMinutes";
 
-// A tag in all names that others read. Nothing else in the game has it.
+// A tag in all names that others read. Nothing else in the game has it. Letters behind it make the name as long as one
+// may be.
 static constexpr std::string_view kMarkup = "<i>", kShownMarkup = "‹i›";
+static constexpr char kFiller = 'm';
+
+static void Mark(std::string& name, int longest) {
+    name += kMarkup;
+    name.resize(std::max<size_t>(name.size(), longest), kFiller);
+}
 
 static void MarkNames(server::Player& player) {
     server::World& world = player.world;
     for (const server::Alliance& alliance : server::Alliance::All(world)) {
-        alliance.Get().name += kMarkup;
+        Mark(alliance.Get().name, NameRules::kOfAlliance.most);
         alliance.Get().tag.replace(1, std::string::npos, kMarkup);  // about as wide as before
     }
     for (const int64_t uid : world.Ids<Msg::PlayerInfo>()) {
-        world.Get<Msg::PlayerInfo>(uid).name += kMarkup;
+        Mark(world.Get<Msg::PlayerInfo>(uid).name, NameRules::kOfPlayer.most);
         world.Get<Msg::PlayerBaseInfo>(uid).name = world.Get<Msg::PlayerInfo>(uid).name;
+    }
+}
+
+// What people own after months: the longest numbers that the game has to show.
+static void GiveMonths(server::Player& player) {
+    auto& purse = player.Get<Msg::ResourceInfo>();
+    std::ranges::fill(purse.resources, 1'234'567'890);
+    purse.money = 1'234'567;
+    auto& soldiers = player.Get<Msg::SoldierList>().soldiers;
+    for (const auto& [kind, count] : OrderedMap(soldiers)) soldiers.Set(kind, 123'456);
+    for (const int64_t uid : player.world.Ids<Msg::PlayerInfo>()) {
+        if (uid == player.uid) continue;
+        const int64_t power = player.world.Get<Msg::PlayerInfo>(uid).FightPower *= 1'000;
+        player.world.Get<Msg::PlayerBaseInfo>(uid).fightPower = power;
     }
 }
 
@@ -30,7 +54,10 @@ static void MarkNames(server::Player& player) {
 static void ReadOverMarkup() {
     AutoPlayer::means = [usual = AutoPlayer::means](std::string shown, std::string_view wanted) {
         const size_t length = shown.size();
-        for (size_t at = 0; (at = shown.find(kShownMarkup, at)) != shown.npos;) shown.erase(at, kShownMarkup.size());
+        for (size_t at = 0; (at = shown.find(kShownMarkup, at)) != shown.npos;) {
+            const size_t end = shown.find_first_not_of(kFiller, at + kShownMarkup.size());
+            shown.erase(at, end == shown.npos ? end : end - at);
+        }
         return (shown.size() < length && shown == wanted) || (usual && usual(shown, wanted));
     };
 }
@@ -51,6 +78,7 @@ Tour::Tour(const Stop& stop, std::string folder) : stop_(stop), folder_(std::mov
 }
 
 bool Tour::Play() {
+    if (isOld) Change(&GiveMonths);
     // Pictures are for people, who would wonder.
     if (folder_.empty()) {
         Change(&MarkNames);

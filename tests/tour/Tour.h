@@ -22,6 +22,7 @@ public:
     static bool Add(const char* name, void (*visit)(Tour& tour),
                     std::source_location place = std::source_location::current());
     static std::vector<Stop>& Stops();
+    inline static bool isOld = false;  // the player has played for months, and has the numbers of it
 
     Tour(const Stop& stop, std::string folder);
     bool Play();  // false, and says why, when something went wrong

@@ -116,6 +116,26 @@ TEST_F(TextLayoutTest, TheScaleOfTheScreenNeverMovesALineBreak) {
     }
 }
 
+TEST_F(TextLayoutTest, ANumberIsNotBrokenInTwo) {
+    const float usual = WidthOf("1,234/1,234");
+    const struct {
+        std::string text;
+        float width;
+        size_t lines;
+        bool isSmaller;
+    } cases[] = {
+        {"1,234/1,234", usual, 1, false},
+        {"1,234/1,234", usual * 0.8f, 1, true},
+        {"Healed: 1,234/1,234", usual * 0.8f, 2, true},
+        {std::string(100, '8'), WidthOf(std::string(10, '8')), 10, false},  // nobody could read it in one line
+    };
+    for (const auto& [text, width, lines, isSmaller] : cases) {
+        const TextLayout layout(text, Room(width));
+        EXPECT_EQ(layout.FontSize() < TextSettings().fontSize, isSmaller) << text << " in " << width;
+        EXPECT_EQ(layout.Lines().size(), lines) << text << " in " << width;
+    }
+}
+
 TEST_F(TextLayoutTest, AlignmentPlacesLinesInTheRoom) {
     TextSettings settings = Room(400, 200);
     settings.pivot = {0.5f, 0.5f};

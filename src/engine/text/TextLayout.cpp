@@ -46,6 +46,20 @@ struct Stack {
     float Height() const { return bottoms.back(); }
 };
 
+// A number or word that is wider than its room gets smaller, as long as one can read it, and is not broken in two.
+int UnbrokenSize(const ShapedText& shaped, const TextSettings& settings) {
+    constexpr int kLeastReadable = 18;
+    const int usual = std::max(settings.fontSize, 1);
+    const auto cutsWord = [&](int size) {
+        const auto lines = shaped.Break(settings.extent.x * static_cast<float>(usual) / static_cast<float>(size));
+        return std::ranges::any_of(lines, &ShapedText::Line::cutsWord);
+    };
+    if (!settings.wrap || settings.extent.x <= 0 || !cutsWord(usual)) return usual;
+    int size = usual;
+    while (size > kLeastReadable && cutsWord(size)) --size;
+    return cutsWord(size) ? usual : size;
+}
+
 }  // namespace
 
 TextLayout::TextLayout() : TextLayout({}, {}) {}
@@ -99,7 +113,7 @@ int TextLayout::FittingSize() const {
 void TextLayout::Arrange() {
     quads_.clear();
     texture_ = nullptr;
-    fontSize_ = settings_.bestFit ? FittingSize() : std::max(settings_.fontSize, 1);
+    fontSize_ = settings_.bestFit ? FittingSize() : UnbrokenSize(*shaped_, settings_);
     scale_ = ScaleFor(fontSize_) * settings_.pixelsPerUnit;
 
     const Font& font = Font::Find(settings_.font);
