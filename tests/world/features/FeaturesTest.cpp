@@ -31,6 +31,7 @@
 #include "world/map/camera/WorldCameraController.h"
 #include "world/map/effects/MapEffectManager.h"
 #include "world/map/entities/OvrenEntity.h"
+#include "world/map/ground/MapScenery.h"
 #include "world/map/nodes/OvrenComponent.h"
 #include "world/map/nodes/WorldNodeCacheManager.h"
 #include "world/model/WorldItemModel.h"
@@ -73,6 +74,35 @@ TEST_F(MapFeaturesTest, ABeatenMonsterStaysToDie) {
     EXPECT_GT(model->Up().y, 0.99f) << "his plot of ground does not fall with him";
     Wait(6);
     EXPECT_FALSE(cache->GetDelayOvrenEntity(key));
+}
+
+TEST_F(MapFeaturesTest, NoTreeGrowsThroughABeastThatFalls) {
+    const auto scenery = SceneObject::FindComponent<MapScenery>();
+    const auto grown = [&] {
+        std::set<int> tiles;
+        for (const SceneObject* tree : scenery->Owner().Children())
+            if (tree->IsActive())
+                tiles.insert(MapGridManager::GridPoint2Key(MapGridManager::Point2Grid(tree->Position())));
+        return tiles;
+    };
+    const std::set<int> before = grown();
+    for (const int beast : {MapRules::Monster, MapRules::Boss}) {
+        const auto place = std::ranges::find_if(before, [](int key) {
+            const Msg::WPoint tile = MapGridManager::Key2GridPoint(key);
+            return std::abs(tile.x - OnTheMap::Center().x) < 4 && std::abs(tile.y - OnTheMap::Center().y) < 4;
+        });
+        ASSERT_NE(place, before.end());
+        const Msg::WPoint tile = MapGridManager::Key2GridPoint(*place);
+        OnTheMap::PushNode(*this, OnTheMap::Node(beast, tile));
+        Wait(1);
+        const std::set<int> around = grown();
+        EXPECT_FALSE(around.contains(*place));
+        Kill(tile);
+        Wait(3);
+        EXPECT_EQ(grown(), around);
+        Wait(10);
+        EXPECT_EQ(grown(), before);
+    }
 }
 
 TEST_F(MapFeaturesTest, TwoDeathsAndALandingOnOneTileLeaveOnlyTheCity) {

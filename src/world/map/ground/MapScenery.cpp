@@ -37,8 +37,7 @@ void MapScenery::OnLateFrame() {
             Growth& growth = tile->second;
             if (isNew) growth.pattern = PatternAt(land, x, y);
             if (!growth.pattern) continue;
-            const int key = MapGridManager::GridPoint2Key(x, y);
-            const bool isTaken = nodes.GetNodeData(key) || nodes.GetOvrenEntity(key);
+            const bool isTaken = nodes.IsCovered(MapGridManager::GridPoint2Key(x, y));
             isTaken == (growth.pattern == islet) ? Plant(growth, x, y) : Uproot(growth);
         }
 }

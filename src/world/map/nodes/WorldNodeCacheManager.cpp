@@ -131,7 +131,10 @@ void WorldNodeCacheManager::DeleteWorldNode(int key, bool serverDel) {
 }
 
 void WorldNodeCacheManager::DeleteAfterBattle(int key) {
-    if (const auto beaten = delayDeleteNodeData.extract(key)) beaten.mapped()->DelayRecycle();
+    const auto beaten = delayDeleteNodeData.extract(key);
+    if (!beaten) return;
+    beaten.mapped()->DelayRecycle();
+    onChanged();
 }
 
 void WorldNodeCacheManager::Clear() {
@@ -224,6 +227,13 @@ Ref<NodeData> WorldNodeCacheManager::GetDelayNodeData(int key) const { return Fi
 Handle<OvrenComponent> WorldNodeCacheManager::GetDelayOvrenEntity(int key) const {
     const auto node = GetDelayNodeData(key);
     return node ? node->ovren : nullptr;
+}
+
+bool WorldNodeCacheManager::IsCovered(int key) const {
+    return GetNodeData(key) || GetOvrenEntity(key) ||
+           std::ranges::any_of(delayDeleteNodeData, [key](const auto& beaten) {
+               return std::ranges::count(CoveredKeys(*beaten.second), key) > 0;
+           });
 }
 
 bool WorldNodeCacheManager::MapNodeData(int key) const {

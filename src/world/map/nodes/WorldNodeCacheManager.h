@@ -29,6 +29,7 @@ public:
     Handle<OvrenComponent> GetOvrenEntity(int key) const;
     Ref<NodeData> GetDelayNodeData(int key) const;  // one that shows its defeat
     Handle<OvrenComponent> GetDelayOvrenEntity(int key) const;
+    bool IsCovered(int key) const;    // something stands there, or falls just now
     bool MapNodeData(int key) const;  // something may be put there
     Signal<> onChanged;               // nodes or views have come, changed or gone
 
