@@ -2,6 +2,7 @@
 #include "city/scene/CityManager.h"
 #include "city/screen/City.h"
 #include "city/screen/CityQueue.h"
+#include "city/tech/TechModel.h"
 #include "core/OvrenDebug.h"
 #include "core/OvrenUtils.h"
 #include "events/shop/VipModel.h"
@@ -18,10 +19,14 @@ void City::ShowJobData() {
     for (const auto& job : Model<JobModel>()->GetBuildJobOperations()) (job->isVip ? second : first) = job;
     freeBuild->ShowJob(first);
     ShowSecondCrew(second);
+    // Who has nothing left to do is not there.
+    const bool isAllBuilt = Model<BuildingInfoModel>()->IsAllBuilt();
+    freeBuild->Owner().SetActive(first || !isAllBuilt);
+    payBuild->Owner().SetActive(second || !isAllBuilt);
     InitCanBuildJobNum();
 
-    research->Owner().SetActive(IsLaboratoryOpen());
     const auto studies = Model<JobModel>()->GetJobOperationByType(JobType::Upgrading_Tech);
+    research->Owner().SetActive(IsLaboratoryOpen() && !(studies.empty() && Model<TechModel>()->IsAllResearched()));
     research->ShowJob(studies.empty() ? nullptr : studies.front());
 }
 

@@ -142,6 +142,11 @@ TechState TechModel::GetState(const Ovren::GDS::LibiaryTech& tech) const {
     return level > 0 ? TechState::Learned : TechState::Locked;
 }
 
+bool TechModel::IsAllResearched() const {
+    return std::ranges::all_of(LibiaryTechManager::Instance()->GetAllDataDict(),
+                               [this](const auto& row) { return GetState(*row.second) == TechState::Complete; });
+}
+
 // ---- The tree of a group
 
 void TechModel::InitTechTree(int type) {

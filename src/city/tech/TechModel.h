@@ -61,6 +61,7 @@ public:
     int GetCurrentTechLevelById(int id) const;
     static int GetMaxLevel(const Ovren::GDS::LibiaryTech& tech);
     TechState GetState(const Ovren::GDS::LibiaryTech& tech) const;
+    bool IsAllResearched() const;
     bool IsResearchable(const Ovren::GDS::LibiaryTech& tech) const;  // even while the laboratory is busy
     static int GetLibraryBlock();                                    // -1: there is none
     static int GetLibraryLevel();                                    // 0: there is none

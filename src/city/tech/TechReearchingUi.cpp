@@ -36,7 +36,7 @@ void TechReearchingUi::Init() {
     times = std::max(1, model->GetNextLevelTime(*running));
     CurrentInfos->Init(running->GetID(), &SelectTechType);
     RecommendObj->SetActive(false);
-    NoTipsObj->SetActive(false);
+    NoTipsObj->Owner().SetActive(false);
     ShowCd();
     CallEvery(1, &TechReearchingUi::ShowCd, 1);
 }
@@ -50,7 +50,8 @@ void TechReearchingUi::ShowGroups() {
 
 void TechReearchingUi::Recommend(const std::vector<int>& next) {
     RecommendObj->SetActive(!next.empty());
-    NoTipsObj->SetActive(next.empty());
+    NoTipsObj->Owner().SetActive(next.empty());
+    NoTipsObj->SetText(Word(Model<TechModel>()->IsAllResearched() ? "UI.TechMaxed" : "UI.NothingToResearch"));
     for (size_t i = 0; i < TechRecommendInfos.size(); ++i) {
         TechRecommendInfos[i]->Owner().SetActive(i < next.size());
         if (i < next.size()) TechRecommendInfos[i]->Init(next[i], &SelectTechType);

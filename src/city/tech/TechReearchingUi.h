@@ -29,7 +29,8 @@ private:
     Handle<TechRecommendInfo> CurrentInfos;
     Handle<Text> CdText, SpeedUpText;
     Handle<Slider> TimeSlider;
-    Handle<SceneObject> RecommendObj, NoTipsObj;
+    Handle<SceneObject> RecommendObj;
+    Handle<Text> NoTipsObj;
     std::vector<Handle<TechRecommendInfo>> TechRecommendInfos;
     int times = 1;  // seconds that the running research takes
 };

@@ -96,8 +96,10 @@ void HeroOverViewInfo::ShowLevel(int level, double exp) {
     const int highest = mHeroData->GetMaxLevel(), need = NeedAfter(level);
     const bool isHighest = level >= highest;
     heroLevel->SetText(LocalizationMgr::GetTextForKey("UI.HeroLvLimit", {level, highest}));
-    heroExp->SetText(isHighest ? LocalizationMgr::GetTextForKey("UI.VIPFullscale")
-                               : OvrenUtils::OutOf(static_cast<int>(exp), need));
+    const bool isHighestQuality = mHeroData->qulityLevel >= ServerConfigManager::Instance()->GetHeroColourMax();
+    heroExp->SetText(!isHighest         ? OvrenUtils::OutOf(static_cast<int>(exp), need)
+                     : isHighestQuality ? LocalizationMgr::GetTextForKey("UI.VIPFullscale")
+                                        : "");
     expSlider->SetValue(isHighest ? 1 : exp / need);
 }
 
@@ -119,7 +121,7 @@ void HeroOverViewInfo::ShowSlots() {
 // ---- Growing
 
 void HeroOverViewInfo::OpenAddExpUI() {
-    if (mHeroData->level >= mHeroData->GetMaxLevel()) return UIManager::ShowNoticeByLangueKey("Balloon.LevelIsMax");
+    if (mHeroData->level >= mHeroData->GetMaxLevel()) return UIManager::ShowNotice(TextOfLevelCap(*mHeroData));
     UIManager::OpenMenuUI(UIName::UI_AddExp_win, {mHeroData});
 }
 

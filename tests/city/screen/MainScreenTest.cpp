@@ -12,6 +12,7 @@
 #include "events/shop/ShopModel.h"
 #include "events/tasks/TaskModel.h"
 #include "events/tutorial/GuideManager.h"
+#include "gds/LibiaryTech.h"
 #include "gds/PlayerActiveSkill.h"
 #include "hero/campaign/QuickItemCell.h"
 #include "hero/roster/HeroModel.h"
@@ -24,8 +25,12 @@
 #include "net/ModelManager.h"
 #include "player/PlayerInfoModel.h"
 #include "protocol/RouteName.h"
+#include "rules/BuildType.h"
+#include "rules/BuildingRules.h"
 #include "rules/ItemId.h"
 #include "rules/SystemMailId.h"
+#include "server/city/City.h"
+#include "tests/support/FullCity.h"
 #include "tests/support/GameTest.h"
 #include "ui/text/LocalizationMgr.h"
 #include "ui/windows/UIManager.h"
@@ -68,6 +73,31 @@ protected:
     }
     Handle<BaseUI> screen;
 };
+
+TEST_F(MainScreenTest, WhoHasNothingLeftToDoIsNotThere) {
+    constexpr int kLaboratory = 4;
+    GiveFullCity();
+    Change([](server::Player& player) {
+        server::City city(player);
+        for (const auto& [block, row] : FullCity::kBuildings)
+            city.SetLevelId(
+                block, BuildingRules::LevelId(row / 100,
+                                              BuildingTypeManager::Instance()->GetDataByID(row / 100)->GetMaxLevel()));
+        for (const auto& [id, tech] : LibiaryTechManager::Instance()->GetAllDataDict())
+            player.Get<Msg::TechnologyInfo>().TechnologyLvls.Set(id, static_cast<int>(tech->GetTechLockLevel().size()));
+    });
+    Restart();
+    for (const char* crew : {"freeBuild", "payBuild", "research"}) EXPECT_FALSE(Sees(crew)) << crew;
+    TapPlot(kLaboratory);
+    Tap(Word("City.Research"));
+    WaitFor(Word("UI.TechMaxed"));
+    BackToMainScreen();
+    Change([](server::Player& player) {
+        server::City(player).SetLevelId(kLaboratory, BuildingRules::LevelId(BuildType::Library, 9));
+    });
+    WaitFor("freeBuild");
+    EXPECT_FALSE(Sees("research"));
+}
 
 TEST_F(MainScreenTest, SixBuffsShowFourIconsAndHowManyMoreThereAre) {
     for (const auto& [running, icons] : std::map<int, int>{{6, 4}, {5, 5}, {1, 1}}) {

@@ -53,6 +53,14 @@ TEST_F(HeroWindowsTest, ALevelReachedWithNothingLeftOverShowsAFullBar) {
     EXPECT_EQ(TextOf("heroExp"), OvrenUtils::OutOf(needFor(7), needFor(7)));
 }
 
+TEST_F(HeroWindowsTest, WhoNeedsAHigherQualityIsNotAtHisHighestLevel) {
+    ChangeHero(kMaren, [](Msg::Hero& hero) { hero.level = 10; });
+    OpenMaren();
+    EXPECT_EQ(TextOf("heroExp"), "");
+    Tap("AddExpButton");
+    WaitFor("To grow further, this hero needs Green, which allows level 15.");
+}
+
 TEST_F(HeroWindowsTest, AfterTheCelebrationHisPageSaysWhatHeHasBecome) {
     GiveItem(ItemId::HeroExp100, 30);
     OpenMaren();
