@@ -91,20 +91,22 @@ Color Theme::ReadColor(std::string_view text) const {
     return color;
 }
 
-Color Theme::ForText(Color color) const {
+Color Theme::ForText(Color color, float fontSize) const {
     const bool isRed = color.r == 1 && color.g == 0, isGreen = color.r == 0 && color.g == 1;
     if (color.b == 0 && (isRed || isGreen)) {
         const auto found = colors_.find(isRed ? "red" : "green");
         return found == colors_.end() ? color : found->second.WithAlpha(color.a);
     }
-    // Other strong colours, such as the violet of a rare hero, become so light that they can be read there, too.
-    constexpr float kLeastLight = 0.5f, kMeantDark = 0.6f, kNearlyGray = 0.7f;
+    // Other strong colours, such as the violet of a rare hero, become so light that they can be read there, too. They
+    // shine more as long as that is enough, and only then get paler. Large letters can be read as they are.
+    constexpr float kLarge = 60, kLeastLight = 0.4f, kMeantDark = 0.6f, kNearlyGray = 0.7f;
     const auto [least, most] = std::minmax({color.r, color.g, color.b});
-    const Vector3 channels(color.r, color.g, color.b), lights = channels * channels;
-    const float light = glm::dot(lights, {0.2126f, 0.7152f, 0.0722f});
-    if (light >= kLeastLight || most < kMeantDark || least > most * kNearlyGray) return color;
-    const Vector3 lit = glm::sqrt(glm::mix(lights, Vector3(1), (kLeastLight - light) / (1 - light)));
-    return {lit.x, lit.y, lit.z, color.a};
+    Vector3 lights = Vector3(color.r, color.g, color.b) * Vector3(color.r, color.g, color.b);
+    const auto light = [&] { return glm::dot(lights, {0.2126f, 0.7152f, 0.0722f}); };
+    if (fontSize >= kLarge || light() >= kLeastLight || most < kMeantDark || least > most * kNearlyGray) return color;
+    lights *= std::min(kLeastLight / light(), 1 / (most * most));
+    lights = glm::sqrt(glm::mix(lights, Vector3(1), (kLeastLight - light()) / (1 - light())));
+    return {lights.x, lights.y, lights.z, color.a};
 }
 
 const Theme::Style* Theme::FindStyle(std::string_view name) const {

@@ -31,7 +31,7 @@ public:
     Color ReadColor(std::string_view text) const;
     // The game writes "too little" in pure red and "enough" in pure green, which nobody could read on its panels and
     // buttons. Texts show them as the theme's colours "red" and "green", where it has these.
-    Color ForText(Color color) const;
+    Color ForText(Color color, float fontSize) const;
     // The attributes that style="…" stands for; nothing for an unknown one.
     using Style = std::vector<std::pair<std::string, std::string>>;
     const Style* FindStyle(std::string_view name) const;

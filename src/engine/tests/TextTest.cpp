@@ -87,9 +87,13 @@ TEST_F(TextTest, StrongColorsAreShownSoThatTheyCanBeRead) {
     EXPECT_EQ(shown("a", {0, 1, 0, 1}), green);
     EXPECT_EQ(shown("a", {1, 1, 0, 1}), (Color{1, 1, 0, 1}));
     const Color violet = shown("a", {0.65f, 0.39f, 0.71f, 1}), ink(0.04f, 0.06f, 0.1f, 1);
-    EXPECT_NEAR(violet.r, 0.79f, 0.01f);
-    EXPECT_NEAR(violet.g, 0.67f, 0.01f);
+    EXPECT_NEAR(violet.r / violet.g, 0.65f / 0.39f, 0.01f) << "it shines more, and is as violet as before";
+    EXPECT_GT(violet.r, 0.8f);
     EXPECT_EQ(shown("a", ink), ink);
+    const Color danger(0.88f, 0.38f, 0.31f, 1);
+    EXPECT_GT(shown("a", danger).r, danger.r);
+    text->SetFontSize(100);
+    EXPECT_EQ(shown("a", danger), danger);
 }
 
 TEST_F(TextTest, ItIsDrawnForTheSizeOnTheScreen) {

@@ -84,12 +84,13 @@ void Text::BuildMesh(UIMesh& mesh) {
     const std::vector<UIVertex>& quads = Layout().Quads();
     const Theme& theme = Theme::Current();
     const float unitsPerPixel = 1 / PixelsPerUnit();
+    const auto fontSize = static_cast<float>(layout_.FontSize());
     const size_t count = quads.size() - 4;  // the last quad stands for the end of the text
     mesh.vertices.reserve(mesh.vertices.size() + count);
     mesh.indices.reserve(mesh.indices.size() + count / 4 * 6);
     for (size_t i = 0; i < count; i += 4) {
         UIVertex corners[4] = {quads[i], quads[i + 1], quads[i + 2], quads[i + 3]};
-        const Color color = theme.ForText(quads[i].color);
+        const Color color = theme.ForText(quads[i].color, fontSize);
         for (UIVertex& corner : corners) {
             corner.position *= unitsPerPixel;
             corner.color = color;
