@@ -19,7 +19,7 @@ constexpr const char* kUsage = R"(Plays the game's tour, each stop in a new game
   tour FOLDER [NAME…]   leaves the pictures in FOLDER; with "-" nothing is drawn. A NAME is a stop's or a group's.
   tour --list           names the stops
 JOBS says how many are played at once. TOUR_DEVICE may be "phone" (a long one with a notch) or "tablet", TOUR_LANGUAGE "ar",
-TOUR_PLAYER "old": he has played for months.
+TOUR_PLAYER "old" (he has played for months, as always when nothing is drawn) or "new".
 )";
 constexpr const char* kWindowNames = "src/ui/windows/UIName.h";
 constexpr unsigned kLongestStop = 900;  // real seconds
@@ -99,8 +99,7 @@ void ChooseDevice() {
     const std::string_view device = std::getenv("TOUR_DEVICE") ? std::getenv("TOUR_DEVICE") : "";
     if (device == "phone") Playthrough::phone.width = 2340, Playthrough::phone.notch = 90;
     if (device == "tablet") Playthrough::phone.height = 1440;
-    const char* player = std::getenv("TOUR_PLAYER");
-    Tour::isOld = player && player == std::string_view("old");
+    if (const char* player = std::getenv("TOUR_PLAYER")) Tour::isOld = player == std::string_view("old");
 }
 
 }  // namespace
@@ -121,6 +120,7 @@ int main(int argc, char** argv) {
     if (stops.empty()) return fmt::print("There is no such stop.\n"), 2;
 
     const std::string folder = arguments[0] == "-" ? "" : arguments[0];
+    Tour::isOld = folder.empty();
     if (!folder.empty()) std::filesystem::create_directories(folder);
     ChooseDevice();
     const char* jobs = std::getenv("JOBS");

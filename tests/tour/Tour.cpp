@@ -36,16 +36,17 @@ static void MarkNames(server::Player& player) {
     }
 }
 
-// What people own after months: the longest numbers that the game has to show.
+// Months of play: what anybody has becomes as long as numbers get in the game.
 static void GiveMonths(server::Player& player) {
+    constexpr int kMore = 123, kFarMore = 1'234;
     auto& purse = player.Get<Msg::ResourceInfo>();
-    std::ranges::fill(purse.resources, 1'234'567'890);
-    purse.money = 1'234'567;
-    auto& soldiers = player.Get<Msg::SoldierList>().soldiers;
-    for (const auto& [kind, count] : OrderedMap(soldiers)) soldiers.Set(kind, 123'456);
+    for (int64_t& amount : purse.resources) amount *= kFarMore;
+    purse.money *= kMore;
+    auto& army = player.Get<Msg::SoldierList>();
+    for (auto* soldiers : {&army.soldiers, &army.WoundedSoldiers})
+        for (const auto& [kind, count] : OrderedMap(*soldiers)) soldiers->Set(kind, count * kMore);
     for (const int64_t uid : player.world.Ids<Msg::PlayerInfo>()) {
-        if (uid == player.uid) continue;
-        const int64_t power = player.world.Get<Msg::PlayerInfo>(uid).FightPower *= 1'000;
+        const int64_t power = player.world.Get<Msg::PlayerInfo>(uid).FightPower *= kFarMore;
         player.world.Get<Msg::PlayerBaseInfo>(uid).fightPower = power;
     }
 }
@@ -78,9 +79,8 @@ Tour::Tour(const Stop& stop, std::string folder) : stop_(stop), folder_(std::mov
 }
 
 bool Tour::Play() {
-    if (isOld) Change(&GiveMonths);
     // Pictures are for people, who would wonder.
-    if (folder_.empty()) {
+    if (folder_.empty() || isOld) {
         Change(&MarkNames);
         ReadOverMarkup();
     }
@@ -90,6 +90,11 @@ bool Tour::Play() {
     for (const std::string& complaint : complaints) fmt::print("{}/{}: {}\n", stop_.group, stop_.name, complaint);
     if (!complaints.empty()) TakePicture("went wrong");
     return complaints.empty() && !hasFaults_;
+}
+
+void Tour::Start() {
+    if (isOld) Change(&GiveMonths);
+    Playthrough::Start();
 }
 
 void Tour::TakePicture(const std::string& name) {

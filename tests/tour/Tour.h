@@ -27,6 +27,7 @@ public:
     Tour(const Stop& stop, std::string folder);
     bool Play();  // false, and says why, when something went wrong
 
+    void Start();
     void TakePicture(const std::string& name);
     const std::set<std::string>& Seen() const { return seen_; }  // the names of all objects in the pictures
 

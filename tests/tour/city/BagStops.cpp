@@ -10,10 +10,10 @@ static void TapAndLook(Tour& tour, const char* element, const char* picture, dou
 // What the player holds, and what some of it does.
 TOUR_STOP(Bag) {
     tour.Start();
-    const std::map<int, int> items = {{ItemId::Supplies, 3},       {ItemId::LordsBox, 1},     {ItemId::Energy10K, 12},
-                                      {ItemId::Metal100K, 2},      {ItemId::Shield8H, 2},     {ItemId::EnergyUp, 1},
-                                      {ItemId::NewName, 1},        {ItemId::VipPoints500, 6}, {ItemId::HeroExp500, 25},
-                                      {ItemId::ShardOfQuality3, 4}};
+    const std::map<int, int> items = {
+        {ItemId::Supplies, 3},    {ItemId::LordsBox, 1},       {ItemId::Energy10K, 4'808}, {ItemId::Metal100K, 2},
+        {ItemId::Shield8H, 2},    {ItemId::EnergyUp, 1},       {ItemId::NewName, 1},       {ItemId::VipPoints500, 6},
+        {ItemId::HeroExp500, 25}, {ItemId::ShardOfQuality3, 4}};
     for (const auto& [item, count] : items) tour.GiveItem(item, count);
     tour.Wait(1);
     TapAndLook(tour, "bag button", "bag");

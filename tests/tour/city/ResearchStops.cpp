@@ -61,7 +61,7 @@ TOUR_STOP(Research) {
 }
 
 TOUR_STOP(MissingResources) {
-    tour.GiveRiches(10);
+    tour.GiveRiches(0);
     tour.GiveShipLevel(3);
     tour.GiveBuilding(4, BuildType::Library);
     tour.Start();
