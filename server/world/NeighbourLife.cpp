@@ -101,7 +101,9 @@ std::optional<MapNode> FindWork(World& world, int64_t neighbour) {
 }
 
 void RunErrands(World& world, MapTile near, int count) {
-    if (IsQuiet(world) || std::ssize(March::All(world)) >= kMostErrands) return;
+    // Who stands guard, as at a castle for the days of a war, is on none.
+    const auto isOnErrand = [](const March* march) { return march->type != Type::YuanSolider; };
+    if (IsQuiet(world) || std::ranges::count_if(March::All(world), isOnErrand) >= kMostErrands) return;
     for (const int64_t uid : IdleAround(world, near, kNearby) | std::views::take(count)) {
         const auto work = FindWork(world, uid);
         if (!work) continue;

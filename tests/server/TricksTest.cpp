@@ -447,14 +447,19 @@ TEST_F(TricksTest, ThePrizeOfAnAllianceIsForThoseWhoHaveCompetedForIt) {
 }
 
 TEST_F(TricksTest, ACastleRewardsThoseWhoWereThereWhenItWasTaken) {
-    constexpr int kCapital = 2, kHoldToWin = 4 * 3600;
+    constexpr int kCapital = 2;
+    constexpr int64_t kFirstDayOfWar = 4, kDaysOfWar = 2;
     const int64_t ally = Ally(0);
+    const int64_t start = With([](Player& player) { return server::WorldBirth(player.world); }) +
+                          (kFirstDayOfWar - 1) * server::kDay;
+    With([](Player& player) { server::QuietenNeighbours(player.world); });
+    Leap(start - With([](Player& player) { return player.Now(); }) + 60);
     With([](Player& player) {
         server::Conquer(player.world, server::Kingdom::Of(player.world).Find(kCapital), player.uid);
     });
     Leap(60);
     const int64_t latecomer = Ally(0);
-    Leap(kHoldToWin);
+    Leap(kDaysOfWar * server::kDay);
     const auto prizes = [this](int64_t who) {
         return std::ranges::count_if(Of<Msg::MailList>(who).Mails, [](const auto& mail) {
             return mail->ContentStrId == SystemMailId::CastleWon && !mail->Items.empty();

@@ -12,8 +12,7 @@
 class Crusader {
 public:
     static constexpr int kKingsCity = 1, kCapital = 2, kGate = 9;  // the nearest of each kind
-    static constexpr int kApplyDay = 2, kCapitalsDay = 4, kCrownDay = 7, kDaysOfRound = 14;
-    static constexpr int kHoldToWin = 4 * 3600;
+    static constexpr int kApplyDay = 2, kCapitalsDay = 4, kPeaceDay = 6, kCrownDay = 7, kDaysOfRound = 14;
     static constexpr int kBestLancers = 10105;
 
     explicit Crusader(Playthrough& game) : game_(game) {}
@@ -32,10 +31,12 @@ public:
         game_.Start();
     }
 
-    // Until a minute after its beginning; the world's first day is 1.
+    static int64_t StartOfDay(int day) {  // the world's first day is 1
+        return Playthrough::kFirstMorning / server::kDay * server::kDay + (day - 1) * server::kDay;
+    }
+    // Until a minute after its beginning.
     void PassUntilDay(int day) {
-        const int64_t birth = Playthrough::kFirstMorning / server::kDay * server::kDay;
-        game_.Pass(static_cast<double>(birth + (day - 1) * server::kDay + 60) - Clock::UnixTime());
+        game_.Pass(static_cast<double>(StartOfDay(day) + 60) - Clock::UnixTime());
         game_.Wait(2);
         game_.BackToMainScreen();
     }
@@ -90,8 +91,7 @@ public:
         game_.Change([](server::Player& player) {
             server::Conquer(player.world, server::Kingdom::Of(player.world).Find(kKingsCity), player.uid);
         });
-        game_.Pass(kHoldToWin + 1);
-        game_.BackToMainScreen();
+        PassUntilDay(kCrownDay + 1);
         OnTheMap::FlyOut(game_);
     }
 

@@ -13,7 +13,7 @@ struct Castle {
     int32_t state = CastleRules::BattleState_None;
     int64_t alliance = 0, lord = 0;   // who holds it, and the player who has taken it or rules it
     int64_t heldSince = 0;            // when they have taken it
-    int64_t heldUntil = 0;            // while it is held for now: when it is won, or a gate strikes next
+    int64_t heldUntil = 0;            // when a gate that is held for now strikes next
     std::vector<SoldierStack> husks;  // what is left of its own garrison
     std::vector<int64_t> applicants;  // alliances that may fight for a capital
     BOUND_RECORD(Castle)

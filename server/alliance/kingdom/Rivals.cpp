@@ -38,6 +38,8 @@ void SendRivals(World& world, const Castle& castle) {
         std::erase_if(rivals, [&](int64_t rival) { return !castle.HasApplied(rival); });
     else
         rivals.resize(std::min(rivals.size(), kWantTheCrown));
+    // The holders' neighbours help them, whoever leads them.
+    if (castle.alliance != 0 && std::ranges::count(rivals, castle.alliance) == 0) rivals.push_back(castle.alliance);
     if (rivals.empty()) return;
     const int64_t rival = Dice::PickFrom(rivals);
     const auto purpose = rival == castle.alliance ? Msg::MarchType::YuanSolider : Msg::MarchType::Battle;

@@ -13,7 +13,7 @@ namespace server {
 
 namespace {
 
-constexpr int kHoldToWin = 4 * 3600, kBetweenStrikes = 30 * 60, kBetweenWaves = 2 * 3600;  // seconds
+constexpr int kBetweenStrikes = 30 * 60, kBetweenWaves = 2 * 3600;  // seconds
 constexpr int kStruckPercent = 3;
 constexpr size_t kLongestCastleLog = 50;
 
@@ -61,12 +61,8 @@ void Reward(World& world, const Castle& castle) {
     }
 }
 
-void EndHold(World& world, int64_t id);
-const Timer holdEnds("CastleHoldEnds", [](World& world, int64_t id) { EndHold(world, id); });
-
 // The fight for it is over: its holders keep it until the next war, and their leader rules it.
 void Decide(World& world, Castle& castle) {
-    holdEnds.Stop(world, castle.id);
     for (const March* guard : GuardsOf(world, castle.Node(world))) GoHome(world, world.Get<March>(guard->id));
     castle.husks.clear();
     castle.applicants.clear();
@@ -80,14 +76,6 @@ void Decide(World& world, Castle& castle) {
         Reward(world, castle);
         if (castle.Type() == MapRules::KingsCity) Crown(world, castle);
     }
-    ShowNode(world, castle.Node(world));
-}
-
-void Hold(World& world, Castle& castle) {
-    const bool isGate = castle.Type() == MapRules::Barrack;
-    const auto run = WarRun(world, castle.War());
-    castle.heldUntil = std::min(run ? run->end : world.Now(), world.Now() + (isGate ? kBetweenStrikes : kHoldToWin));
-    holdEnds.Start(world, castle.id, castle.heldUntil);
     ShowNode(world, castle.Node(world));
 }
 
@@ -109,13 +97,22 @@ void Strike(World& world, const Castle& gate) {
     }
 }
 
-// Gates are only decided with the war.
-void EndHold(World& world, int64_t id) {
-    Castle& castle = Kingdom::Of(world).Find(static_cast<int>(id));
-    const auto run = WarRun(world, castle.War());
-    if (castle.Type() != MapRules::Barrack || !run || world.Now() < run->start) return Decide(world, castle);
-    Strike(world, castle);
-    Hold(world, castle);
+void AwaitStrike(World& world, Castle& gate);
+
+// A gate that somebody holds strikes again and again, until the war is over.
+const Timer gateStrikes("CastleHoldEnds", [](World& world, int64_t id) {
+    Castle& gate = Kingdom::Of(world).Find(static_cast<int>(id));
+    const auto run = WarRun(world, gate.War());
+    const bool isAtWar = run && run->start <= world.Now() && gate.state == CastleRules::BattleState_Battle_Occupy;
+    if (!isAtWar || gate.Type() != MapRules::Barrack) return;  // older worlds timed the other castles, too
+    Strike(world, gate);
+    AwaitStrike(world, gate);
+});
+
+void AwaitStrike(World& world, Castle& gate) {
+    gate.heldUntil = world.Now() + kBetweenStrikes;
+    gateStrikes.Start(world, gate.id, gate.heldUntil);
+    ShowNode(world, gate.Node(world));
 }
 
 const Timer rivalsMarch("CastleRivals", [](World& world, int64_t id) {
@@ -194,7 +191,10 @@ bool TakesApplications(World& world) {
 
 int64_t Castle::PhaseEnd(World& world) const {
     if (state == CastleRules::BattleState_Battle) return 0;
-    return state == CastleRules::BattleState_Battle_Occupy ? heldUntil : NextOpening(world, War());
+    if (state != CastleRules::BattleState_Battle_Occupy) return NextOpening(world, War());
+    const auto run = WarRun(world, War());
+    const int64_t end = run && run->start <= world.Now() ? run->end : world.Now();
+    return Type() == MapRules::Barrack ? std::min(heldUntil, end) : end;
 }
 
 void LogAtCastle(World& world, const Castle& castle, CastleNews news, int64_t uid) {
@@ -221,7 +221,8 @@ void Conquer(World& world, Castle& castle, int64_t conqueror) {
     castle.heldSince = world.Now();
     castle.husks.clear();
     LogAtCastle(world, castle, CastleNews::Conquered, conqueror);
-    Hold(world, castle);
+    if (castle.Type() == MapRules::Barrack) return AwaitStrike(world, castle);
+    ShowNode(world, castle.Node(world));
 }
 
 // ---- Requests

@@ -90,10 +90,11 @@ protected:
         lord.Attack(kCapital);
         EXPECT_EQ(lord.OnServer(kCapital).state, BattleState_Battle_Occupy);
         lord.Open(kCapital, "MapButton.Details", UIName::UI_StateCapitalInfo);
-        EXPECT_THAT(TextOf("titleText"), StartsWith("Held for another 03:59"));
-        Pass(Crusader::kHoldToWin);
+        EXPECT_THAT(TextOf("titleText"), StartsWith("Held for now. Secured in 1d 2"));
+        const int64_t end = lord.StartOfDay(Crusader::kPeaceDay);
+        Pass(static_cast<double>(end) - Clock::UnixTime());
         Wait(2);
-        EXPECT_THAT(TextOf("titleText"), StartsWith("Peace for another 13"));
+        EXPECT_THAT(TextOf("titleText"), StartsWith("Peace for another 11"));
     }
 
     void TakeTheCrown() {
@@ -101,7 +102,7 @@ protected:
         lord.OpenActivity("War for the crown");
         Tap("Go to king's city");
         lord.Attack(kKingsCity);
-        Pass(Crusader::kHoldToWin);
+        lord.PassUntilDay(Crusader::kCrownDay + 1);
         lord.Open(kKingsCity, "MapButton.Details", UIName::UI_PlanetFief);
         WaitFor("King number 1");
     }
@@ -225,7 +226,7 @@ TEST_F(CastleWarTest, WhoHasNotAppliedCannotFightForACapital) {
     EXPECT_EQ(attack(kKingsCity), CodeOf("ErrorCode_TargetProtected"));
 }
 
-TEST_F(CastleWarTest, ACastleChangesHandsAndTheHoldBeginsAgain) {
+TEST_F(CastleWarTest, ACastleChangesHandsUntilTheWarIsOver) {
     lord.Start();
     lord.PassUntilDay(Crusader::kCrownDay);
     const int64_t rival = RivalAt(kKingsCity, 500);
@@ -264,7 +265,6 @@ TEST_F(CastleWarTest, ACastleChangesHandsAndTheHoldBeginsAgain) {
     WaitFor("[GCO]Good Company");
     const auto city = lord.OnServer(kKingsCity);
     EXPECT_EQ(city.lord, Uid());
-    EXPECT_NEAR(city.heldUntil, OvrenUtils::GetCurrentSeverTime() + Crusader::kHoldToWin, 10);
     const auto log = Ask<Msg::CastleBattleRecord>(RouteName::GetCastleBattle, Msg::GetCastleBattle{.id = kKingsCity});
     EXPECT_THAT(log.record.at(0)->args.at(0), StartsWith("[GCO]"));
     EXPECT_THAT(log.record.at(1)->args.at(0), StartsWith("[ASH]"));
@@ -278,6 +278,27 @@ TEST_F(CastleWarTest, ACastleChangesHandsAndTheHoldBeginsAgain) {
     EXPECT_EQ(guards(), 0);
 }
 
+// Earlier versions gave a castle to whoever had held it for four hours, and timed that.
+TEST_F(CastleWarTest, AWarThatAnEarlierVersionBeganGoesOnToItsEnd) {
+    lord.Start();
+    lord.PassUntilDay(Crusader::kCapitalsDay);
+    Conquer(kCapital, Uid());
+    Change([this](server::Player& player) {
+        const int64_t soon = player.Now() + 4 * 3600;
+        server::Kingdom::Of(player.world).Find(kCapital).heldUntil = soon;
+        player.world.StartTimer("CastleHoldEnds", 0, kCapital, soon);
+    });
+    RestartServer();
+    WaitUntilOnline();
+    Pass(5 * 3600);
+    EXPECT_EQ(lord.OnServer(kCapital).state, BattleState_Battle_Occupy);
+    StopServer();  // nobody is there when it ends
+    Pass(2 * server::kDay);
+    StartServer();
+    WaitUntilOnline();
+    EXPECT_EQ(lord.OnServer(kCapital).state, BattleState_Occupy);
+}
+
 TEST_F(CastleWarTest, WhoLooksAtACastleSeesItFall) {
     lord.Start();
     lord.PassUntilDay(Crusader::kCrownDay);
@@ -286,7 +307,7 @@ TEST_F(CastleWarTest, WhoLooksAtACastleSeesItFall) {
     WaitFor("Husks");
     Conquer(kKingsCity, RivalAt(kKingsCity, 100));
     WaitFor("[ASH]Ashen");
-    EXPECT_THAT(TextOf("titleText"), StartsWith("Held for another"));
+    EXPECT_THAT(TextOf("titleText"), StartsWith("Held for now"));
 }
 
 TEST_F(CastleWarTest, ARallyThatWinsBecomesTheGarrison) {
@@ -336,6 +357,12 @@ TEST_F(CastleWarTest, OtherAlliancesApplyAndWin) {
     lord.PassUntilDay(Crusader::kApplyDay);
     const Msg::GetCastleRegDetail applicants{.id = kCapital};
     EXPECT_FALSE(Ask<Msg::CastleRegDetailInfo>(RouteName::GetCastleRegDetail, applicants).alliance.empty());
+    for (const int day : {Crusader::kCapitalsDay, Crusader::kCapitalsDay + 1}) {
+        lord.PassUntilDay(day);
+        PassUntilHour(18);
+        for (int capital = 2; capital <= 5; ++capital)
+            EXPECT_TRUE(lord.OnServer(capital).IsOpen()) << capital << " on the evening of day " << day;
+    }
     lord.PassUntilDay(Crusader::kCrownDay + 1);
     int capitalsWon = 0;
     for (int capital = 2; capital <= 5; ++capital) capitalsWon += lord.OnServer(capital).state == BattleState_Occupy;

@@ -202,12 +202,11 @@ protected:
         Wait(1);
         Tap(Find("posText")->Rect()->LocalToScreen({50, 0}));
         lord.Attack(Crusader::kCapital);
-        Pass(Crusader::kHoldToWin + 1);
-        CollectMail(Word("SystemMail.3002"));
     }
 
     void FightForTheCrown() {
         ComeBackOnDay(Crusader::kCrownDay);
+        CollectMail(Word("SystemMail.3002"));  // for the capital
         CollectMail(Word("SystemMail.1101"));
         TakeFrom("activity", "The first week", "take boxes");
         BackToMainScreen();
@@ -217,7 +216,7 @@ protected:
         Open("activity", "War for the crown");
         Tap("Go to king's city");
         lord.Attack(Crusader::kKingsCity);
-        Pass(Crusader::kHoldToWin + 1);
+        lord.PassUntilDay(Crusader::kCrownDay + 1);
         CollectMail(Word("SystemMail.3002"));
     }
 
