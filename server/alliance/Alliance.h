@@ -113,6 +113,7 @@ struct OnMember : Moment<OnMember> {
 };
 
 void AskForAid(Player& player, int event);                  // a request for help, by rows of LeagueHelpEvent
+void InviteEverybody(const Alliance& alliance);             // who has none; refuses when nobody can come
 void RequireFlag(const std::string& flag);                  // refuses what is not made of the tables' parts
 void RequireNotice(const std::string& notice);              // refuses one that is too long
 void CountDonation(World& world, int64_t uid, int points);  // for the ranking of those who give most

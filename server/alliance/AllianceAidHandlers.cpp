@@ -40,8 +40,10 @@ const Timer aidEventPasses("AidEventPasses", [](Player& player, int64_t id) {
     std::erase_if(AidEventsOf(player), [&](const auto& event) { return event->helpId == std::to_string(id); });
 });
 
+// Only what his allies are enough for.
 bool CanBefall(Player& player, const Ovren::GDS::LeagueHelpEvent& row) {
     const int level = City(player).ShipLevel();
+    if (std::ssize(Alliance::Of(player).Read().members) <= row.GetHelpNum()) return false;
     const AidKind& kind = AidKindOf(player, row.GetId());
     return level >= row.GetLvMin() && level <= row.GetLvMax() && player.Now() >= kind.returns &&
            kind.today < row.GetDailyTriggerMaxNum();

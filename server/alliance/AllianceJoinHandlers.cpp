@@ -70,7 +70,7 @@ const Timer invitationIsRead("InvitationIsRead", [](Player& player, int64_t alli
 });
 
 // Some of them like new alliances.
-constexpr int kCurious = 4, kTheyHear = 60;
+constexpr int kCurious = 5, kTheyHear = 60;
 
 const Timer neighbourApplies("NeighbourApplies", [](World& world, int64_t alliance) {
     if (!world.Has<AllianceRecord>(alliance)) return;
@@ -219,6 +219,24 @@ static const Handler onLeaveAlliance(RouteName::LeaveAlliance, [](Player& player
 });
 
 // ---- Inviting
+
+// Those whom nobody plays come one after the other.
+void InviteEverybody(const Alliance& alliance) {
+    World& world = alliance.Where();
+    Require(!alliance.IsFull(), "ErrorCode_AllianceIsFull");
+    SettleNeighbours(world);
+    static constexpr int64_t kIsGone = 3 * kDay;
+    auto alone = world.Ids<Msg::PlayerInfo>();
+    std::erase_if(alone, [&](int64_t uid) {
+        return AllianceIdOf(world, uid) != 0 || LastSeen(world, uid) + kIsGone < world.Now();
+    });
+    Require(!alone.empty(), "ErrorCode_NobodyAlone");
+    for (int64_t reads = world.Now(); const int64_t uid : alone)
+        if (IsNeighbour(world, uid)) {
+            Player neighbour(world, uid);
+            invitationIsRead.Start(neighbour, alliance.Id(), reads += kThinks);
+        }
+}
 
 static const Handler onSearchPlayer(RouteName::SearchPlayer, [](Player& player, const Msg::SearchPlayer& request) {
     SettleNeighbours(player.world);

@@ -98,6 +98,7 @@ void PayForInvitation(Player& player, const Msg::MsgContentAllianceInvite& invit
     Require(invitation.AllianceId == std::to_string(alliance.Id()) && invitation.AllianceName == alliance.Get().name &&
                 invitation.AllianceShortName == alliance.Get().tag,
             "ErrorCode_NoRight");
+    InviteEverybody(alliance);
     City(player).PayMoney(ServerConfigManager::Instance()->GetWorldInvitationSpend());
 }
 

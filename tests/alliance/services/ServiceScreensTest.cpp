@@ -80,8 +80,7 @@ TEST_F(ServiceScreensTest, AFounderHandsOutTheTaxes) {
 
 TEST_F(ServiceScreensTest, AlliesComeWhenHeCallsForAid) {
     RestartWithHallInReach();
-    FoundByTaps();
-    Admit(10);
+    FoundByTaps();  // those who like new alliances are enough
     BackToMainScreen();
     Pass(125);
     ASSERT_TRUE(Model<AllianceModel>()->HasAidEvents());
@@ -99,6 +98,28 @@ TEST_F(ServiceScreensTest, AlliesComeWhenHeCallsForAid) {
     Pass(120);
     EXPECT_TRUE(std::ranges::any_of(OnServer<Msg::MailList>().Mails,
                                     [](const auto& mail) { return mail->ContentStrId == 1002; }));
+}
+
+TEST_F(ServiceScreensTest, HisOwnRequestCountsThoseWhoHaveHelped) {
+    BeMember();
+    UpgradeShip();
+    AllianceModel::CallHelpForJob(1);
+    Settle();
+    OpenAlliance();
+    Tap(Word("Btn.Help"));
+    WaitFor("CountText");
+    const std::string before = TextOf("CountText");
+    Pass(20);
+    WaitUntil([&] { return !Sees("CountText") || TextOf("CountText") != before; }, "the next helper");
+}
+
+TEST_F(ServiceScreensTest, OnASlowLineTheShopDoesNotLookEmpty) {
+    BeMember();
+    DelayServer(1);
+    Tap(Word("Service.Goods"));
+    Wait(0.5);
+    EXPECT_FALSE(Sees(Word("UI.EmptyShop")));
+    WaitFor("AllianceShop_cell(Clone)");
 }
 
 TEST_F(ServiceScreensTest, AidEventsArePagedOldestFirst) {
