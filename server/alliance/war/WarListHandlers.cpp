@@ -33,6 +33,16 @@ void CountGroup(Msg::AllianceBattleTeam& side, const std::vector<const March*>& 
     side.totalScore = most.soldiers;
 }
 
+// As many as have fought, whatever is left of them.
+void CountFighters(Msg::AllianceBattleTeam& side, const std::vector<Party>& parties) {
+    side.userCount = side.soliderScore = 0;
+    for (const Party& party : parties) {
+        if (party.army.march == 0) continue;
+        ++side.userCount;
+        side.soliderScore += party.army.Count();
+    }
+}
+
 Ref<Msg::AllianceBattle> DescribeWar(World& world, const March& attack, const MapNode& place) {
     const NodeKind& kind = NodeKind::Of(place);
     auto war = MakeRef<Msg::AllianceBattle>(Msg::AllianceBattle{
@@ -126,11 +136,21 @@ static const OnSetOut warBegins([](World& world, const March& march) {
         if (const int64_t alliance = AllianceIdOf(world, uid)) Alliance(world, alliance).Tell();
 });
 
-static const OnBattle warIsRemembered([](World& world, const MapNode& place, const March& leader, const Fight&) {
+static const OnAttackOff warIsOff([](World& world, const March& march) {
+    const auto place = Atlas(world).Now(march.target);
+    const int64_t victim = place ? NodeKind::Of(*place).HolderOf(world, *place) : march.target.owner;
+    if (!march.isRally && victim == 0) return;
+    for (const int64_t uid : {march.owner, victim})
+        if (const int64_t alliance = AllianceIdOf(world, uid)) Alliance(world, alliance).Tell();
+});
+
+static const OnBattle warIsRemembered([](World& world, const MapNode& place, const March& leader, const Fight& fight) {
     if (!IsWar(world, leader, place)) return;
     const auto war = DescribeWar(world, leader, place);
     war->result = leader.hasLost ? kDefenderWon : kAttackerWon;
     war->endTime = world.Now();
+    if (leader.isRally) CountFighters(*war->attacker, fight.attackers);
+    CountFighters(*war->defence, fight.defenders);
     for (const int64_t alliance : {war->attacker->allianceId, war->defence->allianceId}) {
         if (alliance == 0) continue;
         auto& history = world.Get<Msg::AllianceBattleList>(alliance).battles;

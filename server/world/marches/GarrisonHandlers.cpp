@@ -79,9 +79,8 @@ const GuardMarch guardMarch;
 
 const March* NextAttackOn(World& world, const MapNode& node) {
     const March* next = nullptr;
-    const auto arrival = [](const March* march) { return march->end + (march->IsWaiting() ? march->way : 0); };
     for (const March* march : March::All(world))
-        if (march->IsThreat() && march->target.IsSameAs(node) && (!next || arrival(march) < arrival(next)))
+        if (march->IsThreat() && march->target.IsSameAs(node) && (!next || march->Arrival() < next->Arrival()))
             next = march;
     return next;
 }

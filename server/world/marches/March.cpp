@@ -100,6 +100,10 @@ void Depart(World& world, March& march) {
     march.Kind().Changed(world, march);
 }
 
+void TellAttackOff(World& world, const March& march) {
+    for (const auto& listener : OnAttackOff::All()) listener(world, march);
+}
+
 void LeavePlace(World& world, March& march) {
     if (march.state != State::Occupy) return;
     Player owner(world, march.owner);
@@ -207,7 +211,7 @@ void BeginFight(World& world, March& march) {
 }
 
 void Stay(World& world, March& march, int64_t until) {
-    const bool isNew = march.state != State::Occupy;
+    const bool isNew = march.state != State::Occupy, isThreat = march.IsThreat();
     if (isNew) Begin(world, march, State::Occupy, 0);
     march.end = march.plannedEnd = std::max(until, march.start);
     until == 0 ? marchGoesOn.Stop(world, march.id) : marchGoesOn.Start(world, march.id, until);
@@ -217,6 +221,7 @@ void Stay(World& world, March& march, int64_t until) {
         Atlas(world).Put(node);
     }
     ShowMarch(world, march);
+    if (isThreat) TellAttackOff(world, march);
 }
 
 void Halt(World& world, March& march, int64_t until) {
@@ -248,6 +253,7 @@ void Hasten(World& world, March& march, int percent) {
 void GoHome(World& world, March& march) {
     if (march.state == State::Return) return;
     if (march.IsWaiting()) return ComeHome(world, march);
+    const bool isThreat = march.IsThreat();
     march.Kind().TurnRound(world, march);
     EndWarning(world, march);
     LeavePlace(world, march);
@@ -259,6 +265,7 @@ void GoHome(World& world, March& march) {
     Begin(world, march, State::Return, std::max<int64_t>(1, std::llround(march.way * share)));
     ShowMarch(world, march);
     if (march.hasLost) ShowLooks(world, march);
+    if (isThreat) TellAttackOff(world, march);
 }
 
 void ComeHome(World& world, March& record) {
@@ -282,6 +289,7 @@ void ComeHome(World& world, March& record) {
     City(owner).Refund(march.cargo, 100);
     if (march.stamina > 0) Strength(owner, Strength::Marches).Add(march.stamina);
     march.Kind().Unload(owner, march);
+    if (march.IsThreat()) TellAttackOff(world, march);
 }
 
 void BringAllHome(Player& player) {

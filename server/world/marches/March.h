@@ -57,6 +57,7 @@ struct March {
     bool IsWaiting() const { return state == Msg::MarchState::Wait; }
     bool IsFollowing() const { return state == Msg::MarchState::Follow; }
     bool IsThreat() const { return type == Msg::MarchType::Battle && (IsWaiting() || IsOutbound()); }
+    int64_t Arrival() const { return end + (IsWaiting() ? way : 0); }  // while it is on its way out, or will be
     MapTile Place(World& world) const;  // how far it has come on its way out
     Troops Soldiers() const;
     int64_t Carried() const;
@@ -70,6 +71,11 @@ int SecondsWithTroops(World& world, const March& march, MapTile to, int aimType)
 int CountSoldiers(const std::vector<const March*>& marches);
 
 struct OnSetOut : Registry<OnSetOut, void(World& world, const March& march)> {
+    using Registry::Registry;
+};
+
+// When somebody who was on his way to attack, or would be, turns back or finds nobody to fight.
+struct OnAttackOff : Registry<OnAttackOff, void(World& world, const March& march)> {
     using Registry::Registry;
 };
 

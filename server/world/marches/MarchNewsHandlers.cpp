@@ -121,6 +121,8 @@ Ref<Msg::RaderInfo> WarningOf(World& world, const March& march) {
     static constexpr std::string_view kTexts[] = {"", "Attack", "Scouting", "Transport", "Support", "Rally"};
     const auto& owner = world.Get<Msg::PlayerInfo>(march.owner);
     const MarchKind::Warning warning = march.Kind().warning;
+    // One countdown from the call for a rally until it arrives.
+    const int64_t start = march.start - (march.IsOutbound() ? march.wait : 0);
     return MakeRef<Msg::RaderInfo>(Msg::RaderInfo{.playerId = march.owner,
                                                   .photo = owner.HeadId,
                                                   .allianceName = TagOf(world, march.owner),
@@ -132,8 +134,8 @@ Ref<Msg::RaderInfo> WarningOf(World& world, const March& march) {
                                                   .playLevel = owner.level,
                                                   .raderType = warning,
                                                   .raderDesc = fmt::format("Radar.Coming.{}", kTexts[warning]),
-                                                  .starTime = march.start,
-                                                  .needTime = Stamp(march.end - march.start),
+                                                  .starTime = start,
+                                                  .needTime = Stamp(march.Arrival() - start),
                                                   .marchId = march.Name()});
 }
 

@@ -45,12 +45,62 @@ TEST_F(WarListTest, WarsBringTheirDotsAndEachTabAsksOnce) {
 
     Pass(3600);
     WaitUntilGone("Reinforce");
+    WaitFor("All is quiet here.");
     Tap("history");
     WaitFor("Defence broken");
     const Msg::AllianceLogs request{.allianceId = Model<AllianceModel>()->GetAllianceInfo()->allianceId};
     const auto news = Ask<Msg::AllianceLogsResult>(RouteName::AllianceLogs, request).infos;
     for (const auto event : {server::Alliance::Event::Rallied, server::Alliance::Event::Attacked})
         EXPECT_GT(std::ranges::count(news, static_cast<int>(event), [](const auto& entry) { return entry->id; }), 0);
+}
+
+TEST_F(WarListTest, ARallyThatIsCalledOffLeavesNoDotAndNoRow) {
+    Start();
+    war.LetNeighbourRally();
+    war.OpenWars();
+    WaitFor("Join");
+    Change([](server::Player& player) {
+        for (const server::March* march : server::March::All(player.world))
+            if (march->isRally) return server::GoHome(player.world, player.world.Get<server::March>(march->id));
+    });
+    WaitFor("All is quiet here.");
+    EXPECT_FALSE(Model<AllianceModel>()->IsHadAllianceWar());
+}
+
+// The radar counts down once, from the call until they arrive, and their number is not forgotten with them.
+TEST_F(WarListTest, ARallyThatIsWipedOutIsRememberedAsItCame) {
+    constexpr int kAttackers = 50;
+    war.GoToMap();
+    Change([](server::Player& player) {
+        const auto home = server::HomeOf(player.world, player.uid);
+        server::DropShield(player);
+        server::Player raider(player.world, MapSetup::PutStranger(player, kAttackers));
+        server::City(raider).SetLevelId(7, 710);
+        server::Alliance::Found(player.world, {.name = "Ashen", .tag = "ASH", .flag = "101_1_1_101"}, raider.uid);
+        auto call = MapSetup::Order(Msg::MarchType::Battle, home, kAttackers);
+        call.rallyTime = 1;
+        server::Dispatch(raider, call);
+    });
+    Settle();
+    const auto arrival = [] {
+        const auto& coming = Model<RaderModel>()->GetRadarModelData();
+        return coming.empty() ? 0 : RaderModel::ArrivalOf(*coming.begin()->second);
+    };
+    const int64_t told = arrival();
+    ASSERT_GT(told, Clock::UnixTime());
+    Change([=](server::Player& player) {
+        for (const server::March* march : server::March::All(player.world))
+            if (march->isRally) EXPECT_EQ(told, march->end + march->way);
+    });
+    Pass(static_cast<double>(told) - Clock::UnixTime() - 5);
+    EXPECT_NEAR(static_cast<double>(arrival()), static_cast<double>(told), 2);
+    Pass(60);
+    const auto wars = Ask<Msg::AllianceBattleList>(RouteName::AllianceBattleHistory, Msg::AllianceBattleHistory{}).battles;
+    ASSERT_FALSE(wars.empty());
+    Change([&](server::Player& player) {
+        const auto& kept = player.world.Get<Msg::AllianceBattleList>(server::Alliance::Of(player).Id()).battles;
+        EXPECT_EQ(kept.back()->attacker->soliderScore, kAttackers);
+    });
 }
 
 TEST_F(WarListTest, TheDistanceTurnsRedAndTheRowFollowsTheRally) {
