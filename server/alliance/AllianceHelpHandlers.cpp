@@ -169,10 +169,16 @@ void Help(World& world, int64_t id, int64_t helper) {
     if (static_cast<int>(request.helpers.size()) >= request.most) world.Delete<HelpRequest>(id);
 }
 
+// Whoever looks at the requests sees how many have helped.
+void TellOfHelp(World& world, int64_t alliance) {
+    for (const int64_t uid : Alliance(world, alliance).Read().members) world.Push(uid, Msg::AllianceHelpTip{});
+}
+
 const Deed helping(TaskKindId::HelpAllies);
 
 void HelpWith(Player& helper, const std::vector<int64_t>& requests) {
     for (const int64_t id : requests) Help(helper.world, id, helper.uid);
+    TellOfHelp(helper.world, AllianceIdOf(helper.world, helper.uid));
     int& today = helper.Get<HonouredHelps>().today;
     if (const int honoured = std::min(static_cast<int>(requests.size()), kHonouredHelps - today); honoured > 0) {
         today += honoured;
@@ -190,13 +196,17 @@ constexpr int kFirstHelp = 4, kNextHelp = 7, kLaterHelp = 600;  // seconds
 const Timer allyHelps("AllyHelps", [](World& world, int64_t id) {
     if (!IsOpen(world, id)) return;
     const auto& request = world.Get<HelpRequest>(id);
-    const auto& members = Alliance(world, request.alliance).Get().members;
+    const int64_t alliance = request.alliance;
+    const auto& members = Alliance(world, alliance).Get().members;
     const auto ally = std::find_if(members.begin(), members.end(), [&](int64_t uid) {
         // For a call for aid they also get up.
         return IsNeighbour(world, uid) && CanHelp(request, uid) &&
                (request.type == JobType::AidEvent || LastSeen(world, uid) == world.Now());
     });
-    if (ally != members.end()) Help(world, id, *ally);
+    if (ally != members.end()) {
+        Help(world, id, *ally);
+        TellOfHelp(world, alliance);
+    }
     allyHelps.Start(world, id, world.Now() + (ally != members.end() ? kNextHelp : kLaterHelp));
 });
 

@@ -242,6 +242,29 @@ TEST_F(EveryWindowTest, OpenedWithoutALineFillsWhenThereIsOne) {
         if (!changing.contains(name)) FillLate(name, parameters[name]);
 }
 
+// On a slow line, "There is nothing" must not stand there until the list comes.
+TEST_F(EveryWindowTest, SaysNothingThatTheAnswerTakesBack) {
+    StartAsLeader();
+    auto parameters = ParametersInTheCity();
+    std::vector<std::pair<std::string, Values>> windows;
+    for (const std::string& name : NamesInTheCity())
+        if (name != UIName::UI_Chapter_fulltips) windows.emplace_back(name, parameters[name]);  // that one comes and goes
+    for (int page = 1; page < 5; ++page) windows.emplace_back(UIName::UI_Alliance, Values{page});
+    DelayServer(1);
+    for (const auto& [name, told] : windows) {
+        const auto window = UIManager::OpenMenuUI(name, told);
+        Wait(0.7);
+        const ShownTexts early = window ? TextsOf(window->Owner()) : ShownTexts();
+        Wait(4);
+        const ShownTexts late = window ? TextsOf(window->Owner()) : ShownTexts();
+        for (const auto& [path, text] : early)
+            if (!late.empty() && !late.contains(path) && !text.empty() && text != "Loading …")
+                ADD_FAILURE() << name << " takes back \"" << text << "\" at " << path;
+        UIManager::CloseAllUi(true);
+        Wait(1.5);
+    }
+}
+
 TEST_F(EveryWindowTest, LeavesTheMapAwakeAndAsItWas) {
     GiveTroops(kSoldiers, 100);
     Start();

@@ -200,6 +200,18 @@ TEST_F(AwayTest, TheGiftOfTheSecondDayIsReadyOverNight) {
     LeaveOpen({{"the main screen", [] {}}, {"the gift", Taps({"SecHeroNew"})}});
 }
 
+TEST_F(AwayTest, EventsThatAreAnnouncedAtMidnightAreListed) {
+    GiveFullCity();
+    Start();
+    PassUntilHour(23);
+    BackToMainScreen();
+    Tap("activity");
+    Wait(kPatience);
+    EXPECT_FALSE(Sees("loopScrollRect/War for the capitals"));
+    Pass(kHour + 60);
+    WaitFor("loopScrollRect/War for the capitals");
+}
+
 class MapLeftOpen : public AwayTest {
 protected:
     static constexpr double kTurnOfDeposit = 5;  // it shows in turn how long it takes, and how much it is

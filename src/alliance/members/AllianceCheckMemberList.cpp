@@ -17,6 +17,7 @@ BIND(AllianceCheckMemberList, allTab, MemberTexts, LoopScroll, MemberManager, On
 void AllianceCheckMemberList::InitUIData(const Values& parameters) {
     if (parameters[0].Is<AllianceModel::Alliance>()) allianceInfo = parameters[0].As<AllianceModel::Alliance>();
     LoopScroll->RegisterHandler({this, &AllianceCheckMemberList::ShowHudTool});
+    LoopScroll->onValueChanged.Add(this, &AllianceCheckMemberList::FollowRow);
     MemberManager->HideHud();
     allTab->SetOn(true);
     if (!allianceInfo) return CloseImmediate(true);
@@ -43,6 +44,7 @@ void AllianceCheckMemberList::Refresh() {
     for (size_t i = 0; i < std::min(MemberTexts.size(), std::size(kLists)); ++i)
         MemberTexts[i]->SetText(fmt::format("({})", model->GetMemberListByType(kLists[i]).size()));
     FillCells(LoopScroll, model->GetMemberListByType(posType));
+    FollowRow();
 }
 
 void AllianceCheckMemberList::ShowScrollViewUi(int listType) {
@@ -64,12 +66,31 @@ void AllianceCheckMemberList::Change3Toggle(bool on) { ChangeTab(AllianceModel::
 void AllianceCheckMemberList::ChangeAllToggle(bool on) { ChangeTab(AllianceModel::kAllMembers, on); }
 
 void AllianceCheckMemberList::ShowHudTool(Handle<BaseItemData> row) {
-    const auto member = Cast<AllianceCheckMemberItem>(row)->GetMember();
+    const auto item = Cast<AllianceCheckMemberItem>(row);
+    const auto member = item->GetMember();
     if (Model<PlayerInfoModel>()->IsMe(member->playerUid)) return MemberManager->HideHud();
-    MemberManager->ShowHud(member);
-    const SceneObject& room = MemberManager->Owner();
-    const float x = room.PointToLocal(Vector3(Input::Current().PointerPosition(), 0)).x;
-    MemberManager->SetPos(x, room.PointToLocal(row->Owner().Position()).y, 0, *LoopScroll->Owner().Rect());
+    chosen_ = member->playerUid;
+    menuX_ = MemberManager->Owner().PointToLocal(Vector3(Input::Current().PointerPosition(), 0)).x;
+    ShowMenu(*item);
+}
+
+void AllianceCheckMemberList::ShowMenu(const AllianceCheckMemberItem& row) {
+    MemberManager->ShowHud(row.GetMember());
+    const float y = MemberManager->Owner().PointToLocal(row.Owner().Position()).y;
+    MemberManager->SetPos(menuX_, y, 0, *LoopScroll->Owner().Rect());
+}
+
+// It stays beside its member, with what can now be done about him.
+void AllianceCheckMemberList::FollowRow() {
+    if (!MemberManager->Owner().IsActive()) return;
+    const UIRect& view = *LoopScroll->Owner().Rect();
+    for (const auto& row : LoopScroll->Owner().GetComponentsInChildren<AllianceCheckMemberItem>()) {
+        if (row->GetMember()->playerUid != chosen_) continue;
+        const float y = view.Owner().PointToLocal(row->Owner().Position()).y;
+        if (y < view.LocalRect().y || y > view.LocalRect().Top()) break;
+        return ShowMenu(*row);
+    }
+    MemberManager->HideHud();
 }
 
 void AllianceCheckMemberList::CheckMyInfo() { LoopScroll->RefillCells(); }

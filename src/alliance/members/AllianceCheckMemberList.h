@@ -31,6 +31,8 @@ private:
     void ShowScrollViewUi(int listType);
     void Ask();
     void Refresh();
+    void ShowMenu(const AllianceCheckMemberItem& row);
+    void FollowRow();
 
     Handle<Toggle> allTab;
     std::vector<Handle<Text>> MemberTexts;  // on the tabs: how many there are by rank, then all
@@ -39,4 +41,6 @@ private:
     Handle<MemberManagerLogic> MemberManager;
     AllianceModel::Alliance allianceInfo;
     int posType = AllianceModel::kAllMembers;
+    int64_t chosen_ = 0;  // whose menu was opened last
+    float menuX_ = 0;
 };

@@ -12,7 +12,6 @@ static constexpr int kHelpPageHelp = 10;
 void AllianceHelpUi::InitUIData(const Values&) {
     AddEventHandler(EventName::RefreshAllianceHelpInfo, &AllianceHelpUi::Refresh);
     RegisterHandler();
-    Refresh();
     Ask();
     Model<AllianceModel>()->Follow({this, &AllianceHelpUi::Ask});
 }

@@ -63,7 +63,9 @@ void AllianceModel::CallHelpForJob(int blockId) {
     });
 }
 
+// One without words only says that somebody has been helped.
 void AllianceModel::SetHelpTips(const Msg::AllianceHelpTip& tip) {
+    TellNews();
     if (tip.tipKeys.empty() || !UIManager::Instance()) return;
     const MailArgs words(tip.tipKeys);
     const auto level = LevelRow(words.Id(1));

@@ -178,6 +178,7 @@ void ActivityModel::ReceiveNewActivityData(const Msg::AddActivity& message) {
     Replace(message.activity);
     SaveActivityToDataBase(*message.activity);
     ShowDotOf(message.activity->id);
+    OvrenEventManager::SendMessage(EventName::Update_AllActivity, message.activity->id);
 }
 
 void ActivityModel::ReceiveDelActivityData(const Msg::DeleteActivity& message) {

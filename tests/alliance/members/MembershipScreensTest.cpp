@@ -215,6 +215,39 @@ TEST_F(MembershipScreensTest, WhoeverIsInvitedMakesRoomForTheNext) {
     Tap(Word("Btn.FullServiceInvitation"));
     WaitFor(Word("Tips.FullServiceInvitationHasBeenSent"));
     EXPECT_EQ(Model<ResourceModel>()->GameMoney, money - 50);
+    const size_t before = Members().size();
+    Pass(600);
+    EXPECT_GE(Members().size(), before + 5) << "whoever has no alliance comes";
+
+    ExpectError("error code");
+    Tap("Cost");
+    Tap(Word("Btn.FullServiceInvitation"));
+    WaitFor("Everybody here already belongs to an alliance.");
+    EXPECT_EQ(Model<ResourceModel>()->GameMoney, money - 50);
+}
+
+TEST_F(MembershipScreensTest, TheMenuStaysBesideItsMember) {
+    BeLeader();
+    Admit(6);
+    const auto open = [this](const char* row) {
+        OpenAlliance();
+        Tap("members");
+        WaitForWindow(UIName::UI_AllianceMember);
+        Settle();
+        Tap(row);
+        return Find("ButtonsTransform")->Position().y;
+    };
+    const float anew = open("AllianceCheckMember_cell(Clone)#2"), before = open("AllianceCheckMember_cell(Clone)#3");
+    EXPECT_NE(before, anew);
+    const auto members = Model<AllianceModel>()->GetMemberListByType(AllianceModel::kAllMembers);
+    const auto part = [this](int64_t uid) {
+        Change([=](server::Player& player) { server::Alliance::Of(player).Part(uid); });
+        Wait(2);
+    };
+    part(members.at(1)->playerUid);
+    EXPECT_NEAR(Find("ButtonsTransform")->Position().y, anew, 1) << "his row is the second now";
+    part(members.at(2)->playerUid);
+    EXPECT_FALSE(Sees("ButtonsTransform")) << "he is gone";
 }
 
 TEST_F(MembershipScreensTest, ARefusedRelationChangesNothing) {

@@ -58,7 +58,11 @@ void AllianceWarUi::OnValueChange2(bool isOn) {
 }
 
 void AllianceWarUi::OnToggleValueChange(AllianceBattleType type) {
-    if (std::exchange(selectType, type) != type) Model<AllianceModel>()->OnAllianceBattle(type, true);
+    if (std::exchange(selectType, type) != type) {
+        battleListScroll->ClearCells();
+        warningGo->SetActive(false);
+        Model<AllianceModel>()->OnAllianceBattle(type, true);
+    }
     RefreshRedTips();
 }
 
@@ -78,14 +82,14 @@ void AllianceWarUi::OnAllianceBattleList(const Value& type) {
     if (kind == AllianceBattleType::AllianceBattleType_History) return;
     BattleList = Model<AllianceModel>()->GetAllianceBattleList(kind);
     if (!BattleList) BattleList = MakeRef<Msg::AllianceBattleList>();
-    // One kind alone may well be missing.
-    if (kind == AllianceBattleType::AllianceBattleType_All || !BattleList->battles.empty())
-        warningGo->SetActive(BattleList->battles.empty());
+    warningGo->SetActive(BattleList->battles.empty());
     FillCells(battleListScroll, BattleList->battles);
 }
 
 void AllianceWarUi::AskAgain() {
-    if (Owner().IsActiveInScene()) Model<AllianceModel>()->OnAllianceBattle(selectType, true);
+    if (!Owner().IsActiveInScene()) return;
+    Model<AllianceModel>()->OnAllianceBattle(selectType, true);
+    RefreshRedTips();
 }
 
 void AllianceWarUi::OnMarchStateChange() {

@@ -31,14 +31,19 @@ void ActivityUI::ChangeActivity(const Values& list) {
     loopScrollRect->ScrollToShowIndex(loopScrollRect->CurSelectIndex);
 }
 
-// He reads on, unless it is his page that has ended.
-void ActivityUI::RefreshData() {
+// He reads on, unless it is his page that has ended. What is new is only listed.
+void ActivityUI::RefreshData(const Value& added) {
     selectActId = shownId_.value_or(0);
+    if (added.Or(0) != 0 && shownId_) {
+        const auto entries = Entries();
+        FillCells(loopScrollRect, entries);
+        return MarkEntry(IndexOfChosen(entries));
+    }
     InitScrollViewData();
     if (shownId_ != selectActId) loopScrollRect->ScrollToShowIndex(loopScrollRect->CurSelectIndex);
 }
 
-void ActivityUI::InitScrollViewData() {
+ActivityModel::Activities ActivityUI::Entries() const {
     const auto model = Model<ActivityModel>();
     const bool isWeal = currentType == ActivityOpenType::weal;
     auto entries = model->GetActivityInfoList();
@@ -47,13 +52,28 @@ void ActivityUI::InitScrollViewData() {
                (isWeal && !ActivityModel::CheckWealOpen(ActivityModel::GetActivityType(info)));
     });
     std::ranges::stable_sort(entries, {}, [](const auto& info) { return info->orderId; });
+    return entries;
+}
+
+int ActivityUI::IndexOfChosen(const ActivityModel::Activities& entries) const {
+    const auto chosen = std::ranges::find(entries, selectActId, [](const auto& info) { return info->id; });
+    return chosen == entries.end() ? 0 : static_cast<int>(chosen - entries.begin());
+}
+
+void ActivityUI::MarkEntry(int index) {
+    loopScrollRect->CurSelectIndex = index;  // for the cells that scroll in
+    OvrenEventManager::SendMessage(EventName::RefreshActivityIndex, index);
+}
+
+void ActivityUI::InitScrollViewData() {
+    const auto entries = Entries();
+    const bool isWeal = currentType == ActivityOpenType::weal;
     activityName->SetText(Word(isWeal ? "Btn.Welfare" : "Title.Activity"));
     noActivity->SetActive(entries.empty());
     shownId_.reset();
     HideAllActivityContent();
 
-    const auto chosen = std::ranges::find(entries, selectActId, [](const auto& info) { return info->id; });
-    const int index = chosen == entries.end() ? 0 : static_cast<int>(chosen - entries.begin());
+    const int index = IndexOfChosen(entries);
     FillCells(loopScrollRect, entries);
     if (!entries.empty()) ShowPage(entries[index], index);
 }
@@ -64,8 +84,7 @@ void ActivityUI::HandleClickScrollView(Handle<BaseItemData> cell) {
 
 void ActivityUI::ShowPage(const Ref<Msg::ActivityInfo>& listed, int index) {
     if (std::exchange(shownId_, listed->id) == listed->id) return;
-    loopScrollRect->CurSelectIndex = index;  // for the cells that scroll in
-    OvrenEventManager::SendMessage(EventName::RefreshActivityIndex, index);
+    MarkEntry(index);
     HideAllActivityContent();
     const int type = ActivityModel::GetActivityType(listed);
     ActivityModel::UpdateActivityStatus(listed->id, type);
