@@ -35,6 +35,7 @@
 #include "engine/content/Template.h"
 #include "engine/device/Device.h"
 #include "engine/device/Preferences.h"
+#include "engine/render/Window.h"
 #include "gds/LanguageSet.h"
 #include "gds/ServerConfig.h"
 #include "net/AskServer.h"
@@ -267,6 +268,7 @@ void App::OnFrame() {
         Assets::Current().UnloadUnused();
     }
     OnEscape(false);
+    Window::Current().SetRestsMinimised(GetGameMode() != GameMode::StartLoading);
 }
 
 void App::OnApplicationPause(bool paused) {

@@ -90,7 +90,7 @@ bool Window::Open(const std::string& title, int width, int height) {
 
 bool Window::IsSeen() const {
     const char* driver = SDL_GetCurrentVideoDriver();
-    return driver && std::string_view(driver) != "offscreen";
+    return driver && std::string_view(driver) != "offscreen" && !isMinimised_;
 }
 
 void Window::SetCursor(const Ref<Texture>& picture, Vector2 hotSpot) {
@@ -145,11 +145,9 @@ void Window::TakeEvents() {
         switch (event.type) {
             case SDL_QUIT: Engine::Current().Quit(); break;
             case SDL_WINDOWEVENT:
+                isMinimised_ = SDL_GetWindowFlags(window) & SDL_WINDOW_MINIMIZED;
                 if (event.window.event == SDL_WINDOWEVENT_SIZE_CHANGED && IsSeen())
                     Screen::SetSize(event.window.data1, event.window.data2);
-                if (const bool isMinimised = SDL_GetWindowFlags(window) & SDL_WINDOW_MINIMIZED;
-                    std::exchange(isMinimised_, isMinimised) != isMinimised)
-                    Engine::Current().Pause(isMinimised);
                 break;
             case SDL_MOUSEBUTTONDOWN:
                 if (event.button.button == SDL_BUTTON_LEFT)
@@ -187,6 +185,8 @@ void Window::TakeEvents() {
             default: break;
         }
     }
+    if (const bool rests = isMinimised_ && restsMinimised_; std::exchange(isResting_, rests) != rests)
+        Engine::Current().Pause(rests);
 }
 
 }  // namespace engine

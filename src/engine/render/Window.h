@@ -17,7 +17,9 @@ public:
     // False when there is no graphics device; the reason is logged, and the game runs without a picture.
     bool Open(const std::string& title, int width, int height);
     bool IsOpen() const { return isOpen_; }
-    bool IsSeen() const;  // on a real display
+    bool IsSeen() const;  // on a real display, and not minimised
+    // Minimised, the game rests; or, where the player waits for something, it goes on without a picture.
+    void SetRestsMinimised(bool rests) { restsMinimised_ = rests; }
 
     // In place of the system's arrow; nothing brings that back. The hot spot is the pixel that points, from
     // the upper left corner.
@@ -35,6 +37,7 @@ private:
     Vector2 ToScreen(float x, float y) const;  // from the window's own pixels, which begin at the top
 
     bool isOpen_ = false, isTyping_ = false, isMinimised_ = false;
+    bool restsMinimised_ = true, isResting_ = false;
 };
 
 }  // namespace engine
