@@ -5,12 +5,22 @@
 #include "net/ModelManager.h"
 #include "player/PlayerInfoModel.h"
 
-void ZNGameState::Init() { CallAfter(0.1, &ZNGameState::InitGameState); }
+static constexpr double kScenesBegin = 0.1;
+
+void ZNGameState::Init() { CallAfter(kScenesBegin, &ZNGameState::InitGameState); }
+
+// On a slow device, the scene or its main screen is still to come.
+static bool IsCityComing() {
+    const GameMode mode = App::GetGameMode();
+    const auto city = CityManager::GetInstance();
+    return mode == GameMode::StartLoading || mode == GameMode::SwitchLoading || (city && !city->IsLoadCityFinish());
+}
 
 void ZNGameState::InitGameState() {
     const auto player = Model<PlayerInfoModel>();
-    if (!CityManager::FirstEnterGame || App::GetGameMode() != GameMode::City || !player || player->GetFTE())
-        return CallAfter(0.4, &ZNGameState::ActiveTouch);
+    const bool isFirst = CityManager::FirstEnterGame && player && player->GetPlayerInfo() && !player->GetFTE();
+    if (isFirst && IsCityComing()) return CallAfter(kScenesBegin, &ZNGameState::InitGameState);
+    if (!isFirst || App::GetGameMode() != GameMode::City) return CallAfter(0.4, &ZNGameState::ActiveTouch);
     CityManager::FirstEnterGame = false;
     for (const EventName name : {EventName::Notice_Force, EventName::FirstChangeScene, EventName::ChangeScenes})
         OvrenEventManager::SendMessage(name);

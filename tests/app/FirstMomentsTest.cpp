@@ -44,6 +44,17 @@ TEST_F(FirstMomentsTest, AWindowThatOpensWhileTheCityFillsCanBeClosed) {
     WaitForWindow(UIName::UI_PlayerInfo_win);
 }
 
+TEST_F(FirstMomentsTest, OnASlowDeviceTheGiftsOfTheDayOpenToo) {
+    Start();
+    for (const float frame : {0.1f, 0.2f}) {
+        Quit();
+        Launch();
+        frameTime = frame;
+        patience = 600;
+        WaitForWindow(UIName::UI_SignIn7Days_win);
+    }
+}
+
 TEST_F(FirstMomentsTest, WhoLogsInSeesHisCityOnceItStands) {
     LogInAgain();
     const auto isCovered = [] { return bool(SceneObject::FindComponent<TransitionalControl>()); };
