@@ -1,16 +1,18 @@
 #include "city/scene/plain/MainPlainExpandUI.h"
 
 #include "engine/motion/Animator.h"
+#include "ui/windows/UIManager.h"
 
 BIND(MainPlainExpandUI, CloseAnimator, ShowTime)
 
-static constexpr float kRead = 5, kNoticeLeaves = 0.5f;  // seconds
+static constexpr float kRead = 5, kLooksAgain = 1, kNoticeLeaves = 0.5f;  // seconds
 
 void MainPlainExpandUI::InitUIData(const Values&) { CallAfter(kRead, &MainPlainExpandUI::DelayCloseUI); }
 
 void MainPlainExpandUI::DelayCloseUI() {
-    if (ShowTime > playedTime) return;
-    CancelCall(&MainPlainExpandUI::DelayCloseUI);
+    // Whoever has opened something else reads it when he is back, and then sees the land.
+    const bool isOnTop = UIManager::GetCurrentUI().Get() == this;
+    if (!isOnTop || ShowTime > playedTime) return CallAfter(kLooksAgain, &MainPlainExpandUI::DelayCloseUI);
     CloseAnimator->SetBool("close", true);
     CallAfter(kNoticeLeaves, &MainPlainExpandUI::OnClose);
 }

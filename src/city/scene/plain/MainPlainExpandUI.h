@@ -9,6 +9,7 @@ class Animator;
 class MainPlainExpandUI : public BaseUI {
 public:
     void InitUIData(const Values& parameters) override;
+    void CloseUI() override { OnClose(); }  // the back key
     void DelayCloseUI();
     void OnClose();
     void OnFrame() override { playedTime += Clock::DeltaTime(); }
