@@ -51,6 +51,7 @@ public:
     void UnlockBuild();
     bool IsLocked();  // also taps the lock
     bool IsLockedState() const { return bool(lockIconGo); }
+    bool IsWaking() const { return isWaking_; }
 
     void GainWoundedSoldiers(bool isFromTips);
     void HealCancel();

@@ -130,14 +130,18 @@ void GuideStage::TellFighters(const std::string& scene, Order order) {
 }
 
 void GuideStage::WakeBuilding(const Handle<MainPlainLand>& land) {
-    awaking_ = land;
-    land->baseBuilding->SetAnimatorState(BaseBuilding::BuildStateName::Unlocking, {}, {this, &GuideStage::StopUnlock});
+    const auto building = land->baseBuilding;
+    // It awakes also when the player has gone on to something else.
+    building->SetAnimatorState(BaseBuilding::BuildStateName::Unlocking, {},
+                               {this, [building] {
+                                    if (building) building->SetAnimatorState(BaseBuilding::BuildStateName::Unlocked);
+                                }});
     if (_logicForDefence) _logicForDefence->PlayDie();
+    StartRoutine(StopUnlock(building));
 }
 
-void GuideStage::StopUnlock() {
-    if (awaking_ && awaking_->baseBuilding)
-        awaking_->baseBuilding->SetAnimatorState(BaseBuilding::BuildStateName::Unlocked);
+Routine GuideStage::StopUnlock(Handle<BaseBuilding> building) {
+    while (building && building->IsWaking()) co_await NextFrame();
     OvrenTaskManager::Instance()->ResumeAfter(1);
 }
 

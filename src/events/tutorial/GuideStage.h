@@ -2,6 +2,7 @@
 #include "engine/motion/Tweener.h"
 
 class AnimationLogicForDefence;
+class BaseBuilding;
 class MainPlainLand;
 class PortalLineEntity;
 namespace Msg {
@@ -33,7 +34,7 @@ private:
     BOUND(GuideStage)
     Ref<Msg::MarchRoad> Road();
     Routine GetDelayOvrenEntity();
-    void StopUnlock();
+    static Routine StopUnlock(Handle<BaseBuilding> building);
     Routine CreateAnimationNow(std::string name, double delay, std::string folder, Handle<SceneObject> parent);
     Routine CreateAnimationInPlayPrepare(std::string name, double delay, std::string folder,
                                          Handle<SceneObject> parent);
@@ -48,7 +49,6 @@ private:
     Tweener _tweener;
 
     Handle<AnimationLogicForDefence> _logicForDefence;
-    Handle<MainPlainLand> awaking_;
 
     std::map<std::string, Handle<SceneObject>> Animations, Hides;
     std::vector<std::string> _needDestoryNames;

@@ -176,7 +176,7 @@ void OvrenTaskManager::EndRun() {
     const auto way = std::exchange(interrupted_, std::nullopt);
     if (startGuide) SetCanNotStopBeforeEnd(false);
     StopTask();
-    if (way) GoOn(*way);
+    if (way && UIManager::CurrentUI()) GoOn(*way);  // unless he has opened something else meanwhile
 }
 
 void OvrenTaskManager::GoOn(const Way& way) {

@@ -66,6 +66,7 @@ bool OvrenTaskManager::PerformInCity(GuidanceStep kind) {
     switch (kind) {
         case GuidanceStep::FocusBuilding:
             isFocused_ = true;
+            hold_.emplace();
             if (city) city->SetFoucsBuilding(city->GetBuildingObj(BlockBeingUnlocked()));
             ResumeAfter(1);
             break;
@@ -135,7 +136,7 @@ void OvrenTaskManager::ShowSet(GuidanceStep kind) {
 void OvrenTaskManager::WakeBuilding() {
     plainLand = CityManager::FindLand(BlockBeingUnlocked());
     if (!plainLand || !plainLand->baseBuilding) return GuideTaskProcess();
-    hold_.emplace();
+    hold_.emplace(TouchHold::Of::Scene);  // he need not watch it to the end
     stage_->WakeBuilding(plainLand);
     if (const auto set = NumberIn(ButtonEntry())) stage_->CreateAnimation(*set, /*isPlayPrepare=*/true);
 }

@@ -260,6 +260,20 @@ TEST_F(CitySceneTest, ALockedBuildingHasNoRingUntilItIsOpened) {
     EXPECT_EQ(heard, "start end");
 }
 
+TEST_F(CitySceneTest, WhileABuildingAwakesTheMainScreenCanBeUsed) {
+    GiveBuilding(kShip, BuildType::Ship, 2);
+    Start();
+    TapPlot(kLaboratory);
+    Wait(1.5);
+    ASSERT_TRUE(On(kLaboratory)->IsWaking());
+    patience = 0.5;
+    Tap("Mail");
+    patience = 15;
+    BackToMainScreen();
+    WaitUntil([] { return !OvrenTaskManager::IsInGuide() && !Scene().PlayCameraFlag; }, "the end of it");
+    EXPECT_FALSE(On(kLaboratory)->IsLockedState() || On(kLaboratory)->IsWaking());
+}
+
 TEST_P(SceneOrderTest, ABuildingThatIsOpenedTellsAtOnceWhatWaitsInIt) {
     constexpr int kHeroesHall = 11;
     GiveBuilding(kShip, BuildType::Ship, 3);
@@ -393,12 +407,24 @@ TEST_F(CitySceneTest, AMenuButtonTellsForWhichBuildingsItStands) {
     EXPECT_EQ(chosen, BuildType::Warehouse);
 }
 
+TEST_F(CitySceneTest, NewLandWaitsForWhoReadsSomethingElse) {
+    Start();
+    Change([](server::Player& player) { server::City(player).SetLevelId(kShip, 103); });
+    WaitForWindow(UIName::UI_BaseLevelUp_fulltips);
+    Tap("Mail");
+    Wait(12);
+    EXPECT_FALSE(MainPlainExpandAni::IsFlying());
+    Back();
+    WaitUntil([] { return MainPlainExpandAni::IsFlying(); }, "the flight over new land");
+}
+
 TEST_F(CitySceneTest, AFlightShowsNewLandAndThenWhatTheLevelOpens) {
     constexpr int kHeroesHall = 11, kMonument = 14;  // on the land of the first stage, and of the second
     Start();
     Change([](server::Player& player) { server::City(player).SetLevelId(kShip, 103); });
     WaitForWindow(UIName::UI_BaseLevelUp_fulltips);
-    WaitUntil([] { return MainPlainExpandAni::IsFlying(); }, "the flight over new land");
+    Press("Escape");
+    EXPECT_TRUE(MainPlainExpandAni::IsFlying()) << "he has read it";
     Wait(2);
     EXPECT_FALSE(AppState::GameState->TouchEnable()) << "though the main screen has come back below";
     Press("Escape");

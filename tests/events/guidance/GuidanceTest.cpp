@@ -1,6 +1,7 @@
 #include <gmock/gmock.h>
 
 #include "city/buildings/BuildingInfoModel.h"
+#include "city/scene/BaseBuilding.h"
 #include "city/scene/CityManager.h"
 #include "city/scene/FanPopup.h"
 #include "city/screen/City.h"
@@ -435,9 +436,9 @@ TEST_F(GuidanceTest, ABuildingThatIsOpenedOnTheWayShowsItselfAndTheWayGoesOn) {
     Go(TaskKindId::ResearchAny, {1});
     ASSERT_TRUE(Finger::Await(*this));
     Finger::Tap(*this);
-    Wait(1);
-    EXPECT_TRUE(OvrenTaskManager::CanNotShowCity());
-    WaitUntil([] { return !OvrenTaskManager::CanNotShowCity(); }, "the end of the scene");
+    const auto laboratory = CityManager::FindBuilding(Model<BuildingInfoModel>()->GetBlockIdByType(BuildType::Library));
+    for (const bool isWaking : {true, false})
+        WaitUntil([&] { return laboratory->IsWaking() == isWaking; }, "the building to awake");
     EXPECT_EQ(Finger::Follow(*this), "plot tap ico");
     ExpectFree();
 }
