@@ -77,7 +77,11 @@ int32_t HeroValues::CombatValueOf(const Msg::Hero& hero) {
 }
 
 Ref<Ovren::GDS::HeroCombo> HeroValues::ComboOf(const std::vector<int32_t>& heroes) {
-    for (const auto& [id, combo] : HeroComboManager::Instance()->GetAllDataDict())
-        if (std::ranges::is_permutation(combo->GetHeroList(), heroes)) return combo;
+    static constexpr size_t kTeam = 3;  // also of a combo that lists more
+    if (heroes.size() != kTeam) return nullptr;
+    for (const auto& [id, combo] : HeroComboManager::Instance()->GetAllDataDict()) {
+        const auto& members = combo->GetHeroList();
+        if (std::ranges::all_of(heroes, [&](int hero) { return std::ranges::count(members, hero) > 0; })) return combo;
+    }
     return nullptr;
 }
