@@ -236,6 +236,7 @@ std::string_view WhyLeftOut(std::string_view uiName) {
         {UIName::UI_OfficeDetail, "speaks of a cell in the window below"},
         {UIName::UI_KingDetail, "speaks of a cell in the window below"},
         {UIName::UI_ChapterTaskTips, "the story of the next chapter follows it"},
+        {UIName::UI_BaseLevelUp_fulltips, "a flight over the new land follows it"},
         {UIName::UI_RateNotice_win, "asks once a month"},
         {UIName::UI_PlayerLevelUp_fulltips, "closes by itself unless the player has just reached a level"},
     };
