@@ -180,7 +180,7 @@ TEST_F(CourtTest, TheLastGiftComesByMailAndEndsItsKind) {
     Tap(Word("UI.MainMail"));
     Tap(Word("Mail.Tab2"));
     WaitFor("The lord's gift");
-    WaitFor("A new king");
+    ScrollTo("scrollView/A new king", "Mail(Clone)/scrollView");
 }
 
 TEST_F(CourtTest, TheFlagThatFliesIsChosenWhenThePageOpens) {
