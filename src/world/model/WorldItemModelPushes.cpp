@@ -57,17 +57,17 @@ void WorldItemModel::InitAddServerMsgHandler() {
 
 // ---- Nodes ----
 
-static auto OwnerOf(const Msg::WorldNodeData& node) {
-    return std::tie(node.userId, node.name, node.allianceId, node.allianceShortName);
+// What an open menu says of a node, and by which it offers what can be done there.
+static auto SituationOf(const Msg::WorldNodeData& node) {
+    return std::tie(node.userId, node.name, node.allianceId, node.allianceShortName, node.state, node.timeLeft);
 }
 
-// An open menu names the owner, and offers what can be done with him.
 void WorldItemModel::WorldNodeUpdate(const Msg::PushWorldNodeUpdate& push) {
     if (!IsInWorld()) return;
     OvrenDebug::Log("WorldNodeUpdate:" + Msg::ToString(push));
     const MapCityMenuManager& menu = *MapCityMenuManager::Instance();
     const auto shown = menu.IsShowMenu() ? menu.MenuNodeData() : nullptr;
-    const bool isOutOfDate = shown && *shown->point == *push.node->point && OwnerOf(*shown) != OwnerOf(*push.node);
+    const bool isOutOfDate = shown && *shown->point == *push.node->point && SituationOf(*shown) != SituationOf(*push.node);
     WorldNodeCacheManager& nodes = *WorldNodeCacheManager::Instance();
     nodes.UpdateOvrenEntity(push.node, push.isCityMove);
     RefreshDetailOf(*push.node->point);
