@@ -11,6 +11,9 @@ namespace server {
 void SendSystemMail(Player& player, int content, std::vector<std::string> words = {},
                     const OrderedMap<int32_t, int32_t>& items = {});
 
+// The same of what happens again and again: the one before goes, for the last is enough to whoever was away.
+void RepeatSystemMail(Player& player, int content, std::vector<std::string> words);
+
 void SendAllianceMail(Player& player, MailSubType kind, int64_t alliance, std::vector<std::string> words = {});
 
 // ---- For mails of other kinds

@@ -76,6 +76,13 @@ void SendSystemMail(Player& player, int content, std::vector<std::string> words,
     PostMail(player, std::move(mail));
 }
 
+void RepeatSystemMail(Player& player, int content, std::vector<std::string> words) {
+    const auto isSame = [&](const auto& mail) { return mail->ContentStrId == content && mail->ContentArgs == words; };
+    const auto& mails = MailboxOf(player);
+    if (const auto last = std::ranges::find_if(mails, isSame); last != mails.end()) ThrowAway(player, *last);
+    SendSystemMail(player, content, std::move(words));
+}
+
 void SendAllianceMail(Player& player, MailSubType kind, int64_t alliance, std::vector<std::string> words) {
     PostMail(player, {.MailType = MailTypeAlliance,
                       .MailSubType = static_cast<int32_t>(kind),
