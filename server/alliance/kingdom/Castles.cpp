@@ -1,9 +1,11 @@
 // The king's city, the capitals and the gates on the map, and the fights for them.
 #include "server/alliance/Alliance.h"
+#include "server/alliance/Neighbours.h"
 #include "server/alliance/kingdom/Kingdom.h"
 #include "server/world/fights/Battle.h"
 #include "server/world/map/NodeKind.h"
 #include "server/world/map/Views.h"
+#include "server/world/marches/Garrison.h"
 #include "server/world/marches/MarchNews.h"
 
 namespace server {
@@ -97,6 +99,17 @@ public:
         const Castle& castle = CastleAt(guest.world, node);
         return castle.state == CastleRules::BattleState_Battle_Occupy &&
                castle.alliance == AllianceIdOf(guest.world, guest.uid);
+    }
+
+    // Neighbours stay with players only: among themselves castles shall change hands.
+    bool TakeIn(World& world, const MapNode& node, const std::vector<March*>& friends) const override {
+        const int64_t lord = CastleAt(world, node).lord;
+        if (IsNeighbour(world, friends.front()->owner) && IsNeighbour(world, lord)) return false;
+        auto guards = GuardsOf(world, node);
+        guards.insert(guards.end(), friends.begin(), friends.end());
+        if (!HasRoomFor(world, node, guards)) return false;
+        MoveIn(world, friends);
+        return true;
     }
 
 private:

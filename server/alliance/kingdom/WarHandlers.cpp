@@ -7,6 +7,7 @@
 #include "server/world/map/NodeKind.h"
 #include "server/world/map/Views.h"
 #include "server/world/marches/Garrison.h"
+#include "server/world/marches/MarchMails.h"
 #include "server/world/marches/MarchNews.h"
 
 namespace server {
@@ -61,6 +62,19 @@ void Reward(World& world, const Castle& castle) {
     }
 }
 
+std::vector<const March*> AttacksOn(World& world, const Castle& castle) {
+    auto attacks = March::All(world);
+    std::erase_if(attacks, [node = castle.Node(world)](const March* march) {
+        return !march->IsThreat() || !march->target.IsSameAs(node);
+    });
+    return attacks;
+}
+
+void TurnAway(World& world, const March& march) {
+    MailTurnedAway(world, march);
+    GoHome(world, world.Get<March>(march.id));
+}
+
 // The fight for it is over: its holders keep it until the next war, and their leader rules it.
 void Decide(World& world, Castle& castle) {
     for (const March* guard : GuardsOf(world, castle.Node(world))) GoHome(world, world.Get<March>(guard->id));
@@ -77,6 +91,7 @@ void Decide(World& world, Castle& castle) {
         if (castle.Type() == MapRules::KingsCity) Crown(world, castle);
     }
     ShowNode(world, castle.Node(world));
+    for (const March* late : AttacksOn(world, castle)) TurnAway(world, *late);
 }
 
 // A gate wounds some of those who hold the king's city against its own holders.
@@ -210,10 +225,13 @@ void LogAtCastle(World& world, const Castle& castle, CastleNews news, int64_t ui
 }
 
 void Conquer(World& world, Castle& castle, int64_t conqueror) {
-    if (castle.alliance != 0) {
+    const int64_t before = castle.alliance;
+    if (before != 0) {
         LogAtCastle(world, castle, CastleNews::Lost, castle.lord);
-        SendCastleMail(world, MembersOfAlliance(world, castle.alliance), SystemMailId::CastleLost,
-                       {std::to_string(castle.id)});
+        for (const int64_t uid : MembersOfAlliance(world, before)) {
+            Player member(world, uid);
+            RepeatSystemMail(member, SystemMailId::CastleLost, {std::to_string(castle.id)});
+        }
     }
     castle.state = CastleRules::BattleState_Battle_Occupy;
     castle.alliance = AllianceIdOf(world, conqueror);
@@ -221,6 +239,12 @@ void Conquer(World& world, Castle& castle, int64_t conqueror) {
     castle.heldSince = world.Now();
     castle.husks.clear();
     LogAtCastle(world, castle, CastleNews::Conquered, conqueror);
+    for (const March* next : AttacksOn(world, castle))
+        Warn(world, world.Get<March>(next->id), AreAllies(world, next->owner, conqueror) ? 0 : conqueror);
+    for (const March* late : GuardsOf(world, castle.Node(world)))
+        if (!AreAllies(world, late->owner, conqueror)) TurnAway(world, *late);
+    for (const int64_t alliance : {before, castle.alliance})
+        if (world.Has<AllianceRecord>(alliance)) Alliance(world, alliance).Tell();
     if (castle.Type() == MapRules::Barrack) return AwaitStrike(world, castle);
     ShowNode(world, castle.Node(world));
 }

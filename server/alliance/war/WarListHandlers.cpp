@@ -60,9 +60,10 @@ Ref<Msg::AllianceBattle> DescribeWar(World& world, const March& attack, const Ma
     return war;
 }
 
-// A lone hunt is no war.
+// A lone hunt is no war, and neither is the march to what allies have taken meanwhile.
 bool IsWar(World& world, const March& attack, const MapNode& place) {
-    return attack.isRally || NodeKind::Of(place).HolderOf(world, place) != 0;
+    const int64_t holder = NodeKind::Of(place).HolderOf(world, place);
+    return holder == 0 ? attack.isRally : !AreAllies(world, attack.owner, holder);
 }
 
 // Of the other side's soldiers nothing is told.

@@ -64,6 +64,7 @@ void PrepareAttack(Player& player, March& march) {
 
 void Assault(Player& leader, const MapNode& target, const std::vector<March*>& attackers) {
     const NodeKind& kind = NodeKind::Of(target);
+    if (kind.Welcomes(leader, target) && kind.TakeIn(leader.world, target, attackers)) return;
     kind.CheckAttack(leader, target, attackers.front()->isRally);
     if (IsHopeless(leader.world, target, attackers)) {
         const Report report{Report::AttackNoEnoughCambate, NewReportId(leader.world), target, target.owner};

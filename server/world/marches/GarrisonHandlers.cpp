@@ -18,11 +18,6 @@ bool IsGuard(const March& march) {
     return march.type == Msg::MarchType::YuanSolider && march.state != Msg::MarchState::Return;
 }
 
-bool HasRoomFor(World& world, const MapNode& node, const std::vector<const March*>& guards) {
-    const NodeKind::Garrison most = NodeKind::Of(node).GarrisonOf(world, node);
-    return std::ssize(guards) <= most.marches && CountSoldiers(guards) <= most.soldiers;
-}
-
 // A city is led by its lord, any other place by the guard who stands first.
 const March* CaptainOf(World& world, const MapNode& node) {
     return node.type == MapRules::City || node.marches.empty() ? nullptr : world.Peek<March>(node.marches.front());
@@ -79,8 +74,10 @@ const GuardMarch guardMarch;
 
 const March* NextAttackOn(World& world, const MapNode& node) {
     const March* next = nullptr;
+    const int64_t holder = NodeKind::Of(node).HolderOf(world, node);
     for (const March* march : March::All(world))
-        if (march->IsThreat() && march->target.IsSameAs(node) && (!next || march->Arrival() < next->Arrival()))
+        if (march->IsThreat() && march->target.IsSameAs(node) && !AreAllies(world, march->owner, holder) &&
+            (!next || march->Arrival() < next->Arrival()))
             next = march;
     return next;
 }
@@ -91,6 +88,11 @@ std::vector<const March*> GuardsOf(World& world, const MapNode& node) {
     auto guards = March::All(world);
     std::erase_if(guards, [&](const March* march) { return !IsGuard(*march) || !march->target.IsSameAs(node); });
     return guards;
+}
+
+bool HasRoomFor(World& world, const MapNode& node, const std::vector<const March*>& guards) {
+    const NodeKind::Garrison most = NodeKind::Of(node).GarrisonOf(world, node);
+    return std::ssize(guards) <= most.marches && CountSoldiers(guards) <= most.soldiers;
 }
 
 // Leaving an alliance changes a player's effects, so this hears of it.

@@ -11,6 +11,7 @@ void ShowRecords(Player& owner);  // anew, also what has ended about them: a cha
 void ShowLooks(World& world, const March& march);
 void ShowFight(World& world, const March& march);
 void EndWarning(World& world, March& march);
+void Warn(World& world, March& march, int64_t player);  // him instead of the one before; 0: nobody
 void HideMarch(World& world, const March& march);
 
 Ref<Msg::MarchDetail> DetailOf(Player& viewer, const March& march);  // of strangers only what his radar makes out

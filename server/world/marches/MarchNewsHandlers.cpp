@@ -179,6 +179,13 @@ void EndWarning(World& world, March& march) {
     if (march.warned != 0) world.Push(std::exchange(march.warned, 0), Msg::RebarDel{.marchid = march.Name()});
 }
 
+void Warn(World& world, March& march, int64_t player) {
+    if (march.warned == player) return;
+    EndWarning(world, march);
+    march.warned = player;
+    ShowMarch(world, march);
+}
+
 void HideMarch(World& world, const March& march) {
     world.Push(march.owner, Msg::DelMarchRecord{.id = march.Name()});
     MapView::ForEach(world, [&](Player& viewer, const MapView&) { DropRoad(viewer, march); });

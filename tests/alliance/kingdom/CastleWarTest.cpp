@@ -308,6 +308,41 @@ TEST_F(CastleWarTest, WhoLooksAtACastleSeesItFall) {
     Conquer(kKingsCity, RivalAt(kKingsCity, 100));
     WaitFor("[ASH]Ashen");
     EXPECT_THAT(TextOf("titleText"), StartsWith("Held for now"));
+
+    lord.TapCastle(kKingsCity);
+    WaitFor("MapButton.Attack");
+    Pass(static_cast<double>(lord.StartOfDay(Crusader::kCrownDay + 1)) - Clock::UnixTime() + 1);
+    WaitUntilGone("MapButton.Attack");
+    EXPECT_THAT(TextOf("cdTarget"), StartsWith("Held for another 1"));
+}
+
+TEST_F(CastleWarTest, WhoeverIsOnHisWayToACastleHelpsItsNewHoldersOrTurnsRound) {
+    lord.Start();
+    lord.PassUntilDay(Crusader::kCrownDay);
+    const int64_t rival = RivalAt(kKingsCity, 500);
+    Conquer(kKingsCity, rival);
+    const auto point = MakeRef<Msg::WPoint>(Crusader::TileOf(kKingsCity));
+    const auto send = [&](int64_t uid, Msg::MarchType type) {
+        int64_t way = 0;
+        Server().Change(uid, [&](server::Player& player) {
+            way = MapSetup::Send(player, type, {point->x, point->y}, 50).way;
+        });
+        return static_cast<double>(way);
+    };
+    const double way = send(lord.ally, Msg::MarchType::Battle);
+    send(rival, Msg::MarchType::YuanSolider);
+    Conquer(kKingsCity, Uid());
+    const auto garrison = [&] {
+        std::vector<int64_t> uids;
+        const Msg::GarrisonDetailGet question{.point = point};
+        for (const auto& guard : Ask<Msg::S2CGarrisonDetail>(RouteName::GarrisonDetailGet, question).marchs)
+            uids.push_back(guard->uid);
+        return uids;
+    };
+    EXPECT_THAT(garrison(), testing::IsEmpty()) << "the rival's help has turned round";
+    EXPECT_TRUE(Ask<Msg::AllianceBattleList>(RouteName::GetAllianceBattle, Msg::GetAllianceBattle{}).battles.empty());
+    Pass(way + 1);
+    EXPECT_THAT(garrison(), testing::ElementsAre(lord.ally));
 }
 
 TEST_F(CastleWarTest, ARallyThatWinsBecomesTheGarrison) {
