@@ -149,7 +149,7 @@ Handle<SceneObject> FindWhere(std::string_view element, bool (*test)(const Scene
 
 AutoPlayer::Hands ChooseHands() {
     const char* const name = std::getenv("HANDS");
-    const std::string_view wish = name ? name : "still";
+    const std::string_view wish = name ? name : "usual";
     if (wish == "usual") return {0.05f, 0.25f, 0, 15};
     if (wish == "slow") return {0.6f, 0.6f, 0, 15};
     if (wish == "mouse") return {0.05f, 0.15f, 3, 6};  // it slips at the click
