@@ -200,6 +200,7 @@ bool GroundCamera::HandleGesture(const ZNGestureEvent& gesture) {
         return drag != nullptr;
     }
     EndFlight();
+    if (gesture.Is<ZNFingerDownEvent>()) _dragVelocity = _dragAcceleration = Vector3(0);
     if (const auto* pinch = gesture.As<ZNPinchEvent>()) {
         if (pinch->CurrentDistance > 0)
             Zoom(1 - std::clamp(ZoomSpeed * pinch->DistanceDelta / pinch->CurrentDistance, -kMostZoom, kMostZoom));
@@ -214,6 +215,14 @@ bool GroundCamera::HandleGesture(const ZNGestureEvent& gesture) {
     CallAfter(kLostFinger, &GroundCamera::ResetDragScreen);
     HandleDrag(*drag);
     return true;
+}
+
+bool GroundCamera::IsGliding() const {
+    constexpr float kMoment = 0.01f;  // in a whole second it might get out of sight
+    if (isDragging || IsZero(_dragVelocity)) return false;
+    const Vector3 ground = GetCameraFocus(), next = ground + _dragVelocity * kMoment;
+    const Vector2 way = camera_->WorldToScreen(next) - camera_->WorldToScreen(ground);
+    return glm::length(way) > kFastestAim * FingerPixel() * kMoment;
 }
 
 void GroundCamera::HandleDrag(const ZNDragEvent& drag) {

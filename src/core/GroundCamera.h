@@ -1,6 +1,7 @@
 #pragma once
 #include "core/TouchHold.h"
 #include "core/ZNGestureEvent.h"
+#include "engine/input/PointerEvent.h"
 
 namespace engine {
 class Camera;
@@ -9,7 +10,7 @@ class Camera;
 // A camera that looks down on the ground in one fixed direction: a finger drags the ground along, two of them zoom, and
 // it flies to what the game wants to show. Distances are measured along its line of sight, from the camera to the
 // ground.
-class GroundCamera : public Component, public IGestureListener {
+class GroundCamera : public Component, public IGestureListener, public PointerHandler {
 public:
     using Action = Delegate<void()>;
     enum class ClampType : int32_t {
@@ -51,6 +52,7 @@ public:
     bool HandleGesture(const ZNGestureEvent& gesture) override;
     void Zoom(float target) { zoomTarget = target; }  // by which the distance is multiplied each frame; it fades to 1
     bool IsDragging() const { return isDragging; }
+    bool IsGliding() const override;  // after a drag; a finger stops it
     void ResetDragScreen();  // the drag is over
     void CancleResetDragScreen();
     // How fast a finger is that has moved the ground by so much in this frame, however long the frame took.

@@ -34,7 +34,7 @@ bool ZNGameState::PassesTapTest(const ZNGestureEvent& gesture) {
         isUITouched_ = TouchRouter::Current().IsOverUI();
         const bool isSecondHalf = Clock::RealTime() - uiTouched_ < DoubleTap::Longest() &&
                                   DoubleTap::IsSamePlace(_touchPoint, gesture.Position);
-        _is3DTouchDown = TouchEnable() && !isUITouched_ && !isSecondHalf;
+        _is3DTouchDown = TouchEnable() && !isUITouched_ && !isSecondHalf && !TouchRouter::IsSceneGliding();
         _touchPoint = gesture.Position;
     }
     if (isUITouched_) uiTouched_ = Clock::RealTime();

@@ -109,10 +109,7 @@ bool ScrollView::DragsAlong(Vector2 way) const {
     return Moves(std::abs(way.x) > std::abs(way.y) ? Axis::Horizontal : Axis::Vertical);
 }
 
-bool ScrollView::IsGliding() const {
-    constexpr float kSlowest = 100;  // units a second
-    return !isDragged_ && glm::length(velocity_) > kSlowest;
-}
+bool ScrollView::IsGliding() const { return !isDragged_ && glm::length(velocity_) > kFastestAim; }
 
 void ScrollView::OnInitializePotentialDrag(const PointerEvent&) { StopMovement(); }
 

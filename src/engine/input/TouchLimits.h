@@ -16,6 +16,9 @@ inline float FingerPixel() { return static_cast<float>(Screen::Height()) / 1080;
 // A finger that taps rolls by a millimetre or two. One that goes farther drags.
 inline float FarthestRoll() { return 20 * FingerPixel(); }
 
+// In such pixels a second. What glides faster can't be aimed at: a finger that comes down there only stops it.
+inline constexpr float kFastestAim = 100;
+
 // In seconds. Some people press for long; but whoever rests for longer on the scene has thought better of it.
 inline constexpr double kLongestTap = 2;
 

@@ -64,10 +64,12 @@ bool Contains(const std::vector<Handle<SceneObject>>& objects, const Handle<Scen
     return std::find(objects.begin(), objects.end(), object) != objects.end();
 }
 
+bool Glides(PointerHandler& handler) { return handler.IsGliding(); }
+
 bool IsGliding(const SceneObject& touched) {
-    const auto glides = [](PointerHandler& handler) { return handler.IsGliding(); };
+    if (!touched.Rect()) return TouchRouter::IsSceneGliding();
     for (Handle<SceneObject> object = const_cast<SceneObject*>(&touched); object; object = object->Parent())
-        if (HasHandler(object, nullptr, glides)) return true;
+        if (HasHandler(object, nullptr, &Glides)) return true;
     return false;
 }
 
@@ -81,6 +83,11 @@ bool IsInsideAny(const SceneObject& object, const std::vector<Handle<SceneObject
 TouchRouter::TouchRouter() { Input::Current(); }
 
 bool TouchRouter::IsOverUI() const { return IsOn() && Canvas::GraphicAt(Input::Current().PointerPosition()); }
+
+bool TouchRouter::IsSceneGliding() {
+    const Handle<Camera> camera = Camera::Main();
+    return camera && HasHandler(&camera->Owner(), nullptr, &Glides);
+}
 
 Handle<SceneObject> TouchRouter::TargetAt(Vector2 screenPoint) const {
     if (!IsOn()) return nullptr;

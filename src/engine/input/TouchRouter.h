@@ -21,6 +21,8 @@ public:
     // Whether something on a canvas would catch a touch at the pointer's place, which stays where the last
     // finger was.
     bool IsOverUI() const;
+    // Whether a finger that comes down on the scene only stops the main camera.
+    static bool IsSceneGliding();
 
     // Tells that something is gone from this place, such as a row from a list, and others have moved up. The second
     // half of a double tap was meant for what stood under the finger before, so it reaches nothing there.

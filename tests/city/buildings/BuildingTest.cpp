@@ -398,7 +398,7 @@ TEST_F(BuildingTest, WhoeverCancelsABuildingMayChooseAnotherAtOnce) {
     WaitUntil([] { return bool(JobOn(kPlot)); }, "the work to begin");
     UIManager::OpenMenuUI(UIName::UI_BuildingDetail, {kPlot});
     Tap("cancelUpgradeGo");
-    DelayServer(3);
+    Server().faults.pushDelay = 3;  // so long it still stands there
     Tap("normalGroup");
     Wait(0.5);
     TapPlot(kPlot);

@@ -315,6 +315,17 @@ TEST_P(SceneOrderTest, ClosedLandOpensWhenTheShipIsLargeEnough) {
     WaitForWindow(UIName::UI_ChooseBuilding_win);
 }
 
+TEST_F(CitySceneTest, AFingerThatStopsTheCityTapsNoBuilding) {
+    Start();
+    const auto isOpen = [] { return Scene().GetFanPopup()->IsShownAround(kShip); };
+    Swipe(Screen::Size() / 2.f, {-150, 0});
+    TapObject(&CityManager::FindLand(kShip)->Owner());
+    Wait(0.5);
+    EXPECT_FALSE(isOpen());
+    TapPlot(kShip);
+    EXPECT_TRUE(isOpen());
+}
+
 TEST_F(CitySceneTest, NamesAreShownWhileTheCityIsDraggedAlsoInTheTutorial) {
     Start();
     const auto camera = ZNRtsCameraController::Instance();

@@ -318,8 +318,8 @@ TEST_F(ShopTest, AnOperatorsOfferIsDrawnFromItsRecordAndRunsOut) {
     Wait(0.2);
     EXPECT_TRUE(Sees("Spring") && Sees("100+20") && Sees(Word("UI.FlashSales", {"00:00:03"})));
     EXPECT_LT(Find("66")->Position().x - Find("66")->Position().y, Find("77")->Position().x - Find("77")->Position().y);
-    Wait(4);
-    EXPECT_EQ(cell->Owner().FindInside("Limit")->GetComponent<Text>()->GetText(), "");
+    const auto timeLeft = cell->Owner().FindInside("Limit")->GetComponent<Text>();
+    WaitUntil([&] { return timeLeft->GetText() == ""; }, "the offer to run out");  // then the list is asked for anew
 }
 
 TEST_F(ShopTest, TheMainScreensOfferIsTheOperatorsOrEndsFirst) {

@@ -67,13 +67,13 @@ TEST_F(MapFeaturesTest, ABeatenMonsterStaysToDie) {
     MarchUntilArrival();
     EXPECT_TRUE(cache->GetDelayOvrenEntity(key));
     const auto figure = model->GetComponentInChildren<ClipPlayer>();
-    Wait(4);
+    Wait(1);
     EXPECT_EQ(figure->ClipName(), "fight");
-    Wait(3);
-    EXPECT_EQ(figure->ClipName(), "die");
+    WaitUntil([&] { return figure->ClipName() == "die"; }, "the end of the fight");
     EXPECT_GT(model->Up().y, 0.99f) << "his plot of ground does not fall with him";
-    Wait(6);
-    EXPECT_FALSE(cache->GetDelayOvrenEntity(key));
+    Wait(2);
+    EXPECT_TRUE(cache->GetDelayOvrenEntity(key));
+    WaitUntil([&] { return !cache->GetDelayOvrenEntity(key); }, "him to go");
 }
 
 TEST_F(MapFeaturesTest, NoTreeGrowsThroughABeastThatFalls) {

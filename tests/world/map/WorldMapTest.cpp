@@ -194,6 +194,25 @@ TEST_F(WorldMapTest, ATapFindsItsTileOrNodeUnlessItEndsAFollowing) {
     EXPECT_FALSE(SceneObject::Find("ef_Model_SelectFrame(Clone)"));
 }
 
+TEST_F(WorldMapTest, AFingerThatStopsTheMapTapsNothingOnIt) {
+    StartOnMap();
+    const auto tapped = [] { return std::exchange(Model<WorldItemModel>()->CurClickGrid, nullptr); };
+    for (const Msg::WPoint& tile : {Home(), Beside(Home(), 2, 1)}) {
+        LookAt(*this, Home());
+        Wait(1);
+        tapped();
+        Swipe(Middle() + Vector2(100, 200), {-200, 0});
+        Step();
+        Tap(ScreenPointOf(tile));
+        const Vector3 stopped = View().Owner().Position();
+        Wait(0.5);
+        EXPECT_FALSE(tapped());
+        EXPECT_LT(glm::distance(View().Owner().Position(), stopped), 0.01f);
+        Tap(ScreenPointOf(tile));
+        EXPECT_EQ(*tapped(), tile);
+    }
+}
+
 TEST_F(WorldMapTest, AFlatCameraZoomsBySizeAndSlantedBoundsHoldIt) {
     Start();
     const auto object = Template::Parse(R"(<object position="0 100 0" angles="90 0 0">
