@@ -186,8 +186,9 @@ void TouchRouter::Press(Pointer& pointer) {
     // A text field that loses the keys hands over its text before the new object hears of the press.
     Select(isMeant ? FindHandler(event.target, &PointerHandler::HandlesKeys) : nullptr);
     Tell(event.pressed, &PointerHandler::HandlesPress, &PointerHandler::OnPointerDown, event);
-    Tell(FindHandler(event.target, &PointerHandler::HandlesDrag), &PointerHandler::HandlesDrag,
-         &PointerHandler::OnInitializePotentialDrag, event);
+    // Also those around it: a touch on a slider stops the list that it is in.
+    for (auto object = FindHandler(event.target, &PointerHandler::HandlesDrag); object; object = object->Parent())
+        Tell(object, &PointerHandler::HandlesDrag, &PointerHandler::OnInitializePotentialDrag, event);
 }
 
 void TouchRouter::Drag(Pointer& pointer) {

@@ -349,6 +349,20 @@ TEST_F(ScrollViewTest, ATouchThatStopsAGlidingListPressesNothingInIt) {
     EXPECT_EQ(clicks, 1);
 }
 
+TEST_F(ScrollViewTest, ATouchOnASliderStopsTheListAroundIt) {
+    const auto groove = Add("amount", {0, 0, 400, 1000}, content), handle = Add("handle", {0, 0, 20, 40}, groove);
+    const auto slider = Put<Slider>(groove, {{"handle", handle}});
+    Down({200, 50});
+    for (float y = 80; y <= 200; y += 30) Move({200, y});
+    Up({200, 200});
+    Down({200, 200});
+    const float stopped = Scrolled();
+    Step(10);
+    Up({200, 200});
+    EXPECT_EQ(Scrolled(), stopped);
+    EXPECT_EQ(slider->GetValue(), 0);
+}
+
 TEST_F(ScrollViewTest, ASliderInAListLeavesItToScroll) {
     const struct {
         const char* what;
