@@ -102,10 +102,10 @@ TEST_F(WidgetTest, AHeldButtonGoesOnAndATapCountsOnce) {
     int presses = 0;
     button->onPressed.Add([&] { ++presses; });
     AutoPlayer player;
-    for (const double seconds : {0.25, 1.2, 0.25}) {  // each press anew
+    for (const auto& [seconds, count] : {std::pair(0.25, 1), {0.6, 1}, {1.65, 10}, {0.25, 1}}) {  // each press anew
         presses = 0;
         player.Hold(Vector2(960, 540), seconds);
-        EXPECT_NEAR(presses, seconds < 0.4 ? 1 : 8 + 1, seconds < 0.4 ? 0 : 1);
+        EXPECT_NEAR(presses, count, count / 10) << seconds;
     }
 }
 
@@ -279,7 +279,7 @@ TEST_F(WidgetTest, AStripThatEndsComesToRestWithItsLastPagesInView) {
 }
 
 TEST_F(WidgetTest, AButtonGoesOnWhileItIsHeld) {
-    for (const auto& [once, count] : {std::pair("true", 1), {"false", 10}}) {
+    for (const auto& [once, count] : {std::pair("true", 1), {"false", 7}}) {
         const auto button = Make<RepeatButton>(fmt::format("<object><RepeatButton invokeOnce='{}'/></object>", once));
         int presses = 0;
         button->onPressed.Add([&] { ++presses; });

@@ -19,7 +19,8 @@ public:
 protected:
     void Press();
 
-    float interval = 1;  // seconds until it begins, in each press anew
+    float interval = 1;      // seconds until it begins, in each press anew
+    bool hadInvoke = false;  // it has acted in the last press
 
 private:
     BOUND(RepeatButton)
