@@ -127,7 +127,7 @@ TEST_F(MissionTest, TimeRunsOutHalfASecondBeforeItsLastWholeOne) {
 }
 
 // A lesson that waits for a touch takes none before.
-TEST_F(MissionTest, TheBackKeyEndsThePauseAndNothingElse) {
+TEST_F(MissionTest, TheBackKeyEndsThePauseAndLeavesTheResultButNoBattle) {
     battle.Enter({kMaren});
     Tap("II");
     ASSERT_EQ(Clock::TimeScale(), 0);
@@ -137,6 +137,10 @@ TEST_F(MissionTest, TheBackKeyEndsThePauseAndNothingElse) {
         EXPECT_EQ(Clock::TimeScale(), 1);
         EXPECT_TRUE(UIManager::CurrentUIBattle());
     }
+    Raze(*battle.field->attackBase);
+    WaitFor("Defeat");
+    Press("Escape");
+    WaitUntil([&] { return !battle.screen; }, "the way home");
 }
 
 TEST_F(MissionTest, APausedBattleGetsItsConnectionBack) {

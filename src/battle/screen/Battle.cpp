@@ -68,7 +68,10 @@ void Battle::ClickContinue() {
 }
 
 void Battle::CloseUI() {
-    if (settingGo->IsActive()) ClickContinue();
+    if (settingGo->IsActive())
+        ClickContinue();
+    else if (vicitoryGo->IsActive() || failedGo->IsActive())
+        ClickComplete();
 }
 
 void Battle::ClickGiveUp() {

@@ -58,7 +58,7 @@ public:
 
     void ShowSetting();
     void ClickContinue();
-    void CloseUI() override;  // the back key: only the pause ends
+    void CloseUI() override;  // the back key: ends the pause, and leaves the result
     void ClickGiveUp();       // asks first, and the pause goes on meanwhile
     void ClickExit();
     void ClickComplete();
