@@ -49,8 +49,7 @@ for id = 6601, 6605 do effect(id, war, percent, march, id - 6589) end  -- attack
 for id = 6701, 6705 do effect(id, war, percent, march, id - 6689) end  -- defence
 for id = 6801, 6805 do effect(id, war, percent, march, id - 6789) end  -- health
 for id = 7201, 7203 do effect(id, war, percent, march) end                          -- all troops: attack, defence, health
-for id = 7301, 7305 do effect(id, war, percent, nil, id - 7289) end           -- damage to the troops of a barracks, in missions
-for id = 7311, 7315 do effect(id, war, percent, nil, id - 7299) end           -- the same on the map
+for id = 7301, 7305 do effect(id, war, percent, nil, id - 7289) end           -- damage to the troops of a barracks
 for id = 7901, 7903 do effect(id, war, number) end                            -- the same as plain numbers
 for id = 7911, 7912 do effect(id, war, percent) end                           -- the titan in missions
 

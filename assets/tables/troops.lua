@@ -106,13 +106,12 @@ end
 
 -- ---- What troops are good at ----
 
--- More damage to the kind that they beat, and from the third rank on more of everything. On the map nobody can keep his
--- distance or take cover, so it takes more there for sages to stand up to lancers.
+-- More damage to the kind that they beat, and from the third rank on more of everything.
 for _, kind in ipairs(kinds) do
     local place = kind.barracks - 11
     UnactiveSkill {
         100 + place, Name = "TroopSkill.Bane", DesLong = "TroopSkill.Bane" .. place, Des = "TroopSkill.Bane" .. place,
-        Level = 1, IsFight = true, Effect = {{7300 + kind.beats - 11, 2500}, {7310 + kind.beats - 11, 20000}}, Icon = "skill_bane_" .. place,
+        Level = 1, IsFight = true, Effect = {{7300 + kind.beats - 11, 2500}}, Icon = "skill_bane_" .. place,
     }
     UnactiveSkill {
         110 + place, Name = "TroopSkill.Drill", DesLong = "TroopSkill.Drill.Des", Des = "TroopSkill.Drill.Des",

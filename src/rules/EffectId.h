@@ -73,8 +73,7 @@ enum Id : int32_t {
     AttackOfAll = 7201,
     DefenceOfAll = 7202,
     HealthOfAll = 7203,
-    DamageToKind = 7300,      // in missions; plus the kind
-    DamageOnPlain = 7310,     // the same in fights on the map
+    DamageToKind = 7300,      // plus the kind
     PlainAttackOfAll = 7901,  // points, no share
     PlainDefenceOfAll = 7902,
     PlainHealthOfAll = 7903,

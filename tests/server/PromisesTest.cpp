@@ -621,14 +621,34 @@ TEST_F(PromisesTest, EachKindOfTroopsDoesBestAgainstItsPrey) {
     }
 }
 
-// One chooses one's troops by it.
-TEST_F(PromisesTest, HusksFightAsTheyLook) {
-    With([](Player& player) {
+// What the player goes by when he chooses his troops: how they look, and their power next to his.
+TEST_F(PromisesTest, HusksFightAsTheyLookAndAsStronglyAsTheGameSays) {
+    const auto army = [](int64_t power, const std::vector<int>& types, int rank) {
+        server::Army all;
+        for (const int type : types) {
+            const int kind = KindOf(type) - 1 + rank;
+            const int64_t hundredths = ArmyManager::Instance()->GetDataByID(kind)->GetPower() * std::ssize(types);
+            all.soldiers.Set(kind, static_cast<int>((power * 100 + hundredths - 1) / hundredths));
+        }
+        return all;
+    };
+    With([&](Player& player) {
         for (const auto& [id, row] : MonsterManager::Instance()->GetAllDataDict()) {
             const auto node = Wilds().Make(Wilds::Monster, row->GetRank()).value();
-            const auto husks = server::NodeKind::Of(node).Defenders(player.world, node).at(0).soldiers;
-            const std::string kind = ArmyManager::Instance()->GetDataByID(husks.begin()->first)->GetUnitName();
+            const auto husks = server::NodeKind::Of(node).Defenders(player.world, node);
+            const std::string kind =
+                ArmyManager::Instance()->GetDataByID(husks.at(0).soldiers.begin()->first)->GetUnitName();
             EXPECT_EQ(kind.substr(0, kind.size() - 1), "Husk." + row->GetName().substr(std::strlen("Monster.")));
+            for (int rank = 1; rank <= 5; ++rank)
+                for (const auto& types : std::vector<std::vector<int>>{{1}, {2}, {3}, {4}, {5}, {1, 2, 3, 4, 5}}) {
+                    const auto fights = [&](int64_t power) {
+                        return server::Fight({army(power, types, rank)}, husks, {}).isWon;
+                    };
+                    const std::string who = fmt::format("level {}, rank {}, type {}", id, rank, types[0]);
+                    EXPECT_TRUE(fights(row->GetPower())) << who;
+                    // Of the first husks there are so few that one soldier more decides.
+                    if (row->GetRank() > 5) EXPECT_FALSE(fights(row->GetPower() * 6 / 10)) << who;
+                }
         }
     });
 }

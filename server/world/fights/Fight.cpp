@@ -17,30 +17,39 @@ constexpr int kForKind[] = {EffectId::AttackOfKind, EffectId::DefenceOfKind, Eff
 
 constexpr double kHalvingDefence = 20;
 constexpr double kRound = 1200;  // milliseconds: as long as the first soldiers take for a blow
-// A point of a hero's power is worth as much as one of the first soldiers'.
+// Of a hero or titan, for each point of his power.
 constexpr double kChampionsAttack = 8, kChampionsDefence = 9, kChampionsHealth = 80;
 constexpr size_t kLongestRecord = 60;
 enum Action { kStrikes = 1, kUsesSkill = 6 };  // rows of Wildcard
 
 using Side = std::vector<Fighter*>;
 
+double StrengthOf(double attack, double defence, double health) {
+    return std::sqrt(attack * health * (kHalvingDefence + defence));
+}
+
+// How a kind fights stands in the tables; on the map it is as strong as its power, as that is what players go by.
 Fighter Muster(Army army, const Ovren::GDS::Army& kind, int count) {
     for (const int id : kind.GetSkill_1())
         if (const auto skill = UnactiveSkillManager::Instance()->GetDataByID(id))
             for (const auto& effect : skill->GetEffect())
                 if (effect.size() > 1) army.AddEffect(effect[0], effect[1]);
-    const auto raised = [&](Value value, int base) {
+    const auto raised = [&](Value value, double base) {
         const int bonus = army.Effect(kForAll[value]) + army.Effect(kForKind[value] + kind.GetUnitType());
         return base * std::max(0.1, 1 + AsFraction(bonus));
     };
+    const double attack = kind.GetAttackValue() * kRound / std::max(1, kind.GetAttackInterval());
+    const double power = kind.GetPower() / 100.0;  // the table has hundredths
+    const double fit = power * StrengthOf(kChampionsAttack, kChampionsDefence, kChampionsHealth) /
+                       std::max(1.0, StrengthOf(attack, kind.GetDefenseValue(), kind.GetHPMax()));
     Fighter soldiers{.id = kind.GetID(),
                      .unitType = kind.GetUnitType(),
                      .count = count,
-                     .attack = raised(kAttack, kind.GetAttackValue()) * kRound / std::max(1, kind.GetAttackInterval()),
+                     .attack = raised(kAttack, attack * fit),
                      .defence = raised(kDefence, kind.GetDefenseValue()),
-                     .health = std::max(1.0, raised(kHealth, kind.GetHPMax()))};
+                     .health = std::max(1.0, raised(kHealth, kind.GetHPMax() * fit))};
     for (int type = 1; type <= kKindsOfTroops; ++type)
-        soldiers.banes.Set(type, army.Effect(EffectId::DamageOnPlain + type));
+        soldiers.banes.Set(type, army.Effect(EffectId::DamageToKind + type));
     return soldiers;
 }
 
@@ -133,7 +142,7 @@ void ShareKills(const Side& side, const Side& enemies) {
 }  // namespace
 
 bool IsFightingEffect(int effect) {
-    return effect > EffectId::AttackOfKind && effect <= EffectId::DamageOnPlain + kKindsOfTroops;
+    return effect > EffectId::AttackOfKind && effect <= EffectId::DamageToKind + kKindsOfTroops;
 }
 
 Troops Party::Fallen() const {

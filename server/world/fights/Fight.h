@@ -32,7 +32,7 @@ struct Party {
 // all enemies, each by his share of their health, until one side breaks. Whoever is attacked wins by holding out.
 struct Fight {
     struct Rules {
-        int rounds = 30;
+        int rounds = 100;
         double attackersBreakAt = 0.4, defendersBreakAt = 0.4;  // shares of their health
     };
     Fight(const std::vector<Army>& attackers, const std::vector<Army>& defenders, const Rules& rules);

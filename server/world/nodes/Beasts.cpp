@@ -64,7 +64,8 @@ public:
 
     std::vector<Army> Defenders(World&, const MapNode& monster) const override {
         const int rank = std::min(kHighestRank, 1 + (monster.level - 1) / 6);
-        return {Army::OfHusks(kLooks[(monster.level - 1) % kLooks.size()], rank, Row(monster)->GetPower())};
+        const int64_t power = Row(monster)->GetPower() * kPercentOfPower / 100;
+        return {Army::OfHusks(kLooks[(monster.level - 1) % kLooks.size()], rank, power)};
     }
 
     void CheckAttack(Player& attacker, const MapNode& monster, bool isRally) const override {
@@ -90,6 +91,8 @@ public:
     }
 
 private:
+    // Of what the player is told, so that he wins with as much, whatever troops he sends.
+    static constexpr int64_t kPercentOfPower = 85;
     static constexpr std::array kLooks{1, 3, 5, 4, 2};  // types of troops, as the levels look one after the other
 
     static Ref<Ovren::GDS::Monster> Row(const MapNode& monster) {
@@ -176,7 +179,7 @@ public:
 
 private:
     static constexpr int kWalkers = 4;
-    static constexpr Fight::Rules kBossRules{.rounds = 15, .attackersBreakAt = 0.7, .defendersBreakAt = 0.01};
+    static constexpr Fight::Rules kBossRules{.rounds = 30, .attackersBreakAt = 0.7, .defendersBreakAt = 0.01};
 
     static Ref<Ovren::GDS::Boss> Row(const MapNode& boss) { return BossManager::Instance()->GetDataByID(boss.cid); }
     static int64_t HealthOf(const MapNode& boss) { return Row(boss)->GetPower() * Wilds::kHealthOfAPower; }
