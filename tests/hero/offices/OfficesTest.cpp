@@ -10,6 +10,7 @@
 #include "protocol/RouteName.h"
 #include "rules/EffectId.h"
 #include "server/hero/Heroes.h"
+#include "server/world/fights/Army.h"
 #include "tests/support/GameTest.h"
 #include "tests/support/HallPlayer.h"
 #include "ui/widgets/BaseItemData.h"
@@ -254,6 +255,40 @@ TEST_F(OfficesTest, ATeamIsPickedByHandWhileThePushesPrepareOtherTasks) {
     for (const char* element : {"LoopScroll/Ilka Sorren", "ArchaeologyButton"}) player.Tap(element);
     EXPECT_EQ(FirstTask()->Hero, std::vector<int32_t>{20003});
     EXPECT_TRUE(Hall()->HeroDataSelect.empty());
+}
+
+TEST_F(OfficesTest, TheGarrisonGivesWhatItsWindowSays) {
+    constexpr std::array kTeam{20001, 20003, 20005};
+    for (const int hero : kTeam) GiveHero(hero, 10);
+    Start();
+    TapPlot(2);
+    Tap("Garrison");
+    WaitForWindow(UIName::UI_GarrisonHero);
+    const auto look = [&](bool isTeam) {
+        EXPECT_EQ(Sees("comboEff"), isTeam);
+        Change([&](server::Player& player) {
+            const server::Army home = server::Army::AtHome(player);
+            for (const int effect : {EffectId::AttackOfAll, EffectId::HealthOfAll})
+                EXPECT_EQ(home.Effect(effect),
+                          Model<EffectModel>()->Get(effect) + Hall()->GetGariisonEffectById(effect));
+        });
+    };
+    for (const int hero : kTeam) {
+        look(false);
+        Tap("Send a hero");
+        Tap("DefenseChooseHero_win(Clone)/" + Hall()->GetOwnHeroDataForId(hero)->GetHeroName());
+        Tap("chooseHero");
+        Settle();
+        Wait(1);
+    }
+    look(true);
+    const int ofTeam = Hall()->GetGariisonEffectById(EffectId::AttackOfAll);
+    EXPECT_GE(ofTeam, 1200);
+    Tap("heroObj/close#3");
+    Settle();
+    Wait(1);
+    look(false);
+    EXPECT_LE(Hall()->GetGariisonEffectById(EffectId::AttackOfAll), ofTeam - 1200);
 }
 
 }  // namespace

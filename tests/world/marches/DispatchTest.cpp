@@ -247,15 +247,41 @@ TEST_F(DispatchTest, WhatTheListOfBonusesSaysIsWhatTheServerReckonsWith) {
     for (const int hero : kCombo) GiveHero(hero, 10);
     marches.GoToMap();
     marches.FitOutHunt();
-    EXPECT_TRUE(HeroModel::GetHerosCombo(Draft().GetMarchHeros()));
-    const int attack = Draft().GetMarchTypeEffectValue({EffectId::AttackOfAll});
-    Tap("bonuses");
-    WaitFor(Model<EffectModel>()->GetEffectValueForType(EffectId::AttackOfAll, attack));
-    Back();
+    const auto attack = [] { return Draft().GetMarchTypeEffectValue({EffectId::AttackOfAll}); };
+    const auto look = [&](bool isTeam) {
+        EXPECT_EQ(Sees("li_comboPiece#3"), isTeam);
+        Change([&](server::Player& player) {
+            const int hunt = MarchRules::ShowTypeOf(Msg::MarchType::Battle, MapRules::Monster, 1, false);
+            EXPECT_EQ(server::Army::Raise(player, {}, Draft().GetMarchHeros(), false, hunt).Effect(EffectId::AttackOfAll),
+                      attack());
+        });
+        Tap("bonuses");
+        if (attack() > 0) WaitFor(Model<EffectModel>()->GetEffectValueForType(EffectId::AttackOfAll, attack()));
+        Back();
+    };
+    look(true);
+    const int ofTeam = attack();
+    Tap("savePlan");
+    Tap("saveAs1");
+    WaitFor("Saved.");
+
+    Tap("removeHero0");
+    look(false);
+    EXPECT_LT(attack(), ofTeam);
+    Tap("Add a hero#1");
+    Tap("heroScroll/" + Model<HeroModel>()->GetOwnHeroDataForId(20004)->GetHeroName());
+    Tap("chooseHero");
+    WaitForWindow(UIName::UI_March);
+    look(false);
+
+    Tap("plan1");
+    WaitFor("Plan 1 is ready.");
+    look(true);
+    EXPECT_EQ(attack(), ofTeam);
     marches.Send();
     Change([&](server::Player& player) {
         const auto army = server::Army::Of(player.world, *server::March::AllOf(player).at(0));
-        EXPECT_EQ(army.Effect(EffectId::AttackOfAll), attack);
+        EXPECT_EQ(army.Effect(EffectId::AttackOfAll), ofTeam);
     });
 }
 
