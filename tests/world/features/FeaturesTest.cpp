@@ -461,8 +461,8 @@ TEST_F(MapFeaturesTest, ARallyShowsItsMembersUntilItHasArrived) {
     EXPECT_THAT(TextOf("Score"), testing::StartsWith("2/"));
     EXPECT_EQ(Find("NumberPeople")->Children().size(), 2u);
     const auto& rally = Model<RaderModel>()->GetRadarModelData().begin()->second;
-    Pass(static_cast<double>(RaderModel::ArrivalOf(*rally) - OvrenUtils::GetCurrentSeverTime() + 3));
-    EXPECT_NE(TextOf("TroopRallyDetail_win(Clone)/time"), Word("UI.NoDisplayTime")) << "it has only set off";
+    Pass(static_cast<double>(RaderModel::ArrivalOf(*rally) - OvrenUtils::GetCurrentSeverTime() - 5));
+    EXPECT_NE(TextOf("TroopRallyDetail_win(Clone)/time"), Word("UI.NoDisplayTime")) << "it is still on its way";
     Pass(3600);
     WaitForWindow(UIName::UI_Radar);
     WaitFor("NoItem");
