@@ -20,13 +20,13 @@ public:
     static Phone phone;  // what the game is played on
 
     Playthrough();
-    ~Playthrough();
+    virtual ~Playthrough();
 
     // ---- Beginning
 
     // Plays on until the city's main screen lies open. The player has done the tutorial, has seen his ship
     // grow, and closes what pops up.
-    void Start();
+    virtual void Start();
     void Launch();             // only loads the first scene
     void LaunchAsNewPlayer();  // the same for one who has the opening and all guides still before him
     void ReachCity();          // from wherever the launch has got to; what pops up stays

@@ -93,7 +93,7 @@ bool Tour::Play() {
 }
 
 void Tour::Start() {
-    if (isOld) Change(&GiveMonths);
+    if (isOld && !std::exchange(hasMonths_, true)) Change(&GiveMonths);
     Playthrough::Start();
 }
 

@@ -27,7 +27,7 @@ public:
     Tour(const Stop& stop, std::string folder);
     bool Play();  // false, and says why, when something went wrong
 
-    void Start();
+    void Start() override;
     void TakePicture(const std::string& name);
     const std::set<std::string>& Seen() const { return seen_; }  // the names of all objects in the pictures
 
@@ -37,6 +37,7 @@ private:
     const Stop& stop_;
     std::string folder_;  // none: nothing is drawn
     int pictures_ = 0;
+    bool hasMonths_ = false;
     bool hasFaults_ = false;  // something in a picture does not look right
     std::set<std::string> seen_, drawnMarkup_;
 };
