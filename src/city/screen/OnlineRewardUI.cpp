@@ -17,9 +17,15 @@ BIND(OnlineRewardUI, li_item, timeLeft, button_close, button_get, OnClickGain)
 
 void OnlineRewardUI::InitUIData(const Values&) {
     model = Model<OnlineRewardModel>();
+    OvrenEventManager::RegisterMessage(EventName::RefreshOnlineReward, this, &OnlineRewardUI::Refresh);
+    Refresh();
+    CallEvery(1.0, &OnlineRewardUI::RefreshTime);
+}
+
+// Midnight puts the day's first one in its place.
+void OnlineRewardUI::Refresh() {
     FillCells(li_item, model->GetReward());
     RefreshTime();
-    CallEvery(1.0, &OnlineRewardUI::RefreshTime);
 }
 
 void OnlineRewardUI::RefreshTime() {

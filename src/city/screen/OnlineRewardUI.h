@@ -15,6 +15,7 @@ public:
 
 private:
     BOUND(OnlineRewardUI)
+    void Refresh();
     void RefreshTime();
 
     std::vector<Handle<ItemInfoDataCell>> li_item;

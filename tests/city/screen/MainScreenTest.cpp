@@ -213,10 +213,13 @@ TEST_F(MainScreenTest, AGiftThatWaitsAtMidnightComesByMail) {
             if (mail->ContentStrId == SystemMailId::LeftOver) items.push_back(mail->Items);
         return items;
     };
+    Change([](server::Player& player) { player.Get<Msg::OnlineRewardInfo>().rewardData = {{ItemId::Metal100K, 7}}; });
     PassUntilHour(23);
     const auto gift = OnServer<Msg::OnlineRewardInfo>();
-    ASSERT_FALSE(gift.rewardData.empty());
+    UIManager::OpenMenuUI(UIName::UI_OnlineReward_fulltips);
+    WaitFor("7");
     PassUntilHour(1);
+    EXPECT_FALSE(Sees("7")) << "the window goes on with the first one of the day";
     ASSERT_EQ(mailed().size(), 1u);
     for (const auto& [item, count] : gift.rewardData) EXPECT_EQ(mailed()[0][std::to_string(item)], count);
     EXPECT_EQ(OnServer<Msg::OnlineRewardInfo>().rewardIndex, 1);
