@@ -231,6 +231,11 @@ void InviteEverybody(const Alliance& alliance) {
         return AllianceIdOf(world, uid) != 0 || LastSeen(world, uid) + kIsGone < world.Now();
     });
     Require(!alone.empty(), "ErrorCode_NobodyAlone");
+    std::erase_if(alone, [&](int64_t uid) {
+        Player asked(world, uid);
+        return invitationIsRead.End(asked, alliance.Id()).has_value();
+    });
+    Require(!alone.empty(), "ErrorCode_TooEarly");  // all of them still think
     for (int64_t reads = world.Now(); const int64_t uid : alone)
         if (IsNeighbour(world, uid)) {
             Player neighbour(world, uid);
@@ -258,7 +263,7 @@ static const Handler onInviteJoinAlliance(RouteName::InviteJoinAlliance,
     Require(!alliance.IsFull(), "ErrorCode_AllianceIsFull");
     Player other(player.world, request.uid);
     auto& membership = other.Get<Membership>();
-    Require(membership.alliance == 0, "ErrorCode_AlreadyInAlliance");
+    Require(membership.alliance == 0, "ErrorCode_HasAlliance");
     if (IsNeighbour(player.world, request.uid))
         return invitationIsRead.Start(other, alliance.Id(), player.Now() + kThinks);
     Invite(other, alliance.Id());

@@ -216,10 +216,15 @@ TEST_F(MembershipScreensTest, WhoeverIsInvitedMakesRoomForTheNext) {
     WaitFor(Word("Tips.FullServiceInvitationHasBeenSent"));
     EXPECT_EQ(Model<ResourceModel>()->GameMoney, money - 50);
     const size_t before = Members().size();
+    ExpectError("error code");
+    Pass(30);
+    Tap("Cost");
+    Tap(Word("Btn.FullServiceInvitation"));
+    WaitFor("Not yet. A little patience!");
+    EXPECT_EQ(Model<ResourceModel>()->GameMoney, money - 50) << "they have been asked already";
     Pass(600);
     EXPECT_GE(Members().size(), before + 5) << "whoever has no alliance comes";
 
-    ExpectError("error code");
     Tap("Cost");
     Tap(Word("Btn.FullServiceInvitation"));
     WaitFor("Everybody here already belongs to an alliance.");
