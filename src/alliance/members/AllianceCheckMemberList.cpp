@@ -1,6 +1,7 @@
 #include "alliance/members/AllianceCheckMemberList.h"
 
 #include "alliance/members/AllianceCheckMemberItem.h"
+#include "alliance/members/MemberLook.h"
 #include "alliance/members/MemberManagerLogic.h"
 #include "engine/canvas/UIRect.h"
 #include "engine/controls/Toggle.h"
@@ -42,7 +43,7 @@ void AllianceCheckMemberList::Refresh() {
     static constexpr int kLists[] = {0, 1, 2, AllianceModel::kOfficers, AllianceModel::kAllMembers};
     const auto model = Model<AllianceModel>();
     for (size_t i = 0; i < std::min(MemberTexts.size(), std::size(kLists)); ++i)
-        MemberTexts[i]->SetText(fmt::format("({})", model->GetMemberListByType(kLists[i]).size()));
+        MemberTexts[i]->SetText(MemberLook::TitleOfList(kLists[i]));
     FillCells(LoopScroll, model->GetMemberListByType(posType));
     FollowRow();
 }

@@ -1,5 +1,6 @@
 #include "alliance/members/MemberLook.h"
 
+#include "alliance/members/AllianceModel.h"
 #include "core/OvrenUtils.h"
 #include "net/ModelManager.h"
 #include "player/PlayerInfoModel.h"
@@ -16,4 +17,11 @@ void MemberLook::ShowPresence(const Msg::AlliancePlayerInfo& member, Text& text)
     constexpr const char* kPlaysNow = "00FF00";
     if (!member.online) return TimeSince::Show(text, member.logoutTime);
     text.SetText(OvrenUtils::GetStringWithSpecialColor(Word("League.Online"), kPlaysNow));
+}
+
+std::string MemberLook::TitleOfList(int listType) {
+    const auto title =
+        listType == AllianceModel::kAllMembers ? Word("Tab.All") : AllianceModel::GetAllianceJob(listType);
+    const auto count = static_cast<int>(Model<AllianceModel>()->GetMemberListByType(listType).size());
+    return Word("League.PositionCount", {title, count});
 }

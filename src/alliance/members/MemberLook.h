@@ -12,5 +12,6 @@ namespace MemberLook {
 
 std::string NameOf(const Msg::AlliancePlayerInfo& member);
 void ShowPresence(const Msg::AlliancePlayerInfo& member, Text& text);
+std::string TitleOfList(int listType);  // "Officer (3)"
 
 }  // namespace MemberLook

@@ -9,11 +9,11 @@ BIND(ResourceCellInfo, PlaceText, LineText)
 
 void ResourceViewListInfo::InitUIData(const Values&) { scrollRect->RefillCells(); }
 
-// What is not ASCII is twice as wide.
+// What takes three bytes or more, such as Chinese, is twice as wide.
 void ResourceCellInfo::ChangeData(int index, const Value&) {
     mIndex = index;
     size_t width = 0;
-    for (const unsigned char byte : PlaceText->GetText()) width += byte < 0x80 ? 1 : byte >= 0xC0 ? 2 : 0;
+    for (const unsigned char byte : PlaceText->GetText()) width += byte >= 0xE0 ? 2 : byte < 0x80 || byte >= 0xC0 ? 1 : 0;
     LineText->SetText(std::string(width, '_'));
 }
 

@@ -50,7 +50,7 @@ std::string HeroModel::GetHeroQualityNameWithLevel(int heroId, int qulityLevel) 
     const auto row = HeroColourManager::Instance()->GetDataByID(HeroValues::RowOf(heroId, qulityLevel));
     if (!row) return "";
     std::string name = LocalizationMgr::GetTextForKey(fmt::format("UI.QualityColor.{}", row->GetColourShow()));
-    if (row->GetColourAdd() > 0) name += fmt::format("+{}", row->GetColourAdd());
+    if (row->GetColourAdd() > 0) name = Word("UI.QualityAndStep", {name, row->GetColourAdd()});
     return OvrenUtils::GetStringWithSpecialColor(name, GetQualityColor(row->GetColourShow()));
 }
 

@@ -100,6 +100,14 @@ TEST_F(LocalizationTest, DownloadedTextsGoBeforeThoseOfTheGame) {
     EXPECT_EQ(LocalizationMgr::GetTextForKey("Title.Tips"), "تنبيه");
 }
 
+TEST_F(LocalizationTest, ANameKeepsTheSignsAtItsEndAlsoInAnArabicText) {
+    LocalizationMgr::SetCode("ar");
+    LocalizationMgr::StartLoad();
+    LocalizationMgr::SetText("joined", "انضم {0} إلى التحالف.");
+    EXPECT_EQ(Word("joined", {"Dara!"}), "انضم Dara!\u200E إلى التحالف.");
+    EXPECT_EQ(Word("joined", {"علي!"}), "انضم علي! إلى التحالف.");
+}
+
 TEST_F(LocalizationTest, ALaterLanguageIsWholeWithTheEnglishTexts) {
     LocalizationMgr::SetCode("fr");
     const std::string file = AppAssetManager::PathLanguagePrivate() + "lang_fr.txt";

@@ -11,6 +11,7 @@
 #include "engine/device/Files.h"
 #include "engine/device/Preferences.h"
 #include "engine/text/Text.h"
+#include "ui/text/KeepEnd.h"
 
 namespace {
 
@@ -103,13 +104,16 @@ std::string Grouped(double number, int decimals) {
     return text;
 }
 
+// A name keeps the signs at its end. What ends in a tag has been put together before.
+std::string Part(const std::string& text) { return text.ends_with('>') ? text : KeepEnd(text); }
+
 // What stands for a parameter, by the letters before the colon: t, tt and ts are durations in seconds, td days, th
 // hours; ta, tb and tub moments; k, c, c1 and c2 numbers. Without letters it stands as it is, a whole number with
 // commas: whoever wants none, as in a place on the map, gives a text.
 std::string Expand(std::string_view type, const Value& parameter) {
     const auto number = NumberOf(parameter);
     const bool isAmount = type == "k" || type == "c" || type == "c1" || type == "c2";
-    if (!number || !std::isfinite(*number)) return isAmount ? "" : parameter.ToText();
+    if (!number || !std::isfinite(*number)) return isAmount ? "" : Part(parameter.ToText());
     const auto whole = static_cast<int64_t>(*number);
     const int seconds = static_cast<int>(std::clamp<int64_t>(whole, INT32_MIN, INT32_MAX));
     if (type == "t") return OvrenUtils::GetTime(seconds, OvrenUtils::kAllUnits);

@@ -1,8 +1,7 @@
 #include "ui/text/PlainText.h"
 
-#include "engine/text/DisplayOrder.h"
 #include "ui/text/EmojiInUguiManager.h"
-#include "ui/text/LocalizationMgr.h"
+#include "ui/text/KeepEnd.h"
 
 static std::string Defuse(std::string_view written, bool keepsLines) {
     constexpr size_t kLongest = 400, kMostBytesOfCharacter = 8;
@@ -23,10 +22,7 @@ static std::string Defuse(std::string_view written, bool keepsLines) {
 
 std::string AsPlainText(std::string_view written) { return Defuse(written, false); }
 
-std::string AsPlainMessage(std::string_view written) {
-    const auto line = LocalizationMgr::IsRightToLeft() ? TextDirection::RightToLeft : TextDirection::LeftToRight;
-    return ToUtf8(KeepEndWithWords(ToUtf16(AsPlainText(written)), line));
-}
+std::string AsPlainMessage(std::string_view written) { return KeepEnd(AsPlainText(written)); }
 
 std::string AsPlainLetter(std::string_view written) { return Defuse(written, true); }
 

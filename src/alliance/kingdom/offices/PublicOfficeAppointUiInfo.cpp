@@ -3,6 +3,7 @@
 #include "alliance/kingdom/CastleLooks.h"
 #include "alliance/kingdom/offices/OfficeConfirmUiInfo.h"
 #include "alliance/members/AllianceModel.h"
+#include "alliance/members/MemberLook.h"
 #include "city/bag/BagModel.h"
 #include "core/OvrenUtils.h"
 #include "engine/canvas/Image.h"
@@ -57,7 +58,7 @@ int PublicOfficeAppointUiInfo::IndexToType(int tab) { return tab == 0 ? 5 : 4 - 
 void PublicOfficeAppointUiInfo::Refresh() {
     hasMembers_ = true;
     for (int tab = 0; const auto& label : toggleTexts)
-        label->SetText(fmt::format("({0})", Model<AllianceModel>()->GetMemberListByType(IndexToType(tab++)).size()));
+        label->SetText(MemberLook::TitleOfList(IndexToType(tab++)));
     toggles.front()->SetOn(true);
     ShowScrollViewUi(0);
 }

@@ -5,6 +5,7 @@
 #include "engine/text/Text.h"
 #include "net/ModelManager.h"
 #include "player/RoleModel.h"
+#include "ui/text/LocalizationMgr.h"
 
 BIND(AllianceApplyListItem, logo, nameText, levelText, CombateText, Agree, Refuse)
 
@@ -13,7 +14,7 @@ void AllianceApplyListItem::ChangeData(int index, const Value& item) {
     info = item.As<AllianceModel::Member>();
     RoleModel::SetHeadImage(logo, info->headIconId);
     nameText->SetText(info->name);
-    levelText->SetText(std::to_string(info->level));
+    levelText->SetText(Word("UI.Level", {info->level}));
     CombateText->SetText(OvrenUtils::GetStrForNumber(info->fightPower));
 }
 

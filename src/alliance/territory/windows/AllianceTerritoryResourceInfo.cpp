@@ -14,7 +14,7 @@
 #include "ui/widgets/LoopScrollRect.h"
 
 BIND(AllianceTerritoryResourceInfo, LoopScroll, Noitem)
-BIND(AllianceTerritoryResourceInfoItem, Icon, CountIcon, NameText, LevelText, CountText, PointText, CountObj)
+BIND(AllianceTerritoryResourceInfoItem, Icon, CountIcon, NameText, CountText, PointText, CountObj)
 
 void AllianceTerritoryResourceInfo::InitUIData(const Values& parameters) {
     InfoUiBase::InitUIData(parameters);
@@ -27,8 +27,7 @@ void AllianceTerritoryResourceInfoItem::ChangeData(int index, const Value& item)
     mIndex = index;
     resource = item.As<Ref<Msg::AllianceResource>>();
     const auto row = CollectPointManager::Instance()->GetDataByID(resource->id);
-    NameText->SetText(row ? Word(row->GetName()) : "");
-    LevelText->SetText(row ? fmt::format("({0})", Word("UI.Level", {row->GetLevel()})) : "");
+    NameText->SetText(row ? Word("UI.MonsterAndGatherNameShow", {row->GetLevel(), Word(row->GetName())}) : "");
     TerritoryScreens::ShowCoordinate(PointText, row ? resource->point : nullptr);
     CountObj->SetActive(row && resource->LeftCount >= 1);
     CountText->SetText(OvrenUtils::GetStrForNumber(resource->LeftCount));
