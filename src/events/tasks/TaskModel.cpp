@@ -237,6 +237,11 @@ int TaskModel::GetTaskRedTip() const {
     return static_cast<int>(IsDone(mainTaskInfo) + branches + daily) + CountFullBoxes();
 }
 
+bool TaskModel::IsTaskDone(int taskId) const {
+    const auto isIt = [taskId](const Task& task) { return IsDone(task) && task->TaskId == taskId; };
+    return isIt(mainTaskInfo) || std::ranges::any_of(branchList, isIt) || std::ranges::any_of(storyTaskList, isIt);
+}
+
 bool TaskModel::IsMainTaskUngetRewards() const {
     return IsDone(mainTaskInfo) || std::ranges::any_of(branchList, IsDone);
 }

@@ -41,6 +41,7 @@ public:
     const std::vector<Task>& GetBranchListDatas() const { return branchList; }
     std::optional<CityTaskTipsEntity> GetCityTaskTips() const;
     void GetMainTaskReward(int taskId, List list, const Action& action = {});  // takes it and shows it
+    bool IsTaskDone(int taskId) const;                                         // also one of the story
 
     // ---- The tasks of the day, their points, and the chests that those open
 

@@ -14,8 +14,10 @@
 #include "core/OvrenUtils.h"
 #include "engine/data/WholeNumber.h"
 #include "engine/input/Input.h"
+#include "events/tasks/TaskModel.h"
 #include "events/tutorial/GuideManager.h"
 #include "events/tutorial/GuideStage.h"
+#include "gds/MainTask.h"
 #include "gds/TaskTypeNew.h"
 #include "net/ModelManager.h"
 #include "platform/OvrenLocalEventLogManager.h"
@@ -134,7 +136,7 @@ Routine OvrenTaskManager::GuideTaskAction(double wait) {
             co_await Seconds(wait);
         }
     } while (isScenePending());  // one may have gone meanwhile
-    if (stepIndex >= typeGroup.size()) co_return EndRun();
+    if (stepIndex >= typeGroup.size() || IsTaskDone()) co_return EndRun();
     ClearAllEffect();
     const GuidanceStep kind = typeGroup[stepIndex++];
     try {
@@ -143,6 +145,13 @@ Routine OvrenTaskManager::GuideTaskAction(double wait) {
         OvrenDebug::LogError(fmt::format("the guidance step {} failed: {}", static_cast<int>(kind), failure.what()));
         EndRun();
     }
+}
+
+// A tap on the way may have done it, as when it takes soldiers who have been trained. What a finished task shows goes on.
+bool OvrenTaskManager::IsTaskDone() const {
+    const auto task = MainTaskManager::Instance()->GetDataByID(taskId);
+    return task && task->GetTaskTarget() == taskType->GetID() && task->GetTaskTargetParameter() == taskVal &&
+           Model<TaskModel>()->IsTaskDone(taskId);
 }
 
 // ---- The end

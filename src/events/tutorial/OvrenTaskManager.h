@@ -80,6 +80,7 @@ private:
 
     void SetGuideData(const Ref<Ovren::GDS::TaskTypeNew>& row);
     Routine GuideTaskAction(double wait);
+    bool IsTaskDone() const;
     void AdvanceAfter(double seconds);  // even if the run is stopped meanwhile
     void EndRun();                      // by itself, so also when it is locked
     void GoOn(const Way& way);

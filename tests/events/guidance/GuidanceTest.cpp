@@ -340,6 +340,27 @@ TEST_F(GuidanceTest, NoRunPointsAtNothing) {
     EXPECT_EQ(Finger::Follow(*this), "plot tap startFinishBtn") << "his first tap takes what the mine holds";
 }
 
+TEST_F(GuidanceTest, ATapThatDoesTheTaskIsTheLastOne) {
+    GiveRiches();
+    GiveFullCity();
+    Start();
+    const auto& rows = MainTaskManager::Instance()->GetAllDataDict();
+    const auto task = std::ranges::find_if(rows, [](const auto& row) {
+        return row.second->GetTaskTarget() == TaskKindId::Train && row.second->GetTaskTargetParameter()[0] == 1;
+    });
+    ASSERT_NE(task, rows.end());
+    SetMainTask(task->first, TaskState::Running);
+    const auto train = [&] {
+        Guide().StartTaskNormalGuide(task->first);
+        return Finger::Follow(*this);
+    };
+    EXPECT_EQ(train(), "plot tap train");
+    BackToMainScreen();
+    Pass(36'000);
+    EXPECT_EQ(train(), "plot") << "it takes the soldiers whom the task asks for";
+    ExpectFree();
+}
+
 TEST_F(GuidanceTest, ASecondTapOnTheBuildingLeavesItsRingOpen) {
     StartInFullCity();
     Go(TaskKindId::Upgrade, {BuildType::Warehouse, 9});
