@@ -54,8 +54,9 @@ void App::OnEscape(bool IsEscape) {
 }
 
 bool App::IsCanNotQuit() const {
-    const bool isRecruiting = UIManager::Instance() && Cast<DrawCardGroupList>(UIManager::GetCurrentUI());
-    return isCanNotQuit || isRecruiting || GuideManager::IsInNewPlayerGuide() || OvrenTaskManager::CanNotShowCity();
+    const auto calls = UIManager::Instance() ? Cast<DrawCardGroupList>(UIManager::GetCurrentUI()) : nullptr;
+    return isCanNotQuit || (calls && calls->IsCalling()) || GuideManager::IsInNewPlayerGuide() ||
+           OvrenTaskManager::CanNotShowCity();
 }
 
 void App::GoBack() {

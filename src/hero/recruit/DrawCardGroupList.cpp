@@ -21,6 +21,7 @@
 #include "hero/recruit/GachaModel.h"
 #include "hero/recruit/GachaResaultListUi.h"
 #include "hero/recruit/GachaResultItem.h"
+#include "hero/recruit/rescue/RescueUI.h"
 #include "hero/roster/HeroModel.h"
 #include "hero/titan/TitanBaseUIInfo.h"
 #include "hero/titan/TitanModel.h"
@@ -184,6 +185,10 @@ void DrawCardGroupList::SureResult() {
 void DrawCardGroupList::Enter(CallPhase phase) {
     call_ = phase;
     callSince_ = Clock::GameTime();
+}
+
+bool DrawCardGroupList::IsCalling() const {
+    return (call_ != CallPhase::None && call_ != CallPhase::Over) || SceneObject::FindComponent<RescueUI>();
 }
 
 void DrawCardGroupList::OnFrame() {

@@ -31,7 +31,8 @@ public:
     void SureResult();           // back to the pools
     void SetRescueOpenToggle();
     void OpenShop();
-    void ShowPanels();  // of both pools, with their tips
+    void ShowPanels();       // of both pools, with their tips
+    bool IsCalling() const;  // from the search in the sky until all that has come lies there
 
 private:
     BOUND(DrawCardGroupList)

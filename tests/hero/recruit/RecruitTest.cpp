@@ -201,6 +201,24 @@ TEST_F(RecruitTest, OneCallAndTenArePaidOnceHoweverOftenTheyAreTapped) {
     BackToMainScreen();
 }
 
+TEST_F(RecruitTest, TheBackKeyLeavesThePoolsAndTheResultsButNoRunningCall) {
+    OpenPools();
+    Back();
+    EXPECT_NE(TopWindow(), UIName::UI_Gacha);
+    OpenPools();
+    Tap("rescueToggle");
+    Tap("OneButton");
+    WaitFor("rescue");
+    Back();
+    EXPECT_EQ(TopWindow(), UIName::UI_Gacha);
+    Tap("rescue");
+    WaitUntil([&] { return CountSent(RouteName::RecruitHero) == 1; }, "the call");
+    Press("Escape");
+    EXPECT_EQ(GreetHeroes(), 1);
+    Back();
+    EXPECT_NE(TopWindow(), UIName::UI_Gacha);
+}
+
 TEST_F(RecruitTest, AllHeroesOfASmallCallStepForward) {
     Call(GachaModel::Common, 1, true);
     EmptyTheBag();
