@@ -187,7 +187,7 @@ TEST_F(MembershipScreensTest, ARankThatIsFullIsNotGiven) {
     Admit(5, AllianceModel::kOfficer);
     Admit(1);
     Tap("members");
-    Tap(Word("AllianceCommander.R1"));
+    Tap(Word("League.PositionCount", {Word("AllianceCommander.R1"), 1}));
     Tap("CtrlButton");
     Tap(Word("Right.ChangeRank"));
     Tap("JobToggles#2");
