@@ -7,6 +7,7 @@
 #include "engine/device/Device.h"
 #include "engine/input/Input.h"
 #include "engine/input/TouchRouter.h"
+#include "engine/text/DisplayOrder.h"
 #include "engine/text/Text.h"
 #include "engine/text/Unicode.h"
 
@@ -22,6 +23,14 @@ constexpr float kCaretWidth = 3;
 constexpr float kMarkOpacity = 0.35f;
 
 bool IsControlCharacter(char32_t character) { return character < 0x20 || character == 0x7F; }
+
+// Whether the paragraph around this position is read from right to left.
+bool RunsToTheLeft(std::u16string_view text, int position, TextDirection direction) {
+    const size_t first = position > 0 ? text.rfind(u'\n', position - 1) + 1 : 0;
+    const size_t end = std::min(text.find(u'\n', position), text.size());
+    const std::vector<int8_t> levels = ReadingLevels(text.substr(first, end - first), direction);
+    return !levels.empty() && std::ranges::find(levels, 0) == levels.end();
+}
 
 }  // namespace
 
@@ -180,8 +189,10 @@ void InputField::Press(const std::string& key) {
     }
     if (key == "Escape") Input::Current().TakeKey(key);  // on a phone it only puts the keyboard away
     if (key == "Return" || key == "Escape") return TouchRouter::Current().Select(nullptr);
-    if (key == "Left") return SetCaretPosition(previous);
-    if (key == "Right") return SetCaretPosition(next);
+    if (key == "Left" || key == "Right") {
+        const bool runsLeft = textElement_ && RunsToTheLeft(text, caret_, textElement_->SettingsFor({}).direction);
+        return SetCaretPosition((key == "Left") == runsLeft ? next : previous);
+    }
     if (key == "Home") return SetCaretPosition(0);
     if (key == "End") return SetCaretPosition(length);
     if (key == "Up") return MoveCaretByLine(1);

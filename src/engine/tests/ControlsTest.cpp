@@ -500,6 +500,22 @@ TEST_F(InputFieldTest, KeysWorkOnWholeCharacters) {
     EXPECT_TRUE(field->IsFocused());
 }
 
+TEST_F(InputFieldTest, ArrowKeysMoveTheCaretTheirWayInArabicToo) {
+    field->isMultiline = true;
+    field->Focus();
+    Type("ab\nسلام");
+    const auto caretAfter = [&](const char* key) {
+        Press(key);
+        return field->CaretPosition();
+    };
+    EXPECT_EQ(caretAfter("Left"), 7);  // the end of the text
+    EXPECT_EQ(caretAfter("Right"), 6);
+    EXPECT_EQ(caretAfter("Left"), 7);
+    field->SetCaretPosition(2);  // the other line runs to the right
+    EXPECT_EQ(caretAfter("Left"), 1);
+    EXPECT_EQ(caretAfter("Right"), 2);
+}
+
 TEST_F(InputFieldTest, LimitAndCheckHoldForTypedAndForSetText) {
     field->characterLimit = 4;
     field->onValidate = [](const std::string&, int position, char32_t added) -> char32_t {
