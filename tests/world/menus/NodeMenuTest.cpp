@@ -197,7 +197,7 @@ TEST_F(NodeMenu, ProtectionBarsTheButtonAndTheOwnIsOnlyGivenUpWhenAsked) {
     MapTile husk;
     Change([&](server::Player& player) { husk = MapSetup::PutWild(player, server::Wilds::Monster, 1); });
     TapTile(*this, husk.Point());
-    Tap("MapButton.Attack");
+    Tap("Attack");  // the word under it belongs to the button
     WaitForWindow(UIName::UI_March);  // a hunt does not end it
 }
 
