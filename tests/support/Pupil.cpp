@@ -67,7 +67,7 @@ bool Pupil::Fight() {
     if (!battle || IsLed()) return false;
     if (game_.Sees(Word("Battle.Victory"))) {
         Look();
-        game_.Tap(Word("Battle.GoOn"));
+        if (game_.Sees(Word("Battle.GoOn"))) game_.Tap(Word("Battle.GoOn"));  // the back key leaves it, too
         return true;
     }
     for (const auto& card : battle->SoliderLanders())

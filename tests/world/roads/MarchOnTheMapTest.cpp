@@ -206,6 +206,7 @@ TEST_F(MarchOnTheMap, ItsLineWidensWithTheHeightAndLeadsToItsEnds) {
 
     const auto width = [] { return glm::distance(Lines()->positions.at(0), Lines()->positions.at(1)); };
     EXPECT_NEAR(width(), 10, 0.1);
+    Back();  // closes the menu, on which the fingers would lie
     OnTheMap::PinchToHeight(*this, 480);
     EXPECT_NEAR(width(), 60, 0.1);
 }
