@@ -2,6 +2,7 @@
 #include "city/buildings/BuildingInfoModel.h"
 #include "city/scene/CityManager.h"
 #include "city/scene/ResourceBuild.h"
+#include "city/screen/LocalPopHintManager.h"
 #include "city/screen/ResourceModel.h"
 #include "core/OvrenDebug.h"
 #include "core/OvrenEventManager.h"
@@ -88,7 +89,8 @@ void BuildingInfoModel::UnlockBuilding(int blockId, int type) {
             if (type == BuildType::Bunker) VisibleButtonManager::Instance()->Notify(ActivityButtonType::BT_Milestone);
             if (type != BuildType::Assembly) return;
             Model<ActivityModel>()->AutoShowSkinActivity();
-            AutomaticPopupManager::Instance()->ShowPopup();
+            // Offers wait until nobody leads him; the main screen shows them when he comes back to it.
+            if (!LocalPopHintManager::IsBusy()) AutomaticPopupManager::Instance()->ShowPopup();
         },
         [blockId] {
             if (const auto building = CityManager::FindBuilding(blockId))

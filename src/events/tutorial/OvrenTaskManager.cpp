@@ -7,6 +7,7 @@
 #include "city/scene/MainPlainLand.h"
 #include "city/screen/City.h"
 #include "city/tech/SkillShow.h"
+#include "city/tech/TechModel.h"
 #include "content/AssetManager.h"
 #include "core/AppState.h"
 #include "core/EntityTouchController.h"
@@ -22,6 +23,8 @@
 #include "net/ModelManager.h"
 #include "platform/OvrenLocalEventLogManager.h"
 #include "player/PlayerInfoModel.h"
+#include "rules/BuildType.h"
+#include "rules/TaskKindId.h"
 #include "ui/windows/UIManager.h"
 #include "world/map/WorldMapManager.h"
 
@@ -40,6 +43,14 @@ std::optional<Vector2> NewTouch() {
 bool IsGray(const SceneObject& button) {
     const auto face = button.GetComponent<Graphic>();
     return face && face->GetMaterial() == AssetManager::Instance()->LoadGrayMat();
+}
+
+// Once the laboratory has found out all that it can, only its next level helps.
+bool IsLaboratoryTooSmall() {
+    const auto research = Model<TechModel>();
+    if (TechModel::GetLibraryLevel() < 1 || research->IsAllResearched()) return false;
+    research->CalculationCanUpgrade();
+    return research->GetCanUpgrade().empty();
 }
 
 std::string EntryBefore(size_t next, const std::vector<std::string>& entries) {
@@ -76,9 +87,11 @@ void OvrenTaskManager::StarGuideTask(const Parameters& parameters, int taskTypeI
     Unhook();  // of a locked run, which has not stopped
     interrupted_.reset();
     taskId = id;
-    taskVal = parameters;
+    const bool needsLaboratory =
+        (taskTypeId == TaskKindId::ResearchAny || taskTypeId == TaskKindId::RaiseEffect) && IsLaboratoryTooSmall();
+    taskVal = needsLaboratory ? Parameters{BuildType::Library} : parameters;
     startGuide = true;
-    SetGuideData(TaskTypeNewManager::Instance()->GetDataByID(taskTypeId));
+    SetGuideData(TaskTypeNewManager::Instance()->GetDataByID(needsLaboratory ? int{TaskKindId::Upgrade} : taskTypeId));
     Listen(true);
     OvrenEventManager::SendMessage(EventName::HideRecommendAlliance, 0);
     GuideTaskProcess();

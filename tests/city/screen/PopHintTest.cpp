@@ -1,4 +1,5 @@
 #include "alliance/members/joining/RecommendAllianceModel.h"
+#include "city/buildings/ship/ShiplevelUpUnlockUI.h"
 #include "city/screen/LocalPopHintManager.h"
 #include "core/PlayerPreferenceData.h"
 #include "events/tutorial/OvrenTaskManager.h"
@@ -54,6 +55,13 @@ TEST_F(PopHintTest, TheGuideOfALevelAlsoFollowsTheBackKey) {
     Reach(4, 0);
     EXPECT_EQ(Next(), UIName::UI_ShipLevelUp_fulltips);
     EXPECT_TRUE(OvrenTaskManager::IsInGuide());
+}
+
+TEST_F(PopHintTest, AllNewLandOfALevelIsOnePieceOfNews) {
+    const auto opened = ShiplevelUpUnlockUI::OpenedBy(6);
+    const auto isLand = [](const UnclockType& news) { return news.Type == UnclockType::Land; };
+    ASSERT_EQ(std::ranges::count_if(opened, isLand), 1);
+    EXPECT_EQ(std::ranges::find_if(opened, isLand)->Plots, 4);
 }
 
 TEST_F(PopHintTest, TheRewardsOfALevelAlsoFollowTheBackKey) {

@@ -10,18 +10,22 @@
 #include "engine/render/Camera.h"
 #include "events/activities/ActivityModel.h"
 #include "events/tasks/TaskModel.h"
+#include "gds/LibiaryTech.h"
 #include "gds/MainTask.h"
 #include "gds/TaskTypeNew.h"
 #include "hero/roster/HeroModel.h"
+#include "msg/tech.h"
 #include "patches/PatchScript.h"
 #include "player/PlayerInfoModel.h"
 #include "protocol/RouteName.h"
 #include "rules/BuildType.h"
 #include "rules/TaskKindId.h"
 #include "tests/events/guidance/Finger.h"
+#include "tests/support/FullCity.h"
 #include "tests/support/GameTest.h"
 #include "tests/support/MapSetup.h"
 #include "ui/text/LocalizationMgr.h"
+#include "ui/windows/AutomaticPopupManager.h"
 
 namespace {
 
@@ -464,6 +468,23 @@ TEST_F(GuidanceTest, ABuildingThatIsOpenedOnTheWayShowsItselfAndTheWayGoesOn) {
     ExpectFree();
 }
 
+TEST_F(GuidanceTest, AnOfferWaitsUntilTheTitansGuideIsOver) {
+    for (const auto& [block, row] : FullCity::kBuildings)
+        if (row / 100 != BuildType::Assembly) GiveBuilding(block, row / 100, row % 100);
+    GiveShipLevel(7);
+    Start();
+    AutomaticPopupManager::Instance()->AddPopup(AutomaticPopupManager::PopupLayer::MonthCard,
+                                                UIName::UI_MonthlyCard_win);
+    Go(TaskKindId::FindTitanGear, {1, 1, 1});
+    EXPECT_EQ(Finger::Follow(*this), "plot plot");
+    EXPECT_TRUE(Model<BuildingInfoModel>()->GetUnlockStateByBuildType(BuildType::Assembly));
+    EXPECT_NE(TopWindow(), UIName::UI_MonthlyCard_win);
+    Tap("bag button");
+    Wait(1);
+    Back();
+    WaitForWindow(UIName::UI_MonthlyCard_win);
+}
+
 TEST_F(GuidanceTest, WhatTheShipHasNotOpenedYetIsNamedInsteadOfPointedAt) {
     Start();
     for (const auto& [kind, ship] : {std::pair<int, int>{TaskKindId::Recruit, 3},
@@ -476,6 +497,22 @@ TEST_F(GuidanceTest, WhatTheShipHasNotOpenedYetIsNamedInsteadOfPointedAt) {
         WaitFor(Word("Tips.UnlockLV", {ship}));
         ExpectFree();
     }
+}
+
+TEST_F(GuidanceTest, WhoHasResearchedAllThatHisLaboratoryKnowsIsLedToItsUpgrade) {
+    constexpr int kPlot = 4;
+    GiveRiches();
+    GiveShipLevel(5);
+    GiveBuilding(kPlot, BuildType::Library);
+    Start();
+    Change([](server::Player& player) {
+        for (const auto& [id, tech] : LibiaryTechManager::Instance()->GetAllDataDict())
+            if (const auto known = std::ranges::count(tech->GetTechLockLevel(), 1); known > 0)
+                player.Get<Msg::TechnologyInfo>().TechnologyLvls.Set(id, static_cast<int>(known));
+    });
+    Wait(1);
+    Go(TaskKindId::ResearchAny, {3});
+    EXPECT_EQ(Finger::Follow(*this), "plot tap startFinishBtn");
 }
 
 TEST_F(GuidanceTest, AButtonThatTheKingdomHoldsBackIsNotPointedAt) {

@@ -7,7 +7,6 @@
 #include "engine/canvas/Image.h"
 #include "engine/text/Text.h"
 #include "gds/ServerConfig.h"
-#include "gds/UnlockTable.h"
 #include "net/ModelManager.h"
 #include "ui/text/LocalizationMgr.h"
 
@@ -29,10 +28,9 @@ void ShipLevelUpUnlockCell::ChangeData(int index, const Value& item) {
         Title->SetText(Word(NewsOf(opened)));
         Desc->SetText(LocalizationMgr::GetTextForKey(type->GetName()));
     } else if (opened.Type == UnclockType::Land) {
-        const auto area = UnlockTableManager::Instance()->GetDataByID(opened.ShipID);
         Icon->SetSprite(AssetManager::Instance()->LoadSpriteFromAtlas(ServerConfigManager::Instance()->GetBlankIcon(),
                                                                       AssetManager::Atlas_Building));
         Title->SetText(Word("Plain.Grows"));
-        Desc->SetText(Word("Plain.Plots", {area->GetIncludeLand().size()}));
+        Desc->SetText(Word("Plain.Plots", {opened.Plots}));
     }
 }
