@@ -38,7 +38,9 @@ kind(1001, "Gather", {1, 0}, 2, {map, search, 50004, find})
 kind(1101, "Build", {2, 0}, 2, {city, 81022001, cell "ChooseBuilding_win", begin})
 kind(1102, "Upgrade", {2, 0}, 2, {city, plot(), ring "Upgrade", begin})
 kind(1103, "OpenLand", {0}, 1, {city, 81022000, tap("UnlockBlock_win", "Unlock_btn")})
-kind(1201, "Research", {0}, 1, {city, plot(4), ring "Research", {81023003, window = "TechlabResearching", button = 101}})
+kind(1201, "Research", {0}, 1, {  -- 0: whichever can be researched next
+    city, plot(4), ring "Research", {81023003, window = "TechlabResearching", button = 0},
+})
 kind(1202, "Technology", {3, 0}, 2, {
     city, plot(4), ring "Research", {81023003, window = "TechlabResearching"}, cell("TechTree", "ico"),
     tap("TechResearch_win", "startFinishBtn"),
@@ -65,7 +67,7 @@ kind(1901, "Gift", {0}, 1, {city, {81023001, building = 9}})
 kind(1902, "Login", {0}, 1, {city})
 kind(2002, "Mine", {1}, 1, {city, 81022002})  -- where an event finds its things while he collects
 kind(2101, "Power", {0}, 1, {city, 81021003, ring "Upgrade", begin})
-kind(2102, "Effect", {99, 0}, 2, {city, plot(4), ring "Research", {81023003, window = "TechlabResearching", button = 101}})
+kind(2102, "Effect", {99, 0}, 2, {city, plot(6), ring "Upgrade", begin})  -- tasks ask only for larger marches
 kind(2201, "Buy", {0}, 1, {open("Shop", 3)})  -- what crystals buy
 kind(2402, "SpeedUp", {0}, 1, {city, 81021004})
 kind(2403, "UseItem", {8, 0}, 2, {open "BagView"})

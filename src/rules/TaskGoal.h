@@ -15,6 +15,7 @@ struct TaskGoal {
     TaskGoal(int kind, std::vector<int32_t> parameters) : kind(kind), parameters(std::move(parameters)) {}
 
     int Amount() const;
+    bool operator==(const TaskGoal&) const = default;
 
     const int kind;
     const std::vector<int32_t> parameters;

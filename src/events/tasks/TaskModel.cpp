@@ -237,9 +237,17 @@ int TaskModel::GetTaskRedTip() const {
     return static_cast<int>(IsDone(mainTaskInfo) + branches + daily) + CountFullBoxes();
 }
 
-bool TaskModel::IsTaskDone(int taskId) const {
-    const auto isIt = [taskId](const Task& task) { return IsDone(task) && task->TaskId == taskId; };
-    return isIt(mainTaskInfo) || std::ranges::any_of(branchList, isIt) || std::ranges::any_of(storyTaskList, isIt);
+bool TaskModel::IsTaskDone(int taskId, const TaskGoal& goal) const {
+    const auto isIt = [&](const Task& task) {
+        const auto row = IsDone(task) ? MainTaskManager::Instance()->GetDataByID(taskId) : nullptr;
+        return row && task->TaskId == taskId && TaskGoal(*row) == goal;
+    };
+    const auto isItToday = [&](const auto& task) {
+        return task->state == TaskState::Done && task->dailyTask->GetID() == taskId &&
+               TaskGoal(*task->dailyTask) == goal;
+    };
+    return isIt(mainTaskInfo) || std::ranges::any_of(branchList, isIt) || std::ranges::any_of(storyTaskList, isIt) ||
+           std::ranges::any_of(dailyTaskList, isItToday);
 }
 
 bool TaskModel::IsMainTaskUngetRewards() const {

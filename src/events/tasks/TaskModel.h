@@ -41,7 +41,8 @@ public:
     const std::vector<Task>& GetBranchListDatas() const { return branchList; }
     std::optional<CityTaskTipsEntity> GetCityTaskTips() const;
     void GetMainTaskReward(int taskId, List list, const Action& action = {});  // takes it and shows it
-    bool IsTaskDone(int taskId) const;                                         // also one of the story
+    // Also one of the story or of the day. The goal tells apart those that have the same id.
+    bool IsTaskDone(int taskId, const TaskGoal& goal) const;
 
     // ---- The tasks of the day, their points, and the chests that those open
 

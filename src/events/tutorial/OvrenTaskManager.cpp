@@ -18,7 +18,6 @@
 #include "events/tasks/TaskModel.h"
 #include "events/tutorial/GuideManager.h"
 #include "events/tutorial/GuideStage.h"
-#include "gds/MainTask.h"
 #include "gds/TaskTypeNew.h"
 #include "net/ModelManager.h"
 #include "platform/OvrenLocalEventLogManager.h"
@@ -45,12 +44,11 @@ bool IsGray(const SceneObject& button) {
     return face && face->GetMaterial() == AssetManager::Instance()->LoadGrayMat();
 }
 
-// Once the laboratory has found out all that it can, only its next level helps.
+// Once the laboratory has found out all that it can, only its next level helps. That may be on its way already.
 bool IsLaboratoryTooSmall() {
     const auto research = Model<TechModel>();
-    if (TechModel::GetLibraryLevel() < 1 || research->IsAllResearched()) return false;
-    research->CalculationCanUpgrade();
-    return research->GetCanUpgrade().empty();
+    return TechModel::GetLibraryLevel() > 0 && !TechModel::GetLibraryJob() && !research->IsAllResearched() &&
+           research->GetNextTech() == 0;
 }
 
 std::string EntryBefore(size_t next, const std::vector<std::string>& entries) {
@@ -87,8 +85,7 @@ void OvrenTaskManager::StarGuideTask(const Parameters& parameters, int taskTypeI
     Unhook();  // of a locked run, which has not stopped
     interrupted_.reset();
     taskId = id;
-    const bool needsLaboratory =
-        (taskTypeId == TaskKindId::ResearchAny || taskTypeId == TaskKindId::RaiseEffect) && IsLaboratoryTooSmall();
+    const bool needsLaboratory = taskTypeId == TaskKindId::ResearchAny && IsLaboratoryTooSmall();
     taskVal = needsLaboratory ? Parameters{BuildType::Library} : parameters;
     startGuide = true;
     SetGuideData(TaskTypeNewManager::Instance()->GetDataByID(needsLaboratory ? int{TaskKindId::Upgrade} : taskTypeId));
@@ -160,11 +157,10 @@ Routine OvrenTaskManager::GuideTaskAction(double wait) {
     }
 }
 
-// A tap on the way may have done it, as when it takes soldiers who have been trained. What a finished task shows goes on.
+// A tap on the way may have done it, as when it takes soldiers who have been trained. What a finished task shows goes
+// on.
 bool OvrenTaskManager::IsTaskDone() const {
-    const auto task = MainTaskManager::Instance()->GetDataByID(taskId);
-    return task && task->GetTaskTarget() == taskType->GetID() && task->GetTaskTargetParameter() == taskVal &&
-           Model<TaskModel>()->IsTaskDone(taskId);
+    return taskType && Model<TaskModel>()->IsTaskDone(taskId, {taskType->GetID(), taskVal});
 }
 
 // ---- The end

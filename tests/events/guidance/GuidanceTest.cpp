@@ -6,10 +6,12 @@
 #include "city/scene/FanPopup.h"
 #include "city/screen/City.h"
 #include "city/screen/TopBar.h"
+#include "city/tech/TechModel.h"
 #include "core/AppState.h"
 #include "engine/render/Camera.h"
 #include "events/activities/ActivityModel.h"
 #include "events/tasks/TaskModel.h"
+#include "gds/DailyTask.h"
 #include "gds/LibiaryTech.h"
 #include "gds/MainTask.h"
 #include "gds/TaskTypeNew.h"
@@ -117,7 +119,7 @@ const Way kWays[] = {
     {TaskKindId::LogIn, {1}, ""},
     {TaskKindId::FindInMines, {1}, "plot"},
     {TaskKindId::GrowStrong, {1}, "plot tap startFinishBtn"},
-    {TaskKindId::RaiseEffect, {1501, 1}, "plot tap ico"},
+    {TaskKindId::RaiseEffect, {1501, 1}, "plot tap startFinishBtn"},
     {TaskKindId::Shop, {1}, ""},
     {TaskKindId::SpeedUp, {1}, ""},
     {TaskKindId::UseItems, {5001021, 1}, ""},
@@ -363,6 +365,20 @@ TEST_F(GuidanceTest, ATapThatDoesTheTaskIsTheLastOne) {
     Pass(36'000);
     EXPECT_EQ(train(), "plot") << "it takes the soldiers whom the task asks for";
     ExpectFree();
+
+    Pass(36'000);  // to the next day
+    const auto& today = Model<TaskModel>()->GetDailyTaskDatas();
+    const auto ofToday = std::ranges::find(today, int{TaskKindId::TrainAny},
+                                           [](const auto& task) { return task->dailyTask->GetTaskType(); });
+    ASSERT_NE(ofToday, today.end());
+    const auto row = (*ofToday)->dailyTask;
+    const auto trainToday = [&] {
+        Guide().StarGuideTask(row->GetParameter(), row->GetTaskType(), row->GetID());
+        return Finger::Follow(*this);
+    };
+    EXPECT_EQ(trainToday(), "plot tap train");
+    Pass(36'000);
+    EXPECT_EQ(trainToday(), "plot");
 }
 
 TEST_F(GuidanceTest, ASecondTapOnTheBuildingLeavesItsRingOpen) {
@@ -499,20 +515,35 @@ TEST_F(GuidanceTest, WhatTheShipHasNotOpenedYetIsNamedInsteadOfPointedAt) {
     }
 }
 
-TEST_F(GuidanceTest, WhoHasResearchedAllThatHisLaboratoryKnowsIsLedToItsUpgrade) {
-    constexpr int kPlot = 4;
+TEST_F(GuidanceTest, TheWayToAnyResearchLeadsToWhatTheLaboratoryStillCanDo) {
+    constexpr int kPlot = 4, kLevel = 3;
     GiveRiches();
     GiveShipLevel(5);
-    GiveBuilding(kPlot, BuildType::Library);
+    GiveBuilding(kPlot, BuildType::Library, kLevel);
     Start();
-    Change([](server::Player& player) {
-        for (const auto& [id, tech] : LibiaryTechManager::Instance()->GetAllDataDict())
-            if (const auto known = std::ranges::count(tech->GetTechLockLevel(), 1); known > 0)
-                player.Get<Msg::TechnologyInfo>().TechnologyLvls.Set(id, static_cast<int>(known));
-    });
-    Wait(1);
-    Go(TaskKindId::ResearchAny, {3});
-    EXPECT_EQ(Finger::Follow(*this), "plot tap startFinishBtn");
+    const auto research = [&] {
+        Go(TaskKindId::ResearchAny, {3});
+        return Finger::Follow(*this);
+    };
+    const auto finishGroups = [&](int last) {
+        Change([=](server::Player& player) {
+            for (const auto& [id, tech] : LibiaryTechManager::Instance()->GetAllDataDict()) {
+                const auto known = std::ranges::count_if(tech->GetTechLockLevel(), [](int at) { return at <= kLevel; });
+                if (known > 0 && tech->GetType() <= last)
+                    player.Get<Msg::TechnologyInfo>().TechnologyLvls.Set(id, static_cast<int>(known));
+            }
+        });
+        Wait(1);
+    };
+    finishGroups(1);
+    EXPECT_EQ(research(), "plot tap ico");
+    WaitFor(TechModel::GetTechGroupName(2));
+    BackToMainScreen();
+
+    finishGroups(2);
+    EXPECT_EQ(research(), "plot tap startFinishBtn") << "only its next level helps";
+    BackToMainScreen();
+    EXPECT_EQ(research(), "plot tap ico") << "his first tap finishes that level, which is free";
 }
 
 TEST_F(GuidanceTest, AButtonThatTheKingdomHoldsBackIsNotPointedAt) {
