@@ -188,7 +188,7 @@ void DrawCardGroupList::Enter(CallPhase phase) {
 }
 
 bool DrawCardGroupList::IsCalling() const {
-    return (call_ != CallPhase::None && call_ != CallPhase::Over) || SceneObject::FindComponent<RescueUI>();
+    return (call_ != CallPhase::None && call_ != CallPhase::Over) || hold_ || SceneObject::FindComponent<RescueUI>();
 }
 
 void DrawCardGroupList::OnFrame() {
