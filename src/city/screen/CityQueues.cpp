@@ -26,7 +26,8 @@ void City::ShowJobData() {
     InitCanBuildJobNum();
 
     const auto studies = Model<JobModel>()->GetJobOperationByType(JobType::Upgrading_Tech);
-    research->Owner().SetActive(IsLaboratoryOpen() && !(studies.empty() && Model<TechModel>()->IsAllResearched()));
+    const bool isIdle = TechModel::GetLibraryJob() || Model<TechModel>()->IsAllResearched();
+    research->Owner().SetActive(IsLaboratoryOpen() && !(studies.empty() && isIdle));
     research->ShowJob(studies.empty() ? nullptr : studies.front());
 }
 

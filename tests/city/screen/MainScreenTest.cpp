@@ -99,6 +99,19 @@ TEST_F(MainScreenTest, WhoHasNothingLeftToDoIsNotThere) {
     EXPECT_FALSE(Sees("research"));
 }
 
+TEST_F(MainScreenTest, NobodyIsReadyToResearchWhileTheLaboratoryIsBuilt) {
+    constexpr int kLaboratory = 4;
+    GiveRiches();
+    GiveFullCity();
+    Restart();
+    EXPECT_TRUE(Sees("research"));
+    Ask("UpgradeBuilding", Msg::UpgradeBuilding{.blockId = kLaboratory});
+    Wait(0.5);
+    EXPECT_FALSE(Sees("research"));
+    Ask("InstantFinishBuilding", Msg::InstantFinishBuilding{.blockId = kLaboratory});
+    WaitFor("research");
+}
+
 TEST_F(MainScreenTest, SixBuffsShowFourIconsAndHowManyMoreThereAre) {
     for (const auto& [running, icons] : std::map<int, int>{{6, 4}, {5, 5}, {1, 1}}) {
         ShowBuffs(running);
