@@ -98,6 +98,16 @@ TEST_F(OfficesTest, ResetsCostDiamondsOnceTheFreeOneIsUsed) {
     EXPECT_LT(OnServer<Msg::ResourceInfo>().money, money);
 }
 
+TEST_F(OfficesTest, NobodyIsOfferedOtherExplorationsBeforeThereAreAny) {
+    GiveShipLevel(3);
+    GiveBuilding(HallPlayer::kHallPlot, BuildType::AdventurerBase);
+    Start();
+    player.OpenExplorations();
+    EXPECT_FALSE(Sees("reset"));
+    player.Give();
+    EXPECT_TRUE(Sees("reset"));
+}
+
 TEST_F(OfficesTest, WhatAResetFindsIsReadFromTheTop) {
     player.Give();
     Change([](server::Player& owner) {

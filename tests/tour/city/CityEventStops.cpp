@@ -46,7 +46,7 @@ TOUR_STOP(CityEvents) {
     tour.Tap("eventTip");
     tour.Wait(1);
     tour.TakePicture("a story");
-    tour.Tap("Go on");
+    tour.Tap("More next time");
     tour.Wait(1);
 }
 

@@ -27,7 +27,8 @@
 #include "ui/windows/UIMaskManager.h"
 #include "ui/windows/UIName.h"
 
-BIND(HeroArchaeologyListUi, CdText, CostText, CostIcon, LoopScroll, maskManager, ResetNow, ShowTips)
+BIND(HeroArchaeologyListUi, CdText, CostText, CostIcon, LoopScroll, maskManager, reset, ResetNow,
+     ShowTips)
 BIND(HeroArchaeologyInProgressUi, CdText, HeroCells, mSlider, CancleArchaeologys)
 
 void HeroArchaeologyListUi::InitUIData(const Values&) {
@@ -41,6 +42,9 @@ void HeroArchaeologyListUi::Refresh() {
     archaeology = Model<HeroModel>()->GetArchaeologysTaskList();
     maskManager->ClearAllClickArea();
     FillCells(LoopScroll, Model<HeroModel>()->ArchaeologyListDatas);
+    // Before the first of them is open there is nothing to exchange.
+    const bool hasAny = archaeology && !archaeology->Tasks.empty();
+    for (const auto& object : {reset, Handle(&CdText->Owner())}) object->SetActive(hasAny);
     if (!archaeology) return;
     ShowPrice();
     Layout::Rebuild(*CostIcon->Owner().Parent());

@@ -34,6 +34,7 @@ private:
     Handle<Image> CostIcon;
     Handle<LoopScrollRect> LoopScroll;
     Handle<UIMaskManager> maskManager;
+    Handle<SceneObject> reset;
     Ref<Msg::ArchaeologysTaskList> archaeology;
     Ref<Sprite> icon;
     int shownPrice_ = 0;  // in diamonds; 0: it is free, or an item pays for it
