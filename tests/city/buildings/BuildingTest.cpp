@@ -326,6 +326,22 @@ TEST_F(BuildingTest, AMissingBuildingThatIsGoingUpIsSpedUp) {
     WaitFor(Word("Tips.BuildingSpeedup"));
 }
 
+TEST_F(BuildingTest, SoldiersWhoAreReadyDoNotKeepTheirBarracksFromGrowing) {
+    constexpr int kLancer = 10101;
+    GiveRiches();
+    GiveBuilding(kShip, BuildType::Ship, 3);
+    GiveBuilding(kPlot, BuildType::Assault);
+    Start();
+    Ask<Msg::TrainTroopsResult>("TrainTroops", Msg::TrainTroops{.blockId = kPlot, .troopId = kLancer, .count = 5});
+    Pass(600);
+    Choose(kShip, "Upgrade");
+    Tap("Lancer Barracks");
+    WaitFor("Level 1 Lancer Barracks");
+    EXPECT_FALSE(JobOn(kPlot)) << "they have come out";
+    Tap("finishNowBtn");
+    WaitUntil([] { return LevelOn(kPlot) % 100 == 2; }, "the barracks to grow");
+}
+
 TEST_F(BuildingTest, APlotThatIsMeantForAnotherBuildingIsTheLastChoice) {
     constexpr int kForReactors = 102;
     GiveBuilding(kShip, BuildType::Ship, 2);
