@@ -40,6 +40,12 @@ enum OnlinePlain { kWaits = 0, kReady = 1, kNoMore = 3 };  // how the supply pad
 constexpr int kCapsuleLeaves = 4;                          // seconds after a reward has been taken
 constexpr std::string_view kAlarm = "Karnvelde_UI_00018";
 
+// There is no room for days and seconds.
+std::string TimeUnderButton(int left) {
+    constexpr int kDay = 86400;
+    return left < kDay ? OvrenUtils::GetHoursString(left) : OvrenUtils::GetShortHoursString(left);
+}
+
 // Nothing when the tables are older than the offer.
 std::string PictureOf(const Msg::RechargeGiftInfo& gift) {
     if (gift.IsGmtGift) {
@@ -184,7 +190,7 @@ void CityEntries::ShopGigtIco() {
 
 void CityEntries::GiftCountDown() {
     const int left = TimeLeftOfGift();
-    left < 1 ? ShopGigtIco() : Activity2->ShowText(Word("UI.BtnGiftsName", {OvrenUtils::GetHoursString(left)}));
+    left < 1 ? ShopGigtIco() : Activity2->ShowText(Word("UI.BtnGiftsName", {TimeUnderButton(left)}));
 }
 
 void CityEntries::CheckSecDayHero() {
@@ -200,7 +206,7 @@ void CityEntries::ShowSecTime() {
     if (!isOffered) return CancelCall(&CityEntries::ShowSecTime);
     const int left = gift->lefttime;
     SecHeroNew->ShowReady(left <= 0);
-    SecHeroNew->ShowText(left > 0 ? OvrenUtils::GetHoursString(left) : Word("Btn.Get"));
+    SecHeroNew->ShowText(left > 0 ? TimeUnderButton(left) : Word("Btn.Get"));
 }
 
 void CityEntries::RefreshOnlineReward() {
