@@ -6,6 +6,7 @@
 #include "rules/EffectId.h"
 #include "rules/HeroValues.h"
 #include "rules/ReportRules.h"
+#include "rules/Shares.h"
 #include "rules/TroopPrice.h"
 #include "server/alliance/Alliance.h"
 #include "server/city/City.h"
@@ -19,7 +20,11 @@ namespace server {
 
 namespace {
 
-constexpr int kPointsOfWall = 5;  // for a ten-thousandth more defence behind it
+// So many points give 20 % more defence, and four times as many give twice that: a low wall is worth its price, too.
+constexpr double kLowWall = 2000;
+int DefenceBehind(const Msg::BridgeInfo& wall) {
+    return static_cast<int>(0.2 * kWholeShare * std::sqrt(wall.CurDefence / kLowWall));
+}
 
 }  // namespace
 
@@ -56,7 +61,7 @@ Army Army::AtHome(Player& player) {
     const Msg::BridgeInfo& wall = Wall(player);
     Army army = Raise(player, player.Get<Msg::SoldierList>().soldiers, wall.DefenceHeroIds, wall.TitanId != 0,
                       MarchRules::ShowTypeOf(Msg::MarchType::YuanSolider, MapRules::City, 0, false));
-    army.AddEffect(EffectId::DefenceOfAll, wall.CurDefence / kPointsOfWall);
+    army.AddEffect(EffectId::DefenceOfAll, DefenceBehind(wall));
     return army;
 }
 
