@@ -329,7 +329,7 @@ TEST_F(DispatchTest, WhatAColossusCanStillBearDecidesTheOdds) {
     StartWithRoomFor(150);
     const Msg::WPoint boss = marches.Search(QuickFindType_Boss);
     marches.Choose("Attack");
-    WaitFor("It will be a hard fight");
+    WaitFor("Victory is doubtful");
     Back();
     Change([&](server::Player& self) {
         auto node = server::Atlas(self.world).At({boss.x, boss.y}).value();
