@@ -117,7 +117,7 @@ void MailInfoShowBossMonsterReport::RefreshInfo(const Value& info) {
 
     TroopsTransform->SetActive(!report.troops.empty());
     OvrenUtils::AddItems(report.troops, TroopsTransform, TroopManagers, CellName::BossMonsterPlayerCell);
-    LostCombate->SetText("-" + OvrenUtils::GetStrForNumber(report.LossScore));
+    LostCombate->SetText(OvrenUtils::GetStrForNumber(-report.LossScore));
     WoundedSoliderCount->SetText(OvrenUtils::GetStrForNumber(report.wounded));
     SoliderCount->SetText(OvrenUtils::GetStrForNumber(report.total));
     AliveCount->SetText(OvrenUtils::GetStrForNumber(report.alive));
