@@ -6,6 +6,7 @@
 #include "server/world/map/NodeKind.h"
 #include "server/world/map/Views.h"
 #include "server/world/marches/Garrison.h"
+#include "server/world/marches/MarchMails.h"
 #include "server/world/marches/MarchNews.h"
 
 namespace server {
@@ -107,8 +108,7 @@ public:
         if (IsNeighbour(world, friends.front()->owner) && IsNeighbour(world, lord)) return false;
         auto guards = GuardsOf(world, node);
         guards.insert(guards.end(), friends.begin(), friends.end());
-        if (!HasRoomFor(world, node, guards)) return false;
-        MoveIn(world, friends);
+        HasRoomFor(world, node, guards) ? MoveIn(world, friends) : MailGarrisonFull(world, *friends.front());
         return true;
     }
 

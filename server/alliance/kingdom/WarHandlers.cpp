@@ -70,6 +70,12 @@ std::vector<const March*> AttacksOn(World& world, const Castle& castle) {
     return attacks;
 }
 
+// Whoever holds it now sees on his radar who comes.
+void WarnLord(World& world, const Castle& castle) {
+    for (const March* next : AttacksOn(world, castle))
+        Warn(world, world.Get<March>(next->id), AreAllies(world, next->owner, castle.lord) ? 0 : castle.lord);
+}
+
 void TurnAway(World& world, const March& march) {
     MailTurnedAway(world, march);
     GoHome(world, world.Get<March>(march.id));
@@ -137,14 +143,17 @@ const Timer rivalsMarch("CastleRivals", [](World& world, int64_t id) {
     rivalsMarch.Start(world, id, world.Now() + kBetweenWaves);
 });
 
+void LeaveToHusks(Castle& castle) {
+    castle.state = CastleRules::BattleState_Battle;
+    castle.alliance = castle.lord = 0;
+    castle.husks.clear();
+    for (const auto& [kind, count] : CastleRules::GarrisonOf(castle.Row())) castle.husks.push_back({kind, count});
+}
+
 void OpenCastle(World& world, Castle& castle) {
     if (castle.lord != 0) LogAtCastle(world, castle, CastleNews::GivenUp, castle.lord);
     if (castle.Type() == MapRules::KingsCity) Depose(world);
-    ChangeEffectsOf(world, MembersOfAlliance(world, castle.alliance), [&] {
-        castle.state = CastleRules::BattleState_Battle;
-        castle.alliance = castle.lord = 0;
-    });
-    for (const auto& [kind, count] : CastleRules::GarrisonOf(castle.Row())) castle.husks.push_back({kind, count});
+    ChangeEffectsOf(world, MembersOfAlliance(world, castle.alliance), [&] { LeaveToHusks(castle); });
     ShowNode(world, castle.Node(world));
     rivalsMarch.Start(world, castle.id, world.Now() + kBetweenWaves);
 }
@@ -239,8 +248,7 @@ void Conquer(World& world, Castle& castle, int64_t conqueror) {
     castle.heldSince = world.Now();
     castle.husks.clear();
     LogAtCastle(world, castle, CastleNews::Conquered, conqueror);
-    for (const March* next : AttacksOn(world, castle))
-        Warn(world, world.Get<March>(next->id), AreAllies(world, next->owner, conqueror) ? 0 : conqueror);
+    WarnLord(world, castle);
     for (const March* late : GuardsOf(world, castle.Node(world)))
         if (!AreAllies(world, late->owner, conqueror)) TurnAway(world, *late);
     for (const int64_t alliance : {before, castle.alliance})
@@ -248,6 +256,21 @@ void Conquer(World& world, Castle& castle, int64_t conqueror) {
     if (castle.Type() == MapRules::Barrack) return AwaitStrike(world, castle);
     ShowNode(world, castle.Node(world));
 }
+
+// Leaving an alliance changes a player's effects, so this hears of it. The castle that he has taken stays with
+// the others, if there are any.
+static const OnEffects castleGetsAnotherLord([](Player& player) {
+    World& world = player.world;
+    if (!world.Has<Kingdom>(0)) return;
+    for (Castle& castle : Kingdom::Of(world).castles) {
+        if (!castle.IsOpen() || castle.lord != player.uid || castle.alliance == AllianceIdOf(world, player.uid)) continue;
+        const MapNode node = castle.Node(world);
+        castle.lord = NodeKind::Of(node).HolderOf(world, node);
+        if (castle.lord == 0) LeaveToHusks(castle);
+        WarnLord(world, castle);
+        ShowNode(world, node);
+    }
+});
 
 // ---- Requests
 

@@ -26,6 +26,12 @@ int FreeBeds(Player& player) {
     return std::max(0, beds);
 }
 
+// Some have several marches there, as one fight of theirs.
+bool IsHisFirst(const Party& party, const std::vector<Party>& side) {
+    const auto first = std::ranges::find(side, party.army.owner, [](const Party& each) { return each.army.owner; });
+    return &party == &*first;
+}
+
 }  // namespace
 
 Battle::Battle(World& world, const MapNode& place, std::vector<March*> marches, const Terms& terms)
@@ -70,6 +76,8 @@ void Battle::Suffer(Party& party, double shareThatDies, bool isHunt) {
 void Battle::Count(const Party& party, bool isAttacker) {
     if (party.army.owner == 0) return;
     auto& statistics = world_.Get<Msg::PlayerTgS2C>(party.army.owner);
+    for (const Fighter& fighter : party.fighters) statistics.TgKillSoldier += fighter.kills;
+    if (!IsHisFirst(party, isAttacker ? fight_.attackers : fight_.defenders)) return;
     if (fight_.isWon == isAttacker) {
         ++statistics.TgBattleWin;
         ++(isAttacker ? statistics.TgAttackWin : statistics.TgDefenceWin);
@@ -77,7 +85,6 @@ void Battle::Count(const Party& party, bool isAttacker) {
         ++statistics.TgBattleFail;
         ++(isAttacker ? statistics.TgAttackFail : statistics.TgDefenceFail);
     }
-    for (const Fighter& fighter : party.fighters) statistics.TgKillSoldier += fighter.kills;
 }
 
 Ref<Msg::BattleReportArmy> Battle::ReportSide(const std::vector<Party>& side) const {
@@ -107,14 +114,16 @@ void Battle::Announce(const std::vector<int64_t>& loot) const {
     info.resources.resize(March::kCargoKinds);
     for (const bool isAttacker : {false, true}) {
         const bool hasWon = fight_.isWon == isAttacker;
-        const auto& others = isAttacker ? fight_.defenders : fight_.attackers;
+        const auto &ours = isAttacker ? fight_.attackers : fight_.defenders,
+                   &others = isAttacker ? fight_.defenders : fight_.attackers;
         const auto first =
             leader.isRally ? Report::MailSubtypeMassedAttackVictory : Report::MailSubtypeBattleAttackSuccess;
         info.type = static_cast<int32_t>(first) + (isAttacker ? 0 : 2) + (hasWon ? 0 : 1);
         info.battleId = NewReportId(world_);
         Report report{static_cast<MailSubType>(info.type), info.battleId, place_,
                       others.empty() ? 0 : others.front().army.owner, info};
-        for (const Party& party : isAttacker ? fight_.attackers : fight_.defenders) {
+        for (const Party& party : ours) {
+            if (!IsHisFirst(party, ours)) continue;
             TellOutcome(world_, party.army.owner, leader, place_, isAttacker, hasWon);
             if (isAttacker && !loot.empty()) {  // each reads what his own troops took, the victims all
                 report.id = info.battleId = NewReportId(world_);

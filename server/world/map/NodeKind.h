@@ -35,7 +35,7 @@ public:
     };
     virtual Garrison GarrisonOf(World&, const MapNode&) const { return {}; }
     virtual bool Welcomes(Player& guest, const MapNode& node) const;  // those of its holder's alliance
-    // Those who came to storm what their alliance has taken meanwhile. False: they turn round.
+    // Those who came to storm what their alliance has taken meanwhile. False: nobody is taken in here.
     virtual bool TakeIn(World&, const MapNode&, const std::vector<March*>& /*the leader's first*/) const {
         return false;
     }

@@ -4,6 +4,7 @@
 #include "engine/controls/Button.h"
 #include "events/activities/ActivityModel.h"
 #include "gds/Army.h"
+#include "rules/BuildType.h"
 #include "rules/EffectId.h"
 #include "server/alliance/Neighbours.h"
 #include "server/city/City.h"
@@ -343,6 +344,47 @@ TEST_F(CastleWarTest, WhoeverIsOnHisWayToACastleHelpsItsNewHoldersOrTurnsRound) 
     EXPECT_TRUE(Ask<Msg::AllianceBattleList>(RouteName::GetAllianceBattle, Msg::GetAllianceBattle{}).battles.empty());
     Pass(way + 1);
     EXPECT_THAT(garrison(), testing::ElementsAre(lord.ally));
+}
+
+TEST_F(CastleWarTest, WhoHoldsACastleWithTwoMarchesReadsOneReport) {
+    GiveBuilding(/*block=*/6, BuildType::Monastery, /*level=*/10);
+    lord.Start();
+    lord.PassUntilDay(Crusader::kCrownDay);
+    const int64_t rival = RivalAt(Crusader::kGate, 100);
+    Change([](server::Player& player) {
+        const auto tile = Crusader::TileOf(Crusader::kGate);
+        for (int i = 0; i < 2; ++i) MapSetup::Send(player, Msg::MarchType::Battle, {tile.x, tile.y}, 5);
+    });
+    Conquer(Crusader::kGate, Uid());
+    Pass(4 * 3600);
+    March(rival, Msg::MarchType::Battle, Crusader::kGate, 100);
+    std::vector<MailSubType> reports;
+    for (const auto& mail : OnServer<Msg::MailList>().Mails)
+        if (mail->MailType == MailTypeBattle) reports.push_back(static_cast<MailSubType>(mail->MailSubType));
+    EXPECT_THAT(reports, testing::ElementsAre(MailSubType::MailSubtypeBattleDefenceFail));
+}
+
+TEST_F(CastleWarTest, ACastleStaysWithTheOthersWhenItsLordLeavesThem) {
+    lord.Start();
+    lord.PassUntilDay(Crusader::kCrownDay);
+    const auto leave = [this](int64_t uid) {
+        Change([uid](server::Player& player) { server::Alliance::Of(player).Part(uid); });
+    };
+    Conquer(kKingsCity, lord.ally);
+    Server().Change(RivalAt(kKingsCity, 100), [](server::Player& rival) {
+        const auto tile = Crusader::TileOf(kKingsCity);
+        MapSetup::Send(rival, Msg::MarchType::Battle, {tile.x, tile.y}, 100);
+    });
+    Settle();
+    EXPECT_FALSE(Sees("AttackWarnButton"));
+    leave(lord.ally);
+    EXPECT_EQ(lord.OnServer(kKingsCity).lord, Uid());
+    WaitFor("AttackWarnButton");
+
+    leave(Uid());
+    EXPECT_EQ(lord.OnServer(kKingsCity).state, BattleState_Battle);
+    EXPECT_FALSE(lord.OnServer(kKingsCity).husks.empty());
+    WaitUntilGone("AttackWarnButton");
 }
 
 TEST_F(CastleWarTest, ARallyThatWinsBecomesTheGarrison) {
