@@ -8,9 +8,13 @@
 #include "events/tutorial/forced/NewPlayerGuide.h"
 #include "gds/FightSkill.h"
 #include "gds/ServerConfig.h"
+#include "gds/TitanLevelUp.h"
 #include "hero/campaign/ChapterModel.h"
+#include "msg/titan.h"
 #include "protocol/RouteName.h"
 #include "rules/BuildType.h"
+#include "rules/EffectId.h"
+#include "server/city/City.h"
 #include "tests/support/BattlePlayer.h"
 #include "tests/support/GameTest.h"
 #include "tests/support/HallPlayer.h"
@@ -225,6 +229,13 @@ TEST_F(MissionTest, HeroesReservesAndTheTitanComeByTheirCards) {
     GiveHero(kIlka, 10);
     GiveBuilding(HallPlayer::kHangarPlot, BuildType::Assembly);  // wakes the titan
     Start();
+    Change([](server::Player& player) {
+        const auto& piece = player.Get<Msg::TitanInfo>().Equips.at(0);
+        piece->isUse = true;
+        piece->effects = {MakeRef<Msg::TitanEquipEffectData>(EffectId::TitanPveAttack, 2000),
+                          MakeRef<Msg::TitanEquipEffectData>(EffectId::TitanPveHp, 5000)};
+        server::City(player).SumEffects();
+    });
     Model<ChapterModel>()->titanInBattle = true;
     battle.Load(503, {kIlka});
     const auto heroCard = battle.screen->HeroBattleLanders()[0], troops = battle.screen->SoliderLanders()[0];
@@ -248,7 +259,11 @@ TEST_F(MissionTest, HeroesReservesAndTheTitanComeByTheirCards) {
     Tap(battle.MiddleOf(*titan));
     Wait(2);
     WaitUntil([] { return bool(SceneObject::FindComponent<ActionEffectConfig>()); }, "the dust of his steps");
-    for (int shot = 0; shot < 2; ++shot) battle.field->GetHeroControllerForId(23001)->Damage({.damage = 1e9f});
+    const auto titanUnit = battle.field->GetHeroControllerForId(23001);
+    const auto strength = TitanLevelUpManager::Instance()->GetDataByID(1);
+    EXPECT_FLOAT_EQ(titanUnit->weapon->attackDamage, static_cast<float>(strength->GetPveAtt()) * 1.2f);
+    EXPECT_FLOAT_EQ(titanUnit->maxHealth, static_cast<float>(strength->GetPveHp()) * 1.5f);
+    for (int shot = 0; shot < 2; ++shot) titanUnit->Damage({.damage = 1e9f});
     battle.field->BattleTimeOut();
     using enum Msg::PveActionType;
     std::vector<Msg::PveActionType> told;
