@@ -2,6 +2,7 @@
 #include "msg/rader.h"
 #include "msg/titan.h"
 #include "server/alliance/Alliance.h"
+#include "server/city/City.h"
 #include "server/world/map/Homes.h"
 #include "server/world/map/NodeKind.h"
 #include "server/world/map/Views.h"
@@ -249,6 +250,17 @@ static const OnEnter marchesOnEnter([](Player& player) {
 static const OnCityMoved warningsEnd([](Player& player) {
     for (const March* march : March::All(player.world))
         if (march->warned == player.uid) EndWarning(player.world, player.world.Get<March>(march->id));
+});
+
+// Who changes his alliance, which changes his effects, may have become a friend or a foe of those he marches against.
+static const OnEffects warningsFollowAlliances([](Player& player) {
+    World& world = player.world;
+    for (const March* march : March::AllOf(player)) {
+        const auto place = march->IsThreat() ? Atlas(world).Now(march->target) : std::nullopt;
+        if (!place) continue;
+        const int64_t holder = NodeKind::Of(*place).HolderOf(world, *place);
+        Warn(world, world.Get<March>(march->id), AreAllies(world, player.uid, holder) ? 0 : holder);
+    }
 });
 
 static const Handler onWorldMarchRecords(RouteName::WorldMarchRecords,

@@ -371,7 +371,8 @@ TEST_F(CastleWarTest, ACastleStaysWithTheOthersWhenItsLordLeavesThem) {
         Change([uid](server::Player& player) { server::Alliance::Of(player).Part(uid); });
     };
     Conquer(kKingsCity, lord.ally);
-    Server().Change(RivalAt(kKingsCity, 100), [](server::Player& rival) {
+    const int64_t attacker = RivalAt(kKingsCity, 100);
+    Server().Change(attacker, [](server::Player& rival) {
         const auto tile = Crusader::TileOf(kKingsCity);
         MapSetup::Send(rival, Msg::MarchType::Battle, {tile.x, tile.y}, 100);
     });
@@ -379,6 +380,13 @@ TEST_F(CastleWarTest, ACastleStaysWithTheOthersWhenItsLordLeavesThem) {
     EXPECT_FALSE(Sees("AttackWarnButton"));
     leave(lord.ally);
     EXPECT_EQ(lord.OnServer(kKingsCity).lord, Uid());
+    WaitFor("AttackWarnButton");
+    Change([attacker](server::Player& player) {
+        server::Alliance(player.world, server::AllianceIdOf(player.world, attacker)).Part(attacker);
+        server::Alliance::Of(player).Admit(attacker);
+    });
+    WaitUntilGone("AttackWarnButton");
+    leave(attacker);
     WaitFor("AttackWarnButton");
 
     leave(Uid());
