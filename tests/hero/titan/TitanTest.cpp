@@ -143,12 +143,12 @@ TEST_F(TitanTest, AHeldFingerFeedsHimAgainAndAgain) {
     Start();
     player.OpenTitan();
     player.Tap("levelUp");
-    Hold("food", 0.4);
+    Hold("food", 0.7);
     Settle();
-    EXPECT_EQ(Held(ItemId::TitanExp100), 49);
-    Hold("food", 1.5);
+    EXPECT_EQ(Held(ItemId::TitanExp100), 49) << "a slow tap";
+    Hold("food", 1.8);
     Wait(1);
-    EXPECT_NEAR(Held(ItemId::TitanExp100), 49 - 16, 2) << "every second frame of the last second, and the release";
+    EXPECT_NEAR(Held(ItemId::TitanExp100), 49 - 15, 1) << "every second frame of the last second";
 }
 
 TEST_F(TitanTest, APreciousPieceIsTakenApartOnlyAfterAQuestion) {

@@ -12,11 +12,14 @@ void FastUseItem::InitItemData(int id, Delegate<void(int)> trigger) {
 
 void FastUseItem::OnPointerDown(const PointerEvent&) {
     startTime = Clock::RealTime() + delay;
+    hasRepeated_ = false;
     OvrenUpdateManager::Instance()->AddListener(this);
 }
 
 void FastUseItem::OnUpdate() {
-    if (Clock::RealTime() > startTime && Clock::FrameCount() % std::max(frequency, 1) == 0) onTrigger(ItemId);
+    if (Clock::RealTime() <= startTime || Clock::FrameCount() % std::max(frequency, 1) != 0) return;
+    hasRepeated_ = true;
+    onTrigger(ItemId);
 }
 
 void FastUseItem::Release() {

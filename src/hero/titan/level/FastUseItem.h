@@ -11,7 +11,9 @@ public:
     bool HandlesPress() const override { return true; }
     void OnPointerDown(const PointerEvent& event) override;
     void OnPointerUp(const PointerEvent&) override { Release(); }
-    void OnPointerClick(const PointerEvent&) override { onTrigger(ItemId); }
+    void OnPointerClick(const PointerEvent&) override {
+        if (!hasRepeated_) onTrigger(ItemId);  // who lets go at the right number wants no more
+    }
     void OnDisable() override { Release(); }
     void OnUpdate() override;
 
@@ -20,7 +22,8 @@ private:
     void Release();
 
     int frequency = 2;   // frames from one use to the next
-    float delay = 0.5f;  // seconds before that begins
+    float delay = 0.8f;  // seconds before that begins; a slow tap is over by then
     Delegate<void(int)> onTrigger;
     double startTime = 0;
+    bool hasRepeated_ = false;  // in the last press
 };
