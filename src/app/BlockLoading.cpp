@@ -5,6 +5,7 @@
 #include "engine/canvas/Image.h"
 #include "engine/content/Assets.h"
 #include "engine/content/Template.h"
+#include "engine/input/Input.h"
 #include "net/OvrenNetworkManager.h"
 #include "ui/windows/UIName.h"
 
@@ -20,12 +21,17 @@ void BlockLoading::OnCreate() {
 }
 
 void BlockLoading::ShowBlock() {
-    CallAfter(kUnseen, &BlockLoading::InvokeBlockLoading);
+    CallAfter(kUnseen, &BlockLoading::BlockAfterTap);
     if (ConnectServerManager::Instance()->NetWorkErrorInLoading())
         CallAfter(kToReconnect, &BlockLoading::StartNetWorkReconnect);
 }
 
 void BlockLoading::ShowBlockNow() { BlockNow->Owner().SetActive(true); }
+
+// Who has pressed something just before does not tap in vain.
+void BlockLoading::BlockAfterTap() {
+    Input::Current().IsTapping() ? CallAfter(0, &BlockLoading::BlockAfterTap) : InvokeBlockLoading();
+}
 
 void BlockLoading::InvokeBlockLoading() {
     lastShowTime = Clock::RealTime();
@@ -37,7 +43,7 @@ void BlockLoading::InvokeBlockLoading() {
 // While the line is gone, only its return can end the waiting, and not a request that is given up.
 void BlockLoading::Hide() {
     if (ConnectServerManager::Instance()->CurConnectState() != ConnectState::ConnectState_None) return;
-    CancelCall(&BlockLoading::InvokeBlockLoading);
+    CancelCall(&BlockLoading::BlockAfterTap);
     CancelCall(&BlockLoading::StartNetWorkReconnect);
     Blocking->SetActive(false);
     bgImage->SetEnabled(false);

@@ -21,6 +21,7 @@ public:
 
 private:
     BOUND(BlockLoading)
+    void BlockAfterTap();
     void InvokeBlockLoading();
     void StartNetWorkReconnect();
     void LoadReconnect();

@@ -7,6 +7,7 @@
 #include "city/screen/LocalPopHintManager.h"
 #include "content/AssetManager.h"
 #include "engine/content/Template.h"
+#include "engine/input/Input.h"
 #include "events/activities/ActivityModel.h"
 #include "events/activities/signin/SevenSignModel.h"
 #include "events/shop/ShopModel.h"
@@ -53,6 +54,7 @@ void City::CheckAutomaticPopup() {
 }
 
 void City::LateShowPopup() {
+    if (Input::Current().IsTapping()) return CallAfter(kPopupDelay, &City::LateShowPopup);
     if (UIManager::CurrentUI() && !LocalPopHintManager::IsBusy()) AutomaticPopupManager::Instance()->ShowPopup();
 }
 
@@ -64,7 +66,7 @@ void City::ExpectHints() {
 }
 
 void City::RefreshPopHint() {
-    if (UIManager::IsShowingRewards()) return ExpectHints();
+    if (UIManager::IsShowingRewards() || Input::Current().IsTapping()) return ExpectHints();
     if (GuideManager::IsInNewPlayerGuide()) return;
     if (UIManager::CurrentUI()) LocalPopHintManager::Instance()->RefreshTips(std::exchange(isFirstPop, false));
 }

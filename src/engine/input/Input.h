@@ -45,6 +45,10 @@ public:
 
     // Fingers on the screen, those that lifted in this frame included; the one that is down longest first.
     std::span<const Touch> Touches() const { return touches_; }
+    // A finger is down and may still tap. What comes by itself then, and would take the tap away, should wait.
+    bool IsTapping() const {
+        return std::ranges::any_of(touches_, [](const Touch& touch) { return touch.IsDown() && touch.IsTap(); });
+    }
     bool isMultiTouch = true;  // off: only the first finger counts
     // What the first finger or the mouse has last aimed at; it stays after the finger has lifted.
     Vector2 PointerPosition() const { return pointer_; }

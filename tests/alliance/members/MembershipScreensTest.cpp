@@ -121,7 +121,7 @@ TEST_F(MembershipScreensTest, ALeaderOnASlowLineHasHisRightsAndReadsWhyHeCannotD
     BackToMainScreen();
     DelayServer(3);
     Tap("Alliance");
-    Tap("ManagerButton");
+    Hold("ManagerButton", 0.9);  // meanwhile the screen begins to wait
     WaitFor(Word("Right.Disband"));
     DelayServer(0);
     Wait(5);

@@ -81,6 +81,18 @@ TEST_F(PopHintTest, AnAllianceForHimIsAllTheNewsOfItsMoment) {
     EXPECT_EQ(UIManager::GetCurrentUIName(), UIName::UI_RateNotice_win);
 }
 
+TEST_F(PopHintTest, NothingOpensUnderAFingerThatTaps) {
+    UIManager::OpenMenuUI(UIName::UI_CommonSetting_win);
+    Model<PlayerInfoModel>()->CheckRateNotice();
+    Wait(1);
+    UIManager::CloseUI();
+    WaitForWindow(UIName::UI_City);
+    Hold("bag button", 1.5);
+    WaitForWindow(UIName::UI_BagView);
+    Back();
+    WaitForWindow(UIName::UI_RateNotice_win);
+}
+
 TEST_F(PopHintTest, HeIsAskedForHisOpinionOnceHeHasTime) {
     UIManager::OpenMenuUI(UIName::UI_CommonSetting_win);
     Model<PlayerInfoModel>()->CheckRateNotice();
