@@ -73,9 +73,7 @@ bool IsGliding(const SceneObject& touched) {
     return false;
 }
 
-bool IsInsideAny(const SceneObject& object, const std::vector<Handle<SceneObject>>& places) {
-    return std::ranges::any_of(places, [&](const auto& place) { return place && object.IsInside(*place); });
-}
+bool IsInside(const SceneObject& object, const Handle<SceneObject>& place) { return place && object.IsInside(*place); }
 
 }  // namespace
 
@@ -162,7 +160,16 @@ bool TouchRouter::IsUsedUp(Vector2 point) const {
 bool TouchRouter::IsMeant(const SceneObject& target, Vector2 point) const {
     if (IsUsedUp(point) || IsGliding(target)) return false;
     if (Clock::RealTime() - lastTouch_ >= DoubleTap::Longest()) return true;
-    return !IsInsideAny(target, gaps_) && !(isUncovered_ && DoubleTap::IsSamePlace(lastPoint_, point));
+    const bool isInGap = std::ranges::any_of(gaps_, [&](const Gap& gap) { return IsInside(target, gap.place); });
+    return !isInGap && !(isUncovered_ && DoubleTap::IsSamePlace(lastPoint_, point));
+}
+
+// Something else stands in the place of what he has pressed.
+bool TouchRouter::HasGone(const SceneObject& pressed) const {
+    return std::ranges::any_of(gaps_, [&](const Gap& gap) {
+        const auto holds = [&](const Handle<SceneObject>& place) { return IsInside(pressed, place); };
+        return holds(gap.place) && std::ranges::none_of(gap.kept, holds);
+    });
 }
 
 void TouchRouter::NotePress(Handle<SceneObject> target, Vector2 point) {
@@ -219,8 +226,7 @@ void TouchRouter::Release(Pointer& pointer, bool cancelled) {
     Tell(pressed, &PointerHandler::HandlesPress, &PointerHandler::OnPointerUp, event);
     if (!event.isDragging) {
         const bool isThere = pressed && pressed == FindHandler(event.target, &PointerHandler::HandlesPress);
-        // What he pressed may have gone since.
-        const bool isMeant = isThere && !IsInsideAny(*pressed, gaps_) && !IsUsedUp(event.pressPosition);
+        const bool isMeant = isThere && !HasGone(*pressed) && !IsUsedUp(event.pressPosition);
         if (!cancelled && isMeant) Tell(pressed, &PointerHandler::HandlesPress, &PointerHandler::OnPointerClick, event);
     } else {
         if (!cancelled)

@@ -25,8 +25,11 @@ public:
     static bool IsSceneGliding();
 
     // Tells that something is gone from this place, such as a row from a list, and others have moved up. The second
-    // half of a double tap was meant for what stood under the finger before, so it reaches nothing there.
-    void NoteGap(SceneObject& place) { gaps_.emplace_back(&place); }
+    // half of a double tap was meant for what stood under the finger before, so it reaches nothing there. Of what is
+    // pressed meanwhile, only the `kept` ones still show what they did.
+    void NoteGap(SceneObject& place, std::vector<Handle<SceneObject>> kept = {}) {
+        gaps_.push_back({&place, std::move(kept)});
+    }
     // The same for a whole window. If it was the one that has been touched, what lay behind it there is not meant.
     void NoteWindowGone(const SceneObject& window) { isUncovered_ |= lastTouched_ && lastTouched_->IsInside(window); }
     // The same for an order, when it goes out and when it is carried out: what is offered there afterwards is not what
@@ -51,6 +54,10 @@ private:
         Handle<SceneObject> touched;  // what was under it when it went down
         std::vector<Handle<SceneObject>> entered;
     };
+    struct Gap {
+        Handle<SceneObject> place;
+        std::vector<Handle<SceneObject>> kept;
+    };
     Pointer& PointerOf(int finger);
     Handle<SceneObject> TargetAt(Vector2 screenPoint) const;
 
@@ -59,6 +66,7 @@ private:
     void Press(Pointer& pointer);
     void Drag(Pointer& pointer);
     void Release(Pointer& pointer, bool cancelled);
+    bool HasGone(const SceneObject& pressed) const;
     void NotePress(Handle<SceneObject> target, Vector2 point);
     void RouteWheel();
     void RouteKeys();
@@ -71,7 +79,7 @@ private:
     double lastTouch_ = kNever;                                              // when one was last down
     Vector2 lastPoint_{0};
     Handle<SceneObject> lastTouched_;
-    std::vector<Handle<SceneObject>> gaps_;  // since then
+    std::vector<Gap> gaps_;  // since then
     bool isUncovered_ = false;
     bool isAtOrder_ = false;  // he has touched no other place since his last order
     double usedUp_ = kNever;

@@ -7,9 +7,11 @@
 #include "engine/canvas/Canvas.h"
 #include "engine/content/Assets.h"
 #include "engine/content/Template.h"
+#include "engine/controls/Button.h"
 #include "engine/controls/Scrollbar.h"
 #include "engine/device/Files.h"
 #include "engine/device/Screen.h"
+#include "engine/input/Input.h"
 #include "ui/widgets/BaseItemDataCanSelect.h"
 #include "ui/widgets/FillCells.h"
 
@@ -203,6 +205,29 @@ TEST_F(LoopScrollRectTest, AListThatChangesItsLengthStaysWhereItStands) {
     list->ClearCells();
     FillCells(list, Numbers(30));
     EXPECT_EQ(Seen(), "0@0 1@110 2@220 3@330") << "it is about something else";
+}
+
+TEST_F(LoopScrollRectTest, WhatIsPressedIsTappedUnlessAnotherItemHasComeThere) {
+    Make(kLine);
+    Fill(5);
+    std::string tapped;
+    const auto cell = Cell(1);
+    cell->Owner().AddComponent<Image>();
+    cell->Owner().AddComponent<Button>()->onClick.Add([&] { tapped = cell->shown; });
+    Step();
+    const Vector2 finger = cell->Owner().Rect()->LocalToScreen(cell->Owner().Rect()->LocalRect().Center());
+    for (const auto& [gone, isTapped] : {std::pair(4, true), {0, false}}) {
+        FillCells(list, Numbers(5));
+        Step(1);
+        Input::Current().PutTouch(0, TouchPhase::Began, finger);
+        Step();
+        auto rest = Numbers(5);
+        rest.erase(rest.begin() + gone);
+        FillCells(list, rest);
+        Input::Current().PutTouch(0, TouchPhase::Ended, finger);
+        Step();
+        EXPECT_EQ(std::exchange(tapped, ""), isTapped ? "1" : "") << gone << " has gone";
+    }
 }
 
 TEST_F(LoopScrollRectTest, AnIncompleteRowIsFilledUp) {

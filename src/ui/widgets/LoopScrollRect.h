@@ -123,6 +123,7 @@ private:
     bool HasItem(int index) const { return totalCount < 0 || (index >= 0 && index < totalCount); }
 
     void SetItems(Values items);
+    void NoteGap(const Values& items) const;
     UIRect& CanvasRoot() const;
     int FittingColumns(const GridLayout& grid) const;
     void WarnInsideRow(int item, const char* line) const;

@@ -7,10 +7,18 @@
 #include "ui/widgets/LoopScrollRect.h"
 
 void LoopScrollRect::SetItems(Values items) {
-    if (items.size() < itemDataList.size()) TouchRouter::Current().NoteGap(Owner());
+    if (items.size() < itemDataList.size()) NoteGap(items);
     itemDataList = std::move(items);
     totalCount = static_cast<int>(itemDataList.size());
     AutoFixContent();
+}
+
+// The cells before the first item that has gone go on showing theirs.
+void LoopScrollRect::NoteGap(const Values& items) const {
+    const auto gone = std::ranges::mismatch(items, itemDataList).in1 - items.begin();
+    std::vector<Handle<SceneObject>> kept(CellRoot().Children().begin(), CellRoot().Children().end());
+    kept.resize(std::clamp<ptrdiff_t>(gone - itemTypeStart, 0, std::ssize(kept)));
+    TouchRouter::Current().NoteGap(Owner(), std::move(kept));
 }
 
 void LoopScrollRect::RegisterHandler(BaseItemData::Handler baseHandler) { handlerAction = std::move(baseHandler); }
