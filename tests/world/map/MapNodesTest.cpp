@@ -132,6 +132,18 @@ TEST_F(MapNodesTest, AViewTakesThePlaceOfTheLastAndIsShownBitByBit) {
     EXPECT_FALSE(ViewAt(*rowless->point)->Entity()->GetEntityModel());
 }
 
+TEST_F(MapNodesTest, ACityCanBeTappedWhileItLands) {
+    StartOnMap();
+    ClearMap();
+    const Msg::WPoint tile = Beside(Home(), 1, 1);
+    PushNode(*this, Node(MapRules::City, tile, 7), /*isCityMove=*/true);
+    LookAt(*this, tile);
+    Wait(0.4);
+    Hold(ScreenPointOf(tile), 0.6);
+    Wait(0.6);
+    EXPECT_TRUE(Sees("MapButton.Scout"));
+}
+
 TEST_F(MapNodesTest, ACityLandsBurnsAndFliesAway) {
     StartOnMap();
     ClearMap();

@@ -16,6 +16,7 @@ public:
 
 private:
     BOUND(MoveCityAnimation)
+    void LetTouchesThrough(bool isSo);
     void End();
 
     // Each for taking off, then for landing
