@@ -84,7 +84,7 @@ TEST_F(LetterTest, ALetterNeverGoesToTheNameThatStoodThereBefore) {
     Type("InputFieldText", "مرحبا");
     Type("AddresseeInputFieldText", first + "\n");
     Settle();
-    DelayServer(0.4);
+    DelayServer(1);  // longer than any tap
     Type("AddresseeInputFieldText", second);
     Tap("SendButton");
     Wait(2);
