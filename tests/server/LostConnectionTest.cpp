@@ -297,6 +297,7 @@ public:
         game_.AllowError("network is error");
         room.prepare(game_);
         game_.Start();
+        game_.Pass(60);  // or the gift of the first minute would come sooner on one line than on another
         Watch();
     }
 
