@@ -196,7 +196,7 @@ bool GroundCamera::HandleGesture(const ZNGestureEvent& gesture) {
         const bool wasDragging = isDragging;
         CancleResetDragScreen();
         if (drag && wasDragging)
-            _dragVelocity = Vector3(_dragScrollDistance.x, 0, _dragScrollDistance.z) * DragScrollCoefficient;
+            _dragVelocity = dragSpeed_.Get() * Vector3(DragScrollCoefficient, 0, DragScrollCoefficient);
         return drag != nullptr;
     }
     EndFlight();
@@ -226,23 +226,21 @@ bool GroundCamera::IsGliding() const {
 }
 
 void GroundCamera::HandleDrag(const ZNDragEvent& drag) {
-    if (isDragging) {
-        const Vector3 step = GetCameraFocus() - GetCameraFocus(drag.Delta);
-        if (!IsZero(step)) _dragScrollDistance = SpeedOf(step);
-        UpdatePosition(step);
-        return;
-    }
-    if (isDragCancelled || !MayDrag()) return;
-    isDragCancelled = IsNearEdge(drag.Position);
-    if (isDragCancelled) return;
-    isDragging = true;
-    _dragVelocity = _dragScrollDistance = Vector3(0);
-    OnDragBegins();
+    if (!isDragging && !BeginDrag(drag.Position - drag.Delta)) return;
+    const Vector3 step = GetCameraFocus() - GetCameraFocus(drag.Delta);
+    dragSpeed_.Add(step);
+    UpdatePosition(step);
 }
 
-Vector3 GroundCamera::SpeedOf(Vector3 step) {
-    constexpr float kShortestFrame = 0.001f;
-    return step / std::max(Clock::RealDeltaTime(), kShortestFrame);
+bool GroundCamera::BeginDrag(Vector2 from) {
+    if (isDragCancelled || !MayDrag()) return false;
+    isDragCancelled = IsNearEdge(from);
+    if (isDragCancelled) return false;
+    isDragging = true;
+    _dragVelocity = Vector3(0);
+    dragSpeed_.Begin();
+    OnDragBegins();
+    return true;
 }
 
 void GroundCamera::ResetDragScreen() {

@@ -1,4 +1,5 @@
 #pragma once
+#include "core/DragSpeed.h"
 #include "core/TouchHold.h"
 #include "core/ZNGestureEvent.h"
 #include "engine/input/PointerEvent.h"
@@ -55,8 +56,6 @@ public:
     bool IsGliding() const override;  // after a drag; a finger stops it
     void ResetDragScreen();  // the drag is over
     void CancleResetDragScreen();
-    // How fast a finger is that has moved the ground by so much in this frame, however long the frame took.
-    static Vector3 SpeedOf(Vector3 step);
 
     void OnCreate() override;
     void OnLateFrame() override;
@@ -64,7 +63,7 @@ public:
 protected:
     void Begin();  // it stands where the scene has put it
     void EndFlight();
-    bool WasDragged() const { return _dragScrollDistance != Vector3(0); }
+    bool WasDragged() const { return dragSpeed_.Get() != Vector3(0); }
 
     // ---- What each scene has of its own
 
@@ -91,6 +90,7 @@ private:
     void FlyOn();
 
     void HandleDrag(const ZNDragEvent& drag);
+    bool BeginDrag(Vector2 from);  // false: it is not for the ground
     void TurnWheel(float time);
     void UpdateZoom(float time);
 
@@ -119,6 +119,7 @@ private:
     bool isClickBuild = false, recordLastPos = true;  // there is a flight that can be taken back, and its height
 
     bool isDragging = false, isDragCancelled = false;
-    Vector3 _dragAcceleration{0}, _dragScrollDistance{0};  // how fast the last drag was
+    Vector3 _dragAcceleration{0};
+    DragSpeed dragSpeed_;  // of the last drag
     float zoomRatio = 1, zoomTarget = 1, zoomVelocity = 0;
 };

@@ -102,7 +102,7 @@ void ZNTouchManager::Route(const ZNGestureEvent& gesture) {
 }
 
 void ZNTouchManager::OnFingerDown(const Touch& finger) {
-    isOverUI = TouchRouter::Current().IsOverUI();
+    isOverUI = isDragOfUI_ = TouchRouter::Current().IsOverUI();
     Route(EventOf<ZNFingerDownEvent>(finger));
 }
 
@@ -125,8 +125,9 @@ void ZNTouchManager::OnTap(const TapGesture& gesture) { Route(EventOf<ZNTapEvent
 void ZNTouchManager::OnLongPress(const LongPressGesture& gesture) { Route(EventOf<ZNHoldEvent>(gesture)); }
 
 void ZNTouchManager::OnDrag(const DragGesture& gesture) {
-    // The finger-up comes before the last reports of a drag, which still belong to the window.
-    if (gesture.phase == ContinuousGesture::Phase::Started) isDragOfUI_ = isOverUI;
+    // The finger-up comes before the last reports of a drag, which still belong to the window. Of a short flick there
+    // are no others.
+    if (gesture.phase == ContinuousGesture::Phase::Started && gesture.fingers[0].IsDown()) isDragOfUI_ = isOverUI;
     if (isOverUI || isDragOfUI_) return;
     auto drag = EventOf<ZNDragEvent>(gesture);
     drag.Delta = gesture.delta;

@@ -4,6 +4,7 @@
 #include "battle/screen/UseSkill.h"
 #include "engine/render/Material.h"
 #include "engine/render/MeshRenderer.h"
+#include "engine/tests/Flick.h"
 #include "events/tutorial/GuideManager.h"
 #include "events/tutorial/forced/NewPlayerGuide.h"
 #include "gds/FightSkill.h"
@@ -470,10 +471,12 @@ TEST_F(MissionTest, AFrameThatTakesLongThrowsTheFieldNoFarther) {
     std::vector<float> throws;
     for (const double last : {1. / 30, 0.2}) {  // how long the last frame takes before the finger lifts, at one speed
         camera->MoveCameraDirect(Vector3(70, 0, 0));
-        battle.Put(TouchPhase::Began, {600, 700});
-        battle.Put(TouchPhase::Moved, {700, 700});
-        Input::Current().PutTouch(0, TouchPhase::Moved, {700 + static_cast<float>(last) * 600, 700});
-        Engine::Current().Frame(last);
+        float x = 600;
+        battle.Put(TouchPhase::Began, {x, 700});
+        for (const double frame : {1. / 30, 1. / 30, 1. / 30, last}) {
+            Input::Current().PutTouch(0, TouchPhase::Moved, {x += static_cast<float>(frame) * 600, 700});
+            Engine::Current().Frame(frame);
+        }
         battle.Lift();
         const float lifted = camera->CameraPosition().x;
         Wait(2);
@@ -481,6 +484,27 @@ TEST_F(MissionTest, AFrameThatTakesLongThrowsTheFieldNoFarther) {
     }
     EXPECT_GT(throws[0], 0.1);
     EXPECT_NEAR(throws[1], throws[0], throws[0] * 0.2);
+}
+
+TEST_F(MissionTest, AFlickMovesTheFieldAsFarHoweverFewFramesItGets) {
+    battle.Enter({kMaren});
+    Surround(kHusks, {});
+    battle.field->SetEnabled(false);  // it would lead the camera
+    const auto camera = CameraController::Instance();
+    const auto flickWith = [&](double frame, double start) {
+        camera->MoveCameraDirect(Vector3(70, 0, 0));
+        const float before = camera->CameraPosition().x;
+        Flick({600, 700}, {200, 0}, frame, start);
+        Wait(1);
+        return before - camera->CameraPosition().x;
+    };
+    const float usual = flickWith(1. / 60, 0.5);
+    EXPECT_GT(usual, 1);
+    for (const double frame : {1. / 60, 1. / 30, 0.07, 0.1, 0.2})
+        for (const double start : {0.1, 0.3, 0.5, 0.7, 0.9}) {
+            const float way = flickWith(frame, start);
+            EXPECT_TRUE(way > usual * 0.6f && way < usual * 1.4f) << way << " of " << usual << " at " << frame;
+        }
 }
 
 TEST_F(MissionTest, TheCameraComesDownToAUnitAndRisesAgain) {

@@ -2,7 +2,6 @@
 
 #include <glm/geometric.hpp>
 
-#include "core/GroundCamera.h"
 #include "core/OvrenEventManager.h"
 #include "engine/input/Input.h"
 #include "engine/physics/Physics.h"
@@ -181,21 +180,25 @@ void CameraController::ReadDrag() {
         mouseDown = isOverGround;
         curMousePosition = finger.position;
         _dragScrollDistance = Vector3(0);
+        dragSpeed_.Begin();
     }
     if (!isOverGround) return;
-    if (!finger.IsDown()) {
-        mouseDown = isDragging = false;
-        return;
-    }
-    if (!mouseDown || finger.position == curMousePosition) return;
-    isDragging = true;
+    if (mouseDown && (finger.IsDown() || finger.position != curMousePosition)) FollowFinger(finger);
+    if (!finger.IsDown()) mouseDown = isDragging = false;
+}
+
+void CameraController::FollowFinger(const Touch& finger) {
+    if (finger.IsStill()) return;
+    if (!std::exchange(isDragging, true))
+        curMousePosition = finger.position - FirstPull(finger.position - finger.pressPosition, finger.delta);
     const auto groundAt = [this](Vector2 point) {
         return Physics::RayCast(camera->ScreenRay(point), kLongestRay, 1u << (LayerIndex & 31));
     };
     const RayHit from = groundAt(curMousePosition), to = groundAt(finger.position);
     curMousePosition = finger.position;
     if (!from || !to) return;
-    if (!IsEditorMode) _dragScrollDistance = GroundCamera::SpeedOf(to.point - from.point) * DragScrollCoefficient;
+    dragSpeed_.Add(to.point - from.point);
+    if (!IsEditorMode) _dragScrollDistance = dragSpeed_.Get() * DragScrollCoefficient;
     Pull(to.point - from.point);
 }
 

@@ -1,11 +1,13 @@
 #pragma once
+#include "core/DragSpeed.h"
 
 namespace Msg {
 struct WPoint;
 }
 namespace engine {
 class Camera;
-}
+struct Touch;
+}  // namespace engine
 
 // Carries the camera along a battlefield. A finger drags it, two of them zoom, and the battle leads it to where
 // something happens. Its object rests on the ground; the camera hangs from it.
@@ -68,6 +70,7 @@ private:
     void ZoomTowardTarget();
     bool ReadZoom();
     void ReadDrag();
+    void FollowFinger(const Touch& finger);
     void Follow();
     void Coast(float time);
     void SmoothZoom(float time);
@@ -94,6 +97,7 @@ private:
 
     bool mouseDown = false, isDragging = false;
     Vector2 curMousePosition{0};
+    DragSpeed dragSpeed_;
     Vector3 _dragScrollDistance{0}, _dragAcceleration{0};         // how fast it goes on after a drag, for each second
     float zoomRatio = 0.5f, zoomTarget = 0.5f, zoomVelocity = 0;  // half: neither nearer nor farther
 };

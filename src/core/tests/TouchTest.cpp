@@ -17,6 +17,7 @@
 #include "engine/input/TouchRouter.h"
 #include "engine/physics/Collider.h"
 #include "engine/render/Camera.h"
+#include "engine/tests/Flick.h"
 
 namespace {
 
@@ -143,7 +144,13 @@ TEST_F(TouchTest, ADragMovesTheMapButNotBelowAButton) {
     // One that begins on the button is the button's.
     player.Drag(kButton, kGround);
     player.Tap(kButton);
+    Flick(kButton, kGround - kButton, /*frame=*/0.2);
     EXPECT_EQ(Happened(), "");
+    // At so few frames a flick is over before the game has seen it move.
+    camera->way = Vector2(0);
+    Flick(kGround, {300, 0}, /*frame=*/0.2);
+    EXPECT_EQ(Happened(), "down up end ");
+    EXPECT_NEAR(camera->way.x, 280, 2);
 }
 
 TEST_F(TouchTest, APinchZoomsAndTheFingerThatStaysDoesNothing) {

@@ -114,7 +114,8 @@ bool ScrollView::IsGliding() const { return !isDragged_ && glm::length(velocity_
 void ScrollView::OnInitializePotentialDrag(const PointerEvent&) { StopMovement(); }
 
 void ScrollView::OnBeginDrag(const PointerEvent& event) {
-    const auto finger = Viewport().ScreenToLocal(event.position);
+    const Vector2 pull = FirstPull(event.position - event.pressPosition, event.delta);
+    const auto finger = Viewport().ScreenToLocal(event.position - pull);
     if (!content_ || !IsActive() || !finger) return;
     isDragged_ = true;
     fingerStart_ = *finger;
@@ -137,7 +138,13 @@ void ScrollView::OnDrag(const PointerEvent& event) {
     MoveContent(target);
 }
 
-void ScrollView::OnEndDrag(const PointerEvent&) { isDragged_ = false; }
+void ScrollView::OnEndDrag(const PointerEvent&) {
+    if (!std::exchange(isDragged_, false) || !content_) return;
+    // It lifts at any moment of the frame: what it has moved in the last one can only show that it was faster.
+    const Vector2 before = velocity_;
+    MeasureVelocity(Clock::RealDeltaTime());
+    if (glm::length(velocity_) < glm::length(before)) velocity_ = before;
+}
 
 float ScrollView::Yield(float overstretch, float viewSize) const {
     if (viewSize <= 0) return 0;
@@ -182,7 +189,7 @@ void ScrollView::OnLateFrame() {
 }
 
 void ScrollView::MeasureVelocity(float seconds) {
-    if (!inertia) return;
+    if (!inertia || seconds <= 0) return;
     const Vector2 current = (content_->AnchoredPosition() - previousPosition_) / seconds;
     velocity_ = glm::mix(velocity_, current, std::min(seconds * 10, 1.0f));
 }

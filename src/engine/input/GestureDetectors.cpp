@@ -29,10 +29,9 @@ G GestureOf(const ContinuousGesture& common) {
     return gesture;
 }
 
-// What is left of a way once the first part of it has been used up for telling that it is one.
-Vector2 BeyondRoll(Vector2 way) {
-    const float length = glm::length(way);
-    return length > FarthestRoll() ? way * (1 - FarthestRoll() / length) : Vector2(0);
+// A short flick may lift in the very frame in which it is first seen to move.
+bool MayDrag(const Touch& finger) {
+    return finger.isAlone && !finger.IsStill() && finger.phase != TouchPhase::Cancelled;
 }
 
 }  // namespace
@@ -81,16 +80,14 @@ void SwipeDetector::Advance() {
 void DragDetector::Advance() {
     for (const Touch& finger : Fingers()) {
         const bool isFollowed = isDragging_ && gesture_.fingers[0].pressTime == finger.pressTime;
-        if (!isFollowed && (isDragging_ || !finger.isAlone || !finger.IsDown() || finger.IsStill())) continue;
+        if (!isFollowed && (isDragging_ || !MayDrag(finger))) continue;
         static_cast<Gesture&>(gesture_) = GestureOf<Gesture>(finger);
         if (!isFollowed) {
             if (!CanBegin(gesture_)) continue;
             isDragging_ = true;
             gesture_.totalMove = Vector2(0);
-            // Never more than the finger has just moved, should its beginning have been missed.
-            const Vector2 way = BeyondRoll(finger.position - finger.pressPosition);
-            Report(GesturePhase::Started, glm::length(way) < glm::length(finger.delta) ? way : finger.delta);
-        } else if (finger.isAlone) {
+            Report(GesturePhase::Started, FirstPull(finger.position - finger.pressPosition, finger.delta));
+        } else if (finger.isAlone && (finger.IsDown() || finger.delta != Vector2(0))) {
             Report(GesturePhase::Updated, finger.delta);
         }
         if (finger.IsDown() && finger.isAlone) return;

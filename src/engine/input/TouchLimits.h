@@ -16,6 +16,14 @@ inline float FingerPixel() { return static_cast<float>(Screen::Height()) / 1080;
 // A finger that taps rolls by a millimetre or two. One that goes farther drags.
 inline float FarthestRoll() { return 20 * FingerPixel(); }
 
+// How far things come along in the frame in which a finger begins to drag them: what it has gone beyond a roll, which
+// may be a whole flick. `way` counts from the press, `delta` from the last frame.
+inline Vector2 FirstPull(Vector2 way, Vector2 delta) {
+    const float length = glm::length(way);
+    const Vector2 pull = length > FarthestRoll() ? way * (1 - FarthestRoll() / length) : Vector2(0);
+    return glm::length(pull) < glm::length(delta) ? pull : delta;
+}
+
 // In such pixels a second. What glides faster can't be aimed at: a finger that comes down there only stops it.
 inline constexpr float kFastestAim = 100;
 

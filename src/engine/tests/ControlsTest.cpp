@@ -10,6 +10,7 @@
 #include "engine/controls/ToggleGroup.h"
 #include "engine/device/Device.h"
 #include "engine/input/TouchRouter.h"
+#include "engine/tests/Flick.h"
 #include "engine/tests/UITest.h"
 #include "engine/text/Text.h"
 
@@ -254,14 +255,15 @@ TEST_F(ScrollViewTest, TheContentFollowsTheFingerAndTheBarTheContent) {
     float heard = -1;
     view->onChange.Add([&](Vector2 position) { heard = position.y; });
     Down({200, 50});
-    Move({200, 80});  // where the drag begins
-    Move({270, 380});
+    Move({200, 71});
+    EXPECT_NEAR(Scrolled(), 1, 1e-3) << "without a jump";
+    Move({270, 370});
     EXPECT_NEAR(Scrolled(), 300, 1e-3);
     EXPECT_EQ(content->Rect()->AnchoredPosition().x, 0);
     EXPECT_NEAR(bar->GetValue(), 0.5, 1e-4);
     EXPECT_NEAR(heard, 0.5, 1e-4);
     Step(30);
-    Up({270, 380});
+    Up({270, 370});
     Step(5);
     EXPECT_NEAR(Scrolled(), 300, 1e-3);  // the finger had come to rest
 
@@ -295,11 +297,11 @@ TEST_F(ScrollViewTest, WhatHappensAtTheEdgeIsUpToTheMovement) {
         view->movementType = test.movement;
         Down({200, 390});
         Move({200, 360});
-        Move({200, 60});
+        Move({200, 70});
         EXPECT_GE(Scrolled(), test.leastPulled - 0.01f);
         EXPECT_LE(Scrolled(), test.mostPulled + 0.01f);
         Step(30);
-        Up({200, 60});
+        Up({200, 70});
         Step(60);
         EXPECT_NEAR(Scrolled(), test.released, 0.01f);
     }
@@ -334,6 +336,22 @@ TEST_F(ScrollViewTest, AFlickGlidesOnUntilItIsTouched) {
     Step(90);
     EXPECT_NEAR(Scrolled(), 600, 0.01);  // the end
     EXPECT_EQ(view->Velocity().y, 0);
+}
+
+TEST_F(ScrollViewTest, AFlickGlidesAsFarHoweverFewFramesItGets) {
+    const auto flickWith = [this](double frame, double start) {
+        view->SetPosition({0, 1});
+        Flick({200, 50}, {0, 120}, frame, start);
+        for (int i = 0; i < 3 / frame; ++i) engine.Frame(frame);
+        return Scrolled();
+    };
+    const float usual = flickWith(1. / 60, 0.5);
+    EXPECT_GT(usual, 200);
+    for (const double frame : {1. / 30, 0.07, 0.1, 0.2})
+        for (const double start : {0.1, 0.5, 0.9}) {
+            const float way = flickWith(frame, start);
+            EXPECT_TRUE(way > usual * 0.6f && way < usual * 1.4f) << way << " of " << usual << " at " << frame;
+        }
 }
 
 TEST_F(ScrollViewTest, ATouchThatStopsAGlidingListPressesNothingInIt) {

@@ -94,6 +94,9 @@ TEST_F(GestureTest, ADragBeginsWithoutAJumpAndEndsWithTheFingerOrASecondOne) {
     EXPECT_EQ(After({{0, kMove, {150, 100}}, {0, kUp, {168, 100}}}), "up drag-u40/48 drag-e0/48 ");
 
     After({{0, kDown, {100, 100}}});
+    EXPECT_EQ(After({{0, kMove, {150, 100}}, {0, kUp, {200, 100}}}), "up drag-s80/80 drag-e0/80 ") << "all in one frame";
+
+    After({{0, kDown, {100, 100}}});
     After({{0, kMove, {150, 100}}});
     EXPECT_EQ(After({{1, kDown, {300, 100}}}), "drag-e0/30 ");
     EXPECT_EQ(After({{1, kUp, {300, 100}}}), "up ");

@@ -23,6 +23,7 @@
 #include "engine/input/Input.h"
 #include "engine/physics/Collider.h"
 #include "engine/render/Camera.h"
+#include "engine/tests/Flick.h"
 #include "events/tutorial/OvrenTaskManager.h"
 #include "player/PlayerInfoModel.h"
 #include "protocol/RouteName.h"
@@ -324,6 +325,25 @@ TEST_F(CitySceneTest, AFingerThatStopsTheCityTapsNoBuilding) {
     EXPECT_FALSE(isOpen());
     TapPlot(kShip);
     EXPECT_TRUE(isOpen());
+}
+
+TEST_F(CitySceneTest, AFlickMovesTheCityAsFarHoweverFewFramesItGets) {
+    Start();
+    const auto camera = ZNRtsCameraController::Instance();
+    const Vector3 before = camera->getTransformPosition();
+    const auto flickWith = [&](double frame, double start) {
+        camera->setTransformPosition(before);
+        Flick(Screen::Size() / 2.f, {-200, 0}, frame, start);
+        Wait(1);
+        return glm::distance(camera->getTransformPosition(), before);
+    };
+    const float usual = flickWith(1. / 60, 0.5);
+    EXPECT_GT(usual, 5);
+    for (const double frame : {1. / 60, 1. / 30, 0.07, 0.1, 0.2})
+        for (const double start : {0.1, 0.3, 0.5, 0.7, 0.9}) {
+            const float way = flickWith(frame, start);
+            EXPECT_TRUE(way > usual * 0.6f && way < usual * 1.4f) << way << " of " << usual << " at " << frame;
+        }
 }
 
 TEST_F(CitySceneTest, NamesAreShownWhileTheCityIsDraggedAlsoInTheTutorial) {

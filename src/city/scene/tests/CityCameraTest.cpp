@@ -27,6 +27,7 @@ protected:
     }
 
     void Drag(GesturePhase phase, Vector2 point) {
+        if (phase == GesturePhase::Begin) finger = point;
         ZNDragEvent drag;
         drag.Phase = phase;
         drag.Position = point;
