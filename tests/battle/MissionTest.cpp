@@ -85,6 +85,10 @@ TEST_F(MissionTest, AfterADefeatHeTriesAgainAndGivesUp) {
     battle.Enter({kMaren});
     Raze(*battle.field->attackBase);
     WaitFor("Your base has fallen.");
+    battle.Put(TouchPhase::Began, Vector2(Find("Try again")->Position()));
+    battle.Lift();
+    Wait(1);
+    EXPECT_TRUE(Sees("Try again")) << "that was meant for a card, which has just lain there";
     Tap("Try again");
     EXPECT_EQ(Report()->result, 2);
     WaitUntil([&] { return !battle.screen; }, "the end of the first try");

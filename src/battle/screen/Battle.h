@@ -103,6 +103,7 @@ private:
     void SendKeptEndPve();
     void ReceiveEnd(const Ref<Msg::EndPveResult>& answer);
     void ShowFailure();
+    Routine LetEndBeSeen();
     void ShowVictoryUI();
     void InitVictoryDatas();
     void InitHeroDatas();

@@ -8,6 +8,7 @@
 #include "core/OvrenDebug.h"
 #include "core/OvrenEventManager.h"
 #include "core/PlayerPreferenceData.h"
+#include "core/TouchHold.h"
 #include "engine/canvas/UIRect.h"
 #include "engine/input/Input.h"
 #include "engine/media/AudioSource.h"
@@ -79,7 +80,15 @@ void Battle::ReceiveEnd(const Ref<Msg::EndPveResult>& answer) {
     Model<PlayerInfoModel>()->CheckGuideFinishBattle(mission->GetID());
 }
 
+// What he taps just then is meant for the field and its cards. They lay where the ways out appear.
+Routine Battle::LetEndBeSeen() {
+    constexpr float kTimeToNotice = 1;
+    const TouchHold hold;
+    co_await RealSeconds(kTimeToNotice);
+}
+
 void Battle::ShowFailure() {
+    StartRoutine(LetEndBeSeen());
     // The first two may happen out of sight, and nobody expects the server to refuse a victory.
     defeatReason->SetText(report_->result == static_cast<int32_t>(EndBattleType::TimeOut)   ? Word("Battle.TimeIsUp")
                           : report_->result == static_cast<int32_t>(EndBattleType::Failure) ? Word("Battle.BaseFell")
@@ -90,6 +99,7 @@ void Battle::ShowFailure() {
 }
 
 void Battle::ShowVictoryUI() {
+    StartRoutine(LetEndBeSeen());
     if (dialogGo) dialogGo->Destroy();
     InitVictoryDatas();
     InitHeroDatas();
