@@ -327,6 +327,31 @@ TEST_F(CitySceneTest, AFingerThatStopsTheCityTapsNoBuilding) {
     EXPECT_TRUE(isOpen());
 }
 
+TEST_F(CitySceneTest, AFingerOnABubbleStopsTheCityAndTheNextOneCollects) {
+    GiveBuilding(kMine, BuildType::MineralFactory, 5);
+    Start();
+    const auto camera = ZNRtsCameraController::Instance();
+    camera->FocusAtLocation(CityManager::FindLand(kMine)->Owner().Position(), 0);
+    Wait(2);
+    Change([](server::Player& player) {
+        for (const auto& mine : player.Get<Msg::ResourceBuildingInfoList>().infos) mine->count = 100000;
+    });
+    Settle();
+    Scene().RefreshAllBuildTips();
+    Flick(Screen::Size() / 2.f, {-300, 0}, frameTime);
+    const auto bubble = On(kMine)->buildingTips;
+    Input::Current().PutTouch(0, TouchPhase::Began, Vector2(bubble->tips->Owner().Position()));
+    Step();
+    const Vector3 stopped = camera->getTransformPosition();
+    Wait(0.1);
+    Input::Current().PutTouch(0, TouchPhase::Ended, Input::Current().PointerPosition());
+    Wait(0.1);
+    EXPECT_EQ(camera->getTransformPosition(), stopped);
+    EXPECT_FALSE(bubble->IsShowingAmount());
+    Tap(Handle(&bubble->tips->Owner()));
+    EXPECT_TRUE(bubble->IsShowingAmount());
+}
+
 TEST_F(CitySceneTest, AFlickMovesTheCityAsFarHoweverFewFramesItGets) {
     Start();
     const auto camera = ZNRtsCameraController::Instance();
