@@ -1,3 +1,4 @@
+#include "alliance/members/AllianceModel.h"
 #include "city/buildings/BuildingInfoModel.h"
 #include "city/scene/CityManager.h"
 #include "city/scene/MainPlainLand.h"
@@ -29,6 +30,24 @@ TEST_F(HudEntriesTest, FromTheMapTheAllianceButtonLeadsToTheClosedHall) {
     const Vector2 seenAt(Camera::Main()->WorldToScreen(plot->Owner().Position()));
     EXPECT_LT(glm::distance(seenAt, Screen::Size() / 2.0f), 150);
     EXPECT_TRUE(UIManager::GetGuideManager()->IsHaveFingerGuide());
+}
+
+TEST_F(HudEntriesTest, AnInvitationLeadsToTheClosedHallAndThenIntoTheAlliance) {
+    GiveShipLevel(8);
+    Start();
+    const std::string join = "LeagueRecommend(Clone)/" + Word("Btn.JoinRally");
+    Wait(31);
+    Tap(join);
+    Tap(Word("Btn.go"));
+    WaitUntil([] { return UIManager::GetGuideManager()->IsHaveFingerGuide(); }, "the finger at the hall");
+    TapPlot(Model<BuildingInfoModel>()->GetBlockIdByType(BuildType::WarShip));
+    WaitUntil([] { return AllianceModel::IsHallThere(); }, "the hall to be open");
+    Wait(2);
+    Tap("Alliance");
+    Wait(1);
+    BackToMainScreen();
+    Tap(join);
+    WaitForWindow(UIName::UI_Alliance);
 }
 
 TEST_F(HudEntriesTest, TheAllianceButtonOfASmallShipSaysThatItIsTooEarly) {

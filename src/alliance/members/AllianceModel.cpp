@@ -129,8 +129,7 @@ static void UnlockAllianceBuild() {
     if (AppState::GetGameMode() == GameMode::City) OvrenTaskManager::Get().StarGuideTask({0}, kWayToHall, 0);
 }
 
-// The hall stands in the city, but the player has to open it.
-static void ShowWayToHall() {
+void AllianceModel::ShowWayToHall() {
     const auto hall = BuildingInfoModel::GetBuildingTypeForId(BuildType::WarShip);
     if (Model<BuildingInfoModel>()->GetShipLevel() < hall->GetUnlockLV()) return TellHallIsMissing();
     UIManager::OpenConfirmPopupUI({Word("Tips.UnlockJoinAlliance"), 0, Word("Btn.go")}, [] {

@@ -65,6 +65,7 @@ public:
     void QuitAlliance();                                   // he has left it
     static void OpenFromMainScreen();                      // his alliance, or those that he could join
     static bool IsHallThere();                             // nobody joins without one
+    static void ShowWayToHall();                           // it waits in the city for him to open it
     // What members share is not pushed. An open window that shows a list of it asks again whenever somebody in the
     // alliance has done something:
     //
@@ -145,6 +146,7 @@ public:
     // Players whose names fit, the strongest first. `haveAlliance`: also those who are members somewhere.
     void GetCouldAddAlliancePlayers(const std::string& name, Answer<Members> found, bool haveAlliance);
     Members InvitePlayerInfos;  // those found last, without those who have been invited since
+    void DropTaken(const std::string& name, Action done);  // of them, by the same search: who has an alliance by now
     void InviteOtherJoinAlliance(int64_t uid, Action done);
     void InviteInWorld();  // a line in the world's chat, for a price
 
@@ -323,8 +325,8 @@ public:
     bool CheckMyReward() const;
     bool CheckOtherReward() const;
     bool CheckHaveReward() const { return CheckMyReward() || CheckOtherReward(); }
-    bool CanAskForSupply() const;  // as often as that in a day
-    bool HasFreeSupply() const;    // one that he can open at once for nothing
+    bool CanAskForSupply() const;      // as often as that in a day
+    bool HasFreeSupply() const;        // one that he can open at once for nothing
     int64_t GetSupplyRenewal() const;  // seconds until he gets new ones; below 0 when that is overdue
     static int64_t GetSupplyEnd(const Msg::SupplyData& supply);  // server time
 

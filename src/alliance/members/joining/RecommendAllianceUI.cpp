@@ -2,7 +2,6 @@
 
 #include "alliance/members/AllianceLogoImageGroup.h"
 #include "alliance/members/AllianceModel.h"
-#include "alliance/members/HallNotice.h"
 #include "core/OvrenUtils.h"
 #include "engine/Dice.h"
 #include "engine/text/Text.h"
@@ -62,7 +61,7 @@ void RecommendAllianceUI::CloseUI() {
 }
 
 void RecommendAllianceUI::JoinAlliance() {
-    if (!AllianceModel::IsHallThere()) return TellHallIsMissing();
+    if (!AllianceModel::IsHallThere()) return AllianceModel::ShowWayToHall();
     if (!findAlliance) return;
     const auto enter = [self = Handle(this)] {
         Model<RecommendAllianceModel>()->ClearFindResult();
