@@ -161,7 +161,7 @@ local buildings = {
     },
     {
         id = 4, name = "Laboratory", model = "city_laboratory", plots = {4, 4}, cost = 0.5, time = 0.5, power = 2,
-        opens = 2, hidesLevel = true, buttons = {1001, 1002, 1003, 1004, 1041}, shows = {{3201, 3201}},
+        opens = 2, buttons = {1001, 1002, 1003, 1004, 1041}, shows = {{3201, 3201}},
         gives = {[3201] = function(level) return 100 * level end},
     },
     {
@@ -372,7 +372,7 @@ for _, building in ipairs(buildings) do
         Icon = "building_" .. building.name,
         MaxLevel = top,
         Name = text,
-        ShowBuildingLv = top > 1 and not building.hidesLevel,
+        ShowBuildingLv = top > 1,
         Des = text .. ".Des",
         BuildPos = building.plots,
         ChangeType = building.swaps,
