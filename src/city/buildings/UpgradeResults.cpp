@@ -33,7 +33,7 @@ std::vector<UpgradeResultEntity> ResultsOfBuilding(const Ovren::GDS::BuildingLev
     const auto type = BuildingInfoModel::GetBuildingTypeForId(row.GetType());
     for (const auto& effect : row.GetEffect())
         if (const auto shown = effect.size() > 1 && effect[1] != 0 ? ShownEffect(*type, effect[0]) : nullptr)
-            results.push_back({shown->GetName(), TextOf(effect[0], effect[1]), GainOf(effect[0], effect[1])});
+            results.push_back({shown->GetName(), "", GainOf(effect[0], effect[1])});
     return results;
 }
 

@@ -806,11 +806,13 @@ TEST_F(BuildingTest, AFireThatIsOverLeavesNoSignOnEitherRampartAndNoQuestion) {
     WaitForWindow(UIName::UI_BuildingDefense);
 }
 
-TEST_F(BuildingTest, WhatIsBeingBuiltHasItsNameWhileTheCityIsDragged) {
+TEST_F(BuildingTest, WhatIsBeingBuiltTellsItsValueOnceAndHasItsNameWhileTheCityIsDragged) {
     Start();
     TapPlot(kPlot);
     Tap("Build_btn");
     WaitForWindow(UIName::UI_BuildingLevelUp);
+    EXPECT_EQ(TextOf("ResultValue"), "");
+    EXPECT_EQ(TextOf("ResultValueBuff"), "+30");
     Tap("startFinishBtn");
     WaitForWindow(UIName::UI_City);
     OvrenEventManager::SendMessage(EventName::StartDragScreen);
