@@ -299,6 +299,16 @@ void AllianceModel::GetCouldAddAlliancePlayers(const std::string& name, Answer<M
                                           Msg::SearchPlayer{.name = name, .haveAlliance = haveAlliance}, {this, take});
 }
 
+void AllianceModel::DropTaken(const std::string& name, Action done) {
+    const auto drop = [this, done](const Ref<Msg::SearchPlayerResult>& free) {
+        const auto isTaken = [&](const Member& found) {
+            return IndexOfPlayer(free->players, found->playerUid) == std::ssize(free->players);
+        };
+        if (std::erase_if(InvitePlayerInfos, isTaken) > 0) done();
+    };
+    AskServerFor<Msg::SearchPlayerResult>(RouteName::SearchPlayer, Msg::SearchPlayer{.name = name}, {this, drop});
+}
+
 void AllianceModel::InviteOtherJoinAlliance(int64_t uid, Action done) {
     if (!IsInAlliance()) return;
     const auto drop = [this, uid, done] {

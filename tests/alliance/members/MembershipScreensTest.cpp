@@ -199,6 +199,18 @@ TEST_F(MembershipScreensTest, ARankThatIsFullIsNotGiven) {
     EXPECT_EQ(Sent<Msg::SetAlliancePosition>(RouteName::SetAlliancePosition).at(0)->position, 1);
 }
 
+TEST_F(MembershipScreensTest, WhoeverHasJoinedMeanwhileIsNotOfferedAnyMore) {
+    BeLeader();
+    UseRight("Invite");
+    const std::string invited = TextOf("AllianceMemberInvite_cell(Clone)/NameText");
+    Tap("BtnObj");
+    WaitUntilGone(invited);
+    const auto joining = Model<AllianceModel>()->InvitePlayerInfos.front();
+    Change([&](server::Player& player) { server::Alliance::Of(player).Admit(joining->playerUid, 0); });
+    WaitUntilGone(joining->name);
+    EXPECT_FALSE(Sees(invited)) << "he thinks about it";
+}
+
 TEST_F(MembershipScreensTest, WhoeverIsInvitedMakesRoomForTheNext) {
     BeLeader();
     UseRight("Invite");

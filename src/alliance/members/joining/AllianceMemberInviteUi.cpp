@@ -14,12 +14,19 @@ BIND(AllianceMemberInviteUi, SearchField, LoopScroll, Cost, Search, InviteAll)
 void AllianceMemberInviteUi::InitUIData(const Values&) {
     LoopScroll->RegisterHandler({this, &AllianceMemberInviteUi::OnClickItem});
     Cost->SetText(OvrenUtils::GetStrForNumber(ServerConfigManager::Instance()->GetWorldInvitationSpend()));
+    Model<AllianceModel>()->Follow({this, &AllianceMemberInviteUi::DropTaken});
     Search();
 }
 
 void AllianceMemberInviteUi::Search() {
-    Model<AllianceModel>()->GetCouldAddAlliancePlayers(SearchField->GetText(), {this, &AllianceMemberInviteUi::Refresh},
+    sought_ = SearchField->GetText();
+    Model<AllianceModel>()->GetCouldAddAlliancePlayers(sought_, {this, &AllianceMemberInviteUi::Refresh},
                                                        /*haveAlliance=*/false);
+}
+
+void AllianceMemberInviteUi::DropTaken() {
+    Model<AllianceModel>()->DropTaken(
+        sought_, {this, [this] { FillCells(LoopScroll, Model<AllianceModel>()->InvitePlayerInfos); }});
 }
 
 void AllianceMemberInviteUi::Refresh() {

@@ -19,9 +19,11 @@ public:
 private:
     BOUND(AllianceMemberInviteUi)
     void Refresh();
+    void DropTaken();  // whoever has joined an alliance meanwhile
     void OnClickItem(Handle<BaseItemData> cell);
 
     Handle<InputField> SearchField;
     Handle<LoopScrollRect> LoopScroll;
     Handle<Text> Cost;
+    std::string sought_;
 };
