@@ -3,9 +3,11 @@
 #include "app/AppConfig.h"
 #include "city/bag/BuffModel.h"
 #include "core/OvrenUtils.h"
+#include "events/shop/ShopModel.h"
 #include "msg/buff.h"
 #include "net/ModelManager.h"
 #include "rules/BuffId.h"
+#include "rules/ItemId.h"
 #include "ui/text/LocalizationMgr.h"
 #include "ui/widgets/LoopScrollRect.h"
 #include "ui/windows/UIManager.h"
@@ -48,4 +50,4 @@ void CityBuffViewUI::BuffData() {
 }
 
 void CityBuffViewUI::OpenHelpDetail() { OpenHelp(kHelpPage); }
-void CityBuffViewUI::OpenShopUI() { UIManager::OpenMenuUI(UIName::UI_Shop); }
+void CityBuffViewUI::OpenShopUI() { ShopModel::ShowInShop(ItemId::Shield8H); }

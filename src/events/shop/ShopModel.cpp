@@ -148,6 +148,10 @@ std::string ShopModel::GetShopBuyDesc(int shopID, const Handle<Text>& /*text*/, 
     }
 }
 
+void ShopModel::ShowInShop(int item) {
+    UIManager::OpenMenuUI(UIName::UI_Shop, {static_cast<int>(ShopType::Hot), item});
+}
+
 void ShopModel::QuickBuyHot(int id, int count) {
     UIManager::OpenMenuUI(UIName::UI_Shop, {static_cast<int>(ShopType::Hot), id, count});
 }

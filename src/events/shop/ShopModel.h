@@ -46,6 +46,7 @@ public:
     static void GetShopListData(Delegate<void(const Ref<Msg::ShopList>&)> action);
     static std::vector<int> GetCommodityID();
     static std::string GetShopBuyDesc(int shopID, const Handle<Text>& text, int count);
+    static void ShowInShop(int item);  // and what stands beside it
     static void QuickBuyHot(int id, int count);
 
     // ---- Cards and the subscription

@@ -11,10 +11,12 @@
 #include "engine/controls/Toggle.h"
 #include "engine/text/Text.h"
 #include "events/activities/ActivityModel.h"
+#include "events/shop/ShopModel.h"
 #include "events/tutorial/GuideManager.h"
 #include "gds/ActivityTitanAppearance.h"
 #include "gds/BuildingType.h"
 #include "gds/ItemNew.h"
+#include "gds/ServerConfig.h"
 #include "hero/recruit/DrawCardGroupItem.h"
 #include "hero/recruit/DrawCardMaskUi.h"
 #include "hero/recruit/DrawCardResultEffect.h"
@@ -167,7 +169,7 @@ void DrawCardGroupList::CheckRescueSwitch() {
 
 void DrawCardGroupList::SetRescueOpenToggle() { DrawCardResultEffect::SetRescueOff(rescueToggle->IsOn()); }
 
-void DrawCardGroupList::OpenShop() { UIManager::OpenMenuUI(UIName::UI_Shop); }
+void DrawCardGroupList::OpenShop() { ShopModel::ShowInShop(ServerConfigManager::Instance()->GetGashaponGoldItemId()); }
 
 void DrawCardGroupList::SetTopBar(bool isShow) {
     if (TopObjs) TopObjs->SetActive(isShow);  // it may be gone before the window

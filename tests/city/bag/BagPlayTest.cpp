@@ -170,6 +170,9 @@ TEST_P(BagPlayTest, ABuffIsBoughtAndExplainedOnTheMainScreen) {
     GiveRiches();
     Start();
     Tap("boosts");
+    Tap("buff shop");
+    WaitFor("Shield, 8 hours");
+    Back();
     Tap("OpenaBuffBtn");
     WaitForWindow(UIName::UI_UseBuffItem);
     EXPECT_EQ(TextOf("count"), "You have 0");

@@ -366,7 +366,7 @@ TEST_F(RecruitTest, TheShopWaitsWhileAPriceIsAskedAndTheLastPriceIsRemembered) {
     Tap("Skip");
     GreetHeroes();
     Tap("ShopButton");
-    WaitForWindow(UIName::UI_Shop);
+    WaitFor("Golden call");
     Back();
     Tap("Confirm");
     const auto pool = Find("OneButton#2")->GetComponentInParents<DrawCardGroupItem>();

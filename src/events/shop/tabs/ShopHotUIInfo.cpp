@@ -32,6 +32,7 @@ void ShopHotUIInfo::OnCreate() {
 
 void ShopHotUIInfo::InitUIData(const Values& parameters) {
     InfoUiBase::InitUIData(parameters);
+    sought_ = parameters.size() > 1 ? parameters[1].As<int>() : 0;
     if (parameters.size() > 2) {
         quickBuyItemId = parameters[1].As<int>();
         quickBuyItemCount = parameters[2].As<int>();
@@ -44,12 +45,19 @@ void ShopHotUIInfo::GetShopItemID(const Ref<Msg::ShopList>& goods) {
     Ref<Msg::ShopItem> wanted;
     for (const auto& good : goods->Items)
         if (quickBuyItemId != 0 && good->Id == quickBuyItemId) wanted = good;
-    if (!wanted) {
-        points.front()->SetOn(true);
-        return GetHotToggle(static_cast<int>(HotShopType::ShopSpeed));
-    }
+    if (!wanted) return ShowFirstShelf();
     quickBuyItemId = 0;
     if (ItemNewManager::Instance()->GetDataByID(wanted->Id)) OpenPurchase(*wanted, quickBuyItemCount);
+}
+
+void ShopHotUIInfo::ShowFirstShelf() {
+    const auto row = ShopManager::Instance()->GetDataByID(sought_);
+    const int shelf = row ? row->GetItemType() : static_cast<int>(HotShopType::ShopSpeed);
+    points.at(shelf - 1)->SetOn(true);
+    GetHotToggle(shelf);
+    const auto goods = OnShelf(shelf);
+    const auto place = std::ranges::find(goods, sought_, [](const auto& good) { return good->offer->Id; });
+    if (place != goods.end()) loopScrollRectHot->ScrollToShowIndex(static_cast<int>(place - goods.begin()));
 }
 
 // Some goods are limited, and he may have bought one.

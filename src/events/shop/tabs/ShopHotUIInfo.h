@@ -14,13 +14,15 @@ enum class HotShopType : int32_t { ShopSpeed = 1, ShopWar = 2, ShopResource = 3,
 class ShopHotUIInfo : public InfoUiBase {
 public:
     void OnCreate() override;
-    void InitUIData(const Values& parameters) override;  // [the tab, an item, how many] offers these at once
+    // [the tab, an item] shows it on its shelf; [the tab, an item, how many] offers these at once.
+    void InitUIData(const Values& parameters) override;
     void OnToggle(bool IsOpen, int index);
     void GetHotToggle(int hotShopType);
 
 private:
     BOUND(ShopHotUIInfo)
     void GetShopItemID(const Ref<Msg::ShopList>& goods);
+    void ShowFirstShelf();
     void TakeGoods(const Msg::ShopList& goods);
     std::vector<Ref<HotShopItem>> OnShelf(int hotShopType) const;
     void OnWindowClosed(const Value& window);
@@ -33,6 +35,7 @@ private:
     int quickBuyItemId = 0, quickBuyItemCount = 0;
     std::vector<Ref<HotShopItem>> shopitem;
     int shelf_ = 0;       // that is shown
+    int sought_ = 0;      // the item for which he has come
     Countdown midnight_;  // of the day whose counts are shown
 };
 
