@@ -85,8 +85,11 @@ void City::ClickJobBuildJobs(int blockId) {
 
 // A free plot first, then the highest building that can grow.
 void City::CheckBuildCanUpgrade() {
-    const int block = Model<BuildingInfoModel>()->ChooseFreeBuildBlock();
-    if (block < 1) return UIManager::ShowNoticeByLangueKey("Tips.NoNewBuilding");
+    const auto buildings = Model<BuildingInfoModel>();
+    const int block = buildings->ChooseFreeBuildBlock();
+    if (block < 1)
+        return UIManager::ShowNoticeByLangueKey(buildings->LacksOnlyResources() ? "Tips.NoResourcesToBuild"
+                                                                                : "Tips.NoNewBuilding");
     const auto city = CityManager::GetInstance();
     if (city && !city->GetMainPlainLandByBlockId(block))
         OvrenDebug::LogError(fmt::format("{}is not a mainpland", block));

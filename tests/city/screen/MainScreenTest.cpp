@@ -112,6 +112,14 @@ TEST_F(MainScreenTest, NobodyIsReadyToResearchWhileTheLaboratoryIsBuilt) {
     WaitFor("research");
 }
 
+TEST_F(MainScreenTest, AnIdleCrewSaysWhatItLacks) {
+    GiveFullCity();
+    Restart();
+    Change([](server::Player& player) { std::ranges::fill(player.Get<Msg::ResourceInfo>().resources, 0); });
+    Tap("Ready to build");
+    WaitFor("Not enough resources to build or upgrade anything.");
+}
+
 TEST_F(MainScreenTest, SixBuffsShowFourIconsAndHowManyMoreThereAre) {
     for (const auto& [running, icons] : std::map<int, int>{{6, 4}, {5, 5}, {1, 1}}) {
         ShowBuffs(running);
