@@ -23,9 +23,11 @@ protected:
     UIRect& GetRect() const;
     // The children that are active and take part.
     template <class Use>
-    void ForEachChild(const Use& use) const {
-        for (size_t i = 0; i < Owner().Children().size(); ++i)
-            if (const SceneObject& child = *Owner().Children()[i]; TakesPart(child)) use(*child.Rect());
+    void ForEachChild(const Use& use, bool isLastFirst = false) const {
+        for (size_t i = 0; i < Owner().Children().size(); ++i) {
+            const size_t place = isLastFirst ? Owner().Children().size() - 1 - i : i;
+            if (const SceneObject& child = *Owner().Children()[place]; TakesPart(child)) use(*child.Rect());
+        }
     }
     int CountChildren() const;
     float PaddingBefore(Axis axis) const { return axis == Axis::Horizontal ? padding_.x : padding_.w; }

@@ -5,7 +5,7 @@
 namespace engine {
 
 BIND(LineLayout, spacing_, controlsWidth_, controlsHeight_, expandsWidth_, expandsHeight_)
-BIND(HorizontalLayout)
+BIND(HorizontalLayout, isRead_)
 BIND(VerticalLayout)
 
 void LineLayout::SetSpacing(float spacing) {
@@ -87,13 +87,14 @@ void LineLayout::PlaceAlong() {
     const bool isShared = surplus > 0 && total.flexible[i] > 0;
     float at = surplus > 0 && !isShared ? StartFor(direction_, total.preferred[i] - PaddingSize()[i])
                                         : PaddingBefore(direction_);
-    ForEachChild([&](UIRect& child) {
+    const auto place = [&](UIRect& child) {
         const LayoutSizes sizes = SizesOf(child);
         float room = Lerp(sizes.min[i], sizes.preferred[i], part);
         if (isShared) room += surplus * sizes.flexible[i] / total.flexible[i];
         PlaceInRoom(child, direction_, at, room);
         at += room + (IsEmpty(sizes, i) ? 0 : spacing_);
-    });
+    };
+    ForEachChild(place, BeginsWithLast());
 }
 
 void LineLayout::PlaceAcross(Axis axis) {
@@ -106,5 +107,9 @@ void LineLayout::PlaceAcross(Axis axis) {
         PlaceInRoom(child, axis, StartFor(axis, room), room);
     });
 }
+
+static bool isReadFromRight = false;
+void HorizontalLayout::SetReadFromRight(bool isSo) { isReadFromRight = isSo; }
+bool HorizontalLayout::BeginsWithLast() const { return isRead_ && isReadFromRight; }
 
 }  // namespace engine

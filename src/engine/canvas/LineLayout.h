@@ -29,6 +29,8 @@ protected:
     void PlaceAcross(Axis axis);
     void PlaceInRoom(UIRect& child, Axis axis, float start, float room) const;
 
+    virtual bool BeginsWithLast() const { return false; }
+
     const Axis direction_;
     float spacing_ = 0;
     bool controlsWidth_ = false, controlsHeight_ = false;
@@ -43,8 +45,14 @@ class HorizontalLayout : public LineLayout {
 public:
     HorizontalLayout() : LineLayout(Axis::Horizontal) {}
 
+    // Children that are read as one line, such as "Buy", a coin and the price, stand the other way round then.
+    static void SetReadFromRight(bool isSo);
+
 private:
     BOUND(HorizontalLayout)
+    bool BeginsWithLast() const override;
+
+    bool isRead_ = false;
 };
 
 // Its object's children stand one below the other.

@@ -4,6 +4,7 @@
 #include "content/AssetManager.h"
 #include "core/OvrenUtils.h"
 #include "core/extensions/Collections.h"
+#include "engine/canvas/LineLayout.h"
 #include "engine/content/Template.h"
 #include "engine/content/TextAsset.h"
 #include "engine/data/WholeNumber.h"
@@ -151,6 +152,7 @@ void LocalizationMgr::StartLoad() {
         Preferences::Delete(Ovren_Language);
     LoadHotFixmodify();
     Text::SetUsualDirection(IsRightToLeft() ? TextDirection::RightToLeft : TextDirection::LeftToRight);
+    HorizontalLayout::SetReadFromRight(IsRightToLeft());
     Template::SetTranslator([](const std::string& key) { return GetTextForKey(key); });
 }
 
