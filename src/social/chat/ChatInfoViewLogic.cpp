@@ -4,6 +4,7 @@
 #include "engine/text/Unicode.h"
 #include "net/ModelManager.h"
 #include "social/chat/ChatModel.h"
+#include "ui/text/KeepEnd.h"
 #include "ui/text/LocalizationMgr.h"
 #include "ui/text/PlainText.h"
 #include "ui/widgets/NestedScrollRect.h"
@@ -20,18 +21,25 @@ static void BeginAtRight(Text& text) {
     text.SetAlignment(Alignment::MiddleRight);
 }
 
+// As much of a message as one line has room for.
+static std::string BeginningOf(const std::string& message, engine::TextSettings settings) {
+    const std::u16string whole = engine::ToUtf16(message);
+    const auto fitting = [&] {
+        const engine::TextLayout layout(message, settings);
+        return layout.Lines().size() > 1 ? static_cast<size_t>(layout.Lines()[1].first) : whole.size();
+    };
+    if (fitting() == whole.size()) return message;
+    settings.extent.x -= 1.2f * static_cast<float>(settings.fontSize);  // for the points
+    return KeepEnd(engine::ToUtf8(whole.substr(0, fitting())) + "…");
+}
+
 // One line for each message. Also one that runs the other way than the game's language loses its end there.
 static std::string BeginningsOf(std::string_view messages, const Text& text) {
     auto settings = text.SettingsFor({text.Owner().Parent()->Rect()->Width(), 0});
     settings.bestFit = false;
     std::string lines;
-    for (const auto message : std::views::split(messages, '\n')) {
-        const std::string line(message.begin(), message.end());
-        const engine::TextLayout layout(line, settings);
-        if (!lines.empty()) lines += '\n';
-        const auto end = layout.Lines().size() > 1 ? layout.Lines()[1].first : layout.Length();
-        lines += engine::ToUtf8(engine::ToUtf16(line).substr(0, end));
-    }
+    for (const auto message : std::views::split(messages, '\n'))
+        lines += (lines.empty() ? "" : "\n") + BeginningOf({message.begin(), message.end()}, settings);
     return lines;
 }
 

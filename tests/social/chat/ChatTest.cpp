@@ -111,6 +111,14 @@ TEST_F(ChatTest, AShortLineTellsWhoWroteWhatAndWhen) {
     EXPECT_THAT(cell->Owner().GetComponentInChildren<Text>()->GetText(), testing::MatchesRegex(".+:line 1    2026.+"));
 }
 
+TEST_F(ChatTest, TheStripTellsThatALineGoesOn) {
+    Start();
+    NeighbourSays(*this, {{.MsgType = 1, .Chars = "short"},
+                          {.MsgType = 1, .Chars = "a line that has much more to tell than there is room for it"}});
+    WaitUntil([this] { return TextOf("chat lines").find("short\n") != std::string::npos; }, "both lines");
+    EXPECT_THAT(TextOf("chat lines"), testing::ContainsRegex("a line that has .* …$"));
+}
+
 TEST_F(ChatTest, TheStripIsHeldByTheFingerAndThenTurnsItsPage) {
     Start();
     std::vector<int> chosen;
