@@ -10,6 +10,8 @@ struct Duration {
     int days, hours, minutes, seconds;
 };
 
+constexpr const char* kBlank = "\u00A0";  // where no line breaks
+
 // Two digits, and a minus sign if need be.
 std::string Two(int part) { return fmt::format("{:0{}}", part, part < 0 ? 3 : 2); }
 
@@ -48,7 +50,7 @@ std::string OvrenUtils::GetTime(int time, int count) {
     std::string text;
     const auto add = [&](int amount, const char* key) {
         if (amount <= 0) return;
-        text += (text.empty() ? "" : " ") + Unit(amount, key);
+        text += (text.empty() ? "" : kBlank) + Unit(amount, key);
         ++count;
     };
     add(left.days, "Timer.DayShort");
@@ -62,14 +64,14 @@ std::string OvrenUtils::GetHoursString(int time, bool showZero, bool IsShowEmpty
     if (showZero) time = std::max(time, 0);
     if (time == 0 && IsShowEmpty) return "";
     const Duration left(time);
-    const std::string days = left.days > 0 ? Unit(left.days, "Timer.DayShort") + " " : "";
+    const std::string days = left.days > 0 ? Unit(left.days, "Timer.DayShort") + kBlank : "";
     return days + Two(left.hours) + ":" + Two(left.minutes) + ":" + Two(left.seconds);
 }
 
 std::string OvrenUtils::GetShortTimeString(int time) {
     const Duration left(time);
     std::string text;
-    if (left.days > 0) text += fmt::format("{:02}{} ", left.days, LocalizationMgr::GetTextForKey("Timer.Day"));
+    if (left.days > 0) text += fmt::format("{:02}{}{}", left.days, LocalizationMgr::GetTextForKey("Timer.Day"), kBlank);
     if (left.hours > 0) text += fmt::format("{:02}:", left.hours);
     return text + Two(left.minutes) + ":" + Two(left.seconds);
 }
