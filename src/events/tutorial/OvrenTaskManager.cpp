@@ -110,6 +110,7 @@ void OvrenTaskManager::Listen(bool isOn) {
         {EventName::Open_UI, {this, &OvrenTaskManager::OpenUI}},
         {EventName::Close_UI, {this, &OvrenTaskManager::CloseUI}},
         {EventName::EndDragScreen, {this, &OvrenTaskManager::DragScreen}},
+        {EventName::Refresh_UnGetRewards, {this, &OvrenTaskManager::EndIfDone}},
     };
     for (const auto& [name, handler] : handlers) {
         OvrenEventManager::UnRegisterMessage(name, handler);
@@ -146,7 +147,7 @@ Routine OvrenTaskManager::GuideTaskAction(double wait) {
             co_await Seconds(wait);
         }
     } while (isScenePending());  // one may have gone meanwhile
-    if (stepIndex >= typeGroup.size() || IsTaskDone()) co_return EndRun();
+    if (stepIndex >= typeGroup.size()) co_return EndRun();
     ClearAllEffect();
     const GuidanceStep kind = typeGroup[stepIndex++];
     try {
@@ -155,12 +156,6 @@ Routine OvrenTaskManager::GuideTaskAction(double wait) {
         OvrenDebug::LogError(fmt::format("the guidance step {} failed: {}", static_cast<int>(kind), failure.what()));
         EndRun();
     }
-}
-
-// A tap on the way may have done it, as when it takes soldiers who have been trained. What a finished task shows goes
-// on.
-bool OvrenTaskManager::IsTaskDone() const {
-    return taskType && Model<TaskModel>()->IsTaskDone(taskId, {taskType->GetID(), taskVal});
 }
 
 // ---- The end
@@ -195,6 +190,11 @@ void OvrenTaskManager::EndRun() {
     if (startGuide) SetCanNotStopBeforeEnd(false);
     StopTask();
     if (way && UIManager::CurrentUI()) GoOn(*way);  // unless he has opened something else meanwhile
+}
+
+// A tap on the way may have done the task, as when it takes soldiers who have been trained.
+void OvrenTaskManager::EndIfDone() {
+    if (taskType && Model<TaskModel>()->IsTaskDone(taskId, {taskType->GetID(), taskVal})) EndRun();
 }
 
 void OvrenTaskManager::GoOn(const Way& way) {

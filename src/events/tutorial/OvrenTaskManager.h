@@ -80,9 +80,9 @@ private:
 
     void SetGuideData(const Ref<Ovren::GDS::TaskTypeNew>& row);
     Routine GuideTaskAction(double wait);
-    bool IsTaskDone() const;
     void AdvanceAfter(double seconds);  // even if the run is stopped meanwhile
     void EndRun();                      // by itself, so also when it is locked
+    void EndIfDone();
     void GoOn(const Way& way);
     void GiveUp();  // the target is missing, and the run is over
     void ReportMissing() const;

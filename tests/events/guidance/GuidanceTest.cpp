@@ -363,6 +363,7 @@ TEST_F(GuidanceTest, ATapThatDoesTheTaskIsTheLastOne) {
     EXPECT_EQ(train(), "plot tap train");
     BackToMainScreen();
     Pass(36'000);
+    DelayServer(0.5);
     EXPECT_EQ(train(), "plot") << "it takes the soldiers whom the task asks for";
     ExpectFree();
 
