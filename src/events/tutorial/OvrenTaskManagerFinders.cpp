@@ -116,11 +116,16 @@ Routine OvrenTaskManager::FindWorldMapHudButton(double wait) {
 
 Routine OvrenTaskManager::FindBuildingButton(double wait) {
     co_await Seconds(wait);
+    // The tap on the plot may have collected or finished something instead, which the server has to confirm.
+    const auto isAtWork = [this] {
+        const auto city = CityManager::GetInstance();
+        return city && !city->GetFanPopup()->IsShow() && plainLand &&
+               Model<JobModel>()->GetJobOperationByBlockId(plainLand->blockId);
+    };
+    for (int tries = 0; tries < minTiemFrame && isAtWork(); ++tries) co_await Seconds(kBetweenFinderLooks);
     const auto city = CityManager::GetInstance();
     if (!city) co_return GiveUp();
-    // The tap on the plot may have collected something instead.
-    const bool isIdle = plainLand && !Model<JobModel>()->GetJobOperationByBlockId(plainLand->blockId);
-    if (!city->GetFanPopup()->IsShow() && isIdle) plainLand->ClickBlockBuild();
+    if (!city->GetFanPopup()->IsShow() && plainLand && !isAtWork()) plainLand->ClickBlockBuild();
     if (!city->GetFanPopup()->IsShow()) co_return GiveUp();
     const auto button = city->GetFanPopup()->FindButton(ButtonEntry());
     if (!button) co_return GiveUp();
