@@ -192,11 +192,6 @@ void TechModel::CalculationCanUpgrade() {
     std::ranges::stable_sort(ints, {}, [this](int id) { return GetCurrentTechLevelById(id); });
 }
 
-int TechModel::GetNextTech() {
-    CalculationCanUpgrade();
-    return ints.empty() ? 0 : ints.front();
-}
-
 int TechModel::IsCanGetMoreQueueCount() const {
     std::set<std::pair<int, int>> missing;
     for (const auto& [id, tech] : LibiaryTechManager::Instance()->GetAllDataDict())

@@ -83,7 +83,6 @@ public:
 
     void CalculationCanUpgrade();
     const std::vector<int>& GetCanUpgrade() const { return ints; }  // what can be researched, the lowest levels first
-    int GetNextTech();                                              // the first of these as it is now; 0: none
     int IsCanGetMoreQueueCount() const;  // the next technology that allows one more march; 0: none
     static std::string GetTechGroupName(int group);
 

@@ -47,8 +47,9 @@ bool IsGray(const SceneObject& button) {
 // Once the laboratory has found out all that it can, only its next level helps. That may be on its way already.
 bool IsLaboratoryTooSmall() {
     const auto research = Model<TechModel>();
-    return TechModel::GetLibraryLevel() > 0 && !TechModel::GetLibraryJob() && !research->IsAllResearched() &&
-           research->GetNextTech() == 0;
+    if (TechModel::GetLibraryLevel() < 1 || TechModel::GetLibraryJob() || research->IsAllResearched()) return false;
+    research->CalculationCanUpgrade();
+    return research->GetCanUpgrade().empty();
 }
 
 std::string EntryBefore(size_t next, const std::vector<std::string>& entries) {

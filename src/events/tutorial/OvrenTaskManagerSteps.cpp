@@ -7,7 +7,6 @@
 #include "city/scene/CityManager.h"
 #include "city/scene/FanPopup.h"
 #include "city/screen/City.h"
-#include "city/tech/TechModel.h"
 #include "core/AppState.h"
 #include "core/OvrenDebug.h"
 #include "core/OvrenUtils.h"
@@ -198,10 +197,9 @@ bool OvrenTaskManager::PerformOnControl(GuidanceStep kind) {
             named(first >= 1 && first <= 5 ? fmt::format("R{}", first) : "", FindButtonInUI());
             break;
         case GuidanceStep::PointAtTechnology: {
-            const auto entry = NumberOrParameter(ButtonEntry());
-            const int technology = entry == 0 ? Model<TechModel>()->GetNextTech() : entry.value_or(0);
+            const auto technology = NumberOrParameter(ButtonEntry());
             const bool hasLaboratory = Model<BuildingInfoModel>()->GetBlockIdByType(BuildType::Library) > 0;
-            (technology > 0 && hasLaboratory) ? named("", FindBuildIco(technology)) : GiveUp();
+            (technology && hasLaboratory) ? named("", FindBuildIco(*technology)) : GiveUp();
             break;
         }
         case GuidanceStep::PointInList:

@@ -6,7 +6,6 @@
 #include "city/scene/FanPopup.h"
 #include "city/screen/City.h"
 #include "city/screen/TopBar.h"
-#include "city/tech/TechModel.h"
 #include "core/AppState.h"
 #include "engine/render/Camera.h"
 #include "events/activities/ActivityModel.h"
@@ -95,7 +94,7 @@ const Way kWays[] = {
     {TaskKindId::Build, {21, 9}, "plot Build_btn startFinishBtn", true},
     {TaskKindId::Upgrade, {17, 9}, "plot tap startFinishBtn"},
     {TaskKindId::OpenLand, {1}, "plot Unlock_btn", true},
-    {TaskKindId::ResearchAny, {1}, "plot tap ico"},
+    {TaskKindId::ResearchAny, {1}, "plot tap TechRecommendInfos startFinishBtn"},
     {TaskKindId::Research, {101, 1}, "plot tap ico ico startFinishBtn"},
     {TaskKindId::TeachHeroes, {12, 40}, "HeroView_cell(Clone)"},
     {TaskKindId::Recruit, {1}, "plot tap OneButton"},
@@ -481,7 +480,7 @@ TEST_F(GuidanceTest, ABuildingThatIsOpenedOnTheWayShowsItselfAndTheWayGoesOn) {
     const auto laboratory = CityManager::FindBuilding(Model<BuildingInfoModel>()->GetBlockIdByType(BuildType::Library));
     for (const bool isWaking : {true, false})
         WaitUntil([&] { return laboratory->IsWaking() == isWaking; }, "the building to awake");
-    EXPECT_EQ(Finger::Follow(*this), "plot tap ico");
+    EXPECT_EQ(Finger::Follow(*this), "plot tap TechRecommendInfos startFinishBtn");
     ExpectFree();
 }
 
@@ -537,14 +536,14 @@ TEST_F(GuidanceTest, TheWayToAnyResearchLeadsToWhatTheLaboratoryStillCanDo) {
         Wait(1);
     };
     finishGroups(1);
-    EXPECT_EQ(research(), "plot tap ico");
-    WaitFor(TechModel::GetTechGroupName(2));
-    BackToMainScreen();
+    EXPECT_EQ(research(), "plot tap TechRecommendInfos startFinishBtn");
+    Pass(36'000);
 
     finishGroups(2);
     EXPECT_EQ(research(), "plot tap startFinishBtn") << "only its next level helps";
     BackToMainScreen();
-    EXPECT_EQ(research(), "plot tap ico") << "his first tap finishes that level, which is free";
+    EXPECT_EQ(research(), "plot tap TechRecommendInfos startFinishBtn")
+        << "his first tap finishes that level, which is free";
 }
 
 TEST_F(GuidanceTest, AButtonThatTheKingdomHoldsBackIsNotPointedAt) {
