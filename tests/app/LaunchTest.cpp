@@ -201,7 +201,7 @@ TEST_F(LaunchTest, AQueueTellsThePlaceAndGoesWithTheLogin) {
     Wait(0.5);
     EXPECT_TRUE(Sees(Word("Tips.CancelLineup")));
     Tap("Cancel");
-    EXPECT_THAT(Describe(), testing::HasSubstr("You are number 31."));
+    EXPECT_THAT(Describe(), testing::ContainsRegex("You are number 3[01]\\."));  // it moves on while he taps
     Server().queue.seats = 1;
     Wait(25);
     EXPECT_TRUE(isQueueShown());
