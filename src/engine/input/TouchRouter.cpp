@@ -73,6 +73,8 @@ bool IsGliding(const SceneObject& touched) {
     return false;
 }
 
+bool IsBody(const Handle<SceneObject>& object) { return object && !object->Rect(); }
+
 bool IsInside(const SceneObject& object, const Handle<SceneObject>& place) { return place && object.IsInside(*place); }
 
 }  // namespace
@@ -225,9 +227,13 @@ void TouchRouter::Release(Pointer& pointer, bool cancelled) {
     lastTouch_ = Clock::RealTime();
     Tell(pressed, &PointerHandler::HandlesPress, &PointerHandler::OnPointerUp, event);
     if (!event.isDragging) {
-        const bool isThere = pressed && pressed == FindHandler(event.target, &PointerHandler::HandlesPress);
-        const bool isMeant = isThere && !HasGone(*pressed) && !IsUsedUp(event.pressPosition);
-        if (!cancelled && isMeant) Tell(pressed, &PointerHandler::HandlesPress, &PointerHandler::OnPointerClick, event);
+        // What stands in space may have moved on while the finger stayed.
+        const bool isBody = IsBody(pressed);
+        const bool isThere = pressed && (pressed == FindHandler(event.target, &PointerHandler::HandlesPress) ||
+                                         (isBody && event.isTap && IsBody(event.target)));
+        const bool isMeant = !cancelled && isThere && !HasGone(*pressed) && !IsUsedUp(event.pressPosition);
+        hasTappedBody_ = isMeant && isBody;
+        if (isMeant) Tell(pressed, &PointerHandler::HandlesPress, &PointerHandler::OnPointerClick, event);
     } else {
         if (!cancelled)
             Tell(FindHandler(event.target, &PointerHandler::HandlesDrop), &PointerHandler::HandlesDrop,

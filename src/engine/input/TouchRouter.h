@@ -42,6 +42,9 @@ public:
     void NoteWindowOpened() { usedUp_ = kNever; }                  // which shows him what has come of it
     bool IsMeant(const SceneObject& target, Vector2 point) const;  // whether a press on it there would count now
 
+    // Whether a thing in space has taken the last tap. If none has, it is for the ground.
+    bool HasTappedBody() const { return hasTappedBody_; }
+
     // The object that gets the keys, such as a text field.
     Handle<SceneObject> Selected() const { return selected_; }
     void Select(Handle<SceneObject> object);
@@ -81,6 +84,7 @@ private:
     Handle<SceneObject> lastTouched_;
     std::vector<Gap> gaps_;  // since then
     bool isUncovered_ = false;
+    bool hasTappedBody_ = false;
     bool isAtOrder_ = false;  // he has touched no other place since his last order
     double usedUp_ = kNever;
 };

@@ -222,6 +222,18 @@ TEST_F(MarchOnTheMap, ATroopWithoutAModelIsTappedByItsOwnCollider) {
     EXPECT_EQ(MapCityMenuManager::Instance()->FollowQueueTarget(), troop);
 }
 
+TEST_F(MarchOnTheMap, ATroopThatMarchesOnUnderTheFingerIsTapped) {
+    GoToMap();
+    PushRoad("a", 3, 20);
+    const auto troop = WorldRoadManager::Instance()->GetMarchingQueue("a");
+    troop->Owner().AddComponent<BoxCollider>()->size = Vector3(5);
+    Push(Msg::MarchExterior{.marchId = "a", .soldierCount = -1});
+    Wait(1);
+    Hold(Vector2(Camera::Main()->WorldToScreen(troop->Owner().Position())), 0.6);
+    Wait(0.5);
+    EXPECT_EQ(MapCityMenuManager::Instance()->FollowQueueTarget(), troop);
+}
+
 TEST_F(MarchOnTheMap, ATroopThatIsUsedAgainKnowsNothingOfItsLastFight) {
     GoToMap();
     PushRoad("a", 3, 100);

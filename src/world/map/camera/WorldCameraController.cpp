@@ -108,8 +108,9 @@ void WorldCameraController::OnDragBegins() {
 
 bool WorldCameraController::HandleTap(const ZNTapEvent& tap) {
     if (TouchRouter::Current().Selected()) return false;
-    const RayHit hit = Physics::RayCast(camera_->ScreenRay(tap.Position));
-    if (!hit || hit.Object().Layer() != Layers::Find("Terrain")) return true;
+    if (TouchRouter::Current().HasTappedBody()) return true;
+    const RayHit hit = Physics::RayCast(camera_->ScreenRay(tap.Position), Physics::kUnlimited, Layers::Mask("Terrain"));
+    if (!hit) return true;
     const Msg::WPoint tile = MapGridManager::Point2Grid(hit.point);
     if (!WorldNodeCacheManager::Instance()->GetOvrenEntity(tile) && WorldRoadManager::Instance()->OnMapClick(hit.point))
         return true;

@@ -2,7 +2,6 @@
 
 #include "content/AssetManager.h"
 #include "engine/motion/ClipPlayer.h"
-#include "engine/physics/Collider.h"
 #include "gds/MapModelConfig.h"
 #include "gds/MotherShip.h"
 #include "world/map/MapGridManager.h"
@@ -26,7 +25,6 @@ void MoveCityAnimation::PlayAnimation(int modelId, bool isFlyIn, AllianceRelatio
         ship = MapEffectManager::Instance()->LoadUnder(cityParent, look->GetModel() + (isKnown ? "" : "_Holo"),
                                                        AssetManager::Art_ShipModel_Path);
     }
-    LetTouchesThrough(true);
     cityAnimation->Play(animationName.at(isFlyIn));
     for (const auto& effect : inEffGos) effect->SetActive(!isFlyIn);
     for (const auto& effect : outEffGos) effect->SetActive(isFlyIn);
@@ -35,14 +33,7 @@ void MoveCityAnimation::PlayAnimation(int modelId, bool isFlyIn, AllianceRelatio
     CallAfter(animationTime, &MoveCityAnimation::End);
 }
 
-// Whoever taps a city in flight means its tile. Afterwards the model serves others.
-void MoveCityAnimation::LetTouchesThrough(bool isSo) {
-    const auto body = ship ? ship->GetComponentInChildren<Collider>() : nullptr;
-    if (body) body->SetEnabled(!isSo);
-}
-
 void MoveCityAnimation::End() {
-    LetTouchesThrough(false);
     MapEffectManager::Instance()->UnLoadMapGameObject(std::exchange(ship, nullptr));
     Owner().Destroy();
 }

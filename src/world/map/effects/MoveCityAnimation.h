@@ -16,7 +16,6 @@ public:
 
 private:
     BOUND(MoveCityAnimation)
-    void LetTouchesThrough(bool isSo);
     void End();
 
     // Each for taking off, then for landing
