@@ -182,7 +182,10 @@ end
 -- The last two are only in mails that players still keep.
 for place, name in ipairs {"LeftOver", "Mark", "StageRank", "Rank"} do
     local text = "EventMail." .. name
-    SystemMailNew {7000 + place, Title = text, Subheading = text, Main = text .. ".Text", MailMap = "Mail_bg_System"}
+    SystemMailNew {
+        7000 + place, Title = text, Subheading = "SystemMail.Steward", Main = text .. ".Text",
+        MailMap = "Mail_bg_System",
+    }
 end
 
 -- ---- Gifts for every day ----

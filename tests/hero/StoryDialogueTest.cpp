@@ -46,6 +46,17 @@ TEST_F(StoryDialogueTest, EachTapLeadsToTheNextLineAndTheLastOneEndsIt) {
     EXPECT_EQ(std::ranges::count(Told(), ' '), 3);
 }
 
+TEST_F(StoryDialogueTest, ATapOnAChaptersNameLeadsToItsFirstLine) {
+    constexpr int kConversation = 7011, kChapter = 1;
+    UIManager::OpenMenuUI(UIName::UI_Chapter_fulltips, {kConversation, /*with a chapter's name*/ true, kChapter});
+    WaitFor("chapterName");
+    Wait(1);
+    Tap(Vector2(960, 700));
+    WaitFor(Word("Dialogue.7011.1"));
+    Wait(4);
+    EXPECT_TRUE(Sees(Word("Dialogue.7011.1"))) << "it stays until it is read";
+}
+
 TEST_F(StoryDialogueTest, AVisionSwimsAndASkipEndsItOnce) {
     Talk(kWithTheSage);
     Wait(1.5);

@@ -69,6 +69,7 @@ void ExpeditionPlotUI::RefreshUIData(const Values& parameters) {
 }
 
 void ExpeditionPlotUI::HideChapterName() {
+    CancelCall(&ExpeditionPlotUI::HideChapterName);
     if (chapterGo) chapterGo->SetActive(false);
     dialogGo->SetActive(true);
     ClickGoOn();
@@ -81,7 +82,10 @@ void ExpeditionPlotUI::HideChapterName() {
 // ---- Line by line
 
 void ExpeditionPlotUI::ClickGoOn() {
-    if (!dialogGo->IsActive() || isClosing_) return;
+    if (isClosing_) return;
+    // Whoever has read the name would otherwise tap again, and tap away the first line.
+    if (chapterGo && chapterGo->IsActive()) return HideChapterName();
+    if (!dialogGo->IsActive()) return;
     if (step > 0 && desc->GetText() != TempTxt) return ShowWholeLine();
     if (step >= dialogList.size()) return CloseOnlyInCode();
     const auto& line = *dialogList[step];

@@ -56,7 +56,10 @@ void BuildingUpgradeUI::Upgrade(bool isInstant) {
     if (blockID == kShipBlock && !Model<BuildingInfoModel>()->CheckShipCanUpdrade())
         return UIManager::ShowNoticeByLangueKey("Warm.PlayerShipLevelIsServerLimit");
     if (isInstant) return Pay(isInstant, moneyNum);
-    switch (FindBuildQueue(nt)) {
+    const BuildQueue queue = FindBuildQueue(nt);
+    // Nobody needs a second crew for what can be finished now for free.
+    if (queue != BuildQueue::Free && moneyNum < 1) return Pay(/*isInstant=*/true, /*shown=*/0);
+    switch (queue) {
         case BuildQueue::Free: return UpgradeBtn();
         case BuildQueue::Full: return UIManager::ShowNoticeByLangueKey(startFinishBtn->grayTipTxt);
         case BuildQueue::SecondNeverHired: return OfferSecondQueue("Tips.BuildingNumberFull");

@@ -319,7 +319,8 @@ void OvrenTaskManager::SelectMapQuickFindByType(int type) {
 }
 
 void OvrenTaskManager::SelectMapQuickFindLev(int level) {
-    if (const auto search = Cast<QuickFindUiInfo>(UIManager::GetCurrentUI())) search->OnValueChange(level);
+    if (const auto search = Cast<QuickFindUiInfo>(UIManager::GetCurrentUI()))
+        search->OnValueChange(search->AttackableLevel(level));
     AdvanceAfter(kSearchIsSet);
 }
 

@@ -326,6 +326,18 @@ TEST_F(BuildingTest, AMissingBuildingThatIsGoingUpIsSpedUp) {
     WaitFor(Word("Tips.BuildingSpeedup"));
 }
 
+TEST_F(BuildingTest, WhatIsFinishedForFreeNeedsNoSecondCrew) {
+    GiveRiches();
+    GiveShipLevel(12);
+    GiveBuilding(kMine, BuildType::MineralFactory, 9);
+    Start();
+    StartUpgrade(kMine);
+    TapPlot(kPlot);
+    for (const char* button : {"Build_btn", "startFinishBtn"}) Tap(button);
+    WaitUntil([] { return LevelOn(kPlot) % 100 == 1; }, "the new building");
+    EXPECT_TRUE(JobOn(kMine));
+}
+
 TEST_F(BuildingTest, SoldiersWhoAreReadyDoNotKeepTheirBarracksFromGrowing) {
     constexpr int kLancer = 10101;
     GiveRiches();

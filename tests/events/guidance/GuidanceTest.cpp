@@ -16,6 +16,7 @@
 #include "gds/TaskTypeNew.h"
 #include "hero/roster/HeroModel.h"
 #include "msg/tech.h"
+#include "msg/world.h"
 #include "patches/PatchScript.h"
 #include "player/PlayerInfoModel.h"
 #include "protocol/RouteName.h"
@@ -563,6 +564,18 @@ TEST_F(GuidanceTest, AWayThatBeginsBetweenTwoScenesWaitsForTheSecond) {
     WaitUntil([] { return AppState::GetGameMode() == GameMode::SwitchLoading; }, "the way there");
     Go(TaskKindId::BeatMonsters, {1, 1});
     EXPECT_EQ(Finger::Follow(*this), "search find");
+}
+
+TEST_F(GuidanceTest, WhoHasToBeatStrongHusksIsLedToThoseThatHeMayAttack) {
+    StartInFullCity();
+    for (const int beaten : {0, 20}) {
+        Change([=](server::Player& player) { player.Get<Msg::PlayerInfo>().monsterLv = beaten; });
+        Go(TaskKindId::BeatMonsters, {8, 5});
+        EXPECT_EQ(Finger::Follow(*this), "search find");
+        EXPECT_EQ(Sent<Msg::QuicklyFind>(RouteName::QuicklyFind).back()->level, beaten == 0 ? 1 : 8);
+        Wait(1);
+        BackToMainScreen();
+    }
 }
 
 TEST_F(GuidanceTest, AStepThatIsAboutToBeginWaitsForTheNextScene) {

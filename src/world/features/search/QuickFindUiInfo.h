@@ -28,6 +28,10 @@ public:
     void OnSelect();     // the player wants to type the level
     void OnEndEditor(const std::string& text);
     void OnQuickFind();
+    // Monsters are beaten level by level, so the way to a high one begins with a lower one.
+    int AttackableLevel(int wanted) const {
+        return curType == QuickFindType_Monster ? std::min(wanted, maxMonster) : wanted;
+    }
 
 private:
     BOUND(QuickFindUiInfo)
