@@ -8,6 +8,7 @@
 #include "server/city/City.h"
 #include "server/player/Level.h"
 #include "tests/support/GameTest.h"
+#include "ui/text/LocalizationMgr.h"
 #include "ui/windows/UIManager.h"
 
 namespace {
@@ -62,6 +63,13 @@ TEST_F(PopHintTest, AllNewLandOfALevelIsOnePieceOfNews) {
     const auto isLand = [](const UnclockType& news) { return news.Type == UnclockType::Land; };
     ASSERT_EQ(std::ranges::count_if(opened, isLand), 1);
     EXPECT_EQ(std::ranges::find_if(opened, isLand)->Plots, 4);
+}
+
+TEST_F(PopHintTest, ASecondHospitalIsANewBuildingAndNoneThatWaitsBehindALock) {
+    Change([](server::Player& player) { server::City(player).SetLevelId(/*block=*/21, 1101); });
+    Reach(9, 0);
+    EXPECT_TRUE(Sees("Hospital") && Sees(Word("Tips.UnlockBuilding")));
+    EXPECT_FALSE(Sees(Word("Tips.BuildingMayOpen")));
 }
 
 TEST_F(PopHintTest, TheRewardsOfALevelAlsoFollowTheBackKey) {

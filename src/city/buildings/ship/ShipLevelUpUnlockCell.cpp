@@ -15,8 +15,10 @@ BIND(ShipLevelUpUnlockCell, Icon, Title, Desc)
 // Some have stood there behind a lock until now.
 static const char* NewsOf(const UnclockType& opened) {
     if (opened.Type == UnclockType::Mine) return "Tips.UnlockResBuilding";
-    const bool isThere = bool(Model<BuildingInfoModel>()->GetBuildingDataForType(opened.BuildID));
-    return isThere ? "Tips.BuildingMayOpen" : "Tips.UnlockBuilding";
+    const auto buildings = Model<BuildingInfoModel>();
+    const bool isBehindLock =
+        buildings->GetBuildingDataForType(opened.BuildID) && !buildings->GetUnlockStateByBuildType(opened.BuildID);
+    return isBehindLock ? "Tips.BuildingMayOpen" : "Tips.UnlockBuilding";
 }
 
 void ShipLevelUpUnlockCell::ChangeData(int index, const Value& item) {
