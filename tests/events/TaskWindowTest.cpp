@@ -1,3 +1,5 @@
+#include <gmock/gmock.h>
+
 #include "city/bag/BagModel.h"
 #include "city/scene/props/GainRes.h"
 #include "content/AssetManager.h"
@@ -227,6 +229,8 @@ TEST_F(TaskWindowTest, TheChapterWindowIsUnsealedOnce) {
     Tap("TouchObj");
     Tap("TouchObj");
     Wait(5.3);
+    EXPECT_THAT(TextOf("AnimationText"), testing::HasSubstr(Word("Plot.Unlock2"))) << "for a moment it stands whole";
+    Wait(1);
     EXPECT_EQ(TextOf("AnimationText"), Word("UI.StoryTaskUnlockSuccess"));
     WaitFor("goBtn");
     EXPECT_FALSE(Sees("chapterRewardBtn"));

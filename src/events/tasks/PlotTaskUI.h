@@ -26,6 +26,7 @@ private:
     void EndAnimation();
     Routine ShowTips();
     void ShowText();
+    void LetItBeRead();
     void WaitForShowTask();
     void CompleteAni();
     void ShowSeal(bool isShown);

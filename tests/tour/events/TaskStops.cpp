@@ -70,7 +70,7 @@ TOUR_STOP(Story) {
     Look(tour, "the story is sealed", 2.5);
     tour.Tap("TouchObj");
     Look(tour, "the seal opens", 4.5);
-    Look(tour, "a chapter of the story", 2.5);
+    Look(tour, "a chapter of the story", 3.5);
     tour.Change([](server::Player& player) {
         for (const auto& task : player.Get<Msg::StoryTasks>().Tasks) Finish(*task, TaskState::Taken);
     });
