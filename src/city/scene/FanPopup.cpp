@@ -9,6 +9,7 @@
 #include "engine/canvas/Image.h"
 #include "engine/canvas/UIRect.h"
 #include "engine/controls/Button.h"
+#include "engine/input/Input.h"
 #include "engine/render/Camera.h"
 #include "engine/text/Text.h"
 #include "net/ModelManager.h"
@@ -67,7 +68,7 @@ void FanPopup::ApplySettings() {
 void FanPopup::Show() {
     Owner().SetActive(true);
     ShowSigns(false);
-    OnLateFrame();
+    Follow();
     isLeaving_ = false;
     uiTween->OnEnter();
     OnShowAction();
@@ -115,7 +116,12 @@ void FanPopup::RegisterFollowTarget(Handle<SceneObject> target, Vector3 offset) 
 
 void FanPopup::SetRectAnchoredPosition(Vector2 position) { Owner().Rect()->SetAnchoredPosition(position); }
 
+// While the camera flies, a button must not escape the finger that presses it.
 void FanPopup::OnLateFrame() {
+    if (!Input::Current().IsTapping()) Follow();
+}
+
+void FanPopup::Follow() {
     if (!_targetTransform || !Camera::Main()) return;
     PlaceOverScene(Owner(), _targetTransform->Position() + _targetOffset);
     const float scale = FollowScale();

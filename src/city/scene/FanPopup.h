@@ -49,6 +49,7 @@ private:
     void ApplySettings();
     void Deactivate();  // it has left
     void ShowSigns(bool isShown);
+    void Follow();
     float FollowScale() const;
 
     std::vector<Handle<FanButton>> fanBtns;

@@ -489,7 +489,9 @@ TEST_F(BuildingTest, AnIdleCrewIsLedToWhatCanGrowNow) {
         Tap("freeBuild");
         WaitFor("Upgrade");
         EXPECT_EQ(Scene().GetFanPopup()->IsShownAround(kMine), isMineHighest);
-        Scene().GetFanPopup()->Hide(/*instant=*/true);
+        Hold("Upgrade", 0.6);  // while the camera still flies there
+        WaitForWindow(UIName::UI_BuildingLevelUp);
+        Back();
         Change([](server::Player& player) { server::City(player).SetLevelId(kMine, 2112); });
         Wait(0.5);
     }
