@@ -5,6 +5,7 @@
 #include "core/OvrenUtils.h"
 #include "engine/canvas/Canvas.h"
 #include "engine/device/Screen.h"
+#include "engine/input/Input.h"
 #include "engine/render/Camera.h"
 #include "msg/dataModel.h"
 #include "msg/world.h"
@@ -55,6 +56,7 @@ void CityMenu::InitBtn(const CityMenuData& data) {
         menuCenter->FollowMarchLine(*road);
     SetFollowMarching(bool(data.target));
     OnLateFrame();
+    Place();  // also while a finger is down
 }
 
 Handle<MarchingQueue> CityMenu::GetQueueTarget() const { return menuCenter->GetTarget(); }
@@ -105,8 +107,6 @@ void CityMenu::BringIntoView() {
 
 void CityMenu::OnLateFrame() {
     NodeDataHudControl(true);  // each new view, and each drag, shows it again
-    const auto camera = Camera::Main();
-    if (!camera) return;
     if (const auto troop = GetQueueTarget()) {
         if (!troop->Owner().IsActive()) return Hide(/*instant=*/false);
         followPosition = troop->Owner().Position();
@@ -117,6 +117,12 @@ void CityMenu::OnLateFrame() {
         if (wasThere && !isNodeThere_) return Hide(/*instant=*/false);  // it was beaten, or has moved away
     }
     if (followPosition == Vector3(0)) return OvrenDebug::LogWarning("follow target lost!!!");
+    if (!Input::Current().IsTapping()) Place();  // or a button would escape the finger that presses it
+}
+
+void CityMenu::Place() {
+    const auto camera = Camera::Main();
+    if (!camera || followPosition == Vector3(0)) return;
     const Vector3 point = camera->WorldToScreen({followPosition.x, 0, followPosition.z});
     Owner().SetPosition(Vector3(point.x, point.y, 0) + offset);
     if (const float scale = MenuScale(*camera); Owner().LocalScale().x != scale) Owner().SetLocalScale(Vector3(scale));

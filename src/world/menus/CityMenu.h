@@ -32,6 +32,7 @@ private:
     void SetEmptyPointTarget(const Ref<Msg::WPoint>& tile);
     void NodeDataHudControl(bool isCovered);
     void BringIntoView();
+    void Place();
 
     Handle<MenuButton> menuButton;
     Handle<MenuCenter> menuCenter;

@@ -58,6 +58,15 @@ protected:
         return tile.Point();
     }
 
+    // Moves the map until the tile lies at this place of the screen.
+    void ShowAt(Vector2 place, const Msg::WPoint& tile) {
+        const auto camera = WorldCameraController::Instance();
+        const Vector3 way = MapGridManager::Grid2Point(tile) - camera->GetCameraFocus(place - Screen::Size() / 2.f);
+        camera->MoveCameraDirect(camera->CameraGridPosition() + way, true);
+        Settle();
+        Wait(1);
+    }
+
     void SendOwn(Msg::MarchType type, MapTile to) {
         Change([=](server::Player& player) { MapSetup::Send(player, type, to, 100); });
         Settle();
@@ -300,12 +309,8 @@ TEST_F(NodeMenu, ALineLeadsToItsEndsAndItsMarch) {
 }
 
 TEST_F(NodeMenu, TheOwnCityIsBroughtOutOfTheCorners) {
-    const auto camera = WorldCameraController::Instance();
     const Vector2 corner(230, Screen::Height() * 0.7f);
-    const Vector3 way = MapGridManager::Grid2Point(Home()) - camera->GetCameraFocus(corner - Screen::Size() / 2.f);
-    camera->MoveCameraDirect(camera->CameraGridPosition() + way, true);
-    Settle();
-    Wait(1);
+    ShowAt(corner, Home());
     Tap(ScreenPointOf(Home()));
     Wait(3);
     EXPECT_EQ(Offered(), "Buffs Enter ");
@@ -314,14 +319,9 @@ TEST_F(NodeMenu, TheOwnCityIsBroughtOutOfTheCorners) {
 }
 
 TEST_F(NodeMenu, TheMapMakesRoomForTheWholeMenu) {
-    const auto camera = WorldCameraController::Instance();
     const Vector2 screen = Screen::Size();
     for (const Vector2 edge : {Vector2(0.6f, 0.25f), Vector2(0.5f, 0.85f), Vector2(0.85f, 0.5f)}) {
-        const Vector3 way =
-            MapGridManager::Grid2Point(stranger.Point()) - camera->GetCameraFocus(edge * screen - screen / 2.f);
-        camera->MoveCameraDirect(camera->CameraGridPosition() + way, true);
-        Settle();
-        Wait(1);
+        ShowAt(edge * screen, stranger.Point());
         Tap(ScreenPointOf(stranger.Point()));
         Wait(2);
         EXPECT_EQ(Offered(), "Player Rally Scout Attack ");
@@ -334,6 +334,14 @@ TEST_F(NodeMenu, TheMapMakesRoomForTheWholeMenu) {
         Menu().HideMenu();
         Wait(1);
     }
+}
+
+TEST_F(NodeMenu, AButtonStaysUnderTheFingerWhileTheMapMakesRoom) {
+    ShowAt(Screen::Size() * Vector2(0.85f, 0.5f), stranger.Point());
+    Tap(ScreenPointOf(stranger.Point()));
+    Hold("MapButton.Player", 0.6);
+    Wait(0.5);
+    EXPECT_NE(TopWindow(), UIName::UI_City);
 }
 
 TEST_F(NodeMenu, ClosesWhenWhatItIsAboutHasGone) {
