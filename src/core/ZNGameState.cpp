@@ -15,8 +15,9 @@ BIND(ZNGameState)
 
 bool ZNGameState::HandleGesture(const ZNGestureEvent& gesture) {
     if (!PassesTapTest(gesture) || !TouchEnable()) return false;
-    // A camera has to hear that a drag is over, wherever that is.
-    if (gesture.Phase != GesturePhase::End && TouchRouter::Current().IsOverUI()) return false;
+    // A drag of the scene goes on over bubbles and buttons, and a camera has to hear that a gesture is over.
+    const bool goesOn = gesture.Is<ZNDragEvent>() || gesture.Phase == GesturePhase::End;
+    if (!goesOn && TouchRouter::Current().IsOverUI()) return false;
     if (!camera_ || camera_ != Camera::Main()) ActiveTouch();
     const auto listeners = _listenerDict;  // one of them may change the scene
     for (const auto& [type, listener] : listeners) {

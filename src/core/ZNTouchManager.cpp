@@ -1,6 +1,9 @@
 #include "core/ZNTouchManager.h"
 
+#include "core/SceneOverlay.h"
 #include "core/ZNGameState.h"
+#include "engine/canvas/Canvas.h"
+#include "engine/canvas/Graphic.h"
 #include "engine/input/TouchRouter.h"
 #include "engine/render/Camera.h"
 
@@ -33,6 +36,11 @@ Event EventOf(const Touch& finger) {
     Event event;
     event.Position = finger.Aim();
     return event;
+}
+
+bool IsOverSceneOverlay() {
+    const auto touched = Canvas::GraphicAt(Input::Current().PointerPosition());
+    return touched && touched->GetComponentInParents<SceneOverlay>();
 }
 
 }  // namespace
@@ -102,7 +110,8 @@ void ZNTouchManager::Route(const ZNGestureEvent& gesture) {
 }
 
 void ZNTouchManager::OnFingerDown(const Touch& finger) {
-    isOverUI = isDragOfUI_ = TouchRouter::Current().IsOverUI();
+    isOverUI = TouchRouter::Current().IsOverUI();
+    if (finger.isAlone) isDragOfUI_ = isOverUI && !IsOverSceneOverlay();
     Route(EventOf<ZNFingerDownEvent>(finger));
 }
 
@@ -125,10 +134,9 @@ void ZNTouchManager::OnTap(const TapGesture& gesture) { Route(EventOf<ZNTapEvent
 void ZNTouchManager::OnLongPress(const LongPressGesture& gesture) { Route(EventOf<ZNHoldEvent>(gesture)); }
 
 void ZNTouchManager::OnDrag(const DragGesture& gesture) {
-    // The finger-up comes before the last reports of a drag, which still belong to the window. Of a short flick there
-    // are no others.
-    if (gesture.phase == ContinuousGesture::Phase::Started && gesture.fingers[0].IsDown()) isDragOfUI_ = isOverUI;
-    if (isOverUI || isDragOfUI_) return;
+    // It belongs to where the finger came down; if nobody heard of that, to the scene.
+    if (gesture.phase == ContinuousGesture::Phase::Started && gesture.fingers[0].IsDown()) isDragOfUI_ &= isOverUI;
+    if (isDragOfUI_) return;
     auto drag = EventOf<ZNDragEvent>(gesture);
     drag.Delta = gesture.delta;
     drag.TotalMove = gesture.totalMove;

@@ -134,13 +134,14 @@ TEST_F(TouchTest, ATapReachesTheNearestThingThatTakesIt) {
     EXPECT_EQ(Happened(), "near-down down near-HOLD HOLD near-up up near-TAP TAP ");
 }
 
-TEST_F(TouchTest, ADragMovesTheMapButNotBelowAButton) {
+TEST_F(TouchTest, ADragBelongsToWhatTheFingerCameDownOn) {
     player.Drag(kGround, kGround + Vector2(300, 0));
     EXPECT_EQ(Happened(), "down up end ");
     EXPECT_NEAR(camera->way.x, 300 - 20, 2);
+    camera->way = Vector2(0);
     player.Drag(kGround, kButton);
     EXPECT_EQ(Happened(), "down end ");
-    EXPECT_LT(camera->way.x, 280 + kButton.x - kGround.x - 50);
+    EXPECT_NEAR(glm::length(camera->way), glm::distance(kGround, kButton) - 20, 2) << "it goes on over the button";
     // One that begins on the button is the button's.
     player.Drag(kButton, kGround);
     player.Tap(kButton);

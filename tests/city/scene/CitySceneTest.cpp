@@ -348,6 +348,9 @@ TEST_F(CitySceneTest, AFingerOnABubbleStopsTheCityAndTheNextOneCollects) {
     Wait(0.1);
     EXPECT_EQ(camera->getTransformPosition(), stopped);
     EXPECT_FALSE(bubble->IsShowingAmount());
+    Drag(Handle(&bubble->tips->Owner()), Screen::Size() / 2.f);
+    EXPECT_GT(glm::distance(camera->getTransformPosition(), stopped), 3) << "who drags it means the city";
+    EXPECT_FALSE(bubble->IsShowingAmount());
     Tap(Handle(&bubble->tips->Owner()));
     EXPECT_TRUE(bubble->IsShowingAmount());
 }
