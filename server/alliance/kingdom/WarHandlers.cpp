@@ -261,9 +261,13 @@ void Conquer(World& world, Castle& castle, int64_t conqueror) {
 // the others, if there are any.
 static const OnEffects castleGetsAnotherLord([](Player& player) {
     World& world = player.world;
-    if (!world.Has<Kingdom>(0)) return;
+    const auto isLeft = [&](const Castle& castle) {
+        return castle.IsOpen() && castle.lord == player.uid && castle.alliance != AllianceIdOf(world, player.uid);
+    };
+    const Kingdom* kingdom = world.Peek<Kingdom>(0);
+    if (!kingdom || std::ranges::none_of(kingdom->castles, isLeft)) return;
     for (Castle& castle : Kingdom::Of(world).castles) {
-        if (!castle.IsOpen() || castle.lord != player.uid || castle.alliance == AllianceIdOf(world, player.uid)) continue;
+        if (!isLeft(castle)) continue;
         const MapNode node = castle.Node(world);
         castle.lord = NodeKind::Of(node).HolderOf(world, node);
         if (castle.lord == 0) LeaveToHusks(castle);

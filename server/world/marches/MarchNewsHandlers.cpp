@@ -259,7 +259,8 @@ static const OnEffects warningsFollowAlliances([](Player& player) {
         const auto place = march->IsThreat() ? Atlas(world).Now(march->target) : std::nullopt;
         if (!place) continue;
         const int64_t holder = NodeKind::Of(*place).HolderOf(world, *place);
-        Warn(world, world.Get<March>(march->id), AreAllies(world, player.uid, holder) ? 0 : holder);
+        const int64_t foe = AreAllies(world, player.uid, holder) ? 0 : holder;
+        if (march->warned != foe) Warn(world, world.Get<March>(march->id), foe);
     }
 });
 
