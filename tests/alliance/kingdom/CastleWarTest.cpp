@@ -284,7 +284,7 @@ TEST_F(CastleWarTest, AWarThatAnEarlierVersionBeganGoesOnToItsEnd) {
     lord.Start();
     lord.PassUntilDay(Crusader::kCapitalsDay);
     Conquer(kCapital, Uid());
-    Change([this](server::Player& player) {
+    Change([](server::Player& player) {
         const int64_t soon = player.Now() + 4 * 3600;
         server::Kingdom::Of(player.world).Find(kCapital).heldUntil = soon;
         player.world.StartTimer("CastleHoldEnds", 0, kCapital, soon);
