@@ -25,6 +25,7 @@
 #include "tests/events/guidance/Finger.h"
 #include "tests/support/FullCity.h"
 #include "tests/support/GameTest.h"
+#include "tests/support/HallPlayer.h"
 #include "tests/support/MapSetup.h"
 #include "ui/text/LocalizationMgr.h"
 #include "ui/windows/AutomaticPopupManager.h"
@@ -564,6 +565,14 @@ TEST_F(GuidanceTest, AWayThatBeginsBetweenTwoScenesWaitsForTheSecond) {
     WaitUntil([] { return AppState::GetGameMode() == GameMode::SwitchLoading; }, "the way there");
     Go(TaskKindId::BeatMonsters, {1, 1});
     EXPECT_EQ(Finger::Follow(*this), "search find");
+}
+
+TEST_F(GuidanceTest, WhoHasToExploreIsLedPastTheRewardsToTheButton) {
+    HallPlayer(*this).Give();
+    Start();
+    Go(TaskKindId::Explore, {3});
+    EXPECT_EQ(Finger::Follow(*this), "plot tap CheckBtn");
+    WaitForWindow(UIName::UI_HeroExploreChoose);
 }
 
 TEST_F(GuidanceTest, WhoHasToBeatStrongHusksIsLedToThoseThatHeMayAttack) {

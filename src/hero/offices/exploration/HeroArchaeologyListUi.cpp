@@ -13,10 +13,12 @@
 #include "gds/HeroArchaeology.h"
 #include "gds/ItemNew.h"
 #include "gds/ServerConfig.h"
+#include "hero/offices/OfficeRecords.h"
 #include "hero/roster/HeroItemBaseInfoShow.h"
 #include "hero/roster/HeroModel.h"
 #include "msg/hero.h"
 #include "net/ModelManager.h"
+#include "rules/HeroStatus.h"
 #include "rules/OfficeRules.h"
 #include "rules/ResourcesType.h"
 #include "ui/text/LocalizationMgr.h"
@@ -104,11 +106,21 @@ void HeroArchaeologyListUi::Reset() {
 
 void HeroArchaeologyListUi::ShowTips() { UIManager::OpenMenuUI(UIName::UI_ExpeditionDetail_win); }
 
+// The first exploration for which he has a team, or else the first that waits for one.
 Handle<BaseItemData> HeroArchaeologyListUi::GetCellObject(const Value&) {
     if (!LoopScroll->Owner().IsActive()) return nullptr;
-    LoopScroll->SrollToCell(0, /*speed=*/200'000, /*isUseTime=*/false);
-    const auto first = LoopScroll->GetCellPositionForIndex(0);
-    return first ? first->GetComponent<BaseItemData>() : nullptr;
+    const auto heroes = Model<HeroModel>();
+    const auto suits = [&](const Value& entry) {
+        using Entry = Ref<HeroArchaeologyTaskItemData>;
+        const auto task = entry.Is<Entry>() ? entry.As<Entry>() : nullptr;
+        if (!task || task->Task->State != ArchaeologysTaskState::none) return 0;
+        return heroes->IsCanArch(*task->Archaeology) ? 2 : 1;
+    };
+    const Values& rows = heroes->ArchaeologyListDatas;
+    const auto index = static_cast<int>(std::ranges::max_element(rows, {}, suits) - rows.begin());
+    LoopScroll->SrollToCell(index, /*speed=*/200'000, /*isUseTime=*/false);
+    const auto cell = LoopScroll->GetCellPositionForIndex(index);
+    return cell ? cell->GetComponent<BaseItemData>() : nullptr;
 }
 
 void HeroArchaeologyInProgressUi::InitUIData(const Values& parameters) {
