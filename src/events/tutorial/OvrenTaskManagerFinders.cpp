@@ -89,9 +89,11 @@ Routine OvrenTaskManager::FindBuildIco(int technology) {
     return FindIn(UIManager::GetCurrentUI(), icon, "Tips.TechBuildNotBuild");
 }
 
-// A seat has a button for each of its states.
+// A seat has a button for each of its states. Where any office will do, that is a free one.
 Routine OvrenTaskManager::FindAppoint(int office) {
     return FindIn(UIManager::GetCurrentUI(), [office](BaseUI& window) {
+        const auto freeSeat = office == 0 ? SeenInside(window.Owner(), "emptyGo") : nullptr;
+        if (freeSeat) return freeSeat;
         const auto cell = window.GetCellObject(office);
         const auto seat = cell ? cell->GetComponentInChildren<AppointmentCellHeroInfo>() : nullptr;
         return seat ? FirstButtonIn(seat->Owner()) : nullptr;

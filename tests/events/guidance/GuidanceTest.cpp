@@ -567,6 +567,17 @@ TEST_F(GuidanceTest, AWayThatBeginsBetweenTwoScenesWaitsForTheSecond) {
     EXPECT_EQ(Finger::Follow(*this), "search find");
 }
 
+TEST_F(GuidanceTest, WhoHasToFillOneMoreOfficeIsLedToAFreeSeat) {
+    HallPlayer hall(*this);
+    hall.Give();
+    Start();
+    hall.OpenOffices();
+    for (const char* element : {"emptyGo", "appoint"}) hall.Tap(element);
+    BackToMainScreen();
+    Go(TaskKindId::HoldOffices, {2});
+    EXPECT_EQ(Finger::Follow(*this), "plot tap emptyGo");
+}
+
 TEST_F(GuidanceTest, WhoHasToExploreIsLedPastTheRewardsToTheButton) {
     HallPlayer(*this).Give();
     Start();
