@@ -567,6 +567,20 @@ TEST_F(GuidanceTest, AWayThatBeginsBetweenTwoScenesWaitsForTheSecond) {
     EXPECT_EQ(Finger::Follow(*this), "search find");
 }
 
+TEST_F(GuidanceTest, AMemberIsLedToWhatHeCanDoForHisAllies) {
+    StartInFullCity();
+    Tap("AllianceBtn");
+    Tap("Show alliances");
+    Tap("Join");
+    WaitForWindow(UIName::UI_Alliance);
+    for (const auto& [kind, taps] :
+         {std::pair(TaskKindId::HelpAllies, "AllianceBtn toHelp"), {TaskKindId::Donate, "AllianceBtn toTechnology"}}) {
+        BackToMainScreen();
+        Go(kind, {1});
+        EXPECT_EQ(Finger::Follow(*this), taps);
+    }
+}
+
 TEST_F(GuidanceTest, WhoHasToFillOneMoreOfficeIsLedToAFreeSeat) {
     HallPlayer hall(*this);
     hall.Give();
