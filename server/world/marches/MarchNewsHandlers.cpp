@@ -252,14 +252,17 @@ static const OnCityMoved warningsEnd([](Player& player) {
         if (march->warned == player.uid) EndWarning(player.world, player.world.Get<March>(march->id));
 });
 
-// Who changes his alliance, which changes his effects, may have become a friend or a foe of those he marches against.
+// Who changes his alliance, which changes his effects, may have become a friend or a foe of those he marches against, or
+// of those who march against him.
 static const OnEffects warningsFollowAlliances([](Player& player) {
     World& world = player.world;
-    for (const March* march : March::AllOf(player)) {
-        const auto place = march->IsThreat() ? Atlas(world).Now(march->target) : std::nullopt;
+    for (const March* march : March::All(world)) {
+        const std::array concerned{march->owner, march->warned, march->target.owner};
+        if (!march->IsThreat() || std::ranges::count(concerned, player.uid) == 0) continue;
+        const auto place = Atlas(world).Now(march->target);
         if (!place) continue;
         const int64_t holder = NodeKind::Of(*place).HolderOf(world, *place);
-        const int64_t foe = AreAllies(world, player.uid, holder) ? 0 : holder;
+        const int64_t foe = AreAllies(world, march->owner, holder) ? 0 : holder;
         if (march->warned != foe) Warn(world, world.Get<March>(march->id), foe);
     }
 });

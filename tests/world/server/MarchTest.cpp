@@ -205,6 +205,19 @@ TEST_F(ServerMarchTest, AShieldRaisedInTimeTurnsTheAttackRound) {
     EXPECT_TRUE(reports.empty());
 }
 
+TEST_F(ServerMarchTest, NobodyIsWarnedOfThoseWhomHeHasJoined) {
+    const int64_t raider = Stranger(900);
+    With([=](Player& player) {
+        server::DropShield(player);
+        server::Alliance::Found(player.world, {.name = "Raiders", .tag = "RDR", .flag = "102_1_1_101"}, raider);
+    });
+    SendAs(raider, MarchType::Battle, Home(uid), 900);
+    With([=](Player& player) { server::Alliance(player.world, server::AllianceIdOf(player.world, raider)).Admit(uid); });
+    EXPECT_EQ(Heard<Msg::RebarDel>().size(), 1u);
+    With([](Player& player) { server::Alliance::Of(player).Part(player.uid); });
+    EXPECT_EQ(Heard<Msg::RaderInfo>().size(), 2u) << "now it is an attack again";
+}
+
 TEST_F(ServerMarchTest, WhoAttacksGivesUpHisShieldAndWhoScoutsHisJammer) {
     const auto has = [this](int effect) {
         return With([=](Player& player) { return server::City(player).Effect(effect) != 0; });
