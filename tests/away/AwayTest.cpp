@@ -8,6 +8,7 @@
 #include "server/alliance/territory/Estate.h"
 #include "server/city/Bag.h"
 #include "server/city/Buffs.h"
+#include "server/hero/Exploration.h"
 #include "server/player/Strength.h"
 #include "server/world/marches/March.h"
 #include "tests/support/GameTest.h"
@@ -118,6 +119,8 @@ protected:
         Change([](server::Player& player) {
             server::Alliance::Found(player.world, {.name = "Ashen Gate", .tag = "ASH", .flag = "103_3_5_104"},
                                     player.uid);
+            player.Get<Msg::ExpeditionList>().curExpeditionId = 110;
+            server::OpenExplorations(player);
             const auto now = static_cast<int32_t>(player.Now());
             player.Get<Msg::TrainingTroopList>().jobList = {MakeRef<Msg::Job>(Msg::Job{.id = MarchPlayer::kRecruit,
                                                                                        .jobType = 3,
