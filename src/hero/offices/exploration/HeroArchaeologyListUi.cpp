@@ -106,18 +106,20 @@ void HeroArchaeologyListUi::Reset() {
 
 void HeroArchaeologyListUi::ShowTips() { UIManager::OpenMenuUI(UIName::UI_ExpeditionDetail_win); }
 
-// The first exploration for which he has a team, or else the first that waits for one.
+// The first exploration for which he has a team, or else the first that waits for one. None while all are under way.
 Handle<BaseItemData> HeroArchaeologyListUi::GetCellObject(const Value&) {
     if (!LoopScroll->Owner().IsActive()) return nullptr;
     const auto heroes = Model<HeroModel>();
+    using Entry = Ref<HeroArchaeologyTaskItemData>;
     const auto suits = [&](const Value& entry) {
-        using Entry = Ref<HeroArchaeologyTaskItemData>;
         const auto task = entry.Is<Entry>() ? entry.As<Entry>() : nullptr;
         if (!task || task->Task->State != ArchaeologysTaskState::none) return 0;
         return heroes->IsCanArch(*task->Archaeology) ? 2 : 1;
     };
     const Values& rows = heroes->ArchaeologyListDatas;
-    const auto index = static_cast<int>(std::ranges::max_element(rows, {}, suits) - rows.begin());
+    const auto best = std::ranges::max_element(rows, {}, suits);
+    if (best != rows.end() && best->Is<Entry>() && suits(*best) == 0) return nullptr;
+    const auto index = static_cast<int>(best - rows.begin());
     LoopScroll->SrollToCell(index, /*speed=*/200'000, /*isUseTime=*/false);
     const auto cell = LoopScroll->GetCellPositionForIndex(index);
     return cell ? cell->GetComponent<BaseItemData>() : nullptr;
