@@ -92,8 +92,10 @@ Routine OvrenTaskManager::FindBuildIco(int technology) {
 // A seat has a button for each of its states. Where any office will do, that is a free one.
 Routine OvrenTaskManager::FindAppoint(int office) {
     return FindIn(UIManager::GetCurrentUI(), [office](BaseUI& window) {
-        const auto freeSeat = office == 0 ? SeenInside(window.Owner(), "emptyGo") : nullptr;
-        if (freeSeat) return freeSeat;
+        if (office == 0) {
+            window.ScrollToCell(office);
+            if (const auto freeSeat = SeenInside(window.Owner(), "emptyGo")) return freeSeat;
+        }
         const auto cell = window.GetCellObject(office);
         const auto seat = cell ? cell->GetComponentInChildren<AppointmentCellHeroInfo>() : nullptr;
         return seat ? FirstButtonIn(seat->Owner()) : nullptr;

@@ -35,6 +35,14 @@ Handle<BaseItemData> HeroAppointmentUi::GetCellObject(const Value& index) {
     return rows[wanted < rows.size() ? wanted : 0]->GetComponent<AppointmentCellInfo>();
 }
 
+void HeroAppointmentUi::ScrollToCell(const Value&) {
+    const Values& offices = LoopScroll->GetCurDataList();
+    const auto found = std::ranges::find_if(offices, [](const Value& office) {
+        return Model<HeroModel>()->HasFreeSeat(*office.As<Ref<Ovren::GDS::HeroOfficial>>());
+    });
+    if (found != offices.end()) LoopScroll->ScrollToShowIndex(static_cast<int>(found - offices.begin()));
+}
+
 void HeroAppointOneKeyUi::InitUIData(const Values&) {
     Model<HeroModel>()->InitAutoAppoint();
     FillCells(LoopScroll, Model<HeroModel>()->AllAttributeCellDatas);

@@ -10,6 +10,7 @@ public:
     void InitUIData(const Values& parameters) override;
     void AppointAuto();
     Handle<BaseItemData> GetCellObject(const Value& index) override;
+    void ScrollToCell(const Value&) override;  // the first office with a free seat
 
 private:
     BOUND(HeroAppointmentUi)

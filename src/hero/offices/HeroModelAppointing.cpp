@@ -136,6 +136,11 @@ int HeroModel::GetSeatCount(const Office& official) {
     return OfficeRules::SeatsOf(official, Model<BuildingInfoModel>()->GetShipLevel());
 }
 
+bool HeroModel::HasFreeSeat(const Office& official) const {
+    const auto record = GetOfficialDataByOffId(official.GetID());
+    return (record ? std::ssize(record->Heros) : 0) < GetSeatCount(official);
+}
+
 int HeroModel::GetAttribute1Ratio(const Office& official, const HeroData& data) {
     return OfficeRules::ValueOf(official.GetAttribute1Ratio(), *data.Hero);
 }
@@ -215,8 +220,7 @@ void HeroModel::InitAutoAppoint() {
 
 bool HeroModel::IsShowCanAppointTips() {
     for (const auto& [id, office] : HeroOfficialManager::Instance()->GetAllDataDict()) {
-        const auto record = GetOfficialDataByOffId(id);
-        if ((record ? std::ssize(record->Heros) : 0) >= GetSeatCount(*office)) continue;
+        if (!HasFreeSeat(*office)) continue;
         InitAppointHeroDataList(*office, /*isForUi=*/true);
         if (!CanAppointHeroDatas.empty()) return true;
     }

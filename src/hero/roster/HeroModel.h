@@ -69,6 +69,7 @@ public:
     bool IsHadOfficial(int id) const { return Officials.contains(id); }
     bool IsCanAppoint(int id) const;
     static int GetSeatCount(const Office& official);
+    bool HasFreeSeat(const Office& official) const;
     static int GetAttribute1Ratio(const Office& official, const HeroData& data);  // what he adds to its first effect
     static int GetAttribute2Ratio(const Office& official, const HeroData& data);
     static double GetAttrbuite(const Office& official, const HeroData& data);  // to both

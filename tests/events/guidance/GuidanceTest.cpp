@@ -21,6 +21,7 @@
 #include "player/PlayerInfoModel.h"
 #include "protocol/RouteName.h"
 #include "rules/BuildType.h"
+#include "rules/HeroStatus.h"
 #include "rules/TaskKindId.h"
 #include "tests/events/guidance/Finger.h"
 #include "tests/support/FullCity.h"
@@ -586,8 +587,9 @@ TEST_F(GuidanceTest, WhoHasToFillOneMoreOfficeIsLedToAFreeSeat) {
     hall.Give();
     Start();
     hall.OpenOffices();
-    for (const char* element : {"emptyGo", "appoint"}) hall.Tap(element);
-    BackToMainScreen();
+    while (Sees("emptyGo"))
+        for (const char* element : {"emptyGo", "appoint"}) hall.Tap(element);
+    BackToMainScreen();  // one that was out of view is left
     Go(TaskKindId::HoldOffices, {2});
     EXPECT_EQ(Finger::Follow(*this), "plot tap emptyGo");
 }
@@ -598,6 +600,16 @@ TEST_F(GuidanceTest, WhoHasToExploreIsLedPastTheRewardsToTheButton) {
     Go(TaskKindId::Explore, {3});
     EXPECT_EQ(Finger::Follow(*this), "plot tap CheckBtn");
     WaitForWindow(UIName::UI_HeroExploreChoose);
+
+    BackToMainScreen();
+    Change([](server::Player& player) {
+        for (const auto& task : player.Get<Msg::ArchaeologysTaskList>().Tasks) {
+            task->State = ArchaeologysTaskState::progressing;
+            task->EndTime = static_cast<int32_t>(player.Now()) + 3600;
+        }
+    });
+    Go(TaskKindId::Explore, {3});
+    EXPECT_EQ(Finger::Follow(*this), "plot tap") << "all are under way";
 }
 
 TEST_F(GuidanceTest, WhoHasToBeatStrongHusksIsLedToThoseThatHeMayAttack) {
