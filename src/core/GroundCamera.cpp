@@ -45,11 +45,6 @@ Vector3 Flat(Vector3 direction) {
     return IsZero(direction) ? Vector3(0) : glm::normalize(direction);
 }
 
-// Also one on a button: what it points at must not slip away.
-bool HasFingerComeDown() {
-    return std::ranges::any_of(Input::Current().Touches(), [](auto& finger) { return finger.phase == TouchPhase::Began; });
-}
-
 bool IsSceneTouched() {
     const auto& input = InputSystem::Instance();
     return ZNGameState::TouchEnable() && input && input->IsActive() && !TouchRouter::Current().IsOverUI();
@@ -192,6 +187,11 @@ void GroundCamera::EndFlight() {
     OnFlightEnds();
 }
 
+void GroundCamera::Stop() {
+    EndFlight();
+    _dragVelocity = _dragAcceleration = Vector3(0);
+}
+
 // ---- Fingers ----
 
 bool GroundCamera::HandleGesture(const ZNGestureEvent& gesture) {
@@ -204,7 +204,7 @@ bool GroundCamera::HandleGesture(const ZNGestureEvent& gesture) {
             _dragVelocity = dragSpeed_.Get() * Vector3(DragScrollCoefficient, 0, DragScrollCoefficient);
         return drag != nullptr;
     }
-    EndFlight();
+    gesture.Is<ZNFingerDownEvent>() ? Stop() : EndFlight();
     if (const auto* pinch = gesture.As<ZNPinchEvent>()) {
         if (pinch->CurrentDistance > 0)
             Zoom(1 - std::clamp(ZoomSpeed * pinch->DistanceDelta / pinch->CurrentDistance, -kMostZoom, kMostZoom));
@@ -274,7 +274,6 @@ void GroundCamera::OnLateFrame() {
     if (isFlying_) FlyOn();
     TurnWheel(time);
     UpdateZoom(time);
-    if (HasFingerComeDown()) _dragVelocity = _dragAcceleration = Vector3(0);
     if (isDragging || IsZero(_dragVelocity * time)) return;
     _dragVelocity = SmoothDamp(_dragVelocity, Vector3(0), _dragAcceleration, cameraDeccelerationTime, time);
     UpdatePosition(_dragVelocity * time);

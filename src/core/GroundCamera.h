@@ -34,6 +34,7 @@ public:
     void RestorePreFocus();   // back to what was seen before the last flight
     void ResetOriginFocus();  // up again, over the goal of the last flight
     bool IsFocusActive() const { return isFlying_; }
+    void Stop();  // wherever it flies or glides to
 
     // ---- Where it stands
 

@@ -7,6 +7,7 @@ class SceneOverlay : public Component, public PointerHandler {
 public:
     bool HandlesDrag() const override { return true; }  // so whatever it came down on is no longer pressed
     bool IsGliding() const override;
+    void OnInitializePotentialDrag(const PointerEvent&) override;  // what is touched must not slip away
 
 private:
     BOUND(SceneOverlay)

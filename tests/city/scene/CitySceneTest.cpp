@@ -355,6 +355,26 @@ TEST_F(CitySceneTest, AFingerOnABubbleStopsTheCityAndTheNextOneCollects) {
     EXPECT_TRUE(bubble->IsShowingAmount());
 }
 
+TEST_F(CitySceneTest, ABubbleDoesNotSlipAwayWhileTheCameraReturnsFromABuilding) {
+    GiveBuilding(kMine, BuildType::MineralFactory, 5);
+    GiveBuilding(kPlot, BuildType::Assault, 1);
+    Start();
+    Change([](server::Player& player) {
+        for (const auto& mine : player.Get<Msg::ResourceBuildingInfoList>().infos) mine->count = 100000;
+    });
+    Settle();
+    Scene().RefreshAllBuildTips();
+    const Vector3 plot = CityManager::FindLand(kPlot)->Owner().Position();
+    ZNRtsCameraController::Instance()->FocusAtLocation(
+        Lerp(plot, CityManager::FindLand(kMine)->Owner().Position(), 0.5f), 0);
+    Wait(2);
+    Choose(kPlot, "Train");
+    Press("Escape");
+    WaitForWindow(UIName::UI_City);
+    Hold(Handle(&On(kMine)->buildingTips->tips->Owner()), 0.6);
+    EXPECT_TRUE(On(kMine)->buildingTips->IsShowingAmount());
+}
+
 TEST_F(CitySceneTest, AFlickMovesTheCityAsFarHoweverFewFramesItGets) {
     Start();
     const auto camera = ZNRtsCameraController::Instance();
