@@ -15,8 +15,9 @@ BIND(ZNGameState)
 
 bool ZNGameState::HandleGesture(const ZNGestureEvent& gesture) {
     if (!PassesTapTest(gesture) || !TouchEnable()) return false;
-    // A drag of the scene goes on over bubbles and buttons, and a camera has to hear that a gesture is over.
-    const bool goesOn = gesture.Is<ZNDragEvent>() || gesture.Phase == GesturePhase::End;
+    // What moves the scene goes on over bubbles and buttons, and a camera has to hear that it is over.
+    const bool goesOn =
+        gesture.Is<ZNDragEvent>() || gesture.Is<ZNPinchEvent>() || gesture.Phase == GesturePhase::End;
     if (!goesOn && TouchRouter::Current().IsOverUI()) return false;
     if (!camera_ || camera_ != Camera::Main()) ActiveTouch();
     const auto listeners = _listenerDict;  // one of them may change the scene

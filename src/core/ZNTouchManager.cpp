@@ -111,7 +111,9 @@ void ZNTouchManager::Route(const ZNGestureEvent& gesture) {
 
 void ZNTouchManager::OnFingerDown(const Touch& finger) {
     isOverUI = TouchRouter::Current().IsOverUI();
-    if (finger.isAlone) isDragOfUI_ = isOverUI && !IsOverSceneOverlay();
+    const auto fingers = Input::Current().Touches();
+    const bool isFirst = fingers.empty() || fingers.front().finger == finger.finger;
+    if (isFirst) isMoveOfUI_ = isOverUI && !IsOverSceneOverlay();
     Route(EventOf<ZNFingerDownEvent>(finger));
 }
 
@@ -135,8 +137,8 @@ void ZNTouchManager::OnLongPress(const LongPressGesture& gesture) { Route(EventO
 
 void ZNTouchManager::OnDrag(const DragGesture& gesture) {
     // It belongs to where the finger came down; if nobody heard of that, to the scene.
-    if (gesture.phase == ContinuousGesture::Phase::Started && gesture.fingers[0].IsDown()) isDragOfUI_ &= isOverUI;
-    if (isDragOfUI_) return;
+    if (gesture.phase == ContinuousGesture::Phase::Started && gesture.fingers[0].IsDown()) isMoveOfUI_ &= isOverUI;
+    if (isMoveOfUI_) return;
     auto drag = EventOf<ZNDragEvent>(gesture);
     drag.Delta = gesture.delta;
     drag.TotalMove = gesture.totalMove;
@@ -144,6 +146,7 @@ void ZNTouchManager::OnDrag(const DragGesture& gesture) {
 }
 
 void ZNTouchManager::OnPinch(const PinchGesture& gesture) {
+    if (isMoveOfUI_) return;
     auto pinch = EventOf<ZNPinchEvent>(gesture);
     pinch.CurrentDistance = gesture.gap;
     pinch.DistanceDelta = gesture.delta;

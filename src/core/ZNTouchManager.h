@@ -49,7 +49,7 @@ private:
 
     static inline Handle<ZNTouchManager> instance;
     bool isOverUI = false;  // the finger went down on a window
-    bool isDragOfUI_ = false;
+    bool isMoveOfUI_ = false;  // and so are its drags and pinches
 
     Handle<FingerDownDetector> fingerDownDetector;
     Handle<FingerUpDetector> fingerUpDetector;

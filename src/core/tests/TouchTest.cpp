@@ -169,6 +169,20 @@ TEST_F(TouchTest, APinchZoomsAndTheFingerThatStaysDoesNothing) {
     EXPECT_EQ(Happened(), "down up TAP ");
 }
 
+TEST_F(TouchTest, APinchBelongsToWhatTheFirstFingerCameDownOn) {
+    const auto zoomFrom = [&](Vector2 first, Vector2 end) {
+        camera->zoom = 0;
+        Finger(TouchPhase::Began, first);
+        Finger(TouchPhase::Began, {960, 100}, 1);
+        Finger(TouchPhase::Moved, end);
+        Finger(TouchPhase::Moved, {960, 50}, 1);
+        for (const int finger : {0, 1}) Finger(TouchPhase::Ended, end, finger);
+        return camera->zoom;
+    };
+    EXPECT_GT(zoomFrom(kGround, kButton), 50) << "it goes on over the button";
+    EXPECT_EQ(zoomFrom(kButton, kGround), 0);
+}
+
 TEST_F(TouchTest, AFingerThatClosedAWindowDoesNotTapWhatWasBehindIt) {
     Finger(TouchPhase::Began, kButton);
     button->SetActive(false);
