@@ -163,7 +163,7 @@ bool TouchRouter::IsMeant(const SceneObject& target, Vector2 point) const {
     if (IsUsedUp(point) || IsGliding(target)) return false;
     if (Clock::RealTime() - lastTouch_ >= DoubleTap::Longest()) return true;
     const bool isInGap = std::ranges::any_of(gaps_, [&](const Gap& gap) { return IsInside(target, gap.place); });
-    return !isInGap && !(isUncovered_ && DoubleTap::IsSamePlace(lastPoint_, point));
+    return !isInGap && !(isChanged_ && DoubleTap::IsSamePlace(lastPoint_, point));
 }
 
 // Something else stands in the place of what he has pressed.
@@ -180,7 +180,7 @@ void TouchRouter::NotePress(Handle<SceneObject> target, Vector2 point) {
     lastPoint_ = point;
     lastTouched_ = std::move(target);
     gaps_.clear();
-    isUncovered_ = false;
+    isChanged_ = false;
 }
 
 void TouchRouter::Press(Pointer& pointer) {

@@ -31,11 +31,13 @@ public:
         gaps_.push_back({&place, std::move(kept)});
     }
     // The same for a whole window. If it was the one that has been touched, what lay behind it there is not meant.
-    void NoteWindowGone(const SceneObject& window) { isUncovered_ |= lastTouched_ && lastTouched_->IsInside(window); }
+    void NoteWindowGone(const SceneObject& window) { isChanged_ |= lastTouched_ && lastTouched_->IsInside(window); }
+    // The same for a ring of buttons that opens over what has been touched.
+    void NoteRingOpened() { isChanged_ = true; }
     // The same for an order, when it goes out and when it is carried out: what is offered there afterwards is not what
     // he has tapped. Whoever taps something else meanwhile is not held up by the answer.
-    void NoteOrder() { isUncovered_ = isAtOrder_ = true; }
-    void NoteAnswer() { isUncovered_ |= isAtOrder_; }
+    void NoteOrder() { isChanged_ = isAtOrder_ = true; }
+    void NoteAnswer() { isChanged_ |= isAtOrder_; }
     // His order has taken the last one of something, and its price or the next thing stands where he tapped. Whoever
     // taps on and on needs longer to notice that than a double tap takes.
     void NoteUsedUp();
@@ -83,7 +85,7 @@ private:
     Vector2 lastPoint_{0};
     Handle<SceneObject> lastTouched_;
     std::vector<Gap> gaps_;  // since then
-    bool isUncovered_ = false;
+    bool isChanged_ = false;  // what stands at that place
     bool hasTappedBody_ = false;
     bool isAtOrder_ = false;  // he has touched no other place since his last order
     double usedUp_ = kNever;

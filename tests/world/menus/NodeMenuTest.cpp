@@ -336,6 +336,16 @@ TEST_F(NodeMenu, TheMapMakesRoomForTheWholeMenu) {
     }
 }
 
+TEST_F(NodeMenu, ADoubleTapOnACityOnlyOpensItsMenu) {
+    LookAt(*this, stranger.Point());
+    const Vector2 edge = ScreenPointOf(stranger.Point());  // where a button appears
+    TapTwice(edge);
+    Wait(1);
+    EXPECT_TRUE(Menu().IsShowMenu());
+    Tap(edge);
+    WaitForWindow(UIName::UI_March);
+}
+
 TEST_F(NodeMenu, AButtonStaysUnderTheFingerWhileTheMapMakesRoom) {
     ShowAt(Screen::Size() * Vector2(0.85f, 0.5f), stranger.Point());
     Tap(ScreenPointOf(stranger.Point()));
