@@ -207,8 +207,9 @@ bool BuildingUpgradeUI::ShowMissingBuildings() {
 void BuildingUpgradeUI::InitConditionData() {
     nt = Model<EffectModel>()->GetBuildTime(nextLevelData->GetCostTime_S());
     const std::string time = OvrenUtils::GetHoursString(nt, true);
-    timeTxt->SetText(FindBuildQueue(nt) == BuildQueue::Free ? time
-                                                            : OvrenUtils::GetStringWithSpecialColor(time, "#FF6B5E"));
+    moneyNum = GetMoney(/*isInstant=*/true);
+    const bool canBegin = moneyNum < 1 || FindBuildQueue(nt) == BuildQueue::Free;
+    timeTxt->SetText(canBegin ? time : OvrenUtils::GetStringWithSpecialColor(time, "#FF6B5E"));
 
     ShowQueues();
     for (const auto& slot : resBtns) slot->Owner().SetActive(false);
@@ -226,7 +227,6 @@ void BuildingUpgradeUI::InitConditionData() {
         ShowCost(*slot, *specialTxt, cost.IsEnough() ? need : OvrenUtils::OutOf(cost.GetHeld(), cost.needResCount),
                  cost.IsEnough());
     }
-    moneyNum = GetMoney(/*isInstant=*/true);
     moneyIcon->Owner().SetActive(moneyNum > 0);
     upgradeNowTxt->SetText(moneyNum > 0 ? OvrenUtils::GetStrForNumber(int64_t{moneyNum}) : Word("UI.Free"));
 }

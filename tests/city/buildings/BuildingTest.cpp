@@ -333,7 +333,10 @@ TEST_F(BuildingTest, WhatIsFinishedForFreeNeedsNoSecondCrew) {
     Start();
     StartUpgrade(kMine);
     TapPlot(kPlot);
-    for (const char* button : {"Build_btn", "startFinishBtn"}) Tap(button);
+    Tap("Build_btn");
+    WaitForWindow(UIName::UI_BuildingLevelUp);
+    EXPECT_EQ(TextOf("timeTxt").find("color"), std::string::npos) << "nothing is missing";
+    Tap("startFinishBtn");
     WaitUntil([] { return LevelOn(kPlot) % 100 == 1; }, "the new building");
     EXPECT_TRUE(JobOn(kMine));
 }
