@@ -108,7 +108,7 @@ TEST_F(ActivityTest, TheLastDaysOfTheFirstWeekAreForItsChests) {
     Start();
     Pass(5.5 * server::kDay);
     Open("activity", "The first week");
-    EXPECT_THAT(TextOf("desc"), testing::StartsWith("The tasks are over. You can still open your chests for 1d "));
+    EXPECT_THAT(TextOf("desc"), testing::StartsWith("The tasks are over. You can still open your chests for 1d"));
 }
 
 TEST_F(ActivityTest, AStageThatEndsIsAskedForOnce) {
