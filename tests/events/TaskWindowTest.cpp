@@ -227,8 +227,9 @@ TEST_F(TaskWindowTest, TheChapterWindowIsUnsealedOnce) {
     ASSERT_EQ(TopWindow(), UIName::UI_Plot_win);
     EXPECT_FALSE(Sees("goBtn") || Sees("close"));
     Tap("TouchObj");
+    const double unsealed = Clock::GameTime();
     Tap("TouchObj");
-    Wait(5.3);
+    Wait(unsealed + 5.5 - Clock::GameTime());
     EXPECT_THAT(TextOf("AnimationText"), testing::HasSubstr(Word("Plot.Unlock2"))) << "for a moment it stands whole";
     Wait(1);
     EXPECT_EQ(TextOf("AnimationText"), Word("UI.StoryTaskUnlockSuccess"));
