@@ -252,7 +252,9 @@ std::optional<int> OvrenTaskManager::NumberOrParameter(const std::string& entry)
 bool OvrenTaskManager::CheckButton(const Handle<SceneObject>& target) {
     Unhook();
     if (const auto button = target->GetComponent<Button>()) {
-        if (IsGray(*target)) {  // its window says why
+        // Its window says why. One on the way may be used all the same, and shows what is missing.
+        const bool leadsOn = button->IsInteractable() && stepIndex < typeGroup.size();
+        if (IsGray(*target) && !leadsOn) {
             EndRun();
             return false;
         }

@@ -256,12 +256,14 @@ void OvrenTaskManager::SelectBuilding(int block) {
     if (!(plainLand = CityManager::FindLand(block))) return GiveUp();
     checkUIName = NextWindow().value_or(checkUIName);
     CheckUiArea();
-    if (!InitEffect(&plainLand->Owner())) return;
+    if (!plainLand->Owner().IsActive()) return GiveUp();
 
+    // The hand comes when the camera has arrived: until then, no tap would reach what it points at.
     hold_.emplace();
-    const auto arrived = [this] {
+    const auto arrived = [this, land = plainLand] {
         hold_.reset();
         UIManager::CloseAllUi();
+        if (watch_ == Watch::Plot && plainLand == land) InitEffect(&land->Owner());
     };
     plainLand->GuideClickBlock(plainLand->GetObjectPosition(), arrived, /*speed=*/1);
 }

@@ -384,6 +384,14 @@ TEST_F(GuidanceTest, ATapThatDoesTheTaskIsTheLastOne) {
     EXPECT_EQ(trainToday(), "plot");
 }
 
+TEST_F(GuidanceTest, ATapCountsAsSoonAsTheHandPointsAtABuilding) {
+    StartInFullCity();
+    Go(TaskKindId::Upgrade, {BuildType::Warehouse, 9});
+    WaitUntil(&Finger::IsShown, "the hand");
+    Finger::Tap(*this);
+    WaitUntil(&OvrenTaskManager::PointsIntoRing, "the ring");
+}
+
 TEST_F(GuidanceTest, ASecondTapOnTheBuildingLeavesItsRingOpen) {
     StartInFullCity();
     Go(TaskKindId::Upgrade, {BuildType::Warehouse, 9});
@@ -547,6 +555,16 @@ TEST_F(GuidanceTest, TheWayToAnyResearchLeadsToWhatTheLaboratoryStillCanDo) {
     BackToMainScreen();
     EXPECT_EQ(research(), "plot tap TechRecommendInfos startFinishBtn")
         << "his first tap finishes that level, which is free";
+}
+
+TEST_F(GuidanceTest, AResearchThatIsStillClosedIsPointedAtAndTellsWhatItNeeds) {
+    constexpr int kLaboratoryPlot = 4, kSecondBanner = 205;
+    GiveShipLevel(5);
+    GiveBuilding(kLaboratoryPlot, BuildType::Library, 4);
+    Start();
+    Go(TaskKindId::Research, {kSecondBanner, 1});
+    EXPECT_EQ(Finger::Follow(*this), "plot tap ico ico");
+    EXPECT_EQ(TopWindow(), UIName::UI_TechResearch_win);
 }
 
 TEST_F(GuidanceTest, AButtonThatTheKingdomHoldsBackIsNotPointedAt) {
