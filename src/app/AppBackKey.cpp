@@ -76,6 +76,7 @@ void App::GoBack() {
 void App::ShowExitGame() {
     if (!TouchRouter::IsOn()) return;  // nobody could answer
     const std::string question = LocalizationMgr::GetTextForKey("Tips.QuitGame");
+    if (OvrenTaskManager::IsInGuide()) OvrenTaskManager::Instance()->StopTask();  // its hand would lie on the answers
     if (UIManager::Instance()) return UIManager::OpenConfirmPopupWithTwoButtonUi({question}, &Quit);
     LoadingErrorPanel::OpenTwoButton(question, {LocalizationMgr::GetTextForKey("Btn.Confirm"), &Quit},
                                      {LocalizationMgr::GetTextForKey("Btn.Cancel"), nullptr});

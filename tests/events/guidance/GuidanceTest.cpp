@@ -297,6 +297,7 @@ TEST_F(GuidanceTest, AnythingElseEndsTheRun) {
          }},
         {0, [&] { Tap("Tasks"); }},
         {0, [&] { TapPlot(20); }},
+        {0, [&] { Press("Escape"); }},
         {1, [&] { Tap("Tasks"); }},
         {2, [&] { Back(); }},
         {2, [&] { Drag(Finger::Tip(), Finger::Tip() - Vector2(0, 300)), Back(); }},  // he slides off the button first
