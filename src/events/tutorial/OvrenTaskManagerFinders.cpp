@@ -40,6 +40,13 @@ Handle<SceneObject> FirstButtonIn(const SceneObject& root) {
     return button ? &button->Owner() : nullptr;
 }
 
+// A building or research that needs others first shows them where its button would be.
+Handle<SceneObject> WayToWhatIsMissing(const SceneObject& window) {
+    for (const std::string_view needs : {"preBuildingRoot", "ConditionObj"})
+        if (const auto rows = SeenInside(window, needs)) return FirstButtonIn(*rows);
+    return nullptr;
+}
+
 }  // namespace
 
 // ---- Those that look again and again
@@ -58,8 +65,10 @@ Routine OvrenTaskManager::FindIn(Handle<BaseUI> window, Look look, std::string n
 }
 
 Routine OvrenTaskManager::FindButtonInUI() {
-    co_await FindIn(UIManager::GetCurrentUI(),
-                    [this](BaseUI& window) { return SeenInside(window.Owner(), findBtnName); });
+    co_await FindIn(UIManager::GetCurrentUI(), [this](BaseUI& window) {
+        const auto button = SeenInside(window.Owner(), findBtnName);
+        return button ? button : WayToWhatIsMissing(window.Owner());
+    });
 }
 
 Routine OvrenTaskManager::FindBuildingCityBtn(bool isChangeScene, double wait) {

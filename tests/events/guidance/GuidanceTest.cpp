@@ -558,14 +558,19 @@ TEST_F(GuidanceTest, TheWayToAnyResearchLeadsToWhatTheLaboratoryStillCanDo) {
         << "his first tap finishes that level, which is free";
 }
 
-TEST_F(GuidanceTest, AResearchThatIsStillClosedIsPointedAtAndTellsWhatItNeeds) {
+TEST_F(GuidanceTest, WhatHasToComeFirstIsPointedAtInTheWindowThatSaysSo) {
     constexpr int kLaboratoryPlot = 4, kSecondBanner = 205;
+    GiveRiches();
     GiveShipLevel(5);
     GiveBuilding(kLaboratoryPlot, BuildType::Library, 4);
     Start();
     Go(TaskKindId::Research, {kSecondBanner, 1});
-    EXPECT_EQ(Finger::Follow(*this), "plot tap ico ico");
-    EXPECT_EQ(TopWindow(), UIName::UI_TechResearch_win);
+    EXPECT_EQ(Finger::Follow(*this), "plot tap ico ico TechBuildInfoRecommend");
+    WaitFor("Level 4 Laboratory");
+    BackToMainScreen();
+    Go(TaskKindId::Upgrade, {BuildType::Ship, 6});
+    EXPECT_EQ(Finger::Follow(*this), "plot tap li_preBuilding");
+    WaitFor("Level 1 Rampart");
 }
 
 TEST_F(GuidanceTest, AButtonThatTheKingdomHoldsBackIsNotPointedAt) {
