@@ -81,7 +81,7 @@ void ServerMilestoneCell::ShowProgress() {
     progrecessSlider->Owner().SetActive(isRunning && !IsRanked());
     progrecessSlider->SetMax(goal);
     progrecessSlider->SetValue(static_cast<double>(MilestoneData->CurProcess()));
-    sliderText->SetText(OvrenUtils::OutOf(MilestoneData->CurProcess(), goal));
+    sliderText->SetText(OvrenUtils::OutOf(std::min<int64_t>(MilestoneData->CurProcess(), goal), goal));
     OvrenUpdate(0);
 }
 
