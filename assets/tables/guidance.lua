@@ -31,7 +31,7 @@ end
 
 -- What the parameters of a task mean in its text: 1 resource, 2 building, 3 technology, 4 mission, 5 quality of a hero,
 -- 6 kind of troops, 7 unit, 8 item, 9 and 10 quality and part of the titan's equipment, 99 effect, 0 a plain number. The number after them is the place of the amount to reach.
--- Where the building is missing, the second and third step become "free plot" and "choose it", with their entries.
+-- Where its building is missing, a way becomes that of "Build".
 local begin, train, find = tap("BuildingLevelUp", "startFinishBtn"), tap("TrainUnit", "train"), tap("MapQuickFind", "find")
 local search = onScreen "search"
 kind(1001, "Gather", {1, 0}, 2, {map, search, 50004, find})

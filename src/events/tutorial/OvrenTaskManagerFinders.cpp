@@ -234,18 +234,7 @@ void OvrenTaskManager::FindCityBuildForType(int type) {
 }
 
 // There is no such building, so the run becomes the way to build one.
-void OvrenTaskManager::SetTaskGroup(int type) {
-    GuidanceStep scene = GuidanceStep::None;
-    for (const int number : taskType->GetTypeGroup())
-        if (const GuidanceStep kind{number}; kind == GuidanceStep::GoToCity || kind == GuidanceStep::GoToWorld)
-            scene = kind;
-    typeGroup = {scene, GuidanceStep::PointAtFreePlot, GuidanceStep::PointInList};
-    NeedBtn.assign(typeGroup.size(), "na");
-    stepIndex = 0;
-    taskVal.assign(std::max<size_t>(taskVal.size(), 1), 0);
-    taskVal[0] = type;
-    GuideTaskProcess();
-}
+void OvrenTaskManager::SetTaskGroup(int type) { StarGuideTask({type}, TaskKindId::Build, taskId); }
 
 void OvrenTaskManager::HideRing() {
     const auto city = CityManager::GetInstance();

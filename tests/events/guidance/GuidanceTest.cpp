@@ -193,9 +193,7 @@ TEST_F(GuidanceTest, WhatIsMissingIsBuiltFirstAndFromTheMapToo) {
     Start();
     GoToMap();
     Go(TaskKindId::TrainAny, {10});
-    EXPECT_EQ(Finger::Follow(*this), "plot Build_btn");
-    Tap("startFinishBtn");
-    Wait(1);
+    EXPECT_EQ(Finger::Follow(*this), "plot Build_btn startFinishBtn");
     EXPECT_EQ(Model<BuildingInfoModel>()->GetCreatingCountForBuildType(12), 1);
 }
 
