@@ -8,7 +8,9 @@
 #include "core/OvrenUtils.h"
 #include "engine/motion/VirtualCamera.h"
 #include "engine/render/Camera.h"
+#include "events/tutorial/OvrenTaskManager.h"
 #include "net/ModelManager.h"
+#include "rules/TaskKindId.h"
 #include "ui/windows/UIManager.h"
 
 namespace {
@@ -89,8 +91,10 @@ void CityManager::OpenBlockUpgradeUI() {
     const int type = wanted->GetType();
     if (const auto land = GetMainPlainLandByBlockId(buildings->GetBlockIdByType(type))) {
         const Delegate<void()> arrived(this, [this, type, block = land->blockId] {
-            if (!Model<BuildingInfoModel>()->GetUnlockStateByBuildType(type)) return EndRoute();
-            StartRoutine(OpenBuildingUpgradeUI(block));
+            if (Model<BuildingInfoModel>()->GetUnlockStateByBuildType(type))
+                return void(StartRoutine(OpenBuildingUpgradeUI(block)));
+            EndRoute();
+            OvrenTaskManager::Instance()->StarGuideTask({type}, TaskKindId::Upgrade, 0);  // his tap opens it
         });
         return land->GuideClickBlock(land->GetObjectPosition(), arrived, kRouteSpeed);
     }

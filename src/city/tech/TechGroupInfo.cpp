@@ -17,7 +17,7 @@ void TechGroupInfo::Init(int group, int index, int libraryLevel, TechRecommendIn
     icon->SetSprite(
         AssetManager::Instance()->LoadSpriteFromAtlas(fmt::format("tech_group_{}", type), AssetManager::Atlas_Tech));
     groupName->SetText(TechModel::GetTechGroupName(type));
-    ShowLock(IsClosed() || libraryLevel < GetOpenLevel());
+    ShowLock(IsClosed() || libraryLevel < GetOpenLevel(type));
     const auto running = LibiaryTechManager::Instance()->GetDataByID(Model<TechModel>()->CurrentStudyTechId());
     researchingGo->SetActive(running && running->GetType() == type);
 }
@@ -28,9 +28,9 @@ bool TechGroupInfo::IsClosed() const {
     return mIndex >= std::ssize(closed) || closed[mIndex] == 1;
 }
 
-int TechGroupInfo::GetOpenLevel() const {
+int TechGroupInfo::GetOpenLevel(int group) {
     const auto& levels = ServerConfigManager::Instance()->GetBuildingTechOpenLevel();
-    return mIndex < std::ssize(levels) ? levels[mIndex] : 0;
+    return group >= 1 && group <= std::ssize(levels) ? levels[group - 1] : 0;
 }
 
 void TechGroupInfo::ShowLock(bool isLocked) {
@@ -46,8 +46,8 @@ void TechGroupInfo::SetLock(bool isUnlocked) {
 void TechGroupInfo::Research() {
     if (lockGo->IsActive()) {
         if (IsClosed()) return UIManager::ShowNoticeByLangueKey("UI.NoOpen");
-        if (TechModel::GetLibraryLevel() < GetOpenLevel())
-            return UIManager::ShowNoticeByLangueKey("Tips.ResourceBuildingLevelNotEnough", {GetOpenLevel()});
+        if (TechModel::GetLibraryLevel() < GetOpenLevel(type))
+            return UIManager::ShowNoticeByLangueKey("Tips.ResourceBuildingLevelNotEnough", {GetOpenLevel(type)});
         ShowLock(false);
     }
     mAction(type, 0);

@@ -9,11 +9,11 @@ public:
     void ChangeData(int, const Value&) override {}  // it stands in no list
     void Research();                                // opens its tree, or says when it opens
     void SetLock(bool isUnlocked);
+    static int GetOpenLevel(int group);  // of the laboratory
 
 private:
     BOUND(TechGroupInfo)
     bool IsClosed() const;  // on this server
-    int GetOpenLevel() const;
     void ShowLock(bool isLocked);
 
     Handle<Image> icon;

@@ -7,6 +7,7 @@
 #include "city/scene/MainPlainLand.h"
 #include "city/screen/City.h"
 #include "city/tech/SkillShow.h"
+#include "city/tech/TechGroupInfo.h"
 #include "city/tech/TechModel.h"
 #include "content/AssetManager.h"
 #include "core/AppState.h"
@@ -18,6 +19,7 @@
 #include "events/tasks/TaskModel.h"
 #include "events/tutorial/GuideManager.h"
 #include "events/tutorial/GuideStage.h"
+#include "gds/LibiaryTech.h"
 #include "gds/TaskTypeNew.h"
 #include "net/ModelManager.h"
 #include "platform/OvrenLocalEventLogManager.h"
@@ -44,10 +46,17 @@ bool IsGray(const SceneObject& button) {
     return face && face->GetMaterial() == AssetManager::Instance()->LoadGrayMat();
 }
 
-// Once the laboratory has found out all that it can, only its next level helps. That may be on its way already.
-bool IsLaboratoryTooSmall() {
+// Once the laboratory has found out all that it can, or where it does not know that field yet, only its next level
+// helps. That may be on its way already.
+bool IsLaboratoryTooSmall(int kind, const OvrenTaskManager::Parameters& parameters) {
     const auto research = Model<TechModel>();
-    if (TechModel::GetLibraryLevel() < 1 || TechModel::GetLibraryJob() || research->IsAllResearched()) return false;
+    const int level = TechModel::GetLibraryLevel();
+    if (level < 1 || TechModel::GetLibraryJob()) return false;
+    if (kind == TaskKindId::Research && !parameters.empty()) {
+        const auto wanted = LibiaryTechManager::Instance()->GetDataByID(parameters[0]);
+        return wanted && level < TechGroupInfo::GetOpenLevel(wanted->GetType());
+    }
+    if (kind != TaskKindId::ResearchAny || research->IsAllResearched()) return false;
     research->CalculationCanUpgrade();
     return research->GetCanUpgrade().empty();
 }
@@ -86,7 +95,7 @@ void OvrenTaskManager::StarGuideTask(const Parameters& parameters, int taskTypeI
     Unhook();  // of a locked run, which has not stopped
     interrupted_.reset();
     taskId = id;
-    const bool needsLaboratory = taskTypeId == TaskKindId::ResearchAny && IsLaboratoryTooSmall();
+    const bool needsLaboratory = IsLaboratoryTooSmall(taskTypeId, parameters);
     taskVal = needsLaboratory ? Parameters{BuildType::Library} : parameters;
     startGuide = true;
     SetGuideData(TaskTypeNewManager::Instance()->GetDataByID(needsLaboratory ? int{TaskKindId::Upgrade} : taskTypeId));

@@ -571,6 +571,28 @@ TEST_F(GuidanceTest, WhatHasToComeFirstIsPointedAtInTheWindowThatSaysSo) {
     WaitFor("Level 1 Rampart");
 }
 
+TEST_F(GuidanceTest, WhatHasToComeFirstAndIsNotOpenYetIsPointedAt) {
+    GiveRiches();
+    GiveShipLevel(4);
+    GiveBuilding(2, BuildType::Bridge, 4);
+    Start();
+    Go(TaskKindId::Upgrade, {BuildType::Ship, 5});
+    EXPECT_EQ(Finger::Follow(*this), "plot tap li_preBuilding plot plot tap startFinishBtn");
+    EXPECT_TRUE(Model<BuildingInfoModel>()->GetUnlockStateByBuildType(BuildType::Library));
+    ExpectFree();
+}
+
+TEST_F(GuidanceTest, AResearchInAFieldThatTheLaboratoryDoesNotKnowYetLeadsToItsNextLevel) {
+    constexpr int kLaboratoryPlot = 4, kSecondBanner = 205;
+    GiveRiches();
+    GiveShipLevel(5);
+    GiveBuilding(kLaboratoryPlot, BuildType::Library, 2);
+    Start();
+    Go(TaskKindId::Research, {kSecondBanner, 1});
+    EXPECT_EQ(Finger::Follow(*this), "plot tap startFinishBtn");
+    EXPECT_TRUE(Model<JobModel>()->GetJobOperationByBlockId(kLaboratoryPlot));
+}
+
 TEST_F(GuidanceTest, AButtonThatTheKingdomHoldsBackIsNotPointedAt) {
     constexpr int kByMilestone = 4;
     GiveRiches();
