@@ -502,13 +502,7 @@ TEST_F(MissionTest, AFlickMovesTheFieldAsFarHoweverFewFramesItGets) {
         Wait(1);
         return before - camera->CameraPosition().x;
     };
-    const float usual = flickWith(1. / 60, 0.5);
-    EXPECT_GT(usual, 1);
-    for (const double frame : {1. / 60, 1. / 30, 0.07, 0.1, 0.2})
-        for (const double start : {0.1, 0.3, 0.5, 0.7, 0.9}) {
-            const float way = flickWith(frame, start);
-            EXPECT_TRUE(way > usual * 0.6f && way < usual * 1.4f) << way << " of " << usual << " at " << frame;
-        }
+    ExpectAsFarHoweverFewFrames(flickWith, 1);
 }
 
 TEST_F(MissionTest, TheCameraComesDownToAUnitAndRisesAgain) {

@@ -345,13 +345,7 @@ TEST_F(ScrollViewTest, AFlickGlidesAsFarHoweverFewFramesItGets) {
         for (int i = 0; i < 3 / frame; ++i) engine.Frame(frame);
         return Scrolled();
     };
-    const float usual = flickWith(1. / 60, 0.5);
-    EXPECT_GT(usual, 200);
-    for (const double frame : {1. / 30, 0.07, 0.1, 0.2})
-        for (const double start : {0.1, 0.5, 0.9}) {
-            const float way = flickWith(frame, start);
-            EXPECT_TRUE(way > usual * 0.6f && way < usual * 1.4f) << way << " of " << usual << " at " << frame;
-        }
+    ExpectAsFarHoweverFewFrames(flickWith, 200);
 }
 
 TEST_F(ScrollViewTest, ATouchThatStopsAGlidingListPressesNothingInIt) {

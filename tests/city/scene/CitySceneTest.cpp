@@ -385,13 +385,7 @@ TEST_F(CitySceneTest, AFlickMovesTheCityAsFarHoweverFewFramesItGets) {
         Wait(1);
         return glm::distance(camera->getTransformPosition(), before);
     };
-    const float usual = flickWith(1. / 60, 0.5);
-    EXPECT_GT(usual, 5);
-    for (const double frame : {1. / 60, 1. / 30, 0.07, 0.1, 0.2})
-        for (const double start : {0.1, 0.3, 0.5, 0.7, 0.9}) {
-            const float way = flickWith(frame, start);
-            EXPECT_TRUE(way > usual * 0.6f && way < usual * 1.4f) << way << " of " << usual << " at " << frame;
-        }
+    ExpectAsFarHoweverFewFrames(flickWith, 5);
 }
 
 TEST_F(CitySceneTest, NamesAreShownWhileTheCityIsDraggedAlsoInTheTutorial) {
