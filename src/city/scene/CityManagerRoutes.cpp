@@ -100,10 +100,8 @@ void CityManager::OpenBlockUpgradeUI() {
     }
     const int free = buildings->GetUnlockBlockIdForBuildType(type);
     if (free > 0) return GoToPlot(free, type);
+    if (free < 0) UIManager::ShowNoticeByLangueKey("Tips.BuildingNotBuild");
     EndRoute();
-    if (free == 0) return;
-    UIManager::ShowNoticeByLangueKey("Tips.BuildingNotBuild");
-    OvrenTaskManager::Instance()->StarGuideTask({type}, TaskKindId::Build, 0);  // to land for it
 }
 
 void CityManager::GoToPlot(int blockId, int buildType) {

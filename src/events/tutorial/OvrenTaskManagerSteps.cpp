@@ -16,8 +16,6 @@
 #include "gds/TaskTypeNew.h"
 #include "gds/UnitType.h"
 #include "net/ModelManager.h"
-#include "rules/BuildingRules.h"
-#include "rules/TaskKindId.h"
 #include "ui/windows/UIManager.h"
 #include "world/map/WorldDataManager.h"
 #include "world/map/WorldMapManager.h"
@@ -277,20 +275,9 @@ void OvrenTaskManager::PointAtLockedLand() {
     level > 0 ? StopWithNotice("Tips.UnLockShipLevel", {level}) : StopWithNotice("Tips.AllLandIsOpen");
 }
 
-// Where all are taken, there may be land that he can open.
 void OvrenTaskManager::PointAtFreePlot() {
-    const auto buildings = Model<BuildingInfoModel>();
-    const int wanted = FirstParameter(), ship = buildings->GetShipLevel();
-    const int block = buildings->GetUnlockBlockIdForBuildType(wanted);
-    if (block < 0) {
-        const auto type = BuildingInfoModel::GetBuildingTypeForId(wanted);
-        const bool mayHaveOne =
-            type && buildings->GetBuildCountForBuildType(wanted) < BuildingRules::MostAt(ship, *type);
-        if (!mayHaveOne || Model<BlockButtonModel>()->GetLockedLandBlockIdBy(ship) < 1)
-            return ShowTips("Errorcode_BlockFULL");
-        UIManager::ShowNoticeByLangueKey("Errorcode_BlockFULL");
-        return StarGuideTask({1}, TaskKindId::OpenLand, taskId);
-    }
+    const int block = Model<BuildingInfoModel>()->GetUnlockBlockIdForBuildType(FirstParameter());
+    if (block < 0) return ShowTips("Errorcode_BlockFULL");
     block == 0 ? GiveUp() : SelectBlockId(block);
 }
 

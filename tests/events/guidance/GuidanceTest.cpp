@@ -593,31 +593,6 @@ TEST_F(GuidanceTest, AResearchInAFieldThatTheLaboratoryDoesNotKnowYetLeadsToItsN
     EXPECT_TRUE(Model<JobModel>()->GetJobOperationByBlockId(kLaboratoryPlot));
 }
 
-TEST_F(GuidanceTest, WhoHasNoPlotLeftIsLedToTheLandThatHeCanOpen) {
-    GiveRiches();
-    GiveShipLevel(2);
-    for (const int plot : {20, 21, 22, 23}) GiveBuilding(plot, BuildType::Assault);
-    Start();
-    Go(TaskKindId::Upgrade, {BuildType::Warehouse, 2});
-    WaitFor(Word("Errorcode_BlockFULL"));
-    EXPECT_EQ(Finger::Follow(*this), "plot Unlock_btn");
-    Wait(3);
-    BackToMainScreen();
-    Go(TaskKindId::Upgrade, {BuildType::Warehouse, 2});
-    EXPECT_EQ(Finger::Follow(*this), "plot Build_btn startFinishBtn");
-}
-
-TEST_F(GuidanceTest, SoIsWhoNeedsABuildingForAnotherOne) {
-    GiveRiches();
-    GiveShipLevel(2);
-    GiveBuilding(2, BuildType::Bridge, 2);
-    for (const int plot : {20, 21, 22, 23}) GiveBuilding(plot, BuildType::Assault);
-    for (const int plot : {101, 102, 103, 104}) GiveBuilding(plot, BuildType::Refined);
-    Start();
-    Go(TaskKindId::Upgrade, {BuildType::Ship, 3});
-    EXPECT_EQ(Finger::Follow(*this), "plot tap li_preBuilding plot Unlock_btn");
-}
-
 TEST_F(GuidanceTest, AButtonThatTheKingdomHoldsBackIsNotPointedAt) {
     constexpr int kByMilestone = 4;
     GiveRiches();
