@@ -257,11 +257,10 @@ static const OnCityMoved warningsEnd([](Player& player) {
 static const OnEffects warningsFollowAlliances([](Player& player) {
     World& world = player.world;
     for (const March* march : March::All(world)) {
-        const std::array concerned{march->owner, march->warned, march->target.owner};
-        if (!march->IsThreat() || std::ranges::count(concerned, player.uid) == 0) continue;
-        const auto place = Atlas(world).Now(march->target);
+        const auto place = march->IsThreat() ? Atlas(world).Now(march->target) : std::nullopt;
         if (!place) continue;
         const int64_t holder = NodeKind::Of(*place).HolderOf(world, *place);
+        if (std::ranges::count(std::array{march->owner, march->warned, holder}, player.uid) == 0) continue;
         const int64_t foe = AreAllies(world, march->owner, holder) ? 0 : holder;
         if (march->warned != foe) Warn(world, world.Get<March>(march->id), foe);
     }

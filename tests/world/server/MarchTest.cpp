@@ -206,16 +206,21 @@ TEST_F(ServerMarchTest, AShieldRaisedInTimeTurnsTheAttackRound) {
 }
 
 TEST_F(ServerMarchTest, NobodyIsWarnedOfThoseWhomHeHasJoined) {
-    const int64_t raider = Stranger(900);
+    const int64_t raider = Stranger(900), second = Stranger(900);
     With([=](Player& player) {
         server::DropShield(player);
         server::Alliance::Found(player.world, {.name = "Raiders", .tag = "RDR", .flag = "102_1_1_101"}, raider);
+        server::Alliance(player.world, server::AllianceIdOf(player.world, raider)).Admit(second);
     });
+    const MapTile metal = Put(Wilds::Metal, 1);
+    Send(MarchType::Collect, metal, 100);
+    Leap(90);
     SendAs(raider, MarchType::Battle, Home(uid), 900);
+    SendAs(second, MarchType::Battle, metal, 900);
     With([=](Player& player) { server::Alliance(player.world, server::AllianceIdOf(player.world, raider)).Admit(uid); });
-    EXPECT_EQ(Heard<Msg::RebarDel>().size(), 1u);
+    EXPECT_EQ(Heard<Msg::RebarDel>().size(), 2u);
     With([](Player& player) { server::Alliance::Of(player).Part(player.uid); });
-    EXPECT_EQ(Heard<Msg::RaderInfo>().size(), 2u) << "now it is an attack again";
+    EXPECT_EQ(Heard<Msg::RaderInfo>().size(), 4u) << "now they are attacks again";
 }
 
 TEST_F(ServerMarchTest, WhoAttacksGivesUpHisShieldAndWhoScoutsHisJammer) {
