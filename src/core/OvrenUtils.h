@@ -137,7 +137,7 @@ public:
         return GetStrForNumber(static_cast<int64_t>(number));
     }
     static std::string GetStrForNumber(const std::string& digits);  // what is no whole number stays as it is
-    static std::string OutOf(int64_t part, int64_t whole);          // 1,200/5,000
+    static std::string OutOf(int64_t part, int64_t whole);          // 1200/5000
     static std::string GetSymbolForNumber(int64_t number);          // 1.23M
     static std::string GetSymbolForNumber(double number);
     static double GetDoubleValue(double value);                  // two decimals, halves away from zero
@@ -161,8 +161,7 @@ public:
     static std::string DecodeUTF16(const std::string& text);
     static std::string CovrtToALlName(const std::string& shortName, const std::string& longName);
     static std::string CovrtToALlName(const Msg::AllianceInfo& info);
-    static std::string GetAmount(const Value& value);  // whole numbers with commas, the rest as it is
-    static std::string CovrtToCountName(const Value& count) { return "x" + GetAmount(count); }
+    static std::string CovrtToCountName(const Value& count) { return "x" + count.ToText(); }
     static std::string CovrtToCountName(const Value& count, const std::string& name);  // 5 × Golden call
     static std::string GetPos(const std::vector<std::string>& coordinates);
     static std::string GetPos(const Msg::WPoint& tile);                               // (79,610)

@@ -90,12 +90,12 @@ std::string OvrenUtils::GetStrForNumber(const std::string& digits) {
     return number ? GetStrForNumber(*number) : digits;
 }
 std::string OvrenUtils::OutOf(int64_t part, int64_t whole) {
-    return GetStrForNumber(part) + "/" + GetStrForNumber(whole);
+    return fmt::format("{}/{}", part, whole);
 }
 std::string OvrenUtils::GetSymbolForNumber(int64_t number) { return Abbreviated(static_cast<double>(number)); }
 std::string OvrenUtils::GetSymbolForNumber(double number) { return Abbreviated(number); }
 double OvrenUtils::GetDoubleValue(double value) { return std::round(value * 100) / 100; }
-std::string OvrenUtils::GetFuzzyString(const std::string& text) { return text.empty() ? "???" : GetStrForNumber(text); }
+std::string OvrenUtils::GetFuzzyString(const std::string& text) { return text.empty() ? "???" : text; }
 
 std::string OvrenUtils::ZeroTextValue(int64_t fight, Color color) {
     return fight < 1 ? "--" : GetStringWithSpecialColor(fight, color);

@@ -50,7 +50,7 @@ std::string OvrenUtils::GetStringWithSpecialColor(const Value& text, const std::
 }
 
 std::string OvrenUtils::GetStringWithSpecialColor(const Value& text, Color color) {
-    return ColorToHex(color) + GetAmount(text) + "</color>";
+    return ColorToHex(color) + text.ToText() + "</color>";
 }
 
 std::string OvrenUtils::GetImageRegexText(const std::string& icon, const std::string& atlas, int width, int height) {
@@ -86,13 +86,8 @@ std::string OvrenUtils::CovrtToALlName(const std::string& shortName, const std::
     return shortName.empty() ? longName : LocalizationMgr::GetTextForKey("UI.LeagueName", {shortName, longName});
 }
 
-std::string OvrenUtils::GetAmount(const Value& value) {
-    const double number = value.IsNumber() ? value.As<double>() : 0.5;
-    return number == std::trunc(number) ? GetStrForNumber(number) : value.ToText();
-}
-
 std::string OvrenUtils::CovrtToCountName(const Value& count, const std::string& name) {
-    return LocalizationMgr::GetTextForKey("UI.CountAndName", {GetAmount(count), name});
+    return LocalizationMgr::GetTextForKey("UI.CountAndName", {count, name});
 }
 
 std::string OvrenUtils::GetPos(const std::vector<std::string>& coordinates) {

@@ -92,7 +92,7 @@ std::string BagModel::GetNeddItemTxt(int cost, const std::string& AllCount) {
 }
 
 std::string BagModel::GetUseItemTxt(const Value& cost, const Value& AllCount) {
-    return OvrenUtils::GetAmount(cost) + "/" + OvrenUtils::GetAmount(AllCount);
+    return cost.ToText() + "/" + AllCount.ToText();
 }
 
 // ---- Pictures

@@ -24,5 +24,5 @@ void HeroAttributeInfo::InitUIData(const Values& parameters) {
                         hero->GetCritDamValue(),
                         fmt::format("{}%", ServerConfigManager::Instance()->GetBasicCrit())};
     for (size_t place = 0; place < AttributeOther.size(); ++place)
-        AttributeOther[place]->SetText(OvrenUtils::GetAmount(others[place]));
+        AttributeOther[place]->SetText(others[place].ToText());
 }

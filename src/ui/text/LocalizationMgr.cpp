@@ -109,8 +109,7 @@ std::string Grouped(double number, int decimals) {
 std::string Part(const std::string& text) { return text.ends_with('>') ? text : KeepEnd(text); }
 
 // What stands for a parameter, by the letters before the colon: t, tt and ts are durations in seconds, td days, th
-// hours; ta, tb and tub moments; k, c, c1 and c2 numbers. Without letters it stands as it is, a whole number with
-// commas: whoever wants none, as in a place on the map, gives a text.
+// hours; ta, tb and tub moments; k, c, c1 and c2 numbers. Without letters the parameter stands as it is.
 std::string Expand(std::string_view type, const Value& parameter) {
     const auto number = NumberOf(parameter);
     const bool isAmount = type == "k" || type == "c" || type == "c1" || type == "c2";
@@ -129,7 +128,7 @@ std::string Expand(std::string_view type, const Value& parameter) {
     if (type == "c") return Grouped(*number, 0);
     if (type == "c1") return Grouped(*number, 1);
     if (type == "c2") return Grouped(*number, 2);
-    return OvrenUtils::GetAmount(parameter);
+    return parameter.ToText();
 }
 
 }  // namespace
