@@ -10,8 +10,6 @@ struct Duration {
     int days, hours, minutes, seconds;
 };
 
-constexpr const char* kBlank = "\u00A0";  // where no line breaks
-
 // Two digits, and a minus sign if need be.
 std::string Two(int part) { return fmt::format("{:0{}}", part, part < 0 ? 3 : 2); }
 
@@ -48,12 +46,13 @@ std::string Abbreviated(double number) {
 std::string OvrenUtils::GetTime(int time, int count) {
     const Duration left(time);
     std::string text;
-    const auto add = [&](int amount, const char* key) {
+    // A blank precedes the first unit, too, unless that is the days. A Text doesn't draw it there.
+    const auto add = [&](int amount, const char* key, const char* blank = " ") {
         if (amount <= 0) return;
-        text += (text.empty() ? "" : kBlank) + Unit(amount, key);
+        text += blank + Unit(amount, key);
         ++count;
     };
-    add(left.days, "Timer.DayShort");
+    add(left.days, "Timer.DayShort", "");
     add(left.hours, "Timer.HourShort");
     if (count <= 1) add(left.minutes, "Timer.MinShort");
     if (count <= 1) add(left.seconds, "Timer.SecShort");
@@ -64,14 +63,14 @@ std::string OvrenUtils::GetHoursString(int time, bool showZero, bool IsShowEmpty
     if (showZero) time = std::max(time, 0);
     if (time == 0 && IsShowEmpty) return "";
     const Duration left(time);
-    const std::string days = left.days > 0 ? Unit(left.days, "Timer.DayShort") + kBlank : "";
+    const std::string days = left.days > 0 ? Unit(left.days, "Timer.DayShort") + " " : "";
     return days + Two(left.hours) + ":" + Two(left.minutes) + ":" + Two(left.seconds);
 }
 
 std::string OvrenUtils::GetShortTimeString(int time) {
     const Duration left(time);
     std::string text;
-    if (left.days > 0) text += fmt::format("{:02}{}{}", left.days, LocalizationMgr::GetTextForKey("Timer.Day"), kBlank);
+    if (left.days > 0) text += fmt::format("{:02}{} ", left.days, LocalizationMgr::GetTextForKey("Timer.Day"));
     if (left.hours > 0) text += fmt::format("{:02}:", left.hours);
     return text + Two(left.minutes) + ":" + Two(left.seconds);
 }
@@ -89,9 +88,7 @@ std::string OvrenUtils::GetStrForNumber(const std::string& digits) {
     const auto number = ParseWhole<int64_t>(digits);
     return number ? GetStrForNumber(*number) : digits;
 }
-std::string OvrenUtils::OutOf(int64_t part, int64_t whole) {
-    return fmt::format("{}/{}", part, whole);
-}
+std::string OvrenUtils::OutOf(int64_t part, int64_t whole) { return fmt::format("{}/{}", part, whole); }
 std::string OvrenUtils::GetSymbolForNumber(int64_t number) { return Abbreviated(static_cast<double>(number)); }
 std::string OvrenUtils::GetSymbolForNumber(double number) { return Abbreviated(number); }
 double OvrenUtils::GetDoubleValue(double value) { return std::round(value * 100) / 100; }

@@ -79,7 +79,7 @@ private:
 
     // Such as "1d 02:03:04" or "03:04", in seconds.
     static std::vector<int> TimesIn(const std::string& text) {
-        static const std::regex time("(?:(\\d+)d\u00A0)?(?:(-?\\d+):)?(-?\\d\\d):(-?\\d\\d)");
+        static const std::regex time("(?:(\\d+)d )?(?:(-?\\d+):)?(-?\\d\\d):(-?\\d\\d)");
         std::vector<int> found;
         for (std::sregex_iterator match(text.begin(), text.end(), time), end; match != end; ++match) {
             const auto part = [&](int group) { return (*match)[group].matched ? std::stoi((*match)[group]) : 0; };

@@ -12,10 +12,10 @@ TEST(OvrenUtilsTest, DurationsReadWell) {
     for (const char* unit : {"Day", "Hour", "Min", "Sec"})
         LocalizationMgr::SetText(std::string("Timer.") + unit + "Short", std::string(1, unit[0]));
     EXPECT_EQ(OvrenUtils::GetTime(0, 0), "");
-    EXPECT_EQ(OvrenUtils::GetTime(3725, 0), "1H\u00A02M");
-    EXPECT_EQ(OvrenUtils::GetTime(90061, 0), "1D\u00A01H");
-    EXPECT_EQ(OvrenUtils::GetTime(90061, OvrenUtils::kAllUnits), "1D\u00A01H\u00A01M\u00A01S");
-    EXPECT_EQ(OvrenUtils::GetHoursString(90061), "1D\u00A001:01:01");
+    EXPECT_EQ(OvrenUtils::GetTime(3725, 0), " 1H 2M");
+    EXPECT_EQ(OvrenUtils::GetTime(90061, 0), "1D 1H");
+    EXPECT_EQ(OvrenUtils::GetTime(90061, OvrenUtils::kAllUnits), "1D 1H 1M 1S");
+    EXPECT_EQ(OvrenUtils::GetHoursString(90061), "1D 01:01:01");
     EXPECT_EQ(OvrenUtils::GetHoursString(-5, true, false), "00:00:00");
     EXPECT_EQ(OvrenUtils::GetHoursString(-5, true, true), "");
     EXPECT_EQ(OvrenUtils::GetHoursString(-5), "00:00:-05");

@@ -83,6 +83,15 @@ TEST_F(TextLayoutTest, BlanksHaveTheWidthOfTheirCharacter) {
     EXPECT_NEAR(blanks - letters, 48, 0.1);
 }
 
+TEST_F(TextLayoutTest, BlanksThatPartsBringAreDrawnOnlyBetweenWords) {
+    for (const char* text : {" Ready in  <color=red> 2h</color> 3min", "Ready <color=red> in </color> 2h 3min"})
+        EXPECT_EQ(WidthOf(text), WidthOf("Ready in 2h 3min")) << text;
+    EXPECT_EQ(WidthOf("Ready:\n 2h"), WidthOf("Ready:\n2h"));
+    TextSettings typed;
+    typed.richText = false;
+    EXPECT_GT(WidthOf("  typed  here", typed), WidthOf("typed here", typed));
+}
+
 TEST_F(TextLayoutTest, LinesBreakWhereReadersExpectIt) {
     const float word = WidthOf("word"), narrow = WidthOf("wo") + 1;
     const struct {
@@ -98,6 +107,9 @@ TEST_F(TextLayoutTest, LinesBreakWhereReadersExpectIt) {
         {"word", narrow, {0, 2}},                            // too long for any line
         {"中文字", 50, {0, 2}},
         {"ok, (word)", WidthOf("ok, (wor"), {0, 4}},  // a bracket stays with its word
+        {"in 2d 3h 4min", WidthOf("in 2d 3h 4mi"), {0, 3}},
+        {"in 2ي 03:04:05", WidthOf("in 2ي 03:04:0"), {0, 3}},
+        {"level 2 3 more", WidthOf("level 2 3"), {0, 10}},
     };
     for (const auto& [text, width, starts] : cases)
         EXPECT_EQ(LineStarts(TextLayout(text, Room(width))), starts) << text << " in " << width;

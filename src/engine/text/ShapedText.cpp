@@ -2,6 +2,7 @@
 
 #include <hb.h>
 #include <unicode/ubrk.h>
+#include <unicode/uchar.h>
 #include <unicode/utf16.h>
 
 #include "engine/text/DisplayOrder.h"
@@ -53,6 +54,15 @@ bool CanDoWithoutLigatures(hb_script_t script) {
     return script == HB_SCRIPT_LATIN || script == HB_SCRIPT_GREEK || script == HB_SCRIPT_CYRILLIC;
 }
 
+// Whether the blank before `place` follows a number with its unit and precedes a number, as in "2h 30min".
+bool IsInsideDuration(std::u16string_view text, size_t place) {
+    if (place < 1 || place >= text.size() || text[place - 1] != ' ' || !u_isdigit(text[place])) return false;
+    const size_t end = place - 1;
+    size_t unit = end;
+    while (unit > 0 && u_isalpha(text[unit - 1])) --unit;
+    return unit > 0 && unit < end && u_isdigit(text[unit - 1]);
+}
+
 hb_feature_t FeatureOff(const char* name) {
     return {hb_tag_from_string(name, -1), 0, HB_FEATURE_GLOBAL_START, HB_FEATURE_GLOBAL_END};
 }
@@ -68,11 +78,11 @@ public:
         return shaper;
     }
 
-    void Fill(ShapedText& target, const Font& font, TextDirection direction) {
+    void Fill(ShapedText& target, const Font& font, const TextSettings& settings) {
         target_ = &target;
         font_ = &font;
-        CollectShown();
-        levels_ = ReadingLevels(target.shown_, direction);
+        CollectShown(/*joinsBlanks=*/settings.richText);
+        levels_ = ReadingLevels(target.shown_, settings.direction);
         ShapeRuns();
     }
 
@@ -88,10 +98,13 @@ private:
     TextShaper() : buffer_(hb_buffer_create()) {}
     ~TextShaper() { hb_buffer_destroy(buffer_); }
 
-    void CollectShown() {
+    // `joinsBlanks`: a blank at the beginning of a paragraph or behind another one is not shown. Durations and links
+    // bring blanks of their own, wherever they stand.
+    void CollectShown(bool joinsBlanks) {
         places_.clear();
         partOf_.clear();
         const std::u16string& text = target_->text_;
+        const std::u16string& shown = target_->shown_;
         int marks = 0;
         for (size_t part = 0; part < target_->parts_.size(); ++part) {
             const auto last = static_cast<size_t>(target_->parts_[part].last);
@@ -101,6 +114,8 @@ private:
                 U16_NEXT(text.data(), i, last, c);
                 marks = JoinsLetter(c) ? marks + 1 : 0;
                 if (IsInvisible(c) || marks > kMostMarks) continue;
+                const bool isSpare = c == ' ' && (shown.empty() || shown.back() == ' ' || shown.back() == '\n');
+                if (isSpare && joinsBlanks) continue;
                 for (size_t unit = first; unit < i; ++unit) {
                     target_->shown_ += c == '\t' ? kWideSpace : text[unit];
                     places_.push_back(static_cast<uint16_t>(unit));
@@ -249,7 +264,7 @@ void ShapedText::Set(std::u16string text, const Font& font, const TextSettings& 
 
     const CharacterStyle style = {std::max(settings.fontSize, 1), settings.fontStyle, {}};
     parts_ = settings.richText ? ReadRichText(text_, style) : std::vector<StyledPart>{{0, Length(), style}};
-    TextShaper::Get().Fill(*this, font, settings.direction);
+    TextShaper::Get().Fill(*this, font, settings);
 }
 
 float ShapedText::Width() const {
@@ -271,7 +286,8 @@ void ShapedText::FindLineStarts() const {
     auto cluster = clusters_.begin();
     for (int32_t place = ubrk_first(places.get()); place != UBRK_DONE; place = ubrk_next(places.get())) {
         while (cluster != clusters_.end() && cluster->shown < place) ++cluster;
-        if (cluster != clusters_.end() && cluster->shown == place) cluster->mayStartLine = true;
+        if (cluster != clusters_.end() && cluster->shown == place)
+            cluster->mayStartLine = !IsInsideDuration(shown_, static_cast<size_t>(place));
     }
 }
 

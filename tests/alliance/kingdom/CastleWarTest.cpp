@@ -91,7 +91,7 @@ protected:
         lord.Attack(kCapital);
         EXPECT_EQ(lord.OnServer(kCapital).state, BattleState_Battle_Occupy);
         lord.Open(kCapital, "MapButton.Details", UIName::UI_StateCapitalInfo);
-        EXPECT_THAT(TextOf("titleText"), StartsWith("Held for now. Secured in 1d\u00A02"));
+        EXPECT_THAT(TextOf("titleText"), StartsWith("Held for now. Secured in 1d 2"));
         const int64_t end = lord.StartOfDay(Crusader::kPeaceDay);
         Pass(static_cast<double>(end) - Clock::UnixTime());
         Wait(2);
