@@ -58,7 +58,7 @@ std::string OvrenUtils::GetImageRegexText(const std::string& icon, const std::st
 }
 
 std::string OvrenUtils::GetLinkRegexText(const Value&, const std::string& shown) {
-    return fmt::format("<a href=point><color=green>{}</color></a>", shown);
+    return fmt::format("<a href=point> <color=green>{}</color> </a>", shown);
 }
 
 std::string OvrenUtils::GetLinkAddressRegexText(const std::string& address, const std::string& shown) {

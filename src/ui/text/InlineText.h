@@ -28,8 +28,7 @@ protected:
     void WriteTag(EmojiTextData tag);  // a tapped button tells its name, as a link does
     int TagSize() const { return GetFontSize() - 2; }
     int Written() const { return static_cast<int>(writing_.size()); }
-    bool StandsApart() const { return writing_.empty() || writing_.back() == u' '; }  // what is written next
-    void AddLink(std::string_view value, int first);                                  // it ends where the text now ends
+    void AddLink(std::string_view value, int first);  // it ends where the text now ends
 
     const std::string& ShownText() const override { return shown_; }
 

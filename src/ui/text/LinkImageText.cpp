@@ -49,10 +49,10 @@ bool LinkImageText::ReadLink(std::string_view& text) {
     auto shown = TakeUpTo(rest, "</a>");
     if (!shown) return false;
     text = rest;
-    // A link brings blanks of its own, for where none stand around it.
-    if (StandsApart() && shown->starts_with(' ')) shown->remove_prefix(1);
-    const bool isApart = rest.empty() || std::string_view(" .,:;!?)").find(rest.front()) != std::string_view::npos;
-    if (isApart && shown->ends_with(' ')) shown->remove_suffix(1);
+    // A link brings a blank at its end, which must not stand before a full stop.
+    const bool isEndOfPhrase =
+        !rest.empty() && std::string_view(".,:;!?)").find(rest.front()) != std::string_view::npos;
+    if (isEndOfPhrase && shown->ends_with(' ')) shown->remove_suffix(1);
     const int first = Written();
     ReadPictures(*shown);
     AddLink(*value, first);
