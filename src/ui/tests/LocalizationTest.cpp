@@ -43,7 +43,7 @@ TEST_F(LocalizationTest, ParametersAreShownAsTheTextWantsThem) {
     }
 }
 
-TEST_F(LocalizationTest, UntilThePlayerChoosesTheGameIsArabicOnlyOnArabicDevices) {
+TEST_F(LocalizationTest, TheFirstStartChoosesArabicOnlyOnArabicDevicesAndKeepsTheLanguage) {
     const struct {
         const char *device, *kept, *language;  // `kept` by an earlier version, chosen or not
     } cases[] = {{"de_DE", "", "en"},   {"fr_FR", "ar", "en"}, {"ar_EG", "", "ar"},
@@ -51,14 +51,16 @@ TEST_F(LocalizationTest, UntilThePlayerChoosesTheGameIsArabicOnlyOnArabicDevices
     for (const auto& [device, kept, language] : cases) {
         Device::Current().facts.language = device;
         Preferences::Delete(LocalizationMgr::Ovren_Language);
+        Preferences::Delete("ovren_language_chosen");
         if (*kept) Preferences::SetText(LocalizationMgr::Ovren_Language, kept);
         LocalizationMgr::StartLoad();
         EXPECT_EQ(LocalizationMgr::GetCode(), language) << device << ", kept: " << kept;
+        for (const char* later : {"fr_FR", "ar_EG"}) {
+            Device::Current().facts.language = later;
+            LocalizationMgr::StartLoad();
+            EXPECT_EQ(LocalizationMgr::GetCode(), language) << device << ", later " << later;
+        }
     }
-    Device::Current().facts.language = "de_DE";
-    LocalizationMgr::SetCode("ar");
-    LocalizationMgr::StartLoad();
-    EXPECT_EQ(LocalizationMgr::GetCode(), "ar");
 }
 
 TEST_F(LocalizationTest, CellsAreCutAtBarsBeforeQuotesCount) {

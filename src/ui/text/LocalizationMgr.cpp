@@ -66,7 +66,7 @@ std::string WithoutCarets(std::string_view text, const Values& parameters) {
     return result;
 }
 
-constexpr const char* kIsChosen = "ovren_language_chosen";
+constexpr const char* kIsChosen = "ovren_language_chosen";  // 1: by the player; 0: at the first start
 
 void Lay(std::string_view file) {
     for (auto& [key, text] : LocalizationMgr::Deserialize(file)) LocalizationMgr::SetText(key, std::move(text));
@@ -146,9 +146,12 @@ void LocalizationMgr::StartLoad() {
     const std::string& device = Device::Current().facts.language;
     const std::string code = device.substr(0, device.find('_'));
     LocalizationLanguage = code == "ar" ? OvrenLanguage::Arabic : OvrenLanguage::English;
-    // Earlier versions began in Arabic on every device that isn't English, and kept that as if it had been chosen.
-    if (!Preferences::Has(kIsChosen) && GetCode() == "ar" && code != "ar" && code != "en")
-        Preferences::Delete(Ovren_Language);
+    // Earlier versions began in Arabic on every device that isn't English, and did not store whether the player chose
+    // it.
+    const bool isMistaken = !Preferences::Has(kIsChosen) && GetCode() == "ar" && code != "ar" && code != "en";
+    if (isMistaken || Preferences::GetText(Ovren_Language).empty())
+        Preferences::SetText(Ovren_Language, GetLanguage(LocalizationLanguage));
+    if (!Preferences::Has(kIsChosen)) Preferences::SetInt(kIsChosen, 0);
     LoadHotFixmodify();
     Text::SetUsualDirection(IsRightToLeft() ? TextDirection::RightToLeft : TextDirection::LeftToRight);
     HorizontalLayout::SetReadFromRight(IsRightToLeft());
@@ -159,7 +162,7 @@ void LocalizationMgr::StartLoad() {
 void LocalizationMgr::LoadHotFixmodify() {
     TextsOfGame().clear();
     Load("en");
-    if (GetCode() != "en" && !Load(GetCode())) SetCode("en");
+    if (GetCode() != "en" && !Load(GetCode())) Preferences::SetText(Ovren_Language, "en");
 }
 
 OvrenLanguage LocalizationMgr::GetLanguage(std::string_view code) {
