@@ -248,6 +248,8 @@ struct WebServer::Work {
             const auto message = parser.release();
             const Request request = ToRequest(message);
             const bool isForSocket = beast::websocket::is_upgrade(message) && server.onSocket;
+            // Only browsers send an origin: a web page must not play on the server of the person who looks at it.
+            if (isForSocket && message.find(http::field::origin) != message.end()) co_return;
             if (isForSocket && server.hasRoomForSocket()) {
                 visit = nullptr;
                 const auto socket = std::make_shared<SocketOf<Stream>>(std::move(stream), server.limits);
