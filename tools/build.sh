@@ -28,17 +28,23 @@ memory_limits() {
 }
 
 export JOBS=${JOBS:-$(count_jobs)}
+# The game's server runs on this machine, and no proxy can reach it.
+export no_proxy=localhost,${no_proxy:-${NO_PROXY:-}}
 
 install_packages() {
     local missing
     mapfile -t missing < <(dpkg-query -W -f='${db:Status-Status} ${Package}\n' 2>/dev/null |
         sed -n 's/^installed //p' | sort -u | comm -13 - <(sort -u tools/packages.txt))
     [ ${#missing[@]} -eq 0 ] && return
+    local root=() log=install.log patience="-o DPkg::Lock::Timeout=600"  # a new system may install updates
+    if [ "$(id -u)" -ne 0 ]; then
+        command -v sudo > /dev/null ||
+            fail "Packages are missing, and there is no sudo. As root, run: apt-get install ${missing[*]}"
+        root=(sudo)
+    fi
     say "Installing ${#missing[@]} packages that the game is built with. This takes a few minutes."
-    local root=() log=/tmp/karnvelde-install.log
-    [ "$(id -u)" -eq 0 ] || root=(sudo)
-    { "${root[@]}" apt-get update -q &&
-        "${root[@]}" env DEBIAN_FRONTEND=noninteractive apt-get install -qy --no-install-recommends "${missing[@]}"; } \
+    { "${root[@]}" apt-get update -q $patience &&
+        "${root[@]}" env DEBIAN_FRONTEND=noninteractive apt-get install -qy $patience --no-install-recommends "${missing[@]}"; } \
         > "$log" 2>&1 || { tail -20 "$log"; fail "The packages could not be installed; see $log."; }
 }
 
@@ -68,6 +74,8 @@ build() {
     local folder=$1 targets=$2 log=$1/build.log
     shift 2
     mkdir -p "$folder"
+    # CMake refuses a build folder that was set up at another path, for example before the project was moved.
+    grep -qsxF "CMAKE_HOME_DIRECTORY:INTERNAL=$PWD" "$folder/CMakeCache.txt" || set -- --fresh "$@"
     cmake -S . -B "$folder" -G Ninja "$@" > "$log" 2>&1 || { cat "$log"; fail "The build cannot be set up."; }
     # For editors, which should open the sources and not their copies with slots for patches.
     [[ $folder = build-checked* ]] ||
