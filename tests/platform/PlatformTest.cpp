@@ -43,8 +43,8 @@ protected:
 
 // It is worth months of play.
 TEST(LocalPlatformTest, ADamagedFileCostsNoAccount) {
-    const std::string folder = testing::TempDir() + "karnvelde-account", secret = folder + "/data/platform/secret";
-    Files::Delete(folder);
+    const std::string folder = fmt::format("{}karnvelde-account-{}", testing::TempDir(), getpid());
+    const std::string secret = folder + "/data/platform/secret";
     const auto account = [&] {
         const Engine engine;
         Files::SetDeviceFolder(folder);
@@ -69,6 +69,7 @@ TEST(LocalPlatformTest, ADamagedFileCostsNoAccount) {
         return account();
     };
     EXPECT_NE(without(), without()) << "other devices would have it, too";
+    Files::Delete(folder);
 }
 
 TEST_F(PlatformTest, APlayerChangesToAnotherAccountAndBack) {

@@ -70,7 +70,7 @@ protected:
         engine.emplace();
         Files::SetDeviceFolder(folder);
     }
-    const std::string folder = testing::TempDir() + "karnvelde-preferences";
+    const std::string folder = fmt::format("{}karnvelde-preferences-{}", testing::TempDir(), getpid());
     std::optional<Engine> engine;
 };
 
