@@ -195,6 +195,13 @@ TEST_F(KeepingTest, WhatCannotBeReadIsNotTakenForNothing) {
     other.Run("ALTER TABLE Hidden RENAME TO Records");
     InWorld([&](server::World& world) { EXPECT_EQ(world.Ids<Treasure>(), std::vector<int64_t>{kChest}); });
     EXPECT_EQ(add(), 2);
+    const auto refused = [](server::World& world) {
+        world.Get<Treasure>(kChest + 1);
+        world.Ids<Treasure>();
+        throw std::runtime_error("refused");
+    };
+    EXPECT_THROW(InWorld(refused), std::runtime_error);
+    InWorld([&](server::World& world) { EXPECT_EQ(world.Ids<Treasure>(), std::vector<int64_t>{kChest}); });
 }
 
 class ClockTest : public KeepingTest {

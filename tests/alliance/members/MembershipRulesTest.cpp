@@ -128,6 +128,15 @@ TEST_F(MembershipRulesTest, ARecruitIsRefusedWhatIsForOfficers) {
     EXPECT_EQ(Send(RouteName::KickOutAlliance, Msg::KickOutAlliance{.uid = ally}), noRight);
     EXPECT_EQ(Send(RouteName::SetAlliancePosition, Msg::SetAlliancePosition{.uid = ally}), noRight);
     EXPECT_EQ(Send(RouteName::ReplyApply, Msg::ReplyApply{.uid = ally}), noRight);
+    const auto rank = [=](int position) {
+        return [=](server::Player& player) {
+            player.Get<server::Membership>().position = position;
+            player.world.Get<server::Membership>(ally).position = server::Alliance::kOfficer;
+        };
+    };
+    Change(rank(server::Alliance::kOfficer));
+    EXPECT_EQ(Send(RouteName::KickOutAlliance, Msg::KickOutAlliance{.uid = ally}), noRight) << "his equal";
+    Change(rank(0));
     EXPECT_EQ(Send(RouteName::InviteJoinAlliance, Msg::InviteJoinAlliance{.uid = ally}), noRight);
     EXPECT_EQ(Send(RouteName::ModifyAnnouncement, Msg::ModifyAnnouncement{"Hello"}), noRight);
     EXPECT_EQ(Send(RouteName::SetAllianceLogo, Msg::SetAllianceLogo{"103_3_5_104"}), noRight);
