@@ -1,4 +1,5 @@
 #include <fcntl.h>
+#include <fmt/chrono.h>
 #include <sys/file.h>
 #include <sys/resource.h>
 #include <unistd.h>
@@ -85,6 +86,12 @@ void LockWorld(const std::string& folder) {
         if (++tries == 50) throw std::runtime_error("another server plays the world in " + folder);
 }
 
+void WriteWithTime(engine::LogLevel level, std::string_view line) {
+    static constexpr const char* kNames[] = {"", "warning: ", "error: "};
+    std::fprintf(stderr, "%s %s%.*s\n", fmt::format("{:%F %T}", fmt::gmtime(std::time(nullptr))).c_str(),
+                 kNames[static_cast<int>(level)], static_cast<int>(line.size()), line.data());
+}
+
 constexpr double kLongTurn = 0.02;  // seconds in which nobody else was served
 
 }  // namespace
@@ -98,6 +105,7 @@ int main(int argc, char** argv) {
     AllowManyOpenFiles();
     try {
         Engine engine;
+        engine::SetLogSink(WriteWithTime);
         LockWorld(options["--world"]);
         server::GameServer server({options["--world"], options["--content"], ToPort(options["--port"])});
         SetTableSource([](const std::string& name) {

@@ -38,6 +38,12 @@ std::optional<Account> Accounts::Find(const std::string& name) {
     return ToAccount(rows[0]);
 }
 
+std::optional<std::string> Accounts::NameOf(int64_t uid) {
+    const auto rows = world_.File().Select("SELECT name FROM Accounts WHERE uid = ?", {uid});
+    if (rows.empty()) return std::nullopt;
+    return rows[0]["name"].As<std::string>();
+}
+
 Account Accounts::LogIn(const std::string& name, const std::string& token) {
     if (name.empty() || name.size() > kLongestAccountName) throw Refusal(LoginRefusal::WrongToken);
     const std::string digest = ToHex(Sha256(AsBytes(token)));

@@ -22,6 +22,7 @@ public:
 
     int64_t Count();
     std::optional<Account> Find(const std::string& name);
+    std::optional<std::string> NameOf(int64_t uid);
     // Makes the account and its player when there is none. Throws a Refusal when the token is wrong.
     Account LogIn(const std::string& name, const std::string& token);
     // When all accounts are taken, one makes room whose player has never done anything, and is not there: he begins

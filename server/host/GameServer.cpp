@@ -223,7 +223,18 @@ std::string GameServer::LogIn(Session& session, std::string_view body) {
             result.name = player.name;
             result.serverId = player.point->serverId;
             Player arriving(world_, account.uid);
-            for (const auto& action : OnLogin::All()) action(arriving, *login);
+            std::optional<Refusal> refusal;  // is no fault
+            const auto greet = [&](const auto& action) {
+                try {
+                    action(arriving, *login);
+                } catch (const Refusal& reason) {
+                    refusal.emplace(reason);
+                }
+            };
+            for (const auto& action : OnLogin::All()) {
+                world_.Attempt(&action, arriving.uid, [&] { greet(action); });
+                if (refusal) throw *refusal;
+            }
         });
     } catch (const Refusal& refusal) {
         ++session.refusedLogins;
@@ -240,10 +251,13 @@ std::string GameServer::Enter(Session& session, std::string_view body) {
     Seat(session);
     world_.Together([&] {
         givenAnswers_.ForgetOldOf(session.uid);
-        // Much on the client hangs on who the player is, and on what he has built.
-        world_.Show(KindOf<Msg::PlayerInfo>(), session.uid);
-        world_.Show(KindOf<Msg::BuildingList>(), session.uid);
-        for (const RecordKind* kind : MirroredKinds()) world_.Show(*kind, session.uid);
+        const auto show = [&](const RecordKind* kind) {
+            world_.Attempt(kind, session.uid, [&] { world_.Show(*kind, session.uid); });
+        };
+        // Much on the client depends on who the player is, and on the city's buildings.
+        show(&KindOf<Msg::PlayerInfo>());
+        show(&KindOf<Msg::BuildingList>());
+        for (const RecordKind* kind : MirroredKinds()) show(kind);
         Player player(world_, session.uid);
         OnEnter::Run(player);
     });

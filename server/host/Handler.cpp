@@ -62,10 +62,9 @@ void Timer::Add(const std::string& name, World::TimerAction action) {
         throw std::logic_error(fmt::format("two timers are named {}", name));
 }
 
-const World::TimerAction& Timer::ActionOf(const std::string& name) {
+const World::TimerAction* Timer::ActionOf(const std::string& name) {
     const auto found = TimerActions().find(name);
-    if (found == TimerActions().end()) throw std::out_of_range("nobody knows this timer any more");
-    return found->second;
+    return found == TimerActions().end() ? nullptr : &found->second;
 }
 
 }  // namespace server

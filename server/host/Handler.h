@@ -170,7 +170,7 @@ public:
         if (!End(owner, number)) Start(owner, number, time);
     }
 
-    static const World::TimerAction& ActionOf(const std::string& name);  // throws when there is none
+    static const World::TimerAction* ActionOf(const std::string& name);  // nullptr if there is no such timer
 
 private:
     static void Add(const std::string& name, World::TimerAction action);
@@ -194,7 +194,7 @@ template <class Kind>
 struct Moment : Registry<Kind, void(Player& player)> {
     using Registry<Kind, void(Player& player)>::Registry;
     static void Run(Player& player) {
-        for (const auto& action : Moment::All()) action(player);
+        for (const auto& action : Moment::All()) player.world.Attempt(&action, player.uid, [&] { action(player); });
     }
 };
 
@@ -219,7 +219,7 @@ struct OnNewDay : Registry<OnNewDay, void(Player& player, int days)> {
                   function(player);
           }) {}
     static void Run(Player& player, int days) {
-        for (const auto& action : All()) action(player, days);
+        for (const auto& action : All()) player.world.Attempt(&action, player.uid, [&] { action(player, days); });
     }
 };
 

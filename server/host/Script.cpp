@@ -2,6 +2,7 @@
 
 #include <sstream>
 
+#include "engine/data/WholeNumber.h"
 #include "server/host/GameServer.h"
 #include "server/host/MessageFromJson.h"
 
@@ -50,11 +51,16 @@ void Script::Work() {
     }
 }
 
-int64_t Script::Player(const std::string& account) const {
-    const auto found = server_.GetAccounts().Find(account);
-    if (!found) throw std::invalid_argument("there is no account " + account);
-    return found->uid;
+std::string Script::AccountOf(const std::string& player) const {
+    Accounts& accounts = server_.GetAccounts();
+    if (accounts.Find(player)) return player;
+    const auto uid = engine::ParseWhole<int64_t>(player);
+    const auto name = uid ? accounts.NameOf(*uid) : std::nullopt;
+    if (!name) throw std::invalid_argument("there is no account " + player);
+    return *name;
 }
+
+int64_t Script::Player(const std::string& player) const { return server_.GetAccounts().Find(AccountOf(player))->uid; }
 
 void Script::Do(const std::string& line) {
     std::istringstream words(line);
@@ -92,7 +98,7 @@ void Script::Do(const std::string& line) {
         return Keep(command + " " + endpoint, members.ToText());
     }
     if (command == "suspend" || command == "release")
-        return server_.GetAccounts().SetSuspended(text(), command == "suspend");
+        return server_.GetAccounts().SetSuspended(AccountOf(text()), command == "suspend");
     if (command == "break") return server_.CutAll();
     if (command == "refuse") {
         server_.loginRefusal = static_cast<int>(number());

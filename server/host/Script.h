@@ -7,7 +7,8 @@ namespace server {
 
 class GameServer;
 
-// Directs the server from a text, a command a line. PLAYER is the name of an account.
+// Directs the server from a text, a command a line. PLAYER is the name of an account, or the player's number as
+// the log has it.
 //
 //     push PLAYER MESSAGE JSON   sends him any message: push ann ShowTip {"type": 3}
 //     set PLAYER MESSAGE JSON    changes what the server keeps of him: set ann ResourceInfo {"money": 5000}
@@ -29,7 +30,8 @@ public:
 private:
     void Do(const std::string& line);
     void Keep(const std::string& command, const std::string& argument);  // in place of an earlier one
-    int64_t Player(const std::string& account) const;
+    std::string AccountOf(const std::string& player) const;
+    int64_t Player(const std::string& player) const;
 
     GameServer& server_;
     std::string rest_;  // a line that is not complete yet

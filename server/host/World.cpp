@@ -13,6 +13,11 @@ constexpr double kTurnOfTimers = 0.01;                     // seconds; then the 
 constexpr double kTurnOfPlayers = 3;                       // which is so many times as long
 constexpr double kTurnBeforeTheyCome = 0.05;               // seconds, to catch up on what the server has missed
 constexpr double kAfterRefusal = 1, kLongestWait = 60;     // seconds
+constexpr int64_t kFirstDelay = 3600;                      // seconds until a failed timer is tried again; later a day
+constexpr int64_t kWorldVersion = 1;                       // docs/server.md says when to raise it
+
+// Ends a step that has to begin again, because a part of it has failed.
+struct PartFailed {};
 
 struct Patience {
     int milliseconds = kPatience;
@@ -37,6 +42,10 @@ static const std::string& Mended(const WorldCopies& copies, const std::string& f
 
 World::World(const std::string& file) : copies_(file), file_(Mended(copies_, file)) {
     file_.Run(fmt::format("PRAGMA busy_timeout = {}", kPatienceAtFirst));
+    // An older version of the game would drop all that it doesn't know from the records that it changes.
+    if (file_.Select("PRAGMA user_version")[0]["user_version"].As<int64_t>() > kWorldVersion)
+        throw std::runtime_error("the world in " + file + " needs a newer version of the game");
+    file_.Run(fmt::format("PRAGMA user_version = {}", kWorldVersion));
     // A killed server loses nothing that it has confirmed; a machine without power may lose the last moment.
     file_.Run("PRAGMA journal_mode = WAL");
     file_.Run("PRAGMA synchronous = NORMAL");
@@ -71,7 +80,11 @@ World::Entry& World::Load(const Key& key) {
     if (!rows.empty()) {
         entry.saved = rows[0]["content"].As<std::string>();
         entry.record = key.first->make();
-        key.first->read(*entry.saved, entry.record.get());
+        try {
+            key.first->read(*entry.saved, entry.record.get());
+        } catch (const std::exception& fault) {
+            throw std::runtime_error(fmt::format("{} {} can't be read: {}", key.first->name, key.second, fault.what()));
+        }
     }
     return entries_.emplace(key, std::move(entry)).first->second;
 }
@@ -145,6 +158,24 @@ int64_t World::NewId() {
 
 void World::Together(const std::function<void()>& step) {
     if (isStep_) return step();
+    leftOut_.clear();
+    while (!TryStep(step)) continue;
+}
+
+void World::Attempt(const void* feature, int64_t uid, const std::function<void()>& part) {
+    if (leftOut_.contains(feature)) return;
+    try {
+        part();
+    } catch (const engine::DatabaseError&) {
+        throw;
+    } catch (const std::exception& failure) {
+        LogError("player {} has to go without a part of the game: {}", uid, failure.what());
+        leftOut_.insert(feature);
+        throw PartFailed();
+    }
+}
+
+bool World::TryStep(const std::function<void()>& step) {
     isStep_ = true;
     hasChanges_ = isSaved_ = false;
     largestGrown_ = 0;
@@ -157,12 +188,16 @@ void World::Together(const std::function<void()>& step) {
         Forget();
         SetPatience(*this, 0);
         throw;
+    } catch (const PartFailed&) {
+        Forget();
+        return false;
     } catch (...) {
         Forget();
         throw;
     }
     SetPatience(*this, kPatience);
     Deliver();
+    return true;
 }
 
 void World::Save() {
@@ -323,21 +358,20 @@ bool World::RunNextTimer() {
     const auto name = (*next)["name"].As<std::string>();
     const auto row = (*next)["rowid"].As<int64_t>(), owner = (*next)["owner"].As<int64_t>(),
                number = (*next)["number"].As<int64_t>();
-    const auto end = [&](const TimerAction& action) {
-        Together([&] {
-            StopTimer(name, owner, number);
-            if (action) action(*this, owner, number);
-        });
-    };
     timerTime_ = (*next)["time"].As<int64_t>();
     try {
         try {
-            end(Timer::ActionOf(name));
+            const TimerAction* action = Timer::ActionOf(name);
+            if (!action) LogWarning("the timer {} of {} is unknown and ends", name, owner);
+            Together([&] {
+                StopTimer(name, owner, number);
+                if (action) (*action)(*this, owner, number);
+            });
+            failedTimers_.erase({name, owner, number});
         } catch (const engine::DatabaseError&) {
             throw;
-        } catch (const std::exception& failure) {  // of the game's rules; it would be the same for ever
-            LogError("{}: {}", name, failure.what());
-            end(nullptr);
+        } catch (const std::exception& failure) {
+            PutOff(name, owner, number, failure.what());
         }
     } catch (const engine::DatabaseError&) {
         timerTime_.reset();
@@ -348,6 +382,14 @@ bool World::RunNextTimer() {
     timerTime_.reset();
     lateTimers_.erase(row);
     return true;
+}
+
+// Ending the timer would lose what hangs on it, such as soldiers who are on their way.
+void World::PutOff(const std::string& timer, int64_t owner, int64_t number, const char* reason) {
+    const int64_t delay = failedTimers_.emplace(timer, owner, number).second ? kFirstDelay : kDay;
+    LogError("the timer {} {} of {} has failed and is tried again in {} hours: {}", timer, number, owner, delay / 3600,
+             reason);
+    Together([&] { StartTimer(timer, owner, number, std::llrint(Clock::UnixTime()) + delay); });
 }
 
 }  // namespace server

@@ -4,6 +4,7 @@
 #include <optional>
 #include <set>
 #include <string>
+#include <tuple>
 #include <typeindex>
 #include <unordered_map>
 #include <vector>
@@ -90,6 +91,9 @@ public:
     };
 
     void Together(const std::function<void()>& step);
+    // Runs one feature's part of a step for a player. If it fails, the whole step begins again without this part, so
+    // one fault costs the player no more than the feature. `feature` is an address that belongs to this part alone.
+    void Attempt(const void* feature, int64_t uid, const std::function<void()>& part);
     void* Get(const RecordKind& kind, int64_t id);
     bool HasChanges();                                     // in this step, so far
     size_t LargestGrown() const { return largestGrown_; }  // bytes, of the records that HasChanges has found grown
@@ -104,8 +108,9 @@ public:
     void StartTimer(const std::string& name, int64_t owner, int64_t number, int64_t time);
     void StopTimer(const std::string& name, int64_t owner, int64_t number);
     std::optional<int64_t> TimerEnd(const std::string& name, int64_t owner, int64_t number);
-    // Those that are due, each in a step of its own. What the game's rules refuse ends; what could not be stored is
-    // tried again. After a while the others have their turn, so many may take several calls.
+    // Runs the timers that are due, each in a step of its own. A timer that fails is put off by an hour, then by a day
+    // each time; what could not be stored is tried again soon. After a while the players have their turn, so many
+    // timers may take several calls.
     void RunTimers();
     void Copy() { copies_.Make(); }  // beside the game
     void DeleteAllOf(int64_t id);    // every record with this id, and its timers
@@ -133,6 +138,7 @@ private:
     Entry& Load(const Key& key);
     Entry& Use(const Key& key);
 
+    bool TryStep(const std::function<void()>& step);  // returns false if it has to begin again
     void Save();
     void List(const Key& key, bool isThere);  // among the ids of its kind
     void Forget();
@@ -141,6 +147,7 @@ private:
     void AddRecord(const Key& key, std::vector<Parcel>& parcels) const;  // as its player gets it
     void FindNextTimer();
     bool RunNextTimer();
+    void PutOff(const std::string& timer, int64_t owner, int64_t number, const char* reason);
 
     WorldCopies copies_;
     Database file_;
@@ -153,11 +160,13 @@ private:
     std::vector<Parcel> outbox_;
     bool isStep_ = false, hasChanges_ = false, isSaved_ = false;
     size_t largestGrown_ = 0;
-    size_t nextLook_ = 0;  // for what has not been used for long
+    size_t nextLook_ = 0;            // for what has not been used for long
+    std::set<const void*> leftOut_;  // features that have failed in this step
 
-    std::optional<int64_t> nextTimer_, timerTime_;  // the first may be early
-    std::map<int64_t, LateTimer> lateTimers_;       // by their rows
-    double timersRest_ = 0;                         // until then
+    std::optional<int64_t> nextTimer_, timerTime_;                      // the first may be early
+    std::map<int64_t, LateTimer> lateTimers_;                           // by their rows
+    double timersRest_ = 0;                                             // until then
+    std::set<std::tuple<std::string, int64_t, int64_t>> failedTimers_;  // name, owner and number; since the start
 };
 
 // A player, online or not, as the parts of the game see him.

@@ -23,8 +23,9 @@ namespace {
 
 // What has happened, by the number of its timer, and the server's time then.
 std::map<int64_t, int64_t> happened;
+int64_t thirteenFrom = 0;  // the server's time until which timer 13 fails
 const server::Timer promised("TestPromised", [](server::Player& player, int64_t number) {
-    server::Require(number != 13, "never");
+    server::Require(number != 13 || player.Now() > thirteenFrom, "not yet");
     player.Get<Msg::PlayerInfo>().level = static_cast<int32_t>(number);
     happened[number] = player.Now();
 });
@@ -82,6 +83,7 @@ TEST_F(KeepingTest, WhatIsDueWaitsUntilItCanBeStored) {
     for (const Trouble& trouble : Troubles()) {
         SCOPED_TRACE(trouble.name);
         happened.clear();
+        thirteenFrom = std::numeric_limits<int64_t>::max();
         int64_t due = 0;
         server->Change(uid, [&](server::Player& player) {
             due = player.Now() + 10;
@@ -96,10 +98,57 @@ TEST_F(KeepingTest, WhatIsDueWaitsUntilItCanBeStored) {
         happened.clear();  // what could not be stored has not happened
         trouble.end();
         Pass(70);
-        EXPECT_EQ(happened, (std::map<int64_t, int64_t>{{14, due}, {15, due}})) << "and what the rules refuse ends";
+        EXPECT_EQ(happened, (std::map<int64_t, int64_t>{{14, due}, {15, due}}))
+            << "and the one that fails holds up no other";
         EXPECT_FALSE(HasGuide(100));
         EXPECT_TRUE(IsInGame());
     }
+}
+
+TEST_F(KeepingTest, ATimerThatFailsIsTriedAgain) {
+    LogIn();
+    happened.clear();
+    server->Change(uid, [&](server::Player& player) {
+        thirteenFrom = player.Now() + 2 * 3600;
+        promised.Start(player, 13, player.Now() + 10);
+    });
+    Pass(2 * 3600, 60);
+    EXPECT_TRUE(happened.empty());
+    Pass(24 * 3600, 600);
+    EXPECT_EQ(happened.size(), 1u);
+}
+
+TEST_F(KeepingTest, AFaultCostsThePlayerOnlyItsFeature) {
+    LogIn();
+    static int greeted;
+    greeted = 0;
+    static const server::OnEnter faulty([](server::Player& player) {
+        player.Get<Msg::PlayerInfo>().level = 99;
+        throw std::runtime_error("a faulty feature");
+    });
+    static const server::OnEnter sound([](server::Player&) { ++greeted; });
+    static const server::OnNewDay faultyDay([](server::Player&) { throw std::runtime_error("a faulty day"); });
+    KillServer();
+    Database(WorldFile())
+        .Run("INSERT OR REPLACE INTO Records VALUES(?, ?, ?)", {server::KindOf<Msg::GuidTypeData>().name, uid, "\xFF"});
+    Clock::Advance(24 * 3600);
+    StartServer();
+    OvrenNetworkManager::Instance()->StartConnectWebSocket();
+    ASSERT_TRUE(Wait([&] { return IsInGame(); }));
+    Pass(1);
+    EXPECT_GE(greeted, 1);
+    server->Change(uid, [](server::Player& player) {
+        EXPECT_NE(player.Get<Msg::PlayerInfo>().level, 99) << "nothing of a part that has failed stays";
+    });
+    EXPECT_GT(Send(100), 0) << "what can't be read is not begun anew";
+    server::OnEnter::All().resize(server::OnEnter::All().size() - 2);
+    server::OnNewDay::All().pop_back();
+}
+
+TEST_F(KeepingTest, AWorldOfANewerVersionIsLeftAlone) {
+    KillServer();
+    Database(WorldFile()).Run("PRAGMA user_version = 1000");
+    EXPECT_THROW(server::World{WorldFile()}, std::runtime_error);
 }
 
 // What a player has begun, and how it stands when it has ended.
