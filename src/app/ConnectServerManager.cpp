@@ -35,6 +35,7 @@ ConnectServerManager::ConnectServerManager() {
 
 // The loading screen makes a connection of its own; attempts that go on would break it.
 void ConnectServerManager::Init() {
+    isAnswered_ = true;
     StopTrying();
     if (UIManager::Instance()) UIManager::HideBlockLoadingUI();
 }
@@ -54,8 +55,9 @@ void ConnectServerManager::OnWebSocketError() {
         return;
     }
     if (curConnectState != ConnectState::ConnectState_None) return;
-    requestDelay = 0;
-    StartAgain();
+    // A server that closes each new connection is no better than none: the pauses go on growing.
+    if (std::exchange(isAnswered_, false)) requestDelay = connectTimes = 0;
+    curConnectState = ConnectState::ConnectState_Auto;
     OvrenTimeManager::Instance()->AddListener(this);
 }
 
@@ -138,6 +140,7 @@ void ConnectServerManager::AcceptLogin(const Msg::LoginResult& login) {
 }
 
 void ConnectServerManager::ReceiveLogin(const Msg::LoginResult& login) {
+    isAnswered_ |= login.errorCode >= 1;
     if (const auto notices = Model<NoticeModel>()) notices->EndLineUp();
     if (login.errorCode >= 1 || SDKManager::IsTokenRefused(login.errorCode)) return ShowRefusal(login.errorCode);
     AcceptLogin(login);
@@ -148,6 +151,7 @@ void ConnectServerManager::ReceiveLogin(const Msg::LoginResult& login) {
 }
 
 void ConnectServerManager::ReceiveEnter(const Msg::Result& result) {
+    isAnswered_ = true;
     OvrenDebug::Log("receive enter game data....");
     if (result.errorCode > 0) return ShowRefusal(result.errorCode);
     OvrenDebug::Log("star check server data flag....");

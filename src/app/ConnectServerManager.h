@@ -49,4 +49,5 @@ private:
     int curNetWorkState = 0;  // the network as it was when last noted
     int requestDelay = 0;     // ticks until the next attempt
     bool netWorkErrorInLoading = false;
+    bool isAnswered_ = true;  // the server has let the player in, or refused the login, since the last lost connection
 };

@@ -56,7 +56,7 @@ void OvrenNetworkManager::CloseNetWork() { mWebSocket.Close(); }
 bool OvrenNetworkManager::IsNetWork() const { return mWebSocket.IsOpen(); }
 
 void OvrenNetworkManager::ConnectionOpen() {
-    currentRetryCount = 0;
+    if (++openedInVain_ <= kMostLostConnections) currentRetryCount = 0;
     mWebSocket.SendMessage(Protocol::EncodeEmptyData(PackageType::PKG_HANDSHAKE));
 }
 
@@ -287,6 +287,9 @@ void OvrenNetworkManager::DispatchAnswer(const ServerMessage& message) {
     }
     const Waiting waiting = std::move(found->second);
     responseCallback.erase(found);
+    const bool isRefusedLogin =
+        waiting.route == RouteName::Login && Msg::ParseFrom<Msg::LoginResult>(message.body)->errorCode > 0;
+    if (waiting.route == RouteName::Enter || isRefusedLogin) openedInVain_ = 0;
     Guarded("responseCallback Error", [&] { waiting.answer(message.body); });
     if (IsOrder(waiting)) TouchRouter::Current().NoteAnswer();
     HideBlockUI();

@@ -172,6 +172,7 @@ private:
     std::vector<Waiting> lost_;  // to be sent again before the player enters; and new ones, for when he is in the game
     std::unordered_map<const Msg::MessageType*, std::vector<ServerMsgHandler>> mHandlerDict;
     int currentRetryCount = 0;  // errors since a connection was last open
+    int openedInVain_ = 0;      // connections that have opened since a login was last answered
     bool isShowBlockUI = false;
     int inBackground_ = 0, forATap_ = 0;
 };

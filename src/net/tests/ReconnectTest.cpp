@@ -104,6 +104,21 @@ TEST_F(ReconnectTest, ARefusedLoginIsExplained) {
     }
 }
 
+TEST_F(ReconnectTest, AServerThatClosesEachConnectionIsNotBesieged) {
+    server->faults.cut = 1;
+    server->CutAll();
+    WaitForLoss();
+    int errors = 0;
+    const auto before = SetLogSink([&](LogLevel level, std::string_view) { errors += level == LogLevel::Error; });
+    Pass(45);
+    SetLogSink(before);
+    EXPECT_TRUE(IsSeen("Reconnect_pnl(Clone)"));
+    EXPECT_LE(errors, 20) << "one for each connection";
+    server->faults.cut = 0;
+    Pass(40);
+    EXPECT_TRUE(IsInGame());
+}
+
 TEST_F(ReconnectTest, AFullServerLeavesTheChoiceToThePlayer) {
     server->limits.mostConnections = 0;
     server->CutAll();
