@@ -276,7 +276,7 @@ void Battle::ChooseEnergyColor() {
 
 void Battle::ShowEnergy(int points) {
     if (points > std::exchange(currentEnergy, points) && startBattleFlag) energyNumTween->Restart();
-    energyTxt->SetText(OvrenUtils::GetStrForNumber(points));
+    energyTxt->SetText(std::to_string(points));
 }
 
 void Battle::EnergyNumTweenComplete() { energyNumTween->PlayBackwards(); }

@@ -69,7 +69,7 @@ void BattleLander::InitData(const Ref<::BattleUnit>& unit) {
     movePnl->SetActive(!unit->isTitan);
     heroRim->SetActive(unit->isHero || unit->isTitan);
     unit->isHero ? ShowHero() : unit->isTitan ? ShowTitan() : ShowTroop();
-    energy->SetText(OvrenUtils::GetStrForNumber(useEnergy));
+    energy->SetText(std::to_string(useEnergy));
     DoNotUseLander();
     useEnergyCallBack(0);  // every card hears again how much energy there is
 }

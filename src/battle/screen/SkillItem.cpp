@@ -14,7 +14,6 @@
 #include "battle/screen/UseSkill.h"
 #include "content/AssetManager.h"
 #include "core/OvrenEventManager.h"
-#include "core/OvrenUtils.h"
 #include "engine/canvas/Image.h"
 #include "engine/controls/Button.h"
 #include "engine/text/Text.h"
@@ -62,7 +61,7 @@ void SkillItem::InitSkill(int uid) {
 
 void SkillItem::ShowCost() {
     for (const auto& text : {cost, cost1})
-        if (text) text->SetText(OvrenUtils::GetStrForNumber(fightSkill->GetUseCost()));
+        if (text) text->SetText(std::to_string(fightSkill->GetUseCost()));
 }
 
 void SkillItem::ShowLost(bool isLost) {
