@@ -2,7 +2,6 @@
 
 #include "city/troops/TroopModel.h"
 #include "content/AssetManager.h"
-#include "core/OvrenUtils.h"
 #include "engine/canvas/Image.h"
 #include "engine/text/Text.h"
 #include "gds/Army.h"
@@ -20,10 +19,10 @@ void EndBattleUnitItem::InitData(int troopId, int count) {
 }
 
 Routine EndBattleUnitItem::CountUp(int count) {
-    unitCount->SetText(OvrenUtils::CovrtToCountName(0));
+    unitCount->SetText("X0");
     for (int shown = 0; shown <= count; ++shown) {
         co_await Seconds(0.25);
-        unitCount->SetText(OvrenUtils::CovrtToCountName(shown));
+        unitCount->SetText(fmt::format("X{}", shown));
     }
 }
 

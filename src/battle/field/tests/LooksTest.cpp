@@ -112,9 +112,9 @@ TEST_F(LooksTest, LostTroopsAreCountedUpOnce) {
     const auto count = tab->FindInside("unitCount")->GetComponent<Text>();
     for (const int lost : {3, 9}) tab->GetComponent<EndBattleUnitTab>()->ShowUnitDatas({10101}, {lost});
     Pass(0.65);
-    EXPECT_EQ(count->GetText(), "x1");
+    EXPECT_EQ(count->GetText(), "X1");
     Pass(3);
-    EXPECT_EQ(count->GetText(), "x3");
+    EXPECT_EQ(count->GetText(), "X3");
 }
 
 }  // namespace
