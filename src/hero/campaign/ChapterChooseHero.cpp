@@ -45,7 +45,7 @@ void ChapterChooseHero::InitUIData(const Values& parameters) {
     AddEventHandler(EventName::HeroComboOneKeyGo, &ChapterChooseHero::RefreshComboOneKey);
     RegisterHandler();
     mission = ExpeditionMissionManager::Instance()->GetDataByID(parameters[0].As<int>());
-    costPower->SetText(OvrenUtils::GetStrForNumber(mission->GetCostStrength()));
+    costPower->SetText(std::to_string(mission->GetCostStrength()));
     ovrenBtn->ButtonGrayHandler.Add(this, &ChapterChooseHero::ShowGrayTips);
     scrollView->RegisterHandler({this, &ChapterChooseHero::ChooseHeroData});
     FillCells(scrollView, GetHeroList());

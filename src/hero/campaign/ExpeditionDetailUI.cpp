@@ -2,7 +2,6 @@
 
 #include "city/buildings/BuildingInfoModel.h"
 #include "content/AssetManager.h"
-#include "core/OvrenUtils.h"
 #include "engine/canvas/Canvas.h"
 #include "engine/canvas/Image.h"
 #include "engine/canvas/UIRect.h"
@@ -77,7 +76,7 @@ void ExpeditionDetailUI::PlayAnimation() {
 void ExpeditionDetailUI::Refresh() {
     battleName->SetText(Word(mission->GetBattleFieldName()));
     needPower->SetText(Word("UI.RecommendedCombatPower", {mission->GetNeedPower()}));
-    cost->SetText(OvrenUtils::GetStrForNumber(mission->GetCostStrength()));
+    cost->SetText(std::to_string(mission->GetCostStrength()));
     maskManager->ClearAllClickArea();
     maskManager->AddClickArea(helpGo->Rect());
     InitItemDatas();

@@ -3,7 +3,6 @@
 #include "city/bag/ItemInfoEntity.h"
 #include "city/bag/ShowItemInfoTips.h"
 #include "city/bag/ShowItemTipsEntity.h"
-#include "core/OvrenUtils.h"
 #include "engine/canvas/Image.h"
 #include "engine/canvas/UIRect.h"
 #include "engine/text/Text.h"
@@ -16,7 +15,7 @@ void ExpeditionMonster::InitData(int armyId, int number, UIMaskManager::OvrenUiC
     clickEvent = std::move(holes);
     icon->SetSprite(Enemies::PictureOf(aid));
     name->SetText(Enemies::NameOf(aid));
-    count->SetText(OvrenUtils::GetStrForNumber(number));
+    count->SetText(std::to_string(number));
 }
 
 void ExpeditionMonster::ShowTips() {

@@ -84,7 +84,7 @@ void MoppingUpUI::InitButtonStatus() {
     strength->SetText(OvrenUtils::OutOf(points.curStrength, points.maxStrength));
     remainder->SetText(isLimited ? LocalizationMgr::GetTextForKey("UI.RemainingChallenges", {left}) : "");
     buyBtn->SetActive(isLimited && left < 1);
-    if (isLimited) Money->SetText(OvrenUtils::GetStrForNumber(PriceOfChallenge(*mission)));
+    if (isLimited) Money->SetText(std::to_string(PriceOfChallenge(*mission)));
     subGo->SetActive(!buyBtn->IsActive() && isSubscriber);
     normalGo->SetActive(!buyBtn->IsActive() && !subGo->IsActive());
     tenTimeTxt->SetText(maxTimes > 1 ? Word("Btn.MoppingUpFewTimes", {maxTimes}) : Word("Btn.MoppingUpOneTime", {1}));

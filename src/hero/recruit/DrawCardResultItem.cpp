@@ -2,7 +2,6 @@
 
 #include "city/bag/BagModel.h"
 #include "content/AssetManager.h"
-#include "core/OvrenUtils.h"
 #include "engine/content/Template.h"
 #include "engine/text/Text.h"
 #include "gds/ItemNew.h"
@@ -22,7 +21,7 @@ void DrawCardResultItem::ChangeData(int index, const Value& item) {
     const std::string label = BagModel::GetItemLabel(*data);
     itemDesc->Owner().Parent()->SetActive(!label.empty());
     itemDesc->SetText(label);
-    Count->SetText(OvrenUtils::GetStrForNumber(info->ResultData->count));
+    Count->SetText(std::to_string(info->ResultData->count));
     NextEffect();
 }
 

@@ -1,6 +1,5 @@
 #include "hero/roster/HeroAttributeInfo.h"
 
-#include "core/OvrenUtils.h"
 #include "engine/text/Text.h"
 #include "gds/ServerConfig.h"
 #include "hero/roster/HeroData.h"
@@ -12,7 +11,7 @@ BIND(HeroAttributeInfo, HeroDesc, CombateValue, Attributes, AttributeOther)
 void HeroAttributeInfo::InitUIData(const Values& parameters) {
     InfoUiBase::InitUIData(parameters);
     const auto hero = parameters[0].As<Ref<HeroData>>();
-    CombateValue->SetText(OvrenUtils::GetStrForNumber(hero->GetCombateValue()));
+    CombateValue->SetText(std::to_string(hero->GetCombateValue()));
     HeroDesc->SetText(LocalizationMgr::GetTextForKey(hero->gdsHero->GetDesc()));
     for (int type = 0; const auto& text : Attributes)
         text->SetText(fmt::format("{}", HeroModel::GetAttributeValueShow(*hero, type++)));

@@ -2,7 +2,6 @@
 
 #include "city/bag/BagModel.h"
 #include "city/scene/BlockButtonModel.h"
-#include "core/OvrenUtils.h"
 #include "engine/canvas/Image.h"
 #include "engine/canvas/UIRect.h"
 #include "engine/controls/Slider.h"
@@ -24,7 +23,7 @@ void HeroNotHadInfoShow::InitUIData(const Values& parameters) {
     const auto hero = parameters[0].As<Ref<HeroData>>();
     mHeroData = HeroModel::SetUnownHeroShow(hero->heroId);
     HeroDesc->SetText(LocalizationMgr::GetTextForKey(hero->gdsHero->GetDesc()));
-    CombateValue->SetText(OvrenUtils::GetStrForNumber(mHeroData->GetCombateValue()));
+    CombateValue->SetText(std::to_string(mHeroData->GetCombateValue()));
     const auto& limits = HeroLevelManager::Instance()->GetDataByID(mHeroData->level)->GetAttributeRestriction();
     for (int type = 0; type < std::ssize(Attributes); ++type) {
         const double value = HeroModel::GetAttributeValueShow(*mHeroData, type);

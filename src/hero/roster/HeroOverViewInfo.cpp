@@ -74,7 +74,7 @@ bool HeroOverViewInfo::HasGrown() const {
 
 void HeroOverViewInfo::RefreshData() {
     ShowSlots();
-    CombateValue->SetText(OvrenUtils::GetStrForNumber(mHeroData->GetCombateValue()));
+    CombateValue->SetText(std::to_string(mHeroData->GetCombateValue()));
     for (int type = 0; type < HeroValues::kAttributes; ++type) {
         ShowAttribute(type, mHeroData->GetAttrbuteValueByType(type));
         AttributeSliders[type]->SetValue(PartOf(*mHeroData, type));
@@ -88,9 +88,7 @@ void HeroOverViewInfo::OnDisable() {
     oldHeroData = nullptr;  // what happens meanwhile is not celebrated later
 }
 
-void HeroOverViewInfo::ShowAttribute(int type, int value) {
-    Attributes[type]->SetText(OvrenUtils::GetStrForNumber(value));
-}
+void HeroOverViewInfo::ShowAttribute(int type, int value) { Attributes[type]->SetText(std::to_string(value)); }
 
 void HeroOverViewInfo::ShowLevel(int level, double exp) {
     const int highest = mHeroData->GetMaxLevel(), need = NeedAfter(level);

@@ -4,7 +4,6 @@
 #include "core/AppState.h"
 #include "core/EventName.h"
 #include "core/OvrenEventManager.h"
-#include "core/OvrenUtils.h"
 #include "engine/motion/TweenAnimation.h"
 #include "engine/text/Text.h"
 #include "hero/titan/EnergyHelp.h"
@@ -59,9 +58,7 @@ void TitanBaseUIInfo::InitData() {
     ShowPower();
 }
 
-void TitanBaseUIInfo::ShowPower() {
-    powerText->SetText(OvrenUtils::GetStrForNumber(Model<TitanModel>()->GetTitanPower()));
-}
+void TitanBaseUIInfo::ShowPower() { powerText->SetText(std::to_string(Model<TitanModel>()->GetTitanPower())); }
 
 void TitanBaseUIInfo::UpdateTitanExp(const Value& isNewLevel) {
     if (isNewLevel.As<bool>()) InitData();

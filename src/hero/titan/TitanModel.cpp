@@ -123,10 +123,10 @@ TitanModel::Effects TitanModel::GetTitanInfoAttr() const {
 // Effects are matched by their places in the two rows.
 TitanModel::Lines TitanModel::TitanAttr(const Level& levelUp, const Level& nextLevUp) {
     if (!levelUp) return {};
-    Lines lines{{Word("Attribute.Attack"), OvrenUtils::GetStrForNumber(levelUp->GetAtt()),
-                 nextLevUp ? OvrenUtils::GetStrForNumber(nextLevUp->GetAtt()) : ""},
-                {Word("TipsTitle7"), OvrenUtils::GetStrForNumber(levelUp->GetHp()),
-                 nextLevUp ? OvrenUtils::GetStrForNumber(nextLevUp->GetHp()) : ""}};
+    Lines lines{
+        {Word("Attribute.Attack"), std::to_string(levelUp->GetAtt()),
+         nextLevUp ? std::to_string(nextLevUp->GetAtt()) : ""},
+        {Word("TipsTitle7"), std::to_string(levelUp->GetHp()), nextLevUp ? std::to_string(nextLevUp->GetHp()) : ""}};
     const auto& now = levelUp->GetEffect();
     const auto next = nextLevUp ? nextLevUp->GetEffect() : std::vector<std::vector<int32_t>>();
     for (size_t i = 0; i < std::max(now.size(), next.size()); ++i)
@@ -138,8 +138,8 @@ TitanModel::Lines TitanModel::TitanAttr(const Level& levelUp, const Level& nextL
 
 TitanModel::Lines TitanModel::TitanLevelUpAttr(const Level& levelUp, const Level& nextLevUp) {
     if (!levelUp || !nextLevUp) return {};
-    Lines lines{{Word("Attribute.Attack"), OvrenUtils::GetStrForNumber(nextLevUp->GetAtt() - levelUp->GetAtt()), ""},
-                {Word("TipsTitle7"), OvrenUtils::GetStrForNumber(nextLevUp->GetHp() - levelUp->GetHp()), ""}};
+    Lines lines{{Word("Attribute.Attack"), std::to_string(nextLevUp->GetAtt() - levelUp->GetAtt()), ""},
+                {Word("TipsTitle7"), std::to_string(nextLevUp->GetHp() - levelUp->GetHp()), ""}};
     const auto &now = levelUp->GetEffect(), &next = nextLevUp->GetEffect();
     for (size_t i = 0; i < std::min(now.size(), next.size()); ++i) {
         const int id = now[i].at(0), gain = next[i].at(1) - now[i].at(1);

@@ -181,7 +181,7 @@ TEST_F(TitanTest, ScoutsAndReportsTellWhatTheyKnowOfHim) {
     EXPECT_TRUE(report->SetAttack(
         MakeRef<Msg::BattleReportTitan>(Msg::BattleReportTitan{.id = TitanModel::TITANID, .FightScore = 4321})));
     EXPECT_FALSE(report->SetDefence(MakeRef<Msg::BattleReportTitan>()));
-    EXPECT_EQ(TextOf("attackPowerText"), "4,321");
+    EXPECT_EQ(TextOf("attackPowerText"), "4321");
 }
 
 TEST_F(TitanTest, AMissionCostsHimEnergy) {

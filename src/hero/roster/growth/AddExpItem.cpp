@@ -2,7 +2,6 @@
 
 #include "city/bag/BagModel.h"
 #include "city/scene/BlockButtonModel.h"
-#include "core/OvrenUtils.h"
 #include "engine/canvas/Image.h"
 #include "engine/text/Text.h"
 #include "gds/ItemNew.h"
@@ -23,7 +22,7 @@ void AddExpItem::ChangeData(int index, const Value& item) {
     BagModel::SetItemIcon(itemIcon, *row);
     BagModel::SetItemFrame(itemQulityIcon, *row);
     itemName->SetText(LocalizationMgr::GetTextForKey("UI.IncreaseExperience", {notes.AddExpValue}));
-    itemCount->SetText(OvrenUtils::CovrtToCountName(GetAddExpCount()));
+    itemCount->SetText(std::to_string(GetAddExpCount()));
     itemHave->SetText(LocalizationMgr::GetTextForKey("UI.Have", {notes.count}));
     UIManager::SetImageGray(itemIcon, GetAddExpCount() == 0);
 }

@@ -1,7 +1,6 @@
 #include "hero/roster/skills/HeroSkillSuccessUI.h"
 
 #include "content/AssetManager.h"
-#include "core/OvrenUtils.h"
 #include "engine/canvas/Image.h"
 #include "engine/text/Text.h"
 #include "gds/FightSkill.h"
@@ -32,5 +31,5 @@ void HeroSkillSuccessUI::InitUIData(const Values& parameters) {
         return upgradeTips->SetText(Word("UI.NeedHeroLevel", {next->GetNeedHeroLevel()}));
     if (next->GetCostSkillPoint() > 0) return upgradeTips->SetText(Word("UI.NoSkillPoint"));  // heroes earn none
     upgradeObj->SetActive(true);
-    upLevelCost->SetText(OvrenUtils::GetStrForNumber(next->GetCostSkillPoint()));
+    upLevelCost->SetText(std::to_string(next->GetCostSkillPoint()));
 }

@@ -1,6 +1,5 @@
 #include "hero/titan/slots/TitanBattleInfo.h"
 
-#include "core/OvrenUtils.h"
 #include "engine/canvas/Image.h"
 #include "engine/text/Text.h"
 #include "hero/titan/TitanModel.h"
@@ -24,7 +23,7 @@ struct TitanColumn {
         icon->Owner().SetActive(isThere);
         if (level) level->SetText(isThere ? Word("UI.Level", {report->level}) : "");
         if (!isThere) return false;
-        power->SetText(OvrenUtils::GetStrForNumber(report->FightScore));
+        power->SetText(std::to_string(report->FightScore));
         TitanModel::ShowIcon(icon);
         return true;
     }
