@@ -94,10 +94,8 @@ void HeroOverViewInfo::ShowLevel(int level, double exp) {
     const int highest = mHeroData->GetMaxLevel(), need = NeedAfter(level);
     const bool isHighest = level >= highest;
     heroLevel->SetText(LocalizationMgr::GetTextForKey("UI.HeroLvLimit", {level, highest}));
-    const bool isHighestQuality = mHeroData->qulityLevel >= ServerConfigManager::Instance()->GetHeroColourMax();
-    heroExp->SetText(!isHighest         ? OvrenUtils::OutOf(static_cast<int>(exp), need)
-                     : isHighestQuality ? LocalizationMgr::GetTextForKey("UI.VIPFullscale")
-                                        : "");
+    heroExp->SetText(isHighest ? LocalizationMgr::GetTextForKey("UI.VIPFullscale")
+                               : OvrenUtils::OutOf(static_cast<int>(exp), need));
     expSlider->SetValue(isHighest ? 1 : exp / need);
 }
 
@@ -119,7 +117,7 @@ void HeroOverViewInfo::ShowSlots() {
 // ---- Growing
 
 void HeroOverViewInfo::OpenAddExpUI() {
-    if (mHeroData->level >= mHeroData->GetMaxLevel()) return UIManager::ShowNotice(TextOfLevelCap(*mHeroData));
+    if (mHeroData->level >= mHeroData->GetMaxLevel()) return UIManager::ShowNoticeByLangueKey("Balloon.LevelIsMax");
     UIManager::OpenMenuUI(UIName::UI_AddExp_win, {mHeroData});
 }
 

@@ -39,14 +39,6 @@ void ExplainLevelCap(const HeroData& hero, const SceneObject& element) {
     mask->TipId = tip;
 }
 
-std::string TextOfLevelCap(const HeroData& hero) {
-    const int quality = hero.qulityLevel + 1;
-    const auto next = HeroColourManager::Instance()->GetDataByID(HeroValues::RowOf(hero.heroId, quality));
-    return next ? Word("UI.LimitOfExperience",
-                       {HeroModel::GetHeroQualityNameWithLevel(hero.heroId, quality), next->GetHeroLevelMax()})
-                : Word("Balloon.LevelIsMax");
-}
-
 void OpenAttributeTips(int tipId, const SceneObject& anchor) {
     if (tipId > 0)
         AttributeDescTips::Toggle(tipId, anchor.Rect(), anchor.GetComponentInParents<UIMaskManager>()->GetClickEvent());

@@ -15,8 +15,6 @@ Handle<SceneObject> LiftPicture(const Image& picture);
 
 // Explains, beside an element with an AttributeTipsMask, up to which level his next quality lets him grow.
 void ExplainLevelCap(const HeroData& hero, const SceneObject& element);
-// Why he can't learn now: he needs a higher quality, or there is none.
-std::string TextOfLevelCap(const HeroData& hero);
 
 // Opens a row of the table of tips beside an element, or moves the open tip there. Nothing for a tip of 0.
 void OpenAttributeTips(int tipId, const SceneObject& anchor);

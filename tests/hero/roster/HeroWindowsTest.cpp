@@ -53,12 +53,12 @@ TEST_F(HeroWindowsTest, ALevelReachedWithNothingLeftOverShowsAFullBar) {
     EXPECT_EQ(TextOf("heroExp"), OvrenUtils::OutOf(needFor(7), needFor(7)));
 }
 
-TEST_F(HeroWindowsTest, WhoNeedsAHigherQualityIsNotAtHisHighestLevel) {
+TEST_F(HeroWindowsTest, AtTheHighestLevelOfHisQualityAHeroLearnsNothing) {
     ChangeHero(kMaren, [](Msg::Hero& hero) { hero.level = 10; });
     OpenMaren();
-    EXPECT_EQ(TextOf("heroExp"), "");
+    EXPECT_EQ(TextOf("heroExp"), "Full");
     Tap("AddExpButton");
-    WaitFor("To grow further, this hero needs Green, which allows level 15.");
+    WaitFor("This is the highest level for now.");
 }
 
 TEST_F(HeroWindowsTest, AfterTheCelebrationHisPageSaysWhatHeHasBecome) {
