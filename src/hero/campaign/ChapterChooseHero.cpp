@@ -117,9 +117,8 @@ void ChapterChooseHero::Refresh() {
     RefreshCombo();
     ovrenBtn->SetButtonGray(Model<ChapterModel>()->GetSelectHeroCount() == 0, AssetManager::Instance()->LoadGrayMat());
     const int needPower = mission->GetNeedPower();
-    const char* color = GetPower() < needPower ? "E0604F" : "63CF8D";
-    power->SetText(
-        Word("UI.HeroPowerRecommend", {OvrenUtils::GetStringWithSpecialColor(GetPower(), color), needPower}));
+    const char* color = GetPower() < needPower ? "#ff0000" : "#00a419";
+    power->SetText(Word("UI.HeroPowerRecommend", {fmt::format("<color={}>{}</color>", color, GetPower()), needPower}));
 }
 
 // A piece for each of three who belong together.

@@ -22,7 +22,7 @@ BIND(HeroEquipmentComposeLogic, EquipImage, EquipQualityImage, EquipName, DescTe
      ComposeButton, OnEquip, OneKeyComposeAndEquip, Compose, ShowOrigion, ShowTips)
 
 static std::string RedUnless(bool isEnough, int value) {
-    return OvrenUtils::GetStringWithSpecialColor(value, isEnough ? "#FFFFFF" : "#FF6B5E");
+    return OvrenUtils::GetStringWithSpecialColor(value, isEnough ? "#FFFFFF" : "#FF0000");
 }
 
 int HeroEquipmentComposeLogic::Count() const {
