@@ -255,14 +255,17 @@ TEST_P(CampaignScreensTest, SweepingGoesOnUntilHeIsTiredAndStrengthComesBack) {
     EXPECT_NE(TextOf("SliderValue"), OvrenUtils::OutOf(1, most));
 }
 
-TEST_P(CampaignScreensTest, WhoCannotSweepReadsWhy) {
+TEST_P(CampaignScreensTest, ASweepThatIsRefusedCanBeTriedAgain) {
     Start();
     TapMission(101);
     Tap("moppingBtn");
     RefuseNext(RouteName::SweepPve, server::Refusal("ErrorCode_NoAttempts").code);
-    ExpectError("error code");
+    ExpectError("sweep pve error code===");
     Tap(Word("Btn.MoppingUpOneTime"));
-    WaitFor(Word("ErrorCode_NoAttempts"));
+    Settle();
+    EXPECT_FALSE(Sees("scrollView/title"));
+    Tap(Word("Btn.MoppingUpOneTime"));
+    WaitFor("scrollView/title");
 }
 
 TEST_P(CampaignScreensTest, ADoubleTapSweepsOnce) {

@@ -1,6 +1,7 @@
 #include "hero/campaign/MoppingUpUI.h"
 
 #include "city/bag/ItemCells.h"
+#include "core/OvrenDebug.h"
 #include "core/OvrenEventManager.h"
 #include "core/OvrenUtils.h"
 #include "engine/controls/Button.h"
@@ -47,13 +48,8 @@ void MoppingUpUI::OnResume() {
 void MoppingUpUI::InitDropDatas() {
     std::vector<Ref<Msg::BagInfo>> drops;
     const auto add = [&](const std::vector<int32_t>& ids, const std::vector<int32_t>& counts) {
-        for (size_t i = 0; i < std::min(ids.size(), counts.size()); ++i) {
-            const auto listed = std::ranges::find(drops, ids[i], [](const auto& drop) { return drop->id; });
-            if (listed != drops.end())
-                (*listed)->count += counts[i];
-            else
-                drops.push_back(MakeRef<Msg::BagInfo>(Msg::BagInfo{.id = ids[i], .count = counts[i]}));
-        }
+        for (size_t i = 0; i < std::min(ids.size(), counts.size()); ++i)
+            drops.push_back(MakeRef<Msg::BagInfo>(Msg::BagInfo{.id = ids[i], .count = counts[i]}));
     };
     add(mission->GetQuickBattleHeroExpItemID(), mission->GetQuickBattleHeroExpItemNum());
     add(mission->GetDropShow(), mission->GetDropNumShow());
@@ -105,7 +101,8 @@ void MoppingUpUI::SendSweepPveData(int times) {
     if (Model<PlayerInfoModel>()->GetStrengthData()->curStrength < mission->GetCostStrength())
         return AddExpeditionEnergyInfoUI::OpenForMissions();
     const auto answered = [self = Handle(this)](const Msg::SweepResult& result) {
-        if (result.errorCode >= 1) return OvrenUtils::ErrorCodeShow(result.errorCode);
+        if (result.errorCode >= 1)
+            return OvrenDebug::LogError(fmt::format("sweep pve error code==={}", result.errorCode));
         if (self) self->ShowResults(result);
         OvrenEventManager::SendMessage(EventName::Refresh_MoppingCount);
     };
