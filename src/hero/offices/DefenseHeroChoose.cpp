@@ -29,8 +29,8 @@ void DefenseHeroChoose::OnDefaultSelect() {
                 entries.push_back(MakeRef<MarchHeroChooseEntity>(MarchHeroChooseEntity{.heroData = hero}));
     };
     add(TeamStatus_Idle);
-    std::ranges::stable_sort(entries, std::greater(),
-                             [](const auto& entry) { return entry->heroData->GetCombateValue(); });
+    std::ranges::stable_sort(
+        entries, [](const auto& one, const auto& other) { return one->heroData->CompareTo(*other->heroData) < 0; });
     add(TeamStatus_Guard);
     heroScroll->RegisterHandler({this, &DefenseHeroChoose::ShowItemData});
     FillCells(heroScroll, entries);
