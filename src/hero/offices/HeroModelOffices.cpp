@@ -1,6 +1,5 @@
+#include "gds/UnactiveSkill.h"
 #include "hero/roster/HeroModel.h"
-#include "rules/MapRules.h"
-#include "rules/MarchRules.h"
 
 bool HeroModel::HoldsOffice(int heroId, int officeId) const {
     const auto office = Officials.find(heroId);
@@ -8,11 +7,17 @@ bool HeroModel::HoldsOffice(int heroId, int officeId) const {
 }
 
 std::map<int, int> HeroModel::GetGarrisonEffects(const std::vector<int32_t>& heroIds) const {
-    static const int kDefending = MarchRules::ShowTypeOf(Msg::MarchType::YuanSolider, MapRules::City, 0, false);
-    MarchRules::Effects effects;
-    for (const int heroId : heroIds)
-        if (const Hero hero = GetOwnHeroDataForId(heroId))
-            MarchRules::AddSkills(effects, hero->GetPassiveSkillIds(), kDefending);
-    MarchRules::AddCombo(effects, heroIds, kDefending);
-    return {effects.begin(), effects.end()};
+    std::map<int, int> effects;
+    for (const int heroId : heroIds) {
+        const Hero hero = GetOwnHeroDataForId(heroId);
+        if (!hero) continue;
+        for (int slot = 1; slot < static_cast<int>(hero->skills.size()); ++slot) {
+            const auto skill = hero->GetUnactiveSkill(slot);
+            if (!skill || skill->GetEffect().empty() || skill->GetEffect()[0].size() < 2) continue;
+            // Some skills work only while he holds their office.
+            if (skill->GetNeedOfficial() < 1 || HoldsOffice(heroId, skill->GetNeedOfficial()))
+                effects[skill->GetEffect()[0][0]] = skill->GetEffect()[0][1];
+        }
+    }
+    return effects;
 }

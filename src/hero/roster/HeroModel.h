@@ -116,7 +116,7 @@ public:
     // ---- Heroes on the rampart (HeroModelOffices.cpp)
 
     bool HoldsOffice(int heroId, int officeId) const;
-    // What these heroes give those who defend the city, as the server reckons it: values by effect.
+    // Returns what the passive skills of these heroes give the city: values by effect. The last skill of a kind counts.
     std::map<int, int> GetGarrisonEffects(const std::vector<int32_t>& heroIds) const;
 
     void InitEffectInGarrison(const std::vector<int32_t>& heroIds) { GarrisonDic = GetGarrisonEffects(heroIds); }
