@@ -39,9 +39,7 @@ static auto ShowFinds(const Ref<Msg::ArchaeologysTask>& task) {
 }
 
 double ProgressOf(const Msg::ArchaeologysTask& task) {
-    const double whole =
-        OfficeRules::SecondsOf(*HeroArchaeologyManager::Instance()->GetDataByID(task.TaskId),
-                               Model<HeroModel>()->GetArchaeologyBuff(EffectId::HeroExploreTimeEffect));
+    const double whole = HeroArchaeologyManager::Instance()->GetDataByID(task.TaskId)->GetTime();
     const auto left = static_cast<double>(task.EndTime - OvrenUtils::GetCurrentSeverTime());
     return whole < 1 ? 1 : std::clamp(1 - left / whole, 0.0, 1.0);
 }

@@ -11,7 +11,7 @@ class Slider;
 class Text;
 }  // namespace engine
 
-// From 0, when its heroes set out, to 1.
+// Returns which part of the exploration's usual time has passed: 0 to 1. A buff that shortens it counts as passed time.
 double ProgressOf(const Msg::ArchaeologysTask& task);
 
 // An exploration in their list, or the place for one that a mission will open.
