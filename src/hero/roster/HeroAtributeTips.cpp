@@ -19,8 +19,7 @@ void HeroAtributeTips::InitUIData(const OrderedMap<int, int>& effects) {
         if (!effect) continue;
         const auto text = GetText(line++);
         text->Owner().SetActive(true);
-        text->SetText(
-            Word("UI.NameAndNumber", {Word(effect->GetName()), EffectModel::GetEffectValueForType(id, value)}));
+        text->SetText(Word("UI.TextAndRest", {Word(effect->GetName()), EffectModel::GetEffectValueForType(id, value)}));
     }
 }
 
