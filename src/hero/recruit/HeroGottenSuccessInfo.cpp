@@ -26,7 +26,6 @@ void HeroGottenSuccessInfo::InitUIData(const Values& parameters) {
     const bool hadJoined = parameters.size() > 1 && parameters[1].As<Ref<GachaResultInfo>>()->isHadHero;
 
     ShowRarity();
-    if (hadJoined) RareName->SetText(mHeroData->GetHeroRareName());
     heroName->SetText(mHeroData->GetHeroNameWithQuality());
     heroDesc->SetText(Word(mHeroData->gdsHero->GetDesc()));
     GrowthImage->SetSprite(mHeroData->GetDutyIcon());
