@@ -6,7 +6,7 @@
 #include "hero/recruit/rescue/RescueStars.h"
 #include "hero/recruit/rescue/RescueUI.h"
 
-BIND(RescueTouchMove, cameraEff, bg, cloud, star, cam, stop, camRotationMax)
+BIND(RescueTouchMove, cameraEff, bg, cloud, star, cam, stop, camRotationMax, blockSize)
 
 namespace {
 constexpr float kFlightSpeed = 30, kFastestDrag = 150, kSwingStep = 0.05f;
@@ -58,8 +58,9 @@ void RescueTouchMove::FindStar() {
 }
 
 void RescueTouchMove::OnMoved(Vector2 pointer) {
-    delta_ = glm::min(pointer - lastMousePos, Vector2(kFastestDrag));
-    lastMousePos = pointer;
+    const Vector2 moved = glm::min(pointer - std::exchange(lastMousePos, pointer), Vector2(kFastestDrag));
+    if (std::abs(moved.x) <= blockSize && std::abs(moved.y) <= blockSize) return;
+    delta_ = moved;
     movedAt_ = Clock::RealTime();
     isStopAnim = false;
     MoveItem(1);

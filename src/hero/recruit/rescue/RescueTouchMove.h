@@ -33,6 +33,7 @@ private:
     Handle<SceneObject> cameraEff, cloud, star;
     Curve stop;  // how much of the swing is left, by its time from 1 down to 0
     float camRotationMax = 70;
+    float blockSize = 5;  // pixels in a frame; a finger that moves no more rests
 
     Handle<RescueUI> rescueUI;
     Handle<RescueUIFollowTarget> lastStar;

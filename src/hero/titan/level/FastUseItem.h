@@ -22,7 +22,7 @@ private:
     void Release();
 
     int frequency = 2;   // frames from one use to the next
-    float delay = 0.8f;  // seconds before that begins; a slow tap is over by then
+    float delay = 0.5f;  // seconds before that begins
     Delegate<void(int)> onTrigger;
     double startTime = 0;
     bool hasRepeated_ = false;  // in the last press
