@@ -8,6 +8,8 @@
 
 namespace {
 
+constexpr int kFighters = 1;  // the duty of heroes who are chosen first
+
 int CarryOf(int id) {
     const auto kind = ArmyManager::Instance()->GetDataByID(id);
     return kind ? kind->GetCarry() : 0;
@@ -109,16 +111,12 @@ int WorldMarchContainer::GetHeroIndexById(int id) const {
 
 int WorldMarchContainer::GetFirstEmptyHeroIndex() const { return std::max(GetHeroIndexById(0), 0); }
 
-// The strongest fight. Who only gathers leaves a team of them at home for that, and the weakest go.
 void WorldMarchContainer::QuickSelectHero() {
-    auto candidates = Model<HeroModel>()->GetOwnHeroDatasByDuty(0);
+    const auto heroes = Model<HeroModel>();
+    auto candidates = heroes->GetOwnHeroDatasByDuty(kFighters);
+    for (const int id : heroes->GetOwnHeroIds())
+        if (const auto hero = heroes->GetOwnHeroDataForId(id); hero->GetDuty() != kFighters) candidates.push_back(hero);
     std::erase_if(candidates, [](const auto& hero) { return hero->teamStatus != TeamStatus_Idle; });
-    std::ranges::stable_sort(candidates, std::greater(), [](const auto& hero) { return hero->GetCombateValue(); });
-    if (GetMarchType() == Msg::MarchType::Collect) {
-        candidates.erase(candidates.begin(),
-                         candidates.begin() + std::min<ptrdiff_t>(kHeroSlots, std::ssize(candidates)));
-        std::ranges::reverse(candidates);
-    }
     for (size_t slot = 0; slot < std::min(Heros.size(), candidates.size()); ++slot)
         Heros[slot] = candidates[slot]->heroId;
 }

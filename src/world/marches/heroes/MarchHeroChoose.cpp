@@ -27,8 +27,10 @@ std::vector<Ref<MarchHeroChooseEntity>> HeroesToOffer() {
         (hero->teamStatus == TeamStatus_Guard ? guards : offered)
             .push_back(MakeRef<MarchHeroChooseEntity>(MarchHeroChooseEntity{hero, WorldMarchContainer::kHeroSlots}));
     }
-    std::ranges::stable_sort(offered, std::greater(),
-                             [](const auto& entity) { return entity->heroData->GetCombateValue(); });
+    std::ranges::stable_sort(offered, std::greater(), [](const auto& entity) {
+        const HeroData& hero = *entity->heroData;
+        return std::tuple(hero.star, hero.qulityLevel, hero.level);
+    });
     offered.insert(offered.end(), guards.begin(), guards.end());
     return offered;
 }
