@@ -69,7 +69,6 @@ void WorldMarchContainer::ClearAllAttr() { attributePlayer = attributeHero = att
 void WorldMarchContainer::InitHeroMarchEffect(const std::vector<int32_t>& passiveSkills, int effectMarchType) {
     attributeHero = {};
     MarchRules::AddSkills(attributeHero, passiveSkills, effectMarchType);
-    MarchRules::AddCombo(attributeHero, GetMarchHeros(), effectMarchType);
 }
 
 void WorldMarchContainer::InitTitanEffect(const Effects& allEffect, int effectMarchType) {
