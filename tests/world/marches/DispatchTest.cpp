@@ -294,7 +294,6 @@ TEST_F(DispatchTest, AHopelessFightIsAskedAbout) {
     marches.FitOutHunt();
     EXPECT_FALSE(Sees("There is no hope of victory"));
     Tap("Remove all");
-    EXPECT_FALSE(Sees("There is no hope of victory")) << "nobody is chosen yet";
     Tap("more#1");
     WaitFor("There is no hope of victory");
     Tap("march");
@@ -303,26 +302,6 @@ TEST_F(DispatchTest, AHopelessFightIsAskedAbout) {
     EXPECT_EQ(CountSent(RouteName::WorldMarch), 0);
     Tap("march");
     EXPECT_THAT(TroopsOf(RequestOf("Confirm")->soldiers->troops), ElementsAre(Pair(kLineLancer, 1)));
-}
-
-TEST_F(DispatchTest, WhatAColossusCanStillBearDecidesTheOdds) {
-    Change([](server::Player& self) {
-        self.Get<Msg::PlayerInfo>().monsterLv = 5;
-        MapSetup::PutWild(self, server::Wilds::Boss, 1);
-    });
-    StartWithRoomFor(150);
-    const Msg::WPoint boss = marches.Search(QuickFindType_Boss);
-    marches.Choose("Attack");
-    WaitFor("Victory is doubtful");
-    Back();
-    Change([&](server::Player& self) {
-        auto node = server::Atlas(self.world).At({boss.x, boss.y}).value();
-        node.stock /= 10;
-        server::Atlas(self.world).Put(node);
-    });
-    marches.Visit(boss);
-    marches.Choose("Attack");
-    WaitFor("Victory is likely");
 }
 
 TEST_F(DispatchTest, AnAllyIsReinforcedByWayOfHisGarrisonButOnlyOnce) {

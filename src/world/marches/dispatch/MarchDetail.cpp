@@ -29,7 +29,6 @@ BIND(MarchDetail, titleText, powerText, weightText, soldierCountText, timeText, 
 namespace {
 
 constexpr std::array kOddsSteps{0.1f, 0.3f, 1.0f};  // shares of the monster's power at which the odds get better
-constexpr int kColossusHoldsOut = 3;  // so many times its power fells it in one attack
 
 bool IsGuidedGathering() {
     return OvrenTaskManager::IsInGuide() &&
@@ -72,14 +71,12 @@ void MarchDetail::ShowGoal(Msg::MarchType type, const Msg::WorldNodeData& node, 
     marchType = type;
     curPoint = *node.point;
     ShowName(node.type, node.cid, node.userId, node.allianceShortName, node.name, node.level);
-    if (node.maxHp > 0) monsterPower = monsterPower * node.curHp / node.maxHp;
     if (type == Msg::MarchType::Battle && isRally)
         ShowGroup("UI.RallyTotalPeopleCount", "UI.RallyPeopleColon", 1, Model<EffectModel>()->GetRallyPlayerCount());
 }
 
 void MarchDetail::ShowGroup(std::string_view soldiersLabel, std::string_view playersLabel, int players,
                             int mostPlayers) {
-    powerTipGo->SetActive(false);  // one march alone doesn't decide
     rallyGo->SetActive(true);
     rallySoldierLabel->SetText(LocalizationMgr::GetTextForKey(soldiersLabel));
     rallyPlayerLabel->SetText(LocalizationMgr::GetTextForKey(playersLabel));
@@ -90,8 +87,7 @@ void MarchDetail::ShowName(int nodeType, int cid, int64_t userId, const std::str
                            const std::string& name, int level) {
     gameDataType = OvrenUtils::GetGameDataTypeById(nodeType);
     speedType = MarchRules::SpeedKindOf(marchType, nodeType);
-    powerTipGo->SetActive(gameDataType == GameDataType::World_Monster ||
-                          gameDataType == GameDataType::World_Monster_Boss);
+    powerTipGo->SetActive(gameDataType == GameDataType::World_Monster);
     const auto show = [this](std::string_view key) { titleText->SetText(LocalizationMgr::GetTextForKey(key)); };
     const auto showWithLevel = [this, level](const auto& row) {
         if (!row) return;
@@ -109,11 +105,7 @@ void MarchDetail::ShowName(int nodeType, int cid, int64_t userId, const std::str
             if (monster) monsterPower = monster->GetPower();
             return showWithLevel(monster);
         }
-        case World_Monster_Boss: {
-            const auto boss = BossManager::Instance()->GetDataByID(cid);
-            if (boss) monsterPower = boss->GetPower() * kColossusHoldsOut;
-            return showWithLevel(boss);
-        }
+        case World_Monster_Boss: return showWithLevel(BossManager::Instance()->GetDataByID(cid));
         case World_Alliance_1:
         case World_Alliance_2:
         case World_Alliance_3:
@@ -205,9 +197,7 @@ int MarchDetail::GetMarchTimeEffectValue() {
 void MarchDetail::UpdatePowerTips(int64_t power) {
     if (!powerTipGo->IsActive() || monsterPower == 0) return;
     const float share = static_cast<float>(power) / static_cast<float>(monsterPower);
-    const bool isAnybodyChosen = WorldMarchContainer::Instance()->CurSoldierNum > 0;
-    const auto step = isAnybodyChosen ? std::ranges::upper_bound(kOddsSteps, share) - kOddsSteps.begin()
-                                      : std::ssize(powerTips) - 1;  // which asks for somebody
+    const auto step = std::ranges::upper_bound(kOddsSteps, share) - kOddsSteps.begin();
     for (int index = 0; const auto& tip : powerTips) tip->SetActive(index++ == step);
 }
 
