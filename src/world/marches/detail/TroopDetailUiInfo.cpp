@@ -1,7 +1,6 @@
 #include "world/marches/detail/TroopDetailUiInfo.h"
 
 #include "alliance/members/AllianceModel.h"
-#include "core/OvrenUtils.h"
 #include "engine/text/Text.h"
 #include "gds/Army.h"
 #include "hero/roster/CommonHeroItem.h"
@@ -57,8 +56,8 @@ void TroopDetailUiInfo::UpdateDataSelfSoldier(const Msg::MarchDetail& march, boo
             LocalizationMgr::GetTextForKey(SeesTitanOf(march) ? "UI.TitanRadarTips01" : "UI.TitanMailTips02"));
     ShowTitan(march.titan);
 
-    powerText->SetText(showDetail ? OvrenUtils::GetStrForNumber(march.pow) : kHiddenNumber);
-    soldierCountText->SetText(showDetail ? OvrenUtils::GetStrForNumber(march.SoldierCount) : kHiddenNumber);
+    powerText->SetText(showDetail ? march.pow : kHiddenNumber);
+    soldierCountText->SetText(showDetail ? march.SoldierCount : kHiddenNumber);
     emptyGo->SetActive(showDetail && IsOwn(march) && march.Soldiers.empty() &&
                        std::atoll(march.SoldierCount.c_str()) == 0);
 }
@@ -74,8 +73,8 @@ void TroopDetailUiInfo::UpdateDataSoldiers(const Msg::BattleReportTroop& troop) 
     }
     const auto& titan = troop.titan;
     ShowTitan(titan ? MakeRef<Msg::SpyTitan>(Msg::SpyTitan{titan->id, titan->level, titan->FightScore}) : nullptr);
-    powerText->SetText(OvrenUtils::GetStrForNumber(troop.heroFightScore + troop.totalFightScore));
-    soldierCountText->SetText(OvrenUtils::GetStrForNumber(troop.soldierTotal));
+    powerText->SetText(std::to_string(troop.heroFightScore + troop.totalFightScore));
+    soldierCountText->SetText(std::to_string(troop.soldierTotal));
 }
 
 void TroopDetailUiInfo::ShowTitan(const Ref<Msg::SpyTitan>& titan) {

@@ -1,13 +1,12 @@
 #include "world/marches/detail/TroopSupportInfoUI.h"
 
-#include "core/OvrenUtils.h"
 #include "engine/text/Text.h"
 #include "msg/rader.h"
 
 BIND(RadarSupportInfo, amount)
 BIND(TroopSupportInfoUI, resources)
 
-void RadarSupportInfo::InitData(int count) { amount->SetText(OvrenUtils::GetStrForNumber(count)); }
+void RadarSupportInfo::InitData(int count) { amount->SetText(std::to_string(count)); }
 
 void TroopSupportInfoUI::InitUIData(const Values& parameters) {
     RadarMarchWindow::InitUIData(parameters);

@@ -5,7 +5,7 @@
 #include "engine/controls/Slider.h"
 #include "engine/data/WholeNumber.h"
 
-BIND(CountRow, numInput, numSlider, OnAdd, OnPlus, OnSliderValueChange, OnValueChange, OnEndEdit)
+BIND(CountRow, numInput, numSlider, groupsDigits, OnAdd, OnPlus, OnSliderValueChange, OnValueChange, OnEndEdit)
 
 void CountRow::ShowCount(int64_t owned) {
     owned_ = owned;
@@ -17,7 +17,7 @@ void CountRow::MoveControls(bool rewritesField) {
     numSlider->SetWholeNumbers(true);
     numSlider->SetRange(0, static_cast<double>(std::max<int64_t>(owned_, 1)));  // a range needs two ends
     numSlider->SetValue(static_cast<double>(Count()));
-    if (rewritesField) numInput->SetText(OvrenUtils::GetStrForNumber(Count()));
+    if (rewritesField) numInput->SetText(groupsDigits ? OvrenUtils::GetStrForNumber(Count()) : std::to_string(Count()));
     isMovingControls_ = false;
 }
 
@@ -45,7 +45,7 @@ void CountRow::OnSliderValueChange(double value) {
 void CountRow::OnValueChange(const std::string& text) {
     if (isMovingControls_) return;
     std::string digits = text;
-    std::erase(digits, ',');
+    if (groupsDigits) std::erase(digits, ',');
     const auto typed = ParseWhole<int64_t>(digits);
     Choose(typed.value_or(0));
     const bool isCorrected = typed != Count();

@@ -31,6 +31,7 @@ private:
 
     Handle<InputField> numInput;
     Handle<Slider> numSlider;
+    bool groupsDigits = false;  // 1,250
     int64_t owned_ = 0;
     bool isMovingControls_ = false;  // they tell of what code does to them, too
 };

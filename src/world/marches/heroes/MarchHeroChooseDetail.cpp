@@ -2,7 +2,6 @@
 
 #include "city/screen/EffectModel.h"
 #include "content/AssetManager.h"
-#include "core/OvrenUtils.h"
 #include "engine/canvas/Image.h"
 #include "engine/text/Text.h"
 #include "gds/FightSkill.h"
@@ -38,11 +37,11 @@ void MarchHeroChooseDetail::SelectHero(const Ref<HeroData>& heroData) {
     HeroDataInfo = heroData;
     item->ShowHeroInfo(heroData);
     nameText->SetText(heroData->GetHeroNameWithQuality());
-    powerText->SetText(OvrenUtils::GetStrForNumber(heroData->GetCombateValue()));
+    powerText->SetText(std::to_string(heroData->GetCombateValue()));
     heroCareer->SetValue(heroData->GetDutyName(), heroData->GetDutyIcon());
     heroRace->SetValue(heroData->GetTroopTypeName(), heroData->GetTroopTypeIcon());
     for (int type = 0; const auto& attribute : {heroStength, heroAgility, heroIntelligence, heroTenacity})
-        attribute->SetValue2(OvrenUtils::GetStrForNumber(heroData->GetAttrbuteValueByType(type++)));
+        attribute->SetValue2(std::to_string(heroData->GetAttrbuteValueByType(type++)));
     for (int index = 0; const auto& skill : skillItems) skill->ChangeData(index++, heroData);
 }
 

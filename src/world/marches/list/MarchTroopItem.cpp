@@ -114,10 +114,7 @@ void MarchTroopItem::UpdateMarchItemState() {
     }
     ShowIcon(*state);
     Values place;
-    if (state->GetTextType() != kPlainText) {
-        const Msg::WPoint& tile = *SelfMarchRecord->toPoint;
-        place = {std::to_string(tile.x), std::to_string(tile.y)};
-    }
+    if (state->GetTextType() != kPlainText) place = {SelfMarchRecord->toPoint->x, SelfMarchRecord->toPoint->y};
     desText->SetText(LocalizationMgr::GetTextForKey(state->GetTextID(), place));
     InitTitanImage();
 }
