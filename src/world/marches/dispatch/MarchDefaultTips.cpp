@@ -18,7 +18,7 @@ static std::string DescribeShortfall(const Value& item) {
     const auto troop = item.As<Ref<Msg::Troop>>();
     const auto kind = ArmyManager::Instance()->GetDataByID(troop->troopId);
     if (!kind || troop->count < Model<WorldItemModel>()->GetSoldiersAtHome(troop->troopId)) return "";
-    return Word("UI.TitleAndText", {Word(kind->GetUnitName()), troop->count});
+    return Word("March.UnitAndCount", {Word(kind->GetUnitName()), troop->count});
 }
 
 void MarchDefaultTips::InitUIData(const Values& items) {

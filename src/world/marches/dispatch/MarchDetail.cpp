@@ -30,6 +30,11 @@ namespace {
 
 constexpr std::array kOddsSteps{0.1f, 0.3f, 1.0f};  // shares of the monster's power at which the odds get better
 
+// 1,200/5,000
+std::string OutOf(int64_t count, int64_t most) {
+    return OvrenUtils::GetStrForNumber(count) + "/" + OvrenUtils::GetStrForNumber(most);
+}
+
 bool IsGuidedGathering() {
     return OvrenTaskManager::IsInGuide() &&
            OvrenTaskManager::TaskId() == ServerConfigManager::Instance()->GetCollectionPointSpecialTreatmentID();
@@ -80,7 +85,7 @@ void MarchDetail::ShowGroup(std::string_view soldiersLabel, std::string_view pla
     rallyGo->SetActive(true);
     rallySoldierLabel->SetText(LocalizationMgr::GetTextForKey(soldiersLabel));
     rallyPlayerLabel->SetText(LocalizationMgr::GetTextForKey(playersLabel));
-    rallyPlayerText->SetText(OvrenUtils::OutOf(players, mostPlayers));
+    rallyPlayerText->SetText(OutOf(players, mostPlayers));
 }
 
 void MarchDetail::ShowName(int nodeType, int cid, int64_t userId, const std::string& allianceShortName,
@@ -99,7 +104,9 @@ void MarchDetail::ShowName(int nodeType, int cid, int64_t userId, const std::str
         case Resource:
             if (userId == 0) return showWithLevel(CollectPointManager::Instance()->GetDataByID(cid));
             [[fallthrough]];
-        case Chapter_Main_City: return titleText->SetText(OvrenUtils::CovrtToALlName(allianceShortName, name));
+        case Chapter_Main_City:
+            return titleText->SetText(allianceShortName.empty() ? name
+                                                                : Word("UI.TagAndName", {allianceShortName, name}));
         case World_Monster: {
             const auto monster = MonsterManager::Instance()->GetDataByID(cid);
             if (monster) monsterPower = monster->GetPower();
@@ -166,13 +173,13 @@ void MarchDetail::UpdateSoldier() {
 
 void MarchDetail::UpdateMarchSoldierCount() {
     const WorldMarchContainer& draft = *WorldMarchContainer::Instance();
-    soldierCountText->SetText(OvrenUtils::OutOf(draft.CurSoldierNum, draft.SelfMaxSoldierNum));
+    soldierCountText->SetText(OutOf(draft.CurSoldierNum, draft.SelfMaxSoldierNum));
 }
 
 void MarchDetail::UpdateRallyInfo() {
     const WorldMarchContainer& draft = *WorldMarchContainer::Instance();
     if (rallyGo->IsActive())
-        rallySoldierText->SetText(OvrenUtils::OutOf(draft.CurTotalUnionSoldierNum(), draft.MaxUnionSoldierNum));
+        rallySoldierText->SetText(OutOf(draft.CurTotalUnionSoldierNum(), draft.MaxUnionSoldierNum));
 }
 
 void MarchDetail::UpdateMarchTime(int speed) {
