@@ -86,7 +86,7 @@ void CollectionUiInfo::ShowChangeCollection(const Ref<Msg::WorldFavorite>& kept)
 
 void CollectionUiInfo::ShowPlace(const Msg::WPoint& point, const std::string& name) {
     titleText->SetText(Word(favorite ? "Title.EditorCollection" : "Title.CoordCollection"));
-    coordinateText->SetText(Word("UI.Coordinate", {OvrenUtils::GetPos(point)}));
+    coordinateText->SetText(Word("UI.TextAndRest", {Word("UI.Coordinate"), OvrenUtils::GetPos(point)}));
     markInput->SetText(name);
     pointName = name;
     changeGo->SetActive(bool(favorite));

@@ -97,7 +97,7 @@ void RadarRallyDetailUI::SetMarchPoint(int x, int y, std::string_view textKey) {
     GridX = x;
     GridY = y;
     const std::string place = RaderModel::PlaceText(x, y);
-    coordina->SetText(textKey.empty() ? place : Word(textKey, {place}));
+    coordina->SetText(textKey.empty() ? place : Word("UI.TextAndRest", {Word(textKey), place}));
 }
 
 void RadarRallyDetailUI::UpdateTroopNumbers(const Army& detail) {

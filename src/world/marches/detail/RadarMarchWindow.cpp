@@ -20,7 +20,8 @@ void TroopDetailUIData::InitUIData(const Values& parameters) {
     levelText->SetText(LocalizationMgr::GetTextForKey("UI.Level", {raderInfo->playLevel}));
     nameText->SetText(OvrenUtils::CovrtToALlName(raderInfo->allianceName, raderInfo->userName));
     descText->SetText(raderInfo->raderDesc.empty() ? "" : LocalizationMgr::GetTextForKey(raderInfo->raderDesc));
-    coordinateText->SetText(Word("UI.Coordinate", {OvrenUtils::GetPos({.x = raderInfo->x, .y = raderInfo->y})}));
+    coordinateText->SetText(
+        Word("UI.TextAndRest", {Word("UI.Coordinate"), OvrenUtils::GetPos({.x = raderInfo->x, .y = raderInfo->y})}));
 }
 
 void RadarMarchWindow::InitUIData(const Values& parameters) {
