@@ -11,8 +11,8 @@ TEST_F(MarchNewsTest, AFightIsToldFromThePlayersSide) {
     const std::tuple<Msg::PushWorldMarchBattle, const char*, const char*> fights[] = {
         {{.result = 1, .desName = "Orla", .desAllianceShortName = "ASH", .attackType = 1}, "Victory", "[ASH]Orla"},
         {{.attackType = 1, .desAllianceName = "Ashen"}, "The attack has failed", "You attacked Ashen"},
-        {{.result = 1, .attackType = 2, .attackName = "Bram"}, "The attack was beaten off", "Bram attacked you"},
-        {{.desName = "Orla", .attackType = 2, .attackName = "Bram"}, "Our defence has fallen", "Bram attacked Orla"},
+        {{.result = 1, .attackType = 2, .attackName = "Bram"}, "The attack was beaten off", "Attacked by Bram"},
+        {{.desName = "Orla", .attackType = 2, .attackName = "Bram"}, "Our defence has fallen", "Attacked by Bram"},
         {{.attackType = 1}, "The attack has failed", "You attacked:"},
     };
     for (auto [fight, title, text] : fights) {

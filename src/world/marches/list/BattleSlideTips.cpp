@@ -3,8 +3,6 @@
 #include "core/OvrenUtils.h"
 #include "gds/MapBuildingType.h"
 #include "msg/world.h"
-#include "net/ModelManager.h"
-#include "player/PlayerInfoModel.h"
 #include "social/mail/MailData.h"
 #include "ui/text/LocalizationMgr.h"
 #include "ui/tips/SlideTipManager.h"
@@ -41,15 +39,11 @@ std::string BattleSlideTips::Describe() const {
     const std::string place = kind ? LocalizationMgr::GetTextForKey(kind->GetKey()) : "";
     const std::string tile =
         battle->point ? OvrenUtils::GetPos({std::to_string(battle->point->x), std::to_string(battle->point->y)}) : "";
+    if (battle->attackType != 1)
+        return LocalizationMgr::GetTextForKey("Msg103", {OvrenUtils::CovrtToALlName(battle->attackAlliancShortName, ""),
+                                                         battle->attackName, place, tile});
     const std::string tag = OvrenUtils::CovrtToALlName(battle->desAllianceShortName, "");
     const std::string& name = battle->desName.empty() ? battle->desAllianceName : battle->desName;
-    if (battle->attackType != 1) {
-        const std::string attackersTag = OvrenUtils::CovrtToALlName(battle->attackAlliancShortName, "");
-        const bool isGuard = !name.empty() && name != Model<PlayerInfoModel>()->GetPlayerInfo()->name;
-        if (isGuard)
-            return LocalizationMgr::GetTextForKey("Msg104", {attackersTag, battle->attackName, tag, name, place, tile});
-        return LocalizationMgr::GetTextForKey("Msg103", {attackersTag, battle->attackName, place, tile});
-    }
     return LocalizationMgr::GetTextForKey(tag.empty() && name.empty() ? "Msg108" : "Msg101", {tag, name, place, tile});
 }
 
