@@ -1,6 +1,5 @@
 #include "ui/text/ScrollNumberTextEffect.h"
 
-#include "core/OvrenUtils.h"
 #include "engine/data/WholeNumber.h"
 #include "engine/text/Text.h"
 
@@ -19,11 +18,7 @@ void ScrollNumberTextEffect::ShowNumber(int newNum, float timeUse) {
 }
 
 // What is no whole number counts as 0.
-int ScrollNumberTextEffect::ShownNumber() const {
-    std::string digits = GetComponent<Text>()->GetText();
-    std::erase(digits, ',');
-    return ParseWhole(digits).value_or(0);
-}
+int ScrollNumberTextEffect::ShownNumber() const { return ParseWhole(GetComponent<Text>()->GetText()).value_or(0); }
 
 void ScrollNumberTextEffect::MyUpdate() {
     const float part = Lerp(starValue, 1, std::clamp(TimeForScroll * curTime, 0.f, 1.f));
@@ -31,5 +26,5 @@ void ScrollNumberTextEffect::MyUpdate() {
     const bool isThere = part >= 1;
     if (isThere) CancelCall(&ScrollNumberTextEffect::MyUpdate);
     GetComponent<Text>()->SetText(
-        OvrenUtils::GetStrForNumber(isThere ? allNum : static_cast<int>(part * static_cast<float>(allNum))));
+        std::to_string(isThere ? allNum : static_cast<int>(part * static_cast<float>(allNum))));
 }
