@@ -98,7 +98,7 @@ TEST_F(WidgetTest, ABarRunsFullBeforeTheNextGoal) {
 }
 
 TEST_F(WidgetTest, AHeldButtonGoesOnAndATapCountsOnce) {
-    const auto button = Make<OnButtonPressed>("<button text='+'><OnButtonPressed/></button>");
+    const auto button = Make<OnButtonPressed>("<step-button text='+'/>");
     int presses = 0;
     button->onPressed.Add([&] { ++presses; });
     AutoPlayer player;
@@ -279,7 +279,7 @@ TEST_F(WidgetTest, AStripThatEndsComesToRestWithItsLastPagesInView) {
 }
 
 TEST_F(WidgetTest, AButtonGoesOnWhileItIsHeld) {
-    for (const auto& [once, count] : {std::pair("true", 1), {"false", 7}}) {
+    for (const auto& [once, count] : {std::pair("true", 1), {"false", 49}}) {
         const auto button = Make<RepeatButton>(fmt::format("<object><RepeatButton invokeOnce='{}'/></object>", once));
         int presses = 0;
         button->onPressed.Add([&] { ++presses; });

@@ -2,7 +2,7 @@
 #include "engine/content/BoundCall.h"
 #include "engine/input/PointerEvent.h"
 
-// Acts while it is held down: after a while once, or again and again. Taps are up to a button on the same object.
+// Acts while it is held down: after a while once, or in every frame. Taps are up to a button on the same object.
 class RepeatButton : public Component, public PointerHandler {
 public:
     BoundCalls onPress;  // what its template says; comes first
@@ -19,12 +19,12 @@ public:
 protected:
     void Press();
 
-    float interval = 1;      // seconds until it begins, in each press anew
+    bool isPointerDown = false;
     bool hadInvoke = false;  // it has acted in the last press
+    double recordTime = 0;   // game time at which the last press began
 
 private:
     BOUND(RepeatButton)
+    float interval = 1;  // seconds until it acts, in each press anew
     bool invokeOnce = false;
-    bool isPointerDown = false;
-    double recordTime = 0;  // game time of its next act
 };
