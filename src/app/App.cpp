@@ -259,6 +259,11 @@ int App::GetLanguage() {
 
 // ---- While it runs ----
 
+void App::EnableInputSystem(bool enable) {
+    static std::optional<TouchHold> hold;
+    enable ? hold.reset() : void(hold.emplace(TouchHold::Of::Scene));
+}
+
 bool App::IsShowAllianceRelation() { return ServerConfigManager::Instance()->GetAllianceRelationSwitch() == 0; }
 
 void App::OnFrame() {

@@ -43,7 +43,8 @@ public:
 
     // ---- For the scenes
 
-    static bool IsShowAllianceRelation();  // this kingdom has them
+    static void EnableInputSystem(bool enable);  // for patches: whether gestures in the scene count
+    static bool IsShowAllianceRelation();        // this kingdom has them
     // What is added to the one stays for the whole run. What is added to the other ends with the login: all that
     // belongs to one player and outlives his scenes.
     static SceneObject& GetOvrenManager() { return Instance()->Owner(); }

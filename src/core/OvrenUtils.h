@@ -232,6 +232,9 @@ public:
 
     static void HideHudRoot(bool isShown);  // the names and bars of things in the scene
     static void SetTouchMulti(bool isOn);   // more than one finger counts
+    // For patches. The game itself holds touches back with a TouchHold. `times` has no effect.
+    static void SetTouchAnything(bool isCcan, float times = 1);  // touches of windows and of the scene
+    static void SetTouchUi(bool isCcan, float times = 1);        // touches of windows
     // Where a reward of this kind flies to on the screen, as the table of items says it; zero for an unknown one.
     static Vector3 GetTipRewardTargetPosition(int flyType);
     // Lets icons of an item fly there, the more the larger the count. Resources make their amount throb.

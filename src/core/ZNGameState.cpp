@@ -16,8 +16,7 @@ BIND(ZNGameState)
 bool ZNGameState::HandleGesture(const ZNGestureEvent& gesture) {
     if (!PassesTapTest(gesture) || !TouchEnable()) return false;
     // What moves the scene goes on over bubbles and buttons, and a camera has to hear that it is over.
-    const bool goesOn =
-        gesture.Is<ZNDragEvent>() || gesture.Is<ZNPinchEvent>() || gesture.Phase == GesturePhase::End;
+    const bool goesOn = gesture.Is<ZNDragEvent>() || gesture.Is<ZNPinchEvent>() || gesture.Phase == GesturePhase::End;
     if (!goesOn && TouchRouter::Current().IsOverUI()) return false;
     if (!camera_ || camera_ != Camera::Main()) ActiveTouch();
     const auto listeners = _listenerDict;  // one of them may change the scene
@@ -42,6 +41,8 @@ bool ZNGameState::PassesTapTest(const ZNGestureEvent& gesture) {
     if (isUITouched_) uiTouched_ = Clock::RealTime();
     return !gesture.Is<ZNFingerUpEvent>() || _is3DTouchDown;
 }
+
+void ZNGameState::SetTouchEnable(bool isOn) { isOn ? hold_.reset() : void(hold_.emplace(TouchHold::Of::Scene)); }
 
 void ZNGameState::ActiveTouch() {
     _listenerDict.clear();

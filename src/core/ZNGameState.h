@@ -16,6 +16,7 @@ public:
     bool HandleGesture(const ZNGestureEvent& gesture) override;
 
     static bool TouchEnable() { return !TouchHold::IsSceneHeld(); }
+    void SetTouchEnable(bool isOn);  // for patches: whether the scene gets touches
 
     void ActiveTouch();  // finds the listeners of this scene
     void Init();         // another scene is there: the first city after the tutorial is announced
@@ -33,7 +34,8 @@ private:
     bool PassesTapTest(const ZNGestureEvent& gesture);
     void InitGameState();
 
-    bool _is3DTouchDown = false;  // a finger has gone down on the scene, and may become a tap
+    std::optional<TouchHold> hold_;  // while a patch has switched the touches off
+    bool _is3DTouchDown = false;     // a finger has gone down on the scene, and may become a tap
     Vector2 _touchPoint{0};
     bool isUITouched_ = false;                                  // it has gone down on a canvas
     double uiTouched_ = std::numeric_limits<double>::lowest();  // when one has last been there

@@ -43,6 +43,14 @@ int IconsFor(int64_t amount) {
 
 }  // namespace
 
+void OvrenUtils::SetTouchAnything(bool isCcan, float times) {
+    SetTouchUi(isCcan, times);
+    App::EnableInputSystem(isCcan);
+    if (const auto& state = App::GameState) state->SetTouchEnable(isCcan);
+}
+
+void OvrenUtils::SetTouchUi(bool isCcan, float) { UIManager::IgnoreRaycaster(isCcan); }
+
 void OvrenUtils::SetTouchMulti(bool isOn) { Input::Current().isMultiTouch = isOn; }
 
 Vector3 OvrenUtils::GetTipRewardTargetPosition(int flyType) {

@@ -1,3 +1,5 @@
+#include "core/OvrenUtils.h"
+#include "core/ZNGameState.h"
 #include "engine/input/Input.h"
 #include "engine/render/Camera.h"
 #include "engine/render/ImageEffect.h"
@@ -238,6 +240,23 @@ TEST_F(UIManagerTest, EventsReachAWindowWhileItExists) {
     UIManager::CloseWithOutTime(true);
     OvrenEventManager::SendMessage(EventName::OneDayHasPass);
     EXPECT_EQ(calls, 1);
+}
+
+TEST_F(UIManagerTest, PatchesSwitchTouchesOffAndOn) {
+    const auto button = SceneObject::Create("button", UIManager::GetWindowRoot());
+    button->AddComponent<Image>();
+    const Vector2 middle = Screen::Size() / 2.f;
+    const auto isTouchable = [&] { return !Canvas::GraphicsAt(middle).empty(); };
+    EXPECT_TRUE(isTouchable());
+    OvrenUtils::SetTouchAnything(false);
+    EXPECT_FALSE(isTouchable());
+    EXPECT_FALSE(ZNGameState::TouchEnable());
+    OvrenUtils::SetTouchUi(true);
+    EXPECT_TRUE(isTouchable());
+    EXPECT_FALSE(ZNGameState::TouchEnable());
+    const TouchHold flight(TouchHold::Of::Scene);
+    OvrenUtils::SetTouchAnything(true);
+    EXPECT_FALSE(ZNGameState::TouchEnable()) << "the game holds them, too";
 }
 
 }  // namespace
