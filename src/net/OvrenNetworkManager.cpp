@@ -48,7 +48,7 @@ void OvrenNetworkManager::StartConnectWebSocket() {
 
 void OvrenNetworkManager::Connect() {
     LoseRequests();
-    isEntered_ = false;
+    awaitsEntry_ = isEntered_;
     mWebSocket.StartConnectServer();
 }
 
@@ -96,7 +96,7 @@ void OvrenNetworkManager::Send(std::string_view route, Msg::MessageView message,
     waiting.route = route;
     waiting.body = Msg::ToBytes(message);
     if (route == RouteName::Enter) RepeatLostRequests();
-    if (IsNetWork() && (isEntered_ || IsPartOfLogin(route)))
+    if (IsNetWork() && CODEC.HasKey() && (!awaitsEntry_ || IsPartOfLogin(route)))
         Send(std::move(waiting));
     else
         lost_.push_back(std::move(waiting));
@@ -150,6 +150,7 @@ void OvrenNetworkManager::ClearHandler() {
     mHandlerDict.clear();
     responseCallback.clear();
     lost_.clear();
+    isEntered_ = awaitsEntry_ = false;
     HideBlockUI();
 }
 
@@ -188,6 +189,7 @@ void OvrenNetworkManager::RepeatLostRequests() {
 // What he has asked for since then comes behind that, as he meant it.
 void OvrenNetworkManager::SendNewRequests() {
     isEntered_ = true;
+    awaitsEntry_ = false;
     for (Waiting& waiting : std::exchange(lost_, {})) Send(std::move(waiting));
 }
 

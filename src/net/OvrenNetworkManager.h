@@ -166,7 +166,8 @@ private:
     VekCipher CODEC;
     Protocol mProtocol{CODEC};
     int64_t session_ = 0;     // the server's number for this connection; 0 when it does not recognise repeated requests
-    bool isEntered_ = false;  // by this connection, the player is in the game
+    bool isEntered_ = false;  // the player has come into the game, by this connection or an earlier one
+    bool awaitsEntry_ = false;  // the player was in the game, and isn't yet again by this connection
     uint32_t reqId = 0;
     std::map<uint32_t, Waiting> responseCallback;
     std::vector<Waiting> lost_;  // to be sent again before the player enters; and new ones, for when he is in the game

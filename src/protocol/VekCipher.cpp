@@ -13,11 +13,11 @@ const std::string& VekCipher::HandshakeKey() {
     return handshakeKey_;
 }
 
-bool VekCipher::setKey(const std::string& token) {
+int VekCipher::setKey(const std::string& token) {
     const Bytes key = AesCipher::Decrypt(FromBase64(token), HandshakeKey());
-    if (key.empty() || key.size() > kLongestKey) return false;
+    if (key.empty() || key.size() > kLongestKey) return -1;
     key_ = AsText(key);
-    return true;
+    return 0;
 }
 
 std::string VekCipher::SerialOf(const std::string& token) {

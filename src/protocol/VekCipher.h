@@ -11,9 +11,9 @@ public:
     // and server are built with: assets/System/HandshakeKey.txt.
     explicit VekCipher(std::string handshakeKey = "") : handshakeKey_(std::move(handshakeKey)) {}
 
-    // Takes the session key out of the handshake's token. False, with the old key kept, when its length is
-    // wrong; throws when the token is malformed.
-    bool setKey(const std::string& token);
+    // Takes the session key out of the handshake's token, and returns 0. Returns -1 and keeps the old key if the length
+    // is wrong; throws if the token is malformed.
+    int setKey(const std::string& token);
     bool HasKey() const { return !key_.empty(); }
 
     // Four characters that go into the key of every body; each handshake brings others.

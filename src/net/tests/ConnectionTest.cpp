@@ -167,6 +167,15 @@ TEST_F(ConnectionTest, ALostAnswerComesAgainWithWhatWasToldBeforeIt) {
     EXPECT_THAT(heard, testing::ElementsAre("70", "bought", "70"));
 }
 
+TEST_F(ConnectionTest, OnlyAfterALossRequestsWaitForTheGame) {
+    ModelManager::GetInstance().RegisterModel(MakeRef<PlayerInfoModel>());
+    server->loginRefusal = 101;
+    OvrenNetworkManager::Instance()->StartConnectWebSocket();
+    Pass(2);
+    EXPECT_FALSE(IsInGame());
+    EXPECT_GT(Buy(1), 0) << "the server's refusal";
+}
+
 // Such a request may have been done or not. One that had to wait for the login is sent all the same.
 TEST_F(ConnectionTest, NothingIsRepeatedWhereTheServerWouldNotNotice) {
     server->faults.isNameless = true;

@@ -80,7 +80,7 @@ TEST(PackageTest, SurvivesGarbledFrames) {
 
 TEST(VekCipherTest, EnciphersAsTheServerExpects) {
     VekCipher client("0123456789ABCDEF");
-    ASSERT_TRUE(client.setKey("AAECAwQFBgcICQoLDA0OD/0WxRkHtm6zQfZmVF4u8VHX2bryJF9IHNKqU4m2qNwO"));
+    ASSERT_EQ(client.setKey("AAECAwQFBgcICQoLDA0OD/0WxRkHtm6zQfZmVF4u8VHX2bryJF9IHNKqU4m2qNwO"), 0);
     client.serino = "qNwO";
     std::string up = "march", down = "march";
     // Without an id, it is a message that nobody answers.
@@ -100,7 +100,7 @@ TEST(VekCipherTest, BothEndsUnderstandEachOther) {
     std::string text = "march";
     EXPECT_THROW(client.Encrypt(text), CryptoError);
     const std::string token = server.MakeKey();
-    ASSERT_TRUE(client.setKey(token));
+    ASSERT_EQ(client.setKey(token), 0);
     client.serino = VekCipher::SerialOf(token);
     client.Encrypt(text);
     EXPECT_NE(text, "march");
@@ -108,7 +108,7 @@ TEST(VekCipherTest, BothEndsUnderstandEachOther) {
     EXPECT_EQ(text, "march");
     EXPECT_THROW(client.setKey("no token"), CryptoError);
     // A handshake without a new key leaves the old one.
-    EXPECT_FALSE(client.setKey(ToBase64(AesCipher::Encrypt({}, "0123456789ABCDEF"))));
+    EXPECT_EQ(client.setKey(ToBase64(AesCipher::Encrypt({}, "0123456789ABCDEF"))), -1);
     EXPECT_TRUE(client.HasKey());
 
     // Deciphering with a wrong handshake key fails nearly always, and never gives the right key.
