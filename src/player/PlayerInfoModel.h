@@ -66,7 +66,7 @@ public:
     void IsStartGuideByBuilding(int buildType, int level);
     void IsStartGuideByBuilding(const Ovren::GDS::BuildingLevel& row);
     // The player wants to unlock a type of building. `action` gets true unless a guide does it with him.
-    void IsStartGuideByUnlockBuild(int build) const;
+    void IsStartGuideByUnlockBuild(int build, const Delegate<void(bool)>& action = {}) const;
     void IsStartGuideByUnlockPreBuild() const;
 
     void CheckGuideInBattle(int missionId);

@@ -121,13 +121,13 @@ void PlayerInfoModel::StartGuide(const TaskParameterEntity& guide) {
     OvrenTaskManager::Get().StarGuideTask(guide.val, guide.type, guide.id);
 }
 
-void PlayerInfoModel::IsStartGuideByUnlockBuild(int build) const {
+void PlayerInfoModel::IsStartGuideByUnlockBuild(int build, const Delegate<void(bool)>& action) const {
     const auto guides = GuidesWhere(
         [=](const GuideType& guide) { return guide.GetBuildingUnlock() == build && guide.GetUnlockPreBuild() < 1; });
-    if (guides.empty()) return;
+    if (guides.empty()) return action(true);
     const auto type = BuildingTypeManager::Instance()->GetDataByID(build);
     if (!type || Model<BuildingInfoModel>()->GetShipLevel() < type->GetUnlockLV()) return;
-    OvrenTaskManager::Get().StartOpeningGuide(guides[0]->GetId());
+    if (!OvrenTaskManager::Get().StartOpeningGuide(guides[0]->GetId())) action(true);
 }
 
 void PlayerInfoModel::IsStartGuideByUnlockPreBuild() const {

@@ -10,12 +10,17 @@ public:
     // Throws std::out_of_range for a route that no message is pushed on.
     static const Msg::MessageType& GetProtoTypeByRoute(std::string_view route);
 
+    // The function that reads messages of this type.
+    static auto GetMessageParser(const Msg::MessageType& type) {
+        return [&type](std::string_view data) { return Msg::ParseFrom(type, data); };
+    }
+
     // Throws Msg::ParseError.
     template <Msg::Message T>
     static Ref<T> ParseBytesData(std::string_view data) {
         return Msg::ParseFrom<T>(data);
     }
     static Msg::AnyMessage ParseBytesData(std::string_view data, const Msg::MessageType& type) {
-        return Msg::ParseFrom(type, data);
+        return GetMessageParser(type)(data);
     }
 };

@@ -200,6 +200,11 @@ std::vector<int> BuildingInfoModel::GetEmptyBlocks() const {
     return blocks;
 }
 
+int BuildingInfoModel::GetEmptyBlockId() const {
+    const auto blocks = GetEmptyBlocks();
+    return blocks.empty() ? 0 : blocks.front();
+}
+
 int BuildingInfoModel::GetBlockIdByType(int type) const {
     int found = -1, level = 0;
     for (const auto& [block, row] : blockIdDatas) {

@@ -54,6 +54,7 @@ public:
     int GetBuildCount() const { return static_cast<int>(blockIdDatas.size()); }
     bool IsEmptyBlock(int blockId) const;  // it is open, and nothing stands or goes up there
     std::vector<int> GetEmptyBlocks() const;
+    int GetEmptyBlockId() const;                                // the first of them; 0: none
     int GetBlockIdByType(int type) const;                       // of the highest one; -1: none
     BuildingRow GetBuildingDataForType(int type) const;         // the highest one
     BuildingRow GetMaxBuildingLevelDataByType(int type) const;  // the highest one that is finished

@@ -3,6 +3,7 @@
 #include "msg/effect.h"
 #include "net/BaseModel.h"
 #include "rules/EffectId.h"
+#include "rules/ResourcesType.h"
 #include "rules/Shares.h"
 
 // The player's summed effects: what buildings, technologies, talents and buffs add up to. A share is told in
@@ -62,6 +63,29 @@ public:
     int GetBaseProduction(int resourceType, int blockId) const;        // the building's own, for an hour
     float GetEffectProduction(int resourceType, int baseVal) const;    // the player's bonus on it
     int GetBlockTotalProduction(int resourceType, int baseVal) const;  // with the player's bonuses
+    // One for each resource, for patches.
+    int GetEnergyBaseProduction(int blockId) const { return GetBaseProduction(ResourcesType::Energy, blockId); }
+    int GetMetalBaseProduction(int blockId) const { return GetBaseProduction(ResourcesType::Metal, blockId); }
+    int GetAdamantiumBaseProduction(int blockId) const { return GetBaseProduction(ResourcesType::Adamantium, blockId); }
+    int GetPsychicBaseProduction(int blockId) const { return GetBaseProduction(ResourcesType::Psychic, blockId); }
+    float GetEnergyEffectProduction(int baseVal) const { return GetEffectProduction(ResourcesType::Energy, baseVal); }
+    float GetMetalEffectProduction(int baseVal) const { return GetEffectProduction(ResourcesType::Metal, baseVal); }
+    float GetAdamantiumEffectProduction(int baseVal) const {
+        return GetEffectProduction(ResourcesType::Adamantium, baseVal);
+    }
+    float GetPsychicEffectProduction(int baseVal) const { return GetEffectProduction(ResourcesType::Psychic, baseVal); }
+    int GetEnergyBlockTotalProduction(int baseVal) const {
+        return GetBlockTotalProduction(ResourcesType::Energy, baseVal);
+    }
+    int GetMetalBlockTotalProduction(int baseVal) const {
+        return GetBlockTotalProduction(ResourcesType::Metal, baseVal);
+    }
+    int GetAdamantiumBlockTotalProduction(int baseVal) const {
+        return GetBlockTotalProduction(ResourcesType::Adamantium, baseVal);
+    }
+    int GetPsychicBlockTotalProduction(int baseVal) const {
+        return GetBlockTotalProduction(ResourcesType::Psychic, baseVal);
+    }
     int GetResourceMaxValue(int blockId) const;  // what the building can hold
     int GetDepotLimit(int resourceType, int blockId) const;
 

@@ -262,8 +262,8 @@ void OvrenTaskManager::PointAtWeakest() {
     const int block = buildings->GetMinLevelBuild();
     const auto weakest = buildings->GetBuildingDataForBlockId(block);
     if (weakest && weakest->GetLevel() < kHighestLevel) return SelectBuilding(block);
-    const auto empty = buildings->GetEmptyBlocks();
-    empty.empty() ? StopWithNotice("Tips.BuildingFullScale") : SelectBuilding(empty.front());
+    const int empty = buildings->GetEmptyBlockId();
+    empty < 1 ? StopWithNotice("Tips.BuildingFullScale") : SelectBuilding(empty);
 }
 
 // Where there is none yet, the ship has to grow first.

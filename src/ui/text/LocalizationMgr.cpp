@@ -203,13 +203,18 @@ LocalizationMgr::Texts LocalizationMgr::Deserialize(std::string_view data) {
 }
 
 std::string LocalizationMgr::GetTextForLocalNotifitionKey(std::string_view key, const Values& parameters) {
-    return GetTextForKey(key, parameters);
+    return GetTextForKeyResult(key, /*turn=*/false, {}, parameters);
 }
 
 void LocalizationMgr::SetText(const std::string& key, std::string text) { TextsOfGame()[key] = std::move(text); }
 
-// What a parameter brings is not looked at again, so another player's name cannot contain a placeholder.
 std::string LocalizationMgr::GetTextForKey(std::string_view key, const Values& parameters) {
+    return GetTextForKeyResult(key, /*turn=*/true, {}, parameters);
+}
+
+// What a parameter brings is not looked at again, so another player's name cannot contain a placeholder.
+std::string LocalizationMgr::GetTextForKeyResult(std::string_view key, bool, const Handle<Text>&,
+                                                 const Values& parameters) {
     const auto found = TextsOfGame().find(std::string(key));
     if (found == TextsOfGame().end()) return std::string(key);
     const std::string_view text = found->second;

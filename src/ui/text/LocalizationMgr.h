@@ -36,6 +36,10 @@ public:
     // The text of the key; the key itself when it has none. {0} is the first parameter as it is, {t:0} as a duration,
     // {c:0} with thousands separators: see LocalizationMgr.cpp for all forms.
     static std::string GetTextForKey(std::string_view key, const Values& parameters = {});
+    // Does the work of all lookups. `turn` and `text` have no effect: a Text puts right-to-left texts into order
+    // itself.
+    static std::string GetTextForKeyResult(std::string_view key, bool turn, const Handle<Text>& text,
+                                           const Values& parameters);
 
     static void SetText(const std::string& key, std::string text);
     // For the system's notifications, which put right-to-left texts into order by themselves, as a Text does.
