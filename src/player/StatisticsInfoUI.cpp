@@ -6,7 +6,6 @@
 #include "net/ModelManager.h"
 #include "player/RoleModel.h"
 #include "player/StatisticeEffect.h"
-#include "rules/WholeEffect.h"
 #include "ui/text/LocalizationMgr.h"
 #include "ui/widgets/LoopScrollRect.h"
 
@@ -49,8 +48,7 @@ std::vector<StatisticeEffect> StatisticsInfoUI::ListEffects() {
         for (const auto& effect : effects) {
             const int id = effect->GetId();
             if (model->Has(id))
-                lines.push_back({.Name = Word(effect->GetName()),
-                                 .Value = EffectModel::GetEffectValueForType(id, WholeEffect(id, model->Get(id)))});
+                lines.push_back({.Name = Word(effect->GetName()), .Value = model->GetEffectValueForId(id)});
         }
     }
     return lines;

@@ -268,14 +268,14 @@ TEST_F(PlayerTest, PowerComesFromSomewhere) {
     EXPECT_EQ(statistics.FightPower, Me().FightPower);
 }
 
-TEST_F(PlayerTest, HisBonusesCountWhatEverybodyHas) {
+TEST_F(PlayerTest, HisBonusesAreThoseOfTheTables) {
     Tap("portrait");
     Tap("Statistics");
     const auto valueOf = [this](const char* bonus) {
         return Find(bonus)->Parent()->FindChild("value")->GetComponent<Text>()->GetText();
     };
-    EXPECT_EQ(valueOf("Marches at once"), "1");
-    EXPECT_EQ(valueOf("Players in a rally"), "5");
+    EXPECT_EQ(valueOf("More marches"), "0");
+    EXPECT_EQ(valueOf("More players in a rally"), "0");
 }
 
 TEST_F(PlayerTest, HisPortraitLeadsToHisSettings) {

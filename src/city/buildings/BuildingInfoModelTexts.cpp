@@ -5,7 +5,6 @@
 #include "net/ModelManager.h"
 #include "rules/EffectId.h"
 #include "rules/Shares.h"
-#include "rules/WholeEffect.h"
 #include "ui/text/LocalizationMgr.h"
 
 namespace {
@@ -55,7 +54,7 @@ std::vector<BuildInfoDesc> BuildingInfoModel::GetMoreBuildInfo(int buildType, in
                 desc.infoList.push_back(value < 1 ? "" : LocalizationMgr::GetTextForKey(std::to_string(value)));
                 continue;
             }
-            const std::string text = effects->GetEffectValueForType(shown[i], WholeEffect(shown[i], value));
+            const std::string text = effects->GetEffectValueForType(shown[i], value);
             const std::string bonus = AdditionText(*effects, shown[i], addition, value,
                                                    current ? GetEffectValue(shown[i], current->GetEffect()) : 0);
             desc.infoList.push_back(

@@ -6,7 +6,6 @@
 #include "gds/Effect.h"
 #include "net/ModelManager.h"
 #include "rules/EffectId.h"
-#include "rules/WholeEffect.h"
 #include "ui/text/LocalizationMgr.h"
 
 namespace {
@@ -56,8 +55,7 @@ std::vector<UpgradeResultEntity> ResultsOfUpgrade(const Ovren::GDS::BuildingLeve
         else if (isText)
             results.push_back({name, TextOf(id, now), TextOf(id, then)});
         else
-            results.push_back(
-                {name, TextOf(id, WholeEffect(id, now)), then > now || isUnlocking ? GainOf(id, then - now) : ""});
+            results.push_back({name, TextOf(id, now), then > now || isUnlocking ? GainOf(id, then - now) : ""});
     }
     return results;
 }

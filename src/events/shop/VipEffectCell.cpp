@@ -1,10 +1,9 @@
 #include "events/shop/VipEffectCell.h"
 
-#include "city/screen/EffectModel.h"
+#include "core/OvrenUtils.h"
 #include "engine/text/Text.h"
 #include "events/shop/VipModel.h"
 #include "gds/Effect.h"
-#include "rules/WholeEffect.h"
 #include "ui/text/LocalizationMgr.h"
 
 BIND(VipEffectCell, desc, val, newGo)
@@ -14,7 +13,8 @@ void VipEffectCell::ChangeData(int index, const Value& item) {
     const auto entity = item.As<Ref<VipEffectEntity>>();
     const auto effect = EffectManager::Instance()->GetDataByID(entity->effectId);
     desc->SetText(effect ? LocalizationMgr::GetTextForKey(effect->GetName()) : "");
-    const int whole = WholeEffect(entity->effectId, entity->effectVal);
-    val->SetText(effect ? EffectModel::GetEffectValueForType(entity->effectId, whole) : "");
+    val->SetText(
+        effect ? OvrenUtils::GetEffectDataForType(entity->effectVal, static_cast<EffectDataType>(effect->GetType()))
+               : "");
     newGo->SetActive(VipModel::IsNewEffect(entity->vipLv, entity->effectId, entity->effectVal));
 }
