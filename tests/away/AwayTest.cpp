@@ -42,7 +42,16 @@ protected:
         };
     }
 
-    // Each from the same moment, an hour before midnight.
+    Screen Event(const std::string& title) {
+        return {title, [this, name = "loopScrollRect/" + title] {
+                    Tap("activity");
+                    WaitForWindow(UIName::UI_Activity);
+                    ScrollTo(name, "loopScrollRect");
+                    Tap(name);
+                }};
+    }
+
+    // Each from the same moment, usually an hour before midnight.
     void LeaveOpen(const std::vector<Screen>& screens) {
         for (const Screen& screen : screens) {
             const std::string wrong = InACopy(*this, [&] { return SpendTheNight(screen); });
@@ -161,7 +170,7 @@ protected:
 };
 
 TEST_F(CityLeftOpen, ReadsLikeWindowsThatOpenAfterMidnight) {
-    std::vector<Screen> screens = {
+    LeaveOpen({
         {"the main screen", [] {}},
         {"packs", Taps({"Shop", "points/Packs"})},
         {"the pass", Window(UIName::UI_WarPass)},
@@ -184,16 +193,23 @@ TEST_F(CityLeftOpen, ReadsLikeWindowsThatOpenAfterMidnight) {
         {"training", Window(UIName::UI_TrainTroop, {BuildType::Assault, kBarracks})},
         {"the hospital", Window(UIName::UI_BuildingTreatmentUI, {kHospital})},
         {"speed-ups", Window(UIName::UI_QuickUseSpeedUp, {kBuilt})},
-    };
-    for (const char* activity :
-         {"Contest of the plain", "The first week", "Builders' days", "Best fighters", "New plating"})
-        screens.push_back({activity, [this, name = std::string("loopScrollRect/") + activity] {
-                               Tap("activity");
-                               WaitForWindow(UIName::UI_Activity);
-                               ScrollTo(name, "loopScrollRect");
-                               Tap(name);
-                           }});
-    LeaveOpen(screens);
+    });
+}
+
+// If an event ends, the window goes back to its first page. So these are left open in the evening, when none ends.
+TEST_F(CityLeftOpen, EventsReadLikeThoseThatOpenLater) {
+    PassUntilHour(20);
+    BackToMainScreen();
+    LeaveOpen({Event("The first week"), Event("Best fighters"), Event("New plating")});
+}
+
+// No event ends on the first night.
+TEST_F(AwayTest, EventsReadLikeThoseThatOpenAfterMidnight) {
+    GiveFullCity();
+    Start();
+    PassUntilHour(23);
+    BackToMainScreen();
+    LeaveOpen({Event("Contest of the plain"), Event("Builders' days")});
 }
 
 TEST_F(AwayTest, TheGiftOfTheSecondDayIsReadyOverNight) {
@@ -212,6 +228,8 @@ TEST_F(AwayTest, EventsThatAreAnnouncedAtMidnightAreListed) {
     Wait(kPatience);
     EXPECT_FALSE(Sees("loopScrollRect/War for the capitals"));
     Pass(kHour + 60);
+    BackToMainScreen();
+    Tap("activity");
     WaitFor("loopScrollRect/War for the capitals");
 }
 

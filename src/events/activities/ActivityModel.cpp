@@ -36,6 +36,12 @@ ActivityModel::Activity EntryOfType(int type, int64_t startTime) {
 
 }  // namespace
 
+void ActivityModel::OnTables() {
+    li_wealId.clear();
+    for (const auto& [id, row] : ActivityCenterManager::Instance()->GetAllDataDict())
+        if (row->GetActivityClassify() == 0) li_wealId.push_back(id);
+}
+
 void ActivityModel::InitAddServerMsgHandler() {
     MarQueesUI::GetMarQueesEntity = {this, &ActivityModel::GetMarQueesEntity};
 
@@ -127,8 +133,7 @@ bool ActivityModel::CheckWealOpen(int type) {
 }
 
 ActivityOpenType ActivityModel::GroupOf(int id) const {
-    const auto row = CenterRow(id);
-    return row && row->GetActivityClassify() == 0 ? ActivityOpenType::weal : ActivityOpenType::nromal;
+    return std::ranges::count(li_wealId, id) > 0 ? ActivityOpenType::weal : ActivityOpenType::nromal;
 }
 
 // ---- Actions
@@ -153,7 +158,7 @@ void ActivityModel::InitEventSquareTips() {
 
 // ---- Pushes
 
-// An open panel takes its record. The list begins anew only when there is something else in it.
+// After a reconnect, an open panel takes its new record. The list is only rebuilt if other activities are in it.
 void ActivityModel::ReceiveActivityData(const Ref<Msg::ActivityCenterData>& message) {
     const auto idsOf = [](const Activities& list) {
         std::set<int> ids;
@@ -178,7 +183,6 @@ void ActivityModel::ReceiveNewActivityData(const Msg::AddActivity& message) {
     Replace(message.activity);
     SaveActivityToDataBase(*message.activity);
     ShowDotOf(message.activity->id);
-    OvrenEventManager::SendMessage(EventName::Update_AllActivity, message.activity->id);
 }
 
 void ActivityModel::ReceiveDelActivityData(const Msg::DeleteActivity& message) {

@@ -23,6 +23,7 @@ public:
     using RankRow = Ref<Ovren::GDS::ActivityTaskRank>;
     static constexpr int64_t kDay = 86400;
 
+    void OnTables() override;
     void InitAddServerMsgHandler() override;
 
     // ---- The list (ActivityModel.cpp). What is not found is nothing, 0 or empty.
@@ -51,6 +52,8 @@ public:
     void ReceiveNewActivityData(const Msg::AddActivity& message);
     void ReceiveDelActivityData(const Msg::DeleteActivity& message);
     void ReceiveUpdateActivityData(const Activity& info);
+
+    std::vector<int> li_wealId;  // ids of the activities in the welfare centre
 
     // ---- Tasks, stages, ranks and the calendar (ActivityModelTasks.cpp). A mask that is given loses its holes.
 

@@ -157,18 +157,26 @@ TEST_F(ActivityTest, DayRewardsAreNewEachDayAndComingTwiceCountsOnce) {
     EXPECT_EQ(Listed(kDayRewards)->Tasks.at(2)->State, TaskState::Running);
 }
 
-TEST_F(ActivityTest, EachNewPageHasARedPointUntilItIsOpened) {
+TEST_F(ActivityTest, APageHasARedPointExactlyWhileARewardWaits) {
     Start();
-    Open("activityWeal", "Seven gifts");
+    Open("activityWeal", "Growth fund");
+    EXPECT_TRUE(Sees("loopScrollRect/newAct"));
+    Tap("loopScrollRect/Seven gifts");
     Take("Day 1");
-    for (int pages = 0; DataBaseService::GetInstance().IsUnreadActivityData(ActivityOpenType::weal); ++pages) {
-        ASSERT_LT(pages, 10) << "a page keeps its red point";
-        Tap("loopScrollRect/newAct");
-        Wait(0.5);
-    }
+    EXPECT_TRUE(DataBaseService::GetInstance().IsUnreadActivityData(ActivityOpenType::weal));
     EXPECT_FALSE(Sees("loopScrollRect/newAct"));
-    BackToMainScreen();
-    EXPECT_FALSE(Sees("activityWeal/ready"));
+}
+
+TEST_F(ActivityTest, TheCentreBeginsAnewOnlyWhenAnActivityEnds) {
+    Start();
+    Open("activity", "Builders' days");
+    Push(Msg::AddActivity{.activity = MakeRef<Msg::ActivityInfo>(Msg::ActivityInfo{.id = 900, .title = "The fair"})});
+    Wait(0.5);
+    EXPECT_FALSE(Sees("loopScrollRect/The fair"));
+    EXPECT_TRUE(Sees("CumulativeRecharge/Builders' days"));
+    Push(Msg::DeleteActivity{.activityId = 900});
+    Wait(0.5);
+    EXPECT_TRUE(Sees("li_date")) << "the calendar is the first entry";
 }
 
 TEST_F(ActivityTest, MilestonesHoldTheShipBackUntilTheyEnd) {

@@ -5,16 +5,16 @@
 #include "engine/canvas/Image.h"
 #include "engine/content/Template.h"
 #include "engine/text/Text.h"
-#include "events/activities/ActivitySqlEntity.h"
 #include "gds/ActivityCenter.h"
 #include "net/ModelManager.h"
-#include "player/DataBaseService.h"
 #include "ui/text/LocalizationMgr.h"
 #include "ui/widgets/LoopScrollRect.h"
 #include "ui/windows/InfoUiBase.h"
 
 BIND(ActivityUI, CumulativeRecharge, loopScrollRect, activityName, noActivity)
 BIND(ActivityToggleCell, Name, icon, newAct, selectImg, OnClickActivity)
+
+static constexpr int kEntriesAboveChosen = 6;
 
 void ActivityUI::InitUIData(const Values& parameters) {
     AddEventHandler(EventName::Update_AllActivity, &ActivityUI::RefreshData);
@@ -26,56 +26,34 @@ void ActivityUI::InitUIData(const Values& parameters) {
 void ActivityUI::ChangeActivity(const Values& list) {
     currentType = list.empty() ? ActivityOpenType::nromal : list[0].As<ActivityOpenType>();
     if (list.size() > 1) selectActId = list[1].As<int>();
-    loopScrollRect->ClearCells();
     InitScrollViewData();
-    loopScrollRect->ScrollToShowIndex(loopScrollRect->CurSelectIndex);
 }
 
-// He reads on, unless it is his page that has ended. What is new is only listed.
-void ActivityUI::RefreshData(const Value& added) {
-    selectActId = shownId_.value_or(0);
-    if (added.Or(0) != 0 && shownId_) {
-        const auto entries = Entries();
-        FillCells(loopScrollRect, entries);
-        return MarkEntry(IndexOfChosen(entries));
-    }
+void ActivityUI::RefreshData() {
+    selectActId = 0;
     InitScrollViewData();
-    if (shownId_ != selectActId) loopScrollRect->ScrollToShowIndex(loopScrollRect->CurSelectIndex);
 }
 
-ActivityModel::Activities ActivityUI::Entries() const {
+void ActivityUI::InitScrollViewData() {
     const auto model = Model<ActivityModel>();
     const bool isWeal = currentType == ActivityOpenType::weal;
     auto entries = model->GetActivityInfoList();
     std::erase_if(entries, [&](const auto& info) {
-        return model->GroupOf(info->id) != currentType ||
-               (isWeal && !ActivityModel::CheckWealOpen(ActivityModel::GetActivityType(info)));
+        return model->GroupOf(info->id) != currentType || (isWeal && !ActivityModel::CheckWealOpen(info->type));
     });
     std::ranges::stable_sort(entries, {}, [](const auto& info) { return info->orderId; });
-    return entries;
-}
-
-int ActivityUI::IndexOfChosen(const ActivityModel::Activities& entries) const {
-    const auto chosen = std::ranges::find(entries, selectActId, [](const auto& info) { return info->id; });
-    return chosen == entries.end() ? 0 : static_cast<int>(chosen - entries.begin());
-}
-
-void ActivityUI::MarkEntry(int index) {
-    loopScrollRect->CurSelectIndex = index;  // for the cells that scroll in
-    OvrenEventManager::SendMessage(EventName::RefreshActivityIndex, index);
-}
-
-void ActivityUI::InitScrollViewData() {
-    const auto entries = Entries();
-    const bool isWeal = currentType == ActivityOpenType::weal;
     activityName->SetText(Word(isWeal ? "Btn.Welfare" : "Title.Activity"));
     noActivity->SetActive(entries.empty());
     shownId_.reset();
     HideAllActivityContent();
 
-    const int index = IndexOfChosen(entries);
-    FillCells(loopScrollRect, entries);
-    if (!entries.empty()) ShowPage(entries[index], index);
+    const auto chosen = std::ranges::find(entries, selectActId, [](const auto& info) { return info->id; });
+    const int index = chosen == entries.end() ? 0 : static_cast<int>(chosen - entries.begin());
+    loopScrollRect->SetItemData(entries);
+    loopScrollRect->RefillCells(std::max(0, index - kEntriesAboveChosen));
+    if (entries.empty()) return;
+    loopScrollRect->ScrollToShowIndex(index);  // on a low screen, fewer entries fit in
+    ShowPage(entries[index], index);
 }
 
 void ActivityUI::HandleClickScrollView(Handle<BaseItemData> cell) {
@@ -84,7 +62,8 @@ void ActivityUI::HandleClickScrollView(Handle<BaseItemData> cell) {
 
 void ActivityUI::ShowPage(const Ref<Msg::ActivityInfo>& listed, int index) {
     if (std::exchange(shownId_, listed->id) == listed->id) return;
-    MarkEntry(index);
+    loopScrollRect->CurSelectIndex = index;  // for the cells that scroll in
+    OvrenEventManager::SendMessage(EventName::RefreshActivityIndex, index);
     HideAllActivityContent();
     const int type = ActivityModel::GetActivityType(listed);
     ActivityModel::UpdateActivityStatus(listed->id, type);
@@ -129,10 +108,7 @@ void ActivityToggleCell::ChangeData(int index, const Value& item) {
 }
 
 void ActivityToggleCell::InitUnGetIcon() {
-    if (!activityInfo) return;
-    // The main screen's red point also stands for pages that he has never opened: here he sees which.
-    const auto flag = DataBaseService::GetInstance().GetDataForActivityId(activityInfo->id);
-    newAct->SetActive((flag && flag->unread) || Model<ActivityModel>()->IsGetRewardsForActivityId(activityInfo->id));
+    if (activityInfo) newAct->SetActive(Model<ActivityModel>()->IsGetRewardsForActivityId(activityInfo->id));
 }
 
 void ActivityToggleCell::DisplayActivityState(const Value& chosen) {

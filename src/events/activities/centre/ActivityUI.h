@@ -21,10 +21,7 @@ private:
     void HandleClickScrollView(Handle<BaseItemData> cell);
     void ShowPage(const Ref<Msg::ActivityInfo>& listed, int index);
     void HideAllActivityContent();
-    void RefreshData(const Value& added);  // the id of what is new in the list, or nothing
-    ActivityModel::Activities Entries() const;
-    int IndexOfChosen(const ActivityModel::Activities& entries) const;
-    void MarkEntry(int index);
+    void RefreshData();
     Handle<SceneObject> PanelFor(int type);
 
     Handle<SceneObject> CumulativeRecharge;  // the panels stand in it
