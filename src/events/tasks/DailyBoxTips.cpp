@@ -3,7 +3,6 @@
 #include "city/bag/BagModel.h"
 #include "city/bag/ItemInfoEntity.h"
 #include "content/AssetManager.h"
-#include "core/OvrenUtils.h"
 #include "events/tasks/TaskModel.h"
 #include "gds/DailyTaskBox.h"
 #include "gds/ItemNew.h"
@@ -28,7 +27,7 @@ void DailyBoxRewardItem::InitDatas(int itemId, int num) {
     qulity->SetSprite(sprite(BagModel::GetQualityIcon(item->GetQuality())));
     itemName->SetText(Word(item->GetName()));
     label->SetText(BagModel::GetItemLabel(*item));
-    count->SetText(OvrenUtils::GetStrForNumber(num));
+    count->SetText(std::to_string(num));
     count->Owner().SetActive(num > 0);
 }
 

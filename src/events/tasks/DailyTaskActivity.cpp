@@ -2,7 +2,6 @@
 
 #include "city/bag/ItemInfoEntity.h"
 #include "city/bag/ShowItemInfoTips.h"
-#include "core/OvrenUtils.h"
 #include "engine/canvas/UIRect.h"
 #include "engine/text/Text.h"
 #include "events/tasks/TaskModel.h"
@@ -23,7 +22,7 @@ void DailyTaskActivity::UpdateBoxStatus(UIMaskManager::OvrenUiClickEvent holes) 
     if (!dtb) return;
     const auto tasks = Model<TaskModel>();
     const bool isEmpty = tasks->IsGetRewardsForId(boxId);
-    score->SetText(OvrenUtils::GetStrForNumber(dtb->GetBoxScore()));
+    score->SetText(std::to_string(dtb->GetBoxScore()));
     getReward->SetActive(isEmpty);
     getEffect->SetActive(!isEmpty && tasks->GetCurrentScore() >= dtb->GetBoxScore());
 }

@@ -85,7 +85,7 @@ void LoopActivityUI::ShowStanding(int stage) {
     stageDesc->SetText(Word(fmt::format("UI.TaskStageDe{}", stage)));
     stageTxt->SetText(Word(fmt::format("UI.TaskStage{}", stage)));
     scoreTitle->SetText(Word("UI.TaskStagePoint", {stage}));
-    scoreTxt->SetText(OvrenUtils::GetStrForNumber(loop.Score));
+    scoreTxt->SetText(std::to_string(loop.Score));
     rankTxt->SetText(place(loop.rank));
     totalRankTxt->SetText(place(loop.totalRank));
 }

@@ -17,7 +17,7 @@ BIND(ActivityType18InfoCell, items, exchangeItem, nameText, exchangeCountText, e
 BIND(ActivityType18InfoUI, title, scrollRect, markGo, OnSetMark)
 
 static std::string InRedUnless(bool isEnough, int number) {
-    return isEnough ? OvrenUtils::GetStrForNumber(number) : OvrenUtils::GetStringWithSpecialColor(number, "#ff0000");
+    return isEnough ? std::to_string(number) : OvrenUtils::GetStringWithSpecialColor(number, "#ff0000");
 }
 
 // ---- A slot
@@ -31,7 +31,7 @@ void ExchangeItem::InitItem(int id, int count) {
 void ExchangeItem::UpdateCountColor() {
     const int have = Model<BagModel>()->GetBagInfoForId(itemId)->count;
     CouldChange = have >= needCount;
-    item->CountText()->SetText(InRedUnless(CouldChange, have) + "/" + OvrenUtils::GetStrForNumber(needCount));
+    item->CountText()->SetText(InRedUnless(CouldChange, have) + "/" + std::to_string(needCount));
 }
 
 void ExchangeItem::HideItemCount() { item->CountText()->Owner().SetActive(false); }

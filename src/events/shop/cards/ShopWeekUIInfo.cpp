@@ -72,7 +72,7 @@ void WeekGiftCell::ShowOffer() {
     const auto offer = RechargeGiftManager::Instance()->GetDataByID(weekData->GetRechargeGiftId());
     if (!offer) return;
     nameText->SetText(Word(offer->GetRechargeGiftName()));
-    moneyText->SetText(OvrenUtils::GetStrForNumber(offer->GetNormalDiamond() + offer->GetExtraDiamond()));
+    moneyText->SetText(std::to_string(offer->GetNormalDiamond() + offer->GetExtraDiamond()));
     icoImage->SetSprite(
         AssetManager::Instance()->LoadSprite(offer->GetBackgroup(), AssetManager::UISprite_Path_RechargeGiftPath));
 }

@@ -68,8 +68,7 @@ void ShopGiftCell::ShowPicture(const std::string& picture) {
 void ShopGiftCell::ShowWorth(int discount, int diamonds, int extra, int mark) {
     Discount->SetText(fmt::format("{}%", discount));
     bonusGo->SetActive(diamonds >= 1);
-    const std::string bonus = extra < 1 ? "" : "+" + OvrenUtils::GetStrForNumber(extra);
-    AddBonus->SetText(OvrenUtils::GetStrForNumber(diamonds) + bonus);
+    AddBonus->SetText(extra < 1 ? std::to_string(diamonds) : fmt::format("{}+{}", diamonds, extra));
     recommend->SetActive(mark == kRecommendedMark);
     hot->SetActive(mark == kHotMark);
 }
@@ -98,7 +97,7 @@ void ShopGiftCell::BuyGift() {
 void ShopGiftContentCell::ChangeData(int index, const Value& item) {
     mIndex = index;
     const auto line = item.As<Ref<GiftShopNumber>>();
-    if (ShowItem(line->id)) count->SetText(OvrenUtils::GetStrForNumber(line->num));
+    if (ShowItem(line->id)) count->SetText(std::to_string(line->num));
 }
 
 void ShopGiftContentCell::ClickShowTips() { ShowHeldTips(*Owner().Rect()); }
