@@ -4,7 +4,6 @@
 #include "city/bag/ItemInfoEntity.h"
 #include "content/AssetManager.h"
 #include "core/OvrenEventManager.h"
-#include "core/OvrenUtils.h"
 #include "engine/canvas/Image.h"
 #include "engine/text/Text.h"
 #include "events/shop/ShopModel.h"
@@ -61,8 +60,8 @@ void WeekGiftCell::ChangeData(int /*index*/, const Value& item) {
 void WeekGiftCell::ShowBuff() {
     constexpr int kSecondsOfDay = 86400;
     const auto buff = BuffStateManager::Instance()->GetDataByID(weekData->GetBuffId());
+    desText->SetText(buff ? BuffModel::TextOf(*buff, weekData->Getdescribe()) : Word(weekData->Getdescribe()));
     if (!buff || buff->GetEffect().empty() || buff->GetEffect()[0].empty()) return;
-    desText->SetText(BuffModel::TextOf(*buff, weekData->Getdescribe()));
     if (const auto effect = EffectManager::Instance()->GetDataByID(buff->GetEffect()[0][0]))
         buffDesTime->SetText(
             Word("UI.WeekSupplyBuyContent", {weekData->GetTime() / kSecondsOfDay, Word(effect->GetName())}));
