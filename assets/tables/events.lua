@@ -134,7 +134,7 @@ for start, groups in ipairs(firstWeek) do
             ActTask {
                 30000 + start * 100 + group * 10 + place - 1, ActId = 3, ActType = 4, GroupId = group,
                 GroupName = "FirstWeek." .. tasks[1],
-                StartTime = start, TaskType = task[1], Parameter = task[2], Describe = "Task." .. task[1],
+                StartTime = start, TaskType = task[1], Parameter = task[2], Describe = shared.taskText(task[1], task[2]),
                 Reward = items.pairs("metal_5k*" .. start .. " speed_15m*" .. start),
                 BoxReward = {items.id "mission_box", 1},
             }
@@ -156,7 +156,7 @@ for _, event in ipairs {
         local task = event[place]
         ActTask {
             event[1] * 10000 + place - 2, ActId = event[1], ActType = event[2], GroupId = 1, StartTime = 1,
-            TaskType = task[1], Parameter = task[2], Describe = "Task." .. task[1], Reward = items.pairs(task[3]),
+            TaskType = task[1], Parameter = task[2], Describe = shared.taskText(task[1], task[2]), Reward = items.pairs(task[3]),
         }
     end
 end
@@ -176,7 +176,7 @@ for number = 1, 7 do
     ActTask {
         50000 + number, ActId = 5, ActType = 12, GroupId = 1, GroupName = "FirstWeek.City", StartTime = number,
         TaskType = 1902, Parameter = {number},
-        Describe = "Task.1902", Reward = items.pairs("crystals*" .. 10 * number .. " speed_15m*" .. number),
+        Describe = shared.taskText(1902, {number}), Reward = items.pairs("crystals*" .. 10 * number .. " speed_15m*" .. number),
     }
 end
 -- The last two are only in mails that players still keep.

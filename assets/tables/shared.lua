@@ -27,6 +27,17 @@ function shared.join(...)
     return all
 end
 
+-- The place of the amount among the parameters of tasks whose text ends with it, such as "Open new land (2)".
+local amountAt = {
+    [1101] = 2, [1103] = 1, [1201] = 1, [1302] = 1, [1303] = 1, [1304] = 1, [1306] = 3, [1491] = 2, [1492] = 2,
+    [1501] = 2, [1601] = 1, [1902] = 1, [2201] = 1, [2402] = 1,
+}
+
+-- The text of a task. If it has to be done only once, its text doesn't name the amount.
+function shared.taskText(kind, parameters)
+    return "Task." .. kind .. (parameters[amountAt[kind]] == 1 and ".Once" or "")
+end
+
 shared.minute, shared.hour, shared.day = 60, 3600, 86400
 shared.shipLevels = 20
 

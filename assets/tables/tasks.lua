@@ -21,7 +21,8 @@ local function add(id, kind, parameters, reward, next, isBeside, triggers)
     triggers = triggers or {}
     MainTask {
         id, IsRecommend = not isBeside, NextTaskID = {next or 0, triggers.opens}, IsFinger = id <= 1010, TaskIcon = "task_" .. kind,
-        TaskTarget = kind, TaskTargetParameter = parameters, Describe = "Task." .. kind,
+        TaskTarget = kind, TaskTargetParameter = parameters,
+        Describe = shared.taskText(kind, parameters),
         RewardShow = items.rewards(reward),
         Reward = given(reward),
         ButtonTrigger = triggers.onGo, CompleteTrigger = triggers.onDone, RewardTrigger = triggers.onReward,
@@ -141,7 +142,7 @@ for place, task in ipairs {
     DailyTask {
         place, Order = place, NeedCityLevel = task[4], Score = task[3], TaskType = task[1], Parameter = task[2],
         TaskIcon = "task_" .. task[1], TaskTitle = "Task." .. task[1], RewardItem = items.pairs "player_exp*50",
-        Describe = "Task." .. task[1],
+        Describe = shared.taskText(task[1], task[2]),
     }
 end
 for place, box in ipairs {
@@ -177,7 +178,7 @@ for month = 1, 12 do
             WarPassTask {
                 month * 100 + (week - 1) * 6 + place, Month = month, Week = week, TaskType = task[1],
                 TaskIcon = "task_" .. task[1],
-                Parameter = task[2], Describe = "Task." .. task[1], Score = 100,
+                Parameter = task[2], Describe = shared.taskText(task[1], task[2]), Score = 100,
             }
         end
     end

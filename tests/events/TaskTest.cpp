@@ -115,11 +115,6 @@ TEST_F(TaskTest, PacksOfAllSizesCount) {
     });
 }
 
-TEST_F(TaskTest, OneOfAnythingNeedsNoNumber) {
-    EXPECT_EQ(TaskModel::GetTaskDesc({TaskKindId::OpenLand, {1}}, "Task.1103"), "Open new land");
-    EXPECT_EQ(TaskModel::GetTaskDesc({TaskKindId::OpenLand, {2}}, "Task.1103"), "Open new land (2)");
-}
-
 TEST_F(TaskTest, AChapterWaitsForTheShipAndForTheOneBefore) {
     EXPECT_EQ(Tasks()->GetCurrentChapter(), 0);
     EXPECT_FALSE(Tasks()->IsAllStoryTaskDone()) << "all is still to be told";

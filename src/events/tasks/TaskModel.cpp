@@ -3,7 +3,6 @@
 #include "city/bag/ItemInfoEntity.h"
 #include "city/buildings/BuildingInfoModel.h"
 #include "core/OvrenEventManager.h"
-#include "core/OvrenUtils.h"
 #include "events/tutorial/OvrenTaskManager.h"
 #include "gds/Army.h"
 #include "gds/DailyTask.h"
@@ -51,7 +50,7 @@ std::string Shown(int parameter, int description) {
         case 9: return TitanModel::GetEquipType(parameter);
         case 10: return TitanModel::GetEquipPart(parameter);
         case 99: return NameIn<EffectManager>(parameter, &Effect::GetName);
-        default: return OvrenUtils::GetStrForNumber(parameter);
+        default: return std::to_string(parameter);
     }
 }
 
@@ -272,12 +271,8 @@ Values TaskModel::GetTaskDesc(const std::vector<int32_t>& targetParameter, int t
     return shown;
 }
 
-// "Build a mine (2)", but not "(1)".
 std::string TaskModel::GetTaskDesc(const TaskGoal& goal, const std::string& text) {
-    constexpr std::string_view kOnce = " (1)";
-    std::string shown = Word(text, GetTaskDesc(goal.parameters, goal.kind));
-    if (shown.ends_with(kOnce)) shown.resize(shown.size() - kOnce.size());
-    return shown;
+    return Word(text, GetTaskDesc(goal.parameters, goal.kind));
 }
 
 TaskModel::Rewards TaskModel::GetRewards(const Ovren::GDS::DailyTaskBox& box) {
