@@ -115,10 +115,12 @@ int PlaceOfAlliance(Player& player, const Milepost& row) {
     return 0;
 }
 
-// A ranked reward is only for those who have a place; to the others it counts as taken.
+bool IsRanked(const Milepost& row) { return row.GetDoneRewardCount().size() > 1; }
+
+// Returns whether the player can still take the reward. A ranked reward is only for players with a place.
 bool HasClaim(Player& player, const Milepost& row) {
     return std::ranges::count(player.Get<TakenMilestones>().ids, row.GetId()) == 0 &&
-           (row.GetDoneRewardCount().size() <= 1 || PlaceOfAlliance(player, row) > 0);
+           (!IsRanked(row) || PlaceOfAlliance(player, row) > 0);
 }
 
 // The strongest husks and colossi are searched for only when their milestones are over.
@@ -147,6 +149,7 @@ void TellMilestones(Player& player) {
         const auto state = list.milestoneList.emplace_back(MakeRef<Msg::MilestoneData>(StateOf(world, *row, start)));
         state->rank = PlaceOfAlliance(player, *row);
         state->rewardType = IsJudged(world, id) && !HasClaim(player, *row);
+        if (IsJudged(world, id) && IsRanked(*row) && state->rank == 0) state->value = 0;  // shown as missed
     }
     player.Get<Msg::ShipLvLimitInfo>() = ShipLimitByMilestones([&](int id) { return IsJudged(world, id); });
     player.Push(list);

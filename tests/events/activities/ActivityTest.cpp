@@ -365,6 +365,15 @@ TEST_F(ActivityTest, OnlyWholeDaysOfTheFirstWeekCount) {
     EXPECT_EQ(Model<ActivityModel>()->GetSevenActivityDurDay(kUnknown), 0);
 }
 
+TEST_F(ActivityTest, WithoutAnAllianceARankedMilestoneIsMissed) {
+    constexpr int kStrongest = 4;
+    Start();
+    PassDays(12);
+    const auto strongest = Model<MilestoneModel>()->GetMilestoneData(kStrongest, /*create=*/false);
+    EXPECT_EQ(strongest->AState, AwardState::unComplete);
+    EXPECT_FALSE(strongest->IsCanGetAward);
+}
+
 TEST_F(ActivityTest, MilestonesTellThatTheLibraryHasNothingToShow) {
     Start();
     std::vector<Value> told;

@@ -81,7 +81,7 @@ void ServerMilestoneCell::ShowProgress() {
     progrecessSlider->Owner().SetActive(isRunning && !IsRanked());
     progrecessSlider->SetMax(goal);
     progrecessSlider->SetValue(static_cast<double>(MilestoneData->CurProcess()));
-    sliderText->SetText(OvrenUtils::OutOf(std::min<int64_t>(MilestoneData->CurProcess(), goal), goal));
+    sliderText->SetText(OvrenUtils::OutOf(MilestoneData->CurProcess(), goal));
     OvrenUpdate(0);
 }
 
@@ -93,9 +93,7 @@ void ServerMilestoneCell::OvrenUpdate(float /*delta*/) {
 
 void ServerMilestoneCell::ShowAward() {
     const bool isWaiting = MilestoneData->IsCanGetAward;
-    const bool hadNoPlace = MilestoneData->IsOver() && IsRanked() && MilestoneData->Rank() < 1;
-    const bool isLost =
-        hadNoPlace || (MilestoneData->AState == AwardState::unComplete && !milepost->GetIsGetRewardAll());
+    const bool isLost = MilestoneData->AState == AwardState::unComplete && !milepost->GetIsGetRewardAll();
     wrongGo->SetActive(isLost);
     const bool isTaken = MilestoneData->IsOver() && !isLost && !isWaiting;
     rightGo->SetActive(isTaken);
