@@ -19,7 +19,7 @@ void WarPassTaskUI::ChangeData(int index, const Value& item) {
     if (record->locked) return lockedTime->SetText(Word("UI.WarpassUnlockDays", {record->locdedDay}));
 
     taskProgress->SetText(OvrenUtils::OutOf(record->task->CurValue, record->task->NeedValue));
-    TaskHonor->SetText(Word("UI.BattlepassHonor", {record->task->AddScore}));
+    TaskHonor->SetText(Word("UI.TextAndRest", {Word("UI.BattlepassHonor"), record->task->AddScore}));
     task = WarPassTaskManager::Instance()->GetDataByID(record->task->Id);
     taskName->SetText(task ? TaskModel::GetTaskDesc({task->GetTaskType(), task->GetParameter()}, task->GetDescribe())
                            : "");

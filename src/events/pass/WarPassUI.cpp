@@ -155,7 +155,7 @@ void WarPassUI::RefreshBtn() {
 }
 
 void WarPassUI::RefreshTime() {
-    timeLeft->SetText(Word("UI.BattleEndtime", {OvrenUtils::GetHoursString(warPassModel->GetTimeLeft())}));
+    timeLeft->SetText(Word("UI.BattleEndtime", {" " + OvrenUtils::GetHoursString(warPassModel->GetTimeLeft())}));
 }
 
 // ---- What he has gained

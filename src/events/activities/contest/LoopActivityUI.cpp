@@ -31,7 +31,9 @@ void ActivityStageTab::Show(int stage, int running) {
 void LoopStageCellUI::ChangeData(int /*index*/, const Value& item) {
     const auto mark = item.As<LoopStageEntity>();
     const int needed = mark.taskDetail->GetCondition();
-    title->SetText(Word(mark.loopTask->Score >= needed ? "UI.TaskAlreadyAchieved" : "UI.TaskPointReach", {needed}));
+    const std::string goal = Word("UI.TaskPointReach", {needed});
+    title->SetText(mark.loopTask->Score < needed ? goal
+                                                 : Word("UI.TextAndMore", {goal, Word("UI.TaskAlreadyAchieved")}));
     ActivityRewards::Show(ItemInfoEntity::OfPairs(mark.taskDetail->GetAwards()), rewardsRoot, dataCells,
                           mark.maskManager);
 }
@@ -53,7 +55,8 @@ void LoopActivityUI::InitReadyData() {
     const int64_t start = activityInfo->startTime;
     timeTxt->SetText(Word("UI.ActivityUTCTime", {start, start + activityCenter->GetLastDay() * ActivityModel::kDay}));
     title->SetText(Word(activityCenter->GetActivityTitle()));
-    rewardsTxt->SetText(Word("UI.TopCommanderAward", {Word(activityCenter->GetActivityTitle())}));
+    rewardsTxt->SetText(
+        Word("UI.TextAndRest", {Word(activityCenter->GetActivityTitle()), Word("UI.TopCommanderAward")}));
     ActivityRewards::Show(ActivityModel::GetLoopActivityRewards(activityInfo->id), rewardsRoot, rewardsList,
                           maskManager);
     CountDown(starTime, start);

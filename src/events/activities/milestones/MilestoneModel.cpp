@@ -188,7 +188,7 @@ void MilestoneModel::ShowItemEffect(int id) {
 std::string MilestoneModel::GetMilestoneDes(const Ref<Ovren::GDS::Milepost>& row) {
     if (!row) return "";
     const std::string goal = Word(row->GetShowDesc(), Values(row->GetGoalValue().begin(), row->GetGoalValue().end()));
-    return row->GetIsFinishNow() ? goal : Word("Milepost.WhenTimeOver", {goal});
+    return row->GetIsFinishNow() ? goal : Word("UI.TextAndRest", {Word("Milepost.WhenTimeOver"), goal});
 }
 
 std::string MilestoneModel::GetMileUnlock(const Ref<Ovren::GDS::Milepost>& row) {

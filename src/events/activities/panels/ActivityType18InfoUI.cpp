@@ -67,7 +67,7 @@ void ActivityType18InfoCell::InitExchange() {
 // Below the level that it needs it only looks gray, and tells why.
 void ActivityType18InfoCell::InitExchangeCount() {
     const int left = std::max(0, exchangeData->exchangeCount);
-    exchangeCountText->SetText(Word("UI.ResidualExchangeTimes", {InRedUnless(left > 0, left)}));
+    exchangeCountText->SetText(Word("UI.TextAndRest", {Word("UI.ResidualExchangeTimes"), InRedUnless(left > 0, left)}));
     exchangeButton->SetInteractable(left > 0 && (IsExchangeEnable || !IsShipLev));
     UIManager::SetButtonInteractable(exchangeButton, left > 0 && IsExchangeEnable && IsShipLev);
 }
