@@ -214,7 +214,7 @@ TEST_F(ActivityTest, TypesOfOtherServersAreShownOrLogged) {
     add({.id = 900, .title = "Nothing known"});
     add({.id = 901, .title = "No panel", .type = 99});
     Open("activity", "Builders' days");
-    EXPECT_EQ(TextOf("timeTxt"), "2026.01.01-2026.01.05 (UTC)");
+    EXPECT_EQ(TextOf("timeTxt"), "2026.01.01-2026.01.05");
     ExpectError("not find ActivityType99");
     Open("activity", "No panel");
     EXPECT_FALSE(Sees("timeTxt"));

@@ -32,7 +32,7 @@ void MilestonePrize::Show(const Ovren::GDS::Milepost& milepost, int rank) {
     if (!isGiven) return;
     BagModel::SetItemIcon(iconImage, *item);
     BagModel::GetQualityIcon(item->GetQuality(), iconBgImage);
-    itemCount->SetText(OvrenUtils::CovrtToCountName(counts[rank - 1], Word(item->GetName())));
+    itemCount->SetText(Word("UI.NameAndCount", {Word(item->GetName()), counts[rank - 1]}));
 }
 
 void MilestoneRankCell::ChangeData(int index, const Value& item) {

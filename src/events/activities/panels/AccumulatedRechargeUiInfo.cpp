@@ -18,5 +18,5 @@ void AccumulatedRechargeUiInfo::InitData(const std::string& title, const std::st
 
 void AccumulatedRechargeUiInfo::InitTimeFormat(int64_t StartTime, int lastDay) {
     const auto date = [](int64_t time) { return OvrenUtils::GetFormatTime(time, "yyyy.MM.dd"); };
-    timeTxt->SetText(date(StartTime) + "-" + date(StartTime + (lastDay - 1) * ActivityModel::kDay) + " (UTC)");
+    timeTxt->SetText(date(StartTime) + "-" + date(StartTime + (lastDay - 1) * ActivityModel::kDay));
 }

@@ -5,7 +5,6 @@
 #include "net/AskServer.h"
 #include "protocol/RouteName.h"
 #include "rules/ActivityType.h"
-#include "ui/text/ListOf.h"
 #include "ui/text/LocalizationMgr.h"
 #include "ui/widgets/FillCells.h"
 #include "ui/widgets/LoopScrollRect.h"
@@ -46,12 +45,13 @@ void ActivityType17InfoUI::RequestDropList(int id) {
 
 void ActivityType17InfoCell::ChangeData(int /*index*/, const Value& item) {
     dropData = item.As<Ref<Msg::ActDropData>>();
-    std::vector<std::string> names;
+    std::string names;
     for (const auto& drop : dropData->dropItems)
-        if (const auto row = ItemNewManager::Instance()->GetDataByID(drop->id)) names.push_back(Word(row->GetName()));
+        if (const auto row = ItemNewManager::Instance()->GetDataByID(drop->id))
+            names = names.empty() ? Word(row->GetName()) : Word("UI.NamesAndNext", {names, Word(row->GetName())});
     const auto keys = KeysOfDrop(*dropData);
     titleText->SetText(keys ? Word(keys->title) : "");
-    desText->SetText(keys ? Word(keys->text, {ListOf(names)}) : "");
+    desText->SetText(keys ? Word(keys->text, {names}) : "");
 }
 
 void ActivityType17InfoCell::OpenGoBtn() {
