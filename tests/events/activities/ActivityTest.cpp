@@ -104,11 +104,11 @@ TEST_F(ActivityTest, ATaskOfTheShoppingDaysLeadsToTheShop) {
     EXPECT_TRUE(Sees("Speed-ups")) << "which cost crystals, and no money";
 }
 
-TEST_F(ActivityTest, TheLastDaysOfTheFirstWeekAreForItsChests) {
+TEST_F(ActivityTest, TheLastDaysOfTheFirstWeekLeaveNoTimeForTasks) {
     Start();
     Pass(5.5 * server::kDay);
     Open("activity", "The first week");
-    EXPECT_THAT(TextOf("desc"), testing::StartsWith("The tasks are over. You can still open your chests for 1d"));
+    EXPECT_THAT(TextOf("desc"), testing::EndsWith("00:00:00"));
 }
 
 TEST_F(ActivityTest, AStageThatEndsIsAskedForOnce) {

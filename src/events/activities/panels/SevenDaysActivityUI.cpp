@@ -110,13 +110,9 @@ void SevenDaysActivityUI::FollowDays() {
 }
 
 void SevenDaysActivityUI::RefreshText() {
-    const int64_t end = activityCenter->GetLastDay() * ActivityModel::kDay - TimeSinceStart();
-    const int64_t left = end - kDaysWithoutTasks * ActivityModel::kDay;
-    const auto count = [](int64_t time) {
-        return OvrenUtils::GetHoursString(static_cast<int>(std::max<int64_t>(time, 0)), /*showZero=*/true);
-    };
-    desc->SetText(left > 0 ? Word(activityCenter->GetActivityDesc(), {count(left)})
-                           : Word("Event.SevenDays.Chests", {count(end)}));
+    const int64_t left = (activityCenter->GetLastDay() - kDaysWithoutTasks) * ActivityModel::kDay - TimeSinceStart();
+    desc->SetText(Word(activityCenter->GetActivityDesc(),
+                       {OvrenUtils::GetHoursString(static_cast<int>(std::max<int64_t>(left, 0)), /*showZero=*/true)}));
     FollowDays();
 }
 
