@@ -187,7 +187,7 @@ private:
     int taskId = 0;
     Parameters taskVal;
     Ref<Ovren::GDS::TaskTypeNew> taskType;
-    std::vector<GuidanceStep> typeGroup;  // these two are the row's
+    std::vector<GuidanceStep> typeGroup;  // these two are the row's, unless SetTaskGroup has replaced them
     std::vector<std::string> NeedBtn;
     size_t stepIndex = 0;  // of the next step
     int RepeatCheckTimes = 0;

@@ -175,7 +175,8 @@ void OvrenTaskManager::SelectScrollIndex() {
     if (taskType->GetID() == TaskKindId::TeachHeroes) {
         HeroModel::Heroes pupils = Model<HeroModel>()->GetOwnHeroDatasByDuty(0);
         std::erase_if(pupils, [&](const auto& hero) { return hero->level >= taskVal.at(1); });
-        const auto pupil = std::ranges::find_if(pupils, [](const auto& hero) { return hero->level < hero->GetMaxLevel(); });
+        const auto pupil =
+            std::ranges::find_if(pupils, [](const auto& hero) { return hero->level < hero->GetMaxLevel(); });
         if (!pupils.empty()) id = (pupil == pupils.end() ? pupils.front() : *pupil)->heroId;
     }
     const auto cell = window ? window->GetCellObject(id) : nullptr;
@@ -233,8 +234,22 @@ void OvrenTaskManager::FindCityBuildForType(int type) {
     block < 0 ? SetTaskGroup(type) : SelectBuilding(block);
 }
 
-// There is no such building, so the run becomes the way to build one.
-void OvrenTaskManager::SetTaskGroup(int type) { StarGuideTask({type}, TaskKindId::Build, taskId); }
+// There is no such building, so the run becomes the way to build one. A table without that kind of task gets three
+// steps of its own.
+void OvrenTaskManager::SetTaskGroup(int type) {
+    if (TaskTypeNewManager::Instance()->GetDataByID(TaskKindId::Build))
+        return StarGuideTask({type}, TaskKindId::Build, taskId);
+    GuidanceStep scene = GuidanceStep::None;
+    for (const int number : taskType->GetTypeGroup())
+        if (const GuidanceStep kind{number}; kind == GuidanceStep::GoToCity || kind == GuidanceStep::GoToWorld)
+            scene = kind;
+    typeGroup = {scene, GuidanceStep::PointAtFreePlot, GuidanceStep::PointInList};
+    NeedBtn.assign(typeGroup.size(), "na");
+    stepIndex = 0;
+    taskVal.assign(std::max<size_t>(taskVal.size(), 1), 0);
+    taskVal[0] = type;
+    GuideTaskProcess();
+}
 
 void OvrenTaskManager::HideRing() {
     const auto city = CityManager::GetInstance();
