@@ -1,7 +1,7 @@
 #include "events/activities/ActivityRankWindow.h"
 
 #include "alliance/members/AllianceModel.h"
-#include "core/OvrenUtils.h"
+#include "core/OvrenDebug.h"
 #include "engine/text/Text.h"
 #include "events/activities/ActivityModel.h"
 #include "net/AskServer.h"
@@ -42,7 +42,8 @@ void ActivityRankWindow::OnRequestRank() {
 }
 
 void ActivityRankWindow::ReceiveRank(const Ref<Msg::ActRankInfo>& answer) {
-    if (answer->ErrorCode >= 1) return OvrenUtils::ErrorCodeShow(answer->ErrorCode);
+    if (answer->ErrorCode >= 1)
+        return OvrenDebug::LogError(fmt::format("get act rank info data error=={}", answer->ErrorCode));
     ShowActRank(*answer);
     ShowMyRank();
 }

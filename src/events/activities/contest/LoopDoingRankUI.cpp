@@ -2,6 +2,7 @@
 
 #include "alliance/members/AllianceModel.h"
 #include "core/Countdown.h"
+#include "core/OvrenDebug.h"
 #include "core/OvrenUtils.h"
 #include "engine/controls/Toggle.h"
 #include "engine/text/Text.h"
@@ -30,7 +31,7 @@ void LoopDoingRankUI::RequestRanking(int activityId, Ranking ranking,
         Msg::GetActCurRank{.activityId = activityId, .rankType = ranking, .startRank = 1, .endRank = kLastShownRank},
         [then](const Ref<Msg::ActRankInfo>& answer) {
             if (answer->ErrorCode < 1) return then(answer);
-            OvrenUtils::ErrorCodeShow(answer->ErrorCode);
+            OvrenDebug::LogError(fmt::format("get act rank info data error=={}", answer->ErrorCode));
         });
 }
 
