@@ -2,7 +2,6 @@
 
 #include "alliance/members/AllianceLogoImageGroup.h"
 #include "alliance/members/AllianceModel.h"
-#include "core/OvrenUtils.h"
 #include "engine/text/Text.h"
 
 void AllianceCard::ShowAlliance(const Msg::AllianceInfo& alliance) {
@@ -11,5 +10,5 @@ void AllianceCard::ShowAlliance(const Msg::AllianceInfo& alliance) {
     LeaderNameText->SetText(alliance.presidentName);
     LanguageText->SetText(AllianceModel::GetLanguageName(alliance.language));
     CountText->SetText(AllianceModel::GetMembersText(alliance));
-    CombateText->SetText(OvrenUtils::GetStrForNumber(alliance.fightPower));
+    CombateText->SetText(std::to_string(alliance.fightPower));
 }

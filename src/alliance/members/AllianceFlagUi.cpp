@@ -43,7 +43,7 @@ int Price() { return ServerConfigManager::Instance()->GetAllianceFlagSaveCost();
 }  // namespace
 
 void AllianceFlagUi::InitUIData(const Values&) {
-    CostText->SetText(OvrenUtils::GetStrForNumber(Price()));
+    CostText->SetText(std::to_string(Price()));
     const auto model = Model<AllianceModel>();
     for (int part = 0; int& id : parts_) id = model->GetLogoIdByIndex(part++);
     const auto [pattern, bottom, bottomColor, patternColor] = parts_;

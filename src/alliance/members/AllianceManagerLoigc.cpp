@@ -59,11 +59,11 @@ void AllianceManagerLoigc::ShowRecord() {
     LeaderNameText->SetText(info->presidentName);
     PositionText->SetText(AllianceModel::GetAllianceJob(info->position));
     LanguageText->SetText(AllianceModel::GetLanguageName(info->language));
-    OccuptCity->SetText(OvrenUtils::GetStrForNumber(info->cityCount));
+    OccuptCity->SetText(std::to_string(info->cityCount));
     CombateText->SetText(OvrenUtils::GetStrForNumber(info->fightPower));
     RankText->SetText(info->rank < 1 ? Word("UI.NoAllianceData") : std::to_string(info->rank));
     AllicanGiftLevel->SetText(std::to_string(info->giftLv));
-    AllicanPlaceCount->SetText(OvrenUtils::GetStrForNumber(info->territoryCount));
+    AllicanPlaceCount->SetText(std::to_string(info->territoryCount));
     ShowRights(info->position);
     ShowCounts(*info);
     ShowRedTips();
@@ -88,7 +88,7 @@ void AllianceManagerLoigc::ShowRights(int position) {
 void AllianceManagerLoigc::ShowCounts(const Msg::AllianceInfo& info) {
     const auto waiting = [](const char* key, int count) { return count < 1 ? "" : Word(key, {count}); };
     const std::string texts[] = {
-        OvrenUtils::GetStrForNumber(info.shopCount),
+        std::to_string(info.shopCount),
         Word("UI.LeagueMembersTips", {info.playerCount, AllianceModel::GetMaxAllianceMember(info)}),
         waiting("UI.LeagueGiftTips", info.giftCount), waiting("UI.LeagueTechnologyTips", info.techDonateCount),
         waiting("UI.leagueAidTips", info.helpCount)};
@@ -105,8 +105,7 @@ void AllianceManagerLoigc::ShowRedTips() {
 
 void AllianceManagerLoigc::RefreshTime() {
     const auto model = Model<AllianceModel>();
-    if (model->CheckHaveReward() || model->HasFreeSupply())
-        return SupplyTime->SetText(Word("UI.MonthCardRewardTips"));
+    if (model->CheckHaveReward() || model->HasFreeSupply()) return SupplyTime->SetText(Word("UI.MonthCardRewardTips"));
     const int64_t left = model->GetSupplyRenewal();
     SupplyTime->SetText(left < 0 ? "" : OvrenUtils::GetHoursString(static_cast<int>(left)));
     if (left >= 0) return;

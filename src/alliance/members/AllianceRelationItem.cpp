@@ -1,7 +1,6 @@
 #include "alliance/members/AllianceRelationItem.h"
 
 #include "alliance/members/AllianceLogoImageGroup.h"
-#include "core/OvrenUtils.h"
 #include "engine/text/Text.h"
 #include "net/ModelManager.h"
 #include "ui/windows/UIManager.h"
@@ -17,7 +16,7 @@ void AllianceRelationItem::ChangeData(int index, const Value& item) {
     nameText->SetText(AllianceModel::GetAllianceAllName(*info));
     LanguageText->SetText(AllianceModel::GetAllianceRelation(static_cast<AllianceRelationType::Id>(info->relation)));
     CountText->SetText(AllianceModel::GetMembersText(*info));
-    CombateText->SetText(OvrenUtils::GetStrForNumber(info->fightPower));
+    CombateText->SetText(std::to_string(info->fightPower));
     const auto model = Model<AllianceModel>();
     SetRelationButton->SetActive(model->IsLeader() && !model->IsMyAlliance(info->allianceId));
 }

@@ -23,7 +23,7 @@ void AllianceEventHelpItem::InitData(const Ref<Msg::AllianceAidEvent>& event) {
     desText->SetText(Word(row->GetEventDes()));
     InitItem(*row);
     helpTimeText->SetText(OvrenUtils::GetHoursString(row->GetCd(), /*showZero=*/true));
-    helpCountText->SetText(OvrenUtils::GetStrForNumber(row->GetHelpNum()));
+    helpCountText->SetText(std::to_string(row->GetHelpNum()));
 }
 
 void AllianceEventHelpItem::InitItem(const Ovren::GDS::LeagueHelpEvent& row) {

@@ -2,7 +2,6 @@
 
 #include "alliance/members/AllianceModel.h"
 #include "city/bag/BagModel.h"
-#include "core/OvrenUtils.h"
 #include "engine/canvas/Image.h"
 #include "engine/text/Text.h"
 #include "gds/ItemNew.h"
@@ -30,7 +29,7 @@ void AllianceGoodsCell::ChangeData(int index, const Value& item) {
 
 void AllianceShopCell::ChangeData(int index, const Value& item) {
     AllianceGoodsCell::ChangeData(index, item);
-    money->SetText(OvrenUtils::GetStrForNumber(line_.leagueShop->GetHonor()));
+    money->SetText(std::to_string(line_.leagueShop->GetHonor()));
     AllianceModel::SetAllianceScoreImage(moneyIcon);
 }
 
@@ -40,7 +39,7 @@ void AllianceShopCell::BuyShopBtn() {
 
 void AllianceShopSupplementCell::ChangeData(int index, const Value& item) {
     AllianceGoodsCell::ChangeData(index, item);
-    money->SetText(OvrenUtils::GetStrForNumber(line_.leagueShop->GetScore()));
+    money->SetText(std::to_string(line_.leagueShop->GetScore()));
     AllianceModel::SetAllianceAllScoreImage(moneyIcon);
 }
 

@@ -51,7 +51,7 @@ void AllianceSupplyItem::ChangeData(int index, const Value& item) {
         iconBox->SetSprite(AssetManager::Instance()->LoadSpriteFromAtlas(row->GetIcon(), "item_icon"));
         iconQuality->SetSprite(
             AssetManager::Instance()->LoadSpriteFromAtlas(BagModel::GetQualityIcon(row->GetQuality()), "item_icon"));
-        textCost->SetText(OvrenUtils::GetStrForNumber(row->GetNeedDiamonds()));
+        textCost->SetText(std::to_string(row->GetNeedDiamonds()));
     }
     FillCells(li_rewards, RewardsOf(*dataItem));
     CancelCall(&AllianceSupplyItem::ShowCd);
@@ -127,8 +127,7 @@ void AllianceSupplyItem::ClickSend() {
 }
 
 void AllianceSupplyItem::SendOpenSupply(const std::string& id, const std::string& name) {
-    if (!Model<AllianceModel>()->CanAskForSupply())
-        return UIManager::ShowNoticeByLangueKey("Tips.NoneSupplyBoxTime");
+    if (!Model<AllianceModel>()->CanAskForSupply()) return UIManager::ShowNoticeByLangueKey("Tips.NoneSupplyBoxTime");
     AskServer(RouteName::PublishSupply, Msg::PublishSupply{.id = id},
               [name] { UIManager::ShowNoticeByLangueKey("Tips.AllicanceSupplyRequest", {name}); });
 }

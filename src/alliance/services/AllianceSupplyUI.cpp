@@ -54,7 +54,7 @@ void AllianceSupplyUI::RefreshAll() {
     shownPrice_ = RefreshPrice();
     btnFree->SetActive(shownPrice_ < 1);
     btnMoney->SetActive(shownPrice_ > 0);
-    textMoney->SetText(OvrenUtils::GetStrForNumber(shownPrice_));
+    textMoney->SetText(std::to_string(shownPrice_));
     CancelCall(&AllianceSupplyUI::RefreshTime);
     CallEvery(1, &AllianceSupplyUI::RefreshTime);
 }

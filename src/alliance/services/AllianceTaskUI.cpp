@@ -58,7 +58,7 @@ void AllianceTaskUI::ShowChests() {
         li_box[stage]->SetActive(stage < std::ssize(points));
         if (stage >= std::ssize(points)) continue;
         PlaceOnTrack(*li_box[stage], points[stage], all);
-        li_box_text[stage]->SetText(OvrenUtils::GetStrForNumber(points[stage]));
+        li_box_text[stage]->SetText(std::to_string(points[stage]));
         li_box_eff[stage]->SetActive(model->CheckCanSendState(stage));
         li_box_comp[stage]->SetActive(model->CheckBoxState(stage));
         if (model->CheckCanSendState(stage)) canSend = true;

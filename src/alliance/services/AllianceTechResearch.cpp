@@ -108,7 +108,7 @@ void AllianceTechResearch::ShowDonations(int level) {
     CostResource->SetSprite(ResourceModel::GetResourceSprite(tech->GetResType()));
     CostResourceText->SetText(BagModel::GetNeddItemTxt(cost, resources->GetResourceForType(tech->GetResType())));
     TechNewLevelText->SetText(Word("UI.Level", {level + 1}));
-    CostMoneyText->SetText(OvrenUtils::GetStrForNumber(tech->GetDiamondsCost()[level]));
+    CostMoneyText->SetText(std::to_string(tech->GetDiamondsCost()[level]));
 
     const Msg::AllianceTecInfo& info = Model<AllianceModel>()->GetAllianceTechInfo();
     const auto& most = ServerConfigManager::Instance()->GetAllianceTechnologyMax();

@@ -103,9 +103,7 @@ void BuyAllianceShop::RefreshShopCount() {
 
 void BuyAllianceShop::ShowItemDesc() {
     const int cost = Price() * Count();
-    Money->SetText(cost <= Funds()
-                       ? OvrenUtils::GetStrForNumber(cost)
-                       : fmt::format("<color=\"#FF0000\">{}</color>", OvrenUtils::GetStrForNumber(Price())));
+    Money->SetText(cost <= Funds() ? std::to_string(cost) : fmt::format("<color=\"#FF0000\">{}</color>", Price()));
     Desc->SetText(ShopModel::GetShopBuyDesc(leagueShop->GetItemId(), Desc, Count()));
 }
 

@@ -15,7 +15,7 @@ void AllianceApplyListItem::ChangeData(int index, const Value& item) {
     RoleModel::SetHeadImage(logo, info->headIconId);
     nameText->SetText(info->name);
     levelText->SetText(Word("UI.Level", {info->level}));
-    CombateText->SetText(OvrenUtils::GetStrForNumber(info->fightPower));
+    CombateText->SetText(std::to_string(info->fightPower));
 }
 
 void AllianceApplyListItem::Agree() { JoinInAlliance(true); }

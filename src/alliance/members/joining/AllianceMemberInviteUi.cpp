@@ -1,7 +1,6 @@
 #include "alliance/members/joining/AllianceMemberInviteUi.h"
 
 #include "alliance/members/joining/AllianceMemberInviteCell.h"
-#include "core/OvrenUtils.h"
 #include "engine/controls/InputField.h"
 #include "engine/text/Text.h"
 #include "gds/ServerConfig.h"
@@ -13,7 +12,7 @@ BIND(AllianceMemberInviteUi, SearchField, LoopScroll, Cost, Search, InviteAll)
 
 void AllianceMemberInviteUi::InitUIData(const Values&) {
     LoopScroll->RegisterHandler({this, &AllianceMemberInviteUi::OnClickItem});
-    Cost->SetText(OvrenUtils::GetStrForNumber(ServerConfigManager::Instance()->GetWorldInvitationSpend()));
+    Cost->SetText(std::to_string(ServerConfigManager::Instance()->GetWorldInvitationSpend()));
     Model<AllianceModel>()->Follow({this, &AllianceMemberInviteUi::DropTaken});
     Search();
 }

@@ -65,5 +65,5 @@ void AllianceTerritoryBeaconInfoItem::ChangeData(int index, const Value& item) {
     RankText->SetText(hasMedal ? "" : std::to_string(index + 1));
     const auto placer = item.As<BeaconPlacer>();
     NameText->SetText(placer.name);
-    CountText->SetText(OvrenUtils::GetStrForNumber(placer.count));
+    CountText->SetText(std::to_string(placer.count));
 }

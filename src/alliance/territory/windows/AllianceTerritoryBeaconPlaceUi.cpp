@@ -4,7 +4,6 @@
 #include "city/bag/BagModel.h"
 #include "city/bag/ItemOrPrice.h"
 #include "city/screen/Purchase.h"
-#include "core/OvrenUtils.h"
 #include "engine/canvas/Image.h"
 #include "engine/text/Text.h"
 #include "gds/LeagueBuilding.h"
@@ -26,7 +25,7 @@ void AllianceTerritoryBeaconPlaceUi::InitUIData(const Values& parameters) {
     ShowItemOrPrice(CostMoneyImage, CostMoneyText, CostItem(), 1, shownPrice_);
 
     AllianceModel::SetAllianceAllScoreImage(CostItemImage);
-    CostItemText->SetText(OvrenUtils::GetStrForNumber(building->GetNeedScore()));
+    CostItemText->SetText(std::to_string(building->GetNeedScore()));
 }
 
 void AllianceTerritoryBeaconPlaceUi::BuildNow(int type) {

@@ -24,9 +24,9 @@ void AllianceBattleHead::InitData(const Ref<Msg::AllianceBattleTeam>& team) {
 
 void AllianceBattleHead::InitDataGroup(const Ref<Msg::AllianceBattleTeam>& team, int64_t allianceId) {
     InitData(team);
-    playerCount->SetText(OvrenUtils::GetStrForNumber(team->userCount));
+    playerCount->SetText(std::to_string(team->userCount));
     soldierGo->SetActive(allianceId == team->allianceId);
-    soldierCount->SetText(OvrenUtils::GetStrForNumber(team->soliderScore));
+    soldierCount->SetText(std::to_string(team->soliderScore));
 }
 
 void AllianceBattleHead::setIcon() {
