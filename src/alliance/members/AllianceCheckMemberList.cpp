@@ -43,7 +43,7 @@ void AllianceCheckMemberList::Refresh() {
     static constexpr int kLists[] = {0, 1, 2, AllianceModel::kOfficers, AllianceModel::kAllMembers};
     const auto model = Model<AllianceModel>();
     for (size_t i = 0; i < std::min(MemberTexts.size(), std::size(kLists)); ++i)
-        MemberTexts[i]->SetText(MemberLook::TitleOfList(kLists[i]));
+        MemberTexts[i]->SetText(MemberLook::SizeOfList(kLists[i]));
     FillCells(LoopScroll, model->GetMemberListByType(posType));
     FollowRow();
 }

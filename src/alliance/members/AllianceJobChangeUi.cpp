@@ -26,8 +26,9 @@ void AllianceJobChangeUi::InitUIData(const Values& parameters) {
     }
     const std::string count = OvrenUtils::GetStringWithSpecialColor(OvrenUtils::OutOf(officers, kMostOfficers),
                                                                     isNotMax ? "FFFFFF" : "FF0000");
-    JobTexts[AllianceModel::kOfficer]->SetText(Word(isNotMax ? "League.PositionCount" : "League.PositionFull",
-                                                    {AllianceModel::GetAllianceJob(AllianceModel::kOfficer), count}));
+    JobTexts[AllianceModel::kOfficer]->SetText(
+        Word("UI.TextAndMore", {AllianceModel::GetAllianceJob(AllianceModel::kOfficer),
+                                Word(isNotMax ? "UI.InBrackets" : "League.PositionFull", {count})}));
     currentPos = info->position;
     ShowChoice();
 }

@@ -29,10 +29,8 @@ void AllianceRelationUi::Refresh() {
     const auto model = Model<AllianceModel>();
     const size_t friends = model->GetInfosByRelation(AllianceRelationType::FriendlyCoord).size();
     const size_t enemies = model->GetInfosByRelation(AllianceRelationType::EnemyCoord).size();
-    const std::pair<const char*, size_t> counts[] = {
-        {"Tab.All", friends + enemies}, {"Tab.Friends", friends}, {"Tab.Enemies", enemies}};
-    for (int tab = 0; const auto& [title, count] : counts)
-        MemberTexts[tab++]->SetText(Word("League.PositionCount", {Word(title), static_cast<int>(count)}));
+    for (int tab = 0; const size_t count : {friends + enemies, friends, enemies})
+        MemberTexts[tab++]->SetText(Word("UI.InBrackets", {static_cast<int>(count)}));
     for (const auto& tab : Toggles)
         if (tab->IsOn()) tab->RaiseChange(true);
 }

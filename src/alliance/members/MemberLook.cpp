@@ -19,9 +19,6 @@ void MemberLook::ShowPresence(const Msg::AlliancePlayerInfo& member, Text& text)
     text.SetText(OvrenUtils::GetStringWithSpecialColor(Word("League.Online"), kPlaysNow));
 }
 
-std::string MemberLook::TitleOfList(int listType) {
-    const auto title =
-        listType == AllianceModel::kAllMembers ? Word("Tab.All") : AllianceModel::GetAllianceJob(listType);
-    const auto count = static_cast<int>(Model<AllianceModel>()->GetMemberListByType(listType).size());
-    return Word("League.PositionCount", {title, count});
+std::string MemberLook::SizeOfList(int listType) {
+    return Word("UI.InBrackets", {static_cast<int>(Model<AllianceModel>()->GetMemberListByType(listType).size())});
 }

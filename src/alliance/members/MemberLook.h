@@ -12,6 +12,6 @@ namespace MemberLook {
 
 std::string NameOf(const Msg::AlliancePlayerInfo& member);
 void ShowPresence(const Msg::AlliancePlayerInfo& member, Text& text);
-std::string TitleOfList(int listType);  // "Officer (3)"
+std::string SizeOfList(int listType);  // "(3)", for the tab of the list
 
 }  // namespace MemberLook

@@ -100,9 +100,9 @@ void AllianceDepotUi::ShowHelp() { OpenHelp(kDepotHelp); }
 void AllianceDepotItem::ChangeData(int index, const Value& item) {
     mIndex = index;
     const auto paid = item.As<Ref<Msg::WarehouseRecord>>();
-    DesText->SetText(Word("UI.PaymentTax", {OvrenUtils::CovrtToALlName(paid->allianceShortName, paid->name),
+    DesText->SetText(Word("UI.PaymentTax", {paid->allianceShortName, paid->name,
                                             AllianceModel::GetWarehouseResName(paid->itemId), paid->count}));
-    TimeText->SetText(OvrenUtils::GetDataTimeLocal(paid->time));
+    TimeText->SetText(OvrenUtils::GetDataTimeString(paid->time));
 }
 
 // ---- Who gets a share ----

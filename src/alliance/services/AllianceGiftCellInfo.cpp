@@ -12,7 +12,8 @@ BIND(AllianceGiftCellInfo, Icon, NameText, CdText, getButton, expiredLabel, GetG
 
 static std::string WithGiver(const std::string& name, const Msg::AllianceGift& gift) {
     if (gift.fromName.empty()) return name;
-    return Word("UI.GiftAndGiver", {name, gift.hideName ? Word("UI.RewardConcealmentOfName") : gift.fromName});
+    const std::string giver = gift.hideName ? Word("UI.RewardConcealmentOfName") : gift.fromName;
+    return Word("UI.TextAndRest", {name, Word("UI.InBrackets", {giver})});
 }
 
 void AllianceGiftCellInfo::ChangeData(int index, const Value& item) {

@@ -58,7 +58,7 @@ int PublicOfficeAppointUiInfo::IndexToType(int tab) { return tab == 0 ? 5 : 4 - 
 void PublicOfficeAppointUiInfo::Refresh() {
     hasMembers_ = true;
     for (int tab = 0; const auto& label : toggleTexts)
-        label->SetText(MemberLook::TitleOfList(IndexToType(tab++)));
+        label->SetText(MemberLook::SizeOfList(IndexToType(tab++)));
     toggles.front()->SetOn(true);
     ShowScrollViewUi(0);
 }

@@ -14,7 +14,7 @@ void AllianceApplyListItem::ChangeData(int index, const Value& item) {
     info = item.As<AllianceModel::Member>();
     RoleModel::SetHeadImage(logo, info->headIconId);
     nameText->SetText(info->name);
-    levelText->SetText(Word("UI.Level", {info->level}));
+    levelText->SetText(std::to_string(info->level));
     CombateText->SetText(std::to_string(info->fightPower));
 }
 

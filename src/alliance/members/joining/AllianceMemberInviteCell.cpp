@@ -15,7 +15,7 @@ void AllianceMemberInviteCell::ChangeData(int index, const Value& item) {
     info = item.As<AllianceModel::Member>();
     RoleModel::SetHeadImage(Icon, info->headIconId);
     NameText->SetText(info->name);
-    LevelText->SetText(Word("UI.Level", {info->level}));
+    LevelText->SetText(std::to_string(info->level));
     CombateText->SetText(OvrenUtils::GetStrForNumber(info->fightPower));
     const auto language = LeagueLanguageManager::Instance()->GetDataByID(info->language);
     LanguageText->SetText(language ? Word(language->GetName()) : "");

@@ -110,8 +110,9 @@ void AllianceTerritoryBuildingDetailUi::ShowStanding() {
     const bool burns = !condition_.fire.IsOver();
     const int inHour = burns ? building->GetDurabilityReduce() : building->GetDurabilityAdd();
     const Color color = burns ? kBurningColor : kIntactColor;
-    const std::string change = (burns ? "" : "+") + OvrenUtils::GetStrForNumber(inHour);
-    ValueText->SetText(Word("UI.LeagueDurabilityChange", {OvrenUtils::GetStringWithSpecialColor(change, color)}));
+    const std::string change = Word(burns ? "UI.LossInAnHour" : "UI.GainInAnHour", {inHour});
+    ValueText->SetText(
+        Word("UI.TextAndMore", {Word(hpLocalKey), OvrenUtils::GetStringWithSpecialColor(change, color)}));
     SliderIcon->SetColor(color);
     FireObj->SetActive(burns);
     StartTimer(burns ? &AllianceTerritoryBuildingDetailUi::ShowFireCd
@@ -170,7 +171,8 @@ void AllianceTerritoryBuildingDetailUi::ShowDurabilityAddCd() {
 void AllianceTerritoryBuildingDetailUi::ShowFireCd() {
     ShowDurability();
     if (const int left = condition_.fire.Left(); left > 0)
-        return TimeText->SetText(Word("UI.LeagueBurningTime", {OvrenUtils::GetHoursString(left)}));
+        return TimeText->SetText(
+            Word("UI.TextAndMore", {Word("UI.LeagueBurningTime"), OvrenUtils::GetHoursString(left)}));
     TimeText->SetText("");
     SliderIcon->SetColor(kIntactColor);
     FireObj->SetActive(false);

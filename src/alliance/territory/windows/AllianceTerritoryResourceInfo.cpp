@@ -2,7 +2,6 @@
 
 #include "alliance/members/AllianceModel.h"
 #include "alliance/territory/windows/TerritoryScreens.h"
-#include "city/screen/ResourceModel.h"
 #include "content/AssetManager.h"
 #include "core/OvrenUtils.h"
 #include "engine/canvas/Image.h"
@@ -14,7 +13,7 @@
 #include "ui/widgets/LoopScrollRect.h"
 
 BIND(AllianceTerritoryResourceInfo, LoopScroll, Noitem)
-BIND(AllianceTerritoryResourceInfoItem, Icon, CountIcon, NameText, CountText, PointText, CountObj)
+BIND(AllianceTerritoryResourceInfoItem, Icon, CountIcon, NameText, LevelText, CountText, PointText, CountObj)
 
 void AllianceTerritoryResourceInfo::InitUIData(const Values& parameters) {
     InfoUiBase::InitUIData(parameters);
@@ -27,14 +26,16 @@ void AllianceTerritoryResourceInfoItem::ChangeData(int index, const Value& item)
     mIndex = index;
     resource = item.As<Ref<Msg::AllianceResource>>();
     const auto row = CollectPointManager::Instance()->GetDataByID(resource->id);
-    NameText->SetText(row ? Word("UI.MonsterAndGatherNameShow", {row->GetLevel(), Word(row->GetName())}) : "");
+    NameText->SetText(row ? Word(row->GetName()) : "");
+    LevelText->SetText(row ? Word("UI.InBrackets", {Word("UI.Level", {row->GetLevel()})}) : "");
     TerritoryScreens::ShowCoordinate(PointText, row ? resource->point : nullptr);
     CountObj->SetActive(row && resource->LeftCount >= 1);
     CountText->SetText(OvrenUtils::GetStrForNumber(resource->LeftCount));
     Icon->Owner().SetActive(bool(row));
     if (!row) return;
-    Icon->SetSprite(AssetManager::Instance()->LoadSpriteFromAtlas(row->GetIconId(), AssetManager::Atlas_UI));
-    CountIcon->SetSprite(ResourceModel::GetResourceSprite(row->GetDropType(), row->GetDropId()));
+    const auto sprite = AssetManager::Instance()->LoadSpriteFromAtlas(row->GetIconId(), AssetManager::Atlas_UI);
+    Icon->SetSprite(sprite);
+    CountIcon->SetSprite(sprite);
 }
 
 void AllianceTerritoryResourceInfoItem::OnClick() {

@@ -32,7 +32,7 @@ public:
 private:
     BOUND(AllianceTerritoryResourceInfoItem)
     Handle<Image> Icon, CountIcon;
-    Handle<Text> NameText, CountText;
+    Handle<Text> NameText, LevelText, CountText;
     Handle<InlineText> PointText;
     Handle<SceneObject> CountObj;
     Ref<Msg::AllianceResource> resource;
