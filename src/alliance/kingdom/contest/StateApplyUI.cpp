@@ -48,18 +48,14 @@ void StateApplyUI::BeginPhase(bool IsSign) {
     UpdateTitle(IsSign);
 }
 
-// Once it has begun, nobody can apply any more.
 void StateApplyUI::InitReadyData() {
-    const auto left = static_cast<int>(activityInfo->startTime - OvrenUtils::GetCurrentSeverTime());
-    if (left > 0) return timeTxt->SetText(Word("UI.ActivestartTime", {left}));
+    if (OvrenUtils::GetCurrentSeverTime() < activityInfo->startTime) return timeTxt->SetText(RemainingTime());
     timeTxt->SetText("");
     BeginPhase(/*IsSign=*/false);
 }
 
 void StateApplyUI::InitDoingData() {
-    const auto left = static_cast<int>(End() - OvrenUtils::GetCurrentSeverTime());
-    if (left > 0)
-        return timeTxt->SetText(Word("UI.ActivityUTCRemainingTime", {left, activityInfo->startTime, End()}));
+    if (OvrenUtils::GetCurrentSeverTime() < End()) return timeTxt->SetText(RemainingTime());
     CancelCall(&StateApplyUI::InitDoingData);
     timeTxt->SetText("");
 }
@@ -71,7 +67,7 @@ int64_t StateApplyUI::End() const {
 void StateApplyUI::UpdateTitle(bool IsSign) {
     const std::string name = Word(activityCenter->GetActivityTitle());
     title->SetText(IsSign ? name : Word("Title.ActivityTimeFight", {name}));
-    tipsText->SetText(Word(IsSign ? "UI.Activitytext" : "UI.Activity8Ongoing"));
+    tipsText->SetText(IsSign ? Word("UI.Activitytext", {activityInfo->startTime}) : Word("UI.Activity8Ongoing"));
 }
 
 // ---- One capital
