@@ -11,6 +11,8 @@
 
 namespace CastleLooks {
 
+std::string NameOfHolder(const std::string& tag, const std::string& name) { return Word("UI.LeagueName", {tag, name}); }
+
 std::string OfficeName(int officeId) {
     const auto office = CastleOfficialManager::Instance()->GetDataByID(officeId);
     return office ? Word(office->GetCastleOfficalNameId()) : "";
@@ -21,14 +23,13 @@ Msg::WPoint TileOf(const Ovren::GDS::CastleDefense& castle) {
 }
 
 std::string PhaseText(int state, int seconds, bool isBarrack) {
-    if (state == CastleRules::BattleState_Battle) return Word("UI.Contest");
     const std::string time = OvrenUtils::GetHoursString(seconds, true, true);
-    if (time.empty()) return "";  // it is over, and the news of the next one is on its way
     switch (state) {
         case CastleRules::BattleState_None: return Word("UI.ProtectionTime", {time});
         case CastleRules::BattleState_Battle_Occupy:
             return Word(isBarrack ? "UI.NextArmyDispatch" : "UI.TemporaryOccupation", {time});
         case CastleRules::BattleState_Occupy: return Word("UI.OccupationTime", {time});
+        case CastleRules::BattleState_Battle: return Word("UI.Contest");
         default: return "";
     }
 }

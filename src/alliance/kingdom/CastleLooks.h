@@ -9,7 +9,8 @@ class Tiptip;
 
 namespace CastleLooks {
 
-std::string OfficeName(int officeId);  // empty for one that the tables lack
+std::string NameOfHolder(const std::string& tag, const std::string& name);  // "[ABC]Kay"; "[]Kay" without an alliance
+std::string OfficeName(int officeId);                                       // empty for one that the tables lack
 Msg::WPoint TileOf(const Ovren::GDS::CastleDefense& castle);
 
 // The phase of a castle with the time that is left of it; empty for a state that the game does not know.

@@ -90,7 +90,7 @@ void CastleDetailUi::ShowLeader() {
     const auto& leader = castleDetail->leader;
     if (!leader) return;
     RoleModel::SetHeadImage(icoImage, leader->headId);
-    stateText->SetText(OvrenUtils::CovrtToALlName(leader->allianceShortName, leader->name));
+    stateText->SetText(CastleLooks::NameOfHolder(leader->allianceShortName, leader->name));
 }
 
 void CastleDetailUi::ShowLeaderAlone() {

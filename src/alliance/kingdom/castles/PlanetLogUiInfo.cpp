@@ -21,7 +21,7 @@ void LordLogItem::ChangeData(int index, const Value& item) {
     if (!item.Is<Ref<Msg::CastleLeader>>()) return;
     mIndex = index;
     const auto king = item.As<Ref<Msg::CastleLeader>>();
-    timeText->SetText(OvrenUtils::GetDataTimeLocal(king->time));
+    timeText->SetText(OvrenUtils::GetDataTimeString(king->time));
     nameText->SetText(OvrenUtils::CovrtToALlName(king->allianceShortName, king->name));
     titleText->SetText(Word("UI.PlanetProtectoerTitle", {king->index}));
     RoleModel::SetHeadImage(icoImage, king->headId);

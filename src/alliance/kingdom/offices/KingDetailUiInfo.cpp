@@ -2,7 +2,6 @@
 
 #include "alliance/kingdom/CastleLooks.h"
 #include "alliance/members/AllianceLogoImageGroup.h"
-#include "core/OvrenUtils.h"
 #include "engine/canvas/Image.h"
 #include "engine/controls/Button.h"
 #include "engine/text/Text.h"
@@ -39,7 +38,7 @@ void KingDetailUiInfo::SetKingDetail(const OfficeItem& cell) {
     if (!king) return nameText->SetText(Word("UI.NotProduced"));
     uid = king->uid;
     UIManager::SetButtonInteractableWithGray(playerGo, Model<PlayerInfoModel>()->IsMe(uid));
-    nameText->SetText(OvrenUtils::CovrtToALlName(king->allianceShortName, king->name));
+    nameText->SetText(CastleLooks::NameOfHolder(king->allianceShortName, king->name));
     playerNameText->SetText(king->name);
     OfficeItem::ShowAllianceOf(*king, *allianceText);
     RoleModel::SetHeadImage(icoImage, king->headId);

@@ -83,9 +83,7 @@ bool MayPlaceBeacon() {
 void ShowCoordinate(const Handle<InlineText>& text, const Ref<Msg::WPoint>& point) {
     if (!point) return text->SetText("");
     const std::string place = OvrenUtils::GetPos({std::to_string(point->x), std::to_string(point->y)});
-    static constexpr Color kReadableGreen{0.4f, 0.9f, 0.55f, 1};  // on dark panels
-    text->SetText(Word("UI.LeagueCoordinate", {OvrenUtils::GetLinkRegexText(
-                                                  {}, OvrenUtils::GetStringWithSpecialColor(place, kReadableGreen))}));
+    text->SetText(Word("UI.LeagueCoordinate", {OvrenUtils::GetLinkRegexText({}, place)}));
     OvrenUtils::QuickMoveLinke(text, *point);
 }
 

@@ -28,6 +28,6 @@ void BattleLogItem::ChangeData(int index, const Value& item) {
     mIndex = index;
     if (!item.Is<Ref<Msg::CastleBattle>>()) return;
     const auto record = item.As<Ref<Msg::CastleBattle>>();
-    timeText->SetText(OvrenUtils::GetDataTimeLocal(record->time));
+    timeText->SetText(OvrenUtils::GetDataTimeString(record->time));
     detailText->SetText(DescribeCastleBattle(*record));
 }

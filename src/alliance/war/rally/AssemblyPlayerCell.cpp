@@ -53,7 +53,7 @@ void AssemblyPlayerCell::ShowFight() {
     RoleModel::SetHeadImage(headImage, Info->headId);
     leaderGo->SetActive(IsLeader());
     if (IsLeader())
-        nameText->SetText(fmt::format("<color=#FF5C7AFF>{0}</color>", Word("UI.AssemblyLeader", {Info->name})));
+        nameText->SetText(fmt::format("<color=#C80032FF>{0}</color>", Word("UI.AssemblyLeader", {Info->name})));
     else
         nameText->SetText(IsOwn() ? fmt::format("<color=#00C800FF>{0}</color>", Info->name) : Info->name);
     fightText->SetText(Word("UI.PowerValue", {showDetail ? Value(Info->fightPower) : Value("????")}));
