@@ -45,23 +45,6 @@ void Appoint(World& world, int64_t king, int office, int64_t uid) {
                    {TagOf(world, king), NameOf(world, king), NameOf(world, uid)});
 }
 
-Msg::CastleOfficeInfo DescribeOffices(World& world) {
-    Msg::CastleOfficeInfo board;
-    for (const Officer& officer : Kingdom::Of(world).court) {
-        Msg::CastleOffice office{.id = officer.office,
-                                 .name = NameOf(world, officer.uid),
-                                 .headId = world.Get<Msg::PlayerInfo>(officer.uid).HeadId,
-                                 .uid = officer.uid};
-        if (const AllianceRecord* alliance = world.Peek<AllianceRecord>(AllianceIdOf(world, officer.uid))) {
-            office.allianceShortName = alliance->tag;
-            office.allianceName = alliance->name;
-            office.allianceFlag = alliance->flag;
-        }
-        board.office.push_back(MakeRef<Msg::CastleOffice>(std::move(office)));
-    }
-    return board;
-}
-
 // A neighbour on the throne gives the honourable offices to the next of his alliance.
 void FillCourt(World& world, const Castle& city) {
     auto members = MembersOfAlliance(world, city.alliance);
@@ -99,13 +82,11 @@ void Crown(World& world, const Castle& city) {
         world.Push(uid, Msg::PaoMaDengS2C{.id = NoticeId::NewKing, .args = {king->name}});
     SayInWorld(world, 0, NoticeLine(NoticeId::NewKing, {king->name}));
     if (IsNeighbour(world, city.lord)) FillCourt(world, city);
-    world.PushToAll(DescribeOffices(world));
 }
 
 void Depose(World& world) {
     for (const Officer& officer : std::vector(Kingdom::Of(world).court)) Dismiss(world, officer);
     KingsRights(world) = {};
-    world.PushToAll(DescribeOffices(world));
 }
 
 static const Handler onGetCastleLeaderInfo(RouteName::GetCastleLeaderInfo,
@@ -117,7 +98,21 @@ static const Handler onGetCastleLeaderInfo(RouteName::GetCastleLeaderInfo,
 
 static const Handler onGetCastleOfficeInfo(RouteName::GetCastleOfficeInfo,
                                            [](Player& player, const Msg::GetCastleOfficeInfo&) {
-    return DescribeOffices(player.world);
+    World& world = player.world;
+    Msg::CastleOfficeInfo board;
+    for (const Officer& officer : Kingdom::Of(world).court) {
+        Msg::CastleOffice office{.id = officer.office,
+                                 .name = NameOf(world, officer.uid),
+                                 .headId = world.Get<Msg::PlayerInfo>(officer.uid).HeadId,
+                                 .uid = officer.uid};
+        if (const AllianceRecord* alliance = world.Peek<AllianceRecord>(AllianceIdOf(world, officer.uid))) {
+            office.allianceShortName = alliance->tag;
+            office.allianceName = alliance->name;
+            office.allianceFlag = alliance->flag;
+        }
+        board.office.push_back(MakeRef<Msg::CastleOffice>(std::move(office)));
+    }
+    return board;
 });
 
 static const Handler onAppointCastleOffice(RouteName::AppointCastleOffice,
@@ -129,7 +124,6 @@ static const Handler onAppointCastleOffice(RouteName::AppointCastleOffice,
         kingdom.HolderOf(request.officeId) == 0 && std::ranges::count(kingdom.court, request.uid, &Officer::uid) == 0,
         "ErrorCode_AlreadyDone");
     Appoint(player.world, player.uid, request.officeId, request.uid);
-    player.world.PushToAll(DescribeOffices(player.world));
 });
 
 static const Handler onCancelCastleOffice(RouteName::CancelCastleOffice,
@@ -138,7 +132,6 @@ static const Handler onCancelCastleOffice(RouteName::CancelCastleOffice,
     const int64_t holder = Kingdom::Of(player.world).HolderOf(request.officeId);
     Require(holder != 0, "ErrorCode_AlreadyDone");
     Dismiss(player.world, {request.officeId, holder});
-    player.world.PushToAll(DescribeOffices(player.world));
 });
 
 // ---- Gifts and the flag

@@ -28,8 +28,6 @@ void PlanetBattleModel::Demand(std::string_view route, const Request& request, A
     AskOnce(route, request, IfAgreed(std::move(done)), /*isBlock=*/false);
 }
 
-void PlanetBattleModel::InitAddServerMsgHandler() { RegisterWebSocketHandler(&PlanetBattleModel::UpdateOffices); }
-
 // ---- Applying for a state capital
 
 void PlanetBattleModel::GetStateApplyInfo() {
@@ -96,11 +94,6 @@ void PlanetBattleModel::GetPlanetKingLog(Answer<Msg::CastleLeader> refresh) {
 }
 
 // ---- Offices
-
-void PlanetBattleModel::UpdateOffices(const Ref<Msg::CastleOfficeInfo>& offices) {
-    CastleOfficeInfos(offices);
-    OvrenEventManager::SendMessage(EventName::Update_OfficeInfo);
-}
 
 void PlanetBattleModel::GetCastOfficeInfo(int officeId) {
     const auto keep = [this, officeId](const auto& answer) {

@@ -5,8 +5,8 @@
 #include "net/BaseModel.h"
 #include "rules/CastleRules.h"
 
-// The war for the castles, and what the king decides: offices, gifts and the flag. Screens ask for it when they open;
-// only a change of the offices is pushed.
+// The war for the castles, and what the king decides: offices, gifts and the flag. The server pushes none of it; the
+// screens ask when they open.
 class PlanetBattleModel : public BaseModel {
 public:
     using BattleState = CastleRules::BattleState;
@@ -16,7 +16,7 @@ public:
     template <class Record>
     using Answer = Delegate<void(const Records<Record>&)>;
 
-    void InitAddServerMsgHandler() override;
+    void InitAddServerMsgHandler() override {}
 
     // ---- Applying for a state capital
     void GetStateApplyInfo();
@@ -60,7 +60,6 @@ public:
     Ref<Msg::CastleProtectorRightInfo> CurProtectorRight;
 
 private:
-    void UpdateOffices(const Ref<Msg::CastleOfficeInfo>& offices);
     template <Msg::Message Request>
     void Demand(std::string_view route, const Request& request, Action done);  // once the server has agreed
 

@@ -201,17 +201,4 @@ TEST_F(CourtTest, TheFlagThatFliesIsChosenWhenThePageOpens) {
     EXPECT_EQ(CountSent(RouteName::SetCastleFlag), 1);
 }
 
-TEST_F(CourtTest, AnOpenBoardShowsWhomTheKingHasChosen) {
-    OpenBoard();
-    EXPECT_FALSE(Sees("Orla"));
-    ASSERT_EQ(Appoint(kFool, lord.ally), 0);
-    WaitFor("Orla");
-    Tap("Fool");
-    WaitFor("Nobody enjoys holding this title.");
-    ASSERT_EQ(Dismiss(kFool), 0);
-    WaitFor("Appoint a member");
-    Back();
-    EXPECT_FALSE(Sees("Orla"));
-}
-
 }  // namespace

@@ -19,7 +19,6 @@ BIND(OfficeDetailUiInfo, titleText, titleTipsText, playerNameText, allianceText,
 
 void OfficeDetailUiInfo::InitUIData(const Values& parameters) {
     AddEventHandler(EventName::Update_OfficeState, &OfficeDetailUiInfo::ShowHolder);
-    AddEventHandler(EventName::Update_OfficeInfo, &OfficeDetailUiInfo::ShowHolder);
     RegisterHandler();
     const auto cell = parameters[0].As<Handle<OfficeItem>>();
     officeId = cell->GetMyIndex();
