@@ -105,7 +105,7 @@ void AllianceManagerLoigc::ShowRedTips() {
 
 void AllianceManagerLoigc::RefreshTime() {
     const auto model = Model<AllianceModel>();
-    if (model->CheckHaveReward() || model->HasFreeSupply()) return SupplyTime->SetText(Word("UI.MonthCardRewardTips"));
+    if (model->CheckHaveReward()) return SupplyTime->SetText(Word("UI.MonthCardRewardTips"));
     const int64_t left = model->GetSupplyRenewal();
     SupplyTime->SetText(left < 0 ? "" : OvrenUtils::GetHoursString(static_cast<int>(left)));
     if (left >= 0) return;

@@ -326,7 +326,6 @@ public:
     bool CheckOtherReward() const;
     bool CheckHaveReward() const { return CheckMyReward() || CheckOtherReward(); }
     bool CanAskForSupply() const;      // as often as that in a day
-    bool HasFreeSupply() const;        // one that he can open at once for nothing
     int64_t GetSupplyRenewal() const;  // seconds until he gets new ones; below 0 when that is overdue
     static int64_t GetSupplyEnd(const Msg::SupplyData& supply);  // server time
 

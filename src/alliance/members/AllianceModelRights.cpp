@@ -92,8 +92,8 @@ void AllianceModel::ManagerAlliance(const Ovren::GDS::LeagueAuthority& right, co
             UIManager::ShowNoticeByLangueKey("League.ExitAllianceBalloon");
             return chosen();
         case AllianceRightId::Disband:
-            if (IsBoss() && allianceInfo->playerCount == 1) return Ask("League.DisbandedAllianceBalloon", leave);
-            return UIManager::ShowNoticeByLangueKey(IsBoss() ? "League.DisbandWithMembers" : "ErrorCode_NoRight");
+            if (IsBoss() && allianceInfo->playerCount == 1) Ask("League.DisbandedAllianceBalloon", leave);
+            return;
         case AllianceRightId::Applications: chosen(); return OpenApplications();
         case AllianceRightId::HandOver:
         case AllianceRightId::Remove:

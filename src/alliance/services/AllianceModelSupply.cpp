@@ -81,12 +81,6 @@ bool AllianceModel::CanAskForSupply() const {
     return AllianceSupply->publishCount < ServerConfigManager::Instance()->GetAllianceTreasureNeedHelp();
 }
 
-bool AllianceModel::HasFreeSupply() const {
-    const auto& own = AllianceSupply->playerSupplyList;
-    return CanAskForSupply() && !CheckHaveInOpen() &&
-           std::ranges::any_of(own, [](const Supply& supply) { return supply->publishTime < 1; });
-}
-
 int64_t AllianceModel::GetSupplyRenewal() const {
     const int hours = ServerConfigManager::Instance()->GetAllianceTreasureFreeRefresh();
     return AllianceSupply->lastRefreshTime + hours * 3600 - OvrenUtils::GetCurrentSeverTime();

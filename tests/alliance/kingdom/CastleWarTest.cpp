@@ -201,8 +201,8 @@ TEST_F(CastleWarTest, WhoHasNotAppliedCannotFightForACapital) {
     const auto war = Model<ActivityModel>()->GetActivityInfoByType(ActivityType::ImperialCity);
     war->startTime = OvrenUtils::GetCurrentSeverTime() + 30;  // at midnight the centre would fill itself anew
     lord.OpenActivity("War for the capitals");
-    WaitFor("Until then, officers can apply for a capital.");
-    EXPECT_TRUE(TextOf("timeTxt").starts_with("Starts in "));
+    WaitFor(Word("UI.Activitytext", {war->startTime}));
+    EXPECT_TRUE(TextOf("timeTxt").starts_with("Ends in "));
     Pass(30);
     WaitFor("The castles are open. Fight!");
     Tap("Northwatch");

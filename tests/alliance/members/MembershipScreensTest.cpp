@@ -115,7 +115,7 @@ TEST_F(MembershipScreensTest, WhoDeclinesIsNotAskedAgainAtEachLogin) {
     EXPECT_EQ(invitations(), 0);
 }
 
-TEST_F(MembershipScreensTest, ALeaderOnASlowLineHasHisRightsAndReadsWhyHeCannotDisband) {
+TEST_F(MembershipScreensTest, ALeaderOnASlowLineHasHisRightsButCannotDisbandWhileOthersAreMembers) {
     BeLeader();
     Admit(1);
     BackToMainScreen();
@@ -126,7 +126,8 @@ TEST_F(MembershipScreensTest, ALeaderOnASlowLineHasHisRightsAndReadsWhyHeCannotD
     DelayServer(0);
     Wait(5);
     Tap(Word("Right.Disband"));
-    WaitFor(Word("League.DisbandWithMembers"));
+    Settle();
+    EXPECT_EQ(TopWindow(), UIName::UI_AllianceManager);
 }
 
 TEST_F(MembershipScreensTest, RefusingAllTellsOfAFailureAndClosesAfterTheLastAnswer) {
@@ -187,7 +188,7 @@ TEST_F(MembershipScreensTest, ARankThatIsFullIsNotGiven) {
     Admit(5, AllianceModel::kOfficer);
     Admit(1);
     Tap("members");
-    Tap(Word("League.PositionCount", {Word("AllianceCommander.R1"), 1}));
+    Tap(Word("AllianceCommander.R1"));
     Tap("CtrlButton");
     Tap(Word("Right.ChangeRank"));
     Tap("JobToggles#2");

@@ -335,15 +335,9 @@ TEST_F(ServiceScreensTest, SuppliesAreAskedForOnceWhenTheirTimeIsUp) {
 
 TEST_F(ServiceScreensTest, AnEmptySupplyShowsNoRewards) {
     BeMember();
-    Wait(1);
-    EXPECT_EQ(TextOf("SupplyTime"), Word("UI.MonthCardRewardTips")) << "the first one costs nothing";
     Tap(Word("Service.Supplies"));
     Tap("btnOpen");
     Settle();
-    Back();
-    Wait(1);
-    EXPECT_NE(TextOf("SupplyTime"), Word("UI.MonthCardRewardTips"));
-    Tap(Word("Service.Supplies"));
     Pass(4 * kHour + 1);
     Change([](server::Player& player) {
         for (const int64_t id : player.world.Ids<Msg::SupplyData>()) player.world.Get<Msg::SupplyData>(id).rewards = {};
