@@ -14,6 +14,10 @@
 
 using HudEntriesTest = GameTest;
 
+static std::string HallIsMissing() {
+    return Word("Tips.LeagueLocked", {BuildingInfoModel::GetBuildingTypeForId(BuildType::WarShip)->GetUnlockLV()});
+}
+
 TEST_F(HudEntriesTest, FromTheMapTheAllianceButtonLeadsToTheClosedHall) {
     GiveShipLevel(8);
     Start();
@@ -21,25 +25,24 @@ TEST_F(HudEntriesTest, FromTheMapTheAllianceButtonLeadsToTheClosedHall) {
     ASSERT_FALSE(buildings->GetUnlockStateByBuildType(BuildType::WarShip));
     OnTheMap::FlyOut(*this);
     Tap("Alliance");
-    Tap(Word("Btn.go"));
-    WaitFor(Word("Tips.LeagueLocked"));  // and not what size of a ship it needs
+    Tap(Word("Tips.UnlockBuilding"));
+    WaitFor(HallIsMissing());
     WaitUntil([] { return CityManager::GetInstance() && CityManager::GetInstance()->IsLoadCityFinish(); }, "the city");
     Wait(3);
     const auto plot =
         CityManager::GetInstance()->GetMainPlainLandByBlockId(buildings->GetBlockIdByType(BuildType::WarShip));
     const Vector2 seenAt(Camera::Main()->WorldToScreen(plot->Owner().Position()));
     EXPECT_LT(glm::distance(seenAt, Screen::Size() / 2.0f), 150);
-    EXPECT_TRUE(UIManager::GetGuideManager()->IsHaveFingerGuide());
 }
 
-TEST_F(HudEntriesTest, AnInvitationLeadsToTheClosedHallAndThenIntoTheAlliance) {
+TEST_F(HudEntriesTest, AnInvitationNeedsTheAllianceHall) {
     GiveShipLevel(8);
     Start();
     const std::string join = "LeagueRecommend(Clone)/" + Word("Btn.JoinRally");
     Wait(31);
     Tap(join);
-    Tap(Word("Btn.go"));
-    WaitUntil([] { return UIManager::GetGuideManager()->IsHaveFingerGuide(); }, "the finger at the hall");
+    WaitFor(HallIsMissing());
+    EXPECT_EQ(TopWindow(), UIName::UI_City);
     TapPlot(Model<BuildingInfoModel>()->GetBlockIdByType(BuildType::WarShip));
     WaitUntil([] { return AllianceModel::IsHallThere(); }, "the hall to be open");
     Wait(2);
@@ -54,9 +57,7 @@ TEST_F(HudEntriesTest, TheAllianceButtonOfASmallShipSaysThatItIsTooEarly) {
     Start();
     Tap("Alliance");
     Wait(0.5);
-    EXPECT_EQ(
-        UIManager::GetWindowRoot()->FindInside("m_News")->GetComponent<Text>()->GetText(),
-        Word("Tips.LeagueLockedByShip", {BuildingInfoModel::GetBuildingTypeForId(BuildType::WarShip)->GetUnlockLV()}));
+    EXPECT_EQ(UIManager::GetWindowRoot()->FindInside("m_News")->GetComponent<Text>()->GetText(), HallIsMissing());
     EXPECT_EQ(TopWindow(), UIName::UI_City);
 }
 

@@ -5,6 +5,9 @@
 #include "app/App.h"
 #include "city/buildings/BuildingInfoModel.h"
 #include "city/buildings/JobModel.h"
+#include "city/scene/CityManager.h"
+#include "city/scene/FanPopup.h"
+#include "city/scene/MainPlainLand.h"
 #include "core/AppState.h"
 #include "core/OvrenEventManager.h"
 #include "core/OvrenUtils.h"
@@ -123,16 +126,21 @@ bool AllianceModel::IsHallThere() {
            buildings->GetUnlockStateByBuildType(BuildType::WarShip);
 }
 
-// Leads the camera to the hall's plot, and points at it until it is open.
+// Leads the camera to the hall's plot.
 static void UnlockAllianceBuild() {
-    constexpr int kWayToHall = 4011;  // a row of TaskTypeNew
-    if (AppState::GetGameMode() == GameMode::City) OvrenTaskManager::Get().StarGuideTask({0}, kWayToHall, 0);
+    if (AppState::GetGameMode() != GameMode::City) return;
+    if (const auto ring = CityManager::GetInstance()->GetFanPopup(); ring && ring->IsActive()) ring->Hide(false);
+    const auto plot = CityManager::FindLand(Model<BuildingInfoModel>()->GetBlockIdByType(BuildType::WarShip));
+    if (plot)
+        plot->GuideClickBlock(
+            plot->GetObjectPosition(), [] { UIManager::CloseAllUi(); }, /*speed=*/1);
 }
 
-void AllianceModel::ShowWayToHall() {
+// The hall stands in the city, but the player has to open it.
+static void ShowWayToHall() {
     const auto hall = BuildingInfoModel::GetBuildingTypeForId(BuildType::WarShip);
     if (Model<BuildingInfoModel>()->GetShipLevel() < hall->GetUnlockLV()) return TellHallIsMissing();
-    UIManager::OpenConfirmPopupUI({Word("Tips.UnlockJoinAlliance"), 0, Word("Btn.go")}, [] {
+    UIManager::OpenConfirmPopupUI({Word("Tips.UnlockJoinAlliance"), 0, Word("Tips.UnlockBuilding")}, [] {
         TellHallIsMissing();
         if (AppState::GetGameMode() == GameMode::City) return UnlockAllianceBuild();
         WorldMapManager::LevelWorld();

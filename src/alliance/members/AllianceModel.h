@@ -65,7 +65,6 @@ public:
     void QuitAlliance();                                   // he has left it
     static void OpenFromMainScreen();                      // his alliance, or those that he could join
     static bool IsHallThere();                             // nobody joins without one
-    static void ShowWayToHall();                           // it waits in the city for him to open it
     // What members share is not pushed. An open window that shows a list of it asks again whenever somebody in the
     // alliance has done something:
     //

@@ -1,4 +1,4 @@
 #pragma once
 
-// Without the alliance hall nobody joins an alliance. Says so, and which level of the ship it waits for.
+// Tells the player that alliances need the alliance hall, and which level of the main ship the hall needs.
 void TellHallIsMissing();

@@ -2,6 +2,7 @@
 
 #include "alliance/members/AllianceLogoImageGroup.h"
 #include "alliance/members/AllianceModel.h"
+#include "alliance/members/HallNotice.h"
 #include "core/OvrenUtils.h"
 #include "engine/Dice.h"
 #include "engine/text/Text.h"
@@ -61,7 +62,7 @@ void RecommendAllianceUI::CloseUI() {
 }
 
 void RecommendAllianceUI::JoinAlliance() {
-    if (!AllianceModel::IsHallThere()) return AllianceModel::ShowWayToHall();
+    if (!AllianceModel::IsHallThere()) return TellHallIsMissing();
     if (!findAlliance) return;
     const auto enter = [self = Handle(this)] {
         Model<RecommendAllianceModel>()->ClearFindResult();
