@@ -25,8 +25,9 @@ void AllianceTechCell::ChangeData(int index, const Value& item) {
     NameText->SetText(LocalizationMgr::GetTextForKey(row.GetLeagueTechName()));
     std::string description = LocalizationMgr::GetTextForKey(row.GetLeagueTechDes());
     if (tech.level > 0)
-        description +=
-            " " + OvrenUtils::GetStringWithSpecialColor("+" + model->GetTechEffect(tech_, tech.level), kEffectColor);
+        description =
+            Word("UI.TextAndMore", {description, "+" + OvrenUtils::GetStringWithSpecialColor(
+                                                           model->GetTechEffect(tech_, tech.level), kEffectColor)});
     DescText->SetText(description);
     TechLevelText->SetText(OvrenUtils::OutOf(tech.level, row.GetMaxLevel()));
 

@@ -85,7 +85,7 @@ void AllianceTechResearch::ShowProgress(const Msg::AllianceTech& state) {
 void AllianceTechResearch::ShowEffect(int level) {
     const auto model = Model<AllianceModel>();
     const int best = std::min(level + 1, tech->GetMaxLevel());
-    const std::string now = level > 0 && level < best ? "+" + model->GetTechEffect(tech, level) + "  →  " : "";
+    const std::string now = level > 0 && level < best ? model->GetTechEffect(tech, level) + "  →  " : "";
     EffectText->SetText(now + OvrenUtils::GetStringWithSpecialColor("+" + model->GetTechEffect(tech, best), kGain));
 }
 

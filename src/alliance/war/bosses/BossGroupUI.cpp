@@ -3,6 +3,7 @@
 #include "app/App.h"
 #include "app/SceneName.h"
 #include "city/bag/ItemInfoEntity.h"
+#include "core/OvrenDebug.h"
 #include "core/OvrenUtils.h"
 #include "gds/ServerConfig.h"
 #include "msg/rank.h"
@@ -126,7 +127,8 @@ void BossGroupDoing::OnShowRank() {
         RouteName::GetActCurRank,
         Msg::GetActCurRank{.activityId = activityInfo->id, .startRank = 1, .endRank = kLastAsked},
         [activity = activityInfo](const Ref<Msg::ActRankInfo>& answer) {
-            if (answer->ErrorCode >= 1) return OvrenUtils::ErrorCodeShow(answer->ErrorCode);
+            if (answer->ErrorCode >= 1)
+                return OvrenDebug::LogError(fmt::format("get act rank info data error=={}", answer->ErrorCode));
             UIManager::OpenMenuUI(UIName::UI_BossGroupRank, {answer, activity});
         });
 }

@@ -60,7 +60,6 @@ void AllianceWarUi::OnValueChange2(bool isOn) {
 void AllianceWarUi::OnToggleValueChange(AllianceBattleType type) {
     if (std::exchange(selectType, type) != type) {
         battleListScroll->ClearCells();
-        warningGo->SetActive(false);
         Model<AllianceModel>()->OnAllianceBattle(type, true);
     }
     RefreshRedTips();
@@ -82,7 +81,9 @@ void AllianceWarUi::OnAllianceBattleList(const Value& type) {
     if (kind == AllianceBattleType::AllianceBattleType_History) return;
     BattleList = Model<AllianceModel>()->GetAllianceBattleList(kind);
     if (!BattleList) BattleList = MakeRef<Msg::AllianceBattleList>();
-    warningGo->SetActive(BattleList->battles.empty());
+    // Only the list of all wars can tell that there is none.
+    if (kind == AllianceBattleType::AllianceBattleType_All || !BattleList->battles.empty())
+        warningGo->SetActive(BattleList->battles.empty());
     FillCells(battleListScroll, BattleList->battles);
 }
 

@@ -64,14 +64,13 @@ void RallyInfoOperate::ShowTargetPos() {
 }
 
 void RallyInfoOperate::UpdateButtonState() {
-    const bool isGathering = rallyInfo->State == kGathering, isMarching = rallyInfo->State == kMarching;
+    const bool isGathering = rallyInfo->State == kGathering;
+    if (!isGathering && rallyInfo->State != kMarching) return;
     const bool leads = rallyInfo->captainUid == operate.selfPlayerId;
-    operate.desTipsText->SetText(isGathering  ? Word("Rally.RallyingTips")
-                                 : isMarching ? Word("Rally.RallyMarchingTips")
-                                              : "");
-    operate.disbandButton->SetActive(leads && (isGathering || isMarching));
+    operate.desTipsText->SetText(Word(isGathering ? "Rally.RallyingTips" : "Rally.RallyMarchingTips"));
+    operate.disbandButton->SetActive(leads);
     operate.shareButton->SetActive(leads && isGathering);
-    operate.speedUpButton->SetActive(isMarching && (leads || operate.IsViewerAmong(marchs)));
+    operate.speedUpButton->SetActive(!isGathering && (leads || operate.IsViewerAmong(marchs)));
 }
 
 // ---- A garrison
