@@ -101,7 +101,7 @@ void AllianceTechResearch::ShowDonations(int level) {
     const Reward reward = GetReward();
     for (const auto& [text, amount] :
          {std::pair(RewardText0, reward.alliance), {RewardText1, reward.self}, {RewardTextExp, reward.exp}})
-        text->SetText("+" + OvrenUtils::GetStrForNumber(int64_t{amount}));
+        text->SetText(OvrenUtils::GetStrForNumber(int64_t{amount}));
 
     const auto resources = Model<ResourceModel>();
     const int cost = tech->GetResCost()[level];
