@@ -170,7 +170,7 @@ TEST_F(CastleWarTest, AGateIsScoutedTakenAndGivenItsReports) {
     lord.Open(Crusader::kGate, "MapButton.Garrison", UIName::UI_RallyDetail);
     WaitFor("1/10");
     lord.Open(Crusader::kGate, "MapButton.Details", UIName::UI_StarDefenseBase);
-    EXPECT_THAT(TextOf("titleText"), StartsWith("Strikes again in 00:29"));
+    EXPECT_THAT(TextOf("titleText"), StartsWith("Next strike: 00:29"));
     EXPECT_THAT(TextOf("stateText"), StartsWith("[GCO]"));
     Tap("Battles");
     WaitFor(TagAndName() + " conquered West Gate.");
@@ -314,7 +314,7 @@ TEST_F(CastleWarTest, WhoLooksAtACastleSeesItFall) {
     WaitFor("MapButton.Attack");
     Pass(static_cast<double>(lord.StartOfDay(Crusader::kCrownDay + 1)) - Clock::UnixTime() + 1);
     WaitUntilGone("MapButton.Attack");
-    EXPECT_THAT(TextOf("cdTarget"), StartsWith("Held for another 1"));
+    EXPECT_THAT(TextOf("cdTarget"), StartsWith("Held: 1"));
 }
 
 TEST_F(CastleWarTest, WhoeverIsOnHisWayToACastleHelpsItsNewHoldersOrTurnsRound) {

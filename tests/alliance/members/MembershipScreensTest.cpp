@@ -475,11 +475,11 @@ TEST_F(MembershipScreensTest, WhoIsRemovedOrMadeLeaderIsShownSoAtOnce) {
     Tap("CtrlButton");
     Tap(Word("Right.Remove"));
     Tap("Confirm");
-    WaitUntil([&] { return TextOf("allRanks") == "All (2)"; }, "the shorter list");
+    WaitUntil([&] { return TextOf("allRanks") == "(2)"; }, "the shorter list");
     Tap("CtrlButton");
     Tap(Word("Right.HandOver"));
     Tap("Confirm");
-    WaitUntil([&] { return TextOf("rank4") == "Officer (2)"; }, "the new leader beside the old one");
+    WaitUntil([&] { return TextOf("rank4") == "(2)"; }, "the new leader beside the old one");
     EXPECT_EQ(Mine().position, AllianceModel::kOfficer);
 }
 

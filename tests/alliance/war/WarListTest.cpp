@@ -45,6 +45,7 @@ TEST_F(WarListTest, WarsBringTheirDotsAndEachTabAsksOnce) {
 
     Pass(3600);
     WaitUntilGone("Reinforce");
+    Tap("All");
     WaitFor("All is quiet here.");
     Tap("history");
     WaitFor("Defence broken");
