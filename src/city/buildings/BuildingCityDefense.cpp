@@ -74,7 +74,7 @@ void BuildingCityDefense::ShowPrice(const Handle<Image>& icon, const Handle<Text
         return text->SetText("1");
     }
     icon->SetSprite(ResourceModel::GetResourceSprite(ResourcesType::Money));
-    const std::string price = OvrenUtils::GetStrForNumber(diamonds);
+    const std::string price = std::to_string(diamonds);
     const bool isEnough = text == RepairMoney || Model<ResourceModel>()->IsEnoughMoney(diamonds);
     text->SetText(isEnough ? price : OvrenUtils::GetStringWithSpecialColor(price, "#FF6B5E"));
 }

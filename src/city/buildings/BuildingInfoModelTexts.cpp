@@ -41,8 +41,7 @@ std::vector<BuildInfoDesc> BuildingInfoModel::GetMoreBuildInfo(int buildType, in
         const auto row =
             BuildingLevelManager::Instance()->GetDataByID(OvrenUtils::GetBuldingLevelIdForBuildType(buildType, level));
         if (!row) continue;
-        BuildInfoDesc desc{currentLevel,
-                           {std::to_string(row->GetLevel()), OvrenUtils::GetStrForNumber(row->GetPower())}};
+        BuildInfoDesc desc{currentLevel, {std::to_string(row->GetLevel()), std::to_string(row->GetPower())}};
         for (size_t i = 0; i < shown.size(); ++i) {
             if (shown[i] < 1) continue;  // the table has 0 for "none"
             int value = GetEffectValue(shown[i], row->GetEffect());

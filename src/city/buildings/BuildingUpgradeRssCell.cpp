@@ -101,7 +101,7 @@ void BuildingUpgradeRssCell::ChangeData(int index, const Value& item) {
 void BuildingUpgradeRssCell::ShowCost() {
     icon->SetSprite(cost_.GetSprite());
     const bool isEnough = cost_.IsEnough(), leadsToMore = !isEnough && !cost_.IsItem();
-    const std::string text = cost_.IsItem() ? OvrenUtils::OutOf(cost_.GetHeld(), cost_.needResCount)
+    const std::string text = cost_.IsItem() ? fmt::format("{} / {}", cost_.GetHeld(), cost_.needResCount)
                                             : OvrenUtils::GetSymbolForNumber(cost_.needResCount);
     needCount->SetText(isEnough ? text : UpgradeCost::AsMissing(text));
     if (enoughNode) enoughNode->SetActive(isEnough);

@@ -223,9 +223,8 @@ void BuildingUpgradeUI::InitConditionData() {
             continue;
         }
         specialIcon->SetSprite(cost.GetSprite());
-        const std::string need = OvrenUtils::GetStrForNumber(cost.needResCount);
-        ShowCost(*slot, *specialTxt, cost.IsEnough() ? need : OvrenUtils::OutOf(cost.GetHeld(), cost.needResCount),
-                 cost.IsEnough());
+        const std::string held = cost.IsEnough() ? "" : fmt::format("{} / ", cost.GetHeld());
+        ShowCost(*slot, *specialTxt, held + std::to_string(cost.needResCount), cost.IsEnough());
     }
     moneyIcon->Owner().SetActive(moneyNum > 0);
     upgradeNowTxt->SetText(moneyNum > 0 ? OvrenUtils::GetStrForNumber(int64_t{moneyNum}) : Word("UI.Free"));

@@ -3,7 +3,6 @@
 #include "city/buildings/BuildingUpgradeRssCell.h"
 #include "city/scene/BlockButtonModel.h"
 #include "city/screen/ResourceModel.h"
-#include "core/OvrenUtils.h"
 #include "engine/text/Text.h"
 #include "net/AskServer.h"
 #include "protocol/RouteName.h"
@@ -32,7 +31,7 @@ void UnlockBlockUI::InitData() {
         const bool isCovered = Model<ResourceModel>()->IsEnoughResource(type, costs[type]);
         isEnough = isEnough && isCovered;
         if (type == 0 || costs[type] < 1) continue;  // coins count, but are not shown
-        const std::string amount = OvrenUtils::GetStrForNumber(costs[type]);
+        const std::string amount = std::to_string(costs[type]);
         resGos.at(type - 1)->SetActive(true);
         resNums.at(type - 1)->SetText(isCovered ? amount : UpgradeCost::AsMissing(amount));
         if (!isCovered) Type = type;

@@ -133,7 +133,7 @@ void BuildingTips::ShowOnlineRewardGainTips(Vector3 position) {
 
 void BuildingTips::ShowAmount(int amount) {
     HideTipsImage();
-    resourceNum->SetText(OvrenUtils::GetStrForNumber(amount));
+    resourceNum->SetText(std::to_string(amount));
     resourceNum->Owner().SetActive(true);
 }
 

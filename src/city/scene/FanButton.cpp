@@ -65,7 +65,7 @@ void FanButton::OnFrame() {
     shownPrice_ = price;
     moneyGo->SetActive(price >= 0);
     moneyIcon->Owner().SetActive(price > 0);
-    moneyTxt->SetText(price > 0 ? OvrenUtils::GetStrForNumber(price) : LocalizationMgr::GetTextForKey("UI.Free"));
+    moneyTxt->SetText(price > 0 ? std::to_string(price) : LocalizationMgr::GetTextForKey("UI.Free"));
 }
 
 void FanButton::MoneySpeedup() {

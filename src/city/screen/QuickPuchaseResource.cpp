@@ -27,7 +27,7 @@ void QuickPuchaseResource::InitUIData(const Values& parameters) {
     resourceIcon->SetSprite(ResourceModel::GetResourceSprite(resourceType));
     missing->SetText(OvrenUtils::GetStrForNumber(Missing()));
     shownPrice_ = ResourceModel::TransforMoneyForResource(Missing());
-    moneyTxt->SetText(OvrenUtils::GetStrForNumber(shownPrice_));
+    moneyTxt->SetText(std::to_string(shownPrice_));
 }
 
 int64_t QuickPuchaseResource::Missing() const {

@@ -88,7 +88,7 @@ void QuickUseSpeedUpItem::CalTime() {
     SlideBar(done, (done - slider->GetValue()) * whole > kGlowingLeap);
 
     shownPrice_ = GetMoney();
-    moneyTxt->SetText(OvrenUtils::GetStrForNumber(shownPrice_));
+    moneyTxt->SetText(std::to_string(shownPrice_));
     RightFinishiBtn->SetActive(shownPrice_ > 0);
     CalOneClickItem();
 }
