@@ -48,8 +48,8 @@ ServerConfig {
     FreeRepairAddDefense = 500,
     FirstBurnTime = hour,
     AddBurnTime = 30 * minute,
-    ReduceDefense = 20,  -- of the whole, in per cent an hour
-    RecoverDefense = 5,
+    ReduceDefense = 200,  -- points an hour, as the client counts between two pushes of the server
+    RecoverDefense = 50,
     StopBurnCost = 50,
     Outfire = items.id "extinguisher",
     Repair = items.id "repair_rampart",

@@ -2,7 +2,6 @@
 #include "gds/Shop.h"
 #include "rules/EffectId.h"
 #include "rules/HeroStatus.h"
-#include "rules/Rampart.h"
 #include "server/city/Bag.h"
 #include "server/city/City.h"
 #include "server/city/Wall.h"
@@ -14,8 +13,32 @@ namespace server {
 namespace {
 
 constexpr size_t kDefenders = 3;
+constexpr int kBurnt = 20, kMended = 5;  // per cent of the whole rampart in an hour
+constexpr int kBetweenPushes = 60;       // seconds
 
 auto Config() { return ServerConfigManager::Instance(); }
+
+// Moves the rampart's points towards `aim` by so many per cent of the whole in an hour.
+void Move(Msg::BridgeInfo& rampart, int64_t until, int64_t percentInHour, int32_t aim) {
+    constexpr int64_t kWhole = 100 * 3600;
+    const int64_t speed = percentInHour * rampart.MaxDefence;
+    const int64_t points = std::max<int64_t>(0, until - rampart.UpdateTime) * speed / kWhole;
+    if (points == 0) return;
+    const int64_t missing = aim - rampart.CurDefence;
+    rampart.CurDefence += static_cast<int32_t>(std::clamp(missing, -points, points));
+    // What is left of the time counts for the next point.
+    rampart.UpdateTime += static_cast<int32_t>((points * kWhole + speed - 1) / speed);
+}
+
+// Brings the rampart up to this moment. Fire eats a share of it, but never the last tenth; then it is mended slowly.
+void LetTimePass(Msg::BridgeInfo& rampart, int64_t now) {
+    if (rampart.IsBurn) {
+        Move(rampart, std::min<int64_t>(now, rampart.EndBurnTime), kBurnt,
+             std::min(rampart.CurDefence, rampart.MaxDefence / 10));
+        rampart.IsBurn = now < rampart.EndBurnTime;
+    }
+    if (!rampart.IsBurn) Move(rampart, now, kMended, rampart.MaxDefence);
+}
 
 // A stronger wall has its new part whole, and a weaker one is as damaged as before.
 void Strengthen(Player& player) {
@@ -41,12 +64,20 @@ Msg::BridgeInfo& Wall(Player& player) {
     return wall;
 }
 
+// The client counts by fixed points in between, so it gets the real strength often.
+static const Timer pushesRampart("PushesRampart", [](Player& player, int64_t) {
+    const auto& wall = Wall(player);
+    const bool isMoving = wall.IsBurn || wall.CurDefence < wall.MaxDefence;
+    if (isMoving && player.IsOnline()) pushesRampart.Start(player, 0, player.Now() + kBetweenPushes);
+});
+
 void SetOnFire(Player& player) {
     auto& wall = Wall(player);
     const auto now = static_cast<int32_t>(player.Now());
     if (!wall.IsBurn) wall.StartBurnTime = wall.UpdateTime = now;
     wall.EndBurnTime = wall.IsBurn ? wall.EndBurnTime + Config()->GetAddBurnTime() : now + Config()->GetFirstBurnTime();
     wall.IsBurn = true;
+    pushesRampart.StartOnce(player, 0, player.Now() + kBetweenPushes);
     OnFireChanges::Run(player);
 }
 
@@ -59,6 +90,7 @@ static const OnEffects grows(Strengthen);
 static const OnEnter wallOnEnter([](Player& player) {
     City(player).SumEffects();
     Strengthen(player);
+    pushesRampart.StartOnce(player, 0, player.Now() + kBetweenPushes);
 });
 
 static const Handler onBridgeRepair(RouteName::BridgeRepair, [](Player& player, const Msg::BridgeRepair& request) {

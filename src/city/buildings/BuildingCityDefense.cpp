@@ -102,8 +102,7 @@ void BuildingCityDefense::FlushInfoPage() {
             ? OvrenUtils::GetTimeString(static_cast<int>(wait), OvrenUtils::kAllUnits)
             : LocalizationMgr::GetTextForKey("UI.AddDurability", {Config()->GetFreeRepairAddDefense()}));
     UIManager::SetButtonInteractableWithGray(RepaireOnceBtn, wall.IsBurn || wait > 0);
-    const bool isFreeEnough = wait <= 0 && wall.MaxDefence - wall.CurDefence <= Config()->GetFreeRepairAddDefense();
-    UIManager::SetButtonInteractableWithGray(RepaireAllBtn, wall.IsBurn || isFreeEnough);  // nobody pays for nothing
+    UIManager::SetButtonInteractableWithGray(RepaireAllBtn, wall.IsBurn);
 }
 
 // ---- Repairs. The wall itself comes by a push.
@@ -127,6 +126,9 @@ void BuildingCityDefense::Pay(int item, int diamonds, bool (*isNeeded)(const Msg
 }
 
 void BuildingCityDefense::AllRecover() {
+    const auto wall = Model<BuildingInfoModel>()->GetBridgeInfo();
+    const bool isFreeEnough = wall->MaxDefence - wall->CurDefence <= Config()->GetFreeRepairAddDefense();
+    if (isFreeEnough && RepairWait(*wall) <= 0) return PartRecover();  // nobody pays for a free repair
     Pay(Config()->GetRepair(), RepairPrice(), &CanBeRepaired, &BuildingCityDefense::AllRepair);
 }
 

@@ -1,10 +1,10 @@
 #include "city/buildings/BuildingInfoModel.h"
 #include "core/OvrenEventManager.h"
 #include "core/OvrenUtils.h"
+#include "gds/ServerConfig.h"
 #include "net/AskServer.h"
 #include "net/ModelManager.h"
 #include "protocol/RouteName.h"
-#include "rules/Rampart.h"
 #include "rules/ShipLimit.h"
 
 void BuildingInfoModel::ReceiveBridgeData(const Ref<Msg::BridgeInfo>& info) {
@@ -29,12 +29,26 @@ void BuildingInfoModel::ShowBridgeFire() {
     if (bridgeInfo_) seenFire_ = bridgeInfo_->StartBurnTime;
 }
 
+// Lowers the wall's points while it burns, and raises them otherwise, by the table's points in an hour.
+static void MoveWall(Msg::BridgeInfo& wall, int64_t until) {
+    const auto config = ServerConfigManager::Instance();
+    const int64_t rate = wall.IsBurn ? config->GetReduceDefense() : config->GetRecoverDefense();
+    const int64_t points = std::max<int64_t>(0, until - wall.UpdateTime) * rate / 3600;
+    if (points == 0) return;
+    wall.UpdateTime += static_cast<int32_t>(points * 3600 / rate);  // the rest counts for the next point
+    const int64_t strength = wall.CurDefence + (wall.IsBurn ? -points : points);
+    wall.CurDefence = static_cast<int32_t>(std::clamp<int64_t>(strength, 0, wall.MaxDefence));
+}
+
 // Between two pushes the wall changes by itself.
 void BuildingInfoModel::OvrenUpdate(float) {
     if (!bridgeInfo_) return;
-    const bool wasBurning = bridgeInfo_->IsBurn;
-    LetTimePass(*bridgeInfo_, OvrenUtils::GetCurrentSeverTime());
-    if (wasBurning == bridgeInfo_->IsBurn) return;
+    Msg::BridgeInfo& wall = *bridgeInfo_;
+    const int64_t now = OvrenUtils::GetCurrentSeverTime();
+    const bool isFireOver = wall.IsBurn && wall.EndBurnTime > 0 && wall.EndBurnTime <= now;
+    MoveWall(wall, isFireOver ? wall.EndBurnTime : now);
+    if (!isFireOver) return;
+    wall.IsBurn = false;
     OvrenEventManager::SendMessage(EventName::BuildingDefenseUpdate);
     RefreshWallTips();
 }

@@ -718,11 +718,15 @@ TEST_F(BuildingTest, AFireEatsTheWallUntilItIsPutOut) {
     EXPECT_TRUE(city->IsShowBridgeFire());
     city->ShowBridgeFire();
     EXPECT_FALSE(city->IsShowBridgeFire());
+    const auto expect = [&](double points) {
+        EXPECT_NEAR(OnServer<Msg::BridgeInfo>().CurDefence, points, 5);
+        EXPECT_NEAR(city->GetBridgeInfo()->CurDefence, points, 10) << "the client counts by itself for a minute";
+    };
     EXPECT_TRUE(city->GetBridgeInfo()->IsBurn) << "though the player has seen it";
     Pass(3600);
-    EXPECT_NEAR(city->GetBridgeInfo()->CurDefence, strength * 0.8, 2);
+    expect(strength * 0.8);
     Pass(8 * 3600);
-    EXPECT_EQ(city->GetBridgeInfo()->CurDefence, strength / 10) << "it never falls by fire alone";
+    expect(strength / 10);  // it never falls by fire alone
     EXPECT_EQ(Ask("OutFire", Msg::OutFire{}).errorCode, 0);
     const int burnt = city->GetBridgeInfo()->CurDefence;
     EXPECT_EQ(Ask("BridgeRepair", Msg::BridgeRepair{}).errorCode, 0);
@@ -758,12 +762,14 @@ TEST_F(BuildingTest, NobodyPaysForARepairThatIsFree) {
     const auto city = Model<BuildingInfoModel>();
     UIManager::OpenMenuUI(UIName::UI_BuildingDefense, {city->GetBlockIdByType(BuildType::Bridge)});
     Wait(1.5);
-    EXPECT_FALSE(canPay());
-    Tap("RepaireOnceBtn");
+    EXPECT_TRUE(canPay());
+    Tap("RepaireAllBtn");
     Wait(1.5);
+    EXPECT_FALSE(Sent<Msg::BridgeRepair>(RouteName::BridgeRepair).at(0)->IsMax) << "a free repair was enough";
     EXPECT_EQ(city->GetBridgeInfo()->CurDefence, city->GetBridgeInfo()->MaxDefence);
     damage(1);
-    EXPECT_TRUE(canPay()) << "the next free one takes its time";
+    Tap("RepaireAllBtn");
+    WaitForWindow(UIName::UI_ConfirmPopup);
 }
 
 TEST_F(BuildingTest, ARampartThatBurnsOrBecomesWholeMeanwhileTakesTheQuestionBack) {
