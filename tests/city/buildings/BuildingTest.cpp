@@ -697,9 +697,10 @@ TEST_F(BuildingTest, EachLevelOfTheShipHasOneGift) {
     Start();
     EXPECT_GT(Ask("GetGrowthRoadReward", Msg::GetGrowthRoadReward{.Id = 6}).errorCode, 0);
     Choose(kShip, "Growth");
-    Tap(Word("ShipGrowth.2"));  // in sight, though the ship has left it behind
+    EXPECT_FALSE(Sees(Word("ShipGrowth.2"))) << "the track begins one step before the ship's level";
+    Tap(Word("ShipGrowth.4"));
     Tap("getBtn");
-    const auto step = WarshipGrowthRewardManager::Instance()->GetDataByID(2);
+    const auto step = WarshipGrowthRewardManager::Instance()->GetDataByID(4);
     WaitUntil([&] { return GrowthRoad::StateOf(*step) == GrowthRoad::State::Taken; }, "the gift");
 }
 

@@ -58,18 +58,13 @@ TEST_F(PopHintTest, TheGuideOfALevelAlsoFollowsTheBackKey) {
     EXPECT_TRUE(OvrenTaskManager::IsInGuide());
 }
 
-TEST_F(PopHintTest, AllNewLandOfALevelIsOnePieceOfNews) {
+TEST_F(PopHintTest, ALevelTellsOfEachBuildingAndEachAreaThatItOpens) {
+    Reach(6, 0);
+    EXPECT_TRUE(Sees(Word("Tips.UnlockBuilding")));
     const auto opened = ShiplevelUpUnlockUI::OpenedBy(6);
     const auto isLand = [](const UnclockType& news) { return news.Type == UnclockType::Land; };
-    ASSERT_EQ(std::ranges::count_if(opened, isLand), 1);
-    EXPECT_EQ(std::ranges::find_if(opened, isLand)->Plots, 4);
-}
-
-TEST_F(PopHintTest, ASecondHospitalIsANewBuildingAndNoneThatWaitsBehindALock) {
-    Change([](server::Player& player) { server::City(player).SetLevelId(/*block=*/21, 1101); });
-    Reach(9, 0);
-    EXPECT_TRUE(Sees("Hospital") && Sees(Word("Tips.UnlockBuilding")));
-    EXPECT_FALSE(Sees(Word("Tips.BuildingMayOpen")));
+    EXPECT_EQ(std::ranges::count_if(opened, isLand), 2);
+    EXPECT_TRUE(Sees(Word("Tips.UnlockNewBlock", {2}))) << Describe();
 }
 
 TEST_F(PopHintTest, TheRewardsOfALevelAlsoFollowTheBackKey) {

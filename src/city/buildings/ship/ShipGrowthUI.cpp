@@ -13,12 +13,8 @@ void ShipGrowthUI::InitUIData(const Values&) {
     for (const auto& [id, step] : WarshipGrowthRewardManager::Instance()->GetAllDataDict()) steps.push_back(step);
     scrollView->RegisterHandler({this, &ShipGrowthUI::ClickItem});
     scrollView->SetItemData(steps);
-    // The step before the present one comes first, or an earlier one whose gift still waits: it would not be found.
-    const int before = Model<BuildingInfoModel>()->GetShipLevel() - 2;
-    const auto gift = std::ranges::find(steps, GrowthRoad::State::Waiting,
-                                        [](const auto& step) { return GrowthRoad::StateOf(*step); });
-    const int first = std::min(before, static_cast<int>(gift - steps.begin()));
-    scrollView->RefillCells(std::max(0, std::min(static_cast<int>(steps.size()) - 1, first)));
+    const int before = Model<BuildingInfoModel>()->GetShipLevel() - 2;  // the step before the present one comes first
+    scrollView->RefillCells(std::max(0, std::min(static_cast<int>(steps.size()) - 1, before)));
     RefreshArrow();
 }
 

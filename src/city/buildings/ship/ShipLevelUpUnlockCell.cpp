@@ -7,19 +7,10 @@
 #include "engine/canvas/Image.h"
 #include "engine/text/Text.h"
 #include "gds/ServerConfig.h"
-#include "net/ModelManager.h"
+#include "gds/UnlockTable.h"
 #include "ui/text/LocalizationMgr.h"
 
 BIND(ShipLevelUpUnlockCell, Icon, Title, Desc)
-
-// Some have stood there behind a lock until now.
-static const char* NewsOf(const UnclockType& opened) {
-    if (opened.Type == UnclockType::Mine) return "Tips.UnlockResBuilding";
-    const auto buildings = Model<BuildingInfoModel>();
-    const bool isBehindLock =
-        buildings->GetBuildingDataForType(opened.BuildID) && !buildings->GetUnlockStateByBuildType(opened.BuildID);
-    return isBehindLock ? "Tips.BuildingMayOpen" : "Tips.UnlockBuilding";
-}
 
 void ShipLevelUpUnlockCell::ChangeData(int index, const Value& item) {
     mIndex = index;
@@ -27,12 +18,13 @@ void ShipLevelUpUnlockCell::ChangeData(int index, const Value& item) {
     if (opened.Type == UnclockType::Building || opened.Type == UnclockType::Mine) {
         const auto type = BuildingInfoModel::GetBuildingTypeForId(opened.BuildID);
         Icon->SetSprite(BuildingPicture(*type));
-        Title->SetText(Word(NewsOf(opened)));
+        Title->SetText(Word(opened.Type == UnclockType::Mine ? "Tips.UnlockResBuilding" : "Tips.UnlockBuilding"));
         Desc->SetText(LocalizationMgr::GetTextForKey(type->GetName()));
     } else if (opened.Type == UnclockType::Land) {
         Icon->SetSprite(AssetManager::Instance()->LoadSpriteFromAtlas(ServerConfigManager::Instance()->GetBlankIcon(),
                                                                       AssetManager::Atlas_Building));
-        Title->SetText(Word("Plain.Grows"));
-        Desc->SetText(Word("Plain.Plots", {opened.Plots}));
+        const auto area = UnlockTableManager::Instance()->GetDataByID(opened.ShipID);
+        for (const auto& text : {Title, Desc})
+            text->SetText(Word("Tips.UnlockNewBlock", {area->GetIncludeLand().size()}));
     }
 }

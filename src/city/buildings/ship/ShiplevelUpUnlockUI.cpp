@@ -37,10 +37,8 @@ std::vector<UnclockType> ShiplevelUpUnlockUI::OpenedBy(int level) {
             opened.push_back(
                 {.Type = type->GetBuildPos().at(0) >= kFirstMinePlot ? UnclockType::Mine : UnclockType::Building,
                  .BuildID = id});
-    int plots = 0;  // of all its areas
     for (const auto& [id, area] : UnlockTableManager::Instance()->GetAllDataDict())
-        if (area->GetUnlockLevel() == level) plots += static_cast<int>(area->GetIncludeLand().size());
-    if (plots > 0) opened.push_back({.Type = UnclockType::Land, .Plots = plots});
+        if (area->GetUnlockLevel() == level) opened.push_back({.Type = UnclockType::Land, .ShipID = id});
     return opened;
 }
 

@@ -10,7 +10,7 @@ struct UnclockType {
     enum Kind : int32_t { Building = 1, Land = 2, Mine = 3 };
     Kind Type = Building;
     int BuildID = 0;  // a type of buildings: the first, or one more of them
-    int Plots = 0;    // or land of the plain
+    int ShipID = 0;   // or an area of the plain
 };
 
 // Celebrates a new level of the main ship, with all that it opens.
