@@ -76,7 +76,7 @@ void BuildingCityDefense::ShowPrice(const Handle<Image>& icon, const Handle<Text
     icon->SetSprite(ResourceModel::GetResourceSprite(ResourcesType::Money));
     const std::string price = std::to_string(diamonds);
     const bool isEnough = text == RepairMoney || Model<ResourceModel>()->IsEnoughMoney(diamonds);
-    text->SetText(isEnough ? price : OvrenUtils::GetStringWithSpecialColor(price, "#FF6B5E"));
+    text->SetText(isEnough ? price : OvrenUtils::GetStringWithSpecialColor(price, "#FF0000"));
 }
 
 void BuildingCityDefense::FlushInfoPage() {

@@ -46,7 +46,7 @@ bool UpgradeCost::OfferFromBag(const std::vector<UpgradeCost>& costs) {
 }
 
 std::string UpgradeCost::AsMissing(const std::string& text) {
-    return OvrenUtils::GetStringWithSpecialColor(text, "#FF6B5E");
+    return OvrenUtils::GetStringWithSpecialColor(text, "#FF0000");
 }
 
 Ref<Sprite> UpgradeCost::GetSprite() const {

@@ -209,7 +209,7 @@ void BuildingUpgradeUI::InitConditionData() {
     const std::string time = OvrenUtils::GetHoursString(nt, true);
     moneyNum = GetMoney(/*isInstant=*/true);
     const bool canBegin = moneyNum < 1 || FindBuildQueue(nt) == BuildQueue::Free;
-    timeTxt->SetText(canBegin ? time : OvrenUtils::GetStringWithSpecialColor(time, "#FF6B5E"));
+    timeTxt->SetText(canBegin ? time : OvrenUtils::GetStringWithSpecialColor(time, "#FF0000"));
 
     ShowQueues();
     for (const auto& slot : resBtns) slot->Owner().SetActive(false);

@@ -60,6 +60,18 @@ TOUR_STOP(Rampart) {
     tour.TakePicture("a damaged rampart");
     tour.Tap("close");
     tour.Wait(1);
+    tour.Change([](server::Player& poor) {
+        poor.Get<Msg::ResourceInfo>().money = 1;
+        auto& wall = poor.Get<Msg::BridgeInfo>();
+        wall.IsBurn = true;
+        wall.EndBurnTime = static_cast<int32_t>(poor.Now()) + 1800;
+    });
+    tour.TapPlot(2);
+    tour.Tap("Defence");
+    tour.Wait(1);
+    tour.TakePicture("a fire that is too dear to put out");
+    tour.Tap("close");
+    tour.Wait(1);
 }
 
 TOUR_STOP(NewBuilding) {
