@@ -216,7 +216,7 @@ local buildings = {
     {
         id = 17, name = "Storehouse", model = "city_storehouse", plots = {20, 35}, guide = 21, cost = 0.3, time = 0.3,
         power = 1, swaps = 1, counts = {[1] = 1, [11] = 2}, buttons = {1001, 1002, 1003, 1004},
-        shows = {{1122, 1125}, {1121, 1125}, {1123, 1125}, {1124, 1125}},
+        shows = {{1122, 0}, {1121, 0}, {1123, 0}, {1124, 0}},  -- with the bonus, which the window adds by itself
         gives = {
             [1121] = function(level) return nice(5000 * level ^ 1.7) end,
             [1122] = function(level) return nice(5000 * level ^ 1.7) end,

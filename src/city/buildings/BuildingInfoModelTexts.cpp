@@ -46,7 +46,7 @@ std::vector<BuildInfoDesc> BuildingInfoModel::GetMoreBuildInfo(int buildType, in
             if (shown[i] < 1) continue;  // the table has 0 for "none"
             int value = GetEffectValue(shown[i], row->GetEffect());
             const int addition = i < additions.size() ? additions[i] : 0;
-            if (buildType == BuildType::Warehouse && addition != EffectModel::DepotAddition)
+            if (buildType == BuildType::Warehouse)
                 value += static_cast<int>(static_cast<float>(effects->Get(EffectModel::DepotAddition)) / kWholeShare *
                                           value);
             if (shown[i] == EffectId::LAN_Key) {

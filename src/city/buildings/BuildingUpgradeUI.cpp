@@ -34,7 +34,6 @@ namespace {
 
 constexpr double kHudStays = 0.5;  // seconds
 constexpr int kMostResultsInView = 6;
-constexpr int kLimitIsSeen = 3;      // levels before; a new player need not know of it
 constexpr float kResultHeight = 58;  // with the gap below
 
 // The plus on a price leads to more of what is missing.
@@ -255,17 +254,15 @@ void BuildingUpgradeUI::ClickNotEnoughRes(int resType) {
 }
 
 void BuildingUpgradeUI::ClickNotEnoughItem() {
-    const UpgradeCost cost{nextLevelData->GetItemDate(), nextLevelData->GetItemCount()};
-    const auto missing = static_cast<int>(std::max<int64_t>(1, cost.needResCount - cost.GetHeld()));
-    UIManager::OpenMenuUI(UIName::UI_BatchBuy_win, {cost.resType, UpgradeCost::PriceOfItem(cost.resType), missing});
+    const int item = nextLevelData->GetItemDate();
+    UIManager::OpenMenuUI(UIName::UI_BatchBuy_win, {item, UpgradeCost::PriceOfItem(item), 1});
 }
 
 void BuildingUpgradeUI::RefreshShipLimit() {
     CancelCall(&BuildingUpgradeUI::RefreshShipLimit);
     const auto limit = Model<BuildingInfoModel>()->GetShipLimit();
     const bool isLimited = blockID == kShipBlock && limit;
-    const bool isNear = isLimited && limit->limitLevel - Model<BuildingInfoModel>()->GetShipLevel() < kLimitIsSeen;
-    serverLimit->Owner().SetActive(isNear);
+    serverLimit->Owner().SetActive(isLimited);
     if (!isLimited) return;
     const bool isUsable = Model<BuildingInfoModel>()->CheckShipCanUpdrade();
     UIManager::SetButtonInteractable(finishNowBtn, isUsable);

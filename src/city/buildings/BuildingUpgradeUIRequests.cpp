@@ -6,7 +6,6 @@
 #include "city/buildings/BuildingUpgradeUI.h"
 #include "city/scene/BaseBuilding.h"
 #include "city/scene/CityManager.h"
-#include "city/scene/MainPlainLand.h"
 #include "city/scene/plain/PlainStage.h"
 #include "city/screen/EffectModel.h"
 #include "city/screen/LocalPopHintManager.h"
@@ -190,9 +189,7 @@ void BuildingUpgradeUI::GoToPreBuild(int buildLevelId) {
     const auto buildings = Model<BuildingInfoModel>();
     const int block = buildings->GetBlockIdByType(type);
     const auto job = block > 0 ? Model<JobModel>()->GetJobOperationByBlockId(block) : buildings->GetCreatingJob(type);
-    // Soldiers who are ready there come out first, as after a tap on it.
-    const auto land = job && job->TimeLeft() <= 0 ? CityManager::FindLand(job->blockId) : nullptr;
-    if (job && !(land && land->GetBuildResForBuildStatus())) return OfferSpeedUp(*job);
+    if (job) return OfferSpeedUp(*job);
     UIManager::CloseAllUi();
     if (const auto city = CityManager::GetInstance()) city->GoToPreBuild(buildLevelId);
 }

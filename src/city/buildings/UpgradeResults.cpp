@@ -31,7 +31,7 @@ std::vector<UpgradeResultEntity> ResultsOfBuilding(const Ovren::GDS::BuildingLev
     std::vector<UpgradeResultEntity> results;
     const auto type = BuildingInfoModel::GetBuildingTypeForId(row.GetType());
     for (const auto& effect : row.GetEffect())
-        if (const auto shown = effect.size() > 1 && effect[1] != 0 ? ShownEffect(*type, effect[0]) : nullptr)
+        if (const auto shown = effect.size() > 1 ? ShownEffect(*type, effect[0]) : nullptr)
             results.push_back({shown->GetName(), "", GainOf(effect[0], effect[1])});
     return results;
 }
@@ -47,7 +47,6 @@ std::vector<UpgradeResultEntity> ResultsOfUpgrade(const Ovren::GDS::BuildingLeve
         if (!shown) continue;
         const int now = BuildingInfoModel::GetEffectValue(id, current.GetEffect());
         const int then = BuildingInfoModel::GetEffectValue(id, next.GetEffect());
-        if (now == 0 && then == 0) continue;
         const bool isText = id == EffectId::LAN_Key;
         const std::string name = isUnlocking ? "UI.NextLevelUnlock" : shown->GetName();
         if (i >= current.GetEffect().size())

@@ -341,7 +341,7 @@ TEST_F(BuildingTest, WhatIsFinishedForFreeNeedsNoSecondCrew) {
     EXPECT_TRUE(JobOn(kMine));
 }
 
-TEST_F(BuildingTest, SoldiersWhoAreReadyDoNotKeepTheirBarracksFromGrowing) {
+TEST_F(BuildingTest, AMissingBarracksSaysThatItsSoldiersAreReady) {
     constexpr int kLancer = 10101;
     GiveRiches();
     GiveBuilding(kShip, BuildType::Ship, 3);
@@ -351,10 +351,8 @@ TEST_F(BuildingTest, SoldiersWhoAreReadyDoNotKeepTheirBarracksFromGrowing) {
     Pass(600);
     Choose(kShip, "Upgrade");
     Tap("Lancer Barracks");
-    WaitFor("Level 1 Lancer Barracks");
-    EXPECT_FALSE(JobOn(kPlot)) << "they have come out";
-    Tap("finishNowBtn");
-    WaitUntil([] { return LevelOn(kPlot) % 100 == 2; }, "the barracks to grow");
+    WaitFor(Word("Tips.BuildingTroopCollect"));
+    EXPECT_EQ(TopWindow(), UIName::UI_BuildingLevelUp);
 }
 
 TEST_F(BuildingTest, APlotThatIsMeantForAnotherBuildingIsTheLastChoice) {
@@ -719,11 +717,11 @@ TEST_F(BuildingTest, AFireEatsTheWallUntilItIsPutOut) {
     EXPECT_TRUE(city->IsShowBridgeFire());
     city->ShowBridgeFire();
     EXPECT_FALSE(city->IsShowBridgeFire());
+    EXPECT_TRUE(city->GetBridgeInfo()->IsBurn) << "though the player has seen it";
     const auto expect = [&](double points) {
         EXPECT_NEAR(OnServer<Msg::BridgeInfo>().CurDefence, points, 5);
         EXPECT_NEAR(city->GetBridgeInfo()->CurDefence, points, 10) << "the client counts by itself for a minute";
     };
-    EXPECT_TRUE(city->GetBridgeInfo()->IsBurn) << "though the player has seen it";
     Pass(3600);
     expect(strength * 0.8);
     Pass(8 * 3600);
@@ -766,8 +764,8 @@ TEST_F(BuildingTest, NobodyPaysForARepairThatIsFree) {
     EXPECT_TRUE(canPay());
     Tap("RepaireAllBtn");
     Wait(1.5);
-    EXPECT_FALSE(Sent<Msg::BridgeRepair>(RouteName::BridgeRepair).at(0)->IsMax) << "a free repair was enough";
     EXPECT_EQ(city->GetBridgeInfo()->CurDefence, city->GetBridgeInfo()->MaxDefence);
+    EXPECT_FALSE(Sent<Msg::BridgeRepair>(RouteName::BridgeRepair).at(0)->IsMax) << "a free repair was enough";
     damage(1);
     Tap("RepaireAllBtn");
     WaitForWindow(UIName::UI_ConfirmPopup);
@@ -830,33 +828,29 @@ TEST_F(BuildingTest, AFireThatIsOverLeavesNoSignOnEitherRampartAndNoQuestion) {
     WaitForWindow(UIName::UI_BuildingDefense);
 }
 
-TEST_F(BuildingTest, WhatIsBeingBuiltTellsItsValueOnceAndHasItsNameWhileTheCityIsDragged) {
+TEST_F(BuildingTest, ANewBuildingTellsItsValueOnce) {
     Start();
     TapPlot(kPlot);
     Tap("Build_btn");
     WaitForWindow(UIName::UI_BuildingLevelUp);
     EXPECT_EQ(TextOf("ResultValue"), "");
     EXPECT_EQ(TextOf("ResultValueBuff"), "+30");
-    Tap("startFinishBtn");
-    WaitForWindow(UIName::UI_City);
-    OvrenEventManager::SendMessage(EventName::StartDragScreen);
-    WaitFor("Lancer Barracks");
 }
 
 TEST_F(BuildingTest, AllThatALevelBringsIsListed) {
     GiveBuilding(kPlot, BuildType::Warehouse, 7);
     Start();
     Choose(kPlot, "Upgrade");
-    EXPECT_EQ(SceneObject::FindComponents<BuildingUpgradeRetCell>().size(), 3);
-    EXPECT_FALSE(Sees("Safe aether")) << "none is safe yet at the next level";
+    EXPECT_EQ(SceneObject::FindComponents<BuildingUpgradeRetCell>().size(), 4);
+    EXPECT_TRUE(Sees("Safe aether")) << "though none is safe yet at the next level";
 }
 
-TEST_F(BuildingTest, TheStorehousesTableTellsItsBonusOnceAndOnlyWhereItProtectsSomething) {
+TEST_F(BuildingTest, TheStorehousesTableCountsItsBonusOnce) {
     GiveBuilding(kPlot, BuildType::Warehouse, 7);
     Start();
     Push(Msg::EffectList{.effects = {{EffectModel::DepotAddition, 4000}}});
     const auto levels = Model<BuildingInfoModel>()->GetMoreBuildInfo(BuildType::Warehouse, kPlot);
-    EXPECT_EQ(levels.at(0).infoList.at(2), "5K (+2K)");
+    EXPECT_EQ(levels.at(0).infoList.at(2), "7K");
     EXPECT_EQ(levels.at(0).infoList.at(4), "0");
 }
 
