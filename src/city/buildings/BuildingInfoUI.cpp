@@ -89,7 +89,7 @@ void BuildingInfoUI::InitUIData(const Values& parameters) {
 void BuildingInfoUI::FollowBuilding() {
     const auto row = BlockButtonModel::GetBuildingOn(blockId);
     if (!row || row->GetType() != buildType->GetID()) return CloseImmediate(false);
-    buildName->SetText(Word("UI.BuildingNameLevel", {row->GetLevel(), Word(buildType->GetName())}));
+    buildName->SetText(Word("UI.NameAndLevel", {Word(buildType->GetName()), Word("UI.Level", {row->GetLevel()})}));
     moveGo->SetActive(Model<BuildingInfoModel>()->CanSwapBuilding(blockId));
     InitJobData();
     ShowLevels();
@@ -125,9 +125,8 @@ void BuildingInfoUI::CannelBuild() {
         return UIManager::ShowNoticeByLangueKey("Tips.BuildingQueueFull");
     const auto word = [](const char* key) { return LocalizationMgr::GetTextForKey(key); };
     // Meanwhile the work may have ended that he is asked about.
-    const UIManager::Action confirm(this, [this, asked = jobType] {
-        asked == jobType ? DismantleBuilding() : CloseImmediate(false);
-    });
+    const UIManager::Action confirm(
+        this, [this, asked = jobType] { asked == jobType ? DismantleBuilding() : CloseImmediate(false); });
     const UIManager::Action cancel =
         jobType == JobType::Idle ? UIManager::Action() : UIManager::Action(this, &BuildingInfoUI::CloseCancle);
     const char* question = OfferFor(jobType)->question;

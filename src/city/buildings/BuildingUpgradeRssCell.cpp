@@ -112,7 +112,7 @@ void BuildingUpgradeRssCell::ShowCost() {
 void BuildingUpgradeRssCell::ShowJobName() {
     const auto row = BuildingLevelManager::Instance()->GetDataByID(job->id);
     if (const auto type = row ? BuildingInfoModel::GetBuildingTypeForId(row->GetType()) : nullptr) {
-        jobBuildingName->SetText(Word("UI.BuildingNameLevel", {row->GetLevel(), Word(type->GetName())}));
+        jobBuildingName->SetText(Word("UI.NameAndLevel", {Word(type->GetName()), Word("UI.Level", {row->GetLevel()})}));
         icon->SetSprite(BuildingPicture(*type));
     }
 }

@@ -4,7 +4,6 @@
 #include "app/AppConfig.h"
 #include "city/buildings/BuildingInfoModel.h"
 #include "city/scene/BarrackBuild.h"
-#include "city/scene/BlockButtonModel.h"
 #include "city/scene/CityManager.h"
 #include "city/scene/FanPopup.h"
 #include "city/scene/OverScene.h"
@@ -196,14 +195,14 @@ void BuildingTips::ShowBuildName(bool isShown, int block, Vector3 position) {
         return;
     }
     Follow(position);
-    const auto row = BlockButtonModel::GetBuildingOn(block);  // also while it is being put up
+    const auto row = Model<BuildingInfoModel>()->GetBuildingDataForBlockId(block);
     const auto type = row ? BuildingInfoModel::GetBuildingTypeForId(row->GetType()) : nullptr;
     if (!type) return buildName->SetText("");
     // The most important ones also tell how large they are.
     const int id = type->GetID();
     const bool hasLevel = id == BuildType::Ship || id == BuildType::Bridge || id == BuildType::Monastery;
     const std::string name = Word(type->GetName());
-    buildName->SetText(hasLevel ? Word("UI.BuildingNameLevel", {row->GetLevel(), name}) : name);
+    buildName->SetText(hasLevel ? Word("UI.LevelAndName", {Word("UI.Level", {row->GetLevel()}), name}) : name);
     FanPopup::ShowMiniIcon(*buildMiniIcon, type->GetSmallIcon());
 }
 

@@ -2,7 +2,6 @@
 
 #include "city/buildings/BuildingInfoModel.h"
 #include "city/buildings/BuildingPicture.h"
-#include "core/OvrenUtils.h"
 #include "engine/canvas/Image.h"
 #include "engine/text/Text.h"
 #include "net/ModelManager.h"
@@ -16,6 +15,7 @@ void CityInfoResBuildingCell::ChangeData(int index, const Value& item) {
     const auto row = Model<BuildingInfoModel>()->GetBuildingDataForBlockId(plant->id);
     const auto type = BuildingInfoModel::GetBuildingTypeForId(row->GetType());
     icoImage->SetSprite(BuildingPicture(*type));
-    PlantName->SetText(Word("UI.BuildingNameLevel", {row->GetLevel(), Word(type->GetName())}));
-    BasicValue->SetText(Word("UI.ProductionDetailsBonus", {plant->baseValue, plant->addValue}));
+    PlantName->SetText(Word("UI.NameLevelApart", {Word(type->GetName()), Word("UI.Level", {row->GetLevel()})}));
+    BasicValue->SetText(
+        Word("UI.TextAndMore", {plant->baseValue, Word("UI.ProductionDetailsBonus", {plant->addValue})}));
 }

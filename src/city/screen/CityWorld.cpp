@@ -3,7 +3,6 @@
 #include "app/SceneName.h"
 #include "city/screen/City.h"
 #include "city/screen/CityTask.h"
-#include "core/OvrenUtils.h"
 #include "core/SceneObjActive.h"
 #include "engine/text/Text.h"
 #include "events/tutorial/OvrenTaskManager.h"
@@ -72,7 +71,7 @@ void City::OnCenterChange(const Value& tile) {
     if (tile.Is<Ref<Msg::WPoint>>()) SetPoint(*tile.As<Ref<Msg::WPoint>>());
 }
 
-void City::SetPoint(const Msg::WPoint& point) { worldPos->SetText(OvrenUtils::GetPos(point)); }
+void City::SetPoint(const Msg::WPoint& point) { worldPos->SetText(Word("UI.MapTile", {point.x, point.y})); }
 void City::OnJump() { UIManager::OpenMenuUI(UIName::UI_InputCoordinate); }
 void City::OpenChangeServer() { UIManager::OpenMenuUI(UIName::UI_ChangeServer); }
 

@@ -80,9 +80,11 @@ void QuickUseSpeedUpItem::CalTime() {
     jobOperation = Model<JobModel>()->GetJobOperationByBlockId(blockId);
     if (TimeLeft() <= 0) return End();
     const int left = static_cast<int>(TimeLeft());
-    timeTxt->SetText(Word(useFreeTime ? "UI.SpeedUpFreeTime" : "UI.SpeedUpRemainingTime",
-                          {OvrenUtils::GetHoursString(left),
-                           OvrenUtils::GetHoursString(Model<BuildingInfoModel>()->GetFreeSpeedUpTime())}));
+    const std::string time = Word("UI.SpeedUpRemainingTime", {OvrenUtils::GetHoursString(left)});
+    const int freeTime = Model<BuildingInfoModel>()->GetFreeSpeedUpTime();
+    timeTxt->SetText(
+        useFreeTime ? Word("UI.TextAndMore", {time, Word("UI.SpeedUpFreeTime", {OvrenUtils::GetHoursString(freeTime)})})
+                    : time);
     const double whole = jobOperation->WholeTime();
     const double done = 1 - left / whole;
     SlideBar(done, (done - slider->GetValue()) * whole > kGlowingLeap);
