@@ -23,7 +23,9 @@ std::string EffectModel::GetEffectValueForType(int effectId, int effectVal) {
         OvrenDebug::LogError(fmt::format("{} ，id不存在 data：Effect", effectId));
         return "";
     }
-    return OvrenUtils::GetEffectDataForType(effectVal, static_cast<EffectDataType>(row->GetType()));
+    const auto form = static_cast<EffectDataType>(row->GetType());
+    return form == EffectDataType::Times ? OvrenUtils::GetHoursString(effectVal)
+                                         : OvrenUtils::GetEffectDataForType(effectVal, form);
 }
 
 Values EffectModel::GetEffectTexts(const std::vector<std::vector<int32_t>>& effects) {
@@ -47,7 +49,9 @@ std::string EffectModel::GetShowEffectAddVal(int baseEffectId, int addEffectId, 
     const bool isShareOfNumber = form < EffectDataType::PercentNumber && addition &&
                                  static_cast<EffectDataType>(addition->GetType()) == EffectDataType::PercentNumber;
     if (isShareOfNumber) value = static_cast<int>(std::floor(static_cast<double>(value) / MaxPercent * baseVal));
-    return value > 0 && form <= EffectDataType::PercentNumber ? OvrenUtils::GetEffectDataForType(value, form) : "";
+    if (value <= 0 || form > EffectDataType::PercentNumber) return "";
+    return form == EffectDataType::PercentNumber ? OvrenUtils::GetEffectDataForType(value, form)
+                                                 : std::to_string(value);
 }
 
 EffectModel::Effects EffectModel::GetEffectsByShowType(int marchType) const {
@@ -72,7 +76,9 @@ void EffectModel::ShowTroopStatisti(const Effects& effects) {
         for (const auto& [id, value] : effects) {
             const auto row = EffectManager::Instance()->GetDataByID(id);
             if (!row || row->GetEffectShowType() != section) continue;
-            lines.push_back(StatisticeEffect{.Name = Word(row->GetName()), .Value = GetEffectValueForType(id, value)});
+            const auto form = static_cast<EffectDataType>(row->GetType());
+            lines.push_back(
+                StatisticeEffect{.Name = Word(row->GetName()), .Value = OvrenUtils::GetEffectDataForType(value, form)});
         }
     }
     UIManager::OpenMenuUI(UIName::UI_TroopStatisticalInfo, lines);
