@@ -1,11 +1,9 @@
 #include "app/App.h"
-#include "city/scene/BaseBuilding.h"
 #include "city/scene/CityManager.h"
 #include "city/scene/FanPopup.h"
 #include "core/OvrenTimer.h"
 #include "tests/support/GameTest.h"
 #include "tests/support/OnTheMap.h"
-#include "ui/windows/TransitionalControl.h"
 #include "ui/windows/UIManager.h"
 #include "world/features/radar/HitMaskUI.h"
 #include "world/menus/MapCityMenuManager.h"
@@ -53,21 +51,6 @@ TEST_F(FirstMomentsTest, OnASlowDeviceTheGiftsOfTheDayOpenToo) {
         patience = 600;
         WaitForWindow(UIName::UI_SignIn7Days_win);
     }
-}
-
-TEST_F(FirstMomentsTest, WhoLogsInSeesHisCityOnceItStands) {
-    LogInAgain();
-    const auto isCovered = [] { return bool(SceneObject::FindComponent<TransitionalControl>()); };
-    EXPECT_TRUE(isCovered());
-    bool isAlarmed = false;  // for a single picture, too
-    WaitUntil(
-        [&] {
-            isAlarmed |= bool(SceneObject::FindComponent<HitMaskUI>());
-            return !isCovered();
-        },
-        "the view of the city");
-    EXPECT_FALSE(isAlarmed);
-    EXPECT_TRUE(SceneObject::FindComponent<BaseBuilding>());
 }
 
 TEST_F(FirstMomentsTest, TheBackKeyRestsBetweenTwoScenes) {

@@ -28,7 +28,7 @@ TEST_F(HudEntriesTest, FromTheMapTheAllianceButtonLeadsToTheClosedHall) {
     Tap(Word("Tips.UnlockBuilding"));
     WaitFor(HallIsMissing());
     WaitUntil([] { return CityManager::GetInstance() && CityManager::GetInstance()->IsLoadCityFinish(); }, "the city");
-    Wait(3);
+    WaitUntil([] { return UIManager::GetGuideManager()->IsHaveFingerGuide(); }, "the finger at the hall");
     const auto plot =
         CityManager::GetInstance()->GetMainPlainLandByBlockId(buildings->GetBlockIdByType(BuildType::WarShip));
     const Vector2 seenAt(Camera::Main()->WorldToScreen(plot->Owner().Position()));

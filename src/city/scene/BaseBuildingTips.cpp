@@ -169,10 +169,10 @@ void BaseBuilding::ShowMarkers(bool isWorking, bool isIdle) {
     if (deactiveGo) deactiveGo->SetActive(isIdle);
 }
 
-// The ring around a building has its name already.
+// The ring around a building has its name already, and what is still being put up has none.
 void BaseBuilding::ShowName(bool isShown) {
     const CityManager* city = CityManager::GetInstance();
-    if (!city || (isShown && city->GetFanPopup()->IsShownAround(blockId))) return;
+    if (!city || (isShown && (GetBuildType() == 0 || city->GetFanPopup()->IsShownAround(blockId)))) return;
     if (!isShown && !buildingTips) return;
     InitBuildingTips();
     if (buildingTips) buildingTips->ShowBuildName(isShown, blockId, Owner().Position());

@@ -59,9 +59,7 @@ Handle<SceneObject> PlaceUnder(const Handle<SceneObject>& parent, const std::str
 
 void CityManager::OnCreate() {
     loadingHold_.emplace(TouchHold::Of::Scene);
-    const bool isLogin = App::GetGameMode() == GameMode::StartLoading;
     App::SetGameMode(GameMode::City);
-    if (isLogin) UIManager::ShowStartTransitional({});  // nobody comes home to an empty plain
     mInstance = this;
     const auto listen = [this](EventName name, auto operation) {
         OvrenEventManager::RegisterMessage(name, this, operation);
@@ -95,24 +93,12 @@ void CityManager::OnDestroy() {
 
 // ---- Loading
 
-// One piece in each frame of a quick device, and as many in the same time on a slow one, whose player would wait long.
-// False: there is none left.
-template <class Place>
-static bool PlaceAsDue(const Place& placeNext) {
-    constexpr float kPiecesInSecond = 60;
-    constexpr int kMostAtOnce = 12;
-    const int due = std::clamp(static_cast<int>(Clock::RealDeltaTime() * kPiecesInSecond), 1, kMostAtOnce);
-    for (int placed = 0; placed < due; ++placed)
-        if (!placeNext()) return false;
-    return true;
-}
-
 void CityManager::OnFrame() {
     HideHudUnderModel();
     const Stage stage = loadSceneDataIndex;
     if (stage == Stage::Done) return;
-    if (stage == Stage::Blocks && PlaceAsDue([this] { return PlaceNextBlock(); })) return;
-    if (stage == Stage::Locks && PlaceAsDue([this] { return PlaceNextLock(); })) return;
+    if (stage == Stage::Blocks && PlaceNextBlock()) return;
+    if (stage == Stage::Locks && PlaceNextLock()) return;
     // First, so that a stage that fails is not tried for ever.
     loadSceneDataIndex = static_cast<Stage>(static_cast<int>(stage) + 1);
     switch (stage) {
@@ -171,7 +157,6 @@ bool CityManager::PlaceNextBlock() {
 }
 
 void CityManager::FinishBlocks() {
-    UIManager::ShowEndTransitional();
     const auto buildings = Model<BuildingInfoModel>();
     for (const auto& job : Model<JobModel>()->GetBuildJobOperations()) {
         const auto target = BuildingLevelManager::Instance()->GetDataByID(job->id);
