@@ -120,8 +120,6 @@ public:
     const CreateBuildingEntity* GetBuildingTypeForListIndex(int index) const;  // nothing past its end
     int GetCreateBuildingNum() const;
     int ChooseFreeBuildBlock() const;
-    bool LacksOnlyResources() const;  // with them, some building could grow
-    bool IsAllBuilt() const;          // and as high as it can get
     int GetUnlockBlockIdForBuildType(int buildType) const;
     std::vector<int> GetSwapBuildingBlockIds(int blockId) const;
     bool CanSwapBuilding(int blockId) const { return !GetSwapBuildingBlockIds(blockId).empty(); }

@@ -189,24 +189,6 @@ int BuildingInfoModel::ChooseFreeBuildBlock() const {
     return best == growing.rend() ? -1 : best->second;
 }
 
-bool BuildingInfoModel::LacksOnlyResources() const {
-    return std::ranges::any_of(blockIdDatas, [this](const auto& plot) {
-        const auto& [block, row] = plot;
-        const TypeRow type = row ? GetBuildingTypeForId(row->GetType()) : nullptr;
-        return type && row->GetLevel() < type->GetMaxLevel() && GetUnlockStateByBuildType(type->GetID()) &&
-               !Model<JobModel>()->GetJobOperationByBlockId(block) &&
-               CanUpgradeForCondition(GetPreConditionsForLevelId(row->GetID() + 1), /*costs=*/{});
-    });
-}
-
-bool BuildingInfoModel::IsAllBuilt() const {
-    return std::ranges::all_of(blockIdDatas, [this](const auto& plot) {
-        const auto& [block, row] = plot;
-        const TypeRow type = row ? GetBuildingTypeForId(row->GetType()) : nullptr;
-        return type ? row->GetLevel() >= type->GetMaxLevel() : !IsEmptyBlock(block) || FindBuildingsFor(block).empty();
-    });
-}
-
 int BuildingInfoModel::GetUnlockBlockIdForBuildType(int buildType) const {
     static constexpr int kNoBlock = -1, kAlreadyTold = 0;
     const TypeRow type = GetBuildingTypeForId(buildType);

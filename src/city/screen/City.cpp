@@ -173,12 +173,16 @@ void City::PlayBGM() {
     if (isAttacked && AudioManager::GetSoundPlayLogicByName(AudioManager::ATTACKBGM)) return;
     if (!isAttacked && mode == GameMode::City) return PlayCityNormalBGM();
     if (!isAttacked && mode != GameMode::World) return;
+    AudioManager::ClearAllSound();
     AudioManager::PlayBGM(isAttacked ? AudioManager::ATTACKBGM : AudioManager::WORLDBGM);
 }
 
 // The sounds of the opening go on into the city, and the tutorial has the music of the map.
 void City::PlayCityNormalBGM() {
-    if (!std::exchange(App::hasInOpeningAnimScene, false)) AudioManager::StartPlayCityBGM();
+    if (!std::exchange(App::hasInOpeningAnimScene, false)) {
+        AudioManager::ClearAllSound();
+        AudioManager::StartPlayCityBGM();
+    }
     if (Model<PlayerInfoModel>()->GetFTE()) AudioManager::SetHigherBgm(AudioManager::WORLDBGM);
 }
 

@@ -40,12 +40,6 @@ enum OnlinePlain { kWaits = 0, kReady = 1, kNoMore = 3 };  // how the supply pad
 constexpr int kCapsuleLeaves = 4;                          // seconds after a reward has been taken
 constexpr std::string_view kAlarm = "Karnvelde_UI_00018";
 
-// There is no room for days and seconds.
-std::string TimeUnderButton(int left) {
-    constexpr int kDay = 86400;
-    return left < kDay ? OvrenUtils::GetHoursString(left) : OvrenUtils::GetShortHoursString(left);
-}
-
 // Nothing when the tables are older than the offer.
 std::string PictureOf(const Msg::RechargeGiftInfo& gift) {
     if (gift.IsGmtGift) {
@@ -57,22 +51,14 @@ std::string PictureOf(const Msg::RechargeGiftInfo& gift) {
     return row ? row->GetMoneyLevelIcon() : "";
 }
 
-// The page of the events, or of the gifts, on which something waits to be taken; 0: the first one will do.
-int PageWithGift(ActivityOpenType group) {
-    const auto model = Model<ActivityModel>();
-    for (const auto& entry : model->GetActivityInfoList())
-        if (model->GroupOf(entry->id) == group && model->IsGetRewardsForActivityId(entry->id)) return entry->id;
-    return 0;
-}
-
 int TimeLeftOfGift() { return Countdown::Until(Model<ShopModel>()->GetExpireRechargeTime()).Left(); }
 
 }  // namespace
 
 BIND(CityEntries, onlineGo, Activity2, SecHeroNew, Activity4, shipGrowthBtn, btnWarPass, activity, activityWeal, skills,
      firstPurchase, shopNewTips, expeditionTips, CanGetHeroArea, AttackWarnButton, ReinforceButton, buffImgs, buffBg,
-     buffMoreCount, OpenActivityUI, OpenActivityWealUI, OpenNoticeUI, OpenRadarUI, OpenWarPass, OpenBuff, OpenBuffTips,
-     OpenOnlineReward, OpenShipGrowth)
+     buffMore, buffMoreCount, OpenActivityUI, OpenActivityWealUI, OpenNoticeUI, OpenRadarUI, OpenWarPass, OpenBuff,
+     OpenBuffTips, OpenOnlineReward, OpenShipGrowth)
 
 void CityEntries::OnCreate() {
     OvrenEventManager::RegisterMessage(EventName::Change_RaderData, this, &CityEntries::radarStateUI);
@@ -110,14 +96,8 @@ void CityEntries::ShowEntries() {
 
 // ---- Buttons
 
-void CityEntries::OpenActivityUI() {
-    UIManager::OpenMenuUI(UIName::UI_Activity, {ActivityOpenType::nromal, PageWithGift(ActivityOpenType::nromal)});
-}
-
-void CityEntries::OpenActivityWealUI() {
-    UIManager::OpenMenuUI(UIName::UI_Activity, {ActivityOpenType::weal, PageWithGift(ActivityOpenType::weal)});
-}
-
+void CityEntries::OpenActivityUI() { UIManager::OpenMenuUI(UIName::UI_Activity, {ActivityOpenType::nromal}); }
+void CityEntries::OpenActivityWealUI() { UIManager::OpenMenuUI(UIName::UI_Activity, {ActivityOpenType::weal}); }
 void CityEntries::OpenNoticeUI() { UIManager::OpenMenuUI(UIName::UI_NoticeInGame_win); }
 void CityEntries::OpenWarPass() { UIManager::OpenMenuUI(UIName::UI_WarPass); }
 void CityEntries::OpenBuff() { UIManager::OpenMenuUI(UIName::UI_CityBuff); }
@@ -164,8 +144,8 @@ void CityEntries::RefreshBuff() {
         buffImgs[i]->Owner().SetActive(i < shown);
         if (i < shown) running[i]->SetSprite(buffImgs[i]);
     }
-    buffMoreCount->Owner().SetActive(running.size() > shown);
-    buffMoreCount->SetText(fmt::format("+{}", running.size() - shown));
+    buffMore->SetActive(running.size() > shown);
+    buffMoreCount->SetText(std::to_string(running.size() - shown));
 }
 
 Vector3 CityEntries::GetBuffPosition() const { return buffImgs.front()->Owner().Position(); }
@@ -190,7 +170,7 @@ void CityEntries::ShopGigtIco() {
 
 void CityEntries::GiftCountDown() {
     const int left = TimeLeftOfGift();
-    left < 1 ? ShopGigtIco() : Activity2->ShowText(Word("UI.BtnGiftsName", {TimeUnderButton(left)}));
+    left < 1 ? ShopGigtIco() : Activity2->ShowText(Word("UI.BtnGiftsName", {OvrenUtils::GetHoursString(left)}));
 }
 
 void CityEntries::CheckSecDayHero() {
@@ -206,7 +186,7 @@ void CityEntries::ShowSecTime() {
     if (!isOffered) return CancelCall(&CityEntries::ShowSecTime);
     const int left = gift->lefttime;
     SecHeroNew->ShowReady(left <= 0);
-    SecHeroNew->ShowText(left > 0 ? TimeUnderButton(left) : Word("Btn.Get"));
+    SecHeroNew->ShowText(left > 0 ? OvrenUtils::GetHoursString(left) : Word("Btn.Get"));
 }
 
 void CityEntries::RefreshOnlineReward() {
@@ -222,7 +202,7 @@ void CityEntries::RefreshOnlineReward() {
 void CityEntries::RefreshOnlineRewardTime() {
     const auto model = Model<OnlineRewardModel>();
     const auto left = static_cast<int>(model->GetTimeLeft());
-    onlineGo->ShowText(left > 0 ? OvrenUtils::GetHoursString(left) : Word("Btn.Get"));
+    onlineGo->ShowText(left > 0 ? OvrenUtils::GetHoursString(left) : "");
     onlineGo->ShowReady(left <= 0);
     if (left <= 0) {
         CancelCall(&CityEntries::RefreshOnlineRewardTime);

@@ -62,6 +62,6 @@ private:
 
     Handle<SceneObject> AttackWarnButton, ReinforceButton;
     std::vector<Handle<Image>> buffImgs;
-    Handle<SceneObject> buffBg;
+    Handle<SceneObject> buffBg, buffMore;
     Handle<Text> buffMoreCount;  // how many have no icon
 };

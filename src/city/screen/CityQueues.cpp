@@ -2,7 +2,6 @@
 #include "city/scene/CityManager.h"
 #include "city/screen/City.h"
 #include "city/screen/CityQueue.h"
-#include "city/tech/TechModel.h"
 #include "core/OvrenDebug.h"
 #include "core/OvrenUtils.h"
 #include "events/shop/VipModel.h"
@@ -19,15 +18,10 @@ void City::ShowJobData() {
     for (const auto& job : Model<JobModel>()->GetBuildJobOperations()) (job->isVip ? second : first) = job;
     freeBuild->ShowJob(first);
     ShowSecondCrew(second);
-    // Who has nothing left to do is not there.
-    const bool isAllBuilt = Model<BuildingInfoModel>()->IsAllBuilt();
-    freeBuild->Owner().SetActive(first || !isAllBuilt);
-    payBuild->Owner().SetActive(second || !isAllBuilt);
     InitCanBuildJobNum();
 
+    research->Owner().SetActive(IsLaboratoryOpen());
     const auto studies = Model<JobModel>()->GetJobOperationByType(JobType::Upgrading_Tech);
-    const bool isIdle = TechModel::GetLibraryJob() || Model<TechModel>()->IsAllResearched();
-    research->Owner().SetActive(IsLaboratoryOpen() && !(studies.empty() && isIdle));
     research->ShowJob(studies.empty() ? nullptr : studies.front());
 }
 
@@ -85,11 +79,8 @@ void City::ClickJobBuildJobs(int blockId) {
 
 // A free plot first, then the highest building that can grow.
 void City::CheckBuildCanUpgrade() {
-    const auto buildings = Model<BuildingInfoModel>();
-    const int block = buildings->ChooseFreeBuildBlock();
-    if (block < 1)
-        return UIManager::ShowNoticeByLangueKey(buildings->LacksOnlyResources() ? "Tips.NoResourcesToBuild"
-                                                                                : "Tips.NoNewBuilding");
+    const int block = Model<BuildingInfoModel>()->ChooseFreeBuildBlock();
+    if (block < 1) return UIManager::ShowNoticeByLangueKey("Tips.NoNewBuilding");
     const auto city = CityManager::GetInstance();
     if (city && !city->GetMainPlainLandByBlockId(block))
         OvrenDebug::LogError(fmt::format("{}is not a mainpland", block));
