@@ -19,8 +19,13 @@ items.effects = effects
 -- Tabs of the bag.
 local speedUps, war, resources, other, heroes = 1, 2, 3, 4, 6
 -- What is counted when several are used at once: {0} each, {1} of them, {2} in all. In the item's own text {0} is the
--- amount or the time, and {3} what its buff does.
+-- amount or the time. {3} is what its buff does.
 local amounts, vipPoints, buffTimes, durations = 3, 4, 5, 7
+
+-- The text for several at once, by what they do.
+local textsOfMany = {}
+for name, effect in pairs(effects) do textsOfMany[effect] = "Item.Many." .. name end
+for _, name in ipairs {"energy", "metal", "velium", "aether"} do textsOfMany[effects[name]] = "Item.Many.resource" end
 
 local ids, shopIds = {}, {}
 
@@ -78,7 +83,7 @@ function items.add(item)
         MultiUse = (isUsable or item.tab == speedUps) and item.isSingle ~= true,
         IsShowNum = true,
         MultiUseType = item.counting or 0,
-        MultiUseDes = item.counting and "Item.Many" or nil,
+        MultiUseDes = item.counting and textsOfMany[item.effect] or nil,
         MultiUseDefault = item.tab == resources and 0 or 2,
         CanBuy = item.price ~= nil,
         Name = item.title or item.text,

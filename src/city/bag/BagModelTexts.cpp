@@ -42,17 +42,16 @@ std::string BagModel::GetItemLabel(const Ovren::GDS::ItemNew& item) {
     return label.empty() || OvrenUtils::ToUpper(label) == "NA" ? "" : Word(label);
 }
 
-// First what one of them does.
 std::string BagModel::GetItemDesc(int itemId, int count) {
     const ItemRow item = ItemNewManager::Instance()->GetDataByID(itemId);
-    const std::string text = GetItemTipsDesc(itemId);
-    if (count < 2 || !(IsAmount(*item) || IsTime(*item))) return text;
-    const int64_t value = GetItemEffectValue(*item), sum = value * count;
-    const auto time = [](int64_t seconds) { return static_cast<int>(std::min<int64_t>(seconds, INT32_MAX)); };
-    const Values numbers = IsAmount(*item) ? Values{value, count, sum}
-                                           : Values{OvrenUtils::GetHoursString(time(value)), count,
-                                                    OvrenUtils::GetTime(time(sum), OvrenUtils::kAllUnits)};
-    return Word("UI.TextAndMore", {text, Word(item->GetMultiUseDes(), numbers)});
+    const int value = GetItemEffectValue(*item);
+    const int64_t sum = int64_t{value} * count;
+    if (IsAmount(*item)) return Word(item->GetMultiUseDes(), {value, count, sum});
+    if (!IsTime(*item)) return Word(item->GetDes());
+    const auto seconds = static_cast<int>(std::min<int64_t>(sum, INT32_MAX));
+    return Word(item->GetMultiUseDes(),
+                {OvrenUtils::GetHoursString(value), count, OvrenUtils::GetTime(seconds, OvrenUtils::kAllUnits),
+                 BuffModel::TextOfItem(itemId)});
 }
 
 std::string BagModel::GetItemTipsDesc(int itemId) {
