@@ -2,7 +2,6 @@
 
 #include "city/bag/BagModel.h"
 #include "core/OvrenEventManager.h"
-#include "core/OvrenUtils.h"
 #include "engine/canvas/CanvasGroup.h"
 #include "engine/canvas/Image.h"
 #include "engine/text/Text.h"
@@ -32,7 +31,7 @@ int BagItem::bagID() const { return baginfo ? baginfo->id : 0; }
 void BagItem::Refresh() {
     if (!baginfo) return;
     baginfo = Model<BagModel>()->GetBagInfoForId(bagID());
-    count->SetText(OvrenUtils::GetStrForNumber(baginfo->count));
+    count->SetText(std::to_string(baginfo->count));
 }
 
 void BagItem::ScrollCellIndex(int) {

@@ -1,7 +1,6 @@
 #include "city/bag/GameItemTips.h"
 
 #include "city/bag/BagModel.h"
-#include "core/OvrenUtils.h"
 #include "engine/canvas/Image.h"
 #include "engine/text/Text.h"
 #include "ui/text/LocalizationMgr.h"
@@ -16,7 +15,7 @@ void GameItemTips::InitData(int itemId, int num) {
     row->GetIsShow() ? ShowItemTips(num) : count->SetText("");
     if (qulity) BagModel::SetItemFrame(qulity, *row);
     if (icon) {
-        count->SetText(OvrenUtils::GetStrForNumber(num));
+        count->SetText(std::to_string(num));
         BagModel::SetItemIcon(icon, *row);
     }
     if (label) label->SetText(BagModel::GetItemLabel(*row));

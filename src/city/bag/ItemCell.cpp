@@ -3,7 +3,6 @@
 #include "city/bag/BagModel.h"
 #include "city/bag/ItemInfoEntity.h"
 #include "city/bag/ShowItemInfoTips.h"
-#include "core/OvrenUtils.h"
 #include "engine/canvas/Image.h"
 #include "engine/canvas/UIRect.h"
 #include "engine/text/Text.h"
@@ -31,7 +30,7 @@ bool ItemCell::ShowItem(int id) {
 
 bool ItemCell::ShowItem(int id, int number) {
     if (!ShowItem(id)) return false;
-    if (count) count->SetText(OvrenUtils::GetStrForNumber(number));
+    if (count) count->SetText(std::to_string(number));
     return true;
 }
 

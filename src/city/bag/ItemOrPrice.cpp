@@ -10,5 +10,5 @@
 void ShowItemOrPrice(const Handle<Image>& icon, const Handle<Text>& text, int item, int count, int price) {
     price == 0 ? BagModel::SetItemIcon(icon, item)
                : icon->SetSprite(ResourceModel::GetResourceSprite(ResourcesType::Money));
-    text->SetText(OvrenUtils::GetStrForNumber(price == 0 ? count : price));
+    text->SetText(price == 0 ? std::to_string(count) : OvrenUtils::GetStrForNumber(price));
 }
