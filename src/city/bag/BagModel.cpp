@@ -89,6 +89,7 @@ void BagModel::ReceiveBagData(const Ref<Msg::BagList>& list) {
     }
     SortListData();
     NotifyUI();
+    if (!std::exchange(isFilled_, true)) return;  // nothing shows it yet
     AddNewItemAction(nullptr);
     OvrenEventManager::SendMessage(EventName::Refresh_BagItemData, kSeveralItems);
     OvrenEventManager::SendMessage(EventName::Refresh_ItemAwardSum);

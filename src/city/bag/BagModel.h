@@ -95,6 +95,7 @@ public:
     // enough, of the second.
     Items GetOneClickUse(int64_t need, const std::vector<int>& itemIds, const std::vector<int>& itemBuyIds) const;
     Items SelectMethod(const std::vector<int>& itemIds, int64_t need) const;  // the same of one list
+    static Items LeaveOutNeedless(Items picks, int64_t need);                 // what the other picks make up for
     Items AutoUseItem(const std::vector<int>& itemIds, int64_t need) const;   // in this order, wasting nothing
     static int64_t AllTimeForItemUse(const Items& items);                     // what they give together
     static int CountOf(const Items& items);
@@ -154,4 +155,5 @@ private:
     std::map<int, Ref<ExpsItem>> UseItems;
     Ref<Ovren::GDS::HeroColourItem> heroColourItemTableData;
     std::vector<Ref<Msg::ItemSellingInfo>> GMTRecoveryItem;
+    bool isFilled_ = false;  // the server has sent the bag
 };

@@ -140,15 +140,6 @@ BagModel::Items BagModel::SelectMethod(const std::vector<int>& itemIds, int64_t 
             picks.push_back(MakeItem(best, 1));
     }
     SortByIdDownwards(picks);
-
-    // With it, smaller ones may have become needless.
-    int64_t over = AllTimeForItemUse(picks) - need;
-    for (const Item& pick : picks) {
-        const int64_t needless = over > 0 ? std::min<int64_t>(pick->count, over / ValueOf(pick->id)) : 0;
-        pick->count -= static_cast<int>(needless);
-        over -= needless * ValueOf(pick->id);
-    }
-    std::erase_if(picks, [](const Item& pick) { return pick->count < 1; });
     return picks;
 }
 
@@ -164,5 +155,18 @@ BagModel::Items BagModel::GetOneClickUse(int64_t need, const std::vector<int>& i
         if (std::find(itemIds.begin(), itemIds.end(), id) == itemIds.end()) others.push_back(id);
     const Items more = SelectMethod(others, need - AllTimeForItemUse(picks));
     picks.insert(picks.end(), more.begin(), more.end());
+    return picks;
+}
+
+// The last item of a choice may have made smaller ones needless.
+BagModel::Items BagModel::LeaveOutNeedless(Items picks, int64_t need) {
+    int64_t over = AllTimeForItemUse(picks) - need;
+    for (const Item& pick : picks) {
+        const int64_t value = ValueOf(pick->id);
+        const int64_t needless = over > 0 && value > 0 ? std::min<int64_t>(pick->count, over / value) : 0;
+        pick->count -= static_cast<int>(needless);
+        over -= needless * value;
+    }
+    std::erase_if(picks, [](const Item& pick) { return pick->count < 1; });
     return picks;
 }

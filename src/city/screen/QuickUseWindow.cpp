@@ -37,9 +37,11 @@ void QuickUseWindow::ShowOffers(const ItemCellEntity& offer) {
 
 BagModel::Items QuickUseWindow::FindBest(int quickUseId, int64_t need) {
     const auto row = ItemQuickUseManager::Instance()->GetDataByID(quickUseId);
-    return row ? Model<BagModel>()->GetOneClickUse(need, BagModel::SortQuickUseItem(row->GetQucikUseItem()),
-                                                   BagModel::SortQuickUseItem(row->GetQuickBuyItem()))
-               : BagModel::Items();
+    if (!row) return {};
+    return BagModel::LeaveOutNeedless(
+        Model<BagModel>()->GetOneClickUse(need, BagModel::SortQuickUseItem(row->GetQucikUseItem()),
+                                          BagModel::SortQuickUseItem(row->GetQuickBuyItem())),
+        need);
 }
 
 Tweener& QuickUseWindow::SlideBar(double goal, bool isGlowing, Delegate<void()> arrived, float seconds) {
