@@ -89,7 +89,7 @@ void BagInfoUI::BagTypeRedTips() {
         toggle->ShowRedPoint(Model<BagModel>()->IsShowNewItemTips(static_cast<BagType>(toggle->Index)));
 }
 
-// The chosen item stays chosen as long as there is one of it. Then the next one has taken its place.
+// The chosen item stays chosen as long as the player holds one of it. Then the first item is chosen.
 void BagInfoUI::RefreshScrollViewData(const Value&) {
     BagTypeRedTips();
     const auto items = Model<BagModel>()->GetBagList(SelectBagType);
@@ -99,8 +99,8 @@ void BagInfoUI::RefreshScrollViewData(const Value&) {
     if (items.empty()) return;
     const auto chosen =
         std::ranges::find_if(items, [&](const auto& item) { return currentItem && item->id == currentItem->id; });
-    const int last = static_cast<int>(items.size()) - 1, before = currentItem ? scrollView->CurSelectIndex : 0;
-    const int index = chosen == items.end() ? std::clamp(before, 0, last) : static_cast<int>(chosen - items.begin());
+    const int index = chosen == items.end() ? 0 : static_cast<int>(chosen - items.begin());
+    if (chosen == items.end()) scrollView->ClearCells();  // back to the top, where the first item stands
     Values cells(items.begin(), items.end());
     cells.resize(std::max<size_t>(cells.size(), scrollView->contentConstraintCount()));  // the first row is full
     scrollView->CurSelectIndex = index;

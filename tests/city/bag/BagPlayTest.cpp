@@ -29,15 +29,17 @@ IN_EITHER_ORDER(BagPlayTest);
 
 TEST_P(BagPlayTest, TheLastOfAnItemIsToldByItsOwnName) {
     EmptyBag();
-    GiveItem(ItemId::Energy1K, 2);
-    GiveItem(ItemId::Metal1K, 5);
+    GiveItem(ItemId::Energy1K, 5);
+    GiveItem(ItemId::Metal1K, 2);
+    GiveItem(ItemId::Adamantium1K, 5);
     Start();
     OpenBag();
+    Tap("Bag_cell(Clone)#2");
     TapTwice("useBtnGo");
-    WaitFor("Used: 2 × Energy");
+    WaitFor("Used: 2 × Metal");
     ExpectSameBag();
-    EXPECT_EQ(TextOf("itemName"), "Metal");
-    EXPECT_EQ(Held(ItemId::Metal1K), 5) << "the second half of a double tap uses nothing";
+    EXPECT_EQ(TextOf("itemName"), "Energy") << "the first is chosen";
+    EXPECT_EQ(Held(ItemId::Energy1K), 5) << "the second half of a double tap uses nothing";
 }
 
 TEST_P(BagPlayTest, WhatIsUsedFromFarDownTheListStillCounts) {
@@ -213,7 +215,7 @@ TEST_F(BagModelTest, TextsTellTheNumbersOfTheTables) {
     EXPECT_EQ(BagModel::GetItemTipsDesc(ItemId::Gathering8H), "Troops gather 50% more. Lasts 08:00:00.");
     EXPECT_EQ(ShopModel::GetShopBuyDesc(ItemId::Gathering8H, nullptr, 2), "Troops gather 50% more. Lasts 16:00:00.");
     EXPECT_EQ(BagModel::GetItemDesc(ItemId::Gathering8H, 1), "Troops gather 50% more. Lasts 08:00:00.");
-    EXPECT_EQ(BagModel::GetItemDesc(ItemId::Metal5K, 3), "Adds 5,000 to your stores. Total for 3: 15,000.");
+    EXPECT_EQ(BagModel::GetItemDesc(ItemId::Metal5K, 3), "Adds 15,000 to your stores.");
 }
 
 TEST_F(BagModelTest, AnItemThatIsHeldAndForSaleIsOfferedOnce) {
@@ -233,16 +235,20 @@ TEST_F(BagModelTest, TheFewestSpeedUpsAreChosen) {
                                   MakeRef<Msg::BagInfo>(Msg::BagInfo{.id = ItemId::SpeedUp1H, .count = 2})}});
     Settle();
     using Pick = std::map<int, int>;
+    const auto countsOf = [](const BagModel::Items& items) {
+        Pick pick;
+        for (const auto& item : items) pick[item->id] += item->count;
+        return pick;
+    };
+    const auto choose = [](int need) {
+        return Model<BagModel>()->GetOneClickUse(need, {ItemId::SpeedUp5M, ItemId::SpeedUp1H}, {ItemId::SpeedUp1H});
+    };
     for (const auto& [need, expected] : std::map<int, Pick>{{3600, {{ItemId::SpeedUp1H, 1}}},
                                                             {3700, {{ItemId::SpeedUp1H, 1}, {ItemId::SpeedUp5M, 1}}},
-                                                            {3300, {{ItemId::SpeedUp1H, 1}}},
-                                                            {0, {{ItemId::SpeedUp5M, 1}}}}) {
-        Pick pick;
-        for (const auto& item :
-             Model<BagModel>()->GetOneClickUse(need, {ItemId::SpeedUp5M, ItemId::SpeedUp1H}, {ItemId::SpeedUp1H}))
-            pick[item->id] += item->count;
-        EXPECT_EQ(pick, expected) << need;
-    }
+                                                            {3300, {{ItemId::SpeedUp1H, 1}, {ItemId::SpeedUp5M, 10}}},
+                                                            {0, {{ItemId::SpeedUp5M, 1}}}})
+        EXPECT_EQ(countsOf(choose(need)), expected) << need;
+    EXPECT_EQ(countsOf(BagModel::LeaveOutNeedless(choose(3300), 3300)), (Pick{{ItemId::SpeedUp1H, 1}}));
 }
 
 TEST_F(BagModelTest, OneTipShowsChestsItemsAndSoldiersInTurn) {
