@@ -28,7 +28,5 @@ void BuffDescTips::RefreshBuffTime() {
                                : "");
     buffSlider->Owner().SetActive(left > 0);
     buffSlider->SetFraction(static_cast<double>(left) / std::max(1, buff->EndTime - buff->StartTime));
-    if (left > 0) return;
-    CancelCall(&BuffDescTips::RefreshBuffTime);
-    if (buff->EndTime > 0) Owner().SetActive(false);  // it is over
+    if (left <= 0) CancelCall(&BuffDescTips::RefreshBuffTime);
 }
