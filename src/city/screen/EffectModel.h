@@ -92,6 +92,8 @@ public:
     // Values as texts (EffectModelTexts.cpp). What a number means, the table says: 440 may be 440, 4.4% or 7 minutes.
     static std::string GetEffectValueForType(int effectId, int effectVal);
     static Values GetEffectTexts(const std::vector<std::vector<int32_t>>& effects);  // of pairs of id and value
+    // Parameters for the text of a passive skill: its bare values from {0} on, the same with their units from {10} on.
+    static Values GetSkillNumbers(const std::vector<std::vector<int32_t>>& effects);
     std::string GetEffectValueForId(int effectId) const {
         return Has(effectId) ? GetEffectValueForType(effectId, Get(effectId)) : "";
     }

@@ -35,6 +35,17 @@ Values EffectModel::GetEffectTexts(const std::vector<std::vector<int32_t>>& effe
     return texts;
 }
 
+Values EffectModel::GetSkillNumbers(const std::vector<std::vector<int32_t>>& effects) {
+    constexpr size_t kFirstText = 10;
+    Values numbers;
+    for (const auto& effect : effects)
+        if (effect.size() > 1) numbers.emplace_back(effect[1]);
+    numbers.resize(kFirstText);
+    const Values texts = GetEffectTexts(effects);
+    numbers.insert(numbers.end(), texts.begin(), texts.end());
+    return numbers;
+}
+
 std::string EffectModel::GetShowEffectAddVal(int baseEffectId, int addEffectId, int baseVal) const {
     const bool isProduction = addEffectId >= EnergyEffect && addEffectId <= PsychicEffect;
     const bool countsForAll = isProduction && Has(AllProduction);

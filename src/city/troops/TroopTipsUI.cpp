@@ -19,13 +19,13 @@ void TroopTipsUI::InitUIData(const Values& parameters) {
 
 void TroopTipsUI::ShowSkill(int skillId) {
     const auto show = [this](const auto& skill, bool isActive, const std::string& text) {
-        skillName->SetText(Word("UI.NameAndNumber", {Word(skill.GetName()), skill.GetLevel()}));
+        skillName->SetText(Word("UI.TextAndRest", {Word(skill.GetName()), skill.GetLevel()}));
         skillType->SetText(LocalizationMgr::GetTextForKey(isActive ? "Cambat_Skills" : "Passive_Skills"));
         skillDesc->SetText(text);
     };
     // What soldiers are good at is a skill in missions and has effects on marches, under the same id.
     const auto passive = UnactiveSkillManager::Instance()->GetDataByID(skillId);
-    const Values numbers = passive ? EffectModel::GetEffectTexts(passive->GetEffect()) : Values();
+    const Values numbers = passive ? EffectModel::GetSkillNumbers(passive->GetEffect()) : Values();
     if (const auto skill = FightSkillManager::Instance()->GetDataByID(skillId))
         show(*skill, skill->GetSkillType() == kFights, Word(skill->GetDesc(), numbers));
     else if (passive)

@@ -32,7 +32,7 @@ HeroSkillText OfFight(const FightSkill& skill) {
 
 HeroSkillText OfPassive(const UnactiveSkill& skill) {
     HeroSkillText text = Describe(skill, skill.GetDesLong());
-    text.shortDescription = Word(skill.GetDes(), EffectModel::GetEffectTexts(skill.GetEffect()));
+    text.shortDescription = Word(skill.GetDes(), EffectModel::GetSkillNumbers(skill.GetEffect()));
     return text;
 }
 
