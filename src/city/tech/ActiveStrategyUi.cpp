@@ -62,7 +62,7 @@ void ActiveStrategyUi::OnClickItem(Handle<BaseItemData> cell) {
     talent_ = itemData->GetTech();
     activeSkill = itemData->GetSkill();
     skillName->SetText(Word(activeSkill->GetPlayerActiveSkillName()));
-    DescText->SetText(StrategyUpdateUi::TextOf(*talent_));
+    DescText->SetText(StrategyUpdateUi::TextOf(*talent_, activeSkill->GetPlayerActiveSkillDesc()));
     UseButton->SetActive(itemData->IsLearned());
     CheckButton->SetActive(!itemData->IsLearned());
     UIManager::SetButtonInteractable(UseButton, itemData->GetUseState() == SkillState::Ready);

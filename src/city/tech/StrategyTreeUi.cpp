@@ -82,7 +82,7 @@ void StrategyTreeUi::RefreshPage(int page) {
 
 void StrategyTreeUi::ActiveState() {
     const bool isState = Model<TechModel>()->GetCurrentPageId() == planId;
-    ActiveButtonText->SetText(Word(isState ? "Btn.Activated" : "Btn.Use"));
+    ActiveButtonText->SetText(Word(isState ? "Btn.Activated" : "UI.NotActive"));
     UIManager::SetButtonInteractable(ActiveButton, !isState);
     SetPageState();
 }
@@ -126,7 +126,7 @@ void StrategyTreeUi::RefreshSrtategyValue() {
 }
 
 void StrategyTreeUi::RemainTalentPoint() {
-    StrategyText->SetText(OvrenUtils::GetStrForNumber(Model<TechModel>()->GetStrategyValue()));
+    StrategyText->SetText(std::to_string(Model<TechModel>()->GetStrategyValue()));
 }
 
 void StrategyTreeUi::OnClickItem(Handle<BaseItemData> cell) { index = cell->GetMyIndex(); }

@@ -4,7 +4,6 @@
 #include "city/screen/EffectModel.h"
 #include "city/tech/TreeCells.h"
 #include "content/AssetManager.h"
-#include "core/OvrenUtils.h"
 #include "engine/canvas/Image.h"
 #include "engine/text/Text.h"
 #include "gds/Effect.h"
@@ -34,11 +33,9 @@ void StrategyUpdateUi::ShowPicture(const Ovren::GDS::PlayerTech& talent, const H
     background->SetSprite(sprite(talent.GetPlayerActiveSkill() > 0 ? "ActiveSkills_BG" : "PassiveSkills_BG"));
 }
 
-std::string StrategyUpdateUi::TextOf(const Ovren::GDS::PlayerTech& talent) {
+std::string StrategyUpdateUi::TextOf(const Ovren::GDS::PlayerTech& talent, const std::string& key) {
     const auto skill = PlayerActiveSkillManager::Instance()->GetDataByID(talent.GetPlayerActiveSkill());
-    if (!skill) return Word(talent.GetPlayerTechDesc());
-    return Word(skill->GetPlayerActiveSkillDesc(),
-                {BagModel::GetItemEffectValue(skill->GetEffect()), skill->GetLastTime()});
+    return Word(key, skill ? Values{BagModel::GetItemEffectValue(skill->GetEffect()), skill->GetLastTime()} : Values());
 }
 
 void StrategyUpdateUi::InitUIData(const Values& parameters) {
@@ -48,9 +45,9 @@ void StrategyUpdateUi::InitUIData(const Values& parameters) {
     indexLevel = model->GetStrategyLevleById(id);
     ShowPicture(*tech, Icon, BackImage);
     NameText->SetText(Word(tech->GetPlayerTechName()));
-    if (DescText) DescText->SetText(TextOf(*tech));
+    if (DescText) DescText->SetText(TextOf(*tech, tech->GetPlayerTechDesc()));
     TechLevelText->SetText(TreeNode::LevelText(indexLevel, tech->GetMaxLevel()));
-    CostText->SetText(OvrenUtils::GetStrForNumber(needAllMoney));
+    CostText->SetText(std::to_string(needAllMoney));
 
     const bool isFull = indexLevel >= tech->GetMaxLevel(), isOpen = model->GetIsCanUnlock(id) >= 0;
     FullLevelObj->SetActive(isFull);
@@ -84,7 +81,7 @@ void StrategyUpdatepassiveUi::InitUIData(const Values& parameters) {
     const bool isFull = FullLevelObj->IsActive();
     CanResearchObj->SetActive(!isFull && !NotFullLevelObj->IsActive());
     show = std::clamp(Model<TechModel>()->GetStrategyValue(), 0, std::max(0, tech->GetMaxLevel() - indexLevel));
-    CostAllText->SetText(OvrenUtils::GetStrForNumber(show));
+    CostAllText->SetText(std::to_string(show));
     UIManager::SetButtonInteractable(AllBtn, show > 0);
 
     const auto effect = EffectManager::Instance()->GetDataByID(tech->GetEffectId());

@@ -13,8 +13,8 @@ public:
     static void Open(const TechModel::Talent& talent);  // in the window of its kind
     static void ShowPicture(const Ovren::GDS::PlayerTech& talent, const Handle<Image>& icon,
                             const Handle<Image>& background);
-    // What it does. One that brings a skill tells how much that gives, and for how long.
-    static std::string TextOf(const Ovren::GDS::PlayerTech& talent);
+    // Returns one of the talent's texts. If it brings a skill, {0} is how much that gives and {1} its seconds.
+    static std::string TextOf(const Ovren::GDS::PlayerTech& talent, const std::string& key);
 
     void InitUIData(const Values& parameters) override;  // [TechModel::Talent]
     void ShowTips();                                     // all of its levels

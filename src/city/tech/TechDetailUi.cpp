@@ -31,7 +31,7 @@ void TechDetailUi::InitUIData(const Values& parameters) {
     };
     if (parameters[0].Is<TechModel::Talent>()) {
         const auto talent = parameters[0].As<TechModel::Talent>();
-        Show(talent->GetPlayerTechName(), StrategyUpdateUi::TextOf(*talent),
+        Show(talent->GetPlayerTechName(), StrategyUpdateUi::TextOf(*talent, talent->GetPlayerTechDesc()),
              icon(talent->GetIcon(), AssetManager::Atlas_SkillIcon));
         ShowLevels(talent->GetEffectId(), talent->GetEffectValue(),
                    Model<TechModel>()->GetStrategyLevleById(talent->GetID()));

@@ -30,12 +30,13 @@ BIND(TechUpgradeDetailUi, CurrentInfos, TechCurrentLevelText, TechNewLevelText, 
 
 namespace {
 
-std::string AsGain(const std::string& text) { return OvrenUtils::GetStringWithSpecialColor(text, "#6FD08C"); }
+std::string AsGain(const std::string& text) { return OvrenUtils::GetStringWithSpecialColor(text, Color(0, 1, 0, 1)); }
 
 // A value at a level, and what the next one adds.
 std::string Growth(const std::vector<int32_t>& values, int level, const std::function<std::string(int)>& textOf) {
     const int now = level > 0 ? values.at(level - 1) : 0;
-    return (level > 0 ? textOf(now) + " " : "") + AsGain("+" + textOf(values.at(level) - now));
+    const std::string gain = AsGain("+" + textOf(values.at(level) - now));
+    return level > 0 ? Word("UI.TextAndRest", {textOf(now), gain}) : gain;
 }
 
 }  // namespace
@@ -100,7 +101,7 @@ void TechUpgradeDetailUi::ShowResults(bool isComplete) {
     const auto effectText = [this](int value) {
         return Model<EffectModel>()->GetEffectValueForType(tech->GetEffectId(), value);
     };
-    const auto powerText = [](int value) { return OvrenUtils::GetStrForNumber(value); };
+    const auto powerText = [](int value) { return std::to_string(value); };
     EffectNameText->SetText(effect ? Word(effect->GetName()) : "");
     MaxLevelText->SetText(isComplete ? Word("UI.ReachedMaxLevel", {indexLevel}) : "");
     TechNewLevelText->SetText(isComplete ? "" : Word("UI.Level", {indexLevel + 1}));
@@ -199,7 +200,7 @@ std::optional<PricedOrder> TechUpgradeDetailUi::GetOffered() const {
 void TechUpgradeDetailUi::ShowPrice() {
     needAllMoney = GetOrder().GetMoney(/*isInstant=*/true);
     isFree = needAllMoney < 1;
-    UpgradeNowTxt->SetText(isFree ? Word("UI.Free") : OvrenUtils::GetStrForNumber(int64_t{needAllMoney}));
+    UpgradeNowTxt->SetText(isFree ? Word("UI.Free") : std::to_string(needAllMoney));
     MoneyIcon->Owner().SetActive(!isFree);
 }
 
