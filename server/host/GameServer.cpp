@@ -1,6 +1,7 @@
 #include "server/host/GameServer.h"
 
 #include "msg/building.h"
+#include "msg/notice.h"
 #include "protocol/RepeatedRequest.h"
 #include "server/host/Handler.h"
 #include "server/host/MessageFromJson.h"
@@ -257,7 +258,11 @@ std::string GameServer::Enter(Session& session, std::string_view body) {
         // Much on the client depends on who the player is, and on the city's buildings.
         show(&KindOf<Msg::PlayerInfo>());
         show(&KindOf<Msg::BuildingList>());
-        for (const RecordKind* kind : MirroredKinds()) show(kind);
+        // The notices tell the client that it has all records.
+        const RecordKind* last = &KindOf<Msg::NoticeList>();
+        for (const RecordKind* kind : MirroredKinds())
+            if (kind != last) show(kind);
+        show(last);
         Player player(world_, session.uid);
         OnEnter::Run(player);
     });

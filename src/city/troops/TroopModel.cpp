@@ -1,5 +1,6 @@
 #include "city/troops/TroopModel.h"
 
+#include "app/App.h"
 #include "city/buildings/BuildingInfoModel.h"
 #include "city/scene/CityManager.h"
 #include "core/OvrenEventManager.h"
@@ -100,13 +101,14 @@ void TroopModel::ReceiveServerTroopData(const Msg::SoldierList& list) {
     NotifyUI();
 }
 
+// A list may tell of some barracks only. The one that follows a login is whole: other jobs have ended meanwhile.
 void TroopModel::InitTrainList(const Msg::TrainingTroopList& list) {
-    const auto jobs = Model<JobModel>();
+    const bool isWhole = list.jobList.empty() || App::isFirstGetMsg;
     const auto isListed = [&](int block) {
         return std::ranges::any_of(list.jobList, [block](const auto& job) { return job->blockId == block; });
     };
-    for (const auto& job : jobs->GetJobOperationByType(JobType::Training_Troop))
-        if (!isListed(job->blockId)) EndJob(job->blockId);
+    for (const auto& job : Model<JobModel>()->GetJobOperationByType(JobType::Training_Troop))
+        if (isWhole && !isListed(job->blockId)) EndJob(job->blockId);
     Model<BuildingInfoModel>()->ResetSwapingJobs();
     for (const auto& job : list.jobList) {
         const auto [type, subType] = KindOf(job->jobType);
@@ -124,6 +126,7 @@ void TroopModel::InitTrainList(const Msg::TrainingTroopList& list) {
 void TroopModel::ReceiveServerInjuredSoldierInfo(const Ref<Msg::InjuredSoldierInfo>& info) {
     _injuredSoldierInfo = info;
     const int count = CountOf(info->soldiers);
+    if (count < 1 && !App::isFirstGetMsg) return;  // whoever ended the healing removes its job
     if (count > 0) Model<BuildingInfoModel>()->ResetSwapingJobs();
     // Another hospital may have outgrown the one where it began.
     for (const auto& job : Model<JobModel>()->GetJobOperationByType(JobType::Treatment))

@@ -163,6 +163,27 @@ TEST_P(TroopsPlayTest, TheHighestHospitalHealsForAll) {
     EXPECT_FALSE(jobOn(kHospitalPlot));
 }
 
+TEST_P(TroopsPlayTest, TrainingThatAListLeavesOutEndsOnlyIfItWasMissedWithoutALine) {
+    constexpr int kNextBarracks = 22;
+    GiveBuilding(kNextBarracks, BuildType::Assault, 1);
+    Start();
+    for (const int block : {kBarracksPlot, kNextBarracks})
+        Ask<Msg::TrainTroopsResult>(RouteName::TrainTroops,
+                                    Msg::TrainTroops{.blockId = block, .troopId = kFirstUnit, .count = 10});
+    const auto jobs = OnServer<Msg::TrainingTroopList>().jobList;
+    ASSERT_EQ(jobs.size(), 2u);
+    const auto isTraining = [] { return bool(Model<JobModel>()->GetJobOperationByBlockId(kNextBarracks)); };
+    Push(Msg::TrainingTroopList{.jobList = {jobs.front()}});
+    Wait(0.5);
+    EXPECT_TRUE(isTraining());
+
+    CutConnection();
+    Change([](server::Player& player) { player.Get<Msg::TrainingTroopList>().jobList.pop_back(); });
+    WaitUntilOnline();
+    Wait(1);
+    EXPECT_FALSE(isTraining());
+}
+
 TEST_P(TroopsPlayTest, EveryHospitalKnowsWhetherSomebodyIsWounded) {
     GiveBuilding(22, BuildType::Hospital, 2);
     Start();
