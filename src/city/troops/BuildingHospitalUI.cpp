@@ -98,7 +98,7 @@ void BuildingHospitalUI::CalNeedInfo() {
     _fastBuyNeedMoney = order.GetMoney(/*isInstant=*/true);
 
     StartCureText->SetText(OvrenUtils::GetHoursString(_needTime, true));
-    FastCureText->SetText(OvrenUtils::GetStrForNumber(int64_t{_fastBuyNeedMoney}));
+    FastCureText->SetText(std::to_string(_fastBuyNeedMoney));
     SelectAllBtn->SetActive(!job && _needTime == 0);
     SelectCancelBtn->SetActive(!job && _needTime > 0);
     UIManager::SetButtonInteractable(CommonFinishBtn, _needTime > 0);
@@ -181,7 +181,7 @@ void BuildingHospitalUI::RefreshUI() {
         Word("UI.InjuredTroops", {OvrenUtils::OutOf(TroopModel::CountOf(troops->GetWoundedSoiders()),
                                                     Model<EffectModel>()->GetInjuredLimit())}));
     job = FindJob();
-    NoSoliders->SetActive(!job && _selectSoldiers.empty());
+    NoSoliders->SetActive(_selectSoldiers.empty());
     InCuringNode->SetActive(bool(job));
     UnCuringNode->SetActive(!job);
     CancelCall(&BuildingHospitalUI::RefreshTime);
@@ -204,8 +204,9 @@ void BuildingHospitalUI::ShowWork() {
     SelectAllBtn->SetActive(false);
     SelectCancelBtn->SetActive(false);
     const auto type = BuildingInfoModel::GetBuildingTypeForId(BuildType::Hospital);
-    HealingSoldierNumber->SetText(isHealing ? Word("UI.HealingSoldierNumber", {job->count})
-                                            : Word("UI.RemainingUpgradeTime", {Word(type->GetName())}));
+    HealingSoldierNumber->SetText(
+        isHealing ? Word("UI.HealingSoldierNumber", {job->count})
+                  : Word("UI.TextAndMore", {Word(type->GetName()), Word("UI.RemainingUpgradeTime")}));
     BuildUpgradeDesc->SetText(Word(isHealing ? "Tips.ResidualTreatmentTime" : "UI.BarracksRemainUpgrade"));
     RefreshTime();
     CallEvery(1, &BuildingHospitalUI::RefreshTime, 1);
@@ -221,5 +222,5 @@ void BuildingHospitalUI::RefreshTime() {
     HealingSoldierTime->SetText(OvrenUtils::GetHoursString(left, true));
     HealingSoldierSilder->SetValue(1 - static_cast<double>(left) / job->WholeTime());
     jobMoney_ = std::max(0, Model<JobModel>()->GetMoneyForJobSpeedUp(job->blockId));
-    HealingMoney->SetText(OvrenUtils::GetStrForNumber(int64_t{jobMoney_}));
+    HealingMoney->SetText(std::to_string(jobMoney_));
 }

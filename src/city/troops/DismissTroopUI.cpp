@@ -37,7 +37,7 @@ void DismissTroopUI::ClickDismiss() {
     const auto dismiss = type == DissolveType::DissolveWoundedSoldier ? &DismissTroopUI::DismissSoldiers
                                                                       : &DismissTroopUI::DissolveSolider;
     const auto name = ArmyManager::Instance()->GetDataByID(armyId)->GetUnitName();
-    const auto question = Word("Tips.RemovingUnits", {OvrenUtils::GetStrForNumber(amount->Count()), Word(name)});
+    const auto question = Word("Tips.RemovingUnits", {amount->Count(), Word(name)});
     UIManager::OpenConfirmPopupUI({question, 0, Word("Btn.Confirm")}, {this, dismiss});
 }
 

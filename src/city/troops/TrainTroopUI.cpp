@@ -91,7 +91,7 @@ void TrainTroopUI::ShowArmyDetailInfo() {
                                                                       AssetManager::Atlas_Common));
     power->SetText(Word("UI.PowerValue", {currentSelect->GetPower() / 100.0}));
     desc->SetText(Word(currentSelect->GetUnitDesShort()));
-    traits->Show(*currentSelect);
+    traits->Show(*currentSelect, TroopTraits::Skills::All, /*hasSeparators=*/true);
     InitBuildingStatus();
 }
 
@@ -167,7 +167,7 @@ void TrainTroopUI::ShowWork() {
         workTips->SetText(Word(job_->subType == SubJobType::Training_Troop ? "UI.LastTrainTime" : "UI.PromotionTime"));
     } else {
         const auto type = BuildingInfoModel::GetBuildingTypeForId(buildType);
-        workName->SetText(Word("UI.RemainingUpgradeTime", {Word(type->GetName())}));
+        workName->SetText(Word("UI.TextAndMore", {Word(type->GetName()), Word("UI.RemainingUpgradeTime")}));
         workTips->SetText(Word("UI.BarracksRemainUpgrade"));
     }
     ShowTimeLeft();

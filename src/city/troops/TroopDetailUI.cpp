@@ -3,7 +3,6 @@
 #include "city/troops/DismissTroopUI.h"
 #include "city/troops/TroopPortrait.h"
 #include "city/troops/TroopTraits.h"
-#include "core/OvrenUtils.h"
 #include "engine/text/Text.h"
 #include "net/ModelManager.h"
 #include "ui/text/LocalizationMgr.h"
@@ -33,7 +32,7 @@ void TroopDetailUI::ShowDismissBtn() {
     const int count = Model<TroopModel>()->GetOwnTroopCountById(army->GetID());
     haveCountGo->SetActive(count > 0);
     dismissGo->SetActive(count > 0);
-    haveCount->SetText(OvrenUtils::GetStrForNumber(int64_t{count}));
+    haveCount->SetText(std::to_string(count));
 }
 
 void TroopDetailUI::DismissTroop() {

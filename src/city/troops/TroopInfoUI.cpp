@@ -2,7 +2,6 @@
 
 #include "city/troops/UnitAttribute.h"
 #include "content/AssetManager.h"
-#include "core/OvrenUtils.h"
 #include "engine/canvas/Image.h"
 #include "engine/text/Text.h"
 #include "ui/text/LocalizationMgr.h"
@@ -14,7 +13,7 @@ void TroopInfoUI::InitUIData(const Values& parameters) {
     const auto unit = ArmyManager::Instance()->GetDataByID(std::stoi(parameters[0].ToText()));
     unitName->SetText(Word(unit->GetUnitName()));
     icon->SetSprite(AssetManager::Instance()->LoadSpriteFromAtlas(unit->GetIcon(), AssetManager::Atlas_Unit));
-    spacetxt->SetText(OvrenUtils::GetStrForNumber(unit->GetCapacity()));
+    spacetxt->SetText(std::to_string(unit->GetCapacity()));
     InitAttributeData(*unit);
 }
 

@@ -14,10 +14,6 @@ BIND(TroopTraits, attack, hp, defense, carry, attackRange, cd, speed, cost, skil
 
 namespace {
 
-void SetNumber(const Handle<Text>& text, int64_t number) {
-    if (text) text->SetText(OvrenUtils::GetStrForNumber(number));
-}
-
 void SetShare(const Handle<Text>& text, int number, float whole) {
     if (text) text->SetText(Value(static_cast<float>(number) / whole).ToText());
 }
@@ -31,11 +27,14 @@ std::string IconOfSkill(int id, bool isOfFighting) {
 
 }  // namespace
 
-void TroopTraits::Show(const Ovren::GDS::Army& unit, Skills shown) {
-    SetNumber(attack, unit.GetAttackValue());
-    SetNumber(hp, unit.GetHPMax());
-    SetNumber(defense, unit.GetDefenseValue());
-    SetNumber(carry, unit.GetCarry());
+void TroopTraits::Show(const Ovren::GDS::Army& unit, Skills shown, bool hasSeparators) {
+    const auto setNumber = [hasSeparators](const Handle<Text>& text, int64_t number) {
+        if (text) text->SetText(hasSeparators ? OvrenUtils::GetStrForNumber(number) : std::to_string(number));
+    };
+    setNumber(attack, unit.GetAttackValue());
+    setNumber(hp, unit.GetHPMax());
+    setNumber(defense, unit.GetDefenseValue());
+    setNumber(carry, unit.GetCarry());
     SetShare(attackRange, unit.GetAttackRange(), 1000);
     SetShare(cd, unit.GetAttackInterval(), 1000);
     SetShare(speed, unit.GetMoveSpeed(), 1000);

@@ -17,7 +17,8 @@ public:
         UpToGap,     // the first empty place ends their list
         OfFighting,  // with the pictures of FightSkill, where that table has one
     };
-    void Show(const Ovren::GDS::Army& unit, Skills shown = Skills::All);
+    // With `hasSeparators`, whole numbers read 1,200.
+    void Show(const Ovren::GDS::Army& unit, Skills shown, bool hasSeparators = false);
     void ClickSkillInfo(int index);  // explains a skill
 
 private:

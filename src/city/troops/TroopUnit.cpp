@@ -1,7 +1,6 @@
 #include "city/troops/TroopUnit.h"
 
 #include "city/troops/TroopPortrait.h"
-#include "core/OvrenUtils.h"
 #include "engine/text/Text.h"
 #include "gds/Army.h"
 #include "msg/mail.h"
@@ -14,7 +13,7 @@ void TroopUnit::ChangeData(int index, const Value& item) {
     if (item.Is<Ref<Msg::SpySoldier>>()) {
         const auto seen = item.As<Ref<Msg::SpySoldier>>();
         SetSoliderData(seen->Id, 0);
-        count->SetText(OvrenUtils::GetStrForNumber(seen->Count));
+        count->SetText(seen->Count);
     } else if (item.Is<Ref<Msg::BattleReportSoldier>>()) {
         const auto reported = item.As<Ref<Msg::BattleReportSoldier>>();
         SetSoliderData(reported->soldierId, reported->total);
@@ -25,7 +24,7 @@ void TroopUnit::ChangeData(int index, const Value& item) {
 }
 
 void TroopUnit::SetSoliderData(int id, int number) {
-    count->SetText(number == UnitCellData::kUnknown ? "???" : OvrenUtils::GetStrForNumber(number));
+    count->SetText(number == UnitCellData::kUnknown ? "???" : std::to_string(number));
     const auto unit = ArmyManager::Instance()->GetDataByID(id);
     icon->Show(unit);
     if (level) level->SetText(unit ? LocalizationMgr::GetTextForKey("UI.Level", {unit->GetUnitRank()}) : "");

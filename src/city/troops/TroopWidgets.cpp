@@ -1,7 +1,6 @@
 #include "city/troops/TroopWidgets.h"
 
 #include "content/AssetManager.h"
-#include "core/OvrenUtils.h"
 #include "engine/canvas/Image.h"
 #include "engine/text/Text.h"
 #include "msg/team.h"
@@ -14,7 +13,7 @@ void TroopsNumber::ChangeData(int index, const Value&) {
     handlerItemData(this);
 }
 
-void TroopsNumber::InitData(const Msg::Troop& troop) { numText->SetText(OvrenUtils::GetStrForNumber(troop.count)); }
+void TroopsNumber::InitData(const Msg::Troop& troop) { numText->SetText(std::to_string(troop.count)); }
 
 void TrainCostInfo::InitData(const std::string& text, const std::string& spriteName) {
     cost->SetText(text);
