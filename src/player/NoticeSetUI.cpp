@@ -52,8 +52,8 @@ void NoticeSetUI::LoadAll() {
 }
 
 void NoticeSetUI::ChangeOneKey() {
-    const bool isOn = !all->IsActive();
-    for (const Kind& kind : kKinds) (this->*kind.toggle)->SetOn(isOn);
+    oneKeyOpen = !oneKeyOpen;
+    for (const Kind& kind : kKinds) (this->*kind.toggle)->SetOn(oneKeyOpen);
 }
 
 void NoticeSetUI::OnClosedByPlayer() {

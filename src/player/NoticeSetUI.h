@@ -10,7 +10,7 @@ class Toggle;
 class NoticeSetUI : public BaseUI {
 public:
     void InitUIData(const Values& parameters) override;
-    void ChangeOneKey();  // all on, or all off when they are
+    void ChangeOneKey();  // switches all on the first time, all off the second time, and so on
     void OnClosedByPlayer() override;
 
 private:
@@ -32,4 +32,5 @@ private:
         back_11, buffComp_12, heroComp_13, resourcesComp_14, back_15;
     Handle<Toggle> sleep;     // nothing at night
     Handle<SceneObject> all;  // marks that all are on
+    bool oneKeyOpen = false;  // what the last use of the one-key switch has set
 };

@@ -55,13 +55,13 @@ TEST_F(PlayerOptionsTest, OneTickStandsForAllMessages) {
     Tap("Notifications");
     WaitForWindow(UIName::UI_NoticeSetting_win);
     EXPECT_TRUE(Sees("all"));
-    Tap("buildComp_2");
-    EXPECT_FALSE(Sees("all"));
-    for (const bool areOn : {true, false}) {
+    for (const bool areOn : {true, false, true}) {
         Tap(Word("NoticeSetting.All"));
         EXPECT_EQ(Sees("all"), areOn);
         EXPECT_EQ(Find("back_15")->GetComponent<Toggle>()->IsOn(), areOn);
     }
+    Tap("buildComp_2");
+    EXPECT_FALSE(Sees("all"));
 }
 
 TEST_F(PlayerOptionsTest, WhatHeWantsToHearOfReachesTheServerAfterALostLine) {
