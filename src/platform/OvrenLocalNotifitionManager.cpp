@@ -101,9 +101,7 @@ void OvrenLocalNotifitionManager::SetNotifition() {
         for (const auto& [block, left] : GetResourcesBuildMax()) longest = std::max(longest, left);
         Notify(kMinesFull, now + longest, {address});
     }
-    if (int64_t left = GetSecDayReardTime(); left > 0 && IsWanted("heroComp")) {
-        // The kingdom's midnight may be deep in the player's night, and this waits until he gets up.
-        while (IsAtNight(OvrenUtils::GetCurrentTimeUnix() + left)) left += 3600;
+    if (const int64_t left = GetSecDayReardTime(); left > 0 && IsWanted("heroComp")) {
         const auto hero =
             HeroNewManager::Instance()->GetDataByID(ServerConfigManager::Instance()->GetSecondDayLandingShow());
         if (hero)
