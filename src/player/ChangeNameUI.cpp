@@ -51,8 +51,7 @@ void ChangeNameUI::ShowCost() {
         return Num->SetText("1");
     }
     const bool isEnough = Model<ResourceModel>()->IsEnoughMoney(price_);
-    Num->SetText(isEnough ? OvrenUtils::GetStrForNumber(price_)
-                          : OvrenUtils::GetStringWithSpecialColor(price_, "#FF0000"));
+    Num->SetText(isEnough ? std::to_string(price_) : OvrenUtils::GetStringWithSpecialColor(price_, "#FF0000"));
 }
 
 void ChangeNameUI::RealRefreshByteLenth() {

@@ -31,7 +31,7 @@ double NoticeModel::WaitingTime() const {
 
 void NoticeModel::ShowQueue() {
     const std::string text =
-        LocalizationMgr::GetTextForKey("UI.LineUpNotice", {nowPos, static_cast<int>(std::ceil(WaitingTime()))});
+        LocalizationMgr::GetTextForKey("UI.LineUpNotice", {nowPos, fmt::format("{:.1f}s", WaitingTime())});
     LoadingErrorPanel::OpenOneButton(
         text, {LocalizationMgr::GetTextForKey("Btn.CancelLineup"), {this, &NoticeModel::ShowLinUpHint}});
 }

@@ -1,6 +1,5 @@
 #include "player/OtherStatiscalUIInfo.h"
 
-#include "core/OvrenUtils.h"
 #include "engine/canvas/Image.h"
 #include "engine/text/Text.h"
 #include "player/RankModel.h"
@@ -17,7 +16,7 @@ void OtherStatiscalUIInfo::InitUIData(const Values& parameters) {
 void OtherStatiscalUIInfo::OtherPlayerStatiscalData(const Ref<Msg::OtherPlayerInfo>& info) {
     if (!info) return CloseImmediate(false);
     RoleModel::SetHeadImage(Icon, info->HeadId);
-    AllianceShortName->SetText(OvrenUtils::CovrtToALlName(info->AllianceShortName, ""));
+    AllianceShortName->SetText(info->AllianceShortName.empty() ? "" : "[" + info->AllianceShortName + "]");
     PlayerName->SetText(info->Name);
-    FillCells(loopScrollRect, StatisticeEffect::List(info->Tg ? *info->Tg : Msg::PlayerTgS2C{}));
+    FillCells(loopScrollRect, StatisticeEffect::List(info->Tg ? *info->Tg : Msg::PlayerTgS2C{}, "UI.RoleDevelopment"));
 }

@@ -102,14 +102,14 @@ void RoleDetailUI::ShowAlliance(const Msg::PlayerInfo& player) {
     AllianceName->SetText(alliance.name);
     AllianceLogo->Owner().SetActive(alliance.allianceId > 0);
     AllianceLogo->InitLogo(alliance.logo);
-    PlayerName->SetText(OvrenUtils::CovrtToALlName(alliance.shortName, player.name));
+    PlayerName->SetText(Word("UI.TextAndMore", {OvrenUtils::CovrtToALlName(alliance.shortName, ""), player.name}));
 }
 
 void RoleDetailUI::ShowTalents() {
     const auto strategies = Model<TechModel>();
     const int points = strategies->GetCurResidueTalent(strategies->GetCurrentPageId());
     TalentRed->SetActive(points > 0);
-    TalentCount->SetText(OvrenUtils::GetStrForNumber(points));
+    TalentCount->SetText(std::to_string(points));
 }
 
 void RoleDetailUI::ShowServerTime() {

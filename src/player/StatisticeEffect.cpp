@@ -1,16 +1,14 @@
 #include "player/StatisticeEffect.h"
 
-#include "core/OvrenUtils.h"
 #include "ui/text/LocalizationMgr.h"
 
 StatisticeEffect StatisticeEffect::Heading(const char* key) { return {.Title = LocalizationMgr::GetTextForKey(key)}; }
 
-std::vector<StatisticeEffect> StatisticeEffect::List(const Msg::PlayerTgS2C& statistics) {
+std::vector<StatisticeEffect> StatisticeEffect::List(const Msg::PlayerTgS2C& statistics, const char* battlesTitle) {
     std::vector<StatisticeEffect> lines;
     const auto add = [&](const char* key, int64_t value) {
         // The value has a column of its own, also where the text has a place for it.
-        lines.push_back(
-            {.Name = LocalizationMgr::GetTextForKey(key, {""}), .Value = OvrenUtils::GetStrForNumber(value)});
+        lines.push_back({.Name = LocalizationMgr::GetTextForKey(key, {""}), .Value = std::to_string(value)});
     };
     lines.push_back(Heading("UI.RoleCombatEffectiveness"));
     add("UI.CombatEffectivenessOfTroops", statistics.SoldierPower);
@@ -19,7 +17,7 @@ std::vector<StatisticeEffect> StatisticeEffect::List(const Msg::PlayerTgS2C& sta
     add("UI.CombatEffectivenessOfSciencetechnology", statistics.TechPower);
     add("UI.TitanFightingCapacity", statistics.TitansPower);
 
-    lines.push_back(Heading("UI.RoleMilitary"));
+    lines.push_back(Heading(battlesTitle));
     add("UI.NumberOfBattlesFailed", statistics.TgBattleFail);
     add("UI.NumberOfBattles", statistics.TgBattleWin);
     add("UI.AttackFailureTimes", statistics.TgAttackFail);

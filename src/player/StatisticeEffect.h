@@ -8,5 +8,5 @@ struct StatisticeEffect {
 
     static StatisticeEffect Heading(const char* key);
     // Where a player's power comes from, and how his battles went.
-    static std::vector<StatisticeEffect> List(const Msg::PlayerTgS2C& statistics);
+    static std::vector<StatisticeEffect> List(const Msg::PlayerTgS2C& statistics, const char* battlesTitle);
 };

@@ -29,7 +29,7 @@ void StatisticsInfoUI::StrengthenBtn(bool on) {
 
 void StatisticsInfoUI::OpenStatisticalBtn(bool on) {
     if (!on) return;
-    auto lines = StatisticeEffect::List(statistics_ ? *statistics_ : Msg::PlayerTgS2C{});
+    auto lines = StatisticeEffect::List(statistics_ ? *statistics_ : Msg::PlayerTgS2C{}, "UI.RoleMilitary");
     if (!statistics_) std::erase_if(lines, [](const StatisticeEffect& line) { return line.Title.empty(); });
     UnitScrollView->ClearCells();
     FillCells(UnitScrollView, lines);
