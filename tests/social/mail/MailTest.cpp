@@ -281,6 +281,22 @@ TEST_F(MailTest, EverySystemMailHasItsTextWhateverWordsCome) {
     EXPECT_NE(text(1003, {"0", "500", "", "20"}).find(" 500 Metal, 20 "), std::string::npos);
 }
 
+// Language files that are downloaded may list them so.
+TEST_F(MailTest, GoodsNamesAndKindsOfCastlesAlsoComeOneByOne) {
+    Start();
+    const std::tuple<int, std::vector<std::string>, const char*, std::string> mails[] = {
+        {SystemMailId::Refund, {"0", "1200", "", "20"}, "{0}{1},{2}{3}", " 1200  Metal, 20  Velium"},
+        {SystemMailId::GoodsReceived, {"", "Orla", "7", "9", "1", "1200"}, "{0}:{2}{3}", "Orla: 1200  Metal"},
+        {SystemMailId::ShipHasGrown, {"5", "1", "5"}, "{0}:{1}{2}", "5:Main Ship Radar "},
+        {SystemMailId::TargetProtected, {"ASH", "18", "9", "", "504", "600"}, "{0}", "[ASH]" + Word("Map.Barrack")},
+    };
+    for (const auto& [id, words, text, expected] : mails) {
+        const auto row = SystemMailNewManager::Instance()->GetDataByID(id);
+        LocalizationMgr::SetText(row->GetMain(), text);
+        EXPECT_EQ(Model<ReportModel>()->GetSystemMailMsg(*row, words), expected);
+    }
+}
+
 TEST(MailCacheTest, WordsComeBackAsTheyWentIn) {
     using Words = std::vector<std::string>;
     for (const Words& words : {Words(), Words{""}, Words{"", ""}, Words{"9", "a_b", "", "_", "\x1B_", "\x1B"}})

@@ -174,6 +174,7 @@ public:
 
     // By the types of nodes. `pointId` is the place's row in the table of its kind.
     static std::string GetCityTypeName(int mapType, const std::string& pointId = "");
+    static std::string GetPlaceName(int mapType, const std::string& pointId);  // a castle's own name
     static bool IsBuildInfoByType(int mapType, int pointId, Value& row);
     static bool IsLeagueBuildInfoByType(int mapType) { return MapRules::IsAllianceBuilding(mapType); }
     static bool IsCastle(int mapType) {

@@ -37,7 +37,15 @@ public:
         return *this;
     }
     MailWording& Player(size_t tag) { return Add(OvrenUtils::CovrtToALlName(args[tag], args[tag + 1])); }
-    MailWording& Castle(size_t at) { return Add(ReportModel::GetCityTypeName(MapTypeProvinceCity, args[at])); }
+    // A place by its kind. The game's own texts call it by its name.
+    MailWording& Place(const std::string& kind, const std::string& name) {
+        pieces_ = {name};
+        return Add(kind);
+    }
+    MailWording& Castle(size_t at) {
+        return Place(ReportModel::GetCityTypeName(MapTypeProvinceCity, args[at]),
+                     ReportModel::GetPlaceName(MapTypeProvinceCity, args[at]));
+    }
 
     MailWording& Position(size_t x) {
         place = {true, {.x = args.Id(x), .y = args.Id(x + 1)}};
@@ -62,45 +70,44 @@ public:
         return row ? Add(row->GetStage()).Add(Word(row->GetName())) : *this;
     }
 
-    MailWording& Count(size_t at) {
-        const auto count = args.Number(at);
-        return count ? Add(OvrenUtils::GetStrForNumber(*count)) : Plain(at);
-    }
-
-    // A list of those rows that there are, from this word on.
+    // The name of each row that there is, from this word on.
     template <class Manager>
-    MailWording& Names(size_t first, const auto& nameOf) {
-        std::vector<std::string> names;
+    MailWording& Names(size_t first, const auto& nameOf, std::string_view suffix = "") {
         for (size_t at = first; at < args.size(); ++at)
-            if (const auto row = Manager::Instance()->GetDataByID(args.Id(at)))
-                names.push_back(Word(std::invoke(nameOf, *row)));
-        return Add(ListOf(names));
+            if (const auto row = Manager::Instance()->GetDataByID(args.Id(at))) {
+                pieces_.push_back(Word(std::invoke(nameOf, *row)));
+                Add(pieces_.back() + std::string(suffix));
+            }
+        return *this;
     }
 
-    // "1,200 Metal, 50 Velium": pairs of a resource and its amount.
+    MailWording& Amount(size_t at, int dropType, int resource) {
+        const int64_t amount = args.Number(at).value_or(0);
+        if (amount <= 0) return *this;
+        const std::string name = ResourceModel::GetResourceName(dropType, resource);
+        pieces_.push_back(Word("UI.AmountAndName", {amount, name}));
+        return Add(fmt::format(" {}  ", amount)).Add(name);
+    }
+
+    // Pairs of a resource and its amount.
     MailWording& Cargo(size_t first) {
-        std::vector<std::string> goods;
         for (size_t at = first; at + 1 < args.size(); at += 2)
-            if (args.Id(at) > 0) Put(goods, at + 1, ObjectTypeResource, args.Id(at));
-        return Add(ListOf(goods));
+            if (args.Id(at) > 0) Amount(at + 1, ObjectTypeResource, args.Id(at));
+        return *this;
     }
 
-    // Money, and an amount of each resource.
-    MailWording& Goods() {
-        std::vector<std::string> goods;
-        Put(goods, 0, ObjectTypeMoney, ResourcesType::Money);
-        for (int resource = 1; resource <= 4; ++resource) Put(goods, resource, ObjectTypeResource, resource);
-        return Add(ListOf(goods));
+    std::string In(const std::string& key) {
+        parameters_.resize(kWhole, "");
+        parameters_.push_back(ListOf(pieces_));
+        return Word(key, parameters_);
     }
-
-    std::string In(const std::string& key) const { return Word(key, parameters_); }
 
 private:
-    void Put(std::vector<std::string>& goods, size_t at, int dropType, int resource) const {
-        if (const int64_t amount = args.Number(at).value_or(0); amount > 0)
-            goods.push_back(Word("UI.AmountAndName", {amount, ResourceModel::GetResourceName(dropType, resource)}));
-    }
+    // The number of one more parameter, beyond all others: goods and names as one list, or a castle by its own name.
+    // The game's own texts use it in place of the single entries.
+    static constexpr size_t kWhole = 50;
 
+    std::vector<std::string> pieces_;
     Values parameters_;
 };
 
@@ -116,13 +123,18 @@ bool WordSystemMail(int id, MailWording& text) {
     const MailArgs& args = text.args;
     if (TellsOfMarchTarget(id)) {
         if (args.size() < 6) return false;
-        const std::string target =
-            args.Id(1) == MapTypeMainCity ? args[3] : ReportModel::GetCityTypeName(args.Id(1), args[2]);
-        text.Add(OvrenUtils::CovrtToALlName(args[0], target)).Position(4);
+        const auto target = [&](std::string (*nameOf)(int, const std::string&)) {
+            const int mapType = args.Id(1);
+            return OvrenUtils::CovrtToALlName(args[0], mapType == MapTypeMainCity ? args[3] : nameOf(mapType, args[2]));
+        };
+        text.Place(target(&ReportModel::GetCityTypeName), target(&ReportModel::GetPlaceName)).Position(4);
         return true;
     }
     switch (id) {
-        case Refund: text.Goods(); break;
+        case Refund:
+            text.Amount(0, ObjectTypeMoney, ResourcesType::Money);
+            for (int resource = 1; resource <= 4; ++resource) text.Amount(resource, ObjectTypeResource, resource);
+            break;
         case StageOver: text.Activity(0).Stage(1).Plain(2); break;
         case GoalsReached: text.Activity(0).Stage(1); break;
         case RankingOfDay: text.Name<ActivityTaskDataManager>(0).Plain(1); break;
@@ -141,10 +153,10 @@ bool WordSystemMail(int id, MailWording& text) {
         case GoodsReceived:
         case GoodsDelivered: text.Player(0).Position(2).Cargo(4); break;
         case DepositEmpty:
-        case DepositLost: text.Name<CollectPointManager>(0).Position(1).Count(3); break;
+        case DepositLost: text.Name<CollectPointManager>(0).Position(1).Plain(3); break;
         case CastleWarComes:
         case CastleWarOver:
-            if (const auto time = args.Number(0)) text.Add(OvrenUtils::GetDataTimeLocal(*time));
+            if (const auto time = args.Number(0)) text.Add(OvrenUtils::GetDataTimeString(*time));
             break;
         case CastleWon:
             text.Castle(0);
@@ -153,11 +165,16 @@ bool WordSystemMail(int id, MailWording& text) {
         case CastleLost:
         case GiftOfLord: text.Castle(0); break;
         case NewOffice: text.Add(OvrenUtils::CovrtToALlName(args[0], "")).Player(0).Plain(2); break;
-        case ShipHasGrown: text.Plain(0).Names<BuildingTypeManager>(1, &Ovren::GDS::BuildingType::GetName); break;
+        case ShipHasGrown: text.Plain(0).Names<BuildingTypeManager>(1, &Ovren::GDS::BuildingType::GetName, " "); break;
         case ThanksForPurchase:
             text.Plain(0).Names<RechargeGiftManager>(1, &Ovren::GDS::RechargeGift::GetRechargeGiftName);
             break;
-        case AlliesHelped: text.Plain(1).Add(args[2]).Cargo(3); break;
+        case AlliesHelped: {
+            std::string helpers = args[2];
+            std::erase(helpers, ' ');
+            text.Plain(1).Add(helpers).Cargo(3);
+            break;
+        }
         case News: text.Add(args.Raw(1)); break;  // with colours and links
         default: text.Rest(0);
     }

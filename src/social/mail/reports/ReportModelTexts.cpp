@@ -53,7 +53,8 @@ std::string BattleSummary(int subType, const MailArgs& args) {
     const bool isUnowned = args[2].empty() && args[3].empty() && ReportModel::IsCastle(mapType);
     return ReportModel::GetReportDesc(subType,
                                       {OvrenUtils::CovrtToALlName(args[3], ""), isUnowned ? Word("UI.Chaos") : args[2],
-                                       ReportModel::GetCityTypeName(mapType, args[1]), LinkToPlace(args)});
+                                       ReportModel::GetCityTypeName(mapType, args[1]), LinkToPlace(args),
+                                       ReportModel::GetPlaceName(mapType, args[1])});
 }
 
 std::string AllianceSummary(const MailData& data, const MailArgs& args) {
@@ -67,7 +68,7 @@ std::string GatheringSummary(const MailArgs& args) {
     const auto point = CollectPointManager::Instance()->GetDataByID(args.Id(0));
     if (!point) return "";
     return Word("UI.AmountAndName",
-                {args.Number(1).value_or(0), ResourceModel::GetResourceName(point->GetDropType(), point->GetDropId())});
+                {args[1], ResourceModel::GetResourceName(point->GetDropType(), point->GetDropId())});
 }
 
 std::string HuntSummary(const MailData& data, const MailArgs& args) {
@@ -99,7 +100,7 @@ std::string ReportModel::GetReportTitle(const MailData& mailData) {
         }
         case MailTypeCollection:
             if (const auto point = CollectPointManager::Instance()->GetDataByID(MailArgs(mail.ContentBriefArgs).Id(0)))
-                return Word("UI.MonsterAndGatherNameShow", {point->GetLevel(), Word(point->GetName())});
+                return Word("UI.LevelAndName", {Word("UI.Level", {point->GetLevel()}), Word(point->GetName())});
             break;
         case MailTypeMonster:
             if (const auto quarry = QuarryOf(mailData))
@@ -164,8 +165,6 @@ std::string ReportModel::GetShare(int64_t hundredths) {
 // ---- Places
 
 std::string ReportModel::GetCityTypeName(int mapType, const std::string& pointId) {
-    if (IsCastle(mapType))
-        if (const auto castle = FindBuilding(mapType, MailArgs::Parse32(pointId).value_or(0))) return castle->name;
     switch (OvrenUtils::GetGameDataTypeById(mapType)) {
         using enum GameDataType;
         case Resource:
@@ -179,6 +178,12 @@ std::string ReportModel::GetCityTypeName(int mapType, const std::string& pointId
             return kind ? Word(kind->GetKey()) : "";
         }
     }
+}
+
+std::string ReportModel::GetPlaceName(int mapType, const std::string& pointId) {
+    const auto castle =
+        IsCastle(mapType) ? FindBuilding(mapType, MailArgs::Parse32(pointId).value_or(0)) : std::nullopt;
+    return castle ? castle->name : GetCityTypeName(mapType, pointId);
 }
 
 bool ReportModel::IsBuildInfoByType(int mapType, int pointId, Value& row) {
