@@ -18,6 +18,12 @@ namespace {
 
 using MailWords = std::vector<std::string>;
 
+bool IsDefence(MailSubType kind) {
+    using enum MailSubType;
+    return kind == MailSubtypeBattleDefenceWin || kind == MailSubtypeBattleDefenceFail ||
+           kind == MassedDefenceVictory || kind == MassedDefenceFailed;
+}
+
 Msg::Mail MailOfReport(World& world, const Report& report) {
     const MapNode& place = report.place;
     const auto mail = [&](MailType kind, MailWords words) {
@@ -31,10 +37,11 @@ Msg::Mail MailOfReport(World& world, const Report& report) {
     if (const auto* trip = std::get_if<Msg::CollectionReport>(&report.content))
         return mail(MailTypeCollection, {cid, std::to_string(trip->GainCount)});
     if (report.kind >= Report::MailSubtypeMonstorSuccess) return mail(MailTypeMonster, {cid, "", "", "", x, y});
-    // Where nobody led the other side, it was still somebody's place.
-    const int64_t other = report.opponent != 0 ? report.opponent : NodeKind::Of(place).HolderOf(world, place);
-    return mail(MailTypeBattle,
-                {std::to_string(place.type), cid, NameOf(world, report.opponent), TagOf(world, other), x, y});
+    // It names the attacked side, also to the defenders. Only the scouted read who came.
+    const int64_t holder = NodeKind::Of(place).HolderOf(world, place);
+    const int64_t named = IsDefence(report.kind) ? holder : report.opponent;
+    return mail(MailTypeBattle, {std::to_string(place.type), cid, NameOf(world, named),
+                                 TagOf(world, named != 0 ? named : holder), x, y});
 }
 
 // Ids can be guessed, so it is only for those who have a mail of it, or to whom one of them has shown it.

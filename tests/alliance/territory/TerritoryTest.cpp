@@ -303,7 +303,7 @@ TEST_F(TerritoryTest, TheReportOnAFortressThatNobodyGuardsNamesItsAlliance) {
     Pass(1800);
     Post::OpenTab(*this, MailTypeBattle);
     WaitFor("[OTH]Fortress");
-    EXPECT_THAT(Describe(), testing::HasSubstr("you beat [OTH]."));
+    EXPECT_THAT(Describe(), testing::HasSubstr(": [OTH] was beaten."));
 }
 
 TEST_F(TerritoryTest, WhoLooksAtTheBuildingsSeesTheFortressFall) {

@@ -178,7 +178,7 @@ TEST_F(ReportTest, ScoutsTellAsMuchAsTheirLevelReaches) {
     for (const int level : {9, 13, 21}) {
         Post::Report(*this, server::Report::MailSubtypeBattleScoutWin, Post::GuardedCity(level), 9, 1);
         Post::OpenTab(*this, MailTypeBattle);
-        EXPECT_EQ(TextOf("attackerValue"), Word("UI.CityWallDurability", {level >= 13 ? "4,321" : "???"}));
+        EXPECT_EQ(TextOf("attackerValue"), Word("UI.CityWallDurability", {level >= 13 ? "4321" : "???"}));
         EXPECT_EQ(Sees("GarrisonBtn"), level >= 21);
     }
     Tap("GarrisonBtn");

@@ -69,7 +69,7 @@ void BattleReportDetailHeroCell::ChangeData(int index, const Value& hero) {
     if (!hero.Is<Ref<Msg::BattleReportHero>>()) return;
     const Msg::BattleReportHero& fighter = *hero.As<Ref<Msg::BattleReportHero>>();
     ShowReportedHero(*heroInfoShow, ReportHeroData(fighter));
-    KillText->SetText(OvrenUtils::GetStrForNumber(fighter.kill));
+    KillText->SetText(std::to_string(fighter.kill));
     DeadObj->SetActive(fighter.isdead);
     UIManager::SetImageRed(heroInfoShow->GetComponentInChildren<Image>(), fighter.isdead);  // the first is his picture
     if (!fighter.isdead) return;
@@ -87,7 +87,7 @@ void BattleReportDetailTitanCell::ChangeData(int index, const Value& titan) {
     TitanModel::ShowIcon(icoImage);
     UIManager::SetImageRed(icoImage, fighter.isdead);
     levText->SetText(Word("UI.Level", {fighter.level}));
-    KillText->SetText(OvrenUtils::GetStrForNumber(fighter.kill));
+    KillText->SetText(std::to_string(fighter.kill));
     DeadObj->SetActive(fighter.isdead);
 }
 
@@ -117,11 +117,11 @@ void BattleReportTroopInfoItem::InitData(const Msg::BattleReportTitan& titan) {
 
 void BattleReportTroopInfoItem::ShowCounts(const Msg::BattleReportSoldier& counts, int level) {
     attackerLevelText->SetText(Word("UI.Level", {level}));
-    attackerTotal->SetText(OvrenUtils::GetStrForNumber(counts.total));
-    attackerAlive->SetText(OvrenUtils::GetStrForNumber(counts.alive));
-    attackerDead->SetText(OvrenUtils::GetStrForNumber(counts.dead));
-    attackerWounded->SetText(OvrenUtils::GetStrForNumber(counts.wounded));
-    attackerKill->SetText(OvrenUtils::GetStrForNumber(counts.kill));
+    attackerTotal->SetText(std::to_string(counts.total));
+    attackerAlive->SetText(std::to_string(counts.alive));
+    attackerDead->SetText(std::to_string(counts.dead));
+    attackerWounded->SetText(std::to_string(counts.wounded));
+    attackerKill->SetText(std::to_string(counts.kill));
 }
 
 void BattleReportTroopInfoItem::Clear() {
@@ -191,7 +191,7 @@ void ReportRewards::Show(const OrderedMap<int32_t, int32_t>& items) {
 
 bool ResourceCountShow::InitData(int resourceId, int64_t count) {
     Owner().SetActive(count > 0);
-    if (count > 0) InitData(resourceId, OvrenUtils::GetStrForNumber(count));
+    if (count > 0) InitData(resourceId, std::to_string(count));
     return count > 0;
 }
 

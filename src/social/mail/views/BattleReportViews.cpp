@@ -6,7 +6,6 @@
 #include "engine/text/Text.h"
 #include "hero/titan/slots/TitanBattleInfo.h"
 #include "net/ModelManager.h"
-#include "player/PlayerInfoModel.h"
 #include "player/RoleModel.h"
 #include "rules/ReportRules.h"
 #include "social/chat/ChatData.h"
@@ -99,12 +98,7 @@ void BattleReportView::ShowResources() {
         ++resource;
     }
     ResourceTitle->SetActive(isAnyShown);
-    // Each of several attackers gets a mail with his own share.
-    const int64_t reader = Model<PlayerInfoModel>()->GetPlayerInfo()->uid;
-    const auto isHis = [=](const auto& troop) { return troop->OwnerId == reader; };
-    const bool isShare =
-        mailData && !IsSingleCombat() && std::ranges::any_of(ReportInfo->attackerInfo->BattleTroops, isHis);
-    ResourceTitleText->SetText(Word(isShare ? "UI.MyResourcesPlunder" : "Title.PlunderResource"));
+    ResourceTitleText->SetText(Word(IsSingleCombat() ? "Title.PlunderResource" : "UI.MyResourcesPlunder"));
 }
 
 void BattleReportView::ShowSides() {
@@ -237,17 +231,14 @@ void ShareBattleInfo::ShowShared(const Ref<Msg::BattleReportInfo>& info,
 void ShareBattleInfo::Fill() {
     const Msg::BattleReportPostion& pos = *ReportInfo->pos;
     const auto building = ReportModel::FindBuilding(pos.MapType, pos.ID);
-    const std::string place = building ? building->name : ReportModel::GetCityTypeName(pos.MapType),
-                      attacker = ReportModel::GetBattleTroopName(battle->AttackerType, battle->NpcId,
-                                                                 battle->AttackName, battle->AttackAllianceName),
-                      defender = ReportModel::GetBattleTroopName(battle->DefenceerType, battle->NpcId,
-                                                                 battle->DefenceName, battle->DefenceAllianceName);
-    const Values words{attacker, defender.empty() ? place : defender, place,
-                       OvrenUtils::GetPos({.x = pos.X, .y = pos.Y})};
+    const std::string place = building ? building->name : ReportModel::GetCityTypeName(pos.MapType);
+    const Values words{OvrenUtils::CovrtToALlName(pos.OwnerAllianceName, ""), pos.OwnerName, place,
+                       OvrenUtils::GetPos({.x = pos.X, .y = pos.Y}), place};
     MailData::ShowBackground(BackImage, MailData::GetSubTypBackIcon(static_cast<MailSubType>(battle->MailSubType)));
     SetMailTime(ReportInfo->time);
     NameText->SetText(ReportModel::Coloured(ReportModel::GetSubTypeMsg(ReportInfo->type), ReportInfo->type));
-    MsgText->SetText(ReportModel::Coloured(Word("UI.SharedBattle", words), battle->MailSubType));
+    MsgText->SetText(
+        ReportModel::Coloured(ReportModel::GetReportDesc(battle->MailSubType, words), battle->MailSubType));
     ShowReport(pos.ID);
     TroopBuffTitleText->SetText(Word(IsSingleCombat() ? "Title.TroopBuff" : "UI.CaptainAddition"));
     TroopBuffTipsTitleText->SetText(

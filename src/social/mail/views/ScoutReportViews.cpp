@@ -42,7 +42,7 @@ void ScoutReportView::ShowReport(const Ref<Msg::SpyReport>& info) {
 void ScoutReportView::ShowPlace() {
     const Msg::BattleReportPostion& place = *ReportInfo->Target;
     const std::string durability = OvrenUtils::GetFuzzyString(
-        ReportInfo->SpyLevel >= ScoutInsight::Durability ? OvrenUtils::GetStrForNumber(ReportInfo->ShipDefence) : "");
+        ReportInfo->SpyLevel >= ScoutInsight::Durability ? std::to_string(ReportInfo->ShipDefence) : "");
     const bool isDeposit = place.MapType == MapTypeNormalResource || place.MapType == MapTypeSuperResource;
     for (const auto& part : {OwnerInfo, BuildingObjs, ResourceObjs, HeroObjs}) part->SetActive(false);
     TroopTotalGroup->SetActive(!ReportModel::IsLeagueBuildInfoByType(place.MapType));
@@ -101,7 +101,7 @@ void ScoutReportView::ShowTroops() {
     const Msg::SpyFriendArmy& army = *ReportInfo->cityArmy;
     attackerFightValue->SetText(OvrenUtils::GetFuzzyString(army.SoldierScoreTotal));
     attackerTroopCount->SetText(OvrenUtils::GetFuzzyString(army.SoldierTotal));
-    NotTroop->SetActive(army.Soldiers.empty() && army.SoldierTotal != "0");
+    NotTroop->SetActive(army.Soldiers.empty());
     TroopsTransform->SetActive(!army.Soldiers.empty());
     OvrenUtils::AddItems(ReportModel::InitSpySoliders(army.Soldiers), TroopsTransform, TroopManagers,
                          CellName::TroopUnitCell);
@@ -128,7 +128,7 @@ void ScoutReportView::ShowGuards() {
     HaveDefenseTroopLevelNotEnough->SetActive(level >= ScoutInsight::Guards && level < ScoutInsight::CountOfGuards &&
                                               !ReportInfo->FriendArmys.empty());
     GarrisonObjs->SetActive(HasCountedGuards());
-    GarrisonPlayerCount->SetText(OvrenUtils::GetStrForNumber(ReportInfo->FriendArmys.size()));
+    GarrisonPlayerCount->SetText(std::to_string(ReportInfo->FriendArmys.size()));
     GarrisonTroopCount->SetText(OvrenUtils::GetFuzzyString(ReportInfo->FriendSoldierTotal));
     GarrisonFightValue->SetText(OvrenUtils::GetFuzzyString(ReportInfo->FriendSoldierScoreTotal));
 }
@@ -187,9 +187,9 @@ void MailInformationShowScoutingReport::Share() {
 void ShareScoutInfo::ShowShared(const Ref<Msg::SpyReport>& info, const Msg::MsgContentSpy& msg) {
     ShowReport(info);
     GarrisonBtn->SetActive(HasCountedGuards());
-    const Values words{OvrenUtils::CovrtToALlName(msg.SpyAllianceName, msg.SpyName),
-                       OvrenUtils::CovrtToALlName(msg.OtherAllianceName, msg.OtherName),
-                       ReportModel::GetCityTypeName(msg.MapType), OvrenUtils::GetPos(mWpoint)};
+    const Values words{OvrenUtils::CovrtToALlName(msg.OtherAllianceName, ""), msg.OtherName,
+                       ReportModel::GetCityTypeName(msg.MapType), OvrenUtils::GetPos(mWpoint),
+                       ReportModel::GetPlaceName(msg.MapType, std::to_string(msg.Cid))};
     NameText->SetText(ReportModel::Coloured(ReportModel::GetSubTypeMsg(msg.MailSubType), msg.MailSubType));
-    MsgText->SetText(ReportModel::Coloured(Word("UI.SharedScouting", words), msg.MailSubType));
+    MsgText->SetText(ReportModel::Coloured(ReportModel::GetReportDesc(msg.MailSubType, words), msg.MailSubType));
 }

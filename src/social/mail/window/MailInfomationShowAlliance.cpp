@@ -62,7 +62,7 @@ void MailInfomationShowAlliance::ShowCard(const Ref<Msg::AllianceInfo>& alliance
     AllianceNameText->SetText(AllianceModel::GetAllianceAllName(*alliance));
     LeaderNameText->SetText(alliance->presidentName);
     CountText->SetText(AllianceModel::GetMembersText(*alliance));
-    CombateText->SetText(OvrenUtils::GetStrForNumber(alliance->fightPower));
+    CombateText->SetText(std::to_string(alliance->fightPower));
     const auto language = LeagueLanguageManager::Instance()->GetDataByID(alliance->language);
     if (!language) OvrenDebug::LogError(fmt::format("{} 不存在：LeagueLanguage", alliance->language));
     LanguageText->SetText(language ? Word(language->GetName()) : "--");
