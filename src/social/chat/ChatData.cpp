@@ -54,7 +54,7 @@ int ChatData::SenderPos() const {
     return ChannelTypeOfChatChannel == ChatChannelType::ChatTypeAlliance ? Sender().AllianceJob - 1 : -1;
 }
 
-std::string ChatData::GetChatTime() const { return OvrenUtils::GetDataTimeLocal(Time() / kSecond); }
+std::string ChatData::GetChatTime() const { return OvrenUtils::GetDataTimeString(Time() / kSecond); }
 
 std::string ChatData::IsShowTime(int64_t LastTime) const {
     return Time() - LastTime < 61 * kSecond ? "" : OvrenUtils::GetDataTimeLocal(Time() / kSecond);

@@ -79,7 +79,7 @@ Values WordsOfRally(const Msg::MsgContentAllianceRally& rally) {
 
 std::optional<std::string> NameOfPoint(const Msg::MsgContentPoint& point) {
     const auto withLevel = [&](std::optional<std::string> name) {
-        return name ? Word("UI.MonsterAndGatherNameShow", {point.Level, *name}) : name;
+        return name ? Word("UI.PlaceAndLevel", {*name, Word("UI.Level", {point.Level})}) : name;
     };
     const auto withOwner = [&](std::optional<std::string> name) {
         return name ? OvrenUtils::CovrtToALlName(point.AllianceShortName, *name) : name;
@@ -111,7 +111,9 @@ std::optional<std::string> NameOfGift(ChatContentType::Id kind, int id) {
 
 std::string TitleOfReport(int subType) { return ReportModel::Coloured(ReportModel::GetSubTypeMsg(subType), subType); }
 
-std::string Headed(const std::string& title, const std::string& text) { return Word("UI.TitleAndText", {title, text}); }
+std::string Headed(const std::string& title, const std::string& text) {
+    return Word("UI.SharedTitleAndText", {title, text});
+}
 
 // Nothing where the line's own text says it.
 std::optional<std::string> SummaryOf(const ChatData& line) {
@@ -156,8 +158,8 @@ std::string ChatModel::GetChatMsg(ChatChannelType::Id channelType) const {
 
 std::string ChatModel::GetChatDataContent(const ChatData& chatData) {
     const auto summary = SummaryOf(chatData);
-    return Headed(OvrenUtils::GetStringWithSpecialColor(chatData.SenderName(), "#64aab4"),
-                  summary ? *summary : AsPlainMessage(chatData.ContentStr()));
+    return Word("UI.TitleAndText", {OvrenUtils::GetStringWithSpecialColor(chatData.SenderName(), "#64aab4"),
+                                    summary ? *summary : AsPlainMessage(chatData.ContentStr())});
 }
 
 void ChatModel::GetRallyContent(const Msg::MsgContentAllianceRally& data2, std::string& title, std::string& content) {

@@ -8,12 +8,9 @@
 #include "ui/text/LocalizationMgr.h"
 
 BIND(ChatShareCoordinateCell, TitleText, ContentText)
-BIND(ChatBattleReportCell, ShareText, AttackerIcon, AttackerNameText, AttackerAllianceNameText, DeffenceIcon,
-     DeffenceNameText, DeffenceAllianceNameText)
+BIND(ChatBattleReportCell, ShareText, AttackerIcon, AttackerNameText, DeffenceIcon, DeffenceNameText)
 
 namespace {
-
-std::string TagOnly(const std::string& tag) { return OvrenUtils::CovrtToALlName(tag, ""); }
 
 std::string NameOfScouted(const Msg::MsgContentSpy& spy) {
     const auto building = ReportModel::FindBuilding(spy.MapType, spy.Cid);
@@ -52,29 +49,27 @@ void ChatShareCoordinateCell::Show(const std::string& title, const std::string& 
     ContentText->SetText(content);
 }
 
-// The tags stand above the names.
 void ChatBattleReportCell::ChangeData(int index, const Value& data) {
     mIndex = index;
     const Msg::MsgContentBattleReport& battle = *data.As<Ref<ChatData>>()->Content().ShareBattle;
-    AttackerAllianceNameText->SetText(TagOnly(battle.AttackAllianceName));
     ShareText->SetText(ReportModel::Coloured(ReportModel::GetSubTypeMsg(battle.MailSubType), battle.MailSubType));
-    AttackerNameText->SetText(
-        ReportModel::GetBattleTroopName(battle.AttackerType, battle.NpcId, battle.AttackName, /*tag=*/""));
+    AttackerNameText->SetText(ReportModel::GetBattleTroopName(battle.AttackerType, battle.NpcId, battle.AttackName,
+                                                              battle.AttackAllianceName));
     RoleModel::SetHeadImage(AttackerIcon,
                             ReportModel::GetBattleTroopHeadId(battle.AttackerType, battle.NpcId, battle.AttackHeadId));
-    DeffenceAllianceNameText->SetText(TagOnly(battle.DefenceAllianceName));
     ShowDefender(battle);
 }
 
 void ChatBattleReportCell::ShowDefender(const Msg::MsgContentBattleReport& battle) {
     if (const auto building = ReportModel::FindBuilding(battle.MapType, battle.Cid)) {
-        DeffenceNameText->SetText(building->name);
+        const std::string holder = ReportModel::IsCastle(battle.MapType) ? battle.DefenceAllianceName : "";
+        DeffenceNameText->SetText(OvrenUtils::CovrtToALlName(holder, building->name));
         return DeffenceIcon->SetSprite(building->icon);
     }
     if (ReportModel::IsLeagueBuildInfoByType(battle.MapType))
         OvrenDebug::LogError(fmt::format("{}不存在于LeagueBuilding中", battle.Cid));
-    DeffenceNameText->SetText(
-        ReportModel::GetBattleTroopName(battle.DefenceerType, battle.NpcId, battle.DefenceName, /*tag=*/""));
+    DeffenceNameText->SetText(ReportModel::GetBattleTroopName(battle.DefenceerType, battle.NpcId, battle.DefenceName,
+                                                              battle.DefenceAllianceName));
     RoleModel::SetHeadImage(
         DeffenceIcon, ReportModel::GetBattleTroopHeadId(battle.DefenceerType, battle.NpcId, battle.DefenceHeadId));
 }

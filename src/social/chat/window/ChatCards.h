@@ -24,5 +24,5 @@ private:
 
     Handle<Text> ShareText;
     Handle<Image> AttackerIcon, DeffenceIcon;
-    Handle<Text> AttackerNameText, AttackerAllianceNameText, DeffenceNameText, DeffenceAllianceNameText;
+    Handle<Text> AttackerNameText, DeffenceNameText;
 };

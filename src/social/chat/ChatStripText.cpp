@@ -1,0 +1,28 @@
+#include "social/chat/ChatStripText.h"
+
+#include "engine/canvas/UIRect.h"
+#include "engine/text/Unicode.h"
+#include "ui/text/KeepEnd.h"
+
+BIND(ChatStripText)
+
+// Also a line that runs the other way than the game's language loses its end, and not the name that it begins with.
+void ChatStripText::SetText(std::string text) {
+    shown_.clear();
+    for (const auto message : std::views::split(text, '\n'))
+        shown_ += (shown_.empty() ? "" : "\n") + BeginningOf({message.begin(), message.end()});
+    Text::SetText(std::move(text));
+}
+
+std::string ChatStripText::BeginningOf(const std::string& message) const {
+    engine::TextSettings settings = SettingsFor({Owner().Parent()->Rect()->Width(), 0});
+    settings.bestFit = false;
+    const std::u16string whole = engine::ToUtf16(message);
+    const auto fitting = [&] {
+        const engine::TextLayout layout(message, settings);
+        return layout.Lines().size() > 1 ? static_cast<size_t>(layout.Lines()[1].first) : whole.size();
+    };
+    if (fitting() == whole.size()) return message;
+    settings.extent.x -= 1.2f * static_cast<float>(settings.fontSize);  // for the points
+    return KeepEnd(engine::ToUtf8(whole.substr(0, fitting())) + "…");
+}

@@ -1,0 +1,18 @@
+#pragma once
+#include "engine/text/Text.h"
+
+// A text with one line for each message. A line that would leave the text's parent is shown up to there, with points at
+// its end; GetText still returns the whole text.
+class ChatStripText : public engine::Text {
+public:
+    void SetText(std::string text) override;
+
+protected:
+    const std::string& ShownText() const override { return shown_; }
+
+private:
+    BOUND(ChatStripText)
+    std::string BeginningOf(const std::string& message) const;
+
+    std::string shown_;
+};
