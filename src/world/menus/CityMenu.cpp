@@ -29,6 +29,7 @@ BIND(CityMenu, menuButton, menuCenter, offsetDefault, uiTween)
 namespace {
 
 constexpr double kMenuLeaveTime = 0.5;
+constexpr Vector2 kRoomAroundOwnCity{300, 400};
 // What it takes up around the place that it is about.
 constexpr Vector2 kBesideAndBelow{270, 240}, kBesideAndAbove{270, 350};
 constexpr float kRowOfButtons = 150, kRowOfResources = 90, kEntriesAtTheRight = 270;
@@ -55,6 +56,11 @@ void CityMenu::InitBtn(const CityMenuData& data) {
         SetEmptyPointTarget(data.pointTarget);
     else if (const auto road = MapCityMenuManager::Instance()->FollowMarchLine)
         menuCenter->FollowMarchLine(*road);
+    if (data.target) followPosition = data.target->Owner().Position();
+    const bool isOnTheWay = WorldCameraController::Instance()->IsFocusActive();  // the place comes into the middle
+    const Vector2 place =
+        data.nodeData ? SmoothMoveTo(*data.nodeData) : Vector2(Camera::Main()->WorldToScreen(followPosition));
+    if (!isOnTheWay) PushIntoScreen(place);
     SetFollowMarching(bool(data.target));
     OnLateFrame();
     Place();  // also while a finger is down
@@ -70,13 +76,11 @@ void CityMenu::SetFollowMarching(bool isOn) {
 void CityMenu::SetButtonCenterTarget(const Ref<Msg::WorldNodeData>& node) {
     menuCenter->SetTarget(node);
     offset = offsetDefault;
-    BringIntoView();
 }
 
 void CityMenu::SetEmptyPointTarget(const Ref<Msg::WPoint>& tile) {
     menuCenter->SetTargetEmpty(tile);
     if (WorldMapManager::Instance()->IsNodePutEnable(tile->x, tile->y)) menuButton->SetButtonGray(true);
-    BringIntoView();
 }
 
 Ref<Msg::WorldNodeData> CityMenu::NodeData() const { return menuCenter->GetNodeData(); }
@@ -88,22 +92,34 @@ void CityMenu::NodeDataHudControl(bool isCovered) {
         entity->HudControl(!isCovered);
 }
 
-// The map moves so far that nothing of the menu lies behind the buttons, the resources or the edge of the screen.
-void CityMenu::BringIntoView() {
+// The player's own city is brought out of the corners of the screen. Returns where the node is then.
+Vector2 CityMenu::SmoothMoveTo(const Msg::WorldNodeData& node) {
     const auto view = Camera::Main();
-    const float unit = UIManager::GetCanvas()->ScaleFactor(), size = MenuScale(*view) * unit;
     const Vector2 screen(Screen::Width(), Screen::Height()), point(view->WorldToScreen(followPosition));
+    const Vector2 margin =
+        glm::min(kRoomAroundOwnCity * MenuScale(*view) * UIManager::GetCanvas()->ScaleFactor(), screen / 2.f);
+    const Vector2 inside = glm::clamp(point, margin, screen - margin);
+    const bool isOwnCity = OvrenUtils::GetGameDataTypeById(node.type) == GameDataType::Chapter_Main_City &&
+                           Model<PlayerInfoModel>()->IsMe(node.userId);
+    if (!isOwnCity || inside.x == point.x || inside.y == point.y) return point;
+    const auto camera = WorldCameraController::Instance();
+    const Vector3 way = followPosition - WorldCameraController::GetCameraFocus(inside - screen / 2.f);
+    camera->FocusAtLocation(camera->CameraGridPosition() + way, WorldCameraController::kCloseDistance, 1,
+                            /*interruptCurrentTween=*/true, /*clamped=*/false, {}, /*delayCallback=*/false);
+    return inside;
+}
+
+// Moves the menu so far from this point that none of it lies behind the buttons, the resources or the edge of the
+// screen. It keeps that distance while the map is dragged.
+void CityMenu::PushIntoScreen(Vector2 point) {
+    const float unit = UIManager::GetCanvas()->ScaleFactor(), size = MenuScale(*Camera::Main()) * unit;
+    const Vector2 screen(Screen::Width(), Screen::Height());
     const bool isOverTools = point.x - kBesideAndBelow.x * size < kToolsOfTheMap.x * unit;
     const float covered = (isOverTools ? kToolsOfTheMap.y : kRowOfButtons) * unit;
     const Vector2 lowest = glm::min(kBesideAndBelow * size + Vector2(0, covered), screen / 2.f);
     const Vector2 highest =
         glm::max(screen - kBesideAndAbove * size - Vector2(kEntriesAtTheRight, kRowOfResources) * unit, screen / 2.f);
-    const Vector2 inside = glm::clamp(point, lowest, highest);
-    if (inside == point) return;
-    const auto camera = WorldCameraController::Instance();
-    const Vector3 way = followPosition - WorldCameraController::GetCameraFocus(inside - screen / 2.f);
-    camera->FocusAtLocation(camera->CameraGridPosition() + way, /*distance=*/0, 1, /*interruptCurrentTween=*/true,
-                            /*clamped=*/false, {}, /*delayCallback=*/false);
+    offset += Vector3(glm::clamp(point, lowest, highest) - point, 0);
 }
 
 void CityMenu::OnLateFrame() {

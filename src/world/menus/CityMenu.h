@@ -31,7 +31,8 @@ private:
     void SetFollowMarching(bool isOn);  // the server is told
     void SetEmptyPointTarget(const Ref<Msg::WPoint>& tile);
     void NodeDataHudControl(bool isCovered);
-    void BringIntoView();
+    Vector2 SmoothMoveTo(const Msg::WorldNodeData& node);
+    void PushIntoScreen(Vector2 point);
     void Place();
 
     Handle<MenuButton> menuButton;

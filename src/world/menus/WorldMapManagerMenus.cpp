@@ -117,9 +117,7 @@ void WorldMapManager::ShowMapButton(const Handle<MarchingQueue>& troop, bool bCl
     if (const auto kind = WorldDataManager::Instance()->GetMapBuildingTypeByType(kTroopType); kind && bClickDir)
         PlayWorldMapMusic(kind->GetTouchSound());
     MapCityMenuManager::Instance()->SetCenterTarget(troop);
-    const bool hasMenu = ShowMapButton(situation, buttons);
-    if (!hasMenu) MapCityMenuManager::Instance()->HideMenu();
-    troop->SetGazedByCamera(!hasMenu);  // the menu says the same, and counts on
+    if (!ShowMapButton(situation, buttons)) MapCityMenuManager::Instance()->HideMenu();
 }
 
 void WorldMapManager::ShowMarchingLineButton(Vector3 point, const Ref<Msg::MarchRoad>& road) {

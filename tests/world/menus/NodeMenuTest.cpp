@@ -95,7 +95,7 @@ TEST_F(NodeMenu, OffersWhatFitsWhoseItIs) {
         EXPECT_EQ(Offered(), buttons);
     }
     LookAt(*this, Home());
-    EXPECT_TRUE(Sees("[GCO]My city")) << "its name is back";
+    EXPECT_TRUE(Sees("(GCO)My city")) << "its name is back";
 }
 
 TEST_F(NodeMenu, AnAllyWhoLeavesIsNoLongerOfferedTroops) {
@@ -114,9 +114,9 @@ TEST_F(NodeMenu, TheNameOfItsNodeGivesWayToItWhileItIsOpen) {
     DragView({-300, 60});
     Wait(2);
     EXPECT_TRUE(Sees("MapButton.Buffs"));
-    EXPECT_FALSE(Sees("[GCO]My city"));
+    EXPECT_FALSE(Sees("(GCO)My city"));
     Menu().HideMenu();
-    WaitFor("[GCO]My city");
+    WaitFor("(GCO)My city");
 }
 
 TEST_F(NodeMenu, ItsButtonsLeadToTheirWindows) {
@@ -206,7 +206,7 @@ TEST_F(NodeMenu, ProtectionBarsTheButtonAndTheOwnIsOnlyGivenUpWhenAsked) {
     MapTile husk;
     Change([&](server::Player& player) { husk = MapSetup::PutWild(player, server::Wilds::Monster, 1); });
     TapTile(*this, husk.Point());
-    Tap("Attack");  // the word under it belongs to the button
+    Tap("Attack");                    // the word under it belongs to the button
     WaitForWindow(UIName::UI_March);  // a hunt does not end it
 }
 
@@ -318,12 +318,14 @@ TEST_F(NodeMenu, TheOwnCityIsBroughtOutOfTheCorners) {
     EXPECT_LT(ScreenPointOf(Home()).y, corner.y);
 }
 
-TEST_F(NodeMenu, TheMapMakesRoomForTheWholeMenu) {
+TEST_F(NodeMenu, TheWholeMenuLiesInTheScreenAndTheMapStaysWhereItIs) {
     const Vector2 screen = Screen::Size();
     for (const Vector2 edge : {Vector2(0.6f, 0.25f), Vector2(0.5f, 0.85f), Vector2(0.85f, 0.5f)}) {
         ShowAt(edge * screen, stranger.Point());
-        Tap(ScreenPointOf(stranger.Point()));
+        const Vector2 before = ScreenPointOf(stranger.Point());
+        Tap(before);
         Wait(2);
+        EXPECT_EQ(ScreenPointOf(stranger.Point()), before);
         EXPECT_EQ(Offered(), "Player Rally Scout Attack ");
         for (const auto& arm : WorldMapManager::Instance()->GetMenuRoot()->GetComponentsInChildren<CityMenuButton>()) {
             const Vector3 button = arm->Owner().Children()[0]->Position();
