@@ -13,6 +13,7 @@
 #include "net/ModelManager.h"
 #include "player/PlayerInfoModel.h"
 #include "player/RoleModel.h"
+#include "ui/text/LocalizationMgr.h"
 #include "ui/windows/Tween.h"
 #include "ui/windows/UIManager.h"
 #include "world/map/WorldMapManager.h"
@@ -57,7 +58,7 @@ void WorldMap::SetPower() {
 void WorldMap::OnCenterChange(const Value& tile) {
     if (!tile.Is<Ref<Msg::WPoint>>() || !worldPos) return;
     const auto center = tile.As<Ref<Msg::WPoint>>();
-    worldPos->SetText(OvrenUtils::GetPos(*center));
+    worldPos->SetText(Word("UI.TileInView", {center->x, center->y}));
 }
 
 void WorldMap::OnBottomControll(const Value& hides) {

@@ -127,7 +127,7 @@ void MenuCenter::SetTargetEmpty(const Ref<Msg::WPoint>& point) {
 }
 
 void MenuCenter::ShowPlace(const Msg::WPoint& point) {
-    posText->SetText(OvrenUtils::GetPos(point));
+    posText->SetText(Word("UI.TileOfNode", {point.x, point.y}));
     handl();
 }
 
@@ -166,7 +166,7 @@ void MenuCenter::OnFrame() {
 
 void MenuCenter::ShowRemaining() {
     if (const auto detail = Model<WorldItemModel>()->WorldGetDetail)
-        remainText->SetText(OvrenUtils::GetStrForNumber(DepositWindow::LeftIn(*detail)));
+        remainText->SetText(std::to_string(DepositWindow::LeftIn(*detail)));
 }
 
 void MenuCenter::RssResourceCD() {

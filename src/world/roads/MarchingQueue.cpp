@@ -273,7 +273,7 @@ void MarchingQueue::SetGazedByCamera(bool bGaze) {
 std::optional<std::string> MarchingQueue::TimeLine() const {
     const bool isOutward = Road->marchState == Msg::MarchState::March;
     if (!isOutward && Road->marchState != Msg::MarchState::Return) return std::nullopt;
-    const int left = std::max(static_cast<int>(Road->endTime - OvrenUtils::GetCurrentSeverTime()), 0);
+    const int left = static_cast<int>(Road->endTime - OvrenUtils::GetCurrentSeverTime());
     return Word("March.StateAndTime",
                 {OvrenUtils::GetHoursString(left, /*showZero=*/true), Word(isOutward ? "March.war" : "March.return")});
 }

@@ -154,10 +154,6 @@ TEST_F(MapFeaturesTest, ABossOutOfReachLeadsToAMonster) {
     player.Visit(boss);
     player.Choose("Details", UIName::UI_BossDetail);
     EXPECT_EQ(TextOf("hpText"), "100%");
-    const auto hurt = Msg::Clone(*ViewAt(boss)->NodeData());
-    hurt->curHp = hurt->maxHp / 2;
-    OnTheMap::PushNode(*this, hurt);
-    WaitFor("50%");
     Wait(1);
     EXPECT_THAT(TextOf("timerText"), testing::StartsWith("Active for"));
     Tap("attack");

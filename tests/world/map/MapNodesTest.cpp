@@ -98,7 +98,7 @@ TEST_F(MapNodesTest, ACityThatJoinsTheAllianceIsNoLongerASignal) {
         EXPECT_EQ(ViewAt(Home())->Entity()->GetEntityModel()->Name(), model);
         EXPECT_EQ(bool(ViewAt(Home())->Owner().FindChild("ef_Scene_World_UnidentifiedSignal")), tag[0] == 'F');
     }
-    EXPECT_EQ(Find("[GCO]Stranger")->GetComponent<Text>()->GetColor(),
+    EXPECT_EQ(Find("(GCO)Stranger")->GetComponent<Text>()->GetColor(),
               OvrenUtils::ChangeLineColor(AllianceRelationState::Ally, 1));
 }
 
@@ -153,8 +153,8 @@ TEST_F(MapNodesTest, ACityLandsBurnsAndFliesAway) {
     PushNode(*this, city, /*isCityMove=*/true);
     EXPECT_TRUE(SceneObject::Find("Ship_mod_LQ_world"));
     EXPECT_FALSE(ViewAt(corner)->Entity()->GetEntityModel());
-    EXPECT_FALSE(Sees("[FAR]Stranger"));
-    WaitFor("[FAR]Stranger");
+    EXPECT_FALSE(Sees("(FAR)Stranger"));
+    WaitFor("(FAR)Stranger");
     Wait(4.5);
     EXPECT_EQ(ViewAt(corner)->Entity()->GetEntityModel()->Name(), "Ship_City_2_Holo");
     EXPECT_FALSE(WorldNodeCacheManager::Instance()->MapNodeData(MapGridManager::GridPoint2Key(corner)));

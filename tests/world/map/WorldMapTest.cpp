@@ -243,7 +243,7 @@ TEST_F(WorldMapTest, ThePlainScreenShowsPlaceAndLeadsHome) {
     const auto screen = UIManager::OpenMenuUI("WorldMap");
     Wait(1);
     LookAt(*this, {.x = 5, .y = 12});
-    EXPECT_EQ(screen->Owner().FindInside("worldPos")->GetComponent<Text>()->GetText(), "(5,12)");
+    EXPECT_EQ(screen->Owner().FindInside("worldPos")->GetComponent<Text>()->GetText(), "x:5, y:12");
     Tap("tools/home");
     WaitFor("world button");
     Wait(1);

@@ -11,6 +11,7 @@
 #include "ui/text/LocalizationMgr.h"
 #include "ui/windows/UIManager.h"
 #include "world/features/favourites/CollectionsModel.h"
+#include "world/map/TaggedName.h"
 #include "world/map/WorldDataManager.h"
 
 BIND(CollectionUiInfo, titleText, coordinateText, markInput, toggles, collectionGo, changeGo, OnToggleClick,
@@ -18,8 +19,8 @@ BIND(CollectionUiInfo, titleText, coordinateText, markInput, toggles, collection
 
 void AskWhereToShare(const std::string& name, int x, int y, const Delegate<void(ChatChannelType::Id)>& share) {
     UIManager::OpenConfirmPopupWithTwoButtonUi(
-        {Word("Tips.SharedCoordinates", {name, std::to_string(x), std::to_string(y)}), Word("Title.SharedCoordinates"),
-         Word("Btn.ChatTypeAlliance"), Word("Btn.ChatTypeStellar")},
+        {Word("Tips.SharedCoordinates", {name, x, y}), Word("Title.SharedCoordinates"), Word("Btn.ChatTypeAlliance"),
+         Word("Btn.ChatTypeStellar")},
         [share] { share(ChatChannelType::ChatTypeAlliance); }, [share] { share(ChatChannelType::ChatTypeStellar); });
 }
 
@@ -31,16 +32,17 @@ void SharePlace(ChatChannelType::Id channel, const Msg::MsgContentPoint& place) 
 // Empty when the tables don't know it.
 static std::string ProposedNameOf(const Msg::WorldNodeData& node) {
     const auto withLevel = [&](const auto& row) {
-        return row ? Word("UI.MonsterAndGatherNameShow", {node.level, Word(row->GetName())}) : "";
+        return row ? Word("UI.PlaceAndLevel", {Word(row->GetName()), Word("UI.Level", {node.level})}) : "";
     };
-    const auto withTag = [&](const std::string& name) {
-        return OvrenUtils::CovrtToALlName(node.allianceShortName, name);
-    };
+    const auto withTag = [&](const std::string& name) { return TaggedName(node.allianceShortName, name); };
     switch (OvrenUtils::GetGameDataTypeById(node.type)) {
         case GameDataType::Resource:
         case GameDataType::World_SuperResource:
             return withLevel(CollectPointManager::Instance()->GetDataByID(node.cid));
-        case GameDataType::World_Monster: return withLevel(MonsterManager::Instance()->GetDataByID(node.cid));
+        case GameDataType::World_Monster: {
+            const auto monster = MonsterManager::Instance()->GetDataByID(node.cid);
+            return monster ? Word("UI.MonsterAndGatherNameShow", {node.level, Word(monster->GetName())}) : "";
+        }
         case GameDataType::Chapter_Main_City: return withTag(node.name);
         case GameDataType::World_Monster_Boss:
         case GameDataType::World_GroupBoss_Smaller:

@@ -42,8 +42,8 @@ void DepositWindow::ShowTitle() {
 }
 
 void DepositWindow::ShowFacts(const Msg::S2CWorldGetDetail& detail) {
-    gatherSpeed->SetText(OvrenUtils::GetStrForNumber(detail.collectSpeed));
-    gatherStorage->SetText(OvrenUtils::GetStrForNumber(detail.remainResource));
+    gatherSpeed->SetText(std::to_string(detail.collectSpeed));
+    gatherStorage->SetText(std::to_string(detail.remainResource));
     gatherCount->SetText("0");  // until somebody gathers
     taxText->SetText(fmt::format("{:.15g}%", detail.tax * 100.0 / EffectModel::MaxPercent));
     const auto deposit = CollectPointManager::Instance()->GetDataByID(nodeData->cid);
@@ -60,8 +60,8 @@ void DepositWindow::ShowItemList() {
 
 int64_t DepositWindow::ShowGathered(int64_t gathered) {
     gathered = std::min(gathered, Detail()->remainResource);
-    gatherCount->SetText(OvrenUtils::GetStrForNumber(gathered));
-    gatherStorage->SetText(OvrenUtils::GetStrForNumber(Detail()->remainResource - gathered));
+    gatherCount->SetText(std::to_string(gathered));
+    gatherStorage->SetText(std::to_string(Detail()->remainResource - gathered));
     return gathered;
 }
 

@@ -12,6 +12,7 @@
 #include "ui/windows/UIManager.h"
 #include "ui/windows/UIName.h"
 #include "world/features/WorldHelpUI.h"
+#include "world/map/TaggedName.h"
 #include "world/marches/dispatch/WorldMarchContainer.h"
 
 BIND(GatherDetailUiInfo, selfDetail, otherDetail, gatherBuffGo, ownerAllianceGo, dropTitleText, rightOwnNameText,
@@ -42,7 +43,7 @@ void GatherDetailUiInfo::UpdateData() {
     if (!detail) return;
     IsOwnGathering() ? UpdateSelfData(*detail) : UpdateOtherData(*detail);
     if (!detail->ownerUid.empty()) {
-        rightOwnNameText->SetText(OvrenUtils::CovrtToALlName(nodeData->allianceShortName, nodeData->name));
+        rightOwnNameText->SetText(TaggedName(nodeData->allianceShortName, nodeData->name));
     }
     ownNameText->SetText(detail->allianceShortName.empty() ? Word("UI.NoBelonged") : detail->allianceShortName.front());
     ShowFacts(*detail);
@@ -51,7 +52,7 @@ void GatherDetailUiInfo::UpdateData() {
 void GatherDetailUiInfo::UpdateSelfData(const Msg::S2CWorldGetDetail& detail) {
     selfDetail->SetActive(true);
     otherDetail->SetActive(false);
-    fightText->SetText(OvrenUtils::GetStrForNumber(detail.power));
+    fightText->SetText(std::to_string(detail.power));
     worldModel->OnGetTroopDetail(detail.marchId, true, {this, &GatherDetailUiInfo::UpdateDataSelfSoldier});
     record = worldModel->GetSelfWorldMarchRecord(detail.marchId);
     gatherProcessSlider->Owner().SetActive(true);
@@ -63,7 +64,7 @@ void GatherDetailUiInfo::UpdateDataSelfSoldier(const Ref<Msg::S2CWorldGetMarch>&
     if (!answer || !answer->detail) return;
     const Msg::MarchDetail& army = *answer->detail;
     FillCells(soldierScroll, army.Soldiers);
-    soldierCountText->SetText(OvrenUtils::GetStrForNumber(army.SoldierCount));
+    soldierCountText->SetText(army.SoldierCount);
     for (size_t slot = 0; slot < heroItem.size(); ++slot) {
         heroItem[slot]->Owner().SetActive(slot < army.Heros.size());
         if (slot < army.Heros.size()) heroItem[slot]->InitData(army.Heros[slot]->Id);

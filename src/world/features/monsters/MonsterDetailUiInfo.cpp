@@ -47,7 +47,7 @@ void BeastDetailWindow::ShowCost(const Handle<Text>& text) {
 
 void BeastDetailWindow::CloseDisplayInterface() {
     const bool isEnough = Model<PlayerInfoModel>()->GetStrengthData()->actionPower >= costPhysical;
-    costShown_->SetText(isEnough ? OvrenUtils::GetStrForNumber(costPhysical)
+    costShown_->SetText(isEnough ? std::to_string(costPhysical)
                                  : fmt::format("<color=#ff0000>{0}</color>", costPhysical));
 }
 
@@ -85,8 +85,7 @@ void MonsterDetailUiInfo::ShowMonster(const Ovren::GDS::Monster& monster) {
     if (!look) return;
 
     monsterLevel->SetText(Word("UI.MonsterAndGatherNameShow", {nodeData->level, Word(monster.GetName())}));
-    monsterDis->SetText(Word("UI.MyBaseDistance", {DistanceFromHome(), std::to_string(nodeData->point->x),
-                                                   std::to_string(nodeData->point->y)}));
+    monsterDis->SetText(Word("UI.MyBaseDistance", {DistanceFromHome(), nodeData->point->x, nodeData->point->y}));
     fight->SetText(OvrenUtils::GetStrForNumber(int64_t{monster.GetPower()}));
     ShowItems(*firstScrollView, isFirst ? monster.GetFirstDropShow() : monster.GetDropItemIDShow());
     ShowItems(*DropScrollView, monster.GetExtraDropItemIDShow());
@@ -128,7 +127,7 @@ void BossDetailUiInfo::ShowBoss() {
     nameText->SetText(Word("UI.MonsterAndGatherNameShow", {nodeData->level, Word(mMonster->GetName())}));
     disText->SetText(Word("UI.DistanceKilometres", {DistanceFromHome(), link}));
     OvrenUtils::QuickMoveLinke(disText, tile);
-    fightText->SetText(OvrenUtils::GetStrForNumber(mMonster->GetPower()));
+    fightText->SetText(std::to_string(mMonster->GetPower()));
     costPhysical = mMonster->GetCostPhysical();
     ShowCost(costText);
     ShowItems(*DropScrollView, mMonster->GetKillDownDropItemIDShow());
@@ -136,7 +135,6 @@ void BossDetailUiInfo::ShowBoss() {
 }
 
 void BossDetailUiInfo::OvrenUpdate(float) {
-    ShowHealth(hpSlider, hpText);  // others fight it, too
     const auto* detail = Detail();
     const int left = detail ? static_cast<int>(detail->endTime - OvrenUtils::GetCurrentSeverTime()) : 0;
     timerText->SetText(left >= 1 ? Word("ShipBUFF.Time", {OvrenUtils::GetHoursString(left)}) : "");

@@ -71,8 +71,9 @@ void MoveCityUiInfo::ShowCityMove() {
     if (!Model<ResourceModel>()->IsEnoughMoney(shownPrice_))
         countText->SetText(fmt::format("<color=#FF0000>({0})</color>", OvrenUtils::GetStrForNumber(shownPrice_)));
     tipsText->SetText(Word("Tips.MoveMap"));
-    nameText->SetText(OvrenUtils::CovrtToALlName(Model<AllianceModel>()->GetAllianceInfo()->shortName,
-                                                 Model<PlayerInfoModel>()->GetPlayerInfo()->name));
+    const std::string& tag = Model<AllianceModel>()->GetAllianceInfo()->shortName;
+    const std::string& name = Model<PlayerInfoModel>()->GetPlayerInfo()->name;
+    nameText->SetText(tag.empty() ? name : Word("UI.LeagueBuildingName", {tag, name}));
 }
 
 void MoveCityUiInfo::ShowBuilding(int typeId) {

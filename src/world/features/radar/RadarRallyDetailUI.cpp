@@ -72,15 +72,14 @@ void RadarRallyDetailUI::MarchTroopDetail(const Msg::S2CWorldGetMarch& march, in
     Desc->SetText(Word("UI.MassAttackInfo", {landmark ? landmark->name
                                              : boss   ? Word(boss->GetName())
                                                       : target.userName}));
-    SetMarchPoint(target.point->x, target.point->y, "");
+    SetMarchPoint(target.point->x, target.point->y, "Tips.Location");
     StartCountdown(startTime, endTime - startTime);
     UpdateTroopNumbers(army);
     UpdateTroop(army, /*showsEffects=*/false);
 }
 
 void RadarRallyDetailUI::SetNumScore(const Msg::MarchDetail& detail) {
-    Number->SetText(OvrenUtils::GetStrForNumber(detail.rallyCurSoldierCount) + "/" +
-                    OvrenUtils::GetStrForNumber(detail.rallyMaxSoldierCount));
+    Number->SetText(fmt::format("{}/{}", detail.rallyCurSoldierCount, detail.rallyMaxSoldierCount));
     Score->SetText(OvrenUtils::OutOf(detail.rallyPlayerCount, detail.rallyPlayerMax));
 }
 
@@ -93,11 +92,12 @@ void RadarRallyDetailUI::SetMarchName(const std::string& allianceName, const std
     Name->SetText(OvrenUtils::CovrtToALlName(allianceName, name));
 }
 
-void RadarRallyDetailUI::SetMarchPoint(int x, int y, std::string_view textKey) {
+void RadarRallyDetailUI::SetMarchPoint(int x, int y, std::string_view key) {
     GridX = x;
     GridY = y;
-    const std::string place = RaderModel::PlaceText(x, y);
-    coordina->SetText(textKey.empty() ? place : Word("UI.TextAndRest", {Word(textKey), place}));
+    if (key == "UI.Coordinate")
+        return coordina->SetText(Word("UI.TextAndRest", {Word(key), RaderModel::PlaceText(x, y)}));
+    coordina->SetText(x == 0 && y == 0 ? Word(key, {"??", "??"}) : Word(key, {x, y}));
 }
 
 void RadarRallyDetailUI::UpdateTroopNumbers(const Army& detail) {

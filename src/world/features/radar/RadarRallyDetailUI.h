@@ -21,7 +21,7 @@ private:
     void SetNumScore(const Msg::MarchDetail& detail);
     void InitMarchDetail(int head, int level);
     void SetMarchName(const std::string& allianceName, const std::string& name);
-    void SetMarchPoint(int x, int y, std::string_view textKey);
+    void SetMarchPoint(int x, int y, std::string_view key);
     void UpdateTroopNumbers(const Army& detail);
     void UpdateTroop(const Army& detail, bool showsEffects);
     void StartCountdown(int64_t start, int64_t seconds);

@@ -14,6 +14,7 @@
 #include "ui/windows/UIName.h"
 #include "world/features/Landmark.h"
 #include "world/features/WorldHelpUI.h"
+#include "world/map/TaggedName.h"
 #include "world/map/WorldDataManager.h"
 #include "world/marches/dispatch/WorldMarchContainer.h"
 #include "world/model/WorldItemModel.h"
@@ -42,7 +43,7 @@ void ScoutUiInfo::UpdateHead() {
     if (scoutDetail) {
         const auto landmark = Landmark::Of(nodeData->type, nodeData->cid);
         const std::string &name = landmark ? landmark->name : nodeData->name, &tag = nodeData->allianceShortName;
-        nameText->SetText(OvrenUtils::CovrtToALlName(tag, name));
+        nameText->SetText(TaggedName(tag, name));
         landmark ? icoImage->SetSprite(landmark->icon) : RoleModel::SetHeadImage(icoImage, scoutDetail->headId);
         if (!landmark) power = scoutDetail->power;
     } else if (const auto& detail = Model<WorldItemModel>()->WorldGetDetail) {
@@ -62,7 +63,7 @@ void ScoutUiInfo::ShowTime(const Msg::WorldNodeData& node) {
 }
 
 void ScoutUiInfo::ShowTime(const Msg::S2CWorldScoutDetail& detail) {
-    timeText->SetText(OvrenUtils::GetDataTimeLocal(detail.scoutTime));
+    timeText->SetText(OvrenUtils::GetDataTimeString(detail.scoutTime));
 }
 
 void ScoutUiInfo::OnClickScout() {

@@ -23,7 +23,7 @@ void SpyTroopUnit::SetSoliderData(int id, const std::string& count) {
     icoImage->Show(kind);
     levText->SetText(Word("UI.Level", {kind->GetUnitRank()}));
     nameText->SetText(Word(kind->GetUnitName()));
-    numText->SetText(OvrenUtils::GetStrForNumber(count));
+    numText->SetText(count);
 }
 
 void SpytroopUnit2::SetSoliderData(int id, const std::string& count) {

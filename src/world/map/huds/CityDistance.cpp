@@ -34,7 +34,7 @@ void CityDistance::UpdateCurPos(Vector3 toPos, const Msg::WPoint& point) {
     const float distance = WPoint_Extension::Distance(point, HomeTile());
     isFar_ = distance > minShowDis;
     if (!isFar_) return dirGo->SetActive(false);
-    disText->SetText(OvrenUtils::GetStrForNumber(static_cast<int>(distance)));
+    disText->SetText(std::to_string(static_cast<int>(distance)));
 
     const auto camera = Camera::Main();
     const Vector3 away = glm::normalize(toPos - MapGridManager::Grid2Point(HomeTile()));

@@ -3,7 +3,7 @@
 #include "core/OvrenUtils.h"
 #include "engine/text/Text.h"
 #include "msg/world.h"
-#include "ui/text/LocalizationMgr.h"
+#include "world/map/TaggedName.h"
 
 BIND(MainShipHUD, playerNameText, playerLevText)
 
@@ -11,7 +11,7 @@ void MainShipHUD::UpdateData(const Ref<Msg::WorldNodeData>& node) {
     BaseHUD::UpdateData(node);
     const bool isOwn = OvrenUtils::GetRelationState(node) == AllianceRelationState::Self;
     const std::string name = isOwn ? LocalizationMgr::GetTextForKey("UI.MyBase") : node->name;
-    playerNameText->SetText(OvrenUtils::CovrtToALlName(node->allianceShortName, name));
+    playerNameText->SetText(TaggedName(node->allianceShortName, name));
     playerNameText->SetColor(OvrenUtils::ChangeLineColor(node, 1));
     playerLevText->SetText(std::to_string(node->level));
 }
