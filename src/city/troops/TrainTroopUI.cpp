@@ -11,7 +11,9 @@
 #include "engine/controls/Slider.h"
 #include "engine/text/Text.h"
 #include "msg/troop.h"
+#include "net/AskServer.h"
 #include "net/ModelManager.h"
+#include "protocol/RouteName.h"
 #include "ui/text/LocalizationMgr.h"
 #include "ui/widgets/LoopScrollRect.h"
 #include "ui/windows/UIManager.h"
@@ -188,7 +190,8 @@ void TrainTroopUI::ClickUseItem() { UIManager::OpenMenuUI(UIName::UI_QuickUseSpe
 
 void TrainTroopUI::InstantTraining() {
     const auto finish = [this, block = job_->blockId] {
-        TroopModel::InstantTraining(block, {this, [this] { CloseImmediate(false); }});
+        AskServer(RouteName::InstantTraining, Msg::InstantTraining{.blockId = block},
+                  {this, [this] { CloseImmediate(false); }});
     };
     Purchase{.price = [block = job_->blockId] { return Model<JobModel>()->GetMoneyForJobSpeedUp(block); },
              .buy = {this, finish},
