@@ -119,7 +119,8 @@ void TechTreeLevelItemCell::ShowCd() {
     if (left > 0) return;
     CancelCall(&TechTreeLevelItemCell::ShowCd);  // the server's word is on its way
     runningGo->SetActive(false);
-    TechLevelText->SetText(LevelText(level_ + 1, TechModel::GetMaxLevel(*tech)));
+    const int last = TechModel::GetMaxLevel(*tech);
+    TechLevelText->SetText(OvrenUtils::OutOf(std::min(level_ + 1, last), last));
 }
 
 void TechTreeLevelItemCell::Research() {
