@@ -113,7 +113,6 @@ private:
     Vector3 GetWavePosition() const;
 
     void LeadCamera();  // to the front, when the player looks nowhere in particular
-    bool IsViewHeld();
     void SetCameraAttackCenterPoint();
     void CalUnitInitPosition();
     void KeepEnemyArea(float step);
@@ -130,6 +129,5 @@ private:
     int unitIndex = 0;             // how many have been built
     std::vector<int> useUnitList;  // heroes of both sides
     Vector3 originAttackPosition{0}, originDefenderPosition{0};
-    double lastClickTime = 0;    // when the player has held the view last
-    bool isGroundHeld_ = false;  // by a finger
+    double lastClickTime = 0;
 };

@@ -13,7 +13,7 @@
 namespace {
 
 constexpr float kHalfLength = 5;              // of an area, for each unit of its scale
-constexpr double kIdle = 3;                   // seconds after the player has let go of the view
+constexpr double kIdle = 3;                   // seconds without a touch
 constexpr float kToFront = 15, kInGuide = 5;  // how slowly the camera then glides
 constexpr float kMostLead = 5;                // beyond it, the border follows no faster
 constexpr float MaxAttackDistance = 40;       // between the two areas
@@ -94,25 +94,16 @@ void OvrenRTSManager::HideAttackGroupArea() {
 
 // ---- The camera ----
 
-// Whoever plays cards and skills wants to see what they do. Only a finger that comes down on the ground looks
-// elsewhere.
-bool OvrenRTSManager::IsViewHeld() {
-    const auto touches = Input::Current().Touches();
-    if (touches.empty())
-        isGroundHeld_ = false;
-    else if (touches.front().phase == TouchPhase::Began)
-        isGroundHeld_ = !UIManager::IsPointerOverUIObject();
-    return isGroundHeld_ || Input::Current().Wheel() != 0;
-}
-
 void OvrenRTSManager::LeadCamera() {
     const auto& camera = CameraController::Instance();
     if (!camera || GuideManager::IsInNewPlayerGuide()) return;
-    if (IsViewHeld() || !startCalPosition || EndBattle) lastClickTime = Clock::GameTime();
-    if (Clock::TimeScale() >= 1 && Clock::GameTime() - lastClickTime > kIdle)
-        SetCameraAttackCenterPoint();
-    else
+    const Input& input = Input::Current();
+    if (!input.Touches().empty() || input.Wheel() != 0 || Clock::TimeScale() < 1 || !startCalPosition || EndBattle) {
+        lastClickTime = Clock::GameTime();
         camera->LetCamera();
+    } else if (Clock::GameTime() - lastClickTime > kIdle) {
+        SetCameraAttackCenterPoint();
+    }
 }
 
 void OvrenRTSManager::SetCameraAttackCenterPoint() {
