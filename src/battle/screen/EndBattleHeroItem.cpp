@@ -22,7 +22,6 @@ bool EndBattleHeroItem::InitData(int heroId, int exp) {
     exp_ = hero->exp;
     const auto next = HeroLevelManager::Instance()->GetDataByID(hero->level + 1);
     needExp_ = next ? next->GetNeedExp() : 0;
-    isAtTop_ = hero->level >= hero->GetMaxLevel();
     heroIcon->SetSprite(hero->GetIcon());
     rim->SetSprite(hero->GetHeroQulityIcon());
     ShowQualitySteps(qulitys, hero.Get());
@@ -30,7 +29,7 @@ bool EndBattleHeroItem::InitData(int heroId, int exp) {
     level->SetText(LocalizationMgr::GetTextForKey("UI.Level", {hero->level}));
     ps->SetActive(false);
     ShowExp(0);
-    slider->SetValue(PartOf(exp_ - addExp));
+    slider->SetValue(needExp_ > 0 ? std::max(exp_ - addExp, 0) / static_cast<double>(needExp_) : 1);
     CallAfter(kUntilExp, &EndBattleHeroItem::StartAnim);
     return true;
 }
@@ -39,11 +38,7 @@ void EndBattleHeroItem::StartAnim() {
     Tweener::Count(0, addExp, kCountTime, this, &EndBattleHeroItem::ShowExp);
     if (needExp_ == 0) return;
     ps->SetActive(addExp > exp_);
-    Tweener::Slide(slider, PartOf(exp_), kBarTime);
-}
-
-double EndBattleHeroItem::PartOf(int exp) const {
-    return needExp_ > 0 && !isAtTop_ ? std::max(exp, 0) / static_cast<double>(needExp_) : 1;
+    Tweener::Slide(slider, exp_ / static_cast<double>(needExp_), kBarTime);
 }
 
 void EndBattleHeroItem::ShowExp(double exp) { expPercent->SetText(fmt::format("+{}", static_cast<int>(exp))); }

@@ -15,7 +15,6 @@ private:
     BOUND(EndBattleHeroItem)
     void StartAnim();
     void ShowExp(double exp);
-    double PartOf(int exp) const;  // of what the next level needs; all of it for one who can't reach it
 
     Handle<Image> heroIcon, rim;
     std::vector<Handle<Image>> qulitys, stars;
@@ -24,7 +23,6 @@ private:
     Handle<SceneObject> ps;  // he has reached a new level
 
     int addExp = 0, exp_ = 0, needExp_ = 0;
-    bool isAtTop_ = false;  // of his quality
 };
 
 // The heroes of a battle side by side, as a template lists them.
