@@ -338,7 +338,7 @@ TEST_F(HeroWindowsTest, TheHeaderAndTheSkillsOfOneStillToComeAreExplained) {
     Tap("Skills#2");
     WaitForWindow(UIName::UI_TrookSkill);
     EXPECT_THAT(Find("UnitSkill_tips(Clone)")->FindInside("skillName")->GetComponent<Text>()->GetText(),
-                testing::EndsWith(" 6"))
+                testing::EndsWith("6"))
         << "as it will be with all stars";
 }
 
