@@ -3,7 +3,6 @@
 #include "app/AccountData.h"
 #include "app/App.h"
 #include "city/buildings/BuildingInfoModel.h"
-#include "core/OvrenUtils.h"
 #include "net/ModelManager.h"
 #include "platform/SDKManager.h"
 #include "player/PlayerInfoModel.h"
@@ -54,8 +53,9 @@ void SDKAccountUIInfo::InitUIData(const Values&) {
 }
 
 void SDKAccountUIInfo::ShowPlayer(const Msg::PlayerInfo& player) {
-    fightText->SetText(OvrenUtils::GetStrForNumber(player.FightPower));
-    cityLevelText->SetText(Word("UI.Level", {Model<BuildingInfoModel>()->GetShipLevel()}));
+    fightText->SetText(std::to_string(player.FightPower));
+    if (const auto ship = Model<BuildingInfoModel>()->GetMaxBuildingLevelDataByType(BuildType::Ship))
+        cityLevelText->SetText(Word("UI.LevelInShort", {ship->GetLevel()}));
     serverIdText->SetText(App::Instance()->ServerAccountData->ServerId);
     nameText->SetText(player.name);
     RoleModel::SetHeadImage(headImage, player.HeadId);
