@@ -99,7 +99,7 @@ end
 
 guide(6, "Story", {unlock})  -- its window shows it
 
--- A building that has just been opened shows itself. Without a lock, the main screen can be used meanwhile.
+-- A building that has just been opened shows itself. Without a lock, the main screen stays in sight.
 for _, building in ipairs {4, 5, 6, 7, 8, 10, 25, 26, 27, 28} do
     local steps = {city, {4103, building = building}, {9996, building = building}, 4104}
     guide(100 + building, "Opened", steps, {BuildingUnlock = building})

@@ -136,7 +136,7 @@ void OvrenTaskManager::ShowSet(GuidanceStep kind) {
 void OvrenTaskManager::WakeBuilding() {
     plainLand = CityManager::FindLand(BlockBeingUnlocked());
     if (!plainLand || !plainLand->baseBuilding) return GuideTaskProcess();
-    hold_.emplace(TouchHold::Of::Scene);  // he need not watch it to the end
+    hold_.emplace();
     stage_->WakeBuilding(plainLand);
     if (const auto set = NumberIn(ButtonEntry())) stage_->CreateAnimation(*set, /*isPlayPrepare=*/true);
 }

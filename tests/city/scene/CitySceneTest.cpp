@@ -261,16 +261,15 @@ TEST_F(CitySceneTest, ALockedBuildingHasNoRingUntilItIsOpened) {
     EXPECT_EQ(heard, "start end");
 }
 
-TEST_F(CitySceneTest, WhileABuildingAwakesTheMainScreenCanBeUsed) {
+TEST_F(CitySceneTest, ABuildingThatIsOpenedAwakesBeforeAnythingElseIsTouched) {
     GiveBuilding(kShip, BuildType::Ship, 2);
     Start();
     TapPlot(kLaboratory);
     Wait(1.5);
     ASSERT_TRUE(On(kLaboratory)->IsWaking());
-    patience = 0.5;
-    Tap("Mail");
-    patience = 15;
-    BackToMainScreen();
+    Tap(Find("Mail")->Rect()->LocalToScreen({0, 0}));
+    Wait(0.5);
+    EXPECT_EQ(TopWindow(), UIName::UI_City);
     WaitUntil([] { return !OvrenTaskManager::IsInGuide() && !Scene().PlayCameraFlag; }, "the end of it");
     EXPECT_FALSE(On(kLaboratory)->IsLockedState() || On(kLaboratory)->IsWaking());
 }
