@@ -43,10 +43,9 @@ void ActivityTaskCell::TakeReward() {
     });
 }
 
-bool ActivityTaskCell::GoToTask() {
+void ActivityTaskCell::GoToTask() {
     UIManager::CloseWithOutTime(false);
     OvrenTaskManager::Instance()->StarGuideTask(goal->parameters, goal->kind, Entity.taskInfo->TaskId);
-    return true;
 }
 
 void ActivityType2InfoCell::ChangeData(int /*index*/, const Value& item) {
@@ -59,7 +58,8 @@ void ActivityType2InfoCell::ChangeData(int /*index*/, const Value& item) {
 void ActivityType2InfoCell::GetActivityRewards() { TakeReward(); }
 
 void ActivityType2InfoCell::OpenGoBtn() {
-    if (GoToTask()) UIManager::OpenMenuUI(UIName::UI_Shop, {static_cast<int>(ShopType::Hot)});
+    GoToTask();
+    UIManager::OpenMenuUI(UIName::UI_Shop, {static_cast<int>(ShopType::Hot)});
 }
 
 void ActivityType13InfoCell::ChangeData(int /*index*/, const Value& item) {

@@ -17,7 +17,7 @@ protected:
     void Show(const ActivityCellEntity& entity, const TaskGoal& wanted, const std::string& textKey,
               ActivityRewards::Items rewards);
     void TakeReward();
-    bool GoToTask();  // false: the tap belonged to the reward that stood there before
+    void GoToTask();
 
 private:
     BOUND(ActivityTaskCell)
