@@ -197,6 +197,18 @@ TEST_F(GuidanceTest, WhatIsMissingIsBuiltFirstAndFromTheMapToo) {
     EXPECT_EQ(Model<BuildingInfoModel>()->GetCreatingCountForBuildType(12), 1);
 }
 
+TEST_F(GuidanceTest, TablesWithoutATaskToBuildLeadToTheListOfBuildings) {
+    Start();
+    SetTableSource([](const std::string& name) {
+        auto rows = ReadOwnTable(name);
+        if (name == "TaskTypeNew") rows->replace(rows->find("\n1101\t"), 5, "\n9101");
+        return rows;
+    });
+    ++tableEdition;
+    Go(TaskKindId::TrainAny, {10});
+    EXPECT_EQ(Finger::Follow(*this), "plot Build_btn");
+}
+
 TEST_F(GuidanceTest, ABusyBuildingLeadsOnToItsSpeedUp) {
     StartInFullCity();
     Go(TaskKindId::TrainAny, {10});
