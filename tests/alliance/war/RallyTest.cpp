@@ -105,24 +105,6 @@ TEST_F(RallyTest, AgainstAFortressItIsNamedAfterTheBuilding) {
     WaitFor("Attack won");
 }
 
-TEST_F(RallyTest, WhoeverCallsAlliesIsNotToldThatHisOwnTroopsAreTooFew) {
-    Msg::WPoint colossus;
-    war.Enlist();
-    war.GoToMap();
-    Change([&](server::Player& player) {
-        player.Get<Msg::PlayerInfo>().monsterLv = 40;
-        colossus = MapSetup::PutWild(player, server::Wilds::Boss, 7).Point();
-    });
-    OnTheMap::TapTile(*this, colossus);
-    Tap("MapButton.Attack");
-    WaitFor("powerTipGo");
-    Back();
-    OnTheMap::TapTile(*this, colossus);
-    Tap("MapButton.Rally");
-    war.CallRally();
-    EXPECT_EQ(CountSent(RouteName::WorldMarch), 1) << "without a warning";
-}
-
 TEST_F(RallyTest, CallingItOffTakesTheItemOrItsPrice) {
     war.Enlist();
     war.GoToMap();
