@@ -9,6 +9,7 @@
 #include "core/OvrenUtils.h"
 #include "core/PlayerPreferenceData.h"
 #include "engine/canvas/Canvas.h"
+#include "engine/content/Assets.h"
 #include "engine/content/Scenes.h"
 #include "engine/data/Crypto.h"
 #include "engine/device/Device.h"
@@ -127,6 +128,11 @@ void Playthrough::SwitchOn() {
     Screen::SetNotch(phone.notch);
     Device::Current().facts.language = phone.language;
     App::accountId.clear();
+    if (!phone.texts.empty()) {
+        Files::Write(fmt::format("{}/own/language/lang_{}.txt", folder_, phone.language), phone.texts);
+        Assets::Current().AddFolder(folder_ + "/own");
+        LocalizationMgr::SetCode(phone.language);
+    }
     LocalizationMgr::StartLoad();
     Engine::Get<FrameWatch>().action = [this] { MakeWaitingChanges(); };
     ListenToServer();

@@ -16,6 +16,7 @@ public:
         int width = 1920, height = 1080;
         int notch = 0;
         std::string language = "en_US";
+        std::string texts;  // the file of that language, if the game has none
     };
     static Phone phone;  // what the game is played on
 

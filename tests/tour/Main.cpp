@@ -9,6 +9,7 @@
 #include "engine/Dice.h"
 #include "engine/content/Assets.h"
 #include "engine/device/Files.h"
+#include "tests/support/KeyLanguage.h"
 #include "tests/support/Phrasebook.h"
 #include "tests/tour/Tour.h"
 #include "ui/windows/BaseUI.h"
@@ -18,7 +19,8 @@ namespace {
 constexpr const char* kUsage = R"(Plays the game's tour, each stop in a new game.
   tour FOLDER [NAME…]   leaves the pictures in FOLDER; with "-" nothing is drawn. A NAME is a stop's or a group's.
   tour --list           names the stops
-JOBS says how many are played at once. TOUR_DEVICE may be "phone" (a long one with a notch) or "tablet", TOUR_LANGUAGE "ar",
+JOBS says how many are played at once. TOUR_DEVICE may be "phone" (a long one with a notch) or "tablet", TOUR_LANGUAGE "ar"
+or "keys" (each text is its key and all parameters that the game hands to it),
 TOUR_PLAYER "old" (he has played for months, as always when nothing is drawn) or "new".
 )";
 constexpr const char* kWindowNames = "src/ui/windows/UIName.h";
@@ -90,7 +92,15 @@ void ListUnseenWindows(const std::set<std::string>& seen) {
 
 // What the game is played on. Without a wish it is a screen of the reference size, in English.
 void ChooseDevice() {
-    if (const char* language = std::getenv("TOUR_LANGUAGE"); language && language != std::string_view("en")) {
+    const std::string language = std::getenv("TOUR_LANGUAGE") ? std::getenv("TOUR_LANGUAGE") : "en";
+    if (language == KeyLanguage::kCode) {
+        KeyLanguage keys;
+        Playthrough::phone.language = language;
+        Playthrough::phone.texts = keys.File();
+        AutoPlayer::means = [keys](const std::string& shown, std::string_view wanted) mutable {
+            return keys.Means(shown, std::string(wanted));
+        };
+    } else if (language != "en") {
         Playthrough::phone.language = language;
         AutoPlayer::means = [book = Phrasebook(language)](const std::string& shown, std::string_view wanted) mutable {
             return book.Means(shown, wanted);

@@ -9,7 +9,9 @@
 #include "msg/troop.h"
 #include "rules/NameRules.h"
 #include "server/alliance/Alliance.h"
+#include "tests/support/KeyLanguage.h"
 #include "tests/tour/Looks.h"
+#include "ui/windows/BaseUI.h"
 
 // The tour begins where the game does, and so does the folder of its pictures.
 static constexpr std::string_view kFirstStop = "FirstMinutes";
@@ -109,10 +111,23 @@ void Tour::TakePicture(const std::string& name) {
         Files::Write(fmt::format("{}/{} {} {:02} {}.png", folder_, shelf, stop_.name, ++pictures_, name),
                      picture->EncodePng());
     }
+    if (phone.language == KeyLanguage::kCode) return ListTexts(name);
     for (const std::string& fault : FindFaults(picture)) {
         fmt::print("{}/{}, {}: {}\n", stop_.group, stop_.name, name, fault);
         hasFaults_ = true;
     }
+}
+
+void Tour::ListTexts(const std::string& picture) const {
+    std::string list = fmt::format("\n{}/{}, {}\n", stop_.group, stop_.name, picture);
+    for (const SceneObject* root : SceneRoots())
+        for (const auto& text : root->GetComponentsInChildren<Text>()) {
+            const auto window = text->GetComponentInParents<BaseUI>();
+            if (!text->GetText().empty())
+                list += fmt::format("  {}/{}: {}\n", window ? window->Owner().Name() : "", text->Owner().Name(),
+                                    text->GetText());
+        }
+    if (!folder_.empty()) Files::Append(folder_ + "/texts.txt", list);
 }
 
 void Tour::NoteSeen(const SceneObject& object) {

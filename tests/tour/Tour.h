@@ -33,6 +33,7 @@ public:
 
 private:
     void NoteSeen(const SceneObject& object);
+    void ListTexts(const std::string& picture) const;  // in texts.txt beside the pictures
 
     const Stop& stop_;
     std::string folder_;  // none: nothing is drawn
