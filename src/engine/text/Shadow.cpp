@@ -43,14 +43,16 @@ void Outline::Set(Color color, float width) {
     Changed();
 }
 
-void Outline::ChangeMesh(UIMesh& mesh) {
+void Outline::ChangeMesh(UIMesh& mesh) { OutlineMesh(mesh, color_, width_); }
+
+void OutlineMesh(UIMesh& mesh, Color color, float width) {
     constexpr int kDirections = 8;
     std::array<Vector2, kDirections> offsets;
     for (int i = 0; i < kDirections; ++i) {
         const float angle = static_cast<float>(i) * 360 / kDirections * kDegrees;
-        offsets[i] = Vector2(std::cos(angle), std::sin(angle)) * width_;
+        offsets[i] = Vector2(std::cos(angle), std::sin(angle)) * width;
     }
-    PutCopiesBelow(mesh, color_, offsets);
+    PutCopiesBelow(mesh, color, offsets);
 }
 
 }  // namespace engine

@@ -15,6 +15,9 @@ private:
     Vector2 offset_{1, -2};
 };
 
+// Draws a line around all that the mesh shows, and below it. The vertices that it has stay the first ones.
+void OutlineMesh(UIMesh& mesh, Color color, float width);
+
 // Draws a line around the shape of a graphic, such as a text over a busy picture.
 class Outline : public MeshModifier {
 public:

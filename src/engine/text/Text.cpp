@@ -5,6 +5,7 @@
 #include "engine/canvas/UIRect.h"
 #include "engine/content/Theme.h"
 #include "engine/text/Font.h"
+#include "engine/text/Shadow.h"
 
 namespace engine {
 
@@ -86,17 +87,23 @@ void Text::BuildMesh(UIMesh& mesh) {
     const float unitsPerPixel = 1 / PixelsPerUnit();
     const auto fontSize = static_cast<float>(layout_.FontSize());
     const size_t count = quads.size() - 4;  // the last quad stands for the end of the text
+    bool isSignal = false;
     mesh.vertices.reserve(mesh.vertices.size() + count);
     mesh.indices.reserve(mesh.indices.size() + count / 4 * 6);
     for (size_t i = 0; i < count; i += 4) {
         UIVertex corners[4] = {quads[i], quads[i + 1], quads[i + 2], quads[i + 3]};
         const Color color = theme.ForText(quads[i].color, fontSize);
+        isSignal |= color != quads[i].color && quads[i].color.b == 0;
         for (UIVertex& corner : corners) {
             corner.position *= unitsPerPixel;
             corner.color = color;
         }
         mesh.AddQuad(corners[0], corners[1], corners[2], corners[3]);
     }
+    // The theme's red and green are made for dark panels. On a blue button only a dark line makes them readable.
+    constexpr Color kInk{0.02f, 0.04f, 0.07f, 0.8f};
+    constexpr float kWidth = 2;
+    if (isSignal) OutlineMesh(mesh, kInk, kWidth);
 }
 
 void Text::CharactersMoved() {
