@@ -1,6 +1,5 @@
 #include "hero/roster/gear/EQcomposeEffectItemInfo.h"
 
-#include "city/screen/EffectModel.h"
 #include "core/OvrenDebug.h"
 #include "engine/text/Text.h"
 #include "gds/Effect.h"
@@ -11,7 +10,7 @@ BIND(EQcomposeEffectItemInfo, AttributeName, AttributeValue)
 void EQcomposeEffectItemInfo::ChangeData(int index, const Value& item) {
     mIndex = index;
     const auto line = item.As<std::vector<int32_t>>();
-    AttributeValue->SetText("+" + EffectModel::GetEffectValueForType(line.at(0), line.at(1)));
+    AttributeValue->SetText(fmt::format("+{}", line.at(1)));
     const auto effect = EffectManager::Instance()->GetDataByID(line.at(0));
     if (!effect) return OvrenDebug::LogError(fmt::format("{}不存在于表格 ：Effect", line.at(0)));
     AttributeName->SetText(Word(effect->GetName()));
