@@ -133,7 +133,8 @@ public:
             constexpr int64_t kNever = 365 * 86400;
             player.world.StartTimer("AlliesGive", 0, server::Alliance::Of(player).Id(), player.Now() + kNever);
         });
-        AllowError("error code");  // the server knows nothing of what some of them are told
+        // The server knows nothing of what some of them are told.
+        for (const char* refusal : {"error code", "get act rank info data error"}) AllowError(refusal);
     }
 
     // What a window shows in the end. Nothing when it has closed: there was nothing to show. Times go on.
