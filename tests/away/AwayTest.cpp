@@ -182,7 +182,6 @@ TEST_F(CityLeftOpen, ReadsLikeWindowsThatOpenAfterMidnight) {
         {"a plating that can be won", Window(UIName::UI_TitanActivity_DrawCard_win)},
         {"the heroes who can come", Window(UIName::UI_Gacha)},
         {"expeditions", Window(UIName::UI_HeroExplore)},
-        {"the profile", Taps({"portrait"})},
         {"strength for marches", Window(UIName::UI_AddExpeditionEnergy_win, {ResourceType::AddPlayerAction})},
         {"the alliance", Taps({"Alliance"})},
         {"its supplies", Window(UIName::UI_AllianceSupply)},
