@@ -133,8 +133,8 @@ public:
             constexpr int64_t kNever = 365 * 86400;
             player.world.StartTimer("AlliesGive", 0, server::Alliance::Of(player).Id(), player.Now() + kNever);
         });
-        // The server knows nothing of what some of them are told.
-        for (const char* refusal : {"error code", "get act rank info data error"}) AllowError(refusal);
+        // The server has no record of the things that some windows are opened for here.
+        for (const char* refusal : {"error code", "rank info data error=="}) AllowError(refusal);
     }
 
     // What a window shows in the end. Nothing when it has closed: there was nothing to show. Times go on.

@@ -33,7 +33,7 @@ void PlayWith(uint32_t seed) {
     Dice::Seed(seed);
     game.AllowError("error code ===");      // he is often told that something cannot be done
     game.AllowError("data already die!!");  // something new may come onto a tile while a defeat is still shown there
-    game.AllowError("data error==100001");  // he loses his server while a ranking is fetched
+    game.AllowError("data error==");        // a ranking is refused, or the server is lost while it is fetched
     if (seed % 2 == 1) {
         game.GiveFullCity();
         game.GiveRiches();
