@@ -195,13 +195,13 @@ TEST_F(LaunchTest, AQueueTellsThePlaceAndGoesWithTheLogin) {
     const auto isQueueShown = [&] { return Sees(Word("Btn.CancelLineup")); };
     Server().queue.seats = 0;
     WaitUntil(isQueueShown, "the queue");
-    EXPECT_THAT(Describe(), testing::HasSubstr("You are number 1."));
+    EXPECT_THAT(Describe(), testing::HasSubstr("You're number 1 "));
     Tap(Word("Btn.CancelLineup"));
     Server().queue.SetCrowd(30);
     Wait(0.5);
     EXPECT_TRUE(Sees(Word("Tips.CancelLineup")));
     Tap("Cancel");
-    EXPECT_THAT(Describe(), testing::ContainsRegex("You are number 3[01]\\."));  // it moves on while he taps
+    EXPECT_THAT(Describe(), testing::ContainsRegex("You're number 3[01] "));  // it moves on while he taps
     Server().queue.seats = 1;
     Wait(25);
     EXPECT_TRUE(isQueueShown());

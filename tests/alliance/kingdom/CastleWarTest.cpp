@@ -72,7 +72,7 @@ protected:
         OnTheMap::FlyHome(*this);
         lord.OpenActivity("War for the capitals");
         EXPECT_FALSE(Sees("applyGo"));
-        Tap("Northwatch");
+        Tap("Duskhold");
         WaitForWindow(UIName::UI_StateCapitalDetail);
         Tap("applyButton");
         WaitFor("[GCO]Good Company");
@@ -205,7 +205,7 @@ TEST_F(CastleWarTest, WhoHasNotAppliedCannotFightForACapital) {
     EXPECT_TRUE(TextOf("timeTxt").starts_with("Ends in "));
     Pass(30);
     WaitFor("The castles are open. Fight!");
-    Tap("Northwatch");
+    Tap("Duskhold");
     Tap("applyButton");
     WaitFor("It is too late to apply.");
     EXPECT_EQ(CountSent(RouteName::EnterForCastle), 0);

@@ -165,7 +165,7 @@ protected:
 
         lord.PassUntilDay(Crusader::kApplyDay);
         lord.OpenActivity("War for the capitals");
-        Tap("Northwatch");
+        Tap("Duskhold");
         Tap("applyButton");
         WaitFor("[GCO]Good Company");
     }

@@ -160,7 +160,7 @@ TEST_F(ReportTest, MarchesWithoutAReportAreToldOfByMail) {
 TEST_F(ReportTest, MailsNameTheCastleAndTheEventThatTheyAreAbout) {
     Start();
     const std::tuple<int, std::vector<std::string>, const char*> mails[] = {
-        {SystemMailId::CastleLost, {"2"}, "lost Northwatch"},
+        {SystemMailId::CastleLost, {"2"}, "lost Duskhold"},
         {SystemMailId::TargetProtected, {"ASH", "18", "9", "", "504", "600"}, "[ASH]West Gate"},
         {SystemMailId::StageOver, {"1", "3", "23"}, "stage 3: Day of research is over. Your rank: 23"},
         {SystemMailId::EventOver, {"8", "4"}, "\"Best fighters\" has ended. Your rank: 4"},

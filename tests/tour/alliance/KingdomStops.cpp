@@ -6,7 +6,7 @@ TOUR_STOP(WarForCapitals) {
     lord.Start();
     lord.PassUntilDay(Crusader::kApplyDay);
     lord.OpenActivity("War for the capitals");
-    tour.Tap("Northwatch");
+    tour.Tap("Duskhold");
     tour.WaitForWindow(UIName::UI_StateCapitalDetail);
     tour.Tap("applyButton");
     tour.Wait(1);
