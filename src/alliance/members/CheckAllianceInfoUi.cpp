@@ -8,6 +8,7 @@
 #include "net/ModelManager.h"
 #include "player/RankModel.h"
 #include "ui/text/LocalizationMgr.h"
+#include "ui/text/PlainText.h"
 #include "ui/windows/UIManager.h"
 
 BIND(CheckAllianceInfoUi, Logo, nameText, LeaderNameText, LanguageText, CountText, CombateText, RankText,
@@ -24,7 +25,7 @@ void CheckAllianceInfoUi::InitUIData(const Values& parameters) {
     RankText->SetText(std::to_string(info->rank));
     AllicanDeclarationText->SetText(info->announcement.empty()
                                         ? LocalizationMgr::GetTextForKey("UI.LeagueDefaultDeclaration")
-                                        : info->announcement);
+                                        : AsPlainLetter(info->announcement));
     const auto relation = static_cast<AllianceRelationType::Id>(info->relation);
     AllicanRelationsText->SetText(Word("Tips.NowRelations", {AllianceModel::GetAllianceRelation(relation)}));
     SetButtonState();

@@ -4,6 +4,7 @@
 #include "engine/controls/Button.h"
 #include "engine/text/Text.h"
 #include "net/ModelManager.h"
+#include "ui/text/PlainText.h"
 #include "ui/windows/UIManager.h"
 
 BIND(ShowAlliancNotice, Notice, NoticButton, EditorNotice)
@@ -11,7 +12,7 @@ BIND(ShowAlliancNotice, Notice, NoticButton, EditorNotice)
 void ShowAlliancNotice::InitUIData(const Values& parameters) {
     InfoUiBase::InitUIData(parameters);
     const auto model = Model<AllianceModel>();
-    Notice->SetText(model->GetAllianceInfo()->announcement);
+    Notice->SetText(AsPlainLetter(model->GetAllianceInfo()->announcement));
     UIManager::SetButtonInteractable(NoticButton, model->IsLeader());
 }
 

@@ -522,15 +522,26 @@ TEST_F(MembershipScreensTest, AnotherAllianceDoesNotOpenOnceHeHasGoneOn) {
 TEST_F(MembershipScreensTest, AnOfficerChangesTheNoticeAndWhoMayJoin) {
     BeLeader();
     Tap("NoticButton");
-    Type("NoticeInputField", "Rally at dawn");
+    Type("NoticeInputField", "<size=99>Rally at dawn");
     Tap(Word("Btn.Confirm"));
     WaitForWindow(UIName::UI_Alliance);
-    WaitFor("Rally at dawn");
+    WaitFor("‹size=99›Rally at dawn");
     UseRight("JoinSettings");
     Tap(Word("UI.AllianceClosed"));
     Tap(Word("Btn.Confirm"));
     WaitForWindow(UIName::UI_Alliance);
     EXPECT_FALSE(Mine().isOpen);
+}
+
+TEST_F(MembershipScreensTest, TheNoticeOfAnotherAllianceIsNoMarkup) {
+    BeMember();
+    Change([](server::Player& player) {
+        for (server::Alliance alliance : server::Alliance::All(player.world))
+            alliance.Get().notice = "<color=#FF0000>Join us";
+    });
+    UseRight("OtherAlliances");
+    Tap("AllianceOther_cell(Clone)");
+    EXPECT_EQ(TextOf("AllicanDeclarationText"), "‹color=#FF0000›Join us");
 }
 
 TEST_F(MembershipScreensTest, TheArrowsOfTheFlagMoveByOnePartAndStopAtTheEnd) {
