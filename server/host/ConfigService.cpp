@@ -70,12 +70,11 @@ Json ConfigService::ServerOf(std::string account) {
             Player player(world_, known->uid);
             realm = FindRealm(player.Get<Msg::PlayerInfo>().point->serverId);
             shipLevel = player.Get<Msg::PlayerBaseInfo>().shipLv;
-            SharedTables::Current().HasHeard(player);
         });
     Json answer;
     answer.Set("code", 0);
     answer.Set("server_addr", "localhost");
-    answer.Set("server_port", web_.Port());
+    answer.Set("server_port", fmt::format("{}/{}", web_.Port(), SharedTables::Current().Edition()));
     answer.Set("server_id", realm->id);
     answer.Set("name", realm->name);
     answer.Set("ship_lvl", shipLevel);

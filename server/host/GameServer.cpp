@@ -48,7 +48,9 @@ GameServer::GameServer(const Settings& settings)
     web_.limits = {.largestMessage = 256 << 10, .mostUnread = 16 << 20};
     web_.onRequest = [this](const Request& request) { return AnswerTo(request); };
     web_.hasRoomForSocket = [this] { return MakeRoom(); };
-    web_.onSocket = [this](std::shared_ptr<Socket> socket, const Request&) { Welcome(std::move(socket)); };
+    web_.onSocket = [this](std::shared_ptr<Socket> socket, const Request& request) {
+        Welcome(std::move(socket), request.path);
+    };
     world_.deliver = [this](int64_t uid, const std::string& route, const std::string& body) {
         if (Session* session = SessionOf(uid)) session->Push(route, body);
     };
@@ -98,8 +100,10 @@ bool GameServer::MakeRoom() {
     return true;
 }
 
-void GameServer::Welcome(std::shared_ptr<Socket> socket) {
+void GameServer::Welcome(std::shared_ptr<Socket> socket, std::string_view path) {
     auto session = std::make_unique<Session>(std::move(socket), world_.NewId(), faults);
+    // Developers may type an address that names no tables.
+    session->hasOldTables = path != "/" && path != fmt::format("/{}/", SharedTables::Current().Edition());
     session->onRequest = [this, &session = *session](ServerMessage request) { Hear(session, std::move(request)); };
     sessions_.push_back(std::move(session));
 }
@@ -210,6 +214,7 @@ std::string GameServer::LogIn(Session& session, std::string_view body) {
     Msg::LoginResult result{.serverTS = world_.Now(), .mapSize = kMapSize, .clientIP = "127.0.0.1"};
     try {
         if (loginRefusal > 0) throw Refusal(loginRefusal);
+        Require(!session.hasOldTables, "Tips.NewTables");
         world_.Together([&] {
             const Account account = accounts_.LogIn(credentials.name, credentials.token);
             if (account.isNew && accounts_.Count() > limits.mostAccounts) {

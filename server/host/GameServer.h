@@ -63,7 +63,7 @@ private:
     server::Answer AnswerTo(const Request& request);
     std::optional<std::string> FindFile(std::string_view path);
     bool MakeRoom();  // for one more connection
-    void Welcome(std::shared_ptr<Socket> socket);
+    void Welcome(std::shared_ptr<Socket> socket, std::string_view path);
     void Hear(Session& session, ServerMessage request);
     void LetIn();  // those of the queue for whom there is room
     void FreeSeat();

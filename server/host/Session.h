@@ -44,9 +44,10 @@ public:
     bool IsOver() const { return isOver_; }
 
     const int64_t number;
-    int64_t uid = 0;        // who has logged in
-    bool isInGame = false;  // and entered
-    double loginTime = 0;   // real time
+    bool hasOldTables = false;  // its client has to restart before it can log in
+    int64_t uid = 0;            // who has logged in
+    bool isInGame = false;      // and entered
+    double loginTime = 0;       // real time
     int refusedLogins = 0;
 
 private:

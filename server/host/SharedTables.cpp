@@ -3,16 +3,8 @@
 #include "engine/data/Crypto.h"
 #include "engine/data/Zip.h"
 #include "engine/device/Files.h"
-#include "server/host/Handler.h"
 
 namespace server {
-
-// Which tables the player's client has heard of.
-struct TablesOfClient {
-    std::string edition;
-    BOUND_RECORD(TablesOfClient)
-};
-BIND(TablesOfClient, edition)
 
 void SharedTables::Read(const std::string& folder) {
     tables_.clear();
@@ -45,18 +37,5 @@ std::map<std::string, std::string> SharedTables::Digests() const {
     for (const auto& [file, table] : tables_) digests[file] = table.md5;
     return digests;
 }
-
-void SharedTables::HasHeard(Player& player) const {
-    if (player.Read<TablesOfClient>().edition != edition_) player.Get<TablesOfClient>().edition = edition_;
-}
-
-bool SharedTables::KnowsThem(Player& player) const {
-    if (player.Read<TablesOfClient>().edition.empty()) HasHeard(player);  // before there was an account
-    return player.Read<TablesOfClient>().edition == edition_;
-}
-
-static const OnLogin withTheSameTables([](Player& player, const Msg::Login&) {
-    Require(SharedTables::Current().KnowsThem(player), "Tips.NewTables");
-});
 
 }  // namespace server

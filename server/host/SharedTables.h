@@ -8,8 +8,6 @@
 
 namespace server {
 
-class Player;
-
 // The tables by which the server's program plays. Clients are offered the same, or else they would show other prices
 // than they pay. So they are read once, when the server begins, whatever becomes of the files.
 class SharedTables : public Module {
@@ -22,9 +20,9 @@ public:
     std::optional<std::string> Packed(std::string_view file);
     std::map<std::string, std::string> Digests() const;  // by the files
 
-    // The player's client hears of them before it logs in; not when it only comes back after a pause.
-    void HasHeard(Player& player) const;
-    bool KnowsThem(Player& player) const;
+    // Changes with any of the tables. The game server's address names it, so a client that only comes back after a
+    // pause still connects with the edition that it has.
+    const std::string& Edition() const { return edition_; }
 
 private:
     struct Table {

@@ -135,6 +135,8 @@ TEST_F(LaunchTest, NobodyGoesOnWithOldPrices) {
 
     StopServer();
     StartServer();
+    // Another device of the player is started and gets the new prices, while this one still has the old ones.
+    Server().Configuration().Answer({.path = "/1002", .query = {{"account", App::accountId}}});
     WaitFor(Word("Tips.NewTables"));
     Tap("Restart");
     WaitUntil([] { return !IsInCity(); }, "the loading screen");
