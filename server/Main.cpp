@@ -86,10 +86,14 @@ void LockWorld(const std::string& folder) {
         if (++tries == 50) throw std::runtime_error("another server plays the world in " + folder);
 }
 
-void WriteWithTime(engine::LogLevel level, std::string_view line) {
+// Parts of a message, such as an unknown route, come from clients: they must not begin lines of their own.
+void WriteWithTime(engine::LogLevel level, std::string_view message) {
     static constexpr const char* kNames[] = {"", "warning: ", "error: "};
-    std::fprintf(stderr, "%s %s%.*s\n", fmt::format("{:%F %T}", fmt::gmtime(std::time(nullptr))).c_str(),
-                 kNames[static_cast<int>(level)], static_cast<int>(line.size()), line.data());
+    std::string line(message);
+    std::ranges::replace_if(
+        line, [](unsigned char letter) { return letter < ' ' || letter == 0x7F; }, ' ');
+    std::fprintf(stderr, "%s %s%s\n", fmt::format("{:%F %T}", fmt::gmtime(std::time(nullptr))).c_str(),
+                 kNames[static_cast<int>(level)], line.c_str());
 }
 
 constexpr double kLongTurn = 0.02;  // seconds in which nobody else was served
