@@ -12,7 +12,8 @@ namespace server {
 
 namespace {
 
-constexpr long kLifetime = 3650L * 24 * 3600;
+// When certificates are valid: always, because the machine's clock may be wrong while one is made.
+constexpr const char *kBegin = "19700101000000Z", *kEnd = "99991231235959Z";
 
 std::string ToText(const std::function<int(BIO*)>& write) {
     const std::unique_ptr<BIO, decltype(&BIO_free)> memory(BIO_new(BIO_s_mem()), BIO_free);
@@ -30,8 +31,8 @@ Identity Identity::Make() {
     X509* x509 = certificate.get();
     X509_set_version(x509, 2);
     ASN1_INTEGER_set(X509_get_serialNumber(x509), 1);
-    X509_gmtime_adj(X509_getm_notBefore(x509), -24 * 3600);
-    X509_gmtime_adj(X509_getm_notAfter(x509), kLifetime);
+    ASN1_TIME_set_string_X509(X509_getm_notBefore(x509), kBegin);
+    ASN1_TIME_set_string_X509(X509_getm_notAfter(x509), kEnd);
     X509_set_pubkey(x509, key.get());
     // Clients find a certificate by its name, so each has its own.
     const std::string own = "localhost " + ToHex(RandomBytes(8));
@@ -49,13 +50,15 @@ Identity Identity::Make() {
 }
 
 Identity Identity::KeptIn(const std::string& folder) {
+    // Only the owner may look into the folder, also while the key is being written. If the disk knows no permissions,
+    // the server plays all the same.
+    Files::CreateFolder(folder);
+    std::error_code ignored;
+    std::filesystem::permissions(folder, std::filesystem::perms::owner_all, ignored);
     const std::string keyFile = folder + "/key.pem", certificateFile = folder + "/certificate.pem";
     if (Files::Exists(keyFile) && Files::Exists(certificateFile))
         return {Files::ReadText(keyFile), Files::ReadText(certificateFile)};
     const Identity identity = Make();
-    // Nobody else may look into the folder, not even while the key is being written.
-    Files::CreateFolder(folder);
-    std::filesystem::permissions(folder, std::filesystem::perms::owner_all);
     Files::Write(keyFile, identity.key);
     Files::Write(certificateFile, identity.certificate);
     return identity;

@@ -1,3 +1,4 @@
+#include <fcntl.h>
 #include <gmock/gmock.h>
 #include <spawn.h>
 #include <sys/wait.h>
@@ -7,6 +8,7 @@
 
 #include "app/App.h"
 #include "engine/device/Files.h"
+#include "engine/web/HttpRequest.h"
 #include "player/PlayerInfoModel.h"
 #include "protocol/RouteName.h"
 #include "tests/support/GameTest.h"
@@ -16,14 +18,19 @@ namespace {
 // The server's program, until it is told to stop.
 class ServerProgram {
 public:
-    explicit ServerProgram(std::vector<std::string> arguments) {
+    explicit ServerProgram(std::vector<std::string> arguments, const std::string& log = "") {
         arguments.insert(arguments.begin(),
                          std::filesystem::read_symlink("/proc/self/exe").parent_path() / "karnvelde-server");
         std::vector<char*> words;
         for (std::string& argument : arguments) words.push_back(argument.data());
         words.push_back(nullptr);
-        if (posix_spawn(&id_, words[0], nullptr, nullptr, words.data(), environ) != 0)
-            throw std::runtime_error("there is no " + arguments[0]);
+        posix_spawn_file_actions_t actions;
+        posix_spawn_file_actions_init(&actions);
+        if (!log.empty())
+            posix_spawn_file_actions_addopen(&actions, STDERR_FILENO, log.c_str(), O_WRONLY | O_CREAT | O_APPEND, 0600);
+        const int fault = posix_spawn(&id_, words[0], &actions, nullptr, words.data(), environ);
+        posix_spawn_file_actions_destroy(&actions);
+        if (fault != 0) throw std::runtime_error("there is no " + arguments[0]);
     }
     int Stop() {
         int status = -1;
@@ -41,15 +48,19 @@ private:
 };
 
 using ProgramTest = GameTest;
+using std::filesystem::perms;
 
 // The game goes on with the same world when another process takes it over, and hears what a script says.
 TEST_F(ProgramTest, TwoProcessesPlayTogether) {
     Start();
-    const std::string folder = Files::PrivateFolder(), script = folder + "/script";
+    const std::string folder = Files::PrivateFolder(), script = folder + "/script", log = folder + "/log";
+    const std::string address = Server().Address();
     const int port = Server().Port();
     StopServer();
+    std::filesystem::permissions(folder + "/server", perms::others_read | perms::others_exec,
+                                 std::filesystem::perm_options::add);
     Files::Write(script, "wait 0.5\nset " + App::accountId + " PlayerInfo {\"level\": 9}\n");
-    ServerProgram program({"--world", folder + "/server", "--port", std::to_string(port), "--script", script});
+    ServerProgram program({"--world", folder + "/server", "--port", std::to_string(port), "--script", script}, log);
     const auto model = Model<PlayerInfoModel>();
     frameTime = 0.01f;
     patience = 120;
@@ -57,10 +68,18 @@ TEST_F(ProgramTest, TwoProcessesPlayTogether) {
     WaitUntil([] { return OvrenNetworkManager::Instance()->IsNetWork(); }, "the connection");
     const int now = Ask<Msg::ServerTimeInfo>(RouteName::GetServerTime, Msg::ServerTimeInfo{}).now;
     EXPECT_NEAR(now, std::time(nullptr), 5);
+    EXPECT_EQ(std::filesystem::status(folder + "/server").permissions(), perms::owner_all);
+    const auto request = HttpRequest::Get(address + "nothing%0Aforged");
+    WaitUntil([&] { return request->IsDone(); }, "the answer that it isn't there");
     ServerProgram second({"--world", folder + "/server", "--port", "0"});
     WaitUntil([&] { return second.HasEnded(); },
               "the end of the second server, which would overwrite this one's world");
     EXPECT_EQ(program.Stop(), 0);
+    std::istringstream lines(Files::ReadText(log));
+    int count = 0;
+    for (std::string line; std::getline(lines, line); ++count)
+        EXPECT_TRUE(line.starts_with("20")) << "no time: " << line;
+    EXPECT_GT(count, 1);
 }
 
 TEST(ServerProgramTest, OptionsThatMakeNoSenseAreRefused) {
