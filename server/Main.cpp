@@ -9,6 +9,7 @@
 #include <cstdio>
 #include <ctime>
 
+#include "engine/CpuTime.h"
 #include "engine/Engine.h"
 #include "engine/device/Files.h"
 #include "server/host/GameServer.h"
@@ -60,13 +61,6 @@ std::string ReadMore(int file) {
     char text[4096];
     const ssize_t length = file < 0 ? 0 : read(file, text, sizeof(text));
     return std::string(text, length > 0 ? static_cast<size_t>(length) : 0);
-}
-
-// Of the processor, however busy the machine is with other things.
-double SecondsAtWork() {
-    timespec used{};
-    clock_gettime(CLOCK_THREAD_CPUTIME_ID, &used);
-    return static_cast<double>(used.tv_sec) + static_cast<double>(used.tv_nsec) * 1e-9;
 }
 
 // Each connection is one. By default a program may have fewer than the players whom the server takes.
@@ -123,9 +117,9 @@ int main(int argc, char** argv) {
         while (!isStopped) {
             script.Add(ReadMore(commands));
             script.Work();
-            const double start = SecondsAtWork();
+            const double start = engine::CpuTime();
             server.Poll(0.02);
-            if (const double turn = SecondsAtWork() - start; turn > kLongTurn)
+            if (const double turn = engine::CpuTime() - start; turn > kLongTurn)
                 LogInfo("a turn has taken {:.0f} ms", turn * 1000);
         }
         return 0;

@@ -1,12 +1,16 @@
 #include "patches/Interpreter.h"
 
+#include "engine/CpuTime.h"
 #include "engine/data/Lua.h"
 #include "engine/data/LuaLibrary.h"
 #include "patches/ScriptValues.h"
 
 namespace {
 
-constexpr int kMostSteps = 3'000'000;  // of the interpreter, in one call from the game: some hundredths of a second
+// One call from the game may take so many steps of the interpreter, which are some hundredths of a second. What Lua's
+// libraries do in a step can take long, so the time is limited, too.
+constexpr int kMostSteps = 3'000'000, kStepsBetweenLooks = 1000;
+constexpr double kLongestCall = 1;  // seconds of the processor, without the game's own work
 constexpr size_t kMostMemory = 32 << 20;
 
 // What scripts get of Lua's libraries. Left out is what reaches outside, what works long in a single step, and what
@@ -68,18 +72,27 @@ void* Interpreter::Allocate(void* self, void* old, size_t oldSize, size_t size) 
 
 void Interpreter::Run(const Work& work) {
     // Once the share is used up, every further step is an error, until the first caller has got it.
-    const auto stop = [](lua_State* lua, lua_Debug*) {
-        Of(lua).isExhausted_ = true;
+    const auto look = [](lua_State* lua, lua_Debug*) {
+        Interpreter& self = Of(lua);
+        self.steps_ += kStepsBetweenLooks;
+        if (!self.isExhausted_ && self.steps_ < kMostSteps &&
+            self.spent_ + engine::CpuTime() - self.since_ < kLongestCall)
+            return;
+        self.isExhausted_ = true;
         lua_sethook(lua, lua_gethook(lua), LUA_MASKCOUNT, 1);
         luaL_error(lua, "it takes too long");
     };
     if (depth_++ == 0) {
         isExhausted_ = false;
-        lua_sethook(lua_, stop, LUA_MASKCOUNT, kMostSteps);
+        steps_ = 0;
+        spent_ = 0;
+        lua_sethook(lua_, look, LUA_MASKCOUNT, kStepsBetweenLooks);
     }
+    since_ = engine::CpuTime();
     lua_pushcfunction(lua_, engine::ForLua<&DoWork>);
     lua_pushlightuserdata(lua_, const_cast<Work*>(&work));
     const int status = lua_pcall(lua_, 1, 0, 0);
+    spent_ += engine::CpuTime() - since_;
     --depth_;
     if (status == LUA_OK) return;
     const std::string fault = engine::TextAt(lua_, -1);
@@ -94,6 +107,16 @@ void Interpreter::Load(const std::string& name, std::string_view text) {
         if (luaL_loadbufferx(lua, text.data(), text.size(), ("=" + name).c_str(), kOnlyText) != LUA_OK) lua_error(lua);
         lua_call(lua, 0, 0);
     });
+}
+
+Value Interpreter::CallGame(lua_State* lua, const LooseFunction& function, const Values& arguments) {
+    struct Pause {
+        explicit Pause(Interpreter& script) : script(script) { script.spent_ += engine::CpuTime() - script.since_; }
+        ~Pause() { script.since_ = engine::CpuTime(); }
+        Interpreter& script;
+    };
+    const Pause pause(Of(lua));
+    return function.call(arguments);
 }
 
 LooseFunction Interpreter::Keep(lua_State* lua, int index) {

@@ -20,6 +20,8 @@ public:
     void Run(const Work& work);
     void Load(const std::string& name, std::string_view text);
 
+    // Calls a function of the game for a script. Its time doesn't count as the script's.
+    static Value CallGame(lua_State* lua, const LooseFunction& function, const Values& arguments);
     // A function of a script, for the game to keep. It throws as Run does.
     static LooseFunction Keep(lua_State* lua, int index);
 
@@ -28,7 +30,9 @@ private:
     static void* Allocate(void* self, void* old, size_t oldSize, size_t size);
 
     size_t memory_ = 0;
-    int depth_ = 0;  // scripts that call the game that calls scripts…
+    int depth_ = 0;                 // scripts that call the game that calls scripts…
+    int steps_ = 0;                 // of all scripts in this call from the game
+    double spent_ = 0, since_ = 0;  // the processor's time that they took, and since when a script runs again
     bool isExhausted_ = false;
     lua_State* lua_;  // the last one, because it allocates memory when it is made
 };

@@ -20,7 +20,9 @@ Value& ValueAt(lua_State* lua, int index) { return *static_cast<Value*>(luaL_che
 
 int GetForScript(lua_State* lua) { return Push(lua, GetMember(ValueAt(lua, 1), TextAt(lua, 2))), 1; }
 int SetForScript(lua_State* lua) { return SetMember(ValueAt(lua, 1), TextAt(lua, 2), Read(lua, 3)), 0; }
-int CallForScript(lua_State* lua) { return Push(lua, ValueAt(lua, 1).As<LooseFunction>().call(ReadFrom(lua, 2))), 1; }
+int CallForScript(lua_State* lua) {
+    return Push(lua, Interpreter::CallGame(lua, ValueAt(lua, 1).As<LooseFunction>(), ReadFrom(lua, 2))), 1;
+}
 int AreEqual(lua_State* lua) { return lua_pushboolean(lua, ValueAt(lua, 1) == ValueAt(lua, 2)), 1; }
 int End(lua_State* lua) { return std::destroy_at(&ValueAt(lua, 1)), 0; }
 

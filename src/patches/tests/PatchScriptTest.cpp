@@ -117,6 +117,15 @@ TEST_F(PatchScriptTest, APatchThatTakesTooLongIsTakenOut) {
     EXPECT_FALSE(slot.patch);
 }
 
+TEST_F(PatchScriptTest, LongWorkInTheLibraryIsStopped) {
+    for (const char* work : {"table.insert(list, 1, i)", "list[i] = i table.concat(list)", "('x'):rep(1000000)"})
+        EXPECT_THROW(PatchScript("test", fmt::format("local list = {{}} for i = 1, 30000 do {} end", work)),
+                     std::runtime_error)
+            << work;
+    EXPECT_NO_THROW(
+        PatchScript("test", "local list = {2} table.insert(list, 1, 1) assert(table.remove(list, 1) == 1)"));
+}
+
 TEST_F(PatchScriptTest, NothingLeadsOutOfTheGame) {
     for (const char* name : {"io",          "os",          "load",         "loadfile",     "loadstring",
                              "dofile",      "require",     "package",      "debug",        "pcall",
