@@ -109,8 +109,6 @@ Playthrough::Phone Playthrough::phone;
 Playthrough::Playthrough()
     : folder_(std::filesystem::temp_directory_path() / fmt::format("karnvelde-{}", ToHex(RandomBytes(8)))),
       usualLog_(SetLogSink([this](LogLevel level, std::string_view line) { Hear(level, line); })) {
-    // The game comes without patches, and says so at each start.
-    for (const char* line : {"hotfix.dll.bytes can not find", "script dll load err"}) AllowError(line);
     SwitchOn();
     Clock::SetManual(kFirstMorning);
 }

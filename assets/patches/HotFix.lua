@@ -1,0 +1,1 @@
+-- Patches for devices that have the game already: docs/patches.md.
