@@ -4,18 +4,19 @@
 #include "core/OvrenDebug.h"
 #include "engine/content/TextAsset.h"
 #include "engine/data/Crypto.h"
+#include "engine/data/WholeNumber.h"
 #include "engine/device/Files.h"
+#include "engine/device/Preferences.h"
+#include "patches/PatchPackage.h"
 
 namespace {
 
-constexpr size_t kSignatureSize = 64;  // the first bytes of a package; the script follows
+constexpr const char* kNewest = "NewestPatches";  // when the newest package that the device has had was signed
 
 // The key came with the app, and only from there: what is downloaded can't vouch for itself.
-bool IsOurs(std::string_view package) {
-    const std::string keyFile = Files::PackageFolder() + "/System/PatchKey.txt";
-    if (package.size() < kSignatureSize || !Files::Exists(keyFile)) return false;
-    return engine::IsSignedBy(engine::FromBase64(Files::ReadText(keyFile)), AsBytes(package.substr(kSignatureSize)),
-                              AsBytes(package.substr(0, kSignatureSize)));
+Bytes MakersKey() {
+    const std::string file = Files::PackageFolder() + "/System/PatchKey.txt";
+    return Files::Exists(file) ? engine::FromBase64(Files::ReadText(file)) : Bytes();
 }
 
 // Whether all went well, or there was nothing to do.
@@ -35,11 +36,16 @@ void HotFixManager::Init(const std::string& name) {
 }
 
 bool HotFixManager::Load(const std::string& name) {
-    const auto package =
+    const auto asset =
         AssetManager::Instance()->LoadTextAsset(AssetManager::GameDll_filename, AssetManager::GameDll_path);
-    if (!package) return OvrenDebug::LogError("hotfix.dll.bytes can not find !"), false;
-    if (!IsOurs(package->text)) return OvrenDebug::LogError("the patches are not signed by the game's makers"), false;
-    return engine::Guarded("patches", [&] { m_Assembly.emplace(name, package->text.substr(kSignatureSize)); });
+    if (!asset) return OvrenDebug::LogError("hotfix.dll.bytes can not find !"), false;
+    const auto package = PatchPackage::Read(asset->text, MakersKey());
+    if (!package) return OvrenDebug::LogError("the patches are not signed by the game's makers"), false;
+    // An older package may have the fault for which it was replaced, and its signature stays good.
+    const int64_t newest = ParseWhole<int64_t>(Preferences::GetText(kNewest)).value_or(0);
+    if (package->time < newest) return OvrenDebug::LogError("the device has had newer patches than these"), false;
+    if (package->time > newest) Preferences::SetText(kNewest, std::to_string(package->time));
+    return engine::Guarded("patches", [&] { m_Assembly.emplace(name, package->script); });
 }
 
 void HotFixManager::Update() {

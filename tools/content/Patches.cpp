@@ -5,6 +5,7 @@
 #include "content/ContentNames.h"
 #include "engine/data/Crypto.h"
 #include "engine/device/Files.h"
+#include "patches/PatchPackage.h"
 #include "patches/PatchScript.h"
 
 static Bytes PrivateKey(const std::string& assets) {
@@ -27,21 +28,24 @@ static Bytes PrivateKey(const std::string& assets) {
 }
 
 // One mistake, such as a misspelt name, and the game refuses the whole script.
-static void Try(const Bytes& script) {
+static void Try(const std::string& script) {
     const bool isPatchable = !PatchSlot::All().empty();  // not in a quick build
-    if (isPatchable) PatchScript("HotFix.lua", AsText(script));
+    if (isPatchable) PatchScript("HotFix.lua", script);
 }
 
 void WritePatches(const std::string& assets, const std::string& package) {
-    const Bytes key = PrivateKey(assets);
-    Files::Write(package + "/System/PatchKey.txt", engine::ToBase64(engine::PublicKeyOf(key)));
+    const Bytes key = PrivateKey(assets), publicKey = engine::PublicKeyOf(key);
+    Files::Write(package + "/System/PatchKey.txt", engine::ToBase64(publicKey));
 
     const std::string source = assets + "/patches/HotFix.lua";
     const std::string target = package + "/" + ContentNames::GameDll_path + ContentNames::GameDll_filename;
     if (!Files::Exists(source)) return Files::Delete(target);
-    const Bytes script = Files::Read(source);
+    const std::string script(AsText(Files::Read(source)));
     Try(script);
-    Bytes signedScript = engine::Sign(script, key);
-    signedScript.insert(signedScript.end(), script.begin(), script.end());
-    Files::Write(target, signedScript);
+    const auto former =
+        Files::Exists(target) ? PatchPackage::Read(AsText(Files::Read(target)), publicKey) : std::nullopt;
+    if (former && former->time > 0 && former->script == script) return;
+    // Devices refuse a package that is older than their own, also if it only seems so by this machine's clock.
+    const int64_t now = std::llrint(Clock::UnixTime());
+    Files::Write(target, PatchPackage{script, former ? std::max(now, former->time + 1) : now}.Sign(key));
 }

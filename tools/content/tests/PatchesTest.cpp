@@ -8,6 +8,7 @@
 #include "core/OvrenUtils.h"
 #include "engine/content/Assets.h"
 #include "engine/content/Scenes.h"
+#include "engine/data/Crypto.h"
 #include "engine/input/AutoPlayer.h"
 #include "net/ModelManager.h"
 #include "patches/HotFixManager.h"
@@ -23,10 +24,21 @@ protected:
         Files::Write(assets_ + "/patches/HotFix.lua", script);
         WritePatches(assets_, package_);
     }
+    // Starts the game with these patches, and returns what their script is called.
+    std::string RunPackage(std::span<const uint8_t> package) {
+        Files::SetPackageFolder(package_);
+        Files::Write(file_, package);
+        HotFixManager& patches = Engine::Get<HotFixManager>();
+        patches.Destroy();
+        AssetManager::Instance()->ReleaseTag(AssetManager::TextAssetResTag);
+        Assets::Current().UnloadUnused();
+        patches.Init("HotFix");
+        return patches.OnMono2GameDll("name", {}).Maybe<std::string>();
+    }
 
     Engine engine_;
     const std::string assets_ = Files::PrivateFolder() + "/assets", package_ = Files::PrivateFolder() + "/package",
-                      keys_ = Files::PrivateFolder() + "/keys";
+                      keys_ = Files::PrivateFolder() + "/keys", file_ = package_ + "/GameDll/HotFix.dll.bytes";
 };
 
 // A player's app takes them from the server, and they change what he sees.
@@ -100,6 +112,30 @@ TEST_F(PatchesTest, OnlySignedOnesAreAccepted) {
     Put("function OvrenUtils.GetShortTimeString() return 'forged' end");
     Files::Write(package_ + "/System/PatchKey.txt", key);
     EXPECT_EQ(run(), "02:05");
+}
+
+// A faulty patch was signed, too. It must not come back when somebody else gets hold of the content service.
+TEST_F(PatchesTest, ADeviceTakesNoOlderPackageThanItHasHad) {
+    const auto scriptOf = [](const char* name) {
+        return fmt::format("HotFix = {{HotFixLoop = {{OnMono2GameDll = function() return '{}' end}}}}", name);
+    };
+    const auto publish = [&](const char* name) {
+        Put(scriptOf(name));
+        return Files::Read(file_);
+    };
+    const Bytes first = publish("first");
+    Bytes undated = engine::Sign(AsBytes(scriptOf("undated")), Files::Read(keys_ + "/patches"));
+    for (const char letter : scriptOf("undated")) undated.push_back(static_cast<uint8_t>(letter));
+
+    EXPECT_EQ(RunPackage(undated), "undated") << "an earlier build has published it";
+    EXPECT_EQ(RunPackage(first), "first");
+    EXPECT_EQ(publish("first"), first) << "nothing has changed";
+    const Bytes faulty = publish("faulty"), mended = publish("mended");
+    EXPECT_EQ(RunPackage(faulty), "faulty");
+    EXPECT_EQ(RunPackage(mended), "mended");
+    for (const Bytes& old : {faulty, first, undated}) EXPECT_EQ(RunPackage(old), "");
+    EXPECT_EQ(RunPackage(mended), "mended");
+    EXPECT_EQ(RunPackage(publish("first")), "first") << "the makers may go back";
 }
 
 // The apps that are out there would refuse the good patches with them.
