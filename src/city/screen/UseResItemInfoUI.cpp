@@ -67,7 +67,6 @@ void UseResItemInfoUI::OpenResourceDetails(int type) {
     resourceIcon->SetSprite(ResourceModel::GetResourceSprite(resource));
     value->SetText(OvrenUtils::GetStrForNumber(Model<ResourceModel>()->GetResourceForType(resource)));
     const float safe = OvrenUtils::WareHouse(ResourceRules::EffectOf(resource, EffectModel::EnergyLimit));
-    protectedValue->SetText(LocalizationMgr::GetTextForKey("UI.WarehouseProtectionQuantity",
-                                                           {OvrenUtils::GetSymbolForNumber(double{safe})}));
+    protectedValue->SetText(Word("UI.ProtectedInShort", {OvrenUtils::GetSymbolForNumber(double{safe})}));
     ShowOffers({.quickUseItemId = type});
 }

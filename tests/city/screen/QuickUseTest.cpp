@@ -197,6 +197,7 @@ TEST_F(MainScreenPlayTest, PowerIsCountedUpOnceItsTipHasArrived) {
 }
 
 TEST_F(MainScreenPlayTest, TheResourcesAndTheirMinesAreExplained) {
+    GiveBuilding(kPlot, BuildType::Warehouse, 7);
     Start();
     Tap("about resources");
     WaitFor("Your city");
@@ -204,6 +205,9 @@ TEST_F(MainScreenPlayTest, TheResourcesAndTheirMinesAreExplained) {
     BackToMainScreen();
     UIManager::OpenMenuUI(UIName::UI_ProductionDetails);
     WaitFor("R2Expend");
+    BackToMainScreen();
+    UIManager::OpenMenuUI(UIName::UI_UseResItem_win, {101});
+    EXPECT_EQ(TextOf("protectedValue"), "Safe: 135K");
 }
 
 }  // namespace
