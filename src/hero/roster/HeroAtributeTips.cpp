@@ -1,6 +1,6 @@
 #include "hero/roster/HeroAtributeTips.h"
 
-#include "city/screen/EffectModel.h"
+#include "core/OvrenUtils.h"
 #include "engine/text/Text.h"
 #include "gds/Effect.h"
 #include "ui/text/LocalizationMgr.h"
@@ -19,7 +19,8 @@ void HeroAtributeTips::InitUIData(const OrderedMap<int, int>& effects) {
         if (!effect) continue;
         const auto text = GetText(line++);
         text->Owner().SetActive(true);
-        text->SetText(Word("UI.TextAndRest", {Word(effect->GetName()), EffectModel::GetEffectValueForType(id, value)}));
+        const auto form = static_cast<EffectDataType>(effect->GetType());
+        text->SetText(Word("UI.TextAndRest", {Word(effect->GetName()), OvrenUtils::GetEffectDataForType(value, form)}));
     }
 }
 

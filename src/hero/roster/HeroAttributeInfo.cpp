@@ -16,7 +16,7 @@ void HeroAttributeInfo::InitUIData(const Values& parameters) {
     for (int type = 0; const auto& text : Attributes)
         text->SetText(fmt::format("{}", HeroModel::GetAttributeValueShow(*hero, type++)));
     const Values others{hero->GetAttackValueOnEquip(),
-                        LocalizationMgr::GetTextForKey("UI.Seconds", {hero->GetAttackInterval()}),
+                        hero->GetAttackInterval(),
                         hero->GetDeffenceValueOnEquip(),
                         hero->GetAttackRange(),
                         hero->GetHpMaxOnEquip(),

@@ -50,7 +50,7 @@ void HeroPartExchangeUI::Choose(int amount) {
     SliderHandle->OnInputFieldChange(std::to_string(currentLevel));
     inputTargetField->SetText(std::to_string(currentLevel));
     Counts.at(0)->SetText(BagModel::GetUseItemTxt(currentLevel, maxLevel));
-    Counts.at(1)->SetText(fmt::format("+{}", currentLevel));
+    Counts.at(1)->SetText(std::to_string(currentLevel));
     UIManager::SetButtonInteractable(ExchangeButton, maxLevel > 0);
 }
 
