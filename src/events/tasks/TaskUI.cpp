@@ -158,5 +158,6 @@ void TaskUI::ShowScore(double points) {
 
 void TaskUI::CalTime() {
     const int left = Countdown::Until(Model<TaskModel>()->GetRefreshTime()).Left();
-    refreshTime->SetText(left > 0 ? Word("UI.TaskRefresh", {OvrenUtils::GetHoursString(left)}) : "");
+    if (left < 1) return CancelCall(&TaskUI::CalTime);  // the tasks of the new day start it again
+    refreshTime->SetText(Word("UI.TaskRefresh", {OvrenUtils::GetHoursString(left)}));
 }
