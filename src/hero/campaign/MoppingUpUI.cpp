@@ -4,6 +4,7 @@
 #include "core/OvrenDebug.h"
 #include "core/OvrenEventManager.h"
 #include "core/OvrenUtils.h"
+#include "engine/canvas/UIRect.h"
 #include "engine/controls/Button.h"
 #include "engine/text/Text.h"
 #include "events/shop/ShopModel.h"
@@ -53,6 +54,10 @@ void MoppingUpUI::InitDropDatas() {
     };
     add(mission->GetQuickBattleHeroExpItemID(), mission->GetQuickBattleHeroExpItemNum());
     add(mission->GetDropShow(), mission->GetDropNumShow());
+    for (const auto& cell : dropItems) {
+        cell->MaskClickEvent = maskManager->GetClickEvent();
+        maskManager->AddClickArea(cell->Owner().Rect());
+    }
     FillCells(dropItems, drops);
 }
 
