@@ -162,7 +162,6 @@ public:
     static std::string CovrtToALlName(const std::string& shortName, const std::string& longName);
     static std::string CovrtToALlName(const Msg::AllianceInfo& info);
     static std::string CovrtToCountName(const Value& count) { return "x" + count.ToText(); }
-    static std::string CovrtToCountName(const Value& count, const std::string& name);  // 5 × Golden call
     static std::string GetPos(const std::vector<std::string>& coordinates);
     static std::string GetPos(const Msg::WPoint& tile);                               // (79,610)
     static std::string GetSuperLinkPos(const std::vector<std::string>& coordinates);  // throws without two

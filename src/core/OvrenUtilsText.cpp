@@ -86,10 +86,6 @@ std::string OvrenUtils::CovrtToALlName(const std::string& shortName, const std::
     return shortName.empty() ? longName : LocalizationMgr::GetTextForKey("UI.LeagueName", {shortName, longName});
 }
 
-std::string OvrenUtils::CovrtToCountName(const Value& count, const std::string& name) {
-    return LocalizationMgr::GetTextForKey("UI.CountAndName", {count, name});
-}
-
 std::string OvrenUtils::GetPos(const std::vector<std::string>& coordinates) {
     return coordinates.size() < 2 ? "(?\?,?\?)" : "(" + coordinates[0] + "," + coordinates[1] + ")";
 }

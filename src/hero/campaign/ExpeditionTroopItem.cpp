@@ -2,7 +2,6 @@
 
 #include "city/bag/ItemInfoTips.h"
 #include "city/troops/TroopPortrait.h"
-#include "core/OvrenUtils.h"
 #include "engine/canvas/Image.h"
 #include "engine/canvas/UIRect.h"
 #include "engine/text/Text.h"
@@ -11,13 +10,14 @@
 #include "hero/campaign/Enemies.h"
 #include "ui/text/LocalizationMgr.h"
 
-BIND(ExpeditionTroopItem, enemyIcon, greenIcon, redIcon, enemyName, enemyDesc, counters, ShowGreenTips, ShowRedTips)
+BIND(ExpeditionTroopItem, enemyIcon, greenIcon, redIcon, enemyName, enemyDesc, enemyCount, counters, ShowGreenTips,
+     ShowRedTips)
 
 void ExpeditionTroopItem::ChangeData(int index, const Value& item) {
     mIndex = index;
     const auto enemy = item.As<UnitCellData>();
     InitData(enemy.id);
-    enemyName->SetText(OvrenUtils::CovrtToCountName(enemy.count, enemyName->GetText()));
+    enemyCount->SetText(std::to_string(enemy.count));
 }
 
 void ExpeditionTroopItem::InitData(int armyId) {

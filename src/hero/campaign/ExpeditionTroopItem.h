@@ -19,7 +19,7 @@ private:
     BOUND(ExpeditionTroopItem)
     Handle<Image> enemyIcon;
     Handle<TroopPortrait> greenIcon, redIcon;
-    Handle<Text> enemyName, enemyDesc;
+    Handle<Text> enemyName, enemyDesc, enemyCount;
     Handle<SceneObject> counters;
     int greenArmy = 0, redArmy = 0;
 };
