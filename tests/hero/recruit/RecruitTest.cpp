@@ -274,6 +274,15 @@ TEST_F(RecruitTest, TheSkyIsSearchedBeforeTheCallGoesOut) {
     EXPECT_TRUE(SceneObject::Find("bgTxt"));
     Drag(Vector2(300, 300), Vector2(600, 300), /*seconds=*/3);
     EXPECT_GT(sky->bg->Angles().y, 5);
+
+    // Another sky may take so slow a finger for one that rests.
+    sky->blockSize = 5;
+    Wait(1);
+    const float before = sky->bg->Angles().y;
+    Drag(Vector2(300, 300), Vector2(600, 300), /*seconds=*/3);
+    EXPECT_LT(sky->bg->Angles().y, before + 2);
+    Drag(Vector2(300, 300), Vector2(600, 300), /*seconds=*/0.3);
+    EXPECT_GT(sky->bg->Angles().y, before + 5);
     TapTwice("rescue");
     EXPECT_EQ(CountSent(RouteName::RecruitHero), 0);
     EXPECT_EQ(GreetHeroes(), 1);

@@ -35,10 +35,10 @@ void RescueTouchMove::OnFrame() {
             lastMousePos = finger.position;  // so far, it may be a tap
         else if (finger.position != lastMousePos)
             OnMoved(finger.position);
-        // It swings on, unless the finger has come to rest before.
-        if (finger.phase == TouchPhase::Ended && Clock::RealTime() - movedAt_ < kRests) {
-            isStopAnim = true;
-            stopTime = 1;
+        if (finger.phase == TouchPhase::Ended) {
+            // The sky swings on, unless the finger has come to rest before.
+            if (!isStopAnim && Clock::RealTime() - movedAt_ < kRests) StartSwing();
+            isStay = false;
         }
     }
     if (isStopAnim) Swing();
@@ -59,12 +59,21 @@ void RescueTouchMove::FindStar() {
 
 void RescueTouchMove::OnMoved(Vector2 pointer) {
     const Vector2 moved = glm::min(pointer - std::exchange(lastMousePos, pointer), Vector2(kFastestDrag));
-    if (std::abs(moved.x) <= blockSize && std::abs(moved.y) <= blockSize) return;
+    if (std::abs(moved.x) <= blockSize && std::abs(moved.y) <= blockSize) {
+        if (isStay || isStopAnim) return;
+        isStay = true;
+        return StartSwing();
+    }
     delta_ = moved;
     movedAt_ = Clock::RealTime();
-    isStopAnim = false;
+    isStay = isStopAnim = false;
     MoveItem(1);
     MoveCamera(1);
+}
+
+void RescueTouchMove::StartSwing() {
+    isStopAnim = true;
+    stopTime = 1;
 }
 
 void RescueTouchMove::Swing() {
@@ -73,6 +82,7 @@ void RescueTouchMove::Swing() {
     delta_ = glm::clamp(delta_, -kFastestSwing, kFastestSwing);
     MoveItem(stop.At(stopTime));
     MoveCamera(stop.At(stopTime));
+    if (!isStopAnim) delta_ = Vector2(0);
 }
 
 void RescueTouchMove::MoveItem(float baseSpeed) {

@@ -21,11 +21,13 @@ public:
     Handle<SceneObject> bg;
     Handle<Camera> cam;
     float bgSpeed = 0.04f, cloudSpeed = 0.04f, starSpeed = 0.04f, camSpeed = 0.04f;  // degrees for a pixel
+    float blockSize = 5;  // pixels in a frame; a finger that moves no more rests, and the sky swings on
 
 private:
     BOUND(RescueTouchMove)
     void FindStar();
     void OnMoved(Vector2 pointer);
+    void StartSwing();
     void Swing();
     void MoveItem(float baseSpeed);
     void MoveCamera(float baseSpeed);
@@ -33,7 +35,6 @@ private:
     Handle<SceneObject> cameraEff, cloud, star;
     Curve stop;  // how much of the swing is left, by its time from 1 down to 0
     float camRotationMax = 70;
-    float blockSize = 5;  // pixels in a frame; a finger that moves no more rests
 
     Handle<RescueUI> rescueUI;
     Handle<RescueUIFollowTarget> lastStar;
@@ -42,5 +43,6 @@ private:
     double movedAt_ = 0;  // real time
     float stopTime = 0;
     bool isStopAnim = false;  // it swings
+    bool isStay = false;      // the finger rests, and the sky has begun to swing
     bool cameraMove = false;
 };
