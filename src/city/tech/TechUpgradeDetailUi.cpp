@@ -45,7 +45,7 @@ void TechConditionCellInfo::ShowJobName() {
     const auto tech = LibiaryTechManager::Instance()->GetDataByID(job->id);
     if (!tech || job->jobType != JobType::Upgrading_Tech) return BuildingUpgradeRssCell::ShowJobName();
     const int level = Model<TechModel>()->GetCurrentTechLevelById(job->id);
-    jobBuildingName->SetText(Word("UI.BuildingNameLevel", {level, Word(tech->GetLibiaryTechName())}));
+    jobBuildingName->SetText(Word("UI.NameAndLevel", {Word(tech->GetLibiaryTechName()), Word("UI.Level", {level})}));
     icon->SetSprite(AssetManager::Instance()->LoadSpriteFromAtlas(tech->GetIcon(), AssetManager::Atlas_Tech));
 }
 
