@@ -207,7 +207,7 @@ void BuildingUpgradeUI::InitConditionData() {
     nt = Model<EffectModel>()->GetBuildTime(nextLevelData->GetCostTime_S());
     const std::string time = OvrenUtils::GetHoursString(nt, true);
     moneyNum = GetMoney(/*isInstant=*/true);
-    const bool canBegin = moneyNum < 1 || FindBuildQueue(nt) == BuildQueue::Free;
+    const bool canBegin = FindBuildQueue(nt) == BuildQueue::Free;
     timeTxt->SetText(canBegin ? time : OvrenUtils::GetStringWithSpecialColor(time, "#FF0000"));
 
     ShowQueues();

@@ -55,10 +55,7 @@ void BuildingUpgradeUI::Upgrade(bool isInstant) {
     if (blockID == kShipBlock && !Model<BuildingInfoModel>()->CheckShipCanUpdrade())
         return UIManager::ShowNoticeByLangueKey("Warm.PlayerShipLevelIsServerLimit");
     if (isInstant) return Pay(isInstant, moneyNum);
-    const BuildQueue queue = FindBuildQueue(nt);
-    // Nobody needs a second crew for what can be finished now for free.
-    if (queue != BuildQueue::Free && moneyNum < 1) return Pay(/*isInstant=*/true, /*shown=*/0);
-    switch (queue) {
+    switch (FindBuildQueue(nt)) {
         case BuildQueue::Free: return UpgradeBtn();
         case BuildQueue::Full: return UIManager::ShowNoticeByLangueKey(startFinishBtn->grayTipTxt);
         case BuildQueue::SecondNeverHired: return OfferSecondQueue("Tips.BuildingNumberFull");

@@ -326,7 +326,7 @@ TEST_F(BuildingTest, AMissingBuildingThatIsGoingUpIsSpedUp) {
     WaitFor(Word("Tips.BuildingSpeedup"));
 }
 
-TEST_F(BuildingTest, WhatIsFinishedForFreeNeedsNoSecondCrew) {
+TEST_F(BuildingTest, WhileTheCrewWorksOnlyTheInstantButtonFinishesForFree) {
     GiveRiches();
     GiveShipLevel(12);
     GiveBuilding(kMine, BuildType::MineralFactory, 9);
@@ -335,8 +335,12 @@ TEST_F(BuildingTest, WhatIsFinishedForFreeNeedsNoSecondCrew) {
     TapPlot(kPlot);
     Tap("Build_btn");
     WaitForWindow(UIName::UI_BuildingLevelUp);
-    EXPECT_EQ(TextOf("timeTxt").find("color"), std::string::npos) << "nothing is missing";
+    EXPECT_NE(TextOf("timeTxt").find("#FF0000"), std::string::npos) << "no crew is free";
+    EXPECT_EQ(TextOf("upgradeNowTxt"), Word("UI.Free"));
     Tap("startFinishBtn");
+    WaitFor(Word("Tips.BuildingNumberFull"));
+    Back();
+    Tap("finishNowBtn");
     WaitUntil([] { return LevelOn(kPlot) % 100 == 1; }, "the new building");
     EXPECT_TRUE(JobOn(kMine));
 }
