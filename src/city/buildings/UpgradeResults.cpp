@@ -25,6 +25,12 @@ std::string GainOf(int effectId, int value) {
     return effectId == EffectId::LAN_Key ? TextOf(effectId, value) : "+" + TextOf(effectId, value);
 }
 
+// Returns the value of an effect that begins with the next level. Plain numbers are abbreviated.
+std::string NewValueOf(const Ovren::GDS::Effect& effect, int value) {
+    const bool isNumber = static_cast<EffectDataType>(effect.GetType()) <= EffectDataType::SymbolNumber;
+    return isNumber ? "+" + OvrenUtils::GetSymbolForNumber(int64_t{value}) : GainOf(effect.GetId(), value);
+}
+
 }  // namespace
 
 std::vector<UpgradeResultEntity> ResultsOfBuilding(const Ovren::GDS::BuildingLevel& row) {
@@ -50,7 +56,7 @@ std::vector<UpgradeResultEntity> ResultsOfUpgrade(const Ovren::GDS::BuildingLeve
         const bool isText = id == EffectId::LAN_Key;
         const std::string name = isUnlocking ? "UI.NextLevelUnlock" : shown->GetName();
         if (i >= current.GetEffect().size())
-            results.push_back({shown->GetName(), "", GainOf(id, then)});
+            results.push_back({shown->GetName(), "", NewValueOf(*shown, then)});
         else if (isText)
             results.push_back({name, TextOf(id, now), TextOf(id, then)});
         else
