@@ -55,5 +55,6 @@ private:
 
     int firstPos = 0, nowPos = 0;  // 0: he does not wait
     double firstTime = 0;          // real time
+    double nowTime = 0;            // seconds that the player still has to wait, as of the last push
     bool inHint = false;           // he is asked whether he wants to leave the queue
 };

@@ -14,6 +14,7 @@ void NoticeModel::StartLineUp(const Msg::LoginWaitInfo& info) {
         OvrenLocalEventLogManager::RecordEvent("100151");
     }
     nowPos = info.pos;
+    nowTime = WaitingTime();
     if (UIManager::Instance()) UIManager::HideBlockLoadingUI();  // it would take the long wait for a lost connection
     if (!inHint) ShowQueue();
 }
@@ -31,7 +32,7 @@ double NoticeModel::WaitingTime() const {
 
 void NoticeModel::ShowQueue() {
     const std::string text =
-        LocalizationMgr::GetTextForKey("UI.LineUpNotice", {nowPos, fmt::format("{:.1f}s", WaitingTime())});
+        LocalizationMgr::GetTextForKey("UI.LineUpNotice", {nowPos, fmt::format("{:.1f}s", nowTime)});
     LoadingErrorPanel::OpenOneButton(
         text, {LocalizationMgr::GetTextForKey("Btn.CancelLineup"), {this, &NoticeModel::ShowLinUpHint}});
 }
