@@ -105,6 +105,18 @@ int EffectModel::GetBlockTotalProduction(int resourceType, int baseVal) const {
     return ResourceRules::HourlyOutput(baseVal, WithAllProduction(ResourceRules::EffectOf(resourceType, EnergyEffect)));
 }
 
+int EffectModel::GetTotalProduction(int resourceType) const {
+    const auto mines = Model<BuildingInfoModel>()->GetBuildingDatasByTyoe(ResourceRules::BuildingOf(resourceType));
+    int total = 0;
+    for (const auto& [block, row] : mines)
+        total += GetBlockTotalProduction(resourceType, GetBaseProduction(resourceType, block));
+    return total;
+}
+
+double EffectModel::GetCollect(int resourceType, int baseVal) const {
+    return (1 + Share(ResourceRules::EffectOf(resourceType, EnergyCollect))) * baseVal;
+}
+
 int EffectModel::GetResourceMaxValue(int blockId) const {
     const auto row = Model<BuildingInfoModel>()->GetBuildingDataForBlockId(blockId);
     return row ? ResourceRules::Capacity(*row, [this](int effect) { return Get(effect); }) : 0;

@@ -63,6 +63,8 @@ public:
     int GetBaseProduction(int resourceType, int blockId) const;        // the building's own, for an hour
     float GetEffectProduction(int resourceType, int baseVal) const;    // the player's bonus on it
     int GetBlockTotalProduction(int resourceType, int baseVal) const;  // with the player's bonuses
+    int GetTotalProduction(int resourceType) const;                    // of all mines, with the player's bonuses
+    double GetCollect(int resourceType, int baseVal) const;            // gathered on the map, with the player's bonus
     // One for each resource, for patches.
     int GetEnergyBaseProduction(int blockId) const { return GetBaseProduction(ResourcesType::Energy, blockId); }
     int GetMetalBaseProduction(int blockId) const { return GetBaseProduction(ResourcesType::Metal, blockId); }
@@ -86,6 +88,14 @@ public:
     int GetPsychicBlockTotalProduction(int baseVal) const {
         return GetBlockTotalProduction(ResourcesType::Psychic, baseVal);
     }
+    int GetEnergyTotalProduction() const { return GetTotalProduction(ResourcesType::Energy); }
+    int GetMetalTotalProduction() const { return GetTotalProduction(ResourcesType::Metal); }
+    int GetAdamantiumTotalProduction() const { return GetTotalProduction(ResourcesType::Adamantium); }
+    int GetPsychicTotalProduction() const { return GetTotalProduction(ResourcesType::Psychic); }
+    double GetEnergyCollect(int baseVal) const { return GetCollect(ResourcesType::Energy, baseVal); }
+    double GetMetalCollect(int baseVal) const { return GetCollect(ResourcesType::Metal, baseVal); }
+    double GetAdamantiumCollect(int baseVal) const { return GetCollect(ResourcesType::Adamantium, baseVal); }
+    double GetPsychicCollect(int baseVal) const { return GetCollect(ResourcesType::Psychic, baseVal); }
     int GetResourceMaxValue(int blockId) const;  // what the building can hold
     int GetDepotLimit(int resourceType, int blockId) const;
 

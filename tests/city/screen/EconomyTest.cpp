@@ -64,6 +64,7 @@ TEST_F(EconomyTest, AMineBringsInWhatTheGameShows) {
     });
     Tell(bonus);
     EXPECT_EQ(made, Model<ResourceModel>()->GetBuildTotalResource(kMine));
+    EXPECT_EQ(made, Model<EffectModel>()->GetMetalTotalProduction()) << "it is the only mine";
 }
 
 TEST_F(EconomyTest, EffectsChangeTimesAndAmounts) {
@@ -78,6 +79,7 @@ TEST_F(EconomyTest, EffectsChangeTimesAndAmounts) {
                                      {EffectId::MarchSoldierScore, 1000},
                                      {EffectId::AlliaceHelpTimeAddition, 10000},
                                      {EffectId::CarryAddition, 5000},
+                                     {EffectId::AdamantiumCollect, 2500},
                                      {EffectId::MarchSoldierScoreAdd, 1001},
                                      {EffectId::BuildTimeAddition, 10000},
                                      {EffectId::BuildFreeSpeedUpAddition, 300},
@@ -92,6 +94,7 @@ TEST_F(EconomyTest, EffectsChangeTimesAndAmounts) {
     EXPECT_EQ(effects->GetMarchSoldierScore(), 1101);
     EXPECT_EQ(effects->GetTroopCarry(3), 5);
     EXPECT_DOUBLE_EQ(effects->GetTroopCosumeEnergy(50), 45);
+    EXPECT_DOUBLE_EQ(effects->GetAdamantiumCollect(10), 12.5);
     EXPECT_NEAR(effects->GetTransportAfterTax(1000, 0.3f), 200, 0.01);
 }
 
