@@ -12,6 +12,7 @@
 #include "protocol/RouteName.h"
 #include "rules/ItemId.h"
 #include "rules/QuickUseId.h"
+#include "rules/ResourcesType.h"
 #include "server/city/City.h"
 #include "tests/city/EitherOrderTest.h"
 #include "ui/windows/UIManager.h"
@@ -153,6 +154,17 @@ TEST_P(QuickUseTest, TheDetailsListEveryKindOfALargePick) {
 }
 
 using MainScreenPlayTest = GameTest;
+
+// The windows hand the texts what stands on the item's picture, which is "10K" and no number.
+TEST_F(MainScreenPlayTest, EachItemSaysHowMuchItGives) {
+    GiveItem(ItemId::VipPoints2K);
+    Start();
+    UIManager::OpenMenuUI(UIName::UI_QuickUseResource, {ResourcesType::Metal, int64_t{99'000'000}});
+    WaitFor("Adds 10K to your stores.");
+    BackToMainScreen();
+    UIManager::OpenMenuUI(UIName::UI_AddVIP);
+    WaitFor("2K VIP points.");
+}
 
 TEST_F(MainScreenPlayTest, TheEdgesSlideAwayAndComeBack) {
     Start();
