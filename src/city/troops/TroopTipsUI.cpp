@@ -19,7 +19,7 @@ void TroopTipsUI::InitUIData(const Values& parameters) {
 
 void TroopTipsUI::ShowSkill(int skillId) {
     const auto show = [this](const auto& skill, bool isActive, const std::string& text) {
-        skillName->SetText(Word("UI.TextAndRest", {Word(skill.GetName()), skill.GetLevel()}));
+        skillName->SetText(Word("UI.NameAndNumber", {Word(skill.GetName()), skill.GetLevel()}));
         skillType->SetText(LocalizationMgr::GetTextForKey(isActive ? "Cambat_Skills" : "Passive_Skills"));
         skillDesc->SetText(text);
     };

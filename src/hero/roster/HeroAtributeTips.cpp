@@ -20,7 +20,8 @@ void HeroAtributeTips::InitUIData(const OrderedMap<int, int>& effects) {
         const auto text = GetText(line++);
         text->Owner().SetActive(true);
         const auto form = static_cast<EffectDataType>(effect->GetType());
-        text->SetText(Word("UI.TextAndRest", {Word(effect->GetName()), OvrenUtils::GetEffectDataForType(value, form)}));
+        text->SetText(
+            Word("UI.NameAndNumber", {Word(effect->GetName()), OvrenUtils::GetEffectDataForType(value, form)}));
     }
 }
 
