@@ -57,10 +57,10 @@ void CityMenu::InitBtn(const CityMenuData& data) {
     else if (const auto road = MapCityMenuManager::Instance()->FollowMarchLine)
         menuCenter->FollowMarchLine(*road);
     if (data.target) followPosition = data.target->Owner().Position();
-    const bool isOnTheWay = WorldCameraController::Instance()->IsFocusActive();  // the place comes into the middle
-    const Vector2 place =
-        data.nodeData ? SmoothMoveTo(*data.nodeData) : Vector2(Camera::Main()->WorldToScreen(followPosition));
-    if (!isOnTheWay) PushIntoScreen(place);
+    // A camera that is flying brings the place into the middle of the screen.
+    if (!WorldCameraController::Instance()->IsFocusActive())
+        PushIntoScreen(data.nodeData ? SmoothMoveTo(*data.nodeData)
+                                     : Vector2(Camera::Main()->WorldToScreen(followPosition)));
     SetFollowMarching(bool(data.target));
     OnLateFrame();
     Place();  // also while a finger is down

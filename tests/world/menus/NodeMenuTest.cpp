@@ -318,6 +318,16 @@ TEST_F(NodeMenu, TheOwnCityIsBroughtOutOfTheCorners) {
     EXPECT_LT(ScreenPointOf(Home()).y, corner.y);
 }
 
+TEST_F(NodeMenu, AJumpFromAfarBringsTheOwnCityIntoTheMiddle) {
+    PinchToHeight(*this, 600);
+    WorldCameraController::Instance()->MoveCameraDirect({.x = Home().x + 60, .y = Home().y + 5});
+    Settle();
+    OvrenUtils::CheckPointOfWorldMap(Home());
+    Wait(4);
+    EXPECT_EQ(Offered(), "Buffs Enter ");
+    EXPECT_LT(glm::distance(ScreenPointOf(Home()), Screen::Size() / 2.f), 100);
+}
+
 TEST_F(NodeMenu, TheWholeMenuLiesInTheScreenAndTheMapStaysWhereItIs) {
     const Vector2 screen = Screen::Size();
     for (const Vector2 edge : {Vector2(0.6f, 0.25f), Vector2(0.5f, 0.85f), Vector2(0.85f, 0.5f)}) {
