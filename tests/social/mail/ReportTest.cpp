@@ -77,6 +77,7 @@ TEST_F(ReportTest, AHopelessAttackTurnsRoundWithoutAReport) {
     EXPECT_EQ(OnServer<Msg::SoldierList>(), soldiers);
     Post::OpenTab(*this, MailTypeBattle);
     EXPECT_THAT(TextOf("DescText"), testing::HasSubstr("far too strong"));
+    EXPECT_GT(Find("DescObj")->Rect()->Height(), 20) << "a line is higher";
     EXPECT_FALSE(Sees("Share"));
     EXPECT_EQ(CountSent(RouteName::LookBattleReport), 0);
 }

@@ -177,7 +177,7 @@ void MailInfomationShowBattleReport::ShowRefusedAttack() {
 
 // Its box is as high as the lines that it fills.
 void MailInfomationShowBattleReport::ShowDescription(const std::string& message) {
-    DescText->SetText(" ");
+    DescText->SetText("0");
     const auto lineHeight = static_cast<float>(OvrenUtils::CalculateTextHeight(*DescText));
     const auto length = static_cast<float>(OvrenUtils::CalculateLengthOfText(message, *DescText));
     const Handle<UIRect> box = DescObj->Rect();
