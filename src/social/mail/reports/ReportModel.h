@@ -175,6 +175,8 @@ public:
     // By the types of nodes. `pointId` is the place's row in the table of its kind.
     static std::string GetCityTypeName(int mapType, const std::string& pointId = "");
     static std::string GetPlaceName(int mapType, const std::string& pointId);  // a castle's own name
+    // Of a place's holder. A castle without one belongs to the husks.
+    static std::string NameOfHolder(int mapType, const std::string& name, const std::string& tag);
     static bool IsBuildInfoByType(int mapType, int pointId, Value& row);
     static bool IsLeagueBuildInfoByType(int mapType) { return MapRules::IsAllianceBuilding(mapType); }
     static bool IsCastle(int mapType) {

@@ -50,11 +50,10 @@ std::string LinkToPlace(const MailArgs& args) {
 
 std::string BattleSummary(int subType, const MailArgs& args) {
     const int mapType = args.Id(0);
-    const bool isUnowned = args[2].empty() && args[3].empty() && ReportModel::IsCastle(mapType);
-    return ReportModel::GetReportDesc(subType,
-                                      {OvrenUtils::CovrtToALlName(args[3], ""), isUnowned ? Word("UI.Chaos") : args[2],
-                                       ReportModel::GetCityTypeName(mapType, args[1]), LinkToPlace(args),
-                                       ReportModel::GetPlaceName(mapType, args[1])});
+    return ReportModel::GetReportDesc(
+        subType, {OvrenUtils::CovrtToALlName(args[3], ""), ReportModel::NameOfHolder(mapType, args[2], args[3]),
+                  ReportModel::GetCityTypeName(mapType, args[1]), LinkToPlace(args),
+                  ReportModel::GetPlaceName(mapType, args[1])});
 }
 
 std::string AllianceSummary(const MailData& data, const MailArgs& args) {
@@ -178,6 +177,10 @@ std::string ReportModel::GetCityTypeName(int mapType, const std::string& pointId
             return kind ? Word(kind->GetKey()) : "";
         }
     }
+}
+
+std::string ReportModel::NameOfHolder(int mapType, const std::string& name, const std::string& tag) {
+    return name.empty() && tag.empty() && IsCastle(mapType) ? Word("UI.Chaos") : name;
 }
 
 std::string ReportModel::GetPlaceName(int mapType, const std::string& pointId) {

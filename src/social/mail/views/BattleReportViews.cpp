@@ -232,7 +232,8 @@ void ShareBattleInfo::Fill() {
     const Msg::BattleReportPostion& pos = *ReportInfo->pos;
     const auto building = ReportModel::FindBuilding(pos.MapType, pos.ID);
     const std::string place = building ? building->name : ReportModel::GetCityTypeName(pos.MapType);
-    const Values words{OvrenUtils::CovrtToALlName(pos.OwnerAllianceName, ""), pos.OwnerName, place,
+    const Values words{OvrenUtils::CovrtToALlName(pos.OwnerAllianceName, ""),
+                       ReportModel::NameOfHolder(pos.MapType, pos.OwnerName, pos.OwnerAllianceName), place,
                        OvrenUtils::GetPos({.x = pos.X, .y = pos.Y}), place};
     MailData::ShowBackground(BackImage, MailData::GetSubTypBackIcon(static_cast<MailSubType>(battle->MailSubType)));
     SetMailTime(ReportInfo->time);

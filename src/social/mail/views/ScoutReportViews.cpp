@@ -187,7 +187,8 @@ void MailInformationShowScoutingReport::Share() {
 void ShareScoutInfo::ShowShared(const Ref<Msg::SpyReport>& info, const Msg::MsgContentSpy& msg) {
     ShowReport(info);
     GarrisonBtn->SetActive(HasCountedGuards());
-    const Values words{OvrenUtils::CovrtToALlName(msg.OtherAllianceName, ""), msg.OtherName,
+    const Values words{OvrenUtils::CovrtToALlName(msg.OtherAllianceName, ""),
+                       ReportModel::NameOfHolder(msg.MapType, msg.OtherName, msg.OtherAllianceName),
                        ReportModel::GetCityTypeName(msg.MapType), OvrenUtils::GetPos(mWpoint),
                        ReportModel::GetPlaceName(msg.MapType, std::to_string(msg.Cid))};
     NameText->SetText(ReportModel::Coloured(ReportModel::GetSubTypeMsg(msg.MailSubType), msg.MailSubType));
