@@ -27,7 +27,7 @@ void AllianceJobChangeUi::InitUIData(const Values& parameters) {
     const std::string count = OvrenUtils::GetStringWithSpecialColor(OvrenUtils::OutOf(officers, kMostOfficers),
                                                                     isNotMax ? "FFFFFF" : "FF0000");
     JobTexts[AllianceModel::kOfficer]->SetText(
-        Word("UI.TextAndMore", {AllianceModel::GetAllianceJob(AllianceModel::kOfficer),
+        Word("UI.TextAndRest", {AllianceModel::GetAllianceJob(AllianceModel::kOfficer),
                                 Word(isNotMax ? "UI.InBrackets" : "League.PositionFull", {count})}));
     currentPos = info->position;
     ShowChoice();

@@ -29,10 +29,9 @@ void AllianceTerritoryBeaconInfo::InitUIData(const Values& parameters) {
     const std::string tinted =
         OvrenUtils::GetStringWithSpecialColor(used, used < total ? Color{0, 1, 0, 1} : Color{1, 0, 0, 1});
     CountText->SetText(Word("UI.LeagueBeaconNumber", {tinted + "/" + std::to_string(total)}));
-    const std::string icon =
-        OvrenUtils::GetImageRegexText("UI_AllianceContribution", AssetManager::Atlas_UI, 32, 32);
-    CostText->SetText(Word("UI.TextAndRest", {Word("UI.BuildingBeaconCost"),
-                                              Word("UI.TextAndMore", {icon, building->GetNeedScore()})}));
+    const std::string icon = OvrenUtils::GetImageRegexText("UI_AllianceContribution", AssetManager::Atlas_UI, 32, 32);
+    CostText->SetText(Word("UI.TextAndRest",
+                           {Word("UI.BuildingBeaconCost"), Word("UI.TextAndMore", {icon, building->GetNeedScore()})}));
     ShowRanking();
 }
 

@@ -112,7 +112,7 @@ void AllianceTerritoryBuildingDetailUi::ShowStanding() {
     const Color color = burns ? kBurningColor : kIntactColor;
     const std::string change = Word(burns ? "UI.LossInAnHour" : "UI.GainInAnHour", {inHour});
     ValueText->SetText(
-        Word("UI.TextAndMore", {Word(hpLocalKey), OvrenUtils::GetStringWithSpecialColor(change, color)}));
+        Word("UI.TextAndRest", {Word(hpLocalKey), OvrenUtils::GetStringWithSpecialColor(change, color)}));
     SliderIcon->SetColor(color);
     FireObj->SetActive(burns);
     StartTimer(burns ? &AllianceTerritoryBuildingDetailUi::ShowFireCd
@@ -172,7 +172,7 @@ void AllianceTerritoryBuildingDetailUi::ShowFireCd() {
     ShowDurability();
     if (const int left = condition_.fire.Left(); left > 0)
         return TimeText->SetText(
-            Word("UI.TextAndMore", {Word("UI.LeagueBurningTime"), OvrenUtils::GetHoursString(left)}));
+            Word("UI.TextAndRest", {Word("UI.LeagueBurningTime"), OvrenUtils::GetHoursString(left)}));
     TimeText->SetText("");
     SliderIcon->SetColor(kIntactColor);
     FireObj->SetActive(false);

@@ -37,7 +37,7 @@ Condition::Condition(const Building& building, const Ref<Msg::AllianceBuilding>&
 
 std::string Condition::WaitText() const {
     if (recovery.IsOver()) return "";
-    return Word("UI.TextAndMore", {Word("UI.LeagueRecoveryTime"), OvrenUtils::GetHoursString(recovery.Left())});
+    return Word("UI.TextAndRest", {Word("UI.LeagueRecoveryTime"), OvrenUtils::GetHoursString(recovery.Left())});
 }
 
 int Condition::Durability() const {
