@@ -9,6 +9,7 @@
 #include "msg/buff.h"
 #include "msg/building.h"
 #include "msg/task.h"
+#include "player/ResourceType.h"
 #include "protocol/RouteName.h"
 #include "rules/ItemId.h"
 #include "rules/QuickUseId.h"
@@ -157,13 +158,18 @@ using MainScreenPlayTest = GameTest;
 
 // The windows hand the texts what stands on the item's picture, which is "10K" and no number.
 TEST_F(MainScreenPlayTest, EachItemSaysHowMuchItGives) {
+    constexpr int kThickLogbook = 5003061;
     GiveItem(ItemId::VipPoints2K);
+    GiveItem(kThickLogbook);
     Start();
     UIManager::OpenMenuUI(UIName::UI_QuickUseResource, {ResourcesType::Metal, int64_t{99'000'000}});
     WaitFor("Adds 10K to your stores.");
     BackToMainScreen();
     UIManager::OpenMenuUI(UIName::UI_AddVIP);
     WaitFor("2K VIP points.");
+    BackToMainScreen();
+    UIManager::OpenMenuUI(UIName::UI_AddExpeditionEnergy_win, {ResourceType::AddPlayerExp});
+    WaitFor("1K points of experience.");
 }
 
 TEST_F(MainScreenPlayTest, TheEdgesSlideAwayAndComeBack) {
