@@ -196,7 +196,7 @@ TEST_F(Journey, AfterBothSidesRestartInTheMiddleOfAMarchEverySoldierIsThere) {
     EXPECT_EQ(AtHome(), kArmy - sent);
     Tap("Marching to attack");
     player.Choose("Troops", UIName::UI_WorldGetMarch);
-    EXPECT_EQ(TextOf("soldierCountText"), OvrenUtils::GetStrForNumber(sent));
+    EXPECT_EQ(TextOf("soldierCountText"), std::to_string(sent));
     Back();
     player.FinishLeg();
     EXPECT_EQ(player.OwnMarch()->march_state, State::Battlle);
