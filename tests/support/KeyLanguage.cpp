@@ -22,11 +22,15 @@ std::string KeyLanguage::File() const {
 bool KeyLanguage::Means(const std::string& shown, const std::string& english) {
     const auto [known, isNew] = keys_.try_emplace(english);
     if (isNew) {
-        static const std::regex special(R"([.*+?^$()\[\]|\\])"), parameter(R"(\{[^}]*\})");
+        static const std::regex special(R"([.*+?^$()\[\]|\\])"), parameter(R"(\{[^}]*\})"), word("[^ ]{2}");
         for (const auto& [key, text] : english_) {
-            const std::string pattern = std::regex_replace(std::regex_replace(text, special, "\\$&"), parameter, ".+");
-            const bool isIt = text == english || (pattern.size() > 4 && pattern.find(".+") != std::string::npos &&
-                                                  std::regex_match(english, std::regex(pattern)));
+            bool isIt = text == english;
+            // A text that only joins others would fit everything.
+            if (std::regex_search(text, parameter) &&
+                std::regex_search(std::regex_replace(text, parameter, ""), word)) {
+                const std::string plain = std::regex_replace(text, special, "\\$&");
+                isIt |= std::regex_match(english, std::regex(std::regex_replace(plain, parameter, ".+")));
+            }
             if (isIt) known->second.push_back(key + " ");
         }
     }
