@@ -63,7 +63,7 @@ private:
     Handle<Image> Background;
     Handle<SceneObject> stage;                     // the platform with what stands on it
     Handle<SceneObject> Platform;                  // turns
-    std::vector<Handle<SceneObject>> HeroEffects;  // around famous and legendary heroes
+    std::vector<Handle<SceneObject>> HeroEffects;  // around epic and legendary heroes
 
     Handle<SceneObject> CurPlatForm, modelGo, singleModelGo;
     Handle<Animator> animator;  // of the model

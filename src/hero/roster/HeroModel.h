@@ -168,7 +168,7 @@ public:
     // ---- Calls for heroes (hero/recruit/HeroModelRecruit.cpp). Pools: 0 common, 1 golden.
 
     int GetGaChaNorCount() const { return recruitInfo.recruitCount; }      // free common calls of today
-    int GoldRecruitCount() const { return recruitInfo.goldRecruitCount; }  // until a famous hero is certain
+    int GoldRecruitCount() const { return recruitInfo.goldRecruitCount; }  // until an epic hero is certain
     int StoredCommon() const { return recruitInfo.storedCommon; }          // free calls that are ready
     int StoredGold() const { return recruitInfo.storedGold; }
     int GetGaChaAllCount(int pool) const;
@@ -196,7 +196,7 @@ public:
     static std::string GetHeroColorName(int qulity);
     static std::string GetHeroRareName(int rarity);
     static std::string GetHeroDutyName(int duty);
-    static std::string GetHeroQualityNameWithLevel(int heroId, int qulityLevel);  // "Green+1"
+    static std::string GetHeroQualityNameWithLevel(int heroId, int qulityLevel);  // "Grade 2+1"
     static Ref<Sprite> GetIcon(const std::string& name);
     static Ref<Sprite> GetRareGround(int rarity);                     // behind his picture
     static Ref<Sprite> GetAttributeBaseIcon(int attribute);           // from 1

@@ -32,7 +32,7 @@ inline void ShowQualitySteps(const std::vector<Handle<Image>>& marks, const Hero
         for (const auto& mark : marks) mark->SetSprite(hero->GetHeroQulityLevelIcon());
 }
 
-// One of three marks: for a famous, a legendary and a rare hero, in this order.
+// One of three marks: for an epic, a legendary and a rare hero, in this order.
 inline void ShowRarityMarks(const std::vector<Handle<SceneObject>>& marks, const HeroData& hero) {
     constexpr std::array kRarities{4, 5, 3};
     for (size_t i = 0; i < marks.size(); ++i) marks[i]->SetActive(hero.GetRarity() == kRarities.at(i));
