@@ -257,7 +257,7 @@ void GatherHeroes(Playthrough& game) {
 const Room kHall{
     "Hall",
     &GatherHeroes,
-    {{"CallsHeroes", RouteName::RecruitHero, Visits(HallPlayer::kHallPlot, {"Recruit"}), Taps({"OneButton"}),
+    {{"CallsHeroes", RouteName::RecruitHero, Visits(HallPlayer::kHallPlot, {"Call heroes"}), Taps({"OneButton"}),
       [](Playthrough& game) { game.WaitFor("goOn"); }},
      {"FeedsTheTitan", RouteName::AddTitanExp,
       [](Playthrough& game) {

@@ -43,7 +43,7 @@ protected:
     void OpenPools() {
         constexpr int kHall = 11;
         TapPlot(kHall);
-        if (TopWindow() != UIName::UI_Gacha) Tap("Recruit");
+        if (TopWindow() != UIName::UI_Gacha) Tap("Call heroes");
         WaitForWindow(UIName::UI_Gacha);
     }
     void TapTwice(const char* button) {

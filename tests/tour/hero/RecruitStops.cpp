@@ -27,7 +27,7 @@ TOUR_STOP(Recruitment) {
     });
     tour.BackToMainScreen();
     tour.TapPlot(11);
-    if (tour.TopWindow() != UIName::UI_Gacha) tour.Tap("Recruit");
+    if (tour.TopWindow() != UIName::UI_Gacha) tour.Tap("Call heroes");
     Look(tour, "calling heroes", 1);
     tour.Tap("Who can come?");
     Look(tour, "who can come", 1);
