@@ -147,7 +147,7 @@ TEST_F(ActivityTest, ATapInARankingShowsWhoStandsThere) {
 
 TEST_F(ActivityTest, DayRewardsAreNewEachDayAndComingTwiceCountsOnce) {
     Start();
-    Open("activityWeal", "Seven gifts");
+    Open("activityWeal", "Login rewards");
     Take("Day 1");
     Restart();
     EXPECT_FALSE(Model<ActivityModel>()->IsGetRewardsForActivityId(kDayRewards));
@@ -161,7 +161,7 @@ TEST_F(ActivityTest, APageHasARedPointExactlyWhileARewardWaits) {
     Start();
     Open("activityWeal", "Growth fund");
     EXPECT_TRUE(Sees("loopScrollRect/newAct"));
-    Tap("loopScrollRect/Seven gifts");
+    Tap("loopScrollRect/Login rewards");
     Take("Day 1");
     EXPECT_TRUE(DataBaseService::GetInstance().IsUnreadActivityData(ActivityOpenType::weal));
     EXPECT_FALSE(Sees("loopScrollRect/newAct"));
@@ -250,7 +250,7 @@ TEST_F(ActivityTest, WhatHasBeenTakenIsGoneAlsoBeforeItsNews) {
     Change([](server::Player& player) { player.Get<Msg::GrowthFundGiftInfo>().isBuy = true; });
     Start();
     PushAfterAnswers();
-    for (const auto& [title, button] : {std::pair("Growth fund", "receiveButton"), {"Seven gifts", "Day 1"}}) {
+    for (const auto& [title, button] : {std::pair("Growth fund", "receiveButton"), {"Login rewards", "Day 1"}}) {
         Open("activityWeal", title);
         Tap(button);
         const Vector2 place = Input::Current().PointerPosition();

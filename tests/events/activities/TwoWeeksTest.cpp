@@ -65,7 +65,7 @@ protected:
 
     // One when the call is free, otherwise ten.
     void CallHeroes() {
-        Visit(kHall, "Recruit", UIName::UI_Gacha);
+        Visit(kHall, "Call heroes", UIName::UI_Gacha);
         Wait(1);
         if (Sees("Call 10 times")) {
             Tap("Call 10 times");
@@ -156,7 +156,7 @@ protected:
         CallHeroes();
         BuyFromEveryTab();
         for (const char* title : {"Builders' days", "Shopping days", "The first week"}) TakeFrom("activity", title);
-        TakeFrom("activityWeal", "Seven gifts", "Day 1");
+        TakeFrom("activityWeal", "Login rewards", "Day 1");
         TakeFrom("activityWeal", "Tell a friend", "visit");
         Open("activityWeal", "Growth fund");
         Buy("buttonGo");

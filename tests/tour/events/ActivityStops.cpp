@@ -60,7 +60,7 @@ TOUR_STOP(Welfare) {
     tour.Start();
     tour.Tap("activityWeal");
     tour.WaitForWindow(UIName::UI_Activity);
-    for (const char* title : {"Growth fund", "Seven gifts", "Tell a friend"}) ShowActivity(tour, title);
+    for (const char* title : {"Growth fund", "Login rewards", "Tell a friend"}) ShowActivity(tour, title);
     tour.Quit();
     tour.Launch();
     tour.ReachCity();
