@@ -28,7 +28,7 @@ void AllianceJobChangeUi::InitUIData(const Values& parameters) {
                                                                     isNotMax ? "FFFFFF" : "FF0000");
     JobTexts[AllianceModel::kOfficer]->SetText(
         Word("UI.TextAndRest", {AllianceModel::GetAllianceJob(AllianceModel::kOfficer),
-                                Word(isNotMax ? "UI.InBrackets" : "League.PositionFull", {count})}));
+                                Word(isNotMax ? "UI.BracketsBehind" : "League.PositionFull", {count})}));
     currentPos = info->position;
     ShowChoice();
 }

@@ -13,7 +13,7 @@ BIND(AllianceGiftCellInfo, Icon, NameText, CdText, getButton, expiredLabel, GetG
 static std::string WithGiver(const std::string& name, const Msg::AllianceGift& gift) {
     if (gift.fromName.empty()) return name;
     const std::string giver = gift.hideName ? Word("UI.RewardConcealmentOfName") : gift.fromName;
-    return Word("UI.TextAndRest", {name, Word("UI.InBrackets", {giver})});
+    return Word("UI.TextAndRest", {name, Word("UI.BracketsBehind", {giver})});
 }
 
 void AllianceGiftCellInfo::ChangeData(int index, const Value& item) {

@@ -119,8 +119,9 @@ void DrawCardGroupItem::ShowCommonPrices() {
 void DrawCardGroupItem::ShowFree() {
     isFree = true;
     const bool isCounted = Model<ShopModel>()->IsSubscribed();
-    OneCostText->SetText(isCounted ? Word("UI.TextAndRest", {Word("UI.Free"), fmt::format("({})", StoredCalls())})
-                                   : Word("UI.Free"));
+    OneCostText->SetText(isCounted
+                             ? Word("UI.TextAndRest", {Word("UI.Free"), Word("UI.BracketsBehind", {StoredCalls()})})
+                             : Word("UI.Free"));
     OneCostImage->Owner().SetActive(false);
     UIManager::SetButtonInteractable(OneButton, true);
     MoreButton->SetActive(false);
