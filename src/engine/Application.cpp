@@ -66,6 +66,7 @@ Application::Application(int argc, char** argv) {
     Device::Current().facts.isForDevelopers = isForDevelopers;
     Window::Current().Open("Karnvelde", 1280, 720);
     RequirePicture();
+    Window::Current().FollowScreen();
     // Where nobody sees the game, nobody hears it.
     if (Window::Current().IsOpen() && Window::Current().IsSeen()) Audio::Current().OpenLoudspeaker();
 }

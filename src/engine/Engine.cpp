@@ -88,13 +88,18 @@ void Engine::Frame(double seconds) {
 }
 
 void Engine::Run() {
-    using namespace std::chrono;
     while (!quitting_) {
-        const double end = Clock::RealTime() + 1.0 / std::max(targetFrameRate_, 1);
+        hasBeat_ = true;
         Frame();
-        const double rest = end - Clock::RealTime();
-        if (rest > 0) std::this_thread::sleep_for(duration<double>(rest));
+        AwaitBeat();  // unless the frame has shown a picture
     }
+}
+
+void Engine::AwaitBeat() {
+    if (!std::exchange(hasBeat_, false)) return;
+    const double now = Clock::RealTime();
+    due_ = std::max(due_ + 1.0 / std::max(targetFrameRate_, 1), now);  // after a late picture the beat begins anew
+    std::this_thread::sleep_for(std::chrono::duration<double>(due_ - now));
 }
 
 void Engine::Quit() {

@@ -38,6 +38,10 @@ public:
     void Run();
     void Quit();
     void SetTargetFrameRate(int framesPerSecond) { targetFrameRate_ = framesPerSecond; }
+    int TargetFrameRate() const { return targetFrameRate_; }
+    // Waits until the frame's picture is due. The window does so between drawing a picture and showing it: pictures
+    // then come at an even beat, however long each takes to draw. Returns at once if `Run` doesn't run the frames.
+    void AwaitBeat();
 
     // The device puts the game into the background, or back to the front.
     void Pause(bool paused);
@@ -63,6 +67,8 @@ private:
     std::vector<Module*> slots_;
     std::vector<std::unique_ptr<Module>> modules_;  // in the order in which they were made
     int targetFrameRate_ = 30;
+    double due_ = 0;        // real time of the last beat
+    bool hasBeat_ = false;  // the current frame still has to wait for its beat
     double fixedTime_ = 0;
     bool quitting_ = false;
 };

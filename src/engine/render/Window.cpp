@@ -42,7 +42,7 @@ bool OpenDevice(int width, int height) {
         SDL_DestroyWindow(std::exchange(window, nullptr));
         return false;
     }
-    SDL_GL_SetSwapInterval(0);  // the engine keeps its own pace
+    SDL_GL_SetSwapInterval(0);  // tests and benchmarks don't wait for the screen
     GraphicsDevice::Start();
     return true;
 }
@@ -93,6 +93,13 @@ bool Window::IsSeen() const {
     return driver && std::string_view(driver) != "offscreen" && !isMinimised_;
 }
 
+void Window::FollowScreen() {
+    SDL_DisplayMode mode{};
+    if (!IsSeen() || SDL_GetCurrentDisplayMode(SDL_GetWindowDisplayIndex(window), &mode) != 0) return;
+    const double refreshes = 1.0 * mode.refresh_rate / Engine::Current().TargetFrameRate();
+    SDL_GL_SetSwapInterval(std::max(static_cast<int>(std::lround(refreshes)), 1));
+}
+
 void Window::SetCursor(const Ref<Texture>& picture, Vector2 hotSpot) {
     if (!isOpen_) return;
     SDL_Cursor* old = std::exchange(cursor, nullptr);
@@ -114,6 +121,8 @@ void Window::Show(const Framebuffer& picture) {
     int width = 0, height = 0;
     SDL_GL_GetDrawableSize(window, &width, &height);
     picture.ShowInWindow(width, height);
+    glFlush();  // the device draws while the engine waits
+    Engine::Current().AwaitBeat();
     SDL_GL_SwapWindow(window);
 }
 

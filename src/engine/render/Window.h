@@ -21,6 +21,10 @@ public:
     // Minimised, the game rests; or, where the player waits for something, it goes on without a picture.
     void SetRestsMinimised(bool rests) { restsMinimised_ = rests; }
 
+    // Keeps each picture for whole refreshes of the screen. So the screen sets the beat if its driver supports that;
+    // otherwise the engine does.
+    void FollowScreen();
+
     // In place of the system's arrow; nothing brings that back. The hot spot is the pixel that points, from
     // the upper left corner.
     void SetCursor(const Ref<Texture>& picture, Vector2 hotSpot = {0, 0});
