@@ -34,7 +34,8 @@ struct CanvasOutput {
     std::vector<UIVertex> vertices;
     std::vector<uint32_t> indices;
     std::vector<CanvasBatch> batches;
-    uint32_t version = 0;  // grows whenever vertices or indices change
+    uint32_t version = 0;  // another one, unlike that of any other canvas, whenever something here changes
+    bool isVeil = false;   // a plain colour over the whole canvas dims what lies behind
     DeviceCopySlot onDevice;
 };
 

@@ -14,6 +14,7 @@ namespace {
 constexpr int kMostRounds = 8;
 // Texts change their length often: so many more vertices fit before everything after them has to move.
 constexpr uint32_t kSpareVertices = 32;
+constexpr float kVeilOpacity = 0.6f;  // from there on, a colour over the whole canvas is a veil
 
 const SceneObject& ObjectOf(const Canvas& canvas) { return canvas.Owner(); }
 
@@ -29,7 +30,8 @@ void CanvasPicture::Update() {
     for (Item& item : items_) changed |= Refresh(item);
     if (!changed) return;
     WriteIndices(PlanBatches());
-    ++output_.version;
+    static uint32_t versions = 0;
+    output_.version = ++versions;
 }
 
 void CanvasPicture::FollowScale() {
@@ -223,7 +225,7 @@ bool CanvasPicture::WriteVertices(Item& item) {
     const bool isAtRest = right.y == 0 && std::abs(right.x - scale_) < 1e-4f;
     if (!space_ && isAtRest && item.graphic->IsMadeForPixels()) origin = glm::round(origin);
     Vector2 min(std::numeric_limits<float>::max()), max(std::numeric_limits<float>::lowest());
-    float opacity = 0;
+    float opacity = 0, leastOpacity = 1;
     bool changed = false;
     UIVertex* to = output_.vertices.data() + item.firstVertex;
     for (const UIVertex& from : item.graphic->mesh_.vertices) {
@@ -232,12 +234,14 @@ bool CanvasPicture::WriteVertices(Item& item) {
         // Only the picture gives a mask its shape.
         vertex.color = item.maskStep == MaskStep::None ? from.color * item.tint : Color();
         opacity = std::max(opacity, vertex.color.a);
+        leastOpacity = std::min(leastOpacity, vertex.color.a);
         min = glm::min(min, Vector2(vertex.position));
         max = glm::max(max, Vector2(vertex.position));
         changed |= std::memcmp(to, &vertex, sizeof vertex) != 0;
         *to++ = vertex;
     }
     item.isVisible = opacity > 0;
+    item.leastOpacity = leastOpacity;
     item.bounds = {min.x, min.y, max.x - min.x, max.y - min.y};
     return changed;
 }
@@ -280,12 +284,14 @@ bool CanvasPicture::IsShown(const Item& item) const {
 bool CanvasPicture::PlanBatches() {
     const Rect whole = AreaOf(*canvas_.Outermost()->Owner().Rect());
     output_.batches.clear();
+    output_.isVeil = false;
     lastBatch_.fill(0);
     int lowest = 0;
     bool changed = false;
     for (Item& item : items_) {
         const auto count = IsShown(item) ? static_cast<uint32_t>(item.graphic->mesh_.indices.size()) : 0;
         const int batch = count > 0 ? BatchFor(item, whole, lowest) : kNone;
+        output_.isVeil |= batch != kNone && IsVeil(item, whole);
         if (batch != kNone) output_.batches[batch].indexCount += count;
         // Nothing moves from the inside of a mask to the outside, or back.
         if (item.maskStep != MaskStep::None) lowest = static_cast<int>(output_.batches.size());
@@ -299,6 +305,15 @@ bool CanvasPicture::PlanBatches() {
         next += batch.indexCount;
     }
     return changed || next != output_.indices.size();
+}
+
+bool CanvasPicture::IsVeil(const Item& item, const Rect& whole) {
+    const bool isPlain = !item.texture && !item.material && item.graphic->mesh_.vertices.size() == 4 &&
+                         item.maskStep == MaskStep::None && item.around.maskDepth == 0 && item.around.clip == kNone;
+    // Behind an opaque one, such as a loading picture, a scene gets ready.
+    if (!isPlain || item.leastOpacity < kVeilOpacity || item.leastOpacity == 1) return false;
+    const Rect covered = item.bounds.Intersect(whole);
+    return covered.width > whole.width - 1 && covered.height > whole.height - 1;
 }
 
 int CanvasPicture::BatchFor(const Item& item, const Rect& whole, int lowest) {

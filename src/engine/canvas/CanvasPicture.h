@@ -58,6 +58,7 @@ private:
         uint32_t firstVertex = 0, vertexRoom = 0;
         uint32_t firstIndex = 0, indexCount = 0;
         bool isRebuilt = true, isVisible = false;
+        float leastOpacity = 0;  // of its corners
         Rect bounds;
         int batch = kNone;
     };
@@ -83,6 +84,7 @@ private:
     // Their batches.
     bool PlanBatches();
     bool IsShown(const Item& item) const;
+    static bool IsVeil(const Item& item, const Rect& whole);
     int BatchFor(const Item& item, const Rect& whole, int lowest);
     CanvasBatch NewBatch(const Item& item) const;
     void WriteIndices(bool all);

@@ -105,6 +105,9 @@ Ray Camera::ScreenRay(Vector2 point) const {
     return ViewportRay({(point.x - area.x) / area.width, (point.y - area.y) / area.height});
 }
 
-void Camera::Render() { Engine::Get<SceneDrawing>().Render(*this); }
+void Camera::Render() {
+    Engine::Get<SceneDrawing>().Render(*this);
+    Engine::Get<SceneDrawing>().DrawAgain();  // the texture may be on the screen
+}
 
 }  // namespace engine

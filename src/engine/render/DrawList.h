@@ -18,6 +18,7 @@ struct View {
     Matrix toClip{1};  // from the world relative to `position`
     Vector2 pixelSize{1};
     uint32_t layers = 0;
+    bool operator==(const View&) const = default;
 
     static View Of(const Camera& camera);
     bool Sees(const Mesh::Box& box) const;

@@ -22,6 +22,11 @@ namespace {
 bool FillsAll(const Camera& camera) {
     return camera.clear <= Camera::Clear::Color && camera.viewport == Rect{0, 0, 1, 1};
 }
+
+void Resize(Ref<RenderTexture>& texture, int width, int height) {
+    if (!texture || texture->Width() != width || texture->Height() != height)
+        texture = MakeRef<RenderTexture>(width, height);
+}
 }  // namespace
 
 SceneDrawing::SceneDrawing() = default;
@@ -32,21 +37,37 @@ void SceneDrawing::OnPhase(Phase phase) {
     FindVisible();
     Window& window = Window::Current();
     if (!window.IsOpen() || !window.IsSeen()) return;
+    changes_.Update();
+    if (!changes_.IsScreenDue()) return;
     DrawScreen();
     window.Show(Framebuffer::Of(*screen_));
 }
 
 void SceneDrawing::DrawScreen() {
-    if (!screen_ || screen_->Width() != Screen::Width() || screen_->Height() != Screen::Height())
-        screen_ = MakeRef<RenderTexture>(Screen::Width(), Screen::Height());
-    // Pictures for others to show come first, then what lies behind.
+    Resize(screen_, Screen::Width(), Screen::Height());
+    DrawCameras();
+    DrawOverlays();
+}
+
+void SceneDrawing::DrawCameras() {
+    // Textures for others to show come first, then the scene.
     std::vector<Camera*> cameras(Camera::All().begin(), Camera::All().end());
     std::ranges::stable_sort(cameras, {},
                              [](const Camera* camera) { return std::pair(!camera->target, camera->depth); });
-    if (std::ranges::none_of(cameras, [](const Camera* camera) { return !camera->target && FillsAll(*camera); }))
-        Framebuffer::Of(*screen_).Clear(Color{0, 0, 0, 1});
+    const Framebuffer& screen = Framebuffer::Of(*screen_);
+    if (!changes_.IsSceneDue()) {
+        std::erase_if(cameras, [](const Camera* camera) { return !camera->target; });
+        Framebuffer::Of(*scene_).CopyTo(screen);
+    } else if (std::ranges::none_of(cameras, [](auto* camera) { return !camera->target && FillsAll(*camera); })) {
+        screen.Clear(Color{0, 0, 0, 1});
+    }
     for (const Camera* camera : cameras) Guarded(*camera, "drawing", [&] { Render(*camera); });
-    DrawOverlays();
+    if (!changes_.DoesSceneRest()) {
+        scene_ = nullptr;
+    } else if (changes_.IsSceneDue()) {
+        Resize(scene_, screen_->Width(), screen_->Height());
+        screen.CopyTo(Framebuffer::Of(*scene_));
+    }
 }
 
 void SceneDrawing::Render(const Camera& camera) {
@@ -84,8 +105,7 @@ Ref<RenderTexture> SceneDrawing::PictureFor(const Camera& camera, const Ref<Rend
     if (camera.target || !Quality::Current().isReduced || final->Height() <= rows) return final;
     const int inShape = final->Width() * rows / final->Height();
     if (std::abs(columns - inShape) > 1) columns = inShape;  // the window has been resized since
-    if (!small_ || small_->Width() != columns || small_->Height() != rows)
-        small_ = MakeRef<RenderTexture>(columns, rows);
+    Resize(small_, columns, rows);
     return small_;
 }
 
@@ -108,7 +128,10 @@ void SceneDrawing::DrawOverlays() {
 }
 
 Ref<Texture> SceneDrawing::TakePicture() {
-    if (!Window::Current().IsSeen()) DrawScreen();
+    if (!Window::Current().IsSeen()) {
+        DrawAgain();
+        DrawScreen();
+    }
     return screen_ ? screen_->Read() : nullptr;
 }
 

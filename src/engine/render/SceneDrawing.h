@@ -2,7 +2,7 @@
 #include <memory>
 
 #include "engine/Engine.h"
-#include "engine/render/Texture.h"
+#include "engine/render/ScreenChanges.h"
 
 namespace engine {
 
@@ -10,8 +10,8 @@ class Camera;
 class Finisher;
 class ScenePainter;
 
-// Draws what the cameras see and, over it, the canvases of the screen: in every frame for a player, but only
-// when a picture is taken where nobody looks, as in tests. Without a graphics device it just finds out what is
+// Draws what the cameras see and, over it, the canvases of the screen. On a display it does so whenever the picture has
+// changed; without one, as in tests, only when a picture is taken. Without a graphics device it just finds out what is
 // in view.
 class SceneDrawing : public Module {
 public:
@@ -21,14 +21,18 @@ public:
     void OnPhase(Phase phase) override;
     void Render(const Camera& camera);
     void DrawScreen();
-    Ref<Texture> TakePicture();  // of the whole screen
+    Ref<Texture> TakePicture();          // of the whole screen
+    void DrawAgain() { changes_ = {}; }  // in the next frame, even if nothing has changed
 
 private:
+    void DrawCameras();
     Ref<RenderTexture> PictureFor(const Camera& camera, const Ref<RenderTexture>& final);
     void FindVisible();
     void DrawOverlays();
 
+    ScreenChanges changes_;
     Ref<RenderTexture> screen_, small_;  // and the scene before it is stretched to the screen
+    Ref<RenderTexture> scene_;           // the screen without the canvases, while the scene rests
     std::unique_ptr<ScenePainter> painter_;
     std::unique_ptr<Finisher> finisher_;
 };

@@ -32,6 +32,7 @@ public:
     Blend blend = Blend::ByQueue;
     bool isTwoSided = false;
     bool writesDepth = true;
+    bool isMoving = false;  // reads the time, so its picture changes by itself
 
     const std::string& Source() const { return source_; }
     // The switches that it looks at, such as "TILE_OFF".

@@ -31,7 +31,8 @@ public:
     std::span<const uint8_t> Pixels() const { return pixels_; }
     std::span<uint8_t> Edit() { return pixels_; }  // say Apply afterwards
     void Apply() { Apply(0, 0, width_, height_); }
-    void Apply(int x, int y, int width, int height);  // only this part has changed
+    void Apply(int x, int y, int width, int height);       // only this part has changed
+    bool HasChanged() const { return changedRight_ > 0; }  // since it was last drawn
 
     Filter filter = Filter::Smooth;
     Wrap wrap = Wrap::Clamp;

@@ -155,6 +155,7 @@ void Window::TakeEvents() {
             case SDL_QUIT: Engine::Current().Quit(); break;
             case SDL_WINDOWEVENT:
                 isMinimised_ = SDL_GetWindowFlags(window) & SDL_WINDOW_MINIMIZED;
+                Engine::Get<SceneDrawing>().DrawAgain();  // the system may have lost the picture
                 if (event.window.event == SDL_WINDOWEVENT_SIZE_CHANGED && IsSeen())
                     Screen::SetSize(event.window.data1, event.window.data2);
                 break;

@@ -13,6 +13,7 @@
 #include "engine/render/LineRenderer.h"
 #include "engine/render/MeshRenderer.h"
 #include "engine/render/Quality.h"
+#include "engine/render/ScreenChanges.h"
 #include "engine/render/Window.h"
 
 namespace {
@@ -292,6 +293,77 @@ TEST_F(DrawingTest, TheGalleryLoadsWithoutComplaint) {
     SetLogSink(before);
     EXPECT_EQ(complaints, std::vector<std::string>());
     EXPECT_EQ(ColorAt(100, 10), "green");
+}
+
+// Counts the frames in which the screen, and the scene on it, have to be drawn again.
+class ScreenChangesTest : public DrawingTest {
+protected:
+    std::pair<int, int> CountDue(int frames) {
+        std::pair<int, int> due;
+        for (int i = 0; i < frames; ++i) {
+            engine.Frame(0.033);
+            changes.Update();
+            due.first += changes.IsScreenDue();
+            due.second += changes.IsSceneDue();
+            if (changes.IsScreenDue()) Window::Current().TakePicture();
+        }
+        return due;
+    }
+
+    ScreenChanges changes;
+};
+
+TEST_F(ScreenChangesTest, AStillWindowIsDrawnOnce) {
+    const auto image = Put(SceneObject::Create("image", AddCanvas()), {0, 0, 50, 50})->AddComponent<RawImage>();
+    const auto film = MakeRef<Texture>(2, 2);
+    image->SetTexture(film);
+    const auto material = MakeRef<Material>("UI/Gray");
+    image->SetMaterial(material);
+    EXPECT_EQ(CountDue(10), std::pair(1, 1));
+
+    const auto box = AddBox(kRed, {0, 0, 0}, Vector3(20));
+    box->Owner().SetLayer(7);
+    camera->cullingMask = 1;
+    const std::map<std::string, std::function<void()>> changes = {
+        {"the next picture of a film", [&] { film->Apply(); }},
+        {"a value of a material", [&] { material->values.Set("_Level", 0.5f); }},
+        {"another place",
+         [&] {
+             image->Owner().SetLocalPosition({3, 0, 0});
+         }},
+        {"another canvas",
+         [&] {
+             Put(SceneObject::Create("more", AddCanvas()), {0, 0, 9, 9})->AddComponent<Image>();
+         }},
+        {"another background", [&] { camera->background = kBlue; }},
+        {"another size", [&] { Screen::SetSize(300, 100); }},
+    };
+    CountDue(1);
+    for (const auto& [name, change] : changes) {
+        change();
+        EXPECT_EQ(CountDue(10).first, 1) << name;
+    }
+}
+
+TEST_F(ScreenChangesTest, WhatMovesByItselfIsDrawnInEachFrame) {
+    const auto flag = Put(SceneObject::Create("flag", AddCanvas()), {0, 0, 50, 50})->AddComponent<Image>();
+    flag->SetMaterial(MakeRef<Material>("UI/Wave"));
+    EXPECT_EQ(CountDue(10), std::pair(10, 1));
+    AddBox(kRed, {0, 0, 0}, Vector3(20));
+    EXPECT_EQ(CountDue(10), std::pair(10, 10));
+}
+
+TEST_F(ScreenChangesTest, BehindAVeilTheSceneIsDrawnFiveTimesASecond) {
+    AddBox(kRed, {0, 0, 0}, Vector3(20));
+    const auto veil = Put(SceneObject::Create("veil", AddCanvas()), {0, 0, 200, 100})->AddComponent<Image>();
+    veil->SetColor({0, 0, 0, 0.7f});
+    CountDue(1);
+    EXPECT_EQ(CountDue(30), std::pair(5, 5));
+    veil->SetAlpha(0.3f);  // it fades out
+    EXPECT_EQ(CountDue(30), std::pair(30, 30));
+    veil->SetAlpha(0.7f);
+    veil->GetRect().SetSize({150, 100});  // a part of the scene is free
+    EXPECT_EQ(CountDue(30), std::pair(30, 30));
 }
 
 }  // namespace

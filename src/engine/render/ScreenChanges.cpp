@@ -1,0 +1,67 @@
+#include "engine/render/ScreenChanges.h"
+
+#include "engine/device/Screen.h"
+#include "engine/render/Camera.h"
+#include "engine/render/Shader.h"
+
+namespace engine {
+
+namespace {
+
+constexpr int kVeiledFrames = 6;  // from one picture of a veiled scene to the next: five a second
+
+bool HasAnythingInView(const Camera& camera, const View& view, const std::vector<Handle<Canvas>>& canvases) {
+    const auto isShown = [&](const Handle<Canvas>& canvas) {
+        return view.layers >> canvas->Owner().Layer() & 1 && canvas->GetMode() != Canvas::Mode::Screen &&
+               canvas->GetCamera().Get() == &camera;
+    };
+    return std::ranges::any_of(Renderer::All(), [&](const Renderer* renderer) { return view.Shows(*renderer); }) ||
+           std::ranges::any_of(canvases, isShown);
+}
+
+}  // namespace
+
+void ScreenChanges::Update() {
+    const auto canvases = Canvas::InDrawingOrder();
+    const bool haveOverlaysChanged = UpdateOverlays(canvases), haveLooksChanged = UpdateLooks(canvases);
+    const bool rests = isVeiled_ || !doesSceneMove_, hasRested = std::exchange(doesSceneRest_, rests);
+    const int64_t now = Clock::FrameCount();
+    const bool isNextDue = doesSceneMove_ && (!isVeiled_ || now >= sceneFrame_ + kVeiledFrames);
+    isSceneDue_ = haveLooksChanged || rests != hasRested || isNextDue;
+    if (isSceneDue_) sceneFrame_ = now;
+    isScreenDue_ = isSceneDue_ || haveOverlaysChanged || doTexturesMove_;
+}
+
+bool ScreenChanges::UpdateLooks(const Canvases& canvases) {
+    std::vector<Look> looks;
+    doesSceneMove_ = doTexturesMove_ = false;
+    for (const Camera* camera : Camera::All()) {
+        const View& view = looks.emplace_back(View::Of(*camera), camera->background).view;
+        (camera->target ? doTexturesMove_ : doesSceneMove_) |= HasAnythingInView(*camera, view, canvases);
+    }
+    std::swap(looks, looks_);
+    return looks != looks_;
+}
+
+bool ScreenChanges::UpdateOverlays(const Canvases& canvases) {
+    std::vector<uint32_t> versions = {static_cast<uint32_t>(Screen::Width()), static_cast<uint32_t>(Screen::Height())};
+    bool moves = false;
+    isVeiled_ = false;
+    for (const auto& canvas : canvases) {
+        if (canvas->GetMode() != Canvas::Mode::Screen) continue;
+        const CanvasOutput& output = canvas->Output();
+        versions.push_back(output.version);
+        isVeiled_ |= output.isVeil;
+        for (const CanvasBatch& batch : output.batches) {
+            moves |= batch.texture && batch.texture->HasChanged();
+            if (!batch.material) continue;
+            versions.push_back(batch.material->values.Version());
+            const auto shader = Shader::Find(batch.material->shader);
+            moves |= shader && shader->isMoving;
+        }
+    }
+    std::swap(versions, overlays_);
+    return moves || versions != overlays_;
+}
+
+}  // namespace engine
