@@ -77,7 +77,7 @@ Ref<Sprite> DrawModel(const Template& model, const ModelView& view) {
     camera->Render();
 
     const auto picture = MakeRef<Sprite>();
-    picture->texture = camera->target;
+    picture->texture = camera->target->Read();
     picture->area = {0, 0, static_cast<float>(view.pixels), static_cast<float>(view.pixels)};
     stage->DestroyNow();
     return picture;

@@ -42,9 +42,9 @@ std::optional<GlyphPicture> DrawPortrait(const SpriteLook& look) {
     constexpr int kFineness = 3;  // edges become smooth when it is made smaller
     const int pixels = look.height * kFineness;
     const auto picture = DrawModel(*model, {.angles = {4, 158, 0}, .face = "head", .pixels = pixels});
-    const auto drawn = Cast<RenderTexture>(picture->texture)->Read();
     GlyphPicture portrait{.width = pixels, .height = pixels, .isColored = true};
-    portrait.pixels.assign(drawn->Pixels().begin(), drawn->Pixels().end());
+    const auto drawn = picture->texture->Pixels();
+    portrait.pixels.assign(drawn.begin(), drawn.end());
     return portrait;
 }
 

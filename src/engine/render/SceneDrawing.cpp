@@ -49,6 +49,12 @@ void SceneDrawing::DrawScreen() {
     DrawOverlays();
 }
 
+void SceneDrawing::Reset() {
+    painter_ = nullptr;
+    finisher_ = nullptr;
+    DrawAgain();
+}
+
 void SceneDrawing::DrawCameras() {
     // Textures for others to show come first, then the scene.
     std::vector<Camera*> cameras(Camera::All().begin(), Camera::All().end());

@@ -23,6 +23,7 @@ public:
     void DrawScreen();
     Ref<Texture> TakePicture();          // of the whole screen
     void DrawAgain() { changes_ = {}; }  // in the next frame, even if nothing has changed
+    void Reset();                        // the graphics device has lost all
 
 private:
     void DrawCameras();

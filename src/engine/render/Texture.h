@@ -37,6 +37,7 @@ public:
     Filter filter = Filter::Smooth;
     Wrap wrap = Wrap::Clamp;
     bool hasSmallerCopies = false;  // looks calmer where it is shown much smaller than it is
+    bool isMultiplied = false;      // its colours are times their opacity already, as the device wants them
 
 protected:
     enum class Storage { Memory, DeviceOnly };
@@ -56,7 +57,8 @@ private:
 class RenderTexture : public Texture {
 public:
     RenderTexture(int width, int height) : Texture(width, height, Format::Color, Storage::DeviceOnly) {}
-    // The picture as it is now; an empty one without a device.
+    // The picture as it is now; an empty one without a device. What is drawn only once should be kept like this: the
+    // device may lose it, and needs a multiple of its memory for more drawing.
     Ref<Texture> Read() const;
 
 private:

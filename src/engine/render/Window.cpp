@@ -159,6 +159,10 @@ void Window::TakeEvents() {
                 if (event.window.event == SDL_WINDOWEVENT_SIZE_CHANGED && IsSeen())
                     Screen::SetSize(event.window.data1, event.window.data2);
                 break;
+            case SDL_RENDER_DEVICE_RESET:
+                GraphicsDevice::Reset();
+                Engine::Get<SceneDrawing>().Reset();
+                break;
             case SDL_MOUSEBUTTONDOWN:
                 if (event.button.button == SDL_BUTTON_LEFT)
                     input.PutTouch(kMouseFinger, TouchPhase::Began, at(event.button));

@@ -1,3 +1,4 @@
+#include <SDL2/SDL.h>
 #include <gtest/gtest.h>
 
 #include "engine/canvas/Canvas.h"
@@ -364,6 +365,26 @@ TEST_F(ScreenChangesTest, BehindAVeilTheSceneIsDrawnFiveTimesASecond) {
     veil->SetAlpha(0.7f);
     veil->GetRect().SetSize({150, 100});  // a part of the scene is free
     EXPECT_EQ(CountDue(30), std::pair(30, 30));
+}
+
+// A phone takes the device away from a game in the background. SDL makes a new one and tells the game.
+TEST_F(DrawingTest, AfterTheDeviceWasLostAllIsThereAgain) {
+    Quality::SetLevel(2);
+    AddBox(kRed, {0, 0, 5}, {40, 40, 1});
+    const auto texture = MakeRef<Texture>(1, 1);
+    std::ranges::fill(texture->Edit(), uint8_t{255});
+    texture->Apply();
+    Put(SceneObject::Create("image", AddCanvas()), {0, 0, 30, 30})->AddComponent<RawImage>()->SetTexture(texture);
+    Draw();
+    const auto before = picture;
+    SDL_Window* window = SDL_GL_GetCurrentWindow();
+    SDL_GL_DeleteContext(SDL_GL_GetCurrentContext());
+    ASSERT_TRUE(SDL_GL_CreateContext(window));
+    SDL_Event reset{.type = SDL_RENDER_DEVICE_RESET};
+    SDL_PushEvent(&reset);
+    Draw();
+    EXPECT_EQ(ColorAt(10, 10), "white");
+    EXPECT_TRUE(std::ranges::equal(picture->Pixels(), before->Pixels()));
 }
 
 }  // namespace

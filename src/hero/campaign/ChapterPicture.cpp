@@ -150,7 +150,7 @@ ChapterPicture DrawChapter(int chapter, Vector2 pixels) {
 
     const auto camera = PlaceCamera(stage, pixels);
     camera->Render();
-    ChapterPicture picture{.texture = camera->target};
+    ChapterPicture picture{.texture = camera->target->Read()};
     for (const Stop& stop : missions)
         picture.missions[stop.mission] = Vector2(camera->WorldToViewport(land->PointToWorld(stop.place)));
     stage->DestroyNow();

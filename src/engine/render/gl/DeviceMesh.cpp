@@ -2,8 +2,6 @@
 
 #include <epoxy/gl.h>
 
-#include "engine/render/gl/GraphicsDevice.h"
-
 namespace engine {
 
 namespace {
@@ -38,7 +36,7 @@ InstanceBuffer::InstanceBuffer() {
 }
 
 InstanceBuffer::~InstanceBuffer() {
-    if (GraphicsDevice::IsReady()) glDeleteBuffers(1, &id_);
+    if (IsOnDevice()) glDeleteBuffers(1, &id_);
 }
 
 void InstanceBuffer::Upload(std::span<const MeshInstance> instances) {
@@ -81,7 +79,7 @@ DeviceMesh::DeviceMesh() {
 }
 
 DeviceMesh::~DeviceMesh() {
-    if (!GraphicsDevice::IsReady()) return;
+    if (!IsOnDevice()) return;
     glDeleteVertexArrays(1, &layout_);
     glDeleteBuffers(1, &vertices_);
     glDeleteBuffers(1, &indices_);

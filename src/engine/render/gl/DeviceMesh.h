@@ -14,10 +14,10 @@ struct MeshInstance {
 };
 
 // The instances of everything that one camera draws.
-class InstanceBuffer {
+class InstanceBuffer : public DeviceCopy {
 public:
     InstanceBuffer();
-    ~InstanceBuffer();
+    ~InstanceBuffer() override;
     InstanceBuffer(const InstanceBuffer&) = delete;
     void Upload(std::span<const MeshInstance> instances);
 

@@ -4,8 +4,6 @@
 
 #include <bit>
 
-#include "engine/render/gl/GraphicsDevice.h"
-
 namespace engine {
 
 namespace {
@@ -21,8 +19,8 @@ std::vector<uint8_t> ForDevice(const Texture& texture, int left, int top, int wi
         const uint8_t* from =
             &texture.Pixels()[(static_cast<size_t>(top + height - 1 - row) * texture.Width() + left) * size];
         uint8_t* to = &result[static_cast<size_t>(row) * width * size];
-        if (size == 1) {
-            std::copy_n(from, width, to);
+        if (size == 1 || texture.isMultiplied) {
+            std::copy_n(from, width * size, to);
             continue;
         }
         for (int i = 0; i < width; ++i, from += 4, to += 4) {
@@ -80,7 +78,7 @@ DeviceTexture::DeviceTexture(int width, int height, int storage, int levels) : l
 }
 
 DeviceTexture::~DeviceTexture() {
-    if (GraphicsDevice::IsReady()) glDeleteTextures(1, &id_);
+    if (IsOnDevice()) glDeleteTextures(1, &id_);
 }
 
 void DeviceTexture::Bind(int unit) const {

@@ -3,7 +3,6 @@
 #include <epoxy/gl.h>
 
 #include "engine/render/gl/DeviceTexture.h"
-#include "engine/render/gl/GraphicsDevice.h"
 
 namespace engine {
 
@@ -38,7 +37,7 @@ void Framebuffer::AddDepth() {
 }
 
 Framebuffer::~Framebuffer() {
-    if (!GraphicsDevice::IsReady()) return;
+    if (!IsOnDevice()) return;
     glDeleteFramebuffers(1, &id_);
     glDeleteFramebuffers(1, &distancesId_);
     glDeleteRenderbuffers(1, &color_);
@@ -88,6 +87,7 @@ void Framebuffer::ShowInWindow(int width, int height) const {
 
 Ref<Texture> Framebuffer::Read() const {
     const auto picture = MakeRef<Texture>(width_, height_);
+    picture->isMultiplied = true;
     const size_t row = static_cast<size_t>(width_) * 4;
     std::vector<uint8_t> pixels(row * height_);
     Bind();

@@ -12,6 +12,7 @@ namespace engine {
 namespace {
 
 bool isReady = false, isSoftware = false;
+int resets = 0;
 
 std::string Ask(GLenum name) { return reinterpret_cast<const char*>(glGetString(name)); }
 
@@ -27,6 +28,9 @@ int MemoryOfGraphics(int wholeMemory) {
 
 bool GraphicsDevice::IsReady() { return isReady; }
 bool GraphicsDevice::IsSoftware() { return isSoftware; }
+
+void GraphicsDevice::Reset() { ++resets; }
+int GraphicsDevice::Resets() { return resets; }
 
 void GraphicsDevice::Start() {
     const std::string name = Ask(GL_RENDERER);

@@ -4,6 +4,7 @@
 
 #include <bit>
 
+#include "engine/render/DeviceCopy.h"
 #include "engine/render/Pattern.h"
 
 namespace engine {
@@ -12,8 +13,12 @@ namespace {
 
 constexpr int kPatterns = static_cast<int>(Pattern::Soil) + 1;
 
-GLuint Make() {
-    GLuint id = 0;
+struct Sheet : DeviceCopy {
+    Sheet();
+    GLuint id = 0;  // never deleted: the sheet is needed until the program ends
+};
+
+Sheet::Sheet() {
     glGenTextures(1, &id);
     glBindTexture(GL_TEXTURE_2D_ARRAY, id);
     glTexStorage3D(GL_TEXTURE_2D_ARRAY, std::bit_width(unsigned{kPatternPixels}), GL_RG8, kPatternPixels,
@@ -24,15 +29,15 @@ GLuint Make() {
                         PaintPattern(static_cast<Pattern>(i)).data());
     glGenerateMipmap(GL_TEXTURE_2D_ARRAY);
     glTexParameteri(GL_TEXTURE_2D_ARRAY, GL_TEXTURE_MIN_FILTER, GL_LINEAR_MIPMAP_NEAREST);
-    return id;
 }
 
 }  // namespace
 
 void PatternSheet::Bind(int unit) {
     glActiveTexture(GL_TEXTURE0 + static_cast<GLenum>(unit));
-    static const GLuint sheet = Make();  // as long as the device, which is there until the program ends
-    glBindTexture(GL_TEXTURE_2D_ARRAY, sheet);
+    static const DeviceCopySlot sheet;
+    if (!sheet.Get()) sheet.Set(std::make_unique<Sheet>());
+    glBindTexture(GL_TEXTURE_2D_ARRAY, static_cast<const Sheet&>(*sheet.Get()).id);
 }
 
 }  // namespace engine

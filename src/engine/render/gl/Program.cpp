@@ -6,7 +6,6 @@
 #include <glm/gtc/type_ptr.hpp>
 
 #include "engine/render/gl/DeviceTexture.h"
-#include "engine/render/gl/GraphicsDevice.h"
 #include "engine/render/gl/PatternSheet.h"
 
 namespace engine {
@@ -145,7 +144,7 @@ Program::Program(const Shader& shader, uint32_t features) {
 }
 
 Program::~Program() {
-    if (GraphicsDevice::IsReady()) glDeleteProgram(id_);
+    if (IsOnDevice()) glDeleteProgram(id_);
 }
 
 void Program::ReadUniforms(const Shader& shader) {

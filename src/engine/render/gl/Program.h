@@ -25,13 +25,13 @@ enum Feature : uint32_t {
 };
 
 // A shader as the device runs it, with certain features and the game's keywords as they are now.
-class Program {
+class Program : public DeviceCopy {
 public:
     // The shader of that name; one that is missing or broken is reported once and shows a bright stand-in.
     static Program& Of(const std::string& shader, uint32_t features);
     static const Shader& ShaderOf(const std::string& name);
     static bool Runs(const Shader& shader);
-    ~Program();
+    ~Program() override;
 
     // Makes it the one that draws. Each of its values comes from the first source that has it.
     void Use(std::span<const ShaderValues* const> sources);

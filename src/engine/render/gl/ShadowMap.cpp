@@ -10,7 +10,6 @@
 #include "engine/render/Camera.h"
 #include "engine/render/gl/Brush.h"
 #include "engine/render/gl/DeviceTexture.h"
-#include "engine/render/gl/GraphicsDevice.h"
 #include "engine/render/gl/Program.h"
 
 namespace engine {
@@ -40,7 +39,7 @@ ShadowMap& ShadowMap::Of(const Camera& camera) {
 ShadowMap::ShadowMap() { glGenFramebuffers(1, &framebuffer_); }
 
 ShadowMap::~ShadowMap() {
-    if (GraphicsDevice::IsReady()) glDeleteFramebuffers(1, &framebuffer_);
+    if (IsOnDevice()) glDeleteFramebuffers(1, &framebuffer_);
 }
 
 void ShadowMap::Make(int pixels) {

@@ -2,8 +2,6 @@
 
 #include <epoxy/gl.h>
 
-#include "engine/render/gl/GraphicsDevice.h"
-
 namespace engine {
 
 namespace {
@@ -26,7 +24,7 @@ ShapeBuffer::ShapeBuffer() {
 }
 
 ShapeBuffer::~ShapeBuffer() {
-    if (!GraphicsDevice::IsReady()) return;
+    if (!IsOnDevice()) return;
     glDeleteVertexArrays(1, &layout_);
     glDeleteBuffers(1, &vertices_);
     glDeleteBuffers(1, &indices_);
