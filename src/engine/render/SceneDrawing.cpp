@@ -95,8 +95,11 @@ void SceneDrawing::Render(const Camera& camera) {
     const Ref<RenderTexture> unfinished = drawn == picture ? final.Twin() : drawn;
     const Framebuffer& work = isFinished || !fillsAll ? final : Framebuffer::Of(*unfinished);
     if (quality.samples > 0 && fillsAll) {
-        painter_->Draw(camera, work.WithSamples(quality.samples));
-        work.WithSamples(quality.samples).CopyTo(work);
+        // One set for the camera, whether its picture is finished afterwards or not.
+        const Framebuffer& samples = (drawn == picture ? final : work).WithSamples(quality.samples);
+        painter_->Draw(camera, samples);
+        samples.CopyTo(work);
+        samples.Discard();
     } else {
         painter_->Draw(camera, work);
     }

@@ -61,6 +61,12 @@ void Framebuffer::CopyTo(const Framebuffer& other) const {
     glBlitFramebuffer(0, 0, width_, height_, 0, 0, other.width_, other.height_, GL_COLOR_BUFFER_BIT, GL_NEAREST);
 }
 
+void Framebuffer::Discard() const {
+    Bind();
+    const GLenum parts[] = {GL_COLOR_ATTACHMENT0, GL_DEPTH_STENCIL_ATTACHMENT};
+    glInvalidateFramebuffer(GL_FRAMEBUFFER, 2, parts);
+}
+
 Ref<Texture> Framebuffer::CopyDistances() const {
     if (!distances_) {
         distances_ = MakeRef<DepthTexture>(width_, height_);

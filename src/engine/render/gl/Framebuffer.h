@@ -17,6 +17,7 @@ public:
     void Bind() const;
     void Clear(Color color) const;
     void CopyTo(const Framebuffer& other) const;
+    void Discard() const;                            // its content, which a phone then need not write to its memory
     Ref<Texture> CopyDistances() const;              // of what has been drawn so far, as shaders read them
     void ShowInWindow(int width, int height) const;  // stretched to its size in pixels
     Ref<Texture> Read() const;
