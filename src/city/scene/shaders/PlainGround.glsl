@@ -27,14 +27,14 @@ void main() {
     color *= 0.86 + 0.3 * near.r;
 
     vec2 inside = (texture(_Map, place * _MapPlace.xy + _MapPlace.zw).rg - 0.5) * kMetres;
-    float foot = smoothstep(-1.2, 0.2, inside.y + fine * 1.4) * smoothstep(1.6, 0.4, inside.y);  // of what is built
+    float foot = smoothstep(-1.2, 0.2, inside.y + fine * 1.4) * (1.0 - smoothstep(0.4, 1.6, inside.y));  // of what is built
     float bare = max(smoothstep(-1.1, 0.1, inside.x + fine * 1.3), foot);
     color = mix(color, _Earth.rgb * (0.8 + 0.4 * near.r), bare * 0.85);
     color *= 1.0 - 0.35 * foot;  // little light reaches it
     float way = inside.x + fine * 0.08;
     if (way > -0.1) {
         vec3 paved = _Paving.rgb * texture(_Patterns, vec3(place * 0.5, kPaving)).r * 2.0;
-        paved *= 1.0 - 0.3 * smoothstep(0.16, 0.02, way);  // the kerb
+        paved *= 0.7 + 0.3 * smoothstep(0.02, 0.16, way);  // the kerb
         color = mix(color, paved, smoothstep(-0.02, 0.03, way));
     }
 

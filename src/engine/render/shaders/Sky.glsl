@@ -23,7 +23,7 @@ void main() {
     vec3 direction = normalize(way);
     float height = direction.y;
     vec3 color = mix(_HorizonColor.rgb, _TopColor.rgb, smoothstep(0.0, 0.55, height));
-    color = mix(color, _BottomColor.rgb, smoothstep(0.0, -0.6, height));
+    color = mix(_BottomColor.rgb, color, smoothstep(-0.6, 0.0, height));
     float sun = max(dot(direction, _SunDirection), 0.0);
     color += _SunColor * (0.25 * pow(sun, 12.0) + smoothstep(0.9985, 0.9993, sun));
     pixel = vec4(color, 1.0);

@@ -18,7 +18,7 @@ void main() {
 #else
 void main() {
     float way = max(place.z / 9.0, place.y / 2.5);
-    float line = smoothstep(0.11, 0.07, way);
+    float line = 1.0 - smoothstep(0.07, 0.11, way);
     float fade = clamp(1.0 - way, 0.0, 1.0);
     float amount = max(line * 0.9, fade * fade * (0.45 + 0.08 * sin(place.x * 0.12 - _Time.x * 1.6)));
     pixel = vec4(mix(_TintColor.rgb * 0.8, vec3(1.0), 0.08 + 0.42 * line), 1.0) * amount;

@@ -16,7 +16,7 @@ void main() {
 #else
 void main() {
     float rim = max(abs(place.x), abs(place.y));
-    float amount = _TintColor.a * smoothstep(0.97, 0.94, rim) * (0.3 + 0.25 * rim * rim);
+    float amount = _TintColor.a * (1.0 - smoothstep(0.94, 0.97, rim)) * (0.3 + 0.25 * rim * rim);
     pixel = vec4(min(_TintColor.rgb * 2.0, 1.0), 1.0) * amount;
 }
 #endif

@@ -41,7 +41,7 @@ vec3 WithBorders(vec3 ground) {
     vec4 ways = mix(vec4(1.0), vec4(inTile.yx, 1.0 - inTile), notEqual(ivec4(code) & ivec4(8, 4, 2, 1), ivec4(0)));
     float way = min(min(ways.x, ways.y), min(ways.z, ways.w));
     float width = 0.08 + 0.004 * float(_CameraDisByGL);
-    float amount = max(0.9 * smoothstep(width * 1.3, width * 0.7, way), 0.5 * (1.0 - way) * (1.0 - way));
+    float amount = max(0.9 * (1.0 - smoothstep(width * 0.7, width * 1.3, way)), 0.5 * (1.0 - way) * (1.0 - way));
     return mix(ground, _BoundaryColor[code >> 4].rgb * 0.8 + 0.14, amount);
 }
 #endif
@@ -61,8 +61,8 @@ void main() {
     vec3 water = mix(_Shallow.rgb, _Deep.rgb, clamp(-shore * 0.24, 0.0, 1.0)) * (1.0 + near.g * 0.1);
     float ripple = abs(fract(shore * 2.2 - _Time.x * 0.15) - 0.5);
     water += 0.22 * clamp(1.0 + shore * 1.5, 0.0, 1.0) * smoothstep(0.3, 0.5, ripple);
-    color = mix(color, _Sand.rgb * (1.0 + near.g * 0.2), smoothstep(0.6, 0.3, shore));
-    color = mix(color, water, smoothstep(0.03, -0.03, shore));
+    color = mix(_Sand.rgb * (1.0 + near.g * 0.2), color, smoothstep(0.3, 0.6, shore));
+    color = mix(water, color, smoothstep(-0.03, 0.03, shore));
 
     float black = smoothstep(-0.5, 0.3, inside.y + broad.g * 2.0 + near.r * 0.8);
     color = mix(color, _Ash.rgb * (1.0 + broad.r * 0.9 + near.g * 0.6), black);
@@ -75,7 +75,7 @@ void main() {
 #endif
 
     color = Lit(color);
-    float crack = smoothstep(0.012, 0.0, abs(broad.r + near.r * 0.1)) * smoothstep(-0.05, 0.15, broad.g);
+    float crack = (1.0 - smoothstep(0.0, 0.012, abs(broad.r + near.r * 0.1))) * smoothstep(-0.05, 0.15, broad.g);
     color = mix(color, _Ember.rgb, crack * black * black);
 #ifdef BOUNARY_ON
     color = WithBorders(color);
