@@ -1,4 +1,5 @@
-// Pictures that no light falls on: what a canvas shows, sprites, lines, particles.
+// Pictures that no light falls on: what a canvas shows, sprites, lines, particles. Colours are computed in mediump, which
+// is faster on phones; coordinates need highp.
 #include "Common.glsl"
 
 uniform vec4 _Color;  // = 1 1 1 1
@@ -21,7 +22,7 @@ uniform highp sampler2D _CameraDepthTexture;  // how far away the solid things a
 uniform vec4 _DepthScale;                     // distance = x / (depth - y)
 #endif
 VARYING vec2 place;
-VARYING vec4 ink;  // times its own opacity
+VARYING mediump vec4 ink;  // times its own opacity
 
 #ifdef VERTEX
 void FlatVertex() {
@@ -37,7 +38,7 @@ void FlatVertex() {
 #endif
 }
 #else
-vec4 Picture(vec2 at) {
+mediump vec4 Picture(vec2 at) {
 #ifdef TEXTURED
     return texture(_MainTex, at);
 #else
@@ -45,7 +46,7 @@ vec4 Picture(vec2 at) {
 #endif
 }
 
-void Show(vec4 result) {
+void Show(mediump vec4 result) {
 #ifdef DISTANCES
     // Near a solid thing it fades, or it would end there like paper.
     float behind = _DepthScale.x / (texelFetch(_CameraDepthTexture, ivec2(gl_FragCoord.xy), 0).r - _DepthScale.y);

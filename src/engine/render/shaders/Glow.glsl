@@ -4,7 +4,7 @@
 #pragma no_depth
 #include "Flat.glsl"
 
-uniform vec4 _TintColor;  // = 1 1 1 1
+uniform mediump vec4 _TintColor;  // = 1 1 1 1
 
 #ifdef VERTEX
 void main() { FlatVertex(); }

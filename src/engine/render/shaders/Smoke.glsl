@@ -4,13 +4,13 @@
 #pragma no_depth
 #include "Flat.glsl"
 
-uniform vec4 _TintColor;  // = 1 1 1 1
+uniform mediump vec4 _TintColor;  // = 1 1 1 1
 
 #ifdef VERTEX
 void main() { FlatVertex(); }
 #else
 void main() {
-    vec4 result = Picture(place) * ink;
+    mediump vec4 result = Picture(place) * ink;
     Show(result * vec4(_TintColor.rgb * _TintColor.a, _TintColor.a));
 }
 #endif

@@ -5,22 +5,22 @@
 #pragma no_depth
 #include "Flat.glsl"
 
-uniform vec4 _Dye;             // = 0.92 0.94 1 1
-uniform float _Level;          // = 0.26
-uniform float _Flatness;       // = 0
-uniform float _PanelFlatness;  // = 0
+uniform mediump vec4 _Dye;             // = 0.92 0.94 1 1
+uniform mediump float _Level;          // = 0.26
+uniform mediump float _Flatness;       // = 0
+uniform mediump float _PanelFlatness;  // = 0
 
 #ifdef VERTEX
 void main() { FlatVertex(); }
 #else
 void main() {
-    vec4 result = Picture(place) * ink;
-    float light = dot(result.rgb, vec3(0.3, 0.59, 0.11));
+    mediump vec4 result = Picture(place) * ink;
+    mediump float light = dot(result.rgb, vec3(0.3, 0.59, 0.11));
     // Flat, bright and dark buttons look alike, and letters on them no longer call.
 #ifdef TEXTURED
-    float flatness = _Flatness;
+    mediump float flatness = _Flatness;
 #else
-    float flatness = light > 0.0 ? _PanelFlatness : 0.0;  // shadows stay black
+    mediump float flatness = light > 0.0 ? _PanelFlatness : 0.0;  // shadows stay black
 #endif
     Show(vec4(_Dye.rgb * mix(light, _Level * result.a, flatness), result.a));
 }
