@@ -1,8 +1,11 @@
 #include "battle/field/looks/EffectParts.h"
 
+#include "core/OvrenEventManager.h"
+
 BIND(EffectConfigOnPosePLay, EffectObjs)
 BIND(ParticleController, ps)
 BIND(Delay, delayTime)
+BIND(LoadingLook)
 
 void EffectConfigOnPosePLay::Play(bool isPlay) {
     for (const auto& effect : EffectObjs) {
@@ -27,3 +30,7 @@ void Delay::Init() {
 }
 
 void Delay::DelayFunc() { SetAllActive(Owner(), true); }
+
+void LoadingLook::OnCreate() { OvrenEventManager::RegisterMessage(EventName::ChangeScenes, this, &LoadingLook::End); }
+
+void LoadingLook::End() { Owner().Destroy(); }

@@ -42,3 +42,14 @@ private:
 
     float delayTime = 1;  // seconds
 };
+
+// An object that is drawn only behind the loading picture. Shaders and textures are then ready before the first effect
+// needs them.
+class LoadingLook : public Component {
+public:
+    void OnCreate() override;
+
+private:
+    BOUND(LoadingLook)
+    void End();
+};
