@@ -52,8 +52,6 @@ void ShowPart(const Handle<Slider>& bar, const Handle<Text>& text, int part, int
 void RoleDetailUI::InitUIData(const Values&) {
     ExpButton->ButtonGrayHandler.Add(this, &RoleDetailUI::GrayExpPointBtn);
     RefreshDataDetail();
-    // Stamina comes back while the window is open.
-    Model<PlayerInfoModel>()->RegisterDataNotify({this, &RoleDetailUI::RefreshDataDetail});
     ShowServerTime();
     CallEvery(1.0, &RoleDetailUI::ShowServerTime);
     SupportRed->SetActive(Model<PlayerInfoModel>()->AihelpShowRed);
