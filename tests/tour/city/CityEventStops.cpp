@@ -36,7 +36,7 @@ TOUR_STOP(CityEvents) {
     tour.Tap("eventTip");
     tour.Wait(1);
     tour.TakePicture("two things to do");
-    tour.Tap("Ask allies");
+    tour.Tap("Ask around");
     tour.Wait(0.5);
     tour.TakePicture("what comes of it");
     tour.Tap("Claim");
