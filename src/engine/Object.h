@@ -129,8 +129,3 @@ Handle<To> Cast(const Handle<From>& handle) {
 }
 
 }  // namespace engine
-
-template <class T>
-struct std::hash<engine::Handle<T>> {
-    size_t operator()(const engine::Handle<T>& handle) const noexcept { return std::hash<T*>()(handle.Get()); }
-};

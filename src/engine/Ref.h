@@ -90,8 +90,3 @@ Ref<To> Cast(const Ref<From>& ref) {
 }
 
 }  // namespace engine
-
-template <class T>
-struct std::hash<engine::Ref<T>> {
-    size_t operator()(const engine::Ref<T>& ref) const noexcept { return std::hash<T*>()(ref.Get()); }
-};
