@@ -36,8 +36,10 @@ bool ScreenChanges::UpdateLooks(const Canvases& canvases) {
     std::vector<Look> looks;
     doesSceneMove_ = doTexturesMove_ = false;
     for (const Camera* camera : Camera::All()) {
-        const View& view = looks.emplace_back(View::Of(*camera), camera->background).view;
-        (camera->target ? doTexturesMove_ : doesSceneMove_) |= HasAnythingInView(*camera, view, canvases);
+        const View view = View::Of(*camera);
+        const bool isEmpty = !HasAnythingInView(*camera, view, canvases);
+        looks.push_back({view, camera->background, isEmpty});
+        (camera->target ? doTexturesMove_ : doesSceneMove_) |= !isEmpty;
     }
     std::swap(looks, looks_);
     return looks != looks_;

@@ -21,6 +21,7 @@ private:
     struct Look {
         View view;
         Color background;
+        bool isEmpty;  // nothing is in view
         bool operator==(const Look&) const = default;
     };
     using Canvases = std::vector<Handle<Canvas>>;

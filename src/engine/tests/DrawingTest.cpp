@@ -367,6 +367,23 @@ TEST_F(ScreenChangesTest, BehindAVeilTheSceneIsDrawnFiveTimesASecond) {
     EXPECT_EQ(CountDue(30), std::pair(30, 30));
 }
 
+TEST_F(ScreenChangesTest, ViewsThatHaveBecomeEmptyAreDrawnOnceMore) {
+    camera->target = MakeRef<RenderTexture>(40, 20);
+    const auto canvas = AddCanvas();
+    Put(SceneObject::Create("image", canvas), {0, 0, 40, 20})->AddComponent<RawImage>()->SetTexture(camera->target);
+    const auto inTexture = AddBox(kRed, {0, 0, 0}, Vector3(20));
+    EXPECT_EQ(CountDue(10).first, 10);
+    inTexture->Owner().DestroyNow();
+    EXPECT_EQ(CountDue(10).first, 1);
+
+    camera->target = nullptr;
+    const auto behindVeil = AddBox(kRed, {0, 0, 0}, Vector3(20));
+    Put(SceneObject::Create("veil", canvas), {0, 0, 200, 100})->AddComponent<Image>()->SetColor({0, 0, 0, 0.7f});
+    CountDue(10);
+    behindVeil->Owner().DestroyNow();
+    EXPECT_EQ(CountDue(10), std::pair(1, 1));
+}
+
 // A phone takes the device away from a game in the background. SDL makes a new one and tells the game.
 TEST_F(DrawingTest, AfterTheDeviceWasLostAllIsThereAgain) {
     Quality::SetLevel(2);
