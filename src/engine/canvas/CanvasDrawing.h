@@ -35,7 +35,7 @@ struct CanvasOutput {
     std::vector<uint32_t> indices;
     std::vector<CanvasBatch> batches;
     uint32_t version = 0;  // another one, unlike that of any other canvas, whenever something here changes
-    bool isVeil = false;   // a plain colour over the whole canvas dims what lies behind
+    float veil = 0;        // opacity of a plain colour over the whole canvas that dims what lies behind; 0 means none
     DeviceCopySlot onDevice;
 };
 

@@ -284,14 +284,14 @@ bool CanvasPicture::IsShown(const Item& item) const {
 bool CanvasPicture::PlanBatches() {
     const Rect whole = AreaOf(*canvas_.Outermost()->Owner().Rect());
     output_.batches.clear();
-    output_.isVeil = false;
+    output_.veil = 0;
     lastBatch_.fill(0);
     int lowest = 0;
     bool changed = false;
     for (Item& item : items_) {
         const auto count = IsShown(item) ? static_cast<uint32_t>(item.graphic->mesh_.indices.size()) : 0;
         const int batch = count > 0 ? BatchFor(item, whole, lowest) : kNone;
-        output_.isVeil |= batch != kNone && IsVeil(item, whole);
+        if (batch != kNone && IsVeil(item, whole)) output_.veil = item.leastOpacity;
         if (batch != kNone) output_.batches[batch].indexCount += count;
         // Nothing moves from the inside of a mask to the outside, or back.
         if (item.maskStep != MaskStep::None) lowest = static_cast<int>(output_.batches.size());

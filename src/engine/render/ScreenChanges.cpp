@@ -48,12 +48,12 @@ bool ScreenChanges::UpdateLooks(const Canvases& canvases) {
 bool ScreenChanges::UpdateOverlays(const Canvases& canvases) {
     std::vector<uint32_t> versions = {static_cast<uint32_t>(Screen::Width()), static_cast<uint32_t>(Screen::Height())};
     bool moves = false;
-    isVeiled_ = false;
+    float veil = 0;
     for (const auto& canvas : canvases) {
         if (canvas->GetMode() != Canvas::Mode::Screen) continue;
         const CanvasOutput& output = canvas->Output();
         versions.push_back(output.version);
-        isVeiled_ |= output.isVeil;
+        veil = std::max(veil, output.veil);
         for (const CanvasBatch& batch : output.batches) {
             moves |= batch.texture && batch.texture->HasChanged();
             if (!batch.material) continue;
@@ -62,6 +62,8 @@ bool ScreenChanges::UpdateOverlays(const Canvases& canvases) {
             moves |= shader && shader->isMoving;
         }
     }
+    // While the veil fades, the scene can still be seen, or is seen again.
+    isVeiled_ = std::exchange(veil_, veil) == veil && veil > 0;
     std::swap(versions, overlays_);
     return moves || versions != overlays_;
 }

@@ -32,6 +32,7 @@ private:
     std::vector<Look> looks_;
     std::vector<uint32_t> overlays_;  // versions of the canvases and their materials
     bool isSceneDue_ = true, isScreenDue_ = true, doesSceneRest_ = false;
+    float veil_ = 0;  // opacity of the darkest veil; 0 means none
     bool isVeiled_ = false, doesSceneMove_ = false, doTexturesMove_ = false;
     int64_t sceneFrame_ = 0;  // in which the scene was due last
 };

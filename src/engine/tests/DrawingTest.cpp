@@ -367,6 +367,15 @@ TEST_F(ScreenChangesTest, BehindAVeilTheSceneIsDrawnFiveTimesASecond) {
     EXPECT_EQ(CountDue(30), std::pair(30, 30));
 }
 
+TEST_F(ScreenChangesTest, WhileAVeilFadesTheSceneMovesSmoothly) {
+    AddBox(kRed, {0, 0, 0}, Vector3(20));
+    const auto veil = Put(SceneObject::Create("veil", AddCanvas()), {0, 0, 200, 100})->AddComponent<Image>();
+    for (int step = 1; step <= 10; ++step) {
+        veil->SetColor({0, 0, 0, 1 - 0.03f * static_cast<float>(step)});
+        EXPECT_EQ(CountDue(1), std::pair(1, 1)) << step;
+    }
+}
+
 TEST_F(ScreenChangesTest, ViewsThatHaveBecomeEmptyAreDrawnOnceMore) {
     camera->target = MakeRef<RenderTexture>(40, 20);
     const auto canvas = AddCanvas();
