@@ -8,7 +8,11 @@ namespace engine {
 
 namespace {
 
-constexpr int kVeiledFrames = 6;  // from one picture of a veiled scene to the next: five a second
+// Frames from one picture of the scene to the next.
+constexpr int kVeiledFrames = 6;  // behind a veil: five pictures a second
+// When nothing has changed. The system can lose a picture without a notice, and a phone may show the first one after a
+// change of the window's size in the old size.
+constexpr int kStillFrames = 30;
 
 bool HasAnythingInView(const Camera& camera, const View& view, const std::vector<Handle<Canvas>>& canvases) {
     const auto isShown = [&](const Handle<Canvas>& canvas) {
@@ -26,8 +30,8 @@ void ScreenChanges::Update() {
     const bool haveOverlaysChanged = UpdateOverlays(canvases), haveLooksChanged = UpdateLooks(canvases);
     const bool rests = isVeiled_ || !doesSceneMove_, hasRested = std::exchange(doesSceneRest_, rests);
     const int64_t now = Clock::FrameCount();
-    const bool isNextDue = doesSceneMove_ && (!isVeiled_ || now >= sceneFrame_ + kVeiledFrames);
-    isSceneDue_ = haveLooksChanged || rests != hasRested || isNextDue;
+    const int interval = !doesSceneMove_ ? kStillFrames : isVeiled_ ? kVeiledFrames : 1;
+    isSceneDue_ = haveLooksChanged || rests != hasRested || now >= sceneFrame_ + interval;
     if (isSceneDue_) sceneFrame_ = now;
     isScreenDue_ = isSceneDue_ || haveOverlaysChanged || doTexturesMove_;
 }

@@ -342,8 +342,9 @@ TEST_F(ScreenChangesTest, AStillWindowIsDrawnOnce) {
     CountDue(1);
     for (const auto& [name, change] : changes) {
         change();
-        EXPECT_EQ(CountDue(10).first, 1) << name;
+        EXPECT_EQ(CountDue(5).first, 1) << name;
     }
+    EXPECT_EQ(CountDue(60), std::pair(2, 2));  // in case that the system has lost the picture
 }
 
 TEST_F(ScreenChangesTest, WhatMovesByItselfIsDrawnInEachFrame) {
