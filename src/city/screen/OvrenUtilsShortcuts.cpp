@@ -4,6 +4,7 @@
 #include "core/OvrenDebug.h"
 #include "core/OvrenUtils.h"
 #include "core/PlayerPreferenceData.h"
+#include "engine/input/TouchRouter.h"
 #include "gds/VideoAnimation.h"
 #include "net/ModelManager.h"
 #include "ui/text/LocalizationMgr.h"
@@ -76,7 +77,8 @@ void Purchase::Offer(int shown) const {
     const int now = PriceOf(*this);
     if (now < 0) return cancelled();
     const bool isAsRead = now <= shown;
-    const bool isSettled = isAsRead && (!isAsked || PlayerPreferenceData::IsOpenPaymentTips.Get());
+    const bool isSettled = isAsRead && !TouchRouter::Current().IsTapTooSoon() &&
+                           (!isAsked || PlayerPreferenceData::IsOpenPaymentTips.Get());
     if (now == 0 || (isSettled && CanPay(now))) return buy();
     isAsRead || shown < 1 ? Ask(*this, now, isAsRead) : AskAnew(*this, now);
 }

@@ -152,6 +152,18 @@ void TouchRouter::Hover(Pointer& pointer, Handle<SceneObject> target) {
         if (!Contains(before, object)) Tell(object, nullptr, &PointerHandler::OnPointerEnter, pointer.event);
 }
 
+void TouchRouter::NoteAnswer() {
+    if (!isAtOrder_) return;
+    isChanged_ = true;
+    answered_ = Clock::RealTime();
+}
+
+bool TouchRouter::IsTapTooSoon() const {
+    constexpr double kTimeToSee = 0.2;
+    const bool isTap = Clock::RealTime() - lastPress_ <= kLongestTap;  // otherwise the game does something by itself
+    return isTap && isAtOrder_ && lastPress_ < answered_ + kTimeToSee;
+}
+
 void TouchRouter::NoteUsedUp() { usedUp_ = Clock::RealTime(); }
 
 bool TouchRouter::IsUsedUp(Vector2 point) const {
@@ -175,7 +187,7 @@ bool TouchRouter::HasGone(const SceneObject& pressed) const {
 }
 
 void TouchRouter::NotePress(Handle<SceneObject> target, Vector2 point) {
-    lastTouch_ = Clock::RealTime();
+    lastTouch_ = lastPress_ = Clock::RealTime();
     isAtOrder_ &= DoubleTap::IsSamePlace(lastPoint_, point);
     lastPoint_ = point;
     lastTouched_ = std::move(target);

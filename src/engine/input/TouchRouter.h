@@ -37,7 +37,10 @@ public:
     // The same for an order, when it goes out and when it is carried out: what is offered there afterwards is not what
     // he has tapped. Whoever taps something else meanwhile is not held up by the answer.
     void NoteOrder() { isChanged_ = isAtOrder_ = true; }
-    void NoteAnswer() { isChanged_ |= isAtOrder_; }
+    void NoteAnswer();
+    // Returns whether the last tap repeats an order at the same place before the player could see its result. Such a
+    // tap is meant for the first order, so it must not pay for what is offered there now.
+    bool IsTapTooSoon() const;
     // His order has taken the last one of something, and its price or the next thing stands where he tapped. Whoever
     // taps on and on needs longer to notice that than a double tap takes.
     void NoteUsedUp();
@@ -82,9 +85,11 @@ private:
     Handle<SceneObject> selected_;
     static constexpr double kNever = std::numeric_limits<double>::lowest();  // in real time, as these are
     double lastTouch_ = kNever;                                              // when one was last down
+    double lastPress_ = kNever;                                              // when a finger last came down
+    double answered_ = kNever;  // when the last order from this place was answered
     Vector2 lastPoint_{0};
     Handle<SceneObject> lastTouched_;
-    std::vector<Gap> gaps_;  // since then
+    std::vector<Gap> gaps_;   // since then
     bool isChanged_ = false;  // what stands at that place
     bool hasTappedBody_ = false;
     bool isAtOrder_ = false;  // he has touched no other place since his last order

@@ -1,6 +1,7 @@
 #include "city/bag/ItemInfoEntity.h"
 #include "core/EventName.h"
 #include "core/OvrenEventManager.h"
+#include "engine/input/TouchRouter.h"
 #include "gds/TitanEquipment.h"
 #include "hero/titan/TitanModel.h"
 #include "msg/titan.h"
@@ -85,6 +86,8 @@ void TitanModel::PutTitanEquipment(int64_t equipid) {
 }
 
 void TitanModel::RefreshTitanEquipment(int64_t equipId) {
+    // The player has not seen the new effects yet, and may want to keep them.
+    if (TouchRouter::Current().IsTapTooSoon()) return;
     AskServer(RouteName::RefreshTitanEffect, Msg::RefreshTitanEffect{.id = equipId},
               [] { UIManager::ShowNoticeByLangueKey("TitanQualityTips010"); });
 }

@@ -80,6 +80,17 @@ TEST_P(QuickUseTest, ADoubleTapUsesOne) {
     EXPECT_EQ(CountSent(RouteName::QuickUseItem), 2);
 }
 
+TEST_P(QuickUseTest, QuickTapsUseOneItemEach) {
+    GiveItem(ItemId::SpeedUpBuilding1M, 20);
+    OpenSpeedUps();
+    DelayServer(0.1);
+    Tap("useBtn");
+    const Vector2 place = Input::Current().PointerPosition();
+    for (int tap = 1; tap < 10; ++tap) Wait(0.3), Tap(place);
+    Wait(1);
+    EXPECT_EQ(CountSent(RouteName::QuickUseItem), 10);
+}
+
 TEST_P(QuickUseTest, ADoubleTapOnTheLastOneLeavesTheNextKindAlone) {
     GiveItem(ItemId::SpeedUpBuilding1M, 1);
     GiveItem(ItemId::SpeedUp5M, 1);

@@ -1,0 +1,159 @@
+#include "core/PlayerPreferenceData.h"
+#include "engine/input/Input.h"
+#include "gds/LibiaryTech.h"
+#include "msg/building.h"
+#include "msg/tech.h"
+#include "msg/titan.h"
+#include "protocol/RouteName.h"
+#include "rules/BuildType.h"
+#include "rules/ItemId.h"
+#include "server/city/Bag.h"
+#include "tests/support/GameTest.h"
+#include "tests/support/HallPlayer.h"
+#include "tests/support/InACopy.h"
+#include "tests/support/MarchPlayer.h"
+#include "tests/support/Talk.h"
+#include "ui/text/LocalizationMgr.h"
+#include "ui/windows/UIManager.h"
+
+namespace {
+
+constexpr int kLaboratory = 4, kAllianceHall = 10, kBarracks = 20, kHospital = 21, kSoldier = 10101, kScaffolds = 103,
+              kWonMission = 101;
+
+// A button whose every request spends something.
+struct SpendingButton {
+    const char* name;
+    std::string_view route;
+    std::function<void(Playthrough& game)> open;
+    std::string button;
+};
+void PrintTo(const SpendingButton& row, std::ostream* out) { *out << row.name; }
+
+// Taps one element after the other. "@Btn.Get" stands for the text of that key.
+auto Taps(std::vector<std::string> elements) {
+    return [=](Playthrough& game) {
+        for (const std::string& element : elements) {
+            game.Tap(element.starts_with('@') ? Word(element.substr(1)) : element);
+            game.Wait(0.6);
+        }
+    };
+}
+
+auto Visit(int plot, const char* action, std::string_view window) {
+    return [=](Playthrough& game) {
+        game.TapPlot(plot);
+        if (game.TopWindow() != window) game.Tap(action);
+        game.WaitForWindow(window);
+    };
+}
+
+void OpenResearch(Playthrough& game) {
+    UIManager::OpenMenuUI(UIName::UI_TechResearch_win, {LibiaryTechManager::Instance()->GetDataByID(kScaffolds)});
+    game.WaitForWindow(UIName::UI_TechResearch_win);
+}
+
+void OpenTitanEquipment(Playthrough& game) {
+    HallPlayer player(game);
+    player.OpenTitan();
+    player.Tap("slots/equipment");
+    player.Tap("equipBtn");
+}
+
+void OpenMarchSpeedUp(Playthrough& game) {
+    MarchPlayer player(game);
+    OnTheMap::FlyOut(game);
+    player.FitOutHunt();
+    player.Send();
+    game.Tap("marchAction0");
+    game.WaitForWindow(UIName::UI_MarchSpeedUp);
+}
+
+void OpenAllianceTechnology(Playthrough& game) {
+    game.Pass(3600);  // new members have to wait before they may donate
+    game.BackToMainScreen();
+    Taps({"Alliance", "@Service.Technology", "AllianceTech_cell(Clone)"})(game);
+}
+
+void OpenMarket(Playthrough& game) {
+    game.Pass(2 * 86400);  // it opens on the third day
+    game.BackToMainScreen();
+    game.GiveItem(ItemId::HeroExp500, 100);
+    game.Tap("activity");
+    game.WaitForWindow(UIName::UI_Activity);
+    game.ScrollTo("loopScrollRect/Exchange", "loopScrollRect");
+    game.Tap("loopScrollRect/Exchange");
+}
+
+// A player who doesn't want to be asked before crystals are spent, and who taps again while nothing seems to happen.
+class ImpatientTapsTest : public GameTest, public testing::WithParamInterface<SpendingButton> {
+protected:
+    ImpatientTapsTest() {
+        HallPlayer(*this).Give();
+        MarchPlayer(*this).GiveArmy();
+        JoinAnAlliance(*this);
+        GiveBuilding(kAllianceHall, BuildType::WarShip);
+        GiveBuilding(kLaboratory, BuildType::Library, 9);
+        GiveBuilding(kBarracks, BuildType::Assault, 5);
+        GiveBuilding(kHospital, BuildType::Hospital, 3);
+        Change([](server::Player& player) {
+            player.Get<Msg::BagList>().bagInfo.clear();
+            server::Bag(player).Give(ItemId::TitanCore, 4);
+            server::Bag(player).Give(ItemId::TitanScrap, 100);
+            player.Get<Msg::TechnologyInfo>().TechnologyLvls = {{101, 1}, {kScaffolds, 2}};
+            player.Get<Msg::PlayerInfo>().allianceScore = 5000;
+            player.Get<Msg::SoldierList>().WoundedSoldiers = {{kSoldier, 500}};
+            player.Get<Msg::ExpeditionList>().expeditions = {
+                MakeRef<Msg::Expedition>(Msg::Expedition{.id = kWonMission, .star = {1, 1, 1}})};
+        });
+    }
+
+    // Taps the button until the answer can be seen, and a few times more if a question opens. Returns the number of
+    // requests that the server has received.
+    int TapUntilAnswered(double pause) {
+        constexpr double kLine = 0.4, kReaction = 0.1;
+        const int before = CountSent(GetParam().route);
+        DelayServer(kLine);
+        Tap(GetParam().button);
+        const Vector2 place = Input::Current().PointerPosition();
+        const double seen = Clock::RealTime() + kLine + kReaction;
+        int tapsOnQuestion = 0;
+        const auto tapsOn = [&] {
+            if (TopWindow() == UIName::UI_ConfirmPopup) return ++tapsOnQuestion < 4;
+            return Clock::RealTime() < seen;
+        };
+        for (Wait(pause); tapsOn(); Wait(pause)) Tap(place);
+        Wait(2);
+        return CountSent(GetParam().route) - before;
+    }
+};
+
+TEST_P(ImpatientTapsTest, SpendOnce) {
+    Start();
+    PlayerPreferenceData::IsOpenPaymentTips.Set(true);
+    GetParam().open(*this);
+    Wait(1);
+    for (const double pause : {0.05, 0.35})
+        EXPECT_EQ(InACopy(*this, [&] { return std::to_string(TapUntilAnswered(pause)); }), "1")
+            << "with pauses of " << pause << " s";
+}
+
+INSTANTIATE_TEST_SUITE_P(
+    Buttons, ImpatientTapsTest,
+    testing::Values(
+        SpendingButton{"Upgrade", RouteName::UpgradeBuilding, Visit(kBarracks, "Upgrade", UIName::UI_BuildingLevelUp),
+                       "finishNowBtn"},
+        SpendingButton{"Research", RouteName::Research, &OpenResearch, "finishNow"},
+        SpendingButton{"Train", RouteName::TrainTroops, Visit(kBarracks, "Train", UIName::UI_TrainTroop), "trainNow"},
+        SpendingButton{"Heal", RouteName::InjuredSoldiers, Visit(kHospital, "Heal", UIName::UI_BuildingTreatmentUI),
+                       "RightFinishBtn"},
+        SpendingButton{"Donate", RouteName::DonateAllianceTech, &OpenAllianceTechnology, "CostMoneyText"},
+        SpendingButton{"RenewEffects", RouteName::RefreshTitanEffect, &OpenTitanEquipment, "refreshBtn"},
+        SpendingButton{"SpeedUpAMarch", RouteName::QuickUseItem, &OpenMarchSpeedUp, "buyBtn"},
+        SpendingButton{"BuyWithHonour", RouteName::BuyItemFromAllianceShop,
+                       Taps({"Alliance", "@Service.Goods", "AllianceShop_cell(Clone)"}), "confirm"},
+        SpendingButton{"Exchange", RouteName::DoExchangeItem, &OpenMarket, "exchangeButton"},
+        SpendingButton{"Sweep", RouteName::SweepPve, Taps({"Missions", "The crater's rim", "moppingBtn"}), "tenTimes"}),
+    [](const auto& row) { return row.param.name; });
+
+}  // namespace
