@@ -186,22 +186,22 @@ bool TouchRouter::HasGone(const SceneObject& pressed) const {
     });
 }
 
-void TouchRouter::NotePress(Handle<SceneObject> target, Vector2 point) {
+void TouchRouter::NotePress(Handle<SceneObject> target, Vector2 point, bool isMeant) {
     lastTouch_ = lastPress_ = Clock::RealTime();
     isAtOrder_ &= DoubleTap::IsSamePlace(lastPoint_, point);
     lastPoint_ = point;
     lastTouched_ = std::move(target);
     gaps_.clear();
-    isChanged_ = false;
+    isChanged_ = isRingNew_ &= !isMeant;
 }
 
 void TouchRouter::Press(Pointer& pointer) {
     PointerEvent& event = pointer.event;
     event.isDragging = false;
     event.dragged = nullptr;
-    const bool isMeant = !event.target || IsMeant(*event.target, event.position);
+    const bool isMeant = pointer.isMeant = !event.target || IsMeant(*event.target, event.position);
     event.pressed = isMeant ? FindHandler(event.target, &PointerHandler::HandlesPress) : nullptr;
-    NotePress(event.target, event.position);
+    NotePress(event.target, event.position, isMeant);
     pointer.touched = event.target;
 
     // A text field that loses the keys hands over its text before the new object hears of the press.
@@ -244,7 +244,7 @@ void TouchRouter::Release(Pointer& pointer, bool cancelled) {
         const bool isThere = pressed && (pressed == FindHandler(event.target, &PointerHandler::HandlesPress) ||
                                          (isBody && event.isTap && IsBody(event.target)));
         const bool isMeant = !cancelled && isThere && !HasGone(*pressed) && !IsUsedUp(event.pressPosition);
-        hasTappedBody_ = isMeant && isBody;
+        hasTappedBody_ = !pointer.isMeant || (isMeant && isBody);
         if (isMeant) Tell(pressed, &PointerHandler::HandlesPress, &PointerHandler::OnPointerClick, event);
     } else {
         if (!cancelled)
@@ -296,7 +296,7 @@ void TouchRouter::Submit() {
     const Handle<SceneObject> target = TargetAt(middle);
     if (!target || !target->IsInside(*selected_)) return;
     const bool isMeant = IsMeant(*target, middle);
-    NotePress(target, middle);
+    NotePress(target, middle, isMeant);
     if (isMeant) TellSelected(selected_, &PointerHandler::OnSubmit);
 }
 

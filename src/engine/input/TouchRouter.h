@@ -33,7 +33,7 @@ public:
     // The same for a whole window. If it was the one that has been touched, what lay behind it there is not meant.
     void NoteWindowGone(const SceneObject& window) { isChanged_ |= lastTouched_ && lastTouched_->IsInside(window); }
     // The same for a ring of buttons that opens over what has been touched.
-    void NoteRingOpened() { isChanged_ = true; }
+    void NoteRingOpened() { isChanged_ = isRingNew_ = true; }
     // The same for an order, when it goes out and when it is carried out: what is offered there afterwards is not what
     // he has tapped. Whoever taps something else meanwhile is not held up by the answer.
     void NoteOrder() { isChanged_ = isAtOrder_ = true; }
@@ -47,7 +47,8 @@ public:
     void NoteWindowOpened() { usedUp_ = kNever; }                  // which shows him what has come of it
     bool IsMeant(const SceneObject& target, Vector2 point) const;  // whether a press on it there would count now
 
-    // Whether a thing in space has taken the last tap. If none has, it is for the ground.
+    // Returns whether the last tap is used up: a thing in space has taken it, or it was ignored. Any other tap on the
+    // scene is for the ground.
     bool HasTappedBody() const { return hasTappedBody_; }
 
     // The object that gets the keys, such as a text field.
@@ -60,6 +61,7 @@ private:
     struct Pointer {
         PointerEvent event;
         Handle<SceneObject> touched;  // what was under it when it went down
+        bool isMeant = true;          // false: this touch is ignored, see TouchRouter::IsMeant
         std::vector<Handle<SceneObject>> entered;
     };
     struct Gap {
@@ -75,7 +77,7 @@ private:
     void Drag(Pointer& pointer);
     void Release(Pointer& pointer, bool cancelled);
     bool HasGone(const SceneObject& pressed) const;
-    void NotePress(Handle<SceneObject> target, Vector2 point);
+    void NotePress(Handle<SceneObject> target, Vector2 point, bool isMeant);
     void RouteWheel();
     void RouteKeys();
     void Submit();
@@ -91,6 +93,7 @@ private:
     Handle<SceneObject> lastTouched_;
     std::vector<Gap> gaps_;   // since then
     bool isChanged_ = false;  // what stands at that place
+    bool isRingNew_ = false;  // a ring of buttons has opened, and no touch has counted since then
     bool hasTappedBody_ = false;
     bool isAtOrder_ = false;  // he has touched no other place since his last order
     double usedUp_ = kNever;

@@ -122,6 +122,23 @@ TEST_F(TouchRouterTest, WhatATapHasOrderedOrUsedUpTakesNoFurtherOneUntilThePlaye
     }
 }
 
+TEST_F(TouchRouterTest, QuickTapsPressNothingInARingThatOpensUnderThem) {
+    Listen("button", {0, 0, 100, 100});
+    constexpr Vector2 kPlace(50, 50);
+    Tap(kPlace);
+    TouchRouter::Current().NoteRingOpened();
+    for (const char* which : {"second", "third"}) {
+        Take();
+        engine.Frame(0.1f);
+        Tap(kPlace);
+        EXPECT_EQ(Take().find("click"), std::string::npos) << which;
+        EXPECT_TRUE(TouchRouter::Current().HasTappedBody()) << "it is not for the ground below, either";
+    }
+    engine.Frame(0.5f);
+    Tap(kPlace);
+    EXPECT_NE(Take().find("click"), std::string::npos);
+}
+
 TEST_F(TouchRouterTest, ReturnPressesOnlyWhatAFingerCouldPress) {
     const auto button = Listen("button", {0, 0, 100, 100});
     button->keys = true;
