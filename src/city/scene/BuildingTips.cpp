@@ -15,6 +15,7 @@
 #include "core/OvrenEventManager.h"
 #include "core/OvrenUtils.h"
 #include "engine/canvas/Image.h"
+#include "engine/input/Input.h"
 #include "engine/text/Text.h"
 #include "events/activities/ActivityModel.h"
 #include "net/ModelManager.h"
@@ -71,8 +72,9 @@ void BuildingTips::Follow(Vector3 position) {
     CalPos();
 }
 
+// A pressed bubble stands still even while the camera flies. Otherwise it would leave the finger and lose the tap.
 void BuildingTips::OnLateFrame() {
-    if (updatePositionFlag) CalPos();
+    if (updatePositionFlag && !Input::Current().IsTapping()) CalPos();
 }
 
 // It makes room for the ring of buttons, and comes along with it.
