@@ -234,6 +234,18 @@ TEST_P(StrategyTest, ADoubleTapCallsOnce) {
     ExpectTouchesAreBack();
 }
 
+TEST_P(StrategyTest, AnotherSkillChosenBeforeTheAnswerIsNotUsed) {
+    Start({{104, 1}, {111, 1}});
+    Choose("Harvest");
+    DelayServer(0.5);
+    Tap("UseButton");
+    Tap("LoopScroll/" + Word("Talent.HiddenStores"));
+    WaitFor(Word("Tips.SuccessfulSkillsUse", {Word("Talent.Harvest")}));
+    Wait(4);
+    EXPECT_EQ(Uses(), 1);
+    EXPECT_EQ(AppState::GetGameMode(), GameMode::City);
+}
+
 TEST_P(StrategyTest, AnotherTaskEndsASkillBeforeItsWay) {
     Start({{111, 1}});
     Use("HiddenStores");

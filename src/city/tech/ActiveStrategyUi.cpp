@@ -91,8 +91,8 @@ void ActiveStrategyUi::ActiveStrategy() {
 }
 
 void ActiveStrategyUi::ActiveStrategyNow() {
-    const auto activated = [this] {
-        UIManager::ShowNoticeByLangueKey("Tips.StrategicActive", {planId});
+    const auto activated = [this, activatedPlan = planId] {
+        UIManager::ShowNoticeByLangueKey("Tips.StrategicActive", {activatedPlan});
         RefreshPage(planId);
         SetPageState();
     };
@@ -100,7 +100,10 @@ void ActiveStrategyUi::ActiveStrategyNow() {
 }
 
 void ActiveStrategyUi::UseSkill() {
-    const auto used = [this](const TechModel::UseResult& result) {
+    const auto used = [this, talent = talent_, skill = activeSkill](const TechModel::UseResult& result) {
+        // The player may have selected another skill meanwhile. The effects are those of the used one.
+        talent_ = talent;
+        activeSkill = skill;
         _result = result;
         UIManager::ShowNoticeByLangueKey("Tips.SuccessfulSkillsUse", {Word(activeSkill->GetPlayerActiveSkillName())});
         PlayBeforeUseing();
