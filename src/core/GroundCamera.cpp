@@ -276,7 +276,9 @@ void GroundCamera::OnLateFrame() {
     UpdateZoom(time);
     if (isDragging || IsZero(_dragVelocity * time)) return;
     _dragVelocity = SmoothDamp(_dragVelocity, Vector3(0), _dragAcceleration, cameraDeccelerationTime, time);
-    UpdatePosition(_dragVelocity * time);
+    // At the edge of the land the camera stops at once. While it seems to glide on, taps would only stop it.
+    const Vector3 before = Owner().Position();
+    _dragVelocity = (UpdatePosition(_dragVelocity * time) - before) / time;
 }
 
 // The target relaxes, so a pinch has to keep moving to keep zooming.

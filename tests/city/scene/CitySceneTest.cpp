@@ -21,6 +21,7 @@
 #include "engine/content/Template.h"
 #include "engine/device/Device.h"
 #include "engine/input/Input.h"
+#include "engine/input/TouchRouter.h"
 #include "engine/physics/Collider.h"
 #include "engine/render/Camera.h"
 #include "engine/tests/Flick.h"
@@ -372,6 +373,15 @@ TEST_F(CitySceneTest, ABubbleDoesNotSlipAwayWhileTheCameraReturnsFromABuilding) 
     WaitForWindow(UIName::UI_City);
     Hold(Handle(&On(kMine)->buildingTips->tips->Owner()), 0.6);
     EXPECT_TRUE(On(kMine)->buildingTips->IsShowingAmount());
+}
+
+TEST_F(CitySceneTest, TheViewStopsAtOnceAtTheEdgeOfTheLand) {
+    Start();
+    for (int flick = 0; flick < 10; ++flick) {
+        Flick(Screen::Size() / 2.f, {-400, 0}, frameTime);
+        Wait(0.1);
+    }
+    EXPECT_FALSE(TouchRouter::IsSceneGliding()) << "a tap there would only stop the view";
 }
 
 TEST_F(CitySceneTest, AFlickMovesTheCityAsFarHoweverFewFramesItGets) {
