@@ -71,7 +71,7 @@ void City::OnCenterChange(const Value& tile) {
     if (tile.Is<Ref<Msg::WPoint>>()) SetPoint(*tile.As<Ref<Msg::WPoint>>());
 }
 
-void City::SetPoint(const Msg::WPoint& point) { worldPos->SetText(Word("UI.MapTile", {point.x, point.y})); }
+void City::SetPoint(const Msg::WPoint& point) { worldPos->SetText(Word("UI.TileInView", {point.x, point.y})); }
 void City::OnJump() { UIManager::OpenMenuUI(UIName::UI_InputCoordinate); }
 void City::OpenChangeServer() { UIManager::OpenMenuUI(UIName::UI_ChangeServer); }
 

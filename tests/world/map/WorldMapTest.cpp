@@ -13,6 +13,7 @@
 #include "tests/support/MapSetup.h"
 #include "tests/world/map/MapGame.h"
 #include "ui/text/LinkImageText.h"
+#include "ui/text/LocalizationMgr.h"
 #include "ui/windows/BaseUI.h"
 #include "ui/windows/UIManager.h"
 #include "world/map/MapGridManager.h"
@@ -28,7 +29,7 @@ using WorldMapTest = MapGame;
 TEST_F(WorldMapTest, ThePlayerFliesOutLooksAroundAndReturns) {
     StartOnMap();
     EXPECT_EQ(Between(Center(), Home()), 0);
-    EXPECT_EQ(TextOf("worldPos"), OvrenUtils::GetPos(Home()));
+    EXPECT_EQ(TextOf("worldPos"), Word("UI.TileInView", {Home().x, Home().y}));
     WaitFor("My city");
     EXPECT_FALSE(ViewAt(Home())->Entity()->GetEntityModel()->Name().ends_with("_Holo"));
 
