@@ -10,7 +10,7 @@ namespace {
 class DiceOfEachTest : public testing::EmptyTestEventListener {
     void OnTestIterationStart(const testing::UnitTest&, int iteration) override { iteration_ = iteration; }
 
-    void OnTestStart(const testing::TestInfo& test) override {
+    void OnTestStart(const testing::TestInfo&) override {
         const char* wish = std::getenv("DICE");
         seed_ = wish ? std::strtoul(wish, nullptr, 10) : 1 + iteration_;
         engine::Dice::Seed(seed_);

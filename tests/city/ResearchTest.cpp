@@ -22,7 +22,7 @@ constexpr int kSmelting = 101, kCurrents = 102, kScaffolds = 103, kVaults = 104;
 // A rich player with a laboratory of the third level.
 class ResearchTest : public EitherOrderTest {
 protected:
-    void Start(const OrderedMap<int32_t, int32_t>& levels = {}, int laboratory = 3) {
+    void Begin(const OrderedMap<int32_t, int32_t>& levels = {}, int laboratory = 3) {
         GiveRiches();
         GiveShipLevel(5);
         GiveBuilding(kLaboratory, BuildType::Library, laboratory);
@@ -50,7 +50,7 @@ protected:
 IN_EITHER_ORDER(ResearchTest);
 
 TEST_P(ResearchTest, AShortResearchIsFinishedForNothingAndWorks) {
-    Start();
+    Begin();
     const auto cost = static_cast<int32_t>(Row(kSmelting)->GetCostR1()[0]);
     Change([cost](server::Player& player) { player.Get<Msg::ResourceInfo>().resources = {0, cost, cost, 0, 0}; });
     OpenTree();
@@ -70,7 +70,7 @@ TEST_P(ResearchTest, AShortResearchIsFinishedForNothingAndWorks) {
 }
 
 TEST_P(ResearchTest, ALongResearchClosesItsWindowAndEndsInTheTree) {
-    Start({{kSmelting, 1}, {kScaffolds, 2}}, 5);
+    Begin({{kSmelting, 1}, {kScaffolds, 2}}, 5);
     OpenTree();
     Open(kScaffolds);
     Tap("startFinishBtn");
@@ -93,7 +93,7 @@ TEST_P(ResearchTest, ALongResearchClosesItsWindowAndEndsInTheTree) {
 }
 
 TEST_P(ResearchTest, WhatIsMissingLeadsToWhereItIsGot) {
-    Start();
+    Begin();
     OpenTree();
     Open(kVaults);
     EXPECT_TRUE(Sees("needCount")) << "the price is told all the same";
@@ -115,7 +115,7 @@ TEST_P(ResearchTest, WhatIsMissingLeadsToWhereItIsGot) {
 }
 
 TEST_P(ResearchTest, ItCanBeGivenUpForHalfOfItsPrice) {
-    Start();
+    Begin();
     const int64_t metal = Metal();
     OpenTree();
     Open(kSmelting);
@@ -131,7 +131,7 @@ TEST_P(ResearchTest, ItCanBeGivenUpForHalfOfItsPrice) {
 }
 
 TEST_P(ResearchTest, TheFirstPageRecommendsAgainWhenTheTimeIsUp) {
-    Start({{kSmelting, 1}});
+    Begin({{kSmelting, 1}});
     OpenLaboratory();
     ASSERT_EQ(Research(kSmelting), 0);
     Tap("TechGroupInfoInfos#3");
@@ -148,7 +148,7 @@ TEST_P(ResearchTest, TheFirstPageRecommendsAgainWhenTheTimeIsUp) {
 }
 
 TEST_P(ResearchTest, ADoubleTapPaysForOneLevel) {
-    Start({{kSmelting, 1}, {kScaffolds, 2}}, 9);
+    Begin({{kSmelting, 1}, {kScaffolds, 2}}, 9);
     PlayerPreferenceData::IsOpenPaymentTips.Set(true);  // he is not asked again
     OpenTree();
     Open(kScaffolds);
@@ -162,7 +162,7 @@ TEST_P(ResearchTest, ADoubleTapPaysForOneLevel) {
 }
 
 TEST_P(ResearchTest, FromACompleteTechnologyAWayLeadsBackToTheLaboratory) {
-    Start({{kSmelting, static_cast<int>(Row(kSmelting)->GetTechLockLevel().size())}});
+    Begin({{kSmelting, static_cast<int>(Row(kSmelting)->GetTechLockLevel().size())}});
     OpenTree();
     Open(kSmelting);
     Tap(Word("Btn.ToLaboratory"));
@@ -172,7 +172,7 @@ TEST_P(ResearchTest, FromACompleteTechnologyAWayLeadsBackToTheLaboratory) {
 }
 
 TEST_P(ResearchTest, ATreeHasAColumnForEachLevelThatOpensSomething) {
-    Start({{kSmelting, 1}});
+    Begin({{kSmelting, 1}});
     const auto model = Model<TechModel>();
     model->InitTechTree(1);
     model->GetAllLibiaryTechesCurrentType();

@@ -24,7 +24,7 @@ constexpr int kRecruit = 10101;
 class StrategyTest : public EitherOrderTest {
 protected:
     using Points = OrderedMap<int32_t, int32_t>;
-    void Start(const Points& points = {}) {
+    void Begin(const Points& points = {}) {
         GiveRiches();
         GiveFullCity();
         Change([points](server::Player& player) {
@@ -62,7 +62,7 @@ protected:
 IN_EITHER_ORDER(StrategyTest);
 
 TEST_P(StrategyTest, TheDetailsOfASkillListNoEffect) {
-    Start();
+    Begin();
     OpenTalents();
     Tap("Strategy104");
     WaitForWindow(UIName::UI_StrategyUpdateActive_win);
@@ -73,7 +73,7 @@ TEST_P(StrategyTest, TheDetailsOfASkillListNoEffect) {
 }
 
 TEST_P(StrategyTest, APlanIsSavedWhenItsWindowClosesAndKeptWhenThatIsRefused) {
-    Start();
+    Begin();
     const int ofOthers = Model<EffectModel>()->Get(EffectId::AllProduction);
     OpenTalents();
     Tap("Strategy102");
@@ -103,7 +103,7 @@ TEST_P(StrategyTest, APlanIsSavedWhenItsWindowClosesAndKeptWhenThatIsRefused) {
 }
 
 TEST_P(StrategyTest, WhatIsChosenWhileAPlanIsBeingSavedIsSavedToo) {
-    Start();
+    Begin();
     const auto talents = Model<TechModel>();
     talents->TalentPage(1);
     for (const int level : {1, 2}) {
@@ -119,7 +119,7 @@ TEST_P(StrategyTest, WhatIsChosenWhileAPlanIsBeingSavedIsSavedToo) {
 }
 
 TEST_P(StrategyTest, WhatIsChosenWithoutALineIsSavedWhenThereIsOne) {
-    Start();
+    Begin();
     ExpectError("error code ==== 100001");
     StopServer();
     WaitUntil([] { return !OvrenNetworkManager::Instance()->IsNetWork(); }, "the end of the line");
@@ -134,7 +134,7 @@ TEST_P(StrategyTest, WhatIsChosenWithoutALineIsSavedWhenThereIsOne) {
 }
 
 TEST_P(StrategyTest, AResetTakesAnItemAndARefusedOneNothing) {
-    Start({{kOverseer, 5}, {kForeman, 2}});
+    Begin({{kOverseer, 5}, {kForeman, 2}});
     const int item = ServerConfigManager::Instance()->GetResetStrategyItemInfo().at(0);
     GiveItem(item);
     OpenTalents();
@@ -155,7 +155,7 @@ TEST_P(StrategyTest, AResetTakesAnItemAndARefusedOneNothing) {
 }
 
 TEST_P(StrategyTest, TheServerGivesNoMorePointsThanThereAre) {
-    Start();
+    Begin();
     const auto save = [this](const Points& points, int page = 1) {
         return Ask(RouteName::TalentPage, Msg::TalentPage{.PageId = page, .Points = points}).errorCode;
     };
@@ -169,7 +169,7 @@ TEST_P(StrategyTest, TheServerGivesNoMorePointsThanThereAre) {
 // ---- Skills
 
 TEST_P(StrategyTest, ASkillThatIsNotLearnedLeadsToItsTalent) {
-    Start({{kOverseer, 5}, {kForeman, 4}});
+    Begin({{kOverseer, 5}, {kForeman, 4}});
     Choose("Harvest");
     Tap("CheckButton");
     WaitForWindow(UIName::UI_StrategyUpdateActive_win);
@@ -177,7 +177,7 @@ TEST_P(StrategyTest, ASkillThatIsNotLearnedLeadsToItsTalent) {
 }
 
 TEST_P(StrategyTest, TheWoundedAreHealedAtTheHospitalAndTheSkillRests) {
-    Start({{207, 1}});
+    Begin({{207, 1}});
     Use("Emergency");
     WaitFor(Word("ActiveSkillsPrompt2"));
     EXPECT_EQ(Uses(), 0);
@@ -198,7 +198,7 @@ TEST_P(StrategyTest, TheWoundedAreHealedAtTheHospitalAndTheSkillRests) {
 }
 
 TEST_P(StrategyTest, ASkillOfTheCityLeadsBackFromTheMap) {
-    Start({{104, 1}});
+    Begin({{104, 1}});
     Tap("world button");
     WaitUntil([] { return AppState::GetGameMode() == GameMode::World; }, "the map");
     Wait(3);
@@ -209,7 +209,7 @@ TEST_P(StrategyTest, ASkillOfTheCityLeadsBackFromTheMap) {
 }
 
 TEST_P(StrategyTest, ASkillOfTheMapIsUsedOnlyThere) {
-    Start({{111, 1}, {210, 1}});
+    Begin({{111, 1}, {210, 1}});
     Use("Homecoming");
     WaitFor(Word("ActiveSkillsPrompt3"));
     Tap("LoopScroll/" + Word("Talent.HiddenStores"));
@@ -223,7 +223,7 @@ TEST_P(StrategyTest, ASkillOfTheMapIsUsedOnlyThere) {
 }
 
 TEST_P(StrategyTest, ADoubleTapCallsOnce) {
-    Start({{104, 1}});
+    Begin({{104, 1}});
     Choose("Harvest");
     const Vector2 button(Find("UseButton/label")->Position());
     DelayServer(0.5);
@@ -235,7 +235,7 @@ TEST_P(StrategyTest, ADoubleTapCallsOnce) {
 }
 
 TEST_P(StrategyTest, AnotherSkillChosenBeforeTheAnswerIsNotUsed) {
-    Start({{104, 1}, {111, 1}});
+    Begin({{104, 1}, {111, 1}});
     Choose("Harvest");
     DelayServer(0.5);
     Tap("UseButton");
@@ -247,7 +247,7 @@ TEST_P(StrategyTest, AnotherSkillChosenBeforeTheAnswerIsNotUsed) {
 }
 
 TEST_P(StrategyTest, AnotherTaskEndsASkillBeforeItsWay) {
-    Start({{111, 1}});
+    Begin({{111, 1}});
     Use("HiddenStores");
     Wait(1.1);
     OvrenTaskManager::Instance()->StopTask();
@@ -257,7 +257,7 @@ TEST_P(StrategyTest, AnotherTaskEndsASkillBeforeItsWay) {
 }
 
 TEST_P(StrategyTest, EverySkillGivesTheTouchesBack) {
-    Start({{110, 1}, {204, 1}, {211, 1}});
+    Begin({{110, 1}, {204, 1}, {211, 1}});
     Ask<Msg::TrainTroopsResult>("TrainTroops", Msg::TrainTroops{.blockId = 20, .troopId = 10101, .count = 100});
     for (int used = 1; const char* skill : {"SecondWind", "Volunteers", "Interference"}) {
         Use(skill);

@@ -23,7 +23,7 @@ constexpr int kHard = 105, kCurrent = 108, kBoss = 110;
 // A player with four heroes who has won the first missions with all stars, and used up the attempts at the hard one.
 class CampaignScreensTest : public EitherOrderTest {
 protected:
-    void Start(int strength = 100) {
+    void Begin(int strength = 100) {
         for (const int hero : {kMaren, kJoric, kThird, kFourth}) GiveHero(hero);
         GiveRiches();
         Change([strength](server::Player& player) {
@@ -70,7 +70,7 @@ protected:
 IN_EITHER_ORDER(CampaignScreensTest);
 
 TEST_P(CampaignScreensTest, TheWayToANewMissionGrowsOnce) {
-    Start();
+    Begin();
     EXPECT_FALSE(SceneObject::Find("NowCustom_tips(Clone)"));
     Wait(1.5);
     EXPECT_TRUE(SceneObject::Find("NowCustom_tips(Clone)"));
@@ -81,7 +81,7 @@ TEST_P(CampaignScreensTest, TheWayToANewMissionGrowsOnce) {
 }
 
 TEST_P(CampaignScreensTest, ANodeThatIsUsedAgainForgetsItsGrowingWay) {
-    Start();
+    Begin();
     for (const auto& node : SceneObject::FindComponents<GameChapter>()) {
         if (node->Eid() != kCurrent) continue;
         node->chapterId = 3;
@@ -93,7 +93,7 @@ TEST_P(CampaignScreensTest, ANodeThatIsUsedAgainForgetsItsGrowingWay) {
 
 TEST_P(CampaignScreensTest, TheMapEndsWhereTheShipIsTooSmallAndRemembersItsChapter) {
     GiveShipLevel(8);
-    Start();
+    Begin();
     const auto turn = [&](const char* arrow, int chapter) {
         Tap(arrow);
         Wait(2);
@@ -122,7 +122,7 @@ TEST_P(CampaignScreensTest, TheMapEndsWhereTheShipIsTooSmallAndRemembersItsChapt
 
 TEST_P(CampaignScreensTest, WithAllChaptersOpenTheLastLiesBeforeTheFirst) {
     GiveShipLevel(14);
-    Start();
+    Begin();
     Tap("ButtonLeft");
     Wait(2);
     EXPECT_TRUE(IsInView(505));
@@ -130,7 +130,7 @@ TEST_P(CampaignScreensTest, WithAllChaptersOpenTheLastLiesBeforeTheFirst) {
 }
 
 TEST_P(CampaignScreensTest, TheEarlierMapShowsAMissionAndItsHillsLagBehind) {
-    Start();
+    Begin();
     Back();
     const auto map = UIManager::OpenMenuUI("Expedition", {kHard});
     WaitForWindow("ExpeditionCustomInfo_tips");
@@ -148,7 +148,7 @@ TEST_P(CampaignScreensTest, TheEarlierMapShowsAMissionAndItsHillsLagBehind) {
 }
 
 TEST_P(CampaignScreensTest, AMissionTellsOfItsRewardsAndEnemies) {
-    Start();
+    Begin();
     TapMission(kCurrent);
     EXPECT_EQ(TextOf("infoTransform/tips"), Word("UI.FirstClearanceAward"));
     for (const char* cell : {"items", "monsters"}) {
@@ -175,7 +175,7 @@ TEST_P(CampaignScreensTest, AMissionTellsOfItsRewardsAndEnemies) {
 }
 
 TEST_P(CampaignScreensTest, HeroesKeepTheirPlacesInTheTeam) {
-    Start();
+    Begin();
     ChooseTeamFor(kCurrent);
     for (const int hero : {kMaren, kJoric, kThird, kFourth}) TapHero(hero);
     OvrenEventManager::SendMessage(EventName::HeroComboOneKeyGo, kFourth);
@@ -189,7 +189,7 @@ TEST_P(CampaignScreensTest, HeroesKeepTheirPlacesInTheTeam) {
 }
 
 TEST_P(CampaignScreensTest, TheTeamThatTheServerKnowsFights) {
-    Start();
+    Begin();
     ChooseTeamFor(101);
     for (const int hero : {kMaren, kJoric}) TapHero(hero);
     DelayServer(0.3);
@@ -203,7 +203,7 @@ TEST_P(CampaignScreensTest, TheTeamThatTheServerKnowsFights) {
 }
 
 TEST_P(CampaignScreensTest, OneMoreAttemptIsPaidOnce) {
-    Start();
+    Begin();
     Change([](server::Player& player) {
         for (const auto& record : player.Get<Msg::ExpeditionList>().expeditions) record->count = 0;
         player.Push(player.Get<Msg::ExpeditionList>());
@@ -217,7 +217,7 @@ TEST_P(CampaignScreensTest, OneMoreAttemptIsPaidOnce) {
 }
 
 TEST_P(CampaignScreensTest, WhoCanBuyNoMoreSweepsIsLedToTheNextVipLevel) {
-    Start();
+    Begin();
     Change([](server::Player& player) {
         for (const auto& record : player.Get<Msg::ExpeditionList>().expeditions)
             record->count = 0, record->buyCount = 1;
@@ -235,7 +235,7 @@ TEST_P(CampaignScreensTest, WhoCanBuyNoMoreSweepsIsLedToTheNextVipLevel) {
 
 TEST_P(CampaignScreensTest, SweepingGoesOnUntilHeIsTiredAndStrengthComesBack) {
     const int cost = 5;
-    Start(2 * cost + 1);
+    Begin(2 * cost + 1);
     ASSERT_EQ(ExpeditionMissionManager::Instance()->GetDataByID(101)->GetCostStrength(), cost);
     TapMission(101);
     Tap("moppingBtn");
@@ -256,7 +256,7 @@ TEST_P(CampaignScreensTest, SweepingGoesOnUntilHeIsTiredAndStrengthComesBack) {
 }
 
 TEST_P(CampaignScreensTest, ASweepThatIsRefusedCanBeTriedAgain) {
-    Start();
+    Begin();
     TapMission(101);
     Tap("moppingBtn");
     RefuseNext(RouteName::SweepPve, server::Refusal("ErrorCode_NoAttempts").code);
@@ -269,7 +269,7 @@ TEST_P(CampaignScreensTest, ASweepThatIsRefusedCanBeTriedAgain) {
 }
 
 TEST_P(CampaignScreensTest, ADoubleTapSweepsOnce) {
-    Start();
+    Begin();
     TapMission(101);
     Tap("moppingBtn");
     WaitForWindow(UIName::UI_MoppingUp);
@@ -280,7 +280,7 @@ TEST_P(CampaignScreensTest, ADoubleTapSweepsOnce) {
 }
 
 TEST_P(CampaignScreensTest, StrengthThatComesBackLeavesASubscribersChoiceAlone) {
-    Start(50);
+    Begin(50);
     Change([](server::Player& player) {
         player.Get<Msg::SubscribeInfo>().subscribeExpire = static_cast<int32_t>(player.Now()) + 24 * 3600;
     });
@@ -294,7 +294,7 @@ TEST_P(CampaignScreensTest, StrengthThatComesBackLeavesASubscribersChoiceAlone) 
 
 // Nothing in the game opens it.
 TEST_P(CampaignScreensTest, WhoIsAskedWhetherHeWantsToFightIsLedToTheMap) {
-    Start();
+    Begin();
     Back();
     UIManager::OpenMenuUI("ConfirmForBattle");
     Tap("ConfirmForBattle(Clone)/Go");
@@ -302,7 +302,7 @@ TEST_P(CampaignScreensTest, WhoIsAskedWhetherHeWantsToFightIsLedToTheMap) {
 }
 
 TEST_P(CampaignScreensTest, ARestartGoesStraightOnToTheTeam) {
-    Start();
+    Begin();
     Back();
     Model<ChapterModel>()->RestartBattleFlag = true;
     UIManager::OpenMenuUI(UIName::UI_Expedition, {kHard - 1});
