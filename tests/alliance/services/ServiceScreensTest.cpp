@@ -491,7 +491,7 @@ TEST_F(ServiceScreensTest, PresentsAreOpenedOrExpireAndTheLevelBringsItsBox) {
         gifts.back()->hideName = true;
     });
     Tap(Word("Service.Gifts"));
-    WaitFor(fmt::format("{}({})", Word("AllianceGift.Fine"), Word("UI.RewardConcealmentOfName")));
+    WaitFor(fmt::format("{} ({})", Word("AllianceGift.Fine"), Word("UI.RewardConcealmentOfName")));
     WaitFor("expiredLabel");
     for (const char* button : {"getButton", "levelGiftButton"}) {
         Tap(button);
