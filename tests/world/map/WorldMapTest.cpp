@@ -236,7 +236,7 @@ TEST_F(WorldMapTest, ALinkLeadsFromTheCityToThePlaceThatItNowMeans) {
     const auto text = SceneObject::Create("mail", UIManager::GetGuideRoot())->AddComponent<LinkImageText>();
     for (const int x : {12, 40}) OvrenUtils::QuickMoveLinke(text, {.x = x, .y = 77});
     text->OnHrefClick("point");
-    WaitFor("(40,77)");
+    WaitFor("x:40, y:77");
 }
 
 TEST_F(WorldMapTest, ThePlainScreenShowsPlaceAndLeadsHome) {
