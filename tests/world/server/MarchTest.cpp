@@ -217,7 +217,7 @@ TEST_F(ServerMarchTest, NobodyIsWarnedOfThoseWhomHeHasJoined) {
     Leap(90);
     SendAs(raider, MarchType::Battle, Home(uid), 900);
     SendAs(second, MarchType::Battle, metal, 900);
-    With([=](Player& player) { server::Alliance(player.world, server::AllianceIdOf(player.world, raider)).Admit(uid); });
+    With([=, this](Player& player) { server::Alliance(player.world, server::AllianceIdOf(player.world, raider)).Admit(uid); });
     EXPECT_EQ(Heard<Msg::RebarDel>().size(), 2u);
     With([](Player& player) { server::Alliance::Of(player).Part(player.uid); });
     EXPECT_EQ(Heard<Msg::RaderInfo>().size(), 4u) << "now they are attacks again";
