@@ -266,7 +266,7 @@ void MarchingQueue::SetGazedByCamera(bool bGaze) {
         nameText->text.clear();
         return posText->text.clear();
     }
-    nameText->text = Word("UI.LeagueName", {Exterior->allianceShortName, Exterior->userName});
+    nameText->text = OvrenUtils::CovrtToALlName(Exterior->allianceShortName, Exterior->userName);
     if (const auto line = TimeLine()) posText->text = *line;
 }
 

@@ -130,7 +130,7 @@ TEST_F(Journey, HeScoutsAndAttacksANeighbourAndIsWarnedAndReinforcedWhenOneComes
     EXPECT_GT(Metal(), afterRaid) << "an ally has brought a gift at noon";
     WaitForRadar(RaderType::Attack);
     Tap("AttackWarnButton");
-    WaitFor("Attack on City");
+    WaitFor("Attack: City");
     Back();
     const auto countHelpers = [this] {
         size_t marches = 0;

@@ -67,7 +67,7 @@ TEST_F(MarchNewsTest, ARadarWindowKeepsItsHeadWhenRefusedAndGoesWithItsMarch) {
     RefuseNext(RouteName::LookRebarArmyInfo, kRefusal);
     marches.WatchIncoming(UIName::UI_TroopDetail2_win);
     WaitFor("Place: (?\?,?\?)");
-    EXPECT_THAT(TextOf("descText"), testing::StartsWith("Attack on "));
+    EXPECT_THAT(TextOf("descText"), testing::StartsWith("Attack: "));
     Push(Msg::RebarDel{.marchid = "m"});
     WaitUntilGone("Bram");
 }
