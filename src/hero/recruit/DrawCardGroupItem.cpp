@@ -124,7 +124,6 @@ void DrawCardGroupItem::ShowFree() {
                              : Word("UI.Free"));
     OneCostImage->Owner().SetActive(false);
     UIManager::SetButtonInteractable(OneButton, true);
-    MoreButton->SetActive(false);
 }
 
 // When the time is over, it still takes the server's word.
