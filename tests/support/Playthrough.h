@@ -1,9 +1,9 @@
 #pragma once
 #include "engine/Engine.h"
-#include "engine/input/AutoPlayer.h"
 #include "net/ModelManager.h"
 #include "net/OvrenNetworkManager.h"
 #include "server/host/GameServer.h"
+#include "tests/support/AutoPlayer.h"
 #include "ui/windows/UIName.h"
 
 // The game as it ships, played from its first scene against a server in this process. Tests (GameTest), the tour and

@@ -13,11 +13,11 @@
 #include "engine/canvas/UIRect.h"
 #include "engine/content/Assets.h"
 #include "engine/content/Template.h"
-#include "engine/input/AutoPlayer.h"
 #include "engine/input/TouchRouter.h"
 #include "engine/physics/Collider.h"
 #include "engine/render/Camera.h"
 #include "engine/tests/Flick.h"
+#include "tests/support/AutoPlayer.h"
 
 namespace {
 

@@ -5,7 +5,7 @@
 #include "debug/menu/ZNDebugMenuPage.h"
 #include "engine/Engine.h"
 #include "engine/device/Screen.h"
-#include "engine/input/AutoPlayer.h"
+#include "tests/support/AutoPlayer.h"
 
 namespace {
 

@@ -1,4 +1,4 @@
-#include "engine/input/AutoPlayer.h"
+#include "tests/support/AutoPlayer.h"
 
 #include "engine/canvas/Mask.h"
 #include "engine/controls/Button.h"

@@ -1,5 +1,5 @@
-#include "engine/input/AutoPlayer.h"
 #include "engine/text/Text.h"
+#include "tests/support/AutoPlayer.h"
 #include "ui/tests/WindowTest.h"
 #include "ui/text/LocalizationMgr.h"
 #include "ui/windows/ConfirmPopup.h"

@@ -1,10 +1,10 @@
 #include "core/OvrenUtils.h"
-#include "engine/input/AutoPlayer.h"
 #include "engine/text/Text.h"
 #include "msg/common.h"
 #include "msg/dataModel.h"
 #include "net/ModelManager.h"
 #include "protocol/RouteName.h"
+#include "tests/support/AutoPlayer.h"
 #include "ui/tests/WindowTest.h"
 #include "ui/widgets/BaseItemData.h"
 

@@ -4,8 +4,8 @@
 
 #include "engine/canvas/Image.h"
 #include "engine/canvas/UIRect.h"
-#include "engine/input/AutoPlayer.h"
 #include "engine/text/Unicode.h"
+#include "tests/support/AutoPlayer.h"
 #include "ui/tests/WindowTest.h"
 #include "ui/text/EmojiInUguiText.h"
 

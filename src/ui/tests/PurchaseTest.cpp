@@ -1,8 +1,8 @@
 #include "city/screen/Purchase.h"
 #include "city/screen/ResourceModel.h"
 #include "core/PlayerPreferenceData.h"
-#include "engine/input/AutoPlayer.h"
 #include "net/ModelManager.h"
+#include "tests/support/AutoPlayer.h"
 #include "ui/tests/WindowTest.h"
 
 namespace {

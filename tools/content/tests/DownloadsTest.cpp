@@ -11,10 +11,10 @@
 #include "engine/content/Assets.h"
 #include "engine/content/Scenes.h"
 #include "engine/content/Template.h"
-#include "engine/input/AutoPlayer.h"
 #include "engine/motion/FigureModel.h"
 #include "engine/render/Sprite.h"
 #include "net/ModelManager.h"
+#include "tests/support/AutoPlayer.h"
 #include "tests/support/ServerBeside.h"
 #include "ui/text/LocalizationMgr.h"
 

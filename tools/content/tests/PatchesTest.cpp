@@ -9,10 +9,10 @@
 #include "engine/content/Assets.h"
 #include "engine/content/Scenes.h"
 #include "engine/data/Crypto.h"
-#include "engine/input/AutoPlayer.h"
 #include "net/ModelManager.h"
 #include "patches/HotFixManager.h"
 #include "player/PlayerInfoModel.h"
+#include "tests/support/AutoPlayer.h"
 #include "tests/support/ServerBeside.h"
 #include "ui/text/LocalizationMgr.h"
 

@@ -1,9 +1,9 @@
 #include "alliance/members/AllianceModel.h"
-#include "engine/input/AutoPlayer.h"
 #include "events/activities/ActivityRankWindow.h"
 #include "net/ModelManager.h"
 #include "player/PlayerInfoModel.h"
 #include "rules/ItemId.h"
+#include "tests/support/AutoPlayer.h"
 #include "ui/tests/WindowTest.h"
 #include "ui/text/LocalizationMgr.h"
 

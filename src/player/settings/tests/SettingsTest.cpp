@@ -2,12 +2,12 @@
 #include "core/PlayerPreferenceData.h"
 #include "engine/controls/Slider.h"
 #include "engine/controls/Toggle.h"
-#include "engine/input/AutoPlayer.h"
 #include "engine/text/Text.h"
 #include "msg/dataModel.h"
 #include "net/ModelManager.h"
 #include "player/PlayerInfoModel.h"
 #include "player/settings/RedeemCodeUI.h"
+#include "tests/support/AutoPlayer.h"
 #include "ui/tests/WindowTest.h"
 #include "ui/text/LocalizationMgr.h"
 

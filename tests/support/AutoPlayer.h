@@ -6,8 +6,6 @@
 
 #include "engine/SceneObject.h"
 
-namespace engine {
-
 // Something could not be done; the text says what was on the screen instead.
 class PlayError : public std::runtime_error {
 public:
@@ -88,5 +86,3 @@ private:
     Vector2 PointFor(const Place& place);
     void MoveFinger(int finger, Vector2 from, Vector2 to, double seconds);
 };
-
-}  // namespace engine

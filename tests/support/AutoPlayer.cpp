@@ -1,4 +1,4 @@
-#include "engine/input/AutoPlayer.h"
+#include "tests/support/AutoPlayer.h"
 
 #include <chrono>
 #include <fstream>
@@ -19,8 +19,6 @@
 #include "engine/render/Camera.h"
 #include "engine/render/Window.h"
 #include "engine/text/Text.h"
-
-namespace engine {
 
 namespace {
 
@@ -340,5 +338,3 @@ void AutoPlayer::Press(const std::string& key) {
     Input::Current().PutKey(key, false);
     Step();
 }
-
-}  // namespace engine
