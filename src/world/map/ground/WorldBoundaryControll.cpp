@@ -22,7 +22,8 @@ void WorldBoundaryControll::UpdateCenterPoint(const Msg::WPoint& point) {
     const int size = MapGridManager::GetMapSize();
     for (const int across : {0, 1}) {
         glm::ivec2 tile(point.x, point.y);
-        const bool isLow = tile[across]<kEdgeSeenFrom, isHigh = tile[across]> size - kEdgeSeenFrom;
+        const bool isLow = tile[across] < kEdgeSeenFrom;
+        const bool isHigh = tile[across] > size - kEdgeSeenFrom;
         SetEffectVisible(across, isLow || isHigh);
         if (!effectGO[across] || !(isLow || isHigh)) continue;
         tile = glm::clamp(tile, kHalfVeil, size - kHalfVeil);
