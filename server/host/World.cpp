@@ -14,10 +14,16 @@ constexpr double kTurnOfPlayers = 3;                       // which is so many t
 constexpr double kTurnBeforeTheyCome = 0.05;               // seconds, to catch up on what the server has missed
 constexpr double kAfterRefusal = 1, kLongestWait = 60;     // seconds
 constexpr int64_t kFirstDelay = 3600;                      // seconds until a failed timer is tried again; later a day
+constexpr double kFailureLineInterval = 60;                // seconds
 constexpr int64_t kWorldVersion = 1;                       // docs/server.md says when to raise it
 
 // Ends a step that has to begin again, because a part of it has failed.
 struct PartFailed {};
+
+// When the log may next report that a feature fails for a player. A lasting fault can meet each of his requests.
+struct FailureLines {
+    std::map<std::pair<const void*, int64_t>, double> next;
+};
 
 struct Patience {
     int milliseconds = kPatience;
@@ -169,7 +175,11 @@ void World::Attempt(const void* feature, int64_t uid, const std::function<void()
     } catch (const engine::DatabaseError&) {
         throw;
     } catch (const std::exception& failure) {
-        LogError("player {} has to go without a part of the game: {}", uid, failure.what());
+        double& nextLine = Unsaved<FailureLines>().next[{feature, uid}];
+        if (Clock::RealTime() >= nextLine) {
+            LogError("player {} has to go without a part of the game: {}", uid, failure.what());
+            nextLine = Clock::RealTime() + kFailureLineInterval;
+        }
         leftOut_.insert(feature);
         throw PartFailed();
     }
