@@ -1,6 +1,9 @@
 #include <cstdio>
 
 #include "engine/Application.h"
+#include "engine/content/Assets.h"
+#include "engine/render/CutOut.h"
+#include "engine/render/Window.h"
 #include "ui/text/LocalizationMgr.h"
 
 static constexpr const char* kUsage = R"(Plays Karnvelde. It needs its server; ./run starts both.
@@ -15,6 +18,7 @@ int main(int argc, char** argv) {
     if (argc > 1 && std::string_view(argv[1]) == "--help") return std::fputs(kUsage, stdout) < 0;
     try {
         Application application(argc, argv);
+        Window::Current().SetIcon(*CutOut(*Assets::Current().Get<Sprite>("app/app_icon")));
         LocalizationMgr::StartLoad();  // the first screen needs them, too
         return application.Run("Loading");
     } catch (const std::exception& reason) {

@@ -58,6 +58,13 @@ void FitOnDisplay(int& width, int& height) {
     SDL_SetWindowPosition(window, room.x + (room.w - width) / 2, room.y + (room.h - height) / 2);
 }
 
+// Shares the picture's pixels, so it must not outlive the picture.
+std::unique_ptr<SDL_Surface, decltype(&SDL_FreeSurface)> SurfaceOf(const Texture& picture) {
+    return {SDL_CreateRGBSurfaceWithFormatFrom(const_cast<uint8_t*>(picture.Pixels().data()), picture.Width(),
+                                               picture.Height(), 32, picture.Width() * 4, SDL_PIXELFORMAT_RGBA32),
+            &SDL_FreeSurface};
+}
+
 // What Ctrl and a letter ask for, by the name of the key that some keyboards have for it.
 const char* CommandOf(const SDL_Keysym& key) {
     if (!(key.mod & KMOD_CTRL)) return nullptr;
@@ -100,17 +107,16 @@ void Window::FollowScreen() {
     SDL_GL_SetSwapInterval(std::max(static_cast<int>(std::lround(refreshes)), 1));
 }
 
+void Window::SetIcon(const Texture& picture) {
+    if (isOpen_) SDL_SetWindowIcon(window, SurfaceOf(picture).get());
+}
+
 void Window::SetCursor(const Ref<Texture>& picture, Vector2 hotSpot) {
     if (!isOpen_) return;
     SDL_Cursor* old = std::exchange(cursor, nullptr);
-    if (picture) {
-        const auto pixels = picture->Pixels();
-        SDL_Surface* surface =
-            SDL_CreateRGBSurfaceWithFormatFrom(const_cast<uint8_t*>(pixels.data()), picture->Width(), picture->Height(),
-                                               32, picture->Width() * 4, SDL_PIXELFORMAT_RGBA32);
-        cursor = SDL_CreateColorCursor(surface, static_cast<int>(hotSpot.x), static_cast<int>(hotSpot.y));
-        SDL_FreeSurface(surface);
-    }
+    if (picture)
+        cursor =
+            SDL_CreateColorCursor(SurfaceOf(*picture).get(), static_cast<int>(hotSpot.x), static_cast<int>(hotSpot.y));
     SDL_SetCursor(cursor ? cursor : SDL_GetDefaultCursor());
     if (old) SDL_FreeCursor(old);
 }

@@ -25,6 +25,8 @@ public:
     // otherwise the engine does.
     void FollowScreen();
 
+    // The picture that stands for the game in the title and the system's bars.
+    void SetIcon(const Texture& picture);
     // In place of the system's arrow; nothing brings that back. The hot spot is the pixel that points, from
     // the upper left corner.
     void SetCursor(const Ref<Texture>& picture, Vector2 hotSpot = {0, 0});
