@@ -1,5 +1,7 @@
 #include "engine/Application.h"
 
+#include <sys/stat.h>
+
 #include <csignal>
 #include <cstdlib>
 #include <stdexcept>
@@ -62,6 +64,7 @@ Application::Application(int argc, char** argv) {
         else
             throw std::invalid_argument("there is no option " + option + "; see --help");
     }
+    umask(S_IRWXG | S_IRWXO);  // other users of the machine must not read the player's mail
     Files::SetDeviceFolder(dataFolder);
     Device::Current().facts.isForDevelopers = isForDevelopers;
     Window::Current().Open("Karnvelde", 1280, 720);
