@@ -1,6 +1,7 @@
 #include "Patches.h"
 
 #include <filesystem>
+#include <ranges>
 
 #include "content/ContentNames.h"
 #include "engine/data/Crypto.h"
@@ -19,12 +20,19 @@ static Bytes PrivateKey(const std::string& assets) {
             Files::Copy(formerFile, file);
         } else {
             Files::Write(file, engine::RandomBytes(32));
-            fmt::print(
-                "Note: keys/patches has been made. Keep a copy: apps accept only patches signed with the key that they "
-                "were built with.\n");
         }
     }
     return Files::Read(file);
+}
+
+// Returns whether the script has more than comments and empty lines.
+static bool HasPatches(std::string_view script) {
+    for (const auto line : std::views::split(script, '\n')) {
+        const std::string_view text(line.begin(), line.end());
+        const size_t start = text.find_first_not_of(" \t\r");
+        if (start != text.npos && !text.substr(start).starts_with("--")) return true;
+    }
+    return false;
 }
 
 // One mistake, such as a misspelt name, and the game refuses the whole script.
@@ -45,6 +53,10 @@ void WritePatches(const std::string& assets, const std::string& package) {
     const auto former =
         Files::Exists(target) ? PatchPackage::Read(AsText(Files::Read(target)), publicKey) : std::nullopt;
     if (former && former->time > 0 && former->script == script) return;
+    if (HasPatches(script) && !(former && HasPatches(former->script)))
+        fmt::print(
+            "Note: the patches are signed with the key in keys/patches. Keep a copy of this file: apps accept only "
+            "patches that are signed with the key they were built with.\n");
     // Devices refuse a package that is older than their own, also if it only seems so by this machine's clock.
     const int64_t now = std::llrint(Clock::UnixTime());
     Files::Write(target, PatchPackage{script, former ? std::max(now, former->time + 1) : now}.Sign(key));
