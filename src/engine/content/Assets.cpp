@@ -24,10 +24,12 @@ std::unordered_map<std::type_index, AssetKind>& Kinds() {
     return kinds;
 }
 
-// The readable source of the content: where the game is started, or beside the folder with the program.
+// The readable source of the content. A delivered game has it beside the program. For one in a build folder it is where
+// the game is started, or beside that folder.
 std::string SourceFolder() {
-    if (Files::FolderExists("assets")) return "assets";
-    return fs::path(Files::PackageFolder()).parent_path().parent_path() / "assets";
+    const fs::path program = fs::path(Files::PackageFolder()).parent_path();
+    if (Files::FolderExists(program / "assets")) return program / "assets";
+    return Files::FolderExists("assets") ? "assets" : program.parent_path() / "assets";
 }
 
 // Two files of a folder never differ in their case alone.
