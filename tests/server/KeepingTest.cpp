@@ -145,6 +145,22 @@ TEST_F(KeepingTest, AFaultCostsThePlayerOnlyItsFeature) {
     server::OnNewDay::All().pop_back();
 }
 
+TEST_F(KeepingTest, ALastingFaultIsLoggedOnceAMinute) {
+    LogIn();
+    static const server::OnEnter faulty([](server::Player&) { throw std::runtime_error("a lasting fault"); });
+    int lines = 0;
+    const auto usualLog = SetLogSink(
+        [&](LogLevel, std::string_view line) { lines += line.find("a lasting fault") != std::string_view::npos; });
+    const auto enter = [&] { server->Change(uid, [](server::Player& player) { server::OnEnter::Run(player); }); };
+    for (int i = 0; i < 5; ++i) enter();
+    EXPECT_EQ(lines, 1);
+    Pass(61);
+    enter();
+    EXPECT_EQ(lines, 2);
+    SetLogSink(usualLog);
+    server::OnEnter::All().pop_back();
+}
+
 TEST_F(KeepingTest, AWorldOfANewerVersionIsLeftAlone) {
     KillServer();
     Database(WorldFile()).Run("PRAGMA user_version = 1000");
