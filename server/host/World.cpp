@@ -20,7 +20,8 @@ constexpr int64_t kWorldVersion = 1;                       // docs/server.md say
 // Ends a step that has to begin again, because a part of it has failed.
 struct PartFailed {};
 
-// When the log may next report that a feature fails for a player. A lasting fault can meet each of his requests.
+// The real time from which the log may report again that a feature fails for a player. Without a pause, a lasting fault
+// would write a line for each request.
 struct FailureLines {
     std::map<std::pair<const void*, int64_t>, double> next;
 };
