@@ -142,6 +142,7 @@ void Alliance::Admit(int64_t uid, int position) {
 void Alliance::Part(int64_t uid) {
     auto& membership = world_.Get<Membership>(uid);
     Player player(world_, uid);
+    if (!IsNeighbour(world_, uid)) MailTaskRewards(player);
     City(player).ChangeEffects([&] { membership.alliance = membership.position = 0; });
     membership.left = static_cast<int32_t>(world_.Now());
     std::erase(Get().members, uid);

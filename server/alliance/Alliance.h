@@ -118,6 +118,7 @@ void RequireFlag(const std::string& flag);                  // refuses what is n
 void RequireNotice(const std::string& notice);              // refuses one that is too long
 void CountDonation(World& world, int64_t uid, int points);  // for the ranking of those who give most
 void CountForAlliance(Player& player, TaskKindId::Id deed, int amount);  // for the tasks of his alliance
+void MailTaskRewards(Player& player);  // sends a member who leaves the rewards that are still to be taken
 
 void ForgetRequestsForHelp(World& world, int64_t alliance);  // with the alliance
 void ShowAlliance(Player& player);                           // his client gets his own alliance, or that he has none

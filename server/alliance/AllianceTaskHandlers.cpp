@@ -6,6 +6,7 @@
 #include "server/alliance/Alliance.h"
 #include "server/alliance/Neighbours.h"
 #include "server/city/Bag.h"
+#include "server/events/activities/Activities.h"
 #include "server/social/Chat.h"
 
 namespace server {
@@ -14,15 +15,14 @@ namespace {
 
 using Task = Ref<Ovren::GDS::LeagueTask>;
 
-struct TaskWeek {  // of an alliance, or of a player
-    int64_t week = 0;
+struct TaskWeek {                 // of an alliance, or of a player
+    int64_t week = 0;             // a player's: the last one in which the player has seen the tasks
+    int64_t begun = 0;            // an alliance's: when the server began it; later than Monday after a pause
     std::vector<int32_t> taken;   // tasks whose reward he has had, in whichever alliance
     std::vector<int32_t> missed;  // those that his alliance had fulfilled before he came
     BOUND_RECORD(TaskWeek)
 };
-BIND(TaskWeek, week, taken, missed)
-
-constexpr int64_t kWeek = 7 * kDay, kFirstMonday = 4 * kDay;
+BIND(TaskWeek, week, begun, taken, missed)
 
 std::vector<Task> AllTasks() {
     std::vector<Task> tasks;
@@ -38,7 +38,9 @@ int GoalOf(const Ovren::GDS::LeagueTask& task) {
 
 // ---- What neighbours do for it: all of it, and a little more, by the end of the week
 
-int ShareOfNeighbours(int goal, int64_t seconds) { return static_cast<int>(goal * 1.2 * seconds / kWeek); }
+int ShareOfNeighbours(int goal, int64_t seconds) {
+    return static_cast<int>(goal * 1.2 * seconds / AllianceTaskWeek::kSeconds);
+}
 
 void AddWorkOfNeighbours(Msg::AllianceTaskList& state, int64_t from, int64_t to) {
     std::map<int, int> goals;  // the highest of each group
@@ -47,22 +49,95 @@ void AddWorkOfNeighbours(Msg::AllianceTaskList& state, int64_t from, int64_t to)
         AddTo(state.progress, group, ShareOfNeighbours(goal, to) - ShareOfNeighbours(goal, from));
 }
 
-// ---- The state of an alliance
-
-Msg::AllianceTaskList& StateOf(World& world, int64_t alliance) {
-    auto& state = world.Get<Msg::AllianceTaskList>(alliance);
-    auto& current = world.Get<TaskWeek>(alliance);
-    const int64_t sinceMonday = (world.Now() - kFirstMonday) % kWeek, week = (world.Now() - kFirstMonday) / kWeek;
-    if (current.week == week) return state;
-    current.week = week;
-    state = {};
-    if (IsNeighbour(world, Alliance(world, alliance).Leader())) AddWorkOfNeighbours(state, 0, sinceMonday);
-    return state;
+int64_t SecondsSinceMonday(const World& world) {
+    return world.Now() - AllianceTaskWeek::StartOf(AllianceTaskWeek::At(world.Now()));
 }
+
+// ---- What has been reached
 
 bool IsReached(const Msg::AllianceTaskList& state, const Ovren::GDS::LeagueTask& task) {
     const int32_t* progress = state.progress.Find(task.GetGroupId());
     return progress && *progress >= GoalOf(task);
+}
+
+// Returns the player's own record of a week, or nothing if the player has not seen the tasks in that week.
+const TaskWeek* OwnRecord(World& world, int64_t uid, int64_t week) {
+    const auto* own = world.Peek<TaskWeek>(uid);
+    return own && own->week == week ? own : nullptr;
+}
+
+// Returns the members who had joined before so many tasks were fulfilled.
+std::vector<int64_t> MembersSince(World& world, int64_t alliance, int tasks) {
+    std::vector<int64_t> members = Alliance(world, alliance).Read().members;
+    std::erase_if(members, [&, week = world.Read<TaskWeek>(alliance).week](int64_t uid) {
+        const auto* own = OwnRecord(world, uid, week);
+        return own && std::ssize(own->missed) >= tasks;
+    });
+    return members;
+}
+
+// Sends chests to everybody, one for each stage that has been reached. Returns how many there were.
+int SendChests(World& world, int64_t alliance, Msg::AllianceTaskList& state, int64_t giver) {
+    const auto tasks = AllTasks();
+    const auto reached =
+        std::count_if(tasks.begin(), tasks.end(), [&](const Task& task) { return IsReached(state, *task); });
+    const auto& points = ServerConfigManager::Instance()->GetLeagueTaskBoxPoint();
+    const auto& gifts = ServerConfigManager::Instance()->GetLeagueTaskGift();
+    const int before = state.sendGiftIndex;
+    while (state.sendGiftIndex < static_cast<int>(points.size()) && reached >= points[state.sendGiftIndex]) {
+        const auto receivers = MembersSince(world, alliance, points[state.sendGiftIndex]);
+        const int gift = gifts[state.sendGiftIndex++];
+        Alliance(world, alliance).GiveTo(receivers, gift, giver);
+        SayInAlliance(world, alliance, giver, {.MsgType = ChatContentType::AllianceGift, .MsgParamId = gift});
+    }
+    return state.sendGiftIndex - before;
+}
+
+// Mails a player the rewards that the alliance has reached and the player has not taken.
+void MailRewardsLeft(Player& player, const Msg::AllianceTaskList& state) {
+    auto& own = player.Get<TaskWeek>();
+    ItemPairs rewards;
+    for (const Task& task : AllTasks()) {
+        const int id = task->GetId();
+        if (!IsReached(state, *task) || std::ranges::count(own.taken, id) + std::ranges::count(own.missed, id) > 0)
+            continue;
+        own.taken.push_back(id);
+        std::ranges::copy(task->GetReward(), std::back_inserter(rewards));
+    }
+    MailPairs(player, SystemMailId::LeftOver, {}, rewards);
+}
+
+// ---- The state of an alliance
+
+// Sends the chests and rewards that are left at the end of a week. Players who were away all the week get no rewards.
+void EndWeek(World& world, int64_t alliance, Msg::AllianceTaskList& state) {
+    std::vector<int64_t> players = Alliance(world, alliance).Read().members;
+    std::erase_if(
+        players, [&, week = world.Read<TaskWeek>(alliance).week](int64_t uid) { return !OwnRecord(world, uid, week); });
+    if (players.empty()) return;
+    SendChests(world, alliance, state, Alliance(world, alliance).Leader());
+    for (const int64_t uid : players) {
+        Player player(world, uid);
+        MailRewardsLeft(player, state);
+    }
+}
+
+Msg::AllianceTaskList& StateOf(World& world, int64_t alliance) {
+    auto& state = world.Get<Msg::AllianceTaskList>(alliance);
+    auto& current = world.Get<TaskWeek>(alliance);
+    const int64_t week = AllianceTaskWeek::At(world.Now());
+    // While the server catches up after a pause, timers of past weeks come later than requests of the present one.
+    if (current.week >= week) return state;
+    const bool isNew = current.week == 0;
+    if (!isNew) EndWeek(world, alliance, state);
+    current.week = week;
+    current.begun = world.Now();
+    state = {};
+    const auto& members = Alliance(world, alliance).Read().members;
+    const bool hasNeighbours = std::ranges::any_of(members, [&](int64_t uid) { return IsNeighbour(world, uid); });
+    if (hasNeighbours && (!isNew || IsNeighbour(world, Alliance(world, alliance).Leader())))
+        AddWorkOfNeighbours(state, 0, SecondsSinceMonday(world));
+    return state;
 }
 
 TaskWeek& OwnWeekOf(Player& player) {
@@ -90,43 +165,18 @@ void ShowAll(World& world, int64_t alliance) {
     }
 }
 
-// Who was there when so many tasks were fulfilled.
-std::vector<int64_t> MembersSince(World& world, int64_t alliance, int tasks) {
-    std::vector<int64_t> members = Alliance(world, alliance).Read().members;
-    std::erase_if(members, [&](int64_t uid) {
-        Player member(world, uid);
-        return !IsNeighbour(world, uid) && std::ssize(OwnWeekOf(member).missed) >= tasks;
-    });
-    return members;
-}
-
-// Chests for everybody, one for each stage that has been reached. Returns how many there were.
-int SendChests(World& world, int64_t alliance, int64_t giver) {
-    auto& state = StateOf(world, alliance);
-    const auto tasks = AllTasks();
-    const auto reached =
-        std::count_if(tasks.begin(), tasks.end(), [&](const Task& task) { return IsReached(state, *task); });
-    const auto& points = ServerConfigManager::Instance()->GetLeagueTaskBoxPoint();
-    const auto& gifts = ServerConfigManager::Instance()->GetLeagueTaskGift();
-    const int before = state.sendGiftIndex;
-    while (state.sendGiftIndex < static_cast<int>(points.size()) && reached >= points[state.sendGiftIndex]) {
-        const auto receivers = MembersSince(world, alliance, points[state.sendGiftIndex]);
-        const int gift = gifts[state.sendGiftIndex++];
-        Alliance(world, alliance).GiveTo(receivers, gift, giver);
-        SayInAlliance(world, alliance, giver, {.MsgType = ChatContentType::AllianceGift, .MsgParamId = gift});
-    }
-    return state.sendGiftIndex - before;
-}
-
 constexpr int kNextWork = 600;  // seconds
 
 const Timer alliesWork("AlliesWork", [](World& world, int64_t id) {
     if (!world.Has<AllianceRecord>(id)) return;
     const Alliance alliance(world, id);
     if (AnyNeighbour(world, alliance.Get().members) == 0) return;
-    const int64_t sinceMonday = (world.Now() - kFirstMonday) % kWeek;
-    AddWorkOfNeighbours(StateOf(world, id), std::max<int64_t>(0, sinceMonday - kNextWork), sinceMonday);
-    if (const int64_t leader = alliance.Leader(); IsNeighbour(world, leader)) SendChests(world, id, leader);
+    auto& state = StateOf(world, id);
+    const int64_t sinceMonday = SecondsSinceMonday(world);
+    // The work until the week was begun has been counted then.
+    if (world.Now() >= world.Read<TaskWeek>(id).begun + kNextWork)
+        AddWorkOfNeighbours(state, std::max<int64_t>(0, sinceMonday - kNextWork), sinceMonday);
+    if (const int64_t leader = alliance.Leader(); IsNeighbour(world, leader)) SendChests(world, id, state, leader);
     ShowAll(world, id);
     alliesWork.Start(world, id, world.Now() + kNextWork);
 });
@@ -143,6 +193,12 @@ void CountForAlliance(Player& player, TaskKindId::Id deed, int amount) {
     }
 }
 
+void MailTaskRewards(Player& player) {
+    const auto& state = StateOf(player.world, Alliance::Of(player).Id());
+    OwnWeekOf(player);
+    MailRewardsLeft(player, state);
+}
+
 static const OnJoining comesLate([](Player& player) {
     const auto& state = StateOf(player.world, player.Read<Membership>().alliance);
     auto& missed = OwnWeekOf(player).missed;
@@ -156,6 +212,7 @@ static const OnMember othersWorkToo([](Player& player) {
 });
 
 static const OnMember knowsTheTasks([](Player& player) { Show(player); });
+static const OnNewDay seesTheNewWeek(Show);
 
 // ---- Requests of clients
 
@@ -182,7 +239,8 @@ static const Handler onGetAllianceTaskReward(RouteName::GetAllianceTaskReward,
 static const Handler onSendAllianceTaskGift(RouteName::SendAllianceTaskGift,
                                             [](Player& player, const Msg::SendAllianceTaskGift&) {
     const Alliance alliance = Alliance::Of(player, Alliance::kOfficer);
-    Require(SendChests(player.world, alliance.Id(), player.uid) > 0, "ErrorCode_TooEarly");
+    auto& state = StateOf(player.world, alliance.Id());
+    Require(SendChests(player.world, alliance.Id(), state, player.uid) > 0, "ErrorCode_TooEarly");
     ShowAll(player.world, alliance.Id());
 });
 

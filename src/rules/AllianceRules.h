@@ -8,6 +8,13 @@ struct AlliancePositionType {
 
 inline constexpr int kMostOfficers = 5;  // those in position 3
 
+// The weeks of an alliance's tasks, numbered from 1970. Each begins on Monday at 0:00 UTC.
+namespace AllianceTaskWeek {
+inline constexpr int64_t kSeconds = 7 * 24 * 3600, kFirstMonday = 4 * 24 * 3600;
+constexpr int64_t At(int64_t time) { return (time - kFirstMonday) / kSeconds; }
+constexpr int64_t StartOf(int64_t week) { return kFirstMonday + week * kSeconds; }
+}  // namespace AllianceTaskWeek
+
 // What members may do, by the rows of LeagueAuthority, which say what rank each of them takes.
 namespace AllianceRightId {
 enum Id : int32_t {

@@ -1,4 +1,5 @@
 #pragma once
+#include "core/Countdown.h"
 #include "ui/windows/InfoUiBase.h"
 #include "ui/windows/UIMaskManager.h"
 
@@ -24,8 +25,10 @@ private:
     void RefreshItem();
     static bool CheckOneKeyState();  // there is something to claim
     void ShowChests();
+    void RefreshTime();
 
-    Handle<Text> textScore;
+    Handle<Text> textScore, timeLeft;
+    Countdown week_;  // until the tasks begin anew
     Handle<Slider> slider;
     std::vector<Handle<SceneObject>> li_box, li_box_comp, li_box_eff;  // the chests; sent; can be sent
     std::vector<Handle<SceneObject>> li_box_open;                      // it is being sent
