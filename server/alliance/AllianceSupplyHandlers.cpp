@@ -131,15 +131,14 @@ void Renew(Player& player) {
     for (const int64_t id : Kept(player.world, player.uid, &BoxesOf::own))
         if (!IsPublished(player.world.Read<Box>(id))) Delete(player.world, id);
     for (int box = 0; box < kBoxes; ++box) Make(player.world, player.uid);
-    player.Get<Msg::AllianceSupplyList>().lastRefreshTime = player.Now();
+    auto& numbers = player.Get<Msg::AllianceSupplyList>();
+    numbers.lastRefreshTime = player.Now();
+    numbers.publishCount = 0;  // without requests the new boxes would be useless
 }
 
 void RenewIfDue(Player& player) {
-    auto& numbers = player.Get<Msg::AllianceSupplyList>();
     const int hours = ServerConfigManager::Instance()->GetAllianceTreasureFreeRefresh();
-    if (player.Now() < numbers.lastRefreshTime + hours * 3600) return;
-    Renew(player);
-    numbers.publishCount = 0;
+    if (player.Now() >= player.Get<Msg::AllianceSupplyList>().lastRefreshTime + hours * 3600) Renew(player);
 }
 
 // ---- Helping

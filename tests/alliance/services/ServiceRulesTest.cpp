@@ -2,6 +2,8 @@
 #include "gds/LeagueTask.h"
 #include "msg/troop.h"
 #include "rules/EffectId.h"
+#include "rules/ItemId.h"
+#include "rules/SystemMailId.h"
 #include "rules/TaskKindId.h"
 #include "server/city/City.h"
 #include "tests/alliance/AllianceGame.h"
@@ -192,6 +194,64 @@ TEST_F(ServiceRulesTest, EverybodyIsRewardedForWhatTheAllianceReaches) {
         server::CountForAlliance(player, TaskKindId::HelpAllies, kNeeded);
     });
     EXPECT_GT(claim(), 0) << "nor does another alliance give it again this week";
+}
+
+TEST_F(ServiceRulesTest, TaskRewardsThatNobodyHasTakenComeByMail) {
+    EXPECT_EQ(Create("AdasCircle", "ADA"), 0);
+    EXPECT_EQ(Send(RouteName::SetOpen, Msg::SetOpen{.open = false}), 0);
+    const auto reach = [&](int count) {
+        Change([=](server::Player& player) { server::CountForAlliance(player, TaskKindId::HelpAllies, count); });
+    };
+    const auto mailedHonour = [this] {
+        int sum = 0;
+        for (const auto& mail : OnServer<Msg::MailList>().Mails)
+            if (const auto* honour = mail->Items.Find(std::to_string(ItemId::Honour));
+                honour && mail->ContentStrId == SystemMailId::LeftOver)
+                sum += *honour;
+        return sum;
+    };
+    const auto tasks = AllianceModel::GetLeagueTask();
+    const auto help = std::ranges::find(tasks, TaskKindId::HelpAllies, &Ovren::GDS::LeagueTask::GetTaskType);
+    const auto claim = [&] {
+        return Send(RouteName::GetAllianceTaskReward, Msg::GetAllianceTaskReward{.rewardIds = {(*help)->GetId()}});
+    };
+    reach(300);
+    EXPECT_EQ(claim(), 0);
+    Pass(7 * 24 * kHour);
+    EXPECT_EQ(mailedHonour(), 100) << "for the second task; the first reward was taken";
+    EXPECT_EQ(Model<AllianceModel>()->GetTaskAchCount(), 0);
+
+    // After a pause of the server, its timers of past weeks come later than the player's requests.
+    Admit(1);
+    reach(100);
+    EXPECT_EQ(claim(), 0);
+    Change([](server::Player& player) {
+        const int64_t alliance = server::Alliance::Of(player).Id();
+        player.world.StartTimer("AlliesWork", 0, alliance, player.Now() - 7 * server::kDay);
+    });
+    Settle();
+    EXPECT_GT(claim(), 0) << "once a week is enough";
+
+    reach(200);
+    const int before = mailedHonour();
+    Change([](server::Player& player) { server::Alliance::Of(player).Part(player.uid); });
+    EXPECT_GT(mailedHonour(), before) << "a member who leaves gets what is still to be taken";
+}
+
+TEST_F(ServiceRulesTest, NewSuppliesBringNewRequests) {
+    EXPECT_EQ(Create("AdasCircle", "ADA"), 0);
+    const auto publishAll = [&] {
+        int published = 0;
+        EXPECT_EQ(Send(RouteName::LoadAllianceSupplyList, Msg::LoadAllianceSupplyList{}), 0);
+        for (const auto& supply : AllianceModel::Supplies(Model<AllianceModel>()->GetSupplies().playerSupplyList))
+            published += Send(RouteName::PublishSupply, Msg::PublishSupply{.id = supply->id}) == 0;
+        return published;
+    };
+    EXPECT_EQ(publishAll(), 5);
+    for (int renewal = 0; renewal < 2; ++renewal) {  // the first one is free
+        EXPECT_EQ(Send(RouteName::RefreshSupply, Msg::RefreshSupply{}), 0);
+        EXPECT_EQ(publishAll(), 5);
+    }
 }
 
 TEST_F(ServiceRulesTest, WhoComesLateHasNoShareInWhatWasReachedBefore) {
