@@ -30,6 +30,7 @@ void AddExpSuccessUI::InitUIData(const Values& parameters) {
     const auto then = parameters[0].As<Ref<HeroData>>(), now = parameters[1].As<Ref<HeroData>>();
     heroName->SetText(then->GetHeroName());
     oldLevel->SetText(Word("UI.Level", {now->level}));
-    newLevel->SetText(Word("UI.Level", {then->level}));
+    newLevel->SetText(then->level > now->level ? Word("UI.Level", {then->level})
+                                               : Word("UI.IncreaseExperience", {then->exp - now->exp}));
     AttributesShow->InitUIData(parameters);
 }

@@ -53,6 +53,15 @@ TEST_F(HeroWindowsTest, ALevelReachedWithNothingLeftOverShowsAFullBar) {
     EXPECT_EQ(TextOf("heroExp"), OvrenUtils::OutOf(needFor(7), needFor(7)));
 }
 
+TEST_F(HeroWindowsTest, TheWindowShowsWhatTooFewNotesBring) {
+    HoldOnly(ItemId::HeroExp100);
+    ChangeHero(kMaren, [](Msg::Hero& hero) { hero.level = 5, hero.exp = 0; });
+    OpenMaren();
+    Tap("AddExpButton");
+    WaitFor("+100 experience");
+    EXPECT_EQ(TextOf("newLevel"), "+100 experience");
+}
+
 TEST_F(HeroWindowsTest, AtTheHighestLevelOfHisQualityAHeroLearnsNothing) {
     ChangeHero(kMaren, [](Msg::Hero& hero) { hero.level = 10; });
     OpenMaren();

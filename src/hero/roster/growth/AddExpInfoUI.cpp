@@ -66,7 +66,9 @@ void AddExpInfoUI::ShowNotes() {
     LevelUpArea->SetActive(!useItems.empty());
     FillCells(scrollView, useItems);
     minLevel = mHeroData->level + 1;
-    maxLevel = std::max(minLevel, FindHighestLevel());
+    int64_t all = 0;
+    for (const ExpsItem& item : useItems) all += int64_t{item.AddExpValue} * item.count;
+    maxLevel = std::max(minLevel, LevelAfter(all));
     // A range needs two ends.
     SliderHandle->Init(std::min(minLevel, maxLevel - 1), maxLevel, {this, &AddExpInfoUI::OnSliderChange});
     ChooseLevel(chosen);
@@ -91,10 +93,8 @@ void AddExpInfoUI::ShowItemOrigion() {
 
 void AddExpInfoUI::OnValueChange(std::string text) { ChooseLevel(ParseWhole(text).value_or(maxLevel)); }
 
-// That his notes and his quality allow.
-int AddExpInfoUI::FindHighestLevel() const {
-    int64_t sum = ExpOf(mHeroData->level) + mHeroData->exp;
-    for (const ExpsItem& item : useItems) sum += int64_t{item.AddExpValue} * item.count;
+int AddExpInfoUI::LevelAfter(int64_t experience) const {
+    const int64_t sum = ExpOf(mHeroData->level) + mHeroData->exp + experience;
     int level = mHeroData->level;
     while (level < mHeroData->GetMaxLevel() && ExpOf(level + 1) <= sum) ++level;
     return level;
@@ -108,8 +108,14 @@ void AddExpInfoUI::ChooseLevel(int level) {
     useItems = ExpsItem::Choose(useItems, ExpOf(currentLevel) - ExpOf(mHeroData->level) - mHeroData->exp);
     Model<BagModel>()->InitUseItems(useItems);  // for the cells
     scrollView->RefreshCellsInPlaying();
-    SucceUiBase->InitUIData({mHeroData->With([&](Msg::Hero& hero) { hero.level = currentLevel; }), mHeroData});
-    UIManager::SetButtonInteractable(upButton, ExpsItem::SumOf(useItems) > 0);
+    // The notes may not reach the chosen level, and large ones may lead beyond it.
+    const int64_t gained = ExpsItem::SumOf(useItems);
+    const auto grow = [&](Msg::Hero& hero) {
+        hero.level = LevelAfter(gained);
+        hero.exp += static_cast<int32_t>(gained);
+    };
+    SucceUiBase->InitUIData({mHeroData->With(grow), mHeroData});
+    UIManager::SetButtonInteractable(upButton, gained > 0);
 }
 
 // At his highest level a hero keeps no more than he needed for the last one. Large notes may take him there also when

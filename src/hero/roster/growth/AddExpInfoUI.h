@@ -32,7 +32,7 @@ protected:
 private:
     BOUND(AddExpInfoUI)
     void ShowNotes();
-    int FindHighestLevel() const;
+    int LevelAfter(int64_t experience) const;  // as far as the hero's quality allows
     void ChooseLevel(int level);
     void ShowCapHint();
     bool IsWasteful() const;
