@@ -87,6 +87,10 @@ void DrawCardGroupItem::ChangeData(int pool, const Value& item) {
     CallEvery(1, &DrawCardGroupItem::ShowCd, 1);
 }
 
+void DrawCardGroupItem::Refresh() {
+    if (!IsStartNow) ChangeData(mIndex, {});
+}
+
 void DrawCardGroupItem::ShowGoldenPrices() {
     if (countRerouse < 1) {
         const int price = CallRules()->GetGashaponCostDiamond();

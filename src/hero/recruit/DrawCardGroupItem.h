@@ -17,6 +17,7 @@ class Text;
 class DrawCardGroupItem : public BaseItemData {
 public:
     void ChangeData(int pool, const Value& item) override;  // the window's way to the shop, or nothing to keep it
+    void Refresh();                                         // unless a call of this pool has begun
     void GachaNow();
     void GachaTimes();
     void ShowCardInfo();  // all that can come

@@ -74,6 +74,7 @@ void DrawCardGroupList::InitUIData(const Values&) {
     AddEventHandler(EventName::SaveDisplayCameraPos, &DrawCardGroupList::SetCamerPos);
     AddEventHandler(EventName::ModelPosReset, &DrawCardGroupList::RefreshModelPos);
     AddEventHandler(EventName::RefreshOtherHeroForGacha, &DrawCardGroupList::CheckOtherHeroShow);
+    AddEventHandler(EventName::RefreshBuildTips, &DrawCardGroupList::RefreshPools);  // the free calls have changed
     RegisterHandler();
     ShowPools();
     UIManager::GetGuideManager()->ContinueGuide();
@@ -135,6 +136,12 @@ void DrawCardGroupList::ShowPools() {
     for (int pool = 0; const auto& panel : GroupItems) Fill(*panel, pool++);
     OvrenUtils::HideHudRoot(/*isShown=*/false);
     CheckRescueSwitch();
+}
+
+void DrawCardGroupList::RefreshPools() {
+    if (IsCalling()) return;
+    for (const auto& panel : GroupItems) panel->Refresh();
+    againPanel->Refresh();
 }
 
 void DrawCardGroupList::ShowPanels() {

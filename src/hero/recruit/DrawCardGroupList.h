@@ -47,6 +47,7 @@ private:
     void Enter(CallPhase phase);
 
     void ShowPools();
+    void RefreshPools();
     void Fill(DrawCardGroupItem& panel, int pool);
     void SetAgainMoreButton();
     void ShowDrawCardTips();

@@ -98,6 +98,18 @@ TEST_F(RecruitTest, AFreeCallComesAgainAfterAWhile) {
     EXPECT_EQ(Calls()->GetGaChaNorCount(), today);
 }
 
+TEST_F(RecruitTest, AnOpenWindowOffersTheFreeCallsOfTheNewDay) {
+    while (Calls()->GetGaChaNorCount() > 0) {
+        Pass(static_cast<double>(Calls()->GetGaChaLastTime(GachaModel::Common)) + 2);
+        ASSERT_EQ(Call(GachaModel::Common, 1, true).errorCode, 0);
+    }
+    OpenPools();
+    EXPECT_EQ(TextOf("CdText"), Word("UI.OutOfTimes"));
+    PassUntilHour(1);
+    EXPECT_EQ(TextOf("CdText"), Word("UI.FreeGetHero", {5}));
+    EXPECT_EQ(TextOf("OneCostText"), "Free");
+}
+
 TEST_F(RecruitTest, AfterAFreeGoldenCallTheServersWaitCounts) {
     OpenPools();
     Tap("OneButton#2");

@@ -23,6 +23,8 @@ public:
 
 private:
     BOUND(SevenSignUI)
+    void ShowWeek();
+    void FollowDays();
     void ShowMarks(int signedDays, bool isTodaySigned);
     void ShowPreview(const Ovren::GDS::Sign& lastDay);
 
@@ -35,4 +37,5 @@ private:
     Handle<SceneObject> HavePreview, heroAnchor;
     Handle<Image> Icon;
     Handle<UIMaskManager> maskManager;
+    int shownWeek_ = 0;
 };
