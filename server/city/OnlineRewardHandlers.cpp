@@ -1,6 +1,5 @@
 #include "gds/OnlineRewards.h"
 #include "server/city/Bag.h"
-#include "server/social/Mail.h"
 
 namespace server {
 
@@ -25,13 +24,12 @@ static const Handler onGetOnlineReward(RouteName::GetOnlineReward, [](Player& pl
     Prepare(player, reward, reward.rewardIndex + 1);
 });
 
-// Every day begins with the first one. What has waited for him until midnight comes by mail.
+// Every day begins with the first reward. One that is ready stays until the player takes it.
 static const OnNewDay again([](Player& player) {
     auto& reward = player.Get<Msg::OnlineRewardInfo>();
-    const int64_t midnight = player.Now() / kDay * kDay;
-    if (!reward.rewardData.empty() && reward.rewardTS <= midnight)
-        SendSystemMail(player, SystemMailId::LeftOver, {}, reward.rewardData);
-    Prepare(player, reward, 1);
+    const bool isReady = !reward.rewardData.empty() && reward.rewardTS <= player.Now();
+    if (!isReady) return Prepare(player, reward, 1);
+    reward.rewardIndex = 0;  // the first one follows
 });
 
 }  // namespace server

@@ -199,23 +199,17 @@ TEST_F(MainScreenTest, AReadyGiftShowsUntilTheLastOneIsTaken) {
     EXPECT_EQ(Model<OnlineRewardModel>()->GetTimeLeft(), -1);
 }
 
-TEST_F(MainScreenTest, AGiftThatWaitsAtMidnightComesByMail) {
-    const auto mailed = [this] {
-        std::vector<OrderedMap<std::string, int32_t>> items;
-        for (const auto& mail : OnServer<Msg::MailList>().Mails)
-            if (mail->ContentStrId == SystemMailId::LeftOver) items.push_back(mail->Items);
-        return items;
-    };
+TEST_F(MainScreenTest, AGiftThatIsReadyWaitsOverMidnight) {
     Change([](server::Player& player) { player.Get<Msg::OnlineRewardInfo>().rewardData = {{ItemId::Metal100K, 7}}; });
     PassUntilHour(23);
-    const auto gift = OnServer<Msg::OnlineRewardInfo>();
     UIManager::OpenMenuUI(UIName::UI_OnlineReward_fulltips);
     WaitFor("7");
     PassUntilHour(1);
-    EXPECT_FALSE(Sees("7")) << "the window goes on with the first one of the day";
-    ASSERT_EQ(mailed().size(), 1u);
-    for (const auto& [item, count] : gift.rewardData) EXPECT_EQ(mailed()[0][std::to_string(item)], count);
-    EXPECT_EQ(OnServer<Msg::OnlineRewardInfo>().rewardIndex, 1);
+    EXPECT_TRUE(Sees("7"));
+    Tap("button_get");
+    Settle();
+    EXPECT_EQ(OnServer<Msg::OnlineRewardInfo>().rewardIndex, 1) << "the first one of the day follows";
+    for (const auto& mail : OnServer<Msg::MailList>().Mails) EXPECT_NE(mail->ContentStrId, SystemMailId::LeftOver);
 }
 
 TEST_F(MainScreenTest, WorkWithoutALengthOfItsOwnCanBeSpedUp) {
