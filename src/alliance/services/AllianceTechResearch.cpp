@@ -14,13 +14,14 @@
 #include "gds/ServerConfig.h"
 #include "net/ModelManager.h"
 #include "ui/text/LocalizationMgr.h"
+#include "ui/widgets/OnButtonPressed.h"
 #include "ui/widgets/SliderValueAddEffectLogic.h"
 #include "ui/windows/UIManager.h"
 
 BIND(AllianceTechResearch, TechImage, NameText, DescText, EffectNameText, EffectText, TechCurrentLevelText, ExpText,
      ExpSlider, TechNewLevelText, MaxLevelText, NoBuildDesc, RewardImageExp, RewardImageExpPos, notFull, NoBuild,
      RewardText0, RewardText1, RewardTextExp, CostMoneyText, CostResourceText, MoneyTimesTxt, ResourceTimeText, CdText,
-     CostResource, UseMoneybj, DonateUseMoney, DonateUseResource, ShowTips)
+     CostResource, UseMoneybj, UseResource, DonateUseMoney, DonateUseResource, ShowTips)
 
 namespace {
 
@@ -59,6 +60,8 @@ void AllianceTechResearch::Refresh() {
     CancelCall(&AllianceTechResearch::ShowCd);
     CancelCall(&AllianceTechResearch::ShowDonateCd);
     ShowProgress(state);
+    // A held button must not go on at the price of the next level.
+    if (std::exchange(shownLevel_, state.level) != state.level) UseResource->GetComponent<OnButtonPressed>()->Release();
     TechCurrentLevelText->SetText(Word("UI.Level", {state.level}));
     NoBuild->SetActive(model->IsBuildingMissing(*tech));
     NoBuildDesc->SetText(
@@ -114,6 +117,7 @@ void AllianceTechResearch::ShowDonations(int level) {
     const auto& most = ServerConfigManager::Instance()->GetAllianceTechnologyMax();
     MoneyTimesTxt->SetText(Word("UI.NumberOFTime", {info.DonateMoneyCount, most[0]}));
     ResourceTimeText->SetText(Word("UI.NumberOFTime", {info.DonateRssCount, most[1]}));
+    UIManager::SetButtonInteractable(UseResource, info.DonateRssCount > 0);
     UIManager::SetButtonInteractable(UseMoneybj, IsCanUseMoney());
     if (!IsCanUseMoney()) CallEvery(1, &AllianceTechResearch::ShowDonateCd);
     if (info.time > OvrenUtils::GetCurrentSeverTime()) CallEvery(1, &AllianceTechResearch::ShowCd);
@@ -167,10 +171,14 @@ int AllianceTechResearch::GetPrice() const {
     return level < tech->GetMaxLevel() ? tech->GetDiamondsCost()[level] : -1;
 }
 
+// A held button gives again and again, until nothing more can be given.
 void AllianceTechResearch::DonateUseResource() {
-    const int cost = tech->GetResCost()[Model<AllianceModel>()->GetTechState(tech->GetID()).level];
-    if (Model<ResourceModel>()->IsEnoughResource(tech->GetResType(), cost))
-        return Donate(AllianceModel::Donation::Resources);
+    const auto model = Model<AllianceModel>();
+    const int cost = tech->GetResCost()[model->GetTechState(tech->GetID()).level];
+    const bool isEnough = Model<ResourceModel>()->IsEnoughResource(tech->GetResType(), cost);
+    if (!isEnough || model->GetAllianceTechInfo().DonateRssCount <= 1)
+        UseResource->GetComponent<OnButtonPressed>()->Release();
+    if (isEnough) return Donate(AllianceModel::Donation::Resources);
     OvrenUtils::OpenQuickBuyResourceUi(cost, tech->GetResType(), {.Desc = Word("Tips.ResourseNotFull")});
 }
 

@@ -46,7 +46,8 @@ private:
     Handle<Text> RewardText0, RewardText1, RewardTextExp;
     Handle<Text> CostMoneyText, CostResourceText, MoneyTimesTxt, ResourceTimeText, CdText;
     Handle<Image> CostResource;
-    Handle<Button> UseMoneybj;
+    Handle<Button> UseMoneybj, UseResource;
+    int shownLevel_ = 0;  // of the technology
     AllianceModel::Tech tech;
     int readPrice_ = 0;   // when the player turned to this window: others complete levels meanwhile
     bool isInit = false;  // the bar has been filled once; from then on it moves

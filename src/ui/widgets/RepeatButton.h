@@ -7,6 +7,7 @@ class RepeatButton : public Component, public PointerHandler {
 public:
     BoundCalls onPress;  // what its template says; comes first
     Signal<> onPressed;
+    void Release() { isPointerDown = false; }  // ends the press, although the finger is still down
 
     bool HandlesPress() const override { return true; }
     void OnPointerDown(const PointerEvent&) override;

@@ -192,6 +192,18 @@ TEST_F(ServiceScreensTest, ThePriceOfADonationIsLookedAtAgainAfterAPopup) {
     EXPECT_EQ(TextOf("allianceScoreText"), OvrenUtils::GetStrForNumber(int64_t{Mine().Score}));
 }
 
+TEST_F(ServiceScreensTest, AHeldButtonGivesUntilNothingMoreCanBeGiven) {
+    BeLeader();
+    GiveRiches();
+    OpenFirstTechnology();
+    const auto left = [] { return Model<AllianceModel>()->GetAllianceTechInfo().DonateRssCount; };
+    const int all = left();
+    for (int presses = 0; left() > 0 && presses < 4; ++presses) Hold("UseResource", 10);  // a new level ends the press
+    Wait(1);
+    EXPECT_EQ(left(), 0);
+    EXPECT_EQ(CountSent(RouteName::DonateAllianceTech), all) << "and none was refused";
+}
+
 TEST_F(ServiceScreensTest, ADonationThatAlliesHaveMadeDearerIsAskedAbout) {
     BeLeader();
     GiveRiches();
