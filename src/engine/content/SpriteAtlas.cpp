@@ -34,14 +34,16 @@ Color OfHue(float hue, float saturation, float value) {
     return {channel(5), channel(3), channel(1), 1};
 }
 
-// Somebody's head and shoulders, who looks a little aside.
+// The model looks a little aside.
 std::optional<GlyphPicture> DrawPortrait(const SpriteLook& look) {
     if (look.portrait.empty() || !Window::Current().IsOpen()) return std::nullopt;
     const auto model = Assets::Current().Find<Template>(look.portrait);
     if (!model) return std::nullopt;
     constexpr int kFineness = 3;  // edges become smooth when it is made smaller
     const int pixels = look.height * kFineness;
-    const auto picture = DrawModel(*model, {.angles = {4, 158, 0}, .face = "head", .pixels = pixels});
+    const auto picture = DrawModel(
+        *model, look.portraitPart > 0 ? ModelView{.angles = {10, 155, 0}, .shown = look.portraitPart, .pixels = pixels}
+                                      : ModelView{.angles = {4, 158, 0}, .face = "head", .pixels = pixels});
     GlyphPicture portrait{.width = pixels, .height = pixels, .isColored = true};
     const auto drawn = picture->texture->Pixels();
     portrait.pixels.assign(drawn.begin(), drawn.end());

@@ -114,6 +114,7 @@ void SpriteReader::ReadCopies(const pugi::xml_node& node, const SpriteLook& usua
         SpriteLook& look = result_.looks[own] = usual;
         look.glyph = shown.glyph;
         look.portrait = shown.portrait;
+        look.portraitPart = shown.portraitPart;
         look.color = shown.color;
         if (!shown.badge.empty()) {
             look.badge = shown.badge;

@@ -7,8 +7,8 @@
 
 namespace engine {
 
-BIND(SpriteLook, glyph, glyphSize, color, portrait, frame, top, bottom, line, lineWidth, radius, badge, badgeColor,
-     corner, width, height, border)
+BIND(SpriteLook, glyph, glyphSize, color, portrait, portraitPart, frame, top, bottom, line, lineWidth, radius, badge,
+     badgeColor, corner, width, height, border)
 
 namespace {
 
@@ -129,14 +129,15 @@ public:
         });
     }
 
-    // Fills the frame and does not leave it. Several of the portrait's pixels make one.
+    // Fills the height of the frame, in its middle, and does not leave it. Several of the portrait's pixels make one.
     void PaintPortrait(const GlyphPicture& portrait, bool isCutToFrame) {
-        const int fineness = portrait.height / height_;
+        const int fineness = portrait.height / height_, width = portrait.width / fineness;
+        const int left = (width_ - width) / 2;
         for (int y = 0; y < height_; ++y)
-            for (int x = 0; x < width_; ++x) {
+            for (int x = std::max(left, 0); x < std::min(left + width, width_); ++x) {
                 Vector4 sum(0);  // the colours are already multiplied with their opacity
                 for (int i = 0; i < fineness * fineness; ++i) {
-                    const int row = y * fineness + i / fineness, column = x * fineness + i % fineness;
+                    const int row = y * fineness + i / fineness, column = (x - left) * fineness + i % fineness;
                     const uint8_t* pixel = &portrait.pixels[(row * portrait.width + column) * 4];
                     sum += Vector4(pixel[0], pixel[1], pixel[2], pixel[3]);
                 }
@@ -185,8 +186,10 @@ void PaintCorner(Painting& painting, const SpriteLook& look) {
     for (size_t i = look.corner.size(); i-- > 0;) {
         const GlyphPicture letter = font.Draw(look.corner.substr(i, 1), size);
         const auto width = static_cast<float>(letter.width), height = static_cast<float>(letter.height);
-        painting.PaintGlyph(letter, {right - width / 2, static_cast<float>(look.height) * 0.92f - height / 2},
-                            kCornerColor);
+        const Vector2 middle(right - width / 2, static_cast<float>(look.height) * 0.92f - height / 2);
+        // A portrait can be as light as the letter.
+        if (look.corner.size() == 1) painting.PaintDisc(middle, size * 0.55f, kBadgeGround);
+        painting.PaintGlyph(letter, middle, kCornerColor);
         right -= static_cast<float>(
             font.Advance(static_cast<char16_t>(look.corner[i]), static_cast<int>(size), FontStyle::Bold));
     }

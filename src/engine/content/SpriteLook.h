@@ -15,8 +15,9 @@ struct SpriteLook {
     std::string glyph;
     float glyphSize = 0.62f;  // as a part of the height
     Color color;              // of the glyph; emoji have their own
-    // In place of the glyph, where there is a graphics device: the head of this model.
+    // In place of the glyph, where there is a graphics device: this model.
     std::string portrait;
+    float portraitPart = 0;  // how much of the model is shown, from its top: 1 is all of it, 0 its head
 
     enum class Frame { None, Panel, Cut, Circle, Hexagon, Diamond, Shield };
     Frame frame = Frame::None;

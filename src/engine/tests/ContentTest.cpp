@@ -243,3 +243,17 @@ TEST(SpriteLookTest, APortraitIsCutToItsFrameAndWholeWithoutOne) {
     look.frame = engine::SpriteLook::Frame::Circle;
     EXPECT_EQ(engine::DrawSprite(look, &white)[3], 0);
 }
+
+TEST(SpriteLookTest, APortraitStandsInTheMiddleOfAWidePicture) {
+    constexpr int kSize = 16;
+    const engine::GlyphPicture white{
+        .width = kSize, .height = kSize, .isColored = true, .pixels = std::vector<uint8_t>(kSize * kSize * 4, 255)};
+    engine::SpriteLook look;
+    look.width = 2 * kSize;
+    look.height = kSize;
+    const std::vector<uint8_t> picture = engine::DrawSprite(look, &white);
+    std::vector<int> edges;
+    for (int x = 1; x < look.width; ++x)
+        if (picture[x * 4 + 3] != picture[x * 4 - 1]) edges.push_back(x);
+    EXPECT_EQ(edges, (std::vector{kSize / 2, kSize + kSize / 2}));
+}
