@@ -10,10 +10,12 @@ namespace {
 // The look of the game: calm and technical, with digits of one width for all its counters.
 constexpr std::string_view kUsualFamily = "Play";
 
+constexpr std::string_view kUsualSharedFamily = "WenQuanYi Micro Hei";  // for Chinese, Japanese and Korean
+
 // Where characters come from that a family lacks. Other installed fonts follow in the order of their names.
 constexpr std::string_view kOtherFamilies[] = {
-    "Noto Sans",      "Noto Sans Arabic", "Noto Sans Symbols",   "Noto Sans Symbols2",
-    "Noto Sans Math", "Noto Color Emoji", "WenQuanYi Micro Hei",
+    "Noto Sans",      "Noto Sans Arabic", "Noto Sans Symbols", "Noto Sans Symbols2",
+    "Noto Sans Math", "Noto Color Emoji", kUsualSharedFamily,
 };
 constexpr std::string_view kEmojiFamily = "Noto Color Emoji";
 constexpr size_t kMostRemembered = 20000;  // characters whose font is known; a hostile text can bring any
@@ -41,6 +43,32 @@ size_t RankOf(std::string_view family) {
     return rank < std::size(kOtherFamilies) || family.starts_with("Noto Sans") ? rank : rank + 1;
 }
 
+// Chinese, Japanese and Korean share characters, but write some of them differently. Returns file and index of the font
+// that the system takes for the player's language if it is one of them. The usual font, whose forms are Chinese, comes
+// first in every language, so it is passed over.
+std::pair<std::string, int> FontOfSharedCharacters() {
+    constexpr char32_t kShared = 0x76F4;
+    std::pair<std::string, int> place;
+    FcPattern* pattern = FcPatternBuild(nullptr, FC_FAMILY, FcTypeString, "sans-serif", nullptr);
+    FcConfigSubstitute(nullptr, pattern, FcMatchPattern);
+    FcDefaultSubstitute(pattern);  // adds the player's language
+    const std::string language = TextOf(pattern, FC_LANG);
+    if (language.starts_with("ja") || language.starts_with("ko") || language.starts_with("zh")) {
+        FcResult result = FcResultNoMatch;
+        FcFontSet* fonts = FcFontSort(nullptr, pattern, FcFalse, nullptr, &result);
+        for (int i = 0; fonts && i < fonts->nfont && place.first.empty(); ++i) {
+            const FcPattern* font = fonts->fonts[i];
+            FcCharSet* characters = nullptr;
+            FcPatternGetCharSet(font, FC_CHARSET, 0, &characters);
+            if (characters && FcCharSetHasChar(characters, kShared) && TextOf(font, FC_FAMILY) != kUsualSharedFamily)
+                place = {TextOf(font, FC_FILE), NumberOf(font, FC_INDEX, 0)};
+        }
+        if (fonts) FcFontSetDestroy(fonts);
+    }
+    FcPatternDestroy(pattern);
+    return place;
+}
+
 }  // namespace
 
 InstalledFonts& InstalledFonts::Get() {
@@ -57,8 +85,13 @@ InstalledFonts::InstalledFonts() {
     FcPatternDestroy(all);
     for (int i = 0; found_ && i < found_->nfont; ++i) Add(found_->fonts[i]);
 
-    const auto order = [](const Family& family) {
-        return std::pair(RankOf(family.name), std::string_view(family.name));
+    const auto shared = FontOfSharedCharacters();
+    const auto order = [&](const Family& family) {
+        const bool isShared = std::ranges::any_of(family.faces, [&](const std::unique_ptr<Face>& face) {
+            return face->place.path == shared.first && face->place.index == shared.second;
+        });
+        return std::tuple(RankOf(isShared ? kUsualSharedFamily : family.name), !isShared,
+                          std::string_view(family.name));
     };
     std::sort(families_.begin(), families_.end(),
               [&](const Family& a, const Family& b) { return order(a) < order(b); });
