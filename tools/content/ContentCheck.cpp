@@ -200,18 +200,26 @@ private:
         return texts;
     }
 
+    // Arabic has to be complete. In further languages, the game shows missing texts in English.
     void CheckLanguages() {
         english_ = ReadLanguage("en");
-        const Texts arabic = ReadLanguage("ar");
-        for (const auto& [key, text] : english_) {
-            const auto translation = arabic.find(key);
-            if (translation == arabic.end())
-                Complain(Weight::Error, "no Arabic text", key, "language/lang_ar.txt");
-            else if (HolesOf(text) != HolesOf(translation->second))
-                Complain(Weight::Error, "other parameters in Arabic", key, "language/lang_ar.txt");
+        for (const std::string& name : engine::Files::List(assets_ + "/language"))
+            if (name.starts_with("lang_") && name != "lang_en.txt") CheckTranslation(name);
+    }
+
+    void CheckTranslation(const std::string& name) {
+        const std::string file = "language/" + name;
+        const Texts texts = ReadLanguage(name.substr(5, name.find('.') - 5));
+        for (const auto& [key, text] : texts) {
+            const auto original = english_.find(key);
+            if (original == english_.end())
+                Complain(Weight::Error, "no English text", key, file);
+            else if (HolesOf(text) != HolesOf(original->second))
+                Complain(Weight::Error, "other parameters than in English", key, file);
         }
-        for (const auto& [key, text] : arabic)
-            if (!english_.contains(key)) Complain(Weight::Error, "no English text", key, "language/lang_en.txt");
+        if (name != "lang_ar.txt") return;
+        for (const auto& [key, text] : english_)
+            if (!texts.contains(key)) Complain(Weight::Error, "no Arabic text", key, file);
     }
 
     // ---- Windows and other templates ----

@@ -27,6 +27,7 @@ BuildingType {3, BuildPos = {21, 22}, NumLimit = {0, 1}}
 )");
     Files::Write(assets + "/language/lang_en.txt", "|Heroes\nRare|Rare {0}\nOdd|once\nOdd|again\nOdd text\n");
     Files::Write(assets + "/language/lang_ar.txt", "Rare|نادر\n");
+    Files::Write(assets + "/language/lang_fr.txt", "Rare|{0} rares\nOdd|{0}\nOld|Vieux\n");
     Files::Write(
         assets + "/Prefab2/Shop.xml",
         "<window>\n<text text=\"@Title.Shop\"/><text text=\"@Rare\"/>\n<image sprite=\"item_icon/bow\"/>\n<list "
@@ -56,7 +57,9 @@ BuildingType {3, BuildPos = {21, 22}, NumLimit = {0, 1}}
                                 "language/lang_en.txt:4: twice: Odd",
                                 "language/lang_en.txt:5: not KEY|TEXT: Odd text",
                                 "language/lang_ar.txt: no Arabic text: Odd",
-                                "language/lang_ar.txt: other parameters in Arabic: Rare",
+                                "language/lang_ar.txt: other parameters than in English: Rare",
+                                "language/lang_fr.txt: other parameters than in English: Odd",
+                                "language/lang_fr.txt: no English text: Old",
                                 "Prefab2/Shop.xml:2: no text: Title.Shop",
                                 "Prefab2/Shop.xml:2: a text whose parameters only code can fill: Rare",
                                 "Prefab2/Shop.xml:3: wrong: there is no sprite item_icon/bow",
