@@ -446,6 +446,7 @@ TEST_F(ChatTest, NamesAreChecked) {
                                           {"_Ada", "UI.InputError"},
                                           {"Ada\t", "UI.InputError"},
                                           {"MrSHITty", "UI.InputError1"},
+                                          {"Kinoshita", ""},
                                           {"1111111111111111111111111111111111111111 ", "UI.InputError"}}) {
         std::string tips;
         BlockWordsManager::Instance()->VerifyName(name, tips);
