@@ -135,6 +135,7 @@ void MoveCity::UpdateMoveEnable() {
         const bool isFree = MapEffectManager::Instance()->EditorHelp.AbleCreate(lastKeys[i]);
         if (!isFree || lastKeys[i] == MapGridManager::InValidGrid) bEnableMove = false;
         effects[i]->ChangeColor(isFree ? kFreeTileColor : kTakenTileColor);
+        effects[i]->Owner().FindChild("taken")->SetActive(!isFree);
         effects[i]->SetPosition(MapGridManager::Grid2PointByKey(lastKeys[i]));
     }
     RefreshMenu();
