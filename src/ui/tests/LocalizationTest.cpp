@@ -35,6 +35,7 @@ TEST_F(LocalizationTest, ParametersAreShownAsTheTextWantsThem) {
         {"a^b ^0^", {"x^y"}, "ab x^y"},
         {"^0^!", {"x^y"}, "x^y!"},
         {"{t:0}", {"soon"}, "soon"},
+        {"{ts:0}{c:0} {0}", {"33.6s"}, "00:00:33 33.6s"},  // as the wait for a login comes
         {"{7} and {x} and {", {"a"}, " and  and {"},
     };
     for (const auto& each : cases) {

@@ -82,12 +82,13 @@ bool Load(const std::string& code) {
     return own || !changes.empty();
 }
 
-std::optional<double> NumberOf(const Value& value) {
+// `unit` may follow a number that is given as text.
+std::optional<double> NumberOf(const Value& value, std::string_view unit = "") {
     if (value.IsNumber()) return value.As<double>();
     const std::string text = value.ToText();
     char* end = nullptr;
     const double number = std::strtod(text.c_str(), &end);
-    return text.empty() || *end ? std::nullopt : std::optional(number);
+    return end == text.c_str() || (*end && end != unit) ? std::nullopt : std::optional(number);
 }
 
 std::string Counted(int count, const char* one, const char* several) {
@@ -111,7 +112,8 @@ std::string Part(const std::string& text) { return text.ends_with('>') ? text : 
 // What stands for a parameter, by the letters before the colon: t, tt and ts are durations in seconds, td days, th
 // hours; ta, tb and tub moments; k, c, c1 and c2 numbers. Without letters the parameter stands as it is.
 std::string Expand(std::string_view type, const Value& parameter) {
-    const auto number = NumberOf(parameter);
+    const bool isDuration = type == "t" || type == "tt" || type == "ts";
+    const auto number = NumberOf(parameter, isDuration ? "s" : "");  // the wait for a login comes as "33.6s"
     const bool isAmount = type == "k" || type == "c" || type == "c1" || type == "c2";
     if (!number || !std::isfinite(*number)) return isAmount ? "" : Part(parameter.ToText());
     const auto whole = static_cast<int64_t>(*number);
