@@ -46,6 +46,7 @@ CalendarBar::CalendarBar(int64_t start, int64_t end, int64_t todayZero) {
     width = span * cellWidth;
     dotX = goesOn ? -cellWidth : 0;
     titleX = (int{isFromBefore} - int{goesOn}) * (cellWidth / 2 - 30);
+    titleWidth = std::max(1, span - int{isFromBefore} - int{goesOn}) * cellWidth;
     isNarrow = span == 2 && (isFromBefore || column == 4);
 }
 
@@ -61,6 +62,7 @@ void ActivityTypeCalandarCell::Init(const Ref<Msg::ActivityDateInfo>& date, int6
     CheckBg();
     const std::string title = ActivityModel::GetActivityDateTitle(*info);
     label_name->SetText(bar.isNarrow ? CutForNarrowBar(title) : title);
+    label_name->Owner().Rect()->SetWidth(static_cast<float>(bar.titleWidth - 12));  // 6 free on each side
     MoveSideways(label_name->Owner(), bar.titleX);
     redpointRight->SetActive(Model<ActivityModel>()->IsGetRewardsForActivityId(info->id));
     MoveSideways(*redpointRight, bar.dotX);

@@ -15,6 +15,7 @@ struct CalendarBar {
 
     int x = 0, width = 0;
     int dotX = 0, titleX = 0;  // they stay in view where the bar leaves it
+    int titleWidth = 0;        // of the columns that can be seen
     bool isNarrow = false;     // one column of two can be seen
 };
 
