@@ -1,7 +1,9 @@
 #pragma once
+#include "events/activities/ActivityRewards.h"
 #include "events/activities/centre/ActivityPanel.h"
+#include "ui/widgets/BaseItemData.h"
 
-// Tells of an activity that sums up what the player buys: its name, what it is about, and its days.
+// Tells of an activity that sums up what the player buys: its name, what it is about, its days, and the gifts.
 class AccumulatedRechargeUiInfo : public ActivityPanel {
 public:
     void InitData(const std::string& title, const std::string& des);  // by their keys
@@ -12,4 +14,17 @@ private:
     void ShowActivity() override;
 
     Handle<Text> titleTxt, desTxt, timeTxt;
+    Handle<LoopScrollRect> scroll;
+};
+
+// The gifts for one sum of purchases, a Ref<CumulativeRecharge>. The player takes them on the main screen.
+class AccumulatedRechargeItem : public BaseItemData {
+public:
+    void ChangeData(int index, const Value& item) override;
+
+private:
+    BOUND(AccumulatedRechargeItem)
+    Handle<Text> tileText;
+    Handle<SceneObject> gifts;
+    OvrenUtils::Cells giftCells_;
 };
