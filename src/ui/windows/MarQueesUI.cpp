@@ -4,13 +4,22 @@
 #include "core/OvrenEventManager.h"
 #include "engine/canvas/UIRect.h"
 #include "engine/motion/Tweener.h"
+#include "engine/text/DisplayOrder.h"
 #include "engine/text/Text.h"
+#include "engine/text/Unicode.h"
+#include "ui/text/LocalizationMgr.h"
 #include "ui/windows/UIManager.h"
 
 BIND(MarQueesUI, marQueesTxt, uiGo, rootGo, beginX, leftX, speed)
 
 namespace {
 constexpr double kOpeningTime = 0.4;  // until the text begins to move
+
+// Returns whether the text begins at its right end.
+bool BeginsAtRight(const std::string& text) {
+    const auto levels = engine::ReadingLevels(engine::ToUtf16(text), engine::TextDirection::RightToLeft);
+    return LocalizationMgr::IsRightToLeft() && std::ranges::any_of(levels, [](int level) { return level % 2 != 0; });
+}
 }  // namespace
 
 void MarQueesUI::OnCreate() {
@@ -53,8 +62,10 @@ void MarQueesUI::OpenStrip() {
 void MarQueesUI::ShowMarQuees() {
     marQueesTxt->SetText(entity->txt);
     const float width = marQueesTxt->PreferredWidth(), duration = (beginX - leftX + width) / speed;
-    marQueesTxt->GetRect().SetAnchoredPosition({0, 0});
-    run_ = Tweener::MoveLocalX(&marQueesTxt->Owner(), leftX - width, duration)
+    const bool runsRight = BeginsAtRight(entity->txt);  // so that its beginning comes first
+    const float away = leftX - width;
+    marQueesTxt->GetRect().SetAnchoredPosition({runsRight ? away - beginX : 0, 0});
+    run_ = Tweener::MoveLocalX(&marQueesTxt->Owner(), runsRight ? beginX : away, duration)
                .SetEase(Ease::Linear)
                .OnComplete(this, &MarQueesUI::ShowAgain);
 }

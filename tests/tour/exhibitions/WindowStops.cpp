@@ -1,5 +1,6 @@
 #include "core/OvrenEventManager.h"
 #include "tests/tour/Tour.h"
+#include "ui/text/LocalizationMgr.h"
 #include "ui/windows/MarQueesUI.h"
 #include "ui/windows/UIManager.h"
 
@@ -33,7 +34,7 @@ TOUR_STOP(Notices) {
     tour.WaitUntilGone("Metal +12,500");
 
     // One that the server sends to everybody.
-    std::string news = "Commander Ada has defeated the titan of the northern ridge. Its treasure is on the way!";
+    std::string news = Word("News.202", {"Ada"});
     MarQueesUI::GetMarQueesEntity = [&]() -> Ref<MarQueesEntity> {
         return news.empty() ? nullptr : MakeRef<MarQueesEntity>(MarQueesEntity{0, std::exchange(news, "")});
     };
