@@ -10,6 +10,9 @@ local levels, nice, day = shared.levels, shared.nice, shared.day
 -- The capitals are fought for first, then the crown. Alliances apply on the days before.
 local warDays = {[8] = 4, [7] = 7}
 
+-- Pages with something to buy. They stand below the free ones.
+local forSale = {Fund = true, WeekCard = true, MonthCard = true, Subscription = true}
+
 -- kind: the panel that shows it. group: 0 the gifts for all, 1 events. days: how long it lasts.
 for event in records [[
     id  kind  group  days  name         again  rewards
@@ -50,7 +53,8 @@ for event in records [[
         ActivityTitle = "Event." .. event.name,
         ActivityDesc = "Event." .. event.name .. ".Des",
         ActivityShortDesc = "Event." .. event.name .. ".Short",
-        Order = event.id,
+        -- Unread pages above 0 get a bubble in the city, the highest first: only events do.
+        Order = event.group == 1 and event.id or event.id - (forSale[event.name] and 100 or 200),
         RewardDisplay = items.list(rewards),
         PromptIcon = "event_mark_" .. event.name,
         ActivityClassify = event.group,
