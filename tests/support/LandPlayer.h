@@ -111,7 +111,7 @@ public:
         const Msg::WPoint tile = At(dx, dy).Point();
         for (int drag = 0; drag < 30 && (OnTheMap::Center().x != tile.x || OnTheMap::Center().y != tile.y); ++drag) {
             const Msg::WPoint here = OnTheMap::Center();
-            const Msg::WPoint next{.x = here.x + std::clamp(tile.x - here.x, -2, 2),
+            const Msg::WPoint next{.x = here.x + std::clamp(tile.x - here.x, -1, 1),
                                    .y = here.y + std::clamp(tile.y - here.y, -1, 1)};
             game_.Drag(OnTheMap::ScreenPointOf(next), Screen::Size() / 2.f);
             game_.Wait(0.7);

@@ -22,7 +22,7 @@ struct Zoom {
 Zoom ZoomOf(int viewLevel) {
     switch (viewLevel) {
         case 2: return {4, 42, 42};
-        case 3: return {9, 60, 180};
+        case 3: return {9, 73, 180};
         case 4: return {16, -1, 360};
         default: return {1, 18, 18};
     }

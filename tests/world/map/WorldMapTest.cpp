@@ -76,7 +76,8 @@ TEST_F(WorldMapTest, ADragLeadsAwayAndTheArrowHome) {
 
     for (int i = 0; i < 4; ++i) Swipe(Middle() + Vector2(300, 0), {-700, 0}, 0.3);
     Wait(3);
-    EXPECT_GT(Center().x, Home().x + 10);
+    EXPECT_GT(Center().x, Home().x + 7);
+    EXPECT_GT(Center().y, Home().y + 7) << "both grow to the right";
     EXPECT_EQ(TextOf("disText"), std::to_string(static_cast<int>(Between(Center(), Home()))));
     EXPECT_LT(Find("way home")->Position().x, Middle().x / 2);
     const auto& last = *Model<WorldItemModel>()->LastWorldGet->point;

@@ -13,6 +13,7 @@
 #include "world/map/MapGridManager.h"
 #include "world/map/WorldMapManager.h"
 #include "world/map/camera/WorldCameraController.h"
+#include "world/map/nodes/OvrenComponent.h"
 #include "world/map/nodes/WorldNodeCacheManager.h"
 #include "world/menus/MapCityMenuManager.h"
 #include "world/menus/MenuButton.h"
@@ -314,8 +315,9 @@ TEST_F(NodeMenu, TheOwnCityIsBroughtOutOfTheCorners) {
     Tap(ScreenPointOf(Home()));
     Wait(3);
     EXPECT_EQ(Offered(), "Buffs Enter ");
-    EXPECT_GT(ScreenPointOf(Home()).x, 290);
-    EXPECT_LT(ScreenPointOf(Home()).y, corner.y);
+    const Vector2 middle(Camera::Main()->WorldToScreen(ViewAt(Home())->Owner().Position()));
+    EXPECT_GT(middle.x, 290);
+    EXPECT_LT(middle.y, corner.y);
 }
 
 TEST_F(NodeMenu, AJumpFromAfarBringsTheOwnCityIntoTheMiddle) {
@@ -349,8 +351,10 @@ TEST_F(NodeMenu, TheWholeMenuLiesInTheScreenAndTheMapStaysWhereItIs) {
 }
 
 TEST_F(NodeMenu, ADoubleTapOnACityOnlyOpensItsMenu) {
-    LookAt(*this, stranger.Point());
-    const Vector2 edge = ScreenPointOf(stranger.Point());  // where a button appears
+    TapTile(*this, stranger.Point());
+    const Vector2 edge(Find("MapButton.Attack")->Position());  // of the city, where this button appears
+    Menu().HideMenu();
+    Wait(1);
     TapTwice(edge);
     Wait(1);
     EXPECT_TRUE(Menu().IsShowMenu());
