@@ -31,7 +31,7 @@ namespace {
 constexpr double kMenuLeaveTime = 0.5;
 constexpr Vector2 kRoomAroundOwnCity{300, 400};
 // What it takes up around the place that it is about.
-constexpr Vector2 kBesideAndBelow{270, 240}, kBesideAndAbove{270, 350};
+constexpr Vector2 kBesideAndBelow{270, 280}, kBesideAndAbove{270, 350};
 constexpr float kRowOfButtons = 150, kRowOfResources = 90, kEntriesAtTheRight = 270;
 constexpr Vector2 kToolsOfTheMap{680, 340};  // in the lower left corner, over the chat and the task
 

@@ -350,6 +350,14 @@ TEST_F(NodeMenu, TheWholeMenuLiesInTheScreenAndTheMapStaysWhereItIs) {
     }
 }
 
+TEST_F(NodeMenu, TheCaptionOfTheLowestButtonLiesAboveTheBars) {
+    const Msg::WPoint land = FreeTile();
+    ShowAt(Screen::Size() * Vector2(0.6f, 0.2f), land);
+    Tap(ScreenPointOf(land));
+    Wait(1);
+    EXPECT_GT(Find("MapButton.PlaceBeacon")->Position().y, Screen::Height() * 0.21f);
+}
+
 TEST_F(NodeMenu, ADoubleTapOnACityOnlyOpensItsMenu) {
     TapTile(*this, stranger.Point());
     const Vector2 edge(Find("MapButton.Attack")->Position());  // of the city, where this button appears
