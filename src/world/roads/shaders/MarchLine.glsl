@@ -21,6 +21,10 @@ void main() {
     float fromMiddle = abs(fract(place.y + aside * 0.9) - 0.5);
     float arrow = (1.0 - smoothstep(0.15, 0.19, fromMiddle)) * (1.0 - smoothstep(0.3, 0.34, aside));
     float bed = 0.35 * (1.0 - smoothstep(0.36, 0.44, aside));
-    pixel = vec4(paint * arrow, max(arrow, bed));
+    // Some players can't tell an enemy's red from their own orange, so a white rim marks the enemy.
+    float isEnemy = step(0.7, paint.r) * step(paint.g, 0.4);
+    float rim = isEnemy * (1.0 - smoothstep(0.25, 0.29, fromMiddle)) * (1.0 - smoothstep(0.39, 0.43, aside));
+    float shown = max(arrow, rim);
+    pixel = vec4(mix(vec3(1.0), paint, arrow) * shown, max(shown, bed));
 }
 #endif
