@@ -2,6 +2,7 @@
 
 #include "content/AssetManager.h"
 #include "core/OvrenUtils.h"
+#include "engine/canvas/RawImage.h"
 #include "events/activities/ActivityModel.h"
 #include "gds/CastleDefense.h"
 #include "net/ModelManager.h"
@@ -9,13 +10,16 @@
 #include "world/map/MapGridManager.h"
 #include "world/map/WorldDataManager.h"
 #include "world/map/camera/WorldCameraController.h"
+#include "world/map/ground/LandPicture.h"
 #include "world/model/WorldItemModel.h"
 
-BIND(MiniMapView, CurTarget, PlanetWarText, StarInfo)
+BIND(MiniMapView, land, CurTarget, PlanetWarText, StarInfo)
 
 void MiniMapView::SetUp(int tilesAcross) {
     tilesAcross_ = static_cast<float>(tilesAcross);
     size_ = Owner().Rect()->SizeDelta();
+    land->SetTexture(LandPicture::Instance()->Get());
+    land->SetUVRect({0, 0, tilesAcross_ / LandPicture::kTiles, tilesAcross_ / LandPicture::kTiles});
     PlaceStars();
     MarkCenter(WorldCameraController::Instance()->GetCurCamerGrid());
     OvrenTimeManager::Instance()->AddListener(this);

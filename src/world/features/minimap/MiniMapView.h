@@ -4,6 +4,10 @@
 #include "msg/all.h"
 #include "world/features/minimap/MiniMapMarks.h"
 
+namespace engine {
+class RawImage;
+}
+
 // The whole map as a diamond, as both the panel and the window show it. Tile (0, 0) lies at the left corner. Points
 // of it count from the middle of its object.
 class MiniMapView : public Component, public IOvrenTimeListener {
@@ -24,6 +28,7 @@ private:
     BOUND(MiniMapView)
     void PlaceStars();
 
+    Handle<RawImage> land;
     Handle<SceneObject> CurTarget;
     Handle<Text> PlanetWarText;
     std::vector<Handle<MiniMapStarInfoUI>> StarInfo;

@@ -7,11 +7,13 @@
 namespace {
 
 enum LandNoise { kWarmth = 1, kWetness, kHills, kBumps, kWoods, kCoast, kRivers };
+// With these two numbers, all four regions meet where the first cities stand.
+enum ClimateNoise { kClimate = 9, kRain = 37 };
 
 constexpr float kWaterLevel = 0.24f, kTilesEachHeight = 22;
 
 // From 0 to 1, in patches of about so many tiles.
-float Patches(Vector2 tile, float width, LandNoise what) {
+float Patches(Vector2 tile, float width, int what) {
     // Turned, so that no patches line up with the tiles.
     const Vector2 place = Vector2(tile.x * 0.8f + tile.y * 0.6f, tile.y * 0.8f - tile.x * 0.6f) / width;
     const float left = std::floor(place.x), bottom = std::floor(place.y);
@@ -22,6 +24,9 @@ float Patches(Vector2 tile, float width, LandNoise what) {
     };
     return Lerp(row(static_cast<int>(bottom)), row(static_cast<int>(bottom) + 1), up);
 }
+
+// What one region has more of than another; 0 on average.
+float ClimateAt(Vector2 tile, float width, ClimateNoise what) { return (Patches(tile, width, what) - 0.5f) * 1.6f; }
 
 float HeightAt(Vector2 tile) { return 0.68f * Patches(tile, 13, kHills) + 0.32f * Patches(tile, 4.5f, kBumps); }
 
@@ -50,8 +55,8 @@ Landscape::Spot Landscape::At(Vector2 tile) const {
                                    : -size_;
     const float aboveLakes = std::max((height - kWaterLevel) * kTilesEachHeight, -1.6f);
     const float aboveSea = InsideSquare(tile, Vector2(0), Vector2(size_)) + 0.6f + 3 * Patches(tile, 5, kCoast);
-    return {.warmth = Patches(tile, 46, kWarmth) + fray - 0.5f,
-            .dryness = Patches(tile, 34, kWetness) + fray - 0.66f,
+    return {.warmth = Patches(tile, 46, kWarmth) + ClimateAt(tile, 290, kClimate) + fray - 0.5f,
+            .dryness = Patches(tile, 34, kWetness) + ClimateAt(tile, 230, kRain) + fray - 0.66f,
             .woods = Patches(tile, 5.5f, kWoods) - 0.62f,
             .light = 1 + (height - HeightAt(tile + Vector2(-1, 0.4f))) * 0.8f,
             .aboveWater = std::min(std::max(aboveLakes, black + 3), aboveSea),  // the black land has dried up

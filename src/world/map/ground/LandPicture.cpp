@@ -1,0 +1,52 @@
+#include "world/map/ground/LandPicture.h"
+
+#include "engine/render/Texture.h"
+#include "world/map/ground/Landscape.h"
+
+BIND(LandPicture)
+
+namespace {
+
+constexpr int kPixels = 256, kRowsEachFrame = 4;
+
+// The colours of shaders/WorldGround.glsl. Woods, lakes and rivers are too small to be made out.
+constexpr Vector3 kMoss{0.33f, 0.5f, 0.38f}, kMeadow{0.46f, 0.58f, 0.34f}, kHeath{0.58f, 0.5f, 0.5f},
+    kSteppe{0.64f, 0.57f, 0.36f}, kAsh{0.19f, 0.17f, 0.21f};
+constexpr float kBorder = 0.12f;  // regions run into each other, or the picture would be restless
+
+Vector3 ColorOf(const Landscape::Spot& spot) {
+    if (spot.inBlackLand > 0) return kAsh;
+    const float warm = glm::smoothstep(-kBorder, kBorder, spot.warmth);
+    const float dry = glm::smoothstep(-kBorder, kBorder, spot.dryness);
+    return glm::mix(glm::mix(kMoss, kMeadow, warm), glm::mix(kHeath, kSteppe, warm), dry);
+}
+
+}  // namespace
+
+void LandPicture::OnCreate() {
+    instance_ = this;
+    picture_ = MakeRef<Texture>(kPixels, kPixels);
+    picture_->hasSmallerCopies = true;
+}
+
+void LandPicture::OnFrame() { PaintRows(kRowsEachFrame); }
+
+const Ref<Texture>& LandPicture::Get() {
+    PaintRows(kPixels);
+    return picture_;
+}
+
+void LandPicture::PaintRows(int count) {
+    if (painted_ == kPixels) return;
+    const Landscape land;
+    constexpr float kStep = static_cast<float>(kTiles) / kPixels;
+    uint8_t* pixel = &picture_->Edit()[static_cast<size_t>(painted_) * kPixels * picture_->PixelSize()];
+    for (const int end = std::min(painted_ + count, kPixels); painted_ < end; ++painted_)
+        for (int column = 0; column < kPixels; ++column, pixel += picture_->PixelSize()) {
+            const Vector2 place = Vector2(column, kPixels - 1 - painted_) + 0.5f;
+            const Vector3 color = glm::clamp(ColorOf(land.At(place * kStep)), 0.f, 1.f) * 255.f;
+            for (int part = 0; part < 3; ++part) pixel[part] = static_cast<uint8_t>(color[part]);
+            pixel[3] = 255;
+        }
+    if (painted_ == kPixels) picture_->Apply();
+}

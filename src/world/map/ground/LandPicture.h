@@ -1,0 +1,27 @@
+#pragma once
+
+namespace engine {
+class Texture;
+}
+
+// The land of the whole kingdom in the colours of the map's ground, for the mini map. A few rows are painted in each
+// frame after the map has been opened.
+class LandPicture : public Component {
+public:
+    // Tiles along each side. Tile (0, 0) lies in the lower left corner; a smaller kingdom leaves the rest to the sea.
+    static constexpr int kTiles = 1200;
+    static const Handle<LandPicture>& Instance() { return instance_; }  // nothing outside the world map
+
+    const Ref<Texture>& Get();  // paints what is still missing
+
+    void OnCreate() override;
+    void OnFrame() override;
+
+private:
+    BOUND(LandPicture)
+    void PaintRows(int count);
+
+    static inline Handle<LandPicture> instance_;
+    Ref<Texture> picture_;
+    int painted_ = 0;  // rows, from the top
+};
