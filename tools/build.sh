@@ -69,10 +69,18 @@ show_progress() {
     if [ -t 1 ] && ((shown > 0)); then say; fi
 }
 
-# build FOLDER "TARGETS" [CMAKE OPTION…]. All that the tools say is kept in FOLDER/build.log.
+# Ends the programs that this script has started, and waits until those in the background have saved their files.
+stop_children() {
+    kill $(cat /proc/$$/task/$$/children) 2> /dev/null || true
+    wait
+}
+
+# build FOLDER "TARGETS" [CMAKE OPTION…]. All that the tools say is kept in FOLDER/build.log. From here on no program
+# outlives the script, even if the script is killed: a second build in the same folder would disturb the first.
 build() {
     local folder=$1 targets=$2 log=$1/build.log
     shift 2
+    trap stop_children EXIT
     mkdir -p "$folder"
     # CMake refuses a build folder that was set up at another path, for example before the project was moved.
     grep -qsxF "CMAKE_HOME_DIRECTORY:INTERNAL=$PWD" "$folder/CMakeCache.txt" || set -- --fresh "$@"
