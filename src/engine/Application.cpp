@@ -19,12 +19,13 @@ namespace {
 
 std::sig_atomic_t volatile stopped = 0;
 
-// Lets the game save and say goodbye when the terminal or the system ends it.
+// Quits the game in an orderly way when the terminal or the system ends the program, so that it can still save.
 class StopSignal : public Module {
 public:
     StopSignal() {
         for (const int signal : {SIGINT, SIGTERM}) std::signal(signal, [](int) { stopped = 1; });
-        std::signal(SIGXFSZ, SIG_IGN);  // a file that may not grow is no worse than a full disk
+        // A file that reaches its size limit then fails like one on a full disk, instead of ending the program.
+        std::signal(SIGXFSZ, SIG_IGN);
     }
     void OnPhase(Phase phase) override {
         if (phase == Phase::Input && stopped) Engine::Current().Quit();
@@ -37,7 +38,7 @@ std::string UsualDataFolder() {
     return std::string(home ? home : ".") + "/.local/share/karnvelde";
 }
 
-// Who has a screen wants to see the game there.
+// Throws if the machine has a screen but the game can't be shown on it. Without a screen, the game runs unseen.
 void RequirePicture() {
     const char* screen = std::getenv("DISPLAY") ? std::getenv("DISPLAY") : std::getenv("WAYLAND_DISPLAY");
     const char* driver = std::getenv("SDL_VIDEODRIVER");
@@ -70,7 +71,7 @@ Application::Application(int argc, char** argv) {
     Window::Current().Open("Karnvelde", 1280, 720);
     RequirePicture();
     Window::Current().FollowScreen();
-    // Where nobody sees the game, nobody hears it.
+    // Without a visible window, the game makes no sound.
     if (Window::Current().IsOpen() && Window::Current().IsSeen()) Audio::Current().OpenLoudspeaker();
 }
 

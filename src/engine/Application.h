@@ -11,7 +11,7 @@ namespace engine {
 //   --debug         the developers' menu can be reached
 class Application {
 public:
-    Application(int argc, char** argv);      // throws std::invalid_argument for anything else
+    Application(int argc, char** argv);      // throws std::invalid_argument for an unknown option
     int Run(const std::string& firstScene);  // returns the program's exit code
 
 private:

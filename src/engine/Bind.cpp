@@ -13,7 +13,8 @@ namespace {
 
 struct Registry {
     std::unordered_map<std::string_view, const ClassInfo*> byName;
-    std::unordered_map<const ClassInfo*, const ClassInfo*> bases;  // as far as they have been asked for
+    // The nearest bound base of each class, filled on request.
+    std::unordered_map<const ClassInfo*, const ClassInfo*> bases;
     std::unordered_map<std::type_index, const ClassInfo*> byType;
     std::vector<std::unique_ptr<ClassInfo>> all;
 };

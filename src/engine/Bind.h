@@ -12,7 +12,7 @@
 #include "engine/Value.h"
 #include "engine/content/Asset.h"
 
-// A class that templates, scenes and messages by name may use says so once:
+// Classes that templates, scenes and calls by name use declare it once:
 //
 //     class Door : public Component {            // Door.h
 //     public:
@@ -24,8 +24,8 @@
 //
 //     BIND(Door, label, Open)                    // Door.cpp
 //
-// A template then fills the field by its name, and its controls call the operation by its name. A private
-// field that ends in an underscore is known without it: `speed_` as "speed".
+// A template then fills the field by its name, and its controls call the operation by its name. A private field that
+// ends in an underscore is known without it: `speed_` as "speed".
 // Every component needs both lines, if only as BIND(Door). Records inside templates use BOUND_RECORD.
 #define BOUND(Class)                                                                      \
     friend struct ::engine::ClassAccess;                                                  \
@@ -70,10 +70,11 @@ class Collider;
 class Component;
 struct ClassAccess;
 
-// What a canvas sees in a component. All but None need a rectangle, which their object gets by itself.
+// The part that a component plays on a canvas. An object gets its rectangle (UIRect) with the first component whose
+// role isn't None.
 enum class CanvasRole : uint8_t { None, Layout, Modifier, Graphic, Canvas, Group, Mask };
 
-// What kind of thing a field holds, and how to read and write it as a loose value.
+// The kind of a field, and functions that read and write it as a loosely typed value.
 struct FieldType {
     enum class Kind {
         Bool,
@@ -91,19 +92,21 @@ struct FieldType {
         Other
     };
     Kind kind = Kind::Other;
-    const std::type_info* type = nullptr;        // of an asset: what the reference leads to
-    const ClassInfo& (*boundClass)() = nullptr;  // of a component or record, when it has one
-    const FieldType* element = nullptr;          // of a list
-    std::span<const std::string_view> names;     // of an enumeration: its words, by their numbers
+    const std::type_info* type = nullptr;        // for an asset: the class that the reference points to
+    const ClassInfo& (*boundClass)() = nullptr;  // for a component or record: its bound class, if it has one
+    const FieldType* element = nullptr;          // for a list: the type of its elements
+    std::span<const std::string_view> names;     // for an enumeration: the name of each value, by number
 
     Value (*get)(const void* field) = nullptr;
     void (*set)(void* field, const Value& value) = nullptr;  // throws WrongValue
     void (*copy)(void* to, const void* from) = nullptr;
-    // The value that a template's text means, for classes that have a static function Parse.
+    // Converts a template's text to a value of this type. Set for classes that have a static function Parse.
     Value (*parse)(std::string_view text) = nullptr;
-    // Assets only: an asset of any class as a value for this field; nothing if it is another kind.
+    // Assets only: converts an asset of any class to a value for this field; the value is empty if the class doesn't
+    // fit.
     Value (*fromAsset)(const Ref<Asset>& asset) = nullptr;
-    // Lists only: adds an empty element and returns it; the number of elements; one of them.
+    // Lists only. `append` adds an empty element and returns it, `count` returns the number of elements, `at` returns
+    // one element.
     void* (*append)(void* list) = nullptr;
     size_t (*count)(const void* list) = nullptr;
     void* (*at)(void* list, size_t index) = nullptr;
@@ -112,13 +115,13 @@ struct FieldType {
 template <class T>
 const FieldType& FieldTypeOf();
 
-inline constexpr int kMostEnumerators = 64;  // whose words are known
+inline constexpr int kMostEnumerators = 64;  // names are known for the values 0 to 63 of an enumeration
 
 // A field or an operation of a bound class.
 struct Member {
     std::string_view name;
 
-    // A field: where it stands in the object.
+    // For a field: its type, and its offset in the object in bytes.
     const FieldType* field = nullptr;
     size_t offset = 0;
 
@@ -131,17 +134,18 @@ struct Member {
     bool IsField() const { return field != nullptr; }
 };
 
-// What the engine knows of a class: its name, how to make one, its fields and operations.
+// Description of a bound class: its name, how to create an instance, its fields and operations.
 class ClassInfo {
 public:
     struct Basics {
         std::string_view name;
         const std::type_info* type = nullptr;
-        void* (*create)() = nullptr;  // a Component* or Object* where it is one; empty for an abstract class
+        // Returns a Component* or Object* if the class derives from one; null for an abstract class.
+        void* (*create)() = nullptr;
         bool isComponent = false;
-        // Which callbacks the class has, so that nobody is called for nothing.
+        // Which frame callbacks the class overrides. Components without a callback are skipped.
         bool hasFrame = false, hasLateFrame = false, hasFixedStep = false, hasTriggerStay = false;
-        int order = 0;  // classes with a lower one get their frame callbacks first
+        int order = 0;  // classes with a lower order get their frame callbacks first
         CanvasRole canvasRole = CanvasRole::None;
     };
 
@@ -153,12 +157,12 @@ public:
     const Basics& operator*() const { return basics_; }
     const Basics* operator->() const { return &basics_; }
     const std::string& Name() const { return name_; }
-    // The nearest base class that is bound.
+    // The nearest base class that is bound; null if there is none.
     const ClassInfo* Base() const;
     bool IsA(const ClassInfo& other) const;
     // The members of this class alone, in the order given.
     const std::vector<Member>& Members() const { return members_; }
-    // The member of that name, of this class or its bases.
+    // The member of that name, of this class or its bases; null if there is none.
     const Member* FindMember(std::string_view name) const;
 
 private:
@@ -167,14 +171,14 @@ private:
     std::vector<Member> members_;
 };
 
-// ---- How BIND sees a class; nothing below is meant to be used elsewhere. ----
+// ---- How BIND reads a class; don't use anything below elsewhere. ----
 
 template <class T>
 concept BoundClass = requires {
     T::StaticClass();
 };
 
-// A friend of every bound class, so that overrides are seen wherever they are declared.
+// A friend of every bound class, so that BIND also finds overrides that are private or protected.
 struct ClassAccess {
     template <class T>
     static ClassInfo::Basics Describe(std::string_view name) {
@@ -257,14 +261,14 @@ struct IsList<std::vector<T>> : std::true_type {
     using Element = T;
 };
 
-// The words of an enumeration, read off the compiler's own description of its values.
+// The name of an enumeration's value, taken from the compiler's own description of this function.
 template <auto Constant>
 constexpr std::string_view EnumeratorName() {
     const std::string_view text = __PRETTY_FUNCTION__;  // "… [Constant = Fruit::Apple]"
     const size_t start = text.find("Constant = ") + 11;
     const std::string_view name = text.substr(start, text.find_first_of(";]", start) - start);
     const std::string_view word = name.substr(name.find_last_of(":)") + 1);
-    return word[0] >= '0' && word[0] <= '9' ? "" : word;  // "(Fruit)7" is a number without a word
+    return word[0] >= '0' && word[0] <= '9' ? "" : word;  // a number without a name is described as "(Fruit)7"
 }
 
 template <class T, int... Numbers>
@@ -274,8 +278,8 @@ std::span<const std::string_view> EnumeratorNames(std::integer_sequence<int, Num
     return names;
 }
 
-// The component of the wanted class that the value means: itself, or the nearest on the object it names or
-// below that.
+// Returns the wanted component that a value refers to: the value itself if it is such a component. For a scene object,
+// it is the first such component on the object or below it. Throws WrongValue if there is none.
 Handle<Object> FindTarget(const Value& value, bool (*isWanted)(Object& object));
 
 template <class T>

@@ -9,7 +9,7 @@ namespace engine {
 
 namespace {
 
-// What a device sleeps through, or a stall, is not played: the frame after it counts as this many seconds.
+// Seconds that one frame can last at most. Time beyond that, such as the device's sleep or a stall, is not played.
 constexpr double kLongestFrame = 1;
 
 double SecondsOf(clockid_t clock) {
@@ -18,7 +18,7 @@ double SecondsOf(clockid_t clock) {
     return static_cast<double>(now.tv_sec) + static_cast<double>(now.tv_nsec) * 1e-9;
 }
 
-double SteadySeconds() { return SecondsOf(CLOCK_BOOTTIME); }  // it runs on while the device sleeps
+double SteadySeconds() { return SecondsOf(CLOCK_BOOTTIME); }  // goes on while the device sleeps
 
 struct State {
     double start = SteadySeconds(), unixStart = SecondsOf(CLOCK_REALTIME);
@@ -46,7 +46,7 @@ float Clock::FixedStep() { return state.fixedStep; }
 void Clock::SetFixedStep(float seconds) { state.fixedStep = seconds; }
 
 void Clock::SetManual(double unixTime) {
-    state.manualTime = state.frameReal = RealTime();  // the next frame lasts as long as it is told
+    state.manualTime = state.frameReal = RealTime();  // the next frame lasts as long as `Advance` says
     state.manualUnix = unixTime;
     state.manual = true;
 }
@@ -72,7 +72,7 @@ void DeviceClock::Set(double ahead) { state.manualAhead = ahead; }
 void Clock::NextFrame() {
     const double now = RealTime();
     double seconds = now - state.frameReal;
-    if (!state.manual) seconds = std::min(seconds, kLongestFrame);  // a test that leaps means it
+    if (!state.manual) seconds = std::min(seconds, kLongestFrame);  // a test may advance by more on purpose
     state.realDelta = static_cast<float>(seconds);
     state.delta = state.realDelta * state.scale;
     state.game += seconds * state.scale;

@@ -9,9 +9,10 @@ class Clock {
 public:
     static double GameTime();      // scaled seconds since the start, as of this frame
     static float DeltaTime();      // scaled seconds since the previous frame
-    static float RealDeltaTime();  // the same, not scaled
-    static double RealTime();      // seconds since the start, not scaled, also within a frame; goes on during sleep
-    // Seconds since 1970. The device's clock is read at the start only: whoever sets it later ends nobody's work.
+    static float RealDeltaTime();  // real seconds since the previous frame
+    static double RealTime();      // real seconds since the start, also within a frame; goes on while the device sleeps
+    // Seconds since 1970. The device's clock is read only at the start: setting it later can't finish the player's
+    // timers.
     static double UnixTime();
     static int64_t FrameCount();
 
@@ -24,7 +25,7 @@ public:
     static void SetManual(double unixTime);
     static void Advance(double seconds);
 
-    // Called by the engine: back to the start, and on to the next frame.
+    // Called by the engine: `Reset` returns to the start, `NextFrame` begins the next frame.
     static void Reset();
     static void NextFrame();
 };

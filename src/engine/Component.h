@@ -22,14 +22,14 @@ public:
 
     bool IsEnabled() const { return enabled_; }
     void SetEnabled(bool enabled);
-    // Enabled, on an object that is active together with all its parents.
+    // Returns whether the component is enabled and its object is active together with all its parents.
     bool IsActive() const { return running_; }
 
     // Takes this component off its object, at the end of the frame or at once.
     void Destroy();
     void DestroyNow();
 
-    // Shorthands for the same questions to the object.
+    // Shorthands for the functions of the same names on the object.
     template <class T>
     Handle<T> GetComponent() const;
     template <class T>
@@ -37,9 +37,10 @@ public:
     template <class T>
     Handle<T> GetComponentInParents() const;
 
-    // Calls an operation after some game time, once or again and again. Calls are named by their
-    // operation, go on while the object is inactive and end with it. None happens inside this call: even
-    // with a delay of 0 the first comes in the next pass, and it comes also while game time stands still.
+    // Calls an operation after some seconds of game time, once or repeatedly. Calls are identified by their operation.
+    // They go on while the object is inactive and end with it.
+    // Nothing is called at once: even with a delay of 0 the first call comes in the next pass of the frame. It also
+    // comes while game time stands still.
     template <class T>
     void CallAfter(double delay, void (T::*operation)()) {
         Schedule(Call(operation), delay, kOnce);
@@ -63,19 +64,20 @@ public:
     }
     void CancelAllCalls();
 
-    // Runs the routine's first step at once, the others in later frames. It ends when the object is
-    // deactivated or destroyed. Returns a number to stop it by; 0 when it did not start or has ended.
+    // Runs the routine's first step at once, the others in later frames. It ends when the object is deactivated or
+    // destroyed. Returns an id for StopRoutine; 0 if the routine didn't start or has already ended.
     int StartRoutine(Routine routine);
     void StopRoutine(int id);
     void StopAllRoutines();
     bool IsRoutineRunning(int id) const;
 
-    virtual void OnCreate() {}  // inside the call that makes it, its template's fields filled
+    // Inside the call that creates the component; fields from its template are already filled.
+    virtual void OnCreate() {}
     virtual void OnEnable() {}
-    virtual void OnStart() {}  // before its first frame
+    virtual void OnStart() {}  // before the component's first frame
     virtual void OnFixedStep() {}
     virtual void OnFrame() {}
-    virtual void OnLateFrame() {}  // after OnFrame of all
+    virtual void OnLateFrame() {}  // after OnFrame of all components
     virtual void OnDisable() {}
     virtual void OnDestroy() {}
     virtual void OnApplicationPause(bool /*paused*/) {}

@@ -3,8 +3,7 @@
 
 namespace engine {
 
-// Seconds that the processor has worked for this thread. They don't depend on how busy the machine is with other
-// things.
+// Seconds of processor time that this thread has used. Other programs on the machine don't add to it.
 inline double CpuTime() {
     timespec used{};
     clock_gettime(CLOCK_THREAD_CPUTIME_ID, &used);

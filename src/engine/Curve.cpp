@@ -22,7 +22,7 @@ float ReadNumber(std::string_view text) {
     return number;
 }
 
-// Calls `add` with the time and the rest of each point.
+// Calls `add` for each point, with its time and the rest of its text.
 template <class Add>
 void ReadPoints(std::string_view text, const Add& add) {
     while (!text.empty()) {
@@ -35,7 +35,7 @@ void ReadPoints(std::string_view text, const Add& add) {
     }
 }
 
-// The points on both sides of the time, and how far it is from the one to the other.
+// Returns the points before and after this time, and how far the time lies between them, from 0 to 1.
 template <class Point>
 std::tuple<const Point&, const Point&, float> Around(const std::vector<Point>& points, float time) {
     const auto next = std::ranges::upper_bound(points, time, {}, &Point::time);

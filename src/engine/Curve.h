@@ -6,8 +6,8 @@
 
 namespace engine {
 
-// A number that changes over time: points joined by straight lines, level before the first and after the
-// last. In templates "0 0, 0.2 1, 1 0": each time with its value.
+// A number that changes over time: points joined by straight lines, level before the first point and after the last. In
+// templates "0 0, 0.2 1, 1 0": pairs of time and value.
 class Curve {
 public:
     struct Point {
@@ -15,15 +15,15 @@ public:
     };
     Curve() = default;
     Curve(std::initializer_list<Point> points) : points_(points) {}
-    static Curve Parse(std::string_view text);  // throws when it is none
+    static Curve Parse(std::string_view text);  // throws if the text is not a curve
 
-    float At(float time, float otherwise = 1) const;  // the other value is that of a curve without points
+    float At(float time, float otherwise = 1) const;  // a curve without points returns `otherwise`
 
 private:
     std::vector<Point> points_;
 };
 
-// A colour that changes over time. In templates "0 #FFFFFF, 1 #FF800000": each time with its colour.
+// A colour that changes over time. In templates "0 #FFFFFF, 1 #FF800000": pairs of time and colour.
 class ColorGradient {
 public:
     struct Point {
@@ -32,7 +32,7 @@ public:
     };
     ColorGradient() = default;
     ColorGradient(std::initializer_list<Point> points) : points_(points) {}
-    static ColorGradient Parse(std::string_view text);  // throws when it is none
+    static ColorGradient Parse(std::string_view text);  // throws if the text is not a gradient
 
     Color At(float time) const;  // white without points
 

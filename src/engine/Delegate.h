@@ -47,7 +47,7 @@ public:
     requires std::is_member_function_pointer_v<Operation> Delegate(const Handle<T>& object, Operation operation)
         : Delegate(object.Get(), operation) {}
 
-    // A small function that ends with its owner. It equals only copies of itself.
+    // A small function that is no longer called once its owner is destroyed. It equals only copies of itself.
     template <std::derived_from<Object> Owner, class Function>
     requires std::invocable<Function&, Arguments...> &&
         (!std::is_member_function_pointer_v<Function>)Delegate(Owner* owner, Function function)
@@ -55,7 +55,8 @@ public:
         if (!life_.IsEmpty()) Keep(std::move(function));
     }
 
-    // A function that belongs to no object. It equals only copies of itself. An empty std::function makes an empty one.
+    // A function that belongs to no object. It equals only copies of itself. An empty std::function gives an empty
+    // delegate.
     template <class Function>
     requires std::invocable<Function&, Arguments...> &&
         (!std::same_as<std::remove_cvref_t<Function>, Delegate>)Delegate(Function function) {
@@ -100,7 +101,8 @@ public:
 
     void Add(Handler handler) {
         auto& handlers = Change();
-        // Those of destroyed objects make room first, or a list that outlasts scenes would grow with each.
+        // Removes handlers of destroyed objects before the list grows. Otherwise a list that outlasts scenes would grow
+        // with each scene.
         if (handlers.size() == handlers.capacity()) std::erase_if(handlers, [](const Handler& old) { return !old; });
         handlers.push_back(std::move(handler));
     }
@@ -109,7 +111,7 @@ public:
         Add(Handler(object, operation));
     }
 
-    // Takes out the handler that was added last among equal ones.
+    // Removes one handler: if several are equal, the one that was added last.
     void Remove(const Handler& handler) {
         if (!handlers_) return;
         auto found = std::find(handlers_->rbegin(), handlers_->rend(), handler);
@@ -133,7 +135,7 @@ public:
     void operator()(Arguments... arguments) const {
         CallWhile([] { return true; }, arguments...);
     }
-    // The same, until `goesOn` says no.
+    // Calls the handlers in order until `goesOn` returns false.
     template <class GoesOn>
     void CallWhile(const GoesOn& goesOn, Arguments... arguments) const {
         const auto snapshot = handlers_;
@@ -145,7 +147,7 @@ public:
     }
 
 private:
-    // A call that is under way keeps its list; changes go to a new one.
+    // A call that is running keeps its own list, because changes are made to a copy.
     std::vector<Handler>& Change() {
         if (!handlers_)
             handlers_ = MakeRef<std::vector<Handler>>();

@@ -2,13 +2,13 @@
 
 namespace engine {
 
-// The device's own clock, which somebody can set while the game runs. Clock::UnixTime goes on steadily beside it.
+// The device's own clock, which can be set while the game runs. Clock::UnixTime doesn't jump with it.
 class DeviceClock {
 public:
-    static double Ahead();              // seconds between the two; below 0 when it is behind
+    static double Ahead();  // seconds by which the device's clock is ahead of Clock::UnixTime; negative if it is behind
     static double SinceStart();         // seconds since the device was switched on
-    static void Follow(double behind);  // from now on, Unix time is what this clock says, less so many seconds
-    static void Set(double ahead);      // for tests, while the clock is set by hand
+    static void Follow(double behind);  // sets Clock::UnixTime to the device's clock minus `behind` seconds
+    static void Set(double ahead);      // sets `Ahead` in tests that advance the time by hand
 };
 
 }  // namespace engine

@@ -12,7 +12,7 @@ std::minstd_rand& Dice::HandSource() {
     return source;
 }
 
-// Small seeds would all begin with small numbers.
+// Spreads the seed, because the first numbers after small seeds would all be small.
 void Dice::Seed(uint32_t seed) {
     std::seed_seq spread{seed};
     Source().seed(spread);

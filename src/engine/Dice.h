@@ -1,10 +1,10 @@
 #pragma once
 #include <random>
 
-// All chance in the game and its server. After Seed, the same things happen again.
+// The random numbers of the game and its server. After `Seed` with the same number, the same sequence follows.
 namespace engine::Dice {
 
-int Roll(int least, int most);  // both can come
+int Roll(int least, int most);  // returns a number from `least` to `most`, both included
 float Pick(float least, float most);
 
 template <class List>
@@ -12,8 +12,9 @@ const auto& PickFrom(const List& list) {
     return list[static_cast<size_t>(Roll(0, static_cast<int>(list.size()) - 1))];
 }
 
-std::minstd_rand& Source();      // for shuffles and other distributions
-std::minstd_rand& HandSource();  // how the hands of a test tremble, which changes nobody else's luck
+std::minstd_rand& Source();  // for shuffles and other distributions of the standard library
+// A source of its own for the simulated finger's tremble, so that it doesn't change other random numbers.
+std::minstd_rand& HandSource();
 void Seed(uint32_t seed);
 
 }  // namespace engine::Dice

@@ -12,9 +12,9 @@
 namespace engine {
 
 namespace {
-constexpr int kMostFixedSteps = 15;  // in one frame; after a long one the rest is dropped
+constexpr int kMostFixedSteps = 15;  // in one frame; after a long frame the remaining steps are dropped
 Engine* current = nullptr;
-bool isPaused = false;  // by the device
+bool isPaused = false;  // the device has put the game into the background
 }  // namespace
 
 Engine& Engine::Current() {
@@ -47,7 +47,8 @@ void Engine::RunPhase(Phase phase) {
 }
 
 void Engine::Frame() {
-    if (isPaused) {  // nothing is played, but it hears when the player is back, and what the server says
+    // The game stands still, but still receives input, such as the player's return, and data from the server.
+    if (isPaused) {
         RunPhase(Phase::Input);
         RunPhase(Phase::Network);
         return;
@@ -91,14 +92,15 @@ void Engine::Run() {
     while (!quitting_) {
         hasBeat_ = true;
         Frame();
-        AwaitBeat();  // unless the frame has shown a picture
+        AwaitBeat();  // does nothing if the frame has shown a picture, because the window has already waited then
     }
 }
 
 void Engine::AwaitBeat() {
     if (!std::exchange(hasBeat_, false)) return;
     const double now = Clock::RealTime();
-    due_ = std::max(due_ + 1.0 / std::max(targetFrameRate_, 1), now);  // after a late picture the beat begins anew
+    // After a late picture, intervals are counted from now.
+    due_ = std::max(due_ + 1.0 / std::max(targetFrameRate_, 1), now);
     std::this_thread::sleep_for(std::chrono::duration<double>(due_ - now));
 }
 

@@ -6,14 +6,14 @@
 
 namespace engine {
 
-// The parts of a frame, in their order. What components do happens in between, as the comments say.
+// The phases of a frame, in their order. The comments say which callbacks of components run in between.
 enum class Phase {
     Input,      // touches, keys, pointer events
-    Network,    // answers of web requests and sockets
-    FixedStep,  // once or more for each fixed step, after OnFixedStep: physics and its triggers
+    Network,    // responses of web requests, data of sockets
+    FixedStep,  // once for each fixed step, after OnFixedStep: physics and its triggers
     Motion,     // after OnFrame, delayed calls and routines: tweens, animators
     Layout,     // after OnLateFrame: canvas layout and meshes
-    Draw,       // then routines that wait for the end of the frame, and destruction
+    Draw,       // drawing; then routines that wait for the end of the frame, and destruction
 };
 
 // A part of the engine that has something to do in every frame: input, physics, canvas, sound…
@@ -31,19 +31,21 @@ public:
     Engine(const Engine&) = delete;
     static Engine& Current();
 
-    // One frame, by the clock; or, after Clock::SetManual, one that lasts `seconds`.
+    // Runs one frame. Without `seconds`, the clock says how long it lasts. `seconds` is for the time after
+    // Clock::SetManual.
     void Frame();
     void Frame(double seconds);
-    // Frames at the target rate until Quit.
+    // Runs frames at the target rate until `Quit`.
     void Run();
     void Quit();
     void SetTargetFrameRate(int framesPerSecond) { targetFrameRate_ = framesPerSecond; }
     int TargetFrameRate() const { return targetFrameRate_; }
-    // Waits until the frame's picture is due. The window does so between drawing a picture and showing it: pictures
-    // then come at an even beat, however long each takes to draw. Returns at once if `Run` doesn't run the frames.
+    // Waits until the frame's picture is due. The window does so between drawing a picture and showing it, so that
+    // pictures come at even intervals, however long each takes to draw. Returns at once if the frames aren't run by
+    // `Run`.
     void AwaitBeat();
 
-    // The device puts the game into the background, or back to the front.
+    // Called when the device puts the game into the background or back to the front.
     void Pause(bool paused);
 
     // The one module of that class; it is made when it is first asked for.
@@ -67,8 +69,8 @@ private:
     std::vector<Module*> slots_;
     std::vector<std::unique_ptr<Module>> modules_;  // in the order in which they were made
     int targetFrameRate_ = 30;
-    double due_ = 0;        // real time of the last beat
-    bool hasBeat_ = false;  // the current frame still has to wait for its beat
+    double due_ = 0;        // real time at which the last picture was due
+    bool hasBeat_ = false;  // the current frame still has to wait until its picture is due
     double fixedTime_ = 0;
     bool quitting_ = false;
 };

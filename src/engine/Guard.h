@@ -8,7 +8,7 @@ namespace engine {
 
 class Object;
 
-// Runs a callback so that its exception is logged with `where` and goes no further.
+// Runs a callback. If it throws, the exception is logged with `where` and stops there; returns false then.
 template <class Function>
 bool Guarded(const char* where, Function&& function) {
     try {
@@ -20,7 +20,7 @@ bool Guarded(const char* where, Function&& function) {
     }
 }
 
-// The same for an object's callback; the log names its class and its path in the scene.
+// Logs an exception from an object's callback, with the object's class and, for components, its path in the scene.
 void LogFailure(const Object& object, const char* callback, const std::exception& failure);
 
 template <class Function>

@@ -10,11 +10,11 @@ namespace engine {
 // How serious a line is.
 enum class LogLevel { Info, Warning, Error };
 
-// Writes one line. Where it goes is up to the sink; without one, to the standard error output.
+// Passes one line to the sink; without a sink, writes it to the standard error output.
 void WriteLog(LogLevel level, std::string_view line);
 
 using LogSink = std::function<void(LogLevel level, std::string_view line)>;
-// Returns the sink that was in place before.
+// Replaces the function that receives all log lines. Returns the previous one.
 LogSink SetLogSink(LogSink sink);
 
 template <class... Arguments>

@@ -23,7 +23,7 @@ struct Color {
     friend Color operator*(const Color& x, const Color& y) { return {x.r * y.r, x.g * y.g, x.b * y.b, x.a * y.a}; }
 };
 
-// An upright rectangle; y grows upwards.
+// A rectangle parallel to the axes; y grows upwards.
 struct Rect {
     float x = 0, y = 0, width = 0, height = 0;
     bool operator==(const Rect&) const = default;
@@ -47,21 +47,21 @@ struct Ray {
 
 inline constexpr float kDegrees = 3.14159265358979f / 180;  // radians in a degree
 
-float Lerp(float from, float to, float part);          // `part` is held between 0 and 1
-float InverseLerp(float from, float to, float value);  // the part at which `value` stands, 0 to 1
+float Lerp(float from, float to, float part);          // `part` is limited to 0 to 1
+float InverseLerp(float from, float to, float value);  // the part of the way at which `value` lies, limited to 0 to 1
 float MoveTowards(float from, float to, float step);
 Vector3 Lerp(Vector3 from, Vector3 to, float part);
 Vector3 MoveTowards(Vector3 from, Vector3 to, float step);
 
-// Moves smoothly to a target that may itself move, as on a critically damped spring. `velocity` is
-// kept by the caller between the calls; `time` is about how long the way takes.
+// Moves smoothly towards a target that may itself move, like a critically damped spring. The caller keeps `velocity`
+// between the calls; `time` is roughly how many seconds the way takes.
 float SmoothDamp(float from, float to, float& velocity, float time, float deltaTime);
 Vector3 SmoothDamp(Vector3 from, Vector3 to, Vector3& velocity, float time, float deltaTime);
 
 // Rotations as angles in degrees about x, y and z, turned in the order z, x, y.
 Quaternion FromAngles(Vector3 degrees);
 Vector3 ToAngles(const Quaternion& rotation);  // each 0 to 360
-// The rotation whose forward (+z) looks along `forward`.
+// Returns the rotation that turns the forward axis (+z) to `forward`.
 Quaternion LookRotation(Vector3 forward, Vector3 up = {0, 1, 0});
 float AngleBetween(Vector3 a, Vector3 b);  // degrees, 0 to 180
 

@@ -10,7 +10,7 @@
 
 namespace engine {
 
-// Something was read through a handle or reference that points to nothing.
+// Thrown when an empty handle or reference is read.
 class NullReference : public std::runtime_error {
 public:
     explicit NullReference(const char* type);
@@ -41,7 +41,7 @@ public:
     bool IsAlive() const { return !ended_; }
 
 protected:
-    // All handles read as nothing from now on, though the memory may live a little longer.
+    // Empties all handles to this object. Its memory may stay valid a little longer.
     void EndLife();
 
 private:
@@ -50,7 +50,7 @@ private:
     bool ended_ = false;
 };
 
-// A share in the knowledge whether an object is alive.
+// A reference to an object's Life record; it doesn't keep the object itself.
 class LifeRef {
 public:
     LifeRef() = default;
@@ -117,7 +117,8 @@ private:
 template <class T>
 Handle(T*) -> Handle<T>;
 
-// The same object seen as another class or as an interface that it implements; nothing if it is not one.
+// Converts a handle to another class or interface of its object; the result is empty if the object doesn't have that
+// class.
 template <class To, class From>
 Handle<To> Cast(const Handle<From>& handle) {
     Handle<To> result;

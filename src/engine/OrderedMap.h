@@ -37,7 +37,7 @@ public:
     }
     Mapped* Find(const Key& key) { return const_cast<Mapped*>(std::as_const(*this).Find(key)); }
 
-    // Adds an entry, or replaces the value of the one with this key.
+    // Adds an entry; if the key exists, replaces its value.
     void Set(Key key, Mapped value) {
         const size_t position = PositionOf(key);
         if (position != kNowhere) {
@@ -47,7 +47,7 @@ public:
         entries_.emplace_back(std::move(key), std::move(value));
         if (entries_.size() > kSearched) Index(entries_.size() - 1);
     }
-    // Adds an entry whose key must be new.
+    // Adds an entry. Throws if the key exists.
     void Add(Key key, Mapped value) {
         if (Contains(key)) throw std::invalid_argument("Key already exists in map");
         Set(std::move(key), std::move(value));
@@ -65,7 +65,7 @@ public:
         slots_.clear();
     }
 
-    // Entries can't be changed while going through them: their keys must stay where they are found.
+    // Entries are constant here: a changed key could no longer be found.
     const_iterator begin() const { return entries_.begin(); }
     const_iterator end() const { return entries_.end(); }
     size_t size() const { return entries_.size(); }
@@ -73,7 +73,7 @@ public:
 
 private:
     static constexpr size_t kNowhere = -1;
-    static constexpr size_t kSearched = 8;  // up to so many entries are found faster by looking at each
+    static constexpr size_t kSearched = 8;  // up to this many entries, comparing each key is faster than the hash table
 
     size_t PositionOf(const Key& key) const {
         if (entries_.size() <= kSearched) {
@@ -86,12 +86,12 @@ private:
         return kNowhere;
     }
 
-    // Neighbouring keys are common, and std::hash leaves numbers as they are: spread them.
+    // std::hash leaves numbers as they are. Neighbouring numbers are common keys, so their hashes are spread.
     size_t SlotOf(const Key& key) const {
         return (uint64_t{std::hash<Key>()(key)} * 0x9E3779B97F4A7C15u >> 32) & (slots_.size() - 1);
     }
 
-    // Makes the newest entry findable, and all others if the table has to grow.
+    // Adds the newest entry to the hash table. If the table has to grow, adds all entries again.
     void Index(size_t newest) {
         if (entries_.size() * 2 > slots_.size()) {
             size_t size = 32;

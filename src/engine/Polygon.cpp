@@ -7,7 +7,7 @@ namespace engine {
 
 namespace {
 
-// Above 0 when the way from a over b to c bends to the left.
+// Positive if the way from a over b to c turns left.
 float Bend(Vector2 a, Vector2 b, Vector2 c) { return (b.x - a.x) * (c.y - a.y) - (b.y - a.y) * (c.x - a.x); }
 
 }  // namespace
@@ -39,7 +39,7 @@ std::vector<uint32_t> Triangulate(std::span<const Vector2> polygon) {
         size_t ear = 0;
         while (ear < rest.size() && !isEar(ear)) ++ear;
         const bool found = ear < rest.size();
-        if (!found) ear = 0;  // only points on one line are left, or it crosses itself
+        if (!found) ear = 0;  // only points on one line are left, or the polygon crosses itself
         const size_t count = rest.size();
         if (found)
             triangles.insert(triangles.end(), {rest[(ear + count - 1) % count], rest[ear], rest[(ear + 1) % count]});

@@ -7,11 +7,11 @@
 
 namespace engine {
 
-// Cuts a polygon into triangles: three indices of its points for each, all in the polygon's own direction.
-// It may have dents but must not cross itself.
+// Cuts a polygon into triangles. Each is given as three indices of the polygon's points, in the polygon's own
+// direction. The polygon may be concave but must not cross itself.
 std::vector<uint32_t> Triangulate(std::span<const Vector2> polygon);
 
-// Above 0 when the points run counter-clockwise, with y upwards.
+// Returns the polygon's area: positive if its points run counter-clockwise, with y upwards, otherwise negative.
 float SignedArea(std::span<const Vector2> polygon);
 
 }  // namespace engine

@@ -1,5 +1,5 @@
 #pragma once
-// Included before every source file: the standard library and the engine's vocabulary.
+// Included before every source file: the standard library and the engine's basic classes.
 #include <algorithm>
 #include <array>
 #include <cmath>
@@ -31,5 +31,5 @@
 #include "engine/SceneObject.h"
 #include "engine/Value.h"
 
-// The game speaks of scene objects, handles and values as its own words.
+// Game code uses scene objects, handles and values without naming the namespace.
 using namespace engine;

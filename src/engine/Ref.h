@@ -10,14 +10,14 @@ namespace engine {
 
 [[noreturn]] void ThrowNullReference(const char* type);
 
-// Stands before each shared record: how many own it, and how it ends.
+// Stands before each shared record: how many references own it, and how it is destroyed.
 struct RefBlock {
     uint32_t owners = 1;
     void (*destroy)(RefBlock* block) = nullptr;
 };
 
-// Owns a record together with others: a change through one shows to all. The record goes with its
-// last owner. Used on the main thread only, so counting costs next to nothing.
+// Shares a record with other references: a change through one is visible through all. The last reference destroys the
+// record. Used only on the main thread, so that counting is cheap.
 template <class T>
 class Ref {
 public:
@@ -83,7 +83,7 @@ Ref<T> MakeRef(Arguments&&... arguments) {
     return Ref<T>(shared, &shared->record);
 }
 
-// The same record seen as another class; nothing if it is not one.
+// Converts a reference to another class of its record; the result is empty if the record doesn't have that class.
 template <class To, class From>
 Ref<To> Cast(const Ref<From>& ref) {
     return Ref<To>(ref, dynamic_cast<To*>(ref.Get()));

@@ -11,7 +11,7 @@ bool Routine::Advance(RoutineMoment moment) {
     Promise& promise = coroutine_.promise();
     while (true) {
         if (promise.child.coroutine_) {
-            // The child's failure is raised where it is awaited.
+            // `await_resume` throws the child's exception later, where the parent awaits it.
             Routine& child = promise.child;
             bool running = false;
             try {

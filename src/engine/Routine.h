@@ -7,11 +7,11 @@
 
 namespace engine {
 
-// What a routine can wait for, each with `co_await`. Another routine can be awaited as well.
+// Things that a routine can wait for with `co_await`. It can also wait for another routine.
 struct NextFrame {};
 struct EndOfFrame {};
 struct NextFixedStep {};
-struct Seconds {  // game time
+struct Seconds {  // seconds of game time
     explicit Seconds(double time) : time(time) {}
     double time;
 };
@@ -19,12 +19,12 @@ struct RealSeconds {
     explicit RealSeconds(double time) : time(time) {}
     double time;
 };
-struct Until {  // asked once a frame
+struct Until {  // the condition is checked once a frame
     explicit Until(std::function<bool()> condition) : condition(std::move(condition)) {}
     std::function<bool()> condition;
 };
 
-// The moments of a frame at which routines go on.
+// The points of a frame at which waiting routines continue.
 enum class RoutineMoment { Frame, FixedStep, EndOfFrame };
 
 // Work that spans several frames:
@@ -35,7 +35,8 @@ enum class RoutineMoment { Frame, FixedStep, EndOfFrame };
 //         Hide();
 //     }
 //
-// Start it with Component::StartRoutine. Pass values in, not references: the caller's are gone by then.
+// Start it with Component::StartRoutine. Pass arguments by value: references to the caller's variables are invalid
+// after the first wait.
 class [[nodiscard]] Routine {
 public:
     struct promise_type;
@@ -52,7 +53,8 @@ public:
         if (coroutine_) coroutine_.destroy();
     }
 
-    // Runs on if its wait is over; false once it has ended. An exception of the routine arrives here.
+    // Continues the routine if its wait is over. Returns false once the routine has ended. Throws the routine's
+    // exception.
     bool Advance(RoutineMoment moment);
 
 private:
@@ -82,7 +84,8 @@ struct Routine::promise_type {
     Waiting await_transform(Until until);
     Waiting await_transform(Routine routine);
 
-    // Asked at each moment until it says that the wait is over; empty: go on at once.
+    // Called at each moment until it returns true: then the wait is over. If empty, the routine continues at the next
+    // moment.
     std::function<bool(RoutineMoment)> isOver;
     Routine child;
     std::exception_ptr failure;

@@ -12,10 +12,11 @@ namespace engine {
 
 class UIRect;
 
-enum class Keep { Local, World };  // which placement stays when an object gets another parent
+// Whether an object keeps its local or its world placement when it gets another parent.
+enum class Keep { Local, World };
 
-// A thing in the scene: it has a place among its parent's children, a placement in space, and components
-// that make it do something.
+// An object of the scene. It has a position among its parent's children, a placement in space, and components that
+// define its behaviour.
 class SceneObject : public Object {
 public:
     // Makes an empty object, at the scene's top level when no parent is given.
@@ -31,14 +32,14 @@ public:
     int Id() const { return id_; }  // unique while the program runs
     std::string Path() const;       // "Canvas/Shop/Buy"
 
-    // Its own switch, and whether all its parents are on as well.
+    // `IsActive` is the object's own switch. `IsActiveInScene` also requires that all its parents are active.
     bool IsActive() const { return active_; }
     bool IsActiveInScene() const { return activeInScene_; }
     void SetActive(bool active);
 
-    Handle<SceneObject> Parent() const;  // nothing at the top level
+    Handle<SceneObject> Parent() const;  // nothing if the object stands at the top level
     void SetParent(Handle<SceneObject> parent, Keep keep = Keep::Local);
-    bool IsInside(const SceneObject& ancestor) const;  // also true for itself
+    bool IsInside(const SceneObject& ancestor) const;  // true for the object itself, too
     std::span<SceneObject* const> Children() const { return children_; }
     Handle<SceneObject> Child(size_t index) const { return index < children_.size() ? children_[index] : nullptr; }
     int SiblingIndex() const;
@@ -68,14 +69,14 @@ public:
     Vector3 Right() const { return Rotation() * Vector3(1, 0, 0); }
     Vector3 Up() const { return Rotation() * Vector3(0, 1, 0); }
     void LookAt(Vector3 point, Vector3 up = {0, 1, 0});
-    const Matrix& ToWorld() const;  // from this object's space
+    const Matrix& ToWorld() const;  // matrix from this object's space to the world
     Matrix ToParent() const;
     Vector3 PointToWorld(Vector3 local) const;
     Vector3 PointToLocal(Vector3 world) const;
     // The rectangle of an object on a canvas; nothing for others.
     UIRect* Rect() const { return rect_; }
 
-    // Components are found by class, base class or interface, in the order in which they were added.
+    // Components are found by class, base class or interface. If several fit, the one that was added first is returned.
     template <class T>
     Handle<T> AddComponent();
     Handle<Component> AddComponent(const ClassInfo& info);
@@ -145,11 +146,11 @@ private:
     Vector3 position_{0}, scale_{1};
     Quaternion rotation_{1, 0, 0, 0};
     mutable Matrix world_{1};
-    mutable bool moved_ = true;  // world_ is out of date
+    mutable bool moved_ = true;  // `world_` has to be computed again
 };
 
-// While one exists, new objects and components are only put together; their callbacks follow when it
-// ends, first OnCreate of all, then OnEnable. Templates, scenes and copies are built inside one.
+// While a Construction exists, new objects and components are only put together. When it ends, OnCreate is called for
+// all of them, then OnEnable. Templates, scenes and copies are built inside a Construction.
 class Construction {
 public:
     Construction();
@@ -224,7 +225,8 @@ Handle<T> SceneObject::GetComponentInParents() const {
     return nullptr;
 }
 
-std::span<SceneObject* const> SceneRoots();  // of the scene that is loaded, and those that are kept
+// The invisible parents of all top-level objects: one for the loaded scene, one for objects kept across scenes.
+std::span<SceneObject* const> SceneRoots();
 
 template <class T>
 std::vector<Handle<T>> SceneObject::FindComponents(bool inactiveToo) {

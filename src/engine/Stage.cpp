@@ -124,7 +124,7 @@ void Stage::End(Component& component) {
 }
 
 void Stage::CleanUp() {
-    for (size_t i = 0; i < doomed_.size(); ++i) {  // the list may grow meanwhile
+    for (size_t i = 0; i < doomed_.size(); ++i) {  // destroying an object may add others to the list
         const Handle<Object> doomed = doomed_[i];
         if (auto object = Cast<SceneObject>(doomed)) object->DestroyNow();
         if (auto component = Cast<Component>(doomed)) component->DestroyNow();
@@ -161,7 +161,7 @@ void Stage::RunCalls() {
         if (call.due <= now) due.push_back(call);
     std::stable_sort(due.begin(), due.end(), [](const Call& a, const Call& b) { return a.due < b.due; });
     for (const Call& call : due) {
-        // It may have been cancelled by one before it.
+        // An earlier call of this pass may have cancelled this one.
         const auto found =
             std::find_if(calls_.begin(), calls_.end(), [&](const Call& other) { return other.number == call.number; });
         if (found == calls_.end()) continue;

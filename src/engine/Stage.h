@@ -9,14 +9,14 @@
 
 namespace engine {
 
-// All objects that exist, and whose turn it is: the engine's inner book-keeping. Game code talks to
-// SceneObject and Component instead.
+// Holds all objects and calls their callbacks in the right order. Internal to the engine: game code uses SceneObject
+// and Component.
 class Stage : public Module {
 public:
     static Stage& Current() { return Engine::Get<Stage>(); }
     Stage();
     ~Stage() override;
-    // Destroys everything, before the other modules go.
+    // Destroys all objects while the other modules still exist.
     void Clear();
 
     SceneObject& SceneRoot() { return *roots_[0]; }
@@ -25,7 +25,7 @@ public:
     // Destroys everything that does not stay across scenes.
     void ClearScene();
 
-    // The steps of a frame.
+    // The steps of a frame, called by Engine::Frame.
     void RunStarts();
     void RunFixedStep();
     void RunFrame();
@@ -36,16 +36,16 @@ public:
     template <class Visit>
     void ForEachComponent(const Visit& visit);
 
-    // Creation: callbacks wait until the outermost construction has ended.
+    // Creation: callbacks are called once the outermost Construction has ended.
     void BeginConstruction() { ++constructing_; }
     void EndConstruction();
     void Created(Component& component) { created_.push_back(&component); }
 
-    // Brings a component's state in line with its own switch and its object's.
+    // Calls OnEnable or OnDisable if the component's own switch or its object's activity has changed.
     void RefreshRunning(Component& component);
     void End(Component& component);
 
-    // Destruction.
+    // Destruction: `DestroyLater` waits for the end of the frame, `Bury` frees the memory of a destroyed object then.
     void DestroyLater(Handle<Object> object) { doomed_.push_back(std::move(object)); }
     void Bury(Object* object) { graves_.emplace_back(object); }
 
@@ -53,7 +53,7 @@ public:
         Delegate<void()> call;
         Handle<Object> owner;
         double due = 0;
-        double interval = -1;  // below 0: once
+        double interval = -1;  // seconds between repetitions; negative if the call comes only once
         int64_t number = 0;
     };
     void AddCall(Call call);
@@ -67,8 +67,8 @@ public:
     bool IsRoutineRunning(int id) const;
 
 private:
-    // Components with one kind of frame callback, in their order. Those that leave become holes until the
-    // next pass, those that come wait for it.
+    // Components that have a certain frame callback, sorted by the order of their classes. Removed components leave
+    // gaps until the next pass; added ones are first called then.
     struct FrameList {
         std::vector<Component*> components;
         bool changed = false;

@@ -13,7 +13,7 @@
 
 namespace engine {
 
-// A loose value was read as something that it is not.
+// Thrown when a value is read as a type that it can't be converted to.
 class WrongValue : public std::runtime_error {
 public:
     using std::runtime_error::runtime_error;
@@ -54,13 +54,13 @@ public:
     }
     template <std::derived_from<Object> T>
     Value(T* object) : Value(Handle<T>(object)) {}
-    Value(const void*) = delete;  // would become a bool
+    Value(const void*) = delete;  // otherwise such a pointer would become a bool
     Value(Record record) : data_(std::move(record)) {}
     template <class T>
     Value(const Ref<T>& ref) {
         if (ref) data_ = Record{ref, &typeid(T)};
     }
-    // Any other kind of value is kept as a copy that nobody changes.
+    // Values of other types are stored as a copy that never changes.
     template <class T>
     requires(!std::is_arithmetic_v<T> && !std::is_enum_v<T> && !std::is_pointer_v<T> && !std::is_array_v<T> &&
              !std::is_same_v<T, Value>) Value(T value)
@@ -86,9 +86,9 @@ public:
         return IsNothing() ? std::move(otherwise) : As<T>();
     }
 
-    Record AsRecord() const;  // without a record when it holds something else
+    Record AsRecord() const;  // an empty record if the value holds something else
 
-    // As it is shown to a reader: numbers in their shortest form, texts as they are.
+    // The value as readable text: numbers in their shortest form, texts unchanged.
     std::string ToText() const;
 
     bool operator==(const Value& other) const;
@@ -123,7 +123,7 @@ public:
 };
 
 template <class T>
-struct Value::Traits {  // any kind that is kept as a copy
+struct Value::Traits {  // for types that are stored as a copy
     static bool Is(const Value& value) {
         const Record* box = std::get_if<Record>(&value.data_);
         return box && *box->type == typeid(Boxed<T>);

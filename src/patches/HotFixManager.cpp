@@ -11,15 +11,16 @@
 
 namespace {
 
-constexpr const char* kNewest = "NewestPatches";  // when the newest package that the device has had was signed
+constexpr const char* kNewest = "NewestPatches";  // setting: when the newest package that the device has had was signed
 
-// The key came with the app, and only from there: what is downloaded can't vouch for itself.
+// Returns the key with which packages are checked. It is read only from the installed app, because a downloaded key
+// could not be trusted.
 Bytes MakersKey() {
     const std::string file = Files::PackageFolder() + "/System/PatchKey.txt";
     return Files::Exists(file) ? engine::FromBase64(Files::ReadText(file)) : Bytes();
 }
 
-// Whether all went well, or there was nothing to do.
+// Calls a function of the package, if there is one. Returns false if it failed.
 bool Call(const LooseFunction& function) {
     return !function.call || engine::Guarded("patches", [&] { function.call({}); });
 }
@@ -41,7 +42,7 @@ bool HotFixManager::Load(const std::string& name) {
     if (!asset) return OvrenDebug::LogError("hotfix.dll.bytes can not find !"), false;
     const auto package = PatchPackage::Read(asset->text, MakersKey());
     if (!package) return OvrenDebug::LogError("the patches are not signed by the game's makers"), false;
-    // An older package may have the fault for which it was replaced, and its signature stays good.
+    // An older package may contain the fault for which it was replaced, although its signature is still valid.
     const int64_t newest = ParseWhole<int64_t>(Preferences::GetText(kNewest)).value_or(0);
     if (package->time < newest) return OvrenDebug::LogError("the device has had newer patches than these"), false;
     if (package->time > newest) Preferences::SetText(kNewest, std::to_string(package->time));
@@ -49,7 +50,7 @@ bool HotFixManager::Load(const std::string& name) {
 }
 
 void HotFixManager::Update() {
-    // It would fail in every frame.
+    // Not called again, because it would fail in each frame.
     if (!Call(m_HotFixDll.Update)) m_HotFixDll.Update = {};
 }
 

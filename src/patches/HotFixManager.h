@@ -4,20 +4,20 @@
 #include "engine/Engine.h"
 #include "patches/PatchScript.h"
 
-// What the game calls in a package of patches. What the package leaves out does nothing.
+// The functions of a package that the game calls. A function that the package doesn't contain is skipped.
 struct IGameHotFixInterface {
     LooseFunction Start, Update, OnDestroy, OnApplicationQuit, OnMono2GameDll;
 };
 
-// Loads the patches that came with the content, and runs them as long as the game does.
+// Loads the patches that were delivered with the game's content, and runs them until the game ends.
 class HotFixManager : public Module {
 public:
     // Loads the package of that name, such as "HotFix", unless this has been tried before.
     void Init(const std::string& name);
     void Update();
     void OnApplicationQuit();
-    void Destroy();  // a later Init loads the package again
-    // Asks the package for something by name.
+    void Destroy();  // allows the next `Init` to load the package again
+    // Calls the package's function of that name for code that wants something from it; returns its result.
     Value OnMono2GameDll(const std::string& func, const Values& data);
 
 private:

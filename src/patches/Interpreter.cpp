@@ -7,14 +7,14 @@
 
 namespace {
 
-// One call from the game may take so many steps of the interpreter, which are some hundredths of a second. What Lua's
-// libraries do in a step can take long, so the time is limited, too.
+// Each call from the game may use this many steps of the interpreter, which takes some hundredths of a second. A step
+// in Lua's libraries can take long, so the time is limited as well.
 constexpr int kMostSteps = 3'000'000, kStepsBetweenLooks = 1000;
 constexpr double kLongestCall = 1;  // seconds of the processor, without the game's own work
 constexpr size_t kMostMemory = 32 << 20;
 
-// What scripts get of Lua's libraries. Left out is what reaches outside, what works long in a single step, and what
-// catches errors, because the limits are errors.
+// The functions of Lua's libraries that scripts may use. Functions are left out if they access anything outside, or
+// work long in a single step. Those that catch errors are left out, too, because the limits work by errors.
 struct Library {
     const char* name;
     lua_CFunction open;
@@ -61,7 +61,7 @@ Interpreter& Interpreter::Of(lua_State* lua) { return **static_cast<Interpreter*
 
 void* Interpreter::Allocate(void* self, void* old, size_t oldSize, size_t size) {
     Interpreter& interpreter = *static_cast<Interpreter*>(self);
-    if (!old) oldSize = 0;  // Lua tells the kind of the new value there
+    if (!old) oldSize = 0;  // for new memory, Lua passes the type of the value here instead of a size
     const size_t used = interpreter.memory_ - oldSize + size;
     if (size > oldSize && used > kMostMemory && interpreter.depth_ > 0) return nullptr;
     if (size == 0) std::free(old);
@@ -71,7 +71,7 @@ void* Interpreter::Allocate(void* self, void* old, size_t oldSize, size_t size) 
 }
 
 void Interpreter::Run(const Work& work) {
-    // Once the share is used up, every further step is an error, until the first caller has got it.
+    // Once a limit is reached, each further step is an error, until the first caller has received it.
     const auto look = [](lua_State* lua, lua_Debug*) {
         Interpreter& self = Of(lua);
         self.steps_ += kStepsBetweenLooks;
@@ -103,7 +103,7 @@ void Interpreter::Run(const Work& work) {
 
 void Interpreter::Load(const std::string& name, std::string_view text) {
     Run([&](lua_State* lua) {
-        constexpr const char* kOnlyText = "t";  // compiled scripts could break out
+        constexpr const char* kOnlyText = "t";  // compiled scripts could bypass the limits
         if (luaL_loadbufferx(lua, text.data(), text.size(), ("=" + name).c_str(), kOnlyText) != LUA_OK) lua_error(lua);
         lua_call(lua, 0, 0);
     });
@@ -120,7 +120,7 @@ Value Interpreter::CallGame(lua_State* lua, const LooseFunction& function, const
 }
 
 LooseFunction Interpreter::Keep(lua_State* lua, int index) {
-    // Lua keeps it as long as the game does, and the game may do so for longer than there is an interpreter.
+    // Lua keeps the function as long as the game does. The game may keep it longer than the interpreter exists.
     struct Reference {
         std::weak_ptr<Interpreter> interpreter;
         int key;

@@ -8,7 +8,7 @@ void RefuseToTake(const std::type_info& type) {
     throw WrongValue(fmt::format("a patch can't make a {}", engine::ReadableName(type)));
 }
 
-// A list comes as a new one each time.
+// Compares two values. Lists are compared by their elements, because a patch returns a new list each time.
 static bool AreAlike(const Value& one, const Value& other) {
     if (!one.Is<Values>() || !other.Is<Values>()) return one == other;
     return std::ranges::equal(one.As<Values>(), other.As<Values>(), AreAlike);

@@ -3,31 +3,33 @@
 
 #include "protocol/Message.h"
 
-// Patches know no C++ types. What an operation gets and gives reaches them as loose values, and comes back from them.
+// Patches don't know C++ types. The arguments and results of operations are converted to loosely typed values for them,
+// and back.
 
 // A callback, from the game or from a patch.
 struct LooseFunction {
     std::function<Value(const Values& arguments)> call;
 };
 
-// How values of one type change sides.
+// Converts values of one type: `give` for patches, `take` from patches.
 struct LooseType {
     Value (*give)(const void* value);
-    // A new value; or, of an object, the object itself. Throws WrongValue.
+    // Returns a new value; for an object, the object itself. Throws WrongValue.
     Ref<void> (*take)(const Value& value);
 };
 
-// For whoever gets only a reference, and may keep it: what a patch has given once is kept for the whole run.
+// Converts a value for code that receives only a reference and may keep it. The result exists until the program ends;
+// equal values return the same result.
 Ref<void> TakeLasting(const LooseType& type, const Value& value);
 
 Value GiveObject(const Object* object);
 Object& TakeObject(const Value& value);
 [[noreturn]] void RefuseToTake(const std::type_info& type);
 
-// An object, or an interface of one.
+// An object, or an interface that objects implement.
 template <class T>
 concept AnyObject = std::derived_from<T, Object> || std::is_abstract_v<T>;
-// Patches look into these, so they get them as shared records.
+// Types whose fields patches can access. Patches get them as shared records.
 template <class T>
 concept OpenRecord = Msg::Message<T> || engine::BoundClass<T>;
 template <class T>
@@ -36,7 +38,7 @@ concept List = std::is_base_of_v<std::vector<typename T::value_type>, T>;
 template <class T>
 struct Callback : std::false_type {};
 
-// A class may be known in one source and only announced in another, where patches see nothing of it.
+// A class may be defined in one source and only declared in another. Where it is only declared, patches can't use it.
 template <class T>
 concept HasSize = requires {
     sizeof(T);
@@ -45,13 +47,13 @@ template <class T>
 struct IsKnown : std::bool_constant<std::is_void_v<T> || HasSize<T>> {};
 template <class T>
 struct IsKnown<T*> : IsKnown<std::remove_cv_t<T>> {};
-template <template <class...> class Holder, class... Held>  // Handle<City>
+template <template <class...> class Holder, class... Held>  // for example Handle<City>
 struct IsKnown<Holder<Held...>> : std::conjunction<IsKnown<Held>...> {};
-template <class Result, class... Parameters>  // of a callback
+template <class Result, class... Parameters>  // the signature of a callback
 struct IsKnown<Result(Parameters...)> : std::conjunction<IsKnown<Result>, IsKnown<std::remove_cvref_t<Parameters>>...> {
 };
 
-// Whether copies can be made. The compiler believes so even of a list of things that have none.
+// Whether values can be copied. The compiler's own check is true even for a list of things that can't be copied.
 template <class T>
 struct CanCopy
     : std::bool_constant<std::copy_constructible<T> && !std::is_pointer_v<T> && !std::ranges::enable_view<T> &&
@@ -63,7 +65,7 @@ struct CanCopy<Holder<Held...>>
 template <class T>
 struct CanCopy<Ref<T>> : std::true_type {};
 
-// Leads to something that patches may know.
+// A pointer to a type that patches can use.
 template <class T>
 concept Pointer = std::is_pointer_v<T> && HasSize<std::remove_pointer_t<T>>;
 
@@ -75,7 +77,7 @@ struct LooseTypeOf {
         if constexpr (AnyObject<T>) {
             return GiveObject(dynamic_cast<const Object*>(&value));
         } else if constexpr (engine::IsHandle<T>::value) {
-            return engine::Cast<Object>(value);  // it may lead to an interface
+            return engine::Cast<Object>(value);  // `value` may be the handle of an interface
         } else if constexpr (std::same_as<T, const char*>) {
             return value ? Value(value) : Value();
         } else if constexpr (Pointer<T>) {
@@ -100,7 +102,7 @@ struct LooseTypeOf {
 
     static T Take(const Value& value) {
         if constexpr (std::same_as<T, std::string_view> || std::same_as<T, const char*>) {
-            static std::set<std::string> lasting;  // whoever gets the view may keep it
+            static std::set<std::string> lasting;  // kept, because the receiver may store the view
             return lasting.insert(value.As<std::string>()).first->c_str();
         } else if constexpr (Pointer<T>) {
             const LooseType& type = LooseTypeOf<std::remove_cv_t<std::remove_pointer_t<T>>>::kType;
@@ -146,7 +148,7 @@ struct LooseTypeOf<void, true> {
     static constexpr LooseType kType{.give = [](const void*) { return Value(); }, .take = &TakeNothing};
 };
 
-// Of what a function gives, which may be a reference.
+// Converts the result of a function, which may be a reference.
 template <class Result>
 struct LooseResult {
     static constexpr const LooseType* type = &LooseTypeOf<Result>::kType;
@@ -159,7 +161,8 @@ struct LooseResult<Result&> {
     static constexpr const LooseType* type = &kType;
 };
 
-// What a patch gives for the parameters of a function, and a call of the function with it. The types end with nothing.
+// `TakeAll` converts the arguments that a patch passes to a function; `CallWith` calls the function with them. The list
+// of types ends with null.
 std::vector<Ref<void>> TakeAll(const LooseType* const* types, const Values& arguments);
 
 template <class Result, class... Parameters, class Function>
@@ -192,7 +195,7 @@ struct Callback<Kind<Result(Parameters...)>> : std::true_type {
     }
 };
 
-// Those that most sources need are compiled once.
+// Conversions that most sources need are instantiated once, to save build time.
 #define COMMON_LOOSE_TYPES(each)                                                                                    \
     each(bool) each(int32_t) each(int64_t) each(uint32_t) each(uint64_t) each(float) each(double) each(std::string) \
         each(std::string_view) each(Vector2) each(Vector3) each(Value) each(Values) each(std::vector<int>)          \

@@ -23,7 +23,7 @@ Value FindComponent(const SceneObject& object, const ClassInfo& info) {
     return {};
 }
 
-// With a component, its object is meant.
+// Operations of scene objects. For a component, they apply to its object.
 using ObjectOperation = Value (*)(SceneObject& object, const Value& argument);
 const std::map<std::string_view, ObjectOperation> kObjectOperations{
     {"Find", [](SceneObject& object, const Value& name) -> Value { return object.FindInside(name.As<std::string>()); }},
@@ -39,7 +39,7 @@ Value Bind(ObjectOperation operation) {
     }};
 }
 
-// ---- What a class binds ----
+// ---- Fields and operations in BIND ----
 
 struct BoundField {
     void* place;

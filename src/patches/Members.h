@@ -1,10 +1,11 @@
 #pragma once
 #include <string_view>
 
-// What patches reach by name: fields, and operations as a LooseFunction that takes its object first. Of components and
-// models these are all that have a slot or a BIND; of messages and bound records the fields.
+// Access to fields and operations by name, for patches. An operation is returned as a LooseFunction whose first
+// argument is the object. On components and models, everything with a patch slot or in BIND is available; on messages
+// and bound records, the fields.
 //
-// Unknown names and wrong values throw WrongValue.
+// Unknown names and unsuitable values throw WrongValue.
 Value GetMember(const Value& owner, std::string_view name);
 void SetMember(const Value& owner, std::string_view name, const Value& value);
 

@@ -6,7 +6,7 @@
 namespace {
 
 constexpr size_t kSignatureSize = 64;  // the first bytes of a package; the signed text follows
-// The time stands before the script as a comment, so that apps that know of no time can run it, too.
+// The time is a comment before the script, so that older apps, which don't expect it, can run the script as well.
 constexpr std::string_view kBeforeTime = "--[[", kAfterTime = "]]";
 
 }  // namespace

@@ -16,7 +16,7 @@ namespace {
 int Log(lua_State* lua) { return OvrenDebug::Log(TextAt(lua, 1)), 0; }
 int GetInstance(lua_State* lua) { return Push(lua, FindInstance(TextAt(lua, 1))), 1; }
 
-// ---- The game's classes: tables of operations, in which a script can put others ----
+// ---- The game's classes: tables of operations that a script can replace ----
 
 PatchSlot& SlotAt(lua_State* lua) {
     const std::string type = TextAt(lua, lua_upvalueindex(1)), operation = TextAt(lua, 2);
@@ -33,7 +33,7 @@ int ReplaceOperation(lua_State* lua) {
     return 0;
 }
 
-// A text gives a text, and a list of bytes a list of bytes.
+// Makes a cipher function callable for scripts. A text returns a text, a list of bytes returns a list of bytes.
 LooseFunction CipherCall(std::string (*ofText)(const std::string&), Bytes (*ofBytes)(const Bytes&)) {
     return {[ofText, ofBytes](const Values& arguments) -> Value {
         if (!arguments[0].Is<Values>()) return ofText(arguments[0].As<std::string>());
@@ -45,7 +45,7 @@ LooseFunction CipherCall(std::string (*ofText)(const std::string&), Bytes (*ofBy
     }};
 }
 
-// Like all of the protocol, it has no slots: it can be called, but not replaced.
+// The cipher has no patch slots, like everything in the protocol: scripts can call it, but not replace it.
 void OfferCipher(lua_State* lua) {
     lua_newtable(lua);
     Push(lua, CipherCall(&AES::AESEncrypt, &AES::AESEncrypt));
@@ -55,7 +55,7 @@ void OfferCipher(lua_State* lua) {
     lua_setglobal(lua, "AES");
 }
 
-// Names that the script has not defined itself are those of classes.
+// Called for names that the script hasn't defined: these are names of classes.
 int FindClass(lua_State* lua) {
     if (!PatchSlot::HasClass(TextAt(lua, 2))) return 0;
     lua_newtable(lua);
@@ -71,7 +71,7 @@ int FindClass(lua_State* lua) {
     return 1;
 }
 
-// Calls the first upvalue with the second one before the other arguments.
+// Calls a method: the first upvalue is the function, the second one the object, which is passed as the first argument.
 int CallMethod(lua_State* lua) {
     lua_pushvalue(lua, lua_upvalueindex(1));
     lua_pushvalue(lua, lua_upvalueindex(2));

@@ -6,18 +6,20 @@
 class Interpreter;
 struct lua_State;
 
-// A package of patches: a script that changes what the game's operations do. docs/patches.md tells how it looks.
+// A script that replaces operations of the game. docs/patches.md shows how to write one.
 class PatchScript {
 public:
     // Throws std::runtime_error when the script fails.
     PatchScript(const std::string& name, std::string_view text);
     ~PatchScript();
 
-    // A method of one of its objects: FindMethod("HotFix.HotFixLoop", "Update"). Its `call` is empty if there is none.
+    // Returns a method of one of the script's objects: FindMethod("HotFix.HotFixLoop", "Update"). Its `call` is empty
+    // if there is none.
     LooseFunction FindMethod(const std::string& object, const std::string& name) const;
 
 private:
-    // They stay to the end, because one of them may just be running. Then all operations are themselves again.
+    // Patches are never removed from the list, because one of them may be running. The destructor restores all
+    // operations.
     struct Patches : std::deque<Patch> {
         ~Patches();
     };

@@ -2,17 +2,17 @@
 
 #include "patches/Interpreter.h"
 
-// The linker knows where the section begins and ends.
+// The linker sets these to the beginning and the end of the section.
 extern "C" {
 [[gnu::weak, gnu::visibility("hidden")]] extern PatchSlot __start_patch_slots[], __stop_patch_slots[];
 }
 
 namespace {
 
-// By class, then by name with and without its parameters.
+// Slots by class, then by name, with and without the parameters.
 using Operations = std::map<std::string, std::map<std::string, std::vector<PatchSlot*>, std::less<>>, std::less<>>;
 
-// "static const Plot &City::Open(int) const"
+// Adds a slot under the names in its signature: "static const Plot &City::Open(int) const"
 void Add(Operations& known, PatchSlot& slot) {
     const std::string_view signature = slot.operation->signature;
     size_t name = 0, parameters = 0;
@@ -72,7 +72,7 @@ PatchSlot* PatchSlot::Find(std::string_view type, std::string_view operation) {
 
 Ref<void> PatchSlot::Run(std::initializer_list<const void*> given) {
     if (patch->isRunning) return nullptr;
-    Patch& running = *patch;  // it may take itself out
+    Patch& running = *patch;  // a reference, because the patch may remove itself from the slot
     running.isRunning = true;
     Ref<void> result;
     try {

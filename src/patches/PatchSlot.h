@@ -5,19 +5,20 @@
 struct PatchableOperation {
     const char* signature;  // as the compiler writes it: "void City::Open(int)"
     const LooseType* result;
-    const LooseType* const* parameters;  // nothing behind the last one; of a member function, its object comes first
+    // Ends with null. For a member function, the object comes first.
+    const LooseType* const* parameters;
     Value (*invoke)(const Ref<void>* given);
 
     LooseFunction AsFunction() const;
 };
 
-// What runs in place of an operation.
+// A function that replaces an operation.
 struct Patch {
     LooseFunction function;
-    bool isRunning = false;  // then the operation is itself again, so that the patch can call it
+    bool isRunning = false;  // while it runs, the operation does its own work, so that the patch can call it
 };
 
-// What each operation looks at first. All slots stand one after the other.
+// Each operation checks its slot first. All slots are next to each other in memory.
 struct alignas(16) PatchSlot {
     Patch* patch;
     const PatchableOperation* operation;
@@ -27,18 +28,19 @@ struct alignas(16) PatchSlot {
     static PatchSlot* Find(std::string_view type, std::string_view operation);
     static bool HasClass(std::string_view type);
 
-    // What the patch gives. Nothing when it fails; that is logged, and the operation does its work itself.
+    // Runs the patch and returns its result. If the patch fails, that is logged, and the result is null; the operation
+    // then does its own work.
     Ref<void> Run(std::initializer_list<const void*> given);
 };
 
-// The build puts this at the head of each operation; see tools/PatchWeaver.cpp. There are thousands of them, so it is
-// made of the least that the compiler has to do for each.
+// The build inserts this at the beginning of each operation; see tools/PatchWeaver.cpp. There are thousands of
+// operations, so it is written to cost the compiler as little as possible.
 #define PATCH_SLOT(result, types, given, ...)   \
     PATCH_OPERATION(result, types, __VA_ARGS__) \
     if (patchSlot.patch) [[unlikely]]           \
         if (const Ref<void> patched = patchSlot.Run({PATCH_LIST given})) return UnwrapPatch<PATCH_LIST result>(patched);
 
-// A routine looks at its slot when it begins. The patch runs in place of all its steps.
+// For routines, which check their slot when they start. The patch replaces all steps of the routine.
 #define PATCH_ROUTINE_SLOT(result, types, given, ...) \
     PATCH_OPERATION(result, types, __VA_ARGS__)       \
     if (patchSlot.patch && patchSlot.Run({PATCH_LIST given})) co_return;
@@ -56,14 +58,14 @@ struct alignas(16) PatchSlot {
 // A routine that a patch calls runs on its component. Throws WrongValue when there is none.
 void StartForPatch(Component* owner, Routine routine);
 Routine NoSteps();
-// What the patch of a callback gets, to call it.
+// Returns the original callback for its patch, which can call it.
 LooseFunction CallbackForPatch(const Ref<void>& function, Value (*call)(void* function, const Ref<void>* given),
                                const LooseType* const* parameters);
 template <>
 struct LooseResult<Routine> : LooseResult<void> {};
 
-// The parts that depend on types. A class may be known in one source and only announced in another, so each source has
-// its own.
+// The parts that depend on types. Each source has its own, because a class may be defined in one source and only
+// declared in another.
 namespace {
 
 template <class T>
@@ -101,7 +103,7 @@ T&& PatchTaken(const Ref<void>& value) {
     return static_cast<T&&>(*static_cast<std::remove_reference_t<T>*>(value.Get()));
 }
 
-// Behind the comma after a call, it makes a loose value of what the call gives.
+// Used with the comma operator after a call: converts the call's result to a Value.
 struct PatchReturn {
     PatchReturn() = default;
     PatchReturn(Component* owner) : owner(owner) {}
@@ -134,7 +136,7 @@ struct PatchName {
     char text[size];
 };
 
-// A callback that an operation hands on. Its patch gets the callback itself first, and can call it.
+// A callback that an operation passes on. Its patch gets the original callback as the first argument, and can call it.
 template <PatchName name, class Function, class Signature>
 class PatchableCallback;
 template <PatchName name, class Function, class Result, class... Parameters>
@@ -154,7 +156,8 @@ public:
 private:
     [[gnu::cold, gnu::noinline]] Ref<void> Replace(const std::remove_reference_t<Parameters>&... arguments) const {
         Ref<void> function(Ref<void>(), &function_);
-        if constexpr (std::copy_constructible<Function>) function = MakeRef<Function>(function_);  // for later calls
+        // A copy that the patch may call later.
+        if constexpr (std::copy_constructible<Function>) function = MakeRef<Function>(function_);
         const auto call = &Call<std::index_sequence_for<Parameters...>>;
         const LooseFunction callback = CallbackForPatch(function, call, kParameters + 1);
         return slot_.Run({&callback, &arguments...});
@@ -185,7 +188,7 @@ struct SignatureOf<Result (Function::*)(Parameters...) const> {
     using Type = Result(Parameters...);
 };
 
-// The build puts this around each of them.
+// The build puts this function around each callback.
 template <PatchName name, class Function>
 auto WithSlot(Function function) {
     return PatchableCallback<name, Function, typename SignatureOf<decltype(&Function::operator())>::Type>(

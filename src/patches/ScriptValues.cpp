@@ -12,9 +12,9 @@ namespace {
 
 constexpr const char* kValue = "Value";
 constexpr const char* kAxes[] = {"x", "y", "z"};
-constexpr int kMostNested = 100;  // lists in lists
+constexpr int kMostNested = 100;  // lists inside each other
 
-// ---- What scripts hold of the game ----
+// ---- Values of the game in scripts ----
 
 Value& ValueAt(lua_State* lua, int index) { return *static_cast<Value*>(luaL_checkudata(lua, index, kValue)); }
 
@@ -26,7 +26,7 @@ int CallForScript(lua_State* lua) {
 int AreEqual(lua_State* lua) { return lua_pushboolean(lua, ValueAt(lua, 1) == ValueAt(lua, 2)), 1; }
 int End(lua_State* lua) { return std::destroy_at(&ValueAt(lua, 1)), 0; }
 
-// ---- What changes its form ----
+// ---- Converted values ----
 
 void PushVector(lua_State* lua, Vector3 vector) {
     lua_createtable(lua, 0, 3);

@@ -2,9 +2,9 @@
 
 struct lua_State;
 
-// Between the game's loose values and Lua's. Numbers, texts, lists, vectors (with x, y and z) and functions change
-// their form; anything else stays what it is, and scripts reach its members.
+// Convert values between the game and Lua. Numbers, texts, lists, vectors (with x, y and z) and functions become values
+// of the other side. Anything else stays a value of the game, and scripts access its members.
 void RegisterValues(lua_State* lua);
 void Push(lua_State* lua, const Value& value);
 Value Read(lua_State* lua, int index);
-Values ReadFrom(lua_State* lua, int first);  // all from there to the top of the stack
+Values ReadFrom(lua_State* lua, int first);  // all values from `first` to the top of the stack

@@ -3,9 +3,9 @@
 
 #include "engine/data/Bytes.h"
 
-// AES with a key that is given as text. What it makes begins with the 16 bytes of its random start.
+// AES with a key that is given as text. The encrypted data begins with its random start vector of 16 bytes.
 class AesCipher {
 public:
     static Bytes Encrypt(const Bytes& plain, std::string_view key);
-    static Bytes Decrypt(const Bytes& cipher, std::string_view key);  // throws a CryptoError when it is none
+    static Bytes Decrypt(const Bytes& cipher, std::string_view key);  // throws a CryptoError if that is impossible
 };

@@ -1,10 +1,10 @@
 #pragma once
 #include "protocol/Message.h"
 
-inline constexpr int kJoinsLater = 1563;  // so soon after leaving an alliance; the game says when
+// The player has left an alliance too recently to join one; the client shows the remaining time.
+inline constexpr int kJoinsLater = 1563;
 
-// Answers say in a field whether the request was refused; not all of them spell its name alike.
-// False for an answer that has no such field.
+// Sets the error code of a response. The field is spelt in several ways. Returns false if the response has none.
 template <Msg::Message T>
 bool SetErrorCode(T& answer, int code) {
     if constexpr (requires { answer.errorCode = code; })

@@ -5,7 +5,7 @@
 #include "engine/Value.h"
 #include "protocol/Message.h"
 
-// The fields of messages by their names, for those who learn only at run time which one they want.
+// Access to the fields of messages by name, for code that knows only at run time which field it needs.
 namespace Msg {
 
 struct Field;
@@ -13,7 +13,7 @@ struct Field;
 // Nothing when the record is no message, or has no such field.
 const Field* FindField(const engine::Value::Record& message, std::string_view name);
 engine::Value GetField(const Field& field, const void* message);               // a map is a list of pairs
-void SetField(const Field& field, void* message, const engine::Value& value);  // a number or text
+void SetField(const Field& field, void* message, const engine::Value& value);  // only for numbers and texts
 
 // Calls `change` for each text in a message and in those inside it, with the kind of message and its field.
 using TextChange = std::function<void(const MessageType& owner, std::string_view field, std::string& text)>;

@@ -15,7 +15,7 @@ const T& As(const void* value) {
     return *static_cast<const T*>(value);
 }
 
-// Calls `visit` with the plain value as what it is.
+// Calls `visit` with a plain value in its real type.
 template <class Visit>
 auto WithValue(Kind kind, const void* value, Visit&& visit) {
     switch (kind) {
@@ -80,7 +80,7 @@ Json JsonOfMessage(const MessageType& type, const void* message);
 
 Json JsonOfValue(const FieldType& type, const void* value) {
     if (type.kind == Kind::Message) return JsonOfMessage(*type.message, value);
-    if (type.kind == Kind::Int64) return fmt::to_string(As<int64_t>(value));  // JSON's numbers are too short
+    if (type.kind == Kind::Int64) return fmt::to_string(As<int64_t>(value));  // JSON's numbers have too few digits
     if (type.nameOf) {
         const std::string_view name = type.nameOf(As<int32_t>(value));
         if (!name.empty()) return name;

@@ -11,8 +11,8 @@
 
 // The messages of the game's protocol: plain structs, generated from protocol/*.proto into "msg/NAME.h".
 //
-// A Ref to a message that is nothing is an absent message, which differs from an empty one. Copying a
-// struct shares the messages inside it; Clone() copies them too.
+// An empty Ref to a message means that the message is absent, which differs from a message without content. Copies of a
+// struct share the messages inside it; Clone() copies these, too.
 namespace Msg {
 
 using engine::OrderedMap;
@@ -23,13 +23,13 @@ class MessageType;
 template <class T>
 concept Message = std::same_as<decltype(T::Descriptor), const MessageType>;
 
-// Received bytes are no message: cut short or malformed.
+// Thrown when received bytes are cut short or malformed.
 class ParseError : public std::runtime_error {
 public:
     using std::runtime_error::runtime_error;
 };
 
-// Any message, to read: for functions that don't care which one they get.
+// A read-only view of any message, for functions that accept every type.
 class MessageView {
 public:
     template <Message T>
@@ -44,7 +44,7 @@ private:
     const void* record_;
 };
 
-// A message whose type is known only at run time: what a push brings.
+// A message whose type is known only at run time, such as the content of a push.
 class AnyMessage {
 public:
     explicit AnyMessage(const MessageType& type);
@@ -52,7 +52,7 @@ public:
     AnyMessage(const Ref<T>& message) : type_(&T::Descriptor), record_(message) {}
 
     const MessageType& Type() const { return *type_; }
-    // The same message, or nothing if it is of another type.
+    // Returns the message, or null if it has another type.
     template <Message T>
     Ref<T> As() const {
         return type_ == &T::Descriptor ? Ref<T>(record_, static_cast<T*>(record_.Get())) : nullptr;
@@ -91,7 +91,7 @@ Ref<T> ParseFrom(std::string_view bytes) {
     return message;
 }
 
-// Takes over every field that `from` has set, message by message; lists are joined. Clears nothing.
+// Copies every field that is set in `from`. Messages inside are merged, lists are joined, and no field is cleared.
 template <Message T>
 void MergeFrom(T& into, const std::type_identity_t<T>& from) {
     codec::Merge(T::Descriptor, &into, &from);

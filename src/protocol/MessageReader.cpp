@@ -13,7 +13,7 @@ constexpr int kDeepest = 100;
 
 [[noreturn]] void Refuse() { throw ParseError("received bytes are cut short or malformed"); }
 
-// Goes through received bytes and can't pass their end.
+// Reads received bytes without ever passing their end.
 class Cursor {
 public:
     explicit Cursor(std::string_view bytes) : position_(bytes.data()), end_(position_ + bytes.size()) {}
@@ -87,8 +87,8 @@ bool IsUtf8(std::string_view text) {
     return true;
 }
 
-// Players cut names in the middle of a character. What is no text becomes U+FFFD, so that it doesn't
-// lose the whole message.
+// Some names are cut in the middle of a character. Invalid bytes become U+FFFD, so that they don't make the whole
+// message unreadable.
 void AssignText(std::string& text, std::string_view bytes) {
     if (IsAscii(bytes) || IsUtf8(bytes)) {
         text = bytes;
@@ -133,7 +133,7 @@ void ReadMessage(const MessageType& type, void* message, std::string_view bytes,
     while (!cursor.IsAtEnd()) {
         const uint32_t tag = cursor.TakeTag();
         const Field* field = type.Find(tag >> 3);
-        // A field with a number or a type that ours don't have is dropped.
+        // Unknown fields, and fields of another type, are skipped.
         if (!field || !ReadField(*field, field->In(message), static_cast<WireType>(tag & 7), cursor, depth))
             cursor.Skip(tag, depth);
     }

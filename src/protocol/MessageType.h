@@ -5,7 +5,7 @@
 
 #include "protocol/Message.h"
 
-// What the codec knows of the generated structs. Only it and the generated sources need this.
+// Descriptions of the generated structs. Only the codec and the generated sources need them.
 namespace Msg {
 
 enum class Kind : uint8_t { Int32, Int64, Bool, Float, Text, Message };
@@ -16,16 +16,17 @@ enum class Shape : uint8_t { Plain, Single, List, Map };
 struct FieldType {
     Kind kind;
     Shape shape = Shape::Plain;
-    const MessageType* message = nullptr;  // of the values; an entry of a map is one with a key and a value
-    std::string_view (*nameOf)(int32_t value) = nullptr;  // of an enumeration
+    // Type of the messages in the field. A map's entry is a message with a key and a value.
+    const MessageType* message = nullptr;
+    std::string_view (*nameOf)(int32_t value) = nullptr;  // name of an enumeration's value
 
-    // For all but plain fields. A single message is like a list of one or none.
+    // For all fields except plain ones. A single message counts as a list with at most one element.
     size_t (*count)(const void* field) = nullptr;
     const void* (*at)(const void* field, size_t index) = nullptr;
-    void* (*add)(void* field) = nullptr;  // appends a new value; of a single message, makes it if it is absent
-    Ref<void> (*share)(const void* field, size_t index) = nullptr;  // a message; maps have none of their own
+    void* (*add)(void* field) = nullptr;  // appends a new value; for a single message, creates it if it is absent
+    Ref<void> (*share)(const void* field, size_t index) = nullptr;  // returns a message; not available for maps
 
-    // For maps.
+    // Only for maps.
     const void* (*find)(const void* field, const void* entry) = nullptr;  // the entry with the same key
     void (*readEntry)(void* field, std::string_view bytes, int depth) = nullptr;
     void (*mergeEntry)(void* field, const void* entry) = nullptr;
@@ -62,10 +63,11 @@ struct Field {
 class MessageType {
 public:
     std::string_view name;
-    std::span<const Field> fields;  // by number
+    std::span<const Field> fields;  // sorted by number
     Ref<void> (*make)() = nullptr;
-    const std::type_info* type = nullptr;  // of the struct
-    bool isEntry = false;                  // of a map: all of it is written, others leave out what is 0, false or empty
+    const std::type_info* type = nullptr;  // type of the struct
+    // An entry of a map. All its fields are written; other messages leave out fields that are 0, false or empty.
+    bool isEntry = false;
 
     const Field* Find(uint32_t number) const {
         if (number - 1 < fields.size() && fields[number - 1].number == number) return &fields[number - 1];
@@ -86,7 +88,7 @@ Ref<void> MakeMessage() {
 }
 
 template <class T>
-struct FieldTypeOf;  // one for each type that a field can have
+struct FieldTypeOf;  // specialised for each type that a field can have
 template <class T>
 inline constexpr FieldType kFieldType = FieldTypeOf<T>::Make();
 
@@ -147,7 +149,7 @@ struct FieldTypeOf<std::vector<T>> {
                 .at = [](const void* field, size_t index) -> const void* {
                     const T& element = (*static_cast<const List*>(field))[index];
                     if constexpr (requires { *element; })
-                        return &*element;  // throws if somebody put nothing into the list
+                        return &*element;  // throws if the list contains an empty Ref
                     else
                         return &element;
                 },

@@ -24,7 +24,7 @@ uint64_t AsNumber(Kind kind, const void* value) {
 // and one pass is enough.
 class Writer {
 public:
-    // Nothing is written yet. There is one writer, so that its buffer seldom has to grow.
+    // Starts an empty message. All messages use the same writer, so that its buffer rarely has to grow.
     static Writer& Start() {
         thread_local Writer writer;
         writer.position_ = writer.end_;
@@ -46,7 +46,7 @@ private:
         if (field.kind < Kind::Float) {
             const uint64_t number = AsNumber(field.kind, value);
             if (number == 0 && !isAlwaysWritten) return;
-            if (number < 0x80 && field.number < 16) {  // the usual case in one step
+            if (number < 0x80 && field.number < 16) {  // the most frequent case, in a single step
                 uint8_t* place = Take(2);
                 place[0] = static_cast<uint8_t>(field.number << 3);
                 place[1] = static_cast<uint8_t>(number);
@@ -66,7 +66,7 @@ private:
         }
     }
 
-    // The elements of a list, the entries of a map, or the one message that there may be.
+    // Writes the elements of a list, the entries of a map, or the message of a field that may be absent.
     void WriteElements(const Field& field, const void* data) {
         const FieldType& type = field.type;
         const size_t count = type.count(data);
@@ -110,7 +110,7 @@ private:
             CodedOutputStream::WriteVarint64ToArray(number, Take(CodedOutputStream::VarintSize64(number)));
     }
 
-    // Room for so many bytes before all that is written.
+    // Reserves this number of bytes in front of everything that has been written.
     uint8_t* Take(size_t size) {
         if (static_cast<size_t>(position_ - buffer_.get()) < size) Grow(size);
         return position_ -= size;

@@ -5,8 +5,9 @@
 #include <string>
 #include <string_view>
 
-// How client and game server pack what they say. A frame of the connection holds whole packages, one after
-// the other; a data package holds one message with its route or request id. Both ends use this.
+// The format of the data between client and game server. A frame of the connection contains whole packages, one after
+// the other. A data package contains one message with its route or request id. Client and server both use these
+// classes.
 
 enum class PackageType : uint8_t {
     PKG_HANDSHAKE = 1,
@@ -18,7 +19,7 @@ enum class PackageType : uint8_t {
 
 struct Package {
     PackageType type;
-    std::string_view body;  // a part of the frame
+    std::string_view body;  // points into the frame
 };
 
 class PackageProtocol {
@@ -33,7 +34,7 @@ public:
 
 enum class MessageType : uint8_t { MSG_REQUEST = 0, MSG_NOTIFY = 1, MSG_RESPONSE = 2, MSG_PUSH = 3 };
 
-// Malformed data from the other end.
+// Thrown when the other side has sent malformed data.
 class ProtocolError : public std::runtime_error {
 public:
     using std::runtime_error::runtime_error;
@@ -42,9 +43,9 @@ public:
 // A message between a client and the game server.
 struct ServerMessage {
     MessageType type = MessageType::MSG_REQUEST;
-    uint32_t id = 0;    // of requests and their answers
-    std::string route;  // of requests and pushes
-    std::string body;   // enciphered
+    uint32_t id = 0;    // only for requests and responses
+    std::string route;  // only for requests and pushes
+    std::string body;   // encrypted
 };
 
 class MessageProtocol {
@@ -53,7 +54,8 @@ public:
     static constexpr uint32_t kHighestId = (1u << 28) - 1;
 
     static std::string encode(const ServerMessage& message);
-    // Nothing for a kind of message that the receiver does not take; throws ProtocolError when it is malformed.
+    // Return nothing for a kind of message that isn't meant for the receiver. Throw ProtocolError if the message is
+    // malformed.
     static std::optional<ServerMessage> decodeForClient(std::string_view bytes);
     static std::optional<ServerMessage> decodeForServer(std::string_view bytes);
 };

@@ -11,10 +11,10 @@ class Protocol {
 public:
     explicit Protocol(const VekCipher& cipher) : cipher_(cipher) {}
 
-    // A request; without an id, nobody answers it. `body` is enciphered in place.
+    // Builds a request; without an id, the server doesn't respond to it. `body` is encrypted in place.
     std::string EncodeBytesForData(std::string_view route, uint32_t id, std::string& body) const;
-    static std::string EncodeEmptyData(PackageType type);  // for all that is no data
-    // Its body is still enciphered. Throws ProtocolError when it is no message for a client.
+    static std::string EncodeEmptyData(PackageType type);  // for all packages that contain no message
+    // Reads a message; its body stays encrypted. Throws ProtocolError if it isn't a message for a client.
     static ServerMessage DeCodeBytesForTarvik(std::string_view data);
 
 private:

@@ -6,7 +6,7 @@
 
 namespace {
 constexpr int kIdBits = 28;
-// The highest number that a field can have, with eight bytes of content.
+// Tag of a field with the highest possible number, whose content has eight bytes.
 constexpr std::string_view kField = "\xF9\xFF\xFF\xFF\x0F";
 constexpr size_t kLength = kField.size() + sizeof(uint64_t);
 }  // namespace

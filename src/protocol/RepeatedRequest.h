@@ -4,16 +4,17 @@
 #include <string>
 #include <string_view>
 
-// A request whose answer got lost with the connection is sent again. So that nothing is done twice, it then names
-// the first attempt, in a field that no message has: who does not know it skips it.
+// If the response to a request is lost with the connection, the client sends the request again. So that the server
+// doesn't carry it out twice, the repeated request contains a key of the first attempt. The key is in a field that no
+// message has, so code that doesn't know it skips it.
 class RepeatedRequest {
 public:
-    // Names a request for good. `session` is the number that the server gave the connection.
+    // Returns a key that no other request ever has. `session` is the number that the server gave to the connection.
     static uint64_t KeyOf(int64_t session, uint32_t id);
 
-    // The same for an order that the device keeps until it is answered, also when the game ends meanwhile.
+    // Returns the key of an order that the device stores until the response arrives, even if the game ends meanwhile.
     static uint64_t NewOrder();
-    static constexpr uint64_t kFirstOrder = uint64_t{1} << 62;  // connections are not numbered that high
+    static constexpr uint64_t kFirstOrder = uint64_t{1} << 62;  // the numbers of connections stay below this
 
     static void Mark(std::string& body, uint64_t firstAttempt);
     static std::optional<uint64_t> FirstAttemptOf(std::string_view body);

@@ -1,11 +1,11 @@
 #pragma once
 #include <string_view>
 
-// What the client can ask of the game server. Both sides compare the texts letter for letter, so their
-// spelling stays.
+// The requests that the client can send to the game server. Client and server compare these texts exactly, so their
+// spelling must stay.
 //
-// A request carries the message that is named like the text, or like "C2S" and the text. Three differ:
-// Enter carries EnterGame, UseItems carries UseItem, GetServerTime an empty ServerTimeInfo.
+// The message of a request has the same name as the text, or "C2S" and the text. There are three exceptions: Enter uses
+// EnterGame, UseItems uses UseItem, and GetServerTime an empty ServerTimeInfo.
 struct RouteName {
     RouteName() = delete;
 

@@ -2,13 +2,13 @@
 #include <string>
 #include <string_view>
 
-// Enciphers the bodies of messages. The server hands over the key when a connection begins, itself
-// enciphered with the key that client and server are built with. Every body starts afresh, so what protects
-// the traffic is the connection's own encryption.
+// Encrypts the bodies of messages. The server sends the key when a connection begins, encrypted with the key that is
+// built into client and server. The cipher starts again with each body, so the real protection is the encryption of the
+// connection itself.
 class VekCipher {
 public:
-    // The key under which session keys travel has 16 characters. Without one, it is that of the settings that client
-    // and server are built with: assets/System/HandshakeKey.txt.
+    // `handshakeKey` encrypts the session keys and has 16 characters. If it is empty, the key that is built into client
+    // and server is used: assets/System/HandshakeKey.txt.
     explicit VekCipher(std::string handshakeKey = "") : handshakeKey_(std::move(handshakeKey)) {}
 
     // Takes the session key out of the handshake's token, and returns 0. Returns -1 and keeps the old key if the length
@@ -16,15 +16,16 @@ public:
     int setKey(const std::string& token);
     bool HasKey() const { return !key_.empty(); }
 
-    // Four characters that go into the key of every body; each handshake brings others.
+    // Four characters that are used for encrypting each body; each handshake changes them.
     std::string serino;
-    static std::string SerialOf(const std::string& token);  // its last ones; throws when it is too short
+    // The last four characters of the token; throws if it is too short.
+    static std::string SerialOf(const std::string& token);
 
-    // In place. The two directions differ. Both throw before there are a key and a serial.
-    void Encrypt(std::string& data) const;  // from the client to the server
-    void Decrypt(std::string& data) const;  // from the server to the client
+    // Work in place. Each direction is encrypted differently. Both throw as long as there is no key or serial.
+    void Encrypt(std::string& data) const;  // for data from the client to the server
+    void Decrypt(std::string& data) const;  // for data from the server to the client
 
-    // For the server: a new session key and serial, and the token that tells them to the client.
+    // For the server: creates a session key and a serial. Returns the token that passes them to the client.
     std::string MakeKey();
 
 private:

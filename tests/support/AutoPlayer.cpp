@@ -23,9 +23,9 @@
 namespace {
 
 constexpr size_t kMostDescribed = 80;
-constexpr float kFaintest = 0.05f;  // opacity that can still be seen
+constexpr float kFaintest = 0.05f;  // anything with a lower opacity counts as invisible
 
-// ---- Where things are ----
+// ---- Places of elements ----
 
 Vector2 CenterOf(const SceneObject& object) {
     if (const UIRect* rect = object.Rect()) return rect->LocalToScreen(rect->LocalRect().Center());
@@ -68,7 +68,7 @@ bool IsSeen(const SceneObject& object) {
     return !top || top->Owner().IsInside(object) || !IsOver(top->Owner(), object);
 }
 
-// Whether a touch on its middle would go to it, or to the control that it is a part of.
+// Returns whether a touch on the object's middle would reach it or the control that it belongs to.
 bool IsTouchable(const SceneObject& object) {
     if (!TouchRouter::IsOn() || !IsOnScreen(object)) return false;
     const auto top = Canvas::GraphicAt(CenterOf(object));
@@ -80,7 +80,7 @@ bool IsTouchable(const SceneObject& object) {
     return touched.IsInside(object) || object.IsInside(touched) || (control && object.IsInside(control->Owner()));
 }
 
-// ---- What they are called ----
+// ---- Names of elements ----
 
 std::string WithoutTags(const std::string& text) {
     std::string plain;
@@ -109,7 +109,8 @@ bool IsCalled(const SceneObject& object, std::string_view name) {
     return text == name || (AutoPlayer::means && AutoPlayer::means(text, name));
 }
 
-// "Sword/Buy": the last one is the object's own name, the others are found among its parents.
+// Compares an object with a path such as "Sword/Buy": the last part is its own name, the others are names of its
+// parents.
 bool Matches(const SceneObject& object, std::string_view path) {
     const size_t slash = path.rfind('/');
     if (IsCalled(object, path)) return true;  // the slash is part of a text, such as "3/10"
@@ -119,7 +120,7 @@ bool Matches(const SceneObject& object, std::string_view path) {
     return false;
 }
 
-// ---- Finding them ----
+// ---- Search ----
 
 template <class Visit>
 void ForEachActive(const SceneObject& object, const Visit& visit) {
@@ -150,8 +151,8 @@ AutoPlayer::Hands ChooseHands() {
     const std::string_view wish = name ? name : "usual";
     if (wish == "usual") return {0.05f, 0.25f, 0, 15};
     if (wish == "slow") return {0.6f, 0.6f, 0, 15};
-    if (wish == "mouse") return {0.05f, 0.15f, 3, 6};  // it slips at the click
-    if (wish == "still") return {0, 0, 0, 0};          // a machine's
+    if (wish == "mouse") return {0.05f, 0.15f, 3, 6};  // moves a little when it is clicked
+    if (wish == "still") return {0, 0, 0, 0};          // like a machine's finger
     throw PlayError(fmt::format("HANDS={} are nobody's: they are usual, slow, mouse or still", wish));
 }
 

@@ -6,13 +6,13 @@
 
 #include "engine/SceneObject.h"
 
-// Something could not be done; the text says what was on the screen instead.
+// Thrown when an action isn't possible; the message describes what was on the screen instead.
 class PlayError : public std::runtime_error {
 public:
     using std::runtime_error::runtime_error;
 };
 
-// Plays the game by itself, with fingers and eyes like a player's: in tests, and for the tour of all screens.
+// Plays the game automatically, with touches and views like a player's. Used in tests and for the tour of all screens.
 //
 //     AutoPlayer player;
 //     player.Tap("Shop");
@@ -20,21 +20,21 @@ public:
 //     player.Tap("Sword/Buy#2");
 //     player.WaitFor("Not enough gold");
 //
-// An element is named by its object's name or by the text that it shows. "Sword/Buy" is a Buy somewhere inside
-// Sword, "Buy#2" the second one that can be seen. The player waits until an element is there and can be touched.
-// The clock must have been set by hand (Clock::SetManual); it runs as far as the player plays.
+// An element is found by its object's name or by the text that it shows. "Sword/Buy" means an element Buy somewhere
+// inside Sword, "Buy#2" the second visible one. Each action waits until its element is there and can be touched.
+// The clock must have been stopped with Clock::SetManual; the actions of the player advance it.
 class AutoPlayer {
 public:
     float frameTime = 1.0f / 30;
-    double patience = 15;  // seconds that it waits for something
-    // Whether a text on the screen is how the game's language says the one that is looked for. None: it has to be the
-    // same.
+    double patience = 15;  // seconds to wait for something before giving up
+    // Returns whether a shown text is the translation of the wanted one. If empty, both texts have to be the same.
     static inline std::function<bool(const std::string& shown, std::string_view wanted)> means;
 
-    // How people tap: they are down for a moment, and roll meanwhile. The environment variable HANDS names others.
+    // How people tap: the finger is down for a moment and rolls meanwhile. The environment variable HANDS chooses
+    // others.
     struct Hands {
-        float shortest, longest;        // seconds
-        float leastRoll, farthestRoll;  // see FingerPixel
+        float shortest, longest;        // duration of a tap in seconds
+        float leastRoll, farthestRoll;  // distance that the finger rolls; for the unit see FingerPixel
     };
     static Hands hands;
 
@@ -54,11 +54,12 @@ public:
     };
 
     // ---- Touching
-    void Tap(const Place& place);       // waits until a tap there counts
-    void TapTwice(const Place& place);  // the second half goes to the same point, whatever stands there by then
+    void Tap(const Place& place);  // waits until a tap there has an effect
+    // The second tap goes to the same point, even if something else is there by that time.
+    void TapTwice(const Place& place);
     void Hold(const Place& place, double seconds);
-    void Drag(const Place& from, const Place& to, double seconds = 0.4);  // rests before it lets go
-    void Swipe(const Place& from, Vector2 way, double seconds = 0.15);    // lets go while it moves
+    void Drag(const Place& from, const Place& to, double seconds = 0.4);  // the finger rests before it lifts
+    void Swipe(const Place& from, Vector2 way, double seconds = 0.15);    // the finger lifts while it is moving
     void Pinch(const Place& center, float fromGap, float toGap, double seconds = 0.4);
     // Drags a list until the element comes into view.
     void ScrollTo(std::string_view element, std::string_view list);
@@ -67,18 +68,18 @@ public:
     void Press(const std::string& key);
 
     // ---- Looking
-    Handle<SceneObject> Find(std::string_view element);  // waits for it
-    // Whether it can be seen now, with nothing over it that catches touches.
+    Handle<SceneObject> Find(std::string_view element);  // waits until the element is visible
+    // Returns whether the element is visible now, with nothing in front of it that catches touches.
     bool Sees(std::string_view element) const;
     void WaitFor(std::string_view element) { Find(element); }
     void WaitUntilGone(std::string_view element);
     void WaitUntil(const std::function<bool()>& condition, std::string_view what);
     // The texts and controls that can be seen.
     std::string Describe() const;
-    // What the screen shows, as a PNG file. Without a graphics device nothing is written, and the log says so.
+    // Writes the screen to a PNG file. Without a graphics device it writes nothing but a warning in the log.
     void TakePicture(const std::string& file) const;
 
-    // ---- Letting time pass
+    // ---- Time
     void Step(int frames = 1);
     void Wait(double seconds);
 

@@ -3,7 +3,7 @@
 
 namespace engine {
 
-// Where something stands in the space that it has.
+// Position of an element within the space that it has.
 enum class Alignment {
     UpperLeft,
     UpperCenter,
@@ -16,7 +16,7 @@ enum class Alignment {
     LowerRight,
 };
 
-// What part of the free space lies to the left of the aligned thing, and above it: 0, 0.5 or 1.
+// Returns the share of the free space that lies to the left of the aligned element and above it: 0, 0.5 or 1.
 inline Vector2 FreeSpaceBefore(Alignment alignment) {
     const int index = static_cast<int>(alignment);
     return {0.5f * static_cast<float>(index % 3), 0.5f * static_cast<float>(index / 3)};

@@ -28,7 +28,7 @@ void AspectFitter::FitItself(Axis axis) {
     const bool isParentWider = around.x > around.y * ratio_;
     const bool takesHeight = isParentWider == (mode_ == Mode::InsideParent);
     const Vector2 size = takesHeight ? Vector2(around.y * ratio_, around.y) : Vector2(around.x, around.x / ratio_);
-    // Hanging on all edges, it hears of it when the parent grows.
+    // Anchored to all edges, this rectangle is laid out again when the parent's size changes.
     rect.SetAnchors(Vector2(0), Vector2(1));
     rect.SetOffsets((around - size) * 0.5f, (size - around) * 0.5f);
 }

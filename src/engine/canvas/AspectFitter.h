@@ -10,8 +10,8 @@ public:
         Off,
         HeightFollowsWidth,
         WidthFollowsHeight,
-        InsideParent,  // as large as fits
-        CoversParent,  // as small as leaves nothing of the parent free
+        InsideParent,  // as large as fits into the parent
+        CoversParent,  // as small as possible while it covers the whole parent
     };
     Mode GetMode() const { return mode_; }
     void SetMode(Mode mode);

@@ -12,7 +12,7 @@ namespace engine {
 
 BIND(Canvas, mode_, referenceSize_, match_, order_, ownOrder_, catchesTouches_, camera_, cameraDistance_)
 
-// All canvases that are active, in the order in which they became so.
+// Updates all active canvases once a frame.
 class CanvasUpdate : public Module {
 public:
     static CanvasUpdate& Current() { return Engine::Get<CanvasUpdate>(); }
@@ -21,7 +21,7 @@ public:
         if (phase == Phase::Layout) Canvas::UpdateAll();
     }
 
-    // Those that have an order, the lowest first.
+    // Lists the active canvases that have an order, the lowest first. Canvases on the screen lie above all others.
     void List(std::vector<Handle<Canvas>>& canvases) const {
         canvases.clear();
         const auto liesBelow = [](const Handle<Canvas>& a, const Handle<Canvas>& b) {
@@ -36,7 +36,7 @@ public:
     }
 
     std::vector<Canvas*> active;
-    std::vector<Handle<Canvas>> updated;  // its memory is used again
+    std::vector<Handle<Canvas>> updated;  // kept between frames to reuse its memory
     bool isRunning = false;
 };
 
@@ -57,7 +57,7 @@ void Canvas::OnDestroy() {
     Screen::OnResized().Remove(this, &Canvas::FitScreen);
 }
 
-// ---- Where it is seen ----
+// ---- Mode and camera ----
 
 Handle<Canvas> Canvas::Outermost() const {
     const Canvas* outermost = this;
@@ -74,7 +74,7 @@ Canvas::Mode Canvas::GetMode() const {
 void Canvas::SetMode(Mode mode) {
     if (mode_ == mode) return;
     mode_ = mode;
-    if (mode == Mode::World) {  // it no longer has the place and scale that the screen gave it
+    if (mode == Mode::World) {  // drops the position and scale that the screen had given it
         Owner().SetLocalPosition(Vector3(0));
         Owner().SetLocalScale(Vector3(1));
     }
@@ -147,7 +147,7 @@ void Canvas::FitScreen() {
     Owner().SetPosition({size * rect.Pivot(), 0});
 }
 
-// Puts it where the camera stands now.
+// Puts the canvas on its plane in front of the camera, as the camera stands now.
 void Canvas::FitCamera() {
     const Camera& camera = *camera_;
     const Vector2 pivot = Owner().Rect()->Pivot();
@@ -205,7 +205,7 @@ std::vector<Handle<Graphic>> Canvas::OwnGraphicsAt(Vector2 screenPoint) {
     return found;
 }
 
-// ---- Its picture ----
+// ---- Drawing ----
 
 CanvasPicture& Canvas::Picture() const {
     if (!picture_) picture_ = std::make_unique<CanvasPicture>(const_cast<Canvas&>(*this));
@@ -222,7 +222,7 @@ Matrix Canvas::DrawingToWorld() const { return GetMode() == Mode::Screen ? Matri
 
 void Canvas::UpdateAll() {
     CanvasUpdate& update = CanvasUpdate::Current();
-    if (update.isRunning) return;  // a mesh that is being built has asked
+    if (update.isRunning) return;  // called from within, while a mesh is being built
     update.isRunning = true;
     for (size_t i = 0; i < update.active.size(); ++i)  // the camera may have moved, or be gone
         if (update.active[i]->mode_ == Mode::Camera) update.active[i]->FitScreen();

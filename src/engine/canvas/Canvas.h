@@ -21,15 +21,15 @@ public:
     enum class Mode {
         Screen,  // over everything else; one world unit is one pixel from the lower left corner
         Camera,  // on a plane in front of its camera, which it fills
-        World,   // wherever its object stands, at first at its parent's place, such as a bar above a unit
+        World,   // at its object's place, such as a bar above a unit; at first that is the parent's place
     };
-    Mode GetMode() const;  // that of the outermost canvas
+    Mode GetMode() const;  // mode of the outermost canvas; Screen if mode Camera lacks a camera
     void SetMode(Mode mode);
 
     // On the screen and before a camera, the canvas is scaled so that a design of this size fits.
     void SetReferenceSize(Vector2 size);
-    // What it fits by: 0 the width, 1 the height, in between a blend. Unless it is set, the side that
-    // leaves the whole design visible.
+    // Which side of the reference size is fitted: 0 means the width, 1 the height, values in between a blend. By
+    // default it is the side that leaves the whole design visible.
     float Match() const;
     void SetMatch(float match);
     float ScaleFactor() const;  // screen pixels for one unit of the design
@@ -43,8 +43,8 @@ public:
     bool CatchesTouches() const { return catchesTouches_; }
     void SetCatchesTouches(bool catches) { catchesTouches_ = catches; }
 
-    // The camera through which it is seen; none on the screen. Without one of its own, a canvas in the
-    // world is seen by the main camera.
+    // The camera that sees the canvas; empty for a canvas on the screen. The main camera sees canvases in the world
+    // that have no camera of their own.
     Handle<Camera> GetCamera() const;
     void SetCamera(Handle<Camera> camera, float distance = 100);
 
@@ -52,22 +52,22 @@ public:
 
     // The line of sight through a point of the screen; nothing when no camera sees the canvas.
     std::optional<Ray> RayThrough(Vector2 screenPoint) const;
-    static Ray ScreenRay(Vector2 screenPoint);  // for canvases that lie on the screen
+    static Ray ScreenRay(Vector2 screenPoint);  // line of sight for canvases on the screen
 
-    // All graphics that catch a touch at this point of the screen, the topmost first.
+    // Returns all graphics that catch a touch at this point of the screen, the topmost first.
     static std::vector<Handle<Graphic>> GraphicsAt(Vector2 screenPoint);
-    static Handle<Graphic> GraphicAt(Vector2 screenPoint);  // the topmost
-    // The same on this canvas alone.
+    static Handle<Graphic> GraphicAt(Vector2 screenPoint);  // only the topmost graphic
+    // Returns the graphics of this canvas that catch a touch at this point of the screen, the topmost first.
     std::vector<Handle<Graphic>> OwnGraphicsAt(Vector2 screenPoint);
 
-    // Settles layout and meshes of all canvases inside this call, rather than before the next drawing.
+    // Updates layout and meshes of all canvases at once instead of before the next drawing.
     static void UpdateAll();
 
-    // For the renderer: the canvases that have something to draw, the lowest first. The triangles of one
-    // without an own order are part of the canvas around it.
+    // For the renderer: returns the canvases that are drawn on their own, the lowest first. A canvas without its own
+    // order is drawn as part of the canvas around it.
     static std::vector<Handle<Canvas>> InDrawingOrder();
     const CanvasOutput& Output() const;
-    Matrix DrawingToWorld() const;  // from the drawing space of its output
+    Matrix DrawingToWorld() const;  // matrix from the space of `Output`'s vertices to the world
 
     void OnCreate() override;
     void OnEnable() override;
@@ -81,7 +81,7 @@ private:
 
     void ContentChanged();
     CanvasPicture& Picture() const;
-    Vector2 PixelSize() const;  // of what it fills
+    Vector2 PixelSize() const;  // pixels of the screen or the camera's picture that the canvas fills
     void FitScreen();
     void FitCamera();
 

@@ -7,35 +7,36 @@
 
 namespace engine {
 
-// Masks of any shape lie on a count for each pixel (the stencil buffer), which is 0 at the start of a canvas.
+// Masks of any shape use a count for each pixel (the stencil buffer). It is 0 when a canvas begins.
 enum class MaskStep : uint8_t {
     None,
-    Enter,  // draws no colour, but raises the count by 1 where the picture is more than half opaque
-    Leave,  // the same triangles again lower it
+    Enter,  // draws no colour, but raises the count by 1 where the mask's picture is more than half opaque
+    Leave,  // draws the triangles of Enter again and lowers the count by 1
 };
 
-// What a canvas hands to the renderer: a run of triangles that share texture, material and clip. Vertices
-// are in the canvas's drawing space, which for a screen overlay is pixels from the lower left corner. Both
-// sides of a triangle are seen.
+// A run of triangles with the same texture, material and clip, for the renderer. Vertices are in the canvas's drawing
+// space; for a canvas on the screen, these are pixels from the lower left corner. Triangles are visible from both
+// sides.
 struct CanvasBatch {
-    Ref<Texture> texture;    // nothing: plain white
-    Ref<Material> material;  // nothing: the usual one
+    Ref<Texture> texture;    // null means plain white
+    Ref<Material> material;  // null means the default material
     bool isClipped = false;
     Rect clip;          // in drawing space
-    Rect fadeArea;      // where there is a fade: towards the edges of this area…
-    Vector4 fade{0};    // …over so much of its left, lower, right and upper side
-    int maskDepth = 0;  // drawn only where the count of masks is this
+    Rect fadeArea;      // the batch fades out towards the edges of this area; unused if `fade` is 0
+    Vector4 fade{0};    // width of the fade at the left, lower, right and upper edge
+    int maskDepth = 0;  // drawn only on pixels whose count of masks has this value
     MaskStep maskStep = MaskStep::None;
     uint32_t firstIndex = 0, indexCount = 0;
 };
 
-// All that a canvas shows, ready to be drawn.
+// Everything that a canvas shows, ready to be drawn.
 struct CanvasOutput {
     std::vector<UIVertex> vertices;
     std::vector<uint32_t> indices;
     std::vector<CanvasBatch> batches;
-    uint32_t version = 0;  // another one, unlike that of any other canvas, whenever something here changes
-    float veil = 0;        // opacity of a plain colour over the whole canvas that dims what lies behind; 0 means none
+    uint32_t version = 0;  // changes with each change of this output; no other canvas ever has the same version
+    // Opacity of a plain colour that covers the whole canvas and dims the scene behind it; 0 means none.
+    float veil = 0;
     DeviceCopySlot onDevice;
 };
 

@@ -3,24 +3,24 @@
 
 namespace engine {
 
-// Fades, locks or opens to touches everything below its object together.
+// Fades, disables or opens to touches everything below its object.
 class CanvasGroup : public Component {
 public:
     static constexpr CanvasRole kCanvasRole = CanvasRole::Group;
 
     float Alpha() const { return alpha_; }
     void SetAlpha(float alpha) { alpha_ = alpha; }
-    // Off: the controls below do nothing, and no touch reaches what lies there.
+    // If false, controls below the object are disabled, and touches there have no effect.
     bool IsInteractable() const { return interactable_; }
     void SetInteractable(bool interactable) { interactable_ = interactable; }
-    // Off: touches go through to what lies behind.
+    // If false, touches go through to the graphics behind.
     bool CatchesTouches() const { return catchesTouches_; }
     void SetCatchesTouches(bool catches) { catchesTouches_ = catches; }
-    // On: the groups further up do not count.
+    // If true, groups further up have no effect here.
     bool IgnoresParents() const { return ignoresParents_; }
     void SetIgnoresParents(bool ignores) { ignoresParents_ = ignores; }
 
-    // What an object's own group and those above it come to together.
+    // The combined effect of an object's own group and the groups above it.
     struct State {
         float alpha = 1;
         bool interactable = true, catchesTouches = true;

@@ -10,11 +10,12 @@ namespace engine {
 
 namespace {
 
-// Building a mesh may add or remove graphics. If that never ends, the rest waits for the next frame.
+// Building a mesh may add or remove graphics. After this many rounds, the remaining work waits for the next frame.
 constexpr int kMostRounds = 8;
-// Texts change their length often: so many more vertices fit before everything after them has to move.
+// Spare vertices behind each larger mesh. Texts often change their length, and without spare room all later vertices
+// would have to move.
 constexpr uint32_t kSpareVertices = 32;
-constexpr float kVeilOpacity = 0.6f;  // from there on, a colour over the whole canvas is a veil
+constexpr float kVeilOpacity = 0.6f;  // a plain colour over the whole canvas counts as a veil from this opacity on
 
 const SceneObject& ObjectOf(const Canvas& canvas) { return canvas.Owner(); }
 
@@ -41,7 +42,7 @@ void CanvasPicture::FollowScale() {
         if (graphic->IsMadeForPixels()) graphic->MeshChanged();
 }
 
-// ---- Who is there ----
+// ---- Collecting graphics ----
 
 void CanvasPicture::Collect() {
     isCollected_ = true;
@@ -59,7 +60,7 @@ void CanvasPicture::CollectFrom(const SceneObject& object, Surroundings around) 
         const CanvasRole role = component->GetClass()->canvasRole;
         if (role == CanvasRole::Canvas && component != &canvas_) {
             const auto& inner = static_cast<const Canvas&>(*component);
-            // It shows its content itself, or not at all.
+            // A canvas with its own order draws its content itself; an inactive one draws nothing.
             if (!inner.IsActive() || inner.HasOwnOrder()) return;
             around.canvas = &inner;
         }
@@ -110,7 +111,7 @@ void CanvasPicture::FindAt(Vector2 screenPoint, std::vector<Handle<Graphic>>& fo
     if (!isCollected_) Collect();
     const auto parent = ObjectOf(canvas_).Parent();
     const bool outside = !parent || CanvasGroup::StateOf(*parent).catchesTouches;
-    // A graphic that is asked may change the canvas; then the rest is unknown.
+    // `IsHit` may change the canvas; the remaining items are then out of date.
     for (size_t i = items_.size(); i-- > 0 && isCollected_;) {
         const Item& item = items_[i];
         if (!CatchesTouches(item, outside)) continue;
@@ -194,14 +195,14 @@ void CanvasPicture::MakeRoom() {
         item.firstVertex = next;
         item.vertexRoom = count > 4 ? count + kSpareVertices : count;
         next += item.vertexRoom;
-        // All is to be written anew.
+        // Makes `Refresh` write the whole item again.
         item.rectVersion = 0;
         item.batch = kNone;
     }
     output_.vertices.resize(next);
 }
 
-// Takes over what has changed of a graphic; returns whether that can be seen.
+// Writes a graphic's changes to the output. Returns whether they are visible.
 bool CanvasPicture::Refresh(Item& item) {
     const Graphic& graphic = *item.graphic;
     const float alpha = item.around.group == kNone ? outsideAlpha_ : groups_[item.around.group].alpha;
@@ -221,7 +222,7 @@ bool CanvasPicture::WriteVertices(Item& item) {
     const Matrix toDrawing = ToDrawing(item.rect->Owner());
     const Vector3 right(toDrawing[0]), up(toDrawing[1]), forward(toDrawing[2]);
     Vector3 origin(toDrawing[3]);
-    // While it turns or grows, it moves more calmly between the pixels.
+    // Rounds to whole pixels only at rest: while a graphic turns or grows, it would otherwise move in small jumps.
     const bool isAtRest = right.y == 0 && std::abs(right.x - scale_) < 1e-4f;
     if (!space_ && isAtRest && item.graphic->IsMadeForPixels()) origin = glm::round(origin);
     Vector2 min(std::numeric_limits<float>::max()), max(std::numeric_limits<float>::lowest());
@@ -231,7 +232,7 @@ bool CanvasPicture::WriteVertices(Item& item) {
     for (const UIVertex& from : item.graphic->mesh_.vertices) {
         UIVertex vertex = from;
         vertex.position = origin + right * from.position.x + up * from.position.y + forward * from.position.z;
-        // Only the picture gives a mask its shape.
+        // A mask's shape depends only on its picture, not on colours.
         vertex.color = item.maskStep == MaskStep::None ? from.color * item.tint : Color();
         opacity = std::max(opacity, vertex.color.a);
         leastOpacity = std::min(leastOpacity, vertex.color.a);
@@ -247,10 +248,11 @@ bool CanvasPicture::WriteVertices(Item& item) {
 }
 
 Matrix CanvasPicture::ToDrawing(const SceneObject& object) const {
-    // Asked for in any case: an object tells of its next move only after its place has been read.
+    // Must be called in any case: an object reports its next movement only after its matrix has been read.
     const Matrix& toWorld = object.ToWorld();
     if (!space_) return toWorld;
-    // Step by step rather than back from the world, so that nothing trembles while the canvas moves.
+    // Multiplies the steps up to the canvas instead of converting back from the world. Otherwise rounding would make
+    // graphics tremble while the canvas moves.
     Matrix toSpace(1);
     for (Handle<SceneObject> at = const_cast<SceneObject*>(&object); at && at.Get() != space_; at = at->Parent())
         toSpace = at->ToParent() * toSpace;
@@ -280,7 +282,7 @@ bool CanvasPicture::IsShown(const Item& item) const {
            item.bounds.Top() > clip.y;
 }
 
-// Returns whether any graphic has got another place among the indices.
+// Assigns each visible graphic to a batch. Returns whether the whole index buffer has to be written again.
 bool CanvasPicture::PlanBatches() {
     const Rect whole = AreaOf(*canvas_.Outermost()->Owner().Rect());
     output_.batches.clear();
@@ -293,7 +295,7 @@ bool CanvasPicture::PlanBatches() {
         const int batch = count > 0 ? BatchFor(item, whole, lowest) : kNone;
         if (batch != kNone && IsVeil(item, whole)) output_.veil = item.leastOpacity;
         if (batch != kNone) output_.batches[batch].indexCount += count;
-        // Nothing moves from the inside of a mask to the outside, or back.
+        // Graphics inside a mask and outside of it never share a batch.
         if (item.maskStep != MaskStep::None) lowest = static_cast<int>(output_.batches.size());
         changed |= batch != item.batch || count != item.indexCount;
         item.batch = batch;
@@ -310,7 +312,7 @@ bool CanvasPicture::PlanBatches() {
 bool CanvasPicture::IsVeil(const Item& item, const Rect& whole) {
     const bool isPlain = !item.texture && !item.material && item.graphic->mesh_.vertices.size() == 4 &&
                          item.maskStep == MaskStep::None && item.around.maskDepth == 0 && item.around.clip == kNone;
-    // Behind an opaque one, such as a loading picture, a scene gets ready.
+    // An opaque colour doesn't count, because a scene may be getting ready behind it, for example while the game loads.
     if (!isPlain || item.leastOpacity < kVeilOpacity || item.leastOpacity == 1) return false;
     const Rect covered = item.bounds.Intersect(whole);
     return covered.width > whole.width - 1 && covered.height > whole.height - 1;

@@ -8,8 +8,8 @@ namespace engine {
 class Mask;
 class RectMask;
 
-// What one canvas shows: the graphics below it in the order in which they lie over one another, and their
-// meshes put together into batches. Only what has changed since the last time is done again.
+// The drawing of one canvas: its graphics from back to front, with their meshes joined into batches. An update
+// processes only what has changed since the previous one.
 class CanvasPicture {
 public:
     explicit CanvasPicture(Canvas& canvas) : canvas_(canvas) {}
@@ -28,19 +28,19 @@ private:
         int parent;
         float alpha;
     };
-    // A part of the canvas outside of which nothing is drawn; it lies within its parent's.
+    // The rectangle of a mask. Nothing is drawn outside of it, nor outside of its parent's rectangle.
     struct Clip {
         const UIRect* rect;
         const RectMask* fading;  // nothing for a mask of another shape
         int parent;
         uint32_t rectVersion = 0;
         Rect own, area;
-        Rect fadeArea;  // its own, or the one that it lies in
+        Rect fadeArea;  // area of its own fade, or of the fade around it
         Vector4 fade{0};
     };
-    // What holds for an object and all below it.
+    // Settings that an object and everything below it share.
     struct Surroundings {
-        const Canvas* canvas;  // the nearest
+        const Canvas* canvas;  // the nearest canvas above
         int group = kNone, clip = kNone, maskDepth = 0;
     };
     struct Item {
@@ -50,7 +50,7 @@ private:
         MaskStep maskStep = MaskStep::None;
         bool isDrawn = true;
 
-        // As it stands in the output.
+        // The item's state when it was last written to the output.
         uint32_t rectVersion = 0, meshVersion = 0;
         Color tint{0, 0, 0, 0};
         Ref<Texture> texture;
@@ -58,19 +58,19 @@ private:
         uint32_t firstVertex = 0, vertexRoom = 0;
         uint32_t firstIndex = 0, indexCount = 0;
         bool isRebuilt = true, isVisible = false;
-        float leastOpacity = 0;  // of its corners
+        float leastOpacity = 0;  // opacity of its most transparent corner
         Rect bounds;
         int batch = kNone;
     };
 
-    // Who is there.
+    // Collecting the graphics.
     void Collect();
     void CollectFrom(const SceneObject& object, Surroundings around);
     void AddItem(Graphic& graphic, const Surroundings& around, MaskStep step = MaskStep::None, bool isDrawn = true);
     bool CatchesTouches(const Item& item, bool outside) const;
     bool IsInsideClips(int clip, const Ray& ray) const;
 
-    // Their vertices.
+    // Writing their vertices.
     void FollowScale();
     void BuildMeshes();
     void RefreshGroups();
@@ -81,7 +81,7 @@ private:
     Matrix ToDrawing(const SceneObject& object) const;
     Rect AreaOf(const UIRect& rect) const;
 
-    // Their batches.
+    // Planning their batches.
     bool PlanBatches();
     bool IsShown(const Item& item) const;
     static bool IsVeil(const Item& item, const Rect& whole);
@@ -95,13 +95,14 @@ private:
     std::vector<Group> groups_;
     std::vector<Clip> clips_;
     CanvasOutput output_;
-    std::vector<uint32_t> nextIndices_;   // of each batch, while they are written
-    float outsideAlpha_ = 1;              // of the groups around this canvas
-    const SceneObject* space_ = nullptr;  // whose space is drawn in; nothing for the world's, that is the screen's
-    float scale_ = 0;                     // screen pixels for one unit
+    std::vector<uint32_t> nextIndices_;  // next free index of each batch while indices are written
+    float outsideAlpha_ = 1;             // opacity of the groups around this canvas
+    // The outermost canvas's object, whose space vertices use; null for a canvas on the screen: they use screen pixels.
+    const SceneObject* space_ = nullptr;
+    float scale_ = 0;  // screen pixels for one unit
 
-    // The picture is divided into fields. For each of them: the last batch that draws there. A graphic can
-    // join any batch from that one on without coming to lie under something that it should cover.
+    // The canvas is divided into fields. This is the last batch that draws in each of them. A graphic can join that
+    // batch or a later one without disappearing behind something that it should cover.
     static constexpr int kColumns = 48, kRows = 27;
     std::array<int, kColumns * kRows> lastBatch_;
 };

@@ -43,7 +43,7 @@ void Graphic::Build() {
     for (Component* component : Owner().Components())
         if (component->IsActive() && component->GetClass()->canvasRole == CanvasRole::Modifier)
             Guarded(*component, "changing the mesh", [&] { static_cast<MeshModifier*>(component)->ChangeMesh(mesh_); });
-    // Only now, because building may itself set and restore what the mesh is made of.
+    // Set only at the end, because building may itself change and restore settings of the mesh.
     meshChanged_ = false;
 }
 

@@ -16,14 +16,14 @@ public:
     virtual void ChangeMesh(UIMesh& mesh) = 0;
 
 protected:
-    void Changed();  // its settings have; the mesh must be built again
+    void Changed();  // to be called when its settings have changed: the mesh is built again
 
 private:
     BOUND(MeshModifier)
 };
 
-// Something that a canvas draws. A kind of graphic builds its mesh when it is asked to, and says what has
-// changed since. It is built anew by itself when its rectangle gets another size or pivot.
+// Base of everything that a canvas draws. A derived class builds its mesh on request, and calls MeshChanged or
+// LayoutChanged after a change. A new size or pivot of the rectangle rebuilds the mesh by itself.
 class Graphic : public Component, public SizeAdvisor {
 public:
     static constexpr CanvasRole kCanvasRole = CanvasRole::Graphic;
@@ -31,35 +31,36 @@ public:
     Color GetColor() const { return color_; }
     void SetColor(Color color);
     void SetAlpha(float alpha) { SetColor(color_.WithAlpha(alpha)); }
-    // Laid over the finished mesh, so that it changes without building it again.
+    // A colour that is multiplied onto the finished mesh, so that changing it doesn't rebuild the mesh.
     Color Tint() const { return tint_; }
     void SetTint(Color tint) { tint_ = tint; }
-    Ref<Material> GetMaterial() const { return material_; }  // nothing: the usual one
+    Ref<Material> GetMaterial() const { return material_; }  // null means the default material
     void SetMaterial(Ref<Material> material) { material_ = std::move(material); }
     bool CatchesTouches() const { return catchesTouches_; }
     void SetCatchesTouches(bool catches) { catchesTouches_ = catches; }
-    // Touches that far outside its rectangle hit it as well: small buttons need that.
+    // Touches up to this far outside the rectangle also hit the graphic, because small buttons are hard to hit.
     float TouchMargin() const { return touchMargin_; }
     void SetTouchMargin(float margin) { touchMargin_ = margin; }
     Rect TouchArea() const;  // in the space of its rectangle
 
-    UIRect& GetRect() const;  // of its object
+    UIRect& GetRect() const;  // rectangle of its object
     Handle<Canvas> GetCanvas() const;
 
-    // Nothing: plain white. It is asked for whenever the mesh has been built.
+    // The texture of the mesh; null means plain white. Read each time after the mesh has been built.
     virtual Ref<Texture> GetTexture() const { return nullptr; }
     // Adds its triangles to an empty mesh, in the space of its rectangle.
     virtual void BuildMesh(UIMesh& mesh) = 0;
-    // Whether its mesh fits the pixels of the screen, as that of a text. The canvas then puts it on whole ones, and
-    // has it built again when the screen gets another size.
+    // Returns whether the mesh is built for the exact size of the screen's pixels, as texts are. The canvas then aligns
+    // it to whole pixels, and has it rebuilt when the canvas's scale changes.
     virtual bool IsMadeForPixels() const { return false; }
     // Whether a touch at this point of the screen hits it; asked only inside its touch area.
     virtual bool IsHit(Vector2 /*screenPoint*/) const { return true; }
 
-    virtual void MeshChanged() { meshChanged_ = true; }  // the mesh must be built again
-    virtual void LayoutChanged();                        // its preferred size may have changed as well
+    virtual void MeshChanged() { meshChanged_ = true; }  // has the mesh built again
+    // Has the mesh built again and its surroundings laid out, because the preferred size may have changed.
+    virtual void LayoutChanged();
 
-    // The mesh as it was last built, modifiers included.
+    // The mesh as last built, including the changes by modifiers.
     const UIMesh& BuiltMesh() const { return mesh_; }
 
 protected:

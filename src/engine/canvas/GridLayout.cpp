@@ -32,7 +32,7 @@ int GridLayout::FittingCells(Axis axis) const {
     const int i = IndexOf(axis);
     const float step = cellSize_[i] + spacing_[i];
     if (step <= 0) return 1;
-    // A rectangle that was fitted to the cells must not lose one to rounding.
+    // The small addition makes up for rounding: a rectangle that was fitted to its cells must not lose one.
     const float cells = (GetRect().Size()[i] - PaddingSize()[i] + spacing_[i] + 0.01f) / step;
     return static_cast<int>(std::clamp(cells, 1.0f, 1e6f));
 }

@@ -13,7 +13,7 @@ public:
     void SetCellSize(Vector2 size);
     Vector2 Spacing() const { return spacing_; }
     void SetSpacing(Vector2 spacing);
-    // Flexible: as many columns as fit; otherwise a fixed number of columns or rows.
+    // Flexible means as many columns as fit; the others set a fixed number of columns or rows.
     Constraint GetConstraint() const { return constraint_; }
     int ConstraintCount() const { return constraintCount_; }
     void SetConstraint(Constraint constraint, int count = 1);
@@ -30,7 +30,7 @@ private:
         int columns, rows;
     };
     Cells CellsFor(int children) const;
-    Vector2 SizeOf(Cells cells) const;  // with the padding
+    Vector2 SizeOf(Cells cells) const;  // including the padding
     int FittingCells(Axis axis) const;
 
     Vector2 cellSize_{100}, spacing_{0};

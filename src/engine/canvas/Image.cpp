@@ -9,10 +9,11 @@ BIND(Image, sprite_, overrideSprite_, type_, keepAspect_, center_, fillAmount_, 
 
 namespace {
 
-// A tiny picture on a large area would need more triangles than anyone can see.
+// Most tiles along one axis. With more, the middle is stretched: a tiny picture on a large area would need too many
+// triangles.
 constexpr int kMostTiles = 100;
 
-// A stretch of the picture along one axis: where it lies, and what it shows.
+// A stretch of the picture along one axis: its place, and the part of the texture that it shows.
 struct Span {
     float from, to;
     float uvFrom, uvTo;
@@ -20,13 +21,13 @@ struct Span {
 };
 
 struct SpanSource {
-    float start, size;      // of the place
-    float uvStart, uvSize;  // of the sprite
-    float naturalSize;      // of the sprite, in units of the canvas
+    float start, size;      // place of the area to fill
+    float uvStart, uvSize;  // place of the sprite in its texture, from 0 to 1
+    float naturalSize;      // size of the sprite in canvas units
     float borderBefore, borderAfter;
 };
 
-// The border at both ends in its own width, and between them the middle, stretched or repeated.
+// Divides one axis into the border at both ends in its own width, and the middle between them, stretched or repeated.
 std::vector<Span> Divide(const SpanSource& source, bool repeats) {
     const float borders = source.borderBefore + source.borderAfter;
     const float shrink = borders > source.size && borders > 0 ? source.size / borders : 1;
@@ -58,7 +59,7 @@ Vector2 PointIn(const Rect& rect, Vector2 part) {
     return {rect.x + rect.width * part.x, rect.y + rect.height * part.y};
 }
 
-// The part of a unit square that a hand has swept around one of its points.
+// The part of a unit square that a clock's hand sweeps over while it turns around a point.
 struct Sweep {
     Vector2 center;
     float start, angle;  // degrees; below 0 it turns clockwise
@@ -195,7 +196,7 @@ void Image::BuildFilled(UIMesh& mesh, const Rect& place, const Rect& uv) const {
         return mesh.AddQuad(cut(place), cut(uv), color_);
     }
 
-    // Left, bottom, right, top: the middles of the sides, the corners after them, and where a full turn begins.
+    // Both lists are in the order left, bottom, right, top: the middle of each side, and the corner after it.
     static constexpr std::array<Vector2, 4> kSides{{{0, 0.5f}, {0.5f, 0}, {1, 0.5f}, {0.5f, 1}}};
     static constexpr std::array<Vector2, 4> kCorners{{{0, 0}, {1, 0}, {1, 1}, {0, 1}}};
     const auto side = static_cast<size_t>(fillStart_);

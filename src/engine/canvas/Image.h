@@ -10,17 +10,17 @@ public:
     enum class Type {
         Simple,
         Sliced,  // the sprite's border keeps its width
-        Tiled,   // repeated in its natural size
-        Filled,  // only a part of it, such as a bar or a clock
+        Tiled,   // the sprite's middle is repeated in its natural size
+        Filled,  // only a part of the picture is shown, as for a progress bar or a clock
     };
     enum class Fill { Horizontal, Vertical, Quarter, Half, Circle };
-    // Where filling begins. A half turns around the middle of that side, a quarter around the next corner,
+    // Where filling begins. Half turns around the middle of that side; Quarter turns around the next corner,
     // counter-clockwise.
     enum class Side { Left, Bottom, Right, Top };
 
     Ref<Sprite> GetSprite() const { return sprite_; }
     void SetSprite(Ref<Sprite> sprite);
-    // Shown in place of the sprite until it is taken back with nothing.
+    // Shown instead of the sprite until it is set to null again.
     void SetOverrideSprite(Ref<Sprite> sprite);
     const Ref<Sprite>& ShownSprite() const { return overrideSprite_ ? overrideSprite_ : sprite_; }
 
@@ -28,13 +28,13 @@ public:
     void SetType(Type type);
     bool KeepsAspect() const { return keepAspect_; }
     void SetKeepsAspect(bool keeps);
-    void SetHasCenter(bool center);  // of a sliced or tiled picture; off: only its border
+    void SetHasCenter(bool center);  // if false, a sliced or tiled picture shows only its border
 
     float FillAmount() const { return fillAmount_; }
     void SetFillAmount(float amount);  // held between 0 and 1
     void SetFill(Fill fill, Side start, bool clockwise = true);
 
-    // Gives the rectangle the size that the sprite has by itself.
+    // Sets the rectangle to the sprite's natural size.
     void SetNaturalSize();
 
     Ref<Texture> GetTexture() const override;

@@ -7,18 +7,19 @@ namespace engine {
 
 namespace {
 
-// New sizes can ask for new ones elsewhere. What has not settled after so many rounds waits for the next frame.
+// New sizes can require new ones elsewhere. After this many rounds, the remaining changes wait for the next frame.
 constexpr int kMostLayoutRounds = 8;
 
-// What waits for the next layout.
+// Work for the next layout.
 struct LayoutQueue : Module {
     std::vector<Handle<UIRect>> marked;
     std::vector<Handle<Component>> listeners;
-    // Their memory is used again.
+    // Kept between layouts to reuse their memory.
     std::vector<Handle<UIRect>> settling;
     std::vector<std::pair<int, UIRect*>> roots;
     bool isRunning = false;
-    // Measured sizes hold for one pass, that is while nobody's size along the other axis changes.
+    // Number of the current pass. Measured sizes are reused within a pass, because no size along the other axis changes
+    // meanwhile.
     uint32_t pass = 0;
     int passDepth = 0;
 };
@@ -47,8 +48,8 @@ UIRect* ParentOf(const UIRect& rect) {
     return parent ? parent->Rect() : nullptr;
 }
 
-// The outermost rectangle, up to `limit`, whose layout a change of this one can touch; nothing when no
-// component cares.
+// Returns the outermost rectangle, up to `limit`, whose layout may depend on this one; null if no layout component is
+// concerned.
 UIRect* RootOf(UIRect& rect, const UIRect* limit) {
     UIRect* root = HasController(rect) ? &rect : nullptr;
     for (UIRect* at = &rect; at != limit;) {
@@ -65,7 +66,8 @@ int DepthOf(const UIRect& rect) {
     return depth;
 }
 
-// For each of the three sizes, the advisor of the highest priority that has an opinion decides.
+// Combines the sizes that advisors ask for. For each size, the advisor with the highest priority that asks for one
+// decides.
 struct Opinions {
     LayoutSizes sizes{Vector2(-1), Vector2(-1), Vector2(-1)};
     glm::ivec2 priorities[3]{glm::ivec2(INT32_MIN), glm::ivec2(INT32_MIN), glm::ivec2(INT32_MIN)};
@@ -122,7 +124,7 @@ LayoutSizes Layout::Measure(const UIRect& rect) {
     return sizes;
 }
 
-// Sizes and places from the outside to the inside: first all widths, then the heights that may hang on them.
+// Arranges the tree from the outside in: first all widths, then all heights, which may depend on the widths.
 void Layout::Run(UIRect& root) {
     LayoutQueue& queue = Queue();
     ++queue.passDepth;
@@ -139,7 +141,7 @@ void Layout::Arrange(UIRect& rect, Axis axis, bool isRoot) {
     ForEachController(rect, [&](Component& component, LayoutController& controller) {
         Guarded(component, "fitting its size", [&] { controller.FitItself(axis); });
     });
-    // Only a group around it would have to know that it has got another size.
+    // The changed size matters only to a layout group around this rectangle, and the root isn't in one.
     if (isRoot) rect.layoutMarked_ = false;
     ForEachController(rect, [&](Component& component, LayoutController& controller) {
         Guarded(component, "placing its children", [&] { controller.PlaceChildren(axis); });
@@ -150,10 +152,11 @@ void Layout::Arrange(UIRect& rect, Axis axis, bool isRoot) {
             Arrange(*child->Rect(), axis, false);
 }
 
-// Lays out what is marked, inside one rectangle or everywhere, until nothing is.
+// Lays out marked rectangles, inside `within` or everywhere, until none is marked.
 void Layout::Settle(UIRect* within) {
     LayoutQueue& queue = Queue();
-    auto settling = std::move(queue.settling);  // a component may have this run inside itself
+    // Moved out, because a component may call `Rebuild` and so this function.
+    auto settling = std::move(queue.settling);
     auto roots = std::move(queue.roots);
     for (int round = 0; round < kMostLayoutRounds && !queue.marked.empty(); ++round) {
         roots.clear();

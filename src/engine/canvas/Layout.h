@@ -5,30 +5,30 @@ namespace engine {
 
 class UIRect;
 
-// A direction of the screen.
+// An axis of the screen.
 enum class Axis { Horizontal, Vertical };
 
-inline int IndexOf(Axis axis) { return static_cast<int>(axis); }  // of a vector
+inline int IndexOf(Axis axis) { return static_cast<int>(axis); }  // index into a vector
 
-// How large a rectangle wants to be, and its share of the space that is left over.
+// Sizes that a rectangle asks for. `flexible` is its share of the space that is left over.
 struct LayoutSizes {
     Vector2 min{0}, preferred{0}, flexible{0};
 };
 
-// What a component needs to take part in layouts.
+// Base of all components that take part in layouts.
 struct LayoutPart {
     static constexpr CanvasRole kCanvasRole = CanvasRole::Layout;
 };
 
-// A component with an opinion on the size of its rectangle; below 0 it has none. Widths are asked for
-// first, so that a height can depend on the width that the rectangle has got.
+// A component that asks for a certain size of its rectangle. A negative value means that it asks for none. Widths are
+// read first, so that a height may depend on the final width.
 class SizeAdvisor : public LayoutPart {
 public:
     virtual ~SizeAdvisor() = default;
     virtual Vector2 MinSize() { return Vector2(-1); }
     virtual Vector2 PreferredSize() { return Vector2(-1); }
     virtual Vector2 FlexibleSize() { return Vector2(-1); }
-    // The highest on an object decides; among equal ones the largest size counts.
+    // The advisor with the highest priority decides; among equal priorities, the largest size counts.
     virtual int SizePriority() const { return 0; }
 };
 
@@ -41,35 +41,35 @@ public:
     virtual void PlaceChildren(Axis /*axis*/) {}
 };
 
-// A component that wants to act around the next layout; it says so with Layout::CallInNext.
+// A component that is called around the next layout after it has asked for that with Layout::CallInNext.
 class LayoutListener {
 public:
     virtual ~LayoutListener() = default;
     virtual void OnBeforeLayout() {}
-    virtual void OnAfterLayout() {}  // all sizes and places are settled
+    virtual void OnAfterLayout() {}  // called when all sizes and places are final
 };
 
 // Brings the rectangles of the canvases to the sizes and places that their layout components ask for. By
 // itself this happens once a frame, before drawing.
 class Layout {
 public:
-    // Size or content of this rectangle has changed: it and the groups that it belongs to are placed anew
+    // To be called after a rectangle's size or content has changed. The rectangle and the groups around it are laid out
     // before the next drawing.
     static void Mark(UIRect& rect);
-    // Once, in the next layout.
+    // Calls the component's LayoutListener functions once, around the next layout.
     static void CallInNext(Component& listener);
 
-    // Applies the layout components of this rectangle, and of all below it, inside this call.
+    // Lays out this rectangle and everything below it at once.
     static void Rebuild(UIRect& rect);
     static void Rebuild(const SceneObject& object);
 
-    // What the advisors of a rectangle say now.
+    // Asks the rectangle's advisors for their current sizes.
     static LayoutSizes Measure(const UIRect& rect);
     static float MinSize(const UIRect& rect, Axis axis) { return Measure(rect).min[IndexOf(axis)]; }
     static float PreferredSize(const UIRect& rect, Axis axis) { return Measure(rect).preferred[IndexOf(axis)]; }
 
     static bool IsRunning();
-    // All that is marked; canvases call it once a frame.
+    // Lays out everything that is marked; canvases call it once a frame.
     static void RebuildMarked();
 
 private:

@@ -3,8 +3,8 @@
 
 namespace engine {
 
-// Says by hand how large its object should be in a layout, or that the layout should leave it alone.
-// A size below 0 leaves the matter to the object's other components.
+// Sets the sizes that its object asks for in a layout, or excludes the object from the layout. A negative size is left
+// to the object's other components.
 class LayoutElement : public Component, public SizeAdvisor {
 public:
     void SetMinSize(Vector2 size);

@@ -4,24 +4,24 @@
 
 namespace engine {
 
-// The space between a frame and what it holds.
+// Space between the edges of a group and its children.
 struct Padding {
     float left = 0, right = 0, top = 0, bottom = 0;
     bool operator==(const Padding&) const = default;
 };
 
-// Places its object's children; see HorizontalLayout, VerticalLayout and GridLayout. Switched off, it
-// leaves them where they are.
+// Base of the components that place their object's children: HorizontalLayout, VerticalLayout and GridLayout. While
+// disabled, it leaves the children where they are.
 class LayoutGroup : public Component, public SizeAdvisor, public LayoutController {
 public:
     Padding GetPadding() const { return {padding_.x, padding_.z, padding_.w, padding_.y}; }
     void SetPadding(const Padding& padding);
     Alignment GetAlignment() const { return alignment_; }
-    void SetAlignment(Alignment alignment);  // of all children together, inside this rectangle
+    void SetAlignment(Alignment alignment);  // position of all children together inside this rectangle
 
 protected:
     UIRect& GetRect() const;
-    // The children that are active and take part.
+    // Calls `use` for each active child that isn't excluded from the layout.
     template <class Use>
     void ForEachChild(const Use& use, bool isLastFirst = false) const {
         for (size_t i = 0; i < Owner().Children().size(); ++i) {
@@ -32,7 +32,7 @@ protected:
     int CountChildren() const;
     float PaddingBefore(Axis axis) const { return axis == Axis::Horizontal ? padding_.x : padding_.w; }
     Vector2 PaddingSize() const { return {padding_.x + padding_.z, padding_.y + padding_.w}; }
-    // Where children that take so much room together begin, from the left or from the top.
+    // Returns where the first child begins, from the left or from the top, if all children together need `room`.
     float StartFor(Axis axis, float room) const;
     void Changed();
 

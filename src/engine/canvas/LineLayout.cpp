@@ -38,7 +38,7 @@ LayoutSizes LineLayout::SizesOf(const UIRect& child) const {
     return sizes;
 }
 
-// An empty text takes no room, nor the distance to its neighbour.
+// Returns whether a child, such as an empty text, takes no space. Then it gets no spacing either.
 static bool IsEmpty(const LayoutSizes& sizes, int along) {
     return sizes.preferred[along] == 0 && sizes.min[along] == 0 && sizes.flexible[along] == 0;
 }
@@ -82,7 +82,7 @@ void LineLayout::PlaceAlong() {
     const int i = IndexOf(direction_);
     const LayoutSizes total = Total();
     const float size = GetRect().Size()[i], surplus = size - total.preferred[i];
-    // Too little room: all shrink alike from what they prefer to the least that they need.
+    // If there is too little room, all children shrink in proportion from their preferred size towards their smallest.
     const float part = InverseLerp(total.min[i], total.preferred[i], size);
     const bool isShared = surplus > 0 && total.flexible[i] > 0;
     float at = surplus > 0 && !isShared ? StartFor(direction_, total.preferred[i] - PaddingSize()[i])

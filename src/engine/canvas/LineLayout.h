@@ -3,9 +3,8 @@
 
 namespace engine {
 
-// Places the children one after the other. What they get along each axis is up to the switches:
-// `controls…` gives them the size that they ask for, else they keep the one they have; `expands…` shares
-// out the room that is left.
+// Places the children one after the other. Each switch applies to one axis. `controls…` gives children the size that
+// they ask for; without it they keep their own size. `expands…` shares out the space that is left.
 class LineLayout : public LayoutGroup {
 public:
     float Spacing() const { return spacing_; }
@@ -45,7 +44,8 @@ class HorizontalLayout : public LineLayout {
 public:
     HorizontalLayout() : LineLayout(Axis::Horizontal) {}
 
-    // Children that are read as one line, such as "Buy", a coin and the price, stand the other way round then.
+    // Set for languages that are written from right to left. Layouts with `isRead` then reverse their children, because
+    // these are read as one line, such as "Buy", a coin and the price.
     static void SetReadFromRight(bool isSo);
 
 private:

@@ -3,12 +3,12 @@
 
 namespace engine {
 
-// Cuts off what lies outside its rectangle, for everything below its object.
+// Hides the parts of everything below its object that lie outside its rectangle.
 class RectMask : public Component {
 public:
     static constexpr CanvasRole kCanvasRole = CanvasRole::Mask;
 
-    // Over how many units all fades out towards its left, lower, right and upper edge.
+    // Width of the fade-out at the left, lower, right and upper edge.
     Vector4 Fade() const { return fade_; }
     void SetFade(Vector4 fade) { fade_ = fade; }
 
@@ -24,7 +24,8 @@ class Mask : public Component {
 public:
     static constexpr CanvasRole kCanvasRole = CanvasRole::Mask;
 
-    bool ShowsGraphic() const { return showsGraphic_; }  // or uses its shape only
+    // If false, the graphic only gives the shape and is not drawn itself.
+    bool ShowsGraphic() const { return showsGraphic_; }
     void SetShowsGraphic(bool shows);
 
 private:

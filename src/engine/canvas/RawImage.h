@@ -7,7 +7,7 @@ namespace engine {
 class RawImage : public Graphic {
 public:
     void SetTexture(Ref<Texture> texture);
-    // The part that is shown, in parts of the texture. Where it reaches beyond, a texture that repeats goes on.
+    // The part of the texture that is shown; 0 to 1 is the whole texture. Beyond that, a repeating texture continues.
     Rect UVRect() const { return uvRect_; }
     void SetUVRect(const Rect& rect);
     void SetNaturalSize();

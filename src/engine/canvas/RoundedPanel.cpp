@@ -8,12 +8,13 @@ BIND(RoundedPanel, radius_, frameWidth_, frameColor_, bottomColor_, shadow_, isC
 
 namespace {
 
-constexpr float kSoftEdge = 1.2f;   // over so many units its edge fades out, which hides the steps of the pixels
-constexpr float kUnitsPerStep = 3;  // of a corner's curve
-constexpr float kCut = 0.586f;      // by so much of its distance from the edge a straight corner is shorter inside
-constexpr float kShadowAlpha = 0.42f, kShadowFall = 0.35f;  // how dark it is at the edge, and how much lower it lies
+constexpr float kSoftEdge = 1.2f;   // units over which the edge fades out, to hide the steps between pixels
+constexpr float kUnitsPerStep = 3;  // a corner's curve gets one step for so many units of its radius
+constexpr float kCut = 0.586f;  // 2 - √2: for each unit further inside, the sides of a cut corner are shorter by this
+// Opacity of the shadow at the panel's edge, and how far it is moved down, as a share of its width.
+constexpr float kShadowAlpha = 0.42f, kShadowFall = 0.35f;
 
-// Outlines of the panel, each at its distance from the edge and joined to the one before.
+// Builds the panel from outlines. Each lies at a distance from the edge and is joined to the previous one by triangles.
 class Rings {
 public:
     Rings(UIMesh& mesh, const Rect& place, float radius, bool isCut)
@@ -60,7 +61,7 @@ private:
     const Rect place_;
     const float halfSize_, radius_;
     const bool isCut_;
-    const int steps_;  // of a corner's curve
+    const int steps_;  // steps of each corner's curve
     const uint32_t size_;
 };
 

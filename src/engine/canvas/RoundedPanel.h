@@ -3,8 +3,8 @@
 
 namespace engine {
 
-// A plain coloured area with rounded corners, or such that are cut off straight; if wanted with a frame, a second
-// colour towards the bottom, and a soft shadow around it.
+// A plain area with rounded or straight-cut corners. Optional: a frame, a second colour towards the bottom, and a soft
+// shadow around it.
 class RoundedPanel : public Graphic {
 public:
     float Radius() const { return radius_; }
@@ -18,8 +18,8 @@ private:
     float radius_ = 16;
     float frameWidth_ = 0;
     Color frameColor_;
-    Color bottomColor_;  // as a factor of the colour
-    float shadow_ = 0;  // how far it reaches
+    Color bottomColor_;  // factor for the panel's colour at its lower edge
+    float shadow_ = 0;   // width of the shadow; 0 means none
     bool isCut_ = false;
 };
 

@@ -8,7 +8,7 @@ namespace engine {
 
 // A corner of a triangle.
 struct UIVertex {
-    Vector3 position{0};  // in the element's own space
+    Vector3 position{0};  // in the graphic's own space
     Color color;
     Vector2 uv{0};
 };
@@ -24,7 +24,7 @@ public:
         indices.clear();
     }
     void AddTriangle(uint32_t a, uint32_t b, uint32_t c) { indices.insert(indices.end(), {a, b, c}); }
-    // Four corners in a circle.
+    // Adds a quadrilateral; the corners must be in order around it.
     void AddQuad(const UIVertex& a, const UIVertex& b, const UIVertex& c, const UIVertex& d);
     void AddQuad(const Rect& place, const Rect& uv, Color color);
 };

@@ -67,7 +67,7 @@ void UIRect::PlaceAtEdge(Axis axis, float distance, float size) {
     Place();
 }
 
-// ---- Questions ----
+// ---- Geometry ----
 
 std::array<Vector3, 4> UIRect::WorldCorners() const {
     const Rect rect = LocalRect();
@@ -85,7 +85,7 @@ Rect UIRect::BoundsIn(const UIRect& root) const {
                 min = glm::min(min, point);
                 max = glm::max(max, point);
             }
-        if (object.GetComponent<RectMask>()) return;  // what hangs over is cut off
+        if (object.GetComponent<RectMask>()) return;  // the mask hides everything that reaches beyond it
         for (const SceneObject* child : object.Children())
             if (child->IsActive()) self(self, *child);
     };
@@ -171,7 +171,7 @@ void UIRect::PlaceNew() {
 
 void UIRect::PlacedByHand() { anchoredPosition_ = Vector2(Owner().position_) - AnchorPoint(); }
 
-// What is told of it may add components or children, hence no iterators.
+// Uses indices instead of iterators, because the called components may add components or children.
 void UIRect::ShapeChanged() {
     ++version_;
     const SceneObject& object = Owner();

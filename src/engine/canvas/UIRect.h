@@ -9,9 +9,9 @@ namespace engine {
 
 class Canvas;
 
-// The place and size of an object on a canvas. The anchors are two points of the parent's rectangle, as
-// parts of it; the object's own rectangle keeps its distance to them, and so grows with the parent when
-// they lie apart. An object that has a UIRect takes its local position from it, and the other way round.
+// The place and size of an object on a canvas. The anchors are two points of the parent's rectangle, given as parts of
+// it. The object's rectangle keeps its distance to both anchors, so it grows with the parent if they lie apart.
+// The object's local position follows from its UIRect; if code sets the local position, the UIRect adapts.
 class UIRect : public Component {
 public:
     static constexpr CanvasRole kCanvasRole = CanvasRole::Layout;
@@ -19,16 +19,18 @@ public:
     Vector2 AnchorMin() const { return anchorMin_; }
     Vector2 AnchorMax() const { return anchorMax_; }
     void SetAnchors(Vector2 min, Vector2 max);
-    Vector2 Pivot() const { return pivot_; }  // the point that position, rotation and scale refer to
+    // The point to which position, rotation and scale refer, as parts of the rectangle.
+    Vector2 Pivot() const { return pivot_; }
     void SetPivot(Vector2 pivot);
 
-    // The pivot's distance from its place between the anchors.
+    // Distance of the pivot from its reference point between the anchors.
     Vector2 AnchoredPosition() const { return anchoredPosition_; }
     void SetAnchoredPosition(Vector2 position);
     // How much larger the rectangle is than the distance between its anchors.
     Vector2 SizeDelta() const { return sizeDelta_; }
     void SetSizeDelta(Vector2 delta);
-    // The distances of the lower left corner from the lower left anchor, and of the upper right from the upper right.
+    // Distances between the lower left corner and the lower left anchor, and between the upper right corner and the
+    // upper right anchor.
     Vector2 OffsetMin() const { return anchoredPosition_ - sizeDelta_ * pivot_; }
     Vector2 OffsetMax() const { return anchoredPosition_ + sizeDelta_ * (Vector2(1) - pivot_); }
     void SetOffsets(Vector2 min, Vector2 max);
@@ -36,24 +38,25 @@ public:
     Vector2 Size() const { return size_; }
     float Width() const { return size_.x; }
     float Height() const { return size_.y; }
-    void SetSize(Vector2 size);  // whatever the anchors are
+    void SetSize(Vector2 size);  // sets the final size, whatever the anchors are
     void SetWidth(float width) { SetSize({width, size_.y}); }
     void SetHeight(float height) { SetSize({size_.x, height}); }
-    // All of it at once: what a template says.
+    // Sets all values of a template at once.
     void SetPlacement(Vector2 anchorMin, Vector2 anchorMax, Vector2 offsetMin, Vector2 offsetMax, Vector2 pivot);
     // Fills the parent.
     void Stretch();
-    // Holds on to the parent's left or upper edge, at a distance and with a size: what layout groups do.
+    // Anchors the rectangle to the parent's left or upper edge, at a distance and with a size. Used by layout groups.
     void PlaceAtEdge(Axis axis, float distance, float size);
 
     Rect LocalRect() const { return {-pivot_.x * size_.x, -pivot_.y * size_.y, size_.x, size_.y}; }
     // Lower left, upper left, upper right, lower right, in the world.
     std::array<Vector3, 4> WorldCorners() const;
 
-    // The smallest upright rectangle, in the space of `root`, around this one and all active ones below it.
+    // Returns the smallest upright rectangle, in the space of `root`, around this one and all active ones below it.
+    // Content beyond a RectMask doesn't count.
     Rect BoundsIn(const UIRect& root) const;
 
-    // Points of the screen and of this rectangle's own space, as seen through the canvas's camera.
+    // Convert between points of the screen and of this rectangle's own space, as seen through the canvas's camera.
     std::optional<Vector2> ScreenToLocal(Vector2 screenPoint) const;  // nothing when it is seen edge on
     Vector2 LocalToScreen(Vector2 point) const;
     bool ContainsScreenPoint(Vector2 screenPoint) const;
@@ -63,14 +66,13 @@ public:
 
     Signal<> onResized;
 
-    // Where a ray through the world meets its plane, in its own space.
+    // Returns where a ray through the world meets this rectangle's plane, in the rectangle's own space.
     std::optional<Vector2> LocalPointOn(const Ray& ray) const;
 
-    // Grows whenever the object or one above it has moved, turned or grown.
+    // Increases whenever the rectangle, or an object above it, has moved, turned or changed its size.
     uint32_t Version() const { return version_; }
 
-    // What is drawn has changed otherwise than by graphics and rectangles: components that come and go, order,
-    // masks. The canvas will go through all of its objects again.
+    // To be called when components, their order or masks have changed. The canvas then collects all its graphics again.
     void ContentChanged();
 
     void OnCreate() override;
@@ -83,11 +85,11 @@ private:
     friend class Stage;
 
     UIRect* ParentRect() const;
-    void Place();         // takes size and position from the parent
-    void PlaceNew();      // the same after a template has filled the fields, children included
-    void PlacedByHand();  // the local position was set
-    void ShapeChanged();  // size or pivot
-    void ComponentChanged(const Component& component);  // it has started or stopped
+    void Place();         // computes size and position from the parent's rectangle
+    void PlaceNew();      // places the rectangle and its new children after a template has filled the fields
+    void PlacedByHand();  // adapts to a local position that code has set
+    void ShapeChanged();  // to be called when size or pivot have changed
+    void ComponentChanged(const Component& component);  // called when a component has become active or inactive
     void Moved() { ++version_; }
     Vector2 AnchorPoint() const;  // where the pivot stands when the anchored position is 0
 
@@ -96,10 +98,10 @@ private:
     Vector2 size_{100};
     bool isNew_ = true;
     uint32_t version_ = 1;
-    Canvas* canvas_ = nullptr;  // on the same object
+    Canvas* canvas_ = nullptr;  // the canvas on the same object; null if there is none
 
     bool layoutMarked_ = false;
-    mutable LayoutSizes measured_;  // as of the layout pass of that number
+    mutable LayoutSizes measured_;  // result of `Layout::Measure` in the layout pass `measuredIn_`
     mutable uint32_t measuredIn_ = 0;
 };
 

@@ -16,23 +16,23 @@ namespace fs = std::filesystem;
 
 namespace {
 
-constexpr double kSecondsPerFrame = 0.005;  // for loads that may take several frames
-constexpr size_t kLongestChain = 50;        // of files that consist of each other
+constexpr double kSecondsPerFrame = 0.005;  // time per frame for loads that may take several frames
+constexpr size_t kLongestChain = 50;        // most assets that may contain each other in a chain
 
 std::unordered_map<std::type_index, AssetKind>& Kinds() {
     static std::unordered_map<std::type_index, AssetKind> kinds;
     return kinds;
 }
 
-// The readable source of the content. A delivered game has it beside the program. For one in a build folder it is where
-// the game is started, or beside that folder.
+// Returns the folder with the readable content. A delivered game has it beside the program. A program in a build folder
+// finds it in the current folder, otherwise beside the build folder.
 std::string SourceFolder() {
     const fs::path program = fs::path(Files::PackageFolder()).parent_path();
     if (Files::FolderExists(program / "assets")) return program / "assets";
     return Files::FolderExists("assets") ? "assets" : program.parent_path() / "assets";
 }
 
-// Two files of a folder never differ in their case alone.
+// Compares names without their case, because two files of a folder never differ in it alone.
 struct LessWithoutCase {
     bool operator()(const std::string& a, const std::string& b) const {
         return std::ranges::lexicographical_compare(
@@ -87,7 +87,7 @@ void Assets::AddFolder(std::string folder) {
 }
 
 std::optional<AssetFile> Assets::Open(std::string_view name) const {
-    // Nothing that was downloaded may say which keys the game trusts.
+    // Downloaded files must not replace the keys that the game trusts.
     const bool isKey = name.starts_with("System/") && name.ends_with("Key.txt");
     for (auto bundle = bundles_.rbegin(); !isKey && bundle != bundles_.rend(); ++bundle)
         if (const ZipEntry* file = (*bundle)->FindFile(name)) return AssetFile{file->name, "", file->content};
@@ -128,7 +128,7 @@ bool Assets::HasFile(const AssetKind& kind, const std::string& name) const {
                        [&](const std::string& suffix) { return Has(name.ends_with(suffix) ? name : name + suffix); });
 }
 
-// Where a short name leads: to the first folder of its kind that has such a file.
+// Completes a short name: returns it with the first folder of its kind that has such a file.
 std::string Assets::FullName(const AssetKind& kind, const std::string& name) const {
     if (HasFile(kind, name)) return name;
     for (const std::string& folder : kind.folders)
@@ -166,7 +166,7 @@ Ref<Asset> Assets::Read(const AssetKind& kind, const AssetFile& file, const std:
     return Make(kind, name, [&] { return kind.read(file); });
 }
 
-// What cannot be made is shown as a stand-in, so that the rest of the game goes on.
+// Runs `step`. If it throws, the reason is logged and a stand-in is shown, so that the game goes on.
 template <class Step>
 Ref<Asset> Assets::Make(const AssetKind& kind, const std::string& name, const Step& step) {
     Ref<Asset> asset;
@@ -192,7 +192,7 @@ Ref<Asset> Assets::Get(const std::type_info& type, std::string_view name) {
 
 void Assets::UnloadUnused() {
     standIns_.clear();
-    // A template that goes may free the pictures that only it used.
+    // Repeated, because freeing a template may release the last reference to a picture.
     while (std::erase_if(loaded_, [](const auto& entry) { return entry.second.IsOnlyOwner(); }) > 0) {
     }
 }

@@ -20,26 +20,30 @@ class SpriteAtlas;
 // A file of content, from a folder or out of a bundle.
 struct AssetFile {
     std::string name;  // "Prefab2/Shop.xml"
-    std::string path;  // on the disk; empty inside a bundle
+    std::string path;  // path on the disk; empty for a file in a bundle
     Bytes bytes;
 
     std::string_view Text() const { return AsText(bytes); }
 };
 
-// How assets of one class are found and made. The module that has the class says so once:
+// How assets of one class are found and created. The module with the class registers it once:
 //
 //     static const bool known = Assets::Teach<Texture>({.word = "picture", .suffixes = {".png", ".jpg"},
 //                                                       .read = [](const AssetFile& file) { … }});
 struct AssetKind {
-    std::string word;                                         // for messages
-    std::vector<std::string> suffixes;                        // tried in this order
-    std::vector<std::string> folders;                         // where a short name is looked for after the plain one
-    std::function<Ref<Asset>(const AssetFile& file)> read;    // throws with the reason
-    std::function<Ref<Asset>(const std::string& name)> make;  // without a file; may return nothing
-    // For one that somebody will bring as soon as he hears of it; may return nothing.
+    std::string word;                   // name of the class in log messages
+    std::vector<std::string> suffixes;  // endings of its files, tried in this order
+    // Folders in which a short name is searched if no file has exactly that name.
+    std::vector<std::string> folders;
+    std::function<Ref<Asset>(const AssetFile& file)> read;  // throws with the reason
+    // Creates an asset that has no file; may return null.
+    std::function<Ref<Asset>(const std::string& name)> make;
+    // For assets that another module loads on request: returns a stand-in that is filled in later, or null.
     std::function<Ref<Asset>(const std::string& name)> await;
-    std::function<Ref<Asset>(const std::string& name)> standIn;  // shown in place of an unknown one
-    bool isUsual = true;                   // what a file with such a suffix becomes when nobody asks for another class
+    // Returns what is shown instead of an unknown asset.
+    std::function<Ref<Asset>(const std::string& name)> standIn;
+    // Whether files with these suffixes become this class unless another class is requested.
+    bool isUsual = true;
     const std::type_info* type = nullptr;  // filled in by Teach
 };
 
@@ -48,7 +52,8 @@ class AssetRequest : public Object {
 public:
     float Progress() const { return progress_; }
     bool IsDone() const { return progress_ >= 1; }
-    Ref<Asset> Result() const { return assets_.empty() ? nullptr : assets_.front(); }  // nothing if there is none
+    // The first asset; null if there is none.
+    Ref<Asset> Result() const { return assets_.empty() ? nullptr : assets_.front(); }
     const std::vector<Ref<Asset>>& All() const { return assets_; }
     void Abort();
 
@@ -65,12 +70,12 @@ class AssetSource : public Object {
 public:
     virtual bool HasFile(std::string_view name) = 0;
     virtual std::optional<Bytes> ReadFile(std::string_view name) = 0;
-    virtual std::vector<std::string> ListFiles(const std::string& folder) = 0;  // perhaps all in lower case
+    virtual std::vector<std::string> ListFiles(const std::string& folder) = 0;  // names may be in lower case
 };
 
-// Finds everything that the game loads by name, without its suffix: "Prefab2/Shop". It looks into the open
-// bundles first, the one opened last before the others, then into the source, then into the folders. An asset stays
-// loaded as long as somebody holds it, and until UnloadUnused.
+// Finds everything that the game loads by name, without its suffix: "Prefab2/Shop". The open bundles are searched
+// first, the latest one before the others, then the source, then the folders.
+// An asset stays loaded until UnloadUnused finds that nothing else refers to it.
 class Assets : public Module {
 public:
     static Assets& Current() { return Engine::Get<Assets>(); }
@@ -87,7 +92,7 @@ public:
     Ref<T> Find(std::string_view name) {
         return Cast<T>(Find(typeid(T), name));
     }
-    // The same, but for an unknown name it logs a line and gives a visible stand-in.
+    // Returns the asset of that name. If there is none, logs an error and returns a visible stand-in.
     template <class T>
     Ref<T> Get(std::string_view name) {
         return Cast<T>(Get(typeid(T), name));
@@ -101,16 +106,17 @@ public:
     }
     Ref<AssetRequest> LoadLater(const std::type_info& type, std::string name);
 
-    // Whether a file describes it. Some assets are made without.
+    // Returns whether the asset has a file. Some assets are created without one.
     bool HasFile(const std::type_info& type, const std::string& name) const { return HasFile(KindOf(type), name); }
-    // What a file usually becomes; nothing for an unknown suffix.
+    // Returns the class that a file becomes by default; null for an unknown suffix.
     static const std::type_info* ClassOfFile(std::string_view name);
 
-    // Drops what nobody but this module holds.
+    // Frees all assets to which nothing else refers.
     void UnloadUnused();
     // Forgets an asset at once; the next load reads it again.
     void Forget(const Ref<Asset>& asset);
-    // Files have changed. All that is asked for from now on is read anew; whoever shows something keeps it.
+    // To be called when files have changed: each later request reads its file again. Assets that are in use stay as
+    // they are.
     void ForgetAll();
     Signal<> onForgetAll;
 
@@ -121,8 +127,8 @@ public:
     bool Has(std::string_view name) const;
     std::vector<std::string> List(const std::string& folder) const;  // full names, sorted
 
-    // A sprite of an atlas that is not loaded is wanted. Whoever has the atlas hands it to the answer, now or
-    // later; until then the sprite shows a stand-in.
+    // Emitted when a sprite of an atlas is requested that isn't loaded. The receiver passes the atlas to the answer, at
+    // once or later. Until then the sprite shows a stand-in.
     using AtlasAnswer = Delegate<void(Ref<SpriteAtlas>)>;
     Signal<const std::string&, const AtlasAnswer&> onAtlasWanted;
 
@@ -134,7 +140,8 @@ private:
 
     static bool Teach(const std::type_info& type, AssetKind kind);
     static AssetKind& KindOf(const std::type_info& type);
-    // What becomes of a file: the wanted class if it can, else the usual one; nothing for an unknown suffix.
+    // Returns the kind that a file becomes: the wanted class if its suffix fits, otherwise the default one. Null for an
+    // unknown suffix.
     static const AssetKind* KindOfFile(std::string_view name, const std::type_info& wanted);
 
     bool HasFile(const AssetKind& kind, const std::string& name) const;
@@ -147,11 +154,12 @@ private:
 
     std::vector<std::string> folders_;
     Handle<AssetSource> source_;
-    std::vector<Bundle*> bundles_;  // that are open
+    std::vector<Bundle*> bundles_;  // open bundles, in the order of opening
     std::map<Key, Ref<Asset>> loaded_;
-    std::map<Key, std::string> fullNames_;  // of short and of unknown names, as of the sources that are open
+    // Results of the search for short and unknown names; emptied when folders or bundles change.
+    std::map<Key, std::string> fullNames_;
     std::map<Key, Ref<Asset>> standIns_;
-    std::vector<Key> loading_;  // to notice an asset that consists of itself
+    std::vector<Key> loading_;  // the chain of assets that are being loaded, to notice an asset that contains itself
     std::vector<Ref<AssetRequest>> requests_;
 };
 

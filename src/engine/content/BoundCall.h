@@ -6,18 +6,18 @@
 
 namespace engine {
 
-// What a template says that a control does: click="OnChoose(2)". The operation is found by name on the
-// nearest component that has it, from the control's object upwards.
+// A call that a template assigns to a control: click="OnChoose(2)". The operation is searched by name on the components
+// of the control's object, then on those of its parents.
 struct BoundCall {
-    Handle<Component> target;  // begins the search here instead of at the control
+    Handle<Component> target;  // if set, the search begins here instead of at the control
     std::string operation;
-    Values arguments;  // empty: the operation gets the control's own value, if it takes one
+    Values arguments;  // if empty, the operation gets the control's own value, provided that it takes one
     bool isOn = true;
 
     void Run(Component& control, const Value& controlValue = {}) const;
 };
 
-// All that one event of a control does, in order. Each can be switched off.
+// The calls that one event of a control makes, in order. Each can be switched off.
 using BoundCalls = std::vector<BoundCall>;
 
 void RunCalls(const BoundCalls& calls, Component& control, const Value& controlValue = {});

@@ -7,7 +7,7 @@
 namespace engine {
 
 namespace {
-// Stands first in every bundle, so that all begin alike.
+// The first entry of every bundle. It makes all of them begin with kSignature.
 const ZipEntry kFormat{"bundle", {'1'}};
 }  // namespace
 

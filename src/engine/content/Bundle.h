@@ -18,7 +18,7 @@ public:
     // The same files always give the same bytes.
     static Bytes Pack(std::vector<ZipEntry> files);
 
-    // All of them throw with the reason when it is no bundle, or a damaged one.
+    // These functions throw with the reason if the file is damaged or isn't a bundle.
     static std::vector<ZipEntry> Unpack(std::span<const uint8_t> file);
     static Ref<Bundle> Open(const std::string& path);
     static Ref<Bundle> Open(std::span<const uint8_t> file);
@@ -28,12 +28,13 @@ public:
     const std::vector<ZipEntry>& Files() const { return files_; }
     const ZipEntry* FindFile(std::string_view name) const;
 
-    // Every asset in it, in the order in which they were packed. A file that can become the wanted class does.
+    // Loads all assets in the order in which they were packed. Files whose suffix fits the wanted class become that
+    // class.
     std::vector<Ref<Asset>> LoadAll(const std::type_info& wanted = typeid(Asset));
     Ref<AssetRequest> LoadAllLater(const std::type_info& wanted = typeid(Asset));
 
-    // Assets that were loaded from it stay with those who hold them; forgotten ones are loaded anew by the next
-    // who asks for their name.
+    // Assets from this bundle that are in use stay valid. With `Forget`, the next request for their name loads them
+    // again.
     enum class Loaded { Keep, Forget };
     void Close(Loaded loaded = Loaded::Keep);
 

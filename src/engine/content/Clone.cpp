@@ -10,7 +10,8 @@ namespace engine {
 
 namespace {
 
-// Copies a tree of objects by what their classes bind. What leads into the tree leads into the copy afterwards.
+// Copies an object with its children, components and bound fields. References within the original then point within the
+// copy.
 class Copier {
 public:
     SceneObject* Copy(const SceneObject& original, SceneObject* parent, const std::string& name) {
@@ -23,12 +24,12 @@ public:
         copy->SetLocalScale(original.LocalScale());
         copy->SetLocalPosition(original.LocalPosition());
         for (const Component* component : original.Components()) {
-            if (!component->GetClass()->create) continue;  // made by code in a way of its own
+            if (!component->GetClass()->create) continue;  // such a component can only be added by its own code
             Component* twin = copy->AddComponent(component->GetClass()).Get();
             if (!component->IsEnabled()) twin->SetEnabled(false);
             copies_[component] = twin;
             twins_.emplace_back(component, twin);
-            // The children need its size before they are placed.
+            // Copied at once, because the children are placed by this size.
             if (const auto* rect = dynamic_cast<const UIRect*>(component)) CopyRect(*rect, *static_cast<UIRect*>(twin));
         }
         for (const SceneObject* child : original.Children()) Copy(*child, copy, child->Name());
@@ -56,7 +57,7 @@ private:
             }
     }
 
-    // Makes a copied field lead into the copy.
+    // Changes references in a copied field that point to an original, so that they point to its copy.
     void Redirect(const FieldType& type, void* field) {
         if (*type.type == typeid(BoundCalls)) {
             for (BoundCall& call : *static_cast<BoundCalls*>(field)) {

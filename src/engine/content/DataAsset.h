@@ -8,8 +8,8 @@ namespace engine {
 // Fills a record from an XML file whose attributes and elements are its fields.
 void ReadData(const AssetFile& file, const ClassInfo& info, void* record);
 
-// Makes a class of data known, so that it is loaded by name like any asset. The class derives from Asset and says
-// BOUND_RECORD; its files end in ".asset".
+// Registers a class of data, so that it is loaded by name like other assets. The class must derive from Asset and
+// contain BOUND_RECORD; its files end in ".asset".
 template <class T>
 bool TeachData(const std::string& word) {
     return Assets::Teach<T>({.word = word, .suffixes = {".asset"}, .read = [](const AssetFile& file) -> Ref<Asset> {

@@ -9,11 +9,12 @@ namespace engine {
 
 namespace {
 
-constexpr Vector3 kOutOfSight{0, -3000, 0};  // of the scene's own cameras
-constexpr float kFarEnough = 60;             // for what is before and behind the model's middle
-constexpr float kBesideTheSun = 45;          // where the camera has to look for a well lit model, in degrees
-constexpr float kRoundFace = 1.5f;           // how much more than a face its picture shows
-constexpr float kShoulders = 0.1f;           // how far below its middle the picture has its own, as a part of it
+constexpr Vector3 kOutOfSight{0, -3000, 0};  // the model stands here, so that the scene's cameras don't see it
+constexpr float kFarEnough = 60;     // distance from the camera to the model's middle; the model must fit in between
+constexpr float kBesideTheSun = 45;  // direction in degrees in which the camera looks, so that the model is well lit
+constexpr float kRoundFace = 1.5f;   // size of a face's picture, relative to the face
+// A face's picture is moved down by this share of the face's height, to show the shoulders.
+constexpr float kShoulders = 0.1f;
 
 std::vector<Vector3> PointsOf(const SceneObject& object) {
     std::vector<Vector3> points;
@@ -23,7 +24,7 @@ std::vector<Vector3> PointsOf(const SceneObject& object) {
     return points;
 }
 
-// What the camera is to show, in its own space.
+// Returns the box that the camera has to show, in the camera's own space.
 Mesh::Box PartSeen(const SceneObject& model, const SceneObject& camera, const ModelView& view) {
     const auto face = view.face.empty() ? nullptr : model.FindInside(view.face);
     const std::vector<Vector3> points = PointsOf(face ? *face : model);
@@ -47,7 +48,7 @@ void LightFace(const SceneObject& camera) {
     const auto lamp = SceneObject::Create("lamp", camera.Parent())->AddComponent<Light>();
     lamp->Owner().SetRotation(camera.Rotation() * FromAngles({22, 28, 0}));
     lamp->color = {0.62f, 0.58f, 0.53f, 1};
-    lamp->intensity = 1.15f;  // more than any sun, which then only helps
+    lamp->intensity = 1.15f;  // brighter than any sun, so that this lamp becomes the main light
     lamp->castsShadows = false;
 }
 

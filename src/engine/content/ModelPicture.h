@@ -4,17 +4,18 @@
 
 namespace engine {
 
-// How a model is photographed.
+// The camera's settings for a picture of a model.
 struct ModelView {
-    Vector3 angles{0};  // of the camera; from wherever it looks, the sun stands as in the city
-    float shown = 1;    // how much there is to see of the model's height, from its top
-    std::string face;   // or only the part of that name, with some of what is round it
-    int pixels = 320;   // along each side
+    Vector3 angles{0};  // angles of the camera; the light comes from the same side for every direction
+    float shown = 1;    // visible share of the model's height, counted from its top
+    std::string face;   // name of a part; if set, only that part is shown, with a margin
+    int pixels = 320;   // width and height of the picture
 };
 
-// A model before nothing, for menus and windows, drawn at once.
+// Draws a picture of a model without background, for menus and windows.
 Ref<Sprite> DrawModel(const Template& model, const ModelView& view);
-// The same, but it is drawn only once. What has no screen to be drawn on stays blank, and is not kept.
+// Returns a picture of a model, which is drawn only at the first call. Without an open window the picture stays blank
+// and isn't kept.
 Ref<Sprite> PictureOfModel(const Template& model, const ModelView& view);
 
 }  // namespace engine

@@ -13,7 +13,8 @@ Ref<Sprite> WholePicture(Ref<Texture> texture) {
     return sprite;
 }
 
-// "atlas/sprite" of an atlas that is not loaded: it looks like a stand-in until somebody brings the atlas.
+// Returns a stand-in for "atlas/sprite" of an atlas that isn't loaded. It becomes the real sprite once the atlas
+// arrives.
 Ref<Sprite> AwaitAtlas(const std::string& name) {
     const size_t slash = name.find('/');
     const auto& wanted = Assets::Current().onAtlasWanted;
@@ -30,7 +31,7 @@ const bool knowsTextures = Assets::Teach<Texture>({
     .word = "picture",
     .suffixes = {".png", ".jpg"},
     .read = [](const AssetFile& file) -> Ref<Asset> { return Texture::Decode(file.bytes); },
-    // What a camera draws can be shown like any other picture.
+    // A camera's picture can be shown like any other one.
     .make = [](const std::string& name) -> Ref<Asset> { return Assets::Current().Find<RenderTexture>(name); },
     .standIn = [](const std::string&) -> Ref<Asset> {
         const SpriteLook look{.glyph = "image-broken", .frame = SpriteLook::Frame::Panel};

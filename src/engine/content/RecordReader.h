@@ -11,14 +11,14 @@ namespace engine {
 
 class XmlFile;
 
-// Reads what XML says of the fields of a record: simple ones are attributes; records and lists of them have an
-// element for each.
+// Reads the fields of a record from XML. Simple fields are attributes. A record within it has an element of its own,
+// and so has each record of a list.
 class RecordReader {
 public:
     explicit RecordReader(const XmlFile& file) : file_(file) {}
 
     std::vector<TemplateSetting> Read(const pugi::xml_node& node, const ClassInfo& info) const;
-    // Only the elements inside this one.
+    // Reads only the fields that are given as elements inside this one.
     void ReadElements(const pugi::xml_node& node, const ClassInfo& info, std::vector<TemplateSetting>& settings) const;
 
 private:

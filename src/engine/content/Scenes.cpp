@@ -11,7 +11,7 @@
 namespace engine {
 
 namespace {
-constexpr double kLoadingPerFrame = 0.005;  // that a load may take from the scene that is still playing
+constexpr double kLoadingPerFrame = 0.005;  // seconds of each frame that loading may take while the current scene runs
 constexpr float kHeldProgress = 0.9f;
 }  // namespace
 

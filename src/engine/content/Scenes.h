@@ -14,11 +14,11 @@ public:
     ~SceneLoad() override;
 
     const std::string& Name() const { return name_; }
-    // 0 to 1. It stays at 0.9 until the scene may take over. Asking also does a piece of the work, so that
-    // somebody who waits within one frame gets on.
+    // Returns the progress, 0 to 1. It stays at 0.9 until the scene may take over. Each call also does a part of the
+    // loading, so that a loop that waits within one frame comes to an end.
     float Progress();
     bool IsDone() const { return isActive_; }
-    // From the next frame on it may replace the current scene.
+    // Allows the scene to replace the current one, from the next frame on.
     void Allow() { mayActivate_ = true; }
 
 private:
@@ -37,14 +37,15 @@ class Scenes : public Module {
 public:
     static Scenes& Current() { return Engine::Get<Scenes>(); }
 
-    // Takes over as soon as it is read, at the beginning of a frame; or with `Held`, when it is allowed to.
+    // When a scene takes over: `AtOnce` means as soon as it has been read, `Held` waits for SceneLoad::Allow as well.
+    // Either happens at the beginning of a frame.
     enum class Activation { AtOnce, Held };
     Ref<SceneLoad> Load(const std::string& name, Activation activation = Activation::AtOnce);
-    void Abort();  // whatever is being loaded never takes over, and no longer holds up later ones
+    void Abort();  // cancels all loads, so that they don't delay later ones
 
     const std::string& ActiveName() const { return activeName_; }
-    int ActiveIndex() const { return activeIndex_; }  // as the scene's file says; -1 when it says nothing
-    double TimeSinceLoad() const;                     // game time
+    int ActiveIndex() const { return activeIndex_; }  // index from the scene's file; -1 if it has none
+    double TimeSinceLoad() const;                     // seconds of game time
 
     void OnPhase(Phase phase) override;
 

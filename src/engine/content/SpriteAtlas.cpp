@@ -11,18 +11,19 @@ namespace engine {
 namespace {
 
 constexpr int kSheetSize = 1024;
-constexpr int kSpriteGap = 2;  // keeps neighbours from shining through at the edges
+constexpr int kSpriteGap = 2;  // pixels between sprites, so that the edge of one doesn't show its neighbour's colours
 
 const SpriteLook kUnknown{.glyph = "help", .frame = SpriteLook::Frame::Panel};
 
 std::string_view FileOf(std::string_view name) { return name.substr(name.find_last_of('/') + 1); }
 std::string_view FolderOf(std::string_view name) { return name.substr(0, name.find_last_of('/') + 1); }
 
-// The same for the same name, wherever and whenever it is asked for.
+// Returns a hue from 0 to 360 that depends only on the name.
 float HueOf(std::string_view name) {
     uint32_t hash = 2166136261u;
     for (const unsigned char c : name) hash = (hash ^ c) * 16777619u;
-    hash = (hash ^ hash >> 15) * 2246822519u;  // names that differ in their last letter only are close together
+    // Without this, names that differ only in their last letter would get similar hues.
+    hash = (hash ^ hash >> 15) * 2246822519u;
     return static_cast<float>((hash ^ hash >> 13) % 360);
 }
 
@@ -34,12 +35,12 @@ Color OfHue(float hue, float saturation, float value) {
     return {channel(5), channel(3), channel(1), 1};
 }
 
-// The model looks a little aside.
+// Draws a model that looks a little aside: its head and shoulders, or the part that the sprite asks for.
 std::optional<GlyphPicture> DrawPortrait(const SpriteLook& look) {
     if (look.portrait.empty() || !Window::Current().IsOpen()) return std::nullopt;
     const auto model = Assets::Current().Find<Template>(look.portrait);
     if (!model) return std::nullopt;
-    constexpr int kFineness = 3;  // edges become smooth when it is made smaller
+    constexpr int kFineness = 3;  // drawn larger by this factor; scaling it down then smooths the edges
     const int pixels = look.height * kFineness;
     const auto picture = DrawModel(
         *model, look.portraitPart > 0 ? ModelView{.angles = {10, 155, 0}, .shown = look.portraitPart, .pixels = pixels}

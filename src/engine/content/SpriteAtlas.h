@@ -11,19 +11,21 @@ namespace engine {
 
 class XmlFile;
 
-// Sprites that belong together, as a file in assets/sprites describes them. Each is drawn when it is first asked
-// for; all of them share a few textures, so that a canvas can draw them together.
+// The sprites of one file in assets/sprites. Each is drawn at its first request. All share a few textures, so that a
+// canvas can draw them together.
 class SpriteAtlas : public Asset {
 public:
     explicit SpriteAtlas(const XmlFile& file);
 
-    // Where the game expects the sprites: "UISprite/Bust/"; empty when it knows them by the atlas only.
+    // The folder in which the game expects the sprites, such as "UISprite/Bust/"; empty if the game knows them only by
+    // the atlas.
     const std::string& Folder() const { return described_.folder; }
 
     Ref<Sprite> Find(std::string_view name);  // nothing when the atlas does not list it
-    // For a name that is not listed: what the file says of `other`s, in a colour that the name decides.
+    // For a name that the file doesn't list: returns what the file's element <other> describes, in a colour that
+    // depends on the name.
     Ref<Sprite> StandIn(std::string_view name);
-    // The one or the other; nothing when the file neither lists the name nor says anything of `other`s.
+    // Returns the listed sprite. If there is none, returns a stand-in, or null if the file has no element <other>.
     Ref<Sprite> FindOrOther(std::string_view name);
 
 private:
@@ -36,13 +38,13 @@ private:
     int left_ = 0, top_ = 0, rowHeight_ = 0;
 };
 
-// All the described sprites of the game, by their names.
+// All sprites that the files in assets/sprites describe.
 class SpriteCatalog : public Module {
 public:
     static SpriteCatalog& Current() { return Engine::Get<SpriteCatalog>(); }
     SpriteCatalog();
 
-    // By its name, or by the folder of its sprites: "UISprite/Bust/".
+    // Returns an atlas by its name, or by the folder of its sprites: "UISprite/Bust/".
     Ref<SpriteAtlas> FindAtlas(std::string_view name) const;
     // "item_icon/gold" of an atlas, "UISprite/Bust/knight" by its folder, or just "gold".
     Ref<Sprite> Find(std::string_view name) const;
@@ -52,7 +54,7 @@ private:
     void ReadAtlases();
 
     std::map<std::string, Ref<SpriteAtlas>, std::less<>> atlases_;
-    Ref<SpriteAtlas> unknown_;  // draws what belongs to no atlas
+    Ref<SpriteAtlas> unknown_;  // draws stand-ins for names that belong to no atlas
 };
 
 }  // namespace engine

@@ -11,10 +11,10 @@ namespace engine {
 namespace {
 
 constexpr int kLongestSide = 512;
-constexpr float kLargestGlyph = 2;  // as a part of the height
+constexpr float kLargestGlyph = 2;  // as a share of the sprite's height
 constexpr int kMostCopies = 100;
 
-// What "hero_*" leaves open in a name that fits it.
+// Returns what the star in a pattern such as "hero_*" stands for in this name; nothing if the name doesn't fit.
 std::optional<std::string_view> MatchStar(std::string_view pattern, std::string_view name) {
     const size_t star = pattern.find('*');
     if (star == std::string_view::npos) return name == pattern ? std::optional(std::string_view()) : std::nullopt;
@@ -45,7 +45,8 @@ private:
     void Fill(const pugi::xml_node& node, SpriteLook& look, std::optional<int> number = {}) const;
 
     void Report(const pugi::xml_node& node, std::string_view mistake) const {
-        if (copies_ == Copies::Make) file_.Report(node, mistake);  // else it is told where the file itself is read
+        // Otherwise it is reported when that file itself is read.
+        if (copies_ == Copies::Make) file_.Report(node, mistake);
     }
     const SpriteFile& Originals(const std::string& path);
 
@@ -99,7 +100,7 @@ const SpriteFile& SpriteReader::Originals(const std::string& path) {
     return known->second;
 }
 
-// They show the same as the sprites of another file, in the frame that this file gives them.
+// Adds sprites that show the same as those of another file, but in this file's frame.
 void SpriteReader::ReadCopies(const pugi::xml_node& node, const SpriteLook& usual) {
     const std::string_view of = node.attribute("of").value(), name = node.attribute("name").value();
     const size_t slash = std::min(of.find('/'), of.size());

@@ -11,9 +11,10 @@ class XmlFile;
 
 // The sprites that one file in assets/sprites describes.
 struct SpriteFile {
-    std::string folder;  // where the game expects them: "UISprite/Bust/"; empty when it knows the atlas only
+    // Folder in which the game expects them: "UISprite/Bust/"; empty if the game only knows the atlas.
+    std::string folder;
     std::map<std::string, SpriteLook, std::less<>> looks;
-    std::optional<SpriteLook> other;  // of names that the file does not list
+    std::optional<SpriteLook> other;  // look of names that the file doesn't list
 
     // Mistakes are logged with their lines.
     static SpriteFile Read(const XmlFile& file);

@@ -13,17 +13,17 @@ BIND(SpriteLook, glyph, glyphSize, color, portrait, portraitPart, frame, top, bo
 namespace {
 
 constexpr const char* kIconFont = "Material Design Icons";
-// After a sign that can be a letter or an emoji, this invisible character asks for the emoji.
+// Some characters exist as a letter and as an emoji. Followed by this invisible character, they are shown as an emoji.
 constexpr const char* kInColors = "\uFE0F";
 constexpr float kSheen = 0.14f;  // how much lighter a frame is along its upper edge
 constexpr Color kCornerColor{1, 1, 1, 1};
 constexpr Color kShadow{0, 0, 0, 0.45f};
 
-// Of a badge, as parts of the sprite's height.
+// Sizes of a badge, as shares of the sprite's height.
 constexpr float kBadgeRadius = 0.23f, kBadgeGlyph = 0.32f;
 constexpr Color kBadgeGround{0.06f, 0.1f, 0.16f, 0.92f}, kBadgeLine{0.55f, 0.68f, 0.8f, 1};
 
-using Outline = std::vector<Vector2>;  // corners as parts of width and height, y downwards
+using Outline = std::vector<Vector2>;  // corners from 0 to 1 across width and height, y downwards
 
 Outline OutlineOf(SpriteLook::Frame frame) {
     switch (frame) {
@@ -38,7 +38,7 @@ Outline OutlineOf(SpriteLook::Frame frame) {
     }
 }
 
-// How far a point lies outside the polygon; below 0 inside.
+// Returns the distance from a point to the polygon's edge, in pixels; negative inside.
 float DistanceTo(const Outline& corners, Vector2 point) {
     float nearest = 1e9f;
     bool isInside = false;
@@ -83,7 +83,7 @@ public:
         const Vector2 size(width_, height_);
         const float margin = 1, radius = look.frame == SpriteLook::Frame::Circle ? 0 : look.radius;
         Outline corners = OutlineOf(look.frame);
-        // The corners move inwards by the radius, which then rounds them off.
+        // The outline is moved inwards by the radius. Measured from there, a constant distance gives rounded corners.
         for (Vector2& corner : corners) corner = margin + radius + corner * (size - 2 * (margin + radius));
         for (int y = 0; y < height_; ++y)
             for (int x = 0; x < width_; ++x) {
@@ -107,7 +107,7 @@ public:
                 Paint(x, y, color, radius - glm::length(Vector2(x + 0.5f, y + 0.5f) - middle));
     }
 
-    // Puts a character with its middle at a point, over a soft shadow.
+    // Paints a glyph centred on a point, with a soft shadow below it.
     void PaintGlyph(const GlyphPicture& glyph, Vector2 middle, Color color) {
         const int left = static_cast<int>(std::lround(middle.x - glyph.width / 2.0f));
         const int top = static_cast<int>(std::lround(middle.y - glyph.height / 2.0f));
@@ -129,13 +129,14 @@ public:
         });
     }
 
-    // Fills the height of the frame, in its middle, and does not leave it. Several of the portrait's pixels make one.
+    // Paints the portrait into the middle of the picture, in its full height, but not outside the frame. Several of its
+    // pixels are averaged for each pixel.
     void PaintPortrait(const GlyphPicture& portrait, bool isCutToFrame) {
         const int fineness = portrait.height / height_, width = portrait.width / fineness;
         const int left = (width_ - width) / 2;
         for (int y = 0; y < height_; ++y)
             for (int x = std::max(left, 0); x < std::min(left + width, width_); ++x) {
-                Vector4 sum(0);  // the colours are already multiplied with their opacity
+                Vector4 sum(0);  // colours are already multiplied by their opacity
                 for (int i = 0; i < fineness * fineness; ++i) {
                     const int row = y * fineness + i / fineness, column = (x - left) * fineness + i % fineness;
                     const uint8_t* pixel = &portrait.pixels[(row * portrait.width + column) * 4];

@@ -13,11 +13,11 @@ struct GlyphPicture;
 struct SpriteLook {
     // A character or emoji, or the name of one in the icon font: "sword".
     std::string glyph;
-    float glyphSize = 0.62f;  // as a part of the height
-    Color color;              // of the glyph; emoji have their own
-    // In place of the glyph, where there is a graphics device: this model.
+    float glyphSize = 0.62f;  // as a share of the sprite's height
+    Color color;              // colour of the glyph; emoji keep their own
+    // Name of a model that replaces the glyph. Used only if there is a graphics device.
     std::string portrait;
-    float portraitPart = 0;  // how much of the model is shown, from its top: 1 is all of it, 0 its head
+    float portraitPart = 0;  // share of the model that is shown, from its top: 1 is all of it; 0 shows only its head
 
     enum class Frame { None, Panel, Cut, Circle, Hexagon, Diamond, Shield };
     Frame frame = Frame::None;
@@ -25,7 +25,7 @@ struct SpriteLook {
     Color line{0.35f, 0.5f, 0.65f, 1};
     float lineWidth = 3, radius = 14;
 
-    // In the lower right corner: a small sign, or a short text such as "III".
+    // Badge: a small glyph in the lower left corner. Corner: a short text in the lower right one, such as "III".
     std::string badge;
     Color badgeColor;
     std::string corner;

@@ -27,14 +27,16 @@ public:
     // callbacks runs.
     Handle<SceneObject> Instantiate(Handle<SceneObject> parent = nullptr) const;
 
-    // What a field of the first object's components will hold in each copy, such as "uiType".
+    // Returns the value that a field of the first object's components gets in each copy, such as "uiType".
     Value Read(std::string_view field) const;
-    const ClassInfo* FindClass(const ClassInfo& base) const;  // of the first object
+    // Returns the first object's component class that derives from `base`; null if there is none.
+    const ClassInfo* FindClass(const ClassInfo& base) const;
 
-    // As an element of other templates: whether it takes this attribute.
+    // Returns whether this template takes the attribute when it is used as an element of other templates.
     bool Opens(std::string_view attribute) const;
 
-    // How a text that begins with "@" becomes the player's language: text="@Btn.Get". Without it the key is shown.
+    // Translates texts that begin with "@", such as text="@Btn.Get", into the player's language. Without a translator,
+    // the key is shown.
     using Translator = std::function<std::string(const std::string& key)>;
     static void SetTranslator(Translator translator);
 
@@ -46,8 +48,8 @@ private:
     SceneObject* Build(SceneObject* parent, bool isCopy) const;
 
     std::vector<TemplatePart> parts_;  // parents before their children
-    // For templates that are used as an element of others: what can be set from there, and the part that
-    // takes the children.
+    // For templates that are used as an element of others: the attributes that can be set there, and the part that
+    // receives the element's children.
     std::vector<TemplateOpening> openings_;
     int inside_ = -1;
 };

@@ -19,14 +19,16 @@ void TemplateLinker::Link() {
             for (TemplateSetting& setting : component.settings) Connect(static_cast<int>(i), *component.info, setting);
 }
 
-// In a layout group, which places its children itself, an element's size is what it asks for.
+// A line layout sets the sizes of its children. The size that the template gives to a child becomes the size that the
+// child asks for.
 void TemplateLinker::AskForRoom(int part) {
     TemplatePart& object = parts_[part];
     const auto is = [](const TemplatePart& tested, const ClassInfo& info) {
         return std::any_of(tested.components.begin(), tested.components.end(),
                            [&](const TemplateComponent& component) { return component.info->IsA(info); });
     };
-    // A list cell is a file of its own; when it asks for room, it expects to stand in a line.
+    // A list cell has a file of its own, so the layout around it isn't known here. A minimum size such as "240+" shows
+    // that it will stand in a line layout.
     const auto isLeast = [](const TemplateSpan& span) { return span.size && span.size->isLeast; };
     const bool isInLine = object.parent < 0 ? isLeast(object.x) || isLeast(object.y)
                                             : is(parts_[object.parent], LineLayout::StaticClass());
@@ -40,7 +42,7 @@ void TemplateLinker::AskForRoom(int part) {
         if (span.size->part <= 0) AddSetting(element, "min" + direction, fmt::format("{}", span.size->units));
         if (span.size->part > 0 || span.size->isLeast) return;
         AddSetting(element, "preferred" + direction, fmt::format("{}", span.size->units));
-        AddSetting(element, "flexible" + direction, "0");  // whatever its content would like
+        AddSetting(element, "flexible" + direction, "0");  // stays at that size, whatever the content asks for
     };
     ask(object.x, "Width");
     ask(object.y, "Height");
@@ -52,7 +54,7 @@ void TemplateLinker::Connect(int part, const ClassInfo& owner, TemplateSetting& 
     } else if (setting.kind == TemplateSetting::Kind::Part && !setting.name.empty()) {
         const FieldType* type = setting.type;
         if (setting.part < 0) setting.part = FindPart(part, setting.name, type);
-        if (setting.part < 0 && use_ == Use::Element) return;  // it may lead to what the element will stand in
+        if (setting.part < 0 && use_ == Use::Element) return;  // the object may be where the element is used
         if (setting.part < 0) {
             file_.Report(setting.source, fmt::format("{}: there is no object {}", owner.Name(), setting.name));
             setting.kind = TemplateSetting::Kind::Value;
@@ -78,7 +80,7 @@ void TemplateLinker::ConnectCall(int part, TemplateSetting& call) {
             call.part = above;
             break;
         }
-    // What a kind of element calls is known only where it is used.
+    // The operation may belong to a class around the place where the element is used.
     if (call.part < 0 && use_ == Use::Element) return;
     if (call.part < 0) file_.Report(call.source, fmt::format("no class around it has an operation {}", call.name));
     for (TemplateSetting& argument : call.inner) {
@@ -90,8 +92,8 @@ void TemplateLinker::ConnectCall(int part, TemplateSetting& call) {
     }
 }
 
-// The object of that name that is nearest: below `from`, then below its parents. "this" is `from` itself, "above"
-// the nearest around it that has such a component.
+// Returns the nearest object of that name: searches below `from`, then below each of its parents. "this" means `from`
+// itself; "above" means the nearest parent with a component of the field's class. Returns -1 if there is none.
 int TemplateLinker::FindPart(int from, std::string_view name, const FieldType* type) const {
     if (name == "this") return from;
     if (name == "above" && type && type->boundClass) {

@@ -8,11 +8,12 @@ namespace engine {
 
 class XmlFile;
 
-// Connects the objects of a template with each other, once all of them are known: fields that hold other objects,
-// operations that controls call, and the room that elements ask of the group around them.
+// Connects the objects of a template once all of them are known. It resolves fields that refer to other objects, and
+// the operations that controls call. It also passes on the sizes that elements ask of the layout around them.
 class TemplateLinker {
 public:
-    // What an element of other templates leads to may be known only where it is used.
+    // With `Element`, the template is an element of other templates. Names that aren't found may then refer to the
+    // template in which it is used.
     enum class Use { Whole, Element };
     TemplateLinker(std::vector<TemplatePart>& parts, const XmlFile& file, Use use)
         : parts_(parts), file_(file), use_(use) {}

@@ -7,10 +7,10 @@
 #include "engine/Math.h"
 #include "engine/Value.h"
 
-// What a template consists of; only the content layer's own sources use it.
+// The parts of a template. Only the sources of this folder use them.
 namespace engine {
 
-// What one field of a component or record gets.
+// The value that a template gives to one field of a component or record.
 struct TemplateSetting {
     enum class Kind {
         Value,
@@ -20,15 +20,17 @@ struct TemplateSetting {
         Record,  // `inner` fills it
     };
     Kind kind = Kind::Value;
-    const FieldType* type = nullptr;  // of the field, or of the list's element
-    const FieldType* list = nullptr;  // it becomes a new element of this list
+    const FieldType* type = nullptr;  // type of the field, or of the list's element
+    const FieldType* list = nullptr;  // if set, the value becomes a new element of this list
     size_t offset = 0;
 
     Value value;
-    std::string name;                    // of the part, or of the operation
-    int part = -1;                       // below 0: not found yet; of a call: the object that has the operation
-    std::vector<TemplateSetting> inner;  // of a record: its fields; of a call: its arguments
-    std::ptrdiff_t source = -1;          // where it stands in the file, for messages
+    std::string name;  // name of the part or operation
+    // Index of the part; for a call, of the object that has the operation. Negative if not found yet.
+    int part = -1;
+    // For a record: its fields. For a call: its arguments.
+    std::vector<TemplateSetting> inner;
+    std::ptrdiff_t source = -1;  // offset in the file, for messages; -1 if unknown
 };
 
 // Fills the fields of a record or component that refer to no other objects.
@@ -38,8 +40,8 @@ void FillRecord(void* record, const std::vector<TemplateSetting>& settings);
 struct TemplateComponent {
     const ClassInfo* info = nullptr;
     bool isEnabled = true;
-    bool isOwn = true;     // named in this file, not brought by an element's kind
-    bool isSpelt = false;  // it has had an element of its own
+    bool isOwn = true;     // named in this file; false if it comes from the element's kind
+    bool isSpelt = false;  // written as an element of its own
     std::vector<TemplateSetting> settings;
 };
 
@@ -53,15 +55,15 @@ FieldPlace FindField(const ClassInfo& info, std::string_view name);
 // Where a rectangle lies along one axis of its parent: by its distances from the edges, or by its size.
 struct TemplateSpan {
     struct Length {
-        float part = 0, units = 0;  // "50%+10"
-        bool isLeast = false;       // "240+": more where a layout group finds that its content needs it
+        float part = 0, units = 0;  // "50%+10": share of the parent's size, plus units
+        bool isLeast = false;       // "240+": a minimum; a layout group gives more if the content needs it
     };
-    std::optional<Length> near, far;  // from the left and right edge, or from the bottom and top edge
+    std::optional<Length> near, far;  // distances from the left and right edge, or from the bottom and top edge
     std::optional<Length> size;
     std::optional<float> shift, pivot;
 
     void Override(const TemplateSpan& newer);
-    // As anchors (parts of the parent) and distances from them; the pivot.
+    // Anchors as shares of the parent's size, distances from them, and the pivot.
     struct Anchored {
         float anchorMin, anchorMax, offsetMin, offsetMax, pivot;
     };
@@ -72,7 +74,7 @@ struct TemplateSpan {
 struct TemplatePart {
     std::string name, tag;
     int parent = -1;
-    int layer = -1;  // below 0: its parent's
+    int layer = -1;  // negative means the parent's layer
     bool isActive = true;
     bool hasRect = false;
     TemplateSpan x, y;
@@ -80,11 +82,11 @@ struct TemplatePart {
     std::vector<TemplateComponent> components;
 };
 
-// A value that whoever uses the template may set: `text="{label}"` inside it opens the attribute `label`.
+// An attribute that can be set where the template is used: `text="{label}"` inside it defines the attribute `label`.
 struct TemplateOpening {
     std::string name;
     int part = 0;
-    int component = -1;  // below 0: an attribute of the object
+    int component = -1;  // negative for an attribute of the object itself
     std::string attribute;
 };
 

@@ -14,7 +14,7 @@ namespace engine {
 
 namespace {
 
-// More than anybody writes by hand; a damaged file must not use up the memory.
+// Far more than a hand-written file needs. A damaged file must not use up the memory.
 constexpr int kMostRepeats = 500;
 constexpr size_t kMostObjects = 50'000;
 
@@ -25,8 +25,8 @@ std::string ShortName(std::string_view file) {
     return std::string(file.substr(0, file.find('.')));
 }
 
-// A value in braces is one that the user of the template sets: "{label}", or "{label:OK}" with a default. Double
-// braces are left to texts that fill them in by themselves.
+// A value in braces names an attribute that is set where the template is used: "{label}", or "{label:OK}" with a
+// default. Double braces are left unchanged, because texts fill them in by themselves.
 struct Opening {
     std::string_view name, otherwise;
     explicit Opening(std::string_view value) {
@@ -38,12 +38,12 @@ struct Opening {
     }
 };
 
-bool IsOwnAttribute(std::string_view name) {  // those that ReadObject handles by itself
+bool IsOwnAttribute(std::string_view name) {  // attributes that `ReadObject` handles itself
     static const std::set<std::string_view> own = {"class", "style", "times", "step", "turn", "of", "name"};
     return own.contains(name);
 }
 
-// Repeated things in space: each is moved on by `step`, and turned around the middle by `turn` degrees.
+// Places repeated objects of a scene: each is moved on by `step`, and turned around the centre by `turn` degrees.
 void Repeat(const pugi::xml_node& node, int number, Vector3& position, Vector3& angles) {
     if (const auto turn = node.attribute("turn")) {
         const Quaternion way = FromAngles(ReadVector3(turn.value()) * static_cast<float>(number));
@@ -220,7 +220,7 @@ int TemplateReader::AddComponent(int part, std::string_view className, Naming na
     if (!info || !(*info)->isComponent || !(*info)->create)
         throw Mistake(fmt::format("there is no component {}", className));
     auto& components = parts_[part].components;
-    // A name first speaks of a component that the object has anyway; a special kind of it takes its place.
+    // The element first refers to a component that the object already has. A derived class replaces that component.
     auto component = std::find_if(components.begin(), components.end(), [&](const TemplateComponent& known) {
         return !known.isSpelt && info->IsA(*known.info) && (naming == Naming::Element || !known.isOwn);
     });
@@ -256,7 +256,7 @@ void TemplateReader::ReadRecord(const pugi::xml_node& node, int part) {
     throw Mistake(fmt::format("<{}> holds no {}", parts_[part].name, kind.list));
 }
 
-// Something with a place of its own, which may be repeated.
+// Reads a part of a model that has its own position and can be repeated.
 std::vector<TemplateSetting> TemplateReader::ReadSolid(const pugi::xml_node& node, const Theme::Style& usual,
                                                        const ClassInfo& info) {
     TemplateComponent solid{.info = &info};
@@ -311,7 +311,7 @@ void TemplateReader::SetAt(int part, int component, std::string_view name, std::
         return;
     }
     if (SetOfObject(part, name, value)) return;
-    // What this file says of a class comes before what an element consists of.
+    // Components that this file names come before those of the element's kind.
     for (const bool own : {true, false})
         for (TemplateComponent& candidate : components)
             if (candidate.isOwn == own && AddSetting(candidate, name, value, source_)) return;
@@ -358,7 +358,7 @@ bool TemplateReader::SetOfObject(int part, std::string_view name, std::string_vi
     return true;
 }
 
-// An element's own attributes replace the placement of its kind together, not one by one.
+// The element's own attributes replace the placement of its kind as a whole, not one by one.
 void TemplateReader::ApplyPlacements() {
     for (const Placement& placement : placements_) {
         parts_[placement.part].x.Override(placement.x);

@@ -20,21 +20,22 @@ class TemplateReader {
 public:
     explicit TemplateReader(const XmlFile& file);
 
-    // The whole file: one element with all it holds.
+    // Reads the whole file: one element with everything inside it.
     Ref<Template> ReadFile();
-    // In place of a template that is missing: the file's name, where a player can see it.
+    // Creates the replacement for a missing template, which shows the file's name to the player.
     Ref<Template> ReadStandIn();
-    // What a theme says that a kind of element consists of.
+    // Reads the theme's description of a kind of element.
     Ref<Template> ReadKind(const pugi::xml_node& element);
 
-    // For scenes, which are read bit by bit: adds one object to those at the top.
+    // For scenes, which are read step by step: adds an object at the top level.
     void AddObject(const pugi::xml_node& element);
     Ref<Template> Finish();
 
 private:
-    // What one XML element has become.
+    // The objects that were created for an XML element.
     struct Element {
-        int part = 0, end = 1;  // its objects
+        // Indices of its objects: from `part` to before `end`.
+        int part = 0, end = 1;
         const Template* kind = nullptr;
     };
     struct Placement {
@@ -58,7 +59,7 @@ private:
     enum class Naming { Attribute, Element };
     int AddComponent(int part, std::string_view className, Naming naming);
 
-    // Attributes, from the element as a whole down to one field.
+    // Attributes: `Set` applies to the element as a whole, `SetAt` to one object or component of it.
     void Set(const Element& element, std::string_view name, std::string_view value);
     void SetAt(int part, int component, std::string_view name, std::string_view value);
     std::string Numbered(std::string_view value) const;
@@ -74,8 +75,8 @@ private:
     Ref<Template> result_;
     std::vector<TemplatePart>& parts_;
     std::vector<Placement> placements_;
-    std::vector<int> numbers_;    // of the repeated elements around
-    std::ptrdiff_t source_ = -1;  // of the element that is being read
+    std::vector<int> numbers_;    // numbers of the repeated elements around, the innermost last
+    std::ptrdiff_t source_ = -1;  // offset of the element that is being read, for messages
     bool isKind_ = false, isFull_ = false;
 };
 

@@ -44,7 +44,7 @@ Value ReadOther(const FieldType& type, std::string_view text) {
     std::vector<float> numbers = ReadNumbers(text);
     if (numbers.size() == 1) numbers.resize(4, numbers[0]);
     if (numbers.size() == 2)
-        numbers = {numbers[0], numbers[1], numbers[0], numbers[1]};  // the sides, then above and below
+        numbers = {numbers[0], numbers[1], numbers[0], numbers[1]};  // left and right, then bottom and top
     if (numbers.size() != 4) throw Mistake(fmt::format("\"{}\" should be four numbers", text));
     if (*type.type == typeid(Vector4)) return Vector4(numbers[0], numbers[1], numbers[2], numbers[3]);
     if (*type.type == typeid(Rect)) return Rect{numbers[0], numbers[1], numbers[2], numbers[3]};
@@ -244,7 +244,8 @@ void ReadPlacement(std::string_view name, std::string_view value, TemplateSpan& 
         x.size = ReadLength(lengths.front());
         y.size = ReadLength(lengths.back());
     } else if (name == "fill") {
-        const std::vector<float> margins = ReadNumbers(value);  // of all sides; or of the sides, then top and bottom
+        // One margin for all sides; or one for left and right, and one for bottom and top.
+        const std::vector<float> margins = ReadNumbers(value);
         if (margins.empty()) throw Mistake("fill=\"\" says no margin");
         x.near = x.far = TemplateSpan::Length{0, margins.front()};
         y.near = y.far = TemplateSpan::Length{0, margins.back()};

@@ -6,10 +6,10 @@
 #include "engine/Bind.h"
 #include "engine/content/TemplatePart.h"
 
-// What the attributes of the game's XML files mean; for the sources that read such files.
+// Functions that read the attributes of the game's XML files.
 namespace engine {
 
-// Something that a person wrote cannot be understood; the text says what.
+// Thrown for a mistake in a hand-written file; its text explains the mistake.
 class Mistake : public std::runtime_error {
 public:
     using std::runtime_error::runtime_error;
@@ -23,26 +23,26 @@ Vector3 ReadVector3(std::string_view text);
 TemplateSpan::Length ReadLength(std::string_view text);  // "24", "50%", "50%+10", "240+"
 std::string_view Trim(std::string_view text);
 std::vector<std::string_view> Split(std::string_view text, std::string_view separators);
-// Fills in the number of a repeated element: "{n}", or "{n+1}" for readers who count from 1.
+// Inserts the number of a repeated element for "{n}". "{n+1}" counts from 1.
 std::string WithNumber(std::string_view text, int number);
 
-// What a field gets for this text. A reference to another object is only named yet.
+// Converts a text to a field's value. A reference to another object is stored only as a name here.
 TemplateSetting ReadSetting(const FieldType& type, std::string_view text);
-// A list of simple values: texts are separated by "|", others by spaces.
+// Reads a list of simple values. Texts are separated by "|", vectors by commas, other values by spaces or commas.
 std::vector<TemplateSetting> ReadList(const FieldType& list, std::string_view text);
-// What a control calls: "OnChoose(2); PlaySound('click')".
+// Reads the calls of a control: "OnChoose(2); PlaySound('click')".
 std::vector<TemplateSetting> ReadCalls(std::string_view text);
 
-// Notes down that a field of the component gets what this text means; false when it has no such field. Said
-// again, it replaces what was said before.
+// Stores the value that a field of the component gets; it replaces an earlier value of that field. Returns false if
+// there is no such field.
 bool AddSetting(TemplateComponent& component, std::string_view field, std::string_view text,
                 std::ptrdiff_t source = -1);
 
-// Whether an attribute says where an element stands, and what it says.
+// `IsPlacement` returns whether an attribute describes the place or size of an element; `ReadPlacement` reads it.
 bool IsPlacement(std::string_view attribute);
 void ReadPlacement(std::string_view attribute, std::string_view text, TemplateSpan& x, TemplateSpan& y);
 
-// Sets one field of an object of a bound class to what the text means.
+// Sets one field of a record or component to the value of a text.
 void FillField(void* object, const ClassInfo& info, std::string_view field, std::string_view text);
 
 }  // namespace engine

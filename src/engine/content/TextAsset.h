@@ -5,7 +5,7 @@
 
 namespace engine {
 
-// A file that is handed on as it is: texts, tables, packages of data.
+// A file whose content is used unchanged: texts, tables, data packages.
 class TextAsset : public Asset {
 public:
     explicit TextAsset(std::string text) : text(std::move(text)) {}

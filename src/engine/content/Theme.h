@@ -24,21 +24,22 @@ public:
     Theme();
     ~Theme() override;
 
-    // Adds to what is known; what has the same name is replaced.
+    // Adds the definitions of a file; those with a known name replace the older ones.
     void Read(std::string_view xml, const std::string& file);
 
-    // "accent", "#3FB6D8", "#3FB6D880", or one of them with its own opacity: "accent 0.5". Throws when it is none.
+    // Reads a colour: "accent", "#3FB6D8", "#3FB6D880", or one of these with another opacity: "accent 0.5". Throws if
+    // the text isn't a colour.
     Color ReadColor(std::string_view text) const;
-    // The game writes "too little" in pure red and "enough" in pure green, which nobody could read on its panels and
-    // buttons. Texts show them as the theme's colours "red" and "green", where it has these.
+    // Makes a text's colour readable on the game's panels and buttons. Pure red and green, which mean "too little" and
+    // "enough", become the theme's colours "red" and "green", if it has them. Other strong colours are made lighter.
     Color ForText(Color color, float fontSize) const;
     // The attributes that style="…" stands for; nothing for an unknown one.
     using Style = std::vector<std::pair<std::string, std::string>>;
     const Style* FindStyle(std::string_view name) const;
-    // What an element such as <button> consists of; nothing for an unknown one.
+    // Returns the content of an element such as <button>; null for an unknown element.
     Ref<Template> FindKind(std::string_view name);
-    // An element that is no object of its own, but a record in a list of the object around it, such as one of the
-    // solids that a model consists of; nothing for others.
+    // For elements that don't create an object, but a record in a list of the object around them. An example is a solid
+    // of a model. Returns null for other elements.
     struct Record {
         std::string list;
         Style attributes;
@@ -54,7 +55,7 @@ private:
     std::map<std::string, std::unique_ptr<Kind>, std::less<>> kinds_;
     std::map<std::string, Record, std::less<>> records_;
     std::vector<std::unique_ptr<XmlFile>> files_;
-    bool isStarted_ = false;  // its own file has been looked for
+    bool isStarted_ = false;  // theme.xml has been searched
 };
 
 }  // namespace engine

@@ -11,7 +11,7 @@ namespace {
 
 constexpr int kDeepest = 100;
 
-// Whoever reads a file goes down level by level, and the stack ends somewhere.
+// Files are read recursively, so too many levels would overflow the stack.
 bool IsTooDeep(pugi::xml_document& document) {
     struct : pugi::xml_tree_walker {
         bool for_each(pugi::xml_node&) override { return depth() < kDeepest; }

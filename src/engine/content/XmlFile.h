@@ -10,8 +10,8 @@ class xml_node;
 
 namespace engine {
 
-// An XML file of the game's content. A mistake in it is logged with file and line, and what can be read of
-// the file is used all the same; nothing of one that would be too deep for those who read it.
+// An XML file of the game's content. Mistakes are logged with file and line, and the readable part is still used. A
+// file whose elements are nested too deeply counts as empty.
 class XmlFile {
 public:
     XmlFile(std::string name, std::string_view text);
@@ -22,7 +22,8 @@ public:
     bool IsBroken() const { return broken_; }
 
     void Report(const pugi::xml_node& element, std::string_view mistake) const;
-    void Report(std::ptrdiff_t offset, std::string_view mistake) const;  // below 0: no line is known
+    // A negative offset means that the line is unknown.
+    void Report(std::ptrdiff_t offset, std::string_view mistake) const;
 
 private:
     int Line(std::ptrdiff_t offset) const;

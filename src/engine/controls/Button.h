@@ -3,13 +3,13 @@
 
 namespace engine {
 
-// Does something when it is tapped.
+// A control that runs its calls and listeners when it is tapped.
 class Button : public Control {
 public:
-    BoundCalls click;  // what its template says; comes first
-    Signal<> onClick;  // what code has added
+    BoundCalls click;  // calls from the template; they run first
+    Signal<> onClick;  // listeners added by code
 
-    // Does all that, as if it had been tapped; also while it is not interactable.
+    // Runs the calls and listeners as after a tap, even while the button is not interactable.
     void Click();
 
     void OnPointerClick(const PointerEvent&) override;

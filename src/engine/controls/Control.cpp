@@ -63,7 +63,8 @@ void Control::ShowSize() {
     isShownDown_ = IsDown();
     if (isShownDown_ && !growth_.IsActive()) usualSize_ = pressed_->LocalScale();
     growth_.Kill();
-    // What shrinks below the finger still belongs to it, or a touch near the edge would be lost.
+    // The area that a control loses when it shrinks still counts as part of it. Otherwise a touch near the edge would
+    // be lost.
     const Vector2 size = Owner().Rect()->Size();
     const float margin = isShownDown_ ? std::max(size.x, size.y) / 2 * (1 / pressedSize_ - 1) : 0;
     if (face_ && pressedSize_ < 1)
@@ -79,7 +80,7 @@ void Control::ShowState() {
     if (!face_) return;
     if (const auto image = Cast<Image>(face_); image && (pressedSprite_ || disabledSprite_))
         image->SetOverrideSprite(!interactable_ ? disabledSprite_ : IsDown() ? pressedSprite_ : nullptr);
-    // The tint is left alone while the state is the same, for others may use it too.
+    // Changes the tint only when the state changes, because other code may use the tint, too.
     if (StateTint() == shownTint_) return;
     shownTint_ = StateTint();
     fade_.Kill();

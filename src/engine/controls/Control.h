@@ -7,19 +7,18 @@
 
 namespace engine {
 
-// Something on a canvas that the player works with a finger. It shows when it is held down and when it is
-// switched off.
+// Base of the controls that the player operates with a finger. It shows whether it is pressed or disabled.
 class Control : public Component, public PointerHandler {
 public:
     static constexpr CanvasRole kCanvasRole = CanvasRole::Layout;
 
-    // Off: touches do nothing to it, and it looks so. Code can still work it.
+    // If false, the control looks disabled and ignores touches. Code can still change it.
     bool IsInteractable() const { return interactable_; }
     void SetInteractable(bool interactable);
-    // Whether a touch would work it now, also by the canvas groups around it.
+    // Returns whether a touch would have an effect now; also considers the canvas groups around the control.
     bool IsUsable() const;
 
-    // It takes the press even when it is switched off, so that nothing below it does.
+    // A disabled control takes the press, too, so that nothing behind it gets it.
     bool HandlesPress() const override { return true; }
     bool HandlesKeys() const override { return IsUsable(); }
     void OnPointerEnter(const PointerEvent&) override;
@@ -38,8 +37,8 @@ protected:
         RunCalls(calls, *this, value...);
         Guarded(*this, "a listener", [&] { listeners(value...); });
     }
-    // The same for a new value. When one of them changes the control again, all have heard of that by the time
-    // it returns; the older news then goes no further.
+    // Runs the template's calls with a new value, then the listeners. If one of them changes the control again, all
+    // receive that newer value before the call returns. The older value is then not passed on any further.
     template <class T>
     void AnnounceChange(const BoundCalls& calls, const Signal<T>& listeners, const std::type_identity_t<T>& value) {
         const int change = ++changes_;
@@ -63,17 +62,17 @@ private:
     bool isPressed_ = false, isUnderFinger_ = false;
     int changes_ = 0;
 
-    Handle<Graphic> face_;  // shows the state; unless the template says another, the object's own graphic
+    Handle<Graphic> face_;  // shows the state; by default the object's own graphic
     Color pressedColor_{0.78f, 0.78f, 0.78f, 1};
     Ref<Sprite> pressedSprite_, disabledSprite_;
     float fadeTime_ = 0.1f;
     Color shownTint_;
     Tweener fade_;
 
-    float pressedSize_ = 1;        // while it is held down, as a part of its usual size
-    Handle<SceneObject> pressed_;  // what takes that size; the object itself unless the template says another
+    float pressedSize_ = 1;        // size while pressed, relative to the usual size
+    Handle<SceneObject> pressed_;  // the object that changes its size; by default the control itself
     bool isShownDown_ = false;
-    float pressMargin_ = 0;  // that it has added to its face
+    float pressMargin_ = 0;  // touch margin that was added to `face_` while pressed
     Vector3 usualSize_{1};
     Tweener growth_;
 };

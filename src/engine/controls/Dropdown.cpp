@@ -86,7 +86,7 @@ void Dropdown::Open() {
     CatchTouchesAround();
 }
 
-// Where there is no room below, the list stands as far above the control.
+// If there is no room below the control, moves the list above it, at the same distance.
 void Dropdown::KeepListOnScreen() {
     UIRect &list = *openList_->Rect(), &place = *Owner().Rect();
     Layout::Rebuild(list);
@@ -122,7 +122,7 @@ Handle<DropdownItem> Dropdown::AddItem(const Option& option, bool isChosen, Hand
     return item;
 }
 
-// A tap beside the list closes it, and does nothing else.
+// Adds an invisible area around the list: a tap there closes the list and does nothing else.
 void Dropdown::CatchTouchesAround() {
     const Handle<Canvas> canvas = Owner().Rect()->GetCanvas();
     if (!canvas) return;

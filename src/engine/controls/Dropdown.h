@@ -7,12 +7,12 @@ class Image;
 class Text;
 class Toggle;
 
-// One line of a drop-down's list; it stands on the object that is repeated for each option.
+// An entry of a drop-down's list. This component is on the object that is copied for each option.
 class DropdownItem : public Component {
 public:
     Handle<Text> text;
     Handle<Image> image;
-    Handle<Toggle> toggle;  // on for the chosen option; a tap chooses
+    Handle<Toggle> toggle;  // on for the chosen option; a tap on it chooses the option
 
 private:
     BOUND(DropdownItem)
@@ -31,13 +31,13 @@ public:
     void SetOptions(const std::vector<std::string>& texts);
 
     int GetValue() const { return value_; }  // the number of the chosen option, from 0
-    // Those who listen hear of it at once, but only of a real change.
+    // Chooses an option. If that changes the value, calls the listeners at once.
     void SetValue(int value);
-    // Tells everyone as if it had changed, and leaves it as it is.
+    // Calls the listeners as if the value had changed, but doesn't change it.
     void RaiseChange(int value);
 
-    BoundCalls change;     // what its template says; comes first
-    Signal<int> onChange;  // what code has added
+    BoundCalls change;     // calls from the template; they run first
+    Signal<int> onChange;  // listeners added by code
 
     void Open();
     void Close();
@@ -65,7 +65,7 @@ private:
     int value_ = 0;
     Handle<Text> caption_;
     Handle<Image> captionImage_;
-    Handle<SceneObject> list_;  // what the list is made of: hidden, with one DropdownItem inside
+    Handle<SceneObject> list_;  // the template of the list: a hidden object with one DropdownItem inside
     Handle<SceneObject> openList_, around_;
 };
 

@@ -18,7 +18,7 @@ BIND(InputField, text_, textElement_, placeholder_, characterLimit, isMultiline,
 
 namespace {
 
-constexpr double kBlink = 0.5;  // seconds that the caret is seen, and then not
+constexpr double kBlink = 0.5;  // seconds for which the caret is shown, and then hidden
 constexpr float kCaretWidth = 3;
 constexpr float kMarkOpacity = 0.35f;
 
@@ -38,7 +38,7 @@ void InputField::OnCreate() {
     Control::OnCreate();
     if (!textElement_) textElement_ = GetComponentInChildren<Text>(true);
     if (textElement_) {
-        textElement_->SetRichText(false);  // what the player types is text, not tags
+        textElement_->SetRichText(false);  // shows typed tags as plain text
         textPlace_ = textElement_->GetRect().AnchoredPosition();
     }
     ShowText();
@@ -125,7 +125,7 @@ void InputField::OnDeselect() { EndEdit(); }
 void InputField::OnDisable() {
     Control::OnDisable();
     if (!isFocused_) return;
-    TouchRouter::Current().Select(nullptr);  // which tells only those that are active
+    TouchRouter::Current().Select(nullptr);  // calls OnDeselect only on active components, so `EndEdit` follows here
     EndEdit();
 }
 
@@ -139,8 +139,8 @@ void InputField::EndEdit() {
     Announce(deselect, onDeselect, text);
 }
 
-// The press that gives it the keyboard leaves the caret at the end; the next one sets it, unless it is the second half
-// of a double tap on a text that has been marked.
+// The press that selects the field puts the caret at the end of the text; later presses move the caret to the finger.
+// The second press of a double tap keeps a marked text marked.
 void InputField::OnPointerDown(const PointerEvent& event) {
     Control::OnPointerDown(event);
     if (!isFocused_ || focusFrame_ == Clock::FrameCount() || !textElement_) return;
@@ -172,7 +172,8 @@ void InputField::Press(const std::string& key) {
     }
     if (key == "Paste") {
         std::u16string pasted = ToUtf16(Device::Current().PasteText());
-        if (!isMultiline) std::ranges::replace(pasted, u'\n', u' ');  // or the words around it would grow together
+        // Otherwise the words around a line break would be joined.
+        if (!isMultiline) std::ranges::replace(pasted, u'\n', u' ');
         return Type(pasted);
     }
     if (isAllMarked_ && (key == "Copy" || key == "Cut")) Device::Current().CopyText(text_);
@@ -187,7 +188,8 @@ void InputField::Press(const std::string& key) {
         Announce(end, onEndEdit, std::string(text_));
         return RunCalls(submit, *this);
     }
-    if (key == "Escape") Input::Current().TakeKey(key);  // on a phone it only puts the keyboard away
+    // Hides the key from other code: on a phone, the back key then only closes the keyboard.
+    if (key == "Escape") Input::Current().TakeKey(key);
     if (key == "Return" || key == "Escape") return TouchRouter::Current().Select(nullptr);
     if (key == "Left" || key == "Right") {
         const bool runsLeft = textElement_ && RunsToTheLeft(text, caret_, textElement_->SettingsFor({}).direction);
@@ -218,7 +220,7 @@ void InputField::MoveCaretByLine(float lines) {
     SetCaretPosition(textElement_->PositionAt(caret.Center() + Vector2(0, lines * caret.height)));
 }
 
-// The text gives way so that the caret stays in view: to the left, or upwards when there are several lines.
+// Scrolls the text so that the caret stays in view: to the left, or upwards if the field has several lines.
 void InputField::CaretMoved() {
     caretTime_ = Clock::RealTime();
     if (!textElement_) return;
@@ -242,7 +244,7 @@ void InputField::ShowCursor() {
         const auto object = SceneObject::Create("Cursor", &textElement_->Owner());
         cursor_ = object->AddComponent<TextCursor>();
         cursor_->SetCatchesTouches(false);
-        // With the same pivot, it counts from the same point as the text.
+        // With the same pivot, positions in the cursor and in the text have the same origin.
         cursor_->GetRect().SetPivot(textElement_->GetRect().Pivot());
         cursor_->GetRect().Stretch();
     }

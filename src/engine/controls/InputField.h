@@ -6,31 +6,33 @@ namespace engine {
 class Text;
 class TextCursor;
 
-// A text that the player types. A tap gives it the keyboard; a tap elsewhere, or the Return key, ends the
-// editing. A RectMask around its text keeps one that is longer than the field inside.
+// A text field. A tap selects it for typing. A tap elsewhere, or the Return key, ends the editing. If the text is
+// longer than the field, a RectMask around it hides the rest.
 //
 // Positions and lengths count UTF-16 units.
 class InputField : public Control {
 public:
     const std::string& GetText() const { return text_; }
-    // Limit and check apply as if it were typed. Those who listen hear of it at once, but only of a real change.
+    // Sets the text, after applying the limit and `onValidate` as if it were typed. If the text changes, calls the
+    // listeners at once.
     void SetText(const std::string& text);
-    // Tells everyone as if it had changed, and leaves it as it is.
+    // Calls the listeners as if the text had changed, but doesn't change it.
     void RaiseChange(const std::string& text);
 
-    BoundCalls change, end, select, deselect;  // what its template says; come first. All get the text.
-    BoundCalls submit;                         // the Return key does this, after `end`, and he goes on typing
+    BoundCalls change, end, select, deselect;  // calls from the template; they run first and get the text
+    BoundCalls submit;                         // run by the Return key after `end`; the player can then continue typing
     Signal<std::string> onChange;
     Signal<std::string> onEndEdit;
     Signal<std::string> onSelect, onDeselect;
 
-    int characterLimit = 0;    // 0: none
+    int characterLimit = 0;    // 0 means no limit
     bool isMultiline = false;  // the Return key begins a new line
     bool marksAll = false;     // a tap marks its text, so that typing replaces it
-    // Asked for each character before it is added at a position: what to add in its place, or 0 for nothing.
+    // Called for each character before it is added at a position. Returns the character to add instead, or 0 to add
+    // none.
     Delegate<char32_t(const std::string& text, int position, char32_t added)> onValidate;
 
-    // Takes the keyboard, with all of its text marked, so that typing replaces it.
+    // Selects the field for typing, with its whole text marked, so that typing replaces it.
     void Focus();
     bool IsFocused() const { return isFocused_; }
     int CaretPosition() const { return caret_; }
@@ -38,7 +40,7 @@ public:
     void MoveCaretToEnd();
 
     Handle<Text> TextElement() const { return textElement_; }     // shows the text
-    Handle<Graphic> Placeholder() const { return placeholder_; }  // is seen while there is none
+    Handle<Graphic> Placeholder() const { return placeholder_; }  // shown while the text is empty
 
     void OnCreate() override;
     void OnDisable() override;
@@ -50,9 +52,9 @@ public:
 private:
     BOUND(InputField)
     int Length() const;
-    // Puts a text in place of a range, as far as limit and check let it.
+    // Replaces a range of the text, as far as the limit and `onValidate` allow.
     void Replace(int first, int last, std::u16string_view added);
-    void Type(std::u16string_view text);  // at the caret, or in place of what is marked
+    void Type(std::u16string_view text);  // adds text at the caret, or replaces the marked text
     std::u16string Checked(const std::u16string& before, std::u16string_view added, const std::u16string& after) const;
     void Press(const std::string& key);
     void MoveCaretByLine(float lines);
@@ -69,9 +71,9 @@ private:
     int64_t focusFrame_ = 0;
     int caret_ = 0;
     bool isAllMarked_ = false;
-    double caretTime_ = 0;  // real time of its last move; from then on it blinks
+    double caretTime_ = 0;  // real time at which the caret last moved; its blinking starts then
     Handle<TextCursor> cursor_;
-    Vector2 textPlace_{0};  // of the text element, while it is not scrolled
+    Vector2 textPlace_{0};  // anchored position of the text element while it isn't scrolled
 };
 
 }  // namespace engine

@@ -13,16 +13,18 @@ BIND(ScrollView, movementType, horizontal, vertical, elasticity, inertia, decele
 namespace {
 
 constexpr Axis kAxes[] = {Axis::Horizontal, Axis::Vertical};
-constexpr float kSlowest = 1;        // units a second; what is slower stands still
-constexpr float kUnnoticed = 0.01f;  // units
-constexpr float kHold = 0.55f;       // how hard the content holds on to its edge
+constexpr float kSlowest = 1;        // units per second; anything slower stops
+constexpr float kUnnoticed = 0.01f;  // units; smaller differences are ignored
+// Share of the finger's movement that the content follows at first when it is pulled past its edge.
+constexpr float kHold = 0.55f;
 
 int Index(Axis axis) { return static_cast<int>(axis); }
 float Begin(const Rect& rect, Axis axis) { return axis == Axis::Horizontal ? rect.x : rect.y; }
 float Length(const Rect& rect, Axis axis) { return axis == Axis::Horizontal ? rect.width : rect.height; }
 float End(const Rect& rect, Axis axis) { return Begin(rect, axis) + Length(rect, axis); }
 
-// A window that pops out of a point begins as small as that, and nothing in it can be measured.
+// Returns whether the rectangle has no size yet, as in a window that grows out of a point. Nothing can be measured
+// then.
 bool IsPoint(const UIRect& rect) {
     const auto corners = rect.WorldCorners();
     return corners[0] == corners[2];
@@ -32,7 +34,7 @@ bool IsPoint(const UIRect& rect) {
 
 const UIRect& ScrollView::Viewport() const { return viewport_ ? *viewport_ : *Owner().Rect(); }
 
-// ---- Where the content stands ----
+// ---- Place of the content ----
 
 Rect ScrollView::ContentPlace() const {
     const auto corners = content_->WorldCorners();
@@ -80,7 +82,7 @@ float ScrollView::PositionAlong(Axis axis) const {
 
 void ScrollView::SetPositionAlong(Axis axis, float position) {
     if (!content_) return;
-    if (!Layout::IsRunning()) Canvas::UpdateAll();  // its size may not be settled yet
+    if (!Layout::IsRunning()) Canvas::UpdateAll();  // the content's size may not be final yet
     const Rect view = ViewArea(), content = ContentArea();
     const float hidden = Length(content, axis) - Length(view, axis);
     const float way = Begin(view, axis) - position * hidden - Begin(content, axis);
@@ -140,7 +142,8 @@ void ScrollView::OnDrag(const PointerEvent& event) {
 
 void ScrollView::OnEndDrag(const PointerEvent&) {
     if (!std::exchange(isDragged_, false) || !content_) return;
-    // It lifts at any moment of the frame: what it has moved in the last one can only show that it was faster.
+    // The finger may lift early in a frame, so the movement of the last frame may seem too slow. It can only raise the
+    // speed.
     const Vector2 before = velocity_;
     MeasureVelocity(Clock::RealDeltaTime());
     if (glm::length(velocity_) < glm::length(before)) velocity_ = before;
@@ -160,7 +163,7 @@ void ScrollView::OnScroll(const PointerEvent& event) {
     MoveContent(target + Overstretch(target - before));
 }
 
-// ---- Moving by itself ----
+// ---- Movement without a finger ----
 
 void ScrollView::OnEnable() { ListenToBars(true); }
 

@@ -7,10 +7,10 @@ namespace engine {
 
 class Scrollbar;
 
-// A window onto something larger, which the player drags to see the rest. Inside another one, it leaves drags
-// in a direction in which it does not move to that.
+// Shows a part of a larger content; the player drags the content to see the rest. A scroll view inside another one
+// passes on drags in a direction in which it can't scroll.
 //
-// Lists that hold only the cells in view derive from this; they override what says where the content stands.
+// Lists that create only the visible cells derive from this class and override the functions about the content's place.
 class ScrollView : public Component, public PointerHandler {
 public:
     static constexpr CanvasRole kCanvasRole = CanvasRole::Layout;
@@ -21,31 +21,32 @@ public:
         Clamped,
     };
     MovementType movementType = MovementType::Elastic;
-    bool horizontal = true, vertical = true;  // along which lines it moves
-    float elasticity = 0.1f;                  // about how many seconds it takes to spring back
+    bool horizontal = true, vertical = true;  // directions in which the content scrolls
+    float elasticity = 0.1f;                  // rough time in seconds for springing back
     bool inertia = true;                      // glides on after a drag
     float decelerationRate = 0.135f;          // the part of the speed that is left after a second
     float scrollSensitivity = 40;             // units for each step of the wheel
-    float edgeFade = 0;  // over so many units its content fades out where there is more of it to see
+    float edgeFade = 0;  // units over which the content fades out at an edge beyond which it continues
 
     Handle<UIRect> Content() const { return content_; }
     void SetContent(Handle<UIRect> content) { content_ = std::move(content); }
-    const UIRect& Viewport() const;  // what shows it: the object itself unless the template says another
+    const UIRect& Viewport() const;  // the rectangle that shows the content; by default the object's own
 
-    // Which part is in view, from 0 (left, bottom) to 1 (right, top); beyond that while it is overstretched.
+    // The visible part of the content, from 0 (left, bottom) to 1 (right, top). Values outside of that mean that the
+    // content is pulled past its edge.
     Vector2 Position() const { return {PositionAlong(Axis::Horizontal), PositionAlong(Axis::Vertical)}; }
     virtual float PositionAlong(Axis axis) const;
     virtual void SetPositionAlong(Axis axis, float position);
     void SetPosition(Vector2 position);
 
-    BoundCalls change;         // what its template says; comes first
+    BoundCalls change;         // calls from the template; they run first
     Signal<Vector2> onChange;  // the new position, once a frame while it moves
 
     Vector2 Velocity() const { return velocity_; }
     void SetVelocity(Vector2 velocity) { velocity_ = velocity; }  // units a second
     void StopMovement() { velocity_ = Vector2(0); }
     bool IsDragged() const { return isDragged_; }
-    bool IsGliding() const override;  // so fast that the player can't aim at anything in it
+    bool IsGliding() const override;  // true if the content moves too fast for the player to aim at something in it
 
     // Bars that show the position and change it; either may be nothing.
     enum class ScrollbarVisibility {
@@ -56,7 +57,7 @@ public:
     Handle<Scrollbar> VerticalScrollbar() const { return verticalScrollbar_; }
     void SetVerticalScrollbar(Handle<Scrollbar> bar);
 
-    // Others may hand on drags by calling these.
+    // Other components may pass on drags by calling these functions.
     bool DragsAlong(Vector2 way) const override;
     void OnInitializePotentialDrag(const PointerEvent& event) override;
     void OnBeginDrag(const PointerEvent& event) override;
@@ -71,22 +72,22 @@ public:
     void OnLateFrame() override;
 
 protected:
-    // Everything below is in the space of the viewport.
+    // The rectangles and distances below are in the space of the viewport.
     Rect ViewArea() const { return Viewport().LocalRect(); }
-    // Where the content stands. A list that holds only a part of it says where all of it would.
+    // The place of the content. A list that creates only some cells returns the place that all cells would take.
     virtual Rect ContentPlace() const;
-    // The same, but at least as large as the view.
+    // The place of the content, enlarged to at least the size of the view.
     Rect ContentArea() const;
-    // What is missing to bring an overstretched content back, if it first went so far.
+    // Returns how far the content has to move back to its edges, if it is first moved by `moved`.
     Vector2 Overstretch(Vector2 moved = Vector2(0)) const;
 
-    // Scrolls; a list exchanges its cells here.
+    // Scrolls the content. Lists replace their cells here.
     virtual void MoveContent(Vector2 anchoredPosition);
-    // Moves the content under the finger's hold, so that a drag or glide goes on as if nothing had happened.
+    // Moves the content without interrupting a drag or glide: the finger then holds the content at another point.
     void ShiftContent(Vector2 distance);
     // How far the content follows a finger that has pulled it past its edge.
     virtual float Yield(float overstretch, float viewSize) const;
-    virtual float ShownShare(Axis axis) const;  // of the whole content
+    virtual float ShownShare(Axis axis) const;  // visible share of the whole content, 0 to 1
 
 private:
     BOUND(ScrollView)
@@ -110,10 +111,11 @@ private:
     Handle<Scrollbar> horizontalScrollbar_, verticalScrollbar_;
     ScrollbarVisibility horizontalScrollbarVisibility_ = ScrollbarVisibility::Permanent;
     ScrollbarVisibility verticalScrollbarVisibility_ = ScrollbarVisibility::Permanent;
-    float horizontalScrollbarSpacing_ = 0, verticalScrollbarSpacing_ = 0;  // to a viewport that makes room for them
+    // Distance between the bar and a viewport that makes room for it.
+    float horizontalScrollbarSpacing_ = 0, verticalScrollbarSpacing_ = 0;
     bool isShowingBars_ = false;
 
-    // As of the last frame.
+    // State in the last frame, to notice changes.
     Vector2 previousPosition_{0};
     Rect previousView_, previousContent_;
 };

@@ -5,7 +5,7 @@ namespace engine {
 BIND(Scrollbar, value_, share_, change)
 
 namespace {
-constexpr float kShortestHandle = 0.06f;  // of the bar, so that a finger still finds it
+constexpr float kShortestHandle = 0.06f;  // smallest share of the bar, so that a finger can still hit the handle
 }
 
 void Scrollbar::SetValue(float value) {

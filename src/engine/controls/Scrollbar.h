@@ -3,18 +3,18 @@
 
 namespace engine {
 
-// Shows which part of something long is in view, by the place and the length of its handle, and moves it.
+// Shows by its handle's place and length which part of a content is visible. Moving the handle scrolls.
 class Scrollbar : public SlidingControl {
 public:
     float GetValue() const { return value_; }  // 0 to 1
-    // Those who listen hear of it at once, but only of a real change.
+    // Sets the value. If it changes, calls the listeners at once.
     void SetValue(float value);
     void RaiseChange(float value);
 
-    BoundCalls change;       // what its template says; comes first
-    Signal<float> onChange;  // what code has added
+    BoundCalls change;       // calls from the template; they run first
+    Signal<float> onChange;  // listeners added by code
 
-    float ShownShare() const { return share_; }  // 0 to 1; 1: all is in view
+    float ShownShare() const { return share_; }  // visible share of the content, 0 to 1; 1 means all of it
     void SetShownShare(float share);
 
 private:

@@ -3,25 +3,25 @@
 
 namespace engine {
 
-// Chooses a number within a range; without a handle, a bar that shows one. Large amounts stay exact in it.
+// A control for choosing a number within a range; without a handle, a progress bar. Large amounts stay exact.
 class Slider : public SlidingControl {
 public:
     double GetValue() const { return value_; }
-    // Held within the range. Those who listen hear of it at once, but only of a real change; they may set it again.
+    // Sets the value, limited to the range. If it changes, calls the listeners at once; they may set it again.
     void SetValue(double value);
-    // Tells everyone as if it had changed, and leaves it as it is.
+    // Calls the listeners as if the value had changed, but doesn't change it.
     void RaiseChange(double value);
 
-    BoundCalls change;        // what its template says; comes first
-    Signal<double> onChange;  // what code has added
+    BoundCalls change;        // calls from the template; they run first
+    Signal<double> onChange;  // listeners added by code
 
     double Min() const { return min_; }
     double Max() const { return max_; }
     void SetMax(double max) { SetRange(min_, max); }
-    void SetRange(double min, double max);  // the value may change with it
+    void SetRange(double min, double max);  // limits the value to the new range
     void SetWholeNumbers(bool whole);
 
-    // Where the value stands between the ends, 0 to 1.
+    // Position of the value between both ends, 0 to 1.
     double Fraction() const { return Part(); }
     void SetFraction(double fraction) { SetPart(fraction); }
 

@@ -4,12 +4,13 @@
 
 namespace engine {
 
-// A control with a handle that is moved along a line: what sliders and scroll bars have in common. The handle
-// runs inside the rectangle of its parent. Without one it only shows something, and touches go past it.
-// In a list, who touches it beside the handle may want to scroll: it waits for a tap, or a stroke along its line.
+// Base of sliders and scroll bars: a control with a handle that moves along a line, inside the handle's parent. Without
+// a handle it only shows its value and ignores touches.
+// In a list, a touch beside the handle may be meant for scrolling the list. There the control reacts only to a tap or
+// to a drag along its line.
 class SlidingControl : public Control {
 public:
-    enum class Direction { Right, Left, Up, Down };  // in which the value grows
+    enum class Direction { Right, Left, Up, Down };  // the direction in which the value grows
     Direction GetDirection() const { return direction_; }
     void SetDirection(Direction direction);
 
@@ -25,7 +26,7 @@ public:
     void OnCreate() override;
 
 protected:
-    // How far the handle has come, 0 to 1, and how much of the line it covers.
+    // Position of the handle, 0 to 1, and the share of the line that it covers.
     virtual double Part() const = 0;
     virtual void SetPart(double part) = 0;
     virtual float HandleShare() const { return 0; }
@@ -42,8 +43,9 @@ private:
 
     Direction direction_ = Direction::Right;
     Handle<UIRect> handle_;
-    Handle<UIRect> fill_;        // reaches from the beginning to the handle
-    std::optional<float> grip_;  // where on the handle the finger holds it, from its middle
+    Handle<UIRect> fill_;  // area from the line's beginning to the handle
+    // Distance from the handle's middle to the finger that holds it; empty if no finger does.
+    std::optional<float> grip_;
 };
 
 }  // namespace engine

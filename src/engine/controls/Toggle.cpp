@@ -6,7 +6,7 @@ namespace engine {
 
 BIND(Toggle, isOn_, mark_, offMark_, group_, change)
 
-// The tab that is open is often locked, and should not look switched off for that.
+// A disabled toggle keeps its colour: the tab that is open is often disabled and shouldn't look so.
 Toggle::Toggle() { disabledColor_ = Color(); }
 
 void Toggle::OnCreate() {

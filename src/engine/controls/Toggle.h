@@ -11,14 +11,14 @@ public:
     Toggle();
 
     bool IsOn() const { return isOn_; }
-    // Those who listen hear of it at once, but only of a real change. In a group, the one that was on goes off
-    // first and says so; by then this one is on already.
+    // Switches it on or off. If that changes it, calls the listeners at once. In a group, the toggle that was on is
+    // switched off first and calls its own listeners; the new one is already on then.
     void SetOn(bool on);
-    // Tells everyone as if it had changed, and leaves it as it is.
+    // Calls the listeners as if the toggle had changed, but doesn't change it.
     void RaiseChange(bool on);
 
-    BoundCalls change;      // what its template says; comes first
-    Signal<bool> onChange;  // what code has added
+    BoundCalls change;      // calls from the template; they run first
+    Signal<bool> onChange;  // listeners added by code
 
     Handle<ToggleGroup> Group() const { return group_; }
     void SetGroup(Handle<ToggleGroup> group);
@@ -33,7 +33,7 @@ private:
     void ShowMark();
 
     bool isOn_ = false;
-    Handle<SceneObject> mark_, offMark_;  // shown while it is on, or off
+    Handle<SceneObject> mark_, offMark_;  // shown while the toggle is on, and while it is off
     Handle<ToggleGroup> group_;
 };
 

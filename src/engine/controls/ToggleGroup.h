@@ -10,7 +10,7 @@ class ToggleGroup : public Component {
 public:
     bool allowsNone = false;  // the one that is on can be switched off
 
-    Handle<Toggle> Chosen() const;  // the one that is on
+    Handle<Toggle> Chosen() const;  // the toggle that is on; null if there is none
 
 private:
     BOUND(ToggleGroup)

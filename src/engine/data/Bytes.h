@@ -8,7 +8,7 @@ namespace engine {
 
 using Bytes = std::vector<uint8_t>;
 
-// The same memory seen as bytes or as text.
+// Convert between bytes and text without copying.
 inline std::span<const uint8_t> AsBytes(std::string_view text) {
     return {reinterpret_cast<const uint8_t*>(text.data()), text.size()};
 }

@@ -56,7 +56,8 @@ Key PrivateKey(std::span<const uint8_t> bytes) {
 std::string ToHex(std::span<const uint8_t> bytes) { return fmt::format("{:02x}", fmt::join(bytes, "")); }
 
 std::string ToBase64(std::span<const uint8_t> bytes) {
-    std::string text((bytes.size() + 2) / 3 * 4 + 1, '\0');  // the library ends it with a zero
+    // One more character, because the library adds a zero at the end.
+    std::string text((bytes.size() + 2) / 3 * 4 + 1, '\0');
     const int length =
         EVP_EncodeBlock(reinterpret_cast<uint8_t*>(text.data()), bytes.data(), static_cast<int>(bytes.size()));
     text.resize(static_cast<size_t>(length));
@@ -66,7 +67,7 @@ std::string ToBase64(std::span<const uint8_t> bytes) {
 Bytes FromBase64(std::string_view text) {
     const size_t padding = text.ends_with("==") ? 2 : text.ends_with("=") ? 1 : 0;
     Bytes bytes(text.size() / 4 * 3);
-    // The library is lenient with space and padding.
+    // Checked here, because the library accepts spaces and wrong padding.
     const bool wellFormed = text.size() % 4 == 0 && text.find_first_of(" \t\r\n") == text.npos &&
                             std::min(text.find('='), text.size()) == text.size() - padding;
     if (!wellFormed || EVP_DecodeBlock(bytes.data(), reinterpret_cast<const uint8_t*>(text.data()),

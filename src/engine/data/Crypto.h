@@ -7,7 +7,7 @@
 
 namespace engine {
 
-// Data could not be decoded or deciphered.
+// Thrown when data can't be decoded or decrypted.
 class CryptoError : public std::runtime_error {
 public:
     using std::runtime_error::runtime_error;

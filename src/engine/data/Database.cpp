@@ -118,13 +118,13 @@ void Database::Together(const std::function<void()>& steps) {
         steps();
         Run("COMMIT");
     } catch (...) {
-        // Some errors have already rolled everything back.
+        // After some errors, the database has already rolled back by itself.
         if (!sqlite3_get_autocommit(connection_)) Run("ROLLBACK");
         throw;
     }
 }
 
-// ---- Files that must never keep the game from going on ----
+// ---- Databases without which the game must still run ----
 
 namespace {
 
@@ -152,7 +152,7 @@ void Insert(Database& database, const std::string& table, const DatabaseRow& row
         values);
 }
 
-// As many rows as can be read, in this order.
+// Copies the rows of a table in this order, until the first damaged one.
 void CarryOver(Database& from, Database& to, const std::string& table, const char* order) {
     try {
         from.ForEach(fmt::format("SELECT * FROM {} ORDER BY 1 {}", table, order), {},
@@ -162,12 +162,12 @@ void CarryOver(Database& from, Database& to, const std::string& table, const cha
     }
 }
 
-// The rows behind a damaged place are reached from the other end.
+// Copies all readable rows. Each table is read from both ends, because reading stops at a damaged place.
 void CarryOver(const std::string& path, Database& to) {
     const auto tables = to.Select("SELECT name FROM sqlite_master WHERE type = 'table' AND name NOT LIKE 'sqlite_%'");
     try {
         Database from(path);
-        from.Run("PRAGMA locking_mode = EXCLUSIVE");  // so it can be read without any room on the disk
+        from.Run("PRAGMA locking_mode = EXCLUSIVE");  // lets the file be read even if the disk is full
         to.Together([&] {
             for (const DatabaseRow& table : tables)
                 for (const char* order : {"ASC", "DESC"}) CarryOver(from, to, table["name"].ToText(), order);
@@ -204,7 +204,7 @@ std::unique_ptr<Database> Database::OpenInAnyCase(const std::string& path,
                                                   const std::function<void(Database&)>& prepare) {
     try {
         return OpenOrMend(path, prepare);
-    } catch (const std::runtime_error& refusal) {  // of the disk
+    } catch (const std::runtime_error& refusal) {  // the disk refuses
         LogWarning("{}: {}; nothing of it is kept for now", path, refusal.what());
     }
     auto standIn = OpenChecked(kMemory, prepare);

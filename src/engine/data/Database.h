@@ -15,13 +15,13 @@ struct sqlite3_stmt;
 
 namespace engine {
 
-// The database refused a statement; the message is its own.
+// Thrown when the database refuses a statement. The message comes from the database.
 class DatabaseError : public std::runtime_error {
 public:
     using std::runtime_error::runtime_error;
 };
 
-// The file itself is damaged.
+// Thrown when the file is damaged.
 class DamagedDatabase : public DatabaseError {
 public:
     using DatabaseError::DatabaseError;
@@ -30,7 +30,8 @@ public:
 // A row that a query found: its values by the names of their columns.
 class DatabaseRow {
 public:
-    const Value& operator[](std::string_view column) const;  // nothing when it is empty or there is no such column
+    // An empty value if the cell is empty or there is no such column.
+    const Value& operator[](std::string_view column) const;
     const std::vector<std::pair<std::string, Value>>& Columns() const { return columns_; }
 
 private:
@@ -38,7 +39,7 @@ private:
     std::vector<std::pair<std::string, Value>> columns_;
 };
 
-// One SQLite file. Values always go beside the statement, in place of its question marks:
+// An SQLite file. Values are always passed beside the statement, where they replace its question marks:
 //
 //     database.Run("DELETE FROM Mail WHERE Sender = ? AND Time < ?", {name, time});
 class Database {
@@ -47,19 +48,19 @@ public:
     ~Database();
     Database(const Database&) = delete;
 
-    // For files that must never keep the game from going on. `prepare` makes the tables. A damaged file is set aside as
-    // "PATH.damaged"; what can still be read of it is carried over into a new one. While the disk refuses, the same
-    // goes on in memory, and nothing of it is kept.
+    // Opens a database without which the game must still run. `prepare` creates the tables. A damaged file is renamed
+    // to "PATH.damaged", and its readable rows are copied to a new one. If the disk refuses, the database is kept in
+    // memory, and its changes are lost at the end.
     static std::unique_ptr<Database> OpenInAnyCase(const std::string& path,
                                                    const std::function<void(Database&)>& prepare);
     bool IsInMemory() const { return isInMemory_; }
 
     void Run(std::string_view statement, const Values& values = {});
     std::vector<DatabaseRow> Select(std::string_view query, const Values& values = {});
-    // The same row by row. Those before a damaged place are seen before it throws.
+    // Calls `see` for each row. If the file is damaged, the rows before the damage are passed on before the exception.
     void ForEach(std::string_view query, const Values& values, const std::function<void(const DatabaseRow&)>& see);
-    int64_t LastRowId() const;  // of the row that was inserted last
-    int ChangedRows() const;    // by the last statement
+    int64_t LastRowId() const;  // id of the row that was inserted last
+    int ChangedRows() const;    // number of rows that the last statement has changed
 
     // Keeps all changes that the steps make, or none if they throw.
     void Together(const std::function<void()>& steps);
@@ -70,7 +71,7 @@ private:
 
     sqlite3* connection_ = nullptr;
     bool isInMemory_;
-    std::map<std::string, sqlite3_stmt*, std::less<>> idle_;  // prepared, by their texts, until they are needed again
+    std::map<std::string, sqlite3_stmt*, std::less<>> idle_;  // prepared statements that aren't in use, by their text
 };
 
 }  // namespace engine

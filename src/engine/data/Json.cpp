@@ -37,9 +37,9 @@ struct JsonWriter {
 
 namespace {
 
-constexpr size_t kDeepest = 200;  // lists and objects inside each other
+constexpr size_t kDeepest = 200;  // levels of lists and objects inside each other
 
-// Puts the values together as the parser finds them.
+// Builds the value while the library parses the text.
 class Builder : public nlohmann::json_sax<nlohmann::json> {
 public:
     bool null() override { return Put({}); }
@@ -67,7 +67,7 @@ private:
         bool isObject;
         Json::Members members;
         Json::List elements;
-        std::string name;  // of the member that comes next
+        std::string name;  // name of the next member
     };
     bool Put(Json value) {
         if (open_.empty())
@@ -159,7 +159,7 @@ const Json::Members& Json::GetMembers() const {
 
 const Json* Json::Find(std::string_view member) const {
     const Members& members = GetMembers();
-    // Of several with one name, the last counts.
+    // If several members have this name, the last one counts.
     const auto found =
         std::find_if(members.rbegin(), members.rend(), [&](const auto& pair) { return pair.first == member; });
     return found == members.rend() ? nullptr : &found->second;

@@ -12,7 +12,7 @@
 
 namespace engine {
 
-// A text is no JSON, or a value in it is not what was asked for.
+// Thrown when a text isn't valid JSON, or when a value doesn't have the requested type.
 class WrongJson : public std::runtime_error {
 public:
     using std::runtime_error::runtime_error;
@@ -57,12 +57,13 @@ public:
     bool IsArray() const { return std::holds_alternative<List>(data_); }
     bool IsObject() const { return std::holds_alternative<Members>(data_); }
 
-    // These throw where the value cannot be read that way.
-    bool AsBool() const;  // also "true" and "False"
+    // These functions throw if the value can't be converted.
+    bool AsBool() const;  // accepts the texts "true" and "false" in any case
     int64_t AsInteger() const;
     uint64_t AsUnsigned() const;
     double AsNumber() const;
-    std::string AsText() const;  // of anything: numbers as digits, null as nothing, lists and objects as JSON
+    // Works for every value: numbers become digits, null an empty text, lists and objects JSON.
+    std::string AsText() const;
 
     // The parts of a list or object; empty for other values.
     const List& Elements() const;

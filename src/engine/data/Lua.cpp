@@ -6,7 +6,7 @@
 
 namespace engine {
 
-// Lua's own errors are exceptions of another kind and pass through here.
+// Lua's own errors are exceptions that don't derive from std::exception, so they pass through here.
 int CallForLua(lua_State* lua, int (*function)(lua_State* lua)) {
     try {
         return function(lua);

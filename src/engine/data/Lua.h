@@ -5,10 +5,10 @@ struct lua_State;
 
 namespace engine {
 
-// Functions for scripts, written in C++. Their exceptions become errors of the script, with its file and line.
+// Calls a C++ function for a script. If it throws, the script gets an error with its own file and line.
 int CallForLua(lua_State* lua, int (*function)(lua_State* lua));
 
-// Such a function as Lua wants it: lua_register(lua, "log", ForLua<&Log>)
+// Wraps such a function in the form that Lua expects: lua_register(lua, "log", ForLua<&Log>)
 template <auto Function>
 int ForLua(lua_State* lua) {
     return CallForLua(lua, Function);

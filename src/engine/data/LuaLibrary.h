@@ -1,5 +1,5 @@
 #pragma once
-// Lua as a C++ library, whose errors are exceptions. Its own lua.hpp is for the one in C: newer releases have nothing
-// of what that declares.
+// Lua compiled as C++, so that its errors are exceptions. Its own header lua.hpp declares the functions with C linkage,
+// which newer releases of the C++ library no longer have.
 #include <lauxlib.h>
 #include <lualib.h>

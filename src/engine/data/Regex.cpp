@@ -18,7 +18,7 @@ std::string ErrorText(int code) {
 struct Regex::Code {
     ~Code() { pcre2_code_free(code); }
     pcre2_code* code = nullptr;
-    std::vector<std::pair<std::string, size_t>> names;  // of groups, with their numbers
+    std::vector<std::pair<std::string, size_t>> names;  // names of groups, with their numbers
 };
 
 std::string_view RegexMatch::operator[](std::string_view name) const {
@@ -57,7 +57,7 @@ std::optional<RegexMatch> Regex::Find(std::string_view text, size_t from) const 
         pcre2_match(code_->code, reinterpret_cast<PCRE2_SPTR>(text.data()), text.size(), from, 0, data.get(), nullptr);
     if (found == PCRE2_ERROR_NOMATCH) return std::nullopt;
     if (found < 0) {
-        // A pattern that needs endless tries on this text; it must not stop the game.
+        // The pattern needs too many attempts for this text. That must not stop the game.
         LogError("a regular expression gave up: {}", ErrorText(found));
         return std::nullopt;
     }

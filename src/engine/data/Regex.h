@@ -9,16 +9,16 @@
 
 namespace engine {
 
-// A text is no regular expression; the message says where it goes wrong.
+// Thrown for an invalid regular expression; the message says where the mistake is.
 class WrongPattern : public std::runtime_error {
 public:
     using std::runtime_error::runtime_error;
 };
 
-// What a regular expression found. The views lead into the text that was searched.
+// A match of a regular expression. The views point into the searched text.
 struct RegexMatch {
     size_t start = 0, length = 0;          // in bytes
-    std::vector<std::string_view> groups;  // 0 is the whole match; empty where a group took no part
+    std::vector<std::string_view> groups;  // 0 is the whole match; a group that wasn't used is empty
     std::vector<std::pair<std::string, std::string_view>> named;
 
     std::string_view operator[](size_t group) const {
@@ -41,7 +41,7 @@ public:
     bool IsIn(std::string_view text) const { return Find(text).has_value(); }
     std::optional<RegexMatch> Find(std::string_view text, size_t from = 0) const;
     std::vector<RegexMatch> FindAll(std::string_view text) const;
-    std::string Replace(std::string_view text, std::string_view by) const;  // `by` is taken as it stands
+    std::string Replace(std::string_view text, std::string_view by) const;  // `by` is inserted unchanged
     std::string Replace(std::string_view text, const std::function<std::string(const RegexMatch&)>& by) const;
 
 private:

@@ -5,7 +5,7 @@
 
 namespace engine {
 
-// The number that a text is. Nothing when it is none, has anything else in it, or is too large.
+// Converts a text to a whole number. Returns nothing if the text contains anything else or the number is too large.
 template <class Number = int>
 std::optional<Number> ParseWhole(std::string_view text) {
     Number number{};

@@ -35,7 +35,7 @@ Archive Open(zip_source_t* source, int flags) {
 Bytes ReadEntry(zip_t* archive, zip_uint64_t index, uint64_t largest) {
     const std::unique_ptr<zip_file_t, decltype(&zip_fclose)> file(zip_fopen_index(archive, index, 0), zip_fclose);
     if (!file) Fail(zip_get_error(archive));
-    // The size that the archive tells may be a lie, so it only counts what comes out.
+    // Counts the unpacked bytes, because the size that the archive states may be false.
     Bytes content;
     zip_int64_t got;
     do {
@@ -52,7 +52,7 @@ Bytes ReadEntry(zip_t* archive, zip_uint64_t index, uint64_t largest) {
 }  // namespace
 
 std::vector<ZipEntry> Unzip(std::span<const uint8_t> archive, uint64_t largest) {
-    if (archive.empty()) throw ZipError("archive: empty");  // to the library it would be one without files
+    if (archive.empty()) throw ZipError("archive: empty");  // the library would accept it as an archive without files
     zip_error_t error;
     zip_error_init(&error);
     zip_source_t* source = zip_source_buffer_create(archive.data(), archive.size(), 0, &error);
@@ -78,10 +78,10 @@ Bytes Zip(const std::vector<ZipEntry>& entries) {
     zip_source_t* source = zip_source_buffer_create(nullptr, 0, 0, &error);
     if (!source) Fail(&error);
     Archive archive = Open(source, ZIP_TRUNCATE);
-    zip_source_keep(source);  // the archive gives its share back when it is closed
+    zip_source_keep(source);  // closing the archive releases one reference to the source
     const std::unique_ptr<zip_source_t, decltype(&zip_source_free)> result(source, zip_source_free);
     for (const ZipEntry& entry : entries) {
-        // The encoding is told only where a name needs it, so that all releases of the library write the same bytes.
+        // The encoding is stored only if a name needs it, so that all versions of the library write the same bytes.
         zip_source_t* content = zip_source_buffer(archive.get(), entry.content.data(), entry.content.size(), 0);
         const zip_int64_t index =
             content ? zip_file_add(archive.get(), entry.name.c_str(), content, ZIP_FL_ENC_GUESS) : -1;
@@ -89,7 +89,7 @@ Bytes Zip(const std::vector<ZipEntry>& entries) {
             zip_source_free(content);
             Fail(zip_get_error(archive.get()));
         }
-        // The same files always give the same archive.
+        // A fixed date, so that the same files always give the same archive.
         zip_file_set_dostime(archive.get(), static_cast<zip_uint64_t>(index), 0, 0x21, 0);
     }
     if (zip_close(archive.get()) != 0) Fail(zip_get_error(archive.get()));

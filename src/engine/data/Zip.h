@@ -7,7 +7,7 @@
 
 namespace engine {
 
-// An archive is damaged, or larger than it may be.
+// Thrown when an archive is damaged or too large.
 class ZipError : public std::runtime_error {
 public:
     using std::runtime_error::runtime_error;
@@ -15,11 +15,11 @@ public:
 
 // A file in an archive.
 struct ZipEntry {
-    std::string name;  // as the archive says; Files::Inside makes a safe path of it
+    std::string name;  // as written in the archive; Files::Inside turns it into a safe path
     Bytes content;
 };
 
-// The files of an archive, in its order. It may hold no more than `largest` bytes when unpacked.
+// Returns the files of an archive in their order. Throws if they have more than `largest` bytes when unpacked.
 std::vector<ZipEntry> Unzip(std::span<const uint8_t> archive, uint64_t largest = 256 << 20);
 Bytes Zip(const std::vector<ZipEntry>& entries);
 

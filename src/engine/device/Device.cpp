@@ -35,7 +35,8 @@ struct DeviceHolder : Module {
     }
 };
 
-// "en_GB" of "en_GB.UTF-8". The first setting counts that says something; "C" and "POSIX" mean plain English.
+// Returns the system's language, such as "en_GB" from "en_GB.UTF-8". The first variable that isn't empty counts; "C"
+// and "POSIX" mean English.
 std::string SystemLanguage() {
     for (const char* name : {"LC_ALL", "LC_MESSAGES", "LANG"}) {
         const char* value = std::getenv(name);

@@ -8,24 +8,24 @@
 
 namespace engine {
 
-// What the device tells about itself.
+// Information about the device.
 struct DeviceFacts {
     std::string model, name;
-    std::string id;                                // the same for the life of the installation
-    std::string macAddress = "02:00:00:00:00:00";  // systems no longer tell the real one
-    std::string system;                            // its name and version
-    std::string language = "en_US";                // with the country
+    std::string id;                                // stays the same until the game is uninstalled
+    std::string macAddress = "02:00:00:00:00:00";  // a placeholder, because systems no longer reveal the real address
+    std::string system;                            // name and version of the operating system
+    std::string language = "en_US";                // language and country
     int memory = 0;                                // in MB
     std::string processor;
-    int processorCount = 0, processorSpeed = 0;  // in MHz
+    int processorCount = 0, processorSpeed = 0;  // speed in MHz
     std::string graphics, graphicsVersion;
-    int graphicsMemory = 0;                      // in MB; 0: the processor draws
-    float dotsPerInch = 0;                       // 0: unknown
-    int batteryPercent = 100, batteryState = 5;  // as the system numbers it: 2 charging, 3 in use, 5 full
-    bool isForDevelopers = false;                // their menu is shown
+    int graphicsMemory = 0;                      // in MB; 0 means that the processor draws
+    float dotsPerInch = 0;                       // 0 means unknown
+    int batteryPercent = 100, batteryState = 5;  // state in the system's numbers: 2 charging, 3 in use, 5 full
+    bool isForDevelopers = false;                // shows the developers' menu
 };
 
-// Something that the system shows to the player while the game is away.
+// A message that the system shows to the player while the game isn't running.
 struct Notification {
     int id = 0;
     double delay = 0;  // seconds from now
@@ -45,9 +45,9 @@ public:
 
     DeviceFacts facts;
     Vector3 acceleration{0, -1, 0};  // as the sensor reports it, in units of gravity
-    Vector3 ownAcceleration{0};      // the same without gravity, while the gyroscope is on
+    Vector3 ownAcceleration{0};      // acceleration without gravity, while the gyroscope is on
     bool isGyroscopeOn = false;
-    float keyboardHeight = 0;  // how much of the screen its keyboard covers, in pixels; 0: it has a real one
+    float keyboardHeight = 0;  // pixels of the screen that the on-screen keyboard covers; 0 if there is a real keyboard
 
     virtual void CopyText(const std::string& text);
     virtual std::string PasteText();
@@ -56,7 +56,7 @@ public:
     virtual void Vibrate() {}
     virtual void KeepScreenOn(bool on);
 
-    virtual void Schedule(Notification notification);  // replaces the one with its id
+    virtual void Schedule(Notification notification);  // replaces an earlier notification with the same id
     virtual void Cancel(int id);
     virtual void ClearShown() {}
     const std::vector<Notification>& Scheduled() const { return scheduled_; }

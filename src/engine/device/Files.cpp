@@ -61,7 +61,7 @@ File Open(const std::string& path, const char* mode) {
     return file;
 }
 
-// Temporary files need not survive a loss of power, and waiting for the disk takes long.
+// Returns whether a file must survive a power failure. Temporary files needn't, and waiting for the disk takes long.
 bool IsLasting(const std::string& path) {
     static const std::string temporary = fs::temp_directory_path().string();
     return !path.starts_with(temporary);
@@ -73,7 +73,7 @@ void WriteAll(const std::string& path, const char* mode, std::span<const uint8_t
     File file = Open(path, mode);
     bool isWritten = std::fwrite(content.data(), 1, content.size(), file.get()) == content.size();
     isWritten = std::fflush(file.get()) == 0 && isWritten;
-    // Before the file takes the place of another one, the disk must have it.
+    // The content must be on the disk before the file replaces an older one.
     if (isWritten && *mode == 'w' && IsLasting(path)) isWritten = fsync(fileno(file.get())) == 0;
     if (!isWritten) Fail(path, std::strerror(errno));
 }

@@ -9,24 +9,25 @@
 
 namespace engine {
 
-// A file could not be read or written; the message says which and why.
+// Thrown when a file can't be read or written; the message says which one and why.
 class FileError : public std::runtime_error {
 public:
     using std::runtime_error::runtime_error;
 };
 
-// The files on the device. Paths are whole ones, and what fails throws a FileError.
+// The files on the device. All paths must be complete. Each failure throws a FileError.
 //
-// Files that came with the game lie in the package folder, which is never written. On a phone that is an
-// archive, so its files also go by the names "PACKAGE!assets/NAME" and "jar:file://PACKAGE!/assets/NAME".
+// Files that were installed with the game are in the package folder, which is never written to. On a phone that folder
+// is an archive, so its files also have the names "PACKAGE!assets/NAME" and "jar:file://PACKAGE!/assets/NAME".
 class Files {
 public:
     // The device's folders, without a "/" at the end.
-    static std::string PrivateFolder();     // what the game keeps for itself
+    static std::string PrivateFolder();     // the game's own files
     static std::string CacheFolder();       // the system may empty it at any time
     static std::string PersistentFolder();  // databases and preferences
     static std::string PackageFolder();
-    // Puts the first three into this folder. Otherwise they are new and go when the engine ends, as tests want it.
+    // Sets the folder that contains the first three. Without it they are in a new temporary folder, which is deleted
+    // when the engine ends; tests need that.
     static void SetDeviceFolder(std::string folder);
     static void SetPackageFolder(std::string folder);
 
@@ -36,8 +37,8 @@ public:
     static Bytes Read(const std::string& path);
     static std::string ReadText(const std::string& path);  // without a byte order mark
 
-    // Replaces the file as a whole: whatever happens meanwhile, either the old or the new one is there.
-    // Folders that are missing are made.
+    // Replaces the whole file. If the game or the device stops meanwhile, the file has either its old or its new
+    // content. Missing folders are created.
     static void Write(const std::string& path, std::span<const uint8_t> content);
     static void Write(const std::string& path, std::string_view text) { Write(path, AsBytes(text)); }
     static void Append(const std::string& path, std::span<const uint8_t> content);
@@ -46,8 +47,9 @@ public:
     static void CreateFolder(const std::string& path);
     static void Copy(const std::string& from, const std::string& to);
     static void Move(const std::string& from, const std::string& to);
-    static void Delete(const std::string& path);  // a folder with everything in it; nothing when it is missing
-    // Names in the folder, sorted; of files in folders below as well: "maps/world.txt".
+    // Deletes a folder with its content; does nothing if the path doesn't exist.
+    static void Delete(const std::string& path);
+    // These functions return sorted names. `ListAll` includes the files in subfolders: "maps/world.txt".
     static std::vector<std::string> List(const std::string& folder);
     static std::vector<std::string> ListAll(const std::string& folder);
     static std::vector<std::string> ListFolders(const std::string& folder);
@@ -56,7 +58,7 @@ public:
     // A file of the folder by a name that came from outside, such as a manifest or an archive. Nothing when
     // the name would lead out of the folder.
     static std::optional<std::string> Inside(const std::string& folder, std::string_view name);
-    // Where a path of the package really leads; other paths are returned as they are.
+    // Returns the real path for a file name of the package; other paths are returned unchanged.
     static std::string Resolve(std::string_view path);
 };
 

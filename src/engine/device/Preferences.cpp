@@ -11,7 +11,7 @@ namespace engine {
 
 namespace {
 
-// Everything is read once and then served from memory; the file only follows.
+// Reads all settings once and keeps them in memory. Changes are also written to the file.
 class PreferenceStore : public Module {
 public:
     PreferenceStore() : path_(Files::PersistentFolder() + "/preferences.db") {
@@ -40,7 +40,7 @@ private:
         });
     }
 
-    // What a full disk refuses comes with a later setting.
+    // Saves a setting. If the disk refuses it, for example because it is full, it is saved together with the next one.
     void Save(const std::string& key) {
         unsaved_.insert(key);
         if (file_->IsInMemory()) Open();

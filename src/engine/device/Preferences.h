@@ -4,9 +4,8 @@
 
 namespace engine {
 
-// Small settings that stay on the device, by their exact keys. A change is stored at once, so it survives
-// even if the game is killed in the same moment. Reading a missing key, or one of another kind, gives the
-// other value.
+// Small settings that are stored on the device under exact keys. Each change is stored at once, so it survives if the
+// game is killed right after it. If a key is missing or has another type, reading returns `otherwise`.
 class Preferences {
 public:
     static int32_t GetInt(const std::string& key, int32_t otherwise = 0);

@@ -13,7 +13,7 @@ public:
     static void SetSize(int width, int height);
     // The part that no notch or rounded corner covers, in pixels from the lower left corner.
     static Rect SafeArea();
-    static void SetNotch(int pixels);  // on the left side
+    static void SetNotch(int pixels);  // width of a notch on the left side
     static Signal<>& OnResized();
 };
 

@@ -5,10 +5,10 @@
 
 namespace engine {
 
-// These tell what single fingers do, wherever on the screen. They look when their owner calls Advance, which
-// should be once a frame.
+// These components report what single fingers do, anywhere on the screen. Their owner should call `Advance` once a
+// frame.
 
-// Tells when a finger touches the screen.
+// Reports when a finger touches the screen.
 class FingerDownDetector : public Component {
 public:
     Signal<const Touch&> onFingerDown;
@@ -18,7 +18,7 @@ private:
     BOUND(FingerDownDetector)
 };
 
-// Tells in every frame whether a finger on the screen moves or rests.
+// Reports in each frame whether a finger on the screen moves or rests.
 class FingerMotionDetector : public Component {
 public:
     Signal<const Touch&> onFingerMove, onFingerStationary;
@@ -28,7 +28,7 @@ private:
     BOUND(FingerMotionDetector)
 };
 
-// Tells when a finger leaves the screen.
+// Reports when a finger leaves the screen.
 class FingerUpDetector : public Component {
 public:
     Signal<const Touch&> onFingerUp;
@@ -38,14 +38,14 @@ private:
     BOUND(FingerUpDetector)
 };
 
-// A finger that comes over a body in space, or leaves it.
+// A finger that has entered or left an object in space.
 struct FingerHover {
     Touch finger;
     bool hasEntered = false;
     RayHit hit;
 };
 
-// Tells over which bodies in space a finger comes.
+// Reports over which objects in space the first finger moves.
 class FingerHoverDetector : public Component {
 public:
     Signal<const FingerHover&> onFingerHover;

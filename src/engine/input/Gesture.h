@@ -6,11 +6,11 @@
 
 namespace engine {
 
-// Something that the player does with the fingers, wherever on the screen. Places and ways are in pixels.
+// Base of all gestures, anywhere on the screen. Positions and distances are in pixels.
 struct Gesture {
     virtual ~Gesture() = default;
     std::vector<Touch> fingers;
-    Vector2 position{0};  // between the fingers
+    Vector2 position{0};  // the middle between the fingers
 };
 
 // Reported once, when the finger has lifted.
@@ -25,7 +25,7 @@ struct SwipeGesture : Gesture {
 // Reported once, while the finger is still down.
 struct LongPressGesture : Gesture {};
 
-// Reported while it goes on.
+// Reported in several steps while the gesture goes on.
 struct ContinuousGesture : Gesture {
     enum class Phase { Started, Updated, Ended };
     Phase phase = Phase::Started;
@@ -35,11 +35,11 @@ struct DragGesture : ContinuousGesture {
     Vector2 totalMove{0};
 };
 struct PinchGesture : ContinuousGesture {
-    float gap = 0;  // between the fingers
+    float gap = 0;  // distance between the fingers
     float delta = 0;
 };
 struct TwistGesture : ContinuousGesture {
-    float delta = 0;  // degrees counter-clockwise
+    float delta = 0;  // degrees; positive means counter-clockwise
     float total = 0;
 };
 

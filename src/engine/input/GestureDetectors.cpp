@@ -29,7 +29,8 @@ G GestureOf(const ContinuousGesture& common) {
     return gesture;
 }
 
-// A short flick may lift in the very frame in which it is first seen to move.
+// Returns whether a finger may begin a drag. A short flick may lift in the frame in which its first movement is seen,
+// so the finger needn't be down any more.
 bool MayDrag(const Touch& finger) {
     return finger.isAlone && !finger.IsStill() && finger.phase != TouchPhase::Cancelled;
 }
@@ -96,7 +97,7 @@ void DragDetector::Advance() {
         return;
     }
     if (!isDragging_) return;
-    isDragging_ = false;  // the finger lifted while nobody looked
+    isDragging_ = false;  // the finger lifted between two calls
     Report(GesturePhase::Ended, Vector2(0));
 }
 

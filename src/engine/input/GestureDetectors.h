@@ -13,8 +13,8 @@ private:
     BOUND(GestureVeto)
 };
 
-// Looks out for one kind of gesture, whatever lies below the fingers. It looks when its owner calls Advance,
-// which should be once a frame. Times are in seconds, lengths in those of FingerPixel.
+// Base of components that detect one kind of gesture, whatever is below the fingers. Their owner should call `Advance`
+// once a frame. Times are in seconds; for the unit of distances see FingerPixel.
 class GestureDetector : public Component {
 public:
     Handle<GestureVeto> veto;
@@ -51,7 +51,7 @@ public:
 
 private:
     BOUND(LongPressDetector)
-    double reportedPress_ = -1;  // when the finger went down whose press has been told
+    double reportedPress_ = -1;  // pressTime of the touch that was reported last
 };
 
 // Finds quick strokes of a finger.
@@ -67,7 +67,7 @@ private:
     BOUND(SwipeDetector)
 };
 
-// One finger that moves.
+// Detects drags with one finger.
 class DragDetector : public GestureDetector {
 public:
     Signal<const DragGesture&> onDrag;
@@ -82,7 +82,7 @@ private:
     DragGesture gesture_;
 };
 
-// Two fingers and something about them that changes.
+// Base of detectors for two fingers: follows a value that depends on their positions.
 class PairDetector : public GestureDetector {
 public:
     void Advance() override;
@@ -102,7 +102,7 @@ private:
     float value_ = 0;
 };
 
-// Their distance.
+// Detects changes of the distance between two fingers.
 class PinchDetector : public PairDetector {
 public:
     Signal<const PinchGesture&> onPinch;
@@ -114,10 +114,10 @@ private:
     void Report(const ContinuousGesture& gesture, float value, float delta) override;
 };
 
-// Their direction.
+// Detects changes of the angle between two fingers.
 class TwistDetector : public PairDetector {
 public:
-    float smallestAngle = 10;  // degrees
+    float smallestAngle = 10;  // degrees by which the fingers must turn before the gesture begins
     Signal<const TwistGesture&> onTwist;
 
 private:

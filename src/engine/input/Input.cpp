@@ -6,7 +6,7 @@ namespace engine {
 
 namespace {
 
-// It holds the device, rather than that it plays.
+// Returns whether a finger only holds the device: it has been resting near the edge of the screen.
 bool IsThumb(const Touch& touch) {
     constexpr double kRests = 0.5;
     const Vector2 room = Screen::Size(), edge(80 * FingerPixel()), at = touch.pressPosition;
@@ -48,10 +48,11 @@ void Input::OnPhase(Phase phase) {
     if (!touches_.empty()) comingPointer_ = touches_.front().Aim();
     pointer_ = comingPointer_;
     wheel_ = std::exchange(comingWheel_, 0);
-    TouchRouter::Current();  // exists from the first input on, and so runs right after this
+    TouchRouter::Current();  // created with the first input, so that it runs directly after this module in each frame
 }
 
-// In the background nobody hears of lifted fingers and keys, also of those that go down only in the next frame.
+// In the background, the game isn't told when fingers and keys are released. So they are all released here, including
+// those that would go down only in the next frame.
 void Input::OnPause(bool paused) {
     if (!paused) return;
     for (const auto& change : std::vector(coming_)) {
@@ -77,8 +78,10 @@ void Input::ForgetLastFrame() {
     typed_.clear();
 }
 
-// Takes in the changes that can be seen in this frame; from the first that can't, they wait for the next. Only keys
-// that have just gone down keep nobody waiting: who types fast on a slow device would fall behind.
+// Processes the waiting changes in order. The first one that can't be seen in this frame waits with everything after
+// it.
+// The release of a key that went down in this frame waits alone. Otherwise fast typing would fall behind on a slow
+// device.
 void Input::TakeInOrder() {
     std::vector<KeyChange> releases;
     size_t taken = 0;
@@ -96,7 +99,8 @@ void Input::TakeInOrder() {
 }
 
 bool Input::Take(const Touch& change) {
-    // Touches are answered first: one that goes down or up would send what was typed before it elsewhere.
+    // Touches are processed before typed text. If a press or release didn't wait here, the text that was typed before
+    // it could go to another object.
     if (!keystrokes_.empty() && change.phase != TouchPhase::Moved) return false;
     const auto known = std::find_if(touches_.begin(), touches_.end(),
                                     [&](const Touch& touch) { return touch.finger == change.finger; });
@@ -111,7 +115,7 @@ bool Input::Take(const Touch& change) {
         return true;
     }
     if (known->phase == TouchPhase::Began || !known->IsDown()) return false;
-    if (change.phase == TouchPhase::Began) {  // its end got lost
+    if (change.phase == TouchPhase::Began) {  // the end of the previous touch was lost
         known->phase = TouchPhase::Cancelled;
         return false;
     }
@@ -122,7 +126,7 @@ bool Input::Take(const Touch& change) {
     return true;
 }
 
-// Another finger comes down, and has the screen for itself.
+// Another finger goes down: cancels a touch that only holds the device. Returns false if there is none.
 bool Input::DismissThumb() {
     const auto thumb = std::ranges::find_if(touches_, IsThumb);
     if (thumb == touches_.end()) return false;

@@ -11,7 +11,7 @@
 
 namespace engine {
 
-// What a finger has done since the previous frame.
+// State of a finger since the previous frame.
 enum class TouchPhase { Began, Moved, Stationary, Ended, Cancelled };
 
 // A finger on the screen, or the mouse's first button as the first finger.
@@ -19,58 +19,60 @@ struct Touch {
     int finger = 0;
     TouchPhase phase = TouchPhase::Began;
     Vector2 position{0};       // pixels from the lower left corner
-    Vector2 delta{0};          // since the previous frame
-    Vector2 pressPosition{0};  // where and when it went down
-    double pressTime = 0;      // real time
-    float strayed = 0;         // the farthest that it has been from there
+    Vector2 delta{0};          // movement since the previous frame
+    Vector2 pressPosition{0};  // position at which the finger went down
+    double pressTime = 0;      // real time at which the finger went down
+    float strayed = 0;         // largest distance from `pressPosition` so far
     bool isAlone = true;       // no other finger has been down together with it
 
     bool IsDown() const { return phase != TouchPhase::Ended && phase != TouchPhase::Cancelled; }
-    // It has rolled at most, and so means the place where it went down.
+    // A finger that has rolled only a little still points at the place where it went down.
     bool IsStill() const { return strayed <= FarthestRoll(); }
     Vector2 Aim() const { return IsStill() ? pressPosition : position; }
-    // Whether it taps the scene, should it lift now.
+    // Returns whether the touch counts as a tap on the scene if the finger lifts now.
     bool IsTap() const { return IsStill() && isAlone && Clock::RealTime() - pressTime <= kLongestTap; }
 };
 
-// One step of typing: a key by its name, or some text.
+// One step of typing: a key by its name, or a typed text.
 struct Keystroke {
     std::string key, text;
 };
 
-// What the player's hands do, as of this frame. Window and tests feed it; everything else reads it.
+// Touches, keys and typed text of the current frame. The window and tests write them; everything else only reads.
 class Input : public Module {
 public:
     static Input& Current() { return Engine::Get<Input>(); }
 
     // Fingers on the screen, those that lifted in this frame included; the one that is down longest first.
     std::span<const Touch> Touches() const { return touches_; }
-    // A finger is down and may still tap. What comes by itself then, and would take the tap away, should wait.
+    // Returns whether a finger is down that may still tap. Anything that opens by itself should wait then, because it
+    // could catch that tap.
     bool IsTapping() const {
         return std::ranges::any_of(touches_, [](const Touch& touch) { return touch.IsDown() && touch.IsTap(); });
     }
-    bool isMultiTouch = true;  // off: only the first finger counts
-    // What the first finger or the mouse has last aimed at; it stays after the finger has lifted.
+    bool isMultiTouch = true;  // if false, only the first finger counts
+    // The position at which the first finger or the mouse points. It stays after the finger has lifted.
     Vector2 PointerPosition() const { return pointer_; }
     static constexpr int kMouseFinger = 0;
-    bool HasMouse() const { return hasMouse_; }  // which points at things also with no button down
+    bool HasMouse() const { return hasMouse_; }  // a mouse also points while no button is pressed
     float Wheel() const { return wheel_; }
 
     // Keys by name ("Escape" is also a phone's back key), and what was typed.
-    bool IsKeyDown(const std::string& key) const;     // held
+    bool IsKeyDown(const std::string& key) const;     // true while the key is held
     bool IsKeyPressed(const std::string& key) const;  // went down in this frame
     bool IsKeyReleased(const std::string& key) const;
-    void TakeKey(const std::string& key);  // until it is released, nobody else sees it down
+    void TakeKey(const std::string& key);  // hides the key from IsKeyDown until it is released
     bool IsAnyKeyDown() const { return !held_.empty(); }
     const std::string& TypedText() const { return typed_; }
-    // The same as it came, keys and text in their order. A key that is held repeats.
+    // Keys and typed texts of this frame in their order. A held key repeats.
     std::span<const Keystroke> Keystrokes() const { return keystrokes_; }
 
     bool isEditingText = false;  // a phone shows its keyboard meanwhile
 
-    // From the window or a test; taken in at the next frame, in order. A finger that goes down and up within
-    // one frame is seen down in one frame and up in the next, and so is a key. One that goes down or up after some
-    // typing is seen a frame later, so that a tap elsewhere takes no letter along.
+    // To be called by the window or a test. The next frame processes the changes in their order.
+    // A finger or key that goes down and up within one frame is down in that frame and up in the next one. If a finger
+    // goes down or up after some typing, it is processed one frame later. Otherwise a tap elsewhere would take the
+    // typed letters along.
     void PutTouch(int finger, TouchPhase phase, Vector2 position);
     void PutPointer(Vector2 position);  // the mouse moves with no button down
     void PutKey(const std::string& key, bool down);
@@ -87,7 +89,7 @@ private:
     };
     void ForgetLastFrame();
     void TakeInOrder();
-    // False: it can't be seen in this frame any more.
+    // Returns false if the change has to wait for the next frame.
     bool Take(const Touch& change);
     bool DismissThumb();
     bool Take(const KeyChange& change);

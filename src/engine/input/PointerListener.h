@@ -4,11 +4,11 @@
 
 namespace engine {
 
-// Tells others what happens to its object under a finger, for those that can't derive from PointerHandler.
-// It takes the kinds of events that somebody waits for. Handlers may come and go while a finger is down.
+// Passes the touch events of its object on to other code that can't derive from PointerHandler. It takes only the kinds
+// of events that have a handler. Handlers may be added and removed while a finger is down.
 class PointerListener : public Component, public PointerHandler {
 public:
-    using Handlers = Signal<Handle<SceneObject>>;  // they get the object that carries this component
+    using Handlers = Signal<Handle<SceneObject>>;  // handlers get the object of this component
 
     Handlers onPointerEnter, onPointerExit;
     Handlers onPointerDown, onPointerUp, onPointerClick;
@@ -16,7 +16,7 @@ public:
     Handlers onScroll;
     Handlers onSelect, onDeselect, onUpdateSelected, onMove, onSubmit, onCancel;
 
-    // What the template has them call; these come first.
+    // Calls from the template; they run first.
     BoundCalls enter, exit, down, up, click, beginDrag, drag, endDrag, drop;
 
     bool HandlesPress() const override;

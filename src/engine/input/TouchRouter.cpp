@@ -15,7 +15,7 @@ namespace {
 using Kind = bool (PointerHandler::*)() const;
 using PointerCallback = void (PointerHandler::*)(const PointerEvent&);
 
-// Calls `use` with the handlers of an object that are switched on and take this kind of event.
+// Calls `use` for each active handler of an object that takes this kind of event.
 template <class Use>
 void ForEachHandler(const Handle<SceneObject>& object, Kind kind, const Use& use) {
     if (!object) return;
@@ -32,7 +32,8 @@ bool HasHandler(const Handle<SceneObject>& object, Kind kind, const Test& test) 
     return found;
 }
 
-// The nearest object upwards that takes this kind of event. What is locked keeps the event, and does nothing.
+// Returns the nearest object, from this one upwards, that takes this kind of event. If a canvas group disables that
+// object, the event has no effect.
 Handle<SceneObject> FindHandler(Handle<SceneObject> object, Kind kind) {
     while (object && !HasHandler(object, kind, [](PointerHandler&) { return true; })) object = object->Parent();
     return object && CanvasGroup::IsInteractable(*object) ? object : nullptr;
@@ -79,7 +80,7 @@ bool IsInside(const SceneObject& object, const Handle<SceneObject>& place) { ret
 
 }  // namespace
 
-// Created first, the input is up to date when this looks at it.
+// Creates the input first, so that it is updated before this module in each frame.
 TouchRouter::TouchRouter() { Input::Current(); }
 
 bool TouchRouter::IsOverUI() const { return IsOn() && Canvas::GraphicAt(Input::Current().PointerPosition()); }
@@ -135,7 +136,8 @@ void TouchRouter::Follow(const Touch& touch) {
     if (touch.IsDown()) return;
 
     Release(pointer, touch.phase == TouchPhase::Cancelled);
-    if (touch.finger == Input::kMouseFinger && Input::Current().HasMouse()) return;  // it still points at something
+    // A mouse still points at something after its button has been released.
+    if (touch.finger == Input::kMouseFinger && Input::Current().HasMouse()) return;
     Hover(pointer, nullptr);
     std::erase_if(pointers_, [&](const auto& other) { return other.get() == &pointer; });
 }
@@ -160,7 +162,8 @@ void TouchRouter::NoteAnswer() {
 
 bool TouchRouter::IsTapTooSoon() const {
     constexpr double kTimeToSee = 0.2;
-    const bool isTap = Clock::RealTime() - lastPress_ <= kLongestTap;  // otherwise the game does something by itself
+    // If the last press is older, the game does this by itself.
+    const bool isTap = Clock::RealTime() - lastPress_ <= kLongestTap;
     return isTap && isAtOrder_ && lastPress_ < answered_ + kTimeToSee;
 }
 
@@ -178,7 +181,7 @@ bool TouchRouter::IsMeant(const SceneObject& target, Vector2 point) const {
     return !isInGap && !(isChanged_ && DoubleTap::IsSamePlace(lastPoint_, point));
 }
 
-// Something else stands in the place of what he has pressed.
+// Returns whether something else is now in the place of the pressed object.
 bool TouchRouter::HasGone(const SceneObject& pressed) const {
     return std::ranges::any_of(gaps_, [&](const Gap& gap) {
         const auto holds = [&](const Handle<SceneObject>& place) { return IsInside(pressed, place); };
@@ -204,10 +207,10 @@ void TouchRouter::Press(Pointer& pointer) {
     NotePress(event.target, event.position, isMeant);
     pointer.touched = event.target;
 
-    // A text field that loses the keys hands over its text before the new object hears of the press.
+    // Deselects the previous text field first, so that it passes on its text before the new object receives the press.
     Select(isMeant ? FindHandler(event.target, &PointerHandler::HandlesKeys) : nullptr);
     Tell(event.pressed, &PointerHandler::HandlesPress, &PointerHandler::OnPointerDown, event);
-    // Also those around it: a touch on a slider stops the list that it is in.
+    // Informs the objects around it, too: a touch on a slider stops the list that contains it.
     for (auto object = FindHandler(event.target, &PointerHandler::HandlesDrag); object; object = object->Parent())
         Tell(object, &PointerHandler::HandlesDrag, &PointerHandler::OnInitializePotentialDrag, event);
 }
@@ -223,7 +226,7 @@ void TouchRouter::Drag(Pointer& pointer) {
 
         event.isDragging = true;
         event.dragged = dragged;
-        if (event.pressed != dragged) {  // a list that is scrolled takes the press away from its cells
+        if (event.pressed != dragged) {  // when a list scrolls, the press in its cell ends
             Tell(event.pressed, &PointerHandler::HandlesPress, &PointerHandler::OnPointerUp, event);
             event.pressed = nullptr;
         }
@@ -239,7 +242,7 @@ void TouchRouter::Release(Pointer& pointer, bool cancelled) {
     lastTouch_ = Clock::RealTime();
     Tell(pressed, &PointerHandler::HandlesPress, &PointerHandler::OnPointerUp, event);
     if (!event.isDragging) {
-        // What stands in space may have moved on while the finger stayed.
+        // An object in space may have moved on while the finger stayed; the tap still counts then.
         const bool isBody = IsBody(pressed);
         const bool isThere = pressed && (pressed == FindHandler(event.target, &PointerHandler::HandlesPress) ||
                                          (isBody && event.isTap && IsBody(event.target)));
@@ -272,7 +275,8 @@ void TouchRouter::RouteWheel() {
 void TouchRouter::Select(Handle<SceneObject> object) {
     if (object == selected_) return;
     TellSelected(std::exchange(selected_, object), &PointerHandler::OnDeselect);
-    if (selected_ == object) TellSelected(object, &PointerHandler::OnSelect);  // a handler may have chosen another
+    // A handler of OnDeselect may have selected another object.
+    if (selected_ == object) TellSelected(object, &PointerHandler::OnSelect);
 }
 
 void TouchRouter::RouteKeys() {
@@ -288,7 +292,7 @@ void TouchRouter::RouteKeys() {
     if (input.IsKeyPressed("Escape")) TellSelected(selected_, &PointerHandler::OnCancel);
 }
 
-// Return is a tap on the selected object: it does nothing that a finger could not do there right now.
+// The Return key works like a tap on the selected object. It has no effect if a finger couldn't tap the object now.
 void TouchRouter::Submit() {
     const UIRect* const rect = selected_ ? selected_->Rect() : nullptr;
     if (!rect) return;

@@ -14,38 +14,45 @@ public:
     static TouchRouter& Current() { return Engine::Get<TouchRouter>(); }
     TouchRouter();
 
-    // As long as there are any, touches reach nothing, and nothing is found under them.
+    // While this is above 0, touches reach nothing, and no object is found below them.
     static inline int holds = 0;
     static bool IsOn() { return holds == 0; }
 
-    // Whether something on a canvas would catch a touch at the pointer's place, which stays where the last
-    // finger was.
+    // Returns whether a graphic on a canvas would catch a touch at the pointer's position. That position stays where
+    // the last finger was.
     bool IsOverUI() const;
     // Whether a finger that comes down on the scene only stops the main camera.
     static bool IsSceneGliding();
 
-    // Tells that something is gone from this place, such as a row from a list, and others have moved up. The second
-    // half of a double tap was meant for what stood under the finger before, so it reaches nothing there. Of what is
-    // pressed meanwhile, only the `kept` ones still show what they did.
+    // To be called when something has disappeared from a place, such as a row from a list, so that others have moved
+    // up.
+    // The second tap of a double tap was meant for the previous content, so it has no effect there. A press that is
+    // still held there has no effect, either, unless it is on one of the `kept` objects.
     void NoteGap(SceneObject& place, std::vector<Handle<SceneObject>> kept = {}) {
         gaps_.push_back({&place, std::move(kept)});
     }
-    // The same for a whole window. If it was the one that has been touched, what lay behind it there is not meant.
+    // To be called when a window closes. If the last touch was on that window, the second tap of a double tap has no
+    // effect on what was behind it.
     void NoteWindowGone(const SceneObject& window) { isChanged_ |= lastTouched_ && lastTouched_->IsInside(window); }
-    // The same for a ring of buttons that opens over what has been touched.
+    // To be called when a ring of buttons opens over the touched place. The second tap of a double tap has no effect on
+    // these buttons.
     void NoteRingOpened() { isChanged_ = isRingNew_ = true; }
-    // The same for an order, when it goes out and when it is carried out: what is offered there afterwards is not what
-    // he has tapped. Whoever taps something else meanwhile is not held up by the answer.
+    // To be called when an order is sent (`NoteOrder`) and when its response has arrived (`NoteAnswer`). The second tap
+    // of a double tap at this place then has no effect, because it was meant for the previous offer. If the player has
+    // touched another place meanwhile, the response blocks nothing.
     void NoteOrder() { isChanged_ = isAtOrder_ = true; }
     void NoteAnswer();
     // Returns whether the last tap repeats an order at the same place before the player could see its result. Such a
     // tap is meant for the first order, so it must not pay for what is offered there now.
     bool IsTapTooSoon() const;
-    // His order has taken the last one of something, and its price or the next thing stands where he tapped. Whoever
-    // taps on and on needs longer to notice that than a double tap takes.
+    // To be called when the player's order has used up the last of something. Its price or another thing is then at the
+    // tapped place. Taps there have no effect for a moment: a player who taps repeatedly needs more time to notice this
+    // than a double tap takes.
     void NoteUsedUp();
-    void NoteWindowOpened() { usedUp_ = kNever; }                  // which shows him what has come of it
-    bool IsMeant(const SceneObject& target, Vector2 point) const;  // whether a press on it there would count now
+    // The new window shows the player the result, so taps count again after `NoteUsedUp`.
+    void NoteWindowOpened() { usedUp_ = kNever; }
+    // Returns whether a press on this object and point would have an effect now.
+    bool IsMeant(const SceneObject& target, Vector2 point) const;
 
     // Returns whether the last tap is used up: a thing in space has taken it, or it was ignored. Any other tap on the
     // scene is for the ground.
@@ -60,7 +67,7 @@ public:
 private:
     struct Pointer {
         PointerEvent event;
-        Handle<SceneObject> touched;  // what was under it when it went down
+        Handle<SceneObject> touched;  // object below the finger when it went down
         bool isMeant = true;          // false: this touch is ignored, see TouchRouter::IsMeant
         std::vector<Handle<SceneObject>> entered;
     };
@@ -85,17 +92,18 @@ private:
 
     std::vector<std::unique_ptr<Pointer>> pointers_;
     Handle<SceneObject> selected_;
-    static constexpr double kNever = std::numeric_limits<double>::lowest();  // in real time, as these are
-    double lastTouch_ = kNever;                                              // when one was last down
-    double lastPress_ = kNever;                                              // when a finger last came down
-    double answered_ = kNever;  // when the last order from this place was answered
+    // A time before all others; the times below are in real time.
+    static constexpr double kNever = std::numeric_limits<double>::lowest();
+    double lastTouch_ = kNever;  // when a finger was last down
+    double lastPress_ = kNever;  // when a finger last came down
+    double answered_ = kNever;   // when the last order from this place was answered
     Vector2 lastPoint_{0};
     Handle<SceneObject> lastTouched_;
-    std::vector<Gap> gaps_;   // since then
-    bool isChanged_ = false;  // what stands at that place
+    std::vector<Gap> gaps_;   // gaps since the last press
+    bool isChanged_ = false;  // the content at the touched place has changed since the last press
     bool isRingNew_ = false;  // a ring of buttons has opened, and no touch has counted since then
     bool hasTappedBody_ = false;
-    bool isAtOrder_ = false;  // he has touched no other place since his last order
+    bool isAtOrder_ = false;  // the player has touched no other place since the last order
     double usedUp_ = kNever;
 };
 

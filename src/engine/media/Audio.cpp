@@ -9,10 +9,10 @@ namespace engine {
 
 namespace {
 
-constexpr int kBlock = 1024;         // frames that the loudspeaker asks for at a time
-constexpr float kFade = 1.0f / 240;  // how far a volume goes in one frame of sound
+constexpr int kBlock = 1024;         // sound frames that the loudspeaker requests at a time
+constexpr float kFade = 1.0f / 240;  // largest change of the volume per sound frame
 
-// The loudspeaker asks for sound on a thread of its own.
+// Protects the voices, because the loudspeaker requests sound on its own thread.
 std::mutex mixing;
 
 float Approach(float now, float wanted) { return now + std::clamp(wanted - now, -kFade, kFade); }
@@ -94,7 +94,7 @@ void Voice::MixInto(std::span<float> stereo) {
         } else if (loop_ && !restarted) {
             stream_->Restart();
             position_ = read_ = 0;
-            restarted = true;  // a stream that gives nothing even now has ended
+            restarted = true;  // if the stream still gives nothing, the sound has ended
         } else {
             ended_ = true;
         }
@@ -138,7 +138,7 @@ std::shared_ptr<Voice> Audio::Play(std::unique_ptr<SoundStream> sound, float lef
 
 void Audio::OnPhase(Phase phase) {
     if (phase != Phase::Input) return;
-    // Nobody can hear or resume a voice that only this list still holds when it has ended or is paused.
+    // Removes voices that have ended, and paused ones that nothing else refers to: these can't be resumed any more.
     {
         const std::lock_guard lock(mixing);
         std::erase_if(voices_,

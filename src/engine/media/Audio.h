@@ -8,7 +8,7 @@
 
 namespace engine {
 
-// One sound that is under way. Game code plays sounds with an AudioSource.
+// A sound that is being played. Game code plays sounds with an AudioSource.
 class Voice {
 public:
     explicit Voice(std::unique_ptr<SoundStream> stream);
@@ -16,7 +16,7 @@ public:
     void SetVolume(float left, float right);
     void SetLoop(bool loop);
     void SetPaused(bool paused);
-    bool IsPlaying() const;  // until it has ended, and not while it is paused
+    bool IsPlaying() const;  // false while the sound is paused and after its end
     bool HasEnded() const;
 
 private:
@@ -26,23 +26,25 @@ private:
     void CatchUp();
 
     std::unique_ptr<SoundStream> stream_;
-    int64_t position_ = 0, read_ = 0;     // where the sound is, and where the stream is; they part while nobody listens
+    // Frames up to which the sound has been played, and up to which the stream has been read. They differ while the
+    // sound can't be heard.
+    int64_t position_ = 0, read_ = 0;
     float left_ = 0, right_ = 0;          // the wanted volume
-    float nowLeft_ = -1, nowRight_ = -1;  // it changes within a few milliseconds, which avoids clicks
+    float nowLeft_ = -1, nowRight_ = -1;  // current volume; it changes within a few milliseconds to avoid clicks
     bool loop_ = false, paused_ = false, ended_ = false;
 };
 
-// Mixes all voices, as many as there are. Without a loudspeaker, time still passes for them, by the clock.
+// Mixes all voices. Without a loudspeaker, the clock moves them on, so that they still end in time.
 class Audio : public Module {
 public:
     static Audio& Current() { return Engine::Get<Audio>(); }
     ~Audio() override;
 
-    // Lets the player hear it. False when the device has no sound; the game goes on in silence.
+    // Makes the game audible. Returns false if the device has no sound; the game then runs silently.
     bool OpenLoudspeaker();
     std::shared_ptr<Voice> Play(std::unique_ptr<SoundStream> sound, float left, float right, bool loop);
 
-    // For tests: from now on every frame also mixes what would be heard, and keeps it until it is taken.
+    // For tests: from now on, each frame also mixes the sound that would be heard, and stores it for TakeRecording.
     void Record() { isRecording_ = true; }
     std::vector<float> TakeRecording() { return std::exchange(recording_, {}); }
 
@@ -55,7 +57,7 @@ private:
     std::vector<std::shared_ptr<Voice>> voices_;
     unsigned loudspeaker_ = 0;
     bool isRecording_ = false;
-    double unmixed_ = 0;  // frames, less than one
+    double unmixed_ = 0;  // part of a sound frame that is left over from the previous picture
     std::vector<float> recording_;
 };
 

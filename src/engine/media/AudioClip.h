@@ -19,8 +19,8 @@ public:
 
 private:
     double length_ = 0;
-    std::shared_ptr<const SampledSound::Samples> samples_;  // of a short one
-    std::shared_ptr<const Bytes> file_;                     // of a long one, which is decoded while it plays
+    std::shared_ptr<const SampledSound::Samples> samples_;  // decoded content of a short sound
+    std::shared_ptr<const Bytes> file_;                     // file of a long sound, which is decoded while it plays
 };
 
 }  // namespace engine

@@ -7,7 +7,7 @@
 namespace engine {
 
 namespace {
-constexpr float kFarEar = 0.2f;  // what the ear on the far side hears of a sound right beside the other
+constexpr float kFarEar = 0.2f;  // volume at one ear of a sound that comes from the side of the other ear
 }
 
 BIND(AudioSource, clip, volume, mute, loop, playsAtOnce, spatial, fullDistance, lastDistance, falloff, Play, Pause,
@@ -32,7 +32,7 @@ void AudioSource::Pause() {
 }
 
 void AudioSource::Stop() {
-    if (voice_) voice_->SetPaused(true);  // nobody resumes it, so it is dropped
+    if (voice_) voice_->SetPaused(true);  // nothing can resume the voice any more, so `Audio` removes it
     voice_ = nullptr;
     isPaused_ = false;
 }
@@ -59,7 +59,7 @@ std::pair<float, float> AudioSource::VolumeAtEars() const {
     const float distance = std::max(glm::length(way), 0.001f);
     const float attenuation = falloff == Falloff::Linear ? 1 - InverseLerp(fullDistance, lastDistance, distance)
                                                          : std::min(fullDistance / distance, 1.0f);
-    const float side = glm::dot(way / distance, ears->Owner().Right());  // from -1 at the left to 1
+    const float side = glm::dot(way / distance, ears->Owner().Right());  // from -1 at the left to 1 at the right
     const auto hear = [&](float turnedAway) {
         return full * Lerp(1, attenuation * Lerp(1, kFarEar, turnedAway), spatial);
     };

@@ -8,7 +8,8 @@ namespace engine {
 
 class Voice;
 
-// Plays one sound at a time. Its settings can change while it plays; another clip counts from the next Play.
+// Plays one sound at a time. Its settings can change while it plays, but another clip is used only from the next `Play`
+// on.
 class AudioSource : public Component {
 public:
     enum class Falloff { Natural, Linear };
@@ -16,10 +17,11 @@ public:
     Ref<AudioClip> clip;
     float volume = 1;
     bool mute = false, loop = false;
-    bool playsAtOnce = false;  // when it is switched on
+    bool playsAtOnce = false;  // if true, the sound starts when the component is enabled
 
-    // 0: equally loud everywhere; 1: as it sounds at the main camera. Up to the first distance it has its full
-    // volume. Beyond, it halves with each doubling of the distance, or fades evenly until the second.
+    // 0 means equally loud everywhere, 1 as heard from the main camera. Up to `fullDistance` the sound has its full
+    // volume. Beyond that, Natural halves the volume with each doubling of the distance. Linear fades it evenly until
+    // `lastDistance`.
     float spatial = 0;
     float fullDistance = 1, lastDistance = 500;
     Falloff falloff = Falloff::Natural;
@@ -28,7 +30,8 @@ public:
     void Play();
     void Pause();
     void Stop();
-    bool IsPlaying() const;  // from Play until the clip has ended, also when it is mute; not during a pause
+    // True from `Play` until the sound has ended, even if it is muted; false during a pause.
+    bool IsPlaying() const;
 
     void OnEnable() override;
     void OnDisable() override { Stop(); }

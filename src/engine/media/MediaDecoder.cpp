@@ -11,7 +11,7 @@ namespace {
 
 constexpr int kReadBlock = 32 << 10;
 constexpr int64_t kMostPixels = 4096 * 4096;
-// Others could name further files or addresses to open.
+// Other formats could contain names of further files or addresses to open.
 constexpr const char* kFormats = "ogg,mp3,wav,mov,matroska";
 
 void Check(int result, const std::string& name) {
@@ -24,7 +24,7 @@ void Check(int result, const std::string& name) {
 }  // namespace
 
 struct MediaDecoder::State {
-    std::shared_ptr<const Bytes> file;  // when it is played from memory
+    std::shared_ptr<const Bytes> file;  // set if the file is played from memory
     size_t place = 0;
     AVIOContext* reader = nullptr;
     AVFormatContext* format = nullptr;
@@ -32,7 +32,7 @@ struct MediaDecoder::State {
     AVPacket* packet = av_packet_alloc();
     AVFrame* frame = av_frame_alloc();
     int stream = -1;
-    bool ended = false;  // nothing more to read, though frames may still come
+    bool ended = false;  // the file has been read to its end, but more frames may follow from the decoder
 
     ~State() {
         avcodec_free_context(&codec);
@@ -77,7 +77,7 @@ MediaDecoder::MediaDecoder(std::shared_ptr<const Bytes> file, Part part) : state
 MediaDecoder::~MediaDecoder() = default;
 
 void MediaDecoder::Open(const std::string& name, Part part) {
-    av_log_set_level(AV_LOG_QUIET);  // what fails is thrown
+    av_log_set_level(AV_LOG_QUIET);  // failures are reported by exceptions instead
     State& state = *state_;
     AVDictionary* options = nullptr;
     av_dict_set(&options, "format_whitelist", kFormats, 0);
@@ -95,7 +95,7 @@ void MediaDecoder::Open(const std::string& name, Part part) {
     state.codec = avcodec_alloc_context3(codec);
     Check(avcodec_parameters_to_context(state.codec, &parameters), name);
     state.codec->max_pixels = kMostPixels;
-    state.codec->thread_count = part == Part::Picture ? 0 : 1;  // 0: as many as help
+    state.codec->thread_count = part == Part::Picture ? 0 : 1;  // 0 lets the library choose the number of threads
     if (avcodec_open2(state.codec, codec, nullptr) < 0) avcodec_free_context(&state.codec);
 }
 

@@ -9,7 +9,7 @@ struct AVFrame;
 
 namespace engine {
 
-// A sound or video file is damaged, or of a kind that cannot be played.
+// Thrown when a sound or video file is damaged or of an unsupported kind.
 class MediaError : public std::runtime_error {
 public:
     using std::runtime_error::runtime_error;
@@ -24,8 +24,8 @@ public:
     MediaDecoder(std::shared_ptr<const Bytes> file, Part part);
     ~MediaDecoder();
 
-    // The next frame, valid until the next call; nothing at the end. Damaged ones are left out, and all of them
-    // when this device cannot decode such files.
+    // Returns the next frame, which is valid until the next call; null at the end. Damaged frames are skipped. If the
+    // device can't decode this kind of file, there are no frames.
     const AVFrame* Next();
     double TimeOf(const AVFrame& frame) const;  // seconds from the beginning
     double Length() const;                      // in seconds; 0 when the file does not tell

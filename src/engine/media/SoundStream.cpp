@@ -10,7 +10,7 @@ namespace engine {
 
 namespace {
 
-// From the frame's form to ours.
+// Creates a converter from the format of this frame to stereo with kSoundRate.
 SwrContext* MakeConverter(const AVFrame& frame) {
     AVChannelLayout stereo = AV_CHANNEL_LAYOUT_STEREO, source = frame.ch_layout;
     SwrContext* converter = nullptr;

@@ -13,7 +13,7 @@ namespace engine {
 
 inline constexpr int kSoundRate = 48000;  // frames a second; a frame is one number for each ear
 
-// A sound as it is played: frames one after the other.
+// A sound that is read frame by frame while it plays.
 class SoundStream {
 public:
     virtual ~SoundStream() = default;
@@ -22,7 +22,7 @@ public:
     virtual int64_t Length() const = 0;  // in frames
 };
 
-// Decodes while it is read, for long sounds.
+// A long sound that is decoded while it is read.
 class DecodedSound : public SoundStream {
 public:
     template <class Source>  // a path or a file in memory
@@ -39,10 +39,10 @@ private:
     MediaDecoder decoder_;
     SwrContext* converter_ = nullptr;
     std::vector<float> ready_;
-    size_t taken_ = 0;  // of what is ready
+    size_t taken_ = 0;  // samples of `ready_` that have been read
 };
 
-// A short sound that lies in memory, shared by all who play it.
+// A short sound that is kept decoded in memory and shared by all its players.
 class SampledSound : public SoundStream {
 public:
     using Samples = std::vector<int16_t>;

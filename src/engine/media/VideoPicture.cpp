@@ -18,7 +18,7 @@ VideoPicture::~VideoPicture() {
 bool VideoPicture::DrawAt(double time, Ref<Texture>& texture) {
     bool isNew = false;
     for (; next_ && decoder_.TimeOf(*next_) <= time; next_ = decoder_.Next()) {
-        // The decoder takes its frame back, so the last one that is due is held here.
+        // Keeps a reference to the latest frame, because the next call of the decoder would overwrite it.
         av_frame_unref(due_);
         isNew = av_frame_ref(due_, next_) == 0;
     }

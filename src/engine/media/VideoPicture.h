@@ -15,7 +15,8 @@ public:
     ~VideoPicture();
 
     double Length() const { return decoder_.Length(); }
-    // Draws the frame that is to be seen at that time, unless it was drawn before. Time only goes forward.
+    // Draws the frame for this time. Returns false if that frame has been drawn before. The time must not go back,
+    // except after `Restart`.
     bool DrawAt(double time, Ref<Texture>& texture);
     void Restart();
 

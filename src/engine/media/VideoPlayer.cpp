@@ -35,7 +35,7 @@ void VideoPlayer::Play() {
     isPlaying_ = true;
     if (isStarted_ && sound_) sound_->SetPaused(false);
     if (isStarted_ || !video_) return;
-    // Once more, after it had finished.
+    // The video has finished before, so it starts again.
     time_ = 0;
     video_->Restart();
 }

@@ -11,18 +11,18 @@ class RawImage;
 class VideoPicture;
 class Voice;
 
-// What a video player tells while it works, in this order.
+// Events of a video player, in their order.
 enum class VideoEvent { MetadataReady, ReadyToPlay, Started, FirstFrameReady, Finished, Closing, Error };
 
-// Plays a video file into a picture on the canvas. A video that does not loop always ends in Finished: one that
-// cannot be shown after its length, one that cannot even be opened at once, after Error.
+// Plays a video file on a RawImage. A video that doesn't loop always ends with Finished. If its picture can't be
+// decoded, that comes after the video's length. If the file can't be opened, it comes at once, after Error.
 class VideoPlayer : public Component {
 public:
     Handle<RawImage> screen;  // shows the video; hidden until the first frame is there
     bool loop = false;
     float volume = 1;
 
-    Signal<VideoEvent, const std::string&> onEvent;  // with the reason of an error
+    Signal<VideoEvent, const std::string&> onEvent;  // the text is the reason of an error
 
     enum class Start { AtOnce, Later };
     void Open(const std::string& path, Start start = Start::AtOnce);
@@ -44,7 +44,7 @@ public:
 
 private:
     BOUND(VideoPlayer)
-    // False when the listeners have closed or reopened the player.
+    // Calls the listeners. Returns false if they have closed or reopened the player.
     bool Tell(VideoEvent event, const std::string& reason = "");
     bool Announce();
     void StartSound();
@@ -57,7 +57,7 @@ private:
     std::shared_ptr<Voice> sound_;
     Ref<Texture> texture_;
     double time_ = 0, length_ = 0;
-    int opening_ = 0;  // grows with each Open and Close
+    int opening_ = 0;  // increases with each `Open` and `Close`, so that `Tell` notices them
     bool isOpen_ = false, isPlaying_ = false, isAnnounced_ = false, isStarted_ = false;
 };
 

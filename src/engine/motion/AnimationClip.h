@@ -10,15 +10,15 @@
 
 namespace engine {
 
-// What one part of a model does during a clip. All is meant as a difference from how the part stands at rest,
-// so that one clip fits many models.
+// The change of one part of a model during a clip. All values are relative to the part at rest, so that one clip fits
+// many models.
 struct ClipTrack {
     enum class Kind {
-        Move,    // units
+        Move,    // distance in units
         Turn,    // degrees about x, y and z
-        Scale,   // times its own size
-        Color,   // times its own colour
-        Active,  // 1: shown
+        Scale,   // factor for the part's own size
+        Color,   // factor for the part's own colour
+        Active,  // 1 means shown, 0 hidden
         Sprite,  // the number of a picture in `sprites`
     };
     struct Key {
@@ -27,9 +27,9 @@ struct ClipTrack {
     };
 
     Kind kind = Kind::Move;
-    std::string part;             // the name of an object below, or a path; empty: the model itself
-    Ease ease = Ease::InOutSine;  // from key to key
-    std::vector<Key> keys;        // by time
+    std::string part;             // name of an object below the model, or a path; empty for the model itself
+    Ease ease = Ease::InOutSine;  // used between two keys
+    std::vector<Key> keys;        // sorted by time
     std::vector<Ref<Sprite>> sprites;
 };
 
@@ -44,7 +44,7 @@ struct ClipCue {
 struct AnimationClip {
     std::string name;
     float length = 1;
-    bool isLoop = false;  // its last keys lead back to the first
+    bool isLoop = false;  // if true, the clip repeats, and its last keys lead back to the first ones
     std::vector<ClipTrack> tracks;
     std::vector<ClipCue> cues;
 

@@ -6,7 +6,7 @@
 
 namespace engine {
 
-// One that leaves becomes a hole until the next frame, because it may leave while all are moved.
+// Leaves a gap until the next frame, because a component may be removed while the list is processed.
 void Animations::Remove(const Component& component) {
     for (Running& running : running_)
         if (running.component == &component) running = {};

@@ -8,23 +8,23 @@ namespace engine {
 
 struct ClipCue;
 
-// What moves by itself in every frame, after the game's own OnFrame and the tweens.
+// Interface for everything that moves by itself in each frame, after OnFrame and the tweens.
 class Animated {
 public:
     virtual ~Animated() = default;
     virtual void Animate(float seconds) = 0;
 };
 
-// Moves everything that is animated, in the order in which it was switched on.
+// Moves all animated components, in the order in which they were enabled.
 class Animations : public Module {
 public:
     static Animations& Current() { return Engine::Get<Animations>(); }
 
-    // For a component while it is active.
+    // A component calls `Add` when it is enabled and `Remove` when it is disabled.
     void Add(Component& component, Animated& animated) { running_.push_back({&component, &animated}); }
     void Remove(const Component& component);
 
-    // A clip has come to a sound: its name, and the object that makes it.
+    // Emitted when a clip reaches a sound: the sound's name, and the object that makes it.
     Signal<const std::string&, SceneObject&> onSound;
 
     void OnPhase(Phase phase) override;
@@ -37,7 +37,7 @@ private:
     std::vector<Running> running_;
 };
 
-// Makes a clip's sounds and calls, in their order.
+// Plays the sounds and runs the calls of a clip, in their order.
 void PlayCues(const std::vector<const ClipCue*>& cues, Component& component);
 
 }  // namespace engine

@@ -6,7 +6,7 @@ namespace engine {
 
 BIND(Animator, controller, speed)
 
-// ---- What it consists of ----
+// ---- Controller and parameters ----
 
 bool Animator::Prepare() {
     if (prepared_ == controller) return prepared_ && !prepared_->States().empty();
@@ -90,13 +90,13 @@ void Animator::OnEnable() { Animations::Current().Add(*this, *this); }
 
 void Animator::OnDisable() {
     Animations::Current().Remove(*this);
-    // Not when it is switched on again, so that parameters set meanwhile hold.
+    // Restarts here and not in OnEnable, so that parameters that are set meanwhile are kept.
     if (prepared_ && !prepared_->States().empty()) Restart();
 }
 
 void Animator::Animate(float seconds) {
     if (!Prepare()) return;
-    const Ref<AnimatorController> held = prepared_;  // a handler may put another in its place
+    const Ref<AnimatorController> held = prepared_;  // kept alive, because a handler may set another controller
     std::vector<const ClipCue*> cues;
     TellChange();
     if (IsActive() && prepared_ == held) Advance(seconds, cues);
@@ -126,7 +126,7 @@ void Animator::TellChange() {
     Tell(*toldState_, &StateBehaviour::OnStateEnter, {});
 }
 
-// Without `info`, the behaviours hear how the present state stands.
+// Calls a function of the state's behaviours. If `info` is empty, they get the current state.
 void Animator::Tell(size_t state, Event event, const AnimatorStateInfo& info) {
     for (size_t i = 0; i < behaviours_.size(); ++i) {
         if (behaviours_[i].state != state) continue;

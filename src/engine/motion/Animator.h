@@ -6,8 +6,9 @@
 
 namespace engine {
 
-// Keeps a model in one of the states of its controller and shows the state's clip on the objects below. The
-// game sets parameters; the controller says what they lead to. It begins anew whenever it is switched on.
+// Keeps a model in one of the states of its controller, and plays that state's clip on the objects below. The game sets
+// parameters; the controller's transitions react to them. Each time the component is enabled, it starts with the first
+// state.
 class Animator : public Component, public Animated {
 public:
     using Parameter = AnimatorController::Parameter;
@@ -24,11 +25,11 @@ public:
     const std::vector<Parameter>& Parameters() const;
 
     AnimatorStateInfo State();
-    // Goes straight to a state, from its start or from a part of its length. The behaviours hear of it in the
-    // next frame.
+    // Changes to a state at once. `normalisedTime` is the start, in lengths of the state. The behaviours are informed
+    // in the next frame.
     void Play(std::string_view state, float normalisedTime = 0);
 
-    // All behaviours of one class, in the order of their states.
+    // Returns all behaviours of one class, in the order of their states.
     template <class T>
     std::vector<Handle<T>> GetBehaviours();
 
@@ -55,15 +56,15 @@ private:
     void TellChange();
     void Tell(size_t state, Event event, const AnimatorStateInfo& info);
 
-    Ref<AnimatorController> prepared_;  // what the following was made for
-    std::vector<double> values_;        // of the parameters
+    Ref<AnimatorController> prepared_;  // the controller for which the members below were created
+    std::vector<double> values_;        // values of the parameters
     std::vector<Attached> behaviours_;
     std::optional<Rig> rig_;
     ClipMixer mixer_;
     size_t state_ = 0;
     double time_ = 0;  // in lengths of the state
 
-    // What the behaviours have not heard yet.
+    // Changes of which the behaviours haven't been informed yet.
     bool isEntered_ = false;
     std::optional<size_t> toldState_;
     AnimatorStateInfo left_;

@@ -42,7 +42,7 @@ int AnimatorController::FindParameter(std::string_view name) const {
     return -1;
 }
 
-// Reads the file of one controller.
+// Reads the file of an AnimatorController.
 class ControllerReader {
 public:
     ControllerReader(const XmlFile& file, AnimatorController& result) : file_(file), result_(result) {}
@@ -85,7 +85,8 @@ private:
         result_.parameters_.push_back({node.attribute("name").value(), kind, start});
     }
 
-    // Parameters need no line of their own when a condition shows what they are.
+    // Returns a parameter by its name, and adds it if it is new. So a parameter needs no element of its own: its kind
+    // follows from where it is used.
     size_t ParameterNamed(std::string_view name, Parameter::Kind kind) {
         const int found = result_.FindParameter(name);
         if (found >= 0) return static_cast<size_t>(found);
@@ -131,13 +132,13 @@ private:
         transition.to = static_cast<size_t>(state);
         for (const std::string_view piece : Split(node.attribute("if").value(), ","))
             transition.conditions.push_back(ReadCondition(piece));
-        // Without a condition, a state goes on once it is through.
+        // Without a condition, the transition waits until the state's clip has ended.
         transition.at = node.attribute("at").as_float(transition.conditions.empty() ? 1.f : 0.f);
         transition.blend = node.attribute("blend").as_float(transition.blend);
         return transition;
     }
 
-    // "run", "!run", "idle_state = 2", "speed > 0.5"
+    // Reads a condition such as "run", "!run", "idle_state = 2" or "speed > 0.5".
     Condition ReadCondition(std::string_view text) {
         const size_t sign = text.find_first_of("=<>");
         if (sign == std::string_view::npos) {
@@ -166,7 +167,7 @@ private:
             for (const auto& [name, value] : fields) FillField(behaviour.get(), *info, name, value);
             return behaviour;
         };
-        make();  // shows the mistakes now, with their line
+        make();  // creates one now, so that mistakes are reported with their line
         return make;
     }
 

@@ -11,8 +11,8 @@ namespace engine {
 
 class StateBehaviour;
 
-// Which states a kind of model knows, which clip each shows, and what leads from one to another.
-// docs/animation.md shows how to write one.
+// The states of a kind of model, the clip of each state, and the transitions between them. docs/animation.md shows how
+// to write one.
 class AnimatorController : public Asset {
 public:
     struct Parameter {
@@ -31,16 +31,16 @@ public:
     };
     struct Transition {
         size_t to = 0;
-        std::vector<Condition> conditions;  // all of them
-        float at = 0;                       // not before so many lengths of the state
-        float blend = 0.15f;                // seconds
+        std::vector<Condition> conditions;  // all must be true
+        float at = 0;                       // earliest time, in lengths of the state
+        float blend = 0.15f;                // seconds in which one clip blends into the next
     };
     struct State {
         std::string name;
-        const AnimationClip* clip = nullptr;  // nothing: the model stands as it is
+        const AnimationClip* clip = nullptr;  // null means that the model stands still
         float speed = 1;
-        int speedParameter = -1;              // which multiplies it; below 0: none
-        std::vector<Transition> transitions;  // the first that is open is taken
+        int speedParameter = -1;              // index of a parameter that multiplies the speed; negative means none
+        std::vector<Transition> transitions;  // the first one whose conditions are true is taken
         std::vector<std::function<std::unique_ptr<StateBehaviour>()>> behaviours;
     };
 
@@ -48,9 +48,9 @@ public:
     static Ref<AnimatorController> Parse(std::string_view xml, const std::string& file);
 
     const std::vector<Parameter>& Parameters() const { return parameters_; }
-    const std::vector<State>& States() const { return states_; }  // it begins with the first
+    const std::vector<State>& States() const { return states_; }  // the first one is the start
     const std::vector<Transition>& FromAny() const { return fromAny_; }
-    int FindState(std::string_view name) const;  // below 0: there is none
+    int FindState(std::string_view name) const;  // negative if there is none
     int FindParameter(std::string_view name) const;
 
 private:
@@ -58,7 +58,7 @@ private:
 
     std::vector<Parameter> parameters_;
     std::vector<State> states_;
-    std::vector<Transition> fromAny_;  // from every other state
+    std::vector<Transition> fromAny_;  // transitions from every other state
     std::vector<AnimationClip> clips_;
     Ref<ClipSet> sharedClips_;
 };

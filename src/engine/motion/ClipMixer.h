@@ -6,22 +6,22 @@
 
 namespace engine {
 
-// How a part of a model differs from how it stands at rest.
+// The difference between a part of a model and the same part at rest.
 struct PartPose {
     Vector3 move{0}, turn{0}, scale{1};
     Color color;
     bool isActive = true;
     const Ref<Sprite>* sprite = nullptr;
-    uint32_t kinds = 0;  // a bit for each ClipTrack::Kind that says something of it
+    uint32_t kinds = 0;  // one bit for each ClipTrack::Kind that changes the part
 
     void Add(const AnimationClip& clip, const ClipTrack& track, float time, float weight);
     bool Has(ClipTrack::Kind kind) const { return kinds >> static_cast<int>(kind) & 1; }
 };
 
-// Plays one clip at a time, and lets each flow out of the one before it.
+// Plays one clip at a time, and blends each one out of the previous one.
 class ClipMixer {
 public:
-    // Nothing: the parts go back to rest.
+    // If `clip` is null, the parts return to rest.
     void Play(const AnimationClip* clip, float blendSeconds, float startTime = 0);
     void Stop() { *this = ClipMixer(); }
 
@@ -31,10 +31,10 @@ public:
     bool Advance(float seconds, const OnCue& onCue);
 
     const AnimationClip* Clip() const { return now_.clip; }
-    float Time() const { return now_.time; }  // since its start, all rounds together
+    float Time() const { return now_.time; }  // seconds since the clip's start, all rounds together
     bool IsOver() const { return !now_.clip || (!now_.clip->isLoop && now_.time >= now_.clip->length); }
 
-    // Calls `visit(clip, time, weight)` for each clip that has a part in how the model stands.
+    // Calls `visit(clip, time, weight)` for each clip that currently affects the model.
     template <class Visit>
     void ForEach(const Visit& visit) const {
         const float share = blend_ < blendTime_ ? blend_ / blendTime_ : 1;
@@ -47,7 +47,7 @@ private:
         const AnimationClip* clip = nullptr;
         float time = 0;
     };
-    // Whether the moment lies between two times, the first not included.
+    // Returns whether a time of the clip was passed after `from` and up to `to`.
     static bool IsPassed(const AnimationClip& clip, float moment, float from, float to);
 
     Playing now_, before_;

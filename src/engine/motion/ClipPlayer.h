@@ -8,19 +8,19 @@ namespace engine {
 class ClipPlayer : public Component, public Animated {
 public:
     Ref<ClipSet> clips;
-    std::string autoPlay;  // this clip begins whenever the object is switched on
+    std::string autoPlay;  // name of the clip that starts whenever the component is enabled
     float speed = 1;
-    float blend = 0.1f;  // seconds in which a clip flows into the next
+    float blend = 0.1f;  // seconds in which one clip blends into the next
 
-    // From its beginning; false when there is no such clip. Without a name: the one that plays by itself, or
-    // the first.
+    // Plays a clip from its start; returns false if there is none of that name. Without a name, plays `autoPlay` or the
+    // first clip.
     bool Play(std::string_view name);
     void Play();
-    // Lets the model stand as it does at a moment of a clip.
+    // Shows the model as it is at a certain time of a clip.
     void Pose(std::string_view name, float time);
     void Stop();
 
-    // A clip that is over no longer plays, though the model stays as it left it.
+    // False once the clip has ended, although the model keeps its last pose.
     bool IsPlaying() const;
     bool IsPlaying(std::string_view name) const;
     float Time() const { return mixer_.Time(); }  // since the clip began

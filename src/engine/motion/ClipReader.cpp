@@ -16,8 +16,8 @@ Vector4 ReadKeyValue(Kind kind, std::string_view text) {
     if (kind == Kind::Active) return Vector4(text == "on" || (text != "off" && ReadBool(text)));
     std::vector<float> numbers = ReadNumbers(text);
     const size_t wanted = kind == Kind::Color ? 4 : 3;
-    if (kind == Kind::Turn && numbers.size() == 1) numbers = {0, 0, numbers[0]};      // in the picture's plane
-    if (kind == Kind::Scale && numbers.size() == 1) numbers.resize(3, numbers[0]);    // evenly
+    if (kind == Kind::Turn && numbers.size() == 1) numbers = {0, 0, numbers[0]};  // a turn in the plane of the picture
+    if (kind == Kind::Scale && numbers.size() == 1) numbers.resize(3, numbers[0]);    // the same factor for all axes
     if (kind == Kind::Color && numbers.size() == 1) numbers = {1, 1, 1, numbers[0]};  // only the opacity
     if (numbers.empty() || numbers.size() > wanted)
         throw Mistake(fmt::format("\"{}\" should be {} numbers", text, wanted));
@@ -25,7 +25,7 @@ Vector4 ReadKeyValue(Kind kind, std::string_view text) {
     return {numbers[0], numbers[1], numbers[2], numbers[3]};
 }
 
-// "0: 0 0 0; 0.5: 0 1 0"
+// Reads keys such as "0: 0 0 0; 0.5: 0 1 0".
 std::vector<ClipTrack::Key> ReadKeys(Kind kind, std::string_view text) {
     std::vector<ClipTrack::Key> keys;
     for (const std::string_view piece : Split(text, ";")) {

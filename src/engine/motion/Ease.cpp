@@ -17,7 +17,7 @@ double Bounce(double x) {
     return x -= 2.625 / kHop, kFall * x * x + 0.984375;
 }
 
-// The curves that begin gently; the others are these, mirrored.
+// The curves that start gently. The others are mirrored from these.
 double In(Family family, double x) {
     constexpr double kPi = std::numbers::pi, kSwing = 1.70158;  // goes 10 % too far
     switch (family) {

@@ -2,7 +2,7 @@
 
 namespace engine {
 
-// How a change spreads over its time: In begins gently, Out ends gently.
+// The course of a change over its time. In… starts gently, Out… ends gently, InOut… does both.
 enum class Ease {
     Linear,
     InSine,
@@ -25,13 +25,13 @@ enum class Ease {
     InOutExpo,  // doubles its pace ten times
     InBack,
     OutBack,
-    InOutBack,  // swings a little too far
+    InOutBack,  // goes a little beyond its limit and returns
     InElastic,
     OutElastic,
     InOutElastic,  // swings several times, like a spring
     InBounce,
     OutBounce,
-    InOutBounce,  // falls and hops
+    InOutBounce,  // bounces like a falling ball
 };
 
 // How much of the change is done when `part` of the time has passed, both from 0 to 1.

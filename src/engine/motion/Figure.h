@@ -13,16 +13,16 @@ public:
     std::string clip = "idle";  // begins when the figure is switched on
     bool isLoop = true;         // plays its clip again and again
     float speed = 1;
-    float blend = 0.2f;  // seconds in which a clip flows into the next
+    float blend = 0.2f;  // seconds in which one clip blends into the next
 
     const Ref<FigureModel>& Model() const { return model_; }
     void SetModel(Ref<FigureModel> model);
     void SetMirrored(bool mirrored);
 
-    // From its beginning; false when the figure has no such clip.
+    // Plays a clip from its start; returns false if the figure has none of that name.
     bool Play(const std::string& name);
     std::vector<std::string> ClipNames() const { return model_ ? model_->ClipNames() : std::vector<std::string>(); }
-    // Each time a clip is through, also when it begins again.
+    // Emitted each time a clip reaches its end, even if it then repeats.
     Signal<> onClipEnd;
 
     void BuildMesh(UIMesh& mesh) override;
@@ -33,7 +33,7 @@ public:
 
 private:
     BOUND(Figure)
-    struct Placement {  // of a part: x and y of its own axes, and its joint
+    struct Placement {  // place of a part: its x and y axes, and its joint
         Vector2 right{1, 0}, up{0, 1}, joint{0};
     };
     void FindPoses();
@@ -42,8 +42,8 @@ private:
     Ref<FigureModel> model_;
     bool isMirrored_ = false;
     ClipMixer mixer_;
-    bool isStopped_ = false;       // a clip that is not to be played again has ended
-    std::vector<PartPose> poses_;  // of all parts
+    bool isStopped_ = false;       // a clip that isn't repeated has ended
+    std::vector<PartPose> poses_;  // poses of all parts
     std::vector<Placement> places_;
 };
 

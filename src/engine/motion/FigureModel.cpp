@@ -52,7 +52,8 @@ pugi::xml_node FindPartNode(const pugi::xml_node& above, std::string_view name) 
         [&](const pugi::xml_node& node) { return IsNamed(node, "part") && node.attribute("name").value() == name; });
 }
 
-// Lays what a figure says of itself over the one that it is like. A part that is drawn anew loses its old shapes.
+// Applies the description of a figure to that of the one on which it is based. If a part is described again with
+// shapes, its old shapes are removed.
 void Overlay(pugi::xml_node original, const pugi::xml_node& change) {
     for (const pugi::xml_attribute attribute : change.attributes()) {
         original.remove_attribute(attribute.name());
@@ -71,7 +72,7 @@ void Overlay(pugi::xml_node original, const pugi::xml_node& change) {
         } else if (const pugi::xml_node parent = FindPartNode(root, child.attribute("in").value())) {
             pugi::xml_node(parent).append_copy(child);
         } else if (IsNamed(child, "clip")) {
-            original.prepend_copy(child);  // the first of a name counts
+            original.prepend_copy(child);  // if several clips have the same name, the first one is used
         } else {
             original.append_copy(child);
         }
@@ -115,7 +116,7 @@ public:
     }
 
 private:
-    // Hair, clothes and weapons that several figures have stand in files of their own.
+    // Adds hair, clothes and weapons. They are in files of their own, because several figures share them.
     void PutOn(std::string_view names) {
         for (const std::string_view name : Split(names, " ")) {
             const std::string path = fmt::format("figures/wear/{}.xml", name);
@@ -197,7 +198,7 @@ private:
         return paint;
     }
 
-    // "3 ink"
+    // Reads the width and the colour of a line: "3 ink".
     void ReadLine(const pugi::xml_node& node, float& width, Color& color) const {
         const auto pieces = Split(node.attribute("line").value(), " ");
         if (pieces.empty()) return;
@@ -205,7 +206,7 @@ private:
         if (pieces.size() > 1) color = ReadColor(pieces[1]);
     }
 
-    // A colour that the figure names, or any other; "skin 0.8" is a darker one.
+    // Reads a colour that the figure or the theme defines, or any other one. A number makes it darker: "skin 0.8".
     Color ReadColor(std::string_view text) const {
         const auto pieces = Split(text, " ");
         if (pieces.empty()) throw Mistake("it has no colour");
@@ -213,7 +214,7 @@ private:
         const Color color = Theme::Current().ReadColor(named ? named.value() : pieces[0]);
         if (pieces.size() < 2) return color;
         const float light = ReadNumber(pieces[1]);
-        // Above 1 it goes towards white.
+        // A number above 1 makes the colour lighter.
         const auto shade = [&](float part) { return light <= 1 ? part * light : 1 - (1 - part) / light; };
         return {shade(color.r), shade(color.g), shade(color.b), color.a};
     }

@@ -15,10 +15,10 @@ class FigureModel : public Asset {
 public:
     struct Part {
         std::string name;
-        int parent = -1;   // below 0: the figure itself
-        Vector2 joint{0};  // from the parent's joint; its own shapes are drawn around it
+        int parent = -1;   // negative for parts attached to the figure itself
+        Vector2 joint{0};  // position relative to the parent's joint; the part's shapes are drawn around it
         float turn = 0;
-        int order = 0;  // higher ones are drawn over lower ones
+        int order = 0;  // parts with a higher order are drawn in front
         FigureMesh mesh;
     };
 
@@ -41,7 +41,7 @@ private:
     std::vector<size_t> drawOrder_;
     std::vector<AnimationClip> clips_;
     Ref<ClipSet> sharedClips_;
-    std::string source_;  // for those that are made like it
+    std::string source_;  // the complete XML, for figures that are based on this one
 };
 
 }  // namespace engine

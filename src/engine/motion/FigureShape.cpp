@@ -10,11 +10,11 @@ namespace engine {
 
 namespace {
 
-constexpr float kSoftEdge = 1.2f;   // over so many units its edge fades out, which hides the steps of the pixels
-constexpr float kUnitsPerStep = 5;  // of a curve
-constexpr int kStepsPerPoint = 6;   // of a curve through points
+constexpr float kSoftEdge = 1.2f;   // units over which the edge fades out, to hide the steps between pixels
+constexpr float kUnitsPerStep = 5;  // length of a step along an arc
+constexpr int kStepsPerPoint = 6;   // steps between two points of a curve
 
-// The curve through b and c, with a before and d after them.
+// Returns a point of the curve from b to c; a is the point before them, d the one after them.
 Vector2 OnCurve(Vector2 a, Vector2 b, Vector2 c, Vector2 d, float part) {
     const float square = part * part, cube = square * part;
     return 0.5f *
@@ -37,14 +37,14 @@ Vector2 LeftOf(Vector2 way) {
     return length > 0 ? Vector2(-way.y, way.x) / length : Vector2(0);
 }
 
-// The same outline, wider by so much; below 0, narrower.
+// Returns the outline moved outwards by `distance`; a negative distance moves it inwards.
 Outline Widened(const Outline& outline, float distance) {
     Outline result;
     const size_t count = outline.size();
     for (size_t i = 0; i < count; ++i) {
         const Vector2 before = outline[(i + count - 1) % count], at = outline[i], after = outline[(i + 1) % count];
         const Vector2 side = LeftOf(at - before), next = LeftOf(after - at), middle = side + next;
-        // Sharp corners would shoot out far.
+        // Limits the distance at sharp corners, which would otherwise become long spikes.
         const float reach = std::max(glm::dot(middle, middle) / 2, 0.5f);
         result.push_back(at - middle * (distance / reach));
     }
@@ -130,7 +130,7 @@ void FigureMesh::Add(Outline outline, const Paint& paint) {
 
     const auto count = static_cast<uint32_t>(outline.size());
     const uint32_t begin = static_cast<uint32_t>(vertices.size());
-    // From the outside to the inside, each ring joined to the one before.
+    // Adds an outline and joins it to the previous one. They are added from the outside to the inside.
     const auto addRing = [&](float distance, const auto& colorAt, float opacity) {
         const auto first = static_cast<uint32_t>(vertices.size());
         for (const Vector2 point : Widened(outline, distance)) {

@@ -8,7 +8,7 @@
 // The flat shapes that figures are drawn with.
 namespace engine {
 
-using Outline = std::vector<Vector2>;  // closed
+using Outline = std::vector<Vector2>;  // corners of a closed shape
 
 Outline EllipseOutline(Vector2 center, Vector2 size);
 Outline BoxOutline(Vector2 center, Vector2 size, float roundness);

@@ -10,7 +10,7 @@ namespace engine {
 
 namespace {
 
-// An element of a canvas is moved relative to its anchors, so that its layout stays right.
+// On a canvas, an object's position is relative to its anchors, so that its layout stays right.
 Vector3 PositionOf(const SceneObject& object) {
     return object.Rect() ? Vector3(object.Rect()->AnchoredPosition(), object.LocalPosition().z)
                          : object.LocalPosition();
@@ -20,7 +20,7 @@ void SetPosition(SceneObject& object, Vector3 position) {
     object.Rect()->SetAnchoredPosition(Vector2(position));
 }
 
-// The colour field of whatever shows the object in the world.
+// Returns the colour field of the component that draws the object in the world; null if there is none.
 Color* ColorField(const SceneObject& object) {
     if (const auto mesh = object.GetComponent<MeshRenderer>()) return &mesh->color;
     if (const auto sprite = object.GetComponent<SpriteRenderer>()) return &sprite->color;
@@ -42,7 +42,7 @@ void SetColor(SceneObject& object, Color color) {
         *field = color;
 }
 
-// The same for its picture, on a canvas or in the world.
+// `SpriteOf` and `SetSprite` work on a canvas and in the world.
 Ref<Sprite> SpriteOf(const SceneObject& object) {
     if (const auto image = object.GetComponent<Image>()) return image->GetSprite();
     const auto renderer = object.GetComponent<SpriteRenderer>();
@@ -55,12 +55,12 @@ void SetSprite(SceneObject& object, const Ref<Sprite>& sprite) {
         renderer->sprite = sprite;
 }
 
-// Writes what a clip makes of a value, or the value at rest when no clip minds it any more.
+// Sets a value as changed by clips. Once no clip changes it any more, restores the value at rest.
 template <class T, class Get, class Set, class Change>
 void Apply(T& rest, bool isMinded, const Get& get, const Set& set, const Change& change) {
     if (!isMinded && !rest.isChanged) return;
     const auto now = get();
-    if (!rest.isChanged || now != rest.shown) rest.value = now;  // somebody else has changed it
+    if (!rest.isChanged || now != rest.shown) rest.value = now;  // other code has changed the value meanwhile
     set(isMinded ? change(rest.value) : rest.value);
     rest.shown = get();
     rest.isChanged = isMinded;
@@ -120,7 +120,7 @@ void Rig::Write(Part& part) {
         part.sprite, pose.Has(Kind::Sprite), [&] { return SpriteOf(object); },
         [&](const Ref<Sprite>& sprite) { SetSprite(object, sprite); },
         [&](const Ref<Sprite>&) { return *pose.sprite; });
-    // Last, because whoever is switched on or off may do anything.
+    // Set last, because showing or hiding an object may run any code.
     Apply(
         part.isActive, pose.Has(Kind::Active), [&] { return object.IsActive(); },
         [&](bool active) { object.SetActive(active); }, [&](bool) { return pose.isActive; });

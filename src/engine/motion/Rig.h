@@ -7,15 +7,15 @@
 
 namespace engine {
 
-// The parts of a model, as clips find them by name below an object. Where the game itself moves a part, the
-// clip's movement comes on top.
+// The parts of a model that clips move. They are found by name below an object. If the game also moves a part, the
+// clip's movement is added to that.
 class Rig {
 public:
     explicit Rig(SceneObject& root) : root_(&root) {}
     void Show(const ClipMixer& mixer);
 
 private:
-    // A value that clips change: as it is without them, and as they left it.
+    // A value that clips change: `value` is its state without clips, `shown` the state that was set last.
     template <class T>
     struct Rest {
         T value{}, shown{};
@@ -24,7 +24,7 @@ private:
     struct Part {
         Handle<SceneObject> object;
         PartPose pose;
-        uint32_t shown = 0;  // the kinds that clips changed in the last frame
+        uint32_t shown = 0;  // kinds of values that clips changed in the previous frame, one bit each
         Rest<Vector3> position, scale;
         Rest<Quaternion> rotation;
         Rest<Color> color;
@@ -39,7 +39,7 @@ private:
     Handle<SceneObject> root_;
     std::vector<Part> parts_;
     std::unordered_map<std::string, size_t> byName_;
-    std::unordered_map<const AnimationClip*, std::vector<size_t>> ofClips_;  // a part for each track
+    std::unordered_map<const AnimationClip*, std::vector<size_t>> ofClips_;  // for each clip, the part of each track
 };
 
 }  // namespace engine

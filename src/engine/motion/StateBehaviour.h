@@ -15,9 +15,9 @@ struct AnimatorStateInfo {
     float length = 0;          // seconds
 };
 
-// Something that goes along with a state of an animator, such as a sound or a report to the game. Each animator
-// has its own. The class needs BOUND and BIND, and the animator's file names it inside the state, with values
-// for its fields.
+// Base of code that runs with a state of an animator, such as a sound or a message to the game. Each animator has its
+// own instances.
+// The class needs BOUND and BIND. The animator's file names it inside the state, with values for its fields.
 class StateBehaviour : public Object {
 public:
     virtual const ClassInfo& GetClass() const = 0;

@@ -24,7 +24,7 @@ void SetTint(const SceneObject& object, Color color) {
     object.GetComponent<Graphic>()->SetColor(color);
 }
 
-// What the kind changes, as up to four numbers.
+// Returns the value that this kind of tween changes, as up to four numbers.
 Vector4 Read(TweenKind kind, const SceneObject& object) {
     switch (kind) {
         case TweenKind::Move: return Vector4(object.Position(), 0);
@@ -83,7 +83,7 @@ const Tweener& TweenAnimation::GetTween() {
     tween_.OnStart(this, [this] { RunCalls(start, *this); }).OnStep(this, [this] { RunCalls(step, *this); });
     tween_.OnComplete(this, [this] { RunCalls(complete, *this); }).OnRewind(this, [this] { RunCalls(rewind, *this); });
     tween_.Pause();
-    // At once, so that a window that slides in is never seen in its place before.
+    // Shows the first value at once, so that a window that slides in is never seen at its final place before.
     Write(kind, object, first);
     return tween_;
 }

@@ -4,39 +4,40 @@
 
 namespace engine {
 
-// A tween that a template places on an object:
+// A tween that a template defines for an object:
 //
 //     <TweenAnimation kind="MoveAnchored" from="0 -300" duration="0.4" ease="OutBack" complete="OnShown"/>
 //
-// It goes from one value to the other; the one that is not given is how the object stands when it first plays.
+// It changes a value from `from` to `to`. If one of them is missing, the object's value at the first start is used.
 class TweenAnimation : public Component {
 public:
     enum class Kind { Move, MoveLocal, MoveAnchored, Scale, RotateLocal, Resize, Fade, Color };
 
-    std::string id;  // several on one object are told apart by it
+    std::string id;  // distinguishes several animations of one object
     Kind kind = Kind::MoveLocal;
-    std::vector<float> from, to;  // numbers that are left out stay as they are; one for Scale counts for all
+    // Missing numbers keep the object's value; a single number for Scale counts for all axes.
+    std::vector<float> from, to;
     float delay = 0, duration = 0.5f;
     Ease ease = Ease::OutQuart;
     int loops = 1;  // below 0: endless
     LoopKind loopKind = LoopKind::Restart;
-    bool isAutoPlay = true;   // begins when the object is first switched on…
-    bool isRepeated = false;  // …and again whenever it is
+    bool isAutoPlay = true;   // starts when the component is first enabled
+    bool isRepeated = false;  // starts again each time the component is enabled
     bool isRealTime = false;
     BoundCalls start, step, complete, rewind;
 
     void Play();
     void PlayForwards();
     void PlayBackwards();
-    void Restart();  // from its beginning, with its delay
+    void Restart();  // from the beginning, including the delay
     void Rewind();
     void Pause();
     void Complete();
-    // The same for all on this object that have the id.
+    // Act on all animations of this object that have the id.
     void RestartById(std::string id);
     void PlayBackwardsById(std::string id);
 
-    // After a change of the fields above. The object begins from where it stands then.
+    // To be called after a change of the fields above. The next start begins from the object's current state.
     void Rebuild();
     const Tweener& GetTween();
 

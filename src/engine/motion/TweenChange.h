@@ -8,15 +8,15 @@
 
 namespace engine {
 
-// What a tween does to its target. Use Tweener; this is its inside.
+// The effect of a tween on its target. Internal: game code uses Tweener.
 class TweenChange {
 public:
     virtual ~TweenChange() = default;
     virtual bool HasTarget() const = 0;
-    virtual void Begin() {}  // remembers how the target is now
-    // 0: as it was at the beginning, 1: the goal. Some curves go a little beyond.
+    virtual void Begin() {}  // stores the target's current value
+    // Shows the target at a part of the change: 0 means the start, 1 the goal. Some curves go slightly beyond.
     virtual void Show(double part) = 0;
-    // A new round has begun: the old one is shown to its edge, the new one from its own.
+    // A new round begins: shows the end of the previous round, then the start of the new one.
     virtual void CrossRound(double /*edge*/, double /*newEdge*/) {}
 };
 
@@ -34,7 +34,7 @@ inline Color Between(Color from, Color to, double part) {
             Between(from.a, to.a, part)};
 }
 
-// Changes a property that is read and written by two functions.
+// Changes a property that has a function for reading and one for writing.
 template <class T, class Get, class Set>
 class PropertyChange : public TweenChange {
 public:
@@ -56,7 +56,7 @@ private:
     Value from_, to_;
 };
 
-// Hands out a number on its way.
+// Passes a changing number to a delegate.
 class CountChange : public TweenChange {
 public:
     CountChange(double from, double to, Delegate<void(double)> step) : from_(from), to_(to), step_(std::move(step)) {}

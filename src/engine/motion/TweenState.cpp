@@ -10,7 +10,7 @@
 namespace engine {
 
 namespace {
-// Shorter times count as none, so that ten steps of a tenth make a whole.
+// Seconds. Shorter times count as 0, so that rounding errors don't matter: ten steps of 0.1 s make a full second.
 constexpr double kInstant = 1e-6;
 }  // namespace
 
@@ -71,7 +71,7 @@ void TweenState::Show(double position) {
         int round = length > 0 ? static_cast<int>(position_ / length) : 0;
         if (rounds >= 0) round = std::min(round, std::max(rounds - 1, 0));
         if (round != round_) {
-            // However many rounds a long frame skips, only one edge is shown.
+            // Even if a long frame skips several rounds, only one change of rounds is shown.
             const double edge = round > round_ ? 1 : 0;
             change_->CrossRound(Reflected(round_, edge), Reflected(round, 1 - edge));
             round_ = round;
@@ -80,7 +80,7 @@ void TweenState::Show(double position) {
         const double eased = Eased(ease, Reflected(round, std::min(part, 1.0)));
         change_->Show(loopKind == LoopKind::Continue ? eased + round : eased);
     });
-    // It would fail again in every frame.
+    // Ends the tween, because its step would fail again in each frame.
     if (!shown) return End();
     Tell(TweenMoment::Step);
 }
@@ -88,7 +88,7 @@ void TweenState::Show(double position) {
 void TweenState::Finish() {
     isPlaying_ = false;
     Tell(TweenMoment::Complete);
-    if (!isPlaying_ && !isKept) End();  // the handler may have sent it on its way again
+    if (!isPlaying_ && !isKept) End();  // the handler may have started the tween again
 }
 
 void TweenState::End() {
@@ -99,7 +99,7 @@ void TweenState::End() {
 
 void TweenState::Tell(TweenMoment moment) {
     if (isOver_ || !isAloud_ || !Handler(moment)) return;
-    const Delegate<void()> handler = Handler(moment);  // it may end this tween
+    const Delegate<void()> handler = Handler(moment);  // a copy, because the handler may end this tween
     Guarded(*this, "a tween's handler", [&] { handler(); });
 }
 
@@ -144,7 +144,7 @@ void TweenState::Complete() {
 void TweenState::JoinSequence() {
     isInSequence_ = true;
     isPlaying_ = false;
-    if (rounds < 0) rounds = 1;  // the sequence has to go on some time
+    if (rounds < 0) rounds = 1;  // the sequence has to go on at some point
 }
 
 void TweenState::Follow(double time, bool aloud) {
@@ -159,11 +159,11 @@ void TweenState::Follow(double time, bool aloud) {
     isAloud_ = true;
 }
 
-// ---- All of them ----
+// ---- All tweens ----
 
 void Tweens::OnPhase(Phase phase) {
     if (phase != Phase::Motion) return;
-    const size_t count = running_.size();  // those that start meanwhile wait for the next frame
+    const size_t count = running_.size();  // tweens that are started meanwhile wait for the next frame
     for (size_t i = 0; i < count; ++i) {
         const Ref<TweenState> tween = running_[i];
         tween->Advance();

@@ -8,7 +8,7 @@
 
 namespace engine {
 
-// A tween's life: how it is meant to go, where it stands, and the next step. Use Tweener; this is its inside.
+// Settings and progress of a tween. Internal: game code uses Tweener.
 class TweenState : public Object {
 public:
     TweenState(std::unique_ptr<TweenChange> change, double length);
@@ -35,7 +35,8 @@ public:
     bool IsOver() const { return isOver_ || !change_->HasTarget(); }
     bool IsPlaying() const { return isPlaying_; }
 
-    // As a step of a sequence, which from then on moves it: shows it as it is `time` seconds after its turn.
+    // As a step of a sequence, the tween no longer runs by itself. `Follow` shows its state `time` seconds after the
+    // start of its step; handlers are called only if `aloud` is true.
     void JoinSequence();
     bool IsInSequence() const { return isInSequence_; }
     void Follow(double time, bool aloud);
@@ -55,7 +56,7 @@ private:
     double delay_ = 0, wait_ = 0;               // the whole delay, and what is left of it
     double position_ = 0;                       // seconds since the beginning, without the delay
     int round_ = 0;
-    double clock_ = 0;  // when it last moved
+    double clock_ = 0;  // time at which the tween last moved
     bool isBegun_ = false, isStarted_ = false, isPlaying_ = true, isBackwards_ = false, isOver_ = false;
     bool isInSequence_ = false, isAloud_ = true, isRealTime_ = false;
 };

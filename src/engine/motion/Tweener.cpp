@@ -7,7 +7,7 @@ namespace engine {
 
 namespace {
 
-// Turns an object the shortest way. `Goal` says where to, once it begins.
+// Turns an object by the shortest way. `Goal` returns the final rotation when the tween starts.
 template <class Goal>
 class TurnChange : public TweenChange {
 public:
@@ -96,7 +96,7 @@ Tweener::Tweener(std::unique_ptr<TweenChange> change, float seconds)
     Engine::Get<Tweens>().Add(state_);
 }
 
-// ---- What changes ----
+// ---- Kinds of changes ----
 
 Tweener Tweener::Move(Handle<SceneObject> object, Vector3 position, float seconds) {
     return Change(object, &SceneObject::Position, &SceneObject::SetPosition, position, seconds);
@@ -155,7 +155,7 @@ Tweener Tweener::Resize(Handle<SceneObject> element, Vector2 size, float seconds
     return Change(element->Rect(), &UIRect::Size, &UIRect::SetSize, size, seconds);
 }
 
-// ---- How it goes ----
+// ---- Settings ----
 
 Tweener& Tweener::SetEase(Ease ease) {
     if (state_) state_->ease = ease;
@@ -182,7 +182,7 @@ Tweener& Tweener::Tell(TweenMoment moment, Delegate<void()> handler) {
     return *this;
 }
 
-// ---- Steering ----
+// ---- Control ----
 
 void Tweener::Play() const {
     if (state_) state_->Resume();
@@ -219,11 +219,11 @@ class SequenceChange : public TweenChange {
 public:
     struct Step {
         double begin = 0;
-        Ref<TweenState> tween;  // or a call
+        Ref<TweenState> tween;  // null if the step is a call
         Delegate<void()> call;
         bool isPast = false;
     };
-    std::vector<Step> steps;  // by their beginning
+    std::vector<Step> steps;  // sorted by their start
     const TweenState* sequence = nullptr;
 
     bool HasTarget() const override { return true; }
@@ -234,14 +234,14 @@ public:
     }
 
 private:
-    // The latest step wins where several change the same thing, so the way back begins with the last.
+    // If several steps change the same property, the latest one counts. So backwards, the last step is processed first.
     void Run(double time, bool aloud) {
         const bool forwards = time >= time_;
         const double from = std::exchange(time_, time);
         const size_t count = steps.size();
         for (size_t i = 0; i < count && !sequence->IsOver(); ++i) {
             const size_t index = forwards ? i : count - 1 - i;
-            const Step step = steps[index];  // a handler may add steps
+            const Step step = steps[index];  // a copy, because a handler may add steps
             if (step.begin > std::max(from, time) + 1e-6) continue;
             if (step.tween) {
                 step.tween->Follow(time - step.begin, aloud);

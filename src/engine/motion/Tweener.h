@@ -14,30 +14,30 @@ class TweenState;
 // How a tween is repeated.
 enum class LoopKind {
     Restart,
-    Yoyo,      // there and back
+    Yoyo,      // forwards and backwards in turn
     Continue,  // each round begins where the last one ended
 };
 
-// When a tween calls back.
+// Moments at which a tween calls its handlers.
 enum class TweenMoment { Start, Step, Complete, Rewind };
 
 // Which way an object turns to its new angles.
 enum class Turn {
     Shortest,
-    Whole,  // by the numbers: from 0 to 360 is one full turn
+    Whole,  // follows the numbers: from 0 to 360 is a full turn
 };
 
-// A change over time that is under way, such as a move or a fade:
+// A change over time, such as a move or a fade:
 //
 //     Tweener::Move(icon, bagPosition, 0.5f).SetEase(Ease::Linear).OnComplete(this, &Bag::Glow);
 //
-// It begins by itself at the frame's motion step, with the value that its target then has, and ends with its
-// target. Copies steer the same tween. One that is empty or over takes every order and does nothing.
+// It starts by itself in the motion phase of the frame, with the value that its target has then. It ends with its
+// target. Copies control the same tween. Calls on an empty or finished tween do nothing.
 class Tweener {
 public:
     Tweener() = default;
 
-    // Places are in the world unless the name says otherwise. The single axes leave the others free.
+    // Positions are in the world, unless the name says otherwise. Functions for a single axis don't change the others.
     static Tweener Move(Handle<SceneObject> object, Vector3 position, float seconds);
     static Tweener MoveX(Handle<SceneObject> object, float x, float seconds);
     static Tweener MoveY(Handle<SceneObject> object, float y, float seconds);
@@ -83,23 +83,23 @@ public:
         using Property = PropertyChange<TargetOf<Target>, Get, Set>;
         return Tweener(std::make_unique<Property>(Handle(target), get, set, goal), seconds);
     }
-    // A number on its way, handed to a delegate at each step: Count(0, power, 0.5f, this, &Notice::Show)
+    // Passes a changing number to a delegate at each step: Count(0, power, 0.5f, this, &Notice::Show)
     template <class... Step>
     static Tweener Count(double from, double to, float seconds, Step&&... step) {
         return Tweener(std::make_unique<CountChange>(from, to, Delegate<void(double)>(std::forward<Step>(step)...)),
                        seconds);
     }
 
-    // ---- How it goes. To be said before it begins.
+    // ---- Settings; they must be set before the tween starts.
 
-    Tweener& SetEase(Ease ease);  // OutQuart when nothing is said
+    Tweener& SetEase(Ease ease);  // OutQuart by default
     Tweener& SetDelay(float seconds);
     Tweener& SetLoops(int rounds, LoopKind kind = LoopKind::Restart);  // below 0: endless
     Tweener& SetRealTime(bool real = true);                            // goes on while game time stands still
-    // It stays usable after its end, until Kill or the end of its target.
+    // Keeps the tween usable after its end, until `Kill` or the end of its target.
     Tweener& KeepAtEnd();
 
-    // ---- Who is told, each time. A new handler takes the place of the former.
+    // ---- Handlers. Each moment has one; a new handler replaces the previous one.
 
     template <class... Handler>
     Tweener& OnStart(Handler&&... handler) {  // after the delay
@@ -114,22 +114,22 @@ public:
         return Tell(TweenMoment::Complete, Delegate<void()>(std::forward<Handler>(handler)...));
     }
     template <class... Handler>
-    Tweener& OnRewind(Handler&&... handler) {  // back at its beginning
+    Tweener& OnRewind(Handler&&... handler) {  // called when the tween is back at its start
         return Tell(TweenMoment::Rewind, Delegate<void()>(std::forward<Handler>(handler)...));
     }
 
-    // ---- Steering
+    // ---- Control
 
-    void Play() const;  // on from where it stands, in the direction it last had
+    void Play() const;  // continues in the previous direction
     void Pause() const;
     void PlayForwards() const;
     void PlayBackwards() const;
-    void Restart() const;   // from its beginning, with its delay
-    void Rewind() const;    // stands at its beginning and waits
+    void Restart() const;   // from the start, including the delay
+    void Rewind() const;    // goes back to the start and waits there
     void Complete() const;  // jumps to its end; an endless one just ends
-    void Kill() const;      // ends where it stands, and nobody is told
+    void Kill() const;      // ends at the current state without calling a handler
 
-    bool IsActive() const;  // not over yet, though it may pause
+    bool IsActive() const;  // true until the tween has ended, even while it is paused
     bool IsPlaying() const;
 
 protected:
@@ -145,14 +145,14 @@ protected:
     Ref<TweenState> state_;
 };
 
-// Tweens that follow each other or go side by side, steered as one:
+// Several tweens that run one after the other or at the same time, controlled as one:
 //
 //     TweenSequence().Then(Tweener::Scale(icon, 1.3f, 0.4f)).With(Tweener::Fade(group, 1, 0.4f)).ThenCall(…);
 class TweenSequence : public Tweener {
 public:
     TweenSequence();
     TweenSequence& Then(const Tweener& tween);  // after all that was added before
-    TweenSequence& With(const Tweener& tween);  // begins together with the last Then
+    TweenSequence& With(const Tweener& tween);  // starts together with the step that was added before
     TweenSequence& ThenWait(float seconds);
     template <class... Handler>
     TweenSequence& ThenCall(Handler&&... handler) {

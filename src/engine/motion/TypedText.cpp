@@ -13,10 +13,10 @@ constexpr std::array<std::string_view, 8> kTags = {"color", "b", "i", "size", "m
 // A piece of a text: a tag, or one character.
 struct Piece {
     std::string_view text;
-    std::string_view tag;  // its name, when it is one
+    std::string_view tag;  // name of the tag; empty for a character
     bool closes = false;
 
-    // In UTF-16 units; only characters of four bytes take two.
+    // In UTF-16 units. Only characters that have four bytes in UTF-8 take two.
     size_t Length() const {
         if (!tag.empty()) return tag == "quad" ? 1 : 0;
         return text.size() == 4 ? 2 : 1;

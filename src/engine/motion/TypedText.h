@@ -9,7 +9,7 @@ namespace engine {
 // in the text counts as one.
 size_t TypedLength(std::string_view text);
 
-// The text as it stands when so many of its characters have been typed, with all its open tags closed.
+// Returns the beginning of a text with so many visible characters. Tags that are still open are closed.
 std::string TypedStart(std::string_view text, size_t length);
 
 }  // namespace engine

@@ -13,7 +13,7 @@ public:
     int priority = 10;
     float fieldOfView = 60;
 
-    // The one that is used now; nothing when none is active.
+    // Returns the virtual camera that is used now; null if none is active.
     static Handle<VirtualCamera> First();
 
     void OnEnable() override;
@@ -23,14 +23,14 @@ private:
     BOUND(VirtualCamera)
 };
 
-// Makes the camera on its object look from the virtual cameras' places, and glide from one to the next. While
-// it is switched off, the camera is moved by whoever else does so.
+// Moves the camera on its object to the virtual camera that is used, and blends from one to the next. While it is
+// disabled, other code can move the camera.
 class CameraBlender : public Component {
 public:
-    // After the game's own cameras, which have a lower one, and before all that follows the view.
+    // Runs after the game's own cameras, which have a lower order, and before everything that follows the view.
     static constexpr int kFrameOrder = -50;
 
-    float duration = 0.5f;  // of a change, in game time
+    float duration = 0.5f;  // seconds of game time for a change between two virtual cameras
     Ease ease = Ease::InOutCubic;
 
     Handle<VirtualCamera> Live() const { return live_; }
@@ -48,7 +48,7 @@ private:
     };
 
     Handle<VirtualCamera> live_;
-    View from_;  // where the change began
+    View from_;  // the view from which the current change started
     float progress_ = 0;
 };
 

@@ -5,12 +5,11 @@
 
 namespace engine {
 
-// The shape of an object for taps, ray casts and range tests. It follows the object's place, rotation and
-// scale.
+// The shape of an object for taps, ray casts and range tests. It follows the object's position, rotation and scale.
 //
-// A trigger is a volume instead of a body: no ray or overlap test finds it, but it tells the components of
-// its own object which bodies come, stay and go, once each fixed step. A body that is switched off or
-// destroyed leaves without a word, and is new when it comes back.
+// A trigger is a volume, not a body: no ray or overlap test finds it. It informs the components of its own object which
+// bodies enter, stay and leave, once per fixed step. If a body is disabled or destroyed, OnTriggerExit isn't called; if
+// it is enabled again, it enters again.
 class Collider : public Component {
 public:
     bool isTrigger = false;
@@ -35,24 +34,24 @@ private:
     struct Deleter {
         void operator()(Body* body) const;
     };
-    std::unique_ptr<Body, Deleter> body_;  // while it is active
+    std::unique_ptr<Body, Deleter> body_;  // exists while the component is active
 };
 
 // A ball.
 class SphereCollider : public Collider {
 public:
     float radius = 0.5f;
-    Shape ShapeAt(Vector3 scale) const override;  // as wide as the largest scale makes it
+    Shape ShapeAt(Vector3 scale) const override;  // the largest axis of the scale counts
 
 private:
     BOUND(SphereCollider)
 };
 
-// A post with round ends, such as a person.
+// An upright cylinder with round ends, for example for a person.
 class CapsuleCollider : public Collider {
 public:
     float radius = 0.5f;
-    float height = 2;  // upright, with its round ends
+    float height = 2;  // height from end to end, including the round ends
     Shape ShapeAt(Vector3 scale) const override;
 
 private:

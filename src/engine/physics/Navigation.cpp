@@ -13,13 +13,13 @@ namespace engine {
 
 namespace {
 
-constexpr int kTilesPerFrame = 6;      // changed by obstacles
-constexpr int kPathsPerFrame = 24;     // found anew
+constexpr int kTilesPerFrame = 6;      // tiles that are updated after changes of obstacles
+constexpr int kPathsPerFrame = 24;     // paths that are searched
 constexpr int kLongestPath = 256;      // polygons
 constexpr float kLongestStep = 0.05f;  // seconds
-constexpr int kMostSteps = 20;         // in one frame
-constexpr int kMostNeighbours = 6;     // that an agent minds
-constexpr float kForesight = 2;        // seconds that it looks ahead for them
+constexpr int kMostSteps = 20;         // steps per frame
+constexpr int kMostNeighbours = 6;     // other agents that an agent avoids at a time
+constexpr float kForesight = 2;        // seconds that an agent looks ahead to avoid others
 constexpr float kArrived = 0.05f;
 
 const float* Floats(const Vector3& vector) { return &vector.x; }
@@ -27,19 +27,19 @@ Vector3 Flat(Vector3 vector) { return {vector.x, 0, vector.z}; }
 
 }  // namespace
 
-// An agent on its way.
+// The movement of an agent.
 struct NavigationAgent::Walk {
     explicit Walk(NavigationAgent& agent) : agent(agent) { corridor.init(kLongestPath); }
 
     NavigationAgent& agent;
-    dtPathCorridor corridor;  // the polygons from where it stands to where it goes
+    dtPathCorridor corridor;  // polygons from the agent's place to its destination
     dtLocalBoundary walls;
 
     bool isOnGround = false;
-    Vector3 place{0};  // on the ground
-    // From there to the object, which may have begun beside the ground and walks onto it instead of jumping.
+    Vector3 place{0};  // the agent's place on the ground
+    // Distance from `place` to the object. If the object starts beside the ground, it walks onto it instead of jumping.
     Vector3 offset{0};
-    Vector3 shownAt{0};  // where the object was put; if it is elsewhere, somebody else has moved it
+    Vector3 shownAt{0};  // position at which the object was put; if it has another one, other code has moved it
     Vector3 velocity{0}, wish{0};
 
     bool hasDestination = false, needsPath = false;
@@ -84,7 +84,7 @@ void NavigationAgent::Walk::FindPath(const NavigationTiles& ground) {
     query.findPath(corridor.getFirstPoly(), goal->polygon, Floats(place), Floats(goal->point), &ground.Filter(),
                    path.data(), &length, kLongestPath);
     if (length == 0) return;
-    // Where no way leads there, it goes as near as it can.
+    // If no path reaches the destination, the agent goes as near as possible.
     if (path[length - 1] != goal->polygon)
         query.closestPointOnPoly(path[length - 1], Floats(goal->point), &goal->point.x, nullptr);
     corridor.setCorridor(Floats(goal->point), path.data(), length);
@@ -94,7 +94,7 @@ void NavigationAgent::Walk::ChooseVelocity(const NavigationTiles& ground) {
     constexpr int kCorners = 8;
     wish = Vector3(0);
     remaining = 0;
-    if (!hasDestination) return;  // while it waits for a new way, it goes on along the old one
+    if (!hasDestination) return;  // while the agent waits for a new path, it follows the old one
     std::array<Vector3, kCorners> corners;
     std::array<unsigned char, kCorners> flags;
     std::array<dtPolyRef, kCorners> polygons;
@@ -197,7 +197,8 @@ void Navigation::Step(float seconds) {
         if (walk->isOnGround) walk->Show(*ground_, seconds);
 }
 
-// By turns: those who follow somebody ask anew in every frame, and the others would wait for ever.
+// Searches paths for the agents in turn. Agents that follow a moving target need a new path in each frame; without
+// turns, they would block the others.
 void Navigation::FindPaths() {
     for (size_t i = 0; i < walks_.size() && pathsLeft_ > 0; ++i) {
         turn_ = (turn_ + 1) % walks_.size();
@@ -208,7 +209,7 @@ void Navigation::FindPaths() {
     }
 }
 
-// Bends the wished velocity around the agents in the way.
+// Changes the wanted velocity so that the agent avoids other agents and walls.
 void Navigation::Avoid(Walk& walk) {
     const float speed = glm::length(walk.wish);
     if (speed < 0.01f) return;
@@ -254,9 +255,9 @@ void Navigation::Avoid(Walk& walk) {
     walk.wish = chosen;
 }
 
-// Agents that overlap all the same move apart; the less important one makes more room.
+// Moves overlapping agents apart. If their priorities differ, only the agent with the higher number moves.
 void Navigation::PushApart() {
-    constexpr float kShare = 0.5f;  // of the overlap in one step, so that crowds come to rest
+    constexpr float kShare = 0.5f;  // share of the overlap that is removed per step, so that crowds come to rest
     for (size_t i = 0; i < walks_.size(); ++i)
         for (size_t k = i + 1; k < walks_.size(); ++k) {
             Walk &a = *walks_[i], &b = *walks_[k];
@@ -264,7 +265,7 @@ void Navigation::PushApart() {
             const float apart = a.agent.radius + b.agent.radius, square = glm::dot(way, way);
             if (square >= apart * apart || std::abs(a.place.y - b.place.y) > a.agent.height) continue;
             const float distance = std::sqrt(square);
-            // Two on the same spot part in a fixed direction.
+            // Two agents on exactly the same place are moved apart in a fixed direction.
             const Vector3 push = (distance > 1e-4f ? way / distance : Vector3(1, 0, 0)) * (apart - distance) * kShare;
             const int first = a.agent.avoidancePriority, second = b.agent.avoidancePriority;
             const float partOfA = first == second ? 0.5f : first > second ? 1.f : 0.f;

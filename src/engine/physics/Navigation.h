@@ -35,10 +35,10 @@ private:
 
     std::unique_ptr<NavigationTiles> ground_;
     std::vector<NavigationObstacle*> obstacles_;
-    std::vector<Walk*> walks_;  // of all active agents
+    std::vector<Walk*> walks_;  // one for each active agent
     std::unique_ptr<dtObstacleAvoidanceQuery, void (*)(dtObstacleAvoidanceQuery*)> avoidance_;
-    int pathsLeft_ = 0;  // in this frame
-    size_t turn_ = 0;    // who got one last
+    int pathsLeft_ = 0;  // paths that may still be searched in this frame
+    size_t turn_ = 0;    // index of the agent for which a path was searched last
 };
 
 }  // namespace engine

@@ -10,13 +10,13 @@ namespace engine {
 class NavigationAgent : public Component {
 public:
     float radius = 0.5f, height = 2;
-    float speed = 3.5f, acceleration = 8;  // units a second, and a second more
+    float speed = 3.5f, acceleration = 8;  // units per second, and units per second squared
     float angularSpeed = 120;              // degrees a second
     float stoppingDistance = 0;            // how near to the destination it stops
     bool isBraking = true;                 // slows down before it arrives
-    int avoidancePriority = 50;            // makes way for agents with the same or a lower one only
+    int avoidancePriority = 50;            // it avoids only agents whose number is the same or lower
 
-    // To the point of the ground that is nearest to this. The way is known from one of the next frames on.
+    // Walks to the point of the ground that is nearest to `point`. The path is found in one of the next frames.
     void SetDestination(Vector3 point);
     bool HasDestination() const;
     bool IsPathPending() const;
@@ -33,7 +33,7 @@ private:
     struct Deleter {
         void operator()(Walk* walk) const;
     };
-    std::unique_ptr<Walk, Deleter> walk_;  // while it is active
+    std::unique_ptr<Walk, Deleter> walk_;  // exists while the component is active
 };
 
 }  // namespace engine

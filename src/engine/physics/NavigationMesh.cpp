@@ -14,7 +14,8 @@ BIND(NavigationMesh, layers, outline, agentRadius, agentHeight, step, slope, det
 
 namespace {
 
-// A body's box in the world: eight corners, the upper four first, each four in a circle.
+// Returns the corners of a body's box in the world: first the upper four, then the lower four, each in order around the
+// box.
 std::array<Vector3, 8> CornersOf(const Collider& collider) {
     const Matrix& world = collider.Owner().ToWorld();
     const Vector3 scale(glm::length(Vector3(world[0])), glm::length(Vector3(world[1])), glm::length(Vector3(world[2])));
@@ -64,7 +65,7 @@ void NavigationMesh::Bake() {
 
     for (const uint32_t corner : Triangulate(outline))
         ground.triangles.push_back(Owner().PointToWorld({outline[corner].x, 0, outline[corner].y}));
-    // The ground is seen from above, where x to the right and z away run the other way round.
+    // If the outline is counter-clockwise in x and z, its triangles face down, so they are turned over.
     if (SignedArea(outline) > 0)
         for (size_t i = 0; i + 2 < ground.triangles.size(); i += 3)
             std::swap(ground.triangles[i], ground.triangles[i + 1]);

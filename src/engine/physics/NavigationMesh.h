@@ -6,18 +6,18 @@
 
 namespace engine {
 
-// The ground of a scene on which agents walk: the tops of all bodies on some layers, and an outlined field if
-// one is given. Whatever stands on it and belongs to these layers is walked around. It is baked once, when the
-// scene starts; what comes and goes later is a NavigationObstacle.
+// The ground on which agents walk: the tops of all bodies on certain layers, and a field if an outline is given. Agents
+// walk around everything else on these layers. The ground is computed once, when the scene starts. Use a
+// NavigationObstacle for things that come and go later.
 class NavigationMesh : public Component {
 public:
-    std::string layers;            // "Terrain Default"
+    std::string layers;            // names of the layers: "Terrain Default"
     std::vector<Vector2> outline;  // x and z of the field's corners, in the object's space
-    float agentRadius = 0.5f;      // how near to walls and holes an agent's middle may come
+    float agentRadius = 0.5f;      // smallest distance between an agent's middle and a wall or hole
     float agentHeight = 2;
-    float step = 0.4f;    // how high an agent can step
-    float slope = 45;     // in degrees
-    float detail = 0.3f;  // the size of the squares that it is measured in
+    float step = 0.4f;    // greatest height of a step that an agent can climb
+    float slope = 45;     // greatest slope that an agent can climb, in degrees
+    float detail = 0.3f;  // size of the squares in which the ground is measured
 
     void Bake();
 

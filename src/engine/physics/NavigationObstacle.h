@@ -7,7 +7,7 @@ namespace engine {
 class NavigationObstacle : public Component {
 public:
     float radius = 0.5f, height = 2;
-    Vector3 center{0};           // of its middle, in the object's space
+    Vector3 center{0};           // middle of the obstacle, in the object's space
     float moveThreshold = 0.1f;  // how far it has to move until the hole follows
 
     void OnEnable() override;
@@ -17,7 +17,7 @@ private:
     BOUND(NavigationObstacle)
     friend class Navigation;
 
-    int hole_ = 0;  // 0: none
+    int hole_ = 0;  // id of the hole; 0 means none
     Vector3 cutAt_{0};
 };
 

@@ -27,7 +27,7 @@ void Need(bool worked, const char* what) {
     if (!worked) throw std::runtime_error(std::string("the walkable ground: ") + what);
 }
 
-// Tiles are kept as they are: memory is not short enough to spend time on packing.
+// Stores tiles without compression: there is enough memory, and packing would take time.
 struct NoCompression : dtTileCacheCompressor {
     int maxCompressedSize(int size) override { return size; }
     dtStatus compress(const unsigned char* from, int size, unsigned char* to, int, int* newSize) override {
@@ -62,7 +62,7 @@ struct NavigationTiles::Building {
     rcContext context{false};
 
     float origin[3], top = 0;
-    float size = 0, height = 0;  // of a square
+    float size = 0, height = 0;  // width and height of a square
     int border = 0;              // squares around a tile that are baked with it
 };
 
@@ -205,7 +205,7 @@ void NavigationTiles::RemoveObstacle(int id) {
     changed_.push_back(id);
 }
 
-// Hands a change to the tile cache; false when that has no room for more at the moment.
+// Passes a change to the tile cache. Returns false if the cache can't take more changes at the moment.
 bool NavigationTiles::Send(int id) {
     const auto found = obstacles_.find(id);
     if (found == obstacles_.end()) return true;
@@ -215,7 +215,8 @@ bool NavigationTiles::Send(int id) {
         obstacles_.erase(found);
         return true;
     }
-    // An agent's middle has to stay away by its radius. The height reaches a little below the ground.
+    // The hole is larger by the agents' radius, because their middles must keep that distance. It also reaches a little
+    // below the ground.
     const Vector3 bottom = obstacle.bottom - Vector3(0, 2 * lift_, 0);
     const dtStatus status = cache_->addObstacle(&bottom.x, obstacle.radius + agentRadius_, obstacle.height + 4 * lift_,
                                                 &obstacle.reference);
@@ -231,7 +232,7 @@ void NavigationTiles::Update(int mostTiles) {
     }
 }
 
-// ---- Places ----
+// ---- Search ----
 
 std::optional<NavigationTiles::Place> NavigationTiles::FindPlace(Vector3 point, float distance) const {
     const float around[] = {distance, std::max(distance, 3.f), distance};

@@ -16,10 +16,10 @@ struct rcHeightfieldLayer;
 
 namespace engine {
 
-// What a walkable ground is baked from.
+// The input from which a walkable ground is computed.
 struct NavigationGround {
     std::vector<Vector3> triangles;  // three points each, counter-clockwise seen from outside
-    struct Block {                   // nobody can be inside
+    struct Block {                   // a solid area that no agent can enter
         std::vector<Vector3> outline;
         float bottom = 0, top = 0;
     };
@@ -28,7 +28,7 @@ struct NavigationGround {
     float agentRadius = 0.5f, agentHeight = 2, step = 0.4f, slope = 45, detail = 0.3f;
 };
 
-// A baked ground in square tiles, so that an obstacle that comes or goes changes only those that it touches.
+// A computed ground in square tiles, so that a new or removed obstacle changes only the tiles that it touches.
 class NavigationTiles {
 public:
     explicit NavigationTiles(const NavigationGround& ground);
@@ -36,10 +36,10 @@ public:
 
     int AddObstacle(Vector3 bottom, float radius, float height);
     void RemoveObstacle(int id);
-    // Works obstacles in, but changes no more than so many tiles.
+    // Applies changes of obstacles, but updates at most this number of tiles.
     void Update(int mostTiles);
 
-    // The point of the ground that is nearest to this one, within a distance to the sides.
+    // Returns the point of the ground that is nearest to `point`, within a horizontal distance.
     struct Place {
         unsigned polygon = 0;
         Vector3 point{0};
@@ -48,14 +48,14 @@ public:
 
     dtNavMeshQuery& Query() const { return *query_; }
     const dtQueryFilter& Filter() const { return *filter_; }
-    float Lift() const { return lift_; }  // how far it lies above the real ground
+    float Lift() const { return lift_; }  // distance of the computed ground above the real one
 
 private:
     struct Building;
     struct Obstacle {
         Vector3 bottom{0};
         float radius = 0, height = 0;
-        unsigned reference = 0;  // 0: not worked in yet
+        unsigned reference = 0;  // id in the tile cache; 0 if the obstacle hasn't been added there yet
         bool isGone = false;
     };
     void BakeTile(const NavigationGround& ground, int x, int y);
@@ -69,7 +69,7 @@ private:
     std::unique_ptr<dtNavMeshQuery, void (*)(dtNavMeshQuery*)> query_;
     std::unique_ptr<dtQueryFilter> filter_;
     std::map<int, Obstacle> obstacles_;
-    std::deque<int> changed_;  // obstacles, in the order of their changes
+    std::deque<int> changed_;  // ids of obstacles, in the order of their changes
     int lastId_ = 0;
     float agentRadius_, lift_ = 0;
 };

@@ -15,7 +15,7 @@ btVector3 ToBullet(Vector3 vector) { return {vector.x, vector.y, vector.z}; }
 // A shape at its place in the world: a box with round edges.
 struct Solid {
     Vector3 position{0};
-    glm::mat3 axes{1};  // its own axes, each one unit long
+    glm::mat3 axes{1};  // the shape's own axes, each of length 1
     Vector3 half{0};
     float radius = 0;
 
@@ -33,7 +33,7 @@ struct Solid {
 };
 
 bool Touch(const Solid& a, const Solid& b) {
-    // Balls are what nearly all triggers are, and this is many times faster.
+    // A special case for spheres: nearly all triggers are spheres, and this is many times faster.
     if (a.IsBall()) return b.Reaches(a.position, a.radius);
     if (b.IsBall()) return a.Reaches(b.position, b.radius);
     const auto place = [](const Solid& solid) {
@@ -85,7 +85,7 @@ float EnterCapsule(Vector3 origin, Vector3 way, float halfLength, float radius) 
 }
 
 float Enter(const Solid& solid, Vector3 origin, Vector3 way) {
-    // Begin close to the shape, so that far rays are as exact as near ones.
+    // Starts close to the shape, so that the result for a distant origin is as exact as for a near one.
     const float reach = glm::length(solid.half) + solid.radius;
     const float skipped = std::max(glm::dot(solid.position - origin, way) - 2 * reach, 0.f);
     const Vector3 start = solid.ToLocal(origin + way * skipped), direction = way * solid.axes;
@@ -98,11 +98,11 @@ float Enter(const Solid& solid, Vector3 origin, Vector3 way) {
 
 struct Collider::Body {
     Collider* collider = nullptr;
-    int64_t number = 0;  // a collider that comes back gets a new one
+    int64_t number = 0;  // a collider that is enabled again gets a new number
     Solid solid;
     btDbvtNode* leaf = nullptr;  // bodies only; volumes are never searched for
 
-    // By what `solid` was found.
+    // The values from which `solid` was computed.
     Matrix world{0};
     Vector3 center{0}, scale{1};
     Shape shape;
@@ -115,7 +115,7 @@ struct Collider::Body {
 
 void Collider::Deleter::operator()(Body* body) const { delete body; }
 
-// Returns whether anything has changed.
+// Updates the position and shape. Returns whether they have changed.
 bool Collider::Body::FindPlace() {
     const Matrix& now = collider->Owner().ToWorld();
     const bool moved = now != world || collider->center != center;
@@ -140,11 +140,11 @@ bool Collider::Body::FindPlace() {
 struct Physics::Space {
     btDbvt tree;
 
-    // All bodies side by side, the oldest first, as of this step. Where many balls each hold many bodies, as in a
-    // battle, going through them is several times faster than searching the tree and sorting what it finds.
+    // All bodies of this step in one list, the oldest first. In a battle, many spheres each contain many bodies. Going
+    // through this list is then several times faster than searching the tree and sorting the result.
     struct Rough {
         Vector3 middle;
-        float extent;  // nothing of it is farther from there
+        float extent;  // no part of the body is further away from `middle`
         const Body* body;
     };
     std::vector<Rough> rough;
@@ -207,7 +207,7 @@ void Physics::Remove(Collider& collider) {
 }
 
 void Physics::Follow() {
-    constexpr float kSlack = 0.1f;  // spares the tree small steps
+    constexpr float kSlack = 0.1f;  // bounds get this margin, so that small movements don't change the tree
     for (Body* body : bodies_) {
         const bool moved = body->FindPlace();
         if (body->collider->isTrigger) {
@@ -221,7 +221,7 @@ void Physics::Follow() {
     }
 }
 
-// ---- Questions ----
+// ---- Searches ----
 
 std::vector<RayHit> Physics::RayCastAll(const Ray& ray, float length, uint32_t layers) {
     Physics& physics = Current();
@@ -326,7 +326,7 @@ void Physics::Tell(const TriggerEvent& event) const {
     if (!volume) return;
     SceneObject& object = volume->collider->Owner();
     for (size_t i = 0; i < object.Components().size(); ++i) {
-        // A handler before this one may have switched either of them off.
+        // An earlier handler may have disabled one of the two colliders.
         const Body* other = Find(event.other);
         if (!other || !Find(event.volume)) return;
         Component& component = *object.Components()[i];

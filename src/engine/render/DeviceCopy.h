@@ -5,18 +5,18 @@
 
 namespace engine {
 
-// What the graphics device keeps of an asset. It goes with the asset; a copy of the asset gets its own.
+// The graphics device's data of an asset. It is deleted with the asset. A copy of the asset gets its own data.
 class DeviceCopy {
 public:
     virtual ~DeviceCopy() = default;
-    // False when the device has gone, or has been reset since: it knows nothing of the copy any more.
+    // Returns false if the device has ended or has been reset meanwhile; the data is lost then.
     bool IsOnDevice() const { return GraphicsDevice::IsReady() && resets_ == GraphicsDevice::Resets(); }
 
 private:
     int resets_ = GraphicsDevice::Resets();
 };
 
-// The place for it in an asset.
+// Member of an asset that holds its DeviceCopy.
 class DeviceCopySlot {
 public:
     DeviceCopySlot() = default;

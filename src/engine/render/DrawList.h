@@ -9,21 +9,21 @@ namespace engine {
 
 class Camera;
 
-// How a camera, or the sun for its shadows, looks at the scene in this frame.
+// The view of a camera, or of the sun for its shadows, in this frame.
 //
-// Everything is drawn relative to its position, because far from the world's origin numbers become too coarse
-// to draw with.
+// Everything is drawn relative to `position`, because coordinates far from the world's origin aren't precise enough for
+// drawing.
 struct View {
     Vector3 position{0}, right{1, 0, 0}, up{0, 1, 0}, forward{0, 0, 1};
-    Matrix toClip{1};  // from the world relative to `position`
+    Matrix toClip{1};  // from the world, relative to `position`, to clip space
     Vector2 pixelSize{1};
     uint32_t layers = 0;
     bool operator==(const View&) const = default;
 
     static View Of(const Camera& camera);
     bool Sees(const Mesh::Box& box) const;
-    bool Shows(const Renderer& renderer) const;  // it is in view, and so is its layer
-    float Distance(Vector3 point) const;         // along the way it looks
+    bool Shows(const Renderer& renderer) const;  // returns whether the renderer is in view and its layer is drawn
+    float Distance(Vector3 point) const;         // along the viewing direction
 };
 
 // Everything that one camera draws in one frame.
@@ -32,12 +32,12 @@ public:
     explicit DrawList(const View& view) : view_(view) {}
 
     void AddMesh(const Renderer& renderer, const Ref<Mesh>& mesh, const Ref<Material>& material, Color tint);
-    // Triangles that are made for this frame alone, relative to the camera's position. They are sorted by
-    // `middle` among other things that can be seen through. Fill the mesh before anything else is added.
+    // Adds triangles that exist only in this frame, relative to the camera's position. Among transparent things, they
+    // are sorted by `middle`. Fill the returned mesh before anything else is added.
     UIMesh& AddShape(const Renderer& renderer, const Ref<Texture>& texture, const Ref<Material>& material,
                      Vector3 middle);
 
-    // What things wear that have no material.
+    // Materials of things that have none of their own.
     static const Material& UsualSurface();
     static const Material& UsualShape();
 

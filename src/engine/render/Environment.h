@@ -5,7 +5,7 @@
 
 namespace engine {
 
-// The air and the light of the scene.
+// Fog, sky and precomputed light of the scene.
 class Environment : public Module {
 public:
     static Environment& Current() { return Engine::Get<Environment>(); }
@@ -13,16 +13,16 @@ public:
     bool hasFog = false;
     Color fogColor{0.74f, 0.85f, 0.95f, 1};
     float fogDensity = 0.004f;
-    Ref<Material> sky;  // nothing: a plain blue one
+    Ref<Material> sky;  // null means a plain blue sky
 
-    // Light that was worked out beforehand; renderers say which of them they use.
+    // Precomputed light. Each renderer states which of the lightmaps it uses.
     struct Lightmap {
-        Ref<Texture> color, direction, shadowMask;  // only the colour is drawn; it may be missing
+        Ref<Texture> color, direction, shadowMask;  // only `color` is drawn; any of them may be null
     };
     std::vector<Lightmap> lightmaps;
 };
 
-// What a scene says about its air. It holds from the moment when the object is created.
+// Sets the fog of a scene, from the moment at which the object is created.
 class SceneLook : public Component {
 public:
     void OnCreate() override;

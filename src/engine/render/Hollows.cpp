@@ -7,14 +7,14 @@ namespace engine {
 
 namespace {
 
-// How far out it looks for what may stand there, and how much light that can take.
+// Distance from a surface at which other solids are searched, and the share of the light that they can take away.
 struct Reach {
     float distance, darkness;
 };
 constexpr Reach kReaches[] = {{0.25f, 0.34f}, {0.8f, 0.34f}};
 constexpr float kFarthest = 0.8f;
 
-// Something that takes light from others, as a rough form whose distance is quickly known.
+// A solid that takes light from others, simplified to a form whose distance can be computed quickly.
 class Obstacle {
 public:
     explicit Obstacle(const Solid& solid)
@@ -26,7 +26,7 @@ public:
         if (solid.shape == "Sphere") form_ = Form::Ball;
         if (solid.shape == "Cylinder" || solid.shape == "Cone" || solid.shape == "Dome") form_ = Form::Tube;
         if (solid.shape == "Sphere") return;
-        middle_ = half_.y;  // it stands on its position
+        middle_ = half_.y;  // its position is at its foot, so its middle is higher
     }
 
     static bool IsOne(const Solid& solid) {

@@ -5,8 +5,8 @@
 
 namespace engine {
 
-// Darkens the corners of a mesh where other solids stand so near that little light reaches them. The points of
-// each solid end at the number in `ends`.
+// Darkens the points of a mesh that get little light because other solids are close. `ends` contains, for each solid,
+// the index after its last point.
 void DarkenHollows(Mesh& mesh, std::span<const Solid> solids, std::span<const size_t> ends);
 
 }  // namespace engine

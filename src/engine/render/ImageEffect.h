@@ -3,14 +3,14 @@
 
 namespace engine {
 
-// A look for the whole picture.
+// Settings for processing a camera's whole picture.
 class ImageProfile : public Asset {
 public:
     float saturation = 1, contrast = 1, brightness = 1;
     Color tint;
     float vignette = 0;  // how much darker the corners are
-    float shine = 0;     // how far bright things outshine what is around them
-    float blur = 0;      // 1: everything is out of focus
+    float shine = 0;     // strength of the glow around bright things
+    float blur = 0;      // 0 means sharp, 1 completely out of focus
 
     BOUND_RECORD(ImageProfile)
 };

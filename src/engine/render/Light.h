@@ -4,16 +4,16 @@
 
 namespace engine {
 
-// Lights the scene. The brightest light from afar is the sun, which throws shadows.
+// Lights the scene. The brightest directional light is the sun, which casts shadows.
 class Light : public Component {
 public:
-    static std::span<Light* const> All();  // that are active
+    static std::span<Light* const> All();  // all active lights
 
     enum class Kind { Directional, Point };
     Kind kind = Kind::Directional;
     Color color;
     float intensity = 1;
-    float range = 10;                     // of a point light
+    float range = 10;                     // distance that a point light reaches
     uint32_t cullingMask = Layers::kAll;  // the layers that it lights
     bool castsShadows = true;
 

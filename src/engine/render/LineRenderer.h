@@ -12,7 +12,7 @@ public:
     float startWidth = 0.2f, endWidth = 0.2f;
     Color startColor, endColor;
     Ref<Texture> texture;
-    float textureLength = 0;  // how long one copy of the texture is; 0: one for the whole line
+    float textureLength = 0;  // length of one copy of the texture; 0 stretches it over the whole line
 
     Mesh::Box Bounds() const override;
     void Draw(DrawList& list, const View& view) override;

@@ -46,7 +46,7 @@ public:
     ShaderValues values;
     int queue = 2000;  // lower ones are drawn first; from 3000 on they may be seen through
 
-    // Values and switches that all shaders see.
+    // Values and keywords for all shaders.
     static ShaderValues& Globals();
     static void SetKeyword(const std::string& keyword, bool on);
     static bool HasKeyword(std::string_view keyword);

@@ -9,15 +9,15 @@
 
 namespace engine {
 
-// A shape made of triangles, whose corners run clockwise when they are seen from the front. Empty lists
-// stand for their natural value. Say Apply after a change.
+// A shape of triangles. Seen from the front, their corners are in clockwise order. Empty lists mean default values.
+// Call `Apply` after a change.
 class Mesh : public Asset {
 public:
     std::vector<Vector3> positions, normals;
     std::vector<Vector2> uv, uv1;
     std::vector<Color> colors;
-    std::vector<float> glow;        // 0: shows the light that falls on it; 1: only its own
-    std::vector<Pattern> patterns;  // what covers it; `uv` is then its place in the pattern
+    std::vector<float> glow;        // 0 means lit by the scene, 1 lit only by itself
+    std::vector<Pattern> patterns;  // pattern at each point; `uv` is then the position in the pattern
     std::vector<uint32_t> indices;
 
     void Clear();
@@ -29,11 +29,11 @@ public:
         Vector3 Center() const { return (min + max) * 0.5f; }
         void Grow(Vector3 point);
     };
-    const Box& Bounds() const;  // as of the last Apply
+    const Box& Bounds() const;  // computed after the last `Apply`
     uint32_t Version() const { return version_; }
 
-    // Simple solids around the origin, one unit in size, that stand on y = 0 where they have a bottom.
-    // Every call gives the same one, so that many can be drawn together: copy it before a change.
+    // Simple shapes, one unit in size, around the origin. Those with a bottom stand on y = 0.
+    // Each call returns the same mesh, so that many objects can be drawn together. Copy the mesh before changing it.
     static Ref<Mesh> Cube();
     static Ref<Mesh> Sphere(int segments = 16);
     static Ref<Mesh> Cylinder(int sides = 16, float topRadius = 0.5f);  // 0: a cone

@@ -10,12 +10,13 @@ namespace engine {
 
 namespace {
 
-constexpr float kFootLight = 0.78f;  // less reaches the foot of a thing than its top
+constexpr float kFootLight = 0.78f;  // light at the foot of a solid, relative to its top
 constexpr int kMostSides = 64;
 constexpr float kPartSize = 1.4f;  // large faces are divided, so that other things can darken a part of them
 constexpr int kMostParts = 6;
 
-// The same each time, between 0 and 1, and different for neighbours.
+// Returns a number between 0 and 1 that looks random but depends only on the arguments. Neighbouring cells get
+// different numbers.
 float Chance(int x, int z, int use) {
     uint32_t mixed = static_cast<uint32_t>(x) * 0x9E3779B1u ^ static_cast<uint32_t>(z) * 0x85EBCA77u ^
                      static_cast<uint32_t>(use) * 0xC2B2AE3Du;
@@ -54,7 +55,7 @@ uint32_t MeshBuilder::AddPoint(Vector3 position, Vector3 normal) {
     return static_cast<uint32_t>(mesh_.positions.size() - 1);
 }
 
-// Turns the triangle so that its front is where its corners' normals point.
+// Adds a triangle whose front faces in the direction of its corners' normals.
 void MeshBuilder::AddTriangle(uint32_t a, uint32_t b, uint32_t c) {
     const auto& positions = mesh_.positions;
     const auto& normals = mesh_.normals;
@@ -64,7 +65,7 @@ void MeshBuilder::AddTriangle(uint32_t a, uint32_t b, uint32_t c) {
     mesh_.indices.insert(mesh_.indices.end(), {a, b, c});
 }
 
-void MeshBuilder::AddQuad(uint32_t a, uint32_t b, uint32_t c, uint32_t d) {  // in a circle
+void MeshBuilder::AddQuad(uint32_t a, uint32_t b, uint32_t c, uint32_t d) {  // corners in order around it
     AddTriangle(a, b, c);
     AddTriangle(a, c, d);
 }
@@ -82,19 +83,19 @@ void MeshBuilder::AddFace(const std::array<Vector3, 4>& corners, Vector3 outward
 struct MeshBuilder::BoxFaces {
     using Place = std::array<int, 3>;
 
-    // On the face across this axis, at its low or high end, the point that is so many parts along.
+    // Returns the point with the index `at` on a face across `axis`, at the axis's low or high end.
     uint32_t Point(int axis, int isHigh, const Place& at) const {
         const int u = (axis + 1) % 3, v = (axis + 2) % 3;
         return first[axis][isHigh] + static_cast<uint32_t>(at[u] * (parts[v] + 1) + at[v]);
     }
 
-    Place parts;   // along each axis
-    Vector3 flat;  // how much of the box is not cut off, along each axis
+    Place parts;   // number of parts along each axis
+    Vector3 flat;  // share of the box that isn't cut off, along each axis
     uint32_t first[3][2];
 };
 
-// A box whose edges are cut off a little. The cuts share their corners with the faces, so that the light
-// runs softly round the edge.
+// Adds a box with slightly cut edges. The cuts use the normals of the faces, so that the light changes smoothly around
+// the edge.
 void MeshBuilder::AddCube() {
     const Vector3 size = glm::max(glm::abs(solid_->size), Vector3(1e-4f));
     const float bevel = std::clamp(solid_->bevel, 0.f, std::min({size.x, size.y, size.z}) * 0.45f);
@@ -169,9 +170,9 @@ int MeshBuilder::Sides() const {
     return std::clamp(static_cast<int>(6 + 5 * std::sqrt(width)), 7, 24);
 }
 
-// From the lowest height, as a part of the radius, to the top.
+// Returns the profile of a sphere from the height `lowest`, in radii, up to its top.
 std::vector<MeshBuilder::ProfilePoint> MeshBuilder::HalfCircle(float lowest) const {
-    const int rings = std::max(2, (Sides() + 1) / 4) * (lowest < 0 ? 2 : 1);  // one of them is the widest
+    const int rings = std::max(2, (Sides() + 1) / 4) * (lowest < 0 ? 2 : 1);  // one of the rings is at the widest point
     const float start = std::asin(lowest);
     std::vector<ProfilePoint> profile;
     for (int i = 0; i <= rings; ++i) {
@@ -193,7 +194,7 @@ void MeshBuilder::AddDome() {
     AddRoundBottom();
 }
 
-// What stands upright needs no bottom: nobody sees it.
+// Upright solids need no bottom, because it is never visible.
 bool MeshBuilder::HasBottom() const { return solid_->angles.x != 0 || solid_->angles.z != 0; }
 
 void MeshBuilder::AddRoundBottom() {
@@ -302,7 +303,7 @@ void MeshBuilder::AddFacet(const std::array<Vector3, 3>& corners, float light) {
     lights_.resize(mesh_.positions.size() - first_, Lerp(0.93f, 1, light));
 }
 
-// A ring that lies flat; its height is that of its body.
+// Adds a flat-lying ring. Its height is the thickness of its body.
 void MeshBuilder::AddRing() {
     const int sides = std::max(Sides(), 12), body = 6;
     const float thickness = std::clamp(solid_->size.y / std::max(solid_->size.x, 1e-4f), 0.01f, 0.9f) * 0.5f;
@@ -326,8 +327,8 @@ void MeshBuilder::AddRing() {
 
 // The body of a ship: its nose points to z, and its tail is as wide as `taper` says.
 void MeshBuilder::AddHull() {
-    constexpr float kWidest = 0.3f;      // how far from the tail
-    constexpr float kRoundness = 0.75f;  // 1: cut across it is round; less: more like a box
+    constexpr float kWidest = 0.3f;      // distance of the widest point from the tail, as a share of the length
+    constexpr float kRoundness = 0.75f;  // 1 gives a round cross-section, smaller numbers a more box-like one
     const int sides = std::max(Sides(), 12), rings = 12;
     const auto radius = [&](float way) {
         if (way < kWidest) return Lerp(solid_->taper, 1, std::sin(way / kWidest * glm::half_pi<float>())) * 0.5f;
@@ -363,7 +364,8 @@ void MeshBuilder::AddHull() {
 void MeshBuilder::Place() {
     const Quaternion rotation = FromAngles(solid_->angles);
     const Vector3 size = glm::abs(solid_->size);
-    const Vector3 lean = 1.f / glm::max(size, Vector3(1e-4f));  // a surface that is stretched one way leans the other
+    // When a surface is stretched, its normals change the other way.
+    const Vector3 lean = 1.f / glm::max(size, Vector3(1e-4f));
     const size_t count = mesh_.positions.size() - first_;
     const bool hasLights = !lights_.empty();
     round_.resize(count);
@@ -387,7 +389,8 @@ void MeshBuilder::Place() {
 
 namespace {
 
-// How often a pattern repeats over that length: often enough to end where it begins, but less than once on small parts.
+// Returns how often a pattern repeats over this length. The number is rounded, so that the pattern ends where it began.
+// Only small parts show less than one copy.
 float Repeats(float metres) {
     const float repeats = metres / kPatternMetres;
     return repeats < 0.5f ? repeats : std::max(std::round(repeats), 1.f);
@@ -400,7 +403,7 @@ Vector2 MeshBuilder::PlaceAround(Vector2 round) const {
     return {round.x * Repeats(width * glm::pi<float>()), round.y / kPatternMetres};
 }
 
-// Upright patterns stand on the ground, also on a slope.
+// Except on flat faces, the pattern starts at the foot of the solid and stands upright, even on a slope.
 Vector2 MeshBuilder::PlaceOnFace(Vector3 position, Vector3 normal) const {
     const bool isFlat = std::abs(normal.y) > 0.99f;
     const Vector3 along = isFlat ? Vector3(1, 0, 0) : glm::normalize(glm::cross(Vector3(0, 1, 0), normal));

@@ -28,7 +28,7 @@ private:
     void AddFace(const std::array<Vector3, 4>& corners, Vector3 outwards);
     void AddFacet(const std::array<Vector3, 3>& corners, float light);
     void AddRound(const std::vector<ProfilePoint>& profile);
-    void SetRound(Vector2 place);  // of the newest point
+    void SetRound(Vector2 place);  // sets the `round_` position of the newest point
     void AddRoundBottom();
     void AddTube(float topRadius);
     void AddFrustum(Vector2 top);
@@ -52,17 +52,17 @@ private:
     bool HasBottom() const;
     std::vector<ProfilePoint> HalfCircle(float lowest) const;
     void Place();
-    // Where in its pattern a point lies.
+    // Return the position of a point in the pattern.
     Vector2 PlaceAround(Vector2 round) const;
     Vector2 PlaceOnFace(Vector3 position, Vector3 normal) const;
 
     Mesh& mesh_;
     const Solid* solid_ = nullptr;
     uint32_t first_ = 0;
-    // Of each point of this piece
+    // Data of each point of the current solid.
     std::vector<float> lights_;
-    std::vector<std::optional<Vector2>> round_;  // what is round: how far round the point is, and how far along
-    std::vector<uint32_t> bare_;                 // points of this piece that its pattern does not reach
+    std::vector<std::optional<Vector2>> round_;  // for round solids: the position around the solid, and along it
+    std::vector<uint32_t> bare_;                 // points of the current solid without a pattern
 };
 
 }  // namespace engine

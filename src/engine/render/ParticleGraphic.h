@@ -5,8 +5,8 @@ namespace engine {
 
 class ParticleSystem;
 
-// The particles of the system on the same object, as a graphic among others. A system that lies on a canvas
-// makes its own.
+// Draws the particles of the system on the same object as a graphic of the canvas. A particle system on a canvas
+// creates it by itself.
 class ParticleGraphic : public Graphic {
 public:
     void Show(ParticleSystem& system);

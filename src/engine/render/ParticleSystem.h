@@ -7,12 +7,12 @@ namespace engine {
 class ParticleGraphic;
 class UIMesh;
 
-// A number that differs from particle to particle, between two bounds.
+// A range from which each particle gets a random number.
 struct Spread {
     float least = 1, most = 1;
     Spread(float value = 1) : least(value), most(value) {}
     Spread(float least, float most) : least(least), most(most) {}
-    static Spread Parse(std::string_view text);  // "2" or "1 3"
+    static Spread Parse(std::string_view text);  // reads "2" or "1 3"
     float Pick() const;
 };
 
@@ -20,48 +20,48 @@ struct Spread {
 // place among the graphics, in the canvas's units.
 class ParticleSystem : public Renderer {
 public:
-    // ---- How long, and how many ----
+    // ---- Duration and number ----
     float duration = 5;
     bool loop = true;
     bool playsAtOnce = true;  // whenever it is switched on
-    float delay = 0;          // seconds before the first one
-    float rate = 10;          // new ones a second
-    int burst = 0;            // at once, whenever it begins
+    float delay = 0;          // seconds before the first particle
+    float rate = 10;          // new particles per second
+    int burst = 0;            // particles that appear at once at each start
     int mostParticles = 1000;
 
-    // ---- Where they are born ----
+    // ---- Start positions ----
     enum class Shape { Point, Sphere, Dome, Cone, Box, Circle };
     Shape shape = Shape::Cone;
     Vector3 shapeScale{1};
-    float coneAngle = 25;  // how far they leave the cone's axis, which is the object's forward direction
+    float coneAngle = 25;  // largest angle to the cone's axis, which is the object's forward direction
 
-    // ---- What becomes of them ----
+    // ---- Movement and change ----
     Spread lifetime{1}, speed{1}, size{1};
     Spread angle{0}, spin{0};  // degrees, and degrees a second
     Vector3 sizeScale{1};      // z: how long beams are
     Color color;
     ColorGradient colorOverLife;
     Curve sizeOverLife;
-    float gravity = 0;  // in parts of the earth's
+    float gravity = 0;  // relative to the earth's gravity
     float drag = 0;     // how much of its speed a particle loses in a second
 
-    // ---- How they look ----
+    // ---- Look ----
     enum class Look {
         Facing,     // towards the camera
         Stretched,  // along its flight
         Flat,       // on the ground
-        Beam,       // from its place along the object's forward direction
+        Beam,       // starts at its position and follows the object's forward direction
     };
     Look look = Look::Facing;
-    float stretch = 0.1f;  // how much longer a stretched one is for each unit of its speed
-    Ref<Texture> texture;  // nothing: a soft dot
-    bool shines = true;    // adds its light; otherwise it covers what is behind it
+    float stretch = 0.1f;  // additional length of stretched particles per unit of their speed
+    Ref<Texture> texture;  // null means a soft dot
+    bool shines = true;    // if true, adds its light to the picture; otherwise covers what is behind it
 
-    enum class Space { Local, World, Custom };  // what their places refer to, and so what they move along with
+    enum class Space { Local, World, Custom };  // the space of the particles' positions; they move along with it
     void SetSpace(Space space, Handle<SceneObject> custom = nullptr);
 
     void Play(bool childrenToo = true);
-    void Stop(bool childrenToo = true);  // those that live go on to their end
+    void Stop(bool childrenToo = true);  // existing particles continue to their end
     void Clear(bool childrenToo = true);
     bool IsPlaying() const { return isPlaying_; }
 
@@ -70,7 +70,7 @@ public:
         float age = 0, lifetime = 1, size = 1, angle = 0, spin = 0;
         Color color;
     };
-    // Those that live. They may be changed in place.
+    // The existing particles. Code may change them.
     std::span<Particle> Particles() { return particles_; }
 
     Mesh::Box Bounds() const override;
@@ -83,14 +83,14 @@ private:
     friend class ParticleGraphic;
 
     struct Axes {
-        Vector3 right, up, towardsViewer, forward;  // the last one is the object's
+        Vector3 right, up, towardsViewer, forward;  // `forward` is the object's own direction
     };
     void Advance(float seconds);
     void Emit(float seconds);
-    void AddSeveral(float count);  // as far as there is room
+    void AddSeveral(float count);  // adds this number of particles, if there is room for them
     void AddOne();
     void FindCanvas();
-    const SceneObject* SpaceObject() const;  // nothing: the world
+    const SceneObject* SpaceObject() const;  // null means the world
     void AddQuads(UIMesh& mesh, const Matrix& place, const Axes& axes, float scale) const;
     Ref<Texture> ShownTexture() const;
     Ref<Material> ShownMaterial() const;

@@ -13,7 +13,8 @@ struct Spot {
     float light = 1, glow = 0;
 };
 
-// The same each time, between 0 and 1, and different for neighbours.
+// Returns a number between 0 and 1 that looks random but depends only on the arguments. Neighbouring cells get
+// different numbers.
 float ChanceAt(int x, int y, int use = 0) {
     uint32_t mixed = static_cast<uint32_t>(x) * 0x9E3779B1u ^ static_cast<uint32_t>(y) * 0x85EBCA77u ^
                      static_cast<uint32_t>(use) * 0xC2B2AE3Du;
@@ -21,7 +22,7 @@ float ChanceAt(int x, int y, int use = 0) {
     return static_cast<float>((mixed ^ mixed >> 13) & 0xFFFF) / 65535;
 }
 
-// 0 to 1, soft, with `cells` hills along each side.
+// Returns a smooth random value from 0 to 1, with `cells` hills along each side of the picture.
 float Clouds(Vector2 at, int cells) {
     const Vector2 place = at * static_cast<float>(cells), low = glm::floor(place), part = place - low;
     const Vector2 soft = part * part * (3.f - 2.f * part);
@@ -35,11 +36,11 @@ float Wear(Vector2 at) { return 0.97f + 0.06f * (0.6f * Clouds(at, 7) + 0.4f * C
 // One of many equal parts of a surface.
 struct Part {
     int column, row;
-    Vector2 inside;  // 0 to 1
-    Vector2 toEdge;  // how far the nearest upright and the nearest level edge are, as parts of the picture
+    Vector2 inside;  // position within the part, 0 to 1
+    Vector2 toEdge;  // distances to the nearest vertical and horizontal edge, as shares of the picture
 };
 
-// Rows of parts, each moved along by `shift` against the one below it.
+// Returns the part at this position. Each row is moved by `shift` parts against the row below it.
 Part PartAt(Vector2 at, int columns, int rows, float shift = 0) {
     const float up = at.y * static_cast<float>(rows);
     const int row = static_cast<int>(up);
@@ -51,7 +52,7 @@ Part PartAt(Vector2 at, int columns, int rows, float shift = 0) {
 
 float Nearest(Vector2 distance) { return std::min(distance.x, distance.y); }
 
-// 1 on the line that is so wide, 0 beside it.
+// Returns 1 on a line of this width and 0 beside it.
 float Line(float distance, float width) { return 1 - glm::smoothstep(width * 0.5f, width, distance); }
 
 Spot Plates(Vector2 at) {
@@ -72,7 +73,8 @@ Spot Ribs(Vector2 at) {
 
 Spot Tiles(Vector2 at) {
     const Part tile = PartAt(at, 5, 6, 0.5f);
-    const float shade = 0.76f + 0.32f * glm::smoothstep(0.f, 0.35f, tile.inside.y);  // lies under the one above
+    // Darker towards the lower edge of each tile.
+    const float shade = 0.76f + 0.32f * glm::smoothstep(0.f, 0.35f, tile.inside.y);
     return {shade * (0.96f + 0.08f * ChanceAt(tile.column, tile.row)) * (1 - 0.22f * Line(tile.toEdge.x, 0.01f))};
 }
 

@@ -4,25 +4,25 @@
 
 namespace engine {
 
-// The small relief of a surface, which the few triangles of a model cannot have.
+// A pattern that gives a surface small details, because models have few triangles.
 enum class Pattern : uint8_t {
-    Worn,     // nothing but traces of time
+    Worn,     // only slight traces of wear
     Plates,   // metal plates with seams and rivets
-    Ribs,     // bent sheet metal
-    Tiles,    // a roof
-    Paving,   // slabs on the ground
-    Planks,   // also logs and crates
-    Windows,  // a wall with a window, in which there is light
-    Grate,    // a metal floor that one can look through
-    Stripes,  // a warning
-    Soil,     // for the shaders of grounds: two uneven pictures, one rough and one fine
+    Ribs,     // corrugated metal
+    Tiles,    // roof tiles
+    Paving,   // paving slabs
+    Planks,   // wooden planks, also for logs and crates
+    Windows,  // a wall with a lit window
+    Grate,    // a metal floor with holes
+    Stripes,  // warning stripes
+    Soil,     // two uneven pictures for the shaders of grounds, one coarse and one fine
 };
 
-constexpr int kPatternPixels = 256;  // along each side
-constexpr float kPatternMetres = 2;  // what one picture covers
+constexpr int kPatternPixels = 256;  // width and height of a pattern's picture
+constexpr float kPatternMetres = 2;  // width and height of the area that one picture covers
 
-// Two numbers for each pixel, from the bottom row to the top: how light the surface is there (half: as the
-// surface itself) and how much it shines. Its edges fit together.
+// Returns two bytes for each pixel, with the bottom row first: the brightness (half means unchanged) and the glow of
+// the surface. Opposite edges fit together, so that the pattern can repeat.
 std::vector<uint8_t> PaintPattern(Pattern pattern);
 
 }  // namespace engine

@@ -10,7 +10,7 @@ constexpr Quality::Settings kLevels[] = {{0, 0, false, true},
                                          {1024, 0, true, false},
                                          {2048, 4, false, false},
                                          {2048, 4, false, false}};
-// A processor that has to do the work of a graphics card cannot afford more samples.
+// Without a graphics card, the processor is too slow for several samples per pixel.
 constexpr Quality::Settings kSoftwareLevels[] = {{0, 0, false, true},
                                                  {1024, 0, false, true},
                                                  {1024, 0, true, false},

@@ -2,17 +2,17 @@
 
 namespace engine {
 
-// How much work goes into the picture, from 0 (an old phone) to 4.
+// Quality of the picture, from 0 (for an old phone) to 4.
 class Quality {
 public:
     static int Level();
     static void SetLevel(int level);
 
-    // What the level means.
+    // Settings of the current level.
     struct Settings {
-        int shadowPixels;  // along one side of what the sun sees; 0: no shadows
-        int samples;       // for each pixel, so that edges look smooth
-        bool smooths;      // edges afterwards, which costs less
+        int shadowPixels;  // width and height of the shadow map; 0 means no shadows
+        int samples;       // samples per pixel, for smooth edges; 0 means one
+        bool smooths;      // smooths edges after drawing, which costs less than several samples
         bool isReduced;    // the scene is drawn in the size below, and stretched to the screen
     };
     static const Settings& Current();

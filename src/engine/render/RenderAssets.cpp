@@ -7,7 +7,7 @@
 #include "engine/render/Shader.h"
 #include "engine/render/Solid.h"
 
-// How materials, shaders and the like are found by name.
+// Makes materials, textures to draw into, shaders and meshes available as assets.
 namespace engine {
 
 namespace {

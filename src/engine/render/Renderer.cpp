@@ -15,7 +15,7 @@ std::vector<Renderer*> activeRenderers;
 std::span<Renderer* const> Renderer::All() { return activeRenderers; }
 
 void Renderer::OnEnable() {
-    Engine::Get<SceneDrawing>();  // from now on there is something to draw
+    Engine::Get<SceneDrawing>();  // creates the module that draws, because it is needed from now on
     place_ = activeRenderers.size();
     activeRenderers.push_back(this);
 }

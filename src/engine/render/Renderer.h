@@ -8,38 +8,39 @@ namespace engine {
 class DrawList;
 struct View;
 
-// Something that cameras see. It wears one material or several, which are drawn over one another.
+// Base of everything that cameras draw. If it has several materials, it is drawn with each of them, one over the other.
 class Renderer : public Component {
 public:
     Ref<Material> GetMaterial() const { return materials_.empty() ? nullptr : materials_.front(); }
-    void SetMaterial(Ref<Material> material);  // the first one
+    void SetMaterial(Ref<Material> material);  // replaces the first material
     const std::vector<Ref<Material>>& Materials() const { return materials_; }
     void SetMaterials(std::vector<Ref<Material>> materials) { materials_ = std::move(materials); }
     void AddMaterial(Ref<Material> material) { materials_.push_back(std::move(material)); }
     void RemoveLastMaterial();
-    // The first material as a copy of its own, so that a change shows on nothing else.
+    // Returns a copy of the first material that belongs only to this renderer, so that changes don't affect other
+    // objects.
     Ref<Material> OwnMaterial();
 
     // Values that hold for this renderer alone, in place of those of its materials.
     ShaderValues overrides;
-    // Among things that can be seen through, higher ones are drawn over lower ones.
+    // Among transparent things, those with a higher order are drawn over those with a lower one.
     int sortingOrder = 0;
     bool castsShadow = true;
     // Which of the scene's lightmaps lights it (below 0: none), and its part of it: scale x, y, offset x, y.
     int lightmap = -1;
     Vector4 lightmapPlace{1, 1, 0, 0};
 
-    // In the world; an empty box shows nothing.
+    // Returns the bounds in the world; an empty box if there is nothing to draw.
     virtual Mesh::Box Bounds() const = 0;
     // Adds what this camera shall draw in this frame. Called only while the renderer is in view.
     virtual void Draw(DrawList& list, const View& view) = 0;
 
-    // It came into the view of some camera (true) or left that of all.
+    // Emitted when the renderer becomes visible to a camera (true), or is no longer visible to any (false).
     Signal<bool> onVisibleChanged;
 
     void OnEnable() override;
     void OnDisable() override;
-    static std::span<Renderer* const> All();  // that are active
+    static std::span<Renderer* const> All();  // all active renderers
 
 protected:
     static Mesh::Box ToWorld(const SceneObject& object, const Mesh::Box& box);
@@ -50,7 +51,7 @@ private:
     BOUND(Renderer)
     friend class SceneDrawing;
 
-    size_t place_ = 0;  // in All
+    size_t place_ = 0;  // index in the list of `All`
     bool isVisible_ = false, hasOwnMaterial_ = false;
 };
 

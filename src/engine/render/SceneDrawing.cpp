@@ -18,7 +18,7 @@
 namespace engine {
 
 namespace {
-// Whether nothing that was drawn before remains to be seen.
+// Returns whether the camera covers everything that was drawn before.
 bool FillsAll(const Camera& camera) {
     return camera.clear <= Camera::Clear::Color && camera.viewport == Rect{0, 0, 1, 1};
 }
@@ -56,7 +56,7 @@ void SceneDrawing::Reset() {
 }
 
 void SceneDrawing::DrawCameras() {
-    // Textures for others to show come first, then the scene.
+    // Cameras that draw into textures come first, because others may show these textures.
     std::vector<Camera*> cameras(Camera::All().begin(), Camera::All().end());
     std::ranges::stable_sort(cameras, {},
                              [](const Camera* camera) { return std::pair(!camera->target, camera->depth); });
@@ -88,14 +88,14 @@ void SceneDrawing::Render(const Camera& camera) {
     const ImageProfile* profile = effect && effect->IsActive() ? effect->profile.Get() : nullptr;
     const Framebuffer& final = Framebuffer::Of(*picture);
 
-    // A camera that draws over others leaves their picture as it is.
+    // A camera that doesn't cover everything draws directly over the picture of the others.
     const bool fillsAll = FillsAll(camera), smooths = quality.smooths && fillsAll;
     const Ref<RenderTexture> drawn = fillsAll ? PictureFor(camera, picture) : picture;
     const bool isFinished = !profile && !smooths && drawn == picture;
     const Ref<RenderTexture> unfinished = drawn == picture ? final.Twin() : drawn;
     const Framebuffer& work = isFinished || !fillsAll ? final : Framebuffer::Of(*unfinished);
     if (quality.samples > 0 && fillsAll) {
-        // One set for the camera, whether its picture is finished afterwards or not.
+        // Uses the same buffer whether or not the picture is processed afterwards.
         const Framebuffer& samples = (drawn == picture ? final : work).WithSamples(quality.samples);
         painter_->Draw(camera, samples);
         samples.CopyTo(work);
@@ -108,12 +108,14 @@ void SceneDrawing::Render(const Camera& camera) {
     finisher_->Finish(unfinished, final, profile, smooths);
 }
 
-// An old phone draws fewer pixels of the scene than its screen has; texts and windows stay sharp.
+// Returns the texture into which the scene is drawn. On a weak device it has fewer pixels than the screen; texts and
+// windows stay sharp.
 Ref<RenderTexture> SceneDrawing::PictureFor(const Camera& camera, const Ref<RenderTexture>& final) {
     auto [columns, rows] = Quality::Resolution();
     if (camera.target || !Quality::Current().isReduced || final->Height() <= rows) return final;
     const int inShape = final->Width() * rows / final->Height();
-    if (std::abs(columns - inShape) > 1) columns = inShape;  // the window has been resized since
+    // The window's shape has changed since the resolution was set.
+    if (std::abs(columns - inShape) > 1) columns = inShape;
     Resize(small_, columns, rows);
     return small_;
 }
@@ -126,7 +128,7 @@ void SceneDrawing::DrawOverlays() {
     glClear(GL_STENCIL_BUFFER_BIT);
     Brush brush(screen);
     brush.testsDepth = false;
-    // Pixels from the lower left corner; how far something lies towards the viewer does not matter.
+    // One unit is one pixel, counted from the lower left corner. The z coordinate has no effect.
     Matrix toClip(0);
     toClip[0][0] = 2 / Screen::Size().x;
     toClip[1][1] = 2 / Screen::Size().y;
@@ -144,7 +146,7 @@ Ref<Texture> SceneDrawing::TakePicture() {
     return screen_ ? screen_->Read() : nullptr;
 }
 
-// Only for those of whom somebody wants to know it.
+// Updates the visibility of those renderers that have a listener for it.
 void SceneDrawing::FindVisible() {
     std::vector<Handle<Renderer>> watched;
     for (Renderer* renderer : Renderer::All())

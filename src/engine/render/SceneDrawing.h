@@ -21,9 +21,9 @@ public:
     void OnPhase(Phase phase) override;
     void Render(const Camera& camera);
     void DrawScreen();
-    Ref<Texture> TakePicture();          // of the whole screen
+    Ref<Texture> TakePicture();          // picture of the whole screen
     void DrawAgain() { changes_ = {}; }  // in the next frame, even if nothing has changed
-    void Reset();                        // the graphics device has lost all
+    void Reset();                        // called when the graphics device has lost its data
 
 private:
     void DrawCameras();
@@ -32,8 +32,9 @@ private:
     void DrawOverlays();
 
     ScreenChanges changes_;
-    Ref<RenderTexture> screen_, small_;  // and the scene before it is stretched to the screen
-    Ref<RenderTexture> scene_;           // the screen without the canvases, while the scene rests
+    Ref<RenderTexture> screen_, small_;  // the whole picture, and the scene before it is enlarged to the screen
+    // The cameras' picture without the canvases, kept while the scene needn't be drawn.
+    Ref<RenderTexture> scene_;
     std::unique_ptr<ScenePainter> painter_;
     std::unique_ptr<Finisher> finisher_;
 };

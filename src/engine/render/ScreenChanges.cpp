@@ -8,10 +8,10 @@ namespace engine {
 
 namespace {
 
-// Frames from one picture of the scene to the next.
+// Frames between two drawings of the scene.
 constexpr int kVeiledFrames = 6;  // behind a veil: five pictures a second
-// When nothing has changed. The system can lose a picture without a notice, and a phone may show the first one after a
-// change of the window's size in the old size.
+// If nothing has changed. The system can lose a picture without telling. After a change of the window's size, a phone
+// may show the first picture in the old size.
 constexpr int kStillFrames = 30;
 
 bool HasAnythingInView(const Camera& camera, const View& view, const std::vector<Handle<Canvas>>& canvases) {
@@ -66,7 +66,7 @@ bool ScreenChanges::UpdateOverlays(const Canvases& canvases) {
             moves |= shader && shader->isMoving;
         }
     }
-    // While the veil fades, the scene can still be seen, or is seen again.
+    // While a veil fades in or out, the scene is still visible and must be drawn.
     isVeiled_ = std::exchange(veil_, veil) == veil && veil > 0;
     std::swap(versions, overlays_);
     return moves || versions != overlays_;

@@ -4,20 +4,21 @@
 
 namespace engine {
 
-// Finds out which parts of the screen have to be drawn again. Most windows stand still: drawing them 30 times a second
-// would only warm the phone. In a new object everything is due.
+// Finds out which parts of the screen have to be drawn again. Most windows don't change, and drawing them 30 times per
+// second would only use up the battery. In a new instance, everything has to be drawn.
 class ScreenChanges {
 public:
     // Compares the screen with what it showed at the last call; called once a frame.
     void Update();
 
-    bool IsSceneDue() const { return isSceneDue_; }    // the cameras' part of the screen
-    bool IsScreenDue() const { return isScreenDue_; }  // anything at all
-    // The scene's picture is needed again in later frames, because nothing in it moves or a veil dims it.
+    bool IsSceneDue() const { return isSceneDue_; }    // the cameras' part of the screen has to be drawn
+    bool IsScreenDue() const { return isScreenDue_; }  // any part of the screen has to be drawn
+    // Returns whether the scene's picture can be reused in later frames, because nothing in the scene moves or a veil
+    // dims it.
     bool DoesSceneRest() const { return doesSceneRest_; }
 
 private:
-    // How a camera looks at the scene.
+    // The view of a camera, to notice changes.
     struct Look {
         View view;
         Color background;
@@ -30,11 +31,11 @@ private:
     bool UpdateOverlays(const Canvases& canvases);
 
     std::vector<Look> looks_;
-    std::vector<uint32_t> overlays_;  // versions of the canvases and their materials
+    std::vector<uint32_t> overlays_;  // size of the screen, and versions of the canvases and their materials
     bool isSceneDue_ = true, isScreenDue_ = true, doesSceneRest_ = false;
     float veil_ = 0;  // opacity of the darkest veil; 0 means none
     bool isVeiled_ = false, doesSceneMove_ = false, doTexturesMove_ = false;
-    int64_t sceneFrame_ = 0;  // in which the scene was due last
+    int64_t sceneFrame_ = 0;  // frame in which the scene was last drawn
 };
 
 }  // namespace engine

@@ -28,7 +28,7 @@ std::string_view FileText(std::string_view name) {
     throw std::runtime_error(fmt::format("no shader file is named {}.glsl", name));
 }
 
-// Puts the included files in place. Each text keeps its own line numbers for the compiler's messages.
+// Inserts the included files. Each file keeps its own line numbers for the compiler's messages.
 std::string Include(std::string_view text, std::set<std::string_view>& included) {
     std::string result;
     for (int line = 1; !text.empty(); ++line) {
@@ -53,7 +53,8 @@ const std::map<std::string, Ref<Shader>, std::less<>>& AllShaders() {
         std::map<std::string, Ref<Shader>, std::less<>> shaders;
         for (const ShaderFile& file : ShaderFiles())
             Guarded(std::string(file.name).c_str(), [&] {
-                if (file.text.find("void main() {") == std::string_view::npos) return;  // only for others to include
+                // A file that is only included by others.
+                if (file.text.find("void main() {") == std::string_view::npos) return;
                 const auto shader = MakeRef<Shader>(file.name, file.text);
                 shaders[shader->Name()] = shader;
             });
@@ -103,7 +104,7 @@ void Shader::ReadPragmas() {
     }
 }
 
-// Words in capitals behind #if, #ifdef and #elif that the renderer does not define itself.
+// Collects the words in capitals after #if, #ifdef and #elif, except those that the renderer defines.
 void Shader::FindKeywords() {
     static const std::set<std::string_view> own = {"VERTEX", "FRAGMENT",  "DETAIL",  "TEXTURED", "FOG",    "SHADOWS",
                                                    "LIGHTS", "LIGHTMAP",  "CLIPPED", "MASK",     "SMOOTH", "GRADED",

@@ -18,12 +18,12 @@ public:
     // Whether this device can run it.
     bool IsSupported() const;
 
-    // How elaborate shaders may be, 0 to 300: they leave out what asks for more.
+    // How elaborate shaders may be, from 0 to 300. They leave out effects that require a higher number.
     static int MaximumDetail();
     static void SetMaximumDetail(int detail);
 
     enum class Blend {
-        ByQueue,  // solid, or mixed for materials that are drawn with those that can be seen through
+        ByQueue,  // solid, or Mix for materials in the queue of transparent things
         Solid,
         Mix,       // covers what is behind it as far as it is opaque
         Add,       // adds its light
@@ -35,7 +35,7 @@ public:
     bool isMoving = false;  // reads the time, so its picture changes by itself
 
     const std::string& Source() const { return source_; }
-    // The switches that it looks at, such as "TILE_OFF".
+    // The keywords that change the shader, such as "TILE_OFF".
     const std::vector<std::string>& Keywords() const { return keywords_; }
 
     explicit Shader(std::string_view file, std::string_view text);

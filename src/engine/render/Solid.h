@@ -8,18 +8,19 @@
 
 namespace engine {
 
-// One coloured piece of a model. Models are put together from such pieces instead of being drawn by hand.
+// One coloured part of a model. Models consist of such parts, so nobody has to draw them by hand.
 struct Solid {
-    // "Cube", "Sphere", "Cylinder", "Cone", "Pyramid", "Dome", "Roof" (a ridge along z), "Ramp" (rises
-    // towards z), "Ring", "Hull" (a ship's body along z), "Plane" or "Land" (uneven ground that is flat in its
-    // middle). All stand on their position, except "Sphere" and "Ring", which have it in their middle.
+    // "Cube", "Sphere", "Cylinder", "Cone", "Pyramid", "Dome", "Roof" (with a ridge along z), "Ramp" (rises towards z),
+    // "Ring", "Hull" (a ship's body along z), "Plane" or "Land" (uneven ground with a flat middle). `position` is at
+    // the foot; for "Sphere" and "Ring" it is in the middle.
     std::string shape = "Cube";
     Vector3 position{0}, angles{0}, size{1};
     Color color{0.8f, 0.8f, 0.8f, 1};
     float bevel = 0;  // how wide the softened edges of a cube are
-    float taper = 1;  // how large the top of a cube or cylinder, the tail of a hull, or the flat of a land is
-    int sides = 0;    // of what is round; 0: as many as its size needs
-    float glow = 0;   // 1: shines by itself
+    // Size of a cube's or cylinder's top, of a hull's tail, or of the flat part of a land, relative to the whole.
+    float taper = 1;
+    int sides = 0;   // number of sides of round shapes; 0 chooses it by their size
+    float glow = 0;  // 0 means lit by the scene, 1 lit only by itself
     Pattern pattern = Pattern::Worn;
 
     static bool IsShape(std::string_view name);

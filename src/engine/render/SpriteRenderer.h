@@ -9,7 +9,7 @@ class SpriteRenderer : public Renderer {
 public:
     Ref<Sprite> sprite;
     Color color;
-    bool isMirrored = false;  // left to right
+    bool isMirrored = false;  // swaps left and right
     bool facesCamera = false;
 
     Mesh::Box Bounds() const override;

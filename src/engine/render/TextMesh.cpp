@@ -9,7 +9,7 @@ namespace engine {
 BIND(TextMesh, text, height, color, fontStyle, facesCamera)
 
 namespace {
-constexpr int kPixels = 48;  // how finely a line is drawn, whatever its height in the world
+constexpr int kPixels = 48;  // font size in which the text is drawn, whatever its height in the world
 }
 
 TextLayout& TextMesh::Layout() const {
@@ -23,7 +23,7 @@ TextLayout& TextMesh::Layout() const {
 }
 
 Mesh::Box TextMesh::Bounds() const {
-    const float reach = glm::length(Layout().SizeWithin(0)) / 2 * height / kPixels;  // whichever way it turns
+    const float reach = glm::length(Layout().SizeWithin(0)) / 2 * height / kPixels;  // enough for every rotation
     return ToWorld(Owner(), {Vector3(-reach), Vector3(reach)});
 }
 

@@ -8,7 +8,7 @@ namespace engine {
 class TextMesh : public Renderer {
 public:
     std::string text;
-    float height = 1;  // of a line
+    float height = 1;  // height of a line, in units
     Color color;
     FontStyle fontStyle = FontStyle::Bold;
     bool facesCamera = false;

@@ -25,7 +25,7 @@ namespace engine {
 
 namespace {
 constexpr int kLongestSide = 8192;                  // more than any device shows
-constexpr int64_t kMostPixels = int64_t{16} << 20;  // of a file, which may claim anything
+constexpr int64_t kMostPixels = int64_t{16} << 20;  // pixels of a file; a damaged one may state any size
 }  // namespace
 
 Texture::Texture(int width, int height, Format format) : Texture(width, height, format, Storage::Memory) {}
@@ -56,7 +56,7 @@ Ref<Texture> Texture::Decode(std::span<const uint8_t> file) {
 std::vector<uint8_t> Texture::EncodePng() const {
     std::vector<uint8_t> file;
     if (pixels_.empty()) return file;
-    stbi_write_png_compression_level = 5;  // half the time for a few percent more bytes
+    stbi_write_png_compression_level = 5;  // takes half the time for a file that is a few percent larger
     stbi_write_png_to_func(
         [](void* context, void* data, int size) {
             const auto* bytes = static_cast<const uint8_t*>(data);

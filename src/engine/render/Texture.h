@@ -29,15 +29,16 @@ public:
 
     // Rows from the top to the bottom.
     std::span<const uint8_t> Pixels() const { return pixels_; }
-    std::span<uint8_t> Edit() { return pixels_; }  // say Apply afterwards
+    std::span<uint8_t> Edit() { return pixels_; }  // call `Apply` afterwards
     void Apply() { Apply(0, 0, width_, height_); }
     void Apply(int x, int y, int width, int height);       // only this part has changed
-    bool HasChanged() const { return changedRight_ > 0; }  // since it was last drawn
+    bool HasChanged() const { return changedRight_ > 0; }  // since the last upload
 
     Filter filter = Filter::Smooth;
     Wrap wrap = Wrap::Clamp;
-    bool hasSmallerCopies = false;  // looks calmer where it is shown much smaller than it is
-    bool isMultiplied = false;      // its colours are times their opacity already, as the device wants them
+    // If true, also stores smaller copies, which look calmer when the texture is shown much smaller.
+    bool hasSmallerCopies = false;
+    bool isMultiplied = false;  // if true, colours are already multiplied by their opacity, as the device needs them
 
 protected:
     enum class Storage { Memory, DeviceOnly };
@@ -49,7 +50,7 @@ private:
     int width_, height_;
     Format format_;
     std::vector<uint8_t> pixels_;
-    int changedLeft_ = 0, changedTop_ = 0, changedRight_ = 0, changedBottom_ = 0;  // not yet on the device
+    int changedLeft_ = 0, changedTop_ = 0, changedRight_ = 0, changedBottom_ = 0;  // area that hasn't been uploaded yet
     DeviceCopySlot onDevice_;
 };
 
@@ -57,8 +58,8 @@ private:
 class RenderTexture : public Texture {
 public:
     RenderTexture(int width, int height) : Texture(width, height, Format::Color, Storage::DeviceOnly) {}
-    // The picture as it is now; an empty one without a device. What is drawn only once should be kept like this: the
-    // device may lose it, and needs a multiple of its memory for more drawing.
+    // Returns a copy of the current picture; without a device, an empty one. Use a copy for pictures that are drawn
+    // only once. The device may lose the original, and needs several times as much memory for it.
     Ref<Texture> Read() const;
 
 private:

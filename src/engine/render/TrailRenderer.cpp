@@ -10,7 +10,7 @@ BIND(TrailRenderer, lifetime, startWidth, endWidth, color, step, texture, isEmit
 
 void TrailRenderer::OnEnable() {
     Renderer::OnEnable();
-    Clear();  // it would reach back to where it was switched off
+    Clear();  // otherwise the band would start where the object was disabled
 }
 
 void TrailRenderer::OnLateFrame() {

@@ -15,7 +15,7 @@ namespace engine {
 
 namespace {
 
-// Both stay until the program ends: making them takes longer than many a test.
+// Both are kept until the program ends, because creating them takes longer than many tests.
 SDL_Window* window = nullptr;
 SDL_Cursor* cursor = nullptr;
 
@@ -65,10 +65,11 @@ std::unique_ptr<SDL_Surface, decltype(&SDL_FreeSurface)> SurfaceOf(const Texture
             &SDL_FreeSurface};
 }
 
-// What Ctrl and a letter ask for, by the name of the key that some keyboards have for it.
+// Returns the command for Ctrl and a letter, named after the key that some keyboards have for it. Returns null for
+// other keys.
 const char* CommandOf(const SDL_Keysym& key) {
     if (!(key.mod & KMOD_CTRL)) return nullptr;
-    const bool isLatin = key.sym < 0x80;  // on an Arabic keyboard the place counts
+    const bool isLatin = key.sym < 0x80;  // on a keyboard without Latin letters, the position of the key counts
     switch (isLatin ? key.sym : SDLK_a + (key.scancode - SDL_SCANCODE_A)) {
         case SDLK_a: return "Select";
         case SDLK_c: return "Copy";
@@ -197,7 +198,8 @@ void Window::TakeEvents() {
                 break;
             case SDL_KEYUP: input.PutKey(SDL_GetKeyName(event.key.keysym.sym), false); break;
             case SDL_TEXTINPUT: {
-                // With Ctrl, an Arabic keyboard also sends the letter; some write signs with Ctrl and Alt.
+                // With Ctrl, an Arabic keyboard also sends the letter. Some keyboards type certain characters with Ctrl
+                // and Alt.
                 const int held = SDL_GetModState();
                 if (!(held & KMOD_CTRL) || held & (KMOD_ALT | KMOD_MODE)) input.PutText(event.text.text);
                 break;

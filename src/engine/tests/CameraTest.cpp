@@ -50,7 +50,7 @@ TEST_F(CameraTest, LeadsAFingerToTheGround) {
     const auto ground = camera->ScreenRay({800, 400}).MeetPlane({0, 0, 0}, {0, 1, 0});
     ASSERT_TRUE(ground);
     EXPECT_NEAR_POINT(*ground, 0, 0, 10);
-    EXPECT_FALSE(camera->ScreenRay({800, 800}).MeetPlane({0, 0, 0}, {0, 1, 0}));  // along the horizon
+    EXPECT_FALSE(camera->ScreenRay({800, 800}).MeetPlane({0, 0, 0}, {0, 1, 0}));  // parallel to the ground
     const auto shifted = camera->ScreenRay(Vector2(camera->WorldToScreen({3, 0, 12}))).MeetPlane({0, 0, 0}, {0, 1, 0});
     ASSERT_TRUE(shifted);
     EXPECT_NEAR_POINT(*shifted, 3, 0, 12);

@@ -12,7 +12,7 @@
 
 namespace {
 
-// Counts how often it is built, and can do something on the way.
+// Counts how often its mesh is built, and can run a function while it is being built.
 class Builder : public RawImage {
 public:
     void BuildMesh(UIMesh& mesh) override {
@@ -163,7 +163,7 @@ TEST_F(CanvasTest, CanvasesWithAHigherOrderLieAbove) {
     EXPECT_EQ(canvas->Output().indices.size(), 6u);
     EXPECT_EQ(inner->Output().indices.size(), 6u);
 
-    // A group around it fades it all the same.
+    // A group around the canvas still fades it.
     low->Owner().AddComponent<CanvasGroup>()->SetAlpha(0.5f);
     engine.Frame(0.1);
     EXPECT_EQ(inner->Output().vertices[0].color.a, 0.5f);
@@ -210,7 +210,7 @@ TEST_F(CanvasTest, OnlyWhatHasChangedIsBuiltAgain) {
     EXPECT_EQ(builds(), still);
     EXPECT_EQ(output.version, version);
 
-    a->length = 5;  // still fits into its place
+    a->length = 5;  // the mesh still fits into its place in the buffer
     a->MeshChanged();
     Draw();
     EXPECT_EQ(builds(), (std::array{still[0] + 1, still[1], still[2]}));
@@ -221,7 +221,7 @@ TEST_F(CanvasTest, OnlyWhatHasChangedIsBuiltAgain) {
     EXPECT_EQ(output.indices.size(), 502 * 6u);
     EXPECT_EQ(Corner(output, output.indices.back()), Vector2(450, 50));
 
-    // Places, tints and groups are laid over the finished mesh.
+    // Changes of places, tints and groups don't rebuild the meshes.
     const auto before = builds();
     b->Owner().SetPosition({350, 100, 0});
     c->SetTint({1, 0, 0, 0.5f});
@@ -329,7 +329,7 @@ TEST_F(CanvasTest, ACanvasBeforeACameraFillsItsView) {
     engine.Frame(0.1);
     EXPECT_EQ(At({1915, 1075}), "a");
     EXPECT_EQ(At({1815, 1075}), "");
-    camera->Owner().DestroyNow();  // then it lies on the screen again
+    camera->Owner().DestroyNow();  // the canvas then covers the screen again
     engine.Frame(0.1);
     EXPECT_EQ(At({1915, 1075}), "a");
 }

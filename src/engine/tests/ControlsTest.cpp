@@ -16,7 +16,7 @@
 
 namespace {
 
-// What a game's window does: it has operations that templates name.
+// Stands for a window of the game: it has operations that templates can call.
 class ShopWindow : public Component {
 public:
     void OnBuy() { said += "buy "; }
@@ -144,7 +144,7 @@ TEST_F(ControlsTest, OfAGroupOneToggleIsOn) {
     Tap({150, 50});
     EXPECT_EQ(Take(), "off:b on:b ");  // when the old one says that it is off, the new one is on already
     b->SetOn(true);
-    Tap({150, 50});  // the last one stays on
+    Tap({150, 50});  // the last toggle that is on can't be switched off
     EXPECT_EQ(Take(), "");
     b->RaiseChange(true);
     EXPECT_EQ(Take(), "on:b ");
@@ -170,11 +170,11 @@ TEST_F(ControlsTest, ListenersMaySetASliderAgain) {
     std::string heard;
     slider->onChange.Add([&](double value) {
         heard += fmt::format("first{} ", value);
-        if (value == 0) slider->SetValue(1);  // never nothing
+        if (value == 0) slider->SetValue(1);  // keeps the value above 0
     });
     slider->onChange.Add([&](double value) { heard += fmt::format("second{} ", value); });
     slider->SetValue(0);
-    EXPECT_EQ(heard, "first0 first1 second1 ");  // nobody is left with the old value
+    EXPECT_EQ(heard, "first0 first1 second1 ");  // the last value that each listener gets is the current one
 }
 
 TEST_F(ControlsTest, ASliderHoldsItsValueInItsRange) {
@@ -209,8 +209,8 @@ TEST_F(ControlsTest, AFingerTakesTheHandleWhereItHoldsIt) {
         Vector2 press, move;
         double pressed, moved;
     } cases[] = {
-        {Direction::Right, {70, 50}, {120, 50}, 0.2, 0.7},  // beside the handle: it jumps there
-        {Direction::Right, {52, 2}, {72, 2}, 0, 0.2},       // on the handle
+        {Direction::Right, {70, 50}, {120, 50}, 0.2, 0.7},  // a press beside the handle moves it there
+        {Direction::Right, {52, 2}, {72, 2}, 0, 0.2},       // a press on the handle doesn't move it
         {Direction::Left, {130, 50}, {80, 50}, 0.2, 0.7},
         {Direction::Up, {100, 60}, {100, 120}, 0.6, 1},
     };
@@ -334,7 +334,7 @@ TEST_F(ScrollViewTest, AFlickGlidesOnUntilItIsTouched) {
     Up({200, 200});
     for (int i = 0; i < 5; ++i) flick();
     Step(90);
-    EXPECT_NEAR(Scrolled(), 600, 0.01);  // the end
+    EXPECT_NEAR(Scrolled(), 600, 0.01);  // end of the content
     EXPECT_EQ(view->Velocity().y, 0);
 }
 
@@ -379,7 +379,7 @@ TEST_F(ScrollViewTest, ASliderInAListLeavesItToScroll) {
     const struct {
         const char* what;
         Vector2 from, way;
-        double value;  // it was 0.5
+        double value;  // the value was 0.5 before
         bool scrolls;
     } cases[] = {
         {"upwards from its middle", {250, 200}, {10, 100}, 0.5, true},
@@ -434,7 +434,7 @@ protected:
 };
 
 TEST_F(InputFieldTest, ATapBeginsAndATapElsewhereEndsTheEditing) {
-    Type("x");  // nobody has the keyboard
+    Type("x");  // no field has the focus
     EXPECT_EQ(Take(), "");
     const auto send = Make<Button>("send", {500, 0, 100, 50});
     send->click = {CallOf("OnBuy")};
@@ -445,17 +445,18 @@ TEST_F(InputFieldTest, ATapBeginsAndATapElsewhereEndsTheEditing) {
     EXPECT_EQ(Take(), "change:hi end:hi buy ");
     EXPECT_FALSE(field->IsFocused() || Input::Current().isEditingText);
 
-    field->Focus();  // marks the text, so that typing replaces it
+    field->Focus();  // also marks the text, so that typing replaces it
     Type("yo");
     Press("Return");
     EXPECT_EQ(Take(), "change:yo end:yo ");
-    field->marksAll = true;  // so does a tap then, or a double tap
+    field->marksAll = true;  // a tap or double tap marks the text as well
     Tap({200, 25});
     Tap({200, 25});
     Type("7");
     Press("Return");
     EXPECT_EQ(Take(), "change:7 end:7 ");
-    for (const bool isTyping : {true, false}) {  // the back key ends the editing, and only then leaves the window
+    // The first press of the back key ends the editing, the next one closes the window.
+    for (const bool isTyping : {true, false}) {
         if (isTyping) field->Focus();
         Input::Current().PutKey("Escape", true);
         Step();
@@ -498,12 +499,12 @@ TEST_F(InputFieldTest, KeysWorkOnWholeCharacters) {
     field->Focus();
     Type("a\u00e9\U0001F600b");
     Press("Left");
-    Press("Backspace");  // the face, two UTF-16 units
+    Press("Backspace");  // removes the emoji, which has two UTF-16 units
     EXPECT_EQ(field->GetText(), "a\u00e9b");
     EXPECT_EQ(field->CaretPosition(), 2);
     Press("Home");
     Press("Delete");
-    Type("X\tY\n");  // no control characters on a single line
+    Type("X\tY\n");  // a field with one line drops control characters
     EXPECT_EQ(field->GetText(), "XY\u00e9b");
     field->isMultiline = true;
     Press("End");
@@ -523,7 +524,7 @@ TEST_F(InputFieldTest, ArrowKeysMoveTheCaretTheirWayInArabicToo) {
     EXPECT_EQ(caretAfter("Left"), 7);  // the end of the text
     EXPECT_EQ(caretAfter("Right"), 6);
     EXPECT_EQ(caretAfter("Left"), 7);
-    field->SetCaretPosition(2);  // the other line runs to the right
+    field->SetCaretPosition(2);  // in the line that is written from left to right
     EXPECT_EQ(caretAfter("Left"), 1);
     EXPECT_EQ(caretAfter("Right"), 2);
 }
@@ -554,7 +555,8 @@ TEST_F(InputFieldTest, AListenerMaySetTheTextAgain) {
     EXPECT_EQ(field->GetText(), "05");
     EXPECT_EQ(Take(), "change:12 change:12x change:0 change:05 ");
 
-    field->onEndEdit.Add([this](const std::string&) { field->SetText(""); });  // a chat line that is sent
+    // Like a chat field, which is emptied when its text is sent.
+    field->onEndEdit.Add([this](const std::string&) { field->SetText(""); });
     field->onEndEdit.Add([this](const std::string& now) { window->said += "also:" + now + " "; });
     Press("Return");
     EXPECT_EQ(Take(), "end:05 change: also:05 ");
@@ -600,7 +602,7 @@ TEST_F(ControlsTest, ADropdownOffersItsOptions) {
     EXPECT_FALSE(dropdown->IsOpen());
     EXPECT_EQ(dropdown->GetValue(), 2);
     Tap({100, 25});
-    Tap({100, 350});  // the same again
+    Tap({100, 350});  // chooses the same option again
     EXPECT_FALSE(dropdown->IsOpen());
     EXPECT_EQ(heard, "2");
 

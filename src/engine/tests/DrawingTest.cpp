@@ -34,7 +34,7 @@ protected:
         camera->clear = Camera::Clear::Color;
         camera->background = Color{0, 0, 0, 1};
         camera->isOrthographic = true;
-        camera->orthographicSize = 50;  // one unit for each pixel, the origin in the middle
+        camera->orthographicSize = 50;  // one unit is one pixel; the origin is in the middle
     }
 
     Handle<MeshRenderer> AddBox(Color color, Vector3 position, Vector3 size) {
@@ -65,7 +65,7 @@ protected:
         engine.Frame(0.1);
         picture = Window::Current().TakePicture();
     }
-    // From the lower left corner.
+    // Returns the colour of a pixel; coordinates begin at the lower left corner.
     std::array<int, 3> At(int x, int y) const {
         const uint8_t* pixel =
             &picture->Pixels()[(static_cast<size_t>(picture->Height() - 1 - y) * picture->Width() + x) * 4];
@@ -94,7 +94,7 @@ TEST_F(DrawingTest, NearThingsHideFarOnesAndLayersAreChosen) {
     camera->cullingMask = ~(1u << 7);
     Draw();
     EXPECT_EQ(ColorAt(100, 50), "red");
-    near->Owner().SetLocalScale({-1, 1, 1});  // mirrored, it shows its outside all the same
+    near->Owner().SetLocalScale({-1, 1, 1});  // a mirrored object still shows its outside
     camera->cullingMask = Layers::kAll;
     Draw();
     EXPECT_EQ(ColorAt(100, 50), "blue");
@@ -213,7 +213,7 @@ TEST_F(DrawingTest, TexturesStandUprightAndTakeSmallChanges) {
     Draw();
     EXPECT_EQ(ColorAt(50, 75), "white");
     texture->Edit()[1] = texture->Edit()[2] = 0;  // the pixel in the upper left corner becomes red
-    texture->Edit()[5] = texture->Edit()[6] = 0;  // this one as well, but nobody says so
+    texture->Edit()[5] = texture->Edit()[6] = 0;  // this pixel, too, but `Apply` isn't called for it
     texture->Apply(0, 0, 1, 1);
     Draw();
     EXPECT_EQ(ColorAt(50, 75), "red");
@@ -283,7 +283,7 @@ TEST_F(DrawingTest, AnUnknownShaderIsReportedOnceAndStaysVisible) {
     EXPECT_NE(ColorAt(100, 50), "black");
 }
 
-// The scene holds every kind of thing that can be drawn, so it finds what templates can no longer say.
+// The scene contains every kind of thing that can be drawn. So the test notices templates that no longer work.
 TEST_F(DrawingTest, TheGalleryLoadsWithoutComplaint) {
     std::vector<std::string> complaints;
     const LogSink before = SetLogSink([&](LogLevel level, std::string_view line) {
@@ -344,7 +344,7 @@ TEST_F(ScreenChangesTest, AStillWindowIsDrawnOnce) {
         change();
         EXPECT_EQ(CountDue(5).first, 1) << name;
     }
-    EXPECT_EQ(CountDue(60), std::pair(2, 2));  // in case that the system has lost the picture
+    EXPECT_EQ(CountDue(60), std::pair(2, 2));  // drawn again in case the system has lost the picture
 }
 
 TEST_F(ScreenChangesTest, WhatMovesByItselfIsDrawnInEachFrame) {
@@ -364,7 +364,7 @@ TEST_F(ScreenChangesTest, BehindAVeilTheSceneIsDrawnFiveTimesASecond) {
     veil->SetAlpha(0.3f);  // it fades out
     EXPECT_EQ(CountDue(30), std::pair(30, 30));
     veil->SetAlpha(0.7f);
-    veil->GetRect().SetSize({150, 100});  // a part of the scene is free
+    veil->GetRect().SetSize({150, 100});  // a part of the scene is no longer covered
     EXPECT_EQ(CountDue(30), std::pair(30, 30));
 }
 

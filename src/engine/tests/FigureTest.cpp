@@ -25,7 +25,7 @@ protected:
         figure->blend = 0;
         figure->SetModel(FigureModel::Parse(kFlag, "flag.xml"));
     }
-    // Of everything that is drawn in a pure red.
+    // Returns the bounds of everything that is drawn in pure red.
     Rect RedArea() const {
         UIMesh mesh;
         figure->BuildMesh(mesh);

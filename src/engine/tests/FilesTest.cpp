@@ -28,7 +28,7 @@ TEST_F(FilesTest, AFileIsReplacedAsAWhole) {
     EXPECT_EQ(Files::ListAll(folder), std::vector<std::string>{"maps/world.txt"});
     EXPECT_FALSE(Files::Exists(folder + "/maps"));
 
-    // A folder stands in the way of the new content: the write fails and leaves nothing behind.
+    // A folder has the same name as the new file: writing fails and leaves no files behind.
     Files::CreateFolder(folder + "/taken/inner");
     EXPECT_THROW(Files::Write(folder + "/taken", "x"), FileError);
     EXPECT_TRUE(Files::List(folder).empty());
@@ -92,7 +92,7 @@ TEST_F(PreferencesTest, TheySurviveAKill) {
     EXPECT_EQ(Preferences::GetText("name"), "Ánna_");
     EXPECT_FALSE(Preferences::Has("gone"));
     EXPECT_FALSE(Preferences::Has("Level"));
-    // Another kind than the stored one reads as missing.
+    // A value of another type counts as missing.
     EXPECT_EQ(Preferences::GetInt("name", 5), 5);
     EXPECT_EQ(Preferences::GetText("level", "none"), "none");
 }
@@ -123,7 +123,7 @@ TEST_F(PreferencesTest, ADamagedFileIsSetAsideAndWhatCanBeReadGoesOn) {
     }
 }
 
-// Takes nothing any more.
+// While it exists, all files are at their size limit, as on a full disk.
 class FullDisk {
 public:
     FullDisk() {
@@ -157,7 +157,7 @@ TEST_F(PreferencesTest, AFullDiskLosesNone) {
             Preferences::SetInt("new", 3);
         }
         EXPECT_EQ(old, 1);
-        Preferences::SetInt("later", 4);  // there is room again
+        Preferences::SetInt("later", 4);  // the disk has room again
         engine.reset();
         Start();
         EXPECT_EQ(Preferences::GetInt("old"), 1);

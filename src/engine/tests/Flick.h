@@ -3,8 +3,8 @@
 
 #include "engine/input/Input.h"
 
-// A flick as fingers do it, in real time: a tenth of a second, from some moment of a frame on. At few frames a second
-// the game sees it in two of them.
+// Moves a finger as in a real flick, which takes a tenth of a second. It starts at a certain part of a frame. At a low
+// frame rate, the game sees the whole flick in two frames.
 inline void Flick(Vector2 from, Vector2 way, double frame, double start = 0.5) {
     constexpr int kSteps = 10;
     double time = start * frame;
@@ -19,8 +19,10 @@ inline void Flick(Vector2 from, Vector2 way, double frame, double start = 0.5) {
     for (int i = 0; i < 2; ++i) Engine::Current().Frame(frame);  // until it is seen that the finger has lifted
 }
 
-// `flickWith` flicks something from some moment of a frame on, and says how far that has moved it.
-inline void ExpectAsFarHoweverFewFrames(const std::function<float(double frame, double start)>& flickWith, float least) {
+// Checks that a flick moves something equally far at all frame rates. `flickWith` flicks it, starting at a certain part
+// of a frame, and returns the distance.
+inline void ExpectAsFarHoweverFewFrames(const std::function<float(double frame, double start)>& flickWith,
+                                        float least) {
     const float usual = flickWith(1. / 60, 0.5);
     EXPECT_GT(usual, least);
     for (const double frame : {1. / 60, 1. / 30, 0.07, 0.1, 0.2})

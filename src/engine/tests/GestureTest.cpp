@@ -45,7 +45,7 @@ protected:
             seen += fmt::format("twist-{}{}/{} ", phase(g), lround(g.delta), lround(g.total));
         });
     }
-    // The fingers do something, and everyone looks.
+    // Applies the changes in one frame, runs all detectors and returns what they have reported.
     std::string After(std::initializer_list<Touch> changes, double seconds = 0.1) {
         for (const Touch& change : changes) Input::Current().PutTouch(change.finger, change.phase, change.position);
         engine.Frame(seconds);
@@ -78,7 +78,7 @@ TEST_F(GestureTest, TapsAreShortAndStill) {
     EXPECT_EQ(After({}, 2.5), "press ");
     EXPECT_EQ(After({{0, kUp, {100, 100}}}), "up ");
 
-    // Two thumbs in turn; and two fingers at once, which mean something else.
+    // Two thumbs that tap one after the other count; two fingers at the same time mean another gesture.
     After({{0, kDown, {100, 100}}});
     EXPECT_EQ(After({{0, kUp, {100, 100}}, {1, kDown, {900, 100}}}), "up tap ");
     EXPECT_EQ(After({{1, kUp, {900, 100}}}), "up tap ");
@@ -94,13 +94,14 @@ TEST_F(GestureTest, ADragBeginsWithoutAJumpAndEndsWithTheFingerOrASecondOne) {
     EXPECT_EQ(After({{0, kMove, {150, 100}}, {0, kUp, {168, 100}}}), "up drag-u40/48 drag-e0/48 ");
 
     After({{0, kDown, {100, 100}}});
-    EXPECT_EQ(After({{0, kMove, {150, 100}}, {0, kUp, {200, 100}}}), "up drag-s80/80 drag-e0/80 ") << "all in one frame";
+    EXPECT_EQ(After({{0, kMove, {150, 100}}, {0, kUp, {200, 100}}}), "up drag-s80/80 drag-e0/80 ")
+        << "all in one frame";
 
     After({{0, kDown, {100, 100}}});
     After({{0, kMove, {150, 100}}});
     EXPECT_EQ(After({{1, kDown, {300, 100}}}), "drag-e0/30 ");
     EXPECT_EQ(After({{1, kUp, {300, 100}}}), "up ");
-    EXPECT_EQ(After({{0, kMove, {400, 100}}}), "");  // what is left of two fingers drags nothing
+    EXPECT_EQ(After({{0, kMove, {400, 100}}}), "");  // the remaining one of two fingers doesn't drag
 
     After({{0, kUp, {400, 100}}});
     drag->veto = drag->Owner().AddComponent<Refusal>();
@@ -116,7 +117,7 @@ TEST_F(GestureTest, TwoFingersPinchAndTwist) {
     EXPECT_EQ(After({{0, kUp, {432, 500}}}), "up pinch-e0/200 ");
     After({{1, kUp, {632, 500}}});
 
-    // Across the direction at which the angle jumps from 180 to -180 degrees.
+    // The angle passes the point where it jumps from 180 to -180 degrees.
     After({{0, kDown, {500, 500}}, {1, kDown, {402, 520}}});
     EXPECT_EQ(After({{1, kMove, {402, 480}}}), "twist-s13/13 ");
 }

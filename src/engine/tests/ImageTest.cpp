@@ -20,7 +20,7 @@ protected:
         image->BuildMesh(mesh);
         return mesh;
     }
-    // Of all triangles together, and the middle of it.
+    // Returns the area of all triangles together, and its middle.
     std::pair<float, Vector2> AreaAndMiddle() {
         Build();
         float area = 0;

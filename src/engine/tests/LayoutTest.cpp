@@ -179,7 +179,7 @@ TEST_F(LayoutTest, ChildrenMoveOnlyWhenSomethingHasChanged) {
     const auto icon = AddToBox({50, 50}), other = AddToBox({50, 50});
     engine.Frame(0.1);
     const Vector3 home = icon->Owner().LocalPosition();
-    icon->Owner().SetLocalPosition({500, 500, 0});  // it flies off
+    icon->Owner().SetLocalPosition({500, 500, 0});  // the game moves the icon away
     engine.Frame(0.1);
     EXPECT_EQ(icon->Owner().LocalPosition().x, 500);
 

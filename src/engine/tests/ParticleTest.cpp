@@ -35,7 +35,7 @@ TEST_F(ParticleTest, AreBornAndDie) {
     EXPECT_EQ(Count(), 4u);
     system->Stop();
     Run(0.5);
-    EXPECT_GT(Count(), 0u);  // they go on to their end
+    EXPECT_GT(Count(), 0u);  // existing particles continue to their end
     Run(1);
     EXPECT_EQ(Count(), 0u);
 }

@@ -64,7 +64,7 @@ TEST_F(PhysicsTest, RaysMeetEachShapeWhereItIs) {
 
     const struct {
         Vector3 origin, direction;
-        float distance;  // 0: it misses
+        float distance;  // 0 means that the ray misses
     } rays[] = {
         {{0, 0, 0}, {0, 0, 1}, 8},
         {{0, 1.9f, 0}, {0, 0, 5}, 10 - 0.6245f},
@@ -120,14 +120,14 @@ TEST_F(PhysicsTest, TriggersTellWhoComesStaysAndGoes) {
     unit->Owner().SetPosition({5, 0, 0});
     EXPECT_EQ(Step(), Events{"+unit"});
     EXPECT_EQ(Step(), Events{"=unit"});
-    watcher->Owner().SetLocalScale(Vector3(9));  // the range grows over another
+    watcher->Owner().SetLocalScale(Vector3(9));  // the range now also contains the other unit
     EXPECT_EQ(Step(), (Events{"=unit", "+other"}));
     other->Owner().SetPosition({0, 0, 80});
     EXPECT_EQ(Step(), (Events{"=unit", "-other"}));
 
-    unit->SetEnabled(false);  // dies
+    unit->SetEnabled(false);  // as when the unit dies
     EXPECT_EQ(Step(), Events{});
-    unit->SetEnabled(true);  // and lives again
+    unit->SetEnabled(true);  // as when it is revived
     EXPECT_EQ(Step(), Events{"+unit"});
     unit->SetEnabled(false);
     unit->SetEnabled(true);

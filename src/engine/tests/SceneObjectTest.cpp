@@ -88,7 +88,7 @@ TEST_F(SceneObjectTest, AnObjectCanEndItselfInsideItsOwnCallback) {
     const auto a = Add("a"), b = Add("b");
     a->onFrame = [](Recorder& self) {
         self.Owner().DestroyNow();
-        self.Tick();  // its memory is still there
+        self.Tick();  // the memory of the destroyed component is still valid
     };
     engine.Frame(0.1);
     EXPECT_FALSE(a);
@@ -115,14 +115,14 @@ TEST_F(SceneObjectTest, DelayedCallsKeepTheirTimes) {
     EXPECT_TRUE(a->IsCallPending(&Recorder::Tick));
     EXPECT_TRUE(Take().empty());
     Clock::SetTimeScale(0);
-    engine.Frame(5);  // the first comes even while game time stands still
+    engine.Frame(5);  // the first call comes even while game time stands still
     EXPECT_EQ(Take().size(), 1u);
     engine.Frame(5);
     EXPECT_EQ(Take().size(), 0u);
     Clock::SetTimeScale(1);
     engine.Frame(0.9);
     EXPECT_EQ(Take().size(), 0u);
-    engine.Frame(10);  // at most once a frame
+    engine.Frame(10);  // a call is repeated at most once per frame
     EXPECT_EQ(Take().size(), 1u);
     a->CancelCall(&Recorder::Tick);
     engine.Frame(10);

@@ -12,7 +12,7 @@
 
 namespace {
 
-constexpr double kLong = 12;  // seconds; decoded while it plays
+constexpr double kLong = 12;  // seconds; a sound of this length is decoded while it plays
 
 // A WAV file of a tone that swings between -0.5 and 0.5.
 Bytes MakeTone(double seconds) {
@@ -40,7 +40,7 @@ protected:
         source->clip = AudioClip::Decode(MakeTone(1));
         engine.Frame(0);
     }
-    // How loud each ear hears the next part of the time.
+    // Runs the engine for some seconds and returns the volume at each ear.
     std::pair<double, double> Listen(double seconds) {
         Audio::Current().Record();
         Audio::Current().TakeRecording();
@@ -150,7 +150,7 @@ TEST_F(SoundTest, FilesAreLoadedByNameAndBrokenOnesRefused) {
     EXPECT_THROW(AudioClip::Decode({}), MediaError);
     EXPECT_THROW(AudioClip::Decode(Bytes(1000, 'x')), MediaError);
     EXPECT_THROW(AudioClip::Decode(Bytes(ogg.begin(), ogg.begin() + 100)), MediaError);
-    // One that was cut off plays as far as it goes.
+    // A file that was cut off plays up to its end.
     Bytes half = MakeTone(1);
     half.resize(half.size() / 2);
     source->clip = AudioClip::Decode(half);

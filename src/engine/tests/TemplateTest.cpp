@@ -112,10 +112,10 @@ TEST_F(TemplateTest, FieldsAreFilledBeforeCreation) {
 TEST_F(TemplateTest, ElementsArePlacedByTheirEdgesAndSizes) {
     struct Case {
         const char* attributes;
-        Rect place;  // in a parent of 800 × 600, from its lower left corner
+        Rect place;  // place in a parent of 800 × 600, from its lower left corner
     };
     const Case cases[] = {
-        {"", {380, 270, 40, 60}},  // the size of its kind, in the middle
+        {"", {380, 270, 40, 60}},  // the default size of this element, in the middle
         {"size='100 50'", {350, 275, 100, 50}},
         {"left='10' top='20'", {10, 520, 40, 60}},
         {"right='10' bottom='20' size='100'", {690, 20, 100, 100}},

@@ -62,11 +62,11 @@ TEST_F(TextLayoutTest, EachUnitHasAQuadAndOneMoreStandsAtTheEnd) {
         {"<b>a</b>b", "...x....x."},
         {"a\tb\x01", "x.x.."},
         {std::string(1, '\0'), ".."},
-        {"\u2001\u2001a", "..x."},    // blanks that keep room for a picture
-        {"😀a", "x.x."},               // two units
-        {"👩‍🚀a", "x....x."},  // one picture of three characters
+        {"\u2001\u2001a", "..x."},    // spaces that reserve room for a picture
+        {"😀a", "x.x."},               // an emoji of two units
+        {"👩‍🚀a", "x....x."},  // three characters that form one emoji
         {"e\u0301a", "x.x."},         // a letter with its mark
-        {"\xff\xc3(a", "xx.x."},      // broken bytes are shown as such, but '(' is none of them
+        {"\xff\xc3(a", "xx.x."},      // invalid bytes are replaced, but the valid '(' stays
     };
     for (auto& [text, drawn] : cases) {
         TextLayout layout(text, Room(kOften));
@@ -103,8 +103,8 @@ TEST_F(TextLayoutTest, LinesBreakWhereReadersExpectIt) {
         {"word word word", 0, {0}},
         {"word\nword\n", kOften, {0, 5, 10}},
         {"\n\n", kOften, {0, 1, 2}},
-        {"word <b>word</b> word", word * 1.2f, {0, 5, 17}},  // tags begin the line of what they enclose
-        {"word", narrow, {0, 2}},                            // too long for any line
+        {"word <b>word</b> word", word * 1.2f, {0, 5, 17}},  // tags belong to the line of the text that they enclose
+        {"word", narrow, {0, 2}},                            // the word is too long for any line
         {"中文字", 50, {0, 2}},
         {"ok, (word)", WidthOf("ok, (wor"), {0, 4}},  // a bracket stays with its word
         {"in 2d 3h 4min", WidthOf("in 2d 3h 4mi"), {0, 3}},
@@ -139,7 +139,7 @@ TEST_F(TextLayoutTest, ANumberIsNotBrokenInTwo) {
         {"1,234/1,234", usual, 1, false},
         {"1,234/1,234", usual * 0.8f, 1, true},
         {"Healed: 1,234/1,234", usual * 0.8f, 2, true},
-        {std::string(100, '8'), WidthOf(std::string(10, '8')), 10, false},  // nobody could read it in one line
+        {std::string(100, '8'), WidthOf(std::string(10, '8')), 10, false},  // on a single line it would be unreadable
     };
     for (const auto& [text, width, lines, isSmaller] : cases) {
         const TextLayout layout(text, Room(width));
@@ -153,7 +153,7 @@ TEST_F(TextLayoutTest, AlignmentPlacesLinesInTheRoom) {
     settings.pivot = {0.5f, 0.5f};
     const struct {
         Alignment alignment;
-        Vector2 center;  // of the text, as parts of the room to the right and above of the middle
+        Vector2 center;  // centre of the text, relative to the area: 1 is to the right or at the top
     } cases[] = {{Alignment::UpperLeft, {-1, 1}}, {Alignment::MiddleCenter, {0, 0}}, {Alignment::LowerRight, {1, -1}}};
     for (const auto& [alignment, center] : cases) {
         settings.alignment = alignment;
@@ -211,7 +211,7 @@ TEST_F(TextLayoutTest, TagsStyleAndAnythingElseIsText) {
     const Color red{1, 0, 0, 1}, none{};
     const struct {
         std::string text, shown;
-        Color color;  // of the last part but one
+        Color color;  // colour of the last character
         int size = 24;
         FontStyle style = FontStyle::Normal;
     } cases[] = {
@@ -220,7 +220,7 @@ TEST_F(TextLayoutTest, TagsStyleAndAnythingElseIsText) {
         {"<color=\"#FF0000\">a</color>", "a", red},
         {"<color=#ff000080>a</color>", "a", red.WithAlpha(128 / 255.f)},
         {"<b><i>a</i></b>", "a", none, 24, FontStyle::BoldItalic},
-        {"<size=40><color=red>a</size></color>", "a", red, 40},  // crossed
+        {"<size=40><color=red>a</size></color>", "a", red, 40},  // tags that overlap
         {"<color=red><color=blue>b</color>a</color>", "ba", red},
         {"<color=red>a", "a", red},
         {"<color=reddish>a</color>", "<color=reddish>a</color>", none},
@@ -259,7 +259,7 @@ TEST_F(TextLayoutTest, ColorsReachTheQuadsAndFadeWithTheText) {
 
 // ---- Right to left ----
 
-// The characters that are drawn, from left to right.
+// Returns the visible characters in their order on the screen, from left to right.
 std::string FromLeft(std::string_view text, TextDirection direction = TextDirection::ByFirstLetter) {
     TextSettings settings = Room(kOften);
     settings.direction = direction;
@@ -281,8 +281,8 @@ TEST_F(TextLayoutTest, RightToLeftTextsRunThatWay) {
     EXPECT_EQ(FromLeft("אב 123 גד"), "דג123בא");
     EXPECT_EQ(FromLeft("ab אב cd"), "abבאcd");
     EXPECT_EQ(FromLeft("ab אב cd", TextDirection::RightToLeft), "cdבאab");
-    EXPECT_EQ(FromLeft("ab, 12!", TextDirection::RightToLeft), "ab,12!");  // has no right-to-left letters
-    // A player's name must not turn what follows it.
+    EXPECT_EQ(FromLeft("ab, 12!", TextDirection::RightToLeft), "ab,12!");  // a text without right-to-left letters
+    // A player's name must not reverse the text behind it.
     EXPECT_EQ(FromLeft("\u202Eab 12"), "ab12");
 }
 
@@ -326,7 +326,7 @@ TEST_F(TextLayoutTest, ATextInDisplayOrderIsNotOrderedAgain) {
         }
         EXPECT_NEAR(WidthOf(ordered), WidthOf(typed), 3) << "the joined forms differ from the joined letters";
     }
-    // Nor is it by the step itself; and a name that was typed stays readable within it.
+    // ToDisplayOrder doesn't order a text twice, either. A name that was typed stays readable inside such a text.
     const std::string once = ToDisplayOrder("بناء");
     EXPECT_EQ(ToDisplayOrder(once), once);
     EXPECT_EQ(FromLeft(once + " بن"), once + "نب");
@@ -338,7 +338,7 @@ TEST(DisplayOrderTest, JoinsAndOrdersALine) {
         DisplayOrderOptions options = {};
     } cases[] = {
         {"", ""},
-        {"abc (5)", "abc )5("},  // brackets are turned by the caller
+        {"abc (5)", "abc )5("},  // the caller has to mirror the brackets
         {"سلام", "\uFEE1\uFEFC\uFEB3"},
         {"(سلام) ab", "ab )\uFEE1\uFEFC\uFEB3("},
         {"بَب", "\uFE90\uFE91"},
@@ -389,7 +389,7 @@ TEST_F(TextLayoutTest, TheAtlasGrowsForWhatIsShownAndForgetsTheRest) {
     };
     GlyphAtlas& atlas = GlyphAtlas::Get();
     TextSettings settings = Room(kOften);
-    settings.fontSize = 150;  // about 50 of them fill the first texture
+    settings.fontSize = 150;  // about 50 of these characters fill the first texture
     TextLayout small("abc", settings), large(chinese(0, 100), settings);
     small.Quads();
     const int firstWidth = atlas.GetTexture()->Width();
@@ -401,7 +401,7 @@ TEST_F(TextLayoutTest, TheAtlasGrowsForWhatIsShownAndForgetsTheRest) {
     small.Quads();
     EXPECT_TRUE(small.IsCurrent());
 
-    // Much later other characters come, and the old ones need no room any more.
+    // Later, other characters are shown, and the old ones are removed.
     const int width = atlas.GetTexture()->Width();
     Clock::SetManual(0);
     for (int frame = 0; frame < 100; ++frame) engine.Frame(0.01);
@@ -437,7 +437,7 @@ TEST_F(TextLayoutTest, NoTextIsTooStrange) {
         repeat("(", 20000) + "א",
         repeat("\u202E\u2067(", 9000) + "א",
         repeat("👩\u200D", 6000),
-        repeat("\u1100", 16000),  // one endless syllable
+        repeat("\u1100", 16000),  // a single endless syllable
         repeat("<b>", 6000),
         repeat("<size=999>W</size>", 900),
         repeat("ไทย", 6000),

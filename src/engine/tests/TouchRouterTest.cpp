@@ -10,7 +10,7 @@ namespace {
 
 std::string events;
 
-// Notes down what it hears.
+// Writes the events that it receives into a list.
 class Listener : public Component, public PointerHandler {
 public:
     bool press = true, drag = false, drop = false, keys = false;
@@ -97,7 +97,7 @@ TEST_F(TouchRouterTest, WhatATapHasOrderedOrUsedUpTakesNoFurtherOneUntilThePlaye
     const struct {
         const char* what;
         std::function<void()> happens;
-        float later;  // seconds
+        float later;  // seconds until the second tap
         Vector2 place;
         bool isMeant;
     } cases[] = {
@@ -192,7 +192,7 @@ TEST_F(TouchRouterTest, EventsComeInTheirOrder) {
     EXPECT_EQ(Take(), "card:enter card:down card:potential card:up card:click card:exit ");
 
     Down({50, 50});
-    Move({55, 50});  // trembles
+    Move({55, 50});  // a small roll isn't a drag
     Take();
     Move({90, 50});
     EXPECT_EQ(Take(), "card:begin card:drag ");
@@ -241,7 +241,7 @@ TEST_F(TouchRouterTest, ADragGoesToTheNearestThatWantsItsDirection) {
         EXPECT_EQ(Take(), test.begins + ":begin " + test.begins + ":drag ");
         Up(Vector2(50) + test.way);
     }
-    outer->drag = false;  // with nobody else there, the inner one takes it all the same
+    outer->drag = false;  // if no other object takes the drag, the inner one gets it in any direction
     Down({50, 50});
     Take();
     Move({50, 90});
@@ -324,7 +324,7 @@ TEST_F(TouchRouterTest, BodiesInSpaceArePressedWhereNoCanvasIsInTheWay) {
     EXPECT_EQ(Take(), "house:enter house:down house:up house:click house:exit ");
     Down({540, 540});
     Take();
-    Up({900, 900});  // beside it
+    Up({900, 900});  // beside the house
     EXPECT_EQ(Take(), "house:exit house:up ");
     Listen("window", {0, 0, 1080, 1080});
     Tap({540, 540});

@@ -148,7 +148,7 @@ TEST_F(TweenTest, IsSteeredBackAndForth) {
     engine.Frame(1);
     EXPECT_EQ(Take(), (Notes{"end", "begin"}));
 
-    tween.Restart();  // waits again
+    tween.Restart();  // also repeats the delay
     engine.Frame(0.5);
     EXPECT_EQ(box->Position().x, 0);
     engine.Frame(1);
@@ -321,7 +321,7 @@ TEST(TypedTextTest, LettersAppearAndTagsDoNot) {
     EXPECT_EQ(TypedLength(text), 13u);
     EXPECT_EQ(TypedStart(text, 0), "");
     EXPECT_EQ(TypedStart(text, 2), "a<color=#FF0000>b</color>");
-    EXPECT_EQ(TypedStart(text, 4), "a<color=#FF0000>b\xC3\xA9</color>");  // half of the next character is none
+    EXPECT_EQ(TypedStart(text, 4), "a<color=#FF0000>b\xC3\xA9</color>");  // half of a UTF-16 pair isn't shown
     EXPECT_EQ(TypedStart(text, 13), text);
 }
 

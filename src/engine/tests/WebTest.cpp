@@ -21,7 +21,7 @@ protected:
         Clock::SetManual(1000);
         Network::Trust(server.Certificate());
     }
-    // Frames of no time until it is so; what other threads and the system do takes real time.
+    // Runs frames without advancing the clock until the condition is true. Other threads and the system need real time.
     template <class Condition>
     bool Wait(const Condition& isSo) {
         for (int i = 0; i < 50'000 && !isSo(); ++i) {
@@ -268,7 +268,7 @@ TEST_F(WebSocketTest, MessagesGoBothWaysUntilWeClose) {
 }
 
 TEST_F(WebSocketTest, EveryEndThatWeDidNotAskForIsAnError) {
-    const std::string tooLong = std::string("\x82\x7F\x00\x00\x00\x01\x00\x00\x00\x00", 10);  // 4 GB are to follow
+    const std::string tooLong = std::string("\x82\x7F\x00\x00\x00\x01\x00\x00\x00\x00", 10);  // announces 4 GB of data
     const std::vector<std::function<void()>> ends = {
         [&] { peer->Close(); },
         [&] { peer->Cut(); },
@@ -285,7 +285,7 @@ TEST_F(WebSocketTest, EveryEndThatWeDidNotAskForIsAnError) {
         socket->Close();
         peer = nullptr;
     }
-    // Nobody listens there, or the address is no good.
+    // No server listens there, or the address is invalid.
     for (const char* address : {"wss://localhost:1/", "ws://localhost:1/", "nonsense"}) {
         bool failed = false;
         WebSocket::Connect(address)->onError.Add([&](const std::string&) { failed = true; });
@@ -297,14 +297,14 @@ TEST_F(WebSocketTest, ASilentServerIsNoticedAndASleepingGameIsNot) {
     const auto socket = Open();
     for (int hour = 0; hour < 5; ++hour) {
         engine.Frame(3600);
-        server.Poll();  // answers the ping
+        server.Poll();  // the server answers the ping
     }
     EXPECT_TRUE(socket->IsOpen());
     for (int i = 0; i < 3; ++i) engine.Frame(21);
     EXPECT_THAT(events, testing::ElementsAre("error"));
 
     events.clear();
-    Connect();  // and nobody accepts it
+    Connect();  // the server doesn't accept this connection
     engine.Frame(0);
     engine.Frame(11);
     EXPECT_THAT(events, testing::ElementsAre("error"));
@@ -320,7 +320,7 @@ TEST_F(WebSocketTest, ANewConnectionCanBeMadeWhileTheOldOneFails) {
     EXPECT_TRUE(WaitForEvents(2));
     EXPECT_THAT(events, testing::ElementsAre("error", "open"));
     socket->Close();
-    Connect()->Close();  // before it could begin
+    Connect()->Close();  // closed before it was connected
     EXPECT_TRUE(WaitForEvents(4));
     EXPECT_THAT(events, testing::ElementsAre("error", "open", "closed", "closed"));
 }

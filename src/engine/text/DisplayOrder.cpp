@@ -12,7 +12,8 @@ namespace {
 constexpr char32_t kTagPlace = 0xFFFC;  // stands for a whole tag while a line is put into order
 constexpr int kMostBrackets = 500;
 
-// Forms that letters take when they are joined; lam with alef is left out, for some keyboards type it so.
+// Returns whether a character is a letter in its joined form. Lam with alef doesn't count, because some keyboards type
+// it like that.
 bool IsJoinedForm(char32_t c) { return (c >= 0xFB50 && c <= 0xFBFF) || (c >= 0xFE70 && c <= 0xFEF4); }
 
 // Letters that ToDisplayOrder always replaces by a joined form.
@@ -24,7 +25,7 @@ bool IsMark(char32_t c) {
 
 bool IsRightToLeftType(FriBidiCharType type) { return type == FRIBIDI_TYPE_RTL || type == FRIBIDI_TYPE_AL; }
 
-// Signs belong to their number, also behind Arabic letters: +2%, not %2+.
+// Keeps signs with their number, even after Arabic letters: +2%, not %2+.
 void KeepSignsWithNumbers(const std::vector<FriBidiChar>& characters, std::vector<FriBidiCharType>& types) {
     const auto isDigit = [](FriBidiChar c) { return c >= '0' && c <= '9'; };
     for (size_t i = 0; i < types.size(); ++i) {
@@ -35,8 +36,8 @@ void KeepSignsWithNumbers(const std::vector<FriBidiChar>& characters, std::vecto
     }
 }
 
-// How each character takes part in the order. In a text that is in display order already, all runs to the right
-// but words that were typed into it, such as a player's name.
+// Returns the type of each character for the ordering. If the text is already in display order, everything in it runs
+// to the right, except words that were typed, such as a player's name.
 std::vector<FriBidiCharType> TypesOf(const std::vector<FriBidiChar>& characters) {
     std::vector<FriBidiCharType> types(characters.size());
     fribidi_get_bidi_types(characters.data(), static_cast<FriBidiStrIndex>(characters.size()), types.data());
@@ -55,7 +56,8 @@ void FindLevels(const FriBidiChar* characters, const FriBidiCharType* types, siz
     std::vector<FriBidiBracketType> brackets(length);
     const auto count = static_cast<FriBidiStrIndex>(length);
     fribidi_get_bracket_types(characters, count, types, brackets.data());
-    // Finding the pairs takes the square of their number, so a text made of brackets must do without.
+    // The time for finding pairs of brackets grows with the square of their number. So a text that consists of brackets
+    // is ordered without pairs.
     const auto unpaired = std::count(brackets.begin(), brackets.end(), FRIBIDI_NO_BRACKET);
     if (count - unpaired > kMostBrackets) std::fill(brackets.begin(), brackets.end(), FRIBIDI_NO_BRACKET);
     if (fribidi_get_par_embedding_levels_ex(types, brackets.data(), count, &base, levels) == 0)
@@ -87,7 +89,7 @@ char32_t Turn(char32_t c) {
 
 bool IsTurnedByCaller(char32_t c) { return c == '(' || c == ')' || c == '<' || c == '>'; }
 
-// A line on its way into display order.
+// A line that is being put into display order.
 struct Line {
     std::vector<FriBidiChar> characters;
     std::vector<std::u16string> tags;
@@ -109,7 +111,7 @@ struct Line {
         }
     }
 
-    // Joins the letters and puts all into order; returns the levels, which are in order too.
+    // Joins the letters and puts all characters into display order. Returns their levels in that order.
     std::vector<FriBidiLevel> Order(std::vector<int>& places) {
         const auto length = static_cast<FriBidiStrIndex>(characters.size());
         const std::vector<FriBidiCharType> types = TypesOf(characters);
@@ -148,7 +150,7 @@ std::string ToDisplayOrder(std::string_view text, DisplayOrderOptions options) {
     const auto add = [&result](char32_t c) { AppendCharacter(result, c); };
     for (size_t i = 0; i < levels.size(); ++i) {
         const char32_t c = line.characters[i];
-        if (c == FRIBIDI_CHAR_FILL) continue;  // the second half of a letter that was joined into one
+        if (c == FRIBIDI_CHAR_FILL) continue;  // the second half of two letters that were joined into one
         if (c == kTagPlace) {
             for (const char16_t part : line.tags[tagOf[places[i]]]) add(IsTurnedByCaller(part) ? Turn(part) : part);
             continue;
@@ -178,7 +180,7 @@ std::vector<int8_t> ReadingLevels(std::u16string_view text, TextDirection direct
     constexpr char16_t kFirstRightToLeft = 0x590;
     if (std::none_of(text.begin(), text.end(), [](char16_t c) { return c >= kFirstRightToLeft; })) return {};
 
-    std::vector<FriBidiChar> characters(text.size());  // the second half of a pair has none
+    std::vector<FriBidiChar> characters(text.size());  // second halves of surrogate pairs stay 0
     for (size_t i = 0; i < text.size();) {
         const size_t first = i;
         char32_t c;
@@ -187,7 +189,7 @@ std::vector<int8_t> ReadingLevels(std::u16string_view text, TextDirection direct
     }
     std::vector<FriBidiCharType> types = TypesOf(characters);
     for (size_t i = 0; i < text.size(); ++i)
-        if (U16_IS_TRAIL(text[i])) types[i] = FRIBIDI_TYPE_NSM;  // goes with its first half
+        if (U16_IS_TRAIL(text[i])) types[i] = FRIBIDI_TYPE_NSM;  // belongs to its first half
     if (std::none_of(types.begin(), types.end(), IsRightToLeftType)) return {};
 
     std::vector<int8_t> levels(text.size());

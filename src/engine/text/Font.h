@@ -10,21 +10,23 @@ namespace engine {
 // else is installed.
 class Font {
 public:
-    // Without a name, or for one that is not installed, the game's usual family.
+    // Returns a family. Without a name, or if the family isn't installed, returns the game's default font.
     static const Font& Find(std::string_view family = {});
 
-    // Of a line, above and below the base line, in font sizes. They are the same for all characters, so that a
-    // word in another script does not move the lines.
+    // Height of a line above and below the base line, in font sizes. It is the same for all characters, so that a word
+    // in another script doesn't move the lines.
     float Ascent() const { return files_[0]->Ascent(); }
     float Descent() const { return files_[0]->Descent(); }
     float LineHeight() const { return Ascent() + Descent(); }
 
-    // How far a character moves the pen, in whole units; a surrogate pair counts with its first half.
+    // Returns the width of a character in whole units. For a surrogate pair, its first half returns the whole width and
+    // its second half 0.
     int Advance(char16_t character, int size, FontStyle style) const;
 
     // The picture of a character or emoji, for icons.
     GlyphPicture Draw(std::string_view character, float pixels) const;
-    // The same for an icon by its name in this font; an empty picture when there is none.
+    // The next two functions find an icon by its name in this font. If there is none, `DrawNamed` returns an empty
+    // picture.
     bool HasNamed(std::string_view icon) const { return files_[0]->GlyphNamed(icon).has_value(); }
     GlyphPicture DrawNamed(std::string_view icon, float pixels) const;
 
@@ -35,7 +37,7 @@ private:
     explicit Font(InstalledFonts::Files files) : files_(files) {}
 
     InstalledFonts::Files files_;
-    mutable std::unordered_map<uint32_t, float> advances_;  // in font sizes
+    mutable std::unordered_map<uint32_t, float> advances_;  // widths of characters in font sizes
 };
 
 }  // namespace engine

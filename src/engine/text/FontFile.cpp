@@ -20,7 +20,7 @@ namespace {
 constexpr float kEmojiScale = 0.88f;
 constexpr float kSlant = 0.2f;
 constexpr float kBoldStroke = 1 / 28.f;  // how much wider strokes become, in font sizes
-constexpr int kLongestSide = 2048;       // of a picture; only broken fonts want more
+constexpr int kLongestSide = 2048;       // pixels along a side of a glyph's picture; only broken fonts need more
 
 FT_Library Library() {
     static const FT_Library library = [] {
@@ -31,7 +31,7 @@ FT_Library Library() {
     return library;
 }
 
-// Makes room in the picture for a part of it; where two parts overlap, the denser one shows.
+// Adds a glyph to the picture and enlarges the picture if necessary. Where glyphs overlap, the denser pixel counts.
 void AddPart(GlyphPicture& picture, const FT_Bitmap& part, int left, int top) {
     const int width = static_cast<int>(part.width), height = static_cast<int>(part.rows);
     if (width == 0 || height == 0) return;
@@ -56,7 +56,7 @@ void AddPart(GlyphPicture& picture, const FT_Bitmap& part, int left, int top) {
     picture = std::move(whole);
 }
 
-// From blue, green, red with the opacity worked in to red, green, blue without it.
+// Converts blue, green, red that are multiplied by the opacity to plain red, green, blue.
 void ToPlainColors(std::vector<uint8_t>& pixels) {
     for (size_t i = 0; i < pixels.size(); i += 4) {
         const int alpha = pixels[i + 3];
@@ -77,7 +77,7 @@ FontFile::FontFile(Place place) : place_(std::move(place)) {
     shaper_ = hb_font_create(face);
     hb_face_destroy(face);
     unsigned size = 0;
-    const char* bytes = hb_blob_get_data(file, &size);  // stays as long as the face of the shaper
+    const char* bytes = hb_blob_get_data(file, &size);  // valid as long as the shaper's face exists
     hb_blob_destroy(file);
     if (FT_New_Memory_Face(Library(), reinterpret_cast<const FT_Byte*>(bytes), size, place_.index, &face_)) {
         face_ = nullptr;
@@ -119,9 +119,9 @@ GlyphPicture FontFile::Draw(std::span<const PlacedGlyph> glyphs, const GlyphLook
 }
 
 void FontFile::DrawOutline(const PlacedGlyph& glyph, const GlyphLook& look, GlyphPicture& picture) const {
-    const float size = look.size * 64;  // FreeType counts in parts of a pixel
+    const float size = look.size * 64;  // FreeType measures in 1/64 pixel
     FT_Set_Char_Size(face_, 0, static_cast<FT_F26Dot6>(size), 72, 72);
-    // Hints move edges up and down onto pixels, never sideways: the spacing stays as it was designed.
+    // Hints move edges only vertically onto pixels. Horizontally the spacing stays as designed.
     if (FT_Load_Glyph(face_, glyph.index, FT_LOAD_TARGET_LIGHT | FT_LOAD_NO_BITMAP)) return;
     if (face_->glyph->format != FT_GLYPH_FORMAT_OUTLINE) return;
     FT_Outline& outline = face_->glyph->outline;
@@ -141,7 +141,7 @@ void FontFile::DrawOutline(const PlacedGlyph& glyph, const GlyphLook& look, Glyp
 }
 
 void FontFile::DrawColored(const PlacedGlyph& glyph, const GlyphLook& look, GlyphPicture& picture) const {
-    if (!picture.pixels.empty()) return;  // what a font adds to an emoji is invisible
+    if (!picture.pixels.empty()) return;  // further glyphs of an emoji are invisible
     if (FT_Select_Size(face_, 0) || FT_Load_Glyph(face_, glyph.index, FT_LOAD_COLOR)) return;
     const FT_GlyphSlot slot = face_->glyph;
     if (slot->bitmap.pixel_mode != FT_PIXEL_MODE_BGRA || slot->bitmap.width == 0) return;

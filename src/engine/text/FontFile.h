@@ -14,29 +14,29 @@ struct FT_FaceRec_;
 
 namespace engine {
 
-// One of the glyphs that a character is drawn with; its place is measured in font sizes from the pen.
+// One of the glyphs that make up a character. `place` is measured from the pen, in font sizes.
 struct PlacedGlyph {
     uint32_t index = 0;
     Vector2 place{0};
 };
 
-// How a glyph is to be drawn.
+// Settings for drawing a glyph.
 struct GlyphLook {
-    float size = 24;      // of the font, in pixels
-    int quarter = 0;      // how far to the right the pen stands inside its pixel, in quarters
-    bool isBold = false;  // made so when the file itself is not
+    float size = 24;      // font size in pixels
+    int quarter = 0;      // position of the pen within its pixel, in quarters from the left
+    bool isBold = false;  // makes the glyph bold if the font itself isn't
     bool isSlanted = false;
 };
 
-// A glyph as pixels.
+// A drawn glyph.
 struct GlyphPicture {
     int left = 0, top = 0;  // the upper left corner, from the pen on the base line
     int width = 0, height = 0;
     bool isColored = false;       // four bytes a pixel, as in an emoji; otherwise one, how much is covered
-    std::vector<uint8_t> pixels;  // rows from the top
+    std::vector<uint8_t> pixels;  // the top row first
 };
 
-// One file of an installed font: knows its characters, how wide they are, and draws them.
+// One file of an installed font. It knows its characters and their widths, and draws them.
 class FontFile {
 public:
     struct Place {
@@ -50,14 +50,15 @@ public:
 
     int Id() const { return id_; }  // unique while the program runs
     bool Has(char32_t character) const;
-    std::optional<uint32_t> GlyphNamed(std::string_view name) const;  // fonts of icons name theirs: "sword"
-    bool IsColored() const { return isColored_; }                     // holds emoji
-    // All sizes of the shaper are in these parts of the font size.
+    // Returns an icon by its name, such as "sword"; fonts of icons contain such names.
+    std::optional<uint32_t> GlyphNamed(std::string_view name) const;
+    bool IsColored() const { return isColored_; }  // holds emoji
+    // Number of units per font size in which the shaper measures.
     static constexpr int kShaperUnits = 1 << 14;
     hb_font_t* Shaper() const { return shaper_; }
-    // Emoji are drawn somewhat smaller than their font wants it, to fit into a line.
+    // Factor for the font size. Emoji are drawn smaller than their font intends, so that they fit into a line.
     float Scale() const { return scale_; }
-    // Above the base line and below it, in font sizes.
+    // Height above and below the base line, in font sizes.
     float Ascent() const { return ascent_; }
     float Descent() const { return descent_; }
 

@@ -10,12 +10,13 @@ namespace engine {
 namespace {
 
 constexpr int kFirstSize = 1024, kLargestSize = 4096;
-constexpr int kShelfStep = 4;  // heights are rounded up to this, so that shelves can be shared
-constexpr int kGap = 1;        // an empty pixel between pictures, so that none shines into its neighbour
-// Full again so soon after it was cleaned, it really needs the room.
+// Heights are rounded up to a multiple of this, so that more pictures fit into the same row.
+constexpr int kShelfStep = 4;
+constexpr int kGap = 1;  // empty pixels between pictures, so that a glyph doesn't show its neighbour's edge
+// Frames. If the texture is full again this soon after unused characters were removed, it has to become larger.
 constexpr int64_t kSoon = 60;
 
-// A number that stands for one picture.
+// A hash that identifies a picture.
 class Key {
 public:
     void Add(uint64_t value) {  // mixes as in splitmix64
@@ -75,7 +76,7 @@ GlyphAtlas::Glyph GlyphAtlas::Add(const GlyphPicture& picture) {
     while (!FindPlace(glyph)) {
         const Ref<Texture> full = texture_;
         MakeRoom();
-        if (full == texture_) return {};  // as large as it can be, and all of it is needed
+        if (full == texture_) return {};  // the texture has its largest size, and all its characters are in use
     }
     Write(picture, glyph);
     return glyph;
@@ -103,7 +104,7 @@ bool GlyphAtlas::FindPlace(Glyph& glyph) {
 void GlyphAtlas::MakeRoom() {
     const bool needsAll = Clock::FrameCount() - cleanedInFrame_ < kSoon;
     const int size = texture_->Width();
-    if (!needsAll) return Start(std::max(size / 2, kFirstSize));  // it grows again if it must
+    if (!needsAll) return Start(std::max(size / 2, kFirstSize));  // it grows again if necessary
     if (size == kLargestSize) {
         if (!std::exchange(isFull_, true))
             LogError("there are more different characters on the screen than can be drawn");

@@ -9,10 +9,10 @@
 
 namespace engine {
 
-// The pictures of all characters that texts show, in one texture, so that a canvas draws them together.
+// The pictures of all characters that texts show, in one texture, so that a canvas can draw them together.
 //
-// When it is full, a new texture takes its place: with more room, or without what is no longer shown. Texts
-// keep the old one until their meshes are built again, so nothing flickers.
+// When the texture is full, a new one replaces it: either a larger one, or one without the characters that are no
+// longer shown. Texts keep the old texture until their meshes are built again, so nothing flickers.
 class GlyphAtlas : public Module {
 public:
     static GlyphAtlas& Get() { return Engine::Get<GlyphAtlas>(); }
@@ -24,14 +24,15 @@ public:
         uint16_t x = 0, y = 0;  // in the texture, from its upper left corner
         bool isColored = false;
     };
-    // Glyphs that are drawn together are one picture.
+    // Returns the picture of a character and draws it at the first request. Glyphs that belong together become one
+    // picture.
     Glyph Find(const FontFile& font, std::span<const PlacedGlyph> glyphs, const GlyphLook& look);
     const Ref<Texture>& GetTexture() const { return texture_; }
 
     void OnPhase(Phase phase) override;
 
 private:
-    // Pictures of about the same height stand side by side.
+    // A row of the texture for pictures of similar height.
     struct Shelf {
         int top = 0, height = 0, used = 0;
     };
@@ -47,7 +48,7 @@ private:
     std::vector<Shelf> shelves_;
     int64_t cleanedInFrame_ = 0;
     bool isFull_ = false;
-    bool textsAreOld_ = false;  // their quads refer to an older texture
+    bool textsAreOld_ = false;  // the meshes of texts still refer to an older texture
 };
 
 }  // namespace engine

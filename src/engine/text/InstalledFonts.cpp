@@ -7,20 +7,22 @@ namespace engine {
 
 namespace {
 
-// The look of the game: calm and technical, with digits of one width for all its counters.
+// The game's default font: calm and technical, with digits of equal width for counters.
 constexpr std::string_view kUsualFamily = "Play";
 
 constexpr std::string_view kUsualSharedFamily = "WenQuanYi Micro Hei";  // for Chinese, Japanese and Korean
 
-// Where characters come from that a family lacks. Other installed fonts follow in the order of their names.
+// Families that are searched first for characters that a font lacks. Other installed fonts follow in alphabetical
+// order.
 constexpr std::string_view kOtherFamilies[] = {
     "Noto Sans",      "Noto Sans Arabic", "Noto Sans Symbols", "Noto Sans Symbols2",
     "Noto Sans Math", "Noto Color Emoji", kUsualSharedFamily,
 };
 constexpr std::string_view kEmojiFamily = "Noto Color Emoji";
-constexpr size_t kMostRemembered = 20000;  // characters whose font is known; a hostile text can bring any
+// Characters whose font is remembered; the limit is for hostile texts, which may contain any characters.
+constexpr size_t kMostRemembered = 20000;
 
-// Shown as a picture unless the text asks for something else.
+// Returns whether a character is shown as an emoji by default.
 bool IsEmoji(char32_t character) {
     constexpr char32_t kFirstEmoji = 0x231A;
     return character >= kFirstEmoji && u_hasBinaryProperty(static_cast<UChar32>(character), UCHAR_EMOJI_PRESENTATION);
@@ -37,7 +39,8 @@ int NumberOf(const FcPattern* pattern, const char* property, int otherwise) {
     return otherwise;
 }
 
-// Lower ones are asked first for a character. The plain fonts of a script come before its decorative ones.
+// Returns the position of a family in the search for a character; lower ones are searched first. The plain fonts of a
+// script come before its decorative ones.
 size_t RankOf(std::string_view family) {
     const size_t rank = std::find(std::begin(kOtherFamilies), std::end(kOtherFamilies), family) - kOtherFamilies;
     return rank < std::size(kOtherFamilies) || family.starts_with("Noto Sans") ? rank : rank + 1;
@@ -128,7 +131,7 @@ const InstalledFonts::Family* InstalledFonts::Find(std::string_view name) const 
 InstalledFonts::Face& InstalledFonts::Best(const Family& family, FontStyle style) {
     const auto difference = [style](const std::unique_ptr<Face>& face) {
         const int weight = std::abs(face->weight - (IsBold(style) ? FC_WEIGHT_BOLD : FC_WEIGHT_REGULAR));
-        // Some fonts are installed in two formats; the path makes the choice the same everywhere.
+        // Some fonts are installed in two formats. Comparing the paths makes the choice the same on every machine.
         return std::tuple(face->place.isSlanted != IsItalic(style), weight, std::string_view(face->place.path));
     };
     return **std::min_element(family.faces.begin(), family.faces.end(),
@@ -177,7 +180,7 @@ const FontFile& InstalledFonts::Search(char32_t character, FontStyle style) cons
     for (const Family& family : families_)
         if (const FontFile* file = FileWith(family, character, style)) return *file;
     if (!families_.empty()) return Open(Best(families_[0], style));
-    static const FontFile none({"(there is none)"});  // texts have a size then, but cannot be seen
+    static const FontFile none({"(there is none)"});  // texts then have a size, but are invisible
     return none;
 }
 

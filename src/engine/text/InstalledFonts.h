@@ -17,18 +17,19 @@ namespace engine {
 inline bool IsBold(FontStyle style) { return static_cast<int>(style) & static_cast<int>(FontStyle::Bold); }
 inline bool IsItalic(FontStyle style) { return static_cast<int>(style) & static_cast<int>(FontStyle::Italic); }
 
-// All fonts of this machine. Their files are opened when they are first needed.
+// All fonts that are installed on this machine. A file is opened when it is first needed.
 class InstalledFonts {
 public:
     static InstalledFonts& Get();
 
-    // The files of a family for each style; of the game's usual one if there is none of that name.
+    // Returns the files of a family, one per style. If the family isn't installed, returns those of the game's default
+    // font.
     using Files = std::array<const FontFile*, 4>;
     Files FilesOf(std::string_view family) const;
 
     // A file of any family that has the character; if there is none, one that draws a box in its place.
     const FontFile& FileWith(char32_t character, FontStyle style);
-    // The same, but an emoji rather than a sign of a text.
+    // Returns a file that shows the character as an emoji if possible, not as a text symbol.
     const FontFile& EmojiFileWith(char32_t character, FontStyle style);
 
 private:
@@ -53,7 +54,7 @@ private:
     const FontFile& Search(char32_t character, FontStyle style) const;
 
     _FcFontSet* found_ = nullptr;
-    std::vector<Family> families_;  // those that are asked first for a character come first
+    std::vector<Family> families_;  // in the order in which they are searched for a character
     std::unordered_map<uint32_t, const FontFile*> filesWith_;
 };
 

@@ -15,7 +15,7 @@ struct NamedColor {
     std::string_view name;
     uint32_t value;  // red, green, blue, opacity
 };
-// Green is lighter than on the web: links have it, and stand on dark panels.
+// Green is lighter than the web colour, because it is used for links on dark panels.
 constexpr NamedColor kColors[] = {
     {"aqua", 0x00ffffff},   {"black", 0x000000ff},     {"blue", 0x0000ffff},    {"brown", 0xa52a2aff},
     {"cyan", 0x00ffffff},   {"darkblue", 0x0000a0ff},  {"fuchsia", 0xff00ffff}, {"green", 0x73d66eff},
@@ -64,10 +64,10 @@ struct Tag {
     bool isClosing = false;
     int size = 0;
     Color color;
-    int length = 0;  // in the text
+    int length = 0;  // number of characters in the text
 };
 
-// The tag that begins at the start of the text, if that is one.
+// Reads the tag at the start of the text; returns nothing if there is no valid one.
 std::optional<Tag> ReadTag(std::u16string_view text) {
     std::string tag;
     for (const char16_t c : text.substr(1, kLongestTag)) {
@@ -124,7 +124,8 @@ CharacterStyle StyleInside(const std::vector<Tag>& open, CharacterStyle style) {
     return style;
 }
 
-// Takes a tag into account; false if it closes nothing or lies too deep, and so is text.
+// Updates the list of open tags. Returns false if the tag closes nothing or is nested too deeply; then it stays part of
+// the text.
 bool Apply(const Tag& tag, std::vector<Tag>& open) {
     if (!tag.isClosing) {
         if (open.size() == kDeepestNesting) return false;

@@ -7,16 +7,16 @@
 
 namespace engine {
 
-// What tags say of the letters between them.
+// The settings that tags give to the letters between them.
 struct CharacterStyle {
     int fontSize = 0;
     FontStyle fontStyle = FontStyle::Normal;
-    std::optional<Color> color;  // nothing: that of the whole text
+    std::optional<Color> color;  // empty means the colour of the whole text
 };
 
 // A stretch of a text between two tags.
 struct StyledPart {
-    int first = 0, last = 0;  // without the character at `last`
+    int first = 0, last = 0;  // `last` is the position after its last character
     CharacterStyle style;
 };
 

@@ -3,7 +3,7 @@
 
 namespace engine {
 
-// Draws the graphic of its object once more, in one colour and below it.
+// Draws a copy of its object's graphic behind it, in a single colour and moved by an offset.
 class Shadow : public MeshModifier {
 public:
     void Set(Color color, Vector2 offset);
@@ -15,10 +15,10 @@ private:
     Vector2 offset_{1, -2};
 };
 
-// Draws a line around all that the mesh shows, and below it. The vertices that it has stay the first ones.
+// Adds an outline behind everything that the mesh shows. The original vertices stay at the beginning of the list.
 void OutlineMesh(UIMesh& mesh, Color color, float width);
 
-// Draws a line around the shape of a graphic, such as a text over a busy picture.
+// Draws an outline around the shape of a graphic, for example of a text in front of a picture.
 class Outline : public MeshModifier {
 public:
     void Set(Color color, float width);

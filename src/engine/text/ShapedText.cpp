@@ -14,7 +14,7 @@ namespace {
 
 constexpr int kMostMarks = 6;       // on one letter; no language needs more, and a tower of them covers other texts
 constexpr int kMostGlyphs = 32;     // in one cluster
-constexpr float kRounding = 0.05f;  // a text must fit into the width that it asked for
+constexpr float kRounding = 0.05f;  // tolerance, so that a text fits into the width that it has asked for
 constexpr char32_t kJoiner = 0x200D, kEmojiSelector = 0xFE0F;
 constexpr char16_t kWideSpace = 0x2003;
 
@@ -31,13 +31,14 @@ bool JoinsLetter(char32_t c) {
            category == HB_UNICODE_GENERAL_CATEGORY_SPACING_MARK;
 }
 
-// Controls, and what would turn the direction of all that follows: a player's name could carry it.
+// Returns whether a character isn't shown: control characters, and those that reverse the direction of the text behind
+// them. A player's name could contain these.
 bool IsInvisible(char32_t c) {
     if (c < ' ' || c == 0x7F) return c != '\n' && c != '\t';
     return (c >= 0x80 && c < 0xA0) || (c >= 0x2028 && c <= 0x202E) || (c >= 0x2066 && c <= 0x2069);
 }
 
-// A part of the character before it.
+// Returns whether a character belongs to the one before it.
 bool ContinuesCharacter(char32_t c, char32_t previous) {
     return previous == kJoiner || c == kJoiner || (c >= 0x1F3FB && c <= 0x1F3FF) || (c >= 0xE0020 && c <= 0xE007F) ||
            JoinsLetter(c);
@@ -54,7 +55,8 @@ bool CanDoWithoutLigatures(hb_script_t script) {
     return script == HB_SCRIPT_LATIN || script == HB_SCRIPT_GREEK || script == HB_SCRIPT_CYRILLIC;
 }
 
-// Whether the blank before `place` follows a number with its unit and precedes a number, as in "2h 30min".
+// Returns whether the space before `place` is inside a duration such as "2h 30min": between a number with its unit and
+// another number.
 bool IsInsideDuration(std::u16string_view text, size_t place) {
     if (place < 1 || place >= text.size() || text[place - 1] != ' ' || !u_isdigit(text[place])) return false;
     const size_t end = place - 1;
@@ -98,8 +100,8 @@ private:
     TextShaper() : buffer_(hb_buffer_create()) {}
     ~TextShaper() { hb_buffer_destroy(buffer_); }
 
-    // `joinsBlanks`: a blank at the beginning of a paragraph or behind another one is not shown. Durations and links
-    // bring blanks of their own, wherever they stand.
+    // Collects the visible characters. With `joinsBlanks`, spaces at the start of a paragraph and behind another space
+    // are left out, because durations and links contain additional spaces.
     void CollectShown(bool joinsBlanks) {
         places_.clear();
         partOf_.clear();
@@ -159,7 +161,7 @@ private:
         return ContinuesCharacter(c, previous) || CategoryOf(c) == HB_UNICODE_GENERAL_CATEGORY_SPACE_SEPARATOR;
     }
 
-    // The font for a character and for what belongs to it, which begins at `next`.
+    // Returns the font for a character and the marks that follow it at `next`.
     const FontFile& FontFor(char32_t c, size_t next, uint16_t part) const {
         const FontStyle style = target_->parts_[part].style.fontStyle;
         char32_t mark = 0;
@@ -171,7 +173,7 @@ private:
         return other.Has(c) ? other : font;
     }
 
-    // Whether the run can go on with this.
+    // Adds `next` to the run if both can be shaped together; returns whether that was possible.
     static bool Join(Run& run, const Run& next) {
         if (run.font != next.font || run.part != next.part || run.level != next.level) return false;
         if (!IsNeutral(run.script) && !IsNeutral(next.script) && run.script != next.script) return false;
@@ -182,8 +184,8 @@ private:
     void ShapeRun(const Run& run, size_t end) {
         if (!run.font || run.first == end) return;
         static const hb_language_t language = hb_language_from_string("en", -1);
-        // The last one would turn brackets that are turned already. The others are for letters that can stand alone,
-        // and then should, for modifiers that move each character by itself.
+        // `rtla` would mirror brackets that are already mirrored. The other two are ligatures. They are switched off in
+        // scripts whose letters can stand alone, because some mesh modifiers move each character separately.
         static const hb_feature_t off[] = {FeatureOff("liga"), FeatureOff("clig"), FeatureOff("rtla")};
         const bool canStandAlone = CanDoWithoutLigatures(run.script);
         const std::u16string& shown = target_->shown_;
@@ -194,7 +196,7 @@ private:
         hb_buffer_set_script(buffer_, run.script);
         hb_buffer_set_language(buffer_, language);
         hb_shape(run.font->Shaper(), buffer_, canStandAlone ? off : off + 2, canStandAlone ? 3 : 1);
-        if (run.level % 2) hb_buffer_reverse_clusters(buffer_);  // back into the order in which it is read
+        if (run.level % 2) hb_buffer_reverse_clusters(buffer_);  // restores the order in which the text is read
 
         unsigned count = 0;
         const hb_glyph_info_t* glyphs = hb_buffer_get_glyph_infos(buffer_, &count);
@@ -206,7 +208,7 @@ private:
         }
     }
 
-    // Of the glyphs from `glyph` to `endGlyph`, for the characters up to `end`.
+    // Adds a cluster for the glyphs from `glyph` to before `endGlyph`. It stands for the characters up to before `end`.
     void AddCluster(const Run& run, unsigned glyph, unsigned endGlyph, size_t end) {
         const hb_glyph_info_t* glyphs = hb_buffer_get_glyph_infos(buffer_, nullptr);
         const hb_glyph_position_t* positions = hb_buffer_get_glyph_positions(buffer_, nullptr);
@@ -248,8 +250,8 @@ private:
     hb_buffer_t* buffer_;
     ShapedText* target_ = nullptr;
     const Font* font_ = nullptr;
-    std::vector<uint16_t> places_;  // of the shown characters in the text
-    std::vector<uint16_t> partOf_;  // the part to which each of them belongs
+    std::vector<uint16_t> places_;  // position in the original text of each visible character
+    std::vector<uint16_t> partOf_;  // index of the part to which each visible character belongs
     std::vector<int8_t> levels_;
 };
 
@@ -293,7 +295,7 @@ void ShapedText::FindLineStarts() const {
 
 std::vector<ShapedText::Line> ShapedText::Break(float width) const {
     std::vector<Line> lines;
-    uint32_t begin = 0, lastStart = 0;  // where the line could be broken
+    uint32_t begin = 0, lastStart = 0;  // `lastStart` is the last position at which the line could be broken
     float used = 0;
     for (uint32_t i = 0; i < clusters_.size(); ++i) {
         const Cluster& cluster = clusters_[i];
@@ -318,7 +320,7 @@ std::vector<ShapedText::Line> ShapedText::Break(float width) const {
         lines.back().cutsWord = cutsWord;
         begin = lastStart = end;
         used = 0;
-        i = end - 1;  // what was counted behind the break belongs to the next line
+        i = end - 1;  // the characters after the break are measured again for the next line
     }
     lines.push_back(MakeLine(begin, static_cast<uint32_t>(clusters_.size())));
     return lines;

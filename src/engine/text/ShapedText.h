@@ -11,27 +11,27 @@ namespace engine {
 
 class Font;
 
-// The characters of a text as they are drawn, one after the other, before they are set into lines. Sizes are
-// those of the text's own font size, in units.
+// The drawn characters of a text in one long row, before they are divided into lines. Sizes are in units, for the
+// text's own font size.
 class ShapedText {
 public:
     // Characters that are drawn as one: a letter with its marks, an emoji of several parts, joined letters.
     struct Cluster {
         enum class Kind : uint8_t { Drawn, Space, LineFeed };
 
-        const FontFile* font = nullptr;  // nothing: it is not drawn
+        const FontFile* font = nullptr;  // null if nothing is drawn
         float width = 0;
         uint32_t firstGlyph = 0;
         uint16_t glyphCount = 0;
-        uint16_t first = 0, length = 1;  // in the text
-        uint16_t shown = 0;              // in the text without its tags
-        uint16_t part = 0;               // whose style it has
-        int8_t level = 0;                // odd: it runs to the left
+        uint16_t first = 0, length = 1;  // position and length in the text
+        uint16_t shown = 0;              // position in the text without tags and invisible characters
+        uint16_t part = 0;               // index of the StyledPart with its style
+        int8_t level = 0;                // text at odd levels runs to the left
         Kind kind = Kind::Drawn;
         bool mayStartLine = false;
     };
 
-    // Of the settings only those count that concern the characters, not the room for them.
+    // Only the settings for characters are used, not those for the area of the text.
     void Set(std::u16string text, const Font& font, const TextSettings& settings);
 
     int Length() const { return static_cast<int>(text_.size()); }
@@ -40,15 +40,15 @@ public:
         return {glyphs_.data() + cluster.firstGlyph, cluster.glyphCount};
     }
     const CharacterStyle& StyleOf(const Cluster& cluster) const { return parts_[cluster.part].style; }
-    float Width() const;  // in one line
+    float Width() const;  // without line breaks, except for line feeds
 
     struct Line {
-        uint32_t begin = 0, end = 0;  // clusters
+        uint32_t begin = 0, end = 0;  // indices of its clusters; `end` is after the last one
         float width = 0;              // without the spaces at its end
-        int fontSize = 0;             // the largest
-        bool cutsWord = false;        // its last word goes on in the next line, for it is too long for any
+        int fontSize = 0;             // largest font size in the line
+        bool cutsWord = false;        // the last word is longer than a whole line, so it continues in the next one
     };
-    // The lines when they may be this wide; 0: as long as they like.
+    // Divides the text into lines of at most this width; 0 means any width.
     std::vector<Line> Break(float width) const;
 
 private:
@@ -61,7 +61,7 @@ private:
     std::vector<StyledPart> parts_;
     std::vector<PlacedGlyph> glyphs_;
     mutable std::vector<Cluster> clusters_;
-    mutable bool knowsLineStarts_ = false;  // they are looked for when a line must be broken
+    mutable bool knowsLineStarts_ = false;  // `mayStartLine` is set; that is done only when a line has to be broken
 };
 
 }  // namespace engine

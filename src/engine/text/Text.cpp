@@ -107,11 +107,11 @@ void Text::BuildMesh(UIMesh& mesh) {
 }
 
 void Text::CharactersMoved() {
-    if (!IsActive()) layout_ = {};  // it would keep the old texture
+    if (!IsActive()) layout_ = {};  // releases the old texture
     MeshChanged();
 }
 
-// Whole units, so that a text that gets what it asks for is never broken by a rounding error.
+// Rounded up to whole units, so that no rounding error breaks a text that gets the width it has asked for.
 float Text::PreferredWidth() { return std::ceil(Layout().SizeWithin(0).x / PixelsPerUnit()); }
 
 float Text::PreferredHeight() {

@@ -9,10 +9,10 @@ namespace engine {
 
 // A text on a canvas.
 //
-// Right to left: a text is given as it is typed, and the engine joins Arabic letters and puts them into their
-// order. Where the game does that itself, because it breaks the lines by hand (see ToDisplayOrder), the text
-// holds the joined forms of the letters (U+FB50…, U+FE70…), which nobody types. The engine knows such a text
-// by them and shows it as it stands, from left to right; it is never put into order twice.
+// Right-to-left texts are given as they are typed: the engine joins Arabic letters and puts them into display order.
+// Some game code does that itself, because it breaks the lines by hand (see ToDisplayOrder). Its texts contain the
+// joined forms of letters (U+FB50…, U+FE70…), which nobody types. The engine recognises them by these and shows them
+// unchanged, from left to right, so that no text is ordered twice.
 class Text : public Graphic {
 public:
     const std::string& GetText() const { return text_; }
@@ -20,7 +20,8 @@ public:
 
     int GetFontSize() const { return fontSize_; }
     void SetFontSize(int size);
-    // How far a character moves the pen, in whole units; a surrogate pair counts with its first half.
+    // Returns the width of a character in whole units. For a surrogate pair, its first half returns the whole width and
+    // its second half 0.
     int AdvanceOf(char16_t character) const;
 
     Alignment GetAlignment() const { return alignment_; }
@@ -29,31 +30,32 @@ public:
     bool HasRichText() const { return richText_; }  // understands tags, see TextSettings
     void SetRichText(bool on);
     bool CutsOff() const { return cut_; }  // leaves out lines that do not fit into the height
-    // The largest size within a range with which all fits, in place of the font size.
+    // If true, the font size is ignored, and the text gets the largest size within the range at which all of it fits.
     void SetBestFit(bool on);
     void SetFitRange(int smallest, int largest);
 
-    // On which side a text with right-to-left letters begins: for this element, and for all that have no
+    // The side on which a text with right-to-left letters begins. SetUsualDirection sets it for all texts that have no
     // direction of their own.
     TextDirection GetDirection() const { return direction_; }
     void SetDirection(TextDirection direction);
     static void SetUsualDirection(TextDirection direction);
 
-    // What this element would do with a text in such a room: TextLayout(text, SettingsFor(extent)).
+    // Returns the settings with which this element would lay out a text in an area of that size: TextLayout(text,
+    // SettingsFor(extent)).
     TextSettings SettingsFor(Vector2 extent) const;
     // The text as it is shown now, with its lines and quads, in pixels.
     TextLayout& Layout();
     float PixelsPerUnit() const;
 
-    float PreferredWidth();   // of its longest line, when nothing is broken
-    float PreferredHeight();  // in the width that it has
+    float PreferredWidth();   // width of its longest line without line breaks
+    float PreferredHeight();  // height at its current width
 
-    // For carets, in the space of its rectangle; positions count UTF-16 units.
+    // For carets and marked text, in the space of the text's rectangle. Positions count UTF-16 units.
     Rect CaretAt(int position);                    // a rectangle without width
-    int PositionAt(Vector2 point);                 // of the nearest caret
-    std::vector<Rect> Cover(int first, int last);  // what a marked range covers, line by line
+    int PositionAt(Vector2 point);                 // position of the caret that is nearest to the point
+    std::vector<Rect> Cover(int first, int last);  // rectangles that cover a range of the text, line by line
 
-    void OnCreate() override { LayoutChanged(); }  // a template fills the fields without a word
+    void OnCreate() override { LayoutChanged(); }  // needed because a template fills the fields directly
     Vector2 MinSize() override { return Vector2(0); }
     Vector2 PreferredSize() override { return {PreferredWidth(), PreferredHeight()}; }
     Ref<Texture> GetTexture() const override { return layout_.GetTexture(); }
@@ -64,7 +66,7 @@ public:
     void CharactersMoved();
 
 protected:
-    // What is drawn. A kind of text with a markup of its own gives what it has made of it.
+    // The text to draw. Derived classes with their own markup return the converted text.
     virtual const std::string& ShownText() const { return text_; }
 
 private:

@@ -12,11 +12,12 @@ using Cluster = ShapedText::Cluster;
 
 namespace {
 
-// Small characters are drawn anew for each quarter of a pixel, which keeps their distances even. Larger ones
-// look best on whole pixels.
+// Below this size in pixels, a character is drawn separately for each quarter of a pixel, which keeps the spacing even.
+// Larger characters look best on whole pixels.
 constexpr float kSmallSize = 22;
-constexpr float kLargestDrawnSize = 160;  // larger ones are stretched
-constexpr float kOverhang = 0.1f;         // how much of a font size may stick out below before a line counts as cut
+constexpr float kLargestDrawnSize = 160;  // in pixels; larger characters are enlarged from this size
+// Share of the font size that may reach below the area before a line counts as too low.
+constexpr float kOverhang = 0.1f;
 
 bool RunsLeft(const Cluster& cluster) { return cluster.level % 2 != 0; }
 
@@ -25,7 +26,8 @@ bool HaveSameCharacters(const TextSettings& a, const TextSettings& b) {
            a.direction == b.direction;
 }
 
-// Lines one below the other; all in the sizes of the shaped text, from the top of the first line down.
+// Positions of the lines below each other, in the sizes of the shaped text, measured downwards from the top of the
+// first line.
 struct Stack {
     std::vector<float> baselines;
     std::vector<float> bottoms;
@@ -46,7 +48,8 @@ struct Stack {
     float Height() const { return bottoms.back(); }
 };
 
-// A number or word that is wider than its room gets smaller, as long as one can read it, and is not broken in two.
+// Returns the font size. It is reduced if a number or word is wider than the area and would have to be broken in two,
+// but only as long as the text stays readable.
 int UnbrokenSize(const ShapedText& shaped, const TextSettings& settings) {
     constexpr int kLeastReadable = 18;
     const int usual = std::max(settings.fontSize, 1);
@@ -71,7 +74,7 @@ TextLayout& TextLayout::operator=(TextLayout&&) noexcept = default;
 TextLayout::~TextLayout() = default;
 
 void TextLayout::Set(std::string_view text, const TextSettings& settings) {
-    text = text.substr(0, kMaxLength * 3);  // no character takes more bytes for a unit
+    text = text.substr(0, kMaxLength * 3);  // a UTF-16 unit takes at most three bytes
     const bool isShaped = !lines_.empty() && text == text_ && HaveSameCharacters(settings, settings_);
     if (isShaped && settings == settings_) return;
     settings_ = settings;
@@ -124,7 +127,7 @@ void TextLayout::Arrange() {
         const float lowest = room.y / scale_ + kOverhang * static_cast<float>(settings_.fontSize);
         const size_t fitting =
             std::upper_bound(stack.bottoms.begin(), stack.bottoms.end(), lowest) - stack.bottoms.begin();
-        broken.resize(std::max<size_t>(fitting, 1));  // a text that is not seen at all helps nobody
+        broken.resize(std::max<size_t>(fitting, 1));  // shows at least one line
     }
 
     const Vector2 before = FreeSpaceBefore(settings_.alignment);
@@ -143,7 +146,7 @@ void TextLayout::Arrange() {
             placed.first = previous.first + previous.length;
         }
         placed.left = -room.x * settings_.pivot.x + (room.x - width) * before.x;
-        // Lines that are read from the right begin below each other.
+        // In a left-aligned text, right-to-left lines are aligned at their right ends, where they begin.
         if (before.x == 0 && settings_.direction == TextDirection::RightToLeft &&
             std::any_of(shaped_->Clusters().begin() + line.begin, shaped_->Clusters().begin() + line.end, RunsLeft))
             placed.left += stack.width * scale_ - width;
@@ -190,7 +193,8 @@ void TextLayout::PlaceClusters(uint32_t begin, uint32_t end, float left) {
 bool TextLayout::IsCurrent() const { return texture_ && texture_ == GlyphAtlas::Get().GetTexture(); }
 
 const std::vector<UIVertex>& TextLayout::Quads() {
-    // A character that finds no room changes the texture for all; then those before it are looked up again.
+    // If a character doesn't fit into the texture, the texture is replaced. Then the earlier characters have to be
+    // found again.
     constexpr int kMostTries = 4;
     for (int i = 0; i < kMostTries && !IsCurrent(); ++i) DrawQuads();
     return quads_;
@@ -201,7 +205,7 @@ void TextLayout::DrawQuads() {
     quads_.assign((static_cast<size_t>(Length()) + 1) * 4, {});
     size_t next = 0;
     Vector3 pen(0);
-    const auto leaveEmpty = [&](size_t end) {  // up to this character
+    const auto leaveEmpty = [&](size_t end) {  // leaves the quads of all characters before this one empty
         for (; next < end * 4; ++next) quads_[next].position = pen;
     };
     for (size_t line = 0; line < lines_.size(); ++line) {
@@ -253,7 +257,7 @@ void TextLayout::DrawCluster(uint32_t index, Vector3 pen, UIVertex* corners) con
     corners[3] = {{left, bottom, 0}, color, {from.x, 1 - to.y}};
 }
 
-// ---- Questions ----
+// ---- Measuring ----
 
 Vector2 TextLayout::SizeWithin(float width) const {
     if (shaped_->Clusters().empty()) return Vector2(0);

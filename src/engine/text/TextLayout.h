@@ -17,7 +17,7 @@ enum class FontStyle { Normal, Bold, Italic, BoldItalic };
 
 // On which side a text that has right-to-left letters begins. Other texts always begin on the left.
 enum class TextDirection {
-    Usual,  // as the game's language has it, see Text::SetUsualDirection
+    Usual,  // follows the game's language, see Text::SetUsualDirection
     ByFirstLetter,
     LeftToRight,
     RightToLeft,
@@ -25,34 +25,34 @@ enum class TextDirection {
 
 // How a text is set; sizes are in units of the canvas.
 struct TextSettings {
-    std::string font;  // an installed family; empty: the game's usual one
+    std::string font;  // an installed family; empty means the game's default font
     int fontSize = 24;
     FontStyle fontStyle = FontStyle::Normal;
     Color color;
     bool richText = true;  // <b>, <i>, <size=30>, <color=red>, <color="#ff0000">, <color=#ff0000c0>
     TextDirection direction = TextDirection::ByFirstLetter;
 
-    Vector2 extent{0};        // the room for it; lines are as long as they like where the width is 0
-    Vector2 pivot{0.5f};      // the point of the room from which all places are measured
+    Vector2 extent{0};        // size of the area for the text; a width of 0 allows lines of any length
+    Vector2 pivot{0.5f};      // the point of that area from which all positions are measured
     float pixelsPerUnit = 1;  // characters are drawn for this size on the screen
     Alignment alignment = Alignment::UpperLeft;
     float lineSpacing = 1;
     bool wrap = true;  // lines that are too long are broken
     bool cut = false;  // lines that do not fit into the height are left out
-    // The largest size between these two with which all fits.
+    // If true, the text gets the largest size between these two at which all of it fits.
     bool bestFit = false;
     int smallestFit = 10, largestFit = 40;
 
     bool operator==(const TextSettings&) const = default;
 };
 
-// A text set into lines, with a quad for each character.
+// A text that is divided into lines, with a quad for each character.
 //
-// Positions in the text count UTF-16 units. All places and sizes are in pixels of the screen, that is units
-// times `pixelsPerUnit`, measured from the pivot; y grows upwards.
+// Positions in the text count UTF-16 units. All coordinates and sizes are in pixels of the screen (units times
+// `pixelsPerUnit`), measured from the pivot; y grows upwards.
 class TextLayout {
 public:
-    // Nobody reads more at once; what is longer ends there.
+    // Longer texts are cut off here, because nobody reads more at once.
     static constexpr int kMaxLength = 16000;
 
     TextLayout();
@@ -61,35 +61,35 @@ public:
     TextLayout& operator=(TextLayout&&) noexcept;
     ~TextLayout();
 
-    // Does only what the difference to the previous text and settings needs.
+    // Sets text and settings; computes again only what has changed.
     void Set(std::string_view text, const TextSettings& settings);
 
-    // The lines as they are rendered. There is always one, and one more after a line feed at the end.
+    // The lines as they are shown. There is always at least one; a line feed at the end of the text adds another.
     struct Line {
-        int first = 0;  // its first character; a line reaches up to the next one's
+        int first = 0;  // position of its first character; the line ends where the next one begins
         float left = 0, right = 0, top = 0, bottom = 0;
         float baseline = 0;
     };
     const std::vector<Line>& Lines() const { return lines_; }
-    int Length() const;                         // of the text
-    int FontSize() const { return fontSize_; }  // differs from the settings after a best fit
+    int Length() const;                         // length of the text
+    int FontSize() const { return fontSize_; }  // differs from the settings if the text was fitted to its area
 
     // Four corners for each UTF-16 unit, and for one more at the end: upper left, upper right, lower right,
     // lower left. Where nothing is drawn (spaces, line feeds, tags) all four are one point.
     const std::vector<UIVertex>& Quads();
     // The picture of the characters that the quads refer to.
     const Ref<Texture>& GetTexture() const { return texture_; }
-    // Whether the quads would still be the same. The picture is sometimes made anew.
+    // Returns whether the quads are up to date. They aren't if the GlyphAtlas has a new texture.
     bool IsCurrent() const;
 
-    // The size that the text takes in lines of this width; 0: as long as they like.
+    // Returns the size of the text if its lines have at most this width; 0 allows any width.
     Vector2 SizeWithin(float width) const;
 
     // Where the caret stands before this character: a rectangle without width.
     Rect CaretAt(int position) const;
     // The position of the caret that is nearest to this point.
     int PositionAt(Vector2 point) const;
-    // What a range of the text covers, line by line.
+    // Returns the rectangles that cover a range of the text, line by line.
     std::vector<Rect> Cover(int first, int last) const;
 
 private:
@@ -101,23 +101,23 @@ private:
     float ScaleFor(int fontSize) const;
     size_t LineOf(int position) const;
     float EdgeAt(size_t line, int position) const;
-    float LeadingEdge(uint32_t cluster) const;  // where it begins to be read
+    float LeadingEdge(uint32_t cluster) const;  // the side on which reading starts
     float TrailingEdge(uint32_t cluster) const;
 
     std::string text_;
     TextSettings settings_;
     std::unique_ptr<ShapedText> shaped_;
     int fontSize_ = 0;
-    float scale_ = 1;  // from the sizes in the shaped text to pixels
+    float scale_ = 1;  // converts sizes of the shaped text to pixels
     std::vector<Line> lines_;
-    std::vector<uint32_t> firstClusters_;  // of each line; one more for the end
-    std::vector<float> lefts_;             // of each cluster
+    std::vector<uint32_t> firstClusters_;  // first cluster of each line, and one more for the end
+    std::vector<float> lefts_;             // left edge of each cluster
     std::vector<UIVertex> quads_;
     struct Measured {
         float width = -1;
         Vector2 size{0};
     };
-    mutable std::array<Measured, 2> measured_;  // in one line, and within the width last asked for
+    mutable std::array<Measured, 2> measured_;  // without line breaks, and for the latest requested width
     Ref<Texture> texture_;
 };
 

@@ -14,7 +14,7 @@ namespace {
 
 constexpr UChar32 kReplacement = 0xFFFD;
 
-// Finds the borders between characters; it is costly to make and cheap to use again.
+// Finds the borders between characters. The iterator is kept, because creating one is expensive.
 UBreakIterator* CharacterBorders(std::u16string_view text) {
     static const std::unique_ptr<UBreakIterator, decltype(&ubrk_close)> borders = [] {
         UErrorCode error = U_ZERO_ERROR;
@@ -39,7 +39,7 @@ std::u16string ToUtf16(std::string_view text) {
 }
 
 std::string ToUtf8(std::u16string_view text) {
-    std::string result(text.size() * 3, '\0');  // never more than three bytes for a unit
+    std::string result(text.size() * 3, '\0');  // a unit takes at most three bytes
     int32_t length = 0;
     UErrorCode error = U_ZERO_ERROR;
     u_strToUTF8WithSub(result.data(), static_cast<int32_t>(result.size()), &length, text.data(),

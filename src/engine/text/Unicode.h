@@ -10,16 +10,16 @@ std::u16string ToUtf16(std::string_view text);
 std::string ToUtf8(std::u16string_view text);
 void AppendCharacter(std::u16string& text, char32_t character);
 
-// By the rules of all scripts, not only of Latin letters.
+// For the letters of all scripts, not only Latin ones.
 std::string ToUpper(std::string_view text);
-std::string ToTitle(std::string_view text);  // every word begins with a capital
+std::string ToTitle(std::string_view text);  // each word starts with a capital letter
 
-// Of Latin letters only, as the names of files, headers and languages need it.
+// For Latin letters only, as needed for names of files, headers and languages.
 std::string ToLower(std::string_view text);
 bool EqualsIgnoringCase(std::string_view a, std::string_view b);
 
-// The next position after, or before, this one between two characters as a reader sees them: a letter with
-// its marks or a composed emoji is one.
+// Return the next or previous position between two characters as a reader sees them: a letter with its marks, or a
+// composed emoji, counts as one.
 int NextCharacter(std::u16string_view text, int position);
 int PreviousCharacter(std::u16string_view text, int position);
 

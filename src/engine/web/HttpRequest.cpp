@@ -20,7 +20,7 @@ constexpr std::string_view kPackageScheme = "jar:file://";
 
 }  // namespace
 
-// The library's side of a request while it is under way.
+// The library's data of a running request.
 struct HttpRequest::Transfer {
     CURL* handle = curl_easy_init();
     curl_slist* headers = nullptr;
@@ -106,7 +106,7 @@ void HttpClient::OnPhase(Phase phase) {
     curl_multi_perform(multi_, &active);
     TakeResults();
 
-    // Handlers may start and abort requests, so they are called from a list of its own.
+    // Handlers may start and abort requests, so the loop uses a copy of the list.
     const Requests now = running_;
     for (const auto& request : now) {
         if (!request->IsDone()) CheckPatience(*request);
@@ -150,13 +150,14 @@ void HttpClient::Start(HttpRequest& request, std::string host) {
     const auto set = [handle](CURLoption option, auto value) { curl_easy_setopt(handle, option, value); };
     set(CURLOPT_URL, request.address_.c_str());
     set(CURLOPT_PROTOCOLS_STR, "http,https");
-    // What was asked for in secret is not taken from anybody on the way.
+    // A redirect must not lead from HTTPS to plain HTTP.
     set(CURLOPT_REDIR_PROTOCOLS_STR, ToLower(request.address_).starts_with("https:") ? "https" : "http,https");
     set(CURLOPT_FOLLOWLOCATION, 1L);
     set(CURLOPT_MAXREDIRS, 10L);
     set(CURLOPT_BUFFERSIZE, kReadSize);
     set(CURLOPT_NOSIGNAL, 1L);
-    set(CURLOPT_CONNECTTIMEOUT, 100'000L);  // our own clock decides
+    // Practically unlimited, because CheckPatience limits the time by the game's own clock.
+    set(CURLOPT_CONNECTTIMEOUT, 100'000L);
     set(CURLOPT_ERRORBUFFER, transfer.reason);
     set(CURLOPT_PRIVATE, &request);
     set(CURLOPT_WRITEFUNCTION, &OnBody);
@@ -164,7 +165,7 @@ void HttpClient::Start(HttpRequest& request, std::string host) {
     set(CURLOPT_PREREQFUNCTION, &OnConnected);
     set(CURLOPT_PREREQDATA, &request);
     for (const CURLoption source : {CURLOPT_CAINFO, CURLOPT_CAPATH}) set(source, static_cast<char*>(nullptr));
-    set(CURLOPT_SSL_CTX_FUNCTION, &OnTls);  // says what is trusted
+    set(CURLOPT_SSL_CTX_FUNCTION, &OnTls);  // sets the trusted certificates
     if (request.firstByte > 0) set(CURLOPT_RANGE, fmt::format("{}-", request.firstByte).c_str());
     for (const auto& [name, value] : request.headers)
         transfer.headers = curl_slist_append(transfer.headers, (name + ": " + value).c_str());
@@ -195,7 +196,7 @@ void HttpClient::TakeResults() {
         HttpRequest* request = nullptr;
         curl_easy_getinfo(message->easy_handle, CURLINFO_PRIVATE, &request);
         if (result == CURLE_OK) {
-            OnBody(nullptr, 1, 0, request);  // an answer without a body has told nothing yet
+            OnBody(nullptr, 1, 0, request);  // reads status and headers of a response that has no body
             request->End(HttpRequest::State::Finished);
         } else {
             const std::string reason = request->transfer_->reason;

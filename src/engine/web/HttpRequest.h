@@ -9,19 +9,21 @@
 
 namespace engine {
 
-// Asks a web server for a file or an answer. It starts in the next frame, so its settings can follow:
+// Requests a file or other data from a web server. The request starts in the next frame, so its settings can be changed
+// after the call:
 //
 //     auto request = HttpRequest::Get(address, Delegate<void(HttpRequest&)>(this, &News::OnAnswer));
 //     request->timeout = 20;
 //
-// The handler is called in the network part of a frame: when parts of a streamed answer have arrived, and
-// once when the request ends in whatever way. A request goes on even if nobody keeps it.
+// The handler is called in the network phase of a frame. It is called once when the request ends in any way. If the
+// response is streamed, it is also called whenever a part has arrived.
+// The request goes on even if nothing refers to it.
 class HttpRequest : public Object {
 public:
     enum class State {
         Queued,
         Processing,
-        Finished,  // answered, perhaps with an error status
+        Finished,  // the server has responded, possibly with an error status
         Error,
         Aborted,
         ConnectionTimedOut,
@@ -29,15 +31,15 @@ public:
     };
     using Handler = Delegate<void(HttpRequest&)>;
 
-    // Also takes the address of a file in the package, as Files knows it.
+    // The address may also be that of a file in the package; see Files.
     static Ref<HttpRequest> Get(std::string address, Handler handler = {});
 
     Handler handler;
-    double connectTimeout = 20;   // in seconds of real time
-    double timeout = 60;          // until the whole answer is here; when streamed, until the next part is
-    uint64_t firstByte = 0;       // asks for the rest of a file from here on
-    size_t streamed = 0;          // above 0: calls the handler for each part of at least so many bytes
-    uint64_t largest = 64 << 20;  // bytes of the answer; a longer one ends as an error
+    double connectTimeout = 20;  // in seconds of real time
+    double timeout = 60;     // seconds until the whole response has arrived; if it is streamed, until its next part has
+    uint64_t firstByte = 0;  // requests the rest of a file from this byte on
+    size_t streamed = 0;     // if above 0, the handler is called for each part of at least so many bytes
+    uint64_t largest = 64 << 20;  // most bytes of a response; a longer one ends with an error
     std::map<std::string, std::string> headers;
 
     void Abort();
@@ -51,7 +53,7 @@ public:
     int Status() const { return status_; }  // 0 until the server has answered
     std::string Header(std::string_view name) const;
     uint64_t Received() const { return received_; }  // bytes of the body so far
-    // The body; of a streamed answer what has arrived since it was taken last.
+    // The body of the response. If it is streamed: the bytes that have arrived since the last TakeBody.
     const Bytes& Body() const { return body_; }
     std::string_view Text() const { return AsText(body_); }
     Bytes TakeBody() { return std::exchange(body_, {}); }

@@ -22,7 +22,7 @@ constexpr double kReachLifetime = 1;  // seconds until the device is asked again
 using Certificate = std::unique_ptr<X509, decltype(&X509_free)>;
 using Store = std::unique_ptr<X509_STORE, decltype(&X509_STORE_free)>;
 
-// All connections share one: the system's certificates take long to read.
+// Shared by all connections, because reading the system's certificates takes long.
 X509_STORE* Trusted() {
     static const Store store = [] {
         Store fresh(X509_STORE_new(), X509_STORE_free);
@@ -40,7 +40,7 @@ struct NetworkState : Module {
 
 NetworkState& State() { return Engine::Get<NetworkState>(); }
 
-// The machine's own loop counts too: the local server is reached by it.
+// The loopback interface counts, too, because the local server is reached through it.
 Reachability AskDevice() {
     ifaddrs* first = nullptr;
     if (getifaddrs(&first) != 0) return Reachability::None;
@@ -70,7 +70,7 @@ void Network::Trust(const std::string& certificates) {
     size_t count = 0;
     for (; X509* next = PEM_read_bio_X509(text.get(), nullptr, nullptr, nullptr); ++count)
         X509_STORE_add_cert(Trusted(), Certificate(next, X509_free).get());
-    ERR_clear_error();  // the end of the text counts as one
+    ERR_clear_error();  // reaching the end of the text counts as an error
     if (count == 0) throw std::invalid_argument("there is no certificate to trust");
 }
 

@@ -5,17 +5,17 @@ struct ssl_ctx_st;
 
 namespace engine {
 
-enum class Reachability { None, Mobile, Local };  // no network, carrier data, Wi-Fi or cable
+enum class Reachability { None, Mobile, Local };  // no network, mobile data, Wi-Fi or cable
 
-// What all connections share: whether there is a network, and which servers are trusted.
+// Settings that all connections share: whether there is a network, and which servers are trusted.
 class Network {
 public:
     static Reachability Reach();
-    static void SetReach(Reachability reach);  // from now on this holds, whatever the device says
+    static void SetReach(Reachability reach);  // replaces the device's own answer from now on
 
-    // Trusts the certificates in a PEM text besides those that the system trusts. Every server is checked.
+    // Trusts the certificates of a PEM text in addition to the system's. Every server is checked against them.
     static void Trust(const std::string& certificates);
-    // For the classes that connect: puts what is trusted into their settings.
+    // For classes that open connections: adds the trusted certificates to their settings.
     static void UseTrusted(ssl_ctx_st* settings);
 };
 

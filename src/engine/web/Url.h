@@ -7,12 +7,12 @@ namespace engine {
 
 // The parts of a web address.
 struct Url {
-    std::string scheme, host, port, target;  // target: path and query, at least "/"
+    std::string scheme, host, port, target;  // `target` is the path with the query, at least "/"
 
-    static std::optional<Url> Parse(const std::string& address);  // nothing when it is malformed
+    static std::optional<Url> Parse(const std::string& address);  // nothing if the address is malformed
 };
 
-// A text as a value in an address: "a&b" becomes "a%26b".
+// Escapes a text for use as a value in an address: "a&b" becomes "a%26b".
 std::string EscapeForUrl(std::string_view text);
 
 }  // namespace engine

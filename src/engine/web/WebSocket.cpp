@@ -24,7 +24,7 @@ using asio::ip::tcp;
 
 namespace {
 
-// Seconds that the server has for each step.
+// Seconds that the server may take to connect, to close, and between two messages before it is pinged.
 constexpr double kToConnect = 10, kToClose = 3, kToSaySomething = 20;
 constexpr double kSecondsPerFrame = 0.008;
 constexpr size_t kLargestMessage = 32 << 20;
@@ -39,7 +39,7 @@ std::string Describe(const std::exception_ptr& failure) {
 
 }  // namespace
 
-// The connection itself; it lives until both sides have let go.
+// The connection itself. It exists until neither the socket nor the network work refers to it.
 struct WebSocket::Link : std::enable_shared_from_this<Link> {
     enum class State { Connecting, Open, Closing, Ended };
 
@@ -53,7 +53,7 @@ struct WebSocket::Link : std::enable_shared_from_this<Link> {
         co_await stream.async_close(beast::websocket::close_code::normal, use_awaitable);
     }
 
-    // Runs beside the other work; the connection ends with it when it fails.
+    // Runs a task beside the others. If it fails, the connection ends.
     void Run(asio::awaitable<void> work) {
         asio::co_spawn(io, std::move(work), [self = shared_from_this()](std::exception_ptr failure) {
             if (failure) self->End(Describe(failure));
@@ -71,10 +71,10 @@ struct WebSocket::Link : std::enable_shared_from_this<Link> {
     asio::ssl::context tls;
     beast::websocket::stream<asio::ssl::stream<tcp::socket>> stream;
     std::deque<Bytes> outbox;
-    Ref<WebSocket> socket;  // until the end
+    Ref<WebSocket> socket;  // set until the connection ends
     State state = State::Connecting;
     bool wasOpen = false, pinged = false;
-    double lastSign = Clock::RealTime();  // of the server, or the beginning of the state
+    double lastSign = Clock::RealTime();  // time of the server's last message, or of the last change of `state`
 };
 
 class WebSocketClient : public Module {
@@ -87,7 +87,7 @@ public:
         Work();
         const auto now = links_;
         for (const auto& link : now) link->CheckPatience();
-        Work();  // what they have decided goes out at once
+        Work();  // sends at once what the checks have started
         std::erase_if(links_, [](const auto& link) { return link->state == WebSocket::Link::State::Ended; });
     }
     Ref<WebSocket> Connect(Url url) {
@@ -99,7 +99,8 @@ public:
     }
 
 private:
-    // What does not fit into this frame waits where the system keeps it, and so slows the server down.
+    // Works for a limited time per frame. Data that is left over stays in the system's buffers, which slows down the
+    // server.
     void Work() {
         const double end = Clock::RealTime() + kSecondsPerFrame;
         while (io_.poll_one() > 0 && Clock::RealTime() < end) {

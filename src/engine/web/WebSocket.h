@@ -7,21 +7,21 @@
 
 namespace engine {
 
-// A lasting connection to a server that carries binary messages both ways, always encrypted.
+// An encrypted connection to a server for binary messages in both directions.
 //
-// It connects in the next frame, so there is time to listen. Its events come in the network part of a
-// frame, never inside one of the calls below. It stays connected even if nobody keeps it.
+// It connects in the next frame, so that listeners can be added after the call. Its events come in the network phase of
+// a frame, never during one of the calls below. It stays connected even if nothing refers to it.
 class WebSocket : public Object {
 public:
     static Ref<WebSocket> Connect(const std::string& address);  // "wss://host:port/"
 
     bool IsOpen() const;
-    bool Send(std::span<const uint8_t> message);  // false when it is not open
+    bool Send(std::span<const uint8_t> message);  // returns false if the connection isn't open
     void Close();
 
     Signal<> onOpen;
     Signal<std::span<const uint8_t>> onMessage;
-    // Just one of these comes at the end: it was closed as we asked, or it ended for any other reason.
+    // Exactly one of these two signals is emitted at the end: `onClosed` after `Close`, `onError` in all other cases.
     Signal<> onClosed;
     Signal<const std::string&> onError;
 

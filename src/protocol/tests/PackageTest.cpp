@@ -53,7 +53,7 @@ TEST(PackageTest, AnswersAndPushesAreTold) {
         EXPECT_THROW(MessageProtocol::decodeForClient(broken), ProtocolError);
 }
 
-// Whatever arrives, it is taken apart or refused.
+// Every frame is either read or refused.
 TEST(PackageTest, SurvivesGarbledFrames) {
     std::mt19937 dice(1);
     const std::string sound = PackageProtocol::encode(PackageType::PKG_DATA, "\x05\xAC\x02hello") +
@@ -83,13 +83,13 @@ TEST(VekCipherTest, EnciphersAsTheServerExpects) {
     ASSERT_EQ(client.setKey("AAECAwQFBgcICQoLDA0OD/0WxRkHtm6zQfZmVF4u8VHX2bryJF9IHNKqU4m2qNwO"), 0);
     client.serino = "qNwO";
     std::string up = "march", down = "march";
-    // Without an id, it is a message that nobody answers.
+    // Without an id, the server doesn't respond to the message.
     const std::string package = Protocol(client).EncodeBytesForData("x", 0, up);
     EXPECT_EQ(Hex(package), "04000008020178" + Hex(up));
     client.Decrypt(down);
     EXPECT_EQ(Hex(up), "4191588dbe");
     EXPECT_EQ(Hex(down), "a8a2f91375");
-    client.serino = "abba";  // the same from both ends
+    client.serino = "abba";  // reads the same in both directions
     client.Encrypt(up = "march");
     client.Decrypt(up);
     EXPECT_EQ(up, "march");
@@ -104,14 +104,14 @@ TEST(VekCipherTest, BothEndsUnderstandEachOther) {
     client.serino = VekCipher::SerialOf(token);
     client.Encrypt(text);
     EXPECT_NE(text, "march");
-    server.Encrypt(text);  // the same stream undoes it
+    server.Encrypt(text);  // encrypting again with the same stream restores the text
     EXPECT_EQ(text, "march");
     EXPECT_THROW(client.setKey("no token"), CryptoError);
     // A handshake without a new key leaves the old one.
     EXPECT_EQ(client.setKey(ToBase64(AesCipher::Encrypt({}, "0123456789ABCDEF"))), -1);
     EXPECT_TRUE(client.HasKey());
 
-    // Deciphering with a wrong handshake key fails nearly always, and never gives the right key.
+    // With a wrong handshake key, decrypting nearly always fails, and never returns the right session key.
     VekCipher stranger("FEDCBA9876543210");
     try {
         stranger.setKey(token);

@@ -1,5 +1,5 @@
-// Checks our messages against protobuf's own, with random ones of every type. FUZZ_SECONDS=600 in the
-// environment tries garbled ones for ten minutes.
+// Compares our messages with those of protobuf itself, using random messages of every type. With FUZZ_SECONDS=600 in
+// the environment, malformed messages are tried for ten minutes.
 #include <google/protobuf/compiler/importer.h>
 #include <google/protobuf/dynamic_message.h>
 #include <google/protobuf/util/json_util.h>
@@ -60,7 +60,7 @@ protected:
         };
         using R = pb::Reflection;
         const bool isKey = field.containing_type()->options().map_entry() && field.number() == 1;
-        if (isKey) ++keys;  // each once, as in a map
+        if (isKey) ++keys;  // each key is unique, as in a map
         switch (field.cpp_type()) {
             case pb::FieldDescriptor::CPPTYPE_INT32:
                 if (isKey) return access.SetInt32(&message, &field, keys);
@@ -151,9 +151,10 @@ TEST_F(Peer, AgreesOnGarbledBytes) {
         const bool isAccepted = theirs->ParseFromString(bytes);
         try {
             Msg::AnyMessage ours = Msg::ParseFrom(type, bytes);
-            const std::string written = Msg::ToBytes(ours);  // bytes, as a float that is no number equals nothing
+            // Compares bytes, because a float that isn't a number doesn't equal itself.
+            const std::string written = Msg::ToBytes(ours);
             ASSERT_EQ(Msg::ToBytes(Msg::ParseFrom(type, written)), written);
-            // Its float can become one that JSON has no number for.
+            // The float in this message can become a value that JSON can't express.
             if (isAccepted && type.name != "SignUpResponse") {
                 ASSERT_NO_FATAL_FAILURE(ExpectSameText(*theirs, ours));
             }

@@ -9,14 +9,14 @@ class Brush {
 public:
     explicit Brush(const Framebuffer& target);
 
-    // What all shaders may read about this picture: where it is seen from, the time, the air.
+    // Values of the current picture that all shaders may read: the view, the time, the fog.
     ShaderValues values;
     bool testsDepth = true;
 
     struct Paint {
         const Material& material;
         const ShaderValues* overrides = nullptr;
-        Ref<Texture> texture;  // in place of the material's own
+        Ref<Texture> texture;  // replaces the material's own texture
         const ShaderValues* lights = nullptr;
         uint32_t features = 0;
         bool isMirrored = false;

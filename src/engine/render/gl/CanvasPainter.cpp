@@ -13,7 +13,7 @@ namespace {
 ShapeBuffer& BufferOf(const CanvasOutput& output) {
     if (!output.onDevice.Get()) output.onDevice.Set(std::make_unique<ShapeBuffer>());
     auto& buffer = static_cast<ShapeBuffer&>(*output.onDevice.Get());
-    if (buffer.version != output.version + 1) {  // a new one has 0
+    if (buffer.version != output.version + 1) {  // a new buffer has version 0
         buffer.version = output.version + 1;
         buffer.Upload(output.vertices, output.indices);
     }

@@ -4,12 +4,12 @@
 
 namespace engine {
 
-// Draws a canvas, whose drawing space the matrix brings into the space of the picture.
+// Draws the output of a canvas.
 class CanvasPainter {
 public:
-    // Over the whole picture, one unit for each pixel.
+    // Draws it over the whole picture; one unit is one pixel.
     static void DrawOverlay(const CanvasOutput& output, Brush& brush);
-    // Somewhere in the world, relative to the camera.
+    // Draws it in the world. `place` is the canvas's matrix, relative to the camera.
     static void DrawInWorld(const CanvasOutput& output, Brush& brush, const Matrix& place);
 };
 

@@ -6,7 +6,7 @@
 
 namespace engine {
 
-// One of many equal things that are drawn together, as shaders get it.
+// Data of one of many equal meshes that are drawn together.
 struct MeshInstance {
     std::array<Vector4, 3> place;
     Color tint;
@@ -29,9 +29,9 @@ private:
 // A mesh on the graphics device.
 class DeviceMesh : public DeviceCopy {
 public:
-    // Brought up to date with the lists in memory.
+    // Returns the device's copy of a mesh; uploads it first if it has changed.
     static DeviceMesh& Of(const Mesh& mesh);
-    static DeviceMesh& WholeScreen();  // one triangle that covers all of it, in the device's own coordinates
+    static DeviceMesh& WholeScreen();  // one triangle that covers the whole screen, in the device's own coordinates
     ~DeviceMesh() override;
 
     // Draws it once for each of `count` instances.

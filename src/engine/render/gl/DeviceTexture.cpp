@@ -8,7 +8,7 @@ namespace engine {
 
 namespace {
 
-constexpr int kWorkUnit = 15;  // no shader reads so many textures, so preparing one disturbs none
+constexpr int kWorkUnit = 15;  // texture unit for uploads; no shader uses so many, so uploading doesn't disturb any
 
 // Rows from the bottom to the top, as the device wants them. Colours are multiplied with their opacity, so
 // that edges stay clean when neighbouring pixels are blended.
@@ -46,7 +46,7 @@ DeviceTexture& DeviceTexture::Of(const Texture& texture) {
             new DeviceTexture(texture.Width(), texture.Height(), texture.PixelSize() == 4 ? GL_RGBA8 : GL_R8, levels);
         texture.onDevice_.Set(std::unique_ptr<DeviceCopy>(known));
         const_cast<Texture&>(texture).Apply();
-        if (texture.PixelSize() == 1)  // one number can stand for brightness as well as for opacity
+        if (texture.PixelSize() == 1)  // the single number can be used as brightness and as opacity
             for (const GLenum channel : {GL_TEXTURE_SWIZZLE_G, GL_TEXTURE_SWIZZLE_B, GL_TEXTURE_SWIZZLE_A})
                 glTexParameteri(GL_TEXTURE_2D, channel, GL_RED);
     }

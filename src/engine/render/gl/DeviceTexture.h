@@ -6,10 +6,10 @@ namespace engine {
 // A texture on the graphics device.
 class DeviceTexture : public DeviceCopy {
 public:
-    // Brought up to date with the pixels in memory.
+    // Returns the device's copy of a texture; uploads the pixels that have changed.
     static DeviceTexture& Of(const Texture& texture);
-    static DeviceTexture& White();  // one pixel, for whoever has no texture
-    // For a texture that only the device fills: an empty one of that kind.
+    static DeviceTexture& White();  // a single pixel, for materials without a texture
+    // Creates an empty texture of this kind, which only the device fills.
     enum class Content { Color, Depth, DepthAndMasks };
     static DeviceTexture& Make(const Texture& texture, Content content);
     ~DeviceTexture() override;

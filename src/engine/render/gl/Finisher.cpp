@@ -9,7 +9,7 @@
 namespace engine {
 
 namespace {
-constexpr int kSmaller = 4;  // the soft picture has a quarter of the width and height
+constexpr int kSmaller = 4;  // the blurred picture has a quarter of the width and height
 }
 
 void Finisher::Finish(const Ref<RenderTexture>& from, const Framebuffer& to, const ImageProfile* profile,

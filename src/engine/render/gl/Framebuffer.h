@@ -3,11 +3,11 @@
 
 namespace engine {
 
-// Something that can be drawn into, with room for distances and masks.
+// A picture into which the device can draw, with buffers for depth and masks.
 class Framebuffer : public DeviceCopy {
 public:
     static Framebuffer& Of(const RenderTexture& texture);
-    // One whose edges become smooth when it is copied: each pixel has that many samples.
+    // Creates a buffer with several samples per pixel. Its edges become smooth when it is copied.
     Framebuffer(int width, int height, int samples);
     ~Framebuffer() override;
 
@@ -17,13 +17,13 @@ public:
     void Bind() const;
     void Clear(Color color) const;
     void CopyTo(const Framebuffer& other) const;
-    void Discard() const;                            // its content, which a phone then need not write to its memory
-    Ref<Texture> CopyDistances() const;              // of what has been drawn so far, as shaders read them
-    void ShowInWindow(int width, int height) const;  // stretched to its size in pixels
+    void Discard() const;                            // drops the content, so that a phone needn't write it to memory
+    Ref<Texture> CopyDistances() const;              // a copy of the current depth buffer, for shaders
+    void ShowInWindow(int width, int height) const;  // stretched to the window's size in pixels
     Ref<Texture> Read() const;
 
-    // Others of the same size for whoever works on this picture, made when they are first asked for: a
-    // texture, and one with several samples for each pixel.
+    // Further buffers of the same size for processing this picture, created at the first request: a texture, and one
+    // with several samples per pixel.
     const Ref<RenderTexture>& Twin() const;
     const Framebuffer& WithSamples(int samples) const;
 

@@ -16,7 +16,8 @@ int resets = 0;
 
 std::string Ask(GLenum name) { return reinterpret_cast<const char*>(glGetString(name)); }
 
-// In MB. Only some tell; others share the memory of the whole device, and can take about half of it.
+// Returns the memory of the graphics device in MB. Only some devices report it. Others share the memory of the whole
+// machine and can use about half of it.
 int MemoryOfGraphics(int wholeMemory) {
     GLint kilobytes = 0;
     if (epoxy_has_gl_extension("GL_NVX_gpu_memory_info"))
@@ -36,8 +37,8 @@ void GraphicsDevice::Start() {
     const std::string name = Ask(GL_RENDERER);
     isSoftware = name.find("llvmpipe") != std::string::npos || name.find("softpipe") != std::string::npos ||
                  name.find("SwiftShader") != std::string::npos;
-    // It takes and returns some megabytes in every frame; if the system got them back each time, that would
-    // cost more than all the drawing.
+    // The software driver allocates and frees several megabytes in each frame. Returning them to the system each time
+    // would cost more than the drawing.
     if (isSoftware) mallopt(M_TRIM_THRESHOLD, 64 << 20);
     LogInfo("graphics device: {}", name);
     DeviceFacts& facts = Device::Current().facts;
@@ -45,7 +46,7 @@ void GraphicsDevice::Start() {
     facts.graphicsVersion = Ask(GL_VERSION);
     facts.graphicsMemory = isSoftware ? 0 : MemoryOfGraphics(facts.memory);
     isReady = true;
-    // Assets that outlive the device must not talk to it any more.
+    // Assets that exist longer than the device must no longer use it.
     std::atexit([] { isReady = false; });
 }
 

@@ -2,7 +2,7 @@
 
 namespace engine {
 
-// The pictures of all patterns on the graphics device, one above the other.
+// The pictures of all patterns on the graphics device, as layers of one texture.
 class PatternSheet {
 public:
     static void Bind(int unit);

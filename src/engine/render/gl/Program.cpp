@@ -52,7 +52,7 @@ GLuint Link(const Shader& shader, const std::string& words) {
     for (const GLenum stage : {GL_VERTEX_SHADER, GL_FRAGMENT_SHADER}) {
         const GLuint part = Compile(shader, stage, words);
         glAttachShader(id, part);
-        glDeleteShader(part);  // it goes with the program
+        glDeleteShader(part);  // the device deletes it together with the program
     }
     glLinkProgram(id);
     GLint isFine = 0;
@@ -63,7 +63,7 @@ GLuint Link(const Shader& shader, const std::string& words) {
     throw std::runtime_error(reason);
 }
 
-// The value behind "// =" in the line that declares the uniform; zeros without one.
+// Returns the default value that follows "// =" in the declaration of a uniform; zeros if there is none.
 Vector4 DeclaredValue(const std::string& source, const std::string& name) {
     Vector4 value(0);
     const size_t declared = source.find(" " + name + ";");

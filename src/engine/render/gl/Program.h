@@ -6,7 +6,7 @@
 
 namespace engine {
 
-// What a shader is asked to do beyond its own work. Each makes a program of its own.
+// Features that a shader gets in addition to its own code. Each combination is a program of its own.
 enum Feature : uint32_t {
     kNothing = 0,
     kTextured = 1 << 0,
@@ -24,7 +24,7 @@ enum Feature : uint32_t {
     kFaded = 1 << 12,
 };
 
-// A shader as the device runs it, with certain features and the game's keywords as they are now.
+// A shader that is compiled for the device, with certain features and the game's current keywords.
 class Program : public DeviceCopy {
 public:
     // The shader of that name; one that is missing or broken is reported once and shows a bright stand-in.
@@ -33,7 +33,7 @@ public:
     static bool Runs(const Shader& shader);
     ~Program() override;
 
-    // Makes it the one that draws. Each of its values comes from the first source that has it.
+    // Activates the program. Each of its values is taken from the first source that contains it.
     void Use(std::span<const ShaderValues* const> sources);
     bool Reads(std::string_view name) const;
 
@@ -42,7 +42,7 @@ private:
         std::string name;
         int place, size;
         unsigned type;
-        int unit = -1;  // of a texture
+        int unit = -1;  // texture unit; -1 for other values
         ShaderValue otherwise;
     };
     struct Variants;

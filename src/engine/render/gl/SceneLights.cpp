@@ -8,7 +8,7 @@ namespace engine {
 
 namespace {
 
-constexpr size_t kMostOthers = 4;  // as many as the shaders look at
+constexpr size_t kMostOthers = 4;  // number of lights that the shaders support
 const Vector3 kToUsualSun = glm::normalize(Vector3(-0.5f, 0.8f, -0.45f));
 constexpr Color kUsualSunColor{0.84f, 0.73f, 0.56f, 1};
 
@@ -49,7 +49,7 @@ SceneLights::Set SceneLights::Gather(int layer) const {
     else if (Light::All().empty())
         set.values.Set("_SunColor", kUsualSunColor);
 
-    // The others by their strength where the camera looks from; the weakest are left out.
+    // Sorts the other lights by their strength at the camera's position; the weakest are left out.
     std::vector<std::pair<float, const Light*>> others;
     for (const Light* light : Light::All()) {
         if (light == sun || !(light->cullingMask & mask)) continue;

@@ -7,19 +7,19 @@ namespace engine {
 
 class Light;
 
-// Which lights shine on what, while one camera draws.
+// Finds the lights for each layer while a camera draws.
 class SceneLights {
 public:
     explicit SceneLights(const View& view);
 
-    // Towards the brightest light from afar. Without any light in the scene it is day all the same.
+    // Direction towards the brightest directional light. If the scene has no light, a default sun is used.
     Vector3 ToSun() const { return toSun_; }
     bool HasShadows() const { return hasShadows_; }
 
     struct Set {
         ShaderValues values;
-        bool hasOthers = false;  // apart from the sun
-        bool isInSun = false;    // which throws shadows
+        bool hasOthers = false;  // there are lights besides the sun
+        bool isInSun = false;    // the layer is lit by the sun that casts shadows
     };
     const Set& On(int layer);
 

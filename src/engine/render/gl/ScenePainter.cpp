@@ -25,7 +25,7 @@ struct ScenePainter::Pass {
     Pass(const Camera& camera, const Framebuffer& picture)
         : camera(camera), picture(picture), view(View::Of(camera)), list(view), lights(view), brush(picture) {}
 
-    // Something that can be seen through: one of these, by its index in its list.
+    // A transparent thing: its kind, and its index in the list of that kind.
     enum class Kind { Mesh, Shape, Canvas };
     struct Layer {
         int order, queue;
@@ -41,7 +41,7 @@ struct ScenePainter::Pass {
     SceneLights lights;
     Brush brush;
     bool hasShadows = false;
-    std::vector<Mesh::Box> casters;  // what throws shadows
+    std::vector<Mesh::Box> casters;  // bounds of everything that casts shadows
     std::vector<DrawList::MeshItem> solid;
     std::vector<Canvas*> canvases;
     std::vector<Layer> layers;  // from the farthest to the nearest
@@ -179,7 +179,7 @@ void ScenePainter::DrawSolid(Pass& pass) {
     std::vector<Batch> batches;
     for (size_t first = 0, end; first < pass.solid.size(); first = end) {
         for (end = first + 1; end < pass.solid.size() && look(pass.solid[end]) == look(pass.solid[first]);) ++end;
-        // What is large, such as the ground, comes last: most of it is hidden.
+        // Large things such as the ground come last, because most of their area is hidden.
         batches.push_back({first, end - first, pass.solid[first].distance + pass.solid[first].size});
     }
     std::ranges::sort(batches, {}, [&](const Batch& batch) {
@@ -199,7 +199,7 @@ void ScenePainter::DrawSky(Pass& pass) {
     pass.brush.values.Set("_ClipToWorld", glm::inverse(pass.view.toClip));
     const Ref<Material> sky = Environment::Current().sky;
     pass.brush.Take({.material = sky ? *sky : usual, .lights = &pass.lights.On(0).values});
-    glDepthFunc(GL_LEQUAL);  // it lies exactly at the end of the view
+    glDepthFunc(GL_LEQUAL);  // the sky lies exactly at the far end of the view
     DeviceMesh::WholeScreen().Draw(instances_, 0, 1);
 }
 

@@ -15,7 +15,7 @@ public:
     void Draw(const Camera& camera, const Framebuffer& picture);
 
 private:
-    struct Pass;  // what belongs to one picture
+    struct Pass;  // the data of one picture
 
     void Collect(Pass& pass);
     void Arrange(Pass& pass);

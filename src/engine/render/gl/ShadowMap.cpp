@@ -16,10 +16,13 @@ namespace engine {
 
 namespace {
 
-constexpr float kMargin = 0.1f;     // how much more it covers on each side than is needed now
-constexpr float kLeastUse = 0.5f;   // covering less than that part along a side would waste its pixels
-constexpr int kMostFrames = 3;      // for which it may be behind what moves; nobody sees it, and it costs much
-constexpr float kTowardsSun = 200;  // how far before them other things may stand that throw shadows on them
+constexpr float kMargin = 0.1f;  // additional area on each side, as a share of the needed size
+// If less than this share is needed along a side, the map is fitted again, so that its pixels aren't wasted.
+constexpr float kLeastUse = 0.5f;
+// Age at which the map is drawn again; shadows that lag a little aren't noticed, and drawing costs much.
+constexpr int kMostFrames = 3;
+// Distance towards the sun in which further things may cast shadows on the needed area.
+constexpr float kTowardsSun = 200;
 
 // The box round a box that is turned.
 Mesh::Box Turned(const Mesh::Box& box, const glm::mat3& rotation) {
@@ -144,7 +147,7 @@ void ShadowMap::Draw() {
 }
 
 void ShadowMap::Describe(ShaderValues& values, const View& view) const {
-    Matrix toTexture(0.5f);  // from -1…1 to 0…1
+    Matrix toTexture(0.5f);  // converts -1…1 to 0…1
     toTexture[3] = Vector4(0.5f, 0.5f, 0.5f, 1);
     values.Set("_ToShadow", toTexture * view_.toClip * glm::translate(Matrix(1), view.position - view_.position));
     values.Set("_ShadowMap", distances_);

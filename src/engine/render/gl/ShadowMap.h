@@ -5,17 +5,17 @@
 
 namespace engine {
 
-// How far the sun sees, as a texture. It covers more than the camera shows, so that it stays as it is while
-// the camera moves a little and nothing else does. Each camera has its own.
+// The distances of all things from the sun, as a texture. It covers a larger area than needed. So it can be reused
+// while the camera moves a little and nothing else moves. Each camera has its own map.
 class ShadowMap : public DeviceCopy {
 public:
     static ShadowMap& Of(const Camera& camera);
     ShadowMap();
     ~ShadowMap() override;
 
-    // Brings it up to date for a picture in which these boxes throw shadows.
+    // Updates the map for a picture in which the things inside these boxes cast shadows.
     void Update(std::span<const Mesh::Box> casters, uint32_t layers, Vector3 toSun, int pixels);
-    // What shaders need to read it in a picture that is drawn for this view.
+    // Sets the values with which shaders read the map in a picture for this view.
     void Describe(ShaderValues& values, const View& view) const;
 
 private:
@@ -29,8 +29,8 @@ private:
     InstanceBuffer instances_;
 
     Vector3 toSun_{0};
-    Quaternion rotation_{1, 0, 0, 0};  // of the sun's view
-    Mesh::Box covered_;                // in the sun's view, which looks along z
+    Quaternion rotation_{1, 0, 0, 0};  // rotation of the sun's view
+    Mesh::Box covered_;                // covered area in the sun's view, which looks along z
     View view_;
     std::vector<MeshInstance> drawn_;
     int64_t drawnFrame_ = -1;

@@ -11,10 +11,10 @@ public:
     ~ShapeBuffer() override;
 
     void Upload(std::span<const UIVertex> vertices, std::span<const uint32_t> indices);
-    // Moved to its place by the matrix.
+    // Draws a part of the triangles, transformed by the matrix.
     void Draw(size_t firstIndex, size_t count, const Matrix& place) const;
 
-    uint32_t version = 0;  // for whoever fills it
+    uint32_t version = 0;  // free for use by the code that fills the buffer
 
 private:
     unsigned layout_ = 0, vertices_ = 0, indices_ = 0;

@@ -1,6 +1,6 @@
-// What every shader may use. The renderer defines VERTEX or FRAGMENT, and a word for each thing that is on:
-// TEXTURED, PATTERNED, FOG, SHADOWS, LIGHTS, LIGHTMAP, CLIPPED, FADED, MASK, the game's keywords, and DETAIL
-// from 0 to 300.
+// Declarations that every shader may use. The renderer defines VERTEX or FRAGMENT, and a word for each feature that is
+// on: TEXTURED, PATTERNED, FOG, SHADOWS, LIGHTS, LIGHTMAP, CLIPPED, FADED, MASK, the game's keywords, and DETAIL from 0
+// to 300.
 precision highp float;
 precision highp int;
 
@@ -8,7 +8,7 @@ precision highp int;
 #define VARYING out
 #else
 #define VARYING in
-layout(location = 0) out vec4 pixel;  // times its own opacity
+layout(location = 0) out vec4 pixel;  // multiplied by its own opacity
 #endif
 
 uniform mat4 _ViewProjection;  // from the world, relative to the camera
@@ -30,13 +30,13 @@ layout(location = 9) in vec4 tint;
 layout(location = 10) in vec4 lightmapPlace;
 layout(location = 11) in float pattern;
 
-// Relative to the camera.
+// Returns the vertex's position in the world, relative to the camera.
 vec3 WorldPoint() {
     vec4 point = vec4(position, 1.0);
     return vec3(dot(placeX, point), dot(placeY, point), dot(placeZ, point));
 }
 
-// A surface that is stretched one way leans the other way.
+// Returns the vertex's normal in the world. When a surface is stretched, its normal changes the other way.
 vec3 WorldNormal() {
     vec3 stretch = placeX.xyz * placeX.xyz + placeY.xyz * placeY.xyz + placeZ.xyz * placeZ.xyz;
     vec3 leaning = normal / max(stretch, 1e-6);

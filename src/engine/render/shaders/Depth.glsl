@@ -1,4 +1,4 @@
-// Only how far away things are, for shadows.
+// Draws only the depth, for shadows.
 #pragma blend solid
 #include "Common.glsl"
 

@@ -1,5 +1,5 @@
-// The last touch to a picture. SMOOTH: softens the stairs along edges. GRADED: changes its colours.
-// SOFT: lets bright things shine and blurs.
+// Processes a finished picture. SMOOTH smooths the steps along edges. GRADED changes the colours. SOFT adds a glow
+// around bright things, and blurs.
 #include "Screen.glsl"
 
 uniform vec4 _Grade;  // saturation, contrast, brightness, vignette
@@ -11,9 +11,10 @@ uniform vec4 _SoftAmount;  // shine, blur
 const vec3 kBrightness = vec3(0.3, 0.59, 0.11);
 
 #ifdef SMOOTH
-float Bright(ivec2 at) { return texelFetch(_MainTex, at, 0).g; }  // nearly that of all three
+// Green alone is close to the brightness of all three colours.
+float Bright(ivec2 at) { return texelFetch(_MainTex, at, 0).g; }
 
-// Looks which way an edge runs here, and mixes along it.
+// Finds the direction of an edge at this pixel and mixes the colours along it.
 vec4 Smoothed() {
     ivec2 last = textureSize(_MainTex, 0) - 1;
     ivec2 at = ivec2(gl_FragCoord.xy), low = max(at - 1, ivec2(0)), high = min(at + 1, last);

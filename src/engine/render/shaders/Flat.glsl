@@ -12,17 +12,17 @@ uniform vec4 _Clip;  // left, bottom, right, top
 #endif
 #ifdef FADED
 uniform vec4 _FadeArea;  // left, bottom, right, top
-uniform vec4 _Fade;      // how much of it fades, on each of these sides
+uniform vec4 _Fade;      // width of the fade on each of these sides
 #endif
 #if defined(CLIPPED) || defined(FADED)
 VARYING vec2 clipPoint;
 #endif
 #ifdef DISTANCES
-uniform highp sampler2D _CameraDepthTexture;  // how far away the solid things are
+uniform highp sampler2D _CameraDepthTexture;  // depth of the solid things
 uniform vec4 _DepthScale;                     // distance = x / (depth - y)
 #endif
 VARYING vec2 place;
-VARYING mediump vec4 ink;  // times its own opacity
+VARYING mediump vec4 ink;  // multiplied by its own opacity
 
 #ifdef VERTEX
 void FlatVertex() {
@@ -48,7 +48,7 @@ mediump vec4 Picture(vec2 at) {
 
 void Show(mediump vec4 result) {
 #ifdef DISTANCES
-    // Near a solid thing it fades, or it would end there like paper.
+    // Fades near solid things; otherwise there would be a hard edge where both meet.
     float behind = _DepthScale.x / (texelFetch(_CameraDepthTexture, ivec2(gl_FragCoord.xy), 0).r - _DepthScale.y);
     result *= clamp((behind - 1.0 / gl_FragCoord.w) * 2.0, 0.0, 1.0);
 #endif

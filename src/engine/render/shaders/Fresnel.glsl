@@ -1,4 +1,4 @@
-// A coloured shine round the outline of a figure, over its own look. _Alpha 0 shows nothing.
+// A coloured glow around the outline of a figure, drawn over its normal look. With an _Alpha of 0 it is invisible.
 #pragma name "Effect/Fresel.Add"
 #pragma blend add
 #pragma no_depth

@@ -1,15 +1,16 @@
-// What all grounds share: soil that nowhere looks the same, in the light and the shadows of the scene.
+// Shared by all grounds: soil without visible repetition, with the scene's light and shadows.
 #include "Common.glsl"
 #include "Light.glsl"
 
 uniform highp sampler2DArray _Patterns;
-VARYING vec4 light;  // w: how much a shadow takes away
+VARYING vec4 light;  // w: share of the light that a shadow takes away
 #ifdef SHADOWS
 VARYING vec3 shadowPlace;
 #endif
 
 #ifdef VERTEX
-// Puts a corner on the screen, lit as a surface that faces this way, and gives its place in the scene.
+// Sets the vertex's place on the screen and its light, for a surface with this normal. Returns its x and z in the
+// world.
 vec2 PlaceGround(vec3 facing) {
     vec3 point = WorldPoint();
     gl_Position = _ViewProjection * vec4(point, 1.0);

@@ -1,16 +1,17 @@
-// Light and air of the scene. Light is worked out for each corner; only shadow, lightmap and fog for each pixel.
+// Light and fog of the scene. Light is computed for each vertex; only shadows, lightmaps and fog for each pixel.
 uniform vec3 _SunDirection;   // towards the sun
 uniform vec3 _SunColor;
 uniform vec4 kvLightColor;    // = 1 1 1 1
 uniform vec4 kvAmbientColor;  // = 0.3 0.3 0.3 1
 
 #ifdef LIGHTS
-uniform vec4 _LightPlaces[4];  // relative to the camera, and 1 / range; from afar: the direction towards it, and 0
+// Position relative to the camera, and 1 / range. For a directional light: the direction towards it, and 0.
+uniform vec4 _LightPlaces[4];
 uniform vec4 _LightColors[4];
 #endif
 
 #ifdef VERTEX
-// How much of the sun a surface gets; its light bends a little round the edge.
+// Returns the share of the sunlight that a surface gets. The light reaches a little around edges.
 float SunAmount(vec3 normal) { return clamp(dot(normal, _SunDirection) * 0.8 + 0.2, 0.0, 1.0); }
 
 // The light from everywhere: bluish from the sky, warm from the ground.
@@ -31,7 +32,7 @@ vec3 OtherLights(vec3 point, vec3 normal) {
     return sum;
 }
 
-// The part of the light that a shadow takes away.
+// Returns the share of the whole light that comes from the sun, and so is missing in a shadow.
 float SunPart(vec3 sunlight, vec3 light) { return dot(sunlight, vec3(0.33)) / max(dot(light, vec3(0.33)), 0.01); }
 #endif
 

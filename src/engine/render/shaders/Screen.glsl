@@ -1,4 +1,4 @@
-// For shaders that fill the whole picture from another one.
+// For shaders that process a whole picture into another one.
 #include "Common.glsl"
 
 uniform sampler2D _MainTex;

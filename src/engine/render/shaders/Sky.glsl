@@ -12,7 +12,7 @@ uniform vec3 _SunColor;
 VARYING vec3 way;
 
 #ifdef VERTEX
-uniform mat4 _ClipToWorld;  // to the direction in which a point of the screen lies
+uniform mat4 _ClipToWorld;  // from a point of the screen to its direction in the world
 void main() {
     gl_Position = vec4(position.xy, 1.0, 1.0);
     vec4 far = _ClipToWorld * vec4(position.xy, 1.0, 1.0);

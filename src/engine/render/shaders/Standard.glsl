@@ -9,7 +9,7 @@ uniform vec4 _MainTex_ST;  // = 1 1 0 0
 VARYING vec2 place;
 #endif
 #ifdef PATTERNED
-uniform highp sampler2DArray _Patterns;  // how light, and how much it shines
+uniform highp sampler2DArray _Patterns;  // brightness and glow
 VARYING vec3 patternPlace;
 #endif
 #ifdef LIGHTMAP
@@ -17,7 +17,7 @@ uniform sampler2D _Lightmap;
 VARYING vec2 lightmapPoint;
 #endif
 #ifdef SHADOWS
-VARYING vec4 shadowPlace;  // w: how much a shadow takes away
+VARYING vec4 shadowPlace;  // w: share of the light that a shadow takes away
 #endif
 VARYING vec4 surface;
 
@@ -48,7 +48,7 @@ void main() {
 #ifdef SHADOWS
     // The surface is moved a little along its normal, or it would throw a shadow on itself.
     shadowPlace = vec4((_ToShadow * vec4(point + facing * _ShadowPixel * 1.5, 1.0)).xyz, 0.0);
-    // Where the sun only grazes a surface, the shadow map cannot tell its two sides apart.
+    // Shadows fade where the sun only grazes a surface, because the shadow map isn't precise enough there.
     shadowPlace.w = smoothstep(0.0, 0.25, dot(facing, _SunDirection)) * (1.0 - glow) * SunPart(sunlight, light);
 #endif
 }

@@ -1,4 +1,4 @@
-// Without colours: for what cannot be used now. _Dye colours it.
+// Shows things that can't be used at the moment without their colours, tinted with _Dye.
 #pragma name "UI/Gray"
 #pragma blend mix
 #pragma two_sided
@@ -16,7 +16,8 @@ void main() { FlatVertex(); }
 void main() {
     mediump vec4 result = Picture(place) * ink;
     mediump float light = dot(result.rgb, vec3(0.3, 0.59, 0.11));
-    // Flat, bright and dark buttons look alike, and letters on them no longer call.
+    // Flat surfaces get the same brightness, so that bright and dark buttons look alike and their letters are less
+    // noticeable.
 #ifdef TEXTURED
     mediump float flatness = _Flatness;
 #else
