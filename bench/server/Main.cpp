@@ -121,7 +121,7 @@ void Settle(const std::string& folder, int players) {
             for (int number = first; number < std::min(players, first + kMembersOfAlliance); ++number) {
                 server::Player player(world, server.GetAccounts().LogIn(AccountOf(number), kToken).uid);
                 server::City city(player);
-                city.Purse().resources.assign(5, 100'000'000);
+                city.Resources().resources.assign(5, 100'000'000);
                 player.Get<Msg::BuildingTypeUnlockList>().BuildTypes.push_back(kHall);
                 city.Open({kHall});
                 city.SetLevelId(kShip, kShip * 100 + 10);

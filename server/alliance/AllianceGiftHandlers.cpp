@@ -11,7 +11,7 @@ namespace server {
 
 namespace {
 
-constexpr size_t kMostGifts = 60;
+constexpr size_t kMaxGifts = 60;
 
 auto& GiftsOf(Player& player) { return player.Get<Msg::AllianceGiftListResult>().gifts; }
 
@@ -76,7 +76,7 @@ void Alliance::GiveTo(const std::vector<int64_t>& members, int gift, int64_t giv
         }
         Player member(world_, uid);
         auto& gifts = GiftsOf(member);
-        if (gifts.size() >= kMostGifts) gifts.erase(gifts.begin());
+        if (gifts.size() >= kMaxGifts) gifts.erase(gifts.begin());
         gifts.push_back(MakeRef<Msg::AllianceGift>(
             Msg::AllianceGift{.giftId = std::to_string(world_.NewId()),
                               .cid = gift,

@@ -69,7 +69,7 @@ static const Handler onSetAlliancePosition(RouteName::SetAlliancePosition,
     Require(request.position >= 0 && request.position <= own.position, "ErrorCode_NoRight");
     Require(request.position != other.position, "ErrorCode_AlreadyDone");
     const bool hasRoomForOfficer =
-        other.position == Alliance::kOfficer || CountOfficers(player.world, alliance) < kMostOfficers;
+        other.position == Alliance::kOfficer || CountOfficers(player.world, alliance) < kMaxOfficers;
     if (request.position == Alliance::kLeader) {
         own.position = hasRoomForOfficer ? Alliance::kOfficer : Alliance::kVeteran;
         alliance.Log(Alliance::Event::NewLeader, {otherName});

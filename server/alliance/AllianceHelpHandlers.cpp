@@ -174,7 +174,7 @@ void TellOfHelp(World& world, int64_t alliance) {
     for (const int64_t uid : Alliance(world, alliance).Read().members) world.Push(uid, Msg::AllianceHelpTip{});
 }
 
-const Deed helping(TaskKindId::HelpAllies);
+const ActionCounter helping(TaskKindId::HelpAllies);
 
 void HelpWith(Player& helper, const std::vector<int64_t>& requests) {
     for (const int64_t id : requests) Help(helper.world, id, helper.uid);
@@ -211,7 +211,7 @@ const Timer allyHelps("AllyHelps", [](World& world, int64_t id) {
 });
 
 constexpr int kFirstAsks = 8, kNextAsks = 240, kWaits = 3600;  // seconds
-constexpr size_t kMostAsk = 5;
+constexpr size_t kMaxAlliancesAsked = 5;
 
 void LetSomebodyAsk(World& world, int64_t alliance) {
     static constexpr std::pair<JobType::Id, int> works[] = {{JobType::Upgrading_Build, BuildType::Ship},
@@ -235,7 +235,7 @@ void LetSomebodyAsk(World& world, int64_t alliance) {
 const Timer allyAsks("AllyAsks", [](Player& player, int64_t) {
     const int64_t alliance = player.Get<Membership>().alliance;
     if (alliance == 0 || !player.IsOnline()) return;
-    if (OpenRequests(player.world, alliance).size() < kMostAsk) LetSomebodyAsk(player.world, alliance);
+    if (OpenRequests(player.world, alliance).size() < kMaxAlliancesAsked) LetSomebodyAsk(player.world, alliance);
     // Those who needed him may be done without him.
     if (RequestsFor(player).empty()) player.Push(Msg::AllianceCanHelp{.help = false});
     allyAsks.Start(player, 0, player.Now() + kNextAsks);

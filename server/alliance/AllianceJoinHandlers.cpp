@@ -13,7 +13,7 @@ namespace server {
 
 namespace {
 
-constexpr size_t kMostFound = 50;
+constexpr size_t kMaxFound = 50;
 constexpr const char* kPlainFlag = "103_3_5_104";  // for a founder who names none
 
 // It stands there from the beginning, but he has to open it.
@@ -70,14 +70,14 @@ const Timer invitationIsRead("InvitationIsRead", [](Player& player, int64_t alli
 });
 
 // Some of them like new alliances.
-constexpr int kCurious = 5, kTheyHear = 60;
+constexpr int kMaxNewcomers = 5, kNewcomerDelay = 60;
 
 const Timer neighbourApplies("NeighbourApplies", [](World& world, int64_t alliance) {
     if (!world.Has<AllianceRecord>(alliance)) return;
     Alliance fresh(world, alliance);
     int curious = 0;
     for (const int64_t uid : world.Ids<Msg::PlayerInfo>()) {
-        if (curious == kCurious || fresh.IsFull()) break;
+        if (curious == kMaxNewcomers || fresh.IsFull()) break;
         if (!IsNeighbour(world, uid) || AllianceIdOf(world, uid) > 0) continue;
         ++curious;
         fresh.Get().isOpen ? fresh.Admit(uid) : fresh.Get().applicants.push_back(uid);
@@ -99,12 +99,12 @@ static const Handler onSearchAlliance(RouteName::SearchAlliance,
     const auto fits = [part = engine::ToLower(request.name)](const Alliance& alliance) {
         return IsCalled(alliance, part);
     };
-    return Msg::SearchAllianceResult{Alliance::List(player, fits, kMostFound)};
+    return Msg::SearchAllianceResult{Alliance::List(player, fits, kMaxFound)};
 });
 static const Handler onLookOtherAlliance(RouteName::LookOtherAlliance,
                                          [](Player& player, const Msg::LookOtherAlliance&) {
     const auto isOther = [own = player.Get<Membership>().alliance](const Alliance& one) { return one.Id() != own; };
-    return Msg::SearchAllianceResult{Alliance::List(player, isOther, kMostFound)};
+    return Msg::SearchAllianceResult{Alliance::List(player, isOther, kMaxFound)};
 });
 static const Handler onFindAllianceCanJoin(RouteName::FindAllianceCanJoin,
                                            [](Player& player, const Msg::FindAllianceCanJoin&) {
@@ -201,7 +201,7 @@ static const Handler onCreateAlliance(RouteName::CreateAlliance,
     City(player).PayMoney(ServerConfigManager::Instance()->GetCreatLeagueCostDiamondNum());
     const AllianceRecord record{.name = request.name, .tag = tag, .flag = flag, .notice = request.announcement};
     const Alliance alliance = Alliance::Found(player.world, record, player.uid);
-    neighbourApplies.Start(player.world, alliance.Id(), player.Now() + kTheyHear);
+    neighbourApplies.Start(player.world, alliance.Id(), player.Now() + kNewcomerDelay);
     return Msg::CreateAllianceResult{};
 });
 
@@ -250,7 +250,7 @@ static const Handler onSearchPlayer(RouteName::SearchPlayer, [](Player& player, 
     for (const int64_t uid : player.world.Ids<Msg::PlayerInfo>()) {
         const bool isAlone = AllianceIdOf(player.world, uid) == 0;
         const bool fits = engine::ToLower(NameOf(player.world, uid)).find(part) != std::string::npos;
-        if (uid != player.uid && fits && (isAlone || request.haveAlliance) && found.players.size() < kMostFound)
+        if (uid != player.uid && fits && (isAlone || request.haveAlliance) && found.players.size() < kMaxFound)
             found.players.push_back(DescribeMember(player.world, uid));
     }
     return found;

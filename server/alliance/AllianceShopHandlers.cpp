@@ -9,7 +9,7 @@ namespace server {
 namespace {
 
 constexpr int kUsualStock = 3;
-constexpr size_t kMostOrders = 50;
+constexpr size_t kMaxOrders = 50;
 
 Ref<Ovren::GDS::LeagueShop> FindGoods(int id, int count) {
     const auto goods = LeagueShopManager::Instance()->GetDataByID(id);
@@ -90,7 +90,7 @@ static const Handler onAddItemToAllianceShop(RouteName::AddItemToAllianceShop,
         orders.begin(),
         MakeRef<Msg::AllianceShopRecord>(Msg::AllianceShopRecord{
             .name = name, .itemId = request.id, .count = request.count, .time = static_cast<int32_t>(player.Now())}));
-    if (orders.size() > kMostOrders) orders.pop_back();
+    if (orders.size() > kMaxOrders) orders.pop_back();
     alliance.Tell();
 });
 

@@ -154,7 +154,7 @@ void HelpWithBox(World& world, int64_t id, int64_t helper) {
 }
 
 constexpr int kAllyHelpsAfter = 20, kFirstBoxAsks = 10, kNextBoxAsks = 900;  // seconds
-constexpr size_t kMostBoxesAsked = 4;
+constexpr size_t kMaxBoxesAsked = 4;
 
 const Timer allyHelpsWithBox("AllyHelpsWithBox", [](World& world, int64_t id) {
     if (!world.Has<Box>(id) || world.Get<Box>(id).helpId > 0) return;
@@ -167,7 +167,7 @@ const Timer allyPublishes("AllyPublishesBox", [](Player& player, int64_t) {
     const int64_t alliance = player.Get<Membership>().alliance;
     if (alliance == 0 || !player.IsOnline()) return;
     const int64_t ally = AnyNeighbour(player.world, Alliance(player.world, alliance).Get().members);
-    if (ally > 0 && DescribeSupplies(player).helpSupplyList.size() < kMostBoxesAsked) {
+    if (ally > 0 && DescribeSupplies(player).helpSupplyList.size() < kMaxBoxesAsked) {
         player.world.Get<Box>(Make(player.world, ally)).publishTime = player.Now();
         ShowSupplies(player.world, alliance);
     }

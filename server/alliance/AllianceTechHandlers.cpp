@@ -97,7 +97,7 @@ const Timer donationReturns(kDonationReturns, [](Player& player, int64_t) {
 void PayResources(Player& player, const Ovren::GDS::LeagueTech& tech, int level) {
     auto& left = player.Get<Donations>().resources;
     Require(left > 0, "ErrorCode_TooEarly");  // one comes back soon
-    auto& held = City(player).Purse().resources;
+    auto& held = City(player).Resources().resources;
     const auto type = static_cast<size_t>(tech.GetResType());
     Require(type < held.size() && held[type] >= tech.GetResCost()[level], "ErrorCode_NoResource");
     held[type] -= tech.GetResCost()[level];
@@ -185,7 +185,7 @@ static const Handler onGetAllianceTech(RouteName::GetAllianceTech, [](Player& pl
     return DescribeTech(player);
 });
 
-static const Deed donating(TaskKindId::Donate);
+static const ActionCounter donating(TaskKindId::Donate);
 
 static const Handler onDonateAllianceTech(RouteName::DonateAllianceTech,
                                           [](Player& player, const Msg::DonateAllianceTech& request) {

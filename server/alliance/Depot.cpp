@@ -36,7 +36,7 @@ void HandOut(World& world, Depot& depot, int type, const std::vector<int64_t>& r
     depot.resource.Set(type, static_cast<int32_t>(stock % std::ssize(receivers)));
     for (const int64_t uid : receivers) {
         Player member(world, uid);
-        auto& purse = City(member).Purse();
+        auto& purse = City(member).Resources();
         if (type == ResourcesType::Money)
             Add(purse.money, share);
         else
@@ -46,16 +46,16 @@ void HandOut(World& world, Depot& depot, int type, const std::vector<int64_t>& r
 
 // ---- Those whom nobody plays gather on its land as well
 
-constexpr int kNextTax = 1800, kLeastGathered = 20'000, kMostGathered = 60'000;
+constexpr int kTaxInterval = 1800, kMinGathered = 20'000, kMaxGathered = 60'000;
 
 const Timer neighbourPaysTax("NeighbourPaysTax", [](World& world, int64_t alliance) {
     if (!world.Has<AllianceRecord>(alliance)) return;
     if (const int64_t uid = AnyNeighbour(world, world.Ids<Msg::PlayerInfo>())) {
         Player payer(world, uid);
-        const int64_t gathered = Dice::Roll(kLeastGathered, kMostGathered);
+        const int64_t gathered = Dice::Roll(kMinGathered, kMaxGathered);
         PayTax(payer, alliance, Dice::Roll(1, 2), gathered * TaxRateOf(world, alliance) / kWholeShare);
     }
-    neighbourPaysTax.Start(world, alliance, world.Now() + kNextTax);
+    neighbourPaysTax.Start(world, alliance, world.Now() + kTaxInterval);
 });
 
 }  // namespace
@@ -77,7 +77,7 @@ void PayTax(Player& payer, int64_t alliance, int resourceType, int64_t amount) {
 }
 
 static const OnMember othersPayTaxToo([](Player& player) {
-    neighbourPaysTax.StartOnce(player.world, player.Get<Membership>().alliance, player.Now() + kNextTax);
+    neighbourPaysTax.StartOnce(player.world, player.Get<Membership>().alliance, player.Now() + kTaxInterval);
 });
 
 // ---- Requests of clients

@@ -23,7 +23,7 @@ namespace {
 constexpr int kCount = 120;
 constexpr int kHighestShip = 20;
 constexpr int kMinutesOfDay = 24 * 60;  // minutes
-constexpr int kMostKills = 250'000, kMostStores = 400'000, kStrongestHunt = 14;
+constexpr int kMaxKills = 250'000, kMaxStores = 400'000, kStrongestHunt = 14;
 constexpr int kShieldedEach = 8;
 
 struct Settlement {
@@ -102,7 +102,7 @@ void GrowUp(Player neighbour, double strength) {
     info.level = 1 + ship * 3 / 2;
     info.monsterLv = 1 + static_cast<int>(kStrongestHunt * std::min(strength * growth, 2.0));
     auto& statistics = neighbour.Get<Msg::PlayerTgS2C>();
-    statistics.TgKillSoldier = static_cast<int64_t>(kMostKills * strength * strength * growth);
+    statistics.TgKillSoldier = static_cast<int64_t>(kMaxKills * strength * strength * growth);
     statistics.TgBattleWin = static_cast<int32_t>(statistics.TgKillSoldier / 700);
     statistics.TgBattleFail = statistics.TgBattleWin / 3;
     for (const auto& building : neighbour.Get<Msg::BuildingList>().buildings)
@@ -116,8 +116,8 @@ void GrowUp(Player neighbour, double strength) {
     parts.research = power * 5 / 100;
     parts.heroes = power * 25 / 100;
     Train(neighbour, ship, power * 45 / 100);
-    const auto stores = static_cast<int64_t>(kMostStores * strength * growth);
-    auto& held = City(neighbour).Purse().resources;
+    const auto stores = static_cast<int64_t>(kMaxStores * strength * growth);
+    auto& held = City(neighbour).Resources().resources;
     held.resize(5);
     for (const auto& [type, wanted] : {std::pair(1, stores), {2, stores}, {3, stores / 10}})
         held[type] = std::max(held[type], wanted);

@@ -50,7 +50,7 @@ void Bag::Change(int item, int by) {
 }
 
 void Bag::Give(int item, int count) {
-    auto& purse = City(player_).Purse();
+    auto& purse = City(player_).Resources();
     const int resource = (item - ItemId::Energy) / 10;
     if (item == ItemId::Diamonds) {
         Add(purse.money, count);

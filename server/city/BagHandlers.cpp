@@ -102,7 +102,7 @@ void SpeedUp::Work(Player& player, int quickUseId, int block, int seconds) {
     work->second(player, block, seconds);
 }
 
-static const Deed hurrying(TaskKindId::SpeedUp), usingItems(TaskKindId::UseItems);
+static const ActionCounter hurrying(TaskKindId::SpeedUp), usingItems(TaskKindId::UseItems);
 
 static const ItemEffect speedUp({ItemEffectId::SpeedUp, ItemEffectId::SpeedUpBuilding, ItemEffectId::SpeedUpResearch,
                                  ItemEffectId::SpeedUpTraining, ItemEffectId::SpeedUpHealing},

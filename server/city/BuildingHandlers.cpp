@@ -285,7 +285,7 @@ static const Handler onSwapBlockBuilding(RouteName::SwapBlockBuilding,
     });
 });
 
-static const Deed opening(TaskKindId::OpenLand);
+static const ActionCounter opening(TaskKindId::OpenLand);
 
 static const Handler onUnclockBlock(RouteName::UnclockBlock, [](Player& player, const Msg::UnclockBlock& request) {
     City city(player);

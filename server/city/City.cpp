@@ -120,7 +120,7 @@ int City::FreeTime() { return ::FreeTime(Effect(EffectId::BuildFreeSpeedUpAdditi
 
 // ---- Paying
 
-Msg::ResourceInfo& City::Purse() {
+Msg::ResourceInfo& City::Resources() {
     FeedTroops(player_);
     return player_.Get<Msg::ResourceInfo>();
 }
@@ -131,13 +131,13 @@ int64_t City::SafeAmount(int resourceType) {
 }
 
 void City::PayMoney(int64_t diamonds) {
-    Require(Purse().money >= diamonds, "ErrorCode_NoMoney");
-    Purse().money -= static_cast<int32_t>(diamonds);
+    Require(Resources().money >= diamonds, "ErrorCode_NoMoney");
+    Resources().money -= static_cast<int32_t>(diamonds);
 }
 
 void City::Pay(const std::vector<int64_t>& costs) {
     int64_t diamonds = 0;
-    auto& held = Purse().resources;
+    auto& held = Resources().resources;
     held.resize(std::max(held.size(), costs.size()));
     for (size_t type = 1; type < costs.size(); ++type) {
         if (costs[type] <= 0) continue;
@@ -148,7 +148,7 @@ void City::Pay(const std::vector<int64_t>& costs) {
 }
 
 void City::Refund(const std::vector<int64_t>& costs, int percent) {
-    auto& held = Purse().resources;
+    auto& held = Resources().resources;
     held.resize(std::max(held.size(), costs.size()));
     for (size_t type = 1; type < costs.size(); ++type)
         Add(held[type], std::max<int64_t>(0, costs[type]) / 100 * percent +

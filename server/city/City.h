@@ -39,7 +39,7 @@ public:
 
     // ---- Paying. Each of these refuses when it is not enough.
 
-    Msg::ResourceInfo& Purse();            // what the army has eaten by now is gone from it
+    Msg::ResourceInfo& Resources();        // what the army has eaten by now is gone from it
     int64_t SafeAmount(int resourceType);  // that the warehouses protect
     void PayMoney(int64_t diamonds);
     void Pay(const std::vector<int64_t>& costs);  // by kind of resource; what is missing costs diamonds

@@ -75,7 +75,7 @@ static const OnSwap movesWhatTheyHold([](Player& player, int one, int other) {
 });
 
 static void Add(Player& player, int resource, int64_t amount) {
-    auto& held = City(player).Purse().resources;
+    auto& held = City(player).Resources().resources;
     held.resize(std::max<size_t>(held.size(), resource + 1));
     Add(held[resource], amount);
 }
@@ -89,7 +89,7 @@ static const ItemEffect velium({ItemEffectId::Adamantium},
 static const ItemEffect aether({ItemEffectId::Psychic},
                                [](Player& player, const ItemUse& use) { Add(player, 4, use.amount); });
 static const ItemEffect crystals({ItemEffectId::Diamonds}, [](Player& player, const ItemUse& use) {
-    Add(City(player).Purse().money, use.amount);
+    Add(City(player).Resources().money, use.amount);
 });
 
 // What all mines make in so many hours.
@@ -111,7 +111,7 @@ static const Handler onBuyResource(RouteName::BuyResource, [](Player& player, co
     Add(player, request.type, request.count);
 });
 
-static const Deed collecting(TaskKindId::Collect);
+static const ActionCounter collecting(TaskKindId::Collect);
 
 // Who collects from one mine collects from all of its kind.
 static const Handler onGainResource(RouteName::GainResource, [](Player& player, const Msg::GainResource& request) {
@@ -119,7 +119,7 @@ static const Handler onGainResource(RouteName::GainResource, [](Player& player, 
     const int resource = ResourceOn(city, request.blockid);
     Require(resource > 0, "ErrorCode_NoSuchThing");
     Produce(player);
-    auto& held = city.Purse().resources;
+    auto& held = city.Resources().resources;
     held.resize(std::max<size_t>(held.size(), resource + 1));
     const int64_t before = held[resource];
     for (const auto& info : player.Get<Msg::ResourceBuildingInfoList>().infos) {

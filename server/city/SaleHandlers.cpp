@@ -22,7 +22,7 @@ constexpr struct {
                   {ItemId::RepairRampart, {2, 2000}},            // repairs of the wall
                   {ItemId::SpeedUpMarch25, {3, 1000}},           // small speed-ups of marches
                   {ItemId::RepairAllianceBuilding, {4, 1000}}};  // repairs of alliance buildings
-constexpr int64_t kFirstOffers = 3 * kDay, kBetweenOffers = 7 * kDay, kOffersLast = 2 * kDay;
+constexpr int64_t kFirstOffers = 3 * kDay, kOfferInterval = 7 * kDay, kOffersLast = 2 * kDay;
 
 const Timer offersCome("SaleOffers", [](Player& player, int64_t) {
     const auto end = static_cast<int32_t>(player.Now() + kOffersLast);
@@ -30,7 +30,7 @@ const Timer offersCome("SaleOffers", [](Player& player, int64_t) {
     offers.clear();
     for (const auto& [item, price] : kLeftovers)
         offers.push_back(MakeRef<Msg::ItemSellingInfo>(Msg::ItemSellingInfo{item, end, price.type, price.each}));
-    offersCome.Start(player, 0, player.Now() + kBetweenOffers);
+    offersCome.Start(player, 0, player.Now() + kOfferInterval);
 });
 
 // What is paid for a while comes before what the table says.

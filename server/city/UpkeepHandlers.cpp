@@ -51,6 +51,6 @@ void FeedTroops(Player& player) {
 }
 
 // Their number or what they need may have changed.
-static const OnProgress eat([](Player& player) { City(player).Purse().consumeSpeed = NeedInAnHour(player); });
+static const OnProgress eat([](Player& player) { City(player).Resources().consumeSpeed = NeedInAnHour(player); });
 
 }  // namespace server

@@ -14,7 +14,7 @@ namespace {
 
 constexpr size_t kDefenders = 3;
 constexpr int kBurnt = 20, kMended = 5;  // per cent of the whole rampart in an hour
-constexpr int kBetweenPushes = 60;       // seconds
+constexpr int kPushInterval = 60;        // seconds
 
 auto Config() { return ServerConfigManager::Instance(); }
 
@@ -68,7 +68,7 @@ Msg::BridgeInfo& Wall(Player& player) {
 static const Timer pushesRampart("PushesRampart", [](Player& player, int64_t) {
     const auto& wall = Wall(player);
     const bool isMoving = wall.IsBurn || wall.CurDefence < wall.MaxDefence;
-    if (isMoving && player.IsOnline()) pushesRampart.Start(player, 0, player.Now() + kBetweenPushes);
+    if (isMoving && player.IsOnline()) pushesRampart.Start(player, 0, player.Now() + kPushInterval);
 });
 
 void SetOnFire(Player& player) {
@@ -77,7 +77,7 @@ void SetOnFire(Player& player) {
     if (!wall.IsBurn) wall.StartBurnTime = wall.UpdateTime = now;
     wall.EndBurnTime = wall.IsBurn ? wall.EndBurnTime + Config()->GetAddBurnTime() : now + Config()->GetFirstBurnTime();
     wall.IsBurn = true;
-    pushesRampart.StartOnce(player, 0, player.Now() + kBetweenPushes);
+    pushesRampart.StartOnce(player, 0, player.Now() + kPushInterval);
     OnFireChanges::Run(player);
 }
 
@@ -90,7 +90,7 @@ static const OnEffects grows(Strengthen);
 static const OnEnter wallOnEnter([](Player& player) {
     City(player).SumEffects();
     Strengthen(player);
-    pushesRampart.StartOnce(player, 0, player.Now() + kBetweenPushes);
+    pushesRampart.StartOnce(player, 0, player.Now() + kPushInterval);
 });
 
 static const Handler onBridgeRepair(RouteName::BridgeRepair, [](Player& player, const Msg::BridgeRepair& request) {

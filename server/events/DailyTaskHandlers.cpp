@@ -43,7 +43,7 @@ void BeginDailyTasks(Player& player) {
 }  // namespace
 
 static const Mirror<Msg::DailyTasks> today;
-static const Deed playing(TaskKindId::LogIn);
+static const ActionCounter playing(TaskKindId::LogIn);
 
 static void CountVisit(Player& player) {
     const int64_t today = player.Now() / kDay;

@@ -73,7 +73,7 @@ int64_t TaskKind::Reached(Player& player, const TaskGoal& goal) {
 }
 
 // Where a task has two numbers, the first one says what it is about.
-Deed::Deed(int kind) : kind_(kind) {
+ActionCounter::ActionCounter(int kind) : kind_(kind) {
     const TaskKind counted(kind, [kind](Player& player, const std::vector<int32_t>& parameters) {
         int64_t times = 0;
         for (const Tally& tally : player.Get<Tallies>().list)
@@ -82,7 +82,7 @@ Deed::Deed(int kind) : kind_(kind) {
     });
 }
 
-void Deed::Count(Player& player, int64_t times, int subject) const {
+void ActionCounter::Count(Player& player, int64_t times, int subject) const {
     auto& list = player.Get<Tallies>().list;
     auto tally =
         std::ranges::find_if(list, [&](const Tally& known) { return known.kind == kind_ && known.subject == subject; });
@@ -140,7 +140,7 @@ Ref<Msg::TaskInfo> FindDone(const std::vector<Ref<Msg::TaskInfo>>& tasks, int id
 void GiveRewards(Player& player, const std::vector<std::vector<int32_t>>& rewards) {
     for (const auto& reward : rewards) {
         if (reward.size() < 3) continue;
-        if (reward[0] == ObjectTypeHero) Heroes(player).Come(reward[1]);
+        if (reward[0] == ObjectTypeHero) Heroes(player).JoinOrAddShards(reward[1]);
         if (reward[0] == ObjectTypeItem) Bag(player).Give(reward[1], reward[2]);
     }
 }

@@ -22,11 +22,11 @@ struct TaskKind {
 };
 
 // What players do without leaving a trace anywhere else, for the tasks that ask how often:
-//     static const Deed helping(TaskKindId::HelpAllies);
+//     static const ActionCounter helping(TaskKindId::HelpAllies);
 //     helping.Count(player);
-class Deed {
+class ActionCounter {
 public:
-    explicit Deed(int kind);
+    explicit ActionCounter(int kind);
     void Count(Player& player, int64_t times = 1, int subject = 0) const;  // the subject as tasks name it
 
 private:

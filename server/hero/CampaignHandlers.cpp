@@ -126,7 +126,7 @@ void AddStars(Msg::Expedition& record, const std::vector<int32_t>& stars) {
 
 }  // namespace
 
-static const Deed winning(TaskKindId::WinAnyMissions);
+static const ActionCounter winning(TaskKindId::WinAnyMissions);
 static const TaskKind winThis(TaskKindId::WinMission, [](Player& player, const std::vector<int32_t>& parameters) {
     return CountStars(Find(player, parameters.at(0))) > 0 ? 1 : 0;
 });
@@ -188,7 +188,7 @@ static const Handler onEndPve(RouteName::EndPve, [](Player& player, const Msg::E
     Bag(player).Give(result.rewards);
     for (const int id : battle.heroes) {
         Msg::Hero& hero = Heroes(player).Get(id);
-        Heroes(player).Learn(hero, mission->GetHeroExp());
+        Heroes(player).AddExperience(hero, mission->GetHeroExp());
         result.heroExp.Set(id, mission->GetHeroExp());
     }
     AddStars(*record, result.star);
@@ -211,7 +211,7 @@ static const Handler onEndPve(RouteName::EndPve, [](Player& player, const Msg::E
 // ---- Without a fight, where all stars have been won ----
 
 static const Handler onSweepPve(RouteName::SweepPve, [](Player& player, const Msg::SweepPve& request) {
-    Require(request.count > 0 && request.count <= kMostSweeps, "ErrorCode_TooMany");
+    Require(request.count > 0 && request.count <= kMaxSweeps, "ErrorCode_TooMany");
     const auto mission = RequireOpen(player, request.id, request.count);
     const auto record = RecordOf(player, *mission);
     Require(!record->star.empty() && CountStars(record) == std::ssize(record->star), "ErrorCode_NotOpen");

@@ -84,7 +84,7 @@ const Timer newExplorations("new explorations", [](Player& player, int64_t) {
     BeginHalfDay(player);
 });
 
-const Deed exploring(TaskKindId::Explore);
+const ActionCounter exploring(TaskKindId::Explore);
 
 void Finish(Player& player, Msg::ArchaeologysTask& task) {
     task.State = ArchaeologysTaskState::canGetReward;
@@ -176,8 +176,8 @@ static const Handler onGetArchaeologysReward(RouteName::GetArchaeologysReward,
     task.State = ArchaeologysTaskState::hadGottenReward;
     for (const auto& reward : task.Reward) Bag(player).Give(reward->Id, reward->Count);
     for (const int hero : std::exchange(task.Hero, {}))
-        Heroes(player).Learn(Heroes(player).Get(hero),
-                             HeroArchaeologyManager::Instance()->GetDataByID(task.TaskId)->GetHeroExp());
+        Heroes(player).AddExperience(Heroes(player).Get(hero),
+                                     HeroArchaeologyManager::Instance()->GetDataByID(task.TaskId)->GetHeroExp());
     SumPower(player);
 });
 

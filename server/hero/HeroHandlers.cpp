@@ -76,14 +76,14 @@ void Heroes::Join(int heroId) {
     UnlockPortraits(player_);
 }
 
-void Heroes::Come(int heroId) {
+void Heroes::JoinOrAddShards(int heroId) {
     if (Has(heroId))
         Bag(player_).Give(RowOf(heroId)->GetHeroFragment(), ServerConfigManager::Instance()->GetHeroToFragment());
     else
         Join(heroId);
 }
 
-void Heroes::Learn(Msg::Hero& hero, int64_t experience) {
+void Heroes::AddExperience(Msg::Hero& hero, int64_t experience) {
     const auto needFor = [](int level) -> int64_t {
         const auto row = HeroLevelManager::Instance()->GetDataByID(level);
         return row ? row->GetNeedExp() : 0;
@@ -136,7 +136,7 @@ static const Handler onHeroUseExpItems(RouteName::HeroUseExpItems,
         Bag(player).Take(use->id, use->count);
         experience += int64_t{effects[0][1]} * use->count;
     }
-    Heroes(player).Learn(hero, experience);
+    Heroes(player).AddExperience(hero, experience);
     return Msg::DataUpdates{};
 });
 

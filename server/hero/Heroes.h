@@ -12,8 +12,8 @@ public:
     bool Has(int heroId) { return Find(heroId) != nullptr; }
     Msg::Hero& Get(int heroId);  // refuses when he has not joined
     void Join(int heroId);
-    void Come(int heroId);                            // he joins, or brings shards of his when he has done so before
-    void Learn(Msg::Hero& hero, int64_t experience);  // up to the highest level of his quality
+    void JoinOrAddShards(int heroId);  // he joins, or brings shards of his when he has done so before
+    void AddExperience(Msg::Hero& hero, int64_t experience);  // up to the highest level of his quality
 
 private:
     Msg::Hero* Find(int heroId);

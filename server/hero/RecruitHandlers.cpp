@@ -113,7 +113,7 @@ static const Beginning<Calls> calls([](Player&, Calls& first) {
     first.pools.resize(2);
     first.freeLeft = ServerConfigManager::Instance()->GetGashaponNormalNum();
 });
-static const Deed recruiting(TaskKindId::Recruit);
+static const ActionCounter recruiting(TaskKindId::Recruit);
 
 static const OnEnter tellPools(TellPools);
 static const OnNewDay freeOnes([](Player& player) {
@@ -129,7 +129,7 @@ static const Handler onRecruitHero(RouteName::RecruitHero, [](Player& player, co
     for (int i = 0; i < request.count; ++i) {
         const auto thing = MakeRef<Msg::ItemData>(DrawNext(player.Get<Calls>(), request.type));
         if (thing->type == ObjectTypeHero)
-            Heroes(player).Come(thing->id);
+            Heroes(player).JoinOrAddShards(thing->id);
         else
             Bag(player).Give(thing->id, thing->count);
         answer.items.push_back(thing);

@@ -8,7 +8,7 @@ namespace server {
 
 namespace {
 constexpr size_t kLongestAccountName = 128;
-constexpr int kMostWrongTokens = 10;    // then further ones have to wait
+constexpr int kMaxWrongTokens = 10;     // then further ones have to wait
 constexpr int64_t kPause = 60;          // seconds
 constexpr size_t kShortestSecret = 20;  // what is shorter has been typed by somebody, and others may guess it
 
@@ -60,7 +60,7 @@ Account Accounts::LogIn(const std::string& name, const std::string& token) {
     // A platform's token is beyond guessing: whoever has it need not wait for those who try.
     if (!isRight || token.size() < kShortestSecret) Require(world_.Now() >= guesses.pauseEnd, "ErrorCode_TooEarly");
     if (!isRight) {
-        if (++guesses.wrong % kMostWrongTokens == 0) guesses.pauseEnd = world_.Now() + kPause;
+        if (++guesses.wrong % kMaxWrongTokens == 0) guesses.pauseEnd = world_.Now() + kPause;
         throw Refusal(LoginRefusal::WrongToken);
     }
     guesses_.erase(name);

@@ -66,7 +66,7 @@ Json ConfigService::ServerOf(std::string account) {
     const Realm* realm = &kRealms[0];
     int shipLevel = 0;
     if (known)
-        world_.Together([&] {
+        world_.InTransaction([&] {
             Player player(world_, known->uid);
             realm = FindRealm(player.Get<Msg::PlayerInfo>().point->serverId);
             shipLevel = player.Get<Msg::PlayerBaseInfo>().shipLv;

@@ -15,7 +15,7 @@ namespace {
 constexpr std::string_view kToGame = "Area.";          // in front of all requests but the login
 constexpr std::string_view kContent = "/content/";     // the path of what is there to download
 constexpr int kNotNow = 2, kUnknown = 3, kFailed = 4;  // refusals that a sound client does not meet
-constexpr int kMostRefusedLogins = 5;                  // on one connection
+constexpr int kMaxRefusedLogins = 5;                   // on one connection
 constexpr double kToEnter = 10;                        // seconds after the login; a client does so at once
 
 // Of the platform, or a developer's.
@@ -41,7 +41,7 @@ GameServer::GameServer(const Settings& settings)
       world_(settings.folder + "/world.sqlite"),
       timekeeper_(world_),
       accounts_(world_),
-      givenAnswers_(world_),
+      responseCache_(world_),
       downloads_(ContentOf(settings), web_.Address("https") + std::string(kContent.substr(1, kContent.size() - 2))),
       configuration_(world_, accounts_, downloads_, web_) {
     SharedTables::Current().Read(ContentOf(settings) + "/tables");
@@ -104,11 +104,13 @@ void GameServer::Welcome(std::shared_ptr<Socket> socket, std::string_view path) 
     auto session = std::make_unique<Session>(std::move(socket), world_.NewId(), faults);
     // Developers may type an address that names no tables.
     session->hasOldTables = path != "/" && path != fmt::format("/{}/", SharedTables::Current().Edition());
-    session->onRequest = [this, &session = *session](ServerMessage request) { Hear(session, std::move(request)); };
+    session->onRequest = [this, &session = *session](ServerMessage request) {
+        HandleRequest(session, std::move(request));
+    };
     sessions_.push_back(std::move(session));
 }
 
-void GameServer::Hear(Session& session, ServerMessage request) {
+void GameServer::HandleRequest(Session& session, ServerMessage request) {
     world_.RunTimers();  // what has happened until now comes first
     if (request.route != "Login.Login") return session.Answer(request.id, AnswerTo(session, request));
     session.uid = 0;  // whoever played on this connection has left
@@ -138,7 +140,7 @@ void GameServer::LetIn() {
         const bool isSound =
             Guarded("a login", [&] { session.Answer(next->login.id, LogIn(session, next->login.body)); });
         if (!isSound) session.Cut();  // a full disk passes, and he comes back by himself
-        if (session.refusedLogins >= kMostRefusedLogins) session.Kick();
+        if (session.refusedLogins >= kMaxRefusedLogins) session.Kick();
     }
     if (!queue.IsEmpty()) FreeSeat();
     queue.TellPlaces();
@@ -215,7 +217,7 @@ std::string GameServer::LogIn(Session& session, std::string_view body) {
     try {
         if (loginRefusal > 0) throw Refusal(loginRefusal);
         Require(!session.hasOldTables, "Tips.NewTables");
-        world_.Together([&] {
+        world_.InTransaction([&] {
             const Account account = accounts_.LogIn(credentials.name, credentials.token);
             if (account.isNew && accounts_.Count() > limits.mostAccounts) {
                 auto present = SeatedPlayers();
@@ -255,8 +257,8 @@ std::string GameServer::LogIn(Session& session, std::string_view body) {
 std::string GameServer::Enter(Session& session, std::string_view body) {
     if (Msg::ParseFrom<Msg::EnterGame>(body)->uid != session.uid) throw Refusal(kNotNow);
     Seat(session);
-    world_.Together([&] {
-        givenAnswers_.ForgetOldOf(session.uid);
+    world_.InTransaction([&] {
+        responseCache_.ForgetOldOf(session.uid);
         const auto show = [&](const RecordKind* kind) {
             world_.Attempt(kind, session.uid, [&] { world_.Show(*kind, session.uid); });
         };
@@ -286,18 +288,18 @@ std::string GameServer::Play(Session& session, std::string_view route, const Ser
     const uint64_t key = firstAttempt.value_or(RepeatedRequest::KeyOf(session.number, request.id));
     try {
         if (firstAttempt)
-            if (const auto given = givenAnswers_.Find(session.uid, key)) {
-                for (const World::Parcel& parcel : given->toldBefore) session.Push(parcel.route, parcel.body);
+            if (const auto given = responseCache_.Find(session.uid, key)) {
+                for (const World::OutgoingPush& push : given->pushesBefore) session.Push(push.route, push.body);
                 return given->answer;
             }
         std::string answer;
-        world_.Together([&] {
+        world_.InTransaction([&] {
             Player player(world_, session.uid);
             answer = handler->answer(player, request.body);
             if (!world_.HasChanges()) return;
             accounts_.HasPlayed(session.uid);
             Require(world_.LargestGrown() <= limits.largestRecord, "ErrorCode_TooMany");
-            givenAnswers_.Add(session.uid, key, answer);
+            responseCache_.Add(session.uid, key, answer);
         });
         return answer;
     } catch (const Refusal& refusal) {
@@ -315,11 +317,11 @@ std::string GameServer::Play(Session& session, std::string_view route, const Ser
 // ---- From outside ----
 
 void GameServer::Change(const std::function<void(World& world)>& step) {
-    world_.Together([&] { step(world_); });
+    world_.InTransaction([&] { step(world_); });
 }
 
 void GameServer::Change(int64_t uid, const std::function<void(Player& player)>& step) {
-    world_.Together([&] {
+    world_.InTransaction([&] {
         Player player(world_, uid);
         step(player);
     });

@@ -6,9 +6,9 @@
 #include "server/host/Accounts.h"
 #include "server/host/ConfigService.h"
 #include "server/host/Downloads.h"
-#include "server/host/GivenAnswers.h"
 #include "server/host/LoginQueue.h"
 #include "server/host/RefusalLog.h"
+#include "server/host/ResponseCache.h"
 #include "server/host/Session.h"
 #include "server/host/Timekeeper.h"
 #include "server/host/WebServer.h"
@@ -64,7 +64,7 @@ private:
     std::optional<std::string> FindFile(std::string_view path);
     bool MakeRoom();  // for one more connection
     void Welcome(std::shared_ptr<Socket> socket, std::string_view path);
-    void Hear(Session& session, ServerMessage request);
+    void HandleRequest(Session& session, ServerMessage request);
     void LetIn();  // those of the queue for whom there is room
     void FreeSeat();
     std::set<int64_t> SeatedPlayers();
@@ -82,7 +82,7 @@ private:
     World world_;
     Timekeeper timekeeper_;
     Accounts accounts_;
-    GivenAnswers givenAnswers_;
+    ResponseCache responseCache_;
     Downloads downloads_;
     ConfigService configuration_;
     RefusalLog refusals_;

@@ -8,7 +8,7 @@ namespace server {
 
 namespace {
 
-constexpr int kMostEnumerators = 1000;
+constexpr int kMaxEnumerators = 1000;
 
 void AddNumber(std::string& bytes, uint64_t number) {
     for (; number >= 0x80; number >>= 7) bytes += static_cast<char>(number | 0x80);
@@ -24,7 +24,7 @@ std::string ToWire(const Msg::MessageType& type, const Json& json);
 
 int64_t ToInteger(const Msg::FieldType& type, const Json& json) {
     if (!json.IsText() || !type.nameOf) return json.AsInteger();
-    for (int value = 0; value < kMostEnumerators; ++value)
+    for (int value = 0; value < kMaxEnumerators; ++value)
         if (type.nameOf(value) == json.AsText()) return value;
     throw std::invalid_argument("there is no " + json.AsText());
 }

@@ -7,15 +7,15 @@ namespace server {
 
 namespace {
 constexpr double kHeartbeatInterval = 10, kOvertaken = 0.05, kToShakeHands = 60;  // seconds
-constexpr int kMostUnanswered = 3;
-constexpr int kRequestsInATurn = 32;                                // then the other clients have theirs,
-constexpr double kLongestTurn = 0.005;                              // or after so many seconds
-constexpr size_t kMostWaiting = 1024, kMostWaitingBytes = 1 << 20;  // of requests
+constexpr int kMaxUnanswered = 3;
+constexpr int kRequestsInATurn = 32;                              // then the other clients have theirs,
+constexpr double kLongestTurn = 0.005;                            // or after so many seconds
+constexpr size_t kMaxWaiting = 1024, kMaxWaitingBytes = 1 << 20;  // of requests
 }  // namespace
 
 Session::Session(std::shared_ptr<Socket> socket, int64_t number, Faults& faults)
     : number(number), socket_(std::move(socket)), faults_(faults), dice_(static_cast<uint32_t>(number)) {
-    socket_->onMessage = [this](std::span<const uint8_t> frame) { Hear(frame); };
+    socket_->onMessage = [this](std::span<const uint8_t> frame) { ReceiveFrame(frame); };
     socket_->onEnd = [this] { isOver_ = true; };
 }
 
@@ -24,11 +24,11 @@ Session::~Session() { socket_->onMessage = nullptr, socket_->onEnd = nullptr; }
 // ---- Receiving ----
 
 // Whoever sends rubbish is no client of ours.
-void Session::Hear(std::span<const uint8_t> frame) {
+void Session::ReceiveFrame(std::span<const uint8_t> frame) {
     if (isOver_) return;
     std::string_view rest = AsText(frame);
     const bool isSound = Guarded("a client's frame", [&] {
-        while (const auto package = PackageProtocol::decode(rest)) Take(*package);
+        while (const auto package = PackageProtocol::decode(rest)) HandlePackage(*package);
         if (!rest.empty()) throw ProtocolError("a frame ends within a package");
     });
     isSound ? ServeRequests() : Cut();
@@ -49,7 +49,7 @@ void Session::ServeRequests() {
     }
 }
 
-void Session::Take(const Package& package) {
+void Session::HandlePackage(const Package& package) {
     switch (package.type) {
         case PackageType::PKG_HANDSHAKE:
             if (state_ != State::New) throw ProtocolError("a second handshake");
@@ -68,7 +68,7 @@ void Session::Take(const Package& package) {
     cipher_.Encrypt(request->body);  // the same again takes it off
     waitingBytes_ += request->body.size();
     inbox_.push_back(*std::move(request));
-    if (inbox_.size() > kMostWaiting || waitingBytes_ > kMostWaitingBytes)
+    if (inbox_.size() > kMaxWaiting || waitingBytes_ > kMaxWaitingBytes)
         throw ProtocolError("too many requests at once");
 }
 
@@ -85,7 +85,7 @@ void Session::SendKey() {
 
 void Session::SendHeartbeat() {
     nextHeartbeat_ = Clock::RealTime() + kHeartbeatInterval;
-    if (unanswered_++ == kMostUnanswered) return Cut();
+    if (unanswered_++ == kMaxUnanswered) return Cut();
     Json body;
     body.Set("time", std::llrint(Clock::UnixTime()));
     Send(PackageProtocol::encode(PackageType::PKG_HEARTBEAT, body.ToText()));

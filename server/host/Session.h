@@ -53,8 +53,8 @@ public:
 private:
     enum class State { New, KeySent, Ready };
 
-    void Hear(std::span<const uint8_t> frame);
-    void Take(const Package& package);
+    void ReceiveFrame(std::span<const uint8_t> frame);
+    void HandlePackage(const Package& package);
     void ServeRequests();
     void SendKey();
     void SendHeartbeat();

@@ -9,7 +9,7 @@ using engine::DeviceClock;
 
 namespace {
 
-constexpr double kSmall = 30, kComesRight = 600, kBetweenNotes = 60;  // seconds
+constexpr double kSmall = 30, kComesRight = 600, kNoteInterval = 60;  // seconds
 
 // What outlasts the server.
 struct Calendar {
@@ -59,9 +59,9 @@ void Timekeeper::Look() {
 }
 
 void Timekeeper::Remember() {
-    nextNote_ = Clock::RealTime() + kBetweenNotes;
+    nextNote_ = Clock::RealTime() + kNoteInterval;
     Guarded("the world's calendar", [this] {
-        world_.Together([this] { world_.Get<Calendar>(0) = {std::llrint(ahead_), world_.Now()}; });
+        world_.InTransaction([this] { world_.Get<Calendar>(0) = {std::llrint(ahead_), world_.Now()}; });
     });
 }
 

@@ -30,7 +30,7 @@ namespace {
 
 using MachineTime = std::chrono::steady_clock;
 
-constexpr int kMostStepsInAPoll = 4096;                      // so that it ends, however much the clients send
+constexpr int kMaxStepsInAPoll = 4096;                       // so that it ends, however much the clients send
 constexpr auto kDoorPause = std::chrono::milliseconds(100);  // while the system has no room for another connection
 constexpr char kTlsGreeting = 0x16;                          // the first byte of a client that wants TLS
 constexpr int kFull = 503;
@@ -294,7 +294,7 @@ WebServer::~WebServer() = default;
 void WebServer::Poll(double patience) {
     work_->nextPoll.cancel();
     if (patience > 0) work_->io.run_one_for(std::chrono::milliseconds(std::llround(patience * 1000)));
-    for (int step = 0; step < kMostStepsInAPoll && work_->io.poll_one() > 0;) ++step;
+    for (int step = 0; step < kMaxStepsInAPoll && work_->io.poll_one() > 0;) ++step;
     work_->DropIdlers();
     work_->io.restart();
 }

@@ -5,7 +5,7 @@
 namespace server {
 
 namespace {
-constexpr size_t kMostEntries = 100'000;                   // records that are kept in memory between two steps
+constexpr size_t kMaxEntries = 100'000;                    // records that are kept in memory between two steps
 constexpr size_t kLooksInAStep = 32;                       // for those that nobody needs
 constexpr int64_t kFirstId = 100'000;                      // so that no id looks like a row of a table
 constexpr int kPatience = 100, kPatienceAtFirst = 60'000;  // milliseconds while another program holds the file
@@ -163,7 +163,7 @@ int64_t World::NewId() {
 
 // ---- Steps ----
 
-void World::Together(const std::function<void()>& step) {
+void World::InTransaction(const std::function<void()>& step) {
     if (isStep_) return step();
     leftOut_.clear();
     while (!TryStep(step)) continue;
@@ -191,7 +191,7 @@ bool World::TryStep(const std::function<void()>& step) {
     hasChanges_ = isSaved_ = false;
     largestGrown_ = 0;
     try {
-        file_.Together([&] {
+        file_.InTransaction([&] {
             step();
             Save();
         });
@@ -254,7 +254,7 @@ void World::Forget() {
 
 // A look at some places of memory after each step, so that nobody waits for a look at all.
 void World::ForgetUnused() {
-    if (entries_.size() <= kMostEntries) return;
+    if (entries_.size() <= kMaxEntries) return;
     std::vector<Key> unused;
     for (size_t look = 0; look < kLooksInAStep; ++look) {
         const size_t place = nextLook_++ % entries_.bucket_count();
@@ -277,25 +277,26 @@ void World::Push(int64_t uid, Msg::MessageView message) {
     outbox_.emplace_back(uid, "on" + std::string(message.Type().name), Msg::ToBytes(message));
 }
 
-void World::AddRecord(const Key& key, std::vector<Parcel>& parcels) const {
+void World::AddRecord(const Key& key, std::vector<OutgoingPush>& pushes) const {
     const auto& [kind, id] = key;
     const auto& content = entries_.at(key).saved;
-    if (content && online.contains(id)) parcels.push_back({id, "on" + kind->name, *content});
+    if (content && online.contains(id)) pushes.push_back({id, "on" + kind->name, *content});
 }
 
-std::vector<World::Parcel> World::ParcelsFor(int64_t uid) const {
-    std::vector<Parcel> parcels;
+std::vector<World::OutgoingPush> World::PushesFor(int64_t uid) const {
+    std::vector<OutgoingPush> pushes;
     for (const Key& key : toShow_)
-        if (key.second == uid) AddRecord(key, parcels);
-    std::ranges::copy_if(outbox_, std::back_inserter(parcels), [uid](const Parcel& one) { return one.uid == uid; });
-    return parcels;
+        if (key.second == uid) AddRecord(key, pushes);
+    std::ranges::copy_if(outbox_, std::back_inserter(pushes),
+                         [uid](const OutgoingPush& one) { return one.uid == uid; });
+    return pushes;
 }
 
 // The records come first, so that what is told about them finds them up to date.
 void World::Deliver() {
-    std::vector<Parcel> parcels;
-    for (const Key& key : toShow_) AddRecord(key, parcels);
-    std::move(outbox_.begin(), outbox_.end(), std::back_inserter(parcels));
+    std::vector<OutgoingPush> pushes;
+    for (const Key& key : toShow_) AddRecord(key, pushes);
+    std::move(outbox_.begin(), outbox_.end(), std::back_inserter(pushes));
     for (const Key& key : inUse_) entries_.at(key).isInUse = false;
     inUse_.clear();
     toShow_.clear();
@@ -304,7 +305,7 @@ void World::Deliver() {
     isStep_ = false;
     ForgetUnused();
     if (!deliver) return;
-    for (const Parcel& parcel : parcels) deliver(parcel.uid, parcel.route, parcel.body);
+    for (const OutgoingPush& push : pushes) deliver(push.uid, push.route, push.body);
 }
 
 // ---- Timers ----
@@ -374,7 +375,7 @@ bool World::RunNextTimer() {
         try {
             const TimerAction* action = Timer::ActionOf(name);
             if (!action) LogWarning("the timer {} of {} is unknown and ends", name, owner);
-            Together([&] {
+            InTransaction([&] {
                 StopTimer(name, owner, number);
                 if (action) (*action)(*this, owner, number);
             });
@@ -400,7 +401,7 @@ void World::PutOff(const std::string& timer, int64_t owner, int64_t number, cons
     const int64_t delay = failedTimers_.emplace(timer, owner, number).second ? kFirstDelay : kDay;
     LogError("the timer {} {} of {} has failed and is tried again in {} hours: {}", timer, number, owner, delay / 3600,
              reason);
-    Together([&] { StartTimer(timer, owner, number, std::llrint(Clock::UnixTime()) + delay); });
+    InTransaction([&] { StartTimer(timer, owner, number, std::llrint(Clock::UnixTime()) + delay); });
 }
 
 }  // namespace server

@@ -85,20 +85,20 @@ public:
 
     // ---- For the server itself ----
 
-    struct Parcel {  // what a player is told
+    struct OutgoingPush {  // what a player is told
         int64_t uid;
         std::string route, body;
     };
 
-    void Together(const std::function<void()>& step);
+    void InTransaction(const std::function<void()>& step);
     // Runs one feature's part of a step for a player. If it fails, the whole step begins again without this part, so
     // one fault costs the player no more than the feature. `feature` is an address that belongs to this part alone.
     void Attempt(const void* feature, int64_t uid, const std::function<void()>& part);
     void* Get(const RecordKind& kind, int64_t id);
-    bool HasChanges();                                     // in this step, so far
-    size_t LargestGrown() const { return largestGrown_; }  // bytes, of the records that HasChanges has found grown
-    void Show(const RecordKind& kind, int64_t uid);        // the player gets this record when the step ends
-    std::vector<Parcel> ParcelsFor(int64_t uid) const;     // of this step, as far as HasChanges has seen it
+    bool HasChanges();                                       // in this step, so far
+    size_t LargestGrown() const { return largestGrown_; }    // bytes, of the records that HasChanges has found grown
+    void Show(const RecordKind& kind, int64_t uid);          // the player gets this record when the step ends
+    std::vector<OutgoingPush> PushesFor(int64_t uid) const;  // of this step, as far as HasChanges has seen it
     Database& File() { return file_; }
 
     std::set<int64_t> online;
@@ -144,7 +144,7 @@ private:
     void Forget();
     void ForgetUnused();
     void Deliver();
-    void AddRecord(const Key& key, std::vector<Parcel>& parcels) const;  // as its player gets it
+    void AddRecord(const Key& key, std::vector<OutgoingPush>& pushes) const;  // as its player gets it
     void FindNextTimer();
     bool RunNextTimer();
     void PutOff(const std::string& timer, int64_t owner, int64_t number, const char* reason);
@@ -157,7 +157,7 @@ private:
     std::map<std::type_index, std::shared_ptr<void>> unsaved_;
     std::vector<Key> inUse_;
     std::vector<Key> toShow_;  // mirrored records that have changed
-    std::vector<Parcel> outbox_;
+    std::vector<OutgoingPush> outbox_;
     bool isStep_ = false, hasChanges_ = false, isSaved_ = false;
     size_t largestGrown_ = 0;
     size_t nextLook_ = 0;            // for what has not been used for long

@@ -50,7 +50,7 @@ static const Handler onTestAddObjects(RouteName::TestAddObjects,
         else
             AddTo(player.Get<Msg::SoldierList>().WoundedSoldiers, request.id, request.amount);
     } else if (request.type == ObjectTypeHero) {
-        Heroes(player).Come(HeroMeantBy(request.id));
+        Heroes(player).JoinOrAddShards(HeroMeantBy(request.id));
     } else {
         Require(bool(ItemNewManager::Instance()->GetDataByID(request.id)), "ErrorCode_NoSuchThing");
         Bag(player).Give(request.id, request.amount);

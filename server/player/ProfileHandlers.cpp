@@ -81,14 +81,14 @@ static const Handler onPlayerTgC2S(RouteName::PlayerTgC2S, [](Player& player, co
 
 static const Mirror<Msg::GuidTypeData> guides;
 
-static constexpr size_t kMostGuides = 1000;
+static constexpr size_t kMaxGuides = 1000;
 
 static const Handler onFinishGuideType(RouteName::FinishGuideType,
                                        [](Player& player, const Msg::FinishGuidType& request) {
     auto& finished = player.Get<Msg::GuidTypeData>().guidType;
     for (const int32_t id : request.guidType)
         if (std::ranges::find(finished, id) == finished.end()) finished.push_back(id);
-    Require(finished.size() <= kMostGuides, "ErrorCode_TooMany");
+    Require(finished.size() <= kMaxGuides, "ErrorCode_TooMany");
 });
 
 static const Handler onSetPlayerInfo(RouteName::SetPlayerInfo, [](Player& player, const Msg::SetPlayerInfo& request) {

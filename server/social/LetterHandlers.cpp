@@ -18,7 +18,7 @@ BIND(LetterPace, minute, letters)
 
 namespace {
 
-constexpr size_t kLargestLetter = 400 * kLargestCharacter, kLongestThread = 200, kMostCorrespondents = 500;
+constexpr size_t kLargestLetter = 400 * kLargestCharacter, kLongestThread = 200, kMaxCorrespondents = 500;
 constexpr int kLettersInAMinute = 12;
 constexpr int kNeighbourWrites = 20, kNeighbourAnswers = 4;  // seconds; texts
 
@@ -92,7 +92,7 @@ void WriteToAllMembers(Player& writer, const std::string& text) {
 void RememberWriting(Player& writer, int64_t to) {
     auto& known = writer.Get<Correspondents>().uids;
     if (std::ranges::count(known, to) > 0) return;
-    if (known.size() >= kMostCorrespondents) known.erase(known.begin());
+    if (known.size() >= kMaxCorrespondents) known.erase(known.begin());
     known.push_back(to);
 }
 

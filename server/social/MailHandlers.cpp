@@ -15,7 +15,7 @@ BIND(Correspondents, uids)
 
 namespace {
 
-constexpr int kMostOfKind = 100;
+constexpr int kMaxOfAKind = 100;
 
 std::vector<Ref<Msg::Mail>>& MailboxOf(Player& player) { return player.Get<Msg::MailList>().Mails; }
 
@@ -30,7 +30,7 @@ void MakeRoom(Player& player, int kind) {
     const auto canGo = [&](const auto& mail) {
         return mail->MailType == kind && mail->AttachmentState != MailAttachmentStateNotGot;
     };
-    if (std::ranges::count_if(mails, canGo) < kMostOfKind) return;
+    if (std::ranges::count_if(mails, canGo) < kMaxOfAKind) return;
     const auto isOfStranger = [&](const auto& mail) {
         return canGo(mail) && std::ranges::count(player.Get<Correspondents>().uids, mail->SendUid) == 0;
     };

@@ -20,10 +20,10 @@ namespace {
 
 using Type = Msg::MarchType;
 
-constexpr int kBetweenErrands = 40, kFirstVisit = 3 * 3600, kBetweenVisits = 8 * 3600, kAfterScouts = 20 * 60;
-constexpr int kErrandsAtFirst = 4, kMostErrands = 24;
+constexpr int kErrandInterval = 40, kFirstVisit = 3 * 3600, kVisitInterval = 8 * 3600, kAfterScouts = 20 * 60;
+constexpr int kErrandsAtFirst = 4, kMaxErrands = 24;
 constexpr int kNearby = 25, kErrandReach = 18, kLeftToPlayers = 10, kVisitorsFrom = 70;  // tiles
-constexpr int kFirstRally = 20 * 60, kBetweenRallies = 2 * 3600, kBetweenJoiners = 8, kLongWait = 2;
+constexpr int kFirstRally = 20 * 60, kRallyInterval = 2 * 3600, kJoinerInterval = 8, kLongWait = 2;
 constexpr int kGatherers = 150, kGiftShare = 10;
 
 struct NeighbourPeace {
@@ -103,7 +103,7 @@ std::optional<MapNode> FindWork(World& world, int64_t neighbour) {
 void RunErrands(World& world, MapTile near, int count) {
     // Who stands guard, as at a castle for the days of a war, is on none.
     const auto isOnErrand = [](const March* march) { return march->type != Type::YuanSolider; };
-    if (IsQuiet(world) || std::ranges::count_if(March::All(world), isOnErrand) >= kMostErrands) return;
+    if (IsQuiet(world) || std::ranges::count_if(March::All(world), isOnErrand) >= kMaxErrands) return;
     for (const int64_t uid : IdleAround(world, near, kNearby) | std::views::take(count)) {
         const auto work = FindWork(world, uid);
         if (!work) continue;
@@ -115,7 +115,7 @@ void RunErrands(World& world, MapTile near, int count) {
 const Timer errands("NeighboursWork", [](Player& player, int64_t) {
     const MapView* view = MapView::Of(player);
     if (!view) return;
-    errands.Start(player, 0, player.Now() + kBetweenErrands);
+    errands.Start(player, 0, player.Now() + kErrandInterval);
     RunErrands(player.world, {(view->far.left + view->far.right) / 2, (view->far.bottom + view->far.top) / 2}, 1);
 });
 
@@ -131,7 +131,7 @@ int64_t AnyWho(Player& player, bool isAlly, const std::function<bool(Player neig
 
 void BringGift(Player& player) {
     AnyWho(player, /*isAlly=*/true, [&](Player ally) {
-        std::vector<int64_t> goods = City(ally).Purse().resources;
+        std::vector<int64_t> goods = City(ally).Resources().resources;
         for (int64_t& amount : goods) amount /= kGiftShare;
         return TrySending(ally, Type::Transport, HomeOf(player.world, player.uid), 0, goods) != nullptr;
     });
@@ -173,7 +173,7 @@ const Timer visits("NeighboursVisit", [](Player& player, int64_t) {
             return TrySending(stranger, Type::Scout, HomeOf(player.world, player.uid), 0) != nullptr;
         });
     if (visit == kRaid && state.scout != 0) Raid(player, std::exchange(state.scout, 0));
-    visits.Start(player, 0, player.Now() + (visit == kScouts ? kAfterScouts : kBetweenVisits));
+    visits.Start(player, 0, player.Now() + (visit == kScouts ? kAfterScouts : kVisitInterval));
 });
 
 // ---- Rallies
@@ -201,15 +201,15 @@ const Timer joining("NeighboursJoin", [](World& world, int64_t id) {
         March* sent = TrySending({world, ally}, {.type = Type::Union, .rallyId = rally->Name()}, rally->from, share);
         if (!sent) continue;
         // He spends speed-ups rather than come late.
-        while (sent->end >= rally->end && sent->end > world.Now()) Hasten(world, *sent, 50);
-        return joining.Start(world, id, world.Now() + kBetweenJoiners);
+        while (sent->end >= rally->end && sent->end > world.Now()) SpeedUpMarch(world, *sent, 50);
+        return joining.Start(world, id, world.Now() + kJoinerInterval);
     }
 });
 
 const Timer rallies("NeighboursRally", [](Player& player, int64_t) {
     if (IsQuiet(player.world) || !player.IsOnline()) return;
     LetNeighbourRally(player);
-    rallies.Start(player, 0, player.Now() + kBetweenRallies);
+    rallies.Start(player, 0, player.Now() + kRallyInterval);
 });
 
 std::optional<MapNode> BossNear(World& world, MapTile home) {
@@ -243,14 +243,14 @@ int64_t LetNeighbourRally(Player& player) {
 }
 
 static const OnSetOut neighboursHearOfRally([](World& world, const March& march) {
-    if (march.isRally) joining.Start(world, march.id, world.Now() + kBetweenJoiners);
+    if (march.isRally) joining.Start(world, march.id, world.Now() + kJoinerInterval);
 });
 
 static const OnMapOpened neighboursWake([](Player& player) {
     visits.StartOnce(player, 0, player.Now() + kFirstVisit);
     rallies.StartOnce(player, 0, player.Now() + kFirstRally);
     if (errands.End(player, 0)) return;
-    errands.Start(player, 0, player.Now() + kBetweenErrands);
+    errands.Start(player, 0, player.Now() + kErrandInterval);
     RunErrands(player.world, HomeOf(player.world, player.uid), kErrandsAtFirst);
 });
 

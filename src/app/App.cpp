@@ -38,8 +38,8 @@
 #include "engine/render/Window.h"
 #include "gds/LanguageSet.h"
 #include "gds/ServerConfig.h"
-#include "net/AskServer.h"
 #include "net/OvrenNetworkManager.h"
+#include "net/ServerRequests.h"
 #include "platform/DataStatisticsManager.h"
 #include "platform/LocalPlatform.h"
 #include "platform/MsgSend.h"
@@ -65,7 +65,7 @@ constexpr int kInterfaceLanguages = 1;  // the group of the table's rows that ca
 constexpr int kUsualLanguage = 3;
 constexpr float kGCInterval = 60;
 constexpr const char* kFailedLaunches = "FailedLaunches";  // one after the other
-constexpr int kMostFailedLaunches = 2;
+constexpr int kMaxFailedLaunches = 2;
 
 // Each of them exists once, wherever it was made.
 template <class... Services>
@@ -164,8 +164,8 @@ void App::VerifyAppVersion() {
 void App::DoubtContent() {
     if (std::exchange(hasDoubted_, true)) return;
     const int failed = Preferences::GetInt(kFailedLaunches);
-    if (failed == kMostFailedLaunches) AppResourceManager::AssetManager()->DeleteStorage();
-    Preferences::SetInt(kFailedLaunches, failed % kMostFailedLaunches + 1);
+    if (failed == kMaxFailedLaunches) AppResourceManager::AssetManager()->DeleteStorage();
+    Preferences::SetInt(kFailedLaunches, failed % kMaxFailedLaunches + 1);
 }
 
 void App::TrustContent() { Preferences::Delete(kFailedLaunches); }
@@ -295,5 +295,5 @@ void App::AskServerTime() {
         OvrenDebug::Log(fmt::format("time Offset : {}", OvrenUtils::serverTimeOffset));
         OvrenEventManager::SendMessage(EventName::SyncServerTime);
     };
-    AskServerFor<Msg::ServerTimeInfo>(RouteName::GetServerTime, Msg::ServerTimeInfo{}, take);
+    FetchFromServer<Msg::ServerTimeInfo>(RouteName::GetServerTime, Msg::ServerTimeInfo{}, take);
 }

@@ -12,8 +12,8 @@
 BIND(BlockLoading, BlockNow, Blocking, bgImage)
 
 namespace {
-constexpr double kUnseen = 0.7, kToReconnect = 3;  // seconds
-constexpr double kPatience = 30;                   // then the connection counts as lost
+constexpr double kOverlayDelay = 0.7, kToReconnect = 3;  // seconds
+constexpr double kPatience = 30;                         // then the connection counts as lost
 }  // namespace
 
 void BlockLoading::OnCreate() {
@@ -21,7 +21,7 @@ void BlockLoading::OnCreate() {
 }
 
 void BlockLoading::ShowBlock() {
-    CallAfter(kUnseen, &BlockLoading::BlockAfterTap);
+    CallAfter(kOverlayDelay, &BlockLoading::BlockAfterTap);
     if (ConnectServerManager::Instance()->NetWorkErrorInLoading())
         CallAfter(kToReconnect, &BlockLoading::StartNetWorkReconnect);
 }

@@ -20,8 +20,8 @@
 
 namespace {
 
-constexpr int kMostAuto = 5, kMostManual = 4;  // the last of them shows the prompt
-constexpr int kReconnectPause = 3;             // ticks; the second pause is twice as long, and so on
+constexpr int kMaxAutomatic = 5, kMaxManual = 4;  // the last of them shows the prompt
+constexpr int kReconnectPause = 3;                // ticks; the second pause is twice as long, and so on
 
 int Reach() { return static_cast<int>(Network::Reach()); }
 bool IsInGame() { return App::GetGameMode() != GameMode::StartLoading; }
@@ -94,7 +94,7 @@ bool ConnectServerManager::IsReConnect() {
     switch (curConnectState) {
         case ConnectState::ConnectState_Auto:
         case ConnectState::ConnectState_Manual: {
-            const int most = curConnectState == ConnectState::ConnectState_Auto ? kMostAuto : kMostManual;
+            const int most = curConnectState == ConnectState::ConnectState_Auto ? kMaxAutomatic : kMaxManual;
             if (connectTimes < most) return isDue;
             ShowReConnect();
             return false;

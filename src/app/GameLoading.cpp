@@ -55,7 +55,7 @@ namespace {
 constexpr int kConnecting = 10, kWithNewTables = 50;  // how full the bar is
 constexpr int kWaitingForToken = 9, kFull = 100;
 constexpr float kIsRead = 0.899f;                 // progress of a scene that waits to take over
-constexpr double kSilence = 30;                   // seconds in which the game server says something
+constexpr double kServerTimeout = 30;             // seconds in which the game server says something
 constexpr double kSettled = 5;                    // seconds after which all is there that the first scene shows
 constexpr const char* kAccountLookup = "100110";  // what a player can tell the support
 
@@ -162,7 +162,7 @@ void GameLoading::ReLogin() {
     if (!isLogin) return;                  // nobody has been asked yet
     if (enterGame) return App::ReLogin();  // the models are already his
     OvrenNetworkManager::Instance()->CloseNetWork();
-    CancelCall(&GameLoading::ShowSilence);
+    CancelCall(&GameLoading::OnTimeout);
     gdsUpdate = nullptr;
     languageUpdate = nullptr;
     noticeOut->Hide();
@@ -246,22 +246,22 @@ void GameLoading::StartConnectServer() {
     ShowProgress(gdsUpdate && gdsUpdate->GetTotalRequestCount() > 0 ? kWithNewTables : kConnecting);
     OvrenNetworkManager::Instance()->CloseNetWork();
     OvrenNetworkManager::Instance()->StartConnectWebSocket();
-    ExpectNews();
+    RestartTimeout();
 }
 
 // From the connection to the city, the player is told when nothing comes any more.
-void GameLoading::ExpectNews() {
-    CancelCall(&GameLoading::ShowSilence);
-    CallAfter(kSilence, &GameLoading::ShowSilence);
+void GameLoading::RestartTimeout() {
+    CancelCall(&GameLoading::OnTimeout);
+    CallAfter(kServerTimeout, &GameLoading::OnTimeout);
 }
 
 // In the queue, or after a refusal, he has something to read already.
-void GameLoading::ShowSilence() { LoadingErrorPanel::IsActive() ? ExpectNews() : ShowWebError(); }
+void GameLoading::OnTimeout() { LoadingErrorPanel::IsActive() ? RestartTimeout() : ShowWebError(); }
 
 void GameLoading::SendLoginGame() {
     OvrenDebug::Log("star send login game data.....");
     OvrenLocalEventLogManager::RecordEvent("100130");
-    ExpectNews();
+    RestartTimeout();
     hasConnectedAgain_ = false;
     App::isFirstGetMsg = true;
     isInGame_ = false;  // after a broken connection, the city waits for this login
@@ -276,7 +276,7 @@ void GameLoading::SendLoginGame() {
 void GameLoading::ReceiveLogin(const Msg::LoginResult& login) {
     Model<NoticeModel>()->EndLineUp();
     if (login.errorCode > 0 || SDKManager::IsTokenRefused(login.errorCode)) return ShowRefusal(login.errorCode);
-    ExpectNews();
+    RestartTimeout();
     OvrenLocalEventLogManager::RecordEvent("100160");
     ConnectServerManager::AcceptLogin(login);
     DataBaseService::GetInstance().InitDataBase(login.playerUid);
@@ -307,7 +307,7 @@ void GameLoading::ReceiveEnter(int errorCode) {
     OvrenDebug::Log("receive enter game data....");
     if (errorCode > 0) return ShowRefusal(errorCode);
     isInGame_ = true;
-    ExpectNews();
+    RestartTimeout();
     OvrenTimer::Instance()->ContinuteTimer();  // a pause before this login may have stopped it
     if (!IsRoutineRunning(mainScene_)) mainScene_ = Begin(LoadMainScene());
 }
@@ -325,7 +325,7 @@ Routine GameLoading::LoadMainScene() {
     }
     OvrenLocalEventLogManager::RecordEvent("100190");
     while (!isInGame_ || !IsServerDataHere()) co_await Seconds(0.2);
-    CancelCall(&GameLoading::ShowSilence);
+    CancelCall(&GameLoading::OnTimeout);
     op->Allow();
     App::GameState->Init();
     App::Instance()->CallAfter(kSettled, &App::TrustContent);

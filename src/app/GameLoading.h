@@ -97,8 +97,8 @@ private:
     void UpdateLanguageProgress();
     void StartConnectServer();
     void ConnectAgain();
-    void ExpectNews();
-    void ShowSilence();
+    void RestartTimeout();
+    void OnTimeout();
     void SendLoginGame();
     void ReceiveLogin(const Msg::LoginResult& login);
     static void InitModelData();

@@ -13,7 +13,7 @@ namespace {
 
 constexpr size_t kPart = 256 << 10;
 constexpr uint64_t kLargestFilm = 512 << 20;  // of which the size is not known
-constexpr double kBetweenParts = 20;          // seconds
+constexpr double kPartInterval = 20;          // seconds
 constexpr int kWholeFile = 200;               // the answer's status; one that goes on in the middle has another
 
 }  // namespace
@@ -78,7 +78,7 @@ void OvrenHttpRequest::SendStreaming(HttpRequest& request) {
     request.firstByte = stored;
     request.streamed = kPart;
     request.largest = entity.size > 0 ? entity.size : kLargestFilm;
-    request.timeout = kBetweenParts;
+    request.timeout = kPartInterval;
     request.handler = {this, &OvrenHttpRequest::DownloadResponseStreaming};
 }
 

@@ -105,7 +105,7 @@ void VideoUpdateManager::DownloadFinish(const OvrenDownload& download) {
     Guarded("a part of a film", [&] { Files::Delete(OvrenHttpRequest::UnfinishedFile(download.id)); });
     needDownloadSize = GetNeedDownloadSize();
     nowDownloadSize = 0;
-    if (++video->attempts >= kMostAttempts) return EndWaiting(download.id);
+    if (++video->attempts >= kMaxAttempts) return EndWaiting(download.id);
     const double pause = kPause * (1 << (video->attempts - 1));
     OvrenHttpRequest::Instance()->CallAfter(pause, [self = Handle(this), again = *video] {
         if (self) self->Request(again);

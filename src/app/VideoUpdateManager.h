@@ -24,7 +24,7 @@ public:
     static std::string FindFilm(const std::string& id);
 
 private:
-    static constexpr int kMostAttempts = 3;  // then the film is left out
+    static constexpr int kMaxAttempts = 3;  // then the film is left out
     struct Video {
         std::string id, md5;
         uint64_t size = 0;

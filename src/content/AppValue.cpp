@@ -29,7 +29,7 @@ void AppValue::SetString(const std::string& key, const std::string& value) {
 
 template <class T>
 void AppValue::Set(std::map<std::string, T>& values, const std::string& key, const T& value) {
-    if (values.size() >= kMostOfAKind && !values.contains(key))
+    if (values.size() >= kMaxOfAKind && !values.contains(key))
         return OvrenDebug::LogError("[AppValue] no room for another value: " + key);
     values[key] = value;
     IsRenew = true;

@@ -26,7 +26,7 @@ public:
     void Merge(const AppValue& value);  // takes over what it does not have yet
 
 protected:
-    static constexpr size_t kMostOfAKind = 65'535;  // more do not fit into a save file
+    static constexpr size_t kMaxOfAKind = 65'535;  // more do not fit into a save file
 
     std::map<std::string, int32_t> m_ints;
     std::map<std::string, float> m_floats;

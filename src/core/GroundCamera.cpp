@@ -24,7 +24,7 @@ constexpr float edgeOfScreenOffset = 0.035f;  // drags that begin so near to the
 constexpr float kArrived = 0.5f;              // squared distance
 constexpr float kLongestFrame = 0.1f;         // a stutter must not throw the camera
 constexpr double kLostFinger = 1;             // a drag ends by itself when nothing more is heard of it
-constexpr float kMostZoom = 0.15f;            // in one frame
+constexpr float kMaxZoom = 0.15f;             // in one frame
 constexpr float kStillZoom = 0.001f, kZoomRelaxes = 10;
 
 Vector2 MiddleOfScreen() { return glm::floor(Screen::Size() / 2.f); }
@@ -207,7 +207,7 @@ bool GroundCamera::HandleGesture(const ZNGestureEvent& gesture) {
     gesture.Is<ZNFingerDownEvent>() ? Stop() : EndFlight();
     if (const auto* pinch = gesture.As<ZNPinchEvent>()) {
         if (pinch->CurrentDistance > 0)
-            Zoom(1 - std::clamp(ZoomSpeed * pinch->DistanceDelta / pinch->CurrentDistance, -kMostZoom, kMostZoom));
+            Zoom(1 - std::clamp(ZoomSpeed * pinch->DistanceDelta / pinch->CurrentDistance, -kMaxZoom, kMaxZoom));
         return true;
     }
     if (!drag) {
@@ -262,7 +262,7 @@ void GroundCamera::TurnWheel(float time) {
     const float turn = Input::Current().Wheel();
     if (turn == 0 || !IsSceneTouched()) return;
     EndFlight();
-    Zoom(std::clamp(zoomTarget - turn * wheelZoom_ * time * kZoomRelaxes, 1 - kMostZoom, 1 + kMostZoom));
+    Zoom(std::clamp(zoomTarget - turn * wheelZoom_ * time * kZoomRelaxes, 1 - kMaxZoom, 1 + kMaxZoom));
 }
 
 // ---- Every frame ----

@@ -115,7 +115,7 @@ struct FieldType {
 template <class T>
 const FieldType& FieldTypeOf();
 
-inline constexpr int kMostEnumerators = 64;  // names are known for the values 0 to 63 of an enumeration
+inline constexpr int kMaxEnumerators = 64;  // names are known for the values 0 to 63 of an enumeration
 
 // A field or an operation of a bound class.
 struct Member {
@@ -315,7 +315,7 @@ FieldType MakeFieldType() {
             type.kind = FieldType::Kind::Bool;
         else if constexpr (std::is_enum_v<T>) {
             type.kind = FieldType::Kind::Enumeration;
-            type.names = EnumeratorNames<T>(std::make_integer_sequence<int, kMostEnumerators>());
+            type.names = EnumeratorNames<T>(std::make_integer_sequence<int, kMaxEnumerators>());
         } else if constexpr (std::is_integral_v<T>)
             type.kind = FieldType::Kind::Integer;
         else if constexpr (std::is_floating_point_v<T>)

@@ -12,7 +12,7 @@
 namespace engine {
 
 namespace {
-constexpr int kMostFixedSteps = 15;  // in one frame; after a long frame the remaining steps are dropped
+constexpr int kMaxFixedSteps = 15;  // in one frame; after a long frame the remaining steps are dropped
 Engine* current = nullptr;
 bool isPaused = false;  // the device has put the game into the background
 }  // namespace
@@ -61,7 +61,7 @@ void Engine::Frame() {
 
     fixedTime_ += Clock::DeltaTime();
     for (int steps = 0; Clock::FixedStep() > 0 && fixedTime_ >= Clock::FixedStep(); ++steps) {
-        if (steps == kMostFixedSteps) {
+        if (steps == kMaxFixedSteps) {
             fixedTime_ = 0;
             break;
         }

@@ -21,12 +21,12 @@ BIND(OvrenNetworkManager)
 
 namespace {
 
-constexpr int MAX_RETRY = 1;             // at once, before the rest of the game hears of an error
-constexpr int kMostLostConnections = 5;  // then the request may be what ends them
+constexpr int MAX_RETRY = 1;            // at once, before the rest of the game hears of an error
+constexpr int kMaxLostConnections = 5;  // then the request may be what ends them
 constexpr std::string_view kKickRoute = "onKickPlayer";
 
 // Somebody waits for what it has done.
-bool IsOrder(const auto& waiting) { return waiting.fail && !waiting.isQuestion; }
+bool IsOrder(const auto& waiting) { return waiting.fail && !waiting.isReadOnly; }
 
 // These are sent anew with every connection.
 bool IsPartOfLogin(std::string_view route) { return route == RouteName::Login || route == RouteName::Enter; }
@@ -56,7 +56,7 @@ void OvrenNetworkManager::CloseNetWork() { mWebSocket.Close(); }
 bool OvrenNetworkManager::IsNetWork() const { return mWebSocket.IsOpen(); }
 
 void OvrenNetworkManager::ConnectionOpen() {
-    if (++openedInVain_ <= kMostLostConnections) currentRetryCount = 0;
+    if (++openedInVain_ <= kMaxLostConnections) currentRetryCount = 0;
     mWebSocket.SendMessage(Protocol::EncodeEmptyData(PackageType::PKG_HANDSHAKE));
 }
 
@@ -81,7 +81,7 @@ void OvrenNetworkManager::NetWorkRetry() {
 
 void OvrenNetworkManager::Send(std::string_view route, Msg::MessageView message, Waiting waiting, bool isBlock,
                                bool isBlockNow) {
-    if (waiting.isQuestion && forATap_ > 0) {  // its answer does not follow him into another scene, either
+    if (waiting.isReadOnly && fetchNowOrFail_ > 0) {  // its answer does not follow him into another scene, either
         waiting.fail = [] { OvrenUtils::ErrorCodeShow(kConnectionLost); };
         waiting.answer = [take = std::move(waiting.answer), scene = AppState::GetGameMode()](std::string_view body) {
             if (scene == AppState::GetGameMode()) take(body);
@@ -133,7 +133,7 @@ void OvrenNetworkManager::Send(Waiting waiting) {
     std::string body = waiting.body;
     if (waiting.firstAttempt)
         RepeatedRequest::Mark(body, waiting.firstAttempt);
-    else if (!waiting.isQuestion)
+    else if (!waiting.isReadOnly)
         waiting.firstAttempt = RepeatedRequest::KeyOf(session_, id);
     const std::string package = mProtocol.EncodeBytesForData(LoginArea::GetRouteName(waiting.route), id, body);
     responseCallback[id] = std::move(waiting);
@@ -164,21 +164,21 @@ void OvrenNetworkManager::LoseRequests() {
     }
     std::vector<Waiting> hopeless;
     for (Waiting& waiting : std::exchange(lost_, {}))
-        (CanWait(waiting) ? lost_ : hopeless).push_back(std::move(waiting));
+        (CanRetry(waiting) ? lost_ : hopeless).push_back(std::move(waiting));
     for (const Waiting& waiting : hopeless) Fail(waiting);
 }
 
 // What the server would not recognise is not sent again, lest it be done twice.
-bool OvrenNetworkManager::CanWait(const Waiting& lost) const {
-    if (lost.isQuestion) return !lost.fail && lost.lostConnections < kMostLostConnections;
-    return lost.lostConnections == 0 || (session_ && lost.lostConnections < kMostLostConnections);
+bool OvrenNetworkManager::CanRetry(const Waiting& lost) const {
+    if (lost.isReadOnly) return !lost.fail && lost.lostConnections < kMaxLostConnections;
+    return lost.lostConnections == 0 || (session_ && lost.lostConnections < kMaxLostConnections);
 }
 
 // The player has logged in, and enters next. So the answers find the game as he left it, as if the line had only been
 // slow, and the records that he gets when he enters have the last word. Questions wait: their answers are newer still.
 void OvrenNetworkManager::RepeatLostRequests() {
     for (Waiting& waiting : std::exchange(lost_, {}))
-        if (waiting.lostConnections == 0 || waiting.isQuestion)
+        if (waiting.lostConnections == 0 || waiting.isReadOnly)
             lost_.push_back(std::move(waiting));
         else if (session_)
             Send(std::move(waiting));

@@ -81,7 +81,7 @@ public:
             MakeNamesPlain(message);
             callback(message);
         };
-        Send(route, question, {.answer = answer, .isQuestion = true}, isBlock, false);
+        Send(route, question, {.answer = answer, .isReadOnly = true}, isBlock, false);
     }
     // Tells the server something. Without a connection it waits for the next one.
     template <Msg::Message Request>
@@ -94,9 +94,9 @@ public:
         ~InBackground() { --Instance()->inBackground_; }
     };
     // While one lives, questions do not wait for a connection, and end with theirs. The player is told so.
-    struct ForATap {
-        ForATap() { ++Instance()->forATap_; }
-        ~ForATap() { --Instance()->forATap_; }
+    struct FetchNowOrFail {
+        FetchNowOrFail() { ++Instance()->fetchNowOrFail_; }
+        ~FetchNowOrFail() { --Instance()->fetchNowOrFail_; }
     };
     // Whether the last request of this route still waits for its answer, and says the very same.
     bool IsAsking(std::string_view route, Msg::MessageView message) const;
@@ -127,7 +127,7 @@ private:
     struct Waiting {
         std::function<void(std::string_view body)> answer;
         std::function<void()> fail;  // nothing: it can wait for a connection, and nobody has to hear of its end
-        bool isQuestion = false;     // never taken for a repeated one
+        bool isReadOnly = false;     // never taken for a repeated one
         std::string route, body;
         uint64_t firstAttempt = 0;  // its name; 0: it has none yet
         int lostConnections = 0;    // under way on them; 0: the server has never seen it
@@ -156,7 +156,7 @@ private:
     void DispatchPush(const std::string& route, const std::string& body);
     void DispatchAnswer(const ServerMessage& message);
     void LoseRequests();
-    bool CanWait(const Waiting& lost) const;
+    bool CanRetry(const Waiting& lost) const;
     void RepeatLostRequests();
     void SendNewRequests();
     void FailLostRequests();
@@ -175,5 +175,5 @@ private:
     int currentRetryCount = 0;  // errors since a connection was last open
     int openedInVain_ = 0;      // connections that have opened since a login was last answered
     bool isShowBlockUI = false;
-    int inBackground_ = 0, forATap_ = 0;
+    int inBackground_ = 0, fetchNowOrFail_ = 0;
 };

@@ -9,9 +9,9 @@ namespace {
 
 // Each call from the game may use this many steps of the interpreter, which takes some hundredths of a second. A step
 // in Lua's libraries can take long, so the time is limited as well.
-constexpr int kMostSteps = 3'000'000, kStepsBetweenLooks = 1000;
+constexpr int kMaxSteps = 3'000'000, kStepsBetweenChecks = 1000;
 constexpr double kLongestCall = 1;  // seconds of the processor, without the game's own work
-constexpr size_t kMostMemory = 32 << 20;
+constexpr size_t kMaxMemory = 32 << 20;
 
 // The functions of Lua's libraries that scripts may use. Functions are left out if they access anything outside, or
 // work long in a single step. Those that catch errors are left out, too, because the limits work by errors.
@@ -63,7 +63,7 @@ void* Interpreter::Allocate(void* self, void* old, size_t oldSize, size_t size) 
     Interpreter& interpreter = *static_cast<Interpreter*>(self);
     if (!old) oldSize = 0;  // for new memory, Lua passes the type of the value here instead of a size
     const size_t used = interpreter.memory_ - oldSize + size;
-    if (size > oldSize && used > kMostMemory && interpreter.depth_ > 0) return nullptr;
+    if (size > oldSize && used > kMaxMemory && interpreter.depth_ > 0) return nullptr;
     if (size == 0) std::free(old);
     void* memory = size == 0 ? nullptr : std::realloc(old, size);
     if (memory || size == 0) interpreter.memory_ = used;
@@ -74,8 +74,8 @@ void Interpreter::Run(const Work& work) {
     // Once a limit is reached, each further step is an error, until the first caller has received it.
     const auto look = [](lua_State* lua, lua_Debug*) {
         Interpreter& self = Of(lua);
-        self.steps_ += kStepsBetweenLooks;
-        if (!self.isExhausted_ && self.steps_ < kMostSteps &&
+        self.steps_ += kStepsBetweenChecks;
+        if (!self.isExhausted_ && self.steps_ < kMaxSteps &&
             self.spent_ + engine::CpuTime() - self.since_ < kLongestCall)
             return;
         self.isExhausted_ = true;
@@ -86,7 +86,7 @@ void Interpreter::Run(const Work& work) {
         isExhausted_ = false;
         steps_ = 0;
         spent_ = 0;
-        lua_sethook(lua_, look, LUA_MASKCOUNT, kStepsBetweenLooks);
+        lua_sethook(lua_, look, LUA_MASKCOUNT, kStepsBetweenChecks);
     }
     since_ = engine::CpuTime();
     lua_pushcfunction(lua_, engine::ForLua<&DoWork>);

@@ -14,21 +14,21 @@ static bool AreAlike(const Value& one, const Value& other) {
     return std::ranges::equal(one.As<Values>(), other.As<Values>(), AreAlike);
 }
 
-Ref<void> TakeLasting(const LooseType& type, const Value& value) {
-    constexpr size_t kMost = 1000;
+Ref<void> TakeLasting(const ScriptType& type, const Value& value) {
+    constexpr size_t kMax = 1000;
     struct Kept {
         Value value;
         Ref<void> taken;
     };
-    static std::unordered_map<const LooseType*, std::vector<Kept>> all;
+    static std::unordered_map<const ScriptType*, std::vector<Kept>> all;
     std::vector<Kept>& kept = all[&type];
     const auto known = std::ranges::find_if(kept, [&](const Kept& each) { return AreAlike(each.value, value); });
     if (known != kept.end()) return known->taken;
-    if (kept.size() == kMost) throw WrongValue("a patch gives something new each time where it must last");
+    if (kept.size() == kMax) throw WrongValue("a patch gives something new each time where it must last");
     return kept.emplace_back(value, type.take(value)).taken;
 }
 
-std::vector<Ref<void>> TakeAll(const LooseType* const* types, const Values& arguments) {
+std::vector<Ref<void>> TakeAll(const ScriptType* const* types, const Values& arguments) {
     std::vector<Ref<void>> taken;
     for (size_t i = 0; types[i]; ++i) taken.push_back(types[i]->take(arguments[i]));
     return taken;

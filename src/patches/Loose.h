@@ -12,7 +12,7 @@ struct LooseFunction {
 };
 
 // Converts values of one type: `give` for patches, `take` from patches.
-struct LooseType {
+struct ScriptType {
     Value (*give)(const void* value);
     // Returns a new value; for an object, the object itself. Throws WrongValue.
     Ref<void> (*take)(const Value& value);
@@ -20,7 +20,7 @@ struct LooseType {
 
 // Converts a value for code that receives only a reference and may keep it. The result exists until the program ends;
 // equal values return the same result.
-Ref<void> TakeLasting(const LooseType& type, const Value& value);
+Ref<void> TakeLasting(const ScriptType& type, const Value& value);
 
 Value GiveObject(const Object* object);
 Object& TakeObject(const Value& value);
@@ -105,7 +105,7 @@ struct LooseTypeOf {
             static std::set<std::string> lasting;  // kept, because the receiver may store the view
             return lasting.insert(value.As<std::string>()).first->c_str();
         } else if constexpr (Pointer<T>) {
-            const LooseType& type = LooseTypeOf<std::remove_cv_t<std::remove_pointer_t<T>>>::kType;
+            const ScriptType& type = LooseTypeOf<std::remove_cv_t<std::remove_pointer_t<T>>>::kType;
             return value ? static_cast<T>(TakeLasting(type, value).Get()) : nullptr;
         } else if constexpr (Callback<T>::value) {
             return value ? Callback<T>::Take(value.As<LooseFunction>()) : T();
@@ -123,47 +123,47 @@ struct LooseTypeOf {
         }
     }
 
-    static constexpr LooseType kType{.give = [](const void* value) { return Give(*static_cast<const T*>(value)); },
-                                     .take = [](const Value& value) -> Ref<void> {
-                                         if constexpr (AnyObject<T>)
-                                             return Ref<T>(Ref<T>(), &dynamic_cast<T&>(TakeObject(value)));
-                                         else if constexpr (isValue)
-                                             return MakeRef<T>(Take(value));
-                                         else
-                                             RefuseToTake(typeid(T));
-                                     }};
+    static constexpr ScriptType kType{.give = [](const void* value) { return Give(*static_cast<const T*>(value)); },
+                                      .take = [](const Value& value) -> Ref<void> {
+                                          if constexpr (AnyObject<T>)
+                                              return Ref<T>(Ref<T>(), &dynamic_cast<T&>(TakeObject(value)));
+                                          else if constexpr (isValue)
+                                              return MakeRef<T>(Take(value));
+                                          else
+                                              RefuseToTake(typeid(T));
+                                      }};
 };
 
 template <class T>
 struct LooseTypeOf<T, false> {
     static Value Give(const T&) { return {}; }
     static T Take(const Value&) { RefuseToTake(typeid(T*)); }
-    static constexpr LooseType kType{.give = [](const void*) { return Value(); },
-                                     .take = [](const Value&) -> Ref<void> { RefuseToTake(typeid(T*)); }};
+    static constexpr ScriptType kType{.give = [](const void*) { return Value(); },
+                                      .take = [](const Value&) -> Ref<void> { RefuseToTake(typeid(T*)); }};
 };
 
 template <>
 struct LooseTypeOf<void, true> {
     static Ref<void> TakeNothing(const Value&) { return MakeRef<bool>(); }
-    static constexpr LooseType kType{.give = [](const void*) { return Value(); }, .take = &TakeNothing};
+    static constexpr ScriptType kType{.give = [](const void*) { return Value(); }, .take = &TakeNothing};
 };
 
 // Converts the result of a function, which may be a reference.
 template <class Result>
 struct LooseResult {
-    static constexpr const LooseType* type = &LooseTypeOf<Result>::kType;
+    static constexpr const ScriptType* type = &LooseTypeOf<Result>::kType;
 };
 template <class Result>
 struct LooseResult<Result&> {
     using Type = LooseTypeOf<std::remove_cv_t<Result>>;
-    static constexpr LooseType kType{.give = Type::kType.give,
-                                     .take = [](const Value& value) { return TakeLasting(Type::kType, value); }};
-    static constexpr const LooseType* type = &kType;
+    static constexpr ScriptType kType{.give = Type::kType.give,
+                                      .take = [](const Value& value) { return TakeLasting(Type::kType, value); }};
+    static constexpr const ScriptType* type = &kType;
 };
 
 // `TakeAll` converts the arguments that a patch passes to a function; `CallWith` calls the function with them. The list
 // of types ends with null.
-std::vector<Ref<void>> TakeAll(const LooseType* const* types, const Values& arguments);
+std::vector<Ref<void>> TakeAll(const ScriptType* const* types, const Values& arguments);
 
 template <class Result, class... Parameters, class Function>
 Value CallWith(const Function& function, const Ref<void>* arguments) {
@@ -180,7 +180,7 @@ Value CallWith(const Function& function, const Ref<void>* arguments) {
 template <template <class> class Kind, class Result, class... Parameters>
 struct Callback<Kind<Result(Parameters...)>> : std::true_type {
     using Function = Kind<Result(Parameters...)>;
-    static constexpr const LooseType* kParameters[]{&LooseTypeOf<std::remove_cvref_t<Parameters>>::kType..., nullptr};
+    static constexpr const ScriptType* kParameters[]{&LooseTypeOf<std::remove_cvref_t<Parameters>>::kType..., nullptr};
 
     static Value Give(const Function& function) {
         return LooseFunction{[function](const Values& arguments) {

@@ -51,7 +51,7 @@ void StartForPatch(Component* owner, Routine routine) {
 Routine NoSteps() { co_return; }
 
 LooseFunction CallbackForPatch(const Ref<void>& function, Value (*call)(void* function, const Ref<void>* given),
-                               const LooseType* const* parameters) {
+                               const ScriptType* const* parameters) {
     return {[=](const Values& arguments) { return call(function.Get(), TakeAll(parameters, arguments).data()); }};
 }
 
@@ -77,7 +77,7 @@ Ref<void> PatchSlot::Run(std::initializer_list<const void*> given) {
     Ref<void> result;
     try {
         Values loose;
-        const LooseType* const* type = operation->parameters;
+        const ScriptType* const* type = operation->parameters;
         for (const void* argument : given) loose.push_back((*type++)->give(argument));
         result = operation->result->take(running.function.call(loose));
     } catch (const std::exception& fault) {

@@ -4,9 +4,9 @@
 // An operation of the game that patches can call and replace.
 struct PatchableOperation {
     const char* signature;  // as the compiler writes it: "void City::Open(int)"
-    const LooseType* result;
+    const ScriptType* result;
     // Ends with null. For a member function, the object comes first.
-    const LooseType* const* parameters;
+    const ScriptType* const* parameters;
     Value (*invoke)(const Ref<void>* given);
 
     LooseFunction AsFunction() const;
@@ -48,7 +48,7 @@ struct alignas(16) PatchSlot {
 #define PATCH_LIST(...) __VA_ARGS__
 // clang-format off
 #define PATCH_OPERATION(result, types, ...)                                                            \
-    static constexpr const LooseType* patchTypes[]{PATCH_LIST types nullptr};                          \
+    static constexpr const ScriptType* patchTypes[]{PATCH_LIST types nullptr};                          \
     static constexpr PatchableOperation patchable{                                                     \
         __PRETTY_FUNCTION__, LooseResult<PATCH_LIST result>::type, patchTypes,                         \
         []([[maybe_unused]] const engine::Ref<void>* given) -> engine::Value { return __VA_ARGS__; }}; \
@@ -60,7 +60,7 @@ void StartForPatch(Component* owner, Routine routine);
 Routine NoSteps();
 // Returns the original callback for its patch, which can call it.
 LooseFunction CallbackForPatch(const Ref<void>& function, Value (*call)(void* function, const Ref<void>* given),
-                               const LooseType* const* parameters);
+                               const ScriptType* const* parameters);
 template <>
 struct LooseResult<Routine> : LooseResult<void> {};
 
@@ -69,7 +69,7 @@ struct LooseResult<Routine> : LooseResult<void> {};
 namespace {
 
 template <class T>
-constexpr const LooseType* PatchType = &LooseTypeOf<std::remove_cvref_t<T>>::kType;
+constexpr const ScriptType* PatchType = &LooseTypeOf<std::remove_cvref_t<T>>::kType;
 
 // The type of the object to which an operation belongs. Where a parameter would be a copy of a shared record, this is
 // the record itself.
@@ -79,10 +79,10 @@ struct PatchOwnerType {
         if (value.Is<Ref<T>>()) return value.As<Ref<T>>();
         return LooseTypeOf<T>::kType.take(value);
     }
-    static constexpr LooseType kType{.give = LooseTypeOf<T>::kType.give, .take = &Take};
+    static constexpr ScriptType kType{.give = LooseTypeOf<T>::kType.give, .take = &Take};
 };
 template <class T>
-constexpr const LooseType* PatchOwner = &PatchOwnerType<T>::kType;
+constexpr const ScriptType* PatchOwner = &PatchOwnerType<T>::kType;
 
 // Numbers are copied, so that the operation itself can keep them in registers.
 template <class T>
@@ -170,7 +170,7 @@ private:
         (Indices());
     }
 
-    static constexpr const LooseType* kParameters[]{PatchType<LooseFunction>, PatchType<Parameters>..., nullptr};
+    static constexpr const ScriptType* kParameters[]{PatchType<LooseFunction>, PatchType<Parameters>..., nullptr};
     static constexpr PatchableOperation kOperation{name.text, &LooseTypeOf<Result>::kType, kParameters, nullptr};
     [[gnu::section("patch_slots")]] static inline constinit PatchSlot slot_{nullptr, &kOperation};
 

@@ -12,7 +12,7 @@ namespace {
 
 constexpr const char* kValue = "Value";
 constexpr const char* kAxes[] = {"x", "y", "z"};
-constexpr int kMostNested = 100;  // lists inside each other
+constexpr int kMaxNested = 100;  // lists inside each other
 
 // ---- Values of the game in scripts ----
 
@@ -46,7 +46,7 @@ void PushList(lua_State* lua, const Values& list) {
 }
 
 Value ReadTable(lua_State* lua, int table) {
-    if (lua_gettop(lua) > kMostNested) throw WrongValue("lists stand too deep in each other");
+    if (lua_gettop(lua) > kMaxNested) throw WrongValue("lists stand too deep in each other");
     luaL_checkstack(lua, 2, nullptr);
     Vector3 vector;
     bool isVector = true;

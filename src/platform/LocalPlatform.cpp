@@ -18,7 +18,7 @@ namespace {
 
 enum Asked { kAsksLogin = 1, kAsksLogout = 2, kAsksUserCenter = 5 };
 constexpr const char* kAccount = "LocalAccount";  // 0 or 1
-constexpr size_t kNameLength = 12, kMostRemembered = 500, kSecretBytes = 32, kSecretLength = 2 * kSecretBytes;
+constexpr size_t kNameLength = 12, kMaxRemembered = 500, kSecretBytes = 32, kSecretLength = 2 * kSecretBytes;
 constexpr int64_t kLargestJournal = 1 << 20;
 
 std::string SecretFolder() { return Files::PersistentFolder() + "/platform"; }
@@ -103,7 +103,7 @@ void LocalPlatform::Remember(const std::string& method, Json message) {
         LogWarning("{}", refusal.what());
     }
     heard_.emplace_back(method, std::move(message));
-    if (heard_.size() > kMostRemembered) heard_.pop_front();
+    if (heard_.size() > kMaxRemembered) heard_.pop_front();
 }
 
 void LocalPlatform::OnAccountMessage(int function) {

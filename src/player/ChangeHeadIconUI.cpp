@@ -8,8 +8,8 @@
 #include "events/shop/ShopModel.h"
 #include "gds/HeadIcon.h"
 #include "gds/HeroNew.h"
-#include "net/AskServer.h"
 #include "net/ModelManager.h"
+#include "net/ServerRequests.h"
 #include "platform/DataStatisticsManager.h"
 #include "player/ChangeHeadCell.h"
 #include "player/DataBaseService.h"
@@ -99,7 +99,7 @@ void ChangeHeadIconUI::AffirmChangeHeadIcon() {
     if (Model<RoleModel>()->HasHead(ID)) {
         if (IsCurrent(ID)) return UIManager::ShowNoticeByLangueKey("Tips.HeadIconUsed");
         DataStatisticsManager::ChangeHeadEvent(ID);
-        return AskServer(RouteName::ChangeHeadC2S, Msg::ChangeHeadC2S{.Id = ID}, {this, &ChangeHeadIconUI::OnChanged});
+        return SendOrder(RouteName::ChangeHeadC2S, Msg::ChangeHeadC2S{.Id = ID}, {this, &ChangeHeadIconUI::OnChanged});
     }
     const auto row = HeadIconManager::Instance()->GetDataByID(ID);
     if (!row || !row->GetSubscribeUse()) return UIManager::ShowNoticeByLangueKey("Balloon.HeadIconUnlock");

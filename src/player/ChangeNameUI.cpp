@@ -10,8 +10,8 @@
 #include "gds/ItemNew.h"
 #include "gds/ServerConfig.h"
 #include "gds/Shop.h"
-#include "net/AskServer.h"
 #include "net/ModelManager.h"
+#include "net/ServerRequests.h"
 #include "platform/DataStatisticsManager.h"
 #include "protocol/RouteName.h"
 #include "rules/ItemId.h"
@@ -87,5 +87,5 @@ void ChangeNameUI::Recharge() {
         if (self) self->CloseImmediate(false);
     };
     const auto refused = [this] { ExistName->SetActive(true); };
-    AskServer(RouteName::ReNameC2S, Msg::ReNameC2S{.NewName = FieldText->GetText()}, renamed, {this, refused});
+    SendOrder(RouteName::ReNameC2S, Msg::ReNameC2S{.NewName = FieldText->GetText()}, renamed, {this, refused});
 }

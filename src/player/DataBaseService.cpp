@@ -88,7 +88,7 @@ Database& DataBaseService::File() {
     return *mConnection;
 }
 
-void DataBaseService::Together(const std::function<void()>& steps) { File().Together(steps); }
+void DataBaseService::InTransaction(const std::function<void()>& steps) { File().InTransaction(steps); }
 
 // ---- Any row ----
 

@@ -25,7 +25,7 @@ public:
     void InitDataBase(int64_t playerUid);  // whatever has become of the file
     void CreateTable();                    // those that the file does not have yet
     void CloseConnection();
-    void Together(const std::function<void()>& steps);  // all of their changes or none, and much faster
+    void InTransaction(const std::function<void()>& steps);  // all of their changes or none, and much faster
 
     // All of these throw while no file is open, and when the file refuses.
 
@@ -47,7 +47,7 @@ public:
     // All or none. Afterwards the list is empty.
     template <class Row>
     void InsertData(std::vector<Ref<Row>>& rows) {
-        Together([&] {
+        InTransaction([&] {
             for (const Ref<Row>& row : rows) Insert(*row);
         });
         rows.clear();

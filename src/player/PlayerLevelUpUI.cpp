@@ -17,7 +17,7 @@ BIND(PlayerLevelUpUI, PlayerIcon, OldLevel, CurLevel, UpgradeItem, StrategicPoin
 namespace {
 
 constexpr int kFirstCelebrated = 2;  // what comes before is part of the tutorial
-constexpr size_t kMostRewards = 8;
+constexpr size_t kMaxRewards = 8;
 
 std::string LevelText(int level) { return LocalizationMgr::GetTextForKey("UI.Level", {level}); }
 
@@ -54,7 +54,7 @@ void PlayerLevelUpUI::CollectRewards(int before, int now) {
         }
     entities.clear();
     for (const auto& [id, count] : rewards)
-        if (entities.size() < kMostRewards) entities.push_back(MakeRef<ItemInfoEntity>(ItemInfoEntity{id, count}));
+        if (entities.size() < kMaxRewards) entities.push_back(MakeRef<ItemInfoEntity>(ItemInfoEntity{id, count}));
 }
 
 void PlayerLevelUpUI::Close() {

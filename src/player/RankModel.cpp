@@ -1,26 +1,26 @@
 #include "player/RankModel.h"
 
-#include "net/AskServer.h"
+#include "net/ServerRequests.h"
 #include "protocol/RouteName.h"
 #include "ui/windows/UIManager.h"
 
 void RankModel::GetRankC2SData(int rankType, int startRank, int endRank, Answer<Msg::RankS2C> callback) {
-    AskServerFor<Msg::RankS2C>(RouteName::GetRankC2S,
-                               Msg::GetRankC2S{.rankType = rankType, .startRank = startRank, .endRank = endRank},
-                               std::move(callback));
+    FetchFromServer<Msg::RankS2C>(RouteName::GetRankC2S,
+                                  Msg::GetRankC2S{.rankType = rankType, .startRank = startRank, .endRank = endRank},
+                                  std::move(callback));
 }
 
 void RankModel::GetOtherPlayerData(int64_t playerID, Answer<Msg::OtherPlayerInfo> callback) {
-    AskServerFor<Msg::OtherPlayerInfo>(RouteName::LookOther, Msg::LookOther{.Uid = playerID},
-                                       [callback](const Ref<Msg::OtherPlayerInfo>& player) {
-                                           if (player->ErrorCode < 1) return callback(player);
-                                           OvrenUtils::ErrorCodeShow(player->ErrorCode);
-                                           callback(nullptr);
-                                       });
+    FetchFromServer<Msg::OtherPlayerInfo>(RouteName::LookOther, Msg::LookOther{.Uid = playerID},
+                                          [callback](const Ref<Msg::OtherPlayerInfo>& player) {
+                                              if (player->ErrorCode < 1) return callback(player);
+                                              OvrenUtils::ErrorCodeShow(player->ErrorCode);
+                                              callback(nullptr);
+                                          });
 }
 
 void RankModel::GetAllianceData(int64_t allianceId, Answer<Msg::AllianceInfo> callback) {
-    const ForATap now;
+    const FetchNowOrFail now;
     // He may have gone on by the time of the answer.
     const auto answered = [callback, window = UIManager::GetCurrentUI()](const Ref<Msg::AllianceInfo>& alliance) {
         if (window == UIManager::GetCurrentUI()) callback(alliance);
@@ -29,7 +29,7 @@ void RankModel::GetAllianceData(int64_t allianceId, Answer<Msg::AllianceInfo> ca
 }
 
 void RankModel::AskAboutAlliance(int64_t allianceId, Answer<Msg::AllianceInfo> callback) {
-    AskServerFor<Msg::AllianceInfo>(
+    FetchFromServer<Msg::AllianceInfo>(
         RouteName::GetAllianceInfo, Msg::GetAllianceInfo{.allianceId = allianceId},
         [callback](const Ref<Msg::AllianceInfo>& alliance) {
             if (alliance->allianceId > 0) return callback(alliance);

@@ -9,8 +9,8 @@
 #include "gds/HeadIcon.h"
 #include "gds/LanguageSet.h"
 #include "gds/SystemSet.h"
-#include "net/AskServer.h"
 #include "net/ModelManager.h"
+#include "net/ServerRequests.h"
 #include "protocol/RouteName.h"
 
 namespace {
@@ -88,5 +88,5 @@ std::vector<int> RoleModel::GetSetID() {
 }
 
 void RoleModel::GetPlayerTgC2S(Delegate<void(const Ref<Msg::PlayerTgS2C>&)> action) {
-    AskServerFor<Msg::PlayerTgS2C>(RouteName::PlayerTgC2S, Msg::PlayerTgC2S{}, std::move(action));
+    FetchFromServer<Msg::PlayerTgS2C>(RouteName::PlayerTgC2S, Msg::PlayerTgC2S{}, std::move(action));
 }

@@ -6,7 +6,7 @@ struct AlliancePositionType {
     enum : int { Position0, Position1, Position2, Position3, Position4, Max };
 };
 
-inline constexpr int kMostOfficers = 5;  // those in position 3
+inline constexpr int kMaxOfficers = 5;  // those in position 3
 
 // The weeks of an alliance's tasks, numbered from 1970. Each begins on Monday at 0:00 UTC.
 namespace AllianceTaskWeek {

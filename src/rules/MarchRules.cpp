@@ -101,7 +101,7 @@ int PlainSeconds(int mapSize, const Msg::WPoint& from, const Msg::WPoint& to, in
     return static_cast<int>(way / static_cast<float>(std::max(speed, 1)) * 100);
 }
 
-int Hasten(float seconds, int shortest, int speedEffect) {
+int ApplySpeedBonus(float seconds, int shortest, int speedEffect) {
     return std::max(shortest, static_cast<int>(std::ceil(seconds / (1 + AsFraction(speedEffect)))));
 }
 
@@ -113,7 +113,7 @@ int Magnify(int seconds, int speedKind) {
 }
 
 int Seconds(int plainSeconds, int speedEffect, int speedKind, bool isToGroupBoss) {
-    const int seconds = Hasten(static_cast<float>(plainSeconds), kShortest, speedEffect);
+    const int seconds = ApplySpeedBonus(static_cast<float>(plainSeconds), kShortest, speedEffect);
     return Magnify(isToGroupBoss ? (seconds + 2) / 3 : seconds, speedKind);
 }
 

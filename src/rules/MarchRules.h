@@ -43,7 +43,7 @@ std::vector<int32_t> SpeedEffectsOf(int speedKind);
 
 // Without any effect. A tile of black land counts several times.
 int PlainSeconds(int mapSize, const Msg::WPoint& from, const Msg::WPoint& to, int speed);
-int Hasten(float seconds, int shortest, int speedEffect);
+int ApplySpeedBonus(float seconds, int shortest, int speedEffect);
 int Magnify(int seconds, int speedKind);  // by the server's factor for the kind; never below the shortest
 // All three in their order, as the player is told before he sends the march.
 int Seconds(int plainSeconds, int speedEffect, int speedKind, bool isToGroupBoss = false);

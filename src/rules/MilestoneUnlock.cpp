@@ -4,9 +4,9 @@
 #include "gds/ServerConfig.h"
 
 Msg::ShipLvLimitInfo ShipLimitByMilestones(const std::function<bool(int milestone)>& isOver) {
-    constexpr int kUntilMilestone = 4;
+    constexpr int kStagesToMilestone = 4;
     Msg::ShipLvLimitInfo limit{.limitLevel = ServerConfigManager::Instance()->GetMilepostShipLv(),
-                               .limitType = kUntilMilestone};
+                               .limitType = kStagesToMilestone};
     for (const auto& [id, row] : MilepostManager::Instance()->GetAllDataDict()) {
         if (row->GetUnlockFunction() != MilestoneUnlock::ShipLevel) continue;
         if (!isOver(id)) {

@@ -8,7 +8,7 @@ namespace OfferList {
 enum : int32_t { Diamonds = 1, Gifts = 2, Daily = 3 };
 }
 
-inline constexpr int kMostItemsAtOnce = 1000;  // in one purchase for diamonds
+inline constexpr int kMaxItemsAtOnce = 1000;  // in one purchase for diamonds
 
 // How the player stands with a week card.
 namespace WeekCardStatus {

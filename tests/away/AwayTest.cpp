@@ -255,7 +255,7 @@ protected:
                 if (!march.IsMoving() && !march.IsWaiting()) continue;
                 march.end += 9 * kHour;
                 march.plannedEnd += 9 * kHour;
-                server::Hasten(player.world, march, 0);
+                server::SpeedUpMarch(player.world, march, 0);
             }
         });
         Settle();

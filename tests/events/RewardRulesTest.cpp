@@ -37,7 +37,7 @@ protected:
             player.Get<Msg::MainTasks>().Tasks.at(0)->State = TaskState::Done;
             for (const auto& task : player.Get<Msg::StoryTasks>().Tasks) task->State = TaskState::Taken;
             player.Get<Msg::DailyTasks>().Score = 20;
-            server::Deed(TaskKindId::SpeedUp).Count(player);
+            server::ActionCounter(TaskKindId::SpeedUp).Count(player);
             server::AddPassScore(player, 300);
         });
     }

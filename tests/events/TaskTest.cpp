@@ -38,7 +38,7 @@ protected:
 };
 
 TEST_F(TaskTest, OnlyWhatIsDoneTodayCounts) {
-    const server::Deed hurrying(TaskKindId::SpeedUp);
+    const server::ActionCounter hurrying(TaskKindId::SpeedUp);
     const auto hurry = [&] { Change([&](server::Player& player) { hurrying.Count(player); }); };
     EXPECT_EQ(Daily(TaskKindId::LogIn)->state, TaskState::Done) << "he is here";
     EXPECT_GT(TakePoints(TaskKindId::SpeedUp), 0);

@@ -34,7 +34,7 @@ public:
             if (route == "onAllianceSupplyList") boxes = Msg::ParseFrom<Msg::AllianceSupplyList>(body);
         };
         const auto [name, token] = LocalPlatform::Current().Account();
-        world->Together([&] { uid = server::Accounts(*world).LogIn(name, token).uid; });
+        world->InTransaction([&] { uid = server::Accounts(*world).LogIn(name, token).uid; });
         With([](Player& self) { self.Get<Msg::PlayerInfo>().fteStep = -1; });  // he has done the tutorial
     }
 
@@ -93,7 +93,7 @@ public:
     std::invoke_result_t<Look, Player&> With(const Look& look) {
         using Result = std::invoke_result_t<Look, Player&>;
         std::conditional_t<std::is_void_v<Result>, int, Result> result{};
-        world->Together([&] {
+        world->InTransaction([&] {
             Player self(*world, uid);
             if constexpr (std::is_void_v<Result>)
                 look(self);
@@ -119,7 +119,7 @@ public:
     enum Resource { Metal = 1, Energy, Velium, Aether, Resources };
     static constexpr const char* kResources[] = {"", "metal", "energy", "velium", "aether"};
     std::vector<int64_t> Stock() {
-        auto stock = With([](Player& self) { return City(self).Purse().resources; });
+        auto stock = With([](Player& self) { return City(self).Resources().resources; });
         stock.resize(Resources);
         return stock;
     }

@@ -68,14 +68,14 @@ TEST(RandomPlayTest, Briefly) {
 }
 
 TEST(RandomPlayTest, HeGetsThroughTheTutorial) {
-    constexpr int kMostDeeds = 4000;
+    constexpr int kMaxDeeds = 4000;
     Playthrough game;
     game.AllowError("error code ===");
     game.AllowError("data already die!!");
     RandomPlayer player(game, Setting("RANDOM_SEED").value_or(1));
     game.LaunchAsNewPlayer();
     Pupil(game).FollowUntil(&Pupil::IsLed, "the opening");
-    for (int deed = 0; deed < kMostDeeds && Model<PlayerInfoModel>()->GetFTE(); ++deed) player.Act();
+    for (int deed = 0; deed < kMaxDeeds && Model<PlayerInfoModel>()->GetFTE(); ++deed) player.Act();
     ASSERT_FALSE(Model<PlayerInfoModel>()->GetFTE()) << "he stays at step " << Pupil::Step() << "\n"
                                                      << player.LastDeeds();
     game.Wait(3);

@@ -191,7 +191,7 @@ protected:
             city.SetLevelId(kLaboratory, 412);
             city.SetLevelId(kMine, 2101);
             player.Get<Msg::BuildingTypeUnlockList>().BuildTypes.push_back(city.RowOn(kMine)->GetType());
-            server::Heroes(player).Come(kHero);
+            server::Heroes(player).JoinOrAddShards(kHero);
             player.Get<Msg::ExpeditionList>().curExpeditionId = 110;
             server::OpenExplorations(player);
             player.Get<Msg::ArchaeologysTaskList>().Tasks.at(0)->TaskId = kExpedition;
@@ -400,18 +400,17 @@ TEST_F(KeepingTest, ADamagedWorldGoesOnFromItsLatestSoundCopy) {
 
 TEST_F(KeepingTest, NumbersStopWhereTheyEnd) {
     LogIn();
-    static const server::Deed deed(999'999);
+    static const server::ActionCounter deed(999'999);
     server->Change(uid, [](server::Player& player) {
-        constexpr int kMost = INT32_MAX;
+        constexpr int kMax = INT32_MAX;
         for (int time = 0; time < 2; ++time) {
-            server::Bag(player).Give(ItemId::Diamonds, kMost);
-            server::Bag(player).Give(ItemId::Ticket, kMost);
-            deed.Count(player, kMost);
+            server::Bag(player).Give(ItemId::Diamonds, kMax);
+            server::Bag(player).Give(ItemId::Ticket, kMax);
+            deed.Count(player, kMax);
         }
-        EXPECT_EQ(player.Get<Msg::ResourceInfo>().money, kMost);
-        EXPECT_EQ(server::Bag(player).Count(ItemId::Ticket), kMost);
-        EXPECT_EQ(server::TaskKind::Reached(player, {999'999, {1}}), int64_t{kMost} * 2)
-            << "a day's share still counts";
+        EXPECT_EQ(player.Get<Msg::ResourceInfo>().money, kMax);
+        EXPECT_EQ(server::Bag(player).Count(ItemId::Ticket), kMax);
+        EXPECT_EQ(server::TaskKind::Reached(player, {999'999, {1}}), int64_t{kMax} * 2) << "a day's share still counts";
     });
 }
 

@@ -81,7 +81,7 @@ const News kNews[] = {
     {"ItemsCome", [](Playthrough& game) { game.Tap("Bag"); },
      [](server::Player& player) { server::Bag(player).Give(ItemId::Metal5K, 3); }},
     {"AHeroComes", [](Playthrough& game) { game.Tap("Heroes"); },
-     [](server::Player& player) { server::Heroes(player).Come(20010); }},
+     [](server::Player& player) { server::Heroes(player).JoinOrAddShards(20010); }},
     {"TheTitanGrows", &LookAtTheTitan, &GrowTitan},
     {"VipPointsCome", &LookAtTheThirdVipPage, &EarnVipPoints},
     {"TasksAreDone", &LookAtAnActivity, &FulfilTasks},

@@ -144,7 +144,7 @@ protected:
             player.Get<Msg::PlayerInfo>().level = 60;
             player.Get<Msg::VipInfo>().vipLv = 0;
             for (const auto& [id, row] : HeroNewManager::Instance()->GetAllDataDict())
-                if (row->GetIsPlayer()) server::Heroes(player).Come(id);
+                if (row->GetIsPlayer()) server::Heroes(player).JoinOrAddShards(id);
             const MapTile home = server::HomeOf(player.world, player.uid);
             for (const int64_t other : {ally_, stranger_}) {
                 Player mover(player.world, other);

@@ -55,7 +55,7 @@ protected:
             purse.resources.assign(5, kRiches);
             purse.money = kRiches;
             player.Get<Msg::SoldierList>().WoundedSoldiers.Set(kLancers, 100);
-            for (int hero = 0; hero < kHeroes; ++hero) server::Heroes(player).Come(kExplorer + hero);
+            for (int hero = 0; hero < kHeroes; ++hero) server::Heroes(player).JoinOrAddShards(kExplorer + hero);
             player.Get<Msg::ExpeditionList>().curExpeditionId = 110;
             server::OpenExplorations(player);
         });
@@ -318,9 +318,8 @@ TEST_F(TricksTest, ALimitForTheDayHoldsInEveryWindow) {
 TEST_F(TricksTest, WhoseVipLevelAllowsNoMissionStaminaBuysNone) {
     constexpr int kStamina = 5003043;
     EXPECT_EQ(Do(RouteName::BuyItem, Msg::BuyItem{kStamina, 1}), "");
-    server->Change(uid, [](Player& player) {
-        player.Get<Msg::EffectList>().effects.Set(EffectId::StaminaPurchases, 0);
-    });
+    server->Change(uid,
+                   [](Player& player) { player.Get<Msg::EffectList>().effects.Set(EffectId::StaminaPurchases, 0); });
     EXPECT_EQ(Do(RouteName::BuyItem, Msg::BuyItem{kStamina, 1}), "ErrorCode_LimitReached");
 }
 
@@ -364,7 +363,7 @@ TEST_F(TricksTest, APaidResetNeedsAnExpeditionThatCanBeReplaced) {
 
 // The same cheap work is begun, helped and given up.
 TEST_F(TricksTest, HonourForHelpingHasALimitEachDay) {
-    constexpr int kMostInADay = 500, kUpgrade = 2;
+    constexpr int kMaxInADay = 500, kUpgrade = 2;
     const int64_t friendOfHis = Ally(0);
     With(friendOfHis, [](Player& player) {
         server::City(player).Open({kMine});
@@ -383,7 +382,7 @@ TEST_F(TricksTest, HonourForHelpingHasALimitEachDay) {
         }
         return Of<Msg::PlayerInfo>(uid).allianceScore - before;
     };
-    EXPECT_EQ(help(60), kMostInADay);
+    EXPECT_EQ(help(60), kMaxInADay);
     EXPECT_EQ(help(3), 0);
     Leap(24 * 3600);
     EXPECT_GT(help(3), 0);
@@ -450,8 +449,8 @@ TEST_F(TricksTest, ACastleRewardsThoseWhoWereThereWhenItWasTaken) {
     constexpr int kCapital = 2;
     constexpr int64_t kFirstDayOfWar = 4, kDaysOfWar = 2;
     const int64_t ally = Ally(0);
-    const int64_t start = With([](Player& player) { return server::WorldBirth(player.world); }) +
-                          (kFirstDayOfWar - 1) * server::kDay;
+    const int64_t start =
+        With([](Player& player) { return server::WorldBirth(player.world); }) + (kFirstDayOfWar - 1) * server::kDay;
     With([](Player& player) { server::QuietenNeighbours(player.world); });
     Leap(start - With([](Player& player) { return player.Now(); }) + 60);
     With([](Player& player) {
@@ -470,7 +469,7 @@ TEST_F(TricksTest, ACastleRewardsThoseWhoWereThereWhenItWasTaken) {
 }
 
 TEST_F(TricksTest, LettersOfStrangersPushNoFriendOut) {
-    constexpr size_t kMostLetters = 100;
+    constexpr size_t kMaxLetters = 100;
     constexpr int kInAMinute = 12;
     const int64_t pal = Stranger(0);
     const auto write = [&](int64_t from, int64_t to) {
@@ -478,11 +477,11 @@ TEST_F(TricksTest, LettersOfStrangersPushNoFriendOut) {
     };
     for (int letter = 0; letter < kInAMinute; ++letter) EXPECT_EQ(write(uid, pal), "");
     EXPECT_EQ(write(uid, pal), "ErrorCode_TooEarly");
-    for (size_t letter = 0; letter <= kMostLetters; ++letter)
+    for (size_t letter = 0; letter <= kMaxLetters; ++letter)
         EXPECT_EQ(write(With([](Player& player) { return player.world.NewId(); }), uid), "");
     auto letters = Of<Msg::MailList>(uid).Mails;
     std::erase_if(letters, [](const auto& mail) { return mail->SendUid == 0; });
-    EXPECT_EQ(letters.size(), kMostLetters);
+    EXPECT_EQ(letters.size(), kMaxLetters);
     EXPECT_EQ(letters.front()->SendUid, pal);
 }
 

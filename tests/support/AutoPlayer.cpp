@@ -22,7 +22,7 @@
 
 namespace {
 
-constexpr size_t kMostDescribed = 80;
+constexpr size_t kMaxDescribed = 80;
 constexpr float kFaintest = 0.05f;  // anything with a lower opacity counts as invisible
 
 // ---- Places of elements ----
@@ -197,7 +197,7 @@ std::string AutoPlayer::Describe() const {
             if (control) seen.push_back(fmt::format("{} ({})", NameOf(object), control->GetClass().Name()));
         });
     if (seen.empty()) return "nothing with a text or to touch";
-    const size_t rest = seen.size() - std::min(seen.size(), kMostDescribed);
+    const size_t rest = seen.size() - std::min(seen.size(), kMaxDescribed);
     seen.resize(seen.size() - rest);
     return fmt::format("{}{}", fmt::join(seen, ", "), rest > 0 ? fmt::format(" and {} more", rest) : "");
 }

@@ -9,7 +9,7 @@
 #include "tests/support/Playthrough.h"
 
 std::vector<std::string> FindDisagreements(Playthrough& game) {
-    game.Change([](server::Player& player) { server::City(player).Purse(); });  // tells what the army has eaten
+    game.Change([](server::Player& player) { server::City(player).Resources(); });  // tells what the army has eaten
     game.Settle();
     std::vector<std::string> found;
     const auto compare = [&](const char* what, int which, int64_t onClient, int64_t onServer) {

@@ -23,7 +23,7 @@ constexpr float kSmallestButton = 50;   // the same; a finger needs three millim
 constexpr float kLeastContrast = 2;
 constexpr float kFaint = 0.3f,
                 kSolid = 0.9f;  // opacities: below and above them a thing hardly shows, or hides what lies behind
-constexpr float kMostStretch = 1.3f;
+constexpr float kMaxStretch = 1.3f;
 
 // What is as it should be.
 constexpr struct {
@@ -213,7 +213,7 @@ private:
         if (image && image->ShownSprite() && image->GetType() == Image::Type::Simple && !image->KeepsAspect()) {
             const Vector2 natural = image->ShownSprite()->NaturalSize();
             const float stretch = shown.place.width / shown.place.height * natural.y / natural.x;
-            if (stretch > kMostStretch || stretch < 1 / kMostStretch)
+            if (stretch > kMaxStretch || stretch < 1 / kMaxStretch)
                 Complain(shown, fmt::format("shows the picture {} out of shape", image->ShownSprite()->Name()));
         }
         const bool isGround = seen.width > safe.width / 2 && seen.height > safe.height / 10;

@@ -13,7 +13,7 @@ using engine::kSoundRate;
 
 constexpr float kTurn = 2 * std::numbers::pi_v<float>;
 constexpr float kRoomTail = 1.5f;  // seconds after which a hall is silent
-constexpr float kMostSeconds = 600;
+constexpr float kMaxSeconds = 600;
 constexpr size_t kSteady = 32;  // frames for which loudness changes evenly, and brightness not at all
 
 // Random, but always the same.
@@ -206,7 +206,7 @@ public:
         if (seconds <= 0)
             for (const SoundPart& part : look.parts) seconds = std::max(seconds, EndOf(part));
         if (look.room > 0 && !look.loop) seconds += kRoomTail;
-        if (!(seconds > 0 && seconds < kMostSeconds)) throw std::runtime_error("a sound has no sensible length");
+        if (!(seconds > 0 && seconds < kMaxSeconds)) throw std::runtime_error("a sound has no sensible length");
         stereo_.resize(2 * static_cast<size_t>(seconds * kSoundRate));
     }
 

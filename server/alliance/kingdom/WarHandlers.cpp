@@ -14,7 +14,7 @@ namespace server {
 
 namespace {
 
-constexpr int kBetweenStrikes = 30 * 60, kBetweenWaves = 2 * 3600;  // seconds
+constexpr int kStrikeInterval = 30 * 60, kWaveInterval = 2 * 3600;  // seconds
 constexpr int kStruckPercent = 3;
 constexpr size_t kLongestCastleLog = 50;
 
@@ -131,7 +131,7 @@ const Timer gateStrikes("CastleHoldEnds", [](World& world, int64_t id) {
 });
 
 void AwaitStrike(World& world, Castle& gate) {
-    gate.heldUntil = world.Now() + kBetweenStrikes;
+    gate.heldUntil = world.Now() + kStrikeInterval;
     gateStrikes.Start(world, gate.id, gate.heldUntil);
     ShowNode(world, gate.Node(world));
 }
@@ -140,7 +140,7 @@ const Timer rivalsMarch("CastleRivals", [](World& world, int64_t id) {
     const Castle& castle = Kingdom::Of(world).Find(static_cast<int>(id));
     if (!castle.IsOpen()) return;
     SendRivals(world, castle);
-    rivalsMarch.Start(world, id, world.Now() + kBetweenWaves);
+    rivalsMarch.Start(world, id, world.Now() + kWaveInterval);
 });
 
 void LeaveToHusks(Castle& castle) {
@@ -155,7 +155,7 @@ void OpenCastle(World& world, Castle& castle) {
     if (castle.Type() == MapRules::KingsCity) Depose(world);
     ChangeEffectsOf(world, MembersOfAlliance(world, castle.alliance), [&] { LeaveToHusks(castle); });
     ShowNode(world, castle.Node(world));
-    rivalsMarch.Start(world, castle.id, world.Now() + kBetweenWaves);
+    rivalsMarch.Start(world, castle.id, world.Now() + kWaveInterval);
 }
 
 // ---- The calendar

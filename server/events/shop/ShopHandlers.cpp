@@ -100,7 +100,7 @@ Msg::RechargeGiftListS2C ListOffers(Player& player, int list) {
 
 }  // namespace
 
-static const Deed shopping(TaskKindId::Shop);
+static const ActionCounter shopping(TaskKindId::Shop);
 
 // ---- For real money
 
@@ -178,7 +178,7 @@ static const Handler onGetShopList(RouteName::GetShopList, [](Player& player, co
 });
 
 static const Handler onBuyItem(RouteName::BuyItem, [](Player& player, const Msg::BuyItem& request) {
-    Require(request.count >= 1 && request.count <= kMostItemsAtOnce, "ErrorCode_TooMany");
+    Require(request.count >= 1 && request.count <= kMaxItemsAtOnce, "ErrorCode_TooMany");
     Bag(player).PayFor(request.id, request.count);
     Bag(player).Give(request.id, request.count);
     shopping.Count(player);

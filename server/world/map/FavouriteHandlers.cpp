@@ -6,7 +6,7 @@ namespace server {
 
 namespace {
 
-constexpr size_t kMostFavourites = 50, kLongestLabel = 200;  // bytes
+constexpr size_t kMaxFavourites = 50, kLongestLabel = 200;  // bytes
 
 // The oldest first: that is the one which a client drops when there are too many.
 auto& Favourites(Player& player) { return player.Get<Msg::S2CWorldFavoriteGet>().favorite; }
@@ -46,7 +46,7 @@ static const Handler onWorldFavoriteAdd(RouteName::WorldFavoriteAdd,
     favourites.push_back(
         MakeRef<Msg::WorldFavorite>(Msg::WorldFavorite{.point = MapTile::Of(request.point).For(player)}));
     Label(*favourites.back(), request.name, request.type);
-    if (favourites.size() > kMostFavourites) favourites.erase(favourites.begin());
+    if (favourites.size() > kMaxFavourites) favourites.erase(favourites.begin());
     return Msg::S2CWorldFavorite{};
 });
 

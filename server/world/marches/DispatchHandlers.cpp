@@ -153,7 +153,7 @@ static const Handler onWorldMarch(RouteName::WorldMarch, [](Player& player, cons
     return Msg::S2CWorldMarch{};
 });
 
-static const Deed hurryingMarches(TaskKindId::SpeedUp);
+static const ActionCounter hurryingMarches(TaskKindId::SpeedUp);
 
 static const ItemEffect hastensMarch({ItemEffectId::SpeedUpMarch}, [](Player& player, const ItemUse& use) {
     March& march = MarchToHasten(player, use.target);
@@ -161,7 +161,7 @@ static const ItemEffect hastensMarch({ItemEffectId::SpeedUpMarch}, [](Player& pl
     // Each takes its share of what those before it have left.
     const int64_t share = std::clamp<int64_t>(ItemEffect::Of(use.item).second, 1, 100);
     for (int64_t left = use.amount; left > 0 && march.end > player.Now(); left -= share)
-        Hasten(player.world, march, static_cast<int>(share));
+        SpeedUpMarch(player.world, march, static_cast<int>(share));
     hurryingMarches.Count(player);
 });
 

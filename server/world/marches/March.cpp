@@ -243,7 +243,7 @@ void Follow(World& world, March& march, const March& leader) {
     ShowRecord(world, march);
 }
 
-void Hasten(World& world, March& march, int percent) {
+void SpeedUpMarch(World& world, March& march, int percent) {
     march.end = world.Now() + (march.end - world.Now()) * (100 - std::clamp(percent, 0, 100)) / 100;
     marchGoesOn.Start(world, march.id, march.end);
     ShowMarch(world, march);
@@ -285,7 +285,7 @@ void ComeHome(World& world, March& record) {
         AddTo(soldiers.soldiers, stack.kind, stack.count);
     }
     SetHeroes(owner, march, TeamStatus_Idle);
-    Add(City(owner).Purse().money, march.cargo[0]);
+    Add(City(owner).Resources().money, march.cargo[0]);
     City(owner).Refund(march.cargo, 100);
     if (march.stamina > 0) Strength(owner, Strength::Marches).Add(march.stamina);
     march.Kind().Unload(owner, march);

@@ -58,7 +58,7 @@ struct March {
     bool IsFollowing() const { return state == Msg::MarchState::Follow; }
     bool IsThreat() const { return type == Msg::MarchType::Battle && (IsWaiting() || IsOutbound()); }
     int64_t Arrival() const { return end + (IsWaiting() ? way : 0); }  // while it is on its way out, or will be
-    MapTile Place(World& world) const;  // how far it has come on its way out
+    MapTile Place(World& world) const;                                 // how far it has come on its way out
     Troops Soldiers() const;
     int64_t Carried() const;
     void Lose(World& world, int soldierKind, int count);  // they are the caller's to account for
@@ -86,7 +86,7 @@ void BeginFight(World& world, March& march);           // it is seen to fight fo
 void Stay(World& world, March& march, int64_t until);  // at its target; 0: until it is called back
 void Halt(World& world, March& march, int64_t until);  // at its target, without holding it, until it is moved on
 void Follow(World& world, March& march, const March& leader);  // inside his march, on the leg that he is on now
-void Hasten(World& world, March& march, int percent);          // of the time that is left
+void SpeedUpMarch(World& world, March& march, int percent);    // of the time that is left
 void GoHome(World& world, March& march);                       // from wherever it is; one that waits is home at once
 void ComeHome(World& world, March& march);                     // at once; the record is gone afterwards
 void BringAllHome(Player& player);

@@ -25,7 +25,7 @@ public:
         RequireWelcome(player, march.target);
         Require(request.resources.size() == March::kCargoKinds && request.resources[0] == 0, "ErrorCode_NoSuchThing");
         City city(player);
-        const auto& held = city.Purse().resources;
+        const auto& held = city.Resources().resources;
         for (size_t kind = 1; kind < request.resources.size(); ++kind)
             Require(request.resources[kind] >= 0 && request.resources[kind] <= held.at(kind), "ErrorCode_NoResource");
         march.cargo = request.resources;

@@ -26,10 +26,10 @@ constexpr int64_t kWholeHealth = 10000;  // in reports
 // Of the health that a boss had left; or a single soldier would find as much as an army, alone or in a rally.
 constexpr double kWorthAFind = 0.005;
 
-const Deed beatingMonsters(TaskKindId::BeatMonsters), beatingBosses(TaskKindId::BeatBosses);
+const ActionCounter beatingMonsters(TaskKindId::BeatMonsters), beatingBosses(TaskKindId::BeatBosses);
 
 // Tasks ask for a level "or higher".
-void CountUpTo(const Deed& deed, Player& player, int level) {
+void CountUpTo(const ActionCounter& deed, Player& player, int level) {
     for (int each = 1; each <= level; ++each) deed.Count(player, 1, each);
 }
 
@@ -111,7 +111,7 @@ private:
 
         Bag(hunter).Give(report.items);
         GainExperience(hunter, report.exp);
-        for (const int hero : march.heroes) Heroes(hunter).Learn(Heroes(hunter).Get(hero), report.exp);
+        for (const int hero : march.heroes) Heroes(hunter).AddExperience(Heroes(hunter).Get(hero), report.exp);
         SumPower(hunter);
         for (const int gift : row->GetDropLeagueGiftID()) PresentAlliance(hunter, gift);
         CountUpTo(beatingMonsters, hunter, monster.level);

@@ -25,7 +25,7 @@ std::vector<int64_t> Unprotected(Player& player) {
     std::vector<int64_t> amounts(March::kCargoKinds);
     if (city.Effect(EffectId::HiddenStores) != 0) return amounts;
     for (int kind = 1; kind < March::kCargoKinds; ++kind)
-        amounts[kind] = std::max<int64_t>(0, city.Purse().resources.at(kind) - city.SafeAmount(kind));
+        amounts[kind] = std::max<int64_t>(0, city.Resources().resources.at(kind) - city.SafeAmount(kind));
     return amounts;
 }
 

@@ -32,7 +32,7 @@ constexpr int kGathersFaster[] = {0, EffectId::MetalCollect, EffectId::EnergyCol
               kGathersMore[] = {0, EffectId::MetalCollectBaseVal, EffectId::EnergyCollectBaseVal, 0, 0};
 constexpr std::string_view kGathering = "Gathering";
 
-const Deed gathering(TaskKindId::Gather);
+const ActionCounter gathering(TaskKindId::Gather);
 
 Ref<Ovren::GDS::CollectPoint> RowOf(const MapNode& deposit) {
     return CollectPointManager::Instance()->GetDataByID(deposit.cid);

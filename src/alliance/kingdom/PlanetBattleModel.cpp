@@ -2,7 +2,7 @@
 
 #include "core/OvrenEventManager.h"
 #include "core/OvrenUtils.h"
-#include "net/AskServer.h"
+#include "net/ServerRequests.h"
 #include "protocol/RouteName.h"
 #include "ui/windows/UIManager.h"
 #include "world/map/WorldDataManager.h"
@@ -18,14 +18,14 @@ Ref<Record> FirstWithId(const std::vector<Ref<Record>>& records, int id) {
 // No request of the kingdom makes the player wait.
 template <class Reply, class Request>
 void AskQuietly(std::string_view route, const Request& request, Delegate<void(const Ref<Reply>&)> arrived) {
-    AskServerFor<Reply>(route, request, std::move(arrived), /*isBlock=*/false);
+    FetchFromServer<Reply>(route, request, std::move(arrived), /*isBlock=*/false);
 }
 
 }  // namespace
 
 template <Msg::Message Request>
 void PlanetBattleModel::Demand(std::string_view route, const Request& request, Action done) {
-    AskOnce(route, request, IfAgreed(std::move(done)), /*isBlock=*/false);
+    SendUnlessPending(route, request, IfAgreed(std::move(done)), /*isBlock=*/false);
 }
 
 // ---- Applying for a state capital

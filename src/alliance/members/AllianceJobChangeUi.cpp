@@ -17,14 +17,14 @@ void AllianceJobChangeUi::InitUIData(const Values& parameters) {
                                                      {info->name, AllianceModel::GetAllianceJob(info->position)}));
     const auto model = Model<AllianceModel>();
     const int officers = model->GetAlliancePositon3Count();
-    isNotMax = officers < kMostOfficers;
+    isNotMax = officers < kMaxOfficers;
     for (int position = 0; position < std::ssize(JobToggles); ++position) {
         JobTexts[position]->SetText(AllianceModel::GetAllianceJob(position));
         const bool hasRoom = isNotMax || position != AllianceModel::kOfficer;
         UIManager::SetButtonInteractable(&JobToggles[position]->Owner(),
                                          hasRoom && position < model->GetAllianceInfo()->position);
     }
-    const std::string count = OvrenUtils::GetStringWithSpecialColor(OvrenUtils::OutOf(officers, kMostOfficers),
+    const std::string count = OvrenUtils::GetStringWithSpecialColor(OvrenUtils::OutOf(officers, kMaxOfficers),
                                                                     isNotMax ? "FFFFFF" : "FF0000");
     JobTexts[AllianceModel::kOfficer]->SetText(
         Word("UI.TextAndRest", {AllianceModel::GetAllianceJob(AllianceModel::kOfficer),

@@ -17,7 +17,7 @@ BIND(AllianceManagerLoigc, Logo, nameText, LeaderNameText, PositionText, Combate
      EventToggles, TypesBaseUis, ShowNotice, ShowNews, OpenAllianceMembers, ManagerAlliance, OpenAllianceHelp,
      OpenAllianceGift, OpenAllianceDonate, OpenAllianceShop, OpenAllianceTreasure, SendMailToAllMember)
 
-static constexpr double kUntilNewSupplies = 3;  // seconds
+static constexpr double kNewSuppliesDelay = 3;  // seconds
 
 void AllianceManagerLoigc::OnCreate() {
     Model<AllianceModel>()->RegisterDataNotify({this, &AllianceManagerLoigc::OnRecordChanged});
@@ -111,7 +111,7 @@ void AllianceManagerLoigc::RefreshTime() {
     if (left >= 0) return;
     AllianceModel::RefreshSupplyMessage();
     CancelCall(&AllianceManagerLoigc::RefreshTime);
-    CallEvery(1, &AllianceManagerLoigc::RefreshTime, kUntilNewSupplies);
+    CallEvery(1, &AllianceManagerLoigc::RefreshTime, kNewSuppliesDelay);
 }
 
 // ---- What the officers say, and what has happened ----

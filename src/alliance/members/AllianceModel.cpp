@@ -51,7 +51,7 @@ void AllianceModel::AskAgain() {
 }
 
 // The server pushes the record and what waits with each deed of a member, and often several deeds at once.
-void AllianceModel::TellNews() {
+void AllianceModel::ScheduleListRefresh() {
     static constexpr double kGathers = 0.3;  // seconds
     if (!IsInAlliance() || std::exchange(hasNews_, true)) return;
     OvrenNetworkManager::Instance()->CallAfter(kGathers, [self = Handle(this)] {
@@ -69,7 +69,7 @@ void AllianceModel::InitGuildData(const Alliance& info) {
     if (!IsMyAlliance(info->allianceId)) QuitAlliance();
     allianceInfo = info;
     NotifyUI();
-    TellNews();
+    ScheduleListRefresh();
     // After the first record it is the city that looks for help, once it stands.
     if (++isJoinAlliance > 0 && IsInAlliance()) {
         IsNeedHelpOther();

@@ -358,7 +358,7 @@ private:
     void UpdateRelationShip(const Msg::AllianceRelationship& changed);
     static void UpdateRelation(int64_t allianceId);  // gives the map its new colours; 0: for all alliances
     void AskAgain();
-    void TellNews();
+    void ScheduleListRefresh();
     void InitMember(const Msg::AllianceMemberListResult& list);
 
     void InitHelps(const Msg::AllianceHelpListResult& list);

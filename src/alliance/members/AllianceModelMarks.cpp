@@ -1,14 +1,14 @@
 // What waits for a member, and the lists of wars, whose marks go when he looks at them.
 #include "alliance/members/AllianceModel.h"
 #include "core/OvrenEventManager.h"
-#include "net/AskServer.h"
+#include "net/ServerRequests.h"
 #include "protocol/RouteName.h"
 
 void AllianceModel::UpdateAllianceRedPoint(const Msg::AllianceRedPoint& points) {
     redPoints_.clear();
     for (const int type : points.type) redPoints_.insert(static_cast<AllianceRedPointType::Id>(type));
     NotifyUITip(static_cast<int>(redPoints_.size()));
-    TellNews();
+    ScheduleListRefresh();
 }
 
 void AllianceModel::AddAllianceRedPoint(AllianceRedPointType::Id type) {
@@ -37,7 +37,7 @@ void AllianceModel::OnAllianceBattle(AllianceBattleType kind, bool notify) {
         if (notify) OvrenEventManager::SendMessage(EventName::AllianceBattle_Update, static_cast<int>(kind));
     };
     const auto ask = [&](std::string_view route, const auto& request) {
-        AskServerFor<Msg::AllianceBattleList>(route, request, {this, take});
+        FetchFromServer<Msg::AllianceBattleList>(route, request, {this, take});
     };
     switch (kind) {
         case AllianceBattleType::AllianceBattleType_All:

@@ -3,8 +3,8 @@
 #include "core/OvrenUtils.h"
 #include "engine/text/Unicode.h"
 #include "gds/ServerConfig.h"
-#include "net/AskServer.h"
 #include "net/ModelManager.h"
+#include "net/ServerRequests.h"
 #include "player/PlayerInfoModel.h"
 #include "player/RankModel.h"
 #include "protocol/RouteName.h"
@@ -83,12 +83,12 @@ AllianceModel::Alliances SortForJoining(AllianceModel::Alliances alliances) {
 
 void AllianceModel::AskMembers(int64_t allianceId, Action arrived) {
     IsInMyAlliance = IsMyAlliance(allianceId);
-    AskServerFor<Msg::AllianceMemberListResult>(RouteName::AllianceMemberList,
-                                                Msg::AllianceMemberList{.allianceId = allianceId},
-                                                {this, [this, arrived](const auto& answer) {
-                                                     InitMember(*answer);
-                                                     arrived();
-                                                 }});
+    FetchFromServer<Msg::AllianceMemberListResult>(RouteName::AllianceMemberList,
+                                                   Msg::AllianceMemberList{.allianceId = allianceId},
+                                                   {this, [this, arrived](const auto& answer) {
+                                                        InitMember(*answer);
+                                                        arrived();
+                                                    }});
 }
 
 void AllianceModel::InitMember(const Msg::AllianceMemberListResult& list) {
@@ -135,11 +135,11 @@ int AllianceModel::GetAlliancePositon3Count() const { return static_cast<int>(Ge
 // ---- Applications ----
 
 void AllianceModel::CheckApplyList(Action arrived) {
-    AskServerFor<Msg::AllianceApplyListResult>(RouteName::AllianceApplyList, Msg::AllianceApplyList{},
-                                               {this, [this, arrived](const auto& answer) {
-                                                    InitApply(*answer);
-                                                    arrived();
-                                                }});
+    FetchFromServer<Msg::AllianceApplyListResult>(RouteName::AllianceApplyList, Msg::AllianceApplyList{},
+                                                  {this, [this, arrived](const auto& answer) {
+                                                       InitApply(*answer);
+                                                       arrived();
+                                                   }});
 }
 
 void AllianceModel::InitApply(const Msg::AllianceApplyListResult& list) {
@@ -167,7 +167,7 @@ void AllianceModel::ReplyApply(int64_t uid, bool agree, Answer<int> answered) {
         if (answer.errorCode < 1) RemoveApplyIndex(IndexOfPlayer(ApplyPlayerInfos, uid));
         answered(answer.errorCode);
     };
-    AskOnce(RouteName::ReplyApply, Msg::ReplyApply{.agree = agree, .uid = uid}, {this, take});
+    SendUnlessPending(RouteName::ReplyApply, Msg::ReplyApply{.agree = agree, .uid = uid}, {this, take});
 }
 
 AllianceModel::Members AllianceModel::GetUnansweredApplications() const {
@@ -194,15 +194,16 @@ void AllianceModel::RefuseAllAllianceApply(Action done) {
 // ---- Other alliances ----
 
 void AllianceModel::SearchAllianceForJoin(const std::string& text, Answer<Alliances> found, bool isForJoining) {
-    AskServerFor<Msg::SearchAllianceResult>(
+    FetchFromServer<Msg::SearchAllianceResult>(
         RouteName::SearchAlliance, Msg::SearchAlliance{.name = text}, [found, isForJoining](const auto& answer) {
             found(isForJoining ? SortForJoining(answer->alliances) : StrongestFirst(answer->alliances));
         });
 }
 
 void AllianceModel::CheckAllianceList(Answer<Alliances> found) {
-    AskServerFor<Msg::SearchAllianceResult>(RouteName::LookOtherAlliance, Msg::LookOtherAlliance{},
-                                            [found](const auto& answer) { found(StrongestFirst(answer->alliances)); });
+    FetchFromServer<Msg::SearchAllianceResult>(
+        RouteName::LookOtherAlliance, Msg::LookOtherAlliance{},
+        [found](const auto& answer) { found(StrongestFirst(answer->alliances)); });
 }
 
 bool AllianceModel::HasRoom(const Msg::AllianceInfo& alliance) {
@@ -222,7 +223,7 @@ void AllianceModel::JoinAlliance(int64_t allianceId, Action joined, Action appli
         UIManager::ShowNoticeByLangueKey("Balloon.ApplyJoinAlliance");
         applied();
     };
-    AskServer(RouteName::JoinAlliance, Msg::JoinAlliance{.allianceId = allianceId}, [allianceId, joined, look] {
+    SendOrder(RouteName::JoinAlliance, Msg::JoinAlliance{.allianceId = allianceId}, [allianceId, joined, look] {
         // His record may be on its way, or there is none because they have to accept him first.
         if (allianceId == 0 || Model<AllianceModel>()->IsInAlliance()) return joined();
         RankModel::AskAboutAlliance(allianceId, look);
@@ -239,7 +240,7 @@ void AllianceModel::JoinAlliance(const Alliance& alliance, Action joined, Action
 
 void AllianceModel::ApplyJoinAlliance(const Alliance& alliance, Action done) {
     if (!HasRoom(*alliance)) return UIManager::ShowNoticeByLangueKey("Balloon.GuildisFull");
-    AskServer(RouteName::ApplyJoinAlliance, Msg::ApplyJoinAlliance{.allianceId = alliance->allianceId},
+    SendOrder(RouteName::ApplyJoinAlliance, Msg::ApplyJoinAlliance{.allianceId = alliance->allianceId},
               [alliance, done] {
                   alliance->isApply = true;
                   done();
@@ -247,7 +248,7 @@ void AllianceModel::ApplyJoinAlliance(const Alliance& alliance, Action done) {
 }
 
 void AllianceModel::CanceApplying(const Alliance& alliance, Action done) {
-    AskServer(RouteName::CanceApplying, Msg::CanceApplying{.allianceId = alliance->allianceId}, [alliance, done] {
+    SendOrder(RouteName::CanceApplying, Msg::CanceApplying{.allianceId = alliance->allianceId}, [alliance, done] {
         alliance->isApply = false;
         done();
     });
@@ -260,8 +261,8 @@ void AllianceModel::AskInvitations(Action arrived) {
         InitAllianceInvitationListResult(*list);
         arrived();
     };
-    AskServerFor<Msg::AllianceInvitationListResult>(RouteName::AllianceInvitationList, Msg::AllianceInvitationList{},
-                                                    {this, take});
+    FetchFromServer<Msg::AllianceInvitationListResult>(RouteName::AllianceInvitationList, Msg::AllianceInvitationList{},
+                                                       {this, take});
 }
 
 void AllianceModel::InitAllianceInvitationListResult(const Msg::AllianceInvitationListResult& list) {
@@ -283,7 +284,7 @@ void AllianceModel::ReplyInvite(int64_t allianceId, bool agree, Action done) {
     };
     // After a refusal the list may be out of date.
     const auto askAnew = [this, done] { AskInvitations(done); };
-    AskServer(RouteName::ReplyInvite, Msg::ReplyInvite{.allianceId = allianceId, .agree = agree}, {this, drop},
+    SendOrder(RouteName::ReplyInvite, Msg::ReplyInvite{.allianceId = allianceId, .agree = agree}, {this, drop},
               {this, askAnew});
 }
 
@@ -295,8 +296,8 @@ void AllianceModel::GetCouldAddAlliancePlayers(const std::string& name, Answer<M
         InvitePlayerInfos = StrongestFirst(WithMoments(answer->players));
         found(InvitePlayerInfos);
     };
-    AskServerFor<Msg::SearchPlayerResult>(RouteName::SearchPlayer,
-                                          Msg::SearchPlayer{.name = name, .haveAlliance = haveAlliance}, {this, take});
+    FetchFromServer<Msg::SearchPlayerResult>(
+        RouteName::SearchPlayer, Msg::SearchPlayer{.name = name, .haveAlliance = haveAlliance}, {this, take});
 }
 
 void AllianceModel::DropTaken(const std::string& name, Action done) {
@@ -306,7 +307,7 @@ void AllianceModel::DropTaken(const std::string& name, Action done) {
         };
         if (std::erase_if(InvitePlayerInfos, isTaken) > 0) done();
     };
-    AskServerFor<Msg::SearchPlayerResult>(RouteName::SearchPlayer, Msg::SearchPlayer{.name = name}, {this, drop});
+    FetchFromServer<Msg::SearchPlayerResult>(RouteName::SearchPlayer, Msg::SearchPlayer{.name = name}, {this, drop});
 }
 
 void AllianceModel::InviteOtherJoinAlliance(int64_t uid, Action done) {
@@ -315,7 +316,7 @@ void AllianceModel::InviteOtherJoinAlliance(int64_t uid, Action done) {
         RemoveEntryAt(InvitePlayerInfos, IndexOfPlayer(InvitePlayerInfos, uid));
         done();
     };
-    AskServer(RouteName::InviteJoinAlliance, Msg::InviteJoinAlliance{.uid = uid}, {this, drop});
+    SendOrder(RouteName::InviteJoinAlliance, Msg::InviteJoinAlliance{.uid = uid}, {this, drop});
 }
 
 void AllianceModel::InviteInWorld() {

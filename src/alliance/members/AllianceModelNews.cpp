@@ -6,7 +6,7 @@
 #include "gds/LeagueColorManager.h"
 #include "gds/LeagueEvent.h"
 #include "gds/LeagueFlag.h"
-#include "net/AskServer.h"
+#include "net/ServerRequests.h"
 #include "protocol/RouteName.h"
 #include "rules/AllianceRules.h"
 #include "ui/text/LocalizationMgr.h"
@@ -25,8 +25,8 @@ auto RowsOfType(Table& table, int type) {
 }
 
 void AskForLog(int64_t allianceId, Delegate<void(const Ref<Msg::AllianceLogsResult>&)> arrived) {
-    AskServerFor<Msg::AllianceLogsResult>(RouteName::AllianceLogs, Msg::AllianceLogs{.allianceId = allianceId},
-                                          std::move(arrived));
+    FetchFromServer<Msg::AllianceLogsResult>(RouteName::AllianceLogs, Msg::AllianceLogs{.allianceId = allianceId},
+                                             std::move(arrived));
 }
 
 std::string Sentence(const Msg::AllianceLogInfo& entry) {
@@ -90,5 +90,5 @@ void AllianceModel::InitFlag() {
 }
 
 void AllianceModel::SetAllianceLogo(const std::string& logo, Action done) {
-    AskServer(RouteName::SetAllianceLogo, Msg::SetAllianceLogo{.logo = logo}, std::move(done));
+    SendOrder(RouteName::SetAllianceLogo, Msg::SetAllianceLogo{.logo = logo}, std::move(done));
 }

@@ -3,17 +3,17 @@
 #include "alliance/territory/map/AllianceBoundaryManager.h"
 #include "alliance/territory/map/AllianceTileManager.h"
 #include "app/App.h"
-#include "net/AskServer.h"
+#include "net/ServerRequests.h"
 #include "protocol/RouteName.h"
 #include "ui/text/LocalizationMgr.h"
 #include "world/map/nodes/WorldNodeCacheManager.h"
 
 void AllianceModel::GeAllianceRelations(Answer<Alliances> arrived) {
-    AskServerFor<Msg::AllianceRelationList>(RouteName::LookAllianceRelation, Msg::LookAllianceRelation{},
-                                            {this, [this, arrived](const auto& answer) {
-                                                 SetRelationList(answer->infos);
-                                                 arrived(Relattions);
-                                             }});
+    FetchFromServer<Msg::AllianceRelationList>(RouteName::LookAllianceRelation, Msg::LookAllianceRelation{},
+                                               {this, [this, arrived](const auto& answer) {
+                                                    SetRelationList(answer->infos);
+                                                    arrived(Relattions);
+                                                }});
 }
 
 void AllianceModel::GetSelfAllianceRelations() {
@@ -58,7 +58,7 @@ void AllianceModel::SetAllianceRelation(int64_t allianceId, AllianceRelationType
             if (other->allianceId == request.allianceId) other->relation = request.relation;
         done();
     };
-    AskServer(RouteName::SetAllianceRelationship, request, {this, note});
+    SendOrder(RouteName::SetAllianceRelationship, request, {this, note});
 }
 
 std::string AllianceModel::GetAllianceRelation(AllianceRelationType::Id relation) {
@@ -81,7 +81,7 @@ void AllianceModel::InitRelationShips(const Msg::AllianceRelationshipList& list)
 void AllianceModel::UpdateRelationShip(const Msg::AllianceRelationship& changed) {
     relationShips[changed.allianceId] = static_cast<AllianceRelationType::Id>(changed.relation);
     UpdateRelation(changed.allianceId);
-    TellNews();
+    ScheduleListRefresh();
 }
 
 void AllianceModel::UpdateRelation(int64_t allianceId) {

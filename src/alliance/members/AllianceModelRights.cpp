@@ -3,7 +3,7 @@
 #include "app/App.h"
 #include "gds/LeagueAuthority.h"
 #include "gds/ServerConfig.h"
-#include "net/AskServer.h"
+#include "net/ServerRequests.h"
 #include "player/PlayerInfoModel.h"
 #include "player/settings/LanguageSetUI.h"
 #include "protocol/RouteName.h"
@@ -41,7 +41,7 @@ void UseRightOver(const Msg::AlliancePlayerInfo& member, int right) {
         return UIManager::OpenConfirmPopupUI({Word("Tips.LeagueMarshal", {member.name})}, [uid] {
             AllianceModel::SetAlliancePosition(uid, AllianceModel::kBoss, {});
         });
-    const auto remove = [uid] { AskServer(RouteName::KickOutAlliance, Msg::KickOutAlliance{.uid = uid}, {}); };
+    const auto remove = [uid] { SendOrder(RouteName::KickOutAlliance, Msg::KickOutAlliance{.uid = uid}, {}); };
     Ask("League.DeportTheMemberBalloon", remove, {member.name});
 }
 
@@ -109,15 +109,15 @@ void AllianceModel::OpenApplications() {
     const auto right = LeagueAuthorityManager::Instance()->GetDataByID(AllianceRightId::Applications);
     if (right && allianceInfo->position < right->GetLevel())
         return UIManager::ShowNoticeByLangueKey("ErrorCode_NoRight");
-    const ForATap now;
+    const FetchNowOrFail now;
     CheckApplyList([] { UIManager::OpenMenuUI(UIName::UI_AllianceApplyList); });
 }
 
 void AllianceModel::SendLeave() {
-    AskServer(RouteName::LeaveAlliance, Msg::LeaveAlliance{}, {this, &AllianceModel::QuitAlliance});
+    SendOrder(RouteName::LeaveAlliance, Msg::LeaveAlliance{}, {this, &AllianceModel::QuitAlliance});
 }
 
 void AllianceModel::SetAlliancePosition(int64_t uid, int position, Action done) {
-    AskServer(RouteName::SetAlliancePosition, Msg::SetAlliancePosition{.uid = uid, .position = position},
+    SendOrder(RouteName::SetAlliancePosition, Msg::SetAlliancePosition{.uid = uid, .position = position},
               std::move(done));
 }

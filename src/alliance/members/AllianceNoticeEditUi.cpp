@@ -2,8 +2,8 @@
 
 #include "alliance/members/AllianceModel.h"
 #include "engine/controls/InputField.h"
-#include "net/AskServer.h"
 #include "net/ModelManager.h"
+#include "net/ServerRequests.h"
 #include "protocol/RouteName.h"
 #include "social/chat/BlockWordsManager.h"
 
@@ -16,7 +16,7 @@ void AllianceNoticeEditUi::InitUIData(const Values&) {
 void AllianceNoticeEditUi::ReleaseNotice() {
     const std::string& text = NoticeInputField->GetText();
     if (text.empty() || text == Model<AllianceModel>()->GetAllianceInfo()->announcement) return;
-    AskServer(RouteName::ModifyAnnouncement,
+    SendOrder(RouteName::ModifyAnnouncement,
               Msg::ModifyAnnouncement{.announcement = BlockWordsManager::Instance()->ConvertToFilterWords(text)},
               {this, [this] { CloseImmediate(false); }});
 }

@@ -11,8 +11,8 @@
 #include "engine/text/Text.h"
 #include "gds/LeagueGift.h"
 #include "gds/LeagueGiftLevel.h"
-#include "net/AskServer.h"
 #include "net/ModelManager.h"
+#include "net/ServerRequests.h"
 #include "protocol/RouteName.h"
 #include "ui/text/LocalizationMgr.h"
 #include "ui/widgets/LoopScrollRect.h"
@@ -90,7 +90,7 @@ void AllianceGiftUi::OpenTips() {
 }
 
 void AllianceGiftUi::GetLevelGift() {
-    AskServer(RouteName::GetAllianceGiftLvlReward, Msg::GetAllianceGiftLvlReward{},
+    SendOrder(RouteName::GetAllianceGiftLvlReward, Msg::GetAllianceGiftLvlReward{},
               [box = box_] { UIManager::OpenRewardsTips(AllianceModel::GetGiftContents(box)); });
 }
 

@@ -2,7 +2,7 @@
 #include "alliance/members/AllianceModel.h"
 #include "city/screen/ResourceModel.h"
 #include "core/PlayerPreferenceData.h"
-#include "net/AskServer.h"
+#include "net/ServerRequests.h"
 #include "protocol/RouteName.h"
 #include "rules/DropType.h"
 #include "ui/windows/UIManager.h"
@@ -13,8 +13,8 @@ void AllianceModel::GetAllianceWarehouse(Action arrived) {
         depotPause_ = Countdown::In(info->time);
         arrived();
     };
-    AskServerFor<Msg::AllianceWarehouseInfo>(RouteName::GetAllianceWarehouse, Msg::GetAllianceWarehouse{},
-                                             {this, take});
+    FetchFromServer<Msg::AllianceWarehouseInfo>(RouteName::GetAllianceWarehouse, Msg::GetAllianceWarehouse{},
+                                                {this, take});
 }
 
 int AllianceModel::GetWarehouseRes(int resourcesType) const {
@@ -34,5 +34,5 @@ void AllianceModel::SetOutResourceNow(const std::vector<int>& resourceTypes, Act
             return UIManager::ShowNoticeByLangueKey("Tips.InsufficientTaxResources", {GetWarehouseResName(type)});
     const Msg::SetOutResource request{.target = PlayerPreferenceData::GetAllianceWarehousePosInts(),
                                       .resource = resourceTypes};
-    AskServer(RouteName::SetOutResource, request, std::move(done));
+    SendOrder(RouteName::SetOutResource, request, std::move(done));
 }

@@ -5,13 +5,13 @@
 #include "core/OvrenUtils.h"
 #include "gds/Drop.h"
 #include "gds/LeagueGift.h"
-#include "net/AskServer.h"
+#include "net/ServerRequests.h"
 #include "protocol/RouteName.h"
 #include "ui/windows/UIManager.h"
 
 void AllianceModel::AskGiftList() {
-    AskServerFor<Msg::AllianceGiftListResult>(RouteName::AllianceGiftList, Msg::AllianceGiftList{},
-                                              {this, &AllianceModel::InitGifts});
+    FetchFromServer<Msg::AllianceGiftListResult>(RouteName::AllianceGiftList, Msg::AllianceGiftList{},
+                                                 {this, &AllianceModel::InitGifts});
 }
 
 void AllianceModel::InitGifts(const Ref<Msg::AllianceGiftListResult>& list) {
@@ -59,7 +59,8 @@ void AllianceModel::GetAllianceGift(const std::string& id, Action done) {
         }
         RemoveAllianceRedPoint(AllianceRedPointType::Gifts);
     };
-    AskOnce<Ref<Msg::UpdateItemData>>(RouteName::GetAllianceGift, Msg::GetAllianceGift{.giftId = id}, {this, take});
+    SendUnlessPending<Ref<Msg::UpdateItemData>>(RouteName::GetAllianceGift, Msg::GetAllianceGift{.giftId = id},
+                                                {this, take});
 }
 
 void AllianceModel::GetAllGift(Action done) {
@@ -72,7 +73,7 @@ void AllianceModel::GetAllGift(Action done) {
         RemoveAllianceRedPoint(AllianceRedPointType::Gifts);
         AskGiftList();
     };
-    AskOnce<Ref<Msg::UpdateItemData>>(RouteName::GetAllianceGiftAll, Msg::GetAllianceGiftAll{}, {this, take});
+    SendUnlessPending<Ref<Msg::UpdateItemData>>(RouteName::GetAllianceGiftAll, Msg::GetAllianceGiftAll{}, {this, take});
 }
 
 void AllianceModel::ClearOutIime(Action done) {
@@ -80,7 +81,7 @@ void AllianceModel::ClearOutIime(Action done) {
         done();
         AskGiftList();
     };
-    AskServer(RouteName::ClearAllianceGift, Msg::ClearAllianceGift{}, {this, cleared},
+    SendOrder(RouteName::ClearAllianceGift, Msg::ClearAllianceGift{}, {this, cleared},
               {this, &AllianceModel::AskGiftList});
 }
 

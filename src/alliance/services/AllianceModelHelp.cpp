@@ -4,8 +4,8 @@
 #include "core/OvrenEventManager.h"
 #include "core/OvrenUtils.h"
 #include "gds/LeagueHelpEvent.h"
-#include "net/AskServer.h"
 #include "net/ModelManager.h"
+#include "net/ServerRequests.h"
 #include "player/PlayerInfoModel.h"
 #include "protocol/RouteName.h"
 #include "social/mail/MailArgs.h"
@@ -50,7 +50,7 @@ void AllianceModel::AddAllianceHelp(int blockId, int buildId, int jobType, Actio
         UIManager::ShowNoticeByLangueKey("Tips.HasBeenSentHelp");
         RefreshBubblesOf(blockId);
     };
-    AskServer(RouteName::AddAllianceHelp, request, sent, std::move(refused));
+    SendOrder(RouteName::AddAllianceHelp, request, sent, std::move(refused));
 }
 
 void AllianceModel::CallHelpForJob(int blockId) {
@@ -65,7 +65,7 @@ void AllianceModel::CallHelpForJob(int blockId) {
 
 // One without words only says that somebody has been helped.
 void AllianceModel::SetHelpTips(const Msg::AllianceHelpTip& tip) {
-    TellNews();
+    ScheduleListRefresh();
     if (tip.tipKeys.empty() || !UIManager::Instance()) return;
     const MailArgs words(tip.tipKeys);
     const auto level = LevelRow(words.Id(1));
@@ -79,7 +79,7 @@ void AllianceModel::AskHelpList(Action arrived) {
         InitHelps(*list);
         arrived();
     };
-    AskServerFor<Msg::AllianceHelpListResult>(RouteName::AllianceHelpList, Msg::AllianceHelpList{}, {this, take});
+    FetchFromServer<Msg::AllianceHelpListResult>(RouteName::AllianceHelpList, Msg::AllianceHelpList{}, {this, take});
 }
 
 void AllianceModel::InitHelps(const Msg::AllianceHelpListResult& list) {
@@ -137,7 +137,7 @@ void AllianceModel::HelpOher(const Help& request, Action done) {
         UIManager::ShowNoticeByLangueKey("Tips.HelpThisLeagueMember", {request->name});
         drop();
     };
-    AskServer(RouteName::AllianceHelp, Msg::AllianceHelp{.id = request->ID}, {this, thank}, {this, drop});
+    SendOrder(RouteName::AllianceHelp, Msg::AllianceHelp{.id = request->ID}, {this, thank}, {this, drop});
 }
 
 void AllianceModel::AllianceHelpAll(Action done) {
@@ -149,7 +149,7 @@ void AllianceModel::AllianceHelpAll(Action done) {
         RemoveAllianceRedPoint(AllianceRedPointType::Help);
     };
     const auto refused = [this] { RemoveAllianceRedPoint(AllianceRedPointType::Help); };
-    AskServer(RouteName::AllianceHelpAll, Msg::AllianceHelpAll{}, {this, thank}, {this, refused});
+    SendOrder(RouteName::AllianceHelpAll, Msg::AllianceHelpAll{}, {this, thank}, {this, refused});
 }
 
 // ---- Aid events ----
@@ -162,9 +162,9 @@ void AllianceModel::InitAllianceAidEventList(const Ref<Msg::AllianceAidEventList
 
 // The event leaves the list with the next push. Here every code but 0 is a refusal.
 void AllianceModel::RequestAidEnvent(const std::string& helpId) {
-    AskOnce(RouteName::RequestAllianceAidEvent, Msg::RequestAllianceAidEvent{.helpId = helpId},
-            [](const Msg::Result& answer) {
-                if (answer.errorCode != 0) return OvrenUtils::ErrorCodeShow(answer.errorCode);
-                UIManager::ShowNoticeByLangueKey("Tips.AllianceAid");
-            });
+    SendUnlessPending(RouteName::RequestAllianceAidEvent, Msg::RequestAllianceAidEvent{.helpId = helpId},
+                      [](const Msg::Result& answer) {
+                          if (answer.errorCode != 0) return OvrenUtils::ErrorCodeShow(answer.errorCode);
+                          UIManager::ShowNoticeByLangueKey("Tips.AllianceAid");
+                      });
 }

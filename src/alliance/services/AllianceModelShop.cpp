@@ -1,16 +1,16 @@
 // What an alliance sells to its members.
 #include "alliance/members/AllianceModel.h"
 #include "gds/LeagueShop.h"
-#include "net/AskServer.h"
+#include "net/ServerRequests.h"
 #include "protocol/RouteName.h"
 
 void AllianceModel::GetAllianceShopData(Answer<std::map<int, int>> arrived) {
-    AskServerFor<Msg::AllianceShopInfo>(RouteName::OpenAllianceShop, Msg::OpenAllianceShop{},
-                                        [arrived](const Ref<Msg::AllianceShopInfo>& info) {
-                                            std::map<int, int> stock;
-                                            for (const auto& item : info->items) stock[item->id] = item->count;
-                                            arrived(stock);
-                                        });
+    FetchFromServer<Msg::AllianceShopInfo>(RouteName::OpenAllianceShop, Msg::OpenAllianceShop{},
+                                           [arrived](const Ref<Msg::AllianceShopInfo>& info) {
+                                               std::map<int, int> stock;
+                                               for (const auto& item : info->items) stock[item->id] = item->count;
+                                               arrived(stock);
+                                           });
 }
 
 std::vector<AllianceModel::Goods> AllianceModel::AllianceShopDataInfo() {
@@ -20,21 +20,21 @@ std::vector<AllianceModel::Goods> AllianceModel::AllianceShopDataInfo() {
 }
 
 void AllianceModel::GetShopSupplementRecord(Answer<std::vector<Order>> arrived) {
-    AskServerFor<Msg::AllianceShopRecordInfo>(RouteName::GetAllianceShopRecord, Msg::GetAllianceShopRecord{},
-                                              [arrived](const Ref<Msg::AllianceShopRecordInfo>& info) {
-                                                  const auto now =
-                                                      static_cast<int32_t>(OvrenUtils::GetCurrentSeverTime());
-                                                  for (const Order& order : info->records)
-                                                      order->time = now - order->time;
-                                                  arrived(info->records);
-                                              });
+    FetchFromServer<Msg::AllianceShopRecordInfo>(RouteName::GetAllianceShopRecord, Msg::GetAllianceShopRecord{},
+                                                 [arrived](const Ref<Msg::AllianceShopRecordInfo>& info) {
+                                                     const auto now =
+                                                         static_cast<int32_t>(OvrenUtils::GetCurrentSeverTime());
+                                                     for (const Order& order : info->records)
+                                                         order->time = now - order->time;
+                                                     arrived(info->records);
+                                                 });
 }
 
 void AllianceModel::BuyShopItem(int id, int count, Action done) {
-    AskServer(RouteName::BuyItemFromAllianceShop, Msg::BuyItemFromAllianceShop{.id = id, .count = count},
+    SendOrder(RouteName::BuyItemFromAllianceShop, Msg::BuyItemFromAllianceShop{.id = id, .count = count},
               std::move(done));
 }
 
 void AllianceModel::OrderShopItem(int id, int count, Action done) {
-    AskServer(RouteName::AddItemToAllianceShop, Msg::AddItemToAllianceShop{.id = id, .count = count}, std::move(done));
+    SendOrder(RouteName::AddItemToAllianceShop, Msg::AddItemToAllianceShop{.id = id, .count = count}, std::move(done));
 }

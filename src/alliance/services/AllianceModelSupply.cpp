@@ -4,8 +4,8 @@
 #include "core/OvrenUtils.h"
 #include "gds/AllianceSupply.h"
 #include "gds/ServerConfig.h"
-#include "net/AskServer.h"
 #include "net/ModelManager.h"
+#include "net/ServerRequests.h"
 #include "player/PlayerInfoModel.h"
 #include "protocol/RouteName.h"
 
@@ -32,7 +32,7 @@ void AllianceModel::UpdateAllianceSupply(const Ref<Msg::AllianceSupplyList>& lis
 
 // They come as a push. When their time is up, each window that counts it down asks.
 void AllianceModel::RefreshSupplyMessage() {
-    AskServerFor<Msg::Result>(RouteName::LoadAllianceSupplyList, Msg::LoadAllianceSupplyList{}, {});
+    FetchFromServer<Msg::Result>(RouteName::LoadAllianceSupplyList, Msg::LoadAllianceSupplyList{}, {});
 }
 
 int64_t AllianceModel::GetSupplyEnd(const Msg::SupplyData& supply) {

@@ -5,8 +5,8 @@
 #include "gds/LeagueTask.h"
 #include "gds/ServerConfig.h"
 #include "gds/TaskTypeNew.h"
-#include "net/AskServer.h"
 #include "net/ModelManager.h"
+#include "net/ServerRequests.h"
 #include "protocol/RouteName.h"
 #include "ui/windows/UIManager.h"
 #include "world/map/MapGridManager.h"
@@ -20,7 +20,7 @@ void AllianceModel::UpdateAllianceTask(const Ref<Msg::AllianceTaskList>& list) {
 
 // It comes as a push.
 void AllianceModel::RefreshTaskMessage() {
-    AskServerFor<Msg::Result>(RouteName::LoadAllianceTaskList, Msg::LoadAllianceTaskList{}, {});
+    FetchFromServer<Msg::Result>(RouteName::LoadAllianceTaskList, Msg::LoadAllianceTaskList{}, {});
 }
 
 AllianceModel::Tasks AllianceModel::GetLeagueTask() {
@@ -86,12 +86,12 @@ void AllianceModel::ClaimTasks(const Tasks& tasks) {
         std::ranges::copy(GetTaskRewards(*task), std::back_inserter(rewards));
     }
     if (!tasks.empty())
-        AskServer(RouteName::GetAllianceTaskReward, request, [rewards] {
+        SendOrder(RouteName::GetAllianceTaskReward, request, [rewards] {
             if (!rewards.empty()) UIManager::OpenRewardsTips(rewards);
         });
 }
 
 void AllianceModel::SendTaskGift() {
-    AskServer(RouteName::SendAllianceTaskGift, Msg::SendAllianceTaskGift{},
+    SendOrder(RouteName::SendAllianceTaskGift, Msg::SendAllianceTaskGift{},
               [] { UIManager::ShowNoticeByLangueKey("Tips.AllianceSupplySharing"); });
 }

@@ -4,8 +4,8 @@
 #include "core/OvrenUtils.h"
 #include "gds/LeagueTech.h"
 #include "gds/ServerConfig.h"
-#include "net/AskServer.h"
 #include "net/ModelManager.h"
+#include "net/ServerRequests.h"
 #include "player/PlayerInfoModel.h"
 #include "protocol/RouteName.h"
 #include "ui/text/LocalizationMgr.h"
@@ -17,7 +17,7 @@ void AllianceModel::GetAllianceTech(Action arrived) {
         allianceTech = info;
         arrived();
     };
-    AskServerFor<Msg::AllianceTecInfo>(RouteName::GetAllianceTech, Msg::GetAllianceTech{}, {this, take});
+    FetchFromServer<Msg::AllianceTecInfo>(RouteName::GetAllianceTech, Msg::GetAllianceTech{}, {this, take});
 }
 
 void AllianceModel::OpenAllianceTech(int page) { UIManager::OpenMenuUI(UIName::UI_AllianceTech, {page}); }
@@ -57,7 +57,7 @@ std::string AllianceModel::GetTechEffect(const Tech& tech, int level) const {
 // ---- Giving something ----
 
 void AllianceModel::DonateAllianceTech(Donation kind, const Tech& tech, Action done) {
-    AskServer(RouteName::DonateAllianceTech,
+    SendOrder(RouteName::DonateAllianceTech,
               Msg::DonateAllianceTech{.useType = static_cast<int32_t>(kind), .techId = tech->GetID()}, std::move(done));
 }
 
@@ -79,7 +79,7 @@ void AllianceModel::RecommendAllianceTech(const Tech& tech, Answer<bool> done) {
         UIManager::ShowNoticeByLangueKey(id > 0 ? "Tips.RecommendedSettings" : "Tips.CancelledRecommendation",
                                          {LocalizationMgr::GetTextForKey(tech->GetLeagueTechName())});
     };
-    AskServer(RouteName::RecommendAllianceTech, Msg::RecommendAllianceTech{.techId = id}, {this, show});
+    SendOrder(RouteName::RecommendAllianceTech, Msg::RecommendAllianceTech{.techId = id}, {this, show});
 }
 
 // The server sends them in any order.
@@ -106,5 +106,6 @@ void AllianceModel::GetAllianceDonateRankList(int period, Answer<Ref<Msg::RankS2
         }
         arrived(result);
     };
-    AskServerFor<Msg::AllianceDonateList>(RouteName::GetDonateRankList, Msg::GetDonateRankList{.type = period}, rank);
+    FetchFromServer<Msg::AllianceDonateList>(RouteName::GetDonateRankList, Msg::GetDonateRankList{.type = period},
+                                             rank);
 }

@@ -11,8 +11,8 @@
 #include "engine/text/Text.h"
 #include "gds/AllianceSupply.h"
 #include "gds/ServerConfig.h"
-#include "net/AskServer.h"
 #include "net/ModelManager.h"
+#include "net/ServerRequests.h"
 #include "player/PlayerInfoModel.h"
 #include "player/RoleModel.h"
 #include "protocol/RouteName.h"
@@ -128,19 +128,19 @@ void AllianceSupplyItem::ClickSend() {
 
 void AllianceSupplyItem::SendOpenSupply(const std::string& id, const std::string& name) {
     if (!Model<AllianceModel>()->CanAskForSupply()) return UIManager::ShowNoticeByLangueKey("Tips.NoneSupplyBoxTime");
-    AskServer(RouteName::PublishSupply, Msg::PublishSupply{.id = id},
+    SendOrder(RouteName::PublishSupply, Msg::PublishSupply{.id = id},
               [name] { UIManager::ShowNoticeByLangueKey("Tips.AllicanceSupplyRequest", {name}); });
 }
 
 void AllianceSupplyItem::ClickHelp() {
     if (!CanHelp()) return UIManager::ShowNoticeByLangueKey("Tips.MemberHelpTime");
-    AskServer(RouteName::HelpSupply, Msg::HelpSupply{.id = dataItem->id},
+    SendOrder(RouteName::HelpSupply, Msg::HelpSupply{.id = dataItem->id},
               [] { UIManager::ShowNoticeByLangueKey("Tips.AllicanceSupplyHelpSuccess"); });
 }
 
 void AllianceSupplyItem::ClickGain() {
     btnGain->Owner().SetActive(false);
-    AskServer(RouteName::GetSupplyReward, Msg::GetSupplyReward{.id = dataItem->id}, [supply = dataItem] {
+    SendOrder(RouteName::GetSupplyReward, Msg::GetSupplyReward{.id = dataItem->id}, [supply = dataItem] {
         if (!supply->rewards.empty()) UIManager::OpenRewardsTips(RewardsOf(*supply));
         AllianceModel::RefreshSupplyMessage();
     });

@@ -5,8 +5,8 @@
 #include "engine/controls/Toggle.h"
 #include "engine/text/Text.h"
 #include "gds/ServerConfig.h"
-#include "net/AskServer.h"
 #include "net/ModelManager.h"
+#include "net/ServerRequests.h"
 #include "protocol/RouteName.h"
 #include "rules/Prices.h"
 #include "ui/text/LocalizationMgr.h"
@@ -83,4 +83,4 @@ void AllianceSupplyUI::ClickRefreshSupply() {
     Purchase{.price = &AllianceSupplyUI::RefreshPrice, .buy = &AllianceSupplyUI::SendRefreshSupply}.Offer(shownPrice_);
 }
 
-void AllianceSupplyUI::SendRefreshSupply() { AskServer(RouteName::RefreshSupply, Msg::RefreshSupply{}, {}); }
+void AllianceSupplyUI::SendRefreshSupply() { SendOrder(RouteName::RefreshSupply, Msg::RefreshSupply{}, {}); }

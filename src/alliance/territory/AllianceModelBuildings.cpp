@@ -4,7 +4,7 @@
 #include "content/AssetManager.h"
 #include "core/OvrenUtils.h"
 #include "engine/canvas/Image.h"
-#include "net/AskServer.h"
+#include "net/ServerRequests.h"
 #include "protocol/RouteName.h"
 #include "ui/windows/UIManager.h"
 
@@ -15,8 +15,8 @@ void AllianceModel::GetAllianceBuilding(Action arrived) {
         UpdateTerritorys();
         arrived();
     };
-    AskServerFor<Msg::AllianceBuildingInfo>(RouteName::GetAllianceBuilding, Msg::GetAllianceBuilding{}, {this, take},
-                                            /*isBlock=*/false);
+    FetchFromServer<Msg::AllianceBuildingInfo>(RouteName::GetAllianceBuilding, Msg::GetAllianceBuilding{}, {this, take},
+                                               /*isBlock=*/false);
 }
 
 std::vector<Ref<Msg::AllianceBuilding>> AllianceModel::FilterAllianceBuilding() const {

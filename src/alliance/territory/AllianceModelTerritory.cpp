@@ -7,8 +7,8 @@
 #include "gds/LeagueBuilding.h"
 #include "gds/LeagueTech.h"
 #include "gds/ServerConfig.h"
-#include "net/AskServer.h"
 #include "net/ModelManager.h"
+#include "net/ServerRequests.h"
 #include "player/PlayerInfoModel.h"
 #include "protocol/RouteName.h"
 #include "rules/EffectId.h"
@@ -169,20 +169,20 @@ void AllianceModel::OnSetBuilding(int x, int y) {
         if (answer.errorCode != 0) return OvrenUtils::ErrorCodeShow(answer.errorCode);
         UIManager::ShowNoticeByLangueKey("Tips.PlaceBuildingSuccess");
     };
-    AskOnce(RouteName::SetBuilding, request, tell, /*isBlock=*/false);
+    SendUnlessPending(RouteName::SetBuilding, request, tell, /*isBlock=*/false);
 }
 
 // ---- What stands ----
 
 void AllianceModel::RepairFireNow(int id, int x, int y, Action action) {
-    AskServer(RouteName::RecoveryBuilding, Msg::RecoveryBuilding{.id = id, .x = x, .y = y}, std::move(action));
+    SendOrder(RouteName::RecoveryBuilding, Msg::RecoveryBuilding{.id = id, .x = x, .y = y}, std::move(action));
 }
 
 void AllianceModel::TakeBackBuildingNow(int id, Action action) { TakeBackBuildingNow(id, nullptr, std::move(action)); }
 
 void AllianceModel::TakeBackBuildingNow(int id, const Ref<Msg::WPoint>& point, Action action) {
     const Msg::TakeBackBuilding request{.id = id, .point = point ? Msg::Clone(*point) : nullptr};
-    AskServer(RouteName::TakeBackBuilding, request, [id, action] {
+    SendOrder(RouteName::TakeBackBuilding, request, [id, action] {
         UIManager::ShowNoticeByLangueKey(id == kBeacon ? "Tips.LeagueBuildSuccessRecovery"
                                                        : "Tips.LeagueBuildingTakeAway");
         action();

@@ -20,7 +20,7 @@ BIND(OvrenRTSManager, Attack_Group, Defender_Group, isVideo, attackGrid, attackB
      defendWalkPosition, enemyPosition, mParentGo, mEnemyGo, towersGo)
 
 static constexpr int kOpeningMission = 1010;
-static constexpr double kUntilCombo = 2;  // seconds
+static constexpr double kComboDelay = 2;  // seconds
 
 // ---- It begins ----
 
@@ -56,7 +56,7 @@ void OvrenRTSManager::StartMission() {
     InitBases();
     InitTowers();
     if (GetHeroInField()) InitHeroes();
-    if (!chapterModel->comboEffect.empty()) CallAfter(kUntilCombo, &OvrenRTSManager::ShowComboEff);
+    if (!chapterModel->comboEffect.empty()) CallAfter(kComboDelay, &OvrenRTSManager::ShowComboEff);
     if (const auto player = Model<PlayerInfoModel>()) player->CheckGuideInBattle(mission->GetID());
 }
 

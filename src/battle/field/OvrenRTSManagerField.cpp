@@ -15,7 +15,7 @@ namespace {
 constexpr float kHalfLength = 5;              // of an area, for each unit of its scale
 constexpr double kIdle = 3;                   // seconds without a touch
 constexpr float kToFront = 15, kInGuide = 5;  // how slowly the camera then glides
-constexpr float kMostLead = 5;                // beyond it, the border follows no faster
+constexpr float kMaxLead = 5;                 // beyond it, the border follows no faster
 constexpr float MaxAttackDistance = 40;       // between the two areas
 constexpr float kGridDepth = 40, kGridCell = 4;
 
@@ -48,7 +48,7 @@ void OvrenRTSManager::CalUnitInitPosition() {
     SceneObject& area = *attackWalkPosition;
     const Vector3 first = unitManager->CalFistAttackUnitPosition();
     const float lead = std::hypot(first.x - GetMaxXSize(), first.y - area.Position().y);
-    const float step = Clock::DeltaTime() * std::min(lead, kMostLead);
+    const float step = Clock::DeltaTime() * std::min(lead, kMaxLead);
     const auto isInside = [&] { return ContainRectPosition(first.x, area.Position().z); };
     if (first != Vector3(0)) {
         if (area.Position().x > 0 && isInside()) {

@@ -23,7 +23,7 @@
 
 namespace {
 
-constexpr float kBetweenHeroes = 10;  // steps
+constexpr float kHeroDistance = 10;  // steps
 constexpr float enemyMaxX = 110;
 constexpr double kPodStays = 6;  // seconds
 
@@ -104,7 +104,7 @@ void OvrenRTSManager::InitHeroes() {
     for (const auto& stack : chapterModel->GetMyTroopsData()) {
         if (!stack->isHero) continue;
         InitHeroUnit(*stack, {Attack_Group, mParentGo, originAttackPosition + Vector3(0, 0, places.Next())}, 1);
-        places.Take(kBetweenHeroes);
+        places.Take(kHeroDistance);
     }
 }
 

@@ -31,28 +31,29 @@ std::vector<PassiveSkillManager::Skill> PassiveSkillManager::GetPassiveSkillForT
 // ---- What sets them off ----
 
 template <class Condition>
-void PassiveSkillManager::UseThoseFor(Trigger trigger, const Condition& isMeant) {
+void PassiveSkillManager::CastSkillsFor(Trigger trigger, const Condition& isMeant) {
     for (const Skill& skill : GetPassiveSkillForType(trigger))
         if (isMeant(*skill)) UsePassiveSkill(*skill);
 }
 
-void PassiveSkillManager::UseThoseFor(Trigger trigger) {
-    UseThoseFor(trigger, [](const auto&) { return true; });
+void PassiveSkillManager::CastSkillsFor(Trigger trigger) {
+    CastSkillsFor(trigger, [](const auto&) { return true; });
 }
 
-void PassiveSkillManager::UseAutoReleaseSkill() { UseThoseFor(Trigger::Start); }
-void PassiveSkillManager::AttackNotify() { UseThoseFor(Trigger::Attack); }
-void PassiveSkillManager::UseSkillNotify() { UseThoseFor(Trigger::Skill); }
+void PassiveSkillManager::UseAutoReleaseSkill() { CastSkillsFor(Trigger::Start); }
+void PassiveSkillManager::AttackNotify() { CastSkillsFor(Trigger::Attack); }
+void PassiveSkillManager::UseSkillNotify() { CastSkillsFor(Trigger::Skill); }
 
 void PassiveSkillManager::DamageNotify(AttackMode mode) {
     const float left = selfUnit.GetHealthRatio() * 100;
     if (selfUnit.IsLive())
-        UseThoseFor(Trigger::LowHealth, [&](const auto& skill) { return left < static_cast<float>(skill.GetHPLow()); });
-    if (mode == AttackMode::NormalAttack) UseThoseFor(Trigger::NormalHit);
+        CastSkillsFor(Trigger::LowHealth,
+                      [&](const auto& skill) { return left < static_cast<float>(skill.GetHPLow()); });
+    if (mode == AttackMode::NormalAttack) CastSkillsFor(Trigger::NormalHit);
 }
 
 void PassiveSkillManager::AddBuffNotify(int buffId) {
-    UseThoseFor(Trigger::Buff, [&](const auto& skill) { return skill.GetHaveBUFF() == buffId; });
+    CastSkillsFor(Trigger::Buff, [&](const auto& skill) { return skill.GetHaveBUFF() == buffId; });
 }
 
 // ---- Casting ----

@@ -39,8 +39,8 @@ private:
     using Trigger = SkillTriggerType;
 
     template <class Condition>
-    void UseThoseFor(Trigger trigger, const Condition& isMeant);
-    void UseThoseFor(Trigger trigger);
+    void CastSkillsFor(Trigger trigger, const Condition& isMeant);
+    void CastSkillsFor(Trigger trigger);
     void UsePassiveSkill(const Ovren::GDS::FightSkill& skill);
     bool JudgmentSkillCD(const Ovren::GDS::FightSkill& skill);
     static bool JudgmentSkillRate(const Ovren::GDS::FightSkill& skill);

@@ -103,7 +103,7 @@ void Battle::OnStart() {
     originBattleTime = configBattleTime = BattleNames::Thousandths(mission->GetCombatTime());
     configEnergyTime = BattleNames::Thousandths(mission->GetPointGrowTime());
     configSpeedupTime = BattleNames::Thousandths(mission->GetDoubleTime());
-    SetEnergyFill(static_cast<float>(mission->GetStartPoint()) / kMostEnergy);
+    SetEnergyFill(static_cast<float>(mission->GetStartPoint()) / kMaxEnergy);
     ShowEnergy(mission->GetStartPoint());
     ChooseEnergyColor();
     attackName->SetText(Model<PlayerInfoModel>()->GetPlayerInfo()->name);
@@ -247,17 +247,17 @@ void Battle::OnFrame() {
 }
 
 void Battle::RefillEnergy() {
-    calEnergyFlag = kMostEnergy - energy_ * kMostEnergy >= kNearlyFull;
+    calEnergyFlag = kMaxEnergy - energy_ * kMaxEnergy >= kNearlyFull;
     energyEffect->SetActive(!calEnergyFlag);
-    const float energyMaxSpeed = 1 / (configEnergyTime * (showEnergyTween ? 0.5f : 1) * kMostEnergy);
+    const float energyMaxSpeed = 1 / (configEnergyTime * (showEnergyTween ? 0.5f : 1) * kMaxEnergy);
     SetEnergyFill(calEnergyFlag ? energy_ + Clock::DeltaTime() * energyMaxSpeed : 1);
-    if (const int points = static_cast<int>(energy_ * kMostEnergy); points > currentEnergy) ShowEnergy(points);
+    if (const int points = static_cast<int>(energy_ * kMaxEnergy); points > currentEnergy) ShowEnergy(points);
     ChooseEnergyColor();
 }
 
 void Battle::ReduceEnergy(int points) {
-    SetEnergyFill(energy_ - static_cast<float>(points) / kMostEnergy);
-    ShowEnergy(static_cast<int>(energy_ * kMostEnergy));
+    SetEnergyFill(energy_ - static_cast<float>(points) / kMaxEnergy);
+    ShowEnergy(static_cast<int>(energy_ * kMaxEnergy));
     OvrenEventManager::SendMessage(EventName::Update_EnergyNum, energy_);
     calEnergyFlag = true;
 }

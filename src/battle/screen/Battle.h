@@ -30,7 +30,7 @@ public:
 
     // ---- For the cards
 
-    static constexpr int kMostEnergy = 10;
+    static constexpr int kMaxEnergy = 10;
     void ReduceEnergy(int points);
     float GetAddEnergyTime() const { return configEnergyTime; }
     Handle<SceneObject> GetSkillParent() const { return skillGo; }

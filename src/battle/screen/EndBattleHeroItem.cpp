@@ -13,7 +13,7 @@
 BIND(EndBattleHeroItem, heroIcon, rim, level, expPercent, slider, ps, qulitys, stars)
 BIND(EndBattleHeroTab, heroItems)
 
-static constexpr float kUntilExp = 2.33f, kCountTime = 1.3f, kBarTime = 1.5f;
+static constexpr float kExpDelay = 2.33f, kCountTime = 1.3f, kBarTime = 1.5f;
 
 bool EndBattleHeroItem::InitData(int heroId, int exp) {
     const auto hero = Model<HeroModel>()->GetOwnHeroDataForId(heroId);
@@ -30,7 +30,7 @@ bool EndBattleHeroItem::InitData(int heroId, int exp) {
     ps->SetActive(false);
     ShowExp(0);
     slider->SetValue(needExp_ > 0 ? std::max(exp_ - addExp, 0) / static_cast<double>(needExp_) : 1);
-    CallAfter(kUntilExp, &EndBattleHeroItem::StartAnim);
+    CallAfter(kExpDelay, &EndBattleHeroItem::StartAnim);
     return true;
 }
 

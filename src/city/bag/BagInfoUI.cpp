@@ -6,8 +6,8 @@
 #include "engine/text/Text.h"
 #include "events/shop/ShopModel.h"
 #include "gds/ServerConfig.h"
-#include "net/AskServer.h"
 #include "net/ModelManager.h"
+#include "net/ServerRequests.h"
 #include "protocol/RouteName.h"
 #include "ui/text/LocalizationMgr.h"
 #include "ui/widgets/AmountChooser.h"
@@ -211,5 +211,5 @@ void BagInfoUI::ClickRecoveryItem() {
         if (answer.ErrorCode >= 1) return OvrenUtils::ErrorCodeShow(answer.ErrorCode);
         UIManager::ShowNoticeByLangueKey("ToolRecoveryTips2", told);
     };
-    AskOnce<Msg::DropItems>(RouteName::SellItem, Msg::SellItem{.id = row_->GetId(), .count = count}, sold);
+    SendUnlessPending<Msg::DropItems>(RouteName::SellItem, Msg::SellItem{.id = row_->GetId(), .count = count}, sold);
 }

@@ -3,7 +3,7 @@
 #include "core/OvrenEventManager.h"
 #include "core/OvrenUtils.h"
 #include "gds/ItemQuickUse.h"
-#include "net/AskServer.h"
+#include "net/ServerRequests.h"
 #include "protocol/RouteName.h"
 #include "ui/text/LocalizationMgr.h"
 #include "ui/windows/UIManager.h"
@@ -32,11 +32,11 @@ void BagModel::UseBagItem(int id, int count, std::function<void(const Msg::DropI
         if (answer.ErrorCode >= 1) return OvrenUtils::ErrorCodeShow(answer.ErrorCode);
         if (action) action(answer);
     };
-    AskOnce<Msg::DropItems>(RouteName::UseItems, Msg::UseItem{.id = id, .count = count}, answered);
+    SendUnlessPending<Msg::DropItems>(RouteName::UseItems, Msg::UseItem{.id = id, .count = count}, answered);
 }
 
 void BagModel::AskToUse(const Msg::QuickUseItems& useItems, Action action) {
-    AskServer(RouteName::QuickUseItem, useItems, std::move(action));
+    SendOrder(RouteName::QuickUseItem, useItems, std::move(action));
 }
 
 void BagModel::SendUseItemData(const Msg::QuickUseItems& useItems, Action action) {

@@ -3,8 +3,8 @@
 #include "city/bag/BagModel.h"
 #include "core/OvrenUtils.h"
 #include "engine/text/Text.h"
-#include "net/AskServer.h"
 #include "net/ModelManager.h"
+#include "net/ServerRequests.h"
 #include "protocol/RouteName.h"
 #include "ui/text/LocalizationMgr.h"
 #include "ui/windows/BaseUI.h"
@@ -41,5 +41,5 @@ void BuffItemCell::SendUse(int id, bool isBuy) {
         if (self) self->ItemDetailShow();
         OvrenEventManager::SendMessage(EventName::RefreshBuffInterface, id);
     };
-    AskServer(RouteName::UseBuffItem, Msg::UseBuffItem{.itemId = id, .count = 1, .isBuy = isBuy}, used);
+    SendOrder(RouteName::UseBuffItem, Msg::UseBuffItem{.itemId = id, .count = 1, .isBuy = isBuy}, used);
 }

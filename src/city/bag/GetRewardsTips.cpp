@@ -8,7 +8,7 @@
 BIND(GetRewardsTips, items, BlockObj, ground)
 
 namespace {
-constexpr double kBetweenItems = 0.05;
+constexpr double kItemInterval = 0.05;
 }
 
 // The last icon that flies closes it; one that the tables do not know has no picture, and does not.
@@ -26,7 +26,7 @@ void GetRewardsTips::InitUIData(const Values& parameters) {
             cell->aniamtionCallback = {this, &GetRewardsTips::CloseUI};
         }
         cell->Owner().SetLocalScale(Vector3(0));
-        CallAfter(kBetweenItems * static_cast<double>(i + 1), [cell] { cell->PlayEnterAnimation(); });
+        CallAfter(kItemInterval * static_cast<double>(i + 1), [cell] { cell->PlayEnterAnimation(); });
     }
     FillCells(items, known);
     if (known.empty()) CallAfter(0, &GetRewardsTips::CloseUI);
@@ -41,7 +41,7 @@ void GetRewardsTips::FadeGround() {
 void GetRewardsTips::CloseUI() {
     CloseHandler();
     DestroyHandler(this);
-    Owner().DestroyAfter(kBetweenItems);
+    Owner().DestroyAfter(kItemInterval);
 }
 
 void GetRewardsTips::CloseBlock(bool isShow) {

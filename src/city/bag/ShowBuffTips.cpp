@@ -10,7 +10,7 @@
 BIND(ShowBuffTips, bg, itemParent)
 
 namespace {
-constexpr size_t kMostBuffsInView = 3;
+constexpr size_t kMaxBuffsInView = 3;
 constexpr float kBuffRow = 100, kBuffMargins = 60;
 constexpr float kScrollingHeight = 410;  // half of the next row shows that there are more
 }  // namespace
@@ -25,6 +25,6 @@ void ShowBuffTips::ShowRows(const ShowItemTipsEntity&) {
         rows_[i]->Owner().SetActive(i < running.size());
         if (i < running.size()) rows_[i]->Init(running[i]);
     }
-    bg->SetHeight(running.size() > kMostBuffsInView ? kScrollingHeight
-                                                    : static_cast<float>(running.size()) * kBuffRow + kBuffMargins);
+    bg->SetHeight(running.size() > kMaxBuffsInView ? kScrollingHeight
+                                                   : static_cast<float>(running.size()) * kBuffRow + kBuffMargins);
 }

@@ -14,8 +14,8 @@
 #include "gds/ItemNew.h"
 #include "gds/ServerConfig.h"
 #include "gds/Shop.h"
-#include "net/AskServer.h"
 #include "net/ModelManager.h"
+#include "net/ServerRequests.h"
 #include "protocol/RouteName.h"
 #include "ui/text/LocalizationMgr.h"
 #include "ui/windows/UIManager.h"
@@ -112,7 +112,7 @@ void BuildingCityDefense::PartRecover() {
     if (wall->CurDefence >= wall->MaxDefence) return;
     if (RepairWait(*wall) > 0) return OvrenDebug::LogError("PartRecover cd====");
     OvrenDebug::Log("PartRecover ====");
-    AskServer(RouteName::BridgeRepair, Msg::BridgeRepair{.IsMax = false}, {});
+    SendOrder(RouteName::BridgeRepair, Msg::BridgeRepair{.IsMax = false}, {});
 }
 
 // While he is asked, a fire may begin or go out, and the wall become whole.
@@ -132,12 +132,12 @@ void BuildingCityDefense::AllRecover() {
     Pay(Config()->GetRepair(), RepairPrice(), &CanBeRepaired, &BuildingCityDefense::AllRepair);
 }
 
-void BuildingCityDefense::AllRepair() { AskServer(RouteName::BridgeRepair, Msg::BridgeRepair{.IsMax = true}, {}); }
+void BuildingCityDefense::AllRepair() { SendOrder(RouteName::BridgeRepair, Msg::BridgeRepair{.IsMax = true}, {}); }
 
 void BuildingCityDefense::Extinguishment() {
     Pay(Config()->GetOutfire(), Config()->GetStopBurnCost(), &IsOnFire, &BuildingCityDefense::OutfireInfo);
 }
 
-void BuildingCityDefense::OutfireInfo() { AskServer(RouteName::OutFire, Msg::OutFire{}, {}); }
+void BuildingCityDefense::OutfireInfo() { SendOrder(RouteName::OutFire, Msg::OutFire{}, {}); }
 
 void BuildingCityDefense::OpenHelpDetail() { OpenHelp(kHelp); }

@@ -9,8 +9,8 @@
 #include "core/OvrenUtils.h"
 #include "events/activities/ActivityModel.h"
 #include "gds/UnlockTable.h"
-#include "net/AskServer.h"
 #include "net/ModelManager.h"
+#include "net/ServerRequests.h"
 #include "protocol/RouteName.h"
 #include "ui/text/LocalizationMgr.h"
 #include "ui/windows/AutomaticPopupManager.h"
@@ -21,13 +21,13 @@ void BuildingInfoModel::DestoryBuild(int blockId, Action action) {
     // What the building has produced would go with it.
     if (const auto mine = Cast<ResourceBuild>(CityManager::FindBuilding(blockId)))
         mine->ClickCollect(/*isFromTips=*/false);
-    AskServer(RouteName::DestoryBuild, Msg::DestoryBuild{.blockId = blockId}, std::move(action), /*refused=*/{},
+    SendOrder(RouteName::DestoryBuild, Msg::DestoryBuild{.blockId = blockId}, std::move(action), /*refused=*/{},
               /*isBlockNow=*/true);
 }
 
 void BuildingInfoModel::CancelDestoryBuild(int blockId, Action action) {
     const auto putBack = SetJobAside(blockId);
-    AskServer(
+    SendOrder(
         RouteName::CancelDestoryBuild, Msg::CancelDestoryBuild{.blockId = blockId},
         [blockId, action = std::move(action)] {
             OvrenEventManager::SendMessage(EventName::RecycleTips, blockId);
@@ -38,7 +38,7 @@ void BuildingInfoModel::CancelDestoryBuild(int blockId, Action action) {
 }
 
 void BuildingInfoModel::InstantDestoryBuild(int blockId) {
-    AskServer(RouteName::InstantDestoryBuild, Msg::InstantDestoryBuild{.blockId = blockId}, [blockId] {
+    SendOrder(RouteName::InstantDestoryBuild, Msg::InstantDestoryBuild{.blockId = blockId}, [blockId] {
         // The push may have finished the job already.
         const auto jobs = Model<JobModel>();
         const auto job = jobs->GetJobOperationByBlockId(blockId);
@@ -49,7 +49,7 @@ void BuildingInfoModel::InstantDestoryBuild(int blockId) {
 }
 
 void BuildingInfoModel::InstantBuilding(int blockId, Action action) {
-    AskServer(RouteName::InstantFinishBuilding, Msg::InstantFinishBuilding{.blockId = GetDefultSameBuildId(blockId)},
+    SendOrder(RouteName::InstantFinishBuilding, Msg::InstantFinishBuilding{.blockId = GetDefultSameBuildId(blockId)},
               [blockId, action = std::move(action)] {
                   if (action) action();
                   Model<BuildingInfoModel>()->NotifyBuildJobFinish(blockId, /*jobId=*/0);
@@ -57,7 +57,7 @@ void BuildingInfoModel::InstantBuilding(int blockId, Action action) {
 }
 
 void BuildingInfoModel::SwapBlockBuilding(int blockId0, int blockId1, Action action) {
-    AskServer(
+    SendOrder(
         RouteName::SwapBlockBuilding, Msg::SwapBlockBuilding{.blockId1 = blockId0, .blockId2 = blockId1},
         [action = std::move(action)] {
             if (action) action();
@@ -76,7 +76,7 @@ void BuildingInfoModel::OpenType(int type) {
 
 void BuildingInfoModel::UnlockBuilding(int blockId, int type) {
     blockIdUnlocking = blockId;
-    AskServer(
+    SendOrder(
         RouteName::BuildingTypeUnlock, Msg::BuildingTypeUnlock{.BuildType = type},
         [blockId, type] {
             const auto model = Model<BuildingInfoModel>();

@@ -2,8 +2,8 @@
 #include "core/OvrenEventManager.h"
 #include "core/OvrenUtils.h"
 #include "gds/ServerConfig.h"
-#include "net/AskServer.h"
 #include "net/ModelManager.h"
+#include "net/ServerRequests.h"
 #include "protocol/RouteName.h"
 #include "rules/ShipLimit.h"
 
@@ -73,9 +73,10 @@ void BuildingInfoModel::ChangeDefenseHero(int heroId, bool add, Action action) {
         if (action) action();
     });
     if (add)
-        AskOnce(RouteName::AddDefenceHero, Msg::AddDefenceHero{.HeroId = heroId}, changed, /*isBlock=*/false);
+        SendUnlessPending(RouteName::AddDefenceHero, Msg::AddDefenceHero{.HeroId = heroId}, changed, /*isBlock=*/false);
     else
-        AskOnce(RouteName::RemoveDefenceHero, Msg::RemoveDefenceHero{.HeroId = heroId}, changed, /*isBlock=*/false);
+        SendUnlessPending(RouteName::RemoveDefenceHero, Msg::RemoveDefenceHero{.HeroId = heroId}, changed,
+                          /*isBlock=*/false);
 }
 
 void BuildingInfoModel::ChangeDefenseTitan(int titanId, Action action) {
@@ -84,6 +85,6 @@ void BuildingInfoModel::ChangeDefenseTitan(int titanId, Action action) {
         if (const auto& wall = GetBridgeInfo()) wall->TitanId = titanId;
         action();
     };
-    AskOnce(RouteName::SetDefenceTitan, Msg::SetDefenceTitan{.TitanId = titanId}, IfAgreed({this, changed}),
-            /*isBlock=*/false);
+    SendUnlessPending(RouteName::SetDefenceTitan, Msg::SetDefenceTitan{.TitanId = titanId}, IfAgreed({this, changed}),
+                      /*isBlock=*/false);
 }

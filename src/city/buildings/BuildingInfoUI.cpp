@@ -14,8 +14,8 @@
 #include "events/shop/VipModel.h"
 #include "gds/Effect.h"
 #include "gds/ServerConfig.h"
-#include "net/AskServer.h"
 #include "net/ModelManager.h"
+#include "net/ServerRequests.h"
 #include "protocol/RouteName.h"
 #include "ui/text/LocalizationMgr.h"
 #include "ui/widgets/LoopScrollRect.h"
@@ -53,7 +53,7 @@ void StopBuilding(int block, JobType::Id job) {
         OvrenEventManager::SendMessage(EventName::Refresh_CityProgress);
     };
     const auto putBack = SetJobAside(block);
-    AskServer(RouteName::CancelUpgradeBuilding, Msg::CancelUpgradeBuilding{.blockId = block}, stopped, putBack);
+    SendOrder(RouteName::CancelUpgradeBuilding, Msg::CancelUpgradeBuilding{.blockId = block}, stopped, putBack);
 }
 
 // A second crew that was ever hired counts here, also when it has left: the server has the last word.

@@ -33,7 +33,7 @@ BIND(BuildingUpgradeUI, buildingIcon, buildingName, ResultName, noneBuildGo, Tit
 namespace {
 
 constexpr double kHudStays = 0.5;  // seconds
-constexpr int kMostResultsInView = 6;
+constexpr int kMaxResultsInView = 6;
 constexpr float kResultHeight = 58;  // with the gap below
 
 // The plus on a price leads to more of what is missing.
@@ -181,7 +181,7 @@ void BuildingUpgradeUI::InitResultScollViewData() {
     noneBuildGo->Owner().SetActive(first < 1);
     resultScrollView->Owner().SetActive(first >= 1 && !isUnlocking);
     resultScrollView->GetComponent<LayoutElement>()->SetPreferredSize(
-        {-1, kResultHeight * static_cast<float>(std::min<size_t>(results.size(), kMostResultsInView))});
+        {-1, kResultHeight * static_cast<float>(std::min<size_t>(results.size(), kMaxResultsInView))});
     FillCells(resultScrollView, results);
     unlockGo->SetActive(isUnlocking);
     if (isUnlocking && !results.empty()) {

@@ -13,8 +13,8 @@
 #include "core/AudioManager.h"
 #include "engine/controls/Button.h"
 #include "gds/ServerConfig.h"
-#include "net/AskServer.h"
 #include "net/ModelManager.h"
+#include "net/ServerRequests.h"
 #include "protocol/RouteName.h"
 #include "rules/BuffId.h"
 #include "rules/ItemId.h"
@@ -144,7 +144,7 @@ void BuildingUpgradeUI::Send(std::string_view route, const Request& request, boo
         AudioManager::PlaySfx(AudioManager::WallUpgrade);
         isInstant ? Model<BuildingInfoModel>()->WhenListed(block, level, done) : done();
     };
-    AskServer(route, request, agreed, {this, [this] { isWaiting_ = false; }}, isBlockNow);
+    SendOrder(route, request, agreed, {this, [this] { isWaiting_ = false; }}, isBlockNow);
 }
 
 // ---- The answer

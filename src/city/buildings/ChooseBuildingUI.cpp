@@ -15,7 +15,7 @@ BIND(ChooseBuildingUI, scrollView)
 
 namespace {
 constexpr double kAskAgain = 0.2, kHeroListLeaves = 1.5, kListSettles = 1;  // seconds
-constexpr int kMostAsks = 11;
+constexpr int kMaxAsks = 11;
 }  // namespace
 
 void ChooseBuildingUI::InitUIData(const Values& parameters) {
@@ -41,7 +41,7 @@ Routine ChooseBuildingUI::SelectScrollIndex(int type) {
     if (!UIManager::GetCurrentUI()) co_await RealSeconds(kAskAgain);
     if (UIManager::GetCurrentUIName() == UIName::UI_HeroList) co_await RealSeconds(kHeroListLeaves);
     Handle<BaseItemData> cell;
-    for (int asks = 0; asks < kMostAsks && !cell; ++asks) {
+    for (int asks = 0; asks < kMaxAsks && !cell; ++asks) {
         if (asks > 0) co_await RealSeconds(kAskAgain);
         if (const auto top = UIManager::GetCurrentUI()) cell = top->GetCellObject(type);
     }

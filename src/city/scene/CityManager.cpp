@@ -32,7 +32,7 @@ BIND(CityManager, BoardGroup, CineTransfer, ArtResourceRoot, lockBlockPosition, 
 namespace {
 
 constexpr double kCalm = 1;  // seconds after the last stage, until the rest of the game hears that the city stands
-constexpr double kBetweenRequests = 0.2;
+constexpr double kRequestInterval = 0.2;
 
 // Where the player wanted to go when he left his battle.
 void GoOnAfterBattle() {
@@ -211,9 +211,9 @@ void CityManager::OnReconnect() { StartRoutine(RefreshAfterReconnect()); }
 Routine CityManager::RefreshAfterReconnect() {
     if (Model<PlayerInfoModel>()->GetFTE() && cityUIObject) cityUIObject->CheckNewPlayerGuide();
     co_await EndOfFrame();
-    co_await Seconds(kBetweenRequests);
+    co_await Seconds(kRequestInterval);
     Model<AllianceModel>()->IsNeedHelpOther();
-    co_await Seconds(kBetweenRequests);
+    co_await Seconds(kRequestInterval);
     Model<AllianceModel>()->GetSelfAllianceRelations();
 }
 

@@ -14,12 +14,12 @@ BIND(ResourceBuild)
 
 namespace {
 
-constexpr int kMostIcons = 10;
+constexpr int kMaxIcons = 10;
 constexpr float kLaunchTime = 0.05f;  // in which all of them set out
 constexpr int kFlightOfEnergy = 2;    // the flights of the other resources follow, in the order of the mines
 
 // One more for each tenth of what the mine can hold.
-int IconsFor(int percent) { return percent <= 10 ? 1 : std::min(kMostIcons, percent / 10 + 1); }
+int IconsFor(int percent) { return percent <= 10 ? 1 : std::min(kMaxIcons, percent / 10 + 1); }
 
 }  // namespace
 

@@ -24,8 +24,8 @@
 #include "gds/ServerConfig.h"
 #include "hero/roster/HeroModel.h"
 #include "msg/dataModel.h"
-#include "net/AskServer.h"
 #include "net/ModelManager.h"
+#include "net/ServerRequests.h"
 #include "player/PlayerInfoModel.h"
 #include "player/RoleModel.h"
 #include "protocol/RouteName.h"
@@ -50,7 +50,7 @@ BIND(City, playerGo, vipGo, bagGo, PlayerIcon, PlayerLevel, Fighting, vipTxt, ex
 namespace {
 constexpr float kPowerDelay = 0.8f, kPowerTime = 0.5f, kPulseTime = 0.2f, kPulseSize = 1.2f;
 constexpr float kPanelsWait = 0.5f;
-constexpr double kBetweenFirstSteps = 0.2;
+constexpr double kFirstStepInterval = 0.2;
 }  // namespace
 
 void City::InitUIData(const Values&) {
@@ -101,11 +101,11 @@ void City::ListenToEvents() {
 Routine City::FirstEntry() {
     if (const auto mail = Model<MailModel>(); mail && !mail->isFirst) {
         mail->GetMailInfoList(MailTypeAll);
-        co_await Seconds(kBetweenFirstSteps);
+        co_await Seconds(kFirstStepInterval);
     }
-    co_await Seconds(kBetweenFirstSteps);
+    co_await Seconds(kFirstStepInterval);
     if (const auto alliance = Model<AllianceModel>()) alliance->GetSelfAllianceRelations();
-    co_await Seconds(kBetweenFirstSteps);
+    co_await Seconds(kFirstStepInterval);
     if (const auto heroes = Model<HeroModel>()) heroes->ShowTispOnBuild();
 }
 
@@ -163,7 +163,7 @@ void City::ReportLanguage() const {
     if (Model<PlayerInfoModel>()->GetPlayerInfo()->Langue != 0) return;
     for (const auto& language : Model<RoleModel>()->GetLanguageID(RoleModel::LanguagesOfGame))
         if (language->GetCode() == LocalizationMgr::GetCode())
-            AskServer(RouteName::SetLanguage, Msg::SetLanguage{.languageId = language->GetID()}, {});
+            SendOrder(RouteName::SetLanguage, Msg::SetLanguage{.languageId = language->GetID()}, {});
 }
 
 void City::PlayBGM() {

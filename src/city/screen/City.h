@@ -30,8 +30,8 @@ public:
     void InitUIData(const Values& parameters) override;
     void OnPause(const PrefabUiInfo& newUI, const std::string& uiName) override;
     void OnResume() override;
-    void OnEnable() override { ShowWhatFloats(true); }
-    void OnDisable() override { ShowWhatFloats(false); }
+    void OnEnable() override { SetHudsVisible(true); }
+    void OnDisable() override { SetHudsVisible(false); }
     void OnDestroy() override;
     void OvrenUpdate(float delta) override;
 
@@ -91,7 +91,7 @@ private:
 
     void SetButtonActive();
     void OnCenterChange(const Value& tile);
-    static void ShowWhatFloats(bool isShown);
+    static void SetHudsVisible(bool isShown);
 
     void ShowJobData();
     void ShowSecondCrew(const Ref<JobOperation>& job);

@@ -21,7 +21,7 @@
 namespace {
 
 constexpr int kHighestLevelWithGuide = 14;
-constexpr double kBetweenTaps = 0.5, kGuideAfterMove = 3;
+constexpr double kTapInterval = 0.5, kGuideAfterMove = 3;
 
 // Then the finger is not the main screen's.
 bool IsPlayerLed() { return GuideManager::IsInNewPlayerGuide() || OvrenTaskManager::IsInGuide(); }
@@ -86,7 +86,7 @@ void CityTask::ClickTaskTips() {
             OvrenEventManager::SendMessage(EventName::Refresh_CityTask);
         });
     } else if (!HasJustBeenClicked()) {
-        CallAfter(kBetweenTaps, &CityTask::CheckWaitForClickCityUi);
+        CallAfter(kTapInterval, &CityTask::CheckWaitForClickCityUi);
         AudioManager::PlaySfx(AudioManager::BtnNormalSound);
         OvrenTaskManager::Instance()->StartTaskNormalGuide(task->taskId);
     }

@@ -76,7 +76,7 @@ void City::OnJump() { UIManager::OpenMenuUI(UIName::UI_InputCoordinate); }
 void City::OpenChangeServer() { UIManager::OpenMenuUI(UIName::UI_ChangeServer); }
 
 // What floats over the scene is seen only together with this screen.
-void City::ShowWhatFloats(bool isShown) {
+void City::SetHudsVisible(bool isShown) {
     if (UIManager::Instance()) UIManager::GetHUDRoot()->SetActive(isShown);
     const auto world = WorldMapManager::Instance();
     if (!world) return;

@@ -62,7 +62,7 @@ int EffectModel::GetMarchTimeEffect(int speedType) const {
 }
 
 int EffectModel::GetMarchTimeByEffVal(float baseTime, int minTime, int effVal) {
-    return MarchRules::Hasten(baseTime, minTime, effVal);
+    return MarchRules::ApplySpeedBonus(baseTime, minTime, effVal);
 }
 
 int EffectModel::GetMarchTime(float baseTime, int minTime, int speedType) const {

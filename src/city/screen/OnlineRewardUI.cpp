@@ -7,8 +7,8 @@
 #include "events/shop/ShopModel.h"
 #include "msg/common.h"
 #include "msg/dataModel.h"
-#include "net/AskServer.h"
 #include "net/ModelManager.h"
+#include "net/ServerRequests.h"
 #include "protocol/RouteName.h"
 #include "ui/text/LocalizationMgr.h"
 #include "ui/windows/UIManager.h"
@@ -39,7 +39,7 @@ void OnlineRewardUI::RefreshTime() {
 void OnlineRewardUI::OnClickGain() {
     // A push may replace the model's reward before the answer comes.
     const auto taken = model->GetReward();
-    AskServer(RouteName::GetOnlineReward, Msg::GetOnlineReward{}, [self = Handle(this), taken] {
+    SendOrder(RouteName::GetOnlineReward, Msg::GetOnlineReward{}, [self = Handle(this), taken] {
         UIManager::OpenRewardsTips(taken);
         OvrenEventManager::SendMessage(EventName::ChangeOnlinePlain, 2);
         if (self) self->CloseImmediate(false);

@@ -6,8 +6,8 @@
 #include "engine/canvas/Image.h"
 #include "engine/text/Text.h"
 #include "msg/common.h"
-#include "net/AskServer.h"
 #include "net/ModelManager.h"
+#include "net/ServerRequests.h"
 #include "protocol/RouteName.h"
 #include "ui/text/LocalizationMgr.h"
 #include "ui/windows/UIManager.h"
@@ -52,7 +52,7 @@ void QuickPuchaseResource::Buy(int resource, int64_t need, int shown, bool isAsk
     };
     const auto buy = [=] {
         if (missing() > 0)
-            AskServer(RouteName::BuyResource, Msg::BuyResource{.type = resource, .count = missing()}, bought);
+            SendOrder(RouteName::BuyResource, Msg::BuyResource{.type = resource, .count = missing()}, bought);
     };
     Purchase{
         .price = [=] { return ResourceModel::TransforMoneyForResource(missing()); }, .buy = buy, .isAsked = isAsked}

@@ -6,8 +6,8 @@
 #include "city/screen/ResourceModel.h"
 #include "core/OvrenEventManager.h"
 #include "core/OvrenUtils.h"
-#include "net/AskServer.h"
 #include "net/ModelManager.h"
+#include "net/ServerRequests.h"
 #include "protocol/RouteName.h"
 
 namespace {
@@ -133,7 +133,7 @@ void ResourceModel::ClickCollect(int blockId) {
     const int icons = (fullest + 19) / 20;
     if (icons < 1) return;
     OvrenEventManager::SendMessage(EventName::Play_ResIconTween, Values{resource, icons, fullest});
-    AskServer(RouteName::GainResource, Msg::GainResource{.blockid = blockId}, {});
+    SendOrder(RouteName::GainResource, Msg::GainResource{.blockid = blockId}, {});
 }
 
 void ResourceModel::ClickCollectAll() {

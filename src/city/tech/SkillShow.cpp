@@ -41,8 +41,8 @@ using Skill = SkillShow::Skill;
 using UseResult = SkillShow::UseResult;
 
 constexpr int kToPortrait = 7;  // where a reward flies
-constexpr double kAfterArrival = 0.5, kBetweenLooks = 0.2, kShieldRises = 2;
-constexpr int kMostLooks = 50;
+constexpr double kAfterArrival = 0.5, kCheckInterval = 0.2, kShieldRises = 2;
+constexpr int kMaxLooks = 50;
 
 bool IsOnWorldMap() { return AppState::GetGameMode() == GameMode::World && WorldCameraController::Instance(); }
 
@@ -86,10 +86,10 @@ const Msg::WPoint& PlayersTile() { return *Model<PlayerInfoModel>()->GetPlayerIn
 
 // The camera is put over his city until that is there, or it is clear that it will not come.
 Routine FindBase(Handle<OvrenComponent>* base) {
-    for (int look = 0; look < kMostLooks && IsOnWorldMap(); ++look) {
+    for (int look = 0; look < kMaxLooks && IsOnWorldMap(); ++look) {
         if ((*base = WorldNodeCacheManager::Instance()->GetOvrenEntity(PlayersTile()))) co_return;
         WorldCameraController::Instance()->MoveCameraDirect(PlayersTile());
-        co_await Seconds(kBetweenLooks);
+        co_await Seconds(kCheckInterval);
         const int key = MapGridManager::GridPoint2Key(PlayersTile());
         if (IsOnWorldMap() && (*base = WorldNodeCacheManager::Instance()->GetDelayOvrenEntity(key))) co_return;
     }
@@ -262,7 +262,7 @@ Routine SkillShow::PlayDefenceEffect() {
 Routine SkillShow::PlayCallTroopsEffect(Skill skill) {
     if (IsOnWorldMap()) {
         WorldCameraController::Instance()->MoveCameraDirect(PlayersTile());
-        co_await Seconds(kBetweenLooks);
+        co_await Seconds(kCheckInterval);
         Handle<OvrenComponent> base;
         co_await FindBase(&base);
         if (base) PlaceEffect(skill, base->Owner());

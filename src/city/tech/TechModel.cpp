@@ -9,8 +9,8 @@
 #include "core/OvrenUtils.h"
 #include "msg/dataModel.h"
 #include "msg/tech.h"
-#include "net/AskServer.h"
 #include "net/ModelManager.h"
+#include "net/ServerRequests.h"
 #include "protocol/RouteName.h"
 #include "rules/EffectId.h"
 #include "ui/text/LocalizationMgr.h"
@@ -208,7 +208,7 @@ void TechModel::ResearchTech(int techId, bool usemoney, bool isFree) {
         OvrenEventManager::SendMessage(EventName::Refresh_TechItem, techId);
         OvrenEventManager::SendMessage(EventName::Refresh_CityProgress);
     };
-    AskServer(RouteName::Research, Msg::Research{.techId = techId, .useMoney = usemoney}, begun, {}, isFree);
+    SendOrder(RouteName::Research, Msg::Research{.techId = techId, .useMoney = usemoney}, begun, {}, isFree);
 }
 
 void TechModel::CancelResearchTech(Action action) const {
@@ -218,7 +218,7 @@ void TechModel::CancelResearchTech(Action action) const {
         OvrenEventManager::SendMessage(EventName::Refresh_CityProgress);
         action();
     };
-    AskOnce(RouteName::CancelResearch, Msg::CancelResearch{}, IfAgreed(cancelled), /*isBlock=*/false);
+    SendUnlessPending(RouteName::CancelResearch, Msg::CancelResearch{}, IfAgreed(cancelled), /*isBlock=*/false);
 }
 
 void TechModel::InstantUpgradingTech(int techId, int blockId, Action action) {
@@ -226,6 +226,6 @@ void TechModel::InstantUpgradingTech(int techId, int blockId, Action action) {
                               action();
                               NotifyFinishUpgradingTech(blockId, techId);
                           }};
-    AskServer(RouteName::InstantFinishResearch, Msg::InstantFinishResearch{}, finished,
+    SendOrder(RouteName::InstantFinishResearch, Msg::InstantFinishResearch{}, finished,
               [techId] { OvrenEventManager::SendMessage(EventName::Refresh_TechItem, techId); });
 }

@@ -7,8 +7,8 @@
 #include "gds/PlayerLevel.h"
 #include "msg/talent.h"
 #include "msg/tech.h"
-#include "net/AskServer.h"
 #include "net/ModelManager.h"
+#include "net/ServerRequests.h"
 #include "player/PlayerInfoModel.h"
 #include "protocol/RouteName.h"
 #include "ui/windows/UIManager.h"
@@ -129,7 +129,7 @@ void TechModel::SetTalentPage(int page, bool isReset, Action action) {
         action();
     };
     NeedSet.erase(page);
-    AskServer(RouteName::TalentPage, isReset ? Msg::TalentPage{.PageId = page} : *found->second, {this, saved},
+    SendOrder(RouteName::TalentPage, isReset ? Msg::TalentPage{.PageId = page} : *found->second, {this, saved},
               {this, [this, page] { NeedSet.insert(page); }});
 }
 
@@ -151,7 +151,7 @@ void TechModel::UseTalentPage(int page, Action action) {
         curPage_ = page;  // the push that says so may still be on its way
         action();
     };
-    AskServer(RouteName::UseTalentPage, Msg::UseTalentPage{.Page = page}, {this, agreed});
+    SendOrder(RouteName::UseTalentPage, Msg::UseTalentPage{.Page = page}, {this, agreed});
 }
 
 // ---- Skills
@@ -203,5 +203,6 @@ void TechModel::UseActiveSkill(int skillId, Delegate<void(const UseResult&)> act
     const auto answered = [action](const UseResult& answer) {
         answer->errorCode < 1 ? action(answer) : OvrenUtils::ErrorCodeShow(answer->errorCode);
     };
-    AskOnce<UseResult>(RouteName::UsePlayerActiveSkill, Msg::UsePlayerActiveSkill{.SkillId = skillId}, answered);
+    SendUnlessPending<UseResult>(RouteName::UsePlayerActiveSkill, Msg::UsePlayerActiveSkill{.SkillId = skillId},
+                                 answered);
 }

@@ -5,8 +5,8 @@
 #include "city/troops/TroopModel.h"
 #include "hero/roster/HeroModel.h"
 #include "msg/team.h"
-#include "net/AskServer.h"
 #include "net/ModelManager.h"
+#include "net/ServerRequests.h"
 #include "protocol/RouteName.h"
 
 LanderModel::Team LanderModel::GetTeamDataForIndex(int index) const {
@@ -62,5 +62,5 @@ void LanderModel::EditLander(int id, const Team& data, int uiType) {
     Msg::SetTeam request{.teamId = data->teamId, .heroId = {data->heroId}};
     if (data->troopCount > 0)
         request.troops = {MakeRef<Msg::Troop>(Msg::Troop{.troopId = data->troopId, .count = data->troopCount})};
-    AskServer(RouteName::SetTeam, request, {});
+    SendOrder(RouteName::SetTeam, request, {});
 }

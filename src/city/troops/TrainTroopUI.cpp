@@ -11,8 +11,8 @@
 #include "engine/controls/Slider.h"
 #include "engine/text/Text.h"
 #include "msg/troop.h"
-#include "net/AskServer.h"
 #include "net/ModelManager.h"
+#include "net/ServerRequests.h"
 #include "protocol/RouteName.h"
 #include "ui/text/LocalizationMgr.h"
 #include "ui/widgets/LoopScrollRect.h"
@@ -190,7 +190,7 @@ void TrainTroopUI::ClickUseItem() { UIManager::OpenMenuUI(UIName::UI_QuickUseSpe
 
 void TrainTroopUI::InstantTraining() {
     const auto finish = [this, block = job_->blockId] {
-        AskServer(RouteName::InstantTraining, Msg::InstantTraining{.blockId = block},
+        SendOrder(RouteName::InstantTraining, Msg::InstantTraining{.blockId = block},
                   {this, [this] { CloseImmediate(false); }});
     };
     Purchase{.price = [block = job_->blockId] { return Model<JobModel>()->GetMoneyForJobSpeedUp(block); },

@@ -5,8 +5,8 @@
 #include "city/scene/CityManager.h"
 #include "core/OvrenEventManager.h"
 #include "msg/troop.h"
-#include "net/AskServer.h"
 #include "net/ModelManager.h"
+#include "net/ServerRequests.h"
 #include "player/PlayerInfoModel.h"
 #include "protocol/RouteName.h"
 #include "ui/text/LocalizationMgr.h"
@@ -174,7 +174,7 @@ void TroopModel::GetNewTroops(int blockId) {
     const auto job = jobs->GetJobOperationByBlockId(blockId);
     if (job && job->jobType == JobType::Training_Troop && job->TimeLeft() <= 0) {
         jobs->RemoveJobOperationByBlockId(blockId);
-        AskServer(
+        SendOrder(
             RouteName::GainTroops, Msg::GainTroops{.blockId = blockId}, [job] { TellCollected(*job); },
             [job] { AddJob(*job); });  // they still wait
     }
@@ -182,13 +182,13 @@ void TroopModel::GetNewTroops(int blockId) {
 }
 
 void TroopModel::InstantTraining(int blockId, Action action) {
-    AskServer(RouteName::InstantTraining,
+    SendOrder(RouteName::InstantTraining,
               Msg::InstantTraining{.blockId = blockId, .isNewPlayerGuid = Model<PlayerInfoModel>()->GetFTE()},
               std::move(action));
 }
 
 void TroopModel::CancelTraining(int blockId, Action action) {
-    AskServer(RouteName::CancelTraining, Msg::CancelTraining{.blockId = blockId}, [blockId, action] {
+    SendOrder(RouteName::CancelTraining, Msg::CancelTraining{.blockId = blockId}, [blockId, action] {
         Model<JobModel>()->RemoveJobOperationByBlockId(blockId);
         OvrenEventManager::SendMessage(EventName::RecycleTips, blockId);
         action();

@@ -5,8 +5,8 @@
 #include "core/OvrenEventManager.h"
 #include "gds/ServerConfig.h"
 #include "msg/troop.h"
-#include "net/AskServer.h"
 #include "net/ModelManager.h"
+#include "net/ServerRequests.h"
 #include "protocol/RouteName.h"
 #include "rules/Shares.h"
 
@@ -14,10 +14,10 @@ namespace {
 
 constexpr size_t kResources = 5;  // the first is no cost
 
-// As AskServer, but the player can go on meanwhile.
+// As SendOrder, but the player can go on meanwhile.
 template <Msg::Message Request>
 void AskHospital(std::string_view route, const Request& request, Delegate<void()> done, Delegate<void()> refused = {}) {
-    AskOnce(route, request, IfAgreed(std::move(done), std::move(refused)), /*isBlock=*/false);
+    SendUnlessPending(route, request, IfAgreed(std::move(done), std::move(refused)), /*isBlock=*/false);
 }
 
 int64_t TimeLeftOf(const Msg::InjuredSoldierInfo& healing) {
@@ -63,7 +63,7 @@ void TroopModel::InjuredSoldiers(const Troops& soldiers, bool fastbuy, Action ac
 }
 
 void TroopModel::ImmediatelyFinishCure(Action action) {
-    AskServer(RouteName::InstantInjuredSoldiers, Msg::InstantInjuredSoldiers{}, std::move(action));
+    SendOrder(RouteName::InstantInjuredSoldiers, Msg::InstantInjuredSoldiers{}, std::move(action));
 }
 
 void TroopModel::CancelInjuredSoldiers(Action action) {
@@ -83,7 +83,7 @@ void TroopModel::GainWoundedSoldiers(int blockId) {
 }
 
 void TroopModel::DismissTroops(int troopId, int count, Action action) {
-    AskServer(RouteName::DismissTroops, Msg::DismissTroops{.id = troopId, .count = count}, std::move(action));
+    SendOrder(RouteName::DismissTroops, Msg::DismissTroops{.id = troopId, .count = count}, std::move(action));
 }
 
 void TroopModel::DismissWoundedSoldiers(int troopId, int count, Action action) {

@@ -11,7 +11,7 @@ namespace engine {
 namespace {
 
 // Building a mesh may add or remove graphics. After this many rounds, the remaining work waits for the next frame.
-constexpr int kMostRounds = 8;
+constexpr int kMaxRounds = 8;
 // Spare vertices behind each larger mesh. Texts often change their length, and without spare room all later vertices
 // would have to move.
 constexpr uint32_t kSpareVertices = 32;
@@ -145,7 +145,7 @@ bool CanvasPicture::IsInsideClips(int clip, const Ray& ray) const {
 // ---- Vertices ----
 
 void CanvasPicture::BuildMeshes() {
-    for (int round = 0; round < kMostRounds; ++round) {
+    for (int round = 0; round < kMaxRounds; ++round) {
         if (!isCollected_) Collect();
         for (size_t i = 0; i < items_.size() && isCollected_; ++i) {
             Graphic& graphic = *items_[i].graphic;

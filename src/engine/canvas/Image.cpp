@@ -11,7 +11,7 @@ namespace {
 
 // Most tiles along one axis. With more, the middle is stretched: a tiny picture on a large area would need too many
 // triangles.
-constexpr int kMostTiles = 100;
+constexpr int kMaxTiles = 100;
 
 // A stretch of the picture along one axis: its place, and the part of the texture that it shows.
 struct Span {
@@ -41,7 +41,7 @@ std::vector<Span> Divide(const SpanSource& source, bool repeats) {
     if (before > 0) spans.push_back({source.start, middle, source.uvStart, uvMiddle, true});
     const float room = end - after - middle, tile = source.naturalSize - borders;
     const int tiles = repeats && tile > 0 ? static_cast<int>(std::ceil(room / tile - 0.001f)) : 1;
-    if (tiles > 1 && tiles <= kMostTiles) {
+    if (tiles > 1 && tiles <= kMaxTiles) {
         for (int i = 0; i < tiles; ++i) {
             const float from = middle + tile * static_cast<float>(i),
                         part = std::min((end - after - from) / tile, 1.0f);

@@ -8,7 +8,7 @@ namespace engine {
 namespace {
 
 // New sizes can require new ones elsewhere. After this many rounds, the remaining changes wait for the next frame.
-constexpr int kMostLayoutRounds = 8;
+constexpr int kMaxLayoutRounds = 8;
 
 // Work for the next layout.
 struct LayoutQueue : Module {
@@ -158,7 +158,7 @@ void Layout::Settle(UIRect* within) {
     // Moved out, because a component may call `Rebuild` and so this function.
     auto settling = std::move(queue.settling);
     auto roots = std::move(queue.roots);
-    for (int round = 0; round < kMostLayoutRounds && !queue.marked.empty(); ++round) {
+    for (int round = 0; round < kMaxLayoutRounds && !queue.marked.empty(); ++round) {
         roots.clear();
         settling.clear();
         settling.swap(queue.marked);

@@ -12,7 +12,7 @@ namespace {
 
 constexpr int kLongestSide = 512;
 constexpr float kLargestGlyph = 2;  // as a share of the sprite's height
-constexpr int kMostCopies = 100;
+constexpr int kMaxCopies = 100;
 
 // Returns what the star in a pattern such as "hero_*" stands for in this name; nothing if the name doesn't fit.
 std::optional<std::string_view> MatchStar(std::string_view pattern, std::string_view name) {
@@ -84,7 +84,7 @@ void SpriteReader::ReadSprite(const pugi::xml_node& node, SpriteLook look) {
         result_.looks[name] = std::move(look);
         return;
     }
-    const int times = std::clamp(node.attribute("times").as_int(), 0, kMostCopies);
+    const int times = std::clamp(node.attribute("times").as_int(), 0, kMaxCopies);
     for (int number = 0; number < times; ++number) {
         SpriteLook& numbered = result_.looks[WithNumber(name, number)] = look;
         Fill(node, numbered, number);

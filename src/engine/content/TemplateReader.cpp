@@ -15,8 +15,8 @@ namespace engine {
 namespace {
 
 // Far more than a hand-written file needs. A damaged file must not use up the memory.
-constexpr int kMostRepeats = 500;
-constexpr size_t kMostObjects = 50'000;
+constexpr int kMaxRepeats = 500;
+constexpr size_t kMaxObjects = 50'000;
 
 bool IsClassName(std::string_view name) { return !name.empty() && name[0] >= 'A' && name[0] <= 'Z'; }
 
@@ -114,7 +114,7 @@ Ref<Template> TemplateReader::Finish() {
 
 void TemplateReader::ReadElement(const pugi::xml_node& node, int parent) {
     const std::string_view name = node.name();
-    if (parts_.size() >= kMostObjects) {
+    if (parts_.size() >= kMaxObjects) {
         if (!std::exchange(isFull_, true)) file_.Report(node, "too many objects");
     } else if (name == "children") {
         result_->inside_ = parent;
@@ -123,7 +123,7 @@ void TemplateReader::ReadElement(const pugi::xml_node& node, int parent) {
     } else if (!node.attribute("times")) {
         ReadOnce(node, parent);
     } else {
-        const int times = std::clamp(node.attribute("times").as_int(), 0, kMostRepeats);
+        const int times = std::clamp(node.attribute("times").as_int(), 0, kMaxRepeats);
         for (int i = 0; i < times; ++i) {
             numbers_.push_back(i);
             ReadOnce(node, parent);

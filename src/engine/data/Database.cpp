@@ -9,7 +9,7 @@ namespace engine {
 namespace {
 
 constexpr int kPatience = 2000;  // milliseconds to wait while another process writes
-constexpr size_t kMostIdle = 100;
+constexpr size_t kMaxIdle = 100;
 constexpr const char* kMemory = ":memory:";
 
 [[noreturn]] void Fail(sqlite3* connection, std::string_view statement) {
@@ -83,7 +83,7 @@ sqlite3_stmt* Database::Take(std::string_view text) {
 void Database::GiveBack(std::string_view text, sqlite3_stmt* statement) {
     sqlite3_reset(statement);
     sqlite3_clear_bindings(statement);
-    if (idle_.size() >= kMostIdle || !idle_.emplace(text, statement).second) sqlite3_finalize(statement);
+    if (idle_.size() >= kMaxIdle || !idle_.emplace(text, statement).second) sqlite3_finalize(statement);
 }
 
 void Database::Run(std::string_view statement, const Values& values) { Select(statement, values); }
@@ -112,7 +112,7 @@ void Database::ForEach(std::string_view query, const Values& values,
 int64_t Database::LastRowId() const { return sqlite3_last_insert_rowid(connection_); }
 int Database::ChangedRows() const { return sqlite3_changes(connection_); }
 
-void Database::Together(const std::function<void()>& steps) {
+void Database::InTransaction(const std::function<void()>& steps) {
     Run("BEGIN IMMEDIATE");
     try {
         steps();
@@ -168,7 +168,7 @@ void CarryOver(const std::string& path, Database& to) {
     try {
         Database from(path);
         from.Run("PRAGMA locking_mode = EXCLUSIVE");  // lets the file be read even if the disk is full
-        to.Together([&] {
+        to.InTransaction([&] {
             for (const DatabaseRow& table : tables)
                 for (const char* order : {"ASC", "DESC"}) CarryOver(from, to, table["name"].ToText(), order);
         });

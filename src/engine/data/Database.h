@@ -63,7 +63,7 @@ public:
     int ChangedRows() const;    // number of rows that the last statement has changed
 
     // Keeps all changes that the steps make, or none if they throw.
-    void Together(const std::function<void()>& steps);
+    void InTransaction(const std::function<void()>& steps);
 
 private:
     sqlite3_stmt* Take(std::string_view statement);

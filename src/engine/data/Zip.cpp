@@ -8,7 +8,7 @@ namespace engine {
 
 namespace {
 
-constexpr zip_int64_t kMostEntries = 100'000;
+constexpr zip_int64_t kMaxEntries = 100'000;
 
 struct Discarder {
     void operator()(zip_t* archive) const { zip_discard(archive); }
@@ -59,7 +59,7 @@ std::vector<ZipEntry> Unzip(std::span<const uint8_t> archive, uint64_t largest) 
     if (!source) Fail(&error);
     const Archive opened = Open(source, ZIP_RDONLY | ZIP_CHECKCONS);
     const zip_int64_t count = zip_get_num_entries(opened.get(), 0);
-    if (count > kMostEntries) throw ZipError("archive: too many files");
+    if (count > kMaxEntries) throw ZipError("archive: too many files");
     std::vector<ZipEntry> entries;
     for (zip_int64_t i = 0; i < count; ++i) {
         const auto index = static_cast<zip_uint64_t>(i);

@@ -10,7 +10,7 @@ namespace engine {
 namespace {
 
 constexpr int kReadBlock = 32 << 10;
-constexpr int64_t kMostPixels = 4096 * 4096;
+constexpr int64_t kMaxPixels = 4096 * 4096;
 // Other formats could contain names of further files or addresses to open.
 constexpr const char* kFormats = "ogg,mp3,wav,mov,matroska";
 
@@ -94,7 +94,7 @@ void MediaDecoder::Open(const std::string& name, Part part) {
     if (!codec) return;
     state.codec = avcodec_alloc_context3(codec);
     Check(avcodec_parameters_to_context(state.codec, &parameters), name);
-    state.codec->max_pixels = kMostPixels;
+    state.codec->max_pixels = kMaxPixels;
     state.codec->thread_count = part == Part::Picture ? 0 : 1;  // 0 lets the library choose the number of threads
     if (avcodec_open2(state.codec, codec, nullptr) < 0) avcodec_free_context(&state.codec);
 }

@@ -17,8 +17,8 @@ constexpr int kTilesPerFrame = 6;      // tiles that are updated after changes o
 constexpr int kPathsPerFrame = 24;     // paths that are searched
 constexpr int kLongestPath = 256;      // polygons
 constexpr float kLongestStep = 0.05f;  // seconds
-constexpr int kMostSteps = 20;         // steps per frame
-constexpr int kMostNeighbours = 6;     // other agents that an agent avoids at a time
+constexpr int kMaxSteps = 20;          // steps per frame
+constexpr int kMaxNeighbours = 6;      // other agents that an agent avoids at a time
 constexpr float kForesight = 2;        // seconds that an agent looks ahead to avoid others
 constexpr float kArrived = 0.05f;
 
@@ -145,7 +145,7 @@ void NavigationAgent::Walk::Turn(float seconds) {
 // ---- The module ----
 
 Navigation::Navigation() : avoidance_(dtAllocObstacleAvoidanceQuery(), dtFreeObstacleAvoidanceQuery) {
-    avoidance_->init(kMostNeighbours, 8);
+    avoidance_->init(kMaxNeighbours, 8);
 }
 Navigation::~Navigation() = default;
 
@@ -161,7 +161,7 @@ void Navigation::OnPhase(Phase phase) {
     CutHoles();
     ground_->Update(kTilesPerFrame);
     pathsLeft_ = kPathsPerFrame;
-    float seconds = std::min(Clock::DeltaTime(), kMostSteps * kLongestStep);
+    float seconds = std::min(Clock::DeltaTime(), kMaxSteps * kLongestStep);
     const int steps = static_cast<int>(std::ceil(seconds / kLongestStep - 1e-3f));
     for (int i = 0; i < steps; ++i) Step(seconds / static_cast<float>(steps));
 }
@@ -217,7 +217,7 @@ void Navigation::Avoid(Walk& walk) {
         const Walk* walk;
         float distance;
     };
-    std::array<Neighbour, kMostNeighbours> neighbours;
+    std::array<Neighbour, kMaxNeighbours> neighbours;
     size_t count = 0;
     for (const Walk* other : walks_) {
         if (other == &walk || !other->isOnGround || other->agent.avoidancePriority > walk.agent.avoidancePriority)
@@ -226,8 +226,8 @@ void Navigation::Avoid(Walk& walk) {
         const float range = walk.agent.radius + other->agent.radius + kForesight * speed;
         const float distance = glm::dot(way, way);
         if (distance > range * range || std::abs(way.y) > walk.agent.height) continue;
-        if (count == kMostNeighbours && distance >= neighbours[count - 1].distance) continue;
-        size_t at = count < kMostNeighbours ? count++ : count - 1;
+        if (count == kMaxNeighbours && distance >= neighbours[count - 1].distance) continue;
+        size_t at = count < kMaxNeighbours ? count++ : count - 1;
         for (; at > 0 && neighbours[at - 1].distance > distance; --at) neighbours[at] = neighbours[at - 1];
         neighbours[at] = {other, distance};
     }

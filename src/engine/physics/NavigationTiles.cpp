@@ -19,7 +19,7 @@ namespace {
 
 constexpr int kTileSize = 48;  // squares along a side
 constexpr int kLayers = 4;     // floors above each other, at most
-constexpr int kMostObstacles = 2048;
+constexpr int kMaxObstacles = 2048;
 constexpr unsigned short kWalkable = 1;
 constexpr float kFinestHeight = 0.05f;
 
@@ -100,7 +100,7 @@ NavigationTiles::NavigationTiles(const NavigationGround& ground)
     cache.walkableClimb = ground.step;
     cache.maxSimplificationError = 1.3f;
     cache.maxTiles = across * along * kLayers;
-    cache.maxObstacles = kMostObstacles;
+    cache.maxObstacles = kMaxObstacles;
     Need(dtStatusSucceed(cache_->init(&cache, &building.memory, &building.compression, &building.marking)),
          "no memory for its tiles");
 

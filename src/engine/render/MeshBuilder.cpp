@@ -11,9 +11,9 @@ namespace engine {
 namespace {
 
 constexpr float kFootLight = 0.78f;  // light at the foot of a solid, relative to its top
-constexpr int kMostSides = 64;
+constexpr int kMaxSides = 64;
 constexpr float kPartSize = 1.4f;  // large faces are divided, so that other things can darken a part of them
-constexpr int kMostParts = 6;
+constexpr int kMaxParts = 6;
 
 // Returns a number between 0 and 1 that looks random but depends only on the arguments. Neighbouring cells get
 // different numbers.
@@ -101,7 +101,7 @@ void MeshBuilder::AddCube() {
     const float bevel = std::clamp(solid_->bevel, 0.f, std::min({size.x, size.y, size.z}) * 0.45f);
     BoxFaces faces{.flat = 1.f - 2 * bevel / size};
     for (int axis = 0; axis < 3; ++axis)
-        faces.parts[axis] = std::clamp(static_cast<int>(std::lround(size[axis] / kPartSize)), 1, kMostParts);
+        faces.parts[axis] = std::clamp(static_cast<int>(std::lround(size[axis] / kPartSize)), 1, kMaxParts);
     for (int axis = 0; axis < 3; ++axis)
         for (const int isHigh : {0, 1}) AddBoxFace(faces, axis, isHigh);
     if (bevel > 0) AddBoxEdges(faces);
@@ -165,7 +165,7 @@ void MeshBuilder::AddBoxEdges(const BoxFaces& faces) {
 }
 
 int MeshBuilder::Sides() const {
-    if (solid_->sides > 2) return std::min(solid_->sides, kMostSides);
+    if (solid_->sides > 2) return std::min(solid_->sides, kMaxSides);
     const float width = std::max(std::abs(solid_->size.x), std::abs(solid_->size.z));
     return std::clamp(static_cast<int>(6 + 5 * std::sqrt(width)), 7, 24);
 }
@@ -276,7 +276,7 @@ void MeshBuilder::AddRamp() {
 
 // Triangles that each have a light of their own, and hills that grow towards the edges.
 void MeshBuilder::AddLand() {
-    const int cells = solid_->sides > 2 ? std::min(solid_->sides, kMostSides) : 32;
+    const int cells = solid_->sides > 2 ? std::min(solid_->sides, kMaxSides) : 32;
     const auto corner = [&](int x, int z) {
         const auto place = [&](int at, float shift) {
             const bool isEdge = at == 0 || at == cells;

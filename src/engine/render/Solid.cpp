@@ -9,7 +9,7 @@ BIND(Solid, shape, position, angles, size, color, bevel, taper, sides, glow, pat
 
 namespace {
 
-constexpr size_t kMostKeptMeshes = 256;
+constexpr size_t kMaxKeptMeshes = 256;
 
 std::string Description(std::span<const Solid> solids) {
     std::string text;
@@ -31,7 +31,7 @@ Ref<Mesh> BuildMesh(std::span<const Solid> solids) {
     static std::unordered_map<std::string, Ref<Mesh>> built;
     const std::string description = Description(solids);
     if (const auto found = built.find(description); found != built.end()) return found->second;
-    if (built.size() >= kMostKeptMeshes)
+    if (built.size() >= kMaxKeptMeshes)
         std::erase_if(built, [](const auto& entry) { return entry.second.IsOnlyOwner(); });
 
     const auto mesh = MakeRef<Mesh>();

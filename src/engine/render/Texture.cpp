@@ -24,8 +24,8 @@
 namespace engine {
 
 namespace {
-constexpr int kLongestSide = 8192;                  // more than any device shows
-constexpr int64_t kMostPixels = int64_t{16} << 20;  // pixels of a file; a damaged one may state any size
+constexpr int kLongestSide = 8192;                 // more than any device shows
+constexpr int64_t kMaxPixels = int64_t{16} << 20;  // pixels of a file; a damaged one may state any size
 }  // namespace
 
 Texture::Texture(int width, int height, Format format) : Texture(width, height, format, Storage::Memory) {}
@@ -42,7 +42,7 @@ Ref<Texture> Texture::Decode(std::span<const uint8_t> file) {
     int width = 0, height = 0, channels = 0;
     if (!stbi_info_from_memory(file.data(), length, &width, &height, &channels))
         throw std::runtime_error("the file is no PNG or JPEG picture");
-    if (int64_t{width} * height > kMostPixels)
+    if (int64_t{width} * height > kMaxPixels)
         throw std::runtime_error(fmt::format("the picture is too large: {} x {} pixels", width, height));
     const auto texture = MakeRef<Texture>(width, height);
     const std::unique_ptr<stbi_uc, decltype(&stbi_image_free)> pixels(

@@ -195,7 +195,7 @@ TEST(DatabaseTest, ValuesGoBesideTheStatementAndComeBackByColumn) {
     EXPECT_EQ(rows[0]["Rate"].As<float>(), 0.5f);
     EXPECT_TRUE(rows[0]["Sender"].IsNothing());
 
-    EXPECT_THROW(database.Together([&] {
+    EXPECT_THROW(database.InTransaction([&] {
         database.Run("DELETE FROM Mail");
         EXPECT_EQ(database.ChangedRows(), 1);
         database.Run("INSERT INTO Missing VALUES (1)");

@@ -10,7 +10,7 @@ namespace engine {
 namespace {
 
 constexpr char32_t kTagPlace = 0xFFFC;  // stands for a whole tag while a line is put into order
-constexpr int kMostBrackets = 500;
+constexpr int kMaxBrackets = 500;
 
 // Returns whether a character is a letter in its joined form. Lam with alef doesn't count, because some keyboards type
 // it like that.
@@ -59,7 +59,7 @@ void FindLevels(const FriBidiChar* characters, const FriBidiCharType* types, siz
     // The time for finding pairs of brackets grows with the square of their number. So a text that consists of brackets
     // is ordered without pairs.
     const auto unpaired = std::count(brackets.begin(), brackets.end(), FRIBIDI_NO_BRACKET);
-    if (count - unpaired > kMostBrackets) std::fill(brackets.begin(), brackets.end(), FRIBIDI_NO_BRACKET);
+    if (count - unpaired > kMaxBrackets) std::fill(brackets.begin(), brackets.end(), FRIBIDI_NO_BRACKET);
     if (fribidi_get_par_embedding_levels_ex(types, brackets.data(), count, &base, levels) == 0)
         std::fill_n(levels, length, FriBidiLevel(0));  // out of memory
 }

@@ -20,7 +20,7 @@ constexpr std::string_view kOtherFamilies[] = {
 };
 constexpr std::string_view kEmojiFamily = "Noto Color Emoji";
 // Characters whose font is remembered; the limit is for hostile texts, which may contain any characters.
-constexpr size_t kMostRemembered = 20000;
+constexpr size_t kMaxRemembered = 20000;
 
 // Returns whether a character is shown as an emoji by default.
 bool IsEmoji(char32_t character) {
@@ -166,7 +166,7 @@ const FontFile& InstalledFonts::FileWith(char32_t character, FontStyle style) {
     if (IsEmoji(character)) return EmojiFileWith(character, style);
     const uint32_t key = static_cast<uint32_t>(character) << 2 | static_cast<uint32_t>(style);
     if (const auto known = filesWith_.find(key); known != filesWith_.end()) return *known->second;
-    if (filesWith_.size() >= kMostRemembered) filesWith_.clear();
+    if (filesWith_.size() >= kMaxRemembered) filesWith_.clear();
     return *(filesWith_[key] = &Search(character, style));
 }
 

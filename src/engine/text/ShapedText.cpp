@@ -12,8 +12,8 @@ namespace engine {
 
 namespace {
 
-constexpr int kMostMarks = 6;       // on one letter; no language needs more, and a tower of them covers other texts
-constexpr int kMostGlyphs = 32;     // in one cluster
+constexpr int kMaxMarks = 6;        // on one letter; no language needs more, and a tower of them covers other texts
+constexpr int kMaxGlyphs = 32;      // in one cluster
 constexpr float kRounding = 0.05f;  // tolerance, so that a text fits into the width that it has asked for
 constexpr char32_t kJoiner = 0x200D, kEmojiSelector = 0xFE0F;
 constexpr char16_t kWideSpace = 0x2003;
@@ -115,7 +115,7 @@ private:
                 char32_t c;
                 U16_NEXT(text.data(), i, last, c);
                 marks = JoinsLetter(c) ? marks + 1 : 0;
-                if (IsInvisible(c) || marks > kMostMarks) continue;
+                if (IsInvisible(c) || marks > kMaxMarks) continue;
                 const bool isSpare = c == ' ' && (shown.empty() || shown.back() == ' ' || shown.back() == '\n');
                 if (isSpare && joinsBlanks) continue;
                 for (size_t unit = first; unit < i; ++unit) {
@@ -221,7 +221,7 @@ private:
         float pen = 0;
         for (; glyph < endGlyph; ++glyph) {
             const hb_glyph_position_t& position = positions[glyph];
-            if (cluster.glyphCount < kMostGlyphs) {
+            if (cluster.glyphCount < kMaxGlyphs) {
                 target_->glyphs_.push_back(
                     {glyphs[glyph].codepoint, Vector2(pen + static_cast<float>(position.x_offset) * kPart,
                                                       static_cast<float>(position.y_offset) * kPart)});

@@ -195,8 +195,8 @@ bool TextLayout::IsCurrent() const { return texture_ && texture_ == GlyphAtlas::
 const std::vector<UIVertex>& TextLayout::Quads() {
     // If a character doesn't fit into the texture, the texture is replaced. Then the earlier characters have to be
     // found again.
-    constexpr int kMostTries = 4;
-    for (int i = 0; i < kMostTries && !IsCurrent(); ++i) DrawQuads();
+    constexpr int kMaxTries = 4;
+    for (int i = 0; i < kMaxTries && !IsCurrent(); ++i) DrawQuads();
     return quads_;
 }
 

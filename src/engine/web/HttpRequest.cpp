@@ -14,7 +14,7 @@ namespace engine {
 
 namespace {
 
-constexpr int kMostForOneHost = 6;  // requests at a time; the others wait
+constexpr int kMaxForOneHost = 6;  // requests at a time; the others wait
 constexpr long kReadSize = 256 << 10;
 constexpr std::string_view kPackageScheme = "jar:file://";
 
@@ -126,7 +126,7 @@ void HttpClient::StartWaiting() {
         const auto busy = std::count_if(running_.begin(), running_.end(), [&](const auto& other) {
             return other->transfer_ && other->transfer_->host == host;
         });
-        if (busy >= kMostForOneHost) {
+        if (busy >= kMaxForOneHost) {
             still.push_back(std::move(request));
             continue;
         }

@@ -4,8 +4,8 @@
 #include "events/activities/ActivityModel.h"
 #include "msg/bag.h"
 #include "msg/shop.h"
-#include "net/AskServer.h"
 #include "net/ModelManager.h"
+#include "net/ServerRequests.h"
 #include "protocol/RouteName.h"
 
 static void TellOfChangedDots() {
@@ -68,7 +68,7 @@ void ActivityModel::GetExchangeData(int actId, int exchangeId) {
         PlusExchangeData(actId, exchangeId);
         ShowItemGet(actId, exchangeId);
     };
-    AskServer(RouteName::DoExchangeItem, request, {this, exchanged}, {this, [this] { OnExchangeActId = 0; }});
+    SendOrder(RouteName::DoExchangeItem, request, {this, exchanged}, {this, [this] { OnExchangeActId = 0; }});
 }
 
 void ActivityModel::PlusExchangeData(int actId, int exchangeId) {
@@ -126,7 +126,7 @@ void ActivityModel::ShipUpgrade(bool bShip) {
 }
 
 void ActivityModel::GetGrowthFundGift(int id, Delegate<void(int)> action) {
-    AskServer(RouteName::GrowthFundGift, Msg::GetGrowthFundGift{.id = id}, {this, [=, this] {
+    SendOrder(RouteName::GrowthFundGift, Msg::GetGrowthFundGift{.id = id}, {this, [=, this] {
                                                                                 ExpectFundStep(id);
                                                                                 action(id);
                                                                             }});

@@ -6,8 +6,8 @@
 #include "gds/ActivityCenter.h"
 #include "gds/Boss.h"
 #include "gds/Monster.h"
-#include "net/AskServer.h"
 #include "net/ModelManager.h"
+#include "net/ServerRequests.h"
 #include "player/PlayerInfoModel.h"
 #include "protocol/RouteName.h"
 #include "rules/TaskGoal.h"
@@ -106,7 +106,7 @@ std::vector<Ref<Ovren::GDS::ActTask>> ActivityModel::GetActTaskType(int Type) {
 }
 
 void ActivityModel::RequstActivityInfo(int activityId) {
-    AskServerFor<Msg::ActivityInfo>(
+    FetchFromServer<Msg::ActivityInfo>(
         RouteName::GetActivityInfo, Msg::GetActivityInfo{.id = activityId},
         [](const Activity& answer) { OvrenEventManager::SendMessage(EventName::Init_ActivityInfo, answer); });
 }
@@ -153,8 +153,8 @@ void ActivityModel::GetActivityDateList() {
     const auto take = [this](const Ref<Msg::ActivityDateList>& answer) {
         ReceiveUpdateActivityDateListInfo({.activitys = HandleEndTime(answer->activitys)});
     };
-    AskServerFor<Msg::ActivityDateList>(RouteName::GetActivityDateList, Msg::GetActivityDateList{}, {this, take},
-                                        /*isBlock=*/false);
+    FetchFromServer<Msg::ActivityDateList>(RouteName::GetActivityDateList, Msg::GetActivityDateList{}, {this, take},
+                                           /*isBlock=*/false);
 }
 
 void ActivityModel::ReceiveUpdateActivityDateListInfo(const Msg::ActivityDateList& message) {

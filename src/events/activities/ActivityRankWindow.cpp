@@ -4,8 +4,8 @@
 #include "core/OvrenDebug.h"
 #include "engine/text/Text.h"
 #include "events/activities/ActivityModel.h"
-#include "net/AskServer.h"
 #include "net/ModelManager.h"
+#include "net/ServerRequests.h"
 #include "protocol/RouteName.h"
 #include "rules/ActivityType.h"
 #include "ui/text/LocalizationMgr.h"
@@ -35,7 +35,7 @@ void ActivityRankWindow::ShowTitle() {
 }
 
 void ActivityRankWindow::OnRequestRank() {
-    AskServerFor<Msg::ActRankInfo>(
+    FetchFromServer<Msg::ActRankInfo>(
         RouteName::GetActCurRank,
         Msg::GetActCurRank{.activityId = serverActivity->id, .startRank = 1, .endRank = kLast},
         {this, &ActivityRankWindow::ReceiveRank});

@@ -2,7 +2,7 @@
 
 #include "city/bag/ItemInfoDataCell.h"
 #include "engine/canvas/UIRect.h"
-#include "net/AskServer.h"
+#include "net/ServerRequests.h"
 #include "protocol/RouteName.h"
 #include "rules/TaskGoal.h"
 #include "ui/widgets/CellName.h"
@@ -34,7 +34,7 @@ void PopUp(const Items& items) {
 }
 
 void Claim(int activityId, const Ref<Msg::TaskInfo>& task, Items items, std::function<void()> taken) {
-    AskServer(RouteName::GetActivityTaskReward,
+    SendOrder(RouteName::GetActivityTaskReward,
               Msg::GetActivityTaskReward{.id = task->TaskId, .activityId = activityId}, [task, items, taken] {
                   task->State = TaskState::Taken;  // its new record may come later
                   taken();

@@ -1,10 +1,10 @@
 #include "events/pass/WarPassModel.h"
 
 #include "core/OvrenEventManager.h"
-#include "net/AskServer.h"
+#include "net/ServerRequests.h"
 #include "protocol/RouteName.h"
 
-static constexpr int kMostLocked = 200;  // each gets a row
+static constexpr int kMaxLocked = 200;  // each gets a row
 
 void WarPassModel::InitAddServerMsgHandler() {
     RegisterWebSocketHandler(&WarPassModel::ReceiveInfo);
@@ -21,7 +21,7 @@ void WarPassModel::ReceiveInfo(const Ref<Msg::PlayerWarPassInfo>& info) {
 
 void WarPassModel::ReceiveAllTasks(const Msg::PlayerWarPassTasks& tasks) {
     li_tasks = tasks.Tasks;
-    lockedTaskCount = std::clamp(tasks.LockedTaskCount, 0, kMostLocked);
+    lockedTaskCount = std::clamp(tasks.LockedTaskCount, 0, kMaxLocked);
     OvrenEventManager::SendMessage(EventName::WarPass_Change);
 }
 
@@ -44,12 +44,12 @@ std::vector<WarPassModel::Box> WarPassModel::GetTrack() const {
 }
 
 void WarPassModel::GetWarPassInfo() {
-    AskServerFor<Msg::Result>(RouteName::GetWarPassInfo, Msg::GetWarPassInfo{},
-                              [](const Ref<Msg::Result>& answer) { IfAgreed({})(*answer); });
+    FetchFromServer<Msg::Result>(RouteName::GetWarPassInfo, Msg::GetWarPassInfo{},
+                                 [](const Ref<Msg::Result>& answer) { IfAgreed({})(*answer); });
 }
 
 void WarPassModel::GetSingleBoxMessage(const Msg::WarPassGetBox& request) {
-    AskServer(RouteName::WarPassGetBox, request, {});
+    SendOrder(RouteName::WarPassGetBox, request, {});
 }
 
-void WarPassModel::GetAllBoxMessage() { AskServer(RouteName::WarPassGetAllBox, Msg::WarPassGetAllBox{}, {}); }
+void WarPassModel::GetAllBoxMessage() { SendOrder(RouteName::WarPassGetAllBox, Msg::WarPassGetAllBox{}, {}); }

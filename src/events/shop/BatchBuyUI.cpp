@@ -5,8 +5,8 @@
 #include "engine/canvas/Image.h"
 #include "engine/text/Text.h"
 #include "events/shop/ShopModel.h"
-#include "net/AskServer.h"
 #include "net/ModelManager.h"
+#include "net/ServerRequests.h"
 #include "protocol/RouteName.h"
 #include "rules/Offers.h"
 #include "ui/text/LocalizationMgr.h"
@@ -27,7 +27,7 @@ void BatchBuyUI::InitUIData(const Values& parameters) {
 
     const int64_t affordable = money > 0 ? Model<ResourceModel>()->GameMoney / money : 0;
     const int onSale =
-        parameters.size() > 3 ? std::clamp(parameters[3].As<int>(), 1, kMostItemsAtOnce) : kMostItemsAtOnce;
+        parameters.size() > 3 ? std::clamp(parameters[3].As<int>(), 1, kMaxItemsAtOnce) : kMaxItemsAtOnce;
     const int most = static_cast<int>(std::clamp<int64_t>(affordable, 1, onSale));
     amount->Init(1, most, {this, &BatchBuyUI::RefreshShopCount});
     amount->SetCount(parameters.size() > 2 ? parameters[2].As<int>() : most);
@@ -51,5 +51,5 @@ void BatchBuyUI::SendBuyItemData(int count) {
         UIManager::ShowNoticeByLangueKey("Tips.BuyItemTips", {count, Word(itemNew->GetName())});
         CloseImmediate(false);
     };
-    AskServer(RouteName::BuyItem, Msg::BuyItem{.id = itemNew->GetId(), .count = count}, {this, bought});
+    SendOrder(RouteName::BuyItem, Msg::BuyItem{.id = itemNew->GetId(), .count = count}, {this, bought});
 }

@@ -12,8 +12,8 @@
 #include "gds/RechargeGift.h"
 #include "gds/Shop.h"
 #include "gds/WeeklyCard.h"
-#include "net/AskServer.h"
 #include "net/ModelManager.h"
+#include "net/ServerRequests.h"
 #include "platform/Store.h"
 #include "player/PlayerInfoModel.h"
 #include "player/RoleModel.h"
@@ -83,8 +83,8 @@ void ShopModel::GetRecharGiftDataInfo(int Type, Delegate<void(const Msg::Recharg
         if (Type == OfferList::Daily) CheckDailyRedable(*list);
         if (Type == OfferList::Gifts) RechargeGift(*list);
     };
-    AskServerFor<Msg::RechargeGiftListS2C>(RouteName::RechargeGiftListC2S, Msg::RechargeGiftListC2S{.ShopType = Type},
-                                           {this, arrived});
+    FetchFromServer<Msg::RechargeGiftListS2C>(RouteName::RechargeGiftListC2S,
+                                              Msg::RechargeGiftListC2S{.ShopType = Type}, {this, arrived});
 }
 
 void ShopModel::RechargeGift(const Msg::RechargeGiftListS2C& list) {
@@ -124,7 +124,7 @@ ShopModel::Gift ShopModel::GetServerGift(int id) const {
 // ---- Items for diamonds
 
 void ShopModel::GetShopListData(Delegate<void(const Ref<Msg::ShopList>&)> action) {
-    AskServerFor<Msg::ShopList>(RouteName::GetShopList, Msg::GetShopList{}, std::move(action));
+    FetchFromServer<Msg::ShopList>(RouteName::GetShopList, Msg::GetShopList{}, std::move(action));
 }
 
 std::vector<int> ShopModel::GetCommodityID() {
@@ -170,7 +170,7 @@ void ShopModel::UpdateMonthCardInfo(const Ref<Msg::MonthCardGiftInfo>& card) {
 bool ShopModel::HasMonthCard() const { return MonthCardInfo && MonthCardInfo->remainDay >= 1; }
 
 void ShopModel::GetMonthCardItems(Action cb) {
-    AskServer(RouteName::GetMonthCard, Msg::GetMonthCardGift{}, std::move(cb));
+    SendOrder(RouteName::GetMonthCard, Msg::GetMonthCardGift{}, std::move(cb));
 }
 
 // ---- Week cards
@@ -212,7 +212,7 @@ Ref<Msg::WeekCardInfo> ShopModel::GetWeekCardInfo(int id) const {
 }
 
 void ShopModel::GetWeekGift(int id, Action cb) {
-    AskServer(RouteName::GetWeekCardGift, Msg::GetWeekCardGift{.id = id}, std::move(cb));
+    SendOrder(RouteName::GetWeekCardGift, Msg::GetWeekCardGift{.id = id}, std::move(cb));
 }
 
 // ---- The subscription
@@ -242,11 +242,11 @@ void ShopModel::OnCumulativeRechargeInfo(const Ref<Msg::CumulativeRechargeInfo>&
 }
 
 void ShopModel::GetFirstRechargeItems(Action cb) {
-    AskServer(RouteName::GetFirstRecharge, Msg::GetFirstRecharge{}, std::move(cb));
+    SendOrder(RouteName::GetFirstRecharge, Msg::GetFirstRecharge{}, std::move(cb));
 }
 
 void ShopModel::GetCumulativeRechargeItems(Action cb) {
-    AskServer(RouteName::CumulativeRechargeReward, Msg::CumulativeRechargeReward{}, std::move(cb));
+    SendOrder(RouteName::CumulativeRechargeReward, Msg::CumulativeRechargeReward{}, std::move(cb));
 }
 
 // ---- The offer after a lost battle

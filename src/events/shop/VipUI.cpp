@@ -12,8 +12,8 @@
 #include "events/shop/VipModel.h"
 #include "gds/Vip.h"
 #include "msg/bag.h"
-#include "net/AskServer.h"
 #include "net/ModelManager.h"
+#include "net/ServerRequests.h"
 #include "platform/Store.h"
 #include "protocol/RouteName.h"
 #include "ui/text/LocalizationMgr.h"
@@ -157,6 +157,6 @@ void VipUI::GetDailyGift() {
     std::vector<Ref<Msg::BagInfo>> gift;
     for (const auto& item : ItemInfoEntity::OfPairs(RowOf(vipInfo->vipLv)->GetVIPDailyGiftBag()))
         gift.push_back(MakeRef<Msg::BagInfo>(Msg::BagInfo{.id = item->id, .count = item->count}));
-    AskServer(RouteName::GetVipDailyReward, Msg::GetVipDailyReward{},
+    SendOrder(RouteName::GetVipDailyReward, Msg::GetVipDailyReward{},
               [gift] { UIManager::OpenMenuUI(UIName::UI_DropItem, {gift}); });
 }

@@ -6,8 +6,8 @@
 #include "engine/text/Text.h"
 #include "events/tasks/TaskModel.h"
 #include "gds/DailyTaskBox.h"
-#include "net/AskServer.h"
 #include "net/ModelManager.h"
+#include "net/ServerRequests.h"
 #include "player/PlayerInfoModel.h"
 #include "protocol/RouteName.h"
 #include "ui/text/LocalizationMgr.h"
@@ -29,7 +29,7 @@ void DailyTaskActivity::UpdateBoxStatus(UIMaskManager::OvrenUiClickEvent holes) 
 
 void DailyTaskActivity::ClickReward() {
     if (!getEffect->IsActive()) return OpenTips();
-    AskServer(RouteName::GetDailyScoreReward, Msg::GetDailyScoreReward{.Id = boxId}, [box = dtb] {
+    SendOrder(RouteName::GetDailyScoreReward, Msg::GetDailyScoreReward{.Id = boxId}, [box = dtb] {
         UIManager::OpenRewardsTips(TaskModel::GetRewards(*box));
         OvrenEventManager::SendMessage(EventName::Refresh_DailyTask);
     });

@@ -6,8 +6,8 @@
 #include "events/tasks/TaskModel.h"
 #include "events/tutorial/OvrenTaskManager.h"
 #include "gds/DailyTask.h"
-#include "net/AskServer.h"
 #include "net/ModelManager.h"
+#include "net/ServerRequests.h"
 #include "protocol/RouteName.h"
 #include "ui/text/LocalizationMgr.h"
 #include "ui/windows/BaseUI.h"
@@ -33,7 +33,7 @@ void DailyTaskItem::ClickRewardBtn() {
     const Msg::GetDailyTaskReward request{.TaskId = entity->dailyTask->GetID()};
     if (OvrenNetworkManager::Instance()->IsAsking(RouteName::GetDailyTaskReward, request)) return;
     CreateDoober();
-    AskServer(RouteName::GetDailyTaskReward, request, [self = Handle(this)] {
+    SendOrder(RouteName::GetDailyTaskReward, request, [self = Handle(this)] {
         OvrenEventManager::SendMessage(EventName::Refresh_DailyTask);
         if (self) self->ShowEff();
     });

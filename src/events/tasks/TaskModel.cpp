@@ -18,8 +18,8 @@
 #include "gds/UnitType.h"
 #include "gds/WarshipGrowthReward.h"
 #include "hero/titan/TitanModel.h"
-#include "net/AskServer.h"
 #include "net/ModelManager.h"
+#include "net/ServerRequests.h"
 #include "player/PlayerInfoModel.h"
 #include "protocol/RouteName.h"
 #include "rules/TaskKindId.h"
@@ -158,7 +158,7 @@ bool TaskModel::CheckGrowthRedPointById(int id) const {
 }
 
 void TaskModel::GetShipGrowthReward(int id) {
-    AskServer(RouteName::GetGrowthRoadReward, Msg::GetGrowthRoadReward{.Id = id},
+    SendOrder(RouteName::GetGrowthRoadReward, Msg::GetGrowthRoadReward{.Id = id},
               [] { OvrenEventManager::SendMessage(EventName::ShipGrowthGetReward); });
 }
 
@@ -208,7 +208,7 @@ TaskModel::Task TaskModel::FindStoryTask() const {
 void TaskModel::GetMainTaskReward(int taskId, List list, const Action& action) {
     const auto row = MainTaskManager::Instance()->GetDataByID(taskId);
     if (!row) return;
-    AskServer(RouteName::GetMainTaskReward,
+    SendOrder(RouteName::GetMainTaskReward,
               Msg::GetMainTaskReward{.TaskId = taskId, .TaskType = static_cast<int32_t>(list)}, [row, action] {
                   UIManager::OpenRewardsTips(
                       GetRewards(row->GetRewardShow()),

@@ -7,8 +7,8 @@
 #include "core/PlayerPreferenceData.h"
 #include "events/tasks/TaskModel.h"
 #include "gds/PlotTask.h"
-#include "net/AskServer.h"
 #include "net/ModelManager.h"
+#include "net/ServerRequests.h"
 #include "platform/OvrenLocalEventLogManager.h"
 #include "protocol/RouteName.h"
 #include "ui/windows/UIManager.h"
@@ -106,7 +106,7 @@ void TaskModel::GetChapterReward(int curChapter, const Action& action) {
         UIManager::CloseAllUi();
         Play(film, goOn);
     };
-    AskServer(RouteName::GetChapterReward, Msg::GetChapterReward{}, [=] {
+    SendOrder(RouteName::GetChapterReward, Msg::GetChapterReward{}, [=] {
         Report(8, chapter->GetID());
         const auto glow = AssetManager::Instance()
                               ->LoadPrefab(UIName::UI_RewardGet_BackAnimation)

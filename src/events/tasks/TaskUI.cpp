@@ -11,8 +11,8 @@
 #include "events/tasks/StoryChapterView.h"
 #include "gds/PlotTask.h"
 #include "gds/ServerConfig.h"
-#include "net/AskServer.h"
 #include "net/ModelManager.h"
+#include "net/ServerRequests.h"
 #include "protocol/RouteName.h"
 #include "ui/text/LocalizationMgr.h"
 #include "ui/widgets/LoopScrollRect.h"
@@ -113,7 +113,7 @@ void TaskUI::ShowGrayTips() { UIManager::ShowNoticeByLangueKey("Tips.StoryTaskRe
 void TaskUI::ClickChapterRewardBtn() {
     const auto tasks = Model<TaskModel>();
     if (tasks->IsStoryTaskCanGetRewards()) return UIManager::ShowNoticeByLangueKey("Tips.FirstReceiveChapterReward");
-    AskServer(RouteName::GetChapterReward, Msg::GetChapterReward{},
+    SendOrder(RouteName::GetChapterReward, Msg::GetChapterReward{},
               [self = Handle(this), chapter = tasks->GetCurrentChapter()] {
                   if (self) self->CloseImmediate(false);
                   UIManager::OpenMenuUI(UIName::UI_ChapterTaskTips, {chapter});

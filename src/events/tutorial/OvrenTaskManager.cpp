@@ -33,7 +33,7 @@ BIND(OvrenTaskManager)
 
 namespace {
 
-constexpr double kBetweenGuidanceSteps = 0.02, kAfterTargetUsed = 0.2;
+constexpr double kGuidanceStepInterval = 0.02, kAfterTargetUsed = 0.2;
 
 std::optional<Vector2> NewTouch() {
     const auto touches = Input::Current().Touches();
@@ -131,7 +131,7 @@ void OvrenTaskManager::Listen(bool isOn) {
 void OvrenTaskManager::GuideTaskProcess() {
     StopAllRoutines();
     stage_->StopAllRoutines();
-    ResumeAfter(kBetweenGuidanceSteps);
+    ResumeAfter(kGuidanceStepInterval);
 }
 
 void OvrenTaskManager::FinishCurrentDialog() { GuideTaskProcess(); }

@@ -28,7 +28,7 @@
 namespace {
 
 constexpr int minTiemFrame = 10;  // looks, before a finder gives up
-constexpr double kBetweenFinderLooks = 0.2, kSearchIsSet = 0.2;
+constexpr double kFinderInterval = 0.2, kSearchIsSet = 0.2;
 constexpr int kSpeedUpGuidance = 4000;
 
 Handle<SceneObject> SeenInside(const SceneObject& root, std::string_view name) {
@@ -58,7 +58,7 @@ Routine OvrenTaskManager::FindIn(Handle<BaseUI> window, Look look, std::string n
             if (CheckButton(target)) InitEffect(target);
             co_return;
         }
-        co_await Seconds(kBetweenFinderLooks);
+        co_await Seconds(kFinderInterval);
     }
     if (!noticeIfMissing.empty()) UIManager::ShowNoticeByLangueKey(noticeIfMissing);
     GiveUp();
@@ -135,7 +135,7 @@ Routine OvrenTaskManager::FindBuildingButton(double wait) {
         return city && !city->GetFanPopup()->IsShow() && plainLand &&
                Model<JobModel>()->GetJobOperationByBlockId(plainLand->blockId);
     };
-    for (int tries = 0; tries < minTiemFrame && isAtWork(); ++tries) co_await Seconds(kBetweenFinderLooks);
+    for (int tries = 0; tries < minTiemFrame && isAtWork(); ++tries) co_await Seconds(kFinderInterval);
     const auto city = CityManager::GetInstance();
     if (!city) co_return GiveUp();
     if (!city->GetFanPopup()->IsShow() && plainLand && !isAtWork()) plainLand->ClickBlockBuild();
@@ -159,7 +159,7 @@ void OvrenTaskManager::FindUiBack() {
 // ---- Cells of lists
 
 void OvrenTaskManager::SelectScrollIndex() {
-    constexpr int kMostScrolls = 5;
+    constexpr int kMaxScrolls = 5;
     constexpr double kListMoves = 0.05;
     if (taskVal.empty() || !taskType) return;
     ++RepeatCheckTimes;
@@ -180,7 +180,7 @@ void OvrenTaskManager::SelectScrollIndex() {
         if (!pupils.empty()) id = (pupil == pupils.end() ? pupils.front() : *pupil)->heroId;
     }
     const auto cell = window ? window->GetCellObject(id) : nullptr;
-    if (window && !cell && RepeatCheckTimes < kMostScrolls) {
+    if (window && !cell && RepeatCheckTimes < kMaxScrolls) {
         window->ScrollToCell(id);
         return CallAfter(kListMoves, &OvrenTaskManager::SelectScrollIndex);
     }

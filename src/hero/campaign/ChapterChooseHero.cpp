@@ -18,8 +18,8 @@
 #include "hero/roster/combos/HeroComboTips.h"
 #include "hero/titan/TitanModel.h"
 #include "msg/titan.h"
-#include "net/AskServer.h"
 #include "net/ModelManager.h"
+#include "net/ServerRequests.h"
 #include "player/PlayerInfoModel.h"
 #include "protocol/RouteName.h"
 #include "rules/MissionRules.h"
@@ -199,7 +199,7 @@ void ChapterChooseHero::StartBattle() {
         return SaveHeroDataToLocal(team);
     }
     isStartPve = true;
-    AskServer(RouteName::StartPve, request, {this, [this, team] { Begin(team); }},
+    SendOrder(RouteName::StartPve, request, {this, [this, team] { Begin(team); }},
               {this, [this] { isStartPve = false; }});
 }
 

@@ -2,8 +2,8 @@
 
 #include "core/OvrenUtils.h"
 #include "gds/ServerConfig.h"
-#include "net/AskServer.h"
 #include "net/ModelManager.h"
+#include "net/ServerRequests.h"
 #include "platform/DataStatisticsManager.h"
 #include "player/PlayerInfoModel.h"
 #include "protocol/RouteName.h"
@@ -80,7 +80,7 @@ int ChapterModel::GetCurBuyCount(int id) {
 }
 
 void ChapterModel::BuySweepCount(int id, Delegate<void()> bought) {
-    AskServer(RouteName::BuyPveCount, Msg::BuyPveCount{.expeditionId = id}, std::move(bought));
+    SendOrder(RouteName::BuyPveCount, Msg::BuyPveCount{.expeditionId = id}, std::move(bought));
 }
 
 bool ChapterModel::IsShowDetailUI(int chapterId, int partId) const {

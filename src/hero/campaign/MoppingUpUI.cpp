@@ -14,8 +14,8 @@
 #include "hero/campaign/ChapterModel.h"
 #include "hero/campaign/MoppingUpItem.h"
 #include "msg/battle.h"
-#include "net/AskServer.h"
 #include "net/ModelManager.h"
+#include "net/ServerRequests.h"
 #include "player/PlayerInfoModel.h"
 #include "protocol/RouteName.h"
 #include "rules/MissionRules.h"
@@ -30,7 +30,7 @@ BIND(MoppingUpUI, battleName, remainder, onceCost, strength, maybeDropGo, dropIt
      normalGo, subGo, Money, selectButton, tenTimeTxt, selectTimeText, amount, ClickOnceTimeButton, ClickTenTimesButton,
      OnClickButton, ClickBuyStrengthButton)
 
-static constexpr int kMostTimes = 10;                            // without a subscription
+static constexpr int kMaxTimes = 10;                             // without a subscription
 static constexpr double kAfterResume = 0.2, kAfterAnswer = 0.1;  // seconds for the pushes to arrive
 
 void MoppingUpUI::InitUIData(const Values& parameters) {
@@ -80,7 +80,7 @@ void MoppingUpUI::InitButtonStatus() {
     const bool isSubscriber = Model<ShopModel>()->IsSubscribed();
     const int left = shownMeans_.second;
     const int cost = mission->GetCostStrength();
-    maxTimes = std::min(cost > 0 ? points.curStrength / cost : 0, isSubscriber ? kMostSweeps : kMostTimes);
+    maxTimes = std::min(cost > 0 ? points.curStrength / cost : 0, isSubscriber ? kMaxSweeps : kMaxTimes);
     if (isLimited) maxTimes = std::min(maxTimes, left);
 
     strength->SetText(OvrenUtils::OutOf(points.curStrength, points.maxStrength));
@@ -113,7 +113,8 @@ void MoppingUpUI::SendSweepPveData(int times) {
         if (self) self->ShowResults(result);
         OvrenEventManager::SendMessage(EventName::Refresh_MoppingCount);
     };
-    AskOnce<Msg::SweepResult>(RouteName::SweepPve, Msg::SweepPve{.id = mission->GetID(), .count = times}, answered);
+    SendUnlessPending<Msg::SweepResult>(RouteName::SweepPve, Msg::SweepPve{.id = mission->GetID(), .count = times},
+                                        answered);
 }
 
 void MoppingUpUI::ShowResults(const Msg::SweepResult& result) {

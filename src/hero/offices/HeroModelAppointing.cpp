@@ -11,8 +11,8 @@
 #include "hero/roster/HeroModelRequests.h"
 #include "msg/common.h"
 #include "msg/hero.h"
-#include "net/AskServer.h"
 #include "net/ModelManager.h"
+#include "net/ServerRequests.h"
 #include "protocol/RouteName.h"
 #include "rules/OfficeRules.h"
 
@@ -93,8 +93,8 @@ void HeroModel::InitHeroOfficialsList(const Msg::HeroOfficialsS2C& offices) {
 // ---- Requests ----
 
 void HeroModel::AskHeroOfficialsList() {
-    AskServerFor<Msg::HeroOfficialsS2C>(RouteName::HeroOfficialsC2S, Msg::HeroOfficialsC2S{},
-                                        {this, [this](const auto& offices) { InitHeroOfficialsList(*offices); }});
+    FetchFromServer<Msg::HeroOfficialsS2C>(RouteName::HeroOfficialsC2S, Msg::HeroOfficialsC2S{},
+                                           {this, [this](const auto& offices) { InitHeroOfficialsList(*offices); }});
 }
 
 void HeroModel::AppointHeroC2S(int OfficialId, const std::vector<int>& heroIds, Agreed action) {

@@ -19,8 +19,8 @@
 #include "hero/roster/HeroModel.h"
 #include "msg/bag.h"
 #include "msg/dataModel.h"
-#include "net/AskServer.h"
 #include "net/ModelManager.h"
+#include "net/ServerRequests.h"
 #include "player/PlayerInfoModel.h"
 #include "protocol/RouteName.h"
 #include "ui/text/LocalizationMgr.h"
@@ -250,7 +250,7 @@ void DrawCardGroupItem::Send(const Msg::RecruitHero& request, bool isSingle) {
         if (request.free && HasFamousHero(*answer)) Model<PlayerInfoModel>()->CheckRateNotice();
         if (self) self->HideParent(true);
     };
-    AskOnce<Ref<Msg::UpdateItemData>>(RouteName::RecruitHero, request, answered);
+    SendUnlessPending<Ref<Msg::UpdateItemData>>(RouteName::RecruitHero, request, answered);
 }
 
 void DrawCardGroupItem::CopyButtons(bool isSingle) {

@@ -44,8 +44,8 @@ BIND(DrawCardGroupList, GroupItems, againPanel, DrawCardNode, resultGo, skipGo, 
 
 namespace {
 
-constexpr double kGateTime = 4.8, kUntilFirstHero = 0.8, kBetweenHeroes = 0.2, kListComesIn = 1;
-constexpr double kUntilSkinOffer = 0.5;
+constexpr double kGateTime = 4.8, kFirstHeroDelay = 0.8, kHeroInterval = 0.2, kListComesIn = 1;
+constexpr double kSkinOfferDelay = 0.5;
 constexpr double kLongestWait = 11;  // seconds, for an answer
 
 int64_t PowerNow() { return Model<PlayerInfoModel>()->GetPlayerInfo()->FightPower; }
@@ -256,7 +256,7 @@ void DrawCardGroupList::ShowPlacedResults(const Value& screenPoints) {
     if (Model<HeroModel>()->GetResultInfoCount() > 0) {
         Enter(CallPhase::Greeting);
         HeroIndex = 0;
-        HasMany() ? ShowNewHeroAfter(kUntilFirstHero) : ShowNewHero();
+        HasMany() ? ShowNewHeroAfter(kFirstHeroDelay) : ShowNewHero();
     } else {
         Enter(CallPhase::Over);
         if (HasMany()) ShowMoreResults();
@@ -313,7 +313,7 @@ void DrawCardGroupList::ShowNewHero() {
 void DrawCardGroupList::CheckOtherHeroShow() {
     const auto heroes = Model<HeroModel>();
     if (call_ != CallPhase::Greeting || !heroes) return;
-    HeroIndex < heroes->GetResultInfoCount() ? ShowNewHeroAfter(kBetweenHeroes) : EndGreeting();
+    HeroIndex < heroes->GetResultInfoCount() ? ShowNewHeroAfter(kHeroInterval) : EndGreeting();
 }
 
 void DrawCardGroupList::EndGreeting() {
@@ -325,7 +325,7 @@ void DrawCardGroupList::ShowMoreResults() {
     hold_.emplace();
     CallAfter(kListComesIn, &DrawCardGroupList::ResetRaycasts);
     MoreResults->InitUiData(*Itemdata);
-    CallAfter(kUntilSkinOffer, &DrawCardGroupList::CheckNewSKinId);
+    CallAfter(kSkinOfferDelay, &DrawCardGroupList::CheckNewSKinId);
 }
 
 void DrawCardGroupList::ResetRaycasts() { hold_.reset(); }

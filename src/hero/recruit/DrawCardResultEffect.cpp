@@ -18,7 +18,7 @@ BIND(DrawCardResultEffect, ResultItems, Plane, Effect, EffectHole)
 
 namespace {
 
-constexpr double kUntilFirstCard = 0.18, kBetweenCards = 0.2, kAfterCards = 0.1, kUntilScreen = 0.02;
+constexpr double kFirstCardDelay = 0.18, kCardInterval = 0.2, kAfterCards = 0.1, kScreenDelay = 0.02;
 constexpr float kBackForNarrow = 20;       // how far the camera goes back for each unit of the screen's shape
 constexpr Vector3 kForward{0, 0, -3.33f};  // of one who has come alone
 
@@ -93,7 +93,7 @@ void DrawCardResultEffect::ShowResultBack() {
 
 Routine DrawCardResultEffect::ShowResult(Ref<Msg::UpdateItemData> answer) {
     OvrenEventManager::SendMessage(EventName::SaveDisplayCameraPos, StageCamera()->Owner().LocalPosition());
-    co_await Seconds(kUntilFirstCard);
+    co_await Seconds(kFirstCardDelay);
     const auto results = Arrange(answer->items);
     Plane->SetActive(results.size() <= kPlaces);
     HideSlots();
@@ -103,11 +103,11 @@ Routine DrawCardResultEffect::ShowResult(Ref<Msg::UpdateItemData> answer) {
     } else if (results.size() <= kPlaces) {
         for (size_t slot = (kPlaces - results.size()) / 2; const auto& result : results) {
             Place(slot++, result, Vector3(0));
-            co_await Seconds(kBetweenCards);
+            co_await Seconds(kCardInterval);
         }
     }
     co_await Seconds(kAfterCards);
-    CallAfter(kUntilScreen, &DrawCardResultEffect::ShowResultUi);
+    CallAfter(kScreenDelay, &DrawCardResultEffect::ShowResultUi);
 }
 
 void DrawCardResultEffect::Place(size_t slot, const Ref<Msg::ItemData>& result, Vector3 offset) {

@@ -23,7 +23,7 @@ BIND(GachaResultItem, itemName, itemCount, resourceCount, itemIcon, qualityIcon,
 
 namespace {
 constexpr const char* kSkyLights[] = {"White", "Green", "Blue", "Purple", "Oringe"};  // by quality, from 1
-constexpr double kUntilLight = 0.02, kGreeting = 0.8;
+constexpr double kLightDelay = 0.02, kGreeting = 0.8;
 }  // namespace
 
 void GachaResultItem::ChangeData(int index, const Value& item) {
@@ -85,7 +85,7 @@ void GachaResultItem::ShowItem(bool IsShowEffect) {
 void GachaResultItem::Celebrate(int quality, std::string_view sound) {
     if (quality >= 1 && quality <= std::ssize(kSkyLights))
         effectName = std::string("ef_Scene_waka_SkyLight_") + kSkyLights[quality - 1];
-    CallAfter(kUntilLight, &GachaResultItem::ShowEffect);
+    CallAfter(kLightDelay, &GachaResultItem::ShowEffect);
     if (const auto& card = infoResultInfo->ResultItemNew)
         effectQuilty = Spawn(fmt::format("Ef_mod_plarform_0{}", card->GetQuality()), AssetManager::Art_UIEffect_Path);
     AudioManager::PlaySfx(sound);

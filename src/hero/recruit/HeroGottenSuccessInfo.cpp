@@ -16,7 +16,7 @@
 BIND(HeroGottenSuccessInfo, RareName, heroName, heroDesc, GrowthText, TroopTypeText, HadHeroName, BagImage, GrowthImage,
      TroopTypeImage, RareTipShows, RareTipsEff, Skills, heroPanel, desPanel, clickMask)
 
-static constexpr double kBetweenPoses = 10, kUntilGuideGoesOn = 2;
+static constexpr double kPoseInterval = 10, kGuideDelay = 2;
 
 void HeroGottenSuccessInfo::InitUIData(const Values& parameters) {
     AddEventHandler(EventName::HeroGotAnim, &HeroGottenSuccessInfo::PanelAnim);
@@ -40,10 +40,10 @@ void HeroGottenSuccessInfo::InitUIData(const Values& parameters) {
     desPanel->SetActive(false);
     clickMask->SetActive(true);
     isNewlyCalled_ = parameters.size() > 1 && !hadJoined;
-    CallAfter(kUntilGuideGoesOn, &HeroGottenSuccessInfo::CheckGuide);
+    CallAfter(kGuideDelay, &HeroGottenSuccessInfo::CheckGuide);
     OvrenEventManager::SendMessage(EventName::Destory_Model);
     staged_.Show(mHeroData->gdsHero);
-    CallEvery(kBetweenPoses, &HeroGottenSuccessInfo::SendModelAnim, kBetweenPoses);
+    CallEvery(kPoseInterval, &HeroGottenSuccessInfo::SendModelAnim, kPoseInterval);
     OvrenEventManager::SendMessage(EventName::ModelPosRefresh);
     if (!UIManager::GetModelObject()) PanelAnim();  // his model is missing, so nobody will jump down
 }

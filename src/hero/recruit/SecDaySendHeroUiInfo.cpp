@@ -11,8 +11,8 @@
 #include "hero/roster/HeroWidgets.h"
 #include "hero/roster/skills/HeroSkillIcons.h"
 #include "msg/common.h"
-#include "net/AskServer.h"
 #include "net/ModelManager.h"
+#include "net/ServerRequests.h"
 #include "protocol/RouteName.h"
 #include "ui/text/LocalizationMgr.h"
 #include "ui/windows/UIManager.h"
@@ -50,7 +50,7 @@ void SecDaySendHeroUiInfo::ShowSecondTime() {
 void SecDaySendHeroUiInfo::GetSecDayReward() {
     if (Model<HeroModel>()->SecDayReardInfo()->lefttime > 0)
         return UIManager::ShowNoticeByLangueKey("Tips.NotYetinTime");
-    AskServer(RouteName::GetSecondDayLoginReward, Msg::GetSecondDayLoginReward{}, [] {
+    SendOrder(RouteName::GetSecondDayLoginReward, Msg::GetSecondDayLoginReward{}, [] {
         UIManager::CloseAllUi();
         const auto tellStory = [] {
             UIManager::OpenMenuUI(UIName::UI_ExpeditionPlot,

@@ -28,7 +28,7 @@ constexpr int kFirstWithEffect = 4;                             // the rarity of
 constexpr float kUsualShape = 16.0f / 9, kFieldOfView = 15.5f;  // of the screen; of the camera, in degrees
 constexpr float kFlagTime = 0.3f, kEffectTime = 3;
 constexpr float kUsualEffectSize = 3;
-constexpr float kUntilAside = 0.5f, kAsideTime = 0.2f, kUntilSpin = 0.3f;
+constexpr float kAsideDelay = 0.5f, kAsideTime = 0.2f, kSpinDelay = 0.3f;
 constexpr Vector3 kOutOfSight{0, 0, -99999};
 constexpr Vector3 kAside{-1.5f, 0, 3};  // where he makes room for what is told of him
 
@@ -252,7 +252,7 @@ Routine DisplayModel::WaitForLanding() {
     if (!animator || animator->State().name != "jump") co_return;
     const float length = animator->State().length;
     CallAfter(length, &DisplayModel::PlayAnimation);
-    CallAfter(length + kUntilAside, &DisplayModel::PlayPlatformAnim);
+    CallAfter(length + kAsideDelay, &DisplayModel::PlayPlatformAnim);
 }
 
 void DisplayModel::PlayPlatformAnim() {
@@ -261,7 +261,7 @@ void DisplayModel::PlayPlatformAnim() {
     platformMoveTweener.Kill();
     const Vector3 beforeCamera = defaultPlatformPos + Vector3(modelShow->GetCameraX(), 0, 0);
     platformMoveTweener = Tweener::MoveLocal(stage, beforeCamera + kAside, kAsideTime).SetEase(Ease::Linear);
-    CallAfter(kUntilSpin, &DisplayModel::StartRatotion);
+    CallAfter(kSpinDelay, &DisplayModel::StartRatotion);
 }
 
 void DisplayModel::ResetPos() {

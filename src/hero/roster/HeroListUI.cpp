@@ -69,7 +69,7 @@ void HeroListUI::ShowHeroes(bool areEntering) {
 
 void HeroListUI::RefreshHeroItem(const std::vector<Ref<HeroData>>& heroes, GridLayout& grid, OvrenUtils::Cells& cards,
                                  bool areEntering) {
-    static constexpr float kBetweenCards = 0.05f;
+    static constexpr float kCardInterval = 0.05f;
     for (const auto& [id, card] : cards) card->Owner().SetActive(std::ranges::count(heroes, id, &HeroData::heroId) > 0);
     grid.Owner().Rect()->SetWidth(Scroll->Content()->Width());
     const int count = static_cast<int>(heroes.size());
@@ -80,7 +80,7 @@ void HeroListUI::RefreshHeroItem(const std::vector<Ref<HeroData>>& heroes, GridL
         if (!card) card = NewCard(grid);
         card->ChangeData(hero->heroId, hero);
         card->Owner().SetLastSibling();
-        const float wait = kBetweenCards * static_cast<float>(place++);
+        const float wait = kCardInterval * static_cast<float>(place++);
         if (areEntering && loop->IsPlayAnimation && card->animation) card->animation->OnPlayEnter(wait);
     }
 }

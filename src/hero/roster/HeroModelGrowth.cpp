@@ -32,7 +32,7 @@ void HeroModel::Expect(int heroId, const Hero& before, const std::function<void(
 
 void HeroModel::CallHero(int heroId, Action action) {
     if (GetOwnHeroDataForId(heroId)) return;
-    AskServer(RouteName::HeroCompose, Msg::HeroCompose{.heroId = heroId}, {this, [=, this] {
+    SendOrder(RouteName::HeroCompose, Msg::HeroCompose{.heroId = heroId}, {this, [=, this] {
                                                                                AddOwnHero(heroId, -1);
                                                                                GetViewListHeroDatasByDuty();
                                                                                action();
@@ -42,7 +42,7 @@ void HeroModel::CallHero(int heroId, Action action) {
 void HeroModel::OnHeroEquip(int heroId, int slot, Action action) {
     const Hero before = GetOwnHeroDataForId(heroId);
     if (!before) return;
-    AskServer(RouteName::HeroEquip, Msg::HeroEquip{.heroId = heroId, .slotId = slot},
+    SendOrder(RouteName::HeroEquip, Msg::HeroEquip{.heroId = heroId, .slotId = slot},
               {this, [=, this] {
                    Expect(heroId, before, [&](Msg::Hero& hero) {
                        hero.equipments.resize(HeroValues::kSlots);
@@ -55,7 +55,7 @@ void HeroModel::OnHeroEquip(int heroId, int slot, Action action) {
 void HeroModel::ComposeEquip(int equipId, Action action) {
     const auto piece = PieceOf(equipId);
     if (!piece || std::ranges::none_of(piece->GetNeedItemId(), [](int part) { return bool(PieceOf(part)); })) return;
-    AskServer(RouteName::EquipCompose, Msg::EquipCompose{.equipId = equipId}, action);
+    SendOrder(RouteName::EquipCompose, Msg::EquipCompose{.equipId = equipId}, action);
 }
 
 void HeroModel::ComposeAndEquip(int heroId, int slot, Action action) {
@@ -72,7 +72,7 @@ void HeroModel::ComposeAndEquip(int heroId, int slot, Action action) {
 void HeroModel::UpgradeHeroQuality(int heroId, Action action) {
     const Hero before = GetOwnHeroDataForId(heroId);
     if (!before || before->qulityLevel >= ServerConfigManager::Instance()->GetHeroColourMax()) return;
-    AskServer(RouteName::HeroUpQuality, Msg::HeroUpQuality{.heroId = heroId},
+    SendOrder(RouteName::HeroUpQuality, Msg::HeroUpQuality{.heroId = heroId},
               {this, [=, this] {
                    Expect(heroId, before, [&](Msg::Hero& hero) {
                        hero.qualityLevel = before->qulityLevel + 1;
@@ -85,7 +85,7 @@ void HeroModel::UpgradeHeroQuality(int heroId, Action action) {
 void HeroModel::UpgradeStar(int heroId, Action action) {
     const Hero before = GetOwnHeroDataForId(heroId);
     if (!before) return;
-    AskServer(RouteName::HeroStarUp, Msg::HeroStarUp{.heroId = heroId},
+    SendOrder(RouteName::HeroStarUp, Msg::HeroStarUp{.heroId = heroId},
               {this, [=, this] {
                    Expect(heroId, before, [](Msg::Hero& hero) { ++hero.star; });
                    action();
@@ -93,7 +93,7 @@ void HeroModel::UpgradeStar(int heroId, Action action) {
 }
 
 void HeroModel::ExchangeShards(int heroId, int count, Action action) {
-    AskServer(RouteName::ExchangeHeroDebris, Msg::ExchangeHeroDebris{.heroId = heroId, .count = count}, action);
+    SendOrder(RouteName::ExchangeHeroDebris, Msg::ExchangeHeroDebris{.heroId = heroId, .count = count}, action);
 }
 
 // ---- What can be done now

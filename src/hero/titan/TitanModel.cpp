@@ -18,8 +18,8 @@
 #include "hero/roster/HeroModel.h"
 #include "hero/titan/TitanSkin.h"
 #include "msg/titan.h"
-#include "net/AskServer.h"
 #include "net/ModelManager.h"
+#include "net/ServerRequests.h"
 #include "protocol/RouteName.h"
 #include "rules/BuildType.h"
 #include "rules/EffectId.h"
@@ -169,7 +169,7 @@ void TitanModel::OnLevelUp(int id, int count) {
 void TitanModel::OnLevelUp(const std::vector<ItemInfoEntity>& entities) {
     Msg::AddTitanExp request;
     for (const ItemInfoEntity& entity : entities) AddTo(request.items, entity.id, entity.count);
-    AskServer(RouteName::AddTitanExp, request, {});
+    SendOrder(RouteName::AddTitanExp, request, {});
 }
 
 // ---- Skins ----
@@ -245,7 +245,7 @@ void TitanModel::UpdateAllTitanSkins() {
 }
 
 void TitanModel::OnChangeTitanSkin(int id) {
-    AskServer(RouteName::ChangeTitanSkin, Msg::ChangeTitanSkin{.skinId = id}, {});
+    SendOrder(RouteName::ChangeTitanSkin, Msg::ChangeTitanSkin{.skinId = id}, {});
 }
 
 void TitanModel::ShowModel() {

@@ -5,8 +5,8 @@
 #include "gds/TitanEquipment.h"
 #include "hero/titan/TitanModel.h"
 #include "msg/titan.h"
-#include "net/AskServer.h"
 #include "net/ModelManager.h"
+#include "net/ServerRequests.h"
 #include "protocol/RouteName.h"
 #include "ui/text/LocalizationMgr.h"
 #include "ui/windows/UIManager.h"
@@ -82,13 +82,13 @@ std::vector<TitanModel::Piece> TitanModel::GetEquipments(int type) const {
 }
 
 void TitanModel::PutTitanEquipment(int64_t equipid) {
-    AskServer(RouteName::UseTitanEquip, Msg::UseTitanEquip{.id = equipid}, {});
+    SendOrder(RouteName::UseTitanEquip, Msg::UseTitanEquip{.id = equipid}, {});
 }
 
 void TitanModel::RefreshTitanEquipment(int64_t equipId) {
     // The player has not seen the new effects yet, and may want to keep them.
     if (TouchRouter::Current().IsTapTooSoon()) return;
-    AskServer(RouteName::RefreshTitanEffect, Msg::RefreshTitanEffect{.id = equipId},
+    SendOrder(RouteName::RefreshTitanEffect, Msg::RefreshTitanEffect{.id = equipId},
               [] { UIManager::ShowNoticeByLangueKey("TitanQualityTips010"); });
 }
 
@@ -115,7 +115,7 @@ void TitanModel::ShowDecompseEquipTips(Action confirm, Action cancel) {
 }
 
 void TitanModel::SureToDecomposeTitanEquipment(const Ids& ids) {
-    AskServer(RouteName::TitanEquipSplit, Msg::TitanEquipSplit{.id = ids},
+    SendOrder(RouteName::TitanEquipSplit, Msg::TitanEquipSplit{.id = ids},
               [ids] { Model<TitanModel>()->DecomposeSuc(ids); });
 }
 

@@ -1,9 +1,9 @@
 #include <gmock/gmock.h>
 
-#include "net/AskServer.h"
+#include "net/ServerRequests.h"
 #include "protocol/RepeatedRequest.h"
-#include "server/host/GivenAnswers.h"
 #include "server/host/Handler.h"
+#include "server/host/ResponseCache.h"
 #include "tests/support/OnlineTest.h"
 
 namespace {
@@ -124,7 +124,7 @@ TEST_F(ConnectionTest, WhatNobodyWaitsForArrivesAllTheSame) {
 TEST_F(ConnectionTest, TheSameIsAskedOnceWhileItWaitsAlsoWhenItIsLost) {
     LogIn<PurseModel>();
     int done = 0;
-    const auto buy = [&](int price) { AskServer(kBuy, Msg::BuyItem{.count = price}, [&] { ++done; }); };
+    const auto buy = [&](int price) { SendOrder(kBuy, Msg::BuyItem{.count = price}, [&] { ++done; }); };
     for (const int price : {1, 1, 10, 1}) buy(price);
     server->CutAll();
     EXPECT_TRUE(Wait([&] { return !OvrenNetworkManager::Instance()->IsNetWork(); }));
@@ -145,7 +145,7 @@ TEST_F(ConnectionTest, WhatWasLostIsRepeatedBeforeHeEntersAndAnythingNewFollows)
         if (route == kBuy) prices.push_back(Msg::ParseFrom<Msg::BuyItem>(body)->count);
         return 0;
     };
-    const auto buy = [](int price) { AskServer(kBuy, Msg::BuyItem{.count = price}, {}); };
+    const auto buy = [](int price) { SendOrder(kBuy, Msg::BuyItem{.count = price}, {}); };
     buy(1);
     Model<PurseModel>()->onPurse = [&] {
         if (purses.empty()) buy(2);  // he has not entered yet
@@ -162,7 +162,7 @@ TEST_F(ConnectionTest, ALostAnswerComesAgainWithWhatWasToldBeforeIt) {
     std::vector<std::string> heard;
     Model<PurseModel>()->onPurse = [&] { heard.push_back(std::to_string(Money())); };
     server->faults.packagesLeft = 0;
-    AskServer(kBuy, Msg::BuyItem{.count = 30}, [&] { heard.push_back("bought"); });
+    SendOrder(kBuy, Msg::BuyItem{.count = 30}, [&] { heard.push_back("bought"); });
     EXPECT_TRUE(Wait([&] { return heard.size() == 3; }));
     EXPECT_THAT(heard, testing::ElementsAre("70", "bought", "70"));
 }
@@ -201,13 +201,13 @@ TEST_F(ConnectionTest, AQuestionIsAnsweredAsSoonAsThePlayerIsInTheGame) {
     LogIn();
     std::vector<std::string> answered;
     const auto ask = [&](const char* name) {
-        AskServerFor<Msg::ServerTimeInfo>(RouteName::GetServerTime, Msg::ServerTimeInfo{},
-                                          [&, name](const auto&) { answered.push_back(name); });
+        FetchFromServer<Msg::ServerTimeInfo>(RouteName::GetServerTime, Msg::ServerTimeInfo{},
+                                             [&, name](const auto&) { answered.push_back(name); });
     };
     server->loginRefusal = 101;
     ask("whose answer is lost");
     {
-        const ForATap now;
+        const FetchNowOrFail now;
         ask("to open a window with it");
     }
     server->CutAll();
@@ -253,7 +253,7 @@ TEST_F(ConnectionTest, WhatWasLostForDaysIsNotDoneAgain) {
     KillServer();
     Pass(25 * 3600, 600);
     StartServer();
-    server->Change([&](server::World& world) { server::GivenAnswers(world).ForgetOldOf(uid); });
+    server->Change([&](server::World& world) { server::ResponseCache(world).ForgetOldOf(uid); });
     Pass(40);
     EXPECT_EQ(code, server::Refusal("ErrorCode_WasLongAgo").code);
     EXPECT_EQ(Money(), 70);

@@ -154,7 +154,7 @@ TEST_F(GreedyClientTest, NoRecordGrowsForEverAndAFullOneCanShrink) {
 
 TEST_F(GreedyClientTest, OnlyTheLatestAnswersAreRemembered) {
     server->Change([](server::World& world) {
-        server::GivenAnswers answers(world);
+        server::ResponseCache answers(world);
         const auto numberOf = [](uint64_t request) { return request * 64 + 1; };  // the client chooses them
         answers.Add(2, numberOf(1100), "another player's");                       // who names a request that is not his
         constexpr uint64_t kVeryHigh = uint64_t{1} << 63;

@@ -6,8 +6,8 @@
 #include "engine/controls/Toggle.h"
 #include "msg/common.h"
 #include "msg/dataModel.h"
-#include "net/AskServer.h"
 #include "net/ModelManager.h"
+#include "net/ServerRequests.h"
 #include "player/PlayerInfoModel.h"
 #include "protocol/RouteName.h"
 
@@ -45,6 +45,6 @@ void CommonSetUI::OnChangeShowPaymentTips(bool isCheck) { PlayerPreferenceData::
 
 void CommonSetUI::OnClosedByPlayer() {
     const bool isHidden = toggle->IsOn();
-    AskServer(RouteName::SetPlayerInfo, Msg::SetPlayerInfo{.hideAllianceGift = isHidden},
+    SendOrder(RouteName::SetPlayerInfo, Msg::SetPlayerInfo{.hideAllianceGift = isHidden},
               [isHidden] { Model<PlayerInfoModel>()->GetPlayerInfo()->hideAllianceGift = isHidden; });
 }

@@ -8,8 +8,8 @@
 #include "gds/LeagueLanguage.h"
 #include "msg/alliance.h"
 #include "msg/common.h"
-#include "net/AskServer.h"
 #include "net/ModelManager.h"
+#include "net/ServerRequests.h"
 #include "player/RoleModel.h"
 #include "protocol/RouteName.h"
 #include "social/mail/MailModel.h"
@@ -72,7 +72,7 @@ void LanguageSetUI::SetLanguage() {
 
 void LanguageSetUI::SetPlayerLanguageInfo(int id) {
     if (id == CurID) return CloseUI();
-    AskServer(RouteName::SetLanguage, Msg::SetLanguage{.languageId = id}, [id] {
+    SendOrder(RouteName::SetLanguage, Msg::SetLanguage{.languageId = id}, [id] {
         UIManager::CloseAllUi(UIType::TypeWindow);
         LocalizationMgr::SetCode(LanguageSetManager::Instance()->GetDataByID(id)->GetCode());
         LocalizationMgr::StartLoad();
@@ -84,6 +84,6 @@ void LanguageSetUI::SetPlayerLanguageInfo(int id) {
 
 void LanguageSetUI::GetAliianceLanguageSet(int id) {
     if (id == CurID) return CloseUI();
-    AskServer(RouteName::SetAllianceLanguage, Msg::SetAllianceLanguage{.languageId = id},
+    SendOrder(RouteName::SetAllianceLanguage, Msg::SetAllianceLanguage{.languageId = id},
               {this, [this] { CloseImmediate(false); }});
 }

@@ -3,8 +3,8 @@
 #include "alliance/members/AllianceModel.h"
 #include "core/OvrenEventManager.h"
 #include "gds/ServerConfig.h"
-#include "net/AskServer.h"
 #include "net/ModelManager.h"
+#include "net/ServerRequests.h"
 #include "protocol/RouteName.h"
 #include "ui/windows/UIManager.h"
 
@@ -72,9 +72,9 @@ void ChatModel::AskChat(int64_t starTime, Direction type, bool isMine) {
         for (const auto& line : page->Msgs) SetGameChatsData(kChannel, line);
         AnnounceChat({isMine ? ChatViewState::ListViewSelf : ChatViewState::ListViewNew, kChannel, 0, page->Msgs});
     };
-    AskServerFor<Msg::ResWorldChatMsgs>(RouteName::ReqWorldChatMsgs,
-                                        Msg::ReqWorldChatMsgs{.startTime = starTime, .reqType = type}, {this, take},
-                                        /*isBlock=*/false);
+    FetchFromServer<Msg::ResWorldChatMsgs>(RouteName::ReqWorldChatMsgs,
+                                           Msg::ReqWorldChatMsgs{.startTime = starTime, .reqType = type}, {this, take},
+                                           /*isBlock=*/false);
 }
 
 ChatLines ChatModel::GetChatDataByCount(ChatChannelType::Id chType, int count) const {
@@ -104,7 +104,7 @@ Ref<ChatData> ChatModel::GetChatData(int index) const {
 void ChatModel::SendChat(ChatChannelType::Id channel, const Ref<Msg::ChatContent>& content, Delegate<void()> action) {
     if (channel == ChatChannelType::ChatTypeAlliance && !Model<AllianceModel>()->IsInAlliance())
         return UIManager::ShowNoticeByLangueKey("AllianceTips1");
-    AskServer(RouteName::SendChat, Msg::SendChat{static_cast<int>(channel), content}, std::move(action));
+    SendOrder(RouteName::SendChat, Msg::SendChat{static_cast<int>(channel), content}, std::move(action));
 }
 
 void ChatModel::Share(ChatChannelType::Id channel, const Msg::ChatContent& content) {

@@ -1,8 +1,8 @@
 #include "social/chat/ChatModel.h"
 
 #include "alliance/members/AllianceModel.h"
-#include "net/AskServer.h"
 #include "net/ModelManager.h"
+#include "net/ServerRequests.h"
 #include "player/PlayerInfoModel.h"
 #include "protocol/RouteName.h"
 #include "ui/text/LocalizationMgr.h"
@@ -13,11 +13,11 @@ void ChatModel::AddFriendList(const Player& player) {
         AddWhiteListInfo(player);
         UIManager::ShowNoticeByLangueKey("Balloon.AddContacts", {player->name});
     };
-    AskServer(RouteName::AddFriend, Msg::AddFriend{.uid = player->uid}, {this, added});
+    SendOrder(RouteName::AddFriend, Msg::AddFriend{.uid = player->uid}, {this, added});
 }
 
 void ChatModel::RemoveFriendList(const Player& player) {
-    AskServer(RouteName::DeleteFriend, Msg::DeleteFriend{.uid = player->uid},
+    SendOrder(RouteName::DeleteFriend, Msg::DeleteFriend{.uid = player->uid},
               {this, [this, player] {
                    whitePlayerDictionary.Remove(player->uid);
                    UIManager::ShowNoticeByLangueKey("Balloon.DelContacts", {player->name});
@@ -25,7 +25,7 @@ void ChatModel::RemoveFriendList(const Player& player) {
 }
 
 void ChatModel::AddBlackList(const Player& player) {
-    AskServer(RouteName::AddChatBlack, Msg::AddChatBlack{.uid = player->uid},
+    SendOrder(RouteName::AddChatBlack, Msg::AddChatBlack{.uid = player->uid},
               {this, [this, player] {
                    blackList.insert(player->uid);
                    UIManager::ShowNoticeByLangueKey("Balloon.AddBlacklist", {player->name});
@@ -33,7 +33,7 @@ void ChatModel::AddBlackList(const Player& player) {
 }
 
 void ChatModel::RemoveBlackList(const Player& player) {
-    AskServer(RouteName::DeleteBlack, Msg::DeleteBlack{.uid = player->uid},
+    SendOrder(RouteName::DeleteBlack, Msg::DeleteBlack{.uid = player->uid},
               {this, [this, player] {
                    blackList.erase(player->uid);
                    UIManager::ShowNoticeByLangueKey("Balloon.DelBlacklist", {player->name});
@@ -41,11 +41,11 @@ void ChatModel::RemoveBlackList(const Player& player) {
 }
 
 void ChatModel::GetChatBlackList(Delegate<void(const Ref<Msg::ChatBlackList>&)> action) {
-    AskServerFor<Msg::ChatBlackList>(RouteName::GetChatBalckList, Msg::GetChatBalckList{}, std::move(action));
+    FetchFromServer<Msg::ChatBlackList>(RouteName::GetChatBalckList, Msg::GetChatBalckList{}, std::move(action));
 }
 
 void ChatModel::DeleteBlackList(const Ref<Msg::ChatSender>& player, Delegate<void()> action) {
-    AskServer(RouteName::DelChatBlack, Msg::DelChatBlack{.uid = player->Uid}, {this, [this, player, action] {
+    SendOrder(RouteName::DelChatBlack, Msg::DelChatBlack{.uid = player->Uid}, {this, [this, player, action] {
                                                                                    blackList.erase(player->Uid);
                                                                                    action();
                                                                                }});

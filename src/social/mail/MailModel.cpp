@@ -4,8 +4,8 @@
 #include "core/OvrenUtils.h"
 #include "core/PlayerPreferenceData.h"
 #include "engine/device/Preferences.h"
-#include "net/AskServer.h"
 #include "net/ModelManager.h"
+#include "net/ServerRequests.h"
 #include "player/DataBaseService.h"
 #include "player/PlayerInfoModel.h"
 #include "protocol/RouteName.h"
@@ -79,7 +79,7 @@ void MailModel::AskForMails(int type, int64_t start, Delegate<void(MailType)> ac
             if (!self) return;
             auto mails = answer.Mails;
             std::ranges::stable_sort(mails, std::greater(), [](const auto& mail) { return mail->NanoSeconds; });
-            DataBaseService::GetInstance().Together([&] {
+            DataBaseService::GetInstance().InTransaction([&] {
                 for (const auto& mail : mails) self->SetGameChatsData(mail);
             });
             if (!mails.empty()) self->Remind();
@@ -182,7 +182,7 @@ bool MailModel::IsHadSelect(const Ref<MailData>& mailData) const {
 
 void MailModel::ReadMail(bool isRefresh, const Mails& mailDatas) {
     if (std::ranges::none_of(mailDatas, IsUnread)) return;
-    DataBaseService::GetInstance().Together([&] {
+    DataBaseService::GetInstance().InTransaction([&] {
         for (const auto& data : mailDatas)
             if (!std::exchange(data->mail->ReadState, true)) UpadteMails(data);
     });
@@ -230,12 +230,12 @@ void MailModel::DeleteMails(const Mails& mailDatas) {
     };
     if (std::erase_if(accepted, holdsItems) > 0) UIManager::ShowNoticeByLangueKey("Tips.MailCannotDelete");
     if (accepted.empty()) return;
-    AskServer(RouteName::DeleteMail, Msg::DeleteMail{IdsOfMails(accepted)},
+    SendOrder(RouteName::DeleteMail, Msg::DeleteMail{IdsOfMails(accepted)},
               {this, [this, accepted] { Deleted(accepted); }});
 }
 
 void MailModel::Deleted(const Mails& mails) {
-    DataBaseService::GetInstance().Together([&] {
+    DataBaseService::GetInstance().InTransaction([&] {
         for (const auto& data : mails) DeleteMailData(*data);
     });
     std::erase_if(_selectMailDatas,

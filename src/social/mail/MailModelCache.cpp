@@ -19,7 +19,7 @@ int64_t MailModel::LoadCache() {
     auto rows = MailStore().GetMailData(MailTypeAll);
     if (rows.empty()) return 0;
     std::ranges::stable_sort(rows, std::greater(), [](const auto& row) { return row->NanoSeconds; });
-    MailStore().Together([&] {
+    MailStore().InTransaction([&] {
         for (const auto& row : rows) SetS_MailItemInfo(row);
     });
     Remind();
@@ -93,7 +93,7 @@ void MailModel::UpadteS_MailChatMsg(const Msg::Mail& other) {
     };
     const size_t added = other.ChatMsgs.size() - std::ranges::count_if(other.ChatMsgs, isStored);
     const size_t dropped = stored.size() + added > maxMailCount ? std::min(added, stored.size()) : 0;
-    MailStore().Together([&] {
+    MailStore().InTransaction([&] {
         std::map<int64_t, int32_t> MailChatMsgs;  // the rows that stay, by their times
         for (size_t index = 0; index < stored.size(); ++index) {
             if (index < dropped)

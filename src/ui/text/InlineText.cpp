@@ -43,8 +43,8 @@ void InlineText::WritePicture(std::string_view name, std::string_view atlas, Vec
 }
 
 void InlineText::WriteTag(EmojiTextData tag) {
-    constexpr size_t kMostPictures = 100;
-    if (tag.UseQuad() && pictures_.size() == kMostPictures) return;
+    constexpr size_t kMaxPictures = 100;
+    if (tag.UseQuad() && pictures_.size() == kMaxPictures) return;
     tag.SetStartIndex(Written());
     writing_ += ToUtf16(tag.PopulateText);
     (tag.UseQuad() ? pictures_ : links_).push_back(std::move(tag));

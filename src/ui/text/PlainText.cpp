@@ -4,8 +4,8 @@
 #include "ui/text/KeepEnd.h"
 
 static std::string Defuse(std::string_view written, bool keepsLines) {
-    constexpr size_t kLongest = 400, kMostBytesOfCharacter = 8;
-    const std::u16string whole = ToUtf16(written.substr(0, kLongest * kMostBytesOfCharacter));
+    constexpr size_t kLongest = 400, kMaxBytesOfCharacter = 8;
+    const std::u16string whole = ToUtf16(written.substr(0, kLongest * kMaxBytesOfCharacter));
     std::u16string text(EmojiInUguiManager::Beginning(whole, kLongest));
     for (char16_t& unit : text) {
         if (unit == u'\n' && keepsLines) continue;

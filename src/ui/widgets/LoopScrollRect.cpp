@@ -12,7 +12,7 @@ BIND(LoopHorizontalScrollRect)
 namespace {
 
 constexpr float kBand = 1.5f;        // rows that stay on each side of the view
-constexpr int kMostRounds = 8;       // until all rows are there; what is still missing then comes in the next frame
+constexpr int kMaxRounds = 8;        // until all rows are there; what is still missing then comes in the next frame
 constexpr float kEndless = 1e6f;     // units before and after the view of a list without an end
 constexpr float kEnterStep = 0.02f;  // seconds between one cell and the next
 
@@ -132,7 +132,7 @@ bool LoopScrollRect::StartWith(int item) {
 // Brings in the rows that the view lacks, and takes away those that are far outside. The others stay in their place on
 // the screen.
 void LoopScrollRect::UpdateItems() {
-    for (int round = 0; round < kMostRounds && CellCount() > 0 && !isClosingGap_; ++round) {
+    for (int round = 0; round < kMaxRounds && CellCount() > 0 && !isClosingGap_; ++round) {
         const Span view = View(), cells = Cells();
         if (std::max(view.begin - cells.end, cells.begin - view.end) > view.Size() + threshold) return JumpTo(view);
         const bool hasDeleted = DeleteRows(view);

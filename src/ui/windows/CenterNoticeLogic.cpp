@@ -5,7 +5,7 @@
 BIND(CenterNoticeLogic, m_News, m_NewsObject)
 
 namespace {
-constexpr double kShownTime = 2, kBetweenLooks = 0.2;  // real seconds
+constexpr double kShownTime = 2, kCheckInterval = 0.2;  // real seconds
 }
 
 void CenterNoticeLogic::ShowUiNotice(const Values& pars) {
@@ -34,7 +34,7 @@ void CenterNoticeLogic::ShowLines() {
 
 Routine CenterNoticeLogic::HideLater() {
     const double shownAt = Clock::RealTime();
-    while (Clock::RealTime() - shownAt <= kShownTime) co_await RealSeconds(kBetweenLooks);
+    while (Clock::RealTime() - shownAt <= kShownTime) co_await RealSeconds(kCheckInterval);
     NoticeList.clear();
     ShowLines();
 }

@@ -9,8 +9,8 @@
 #include "gds/LeagueBuilding.h"
 #include "gds/MapBuildingType.h"
 #include "msg/rader.h"
-#include "net/AskServer.h"
 #include "net/ModelManager.h"
+#include "net/ServerRequests.h"
 #include "protocol/RouteName.h"
 #include "rules/BuildType.h"
 #include "rules/MapRules.h"
@@ -127,11 +127,11 @@ std::string RaderModel::AttackType(const Msg::RaderInfo& record) {
 }
 
 void RaderModel::LookRebarArmyInfoData(const std::string& marchId, Delegate<void(const Msg::RebarArmyInfo&)> callback) {
-    AskServerFor<Msg::RebarArmyInfo>(RouteName::LookRebarArmyInfo, Msg::LookRebarArmyInfo{.id = marchId},
-                                     [callback](const Ref<Msg::RebarArmyInfo>& answer) {
-                                         answer->ErrorCode >= 1 ? OvrenUtils::ErrorCodeShow(answer->ErrorCode)
-                                                                : callback(*answer);
-                                     });
+    FetchFromServer<Msg::RebarArmyInfo>(RouteName::LookRebarArmyInfo, Msg::LookRebarArmyInfo{.id = marchId},
+                                        [callback](const Ref<Msg::RebarArmyInfo>& answer) {
+                                            answer->ErrorCode >= 1 ? OvrenUtils::ErrorCodeShow(answer->ErrorCode)
+                                                                   : callback(*answer);
+                                        });
 }
 
 void RaderModel::SilenceForBattle() {

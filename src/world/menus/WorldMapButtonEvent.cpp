@@ -10,8 +10,8 @@
 #include "gds/LeagueBuilding.h"
 #include "msg/bag.h"
 #include "msg/world.h"
-#include "net/AskServer.h"
 #include "net/ModelManager.h"
+#include "net/ServerRequests.h"
 #include "protocol/RouteName.h"
 #include "rules/TerritoryRules.h"
 #include "ui/text/LocalizationMgr.h"
@@ -161,7 +161,7 @@ void WorldMapButtonEvent::ShowTerritory() {
 }
 
 void WorldMapButtonEvent::PutTerritoryBeacon() {
-    const ForATap now;
+    const FetchNowOrFail now;
     Model<AllianceModel>()->GetAllianceBuilding([] {
         Instance()->ChooseTileForAlliance();
         if (TerritoryScreens::MayPlaceBeacon())
@@ -205,9 +205,10 @@ void WorldMapButtonEvent::MarchRetreat() {
     const auto answered = [](const Msg::S2CWorldMarch& answer) {
         if (answer.errorCode != 0) OvrenUtils::ErrorCodeShow(answer.errorCode);
     };
-    AskOnce<Msg::S2CWorldMarch>(RouteName::WorldMarchRetreat,
-                                Msg::C2SWorldMarchRetreat{.marchId = id, .item = MakeRef<Msg::ItemData>()}, answered,
-                                /*isBlock=*/false);
+    SendUnlessPending<Msg::S2CWorldMarch>(RouteName::WorldMarchRetreat,
+                                          Msg::C2SWorldMarchRetreat{.marchId = id, .item = MakeRef<Msg::ItemData>()},
+                                          answered,
+                                          /*isBlock=*/false);
 }
 
 void WorldMapButtonEvent::DisbandRally() {
@@ -260,7 +261,7 @@ void WorldMapButtonEvent::ShowGarrison(const Node& node) {
 void WorldMapButtonEvent::Transport(const Node& node) { UIManager::OpenMenuUI(UIName::UI_Transport, {node}); }
 
 void WorldMapButtonEvent::ShowAllianceBuildMsg(const Node& node) {
-    const ForATap now;
+    const FetchNowOrFail now;
     Model<AllianceModel>()->GetAllianceBuilding([node] {
         UIManager::OpenPopupByName(
             UIName::UI_AllianceBuildingDetail_win,
@@ -276,7 +277,7 @@ void WorldMapButtonEvent::ShowOffice() {
 }
 
 void WorldMapButtonEvent::ShowProtectorRight() {
-    const ForATap now;
+    const FetchNowOrFail now;
     Model<PlanetBattleModel>()->GetCastleProtectorRight(+[] { UIManager::OpenMenuUI(UIName::UI_KingsRight); });
 }
 

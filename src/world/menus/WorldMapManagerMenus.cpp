@@ -7,8 +7,8 @@
 #include "gds/MapButton.h"
 #include "msg/dataModel.h"
 #include "msg/world.h"
-#include "net/AskServer.h"
 #include "net/ModelManager.h"
+#include "net/ServerRequests.h"
 #include "player/PlayerInfoModel.h"
 #include "rules/CastleRules.h"
 #include "rules/MapRules.h"
@@ -55,7 +55,7 @@ void WorldMapManager::ShowMapButtonWithDetail(const Ref<Msg::WorldNodeData>& nod
     MapCityMenuManager::Instance()->HideMenu();  // its buttons would act on this node while the detail is awaited
     worldItem->CurClickGrid = Msg::Clone(*node->point);
     if (!IsGetWorldDetail(node->type)) return ShowMapButton(node, bClickNode);
-    const ForATap now;
+    const FetchNowOrFail now;
     // The buttons act on the tile that was tapped last, which may be another one by then.
     const auto show = [this, node, bClickNode] {
         if (worldItem->CurClickGrid && *worldItem->CurClickGrid == *node->point) ShowMapButton(node, bClickNode);

@@ -6,8 +6,8 @@
 #include "core/OvrenUtils.h"
 #include "msg/common.h"
 #include "msg/world.h"
-#include "net/AskServer.h"
 #include "net/ModelManager.h"
+#include "net/ServerRequests.h"
 #include "player/PlayerInfoModel.h"
 #include "protocol/RouteName.h"
 #include "rules/MapRules.h"
@@ -26,7 +26,7 @@ template <Msg::Message Answer, Msg::Message Request>
 void AskAboutGroup(std::string_view route, const Request& request, bool jUpdate,
                    Delegate<void(const Ref<Answer>&)> take) {
     if (jUpdate && (!IsRallyWindowOpen() || !OvrenNetworkManager::Instance()->IsNetWork())) return;
-    std::optional<ForATap> now;
+    std::optional<FetchNowOrFail> now;
     if (!jUpdate) now.emplace();
     AskWorldFor<Answer>(route, request, std::move(take));
 }
@@ -55,7 +55,7 @@ void ChangeGroup(std::string_view route, const Request& request) {
         if (answer.errorCode != 0) return OvrenUtils::ErrorCodeShow(answer.errorCode);
         OvrenEventManager::SendMessage(EventName::MarchRally_NeedUpdate);
     };
-    AskOnce(route, request, answered, /*isBlock=*/false);
+    SendUnlessPending(route, request, answered, /*isBlock=*/false);
 }
 
 Ref<Msg::ItemData> OneOf(int itemId) { return MakeRef<Msg::ItemData>(Msg::ItemData{.id = itemId, .count = 1}); }
@@ -127,7 +127,7 @@ void WorldItemModel::OnGetTroopDetail(const std::string& marchId, bool showDetai
                                       Delegate<void(const Ref<Msg::S2CWorldGetMarch>&)> cb) {
     const Msg::C2SWorldGetMarch request{.marchId = marchId};
     if (cb) return AskWorldFor<Msg::S2CWorldGetMarch>(RouteName::WorldGetMarch, request, std::move(cb));
-    const ForATap now;
+    const FetchNowOrFail now;
     const auto open = [showDetail](const Ref<Msg::S2CWorldGetMarch>& answer) {
         if (answer->detail) UIManager::OpenMenuUI(UIName::UI_WorldGetMarch, {answer, showDetail});
     };
@@ -135,7 +135,7 @@ void WorldItemModel::OnGetTroopDetail(const std::string& marchId, bool showDetai
 }
 
 void WorldItemModel::OnGetTroopDetailWithTime(const std::string& marchId, int64_t startTime, int64_t endTime) {
-    const ForATap now;
+    const FetchNowOrFail now;
     const auto open = [startTime, endTime](const Ref<Msg::S2CWorldGetMarch>& answer) {
         if (!answer->detail) return;  // it has come home meanwhile
         if (answer->detail->rallyPlayerCount < 1)
@@ -159,7 +159,7 @@ void WorldItemModel::OnMoveCity(int gridX, int gridY) {
         home.x = gridX;
         home.y = gridY;
     };
-    AskOnce<Msg::S2CWorldCityMove>(
+    SendUnlessPending<Msg::S2CWorldCityMove>(
         RouteName::WorldCityMove,
         Msg::C2SWorldCityMove{.point = TileAt(gridX, gridY), .item = MakeRef<Msg::ItemData>()}, answered,
         /*isBlock=*/false);
@@ -169,13 +169,13 @@ void WorldItemModel::OnMarchRetreat(const std::string& marchId, int itemId) {
     const auto answered = [](const Msg::S2CWorldMarch& answer) {
         if (answer.errorCode != 0) OvrenUtils::ErrorCodeShow(answer.errorCode);
     };
-    AskOnce<Msg::S2CWorldMarch>(RouteName::WorldMarchRetreat,
-                                Msg::C2SWorldMarchRetreat{.marchId = marchId, .item = OneOf(itemId)}, answered,
-                                /*isBlock=*/false);
+    SendUnlessPending<Msg::S2CWorldMarch>(
+        RouteName::WorldMarchRetreat, Msg::C2SWorldMarchRetreat{.marchId = marchId, .item = OneOf(itemId)}, answered,
+        /*isBlock=*/false);
 }
 
 void WorldItemModel::OnMarchSpeedUp(const std::string& marchId, int itemId) {
-    AskOnce<Msg::S2CWorldMarchSpeedUp>(
+    SendUnlessPending<Msg::S2CWorldMarchSpeedUp>(
         RouteName::WorldSpeedUp, Msg::C2SWorldMarchSpeedUp{.marchId = marchId, .item = OneOf(itemId)},
         [this](const Msg::S2CWorldMarchSpeedUp&) { NotifyUI(); }, /*isBlock=*/false);
 }
@@ -210,7 +210,7 @@ void WorldItemModel::SendChangeServer(int serverId) {
         if (answer.errorCode != 0) return OvrenUtils::ErrorCodeShow(answer.errorCode);
         ChangeServerNow();
     };
-    AskOnce(RouteName::MoveToOtherServer, Msg::MoveToOtherServer{.serverId = serverId}, answered);
+    SendUnlessPending(RouteName::MoveToOtherServer, Msg::MoveToOtherServer{.serverId = serverId}, answered);
 }
 
 void WorldItemModel::ChangeServerNow() {

@@ -17,7 +17,7 @@
 
 namespace {
 
-constexpr size_t kMostPushedRecords = 6;
+constexpr size_t kMaxPushedRecords = 6;
 
 bool GoesTo(const Msg::MarchRecord& march, const Msg::WPoint& point) {
     return march.toPoint && *march.toPoint == point;
@@ -71,7 +71,7 @@ void WorldItemModel::UpdateSelfWorldMarchRecord(const Record& record) {
     if (!record || !WorldMarchRecords) return;
     bool stateChange = false;
     if (!AddMarchRecord(*record, stateChange)) {
-        if (GetRecords().size() >= kMostPushedRecords) return OvrenDebug::LogWarning("add recod error!!!!!!!!!");
+        if (GetRecords().size() >= kMaxPushedRecords) return OvrenDebug::LogWarning("add recod error!!!!!!!!!");
         WorldMarchRecords->records.push_back(Msg::Clone(*record));
     }
     if (const auto troop = MapCityMenuManager::Instance()->FollowQueueTarget();

@@ -20,7 +20,7 @@
 
 namespace {
 
-constexpr double kBetweenViews = 0.1;  // seconds, while the camera moves
+constexpr double kViewInterval = 0.1;  // seconds, while the camera moves
 constexpr int kFirstFarView = 2;
 constexpr int kFindMoney = 7, kFindBeforeResources = 2;  // kinds of search
 
@@ -42,7 +42,7 @@ bool WorldItemModel::OnMsgWorldGet(int gridX, int gridY, Delegate<void(const Ref
                                    int viewLev) {
     const auto camera = WorldCameraController::Instance();
     const bool isMoving = camera && (camera->IsAutoMove() || camera->IsFocusActive());
-    if (isMoving && lastRequestTime && Clock::GameTime() - *lastRequestTime < kBetweenViews) return false;
+    if (isMoving && lastRequestTime && Clock::GameTime() - *lastRequestTime < kViewInterval) return false;
     lastRequestTime = Clock::GameTime();
     OvrenDebug::Log(fmt::format("gridX:{} gridY:{}", gridX, gridY));
     AskWorld(RouteName::WorldGet, Msg::C2SWorldGet{.point = TileAt(gridX, gridY), .viewLv = viewLev},
@@ -122,7 +122,7 @@ void WorldItemModel::GetGuidCollectPoint(int id, bool bQuickChoose) {
 
 void WorldItemModel::OnScoutPlayer(const Msg::WPoint& point) {
     if (IsScoutFull()) return UIManager::ShowNoticeByLangueKey("Tips.ScoutsQueueInsufficient");
-    const ForATap now;
+    const FetchNowOrFail now;
     const auto open = [](const Ref<Msg::S2CWorldScoutDetail>& answer) {
         const auto view = WorldNodeCacheManager::Instance()->GetOvrenEntity(*answer->point);
         const auto node = view ? view->NodeData() : nullptr;

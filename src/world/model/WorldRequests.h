@@ -1,6 +1,6 @@
 #pragma once
 #include "msg/dataModel.h"
-#include "net/AskServer.h"
+#include "net/ServerRequests.h"
 
 // A tile as requests name it: without its server.
 inline Ref<Msg::WPoint> TileAt(int x, int y) { return MakeRef<Msg::WPoint>(Msg::WPoint{.x = x, .y = y}); }
@@ -14,5 +14,5 @@ void AskWorld(std::string_view route, const Request& request, Callback callback,
 // The same for what the server only tells: it waits for a connection.
 template <Msg::Message Answer, Msg::Message Request>
 void AskWorldFor(std::string_view route, const Request& request, Delegate<void(const Ref<Answer>&)> arrived) {
-    AskServerFor<Answer>(route, request, std::move(arrived), /*isBlock=*/false);
+    FetchFromServer<Answer>(route, request, std::move(arrived), /*isBlock=*/false);
 }

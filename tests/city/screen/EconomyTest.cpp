@@ -26,11 +26,11 @@ protected:
 TEST_F(EconomyTest, TheArmyEatsAllButWhatIsSafe) {
     int64_t safe = 0, left = 0;
     const auto look = [&](server::Player& player) {
-        left = server::City(player).Purse().resources[ResourcesType::Energy];
+        left = server::City(player).Resources().resources[ResourcesType::Energy];
     };
     Change([&](server::Player& player) {
         safe = server::City(player).SafeAmount(ResourcesType::Energy);
-        server::City(player).Purse().resources[ResourcesType::Energy] = safe + 5000;
+        server::City(player).Resources().resources[ResourcesType::Energy] = safe + 5000;
         server::AddTroops(player, kRecruit, 36'000);  // two units in a second
     });
     Wait(1);

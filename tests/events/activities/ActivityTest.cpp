@@ -36,7 +36,7 @@ constexpr int kDay = 86400;
 class ActivityTest : public ActivityGame {
 protected:
     void Do(int deed, int times, int subject = 0) {
-        Change([=](server::Player& player) { server::Deed(deed).Count(player, times, subject); });
+        Change([=](server::Player& player) { server::ActionCounter(deed).Count(player, times, subject); });
         Settle();
     }
     void PassDays(int days) {

@@ -179,7 +179,7 @@ TEST_F(WarPassTest, TasksBringScoreAndSeasonsBeginAnew) {
     Change([](server::Player& player) {
         for (const auto& task : player.Get<Msg::PlayerWarPassTasks>().Tasks)
             if (task->TaskType == TaskKindId::HelpAllies) task->NeedValue = 2;
-        server::Deed(TaskKindId::HelpAllies).Count(player, 2);
+        server::ActionCounter(TaskKindId::HelpAllies).Count(player, 2);
     });
     Ask(kLocalPurchaseRoute, Msg::BuyItem{.id = kWarPassCardOffer, .count = 1});
     EXPECT_EQ(Held().CurScore, 100 * static_cast<int>(open / 6));

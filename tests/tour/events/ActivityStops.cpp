@@ -25,7 +25,7 @@ TOUR_STOP(Activities) {
     tour.GiveShipLevel(5);
     tour.Start();
     tour.Pass(2 * 86400);
-    tour.Change([](server::Player& player) { server::Deed(TaskKindId::SpeedUp).Count(player); });
+    tour.Change([](server::Player& player) { server::ActionCounter(TaskKindId::SpeedUp).Count(player); });
     tour.Wait(2);
     tour.BackToMainScreen();
     tour.Tap("activity");

@@ -46,7 +46,7 @@ TEST_F(ServerMarchTest, HowTwoFightsAtTheSameTimeHaveEndedIsToldOfEach) {
     Send(MarchType::Battle, Put(Wilds::Monster, 1), 20);
     With([](Player& player) {
         for (const auto* march : server::March::All(player.world))
-            server::Hasten(player.world, player.world.Get<server::March>(march->id), 100);
+            server::SpeedUpMarch(player.world, player.world.Get<server::March>(march->id), 100);
     });
     Leap(10);
     std::multiset<int> sides;
@@ -217,7 +217,9 @@ TEST_F(ServerMarchTest, NobodyIsWarnedOfThoseWhomHeHasJoined) {
     Leap(90);
     SendAs(raider, MarchType::Battle, Home(uid), 900);
     SendAs(second, MarchType::Battle, metal, 900);
-    With([=, this](Player& player) { server::Alliance(player.world, server::AllianceIdOf(player.world, raider)).Admit(uid); });
+    With([=, this](Player& player) {
+        server::Alliance(player.world, server::AllianceIdOf(player.world, raider)).Admit(uid);
+    });
     EXPECT_EQ(Heard<Msg::RebarDel>().size(), 2u);
     With([](Player& player) { server::Alliance::Of(player).Part(player.uid); });
     EXPECT_EQ(Heard<Msg::RaderInfo>().size(), 4u) << "now they are attacks again";
@@ -311,7 +313,7 @@ TEST_F(ServerMarchTest, NumbersHeroesAndEffectsDecideAFight) {
     const Army plain{.soldiers = {{kLancers, 1000}}};
     const auto wins = [&](const std::vector<Army>& attackers) { return server::Fight(attackers, {plain}, {}).isWon; };
     const Msg::Hero hero = With([](Player& player) {
-        server::Heroes(player).Come(20001);
+        server::Heroes(player).JoinOrAddShards(20001);
         return server::Heroes(player).Get(20001);
     });
     EXPECT_FALSE(wins({plain}));
@@ -398,7 +400,7 @@ protected:
             case 5: {
                 const auto& march = MapSetup::Send(player, MarchType::Transport, city, 0, {0, 100, 0, 0, 0});
                 const int64_t id = march.id;
-                server::Hasten(world, world.Get<server::March>(id), 100);  // so that the tax is certain
+                server::SpeedUpMarch(world, world.Get<server::March>(id), 100);  // so that the tax is certain
                 taxes += 30;
                 break;
             }
@@ -406,7 +408,8 @@ protected:
                 if (Dice::Roll(0, 5) == 0) server::MoveCity(player, server::Atlas(world).FreeNear(city, 2));
                 break;
             case 7:
-                if (!own.empty() && own[0]->IsMoving()) server::Hasten(world, world.Get<server::March>(own[0]->id), 50);
+                if (!own.empty() && own[0]->IsMoving())
+                    server::SpeedUpMarch(world, world.Get<server::March>(own[0]->id), 50);
                 break;
             default:
                 if (!own.empty()) server::GoHome(world, world.Get<server::March>(own[0]->id));

@@ -7,8 +7,8 @@
 #include "engine/text/Text.h"
 #include "engine/text/Unicode.h"
 #include "gds/ServerConfig.h"
-#include "net/AskServer.h"
 #include "net/ModelManager.h"
+#include "net/ServerRequests.h"
 #include "protocol/RouteName.h"
 #include "rules/NameRules.h"
 #include "social/chat/BlockWordsManager.h"
@@ -71,7 +71,8 @@ void AllianceCreateUiInfo::CreatNow() {
     const Msg::CreateAlliance request{.name = NameField->GetText(),
                                       .logo = AllianceModel::GetDefaltLogoString(),
                                       .shortName = InputShortField->GetText()};
-    AskOnce<Msg::CreateAllianceResult>(RouteName::CreateAlliance, request, [](const Msg::CreateAllianceResult& answer) {
-        answer.errorCode < 1 ? OpenAlliance() : OvrenUtils::ErrorCodeShow(answer.errorCode);
-    });
+    SendUnlessPending<Msg::CreateAllianceResult>(
+        RouteName::CreateAlliance, request, [](const Msg::CreateAllianceResult& answer) {
+            answer.errorCode < 1 ? OpenAlliance() : OvrenUtils::ErrorCodeShow(answer.errorCode);
+        });
 }

@@ -2,8 +2,8 @@
 
 #include "alliance/members/AllianceModel.h"
 #include "engine/controls/Toggle.h"
-#include "net/AskServer.h"
 #include "net/ModelManager.h"
+#include "net/ServerRequests.h"
 #include "protocol/RouteName.h"
 
 BIND(AllianceJoinSettingUi, Toggles, TogglePos1, TogglePos2, SureToChangeJob)
@@ -21,5 +21,5 @@ void AllianceJoinSettingUi::TogglePos2(bool on) {
 
 void AllianceJoinSettingUi::SureToChangeJob() {
     if (isOpen == Model<AllianceModel>()->GetAllianceInfo()->isOpen) return CloseImmediate(false);
-    AskServer(RouteName::SetOpen, Msg::SetOpen{.open = isOpen}, {this, [this] { CloseImmediate(false); }});
+    SendOrder(RouteName::SetOpen, Msg::SetOpen{.open = isOpen}, {this, [this] { CloseImmediate(false); }});
 }

@@ -8,8 +8,8 @@
 #include "core/OvrenTimeManager.h"
 #include "core/OvrenUtils.h"
 #include "gds/ServerConfig.h"
-#include "net/AskServer.h"
 #include "net/ModelManager.h"
+#include "net/ServerRequests.h"
 #include "protocol/RouteName.h"
 #include "ui/windows/UIManager.h"
 
@@ -61,8 +61,8 @@ void RecommendAllianceModel::ChangeAllianceInfo() {
 
 void RecommendAllianceModel::RequestAlliance() {
     if (!IsShowRecommend()) return;
-    AskServerFor<Msg::FindAllianceCanJoinRes>(RouteName::FindAllianceCanJoin, Msg::FindAllianceCanJoin{},
-                                              {this, &RecommendAllianceModel::ReceiveOffer}, /*isBlock=*/false);
+    FetchFromServer<Msg::FindAllianceCanJoinRes>(RouteName::FindAllianceCanJoin, Msg::FindAllianceCanJoin{},
+                                                 {this, &RecommendAllianceModel::ReceiveOffer}, /*isBlock=*/false);
 }
 
 void RecommendAllianceModel::ReceiveOffer(const Offer& offer) {

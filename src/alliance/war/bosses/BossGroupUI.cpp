@@ -7,8 +7,8 @@
 #include "core/OvrenUtils.h"
 #include "gds/ServerConfig.h"
 #include "msg/rank.h"
-#include "net/AskServer.h"
 #include "net/ModelManager.h"
+#include "net/ServerRequests.h"
 #include "protocol/RouteName.h"
 #include "ui/text/LocalizationMgr.h"
 #include "ui/widgets/FillCells.h"
@@ -85,8 +85,8 @@ void BossGroupDoing::InitUIData(const Values& parameters) {
     ShowLeader("");
     ShowPoints();
     const auto show = [this](const Ref<Msg::ActivityInfo>& answer) { ShowLeader(answer->allianceName); };
-    AskServerFor<Msg::ActivityInfo>(RouteName::GetActivityInfo, Msg::GetActivityInfo{.id = activityInfo->id},
-                                    {this, show});
+    FetchFromServer<Msg::ActivityInfo>(RouteName::GetActivityInfo, Msg::GetActivityInfo{.id = activityInfo->id},
+                                       {this, show});
 }
 
 void BossGroupDoing::ShowLeader(const std::string& allianceName) {
@@ -122,8 +122,8 @@ void BossGroupDoing::QuickFind(int level) {
 
 void BossGroupDoing::OnShowRank() {
     static constexpr int kLastAsked = 100;
-    const ForATap now;
-    AskServerFor<Msg::ActRankInfo>(
+    const FetchNowOrFail now;
+    FetchFromServer<Msg::ActRankInfo>(
         RouteName::GetActCurRank,
         Msg::GetActCurRank{.activityId = activityInfo->id, .startRank = 1, .endRank = kLastAsked},
         [activity = activityInfo](const Ref<Msg::ActRankInfo>& answer) {

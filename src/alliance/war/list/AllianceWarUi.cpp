@@ -94,9 +94,9 @@ void AllianceWarUi::AskAgain() {
 }
 
 void AllianceWarUi::OnMarchStateChange() {
-    static constexpr double kBetweenRequests = 2;
+    static constexpr double kRequestInterval = 2;
     if (Clock::RealTime() <= lastReqTime) return;
-    lastReqTime = Clock::RealTime() + kBetweenRequests;
+    lastReqTime = Clock::RealTime() + kRequestInterval;
     AskAgain();
 }
 

@@ -31,7 +31,7 @@
 namespace {
 
 constexpr float kLatestStart = 1;                    // seconds after which the last of a stack appears
-constexpr double kUntilRing = 2;                     // seconds
+constexpr double kRingDelay = 2;                     // seconds
 constexpr float kTowardsEnemy = 90;                  // degrees
 constexpr float kFallDepth = -5, kTitanDepth = -10;  // to which it sinks
 
@@ -62,7 +62,7 @@ void UnitController::InitData() {
                             : ArmyManager::Instance()->GetDataByID(id)->GetEffectConfig());
     InitAttackConfigs();
     InitAttackSpeed();
-    CallAfter(kUntilRing, &UnitController::CheckHeroCombo);
+    CallAfter(kRingDelay, &UnitController::CheckHeroCombo);
 }
 
 void UnitController::OnStart() {

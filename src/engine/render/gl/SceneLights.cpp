@@ -8,7 +8,7 @@ namespace engine {
 
 namespace {
 
-constexpr size_t kMostOthers = 4;  // number of lights that the shaders support
+constexpr size_t kMaxOthers = 4;  // number of lights that the shaders support
 const Vector3 kToUsualSun = glm::normalize(Vector3(-0.5f, 0.8f, -0.45f));
 constexpr Color kUsualSunColor{0.84f, 0.73f, 0.56f, 1};
 
@@ -58,8 +58,8 @@ SceneLights::Set SceneLights::Gather(int layer) const {
         others.emplace_back(-light->intensity * reach, light);
     }
     std::ranges::sort(others);
-    std::vector<Vector4> places(kMostOthers, Vector4(0, 1, 0, 0)), colors(kMostOthers, Vector4(0));
-    for (size_t i = 0; i < std::min(others.size(), kMostOthers); ++i) {
+    std::vector<Vector4> places(kMaxOthers, Vector4(0, 1, 0, 0)), colors(kMaxOthers, Vector4(0));
+    for (size_t i = 0; i < std::min(others.size(), kMaxOthers); ++i) {
         const Light& light = *others[i].second;
         places[i] = light.kind == Light::Kind::Point
                         ? Vector4(light.Owner().Position() - view_.position, 1 / std::max(light.range, 0.001f))

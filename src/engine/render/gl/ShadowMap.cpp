@@ -20,7 +20,7 @@ constexpr float kMargin = 0.1f;  // additional area on each side, as a share of 
 // If less than this share is needed along a side, the map is fitted again, so that its pixels aren't wasted.
 constexpr float kLeastUse = 0.5f;
 // Age at which the map is drawn again; shadows that lag a little aren't noticed, and drawing costs much.
-constexpr int kMostFrames = 3;
+constexpr int kMaxFrames = 3;
 // Distance towards the sun in which further things may cast shadows on the needed area.
 constexpr float kTowardsSun = 200;
 
@@ -78,7 +78,7 @@ void ShadowMap::Update(std::span<const Mesh::Box> casters, uint32_t layers, Vect
                            size.y > present.y * kLeastUse;
     if (!isCovered) LookAt({needed.min - size * kMargin, needed.max + size * kMargin});
     const int64_t now = Clock::FrameCount();
-    if (isCovered && now > drawnFrame_ && now < drawnFrame_ + kMostFrames) return;
+    if (isCovered && now > drawnFrame_ && now < drawnFrame_ + kMaxFrames) return;
     drawnFrame_ = now;
     Draw();
 }

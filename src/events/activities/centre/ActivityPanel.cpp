@@ -3,7 +3,7 @@
 #include "core/Countdown.h"
 #include "core/OvrenDebug.h"
 #include "core/OvrenEventManager.h"
-#include "net/AskServer.h"
+#include "net/ServerRequests.h"
 #include "protocol/RouteName.h"
 #include "ui/text/LocalizationMgr.h"
 #include "ui/widgets/LoopScrollRect.h"
@@ -43,8 +43,8 @@ void ActivityPanel::GetActivityInfo() {
         activityInfo = answer;
         ShowAnswer();
     };
-    AskServerFor<Msg::ActivityInfo>(RouteName::GetActivityInfo, Msg::GetActivityInfo{.id = activityInfo->id},
-                                    {this, take});
+    FetchFromServer<Msg::ActivityInfo>(RouteName::GetActivityInfo, Msg::GetActivityInfo{.id = activityInfo->id},
+                                       {this, take});
 }
 
 void ActivityPanel::FollowUpdates() {

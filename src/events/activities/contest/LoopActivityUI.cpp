@@ -5,8 +5,8 @@
 #include "engine/text/Text.h"
 #include "events/activities/contest/LoopDoingRankUI.h"
 #include "gds/ActivityTaskData.h"
-#include "net/AskServer.h"
 #include "net/ModelManager.h"
+#include "net/ServerRequests.h"
 #include "protocol/RouteName.h"
 #include "ui/text/LocalizationMgr.h"
 #include "ui/widgets/LoopScrollRect.h"
@@ -115,7 +115,7 @@ void LoopActivityUI::CalTime() {
 // ---- Buttons
 
 void LoopActivityUI::ClickDoingHistoryRank() {
-    const ForATap now;
+    const FetchNowOrFail now;
     LoopDoingRankUI::RequestRanking(
         activityInfo->id, LoopDoingRankUI::OfStage, [self = Handle(this)](const auto& ranking) {
             if (self) UIManager::OpenMenuUI(UIName::UI_LoopDoingRank, {ranking, self->activityInfo});
@@ -123,13 +123,13 @@ void LoopActivityUI::ClickDoingHistoryRank() {
 }
 
 void LoopActivityUI::ClickHistoryRank() {
-    const ForATap now;
+    const FetchNowOrFail now;
     const auto open = [this](const Ref<Msg::ActHistoryRankInfo>& answer) {
         if (answer->ranks.empty()) return ShowGrayHistoryBtn();
         UIManager::OpenMenuUI(UIName::UI_LoopHistoryRank, {answer});
     };
-    AskServerFor<Msg::ActHistoryRankInfo>(RouteName::ActHistoryRank,
-                                          Msg::GetActHistoryRank{.activityId = activityInfo->id}, {this, open});
+    FetchFromServer<Msg::ActHistoryRankInfo>(RouteName::ActHistoryRank,
+                                             Msg::GetActHistoryRank{.activityId = activityInfo->id}, {this, open});
 }
 
 void LoopActivityUI::ShowGrayHistoryBtn() { UIManager::ShowNoticeByLangueKey(historyBtn->grayTipTxt); }

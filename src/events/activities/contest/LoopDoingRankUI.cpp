@@ -10,8 +10,8 @@
 #include "events/activities/RankBadge.h"
 #include "gds/ActivityCenter.h"
 #include "gds/ActivityTaskData.h"
-#include "net/AskServer.h"
 #include "net/ModelManager.h"
+#include "net/ServerRequests.h"
 #include "player/PlayerInfoModel.h"
 #include "player/RoleModel.h"
 #include "protocol/RouteName.h"
@@ -26,7 +26,7 @@ static constexpr int kLastShownRank = 100;
 
 void LoopDoingRankUI::RequestRanking(int activityId, Ranking ranking,
                                      std::function<void(const Ref<Msg::ActRankInfo>&)> then) {
-    AskServerFor<Msg::ActRankInfo>(
+    FetchFromServer<Msg::ActRankInfo>(
         RouteName::GetActCurRank,
         Msg::GetActCurRank{.activityId = activityId, .rankType = ranking, .startRank = 1, .endRank = kLastShownRank},
         [then](const Ref<Msg::ActRankInfo>& answer) {

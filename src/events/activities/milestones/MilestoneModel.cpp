@@ -13,8 +13,8 @@
 #include "gds/ServerConfig.h"
 #include "msg/common.h"
 #include "msg/dataModel.h"
-#include "net/AskServer.h"
 #include "net/ModelManager.h"
+#include "net/ServerRequests.h"
 #include "protocol/RouteName.h"
 #include "rules/MilestoneUnlock.h"
 #include "ui/text/LocalizationMgr.h"
@@ -123,7 +123,7 @@ void MilestoneModel::GetMilestoneList() {
     const auto take = [this](const Ref<Msg::Result>& answer) {
         answer->errorCode >= 1 ? OvrenUtils::ErrorCodeShow(answer->errorCode) : CheckNearTime();
     };
-    AskServerFor<Msg::Result>(RouteName::GetMilestoneList, Msg::GetMilestoneList{}, {this, take});
+    FetchFromServer<Msg::Result>(RouteName::GetMilestoneList, Msg::GetMilestoneList{}, {this, take});
 }
 
 int MilestoneModel::GetCurOpenRank() const {
@@ -167,7 +167,7 @@ void MilestoneModel::GetMilestoneAward(int id) {
         UpdateReward(id, kTaken);
         ShowItemEffect(id);
     };
-    AskServer(RouteName::MilestoneGetReward, Msg::MilestoneGetReward{.id = id}, {this, taken});
+    SendOrder(RouteName::MilestoneGetReward, Msg::MilestoneGetReward{.id = id}, {this, taken});
 }
 
 void MilestoneModel::UpdateReward(int id, int getState) {

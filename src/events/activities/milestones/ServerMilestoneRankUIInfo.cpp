@@ -7,8 +7,8 @@
 #include "core/OvrenUtils.h"
 #include "engine/canvas/Image.h"
 #include "engine/text/Text.h"
-#include "net/AskServer.h"
 #include "net/ModelManager.h"
+#include "net/ServerRequests.h"
 #include "player/PlayerInfoModel.h"
 #include "player/RankModel.h"
 #include "player/RoleModel.h"
@@ -57,9 +57,9 @@ void ServerMilestoneRankUIInfo::InitUIData(const Values& parameters) {
     if (parameters.empty()) return;
     milepost = parameters[0].As<Ref<Ovren::GDS::Milepost>>();
     loopScrollRect->RegisterHandler({this, &ServerMilestoneRankUIInfo::OnBaseItem});
-    AskServerFor<Msg::MilestoneRankList>(RouteName::MilestoneGetRankData,
-                                         Msg::MilestoneGetRankData{.id = milepost->GetId()},
-                                         {this, [this](const auto& answer) { ShowRanking(*answer); }});
+    FetchFromServer<Msg::MilestoneRankList>(RouteName::MilestoneGetRankData,
+                                            Msg::MilestoneGetRankData{.id = milepost->GetId()},
+                                            {this, [this](const auto& answer) { ShowRanking(*answer); }});
     const int goal = milepost->GetGoalType();
     rankTitleText->SetText(Word(goal == MilestoneGoal::AlliancePower     ? "UI.Power"
                                 : goal == MilestoneGoal::AllianceColossi ? "UI.Count"

@@ -2,7 +2,7 @@
 
 #include "engine/text/Text.h"
 #include "gds/ItemNew.h"
-#include "net/AskServer.h"
+#include "net/ServerRequests.h"
 #include "protocol/RouteName.h"
 #include "rules/ActivityType.h"
 #include "ui/text/LocalizationMgr.h"
@@ -40,7 +40,7 @@ void ActivityType17InfoUI::RequestDropList(int id) {
     const auto show = [this, id](const Ref<Msg::ActDropInfo>& answer) {
         if (activityInfo->id == id) FillCells(scroll, answer->actDropList);
     };
-    AskServerFor<Msg::ActDropInfo>(RouteName::LoadActDropInfo, Msg::LoadActDropInfo{.id = id}, {this, show});
+    FetchFromServer<Msg::ActDropInfo>(RouteName::LoadActDropInfo, Msg::LoadActDropInfo{.id = id}, {this, show});
 }
 
 void ActivityType17InfoCell::ChangeData(int /*index*/, const Value& item) {

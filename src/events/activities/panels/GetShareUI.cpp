@@ -4,7 +4,7 @@
 #include "engine/text/Text.h"
 #include "gds/ServerConfig.h"
 #include "msg/common.h"
-#include "net/AskServer.h"
+#include "net/ServerRequests.h"
 #include "platform/DataStatisticsManager.h"
 #include "protocol/RouteName.h"
 #include "ui/text/LocalizationMgr.h"
@@ -23,7 +23,7 @@ void GetShareUI::OpenUrl() {
     const auto config = ServerConfigManager::Instance();
     if (id == ShareActivity::Page) Device::Current().OpenPage(config->GetShareOpenUrl());
     if (id == ShareActivity::Community) Device::Current().OpenPage(config->GetShareDiscordOpenUrl());
-    AskServer(RouteName::GetShareReward, Msg::GetShareReward{.type = id}, [id] { ShowReward(id); });
+    SendOrder(RouteName::GetShareReward, Msg::GetShareReward{.type = id}, [id] { ShowReward(id); });
     DataStatisticsManager::ShareEvent();
 }
 

@@ -11,8 +11,8 @@
 #include "gds/Drop.h"
 #include "gds/ItemNew.h"
 #include "gds/ServerConfig.h"
-#include "net/AskServer.h"
 #include "net/ModelManager.h"
+#include "net/ServerRequests.h"
 #include "protocol/RouteName.h"
 #include "rules/ItemId.h"
 #include "ui/text/LocalizationMgr.h"
@@ -196,7 +196,7 @@ void SevenDaysActivityUI::ClickGetBoxBtn() {
         if (self) self->GetComponentInParents<BaseUI>()->CloseImmediate(false);
         ActivityRewards::PopUp({ItemInfoEntity::Of(ItemId::MissionBox, itemCount)});
     };
-    AskServer(RouteName::GetActivityTaskBox, Msg::GetActivityTaskBox{.activityId = activityInfo->id}, opened);
+    SendOrder(RouteName::GetActivityTaskBox, Msg::GetActivityTaskBox{.activityId = activityInfo->id}, opened);
 }
 
 void SevenDaysActivityUI::ShowHeroDes() {

@@ -12,8 +12,8 @@
 #include "events/activities/signin/SevenSignModel.h"
 #include "gds/HeroNew.h"
 #include "msg/dataModel.h"
-#include "net/AskServer.h"
 #include "net/ModelManager.h"
+#include "net/ServerRequests.h"
 #include "protocol/RouteName.h"
 #include "rules/DropType.h"
 #include "ui/text/LocalizationMgr.h"
@@ -92,7 +92,7 @@ void SevenSignUI::ShowPreview(const Ovren::GDS::Sign& lastDay) {
 void SevenSignUI::SignBtn() {
     const auto before = Model<SevenSignModel>()->GetSignInfo();
     if (before->sign) return UIManager::ShowNotice(Word("Tips.CheckinReceived"));
-    AskServer(RouteName::GetSignReward, Msg::GetSignReward{}, [self = Handle(this)] {
+    SendOrder(RouteName::GetSignReward, Msg::GetSignReward{}, [self = Handle(this)] {
         const auto state = Model<SevenSignModel>()->GetSignInfo();
         const int today = state->sign ? state->day : state->day + 1;  // the push may still be on its way
         if (self) self->ShowMarks(today, true);

@@ -15,8 +15,8 @@
 #include "events/tutorial/pointer/GuideTextDisplayUI.h"
 #include "gds/GuideType.h"
 #include "gds/InitialGuide.h"
-#include "net/AskServer.h"
 #include "net/ModelManager.h"
+#include "net/ServerRequests.h"
 #include "platform/DataStatisticsManager.h"
 #include "platform/OvrenAppsFlyerManager.h"
 #include "platform/OvrenLocalEventLogManager.h"
@@ -182,7 +182,7 @@ void NewPlayerGuide::ReportSavePoint() {
     if (isLast) AudioManager::ClearHigherBgm();
     DataStatisticsManager::FinishFTUE(guide->GetID(), isLast);
     savePoint_ = guide->GetID();
-    AskServer(RouteName::GuideStep, Msg::GuideStep{.guideId = savePoint_}, {});
+    SendOrder(RouteName::GuideStep, Msg::GuideStep{.guideId = savePoint_}, {});
 }
 
 bool NewPlayerGuide::IsSaving() const {

@@ -18,8 +18,8 @@
 #include "hero/campaign/ChapterModel.h"
 #include "hero/campaign/ExpeditionUIChapterMap.h"
 #include "hero/recruit/DrawCardGroupList.h"
-#include "net/AskServer.h"
 #include "net/ModelManager.h"
+#include "net/ServerRequests.h"
 #include "protocol/RouteName.h"
 #include "ui/windows/UIManager.h"
 #include "ui/windows/UIName.h"
@@ -296,7 +296,7 @@ void NewPlayerGuide::SendShipAway() {
 
 void NewPlayerGuide::StartFirstMission() {
     if (const auto& request = Model<ChapterModel>()->GetGuideSp())
-        AskServer(RouteName::StartPve, *request, &BeginGuidedMission, &EndInterlude);
+        SendOrder(RouteName::StartPve, *request, &BeginGuidedMission, &EndInterlude);
     else
         EndInterlude();
     SaveStep(0);

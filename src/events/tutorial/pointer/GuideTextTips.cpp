@@ -30,10 +30,10 @@ void GuideTextForTeamTips::TextDisplay(const std::vector<std::string>& Desc, con
 
 // On real time: the battle stands still meanwhile. Lines for which there is no room are left out.
 Routine GuideTextForTeamTips::ShowLines(std::vector<std::string> lines) {
-    constexpr double kBetweenLines = 0.5, kTimeToRead = 5;
+    constexpr double kLineInterval = 0.5, kTimeToRead = 5;
     for (size_t i = 0; i < std::min(lines.size(), Tips.size()); ++i) {
         Tips[i]->TextDisplay(lines[i]);
-        co_await RealSeconds(kBetweenLines);
+        co_await RealSeconds(kLineInterval);
     }
     canClick = true;
     Layout::Rebuild(*GridRect);

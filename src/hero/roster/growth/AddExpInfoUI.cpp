@@ -17,8 +17,8 @@
 #include "hero/roster/growth/AddExpItem.h"
 #include "hero/roster/growth/UpLevelEffectData.h"
 #include "msg/common.h"
-#include "net/AskServer.h"
 #include "net/ModelManager.h"
+#include "net/ServerRequests.h"
 #include "protocol/RouteName.h"
 #include "rules/EffectId.h"
 #include "ui/text/LocalizationMgr.h"
@@ -147,7 +147,7 @@ void AddExpInfoUI::UpNow() {
         if (answer.errorCode != 0) OvrenUtils::ErrorCodeShow(answer.errorCode);
         if (self) answer.errorCode == 0 ? self->OnLearnt() : self->ShowNotes();
     };
-    AskOnce<Msg::DataUpdates>(RouteName::HeroUseExpItems, request, answered);
+    SendUnlessPending<Msg::DataUpdates>(RouteName::HeroUseExpItems, request, answered);
 }
 
 // What he has read flies to him when his page is seen again.

@@ -6,8 +6,8 @@
 #include "core/OvrenEventManager.h"
 #include "core/OvrenUtils.h"
 #include "engine/canvas/Layout.h"
-#include "net/AskServer.h"
 #include "net/ModelManager.h"
+#include "net/ServerRequests.h"
 #include "player/PlayerInfoModel.h"
 #include "player/RankModel.h"
 #include "social/LineTranslation.h"
@@ -37,7 +37,7 @@ void OpenInvitingAlliance(const std::string& number) {
 
 void OpenReport(void (*ask)(const std::string& id, ReportModel::Answer open), const std::string& id,
                 const Value& shared) {
-    const ForATap now;
+    const FetchNowOrFail now;
     ask(id, [shared](const Value& report) {
         if (report) UIManager::OpenPopupByName(UIName::UI_ChatShareBattleAndScout_win, {report, shared});
     });

@@ -7,7 +7,7 @@
 #include "gds/NpcId.h"
 #include "gds/Wildcard.h"
 #include "hero/titan/TitanModel.h"
-#include "net/AskServer.h"
+#include "net/ServerRequests.h"
 #include "protocol/RouteName.h"
 #include "rules/ReportRules.h"
 #include "ui/text/LocalizationMgr.h"
@@ -16,7 +16,7 @@ namespace {
 
 template <class Report, class Request>
 void AskForReport(std::string_view route, const Request& request, ReportModel::Answer action) {
-    AskServerFor<Report>(route, request, [action](const Ref<Report>& report) {
+    FetchFromServer<Report>(route, request, [action](const Ref<Report>& report) {
         if (report->ErrorCode < 1) return action(report);
         OvrenUtils::ErrorCodeShow(report->ErrorCode);
         action(nullptr);

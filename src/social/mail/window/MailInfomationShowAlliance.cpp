@@ -6,8 +6,8 @@
 #include "core/OvrenUtils.h"
 #include "engine/text/Text.h"
 #include "gds/LeagueLanguage.h"
-#include "net/AskServer.h"
 #include "net/ModelManager.h"
+#include "net/ServerRequests.h"
 #include "player/RankModel.h"
 #include "protocol/RouteName.h"
 #include "social/mail/MailArgs.h"
@@ -80,5 +80,5 @@ void MailInfomationShowAlliance::JoinInAlliance(bool agree) {
             agree ? "Tips.SuccessfullyJoinedTheAlliance" : "Tips.HasDeclinedToJoinTheAlliance", {name});
         if (self && self->IsShowing(*invitation)) self->DeleMail();
     };
-    AskServer(RouteName::ReplyInvite, Msg::ReplyInvite{_allianceId, agree}, replied);
+    SendOrder(RouteName::ReplyInvite, Msg::ReplyInvite{_allianceId, agree}, replied);
 }

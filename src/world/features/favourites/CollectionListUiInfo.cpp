@@ -32,9 +32,9 @@ void CollectionListUiInfo::InitUIData(const Values&) {
 
 void CollectionListUiInfo::OnListUpdate() {
     const int count = Model<CollectionsModel>()->Collections();
-    numText->SetText(OvrenUtils::OutOf(count, CollectionsModel::kMost));
+    numText->SetText(OvrenUtils::OutOf(count, CollectionsModel::kMax));
     OnUpdateScroll(curFavoriteType);
-    if (count >= CollectionsModel::kMost) UIManager::ShowNoticeByLangueKey("UI.CollectionsIsFull");
+    if (count >= CollectionsModel::kMax) UIManager::ShowNoticeByLangueKey("UI.CollectionsIsFull");
 }
 
 void CollectionListUiInfo::OnCollectionTypeSelect(int type) {

@@ -2,7 +2,7 @@
 
 #include "core/EventName.h"
 #include "core/OvrenEventManager.h"
-#include "net/AskServer.h"
+#include "net/ServerRequests.h"
 #include "protocol/RouteName.h"
 #include "world/map/MapGridManager.h"
 
@@ -18,9 +18,10 @@ CollectionsModel::Favourite CollectionsModel::GetCollection(int key) const {
 // ---- Requests ----
 
 void CollectionsModel::OnGetCollectList(int serverId) {
-    AskServerFor<Msg::S2CWorldFavoriteGet>(RouteName::WorldFavoriteGet, Msg::C2SWorldFavoriteGet{.serverId = serverId},
-                                           {this, [this](const auto& answer) { InitCollections(*answer); }},
-                                           /*isBlock=*/false);
+    FetchFromServer<Msg::S2CWorldFavoriteGet>(RouteName::WorldFavoriteGet,
+                                              Msg::C2SWorldFavoriteGet{.serverId = serverId},
+                                              {this, [this](const auto& answer) { InitCollections(*answer); }},
+                                              /*isBlock=*/false);
 }
 
 void CollectionsModel::OnCollectionAdd(const Msg::WPoint& point, const std::string& name, Msg::FavoriteType type) {
@@ -30,9 +31,10 @@ void CollectionsModel::OnCollectionAdd(const Msg::WPoint& point, const std::stri
         if (answer.state != 0) return;
         InitCollection(favorite);
         OvrenEventManager::SendMessage(EventName::WorldCollectUpdate);
-        if (Collections() > kMost) DeleteCollection(GetCollectionTypes(Msg::FavoriteType::All).front());
+        if (Collections() > kMax) DeleteCollection(GetCollectionTypes(Msg::FavoriteType::All).front());
     };
-    AskOnce<Msg::S2CWorldFavorite>(RouteName::WorldFavoriteAdd, *favorite, {this, answered}, /*isBlock=*/false);
+    SendUnlessPending<Msg::S2CWorldFavorite>(RouteName::WorldFavoriteAdd, *favorite, {this, answered},
+                                             /*isBlock=*/false);
 }
 
 void CollectionsModel::OnCollectionUpdate(const Msg::WPoint& point, const std::string& name, Msg::FavoriteType type) {
@@ -41,9 +43,10 @@ void CollectionsModel::OnCollectionUpdate(const Msg::WPoint& point, const std::s
     const auto answered = [=, this](const Msg::S2CWorldFavorite& answer) {
         if (answer.state == 0) UpdateCollections(point, name, type);
     };
-    AskOnce<Msg::S2CWorldFavorite>(RouteName::WorldFavoriteUpdate,
-                                   Msg::C2SWorldFavoriteUpdate{.point = favorite->point, .name = name, .type = type},
-                                   {this, answered}, /*isBlock=*/false);
+    SendUnlessPending<Msg::S2CWorldFavorite>(
+        RouteName::WorldFavoriteUpdate,
+        Msg::C2SWorldFavoriteUpdate{.point = favorite->point, .name = name, .type = type}, {this, answered},
+        /*isBlock=*/false);
 }
 
 void CollectionsModel::OnCollectionDelete(const Msg::WPoint& point) {
@@ -52,14 +55,14 @@ void CollectionsModel::OnCollectionDelete(const Msg::WPoint& point) {
         DeleteCollection(MapGridManager::GridPoint2Key(point));
         OvrenEventManager::SendMessage(EventName::WorldCollectUpdate);
     };
-    AskOnce<Msg::S2CWorldFavoriteDelete>(RouteName::WorldFavoriteDelete,
-                                         Msg::C2SWorldFavoriteDelete{.point = MakeRef<Msg::WPoint>(point)},
-                                         {this, answered}, /*isBlock=*/false);
+    SendUnlessPending<Msg::S2CWorldFavoriteDelete>(RouteName::WorldFavoriteDelete,
+                                                   Msg::C2SWorldFavoriteDelete{.point = MakeRef<Msg::WPoint>(point)},
+                                                   {this, answered}, /*isBlock=*/false);
 }
 
 void CollectionsModel::OnCollectionDeleteList(const std::vector<Ref<Msg::WPoint>>& points) {
-    AskOnce<Msg::S2CWorldFavoriteDeleteMe>(RouteName::WorldFavoriteDeleteMe,
-                                           Msg::C2SWorldFavoriteDeleteMe{.point = points}, {}, /*isBlock=*/false);
+    SendUnlessPending<Msg::S2CWorldFavoriteDeleteMe>(
+        RouteName::WorldFavoriteDeleteMe, Msg::C2SWorldFavoriteDeleteMe{.point = points}, {}, /*isBlock=*/false);
 }
 
 // ---- The lists ----

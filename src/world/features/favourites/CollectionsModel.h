@@ -6,7 +6,7 @@
 class CollectionsModel : public BaseModel {
 public:
     using Favourite = Ref<Msg::WorldFavorite>;
-    static constexpr int kMost = 50;
+    static constexpr int kMax = 50;
 
     int Collections() const { return static_cast<int>(collections.size()); }
     Favourite GetCollection(const Msg::WPoint& point) const;

@@ -30,7 +30,7 @@ void TransMaterialCell::ChangeData(int index, const Value&) {
     icon->SetSprite(ResourceModel::GetResourceSprite(index + 1));
     nameText->SetText(ResourceModel::GetResourceName(ObjectTypeResource, index + 1));
     resourceCount = 0;
-    ShowCount(std::min<int64_t>(OwnedOfRow(index), WorldMarchContainer::kMostResources));
+    ShowCount(std::min<int64_t>(OwnedOfRow(index), WorldMarchContainer::kMaxResources));
 }
 
 int64_t TransMaterialCell::SetResourceCount(int64_t count) {

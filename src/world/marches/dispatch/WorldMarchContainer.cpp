@@ -15,7 +15,7 @@
 namespace {
 
 // The tutorial can't go on without its march, so one that is refused is tried again.
-constexpr int kTutorialAttempts = 4, kBetweenAttempts = 2;
+constexpr int kTutorialAttempts = 4, kAttemptInterval = 2;
 constexpr const char* kRepeatMarchAlarm = "RepeatWorldMarch";
 
 int AmountOf(float amount) { return static_cast<int>(std::clamp<double>(amount, 0, INT32_MAX)); }
@@ -123,8 +123,8 @@ void WorldMarchContainer::InitResouce(const Msg::WPoint& point) {
     } else if (ResourceTotalWithTax != 0) {
         ResourceTotal = AmountOf(std::ceil(static_cast<float>(ResourceTotalWithTax) / curTax));
     } else {
-        ResourceTotal = kMostResources;
-        ResourceTotalWithTax = AmountOf(std::ceil(curTax * static_cast<float>(kMostResources)));
+        ResourceTotal = kMaxResources;
+        ResourceTotalWithTax = AmountOf(std::ceil(curTax * static_cast<float>(kMaxResources)));
     }
 }
 
@@ -173,7 +173,7 @@ void WorldMarchContainer::Send(const Ref<Msg::C2SWorldMarch>& request, int attem
         }
         if (!Model<PlayerInfoModel>()->GetFTE() || attempt == kTutorialAttempts)
             return OvrenUtils::ErrorCodeShow(answer.errorCode);
-        OvrenTimeManager::Instance()->AddAlarm(kRepeatMarchAlarm, OvrenUtils::GetCurrentSeverTime() + kBetweenAttempts,
+        OvrenTimeManager::Instance()->AddAlarm(kRepeatMarchAlarm, OvrenUtils::GetCurrentSeverTime() + kAttemptInterval,
                                                [this, request, attempt] { Send(request, attempt + 1); });
     });
 }

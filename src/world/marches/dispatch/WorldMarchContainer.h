@@ -86,7 +86,7 @@ public:
     int CurResource = 0, ResourceTotal = 0;                // loaded, and the most
     int CurResourceWithTax = 0, ResourceTotalWithTax = 0;  // what arrives of each
     int RemainResource() const { return ResourceTotal - CurResource; }
-    static constexpr int kMostResources = 2'000'000'000;
+    static constexpr int kMaxResources = 2'000'000'000;
 
     void InitResouce(const Msg::WPoint& point);
     void SetResouce(int index, int64_t count) { resouceCount.at(index + 1) = count; }

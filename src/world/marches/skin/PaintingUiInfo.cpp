@@ -6,8 +6,8 @@
 #include "engine/text/Text.h"
 #include "events/shop/ShopModel.h"
 #include "gds/ResourceGroupConfig.h"
-#include "net/AskServer.h"
 #include "net/ModelManager.h"
+#include "net/ServerRequests.h"
 #include "player/DataBaseService.h"
 #include "player/PlayerInfoModel.h"
 #include "protocol/RouteName.h"
@@ -129,7 +129,7 @@ void PaintingUiInfo::OnChangeSkin() {
         UIManager::OpenMenuUI(UIName::UI_Activity, {ActivityOpenType::weal, kSubscriptionActivity});
         return;
     }
-    AskServer(RouteName::ChangeMarchFire, Msg::ChangeMarchFire{.id = id}, {this, &PaintingUiInfo::OnSkinChanged});
+    SendOrder(RouteName::ChangeMarchFire, Msg::ChangeMarchFire{.id = id}, {this, &PaintingUiInfo::OnSkinChanged});
 }
 
 void PaintingUiInfo::OnSkinChanged() {

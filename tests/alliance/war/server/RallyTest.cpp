@@ -162,7 +162,7 @@ TEST_F(ServerRallyTest, TheLeaderSendsOneHomeAndPaysForCallingItOff) {
     Leap(300);
     EXPECT_EQ(Repatriate(rally, second), "");
     EXPECT_EQ(Detail(rally).rallyInfo->curCount, 2);
-    With([](Player& player) { server::City(player).Purse().money = 0; });
+    With([](Player& player) { server::City(player).Resources().money = 0; });
     EXPECT_NE(Disband(rally), "");
     Give(ItemId::DisbandRally);
     EXPECT_EQ(Disband(rally), "");
@@ -234,7 +234,7 @@ TEST_F(ServerRallyTest, WhateverEverybodyDoesAllComeHomeInTheEnd) {
                 if (deed < 2) server::Dispatch(player, Call(server::HomeOf(world, victim), 20));
                 if (deed == 2) server::BringAllHome(player);
                 if (deed == 3) server::GoHome(world, world.Get<server::March>(any->id));
-                if (deed == 4 && any->IsMoving()) server::Hasten(world, world.Get<server::March>(any->id), 50);
+                if (deed == 4 && any->IsMoving()) server::SpeedUpMarch(world, world.Get<server::March>(any->id), 50);
                 if (deed > 4) server::Dispatch(player, joining);
             } catch (const server::Refusal&) {
             }

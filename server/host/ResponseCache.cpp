@@ -1,4 +1,4 @@
-#include "server/host/GivenAnswers.h"
+#include "server/host/ResponseCache.h"
 
 #include "protocol/RepeatedRequest.h"
 #include "server/host/Handler.h"
@@ -8,47 +8,47 @@ namespace server {
 namespace {
 
 constexpr int64_t kKeptFor = 24 * 3600;
-constexpr int64_t kMostOfAPlayer = 1024;  // no more requests can be under way on a connection; and as many orders
-constexpr uint64_t kBetweenLooks = 64;    // requests, for those that are too many
-constexpr size_t kMostTold = 64 << 20;    // bytes, to all players
+constexpr int64_t kMaxOfAPlayer = 1024;     // no more requests can be under way on a connection; and as many orders
+constexpr uint64_t kCheckInterval = 64;     // requests, for those that are too many
+constexpr size_t kMaxPushBytes = 64 << 20;  // bytes, to all players
 
 // It is not worth a place in the file: whoever comes back after a restart of the server still gets his answer, and then
 // his records.
-class Told {
+class PushCache {
 public:
     using Key = std::pair<int64_t, uint64_t>;  // a player and his request
 
-    void Add(const Key& key, std::vector<World::Parcel> parcels) {
+    void Add(const Key& key, std::vector<World::OutgoingPush> pushes) {
         Forget(key);  // a first attempt that failed at its very end
-        if (parcels.empty()) return;
-        bytes_ += SizeOf(parcels);
-        parcels_[key] = std::move(parcels);
+        if (pushes.empty()) return;
+        bytes_ += SizeOf(pushes);
+        pushes_[key] = std::move(pushes);
         latest_.push_back(key);
-        for (; bytes_ > kMostTold; latest_.pop_front()) Forget(latest_.front());
+        for (; bytes_ > kMaxPushBytes; latest_.pop_front()) Forget(latest_.front());
     }
-    std::vector<World::Parcel> Find(const Key& key) const {
-        const auto found = parcels_.find(key);
-        return found == parcels_.end() ? std::vector<World::Parcel>() : found->second;
+    std::vector<World::OutgoingPush> Find(const Key& key) const {
+        const auto found = pushes_.find(key);
+        return found == pushes_.end() ? std::vector<World::OutgoingPush>() : found->second;
     }
 
 private:
-    static size_t SizeOf(const std::vector<World::Parcel>& parcels) {
+    static size_t SizeOf(const std::vector<World::OutgoingPush>& pushes) {
         size_t size = 0;
-        for (const auto& parcel : parcels) size += sizeof(parcel) + parcel.body.size();
+        for (const auto& push : pushes) size += sizeof(push) + push.body.size();
         return size;
     }
     void Forget(const Key& key) {
-        if (const auto old = parcels_.extract(key)) bytes_ -= SizeOf(old.mapped());
+        if (const auto old = pushes_.extract(key)) bytes_ -= SizeOf(old.mapped());
     }
 
-    std::map<Key, std::vector<World::Parcel>> parcels_;
+    std::map<Key, std::vector<World::OutgoingPush>> pushes_;
     std::deque<Key> latest_;  // at the end
     size_t bytes_ = 0;
 };
 
 }  // namespace
 
-GivenAnswers::GivenAnswers(World& world) : world_(world) {
+ResponseCache::ResponseCache(World& world) : world_(world) {
     world_.File().Run(
         "CREATE TABLE IF NOT EXISTS Answers(uid INTEGER, request INTEGER, answer BLOB, time INTEGER, "
         "PRIMARY KEY(uid, request))");
@@ -56,18 +56,18 @@ GivenAnswers::GivenAnswers(World& world) : world_(world) {
     world_.File().Run("CREATE TABLE IF NOT EXISTS ForgottenAnswers(uid INTEGER PRIMARY KEY, latest INTEGER)");
 }
 
-void GivenAnswers::Add(int64_t uid, uint64_t request, const std::string& answer) {
+void ResponseCache::Add(int64_t uid, uint64_t request, const std::string& answer) {
     world_.File().Run("INSERT OR REPLACE INTO Answers(uid, request, answer, time) VALUES(?, ?, ?, ?)",
                       {uid, request, answer, world_.Now()});
-    if (++added_[uid] % kBetweenLooks == 0) ForgetOldOf(uid);  // by no number that a client can choose
-    world_.Unsaved<Told>().Add({uid, request}, world_.ParcelsFor(uid));
+    if (++added_[uid] % kCheckInterval == 0) ForgetOldOf(uid);  // by no number that a client can choose
+    world_.Unsaved<PushCache>().Add({uid, request}, world_.PushesFor(uid));
 }
 
-std::optional<GivenAnswers::Given> GivenAnswers::Find(int64_t uid, uint64_t request) {
+std::optional<ResponseCache::Given> ResponseCache::Find(int64_t uid, uint64_t request) {
     const auto rows = world_.File().Select("SELECT answer FROM Answers WHERE request = ? AND uid = ?", {request, uid});
     if (!rows.empty())
         return Given{.answer = rows[0]["answer"].As<std::string>(),
-                     .toldBefore = world_.Unsaved<Told>().Find({uid, request})};
+                     .pushesBefore = world_.Unsaved<PushCache>().Find({uid, request})};
     const bool mayBeForgotten =
         request < RepeatedRequest::kFirstOrder &&
         !world_.File().Select("SELECT 1 FROM ForgottenAnswers WHERE uid = ? AND latest >= ?", {uid, request}).empty();
@@ -76,7 +76,7 @@ std::optional<GivenAnswers::Given> GivenAnswers::Find(int64_t uid, uint64_t requ
 }
 
 // A device may come with an order long after it was given, so their time does not count.
-void GivenAnswers::ForgetOldOf(int64_t uid) {
+void ResponseCache::ForgetOldOf(int64_t uid) {
     using Numbers = std::numeric_limits<int64_t>;  // clients may choose any, and the file has no higher ones
     Forget(uid, RepeatedRequest::kFirstOrder, Numbers::max(), /*before=*/0);
     if (const auto latest =
@@ -87,13 +87,13 @@ void GivenAnswers::ForgetOldOf(int64_t uid) {
             {uid, *latest});
 }
 
-std::optional<int64_t> GivenAnswers::Forget(int64_t uid, int64_t first, int64_t last, int64_t before) {
+std::optional<int64_t> ResponseCache::Forget(int64_t uid, int64_t first, int64_t last, int64_t before) {
     std::optional<int64_t> latest;
     const auto forgotten = world_.File().Select(
         "DELETE FROM Answers WHERE uid = ?1 AND request BETWEEN ?2 AND ?3 AND (time < ?4 OR request IN "
         "(SELECT request FROM Answers WHERE uid = ?1 AND request BETWEEN ?2 AND ?3 "
         "ORDER BY time DESC, request DESC LIMIT -1 OFFSET ?5)) RETURNING request",
-        {uid, first, last, before, kMostOfAPlayer});
+        {uid, first, last, before, kMaxOfAPlayer});
     for (const auto& row : forgotten) latest = std::max(latest, std::optional(row["request"].As<int64_t>()));
     return latest;
 }

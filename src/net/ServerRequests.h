@@ -16,11 +16,11 @@ inline bool IsAskedTwice(std::string_view route, Msg::MessageView request) {
 
 // Sends a request that pays or changes something, once for a double tap. The answer is a message or a Ref to one.
 //
-//     AskOnce<Msg::DropItems>(RouteName::SellItem, Msg::SellItem{.id = item}, {this, &BagWindow::OnSold});
+//     SendUnlessPending<Msg::DropItems>(RouteName::SellItem, Msg::SellItem{.id = item}, {this, &BagWindow::OnSold});
 template <class Answer = Msg::Result, Msg::Message Request>
-void AskOnce(std::string_view route, const Request& request,
-             std::type_identity_t<Delegate<void(const Answer&)>> answered, bool isBlock = true,
-             bool isBlockNow = false) {
+void SendUnlessPending(std::string_view route, const Request& request,
+                       std::type_identity_t<Delegate<void(const Answer&)>> answered, bool isBlock = true,
+                       bool isBlockNow = false) {
     const auto network = OvrenNetworkManager::Instance();
     if (IsAskedTwice(route, request)) return;
     typename MessageOf<Answer>::Type refusal;
@@ -41,20 +41,20 @@ inline auto IfAgreed(Delegate<void()> done, Delegate<void()> refused = {}) {
 
 // Both together, while the screen waits:
 //
-//     AskServer(RouteName::ChangeHeadC2S, Msg::ChangeHeadC2S{.Id = head}, {this, &HeadWindow::OnChanged});
+//     SendOrder(RouteName::ChangeHeadC2S, Msg::ChangeHeadC2S{.Id = head}, {this, &HeadWindow::OnChanged});
 template <Msg::Message Request>
-void AskServer(std::string_view route, const Request& request, Delegate<void()> done, Delegate<void()> refused = {},
+void SendOrder(std::string_view route, const Request& request, Delegate<void()> done, Delegate<void()> refused = {},
                bool isBlockNow = false) {
-    AskOnce(route, request, IfAgreed(std::move(done), std::move(refused)), /*isBlock=*/true, isBlockNow);
+    SendUnlessPending(route, request, IfAgreed(std::move(done), std::move(refused)), /*isBlock=*/true, isBlockNow);
 }
 
 // Asks for what the server tells or counts, to show it: `arrived` gets its answer. Without a connection the question
 // waits until the player is back in the game. So a window that asks for what it shows fills by itself.
 //
-//     AskServerFor<Msg::RankS2C>(RouteName::GetRankC2S, Msg::GetRankC2S{.rankType = 1}, {this, &RankWindow::Show});
+//     FetchFromServer<Msg::RankS2C>(RouteName::GetRankC2S, Msg::GetRankC2S{.rankType = 1}, {this, &RankWindow::Show});
 template <Msg::Message Answer, Msg::Message Request>
-void AskServerFor(std::string_view route, const Request& request, Delegate<void(const Ref<Answer>&)> arrived,
-                  bool isBlock = true) {
+void FetchFromServer(std::string_view route, const Request& request, Delegate<void(const Ref<Answer>&)> arrived,
+                     bool isBlock = true) {
     const auto network = OvrenNetworkManager::Instance();
     if (!arrived && network->IsAsking(route, request)) return;  // it brings a push, which one answer is enough for
     network->AskByWebSocket<Answer>(route, request, arrived, isBlock);
@@ -63,6 +63,6 @@ void AskServerFor(std::string_view route, const Request& request, Delegate<void(
 // Begins a tap that opens a window with what the server tells: that must not come later, over whatever the player does
 // by then. So what is asked while one lives has no time to wait for a connection.
 //
-//     const ForATap now;
-//     AskServerFor<Msg::RankS2C>(…, [](const auto& ranking) { UIManager::OpenMenuUI(…, {ranking}); });
-using ForATap = OvrenNetworkManager::ForATap;
+//     const FetchNowOrFail now;
+//     FetchFromServer<Msg::RankS2C>(…, [](const auto& ranking) { UIManager::OpenMenuUI(…, {ranking}); });
+using FetchNowOrFail = OvrenNetworkManager::FetchNowOrFail;

@@ -11,13 +11,14 @@ namespace server {
 
 // The answers to requests that have changed something, and what the player was told of it. If one gets lost on its way,
 // the client asks again, and hears the same without anything being done twice.
-class GivenAnswers {
+class ResponseCache {
 public:
     struct Given {
         std::string answer;
-        std::vector<World::Parcel> toldBefore;  // with it; nothing when that is long ago, or the server began anew
+        std::vector<World::OutgoingPush>
+            pushesBefore;  // with it; nothing when that is long ago, or the server began anew
     };
-    explicit GivenAnswers(World& world);
+    explicit ResponseCache(World& world);
 
     void Add(int64_t uid, uint64_t request, const std::string& answer);  // at the end of the step that gives it
     // A Refusal when it may have been forgotten: then nobody knows whether the request was done.
