@@ -68,7 +68,7 @@ std::string Value::ToText() const {
 }
 
 bool Value::operator==(const Value& other) const {
-    if (IsNumber() && other.IsNumber()) return AsNumber() == other.AsNumber();
+    if (IsNumber() && other.IsNumber() && data_.index() != other.data_.index()) return AsNumber() == other.AsNumber();
     return data_ == other.data_;
 }
 

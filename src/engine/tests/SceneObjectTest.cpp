@@ -220,6 +220,9 @@ TEST(ValueTest, ReadingConvertsNumbersAndRefusesNonsense) {
     const auto shared = MakeRef<std::vector<int>>(3, 1);
     EXPECT_EQ(Value(shared).As<Ref<std::vector<int>>>(), shared);
     EXPECT_THROW(Value(shared).As<Ref<std::string>>(), WrongValue);
+    EXPECT_EQ(Value(7), Value(7.0));
+    const int64_t id = int64_t{1} << 53;  // above it, a double can't tell two neighbours apart
+    EXPECT_NE(Value(id), Value(id + 1));
     const Values values{1, "two"};
     EXPECT_TRUE(values[5].IsNothing());
     EXPECT_EQ(values[5].Or(4), 4);
