@@ -216,6 +216,18 @@ TEST_P(CampaignScreensTest, OneMoreAttemptIsPaidOnce) {
     EXPECT_EQ(CountSent(RouteName::BuyPveCount), 1);
 }
 
+TEST_P(CampaignScreensTest, AnOpenMissionHasTheAttemptsOfTheNewDay) {
+    Begin();
+    Change([](server::Player& player) {
+        for (const auto& record : player.Get<Msg::ExpeditionList>().expeditions) record->count = 0;
+        player.Push(player.Get<Msg::ExpeditionList>());
+    });
+    TapMission(kHard);
+    EXPECT_EQ(TextOf("remainTime"), Word("UI.RemainingChallenges", {0}));
+    PassUntilHour(1);
+    EXPECT_EQ(TextOf("remainTime"), Word("UI.RemainingChallenges", {3}));
+}
+
 TEST_P(CampaignScreensTest, WhoCanBuyNoMoreSweepsIsLedToTheNextVipLevel) {
     Begin();
     Change([](server::Player& player) {
