@@ -19,7 +19,7 @@ BIND(InputField, text_, textElement_, placeholder_, characterLimit, isMultiline,
 namespace {
 
 constexpr double kBlink = 0.5;  // seconds for which the caret is shown, and then hidden
-constexpr float kCaretWidth = 3;
+constexpr float kCaretWidth = 3, kUnderline = 2;
 constexpr float kMarkOpacity = 0.35f;
 
 bool IsControlCharacter(char32_t character) { return character < 0x20 || character == 0x7F; }
@@ -96,10 +96,21 @@ std::u16string InputField::Checked(const std::u16string& before, std::u16string_
 }
 
 void InputField::ShowText() {
-    if (textElement_) textElement_->SetText(text_);
-    if (placeholder_) placeholder_->SetEnabled(text_.empty());
+    if (textElement_)
+        textElement_->SetText(composed_.empty() ? text_ : ToUtf8(ToUtf16(text_).insert(caret_, composed_)));
+    if (placeholder_) placeholder_->SetEnabled(text_.empty() && composed_.empty());
     CaretMoved();
 }
+
+void InputField::ShowComposed(const std::string& text) {
+    const std::u16string composed = ToUtf16(text);
+    if (composed == composed_) return;
+    if (isAllMarked_) Type({});
+    composed_ = composed;
+    ShowText();
+}
+
+int InputField::ShownCaret() const { return caret_ + static_cast<int>(composed_.size()); }
 
 // ---- Editing ----
 
@@ -131,6 +142,9 @@ void InputField::OnDisable() {
 
 void InputField::EndEdit() {
     if (!isFocused_) return;
+    const std::string composed = Input::Current().TakeComposedText();
+    ShowComposed("");
+    if (!composed.empty()) Type(ToUtf16(composed));
     isFocused_ = isAllMarked_ = false;
     Input::Current().isEditingText = false;
     CaretMoved();
@@ -151,13 +165,17 @@ void InputField::OnPointerDown(const PointerEvent& event) {
 
 void InputField::OnUpdateSelected() {
     if (isFocused_ && !IsUsable()) return TouchRouter::Current().Select(nullptr);
-    for (const Keystroke& stroke : Input::Current().Keystrokes()) {
+    const auto strokes = Input::Current().Keystrokes();
+    if (!strokes.empty()) ShowComposed("");
+    for (const Keystroke& stroke : strokes) {
         if (!isFocused_) return;
         if (stroke.text.empty())
             Press(stroke.key);
         else
             Type(ToUtf16(stroke.text));
     }
+    if (!isFocused_) return;
+    ShowComposed(Input::Current().ComposedText());
     ShowCursor();
 }
 
@@ -228,7 +246,7 @@ void InputField::CaretMoved() {
     place.SetAnchoredPosition(textPlace_);
     const Handle<SceneObject> parent = textElement_->Owner().Parent();
     if (isFocused_ && parent && parent->Rect()) {
-        const Rect caret = textElement_->CaretAt(caret_), view = parent->Rect()->LocalRect();
+        const Rect caret = textElement_->CaretAt(ShownCaret()), view = parent->Rect()->LocalRect();
         const Vector3 corner = textElement_->Owner().PointToWorld({caret.x + kCaretWidth, caret.y, 0});
         const Vector3 edge = parent->PointToLocal(corner);
         const Vector2 way = isMultiline ? Vector2(0, std::max(view.y - edge.y, 0.0f))
@@ -250,10 +268,18 @@ void InputField::ShowCursor() {
     }
     const Color color = textElement_->GetColor();
     if (isAllMarked_) return cursor_->Show(textElement_->Cover(0, Length()), color.WithAlpha(kMarkOpacity));
-    const bool isSeen = isFocused_ && std::fmod(Clock::RealTime() - caretTime_, 2 * kBlink) < kBlink;
-    Rect caret = textElement_->CaretAt(caret_);
+    Rect caret = textElement_->CaretAt(ShownCaret());
     caret.width = kCaretWidth;
-    cursor_->Show(isSeen ? std::vector{caret} : std::vector<Rect>(), color);
+    std::vector<Rect> marks;
+    if (!composed_.empty()) marks = textElement_->Cover(caret_, ShownCaret());
+    for (Rect& mark : marks) mark.height = kUnderline;
+    if (isFocused_ && std::fmod(Clock::RealTime() - caretTime_, 2 * kBlink) < kBlink) marks.push_back(caret);
+    cursor_->Show(marks, color);
+    if (!isFocused_) return;
+    const UIRect& place = textElement_->GetRect();
+    const Vector2 low = place.LocalToScreen({caret.x, caret.y});
+    const Vector2 size = place.LocalToScreen({caret.Right(), caret.Top()}) - low;
+    Input::Current().caret = {low.x, low.y, size.x, size.y};
 }
 
 }  // namespace engine

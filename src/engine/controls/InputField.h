@@ -61,10 +61,13 @@ private:
     void EndEdit();
 
     void ShowText();
+    void ShowComposed(const std::string& text);
+    int ShownCaret() const;  // behind what is being composed
     void ShowCursor();
     void CaretMoved();
 
     std::string text_;
+    std::u16string composed_;  // shown at the caret, and not in the text yet
     Handle<Text> textElement_;
     Handle<Graphic> placeholder_;
     bool isFocused_ = false;

@@ -14,6 +14,12 @@ bool IsThumb(const Touch& touch) {
     return touch.IsDown() && isAtEdge && touch.IsStill() && Clock::RealTime() - touch.pressTime > kRests;
 }
 
+// An input method goes on composing while one is pressed.
+bool IsModifier(std::string_view key) {
+    static constexpr std::string_view kEnds[] = {"Shift", "Ctrl", "Alt", "GUI", "AltGr", "lock", "Lock"};
+    return key.empty() || std::ranges::any_of(kEnds, [&](std::string_view end) { return key.ends_with(end); });
+}
+
 bool HasKey(const std::vector<std::string>& keys, const std::string& key) {
     return std::find(keys.begin(), keys.end(), key) != keys.end();
 }
@@ -37,6 +43,9 @@ void Input::PutPointer(Vector2 position) {
 
 void Input::PutKey(const std::string& key, bool down) { coming_.emplace_back(KeyChange{{key, ""}, down}); }
 void Input::PutText(const std::string& text) { coming_.emplace_back(KeyChange{{"", text}}); }
+void Input::PutComposedText(const std::string& text) {
+    coming_.emplace_back(KeyChange{{"", text}, /*down=*/true, /*isComposed=*/true});
+}
 void Input::PutWheel(float steps) { comingWheel_ += steps; }
 
 void Input::OnPhase(Phase phase) {
@@ -99,6 +108,10 @@ void Input::TakeInOrder() {
 }
 
 bool Input::Take(const Touch& change) {
+    if (change.phase == TouchPhase::Began && !composed_.empty()) {
+        TypeComposedText();
+        needsReset_ = true;
+    }
     // Touches are processed before typed text. If a press or release didn't wait here, the text that was typed before
     // it could go to another object.
     if (!keystrokes_.empty() && change.phase != TouchPhase::Moved) return false;
@@ -134,19 +147,43 @@ bool Input::DismissThumb() {
     return true;
 }
 
+std::string Input::TakeComposedText() {
+    if (!composed_.empty()) repeated_ = composed_;
+    return std::exchange(composed_, "");
+}
+
+void Input::TypeComposedText() {
+    const std::string text = TakeComposedText();
+    typed_ += text;
+    keystrokes_.push_back({"", text});
+}
+
 bool Input::Take(const KeyChange& change) {
-    const std::string& key = change.stroke.key;
+    const auto& [key, text] = change.stroke;
+    if (change.isComposed) {
+        if (!text.empty()) repeated_.clear();
+        composed_ = text;
+        return true;
+    }
+    if (!text.empty() && text == repeated_) {
+        repeated_.clear();
+        return true;
+    }
     if (!change.down) {
         if (HasKey(pressed_, key)) return false;
         if (std::erase(held_, key) > 0) released_.push_back(key);
         std::erase(taken_, key);
         return true;
     }
+    if (!IsModifier(key)) {
+        if (isEditingText) repeated_.clear();
+        if (!composed_.empty()) TypeComposedText();
+    }
     if (!key.empty() && !HasKey(held_, key)) {
         held_.push_back(key);
         pressed_.push_back(key);
     }
-    typed_ += change.stroke.text;
+    typed_ += text;
     keystrokes_.push_back(change.stroke);
     return true;
 }

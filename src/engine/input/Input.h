@@ -66,8 +66,14 @@ public:
     const std::string& TypedText() const { return typed_; }
     // Keys and typed texts of this frame in their order. A held key repeats.
     std::span<const Keystroke> Keystrokes() const { return keystrokes_; }
+    // Text that an input method still composes, such as a Korean syllable. It is typed once a finger or another key
+    // comes down.
+    const std::string& ComposedText() const { return composed_; }
+    // Ends the composition, and returns its text.
+    std::string TakeComposedText();
 
     bool isEditingText = false;  // a phone shows its keyboard meanwhile
+    Rect caret;                  // of the edited text, in pixels; lists of an input method open beside it
 
     // To be called by the window or a test. The next frame processes the changes in their order.
     // A finger or key that goes down and up within one frame is down in that frame and up in the next one. If a finger
@@ -77,6 +83,9 @@ public:
     void PutPointer(Vector2 position);  // the mouse moves with no button down
     void PutKey(const std::string& key, bool down);
     void PutText(const std::string& text);
+    void PutComposedText(const std::string& text);  // replaces the previous one; empty ends the composition
+    // Returns once whether a finger has ended a composition that the input method still goes on with.
+    bool TakeCompositionReset() { return std::exchange(needsReset_, false); }
     void PutWheel(float steps);
 
     void OnPhase(Phase phase) override;
@@ -85,7 +94,7 @@ public:
 private:
     struct KeyChange {
         Keystroke stroke;
-        bool down = true;
+        bool down = true, isComposed = false;
     };
     void ForgetLastFrame();
     void TakeInOrder();
@@ -93,12 +102,15 @@ private:
     bool Take(const Touch& change);
     bool DismissThumb();
     bool Take(const KeyChange& change);
+    void TypeComposedText();
 
     std::vector<std::variant<Touch, KeyChange>> coming_;
     std::vector<Touch> touches_;
     std::vector<std::string> held_, pressed_, released_, taken_;
     std::vector<Keystroke> keystrokes_;
-    std::string typed_;
+    std::string typed_, composed_;
+    std::string repeated_;     // taken from the input method, which will send it once more
+    bool needsReset_ = false;  // see TakeCompositionReset
     Vector2 pointer_{0}, comingPointer_{0};
     bool hasMouse_ = false;
     float wheel_ = 0, comingWheel_ = 0;

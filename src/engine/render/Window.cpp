@@ -20,11 +20,13 @@ SDL_Window* window = nullptr;
 SDL_Cursor* cursor = nullptr;
 
 constexpr int kMouseFinger = 0;
+constexpr int kLeastWidth = 640, kLeastHeight = 360;  // texts can still be read
 
 bool OpenDevice(int width, int height) {
     SDL_SetHint(SDL_HINT_NO_SIGNAL_HANDLERS, "1");
     SDL_SetHint(SDL_HINT_TOUCH_MOUSE_EVENTS, "0");
     SDL_SetHint(SDL_HINT_MOUSE_FOCUS_CLICKTHROUGH, "1");  // a click that brings the window to the front counts
+    SDL_SetHint(SDL_HINT_IME_SUPPORT_EXTENDED_TEXT, "1");
     // Without a display only the driver that draws into memory works.
     const bool hasDisplay = std::getenv("DISPLAY") || std::getenv("WAYLAND_DISPLAY") || std::getenv("SDL_VIDEODRIVER");
     if (!(hasDisplay && SDL_InitSubSystem(SDL_INIT_VIDEO) == 0)) {
@@ -42,6 +44,7 @@ bool OpenDevice(int width, int height) {
         SDL_DestroyWindow(std::exchange(window, nullptr));
         return false;
     }
+    SDL_StopTextInput();        // which would open a touch keyboard at once
     SDL_GL_SetSwapInterval(0);  // tests and benchmarks don't wait for the screen
     GraphicsDevice::Start();
     return true;
@@ -88,10 +91,16 @@ bool Window::Open(const std::string& title, int width, int height) {
     }
     Engine::Get<SceneDrawing>();
     SDL_SetWindowTitle(window, title.c_str());
-    if (IsSeen()) FitOnDisplay(width, height);
+    if (IsSeen()) {
+        SDL_SetWindowMinimumSize(window, kLeastWidth, kLeastHeight);
+        FitOnDisplay(width, height);
+    }
     SDL_SetWindowSize(window, width, height);
-    if (IsSeen()) SDL_ShowWindow(window);
     Screen::SetSize(width, height);
+    if (IsSeen()) {
+        SDL_ShowWindow(window);
+        TakeSize();
+    }
     isOpen_ = true;
     return true;
 }
@@ -143,12 +152,36 @@ Vector2 Window::ToScreen(float x, float y) const {
     return {x / static_cast<float>(width) * Screen::Size().x, (1 - y / static_cast<float>(height)) * Screen::Size().y};
 }
 
-void Window::TakeEvents() {
+// In the pixels of the device, of which there may be several to one of the window's.
+void Window::TakeSize() {
+    int width = 0, height = 0;
+    SDL_GL_GetDrawableSize(window, &width, &height);
+    Screen::SetSize(width, height);
+}
+
+void Window::FollowEditing() {
     Input& input = Input::Current();
-    if (input.isEditingText != isTyping_) {
-        isTyping_ = input.isEditingText;
-        isTyping_ ? SDL_StartTextInput() : SDL_StopTextInput();
+    // A touch keyboard that closes moves the window, and the finger would miss the button on which it is.
+    const bool isTouched = std::ranges::any_of(input.Touches(), &Touch::IsDown);
+    if (isTyping_ && !isTouched && (input.TakeCompositionReset() || !input.isEditingText)) {
+        SDL_StopTextInput();
+        isTyping_ = false;
     }
+    if (!input.isEditingText) return;
+    if (!std::exchange(isTyping_, true)) SDL_StartTextInput();
+    if (input.caret == caret_) return;
+    caret_ = input.caret;
+    int width = 0, height = 0;
+    SDL_GetWindowSize(window, &width, &height);
+    const Vector2 scale = Vector2(width, height) / Screen::Size();
+    const SDL_Rect place{static_cast<int>(caret_.x * scale.x), height - static_cast<int>(caret_.Top() * scale.y),
+                         static_cast<int>(caret_.width * scale.x), static_cast<int>(caret_.height * scale.y)};
+    SDL_SetTextInputRect(&place);
+}
+
+void Window::TakeEvents() {
+    FollowEditing();
+    Input& input = Input::Current();
     const auto touch = [&](const SDL_TouchFingerEvent& event, TouchPhase phase) {
         // The mouse is the first finger, so real ones are counted from the next.
         const int finger = static_cast<int>(event.fingerId % 1000) + kMouseFinger + 1;
@@ -163,8 +196,7 @@ void Window::TakeEvents() {
             case SDL_WINDOWEVENT:
                 isMinimised_ = SDL_GetWindowFlags(window) & SDL_WINDOW_MINIMIZED;
                 Engine::Get<SceneDrawing>().DrawAgain();  // the system may have lost the picture
-                if (event.window.event == SDL_WINDOWEVENT_SIZE_CHANGED && IsSeen())
-                    Screen::SetSize(event.window.data1, event.window.data2);
+                if (event.window.event == SDL_WINDOWEVENT_SIZE_CHANGED && IsSeen()) TakeSize();
                 break;
             case SDL_RENDER_DEVICE_RESET:
                 GraphicsDevice::Reset();
@@ -197,6 +229,11 @@ void Window::TakeEvents() {
                 }
                 break;
             case SDL_KEYUP: input.PutKey(SDL_GetKeyName(event.key.keysym.sym), false); break;
+            case SDL_TEXTEDITING: input.PutComposedText(event.edit.text); break;
+            case SDL_TEXTEDITING_EXT:
+                input.PutComposedText(event.editExt.text);
+                SDL_free(event.editExt.text);
+                break;
             case SDL_TEXTINPUT: {
                 // With Ctrl, an Arabic keyboard also sends the letter. Some keyboards type certain characters with Ctrl
                 // and Alt.

@@ -40,9 +40,12 @@ private:
     friend class SceneDrawing;
 
     void Show(const Framebuffer& picture);
+    void FollowEditing();
+    void TakeSize();
     void TakeEvents();
     Vector2 ToScreen(float x, float y) const;  // converts the window's own coordinates, which begin at the top
 
+    Rect caret_;  // as the input method knows it
     bool isOpen_ = false, isTyping_ = false, isMinimised_ = false;
     bool restsMinimised_ = true, isResting_ = false;
 };

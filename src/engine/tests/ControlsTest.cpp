@@ -482,6 +482,48 @@ TEST_F(InputFieldTest, LettersStayWhereTheyWereTypedHoweverLateTheFrame) {
     EXPECT_EQ(field->GetText() + "|" + other->GetText(), "ab|cd");
 }
 
+// An input method sends a text again that the field has taken before it was finished.
+TEST_F(InputFieldTest, WhatIsBeingComposedIsTypedOnceAndBeforeWhatFollows) {
+    const auto other = Add("other", {0, 100, 400, 50})->AddComponent<InputField>();
+    Input& input = Input::Current();
+    const auto compose = [&] {
+        field->Focus();
+        Press("Cut");
+        Type("안");
+        for (const char* syllable : {"ㄴ", "녕"}) {
+            input.PutComposedText(syllable);
+            input.PutKey("Left Shift", true);  // it is held for the next letter
+            input.PutKey("Left Shift", false);
+            Step(2);
+        }
+        EXPECT_EQ(field->GetText(), "안");
+        EXPECT_EQ(field->GetComponentInChildren<Text>()->GetText(), "안녕");
+        Take();
+    };
+    const auto repeat = [&] {
+        input.PutComposedText("");
+        input.PutText("녕");
+        Step();
+    };
+
+    compose();
+    Tap({200, 125});
+    EXPECT_EQ(Take(), "change:안녕 end:안녕 ");
+    repeat();
+    EXPECT_EQ(other->GetText(), "");
+    Type("녕");
+    EXPECT_EQ(other->GetText(), "녕") << "it is repeated only once";
+
+    compose();
+    input.PutKey("Return", true);
+    repeat();
+    EXPECT_EQ(Take(), "change:안녕 end:안녕 ");
+
+    compose();
+    field->Owner().SetActive(false);
+    EXPECT_EQ(Take(), "change:안녕 end:안녕 ");
+}
+
 TEST_F(InputFieldTest, TextsAreCopiedAndPasted) {
     field->Focus();
     Type("gift");
