@@ -21,3 +21,15 @@ private:
     static inline int holds_ = 0;
     Of what_;
 };
+
+// While one lives, taps near a point of the screen reach nothing. Drags and taps elsewhere go on.
+class TapHold {
+public:
+    explicit TapHold(Vector2 place);
+    ~TapHold();
+    TapHold(const TapHold&) = delete;
+    TapHold& operator=(const TapHold&) = delete;
+
+private:
+    Vector2 place_;
+};

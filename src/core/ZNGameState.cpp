@@ -35,10 +35,12 @@ bool ZNGameState::PassesTapTest(const ZNGestureEvent& gesture) {
         isUITouched_ = TouchRouter::Current().IsOverUI();
         const bool isSecondHalf = Clock::RealTime() - uiTouched_ < DoubleTap::Longest() &&
                                   DoubleTap::IsSamePlace(_touchPoint, gesture.Position);
-        _is3DTouchDown = TouchEnable() && !isUITouched_ && !isSecondHalf && !TouchRouter::IsSceneGliding();
+        _is3DTouchDown = TouchEnable() && !isUITouched_ && !isSecondHalf && !TouchRouter::IsSceneGliding() &&
+                         !TouchRouter::IsHeldAt(gesture.Position);
         _touchPoint = gesture.Position;
     }
     if (isUITouched_) uiTouched_ = Clock::RealTime();
+    if (gesture.Is<ZNFingerDownEvent>()) return !TouchRouter::IsHeldAt(gesture.Position);
     return !gesture.Is<ZNFingerUpEvent>() || _is3DTouchDown;
 }
 

@@ -174,8 +174,12 @@ bool TouchRouter::IsUsedUp(Vector2 point) const {
     return isAtOrder_ && Clock::RealTime() - usedUp_ < kTimeToNotice && DoubleTap::IsSamePlace(lastPoint_, point);
 }
 
+bool TouchRouter::IsHeldAt(Vector2 point) {
+    return std::ranges::any_of(heldPlaces, [&](Vector2 place) { return DoubleTap::IsSamePlace(place, point); });
+}
+
 bool TouchRouter::IsMeant(const SceneObject& target, Vector2 point) const {
-    if (IsUsedUp(point) || IsGliding(target)) return false;
+    if (IsHeldAt(point) || IsUsedUp(point) || IsGliding(target)) return false;
     if (Clock::RealTime() - lastTouch_ >= DoubleTap::Longest()) return true;
     const bool isInGap = std::ranges::any_of(gaps_, [&](const Gap& gap) { return IsInside(target, gap.place); });
     return !isInGap && !(isChanged_ && DoubleTap::IsSamePlace(lastPoint_, point));

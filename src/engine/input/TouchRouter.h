@@ -17,6 +17,9 @@ public:
     // While this is above 0, touches reach nothing, and no object is found below them.
     static inline int holds = 0;
     static bool IsOn() { return holds == 0; }
+    // Taps near one of these points of the screen reach nothing.
+    static inline std::vector<Vector2> heldPlaces;
+    static bool IsHeldAt(Vector2 point);
 
     // Returns whether a graphic on a canvas would catch a touch at the pointer's position. That position stays where
     // the last finger was.

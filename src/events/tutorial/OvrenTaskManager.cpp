@@ -16,6 +16,7 @@
 #include "core/OvrenUtils.h"
 #include "engine/data/WholeNumber.h"
 #include "engine/input/Input.h"
+#include "engine/input/TouchRouter.h"
 #include "events/tasks/TaskModel.h"
 #include "events/tutorial/GuideManager.h"
 #include "events/tutorial/GuideStage.h"
@@ -37,8 +38,8 @@ constexpr double kGuidanceStepInterval = 0.02, kAfterTargetUsed = 0.2;
 
 std::optional<Vector2> NewTouch() {
     const auto touches = Input::Current().Touches();
-    return !touches.empty() && touches[0].phase == TouchPhase::Began ? std::optional(touches[0].position)
-                                                                     : std::nullopt;
+    const bool isNew = !touches.empty() && touches[0].phase == TouchPhase::Began;
+    return isNew && !TouchRouter::IsHeldAt(touches[0].position) ? std::optional(touches[0].position) : std::nullopt;
 }
 
 bool IsGray(const SceneObject& button) {
@@ -91,6 +92,7 @@ void OvrenTaskManager::OnCreate() {
 
 void OvrenTaskManager::StarGuideTask(const Parameters& parameters, int taskTypeId, int id) {
     if (Model<PlayerInfoModel>()->GetFTE()) return;
+    HoldTapsOnGo();
     StopTask();
     Unhook();  // of a locked run, which has not stopped
     interrupted_.reset();
@@ -337,8 +339,26 @@ void OvrenTaskManager::CloseStep() {
 
 // ---- The player does something else
 
+// An impatient player taps "Go" again although its window has closed. That tap must neither end the run nor open what
+// lies there now.
+void OvrenTaskManager::HoldTapsOnGo() {
+    const auto touches = Input::Current().Touches();
+    if (touches.empty() || touches[0].phase != TouchPhase::Ended || !touches[0].IsTap()) return;
+    goHold_.emplace(touches[0].Aim());
+    handSeen_ = Clock::RealTime();
+}
+
+void OvrenTaskManager::ReleaseTapsOnGo() {
+    constexpr double kTimeToSee = 0.5;
+    const double now = Clock::RealTime();
+    const auto guide = UIManager::GetGuideManager();
+    if (startGuide && !(guide && guide->IsHaveFingerGuide())) handSeen_ = now;
+    if (now - handSeen_ > kTimeToSee) goHold_.reset();
+}
+
 // In every frame: a touch begins in only one.
 void OvrenTaskManager::OnFrame() {
+    if (goHold_) ReleaseTapsOnGo();
     if (watch_ == Watch::Control || watch_ == Watch::TouchedControl) CheckButtonClick();
     if (watch_ == Watch::Plot) CheckUiClick();
 }

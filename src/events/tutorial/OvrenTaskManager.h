@@ -108,6 +108,8 @@ private:
     void CheckButtonClick();
     bool IsOnBuildingOfRing(Vector2 touch) const;
     void CheckUiClick();
+    void HoldTapsOnGo();
+    void ReleaseTapsOnGo();
     void ClickBlock(const Value& touched);
     void OpenUI(const Value& name);
     void CloseUI() { checkUIName.clear(); }
@@ -204,6 +206,8 @@ private:
     Handle<SceneObject> selectionFrame_;
 
     std::optional<TouchHold> hold_;  // while a step is shown that needs no touch of his
+    std::optional<TapHold> goHold_;  // where the player has tapped "Go", until the hand has been seen
+    double handSeen_ = 0;            // real time since when the hand has stood at its target
     bool _canNotstop = false, InCityBeforeEnd = false;
     Handle<SceneObject> RayCastImage;
     bool isScreenCleared_ = false, isFocused_ = false;  // undone when the run ends

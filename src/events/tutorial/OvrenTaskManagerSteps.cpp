@@ -41,8 +41,10 @@ bool OvrenTaskManager::PerformOnScreen(GuidanceStep kind) {
     const std::optional<int> film = NumberIn(ButtonEntry());
     // What opens now is for him to touch.
     if (kind == GuidanceStep::FilmBehind || kind == GuidanceStep::Film || kind == GuidanceStep::Dialogue ||
-        kind == GuidanceStep::OpenWindow)
+        kind == GuidanceStep::OpenWindow) {
         hold_.reset();
+        goHold_.reset();
+    }
     switch (kind) {
         case GuidanceStep::ShowScreen:
             ShowScreen();

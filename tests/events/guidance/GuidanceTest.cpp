@@ -7,6 +7,7 @@
 #include "city/screen/City.h"
 #include "city/screen/TopBar.h"
 #include "core/AppState.h"
+#include "engine/input/Input.h"
 #include "engine/render/Camera.h"
 #include "events/activities/ActivityModel.h"
 #include "events/tasks/TaskModel.h"
@@ -27,6 +28,7 @@
 #include "tests/support/FullCity.h"
 #include "tests/support/GameTest.h"
 #include "tests/support/HallPlayer.h"
+#include "tests/support/InACopy.h"
 #include "tests/support/MapSetup.h"
 #include "ui/text/LocalizationMgr.h"
 #include "ui/windows/AutomaticPopupManager.h"
@@ -401,6 +403,26 @@ TEST_F(GuidanceTest, ATapCountsAsSoonAsTheHandPointsAtABuilding) {
     WaitUntil(&Finger::IsShown, "the hand");
     Finger::Tap(*this);
     WaitUntil(&OvrenTaskManager::PointsIntoRing, "the ring");
+}
+
+// The window of the task has closed by then, and something else lies under the finger.
+TEST_F(GuidanceTest, ASecondTapOnGoIsStillMeantForIt) {
+    Start();
+    const auto tapTwice = [&](const char* go, double pause) {
+        return InACopy(*this, [&] {
+            Tap(go);
+            const Vector2 place = Input::Current().PointerPosition();
+            Wait(pause);
+            Tap(place);
+            return Finger::Follow(*this);
+        });
+    };
+    for (const char* go : {"taskTipsGo", "Go"}) {
+        if (go == std::string("Go")) Tap("Tasks");
+        Wait(1);
+        for (const double pause : {0.1, 0.3, 0.45, 0.7})
+            EXPECT_EQ(tapTwice(go, pause), "plot Build_btn startFinishBtn") << go << " again after " << pause << " s";
+    }
 }
 
 TEST_F(GuidanceTest, ASecondTapOnTheBuildingLeavesItsRingOpen) {
