@@ -334,6 +334,21 @@ TEST_F(LessonTest, ASkillIsCastWhereverTheDragEnds) {
     EXPECT_FALSE(Pupil::IsLed());
 }
 
+TEST_F(LessonTest, AThirdTapCastsTheSkillToo) {
+    StartWithLessons();
+    battle.Load(102, {kIlka});
+    pupil.FollowUntilStep(StepThatSays("DragSkill"));
+    WaitForHand();
+    const int energy = battle.screen->GetCurrentEnergyNum();
+    const Vector2 skill = Finger::Tip();
+    for (const bool isCast : {false, false, true}) {
+        Tap(skill);
+        Wait(0.5);
+        EXPECT_EQ(battle.screen->GetCurrentEnergyNum() < energy, isCast);
+    }
+    EXPECT_FALSE(Pupil::IsLed());
+}
+
 TEST_F(LessonTest, AnEarlyDefeatEndsTheLessonsAndLeadsToTheFreeCall) {
     StartWithLessons();
     for (const char* step : {"Missions", "The crater's rim", "Fight", "Ilka Sorren", "Into battle", "Skip"}) Tap(step);

@@ -150,6 +150,7 @@ private:
     void HighLightSelectSolider();
     void HighLightCandropArea();
     void ShowMoveHand(const Handle<BattleLander>& card, const Handle<SceneObject>& from, Vector3 target, Action action);
+    void TapOnCard();
     void ListenToDrags(bool isOn);
     void Drag();
     void OnDragAction(Vector2 screenPoint);
@@ -195,6 +196,8 @@ private:
     Handle<Slider> DragSliderOri, DragSlider;  // that of the window, and its copy above the overlay
 
     Handle<Battle> battle;
+    Action showDrag_;           // from its beginning
+    int tapsOnCard_ = 0;        // instead of a drag
     std::string skillDragName;  // the mark that is to follow the finger
     Vector3 scale{1};
     Handle<SceneObject> dragObj;

@@ -178,7 +178,9 @@ void NewPlayerGuide::ShowMoveHand(const Handle<BattleLander>& card, const Handle
                                   Action action) {
     StartRoutine(InitUIEffect(from, nullptr, 0));
     const auto hand = MoveHandAnimationLogic::Create(&Owner());
-    hand->PlayHandAnimation(OvrenUtils::GetCenterPosition(*from->Rect()), target);
+    showDrag_ = [hand, from, target] { hand->PlayHandAnimation(OvrenUtils::GetCenterPosition(*from->Rect()), target); };
+    showDrag_();
+    tapsOnCard_ = 0;
     guideManager->GetGuideTextDesc()->Finger->SetActive(false);  // one is enough
     maskManager->ClearAllClickArea();
     AddClickArea(from);
@@ -195,14 +197,25 @@ void NewPlayerGuide::ShowMoveHand(const Handle<BattleLander>& card, const Handle
     };
 }
 
-// Either the end of a drag counts, or a tap.
+// A player who taps instead of dragging is shown the drag again. The third tap counts, so that nobody is stuck.
+void NewPlayerGuide::TapOnCard() {
+    constexpr int kEnough = 3;
+    const auto touches = Input::Current().Touches();
+    const bool isTap = !touches.empty() && touches[0].phase == TouchPhase::Ended && touches[0].IsStill();
+    if (!isTap || !ActionTransform) return;
+    ++tapsOnCard_ < kEnough ? showDrag_() : ClickAction();
+}
+
+// While it is on, the end of a drag finishes the step; otherwise a tap does.
 void NewPlayerGuide::ListenToDrags(bool isOn) {
     const EventTriggerListener::Handlers::Handler release(static_cast<GuideOverlay*>(this), &NewPlayerGuide::ClickUp);
     ListenToTouches();
+    trigger->onPointerUp.Remove(this, &NewPlayerGuide::TapOnCard);
     trigger->onDrag.Clear();
     trigger->onEndDrag.Clear();
     if (!isOn) return;
     trigger->onPointerUp.Remove(release);
+    trigger->onPointerUp.Add(this, &NewPlayerGuide::TapOnCard);
     trigger->onEndDrag.Add(release);
     trigger->onDrag.Add(this, &NewPlayerGuide::Drag);
 }
