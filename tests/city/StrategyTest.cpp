@@ -246,6 +246,19 @@ TEST_P(StrategyTest, AnotherSkillChosenBeforeTheAnswerIsNotUsed) {
     EXPECT_EQ(AppState::GetGameMode(), GameMode::City);
 }
 
+TEST_P(StrategyTest, ASecondSkillWaitsForTheAnswerToTheFirst) {
+    Begin({{104, 1}, {110, 1}});
+    Choose("Harvest");
+    DelayServer(0.5);
+    Tap("UseButton");
+    Tap("LoopScroll/" + Word("Talent.SecondWind"));
+    Tap("UseButton");
+    WaitFor(Word("Tips.SuccessfulSkillsUse", {Word("Talent.Harvest")}));
+    Wait(4);
+    EXPECT_EQ(Uses(), 1);
+    ExpectTouchesAreBack();
+}
+
 TEST_P(StrategyTest, AnotherTaskEndsASkillBeforeItsWay) {
     Begin({{111, 1}});
     Use("HiddenStores");

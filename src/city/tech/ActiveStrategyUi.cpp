@@ -71,8 +71,8 @@ void ActiveStrategyUi::OnClickItem(Handle<BaseItemData> cell) {
 // ---- Calling for it
 
 void ActiveStrategyUi::ActiveStrategy() {
-    if (!talent_) return;
     const auto model = Model<TechModel>();
+    if (!talent_ || model->IsUsingSkill()) return;  // its effects are shown before the next one can be used
     switch (model->GetActiveSkillCd(talent_).state) {
         case SkillState::CoolingDown: return UIManager::ShowNoticeByLangueKey("Tips.SkillColdDown");
         case SkillState::InEffect: return UIManager::ShowNoticeByLangueKey("Tips.SkillTakeEffect");

@@ -138,6 +138,7 @@ public:
     int useSkillParms = 0;  // how many were wounded at that check
     using UseResult = Ref<Msg::UsePlayerActiveSkillResult>;
     void UseActiveSkill(int skillId, Delegate<void(const UseResult&)> action);
+    bool IsUsingSkill() const;  // the server has not answered yet
 
     void InitAddServerMsgHandler() override;
 
@@ -171,4 +172,5 @@ private:
     int curPage_ = -1, curTalentPageId = 0;
     std::map<int, Ref<Msg::TalentPage>> telentPageInfos;
     OrderedMap<int32_t, int32_t> PlayerActiveSkillCd;  // when each skill was last used
+    int usedSkill_ = 0;                                // in the latest request
 };

@@ -203,6 +203,11 @@ void TechModel::UseActiveSkill(int skillId, Delegate<void(const UseResult&)> act
     const auto answered = [action](const UseResult& answer) {
         answer->errorCode < 1 ? action(answer) : OvrenUtils::ErrorCodeShow(answer->errorCode);
     };
+    usedSkill_ = skillId;
     SendUnlessPending<UseResult>(RouteName::UsePlayerActiveSkill, Msg::UsePlayerActiveSkill{.SkillId = skillId},
                                  answered);
+}
+
+bool TechModel::IsUsingSkill() const {
+    return IsAskedTwice(RouteName::UsePlayerActiveSkill, Msg::UsePlayerActiveSkill{.SkillId = usedSkill_});
 }
