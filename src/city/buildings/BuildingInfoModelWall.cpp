@@ -57,6 +57,7 @@ void BuildingInfoModel::OvrenUpdate(float) {
 
 void BuildingInfoModel::ReceiveShipLimit(const Ref<Msg::ShipLvLimitInfo>& limit) {
     shipLimit = limit;
+    CheckBuildingUpgradeStatusByBlockId(kShipBlock);
     OvrenEventManager::SendMessage(EventName::UpdateShipLimit);
 }
 

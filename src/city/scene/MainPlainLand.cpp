@@ -84,6 +84,7 @@ bool MainPlainLand::IsCanUpgradeNow() const {
     const auto type = row ? BuildingInfoModel::GetBuildingTypeForId(row->GetType()) : nullptr;
     if (!type || !baseBuilding || row->GetLevel() >= type->GetMaxLevel()) return false;
     if (Model<JobModel>()->GetJobOperationByBlockId(blockId)) return false;
+    if (blockId == kShipBlock && !Model<BuildingInfoModel>()->CheckShipCanUpdrade()) return false;
     const auto next = BuildingLevelManager::Instance()->GetDataByID(row->GetID() + 1);
     return next && Model<BuildingInfoModel>()->CanUpgrade(next->GetID()) &&
            std::ranges::all_of(UpgradeCost::Of(*next), &UpgradeCost::IsEnough);

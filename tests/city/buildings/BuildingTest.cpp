@@ -663,11 +663,13 @@ TEST_F(BuildingTest, TheKingdomsLimitHoldsTheShipBack) {
             .limitLevel = 1, .limitType = 2, .openTime = static_cast<int32_t>(player.Now() + 600)};
     });
     Settle();
+    EXPECT_FALSE(Model<BuildingInfoModel>()->IsCanUpgradeNow(kShip)) << "an idle crew would be led there";
     Choose(kShip, "Upgrade");
     Tap("startFinishBtn");
     WaitFor(Word("Warm.PlayerShipLevelIsServerLimit"));
     EXPECT_GT(Ask("UpgradeBuilding", Msg::UpgradeBuilding{.blockId = kShip}).errorCode, 0);
     Pass(600);
+    EXPECT_TRUE(Model<BuildingInfoModel>()->IsCanUpgradeNow(kShip));
     Tap("startFinishBtn");
     WaitUntil([] { return bool(JobOn(kShip)); }, "the work to begin");
 }
