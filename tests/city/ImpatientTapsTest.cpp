@@ -18,8 +18,8 @@
 
 namespace {
 
-constexpr int kLaboratory = 4, kAllianceHall = 10, kBarracks = 20, kHospital = 21, kSoldier = 10101, kScaffolds = 103,
-              kWonMission = 101;
+constexpr int kLaboratory = 4, kAllianceHall = 10, kBarracks = 20, kHospital = 21, kWarehouse = 24, kSoldier = 10101,
+              kCurrents = 102, kScaffolds = 103, kWonMission = 101;
 
 // A button whose every request spends something.
 struct SpendingButton {
@@ -48,9 +48,11 @@ auto Visit(int plot, const char* action, std::string_view window) {
     };
 }
 
-void OpenResearch(Playthrough& game) {
-    UIManager::OpenMenuUI(UIName::UI_TechResearch_win, {LibiaryTechManager::Instance()->GetDataByID(kScaffolds)});
-    game.WaitForWindow(UIName::UI_TechResearch_win);
+auto OpenResearch(int technology) {
+    return [=](Playthrough& game) {
+        UIManager::OpenMenuUI(UIName::UI_TechResearch_win, {LibiaryTechManager::Instance()->GetDataByID(technology)});
+        game.WaitForWindow(UIName::UI_TechResearch_win);
+    };
 }
 
 void OpenTitanEquipment(Playthrough& game) {
@@ -96,6 +98,7 @@ protected:
         GiveBuilding(kLaboratory, BuildType::Library, 9);
         GiveBuilding(kBarracks, BuildType::Assault, 5);
         GiveBuilding(kHospital, BuildType::Hospital, 3);
+        GiveBuilding(kWarehouse, BuildType::Warehouse, 1);
         Change([](server::Player& player) {
             player.Get<Msg::BagList>().bagInfo.clear();
             server::Bag(player).Give(ItemId::TitanCore, 4);
@@ -143,7 +146,10 @@ INSTANTIATE_TEST_SUITE_P(
     testing::Values(
         SpendingButton{"Upgrade", RouteName::UpgradeBuilding, Visit(kBarracks, "Upgrade", UIName::UI_BuildingLevelUp),
                        "finishNowBtn"},
-        SpendingButton{"Research", RouteName::Research, &OpenResearch, "finishNow"},
+        SpendingButton{"Research", RouteName::Research, OpenResearch(kScaffolds), "finishNow"},
+        SpendingButton{"ResearchForResources", RouteName::Research, OpenResearch(kCurrents), "finishNow"},
+        SpendingButton{"UpgradeForResources", RouteName::UpgradeBuilding,
+                       Visit(kWarehouse, "Upgrade", UIName::UI_BuildingLevelUp), "finishNowBtn"},
         SpendingButton{"Train", RouteName::TrainTroops, Visit(kBarracks, "Train", UIName::UI_TrainTroop), "trainNow"},
         SpendingButton{"Heal", RouteName::InjuredSoldiers, Visit(kHospital, "Heal", UIName::UI_BuildingTreatmentUI),
                        "RightFinishBtn"},

@@ -12,6 +12,7 @@
 #include "city/screen/Purchase.h"
 #include "core/AudioManager.h"
 #include "engine/controls/Button.h"
+#include "engine/input/TouchRouter.h"
 #include "gds/ServerConfig.h"
 #include "net/ModelManager.h"
 #include "net/ServerRequests.h"
@@ -54,6 +55,8 @@ void BuildingUpgradeUI::Upgrade(bool isInstant) {
     lastInstantClick_ = isInstant ? now : -kSecondThought;
     if (blockID == kShipBlock && !Model<BuildingInfoModel>()->CheckShipCanUpdrade())
         return UIManager::ShowNoticeByLangueKey("Warm.PlayerShipLevelIsServerLimit");
+    // The player can't have seen yet that the level is reached. The next one takes resources, too.
+    if (isInstant && moneyNum < 1 && TouchRouter::Current().IsTapTooSoon()) return;
     if (isInstant) return Pay(isInstant, moneyNum);
     switch (FindBuildQueue(nt)) {
         case BuildQueue::Free: return UpgradeBtn();

@@ -14,6 +14,7 @@
 #include "content/AssetManager.h"
 #include "engine/canvas/Image.h"
 #include "engine/controls/Slider.h"
+#include "engine/input/TouchRouter.h"
 #include "engine/text/Text.h"
 #include "gds/Effect.h"
 #include "net/ModelManager.h"
@@ -212,6 +213,8 @@ void TechUpgradeDetailUi::Upgrade() {
 }
 
 void TechUpgradeDetailUi::UpgradeImmediate() {
+    // The player can't have seen yet that the level is reached. The next one takes resources, too.
+    if (isFree && TouchRouter::Current().IsTapTooSoon()) return;
     const std::string finish = Word("Btn.FinishNow");
     Pay(/*isInstant=*/true, needAllMoney, {.Desc = Word("Tips.UpgradeNow"), .confirmName = finish, .title = finish});
 }
