@@ -432,8 +432,8 @@ end
 
 for tier in records [[
     id  from     to       crystals
-    1   1        1000     0.006
-    2   1000     -1       6
+    1   1        10000    0.00059
+    2   10000    -1       6
 ]] do
     ResourcesRatio {tier.id, ResourcesMin = tier.from, ResourcesMax = tier.to, Diamonds = tier.crystals}
 end

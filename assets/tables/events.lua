@@ -253,8 +253,8 @@ for place, pack in ipairs {{0.99, 60}, {4.99, 320}, {9.99, 680}, {19.99, 1400}, 
     offer(1050 + place, "Crystals", 0, pack[1], pack[2], nil, {PreID = 1000 + place, Order = 1000 + place})
 end
 local once = {IsLimit = true, Limit = 1, DiscountShow = 80, SmallIconType = 1}
-offer(1011, "Start", 1, 0.99, 100, "speed_1h*3 golden_ticket metal_50k", once)
-offer(1012, "Builder", 1, 4.99, 500, "second_builder*3 building_3h*5 metal_100k", {DiscountShow = 70})
+offer(1011, "Start", 1, 0.99, 100, "speed_1h*3 golden_ticket metal_500k", once)
+offer(1012, "Builder", 1, 4.99, 500, "second_builder*3 building_3h*5 metal_500k*2", {DiscountShow = 70})
 offer(1013, "Commander", 1, 9.99, 1000, "training_3h*10 war_box*2 shield_24h", {DiscountShow = 70})
 offer(1021, "Hero", 2, 4.99, 400, "golden_ticket*5 hero_exp_3*5", {DiscountShow = 75, SmallIconType = 2})
 offer(1022, "Titan", 2, 9.99, 800, "titan_core*30 titan_exp_3*10", {DiscountShow = 75})
@@ -274,7 +274,7 @@ for place, price in ipairs {0.99, 2.99, 4.99} do
     offer(1120 + place, "Week", 9, price, 60 * place, nil, {WeeklyCardId = place, RechargeGiftName = "Buff.WeekCard" .. place})
 end
 for vip = 1, 10 do
-    local gift = string.format("speed_1h*%d metal_50k*%d ticket*%d", vip, vip, vip)
+    local gift = string.format("speed_1h*%d metal_500k*%d ticket*%d", vip, vip, vip)
     offer(1200 + vip, "Vip", 10, vip - 0.01, 60 * vip, gift, {VipLevel = vip, Limit = 1})
 end
 

@@ -136,9 +136,10 @@ end
 
 -- ---- Packs of resources ----
 
--- With their prices, here and below: never more than the same costs where it is missing, and less in larger ones.
-local packs = {{1000, "1K", 6}, {5000, "5K", 28}, {10000, "10K", 55}, {50000, "50K", 260}, {100000, "100K", 500},
-               {500000, "500K", 2400}}
+-- With their prices, here and below: never more than the same costs where it is missing, and less in larger ones. The
+-- smallest packs and speed-ups are not for sale, because events reward purchases by their number.
+local packs = {{1000, "1K"}, {5000, "5K"}, {10000, "10K", 6}, {50000, "50K", 26}, {100000, "100K", 50},
+               {500000, "500K", 240}}
 
 for place, resource in ipairs {"energy", "metal", "velium", "aether"} do
     for size, pack in ipairs(packs) do
@@ -146,14 +147,14 @@ for place, resource in ipairs {"energy", "metal", "velium", "aether"} do
             id = 5002000 + place * 100 + size, name = resource .. "_" .. pack[2]:lower(), text = "Item.Pack",
             title = "Item." .. resource, tab = resources, effect = effects[resource], amount = pack[1],
             counting = amounts, flight = place + 1, quality = math.min(size, 5), icon = "item_" .. resource,
-            label = "Item.Label." .. pack[2], price = pack[3], shelf = 3, sources = {1, 4, 6},
+            label = "Item.Label." .. pack[2], price = pack[3], shelf = 3, sources = pack[3] and {1, 4, 6} or {1, 4},
         }
     end
 end
 
 -- ---- Speed-ups ----
 
-local spans = {{minute, "1m", 1}, {5 * minute, "5m", 5}, {15 * minute, "15m", 14}, {hour, "1h", 54},
+local spans = {{minute, "1m"}, {5 * minute, "5m", 5}, {15 * minute, "15m", 14}, {hour, "1h", 54},
                {3 * hour, "3h", 160}, {8 * hour, "8h", 400}, {day, "24h", 1100}}
 
 for place, kind in ipairs {"speedUp", "speedUpBuilding", "speedUpResearch", "speedUpTraining", "speedUpHealing"} do
@@ -163,7 +164,8 @@ for place, kind in ipairs {"speedUp", "speedUpBuilding", "speedUpResearch", "spe
             id = 5004000 + (place - 1) * 100 + size, name = name .. "_" .. span[2], text = "Item." .. kind,
             tab = speedUps, effect = effects[kind], amount = span[1], counting = durations, isUsable = false,
             quality = math.min((size + 3) // 2 + (place == 1 and 1 or 0), 5), icon = "item_" .. name,
-            price = place == 1 and span[3] or math.max(1, span[3] * 9 // 10), shelf = 1, sources = {4, 6},
+            price = place > 1 and span[3] and span[3] * 9 // 10 or span[3], shelf = 1,
+            sources = span[3] and {4, 6} or {4},
         }
     end
 end
@@ -249,7 +251,7 @@ for item in records [[
                 and "Item.Label." .. (item.amount >= 1000 and item.amount // 1000 .. "K" or item.amount) or nil,
         -- These lead to a window of their own.
         isUsable = item.name == "new_name" or item.name == "ticket" or item.name == "golden_ticket" or nil,
-        sellsFor = uselessWhen[item.effect] and item.price * 100 or nil,
+        sellsFor = uselessWhen[item.effect] and item.price * 1000 or nil,
         sellsWhen = uselessWhen[item.effect],
     }
 end

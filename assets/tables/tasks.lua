@@ -163,7 +163,9 @@ for month = 1, 12 do
     }
     for box = 1, 20 do
         local free = {"speed_15m*2", "metal_10k", "hero_exp_1*5", "energy_10k", "ticket"}
-        local extra = {"speed_1h*2 crystals*30", "metal_50k", "hero_exp_2*3 vip_100", "energy_50k", "golden_ticket crystals*80"}
+        local extra = {
+            "speed_1h*2 crystals*30", "metal_500k", "hero_exp_2*3 vip_100", "energy_500k", "golden_ticket crystals*80",
+        }
         WarPassStageReward {
             month * 100 + box, Month = month, PassId = box, Score = 250 * box, Reward = items.pairs(free[(box - 1) % 5 + 1]),
             SeniorReward = items.pairs(box == 20 and "lords_box crystals*500" or extra[(box - 1) % 5 + 1]),

@@ -17,11 +17,11 @@ struct Price {
 constexpr struct {
     int item;
     Price price;
-} kLeftovers[] = {{ItemId::MoveBeginner, {0, 20}},               // beginners' moves
-                  {ItemId::Extinguisher, {1, 2000}},             // extinguishers
-                  {ItemId::RepairRampart, {2, 2000}},            // repairs of the wall
-                  {ItemId::SpeedUpMarch25, {3, 1000}},           // small speed-ups of marches
-                  {ItemId::RepairAllianceBuilding, {4, 1000}}};  // repairs of alliance buildings
+} kLeftovers[] = {{ItemId::MoveBeginner, {0, 20}},                // beginners' moves
+                  {ItemId::Extinguisher, {1, 20000}},             // extinguishers
+                  {ItemId::RepairRampart, {2, 20000}},            // repairs of the wall
+                  {ItemId::SpeedUpMarch25, {3, 10000}},           // small speed-ups of marches
+                  {ItemId::RepairAllianceBuilding, {4, 10000}}};  // repairs of alliance buildings
 constexpr int64_t kFirstOffers = 3 * kDay, kOfferInterval = 7 * kDay, kOffersLast = 2 * kDay;
 
 const Timer offersCome("SaleOffers", [](Player& player, int64_t) {
