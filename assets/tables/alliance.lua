@@ -141,7 +141,8 @@ end
 for place, goods in ipairs {
     {"speed_1h", 600, 300}, {"building_1h", 500, 250}, {"march_50", 500, 250}, {"shield_8h", 1000, 500},
     {"move_to_alliance", 3000, 1500}, {"ticket", 800, 400}, {"golden_ticket", 4000, 2000}, {"hero_exp_2", 400, 200},
-    {"stamina_50", 1000, 500}, {"alliance_repair", 500, 250}, {"shard_4", 2000, 1000}, {"titan_core", 600, 300},
+    {"stamina_50", 1000, 500}, {"alliance_repair", 500, 250}, {"shard_4", 500, 250}, {"titan_core", 600, 300},
+    {"shard_5", 1000, 500},
 } do
     LeagueShop {place, Score = goods[2], Honor = goods[3], ItemId = items.id(goods[1])}
 end
@@ -149,7 +150,7 @@ end
 for gift in records [[
     id  name     gives                                       exp
     1   Small    metal_5k,energy_5k,speed_5m                 10
-    2   Fine     metal_10k,energy_10k,speed_15m              20
+    2   Fine     metal_10k,energy_10k,speed_15m,shard_2      20
     3   Large    metal_50k,energy_50k,speed_1h               40
     4   Noble    velium_10k,speed_1h,ticket                  80
     11  Task1    speed_15m,metal_10k                         10

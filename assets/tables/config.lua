@@ -94,7 +94,7 @@ ServerConfig {
     HeroColourMax = 10,
     HeroStarMax = 6,
     HeroToFragment = 10,
-    CurrencyHeroFragment = items.list "shard_1 shard_2 shard_3 shard_4 shard_5",
+    CurrencyHeroFragment = shared.join({0}, items.list "shard_2 shard_3 shard_4 shard_5"),
     HeroAttributeCoefficient = 10,
     AttFromAttribute = {6000, 6500, 7000, 5000},
     AttDamAttribute = {4, 4, 4, 2},

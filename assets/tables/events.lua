@@ -196,8 +196,10 @@ end
 
 -- Only the last day shows more than one thing. The first week shows the hero whose shards its last day brings, the eighth an item.
 for week = 1, 8 do
+    local isNew = week <= 2
     for number, gift in ipairs {
-        "metal_10k*2", "energy_10k*2", "ticket*2", "hero_exp_2*4", "speed_1h*2", "building_1h*2",
+        isNew and "metal_10k*2" or "shard_4*10", isNew and "energy_10k*2" or "shard_5*5",
+        "ticket*2", "hero_exp_2*4", "speed_1h*2", "building_1h*2",
         "golden_ticket crystals*50 speed_3h " .. (week == 1 and "shards_3*5" or "lords_box"),
     } do
         Sign {

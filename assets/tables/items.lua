@@ -272,11 +272,11 @@ for size, amount in ipairs {100, 500, 2000, 10000} do
     }
 end
 
--- Shards that fit every hero of a quality.
-for quality = 1, 5 do
+-- Shards that fit every hero of a quality. There are no heroes of the first.
+for quality = 2, 5 do
     items.add {
         id = 5006030 + quality, name = "shard_" .. quality, text = "Item.shard_" .. quality, tab = heroes,
-        quality = quality, icon = "item_shard", sources = {7, 8},
+        quality = quality, icon = "item_shard", sources = quality > 3 and {1, 7, 8} or {1},
     }
 end
 

@@ -9,8 +9,12 @@ local top = 60
 local total = 0
 for level = 1, top do
     local need = nice(60 * level ^ 2)
-    local reward = "metal_1k*" .. level .. " energy_1k*" .. level
-    if level % 5 == 0 then reward = reward .. " crystals*" .. level * 4 .. " speed_1h" end
+    local pack, count = "1k", level
+    if level >= 30 then pack, count = "50k", level // 10 elseif level >= 10 then pack, count = "10k", level // 5 end
+    local reward = string.format("metal_%s*%d energy_%s*%d", pack, count, pack, count)
+    if level % 5 == 0 then
+        reward = reward .. " crystals*" .. level * 4 .. (level < 30 and " speed_1h" or " shard_5*" .. level // 5)
+    end
     PlayerLevel {
         level, NeedExp = need, TotalExp = total, Power = nice(50 * level ^ 1.5), Reward = items.pairs(reward),
         TotalTalent = level - 1,

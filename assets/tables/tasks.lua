@@ -77,7 +77,8 @@ local way = {
 for ship = 9, shared.shipLevels do
     table.insert(way, {1102, cityPlan.shipNeeds[ship], "metal_50k speed_1h*2"})
     table.insert(way, {1102, {2, ship - 1}, "energy_50k building_1h*2"})
-    table.insert(way, {1102, {1, ship}, "crystals*" .. 10 * ship .. " speed_3h golden_ticket"})
+    local forHeroes = ship < 15 and "golden_ticket" or "shard_5*10"
+    table.insert(way, {1102, {1, ship}, "crystals*" .. 10 * ship .. " speed_3h " .. forHeroes})
 end
 for place, step in ipairs(way) do add(1000 + place, step[1], step[2], step[3], place < #way and 1001 + place, false, step) end
 

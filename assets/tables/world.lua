@@ -24,11 +24,12 @@ for place, name in ipairs {"Lancer", "Marksman", "Drone", "Walker", "Sage"} do
     huskLooks[place] = {look("Map_Husk_" .. name, "map_husk_" .. name, "F2564B"), name}
 end
 
--- What a husk carries, by how strong it is.
+-- What a husk carries, by how strong it is. Up to level 20 that includes ship parts, from then on shards for heroes.
 local finds = {
     "metal_1k energy_1k speed_5m hero_exp_1", "metal_5k energy_5k building_15m training_15m hero_exp_1",
     "metal_10k energy_10k speed_15m research_15m hero_exp_2", "metal_10k energy_10k velium_5k speed_1h hero_exp_2 ship_part",
-    "metal_50k energy_50k velium_10k speed_1h hero_exp_3 ship_part", "velium_50k aether_10k speed_3h hero_exp_3 titan_core ship_part",
+    "metal_50k energy_50k velium_10k speed_1h hero_exp_3 shard_5",
+    "velium_50k aether_10k speed_3h hero_exp_3 titan_core shard_5*2",
 }
 for level = 1, 30 do
     local kind = huskLooks[(level - 1) % #huskLooks + 1]
@@ -38,7 +39,7 @@ for level = 1, 30 do
         Rank = level,
         Exp = nice(20 * level ^ 1.5),
         CostPhysical = 5 + level // 10,
-        DropLeagueGiftID = {level >= 10 and 1 + level // 10 or 0},
+        DropLeagueGiftID = {level > 20 and 4 or level >= 10 and 1 + level // 10 or 0},
         FirstDrop = 20100 + level,
         FirstDropShow = items.list(first),
         DropGroup = 20000 + level,

@@ -45,10 +45,12 @@ static const AllianceFact shopCount([](const Alliance& alliance) {
     return [count](Player&, Msg::AllianceInfo& seen) { seen.shopCount = count; };
 });
 
+// An update can bring goods that the shop of an older alliance has never had.
 static const OnMember shopIsOpen([](Player& player) {
     const Alliance alliance = Alliance::Of(player);
-    const bool isNew = player.world.Get<Msg::AllianceShopInfo>(alliance.Id()).items.empty();
-    if (isNew && IsNeighbour(player.world, alliance.Leader())) FillUp(player.world, alliance.Id());
+    const bool hasNewGoods = player.world.Get<Msg::AllianceShopInfo>(alliance.Id()).items.size() <
+                             LeagueShopManager::Instance()->GetAllDataDict().size();
+    if (hasNewGoods && IsNeighbour(player.world, alliance.Leader())) FillUp(player.world, alliance.Id());
 });
 
 // ---- Requests of clients

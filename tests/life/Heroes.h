@@ -38,6 +38,7 @@ public:
                     break;
             }
         }
+        SpendCommonShards();
         missing_.clear();
         for (const auto& hero : Best(5))
             while (Equip(hero->heroId) || Teach(hero->heroId)) continue;
@@ -167,6 +168,22 @@ private:
                 continue;
             while (const int count = std::min(10, Count(ticket)))
                 if (!Do<Msg::UpdateItemData>("RecruitHero", Msg::RecruitHero{.type = type, .count = count})) break;
+        }
+    }
+    // Adds stars with the shards that fit every hero of a quality: first to the hero who is nearest to the last star.
+    void SpendCommonShards() {
+        const auto& common = ServerConfigManager::Instance()->GetCurrencyHeroFragment();
+        Team heroes = Of<Msg::HeroInfo>().heros;
+        std::ranges::stable_sort(heroes, std::greater(), &Msg::Hero::star);
+        std::set<int> done;  // qualities whose shards are being saved
+        for (const auto& hero : heroes) {
+            const auto row = HeroNewManager::Instance()->GetDataByID(hero->heroId);
+            const auto next = HeroStarManager::Instance()->GetDataByID(hero->heroId * 100 + hero->star + 1);
+            if (!next || !done.insert(row->GetQuality()).second) continue;
+            const int missing = next->GetNeedNum() - Count(row->GetHeroFragment());
+            if (missing > Count(common[row->GetQuality() - 1])) continue;
+            if (missing > 0) Do("ExchangeHeroDebris", Msg::ExchangeHeroDebris{hero->heroId, missing});
+            Do("HeroStarUp", Msg::HeroStarUp{hero->heroId});
         }
     }
     Ref<Msg::Hero> Find(int id) {

@@ -34,6 +34,8 @@ public:
         for (const auto& [thing, sessions] : longest_)
             if (sessions >= kSessions) fmt::print(" {} ({} days)", thing, sessions / kSessions);
         fmt::print(".\n");
+        for (const auto& [quality, days] : lastStars_)
+            fmt::print("Heroes of quality {} had their last star on days {}.\n", quality, fmt::join(days, ", "));
     }
 
 private:
@@ -209,6 +211,9 @@ private:
         for (const auto& hero : Of<Msg::HeroInfo>().heros) {
             stand.hero = std::max(stand.hero, hero->level);
             stand.quality = std::max(stand.quality, hero->qualityLevel);
+            if (hero->star == ServerConfigManager::Instance()->GetHeroStarMax() &&
+                complete_.insert(hero->heroId).second)
+                lastStars_[HeroNewManager::Instance()->GetDataByID(hero->heroId)->GetQuality()].push_back(day);
         }
         for (const auto& hero : Best(3)) stand.team += HeroValues::CombatValueOf(*hero);
         const auto stock = Stock(), dearest = Dearest();
@@ -251,7 +256,9 @@ private:
     std::string waitedFor_;  // for what his builders waited last time
     int inARow_ = 0;         // and for how many sessions they have done so
     std::map<std::string, int> waits_,
-        longest_;  // how many sessions have ended so since he last told of it, and in a row
+        longest_;             // how many sessions have ended so since he last told of it, and in a row
+    std::set<int> complete_;  // heroes with all stars
+    std::map<int, std::vector<int>> lastStars_;  // the days on which they became so, by quality
 };
 
 }  // namespace

@@ -37,6 +37,8 @@ public:
                 return MonsterManager::Instance()->GetDataByID(level)->GetPower() * (level > reached ? 1.5 : 4) > power;
             };
             while (level > 1 && isTooStrong()) --level;
+            constexpr int kLastForShip = 20;  // stronger husks carry no ship parts
+            if (Ship() < kTop) level = std::min(level, kLastForShip);
             while (boss > 0 && BossManager::Instance()->GetDataByID(boss)->GetPower() * 3 > power) --boss;
             const int64_t today = Now() / server::kDay;
             if (boss > 0 && std::exchange(lastBoss_, today) != today &&
@@ -81,8 +83,9 @@ public:
         for (const auto& event : Of<Msg::AllianceAidEventList>().event)
             Do("RequestAllianceAidEvent", Msg::RequestAllianceAidEvent{event->helpId});
         ShareBoxes();
-        constexpr int kGoldenTicket = 7;  // in the alliance's shop; he saves for nothing else
-        while (Do("BuyItemFromAllianceShop", Msg::BuyItemFromAllianceShop{kGoldenTicket, 1})) continue;
+        constexpr int kGoldenTicket = 7, kGoldenShard = 13;  // rows of the alliance's shop
+        for (const int goods : {kGoldenShard, kGoldenTicket})
+            while (Do("BuyItemFromAllianceShop", Msg::BuyItemFromAllianceShop{goods, 1})) continue;
     }
 
 private:

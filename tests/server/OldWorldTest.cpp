@@ -1,9 +1,11 @@
 #include "engine/data/Database.h"
 #include "gds/InitialGuide.h"
+#include "gds/LeagueShop.h"
 #include "msg/task.h"
 #include "protocol/RouteName.h"
 #include "rules/BuildType.h"
 #include "rules/TaskGoal.h"
+#include "server/alliance/Alliance.h"
 #include "server/alliance/Neighbours.h"
 #include "tests/world/server/RealmTest.h"
 
@@ -83,6 +85,20 @@ TEST_F(OldWorldTest, WaysThatPassedTasksOpenSinceAreBegunOnce) {
     // In the first worlds five ways were open from the start, of which he has finished two.
     EXPECT_EQ(goOn({1030, 2012, 2023, 2042}, true), (std::vector{1030, 2012, 2023, 2042, 2061, 2081, 2091}));
     EXPECT_EQ(goOn({1030, 2012, 2042}, false), (std::vector{1030, 2012, 2042})) << "what is done does not come again";
+}
+
+TEST_F(OldWorldTest, TheShopOfAnOldAllianceGetsNewGoods) {
+    With([](Player& player) {
+        server::SettleNeighbours(player.world);
+        auto alliance = server::Alliance::All(player.world).front();
+        alliance.Admit(player.uid, 0);
+        player.world.Get<Msg::AllianceShopInfo>(alliance.Id()).items.pop_back();
+    });
+    KillServer();
+    Reenter();
+    const auto shop = Ask<Msg::AllianceShopInfo>(RouteName::OpenAllianceShop, Msg::OpenAllianceShop{});
+    EXPECT_EQ(shop.items.size(), LeagueShopManager::Instance()->GetAllDataDict().size());
+    for (const auto& goods : shop.items) EXPECT_GT(goods->count, 0) << goods->id;
 }
 
 // Whoever was in the middle of the tutorial goes on there.

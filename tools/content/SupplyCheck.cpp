@@ -23,6 +23,7 @@ constexpr Mention kNeeds[] = {
     {"BuildingLevel", "ItemDate"},
     {"HeroNew", "HeroFragment"},
     {"ServerConfig", "AgainExploreID"},
+    {"ServerConfig", "CurrencyHeroFragment"},
     {"ServerConfig", "GashaponGoldItemId"},
     {"ServerConfig", "GashaponNormalItemId"},
     {"TitanEquipment", "RefreshDemandMaterials"},
