@@ -21,13 +21,13 @@ for event in records [[
     3   4     1      7     SevenDays    0      golden_ticket,lords_box
     4   11    0      365   Fund         0      crystals
     5   12    0      7     DailyReward  14     ticket,speed_1h
-    6   2     1      3     Shopping     7      golden_ticket,crystals
+    6   2     1      3     Shopping     7      building_1h,speed_15m
     7   10    1      1     Swarms       3      titan_scrap,titan_core
     8   15    1      3     Fighters     14     war_box,golden_ticket
     9   9     0      0     Share        0      crystals,speed_1h
     10  16    1      3     Alliances    14     alliance_box,golden_ticket
     11  17    1      2     Husks        7      hero_exp_2,speed_1h
-    12  18    1      7     Exchange     14     shard_4,golden_ticket
+    12  18    1      7     Exchange     14     shard_5,golden_ticket
     13  20    1      7     TitanSkin    56     titan_ember
     18  20    1      7     TitanSkin    56     titan_frost
     14  14    1      3     Orders       7      speed_1h,metal_50k
@@ -145,16 +145,16 @@ for start, groups in ipairs(firstWeek) do
         end
     end
 end
--- Only what is done while the event runs counts. The husk hunt pays each time anew.
+-- Only what is done while the event runs counts. The husk hunt pays each time anew. A reward for purchases or speed-ups
+-- is worth no more than the cheapest ones cost.
 for _, event in ipairs {
-    {2, 13, {2402, {1}, "building_15m*2"}, {2402, {10}, "building_1h metal_10k*2"}, {1103, {1}, "building_1h"},
+    {2, 13, {2402, {1}, "building_5m"}, {2402, {10}, "building_15m*3"}, {1103, {1}, "building_1h"},
         {2101, {5000}, "building_1h*2 metal_50k"}},
-    {6, 2, {2201, {1}, "crystals*10 ticket"}, {2201, {3}, "crystals*50"}, {2201, {10}, "crystals*100 golden_ticket"}},
-    {14, 14, {2402, {1}, "speed_5m*2"}, {1803, {50}, "training_15m"}, {1701, {1, 2000}, "energy_5k"}},
+    {6, 2, {2201, {5}, "speed_5m"}, {2201, {10}, "speed_15m"}, {2201, {20}, "building_1h"}},
+    {14, 14, {2402, {1}, "building_5m"}, {1803, {50}, "training_15m"}, {1701, {1, 2000}, "energy_5k"}},
     {8, 15, {1803, {100}, "training_15m*2"}, {1491, {1, 5}, "stamina_10*2"}, {2402, {1}, "metal_5k"}},
     {10, 16, {1602, {10}, "speed_15m*2"}, {1603, {5}, "metal_10k"}, {2402, {1}, "energy_5k"}},
-    {11, 17, {1491, {1, 1}, "hero_exp_2"}, {1492, {1, 1}, "hero_exp_2*3 speed_1h"}, {1001, {1, 5000}, "hero_exp_2"},
-        {1701, {1, 5000}, "hero_exp_2"}},
+    {11, 17, {1491, {1, 1}, "hero_exp_2"}, {1492, {1, 1}, "hero_exp_2*3 speed_1h"}, {1001, {1, 50000}, "hero_exp_2"}},
 } do
     for place = 3, #event do
         local task = event[place]
@@ -165,10 +165,10 @@ for _, event in ipairs {
     end
 end
 
--- What it costs, what it gives, how often, and from which level of the main ship.
+-- What it costs, what it gives, how often, and from which level of the main ship. Both are worth the same in crystals.
 for place, trade in ipairs {
-    {"hero_exp_2*2", "speed_1h", 5, 1}, {"hero_exp_2*5 ticket*2", "golden_ticket", 2, 1},
-    {"hero_exp_2*10 golden_ticket", "shard_4*5", 1, 8},
+    {"hero_exp_2", "building_1h", 5, 1}, {"hero_exp_2*2 ticket*2", "golden_ticket", 2, 1},
+    {"golden_ticket*2", "shard_5*8", 3, 8},
 } do
     ActTask {
         120000 + place, ActId = 12, ActType = 18, ExchangeItems = items.pairs(trade[1]), Reward = items.pairs(trade[2]),

@@ -14,7 +14,7 @@ namespace {
 // He begins with a grown city, an army and a full bag. From then on there are only his fingers and the clock.
 class TwoWeeksTest : public ActivityGame {
 protected:
-    static constexpr int kHall = 11, kBarracks = 20, kMine = 101;
+    static constexpr int kHall = 11, kBarracks = 20;
 
     TwoWeeksTest() {
         GiveFullCity();
@@ -177,7 +177,12 @@ protected:
         for (const char* title : {"Orders of the hour", "Best fighters", "Best alliances"}) TakeFrom("activity", title);
         BackToMainScreen();
         const int drops = Model<BagModel>()->GetBagInfoForId(ItemId::HeroExp500)->count;
-        TapPlot(kMine);
+        GiveTroops(MapSetup::kLancers, 100);
+        Change([](server::Player& player) {
+            const auto husk = MapSetup::PutWild(player, server::Wilds::Monster, 1);
+            MapSetup::Send(player, Msg::MarchType::Battle, husk, 100);
+        });
+        Pass(3600);
         EXPECT_GT(Model<BagModel>()->GetBagInfoForId(ItemId::HeroExp500)->count, drops)
             << "the husk hunt pays by itself";
         Open("activity", "Exchange");
@@ -195,9 +200,9 @@ protected:
 
     void FightForACapital() {
         ComeBackOnDay(Crusader::kCapitalsDay);
-        CollectMail(Word("SystemMail.1112"));  // for the swarm
+        CollectMail(Word("SystemMail.1112"));                     // for the swarm
         for (int batch = 0; batch < 4; ++batch) TrainInAHurry();  // for a place in the contest
-        TakeTheDaysChest();  // the third fills the first box of the pass
+        TakeTheDaysChest();                                       // the third fills the first box of the pass
         Open("activity", "War for the capitals");
         Wait(1);
         Tap(Find("posText")->Rect()->LocalToScreen({50, 0}));
