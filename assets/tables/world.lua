@@ -104,7 +104,7 @@ for place, deposit in ipairs {
     {name = "Energy", row = 3, amount = 20000, speed = 20000, opens = 1},
     {name = "Velium", row = 4, amount = 5000, speed = 5000, opens = 8},
     {name = "Aether", row = 5, amount = 2000, speed = 2000, opens = 13},
-    {name = "Crystals", row = 6, amount = 10, speed = 10, opens = 10, kind = money},
+    {name = "Crystals", row = 6, amount = 3, speed = 3, opens = 10, kind = money},
     {name = "Alliance", row = 20, amount = 2000000, speed = 30000, opens = 6},
 } do
     local appearance = look("Deposit_" .. deposit.name, "map_deposit_" .. deposit.name, "FFFFFF")
