@@ -129,7 +129,8 @@ for tile, side in ipairs {1200, 800, 500} do
             NeedResearchPoint = levels(tech.top, function(level) return nice(500 * tech.page * level ^ 1.6) end),
             ResType = tech.id % 2 + 1,
             ResCost = levels(tech.top, function(level) return nice(1000 * level ^ 1.3) end),
-            DiamondsCost = levels(tech.top, function(level) return 5 + 2 * level end),
+            -- No less than the honour for it buys in the alliance's shop.
+            DiamondsCost = levels(tech.top, function(level) return nice(5 * level ^ 1.3) end),
             EffectId = tech.effect,
             EffectValue = levels(tech.top, function(level) return tech.first + tech.more * (level - 1) end),
         }
@@ -152,7 +153,7 @@ for gift in records [[
     1   Small    metal_5k,energy_5k,speed_5m                 10
     2   Fine     metal_10k,energy_10k,speed_15m,shard_2      20
     3   Large    metal_50k,energy_50k,speed_1h               40
-    4   Noble    velium_10k,speed_1h,ticket                  80
+    4   Noble    shard_3*2,shard_4,ticket                    80
     11  Task1    speed_15m,metal_10k                         10
     12  Task2    speed_15m*2,energy_10k                      15
     13  Task3    speed_1h,ticket                             20
@@ -182,14 +183,16 @@ for id, event in ipairs {{"Storm", 5}, {"Lost", 8}, {"Feast", 10}} do
     }
 end
 
+-- One at a time can be opened for nothing; another one costs what is in it.
 for quality, supply in ipairs {
-    {"Crate", "metal_5k speed_5m"}, {"Capsule", "energy_10k speed_15m"}, {"Container", "metal_50k speed_1h"},
-    {"Vault", "velium_10k ticket speed_1h"}, {"Treasure", "golden_ticket speed_3h aether_10k"},
+    {"Crate", "metal_5k speed_5m", 10}, {"Capsule", "energy_10k speed_15m", 20},
+    {"Container", "metal_50k speed_1h", 80}, {"Vault", "velium_10k ticket speed_1h", 160},
+    {"Treasure", "golden_ticket speed_3h aether_10k", 470},
 } do
     AllianceSupply {
         quality, Name = "Supply." .. supply[1], Quality = quality, Icon = "item_supplies", Drop = 830 + quality,
         Time = 4 * hour,
-        Weight = 6 - quality, NeedDiamonds = 10 * quality,
+        Weight = 6 - quality, NeedDiamonds = supply[3],
     }
     items.drop(830 + quality, supply[2])
 end

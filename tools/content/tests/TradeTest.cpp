@@ -1,0 +1,124 @@
+// Compares in crystals what the game takes for something and what it gives.
+#include <gtest/gtest.h>
+
+#include <map>
+#include <set>
+
+#include "engine/Engine.h"
+#include "gds/ActTask.h"
+#include "gds/ActivityCenter.h"
+#include "gds/AllianceSupply.h"
+#include "gds/Drop.h"
+#include "gds/ItemNew.h"
+#include "gds/LeagueShop.h"
+#include "gds/LeagueTech.h"
+#include "gds/RechargeGift.h"
+#include "gds/ServerConfig.h"
+#include "gds/Shop.h"
+#include "rules/ActivityType.h"
+#include "rules/EffectId.h"
+#include "rules/ItemId.h"
+#include "rules/Prices.h"
+#include "rules/TaskKindId.h"
+
+namespace {
+
+class TradeTest : public testing::Test {
+protected:
+    using Pairs = std::vector<std::vector<int32_t>>;  // items and counts
+
+    static int PriceOf(int item) {  // 0 if the shop doesn't sell it
+        const auto goods = ShopManager::Instance()->GetDataByID(item);
+        return goods ? goods->GetDiscountPrice() : 0;
+    }
+    static double WorthOfDrops(int group) {
+        double sum = 0;
+        for (const auto& [id, drop] : DropManager::Instance()->GetAllDataDict())
+            if (drop->GetDropGroup() == group)
+                for (size_t i = 0; i < drop->GetDropIds().size(); ++i)
+                    sum += drop->GetDropNums().at(i) * WorthOf(drop->GetDropIds()[i]);
+        return sum;
+    }
+    // What has no price is worth its contents, the crystals that replace it, or its honour at the rate of golden
+    // tickets.
+    static double WorthOf(int item) {
+        if (item == ItemId::Diamonds) return 1;
+        if (const int price = PriceOf(item)) return price;
+        const auto effect = ItemNewManager::Instance()->GetDataByID(item)->GetEffect().at(0);
+        if (effect[0] == ItemEffectId::Chest) return WorthOfDrops(effect[1]);
+        if (effect[0] >= ItemEffectId::Energy && effect[0] <= ItemEffectId::Psychic) return PriceOfResource(effect[1]);
+        if (effect[0] >= ItemEffectId::SpeedUp && effect[0] <= ItemEffectId::SpeedUpHealing)
+            return PriceOfTime(effect[1]);
+        const int honour = HonourFor(item);
+        EXPECT_GT(honour, 0) << "nobody knows what " << item << " is worth";
+        return 1.0 * honour * PriceOf(ItemId::GoldenTicket) / HonourFor(ItemId::GoldenTicket);
+    }
+    static double WorthOf(const Pairs& items) {
+        double sum = 0;
+        for (const auto& item : items) sum += item.at(1) * WorthOf(item.at(0));
+        return sum;
+    }
+    static int HonourFor(int item) {
+        for (const auto& [id, goods] : LeagueShopManager::Instance()->GetAllDataDict())
+            if (goods->GetItemId() == item) return goods->GetHonor();
+        return 0;
+    }
+    static bool IsSpeedUp(int item) {
+        const int effect = ItemNewManager::Instance()->GetDataByID(item)->GetEffect().at(0).at(0);
+        return effect >= ItemEffectId::SpeedUp && effect <= ItemEffectId::SpeedUpHealing;
+    }
+
+    Engine engine;
+};
+
+TEST_F(TradeTest, AnExchangeGivesAsMuchAsItTakes) {
+    for (const auto& [id, offer] : ActTaskManager::Instance()->GetAllDataDict())
+        if (offer->GetActType() == ActivityType::ExChangeActivity) {
+            const double given = WorthOf(offer->GetReward()), taken = WorthOf(offer->GetExchangeItems());
+            EXPECT_LE(given, taken) << id;
+            EXPECT_GE(given, taken * 0.9) << id;
+        }
+}
+
+// The cheapest purchases count, and the free ones of each day.
+TEST_F(TradeTest, AnEventGivesNoMoreForPurchasesThanTheyCost) {
+    std::map<int, int> cheapest;  // by the kind of tasks
+    for (const auto& [item, goods] : ShopManager::Instance()->GetAllDataDict())
+        for (const int kind : {TaskKindId::Shop, TaskKindId::SpeedUp})
+            if (kind == TaskKindId::Shop || IsSpeedUp(item))
+                cheapest[kind] = std::min(cheapest.try_emplace(kind, PriceOf(item)).first->second, PriceOf(item));
+    int freeEachDay = 0;
+    for (const auto& [id, offer] : RechargeGiftManager::Instance()->GetAllDataDict()) freeEachDay += offer->GetIsFree();
+
+    std::map<std::pair<int, int>, std::map<int, double>> rewards;  // by event and kind, then by how many it takes
+    for (const auto& [id, task] : ActTaskManager::Instance()->GetAllDataDict())
+        if (cheapest.contains(task->GetTaskType()))
+            rewards[{task->GetActId(), task->GetTaskType()}][task->GetParameter().at(0)] += WorthOf(task->GetReward());
+    EXPECT_FALSE(rewards.empty());
+    for (const auto& [tasks, steps] : rewards) {
+        const auto& [event, kind] = tasks;
+        const int days = ActivityCenterManager::Instance()->GetDataByID(event)->GetLastDay();
+        double sum = 0;
+        for (const auto& [count, worth] : steps) {
+            const int paid = kind == TaskKindId::Shop ? count - freeEachDay * days : count;
+            EXPECT_LE(sum += worth, paid * cheapest[kind]) << "event " << event << ", after " << count;
+        }
+    }
+}
+
+TEST_F(TradeTest, AnAllianceGivesNoMoreForCrystalsThanItTakes) {
+    for (const auto& [id, box] : AllianceSupplyManager::Instance()->GetAllDataDict())
+        EXPECT_LE(WorthOfDrops(box->GetDrop()), box->GetNeedDiamonds()) << "supplies " << id;
+
+    double best = 0;  // crystals that one point of honour is worth
+    for (const auto& [id, goods] : LeagueShopManager::Instance()->GetAllDataDict())
+        best = std::max(best, WorthOf(goods->GetItemId()) / goods->GetHonor());
+    const auto& ratio = ServerConfigManager::Instance()->GetAllianceTechnologyResourceRatio();
+    for (const auto& [id, tech] : LeagueTechManager::Instance()->GetAllDataDict())
+        for (size_t level = 0; level < tech->GetResCost().size(); ++level) {
+            const double honour = 1.0 * ratio.at(1) * (tech->GetResCost()[level] / ratio.at(0));
+            EXPECT_LE(honour * best, tech->GetDiamondsCost().at(level)) << "technology " << id << ", level " << level;
+        }
+}
+
+}  // namespace
