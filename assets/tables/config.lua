@@ -188,7 +188,7 @@ ServerConfig {
     AllianceTreasureNeedHelp = 5,
     AllianceTreasureHelpOthers = 10,
     AllianceTreasureFreeRefresh = 4,
-    AllianceTreasureRefreshSpend = 20,
+    AllianceTreasureRefreshSpend = 100,  -- on average a renewal brings no more
     AllianceTreasureSpendIncrease = 10,
     BuildingDonationResources = 1000,
     LeagueGarrisonNumber = 10,

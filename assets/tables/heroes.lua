@@ -172,7 +172,9 @@ for _, hero in ipairs(heroes) do
     items.add {
         id = 5007000 + hero.id, name = "shards_" .. hero.id, title = hero.text, text = "Item.HeroShard", tab = 6,
         effect = items.effects.heroShard, amount = hero.row, isUsable = false, quality = hero.quality,
-        icon = "shard_hero_" .. hero.id, sources = shared.join(spoils.missionsFor("shards", hero.id), {5}),
+        icon = "shard_hero_" .. hero.id,
+        -- The alliance's shop has shards that fit all heroes of the two highest qualities.
+        sources = shared.join(spoils.missionsFor("shards", hero.id), hero.quality > 3 and {5, 7} or {5}),
         heroOrder = hero.id,
     }
     items.add {
