@@ -129,8 +129,9 @@ void Playthrough::SwitchOn() {
     if (!phone.texts.empty()) {
         Files::Write(fmt::format("{}/own/language/lang_{}.txt", folder_, phone.language), phone.texts);
         Assets::Current().AddFolder(folder_ + "/own");
-        LocalizationMgr::SetCode(phone.language);
     }
+    // The game begins in English or Arabic, so the player must have chosen any other language.
+    if (!phone.language.starts_with("en") && phone.language != "ar") LocalizationMgr::SetCode(phone.language);
     LocalizationMgr::StartLoad();
     Engine::Get<FrameWatch>().action = [this] { MakeWaitingChanges(); };
     ListenToServer();
