@@ -39,7 +39,7 @@ int ToPort(const std::string& text) {
     return port;
 }
 
-// Nothing when they make no sense. One that is misspelt must not just be missing.
+// Returns nothing if an option is unknown, misspelt or lacks its value.
 std::optional<Options> ReadOptions(int argc, char** argv) {
     Options options{{"--world", ""}, {"--port", ""}, {"--content", ""}, {"--script", ""}, {"--grants", "off"}};
     for (int i = 1; i < argc; i += 2) {
@@ -56,14 +56,15 @@ int OpenScript(const std::string& name) {
     return file;
 }
 
-// Takes what has come, and does not wait for more.
+// Returns the commands that have arrived since the last call. It doesn't wait for more.
 std::string ReadMore(int file) {
     char text[4096];
     const ssize_t length = file < 0 ? 0 : read(file, text, sizeof(text));
     return std::string(text, length > 0 ? static_cast<size_t>(length) : 0);
 }
 
-// Each connection is one. By default a program may have fewer than the players whom the server takes.
+// Raises the limit of open files to the highest allowed. Each connection needs one, and the default is lower than the
+// number of players that the server takes.
 void AllowManyOpenFiles() {
     rlimit files{};
     getrlimit(RLIMIT_NOFILE, &files);
@@ -71,8 +72,9 @@ void AllowManyOpenFiles() {
     setrlimit(RLIMIT_NOFILE, &files);
 }
 
-// Two servers on one world would overwrite what the other has stored. The lock ends with the program, however it ends;
-// one that is just ending is waited for. Where files cannot be locked it plays all the same.
+// Refuses a world that another server plays: each would overwrite what the other has stored. The lock ends with the
+// program, however it ends. A server that is just ending is waited for, up to 5 seconds. If the file system has no
+// locks, the server starts without one.
 void LockWorld(const std::string& folder) {
     Files::CreateFolder(folder);
     const int file = open((folder + "/lock").c_str(), O_RDWR | O_CREAT | O_CLOEXEC, 0600);
@@ -80,7 +82,8 @@ void LockWorld(const std::string& folder) {
         if (++tries == 50) throw std::runtime_error("another server plays the world in " + folder);
 }
 
-// Parts of a message, such as an unknown route, come from clients: they must not begin lines of their own.
+// Writes each message on one line. Parts of it, such as an unknown route, come from clients and must not begin lines of
+// their own.
 void WriteWithTime(engine::LogLevel level, std::string_view message) {
     static constexpr const char* kNames[] = {"", "warning: ", "error: "};
     std::string line(message);
@@ -90,7 +93,7 @@ void WriteWithTime(engine::LogLevel level, std::string_view message) {
                  kNames[static_cast<int>(level)], line.c_str());
 }
 
-constexpr double kLongTurn = 0.02;  // seconds in which nobody else was served
+constexpr double kLongTurn = 0.02;  // seconds; a longer turn is logged, because other players had to wait
 
 }  // namespace
 
@@ -99,7 +102,7 @@ int main(int argc, char** argv) {
     if (!given) return std::fputs(kUsage, stderr), 2;
     Options& options = *given;
     for (const int signal : {SIGINT, SIGTERM}) std::signal(signal, [](int) { isStopped = 1; });
-    std::signal(SIGXFSZ, SIG_IGN);  // a file that may not grow is no worse than a full disk
+    std::signal(SIGXFSZ, SIG_IGN);  // a file that may not grow any further is treated like a full disk
     AllowManyOpenFiles();
     try {
         Engine engine;

@@ -19,7 +19,7 @@ static constexpr size_t kLongestLog = 50;
 
 static const Mirror<Msg::AllianceInfo> ownAlliance;
 
-// ---- Finding one
+// ---- Lookup
 
 Alliance Alliance::Of(Player& player, int lowestPosition) {
     const auto& membership = player.Read<Membership>();
@@ -48,7 +48,7 @@ std::vector<Alliance> Alliance::All(World& world) {
     return all;
 }
 
-// ---- What it is
+// ---- Facts
 
 int64_t Alliance::Sum(int64_t (*valueOf)(World& world, int64_t uid)) const {
     int64_t sum = 0;
@@ -97,7 +97,7 @@ Alliance Alliance::Found(World& world, const AllianceRecord& record, int64_t lea
     return alliance;
 }
 
-// The first alliance has a present.
+// Welcomes a new member by mail. A player's first alliance brings a present.
 static void Welcome(Player& player, const Alliance& alliance, bool isFirst) {
     if (!isFirst) return SendSystemMail(player, SystemMailId::Welcome, {alliance.Get().name});
     const auto mail = SystemMailNewManager::Instance()->GetDataByID(SystemMailId::FirstWelcome);
@@ -119,7 +119,7 @@ void Alliance::Admit(int64_t uid, int position) {
     }
     const bool isFirst = membership.joined == 0;
     Player player(world_, uid);
-    City(player).ChangeEffects([&] {  // its technologies are his from now on
+    City(player).ChangeEffects([&] {  // the alliance's technologies take effect for the new member
         membership = {.alliance = id_,
                       .position = position,
                       .joined = static_cast<int32_t>(world_.Now()),
@@ -153,7 +153,8 @@ void Alliance::Part(int64_t uid) {
     if (!Get().members.empty()) return Tell();
     Estate(world_, id_).Dissolve();
     ForgetRequestsForHelp(world_, id_);
-    ChangeLooks(world_, [this] { world_.Delete<AllianceRecord>(id_); });  // of the castles that it has held
+    // Castles that the alliance held lose its flag.
+    ChangeLooks(world_, [this] { world_.Delete<AllianceRecord>(id_); });
     world_.Delete<Msg::AllianceLogsResult>(id_);
     world_.Delete<Msg::AllianceTecInfo>(id_);
     world_.Delete<Msg::AllianceShopInfo>(id_);
@@ -230,7 +231,7 @@ static Msg::AllianceRedPoint WhatWaits(const AllianceRecord& record, const Msg::
     return waiting;
 }
 
-// What strangers see on his city.
+// Updates what strangers see of the alliance at the player's city.
 static void Introduce(Player& player, const Msg::AllianceInfo& own, int position) {
     const auto& known = player.Read<Msg::PlayerBaseInfo>();
     if (known.allianceId == own.allianceId && known.allianceName == own.name && known.logo == own.logo &&
@@ -248,7 +249,7 @@ void Alliance::Tell() const {
     std::optional<Inside> inside;
     for (const int64_t uid : Read().members) {
         Player member(world_, uid);
-        if (!member.IsOnline()) {  // he gets the rest when he comes
+        if (!member.IsOnline()) {  // the rest follows at the member's next login
             if (!IsNeighbour(world_, uid)) Introduce(member, portrait, world_.Read<Membership>(uid).position);
             continue;
         }

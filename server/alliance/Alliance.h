@@ -7,28 +7,28 @@
 
 namespace server {
 
-// What the world keeps of an alliance, by the alliance's id.
+// An alliance as the world stores it, by the alliance's id.
 struct AllianceRecord {
     std::string name, tag, flag, notice;
     int32_t language = 0;
-    bool isOpen = true;                  // whoever wants to join need not ask
-    int32_t giftLevel = 1, giftExp = 0;  // of its presents
-    int32_t funds = 0;                   // its members earn them
+    bool isOpen = true;                  // players join without an application
+    int32_t giftLevel = 1, giftExp = 0;  // level and experience of the alliance's presents
+    int32_t funds = 0;                   // from donations; they pay for the shop's goods and for buildings
     int64_t founder = 0;
     std::vector<int64_t> members, applicants;
     std::vector<int64_t> friends, enemies;  // other alliances
     BOUND_RECORD(AllianceRecord)
 };
 
-// What it keeps of a player's life among others, by his uid.
+// How a player stands to alliances, by the player's uid.
 struct Membership {
     int64_t alliance = 0;              // 0: none
     int32_t position = 0;              // 0 to 4
-    int32_t joined = 0, left = 0;      // times
-    int64_t lastSeen = 0;              // when he last came
-    int32_t giftLevel = 0;             // he has had what the alliance's levels of presents up to this one bring
-    std::vector<int64_t> invitations;  // of alliances
-    std::vector<int64_t> declined;     // those whose invitation he did not want
+    int32_t joined = 0, left = 0;      // times; 0 means never
+    int64_t lastSeen = 0;              // time of the last login
+    int32_t giftLevel = 0;             // the player has taken the alliance's rewards for present levels up to this one
+    std::vector<int64_t> invitations;  // ids of alliances that have invited the player
+    std::vector<int64_t> declined;     // ids of alliances whose invitation the player has declined
     BOUND_RECORD(Membership)
 };
 
@@ -41,9 +41,10 @@ public:
                          kVeteran = AlliancePositionType::Position2;
 
     Alliance(World& world, int64_t id) : world_(world), id_(id) {}
-    static Alliance Of(Player& player, int lowestPosition = 0);  // refuses when he has none, or no such rank in it
+    // Refuses if the player has no alliance, or a lower position in it.
+    static Alliance Of(Player& player, int lowestPosition = 0);
     using Right = AllianceRightId::Id;
-    static Alliance WithRight(Player& player, Right right);  // refuses when he lacks it
+    static Alliance WithRight(Player& player, Right right);  // refuses if the player's position lacks the right
     static Alliance Find(World& world, int64_t id);          // refuses when there is none
     static std::vector<Alliance> All(World& world);          // the strongest first
     static Alliance Found(World& world, const AllianceRecord& record, int64_t leader);
@@ -60,27 +61,28 @@ public:
     int RelationTo(int64_t other) const;
 
     void Admit(int64_t uid, int position = 0);
-    void Part(int64_t uid);  // the last one takes the alliance with him
-    void Tell() const;       // the members who are there get it as it is now; the others when they come
+    void Part(int64_t uid);  // if the last member leaves, the alliance is deleted
+    // Shows online members the alliance's current state. The others get it at their next login.
+    void Tell() const;
     using Event = AllianceEventId::Id;
     void Log(Event event, std::vector<std::string> words = {}) const;
-    // One for each member, by rows of LeagueGift.
+    // Gives each member one present, a row of LeagueGift.
     void Give(int gift, int64_t giver, bool hidesName = false) const { GiveTo(Read().members, gift, giver, hidesName); }
     void GiveTo(const std::vector<int64_t>& members, int gift, int64_t giver, bool hidesName = false) const;
 
     Msg::AllianceInfo ShowTo(int64_t viewer) const { return ShowTo(viewer, Portray(Place())); }
-    // Those that fit, the strongest first. They are ranked once for the whole list.
+    // Lists the alliances that fit, the strongest first. All are ranked once for the whole list.
     static std::vector<Ref<Msg::AllianceInfo>> List(Player& viewer, const std::function<bool(const Alliance&)>& fits,
                                                     size_t most = SIZE_MAX);
 
 private:
     friend void ShowAlliance(Player& player);
-    struct Inside {  // what only members see, found once for all of them
+    struct Inside {  // what only members see, collected once for all of them
         explicit Inside(const Alliance& alliance);
         std::vector<FactForMember> facts;
         std::vector<int32_t> marks;
     };
-    Msg::AllianceInfo Portray(int place) const;  // as it looks to everybody
+    Msg::AllianceInfo Portray(int place) const;  // the part that everybody sees
     Msg::AllianceInfo ShowTo(int64_t viewer, Msg::AllianceInfo portrait, const Inside* inside = nullptr) const;
     void TellMember(Player& member, const Msg::AllianceInfo& portrait, const Inside& inside) const;
     int64_t Sum(int64_t (*valueOf)(World& world, int64_t uid)) const;
@@ -89,7 +91,7 @@ private:
     int64_t id_;
 };
 
-// What a part of the game adds to what members see of their alliance. It looks at the alliance once for all of them:
+// Adds a fact to what members see of their alliance. The outer function looks at the alliance once for all members:
 //     static const AllianceFact level([](const Alliance& alliance) {
 //         return [level = alliance.Get().giftLevel](Player& member, Msg::AllianceInfo& seen) { seen.giftLv = level; };
 //     });
@@ -97,35 +99,38 @@ struct AllianceFact : Registry<AllianceFact, FactForMember(const Alliance& allia
     using Registry::Registry;
 };
 
-// What else waits for all members, by the client's numbers of red marks. Alliance::Tell lets them know.
+// Adds red marks for all members of an alliance, by the client's numbers. Alliance::Tell sends them.
 struct AllianceMark : Registry<AllianceMark, void(const Alliance& alliance, std::vector<int32_t>& marks)> {
     using Registry::Registry;
 };
 
-// When a player comes into an alliance. What the others have earned before is not for him.
+// Runs when a player joins an alliance, for example to exclude the player from what the others have earned before.
 struct OnJoining : Moment<OnJoining> {
     using Moment::Moment;
 };
 
-// When a player comes into an alliance, or into the game as a member of one.
+// Runs when a player joins an alliance, and when a member logs in.
 struct OnMember : Moment<OnMember> {
     using Moment::Moment;
 };
 
-void AskForAid(Player& player, int event);                  // a request for help, by rows of LeagueHelpEvent
-void InviteEverybody(const Alliance& alliance);             // who has none; refuses when nobody can come
-void RequireFlag(const std::string& flag);                  // refuses what is not made of the tables' parts
-void RequireNotice(const std::string& notice);              // refuses one that is too long
-void CountDonation(World& world, int64_t uid, int points);  // for the ranking of those who give most
-void CountForAlliance(Player& player, TaskKindId::Id deed, int amount);  // for the tasks of his alliance
+void AskForAid(Player& player, int event);  // sends a request for help with an event, a row of LeagueHelpEvent
+// Answers an invitation in the world chat: neighbours without an alliance join, one after the other. Refuses if the
+// alliance is full or no active player is without one.
+void InviteEverybody(const Alliance& alliance);
+void RequireFlag(const std::string& flag);                  // refuses a flag that isn't made of the tables' parts
+void RequireNotice(const std::string& notice);              // refuses a notice that is too long
+void CountDonation(World& world, int64_t uid, int points);  // for the ranking of donors
+// Counts an action for the tasks of the player's alliance.
+void CountForAlliance(Player& player, TaskKindId::Id deed, int amount);
 void MailTaskRewards(Player& player);  // sends a member who leaves the rewards that are still to be taken
 
-void ForgetRequestsForHelp(World& world, int64_t alliance);  // with the alliance
-void ShowAlliance(Player& player);                           // his client gets his own alliance, or that he has none
+void ForgetRequestsForHelp(World& world, int64_t alliance);  // when the alliance is deleted
+void ShowAlliance(Player& player);  // sends the player's client its alliance, or that there is none
 std::string NameOf(World& world, int64_t uid);
-int64_t AllianceIdOf(World& world, int64_t uid);           // 0: he has none
-std::string TagOf(World& world, int64_t uid);              // of his alliance
-bool AreAllies(World& world, int64_t one, int64_t other);  // everybody is his own
+int64_t AllianceIdOf(World& world, int64_t uid);           // 0 means none
+std::string TagOf(World& world, int64_t uid);              // the short name of the player's alliance
+bool AreAllies(World& world, int64_t one, int64_t other);  // also true if both are the same player
 Ref<Msg::AlliancePlayerInfo> DescribeMember(World& world, int64_t uid);
 
 }  // namespace server

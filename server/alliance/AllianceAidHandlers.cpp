@@ -1,4 +1,4 @@
-// Things that befall a member now and then, and with which only his allies can help.
+// Events that happen to a member now and then, and that only allies can help with.
 #include "engine/Dice.h"
 #include "gds/LeagueHelpEvent.h"
 #include "rules/ChatType.h"
@@ -11,11 +11,11 @@ namespace server {
 
 namespace {
 
-// How it stands with one kind of them for a player.
+// How one kind of aid event stands for a player.
 struct AidKind {
     int32_t id = 0;       // a row of LeagueHelpEvent
-    int64_t returns = 0;  // it does not happen again before
-    int32_t today = 0;    // times that it has happened
+    int64_t returns = 0;  // time before which the event doesn't happen again
+    int32_t today = 0;    // how often the event has happened today
     BOUND_RECORD(AidKind)
 };
 BIND(AidKind, id, returns, today)
@@ -40,7 +40,7 @@ const Timer aidEventPasses("AidEventPasses", [](Player& player, int64_t id) {
     std::erase_if(AidEventsOf(player), [&](const auto& event) { return event->helpId == std::to_string(id); });
 });
 
-// Only what his allies are enough for.
+// Returns whether the event can happen now. The alliance must have enough other members to help.
 bool CanBefall(Player& player, const Ovren::GDS::LeagueHelpEvent& row) {
     const int level = City(player).ShipLevel();
     if (std::ssize(Alliance::Of(player).Read().members) <= row.GetHelpNum()) return false;
@@ -64,7 +64,8 @@ void RaiseAidEvent(Player& player) {
     aidEventPasses.Start(player, id, player.Now() + row->GetDuration());
 }
 
-// The card says it in the reader's language; the line itself stands where there is no room for a card.
+// Returns the chat message that asks for aid. Its card is in the reader's language. The plain line, in English, stands
+// where there is no room for a card.
 Msg::ChatContent CallForAid(int kind) {
     const auto phrase = [](const std::string& key) { return PhraseFor(key, /*isArabic=*/false); };
     const std::string event = phrase(LeagueHelpEventManager::Instance()->GetDataByID(kind)->GetEventName());

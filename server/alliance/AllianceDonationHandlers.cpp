@@ -1,4 +1,4 @@
-// Who gives most for the technologies of an alliance.
+// The ranking of members by what they give for the alliance's technologies.
 #include "server/alliance/Alliance.h"
 #include "server/alliance/Neighbours.h"
 #include "server/social/Mail.h"
@@ -8,8 +8,8 @@ namespace server {
 namespace {
 
 struct Given {
-    int64_t alliance = 0;  // for which it was
-    int64_t day = 0;       // since 1970, on which he last gave something
+    int64_t alliance = 0;  // the alliance that has received the donations
+    int64_t day = 0;       // on which the sums were last brought up to date, in days since 1970
     int32_t today = 0, thisWeek = 0, ever = 0;
     BOUND_RECORD(Given)
 };
@@ -27,7 +27,7 @@ Given& GivenBy(World& world, int64_t uid) {
     return given;
 }
 
-// In the last second of a week.
+// Runs in the last second of a week and thanks the members who gave most in it.
 const Timer bestGiversAreThanked("BestGiversAreThanked", [](World& world, int64_t alliance) {
     static constexpr size_t kBestGivers = 3;
     if (!world.Has<AllianceRecord>(alliance)) return;
@@ -43,7 +43,7 @@ const Timer bestGiversAreThanked("BestGiversAreThanked", [](World& world, int64_
 
 }  // namespace
 
-// Neighbours have been there for a while.
+// Neighbours begin with donations, as members of long standing would have.
 static const Beginning<Given> before([](World& world, int64_t uid, Given& first) {
     if (!IsNeighbour(world, uid)) return;
     const int level = world.Get<Msg::PlayerInfo>(uid).level;

@@ -1,4 +1,4 @@
-// Presents for everybody in an alliance.
+// Presents for all members of an alliance.
 #include "engine/Dice.h"
 #include "gds/LeagueGift.h"
 #include "gds/LeagueGiftLevel.h"
@@ -15,7 +15,7 @@ constexpr size_t kMaxGifts = 60;
 
 auto& GiftsOf(Player& player) { return player.Get<Msg::AllianceGiftListResult>().gifts; }
 
-// What is opened raises the level of later ones.
+// Each opened present adds experience, which raises the alliance's present level.
 void Grow(AllianceRecord& alliance, int exp) {
     auto& levels = *LeagueGiftLevelManager::Instance();
     alliance.giftExp += exp;
@@ -50,13 +50,13 @@ Msg::UpdateItemData Open(Player& player, const std::function<bool(const Msg::All
     return Receive(player, contents);
 }
 
-// ---- Those whom nobody plays win something now and then
+// ---- Neighbours win presents now and then
 
 constexpr int kFirstWin = 15, kNextWin = 3 * 3600;  // seconds
-constexpr int kModest = 4;                          // each fourth does not say who he is
+constexpr int kModest = 4;                          // one winner in so many stays anonymous
 
 const Timer allyWins("AllyWins", [](World& world, int64_t id) {
-    static const std::vector<int> chances{0, 60, 25, 12, 3};  // by the gift
+    static const std::vector<int> chances{0, 60, 25, 12, 3};  // by the gift's row of LeagueGift
     if (!world.Has<AllianceRecord>(id)) return;
     const Alliance alliance(world, id);
     if (const int64_t winner = AnyNeighbour(world, alliance.Get().members))
@@ -71,7 +71,7 @@ void Alliance::GiveTo(const std::vector<int64_t>& members, int gift, int64_t giv
     const auto row = LeagueGiftManager::Instance()->GetDataByID(gift);
     for (const int64_t uid : members) {
         if (IsNeighbour(world_, uid)) {
-            Grow(Get(), row->GetExp());  // he opens it at once
+            Grow(Get(), row->GetExp());  // neighbours open presents at once
             continue;
         }
         Player member(world_, uid);

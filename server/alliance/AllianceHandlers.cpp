@@ -1,4 +1,4 @@
-// What members do in their alliance, each as far as his rank goes.
+// How members manage their alliance. Most requests need a certain rank.
 #include "engine/text/Unicode.h"
 #include "gds/LeagueColorManager.h"
 #include "gds/LeagueFlag.h"
@@ -43,7 +43,7 @@ static const Handler onAllianceMemberList(RouteName::AllianceMemberList,
     return list;
 });
 
-// Somebody of a lower rank in the player's own alliance.
+// Returns the membership of an ally with a lower rank than the player's. Refuses other players.
 static Membership& RankBelow(Player& player, int64_t uid) {
     const auto& own = player.Get<Membership>();
     Require(player.world.Has<Membership>(uid), "ErrorCode_NoSuchThing");
@@ -116,7 +116,7 @@ static const Handler onReplyApply(RouteName::ReplyApply, [](Player& player, cons
     alliance.Tell();
 });
 
-// ---- How others see it
+// ---- Settings
 
 template <class Change>
 static void ChangeRecord(Player& player, Alliance::Right right, const Change& change) {

@@ -21,27 +21,28 @@ namespace server {
 
 namespace {
 
-// Somebody asks for help with his work.
+// A member's request for help with a job or an aid event.
 struct HelpRequest {
     int64_t alliance = 0, uid = 0;
-    int32_t type = 0, block = 0;  // of the work
-    int32_t building = 0;         // a level of one, by which the others know it; or the kind of an aid event
-    int32_t most = 0;             // helps
-    int64_t until = 0;            // when somebody whom nobody plays is done, or aid comes too late
+    int32_t type = 0, block = 0;  // of the job: its JobType, and the block of its building
+    // The building's level id, which the allies see. For an aid event: its row of LeagueHelpEvent.
+    int32_t building = 0;
+    int32_t most = 0;   // number of helps at which the request is complete
+    int64_t until = 0;  // when a neighbour's job or an aid event ends; players' jobs know their own end
     std::vector<int64_t> helpers;
     BOUND_RECORD(HelpRequest)
 };
 BIND(HelpRequest, alliance, uid, type, block, building, most, until, helpers)
 
-// Those of an alliance, by its id, in the order in which they came.
+// The ids of an alliance's help requests, the oldest first; by the alliance's id.
 struct HelpRequests {
     std::vector<int64_t> ids;
     BOUND_RECORD(HelpRequests)
 };
 BIND(HelpRequests, ids)
 
-constexpr int kHonour = 10;         // for each help
-constexpr int kHonouredHelps = 50;  // a day: others help, but bring the helper nothing more
+constexpr int kHonour = 10;         // honour points for each help
+constexpr int kHonouredHelps = 50;  // number a day; further helps bring the helper nothing
 
 struct HonouredHelps {
     int today = 0;
@@ -51,9 +52,9 @@ BIND(HonouredHelps, today)
 const OnNewDay honouredAgain([](Player& player) { player.Get<HonouredHelps>().today = 0; });
 
 struct Work {
-    std::string& helpId;  // of the request; empty: nobody has been asked
+    std::string& helpId;  // id of the help request; empty means that nobody has been asked
     int64_t end;
-    int speedUps;  // the list of items that shorten it as well
+    int speedUps;  // QuickUseId of the items that shorten this job
 };
 
 std::optional<Work> FindWork(Player& player, int type, int block) {
@@ -84,7 +85,7 @@ bool IsOpen(World& world, int64_t id) {
     return work && work->end > world.Now() && work->helpId == std::to_string(id);
 }
 
-// Those of an alliance. What is of no use any more goes.
+// Returns the alliance's open requests and deletes the others.
 std::vector<int64_t> OpenRequests(World& world, int64_t alliance) {
     std::vector<int64_t> open = world.Read<HelpRequests>(alliance).ids;
     const auto closed = std::ranges::stable_partition(open, [&](int64_t id) { return IsOpen(world, id); });
@@ -118,7 +119,7 @@ void TellMembers(World& world, const HelpRequest& request) {
         if (uid != request.uid) world.Push(uid, Msg::AllianceCanHelp{.help = true});
 }
 
-// The request goes with the building.
+// If two buildings change places, their help requests move along.
 const OnSwap movesRequests([](Player& player, int one, int other) {
     for (const auto& job : player.Get<Msg::UpgradeBuildingList>().jobList)
         if (const int64_t id = NumberOfId(job->helpId).value_or(0); player.world.Has<HelpRequest>(id)) {
@@ -127,7 +128,7 @@ const OnSwap movesRequests([](Player& player, int one, int other) {
         }
 });
 
-// Whoever leaves his alliance can ask the next one.
+// After leaving an alliance, a player can ask the next one for help with the same jobs.
 const OnEffects asksTheNext([](Player& player) {
     if (AllianceIdOf(player.world, player.uid) != 0) return;
     for (const auto& job : player.Get<Msg::UpgradeBuildingList>().jobList) job->helpId.clear();
@@ -149,7 +150,7 @@ void Shorten(World& world, const HelpRequest& request, int64_t helper) {
     asker.Push(Msg::AllianceHelpTip{.tipKeys = {NameOf(world, helper), std::to_string(request.building)}});
 }
 
-// Aid counts when all who are needed have come.
+// Sends the reward of an aid event once enough allies have helped.
 void ReceiveAid(World& world, const HelpRequest& request) {
     if (std::ssize(request.helpers) < request.most) return;
     OrderedMap<int32_t, int32_t> rewards;
@@ -169,7 +170,7 @@ void Help(World& world, int64_t id, int64_t helper) {
     if (static_cast<int>(request.helpers.size()) >= request.most) world.Delete<HelpRequest>(id);
 }
 
-// Whoever looks at the requests sees how many have helped.
+// Refreshes the lists that members have open, so that they see how many have helped.
 void TellOfHelp(World& world, int64_t alliance) {
     for (const int64_t uid : Alliance(world, alliance).Read().members) world.Push(uid, Msg::AllianceHelpTip{});
 }
@@ -189,7 +190,7 @@ void HelpWith(Player& helper, const std::vector<int64_t>& requests) {
     ShowAlliance(helper);
 }
 
-// ---- Those whom nobody plays help when they are there, and ask as well
+// ---- Neighbours help while they are online, and ask for help
 
 constexpr int kFirstHelp = 4, kNextHelp = 7, kLaterHelp = 600;  // seconds
 
@@ -199,7 +200,7 @@ const Timer allyHelps("AllyHelps", [](World& world, int64_t id) {
     const int64_t alliance = request.alliance;
     const auto& members = Alliance(world, alliance).Get().members;
     const auto ally = std::find_if(members.begin(), members.end(), [&](int64_t uid) {
-        // For a call for aid they also get up.
+        // For aid events neighbours come online.
         return IsNeighbour(world, uid) && CanHelp(request, uid) &&
                (request.type == JobType::AidEvent || LastSeen(world, uid) == world.Now());
     });
@@ -236,7 +237,7 @@ const Timer allyAsks("AllyAsks", [](Player& player, int64_t) {
     const int64_t alliance = player.Get<Membership>().alliance;
     if (alliance == 0 || !player.IsOnline()) return;
     if (OpenRequests(player.world, alliance).size() < kMaxAlliancesAsked) LetSomebodyAsk(player.world, alliance);
-    // Those who needed him may be done without him.
+    // If others have finished all requests that the player could help with, the help bubble disappears.
     if (RequestsFor(player).empty()) player.Push(Msg::AllianceCanHelp{.help = false});
     allyAsks.Start(player, 0, player.Now() + kNextAsks);
 });
@@ -263,7 +264,7 @@ void AskForAid(Player& player, int event) {
 
 static const OnMember othersBuildToo([](Player& player) { allyAsks.Start(player, 0, player.Now() + kFirstAsks); });
 
-// Those of worlds in which they were not listed yet.
+// Lists the requests of a world that was saved before HelpRequests existed.
 static const Beginning<HelpRequests> askedBefore([](World& world, int64_t alliance, HelpRequests& first) {
     for (const int64_t id : world.Ids<HelpRequest>())
         if (world.Read<HelpRequest>(id).alliance == alliance) first.ids.push_back(id);
@@ -330,7 +331,7 @@ static const Handler onAllianceHelp(RouteName::AllianceHelp, [](Player& player, 
     HelpWith(player, {id});
 });
 static const Handler onAllianceHelpAll(RouteName::AllianceHelpAll, [](Player& player, const Msg::AllianceHelpAll&) {
-    // His bubble may be older than the last request, and goes only with a success.
+    // The client hides its help bubble only after a success. So this succeeds even if no request is left.
     Alliance::Of(player);
     if (const auto requests = RequestsFor(player); !requests.empty()) HelpWith(player, requests);
 });

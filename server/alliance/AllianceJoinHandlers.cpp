@@ -14,9 +14,9 @@ namespace server {
 namespace {
 
 constexpr size_t kMaxFound = 50;
-constexpr const char* kPlainFlag = "103_3_5_104";  // for a founder who names none
+constexpr const char* kPlainFlag = "103_3_5_104";  // flag of an alliance whose founder has chosen none
 
-// It stands there from the beginning, but he has to open it.
+// Returns whether the player has opened the alliance hall. It stands in the city from the beginning.
 bool HasHall(Player& player) {
     City city(player);
     return city.HighestLevel(BuildType::WarShip) > 0 && city.IsUnlocked(BuildType::WarShip);
@@ -53,7 +53,7 @@ bool IsCalled(const Alliance& alliance, const std::string& lowerCasePart) {
            engine::ToLower(alliance.Read().tag + " " + alliance.Read().name).find(lowerCasePart) != std::string::npos;
 }
 
-// ---- Those whom nobody plays answer after a while
+// ---- Neighbours answer after a while
 
 constexpr int kThinks = 20;  // seconds
 
@@ -69,7 +69,7 @@ const Timer invitationIsRead("InvitationIsRead", [](Player& player, int64_t alli
     if (!inviting.IsFull()) inviting.Admit(player.uid);
 });
 
-// Some of them like new alliances.
+// Neighbours who join a new alliance: their number, and the seconds until they come.
 constexpr int kMaxNewcomers = 5, kNewcomerDelay = 60;
 
 const Timer neighbourApplies("NeighbourApplies", [](World& world, int64_t alliance) {
@@ -87,7 +87,7 @@ const Timer neighbourApplies("NeighbourApplies", [](World& world, int64_t allian
 
 }  // namespace
 
-// ---- Looking for one
+// ---- Finding an alliance
 
 static const Handler onGetAllianceInfo(RouteName::GetAllianceInfo,
                                        [](Player& player, const Msg::GetAllianceInfo& request) {
@@ -126,7 +126,7 @@ static void Apply(Player& player, const Alliance& alliance) {
     alliance.Tell();
 }
 
-// Without a choice, he gets into the strongest that has room.
+// A request without an alliance joins the strongest open one that has room.
 static const Handler onJoinAlliance(RouteName::JoinAlliance, [](Player& player, const Msg::JoinAlliance& request) {
     RequireFree(player);
     Alliance alliance =
@@ -165,7 +165,8 @@ static const Handler onReplyInvite(RouteName::ReplyInvite, [](Player& player, co
     Alliance::Find(player.world, request.allianceId).Admit(player.uid);
 });
 
-// A player whose hall is open does not stay unnoticed. Nobody asks him twice.
+// At the login, a player without an alliance is invited by the second strongest one. An invitation that the player has
+// declined isn't repeated.
 static const OnEnter isNoticed([](Player& player) {
     auto& membership = player.Get<Membership>();
     if (membership.alliance > 0 || !membership.invitations.empty() || !HasHall(player)) return;
@@ -173,13 +174,13 @@ static const OnEnter isNoticed([](Player& player) {
     if (all.size() > 1 && !all[1].IsFull() && !Contains(membership.declined, all[1].Id())) Invite(player, all[1].Id());
 });
 
-// ---- Founding one
+// ---- Founding an alliance
 
 static void RequireGoodName(const std::string& name, const NameRules::Length& length) {
     Require(NameRules::IsWellFormed(name) && length.Fits(name), "ErrorCode_WrongName");
 }
 
-// For a founder who names none.
+// Returns the short name for an alliance whose founder has chosen none.
 static std::string TagFrom(const std::string& name) {
     return engine::ToUtf8(engine::ToUtf16(name).substr(0, NameRules::kLengthOfTag));
 }
@@ -220,7 +221,7 @@ static const Handler onLeaveAlliance(RouteName::LeaveAlliance, [](Player& player
 
 // ---- Inviting
 
-// Those whom nobody plays come one after the other.
+// Neighbours answer one after the other.
 void InviteEverybody(const Alliance& alliance) {
     World& world = alliance.Where();
     Require(!alliance.IsFull(), "ErrorCode_AllianceIsFull");

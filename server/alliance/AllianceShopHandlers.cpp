@@ -25,7 +25,7 @@ int32_t& StockOf(const Alliance& alliance, World& world, int id) {
     return items.back()->count;
 }
 
-// Officers whom nobody plays see to it that there is always something.
+// Restocks the shop of an alliance that a neighbour leads, so that it always has something to sell.
 void FillUp(World& world, int64_t alliance) {
     for (const auto& [id, goods] : LeagueShopManager::Instance()->GetAllDataDict()) {
         int32_t& stock = StockOf(Alliance(world, alliance), world, id);
@@ -96,7 +96,7 @@ static const Handler onAddItemToAllianceShop(RouteName::AddItemToAllianceShop,
     alliance.Tell();
 });
 
-// They are kept with the time of the order, and shown with how long ago that was.
+// Orders are stored with their time, and shown with the seconds since then.
 static const Handler onGetAllianceShopRecord(RouteName::GetAllianceShopRecord,
                                              [](Player& player, const Msg::GetAllianceShopRecord&) {
     Msg::AllianceShopRecordInfo shown;

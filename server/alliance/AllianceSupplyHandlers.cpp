@@ -15,15 +15,16 @@ namespace server {
 
 namespace {
 
-using Box = Msg::SupplyData;  // a record of its own; his other numbers stand in a player's Msg::AllianceSupplyList
+// A supply box has a record of its own. The counts of a player's actions stand in Msg::AllianceSupplyList.
+using Box = Msg::SupplyData;
 
-struct BoxOpened {  // who has had his share of it
+struct BoxOpened {  // which of the two players have taken their share
     bool byOwner = false, byHelper = false;
     BOUND_RECORD(BoxOpened)
 };
 BIND(BoxOpened, byOwner, byHelper)
 
-// A player's own boxes, and those of others that he has helped to open.
+// The player's own boxes, and the boxes of others that the player has helped to open.
 struct BoxesOf {
     std::vector<int64_t> own, helped;
     BOUND_RECORD(BoxesOf)
@@ -64,7 +65,8 @@ void Delete(World& world, int64_t id) {
     world.Delete<BoxOpened>(id);
 }
 
-// Nobody has helped in time, or both have had their share, or have not come for it.
+// Returns whether a published box can be deleted: nobody has helped in time, both players have taken their share, or a
+// share has waited too long.
 bool IsDone(World& world, int64_t id) {
     const Box& box = world.Read<Box>(id);
     if (!IsPublished(box) || world.Now() < EndOf(box)) return false;
@@ -73,7 +75,7 @@ bool IsDone(World& world, int64_t id) {
            ((opened.byOwner || IsNeighbour(world, box.ownerId)) && (opened.byHelper || IsNeighbour(world, box.helpId)));
 }
 
-// One of the two lists, without what is done.
+// Returns one of a player's two lists, and deletes the boxes in it that are done.
 std::vector<int64_t> Kept(World& world, int64_t uid, std::vector<int64_t> BoxesOf::*list) {
     std::vector<int64_t> ids = world.Read<BoxesOf>(uid).*list;
     const auto done =
@@ -86,7 +88,7 @@ std::vector<int64_t> Kept(World& world, int64_t uid, std::vector<int64_t> BoxesO
 
 // ---- What a member sees
 
-// Boxes that still need somebody. The owner may have left.
+// Returns the boxes of an alliance that still need a helper. Boxes of a member who is just leaving don't count.
 std::vector<int64_t> AskedIn(World& world, int64_t alliance) {
     std::vector<int64_t> asked;
     if (!world.Has<AllianceRecord>(alliance)) return asked;
@@ -102,7 +104,7 @@ Msg::AllianceSupplyList DescribeSupplies(Player& player, std::vector<int64_t> ot
     Msg::AllianceSupplyList seen = player.Read<Msg::AllianceSupplyList>();
     for (const int64_t id : Kept(world, player.uid, &BoxesOf::own))
         if (!world.Read<BoxOpened>(id).byOwner) seen.playerSupplyList.push_back(MakeRef<Box>(world.Read<Box>(id)));
-    // A helper keeps his share when one of the two leaves.
+    // A helper keeps the share even if one of the two leaves the alliance.
     for (const int64_t id : Kept(world, player.uid, &BoxesOf::helped))
         if (!world.Read<BoxOpened>(id).byHelper) others.push_back(id);
     std::ranges::sort(others);
@@ -184,7 +186,7 @@ int64_t FindBox(Player& player, const std::string& text) {
 
 }  // namespace
 
-// Those of worlds in which they were not listed yet.
+// Lists the boxes of a world that was saved before BoxesOf existed.
 static const Beginning<BoxesOf> knownBefore([](World& world, int64_t uid, BoxesOf& first) {
     for (const int64_t id : world.Ids<Box>()) {
         const Box& box = world.Read<Box>(id);

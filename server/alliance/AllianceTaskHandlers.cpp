@@ -1,4 +1,4 @@
-// What the members of an alliance reach together in a week.
+// The weekly tasks that the members of an alliance fulfil together.
 #include "gds/LeagueTask.h"
 #include "gds/ServerConfig.h"
 #include "gds/TaskTypeNew.h"
@@ -15,11 +15,11 @@ namespace {
 
 using Task = Ref<Ovren::GDS::LeagueTask>;
 
-struct TaskWeek {                 // of an alliance, or of a player
-    int64_t week = 0;             // a player's: the last one in which the player has seen the tasks
-    int64_t begun = 0;            // an alliance's: when the server began it; later than Monday after a pause
-    std::vector<int32_t> taken;   // tasks whose reward he has had, in whichever alliance
-    std::vector<int32_t> missed;  // those that his alliance had fulfilled before he came
+struct TaskWeek {                 // the last week of an alliance or of a player
+    int64_t week = 0;             // for a player: the last one in which the player has seen the tasks
+    int64_t begun = 0;            // for an alliance: when the server began the week; after a pause, later than Monday
+    std::vector<int32_t> taken;   // tasks whose reward the player has taken, in any alliance
+    std::vector<int32_t> missed;  // tasks that the alliance had fulfilled before the player joined
     BOUND_RECORD(TaskWeek)
 };
 BIND(TaskWeek, week, begun, taken, missed)
@@ -36,14 +36,14 @@ int GoalOf(const Ovren::GDS::LeagueTask& task) {
     return task.GetParameter().at(kind->GetParameterPosition() - 1);
 }
 
-// ---- What neighbours do for it: all of it, and a little more, by the end of the week
+// ---- The neighbours' share: 120 % of each goal by the end of the week
 
 int ShareOfNeighbours(int goal, int64_t seconds) {
     return static_cast<int>(goal * 1.2 * seconds / AllianceTaskWeek::kSeconds);
 }
 
 void AddWorkOfNeighbours(Msg::AllianceTaskList& state, int64_t from, int64_t to) {
-    std::map<int, int> goals;  // the highest of each group
+    std::map<int, int> goals;  // the highest goal of each group
     for (const Task& task : AllTasks()) goals[task->GetGroupId()] = std::max(goals[task->GetGroupId()], GoalOf(*task));
     for (const auto& [group, goal] : goals)
         AddTo(state.progress, group, ShareOfNeighbours(goal, to) - ShareOfNeighbours(goal, from));
@@ -148,7 +148,7 @@ TaskWeek& OwnWeekOf(Player& player) {
     return own;
 }
 
-// To a player's client, what he has missed counts as taken.
+// Sends the player the state of the tasks. Missed tasks count as taken, so that the client offers no reward for them.
 void Show(Player& player) {
     if (!player.IsOnline() || AllianceIdOf(player.world, player.uid) == 0) return;
     Msg::AllianceTaskList seen = StateOf(player.world, AllianceIdOf(player.world, player.uid));
@@ -173,7 +173,7 @@ const Timer alliesWork("AlliesWork", [](World& world, int64_t id) {
     if (AnyNeighbour(world, alliance.Get().members) == 0) return;
     auto& state = StateOf(world, id);
     const int64_t sinceMonday = SecondsSinceMonday(world);
-    // The work until the week was begun has been counted then.
+    // When the week began, the neighbours' work until then was counted.
     if (world.Now() >= world.Read<TaskWeek>(id).begun + kNextWork)
         AddWorkOfNeighbours(state, std::max<int64_t>(0, sinceMonday - kNextWork), sinceMonday);
     if (const int64_t leader = alliance.Leader(); IsNeighbour(world, leader)) SendChests(world, id, state, leader);

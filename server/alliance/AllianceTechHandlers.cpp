@@ -15,7 +15,7 @@ namespace {
 
 using Tech = Ref<Ovren::GDS::LeagueTech>;
 
-// How often a player can still give something.
+// The donations that a player has left.
 struct Donations {
     int32_t resources = 0, money = 0;
     BOUND_RECORD(Donations)
@@ -96,7 +96,7 @@ const Timer donationReturns(kDonationReturns, [](Player& player, int64_t) {
 
 void PayResources(Player& player, const Ovren::GDS::LeagueTech& tech, int level) {
     auto& left = player.Get<Donations>().resources;
-    Require(left > 0, "ErrorCode_TooEarly");  // one comes back soon
+    Require(left > 0, "ErrorCode_TooEarly");  // another donation comes back soon
     auto& held = City(player).Resources().resources;
     const auto type = static_cast<size_t>(tech.GetResType());
     Require(type < held.size() && held[type] >= tech.GetResCost()[level], "ErrorCode_NoResource");
@@ -118,7 +118,7 @@ void PayMoney(Player& player, const Ovren::GDS::LeagueTech& tech, int level) {
     --left;
 }
 
-// ---- Those whom nobody plays give something as well
+// ---- Neighbours donate as well
 
 constexpr int kNextGives = 1800, kGives = 100;  // seconds, and points
 
@@ -145,7 +145,7 @@ static const OnNewDay moneyAgain([](Player& player) {
     ShowTech(player);
 });
 
-// An alliance that is older than the player has learnt something already.
+// Alliances that neighbours have founded begin with some technologies.
 static const Beginning<Msg::AllianceTecInfo> known([](World& world, int64_t alliance, Msg::AllianceTecInfo& first) {
     if (!IsNeighbour(world, Alliance(world, alliance).Get().founder)) return;
     static constexpr int kPageOfLand = 3;
@@ -196,7 +196,8 @@ static const Handler onDonateAllianceTech(RouteName::DonateAllianceTech,
     Require(level < tech->GetMaxLevel(), "ErrorCode_TopLevel");
     request.useType == kMoney ? PayMoney(player, *tech, level) : PayResources(player, *tech, level);
 
-    // Resources for a share; and what it brings the player, his alliance and the technology.
+    // The ratio holds the resources for one share, then the points of a share: for the player, the alliance's funds and
+    // the technology.
     const auto& ratio = ServerConfigManager::Instance()->GetAllianceTechnologyResourceRatio();
     const int shares = tech->GetResCost()[level] / ratio[0];
     Add(player.Get<Msg::PlayerInfo>().allianceScore, int64_t{ratio[1]} * shares);

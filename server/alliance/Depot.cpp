@@ -1,4 +1,4 @@
-// What an alliance takes in as tax, and how its officers hand it out.
+// The depot of an alliance: taxes come in, and officers hand them out.
 #include "server/alliance/Depot.h"
 
 #include <set>
@@ -16,7 +16,7 @@ namespace server {
 
 namespace {
 
-using Depot = Msg::AllianceWarehouseInfo;  // kept with the time at which its pause ends
+using Depot = Msg::AllianceWarehouseInfo;  // `time` is stored as the end of the pause between two distributions
 
 constexpr size_t kLongestTaxLog = 50;
 constexpr int kDepotPause = 8 * 3600;
@@ -29,7 +29,7 @@ void RequireEnough(const Depot& depot, int type) {
     Require(stock && *stock >= least, "ErrorCode_NoResource");
 }
 
-// Equal shares; what is left over stays.
+// Gives all receivers an equal share of one resource. The remainder stays in the depot.
 void HandOut(World& world, Depot& depot, int type, const std::vector<int64_t>& receivers) {
     const int32_t stock = *depot.resource.Find(type);
     const auto share = static_cast<int32_t>(stock / std::ssize(receivers));
@@ -44,7 +44,7 @@ void HandOut(World& world, Depot& depot, int type, const std::vector<int64_t>& r
     }
 }
 
-// ---- Those whom nobody plays gather on its land as well
+// ---- Neighbours gather on the alliance's land and pay taxes, too
 
 constexpr int kTaxInterval = 1800, kMinGathered = 20'000, kMaxGathered = 60'000;
 

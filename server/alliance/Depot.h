@@ -3,7 +3,7 @@
 
 namespace server {
 
-// Somebody has gathered on an alliance's land, and this much of it goes into that alliance's depot.
+// Puts tax into an alliance's depot. The player has gathered it on the alliance's land.
 void PayTax(Player& payer, int64_t alliance, int resourceType, int64_t amount);
 
 }  // namespace server

@@ -28,14 +28,14 @@ constexpr int kShieldedEach = 8;
 
 struct Settlement {
     bool isThere = false;
-    int64_t lastDay = 0;  // on which they have grown
+    int64_t lastDay = 0;  // the last day on which the neighbours have grown
     BOUND_RECORD(Settlement)
 };
 BIND(Settlement, isThere, lastDay)
 
 struct Neighbour {
-    int32_t wakesUp = 0;                              // his minute of the day
-    int64_t buildings = 0, research = 0, heroes = 0;  // the power of what he has beside his soldiers
+    int32_t wakesUp = 0;                              // minute of the day
+    int64_t buildings = 0, research = 0, heroes = 0;  // power of everything but the soldiers
     BOUND_RECORD(Neighbour)
 };
 BIND(Neighbour, wakesUp, buildings, research, heroes)
@@ -57,10 +57,11 @@ std::vector<std::string> Names(int type) {
     return names;
 }
 
-// From 1 for the strongest down to nearly 0.
+// Returns a neighbour's strength by the place in the list: 1 for the first, nearly 0 for the last.
 double StrengthOf(int place) { return std::pow(0.965, place); }
 
-// Most speak as the player does for whom they settle; each alliance has one language.
+// Most neighbours speak the language of the player for whom they settle. One alliance speaks the other one. Within an
+// alliance all speak the same.
 int32_t LanguageOf(World& world, size_t place) {
     static constexpr int32_t kEnglish = 1, kArabic = 2;
     const size_t alliances = Names(3).size();
@@ -69,13 +70,15 @@ int32_t LanguageOf(World& world, size_t place) {
     return isArabic != isForeign ? kArabic : kEnglish;
 }
 
-// The power of the strongest after so many days. Whoever plays a little each day is among the first ten by it.
+// Returns the power of the strongest neighbour after so many days. A player who plays a little each day is among the
+// ten strongest.
 int64_t StrongestPower(int64_t days) { return 30'000 + 16'000 * days + 650 * days * days; }
 
 // The level of the main ship at which a player has about so much power.
 int ShipAt(int64_t power) { return std::clamp(static_cast<int>(std::cbrt(power / 50)), 1, kHighestShip); }
 
-// All at home are of the best kind that he can train: a march holds only so many, and has to be worth its way.
+// Gives a neighbour soldiers, up to this power. All are of the best kind that the barracks can train: a march holds
+// only so many, and has to be worth its way.
 void Train(Player& neighbour, int ship, int64_t power) {
     constexpr int kBarracksBehind = 2;  // levels below the ship's
     constexpr int64_t kSample = 100;
@@ -92,7 +95,7 @@ void Train(Player& neighbour, int ship, int64_t power) {
     if (count > 0) AddTroops(neighbour, kind, static_cast<int>(count));
 }
 
-// As strong as he is at the world's present age, whatever others have taken from him.
+// Brings a neighbour to the strength for the world's present age, whatever other players have taken away.
 void GrowUp(Player neighbour, double strength) {
     const int64_t days = (neighbour.Now() - WorldBirth(neighbour.world)) / kDay;
     const double growth = 1 + static_cast<double>(days) / 30;
@@ -110,7 +113,8 @@ void GrowUp(Player neighbour, double strength) {
             if (BuildingRules::TypeOf(building->buildLevelId) == type)
                 building->buildLevelId = BuildingRules::LevelId(type, ship);
     City(neighbour).SetLevelId(1, 100 + ship);
-    // In parts as a player has them. In the first weeks his soldiers are worth about one march of somebody like him.
+    // The power has the same parts as a player's. In the first weeks a neighbour's soldiers are worth about one march
+    // of an equal player.
     auto& parts = neighbour.Get<Neighbour>();
     parts.buildings = power * 25 / 100;
     parts.research = power * 5 / 100;
@@ -123,7 +127,8 @@ void GrowUp(Player neighbour, double strength) {
         held[type] = std::max(held[type], wanted);
 }
 
-// One after the other, so that nobody waits for all of them; and once for all the days in which the server was off.
+// Each neighbour grows in a step of its own, so that no request waits for all of them. After days without the server a
+// neighbour grows only once.
 const Timer neighbourGrows("NeighbourGrows", [](Player& neighbour, int64_t place) {
     GrowUp(neighbour, StrengthOf(static_cast<int>(place)));
 });
@@ -132,12 +137,12 @@ void Settle(Player neighbour, const std::string& name, double strength, bool isS
     neighbour.Get<Neighbour>().wakesUp = static_cast<int32_t>(neighbour.uid * 377 % kMinutesOfDay);
     neighbour.Get<Msg::PlayerInfo>().name = name;
     neighbour.Get<Msg::PlayerBaseInfo>().name = name;
-    // Only a few are still under the shield of beginners.
+    // Only a few neighbours still have the beginners' shield.
     if (!isShielded) neighbour.Get<Msg::BuffList>().buffList.clear();
     GrowUp(neighbour, strength);
 }
 
-// The strongest lead; the first alliance is the largest, and some neighbours stay alone.
+// The strongest neighbours become leaders. The first alliance is the largest, and some neighbours stay without one.
 void FoundAlliances(World& world, const std::vector<int64_t>& neighbours) {
     static constexpr int positions[] = {4, 3, 3, 2, 2, 2, 1, 1, 1, 1};
     static constexpr size_t kLargest = 15;
@@ -158,7 +163,7 @@ void FoundAlliances(World& world, const std::vector<int64_t>& neighbours) {
         for (size_t place = 1; place < kLargest - number; ++place)
             alliance.Admit(neighbours[number + place * names.size()],
                            place < std::size(positions) ? positions[place] : 0);
-        world.Delete<Msg::AllianceLogsResult>(alliance.Id());  // that was long ago
+        world.Delete<Msg::AllianceLogsResult>(alliance.Id());  // the log starts empty: the founding was long ago
         founded.push_back(alliance.Id());
     }
     SettleLands(world, founded);
@@ -175,7 +180,7 @@ int64_t AnyNeighbour(World& world, const std::vector<int64_t>& among) {
     return found.empty() ? 0 : Dice::PickFrom(found);
 }
 
-// Everybody plays for some hours after he has woken up.
+// A neighbour plays for some hours after waking up.
 int64_t LastSeen(World& world, int64_t uid) {
     if (!IsNeighbour(world, uid)) return world.Get<Membership>(uid).lastSeen;
     static constexpr int64_t kPlays = 5 * 60;
@@ -205,7 +210,7 @@ void SettleNeighbours(World& world) {
     const auto first = Names(1), last = Names(2);
     std::vector<int64_t> neighbours;
     for (int place = 0; place < kCount; ++place) {
-        // Every pair of names comes once.
+        // Each combination of first and last name comes once.
         const size_t row = place / first.size(), column = place % first.size();
         neighbours.push_back(world.NewId());
         Settle({world, neighbours.back()}, first[column] + last[(row + column) % last.size()], StrengthOf(place),

@@ -5,14 +5,15 @@
 
 namespace server {
 
-// Players whom nobody plays, so that a new world is not empty. They settle when somebody first looks around,
-// and are stronger with each day on which somebody does.
+// Neighbours are players whom the server plays, so that a new world is not empty. They settle when a player first looks
+// around. After that they grow on each day on which a player does.
 void SettleNeighbours(World& world);
 bool IsNeighbour(World& world, int64_t uid);
 int64_t AnyNeighbour(World& world, const std::vector<int64_t>& among);  // 0: there is none
-int64_t LastSeen(World& world, int64_t uid);                            // when he last played, or would have
-// Nobody has played for days. What neighbours do by themselves then rests, so that the world need not catch up on
-// months of it when somebody comes back.
+// Time of the last login. A neighbour plays some hours a day; during these it is now.
+int64_t LastSeen(World& world, int64_t uid);
+// Returns whether no player has been there for days. Neighbours then rest, so that the world need not catch up on
+// months of their life when a player comes back.
 bool IsDeserted(World& world);
 
 }  // namespace server

@@ -26,7 +26,7 @@ static const Beginning<Msg::BagList> bag([](Player&, Msg::BagList& first) {
         first.bagInfo.push_back(MakeRef<Msg::BagInfo>(Msg::BagInfo{.id = ids[i], .count = counts[i]}));
 });
 
-// Later his client only hears of what changes.
+// The client gets the whole bag at the login, and after that only changes.
 static const OnEnter fillBag([](Player& player) { player.Push(player.Get<Msg::BagList>()); });
 
 int Bag::Count(int item) const {

@@ -11,17 +11,20 @@ public:
     explicit Bag(Player& player) : player_(player) {}
 
     int Count(int item) const;
-    void Take(int item, int count);    // refuses when there are not so many
-    void PayFor(int item, int count);  // what the shop asks for them; refuses what it does not sell, or not today
-    int SoldInADay(int item) const;    // so many, to him; 0: as many as he likes, but no mission stamina
-    int LeftToday(int item) const;     // of those that are sold so many of in a day
-    // Things that are no real items, such as money in a list of rewards, go where they belong.
+    void Take(int item, int count);  // refuses when there are not so many
+    // Takes the shop's price in diamonds. Refuses items that the shop doesn't sell, or no more of today.
+    void PayFor(int item, int count);
+    // The player's daily limit. 0 means that there is none; for mission stamina it means that nothing is sold.
+    int SoldInADay(int item) const;
+    int LeftToday(int item) const;  // for items with a daily limit
+    // Diamonds, resources, points and experience aren't kept as items. They are added where they belong.
     void Give(int item, int count);
     void Give(const OrderedMap<int32_t, int32_t>& items);
-    void Give(const std::vector<std::vector<int32_t>>& items);  // each an item and a count; 0 is none
-    void GiveUntold(int item, int count);                       // the answer to his request tells of them, and no push
-    static OrderedMap<int32_t, int32_t> ContentsOf(int dropGroup);  // of which everything comes
-    static Msg::ItemData Draw(int dropGroup);                       // of which one thing comes, by their weights
+    void Give(const std::vector<std::vector<int32_t>>& items);  // pairs of item and count; item 0 means none
+    // Sends no push for an item: the response to the player's request names it.
+    void GiveUntold(int item, int count);
+    static OrderedMap<int32_t, int32_t> ContentsOf(int dropGroup);  // all items of a group that gives everything
+    static Msg::ItemData Draw(int dropGroup);  // a random item of a group that gives one, by the weights
 
 private:
     void Change(int item, int by);
@@ -29,11 +32,11 @@ private:
     bool isTold_ = true;
 };
 
-// Items of which several are used at once, for a target or for nothing in particular.
+// The use of one or several equal items, with or without a target.
 struct ItemUse {
     int item = 0;
-    int64_t amount = 0;  // what they give together, in the item's own measure
-    int quickUseId = 0;  // the list that offered them; 0: the bag
+    int64_t amount = 0;  // their values together, in the unit of the item's effect
+    int quickUseId = 0;  // the list in which the player has chosen them; 0 means the bag
     std::string target;
 };
 
@@ -42,17 +45,17 @@ struct ItemUse {
 struct ItemEffect {
     using Action = std::function<void(Player& player, const ItemUse& use)>;
     ItemEffect(std::initializer_list<int> effects, const Action& action);
-    static std::pair<int, int64_t> Of(int item);                       // its effect, and how much one gives
-    static void Work(Player& player, int effect, const ItemUse& use);  // refuses what does nothing
-    static void Work(Player& player, int item, int count);             // for nothing in particular
+    static std::pair<int, int64_t> Of(int item);                       // the item's effect, and the value of one item
+    static void Work(Player& player, int effect, const ItemUse& use);  // refuses effects that do nothing
+    static void Work(Player& player, int item, int count);             // without a target
 };
 
-// Work on a block of the city that speed-ups shorten, by the list that offers them:
+// How speed-ups shorten one kind of work in the city, by the list that offers them:
 //     static const SpeedUp research(QuickUseId::SpeedUpResearch, [](Player& player, int block, int seconds) { … });
 struct SpeedUp {
     using Action = std::function<void(Player& player, int block, int seconds)>;
     SpeedUp(int quickUseId, Action action);
-    static void Work(Player& player, int quickUseId, int block, int seconds);  // refuses where nothing goes on
+    static void Work(Player& player, int quickUseId, int block, int seconds);  // refuses if no such work is going on
 };
 
 }  // namespace server

@@ -9,7 +9,8 @@
 
 namespace server {
 
-// Items with a limit for each day, once for each that he has bought, wherever it was.
+// The items with a daily limit that the player has bought today, in whatever window. An item stands here once for each
+// time that it was bought.
 struct BoughtGoods {
     std::vector<int> today;
     BOUND_RECORD(BoughtGoods)
@@ -32,7 +33,8 @@ bool Contains(const std::vector<int32_t>& items, int item) {
     return std::find(items.begin(), items.end(), item) != items.end();
 }
 
-// All of these have one limit together, by the VIP level.
+// Returns whether the item gives mission stamina. All such items share one daily limit, which follows from the VIP
+// level.
 bool IsForMissions(int item) {
     const auto row = ItemNewManager::Instance()->GetDataByID(item);
     return row && !row->GetEffect().empty() && row->GetEffect()[0].at(0) == ItemEffectId::MissionStamina;

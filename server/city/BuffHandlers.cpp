@@ -37,7 +37,7 @@ void EndAllWith(Player& player, int effect) {
     }
 }
 
-// Alone or in a rally, also while it still gathers.
+// Returns whether the player is attacking, alone or in a rally, even while that is gathering. Hunts don't count.
 bool IsAtWar(Player& player) {
     return std::ranges::any_of(March::AllOf(player), [&](const March* march) {
         if (march->captain != 0) march = player.world.Peek<March>(march->captain);
@@ -65,7 +65,7 @@ void StartBuff(Player& player, int buff, int64_t seconds) {
     });
 }
 
-// New cities are left in peace for some days.
+// A new city is protected for some days.
 static const Mirror<Msg::BuffList> buffs([](Player& player, Msg::BuffList& first) {
     const auto now = static_cast<int32_t>(player.Now());
     const int32_t end = now + ServerConfigManager::Instance()->GetNoviceProtectionTime();
@@ -79,7 +79,7 @@ static const EffectSource ofBuffs([](Player& player, EffectSums& sums) {
         if (const auto row = BuffStateManager::Instance()->GetDataByID(buff->buffId)) sums.Add(row->GetEffect());
 });
 
-// Then they have grown.
+// The beginners' protection ends when the main ship reaches a certain level.
 static const OnEffects endPeace([](Player& player) {
     if (City(player).ShipLevel() < ServerConfigManager::Instance()->GetUnprotect()) return;
     const auto isPeace = [](const auto& buff) { return buff->buffId == BuffId::BeginnersPeace; };
@@ -93,7 +93,7 @@ static const ItemEffect fromBag({ItemEffectId::Buff}, [](Player& player, const I
 });
 
 static const Handler onUseBuffItem(RouteName::UseBuffItem, [](Player& player, const Msg::UseBuffItem& request) {
-    BuffOfItem(request.itemId);  // nothing else can be used in this way
+    BuffOfItem(request.itemId);  // refuses items that give no buff
     if (request.isBuy)
         Bag(player).PayFor(request.itemId, request.count);
     else

@@ -3,8 +3,8 @@
 
 namespace server {
 
-void StartBuff(Player& player, int buff, int64_t seconds);  // one that works already goes on for so much longer
-// Who attacks others is not left in peace himself, and who scouts is seen.
+void StartBuff(Player& player, int buff, int64_t seconds);  // a buff that is running already is prolonged
+// A player who attacks others loses the shield, and a player who scouts loses the jammer.
 void DropShield(Player& player);
 void DropJammer(Player& player);
 

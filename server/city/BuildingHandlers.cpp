@@ -29,7 +29,7 @@ void RemoveJob(Player& player, int block) {
     std::erase_if(Jobs(player), [block](const auto& job) { return job->blockId == block; });
 }
 
-// One queue for everybody, and a second one with a VIP level or for as long as it has been bought.
+// Returns how many jobs can run at once. The second queue comes with a VIP level, or for as long as it has been bought.
 int QueueCount(Player& player) {
     if (player.Get<Msg::VipInfo>().vipLv >= ServerConfigManager::Instance()->GetActivationSecondQueueLv()) return 2;
     const auto& jobs = Jobs(player);
@@ -70,7 +70,7 @@ void StartJob(Player& player, JobType::Id kind, int block, int target, int secon
     jobEnds.Start(player, block, now + seconds);
 }
 
-// What comes with a higher main ship: types that need no unlocking by hand.
+// Unlocks the building types that need no unlocking by hand. A player who began with older tables may lack some.
 void UnlockTypes(Player& player) {
     City city(player);
     auto& unlocked = player.Get<Msg::BuildingTypeUnlockList>().BuildTypes;
@@ -85,14 +85,14 @@ void EndJob(Player& player, int64_t block) {
     City(player).SetLevelId(job.blockId, job.jobType == JobType::Destory_Build ? 0 : job.id);
 }
 
-// The last minutes are free.
+// Pays for the time that is left and ends the job. The last minutes are free.
 void FinishAtOnce(Player& player, const Msg::Job& job) {
     City city(player);
     city.PayMoney(PriceOfTime(static_cast<int32_t>(job.starTimeTS + job.needTime - player.Now()) - city.FreeTime()));
     EndJob(player, job.blockId);
 }
 
-// What is missing costs diamonds.
+// Takes items. Those that the player lacks cost diamonds.
 void PayWithItem(Player& player, int item, int count) {
     const int held = std::min(count, Bag(player).Count(item));
     if (held > 0) Bag(player).Take(item, held);
@@ -102,7 +102,7 @@ void PayWithItem(Player& player, int item, int count) {
     City(player).PayMoney(int64_t{offer->GetNormalPrice()} * (count - held));
 }
 
-// What is being put up on the block; nothing when that is not so.
+// Returns the building that is under construction on the block, or nothing.
 City::Row BeingBuiltOn(Player& player, int block) {
     for (const auto& job : Jobs(player))
         if (job->blockId == block && job->jobType == JobType::Create_Build)
@@ -122,7 +122,7 @@ void RequirePlotFor(const City::Row& building, int block) {
     Require(BuildingRules::MayStandOn(block, *type), "ErrorCode_WrongPlot");
 }
 
-// The rules for reaching a level, and its price. Returns the seconds that it takes.
+// Checks whether the player can reach a level, and takes its price. Returns the seconds that it takes.
 int PayForLevel(Player& player, const City::Row& target, bool isInstant) {
     City city(player);
     Require(bool(target), "ErrorCode_NoSuchThing");
@@ -150,7 +150,7 @@ void Raise(Player& player, JobType::Id kind, int block, const City::Row& target,
 
 }  // namespace
 
-// ---- What a player begins with, and what his client holds a copy of
+// ---- The player's records, of which the client holds a copy
 
 static const Mirror<Msg::BuildingTypeUnlockList> unlockedTypes([](Player&, Msg::BuildingTypeUnlockList& first) {
     for (const auto& [id, type] : BuildingTypeManager::Instance()->GetAllDataDict())
@@ -168,7 +168,7 @@ static const Mirror<Msg::BuildingList> buildings([](Player&, Msg::BuildingList& 
 
 static const Mirror<Msg::UpgradeBuildingList> jobs;
 
-// This kingdom holds no ship back before the tables end.
+// Until the milestones set a limit, the main ship can reach the highest level of the tables.
 static const Mirror<Msg::ShipLvLimitInfo> shipLimits([](Player&, Msg::ShipLvLimitInfo& first) {
     first.limitLevel = BuildingTypeManager::Instance()->GetDataByID(BuildType::Ship)->GetMaxLevel();
 });

@@ -22,37 +22,38 @@ public:
     int HighestLevel(int type);
     int Count(int type);
     bool IsUnlocked(int type);
-    std::vector<int> BlocksOf(int type, int block);  // all that a building of the type covers
-    int BlockOf(int type);                           // of the highest one; 0: none
+    std::vector<int> BlocksOf(int type, int block);  // all blocks that a building of this type covers
+    int BlockOf(int type);                           // the block of the highest one; 0 means none
     void SetLevelId(int block, int levelId);         // 0: the building is gone
-    void RequireIdle(int block);                     // refuses while something goes on there
+    void RequireIdle(int block);                     // refuses while a job is running there
     void Open(const std::vector<int>& blocks);
 
     // ---- Effects
 
     int Effect(int id);
-    int Shorten(int seconds, int effect, int other = 0);  // by the player's share of one or two effects
-    int FreeTime();                                       // that costs nothing when a job is finished
+    int Shorten(int seconds, int effect, int other = 0);  // by the player's bonus from one or two effects
+    int FreeTime();                                       // seconds at the end of a job that cost nothing
     void SumEffects();
-    // Changes what gives effects, and sums them up. What goes on by them has its say before and after; see OnEffects.
+    // Changes something that gives the player effects, and sums these up again. Runs OnEffects before and after.
     void ChangeEffects(const std::function<void()>& change);
 
-    // ---- Paying. Each of these refuses when it is not enough.
+    // ---- Paying. PayMoney and Pay refuse if the player has too little.
 
-    Msg::ResourceInfo& Resources();        // what the army has eaten by now is gone from it
-    int64_t SafeAmount(int resourceType);  // that the warehouses protect
+    Msg::ResourceInfo& Resources();        // without what the soldiers have eaten by now
+    int64_t SafeAmount(int resourceType);  // the amount that the warehouses protect
     void PayMoney(int64_t diamonds);
-    void Pay(const std::vector<int64_t>& costs);  // by kind of resource; what is missing costs diamonds
+    void Pay(const std::vector<int64_t>& costs);  // by kind of resource; what the player lacks costs diamonds
     void Refund(const std::vector<int64_t>& costs, int percent);
 
 private:
     Player& player_;
 };
 
-// City::ChangeEffects for what gives effects to several players at once.
+// City::ChangeEffects, for a change that gives effects to several players at once.
 void ChangeEffectsOf(World& world, std::span<const int64_t> players, const std::function<void()>& change);
 
-// A part of the game that gives effects: static const EffectSource buffs([](Player& player, EffectSums& sums) { … });
+// The effects of a player while they are summed up. Each part of the game that gives effects adds its own:
+//     static const EffectSource buffs([](Player& player, EffectSums& sums) { … });
 class EffectSums {
 public:
     void Add(int id, int value) { list_.effects.Set(id, Of(id) + value); }
@@ -74,19 +75,19 @@ struct EffectSource : Registry<EffectSource, void(Player& player, EffectSums& su
     using Registry::Registry;
 };
 
-// A part of the game that keeps buildings at work. Nobody else can use them meanwhile:
+// Returns whether a part of the game keeps a building at work. No other work can use the building meanwhile:
 //     static const BlockWork training([](Player& player, int block) { return …; });
 struct BlockWork : Registry<BlockWork, bool(Player& player, int block)> {
     using Registry::Registry;
 };
 
-// Two buildings have changed places, and what is kept by block moves along. `AfterSwap` is where a block is then.
+// Runs when two buildings change places, so that records by block move along. `AfterSwap` returns a block's new place.
 struct OnSwap : Registry<OnSwap, void(Player& player, int one, int other)> {
     using Registry::Registry;
 };
 inline int AfterSwap(int block, int one, int other) { return block == one ? other : block == other ? one : block; }
 
-// Called before and after a building or an effect changes, for what goes on by them.
+// Runs before and after a player's buildings or effects change, for everything that depends on them.
 struct OnEffects : Moment<OnEffects> {
     using Moment::Moment;
 };

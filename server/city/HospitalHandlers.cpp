@@ -17,7 +17,7 @@ namespace {
 
 auto& Wounded(Player& player) { return player.Get<Msg::SoldierList>().WoundedSoldiers; }
 
-// Those who are being healed, or wait to be collected.
+// Returns the soldiers who are being healed or wait to be collected. Refuses if there are none.
 Msg::InjuredSoldierInfo& Patients(Player& player) {
     auto& patients = player.Get<Msg::InjuredSoldierInfo>();
     Require(!patients.soldiers.empty(), "ErrorCode_NoJob");
@@ -43,7 +43,7 @@ int64_t PowerOfWounded(Player& player) {
 
 static const Mirror<Msg::InjuredSoldierInfo> patients;
 
-// The client drops the work on both blocks, and waits to hear of it anew.
+// The client removes the work on both blocks, and waits until it is sent again.
 static const OnSwap tellAgain([](Player& player, int, int) {
     if (const auto& patients = player.Get<Msg::InjuredSoldierInfo>(); !patients.soldiers.empty()) player.Push(patients);
 });
@@ -52,7 +52,7 @@ static const TaskKind healTroops(TaskKindId::Heal, [](Player& player, const std:
     return player.Get<Msg::PlayerTgS2C>().TgCureSoldier;
 });
 
-// The best first.
+// Heals up to `value` soldiers at once, the best kinds first.
 static const SkillEffect emergency(EffectId::Emergency, [](Player& player, int value, SkillGifts&) {
     const Troops wounded = Wounded(player);
     Require(!wounded.empty(), "ErrorCode_NothingWounded");

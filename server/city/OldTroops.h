@@ -3,10 +3,10 @@
 
 namespace server {
 
-// Troops were once numbered by their barracks: those that are 10101 now were 11201. Worlds of that time go on, so
-// their records are brought up to date as they are read:
+// Earlier versions numbered troops by their barracks: today's 10101 was 11201. Records from those worlds are converted
+// when they are read:
 //     static const Renumbered<Msg::TeamInfo> formations([](Msg::TeamInfo& info) { … });
-int32_t TroopNow(int32_t number);  // one of today stays as it is
+int32_t TroopNow(int32_t number);  // a number of today stays as it is
 
 template <class T>
 class Renumbered {

@@ -7,7 +7,7 @@ static void Prepare(Player& player, Msg::OnlineRewardInfo& reward, int index) {
     reward.rewardIndex = index;
     reward.rewardData = {};
     const auto row = OnlineRewardsManager::Instance()->GetDataByID(index);
-    if (!row) return;  // that was the last one
+    if (!row) return;  // the player has taken the last one
     reward.rewardTS = player.Now() + row->GetTime();
     reward.rewardData = Bag::ContentsOf(row->GetReward());
 }

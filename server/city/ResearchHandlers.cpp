@@ -28,7 +28,7 @@ Msg::TechnologyInfo& RunningStudy(Player& player) {
     return info;
 }
 
-// The running research is over, one way or the other. Returns what it was about.
+// Clears the running research, because it is finished or cancelled. Returns its technology.
 int TakeStudy(Player& player) {
     auto& info = RunningStudy(player);
     info.StudyEndSec = info.studyStartSec = info.PreEndSec = 0;

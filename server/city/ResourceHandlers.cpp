@@ -13,7 +13,7 @@ namespace server {
 
 namespace {
 
-// What the building on the block brings in; 0 when it is no mine.
+// Returns the resource that the building on the block produces; 0 if it is no mine.
 int ResourceOn(City& city, int block) {
     const auto row = city.RowOn(block);
     return row ? ResourceRules::ResourceOf(row->GetType()) : 0;
@@ -27,7 +27,7 @@ int HourlyOutput(City& city, const Ovren::GDS::BuildingLevel& row) {
     return ResourceRules::HourlyOutput(own, city.Effect(BonusOn(resource)) + city.Effect(EffectId::AllProduction));
 }
 
-// Brings every mine up to the present: what it has made since it was last looked at.
+// Adds to each mine what it has produced since the last call.
 void Produce(Player& player) {
     City city(player);
     auto& infos = player.Get<Msg::ResourceBuildingInfoList>().infos;
@@ -45,7 +45,7 @@ void Produce(Player& player) {
         const auto made = static_cast<int64_t>(HourlyOutput(city, *row) * hours);
         if (made < 1) continue;
         const int64_t most = ResourceRules::Capacity(*row, [&](int effect) { return city.Effect(effect); });
-        // What lies above the limit stays: once there was room for it.
+        // An amount above the limit stays: there was room for it once.
         (*found)->count = std::max((*found)->count, std::min(most, (*found)->count + made));
         (*found)->updatetime = static_cast<int32_t>(player.Now());
     }
@@ -62,7 +62,7 @@ static const Mirror<Msg::ResourceInfo> purse([](Player&, Msg::ResourceInfo& firs
 
 static const Mirror<Msg::ResourceBuildingInfoList> production;
 
-// A bonus for all mines counts only beside the bonus of a resource, so each of these is told, be it 0.
+// The bonus for all mines counts only beside the bonus of a resource. So each of these is sent, even if it is 0.
 static const EffectSource ofMines([](Player&, EffectSums& sums) {
     for (int resource = 1; resource <= 4; ++resource) sums.Add(BonusOn(resource), 0);
 });
@@ -92,7 +92,7 @@ static const ItemEffect crystals({ItemEffectId::Diamonds}, [](Player& player, co
     Add(City(player).Resources().money, use.amount);
 });
 
-// What all mines make in so many hours.
+// Gives what all mines produce in `value` hours.
 static const SkillEffect harvest(EffectId::Harvest, [](Player& player, int value, SkillGifts& gifts) {
     City city(player);
     std::map<int, int64_t> sums;
@@ -113,7 +113,7 @@ static const Handler onBuyResource(RouteName::BuyResource, [](Player& player, co
 
 static const ActionCounter collecting(TaskKindId::Collect);
 
-// Who collects from one mine collects from all of its kind.
+// Collecting from one mine collects from all mines of the same resource.
 static const Handler onGainResource(RouteName::GainResource, [](Player& player, const Msg::GainResource& request) {
     City city(player);
     const int resource = ResourceOn(city, request.blockid);

@@ -13,7 +13,7 @@ struct Price {
     int type, each;
 };
 
-// What lies about in many bags, and what is paid for it.
+// Items that lie unused in many bags, and what the player gets for them while an offer lasts.
 constexpr struct {
     int item;
     Price price;
@@ -33,7 +33,7 @@ const Timer offersCome("SaleOffers", [](Player& player, int64_t) {
     offersCome.Start(player, 0, player.Now() + kOfferInterval);
 });
 
-// What is paid for a while comes before what the table says.
+// Returns what the player gets for an item. An offer comes before the price of the table.
 Price SalePriceOf(Player& player, int item) {
     for (const auto& offer : player.Get<Msg::ItemSellingList>().items)
         if (offer->id == item && player.Now() < offer->endTime) return {offer->priceType, offer->price};

@@ -27,7 +27,7 @@ bool IsLearned(Player& player, const Ovren::GDS::PlayerActiveSkill& skill) {
     });
 }
 
-// The time alone says which of them last.
+// Sums up the effects again. Which skills still last follows from the time alone.
 void RecountSkills(Player& player) {
     City(player).ChangeEffects([] {});
 }
@@ -46,7 +46,7 @@ void SkillGifts::Add(Kind kind, int id, int64_t count) {
 
 static const Mirror<Msg::PlayerActiveSkillCDS> usedTimes;
 
-// Those that last are effects like any other.
+// While a skill lasts, its effects count like those of any other source.
 static const EffectSource ofSkills([](Player& player, EffectSums& sums) {
     for (const auto& [id, used] : UsedTimes(player)) {
         const Skill skill = PlayerActiveSkillManager::Instance()->GetDataByID(id);

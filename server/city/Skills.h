@@ -4,8 +4,8 @@
 
 namespace server {
 
-// What a skill does that a player calls for, by the effect that its table names. It tells what it gives him:
-//
+// What a player's active skill does, by the effect in its table row. `gifts` collects what the client shows as
+// received:
 //     static const SkillEffect volunteers(4606, [](Player& player, int value, SkillGifts& gifts) { … });
 class SkillGifts {
 public:

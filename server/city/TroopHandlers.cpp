@@ -23,7 +23,7 @@ namespace {
 
 using Kind = Ref<Ovren::GDS::Army>;
 
-// What soldiers were before their barracks began to promote them: they become it again when that is given up.
+// The kind from which soldiers are being promoted in a barracks. If the promotion is cancelled, they return to it.
 struct Promotion {
     int block = 0, kind = 0;
     BOUND_RECORD(Promotion)
@@ -38,7 +38,7 @@ const Renumbered<Promotions> oldPromotions([](Promotions& promotions) {
     for (Promotion& promotion : promotions.list) promotion.kind = TroopNow(promotion.kind);
 });
 
-// How many soldiers of each type a player has ever trained.
+// How many soldiers of each type the player has ever trained, and the power that this has brought.
 struct Trained {
     std::vector<int> ofType;
     int64_t power = 0;
@@ -53,7 +53,7 @@ int CountTrained(Player& player, int type) {
 
 int64_t PowerOf(const Ovren::GDS::Army& kind, int count) { return TroopPower({{kind.GetID(), count}}); }
 
-// Before, they were nobody, or of a lower kind.
+// Adds trained soldiers. `before` is the kind from which they were promoted; nothing for new soldiers.
 void Enlist(Player& player, const Kind& before, const Ovren::GDS::Army& kind, int count) {
     player.Get<Trained>().power += PowerOf(kind, count) - (before ? PowerOf(*before, count) : 0);
     AddTroops(player, kind.GetID(), count);
@@ -82,7 +82,7 @@ Msg::Job TakeJob(Player& player, int block) {
     return job;
 }
 
-// Nothing for new soldiers.
+// Returns the kind from which soldiers were promoted there, and forgets it. Returns nothing for new soldiers.
 Kind TakePromotedFrom(Player& player, int block) {
     auto& promotions = player.Get<Promotions>().list;
     const auto found = std::ranges::find(promotions, block, &Promotion::block);
@@ -138,7 +138,7 @@ static const Mirror<Msg::TrainingTroopList> trainings;
 
 static const PowerSource ofSoldiers(&Msg::PlayerTgS2C::SoldierPower,
                                     [](Player& player) { return TroopPower(player.Get<Msg::SoldierList>().soldiers); });
-// Who learns to be a better soldier is still the old one meanwhile.
+// During a promotion, soldiers count with the power of their old kind.
 static const PowerSource ofPromoted(&Msg::PlayerTgS2C::SoldierPower, [](Player& player) {
     int64_t sum = 0;
     for (const Promotion& promotion : player.Get<Promotions>().list)
@@ -163,7 +163,7 @@ static const TaskKind muster(TaskKindId::Muster, [](Player& player, const std::v
     return sum;
 });
 
-// The best kind that any barracks can train.
+// Volunteers are of the best kind that any of the player's barracks can train.
 static const SkillEffect volunteers(EffectId::Volunteers, [](Player& player, int value, SkillGifts& gifts) {
     Kind best;
     for (const auto& building : player.Get<Msg::BuildingList>().buildings) {

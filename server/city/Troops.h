@@ -6,11 +6,12 @@ namespace server {
 
 using Troops = OrderedMap<int32_t, int32_t>;  // how many of each kind
 
-void AddTroops(Player& player, int kind, int count);  // they come home
+void AddTroops(Player& player, int kind, int count);  // adds soldiers who are at home
 void AddTroops(Player& player, const Troops& troops);
-int64_t PowerOfRecruits(Player& player);             // of all whom he has ever trained, whatever became of them
-int64_t PowerOfWounded(Player& player);              // also of those who are being healed
-void FeedTroops(Player& player);                     // takes what they have eaten since the last time
+// The power of all soldiers that the player has ever trained, even if they are gone.
+int64_t PowerOfRecruits(Player& player);
+int64_t PowerOfWounded(Player& player);              // including the soldiers who are being healed
+void FeedTroops(Player& player);                     // takes the energy that they have eaten since the last call
 void TakeTroops(Troops& from, int kind, int count);  // refuses when there are not so many
 
 }  // namespace server

@@ -15,10 +15,10 @@ namespace {
 
 constexpr int kFood = ResourcesType::Energy;
 constexpr int kHour = 3600;
-constexpr int kMealInTables = 100;  // of one unit of energy
+constexpr int kMealInTables = 100;  // the tables count in hundredths of a unit of energy
 
 struct Meals {
-    int64_t until = 0;  // then the soldiers have been fed for the last time
+    int64_t until = 0;  // time until which the soldiers have been fed
     BOUND_RECORD(Meals)
 };
 BIND(Meals, until)
@@ -50,7 +50,7 @@ void FeedTroops(Player& player) {
     until += eaten * kHour / purse.consumeSpeed;
 }
 
-// Their number or what they need may have changed.
+// The number of soldiers or their need may have changed.
 static const OnProgress eat([](Player& player) { City(player).Resources().consumeSpeed = NeedInAnHour(player); });
 
 }  // namespace server

@@ -4,10 +4,10 @@
 
 namespace server {
 
-Msg::BridgeInfo& Wall(Player& player);  // brought up to the present
-void SetOnFire(Player& player);         // after a lost fight; one that burns already burns longer
+Msg::BridgeInfo& Wall(Player& player);  // in its present state
+void SetOnFire(Player& player);         // after a lost fight; a fire that is burning already lasts longer
 
-// It has caught fire, or the fire has been put out.
+// Runs when the wall has caught fire, and when the fire has been put out.
 struct OnFireChanges : Moment<OnFireChanges> {
     using Moment::Moment;
 };

@@ -40,7 +40,7 @@ void LetTimePass(Msg::BridgeInfo& rampart, int64_t now) {
     if (!rampart.IsBurn) Move(rampart, now, kMended, rampart.MaxDefence);
 }
 
-// A stronger wall has its new part whole, and a weaker one is as damaged as before.
+// If the wall gets stronger, the new part is whole. If it gets weaker, the share of the damage stays.
 void Strengthen(Player& player) {
     auto& wall = Wall(player);
     const int strength = City(player).Effect(EffectId::CityWallAddition);
@@ -64,7 +64,7 @@ Msg::BridgeInfo& Wall(Player& player) {
     return wall;
 }
 
-// The client counts by fixed points in between, so it gets the real strength often.
+// Between two pushes the client changes the strength by fixed points. So it gets the real strength often.
 static const Timer pushesRampart("PushesRampart", [](Player& player, int64_t) {
     const auto& wall = Wall(player);
     const bool isMoving = wall.IsBurn || wall.CurDefence < wall.MaxDefence;
@@ -96,7 +96,7 @@ static const OnEnter wallOnEnter([](Player& player) {
 static const Handler onBridgeRepair(RouteName::BridgeRepair, [](Player& player, const Msg::BridgeRepair& request) {
     auto& wall = Wall(player);
     Require(!wall.IsBurn, "ErrorCode_Busy");
-    Require(wall.CurDefence < wall.MaxDefence, "ErrorCode_NoSuchThing");  // nobody pays for nothing
+    Require(wall.CurDefence < wall.MaxDefence, "ErrorCode_NoSuchThing");  // refuses a repair that isn't needed
     if (request.IsMax) {
         const auto offer = ShopManager::Instance()->GetDataByID(Config()->GetRepair());
         Pay(player, Config()->GetRepair(), offer ? offer->GetDiscountPrice() : 0);

@@ -11,14 +11,15 @@ namespace server {
 
 namespace {
 
-// How far the player was with each of the day's tasks when it began: only what he does since then counts.
+// The player's progress with each of the day's tasks when the day began. Only what the player does after that counts.
 struct DayBegin {
     std::vector<int64_t> reached;
     BOUND_RECORD(DayBegin)
 };
 BIND(DayBegin, reached)
 
-// The last day on which he has come, counted from 1970. Who has lost his line has not come again.
+// The last day on which the player has logged in, in days since 1970. After a lost connection, a login on the same day
+// is no new visit.
 struct LastVisit {
     int64_t day = 0;
     BOUND_RECORD(LastVisit)
@@ -50,14 +51,14 @@ static void CountVisit(Player& player) {
     if (std::exchange(player.Get<LastVisit>().day, today) != today) playing.Count(player);
 }
 
-// Unless he has done something since midnight, and so has them already.
+// If the player has done something since midnight, the new tasks are there already.
 static const OnNewDay newTasks([](Player& player) {
     if (player.Get<Msg::DailyTasks>().NextSec != EndOfDay(player)) BeginDailyTasks(player);
 });
 
 static const OnProgress dayGoesOn([](Player& player) {
     auto& day = player.Get<Msg::DailyTasks>();
-    // The message has room for it until 2038, and without its sign until 2106.
+    // NextSec has 32 bits. Read without a sign, it lasts until 2106 instead of 2038.
     if (static_cast<uint32_t>(day.NextSec) <= player.Now()) BeginDailyTasks(player);
     const auto& before = player.Get<DayBegin>().reached;
     for (size_t i = 0; i < std::min(day.Tasks.size(), before.size()); ++i)
@@ -66,7 +67,7 @@ static const OnProgress dayGoesOn([](Player& player) {
 });
 
 static const OnEnter comes([](Player& player) {
-    SumPower(player);  // the day begins with what he has
+    SumPower(player);  // first, so that the day's tasks begin with the present state
     CountVisit(player);
 });
 

@@ -24,7 +24,7 @@ std::map<int, TaskKind::Measure>& Kinds() {
     return kinds;
 }
 
-// How often a player has done something.
+// How often the player has done one kind of action.
 struct Tally {
     int kind = 0, subject = 0;
     int64_t times = 0;
@@ -37,7 +37,8 @@ struct Tallies {
 };
 BIND(Tallies, list)
 
-// What is called alike counts alike, such as packs of all sizes: a task names only "Metal".
+// Returns whether the tally counts for this subject. Items with the same name count alike, such as packs of all sizes:
+// a task names only "Metal".
 bool IsAbout(const Tally& tally, int kind, int subject) {
     if (tally.kind != kind) return false;
     if (tally.subject == subject || kind != TaskKindId::UseItems) return tally.subject == subject;
@@ -48,7 +49,7 @@ bool IsAbout(const Tally& tally, int kind, int subject) {
 
 int NextOnWay(const Ovren::GDS::MainTask& row) { return row.GetNextTaskID().empty() ? 0 : row.GetNextTaskID()[0]; }
 
-// This task, or the next one on the way that can be done. Nothing at its end.
+// Begins this task, or the next one of its chain that can be done. Returns nothing at the end of the chain.
 Ref<Msg::TaskInfo> Begin(int id) {
     for (auto row = MainTaskManager::Instance()->GetDataByID(id); row;
          row = MainTaskManager::Instance()->GetDataByID(NextOnWay(*row)))
@@ -72,7 +73,7 @@ int64_t TaskKind::Reached(Player& player, const TaskGoal& goal) {
     return kind == Kinds().end() ? 0 : kind->second(player, goal.parameters);
 }
 
-// Where a task has two numbers, the first one says what it is about.
+// If a task has two numbers, the first one names its subject.
 ActionCounter::ActionCounter(int kind) : kind_(kind) {
     const TaskKind counted(kind, [kind](Player& player, const std::vector<int32_t>& parameters) {
         int64_t times = 0;
@@ -113,7 +114,7 @@ static const TaskKind raiseEffect(TaskKindId::RaiseEffect, [](Player& player, co
 static const TaskKind joinAlliance(TaskKindId::JoinAlliance, [](Player& player, const std::vector<int32_t>&) {
     return player.Get<Membership>().alliance > 0 ? 1 : 0;
 });
-// Who is only healed was there before.
+// Wounded soldiers are counted all the time, so that healing them doesn't look like growth.
 static const TaskKind becomeStrong(TaskKindId::GrowStrong, [](Player& player, const std::vector<int32_t>&) {
     const auto& parts = player.Get<Msg::PlayerTgS2C>();
     const auto& highest = player.Get<HighestPower>();
@@ -123,7 +124,7 @@ static const TaskKind becomeStrong(TaskKindId::GrowStrong, [](Player& player, co
 
 static const OnMember joins(RefreshTasks);
 
-// ---- For all lists
+// ---- For all lists of tasks
 
 void ShowProgress(Msg::TaskInfo& task, const TaskGoal& goal, int64_t reached) {
     if (task.State != TaskState::Running) return;
@@ -145,7 +146,7 @@ void GiveRewards(Player& player, const std::vector<std::vector<int32_t>>& reward
     }
 }
 
-// ---- The way through the game, and what can be done beside it
+// ---- The main chain of tasks, and the side chains that it opens
 
 static const Mirror<Msg::MainTasks> tasks([](Player&, Msg::MainTasks& first) {
     for (const int id : ServerConfigManager::Instance()->GetInitTask())
@@ -158,7 +159,7 @@ static const OnProgress goesOn([](Player& player) {
             ShowProgress(*task, TaskGoal(*row), TaskKind::Reached(player, TaskGoal(*row)));
 });
 
-// Whether he is somewhere on the way that begins there.
+// Returns whether the player has reached any task of the chain that begins with `first`.
 static bool IsOnWay(const std::vector<Ref<Msg::TaskInfo>>& tasks, int first) {
     for (auto row = MainTaskManager::Instance()->GetDataByID(first); row;
          row = MainTaskManager::Instance()->GetDataByID(NextOnWay(*row)))
@@ -166,7 +167,7 @@ static bool IsOnWay(const std::vector<Ref<Msg::TaskInfo>>& tasks, int first) {
     return false;
 }
 
-// The ways beside the main one that its steps up to here have opened, by their first tasks.
+// Returns the side chains that the main chain has opened before the player's present task, by their first tasks.
 static std::vector<int> OpenedWays(const std::vector<Ref<Msg::TaskInfo>>& tasks) {
     std::vector<int> ways;
     for (auto row = MainTaskManager::Instance()->GetDataByID(ServerConfigManager::Instance()->GetInitTask()[0]);
@@ -176,21 +177,21 @@ static std::vector<int> OpenedWays(const std::vector<Ref<Msg::TaskInfo>>& tasks)
     return ways;
 }
 
-// Those that he has begun. Some may be at their end.
+// The side chains that the player has begun, by their first tasks. Some may be complete.
 struct BegunWays {
     std::vector<int> ways;
     BOUND_RECORD(BegunWays)
 };
 BIND(BegunWays, ways)
 
-// In older worlds nobody noted them, and the first ones were open from the start.
+// Worlds of earlier versions have no list of the begun chains. The first ones were open from the start there.
 static const Beginning<BegunWays> begunUnnoted([](Player& player, BegunWays& first) {
     constexpr int kLastOfTheFirst = 2051;
     first.ways = OpenedWays(player.Get<Msg::MainTasks>().Tasks);
     std::erase_if(first.ways, [](int way) { return way > kLastOfTheFirst; });
 });
 
-// Also those that a step has opened only since he passed it.
+// Begins all side chains that are open, even if a newer table opens one by a task that the player has completed before.
 static void BeginWays(Player& player) {
     auto& tasks = player.Get<Msg::MainTasks>().Tasks;
     auto& begun = player.Get<BegunWays>().ways;
@@ -206,7 +207,7 @@ static const OnEnter beginsWays([](Player& player) {
     RefreshTasks(player);
 });
 
-// The next one takes its place.
+// Replaces a completed task by the next one of its chain.
 static void GoOnAfter(Player& player, const Ref<Msg::TaskInfo>& task) {
     auto& tasks = player.Get<Msg::MainTasks>().Tasks;
     const auto row = MainTaskManager::Instance()->GetDataByID(task->TaskId);

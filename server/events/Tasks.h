@@ -9,19 +9,19 @@ struct TaskInfo;
 
 namespace server {
 
-// A kind of task whose progress can be read off the player's records, by its number in the table TaskTypeNew:
+// A kind of task whose progress can be read from the player's records, by its number in the table TaskTypeNew:
 //     static const TaskKind train(TaskKindId::Train, [](Player& player, const std::vector<int32_t>& parameters) {
-//     return …; });
-// Tasks of a kind that nobody knows are left out.
+//         return …; });
+// Tasks of unknown kinds are left out.
 struct TaskKind {
     using Measure = std::function<int64_t(Player& player, const std::vector<int32_t>& parameters)>;
     TaskKind(int kind, Measure measure);
 
     static bool IsKnown(int kind);
-    static int64_t Reached(Player& player, const TaskGoal& goal);  // since he began to play
+    static int64_t Reached(Player& player, const TaskGoal& goal);  // since the player's first day
 };
 
-// What players do without leaving a trace anywhere else, for the tasks that ask how often:
+// Counts actions that leave no trace in other records, for tasks that ask how often:
 //     static const ActionCounter helping(TaskKindId::HelpAllies);
 //     helping.Count(player);
 class ActionCounter {
@@ -33,9 +33,10 @@ private:
     int kind_;
 };
 
-void RefreshTasks(Player& player);  // after something has changed that tasks may ask for; SumPower does it as well
+// Call it after a change that tasks may ask for. SumPower calls it, too.
+void RefreshTasks(Player& player);
 
-void AddPassScore(Player& player, int score);  // for the season's pass, beside what its own tasks bring
+void AddPassScore(Player& player, int score);  // for the season's pass, from other sources than its own tasks
 
 // ---- For the lists of tasks
 
@@ -44,8 +45,9 @@ struct OnProgress : Moment<OnProgress> {
     using Moment::Moment;
 };
 
-void ShowProgress(Msg::TaskInfo& task, const TaskGoal& goal, int64_t reached);       // what is done stays done
-Ref<Msg::TaskInfo> FindDone(const std::vector<Ref<Msg::TaskInfo>>& tasks, int id);   // refuses when it is not
-void GiveRewards(Player& player, const std::vector<std::vector<int32_t>>& rewards);  // as the tables of tasks list them
+void ShowProgress(Msg::TaskInfo& task, const TaskGoal& goal, int64_t reached);      // a task that is done stays done
+Ref<Msg::TaskInfo> FindDone(const std::vector<Ref<Msg::TaskInfo>>& tasks, int id);  // refuses if the task isn't done
+// In the format of the tables of tasks.
+void GiveRewards(Player& player, const std::vector<std::vector<int32_t>>& rewards);
 
 }  // namespace server

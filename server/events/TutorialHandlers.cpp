@@ -14,7 +14,7 @@ const std::vector<int32_t>& StepsOf(GuideId::Id guide) {
 
 }  // namespace
 
-// The login screen of developers offers to do without.
+// The developers' login screen offers to skip the tutorial.
 static const OnLogin withoutTutorial([](Player& player, const Msg::Login& login) {
     if (!login.fte) player.Get<Msg::PlayerInfo>().fteStep = kTutorialIsOver;
 });

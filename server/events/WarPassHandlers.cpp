@@ -29,25 +29,25 @@ struct Season {
     int64_t StartOfWeek(int week) const { return start + (week - 1) * 7 * kDay; }
 };
 
-// What his client is not told.
+// What the client doesn't see of the pass.
 struct PassBegin {
-    int64_t season = 0;            // its start
-    std::vector<int64_t> reached;  // for each task, how far he was when it came
+    int64_t season = 0;            // start of the season
+    std::vector<int64_t> reached;  // for each task, the player's progress when it was released
     BOUND_RECORD(PassBegin)
 };
 BIND(PassBegin, season, reached)
 
-// A clock that is set back ends no season, and so takes no pass away.
+// If the clock is set back, the running season goes on, so that the player keeps the pass.
 Season SeasonOf(Player& player) { return Season(std::max(player.Now(), player.Get<PassBegin>().season)); }
 
-// The time left counts from the push, so the record is never sent as it is kept.
+// Sends the pass. The time left counts from the push, so the stored record is never sent itself.
 void TellPass(Player& player) {
     const auto told = Msg::Clone(player.Get<Msg::PlayerWarPassInfo>());
     told->LeftSec = player.world.Left(SeasonOf(player).end);
     player.Push(*told);
 }
 
-// False when that side does not wait for him.
+// Marks one side of a box as taken. Returns false if the player can't take it.
 bool MarkTaken(const Msg::PlayerWarPassInfo& pass, Msg::WarPassScoreBox& box, bool isCard) {
     return pass.CurScore >= box.Score && (pass.HaveCard || !isCard) &&
            !std::exchange(isCard ? box.CardGot : box.Got, true);

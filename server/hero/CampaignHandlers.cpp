@@ -15,7 +15,7 @@
 #include "server/hero/Titan.h"
 #include "server/player/Strength.h"
 
-// Missions: who may fight where, what it costs and what it brings.
+// Missions: where a player may fight, what it costs and what it brings.
 namespace server {
 
 namespace {
@@ -23,11 +23,11 @@ namespace {
 using Mission = Ovren::GDS::ExpeditionMission;
 
 constexpr size_t kTeam = 3;
-// Seconds: before a battle begins, what whole seconds may be off, and what the fastest need from where they land to
-// where they can shoot at the enemy's base.
+// Seconds: the countdown before a battle, the error that whole seconds may cause, and the shortest time from the
+// landing to a place in range of the enemy's base.
 constexpr int kCountDown = 4, kClockLeeway = 2, kWayToTheirBase = 3;
 
-// The mission that a player fights at the moment. He may try again until he has won.
+// The mission that the player is fighting. After a defeat the player may try again.
 struct RunningMission {
     int32_t mission = 0;  // 0: none
     std::vector<int32_t> heroes;
@@ -73,9 +73,9 @@ Ref<Mission> RequireOpen(Player& player, int id, int times = 1) {
 
 bool Has(const std::vector<int32_t>& ids, int id) { return std::ranges::count(ids, id) > 0; }
 
-// The battle is fought on the device. All that can be known here is whether it could have gone as it is told. It may
-// have taken longer than its clock says, for that stands still in a pause. Somebody has to be on the field, and to
-// cross it.
+// Refuses a victory that can't have happened. The battle runs on the device, so this is all that the server can check.
+// The battle may have taken longer than its clock says, because that stops during a pause. A unit must have been on the
+// field, long enough to cross it.
 void RequirePossible(const Player& player, const RunningMission& battle, const Mission& mission,
                      const Msg::EndPve& report) {
     Require(report.duringTime >= 0 && report.duringTime <= mission.GetCombatTime() / 1000, "ErrorCode_TooMany");
@@ -94,14 +94,14 @@ void RequirePossible(const Player& player, const RunningMission& battle, const M
     Require(isSomebodyThere, "ErrorCode_NoHero");
 }
 
-// What a victory takes.
+// Takes the price of victories.
 void Pay(Player& player, const Mission& mission, int times) {
     Strength(player, Strength::Missions).Spend(times * mission.GetCostStrength());
     if (mission.GetType() == ExpeditionMissionType::Limited) RecordOf(player, mission)->count -= times;
 }
 
-// After the last mission of a chapter comes the first one of the next. Beyond the last one the player stays where he
-// is.
+// Returns the next mission. After the last one of a chapter comes the first one of the next. After the very last one it
+// returns the same mission.
 int After(const Mission& mission) {
     const int id = mission.GetID();
     for (const int next : {id + 1, (id / 100 + 1) * 100 + 1})
@@ -118,7 +118,7 @@ OrderedMap<int32_t, int32_t> FirstRewards(const Mission& mission) {
     return rewards;
 }
 
-// Stars stay, whenever they were earned.
+// Adds new stars. Earned stars are never lost.
 void AddStars(Msg::Expedition& record, const std::vector<int32_t>& stars) {
     record.star.resize(std::max(record.star.size(), stars.size()));
     for (size_t goal = 0; goal < stars.size(); ++goal) record.star[goal] = std::max(record.star[goal], stars[goal]);
@@ -135,7 +135,8 @@ static const Beginning<Msg::ExpeditionList> campaign([](Player&, Msg::Expedition
     first.curExpeditionId = kFirstMission;
 });
 
-// Later his client hears of single missions, and of all when a new one opens.
+// The client gets the whole list at the login and when a mission opens. Otherwise it gets only the missions that
+// change.
 static const OnEnter comes([](Player& player) { player.Push(player.Get<Msg::ExpeditionList>()); });
 
 static const OnNewDay newAttempts([](Player& player) {
@@ -168,11 +169,11 @@ static const Handler onStartBattle(RouteName::StartBattle, [](Player&, const Msg
 static const Handler onRemovePve(RouteName::RemovePve,
                                  [](Player& player, const Msg::RemovePve&) { player.Get<RunningMission>() = {}; });
 
-// Only a victory takes strength and attempts, and brings something.
+// Only a victory costs stamina and attempts, and brings something.
 static const Handler onEndPve(RouteName::EndPve, [](Player& player, const Msg::EndPve& request) {
     const RunningMission battle = player.Get<RunningMission>();
     const bool isWon = request.result == static_cast<int32_t>(EndBattleType::Win);
-    // The answer to his victory was lost with the connection. He hears it again, and gets nothing more.
+    // The response to this victory was lost with the connection. The client gets it again, and the player nothing more.
     if (battle.mission == 0 && isWon && request == player.Get<Msg::EndPve>()) return player.Get<Msg::EndPveResult>();
     Require(battle.mission > 0, "ErrorCode_TooEarly");
     Msg::EndPveResult result;

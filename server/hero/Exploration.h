@@ -3,7 +3,8 @@
 
 namespace server {
 
-// After the campaign has moved on: gives what its places of exploration bring, and a task for each new slot.
+// Call it after progress in the campaign. It applies the effects of the places of exploration, and adds a task for each
+// new slot.
 void OpenExplorations(Player& player);
 
 }  // namespace server

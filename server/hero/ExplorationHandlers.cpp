@@ -39,8 +39,8 @@ int ExplorationBuff(Player& player, int effect) {
     return 0;
 }
 
-// Fills the free slots, with those that he has just had only if there are no others. His very first task is one that
-// anybody can do.
+// Fills the free slots. Tasks in `justHad` come again only if there are no others. The player's very first task is one
+// that any heroes can do.
 void DealExplorations(Player& player, bool isFirst, const std::vector<int>& justHad = {}) {
     auto& tasks = Explorations(player).Tasks;
     const int reached = player.Get<Msg::ExpeditionList>().curExpeditionId;
@@ -64,7 +64,7 @@ void DealExplorations(Player& player, bool isFirst, const std::vector<int>& just
     }
 }
 
-// What is under way, or waits to be collected, stays.
+// Explorations that are under way stay, and so do those whose reward waits.
 bool IsReplaceable(const Ref<Msg::ArchaeologysTask>& task) {
     return task->State == ArchaeologysTaskState::none || task->State == ArchaeologysTaskState::hadGottenReward;
 }
@@ -164,7 +164,7 @@ static const Handler onFinishArchaeologys(RouteName::FinishArchaeologys,
                                           [](Player& player, const Msg::FinishArchaeologys& request) {
     auto& task = ExplorationOf(player, request.TaskId,
                                {ArchaeologysTaskState::progressing, ArchaeologysTaskState::canGetReward});
-    if (task.State == ArchaeologysTaskState::canGetReward) return;  // while he was paying
+    if (task.State == ArchaeologysTaskState::canGetReward) return;  // it has ended while the player was paying
     City(player).PayMoney(PriceOfTime(static_cast<int32_t>(task.EndTime - player.Now())));
     explorersReturn.Stop(player, task.TaskId);
     Finish(player, task);

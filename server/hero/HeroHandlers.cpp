@@ -92,13 +92,14 @@ void Heroes::AddExperience(Msg::Hero& hero, int64_t experience) {
     int64_t sum = hero.exp + experience;
     for (; hero.level < highest && needFor(hero.level + 1) > 0 && sum >= needFor(hero.level + 1); ++hero.level)
         sum -= needFor(hero.level + 1);
-    // What he learns at the top waits for his next quality, but not more than one level of it.
+    // At the highest level a hero keeps surplus experience for the next quality, at most as much as the last level
+    // took.
     if (hero.level >= highest) sum = std::min(sum, needFor(hero.level));
     hero.exp = static_cast<int32_t>(sum);
     SumPower(player_);
 }
 
-// ---- Shards bring a hero, and his stars
+// ---- Shards bring heroes and stars
 
 static const Handler onHeroCompose(RouteName::HeroCompose, [](Player& player, const Msg::HeroCompose& request) {
     PayShards(player, request.heroId, 1);

@@ -10,10 +10,11 @@ public:
     explicit Heroes(Player& player) : player_(player) {}
 
     bool Has(int heroId) { return Find(heroId) != nullptr; }
-    Msg::Hero& Get(int heroId);  // refuses when he has not joined
+    Msg::Hero& Get(int heroId);  // refuses if the player doesn't have the hero
     void Join(int heroId);
-    void JoinOrAddShards(int heroId);  // he joins, or brings shards of his when he has done so before
-    void AddExperience(Msg::Hero& hero, int64_t experience);  // up to the highest level of his quality
+    // Adds the hero. If the player has that hero already, it adds shards instead.
+    void JoinOrAddShards(int heroId);
+    void AddExperience(Msg::Hero& hero, int64_t experience);  // up to the highest level of the hero's quality
 
 private:
     Msg::Hero* Find(int heroId);

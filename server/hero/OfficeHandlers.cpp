@@ -15,7 +15,7 @@ namespace {
 
 Msg::HeroOfficialsS2C& Offices(Player& player) { return player.Get<Msg::HeroOfficialsS2C>(); }
 
-// What the attributes of its heroes give, and then what their skills for this office do.
+// Returns the effects of an office: first from its heroes' attributes, then from their skills for this office.
 std::vector<Ref<Msg::OfficialEffect>> EffectsOfOffice(Player& player, const Msg::HeroOfficial& office) {
     std::vector<Ref<Msg::OfficialEffect>> effects;
     const auto addAttributes = [&](int id, const std::vector<int32_t>& ratios) {
@@ -39,7 +39,7 @@ std::vector<Ref<Msg::OfficialEffect>> EffectsOfOffice(Player& player, const Msg:
     return effects;
 }
 
-// After appointments, and whenever heroes may have grown.
+// Computes the effects of all offices, after appointments and whenever heroes may have grown.
 void ReckonOffices(Player& player) {
     auto& offices = Offices(player).Officials;
     const auto before = Msg::Clone(Offices(player));
@@ -48,7 +48,7 @@ void ReckonOffices(Player& player) {
     if (*before != Offices(player)) City(player).ChangeEffects([] {});
 }
 
-// They leave the offices that they have held.
+// Gives the heroes an office. They leave the offices that they have held.
 void Appoint(Player& player, const Msg::AppointHeroC2S& seating) {
     const auto row = HeroOfficialManager::Instance()->GetDataByID(seating.OfficialId);
     const auto& heroes = seating.HeroId;

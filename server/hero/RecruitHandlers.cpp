@@ -16,7 +16,7 @@ namespace server {
 namespace {
 
 enum PoolId { kCommon = 0, kGolden = 1 };
-constexpr int kFamous = 4;  // the rarity that is promised
+constexpr int kFamous = 4;  // the rarity that is guaranteed after a number of golden calls
 
 struct Pool {
     int ticket, drops, firstDrops, interval;
@@ -35,20 +35,20 @@ Pool PoolOf(int type) {
 }
 
 struct PoolCalls {
-    int64_t nextFree = 0;  // time
-    int made = 0;          // ever
+    int64_t nextFree = 0;  // when the next free call is ready
+    int made = 0;          // number of all calls
     BOUND_RECORD(PoolCalls)
 };
 BIND(PoolCalls, nextFree, made)
 struct Calls {
-    int freeLeft = 0;     // common ones, today
-    int sinceFamous = 0;  // golden ones
+    int freeLeft = 0;     // free common calls left today
+    int sinceFamous = 0;  // golden calls since the last famous hero
     std::vector<PoolCalls> pools;
     BOUND_RECORD(Calls)
 };
 BIND(Calls, freeLeft, sinceFamous, pools)
 
-// A subscriber saves up the free calls that he does not make.
+// Returns how many free calls a player can save up. Only subscribers can save more than one.
 int MostSaved(Player& player) {
     return IsSubscriber(player) ? ServerConfigManager::Instance()->GetSubscribeHeroRecruitmentLimit() : 1;
 }
@@ -95,7 +95,7 @@ bool IsFamous(const Msg::ItemData& thing) {
     return hero && hero->GetQuality() >= kFamous;
 }
 
-// The first call of all brings somebody certain, and a famous hero never lets wait too long.
+// The first call of all has drops of its own. A famous hero comes at the latest after a fixed number of golden calls.
 Msg::ItemData DrawNext(Calls& calls, int type) {
     const bool isFirst = calls.pools[type].made++ == 0;
     if (type == kCommon) return Bag::Draw(isFirst ? PoolOf(type).firstDrops : PoolOf(type).drops);

@@ -6,7 +6,7 @@ namespace server {
 
 namespace {
 
-// The gift for whoever comes back on the day after his first.
+// The gift for players who come back on the day after their first.
 struct SecondDay {
     int64_t from = 0;
     bool isTaken = false;

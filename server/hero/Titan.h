@@ -3,15 +3,15 @@
 
 namespace server {
 
-// A player's titan, for those who send him out. He wakes when his hangar is opened.
+// A player's titan, for the parts of the game that send it out. It wakes when its hangar is opened.
 class Titan {
 public:
     explicit Titan(Player& player) : player_(player) {}
 
-    void RequireAtHome();                    // awake, and with no march
-    void RequireEnergy(int energy);          // refuses also while he sleeps
-    void Spend(int energy);                  // it comes back by itself
-    OrderedMap<int32_t, int32_t> Effects();  // of his level, and of what he wears
+    void RequireAtHome();                    // refuses if the titan sleeps or is on a march
+    void RequireEnergy(int energy);          // refuses if the titan sleeps or has less
+    void Spend(int energy);                  // the energy comes back by itself
+    OrderedMap<int32_t, int32_t> Effects();  // of the titan's level and equipment
 
 private:
     Player& player_;

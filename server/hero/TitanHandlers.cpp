@@ -87,7 +87,7 @@ void RollEffects(Msg::TitanEquipData& piece) {
     }
 }
 
-// The best piece of that part and quality that his level allows.
+// Gives the titan the best piece of this part and quality that its level allows.
 void FindPiece(Player& player, int part, int quality) {
     auto& titan = TitanOf(player);
     Ref<Ovren::GDS::TitanEquipment> best;
@@ -103,7 +103,7 @@ void FindPiece(Player& player, int part, int quality) {
     player.Push(Msg::GetTitanEquip{.equip = piece});
 }
 
-// By quality and part.
+// Counts the pieces of one part that have at least a certain quality.
 const TaskKind findPieces(TaskKindId::FindTitanGear, [](Player& player, const std::vector<int32_t>& parameters) {
     return static_cast<int>(std::ranges::count_if(TitanOf(player).Equips, [&](const auto& piece) {
         return KindOfPiece(*piece).GetQuality() >= parameters.at(0) &&
@@ -137,7 +137,7 @@ int DefaultSkin() {
     return 0;
 }
 
-// He brings a plain piece for each part.
+// Wakes the titan if its hangar is open. It brings a plain piece for each part.
 void WakeTitan(Player& player) {
     auto& titan = TitanOf(player);
     City city(player);
@@ -185,7 +185,7 @@ static const OnEnter titanOnEnter([](Player& player) {
 static const PowerSource ofTitan(&Msg::PlayerTgS2C::TitansPower,
                                  [](Player& player) { return int64_t{TitanOf(player).power}; });
 
-// All else that he gives counts only for the army that he is with.
+// These effects always count. All others count only for the army that the titan is with.
 static const EffectSource ofTitanInMissions([](Player& player, EffectSums& sums) {
     for (const auto& [id, value] : Titan(player).Effects())
         if (id == EffectId::TitanPveAttack || id == EffectId::TitanPveHp) sums.Add(id, value);
@@ -255,7 +255,7 @@ static const Timer loanEnds("titan's skin", [](Player& player, int64_t skin) {
     player.Push(titan);
 });
 
-// A third number in the item's effect lends the skin for so many seconds more.
+// If the item's effect has a third number, it lends the skin for so many seconds, or prolongs the loan.
 static const ItemEffect titanSkins({ItemEffectId::TitanSkin}, [](Player& player, const ItemUse& use) {
     auto& titan = AwakeTitan(player);
     const auto& effect = ItemNewManager::Instance()->GetDataByID(use.item)->GetEffect().front();

@@ -4,7 +4,7 @@
 
 namespace server {
 
-// One of some rows that have a weight, the heavier ones more often. There must be one.
+// Returns a random row, by the rows' weights. There must be at least one row.
 template <class Row>
 Row PickByWeight(const std::vector<Row>& rows) {
     int sum = 0;

@@ -8,15 +8,15 @@ namespace server {
 
 namespace {
 constexpr size_t kLongestAccountName = 128;
-constexpr int kMaxWrongTokens = 10;     // then further ones have to wait
+constexpr int kMaxWrongTokens = 10;     // after each so many, further guesses have to wait
 constexpr int64_t kPause = 60;          // seconds
-constexpr size_t kShortestSecret = 20;  // what is shorter has been typed by somebody, and others may guess it
+constexpr size_t kShortestSecret = 20;  // characters; a shorter token was typed by a person, so others may guess it
 
 Account ToAccount(const DatabaseRow& row) {
     return {.uid = row["uid"].As<int64_t>(), .since = row["since"].As<int64_t>()};
 }
 
-struct Newcomer {  // by his uid, until he has done something
+struct Newcomer {  // marks a player who has never done anything, by uid
     BOUND_RECORD(Newcomer)
 };
 BIND(Newcomer)
@@ -57,7 +57,7 @@ Account Accounts::LogIn(const std::string& name, const std::string& token) {
     }
     const bool isRight = rows[0]["token"].As<std::string>() == digest;
     Guesses& guesses = guesses_[name];
-    // A platform's token is beyond guessing: whoever has it need not wait for those who try.
+    // A platform's token can't be guessed. So its owner needn't wait because others have guessed wrong.
     if (!isRight || token.size() < kShortestSecret) Require(world_.Now() >= guesses.pauseEnd, "ErrorCode_TooEarly");
     if (!isRight) {
         if (++guesses.wrong % kMaxWrongTokens == 0) guesses.pauseEnd = world_.Now() + kPause;

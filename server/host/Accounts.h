@@ -14,8 +14,7 @@ struct Account {
     bool isNew = false;
 };
 
-// Who may play which player. An account belongs to whoever logs in to it first: the token that the platform gave
-// him then is the one that counts.
+// Which account plays which player. The token of an account's first login is the one that counts from then on.
 class Accounts {
 public:
     explicit Accounts(World& world);
@@ -25,10 +24,10 @@ public:
     std::optional<std::string> NameOf(int64_t uid);
     // Makes the account and its player when there is none. Throws a Refusal when the token is wrong.
     Account LogIn(const std::string& name, const std::string& token);
-    // When all accounts are taken, one makes room whose player has never done anything, and is not there: he begins
-    // anew when he comes, and has lost nothing. False when there is none.
+    // If all accounts are taken, deletes one whose player has never done anything and isn't online. At the next login
+    // that player begins anew, and has lost nothing. Returns false if there is no such account.
     bool ForgetIdler(const std::set<int64_t>& present);
-    void HasPlayed(int64_t uid);  // he has done something
+    void HasPlayed(int64_t uid);  // the player has done something
     void SetSuspended(const std::string& name, bool isSuspended);
 
 private:
@@ -37,7 +36,7 @@ private:
         int64_t pauseEnd = 0;
     };
     World& world_;
-    std::map<std::string, Guesses> guesses_;  // since somebody last got in, by the account
+    std::map<std::string, Guesses> guesses_;  // since the last successful login, by account
 };
 
 }  // namespace server

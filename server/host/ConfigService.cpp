@@ -61,7 +61,7 @@ Json ConfigService::Settings() {
 }
 
 Json ConfigService::ServerOf(std::string account) {
-    account.resize(std::min(account.rfind('@'), account.size()));  // the kind of login follows the name
+    account.resize(std::min(account.rfind('@'), account.size()));  // clients append "@" and the kind of login
     const auto known = accounts_.Find(account);
     const Realm* realm = &kRealms[0];
     int shipLevel = 0;

@@ -12,8 +12,8 @@ class Accounts;
 class Downloads;
 class World;
 
-// Tells clients where to go: its endpoints give the addresses of the services (1000), the settings of the game and
-// its content (1001), the server of an account (1002) and all servers (1003).
+// Answers the clients' configuration requests: the addresses of the services (1000), the settings of the game and its
+// content (1001), the server of an account (1002) and all servers (1003).
 class ConfigService {
 public:
     ConfigService(World& world, Accounts& accounts, Downloads& downloads, const WebServer& web)
@@ -21,7 +21,7 @@ public:
 
     std::optional<Json> Answer(const Request& request);  // nothing for other paths
 
-    // From now on the answers of this endpoint have these members: to send notices, errors or other settings.
+    // From now on, the responses of this endpoint have these members. They can hold notices, errors or other settings.
     void Replace(const std::string& endpoint, Json members) { replaced_[endpoint] = std::move(members); }
 
 private:

@@ -9,14 +9,14 @@
 
 namespace server {
 
-// What clients load beside the game, all out of one folder:
+// The files that clients load beside the game, all from one folder:
 //
 //     prod/master/Android-12/   the bundles of content version 12, and their manifest
 //     tables/Shop.txt           a table that replaces the one in the game (SharedTables)
 //     languages/lang_en.txt     texts that replace those in the game
 //     videos/NewPlayerGuide_CG_01.mp4
 //
-// Whatever stands there is offered. A file that has changed counts as new at once, a table when the server starts.
+// Every file there is offered. A changed file counts as new at once, a changed table when the server starts.
 class Downloads {
 public:
     // `address` is where clients find the folder, without a "/" at its end.
@@ -25,7 +25,7 @@ public:
     const std::string& Address() const { return address_; }
     int64_t NewestVersion() const;  // 0 when there are no bundles
 
-    // The lists, in the forms in which clients want them.
+    // The lists of these files, in the formats that clients expect.
     Json Tables();
     Json Languages();
     Json VideoDigests();
@@ -35,7 +35,7 @@ public:
     std::optional<std::string> Read(std::string_view path);
 
 private:
-    struct Known {  // of a file, as far as somebody has asked for it, until the file changes
+    struct Known {  // what has been computed for a file, valid until it changes
         int64_t size = 0, changedAt = 0;
         std::string md5, packed;
     };
@@ -44,7 +44,7 @@ private:
     const std::string& Md5Of(const std::string& file);
 
     std::string folder_, address_;
-    std::map<std::string, Known> known_;  // by their paths
+    std::map<std::string, Known> known_;  // by path
 };
 
 }  // namespace server

@@ -12,13 +12,13 @@ namespace server {
 
 namespace {
 
-constexpr std::string_view kToGame = "Area.";          // in front of all requests but the login
-constexpr std::string_view kContent = "/content/";     // the path of what is there to download
-constexpr int kNotNow = 2, kUnknown = 3, kFailed = 4;  // refusals that a sound client does not meet
-constexpr int kMaxRefusedLogins = 5;                   // on one connection
-constexpr double kToEnter = 10;                        // seconds after the login; a client does so at once
+constexpr std::string_view kToGame = "Area.";          // begins all routes but that of the login
+constexpr std::string_view kContent = "/content/";     // begins the paths of downloads
+constexpr int kNotNow = 2, kUnknown = 3, kFailed = 4;  // refusals that a correct client never gets
+constexpr int kMaxRefusedLogins = 5;                   // on one connection; then it is closed
+constexpr double kToEnter = 10;                        // seconds after the login; a correct client enters at once
 
-// Of the platform, or a developer's.
+// The credentials of the platform's login, or of a developer's.
 struct Credentials {
     std::string name, token;
 };
@@ -88,7 +88,7 @@ std::optional<std::string> GameServer::FindFile(std::string_view path) {
 
 // ---- Connections ----
 
-// When all places are taken, whoever has been there longest without a login goes.
+// Returns whether there is room for one more connection. If all are taken, closes the oldest one that has no login.
 bool GameServer::MakeRoom() {
     if (sessions_.size() < limits.mostConnections) return true;
     const auto isIdle = [this](const auto& session) {
@@ -102,7 +102,7 @@ bool GameServer::MakeRoom() {
 
 void GameServer::Welcome(std::shared_ptr<Socket> socket, std::string_view path) {
     auto session = std::make_unique<Session>(std::move(socket), world_.NewId(), faults);
-    // Developers may type an address that names no tables.
+    // Developers may type an address without the edition of the tables.
     session->hasOldTables = path != "/" && path != fmt::format("/{}/", SharedTables::Current().Edition());
     session->onRequest = [this, &session = *session](ServerMessage request) {
         HandleRequest(session, std::move(request));
@@ -111,9 +111,9 @@ void GameServer::Welcome(std::shared_ptr<Socket> socket, std::string_view path) 
 }
 
 void GameServer::HandleRequest(Session& session, ServerMessage request) {
-    world_.RunTimers();  // what has happened until now comes first
+    world_.RunTimers();  // first, so that the request sees all that has happened until now
     if (request.route != "Login.Login") return session.Answer(request.id, AnswerTo(session, request));
-    session.uid = 0;  // whoever played on this connection has left
+    session.uid = 0;  // the player who was logged in here has left
     session.isInGame = false;
     const int64_t uid = WhoLogsIn(request.body);
     queue.Add(session, std::move(request), uid);
@@ -139,14 +139,14 @@ void GameServer::LetIn() {
         Session& session = *next->session;
         const bool isSound =
             Guarded("a login", [&] { session.Answer(next->login.id, LogIn(session, next->login.body)); });
-        if (!isSound) session.Cut();  // a full disk passes, and he comes back by himself
+        if (!isSound) session.Cut();  // a full disk passes, and the client comes back by itself
         if (session.refusedLogins >= kMaxRefusedLogins) session.Kick();
     }
     if (!queue.IsEmpty()) FreeSeat();
     queue.TellPlaces();
 }
 
-// Others wait for the seat of whoever has logged in and does not enter.
+// If all seats are taken, closes a connection whose player has logged in but doesn't enter.
 void GameServer::FreeSeat() {
     if (SeatedPlayers().size() < queue.seats) return;
     const auto isIdle = [](const auto& session) {
@@ -200,7 +200,8 @@ std::string GameServer::AnswerTo(Session& session, const ServerMessage& request)
     try {
         if (!session.uid || !route.starts_with(kToGame)) throw Refusal(kNotNow);
         if (route == "Area.Enter") return Enter(session, request.body);
-        // Whoever has lost an answer asks for it before he enters, so that his records come last.
+        // After a lost connection, the client repeats its requests before it enters. So the current records arrive
+        // last.
         if (!session.isInGame && !RepeatedRequest::FirstAttemptOf(request.body)) throw Refusal(kNotNow);
         Seat(session);
         return Play(session, route.substr(kToGame.size()), request);
@@ -231,7 +232,7 @@ std::string GameServer::LogIn(Session& session, std::string_view body) {
             result.name = player.name;
             result.serverId = player.point->serverId;
             Player arriving(world_, account.uid);
-            std::optional<Refusal> refusal;  // is no fault
+            std::optional<Refusal> refusal;  // a refusal is no fault of the feature
             const auto greet = [&](const auto& action) {
                 try {
                     action(arriving, *login);

@@ -16,14 +16,13 @@
 
 namespace server {
 
-// The server of a game for one machine. It works inside Poll only, so that a test runs it beside the game in one
-// thread and by the same clock; a day of building then takes a moment. What each part of the game does stands in
-// the files that end in Handlers.cpp.
+// The game server, for one machine. It works only inside Poll, so a test can run it in the game's thread and by the
+// same clock; a day of building then takes a moment. The parts of the game are in the files that end in Handlers.cpp.
 class GameServer {
 public:
     struct Settings {
         std::string folder;   // keeps the world and the server's certificate
-        std::string content;  // what clients load; the folder "content" in the other one when it is not given
+        std::string content;  // files that clients load; if empty, the folder "content" inside `folder`
         int port = 0;         // 0: any that is free
     };
     explicit GameServer(const Settings& settings);
@@ -38,24 +37,25 @@ public:
     void Change(const std::function<void(World& world)>& step);
     void Change(int64_t uid, const std::function<void(Player& player)>& step);
     bool IsInGame(int64_t uid) { return SessionOf(uid) != nullptr; }
-    // Sends a player away for good: 1 tells him that somebody else plays his account.
+    // Disconnects a player, whose client then doesn't reconnect by itself. Type 1 says that the account is played
+    // elsewhere.
     void Kick(int64_t uid, int type);
     void CutAll();  // all connections break
-    // Changes fields of what is kept of the player, by their names.
+    // Changes fields of one of the player's records, by their names.
     void Set(int64_t uid, const Msg::MessageType& type, const Json& fields);
 
-    // What clients cannot go beyond, however many requests they make.
+    // Limits for clients, however many requests they send.
     struct Limits {
-        size_t largestRecord = 4 << 20;  // bytes; a request that lets one grow further is refused
+        size_t largestRecord = 4 << 20;  // bytes; a request that lets a record grow beyond this is refused
         size_t mostConnections = 1000;
         int64_t mostAccounts = 2000;
-        double seatIsKept = 60;  // seconds, for a player whose line is gone
+        double seatIsKept = 60;  // seconds, after a player's connection was lost
     } limits;
     Faults faults;
     LoginQueue queue;
-    // Hears each request of a player first. Unless it returns 0, the request is refused with that code.
+    // Is called before a player's request is handled. Unless it returns 0, the request is refused with that code.
     std::function<int(std::string_view route, std::string_view body)> onRequest;
-    int loginRefusal = 0;  // above 0: the code with which everybody is refused
+    int loginRefusal = 0;  // if above 0, all logins are refused with this code
     Accounts& GetAccounts() { return accounts_; }
     ConfigService& Configuration() { return configuration_; }
 
@@ -65,12 +65,12 @@ private:
     bool MakeRoom();  // for one more connection
     void Welcome(std::shared_ptr<Socket> socket, std::string_view path);
     void HandleRequest(Session& session, ServerMessage request);
-    void LetIn();  // those of the queue for whom there is room
+    void LetIn();  // answers the waiting logins for which there are seats
     void FreeSeat();
     std::set<int64_t> SeatedPlayers();
-    int64_t WhoLogsIn(std::string_view login);  // by his account; 0: nobody has played it yet
+    int64_t WhoLogsIn(std::string_view login);  // the player of the account; 0 for a new account
     void ForgetEnded();
-    Session* SessionOf(int64_t uid);  // nothing when he is not in the game
+    Session* SessionOf(int64_t uid);  // nothing if the player isn't in the game
     void Seat(Session& session);
 
     std::string AnswerTo(Session& session, const ServerMessage& request);
@@ -86,9 +86,9 @@ private:
     Downloads downloads_;
     ConfigService configuration_;
     RefusalLog refusals_;
-    std::vector<std::unique_ptr<Session>> sessions_;  // as they have come
-    std::unordered_map<int64_t, Session*> playing_;   // by the players; some may have left
-    std::map<int64_t, double> keptSeats_;             // until when, by the players
+    std::vector<std::unique_ptr<Session>> sessions_;  // the oldest first
+    std::unordered_map<int64_t, Session*> playing_;   // by player; some may have ended
+    std::map<int64_t, double> keptSeats_;             // by player, until when
 };
 
 }  // namespace server

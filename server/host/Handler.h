@@ -8,15 +8,14 @@
 #include "server/host/Add.h"
 #include "server/host/World.h"
 
-// What a part of the game is made of on the server. Each part has a file of its own, which nobody else has to
-// know of:
+// The tools for a part of the game on the server. Each part has a file of its own, and nothing else has to know of it:
 //
 //     // server/city/OnlineRewardHandlers.cpp
 //     #include "server/host/Handler.h"
 //
 //     namespace server {
 //
-//     // The client shows it, so it gets each change. A new player begins like this.
+//     // The client shows this record, so it gets each change. A new player begins with the first reward.
 //     static const Mirror<Msg::OnlineRewardInfo> reward([](Player& player, Msg::OnlineRewardInfo& first) {
 //         Prepare(player, first, 1);
 //     });
@@ -30,11 +29,11 @@
 //     }  // namespace server
 namespace server {
 
-// Ends a request: the client gets this code, and nothing of what has been done stays.
+// Ends a request: the client gets this code, and all changes of the request are undone.
 class Refusal : public std::runtime_error {
 public:
     explicit Refusal(int code);
-    // By the text that the player sees: the code of its row in the table ServerPrompt.
+    // Takes the text that the player sees. The code is the id of its row in the table ServerPrompt.
     explicit Refusal(std::string_view text);
     const int code;
 };
@@ -55,8 +54,8 @@ template <class Function, class Result, class Message>
 struct HandlerTypes<Result (Function::*)(Player&, const Message&) const>
     : HandlerTypes<Result (*)(Player&, const Message&)> {};
 
-// Answers one kind of request. The function takes the player and the request and returns the answer; without one,
-// the client gets a Msg::Result that says that all went well. What it pushes arrives before the answer.
+// Handles one kind of request. The function takes the player and the request, and returns the response. If it returns
+// nothing, the client gets a Msg::Result without an error. Pushes from the function arrive before the response.
 class Handler {
 public:
     template <class Function>
@@ -87,7 +86,7 @@ public:
     static const Actions* Find(std::string_view route);
 
 private:
-    // Some answers of the map have no error code, but a state or result that is 0 when all went well.
+    // Some responses of the map have no error code, but a `state` or `result` that is 0 for success.
     template <class Answer>
     static void SetStatus(Answer& answer, int code) {
         if constexpr (requires { answer.state = code; })
@@ -100,7 +99,7 @@ private:
     static void Add(std::string_view route, Actions actions);
 };
 
-// Says how the records of a class begin, for players or for anything else:
+// Says how new records of a class begin, for players or any other ids:
 //     static const Beginning<Storehouse> storehouse([](Player& player, Storehouse& first) { … });
 template <class T>
 class Beginning {
@@ -118,8 +117,8 @@ public:
     }
 };
 
-// The same for a player's record that his client holds a copy of. The client gets it when the player enters, and
-// whenever it has changed.
+// Says that the client holds a copy of the player's record, and how a new one begins. The client gets the record when
+// the player enters, and whenever it has changed.
 template <Msg::Message T>
 class Mirror {
 public:
@@ -133,12 +132,12 @@ public:
     }
 };
 
-// Something that happens later, even if the player is away or the server is off by then:
+// Something that happens later, even if the player is away or the server is off at that time:
 //
 //     static const Timer built("Built", [](Player& player, int64_t plot) { … });
 //     built.Start(player, plot, player.Now() + 600);
 //
-// The name is kept with the timers that run, so it stays. An owner has one timer of each name and number; starting
+// Running timers are stored by name, so never change a name. An owner has one timer of each name and number. Starting
 // it again moves it. A timer of the whole world takes the World in place of a player.
 class Timer {
 public:
@@ -164,7 +163,7 @@ public:
     void Stop(World& world, int64_t number) const { world.StopTimer(name_, 0, number); }
     std::optional<int64_t> End(World& world, int64_t number) const { return world.TimerEnd(name_, 0, number); }
 
-    // Leaves one that runs already as it is.
+    // If the timer is running already, leaves it as it is.
     template <class Owner>
     void StartOnce(Owner& owner, int64_t number, int64_t time) const {
         if (!End(owner, number)) Start(owner, number, time);
@@ -177,7 +176,7 @@ private:
     std::string name_;
 };
 
-// What any file adds to, with a static object of the class that is derived from this:
+// A list to which any file can add a function, by a static object of the derived class:
 //     struct OnSwap : Registry<OnSwap, void(Player& player, int one, int other)> { using Registry::Registry; };
 template <class Kind, class Signature>
 struct Registry {
@@ -189,7 +188,7 @@ struct Registry {
     }
 };
 
-// What is to be done for a player at certain moments.
+// Functions that are called for a player at a certain moment.
 template <class Kind>
 struct Moment : Registry<Kind, void(Player& player)> {
     using Registry<Kind, void(Player& player)>::Registry;
@@ -198,17 +197,17 @@ struct Moment : Registry<Kind, void(Player& player)> {
     }
 };
 
-// His login has been accepted; he has not entered yet.
+// Called when a login has been accepted, before the player enters.
 struct OnLogin : Registry<OnLogin, void(Player& player, const Msg::Login& login)> {
     using Registry::Registry;
 };
-// When he comes into the game: static const OnEnter greet([](Player& player) { … });
+// Called when the player enters the game: static const OnEnter greet([](Player& player) { … });
 struct OnEnter : Moment<OnEnter> {
     using Moment::Moment;
 };
 
-// A day of the server has begun: at midnight, or when he comes after it. Who counts days also takes how many have begun
-// since the last time; after the clock has been set back that is none.
+// Called when a day of the server has begun: at midnight, or when the player enters after it. `days` is the number of
+// days that have begun since the last call. It is 0 if the clock has been set back.
 struct OnNewDay : Registry<OnNewDay, void(Player& player, int days)> {
     template <class Function>
     explicit OnNewDay(Function function)
@@ -223,7 +222,8 @@ struct OnNewDay : Registry<OnNewDay, void(Player& player, int days)> {
     }
 };
 
-// A player who has never done anything makes room for others. His records go by themselves.
+// Called before a player who has never done anything is deleted to make room for others. The player's records are
+// deleted without it.
 struct OnForgotten : Moment<OnForgotten> {
     using Moment::Moment;
 };

@@ -50,8 +50,8 @@ Identity Identity::Make() {
 }
 
 Identity Identity::KeptIn(const std::string& folder) {
-    // Only the owner may look into the folder, also while the key is being written. If the disk knows no permissions,
-    // the server plays all the same.
+    // Only the owner may open the folder, even while the key is being written. If the disk has no permissions, the
+    // server starts without them.
     Files::CreateFolder(folder);
     std::error_code ignored;
     std::filesystem::permissions(folder, std::filesystem::perms::owner_all, ignored);

@@ -8,31 +8,32 @@ namespace server {
 
 class Session;
 
-// Those whose login is not answered yet because the server is full. Each hears of his place whenever it changes.
+// The logins that wait because the server is full. Each client gets its place whenever that changes.
 class LoginQueue {
 public:
     size_t seats = 500;  // for players who are logged in
-    // So many strangers stand before everybody, to show a busy day on a quiet machine. They get in one by one.
+    // Puts imaginary players in front of the queue, to show a busy day on a quiet machine. They get in one by one.
     void SetCrowd(int strangers);
 
     struct Waiter {
         Session* session;
         ServerMessage login;
-        int64_t uid;  // who he says he is; 0: nobody knows him
+        int64_t uid;  // the player of the account; 0 for a new account
         int toldPlace = 0;
     };
-    void Add(Session& session, ServerMessage login, int64_t uid);  // a second login takes the place of his first
-    std::optional<Waiter> Next(const std::set<int64_t>& seated);   // whose turn it is; who has a seat needs no other
+    void Add(Session& session, ServerMessage login, int64_t uid);  // a connection's second login replaces its first
+    // Returns the next login for which there is a seat. A player who has a seat already needs no other.
+    std::optional<Waiter> Next(const std::set<int64_t>& seated);
     bool IsEmpty() const { return waiters_.empty(); }
     bool IsWaiting(const Session& session) const;
     void TellPlaces();
-    void ForgetEnded();  // before their sessions go
+    void ForgetEnded();  // call it before their sessions are deleted
 
 private:
     int Crowd() const;
 
     std::deque<Waiter> waiters_;
-    double crowdEnd_ = 0;  // when the last stranger gets in
+    double crowdEnd_ = 0;  // when the last imaginary player gets in
 };
 
 }  // namespace server

@@ -7,8 +7,8 @@
 
 namespace server {
 
-// For scripts: any message, written as JSON with the names of its fields. These throw std::invalid_argument for
-// names that do not exist.
+// For scripts: builds any message from JSON with the names of its fields. Both functions throw std::invalid_argument
+// for unknown names.
 const Msg::MessageType& FindMessageType(std::string_view name);
 Msg::AnyMessage MessageFromJson(const Msg::MessageType& type, const Json& json);
 

@@ -11,7 +11,7 @@ namespace server {
 
 class World;
 
-// What the world knows of a class whose records it keeps: its name, how to write them, how new ones begin.
+// How the world stores the records of one class: their name, how to read and write them, how new ones begin.
 struct RecordKind {
     std::string name;
     std::shared_ptr<void> (*make)() = nullptr;
@@ -48,7 +48,7 @@ RecordKind& KindOf() {
     return kind;
 }
 
-// The kinds that clients hold copies of, in the order in which they get them when they enter.
+// The classes of which clients hold copies, in the order in which the records are sent when the player enters.
 std::vector<const RecordKind*>& MirroredKinds();
 
 }  // namespace server

@@ -5,19 +5,19 @@
 
 namespace server {
 
-// What players are refused, in the log: the first at once, and once a minute how many have followed.
+// Logs the requests that players are refused: the first at once, and then once a minute how many have followed.
 class RefusalLog {
 public:
     void Add(int64_t uid, std::string_view route, std::string_view reason);
-    void Work();  // what is due by now
+    void Work();  // writes the lines that are due
 
 private:
     struct Series {
         double end = 0;
         int more = 0;
-        std::string one;  // of them
+        std::string one;  // an example
     };
-    std::map<int64_t, Series> series_;  // by the players; 0: those who are not logged in
+    std::map<int64_t, Series> series_;  // by player; 0 for connections without a login
 };
 
 }  // namespace server

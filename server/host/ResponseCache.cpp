@@ -8,15 +8,16 @@ namespace server {
 namespace {
 
 constexpr int64_t kKeptFor = 24 * 3600;
-constexpr int64_t kMaxOfAPlayer = 1024;     // no more requests can be under way on a connection; and as many orders
-constexpr uint64_t kCheckInterval = 64;     // requests, for those that are too many
-constexpr size_t kMaxPushBytes = 64 << 20;  // bytes, to all players
+// Responses to requests; no more can be under way on a connection. As many responses to orders are kept besides.
+constexpr int64_t kMaxOfAPlayer = 1024;
+constexpr uint64_t kCheckInterval = 64;     // after so many new responses of a player, old ones are deleted
+constexpr size_t kMaxPushBytes = 64 << 20;  // bytes, for all players together
 
-// It is not worth a place in the file: whoever comes back after a restart of the server still gets his answer, and then
-// his records.
+// The pushes before each response. They aren't worth a place in the file: after a restart, the client still gets the
+// response, and then all records.
 class PushCache {
 public:
-    using Key = std::pair<int64_t, uint64_t>;  // a player and his request
+    using Key = std::pair<int64_t, uint64_t>;  // the player's uid, and the key of the request
 
     void Add(const Key& key, std::vector<World::OutgoingPush> pushes) {
         Forget(key);  // a first attempt that failed at its very end
@@ -42,7 +43,7 @@ private:
     }
 
     std::map<Key, std::vector<World::OutgoingPush>> pushes_;
-    std::deque<Key> latest_;  // at the end
+    std::deque<Key> latest_;  // the newest at the end
     size_t bytes_ = 0;
 };
 
@@ -59,7 +60,8 @@ ResponseCache::ResponseCache(World& world) : world_(world) {
 void ResponseCache::Add(int64_t uid, uint64_t request, const std::string& answer) {
     world_.File().Run("INSERT OR REPLACE INTO Answers(uid, request, answer, time) VALUES(?, ?, ?, ?)",
                       {uid, request, answer, world_.Now()});
-    if (++added_[uid] % kCheckInterval == 0) ForgetOldOf(uid);  // by no number that a client can choose
+    // By a count, because clients can choose the request's number.
+    if (++added_[uid] % kCheckInterval == 0) ForgetOldOf(uid);
     world_.Unsaved<PushCache>().Add({uid, request}, world_.PushesFor(uid));
 }
 
@@ -75,9 +77,9 @@ std::optional<ResponseCache::Given> ResponseCache::Find(int64_t uid, uint64_t re
     return std::nullopt;
 }
 
-// A device may come with an order long after it was given, so their time does not count.
+// A device may repeat an order for real money long after it was given. So orders are never deleted by age.
 void ResponseCache::ForgetOldOf(int64_t uid) {
-    using Numbers = std::numeric_limits<int64_t>;  // clients may choose any, and the file has no higher ones
+    using Numbers = std::numeric_limits<int64_t>;  // clients may choose any number, and the file has no higher ones
     Forget(uid, RepeatedRequest::kFirstOrder, Numbers::max(), /*before=*/0);
     if (const auto latest =
             Forget(uid, Numbers::min(), RepeatedRequest::kFirstOrder - 1, /*before=*/world_.Now() - kKeptFor))

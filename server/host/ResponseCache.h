@@ -9,28 +9,30 @@
 
 namespace server {
 
-// The answers to requests that have changed something, and what the player was told of it. If one gets lost on its way,
-// the client asks again, and hears the same without anything being done twice.
+// The responses to requests that have changed something, and the pushes before them. If a response was lost with the
+// connection, the client repeats the request. It then gets the same messages, and nothing is done twice.
 class ResponseCache {
 public:
     struct Given {
         std::string answer;
-        std::vector<World::OutgoingPush>
-            pushesBefore;  // with it; nothing when that is long ago, or the server began anew
+        // The pushes that were sent before the response. Empty if that was long ago, or the server has been restarted.
+        std::vector<World::OutgoingPush> pushesBefore;
     };
     explicit ResponseCache(World& world);
 
-    void Add(int64_t uid, uint64_t request, const std::string& answer);  // at the end of the step that gives it
-    // A Refusal when it may have been forgotten: then nobody knows whether the request was done.
+    // Call it at the end of the step that makes the response.
+    void Add(int64_t uid, uint64_t request, const std::string& answer);
+    // Throws a Refusal if the response may have been deleted: then it is unknown whether the request was carried out.
     std::optional<Given> Find(int64_t uid, uint64_t request);
     void ForgetOldOf(int64_t uid);
 
 private:
-    // Of the requests with these numbers all but the newest, and those from before. Returns the highest of them.
+    // Deletes responses to the requests with these numbers: all but the newest, and all from before the time `before`.
+    // Returns the highest number of a deleted one.
     std::optional<int64_t> Forget(int64_t uid, int64_t first, int64_t last, int64_t before);
 
     World& world_;
-    std::map<int64_t, uint64_t> added_;  // by the players
+    std::map<int64_t, uint64_t> added_;  // number of responses, by player
 };
 
 }  // namespace server

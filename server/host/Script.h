@@ -7,29 +7,29 @@ namespace server {
 
 class GameServer;
 
-// Directs the server from a text, a command a line. PLAYER is the name of an account, or the player's number as
-// the log has it.
+// Directs the server by commands, one a line. PLAYER is the name of an account, or the player's id as in the log.
 //
-//     push PLAYER MESSAGE JSON   sends him any message: push ann ShowTip {"type": 3}
-//     set PLAYER MESSAGE JSON    changes what the server keeps of him: set ann ResourceInfo {"money": 5000}
+//     push PLAYER MESSAGE JSON   sends the player any message: push ann ShowTip {"type": 3}
+//     set PLAYER MESSAGE JSON    changes a record of the player: set ann ResourceInfo {"money": 5000}
 //     kick PLAYER TYPE           suspend PLAYER            release PLAYER
 //     drop | garble | reorder | cut SHARE                  delay SECONDS
 //     break                      all connections at once   refuse CODE   every login; 0: none
-//     queue NUMBER               strangers wait to log in  seats NUMBER  players at a time
-//     answer ENDPOINT JSON       other members for the answers of a configuration endpoint
+//     queue NUMBER               imaginary players wait    seats NUMBER  players at a time
+//     answer ENDPOINT JSON       sets members in the responses of a configuration endpoint
 //     wait SECONDS
 //
-// What is refused and answered outlasts the server, so that no restart ends a maintenance.
+// `refuse` and `answer` stay in force when the server is restarted, so that this doesn't end a maintenance.
 class Script {
 public:
     explicit Script(GameServer& server);
 
-    void Add(std::string_view text);  // also in pieces
-    void Work();                      // as far as it may go by now; what makes no sense is logged
+    void Add(std::string_view text);  // the text may end within a line
+    void Work();                      // runs the commands that are due, and logs those that fail
 
 private:
     void Do(const std::string& line);
-    void Keep(const std::string& command, const std::string& argument);  // in place of an earlier one
+    // Stores it for the next start, in place of an earlier one.
+    void Keep(const std::string& command, const std::string& argument);
     std::string AccountOf(const std::string& player) const;
     int64_t Player(const std::string& player) const;
 

@@ -8,8 +8,8 @@ namespace server {
 namespace {
 constexpr double kHeartbeatInterval = 10, kOvertaken = 0.05, kToShakeHands = 60;  // seconds
 constexpr int kMaxUnanswered = 3;
-constexpr int kRequestsInATurn = 32;                              // then the other clients have theirs,
-constexpr double kLongestTurn = 0.005;                            // or after so many seconds
+constexpr int kRequestsInATurn = 32;                              // then other clients are served
+constexpr double kLongestTurn = 0.005;                            // seconds; then other clients are served, too
 constexpr size_t kMaxWaiting = 1024, kMaxWaitingBytes = 1 << 20;  // of requests
 }  // namespace
 
@@ -23,7 +23,7 @@ Session::~Session() { socket_->onMessage = nullptr, socket_->onEnd = nullptr; }
 
 // ---- Receiving ----
 
-// Whoever sends rubbish is no client of ours.
+// Decodes a frame and serves its requests. Closes the connection if the frame is malformed.
 void Session::ReceiveFrame(std::span<const uint8_t> frame) {
     if (isOver_) return;
     std::string_view rest = AsText(frame);
@@ -34,7 +34,7 @@ void Session::ReceiveFrame(std::span<const uint8_t> frame) {
     isSound ? ServeRequests() : Cut();
 }
 
-// What a request changes and its answer travel in one frame, so that the connection cannot break between them.
+// The pushes and the response of a request travel in one frame, so that the connection can't break between them.
 void Session::ServeRequests() {
     for (; !isOver_ && !inbox_.empty() && served_ < kRequestsInATurn && spent_ < kLongestTurn; ++served_) {
         const double start = Clock::RealTime();
@@ -65,7 +65,7 @@ void Session::HandlePackage(const Package& package) {
     if (state_ != State::Ready) throw ProtocolError("a request before the handshake");
     auto request = MessageProtocol::decodeForServer(package.body);
     if (!request) throw ProtocolError("not a request");
-    cipher_.Encrypt(request->body);  // the same again takes it off
+    cipher_.Encrypt(request->body);  // encrypting once more decrypts it
     waitingBytes_ += request->body.size();
     inbox_.push_back(*std::move(request));
     if (inbox_.size() > kMaxWaiting || waitingBytes_ > kMaxWaitingBytes)
@@ -74,7 +74,7 @@ void Session::HandlePackage(const Package& package) {
 
 // ---- Sending ----
 
-// The number lets the client name a request later, if its answer gets lost.
+// By the connection's number the client can name a request later, if the response gets lost.
 void Session::SendKey() {
     Json body;
     body.Set("sys", cipher_.MakeKey());

@@ -20,33 +20,33 @@ struct Faults {
     double reorder = 0;       // are overtaken by later ones
     double cut = 0;           // break the connection in their place
     double delay = 0;         // seconds that each takes
-    double pushDelay = 0;     // and pushes so many more, so that answers overtake them
-    int packagesLeft = -1;    // until everything breaks; below 0: never
+    double pushDelay = 0;     // additional seconds for pushes, so that responses overtake them
+    int packagesLeft = -1;    // until the connection breaks; below 0 means never
     bool isNameless = false;  // the client does not learn the connection's number, and can repeat no request
 };
 
-// One client's connection: agrees on a key with it, keeps the connection alive, and carries requests, answers
-// and pushes.
+// One client's connection. It agrees on a key with the client, keeps the connection alive, and carries requests,
+// responses and pushes.
 class Session {
 public:
     // `number` is never used again, also after a restart of the server.
     Session(std::shared_ptr<Socket> socket, int64_t number, Faults& faults);
     ~Session();
 
-    std::function<void(ServerMessage request)> onRequest;  // with its body in plain
+    std::function<void(ServerMessage request)> onRequest;  // with its body decrypted
 
     void Answer(uint32_t id, std::string body);
     void Push(const std::string& route, std::string body);
-    void Kick();  // the client must not come back by itself
+    void Kick();  // closes it so that the client doesn't reconnect by itself
     void Cut();
 
-    void Work();  // what is due by now
+    void Work();  // does what is due
     bool IsOver() const { return isOver_; }
 
     const int64_t number;
     bool hasOldTables = false;  // its client has to restart before it can log in
-    int64_t uid = 0;            // who has logged in
-    bool isInGame = false;      // and entered
+    int64_t uid = 0;            // the player who has logged in; 0 means none
+    bool isInGame = false;      // the player has entered the game
     double loginTime = 0;       // real time
     int refusedLogins = 0;
 
@@ -73,10 +73,10 @@ private:
     size_t waitingBytes_ = 0;
     int served_ = 0;          // requests in this turn
     double spent_ = 0;        // seconds on them
-    bool isServing_ = false;  // one of them, right now
+    bool isServing_ = false;  // a request is being handled right now
     double since_ = Clock::RealTime(), nextHeartbeat_ = 0;
     int unanswered_ = 0;                         // heartbeats
-    std::multimap<double, std::string> outbox_;  // by the time at which they leave
+    std::multimap<double, std::string> outbox_;  // by the time at which they are sent
 };
 
 }  // namespace server

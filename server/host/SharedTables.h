@@ -8,8 +8,8 @@
 
 namespace server {
 
-// The tables by which the server's program plays. Clients are offered the same, or else they would show other prices
-// than they pay. So they are read once, when the server begins, whatever becomes of the files.
+// The tables by which the server plays. Clients get the same ones, or they would show other prices than players pay. So
+// the files are read once, when the server starts, and later changes to them don't count.
 class SharedTables : public Module {
 public:
     static SharedTables& Current() { return Engine::Get<SharedTables>(); }
@@ -18,17 +18,17 @@ public:
     // The table Shop has the file Shop.txt.
     std::optional<std::string> TextOf(const std::string& table) const;
     std::optional<std::string> Packed(std::string_view file);
-    std::map<std::string, std::string> Digests() const;  // by the files
+    std::map<std::string, std::string> Digests() const;  // by file name
 
-    // Changes with any of the tables. The game server's address names it, so a client that only comes back after a
-    // pause still connects with the edition that it has.
+    // A digest that changes with any of the tables. The game server's address contains it. So a client that only
+    // reconnects after a pause still names the tables that it has.
     const std::string& Edition() const { return edition_; }
 
 private:
     struct Table {
         std::string text, md5, packed;
     };
-    std::map<std::string, Table, std::less<>> tables_;  // by their files
+    std::map<std::string, Table, std::less<>> tables_;  // by file name
     std::string edition_;
 };
 

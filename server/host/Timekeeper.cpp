@@ -11,10 +11,10 @@ namespace {
 
 constexpr double kSmall = 30, kComesRight = 600, kNoteInterval = 60;  // seconds
 
-// What outlasts the server.
+// Stored with the world, so that its time goes on after a restart.
 struct Calendar {
-    int64_t ahead = 0;   // of the machine's clock, before the world's time
-    int64_t latest = 0;  // time of the world that has been noted
+    int64_t ahead = 0;   // how far the machine's clock is ahead of the world's time
+    int64_t latest = 0;  // the world's time when this was stored
     BOUND_RECORD(Calendar)
 };
 BIND(Calendar, ahead, latest)
@@ -32,7 +32,8 @@ Timekeeper::Timekeeper(World& world) : world_(world) {
 
 // False when the clock has been set back while the server was off.
 bool Timekeeper::GoOn(int64_t known, double latest) {
-    // Somebody may have put it right meanwhile. The earlier of both times is it, unless that has been before.
+    // Somebody may have corrected the clock meanwhile. So there are two possible times, with and without the old
+    // difference. The earlier one counts, unless it lies before the latest known time.
     const auto [behind, ahead] = std::minmax({known, int64_t{0}});
     for (const int64_t possible : {ahead, behind}) {
         ahead_ = static_cast<double>(possible);
@@ -49,7 +50,7 @@ void Timekeeper::Look() {
     if (!isSure && set >= kSmall) {
         LogWarning("the machine has got the time; the world catches up on the {:.0f} s that it has missed", set);
         DeviceClock::Follow(ahead_);
-        nextNote_ = 0;  // or the night would be missing again after a kill
+        nextNote_ = 0;  // stores it at once, or the missed time would be lost again after a kill
     }
     if (isSet) {
         LogWarning("the machine's clock has been set by {:.0f} s; the world's time goes on as before", set);

@@ -3,8 +3,8 @@
 
 namespace server {
 
-// Keeps the world's time. It goes on steadily while the server runs, whatever somebody sets the machine's clock to, and
-// never back. For how long the server was off, the machine's clock has to tell.
+// Keeps the world's time. While the server runs, this goes on steadily and never back, even if the machine's clock is
+// set. How long the server was off follows from the machine's clock.
 class Timekeeper {
 public:
     explicit Timekeeper(World& world);
@@ -15,8 +15,8 @@ private:
     void Remember();
 
     World& world_;
-    double ahead_ = 0;     // how far the machine's clock has been set while the server ran
-    double sureFrom_ = 0;  // until then the machine may still get the right time
+    double ahead_ = 0;     // seconds by which the machine's clock has been set while the server ran
+    double sureFrom_ = 0;  // real time; until then the machine may still get the right time
     double nextNote_ = 0;
 };
 

@@ -95,10 +95,10 @@ std::string ToHttp(const Answer& answer, bool keepAlive) {
     return std::move(wire).str();
 }
 
-// A connection that is no web socket yet, and since when nothing has been finished on it.
+// A connection that is no web socket yet. `since` is when its last response was finished.
 struct Visit {
     int descriptor;
-    bool isServed = false;  // it waits for its answer, not we for its question
+    bool isServed = false;  // true while the client waits for its response; false while the server waits for a request
     MachineTime::time_point since = MachineTime::now();
 };
 
@@ -110,7 +110,7 @@ public:
         stream_.binary(true);
         stream_.read_message_max(limits.largestMessage);
         const auto patience = std::chrono::milliseconds(std::llround(limits.patience * 1000));
-        // For the greeting and the goodbye. In between, the owner knows how long silence may last.
+        // For the opening and the closing handshake. In between, the owner decides how long silence may last.
         stream_.set_option(
             beast::websocket::stream_base::timeout{patience, beast::websocket::stream_base::none(), false});
     }
@@ -147,7 +147,7 @@ public:
     }
 
 private:
-    // What fails here also ends the reading, which reports it.
+    // A failure here also ends Listen, which reports it.
     void Run(asio::awaitable<void> work) {
         asio::co_spawn(stream_.get_executor(), std::move(work),
                        [self = this->shared_from_this()](std::exception_ptr) {});
@@ -170,7 +170,7 @@ private:
     beast::websocket::stream<Stream> stream_;
     std::deque<engine::Bytes> outbox_;
     size_t mostUnread_, unread_ = 0;
-    bool isClosing_ = false;  // after what is in the outbox
+    bool isClosing_ = false;  // closes once the outbox is empty
 };
 
 }  // namespace
@@ -200,7 +200,7 @@ struct WebServer::Work {
         }
     }
 
-    // When all places are taken, whoever has been silent longest goes.
+    // If all places are taken, closes the connection that has been silent longest.
     void DropIdlest() {
         std::erase_if(visits, [](const auto& known) { return known.expired(); });
         const auto rank = [](const std::weak_ptr<Visit>& known) {

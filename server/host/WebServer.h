@@ -10,23 +10,23 @@
 
 namespace server {
 
-// What a client asks for.
+// A client's request.
 struct Request {
     std::string method, path;                           // the path without its query
     std::map<std::string, std::string> query, headers;  // names of headers in lower case
     std::string body;
 };
 
-// What it gets. A client that asks for the rest of a file gets it without the handler's help.
+// The response to a request. If the client asks for the rest of a file, the server leaves the known part out by itself.
 struct Answer {
     int status = 200;
     std::string body;
     std::map<std::string, std::string> headers;
 
-    // Bad manners, so that tests can see how a client copes with them.
-    std::optional<std::string> raw;       // these bytes in place of a proper answer
+    // Faults, so that tests can see how a client copes with them.
+    std::optional<std::string> raw;       // these bytes in place of a proper response
     size_t cutAfter = std::string::npos;  // the connection breaks after so many bytes
-    size_t bytesPerPoll = 0;              // above 0: it comes slowly
+    size_t bytesPerPoll = 0;              // if above 0, the response comes slowly
 };
 
 // The server's end of a web socket.
@@ -35,8 +35,8 @@ public:
     virtual ~Socket() = default;
     virtual void Send(std::span<const uint8_t> message) = 0;
     virtual void Close() = 0;
-    virtual void Cut() = 0;                       // without a word, as when a cable is pulled
-    virtual void SendRaw(std::string bytes) = 0;  // past the protocol
+    virtual void Cut() = 0;                       // without closing it, as when a cable is pulled
+    virtual void SendRaw(std::string bytes) = 0;  // bypasses the protocol
     std::function<void(std::span<const uint8_t>)> onMessage;
     std::function<void()> onEnd;
 };
@@ -48,22 +48,23 @@ public:
     explicit WebServer(int port = 0, Identity identity = Identity::Make());  // port 0: any that is free
     ~WebServer();
 
-    // What one client may cost. Whoever goes beyond it is dropped.
+    // What one client may cost. If a client exceeds a limit, the connection is closed.
     struct Limits {
         size_t largestMessage = 32 << 20;  // bytes
-        size_t mostUnread = SIZE_MAX;      // bytes that wait for him on a web socket
+        size_t mostUnread = SIZE_MAX;      // bytes that wait for a client on a web socket
         size_t mostVisits = 500;           // connections that are no web sockets, of all clients together
         double patience = 60;              // seconds of the machine for a request and its answer
     } limits;
 
     std::function<Answer(const Request&)> onRequest;
     std::function<void(std::shared_ptr<Socket>, const Request&)> onSocket;
-    std::function<bool()> hasRoomForSocket = [] { return true; };  // else the client is told so
+    // If it returns false, the client is told that the server is full.
+    std::function<bool()> hasRoomForSocket = [] { return true; };
 
     void Poll(double patience = 0);  // waits up to so many seconds for something to do
     int Port() const;
     std::string Address(const std::string& scheme) const;  // "https://localhost:1234/"
-    // What clients have to trust.
+    // The certificate that clients have to trust.
     const std::string& Certificate() const;
 
     struct Work;

@@ -6,16 +6,17 @@ namespace server {
 
 namespace {
 constexpr size_t kMaxEntries = 100'000;                    // records that are kept in memory between two steps
-constexpr size_t kLooksInAStep = 32;                       // for those that nobody needs
+constexpr size_t kLooksInAStep = 32;                       // places in memory that ForgetUnused looks at
 constexpr int64_t kFirstId = 100'000;                      // so that no id looks like a row of a table
-constexpr int kPatience = 100, kPatienceAtFirst = 60'000;  // milliseconds while another program holds the file
-constexpr double kTurnOfTimers = 0.01;                     // seconds; then the players have theirs,
-constexpr double kTurnOfPlayers = 3;                       // which is so many times as long
-constexpr double kTurnBeforeTheyCome = 0.05;               // seconds, to catch up on what the server has missed
-constexpr double kAfterRefusal = 1, kLongestWait = 60;     // seconds
-constexpr int64_t kFirstDelay = 3600;                      // seconds until a failed timer is tried again; later a day
-constexpr double kFailureLineInterval = 60;                // seconds
-constexpr int64_t kWorldVersion = 1;                       // docs/server.md says when to raise it
+constexpr int kPatience = 100, kPatienceAtFirst = 60'000;  // milliseconds to wait while another program locks the file
+constexpr double kTurnOfTimers = 0.01;                     // seconds; then requests have their turn,
+constexpr double kTurnOfPlayers = 3;                       // which lasts so many times as long
+constexpr double kTurnBeforeTheyCome = 0.05;               // seconds, while no player is online
+// Seconds between two tries to store something: at first, and at most.
+constexpr double kAfterRefusal = 1, kLongestWait = 60;
+constexpr int64_t kFirstDelay = 3600;        // seconds until a failed timer is tried again; later a day
+constexpr double kFailureLineInterval = 60;  // seconds
+constexpr int64_t kWorldVersion = 1;         // docs/server.md says when to raise it
 
 // Ends a step that has to begin again, because a part of it has failed.
 struct PartFailed {};
@@ -30,7 +31,8 @@ struct Patience {
     int milliseconds = kPatience;
 };
 
-// Who holds the file holds it for everybody. Once somebody has waited in vain, the others are refused at once.
+// If another program locks the file, all requests have to wait. Once a request has waited in vain, the next ones are
+// refused at once.
 void SetPatience(World& world, int milliseconds) {
     if (std::exchange(world.Unsaved<Patience>().milliseconds, milliseconds) != milliseconds)
         world.File().Run(fmt::format("PRAGMA busy_timeout = {}", milliseconds));
@@ -80,7 +82,7 @@ World::Entry& World::Load(const Key& key) {
         known->second.isFresh = true;
         return known->second;
     }
-    // What cannot be read is not taken for something that is not there.
+    // A record that can't be read must not count as missing.
     Entry entry;
     const auto rows =
         file_.Select("SELECT content FROM Records WHERE kind = ? AND id = ?", {key.first->name, key.second});
@@ -137,7 +139,7 @@ void World::List(const Key& key, bool isThere) {
 
 void World::DeleteAllOf(int64_t id) {
     Save();
-    // The file finds records by their kinds, so each kind is asked.
+    // The file finds records by their kind, so the id is searched for in each kind.
     const auto kinds = file_.Select(
         "WITH RECURSIVE Kinds(kind) AS (SELECT MIN(kind) FROM Records UNION ALL "
         "SELECT (SELECT MIN(kind) FROM Records WHERE kind > Kinds.kind) FROM Kinds WHERE kind IS NOT NULL) "
@@ -252,7 +254,7 @@ void World::Forget() {
     isStep_ = false;
 }
 
-// A look at some places of memory after each step, so that nobody waits for a look at all.
+// Looks at only some places of memory after each step, so that no request waits for a look at all.
 void World::ForgetUnused() {
     if (entries_.size() <= kMaxEntries) return;
     std::vector<Key> unused;
@@ -264,7 +266,7 @@ void World::ForgetUnused() {
     for (const Key& key : unused) entries_.erase(key);
 }
 
-// ---- What players hear of it ----
+// ---- Messages to players ----
 
 void World::Show(const RecordKind& kind, int64_t uid) {
     const Key key{&kind, uid};
@@ -292,7 +294,7 @@ std::vector<World::OutgoingPush> World::PushesFor(int64_t uid) const {
     return pushes;
 }
 
-// The records come first, so that what is told about them finds them up to date.
+// Records are sent before pushes, so that a push finds them up to date.
 void World::Deliver() {
     std::vector<OutgoingPush> pushes;
     for (const Key& key : toShow_) AddRecord(key, pushes);
@@ -353,7 +355,7 @@ void World::RunTimers() {
     }
 }
 
-// False when all that are due have to wait.
+// Returns false if all timers that are due have to wait.
 bool World::RunNextTimer() {
     const auto due = file_.Select("SELECT rowid, * FROM Timers WHERE time <= ? ORDER BY time, rowid LIMIT ?",
                                   {Now(), std::ssize(lateTimers_) + 1});
@@ -396,7 +398,7 @@ bool World::RunNextTimer() {
     return true;
 }
 
-// Ending the timer would lose what hangs on it, such as soldiers who are on their way.
+// Ending the timer would lose what depends on it, such as soldiers who are on their way.
 void World::PutOff(const std::string& timer, int64_t owner, int64_t number, const char* reason) {
     const int64_t delay = failedTimers_.emplace(timer, owner, number).second ? kFirstDelay : kDay;
     LogError("the timer {} {} of {} has failed and is tried again in {} hours: {}", timer, number, owner, delay / 3600,

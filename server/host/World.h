@@ -21,24 +21,25 @@ class Player;
 
 inline constexpr int kMapSize = 1200;  // tiles on each side
 
-// Everything that the server remembers, and what happens in it by itself. It lives in a SQLite file.
+// Everything that the server stores, and the timers that change it. It lives in a SQLite file.
 //
-// The state of the game is a set of records: messages of the protocol, or classes with BOUND_RECORD, each with
-// an id: a player's, an alliance's, a march's. They change in steps. What a step has changed is written when it
-// ends and told to the players whom it concerns; if it throws, nothing of it stays.
+// The state of the game is a set of records: messages of the protocol, or classes with BOUND_RECORD. Each has an id: a
+// player's, an alliance's, a march's. Records change in steps. When a step ends, its changes are stored, and sent to
+// the players whom they concern. If it throws, all its changes are undone.
 class World {
 public:
     explicit World(const std::string& file);
 
-    // Server time in whole seconds since 1970. Something that happens late, because the server was off, sees
-    // the time at which it was due.
+    // Server time in whole seconds since 1970. If a timer runs late, because the server was off, this is the time at
+    // which it was due.
     int64_t Now() const;
 
-    // Seconds that a message says are left. They count from its arrival, also when what tells it happens late.
+    // Returns the seconds that are left, for a message. They count from its arrival, so they are right even if a timer
+    // runs late.
     int32_t Left(int64_t until) const;
 
-    // The record with this id. One that nobody has asked for yet begins now. It may be changed; the reference
-    // is good until the step ends.
+    // Returns the record with this id, to be changed. If there is none yet, it begins now. The reference is valid until
+    // the step ends.
     template <class T>
     T& Get(int64_t id) {
         return *static_cast<T*>(Get(KindOf<T>(), id));
@@ -47,19 +48,18 @@ public:
     bool Has(int64_t id) {
         return Load({&KindOf<T>(), id}).record != nullptr;
     }
-    // The same only to be read, which costs less: what nobody can have changed need not be looked at when the step
-    // ends.
+    // Returns the record only for reading. This costs less, because the record needn't be compared when the step ends.
     template <class T>
     const T& Read(int64_t id) {
         const T* known = Peek<T>(id);
         return known ? *known : Get<T>(id);
     }
-    // Nothing when there is none.
+    // Returns nothing if there is no such record.
     template <class T>
     const T* Peek(int64_t id) {
         return static_cast<const T*>(Load({&KindOf<T>(), id}).record.get());
     }
-    // The one object of a class that is neither stored nor taken back: it lasts as long as the server runs.
+    // Returns the only object of a class that is neither stored nor undone. It lives as long as the server.
     template <class T>
     T& Unsaved() {
         auto& object = unsaved_[typeid(T)];
@@ -75,7 +75,7 @@ public:
     std::vector<int64_t> Ids() {
         return Ids(KindOf<T>());
     }
-    int64_t NewId();  // for anything; never given twice
+    int64_t NewId();  // unique; no id is given twice
 
     template <Msg::Message T>
     void PushToAll(const T& message) {
@@ -85,7 +85,7 @@ public:
 
     // ---- For the server itself ----
 
-    struct OutgoingPush {  // what a player is told
+    struct OutgoingPush {  // a message to a player
         int64_t uid;
         std::string route, body;
     };
@@ -95,10 +95,11 @@ public:
     // one fault costs the player no more than the feature. `feature` is an address that belongs to this part alone.
     void Attempt(const void* feature, int64_t uid, const std::function<void()>& part);
     void* Get(const RecordKind& kind, int64_t id);
-    bool HasChanges();                                       // in this step, so far
-    size_t LargestGrown() const { return largestGrown_; }    // bytes, of the records that HasChanges has found grown
-    void Show(const RecordKind& kind, int64_t uid);          // the player gets this record when the step ends
-    std::vector<OutgoingPush> PushesFor(int64_t uid) const;  // of this step, as far as HasChanges has seen it
+    bool HasChanges();                                     // in this step, so far
+    size_t LargestGrown() const { return largestGrown_; }  // bytes, of the largest record that has grown in this step
+    void Show(const RecordKind& kind, int64_t uid);        // sends the player this record when the step ends
+    // Returns the messages of this step to a player, as they were at the last call of HasChanges.
+    std::vector<OutgoingPush> PushesFor(int64_t uid) const;
     Database& File() { return file_; }
 
     std::set<int64_t> online;
@@ -108,11 +109,11 @@ public:
     void StartTimer(const std::string& name, int64_t owner, int64_t number, int64_t time);
     void StopTimer(const std::string& name, int64_t owner, int64_t number);
     std::optional<int64_t> TimerEnd(const std::string& name, int64_t owner, int64_t number);
-    // Runs the timers that are due, each in a step of its own. A timer that fails is put off by an hour, then by a day
-    // each time; what could not be stored is tried again soon. After a while the players have their turn, so many
-    // timers may take several calls.
+    // Runs the timers that are due, each in a step of its own. A timer that fails is tried again after an hour, then
+    // once a day. If its changes can't be stored, it is tried again soon. After a while players have their turn, so
+    // many timers may take several calls.
     void RunTimers();
-    void Copy() { copies_.Make(); }  // beside the game
+    void Copy() { copies_.Make(); }  // in the background
     void DeleteAllOf(int64_t id);    // every record with this id, and its timers
 
 private:
@@ -124,13 +125,13 @@ private:
     };
     struct Entry {
         std::shared_ptr<void> record;      // nothing when there is none
-        std::optional<std::string> saved;  // as the file has it
-        bool isInUse = false;              // in this step
-        bool isFresh = true;               // since memory was last looked through
+        std::optional<std::string> saved;  // the content in the file
+        bool isInUse = false;              // used in this step
+        bool isFresh = true;               // used since ForgetUnused has last looked at it
     };
-    struct LateTimer {  // which the file has refused to store
+    struct LateTimer {  // a timer whose changes couldn't be stored
         int refusals = 0;
-        double next = 0;  // try
+        double next = 0;  // real time of the next try
     };
 
     void Delete(const RecordKind& kind, int64_t id);
@@ -140,11 +141,11 @@ private:
 
     bool TryStep(const std::function<void()>& step);  // returns false if it has to begin again
     void Save();
-    void List(const Key& key, bool isThere);  // among the ids of its kind
+    void List(const Key& key, bool isThere);  // in the list of its kind's ids
     void Forget();
     void ForgetUnused();
     void Deliver();
-    void AddRecord(const Key& key, std::vector<OutgoingPush>& pushes) const;  // as its player gets it
+    void AddRecord(const Key& key, std::vector<OutgoingPush>& pushes) const;  // as the client gets it
     void FindNextTimer();
     bool RunNextTimer();
     void PutOff(const std::string& timer, int64_t owner, int64_t number, const char* reason);
@@ -152,24 +153,25 @@ private:
     WorldCopies copies_;
     Database file_;
     std::unordered_map<Key, Entry, KeyHash> entries_;
-    std::unordered_map<const RecordKind*, std::set<int64_t>> ids_;  // of the kinds that somebody has asked for
-    std::set<const RecordKind*> relisted_;                          // in this step
+    std::unordered_map<const RecordKind*, std::set<int64_t>> ids_;  // of the kinds that were asked for
+    std::set<const RecordKind*> relisted_;                          // kinds whose ids have changed in this step
     std::map<std::type_index, std::shared_ptr<void>> unsaved_;
     std::vector<Key> inUse_;
     std::vector<Key> toShow_;  // mirrored records that have changed
     std::vector<OutgoingPush> outbox_;
     bool isStep_ = false, hasChanges_ = false, isSaved_ = false;
     size_t largestGrown_ = 0;
-    size_t nextLook_ = 0;            // for what has not been used for long
+    size_t nextLook_ = 0;            // where ForgetUnused goes on
     std::set<const void*> leftOut_;  // features that have failed in this step
 
-    std::optional<int64_t> nextTimer_, timerTime_;                      // the first may be early
-    std::map<int64_t, LateTimer> lateTimers_;                           // by their rows
-    double timersRest_ = 0;                                             // until then
-    std::set<std::tuple<std::string, int64_t, int64_t>> failedTimers_;  // name, owner and number; since the start
+    std::optional<int64_t> nextTimer_, timerTime_;  // nextTimer_ may be earlier than the first timer
+    std::map<int64_t, LateTimer> lateTimers_;       // by row id
+    double timersRest_ = 0;                         // real time until which timers wait
+    // Name, owner and number of the timers that have failed since the start.
+    std::set<std::tuple<std::string, int64_t, int64_t>> failedTimers_;
 };
 
-// A player, online or not, as the parts of the game see him.
+// A player, online or not, for the parts of the game.
 class Player {
 public:
     Player(World& world, int64_t uid) : world(world), uid(uid) {}
@@ -180,7 +182,7 @@ public:
     int64_t Now() const { return world.Now(); }
     bool IsOnline() const { return world.online.contains(uid); }
 
-    // His record of that class: player.Get<Msg::ResourceInfo>().money -= 100;
+    // Returns the player's record of that class: player.Get<Msg::ResourceInfo>().money -= 100;
     template <class T>
     T& Get() {
         return world.Get<T>(uid);
@@ -189,7 +191,7 @@ public:
     const T& Read() const {
         return world.Read<T>(uid);
     }
-    // Tells his client, if it is there, once this step has ended. Mirrored records need no push.
+    // Sends the client a message when this step ends, if the player is online. Mirrored records need no push.
     void Push(Msg::MessageView message) { world.Push(uid, message); }
 };
 

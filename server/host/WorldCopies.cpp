@@ -9,7 +9,8 @@ namespace server {
 namespace {
 
 constexpr const char *kNewest = ".copy", *kOlder = ".older-copy", *kUnfinished = ".new-copy", *kDamaged = ".damaged";
-constexpr const char* kWhole[] = {"-wal", "-shm", ""};  // what a file consists of; without the last it is gone
+// The files of a database; the main file comes last, because a world without it counts as missing.
+constexpr const char* kWhole[] = {"-wal", "-shm", ""};
 
 bool IsSound(const std::string& file) {
     try {
@@ -38,7 +39,7 @@ void CopyWorld(const std::string& file) {
 
 constexpr int64_t kFirstCopy = 3600;
 
-// Only one for all the time in which the server was off.
+// After a pause of the server, there is only one copy for all the missed days.
 const Timer copyOfTheDay("CopyOfTheWorld", [](World& world, int64_t) {
     copyOfTheDay.Start(world, 0, static_cast<int64_t>(Clock::UnixTime()) + kDay);
     world.Copy();
@@ -51,9 +52,9 @@ static const OnEnter somethingWillBeWorthIt([](Player& player) {
 });
 
 void WorldCopies::Mend() const {
-    const bool isThere = Files::Exists(file_);  // a kill may have come before the copy took its place
+    const bool isThere = Files::Exists(file_);  // false if the server was killed before the copy took its place
     const bool hasCopy = Files::Exists(file_ + kNewest) || Files::Exists(file_ + kOlder);
-    if ((!isThere || Files::Size(file_) == 0) && !hasCopy) return;  // it begins now
+    if ((!isThere || Files::Size(file_) == 0) && !hasCopy) return;  // a new world
     if (isThere && IsSound(file_)) return;
     for (const char* copy : {kNewest, kOlder}) {
         if (!Files::Exists(file_ + copy) || !IsSound(file_ + copy)) continue;

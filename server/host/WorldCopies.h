@@ -4,7 +4,7 @@
 
 namespace server {
 
-// The two latest copies of the world's file, for the day on which it turns out to be damaged.
+// The two latest copies of the world's file, in case the file gets damaged.
 class WorldCopies {
 public:
     explicit WorldCopies(std::string file) : file_(std::move(file)) {}

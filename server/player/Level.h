@@ -3,7 +3,7 @@
 
 namespace server {
 
-// The player learns something. With each new level he gets its rewards.
+// Adds experience. Each new level gives the player its rewards.
 void GainExperience(Player& player, int amount);
 
 }  // namespace server

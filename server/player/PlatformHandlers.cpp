@@ -1,4 +1,4 @@
-// What a client tells about its device, and what developers ask for.
+// What a client reports about its device, and what the developers' menu requests.
 #include "gds/Army.h"
 #include "gds/HeroNew.h"
 #include "gds/ItemNew.h"
@@ -17,7 +17,7 @@ namespace {
 constexpr int kRescan = -2, kLargestGrant = 100'000'000;
 constexpr size_t kLongestDeviceText = 512;
 
-// By his own number or that of his card.
+// Returns the hero with this id, or with this id of the hero's card.
 int HeroMeantBy(int id) {
     for (const auto& [hero, row] : HeroNewManager::Instance()->GetAllDataDict())
         if (id == hero || id == row->GetHeroCardItemId()) return hero;
@@ -37,7 +37,7 @@ static const Handler onAppsflyerId(RouteName::AppsflyerId, [](Player& player, co
     player.Get<Msg::AppsflyerId>() = request;
 });
 
-// What has been granted is pushed like any other change, so the answer has nothing to add.
+// Grants are pushed like any other change, so the response is empty.
 static const Handler onTestAddObjects(RouteName::TestAddObjects,
                                       [](Player& player, const Msg::TestAddObjects& request) {
     Require(TestGrants::Current().areAllowed, "ErrorCode_NoRight");

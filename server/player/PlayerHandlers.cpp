@@ -7,7 +7,7 @@
 
 namespace server {
 
-static constexpr int kPortraits = 6;  // that everybody may use
+static constexpr int kPortraits = 6;  // free for all players
 
 static const Mirror<Msg::PlayerInfo> playerInfo([](Player& player, Msg::PlayerInfo& first) {
     first.uid = player.uid;
@@ -45,7 +45,7 @@ static const Handler onMoveToOtherServer(RouteName::MoveToOtherServer,
     info.point->serverId = target->id;
 });
 
-// What the client tells for statistics, which nobody here makes.
+// Clients send these for statistics, which this server doesn't make.
 static const Handler onPellithSDKGameEvent(RouteName::PellithSDKGameEvent,
                                            [](Player&, const Msg::PellithSDKGameEvent&) {});
 static const Handler onOnSendAfServerEvent(RouteName::OnSendAfServerEvent,
@@ -57,7 +57,7 @@ static const Handler onGetServerTime(RouteName::GetServerTime, [](Player& player
 
 // ---- Days
 
-// The last one whose beginning a player has had, counted from 1970.
+// The last day that has begun for the player, counted from 1970.
 struct LastDay {
     int64_t day = 0;
     BOUND_RECORD(LastDay)
@@ -70,7 +70,8 @@ static void BeginDay(Player& player) {
     if (today != last) OnNewDay::Run(player, static_cast<int>(std::max<int64_t>(today - last, 0)));
 }
 
-// Whoever is away gets his new day when he comes. So nobody waits at midnight for those who never come back.
+// At midnight the new day begins only for players who are online. The others get it at their next login. So nobody
+// waits at midnight for players who never come back.
 static const Timer midnight("Midnight", [](Player& player, int64_t) {
     if (!player.IsOnline()) return void(player.Get<LastDay>());
     midnight.Start(player, 0, player.Now() / kDay * kDay + kDay);
@@ -81,7 +82,7 @@ static const OnLogin comesAfterMidnight([](Player& player, const Msg::Login&) { 
 
 static const OnEnter awaitsMidnight([](Player& player) {
     const int64_t today = player.Now() / kDay;
-    const bool hasJustMissedIt = player.Get<LastDay>().day != today;  // between his login and now
+    const bool hasJustMissedIt = player.Get<LastDay>().day != today;  // midnight was between the login and now
     midnight.Start(player, 0, hasJustMissedIt ? player.Now() : (today + 1) * kDay);
 });
 

@@ -3,7 +3,7 @@
 
 namespace server {
 
-// The player may use more portraits as he gets on. To be called after anything that brings some, such as a new hero.
+// Unlocks the portraits that the player has earned. Call it after anything that brings some, such as a new hero.
 void UnlockPortraits(Player& player);
 
 }  // namespace server

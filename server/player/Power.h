@@ -3,7 +3,7 @@
 
 namespace server {
 
-// Something that makes a player strong, and where his statistics show it:
+// Something that gives a player power, and the field of the statistics that shows it:
 //
 //     static const PowerSource troops(&Msg::PlayerTgS2C::SoldierPower, [](Player& player) { return …; });
 struct PowerSource {
@@ -16,10 +16,10 @@ struct PowerSource {
     Count count;
 };
 
-void SumPower(Player& player);  // after anything of it has changed
+void SumPower(Player& player);  // call it after any of these sources has changed
 
-// The most that he has had of what he can tear down or take off, and then have again. Whatever counts how much he has
-// grown goes by it, so that this brings nothing.
+// The most power that the player has ever had from things that can be removed and restored. Whatever rewards growth
+// counts by it, so that removing and restoring them earns nothing.
 struct HighestPower {
     int64_t ofBuildings = 0, ofTitan = 0;
     BOUND_RECORD(HighestPower)

@@ -49,7 +49,7 @@ static const Handler onChangeHeadC2S(RouteName::ChangeHeadC2S, [](Player& player
 
 // ---- Names
 
-// Nobody may pass for another, but everybody may write his own name in another way.
+// Refuses a name that looks like another player's. Players may change the spelling of their own.
 static void RequireGoodName(Player& player, const std::string& name) {
     Require(NameRules::IsWellFormed(name) && NameRules::kOfPlayer.Fits(name), "ErrorCode_WrongName");
     Require(NameOf(player.world, player.uid) != name, "ErrorCode_NameTaken");
@@ -73,7 +73,7 @@ static const Handler onReNameC2S(RouteName::ReNameC2S, [](Player& player, const 
     if (const int64_t alliance = AllianceIdOf(player.world, player.uid)) Alliance(player.world, alliance).Tell();
 });
 
-// ---- What else is his
+// ---- Statistics, finished guides and settings
 
 static const Handler onPlayerTgC2S(RouteName::PlayerTgC2S, [](Player& player, const Msg::PlayerTgC2S&) {
     return player.Get<Msg::PlayerTgS2C>();
@@ -95,7 +95,7 @@ static const Handler onSetPlayerInfo(RouteName::SetPlayerInfo, [](Player& player
     player.Get<Msg::PlayerInfo>().hideAllianceGift = request.hideAllianceGift;
 });
 
-// ---- Notices in his language, and messages to his device
+// ---- Notices in the player's language, and messages to the device
 
 static const Mirror<Msg::NoticeList> notices;
 
@@ -111,7 +111,7 @@ static void SpeakTo(Player& player, int32_t language) {
     const bool isArabic = IsArabic(language);
     auto& notices = player.Get<Msg::NoticeList>().notices;
     notices = {Write(2, "Neighbours", Msg::NoticeEjectType::NoticeEjectNone, isArabic)};
-    constexpr int kAtHome = 6;  // levels of the ship
+    constexpr int kAtHome = 6;  // level of the main ship; players below it are welcomed as beginners
     if (City(player).ShipLevel() < kAtHome)
         notices.insert(notices.begin(), Write(1, "Welcome", Msg::NoticeEjectType::NoticeEjectFisrt, isArabic));
 }

@@ -9,9 +9,9 @@ namespace server {
 
 namespace {
 
-constexpr int kLongest = 1000;  // nobody is told a worse place
+constexpr int kLongest = 1000;  // places; a player behind them is shown without a place
 
-// Of a player or an alliance.
+// Returns the value of a player or an alliance in a ranking.
 int64_t ValueOf(World& world, int ranking, int64_t id) {
     switch (ranking) {
         case RankingKind::PlayerPower: return world.Read<Msg::PlayerInfo>(id).FightPower;
@@ -24,7 +24,7 @@ int64_t ValueOf(World& world, int ranking, int64_t id) {
     }
 }
 
-// All players or all alliances, the best first.
+// Returns all players or all alliances, the best first.
 std::vector<std::pair<int64_t, int64_t>> Order(World& world, int ranking) {
     SettleNeighbours(world);
     std::vector<std::pair<int64_t, int64_t>> order;  // value and id

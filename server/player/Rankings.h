@@ -4,7 +4,7 @@
 
 namespace server {
 
-// The line of a ranking, without place and value: a player with his alliance, or an alliance with its leader.
+// Returns the line of a ranking, without place and value: a player with the alliance, or an alliance with its leader.
 Ref<Msg::RankInfo> DescribeRanked(World& world, bool isAlliance, int64_t id);
 
 }  // namespace server

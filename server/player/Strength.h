@@ -4,14 +4,14 @@
 
 namespace server {
 
-// What a player spends on missions, or on marches against husks. It comes back by itself, a point at a time.
+// A player's stamina for missions, or for marches against husks. It comes back by itself, a point at a time.
 class Strength {
 public:
     enum Kind { Missions, Marches };
     Strength(Player& player, Kind kind) : player_(player), kind_(kind) {}
 
-    void Spend(int points);  // refuses when he has not so many
-    void Add(int points);    // also beyond what comes back by itself
+    void Spend(int points);  // refuses if the player has fewer
+    void Add(int points);    // even beyond the limit up to which they come back
 
 private:
     int32_t& Points() const;

@@ -3,7 +3,7 @@
 
 namespace server {
 
-// Whether players may give themselves what they like, from the developers' menu.
+// Whether players may give themselves things, from the developers' menu.
 struct TestGrants : Module {
     static TestGrants& Current() { return Engine::Get<TestGrants>(); }
     bool areAllowed = false;

@@ -6,18 +6,18 @@ namespace server {
 
 constexpr size_t kLargestCharacter = 8;  // bytes; the client counts an emoji of two signs as one character
 
-// Refuses what a player says too often; `minute` and `times` remember how often he has.
+// Refuses a player who writes too often. `minute` and `times` store how often the player has written in this minute.
 void RequirePace(const Player& player, int64_t& minute, int& times, int mostInAMinute);
 
-// A line for everybody, or for the members of an alliance. The sender 0 is the game itself.
+// Adds a chat line, for everybody or for the members of an alliance. Sender 0 is the game itself.
 void SayInWorld(World& world, int64_t sender, const Msg::ChatContent& content);
 void SayInAlliance(World& world, int64_t alliance, int64_t sender, const Msg::ChatContent& content);
 
-// What the game tells there: a row of NoticeInfo, and what its text names.
+// Returns a line by which the game reports something: a row of NoticeInfo, and the words for its text.
 Msg::ChatContent NoticeLine(int notice, std::vector<std::string> words);
 
 Ref<Msg::ChatSender> DescribeSender(World& world, int64_t uid);
-bool IsReportShownTo(Player& player, const std::string& report);  // in a channel that he reads
-bool HasBlocked(World& world, int64_t uid, int64_t other);        // he wants to hear nothing from the other
+bool IsReportShownTo(Player& player, const std::string& report);  // in a channel that the player reads
+bool HasBlocked(World& world, int64_t uid, int64_t other);        // whether player `uid` has blocked `other`
 
 }  // namespace server

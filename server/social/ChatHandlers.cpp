@@ -11,7 +11,7 @@
 
 namespace server {
 
-// When a player last wrote to the world, and how often to his allies in this minute.
+// When the player last wrote to the world, and how often to the alliance in this minute.
 struct ChatPause {
     int64_t since = 0, minute = 0;
     int lines = 0;
@@ -21,7 +21,7 @@ BIND(ChatPause, since, minute, lines)
 
 namespace {
 
-constexpr int64_t kWorldHistory = 0;  // the others go by the ids of their alliances
+constexpr int64_t kWorldHistory = 0;  // the id of its history; an alliance's history has the alliance's id
 constexpr int64_t kNanoseconds = 1'000'000'000;
 constexpr size_t kLongestHistory = 300, kLinesOfPage = 50, kLargestLine = 200 * kLargestCharacter + 100;
 constexpr int kLinesInAMinute = 20;  // to allies; quick talkers need no more, and others can still be read
@@ -42,7 +42,8 @@ Ref<Msg::ChatMsg> AddLine(World& world, int64_t history, int64_t sender, const M
     const int64_t time = std::max(world.Now() * kNanoseconds, lines.empty() ? 0 : lines.back()->time + 1);
     for (const std::string& report : ReportsShownBy(content)) HoldReport(world, report);
     if (lines.size() >= kLongestHistory) {
-        // Who has said half of it pushes out no lines but his own.
+        // If the sender wrote at least half of the history, their own oldest line is removed instead of the oldest of
+        // all.
         const auto isHis = [sender](const auto& line) { return line->sender->Uid == sender; };
         const bool isHalfHis = std::ranges::count_if(lines, isHis) >= std::ssize(lines) / 2;
         const auto oldest = isHalfHis ? std::ranges::find_if(lines, isHis) : lines.begin();
@@ -53,8 +54,8 @@ Ref<Msg::ChatMsg> AddLine(World& world, int64_t history, int64_t sender, const M
         MakeRef<Msg::ChatMsg>(Msg::ChatMsg{MakeRef<Msg::ChatContent>(content), time, DescribeSender(world, sender)}));
 }
 
-// What the player wants to hear between these times. A page that follows a line begins there, so that none is left
-// out; any other holds the newest.
+// Returns one page of the lines between these times, without those of blocked players. If `after` is given, the page
+// begins there, so that no line is left out. Otherwise it holds the newest lines.
 Lines PageFor(Player& player, int64_t history, int64_t after = 0, int64_t before = INT64_MAX) {
     Lines page;
     if (const auto* kept = player.world.Peek<Msg::ChatMsgs>(history))
@@ -70,7 +71,7 @@ void PushLine(World& world, int64_t listener, int channel, const Ref<Msg::ChatMs
         world.Push(listener, Msg::ChatMsgs{channel, {line}});
 }
 
-// What only the game says, a player cannot.
+// Returns whether a player may send this. Some kinds of lines come only from the game.
 bool CanBeSaid(const Msg::ChatContent& content) {
     switch (content.MsgType) {
         case ChatContentType::ChatNormal:
@@ -92,7 +93,7 @@ void RequirePause(Player& player) {
     since = player.Now();
 }
 
-// Only into one's own alliance, under its true name.
+// Players can invite only into their own alliance, under its true name.
 void PayForInvitation(Player& player, const Msg::MsgContentAllianceInvite& invitation) {
     const Alliance alliance = Alliance::WithRight(player, Alliance::Right::Invite);
     Require(invitation.AllianceId == std::to_string(alliance.Id()) && invitation.AllianceName == alliance.Get().name &&
@@ -102,7 +103,7 @@ void PayForInvitation(Player& player, const Msg::MsgContentAllianceInvite& invit
     City(player).PayMoney(ServerConfigManager::Instance()->GetWorldInvitationSpend());
 }
 
-// Something in the neighbour's language that nobody has said lately.
+// Returns a phrase in the neighbour's language that isn't among the latest lines.
 Msg::ChatContent Saying(World& world, int64_t history, int64_t neighbour, const char* topic, int count) {
     const bool isArabic = IsArabic(world.Get<Msg::PlayerInfo>(neighbour).Langue);
     const Lines& lines = world.Get<Msg::ChatMsgs>(history).Msgs;
@@ -116,7 +117,7 @@ Msg::ChatContent Saying(World& world, int64_t history, int64_t neighbour, const 
     return {ChatContentType::ChatNormal, Dice::PickFrom(fresh)};
 }
 
-// It goes on only while somebody listens, and does not make up for the time in which nobody did.
+// Neighbours talk only while a player is online. They don't make up for the time in between.
 const Timer smallTalk("SmallTalk", [](World& world, int64_t) {
     if (world.online.empty()) return;
     SettleNeighbours(world);

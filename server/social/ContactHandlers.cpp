@@ -3,7 +3,7 @@
 
 namespace server {
 
-// Contacts themselves are kept by the client; here they only have to exist.
+// The client stores the contacts. The server only checks that the other player exists.
 static void RequirePlayer(Player& player, int64_t other) {
     Require(other != player.uid && player.world.Has<Msg::PlayerInfo>(other), "ErrorCode_NoSuchThing");
 }
@@ -13,7 +13,7 @@ static const Handler onAddFriend(RouteName::AddFriend, [](Player& player, const 
 });
 static const Handler onDeleteFriend(RouteName::DeleteFriend, [](Player&, const Msg::DeleteFriend&) {});
 
-// ---- Those from whom the player wants to hear nothing, by their uids
+// ---- Blocked players, by uid
 
 static const Handler onAddChatBlack(RouteName::AddChatBlack, [](Player& player, const Msg::AddChatBlack& request) {
     RequirePlayer(player, request.uid);

@@ -1,4 +1,4 @@
-// What players write to each other. Each of the two has a thread of his own, named after the other.
+// Letters between players. Each of the two has an own copy of the thread, named after the other.
 #include "engine/Dice.h"
 #include "rules/MailType.h"
 #include "server/alliance/Alliance.h"
@@ -20,7 +20,7 @@ namespace {
 
 constexpr size_t kLargestLetter = 400 * kLargestCharacter, kLongestThread = 200, kMaxCorrespondents = 500;
 constexpr int kLettersInAMinute = 12;
-constexpr int kNeighbourWrites = 20, kNeighbourAnswers = 4;  // seconds; texts
+constexpr int kNeighbourWrites = 20, kNeighbourAnswers = 4;  // seconds; number of texts
 
 // The lines of a thread, by the id of its mail. Each is a record of its own, so that a letter costs the same however
 // many have come before.
@@ -72,7 +72,7 @@ void AddToThread(Player player, int64_t other, const Msg::MailChatMsg& line) {
     PostMail(player, std::move(thread));
 }
 
-// Who is blocked is not told so.
+// Adds a letter to both threads. A writer whom the other has blocked doesn't learn of it.
 void WriteLetter(World& world, int64_t from, int64_t to, const std::string& text) {
     const Msg::MailChatMsg line{from, text, NextMailTime(world)};
     AddToThread({world, from}, to, line);
@@ -98,9 +98,9 @@ void RememberWriting(Player& writer, int64_t to) {
 
 bool HasArabicLetters(std::string_view text) {
     return text.find_first_of("\xD8\xD9") != text.npos;
-}  // their first bytes
+}  // the first bytes of Arabic letters
 
-// In the language of the last line, unless the player has thrown the thread away.
+// A neighbour answers in the language of the last line, or in English if the player has deleted the thread.
 const Timer neighbourAnswers("NeighbourAnswers", [](Player& player, int64_t neighbour) {
     const auto* thread = player.world.Peek<Thread>(NumberOfId(ThreadWith(player, neighbour)).value());
     const bool isArabic = thread && !thread->lines.empty() &&

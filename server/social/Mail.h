@@ -6,36 +6,37 @@
 
 namespace server {
 
-// A mail of the game itself, by its row of SystemMailNew. `words` fill its text; the items wait in it until the player
-// collects them. He need not be there. Neighbours read none.
+// Sends a mail of the game, by its row of SystemMailNew. `words` fill its text, and the items wait in it until the
+// player collects them. The player may be offline. Neighbours get no mails.
 void SendSystemMail(Player& player, int content, std::vector<std::string> words = {},
                     const OrderedMap<int32_t, int32_t>& items = {});
 
-// The same of what happens again and again: the one before goes, for the last is enough to whoever was away.
+// Sends a mail about something that happens again and again. The previous one is deleted, because the last is enough.
 void RepeatSystemMail(Player& player, int content, std::vector<std::string> words);
 
 void SendAllianceMail(Player& player, MailSubType kind, int64_t alliance, std::vector<std::string> words = {});
 
 // ---- For mails of other kinds
 
-// Gives it its time, and an id unless it has one; one of the same id is replaced. Its lines are only told, not kept.
+// Sets the time of a mail, and its id if it has none. Replaces a mail with the same id. Its `ChatMsgs` are sent, but
+// not stored.
 void PostMail(Player& player, Msg::Mail mail);
-Ref<Msg::Mail> FindMail(Player& player, const std::string& id);  // nothing when he has none
+Ref<Msg::Mail> FindMail(Player& player, const std::string& id);  // nothing if the player has no such mail
 bool HasMailOfReport(Player& player, const std::string& report);
 int64_t NextMailTime(World& world);  // in nanoseconds; never the same twice
 std::optional<int64_t> NumberOfId(const std::string& id);
 
-// To whom a player has written.
+// The players to whom a player has written.
 struct Correspondents {
     std::vector<int64_t> uids;
     BOUND_RECORD(Correspondents)
 };
 
-// A report is kept while a mail or a line of the chat holds it.
+// A report is stored while a mail or a chat line refers to it.
 void HoldReport(World& world, const std::string& report);
 void ReleaseReport(World& world, const std::string& report);
 
-// What is kept beside a mail goes with it.
+// Called when a mail is deleted, so that records that belong to it can be deleted, too.
 struct OnMailGone : Registry<OnMailGone, void(Player& player, const Msg::Mail& mail)> {
     using Registry::Registry;
 };

@@ -24,7 +24,8 @@ void ThrowAway(Player& player, const Ref<Msg::Mail> mail) {
     std::erase_if(MailboxOf(player), [&](const auto& kept) { return kept->Id == mail->Id; });
 }
 
-// The oldest goes, but never one in which something waits, and letters of strangers first.
+// If the mailbox has too many mails of this kind, deletes the oldest one. Letters of strangers go first. Mails with
+// items that are still to be collected stay.
 void MakeRoom(Player& player, int kind) {
     const auto& mails = MailboxOf(player);
     const auto canGo = [&](const auto& mail) {
@@ -104,7 +105,8 @@ static const Handler onGetMailList(RouteName::GetMailList, [](Player& player, co
     return newer;
 });
 
-// Pays what still waits. Of the rest this device does not know yet that another one has collected it.
+// Gives the items that are still to be collected. Of the other mails, this device doesn't know yet that they were
+// collected on another one. So they are sent again.
 static const Handler onRecvItem(RouteName::RecvItem, [](Player& player, const Msg::RecvItem& request) {
     for (const std::string& id : request.id) {
         const auto mail = FindMail(player, id);
@@ -118,7 +120,7 @@ static const Handler onRecvItem(RouteName::RecvItem, [](Player& player, const Ms
     }
 });
 
-// One that has gone by itself meanwhile is no reason to refuse.
+// A mail that was deleted automatically meanwhile is no reason to refuse.
 static const Handler onDeleteMail(RouteName::DeleteMail, [](Player& player, const Msg::DeleteMail& request) {
     for (const std::string& id : request.id)
         if (const auto mail = FindMail(player, id)) {

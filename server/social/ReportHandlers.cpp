@@ -1,4 +1,4 @@
-// What happens on the map is kept as a report, and a mail points to it.
+// What happens on the map is stored as a report, and a mail refers to it.
 #include "server/alliance/Alliance.h"
 #include "server/social/Chat.h"
 #include "server/social/Mail.h"
@@ -37,14 +37,14 @@ Msg::Mail MailOfReport(World& world, const Report& report) {
     if (const auto* trip = std::get_if<Msg::CollectionReport>(&report.content))
         return mail(MailTypeCollection, {cid, std::to_string(trip->GainCount)});
     if (report.kind >= Report::MailSubtypeMonstorSuccess) return mail(MailTypeMonster, {cid, "", "", "", x, y});
-    // It names the attacked side, also to the defenders. Only the scouted read who came.
+    // The mail names the attacked side, even to the defenders. Only a player who was scouted reads who came.
     const int64_t holder = NodeKind::Of(place).HolderOf(world, place);
     const int64_t named = IsDefence(report.kind) ? holder : report.opponent;
     return mail(MailTypeBattle, {std::to_string(place.type), cid, NameOf(world, named),
                                  TagOf(world, named != 0 ? named : holder), x, y});
 }
 
-// Ids can be guessed, so it is only for those who have a mail of it, or to whom one of them has shown it.
+// Returns a stored report. Its id can be guessed, so the player needs a mail about it, or a chat line that shows it.
 template <class Content>
 Content KeptReport(Player& player, const std::string& id) {
     const auto number = NumberOfId(id);

@@ -1,5 +1,5 @@
-// What neighbours do on the map. They send their marches by the same rules as everybody, and only where somebody will
-// notice: to work while a player looks at the map, and now and then to a player who has been out there.
+// What neighbours do on the map. They send their marches by the same rules as players, and only where a player will
+// notice: to work while a player looks at the map, and now and then to a player who has been on the map.
 #include "server/world/NeighbourLife.h"
 
 #include "engine/Dice.h"
@@ -35,14 +35,14 @@ enum Visit { kGift, kScouts, kRaid, kVisits };
 
 struct Visits {
     int32_t count = 0;
-    int64_t scout = 0;  // who has looked, and comes next
+    int64_t scout = 0;  // the neighbour who has scouted the player, and raids next
     BOUND_RECORD(Visits)
 };
 BIND(Visits, count, scout)
 
 bool IsQuiet(World& world) { return world.Has<NeighbourPeace>(0); }
 
-// Those whose marches are all at home, in no order.
+// Returns neighbours around the tile whose marches are all at home, in random order.
 std::vector<int64_t> IdleAround(World& world, MapTile tile, int reach) {
     std::vector<int64_t> idle;
     for (const MapNode& node : Atlas(world).BuiltIn(tile.Around(reach)))
@@ -53,7 +53,7 @@ std::vector<int64_t> IdleAround(World& world, MapTile tile, int reach) {
     return idle;
 }
 
-// Up to so many, after his wounded have got well.
+// Returns up to `most` of a neighbour's soldiers. The wounded get well first.
 Ref<Msg::SoldierData> Muster(Player& neighbour, int most) {
     auto& soldiers = neighbour.Get<Msg::SoldierList>();
     if (!soldiers.WoundedSoldiers.empty()) AddTroops(neighbour, std::exchange(soldiers.WoundedSoldiers, {}));
@@ -67,7 +67,7 @@ Ref<Msg::SoldierData> Muster(Player& neighbour, int most) {
     return chosen;
 }
 
-// Nothing when the rules do not let him.
+// Returns nothing if the rules don't allow the march.
 March* TrySending(Player neighbour, Msg::C2SWorldMarch order, MapTile to, int soldiers) {
     order.point = MakeRef<Msg::WPoint>(to.Point());
     order.soldiers = Muster(neighbour, soldiers);
@@ -84,7 +84,7 @@ March* TrySending(Player neighbour, Type type, MapTile to, int soldiers, std::ve
 
 // ---- Errands
 
-// What lies at a player's door is his.
+// Returns a monster or a deposit near the neighbour. Those near a player's city are left to the player.
 std::optional<MapNode> FindWork(World& world, int64_t neighbour) {
     const MapTile home = HomeOf(world, neighbour);
     auto cities = Atlas(world).BuiltIn(home.Around(kErrandReach + kLeftToPlayers));
@@ -101,7 +101,7 @@ std::optional<MapNode> FindWork(World& world, int64_t neighbour) {
 }
 
 void RunErrands(World& world, MapTile near, int count) {
-    // Who stands guard, as at a castle for the days of a war, is on none.
+    // Marches that stand guard don't count as errands: at a castle they stay for days.
     const auto isOnErrand = [](const March* march) { return march->type != Type::YuanSolider; };
     if (IsQuiet(world) || std::ranges::count_if(March::All(world), isOnErrand) >= kMaxErrands) return;
     for (const int64_t uid : IdleAround(world, near, kNearby) | std::views::take(count)) {
@@ -121,7 +121,8 @@ const Timer errands("NeighboursWork", [](Player& player, int64_t) {
 
 // ---- Visits
 
-// The first of those around him, of his alliance or not, for whom it works.
+// Tries the idle neighbours around the player, either allies or strangers. Returns the first one for whom `tries`
+// works, or 0.
 int64_t AnyWho(Player& player, bool isAlly, const std::function<bool(Player neighbour)>& tries) {
     World& world = player.world;
     for (const int64_t uid : IdleAround(world, HomeOf(world, player.uid), kVisitorsFrom))
@@ -147,7 +148,7 @@ int RaidersFor(Player& player, int64_t raider) {
     return 1 + static_cast<int>(power * count / std::max<int64_t>(1, TroopPower(theirs)) * Dice::Roll(70, 130) / 100);
 }
 
-// An ally who can be there in time comes to help.
+// Sends a raid. An ally who can be there before it comes to help.
 void Raid(Player& player, int64_t raider) {
     const MapTile home = HomeOf(player.world, player.uid);
     const int soldiers = RaidersFor(player, raider);
@@ -161,7 +162,7 @@ void Raid(Player& player, int64_t raider) {
     });
 }
 
-// They go on only for a day after he was last there.
+// The visits end if the player hasn't logged in for a day.
 const Timer visits("NeighboursVisit", [](Player& player, int64_t) {
     if (IsQuiet(player.world)) return;
     if (!player.IsOnline() && LastSeen(player.world, player.uid) + kDay < player.Now()) return;
@@ -178,7 +179,7 @@ const Timer visits("NeighboursVisit", [](Player& player, int64_t) {
 
 // ---- Rallies
 
-// The neighbours in his alliance, the nearest first.
+// Returns the neighbours in the player's alliance, the nearest first.
 std::vector<int64_t> AlliesNear(World& world, int64_t uid) {
     const AllianceRecord* alliance = world.Peek<AllianceRecord>(AllianceIdOf(world, uid));
     std::vector<int64_t> allies = alliance ? alliance->members : std::vector<int64_t>();
@@ -188,7 +189,8 @@ std::vector<int64_t> AlliesNear(World& world, int64_t uid) {
     return allies;
 }
 
-// One after the other, each with his share of the room. The last place is left to a player.
+// Neighbours join a rally one after the other, each with an equal share of the room. The last place is left to a
+// player.
 const Timer joining("NeighboursJoin", [](World& world, int64_t id) {
     const March* rally = world.Peek<March>(id);
     if (!rally || !rally->IsWaiting() || IsQuiet(world)) return;
@@ -200,7 +202,7 @@ const Timer joining("NeighboursJoin", [](World& world, int64_t id) {
     for (const int64_t ally : AlliesNear(world, rally->owner)) {
         March* sent = TrySending({world, ally}, {.type = Type::Union, .rallyId = rally->Name()}, rally->from, share);
         if (!sent) continue;
-        // He spends speed-ups rather than come late.
+        // Neighbours use speed-ups rather than come too late.
         while (sent->end >= rally->end && sent->end > world.Now()) SpeedUpMarch(world, *sent, 50);
         return joining.Start(world, id, world.Now() + kJoinerInterval);
     }

@@ -4,13 +4,15 @@
 
 namespace server {
 
-// From now on the neighbours send no marches by themselves, for those who want the map to themselves.
+// Stops the neighbours from sending marches by themselves, for players who want the map to themselves.
 void QuietenNeighbours(World& world);
 
-// A neighbour of the player's alliance calls a rally against a boss nearby. Returns its march, or 0 when none can.
+// Lets a neighbour of the player's alliance call a rally against a boss nearby. Returns the id of its march, or 0 if no
+// neighbour can.
 int64_t LetNeighbourRally(Player& player);
 
-// He marches there with all his soldiers. False when he is no neighbour, is away already, or may not.
+// Sends a neighbour there with all soldiers. Returns false if the player is no neighbour, has a march already, or the
+// rules don't allow it.
 bool SendNeighbourToWar(World& world, int64_t uid, Msg::MarchType type, MapTile to);
 
 }  // namespace server

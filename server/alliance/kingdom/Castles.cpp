@@ -22,7 +22,7 @@ void KeepSurvivingHusks(Castle& castle, const Party& husks) {
     std::erase_if(castle.husks, [](const SoldierStack& stack) { return stack.count < 1; });
 }
 
-// Those who have taken it are its garrison.
+// The winners become the castle's garrison. Marches without soldiers go home.
 void MoveIn(World& world, const std::vector<March*>& winners) {
     for (March* march : winners) {
         if (march->soldiers.empty()) continue;
@@ -32,7 +32,7 @@ void MoveIn(World& world, const std::vector<March*>& winners) {
         march->captain = 0;
         Stay(world, *march, 0);
         Player owner(world, march->owner);
-        ShowRecords(owner);  // it is no rally any more
+        ShowRecords(owner);  // the march is no rally any more
     }
     for (March* march : winners)
         if (march->soldiers.empty()) GoHome(world, *march);
@@ -44,7 +44,8 @@ public:
 
     bool IsSeenFromAfar() const override { return true; }
 
-    // One who has left the alliance in the middle of the war does not take its castle along.
+    // Until the war is over, a castle belongs to the alliance that has taken it. If the conqueror has left that
+    // alliance, its leader holds the castle.
     int64_t HolderOf(World& world, const MapNode& node) const override {
         const Castle& castle = CastleAt(world, node);
         if (!castle.IsOpen() || AllianceIdOf(world, castle.lord) == castle.alliance) return castle.lord;
@@ -102,7 +103,7 @@ public:
                castle.alliance == AllianceIdOf(guest.world, guest.uid);
     }
 
-    // Neighbours stay with players only: among themselves castles shall change hands.
+    // Neighbours don't reinforce a neighbour's castle: among themselves castles shall change hands.
     bool TakeIn(World& world, const MapNode& node, const std::vector<March*>& friends) const override {
         const int64_t lord = CastleAt(world, node).lord;
         if (IsNeighbour(world, friends.front()->owner) && IsNeighbour(world, lord)) return false;
@@ -117,7 +118,8 @@ private:
         return alliance != 0 && (castle.Type() != MapRules::Capital || castle.HasApplied(alliance));
     }
 
-    // True when the defenders are beaten. Who falls before a castle is only wounded, while there are beds.
+    // Returns whether the defenders are beaten. Soldiers who fall at a castle are only wounded, while the hospital has
+    // beds.
     bool Storm(World& world, Castle& castle, const MapNode& node, const std::vector<March*>& attackers) const {
         const Battle battle(world, node, attackers, {});
         battle.Announce();

@@ -1,4 +1,4 @@
-// The king, and what only he may do: give offices and gifts, and choose the flag.
+// The king, and what only the king may do: give offices and gifts, and choose the flag.
 #include "gds/CastleFlag.h"
 #include "gds/CastleOfficial.h"
 #include "rules/CastleRules.h"
@@ -45,7 +45,7 @@ void Appoint(World& world, int64_t king, int office, int64_t uid) {
                    {TagOf(world, king), NameOf(world, king), NameOf(world, uid)});
 }
 
-// A neighbour on the throne gives the honourable offices to the next of his alliance.
+// If a neighbour becomes king, the next members of the alliance get the honourable offices.
 void FillCourt(World& world, const Castle& city) {
     auto members = MembersOfAlliance(world, city.alliance);
     std::erase(members, city.lord);
@@ -158,7 +158,7 @@ static const Handler onGrantGift(RouteName::GrantGift, [](Player& player, const 
     SendCastleMail(world, {request.uid}, SystemMailId::GiftOfLord, {std::to_string(kKingsCity)}, {gift.id});
 });
 
-// Once in a reign.
+// The king can choose the flag once in a reign.
 static const Handler onSetCastleFlag(RouteName::SetCastleFlag, [](Player& player, const Msg::SetCastleFlag& request) {
     Require(IsKing(player), "ErrorCode_NoRight");
     Require(bool(CastleFlagManager::Instance()->GetDataByID(request.flagId)), "ErrorCode_NoSuchThing");

@@ -7,20 +7,20 @@
 
 namespace server {
 
-// How one castle stands in the contest.
+// The state of one castle in the wars.
 struct Castle {
     int32_t id = 0;  // a row of CastleDefense
     int32_t state = CastleRules::BattleState_None;
-    int64_t alliance = 0, lord = 0;   // who holds it, and the player who has taken it or rules it
-    int64_t heldSince = 0;            // when they have taken it
-    int64_t heldUntil = 0;            // when a gate that is held for now strikes next
+    int64_t alliance = 0, lord = 0;   // the alliance that holds it, and the player who has taken it or rules it
+    int64_t heldSince = 0;            // when the alliance has taken it; 0 if an earlier version has stored it
+    int64_t heldUntil = 0;            // when a gate strikes next, while an alliance holds it during a war
     std::vector<SoldierStack> husks;  // what is left of its own garrison
     std::vector<int64_t> applicants;  // alliances that may fight for a capital
     BOUND_RECORD(Castle)
 
     const Ovren::GDS::CastleDefense& Row() const;
-    int Type() const;  // of its node
-    int War() const;   // the type of the activity during which it is open
+    int Type() const;  // the type of its map node
+    int War() const;   // the type of the activity that opens it
     MapNode Node(World& world) const;
     bool IsOpen() const { return CastleRules::IsOpen(state); }
     bool HasApplied(int64_t allianceId) const { return std::ranges::count(applicants, allianceId) > 0; }
@@ -36,7 +36,7 @@ struct Officer {
 // The castles of the map and the king's court.
 struct Kingdom {
     std::vector<Castle> castles;
-    std::vector<Officer> court;  // with the king
+    std::vector<Officer> court;  // including the king
     BOUND_RECORD(Kingdom)
 
     static Kingdom& Of(World& world) { return world.Get<Kingdom>(0); }
@@ -46,7 +46,7 @@ struct Kingdom {
 
 std::vector<Ref<Ovren::GDS::CastleDefense>> CastlesOfTheMap();
 int NodeTypeOf(const Ovren::GDS::CastleDefense& castle);
-std::vector<int64_t> MembersOfAlliance(World& world, int64_t alliance);  // none of one that is gone
+std::vector<int64_t> MembersOfAlliance(World& world, int64_t alliance);  // empty if the alliance is gone
 
 void SendCastleMail(World& world, const std::vector<int64_t>& players, SystemMailId::Id mail,
                     const std::vector<std::string>& words, const std::vector<int32_t>& oneOfEach = {});
@@ -56,19 +56,20 @@ void SendCastleMail(World& world, const std::vector<int64_t>& players, SystemMai
 enum class CastleNews { Conquered = 1, Lost, Held, GivenUp, Won, Attacked };  // rows of CastleRecord
 void LogAtCastle(World& world, const Castle& castle, CastleNews news, int64_t uid);
 
-std::optional<ActivityRun> WarRun(World& world, int type);  // that goes on or comes next
+std::optional<ActivityRun> WarRun(World& world, int type);  // the war that goes on or comes next
 bool TakesApplications(World& world);
-void Conquer(World& world, Castle& castle, int64_t conqueror);  // his alliance holds it for now
+// Gives the castle to the conqueror's alliance, which holds it until the war is over or another alliance takes it.
+void Conquer(World& world, Castle& castle, int64_t conqueror);
 
 // ---- Other alliances (Rivals.cpp)
 
-void EnlistRivals(World& world);  // each applies for one capital
+void EnlistRivals(World& world);  // each rival applies for one capital
 void SendRivals(World& world, const Castle& castle);
 
 // ---- The crown (CourtHandlers.cpp)
 
-Ref<Msg::CastleLeader> DescribeLord(World& world, int64_t uid);  // with the number of the last reign
+Ref<Msg::CastleLeader> DescribeLord(World& world, int64_t uid);  // `index` is the number of the last reign
 void Crown(World& world, const Castle& city);
-void Depose(World& world);  // the king, with his court, his gifts and his flag
+void Depose(World& world);  // ends the king's reign, with all offices, gifts and the flag
 
 }  // namespace server

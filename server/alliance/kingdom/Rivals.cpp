@@ -1,4 +1,4 @@
-// The alliances that neighbours lead take part in the wars, with marches like everybody's.
+// Alliances that neighbours lead take part in the wars. Their marches follow the same rules as players' marches.
 #include "engine/Dice.h"
 #include "server/alliance/Alliance.h"
 #include "server/alliance/Neighbours.h"
@@ -10,9 +10,10 @@ namespace server {
 namespace {
 
 constexpr int kMarchesOfAWave = 3;
-constexpr size_t kWantTheCrown = 3;  // the strongest
+// So many of the strongest rivals fight for the king's city and its gates.
+constexpr size_t kWantTheCrown = 3;
 
-// The strongest first.
+// Returns the alliances that neighbours lead, the strongest first.
 std::vector<int64_t> Rivals(World& world) {
     std::vector<int64_t> rivals;
     for (const Alliance& alliance : Alliance::All(world))
@@ -38,7 +39,7 @@ void SendRivals(World& world, const Castle& castle) {
         std::erase_if(rivals, [&](int64_t rival) { return !castle.HasApplied(rival); });
     else
         rivals.resize(std::min(rivals.size(), kWantTheCrown));
-    // The holders' neighbours help them, whoever leads them.
+    // Neighbours help to defend their alliance's castle, even if a player leads the alliance.
     if (castle.alliance != 0 && std::ranges::count(rivals, castle.alliance) == 0) rivals.push_back(castle.alliance);
     if (rivals.empty()) return;
     const int64_t rival = Dice::PickFrom(rivals);

@@ -18,9 +18,9 @@ constexpr int kStrikeInterval = 30 * 60, kWaveInterval = 2 * 3600;  // seconds
 constexpr int kStruckPercent = 3;
 constexpr size_t kLongestCastleLog = 50;
 
-// Of one kind of war, by the type of its activity.
+// The calendar of one kind of war, by the type of its activity.
 struct WarCalendar {
-    int32_t announced = 0, opened = 0;  // seasons
+    int32_t announced = 0, opened = 0;  // the last season that was announced, and the last that was opened
     bool isOn = false;
     BOUND_RECORD(WarCalendar)
 };
@@ -47,14 +47,15 @@ void MailAllAlliances(World& world, SystemMailId::Id mail, int64_t time) {
 
 // ---- One castle
 
-// Whoever has joined them since they took it hears of it, but has no share.
+// Rewards the members of the alliance that has won a castle. Members who joined after it was taken get the mail without
+// a gift.
 void Reward(World& world, const Castle& castle) {
     const auto& row = castle.Row();
     const std::vector words{std::to_string(castle.id), std::to_string(row.GetCoordinate().at(0)),
                             std::to_string(row.GetCoordinate().at(1))};
     for (const int64_t member : MembersOfAlliance(world, castle.alliance)) {
         std::vector<int32_t> items;
-        const bool isKnown = castle.heldSince != 0;  // older worlds did not keep it
+        const bool isKnown = castle.heldSince != 0;  // 0 if an earlier version has stored it
         const bool wasThere = !isKnown || world.Read<Membership>(member).joined <= castle.heldSince;
         if (wasThere && castle.Type() != MapRules::Barrack) items.push_back(row.GetJoinGift().at(0));
         if (castle.Type() == MapRules::Capital && member == castle.lord) items.push_back(row.GetType().at(0));
@@ -70,7 +71,7 @@ std::vector<const March*> AttacksOn(World& world, const Castle& castle) {
     return attacks;
 }
 
-// Whoever holds it now sees on his radar who comes.
+// Shows the marches against a castle on the radar of its new lord.
 void WarnLord(World& world, const Castle& castle) {
     for (const March* next : AttacksOn(world, castle))
         Warn(world, world.Get<March>(next->id), AreAllies(world, next->owner, castle.lord) ? 0 : castle.lord);
@@ -81,7 +82,7 @@ void TurnAway(World& world, const March& march) {
     GoHome(world, world.Get<March>(march.id));
 }
 
-// The fight for it is over: its holders keep it until the next war, and their leader rules it.
+// Ends the fight for a castle: its holders keep it until the next war, and their leader rules it.
 void Decide(World& world, Castle& castle) {
     for (const March* guard : GuardsOf(world, castle.Node(world))) GoHome(world, world.Get<March>(guard->id));
     castle.husks.clear();
@@ -100,7 +101,7 @@ void Decide(World& world, Castle& castle) {
     for (const March* late : AttacksOn(world, castle)) TurnAway(world, *late);
 }
 
-// A gate wounds some of those who hold the king's city against its own holders.
+// A gate wounds some soldiers in the garrison of the king's city, unless one alliance holds both.
 void Strike(World& world, const Castle& gate) {
     const Castle& city = Kingdom::Of(world).Find(CastleRules::kKingsCity);
     if (city.alliance == gate.alliance) return;
@@ -120,12 +121,13 @@ void Strike(World& world, const Castle& gate) {
 
 void AwaitStrike(World& world, Castle& gate);
 
-// A gate that somebody holds strikes again and again, until the war is over.
+// A gate that an alliance holds strikes again and again, until the war is over.
 const Timer gateStrikes("CastleHoldEnds", [](World& world, int64_t id) {
     Castle& gate = Kingdom::Of(world).Find(static_cast<int>(id));
     const auto run = WarRun(world, gate.War());
     const bool isAtWar = run && run->start <= world.Now() && gate.state == CastleRules::BattleState_Battle_Occupy;
-    if (!isAtWar || gate.Type() != MapRules::Barrack) return;  // older worlds timed the other castles, too
+    // Earlier versions have started this timer for other castles, too.
+    if (!isAtWar || gate.Type() != MapRules::Barrack) return;
     Strike(world, gate);
     AwaitStrike(world, gate);
 });
@@ -172,7 +174,7 @@ void CloseWar(World& world, int type) {
     MailAllAlliances(world, SystemMailId::CastleWarOver, NextOpening(world, type));
 }
 
-// Does what is due, and waits for the next thing.
+// Announces, opens or closes a war when it is due, and waits for the next date.
 const Timer warGoesOn("CastleWar", [](World& world, int64_t number) {
     const auto type = static_cast<int>(number);
     WarCalendar& war = world.Get<WarCalendar>(type);
@@ -204,7 +206,7 @@ const ActivityKind warForCapitals(ActivityType::ImperialCity, {}), warForCrown(A
 
 std::optional<ActivityRun> WarRun(World& world, int type) {
     const auto row = WarRow(type);
-    Player nobody(world, 0);  // whose first day is the world's
+    Player nobody(world, 0);  // player 0 has begun on the world's first day
     return row ? ActivityRun::Next(nobody, *row) : std::nullopt;
 }
 
@@ -222,7 +224,7 @@ int64_t Castle::PhaseEnd(World& world) const {
 }
 
 void LogAtCastle(World& world, const Castle& castle, CastleNews news, int64_t uid) {
-    // The lines are shown as they are: a player's name has to be whole.
+    // The client shows this name unchanged, so it has to include the alliance's tag.
     const std::string tag = TagOf(world, uid);
     const std::string name = (tag.empty() ? "" : "[" + tag + "]") + NameOf(world, uid);
     auto& entries = world.Get<Msg::CastleBattleRecord>(castle.id).record;
@@ -257,8 +259,8 @@ void Conquer(World& world, Castle& castle, int64_t conqueror) {
     ShowNode(world, castle.Node(world));
 }
 
-// Leaving an alliance changes a player's effects, so this hears of it. The castle that he has taken stays with
-// the others, if there are any.
+// If a player leaves the alliance during a war, the castle that this player has taken stays with the other members. If
+// there are none, husks hold it again. Leaving changes a player's effects, which calls this function.
 static const OnEffects castleGetsAnotherLord([](Player& player) {
     World& world = player.world;
     const auto isLeft = [&](const Castle& castle) {

@@ -12,15 +12,16 @@ struct Structure {
     int64_t alliance = 0;
     int32_t id = 0;  // a row of LeagueBuilding
     MapTile tile;
-    int32_t created = 0;  // no two have the same; the older holds the tiles that both claim
+    // Unique. Where two buildings claim the same tile, the older one holds it.
+    int32_t created = 0;
     int64_t placer = 0;
     int32_t durability = 0;  // at `since`
     int64_t since = 0, fireEnd = 0;
-    int64_t returns = 0;  // of one that is gone: when another can be placed
+    int64_t returns = 0;  // if the building is gone: when another can be placed
     BOUND_RECORD(Structure)
 
     Ref<Ovren::GDS::LeagueBuilding> Row() const;
-    MapRules::Square Land() const;  // that it claims; it may be empty
+    MapRules::Square Land() const;  // the land that it claims; may be empty
 };
 
 // The buildings of all alliances, the oldest first, under the id 0.
@@ -33,7 +34,7 @@ struct Structures {
     static std::optional<Structure> At(World& world, MapTile tile);
 };
 
-// What one alliance has built. Buildings are handed out as copies. Everybody whom a change concerns is told.
+// The buildings of one alliance. They are returned as copies. Each change is shown to all players whom it concerns.
 class Estate {
 public:
     Estate(World& world, int64_t alliance) : world_(world), alliance_(alliance) {}
@@ -42,18 +43,19 @@ public:
     std::vector<Structure> Recovering() const;  // gone, and not yet to be placed again
     int Count(int id) const;
     bool Stands(int id) const { return Count(id) > 0; }
-    int TerritoryCount() const;  // of the buildings that claim land
+    int TerritoryCount() const;  // number of buildings that claim land
 
     int MaxDurability(const Structure& building) const;
-    int DurabilityOf(const Structure& building) const;  // it grows back, unless it burns
+    int DurabilityOf(const Structure& building) const;  // falls while the building burns, and grows back afterwards
     bool Burns(const Structure& building) const { return building.fireEnd > world_.Now(); }
 
     static MapNode NodeOf(int id, MapTile tile);
     void Raise(int id, MapTile tile, int64_t placer);
-    void Damage(Structure building, int64_t amount);  // and sets it on fire; it may fall
+    // Takes durability and sets the building on fire. If none is left, the building is removed.
+    void Damage(Structure building, int64_t amount);
     void Repair(Structure building);
     void Remove(const Structure& building, bool isDefeated = false);
-    void Dissolve();  // its alliance has ended
+    void Dissolve();  // removes all buildings, because the alliance has ended
 
 private:
     void Store(const Structure& building);
@@ -63,6 +65,6 @@ private:
     int64_t alliance_;
 };
 
-void SettleLands(World& world, const std::vector<int64_t>& alliances);  // those of the neighbours
+void SettleLands(World& world, const std::vector<int64_t>& alliances);  // the first buildings of neighbours' alliances
 
 }  // namespace server

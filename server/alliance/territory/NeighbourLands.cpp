@@ -1,4 +1,5 @@
-// The alliances of the neighbours have built already: each a fortress near its leader, and the strong ones more.
+// The neighbours' alliances begin with buildings: each with a fortress near its leader, the strong ones with beacons,
+// too.
 #include "rules/TerritoryRules.h"
 #include "server/alliance/Alliance.h"
 #include "server/alliance/Neighbours.h"

@@ -43,7 +43,8 @@ void RequireRoom(World& world, int64_t alliance, const MapNode& node) {
         }
 }
 
-// A beacon can be paid by whoever places it: with its item while he has one, else with diamonds.
+// The alliance's funds pay for a building. A beacon can also be paid by the player who places it: with its item, or
+// with diamonds if the player has none.
 void PayForBuilding(Player& player, const Alliance& alliance, const LeagueBuilding& row, Msg::CostType cost) {
     if (!IsBeacon(row) || cost == Msg::CostType::AllianceContribution) {
         Require(alliance.Get().funds >= row.GetNeedScore(), "ErrorCode_NotEnoughFunds");
@@ -56,7 +57,7 @@ void PayForBuilding(Player& player, const Alliance& alliance, const LeagueBuildi
     isBought ? bag.PayFor(item, 1) : bag.Take(item, 1);
 }
 
-// Without a tile, the first of its kind.
+// Returns the alliance's building on this tile; without a tile, the first of its kind.
 Structure OwnBuilding(Player& player, int id, std::optional<MapTile> tile) {
     for (const Structure& building : Estate(player.world, Alliance::Of(player).Id()).All())
         if (building.id == id && (!tile || building.tile == tile)) return building;
@@ -75,7 +76,7 @@ Ref<Msg::AllianceBuilding> DescribeStructure(Player& viewer, const Structure& bu
     return MakeRef<Msg::AllianceBuilding>(std::move(seen));
 }
 
-// The great ones first.
+// Lists the deposits on the alliance's land, super deposits first.
 std::vector<Ref<Msg::AllianceResource>> DepositsOn(Player& viewer, const Estate& estate) {
     std::vector<MapNode> deposits;
     for (const Structure& building : estate.All())
@@ -93,7 +94,7 @@ std::vector<Ref<Msg::AllianceResource>> DepositsOn(Player& viewer, const Estate&
 }
 
 Msg::AllianceBuildingInfo ListBuildings(Player& player, const Msg::GetAllianceBuilding&) {
-    const Estate estate(player.world, AllianceIdOf(player.world, player.uid));  // empty for those without an alliance
+    const Estate estate(player.world, AllianceIdOf(player.world, player.uid));  // empty for players without an alliance
     Msg::AllianceBuildingInfo info{.flagInfo = MakeRef<Msg::AllianceFlag>(), .resources = DepositsOn(player, estate)};
     for (const Structure& building : estate.Recovering())
         info.buildings.Set(building.id, DescribeStructure(player, building));
@@ -140,7 +141,7 @@ static const Handler onTakeBackBuilding(RouteName::TakeBackBuilding,
     alliance.Log(Alliance::Event::TakenBack, {NameOf(player.world, player.uid)});
 });
 
-// Any member may give an item for it.
+// Any member may repair a building, with an item of their own.
 static const Handler onRecoveryBuilding(RouteName::RecoveryBuilding,
                                         [](Player& player, const Msg::RecoveryBuilding& request) {
     const Structure building = OwnBuilding(player, request.id, MapTile{request.x, request.y});

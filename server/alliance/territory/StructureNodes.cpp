@@ -1,4 +1,4 @@
-// The buildings of alliances as others meet them on the map. Only their guards defend them.
+// The alliances' buildings as nodes of the map. Only their guards defend them.
 #include "gds/LeagueBuilding.h"
 #include "gds/ServerConfig.h"
 #include "rules/MapRules.h"
@@ -24,7 +24,7 @@ public:
     }
 
     void Describe(Player& viewer, const MapNode& node, Msg::WorldNodeData& seen) const override {
-        seen.userId = 0;  // it is no more the leader's than any other member's
+        seen.userId = 0;  // it belongs to all members, not only to the leader
         const auto building = Structures::At(viewer.world, node.tile);
         if (building && building->fireEnd > viewer.Now()) seen.shipStates.push_back(MapRules::Burning);
     }
@@ -33,7 +33,7 @@ public:
         static constexpr int kSettlers = 2;  // a row of NpcId
         std::vector<Army> armies;
         for (const int64_t guard : node.marches) armies.push_back(Army::Of(world, *world.Peek<March>(guard)));
-        if (armies.empty()) armies.emplace_back().npc = kSettlers;  // who do not fight
+        if (armies.empty()) armies.emplace_back().npc = kSettlers;  // settlers don't fight
         return armies;
     }
 

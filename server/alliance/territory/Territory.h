@@ -8,17 +8,18 @@ class LeagueLand;
 
 namespace server {
 
-// Whose the tiles of one part of the map are at this moment. It follows from the buildings and is never stored.
+// Which alliance holds the tiles in one part of the map. This follows from the buildings and is never stored.
 class Territory {
 public:
     Territory(World& world, const MapRules::Square& area);
 
-    int64_t OwnerOf(MapTile tile) const;  // an alliance; 0: nobody
-    int BoundaryOf(MapTile tile) const;   // by TerritoryRules::kSides
-    std::vector<MapTile> Tiles() const;   // of its area, that somebody holds
+    int64_t OwnerOf(MapTile tile) const;  // id of the alliance; 0 means none
+    int BoundaryOf(MapTile tile) const;   // bits for the sides that border on other land, as in TerritoryRules::kSides
+    std::vector<MapTile> Tiles() const;   // the tiles of the area that some alliance holds
 
-    static std::vector<int64_t> OwnersOf(World& world, const MapNode& node);  // of the land under it
-    // Makes a change of the buildings that claim this area, and tells those who look there what has come of it.
+    // The alliances that hold the land under it.
+    static std::vector<int64_t> OwnersOf(World& world, const MapNode& node);
+    // Changes the buildings that claim this area, and shows the result to the players who look there.
     static void Change(World& world, const MapRules::Square& area, const std::function<void()>& change);
 
 private:
@@ -35,7 +36,7 @@ struct OnLandChanges : Registry<OnLandChanges, void(World& world, const MapRules
     using Registry::Registry;
 };
 
-Ref<Ovren::GDS::LeagueLand> LandTierOf(World& world, int64_t alliance);  // what so much land brings
+Ref<Ovren::GDS::LeagueLand> LandTierOf(World& world, int64_t alliance);  // the benefits of its amount of land
 int TaxRateOf(World& world, int64_t alliance);                           // in hundredths of a per cent
 Ref<Msg::AllianceMapBuilding> DescribeClaim(const Structure& building);
 

@@ -1,7 +1,8 @@
 #pragma once
 #include "server/events/activities/Activities.h"
 
-// The event in which group bosses stand on the map: those of level 1 are the normal ones, the others bring more.
+// The event in which group bosses stand on the map. Bosses of level 1 are the normal ones, the others bring more
+// points.
 namespace server {
 
 struct SwarmSeason {

@@ -33,7 +33,7 @@ void CountGroup(Msg::AllianceBattleTeam& side, const std::vector<const March*>& 
     side.totalScore = most.soldiers;
 }
 
-// As many as have fought, whatever is left of them.
+// Counts the soldiers who have fought, not the survivors.
 void CountFighters(Msg::AllianceBattleTeam& side, const std::vector<Party>& parties) {
     side.userCount = side.soliderScore = 0;
     for (const Party& party : parties) {
@@ -55,18 +55,19 @@ Ref<Msg::AllianceBattle> DescribeWar(World& world, const March& attack, const Ma
     if (attack.isRally) CountGroup(*war->attacker, WithMembers(world, attack), RoomInRally(world, attack));
     const NodeKind::Garrison room = kind.GarrisonOf(world, place);
     CountGroup(*war->defence, GuardsOf(world, place), room);
-    // Only a city is its lord's own; elsewhere he may stand guard like everybody else.
+    // Only a city belongs to one player. Elsewhere the holder may stand guard like every ally, so no player is named.
     if (place.type != MapRules::City && room.marches != 0) war->defence->userId = 0;
     return war;
 }
 
-// A lone hunt is no war, and neither is the march to what allies have taken meanwhile.
+// Returns whether an attack counts as a war. A lone hunt doesn't, nor does a march to a place that allies have taken
+// meanwhile.
 bool IsWar(World& world, const March& attack, const MapNode& place) {
     const int64_t holder = NodeKind::Of(place).HolderOf(world, place);
     return holder == 0 ? attack.isRally : !AreAllies(world, attack.owner, holder);
 }
 
-// Of the other side's soldiers nothing is told.
+// Adapts a war to its viewer: a player doesn't see how many soldiers the other side has.
 void FitWarTo(Player& viewer, Msg::AllianceBattle& war) {
     for (const WarSide& side : {war.attacker, war.defence}) {
         side->point = MapTile{side->point->x, side->point->y}.For(viewer);
@@ -80,7 +81,7 @@ struct War {
     WarRole role;
 };
 
-// Those that end first come first.
+// Returns the wars that an alliance takes part in. Those that end first come first.
 std::vector<War> WarsOf(World& world, int64_t alliance, WarRole roles) {
     std::vector<War> wars;
     for (const March* march : March::All(world)) {
@@ -107,7 +108,7 @@ Msg::AllianceBattleList ListWars(Player& player, WarRole roles) {
     return list;
 }
 
-// Of fights between players.
+// Adds a fight between players to the logs of their alliances.
 void TellNews(World& world, const Msg::AllianceBattle& war) {
     const std::string &attacker = war.attacker->userName, &defender = war.defence->userName;
     if (defender.empty()) return;

@@ -11,25 +11,25 @@ namespace server {
 
 int64_t WorldBirth(World& world);  // the midnight at which its first day began
 
-// One of the times that an activity runs. It begins and ends at midnight.
+// One run of an activity. It begins and ends at midnight.
 struct ActivityRun {
     int64_t start = 0, end = 0;
     int season = 0;  // counted from 1
 
-    // What comes again goes by the world's calendar, what comes once by the day on which the player began.
+    // Repeating activities follow the world's calendar. Single ones count from the player's first day.
     static ActivityRun Of(Player& player, const Ovren::GDS::ActivityCenter& row, int season);
     static std::optional<ActivityRun> Next(Player& player,
-                                           const Ovren::GDS::ActivityCenter& row);  // that has not ended
+                                           const Ovren::GDS::ActivityCenter& row);  // the current run, or the next one
 };
 
-// What the server keeps of a player in a run, beside what his client sees.
+// What the server stores of a player in a run, beside the record that the client sees.
 struct Standing {
     int id = 0;
-    std::vector<int64_t> before;  // for each task, how far he was when it began
+    std::vector<int64_t> before;  // for each task, the player's progress when it began
     int64_t since = 0;            // when the tasks began, or the last day that was counted
-    int64_t measured = 0;         // what his points are counted from
-    int count = 0;                // days on which he came, or marks that he has reached
-    std::vector<int> trades;      // the offers that he took, once for each time
+    int64_t measured = 0;         // the value from which the player's points are counted
+    int count = 0;                // days on which the player has logged in, or marks that have been reached
+    std::vector<int> trades;      // ids of the offers that the player has taken, one entry for each time
     BOUND_RECORD(Standing)
 };
 
@@ -41,30 +41,31 @@ struct Participation {
     Standing& standing;
 
     static bool IsListed(Player& player, int id);
-    static Participation In(Player& player, int id);  // refuses when it is not listed for him
+    static Participation In(Player& player, int id);  // refuses if it isn't listed for the player
     bool IsRunning() const { return info.startTime <= player.Now() && player.Now() < info.endTime; }
     std::vector<Ref<Ovren::GDS::ActTask>> TaskRows() const;
     void Tell() const { player.Push(info); }
 };
 
-// What a type of activities does. Types that nobody knows are in no list and no calendar:
+// What a type of activity does. Activities of unknown types are in no list and no calendar:
 //     static const ActivityKind drops(ActivityType::Drops, {.progress = [](const Participation& part) { … }});
 struct ActivityKind {
     using Step = std::function<void(const Participation& part)>;
     struct Steps {
-        Step begin;     // when it is listed
-        Step progress;  // while it runs: whenever he has done something, and at midnight
-        Step look;      // before he gets the record that he asked for
+        Step begin;     // when the activity is listed
+        Step progress;  // while it runs: after each action of the player, and at midnight
+        Step look;      // before the record is sent on request
         Step end;
     };
     ActivityKind(int type, Steps steps);
 };
 
-int DrawTitanSkin(Player& player);  // for one call for heroes: the item that it brings besides, or 0
+// Returns the titan skin that one call for heroes brings besides, or 0.
+int DrawTitanSkin(Player& player);
 
 // ---- For kinds with tasks, which are the activity's rows of ActTask
 
-void BeginTasks(const Participation& part);  // only what he does from now on counts
+void BeginTasks(const Participation& part);  // only what the player does after this counts
 void AdvanceTasks(const Participation& part);
 void MailWhatWaits(const Participation& part);
 

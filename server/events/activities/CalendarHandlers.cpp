@@ -14,7 +14,7 @@ namespace {
 constexpr int kCalendarDays = 6, kForEver = 3650;
 constexpr int kPictureOfActivity = 100;  // plus its id: a row of RechargeGiftEdit
 
-// The first day of a player, or with the id 0 of the world.
+// The first day of a player; with id 0, the first day of the world.
 struct Birthday {
     int64_t midnight = 0;
     BOUND_RECORD(Birthday)
@@ -67,7 +67,8 @@ Ref<Msg::ActivityInfo> OpenRun(Player& player, const Ovren::GDS::ActivityCenter&
     return info;
 }
 
-// Ends what is over and lists what is due. `isTold`: his client holds the old list.
+// Ends the runs that are over, and lists those that are due. `isTold` says that the client holds the old list, and so
+// needs each change.
 void TurnCalendar(Player& player, bool isTold) {
     for (const auto& info : std::vector(Listed(player))) {
         if (player.Now() < info->endTime && ActivityCenterManager::Instance()->GetDataByID(info->id)) continue;
@@ -164,7 +165,7 @@ static const OnEnter listActivities([](Player& player) {
 });
 
 static const OnNewDay turnCalendar([](Player& player) {
-    if (!player.world.Has<Standings>(player.uid)) return;  // he has never played
+    if (!player.world.Has<Standings>(player.uid)) return;  // the player has never logged in
     TurnCalendar(player, /*isTold=*/true);
     AdvanceActivities(player);
 });

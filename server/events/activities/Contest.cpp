@@ -10,14 +10,15 @@ namespace server {
 
 constexpr int kLongestRanking = 100, kWorkOfASwarm = 1500;
 
-// The points of those who have played. Where alliances compete, they stay with the one for which they were won.
+// The points of players who have taken part. If alliances compete, points stay with the alliance for which they were
+// won.
 struct Scoreboard {
     std::vector<int64_t> players, points, alliances;
     BOUND_RECORD(Scoreboard)
 };
 BIND(Scoreboard, players, points, alliances)
 
-// The best of a contest that is over, as they were when somebody first asked. Alliances change later.
+// The final ranking of a contest. It is stored at the first request after the end, because alliances change later.
 struct Verdict {
     std::vector<int64_t> ranked;
     BOUND_RECORD(Verdict)
@@ -30,18 +31,19 @@ int64_t Contest::BoardId() const { return (start_ / kDay * 1000 + row_.GetID()) 
 
 // ---- The scoreboard
 
-// A player, or the alliance that he is in now.
+// Returns the player, or the player's present alliance if alliances compete.
 int64_t Contest::ContestantFor(World& world, int64_t uid) const {
     return IsOfAlliances() ? AllianceIdOf(world, uid) : uid;
 }
 
-// Boards did not always keep the alliances.
+// Returns who has won the points of a line. Boards of earlier versions lack the alliances.
 int64_t Contest::ContestantIn(World& world, const Scoreboard& board, size_t line) const {
     const bool isKept = IsOfAlliances() && line < board.alliances.size();
     return isKept ? board.alliances[line] : ContestantFor(world, board.players[line]);
 }
 
-// Of the player, for whom he competes now. The size of the board when he has none.
+// Returns the player's line, in a contest of alliances the one for the present alliance. Without a line it returns the
+// size of the board.
 size_t Contest::FindLine(World& world, const Scoreboard& board, int64_t uid) const {
     const int64_t contestant = ContestantFor(world, uid);
     size_t line = 0;
@@ -66,14 +68,15 @@ void Contest::AddPoints(Player& player, int64_t points) const {
 
 // ---- The ranking
 
-// They work at an even pace, by the size of their ship and by how much this contest suits them.
+// Neighbours win points at an even pace. It depends on the level of their ship, and on a number that differs by
+// contest.
 int64_t Contest::PointsOfNeighbour(World& world, int64_t uid) const {
     const int64_t zeal = (uid * 7919 + BoardId()) % 61, level = world.Read<Msg::PlayerBaseInfo>(uid).shipLv;
     const int64_t work = zeal * level * level * (std::clamp(world.Now(), start_, end_) - start_) / kDay;
     return IsOfSwarms() ? work / kWorkOfASwarm * SwarmSeason::PointsFor(1) : work;
 }
 
-// Points and id of all who have any, the best first.
+// Returns points and id of the best contestants, the best first.
 std::vector<std::pair<int64_t, int64_t>> Contest::Order(World& world) const {
     SettleNeighbours(world);
     std::map<int64_t, int64_t> sums;
@@ -104,7 +107,7 @@ int Contest::PlaceOf(Player& player) const {
     const auto* board = player.world.Peek<Scoreboard>(BoardId());
     if (!board) return 0;
     size_t line = FindLine(player.world, *board, player.uid);
-    // Who has left his alliance only after the end was in it until then.
+    // A player who left the alliance only after the end of the contest was a member until then.
     if (IsOfAlliances() && IsOver(player.world) && player.Read<Membership>().left >= end_)
         for (size_t later = 0; later < board->players.size(); ++later)
             if (board->players[later] == player.uid) line = later;

@@ -30,7 +30,7 @@ Contest StageOf(const Participation& part) {
     return {part.row, start, start + stage->GetDurationTime() * kDay, stage->GetStage()};
 }
 
-// So many points for so much of what a discipline measures: a day of work is worth about the same in each.
+// How many points a discipline gives for how much of its measure. A day of work is worth about the same in each.
 struct Worth {
     int measure = 1, points = 1;
 };
@@ -41,7 +41,8 @@ Worth WorthOf(int discipline) {
     return {};
 }
 
-// It never falls: what is lost takes no points away, and what is torn down and put up again brings none.
+// Returns the value that a discipline measures. It never falls: losses take no points away, and tearing a building down
+// and putting it up again brings none.
 int64_t MeasureOf(Player& player, int discipline) {
     const auto& statistics = player.Get<Msg::PlayerTgS2C>();
     if (discipline == kBuilding) return player.Get<HighestPower>().ofBuildings;
@@ -51,14 +52,15 @@ int64_t MeasureOf(Player& player, int discipline) {
     int64_t load = 0;
     for (int resource = 1; resource <= kResourceKinds; ++resource)
         load += TaskKind::Reached(player, {TaskKindId::Gather, {resource, 1}});
-    return load / 10;  // as running contests keep it
+    return load / 10;  // the unit in which running contests have stored it
 }
 
-// What is not yet worth a point counts next time.
+// Returns the points since the last call. A remainder that isn't worth a point yet counts next time.
 int GainOf(const Participation& part, int discipline) {
     const Worth worth = WorthOf(discipline);
     const int64_t measure = MeasureOf(part.player, discipline);
-    part.standing.measured = std::min(part.standing.measured, measure);  // an older version has measured something else
+    // An earlier version has measured something else.
+    part.standing.measured = std::min(part.standing.measured, measure);
     const int64_t steps = (measure - part.standing.measured) / worth.measure;
     part.standing.measured += steps * worth.measure;
     return static_cast<int>(std::min<int64_t>(steps * worth.points, 1'000'000));

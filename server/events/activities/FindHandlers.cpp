@@ -15,7 +15,7 @@ namespace server {
 
 namespace {
 
-// ---- Drops: a row's reward falls each time that its amount is reached anew
+// ---- Drops: a row's reward falls each time that the player has reached its amount once more
 
 void BeginDrops(const Participation& part) {
     for (const auto& row : part.TaskRows())
@@ -92,7 +92,7 @@ static const ActivityKind exchanges(ActivityType::ExChangeActivity,
                                     {.begin = [](const Participation& part) { TellExchanges(part.player); }});
 static const ActivityKind skins(ActivityType::DrawCardSkin, {});
 
-// Each call may bring the skin, and the last one does.
+// Each call for heroes may bring the skin. The last one that the table allows certainly does.
 int DrawTitanSkin(Player& player) {
     for (const auto& [id, skin] : ActivityTitanAppearanceManager::Instance()->GetAllDataDict()) {
         if (!Participation::IsListed(player, id)) continue;

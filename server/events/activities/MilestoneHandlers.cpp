@@ -1,4 +1,4 @@
-// What the whole kingdom works for. Each milestone runs for its time, one after the other, and is judged at its end.
+// Goals for the whole kingdom. Each milestone runs for its time, one after the other, and is judged at its end.
 #include "gds/Boss.h"
 #include "gds/Milepost.h"
 #include "msg/milestone.h"
@@ -21,7 +21,7 @@ struct TakenMilestones {
 };
 BIND(TakenMilestones, ids)
 
-// Who was in the alliances that had a place when a milestone was judged, by the milestone's id.
+// The members of the ranked alliances when a milestone was judged, by the milestone's id.
 struct PlacedPlayers {
     std::vector<int64_t> players;
     std::vector<int> places;
@@ -81,7 +81,7 @@ int64_t ProgressOf(World& world, const Milepost& row, const Msg::MilestoneRankLi
     }
 }
 
-// The world keeps all of it by the milestone's id once it is over.
+// When a milestone is over, the world stores its result under its id.
 bool IsJudged(World& world, int id) { return world.Has<Msg::MilestoneData>(id); }
 
 Msg::MilestoneRankList RankingOf(World& world, const Milepost& row) {
@@ -123,7 +123,8 @@ bool HasClaim(Player& player, const Milepost& row) {
            (!IsRanked(row) || PlaceOfAlliance(player, row) > 0);
 }
 
-// The strongest husks and colossi are searched for only when their milestones are over.
+// Returns the highest levels that players can search for. Milestones unlock the strongest husks and colossi when they
+// are over.
 Msg::MonsterLvInfo SearchableLevels(World& world) {
     const Wilds& wilds = world.Unsaved<Wilds>();
     Msg::MonsterLvInfo levels{.monsterMaxLv = wilds.HighestLevel(Wilds::Monster),

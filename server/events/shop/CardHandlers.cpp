@@ -1,4 +1,4 @@
-// Cards, which bring a gift on each of their days, the subscription, and the rewards for buying at all.
+// Cards that bring a gift on each of their days, the subscription, and the rewards for purchases.
 #include "gds/CumulativeRecharge.h"
 #include "gds/ServerConfig.h"
 #include "gds/WeeklyCard.h"
@@ -89,9 +89,9 @@ static const OnNewDay cardsRunDown([](Player& player, int days) {
     }
 });
 
-// ---- The first purchase, and all of them together
+// ---- Rewards for the first purchase, and for the sum of all purchases
 
-// The tier after the one that he has been working for; none is needed after the last.
+// Offers the tier after the one that the player has been working for. After the last tier no sum is needed.
 static void OfferNextTier(Msg::CumulativeRechargeInfo& info) {
     const int reached = std::exchange(info.needCount, kNoTier);
     info.items.clear();
@@ -133,7 +133,7 @@ static void TakeTier(Player& player, const Msg::CumulativeRechargeReward&) {
 }
 static const Handler onCumulativeRechargeReward(RouteName::CumulativeRechargeReward, TakeTier);
 
-// ---- The subscription. It comes after the spending is counted, which asks whether this was the trial.
+// ---- The subscription. It has to be registered after countSpending, which asks whether this was the free trial.
 
 static const Mirror<Msg::SubscribeInfo> subscription([](Player&, Msg::SubscribeInfo& first) { first.free = true; });
 

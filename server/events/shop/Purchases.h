@@ -4,7 +4,8 @@
 
 namespace server {
 
-// What an offer brings beside its diamonds and items. Each is told of every purchase, and may refuse it:
+// Adds what an offer brings beside its diamonds and items. Each function is called for every purchase, and may refuse
+// it:
 //     static const OnPurchase pass([](Player& player, const Ovren::GDS::RechargeGift& offer) { … });
 struct OnPurchase : Registry<OnPurchase, void(Player& player, const Ovren::GDS::RechargeGift& offer)> {
     using Registry::Registry;

@@ -24,14 +24,14 @@ enum OfferGroup {
     kAfterLosses = 8
 };  // the column GiftType
 
-// On weekends, the operator adds offers of his own. Each says itself what it is, and goes by a number of its own; the
-// row of the table that it is sold as stands in no list.
-constexpr int kOperatorsOffers = 100'000;                                      // what is added to the row's id
+// On weekends the operator adds offers. Each has an id of its own, and its message describes it. The row of the table
+// by which it is sold is in no list itself.
+constexpr int kOperatorsOffers = 100'000;                                      // added to the row's id
 constexpr int64_t kWeek = 7 * kDay, kSaturday = 2 * kDay, kMonday = 4 * kDay;  // a week of Unix time begins on Thursday
 
 Ref<Offer> FindOffer(int id) { return RechargeGiftManager::Instance()->GetDataByID(id % kOperatorsOffers); }
 
-// An offer's id for each time that he has bought it.
+// The ids of the offers that the player has bought, one entry for each time.
 struct BoughtOffers {
     std::vector<int> ever, today;
     BOUND_RECORD(BoughtOffers)
@@ -139,7 +139,7 @@ static const OnPurchase growthFund([](Player& player, const Offer& offer) {
     Require(!std::exchange(player.Get<Msg::GrowthFundGiftInfo>().isBuy, true), "ErrorCode_AlreadyDone");
 });
 
-// ---- The offer after his city has lost a battle
+// ---- The offer after the player's city has lost a battle
 
 static const Mirror<Msg::DamageGiftButton> damageOffer;
 

@@ -20,7 +20,8 @@ namespace server {
 
 namespace {
 
-// So many points give 20 % more defence, and four times as many give twice that: a low wall is worth its price, too.
+// Wall points that give 20 % more defence. The bonus grows with the square root, so that a low wall is worth its price,
+// too.
 constexpr double kLowWall = 2000;
 int DefenceBehind(const Msg::BridgeInfo& wall) {
     return static_cast<int>(0.2 * kWholeShare * std::sqrt(wall.CurDefence / kLowWall));

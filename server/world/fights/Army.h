@@ -21,25 +21,25 @@ struct Army {
     std::optional<Msg::SpyTitan> titan;
     MarchRules::Effects effects;
 
-    // With the player's and the heroes' effects that count for the purpose; see MarchRules::ShowTypeOf.
+    // Includes the effects of the player and the heroes that count for the march's purpose; see MarchRules::ShowTypeOf.
     static Army Raise(Player& player, Troops soldiers, const std::vector<int32_t>& heroes, bool withTitan,
                       int showType);
     static Army Of(World& world, const March& march);
-    static Army AtHome(Player& player);  // with the guards of the wall
+    static Army AtHome(Player& player);  // including the heroes and the titan on the wall
     static Army OfHusks(int unitType, int rank, int64_t power);
 
     int Effect(int id) const;
     void AddEffect(int id, int value) { effects.Set(id, Effect(id) + value); }
     int Count() const;
     int64_t HeroPower() const;
-    int64_t Power() const;  // as the player is told before he sends it
+    int64_t Power() const;  // as the client shows it before a march leaves
     int64_t Load() const { return MarchRules::Load(soldiers, Effect(EffectId::CarryAddition)); }
 
-    // As somebody makes it out who has a radar or scouts of this level. What he cannot is left empty.
+    // Returns what a radar or scouts of this level can see. The other fields stay empty.
     static constexpr int kSeesAll = 100;
     Ref<Msg::SpyFriendArmy> SeenAt(World& world, int spyLevel) const;
 };
 
-int SpyLevelOf(Player& player);  // by his radar
+int SpyLevelOf(Player& player);  // follows from the level of the player's radar
 
 }  // namespace server

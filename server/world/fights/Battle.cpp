@@ -17,7 +17,7 @@ std::vector<Army> ArmiesOf(World& world, const std::vector<March*>& marches) {
     return armies;
 }
 
-// Neighbours build nothing, and are taken to have enough.
+// Neighbours build no hospital, so they count as having enough beds.
 int FreeBeds(Player& player) {
     if (IsNeighbour(player.world, player.uid)) return INT32_MAX;
     int beds = City(player).Effect(EffectId::InjuredLimitAddition);
@@ -26,7 +26,7 @@ int FreeBeds(Player& player) {
     return std::max(0, beds);
 }
 
-// Some have several marches there, as one fight of theirs.
+// Returns whether this is the player's first army on that side. Several marches of one player count as one fight.
 bool IsHisFirst(const Party& party, const std::vector<Party>& side) {
     const auto first = std::ranges::find(side, party.army.owner, [](const Party& each) { return each.army.owner; });
     return &party == &*first;
@@ -41,7 +41,8 @@ Battle::Battle(World& world, const MapNode& place, std::vector<March*> marches, 
       fight_(ArmiesOf(world, marches_), NodeKind::Of(place).Defenders(world, place), terms.rules) {
     for (Party& party : fight_.attackers) Suffer(party, terms.attackersDie, terms.isHunt);
     for (Party& party : fight_.defenders) Suffer(party, terms.defendersDie, terms.isHunt);
-    const bool isBoss = place.type == MapRules::Boss || place.type == MapRules::GroupBoss;  // hurting it is enough
+    // For a boss, hurting it is enough.
+    const bool isBoss = place.type == MapRules::Boss || place.type == MapRules::GroupBoss;
     for (March* march : marches_) march->hasLost = !fight_.isWon && !isBoss;
     for (const auto& listener : OnBattle::All()) listener(world, place, *marches_.front(), fight_);
     if (terms.isHunt) return;
@@ -95,7 +96,7 @@ Ref<Msg::BattleReportArmy> Battle::ReportSide(const std::vector<Party>& side) co
     army->OwnerType = leader.OwnerType;
     army->OwnerId = leader.OwnerId;
     army->OwnerName = leader.OwnerName;
-    // Who has no player fights for whoever holds the place.
+    // An army without a player fights for the alliance that holds the place.
     army->OwnerAllianceName = leader.OwnerType == kNpcOwner
                                   ? TagOf(world_, NodeKind::Of(place_).HolderOf(world_, place_))
                                   : leader.OwnerAllianceName;
@@ -125,7 +126,7 @@ void Battle::Announce(const std::vector<int64_t>& loot) const {
         for (const Party& party : ours) {
             if (!IsHisFirst(party, ours)) continue;
             TellOutcome(world_, party.army.owner, leader, place_, isAttacker, hasWon);
-            if (isAttacker && !loot.empty()) {  // each reads what his own troops took, the victims all
+            if (isAttacker && !loot.empty()) {  // each attacker reads what the own troops took, the victims read all
                 report.id = info.battleId = NewReportId(world_);
                 info.resources = world_.Get<March>(party.army.march).cargo;
                 report.content = info;

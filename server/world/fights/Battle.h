@@ -3,21 +3,22 @@
 
 namespace server {
 
-// A fight that really happens: those who fall leave their marches and cities, for the hospital or for good.
+// A fight with real losses: soldiers who fall leave their marches and cities, as wounded or dead.
 class Battle {
 public:
     struct Terms {
         Fight::Rules rules;
-        bool isHunt = false;                        // husks kill nobody, and it counts in no statistics
-        double attackersDie = 0, defendersDie = 0;  // shares of the fallen; so do those who find no bed
+        bool isHunt = false;                        // against husks: nobody dies, and it counts in no statistics
+        double attackersDie = 0, defendersDie = 0;  // shares of the fallen; without a free bed the others die, too
     };
-    // The leader's march first.
+    // `marches` begins with the leader's.
     Battle(World& world, const MapNode& place, std::vector<March*> marches, const Terms& terms);
 
     const Fight& Outcome() const { return fight_; }
-    // Everybody gets the tip and the report of a battle between players. `loot` is by kind of resource.
+    // Sends the players on both sides the tip and the report of a battle between players. `loot` is by kind of
+    // resource.
     void Announce(const std::vector<int64_t>& loot = {}) const;
-    void SendGuardsHome() const;  // the marches that have held the place, once they have lost it or nobody is left
+    void SendGuardsHome() const;  // marches that held the place, if they have lost it or have no soldiers left
 
 private:
     void Suffer(Party& party, double shareThatDies, bool isHunt);
@@ -30,7 +31,7 @@ private:
     Fight fight_;
 };
 
-// The blows have been struck, and the place is still as it was.
+// Called after a fight, while the place is still as it was before.
 struct OnBattle
     : Registry<OnBattle, void(World& world, const MapNode& place, const March& leader, const Fight& fight)> {
     using Registry::Registry;

@@ -17,7 +17,7 @@ constexpr int kForKind[] = {EffectId::AttackOfKind, EffectId::DefenceOfKind, Eff
 
 constexpr double kHalvingDefence = 20;
 constexpr double kRound = 1200;  // milliseconds: as long as the first soldiers take for a blow
-// Of a hero or titan, for each point of his power.
+// Values of heroes and titans. Attack and health are for each point of their power.
 constexpr double kChampionsAttack = 8, kChampionsDefence = 9, kChampionsHealth = 80;
 constexpr size_t kLongestRecord = 60;
 enum Action { kStrikes = 1, kUsesSkill = 6 };  // rows of Wildcard
@@ -28,7 +28,8 @@ double StrengthOf(double attack, double defence, double health) {
     return std::sqrt(attack * health * (kHalvingDefence + defence));
 }
 
-// How a kind fights stands in the tables; on the map it is as strong as its power, as that is what players go by.
+// The tables say how a kind of soldier fights. On the map its strength is fitted to its power, because players go by
+// that.
 Fighter Muster(Army army, const Ovren::GDS::Army& kind, int count) {
     for (const int id : kind.GetSkill_1())
         if (const auto skill = UnactiveSkillManager::Instance()->GetDataByID(id))
@@ -93,14 +94,14 @@ double HealthOf(const Side& side) {
     return health;
 }
 
-// Taken at the beginning of a round, so that both sides strike at the same time.
+// Returns each fighter's force at the beginning of a round, so that both sides strike at the same time.
 std::vector<double> ForceOf(const Side& side) {
     std::vector<double> force;
     for (const Fighter* fighter : side) force.push_back(fighter->attack * fighter->left / fighter->health);
     return force;
 }
 
-// Nothing when nobody is left to hit.
+// Returns the record of the blow against the main target; nothing if no enemy is left.
 Ref<Msg::BattleProcess> Strike(Fighter& striker, double force, const Side& enemies) {
     const double health = HealthOf(enemies);
     if (force <= 0 || health <= 0) return nullptr;
@@ -125,7 +126,7 @@ Ref<Msg::BattleProcess> Strike(Fighter& striker, double force, const Side& enemi
     return line;
 }
 
-// By their damage, and so that the sum is right.
+// Distributes the fallen enemies by the fighters' damage, so that the sum is right.
 void ShareKills(const Side& side, const Side& enemies) {
     int fallen = 0, given = 0;
     double all = 0, dealt = 0;

@@ -56,24 +56,24 @@ Ref<Msg::BattleReportPostion> ReportPlace(World& world, const MapNode& node) {
 
 Ref<Msg::BattleReportTroop> ReportParty(World& world, const Party& party, const std::vector<Party>& side) {
     const Army& army = party.army;
-    auto troop = MakeRef<Msg::BattleReportTroop>(Msg::BattleReportTroop{
-        .OwnerType = army.owner == 0 ? kNpcOwner : 0,
-        .OwnerId = army.owner == 0 ? army.npc : army.owner,
-        .OwnerName = NameOf(world, army.owner),
-        .OwnerAllianceName = TagOf(world, army.owner),
-        .heroFightScore = army.HeroPower(),
-        .totalFightScore = army.Power() - army.HeroPower(),
-        .soldierTotal = army.Count(),
-        .lossScore = TroopPower(party.Fallen()),
-        .damageRatio = std::llround(kWholeShare * party.ShareOf(side)),
-        .HeadId = army.owner == 0 ? 0 : world.Get<Msg::PlayerInfo>(army.owner).HeadId});
+    auto troop = MakeRef<Msg::BattleReportTroop>(
+        Msg::BattleReportTroop{.OwnerType = army.owner == 0 ? kNpcOwner : 0,
+                               .OwnerId = army.owner == 0 ? army.npc : army.owner,
+                               .OwnerName = NameOf(world, army.owner),
+                               .OwnerAllianceName = TagOf(world, army.owner),
+                               .heroFightScore = army.HeroPower(),
+                               .totalFightScore = army.Power() - army.HeroPower(),
+                               .soldierTotal = army.Count(),
+                               .lossScore = TroopPower(party.Fallen()),
+                               .damageRatio = std::llround(kWholeShare * party.ShareOf(side)),
+                               .HeadId = army.owner == 0 ? 0 : world.Get<Msg::PlayerInfo>(army.owner).HeadId});
     for (const auto& [effect, value] : army.effects)
         if (IsFightingEffect(effect)) troop->addAttrs.Set(effect, value);
     for (const Fighter& fighter : party.fighters) AddFighter(*troop, army, fighter);
     return troop;
 }
 
-// A fight is seen for a while before one learns how it has ended; unless the winner already settles there.
+// Shows the outcome when the fight has been seen for a while. If the winner already settles there, it is shown at once.
 static const Timer fightHasBeenSeen("FightHasBeenSeen", [](Player& player, int64_t outcome) {
     const auto& news = player.world.Get<Msg::PushWorldMarchBattle>(outcome);
     const March* march = March::Find(player.world, news.marchUid);

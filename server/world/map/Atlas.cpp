@@ -26,7 +26,7 @@ struct UsedPatch {
 };
 BIND(UsedPatch, patch, generation, isBare)
 
-// What is stored of one square of the map.
+// The part of the map that is stored in one record.
 struct MapSector {
     std::vector<MapNode> nodes;
     std::vector<UsedPatch> patches;
@@ -67,7 +67,7 @@ const Timer patchGrows("PatchGrows", [](World& world, int64_t key) {
     const MapTile tile = TileOfKey(key);
     UsedPatch use = UseOf(world, tile);
     use.isBare = false;
-    // A city may stand on the tile that it would take.
+    // A city may stand on the tile that the new node would take. Then the next one is tried.
     for (int attempt = 0; attempt < kAttemptsToGrow; ++attempt, ++use.generation) {
         Store(world, tile, use);
         for (const MapNode& node : Atlas(world).In(Wilds::SquareOf(tile)))
@@ -77,7 +77,7 @@ const Timer patchGrows("PatchGrows", [](World& world, int64_t key) {
 
 void AwaitEnd(World& world, const MapNode& node);
 
-// Who is there or on his way is not robbed of it.
+// Removes the node, unless a march is there or on its way. Then the node stays a while longer.
 const Timer nodeEnds("NodeEnds", [](World& world, int64_t key) {
     auto node = Atlas(world).At(TileOfKey(key));
     if (!node || node->until != world.Now()) return;

@@ -10,26 +10,26 @@ struct MapTile {
     bool operator==(const MapTile&) const = default;
     BOUND_RECORD(MapTile)
 
-    static MapTile Of(const Ref<Msg::WPoint>& point);  // refuses what is not on the map
+    static MapTile Of(const Ref<Msg::WPoint>& point);  // refuses a point outside the map
     Msg::WPoint Point() const { return {.x = x, .y = y}; }
-    Ref<Msg::WPoint> For(Player& viewer) const;  // on the server that he believes to play on
+    Ref<Msg::WPoint> For(Player& viewer) const;  // with the number of the server that the viewer has chosen
     float DistanceTo(MapTile other) const { return MapRules::Distance(Point(), other.Point()); }
     MapRules::Square Around(int reach) const { return {x - reach, y - reach, x + reach, y + reach}; }
 };
 
-// Something that stands on the map. What it is like and what can be done with it says its NodeKind.
+// Something that stands on the map. Its NodeKind says how it looks and what can be done with it.
 struct MapNode {
     MapTile tile;
     int32_t type = 0, cid = 0, level = 0;  // cid: its row in the table of its kind
     int32_t width = 1;
-    int64_t owner = 0;             // a city's player; the player for whom something was called up
-    int64_t stock = 0;             // what is left to gather, or of its health
-    int64_t until = 0;             // when it goes by itself; 0: never
-    bool isWild = false;           // it has grown here, and another will when it is gone
-    std::vector<int64_t> marches;  // that stay here
+    int64_t owner = 0;             // the player of a city, or for whom the node was called up
+    int64_t stock = 0;             // what is left to gather, or the health that is left
+    int64_t until = 0;             // when it disappears by itself; 0 means never
+    bool isWild = false;           // it belongs to the wilds: when it is gone, another one grows
+    std::vector<int64_t> marches;  // ids of the marches that stay here
     BOUND_RECORD(MapNode)
 
-    static MapNode Make(int type, int cid, int level, int64_t stock = 0);  // as wide as the tables say
+    static MapNode Make(int type, int cid, int level, int64_t stock = 0);  // with the width from the tables
     MapRules::Square Footprint() const { return MapRules::Footprint(tile.x, tile.y, width); }
     bool IsSameAs(const MapNode& other) const {
         return tile == other.tile && type == other.type && cid == other.cid && owner == other.owner;
@@ -41,23 +41,26 @@ struct Landmarks : Registry<Landmarks, std::vector<MapNode>()> {
     using Registry::Registry;
 };
 
-// What stands where. Only what somebody has touched is stored; the rest follows from the Wilds and the Landmarks.
-// Nodes are handed out as copies: change one and `Put` it back. Whoever looks at the place is told.
+// Which node stands where. Only what has changed is stored. The rest follows from the Wilds and the Landmarks. Nodes
+// are returned as copies: change one and `Put` it back. Players who look at the place see the change.
 class Atlas {
 public:
     explicit Atlas(World& world) : world_(world) {}
 
-    std::optional<MapNode> At(MapTile tile);                     // whose own tile this is
-    std::optional<MapNode> Now(const MapNode& before);           // nothing when it is gone
-    std::vector<MapNode> In(const MapRules::Square& area);       // all that reach into it
-    std::vector<MapNode> BuiltIn(const MapRules::Square& area);  // the same without the untouched wilds: cheap
+    std::optional<MapNode> At(MapTile tile);                // the node whose own tile this is
+    std::optional<MapNode> Now(const MapNode& before);      // in its present state; nothing if it is gone
+    std::vector<MapNode> In(const MapRules::Square& area);  // all nodes that reach into the area
+    // Like In, but without the untouched wilds, and so much faster.
+    std::vector<MapNode> BuiltIn(const MapRules::Square& area);
 
-    bool IsFree(const MapRules::Square& area, std::optional<MapTile> apartFrom = {});  // and fit to settle
+    // Returns whether the area has no nodes and is fit to settle.
+    bool IsFree(const MapRules::Square& area, std::optional<MapTile> apartFrom = {});
     MapTile FreeNear(MapTile tile, int width);
 
     void Put(const MapNode& node, bool isCityMove = false);
     void Remove(const MapNode& node, bool isDefeated = false);
-    MapNode CallUp(MapNode node, MapTile near);  // at a free place, for a while unless it knows its end
+    // Puts a node at a free place. If it has no end yet, it disappears after a while.
+    MapNode CallUp(MapNode node, MapTile near);
 
 private:
     World& world_;

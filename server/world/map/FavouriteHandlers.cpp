@@ -8,7 +8,7 @@ namespace {
 
 constexpr size_t kMaxFavourites = 50, kLongestLabel = 200;  // bytes
 
-// The oldest first: that is the one which a client drops when there are too many.
+// The oldest first: clients drop that one when there are too many.
 auto& Favourites(Player& player) { return player.Get<Msg::S2CWorldFavoriteGet>().favorite; }
 
 auto FindFavourite(Player& player, const Ref<Msg::WPoint>& point) {

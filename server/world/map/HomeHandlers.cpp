@@ -27,7 +27,8 @@ struct Settlers {
 };
 BIND(Settlers, count)
 
-// Like the seeds of a sunflower, and shuffled, so that strong and weak ones live side by side.
+// Returns the place of the next city. Cities lie like the seeds of a sunflower. Their order is shuffled, so that strong
+// and weak players live side by side.
 MapTile PlaceOfSettler(int number) {
     static constexpr int kShuffled = 128, kStride = 47;
     const int seed = number / kShuffled * kShuffled + number * kStride % kShuffled;
@@ -106,7 +107,7 @@ void MoveCity(Player& player, MapTile to) {
     BringAllHome(player);
     if (const auto old = FindCity(player)) {
         for (const int64_t guest : old->marches) GoHome(world, world.Get<March>(guest));
-        Atlas(world).Remove(*old, /*isDefeated=*/true);  // only then it is seen to take off
+        Atlas(world).Remove(*old, /*isDefeated=*/true);  // only then do clients show it taking off
     }
     for (const int64_t other : PlayersAround(player)) world.Push(other, Msg::PlayerLeaveArea{.playerUid = player.uid});
 

@@ -5,9 +5,9 @@ namespace server {
 
 // Where the players' cities stand.
 MapTile HomeOf(World& world, int64_t uid);
-void FoundCity(Player& player, Msg::PlayerInfo& info);  // for a new player, among those who came before him
-void MoveCity(Player& player, MapTile to);              // his marches are home at once, and his guests leave
-void ShowCity(Player& player);                          // to those who look at it, when it has changed
+void FoundCity(Player& player, Msg::PlayerInfo& info);  // for a new player, near the cities of earlier ones
+void MoveCity(Player& player, MapTile to);              // the player's marches are home at once, and guests leave
+void ShowCity(Player& player);                          // shows its changes to the players who look at it
 
 struct OnCityMoved : Moment<OnCityMoved> {
     using Moment::Moment;

@@ -5,8 +5,8 @@
 
 namespace server {
 
-// What nodes of some types are like. Each kind has its file with one static object; what it does not override cannot
-// be done with its nodes.
+// How nodes of some types look, and what can be done with them. Each kind has its file with one static object. Whatever
+// a kind doesn't override is impossible with its nodes.
 class NodeKind {
 public:
     static const NodeKind& Of(const MapNode& node);
@@ -21,12 +21,12 @@ public:
 
     // ---- War. The checks refuse; they are made when a march leaves, and again when it arrives.
 
-    virtual std::vector<Army> Defenders(World&, const MapNode&) const { return {}; }  // their leader first
+    virtual std::vector<Army> Defenders(World&, const MapNode&) const { return {}; }  // the leader's army first
     virtual void CheckAttack(Player& attacker, const MapNode& node, bool isRally) const;
     virtual int StaminaFor(const MapNode&) const { return 0; }
     virtual void Attacked(World&, MapNode, const std::vector<March*>& /*the leader's first*/) const {}
     virtual void CheckScouting(Player& scout, const MapNode& node) const;
-    virtual void Scouted(World&, const MapNode&, Msg::SpyReport&) const {}  // adds what is not an army
+    virtual void Scouted(World&, const MapNode&, Msg::SpyReport&) const {}  // adds all but the armies
 
     // ---- Help
 
@@ -34,8 +34,9 @@ public:
         int marches = 0, soldiers = 0;  // at most
     };
     virtual Garrison GarrisonOf(World&, const MapNode&) const { return {}; }
-    virtual bool Welcomes(Player& guest, const MapNode& node) const;  // those of its holder's alliance
-    // Those who came to storm what their alliance has taken meanwhile. False: nobody is taken in here.
+    virtual bool Welcomes(Player& guest, const MapNode& node) const;  // by default allies of its holder
+    // Handles attackers whose own alliance has taken the node meanwhile, for example by letting them stay as guards.
+    // Returns false if it does nothing.
     virtual bool TakeIn(World&, const MapNode&, const std::vector<March*>& /*the leader's first*/) const {
         return false;
     }

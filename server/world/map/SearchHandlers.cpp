@@ -24,7 +24,7 @@ std::optional<MapNode> FindNearest(Player& player, const MapNode& sample, int re
         return node.type != sample.type || node.cid != sample.cid || node.owner != sample.owner;
     });
     std::ranges::stable_sort(nodes, {}, [home](const MapNode& node) { return node.tile.DistanceTo(home); });
-    // A boss has enough for everybody.
+    // A boss can be attacked by many.
     const bool isShared = sample.type == MapRules::Boss || sample.type == MapRules::GroupBoss;
     for (const MapNode& node : nodes)
         if (isShared || !IsSoughtAfter(player.world, node)) return node;
@@ -38,7 +38,7 @@ Ref<Msg::WPoint> FindOrCallUp(Player& player, const MapNode& sample, int reach) 
     return Atlas(player.world).CallUp(sample, {home.x + kCalledAside, home.y - kCalledAside}).tile.For(player);
 }
 
-// The task that teaches it still runs, and is about what lies there.
+// Returns whether the player's tasks are just teaching how to gather from such a deposit.
 bool IsLearningToGather(Player& player, const Ovren::GDS::CollectPoint& deposit) {
     const auto lesson = MainTaskManager::Instance()->GetDataByID(
         ServerConfigManager::Instance()->GetCollectionPointSpecialTreatmentID());
@@ -57,7 +57,7 @@ static const Handler onQuicklyFind(RouteName::QuicklyFind, [](Player& player, co
     return Msg::QuicklyFindResult{.point = FindOrCallUp(player, *sample, kSearchReach)};
 });
 
-// Who learns it gets a small deposit of his own, which his troops reach at once.
+// A player who is learning to gather gets an own small deposit, which the troops reach at once.
 static const Handler onGetGuidCollectPoint(RouteName::GetGuidCollectPoint,
                                            [](Player& player, const Msg::GetGuidCollectPoint& request) {
     const auto row = CollectPointManager::Instance()->GetDataByID(request.collectId);

@@ -14,7 +14,7 @@ struct MapViews {
     std::map<int64_t, MapView> ofPlayers;
 };
 
-// How far a view reaches from the middle of the camera's block: to the rim of the screen from anywhere in the block.
+// How far a view reaches from the middle of the camera's block. It covers the screen from anywhere in the block.
 struct Zoom {
     int blockScale, near, far;
 };

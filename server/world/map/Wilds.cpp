@@ -14,7 +14,7 @@ constexpr int kLoneBoss = 0;         // Boss.Type
 constexpr int kFirstDepositRow = 2;  // in MapBuildingType: metal, followed by the others in their order
 constexpr int kGreatDepositRow = 20;
 
-// Of a hundred patches; the rest stays empty.
+// Shares of the patches, in per cent. The rest stays empty.
 constexpr std::pair<Wilds::Kind, int> kShares[] = {{Wilds::Monster, 30}, {Wilds::Metal, 14},      {Wilds::Energy, 14},
                                                    {Wilds::Velium, 6},   {Wilds::Aether, 4},      {Wilds::Crystals, 1},
                                                    {Wilds::Boss, 2},     {Wilds::GreatDeposit, 2}};

@@ -3,14 +3,14 @@
 
 namespace server {
 
-// What grows on the map by itself. The map is cut into patches, each with one node or none, which follows from the
-// patch's number alone. The nearer to the middle, the higher the levels.
+// The nodes that grow on the map by themselves. The map is cut into patches, each with one node or none. Which one
+// follows from the patch's number alone. The levels rise towards the middle.
 class Wilds {
 public:
     static constexpr int kPatchSide = 4;         // tiles
-    static constexpr int kHealthOfAPower = 100;  // of bosses
+    static constexpr int kHealthOfAPower = 100;  // health of a boss for each point of its power
     static int PatchOf(MapTile tile) { return tile.x / kPatchSide * kMapSize + tile.y / kPatchSide; }
-    static MapRules::Square SquareOf(MapTile tile);  // of its patch
+    static MapRules::Square SquareOf(MapTile tile);  // the patch around the tile
 
     // What players can search for, by the numbers of their requests.
     enum Kind { Monster = 1, Boss, Metal, Energy, Velium, Aether, Crystals, GroupBoss, GreatDeposit };

@@ -1,11 +1,12 @@
 #pragma once
 #include "server/world/marches/March.h"
 
-// What a march that attacks alone has in common with a rally. Both may refuse, before they change anything.
+// The steps that lone attacks and rallies have in common. Each may refuse, and has then changed nothing.
 namespace server {
 
-void PayStamina(Player& player, March& march, const MapNode& target);  // it comes back with him if nobody fights
+// If nobody fights, the stamina comes back with the march.
+void PayStamina(Player& player, March& march, const MapNode& target);
 void PrepareAttack(Player& player, March& march);
-void Assault(Player& leader, const MapNode& target, const std::vector<March*>& attackers);  // his march first
+void Assault(Player& leader, const MapNode& target, const std::vector<March*>& attackers);  // the leader's march first
 
 }  // namespace server

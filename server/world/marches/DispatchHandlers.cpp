@@ -70,7 +70,7 @@ void TakeTroopsAlong(Player& player, const Msg::C2SWorldMarch& request, March& m
     march.way = SecondsWithTroops(player.world, march, march.to, aimType);
 }
 
-// Whoever travels in a rally may speed up all of it.
+// Returns the march to speed up. If the player's march travels in a rally, that is the whole rally.
 March& MarchToHasten(Player& player, const std::string& name) {
     for (const March* own : March::AllOf(player))
         if (own->IsFollowing() && (own->Name() == name || std::to_string(own->captain) == name))
@@ -78,7 +78,7 @@ March& MarchToHasten(Player& player, const std::string& name) {
     return March::Own(player, name);
 }
 
-// A fight that is shown has been fought.
+// Calls a march back. While a fight is shown, it has been fought already, so this refuses.
 void CallBack(Player& player, March& march) {
     Require(march.state != Msg::MarchState::Return && march.state != Msg::MarchState::Battlle, "ErrorCode_NoMarch");
     march.Kind().Recall(player, march);
@@ -134,7 +134,7 @@ March& Dispatch(Player& player, const Msg::C2SWorldMarch& request) {
                 .showType = MarchRules::ShowTypeOf(request.type, aim.type, aim.cid, request.rallyTime != 0),
                 .cargo = std::vector<int64_t>(March::kCargoKinds)};
     march.target.marches.clear();
-    // Scouts and transports may bring what was left in the player's last draft. It stays at home.
+    // Requests for scouts and transports may still contain soldiers of the player's last draft. These stay at home.
     if (const int speed = kind.SpeedWithoutTroops())
         march.way = SecondsWithoutTroops(player, march.to, speed);
     else
@@ -158,7 +158,7 @@ static const ActionCounter hurryingMarches(TaskKindId::SpeedUp);
 static const ItemEffect hastensMarch({ItemEffectId::SpeedUpMarch}, [](Player& player, const ItemUse& use) {
     March& march = MarchToHasten(player, use.target);
     Require(march.IsMoving() && march.end > player.Now(), "ErrorCode_NoMarch");
-    // Each takes its share of what those before it have left.
+    // Each item saves its share of the time that the items before it have left.
     const int64_t share = std::clamp<int64_t>(ItemEffect::Of(use.item).second, 1, 100);
     for (int64_t left = use.amount; left > 0 && march.end > player.Now(); left -= share)
         SpeedUpMarch(player.world, march, static_cast<int>(share));
@@ -176,7 +176,7 @@ static const Handler onWorldSpeedUp(RouteName::WorldSpeedUp,
     UseOnMarch(player, request.item, ItemEffectId::SpeedUpMarch, request.marchId);
 });
 
-// Only troops that stand are called back for nothing.
+// Troops that stay somewhere can be called back for nothing. For troops on their way it takes an item.
 static const Handler onWorldMarchRetreat(RouteName::WorldMarchRetreat,
                                          [](Player& player, const Msg::C2SWorldMarchRetreat& request) {
     March& march = March::Own(player, request.marchId);

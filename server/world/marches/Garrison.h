@@ -3,7 +3,7 @@
 
 namespace server {
 
-std::vector<const March*> GuardsOf(World& world, const MapNode& node);  // those on their way have their places too
+std::vector<const March*> GuardsOf(World& world, const MapNode& node);  // including guards on their way
 bool HasRoomFor(World& world, const MapNode& node, const std::vector<const March*>& guards);
 
 }  // namespace server

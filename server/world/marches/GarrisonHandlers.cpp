@@ -18,12 +18,12 @@ bool IsGuard(const March& march) {
     return march.type == Msg::MarchType::YuanSolider && march.state != Msg::MarchState::Return;
 }
 
-// A city is led by its lord, any other place by the guard who stands first.
+// Returns the guard who leads the garrison, which is the first one. In a city the owner leads, so it returns nothing.
 const March* CaptainOf(World& world, const MapNode& node) {
     return node.type == MapRules::City || node.marches.empty() ? nullptr : world.Peek<March>(node.marches.front());
 }
 
-// The place that the guard holds, if the player may give orders there.
+// Returns the place that the guard holds. Refuses if the player can't give orders there.
 MapNode PlaceCommandedBy(Player& player, const March* guard) {
     World& world = player.world;
     Require(guard && IsGuard(*guard), "ErrorCode_NoMarch");
@@ -95,7 +95,8 @@ bool HasRoomFor(World& world, const MapNode& node, const std::vector<const March
     return std::ssize(guards) <= most.marches && CountSoldiers(guards) <= most.soldiers;
 }
 
-// Leaving an alliance changes a player's effects, so this hears of it.
+// Sends guards home whose host is no ally any more. Leaving an alliance changes a player's effects, which calls this
+// function.
 static const OnEffects strangersGoHome([](Player& player) {
     World& world = player.world;
     for (const March* march : March::All(world)) {
@@ -152,7 +153,7 @@ static const Handler onRepatriateGarrison(RouteName::RepatriateGarrison,
     GoHome(player.world, player.world.Get<March>(guard->id));
 });
 
-// The guard who is named takes the lead. If he has it already, it passes to the next.
+// The named guard becomes the leader. If that guard leads already, the next one takes over.
 static const Handler onGarrisonChangeCaptain(RouteName::GarrisonChangeCaptain,
                                              [](Player& player, const Msg::GarrisonChangeCaptain& request) {
     const March* guard = March::Find(player.world, request.id);

@@ -23,9 +23,9 @@ namespace {
 
 using State = Msg::MarchState;
 
-constexpr int kFightIsSeen = 9;  // seconds; on the map it takes ten
+constexpr int kFightIsSeen = 9;  // seconds; the client shows it for ten
 
-// The marches of a player by his uid, and under 0 those of everybody.
+// The ids of a player's marches, by uid. The record 0 has the ids of all marches.
 struct MarchList {
     std::vector<int64_t> ids;
     BOUND_RECORD(MarchList)
@@ -111,7 +111,7 @@ void LeavePlace(World& world, March& march) {
     if (auto node = Atlas(world).At(march.to); node && std::erase(node->marches, march.id) > 0) Atlas(world).Put(*node);
 }
 
-// The time that speed-ups have saved counts as gone.
+// Returns how much of the way is covered. Time that speed-ups have saved counts as passed.
 double ShareCovered(World& world, const March& march) {
     if (!march.IsOutbound() || march.plannedEnd == march.start) return 1;
     const auto left = static_cast<double>(march.end - world.Now());

@@ -23,10 +23,10 @@ struct March {
     MapNode target;      // as it was when the march left
     int64_t warned = 0;  // the player whose radar shows it
     bool isRally = false;
-    int64_t captain = 0;  // the rally that it has joined, which is its leader's march
+    int64_t captain = 0;  // the rally that it has joined, by the id of the leader's march
     int32_t wait = 0;     // seconds before it leaves the city
 
-    // The leg that it is on; while it stays, the one by which it came, and the times of the stay.
+    // The present leg of its way. While it stays somewhere: the leg by which it came, and the times of the stay.
     MapTile from, to;
     int32_t fromType = 0, toType = 0;
     int64_t start = 0, end = 0, plannedEnd = 0;  // planned: without speed-ups
@@ -40,15 +40,15 @@ struct March {
     std::vector<int64_t> cargo;
     int32_t gathersInHour = 0;
     int64_t tax = 0;            // taken from what it has gathered
-    int32_t finds = 0;          // of items, on the land of its alliance
-    int64_t gatheredUntil = 0;  // the cargo holds what it had gathered by then
+    int32_t finds = 0;          // number of items found on the land of its alliance
+    int64_t gatheredUntil = 0;  // `cargo` holds what had been gathered by then
     BOUND_RECORD(March)
 
-    // To be read. `Get<March>` gives one to change.
+    // These return marches to be read. `Get<March>` returns one to be changed.
     static std::vector<const March*> All(World& world);
     static std::vector<const March*> AllOf(Player& player);
     static const March* Find(World& world, const std::string& name);
-    static March& Own(Player& player, const std::string& name);  // refuses when he has no such march
+    static March& Own(Player& player, const std::string& name);  // refuses if the player has no such march
 
     std::string Name() const { return std::to_string(id); }  // its id in messages
     const MarchKind& Kind() const;
@@ -58,37 +58,39 @@ struct March {
     bool IsFollowing() const { return state == Msg::MarchState::Follow; }
     bool IsThreat() const { return type == Msg::MarchType::Battle && (IsWaiting() || IsOutbound()); }
     int64_t Arrival() const { return end + (IsWaiting() ? way : 0); }  // while it is on its way out, or will be
-    MapTile Place(World& world) const;                                 // how far it has come on its way out
+    MapTile Place(World& world) const;                                 // where it is on its way out
     Troops Soldiers() const;
     int64_t Carried() const;
-    void Lose(World& world, int soldierKind, int count);  // they are the caller's to account for
+    void Lose(World& world, int soldierKind, int count);  // the caller has to say what becomes of them
 };
 
-// Sends it as the player asks. When it refuses it has changed nothing.
+// Sends a march as the player requests. If it refuses, nothing has changed.
 March& Dispatch(Player& player, const Msg::C2SWorldMarch& request);
 int SecondsWithoutTroops(Player& player, MapTile to, int speed);
-int SecondsWithTroops(World& world, const March& march, MapTile to, int aimType);  // between its city and there
+int SecondsWithTroops(World& world, const March& march, MapTile to, int aimType);  // between its city and `to`
 int CountSoldiers(const std::vector<const March*>& marches);
 
 struct OnSetOut : Registry<OnSetOut, void(World& world, const March& march)> {
     using Registry::Registry;
 };
 
-// When somebody who was on his way to attack, or would be, turns back or finds nobody to fight.
+// Called when an attack doesn't take place, because the march turns back or finds nobody to fight. It may not even have
+// left.
 struct OnAttackOff : Registry<OnAttackOff, void(World& world, const March& march)> {
     using Registry::Registry;
 };
 
-// ---- The steps of a march. Each tells everybody whom it concerns.
+// ---- The steps of a march. Each is shown to all players whom it concerns.
 
-void SetOut(World& world, March& march);               // with what it holds, which leaves the city now
-void BeginFight(World& world, March& march);           // it is seen to fight for a while, and then goes home
+void SetOut(World& world, March& march);               // its soldiers leave the city now
+void BeginFight(World& world, March& march);           // it is shown fighting for a while, and then goes home
 void Stay(World& world, March& march, int64_t until);  // at its target; 0: until it is called back
 void Halt(World& world, March& march, int64_t until);  // at its target, without holding it, until it is moved on
-void Follow(World& world, March& march, const March& leader);  // inside his march, on the leg that he is on now
-void SpeedUpMarch(World& world, March& march, int percent);    // of the time that is left
-void GoHome(World& world, March& march);                       // from wherever it is; one that waits is home at once
-void ComeHome(World& world, March& march);                     // at once; the record is gone afterwards
+// Lets it travel inside the leader's march, on the leader's present leg.
+void Follow(World& world, March& march, const March& leader);
+void SpeedUpMarch(World& world, March& march, int percent);  // saves so much of the time that is left
+void GoHome(World& world, March& march);                     // from anywhere; if it hasn't left yet, it is home at once
+void ComeHome(World& world, March& march);                   // at once; this deletes the record
 void BringAllHome(Player& player);
 
 }  // namespace server

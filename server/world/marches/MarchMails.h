@@ -1,7 +1,7 @@
 #pragma once
 #include "server/world/marches/March.h"
 
-// What players are told by mail of marches that bring no report.
+// Mails about marches that bring no report.
 namespace server {
 
 void MailTargetGone(World& world, const March& march);

@@ -3,18 +3,21 @@
 
 namespace server {
 
-// What players hear of a march: its owner has its record, those who look at the map its road, and the one whom it is
-// aimed at a line on his radar.
-void ShowMarch(World& world, const March& march);  // all three
+// What players see of a march. Its owner gets its record, players who look at the map see its road, and the player at
+// whom it is aimed sees it on the radar.
+void ShowMarch(World& world, const March& march);  // record, road and radar
 void ShowRecord(World& world, const March& march);
-void ShowRecords(Player& owner);  // anew, also what has ended about them: a change can't say that
+// Sends all records of the owner's marches again. A single record can't tell the client that a value has gone.
+void ShowRecords(Player& owner);
 void ShowLooks(World& world, const March& march);
 void ShowFight(World& world, const March& march);
 void EndWarning(World& world, March& march);
-void Warn(World& world, March& march, int64_t player);  // him instead of the one before; 0: nobody
+// Shows the march on this player's radar and removes it from the previous player's. 0 means nobody.
+void Warn(World& world, March& march, int64_t player);
 void HideMarch(World& world, const March& march);
 
-Ref<Msg::MarchDetail> DetailOf(Player& viewer, const March& march);  // of strangers only what his radar makes out
+// Of strangers' marches it contains only what the viewer's radar can see.
+Ref<Msg::MarchDetail> DetailOf(Player& viewer, const March& march);
 Ref<Msg::MarchBaseInfo> MemberInfoOf(World& world, const March& march);
 
 }  // namespace server

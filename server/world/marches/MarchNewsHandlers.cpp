@@ -1,4 +1,4 @@
-// What players hear of marches, and what they can ask about them.
+// What players see of marches, and what they can request about them.
 #include "msg/rader.h"
 #include "msg/titan.h"
 #include "server/alliance/Alliance.h"
@@ -16,7 +16,7 @@ namespace {
 
 int32_t Stamp(int64_t time) { return static_cast<int32_t>(time); }
 
-// The client knows the rally that its player leads by his own number in place of the target's.
+// For a rally that the player leads, the client expects the player's uid in place of the target's row.
 Ref<Msg::MarchRecord> RecordOf(Player& owner, const March& march) {
     const bool leads = march.isRally && march.type == Msg::MarchType::Battle;
     return MakeRef<Msg::MarchRecord>(
@@ -58,14 +58,14 @@ Msg::MarchRoadType RelationTo(Player& viewer, const March& march) {
 
 bool HasRoad(const March& march) { return march.IsMoving() || march.state == Msg::MarchState::Battlle; }
 
-// His own roads he always has, so that he can jump to them.
+// Players always see their own roads, so that they can jump to them.
 bool SeesRoad(Player& viewer, const MapView& view, const March& march) {
     return march.owner == viewer.uid || march.warned == viewer.uid || march.id == view.followed ||
            view.far.Holds(march.from.x, march.from.y) || view.far.Holds(march.to.x, march.to.y) ||
            MapRules::LengthIn(view.far, march.from.Point(), march.to.Point()) > 0;
 }
 
-// It is his or an ally's, comes for one of them, or is on his map.
+// Returns whether the march belongs to the player or an ally, comes for one of them, or is on the player's map.
 bool MaySee(Player& viewer, const March& march) {
     const MapView* view = MapView::Of(viewer);
     return AreAllies(viewer.world, viewer.uid, march.owner) || AreAllies(viewer.world, viewer.uid, march.warned) ||
@@ -73,7 +73,7 @@ bool MaySee(Player& viewer, const March& march) {
 }
 
 Ref<Msg::MarchRoad> RoadOf(Player& viewer, const March& march) {
-    // Who comes to look during a fight finds the march at the end of its way.
+    // Players who open the map during a fight see the march at the end of its way.
     const int64_t back = march.IsMoving() ? 0 : march.way, end = march.IsMoving() ? march.end : march.start;
     return MakeRef<Msg::MarchRoad>(
         Msg::MarchRoad{.marchId = march.Name(),
@@ -96,7 +96,7 @@ void TellOnlookers(World& world, const March& march, Msg::MessageView message) {
     });
 }
 
-// Anybody on the map may still hold an earlier leg.
+// Removes the march's road for any player on the map, because the client may still hold an earlier leg.
 void DropRoad(Player& viewer, const March& march) { viewer.Push(Msg::PushWorldMarchDel{.marchids = march.Name()}); }
 
 Ref<Msg::MarchExterior> LooksOf(World& world, const March& march) {
@@ -122,7 +122,7 @@ Ref<Msg::RaderInfo> WarningOf(World& world, const March& march) {
     static constexpr std::string_view kTexts[] = {"", "Attack", "Scouting", "Transport", "Support", "Rally"};
     const auto& owner = world.Get<Msg::PlayerInfo>(march.owner);
     const MarchKind::Warning warning = march.Kind().warning;
-    // One countdown from the call for a rally until it arrives.
+    // A rally has one countdown, from the call until it arrives.
     const int64_t start = march.start - (march.IsOutbound() ? march.wait : 0);
     return MakeRef<Msg::RaderInfo>(Msg::RaderInfo{.playerId = march.owner,
                                                   .photo = owner.HeadId,
@@ -140,7 +140,7 @@ Ref<Msg::RaderInfo> WarningOf(World& world, const March& march) {
                                                   .marchId = march.Name()});
 }
 
-// The soldiers of all are counted for who can count the leader's.
+// Viewers who can't see the number of the leader's soldiers don't see the total either.
 void AddMembers(Player& viewer, const March& rally, Msg::MarchDetail& detail) {
     const auto together = WithMembers(viewer.world, rally);
     const NodeKind::Garrison most = RoomInRally(viewer.world, rally);
@@ -246,14 +246,14 @@ static const OnEnter marchesOnEnter([](Player& player) {
     player.Push(radar);
 });
 
-// Whoever is on the way to his old place will find nobody.
+// Marches against the old place will find nobody, so their warnings end.
 static const OnCityMoved warningsEnd([](Player& player) {
     for (const March* march : March::All(player.world))
         if (march->warned == player.uid) EndWarning(player.world, player.world.Get<March>(march->id));
 });
 
-// Who changes his alliance, which changes his effects, may have become a friend or a foe of those he marches against, or
-// of those who march against him.
+// A player who changes alliance may become a friend or foe of the targets of own marches, and of players whose marches
+// are coming. The change of alliance changes the player's effects, which calls this function.
 static const OnEffects warningsFollowAlliances([](Player& player) {
     World& world = player.world;
     for (const March* march : March::All(world)) {

@@ -2,7 +2,7 @@
 #include "server/world/map/NodeKind.h"
 #include "server/world/marches/March.h"
 
-// A rally is its leader's march, which waits in his city for the marches of his allies and then takes them along.
+// A rally is its leader's march. It waits in the leader's city for the marches of allies, and then takes them along.
 namespace server {
 
 bool IsRallyUnderWay(const March& march);                                 // it gathers, marches or fights

@@ -24,7 +24,7 @@ namespace {
 
 constexpr int kDisbandedTip = 2;
 
-// Neighbours build nothing, and are taken to have what it needs.
+// Neighbours build nothing, so they need no building to rally.
 void RequireFitToRally(Player& player) {
     Alliance::Of(player);
     Require(IsNeighbour(player.world, player.uid) || City(player).HighestLevel(BuildType::Cabin) > 0,
@@ -38,7 +38,7 @@ int WaitOfChoice(const MapNode& target, int choice) {
     return row->GetTime1()[choice - 1];
 }
 
-// By its own name or by that of a member's march.
+// Finds a rally by its own name, or by the name of a member's march.
 const March* FindRally(World& world, const std::string& name) {
     const March* march = March::Find(world, name);
     if (march && march->captain != 0) march = world.Peek<March>(march->captain);
@@ -68,7 +68,7 @@ public:
         PrepareAttack(player, march);
     }
 
-    // It goes at the pace of its slowest soldiers.
+    // A rally moves at the speed of its slowest soldiers. Members who are still on their way to it are sent home.
     void Depart(Player& owner, March& rally) const override {
         World& world = owner.world;
         const MapNode target = Atlas(world).At(rally.to).value();
@@ -98,7 +98,7 @@ public:
         for (const March* member : MembersOf(world, rally)) GoHome(world, world.Get<March>(member->id));
     }
 
-    // Whom the place has made its guards belongs to the rally no longer.
+    // Members whom the place has taken in as guards leave the rally.
     void Arrive(Player& owner, March& rally, MapNode target) const override {
         World& world = owner.world;
         std::vector<March*> attackers;
@@ -146,7 +146,7 @@ public:
 
     void Recall(Player&, const March& march) const override { Require(!march.IsFollowing(), "ErrorCode_InRally"); }
 
-    // Each finds his own way home from where the rally is.
+    // Each member finds the way home alone, from where the rally is.
     void TurnRound(World& world, March& march) const override {
         const March* rally = world.Peek<March>(std::exchange(march.captain, 0));
         if (!rally || !march.IsFollowing()) return;
@@ -201,7 +201,8 @@ NodeKind::Garrison RoomInRally(World& world, const March& rally) {
             IsNeighbour(world, leader.uid) ? own * places : own + City(leader).Effect(EffectId::RallySoldierScore)};
 }
 
-// Leaving an alliance changes a player's effects, so this hears of it.
+// Sends members out of a rally if they aren't the leader's allies any more. Leaving an alliance changes a player's
+// effects, which calls this function.
 static const OnEffects strangersLeaveRallies([](Player& player) {
     World& world = player.world;
     for (const March* own : March::AllOf(player)) {
@@ -211,7 +212,7 @@ static const OnEffects strangersLeaveRallies([](Player& player) {
     }
 });
 
-// To all but the leader's alliance there is no such rally.
+// Players outside the leader's alliance get an empty response.
 static const Handler onRallyDetailGet(RouteName::RallyDetailGet,
                                       [](Player& player, const Msg::RallyDetailGet& request) {
     World& world = player.world;

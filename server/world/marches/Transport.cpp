@@ -1,4 +1,4 @@
-// Resources for an ally. The tax is what does not arrive.
+// Transports of resources to an ally. The tax is the part that doesn't arrive.
 #include "gds/ServerConfig.h"
 #include "rules/EffectId.h"
 #include "rules/MarchRules.h"
@@ -30,7 +30,7 @@ public:
             Require(request.resources[kind] >= 0 && request.resources[kind] <= held.at(kind), "ErrorCode_NoResource");
         march.cargo = request.resources;
         Require(march.Carried() > 0, "ErrorCode_NoResource");
-        // The client rounds the most that may be loaded upwards.
+        // The client rounds the maximum load up.
         const int capacity = city.Effect(EffectId::MaxTransportResournce);
         Require(capacity == 0 || AfterTax(player, march.Carried() - 1) <= capacity, "ErrorCode_TooMany");
         city.Pay(march.cargo);

@@ -1,4 +1,4 @@
-// Husks: monsters, which are beaten or not, and bosses, whose wounds stay until somebody has killed them.
+// Husks on the map: monsters, which are beaten or not, and bosses, whose wounds stay until somebody has killed them.
 #include "gds/Boss.h"
 #include "gds/Monster.h"
 #include "rules/Shares.h"
@@ -23,12 +23,13 @@ using Items = OrderedMap<int32_t, int32_t>;
 
 constexpr int kHighestRank = 5, kFindsOfAHunt = 2;
 constexpr int64_t kWholeHealth = 10000;  // in reports
-// Of the health that a boss had left; or a single soldier would find as much as an army, alone or in a rally.
+// The share of a boss's remaining health that a player has to take to find something. Otherwise a single soldier would
+// find as much as an army, alone or in a rally.
 constexpr double kWorthAFind = 0.005;
 
 const ActionCounter beatingMonsters(TaskKindId::BeatMonsters), beatingBosses(TaskKindId::BeatBosses);
 
-// Tasks ask for a level "or higher".
+// Tasks ask for a level "or higher". So a victory counts for all levels up to this one.
 void CountUpTo(const ActionCounter& deed, Player& player, int level) {
     for (int each = 1; each <= level; ++each) deed.Count(player, 1, each);
 }
@@ -91,9 +92,9 @@ public:
     }
 
 private:
-    // Of what the player is told, so that he wins with as much, whatever troops he sends.
+    // Per cent of the power that the client shows. So a player wins with equal power, whatever troops are sent.
     static constexpr int64_t kPercentOfPower = 85;
-    static constexpr std::array kLooks{1, 3, 5, 4, 2};  // types of troops, as the levels look one after the other
+    static constexpr std::array kLooks{1, 3, 5, 4, 2};  // types of troops; successive levels look like these in turn
 
     static Ref<Ovren::GDS::Monster> Row(const MapNode& monster) {
         return MonsterManager::Instance()->GetDataByID(monster.cid);
@@ -170,7 +171,8 @@ public:
                         /*hasWon=*/boss.stock < before);
             const MailSubType kind = fight.isWon ? Report::KillBoss : Report::ChallengeBoss;
             if (boss.type == MapRules::GroupBoss) OnReport::Send(world, hunter.uid, ofAll);
-            if (boss.type == MapRules::Boss || !own.items.empty())  // the report of all doesn't tell what he has found
+            // The common report doesn't show what this player has found.
+            if (boss.type == MapRules::Boss || !own.items.empty())
                 OnReport::Send(world, hunter.uid, {kind, NewReportId(world), boss, 0, own});
         }
         Player leader(world, attackers.front()->owner);

@@ -1,4 +1,4 @@
-// The players' cities as others meet them on the map.
+// The players' cities as nodes of the map.
 #include "gds/ServerConfig.h"
 #include "rules/EffectId.h"
 #include "server/alliance/Alliance.h"
@@ -19,7 +19,7 @@ constexpr std::pair<int, int> kSeenEffects[] = {{EffectId::BattleProtect, MapRul
                                                 {EffectId::HiddenStores, MapRules::StoresHidden},
                                                 {EffectId::Interference, MapRules::Disturbed}};
 
-// By kind of resource.
+// Returns the resources that attackers can take, by kind.
 std::vector<int64_t> Unprotected(Player& player) {
     City city(player);
     std::vector<int64_t> amounts(March::kCargoKinds);
@@ -29,7 +29,7 @@ std::vector<int64_t> Unprotected(Player& player) {
     return amounts;
 }
 
-// Each march takes the same share of everything, as much as its survivors carry.
+// Each march takes the same share of every resource, as much as its survivors can carry. Returns the sum.
 std::vector<int64_t> Plunder(Player& victim, const std::vector<March*>& attackers) {
     const std::vector<int64_t> there = Unprotected(victim);
     std::vector<int64_t> loads, loot(March::kCargoKinds);

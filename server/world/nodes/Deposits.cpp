@@ -1,5 +1,5 @@
-// Deposits, and the marches that gather there. One march has a deposit for itself, until another drives it off. A great
-// deposit is shared by the members of the alliances whose land it touches.
+// Deposits, and the marches that gather there. One march has a deposit for itself, until another march drives it away.
+// Great deposits are shared by members of the alliances whose land they touch.
 #include "gds/CollectPoint.h"
 #include "gds/LeagueLand.h"
 #include "gds/ServerConfig.h"
@@ -77,7 +77,7 @@ MapNode TakeStock(World& world, March& march) {
     return deposit;
 }
 
-// From now on, with the troops and effects that it has now.
+// Begins to gather, or goes on with the march's present troops and effects.
 void Gather(World& world, March& march) {
     const MapNode deposit = Atlas(world).At(march.to).value();
     march.kind = kGathering;
@@ -95,7 +95,7 @@ bool IsOnOwnLand(World& world, int64_t uid, const MapNode& deposit) {
     return std::ranges::count(Territory::OwnersOf(world, deposit), AllianceIdOf(world, uid)) > 0;
 }
 
-// The gatherer's own alliance if it is among those that hold the land; 0: nobody.
+// Returns the gatherer's own alliance if it holds some of the land, otherwise any other holder. 0 means nobody.
 int64_t LandlordOf(World& world, int64_t uid, const MapNode& deposit) {
     if (IsOnOwnLand(world, uid, deposit)) return AllianceIdOf(world, uid);
     const auto owners = Territory::OwnersOf(world, deposit);
@@ -111,7 +111,7 @@ void DetailLand(Player& viewer, const MapNode& deposit, Msg::S2CWorldGetDetail& 
         detail.tax = TaxRateOf(viewer.world, landlord);
 }
 
-// Everybody pays the tax; members find something for each stretch of time that they have worked.
+// Takes the tax. Members of the alliance pay it, too, but find an item for each stretch of time that they have worked.
 void SettleWithLandlord(Player& gatherer, March& march, const MapNode& deposit) {
     World& world = gatherer.world;
     const int64_t landlord = LandlordOf(world, gatherer.uid, deposit);
@@ -193,7 +193,7 @@ public:
         if (march.target.owner == player.uid) march.way = ServerConfigManager::Instance()->GetGuideMarchingTime();
     }
 
-    // Nobody is drawn into a fight that he has not asked for.
+    // If the deposit has been taken meanwhile, the march is refused; it doesn't attack.
     void Arrive(Player& owner, March& march, MapNode deposit) const override {
         RequirePlaceAt(owner, march, deposit);
         Gather(owner.world, march);
@@ -277,7 +277,7 @@ public:
         battle.Announce();
         if (!battle.Outcome().isWon) return Gather(world, gatherer);
         gatherer.hasLost = true;
-        GoHome(world, gatherer);  // and pays the tax
+        GoHome(world, gatherer);  // this also pays the tax
         if (!Atlas(world).Now(deposit)) return;
         MailDepositLost(world, gatherer);
         Gather(world, attacker);
@@ -315,8 +315,8 @@ public:
         if (IsOnOwnLand(world, viewer.uid, deposit)) seen.state = kOfOwnAlliance;
     }
 
-    // Who looks on counts from one moment for all, with what they gather in whole seconds. So the amounts are those of
-    // the moment at which all would have begun together; for one who came late that may be less than nothing.
+    // Clients count all amounts from one common time, with speeds in whole units a second. So the amounts are sent as
+    // they were when all marches would have begun together. For a march that came late, that may be below 0.
     static void CountFromCommonStart(Msg::S2CWorldGetDetail& detail, int64_t gathered) {
         const auto eachSecond = [](int inHour) { return inHour / kSecondsOfHour; };
         if (eachSecond(detail.totalCollectSpeed) == 0) return;
@@ -374,7 +374,8 @@ static const OnLandChanges greatDepositsChangeHands([](World& world, const MapRu
         if (node.type == MapRules::SuperDeposit) ShowNode(world, node);
 });
 
-// Leaving an alliance changes a player's effects, so this hears of it.
+// Members who leave an alliance stop gathering from its great deposits. Leaving changes the player's effects, which
+// calls this function.
 static const OnEffects formerMembersStopGathering([](Player& player) {
     SendStrangersHome(player.world, March::AllOf(player));
 });
