@@ -212,7 +212,7 @@ const Timer allyHelps("AllyHelps", [](World& world, int64_t id) {
 });
 
 constexpr int kFirstAsks = 8, kNextAsks = 240, kWaits = 3600;  // seconds
-constexpr size_t kMaxAlliancesAsked = 5;
+constexpr size_t kMaxOpenRequests = 5;
 
 void LetSomebodyAsk(World& world, int64_t alliance) {
     static constexpr std::pair<JobType::Id, int> works[] = {{JobType::Upgrading_Build, BuildType::Ship},
@@ -236,7 +236,7 @@ void LetSomebodyAsk(World& world, int64_t alliance) {
 const Timer allyAsks("AllyAsks", [](Player& player, int64_t) {
     const int64_t alliance = player.Get<Membership>().alliance;
     if (alliance == 0 || !player.IsOnline()) return;
-    if (OpenRequests(player.world, alliance).size() < kMaxAlliancesAsked) LetSomebodyAsk(player.world, alliance);
+    if (OpenRequests(player.world, alliance).size() < kMaxOpenRequests) LetSomebodyAsk(player.world, alliance);
     // If others have finished all requests that the player could help with, the help bubble disappears.
     if (RequestsFor(player).empty()) player.Push(Msg::AllianceCanHelp{.help = false});
     allyAsks.Start(player, 0, player.Now() + kNextAsks);
