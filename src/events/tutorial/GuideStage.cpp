@@ -24,7 +24,7 @@
 
 namespace {
 
-constexpr int kRaidDistance = 100, kRaidSeenFrom = 4;  // tiles from the player's city, along both axes
+constexpr int kRaidDistance = 100, kRaidSeenFrom = 5;  // tiles from the player's city, along both axes
 
 Handle<SceneObject> PutOnStage(const std::string& name, std::string_view folder, const Handle<SceneObject>& parent) {
     const auto model = AssetManager::Instance()->LoadPrefab(name, folder);
