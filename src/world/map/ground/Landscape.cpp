@@ -8,7 +8,7 @@ namespace {
 
 enum LandNoise { kWarmth = 1, kWetness, kHills, kBumps, kWoods, kCoast, kRivers };
 // With these two numbers, all four regions meet where the first cities stand.
-enum ClimateNoise { kClimate = 9, kRain = 37 };
+enum ClimateNoise { kClimate = 9, kRain = 13 };
 
 constexpr float kWaterLevel = 0.24f, kTilesEachHeight = 22;
 
