@@ -167,7 +167,7 @@ local aims = {
     opponent = {direction = 3, shape = 1, ring = circle, placed = 2, trigger = 16},
 }
 
--- What a buff does with the first star, and what each further one adds.
+-- What a buff does with the first star, and what each further star adds: to the value, and to the seconds.
 local buffs = {
     rage = {column = "AttackRate", first = 30, more = 6, seconds = 8, effect = "Buff_Rage"},
     shield = {column = "Shield", first = 300, more = 150, seconds = 10, effect = "Buff_Shield"},
@@ -178,7 +178,10 @@ local buffs = {
         column = "AttackIntervalRate", first = 20, more = 4, seconds = 8, effect = "Buff_Frenzy", point = "EffectPoint",
         isOwn = true,
     },
-    veil = {column = "InjuryReduction", first = 100, more = 20, seconds = 6, effect = "Buff_Veil", isOwn = true},
+    -- Only whole hundreds count: 100 halve the damage.
+    veil = {
+        column = "InjuryReduction", first = 100, more = 0, seconds = 6, longer = 1, effect = "Buff_Veil", isOwn = true,
+    },
 }
 
 local function addBuff(id, name, attribute, star)
@@ -196,7 +199,7 @@ local function addBuff(id, name, attribute, star)
         MainAttribute = attribute,
         [buff.column] = buff.first + buff.more * (star - 1),
         Delay = buff.delay,
-        Time = math.floor(1000 * buff.seconds),
+        Time = math.floor(1000 * (buff.seconds + (buff.longer or 0) * (star - 1))),
         StackCount = 1,
         EffectName = buff.effect,
         ActionName = buff.action,
