@@ -23,6 +23,20 @@ local function stacks(list, rank, offset)
     return units, counts
 end
 
+-- Returns the stacks of all waves: those of the list take turns. A boss at its end comes once, in the last wave.
+local function waves(list, count)
+    list = shared.join(type(list) == "table" and list or {list})
+    local last = list[#list]:match "^B" and table.remove(list)
+    local all = levels(count, function(wave) return list[(wave - 1) % #list + 1] end)
+    if last then all[count] = last end
+    return all
+end
+
+-- Seconds before each wave, counted from the wave before; for the first wave from the start.
+local function enterTimes(count, gap)
+    return levels(count, function(wave) return wave == 1 and 3 or gap end)
+end
+
 -- What a mission's window shows of its enemies: the boss first, then each kind once.
 local function summary(boss, units, counts)
     local ids, sums, places = {}, {}, {}
@@ -34,83 +48,92 @@ local function summary(boss, units, counts)
     return ids, sums
 end
 
--- husks: how much stronger they are than their rank says. boss: his level. A team of the advised power wins; from the
--- second chapter on, one that has but three quarters of it can lose. build/life shows when a player has such a team,
--- tests/battle/BalanceTest.cpp how it fares.
+-- In the first two missions the player learns to land troops: two stacks, each of them once.
+local firstTroops = {{"L6", "L6"}, {"L6", "M4"}}
+
+-- husks: how much stronger they are than their rank says. boss: the boss's level. troops: the stacks that the player
+-- can land. With one stack more than there are cards, each landed stack comes back after the others.
+-- A team of the advised power wins by plain taps. From the third chapter on, a team with three quarters of that power can
+-- lose. build/life shows when a player has such a team, tests/battle/BalanceTest.cpp plays the battles.
 local chapters = {
     {ship = 1, rank = 1, husks = 1.2, boss = 15,
+     troops = {"L3", "M2", "S1", "L3", "M2"},
      scene = "BattleMap_Plain_02", exploring = "hero_exp_1*3 metal_5k"},
-    {ship = 5, rank = 2, husks = 2, boss = 46,
+    {ship = 5, rank = 2, husks = 1.8, boss = 40,
+     troops = {"L3", "M2", "S1", "D1", "W1"},
      scene = "BattleMap_Plain_02", exploring = "hero_exp_2*3 energy_10k"},
     {ship = 8, rank = 3, husks = 1.8, boss = 52,
+     troops = {"L3", "M2", "S1", "D2", "W1"},
      scene = "BattleMap_Glass_01", exploring = "research_1h velium_5k"},
-    {ship = 11, rank = 4, husks = 2.2, boss = 68,
+    {ship = 11, rank = 4, husks = 1.8, boss = 57,
+     troops = {"L2", "M2", "S1", "D2", "W1"},
      scene = "BattleMap_Works_01", exploring = "titan_core*2 velium_10k"},
-    {ship = 14, rank = 5, husks = 1.6, boss = 86,
+    {ship = 14, rank = 5, husks = 1.5, boss = 77,
+     troops = {"L2", "M2", "S2", "D2", "W1"},
      scene = "BattleMap_Gate_01", exploring = "golden_ticket aether_5k"},
 }
 
--- husks: one wave after another. towers: ids of battle.lua. troops: what stands ready besides the heroes.
+-- husks: the stacks that take turns in the waves. towers: ids of battle.lua.
 -- boss: who guards the base in place of its walls.
 for mission in records [[
-    id   husks              towers   troops         boss  plot  after
-    101  L2,L3              -        L6,L6          0     1011  1012
-    102  L3,L3,M2           -        L6,M4          0     0     0
-    103  L4,M3              101      L8,M4          0     0     0
-    104  M4,L4,M4           101      L8,M6          0     0     0
-    105  L6,M4,L6           101      L8,M6          0     1051  0
-    106  L5,L5,M5           101      L10,M6         0     0     0
-    107  M6,M6              101,101  L10,M6         0     0     0
-    108  L6,M4,D2           101      L10,M8         0     0     0
-    109  D3,L6,M6           101,101  L10,M8         0     0     0
-    110  L5,M5              -        L10,M8         1     1101  1102
-    201  L5,D3              101      L8,M6,L8       0     2011  0
-    202  D4,L6,M4           101      L8,M6,L8       0     0     0
-    203  M6,D4,M6           101,102  L10,M6,L8      0     0     0
-    204  L8,D5              102      L10,M8,L8      0     0     0
-    205  D6,D6,L6           102      L10,M8,D4      0     2051  0
-    206  L8,M6,D6           101,102  L10,M8,D4      0     0     0
-    207  M8,M8,D4           102,102  L12,M8,D4      0     0     0
-    208  D8,L8,L8           102      L12,M8,D6      0     0     0
-    209  L8,M8,D8,B1        102,102  L12,M8,D6      0     0     0
-    210  D6,L8              102      L12,M8,D6      2     2101  2102
-    301  L6,S3              102      L8,M6,D4       0     3011  0
-    302  S4,L8              102      L8,M6,D4       0     0     0
-    303  M8,S4,D4           102,102  L10,M6,D4      0     0     0
-    304  S6,S6,L6           103      L10,M8,D4      0     0     0
-    305  L8,S6,D6           103      L10,M8,D6      0     3051  0
-    306  D8,S6,L8           102,103  L10,M8,D6      0     0     0
-    307  S8,M8,L8           103      L12,M8,D6      0     0     0
-    308  L10,S8,D8          103,103  L12,M8,D6      0     0     0
-    309  M10,S8,D8,B2       103,103  L12,M10,D6     0     0     0
-    310  S8,L10             103      L12,M10,D8     3     3101  3102
-    401  L8,W3              103      L10,M8,D4,S4   0     4011  0
-    402  W4,M8              103      L10,M8,D4,S4   0     0     0
-    403  W4,D6,L8           103,103  L10,M8,D6,S4   0     0     0
-    404  S8,W4,S6           104      L10,M8,D6,S4   0     0     0
-    405  W6,W6,L8           104      L12,M8,D6,S6   0     4051  0
-    406  D10,W6,M8          103,104  L12,M8,D6,S6   0     0     0
-    407  S10,W6,L10         104,104  L12,M10,D6,S6  0     0     0
-    408  W5,M8,D6           104,104  L12,M10,D8,S6  0     0     0
-    409  W6,S6,L10          104,104  L12,M10,D8,S6  0     0     0
-    410  W6,D8              104      L12,M10,D8,S8  4     4101  4102
-    501  L10,W4,S6          104      L12,M8,D6,W4   0     5011  0
-    502  D10,M10,W4         104,104  L12,M8,D6,W4   0     0     0
-    503  W6,S8,L10          104,104  L12,M10,D6,W4,S6 0   0     0
-    504  S10,D10,W6         105      L12,M10,S6,W4  0     0     0
-    505  W8,L12,M10         105      L12,M10,S6,W6  0     5051  0
-    506  D12,W8,S10         104,105  L12,M10,S8,W6  0     0     0
-    507  L14,W8,M12         105,105  L14,M10,S8,W6  0     0     0
-    508  W10,D12,S10        105,105  L14,M12,S8,W6  0     0     0
-    509  W10,S12,L14,D10    105,105  L14,M12,S8,W8  0     0     0
-    510  W8,S8,D8           105      L14,M12,S10,W8 5     5101  5102
+    id   husks        towers   boss  plot  after
+    101  L2,L3        -        0     1011  1012
+    102  L3,L3,M2     -        0     0     0
+    103  L2,M2        101      0     0     0
+    104  M2,L2,M2     101      0     0     0
+    105  L3,M2,L3     101      0     1051  0
+    106  L3,L3,M3     101      0     0     0
+    107  M3,M3        101,101  0     0     0
+    108  L4,M3,D2     101      0     0     0
+    109  D2,L4,M3     101,101  0     0     0
+    110  L3,M3        -        1     1101  1102
+    201  L5,D4        101      0     2011  0
+    202  D4,L4,M4     101      0     0     0
+    203  M3,D2,M3     101,102  0     0     0
+    204  L5,D5        102      0     0     0
+    205  D4,M3,L4     102      0     2051  0
+    206  L4,M3,D3     101,102  0     0     0
+    207  M4,M4,D2     102,102  0     0     0
+    208  D4,L4,L4     102      0     0     0
+    209  L4,M4,D4,B1  102,102  0     0     0
+    210  D3,L4        102      2     2101  2102
+    301  L6,S4        102      0     3011  0
+    302  S4,L5        102      0     0     0
+    303  M4,S2,D2     102,102  0     0     0
+    304  S4,D3,L5     103      0     0     0
+    305  L5,S4,D3     103      0     3051  0
+    306  D4,S3,L4     102,103  0     0     0
+    307  S4,M4,L4     103      0     0     0
+    308  L5,S3,D4     103,103  0     0     0
+    309  M5,S4,D4,B2  103,103  0     0     0
+    310  S4,L5        103      3     3101  3102
+    401  L5,W2        103      0     4011  0
+    402  W2,M4        103      0     0     0
+    403  W2,D3,L4     103,103  0     0     0
+    404  S4,W2,S3     104      0     0     0
+    405  W3,W3,L4     104      0     4051  0
+    406  D5,W3,M4     103,104  0     0     0
+    407  S4,W3,L5     104,104  0     0     0
+    408  W3,M4,D3     104,104  0     0     0
+    409  W3,S3,L5     104,104  0     0     0
+    410  W3,D4        104      4     4101  4102
+    501  L5,W2,S3     104      0     5011  0
+    502  D6,M6,W3     104,104  0     0     0
+    503  W3,S4,L5     104,104  0     0     0
+    504  S5,D5,W3     105      0     0     0
+    505  W4,L6,M5     105      0     5051  0
+    506  D6,W4,S5     104,105  0     0     0
+    507  L6,W3,M5     105,105  0     0     0
+    508  W3,D5,S4     105,105  0     0     0
+    509  W3,S5,L6,D4  105,105  0     0     0
+    510  W4,S4,D4     105      5     5101  5102
 ]] do
     local chapter, part = mission.id // 100, mission.id % 100
     local place = chapters[chapter]
     local step = (chapter - 1) * 10 + part  -- 1 to 50
     local isHard = spoils.isHard(part)
-    local husks, huskCounts = stacks(mission.husks, place.rank, troops.huskOffset)
-    local ours, ourCounts = stacks(mission.troops, place.rank, 0)
+    local husks, huskCounts = stacks(waves(mission.husks, math.min(step + 1, 9)), place.rank, troops.huskOffset)
+    local ours, ourCounts = stacks(firstTroops[step] or place.troops, place.rank, 0)
     -- A boss takes more, and the way through the last chapter is long.
     local power = 500 + 550 * step + (mission.boss > 0 and 500 or 0) + (chapter == 5 and 250 * part or 0)
     local gear = "gear_" .. spoils.gear(chapter, part)
@@ -121,9 +144,10 @@ for mission in records [[
         or "crystals*5 " .. gear .. " " .. notes .. "*2"
     local drops = isHard and shards .. "*2 " .. notes or gear .. " " .. notes .. " metal_1k"
     local towers = type(mission.towers) == "table" and mission.towers or {mission.towers or 0}
-    -- Two of the great towers leave hardly anybody but the heroes, who would knock at whole walls for minutes.
-    local isSiege = chapter >= 4 and #towers > 1
+    -- Two towers cost most of the troops. The heroes alone would need minutes for whole walls.
+    local isSiege = chapter > 1 and #towers > 1
     local seconds = isSiege and 160 or 180
+    local landsHeroes = chapter > 1 and part == 3  -- like troops, for energy; usually they stand on the field
     local shown, shownCounts = summary(mission.boss, husks, huskCounts)
     ExpeditionMission {
         mission.id,
@@ -136,15 +160,15 @@ for mission in records [[
         EndPlot = mission.after,
         CombatTime = seconds * 1000,
         PointGrowTime = 1500,
-        DoubleTime = (seconds - 60) * 1000,
+        DoubleTime = 60000,
         NeedCityLevel = place.ship,
         CostStrength = isHard and 10 or 5,
         Challengelimit = isHard and 3 or 0,
         NeedPower = power,
         HeroLimit = 3,
-        HeroInField = chapter == 1 or part ~= 3,  -- otherwise they are landed like troops
+        HeroInField = not landsHeroes,
         TitanInBattle = chapter > 1,
-        StartPoint = 5,
+        StartPoint = landsHeroes and 10 or 5,
         HeroReliveCD = 20,
         FirstAward = items.list(first),
         FirstNum = items.counts(first),
@@ -154,7 +178,7 @@ for mission in records [[
         DropShow = items.list(drops),
         DropNumShow = items.counts(drops),
         DropGroup = 10000 + mission.id,
-        MissionLessTime = isHard and 150 or 120,
+        MissionLessTime = isHard and 150 or isSiege and part > 6 and 140 or 120,
         MissionHeroDead = isHard and 1 or 0,
         BattleField = "Mission." .. mission.id,
         BattleFieldName = "Mission." .. mission.id,
@@ -166,7 +190,7 @@ for mission in records [[
         PlayerSoldier = ours,
         PlayerSoldierNum = ourCounts,
         PlayerSoldierHouse = {0},
-        EnemyBaseHp = nice(1500 * 1.07 ^ step * (isSiege and 0.35 or 1)),
+        EnemyBaseHp = nice(1500 * 1.07 ^ step * (chapter > 3 and 0.7 or 1) * (isSiege and 0.55 or 1)),
         EnemyArmorType = 2,
         EnemyBaseDefenseValue = 5 + step,
         Tower = towers,
@@ -174,15 +198,15 @@ for mission in records [[
         EnemySoldierShowNum = shownCounts,
         EnemySoldier = husks,
         EnemySoldierNum = huskCounts,
-        EnemyEnterTime = levels(#husks, function(wave) return 3 + 15 * (wave - 1) end),
+        EnemyEnterTime = enterTimes(#husks, mission.boss > 1 and 13 or 9),
         EnemyEnterZ = {0},
         BOSSID = mission.boss > 0 and 22000 + mission.boss or 0,
         BOSSLevel = mission.boss > 0 and place.boss or 0,
         WinType = 1,
         -- The first fights are for winning; then a chapter begins easily and ends hard.
-        AttRatio = step < 4 and 0.6 or (0.8 + 0.03 * part) * place.husks,
+        AttRatio = step < 4 and 0.6 or (0.65 + 0.015 * part) * place.husks,
         DefRatio = step < 4 and 0.6 or 0.8 + 0.03 * part,
-        HpRatio = step < 4 and 0.6 or (0.8 + 0.04 * part) * place.husks,
+        HpRatio = step < 4 and 0.6 or (1.0 + 0.02 * part) * place.husks,
         Ratio2 = nice(power / 2),
     }
     items.drop(10000 + mission.id, drops)
@@ -218,7 +242,7 @@ for _, staged in ipairs {
         PlayerBaseArmorType = 2, PlayerBaseDefenseValue = 10, PlayerSoldier = ours, PlayerSoldierNum = ourCounts,
         EnemyBaseHp = 900, EnemyArmorType = 2, EnemyBaseDefenseValue = 5, EnemySoldierShowId = husks,
         EnemySoldierShowNum = huskCounts, EnemySoldier = husks, EnemySoldierNum = huskCounts,
-        EnemyEnterTime = levels(#husks, function(wave) return 3 + 12 * (wave - 1) end), MissionLessTime = 120,
+        EnemyEnterTime = enterTimes(#husks, 12), MissionLessTime = 120,
         WinType = 1,
         AttRatio = 0.5, DefRatio = 0.5, HpRatio = 0.5, Ratio2 = 1,
     }

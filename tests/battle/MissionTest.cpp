@@ -84,7 +84,7 @@ TEST_F(MissionTest, APlayerLandsHisTroopsWinsAndStandsBeforeTheNextMission) {
 TEST_F(MissionTest, AfterADefeatHeTriesAgainAndGivesUp) {
     battle.Enter({kMaren});
     Raze(*battle.field->attackBase);
-    WaitFor("Your base has fallen.");
+    WaitFor(Word("Battle.BaseFell"));
     battle.Put(TouchPhase::Began, Vector2(Find("Try again")->Position()));
     battle.Lift();
     Wait(1);
@@ -127,10 +127,10 @@ TEST_F(MissionTest, TimeRunsOutHalfASecondBeforeItsLastWholeOne) {
     frameTime = 0.1f;
     patience = 200;
     WaitFor("×2");
-    EXPECT_NEAR(Clock::GameTime() - start, 59.5, 0.25);
+    EXPECT_NEAR(Clock::GameTime() - start, 119.5, 0.25);
     WaitUntil([&] { return battle.field->EndBattle; }, "the end");
     EXPECT_NEAR(Clock::GameTime() - start, 179.5, 0.25);
-    WaitFor("Time is up.");
+    WaitFor(Word("Battle.TimeIsUp"));
     EXPECT_EQ(Report()->result, 3);
     EXPECT_EQ(Report()->duringTime, 180);
 }

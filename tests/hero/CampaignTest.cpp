@@ -186,7 +186,7 @@ TEST_F(CampaignTest, StrengthIsSoldAFewTimesADay) {
 }
 
 TEST_F(CampaignTest, ABattleIsMadeFromTheTeamAndTheMission) {
-    const auto mission = Row(501);  // four kinds of troops
+    const auto mission = Row(501);  // all kinds of troops
     for (const int hero : {kMaren, kJoric, kThird}) campaign->AddSelectHeroId(hero);
     campaign->titanInBattle = true;
     campaign->InitBattleData(mission);

@@ -21,7 +21,7 @@ static void Register(std::initializer_list<Ref<BaseModel>> models) {
     for (const Ref<BaseModel>& model : models) ModelManager::GetInstance().RegisterModel(model);
 }
 
-// Everybody comes at once, and a hero does what he can.
+// Several waves come at once, and a hero casts a skill.
 static void ShowFight(Tour& tour, int mission, const std::vector<int>& heroes) {
     const auto campaign = Model<ChapterModel>();
     const auto row = ExpeditionMissionManager::Instance()->GetDataByID(mission);
@@ -35,7 +35,7 @@ static void ShowFight(Tour& tour, int mission, const std::vector<int>& heroes) {
     tour.TakePicture(row->GetScene());
 
     battle->SetStartCalPosition();
-    for (size_t wave = 0; wave < row->GetEnemySoldier().size(); ++wave) battle->LoadDefenderTroops();
+    for (int wave = 0; wave < 4; ++wave) battle->LoadDefenderTroops();
     for (const auto& stack : campaign->GetMyTroopsData())
         if (!stack->isHero) battle->LoadAttackTroopsByTeamIndex(stack->teamIndex, battle->GetLanderPosition());
     tour.Wait(10);

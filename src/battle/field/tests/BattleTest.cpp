@@ -56,8 +56,7 @@ TEST_F(BattleTest, ABossSleepsUntilSomebodyComesAndHisFallWins) {
     const Vector3 place = boss->Owner().Position();
     Fight(10);
     EXPECT_EQ(boss->Owner().Position(), place);
-    LandAll();
-    LandAll();
+    for (int landing = 0; landing < 4; ++landing) LandAll();
     boss->health = 300;
     Fight(120);
     EXPECT_EQ(TestScreen::told, (std::vector<std::string>{"end 1", "dead 22001"}));
@@ -65,7 +64,8 @@ TEST_F(BattleTest, ABossSleepsUntilSomebodyComesAndHisFallWins) {
 
 TEST_F(BattleTest, ABossWhoComesBackWithTheWavesGuardsNothing) {
     Begin(209);
-    while (battle->GetUnitManager()->DefenderUnitList().size() < 25) battle->LoadDefenderTroops();
+    const int waves = Model<ChapterModel>()->GetDefenderTeamCount();
+    for (int wave = 0; wave < waves; ++wave) battle->LoadDefenderTroops();
     const auto champion = units->DefenderUnitList().back();
     EXPECT_TRUE(champion->isHero && !champion->isBoss);
     const float place = champion->Owner().Position().x;

@@ -37,14 +37,14 @@ TEST_F(StageTest, WhereNobodyLeadsTheOtherManagerBuildsAndReports) {
 
     manager->LoadAttackTroopsByTeamIndex(1, Vector3(0));
     manager->LoadDefenderTroops();
-    EXPECT_EQ(lists.GetUnitListForGroup(-1).size(), 4u);
+    EXPECT_EQ(lists.GetUnitListForGroup(-1).size(), 2u);
     EXPECT_EQ(lists.GetEnemysList(1).size(), 1u) << "the first team only";
-    EXPECT_EQ(lists.GetSelfGroupListWithoutTeamId(-1, 2).size(), 3u);
+    EXPECT_EQ(lists.GetSelfGroupListWithoutTeamId(-1, 2).size(), 1u);
     EXPECT_FALSE(lists.GetUnitControllersByTeam(0, 1));
     Msg::EndPve report;
     lists.GetEndBattleAttackGroup(report);
     EXPECT_EQ(report.heros, std::vector{kFighter});
-    EXPECT_EQ(report.troops.size(), 2u);
+    EXPECT_EQ(report.troops.size(), 3u);
 
     for (const char* plane : {"left", "left", "right"}) OvrenEventManager::SendMessage(EventName::Plane_Red, plane);
     EXPECT_EQ(manager->RedNum, 1);
