@@ -343,7 +343,7 @@ void OvrenTaskManager::CloseStep() {
 // lies there now.
 void OvrenTaskManager::HoldTapsOnGo() {
     const auto touches = Input::Current().Touches();
-    if (touches.empty() || touches[0].phase != TouchPhase::Ended || !touches[0].IsTap()) return;
+    if (startGuide || touches.empty() || touches[0].phase != TouchPhase::Ended || !touches[0].IsTap()) return;
     goHold_.emplace(touches[0].Aim());
     handSeen_ = Clock::RealTime();
 }
