@@ -33,6 +33,7 @@ bool OpenDevice(int width, int height) {
         SDL_SetHintWithPriority(SDL_HINT_VIDEODRIVER, "offscreen", SDL_HINT_OVERRIDE);
         if (SDL_InitSubSystem(SDL_INIT_VIDEO) != 0) return false;
     }
+    SDL_StopTextInput();  // it is on at first, and would open a touch keyboard
     SDL_GL_SetAttribute(SDL_GL_CONTEXT_PROFILE_MASK, SDL_GL_CONTEXT_PROFILE_ES);
     SDL_GL_SetAttribute(SDL_GL_CONTEXT_MAJOR_VERSION, 3);
     SDL_GL_SetAttribute(SDL_GL_CONTEXT_MINOR_VERSION, 0);
@@ -44,7 +45,6 @@ bool OpenDevice(int width, int height) {
         SDL_DestroyWindow(std::exchange(window, nullptr));
         return false;
     }
-    SDL_StopTextInput();        // which would open a touch keyboard at once
     SDL_GL_SetSwapInterval(0);  // tests and benchmarks don't wait for the screen
     GraphicsDevice::Start();
     return true;
