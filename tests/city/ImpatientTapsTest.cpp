@@ -113,13 +113,13 @@ protected:
 
     // Taps the button until the answer can be seen, and a few times more if a question opens. Returns the number of
     // requests that the server has received.
-    int TapUntilAnswered(double pause) {
-        constexpr double kLine = 0.4, kReaction = 0.1;
+    int TapUntilAnswered(double delay, double pause) {
+        constexpr double kReaction = 0.15;
         const int before = CountSent(GetParam().route);
-        DelayServer(kLine);
+        DelayServer(delay);
         Tap(GetParam().button);
         const Vector2 place = Input::Current().PointerPosition();
-        const double seen = Clock::RealTime() + kLine + kReaction;
+        const double seen = Clock::RealTime() + delay + kReaction;
         int tapsOnQuestion = 0;
         const auto tapsOn = [&] {
             if (TopWindow() == UIName::UI_ConfirmPopup) return ++tapsOnQuestion < 4;
@@ -136,9 +136,9 @@ TEST_P(ImpatientTapsTest, SpendOnce) {
     PlayerPreferenceData::IsOpenPaymentTips.Set(true);
     GetParam().open(*this);
     Wait(1);
-    for (const double pause : {0.05, 0.35})
-        EXPECT_EQ(InACopy(*this, [&] { return std::to_string(TapUntilAnswered(pause)); }), "1")
-            << "with pauses of " << pause << " s";
+    for (const auto& [delay, pause] : {std::pair(0.4, 0.05), {0.4, 0.35}, {0.3, 0.35}})
+        EXPECT_EQ(InACopy(*this, [&] { return std::to_string(TapUntilAnswered(delay, pause)); }), "1")
+            << "answered after " << delay << " s, with pauses of " << pause << " s";
 }
 
 INSTANTIATE_TEST_SUITE_P(
