@@ -350,6 +350,7 @@ void OvrenTaskManager::HoldTapsOnGo() {
 
 void OvrenTaskManager::ReleaseTapsOnGo() {
     constexpr double kTimeToSee = 0.5;
+    if (GuideManager::IsInNewPlayerGuide()) return goHold_.reset();  // it goes first, and may need a tap there
     const double now = Clock::RealTime();
     const auto guide = UIManager::GetGuideManager();
     if (startGuide && !(guide && guide->IsHaveFingerGuide())) handSeen_ = now;
