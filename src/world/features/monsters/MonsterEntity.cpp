@@ -32,6 +32,7 @@ void BeastEntity::ReLoadModel() {
     OvrenEntity::ReLoadModel();
     if (!modelConfig) return LogMissingModel();
     LoadModel(modelConfig->GetModel(), AssetManager::Art_ShipNPC_Path);
+    ShowFront();
 }
 
 void BeastEntity::SelfRecycle(int time) {

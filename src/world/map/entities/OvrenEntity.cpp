@@ -73,6 +73,11 @@ void OvrenEntity::ReLoadModel() {
     if (!EffectGo) LoadBgEffect();
 }
 
+void OvrenEntity::ShowFront() {
+    constexpr float kTurn = 150;  // the camera stands at 135 degrees; a little aside, the model looks less flat
+    if (entityModel) entityModel->SetLocalAngles({0, kTurn, 0});
+}
+
 void OvrenEntity::LoadModel(std::string assetName, std::string_view path) {
     if (ovren->GetGameDataType() == GameDataType::Chapter_Main_City && !IsOwnOrAllied()) assetName += "_Holo";
     OvrenEntity::DestroyModel();

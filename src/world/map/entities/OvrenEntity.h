@@ -51,6 +51,7 @@ protected:
     void SetModelConfig(int mapModel);  // a row of MapModelConfig
     bool IsOwnOrAllied() const;
     void LoadModel(std::string assetName, std::string_view path);
+    void ShowFront();  // turns the model towards the camera
     void LoadBgEffect();
     void LoadBgEffect(const std::string& name, std::string_view path);
     void UnLoadBgEffect();

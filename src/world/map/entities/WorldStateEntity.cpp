@@ -26,6 +26,7 @@ void WorldStateEntity::ReLoadModel() {
     OvrenEntity::ReLoadModel();
     if (!modelConfig) return;
     LoadModel(modelConfig->GetModel(), AssetManager::Art_WorldBuilding_Path);
+    ShowFront();
     if (entityModel) effectControl = entityModel->GetComponentInChildren<TroopModelEffect>();
     ChangeEffectState(*NodeData);
 }
