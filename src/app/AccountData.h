@@ -15,28 +15,29 @@ constexpr int kAndroid = 1;  // the platform, as the configuration service numbe
 // Asks the configuration service on which game server an account plays, and keeps the answer.
 class AccountData : public Object {
 public:
-    // Takes the place of a request before it.
+    // Replaces the previous request.
     Ref<HttpRequest> Request(const std::string& accountId);
-    // The last request has succeeded. What the service refuses is told to the player, with a way out.
+    // Returns whether the last request has succeeded. If the service refuses, the player is told the reason and can
+    // restart.
     bool RequestIsDone();
-    // From now on the game is played there.
+    // Selects this server for the game.
     void Enter() const;
 
-    void SetAccountInfo(const Ref<AccountData>& data);  // takes over its server and its ship
+    void SetAccountInfo(const Ref<AccountData>& data);  // copies the server and the ship's level
 
     LocalizedString::ServerURL ServerAddr;
     std::string ServerId, ServerPort, ServerName, Account;
     std::string ShipLev;     // the level of the account's main ship
-    bool NewPlayer = false;  // nobody has played this account yet
-    Json GDSJsonData;        // the tables that are newer than those in the game
+    bool NewPlayer = false;  // the account has never been played
+    Json GDSJsonData;        // tables with a newer version than in the game
 
     // A notice that comes before the game; without a title there is none.
     std::string Title, Content, OpenUrl, UrlButtonName;
-    bool CloseType = false;  // the player may go on
+    bool CloseType = false;  // the player may close the notice and go on
 
 private:
     void Read(const Json& answer);
 
     Ref<HttpRequest> request_;
-    int mapSize_ = 0;  // 0: not told
+    int mapSize_ = 0;  // 0: not sent by the service
 };

@@ -15,7 +15,7 @@ void AccountTipsUIInfo::InitUIData(const Values&) {
     StartRoutine(GetGameServer());
 }
 
-// Only a look: the game stays on the server of the account that is played.
+// Only fetches the data: the game stays on the server of the current account.
 Routine AccountTipsUIInfo::GetGameServer() {
     const auto account = MakeRef<AccountData>();
     const auto ask = [=] { return account->Request(SDKManager::Instance().GetCheckInfo.cid); };

@@ -5,7 +5,8 @@ namespace engine {
 class Text;
 }
 
-// Shows where the account that the player has signed in to at the publisher is played, before he changes to it.
+// Shows the server and the ship's level of the account that the player has signed in to at the publisher, before the
+// player changes to it.
 class AccountTipsUIInfo : public BaseUI {
 public:
     void InitUIData(const Values& parameters) override;

@@ -61,13 +61,13 @@ BIND(App)
 namespace {
 
 constexpr int kSdkId = 4;
-constexpr int kInterfaceLanguages = 1;  // the group of the table's rows that can be chosen
+constexpr int kInterfaceLanguages = 1;  // type of the rows that the player can choose
 constexpr int kUsualLanguage = 3;
 constexpr float kGCInterval = 60;
-constexpr const char* kFailedLaunches = "FailedLaunches";  // one after the other
+constexpr const char* kFailedLaunches = "FailedLaunches";  // number of failed launches in a row
 constexpr int kMaxFailedLaunches = 2;
 
-// Each of them exists once, wherever it was made.
+// Adds each service unless it exists already, on whatever object.
 template <class... Services>
 void AddServices(SceneObject& owner) {
     ((Services::Instance() ? void() : void(owner.AddComponent<Services>())), ...);
@@ -146,7 +146,7 @@ void App::StartGame() {
     SetGameMode(GameMode::StartLoading);
 }
 
-// Another version of the game may not understand what this one has downloaded.
+// This version of the game may not understand content that another version has downloaded.
 void App::VerifyAppVersion() {
     const std::string stored = AppSaveDataManager::GetVersionData(), own = AppUtils::Version();
     OvrenDebug::Log("storage version:" + stored);
@@ -159,8 +159,8 @@ void App::VerifyAppVersion() {
     OvrenLocalEventLogManager::RecordEvent("100050");
 }
 
-// What has ended the game twice on its way to the player may be something that was downloaded, and would do so for
-// ever.
+// If the game has failed twice during the launch, downloaded content may be the cause and would make it fail forever.
+// So the content is deleted.
 void App::DoubtContent() {
     if (std::exchange(hasDoubted_, true)) return;
     const int failed = Preferences::GetInt(kFailedLaunches);
@@ -189,7 +189,7 @@ void App::StartAgain() {
     LeaveForLoading();
 }
 
-// The scene goes first, while all that it needs is still there. Another one that is just coming is given up.
+// Leaves the scene first, while everything that it needs still exists. A scene that is just being loaded is cancelled.
 void App::LeaveForLoading() {
     SetGameMode(GameMode::StartLoading);
     if (UIManager::Instance()) {

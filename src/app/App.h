@@ -10,7 +10,7 @@ struct Login;
 
 enum class ReLoginType : int32_t { FirstLogin = 0, ReLogin = 1 };
 
-// The root of the running game: it stays while scenes come and go, and carries the services that do the same.
+// The root object of the running game. It is kept when the scene changes, and carries the services that are kept, too.
 class App : public Singleton<App>, public AppState {
 public:
     // ---- Beginning. The loading screen calls these.
@@ -20,37 +20,37 @@ public:
     void StartGame();           // storage, quality, content and texts
     void TrustContent();        // the game goes on with what it has downloaded
 
-    // These end all that belongs to the player, whatever is going on, and lead back to the loading screen.
+    // End everything that belongs to the player, at any time, and return to the loading screen.
     static inline ReLoginType GameRelogin = ReLoginType::FirstLogin;
-    static void ReLogin();     // begins again with the login
-    static void OnLoginOut();  // the same, after the player has left his account
-    static void StartAgain();  // with the first question: an answer may have been wrong
+    static void ReLogin();     // restarts at the login
+    static void OnLoginOut();  // logs the player out of the account first
+    static void StartAgain();  // restarts with the first request, because an earlier response may have been wrong
 
     // ---- The account that is played
 
     static inline std::string accountId;
     static inline std::string ServerId = "-1";                 // its game server
-    static inline LocalizedString::ServerURL CenterServerUrl;  // tells about accounts and servers
+    static inline LocalizedString::ServerURL CenterServerUrl;  // addresses of the service for accounts and servers
     Ref<AccountData> ServerAccountData;
     static Msg::Login GetLoginMsg(const std::string& account, bool IsFte);
-    static int GetLanguage();  // its number in the table of languages
+    static int GetLanguage();  // id in the table of languages
 
     // ---- The back key (AppBackKey.cpp)
 
-    void OnEscape(bool IsEscape);                                // in every frame; true: as if the key had been pressed
-    void SetCanQuitGame(bool cannot) { isCanNotQuit = cannot; }  // something is shown that must not be left
+    void OnEscape(bool IsEscape);  // in every frame; true: acts as if the key had been pressed
+    void SetCanQuitGame(bool cannot) { isCanNotQuit = cannot; }  // true: the back key does nothing
     static void ShowExitGame();
 
     // ---- For the scenes
 
-    static void EnableInputSystem(bool enable);  // for patches: whether gestures in the scene count
-    static bool IsShowAllianceRelation();        // this kingdom has them
-    // What is added to the one stays for the whole run. What is added to the other ends with the login: all that
-    // belongs to one player and outlives his scenes.
+    static void EnableInputSystem(bool enable);  // for patches: switches gestures in the scene on or off
+    static bool IsShowAllianceRelation();        // whether this kingdom has relations between alliances
+    // Components of GetOvrenManager stay for the whole run. Components of GetSession end with the login: they belong to
+    // one player, but are kept when the scene changes.
     static SceneObject& GetOvrenManager() { return Instance()->Owner(); }
     static SceneObject& GetSession();
 
-    static inline bool isFirstNotice = true;  // since the login, the city has not looked for what pops up
+    static inline bool isFirstNotice = true;  // the city has not yet shown its popups since the login
     static inline bool isFirstGetMsg = true;  // the pushes that follow a login are still coming
     static inline bool OpenDebugTools = true;
 

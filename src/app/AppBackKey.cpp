@@ -31,7 +31,7 @@ bool IsNewPlayer() {
 
 void Quit() { Engine::Current().Quit(); }
 
-// The ring around a building, or the menu of the map. False: none is open.
+// Closes the ring around a building or the menu of the map. Returns false if neither is open.
 bool CloseMenuInScene() {
     if (const auto city = CityManager::GetInstance(); city && city->CloseRing()) return true;
     const auto world = WorldMapManager::Instance();
@@ -45,7 +45,7 @@ bool CloseMenuInScene() {
 void App::OnEscape(bool IsEscape) {
     if (IsNewPlayer()) return;
     const Input& input = Input::Current();
-    // Whoever was typing has only left the text.
+    // While the player types, the key only leaves the text field.
     const bool isPressed = IsEscape || (input.IsKeyPressed("Escape") && input.IsKeyDown("Escape"));
     const double now = Clock::RealTime();
     if (!isPressed || now <= _lastEscapeEndTime) return;
@@ -66,7 +66,8 @@ void App::GoBack() {
     // While a scene opens its bars, one of them is the top window. It must stay.
     const std::string top = UIManager::GetCurrentUIName();
     const bool hasWindow = !top.empty() && top != UIName::UI_TopBar && top != UIName::UI_FanPopup;
-    // The window closes as by its own button: it may have to keep a choice, or to tell somebody who waits for its end.
+    // Closes the window as its own button does: it may have to store a choice, or to notify code that waits for its
+    // end.
     if (hasWindow && !UIManager::CurrentUI()) return UIManager::GetCurrentUI()->CloseUI();
     if (CloseMenuInScene()) return;
     if (!UIManager::Instance() || UIManager::IsScene(SceneName::MainPlain)) return ShowExitGame();
@@ -74,9 +75,10 @@ void App::GoBack() {
 }
 
 void App::ShowExitGame() {
-    if (!TouchRouter::IsOn()) return;  // nobody could answer
+    if (!TouchRouter::IsOn()) return;  // touches are blocked, so the player could not answer
     const std::string question = LocalizationMgr::GetTextForKey("Tips.QuitGame");
-    if (OvrenTaskManager::IsInGuide()) OvrenTaskManager::Instance()->StopTask();  // its hand would lie on the answers
+    // The guide's hand would lie on the buttons.
+    if (OvrenTaskManager::IsInGuide()) OvrenTaskManager::Instance()->StopTask();
     if (UIManager::Instance()) return UIManager::OpenConfirmPopupWithTwoButtonUi({question}, &Quit);
     LoadingErrorPanel::OpenTwoButton(question, {LocalizationMgr::GetTextForKey("Btn.Confirm"), &Quit},
                                      {LocalizationMgr::GetTextForKey("Btn.Cancel"), nullptr});

@@ -8,21 +8,21 @@
 // The settings that the configuration service gives to this build, and where its content is found.
 class AppConfig : public MonoSingleton<AppConfig> {
 public:
-    // Takes the service's answer. Throws when it makes no sense; then it counts as none.
+    // Reads the service's response. Throws if it is malformed; then it counts as missing.
     void Init(const std::string& jsonString);
 
     bool AppNeedUpgrade = false;  // this build is too old to play
     bool ShowDLCTipUI = false;    // ask before downloading much by a carrier's network
     bool ShowCDK = false;         // gift codes
     bool ShowRechargePushGift = false;
-    Json LanguageJsonData;  // the texts that are newer than those in the game, and where they are
+    Json LanguageJsonData;  // texts with a newer version than in the game, and their address
     std::string LanguageUrl;
 
     Json VideoData, VideoMaxCount;  // checksums and sizes of the videos, by their ids
     std::string VideoUrl;
     uint64_t HotfixStorageSub = kUsualStorage;  // free bytes below which the player is warned
     bool OpenServerChange = false, OpenMonthCard = true, OpenSub = false;
-    std::map<std::string, std::string> ConstantConfig;  // all of these, and whatever else there is
+    std::map<std::string, std::string> ConstantConfig;  // all constants as text, with the ones above
 
 private:
     BOUND(AppConfig)

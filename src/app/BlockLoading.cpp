@@ -13,7 +13,7 @@ BIND(BlockLoading, BlockNow, Blocking, bgImage)
 
 namespace {
 constexpr double kOverlayDelay = 0.7, kToReconnect = 3;  // seconds
-constexpr double kPatience = 30;                         // then the connection counts as lost
+constexpr double kPatience = 30;                         // longer waits count as a lost connection
 }  // namespace
 
 void BlockLoading::OnCreate() {
@@ -28,7 +28,7 @@ void BlockLoading::ShowBlock() {
 
 void BlockLoading::ShowBlockNow() { BlockNow->Owner().SetActive(true); }
 
-// Who has pressed something just before does not tap in vain.
+// Waits while a finger may still be tapping, because the overlay would swallow that tap.
 void BlockLoading::BlockAfterTap() {
     Input::Current().IsTapping() ? CallAfter(0, &BlockLoading::BlockAfterTap) : InvokeBlockLoading();
 }
@@ -40,7 +40,7 @@ void BlockLoading::InvokeBlockLoading() {
     bgImage->SetEnabled(true);
 }
 
-// While the line is gone, only its return can end the waiting, and not a request that is given up.
+// While the connection is lost, a request that is given up must not end the waiting. Only a new connection may.
 void BlockLoading::Hide() {
     if (ConnectServerManager::Instance()->CurConnectState() != ConnectState::ConnectState_None) return;
     CancelCall(&BlockLoading::BlockAfterTap);
@@ -71,7 +71,7 @@ void BlockLoading::ShowReconnect() {
     if (!Blocking->IsActive()) InvokeBlockLoading();
 }
 
-// There is nothing to try again any more. The login takes a moment, of which the screen behind it tells.
+// The connection is back, so the player needn't try again. The overlay stays during the login.
 void BlockLoading::HideReconnect() {
     if (ReConnectGo) ReConnectGo->SetActive(false);
     lastShowTime = Clock::RealTime();

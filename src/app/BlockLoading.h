@@ -6,8 +6,8 @@ namespace engine {
 class Image;
 }
 
-// Covers the screen while the player has to wait for the server. Short waits go unseen. It also carries the prompt
-// of a lost connection, and notices when an answer stays away.
+// Covers the screen while the player has to wait for the server. Short waits aren't shown. It also shows the prompt of
+// a lost connection, and detects a missing response.
 class BlockLoading : public Component, public IBlockUI, public IOvrenTimeListener {
 public:
     void ShowBlock() override;
@@ -27,9 +27,9 @@ private:
     void LoadReconnect();
     void HideReconnect();
 
-    Handle<Image> BlockNow;           // keeps touches away
+    Handle<Image> BlockNow;           // blocks touches
     Handle<SceneObject> Blocking;     // the sign of waiting
-    Handle<Image> bgImage;            // what dims the screen behind it
+    Handle<Image> bgImage;            // dims the screen
     Handle<SceneObject> ReConnectGo;  // the prompt, once it was needed
     double lastShowTime = 0;          // real time
 };

@@ -20,7 +20,7 @@
 
 namespace {
 
-constexpr int kMaxAutomatic = 5, kMaxManual = 4;  // the last of them shows the prompt
+constexpr int kMaxAutomatic = 5, kMaxManual = 4;  // the last attempt shows the prompt instead
 constexpr int kReconnectPause = 3;                // ticks; the second pause is twice as long, and so on
 
 int Reach() { return static_cast<int>(Network::Reach()); }
@@ -55,7 +55,7 @@ void ConnectServerManager::OnWebSocketError() {
         return;
     }
     if (curConnectState != ConnectState::ConnectState_None) return;
-    // A server that closes each new connection is no better than none: the pauses go on growing.
+    // If the server closes each new connection, the pauses go on growing, as without a server.
     if (std::exchange(isAnswered_, false)) requestDelay = connectTimes = 0;
     curConnectState = ConnectState::ConnectState_Auto;
     OvrenTimeManager::Instance()->AddListener(this);
@@ -107,7 +107,7 @@ bool ConnectServerManager::IsReConnect() {
 }
 
 void ConnectServerManager::ShowReConnect() {
-    // A battle goes on without a connection, until its end has to be told. The prompt would keep him from fighting.
+    // A battle goes on without a connection until its result has to be sent. The prompt would interrupt the fight.
     const bool isFighting = App::GetGameMode() == GameMode::PVEBattle && !UIManager::IsBlocked();
     if (isFighting || !UIManager::Instance()) return StartAgain();
     curConnectState = ConnectState::ConnectState_Wait;
@@ -136,7 +136,7 @@ void ConnectServerManager::AcceptLogin(const Msg::LoginResult& login) {
     PlayerInfoModel::SetLoginResultForAreaId(0);
     if (const auto player = Model<PlayerInfoModel>())
         player->SetGuideTestType(login.NewPlayerGuidTVersion, login.playerUid);
-    LoadingErrorPanel::Close();  // what has kept him out until now
+    LoadingErrorPanel::Close();  // closes the message that has kept the player out
 }
 
 void ConnectServerManager::ReceiveLogin(const Msg::LoginResult& login) {
@@ -166,7 +166,7 @@ void ConnectServerManager::ShowRefusal(int code, bool canRenewToken) {
         return SDKManager::Instance().ServerLoginError(code);
     const std::string reason =
         code == LoginRefusal::Suspended ? Word("Title.AccountStop") : OvrenUtils::GetErrorText(code);
-    // Another account may help him whose own is refused; others may need what is new since they began.
+    // If the account itself was refused, the player may try another one. Otherwise a restart may bring newer data.
     const bool isAboutHim = code == LoginRefusal::Suspended || SDKManager::IsTokenRefused(code);
     KeepOut(reason, isAboutHim && !IsInGame() ? &App::OnLoginOut : &App::StartAgain);
 }

@@ -34,8 +34,8 @@ std::string GDSUpdateManager::OwnMd5(const std::string& fileName) const {
     return text ? OvrenUtils::EncryptString(*text) : "";
 }
 
-// Both sides must play by the same rules, so there is no way on without the table. Its address or its checksum may be
-// what is wrong.
+// The client and the server need the same tables, so the game can't go on without this one. The table's address or
+// checksum may be wrong, so the launch restarts with the first request.
 void GDSUpdateManager::OnFailed(const GDSEntity& table, bool isDamaged) {
     OvrenDebug::LogError("no table " + table.fileName);
     LoadingErrorPanel::OpenOneButton(isDamaged ? AppResource::ErrorType::Write : AppResource::ErrorType::Web,

@@ -12,7 +12,7 @@ public:
     GDSUpdateManager();
     void InitData(const Json& gdsData, Action handle);
 
-    // The newest text of a table: what was downloaded, or else the game's own. For SetTableSource.
+    // Returns the newest text of a table: the downloaded one, or else the game's own. For SetTableSource.
     static std::optional<std::string> ReadTable(const std::string& name);
 
 private:

@@ -52,12 +52,12 @@ BIND(GameLoading, splashes, noticeOut, PopupLabel, download_panel, dl_progress_b
 
 namespace {
 
-constexpr int kConnecting = 10, kWithNewTables = 50;  // how full the bar is
+constexpr int kConnecting = 10, kWithNewTables = 50;  // percent of the progress bar
 constexpr int kWaitingForToken = 9, kFull = 100;
 constexpr float kIsRead = 0.899f;                 // progress of a scene that waits to take over
-constexpr double kServerTimeout = 30;             // seconds in which the game server says something
-constexpr double kSettled = 5;                    // seconds after which all is there that the first scene shows
-constexpr const char* kAccountLookup = "100110";  // what a player can tell the support
+constexpr double kServerTimeout = 30;             // seconds without a message from the game server
+constexpr double kSettled = 5;                    // seconds after which the first scene has loaded everything it shows
+constexpr const char* kAccountLookup = "100110";  // error code that a player can give to the support
 
 LoadingErrorPanel::Choice ChoiceOf(const char* key, Delegate<void()> action) {
     return {LocalizationMgr::GetTextForKey(key), std::move(action)};
@@ -67,13 +67,13 @@ std::string TypedOrHint(const InputField& field) {
     return field.GetText().empty() ? Cast<Text>(field.Placeholder())->GetText() : field.GetText();
 }
 
-// Those who have not begun the tutorial see where the story starts.
+// Players who have not begun the tutorial start with the opening.
 const char* FirstScene() {
     const auto player = Model<PlayerInfoModel>()->GetPlayerInfo();
     return player->fteStep != 0 || player->frontFteStep != 0 ? SceneName::MainPlain : SceneName::OpeningAnimation;
 }
 
-// The city can be built up from what the server has sent.
+// Returns whether the server has sent everything that the city needs.
 bool IsServerDataHere() {
     const auto start = static_cast<int>(ServerConfigManager::Instance()->GetInitBuilding().size());
     return Model<ResourceModel>()->HasResources() && Model<BuildingInfoModel>()->GetBuildCount() >= start;
@@ -159,8 +159,8 @@ void GameLoading::SdkAutoLogin(bool isForce) {
 }
 
 void GameLoading::ReLogin() {
-    if (!isLogin) return;                  // nobody has been asked yet
-    if (enterGame) return App::ReLogin();  // the models are already his
+    if (!isLogin) return;                  // the login has not begun yet
+    if (enterGame) return App::ReLogin();  // the models already hold the previous player's data
     OvrenNetworkManager::Instance()->CloseNetWork();
     CancelCall(&GameLoading::OnTimeout);
     gdsUpdate = nullptr;
@@ -171,7 +171,7 @@ void GameLoading::ReLogin() {
     SdkAutoLogin(true);
 }
 
-// While the platform asks the player who he is, nothing hurries him.
+// While the player signs in at the platform, there is no timeout.
 Routine GameLoading::WaitForToken() {
     const CheckQKInfo* platform = &SDKManager::Instance().GetCheckQkInfo;
     while (!platform->IsLoggedIn()) {
@@ -226,7 +226,7 @@ void GameLoading::UpdateGdsProgress() {
     ShowProgressOf(*gdsUpdate);
     if (gdsUpdate->GetWaitRequestTaskCount() > 0) return;
     if (gdsUpdate->GetTotalRequestCount() > 0) OvrenLocalEventLogManager::RecordEvent("100113");
-    ++tableEdition;  // they are read anew, so that nobody goes on with old prices
+    ++tableEdition;  // makes all tables load again, so that no old prices remain
     languageUpdate = MakeRef<LanguageUpdateManager>();
     languageUpdate->InitData(AppConfig::Instance()->LanguageJsonData, {this, &GameLoading::UpdateLanguageProgress});
 }
@@ -249,13 +249,13 @@ void GameLoading::StartConnectServer() {
     RestartTimeout();
 }
 
-// From the connection to the city, the player is told when nothing comes any more.
+// Restarts the timeout that guards the launch, from the connection to the city.
 void GameLoading::RestartTimeout() {
     CancelCall(&GameLoading::OnTimeout);
     CallAfter(kServerTimeout, &GameLoading::OnTimeout);
 }
 
-// In the queue, or after a refusal, he has something to read already.
+// If a blocking message is open, the player already knows why nothing happens: only restarts the timer.
 void GameLoading::OnTimeout() { LoadingErrorPanel::IsActive() ? RestartTimeout() : ShowWebError(); }
 
 void GameLoading::SendLoginGame() {
@@ -300,7 +300,7 @@ void GameLoading::ReceiveLogin(const Msg::LoginResult& login) {
             RouteName::AppsflyerId, Msg::AppsflyerId{.flyerId = id}, [](const Msg::Result&) {}, /*isBlock=*/true);
 }
 
-// No sooner: newer tables come just before the login.
+// Not earlier: newer tables arrive just before the login.
 void GameLoading::InitModelData() { ModelManager::GetInstance().OnTables(); }
 
 void GameLoading::ReceiveEnter(int errorCode) {
@@ -314,7 +314,8 @@ void GameLoading::ReceiveEnter(int errorCode) {
 
 Routine GameLoading::LoadMainScene() {
     OvrenLocalEventLogManager::RecordEvent("100170");
-    while (!Model<PlayerInfoModel>()->GetPlayerInfo()) co_await NextFrame();  // he says where the game begins
+    // The player's record decides which scene is first.
+    while (!Model<PlayerInfoModel>()->GetPlayerInfo()) co_await NextFrame();
     if (!op) op = Scenes::Current().Load(FirstScene(), Scenes::Activation::Held);
     OvrenLocalEventLogManager::RecordEvent("100180");
     while (displayProgress < kFull) {
@@ -333,7 +334,7 @@ Routine GameLoading::LoadMainScene() {
 
 // ---- What can go wrong ----
 
-// If a new token does not help either, the player has to know.
+// If a new token doesn't help either, the player has to be told.
 void GameLoading::ShowRefusal(int errorCode) {
     const bool isToken = SDKManager::IsTokenRefused(errorCode);
     ConnectServerManager::ShowRefusal(errorCode, isToken && !std::exchange(hasRenewedToken_, true));
@@ -346,7 +347,7 @@ void GameLoading::ShowWebError() {
                                      ChoiceOf("Btn.Confirm", {this, &GameLoading::ConnectAgain}));
 }
 
-// If that does not help, its address may have been wrong.
+// If the second attempt fails, too, the server's address may be wrong.
 void GameLoading::ConnectAgain() {
     if (std::exchange(hasConnectedAgain_, true)) return App::StartAgain();
     StartConnectServer();

@@ -24,7 +24,7 @@ class Toggle;
 class AppSplashConfig : public Component {
 public:
     float Duration = 1;  // seconds
-    bool ShowBG = true;  // it stands on white
+    bool ShowBG = true;  // shows a white background behind it
 
 private:
     BOUND(AppSplashConfig)
@@ -39,8 +39,8 @@ public:
     void UpdateResQuitGame();
     void ShowRepairConfirm();
     void ShowFAQ();
-    void ShowDeviceId();  // and copies it, for the support
-    void ShowCid();       // the same with the player's number at the publisher
+    void ShowDeviceId();  // shows and copies the device's id, for the support
+    void ShowCid();       // shows and copies the player's id at the publisher
     void QuitGame();
 
     // ---- For developers, who type an account into the login panel
@@ -54,7 +54,7 @@ public:
 private:
     BOUND(GameLoading)
 
-    // ---- Where the services are, and what they say about the game (GameLoadingRequests.cpp)
+    // ---- The addresses of the services and their settings for the game (GameLoadingRequests.cpp)
 
     struct Question;
     static const Question kCenterServer, kServerConfig;
@@ -90,7 +90,7 @@ private:
 
     void Login();
     void SdkAutoLogin(bool isForce);
-    void ReLogin();  // somebody else may play, or he has a new token
+    void ReLogin();  // another player may have signed in, or the same one with a new token
     Routine WaitForToken();
     Routine GetGameServer();
     void UpdateGdsProgress();
@@ -107,13 +107,13 @@ private:
     void ShowWebError();
     void ShowKickPlayer(const Value& type);
     Routine LoadMainScene();
-    int Begin(Routine step);  // like StartRoutine, but the player hears of it when the step fails
+    int Begin(Routine step);  // like StartRoutine, but tells the player if the step fails
     Routine Watch(Routine step);
     void ShowProgress(int percent);
-    void ShowProgressOf(const TextUpdate& update);  // another of its files has arrived
+    void ShowProgressOf(const TextUpdate& update);  // call when another of its files has arrived
 
     std::vector<Handle<SceneObject>> splashes;
-    Handle<SceneObject> whiteBg, video_bg;  // behind them, and after them
+    Handle<SceneObject> whiteBg, video_bg;  // shown behind and after the splashes
     Handle<NoticeOutGame> noticeOut;
     Handle<Text> PopupLabel;  // says that a request is being repeated
 
@@ -129,11 +129,11 @@ private:
     int GetResourceVersionRetryCount = 0;
     bool hasNewManifest_ = false;
     bool isLogin = false;    // the content is up to date
-    bool enterGame = false;  // the server knows the player
-    bool isInGame_ = false;  // and has let him in
+    bool enterGame = false;  // the server has accepted the login
+    bool isInGame_ = false;  // the player has entered the game
     bool hasRenewedToken_ = false, hasConnectedAgain_ = false;
     int login_ = 0, mainScene_ = 0;  // routines
-    Ref<SceneLoad> op;               // of the first scene; it cannot be taken back
+    Ref<SceneLoad> op;               // load of the first scene; it can't be cancelled
     int displayProgress = 0;
     std::string originUid;
 

@@ -25,8 +25,8 @@ namespace {
 
 constexpr const char* kManifestVersion = "ManifestVersion";
 constexpr const char* kTag = "TagUpdate";
-constexpr int kVersionCycles = 10;    // of two seconds, until the player is told
-constexpr double kFilmPatience = 20;  // seconds without a byte, until he is asked whether he wants to wait
+constexpr int kVersionCycles = 10;    // cycles of two seconds before the player is told
+constexpr double kFilmPatience = 20;  // seconds without new data before the player may skip the films
 
 std::string TextOf(const char* key, const Values& parameters = {}) {
     return LocalizationMgr::GetTextForKey(key, parameters);
@@ -71,7 +71,7 @@ Routine GameLoading::StartInitConfig() {
     OvrenLocalEventLogManager::RecordEvent("100060");
     CheckStorageEmpty();
     const AppConfig& config = *AppConfig::Instance();
-    while (config.AppNeedUpgrade) {  // he may come back from the store without it
+    while (config.AppNeedUpgrade) {  // the player may return from the store without the new version
         LoadingErrorPanel::OpenOneButton(TextOf("UI.NewVersionOpen"),
                                          {TextOf("Btn.NewVersionGoto"), &PluginManager::GotoAppStore});
         co_await Until(IsPanelClosed);
@@ -101,7 +101,7 @@ void GameLoading::ShowNextPanel() {
     dl_confirm_tips->SetText(TextOf("UI.HotUpdateDownload", {GetSizeText(bundleTotalSizeMax + videoTotalSizeMax)}));
 }
 
-// Goes on by itself as soon as there is one.
+// Waits for a network and then goes on by itself.
 Routine GameLoading::FindNetwork() {
     if (Network::Reach() != Reachability::None) co_return;
     while (Network::Reach() == Reachability::None) {
@@ -112,7 +112,7 @@ Routine GameLoading::FindNetwork() {
     LoadingErrorPanel::Close();
 }
 
-// The configuration service may have forgotten to say which content it has.
+// Waits if the configuration service has not sent the version of the content.
 Routine GameLoading::QueryManifestVersion() {
     while (AppAssetManager::ServerResourseVersion == 0) {
         co_await Seconds(1);
@@ -137,14 +137,14 @@ Routine GameLoading::DownloadManifest() {
     content->IsDownloadManifest = false;
     while (!content->IsDownloadManifest) {
         content->DownloadManifest();
-        // What goes wrong is told by the content itself. When the player has read it, the next attempt begins.
+        // The content reports its own errors. The next attempt begins when the player has closed the message.
         const auto isOver = [content] { return !content->IsDownload() && IsPanelClosed(); };
         co_await NextFrame();
         co_await Until(isOver);
     }
 }
 
-// The content gets a frame to complain of its own files; the player reads that first.
+// Gives the content one frame to report errors in its own files. The player reads these first.
 Routine GameLoading::DownloadLocalAsset() {
     AppAssetManager* content = AppResourceManager::AssetManager().Get();
     if (!hasNewManifest_ && content->IsDownloadLocalAsset && !AppResourceManager::IsCacheClear()) co_return;
@@ -166,7 +166,7 @@ void GameLoading::UpdateResQuitGame() {
     Engine::Current().Quit();
 }
 
-// First the bundles, then the films.
+// Downloads the bundles first, then the films.
 Routine GameLoading::DownloadContent() {
     OvrenLocalEventLogManager::RecordEvent("100080");
     const bool hasFigures = AppConfig::Instance()->ShowDLCTipUI;
@@ -189,7 +189,7 @@ Routine GameLoading::DownloadContent() {
     Login();
 }
 
-// The game can be played without them.
+// The player may skip the films: the game can be played without them.
 Routine GameLoading::DownloadFilms() {
     uint64_t size = 0;
     double lastNews = Clock::RealTime();
@@ -204,7 +204,7 @@ Routine GameLoading::DownloadFilms() {
         }
         co_await NextFrame();
     }
-    if (isAsked) LoadingErrorPanel::Close();  // they have come after all
+    if (isAsked) LoadingErrorPanel::Close();  // the films have arrived after all
 }
 
 void GameLoading::OfferToSkipFilms() {

@@ -23,8 +23,8 @@ namespace {
 
 constexpr float kRetryHintTime = 4;  // seconds in which it fades
 constexpr const char* kSplashClip = "Splash/ani_splash";
-constexpr float kSplashPose = 0.8f;           // the moment of it at which a splash stands
-constexpr double kLookForAnswer = 0.5;        // seconds between two looks
+constexpr float kSplashPose = 0.8f;           // second of the clip at which the splash is posed
+constexpr double kLookForAnswer = 0.5;        // seconds between two checks
 constexpr uint64_t kLargestAnswer = 1 << 20;  // bytes
 
 std::string CenterServerAddress() {
@@ -38,10 +38,10 @@ std::string ServerConfigAddress() {
 
 }  // namespace
 
-// What the game cannot begin without.
+// A request that the launch can't do without.
 struct GameLoading::Question {
-    std::string (*address)();  // of the next server that may know
-    const char* code;          // its check point; also what a player can tell the support when nobody answers
+    std::string (*address)();  // address at the next server
+    const char* code;          // its check point, and the error code for the support if there is no response
     void (GameLoading::*onAnswer)(const std::string& body);
 };
 const GameLoading::Question GameLoading::kCenterServer{&CenterServerAddress, "100020",
@@ -57,7 +57,7 @@ struct GameLoading::Asking {
 Routine GameLoading::GetCenterServer() { return Ask(kCenterServer); }
 Routine GameLoading::GetServerConfig() { return Ask(kServerConfig); }
 
-// Asks again and again. An earlier request may still succeed meanwhile.
+// Repeats the request until there is a response. An earlier request may still succeed meanwhile.
 Routine GameLoading::Ask(const Question& question) {
     const auto asking = MakeRef<Asking>();
     for (;;) {
@@ -87,7 +87,8 @@ void GameLoading::ShowRetryHint() {
 
 void GameLoading::ShowHttpRequestError(int retryCount, const char* errorCode) {
     if (retryCount < OvrenConstant::TimeOutRetryTimes || Network::Reach() == Reachability::None) return;
-    // The first question goes on by itself. Whoever does not answer a later one may be the wrong one to ask.
+    // The first request is repeated without the player. If a later one gets no response, its server's address may be
+    // wrong, so the launch restarts.
     const bool isFirst = errorCode == kCenterServer.code;
     noticeOut->InitTimeOut(errorCode, isFirst ? NoticeOutGame::Action() : NoticeOutGame::Action(&App::StartAgain));
 }
@@ -126,7 +127,7 @@ void GameLoading::ReceiveServerConfig(const std::string& body) {
     GetServerConfigOK = true;
 }
 
-// The last one stays.
+// Shows one splash after the other. The last one stays.
 Routine GameLoading::ShowSplashes() {
     for (const auto& splash : splashes) splash->SetActive(false);
     for (const auto& splash : splashes) {

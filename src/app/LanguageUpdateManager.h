@@ -4,11 +4,11 @@
 // A language whose texts the server has in a newer version.
 using LanguageEntity = OfferedText;
 
-// Brings the game's texts up to date. Where that fails, those that came with the game will do.
+// Downloads the game's newest texts. If that fails, the texts that came with the game are used.
 class LanguageUpdateManager : public TextUpdate {
 public:
     LanguageUpdateManager();
-    void InitData(const Json& languageData, Action handle);  // from the addresses in AppConfig
+    void InitData(const Json& languageData, Action handle);  // uses the address in AppConfig
 
 private:
     void OnFailed(const LanguageEntity& text, bool isDamaged) override;

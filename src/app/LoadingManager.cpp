@@ -58,7 +58,7 @@
 
 BIND(LoadingManager)
 
-// They go with the player's session.
+// These services end with the player's session.
 template <class... Services>
 static void AddToSession() {
     (App::GetSession().GetOrAddComponent<Services>(), ...);
@@ -87,7 +87,7 @@ void LoadingManager::ReleaseHotFix() {
     Engine::Get<HotFixManager>().Destroy();
 }
 
-// The same push reaches them in this order.
+// If several models handle a push, they get it in this order.
 void LoadingManager::RegisterServices() {
     Register<JobModel, ResourceModel, PlayerInfoModel, TroopModel, BuildingInfoModel, ItemModel, HeroModel, LanderModel,
              AreaInfoModel, MarchModel, GachaModel, ConfigModel, AllianceModel, BuffModel, ChatModel, MailModel,

@@ -5,7 +5,7 @@
 class LoadingManager : public Singleton<LoadingManager> {
 public:
     void Init();
-    static void ReleaseHotFix();  // the operations that were patched are themselves again
+    static void ReleaseHotFix();  // removes the patches from all operations
 
     void OnFrame() override;
     void OnApplicationQuit() override;

@@ -6,8 +6,8 @@ class VideoPlayer;
 enum class VideoEvent;
 }  // namespace engine
 
-// The film with the game's name that lies over the loading screen at first. The launch goes on behind it, and a film
-// that cannot be shown leaves the screen free at once.
+// The film with the game's name that first covers the loading screen. The launch goes on behind it. If the film can't
+// be shown, it disappears at once.
 class LogoVideo : public Component {
 public:
     void OnCreate() override;

@@ -6,23 +6,23 @@ namespace engine {
 class Text;
 }
 
-// The notice board of the loading screen: what the game's makers have to say before one plays, and what keeps the game
-// from beginning.
+// The messages of the loading screen: notices before the game, and problems that keep the game from starting.
 class NoticeOutGame : public Component {
 public:
     using Action = Delegate<void()>;
-    // The notice that came with the account. `cb` is called when the player may go on; without a notice, at once.
+    // Shows the notice that came with the account. `cb` is called when the player may go on; without a notice, at once.
     void Init(const AccountData& account, Action cb);
-    // Never takes the place of the word that the device is too weak. `callback` is called when it is closed.
+    // Shows that a service doesn't respond, but never replaces the message that the device is too weak. `callback` is
+    // called when the player closes it.
     void InitTimeOut(const std::string& errorCode, Action callback = nullptr);
-    void HideTimeOut();  // somebody has answered after all
+    void HideTimeOut();  // a service has responded after all
     void InitUnSupport();
     void Hide() { Owner().SetActive(false); }
 
     void OnClickBtn();
     void OpenUrl();
     void OnClickQuit();
-    void OnClickTimeOut();  // to the page that tells how the servers are
+    void OnClickTimeOut();  // opens the web page with the state of the servers
 
 private:
     BOUND(NoticeOutGame)

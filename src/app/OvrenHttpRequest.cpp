@@ -12,9 +12,9 @@ BIND(OvrenHttpRequest)
 namespace {
 
 constexpr size_t kPart = 256 << 10;
-constexpr uint64_t kLargestFilm = 512 << 20;  // of which the size is not known
+constexpr uint64_t kLargestFilm = 512 << 20;  // bytes, if the size is unknown
 constexpr double kPartInterval = 20;          // seconds
-constexpr int kWholeFile = 200;               // the answer's status; one that goes on in the middle has another
+constexpr int kWholeFile = 200;               // status of a complete response; one that continues a file has another
 
 }  // namespace
 
@@ -91,7 +91,7 @@ void OvrenHttpRequest::DownloadResponseStreaming(HttpRequest& response) {
 
 void OvrenHttpRequest::TakePart(HttpRequest& response) {
     const std::string file = UnfinishedFile(currentDownloadEntity->id);
-    if (response.firstByte > 0 && response.Status() == kWholeFile) {  // this server cannot go on in the middle
+    if (response.firstByte > 0 && response.Status() == kWholeFile) {  // this server can't continue a file
         Files::Delete(file);
         response.firstByte = 0;
     }

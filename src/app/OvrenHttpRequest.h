@@ -7,26 +7,27 @@
 #include "engine/data/Bytes.h"
 #include "engine/web/HttpRequest.h"
 
-// What became of a download.
+// The result of a download.
 struct OvrenDownload {
     std::string id;
-    HttpRequest::State state = HttpRequest::State::Error;  // an answer that refuses is an error, too
-    Bytes content;                                         // after a failure: what the server said
-    std::string md5;                                       // of a streamed file
+    HttpRequest::State state = HttpRequest::State::Error;  // a response with an error status counts as Error
+    Bytes content;                                         // after a failure: the server's response
+    std::string md5;                                       // only for streamed files
 
     bool IsFinished() const { return state == HttpRequest::State::Finished; }  // the file is here
 };
 
 // A file that is to be downloaded.
 struct OvrenRequestEntity {
-    std::string id;                                 // the caller's name for it
-    std::string url;                                // "http://" in front may be missing
+    std::string id;                                 // chosen by the caller
+    std::string url;                                // may lack "http://"
     Delegate<void(const OvrenDownload&)> callBack;  // called once
 
-    // A large file is kept on the disk on its way, so that it goes on where it stopped, even in another run.
+    // Stores the unfinished file on the disk. So the download of a large file continues where it stopped, even in
+    // another run.
     bool useStreaming = false;
-    uint64_t size = 0;                          // of the whole file, if it is known
-    Delegate<void(uint64_t)> progressCallBack;  // with the bytes that are new
+    uint64_t size = 0;                          // of the whole file; 0 if unknown
+    Delegate<void(uint64_t)> progressCallBack;  // gets the number of new bytes
 
     int retryCount = 0;
 };
@@ -37,8 +38,8 @@ public:
     static constexpr int MAX_RETRY_COUNT = 3;
 
     void AddRequestTask(OvrenRequestEntity entity);
-    void Abort();  // nobody waits any more
-    static std::string UnfinishedFile(const std::string& id);  // where a streamed one is on its way
+    void Abort();                                              // cancels all downloads without calling back
+    static std::string UnfinishedFile(const std::string& id);  // path of an unfinished streamed file
 
 private:
     BOUND(OvrenHttpRequest)
@@ -54,5 +55,5 @@ private:
 
     std::deque<OvrenRequestEntity> downloadStack;
     std::optional<OvrenRequestEntity> currentDownloadEntity;
-    Ref<HttpRequest> request_;  // for it
+    Ref<HttpRequest> request_;  // for currentDownloadEntity
 };

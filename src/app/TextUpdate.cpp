@@ -83,7 +83,7 @@ void TextUpdate::ReadManifest() {
 
 void TextUpdate::WriteManifest() const { Files::Write(FileOf(kind_.manifest), Json(manifest_).ToText()); }
 
-// What an interrupted update has left may be of any age, and would take the place of the game's own files.
+// Files of an interrupted update may be of any age, and would replace the game's own files.
 void TextUpdate::RemoveLeftovers() {
     if (!Files::FolderExists(kind_.folder)) return;
     for (const std::string& name : Files::ListAll(kind_.folder)) {

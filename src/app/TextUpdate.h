@@ -12,45 +12,45 @@ struct OvrenDownload;
 // A text file that the server has in a newer version than the game.
 struct OfferedText {
     std::string fileName;  // without ".txt"
-    std::string url;       // packed
-    std::string md5;       // unpacked
+    std::string url;       // address of the packed file
+    std::string md5;       // checksum of the unpacked file
 };
 
-// Keeps a folder of downloaded texts as the server lists them. What is there takes the place of the game's own file;
-// what the server no longer lists goes. A list of their checksums stands beside them.
+// Keeps a folder of downloaded texts as the server lists them. A downloaded file replaces the game's own file. Files
+// that the server no longer lists are deleted. A list of checksums is stored in the same folder.
 class TextUpdate : public Object {
 public:
     using Action = Delegate<void()>;
 
     int GetTotalRequestCount() const { return totalRequestTaskCount; }
     int GetWaitRequestTaskCount() const { return static_cast<int>(waiting_.size()); }
-    const std::vector<OfferedText>& GetErrorGdsList() const { return failed_; }  // what did not arrive well
-    int ProgressVal() const;  // what each file adds to the progress of the launch
+    const std::vector<OfferedText>& GetErrorGdsList() const { return failed_; }  // files that are missing or damaged
+    int ProgressVal() const;                                                     // percent of the launch for each file
 
 protected:
     struct Kind {
-        const char* subject;     // for the log
+        const char* subject;     // name in the log
         std::string folder;      // with a "/" at its end
         std::string manifest;    // the name of the list
-        const char* checkPoint;  // recorded when something is to be downloaded
-        const char* upToDate;    // and when not
-        int progress;            // of the launch, for all files together
+        const char* checkPoint;  // recorded if there is something to download
+        const char* upToDate;    // recorded if there is nothing to download
+        int progress;            // percent of the launch for all files together
     };
     explicit TextUpdate(Kind kind) : kind_(std::move(kind)) {}
 
     // `handle` is called after each file, and at once when there is nothing to do.
     void Begin(const std::vector<OfferedText>& offered, Action handle);
-    void EndWaiting(const OfferedText& text);  // the new file is there, or the game's own will do
+    void EndWaiting(const OfferedText& text);  // call when the new file has arrived or the game's own is used instead
 
-    // What makes no sense, or would lead out of the folder, is left out.
+    // Reads the server's list. Malformed entries and names that lead out of the folder are left out.
     using ReadOffer = std::function<OfferedText(const Json& entry)>;
     static std::vector<OfferedText> ReadOffers(const Json& list, const ReadOffer& read);
 
-    virtual std::string OwnMd5(const std::string& /*fileName*/) const { return ""; }  // of the game's own file
+    virtual std::string OwnMd5(const std::string& /*fileName*/) const { return ""; }  // checksum of the game's own file
     virtual void OnFailed(const OfferedText& text, bool isDamaged) = 0;
 
 private:
-    static std::string PlainName(std::string fileName);  // without ".txt"; throws when it is a path
+    static std::string PlainName(std::string fileName);  // removes ".txt"; throws if the name is a path
     std::string FileOf(const std::string& fileName) const { return kind_.folder + fileName + ".txt"; }
     void ReadManifest();
     void WriteManifest() const;

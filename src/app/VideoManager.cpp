@@ -50,7 +50,7 @@ void VideoManager::Play(VideoType type, const char* name, const std::vector<Subt
     if (videoGUI && Owner().IsActiveInScene()) StartRoutine(Fit());
 }
 
-// The opening is as wide as the screen, the other film as high.
+// Fits the opening to the screen's width, and the other film to its height.
 Routine VideoManager::Fit() {
     const auto fit =
         currentType == VideoType::opening ? &OvrenUtils::VideoFitter : &OvrenUtils::VideoFitterCutLeftRight;

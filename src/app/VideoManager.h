@@ -22,8 +22,8 @@ public:
     void InitOpeningCG();
     void InitTransformCG();
 
-    void VideoCallBack(int type);  // ends it; 0: the player has skipped it
-    void ClickMask();              // a second tap shows how to skip
+    void VideoCallBack(int type);  // ends the film; 0: the player has skipped it
+    void ClickMask();              // the second tap shows the button for skipping
     void ShowSkip();
 
     void OnCreate() override;
@@ -40,14 +40,14 @@ private:
     void HideSubtitle();
 
     Handle<VideoPlayer> video;
-    Handle<UIRect> videoGUI;           // is fitted to the screen; a film without it keeps the place that it has
-    Handle<SceneObject> skip, skipbg;  // the button may do without a background
+    Handle<UIRect> videoGUI;           // is fitted to the screen; without it, the film keeps its place
+    Handle<SceneObject> skip, skipbg;  // the background may be missing
     Handle<Text> subTitle;
     std::vector<Subtitle> openingTitles, transformTitles;
 
     VideoType currentType = VideoType::none;
     std::vector<Subtitle> currentTitles;
-    size_t index = 0;  // of the next subtitle
+    size_t index = 0;  // next subtitle
     int clickCount = 0;
     Delegate<void()> cb;
 };

@@ -15,7 +15,7 @@ constexpr double kPause = 2;  // seconds before the second attempt; the next pau
 
 std::string ManifestFile() { return AppAssetManager::PathVideoComp() + "/VideoManifest.txt"; }
 
-// Until something has been downloaded, only those are here that came with the game.
+// Until a film has been downloaded, the list names only the films that came with the game.
 Json ReadManifest() {
     Json manifest = Json::Object();
     Guarded("the list of films", [&] {

@@ -13,18 +13,18 @@ public:
     using Progress = Delegate<void(uint64_t done, uint64_t needed)>;
 
     VideoUpdateManager();
-    uint64_t GetNeedDownloadSize() const;  // bytes; what has arrived in another run is not among them
+    uint64_t GetNeedDownloadSize() const;  // bytes, without the parts that have arrived in another run
     uint64_t GetNowDownloadSize() const { return nowDownloadSize; }
-    std::string GetVideoMD5(const std::string& id) const;  // of the film that is here; empty when there is none
+    std::string GetVideoMD5(const std::string& id) const;  // checksum of the stored film; empty if there is none
     void InitData(Delegate<void()> finish, Progress progress);
     bool IsDone() const { return li_left.empty(); }
 
-    static std::string GetFile(const std::string& id);  // where a complete one is, or will be
-    // The downloaded film if there is one, else that which came with the game; empty when there is neither.
+    static std::string GetFile(const std::string& id);  // path of a complete film, whether it exists or not
+    // Returns the path of the downloaded film, or else of the one that came with the game; empty if there is neither.
     static std::string FindFilm(const std::string& id);
 
 private:
-    static constexpr int kMaxAttempts = 3;  // then the film is left out
+    static constexpr int kMaxAttempts = 3;  // after these the film is left out
     struct Video {
         std::string id, md5;
         uint64_t size = 0;

@@ -7,9 +7,9 @@ namespace Ovren::GDS {
 class VideoAnimation;
 }
 
-// What a film window is opened with.
+// The parameter of a film window.
 struct VideoViewEntity : UIEntity {
-    int TypeId = 0;  // the unit that it is about
+    int TypeId = 0;  // the unit that the film is about
     Ref<Ovren::GDS::VideoAnimation> Video;
 };
 

@@ -9,7 +9,7 @@ static constexpr double kScenesBegin = 0.1;
 
 void ZNGameState::Init() { CallAfter(kScenesBegin, &ZNGameState::InitGameState); }
 
-// On a slow device, the scene or its main screen is still to come.
+// Returns whether the city is still loading, as it may be on a slow device.
 static bool IsCityComing() {
     const GameMode mode = App::GetGameMode();
     const auto city = CityManager::GetInstance();

@@ -18,7 +18,7 @@ public:
     uint32_t Size() const { return m_size; }
     uint32_t ResourceVersion() const { return m_resourceVersion; }
     bool IsDiff(uint32_t size, uint64_t checksum) const { return m_size == size && m_checksum == checksum; }
-    // The app was delivered with a copy that is still good enough.
+    // The app was delivered with a copy that is still new enough.
     bool LocalStreaming() const;
 
     // Looks for the file and checks it, unless that has been done. A wrong one is deleted.
@@ -27,22 +27,22 @@ public:
     bool IsFile() const { return !m_file.empty(); }         // found and checked
     const std::string& FullName() const { return m_file; }  // its path, once it is checked
     void ClearVerify() { m_file.clear(); }
-    bool HasCopyOfItsSize() const;  // not checked any further
+    bool HasCopyOfItsSize() const;  // doesn't check its content
 
-    // The request ends when the file is there; `finished` gets its key. All who ask at a time share one download.
+    // The request ends when the file has arrived; `finished` gets its key. Simultaneous requests share one download.
     using Finished = Delegate<void(const std::string& path)>;
     Ref<ContentRequest> Download(std::string_view tag, Finished finished);
-    // Takes the place of the old copy if it is the right file; if not, it is deleted.
+    // Replaces the old copy if the downloaded file is the right one; otherwise deletes the downloaded file.
     bool Accept(const std::string& downloaded);
     void ClearOrder() { m_order = nullptr; }
 
-    bool CopyBaniry();  // from the app's package, so that others than the game's loader can open it
-    void Destroy();     // with the downloaded copy
+    bool CopyBaniry();  // copies the file out of the app's package, so that other libraries can open it
+    void Destroy();     // deletes the downloaded copy, too
 
     virtual void Release() {}
 
 protected:
-    std::string StoragePath() const;  // of the downloaded copy
+    std::string StoragePath() const;  // path of the downloaded copy
     std::string PackagePath() const;
 
 private:

@@ -13,7 +13,8 @@ AppAssetBundle::~AppAssetBundle() = default;
 // ---- The file ----
 
 void AppAssetBundle::Open(std::string_view tag, Use use) {
-    // A tag that has opened it as a dependency keeps all below it open as well. A file may have come only since then.
+    // A tag that has opened this bundle as a dependency also keeps its own dependencies open. But a missing file may
+    // have arrived since then, and is opened now.
     if (use == Use::Dependency && m_assetBundle && m_tagDependencyOpen.Has(tag)) return;
     (use == Use::Dependency ? m_tagDependencyOpen : m_tagOpen).Add(tag);
     for (const auto& dependency : Dependencies) dependency->Open(tag, Use::Dependency);
@@ -87,7 +88,7 @@ void AppAssetBundle::Release() {
     DropUnused();
 }
 
-// Whoever still shows the object keeps it; the next load reads it anew.
+// Code that still uses the object keeps it; the next load reads the file again.
 void AppAssetBundle::DropUnused() {
     if (m_obj && !m_tagObject.IsUse()) Assets::Current().Forget(std::exchange(m_obj, nullptr));
     if (m_assetBundle && !m_tagOpen.IsUse() && !m_tagDependencyOpen.IsUse())

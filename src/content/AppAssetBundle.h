@@ -18,21 +18,21 @@ public:
 
     enum class Use { Itself, Dependency };
     void Open(std::string_view tag, Use use = Use::Itself);
-    // Takes one hold away. What it depends on stays open until the tag is released.
+    // Removes one hold. The dependencies stay open until the tag is released.
     void Close(std::string_view tag);
     Bytes ReadFile() const;  // throws when it cannot be read
 
-    // From the open file; nothing when it could not be opened.
+    // Reads the object from the open file. Returns nothing if the file could not be opened.
     Ref<Asset> Load(const std::type_info& type);
     Ref<AssetRequest> LoadAsync(const std::type_info& type);
 
     const Ref<Asset>& Obj() const { return m_obj; }
     void SetObj(Ref<Asset> object) { m_obj = std::move(object); }
-    Ref<Asset> GetObj(std::string_view tag);  // which holds it from now on
+    Ref<Asset> GetObj(std::string_view tag);  // adds a hold for the tag
     void ReleaseObject(std::string_view tag);
 
     void ReleaseTag(std::string_view tag);
-    void Release() override;  // for all tags
+    void Release() override;  // removes the holds of all tags
 
 private:
     bool IsMasked() const { return m_isProtect && !LocalStreaming(); }

@@ -3,7 +3,7 @@
 #include "core/OvrenDebug.h"
 #include "engine/content/Assets.h"
 
-// Others may follow at once that need the same file.
+// Objects that are loaded right afterwards may need the same file.
 static constexpr int kFramesUntilClosed = 5;
 
 Ref<Asset> AppAssetBundleManager::Load(const std::type_info& type, std::string_view tag,

@@ -14,15 +14,15 @@ public:
 
     explicit AppAssetBundleManager(const Bundles& all) : m_bundles(all) {}
 
-    // Of a class that the object does not have, the callers get the object all the same.
+    // An object that is loaded already is returned even if it isn't of this class.
     Ref<Asset> Load(const std::type_info& type, std::string_view tag, const Ref<AppAssetBundle>& bundle);
     // `loaded` is called once, before this returns if the object is there already; never after an abort.
     Ref<ContentRequest> LoadAsync(const std::type_info& type, std::string_view tag, const Ref<AppAssetBundle>& bundle,
                                   Loaded loaded);
-    // The same, all at once in the next frame.
+    // Like LoadAsync, but loads the whole object in the next frame.
     Ref<ContentRequest> LoadQueue(const std::type_info& type, std::string_view tag, const Ref<AppAssetBundle>& bundle,
                                   Loaded loaded);
-    // With all that it depends on.
+    // Downloads the bundle and all its dependencies.
     Ref<ContentRequest> Download(std::string_view tag, AppAssetBundle& bundle, AppAsset::Finished finished);
 
     void Release(const Ref<Asset>& object, std::string_view tag);  // takes one hold away
@@ -32,7 +32,7 @@ public:
     void Update();
 
 private:
-    static constexpr int AsyncCountMax = 3, QueueCountMax = 2;  // that are under way and looked at in one frame
+    static constexpr int AsyncCountMax = 3, QueueCountMax = 2;  // unfinished jobs that are updated in one frame
 
     using Jobs = std::vector<Ref<AppAssetJob::Job>>;
     struct UnloadAsset {
@@ -47,5 +47,5 @@ private:
 
     const Bundles& m_bundles;
     Jobs m_asyncs, m_queues;
-    std::vector<UnloadAsset> m_unloadAssets;  // whose files are closed soon
+    std::vector<UnloadAsset> m_unloadAssets;  // their files are closed a few frames later
 };

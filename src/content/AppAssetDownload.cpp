@@ -9,19 +9,19 @@ namespace {
 
 constexpr size_t kFragment = 262'144;  // bytes that are written at a time
 constexpr int kNoSuchRange = 416;
-constexpr uint64_t kLargestFile = 256 << 20;  // that no manifest lists
+constexpr uint64_t kLargestFile = 256 << 20;  // bytes; for files that no manifest lists
 constexpr float kPatienceWithoutUI = 5;       // seconds; AppDownloadProgress watches the others
 
 bool IsSuccess(int status) { return status >= 200 && status < 300; }
 
-// Where the answer's part of the file begins: "bytes 500-999/1000".
+// Returns where the response's part of the file begins: "bytes 500-999/1000".
 uint64_t FirstByte(const HttpRequest& response) {
     constexpr std::string_view unit = "bytes ";
     const std::string range = response.Header("content-range");
     return response.Status() == 206 && range.starts_with(unit) ? std::strtoull(&range[unit.size()], nullptr, 10) : 0;
 }
 
-// The same address on the server of another one.
+// Returns `url` with the server of the address `line`.
 std::string OnServerOf(const std::string& line, const std::string& url) {
     const auto endOfServer = [](const std::string& address) { return address.find('/', address.find("://") + 3); };
     return line.substr(0, endOfServer(line)) + url.substr(endOfServer(url));
@@ -48,9 +48,9 @@ uint64_t AppAssetDownload::SizeMax() const { return asset_ ? asset_->Size() : 0;
 // ---- Sending ----
 
 void AppAssetDownload::OnSend() {
-    if (isNew_ && asset_ && asset_->Verify()) return Finish(true);  // it has come in another way meanwhile
+    if (isNew_ && asset_ && asset_->Verify()) return Finish(true);  // the file has arrived in another way meanwhile
     OvrenDebug::Log("download: " + url_);
-    if (std::exchange(isNew_, false)) DropUnfinished();  // of an earlier run, perhaps of another version
+    if (std::exchange(isNew_, false)) DropUnfinished();  // left by an earlier run, perhaps of another version
     request_ = HttpRequest::Get(url_, {this, &AppAssetDownload::OnResponse});
     request_->streamed = kFragment;
     request_->firstByte = Stored();
@@ -82,7 +82,7 @@ void AppAssetDownload::OnUpdate() {
 
 // ---- What comes back ----
 
-// Also of an answer that breaks off, what has come is kept.
+// If the response breaks off, the received part is kept.
 void AppAssetDownload::OnResponse(HttpRequest& response) {
     using State = HttpRequest::State;
     const State state = response.GetState();
@@ -98,7 +98,7 @@ void AppAssetDownload::OnResponse(HttpRequest& response) {
     }
 }
 
-// Only a success tells anything about the file. Not every server heeds which part was asked for.
+// Only a successful response says anything about the file. Some servers ignore the requested range.
 bool AppAssetDownload::BeginBody(HttpRequest& response) {
     const bool isSuccess = IsSuccess(response.Status());
     const uint64_t first = FirstByte(response);
@@ -156,7 +156,7 @@ void AppAssetDownload::Complete() {
     Finish(true);
 }
 
-// A wrong file is deleted, so the next attempt begins anew.
+// A wrong file is deleted, so that the next attempt starts from the beginning.
 bool AppAssetDownload::Install() {
     if (asset_) return asset_->Accept(unfinishedPath_);
     if (Stored() == total_ && AppFileInfo::Of(unfinishedPath_).MoveTo(storagePath_)) return true;
@@ -167,7 +167,7 @@ bool AppAssetDownload::Install() {
 
 // ---- Failures ----
 
-// All orders share the patience with the servers. Each server gets a few attempts, then the next one.
+// All orders share the retry counts of the servers. Each server gets a few attempts, then the next one is tried.
 void AppAssetDownload::Fail(ErrorType errorType) {
     OnStop();
     secondsWithoutNews_ = 0;

@@ -12,8 +12,8 @@
 
 class DownloadedFiles;
 
-// The downloadable content: what there is, what the device has of it, and how the rest gets there. The manifest lists
-// it all. An update goes through these steps; whenever the game is killed, it has the old content or the new:
+// The downloadable content: the list of its files, the files on the device, and the downloads. The manifest lists all
+// files. An update goes through these steps. Whenever the game is killed, it has either the old content or the new:
 //
 //     DownloadManifest         the new list; from it follows which bundles are needed
 //     Download                 each of them, noted with RecordUpdateDone
@@ -25,27 +25,28 @@ public:
 
     // ---- The content service
 
-    static inline uint32_t ServerResourseVersion = 0;  // that it offers; 0: not known yet
+    static inline uint32_t ServerResourseVersion = 0;  // the offered version; 0: not known yet
     static inline uint32_t AppResourseBaseVersion = 0;
     static inline LocalizedString::ServerURL ResourceUrl;  // its addresses
-    static inline std::string ServerUrl;                   // of the current one
+    static inline std::string ServerUrl;                   // address of the current server
     static std::string NextLine();                         // goes on to the next address
-    static std::string UrlRoot();                          // of the version that it offers
-    static std::string GetUrl(uint32_t resourceVersion);   // of the files that came with that version
+    static std::string UrlRoot();                          // address of the offered version
+    static std::string GetUrl(uint32_t resourceVersion);   // address of the files of that version
 
     // ---- Folders
 
     static std::string PathPrivate() { return AppPath::Private() + "Asset/"; }
-    static std::string PathOf(std::string_view key);  // of a downloaded content file; throws when it is none
+    // Path of a downloaded content file; throws if the key leads elsewhere.
+    static std::string PathOf(std::string_view key);
     static std::string PathManifest() { return PathPrivate() + "manifest"; }
-    static std::string PathManifestTemp() { return PathPrivate() + "manifest.temp"; }      // not yet in force
+    static std::string PathManifestTemp() { return PathPrivate() + "manifest.temp"; }  // new manifest, not yet in force
     static std::string PathManifestProgress() { return PathPrivate() + "manifest.prog"; }  // "KEY,VERSION" in each line
     static std::string PathCache() { return AppPath::Cache() + "Asset/"; }
     static std::string PathGDSPrivateDir() { return AppPath::Private() + "GDS"; }  // tables
     static std::string PathGDSPrivate() { return PathGDSPrivateDir() + "/"; }
     static std::string PathLanguagePrivateDir() { return AppPath::Private() + "Language"; }
     static std::string PathLanguagePrivate() { return PathLanguagePrivateDir() + "/"; }
-    static std::string PathVideoTemp() { return AppPath::Private() + "Video"; }  // on their way
+    static std::string PathVideoTemp() { return AppPath::Private() + "Video"; }  // unfinished downloads
     static std::string PathVideoComp() { return AppPath::Private() + "VideoComp"; }
     static bool IsStorageSize(uint64_t size);  // whether so many bytes still fit
 
@@ -55,9 +56,9 @@ public:
     Ref<AppAssetBundle> getAssetBundle(std::string_view path) const;
     const OrderedMap<std::string, Ref<AppAsset>>& Assets() const { return m_assets; }
     bool IsDownloaded(std::string_view path) const;
-    bool IsNeedVerify(std::string_view path) const;  // there is a file that nobody has checked yet
+    bool IsNeedVerify(std::string_view path) const;  // there is a file that hasn't been checked yet
 
-    // These answer with nothing when there is no such bundle, and then call nobody.
+    // Without such a bundle these return nothing and never call `loaded`.
     using Loaded = AppAssetBundleManager::Loaded;
     Ref<Asset> Load(const std::type_info& type, std::string_view path, std::string_view tag);
     Ref<ContentRequest> LoadAsync(const std::type_info& type, std::string_view path, std::string_view tag,
@@ -72,7 +73,7 @@ public:
 
     using Finished = AppAsset::Finished;
     Ref<ContentRequest> Download(std::string_view path, std::string_view tag, Finished finished);
-    // Any file to any place. The second form shows the player neither progress nor errors.
+    // Downloads any file to any path. The second form shows the player neither progress nor errors.
     Ref<ContentRequest> DownloadUrl(const std::string& url, const std::string& pathStorage, std::string_view tag,
                                     Finished finished);
     Ref<ContentRequest> DownloadUrlNoUI(const std::string& url, const std::string& pathStorage, std::string_view tag,
@@ -95,7 +96,7 @@ public:
     bool IsDownloadManifest = false;  // a new one has been taken in
     bool IsDownloadLocalAsset = false;
     uint32_t Version() const { return m_manifest ? m_manifest->version : 0; }
-    bool IsManifestChecksum() const { return GetChecksum().has_value(); }  // one has been in force
+    bool IsManifestChecksum() const { return GetChecksum().has_value(); }  // a manifest has been in force
 
     void LoadStorageManifest();
     void DownloadManifest();
@@ -131,14 +132,14 @@ private:
     static std::map<std::string, uint32_t> GetUpdateDones();
 
     OrderedMap<std::string, Ref<AppAsset>> m_assets;
-    AppAssetBundleManager::Bundles m_bundles;  // those of them that are bundles
+    AppAssetBundleManager::Bundles m_bundles;  // the bundles among m_assets
     AppAssetBundleManager m_bundleManager{m_bundles};
     std::vector<Ref<AppAssetOrder>> m_orders;  // the done ones stay until all are done
     std::ptrdiff_t m_doneOrders = 0;
-    uint64_t m_sizeBefore = 0;  // what had arrived when the player was last asked
+    uint64_t m_sizeBefore = 0;  // bytes that had arrived at the last HasGrown
     std::optional<AppManifestData> m_manifest;
     std::optional<std::vector<std::string>> m_needUpdateAssets;
-    std::vector<Ref<AppAsset>> m_dropped;  // that the new manifest no longer names
+    std::vector<Ref<AppAsset>> m_dropped;  // files that the new manifest no longer names
     bool m_isUpdating = false;             // there may be files of the old and of the new manifest
     std::unique_ptr<DownloadedFiles> m_files;
 };

@@ -30,7 +30,7 @@ Ref<ContentRequest> AppAssetManager::OrderUrl(const std::string& url, const std:
 
 // ---- The queue ----
 
-// A frame sends at most one order, and none when another one has just come to its end.
+// Sends at most one order in each frame, and none if another order has just ended.
 void AppAssetManager::UpdateOrders() {
     if (m_orders.empty()) return;
     const auto isDone = [](const auto& order) { return order->IsDone(); };
@@ -65,7 +65,7 @@ AppAssetOrder::Info AppAssetManager::GetOrderInfo() const {
         info.totalSize += order->Size();
         info.totalSizeMax += order->SizeMax();
     }
-    // Of a file that no manifest lists, only the progress is known.
+    // The size of a file that no manifest lists is unknown, so only its progress counts.
     info.totalProgress = info.totalSizeMax == 0
                              ? info.totalProgress / static_cast<float>(info.totalCount)
                              : static_cast<float>(info.totalSize) / static_cast<float>(info.totalSizeMax);

@@ -29,7 +29,7 @@ std::optional<AppManifestData> ReadManifest(const std::string& path) {
 
 // ---- Which manifest is in force ----
 
-// The checksum of the manifest that is in force. A text that is none means that nothing is known.
+// Returns the checksum of the manifest that is in force, or nothing if it is unknown or no number.
 std::optional<uint64_t> AppAssetManager::GetChecksum() const {
     if (!AppSaveDataManager::IsInt(kVersion)) return std::nullopt;
     return ParseWhole<uint64_t>(AppSaveDataManager::GetString(kChecksum, ""));
@@ -97,7 +97,7 @@ void AppAssetManager::CheckManifestUpdate(const std::string& path) {
     const auto before = std::exchange(m_needUpdateAssets, std::nullopt);
     if (m_manifest) m_needUpdateAssets.emplace();
     BuildRecords(*manifest);
-    // What an update before this one has left undone has not changed since, and is needed all the same.
+    // Bundles that an earlier update has left undone may not have changed since, but are still needed.
     for (const std::string& key : before.value_or(std::vector<std::string>()))
         if (m_assets.Contains(key) && !std::ranges::count(*m_needUpdateAssets, key)) m_needUpdateAssets->push_back(key);
     MergeNeedUpdateAssets();
@@ -105,7 +105,7 @@ void AppAssetManager::CheckManifestUpdate(const std::string& path) {
     IsDownloadManifest = true;
 }
 
-// Files that have not changed keep their records. The others are needed; their old files stay until new ones have come.
+// Unchanged files keep their records. The others have to be downloaded; their old files stay until the new ones arrive.
 void AppAssetManager::BuildRecords(const AppManifestData& manifest) {
     OvrenDebug::Log(fmt::format("createAssets ManifestVer: {}", manifest.version));
     m_bundleManager.ReleaseAll();
@@ -187,8 +187,8 @@ void AppAssetManager::MergeNeedUpdateAssets() {
 
 // ---- Putting it in force ----
 
-// The save file names the new manifest first. If the game ends before that is in its place, the next start puts it
-// there.
+// The save file names the new manifest first. If the game ends before the manifest is moved to its place, the next
+// start moves it.
 void AppAssetManager::SetupManifest() {
     m_isUpdating = false;
     if (!IsDownloadManifest || !Files::Exists(PathManifestTemp())) return;

@@ -5,21 +5,21 @@
 
 #include "content/ContentRequest.h"
 
-// One thing that is being fetched, for all who wait for it. The content manager's queue sends it, and sends it again
-// after a Retry; it is done when it has succeeded, failed for good, or nobody wants it any more.
+// A file that is being fetched, for all callers that wait for it. The content manager's queue sends the order, and
+// sends it again after a Retry. The order is done when it has succeeded, failed for good, or no caller waits any more.
 class AppAssetOrder : public Object {
 public:
     using ErrorType = AppResource::ErrorType;
     using Finished = Delegate<void(const std::string& path)>;
 
-    // How far all orders together are.
+    // The progress of all orders together.
     struct Info {
-        float nowProgress = 0;  // of the first that is not done
+        float nowProgress = 0;  // of the first order that isn't done
         uint64_t nowSize = 0, nowSizeMax = 0;
         float totalProgress = 0;
         uint64_t totalSize = 0, totalSizeMax = 0;  // in bytes
         int totalCount = 0, finishCount = 0;
-        int uiCount = 0;  // that are not done and that the player sees
+        int uiCount = 0;  // orders that aren't done and that the player sees
     };
 
     // The request ends together with the order. `finished` gets the path, but only after a success.
@@ -30,7 +30,7 @@ public:
     void Cancel();  // stops it until the next Retry
     void Retry();
     void Abort();
-    void AbortTag(std::string_view tag);  // the others who wait still get it
+    void AbortTag(std::string_view tag);  // other tags that wait still get it
     void Update();
 
     bool IsSend() const { return isSent_; }
@@ -41,7 +41,7 @@ public:
     bool IsNoUI() const { return isNoUI_; }           // the player neither sees its progress nor hears of its failure
     float Progress() const { return progress_; }
     virtual uint64_t Size() const = 0;     // bytes that have arrived
-    virtual uint64_t SizeMax() const = 0;  // that are to arrive, as far as the manifest tells
+    virtual uint64_t SizeMax() const = 0;  // expected bytes; 0 if no manifest lists the file
 
 protected:
     AppAssetOrder(std::string path, bool isNoUI) : path_(std::move(path)), isNoUI_(isNoUI) {}

@@ -4,7 +4,7 @@
 #include "content/AppAssetOrder.h"
 #include "core/Singleton.h"
 
-// What the player sees of the downloads. It also notices when nothing arrives any more.
+// The progress of the downloads, as the player sees it. Reports an error if nothing arrives any more.
 class AppDownloadProgress : public Singleton<AppDownloadProgress> {
 public:
     // In each frame with downloads that the player sees.

@@ -128,7 +128,7 @@ bool AppDirectoryInfo::Create() const {
     return true;
 }
 
-// With the folders above it, up to the game's own, which is not marked.
+// Leaves the folder and those above it out of backups, up to the game's own folder, which is not marked.
 void AppDirectoryInfo::KeepFromBackup() const {
     const auto isInside = [&](const std::string& root) { return fullName_.starts_with(root); };
     if (!isInside(AppPath::Private()) && !isInside(AppPath::Cache())) return;

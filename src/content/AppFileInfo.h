@@ -9,7 +9,7 @@
 
 class AppDirectoryInfo;
 
-// A file of the game. What fails is logged, and answered with nothing or false. What it writes stays out of backups.
+// A file of the game. Failures are logged, and the result is nothing or false. Written files are left out of backups.
 class AppFileInfo {
 public:
     explicit AppFileInfo(std::string_view path, AppPath::Type folder = AppPath::Type::Private)
@@ -40,13 +40,13 @@ private:
     std::string fullName_;
 };
 
-// One that the system may take away at any time.
+// A file that the system may delete at any time.
 class AppFileInfoCache : public AppFileInfo {
 public:
     explicit AppFileInfoCache(std::string_view path) : AppFileInfo(path, AppPath::Type::Cache) {}
 };
 
-// A folder of the game, with the same manners.
+// A folder of the game. It reports failures and avoids backups as AppFileInfo does.
 class AppDirectoryInfo {
 public:
     explicit AppDirectoryInfo(std::string_view path, AppPath::Type folder = AppPath::Type::Private);
@@ -57,7 +57,7 @@ public:
     std::optional<AppDirectoryInfo> Parent() const;
     bool Exists() const;
 
-    // By their names, which `pattern` may choose with "*" and "?".
+    // Returns the entries whose names match `pattern`, which may contain "*" and "?", sorted by name.
     std::vector<AppDirectoryInfo> GetDirectories(const std::string& pattern = "*") const;
     std::vector<AppFileInfo> GetFiles(const std::string& pattern = "*") const;
 

@@ -59,7 +59,7 @@ void AppManifestData::CheckKeys() const {
     std::ranges::for_each(assets, check);
 }
 
-// Takes away the bundles whose needs are met, again and again. What is left needs itself.
+// Removes the bundles whose dependencies are met, again and again. The remaining bundles depend on themselves.
 void AppManifestData::CheckDependencies() const {
     std::vector<std::vector<uint32_t>> neededBy(assets.size());
     std::vector<size_t> unmet(assets.size());

@@ -8,7 +8,7 @@
 #include "engine/Bind.h"
 #include "engine/data/Bytes.h"
 
-// Why a file is no manifest that the game can trust.
+// Thrown if the game can't trust a file as its manifest; the text gives the reason.
 class WrongManifest : public std::runtime_error {
 public:
     using std::runtime_error::runtime_error;
@@ -25,7 +25,7 @@ public:
     struct Info : File {
         uint64_t checksum = 0;  // GetFnv64 of the whole file
         uint32_t size = 0;
-        uint32_t version = 0;         // in whose folder the content service has it
+        uint32_t version = 0;         // of the content; its folder on the content service holds the file
         bool localStreaming = false;  // the app was delivered with a copy
         BOUND_RECORD(Info)
     };
@@ -41,13 +41,13 @@ public:
     std::vector<Asset> assets;  // bundles
     BOUND_RECORD(AppManifestData)
 
-    // A file goes by its folder and name: "ui/shop.prefab". The game only looks for lower case.
+    // Returns the key of a file, made from its folder and name: "ui/shop.prefab". The game only looks for lower case.
     std::string KeyOf(const File& file) const;
     void SetKey(File& file, std::string_view key);  // adds the folder if it is new
 
     Bytes Write() const;
-    // Throws WrongManifest also when a key would lead out of the content's folder, comes twice, or a bundle needs
-    // itself or one that is not there.
+    // Throws WrongManifest also if a key would lead out of the content's folder or comes twice, or if a bundle needs
+    // itself or a missing one.
     static AppManifestData Read(std::span<const uint8_t> file);
     static constexpr size_t kLargest = 64 << 20;  // bytes that a manifest may have, packed or not
 

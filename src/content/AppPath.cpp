@@ -24,7 +24,7 @@ bool AppPath::CreateDirectory(std::string_view path, Type type) {
     return Exists(path, type) || Guarded("a folder", [&] { Files::CreateFolder(GetPath(path, type)); });
 }
 
-// The mark that backup programs on this platform look for. A disk that cannot keep it does without.
+// Sets the mark that backup programs on this platform look for. If the disk can't store it, nothing happens.
 void AppPath::SetNoBackupFlag(const std::string& path) {
     static constexpr std::string_view no = "false";
     setxattr(path.c_str(), "user.xdg.robots.backup", no.data(), no.size(), 0);

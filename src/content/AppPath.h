@@ -8,7 +8,7 @@ public:
     enum class Type : int32_t {
         Root = 0,       // the installed app
         Local = 1,      // the resources that came with it
-        Private = 2,    // what it downloads and saves
+        Private = 2,    // files that the game downloads and saves
         Cache = 3,      // the system may empty it at any time
         Streaming = 4,  // the downloadable content that came with it
     };
@@ -24,6 +24,6 @@ public:
     static bool ExistsPrivate(std::string_view path) { return Exists(path, Type::Private); }
     static bool ExistsCache(std::string_view path) { return Exists(path, Type::Cache); }
     static bool CreateDirectory(std::string_view path, Type type);
-    // Backups of the device shall leave this file or folder out: the game can download or make it again.
+    // Leaves this file or folder out of the device's backups: the game can download or make it again.
     static void SetNoBackupFlag(const std::string& path);
 };

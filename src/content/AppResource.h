@@ -3,7 +3,7 @@
 
 #include "engine/Delegate.h"
 
-// What can go wrong with the game's content.
+// Errors of the game's content, and how the player is told of them.
 class AppResource {
 public:
     enum class ErrorType : int32_t {
@@ -22,9 +22,9 @@ public:
     };
     static bool IsError(ErrorType type) { return type != ErrorType::None; }
 
-    // Tells the player, who can try again; some errors lead to a repair of the content. While one is shown, others are
-    // left out.
+    // Tells the player, who can try again; some errors lead to a repair of the content. While a message is shown,
+    // others are left out.
     static void OpenErrorDialog(ErrorType type, const std::string& path);
-    // Trying again has brought nothing: what the content service was asked for may be wrong.
+    // Called if the player tries again although nothing has arrived: the requested version of the content may be wrong.
     static inline Delegate<void()> onStuck;
 };

@@ -30,7 +30,7 @@ Handle<AppAssetManager> AppResourceManager::AssetManager() {
 
 // ---- What was built into the app ----
 
-// It goes by its path without the suffix.
+// Returns the name of built-in content: its path without the suffix.
 std::string AppResourceManager::BuiltInName(const std::type_info& type, std::string_view path) {
     const size_t dot = path.find_last_of("./");
     std::string name(path.substr(0, dot != path.npos && path[dot] == '.' ? dot : path.npos));
@@ -95,7 +95,7 @@ void AppResourceManager::OnFrame() {
     m_assetManager->Update();
 }
 
-// One in each frame.
+// Runs one request in each frame.
 void AppResourceManager::UpdateLocalRequests() {
     std::erase_if(m_localRequestRequests, [](const LocalRequest& waiting) { return waiting.request->IsDone(); });
     if (m_localRequestRequests.empty()) return;

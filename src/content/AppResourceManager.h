@@ -12,28 +12,29 @@ namespace engine {
 class AssetRequest;
 }
 
-// The one way to content by its path, such as "Prefab2/Shop.prefab": from its bundle if the manifest names one, else
-// from what was built into the app. Before this component exists, only the latter is there. Screens say more simply
-// what they want with AssetManager.
+// Loads content by its path, such as "Prefab2/Shop.prefab": from its bundle if the manifest names one, otherwise from
+// the files that were built into the app. Before this component exists, only the latter are available. For screens,
+// AssetManager is simpler.
 class AppResourceManager : public MonoSingleton<AppResourceManager> {
 public:
     using Request = ContentRequest;
     using Loaded = Delegate<void(Ref<Asset>)>;
     using Finished = Delegate<void(const std::string& path)>;
 
-    // ---- Loading. Nothing comes back, or reaches the callback, when there is no such content.
+    // ---- Loading. Without such content the functions return nothing, and callbacks get nothing
 
     template <std::derived_from<Asset> T>
     static Ref<T> Load(std::string_view path, std::string_view tag) {
         return Cast<T>(Load(typeid(T), path, tag));
     }
-    // Of a component's class: the template whose copies have one.
+    // For a component's class, returns the template if it contains such a component.
     template <std::derived_from<Component> T>
     static Ref<Template> Load(std::string_view path, std::string_view tag) {
         auto found = Load<Template>(path, tag);
         return found && found->FindClass(T::StaticClass()) ? found : nullptr;
     }
-    static Ref<Asset> Load(std::string_view path);  // of the class that its suffix tells; it stays for the whole run
+    // Of the class that its suffix names; stays loaded for the whole run.
+    static Ref<Asset> Load(std::string_view path);
     static Ref<Asset> Load(const std::type_info& type, std::string_view path, std::string_view tag);
     // Over several frames; `loaded` is called once.
     template <std::derived_from<Asset> T>
@@ -42,17 +43,17 @@ public:
     }
     static Ref<Request> LoadAsync(const std::type_info& type, Loaded loaded, std::string_view path,
                                   std::string_view tag);
-    // All at once, in a later frame.
+    // Loads in a single later frame.
     template <std::derived_from<Asset> T>
     static Ref<Request> LoadRequest(Delegate<void(Ref<T>)> loaded, std::string_view path, std::string_view tag) {
         return LoadRequest(typeid(T), AsAny(std::move(loaded)), path, tag);
     }
     static Ref<Request> LoadRequest(const std::type_info& type, Loaded loaded, std::string_view path,
                                     std::string_view tag);
-    void AbortLocalRequest(std::string_view tag);  // those of LoadRequest that need no bundle
+    void AbortLocalRequest(std::string_view tag);  // cancels requests of LoadRequest that need no bundle
 
     static void Release(const Ref<Asset>& object, std::string_view tag);  // takes one hold away
-    static void ReleaseTags(std::string_view tag);  // all holds of the tag, its loads and downloads
+    static void ReleaseTags(std::string_view tag);  // releases all holds of the tag and cancels its loads and downloads
 
     // ---- Downloadable content
 
@@ -61,7 +62,7 @@ public:
     static uint32_t Version();
     static bool IsLocalOnly();
     static std::string UrlRoot();
-    static std::vector<std::string> GetAllAssets();  // all paths that the manifest names
+    static std::vector<std::string> GetAllAssets();  // all paths in the manifest
     static bool IsDownloaded(std::string_view path);
     static bool IsNeedVerify(std::string_view path);
     static void DeleteSaveData();
@@ -78,7 +79,7 @@ public:
     static void CacheClear(std::string_view tag);
     static void DownloadCacheClear(std::string_view tag);
 
-    // Copies files out of the app's package for those who cannot read in there, one in each frame.
+    // Copy files out of the app's package, for libraries that can't read inside it, one in each frame.
     Routine CopyBaniry();         // sounds
     Routine CopyStringSqlite3();  // the database of texts
 
@@ -111,7 +112,7 @@ private:
     void UpdateLocalAsyncRequests();
 
     std::unique_ptr<AppAssetManager> m_assetManager;
-    bool hasLocalVersions_;  // content of which the app has another version for as long as bundles may not be used
+    bool hasLocalVersions_;  // the folder "Asset" has other versions of some content, used while IsLocalOnly
     std::vector<LocalRequest> m_localRequestRequests;
     std::vector<LocalAsyncRequest> m_localAsyncRequests;
 };

@@ -26,7 +26,7 @@ public:
     void Number(T number) {
         Add(ToBytes(number));
     }
-    // What is too long for its length field is cut, as the file could not be read otherwise.
+    // Texts that are too long for their length field are cut. Otherwise the file could not be read.
     void Key(std::string_view key) {
         key = key.substr(0, AppSaveData::kLongestKey);
         Number(static_cast<uint8_t>(key.size()));
@@ -59,7 +59,7 @@ private:
 
 }  // namespace
 
-// Takes one piece after the other; throws an Error where the file does not go on as it should.
+// Reads one piece after the other. Throws an Error where the file isn't as expected.
 class AppSaveData::Reader {
 public:
     explicit Reader(std::span<const uint8_t> file) : rest_(file) {}

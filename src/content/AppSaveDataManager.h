@@ -11,7 +11,7 @@
 // the two others. So whatever happens, one complete copy is there.
 class AppSaveDataManager : public MonoSingleton<AppSaveDataManager> {
 public:
-    static constexpr const char* SAVE_KEY_VERSION_DATA = "version_data";  // of the app that ran last
+    static constexpr const char* SAVE_KEY_VERSION_DATA = "version_data";  // version of the app that ran last
     static constexpr const char* SAVE_KEY_UUID = "uuid";
     static constexpr const char* DEFAULT_VALUE_UUID = "00000000-0000-0000-0000-000000000000";
 
@@ -37,7 +37,7 @@ public:
 
     // False when something could not be written; the next call tries again.
     static bool Save();
-    // Whether all copies know who this installation is; those that do not are written anew.
+    // Returns whether all copies contain the id of this installation. Copies without it are written again.
     static bool CheckUUID();
 
     static bool AssertKey(const std::string& key);

@@ -4,7 +4,7 @@
 #include <string_view>
 #include <vector>
 
-// Who holds something. Every hold counts, under its tag.
+// The holds on something that is loaded. Each tag has a count of its holds.
 class AppTagPointer {
 public:
     bool IsUse() const { return !m_tags.empty(); }
@@ -17,12 +17,12 @@ public:
         else
             ++holder->count;
     }
-    // Takes one hold away.
+    // Removes one hold.
     void Sub(std::string_view tag) {
         const auto holder = std::ranges::find(m_tags, tag, &Holder::tag);
         if (holder != m_tags.end() && --holder->count == 0) m_tags.erase(holder);
     }
-    // Takes all holds of the tag away.
+    // Removes all holds of the tag.
     void Clear(std::string_view tag) {
         std::erase_if(m_tags, [&](const Holder& holder) { return holder.tag == tag; });
     }

@@ -15,9 +15,9 @@ public:
         BOUND_RECORD(AppVersion)
     };
     struct Version {
-        AppVersion appVersion;                // that players see
-        uint32_t codeVersion = 0;             // that the configuration service is told
-        uint16_t savedataVersion = 0;         // of the save file
+        AppVersion appVersion;                // shown to players
+        uint32_t codeVersion = 0;             // sent to the configuration service
+        uint16_t savedataVersion = 0;         // version of the save file
         uint32_t manifestSupportVersion = 0;  // the lowest version of the content that it can use
         BOUND_RECORD(Version)
     };
@@ -34,14 +34,14 @@ public:
     BOUND_RECORD(AppServerConfigData)
 };
 
-// Answers what this build is. Before it is made, it is version 1.0.0 of everything else 0.
+// Returns the versions of this build. Before the component exists, the version is 1.0.0, and all other numbers are 0.
 class AppUtils : public MonoSingleton<AppUtils> {
 public:
     static std::string Version();
     static uint32_t CodeVersion();
     static uint32_t ManifestSupportVersion();
     static uint16_t SavedataVersion();
-    static LocalizedString::ServerURL& ServerConfigURLs();  // the same ones for the whole run
+    static LocalizedString::ServerURL& ServerConfigURLs();  // the same object for the whole run
 
 private:
     BOUND(AppUtils)

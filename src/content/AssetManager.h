@@ -23,8 +23,8 @@ class VideoClip;
 //
 //     head->SetSprite(AssetManager::Instance()->LoadSprite(name, AssetManager::UISprite_Path_Avatar));
 //
-// What was loaded stays loaded until its tag is released. An empty tag means the usual one, and missing content
-// gives nothing.
+// Loaded content stays loaded until its tag is released. An empty tag means the usual one. Missing content gives
+// nothing.
 class AssetManager : public ContentNames {
 public:
     static AssetManager* Instance();
@@ -33,7 +33,7 @@ public:
     template <class T>
     using Callback = Delegate<void(Ref<T>)>;
 
-    // Windows and cells, when no folder is given.
+    // Loads a template; without a folder, from that of windows and cells.
     Ref<Template> LoadPrefab(Name name, Name folder = "", Name tag = "");
     Ref<ContentRequest> LoadPrefabAsync(Callback<Template> callback, Name name, Name folder = "", Name tag = "");
 
@@ -45,8 +45,8 @@ public:
 
     Ref<Material> LoadMaterial(Name name, Name folder = "", Name tag = "");
     Ref<ContentRequest> LoadMaterialAsync(Callback<Material> callback, Name name, Name folder = "", Name tag = "");
-    Ref<Material> LoadGrayMat();    // for controls that cannot be used
-    Ref<Material> LoadChooseMat();  // for the chosen building
+    Ref<Material> LoadGrayMat();    // for controls that can't be used
+    Ref<Material> LoadChooseMat();  // for the selected building
 
     Ref<Texture> LoadTexture(Name name, Name folder = "", Name tag = "");
     Ref<Texture> LoadTexture2D(Name name, Name suffix, Name folder, Name tag = "");
@@ -67,7 +67,7 @@ public:
             typeid(T), [callback](Ref<Asset> asset) { callback(Cast<T>(asset)); }, PathOf(name, suffix, folder), tag);
     }
 
-    // Lets go of all that was loaded under the tag. What another tag holds as well stays.
+    // Releases everything that was loaded under the tag. Content that another tag holds as well stays.
     void ReleaseTag(Name tag);
 
     static std::string GetArtMapMainCityPath(Name artSet);  // the folder of a set of city art

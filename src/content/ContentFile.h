@@ -5,9 +5,9 @@
 
 #include "engine/data/Bytes.h"
 
-// What the content builder and the game agree on for every content file.
+// Rules for content files that the content builder and the game share.
 
-// How the game asks for a file of the folder `assets`, always in lower case: "prefab2/shop.prefab" is
+// Returns the key by which the game finds a file of the folder `assets`, always in lower case: "prefab2/shop.prefab" is
 // "Prefab2/Shop.xml".
 std::string ContentKeyOf(std::string_view file);
 

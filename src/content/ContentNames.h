@@ -1,7 +1,7 @@
 #pragma once
 
-// How the game's content is laid out: tags that hold what was loaded, atlases, and folders. Everybody who loads
-// something says it in these words, as members of AssetManager.
+// The names of the game's content: tags that hold loaded content, atlases, and folders. Code that loads something uses
+// them as members of AssetManager.
 struct ContentNames {
     // ---- Tags: releasing one lets go of everything that was loaded under it ----
 
@@ -124,7 +124,7 @@ struct ContentNames {
 
     static constexpr const char* Rotation_Extend =
         "_rot";  // after a model of the world: the one that turns in a window
-    // The ring on the ground and the icon above a ship that nobody has identified.
+    // The ring on the ground and the icon above an unidentified ship.
     static constexpr const char* Scene_UnidentifiedSignal = "ef_Scene_World_UnidentifiedSignal";
     static constexpr const char* Ico__UnidentifiedSignal = "World_ico_UnidentifiedSignal";
 };

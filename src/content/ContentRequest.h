@@ -12,11 +12,12 @@ public:
     bool IsDone() const { return isDone_; }
     bool IsError() const { return AppResource::IsError(errorType); }
     void Abort() {
-        const auto onAbort = onAbort_;  // which may finish this request
+        const auto onAbort = onAbort_;  // may finish this request
         onAbort();
     }
 
-    // For those who work on it: what an abort does, and that the work has ended in whatever way.
+    // For the code that does the work: SetAbort says what an abort does. Finish reports that the work has ended, in
+    // whatever way.
     void SetAbort(Delegate<void()> onAbort) { onAbort_ = std::move(onAbort); }
     void Finish() {
         onAbort_ = nullptr;

@@ -3,7 +3,7 @@
 #include "content/OvrenUIDlcTipController.h"
 #include "core/Singleton.h"
 
-// Tells the player of problems with the launch, downloads and the login. It lies over everything else and makes itself
+// Tells the player of problems with the launch, downloads and the login. It lies over everything else and is created
 // when it is first needed.
 class LoadingErrorPanel : public Singleton<LoadingErrorPanel> {
 public:
@@ -17,7 +17,7 @@ public:
     static void OpenTwoButton(ErrorType type, Action left, Action right);
     static void OpenTwoButton(const std::string& content, Choice left, Choice right);
     static bool IsActive();  // a blocking message is shown
-    static void Close();     // what it says is no longer true
+    static void Close();     // when the message is no longer true
 
 private:
     BOUND(LoadingErrorPanel)

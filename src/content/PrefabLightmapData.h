@@ -3,7 +3,7 @@
 
 #include "engine/content/Asset.h"
 
-// Says which of the scene's lightmaps lights an object that was loaded into it, and which part of that.
+// Sets which of the scene's lightmaps lights an object that was loaded into the scene, and which part of that map.
 class PrefabLightmapData : public Component {
 public:
     void OnStart() override;
@@ -14,7 +14,7 @@ private:
     Vector4 lightmapOffsetScale{1, 1, 0, 0};
 };
 
-// The same for many objects, by their names.
+// Lightmaps for many objects, by the objects' names.
 class LightmapAssetData : public Asset {
 public:
     struct LightmapData {

@@ -16,6 +16,6 @@ private:
 
     std::vector<std::string> ResourcePrefabPath;                              // templates
     std::vector<std::string> LightMapDir, LightMapColor, LightMapShadowMask;  // textures, one of each for a lightmap
-    bool ClearDefaultTagRes = true;  // also lets go of what everybody else has loaded for the scene
+    bool ClearDefaultTagRes = true;  // also releases what other code has loaded for the scene
     std::vector<Handle<SceneObject>> ArtResObjects;
 };

@@ -2,7 +2,7 @@
 
 class ZNGameState;
 
-// What the whole client is doing.
+// The state of the whole client.
 enum class GameMode : int32_t {
     StartLoading = 0,
     SwitchLoading = 1,
@@ -14,7 +14,7 @@ enum class GameMode : int32_t {
     OpeningAnimation = 7,
 };
 
-// As much of the App as the services below it may know.
+// The part of the App's state that the services below it may use.
 class AppState {
 public:
     static constexpr int64_t kLongPause = 5;  // seconds in the background after which the server's time is asked for
@@ -22,17 +22,17 @@ public:
     static GameMode GetGameMode() { return gameMode_; }
     static void SetGameMode(GameMode mode) { gameMode_ = mode; }
 
-    static inline Handle<ZNGameState> GameState;  // gives the scene its touches; nothing before the App has begun
+    static inline Handle<ZNGameState> GameState;  // gets the scene's touches; nothing before the App has begun
 
     static inline bool hasInOpeningAnimScene = false;  // the sounds of the opening go on into the city
     static inline float safeOffset = 0;                // pixels that the player keeps free on both sides of the screen
-    static inline int safeHeight = 0;                  // of the notch, in pixels
+    static inline int safeHeight = 0;                  // height of the notch, in pixels
 
-    // Has the scene drawn no finer than this, in the shape of the screen. The first size that saves work is kept.
+    // Limits the resolution of the scene, in the shape of the screen. The first size that saves work is kept.
     static void setDesignContentScale(int designWidth, int designHeight);
 
 protected:
-    static inline int scaleWidth = 0, scaleHeight = 0;  // 0: as fine as the screen
+    static inline int scaleWidth = 0, scaleHeight = 0;  // 0: the screen's own resolution
 
 private:
     static inline GameMode gameMode_ = GameMode::StartLoading;

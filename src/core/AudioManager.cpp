@@ -14,7 +14,7 @@ BIND(AudioManager)
 
 namespace {
 
-constexpr float kFadeSpeed = 0.5f;  // by how much the volume of music changes in a second
+constexpr float kFadeSpeed = 0.5f;  // change of the music's volume per second
 constexpr double kPauseBetweenTracks = 30;
 
 // Tables say "na" where there is no sound.
@@ -28,7 +28,7 @@ void AudioManager::OnCreate() {
 }
 
 Handle<SoundPlayLogic> AudioManager::PlaySound(const AudioEntity& entity, Kind kind) {
-    // Nobody releases these tags, so a clip is read once.
+    // These tags are never released, so each clip is read only once.
     static constexpr const char* kTags[] = {"TagResource", "ResourceTag_DefaultBGM", "ResourceTag_HigherBGM"};
     const char* tag = kTags[static_cast<int>(kind)];
     AssetManager& assets = *AssetManager::Instance();
@@ -63,7 +63,7 @@ Handle<SoundPlayLogic> AudioManager::PlayFXSound(const AudioEntity& entity) {
 
 void AudioManager::AddSoundPlayList(const Handle<SoundPlayLogic>& logic) {
     auto& sounds = Current().soundPlayList;
-    std::erase(sounds, nullptr);  // those that have ended
+    std::erase(sounds, nullptr);  // remove sounds that have ended
     if (logic && std::ranges::find(sounds, logic) == sounds.end()) sounds.push_back(logic);
 }
 
@@ -176,7 +176,7 @@ void AudioManager::SilenceMusic(bool isSilent) {
         if (music) music->IsPlayVolume(!isSilent && isPlayMusicVolume());
 }
 
-// The music on a layer may change meanwhile, so the fades ask for it in every frame.
+// The music of a layer may change during a fade, so the fades read the layer in every frame.
 Routine AudioManager::RaiseVoice(Layer layer) {
     const auto& music = this->*layer;
     if (music) music->SetVolume(0);
@@ -225,7 +225,7 @@ void AudioManager::IsPlayFxVolume(bool isPlay) {
 void AudioManager::IsPlayMusicVolume(bool isPlay) {
     AudioManager& manager = Current();
     PlayerPreferenceData::IsSystemMusic.Set(isPlay);
-    if (isPlay) {  // first what belongs to this place, so that nothing is heard of the one before
+    if (isPlay) {  // start this place's music first, so that the previous place's isn't heard
         std::exchange(manager.missedBgm_, {})();
         if (const std::string higher = manager.missedHigherBgm_; !higher.empty()) SetHigherBgm(higher);
     }

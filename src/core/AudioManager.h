@@ -11,25 +11,25 @@ struct AudioEntity {
     std::string_view soundName, soundPath;
     std::optional<Vector3> position;  // nothing: equally loud everywhere
     bool isLoop = false;
-    bool useMp3 = false;  // only that form of the clip will do
+    bool useMp3 = false;  // only the MP3 file of the clip may be used
 };
 
 // All sounds of the game, called by their names:
 //
 //     AudioManager::PlaySfx(AudioManager::BtnMoneySound);
 //
-// Nothing is returned while that kind of sound is switched off, or when nobody has made the sound.
+// Returns nothing while that kind of sound is switched off, or if the sound has no file.
 class AudioManager : public Singleton<AudioManager> {
 public:
     // ---- Effects, as many at a time as are asked for
 
     static Handle<SoundPlayLogic> PlaySfx(std::string_view name, bool isLoop = false);
     static void PlaySfx(std::string_view name, float time, bool isLoop);  // after so many seconds
-    // As it sounds from there. These are the sounds of battles.
+    // Plays the sound of a battle as it is heard from `position`.
     static Handle<SoundPlayLogic> PlayPVEFXSound(std::string_view soundName, Vector3 position, bool isLoop = false);
-    static Handle<SoundPlayLogic> GetSoundPlayLogicByName(std::string_view soundName);  // one that plays; also music
+    static Handle<SoundPlayLogic> GetSoundPlayLogicByName(std::string_view soundName);  // playing now, effect or music
     static Handle<SoundPlayLogic> PlayFXSound(const AudioEntity& entity);
-    static void AddSoundPlayList(const Handle<SoundPlayLogic>& logic);  // from now on it follows the settings
+    static void AddSoundPlayList(const Handle<SoundPlayLogic>& logic);  // lets the settings change its volume
     static void ClearAllSFXSound();
     static void ClearAllSound() { ClearAllSFXSound(); }  // Music goes on until other music takes its place.
 
@@ -37,22 +37,22 @@ public:
 
     static Handle<SoundPlayLogic> PlayBGM(std::string_view name);
     static Handle<SoundPlayLogic> PlayMusic(const AudioEntity& entity);
-    static void StartPlayCityBGM();  // one track after the other, with pauses, as long as the game is in the city
+    static void StartPlayCityBGM();                      // random tracks with pauses, while the game is in the city
     static void SetHigherBgm(std::string_view highBgm);  // fades over to it
-    static void ClearHigherBgm();                        // and back. Both drop the effects that wait for their time.
-    static void ClearAllBGMSound();                      // both layers, at once
+    static void ClearHigherBgm();                        // fades back to the default one; both cancel delayed effects
+    static void ClearAllBGMSound();                      // stops both layers at once
     static void SilenceMusic(bool isSilent);             // while a film plays; the player's settings stay as they are
 
     // ---- The player's settings. Volumes are read from 0 to 1, and set as a slider has them, from 0 to 100.
 
     static float fxVolume();
     static float musicVolume();
-    static float filmVolume();  // they go by the settings for music
+    static float filmVolume();  // follows the settings for music
     static void UpdateFxVolume(float volume);
     static void UpdateMusicVolume(float volume);
     static bool isPlayFxVolume();
     static bool isPlayMusicVolume();
-    static bool GetFxAudioMute() { return !isPlayFxVolume(); }  // for sources that others own
+    static bool GetFxAudioMute() { return !isPlayFxVolume(); }  // for audio sources outside this class
     static bool GetMusicAudioResourseMute() { return !isPlayMusicVolume(); }
     static void IsPlayFxVolume(bool isPlay);
     static void IsPlayMusicVolume(bool isPlay);
@@ -90,7 +90,7 @@ private:
 
     std::vector<Handle<SoundPlayLogic>> soundPlayList;  // the effects
     Handle<SoundPlayLogic> defaultBgm, higherBgm;
-    Delegate<void()> missedBgm_;   // what the place has asked for while music was switched off
-    std::string missedHigherBgm_;  // the same for the higher layer
+    Delegate<void()> missedBgm_;   // starts the music that was asked for while music was switched off
+    std::string missedHigherBgm_;  // name of the higher music that was asked for meanwhile
     bool isMusicSilent_ = false;
 };

@@ -8,7 +8,7 @@ class TweenAnimation;
 // how far with EventName::WorldCameraMoveHelp; zero is back.
 class CameraHelper : public Component {
 public:
-    // How far it has got, for the camera that follows a march.
+    // Receives the current offset, for the camera that follows a march.
     static inline Delegate<void(Vector3 offset)> SetFollowOffset;
 
     void moveTo(const Value& offset);
@@ -23,6 +23,6 @@ private:
     void CamerMoveTowards(Vector3 offset);
     void CameraAnimatorBack();
 
-    Handle<TweenAnimation> cameraTween;  // of its own object, unless the template names another
-    Vector3 endPos{0};                   // where it went last
+    Handle<TweenAnimation> cameraTween;  // the tween of this object, unless the template names another
+    Vector3 endPos{0};                   // the latest target
 };

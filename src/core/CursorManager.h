@@ -16,7 +16,7 @@ public:
         BOUND_RECORD(Cursor)
     };
 
-    void CursorSet(const std::string& state);  // for this frame, unless a more important one is asked for as well
+    void CursorSet(const std::string& state);  // asks for this picture in this frame; the most important one is shown
     const std::string& Shown() const { return shown_; }
 
     void OnLateFrame() override;

@@ -18,6 +18,6 @@ public:
 private:
     BOUND(CursorObject)
     std::string cursorTag;
-    Handle<CursorManager> mang;  // that of the scene
+    Handle<CursorManager> mang;  // the manager of this scene
     bool isPointedAt_ = false;
 };

@@ -3,13 +3,13 @@
 
 #include "engine/Math.h"
 
-// How fast the ground goes on when a finger lets go of it: as it went in its last tenth of a second, however many
+// The speed at which the ground glides on after a drag: the average of the drag's last tenth of a second, however many
 // frames that were.
 class DragSpeed {
 public:
     void Begin() { steps_.clear(); }
-    void Add(Vector3 way);  // what the ground has moved in this frame
-    Vector3 Get() const;    // for each second
+    void Add(Vector3 way);  // the ground's movement in this frame
+    Vector3 Get() const;    // per second
 
 private:
     struct Step {

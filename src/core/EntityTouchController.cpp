@@ -20,7 +20,7 @@ std::vector<RayHit> EntityTouchController::HitsOf(const ZNGestureEvent& gesture)
 
 bool EntityTouchController::HandleGesture(const ZNGestureEvent& gesture) {
     if (gesture.Is<ZNDragEvent>() || gesture.Is<ZNPinchEvent>()) return false;
-    // A thing may take away one that lies behind it.
+    // The touched thing may destroy another one behind it.
     return std::ranges::any_of(HitsOf(gesture),
                                [&](const RayHit& hit) { return hit && HandleGestureOnObject(gesture, hit.Object()); });
 }

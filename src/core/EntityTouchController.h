@@ -7,13 +7,13 @@ class EntityTouchController : public Component, public IGestureListener {
 public:
     static const Handle<EntityTouchController>& Instance() { return instance_; }
 
-    // Offers a touch to each thing there, the nearest first, until one has taken it. Drags and pinches are not for
-    // things.
+    // Offers a touch to each thing there, the nearest first, until one has taken it. Ignores drags and pinches.
     bool HandleGesture(const ZNGestureEvent& gesture) override;
     eTouchType TouchType() const override { return eTouchType::Entity; }
     static bool HandleGestureOnObject(const ZNGestureEvent& gesture, const SceneObject& object);
 
-    // Whether a finger is on anything, or on this; not when a drag has just ended there.
+    // Return whether the gesture hits any object, or this one. They return false for the end of a gesture, for pinches
+    // and for hovering.
     static bool GestureHitsAnyObject(const ZNGestureEvent& gesture);
     static bool GestureHitsObject(const ZNGestureEvent& gesture, const SceneObject& object);
 

@@ -1,7 +1,7 @@
 #pragma once
 #include <cstdint>
 
-// What can be told over the event bus. The numbers are fixed: templates and patches use them.
+// The messages of the event bus. The numbers are fixed: templates and patches use them.
 enum class EventName : int32_t {
     GetNewHero = 0,
     SelectHero = 1,

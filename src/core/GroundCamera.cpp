@@ -23,7 +23,7 @@ namespace {
 constexpr float edgeOfScreenOffset = 0.035f;  // drags that begin so near to the screen's edge belong to the device
 constexpr float kArrived = 0.5f;              // squared distance
 constexpr float kLongestFrame = 0.1f;         // a stutter must not throw the camera
-constexpr double kLostFinger = 1;             // a drag ends by itself when nothing more is heard of it
+constexpr double kLostFinger = 1;             // a drag ends by itself if no event follows for so long
 constexpr float kMaxZoom = 0.15f;             // in one frame
 constexpr float kStillZoom = 0.001f, kZoomRelaxes = 10;
 
@@ -158,7 +158,7 @@ void GroundCamera::ResetOriginFocus() {
     Fly(recordLastPos ? cameraPosition : Owner().Position(), focusSmoothDampTime,
         {this, [this] { isClickBuild = false; }},
         /*delayCallback=*/true, /*clamped=*/false);
-    hold_.reset();  // whoever has closed a window may tap the next building at once
+    hold_.reset();  // after closing a window the player may tap the next building at once
 }
 
 void GroundCamera::Fly(Vector3 end, float seconds, Action callback, bool delayCallback, bool clamped) {
@@ -197,7 +197,7 @@ void GroundCamera::Stop() {
 bool GroundCamera::HandleGesture(const ZNGestureEvent& gesture) {
     const auto* drag = gesture.As<ZNDragEvent>();
     if (gesture.Phase == GesturePhase::End) {
-        // A drag that never had the ground must not send it off.
+        // A drag that never moved the ground must not make it glide.
         const bool wasDragging = isDragging;
         CancleResetDragScreen();
         if (drag && wasDragging)
@@ -257,7 +257,7 @@ void GroundCamera::CancleResetDragScreen() {
     ResetDragScreen();
 }
 
-// A mouse has no second finger, but a wheel. The ratio counts in every frame until it has relaxed.
+// Zooms by the mouse wheel. The ratio counts in every frame until it has relaxed.
 void GroundCamera::TurnWheel(float time) {
     const float turn = Input::Current().Wheel();
     if (turn == 0 || !IsSceneTouched()) return;

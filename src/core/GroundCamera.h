@@ -22,28 +22,29 @@ public:
 
     // ---- Flights. The scene takes no touches until they end, except on the way back from a window.
 
-    // Brings `position` into the middle, seen from `distance`; 0 keeps the height. The callback comes when the flight
-    // ends or is cut short, or else at once. `isRecord`: ResetOriginFocus returns to the height that it has now.
+    // Brings `position` into the middle, seen from `distance`; 0 keeps the height. The callback is called when the
+    // flight ends or is cut short, or at once without `delayCallback`. With `isRecord`, ResetOriginFocus returns to the
+    // present height.
     void FocusAtLocation(Vector3 position, float distance, Action callback = {}, bool delayCallback = true,
                          float speedMultiplier = 1, bool isRecord = true);
     void FocusAtLocation(Vector3 position, float distance, float speedMultiplier, bool interruptCurrentTween,
                          bool clamped, Action callback, bool delayCallback);
     static void FocusCameraAt(Vector3 position, float distance, Action callback = {}, bool delayCallback = true,
-                              float speedMultiplier = 1);  // with the main camera
+                              float speedMultiplier = 1);  // flies the main camera
     void FocusAtClampedLocation(Vector3 position, float distance);
     void RestorePreFocus();   // back to what was seen before the last flight
     void ResetOriginFocus();  // up again, over the goal of the last flight
     bool IsFocusActive() const { return isFlying_; }
-    void Stop();  // wherever it flies or glides to
+    void Stop();  // ends a flight or a glide
 
     // ---- Where it stands
 
     float GetPerspectiveDistance() const { return Owner().Position().y * angularScale; }
     float GetDistanceForCamera() const { return originCameraPosition.y * angularScale; }  // as the player last chose it
-    static float GetNormalizedDistance();  // of the main camera: 0 as near as it goes, 1 as far
+    static float GetNormalizedDistance();  // of the main camera: 0 is nearest, 1 is farthest
     static float GetNonNormalizedDistance(float part);
     float GetScalar(float distance) const;  // 1 at the nearest, 0 at the farthest
-    // The ground so many pixels beside the middle of the screen.
+    // Returns the point of the ground that is seen so many pixels beside the middle of the screen.
     static Vector3 GetCameraFocus(Vector2 screenOffset = Vector2(0));
 
     Vector3 SetPosition(Vector3 position);  // as far as the limits allow; returns where it stands then
@@ -52,17 +53,17 @@ public:
     // ---- Fingers
 
     bool HandleGesture(const ZNGestureEvent& gesture) override;
-    void Zoom(float target) { zoomTarget = target; }  // by which the distance is multiplied each frame; it fades to 1
+    void Zoom(float target) { zoomTarget = target; }  // factor for the distance in each frame; it relaxes to 1
     bool IsDragging() const { return isDragging; }
     bool IsGliding() const override;  // after a drag; a finger stops it
-    void ResetDragScreen();  // the drag is over
+    void ResetDragScreen();           // the drag is over
     void CancleResetDragScreen();
 
     void OnCreate() override;
     void OnLateFrame() override;
 
 protected:
-    void Begin();  // it stands where the scene has put it
+    void Begin();  // takes the present position as the first one
     void EndFlight();
     bool WasDragged() const { return dragSpeed_.Get() != Vector3(0); }
 
@@ -71,14 +72,14 @@ protected:
     virtual bool MayDrag() const = 0;  // the camera is the player's
     virtual void OnDragBegins() {}
     virtual bool HandleTap(const ZNTapEvent&) { return false; }
-    virtual void OnMoved() {}  // to wherever
+    virtual void OnMoved() {}  // after a flight or a drag has moved the camera
     virtual void OnFlightEnds() {}
     virtual void AnnounceMove(bool isFlying, bool isDragged) = 0;  // in every frame
 
     Handle<Camera> camera_;
-    Vector3 SpaceLimitMax{0}, SpaceLimitMin{0};  // of the ground: x, and z in the second place
-    Vector3 _dragVelocity{0};                    // after a drag, for each second
-    float wheelZoom_ = 0.15f;                    // of a step, in all
+    Vector3 SpaceLimitMax{0}, SpaceLimitMin{0};  // limits of the ground: x, and z in the second component
+    Vector3 _dragVelocity{0};                    // glide after a drag, per second
+    float wheelZoom_ = 0.15f;                    // total zoom of one step of the mouse wheel
 
 private:
     BOUND(GroundCamera)
@@ -91,11 +92,11 @@ private:
     void FlyOn();
 
     void HandleDrag(const ZNDragEvent& drag);
-    bool BeginDrag(Vector2 from);  // false: it is not for the ground
+    bool BeginDrag(Vector2 from);  // false: this drag doesn't move the ground
     void TurnWheel(float time);
     void UpdateZoom(float time);
 
-    // What the scene says
+    // Set by the scene
     ClampType clampType = ClampType::IsoWorld;
     float maxPerspectiveDistancePhone = 4300, minPerspectiveDistancePhone = 2400;
     // The sides of the diamond, at the greatest and at the smallest distance
@@ -107,20 +108,21 @@ private:
     float cameraDeccelerationTime = 0.15f, focusSmoothDampTime = 0.5f, smoothZoom = 0.05f;  // seconds
     float DragScrollCoefficient = 1.3f, ZoomSpeed = 1;
 
-    float angularScale = 1;  // the length of its sight for a unit of height
+    float angularScale = 1;  // length of the line of sight per unit of height
     Vector3 originCameraPosition{0};
 
     bool isFlying_ = false, isClamped_ = false;
     Vector3 end_{0}, velocity_{0};
     float smoothTime_ = 0;
     Action arrived_;
-    std::optional<TouchHold> hold_;  // of the scene
+    std::optional<TouchHold> hold_;  // keeps touches from the scene during a flight
     Vector3 cameraPosition{0}, _preFocusPos{0};
     float _preFocusSpeed = 1, _preFocusZoom = 0;
-    bool isClickBuild = false, recordLastPos = true;  // there is a flight that can be taken back, and its height
+    bool isClickBuild = false,
+         recordLastPos = true;  // whether a flight can be undone, and whether its first height is known
 
     bool isDragging = false, isDragCancelled = false;
     Vector3 _dragAcceleration{0};
-    DragSpeed dragSpeed_;  // of the last drag
+    DragSpeed dragSpeed_;  // speed of the latest drag
     float zoomRatio = 1, zoomTarget = 1, zoomVelocity = 0;
 };

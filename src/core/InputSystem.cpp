@@ -21,7 +21,7 @@ void InputSystem::OnCreate() {
         ((*detector).*signal).Add(this, hear);
         detectors_.emplace_back(detector, &Detector::Advance);
     };
-    // This is also the order in which the states hear of what happens in one frame.
+    // The order of these lines is also the order of the events within a frame.
     const auto motion = GetComponent<FingerMotionDetector>();
     watch(GetComponent<FingerDownDetector>(), &FingerDownDetector::onFingerDown, &InputSystem::HearFingerDown);
     watch(motion, &FingerMotionDetector::onFingerStationary, &InputSystem::HearStationary);
@@ -87,7 +87,7 @@ void InputSystem::Offer(const Handler& handler, bool isBeginning) {
     if (isBeginning) lastState_ = taker;
 }
 
-// False when nobody has captured the gesture.
+// Offers the gesture to the state that has captured it. Returns false if there is none.
 bool InputSystem::OfferToCaptor(const Handler& handler) {
     const Ref<InputState> captor = lastState_;
     if (!captor || !captor->capture()) return false;

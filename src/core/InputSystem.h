@@ -9,19 +9,19 @@
 class InputSystem : public Component {
 public:
     enum class InputType : int32_t { DOWN = 0, STATIONAY = 1, MOVE = 2, UP = 3 };
-    // For states to speak of.
+    // Names for the priorities, types and stages of gestures.
     enum class Priority : int32_t { LEVEL1 = 1, LEVEL2, LEVEL3, LEVEL4, CAMERA = 1, DEPLOY = 2, UNIT_CTRL = 3 };
     enum class GestureType : int32_t { TAP = 0, DRAG = 1, PINCH = 2, TWIST = 3, DOUBLETAP = 4 };
     enum class GestureStage : int32_t { Started = 1, Updated = 2, Ended = 3 };
 
     class InputState;
     struct StateStack {
-        StateStack();                      // with a state at its bottom that swallows everything
+        StateStack();                      // contains a DummyState at its bottom
         std::list<Ref<InputState>> value;  // the first one is on top
     };
 
-    // Somebody who wants gestures, wherever on the screen. Each answer says where the gesture goes from here: nowhere
-    // (kTaken), on to the next state (PassOn), or through another stack.
+    // Receives gestures from anywhere on the screen. Each handler returns where the gesture goes next: nowhere
+    // (kTaken), to the next state (PassOn), or through another stack.
     class InputState {
     public:
         static constexpr StateStack* kTaken = nullptr;
@@ -36,10 +36,10 @@ public:
         virtual StateStack* OnHold(const LongPressGesture&) { return PassOn(); }
         virtual StateStack* OnRawInput(InputType, const Touch&) { return PassOn(); }
 
-        virtual void Update() {}                        // in every frame while it is the last that took a gesture
-        virtual bool capture() const { return false; }  // it alone hears how a gesture that it has taken goes on
+        virtual void Update() {}  // in every frame while this state was the last to take a gesture
+        virtual bool capture() const { return false; }  // true: the rest of a taken gesture goes only to this state
 
-        void Deprecate() { deprecated = true; }  // it hears nothing any more, and leaves its stack
+        void Deprecate() { deprecated = true; }  // gets no more gestures and is removed from its stack
         bool IsDeprecated() const { return deprecated; }
 
     protected:
@@ -49,7 +49,7 @@ public:
         bool deprecated = false;
     };
 
-    // Swallows everything.
+    // Takes all gestures and does nothing.
     class DummyState : public InputState {
     public:
         StateStack* OnTap(const TapGesture&) override { return kTaken; }
@@ -80,7 +80,7 @@ public:
 
     bool PushState(Ref<InputState> state);
     bool PopState(const Ref<InputState>& state);  // warns when it is not the top one
-    Ref<InputState> Disable();                    // nobody hears of gestures until this state is given to Enable
+    Ref<InputState> Disable();                    // blocks all gestures until the returned state is given to Enable
     bool Enable(const Ref<InputState>& state) { return PopState(state); }
 
     const Ref<InputState>& lastState() const { return lastState_; }  // took the beginning of the latest gesture
@@ -112,6 +112,6 @@ private:
     static inline Handle<InputSystem> instance_;
     StateStack defaultStateStack_;
     Ref<InputState> lastState_;
-    bool hackMultiTouch = false;  // from a pinch or twist until all fingers have lifted, single fingers do nothing
+    bool hackMultiTouch = false;  // after a pinch or twist, single fingers are ignored until all fingers have lifted
     std::vector<Delegate<void()>> detectors_;
 };

@@ -7,15 +7,15 @@ struct LocalizedString {
     // Several addresses of one service, taken in turn. It remembers what went wrong with each.
     class ServerURL {
     public:
-        static constexpr int MaxEachRetry = 2;  // then the next address gets its chance
+        static constexpr int MaxEachRetry = 2;  // after so many failures the next address is tried
 
         ServerURL() = default;
         explicit ServerURL(const std::vector<std::string>& addresses);
 
         bool IsEmpty() const { return lines_.empty(); }
         int Count() const { return static_cast<int>(lines_.size()); }
-        int Idx() const { return current_; }  // of the current address; -1 before the first Next
-        // The next address, with a "/" at its end; the first one follows the last. Throws when there is none.
+        int Idx() const { return current_; }  // index of the current address; -1 before the first Next
+        // Returns the next address, with a "/" at its end; the first one follows the last. Throws if there is none.
         std::string Next();
 
         int CurrentRetryCount() const { return current_ < 0 ? 0 : lines_[current_].retries; }
@@ -25,7 +25,7 @@ struct LocalizedString {
         void CleanRetryCount();
 
         void SetCurrentLineErrNo(int error);
-        std::string ErrNo() const;  // of all addresses, with four digits each
+        std::string ErrNo() const;  // error numbers of all addresses, with four digits each
         void CleanErrNo();
 
     private:

@@ -3,7 +3,7 @@
 #include <memory>
 #include <vector>
 
-// Plain objects that are used again instead of being made anew.
+// Keeps released objects and hands them out again instead of creating new ones.
 template <class T>
 class ObjectPool {
 public:

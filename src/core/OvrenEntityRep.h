@@ -13,7 +13,7 @@ public:
     // Where marks that follow it stand: its child "FollowTag", or itself.
     Handle<SceneObject> followTag() const;
 
-    void OnStart() override;  // it becomes the only behaviour of its object's delegate
+    void OnStart() override;  // makes this the only behaviour of its object's delegate
 
 private:
     BOUND(OvrenEntityRep)

@@ -5,7 +5,7 @@
 
 using OvrenEvent = Signal<const std::string&>;
 
-// Lets any object tell others a text.
+// Sends a text to the listeners of its object.
 class OvrenEventSystem : public Component {
 public:
     OvrenEvent OvrenEvents;
@@ -14,5 +14,5 @@ public:
 
 private:
     BOUND(OvrenEventSystem)
-    BoundCalls textEvent;  // what its template says; comes first
+    BoundCalls textEvent;  // calls from the template; they run first
 };

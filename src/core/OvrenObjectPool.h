@@ -7,7 +7,7 @@
 #include "core/OvrenTimeManager.h"
 #include "core/Singleton.h"
 
-// A pooled component that says this is destroyed when it has waited too long; others are only forgotten.
+// If a pooled component has this interface, it is destroyed after waiting too long; others are only forgotten.
 class IOvrenObjectPoolListener {
 public:
     virtual ~IOvrenObjectPoolListener() = default;
@@ -24,7 +24,7 @@ class OvrenObjectPool : public Singleton<OvrenObjectPool>, public IOvrenTimeList
 public:
     static constexpr int ObjectLifespan = 60;  // seconds that an object waits for its next use
 
-    static void Init();  // from now on, those that wait grow older
+    static void Init();  // starts counting the lifespan of waiting objects
 
     // The object's component of that class, which is added if its template has none. The object stands at its
     // parent's place and is not active yet. Without a parent, it may stand anywhere. Nothing without a template.
@@ -39,7 +39,7 @@ public:
                                  const Handle<SceneObject>& parent = nullptr) {
         Current().Fill(T::StaticClass(), goName, path, initSize, parent);
     }
-    // Takes the object out of the scene until somebody wants one of its kind.
+    // Takes the object out of the scene and keeps it for the next Spawn of its template.
     static void Recycle(const Handle<Component>& obj);
     static void Cleanup();  // destroys all that wait
 

@@ -30,8 +30,8 @@ bool OvrenTimeManager::IsAlarmAlready(const std::string& alarmId) const {
     return std::any_of(alarms_.begin(), alarms_.end(), [&](const Alarm& alarm) { return alarm.id == alarmId; });
 }
 
-// A long frame still makes one tick; what is above a second is dropped. While a battle stands still it ticks on, or a
-// lost connection would not come back.
+// A long frame still makes only one tick; the time above a second is dropped. Ticks go on while a battle is paused.
+// Otherwise a lost connection would not come back.
 void OvrenTimeManager::OnFrame() {
     sinceTick_ += Clock::TimeScale() > 0 ? Clock::DeltaTime() : Clock::RealDeltaTime();
     if (sinceTick_ < 1) return;

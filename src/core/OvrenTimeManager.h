@@ -3,7 +3,7 @@
 #include <string>
 #include <vector>
 
-// Who wants to be called once a second.
+// Is called once a second.
 class IOvrenTimeListener {
 public:
     virtual ~IOvrenTimeListener() = default;
@@ -30,7 +30,7 @@ public:
     void RemoveAlarm(const std::string& alarmId);
     bool IsAlarmAlready(const std::string& alarmId) const;
 
-    bool OnUpdate(float delta);  // one tick
+    bool OnUpdate(float delta);  // calls the listeners and the alarms that are due
 
     void OnCreate() override { instance_ = this; }
     void OnFrame() override;

@@ -8,7 +8,7 @@ BIND(OvrenTimer)
 
 void OvrenTimer::OnStart() {
     OvrenEventManager::RegisterMessage(EventName::SyncServerTime, this, &OvrenTimer::ContinuteTimer);
-    // After a pause that cost the connection, the clock comes with the new login.
+    // If the pause has ended the connection, the server's time arrives with the new login.
     OvrenEventManager::RegisterMessage(EventName::ReConnect_Login, this, &OvrenTimer::ContinuteTimer);
 }
 
@@ -41,7 +41,8 @@ void OvrenTimer::OnApplicationPause(bool paused) {
         isStop = true;
         pausedAt_ = OvrenUtils::GetCurrentSeverTime();
     } else if (OvrenUtils::GetCurrentSeverTime() - pausedAt_ <= AppState::kLongPause) {
-        // Only a long pause asks the server for its time; a short one has nothing to wait for.
+        // After a long pause the timers wait for the server's time. After a short one it isn't requested, so they
+        // continue at once.
         isStop = false;
     }
 }

@@ -1,15 +1,15 @@
 #pragma once
 #include "core/Singleton.h"
 
-// Something that falls due on the server's clock.
+// A timer on the server's clock.
 struct SubTimer {
     std::function<void()> callback;      // once, when it is due
     double callbackTime = 0;             // server seconds
     std::function<void()> tickCallback;  // at every check before that
 };
 
-// Checks its sub-timers every half second. It rests while the game is in the background, until the
-// server's clock is known again.
+// Checks its sub-timers every half second. It is stopped while the game is in the background, and until the server's
+// time is known again.
 class OvrenTimer : public Singleton<OvrenTimer> {
 public:
     void AddSubTimer(Ref<SubTimer> sub);

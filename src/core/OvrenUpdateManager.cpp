@@ -15,7 +15,7 @@ void OvrenUpdateManager::Add(Delegate<void()> listener) {
 }
 
 bool OvrenUpdateManager::OnUpdate(float) {
-    // Listeners may come and go during the pass; the list is read as it stands.
+    // Listeners may be added or removed during the pass, so the list is read by index.
     for (size_t i = 0; i < listeners_.size(); ++i) {
         const auto listener = listeners_[i];
         Guarded(*this, "a listener", listener);

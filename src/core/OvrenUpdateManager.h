@@ -1,14 +1,14 @@
 #pragma once
 #include <vector>
 
-// Who wants to be called in every frame.
+// Is called in every frame.
 class IOvrenUpdate {
 public:
     virtual ~IOvrenUpdate() = default;
     virtual void OnUpdate() = 0;
 };
 
-// Calls its listeners in every frame, and tells the game when a frame came more than a second late.
+// Calls its listeners in every frame, and sends Time_Redress if a frame came more than a second late.
 class OvrenUpdateManager : public Component {
 public:
     static const Handle<OvrenUpdateManager>& Instance() { return instance_; }

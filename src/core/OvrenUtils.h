@@ -29,7 +29,7 @@ struct DateTime {
 // How the value of an effect is shown.
 enum class EffectDataType : int32_t { Normal = 0, SymbolNumber = 1, PercentNumber = 2, Localiztion = 3, Times = 4 };
 
-// What an id of the tables or a kind of world node stands for.
+// The kinds of things that ids of the tables and world nodes can stand for.
 enum class GameDataType : int32_t {
     None = 0,
     Resource = 1,
@@ -58,7 +58,7 @@ enum class GameDataType : int32_t {
     Army_Unit = 26,
 };
 
-// What the owner of something on the world map is to the player.
+// The relation between the player and the owner of something on the world map.
 enum class AllianceRelationState : int32_t { None = 0, Self = 1, Ally = 2, Union = 3, Enemy = 4 };
 
 // Small shared operations of the whole game. Times are whole seconds since 1970 on the server's clock;
@@ -73,8 +73,8 @@ public:
     static int64_t GetCurrentSeverTime();  // now, on the server's clock
     static int64_t GetCurrentTimeStamp();  // now, on the device's clock
     static int64_t GetCurMillisecond();
-    static int64_t GetCurrentTimeUnix();      // the same without rounding up
-    static int64_t GetCurrentTimeUnixZero();  // as the wall clocks of the device's zone have it
+    static int64_t GetCurrentTimeUnix();      // like GetCurrentTimeStamp, but not rounded up
+    static int64_t GetCurrentTimeUnixZero();  // like GetCurrentTimeUnix, but in local time
     static DateTime GetCurrentServerTime();   // the server's calendar
 
     static DateTime GetDataTime(int64_t time);
@@ -102,15 +102,15 @@ public:
     };
     using Action = Delegate<void()>;
     static void OpenPurchaseUi(int money, Action action, const PurchaseTexts& texts = {}, Action cancle = {});
-    // The same, but it always asks.
+    // Like OpenPurchaseUi, but always asks.
     static void OpenPurchaseUiNotWithPaymentTips(int money, Action action, const PurchaseTexts& texts = {},
                                                  Action cancle = {});
-    // Asks with the parameters of a ConfirmPopup; also always.
+    // Always asks, with the parameters of a ConfirmPopup.
     static void OpenSureToUseItemUi(const Values& parameters, Action callback, Action cancle = {});
     static void OpenQuickBuyResourceUi(int needCount, int resourceType, const PurchaseTexts& texts);
     static void OpenVipUpgrade();
-    // Shows a film of the table VideoAnimation, and calls back when it has ended; also when there is none, so that
-    // the story goes on. `armyid`: the unit that it is about.
+    // Shows a film of the table VideoAnimation, and calls back when it has ended. Without such a film it calls back,
+    // too, so that the story goes on. `armyid`: the unit that the film is about.
     static bool OpenVideo(int videoId, Action action, int armyid = 0);
 
     // ---- The city (OvrenUtilsCity.cpp) ----
@@ -122,7 +122,7 @@ public:
 
     // "1d 2h": at most two units, where `count` says how many already stand before it.
     static std::string GetTime(int time, int count);
-    static constexpr int kAllUnits = -100;  // as the count: with all of them
+    static constexpr int kAllUnits = -100;  // as `count`: shows all units
     static std::string GetTimeString(int time, int count) { return GetTime(time, count); }
     static std::string GetShortHoursString(int time) { return GetTime(time, 0); }
     // "1d 02:03:04"; with `showZero`, what has run out shows zeros, with `IsShowEmpty`, zero shows nothing.
@@ -136,7 +136,7 @@ public:
     static std::string GetStrForNumber(Number number) {
         return GetStrForNumber(static_cast<int64_t>(number));
     }
-    static std::string GetStrForNumber(const std::string& digits);  // what is no whole number stays as it is
+    static std::string GetStrForNumber(const std::string& digits);  // returns text that isn't a whole number unchanged
     static std::string OutOf(int64_t part, int64_t whole);          // 1200/5000
     static std::string GetSymbolForNumber(int64_t number);          // 1.23M
     static std::string GetSymbolForNumber(double number);
@@ -148,7 +148,7 @@ public:
     // ---- Colours and tags of rich text (OvrenUtilsText.cpp) ----
 
     static std::string ColorToHex(Color color);  // the opening tag, without opacity
-    static Color HexToColor(std::string hex);    // with "#", "0x" or neither; throws when it is no colour
+    static Color HexToColor(std::string hex);    // reads "#rrggbb", "0xrrggbb" or "rrggbb"; throws if it is no colour
     static std::string HexColorToNewHex(const std::string& hex) { return ColorToHex(HexToColor(hex)); }
     static std::string GetStringWithSpecialColor(const Value& text, const std::string& hex);
     static std::string GetStringWithSpecialColor(const Value& text, Color color);
@@ -167,7 +167,7 @@ public:
     static std::string GetSuperLinkPos(const std::vector<std::string>& coordinates);  // throws without two
 
     static int CalculateLengthOfText(const std::string& message, const Text& tex);  // in one line, in its font
-    static int CalculateTextHeight(Text& tex);                                      // of what it shows
+    static int CalculateTextHeight(Text& tex);                                      // height of the shown text
     static void AddLineText(Text& text, Image& line);                               // as wide as the text
 
     // ---- MD5 digests, in lower case (OvrenUtilsDigests.cpp); a file that cannot be read throws ----
@@ -207,8 +207,9 @@ public:
     // Where the lines through AB and CD cross, and whether that lies within both.
     static Crossing GetIntersection(Vector2 a, Vector2 b, Vector2 c, Vector2 d, Vector2& intersection);
     static Quaternion CalTargetQuaternion(Vector3 start, Vector3 target) { return LookRotation(target - start); }
-    static float CaclAngle(float angle, float center);  // the same angle within half a turn of `center`
-    static int GetDirByAngle(float angle);              // in steps of 22.5 degrees
+    // Returns the angle plus or minus full turns, within half a turn of `center`.
+    static float CaclAngle(float angle, float center);
+    static int GetDirByAngle(float angle);  // in steps of 22.5 degrees
     static std::string GetSpineNameByDir(int& direction);
     static std::string GetSpineNameByAngle(float angle);
     static Color ChangeLineColor(AllianceRelationState state, float alpha);
@@ -223,15 +224,16 @@ public:
     static int GetTimeInTwoPoint(const Msg::WPoint& start, const Msg::WPoint& end, int speed = 100, int speedType = 0);
     static AllianceRelationState GetRelationState(const Ref<Msg::WorldNodeData>& node);
     static Color ChangeLineColor(const Ref<Msg::WorldNodeData>& node, float alpha);
-    // Goes to a place on the map, from wherever the player is, and shows what he can do there.
+    // Goes to a place on the map, from wherever the player is, and shows what the player can do there.
     static void CheckPointOfWorldMap(const Msg::WPoint& point);
-    static void QuickMoveLinke(const Handle<InlineText>& text, const Msg::WPoint& dest);  // its links lead there
+    // Makes the text's links lead to `dest`.
+    static void QuickMoveLinke(const Handle<InlineText>& text, const Msg::WPoint& dest);
 
     // ---- The screen (OvrenUtilsScreen.cpp) ----
 
     static void HideHudRoot(bool isShown);  // the names and bars of things in the scene
-    static void SetTouchMulti(bool isOn);   // more than one finger counts
-    // For patches. The game itself holds touches back with a TouchHold. `times` has no effect.
+    static void SetTouchMulti(bool isOn);   // whether several fingers count
+    // For patches. The game itself blocks touches with a TouchHold. `times` has no effect.
     static void SetTouchAnything(bool isCcan, float times = 1);  // touches of windows and of the scene
     static void SetTouchUi(bool isCcan, float times = 1);        // touches of windows
     // Where a reward of this kind flies to on the screen, as the table of items says it; zero for an unknown one.
@@ -243,8 +245,9 @@ public:
 
     // ---- Sizes and layers (OvrenUtilsLayout.cpp) ----
 
-    static void FitterContenSizeImmediate(const Handle<SceneObject>& trans);  // all fitters below get their height now
-    static void ChangeLayerForObject(const Handle<SceneObject>& tran, int layerIndex);  // not what is switched off
+    // Updates the heights of all fitters below now.
+    static void FitterContenSizeImmediate(const Handle<SceneObject>& trans);
+    static void ChangeLayerForObject(const Handle<SceneObject>& tran, int layerIndex);  // skips inactive objects
     // The frame fills the screen, and the film its width or its height.
     static void VideoFitter(UIRect& uiRect, UIRect& video);
     static void VideoFitterCutLeftRight(UIRect& uiRect, UIRect& video);

@@ -15,7 +15,7 @@ std::string Two(int part) { return fmt::format("{:0{}}", part, part < 0 ? 3 : 2)
 
 std::string Unit(int count, const char* key) { return std::to_string(count) + LocalizationMgr::GetTextForKey(key); }
 
-// With a comma before every three digits.
+// Puts a comma before every three digits.
 std::string Grouped(const std::string& digits) {
     std::string result;
     for (size_t i = 0; i < digits.size(); ++i) {
@@ -26,8 +26,8 @@ std::string Grouped(const std::string& digits) {
     return result;
 }
 
-// Rounded to two decimals, then cut to four characters, as in 1.23K, 12.3K, 123K and -1.2K; a whole number of units
-// has no decimals. What rounds to a thousand units takes the next one: 999,999 becomes 1.00M.
+// Rounds to two decimals, then cuts to four characters, as in 1.23K, 12.3K, 123K and -1.2K; a whole number of units has
+// no decimals. If the rounded number reaches a thousand units, the next unit is used: 999,999 becomes 1.00M.
 std::string Abbreviated(double number) {
     static constexpr const char* units[] = {"", "K", "M", "B"};
     if (std::abs(number) < 1000) return fmt::format("{}", number);

@@ -10,7 +10,7 @@
 
 namespace {
 
-// The cell of that number, made if need be.
+// Returns the cell of that number; creates it if there is none.
 BaseItemData& CellAt(OvrenUtils::Cells& cells, int key, const Handle<SceneObject>& parent, std::string_view name,
                      OvrenUtils::NewCells place) {
     Handle<BaseItemData>& cell = cells[key];

@@ -64,7 +64,7 @@ constexpr const char *kArchaeology = "ShowHeroArchaeologyEffect", *kWarehouse = 
 
 std::string KeyOf(const char* key, int id) { return key + std::to_string(id); }
 
-// The numbers of a text such as "3_1700000000"; nothing in the place of what is none.
+// Reads the numbers of a text such as "3_1700000000". A part that is no number becomes nothing.
 std::vector<std::optional<int64_t>> ReadNumbers(std::string_view text) {
     std::vector<std::optional<int64_t>> numbers;
     while (!text.empty()) {
@@ -75,7 +75,7 @@ std::vector<std::optional<int64_t>> ReadNumbers(std::string_view text) {
     return numbers;
 }
 
-// How often a hint has been shown, and when it last was. Some add what it was about.
+// How often a hint has been shown, and when it was last shown. Some hints also store their subject.
 struct Showings {
     explicit Showings(const std::string& key)
         : key(key), numbers(ReadNumbers(PlayerPreferenceData::GetStringFromPref(key))) {

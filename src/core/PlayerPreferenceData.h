@@ -22,8 +22,8 @@ private:
     T otherwise_;
 };
 
-// What the game remembers on the device: PlayerPreferenceData::IsSystemMusic.Set(false). It survives even a game
-// that is killed in the same moment.
+// Settings and notes that the game stores on the device: PlayerPreferenceData::IsSystemMusic.Set(false). They are kept
+// even if the game is killed right afterwards.
 class PlayerPreferenceData {
     using Switch = Preference<bool>;
     using Number = Preference<int32_t>;
@@ -44,7 +44,8 @@ public:
 
     // ---- Other settings of the player, by their keys
 
-    static std::string GetPrivateKey(std::string_view key);  // the key as it is until the player's record has come
+    // Without the player's id until the player's record has arrived.
+    static std::string GetPrivateKey(std::string_view key);
     static int32_t GetIntFromPref(std::string_view name);
     static void SaveIntToPref(std::string_view name, int32_t value);
     static std::string GetStringFromPref(std::string_view name);
@@ -59,8 +60,8 @@ public:
     static std::array<int, 5> GetTeamInfo(int id);
     static void SetTeamInfoList(const std::vector<int>& heroIds, int id);
 
-    static constexpr const char *BattlHeroKey = "BattleHero_",  // and the slot of the team
-        *SaveBuildingLevel = "BuildingTypeLevel_",              // and the type of the building
+    static constexpr const char *BattlHeroKey = "BattleHero_",  // followed by the slot of the team
+        *SaveBuildingLevel = "BuildingTypeLevel_",              // followed by the type of the building
             *MainPlainExpand = "MainPlainExpand", *SavePlayerLevel = "SavePlayerLevel", *UserPower = "userPower";
 
     // ---- Keys that are used as they are, for the whole device. Most stand with the player's id.
@@ -75,16 +76,16 @@ public:
 
     // ---- What the player has seen already
 
-    // How much a value has grown since it was last asked for; 0 at first.
+    // Returns how much a value has grown since the last call; 0 at the first one.
     static int64_t CheckNeedShowValueUp(int64_t now, std::string_view key);
-    static int32_t CheckNeedShowValueUp(int32_t now, std::string_view key);  // all of it at first
+    static int32_t CheckNeedShowValueUp(int32_t now, std::string_view key);  // returns all of `now` at the first call
 
     // Whether a hint may be shown now; asking counts as showing it.
     static bool CanShowUpStarTips(int heroId, int star);  // once a day, and never twice for a star
     static bool IsOpenFirstJoinAlliance();                // three times, then once a day, until the player has joined
     static void RemoveFirstJoin(bool isHad);
 
-    static bool IsOpenKeySkinActivity(int activityId);  // not yet saved today
+    static bool IsOpenKeySkinActivity(int activityId);  // true until SaveSkinActivity has been called today
     static void SaveSkinActivity(int activityId);
 
     static bool HasSkinActivityKey(int activityId);
@@ -93,7 +94,7 @@ public:
     static bool IsShowHeroArchaeologyEffect(int id);  // until it is set
     static void SetShowHeroArchaeologyEffect(int id);
 
-    // To whom the alliance's depot gives, by their positions. All five when none was chosen.
+    // The members to whom the alliance's depot gives, by their positions. All five if none was chosen.
     static std::vector<int> GetAllianceWarehousePosInts();
     static void SetAllianceWarehousePosInts(const std::vector<int>& positions);
 };

@@ -1,7 +1,7 @@
 #pragma once
 #include <functional>
 
-// One replaceable step that its owner runs in every frame.
+// A replaceable function that its owner runs in every frame.
 class Procedure {
 public:
     Procedure() = default;
@@ -12,7 +12,7 @@ public:
         Update();
     }
     void Update() {
-        if (const auto step = Func) step();  // the step may put another in its place
+        if (const auto step = Func) step();  // the step may replace itself
     }
 
     std::function<void()> Func;

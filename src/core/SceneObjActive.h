@@ -1,9 +1,9 @@
 #pragma once
 
-// Where a part of a screen is seen.
+// The scenes in which a part of a screen is shown.
 enum class SceneObjActiveSate : int32_t { Both = 0, OnlyInCity = 1, OnlyInWorld = 2 };
 
-// Part of a screen that is the same in the city and on the world map, but belongs to one of them only.
+// Shows its part of a screen only in the city or only on the world map. The screen itself is the same in both.
 class SceneObjActive : public Component {
 public:
     void SetActive(SceneObjActiveSate place);  // where the game is; Both means neither of the two

@@ -5,9 +5,10 @@
 // drags means the scene.
 class SceneOverlay : public Component, public PointerHandler {
 public:
-    bool HandlesDrag() const override { return true; }  // so whatever it came down on is no longer pressed
+    bool HandlesDrag() const override { return true; }  // makes a drag release the pressed bubble
     bool IsGliding() const override;
-    void OnInitializePotentialDrag(const PointerEvent&) override;  // what is touched must not slip away
+    // Stops the camera, so that the touched bubble doesn't slip away.
+    void OnInitializePotentialDrag(const PointerEvent&) override;
 
 private:
     BOUND(SceneOverlay)

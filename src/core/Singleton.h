@@ -1,8 +1,8 @@
 #pragma once
 #include <vector>
 
-// A service that exists once and survives scene changes. The first component of its class becomes the
-// instance; a later one removes itself, with its object when that is another one.
+// A service that exists once and survives scene changes. The first component of its class becomes the instance. A later
+// one removes itself, with its object unless the instance is on the same one.
 template <class T>
 class Singleton : public Component {
 public:
@@ -34,7 +34,7 @@ private:
     static inline Handle<T> instance_;
 };
 
-// A service that exists once in the scene that carries it. A duplicate takes its whole object away.
+// A service that exists once in its scene. A duplicate destroys its whole object.
 template <class T>
 class MonoSingleton : public Component {
 public:
@@ -59,14 +59,14 @@ private:
     static inline Handle<T> instance_;
 };
 
-// What SingleManager can start afresh.
+// Can be reset by SingleManager.
 class ISingleInit {
 public:
     virtual ~ISingleInit() = default;
     virtual void Init() = 0;  // back to the state of a fresh login
 };
 
-// All plain singletons, which start afresh when the player logs in again.
+// Resets all services of the class Single when the player logs in again.
 class SingleManager {
 public:
     static void AddSingle(ISingleInit& single) { singles_.push_back(&single); }

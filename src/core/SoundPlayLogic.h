@@ -6,32 +6,33 @@ namespace engine {
 class AudioSource;
 }
 
-// One sound that AudioManager plays. It ends with its sound, so that a handle to it never means another one:
+// One sound that AudioManager plays. It is destroyed when the sound ends, so that a handle never leads to another
+// sound:
 //
 //     if (engineNoise) engineNoise->InLowVol();
 class SoundPlayLogic : public Component {
 public:
-    Delegate<void()> callBack;  // it has come to its end or faded out; not when something else takes its place
+    Delegate<void()> callBack;  // called when the sound has ended or faded out, but not when another one replaces it
 
     const std::string& GetAudioName() const { return name_; }
     float GetVolume() const;
     void SetVolume(float volume);
-    void IsPlayVolume(bool isPlay);  // off: it goes on unheard
+    void IsPlayVolume(bool isPlay);  // off: the sound goes on muted
 
-    void RecycleSound();  // ends it; one that loops fades out first
-    void ClearSound();    // the same, but nobody is told of one that does not loop
-    void FadeAway();      // whether it loops or not, and nobody is told
+    void RecycleSound();  // ends the sound; if it loops, it fades out first
+    void ClearSound();    // like RecycleSound, but without `callBack` if the sound doesn't loop
+    void FadeAway();      // fades out any sound, without `callBack`
     void StopNow();
     bool IsEnding() const { return isEnding_; }
 
-    // For sounds that loop. One that does not ends when it is paused.
+    // Only for sounds that loop. Other sounds end when they are paused.
     void PauseSound();
     void ResumeSound();
-    void InHighVol();              // comes back to the volume that it began with, within a second
-    void InLowVol();               // becomes silent in the same way, and goes on
-    bool CheckMoveInPlay() const;  // quieter than it began
+    void InHighVol();              // returns to the first volume within a second
+    void InLowVol();               // fades to silence within a second, and goes on
+    bool CheckMoveInPlay() const;  // whether it is quieter than at first
 
-    void Play(std::string name);  // what its object's source is ready to play
+    void Play(std::string name);  // plays the clip of its object's AudioSource
     void OnFrame() override;
 
 private:

@@ -11,7 +11,7 @@ void UnlockingAudioPlayer::OnEnable() {
 
 void UnlockingAudioPlayer::PlaySfx() {
     if (isLoop) {
-        if (!IsActive()) return;  // nobody would end it
+        if (!IsActive()) return;  // an inactive object would never stop the sound
         StopPlay();
     }
     soundLogic = AudioManager::PlaySfx(AudioName, isLoop);

@@ -11,7 +11,7 @@ public:
 
 private:
     BOUND(UnlockingAudioPlayer)
-    void PlaySfx();  // also when the object has been switched off meanwhile
+    void PlaySfx();  // plays a sound that doesn't loop even if the object has been switched off meanwhile
     void StopPlay();
 
     std::string AudioName;

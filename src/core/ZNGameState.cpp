@@ -15,11 +15,11 @@ BIND(ZNGameState)
 
 bool ZNGameState::HandleGesture(const ZNGestureEvent& gesture) {
     if (!PassesTapTest(gesture) || !TouchEnable()) return false;
-    // What moves the scene goes on over bubbles and buttons, and a camera has to hear that it is over.
+    // Drags and pinches go on over bubbles and buttons, and a camera has to learn that they have ended.
     const bool goesOn = gesture.Is<ZNDragEvent>() || gesture.Is<ZNPinchEvent>() || gesture.Phase == GesturePhase::End;
     if (!goesOn && TouchRouter::Current().IsOverUI()) return false;
     if (!camera_ || camera_ != Camera::Main()) ActiveTouch();
-    const auto listeners = _listenerDict;  // one of them may change the scene
+    const auto listeners = _listenerDict;  // a listener may change the scene
     for (const auto& [type, listener] : listeners) {
         if (!listener) ActiveTouch();
         if (listener && listener->HandleGesture(gesture)) return true;
@@ -27,8 +27,9 @@ bool ZNGameState::HandleGesture(const ZNGestureEvent& gesture) {
     return false;
 }
 
-// So a finger that has closed a window does not tap what was behind it. Nor does the second half of a double tap on a
-// button that has gone with the first, such as those of the map's menu; the scene may have been held until then.
+// Returns whether the gesture may reach the scene. A finger that has closed a window must not tap the things behind it.
+// Nor must the second half of a double tap, if the first half has removed the button, as in the map's menu. The scene
+// may have been blocked until then.
 bool ZNGameState::PassesTapTest(const ZNGestureEvent& gesture) {
     if (gesture.Is<ZNTapEvent>()) return std::exchange(_is3DTouchDown, false);
     if (gesture.Is<ZNFingerDownEvent>()) {

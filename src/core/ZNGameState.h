@@ -16,12 +16,13 @@ public:
     bool HandleGesture(const ZNGestureEvent& gesture) override;
 
     static bool TouchEnable() { return !TouchHold::IsSceneHeld(); }
-    void SetTouchEnable(bool isOn);  // for patches: whether the scene gets touches
+    void SetTouchEnable(bool isOn);  // for patches: switches the scene's touches on or off
 
     void ActiveTouch();  // finds the listeners of this scene
-    void Init();         // another scene is there: the first city after the tutorial is announced
+    void Init();         // after a change of scene; see ActiveTouch. Also announces the first city after the tutorial
 
-    // A list for others to read, each listener once. Gestures go only to those that ActiveTouch has found.
+    // Adds to the list of Listeners(), each listener once. Gestures go only to the listeners that ActiveTouch has
+    // found.
     void AddListener(const Handle<IGestureListener>& listener);
     void RemoveListener(const Handle<IGestureListener>& listener);
     const std::vector<Handle<IGestureListener>>& Listeners() const { return _orderedListeners; }
@@ -37,9 +38,9 @@ private:
     std::optional<TouchHold> hold_;  // while a patch has switched the touches off
     bool _is3DTouchDown = false;     // a finger has gone down on the scene, and may become a tap
     Vector2 _touchPoint{0};
-    bool isUITouched_ = false;                                  // it has gone down on a canvas
-    double uiTouched_ = std::numeric_limits<double>::lowest();  // when one has last been there
+    bool isUITouched_ = false;                                  // the latest finger went down on a window or button
+    double uiTouched_ = std::numeric_limits<double>::lowest();  // when a finger was last there
     std::map<eTouchType, Handle<IGestureListener>> _listenerDict;
-    Handle<Camera> camera_;  // on which they were found
+    Handle<Camera> camera_;  // the camera on which the listeners were found
     std::vector<Handle<IGestureListener>> _orderedListeners;
 };

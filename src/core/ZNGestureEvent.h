@@ -7,11 +7,10 @@ enum class GesturePhase : int32_t {
     Begin = 1,
     InProgress = 2,
     End = 3,
-    Instant = 4,  // told once
+    Instant = 4,  // a single event
 };
 
-// What the player does with the fingers, as the things and cameras of a scene hear of it. Places and ways are in
-// pixels:
+// A gesture of the player, for the things and cameras of a scene. Positions and distances are in pixels:
 //
 //     if (const auto* drag = gesture.As<ZNDragEvent>()) Move(drag->Delta);
 struct ZNGestureEvent {
@@ -31,14 +30,14 @@ struct ZNGestureEvent {
     }
 };
 
-// What a single finger does has no phases.
+// An event of a single finger. It has no phase.
 struct ZNFingerGestureEvent : ZNGestureEvent {
     ZNFingerGestureEvent() { Phase = GesturePhase::None; }
 };
 struct ZNFingerDownEvent : ZNFingerGestureEvent {};
 struct ZNFingerUpEvent : ZNFingerGestureEvent {};
 
-// What a finger does with the body below it.
+// Whether the finger enters or leaves a body of the scene.
 enum class HoverPhase : int32_t { None = 0, Enter = 1, Exit = 2 };
 
 // A finger comes over a body, or leaves it.
@@ -53,7 +52,7 @@ struct ZNFingerHoverEvent : ZNFingerGestureEvent {
 struct ZNTapEvent : ZNGestureEvent {};   // follows the finger-up of the same frame
 struct ZNHoldEvent : ZNGestureEvent {};  // while the finger is still down
 
-// One finger moves.
+// A finger moves.
 struct ZNDragEvent : ZNGestureEvent {
     Vector2 Delta{0};  // since the last event
     Vector2 TotalMove{0};
@@ -68,10 +67,10 @@ struct ZNPinchEvent : ZNGestureEvent {
 // The listeners of a scene, in the order in which they are asked.
 enum class eTouchType : int32_t { Ground = 0, Entity = 1, RtsCamera = 2, WorldMap = 3 };
 
-// Who wants to hear of gestures, such as a camera that is dragged.
+// Receives the gestures of a scene, for example to move a camera.
 class IGestureListener {
 public:
     virtual ~IGestureListener() = default;
-    virtual bool HandleGesture(const ZNGestureEvent& gesture) = 0;  // true: taken, and nobody else hears of it
+    virtual bool HandleGesture(const ZNGestureEvent& gesture) = 0;  // true: taken, no other listener gets it
     virtual eTouchType TouchType() const { return eTouchType::RtsCamera; }
 };

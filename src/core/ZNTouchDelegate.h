@@ -3,7 +3,7 @@
 
 struct ZNGestureEvent;
 
-// One way in which a thing of the scene answers touches.
+// One way in which a thing of the scene reacts to touches.
 class ZNTouchBehavior : public Component {
 public:
     virtual bool OnTouch(const ZNGestureEvent& gesture) = 0;  // true: it has taken the touch
@@ -12,7 +12,7 @@ private:
     BOUND(ZNTouchBehavior)
 };
 
-// What kind of thing is touched; for those who make scenes.
+// The kind of the touched thing. Only scenes set it; the code doesn't read it.
 enum class TouchDelegateType : int32_t { entity = 0, hero = 1, ground = 2 };
 
 // Gets the touches of its object, and asks its behaviours in their order until one has taken it.

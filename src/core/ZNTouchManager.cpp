@@ -45,7 +45,7 @@ bool IsOverSceneOverlay() {
 
 }  // namespace
 
-// Takes from the input system all but twists and swipes.
+// Takes all gestures from the input system, but forwards no twists and swipes.
 class ZNTouchManager::InputStateBridge : public InputSystem::InputState {
     using Stack = InputSystem::StateStack;
 
@@ -91,7 +91,7 @@ void ZNTouchManager::OnStart() {
     }
 }
 
-// Detectors look only when they are told to, and these are not the input system's.
+// Detectors work only when they are advanced, and the input system doesn't advance these.
 void ZNTouchManager::OnFrame() {
     const auto advance = [](const auto&... detectors) { ((detectors ? detectors->Advance() : void()), ...); };
     advance(fingerDownDetector, fingerHoverDetector, fingerUpDetector, longPressDetector, dragDetector, pinchDetector,
@@ -136,7 +136,7 @@ void ZNTouchManager::OnTap(const TapGesture& gesture) { Route(EventOf<ZNTapEvent
 void ZNTouchManager::OnLongPress(const LongPressGesture& gesture) { Route(EventOf<ZNHoldEvent>(gesture)); }
 
 void ZNTouchManager::OnDrag(const DragGesture& gesture) {
-    // It belongs to where the finger came down; if nobody heard of that, to the scene.
+    // A drag belongs to the place where the finger went down. If that event is missing, it belongs to the scene.
     if (gesture.phase == ContinuousGesture::Phase::Started && gesture.fingers[0].IsDown()) isMoveOfUI_ &= isOverUI;
     if (isMoveOfUI_) return;
     auto drag = EventOf<ZNDragEvent>(gesture);

@@ -6,13 +6,13 @@
 
 class ZNGameState;
 
-// Tells the scene what the player's fingers do. It hears of that from the input system, or from the detectors that
-// its template names.
+// Sends the player's gestures to the scene. They come from the input system, or from the detectors that its template
+// names.
 class ZNTouchManager : public GestureVeto {
 public:
     static const Handle<ZNTouchManager>& Instance() { return instance; }
 
-    // Every gesture, also those that the listener does not get.
+    // Sends every gesture, even if the listener doesn't get it.
     static inline Signal<const ZNGestureEvent&> Gesture;
     static void TriggerGesture(const ZNGestureEvent& gesture) { Gesture(gesture); }
 
@@ -20,7 +20,7 @@ public:
     Handle<IGestureListener> CurrentListener;
     bool ProcessInput = true;  // off: the listener gets nothing
 
-    void IntoInputSystem();  // from then on it hears of gestures
+    void IntoInputSystem();  // starts to receive gestures from the input system
     bool ShouldCallback() const { return CurrentListener && ProcessInput; }
     bool CanBegin(const engine::Gesture& gesture, std::span<const Touch> fingers) override;
 
@@ -48,8 +48,8 @@ private:
     void Route(const ZNGestureEvent& gesture);
 
     static inline Handle<ZNTouchManager> instance;
-    bool isOverUI = false;  // the finger went down on a window
-    bool isMoveOfUI_ = false;  // and so are its drags and pinches
+    bool isOverUI = false;     // the finger went down on a window
+    bool isMoveOfUI_ = false;  // its drags and pinches belong to that window
 
     Handle<FingerDownDetector> fingerDownDetector;
     Handle<FingerUpDetector> fingerUpDetector;

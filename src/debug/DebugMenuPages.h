@@ -4,7 +4,7 @@
 #include "debug/GMTools.h"
 #include "debug/menu/ZNDebugMenuItem.h"
 
-// Gives the player whatever a developer needs him to have.
+// Debug page that gives the player experience, items, heroes and troops.
 class DebugMenuUserInfo : public ZNDebugMenuItem {
 public:
     DebugMenuUserInfo();
@@ -29,13 +29,13 @@ private:
     const float btnWidth, btnHeight;
 };
 
-// How the game is drawn, and what it consists of.
+// Debug page for the quality of the picture and the tree of objects.
 class DebugMenuQuality : public ZNDebugMenuItem {
 public:
     void OnGUI(DebugGui& gui) override;
 };
 
-// Everything else: the log, logins, scenes, sizes.
+// Debug page for everything else: the log, logins, scenes, sizes.
 class DebugMenuFunction : public ZNDebugMenuItem {
 public:
     void OnGUI(DebugGui& gui) override;

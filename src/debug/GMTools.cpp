@@ -88,7 +88,7 @@ void GMTools::CreateAlliance(const std::string& name) {
     AskAndShowRefusal<Msg::CreateAllianceResult>(RouteName::CreateAlliance, Msg::CreateAlliance{.name = name});
 }
 
-// All that he needs to grow: shards, the pieces for his next quality, and experience.
+// Grants what a hero needs to grow: shards, the pieces for the next quality, and experience.
 void GMTools::AddHeroItems(int heroId) {
     const auto grant = [](int item, int amount) {
         GrantIntoBag({item, amount, static_cast<int>(DebugObjectType::OBJECT_TYPE_ITEM)});

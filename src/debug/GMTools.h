@@ -2,7 +2,7 @@
 #include <optional>
 #include <string>
 
-// What a developer can ask the server for.
+// The kinds of things that a developer can request from the server.
 enum class DebugObjectType : int32_t {
     OBJECT_TYPE_SOLDIER = 1,
     OBJECT_TYPE_HERO = 2,

@@ -1,20 +1,20 @@
 #pragma once
 #include "net/OvrenNetworkManager.h"
 
-// What the client knows of one part of the player's game. It is filled by the server's answers and pushes,
-// and tells the screens that show it about every change.
+// The client's data about one part of the player's game. Responses and pushes of the server fill it, and it notifies
+// the screens that show it of every change.
 class BaseModel : public Object {
 public:
     using UpdataDataNotify = Delegate<void()>;
     using UpdataDataTipNotify = Delegate<void(int)>;
 
-    // Binds the pushes that this model lives on, each with RegisterWebSocketHandler.
+    // Registers for the pushes that this model needs, each with RegisterWebSocketHandler.
     virtual void InitAddServerMsgHandler() = 0;
-    // The tables are those of this login; no earlier ones may be kept.
+    // Called when the tables of this login are loaded. A model must not keep any earlier ones.
     virtual void OnTables() {}
-    // What a text that is bound to this model shows under a name.
+    // Returns the value for a text that is bound to this model, by the name in the text.
     virtual Value GetValueForName(const std::string& /*name*/) const { return ""; }
-    // The field of that name of a message that the model holds; an empty text when it has none.
+    // Returns the field of that name of a message that the model holds; an empty text if there is none.
     static Value GetValueFromProperty(std::string_view name, const Value& sourceObj);
 
     void RegisterDataNotify(UpdataDataNotify notify) { dataNotifies.Add(std::move(notify)); }

@@ -6,7 +6,7 @@
 
 #include "net/BaseModel.h"
 
-// All models, one of each class, found by class or by its name.
+// All models, one of each class. They are found by class or by name.
 class ModelManager {
 public:
     static ModelManager& GetInstance();
@@ -24,10 +24,10 @@ public:
     void AddDataNotify(const std::string& modelName, BaseModel::UpdataDataNotify notify);
     void RemoveDataNotifyToModel(const std::string& modelName, const BaseModel::UpdataDataNotify& notify);
 
-    // All models are there: each binds its pushes, in the order of registration.
+    // Called when all models are registered. Each model then registers for its pushes, in the order of registration.
     void InitFinish();
-    void OnTables();         // the newest tables are there: each takes from them what it sorts
-    void UnRegisterModel();  // forgets them all
+    void OnTables();         // the newest tables are loaded: each model sorts its part of them
+    void UnRegisterModel();  // removes all models
 
 private:
     struct EarlyNotify {
@@ -41,7 +41,8 @@ private:
     bool mInitServicesFinish = false;
 };
 
-// The model of that class: Model<BagModel>()->GetCount(id). Throws NullReference through an empty one.
+// Returns the model of that class: Model<BagModel>()->GetCount(id). If it isn't registered, using the result throws
+// NullReference.
 template <class T>
 Ref<T> Model() {
     return ModelManager::GetInstance().GetModel<T>();

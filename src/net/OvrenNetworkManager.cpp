@@ -22,13 +22,13 @@ BIND(OvrenNetworkManager)
 namespace {
 
 constexpr int MAX_RETRY = 1;            // at once, before the rest of the game hears of an error
-constexpr int kMaxLostConnections = 5;  // then the request may be what ends them
+constexpr int kMaxLostConnections = 5;  // after so many, the request itself may be what breaks the connections
 constexpr std::string_view kKickRoute = "onKickPlayer";
 
-// Somebody waits for what it has done.
+// Returns whether the request changes something and a callback waits for its result.
 bool IsOrder(const auto& waiting) { return waiting.fail && !waiting.isReadOnly; }
 
-// These are sent anew with every connection.
+// Returns whether the request belongs to the login. These are sent again with every new connection.
 bool IsPartOfLogin(std::string_view route) { return route == RouteName::Login || route == RouteName::Enter; }
 
 }  // namespace
@@ -81,7 +81,7 @@ void OvrenNetworkManager::NetWorkRetry() {
 
 void OvrenNetworkManager::Send(std::string_view route, Msg::MessageView message, Waiting waiting, bool isBlock,
                                bool isBlockNow) {
-    if (waiting.isReadOnly && fetchNowOrFail_ > 0) {  // its answer does not follow him into another scene, either
+    if (waiting.isReadOnly && fetchNowOrFail_ > 0) {  // the response is also ignored in another scene
         waiting.fail = [] { OvrenUtils::ErrorCodeShow(kConnectionLost); };
         waiting.answer = [take = std::move(waiting.answer), scene = AppState::GetGameMode()](std::string_view body) {
             if (scene == AppState::GetGameMode()) take(body);
@@ -168,14 +168,16 @@ void OvrenNetworkManager::LoseRequests() {
     for (const Waiting& waiting : hopeless) Fail(waiting);
 }
 
-// What the server would not recognise is not sent again, lest it be done twice.
+// Returns whether a lost request may be sent again. An order that was sent before needs a session: without it the
+// server could carry it out twice.
 bool OvrenNetworkManager::CanRetry(const Waiting& lost) const {
     if (lost.isReadOnly) return !lost.fail && lost.lostConnections < kMaxLostConnections;
     return lost.lostConnections == 0 || (session_ && lost.lostConnections < kMaxLostConnections);
 }
 
-// The player has logged in, and enters next. So the answers find the game as he left it, as if the line had only been
-// slow, and the records that he gets when he enters have the last word. Questions wait: their answers are newer still.
+// Called after the login and before the player enters the game. So the responses arrive before the records that follow
+// `Enter`, and these are the current ones. Read-only requests wait until after that, because their responses are newer
+// still.
 void OvrenNetworkManager::RepeatLostRequests() {
     for (Waiting& waiting : std::exchange(lost_, {}))
         if (waiting.lostConnections == 0 || waiting.isReadOnly)
@@ -186,7 +188,7 @@ void OvrenNetworkManager::RepeatLostRequests() {
             Fail(waiting);
 }
 
-// What he has asked for since then comes behind that, as he meant it.
+// Sends the requests that were made since then. They follow the repeated ones, in the player's order.
 void OvrenNetworkManager::SendNewRequests() {
     isEntered_ = true;
     awaitsEntry_ = false;
@@ -243,7 +245,7 @@ void OvrenNetworkManager::SendHandShakeACK(std::string_view body) {
 }
 
 void OvrenNetworkManager::ObeyKick() {
-    const bool isTold = std::exchange(IsKick, true);  // by the push that says why
+    const bool isTold = std::exchange(IsKick, true);  // the push with the reason has already arrived
     CloseNetWork();
     LoseRequests();
     FailLostRequests();
@@ -267,7 +269,7 @@ void OvrenNetworkManager::DispatchPush(const std::string& route, const std::stri
         MakeNamesPlain(message);
         const auto found = mHandlerDict.find(&type);
         if (found == mHandlerDict.end()) return;
-        const auto handlers = found->second;  // a handler may log in anew, which clears them
+        const auto handlers = found->second;  // a handler may log in again, which clears the list
         for (const ServerMsgHandler& handler : handlers) Guarded(where.c_str(), [&] { handler(message); });
     });
 }
@@ -283,7 +285,7 @@ void OvrenNetworkManager::MakeNamesPlain(Msg::AnyMessage message) {
 void OvrenNetworkManager::DispatchAnswer(const ServerMessage& message) {
     const auto found = responseCallback.find(message.id);
     if (found == responseCallback.end()) {
-        // An answer may come when nobody waits any more; but nobody pushes what the client does not know.
+        // A late response without a waiting request is only a warning. A push of an unknown type is an error.
         const std::string line = "未知协议号,Route=" + message.route;
         return message.route.empty() ? OvrenDebug::LogWarning(line) : OvrenDebug::LogError(line);
     }
@@ -295,7 +297,7 @@ void OvrenNetworkManager::DispatchAnswer(const ServerMessage& message) {
     Guarded("responseCallback Error", [&] { waiting.answer(message.body); });
     if (IsOrder(waiting)) TouchRouter::Current().NoteAnswer();
     HideBlockUI();
-    // The player is in the game: now the server takes the others.
+    // The player is in the game: now the server accepts the other requests.
     if (waiting.route == RouteName::Enter && Msg::ParseFrom<Msg::Result>(message.body)->errorCode < 1)
         SendNewRequests();
 }

@@ -30,12 +30,12 @@ struct MessageOf<Ref<T>> {
     using Type = T;
 };
 
-// The one way to the game server: sends requests, hands each answer to its callback and each push to the
-// models that asked for its kind of message.
+// The connection to the game server. Sends requests, gives each response to its callback, and each push to the models
+// that have registered for its type.
 //
-// A request whose answer gets lost with the connection is sent again on the player's way back into the game, if the
-// server knows how to tell it from a new one. Otherwise, or when it has lost several connections, its callback gets
-// kConnectionLost. A question changes nothing: it waits until the player is in the game, and is asked anew.
+// If a response is lost with the connection, the request is sent again while the player returns to the game, provided
+// that the server can recognise it. Otherwise, or after several lost connections, its callback gets kConnectionLost. A
+// read-only request changes nothing: it waits until the player is in the game, and is sent again.
 class OvrenNetworkManager : public Singleton<OvrenNetworkManager> {
 public:
     static constexpr int kConnectionLost = 100001;  // an error code like those of the server
@@ -45,10 +45,10 @@ public:
     bool IsNetWork() const;  // connected
     bool IsKick = false;     // the server has removed this player: no new attempt
 
-    // Sends a request. `callback` takes the answer: [](const Msg::Result& answer) { … }. With `isBlock` the
-    // screen waits for the answer, with `isBlockNow` from the first moment. Without a connection nothing is sent, and
-    // the callback gets kConnectionLost. An `order` has its own number (RepeatedRequest): the server does it once,
-    // however often it comes.
+    // Sends a request. `callback` takes the response: [](const Msg::Result& answer) { … }. With `isBlock` the screen
+    // waits for the response, with `isBlockNow` from the first moment. Without a connection nothing is sent, and the
+    // callback gets kConnectionLost. An `order` has its own number (RepeatedRequest): the server carries it out only
+    // once, however often it arrives.
     template <Msg::Message Request, class Callback>
     void SendMessageByWebSocket(std::string_view route, const Request& message, Callback callback, bool isBlock = false,
                                 bool isBlockNow = false, uint64_t order = 0) {
@@ -72,7 +72,7 @@ public:
         };
         Send(route, message, std::move(waiting), isBlock, isBlockNow);
     }
-    // Asks for what the server only tells. `callback` gets the answer, however late it comes.
+    // Fetches data that the server only reads. `callback` gets the response, however late it comes.
     template <Msg::Message Answer, Msg::Message Question>
     void AskByWebSocket(std::string_view route, const Question& question,
                         std::function<void(const Ref<Answer>&)> callback, bool isBlock) {
@@ -83,26 +83,27 @@ public:
         };
         Send(route, question, {.answer = answer, .isReadOnly = true}, isBlock, false);
     }
-    // Tells the server something. Without a connection it waits for the next one.
+    // Sends a message without a callback. Without a connection it waits for the next one.
     template <Msg::Message Request>
     void SendMessageByWebSocket(std::string_view route, const Request& message, bool isBlock = false) {
         Send(route, message, {.answer = [](std::string_view) {}}, isBlock, false);
     }
-    // While one lives, no request makes the screen wait: the player has not asked for what it brings.
+    // While an instance exists, no request makes the screen wait: the player hasn't asked for its response.
     struct InBackground {
         InBackground() { ++Instance()->inBackground_; }
         ~InBackground() { --Instance()->inBackground_; }
     };
-    // While one lives, questions do not wait for a connection, and end with theirs. The player is told so.
+    // While an instance exists, read-only requests don't wait for a connection, and fail if theirs is lost. The player
+    // is told so.
     struct FetchNowOrFail {
         FetchNowOrFail() { ++Instance()->fetchNowOrFail_; }
         ~FetchNowOrFail() { --Instance()->fetchNowOrFail_; }
     };
-    // Whether the last request of this route still waits for its answer, and says the very same.
+    // Returns whether the last request of this route still waits for its response and has the same content.
     bool IsAsking(std::string_view route, Msg::MessageView message) const;
     bool IsAsking(uint64_t order) const;
 
-    // The operation of `owner` gets each push of its kind of message: void OnX(const Msg::X&), or with Ref<Msg::X>.
+    // Calls the operation of `owner` for each push of its type: void OnX(const Msg::X&), or with Ref<Msg::X>.
     template <class Owner, class Argument>
     void AddWebSocketHandler(Owner* owner, void (Owner::*operation)(Argument)) {
         using Wanted = std::remove_cvref_t<Argument>;
@@ -114,7 +115,7 @@ public:
                     (owner->*operation)(message.As<Pushed>());
             }));
     }
-    // Forgets all who listen, and all who wait: what belonged to them is gone.
+    // Removes all handlers and waiting requests: their owners no longer exist.
     void ClearHandler();
 
     void HideBlockUI();
@@ -126,21 +127,21 @@ private:
     using ServerMsgHandler = Delegate<void(const Msg::AnyMessage&)>;
     struct Waiting {
         std::function<void(std::string_view body)> answer;
-        std::function<void()> fail;  // nothing: it can wait for a connection, and nobody has to hear of its end
-        bool isReadOnly = false;     // never taken for a repeated one
+        std::function<void()> fail;  // nothing: the request can wait for a connection, and its failure is not reported
+        bool isReadOnly = false;     // changes nothing, so the server may answer it twice
         std::string route, body;
-        uint64_t firstAttempt = 0;  // its name; 0: it has none yet
-        int lostConnections = 0;    // under way on them; 0: the server has never seen it
+        uint64_t firstAttempt = 0;  // number of its first attempt; 0: none yet
+        int lostConnections = 0;    // connections that were lost while it was sent; 0: the server has never seen it
     };
 
-    // How players call themselves and their alliances is text and never markup, whoever shows it.
+    // Turns the names of players and alliances into plain text, so that no screen reads them as markup.
     static void MakeNamesPlain(Msg::AnyMessage message);
 
     void Send(std::string_view route, Msg::MessageView message, Waiting waiting, bool isBlock, bool isBlockNow);
     void Send(Waiting waiting);
     void Add(const Msg::MessageType& type, ServerMsgHandler handler);
     template <class Look>
-    void ForEachWaiting(const Look& look) const;  // those that are lost come last
+    void ForEachWaiting(const Look& look) const;  // lost requests come last
 
     void Connect();
     void ConnectionOpen();
@@ -170,7 +171,7 @@ private:
     bool awaitsEntry_ = false;  // the player was in the game, and isn't yet again by this connection
     uint32_t reqId = 0;
     std::map<uint32_t, Waiting> responseCallback;
-    std::vector<Waiting> lost_;  // to be sent again before the player enters; and new ones, for when he is in the game
+    std::vector<Waiting> lost_;  // repeated before the player enters the game; new ones are sent after that
     std::unordered_map<const Msg::MessageType*, std::vector<ServerMsgHandler>> mHandlerDict;
     int currentRetryCount = 0;  // errors since a connection was last open
     int openedInVain_ = 0;      // connections that have opened since a login was last answered

@@ -7,11 +7,11 @@ namespace engine {
 class WebSocket;
 }
 
-// The connection to one of the game's servers; each new one goes to the next of them. Whatever the one before still has
-// to say is not heard any more.
+// The connection to one of the game's servers. Each new connection uses the next server. Messages of the previous
+// connection are then ignored.
 class OvrenWebSocket {
 public:
-    Delegate<void()> openCallback, closeCallback;  // closed: as we asked
+    Delegate<void()> openCallback, closeCallback;  // closeCallback: only after Close()
     Delegate<void(const std::string& reason)> errorCallback;
     Delegate<void(std::span<const uint8_t> frame)> binaryCallback;
 

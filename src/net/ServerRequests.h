@@ -9,12 +9,14 @@ inline bool TellWithoutConnection() {
     return true;
 }
 
-// The very same request waits for its answer. Whoever locks a button or shows something before he asks has to know it.
+// Returns whether the same request still waits for its response. Check it before you lock a button or show something
+// for the request.
 inline bool IsAskedTwice(std::string_view route, Msg::MessageView request) {
     return OvrenNetworkManager::Instance()->IsAsking(route, request);
 }
 
-// Sends a request that pays or changes something, once for a double tap. The answer is a message or a Ref to one.
+// Sends a request that pays or changes something, only once for a double tap. The response is a message or a Ref to
+// one.
 //
 //     SendUnlessPending<Msg::DropItems>(RouteName::SellItem, Msg::SellItem{.id = item}, {this, &BagWindow::OnSold});
 template <class Answer = Msg::Result, Msg::Message Request>
@@ -29,8 +31,8 @@ void SendUnlessPending(std::string_view route, const Request& request,
     network->SendMessageByWebSocket(route, request, answered, isBlock, isBlockNow);
 }
 
-// What most answers come to: `done` runs once the server has agreed. Otherwise the player is told why not, and
-// `refused` runs.
+// Returns a callback for a plain result: `done` runs if the server has agreed. Otherwise the player is told the reason,
+// and `refused` runs.
 inline auto IfAgreed(Delegate<void()> done, Delegate<void()> refused = {}) {
     return [done, refused](const Msg::Result& answer) {
         if (answer.errorCode < 1) return done();
@@ -39,7 +41,7 @@ inline auto IfAgreed(Delegate<void()> done, Delegate<void()> refused = {}) {
     };
 }
 
-// Both together, while the screen waits:
+// Sends an order with SendUnlessPending and IfAgreed, while the screen waits:
 //
 //     SendOrder(RouteName::ChangeHeadC2S, Msg::ChangeHeadC2S{.Id = head}, {this, &HeadWindow::OnChanged});
 template <Msg::Message Request>
@@ -48,20 +50,20 @@ void SendOrder(std::string_view route, const Request& request, Delegate<void()> 
     SendUnlessPending(route, request, IfAgreed(std::move(done), std::move(refused)), /*isBlock=*/true, isBlockNow);
 }
 
-// Asks for what the server tells or counts, to show it: `arrived` gets its answer. Without a connection the question
-// waits until the player is back in the game. So a window that asks for what it shows fills by itself.
+// Fetches data to show it: `arrived` gets the response. Without a connection the request waits until the player is back
+// in the game. So a window that fetches its content fills by itself.
 //
 //     FetchFromServer<Msg::RankS2C>(RouteName::GetRankC2S, Msg::GetRankC2S{.rankType = 1}, {this, &RankWindow::Show});
 template <Msg::Message Answer, Msg::Message Request>
 void FetchFromServer(std::string_view route, const Request& request, Delegate<void(const Ref<Answer>&)> arrived,
                      bool isBlock = true) {
     const auto network = OvrenNetworkManager::Instance();
-    if (!arrived && network->IsAsking(route, request)) return;  // it brings a push, which one answer is enough for
+    if (!arrived && network->IsAsking(route, request)) return;  // the response comes as a push, and one push is enough
     network->AskByWebSocket<Answer>(route, request, arrived, isBlock);
 }
 
-// Begins a tap that opens a window with what the server tells: that must not come later, over whatever the player does
-// by then. So what is asked while one lives has no time to wait for a connection.
+// Create one before a request whose response opens a window. While it exists, requests for data fail at once if there
+// is no connection. A late response would open the window over whatever the player is doing by then.
 //
 //     const FetchNowOrFail now;
 //     FetchFromServer<Msg::RankS2C>(…, [](const auto& ranking) { UIManager::OpenMenuUI(…, {ranking}); });

@@ -26,13 +26,13 @@ public:
     virtual void Report(Event event, const std::string& value) = 0;
 };
 
-// Where the game says what a player has done, for the attribution services. Each gets those events that it counts.
+// Reports the player's actions to the attribution services. Each service gets only the events that it counts.
 class DataStatisticsManager {
 public:
     static void Init(const Handle<SceneObject>& parent);
     static inline Handle<ISecondAttribution> AdSDK;
 
-    static void SetUid(const std::string& uid);  // whose events these are
+    static void SetUid(const std::string& uid);  // sets the player for the following events
     static std::string GetAppsFlyerId();
 
     static void SdkStartEvent();
@@ -47,7 +47,7 @@ public:
 
     static void RegistEvent(const std::string& channel);
     static void StartFirstFTUEEvent();
-    static void LevelUpEvent(const std::string& level);  // of the ship
+    static void LevelUpEvent(const std::string& level);  // level of the ship
     static void ChangeNameEvent();
     static void ChangeCityEvent();
     static void TaskEvent(int taskId);

@@ -28,7 +28,7 @@ std::string Derive(const std::string& secret, std::string_view purpose, int acco
     return ToHex(Sha256(AsBytes(fmt::format("{}/{}/{}", secret, purpose, account))));
 }
 
-// Behind it stands what shows whether it is whole.
+// Appends a check value that shows whether the file is complete.
 std::string AsKept(const std::string& secret) { return secret + Derive(secret, "check", 0); }
 
 std::string ReadSecret(const std::string& file) {
@@ -39,7 +39,7 @@ std::string ReadSecret(const std::string& file) {
     return isWhole ? secret : "";
 }
 
-// Nobody else may look into the folder, not even while a file is being written.
+// The folder's permissions keep other users out, even while a file is being written.
 void KeepSecret(const std::string& secret) {
     try {
         for (const std::string& file : SecretFiles()) {
@@ -82,8 +82,8 @@ void LocalPlatform::OnMessage(const std::string& method, const std::string& text
         LocalSupportDesk::Show(call == "showConversation", message["configuration"]["issue-metadata"]);
 }
 
-// Names and tokens of the accounts follow from it, so nothing else has to be kept, but this twice: without it they are
-// lost.
+// The names and tokens of the accounts are derived from this secret, so only the secret is stored. It is stored twice:
+// without it the accounts are lost.
 const std::string& LocalPlatform::Secret() {
     if (!secret_.empty()) return secret_;
     for (const std::string& file : SecretFiles())

@@ -11,7 +11,7 @@ void LocalSupportDesk::Show(bool isConversation, const Json& player) {
     if (const auto open = SceneObject::FindComponent<LocalSupportDesk>()) open->Close();
     const auto desk =
         Assets::Current().Get<Template>("System/SupportDesk")->Instantiate()->GetComponent<LocalSupportDesk>();
-    desk->Owner().KeepAcrossScenes();  // he may be writing while the game goes on loading
+    desk->Owner().KeepAcrossScenes();  // the player may be writing while another scene is loaded
     desk->player_ = player;
     desk->answers->SetActive(!isConversation);
     desk->conversation->SetActive(isConversation);

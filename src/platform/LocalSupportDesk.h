@@ -5,8 +5,8 @@ namespace engine {
 class InputField;
 }
 
-// What stands in for the help desk's own screens on a computer: some answers, or a letter that stays on the device.
-// Like those it lies over the whole game, also while that is loaded.
+// Replaces the help desk's screens on a computer: it shows some answers, or a letter that stays on the device. It lies
+// over the whole game, even while the game is being loaded.
 class LocalSupportDesk : public Component {
 public:
     static void Show(bool isConversation, const Json& player);

@@ -1,8 +1,8 @@
 #pragma once
 #include <string>
 
-// What the game tells the native part of the app, which holds the libraries of the publisher and of the aggregator with
-// whom players log in. OvrenSDKListiner hears the answers.
+// Sends messages to the native part of the app. That part holds the publisher's library and the aggregator's, with
+// which players log in. OvrenSDKListiner receives the answers.
 class MsgSend {
 public:
     virtual ~MsgSend() = default;
@@ -10,12 +10,12 @@ public:
     virtual void InitSDK();
     virtual void Login();
     virtual void Logout();
-    virtual void MessagingToken();  // asks where push messages can be sent
-    virtual void SubmitInfoQk();    // who plays, and how far he is
-    virtual void OpenUserCenter();  // there the player chooses another account
+    virtual void MessagingToken();  // requests the address for push messages
+    virtual void SubmitInfoQk();    // reports who plays, and how far the player is
+    virtual void OpenUserCenter();  // lets the player choose another account
 
-    // The native part has no function for these, so they send nothing. The game calls them where they belong, and a
-    // patch or the sender of another platform can give them a meaning.
+    // The native part has no function for these, so they send nothing. The game calls them where they belong. A patch
+    // or the sender of another platform can implement them.
     virtual void ClearToken();
     virtual void GetAccountInfo();
     virtual void SwichAccount(int type);
@@ -32,5 +32,5 @@ public:
     virtual void GetDeviceId();
 };
 
-// The sender that is used, on every platform.
+// The sender for all platforms.
 class MsgSendToIOS : public MsgSend {};

@@ -1,8 +1,7 @@
 #pragma once
 #include "engine/data/Json.h"
 
-// One of the libraries in the native part of the app. A call reaches it as one JSON object, whose first member "call"
-// says what is wanted.
+// A library in the native part of the app. A call is one JSON object, whose first member "call" names the operation.
 struct NativeService {
     const char* name;
 
@@ -13,5 +12,5 @@ struct NativeService {
 inline constexpr NativeService kAnalytics{"Analytics"}, kAttribution{"Attribution"}, kHelpDesk{"HelpDesk"},
     kInAppSupport{"InAppSupport"};
 
-// The setting in which the attribution library keeps what it calls this device.
+// The setting in which the attribution library stores its id for this device.
 inline constexpr const char* kAttributionIdSetting = "AttributionId";

@@ -3,7 +3,7 @@
 
 #include "core/Singleton.h"
 
-// A second support, with a bot. No button leads there; the game only keeps it told who plays, and how dear he is.
+// A second support service, with a bot. No button opens it; the game only reports the player and the VIP level.
 class OvrenAIHelpManager : public Singleton<OvrenAIHelpManager> {
 public:
     void SetVip(int vipLevel);
@@ -12,10 +12,10 @@ public:
     void ShowFAQs();
     void ShowSingleFAQ(const std::string& faqId);
     void ShowElva();    // the bot
-    void ShowElvaOP();  // with people behind it
+    void ShowElvaOP();  // the bot, with human support behind it
     void ShowConversation();
 
-    void InitSDK();  // this build has no keys for it
+    void InitSDK();  // does nothing: this build has no keys for the service
     void OnAIHelpInitialized(const std::string& message);
     bool isAIHelpInited = false;
 

@@ -4,15 +4,15 @@
 #include "core/Singleton.h"
 #include "engine/data/Json.h"
 
-// Tells the service that measures how players have found the game what they do in it. The native part of the app has
-// that service's library.
+// Reports the player's actions to the service that measures how players have found the game. The service's library is
+// in the native part of the app.
 class OvrenAppsFlyerManager : public Singleton<OvrenAppsFlyerManager> {
 public:
-    bool isOpen = false;  // otherwise nothing is told
+    bool isOpen = false;  // false: nothing is reported
 
     void Init();
-    void SetUid(const std::string& uid);  // whose events these are
-    std::string GetAppsFlyerId() const;   // what the service calls this device
+    void SetUid(const std::string& uid);  // sets the player for the following events
+    std::string GetAppsFlyerId() const;   // the service's id for this device
 
     void AppOpenEvent();
     void SdkStartEvent();
@@ -22,7 +22,7 @@ public:
     void ChangeHeadEvent(const std::string& id);
     void FinishFTUE(int ftueId);  // a step of the tutorial
     void FinishAllFTUE();
-    // One that the server names.
+    // Reports an event that the server has named.
     void LogServerEvent(const std::string& eventName, const std::string& timeStamp,
                         Delegate<void(const std::string& eventName)> cb = {});
 

@@ -4,7 +4,7 @@
 
 #include "engine/data/Json.h"
 
-// What the game server's own statistics know.
+// The types of events in the game server's own statistics.
 struct GameEventType {
     static constexpr const char *login = "login", *newstages = "newstages", *logout = "logout", *recharge = "recharge",
                                 *levelup = "levelup", *shoptrade = "shoptrade", *money = "money", *heart = "heart",
@@ -18,28 +18,28 @@ struct GameEventType {
                                 *rolelogin = "rolelogin", *rolebuild = "rolebuild", *ratenotice = "ratenotice";
 };
 
-// Where a player has come from, as the second attribution service sees it.
+// How the player found the game, according to the second attribution service.
 struct Attribution {
     std::string network, adgroup, campaign, creative, trackerName, trackerToken;
 };
 
-// Notes how far players get, so that it can be seen where they lose patience. The native part hands it on. Every check
-// point counts once in a run.
+// Records how far players get, to show where they give up. The native part forwards the records. Each check point
+// counts once in a run.
 class OvrenLocalEventLogManager : public Component {
 public:
     static const Handle<OvrenLocalEventLogManager>& Instance() { return instance_; }
 
     static void RecordEvent(const std::string& key);                          // a check point of the launch
-    static void RecordEvent(const std::string& key, const Json& parameters);  // with texts by their names
+    static void RecordEvent(const std::string& key, const Json& parameters);  // the parameters are texts by their names
     static bool HasRecorded(const std::string& key);
     static void SendFteToDDNA(const std::string& stepId);  // a step of the tutorial
-    static Routine RecordFPS(std::string key);             // how smooth the game is at this moment
+    static Routine RecordFPS(std::string key);             // records the current frame rate and the device
     void SendAdjustAtt(const Attribution& changed);
 
-    // The game server's own statistics.
+    // Records an event in the game server's own statistics.
     static void RecordEventByGameServer(const std::string& eventType, const Json& value);
 
-    static std::string GetCurrentDateTime();  // the server's time, as clocks here show it
+    static std::string GetCurrentDateTime();  // server time in the device's time zone
 
     void Init();
     void OnCreate() override;

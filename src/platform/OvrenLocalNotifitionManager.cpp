@@ -25,7 +25,7 @@ BIND(OvrenLocalNotifitionManager)
 
 namespace {
 
-// As their texts are numbered.
+// The numbers are those of the texts.
 enum NotificationKind {
     kBuilt = 2,
     kTrained = 3,

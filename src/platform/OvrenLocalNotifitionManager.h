@@ -3,16 +3,17 @@
 #include <string>
 #include <vector>
 
-// Lets the device tell the player, while he is away, when something that he waits for is ready.
+// Schedules notifications of the device while the game is paused, for everything that the player waits for.
 class OvrenLocalNotifitionManager : public Component {
 public:
     void Init();
     void SetNotifition();
     void CleanNotification();
 
-    // Times of the device's clock are Unix times; 0 is never.
+    // `time` is a Unix time of the device's clock; 0 means never.
     void NotificationMessage(const std::string& title, const std::string& message, int64_t time, bool isRepeatDay);
-    // From the server's clock; never for the past and a quiet night.
+    // Converts a time of the server's clock to the device's clock. Returns 0 for the past, and for the night if the
+    // player wants no messages then.
     static int64_t TransLocalTimeSpan(int64_t timespan);
 
     // ---- Seconds that are left; 0 when there is nothing to wait for
@@ -38,7 +39,7 @@ private:
     void Notify(int kind, int64_t serverTime, const Values& words);
     void NotifyOfBuilding(int64_t serverTime, int block, const std::string& address);
 
-    int count = 0;  // of the ids that have been used
+    int count = 0;  // number of ids in use, from 1 on
     int buildingCompBlockId_1 = 0, buildingCompBlockId_2 = 0;
     std::string techCompName;
     std::vector<std::string> li_traningSoldierName;

@@ -22,7 +22,7 @@ SDKFuncType ErrorTypeOf(const Json& message) {
     return static_cast<SDKFuncType>(ParseWhole(MemberText(message, "errorType")).value_or(0));
 }
 
-// Of calls that the player knows nothing of.
+// Returns whether the failed call is one that the player doesn't know about.
 bool IsSilent(SDKFuncType type) {
     const int number = static_cast<int>(type);
     return type == SDKFuncType::getAccount || number == 7 || number == 9;
@@ -69,7 +69,8 @@ void OvrenSDKListiner::Register(const std::string& func) {
 void OvrenSDKListiner::AndroidMsg(std::string json) { PlatformMsg(json); }
 void OvrenSDKListiner::IOSMsg(std::string json) { PlatformMsg(json); }
 
-// There are secrets in the text. Only the name is logged, and not the parser's complaint, which quotes it.
+// The text contains secrets. So only the function's name is logged, and not the parser's error, which would quote the
+// text.
 void OvrenSDKListiner::PlatformMsg(const std::string& json) {
     if (json.empty()) return OvrenDebug::LogError("the platform has sent an empty message");
     std::string func;
@@ -100,7 +101,7 @@ void OvrenSDKListiner::DeviceIdCallBack(const Json& message) {
     App::Instance()->InitDataStatistics();
 }
 
-void OvrenSDKListiner::DeviceToken(const Json&) {}  // push messages go by the token below
+void OvrenSDKListiner::DeviceToken(const Json&) {}  // push messages use the token below
 void OvrenSDKListiner::SDKVersion(const Json& message) { SDKManager::Instance().Version = message["version"].AsText(); }
 
 void OvrenSDKListiner::FCMessagingToken(const Json& message) {

@@ -6,7 +6,7 @@ namespace engine {
 class Json;
 }
 
-// What an error of the publisher's library is about.
+// The functions of the publisher's library that can report an error.
 enum class SDKFuncType : int32_t {
     Init = -1,
     Login = 0,
@@ -28,8 +28,8 @@ enum class SDKFuncType : int32_t {
     GetDeviceId = 27,
 };
 
-// Hears what the native part of the app has to say. It is called by the name of its object, which stays for the whole
-// run.
+// Receives the messages of the app's native part, which finds this component by the name of its object. The object
+// stays for the whole run.
 class OvrenSDKListiner : public Component {
 public:
     static constexpr const char* kObject = "OvrenSDKListiner";
@@ -39,7 +39,7 @@ public:
     void IOSMsg(std::string json);
     void PlatformMsg(const std::string& json);
 
-    // Only the aggregator is listened to from the start. This lets one of the publisher's callbacks through, too.
+    // At first only the aggregator's callbacks are accepted. This function adds one of the publisher's.
     void Register(const std::string& func);
 
     void OnQKLogoutFinished(const engine::Json& message);

@@ -1,7 +1,7 @@
 #pragma once
 #include <string>
 
-// What the services behind the native part know this app by: assets/System/Platform.asset.
+// The app's keys and addresses for the services in the native part: assets/System/Platform.asset.
 class PlatformSettings : public Asset {
 public:
     static Ref<PlatformSettings> Load();

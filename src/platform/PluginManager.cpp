@@ -53,7 +53,7 @@ std::string PluginManager::DeviceInfo() {
         facts.processor, facts.processorCount, facts.processorSpeed, facts.memory);
 }
 
-// "Android OS 9 / API-28 (…)"
+// The system's name looks like "Android OS 9 / API-28 (…)".
 int PluginManager::GetSystemSdkVersion() {
     constexpr int kUnknown = 999;
     constexpr std::string_view kMark = "API-";

@@ -1,7 +1,7 @@
 #pragma once
 #include "ui/windows/BaseUI.h"
 
-// Asks the player how he likes the game. He can say so in the store, or tell us what is wrong.
+// The window that asks the player to rate the game. The player can do so in the store, or write to the support.
 class RateNoticeUI : public BaseUI {
 public:
     void InitUIData(const Values& parameters) override;

@@ -2,10 +2,10 @@
 #include "ui/windows/BaseUI.h"
 #include "ui/windows/InfoUiBase.h"
 
-// Where an account can be linked.
+// Services to which an account can be linked.
 enum class PlatformType : int32_t { FaceBook = 0, Google = 1, Email = 2 };
 
-// A row of the account's window: whether it is linked at one place, and to whom.
+// A row of the account's window: shows whether the account is linked to one service, and under which name.
 class PlatformInfo : public InfoUiBase {
 public:
     void InitUIData(const Values& parameters) override;
@@ -20,7 +20,7 @@ private:
     Handle<SceneObject> blindGo, unBlindGo, blindBtnGo;
 };
 
-// A button that changes to the account that is linked at one place.
+// A button that changes to the account that is linked to one service.
 class SwitchAccountHelp : public Component {
 public:
     void OnSwitchAccount();
@@ -31,7 +31,7 @@ private:
     PlatformType type = PlatformType::FaceBook;
 };
 
-// The player's account: who he is, where it is linked, and the ways to another one.
+// The window of the player's account. It shows the player and the linked services, and leads to another account.
 class SDKAccountUIInfo : public BaseUI {
 public:
     void InitUIData(const Values& parameters) override;
@@ -48,8 +48,7 @@ private:
     Handle<Text> nameText, fightText, cityLevelText, serverIdText, blindTips;
 };
 
-// Offers the linked accounts to change to; its buttons do the work. The game leaves that to the aggregator's own
-// screen.
+// The window that offers the linked accounts. The game doesn't use it, but opens the aggregator's own screen.
 class SwitchAccountUIInfo : public BaseUI {
 public:
     void InitUIData(const Values& parameters) override;

@@ -58,13 +58,13 @@ void SDKManager::LeaveAccount() {
     GetCheckInfo.Clear();
     GetCheckQkInfo.Clear();
     GetAccountInfo.Clear();
-    // By these the support knows him while he is not in the game.
+    // The support uses these to recognise the player outside the game.
     for (const char* key : {PlayerPreferenceData::OvrenKarnveldeCid, PlayerPreferenceData::AihelpVipLevel})
         Preferences::Delete(key);
     AskWhoPlays();
 }
 
-// The loading screen does so by itself. From anywhere else, the player is led there.
+// The loading screen starts the login itself. From any other scene, the game returns to it.
 void SDKManager::AskWhoPlays() {
     if (App::GetGameMode() == GameMode::StartLoading || !UIManager::Instance())
         OvrenEventManager::SendMessage(EventName::ReLogin);

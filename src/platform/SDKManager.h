@@ -9,7 +9,7 @@ namespace engine {
 class Json;
 }
 
-// What the aggregator says of the player who is logged in with it. Without a token, nobody is.
+// The aggregator's data about the logged-in player. Without a token, nobody is logged in.
 struct CheckQKInfo {
     std::string qkUid, qkToken, qkDisplayId, qkLoginType;
     bool qkIsGuest = false;
@@ -20,7 +20,7 @@ struct CheckQKInfo {
     void Msg(const engine::Json& login);
 };
 
-// The same from the publisher, whose login the game server does not ask for.
+// The publisher's data about the player. The game server doesn't check this login.
 struct CheckInfo {
     std::string cid, token, device, channelId, gamechannel;
 
@@ -28,16 +28,16 @@ struct CheckInfo {
     void Msg(const engine::Json& login);
 };
 
-// The accounts elsewhere to which the player has linked his own; empty where he has not.
+// The accounts at other services to which the player's account is linked; empty if it isn't.
 struct AccountInfo {
     std::string google, googleId, faceBook, faceBookId, email;
-    bool bBlindCount = false;  // there is at least one
+    bool bBlindCount = false;  // at least one is linked
 
     void Clear();
     void Msg(const engine::Json& links);
 };
 
-// All that the native part has told about the player and his device. It stays when the game begins anew.
+// The native part's data about the player and the device. It is kept when the game restarts.
 class SDKManager : public Module {
 public:
     static SDKManager& Instance() { return Engine::Get<SDKManager>(); }
@@ -49,13 +49,13 @@ public:
     std::string FireBaseToken, DeviceId, Version;
 
     void Logout();
-    void LeaveAccount();  // the player has done so, and leaves the game, too
+    void LeaveAccount();  // called after a logout; also returns to the login
     void ClearToken();
-    void RegisterFireBaseToken();  // tells the game server where push messages reach this device
+    void RegisterFireBaseToken();  // tells the game server the address for push messages to this device
 
-    // The game server has refused the login: because the platform's token is no longer good, which is then asked for
-    // anew, or because it is being looked after.
-    static constexpr int kTokenError = -500;  // beside those of LoginRefusal
+    // Handles a refused login. Either the platform's token is no longer valid, so a new one is requested, or the server
+    // is under maintenance.
+    static constexpr int kTokenError = -500;  // in addition to those of LoginRefusal
     static bool IsTokenRefused(int errorCode) {
         return errorCode == kTokenError || errorCode == LoginRefusal::WrongToken;
     }

@@ -20,7 +20,7 @@ namespace {
 
 constexpr const char* kOpenOrders = "OpenOrders";
 
-// The offers that are on order, by the numbers of the orders.
+// The ordered offers, by the numbers of the orders.
 using Orders = std::map<uint64_t, int>;
 
 Orders OpenOrders() {
@@ -60,7 +60,8 @@ void LocalStore::Buy(Order order, Delegate<void()> completed) {
         if (!OvrenNetworkManager::Instance()->IsNetWork())
             return OvrenUtils::ErrorCodeShow(OvrenNetworkManager::kConnectionLost);
         Orders orders = OpenOrders();
-        const auto open = std::ranges::find(orders, id, &Orders::value_type::second);  // of a double tap, or given up
+        // An earlier order of this offer, after a double tap or a lost connection.
+        const auto open = std::ranges::find(orders, id, &Orders::value_type::second);
         const uint64_t number = open == orders.end() ? RepeatedRequest::NewOrder() : open->first;
         orders.emplace(number, id);
         KeepOrders(orders);

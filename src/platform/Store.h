@@ -3,7 +3,7 @@
 
 #include "engine/Engine.h"
 
-// Sells offers, the rows of RechargeGift, for real money. Every buy button goes through it; the server delivers.
+// Sells offers, the rows of RechargeGift, for real money. All buy buttons use it; the server delivers the goods.
 //
 //     price->SetText(Store::Current().PriceOf(offer));
 //     Store::Current().Buy({.offer = offer}, {this, &OfferCell::OnBought});
@@ -11,22 +11,22 @@ class Store {
 public:
     struct Order {
         int offer = 0;
-        int serverOffer = 0;   // what the operator has put together, and sells at the price of that row
-        bool isTrial = false;  // of a subscription: it costs nothing this time
+        int serverOffer = 0;   // an operator's own offer, sold at the price of that row
+        bool isTrial = false;  // free trial of a subscription
     };
 
     static Store& Current();
     virtual ~Store() = default;
 
     virtual std::string PriceOf(int offer) const = 0;
-    // `completed` runs once the goods are there, and not when the player or the server says no.
+    // `completed` is called once the goods have arrived, but not if the player or the server refuses.
     virtual void Buy(Order order, Delegate<void()> completed = {}) = 0;
-    virtual void SendOpenOrders() = 0;       // those of this player that the server has not answered yet
+    virtual void SendOpenOrders() = 0;       // this player's orders that the server has not answered yet
     virtual void ManageSubscriptions() = 0;  // the store's own page, in the browser
 };
 
-// The store of a computer: it asks once, takes no money, and has the local server deliver. An order stays on the device
-// until the server has answered it, whatever ends the connection or the game.
+// The store of a computer: it asks for confirmation, takes no money, and lets the local server deliver. An order is
+// stored on the device until the server has answered it, even if the connection or the game ends before.
 class LocalStore : public Store, public Module {
 public:
     std::string PriceOf(int offer) const override;

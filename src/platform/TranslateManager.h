@@ -3,13 +3,13 @@
 
 #include "core/Singleton.h"
 
-// Has what other players write translated into the player's language, by a web service. It keeps nothing.
+// Translates texts of other players into the player's language with a web service. Stores no translations.
 class TranslateManager : public Singleton<TranslateManager> {
 public:
-    // Nothing comes back when the service fails.
+    // If the service fails, the callback isn't called.
     void Translate(const std::string& content, Delegate<void(const std::string& translation)> callback);
 
-    // The service wants to see a seed that stands on its main page.
+    // Reads a seed from the service's main page, which each request must contain.
     Routine InitTkk();
     static std::string GetTkk(const std::string& page);
     int64_t lastTkkTime = 0;  // when it was read, by the server's clock

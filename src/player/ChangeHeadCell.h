@@ -14,6 +14,6 @@ public:
 private:
     BOUND(ChangeHeadCell)
     Handle<Image> Icon;
-    Handle<SceneObject> Locked, Now;  // not his, and the one that he has
+    Handle<SceneObject> Locked, Now;  // Locked: the player doesn't have it; Now: the player wears it
     int head = 0;
 };

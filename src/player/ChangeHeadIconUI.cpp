@@ -41,13 +41,13 @@ std::string DescribeCondition(const Ovren::GDS::HeadIcon& row) {
 
 bool ChangeHeadIconUI::IsCurrent(int head) { return head == Model<PlayerInfoModel>()->GetPlayerInfo()->HeadId; }
 
-// The first one selects itself.
+// The first cell selects itself.
 void ChangeHeadIconUI::InitUIData(const Values&) {
     HeadIconScrollView->RegisterHandler({this, &ChangeHeadIconUI::BackHeadIconID});
     FillCells(HeadIconScrollView, ListHeads());
 }
 
-// The one that he has, then the others that are his, then those that he could get.
+// Returns the current portrait first, then the player's other ones, then those that can still be unlocked.
 std::vector<int> ChangeHeadIconUI::ListHeads() {
     const auto role = Model<RoleModel>();
     std::vector<int> his = role->GetPlayerIcon(), others = RoleModel::GetHeadIconID();

@@ -11,11 +11,11 @@ class Image;
 class Text;
 }  // namespace engine
 
-// All portraits, how one gets them, and the button that puts one on.
+// The window of all portraits: it shows how the player gets each one, and a button that puts it on.
 class ChangeHeadIconUI : public BaseUI {
 public:
     void InitUIData(const Values& parameters) override;
-    void BackHeadIconID(Handle<BaseItemData> cell);  // this one has been tapped
+    void BackHeadIconID(Handle<BaseItemData> cell);  // called for the tapped cell
     void AffirmChangeHeadIcon();
 
 private:
@@ -32,5 +32,5 @@ private:
     Handle<Button> TrueButton;
     Handle<Text> changeText;  // on that button
 
-    int ID = 0;  // the one that is looked at
+    int ID = 0;  // the selected portrait
 };

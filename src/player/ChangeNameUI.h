@@ -8,14 +8,14 @@ class InputField;
 class Text;
 }  // namespace engine
 
-// A new name for the player. While he types, he sees what is still wrong with it. It costs an item, or diamonds when he
-// has none.
+// The window for changing the player's name. It shows which rules the typed name breaks. The change costs an item, or
+// diamonds if the player has none.
 class ChangeNameUI : public BaseUI {
 public:
     void InitUIData(const Values& parameters) override;
     void RealRefreshByteLenth();  // the text has changed
     void UpdateAcknowledge();
-    void GrayButton();  // the same button while the name will not do
+    void GrayButton();  // the gray button was tapped
 
 private:
     BOUND(ChangeNameUI)
@@ -24,13 +24,14 @@ private:
     void Recharge();
 
     Handle<InputField> FieldText;
-    Handle<SceneObject> InputTrue, ErrorInput, LengthTrue, LengthFalse;  // which of the two rules hold
-    Handle<SceneObject> ExistName;                                       // somebody else has it
+    // Whether the name is well formed, and whether its length is right.
+    Handle<SceneObject> InputTrue, ErrorInput, LengthTrue, LengthFalse;
+    Handle<SceneObject> ExistName;  // another player has this name
     Handle<Image> icon;
     Handle<Text> LengthRule, Num;
     Handle<OvrenButton> button_confirm;
 
-    bool changename = false;  // it can be used
+    bool changename = false;  // the typed name has a valid form and length
     int item_ = 0, price_ = 0;
-    int shownPrice_ = 0;  // in diamonds; the item comes before them
+    int shownPrice_ = 0;  // in diamonds; 0: the change costs the item
 };

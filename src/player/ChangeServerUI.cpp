@@ -32,7 +32,7 @@ namespace {
 
 bool HasFreeMove() { return Model<PlayerInfoModel>()->GetPlayerInfo()->leftFreeMoveServerTimer > 0; }
 
-// Why the player cannot move there; nothing when he can.
+// Returns why the player can't move there, or nothing if it is possible.
 const char* FindObstacle(const ServerDataItem& target) {
     if (Model<BuildingInfoModel>()->GetShipLevel() > kLargestShipToMove) return "Tips.TransferLevelExceed";
     if (Model<AllianceModel>()->IsBoss()) return "Tips.TransferAllianceLimit";

@@ -15,8 +15,8 @@ struct ServerDataItem {
     int32_t serverId = 0, serverStatus = 0;
 };
 
-// Lists the other game servers, and moves the player's whole account to the one that he chooses. That can be done a few
-// times only, by small cities, and not by the leader of an alliance.
+// The window that lists the other game servers, and moves the player's whole account to the selected one. This is
+// possible only a few times, only for small cities, and not for the leader of an alliance.
 class ChangeServerUI : public BaseUI {
 public:
     void InitUIData(const Values& parameters) override;
@@ -37,5 +37,5 @@ private:
     Handle<Button> btnChange;
 
     std::vector<Ref<ServerDataItem>> li_data;
-    Ref<ServerDataItem> selected_;  // its cell may show another one by now
+    Ref<ServerDataItem> selected_;  // kept because the cell may show another server later
 };

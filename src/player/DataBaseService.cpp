@@ -22,7 +22,7 @@ const char* ColumnType(const Member& column) {
     return *column.field->type == typeid(int64_t) ? "bigint" : "integer";
 }
 
-// What creates the table of these rows.
+// Returns the SQL statement that creates the table of these rows.
 std::string GenSQL(const ClassInfo& row) {
     std::vector<std::string> columns;
     for (const Member& column : row.Members()) columns.push_back(fmt::format("{} {}", column.name, ColumnType(column)));
@@ -32,7 +32,7 @@ std::string GenSQL(const ClassInfo& row) {
 const void* At(const void* row, const Member& column) { return static_cast<const char*>(row) + column.offset; }
 void* At(void* row, const Member& column) { return static_cast<char*>(row) + column.offset; }
 
-// All columns but the key, each written by `write`, and their values.
+// Lists all columns except the key, each written by `write`.
 template <class Write>
 std::string ListColumns(const ClassInfo& type, const Write& write) {
     std::vector<std::string> columns;

@@ -14,20 +14,21 @@ class DatabaseRow;
 
 enum class ActivityOpenType : int32_t { nromal = 0, weal = 1 };
 
-// What the device keeps for the player who is logged in: mails, private conversations, and which activities he has
-// not seen. Each player has a file of his own, open from the login to the next one.
+// The device's database for the player who is logged in: mails, private conversations, and activities that the player
+// has not seen. Each player has a separate file, open from the login to the next one.
 //
 // The rows are records with a field AutoId, which the database fills in; their other fields are columns.
 class DataBaseService {
 public:
     static DataBaseService& GetInstance();
 
-    void InitDataBase(int64_t playerUid);  // whatever has become of the file
-    void CreateTable();                    // those that the file does not have yet
+    void InitDataBase(int64_t playerUid);  // opens the player's file, even if it is missing or damaged
+    void CreateTable();                    // creates the missing tables
     void CloseConnection();
-    void InTransaction(const std::function<void()>& steps);  // all of their changes or none, and much faster
+    // Saves all changes of the steps or none, and is much faster.
+    void InTransaction(const std::function<void()>& steps);
 
-    // All of these throw while no file is open, and when the file refuses.
+    // All of these throw if no file is open or the database reports an error.
 
     std::vector<Ref<ActivitySqlEntity>> GetAllActivityData();
     std::vector<Ref<ActivitySqlEntity>> GetAllUnreadActivityDatas();
@@ -44,7 +45,7 @@ public:
     void Insert(Row& row) {
         row.AutoId = Insert(Row::StaticClass(), &row);
     }
-    // All or none. Afterwards the list is empty.
+    // Inserts all rows or none, and empties the list.
     template <class Row>
     void InsertData(std::vector<Ref<Row>>& rows) {
         InTransaction([&] {
@@ -76,5 +77,5 @@ private:
     Ref<Row> FindFirst(const std::string& condition, const Values& values);
 
     std::unique_ptr<engine::Database> mConnection;
-    std::vector<int32_t> li_wealId;  // the welfare activities, once they were asked for
+    std::vector<int32_t> li_wealId;  // the welfare activities; filled when first needed
 };

@@ -7,18 +7,18 @@ class Text;
 class Toggle;
 }  // namespace engine
 
-// The title of a notice. Whoever opens it has read it.
+// The title of a notice in the list. Opening the notice marks it as read.
 class NoticeItemUI : public BaseItemData {
 public:
     using Item = Ref<NoticeInGame>;
     void Init(const Item& item, Delegate<void(const Item&)> cb, bool isSelected);
     void OnClickNotice(bool isOn);
-    void ChangeData(int, const Value&) override {}  // it is no cell of a list that scrolls by itself
+    void ChangeData(int, const Value&) override {}  // unused: the list doesn't recycle its cells
 
 private:
     BOUND(NoticeItemUI)
     Handle<Text> title;
-    Handle<SceneObject> icon_red;  // not read yet
+    Handle<SceneObject> icon_red;  // marks an unread notice
     Handle<Toggle> toggle;
     Item itemdata;
     Delegate<void(const Item&)> cb;

@@ -11,7 +11,7 @@
 
 BIND(NoticeManageUI, list_content, content)
 
-// What opened by itself is read first, otherwise the most important one.
+// First selects a notice that opens by itself, otherwise the most important one.
 void NoticeManageUI::InitUIData(const Values&) {
     content->SetText("");
     const auto& notices = Model<NoticeModel>()->GetNotices();

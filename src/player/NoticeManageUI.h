@@ -17,7 +17,7 @@ public:
 
 private:
     BOUND(NoticeManageUI)
-    Handle<SceneObject> list_content;  // the rows stand in it
+    Handle<SceneObject> list_content;  // parent of the rows
     Handle<Text> content;
-    bool hasRedItem = false;  // some had not been read when it opened
+    bool hasRedItem = false;  // there were unread notices when the window opened
 };

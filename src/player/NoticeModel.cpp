@@ -12,7 +12,7 @@
 
 namespace {
 
-// Where the device keeps when a notice was read.
+// Returns the key under which the device stores when a notice was read.
 std::string ReadMark(int64_t uid, const Msg::Notice& notice) { return fmt::format("{}:{}", uid, notice.id); }
 
 int64_t ToNumber(const std::string& text) {

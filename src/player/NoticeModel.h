@@ -7,11 +7,11 @@
 // A notice of the game's makers.
 struct NoticeInGame {
     Ref<Msg::Notice> notice;
-    bool needForce = false;  // it opens by itself
+    bool needForce = false;  // the notice opens by itself
 };
 
-// What the game's makers tell the players, which of their messages this one wants on his device, and his place in the
-// queue while he waits to be let in.
+// The notices of the game's makers, the player's choice of messages to the device, and the player's place in the login
+// queue.
 class NoticeModel : public BaseModel {
 public:
     using Item = Ref<NoticeInGame>;
@@ -23,18 +23,19 @@ public:
     bool IsUnread(const Msg::Notice& notice) const;
     void MarkRead(const Msg::Notice& notice);
     bool HasRedPoint(const NoticeInGame& item) const { return !item.needForce && IsUnread(*item.notice); }
-    bool CheckRedPoint() const;  // any of them
+    bool CheckRedPoint() const;  // whether there is an unread notice that doesn't open by itself
     bool CheckForce(const Msg::Notice& notice) const;
     bool CheckAllForce() const;
-    static bool CheckCrossDays(int64_t lastTimeStamp);  // midnight has passed since then, where the player lives
-    bool isForce = false;                               // some opened by themselves when the city was first seen
+    // Whether midnight in the device's time zone has passed since then.
+    static bool CheckCrossDays(int64_t lastTimeStamp);
+    bool isForce = false;  // some notices opened by themselves when the city was first shown
 
     // ---- Messages to the device
 
-    bool pushSet = false;         // he has chosen; otherwise he gets all
-    std::vector<int> pushSwitch;  // those that he has chosen
+    bool pushSet = false;         // the player has chosen; otherwise all messages are sent
+    std::vector<int> pushSwitch;  // ids of the chosen messages
 
-    void EndLineUp();  // his login has been answered
+    void EndLineUp();  // the login has been answered
 
     void InitAddServerMsgHandler() override;
 
@@ -50,11 +51,11 @@ private:
     void ShowLinUpHint();
 
     std::vector<Item> li_notice;
-    std::set<int> li_read_login;  // since he logged in
+    std::set<int> li_read_login;  // read since the login
     int64_t Uid = 0;
 
-    int firstPos = 0, nowPos = 0;  // 0: he does not wait
+    int firstPos = 0, nowPos = 0;  // places in the queue; 0: not waiting
     double firstTime = 0;          // real time
     double nowTime = 0;            // seconds that the player still has to wait, as of the last push
-    bool inHint = false;           // he is asked whether he wants to leave the queue
+    bool inHint = false;           // the player is asked whether to leave the queue
 };

@@ -1,4 +1,4 @@
-// The player waits to be let in: the loading screen tells him how many are before him, and how long it may take.
+// The login queue: the loading screen shows the player's place and the time that it may take.
 #include "content/LoadingErrorPanel.h"
 #include "engine/Engine.h"
 #include "gds/ServerConfig.h"
@@ -15,7 +15,7 @@ void NoticeModel::StartLineUp(const Msg::LoginWaitInfo& info) {
     }
     nowPos = info.pos;
     nowTime = WaitingTime();
-    if (UIManager::Instance()) UIManager::HideBlockLoadingUI();  // it would take the long wait for a lost connection
+    if (UIManager::Instance()) UIManager::HideBlockLoadingUI();  // after a long wait it would report a lost connection
     if (!inHint) ShowQueue();
 }
 
@@ -24,7 +24,7 @@ void NoticeModel::EndLineUp() {
     inHint = false;
 }
 
-// As fast as it has gone so far; at first, as fast as it usually goes.
+// Returns the seconds by the queue's speed so far, or at first by its usual speed.
 double NoticeModel::WaitingTime() const {
     if (nowPos >= firstPos) return nowPos * ServerConfigManager::Instance()->GetLoginTime();
     return (Clock::RealTime() - firstTime) / (firstPos - nowPos) * nowPos;

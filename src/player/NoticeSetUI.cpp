@@ -21,7 +21,7 @@ const NoticeSetUI::Kind NoticeSetUI::kKinds[] = {
     {15, nullptr, &NoticeSetUI::back_15},
 };
 
-// The device reads these before it shows a message; a setting that was never made means "on".
+// The device reads these settings before it shows a message; a missing setting means "on".
 static constexpr const char *kNightSetting = "OvrenLocalNotifitionSleep", *kOff = "off";
 
 void NoticeSetUI::InitUIData(const Values&) {

@@ -5,8 +5,8 @@ namespace engine {
 class Toggle;
 }
 
-// Which messages the player gets on his device while he does not play. Some the device makes itself, others come from
-// the server. They are saved when the window closes.
+// The window in which the player chooses the messages that the device shows while the game is closed. The device
+// creates some of them itself, others come from the server. The choice is saved when the window closes.
 class NoticeSetUI : public BaseUI {
 public:
     void InitUIData(const Values& parameters) override;
@@ -16,8 +16,8 @@ public:
 private:
     BOUND(NoticeSetUI)
     struct Kind {
-        int id;               // the same for the server, the device and the texts
-        const char* setting;  // on the device; nothing: the server sends it
+        int id;               // number of the message for the server, the device and the texts
+        const char* setting;  // key of the setting on the device; nothing: the server sends this message
         Handle<Toggle> NoticeSetUI::*toggle;
     };
     static const Kind kKinds[];
@@ -30,7 +30,7 @@ private:
 
     Handle<Toggle> back_1, buildComp_2, trainComp_3, techComp_4, back_5, back_6, back_7, back_8, back_9, back_10,
         back_11, buffComp_12, heroComp_13, resourcesComp_14, back_15;
-    Handle<Toggle> sleep;     // nothing at night
-    Handle<SceneObject> all;  // marks that all are on
-    bool oneKeyOpen = false;  // what the last use of the one-key switch has set
+    Handle<Toggle> sleep;     // no messages at night
+    Handle<SceneObject> all;  // shown if all are on
+    bool oneKeyOpen = false;  // whether the latest ChangeOneKey has switched all on
 };

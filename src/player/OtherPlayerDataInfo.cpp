@@ -24,7 +24,7 @@ void OtherPlayerDataInfo::InitUIData(const Values& parameters) {
     RankModel::GetOtherPlayerData(parameters[0].As<int64_t>(), {this, &OtherPlayerDataInfo::OtherPlayerData});
 }
 
-// ---- What it shows. Until the server has told of him, the buttons do nothing. ----
+// ---- What it shows. Until the server has sent the profile, the buttons do nothing. ----
 
 void OtherPlayerDataInfo::OtherPlayerData(const Ref<Msg::OtherPlayerInfo>& info) {
     if (!info) return CloseImmediate(false);
@@ -55,9 +55,9 @@ void OtherPlayerDataInfo::ShowAlliance(const Msg::OtherPlayerInfo& info) {
     ovrenButton->SetButtonGray(!Model<AllianceModel>()->CanInvite(), AssetManager::Instance()->LoadGrayMat());
 }
 
-// ---- Blocking him. The button changes at once; the list that is asked for behind the request has the last word. ----
+// ---- Blocking. The button changes at once. Then the list is fetched and corrects it if necessary. ----
 
-// The last entry counts, should the server have several of him.
+// If the server's list has several entries for this player, the last one counts.
 void OtherPlayerDataInfo::GetBlackPlayerList(const Ref<Msg::ChatBlackList>& list) {
     playerList = nullptr;
     for (const auto& [key, player] : list->players)
@@ -78,7 +78,7 @@ void OtherPlayerDataInfo::ShieldingPlayer() {
 }
 
 void OtherPlayerDataInfo::CancleShieldPlayer() {
-    if (!playerList) return;  // without his entry, the server has not told of it yet
+    if (!playerList) return;  // the list with the player's entry has not arrived yet
     Model<ChatModel>()->DeleteBlackList(
         playerList, [name = playerList->Name] { UIManager::ShowNoticeByLangueKey("Balloon.DelBlacklist", {name}); });
     ChatModel::GetChatBlackList({this, &OtherPlayerDataInfo::GetBlackPlayerList});

@@ -7,10 +7,10 @@ class Image;
 class Text;
 }  // namespace engine
 
-// Another player's profile, and what one can do about him.
+// The window of another player's profile, with buttons for chat, blocking and invitations.
 class OtherPlayerDataInfo : public BaseUI {
 public:
-    void InitUIData(const Values& parameters) override;  // [his uid]
+    void InitUIData(const Values& parameters) override;  // [the player's uid]
     void CopyName();
     void OpenPrivataChat();
     void OpenOtherPlayerStatiscal();
@@ -32,10 +32,10 @@ private:
     Handle<Image> Icon;
     Handle<Text> playerName, PlayerLevel, CityLevel, AllPower, AllianceName;
     Handle<Text> PlayerLevelRanking, PlayerKillRanking, AllianceLevelRanking, AllianceKillRanking;
-    Handle<SceneObject> AllianceInfo, AllianceInviter;  // whether he has one
-    Handle<OvrenButton> ovrenButton;                    // invites him; gray when the player may not
+    Handle<SceneObject> AllianceInfo, AllianceInviter;  // for players with an alliance and without one
+    Handle<OvrenButton> ovrenButton;                    // invites the other player; gray if this is not allowed
     Handle<SceneObject> BlockPlayer, CancleBlockPlayer;
 
     Ref<Msg::OtherPlayerInfo> playerInfo;  // nothing until the server has answered
-    Ref<Msg::ChatSender> playerList;       // his entry among those that are blocked; nothing: he is not
+    Ref<Msg::ChatSender> playerList;       // entry in the list of blocked players; nothing: not blocked
 };

@@ -6,7 +6,8 @@ namespace engine {
 class Text;
 }
 
-// A player's card: who he is, as far as the one who opens it knows, and what one can do about him.
+// The window of a player's card: the data that the caller has passed, and buttons for friends, blocking, mail and
+// alliance.
 class OtherPlayerInfoViewUi : public BaseUI {
 public:
     void InitUIData(const Values& parameters) override;  // [Ref<Msg::PlayerBaseInfo>]
@@ -19,14 +20,15 @@ public:
 
 private:
     BOUND(OtherPlayerInfoViewUi)
-    bool CanApply() const;   // to his alliance
-    bool CanInvite() const;  // him, into the player's own
+    bool CanApply() const;   // the player can apply to the other one's alliance
+    bool CanInvite() const;  // the player can invite the other one
 
     Handle<Text> playerName, playerId;
     Handle<SceneObject> alliancePart;
     Handle<Text> AllianceName, AlliancePos;
     Handle<AllianceLogoImageGroup> AllianceLogo;
-    Handle<SceneObject> AddFriendObj, DeleteFriend, AddBlackObj, DeleteBlack;  // what the two buttons offer
-    Handle<SceneObject> ApplyOhterAlliacnce, JoinMineAliance;                  // one of them at most
+    // The possible actions of the two buttons.
+    Handle<SceneObject> AddFriendObj, DeleteFriend, AddBlackObj, DeleteBlack;
+    Handle<SceneObject> ApplyOhterAlliacnce, JoinMineAliance;  // at most one is shown
     Ref<Msg::PlayerBaseInfo> playerBaseInfo;
 };

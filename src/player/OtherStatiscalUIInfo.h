@@ -7,10 +7,10 @@ class Image;
 class Text;
 }  // namespace engine
 
-// Where another player's power comes from, and how his battles went.
+// The window of another player's statistics: the parts of the power, and the results of the battles.
 class OtherStatiscalUIInfo : public BaseUI {
 public:
-    void InitUIData(const Values& parameters) override;  // [his uid]
+    void InitUIData(const Values& parameters) override;  // [the player's uid]
 
 private:
     BOUND(OtherStatiscalUIInfo)

@@ -40,9 +40,9 @@ void PlayerInfoModel::InitAddServerMsgHandler() {
 void PlayerInfoModel::ReceivePlayerInfoMessage(const Ref<Msg::PlayerInfo>& info) {
     if (mPlayerInfo) OldPower = mPlayerInfo->FightPower;
     mPlayerInfo = info;
-    // The player's own settings are kept under this name, so it comes before them.
+    // The key of the player's own settings contains this id, so it is set before they are read.
     PlayerPreferenceData::OriginServerId.Set(fmt::format("OriginServerId_{}", info->originalServerId));
-    if (OldPower == 0) OldPower = info->FightPower;  // he has not grown, we just did not know him
+    if (OldPower == 0) OldPower = info->FightPower;  // this is the first record, so the power has not grown
     if (info->point) MapGridManager::DefaultServerId = info->point->serverId;
     if (guideTypeDict.empty()) InitGuideTypeData();
     if (!PlayerPreferenceData::HasKey(PlayerPreferenceData::SavePlayerLevel))
@@ -54,7 +54,7 @@ void PlayerInfoModel::ReceivePlayerInfoMessage(const Ref<Msg::PlayerInfo>& info)
     TellPlatform();
 }
 
-// The support, the platform and the statistics want to know who plays, and how far he is.
+// Reports the player and the progress to the support, the platform and the statistics.
 void PlayerInfoModel::TellPlatform() const {
     if (const auto& support = OvrenAIHelpManager::Instance()) support->SetVip(mPlayerInfo->aiHelpVip);
     if (App::Instance()) SDKManager::SDKSender().SubmitInfoQk();
@@ -66,7 +66,7 @@ void PlayerInfoModel::ShowPowerChange() const {
         PlayerPreferenceData::CheckNeedShowValueUp(mPlayerInfo->FightPower, PlayerPreferenceData::UserPower);
     if (growth < 1) return OvrenEventManager::SendMessage(EventName::ChangePower);
     if (!UIManager::Instance()) return;
-    // New heroes are shown one by one there, and the growth with them.
+    // That window shows new heroes one by one, together with the growth in power.
     if (UIManager::GetCurrentUIName() == UIName::UI_Gacha)
         OvrenEventManager::SendMessage(EventName::Refresh_PowerUpWhenDrawing, growth);
     else
@@ -78,7 +78,7 @@ void PlayerInfoModel::UpdateStrengthData(const Ref<Msg::StrengthData>& data) {
     NotifyUI();
 }
 
-// The server wants to know that it has been counted.
+// Forwards an event to the attribution service, and confirms it to the server.
 void PlayerInfoModel::ReceiveServerEvent(const Msg::AfServerEvent& event) {
     OvrenDebug::Log("the server counts " + event.eventName);
     if (const auto& attribution = OvrenAppsFlyerManager::Instance())

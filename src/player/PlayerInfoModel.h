@@ -11,13 +11,13 @@ class BuildingLevel;
 class GuideType;
 }  // namespace Ovren::GDS
 
-// What waits until the player is in his city and has nothing else to do; see PlayerInfoModel::AddGuideToStack.
-struct TaskParameterEntity {  // a guide, see OvrenTaskManager::StarGuideTask
+// These entries wait until the player is in the city and has nothing else to do; see PlayerInfoModel::AddGuideToStack.
+struct TaskParameterEntity {  // a guide; see OvrenTaskManager::StarGuideTask
     int guideTypeId = 0, id = 0, type = 0;
     std::vector<int> val;
 };
-struct UpgradeBuildingTipsEntity {  // a new level
-    int data = 0;                   // 1: of the main ship
+struct UpgradeBuildingTipsEntity {  // a building has reached a new level
+    int data = 0;                   // 1: the main ship
     bool isPlayerLevel = false;
     int buildingLevel = 0;
     bool isBaseLevelUp = false;
@@ -25,67 +25,70 @@ struct UpgradeBuildingTipsEntity {  // a new level
 struct UpgradeArmyEntity {  // new soldiers can be trained
     Values obj;             // [type of the barracks, its new level]
 };
-struct RateNoticeEntity {};  // asks how he likes the game
+struct RateNoticeEntity {};  // asks the player to rate the game
 
-// The player's own records, read by nearly every part of the game, and which guides are due for him.
+// The player's own records, which nearly every part of the game reads, and the guides that are due.
 class PlayerInfoModel : public BaseModel, public LoginArea {
 public:
     PlayerInfoModel() { areaId_ = -1; }
 
     // Requests go to the login service until the login has succeeded, then to the player's area.
 
-    // ---- His records: nothing until the server has sent them
+    // ---- The records: nothing until the server has sent them
 
     const Ref<Msg::PlayerInfo>& GetPlayerInfo() const { return mPlayerInfo; }
-    const Ref<Msg::PlayerBaseInfo>& GetPlayerBaseInfo() const { return MPlayerBaseInfo; }  // how others see him
+    const Ref<Msg::PlayerBaseInfo>& GetPlayerBaseInfo() const { return MPlayerBaseInfo; }  // as others see the player
     const Ref<Msg::StrengthData>& GetStrengthData() const { return sd; }
     bool IsMe(int64_t uid) const { return mPlayerInfo && mPlayerInfo->uid == uid; }
-    bool GetFTE() const { return mPlayerInfo->fteStep != -1; }  // the tutorial goes on
-    int GetStellarId();  // of the star system that was his when it was first asked for
+    bool GetFTE() const { return mPlayerInfo->fteStep != -1; }  // the tutorial isn't finished
+    int GetStellarId();                                         // the player's star system when this was first called
     Value GetValueForName(const std::string& name) const override;
     void ReceivePlayerInfoMessage(const Ref<Msg::PlayerInfo>& info);
     void ReceivePlayerBaseInfoMessage(const Ref<Msg::PlayerBaseInfo>& info) { MPlayerBaseInfo = info; }
 
-    int64_t OldPower = 0;            // before the latest record came
-    bool IsPlayerUpgrade() const;    // he has a level that he has not been told of yet
-    void UpdatePlayerLevel() const;  // now he has
-    bool playerUpgrade = false;      // he has just seen it, and needs no further hint
-    bool AihelpShowRed = false;      // the support has an answer for him
-    bool InOpeningFtue = false;      // the opening plays
-    bool InExpeditionGuide = false;  // his first battle begins
+    int64_t OldPower = 0;            // the power before the latest record
+    bool IsPlayerUpgrade() const;    // whether a new level has not been shown to the player yet
+    void UpdatePlayerLevel() const;  // marks the new level as shown
+    bool playerUpgrade = false;      // the new level has just been shown, and needs no further hint
+    bool AihelpShowRed = false;      // the support has answered the player
+    bool InOpeningFtue = false;      // the opening is playing
+    bool InExpeditionGuide = false;  // the player's first battle begins
 
     static void CheckOtherInfo(int64_t uid);  // opens another player's profile
-    void CheckRateNotice();                   // after something nice: perhaps he wants to say how he likes the game
-    bool IsRateNoticeDue() const;             // he has not been asked for a month
+    void CheckRateNotice();                   // after a success: may ask the player to rate the game
+    bool IsRateNoticeDue() const;             // the player has not been asked for a month
 
-    // ---- Guides (PlayerInfoModelGuides.cpp): rows of GuideType. These begin the first that is due.
+    // ---- Guides (PlayerInfoModelGuides.cpp): rows of GuideType. The functions IsStart… begin the first that is due.
 
-    void InitGuideTypeData();     // sorts those of windows, and finds the steps that every player must see
-    void IsStartGuideByOpenUI();  // for the window on top
+    void InitGuideTypeData();     // sorts the guides of windows, and finds the steps that every player must see
+    void IsStartGuideByOpenUI();  // for the top window
     void IsStartGuideByPlayerLevel(int curLevel);
     void IsStartGuideByBuilding(int buildType, int level);
     void IsStartGuideByBuilding(const Ovren::GDS::BuildingLevel& row);
-    // The player wants to unlock a type of building. `action` gets true unless a guide does it with him.
+    // Called when the player wants to unlock a type of building. `action` gets true unless a guide leads the player
+    // through it.
     void IsStartGuideByUnlockBuild(int build, const Delegate<void(bool)>& action = {}) const;
     void IsStartGuideByUnlockPreBuild() const;
 
     void CheckGuideInBattle(int missionId);
-    void CheckGuideFinishBattle(int missionId) { LastNeedGuideId = missionId; }  // he has won it
-    bool CheckGuideFinishBattle();                                               // what follows from the last one
+    void CheckGuideFinishBattle(int missionId) { LastNeedGuideId = missionId; }  // the player has won this battle
+    bool CheckGuideFinishBattle();  // starts the guide that follows the latest won battle
     int LastNeedGuideId = 0;
 
-    void AddGuideTypeData(int id);  // it has been shown
+    void AddGuideTypeData(int id);  // marks the guide as shown
     bool IsHaveGuide(int id) const { return guideTypeIds.contains(id); }
     bool IsDoGuide(int id) const;
-    bool IsDoRelationGuide(const Ref<Ovren::GDS::GuideType>& guide) const;  // one that belongs to it has been shown
-    bool IsDoInitialGuide(const Ovren::GDS::GuideType& guide) const;        // it is one that every player must see
+    bool IsDoRelationGuide(const Ref<Ovren::GDS::GuideType>& guide) const;  // whether a related guide has been shown
+    // Whether the guide is a step that every player must see.
+    bool IsDoInitialGuide(const Ovren::GDS::GuideType& guide) const;
 
-    // What can wait, as one of the records above. The newest entry comes first; LocalPopHintManager shows them.
+    // Adds one of the records above to the waiting entries. The newest entry comes first; LocalPopHintManager shows
+    // them.
     void AddGuideToStack(Value entry);
-    Value StartStackGuide();  // takes one out; nothing when there is none
+    Value StartStackGuide();  // removes and returns an entry; nothing if there is none
     void StartGuide(const TaskParameterEntity& guide);
 
-    // Which of two tutorials he gets: 0 or 1. A version of 2 decides by his number.
+    // Chooses between two tutorials: 0 or 1. With version 2, the player's uid decides.
     void SetGuideTestType(int version, int64_t uid);
     int GuideTestType() const { return guideTestType; }
     int GuideTestTypePoint() const { return guideTestTypePoint; }  // as the server said it
@@ -111,9 +114,9 @@ private:
     Ref<Msg::StrengthData> sd;
     int stellarId = -1;
 
-    std::map<std::string, GuideRows> guideTypeDict;  // by the window that begins them
+    std::map<std::string, GuideRows> guideTypeDict;  // by the window that starts them
     std::set<int> InitialGuideIds;
-    std::set<int> guideTypeIds;  // that have been shown
+    std::set<int> guideTypeIds;  // guides that have been shown
     Values taskStack;
     int guideTestType = 0, guideTestTypePoint = 0;
 };

@@ -1,4 +1,4 @@
-// Which guides are due, and what waits for a quiet moment.
+// The guides that are due, and the entries that wait for a quiet moment.
 #include "alliance/members/AllianceModel.h"
 #include "city/buildings/BuildingInfoModel.h"
 #include "city/scene/CityManager.h"
@@ -16,7 +16,7 @@ using Ovren::GDS::GuideType;
 
 namespace {
 
-const std::vector<int> kNoTarget = {0};  // the guide finds its way by itself
+const std::vector<int> kNoTarget = {0};  // the guide finds its target by itself
 
 template <class Condition>
 std::vector<Ref<GuideType>> GuidesWhere(const Condition& isMeant) {
@@ -42,7 +42,7 @@ void PlayerInfoModel::AddGuideTypeData(int id) {
                                                             Msg::FinishGuidType{.guidType = {id}});
 }
 
-// Asked before any guide begins, so that a patch can hold one back.
+// Called before any guide begins, so that a patch can stop a guide.
 bool PlayerInfoModel::IsDoGuide(int /*id*/) const { return true; }
 
 bool PlayerInfoModel::IsDoRelationGuide(const Ref<GuideType>& guide) const {
@@ -116,7 +116,7 @@ void PlayerInfoModel::IsStartGuide(const GuideRows& guides) {
 
 void PlayerInfoModel::StartGuide(const TaskParameterEntity& guide) {
     AddGuideTypeData(guide.guideTypeId);
-    // It may have waited until he found one by himself.
+    // While the guide was waiting, the player may have joined an alliance.
     if (guide.guideTypeId == GuideId::FirstAlliance && Model<AllianceModel>()->IsInAlliance()) return;
     OvrenTaskManager::Get().StarGuideTask(guide.val, guide.type, guide.id);
 }
@@ -145,7 +145,7 @@ void PlayerInfoModel::IsStartGuideByUnlockPreBuild() const {
 
 // ---- Battles of the campaign ----
 
-// Every player must see it, and this one has not.
+// Returns whether every player must see this guide and this player has not.
 bool PlayerInfoModel::IsInitialGuideDue(const GuideType& guide) const {
     return !IsHaveGuide(guide.GetId()) && IsDoInitialGuide(guide);
 }
@@ -166,7 +166,7 @@ bool PlayerInfoModel::CheckGuideFinishBattle() {
     const auto guides =
         GuidesWhere([this](const GuideType& guide) { return guide.GetFinishBattleTrigger() == LastNeedGuideId; });
     if (guides.empty() || !IsInitialGuideDue(*guides[0])) return false;
-    LastNeedGuideId = -1;  // what begins now may already ask again
+    LastNeedGuideId = -1;  // the guide that begins now may call this function again
     StartInitialGuide(*guides[0]);
     return true;
 }

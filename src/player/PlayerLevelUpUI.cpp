@@ -16,7 +16,7 @@ BIND(PlayerLevelUpUI, PlayerIcon, OldLevel, CurLevel, UpgradeItem, StrategicPoin
 
 namespace {
 
-constexpr int kFirstCelebrated = 2;  // what comes before is part of the tutorial
+constexpr int kFirstCelebrated = 2;  // earlier levels belong to the tutorial
 constexpr size_t kMaxRewards = 8;
 
 std::string LevelText(int level) { return LocalizationMgr::GetTextForKey("UI.Level", {level}); }
@@ -44,7 +44,7 @@ void PlayerLevelUpUI::InitUIData(const Values&) {
     if (before >= now) CallAfter(0, &PlayerLevelUpUI::Close);
 }
 
-// Each item once, in the order in which the levels name them.
+// Adds up the rewards by item, in the order in which the levels name them.
 void PlayerLevelUpUI::CollectRewards(int before, int now) {
     OrderedMap<int, int> rewards;
     for (int level = before + 1; level <= now; ++level)

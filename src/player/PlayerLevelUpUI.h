@@ -8,7 +8,7 @@ class Image;
 class Text;
 }  // namespace engine
 
-// Celebrates a new level of the player: what he gets for all that he has reached since the last time.
+// The window that celebrates a new level of the player, with the rewards for all levels since the last time.
 class PlayerLevelUpUI : public BaseUI {
 public:
     void InitUIData(const Values& parameters) override;
@@ -21,7 +21,7 @@ private:
 
     Handle<Image> PlayerIcon;
     Handle<Text> OldLevel, CurLevel, StrategicPoint;
-    Handle<SceneObject> UpgradeItem;  // the rewards stand in it
+    Handle<SceneObject> UpgradeItem;  // parent of the rewards
     OvrenUtils::Cells cells_;
     std::vector<Ref<ItemInfoEntity>> entities;
 };

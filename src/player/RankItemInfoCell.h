@@ -1,7 +1,7 @@
 #pragma once
 #include "city/bag/ItemInfoDataCell.h"
 
-// An item that can be won, whatever its number.
+// A cell for an item that can be won, without its count.
 class RankItemInfoCell : public ItemInfoDataCell {
 public:
     void ChangeData(int index, const Value& item) override;

@@ -1,7 +1,7 @@
 #pragma once
 #include "net/BaseModel.h"
 
-// Asks the server about others: the best of the kingdom, a player, an alliance. Nothing is kept.
+// Fetches data about others from the server: rankings, players, alliances. Stores nothing.
 class RankModel : public BaseModel {
 public:
     template <class Message>
@@ -9,14 +9,14 @@ public:
 
     static void GetRankC2SData(int rankType, int startRank, int endRank, Answer<Msg::RankS2C> callback);
     static void GetOtherPlayerData(int64_t playerID, Answer<Msg::OtherPlayerInfo> callback);
-    // An alliance that no longer exists is told to the player, and the answer is nothing.
+    // If the alliance no longer exists, the player is told so, and the callback gets nothing.
     static void AskAboutAlliance(int64_t allianceId, Answer<Msg::AllianceInfo> callback);
-    // The same for a tap that opens a window with the answer: it does not wait for a connection, and
-    // comes to nothing once another window is on top.
+    // Like AskAboutAlliance, for a tap that opens a window with the response. It doesn't wait for a connection, and the
+    // callback isn't called if another window is on top by then.
     static void GetAllianceData(int64_t allianceId, Answer<Msg::AllianceInfo> callback);
-    // Two such answers. One that is gone opens nothing.
-    static void OpenAlliance(const Ref<Msg::AllianceInfo>& alliance);       // its window
-    static void OpenAllianceAlone(const Ref<Msg::AllianceInfo>& alliance);  // in place of all pop-ups
+    // Callbacks for GetAllianceData. Without an alliance they open nothing.
+    static void OpenAlliance(const Ref<Msg::AllianceInfo>& alliance);       // opens the alliance's window
+    static void OpenAllianceAlone(const Ref<Msg::AllianceInfo>& alliance);  // closes all popups first
 
     void InitAddServerMsgHandler() override {}
 };

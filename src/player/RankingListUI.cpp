@@ -19,7 +19,7 @@ BIND(RankingListUI, PlayerTog1, PlayerTog2, PlayerTog3, Rank1Text, Rank2Text, Ra
 namespace {
 
 constexpr int kLast = 100, kRankingHelp = 28;
-constexpr double kOpeningTime = 0.1;  // the window is there first
+constexpr double kOpeningTime = 0.1;  // lets the window appear first
 
 struct Tab {
     const char *title, *value;
@@ -78,7 +78,7 @@ void RankingListUI::CityRank(bool on) {
 void RankingListUI::ShowTab(int tab) {
     const auto first = RankingKind::IsOfAlliances(Type) ? RankingKind::AlliancePower : RankingKind::PlayerPower;
     const auto kind = static_cast<RankingKind::Id>(first + tab);
-    if (kind == Type) return;  // it is the one that the window has opened with
+    if (kind == Type) return;  // the window has opened with this tab
     Type = kind;
     Power->SetText(LocalizationMgr::GetTextForKey(TabOf(kind, tab).value));
     LateShowRankList();
@@ -86,7 +86,7 @@ void RankingListUI::ShowTab(int tab) {
 
 void RankingListUI::LateShowRankList() {
     const auto show = [this, asked = Type](const Ref<Msg::RankS2C>& answer) {
-        if (asked == Type) RankListS2CInfo(answer);  // or else another tab has been opened meanwhile
+        if (asked == Type) RankListS2CInfo(answer);  // otherwise another tab has been opened meanwhile
     };
     RankModel::GetRankC2SData(static_cast<int>(Type), 1, kLast, {this, show});
 }

@@ -9,13 +9,13 @@ class Text;
 class Toggle;
 }  // namespace engine
 
-// A line of a ranking.
+// A row of a ranking.
 struct Rank {
     Ref<Msg::RankInfo> rankinfo;
     RankingKind::Id Type = RankingKind::PlayerPower;
 };
 
-// The hundred best of the kingdom, and below them the player's own place.
+// The window with the kingdom's top hundred, and below them the player's own place.
 class RankingListUI : public BaseUI {
 public:
     void InitUIData(const Values& parameters) override;  // [kind]
@@ -32,13 +32,13 @@ private:
     void RankListS2CInfo(const Ref<Msg::RankS2C>& answer);
 
     Handle<Toggle> PlayerTog1, PlayerTog2, PlayerTog3;
-    Handle<Text> Rank1Text, Rank2Text, Rank3Text;  // on those tabs
-    Handle<Text> Power;                            // over the values
+    Handle<Text> Rank1Text, Rank2Text, Rank3Text;  // titles of the tabs
+    Handle<Text> Power;                            // title of the column of values
     Handle<LoopScrollRect> loopScrollRect;
     Handle<SceneObject> NoRankData;
-    Handle<SceneObject> HaveAlliance, NoAlliance;  // the own line, and what stands there when there is none
+    Handle<SceneObject> HaveAlliance, NoAlliance;  // the player's own row, and the text for players without an alliance
     Handle<Image> PlayIco;
     Handle<Text> MyRank, PlayerRank, MyName, AllianceName, MyValue;
 
-    RankingKind::Id Type = RankingKind::PlayerPower;  // that is shown
+    RankingKind::Id Type = RankingKind::PlayerPower;  // the shown ranking
 };

@@ -3,7 +3,7 @@
 
 #include "rules/QuickUseId.h"
 
-// What items can raise of the player himself, by rows of ItemQuickUse.
+// Values of the player that items can raise, by rows of ItemQuickUse.
 enum class ResourceType : int32_t {
     AddPlayerAction = QuickUseId::Stamina,       // strength for marches
     AddOLStrength = QuickUseId::MissionStamina,  // strength for missions

@@ -9,7 +9,7 @@ class Slider;
 class Text;
 }  // namespace engine
 
-// The player's own profile, and the ways to everything that he can change about himself.
+// The window of the player's own profile, with the ways to everything that the player can change.
 class RoleDetailUI : public BaseUI {
 public:
     void InitUIData(const Values& parameters) override;
@@ -20,7 +20,7 @@ public:
     void CopyBtn();
     void CopyID();
     void AddExp();
-    void GrayExpPointBtn();  // the same button while it is gray, at the highest level
+    void GrayExpPointBtn();  // the gray button was tapped, at the highest level
     void AddExecution();
     void OpenRankingUIInfo();
     void OpenStatisticsChapyerData();
@@ -45,6 +45,6 @@ private:
     Handle<OvrenButton> ExpButton;
     Handle<Slider> ExpBar, ExecutionBar;
     Handle<Text> ServerName, ServerTime;
-    Handle<SceneObject> TalentRed, SupportRed;  // something waits there
+    Handle<SceneObject> TalentRed, SupportRed;  // something new is waiting there
     Handle<Text> TalentCount;
 };

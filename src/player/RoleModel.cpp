@@ -41,7 +41,7 @@ Ref<Sprite> RoleModel::GetHeadIconSprite(std::string_view name) {
 void RoleModel::SetHeadImage(const Handle<Image>& image, int id) {
     const auto head = GetHeadIconSprite(id);
     image->SetSprite(head);
-    image->SetEnabled(bool(head));  // without one it would be a white square
+    image->SetEnabled(bool(head));  // without a picture it would be a white square
 }
 
 std::vector<int> RoleModel::GetHeadIconID() {

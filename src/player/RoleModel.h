@@ -13,20 +13,20 @@ class Effect;
 class LanguageSet;
 }  // namespace Ovren::GDS
 
-// The portraits of players, which of them this one may use, and what stands in the tables about his profile.
+// The portraits of players, the ones that this player may use, and tables for the player's profile.
 class RoleModel : public BaseModel {
 public:
-    static constexpr int DefaultHeadIcon = 100000000;  // nobody, such as an office that is free
+    static constexpr int DefaultHeadIcon = 100000000;  // means nobody, such as a vacant office
     static constexpr int DefaultNPCHeadIcon = 4001027;
 
-    static Ref<Sprite> GetHeadIconSprite(int id);  // nothing below 1
+    static Ref<Sprite> GetHeadIconSprite(int id);  // nothing if the id is below 1
     static Ref<Sprite> GetHeadIconSprite(std::string_view name);
     static void SetHeadImage(const Handle<Image>& image, int id);
 
-    const std::vector<int>& GetPlayerIcon() const { return HeadID; }  // those that are his
+    const std::vector<int>& GetPlayerIcon() const { return HeadID; }  // the player's own portraits
     bool HasHead(int id) const { return std::find(HeadID.begin(), HeadID.end(), id) != HeadID.end(); }
-    static std::vector<int> GetHeadIconID();  // those that are offered to everybody
-    static int GetSubHeadId();                // the one of subscribers; -1: there is none
+    static std::vector<int> GetHeadIconID();  // portraits that are offered to all players
+    static int GetSubHeadId();                // the portrait for subscribers; -1: none
     void SetSubHead(bool isSub);
 
     using Effects = std::vector<Ref<Ovren::GDS::Effect>>;
@@ -39,7 +39,7 @@ public:
     Languages GetLanguageID(int type) const { return language.Of(type); }
     static std::vector<int> GetSetID();  // the entries of the settings menu
 
-    static void GetPlayerTgC2S(Delegate<void(const Ref<Msg::PlayerTgS2C>&)> action);  // asks for his statistics
+    static void GetPlayerTgC2S(Delegate<void(const Ref<Msg::PlayerTgS2C>&)> action);  // fetches the player's statistics
 
     void OnTables() override {
         InitBuffStateData();

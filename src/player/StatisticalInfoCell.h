@@ -12,6 +12,6 @@ public:
 
 private:
     BOUND(StatisticalInfoCell)
-    Handle<SceneObject> Title, Data;  // one of the two is shown
+    Handle<SceneObject> Title, Data;  // only one of them is shown
     Handle<Text> TitleName, Name, value_;
 };

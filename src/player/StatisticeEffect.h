@@ -7,6 +7,6 @@ struct StatisticeEffect {
     std::string Title, Name, Value;
 
     static StatisticeEffect Heading(const char* key);
-    // Where a player's power comes from, and how his battles went.
+    // Returns the rows for the parts of a player's power and the results of the battles.
     static std::vector<StatisticeEffect> List(const Msg::PlayerTgS2C& statistics, const char* battlesTitle);
 };

@@ -35,7 +35,7 @@ void StatisticsInfoUI::OpenStatisticalBtn(bool on) {
     FillCells(UnitScrollView, lines);
 }
 
-// Only those that the player has.
+// Lists only the effects that the player has.
 std::vector<StatisticeEffect> StatisticsInfoUI::ListEffects() {
     std::vector<StatisticeEffect> lines;
     const auto model = Model<EffectModel>();

@@ -7,7 +7,7 @@ namespace engine {
 class Toggle;
 }
 
-// The player's bonuses, and on the second page where his power comes from and how his battles went.
+// The window of the player's bonuses. Its second page shows the parts of the power and the results of the battles.
 class StatisticsInfoUI : public BaseUI {
 public:
     void InitUIData(const Values& parameters) override;

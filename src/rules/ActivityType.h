@@ -1,7 +1,7 @@
 #pragma once
 #include <cstdint>
 
-// What an activity is, and so which panel shows it.
+// The types of activities. The type decides which panel shows the activity.
 namespace ActivityType {
 enum : int32_t {
     Calendar = -1,
@@ -35,7 +35,7 @@ namespace ShareActivity {
 enum : int32_t { Page = 9, Community = 22 };
 }
 
-// How a player comes by what an activity lets him find.
+// How players find the items of an activity.
 namespace DropSource {
 enum : int32_t { Gathering = 1, Collecting = 2, Fighting = 3 };
 }

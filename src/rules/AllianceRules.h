@@ -6,7 +6,7 @@ struct AlliancePositionType {
     enum : int { Position0, Position1, Position2, Position3, Position4, Max };
 };
 
-inline constexpr int kMaxOfficers = 5;  // those in position 3
+inline constexpr int kMaxOfficers = 5;  // the most members in position 3
 
 // The weeks of an alliance's tasks, numbered from 1970. Each begins on Monday at 0:00 UTC.
 namespace AllianceTaskWeek {
@@ -15,7 +15,7 @@ constexpr int64_t At(int64_t time) { return (time - kFirstMonday) / kSeconds; }
 constexpr int64_t StartOf(int64_t week) { return kFirstMonday + week * kSeconds; }
 }  // namespace AllianceTaskWeek
 
-// What members may do, by the rows of LeagueAuthority, which say what rank each of them takes.
+// The rights of members, by the rows of LeagueAuthority. Each row names the ranks that have the right.
 namespace AllianceRightId {
 enum Id : int32_t {
     ChangeRank = 1,
@@ -37,11 +37,11 @@ enum Id : int32_t {
     Shop = 19,
     Donations = 22,
     Flag = 23,
-    Profile = 24,  // the only one over members of other alliances
+    Profile = 24,  // the only right that concerns members of other alliances
 };
 }
 
-// What the news of an alliance tell: rows of LeagueEvent, whose sentences take some words.
+// The kinds of news in an alliance, by the rows of LeagueEvent. Their sentences contain placeholders.
 namespace AllianceEventId {
 enum Id : int32_t {
     Joined = 1,
@@ -67,12 +67,12 @@ enum Id : int32_t {
 };
 }
 
-// What one alliance is to another. In lists, Max stands for friends and enemies together.
+// The relation of one alliance to another. In lists, Max stands for friends and enemies together.
 namespace AllianceRelationType {
 enum Id : int32_t { NeutralCoord, FriendlyCoord, EnemyCoord, Max, Own = Max };
 }
 
-// What can wait for a member.
+// Badges for things that wait for a member.
 namespace AllianceRedPointType {
 enum Id : int32_t { Applications = 1, Attacks = 2, Defences = 3, Help = 4, Gifts = 5 };
 }
@@ -81,7 +81,7 @@ enum Id : int32_t { Applications = 1, Attacks = 2, Defences = 3, Help = 4, Gifts
 enum WarPhase { kWarGathers = 0, kWarMarches = 1 };
 enum WarResult { kAttackerWon = 1, kDefenderWon = 2 };
 
-// What a part of a flag, or a colour, is for.
+// The uses of a flag's parts and colours.
 namespace FlagPartId {
 enum : int32_t { Bottom = 1, Pattern = 2 };
 }

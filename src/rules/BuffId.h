@@ -1,11 +1,11 @@
 #pragma once
 #include <cstdint>
 
-// What works on a city for a while, by the rows of BuffState.
+// Temporary effects on a city, by the rows of BuffState.
 namespace BuffId {
 enum Id : int32_t {
     Shield = 1,
-    Veil = 2,  // nobody can scout it
+    Veil = 2,  // the city can't be scouted
     Subscription = 20,
     BeginnersPeace = 99,
 };

@@ -7,27 +7,27 @@ namespace Ovren::GDS {
 class CastleDefense;
 }
 
-// What client and server know alike of the castles.
+// Rules for castles. Client and server share them.
 namespace CastleRules {
 
-constexpr int kKingsCity = 1;     // its number among the castles of a map
+constexpr int kKingsCity = 1;     // number of this castle on each map
 constexpr int kCapitalKind = 11;  // a row of MapBuildingType
 constexpr int kKingsOffice = 1;
 constexpr int kHonourable = 1;  // a type of offices; all others are punishments
 
 enum BattleState : int32_t {
-    BattleState_None = 0,           // at peace, under its own garrison
-    BattleState_Battle_Occupy = 3,  // fought for, and held by an alliance for now
-    BattleState_Occupy = 4,         // won, until the next war
-    BattleState_Battle = 5,         // fought for, and its own garrison still stands
+    BattleState_None = 0,           // at peace, held by its own garrison
+    BattleState_Battle_Occupy = 3,  // at war, held by an alliance for now
+    BattleState_Occupy = 4,         // won by an alliance until the next war
+    BattleState_Battle = 5,         // at war, still held by its own garrison
 };
 constexpr bool IsHeld(int state) { return state == BattleState_Battle_Occupy || state == BattleState_Occupy; }
 constexpr bool IsOpen(int state) { return state == BattleState_Battle_Occupy || state == BattleState_Battle; }
 constexpr bool IsKnown(int state) { return state == BattleState_None || IsHeld(state) || IsOpen(state); }
 
-using Counts = std::vector<std::pair<int32_t, int32_t>>;     // how many of each id
-Counts GarrisonOf(const Ovren::GDS::CastleDefense& castle);  // by rows of Army
-Counts GiftsOf(const Ovren::GDS::CastleDefense& castle);     // items that its lord hands out
+using Counts = std::vector<std::pair<int32_t, int32_t>>;     // the count for each id
+Counts GarrisonOf(const Ovren::GDS::CastleDefense& castle);  // ids are rows of Army
+Counts GiftsOf(const Ovren::GDS::CastleDefense& castle);     // items that the castle's lord can give to players
 
 struct Strength {
     int64_t size = 0, power = 0;

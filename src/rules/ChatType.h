@@ -5,7 +5,7 @@ namespace ChatChannelType {
 enum Id : int32_t { ChatTypeStellar = 0, ChatTypeAlliance = 1 };
 }
 
-// What a line of the chat carries.
+// The kinds of chat lines.
 namespace ChatContentType {
 enum Id : int32_t {
     ChatNormal = 1,
@@ -14,7 +14,7 @@ enum Id : int32_t {
     ChatBattleReport = 4,
     ChatAllianceInvitation = 5,
     ChatAssembly = 6,  // a rally
-    ChatNotice = 7,    // from the game itself
+    ChatNotice = 7,    // a message of the game itself
     BigEmojis = 8,
     CallBackTeam = 9,  // a call for help
     AllianceGift = 10,

@@ -1,7 +1,7 @@
 #pragma once
 #include <cstdint>
 
-// What a reward is. Tables and messages hold the plain number, and beside it an id within that kind.
+// The kinds of rewards. Tables and messages contain the plain number, and beside it an id within that kind.
 enum DropType : int32_t {
     ObjectTypeSoldier = 1,
     ObjectTypeHero = 2,

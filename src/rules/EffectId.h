@@ -1,7 +1,7 @@
 #pragma once
 #include <cstdint>
 
-// What buildings, technologies, heroes, buffs and VIP levels change, by the rows of Effect. A share is told in
+// Values that buildings, technologies, heroes, buffs and VIP levels change, by the rows of Effect. Shares are given in
 // ten-thousandths.
 namespace EffectId {
 enum Id : int32_t {
@@ -10,17 +10,17 @@ enum Id : int32_t {
     AdamantiumBaseVal = 1103,
     PsychicBaseVal = 1104,
     ResourceCapacity = 1110,
-    EnergyLimit = 1121,  // what a warehouse protects
+    EnergyLimit = 1121,  // amount that a warehouse protects
     MetalLimit = 1122,
     AdamantiumLimit = 1123,
     PsychicLimit = 1124,
     DepotAddition = 1125,
-    AllProduction = 1130,  // counts with each of the four below
+    AllProduction = 1130,  // added to each of the four below
     EnergyEffect = 1131,
     MetalEffect = 1132,
     AdamantiumEffect = 1133,
     PsychicEffect = 1134,
-    AllCollect = 1140,  // counts with each of the four below, and for crystals
+    AllCollect = 1140,  // added to each of the four below, and to crystals
     EnergyCollect = 1141,
     MetalCollect = 1142,
     AdamantiumCollect = 1143,
@@ -28,7 +28,7 @@ enum Id : int32_t {
     ConsumeEnergy = 1146,
     EnergyCollectBaseVal = 1181,
     MetalCollectBaseVal = 1182,
-    TrainSpeedOfBarracks = 1191,  // plus the type of the barracks; beside what counts for all of them
+    TrainSpeedOfBarracks = 1191,  // plus the type of the barracks; added to the effect for all barracks
     TrainLimitOfBarracks = 1196,
     TrainTroopAddition = 1201,
     TrainTroopLimit = 1202,
@@ -50,7 +50,7 @@ enum Id : int32_t {
     MarchSoldierScoreAdd = 2601,
     MarchQueue = 3001,
     BuildTimeAddition = 3101,
-    CutTechTime = 3201,  // of a skill: research that is done at once
+    CutTechTime = 3201,  // shortens research; as a skill, it speeds up the current research at once
     BattleProtect = 3611,
     ScoutProtect = 3612,
     StaminaOfSkill = 4106,
@@ -59,13 +59,13 @@ enum Id : int32_t {
     HeroExploreTimeEffect = 4503,
     HiddenStores = 4603,
     Interference = 4604,
-    Homecoming = 4605,  // of all marches
+    Homecoming = 4605,  // recalls all marches
     Volunteers = 4606,
     Harvest = 4607,
-    Emergency = 4608,         // wounded who leave the hospital
-    StaminaPurchases = 4801,  // in a day
-    LimitBuyCount = 4802,     // so many more attempts at a mission can be bought in a day
-    BeaconLimit = 5001,       // of an alliance
+    Emergency = 4608,         // wounded who leave the hospital at once
+    StaminaPurchases = 4801,  // per day
+    LimitBuyCount = 4802,     // additional attempts at a mission that can be bought per day
+    BeaconLimit = 5001,       // beacons of an alliance
     TransportAddition = 5005,
     AttackOfKind = 6600,  // plus the kind of troops, from 1 to 5
     DefenceOfKind = 6700,
@@ -85,7 +85,7 @@ enum Id : int32_t {
 };
 }
 
-// What using an item does: the first number of its effect. The second one says how much.
+// The effects of items: the first number of an item's effect. The second one is the amount.
 namespace ItemEffectId {
 enum Id : int32_t {
     Energy = 1151,
@@ -98,12 +98,12 @@ enum Id : int32_t {
     Stamina = 1158,
     MissionStamina = 1159,
     VipPoints = 1160,
-    HeroItem = 1161,  // what heroes wear
+    HeroItem = 1161,  // equipment of heroes
     Buff = 1163,
     TitanSkin = 1164,
     SecondBuilder = 1165,
     MarchTrail = 1166,
-    SpeedUp = 1170,  // of any work; the next four of one kind
+    SpeedUp = 1170,  // for any work; each of the next four is for one kind
     SpeedUpBuilding = 1171,
     SpeedUpResearch = 1172,
     SpeedUpTraining = 1173,

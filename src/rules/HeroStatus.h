@@ -1,7 +1,7 @@
 #pragma once
 #include <cstdint>
 
-// What a hero is doing.
+// What a hero is doing in the world.
 enum TeamStatus : int32_t {
     TeamStatus_Idle = 0,
     TeamStatus_March = 1,
@@ -11,7 +11,7 @@ enum TeamStatus : int32_t {
     TeamStatus_Supply = 5,
 };
 
-// How an exploration stands.
+// The state of an exploration.
 namespace ArchaeologysTaskState {
 enum Id : int32_t { none = 0, progressing = 1, canGetReward = 2, hadGottenReward = 3 };
 }

@@ -16,7 +16,7 @@ namespace {
 using Ovren::GDS::HeroNew;
 
 struct Growth {
-    int32_t first, inLevel;  // the second in hundredths
+    int32_t first, inLevel;  // inLevel: growth per level, in hundredths
 };
 
 Growth GrowthOf(const HeroNew& row, int attribute) {
@@ -37,7 +37,7 @@ int32_t HeroValues::AttributeOf(const Msg::Hero& hero, int attribute) {
     if (!row || attribute < 0 || attribute >= kAttributes) return 0;
     const Growth growth = GrowthOf(*row, attribute);
     const int effect = EffectId::HeroAttribute + attribute;
-    // In single precision, for the result is rounded up.
+    // Calculated in single precision: the result is rounded up, so another precision could change it.
     float value = growth.inLevel / 100.0f * static_cast<float>(hero.level - 1) + static_cast<float>(growth.first);
     const auto add = [&](const auto& source) {
         if (source) value += static_cast<float>(EffectIn(source->GetEffect(), effect));
@@ -77,7 +77,7 @@ int32_t HeroValues::CombatValueOf(const Msg::Hero& hero) {
 }
 
 Ref<Ovren::GDS::HeroCombo> HeroValues::ComboOf(const std::vector<int32_t>& heroes) {
-    static constexpr size_t kTeam = 3;  // also of a combo that lists more
+    static constexpr size_t kTeam = 3;  // even if a combo lists more heroes
     if (heroes.size() != kTeam) return nullptr;
     for (const auto& [id, combo] : HeroComboManager::Instance()->GetAllDataDict()) {
         const auto& members = combo->GetHeroList();

@@ -1,11 +1,10 @@
 #pragma once
 #include <cstdint>
 
-// The items that the game itself speaks of, by the rows of ItemNew. K stands for thousands; M, H and D are minutes,
-// hours and days.
+// Items that the code uses, by the rows of ItemNew. K stands for thousands; M, H and D are minutes, hours and days.
 namespace ItemId {
 enum Id : int32_t {
-    // In lists of rewards. They go to the player's purse or raise what he has, and never lie in his bag.
+    // These appear only in rewards. They raise the player's resources or other values, and are never stored in the bag.
     Energy = 5001010,
     Metal = 5001020,
     Adamantium = 5001030,
@@ -24,7 +23,7 @@ enum Id : int32_t {
     Adamantium1K = 5002301,
     Psychic1K = 5002401,
 
-    SpeedUpMarch25 = 5003001,  // per cent of what is left
+    SpeedUpMarch25 = 5003001,  // percent of the remaining time
     SpeedUpMarch50 = 5003002,
     RecallMarch = 5003003,
     DisbandRally = 5003004,
@@ -71,8 +70,8 @@ enum Id : int32_t {
     TitanScrap = 5006026,
     ShardOfQuality3 = 5006033,
     ShardOfQuality5 = 5006035,
-    EmberSkin = 5009002,   // of the titan
-    CometTrail = 5009101,  // behind marches
+    EmberSkin = 5009002,   // a skin for the titan
+    CometTrail = 5009101,  // a trail behind marches
 
     FirstEquipment = 6300000,  // plus the number of the piece
 };

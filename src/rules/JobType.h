@@ -1,7 +1,7 @@
 #pragma once
 #include <cstdint>
 
-// What takes time on a block of the city.
+// Jobs that take time on a plot of the city.
 namespace JobType {
 enum Id : int32_t {
     Idle = 0,
@@ -11,12 +11,12 @@ enum Id : int32_t {
     Upgrading_Tech = 4,
     Destory_Build = 5,
     Treatment = 6,
-    AidEvent = 7,   // no job: what allies are asked to help with besides
-    Promotion = 7,  // among what the barracks do
+    AidEvent = 7,   // not a job: an event for which allies can help
+    Promotion = 7,  // only among the jobs of barracks
 };
 }
 
-// What barracks are asked to do.
+// The kinds of orders for barracks.
 namespace TrainType {
 enum : int32_t { Train = 0, Promote = 1 };
 }

@@ -1,7 +1,7 @@
 #pragma once
 #include <cstdint>
 
-// Also the tabs of the mail window.
+// The types of mails, and the tabs of the mail window.
 enum MailType : int32_t {
     MailTypeAll = -1,
     MailTypePrivate = 0,
@@ -13,7 +13,7 @@ enum MailType : int32_t {
     MaxNum = 6,
 };
 
-// Also the kind of a report, and the row of Wildcard with its texts.
+// The subtypes of mails. The number is also the kind of a report, and the row of Wildcard with its texts.
 enum class MailSubType : int32_t {
     MailSubtypePrivateCommon = 0,
     MailSubtypePrivateAlliance = 1,  // to all members
@@ -39,13 +39,13 @@ enum class MailSubType : int32_t {
     KillingAssemblyBoss = 206,
     ChallengeAssemblyBoss = 207,
     MailSubtypeAllianceInvite = 301,
-    MailSubtypeAllianceTick = 302,  // he was removed
+    MailSubtypeAllianceTick = 302,  // the player was removed from the alliance
     MailSubtypeAllianceJob = 303,
     MailSubtypeAllianceDismiss = 304,
     MailSubtypeAllianceContributeRank = 305,
     MailSubtypeAllianceTax = 306,
-    MailSubtypeSystemClient = 401,  // its text stands in the tables
-    MailSubtypeSystemServer = 402,  // it brings its text along, as the next does
+    MailSubtypeSystemClient = 401,  // its text is in the tables
+    MailSubtypeSystemServer = 402,  // the server sends its text, as for the next one
     MailSubtypeKarma = 420,
 };
 
@@ -53,10 +53,10 @@ enum MailAttachmentState : int32_t {
     MailAttachmentStateNull = 0,
     MailAttachmentStateNotGot = 1,
     MailAttachmentStateGot = 2,
-    MailAttachmentStateSent = 3,  // it went into the bag by itself
+    MailAttachmentStateSent = 3,  // was put into the bag automatically
 };
 
-// To whom a player writes.
+// The addressees of a player's mail.
 namespace Addressee {
 enum Id : int32_t { OnePlayer = 0, AllMembers = 1 };
 }

@@ -7,10 +7,10 @@ namespace Ovren::GDS {
 class MapArea;
 }
 
-// The geometry of the world map, which has 1200, 800 or 500 tiles a side. Game and server reckon alike.
+// The geometry of the world map, which is 1200, 800 or 500 tiles wide and high. Client and server share it.
 namespace MapRules {
 
-// What stands on the map, as messages call it.
+// The types of nodes on the map, as messages number them.
 enum NodeType : int32_t {
     Monster = 1,
     Deposit = 2,
@@ -29,10 +29,10 @@ constexpr bool IsAllianceBuilding(int type) { return std::ranges::count(kAllianc
 // The old war machines. To attack anything else ends the attacker's own shield.
 constexpr bool IsBeast(int type) { return type == Monster || type == Boss || type == GroupBoss; }
 
-// What others see of something there. All but the fire is of cities.
+// Visible states of a node. Only Burning also applies to nodes that aren't cities.
 enum State : int32_t { Burning = 1, Shielded = 2, Veiled = 3, StoresHidden = 4, Disturbed = 5 };
 
-// ---- Blocks: the pieces in which the server tells of the map
+// ---- Blocks: the server sends the map in these pieces
 
 inline constexpr int kBlockWidth = 8, kBlockHeight = 6;  // tiles
 constexpr int BlockOf(int x, int y) { return x / kBlockWidth * 10000 + y / kBlockHeight; }
@@ -53,10 +53,10 @@ struct Square {
 Square Footprint(int x, int y, int width);  // an even width reaches further to the left and up
 
 inline constexpr int kKingsArea = 1;
-Ref<Ovren::GDS::MapArea> AreaOf(int mapSize, int number);  // whichever size the number was meant for
+Ref<Ovren::GDS::MapArea> AreaOf(int mapSize, int number);  // `number` may belong to any map size
 std::optional<Square> SquareOf(int mapSize, int number);
 std::optional<Square> BlackLand(int mapSize);  // where marches are slow
-// Nothing may be put on the king's land, nor into the first row and column: messages leave out what is 0.
+// Nothing may be built on the king's land or in the first row and column, because messages leave out coordinates of 0.
 bool IsOpenLand(int mapSize, const Square& tiles);
 
 // ---- Ways, in tiles

@@ -6,7 +6,7 @@ enum Id : int32_t {
     Normal = 1,
     Limited = 2,          // a few attempts a day; more of them cost crystals
     Once = 3,             // can be won only once
-    HeroArchaeology = 4,  // nobody fights there: heroes explore it
+    HeroArchaeology = 4,  // no battle: heroes explore it
 };
 }
 
@@ -14,4 +14,4 @@ enum Id : int32_t {
 enum class EndBattleType : int32_t { Win = 1, Failure = 2, TimeOut = 3, Retreat = 4 };
 
 inline constexpr int kFirstMission = 101;
-inline constexpr int kMaxSweeps = 100;  // at a time
+inline constexpr int kMaxSweeps = 100;  // in one request

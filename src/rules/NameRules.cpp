@@ -15,8 +15,8 @@ bool Length::Fits(std::string_view name) const {
     return length >= least && length <= most;
 }
 
-// Without the signs of Arabic that only accompany a letter: they are drawn above or below it, make it longer, or are
-// not seen at all beside a Latin one.
+// Removes the Arabic signs that only accompany a letter. They are drawn above or below it, make it longer, or are
+// invisible beside a Latin letter.
 static icu::UnicodeString LettersOf(std::string_view name) {
     UErrorCode error = U_ZERO_ERROR;
     const auto text = icu::UnicodeString::fromUTF8({name.data(), static_cast<int>(name.size())});
@@ -30,13 +30,14 @@ static icu::UnicodeString LettersOf(std::string_view name) {
 }
 
 bool IsWellFormed(std::string_view name) {
-    // Latin, Chinese and Arabic letters; among the Arabic ones stand some that nobody sees. Few signs may come first.
+    // Latin, Chinese and Arabic letters. The Arabic range contains some invisible characters, which LettersOf removes.
+    // Only a few signs may come first.
     static const engine::Regex allowed(
         "^[/;A-Za-z0-9一-龥؆-؛؝-ۜ۞-ۿ][_+-;=?!@#$%^&*()A-Za-z0-9一-龥؆-؛؝-ۜ۞-ۿ]*\\z");
     return name != "none" && allowed.IsIn(name) && !LettersOf(name).isEmpty();
 }
 
-// One letter for all that look like it, whatever the script.
+// Replaces each letter by a common one for all letters that look like it, in any script.
 static icu::UnicodeString Plainest(const icu::UnicodeString& text) {
     UErrorCode error = U_ZERO_ERROR;
     static USpoofChecker* const checker = uspoof_open(&error);

@@ -2,8 +2,8 @@
 #include <string>
 #include <string_view>
 
-// How players may call themselves and their alliances. The client asks while somebody types, the server when it
-// hears of it; fields and texts take the lengths from here.
+// Rules for the names of players and alliances. The client checks a name while the player types it, the server when it
+// arrives. Input fields and texts use the lengths from here.
 namespace NameRules {
 
 struct Length {
@@ -13,10 +13,11 @@ struct Length {
 inline constexpr Length kOfPlayer{4, 14}, kOfAlliance{4, 14};
 inline constexpr int kLengthOfTag = 3;
 
-// Letters, digits and signs that every reader sees, and nothing that begins a tag of rich text.
+// Returns whether the name contains only letters, digits and signs that every reader can see, and doesn't begin a tag
+// of rich text.
 bool IsWellFormed(std::string_view name);
 
-// The same for two names that readers may take for each other, such as "Ilya" and "llya", or "NOVA" and "nova".
+// Returns the same text for two names that readers may confuse, such as "Ilya" and "llya", or "NOVA" and "nova".
 std::string LookOf(std::string_view name);
 
 }  // namespace NameRules

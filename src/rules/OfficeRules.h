@@ -5,22 +5,23 @@
 #include "msg/hero.h"
 #include "protocol/MessageType.h"
 
-// What offices give and explorations ask for. Client and server reckon alike.
+// Rules for offices and explorations. Client and server share them.
 namespace OfficeRules {
 
 constexpr int kFromAttributes = 1, kFromHeroes = 2;  // the type of an office's effect
 int SeatsOf(const Ovren::GDS::HeroOfficial& office, int shipLevel);
-// What a hero adds to an effect that has these divisors for his four attributes.
+// Returns how much a hero adds to an office's effect. `ratios` are the divisors for the four attributes.
 int ValueOf(const std::vector<int32_t>& ratios, const Msg::Hero& hero);
 
-// So many of an exploring team must have at least that quality, level or star, or exactly that duty.
+// A condition of an exploration: `heroes` of the team must have at least this quality, level or star, or exactly this
+// duty.
 struct Demand {
     enum Kind { Quality, Level, Star, Duty } kind;
     int value, heroes;
 
     bool IsMetBy(const Msg::Hero& hero) const;
 };
-std::vector<Demand> DemandsOf(const Ovren::GDS::HeroArchaeology& task);  // also those that ask for nobody
+std::vector<Demand> DemandsOf(const Ovren::GDS::HeroArchaeology& task);  // includes conditions for 0 heroes
 
 int MostTasks(int effect);
 int SecondsOf(const Ovren::GDS::HeroArchaeology& task, int shorterBy);

@@ -7,7 +7,7 @@
 
 namespace {
 
-// Both price lists have tiers, each with the size of its block and the diamonds for one.
+// A tier of a price list: its price is for a whole block.
 struct Tier {
     int64_t block = 0, end = 0;  // an end of -1: no end
     float diamonds = 0;
@@ -62,7 +62,8 @@ int32_t PriceOfResource(int64_t missing) {
 int32_t FreeTime(int32_t effect) { return std::max(ServerConfigManager::Instance()->GetInitSpeedUp(), effect); }
 
 int32_t PriceOfAttempt(int bought) {
-    const auto& price = ServerConfigManager::Instance()->GetBuyApirit();  // each costs more by the first number
+    // The first number is the increase for each attempt.
+    const auto& price = ServerConfigManager::Instance()->GetBuyApirit();
     return price.at(1) + bought * price.at(0);
 }
 

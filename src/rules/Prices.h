@@ -1,18 +1,18 @@
 #pragma once
 #include <cstdint>
 
-// What diamonds buy. Game and server reckon alike.
+// Prices in diamonds. Client and server share them.
 
-// What it costs to skip this many seconds of a job.
+// Returns the price for skipping this many seconds of a job.
 int32_t PriceOfTime(int32_t seconds);
-// The last seconds of a job that cost nothing, for a player with this effect.
+// Returns the number of seconds at the end of a job that can be skipped for free. `effect` is the player's bonus.
 int32_t FreeTime(int32_t effect);
-// What it costs to replace missing units of a resource.
+// Returns the price for replacing missing units of a resource.
 int32_t PriceOfResource(int64_t missing);
 
-int32_t PriceOfAttempt(int bought);       // one more attempt at a mission, after so many today
-int32_t PriceOfNewSupplies(int renewed);  // of an alliance, after so many renewals today
+int32_t PriceOfAttempt(int bought);       // price of one more attempt at a mission, after `bought` today
+int32_t PriceOfNewSupplies(int renewed);  // price of an alliance's new supplies, after `renewed` renewals today
 
-// The item that stands for what is paid for items that the player gives back: 0 diamonds, 1 metal, 2 energy, 3 velium,
-// 4 aether. 0 for any other number.
+// Returns the item with which the game pays for items that the player gives back: 0 diamonds, 1 metal, 2 energy, 3
+// velium, 4 aether. Returns 0 for any other number.
 int32_t ItemOfPriceType(int32_t priceType);

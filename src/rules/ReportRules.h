@@ -1,18 +1,18 @@
 #pragma once
 #include <cstdint>
 
-// What reports of fights and scouts mean, for the server that writes them and the game that shows them.
+// Rules for reports of fights and scouts, which the server writes and the client shows.
 
-inline constexpr int kNpcOwner = 1;  // the type of an owner whom nobody plays
+inline constexpr int kNpcOwner = 1;  // the type of an owner that is no player
 
-// The level from which on scouts make something out.
+// The lowest level at which scouts recognise something.
 namespace ScoutInsight {
 enum Id : int32_t {
     Totals = 1,
     KindsOfTroops = 3,
     CountsOfTroops = 6,
     Heroes = 8,
-    Guards = 10,  // that others have troops there
+    Guards = 10,  // whether other players' troops are there
     Titan = 11,
     Durability = 13,
     CountOfGuards = 15,

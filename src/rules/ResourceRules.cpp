@@ -24,7 +24,7 @@ int HourlyOutput(int own, int bonus) {
     return static_cast<int>(std::ceil(static_cast<float>(bonus) / kWholeShare * base + base));
 }
 
-// The last effect that a type shows is what its buildings can hold, and beside it stands what raises that.
+// The last effect that a building type shows is the capacity. The last addition beside it is the bonus on that.
 int Capacity(const Ovren::GDS::BuildingLevel& row, const std::function<int(int id)>& effect) {
     const auto type = BuildingTypeManager::Instance()->GetDataByID(row.GetType());
     if (!type || type->GetEffectShow().empty()) return 0;

@@ -4,4 +4,4 @@
 // Whether the kingdom's limit lets a main ship of this level grow.
 bool MayShipGrow(const Msg::ShipLvLimitInfo& limit, int shipLevel, int64_t now);
 
-inline constexpr int kLargestShipToMove = 5;  // to another server; later players stay
+inline constexpr int kLargestShipToMove = 5;  // highest level at which a player can move to another server

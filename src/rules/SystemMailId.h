@@ -4,7 +4,7 @@
 // The mails of the game itself, by the rows of SystemMailNew.
 namespace SystemMailId {
 enum Id : int32_t {
-    FirstWelcome = 1001,  // with the present for the first alliance
+    FirstWelcome = 1001,  // contains the reward for joining the first alliance
     AlliesHaveCome = 1002,
     Refund = 1003,
     Welcome = 1004,
@@ -47,8 +47,8 @@ enum Id : int32_t {
     ThanksForPurchase = 4005,
     AlliesHelped = 4007,
     GiftCode = 4010,
-    LeftOver = 7001,  // rewards of an event that nobody has taken
-    Mark = 7002,      // so many points in a contest
+    LeftOver = 7001,  // rewards of an event that the player has not collected
+    Mark = 7002,      // the player has reached a number of points in a contest
     News = 9999,
 };
 }

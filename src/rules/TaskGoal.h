@@ -7,8 +7,8 @@ class DailyTask;
 class MainTask;
 }  // namespace Ovren::GDS
 
-// What a task asks for: something of a kind, which is a row of TaskTypeNew, and so many of it. Game and server read the
-// tables alike.
+// The goal of a task: a kind, which is a row of TaskTypeNew, and its parameters with the amount. Client and server read
+// the tables in the same way.
 struct TaskGoal {
     explicit TaskGoal(const Ovren::GDS::MainTask& task);
     explicit TaskGoal(const Ovren::GDS::DailyTask& task);
@@ -24,7 +24,7 @@ private:
     size_t PlaceOfAmount() const;
 };
 
-// How the player stands with a task.
+// The state of a player's task.
 namespace TaskState {
-enum : int32_t { Taken = -1, Running = 1, Done = 2 };  // done: its reward waits
+enum : int32_t { Taken = -1, Running = 1, Done = 2 };  // Done: the reward can be collected
 }

@@ -1,7 +1,8 @@
 #pragma once
 #include <cstdint>
 
-// What a task can ask for, by the rows of TaskTypeNew. Beside some of them, what its first parameter narrows it to.
+// The kinds of goals of tasks, by the rows of TaskTypeNew. Some comments name what the first parameter limits the goal
+// to.
 namespace TaskKindId {
 enum Id : int32_t {
     Gather = 1001,   // a resource

@@ -1,4 +1,5 @@
 #pragma once
 
-// Some items can be sold once the player needs them no more; ItemNew names the condition. Game and server reckon alike.
+// Some items can be sold once the player no longer needs them; ItemNew names the condition. Client and server share
+// this rule.
 bool IsUseless(int condition, int vipLevel, int playerLevel);

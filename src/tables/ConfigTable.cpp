@@ -57,7 +57,7 @@ const std::unordered_map<std::string_view, Reader> kReaders{
     {"String[][]", ListValue<TableUtil::LoadStringsArray>},
 };
 
-// Of a type that nobody knows, there is no value.
+// Returns nothing if the type is unknown.
 Value ReadValue(const ServerConfig& row) {
     const auto reader = kReaders.find(row.GetScType());
     return reader == kReaders.end() ? Value() : reader->second(row.GetScValue());

@@ -4,8 +4,8 @@
 #include "tables/TableRows.h"
 #include "tables/TableSource.h"
 
-// Finds the rows of one table. It is read when it is first asked for, and anew after each
-// login: hold a row by a Ref.
+// Finds the rows of one table. The table is read when it is first needed, and again after each login: hold a row by a
+// Ref.
 template <class Record, auto GetKey>
 class TableManager {
 public:
@@ -22,7 +22,7 @@ public:
         const auto* row = GetAllDataDict().Find(id);
         return row ? *row : nullptr;
     }
-    // All rows in the order of the file.
+    // Returns all rows in the order of the file.
     const Rows& GetAllDataDict() {
         if (edition_ != tableEdition) InitTable();
         return rows_;
@@ -30,7 +30,7 @@ public:
 
 private:
     void InitTable() {
-        edition_ = tableEdition;  // also when it fails: then it stays empty
+        edition_ = tableEdition;  // set even if reading fails; the table stays empty then
         rows_ = {};
         const std::string text = ReadTableText(Record::kTable.name);
         TableRows rows(Record::kTable, text);

@@ -7,8 +7,8 @@
 struct TableColumn {
     const char* name;
     const char* type;        // as in columns.txt: "int[]"
-    const char* references;  // what its cells name, as there: "ItemNew, -"
-    uint16_t offset;         // of its field in the record
+    const char* references;  // the tables whose keys its cells contain, as in columns.txt: "ItemNew, -"
+    uint16_t offset;         // of the field in the record
     void (*read)(std::string_view cell, void* field);
 };
 
@@ -64,7 +64,7 @@ engine::Ref<void> MakeRecord() {
     return engine::MakeRef<Record>();
 }
 
-// The reader for a column whose field has this type.
+// Reads a cell into a field of this type.
 template <class T>
 void ReadField(std::string_view cell, void* field) {
     ReadCell(cell, *static_cast<T*>(field));

@@ -6,13 +6,13 @@
 // Gives the text of a table by its name ("BuildingLevel"), or nothing if there is none.
 using TableSource = std::function<std::optional<std::string>(const std::string& name)>;
 
-std::optional<std::string> ReadOwnTable(const std::string& name);  // of the game's own files
+std::optional<std::string> ReadOwnTable(const std::string& name);  // reads from the game's own files
 
-// Tables that are read from now on come from there. At first they come from the game's own files.
+// Sets the source of all tables that are read from now on. The default is the game's own files.
 void SetTableSource(TableSource source);
-// All are read anew, from the game's own files. For tests, some of which bring rows of their own.
+// Makes all tables load again from the game's own files. For tests, some of which use their own rows.
 void ForgetTables();
-inline int tableEdition = 1;  // how often they have been begun
+inline int tableEdition = 1;  // increased to make all tables load again
 
 // Throws std::runtime_error for an unknown table.
 std::string ReadTableText(const std::string& name);

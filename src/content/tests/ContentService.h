@@ -35,7 +35,7 @@ public:
         content = AppResourceManager::AssetManager();
     }
 
-    // The same server under several names.
+    // Offers the same server under several names.
     void SetLines(size_t count) {
         AppAssetManager::ResourceUrl =
             LocalizedString::ServerURL(std::vector<std::string>(count, web.Address("http") + "prod"));
@@ -57,7 +57,7 @@ public:
         files[fmt::format("/prod/master/Android-{}/resource/{}", entry.version, key)] = AsText(file);
     }
     void PutText(const std::string& key, const std::string& text) { Put(key, {text.begin(), text.end()}); }
-    // From now on this version is offered.
+    // Offers the current files as a new version.
     void Publish() {
         AppAssetManager::ServerResourseVersion = ++manifest.version;
         files[fmt::format("/prod/master/Android-{}/manifest", manifest.version)] = AsText(manifest.Write());

@@ -43,7 +43,7 @@ protected:
     std::string finished;
 };
 
-// What a server does once, or so many times, before it behaves.
+// A fault of the server, which occurs `times` times before the server works.
 struct Mischief {
     const char* name;
     int times;

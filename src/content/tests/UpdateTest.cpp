@@ -23,7 +23,7 @@ TEST_F(UpdateTest, OnlyWhatHasChangedIsNeededAndOldFilesStayUntilThen) {
     Restart();
     EXPECT_TRUE(content.IsLocalOnly);
     ASSERT_TRUE(Update());
-    EXPECT_FALSE(content.GetNeedUpdateBundleList());  // there was nothing to compare with
+    EXPECT_FALSE(content.GetNeedUpdateBundleList());  // there was no older manifest to compare with
     for (const char* key : {"ui/a", "ui/b", "ui/c"}) AppResourceManager::Download(key, "Test", nullptr);
     ASSERT_TRUE(Wait([&] { return !content.IsDownload(); }));
 
@@ -38,7 +38,7 @@ TEST_F(UpdateTest, OnlyWhatHasChangedIsNeededAndOldFilesStayUntilThen) {
     AppResourceManager::Download("ui/a", "Test", {service.content, &AppAssetManager::RecordUpdateDone});
     ASSERT_TRUE(Wait([&] { return !content.IsDownload(); }));
 
-    // The game is killed here, and the update begins anew.
+    // The game is killed here, and the update starts again.
     Restart();
     EXPECT_EQ(content.Version(), 1u);
     EXPECT_FALSE(content.IsLocalOnly || content.IsDownloaded("ui/a"));

@@ -43,7 +43,7 @@ std::string JoinToString(const List& list, std::string_view delim) {
     return text;
 }
 
-// The same draws give the same order on every device. `rand()` is the next number that is not negative.
+// The same random numbers give the same order on every device. `rand()` returns the next number that is not negative.
 template <class T, class Random>
 void Shuffle(std::vector<T>& list, Random&& rand) {
     for (size_t n = list.size(); n > 1; --n) std::swap(list[n - 1], list[static_cast<size_t>(rand()) % n]);
@@ -86,7 +86,7 @@ private:
     std::deque<T> elements_;
 };
 
-// Loose values by name, which are read as one kind; one of another kind throws then.
+// Values by name that are read as the type T. Reading a value of another type throws.
 template <class T>
 class SODictionary {
 public:

@@ -2,13 +2,13 @@
 #include <string_view>
 #include <vector>
 
-// What the game asks of the tree of objects beyond SceneObject's own operations. Searches visit the object itself
-// first, then its descendants, depth first.
+// Operations on the tree of objects that SceneObject itself doesn't have. Searches visit the object itself first, then
+// its descendants, depth first.
 class CommonExtensions {
 public:
     static void SetActiveOnce(const Handle<SceneObject>& go, bool value);  // the object may be missing
     static void SetParentActive(const Handle<SceneObject>& go, bool active);
-    // Unless it keeps its place in the world, it stands at its parent's, neither turned nor scaled.
+    // Without `worldPositionStays`, the object moves to the parent's position, neither turned nor scaled.
     static void SetParent(const Handle<SceneObject>& go, const Handle<SceneObject>& parent, bool worldPositionStays);
 
     static Handle<SceneObject> FindGameObject(const Handle<SceneObject>& go, std::string_view name,
@@ -19,14 +19,14 @@ public:
     static void SetLayerChildren(const Handle<SceneObject>& go, const Handle<SceneObject>& target,
                                  bool includeInactive = false);  // to the layer of that one
 
-    // On the nearest ancestor that has one; the object itself does not count.
+    // Searches the ancestors, without the object itself.
     template <class T>
     static Handle<T> GetComponentInParent(const Handle<SceneObject>& go) {
         const auto parent = go->Parent();
         return parent ? parent->GetComponentInParents<T>() : nullptr;
     }
 
-    // Visits them until `del` says false.
+    // Visits the components until `del` returns false.
     template <class T>
     static void SetComponentsInChildren(const Handle<SceneObject>& go, bool includeInactive,
                                         const Delegate<bool(T&)>& del) {

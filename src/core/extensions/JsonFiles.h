@@ -9,12 +9,12 @@
 namespace JsonHelper {
 
 template <class T>
-std::vector<T> GetJsonArray(std::string_view json) {  // from a bare list
+std::vector<T> GetJsonArray(std::string_view json) {  // reads a bare list
     return FromJson<std::vector<T>>(Json::Parse(json));
 }
 
 template <class T>
-std::string ArrayToJson(const std::vector<T>& array) {  // as the member "array" of an object
+std::string ArrayToJson(const std::vector<T>& array) {  // writes the list as the member "array" of an object
     Json wrapper;
     wrapper.Set("array", ToJson(array));
     return wrapper.ToText();

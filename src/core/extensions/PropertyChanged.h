@@ -2,7 +2,7 @@
 #include <functional>
 #include <string>
 
-// Tells that a property of something has changed. Handlers that hear of many kinds of things take it as this.
+// Reports that a property has changed. Handlers for many kinds of objects take it as this class.
 class IPropertyChangedEventArgs {
 public:
     explicit IPropertyChangedEventArgs(std::string name) : PropertyName(std::move(name)) {}
@@ -15,8 +15,8 @@ private:
     virtual Value LooseValue() const = 0;
 };
 
-// The same for those who know what has changed. The value may be given at once, or worked out when it is first
-// asked for.
+// A changed property with the types of its owner and value. The value may be given at once, or computed when it is
+// first read.
 template <class Source, class T>
 class PropertyChangedEventArgsEx : public IPropertyChangedEventArgs {
 public:
@@ -41,7 +41,8 @@ private:
 
 namespace NotifyPropertyChanged_Extensions {
 
-// Sets the field, and tells of a real change. The handler takes the news, or the source and the news.
+// Sets the field, and calls the handler if the value has really changed. The handler takes the event, or the source and
+// the event.
 template <class Source, class T, class Handler>
 void SetPropertyValue(Source& source, T& propertyField, const T& newValue, std::string name, const Handler& handler) {
     if (propertyField == newValue) return;

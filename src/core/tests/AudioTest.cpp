@@ -32,7 +32,7 @@ protected:
     AudioTest() {
         Clock::SetManual(1000);
         App::SetGameMode(GameMode::City);
-        Files::SetPackageFolder(Files::PrivateFolder());  // not the one with the real music
+        Files::SetPackageFolder(Files::PrivateFolder());  // without the real music
         Write("BGM/low", Ear::Left, 3);
         Write("BGM/high", Ear::Right, 3);
         Write("BGM/bgm_city_1", Ear::Left, 1);
@@ -182,7 +182,7 @@ TEST_F(AudioTest, AnObjectSoundsAfterItsDelayAndUntilItsEnd) {
     horn->SetActive(false);
     Expect(1.2, 0, 0);
 
-    // What sounds once sounds even if its object has gone out of sight by then.
+    // A sound that doesn't loop is played even if its object has been switched off meanwhile.
     const auto chime =
         Template::Parse("<object><UnlockingAudioPlayer AudioName='tap' DelayPlay='0.5'/></object>", "chime.xml")
             ->Instantiate();

@@ -39,7 +39,7 @@ TEST(ExtensionsTest, OnlyARealChangeIsTold) {
         });
     EXPECT_EQ(told, "Level 2");
 
-    // One handler can hear of everything.
+    // One handler can take the changes of all properties.
     const auto hear = [&](const IPropertyChangedEventArgs& news) {
         told = news.PropertyName + "=" + news.PropertyValue().ToText();
     };

@@ -120,9 +120,9 @@ TEST_F(TouchTest, ATapReachesTheNearestThingThatTakesIt) {
     OvrenEventManager::RegisterMessage(EventName::Click_Block, &tutorial, &Tutorial::Hear);
     Finger(TouchPhase::Began, kHouses);
     Finger(TouchPhase::Ended, kHouses + Vector2(25, 0));
-    EXPECT_EQ(Happened().find("TAP"), std::string::npos);  // it has moved
+    EXPECT_EQ(Happened().find("TAP"), std::string::npos);  // the finger has moved too far for a tap
     Finger(TouchPhase::Began, kHouses);
-    Finger(TouchPhase::Ended, kHouses + Vector2(10, -15));  // it has rolled
+    Finger(TouchPhase::Ended, kHouses + Vector2(10, -15));  // the finger has only rolled
     EXPECT_EQ(Happened(), "near-down far-down down near-up far-up up near-TAP ");
     EXPECT_EQ(tutorial.touched.back(), "near");
 
@@ -142,7 +142,7 @@ TEST_F(TouchTest, ADragBelongsToWhatTheFingerCameDownOn) {
     player.Drag(kGround, kButton);
     EXPECT_EQ(Happened(), "down end ");
     EXPECT_NEAR(glm::length(camera->way), glm::distance(kGround, kButton) - 20, 2) << "it goes on over the button";
-    // One that begins on the button is the button's.
+    // A gesture that begins on the button doesn't reach the scene.
     player.Drag(kButton, kGround);
     player.Tap(kButton);
     Flick(kButton, kGround - kButton, /*frame=*/0.2);

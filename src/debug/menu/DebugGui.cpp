@@ -24,7 +24,7 @@ void Put(const SceneObject& object, const Rect& place) {
     rect.SetAnchoredPosition({place.x, -place.y});
 }
 
-// A player or test also finds the control by this name.
+// Sets the text, and also the object's name, so that tests can find the control by it.
 void SetLabel(SceneObject& object, const std::string& text) {
     if (object.Name() == text) return;
     object.SetName(text);
@@ -37,7 +37,7 @@ struct DebugGui::Element : Object {
     Kind kind;
     Handle<SceneObject> object;
     bool isTapped = false;
-    bool wasOn = false;  // what the last frame knew; the player may have changed it since
+    bool wasOn = false;  // value of the last frame; a different one now means that the player has changed it
     std::string wasText;
     Vector2 wasPosition{0};
 };
@@ -60,7 +60,7 @@ void DebugGui::EndFrame() {
 
 DebugGui::Element& DebugGui::Take(Kind kind, const Rect& place) {
     const Surface& surface = surfaces_.back();
-    // What was here before is another control now: it and all that follows begin anew.
+    // If another control was here before, this one and all that follow are created again.
     const auto isSame = [&](const Element& old) {
         return old.kind == kind && old.object && old.object->Parent() == surface.object;
     };
@@ -199,7 +199,7 @@ void DebugScreen::OnFrame() {
         gui_ = std::make_unique<DebugGui>(surface_);
     }
     Put(*surface_, {0, 0, Screen::Size().x, Screen::Size().y});
-    surface_->SetLocalScale(Vector3(kCanvasHeight / Screen::Size().y));  // one unit is one pixel
+    surface_->SetLocalScale(Vector3(kCanvasHeight / Screen::Size().y));  // scales so that one unit is one pixel
     gui_->BeginFrame();
     OnGUI(*gui_);
     gui_->EndFrame();

@@ -3,15 +3,15 @@
 #include <string>
 #include <vector>
 
-// Controls for developers' menus, which exist by being asked for in every frame:
+// Controls for developers' menus. Each control exists as long as it is requested in every frame:
 //
 //     if (gui.Button({20, 80, 200, 50}, "Add 1000 metal")) AddMetal(1000);
 //     name = gui.TextField(gui.Flow({300, 50}), name);
 //
-// Places are in pixels from the upper left corner. What is not asked for again is gone.
+// Positions are in pixels from the upper left corner. A control that is no longer requested is removed.
 class DebugGui {
 public:
-    // Everything stands on this object, which needs a rectangle.
+    // Creates all controls on this object, which needs a rectangle.
     explicit DebugGui(Handle<SceneObject> surface);
     ~DebugGui();
     void BeginFrame();
@@ -21,28 +21,28 @@ public:
     bool Button(const Rect& place, const std::string& text);  // whether it has been tapped
     bool Toggle(const Rect& place, const std::string& text, bool isOn);
     std::string TextField(const Rect& place, const std::string& text);
-    void Box(const Rect& place);  // behind what follows
+    void Box(const Rect& place);  // drawn behind the following controls
 
-    // The next free place: beside the last one inside a row, as long as there is room, else below it.
+    // Returns the next free place: beside the previous control inside a row while there is room, otherwise below it.
     Rect Flow(Vector2 size);
     void BeginRow();
     void EndRow();
     void Space(float size);
 
-    // What follows stands inside, and flows from below the title.
+    // Begins a window. The following controls are placed inside, below its title.
     void BeginWindow(const Rect& place, const std::string& title);
     void EndWindow();
-    // What follows is seen through an opening, and can be scrolled. `position` is how far, from the upper left corner.
+    // Begins a scroll area for the following controls. `position` is the offset from the upper left corner.
     void BeginScroll(const Rect& place, const Rect& content, Vector2& position);
-    void BeginScroll(Vector2& position);  // in all the room that is left, around what flows
+    void BeginScroll(Vector2& position);  // fills the remaining room and grows with its content
     void EndScroll();
 
-    Color tint;  // of what follows, such as a button that is on
+    Color tint;  // colour of the following controls, such as a button that is on
 
 private:
     enum class Kind { Label, Button, Toggle, TextField, Box, Scroll };
     struct Element;
-    // What controls stand on.
+    // A parent of controls: the screen, a window or a scroll area.
     struct Surface {
         Handle<SceneObject> object;
         Vector2 size{0}, origin{0}, flow{0};
@@ -54,12 +54,12 @@ private:
     Element& Take(Kind kind, const Rect& place);
     void BreakLine();
 
-    std::vector<std::unique_ptr<Element>> elements_;  // in the order in which they are asked for
+    std::vector<std::unique_ptr<Element>> elements_;  // in the order of the requests
     size_t next_ = 0;
-    std::vector<Surface> surfaces_;  // the last one takes what follows
+    std::vector<Surface> surfaces_;  // the last one contains the following controls
 };
 
-// Tints the controls that are asked for while it lives.
+// Tints all controls that are requested while it exists.
 class ZNGUITempColor {
 public:
     ZNGUITempColor(DebugGui& gui, Color color) : gui_(gui), before_(std::exchange(gui.tint, color)) {}
@@ -71,7 +71,7 @@ private:
     const Color before_;
 };
 
-// A component that shows such controls over the whole game.
+// A component that shows debug controls over the whole game.
 class DebugScreen : public Component {
 public:
     virtual void OnGUI(DebugGui& gui) = 0;

@@ -11,7 +11,7 @@ class OvrenDebugMenu : public DebugScreen {
 public:
     // In pixels: from the window's edge to its columns, and between items.
     static constexpr int kIndent = 20, kItemHorizontalSpacing = 10, kItemVerticalSpacing = 10;
-    static constexpr int kMenuItemHeight = 50;  // of most items
+    static constexpr int kMenuItemHeight = 50;  // height of most items
 
     static const Handle<OvrenDebugMenu>& Instance() { return instance_; }
 
@@ -27,7 +27,7 @@ public:
 
     std::vector<std::unique_ptr<ZNDebugMenuPage>> MenuPages;
     int WindowWidth = 960, WindowHeight = 704;
-    int MenuItemWidth = -1;  // of a column; below 0 until the window has been shown
+    int MenuItemWidth = -1;  // width of a column; below 0 until the window has been shown
 
     void OnCreate() override { instance_ = this; }
     void OnGUI(DebugGui& gui) override;

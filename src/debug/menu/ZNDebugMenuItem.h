@@ -8,14 +8,14 @@ class OvrenDebugMenu;
 class ZNDebugMenuItem : public Object {
 public:
     virtual void SetupRect(float xOffset, float yOffset, float width, float height, int column);
-    virtual void UpdateRect(float width);  // of its column
+    virtual void UpdateRect(float width);  // gets the width of its column
     virtual void OnGUI(DebugGui& gui);
 
     int Column = 0;
     engine::Rect Rect;
 };
 
-// A text that can keep itself up to date.
+// A text that can update itself in every frame.
 class ZNDebugMenuLabel : public ZNDebugMenuItem {
 public:
     using ZNDebugMenuLabelHandler = Delegate<void(ZNDebugMenuLabel& label)>;
@@ -26,7 +26,7 @@ public:
     Signal<ZNDebugMenuLabel&> ZNDebugMenuLabelTick;
 };
 
-// A button; its owner can give it a text to know it by.
+// A button. Its owner can give it a text to recognise it.
 class ZNDebugMenuButton : public ZNDebugMenuItem {
 public:
     using ZNDebugMenuButtonItemHandler = Delegate<void(ZNDebugMenuButton& button)>;
@@ -34,11 +34,11 @@ public:
     void OnGUI(DebugGui& gui) override;
 
     std::string ButtonText;
-    const std::string CustomData;  // for its owner
+    const std::string CustomData;  // for use by its owner
     Signal<ZNDebugMenuButton&> ZNDebugMenuButtonClick;
 };
 
-// A switch for something that is on or off.
+// A switch.
 class ZNDebugMenuToggle : public ZNDebugMenuItem {
 public:
     using ZNDebugMenuToggleHandler = Delegate<void(ZNDebugMenuToggle& toggle, bool isOn)>;
@@ -53,7 +53,7 @@ private:
     bool isOn_;
 };
 
-// A field whose owner can correct what is typed.
+// A text field. Its owner can correct what is typed.
 class ZNDebugMenuAutoTextField : public ZNDebugMenuItem {
 public:
     using ZNDebugMenuAutoTextFieldHandler =
@@ -65,7 +65,7 @@ public:
 
     std::string Text;
     const std::string CustomData;
-    std::vector<ZNDebugMenuAutoTextFieldHandler> ZNDebugMenuTextFieldHandler;  // the last one's text stands
+    std::vector<ZNDebugMenuAutoTextFieldHandler> ZNDebugMenuTextFieldHandler;  // the last one decides the text
 };
 
 // A field with a button beside it.
@@ -85,7 +85,7 @@ private:
     engine::Rect buttonRect_;
 };
 
-// The controls for a setting, and for a time. What "Set" sets is for a derived class to say.
+// The controls for a setting and for a time. Derived classes define what "Set" does.
 class ZNDebugMenuProtoSettingManipulator : public ZNDebugMenuItem {
 public:
     explicit ZNDebugMenuProtoSettingManipulator(const std::string& /*settingName*/) {}
@@ -119,10 +119,10 @@ private:
     Vector2 scrollPosition_{0};
 };
 
-// Lines that pile up; the newest is in view.
+// A growing text that shows its newest lines.
 class ZNDebugTextArea : public ZNDebugMenuItem {
 public:
-    void Append(const std::string& line);  // also to the log
+    void Append(const std::string& line);  // also writes the line to the log
     void OnGUI(DebugGui& gui) override;
 
 private:

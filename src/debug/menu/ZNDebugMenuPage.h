@@ -3,7 +3,7 @@
 
 #include "debug/menu/ZNDebugMenuItem.h"
 
-// Items that stand below each other, in two columns.
+// A list of items in two columns.
 class DebugColumns {
 public:
     static constexpr int kMaxColumns = 2;
@@ -48,7 +48,7 @@ private:
     OvrenDebugMenu& menu_;
 };
 
-// An item that holds others, and scrolls them.
+// An item that contains other items and scrolls them.
 class ZNDebugScrollArea : public ZNDebugMenuItem, public DebugColumns {
 public:
     ZNDebugScrollArea();

@@ -20,7 +20,8 @@ public:
     static inline Handle<ShowHierarchyManager> Instance;
 
     void InitUIData(const Values& parameters) override;
-    void SetFindId(const std::string& path, const Handle<SceneObject>& object);  // its children follow it
+    // Shows the object's children in the next column.
+    void SetFindId(const std::string& path, const Handle<SceneObject>& object);
     void ShowItem();
     void HideItem();
 
@@ -30,9 +31,9 @@ private:
     void RefreshScrollLevel();
     void SwitchSelected(bool isOn);
 
-    std::vector<ShowHierarchyItem> dic_AllName;  // as they were when the window opened
+    std::vector<ShowHierarchyItem> dic_AllName;  // the objects when the window opened
     std::vector<Ref<ShowHierarchyLevel>> li_Level;
-    std::string find_id;  // the selected one's path
+    std::string find_id;  // path of the selected object
     Handle<LoopScrollRect> loopScrollLevel;
 };
 
@@ -47,7 +48,7 @@ private:
     Handle<LoopScrollRect> loopScrollRect;
 };
 
-// A row of it.
+// A row of a column.
 class ShowHierarchyContent : public BaseItemData {
 public:
     void ChangeData(int index, const Value& data) override;

@@ -136,8 +136,8 @@ TEST_F(ConnectionTest, TheSameIsAskedOnceWhileItWaitsAlsoWhenItIsLost) {
     EXPECT_EQ(Money(), 87);
 }
 
-// Otherwise the records that he gets would show him the game as it was before, and what he changes on his way back
-// would be undone by what he had done first.
+// Otherwise the records that follow `Enter` would show the game as it was before the lost request. And the repeated
+// request would undo a change that the player makes while returning.
 TEST_F(ConnectionTest, WhatWasLostIsRepeatedBeforeHeEntersAndAnythingNewFollows) {
     LogIn<PurseModel>();
     std::vector<int> purses, prices;
@@ -148,7 +148,7 @@ TEST_F(ConnectionTest, WhatWasLostIsRepeatedBeforeHeEntersAndAnythingNewFollows)
     const auto buy = [](int price) { SendOrder(kBuy, Msg::BuyItem{.count = price}, {}); };
     buy(1);
     Model<PurseModel>()->onPurse = [&] {
-        if (purses.empty()) buy(2);  // he has not entered yet
+        if (purses.empty()) buy(2);  // the player has not entered yet
         purses.push_back(Money());
     };
     server->CutAll();
@@ -176,7 +176,8 @@ TEST_F(ConnectionTest, OnlyAfterALossRequestsWaitForTheGame) {
     EXPECT_GT(Buy(1), 0) << "the server's refusal";
 }
 
-// Such a request may have been done or not. One that had to wait for the login is sent all the same.
+// Such a request may have been carried out or not, so its callback gets an error. A request that had to wait for the
+// login is sent all the same.
 TEST_F(ConnectionTest, NothingIsRepeatedWhereTheServerWouldNotNotice) {
     server->faults.isNameless = true;
     LogIn<PurseModel>();
@@ -195,7 +196,7 @@ TEST_F(ConnectionTest, NothingIsRepeatedWhereTheServerWouldNotNotice) {
     EXPECT_EQ(Money(), 90);
 }
 
-// Such as what a window asks for to show it. Asked again, it does no harm.
+// A window sends such a request to fill itself. Sending it again does no harm.
 TEST_F(ConnectionTest, AQuestionIsAnsweredAsSoonAsThePlayerIsInTheGame) {
     server->faults.isNameless = true;
     LogIn();
@@ -229,7 +230,7 @@ TEST_F(ConnectionTest, AQuestionIsAnsweredAsSoonAsThePlayerIsInTheGame) {
     EXPECT_EQ(answered.size(), 2);
 }
 
-// Or it would keep him out for ever.
+// Otherwise it would keep the player out forever.
 TEST_F(ConnectionTest, ARequestThatEndsEveryConnectionIsGivenUp) {
     LogIn<PurseModel>();
     int code = 0;
@@ -242,7 +243,7 @@ TEST_F(ConnectionTest, ARequestThatEndsEveryConnectionIsGivenUp) {
     EXPECT_EQ(Buy(30), 0);
 }
 
-// Another device has logged in meanwhile, and the server has forgotten what it had told this one.
+// Another device has logged in meanwhile, and the server has forgotten its responses to this one.
 TEST_F(ConnectionTest, WhatWasLostForDaysIsNotDoneAgain) {
     LogIn<PurseModel>();
     int code = 0;

@@ -110,7 +110,7 @@ TEST_F(HostileServerTest, RubbishNeitherEndsTheGameNorFillsItsMemory) {
     SetLogSink(before);
     EXPECT_LT(mallinfo2().uordblks, atFirst + (20 << 20));
 
-    // An honest server finds the client well.
+    // After all this the client still works with an honest server.
     StartServer();
     LogIn();
 }

@@ -10,7 +10,7 @@
 
 namespace {
 
-// With windows, so that the player sees what happens to his connection.
+// Shows windows, so that the player sees the state of the connection.
 class ReconnectTest : public OnlineTest {
 protected:
     ReconnectTest() {
@@ -23,7 +23,7 @@ protected:
         const auto object = SceneObject::Find(name);
         return object && object->IsActiveInScene();
     }
-    // News of a cut line comes in real time, however fast the clock goes; the attempts are counted from there.
+    // A lost connection is noticed in real time, however fast the clock goes. The attempts are counted from there.
     void WaitForLoss() {
         EXPECT_TRUE(Wait(
             [] { return ConnectServerManager::Instance()->CurConnectState() != ConnectState::ConnectState_None; }));
@@ -82,7 +82,8 @@ TEST_F(ReconnectTest, AnAnswerThatStaysAwayIsAskedForAgain) {
     EXPECT_FALSE(IsSeen("Blocking"));
 }
 
-// The prompt of the lost line, and all that covers the screen, make way for it, however long the outage was.
+// The prompt about the lost connection and everything else that covers the screen close for this message, however long
+// the outage was.
 TEST_F(ReconnectTest, ARefusedLoginIsExplained) {
     for (const int outage : {0, 40}) {
         KillServer();

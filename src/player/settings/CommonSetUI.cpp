@@ -16,7 +16,7 @@ BIND(CommonSetUI, Music, Sound, PurchaseToggle, toggle, MusicNum, AddMusic, Redu
 
 namespace {
 
-// The buttons move in whole steps and leave the ends to the finger.
+// Changes the value by a whole step. The buttons don't reach 0 and 100; only the slider does.
 void Step(const Handle<Slider>& slider, int step) {
     const int value = static_cast<int>(slider->GetValue()) + step;
     if (value >= 1 && value <= 99) slider->SetValue(value);

@@ -14,7 +14,7 @@ void ImageQualitySetting::InitUIData(const Values&) {
     RefreshPanel(std::clamp(PlayerPreferenceData::GetImageQuality.Get(), 0, static_cast<int>(ToggleLevel.size()) - 1));
 }
 
-// The level that goes off says so, too; by then another one is chosen.
+// The toggle that is switched off calls this, too, but then another level is chosen already.
 void ImageQualitySetting::OpenToggle(int level) {
     if (level != Quality && ToggleLevel[level]->IsOn()) RefreshPanel(level);
 }

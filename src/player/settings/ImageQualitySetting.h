@@ -6,7 +6,7 @@ class Toggle;
 }  // namespace engine
 class OvrenButton;
 
-// Lets the player choose how fine the picture is.
+// The window in which the player chooses the quality of the picture.
 class ImageQualitySetting : public BaseUI {
 public:
     void InitUIData(const Values& parameters) override;

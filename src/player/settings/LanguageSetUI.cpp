@@ -60,7 +60,7 @@ void LanguageSetUI::InitUIData(const Values& parameters) {
 void LanguageSetUI::BackLanguageID(Handle<BaseItemData> cell) {
     const auto chosen = Cast<LanguageSetCell>(cell);
     const int before = std::exchange(ID, chosen->Language().id);
-    if (ID == before) return;  // the tap has taken its mark off, or put it back
+    if (ID == before) return;  // the tap has only removed the mark or put it back
     for (const auto& other : loopScrollRect->Owner().GetComponentsInChildren<LanguageSetCell>())
         if (other != chosen) other->CancleSelectItem();
     chosen->SelectItem();

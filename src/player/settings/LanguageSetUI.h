@@ -7,7 +7,7 @@ namespace engine {
 class Text;
 }
 
-// Whose language is chosen.
+// Whether the language of the player or of the alliance is chosen.
 enum class LanguageSetType : int32_t { PlayerLanguageSet = 0, AllianceLanguageSet = 1 };
 
 // A language that can be chosen, by its row in the table of the game's languages, or of those that alliances speak.
@@ -17,7 +17,7 @@ struct LanguageTypeSet {
     bool isCurrent = false;
 };
 
-// One of these in the list.
+// A row of the list with a LanguageTypeSet.
 class LanguageSetCell : public BaseItemDataCanSelect {
 public:
     void ChangeData(int index, const Value& item) override;  // a LanguageTypeSet
@@ -29,12 +29,13 @@ private:
     LanguageTypeSet language_;
 };
 
-// The languages of the game; the chosen one holds at once, on every screen. Or those that an alliance can speak.
+// The window of the game's languages, or of those that an alliance can speak. A chosen game language applies at once,
+// on every screen.
 class LanguageSetUI : public BaseUI {
 public:
     void InitUIData(const Values& parameters) override;  // [LanguageSetType]
-    void SetLanguage();                                  // the one that is marked
-    // By their rows. The language that holds already only closes the window.
+    void SetLanguage();                                  // confirms the marked language
+    // Take the language's row. For the current language they only close the window.
     void SetPlayerLanguageInfo(int id);
     void GetAliianceLanguageSet(int id);
 
@@ -44,5 +45,5 @@ private:
 
     Handle<LoopScrollRect> loopScrollRect;
     LanguageSetType type_ = LanguageSetType::PlayerLanguageSet;
-    int ID = -1, CurID = -1;  // the row that is marked, and that of the language that holds
+    int ID = -1, CurID = -1;  // rows of the marked and of the current language
 };

@@ -8,7 +8,7 @@ class Text;
 class Toggle;
 }  // namespace engine
 
-// Who the player is, with the switches for music and sounds.
+// The window with the player's name and alliance, and the switches for music and sounds.
 class OptionInfoUi : public BaseUI {
 public:
     void InitUIData(const Values& parameters) override;
@@ -21,7 +21,7 @@ private:
     BOUND(OptionInfoUi)
     Handle<Text> playerName, playerId;
     Handle<Toggle> MusicToggle, FxToggle;
-    Handle<SceneObject> allianceInfo;  // holds the following
+    Handle<SceneObject> allianceInfo;  // parent of the following
     Handle<Text> AllianceName, AlliancePos;
     Handle<AllianceLogoImageGroup> AllianceLogo;
 };

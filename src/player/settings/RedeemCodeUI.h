@@ -11,7 +11,7 @@ class RedeemCodeUI : public BaseUI {
 public:
     void InitUIData(const Values&) override {}
     void OnClickSend();
-    void OnGoEmail();  // where the gifts are
+    void OnGoEmail();  // opens the mails, which contain the gifts
     void ShowAnswer(int errorCode);
     void SetBtn(const std::string& name);  // shows this one of the three lines below
 

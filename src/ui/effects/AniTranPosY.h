@@ -1,6 +1,6 @@
 #pragma once
 
-// Lets its object hover up and down, each in its own time.
+// Moves its object up and down. Each object has its own way and starting direction.
 class AniTranPosY : public Component {
 public:
     void OnCreate() override;
@@ -8,9 +8,9 @@ public:
 
 private:
     BOUND(AniTranPosY)
-    float Distance = 0.5f;        // from the middle of its way
-    float RandomDistance = 0.1f;  // up to so much more
-    float Frequecy = 1;           // units a second
+    float Distance = 0.5f;        // from the middle to each end
+    float RandomDistance = 0.1f;  // adds up to this much to Distance
+    float Frequecy = 1;           // units per second
     float chuShiPos = 0;          // the middle
-    bool IsUp = false;            // it is on its way down
+    bool IsUp = false;            // true: it moves down
 };

@@ -1,6 +1,6 @@
 #pragma once
 
-// Has the main camera note how far things are, so that smoke and fire meet them softly.
+// Makes the main camera store the depth of the scene, so that smoke and fire have soft edges where they touch objects.
 class CameraDepth : public Component {
 public:
     void OnCreate() override;

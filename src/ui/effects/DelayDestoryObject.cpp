@@ -2,7 +2,7 @@
 
 BIND(DelayDestoryObject, delayDestoryTime, IsIgnoreTimeScale)
 
-// Game time counts while the object is hidden, too: what it stands on may be put away, and shown again later.
+// Game time also counts while the object is hidden: its parent may be hidden for a while and shown again later.
 void DelayDestoryObject::OnStart() {
     if (IsIgnoreTimeScale)
         StartRoutine(DestroyInRealTime());

@@ -20,13 +20,13 @@ void DisplayRenderTexture::DisplayModel(const std::string& modelName, const std:
     currentcamera->SetEnabled(true);
     if (bgGo) bgGo->SetActive(true);
     StepBack();
-    // Fog is for the scene, and would make the model pale.
+    // The fog belongs to the scene, and would make the model pale.
     if (AppState::GetGameMode() == GameMode::City) hadFog_ = std::exchange(Environment::Current().hasFog, false);
 }
 
 void DisplayRenderTexture::ChangeLayerForObject(int layerIndex) { modelGo->SetLayer(layerIndex, true); }
 
-// So far that the camera sees all of the model.
+// Moves the camera back until it sees the whole model.
 void DisplayRenderTexture::StepBack() {
     const auto renderers = modelGo->GetComponentsInChildren<Renderer>();
     if (renderers.empty()) return;

@@ -5,7 +5,7 @@ namespace engine {
 class Camera;
 }
 
-// Stands a model in front of a camera of its own, far from the scene. Windows show what that sees: the texture
+// Shows a model in front of its own camera, far from the scene. Windows show the camera's picture: the texture
 // Model/ModelView.
 class DisplayRenderTexture : public Component, public ITextureModelViewer {
 public:
@@ -13,7 +13,7 @@ public:
     void DisplayModel(const std::string& modelName, const std::string& modelPath, int modelSize) override;
     void ResetModelCamera(Vector3 position, float fieldOfView) override;
     void DestroyModel() override;
-    void ChangeLayerForObject(int layerIndex);  // of the model
+    void ChangeLayerForObject(int layerIndex);  // changes the layer of the model
 
     void OnCreate() override;
 
@@ -21,9 +21,9 @@ private:
     BOUND(DisplayRenderTexture)
     void StepBack();
 
-    float baseFov = 15;  // for small models
+    float baseFov = 15;  // field of view for small models
     Handle<SceneObject> bgGo, modelParent, modelGo;
     Handle<Camera> currentcamera;
     bool hadFog_ = false;
-    Vector3 orginPos{0};  // where the camera stands at first
+    Vector3 orginPos{0};  // the camera's first position
 };

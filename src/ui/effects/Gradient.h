@@ -2,11 +2,11 @@
 #include "engine/Curve.h"
 #include "engine/canvas/Graphic.h"
 
-// What a gradient does with the colours that are there.
+// How a gradient changes the existing colours.
 enum class GradientBlend : int32_t { Override = 0, Add = 1, Multiply = 2 };
 enum class GradientType : int32_t { Horizontal = 0, Vertical = 1 };
 
-// Colours a text or picture from one side to the other.
+// Colours a text or picture with a gradient.
 class Gradient : public MeshModifier {
 public:
     void ChangeMesh(UIMesh& mesh) override;
@@ -15,7 +15,7 @@ public:
     ColorGradient EffectGradient;  // from left to right, or from bottom to top
     ::GradientType GradientType = ::GradientType::Horizontal;
     GradientBlend BlendMode = GradientBlend::Multiply;
-    float Offset = 0;  // moves the colours along, in parts of the way
+    float Offset = 0;  // shifts the colours, as a part of the whole length
 
 private:
     BOUND(Gradient)

@@ -4,12 +4,12 @@ namespace engine {
 class Image;
 }
 
-// Lets the texture of a picture run past.
+// Moves the texture across a picture.
 class ImageMoveUV : public Component {
 public:
     void Move();
 
 private:
     BOUND(ImageMoveUV)
-    Handle<Image> moveImage;  // with a material of its own
+    Handle<Image> moveImage;  // needs its own material
 };

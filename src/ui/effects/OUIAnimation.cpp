@@ -52,7 +52,7 @@ void OUIAnimationFade::OnPlayExit() {
     mTween.OnComplete(this, [this] { callbackHandle(); });
 }
 
-// What comes back while it fades out must not end out of sight.
+// Stops a fade that is still running. Otherwise an element that returns while it fades out would end up invisible.
 void OUIAnimationFade::FadeTo(float alpha) {
     mTween.Kill();
     mTween = Tweener::Fade(&Group(), alpha, time);

@@ -7,14 +7,15 @@ namespace engine {
 class CanvasGroup;
 }
 
-// How an element of the screen comes and goes. Each kind below knows one motion. The Tween of a window plays all
-// that it lists; screens also play some of them by hand, such as one list cell after the other.
+// An animation with which an element of the screen appears and disappears. Each class below has one kind of motion. The
+// Tween of a window plays all animations that it lists. Screens also play some of them directly, such as one list cell
+// after the other.
 class OUIAnimation : public Component {
 public:
     Ease easeType = Ease::OutQuart;
     float time = 0.5f;  // seconds
 
-    // Most kinds begin at once; those that can be made to wait say so.
+    // Most animations begin at once. The ones that support `waitTimes` say so.
     virtual void OnPlayEnter(float /*waitTimes*/ = 0) {}
     virtual void OnPlayExit() {}
     virtual void OnPlayIdle() {}
@@ -26,7 +27,7 @@ private:
 // Fades in and out, also while the game stands still: some windows have to be answered then.
 class OUIAnimationFade : public OUIAnimation {
 public:
-    Delegate<void()> callbackHandle;  // it has faded out
+    Delegate<void()> callbackHandle;  // called after fading out
 
     void OnPlayEnter(float waitTimes = 0) override;
     void OnPlayExit() override;
@@ -35,11 +36,11 @@ private:
     BOUND(OUIAnimationFade)
     CanvasGroup& Group();
     void FadeTo(float alpha);
-    Handle<CanvasGroup> canvasGroup;  // unless the template names another, that of its own object
+    Handle<CanvasGroup> canvasGroup;  // the group of its own object, unless the template names another
     Tweener mTween;
 };
 
-// Slides in to where it stands.
+// Slides in to its present position.
 class OUIAnimationMove : public OUIAnimation {
 public:
     void OnPlayEnter(float waitTimes = 0) override;
@@ -49,7 +50,7 @@ private:
     float offsetXValue = -300, offsetYValue = 0;
 };
 
-// Slides in to a fixed place, if wanted after a wait, and out again.
+// Slides in to a fixed position, after `waitTimes`, and out again.
 class OUIAnimationMoveBack : public OUIAnimation {
 public:
     Vector3 toPosition{0};
@@ -63,7 +64,7 @@ private:
     float offsetXValue = -300, offsetYValue = 0;
 };
 
-// Grows from the size that it has, and shrinks again; also while the game stands still.
+// Grows from its present size, and shrinks again; even while the game is paused.
 class OUIAnimationScale : public OUIAnimation {
 public:
     void OnPlayEnter(float waitTimes = 0) override;
@@ -78,7 +79,7 @@ private:
     Tweener mTween;
 };
 
-// Pops out of the point that was tapped, and goes back into it.
+// Grows out of the point that was tapped, and shrinks back into it.
 class OUIAnimationScaleMove : public OUIAnimation {
 public:
     Vector3 fromPosition{0};  // in the world
@@ -90,7 +91,7 @@ private:
     BOUND(OUIAnimationScaleMove)
 };
 
-// Turns into view.
+// Rotates into view.
 class OUIAnimationRotation : public OUIAnimation {
 public:
     void OnPlayEnter(float waitTimes = 0) override;
@@ -111,7 +112,7 @@ private:
     float offsetXValue = -300, offsetYValue = 0;
 };
 
-// Settles from a little too large while it fades in, if wanted after a wait.
+// Shrinks from a slightly larger size while it fades in, after `waitTimes`.
 class OUIAnimationWithScrollViewScale : public OUIAnimation {
 public:
     void OnPlayEnter(float waitTimes = 0) override;
@@ -132,7 +133,7 @@ private:
     std::vector<Handle<SceneObject>> TabsObj;
 };
 
-// The same, with the content below the tabs sliding in.
+// Drops a row of tabs into place, while the content below them slides in.
 class OUIAnimationMenuWithFixedTabs : public OUIAnimation {
 public:
     void OnPlayEnter(float waitTimes = 0) override;

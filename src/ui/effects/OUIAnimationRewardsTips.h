@@ -1,13 +1,13 @@
 #pragma once
 #include "ui/effects/OUIAnimation.h"
 
-// Lets the icon of a reward pop up, stay for a moment, and fly to where the player will find it.
+// Shows the icon of a reward for a moment, then lets it fly to the place where the player will find the reward.
 class OUIAnimationRewardsTips : public OUIAnimation {
 public:
-    int ItemId = 0;         // flies where this item belongs…
-    Vector3 endPositon{0};  // …unless another place is given, in the world. It holds for one flight.
+    int ItemId = 0;         // the icon flies to this item's place…
+    Vector3 endPositon{0};  // …unless this position in the world is given, which counts for one flight
     Delegate<void()> leaves;
-    Delegate<void()> callback;  // it has arrived
+    Delegate<void()> callback;  // called when the icon has arrived
 
     void SetEndPosition(int endposType);  // see OvrenUtils::GetTipRewardTargetPosition
 
@@ -18,6 +18,6 @@ private:
     BOUND(OUIAnimationRewardsTips)
     Vector3 Target() const;
 
-    Handle<CanvasGroup> canvasGroup;  // unless the template names another, that of its own object
-    Vector3 boxPosition{0};           // where it returns to
+    Handle<CanvasGroup> canvasGroup;  // the group of its own object, unless the template names another
+    Vector3 boxPosition{0};           // the icon's position before the flight
 };

@@ -15,6 +15,6 @@ public:
 private:
     BOUND(ParticleMove)
     Handle<ParticleSystem> ps;
-    float speed = 0.1f;  // the part of the way that they go in a thirtieth of a second
+    float speed = 0.1f;  // part of the remaining way that they cover in a thirtieth of a second
     Handle<SceneObject> target;
 };

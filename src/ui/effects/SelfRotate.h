@@ -1,6 +1,6 @@
 #pragma once
 
-// Turns its object all the time.
+// Rotates its object all the time.
 class SelfRotate : public Component {
 public:
     void PlayStarRotate() { rotateFlag = true; }
@@ -16,7 +16,7 @@ private:
     bool rotateFlag = true;
 };
 
-// The same, each object at a speed of its own. They pause and go on together, by events.
+// Rotates each object at a random speed. All of them pause and continue together, by events.
 class SelfRotateRandom : public SelfRotate {
 public:
     SelfRotateRandom() { x = y = z = 5; }

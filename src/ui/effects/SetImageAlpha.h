@@ -8,7 +8,8 @@ class RawImage;
 // An effect that is drawn by a shader of its own.
 class PostEffectsBase : public Component {
 public:
-    // The material if it uses that shader, or else a new one; nothing when this device has no such shader.
+    // Returns the material if it uses that shader, otherwise a new one. Returns nothing if the device doesn't have the
+    // shader.
     static Ref<Material> CheckShaderAndCreateMaterial(const std::string& shader, const Ref<Material>& material);
 
 private:

@@ -1,6 +1,6 @@
 #pragma once
 
-// Has the figure of its object do something else again and again, as it likes.
+// Plays the animations of its object's figure one after the other, in random order.
 class SpineAnimationChangePlay : public Component {
 public:
     void ChangeAnimation();

@@ -7,7 +7,7 @@ BIND(SpinesControll, skeletons)
 
 namespace {
 constexpr float kFirstDirection =
-    315;  // where the first of the sixteen directions looks, in degrees around the upright axis
+    315;  // angle of the first of the sixteen directions, in degrees around the upright axis
 constexpr int kStepsToEnemy = 3;
 }  // namespace
 

@@ -12,13 +12,13 @@ public:
     float FPS = 5;  // pictures a second
     std::vector<Ref<Sprite>> SpriteFrames;
 
-    // They go on from the picture that is shown.
+    // Both start from the picture that is shown.
     void Play(bool isLoop);
     void PlayReverse(bool isLoop);
     void Pause() { IsPlaying = false; }
-    void Resume() { IsPlaying = true; }  // only before the next picture was due
-    void Stop();                         // at the first picture
-    void Rewind();                       // once more from the first
+    void Resume() { IsPlaying = true; }  // works only until the next picture is due
+    void Stop();                         // shows the first picture and stops
+    void Rewind();                       // starts again at the first picture
     void SetSprite(int idx);
     int FrameCount() const { return static_cast<int>(SpriteFrames.size()); }
 
@@ -29,9 +29,9 @@ private:
     BOUND(UGUISpriteAnimation)
     void Begin(bool isForward, bool isLoop);
 
-    Handle<Image> ImageSource;  // that of its object, unless the template names another
+    Handle<Image> ImageSource;  // the image of its own object, unless the template names another
     bool AutoPlay = false, Loop = false, Foward = true;
     bool IsPlaying = false;
     int mCurFrame = 0;
-    std::optional<double> due_;  // when the next picture comes; nothing once it has ended
+    std::optional<double> due_;  // time of the next picture; nothing after the end
 };

@@ -50,7 +50,7 @@ TEST_F(AnimationTest, WhatComesBackWhileItFadesOutIsSeen) {
                           ->Instantiate(UIManager::GetMenuRoot())
                           ->GetComponent<OUIAnimationFade>();
     menu->OnPlayExit();
-    menu->time = 0.2f;  // a busy device ends the newer one first, too
+    menu->time = 0.2f;  // as on a busy device, the newer fade ends first
     menu->OnPlayEnter();
     Wait(0.8);
     EXPECT_EQ(menu->GetComponent<CanvasGroup>()->Alpha(), 1);
@@ -59,7 +59,7 @@ TEST_F(AnimationTest, WhatComesBackWhileItFadesOutIsSeen) {
 TEST_F(AnimationTest, AWindowThatOnlySlidesAlsoGoes) {
     Write("Mail", R"(<object class="TestWindow"><Tween buiAnimations="this"/><OUIAnimationMove time="3"/></object>)");
     const auto mail = UIManager::OpenMenuUI("Mail");
-    Wait(0.8);  // nobody waits longer than this
+    Wait(0.8);  // touches are blocked no longer than this
     EXPECT_TRUE(mail->IsDoneInit());
     UIManager::CloseWithOutTime();
     Wait(0.8);

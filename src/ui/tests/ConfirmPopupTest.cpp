@@ -16,7 +16,7 @@ protected:
             LocalizationMgr::SetText(key, text);
         player.frameTime = 0.05f;
     }
-    // What the player reads, from top to bottom.
+    // Returns all shown texts, from top to bottom.
     std::string Seen() {
         Wait(0.3);
         std::string seen;

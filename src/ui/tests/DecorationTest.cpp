@@ -35,7 +35,7 @@ protected:
     Handle<T> Get(const char* name = nullptr) {
         return (name ? made->FindInside(name) : made)->GetComponentInChildren<T>(true);
     }
-    // As it is drawn.
+    // Returns the element's mesh as it is drawn.
     UIMesh Mesh() {
         Wait(0.1);
         UIMesh mesh;

@@ -46,7 +46,7 @@ TEST_F(HudTest, WindowsSayWhatTheyWantOfTheTopBar) {
     Wait(0.1);
     EXPECT_TRUE(resources->IsActive());
 
-    // One that leaves the bar alone has it as those below want it, whatever was open over it.
+    // A window that doesn't change the bar keeps it as the windows below want it, whatever was open over them.
     Write("Item_tips", "<object class='TestWindow' isShowResourceHud='TypeNone' isShowBackButton='TypeNone'/>");
     for (const char* name : {"Mail", "Item_tips", "Bag"}) UIManager::OpenMenuUI(name);
     EXPECT_TRUE(resources->IsActive());

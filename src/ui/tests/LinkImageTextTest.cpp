@@ -24,7 +24,7 @@ protected:
         Wait(0.2);
         return field;
     }
-    // On the letters from `first` on.
+    // Taps the letters from `first` to `last`.
     void Tap(const Handle<InlineText>& text, int first, int last) {
         for (const Rect& line : text->Cover(first, last)) {
             PointerEvent event;

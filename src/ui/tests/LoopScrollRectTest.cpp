@@ -117,7 +117,7 @@ TEST_F(LoopScrollRectTest, CellsKeepTheirPlaceWhileOthersComeAndGo) {
         const int middle = list->ItemTypeStart() + Cells() / 2;
         const float before = topOf(middle);
         Scroll(way);
-        if (!Cell(middle)) continue;  // out of view by now
+        if (!Cell(middle)) continue;  // has left the view
         EXPECT_NEAR(topOf(middle), before - way, 0.01);
         EXPECT_LE(Cells(), 12);
     }
@@ -170,7 +170,7 @@ TEST_F(LoopScrollRectTest, NewDataIsShownWhereTheListStands) {
     list->RefreshCellsInPlaying();
     EXPECT_TRUE(Seen().starts_with("1025@-30 ")) << Seen();
 
-    // All that was in view has gone, so the end is shown.
+    // All items in view have been removed, so the end of the list is shown.
     list->SetItemData(Numbers(6));
     list->RefreshCellsInPlaying();
     EXPECT_TRUE(Seen().ends_with("4@390 5@500")) << Seen();
@@ -243,7 +243,7 @@ TEST_F(LoopScrollRectTest, TheSelectedItemStaysSelectedWhileItScrolls) {
     Make(kLine);
     list->RegisterHandler([&](Handle<BaseItemData> cell) { tapped.push_back(cell->GetMyIndex()); });
     Fill(50);
-    EXPECT_EQ(tapped, std::vector{0});  // the first one is chosen by itself
+    EXPECT_EQ(tapped, std::vector{0});  // selected automatically
     Cell(2)->OnClick();
     list->RefreshCellsInPlaying();
     EXPECT_TRUE(Cell(2)->IsSelected && !Cell(0)->IsSelected);
@@ -264,7 +264,7 @@ TEST_F(LoopScrollRectTest, GoesToAnItem) {
     Fill(10'000);
     list->SrollToCell(40, 3000, true);
     Step(0.1);
-    EXPECT_LT(list->ItemTypeStart(), 5);  // it glides
+    EXPECT_LT(list->ItemTypeStart(), 5);  // it is still gliding
     Step(3);
     EXPECT_EQ(Seen().substr(0, 5), "40@0 ");
     list->SrollToCell(9000, 200'000, true);

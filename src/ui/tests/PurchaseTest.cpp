@@ -54,7 +54,7 @@ TEST_F(PurchaseTest, WithoutEnoughMoneyItLeadsToTheShop) {
     EXPECT_EQ(UIManager::GetCurrentUIName(), "Shop");
 }
 
-// What he has read, and what it costs by the time he confirms.
+// The price that the player has read may differ from the price when the player confirms.
 TEST_F(PurchaseTest, ThePlayerPaysWhatHeHasReadOrIsAskedAnew) {
     int price = 10;
     const Purchase purchase{.price = [&] { return price; },
@@ -72,7 +72,7 @@ TEST_F(PurchaseTest, ThePlayerPaysWhatHeHasReadOrIsAskedAnew) {
     player.WaitFor("12");
     player.Wait(1);
     EXPECT_EQ(done, "");
-    price = 7;  // the question follows downwards
+    price = 7;  // a lower price is shown without asking again
     player.WaitFor("7");
     player.Tap("costGroup");
     player.Wait(1);
@@ -84,7 +84,7 @@ TEST_F(PurchaseTest, ThePlayerPaysWhatHeHasReadOrIsAskedAnew) {
         offer(now, shown);
         EXPECT_EQ(done, expected) << now << " where he has read " << shown;
     }
-    price = -1;  // it has ended
+    price = -1;  // the offer has ended
     player.Wait(2);
     EXPECT_EQ(done, "nothing ");
     EXPECT_EQ(UIManager::GetCurrentUIName(), "");

@@ -38,7 +38,7 @@ TEST_F(SafeAreaTest, BackgroundsReachOverIt) {
     EXPECT_EQ(rect.Size(), Vector2(300 + 160, 300));
     EXPECT_EQ(rect.AnchoredPosition(), Vector2(0));
     Refresh(5);
-    Refresh(5);  // it does not grow with every message
+    Refresh(5);  // the size doesn't grow with each message
     EXPECT_EQ(rect.Size(), Vector2(300 + 160 + 20, 300));
 }
 

@@ -27,8 +27,8 @@ TEST_F(SceneSwitchTest, OneSceneFollowsTheOtherBehindAScreen) {
     manager->onLeavingScene.Add([this] { done += "leaving "; });
     Happened();
     UIManager::LoadSceneForName("City", [this] { done += "loaded "; });
-    UIManager::LoadSceneForName("World", [this] { done += "never "; });  // one switch at a time
-    EXPECT_EQ(Happened(), "Mail gone");                                  // it neither leaves nor resumes anything
+    UIManager::LoadSceneForName("World", [this] { done += "never "; });  // ignored while another switch is running
+    EXPECT_EQ(Happened(), "Mail gone");                                  // no window pauses or resumes
     EXPECT_TRUE(IsCovered());
     EXPECT_EQ(App::GetGameMode(), GameMode::SwitchLoading);
     Wait(2);
@@ -54,7 +54,7 @@ TEST_F(SceneSwitchTest, WhoeverLeavesTheGameWaitsForNoScene) {
         UIManager::LoadSceneForName("World", [this] { done += "world "; });
     };
     for (const double soon : {0.0, 0.1, 0.2, 2.0}) {
-        const bool isAtOnce = soon == 2;  // when the scene has come
+        const bool isAtOnce = soon == 2;  // as soon as the scene is loaded
         UIManager::LoadSceneForName("City", isAtOnce ? UIManager::Action(leave) : UIManager::Action());
         Wait(soon);
         if (!isAtOnce) leave();

@@ -20,7 +20,7 @@ protected:
             return name == "Tips" ? "9\t1\tHow hard it hits\tna\n" : "";
         });
     }
-    // An element of 100 by 60 pixels with a tip, in the middle of its place's surroundings.
+    // Adds an element of 100 by 60 pixels with a tip, centred on `place`.
     Handle<AttributeTipsMask> Add(Vector2 place) {
         UIManager::GetWindowRoot()->GetOrAddComponent<UIMaskManager>();
         const auto xml = "<object size='100 60'><Image/><AttributeTipsMask/><Button click='OnClick'/></object>";

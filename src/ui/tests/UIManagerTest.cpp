@@ -170,7 +170,7 @@ TEST_F(UIManagerTest, AllWindowsOverTheCityCanBeClosed) {
     Open({"TopBar", "CityUI", "Mail", "Item_tips", "Price_tips"});
     UIManager::CloseAllUi(UIType::TypeWindow);
     EXPECT_EQ(UIManager::GetCurrentUIName(), "Mail");
-    UIManager::OpenMenuUI("Price_tips")->Owner().DestroyNow();  // windows may also go by themselves
+    UIManager::OpenMenuUI("Price_tips")->Owner().DestroyNow();  // windows may also destroy themselves
     Happened();
     UIManager::CloseAllUi();
     EXPECT_EQ(Happened(), "Mail exit");
@@ -234,7 +234,7 @@ TEST_F(UIManagerTest, EventsReachAWindowWhileItExists) {
         window.RegisterHandler();
     };
     const auto mail = UIManager::OpenMenuUI("Mail");
-    mail->Init({});  // some windows are filled anew like this
+    mail->Init({});  // as some windows do to refresh their content
     OvrenEventManager::SendMessage(EventName::OneDayHasPass);
     EXPECT_EQ(calls, 1);
     UIManager::CloseWithOutTime(true);

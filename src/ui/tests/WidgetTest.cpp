@@ -102,7 +102,8 @@ TEST_F(WidgetTest, AHeldButtonGoesOnAndATapCountsOnce) {
     int presses = 0;
     button->onPressed.Add([&] { ++presses; });
     AutoPlayer player;
-    for (const auto& [seconds, count] : {std::pair(0.25, 1), {0.6, 1}, {1.65, 10}, {0.25, 1}}) {  // each press anew
+    // Each press starts from the beginning.
+    for (const auto& [seconds, count] : {std::pair(0.25, 1), {0.6, 1}, {1.65, 10}, {0.25, 1}}) {
         presses = 0;
         player.Hold(Vector2(960, 540), seconds);
         EXPECT_NEAR(presses, count, count / 10) << seconds;
@@ -253,7 +254,7 @@ TEST_F(WidgetTest, AFewCellsShowAnyNumberOfPages) {
     EXPECT_EQ(current(), 1);  // after the last page comes the first
     Drag(-900);
     Drag(-900);
-    EXPECT_EQ(current(), 2);  // further it may not go
+    EXPECT_EQ(current(), 2);  // one drag can't move it further
     strip->OnLeft();
     Wait(2);
     EXPECT_EQ(current(), 1);

@@ -4,15 +4,16 @@
 class OvrenEventSystem;
 class TextFitter;
 
-// A text that tells the OvrenEventSystem of its object when it changes. A TextFitter there follows it by itself.
+// A text that reports each change to the OvrenEventSystem of its object. A TextFitter on the object is updated
+// automatically.
 class AppendText : public OUIText {
 public:
     Handle<OvrenEventSystem> OvrenEvents;
     Handle<TextFitter> TextFitterTool;
 
     void SetText(std::string text) override;
-    void AddOvrenEventSystem();  // both of them, where they are missing
-    void Ad();                   // a longer text, to try what follows it
+    void AddOvrenEventSystem();  // adds both components if they are missing
+    void Ad();                   // lengthens the text, to test the components
 
     void OnCreate() override;
 

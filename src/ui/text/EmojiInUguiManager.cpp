@@ -12,7 +12,7 @@ EmojiInUguiManager& EmojiInUguiManager::Instance() {
     return manager;
 }
 
-// "1f44b-1f3fb" becomes the two characters.
+// Turns "1f44b-1f3fb" into the two characters.
 static std::u16string GetConvertedString(const std::string& code) {
     std::u16string text;
     std::istringstream parts(code);
@@ -54,7 +54,7 @@ bool EmojiInUguiManager::containsEmoji(std::string_view text) {
     return !std::ranges::all_of(ToUtf16(text), isEmojiCharacter);
 }
 
-// What counts as one character at this place.
+// Returns the units at this position that count as one character.
 std::u16string_view EmojiInUguiManager::UnitAt(std::u16string_view text, size_t at) const {
     if (isEmojiCharacter(text[at])) return text.substr(at, 1);
     const std::u16string_view key = KeyAt(text, at);

@@ -8,16 +8,18 @@ class EmojiInUguiManager {
 public:
     static EmojiInUguiManager& Instance();
 
-    // The emoji that begins at this place of a text, of up to four UTF-16 units; empty when there is none.
+    // Returns the emoji that begins at this position, up to four UTF-16 units long; empty if there is none.
     std::u16string_view KeyAt(std::u16string_view text, size_t at) const;
     std::string IsEmojiValue(std::u16string_view key) const;  // the name of its picture: "1f600"
 
-    // Every emoji becomes a picture tag of an EmojiInUguiText; one that the game lacks, a question mark.
+    // Replaces each emoji by a picture tag of an EmojiInUguiText. Emoji without a picture become a question mark.
     static std::string FilterEmoji(std::string_view text);
     static int GetTextLength(const std::string& text);  // in UTF-16 units, but every emoji counts as one
-    static std::u16string_view Beginning(std::u16string_view text, size_t length);  // of that length at most
+    // At most `length` characters from the start.
+    static std::u16string_view Beginning(std::u16string_view text, size_t length);
     static bool containsEmoji(std::string_view text);
-    static bool isEmojiCharacter(char16_t character);  // true for ordinary ones, with which no emoji begins
+    // Returns true for ordinary characters, which don't begin an emoji.
+    static bool isEmojiCharacter(char16_t character);
 
 private:
     EmojiInUguiManager() { ParseEmojiInfo(); }

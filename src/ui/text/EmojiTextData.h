@@ -11,41 +11,42 @@ class Text;
 
 enum class EmojiTextType : int32_t { ImageIcon = 1, AnimationEmoji = 2, ButtonInText = 3, Hyperlink = 4 };
 
-// A picture or a link among the letters of a text: what stands for it there, and where that has landed.
+// A picture or a link within a text: its placeholder in the text, and the placeholder's position on the screen.
 class EmojiTextData {
 public:
-    // Of a tag <b=…>: "1,id,atlas", "2,id", "3,id" or "4,text,colour". Nothing for anything else.
+    // Reads the value of a tag <b=…>: "1,id,atlas", "2,id", "3,id" or "4,text,colour". Returns nothing for any other
+    // value.
     static std::optional<EmojiTextData> Parse(std::string_view param, int size, const Text& meText);
-    // Players write these texts too, so a picture has at most a few times the size of the letters, and only plain
-    // names choose one.
+    // Players can write these texts, too. So the size of a picture is limited to a few times that of the letters, and
+    // its name must be plain.
     static std::optional<EmojiTextData> Picture(EmojiTextType type, std::string_view id, std::string_view atlas,
                                                 Vector2 area, int size, const Text& meText);
 
-    bool UseQuad() const { return Type != EmojiTextType::Hyperlink; }  // it is a picture
+    bool UseQuad() const { return Type != EmojiTextType::Hyperlink; }  // true for pictures, false for links
     std::string GetIconPath() const;
     std::string GetPrefabPath() const;
-    Handle<Image> GetPrefab(SceneObject& parent) const;  // all texts share these views through the pool
-    Ref<Sprite> GetSprite() const;                       // of what is no button
+    Handle<Image> GetPrefab(SceneObject& parent) const;  // from the pool, which all texts share
+    Ref<Sprite> GetSprite() const;                       // nothing for buttons
 
-    // ---- In the text that is shown, in UTF-16 units
+    // ---- Positions in the shown text, in UTF-16 units
     void SetStartIndex(int index) { _startIndex = index; }
     int GetStartIndex() const { return _startIndex; }
     int GetEndIndex() const { return _startIndex + Length; }
 
-    // ---- Once that is laid out, in its own space
+    // ---- Positions in the text's own space, after it has been laid out
     void SetValid(bool valid) { Valid = valid; }
-    void SetStartPosition(float x, float y, float z);   // the foot of its first placeholder
-    void AddBound(float x, float y, float z, float w);  // a line of a link, from its lower left to its upper right
+    void SetStartPosition(float x, float y, float z);   // lower corner of the first placeholder
+    void AddBound(float x, float y, float z, float w);  // adds a line of a link: lower left and upper right corner
     void ClearBound() { _boundList.clear(); }
     const std::vector<Vector4>& boundList() const { return _boundList; }
 
     EmojiTextType Type = EmojiTextType::Hyperlink;
-    std::string Id, Atlas;  // a link's id is what it tells when it is tapped
-    int Size = 0;           // of the letters
+    std::string Id, Atlas;  // a link's id is sent when it is tapped
+    int Size = 0;           // size of the letters
     float Width = 0, Height = 0;
-    std::string PopulateText;  // in place of the tag
+    std::string PopulateText;  // replaces the tag in the shown text
     int Length = 0;
-    bool Valid = false;        // it is not cut off
+    bool Valid = false;        // visible, not cut off
     Vector3 StartPosition{0};  // the picture's lower left corner
 
 private:

@@ -130,5 +130,5 @@ void InlineText::OnPointerClick(const PointerEvent& event) {
     }
 }
 
-// A listener may change the text, and the tag with it.
+// The text is copied, because a listener may change the text and its tags.
 void InlineText::Tapped(const EmojiTextData& tag) { OnHrefClick(std::string(tag.Id)); }

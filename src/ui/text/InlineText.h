@@ -3,15 +3,15 @@
 #include "engine/text/Text.h"
 #include "ui/text/EmojiTextData.h"
 
-// A text with pictures and links among its letters. Classes with a markup of their own derive from it: they read
-// the text and write what is shown.
+// A text that contains pictures and links. Derived classes have their own markup: they read the text, and write the
+// shown text.
 class InlineText : public Text, public PointerHandler {
 public:
-    Signal<std::string> OnHrefClick;  // with the value of the link
-    // Where it is set, it finds the pictures by their names, in place of the atlases.
+    Signal<std::string> OnHrefClick;  // gets the value of the link
+    // If set, it loads the pictures by their names instead of the atlases.
     static inline Delegate<Ref<Sprite>(const std::string& name)> funLoadSprite;
 
-    void HrefInfosIndexAdjust(int imgIndex);  // links that begin after this vertex move back by two characters
+    void HrefInfosIndexAdjust(int imgIndex);  // moves links that begin after this vertex back by two characters
 
     void MeshChanged() override;
     void BuildMesh(UIMesh& mesh) override;
@@ -20,15 +20,15 @@ public:
 
 protected:
     virtual void Read(std::string_view text) = 0;
-    virtual void Tapped(const EmojiTextData& tag);              // a link or a button
-    virtual bool MakesRoomForPictures() const { return true; }  // its lines move apart for high ones
+    virtual void Tapped(const EmojiTextData& tag);              // for a link or a button
+    virtual bool MakesRoomForPictures() const { return true; }  // moves lines apart for high pictures
 
-    void Write(std::string_view text);  // emoji become pictures
+    void Write(std::string_view text);  // replaces emoji by pictures
     void WritePicture(std::string_view name, std::string_view atlas, Vector2 size);
-    void WriteTag(EmojiTextData tag);  // a tapped button tells its name, as a link does
+    void WriteTag(EmojiTextData tag);  // a tapped button sends its name, as a link does
     int TagSize() const { return GetFontSize() - 2; }
     int Written() const { return static_cast<int>(writing_.size()); }
-    void AddLink(std::string_view value, int first);  // it ends where the text now ends
+    void AddLink(std::string_view value, int first);  // from `first` to the end of the written text
 
     const std::string& ShownText() const override { return shown_; }
 
@@ -44,8 +44,8 @@ private:
     static Ref<Sprite> SpriteOf(const EmojiTextData& picture);
 
     std::string read_, shown_;
-    int readSize_ = 0;  // of the font
+    int readSize_ = 0;  // font size when the text was read
     std::u16string writing_;
     std::vector<EmojiTextData> pictures_, links_;
-    std::vector<View> views_;  // one for each picture; the pool has those that were needed before
+    std::vector<View> views_;  // one for each picture; views that are no longer needed return to the pool
 };

@@ -8,7 +8,7 @@ BIND(LinkImageText)
 
 namespace {
 
-// Takes what stands up to the end mark off the text, mark included.
+// Returns the text up to the end mark, and removes it together with the mark.
 std::optional<std::string_view> TakeUpTo(std::string_view& text, std::string_view end) {
     const size_t at = text.find(end);
     if (at == std::string_view::npos) return std::nullopt;
@@ -59,7 +59,7 @@ bool LinkImageText::ReadLink(std::string_view& text) {
     return true;
 }
 
-// Escapes count only from here on: nobody can hide a link in them.
+// Escapes are decoded only here, so that they can't hide a link.
 void LinkImageText::ReadPictures(std::string_view text) {
     ReadTags(
         OvrenUtils::DecodeUTF16(std::string(text)),

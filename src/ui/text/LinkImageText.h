@@ -11,7 +11,7 @@ protected:
 
 private:
     BOUND(LinkImageText)
-    // Takes the rest of a tag off the text, if there is one.
+    // Removes the rest of a tag from the text. Returns false if it is no tag.
     using TagReader = std::function<bool(std::string_view& text)>;
     using PlainReader = std::function<void(std::string_view text)>;
     static void ReadTags(std::string_view text, std::string_view start, const TagReader& tag, const PlainReader& plain);

@@ -29,7 +29,8 @@ std::string_view Trimmed(std::string_view text) {
     return first == std::string_view::npos ? std::string_view() : text.substr(first, last - first + 1);
 }
 
-// Where the first cell of the line ends. One that begins with a quote holds bars up to the quote that closes it.
+// Returns where the first cell of the line ends. A cell that begins with a quote may contain bars up to the closing
+// quote.
 size_t EndOfCell(std::string_view line) {
     size_t from = 0;
     if (line.starts_with('"')) {
@@ -47,13 +48,13 @@ std::string Replaced(std::string text, std::string_view part, std::string_view b
     return text;
 }
 
-// The number of a parameter; nothing when the text is none, or there are not so many.
+// Returns the index of a parameter, or nothing if the text is no number or there aren't so many parameters.
 std::optional<size_t> IndexIn(std::string_view text, const Values& parameters) {
     const auto index = ParseWhole<size_t>(Trimmed(text));
     return index && *index < parameters.size() ? index : std::nullopt;
 }
 
-// No caret is shown; "^1^" stands for that parameter.
+// Removes all carets; "^1^" is replaced by that parameter.
 std::string WithoutCarets(std::string_view text, const Values& parameters) {
     std::string result;
     for (size_t at = 0; at < text.size();) {
@@ -66,13 +67,15 @@ std::string WithoutCarets(std::string_view text, const Values& parameters) {
     return result;
 }
 
-constexpr const char* kIsChosen = "ovren_language_chosen";  // 1: by the player; 0: at the first start
+// 1: the player has chosen the language; 0: set at the first start.
+constexpr const char* kIsChosen = "ovren_language_chosen";
 
 void Lay(std::string_view file) {
     for (auto& [key, text] : LocalizationMgr::Deserialize(file)) LocalizationMgr::SetText(key, std::move(text));
 }
 
-// What came with the game, and over it what was downloaded. A newer language may be only there.
+// Loads the texts that came with the game, then the downloaded ones, which replace them. A new language may exist only
+// as a download. Returns false if there is neither.
 bool Load(const std::string& code) {
     const std::string name = "lang_" + code + ".txt", downloaded = AppAssetManager::PathLanguagePrivate() + name;
     const auto own = AssetManager::Instance()->LoadTextAsset(name, "language/");
@@ -82,7 +85,7 @@ bool Load(const std::string& code) {
     return own || !changes.empty();
 }
 
-// `unit` may follow a number that is given as text.
+// `unit` may follow a number in a text.
 std::optional<double> NumberOf(const Value& value, std::string_view unit = "") {
     if (value.IsNumber()) return value.As<double>();
     const std::string text = value.ToText();
@@ -95,8 +98,8 @@ std::string Counted(int count, const char* one, const char* several) {
     return std::to_string(count) + LocalizationMgr::GetTextForKey(count > 1 ? several : one);
 }
 
-// With thousands separators and so many decimals. Halves are rounded as on paper: 1.005 becomes 1.01, though the
-// nearest number that there is lies a little below it.
+// Writes a number with thousands separators and so many decimals. Halves are rounded up as on paper: 1.005 becomes
+// 1.01, although its nearest floating-point number is a little lower.
 std::string Grouped(double number, int decimals) {
     const double step = std::pow(10, decimals);
     const double rounded = std::round(std::nextafter(number * step, std::copysign(HUGE_VAL, number))) / step;
@@ -106,11 +109,11 @@ std::string Grouped(double number, int decimals) {
     return text;
 }
 
-// A name keeps the signs at its end. What ends in a tag has been put together before.
+// Keeps the signs at the end of a name in place. A text that ends in a tag has been put together before.
 std::string Part(const std::string& text) { return text.ends_with('>') ? text : KeepEnd(text); }
 
-// What stands for a parameter, by the letters before the colon: t, tt and ts are durations in seconds, td days, th
-// hours; ta, tb and tub moments; k, c, c1 and c2 numbers. Without letters the parameter stands as it is.
+// Converts a parameter by the letters before the colon: t, tt and ts are durations in seconds, td days, th hours; ta,
+// tb and tub times; k, c, c1 and c2 numbers. Without letters the parameter is unchanged.
 std::string Expand(std::string_view type, const Value& parameter) {
     const bool isDuration = type == "t" || type == "tt" || type == "ts";
     const auto number = NumberOf(parameter, isDuration ? "s" : "");  // the wait for a login comes as "33.6s"
@@ -160,7 +163,7 @@ void LocalizationMgr::StartLoad() {
     Template::SetTranslator([](const std::string& key) { return GetTextForKey(key); });
 }
 
-// English first: for what nobody has translated yet.
+// Loads English first, for texts without a translation.
 void LocalizationMgr::LoadHotFixmodify() {
     TextsOfGame().clear();
     Load("en");
@@ -214,7 +217,7 @@ std::string LocalizationMgr::GetTextForKey(std::string_view key, const Values& p
     return GetTextForKeyResult(key, /*turn=*/true, {}, parameters);
 }
 
-// What a parameter brings is not looked at again, so another player's name cannot contain a placeholder.
+// The text of a parameter isn't searched for placeholders, so another player's name can't contain any.
 std::string LocalizationMgr::GetTextForKeyResult(std::string_view key, bool, const Handle<Text>&,
                                                  const Values& parameters) {
     const auto found = TextsOfGame().find(std::string(key));

@@ -12,7 +12,7 @@ namespace {
 constexpr float kFallbackWidth = 300, kAmpleHeight = 5000;
 constexpr const char* kColorEnd = "</color>";
 
-// What stands between angle brackets, and around them.
+// Splits the text at each angle bracket.
 std::vector<std::string> PiecesOf(const std::string& text) {
     std::vector<std::string> pieces(1);
     for (const char c : text) c == '<' || c == '>' ? void(pieces.emplace_back()) : pieces.back().push_back(c);
@@ -27,12 +27,12 @@ std::string AsWritten(const std::string& piece) {
     return IsColorTag(piece) || piece == "a href=point" || piece == "/a" ? "<" + piece + ">" : piece;
 }
 
-// Nobody types the joined forms of letters.
+// Returns whether the text contains joined forms of letters, which are never typed.
 bool IsInDisplayOrder(const std::string& text) {
     return std::ranges::any_of(ToUtf16(text), [](char16_t c) { return c >= 0xFB50 && TextUtils::IsRTLCharacter(c); });
 }
 
-// Where the element begins its lines, and the end of the text.
+// Returns where the element's lines begin, and the end of the text.
 std::vector<size_t> LineBreaks(Text& element, const std::string& text, const std::u16string& units) {
     std::vector<size_t> breaks{0};
     const auto fitter = element.GetComponent<SizeFitter>();
@@ -63,8 +63,8 @@ TextLayout LocalizationMgr::GetTextGenerator(Text& textUI, const std::string& te
 
 std::string LocalizationMgr::FixArabicUITextLines(const Handle<Text>& textUIItem, bool useTashkeel, bool hinduNumbers,
                                                   const std::string& text, bool Fix, bool leftDown) {
-    // Without an element, nobody knows yet where lines break; the Text that shows it will order them. And a text is
-    // neither ordered twice, nor turned upside down before it has been.
+    // Without an element the line breaks are unknown; the Text that shows the text will order it. A text is never
+    // ordered twice, and its lines are reversed only after it has been ordered.
     if (!textUIItem || !TextUtils::IsRTLInput(text) || Fix == IsInDisplayOrder(text)) return text;
 
     const std::u16string units = ToUtf16(text);
@@ -102,7 +102,7 @@ std::string LocalizationMgr::FindColor(const std::string& text) {
     return first == pieces.end() ? "<>" : AsWritten(*first);
 }
 
-// In display order, what opens a colour stands at its right end and what closes it at its left.
+// In display order, an opening tag is at the right end of its colour and a closing one at the left.
 std::string LocalizationMgr::FixAribiaOneLineColor(const std::string& preText, const std::string& preCol,
                                                    bool& fillColor) {
     const auto pieces = PiecesOf(preText);

@@ -8,8 +8,8 @@ class Text;
 
 enum class ProtoDataType { None, ResourceModel, PlayerInfoModel, ResourceViewModel, BagModel, AllianceModel };
 
-// A text that follows a model by itself. Its template says what: "Gold: {{c:Money}}" is the money with separators,
-// "k" counts up to a new amount, "t" and "ts" are durations.
+// A text that follows the values of a model. Its template contains tokens: "Gold: {{c:Money}}" is the money with
+// separators, "k" counts up to a new amount, "t" and "ts" are durations.
 class OvrenBindTxt : public Component {
 public:
     void OnCreate() override;
@@ -24,8 +24,8 @@ private:
 
     ProtoDataType listener = ProtoDataType::None;
     Handle<Text> txt;
-    std::string originTxt;                     // with its tokens
-    std::map<std::string, int64_t> lastScore;  // the amounts that were counted up to
-    std::string TargetTxt;                     // the money, once it has been counted
+    std::string originTxt;                     // the template's text with its tokens
+    std::map<std::string, int64_t> lastScore;  // the latest amounts, by name
+    std::string TargetTxt;                     // shown after counting the money
     Tweener counting_;
 };

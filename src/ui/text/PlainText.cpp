@@ -15,7 +15,7 @@ static std::string Defuse(std::string_view written, bool keepsLines) {
         if (unit == u'<') unit = u'‹';
         if (unit == u'>') unit = u'›';
     }
-    // A text with links would read \U0000003c as the beginning of a tag.
+    // LinkImageText would decode \U0000003c as the beginning of a tag.
     for (size_t at = 0; (at = text.find(u"\\U", at)) != text.npos;) text[at] = u'∖';
     return ToUtf8(text);
 }

@@ -2,12 +2,12 @@
 #include <string>
 #include <string_view>
 
-// What another player has written, made fit to stand in a rich text: it holds no tag, begins no line of its own, and
-// has at most 400 characters, each emoji being one.
+// Makes another player's text safe for a rich text: removes tags and line breaks, and cuts it to 400 characters. An
+// emoji counts as one.
 std::string AsPlainText(std::string_view written);
-// The same for what he says, which may run the other way than the line in which it stands.
+// Like AsPlainText, for a whole message. It may be written in another direction than the line that contains it.
 std::string AsPlainMessage(std::string_view written);
-// The same for a letter, which may have several lines.
+// Like AsPlainText, but keeps line breaks, for letters.
 std::string AsPlainLetter(std::string_view written);
-// The words that fill a text, some of which are names.
+// Makes words safe that are inserted into a text. Some of them are names.
 engine::Values PlainWords(const std::vector<std::string>& words);

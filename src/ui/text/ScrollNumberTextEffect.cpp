@@ -17,7 +17,7 @@ void ScrollNumberTextEffect::ShowNumber(int newNum, float timeUse) {
     MyUpdate();
 }
 
-// What is no whole number counts as 0.
+// Returns the shown number; 0 if the text is no whole number.
 int ScrollNumberTextEffect::ShownNumber() const { return ParseWhole(GetComponent<Text>()->GetText()).value_or(0); }
 
 void ScrollNumberTextEffect::MyUpdate() {

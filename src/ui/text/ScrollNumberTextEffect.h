@@ -4,7 +4,7 @@ namespace engine {
 class Text;
 }
 
-// Lets a text with a whole number count up to a new one.
+// Counts a text with a whole number up to a new number.
 class ScrollNumberTextEffect : public Component {
 public:
     // The whole way takes 1 / timeUse seconds.
@@ -16,6 +16,6 @@ private:
     void MyUpdate();
 
     float TimeForScroll = 1, curTime = 0;
-    float starValue = 0;  // where it began, as a part of the number
+    float starValue = 0;  // first number, as a part of the new one
     int allNum = 0;
 };

@@ -8,12 +8,12 @@ class UIRect;
 // Keeps a frame as large as a text and a margin, such as that of a speech bubble.
 class TextFitter : public Component {
 public:
-    void UpdateText();  // the text has changed: the frame fits before this returns
+    void UpdateText();  // call after a change of the text; the frame fits at once
     bool HasFrame() const { return bool(Rect); }
 
 private:
     BOUND(TextFitter)
     Handle<UIRect> Rect;
     Vector2 SizeOffset{100, 0};
-    Handle<Text> Textshow;  // that of its own object, unless the template names another
+    Handle<Text> Textshow;  // the text of its own object, unless the template names another
 };

@@ -4,7 +4,7 @@ namespace engine {
 class Text;
 }
 
-// Says in a text how long ago something was, and follows the clock until something else is written there:
+// Shows in a text how long ago something was, and keeps it up to date until the text is changed:
 //
 //     TimeSince::Show(*lastSeen, member->left);
 class TimeSince : public Component {

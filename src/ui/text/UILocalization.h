@@ -8,7 +8,7 @@ public:
     enum class WordCase { Default, AllCapitalLetters, TitleCase, SentenceCase };
 
     void RefreshText();
-    void RefreshWordCase();  // also whenever an OUIText gets another text
+    void RefreshWordCase();  // also called whenever an OUIText gets another text
 
     void OnStart() override;
 
@@ -21,7 +21,7 @@ private:
     WordCase wordCase = WordCase::Default;
 };
 
-// The options of a drop-down, by their keys.
+// Fills a drop-down with the texts of these keys.
 class LocalizationOnDropDown : public Component {
 public:
     void OnCreate() override;

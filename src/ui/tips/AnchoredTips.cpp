@@ -8,10 +8,10 @@ BIND(AnchoredTips, InfoTransform, arrowTransform)
 
 namespace {
 
-constexpr float kArrow = 22;     // how far it reaches out of the panel
-constexpr float kCorner = 40;    // of the panel, where no arrow goes
-constexpr float kMargin = 16;    // to the edges of the screen
-constexpr float kWidest = 0.7f;  // of the screen, for long texts
+constexpr float kArrow = 22;     // length of the arrow outside the panel
+constexpr float kCorner = 40;    // the arrow keeps this distance from the panel's corners
+constexpr float kMargin = 16;    // distance from the edges of the screen
+constexpr float kWidest = 0.7f;  // largest width for long texts, as a part of the screen
 
 Rect AreaIn(const UIRect& element, const UIRect& space) {
     const auto corners = element.WorldCorners();
@@ -19,7 +19,7 @@ Rect AreaIn(const UIRect& element, const UIRect& space) {
     return {min.x, min.y, max.x - min.x, max.y - min.y};
 }
 
-// The window keeps clear of the notch already.
+// The window itself already leaves out the notch.
 Rect RoomIn(const UIRect& screen, float heightShare) {
     const Rect all = screen.LocalRect();
     const float margin = kMargin + all.height * (1 - heightShare) / 2;
@@ -48,7 +48,7 @@ void AnchoredTips::SetPanelWidth(float width) {
     Layout::Rebuild(*InfoTransform);
 }
 
-// A long text has to be wide to find room beside the element. A list gets no lower by it.
+// A long text needs a wide panel to fit beside the element. A list doesn't become lower in a wide panel.
 void AnchoredTips::FitWidth(const Rect& room) {
     if (usualWidth_ == 0) usualWidth_ = InfoTransform->Width();
     SetPanelWidth(usualWidth_);
@@ -58,7 +58,7 @@ void AnchoredTips::FitWidth(const Rect& room) {
     if (InfoTransform->Height() > room.height / 2 && height <= room.height) SetPanelWidth(usualWidth_);
 }
 
-// Where the panel has to go: to the side of the element where there is more room.
+// Chooses the side of the element with more room, and prepares the panel's placement there.
 void AnchoredTips::AdjustTipsPosition(const Rect& target, bool isBeside) {
     const UIRect& screen = *Owner().Rect();
     const Rect room = RoomIn(screen, heightShare);
@@ -74,7 +74,7 @@ void AnchoredTips::AdjustTipsPosition(const Rect& target, bool isBeside) {
 
     const UGUISide side = isBeside ? UGUISide::Left : UGUISide::Bottom;
     matchUi = Owner().GetOrAddComponent<MatchUiImmediate>();
-    matchUi->StopAllRoutines();  // it may still be on its way to another element
+    matchUi->StopAllRoutines();  // it may still be moving to another element
     matchUi->IntiAutoMatchCanvas(Owner().Rect(), InfoTransform, side, {0, 0, kArrow, kArrow}, side);
 }
 

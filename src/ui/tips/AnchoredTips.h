@@ -4,8 +4,8 @@
 #include "ui/windows/BaseUI.h"
 #include "ui/windows/UIMaskManager.h"
 
-// A tip beside the element that it explains, with an arrow to it. The next tap closes it; if there is a hole in the
-// mask of the window below, the tap goes on to the button in it, so that one tip leads to the next.
+// A tip beside the element that it explains, with an arrow to it. The next tap closes it. If the mask of the window
+// below has a hole there, the tap also presses the button in the hole. So one tip can lead to the next.
 //
 // Derived tips call PointAt once their texts are set. Their templates are made of the element <tips>.
 class AnchoredTips : public BaseUI, public PointerHandler {
@@ -16,15 +16,16 @@ public:
     void OnPointerUp(const PointerEvent& event) override;
 
 protected:
-    // Also to move it on to another one. It is seen once its texts are laid out and it has found its place.
+    // Places the tip beside an element, also if it was beside another one before. The tip becomes visible when its
+    // texts are laid out and its position is known.
     void PointAt(Handle<UIRect> element);
-    // At once, for an element of which its middle in the world and half its size are known.
+    // Places the tip at once, beside an element with this centre in the world and half of its size.
     void PointAt(Vector3 position, Vector2 halfSize, bool isBeside);
-    bool ClickThrough(Vector2 screenPoint) const;  // works the button in the hole there; false when there is none
+    bool ClickThrough(Vector2 screenPoint) const;  // presses the button in the hole there; false if there is no hole
     bool PointsAt(const Handle<UIRect>& element) const { return element && element == element_; }
 
     Holes clickEvent;       // finds the hole under a tap
-    float heightShare = 1;  // of the screen, in the middle of which it stays
+    float heightShare = 1;  // the tip stays in this middle part of the screen's height
 
 private:
     BOUND(AnchoredTips)
@@ -34,7 +35,7 @@ private:
     void ShowPlaced();
 
     Handle<UIRect> InfoTransform, arrowTransform;  // the panel and its arrow
-    float usualWidth_ = 0;                         // of the panel
+    float usualWidth_ = 0;                         // width of the panel in its template
     Handle<UIRect> element_;
     Vector2 edge_{0};  // the middle of the element's side that faces the panel
     ArrowSide arrowSide = ArrowSide::None;

@@ -12,12 +12,12 @@ class Text;
 // An AttributeTipsMask on the element opens it.
 class AttributeDescTips : public AnchoredTips {
 public:
-    // Opens it for the element, moves the open one there, or closes the one that points at it.
+    // Opens the tip for the element, moves an open tip to it, or closes the tip if it points at the element already.
     static Handle<AttributeDescTips> Toggle(int id, const Handle<UIRect>& element,
                                             const UIMaskManager::OvrenUiClickEvent& holes);
 
     void InitUIData(const Values& parameters) override;
-    // While it is open: goes on to another element, or closes when it points at this one already.
+    // For an open tip: moves it to another element, or closes it if it points at this one already.
     void UpdateUiDatas(int id, Handle<UIRect> element);
     // Fills the placeholders of its text. Without a row in the table, the first one is the text.
     void UpdateUiDatas(const Values& parameters);

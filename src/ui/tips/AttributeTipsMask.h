@@ -3,10 +3,11 @@
 
 class AttributeDescTips;
 
-// Part of a screen on which tips can open: it knows the holes through which taps get past them.
+// An area of a screen in which tips can open. It knows the holes in the mask through which taps reach the buttons
+// below.
 class TipsUiMask : public Component {
 public:
-    Handle<UIMaskManager> uIMaskManager;  // unless the template names one, the nearest above
+    Handle<UIMaskManager> uIMaskManager;  // the nearest one above, unless the template names another
 
     UIMaskManager::OvrenUiClickEvent GetClickEvent();
 
@@ -19,12 +20,12 @@ class AttributeTipsMask : public TipsUiMask {
 public:
     int TipId = 0;
 
-    void OnClick();  // a second tap closes the tip again
-    // The same, with values for the placeholders of its text; see AttributeDescTips.
+    void OnClick();  // opens the tip; a second tap closes it
+    // Opens the tip, and fills the placeholders of its text with these values; see AttributeDescTips.
     void UpdateUiDatas(const Values& parameters);
 
 private:
     BOUND(AttributeTipsMask)
-    Handle<SceneObject> parent;  // what the tip points at, when that is not the object itself
+    Handle<SceneObject> parent;  // the element that the tip points at; nothing: the object itself
     Handle<AttributeDescTips> TipsUi;
 };

@@ -1,15 +1,15 @@
 #pragma once
 #include "ui/tips/SlideTipItem.h"
 
-// What one kind of notice says, and what a tap on it opens. SlideTipManager shows it.
+// The content of one kind of notice, and the window that a tap on it opens. SlideTipManager shows it.
 class SlideTipControl : public Object {
 public:
-    virtual void CancleSlide();                             // it goes at once
+    virtual void CancleSlide();                             // removes the notice at once
     virtual void InitData(const Values& /*parameters*/) {}  // fills the item and calls its OnEnter
     virtual void SlideClick() {}
 
     bool InitSlideTipControl(CellSource& source,
-                             const Handle<SceneObject>& parent);  // false: nobody has made its template
+                             const Handle<SceneObject>& parent);  // returns false if there is no template
     void OnClick();
 
 protected:

@@ -9,7 +9,7 @@ class Text;
 class TweenAnimation;
 }  // namespace engine
 
-// The pictures that a notice chooses from.
+// The pictures that a notice can have.
 enum SlideTipItem_BG { SlideTipItem_BG_Failure = 0, SlideTipItem_BG_Win = 1, SlideTipItem_BG_Scout = 2 };
 enum SlideTipItem_Head {
     SlideTipItem_Head_Battle_Failure = 0,
@@ -26,19 +26,19 @@ public:
     void SetDes(const std::string& des);
     void SetBgImage(const std::string& ico, const std::string& path);  // a sprite, and its atlas
     void SetSlideIcon(const std::string& ico, const std::string& path);
-    void SetBgImageByIndex(int index);  // one of the backgrounds of its template
+    void SetBgImageByIndex(int index);  // shows one of the template's backgrounds
     void SetheadImageByIndex(int index);
 
     void OnEnter();
     void OnLeave();
-    void AutoHide() { OnLeave(); }  // its time is up
+    void AutoHide() { OnLeave(); }  // called when its time is over
     void OnTweenEnd();              // called by its tweens
-    void OnTweenCancle();           // goes at once
+    void OnTweenCancle();           // removes it at once
 
     void ChangeData(int, const Value&) override {}
     void OnClick() override { HandlerItemData(); }
 
-    CellSource* source = nullptr;  // which takes it back
+    CellSource* source = nullptr;  // takes the notice back
 
 private:
     BOUND(SlideTipItem)
@@ -46,5 +46,5 @@ private:
     Handle<Image> bgImage, iconImage;
     std::vector<Handle<SceneObject>> bgImages, headImages;
     std::vector<Handle<TweenAnimation>> TweenAnimations;
-    bool returnObject = false;  // it is on its way out
+    bool returnObject = false;  // it is sliding out
 };

@@ -5,13 +5,13 @@
 
 enum class SlideTipType : int32_t { Monster = 0, Scout = 1, Battle = 2 };
 
-// Tells the player what came of a march: a notice slides in from the side, and the one before it goes. Each kind of
-// notice says so itself:
+// Shows the player the result of a march: a notice slides in from the side, and the previous one leaves. Each kind of
+// notice registers itself:
 //
 //     static const bool known = SlideTipManager::AddKind<ScoutSlideTips>(SlideTipType::Scout);
 class SlideTipManager : public Single<SlideTipManager> {
 public:
-    void SetParent(Handle<SceneObject> parent);  // where notices stand; without it there are none
+    void SetParent(Handle<SceneObject> parent);  // parent of the notices; without it none are shown
     void ShowSlideTip(const Ref<Msg::PushWorldMarchBattle>& battle);
     void ShowSlideTip(SlideTipType type, const Values& parameters);
 
@@ -29,5 +29,5 @@ private:
 
     Handle<SceneObject> trans;
     CellSource loopSource;
-    std::unique_ptr<SlideTipControl> preSlide;  // the last one, also when it has gone
+    std::unique_ptr<SlideTipControl> preSlide;  // the latest notice, even after it has left
 };

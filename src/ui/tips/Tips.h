@@ -4,10 +4,10 @@ namespace engine {
 class Text;
 }
 
-// A line of advice that changes every few seconds, for those who wait.
+// A line of advice that changes every few seconds, for loading screens.
 class Tips : public Component {
 public:
-    void ShowTips();  // another one now, and the next in a while
+    void ShowTips();  // shows another tip now, and the next one after a while
     void UpdateContent();
     void RefreshContent();
 

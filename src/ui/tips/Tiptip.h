@@ -12,8 +12,8 @@ struct TipTipString {
     std::string first, second, third;
 };
 
-// A small row of up to three texts and an icon: an attribute with its value now, and at the next level. What it is not
-// given is hidden, and may be missing in the template.
+// A small row of up to three texts and an icon: an attribute with its present value, and with that of the next level.
+// Elements without a value are hidden, and may be missing in the template.
 class Tiptip : public Component {
 public:
     void SetValue(const std::string& text);

@@ -38,7 +38,7 @@ void AmountChooser::ValueChangeCheck() {
     changed_();
 }
 
-// What the player is typing stays, and counts when he has finished.
+// While the player is typing, the text isn't changed. It counts when the player has finished.
 void AmountChooser::ShowCount() {
     if (!itemSelectCount->IsFocused())
         itemSelectCount->SetText(

@@ -9,18 +9,18 @@ class Slider;
 // Chooses a number: with a slider, in steps, or by typing it. <copy of="AmountChooser" id="amount"/>
 class AmountChooser : public Component {
 public:
-    // `changed` hears of every other number from then on, also of those that code sets.
+    // Sets the range. From then on `changed` is called for each new number, even if code sets it.
     void Init(int least, int most, Delegate<void()> changed);
     int Count() const;
     int Most() const { return most_; }
-    void SetCount(int64_t count);  // held within the range
-    void SetEnough(int fewest);    // the player sees how many he needs, and is warned of fewer
+    void SetCount(int64_t count);  // clamps to the range
+    void SetEnough(int fewest);    // shows the needed number, and warns the player below it
 
     void AddCount() { SetCount(int64_t{Count()} + 1); }
     void ReduceCount() { SetCount(int64_t{Count()} - 1); }
     void ValueChangeCheck();                 // the slider has been moved
-    void OnSelect();                         // the field shows the bare number, to be typed over
-    void InputNum(const std::string& text);  // up to a "/"; what is no number counts as the least
+    void OnSelect();                         // shows only the number in the field, so that the player can replace it
+    void InputNum(const std::string& text);  // reads up to a "/"; text that is no number counts as the least
 
 private:
     BOUND(AmountChooser)

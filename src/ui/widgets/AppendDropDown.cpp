@@ -17,7 +17,7 @@ Handle<SceneObject> AppendDropDown::CreateList(Handle<SceneObject> listTemplate)
     return list;
 }
 
-// None is marked, so that the chosen one can be chosen again.
+// Marks no option, so that the current one can be chosen again.
 Handle<DropdownItem> AppendDropDown::AddItem(const Option& option, bool, Handle<DropdownItem> itemTemplate,
                                              std::vector<Handle<DropdownItem>>& items) {
     return Dropdown::AddItem(option, false, std::move(itemTemplate), items);

@@ -5,7 +5,7 @@ namespace engine {
 class GridLayout;
 }
 
-// A drop-down whose list is a grid, as high as its options need it.
+// A drop-down whose list is a grid, and just high enough for its options.
 class AppendDropDown : public Dropdown {
 public:
     static void SetLayoutGroupValue(UIRect& rect, const GridLayout& grid, int count);

@@ -1,11 +1,11 @@
 #pragma once
 #include "engine/canvas/UIRect.h"
 
-// The place of an element on its canvas, and who wants to hear of taps there.
+// The area of an element on its canvas, with a callback for taps.
 class ClickedBounds {
 public:
     using UiClickEvent = Delegate<void(ClickedBounds& area)>;
-    // `allNotice`: it also hears of taps beside it, and only of the first one inside.
+    // `allNotice`: the callback also gets taps outside, and the area is removed after the first tap inside.
     ClickedBounds(const UIRect& element, UiClickEvent callback, const UIRect& canvas, bool allNotice);
 
     int id = 0;
@@ -21,12 +21,12 @@ private:
     bool m_allNotice;
 };
 
-// Hands a tap to the first of its areas that it falls into.
+// Gives a tap to the first area that contains it.
 class AreaClick {
 public:
     static AreaClick* Instance();
 
-    Ref<ClickedBounds> CurrentArea;  // that the last tap has hit
+    Ref<ClickedBounds> CurrentArea;  // the area of the latest tap
 
     int AddCheck(Ref<ClickedBounds> area);  // returns its id
     void CancelCheck(int id) { m_deletes.insert(id); }
@@ -35,6 +35,6 @@ public:
 
 private:
     std::vector<Ref<ClickedBounds>> m_rects;
-    std::set<int> m_deletes;  // go before the next tap
+    std::set<int> m_deletes;  // are removed before the next tap
     int m_index = 0;
 };

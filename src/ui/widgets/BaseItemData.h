@@ -12,27 +12,27 @@ class BaseItemData : public UISounds {
 public:
     using Handler = Delegate<void(Handle<BaseItemData> cell)>;
 
-    // Shows this item, and must set all that can be seen, for the cell has shown another one before. The item is
-    // nothing where the list has none for the index.
+    // Shows this item. The cell may have shown another item before, so this must set everything that is visible. The
+    // item is nothing if the list has none for the index.
     virtual void ChangeData(int index, const Value& item) = 0;
     virtual void OnClick();
-    // Asked to look again at what it shows; cells that keep their data override it.
+    // Refreshes the cell. Cells that store their data override it.
     virtual void ScrollCellIndex(int index);
-    virtual void ScrollCellContent(const Value& /*item*/) {}  // the same, where the list has `objectsToFill`
-    virtual void ScrollCellReturn() {}                        // it has scrolled out of view
+    virtual void ScrollCellContent(const Value& /*item*/) {}  // called instead if the list has `objectsToFill`
+    virtual void ScrollCellReturn() {}                        // called when the cell has left the view
 
-    int GetMyIndex() const { return mIndex; }  // the number of its item
+    int GetMyIndex() const { return mIndex; }  // index of its item
 
     // ---- Set by its list
     int mIndex = 0;
     int CurSelectIndex = -1;           // the item that is selected in the list; below 0: none
     Delegate<void(int)> handlerClick;  // selects an item in the list
-    Handler handlerItemData;           // the screen's, for taps
+    Handler handlerItemData;           // the screen's handler for taps
 
-    Handle<OUIAnimation> animation;   // how it comes in when the list is filled; may be nothing
+    Handle<OUIAnimation> animation;   // appearance when the list is filled; may be nothing
     Handle<CanvasGroup> canvasGroup;  // may be nothing
 
-    void PlayClickToggleSFX(bool check);  // silent when it goes off
+    void PlayClickToggleSFX(bool check);  // plays no sound when switched off
 
 private:
     BOUND(BaseItemData)

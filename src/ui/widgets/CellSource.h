@@ -2,8 +2,8 @@
 #include <string>
 #include <vector>
 
-// Copies of one template that come and go and are used again: the cells of a list, or notices. Those that nobody uses
-// are hidden beside the object that they were last in, and end with it.
+// A pool of copies of one template: the cells of a list, or notices. Unused copies are
+// kept in a hidden object beside the first parent, and are destroyed with that object.
 class CellSource {
 public:
     // `templateName` as in assets/Prefab2; `size`: how many are made at first.
@@ -11,12 +11,12 @@ public:
         : templateName_(std::move(templateName)), size_(size) {}
 
     const std::string& TemplateName() const { return templateName_; }
-    // Switched on, and the last child of its parent. Nothing when there is no such template.
+    // Returns an active copy as the last child of `parent`, or nothing if there is no such template.
     Handle<SceneObject> Get(const Handle<SceneObject>& parent);
-    void Return(const Handle<SceneObject>& cell);  // one that is back already stays there
+    void Return(const Handle<SceneObject>& cell);  // does nothing if the cell is already back
 
 private:
     std::string templateName_;
     int size_;
-    Handle<SceneObject> store_;  // its children are free
+    Handle<SceneObject> store_;  // its children are free cells
 };

@@ -1,11 +1,11 @@
 #pragma once
 #include "engine/canvas/UIRect.h"
 
-// Stands beside a SizeFitter, and tells at once which size that is going to choose.
+// Calculates at once the size that the SizeFitter of its object will choose.
 class ContentImmediate : public Component {
 public:
     Vector2 GetPreferredSize();
-    float HandleSelfFittingAlongAxis(Axis axis) const;  // as of the last layout
+    float HandleSelfFittingAlongAxis(Axis axis) const;  // by the latest layout
 
 private:
     BOUND(ContentImmediate)

@@ -1,12 +1,12 @@
 #pragma once
 #include "engine/input/PointerListener.h"
 
-// Tells handlers what happens to an object under a finger:
+// Notifies handlers of touches on an object:
 //
 //     EventTriggerListener::GetListener(background)->onPointerUp.Add(this, &ItemTips::OnTapOutside);
 class EventTriggerListener : public PointerListener {
 public:
-    // That of the object; it gets one when it has none.
+    // Returns the listener of the object; adds one if there is none.
     static Handle<EventTriggerListener> GetListener(const Handle<SceneObject>& object) {
         return object->GetOrAddComponent<EventTriggerListener>();
     }

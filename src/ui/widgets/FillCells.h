@@ -13,8 +13,9 @@ void FillCells(const std::vector<Handle<Cell>>& cells, const Entries& entries) {
     }
 }
 
-// The same for a list that makes its cells itself; see LoopScrollRect. It stays where the player has scrolled it. One that
-// is about something else from now on, as after a change of tabs, begins at its top after `list->ClearCells()`.
+// Shows the entries in a list that creates its own cells; see LoopScrollRect. The list keeps its scroll position. If it
+// shows something else from now on, as after a change of tabs, call `list->ClearCells()` first: then it begins at its
+// top.
 template <class List, class Entries>
 requires requires(List& list) { list.RefillCells(); }
 void FillCells(const Handle<List>& list, const Entries& entries) {

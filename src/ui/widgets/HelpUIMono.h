@@ -13,7 +13,7 @@ private:
     BOUND(HelpUIMono)
 };
 
-// The same, where the button says which: click="OpenHelp(12)".
+// Opens a page of help that the button names: click="OpenHelp(12)".
 class ShowHelpTips : public HelpUIMono {
 public:
     void OpenHelp(int other);
@@ -22,7 +22,7 @@ private:
     BOUND(ShowHelpTips)
 };
 
-// Explains another element in a tip, with that row of the table of tips.
+// Explains another element with a tip. `page` is a row of the table of tips.
 class ShowDescTips : public HelpUIMono {
 public:
     void OpenDescHelp();

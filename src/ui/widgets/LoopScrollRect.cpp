@@ -11,10 +11,10 @@ BIND(LoopHorizontalScrollRect)
 
 namespace {
 
-constexpr float kBand = 1.5f;        // rows that stay on each side of the view
-constexpr int kMaxRounds = 8;        // until all rows are there; what is still missing then comes in the next frame
-constexpr float kEndless = 1e6f;     // units before and after the view of a list without an end
-constexpr float kEnterStep = 0.02f;  // seconds between one cell and the next
+constexpr float kBand = 1.5f;        // rows that are kept on each side of the view
+constexpr int kMaxRounds = 8;        // rounds per frame; rows that are still missing then come in the next frame
+constexpr float kEndless = 1e6f;     // assumed length before and after the view of an endless list
+constexpr float kEnterStep = 0.02f;  // seconds between two cells
 
 int RowOf(int index, int cellsInRow) { return static_cast<int>(std::floor(static_cast<double>(index) / cellsInRow)); }
 
@@ -47,7 +47,7 @@ LoopScrollRect::Span LoopScrollRect::View() const {
     return Along({view.x - content.x, view.y - content.y, view.width, view.height});
 }
 
-// Its scale does not count: cells grow and shrink while they come and go.
+// Ignores the scale, because cells grow and shrink while they appear and disappear.
 LoopScrollRect::Span LoopScrollRect::PlaceOf(const SceneObject& cell) const {
     const Rect own = cell.Rect()->LocalRect();
     const Vector3 place = cell.LocalPosition();
@@ -64,13 +64,13 @@ float LoopScrollRect::RowSize() const {
     return Cells().Size() / static_cast<float>(rows);
 }
 
-// Guessed when the item has no cell.
+// Returns where the item begins. If it has no cell, the position is estimated.
 float LoopScrollRect::BeginOf(int index) const {
     if (const auto cell = GetCellPositionForIndex(index)) return PlaceOf(*cell).begin;
     return Cells().begin + RowSize() * static_cast<float>(RowOf(index - itemTypeStart, cellsInRow_));
 }
 
-// All items count, as if those out of view were as large as the others.
+// Includes all items. Items out of view are assumed to be as large as the others.
 Rect LoopScrollRect::ContentPlace() const {
     const Rect own = Content()->LocalRect();
     const Vector3 place = CellRoot().LocalPosition();
@@ -106,7 +106,7 @@ void LoopScrollRect::OnLateFrame() {
     ScrollView::OnLateFrame();
 }
 
-// Fills the view anew, with the item's row at this edge.
+// Fills the view again, with the item's row at this edge.
 void LoopScrollRect::Show(int item, Edge edge) {
     StopMovement();
     AutoFixContent();
@@ -114,7 +114,7 @@ void LoopScrollRect::Show(int item, Edge edge) {
     const Span content = Along(Content()->LocalRect()), view = View();
     ShiftContent(GetVector(edge == Edge::First ? content.begin - view.begin : content.end - view.end));
     UpdateItems();
-    // There may be too few items on that side.
+    // There may be too few items on this side to fill the view.
     if (const Vector2 missing = Overstretch(); missing != Vector2(0))
         MoveContent(Content()->AnchoredPosition() + missing);
 }
@@ -129,8 +129,8 @@ bool LoopScrollRect::StartWith(int item) {
     return true;
 }
 
-// Brings in the rows that the view lacks, and takes away those that are far outside. The others stay in their place on
-// the screen.
+// Adds the rows that the view needs, and removes those that are far outside. The other rows keep their position on the
+// screen.
 void LoopScrollRect::UpdateItems() {
     for (int round = 0; round < kMaxRounds && CellCount() > 0 && !isClosingGap_; ++round) {
         const Span view = View(), cells = Cells();
@@ -156,7 +156,7 @@ void LoopScrollRect::JumpTo(const Span& view) {
     UpdateItems();
 }
 
-// While the list moves at one of its ends, the rows at the other stay: it is about to spring back.
+// While the list moves at one of its ends, the rows at the other end are kept, because it is about to spring back.
 bool LoopScrollRect::DeleteRows(const Span& view) {
     const int before = CellCount();
     const auto cells = [this] { return CellRoot().Children(); };
@@ -201,7 +201,7 @@ bool LoopScrollRect::NewItemAtEnd() {
     return true;
 }
 
-// One more cell on that side; false when there is no template for it.
+// Adds a cell on this side. Returns false if there is no template for it.
 bool LoopScrollRect::InstantiateNextItem(Edge edge) {
     const int index = edge == Edge::First ? itemTypeStart - 1 : ItemTypeEnd();
     if (source_.TemplateName().empty()) source_ = CellSource(cell, poolSize);
@@ -229,12 +229,12 @@ void LoopScrollRect::ReturnCells() {
 
 // ---- Animations ----
 
-// Until its turn comes, the cell is not seen.
+// The cell stays invisible until its turn.
 void LoopScrollRect::EnterLater(BaseItemData& cell, float seconds) {
     if (!cell.animation) return;
     if (cell.canvasGroup) cell.canvasGroup->SetAlpha(0);
     cell.CallAfter(seconds, [&cell, item = cell.GetMyIndex()] {
-        if (cell.GetMyIndex() != item) return;  // it has gone on to another
+        if (cell.GetMyIndex() != item) return;  // the cell shows another item now
         if (cell.canvasGroup) cell.canvasGroup->SetAlpha(1);
         cell.animation->OnPlayEnter();
     });

@@ -14,10 +14,10 @@ class GridLayout;
 //     loop->RegisterHandler({this, &ShopUI::OnClickOffer});
 //     FillCells(loop, model->GetOffers());
 //
-// The template says which cells (`cell`); the layout group of its content puts them into a line or a grid.
+// The template names the cells' template (`cell`). The layout group of the content arranges them in a line or a grid.
 class LoopScrollRect : public ScrollView {
 public:
-    // ---- The items. What is seen follows with one of the operations below.
+    // ---- The items. Call one of the operations below to show a change.
 
     template <class Items>
     void SetItemData(const Items& datas) {
@@ -30,61 +30,61 @@ public:
         SetItems(std::move(all));
     }
     const Values& GetCurDataList() const { return itemDataList; }
-    // As many as there are items, unless a screen whose cells find their data by the index says another number. Below 0
-    // the list is endless both ways.
+    // The number of items. A screen whose cells find their data by the index can set another number. Below 0 the list
+    // is endless in both directions.
     int totalCount = 0;
 
-    void RegisterHandler(BaseItemData::Handler baseHandler);  // for taps; cells get it when the list is filled
+    void RegisterHandler(BaseItemData::Handler baseHandler);  // for taps; the cells get it when the list is filled
 
-    // ---- Filling it anew. Nothing is selected then.
+    // ---- Filling the list again. This clears the selection.
 
     void RefillCells(int offset = 0);         // begins with the row of this item
-    void RefillCellsFromEnd(int offset = 0);  // ends so many items before the last
-    void ClearCells();                        // no items any more
+    void RefillCellsFromEnd(int offset = 0);  // ends so many items before the last one
+    void ClearCells();                        // removes all items
 
-    // ---- Showing what has changed, where the list stands
+    // ---- Showing changes at the present position
 
-    void ShowItems();  // whatever has come or gone; a list without cells begins at its top
+    void ShowItems();  // shows added and removed items; a list without cells begins at its top
     void RefreshCellsInPlaying();
-    void RefreshCells();  // the cells look for themselves: ScrollCellIndex, or ScrollCellContent with one of these:
+    void RefreshCells();  // the cells refresh themselves: ScrollCellIndex, or ScrollCellContent with one of these:
     std::optional<Values> objectsToFill;
     void NotifyItemData(BaseItemData& cell, int itemIdx);  // shows the item in the cell
-    void AutoFixContent();                                 // with each new set of items
+    void AutoFixContent();                                 // adjusts the columns; called for each new set of items
     void RefreshCellForIndex(int index);
-    void RefreshCellForNewCount(int addCount);  // so many items have come in before the first
-    void RefillCellsAddNew();                   // some have come in after the last
+    void RefreshCellForNewCount(int addCount);  // so many items were added before the first one
+    void RefillCellsAddNew();                   // some items were added after the last one
 
     // ---- Places
 
-    Handle<SceneObject> GetCellPositionForIndex(int index) const;  // the item's cell; nothing when it is out of view
-    Handle<SceneObject> ScrollToShowIndex(int index);              // the same, but brings it into view at once
-    void SrollToCell(int index, float speed, bool isUseTime);      // glides there by units a second, or a frame
-    // 0: the first item is in view, 1: the last.
+    Handle<SceneObject> GetCellPositionForIndex(int index) const;  // the item's cell, or nothing if it is out of view
+    Handle<SceneObject> ScrollToShowIndex(int index);              // scrolls to the item at once and returns its cell
+    void SrollToCell(int index, float speed, bool isUseTime);      // glides there, by units per second or per frame
+    // 0: the first item is in view; 1: the last one.
     float horizontalNormalizedPosition() const { return normalizedPosition().x; }
     float verticalNormalizedPosition() const { return normalizedPosition().y; }
     void SetHorizontalNormalizedPosition(float position) { Approach(Axis::Horizontal, position); }
     void SetVerticalNormalizedPosition(float position) { Approach(Axis::Vertical, 1 - position); }
     Vector2 normalizedPosition() const;
-    Signal<Vector2> onValueChanged;                      // with that, once a frame while it moves
-    void SetContentAnchoredPosition(Vector2 position);   // cells come and go at once
+    Signal<Vector2> onValueChanged;                      // gets normalizedPosition, once per frame while the list moves
+    void SetContentAnchoredPosition(Vector2 position);   // cells are created and removed at once
     float GetcontentSpacing() const;                     // between rows
-    int ItemTypeStart() const { return itemTypeStart; }  // the item of the first cell
+    int ItemTypeStart() const { return itemTypeStart; }  // index of the first cell's item
     int ItemTypeEnd() const { return itemTypeStart + CellCount(); }
     int contentConstraintCount() const { return cellsInRow_; }  // cells side by side
 
-    // ---- Selection. Cells that can be selected take it over when they come into view or are refreshed.
+    // ---- Selection. Cells that can be selected apply it when they come into view or are refreshed.
 
     int CurSelectIndex = -1;                // below 0: none
-    void SetCurrentSelectIndex(int index);  // before the list is filled: the item to select, other than the first
-    void CurrentSelectIndex(int index);     // a cell has been selected
+    void SetCurrentSelectIndex(int index);  // call before filling the list: the item to select instead of the first one
+    void CurrentSelectIndex(int index);     // call when a cell has been selected
 
     // ---- Animations
 
-    // The cells come in one after the other when the list is next filled, but only once, until the screen sets
-    // `useAnimation` back.
+    // When the list is next filled, the cells appear one after the other. This happens only once, until the screen
+    // resets `useAnimation`.
     bool IsPlayAnimation = false, useAnimation = false;
-    // The cell at that place among those in view shrinks away, and the later ones close the gap. In the callback, the
-    // screen takes out the item and fills the list.
+    // Shrinks away the cell at this index among the existing cells, and lets the later ones close the gap. In the
+    // callback, the screen removes the item and fills the list.
     void PlayCellExitAnimation(int index, Delegate<void()> finishCallback);
     void PlayCellUpAnimation(int index, Delegate<void()> finishCallBack);
 
@@ -110,10 +110,10 @@ private:
     Span Along(const Rect& area) const;
     Span View() const;
     Span PlaceOf(const SceneObject& cell) const;
-    Span Cells() const;  // all that exist
+    Span Cells() const;  // from the first to the last existing cell
     float RowSize() const;
     float BeginOf(int index) const;
-    Vector2 GetVector(float distance) const;  // how the content moves when the list scrolls on so far
+    Vector2 GetVector(float distance) const;  // movement of the content when the list scrolls by this distance
     float ScrollBy(float distance);
     void Approach(Axis axis, float position);
     Routine ScrollTo(int index, float speed, bool isUseTime);
@@ -149,11 +149,13 @@ private:
     std::string cell;
     int poolSize = 5;
     CellSource source_;
-    bool reverseDirection = false;  // it begins at its end
+    bool reverseDirection = false;  // the list begins at its end
     float rubberScale = 1;
-    // As many columns as fit, and how they are aligned: when there are items for a whole row, and when not.
+    // Whether the list chooses the number of columns, and how cells are aligned: if there are enough items for a whole
+    // row, and if not.
     bool IsAutoFixedColumnCount = false;
-    Handle<UIRect> ParentRoot, UiCanvas;  // what else bounds the room; the list's own canvas unless another is named
+    // Also limit the width; UiCanvas is the list's own canvas unless the template names another.
+    Handle<UIRect> ParentRoot, UiCanvas;
     Alignment AutoChildAlignmentEnough = Alignment::UpperCenter, AutoChildAlignmentNotEnough = Alignment::UpperLeft;
 
     Values itemDataList;
@@ -161,9 +163,9 @@ private:
     int presetSelection_ = -1;
     int itemTypeStart = 0;
     int cellsInRow_ = 1;
-    float threshold = 0;         // how far outside the view a row has to be before it goes
-    bool isEntering_ = false;    // cells that are made now come in with their animation
-    bool isClosingGap_ = false;  // the cells move by themselves
+    float threshold = 0;         // distance outside the view at which a row is removed
+    bool isEntering_ = false;    // new cells appear with their animation
+    bool isClosingGap_ = false;  // the cells are moved by an animation
 };
 
 class LoopVerticalScrollRect : public LoopScrollRect {

@@ -1,4 +1,4 @@
-// What a list shows: its items, which of them is selected, and where they are.
+// The items of a list, their selection and their positions.
 #include "core/OvrenDebug.h"
 #include "engine/canvas/Canvas.h"
 #include "engine/canvas/GridLayout.h"
@@ -13,7 +13,7 @@ void LoopScrollRect::SetItems(Values items) {
     AutoFixContent();
 }
 
-// The cells before the first item that has gone go on showing theirs.
+// Keeps the cells before the first removed item, because they go on showing their items.
 void LoopScrollRect::NoteGap(const Values& items) const {
     const auto gone = std::ranges::mismatch(items, itemDataList).in1 - items.begin();
     std::vector<Handle<SceneObject>> kept(CellRoot().Children().begin(), CellRoot().Children().end());
@@ -39,14 +39,14 @@ int LoopScrollRect::FittingColumns(const GridLayout& grid) const {
     return std::max(static_cast<int>(within(isTooWide ? Content()->Width() : room)), 1);
 }
 
-// Learns from the grid how many cells stand side by side, and may decide that itself.
+// Reads from the grid how many cells a row has, or calculates that number.
 void LoopScrollRect::AutoFixContent() {
     const auto grid = Content()->GetComponent<GridLayout>();
     if (!grid) return;
     const bool isFlexible = grid->GetConstraint() == GridLayout::Constraint::Flexible;
     if (direction_ == Axis::Vertical && (IsAutoFixedColumnCount || isFlexible)) {
         IsAutoFixedColumnCount = true;
-        if (!Layout::IsRunning()) Layout::RebuildMarked();  // the width may not be settled yet
+        if (!Layout::IsRunning()) Layout::RebuildMarked();  // the width may not be up to date
         const int columns = FittingColumns(*grid);
         grid->SetConstraint(GridLayout::Constraint::Columns, columns);
         grid->SetAlignment(columns < totalCount ? AutoChildAlignmentEnough : AutoChildAlignmentNotEnough);
@@ -57,14 +57,15 @@ void LoopScrollRect::AutoFixContent() {
 void LoopScrollRect::NotifyItemData(BaseItemData& cell, int itemIdx) {
     cell.mIndex = itemIdx;
     cell.CurSelectIndex = presetSelection_ > 0 ? presetSelection_ : CurSelectIndex;
-    if (cell.Owner().LocalScale() == Vector3(0)) cell.Owner().SetLocalScale(Vector3(1));  // it had shrunk away
+    // An exit animation had shrunk it.
+    if (cell.Owner().LocalScale() == Vector3(0)) cell.Owner().SetLocalScale(Vector3(1));
     const auto item = static_cast<size_t>(itemIdx);
     cell.ChangeData(itemIdx, std::as_const(itemDataList)[item]);
 }
 
 // ---- Filling ----
 
-// The whole row of such an item is shown: a grid that began inside one could never scroll back to its first items.
+// Filling begins with the item's whole row: a grid that began inside a row could never scroll back to its first items.
 void LoopScrollRect::WarnInsideRow(int item, const char* line) const {
     if (totalCount >= 0 && item % cellsInRow_ != 0)
         OvrenDebug::LogWarning(fmt::format("Grid will become strange since we can't fill items in the {} line", line));
@@ -104,7 +105,7 @@ template <class Refresh>
 void LoopScrollRect::ForEachCell(const Refresh& refresh) {
     if (CellCount() == 0) return;
     while (CellCount() > 0 && !HasItem(ItemTypeEnd() - 1)) source_.Return(CellRoot().Children().back());
-    if (CellCount() == 0) return Show(totalCount - 1, Edge::Last);  // all that was in view has gone
+    if (CellCount() == 0) return Show(totalCount - 1, Edge::Last);  // all items in view have been removed
     for (int i = 0; i < CellCount(); ++i)
         if (const auto data = CellRoot().Child(i)->GetComponent<BaseItemData>()) refresh(*data, itemTypeStart + i);
 }
@@ -170,7 +171,7 @@ Vector2 LoopScrollRect::normalizedPosition() const {
     if (hidden > 0.01f)
         position[IndexOf(direction_)] = passed / hidden;
     else if (passed > 0.01f)
-        position[IndexOf(direction_)] = 1;  // all of it could be in view, but it is pulled aside
+        position[IndexOf(direction_)] = 1;  // everything would fit into the view, but the list is pulled aside
     return position;
 }
 
@@ -180,7 +181,7 @@ float LoopScrollRect::GetcontentSpacing() const {
     return line ? line->Spacing() : 0;
 }
 
-// How long the list is, is better known the nearer the place is.
+// The length of the list is an estimate, which improves on the way. So the position is set several times.
 void LoopScrollRect::Approach(Axis axis, float position) {
     for (int i = 0; i < 3; ++i) SetPositionAlong(axis, position);
 }

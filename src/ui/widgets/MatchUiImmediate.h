@@ -2,10 +2,10 @@
 #include "engine/canvas/UIRect.h"
 
 enum class UGUISide : int32_t { Bottom, BottomLeft, BottomRight, Left, Right, Top, TopLeft, TopRight };
-enum class ArrowSide : int32_t { None, ToLeft, ToRight, ToTop, ToBottom };  // from the panel to its target
+enum class ArrowSide : int32_t { None, ToLeft, ToRight, ToTop, ToBottom };  // the side of the panel where its target is
 
-// Puts a panel against a target, and keeps it on the screen. Boxes and places are in the space of the canvas; the
-// panel has its anchors and its pivot in the middle.
+// Places a panel beside a target and keeps it on the screen. Rectangles and positions are in the space of the canvas.
+// The panel has its anchors and pivot in the middle.
 class TipPlacement {
 public:
     // ---- Against another element
@@ -14,16 +14,17 @@ public:
                          const UIRect& canvas);
     static void AutoMatchSide(const Handle<UIRect>& src, UGUISide srcSide, const Handle<UIRect>& tar, UGUISide tarSide,
                               const UIRect& canvas, ArrowSide arrow);
-    // The same, and then on the screen.
+    // Places `src` like AutoMatchSide, then moves it onto the screen.
     static void SetPosition(const Handle<UIRect>& src, UGUISide srcSide, const Handle<UIRect>& tar, UGUISide tarSide,
                             const UIRect& canvas, ArrowSide arrow);
 
-    static Vector2 GetBoundsOffset(const Rect& box, UGUISide side, ArrowSide arrow);  // from that side to the middle
-    // The way that brings the target into the area; the second one also goes it.
+    // Offset from this side to the centre.
+    static Vector2 GetBoundsOffset(const Rect& box, UGUISide side, ArrowSide arrow);
+    // The offset that brings the target into the area; SetUiArea also moves the target.
     static Vector2 GetUiArea(const UIRect& target, const Rect& area, const UIRect& canvas);
     static Vector2 SetUiArea(UIRect& target, const Rect& area, const UIRect& canvas);
 
-    // ---- Against a box, such as that of an arrow: said once, then placed for each new target
+    // ---- Beside a rectangle, such as that of an arrow: set once, then used for each new target
 
     void IntiAutoMatchCanvas(Handle<UIRect> canvas, Handle<UIRect> src, UGUISide srcSide, const Rect& tarBounds,
                              UGUISide tarSide);
@@ -40,11 +41,11 @@ private:
     Rect tarBounds_, area_;
 };
 
-// The placement of a tip window, on that window.
+// Places the panel of the tip window that it belongs to.
 class MatchUiImmediate : public Component, public TipPlacement {
 public:
     using TipPlacement::AutoMatchSide;
-    // Waits for layouts to settle. The action is the moment to show the panel.
+    // Waits until layouts are up to date. `action` should show the panel.
     Routine AutoMatchSide(Vector2 position, ArrowSide arrow, Delegate<void()> action);
 
 private:
@@ -52,7 +53,7 @@ private:
 };
 using OvrenMatchUIImmediate = MatchUiImmediate;
 
-// One placement for all windows that have none of their own.
+// A shared placement for windows that have none of their own.
 class AutoMatchUiUi : public TipPlacement {
 public:
     static AutoMatchUiUi* Instance();

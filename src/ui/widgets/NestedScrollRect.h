@@ -10,7 +10,7 @@ class ScrollView;
 class NestedScrollRect : public Component, public PointerHandler {
 public:
     Signal<> onTap;
-    Signal<> onSwipe;  // it begins, and the other pages come into view
+    Signal<> onSwipe;  // a drag begins, and the other pages become visible
 
     void SetRaycastActive(bool on);  // off: it is out of view
 
@@ -26,6 +26,6 @@ public:
 private:
     BOUND(NestedScrollRect)
     Handle<SliderControl> pages_;
-    Handle<ScrollView> anotherScrollRect;  // the nearest around it, unless the template names another
+    Handle<ScrollView> anotherScrollRect;  // the nearest one above, unless the template names another
     Handle<SceneObject> ObjNeedHide;
 };

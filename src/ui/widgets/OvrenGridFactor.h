@@ -8,17 +8,17 @@ namespace engine {
 class ScrollView;
 }
 
-// A strip that moves along with another one, and how far: 0.5 is half the way.
+// A strip that moves along with another one. A factor of 0.5 means half the distance.
 struct GridFactor {
     Handle<ReuseGridLayoutGroup> gridLayoutGroup;
     float factor = 1;
 };
 
-// Stands on the scroll view of a ReuseGridLayoutGroup and tells it of drags. It also gives the view depth: the other
+// Notifies a ReuseGridLayoutGroup of drags; it belongs on the same scroll view. It also gives the view depth: the other
 // strips below it move along with its content, each by its own Factor.
 class OvrenGridFactor : public Component, public PointerHandler {
 public:
-    static constexpr int kFrameOrder = 2;  // after the content
+    static constexpr int kFrameOrder = 2;  // after the content has moved
 
     bool HandlesDrag() const override { return true; }
     void OnBeginDrag(const PointerEvent& event) override;
@@ -32,5 +32,5 @@ private:
     BOUND(OvrenGridFactor)
     Handle<ScrollView> scroll;
     Handle<ReuseGridLayoutGroup> target_grid;
-    std::vector<GridFactor> li_gridfactor;  // the others
+    std::vector<GridFactor> li_gridfactor;  // the other strips
 };

@@ -3,7 +3,7 @@
 
 class LoopScrollRect;
 
-// Stands on a list inside another one, and hands that the drags of one direction.
+// For a list inside another one: passes the drags of one direction to the outer list.
 class OvrenScrollRectDragIgnore : public Component, public PointerHandler {
 public:
     bool HandlesDrag() const override { return true; }
@@ -19,6 +19,7 @@ private:
 
     bool ignoreVertical = false, ignoreHorizontal = false;
     Handle<LoopScrollRect> scrollRect;
-    Handle<LoopScrollRect> anotherScrollRect;  // the nearest around it, unless the template names another
-    bool isValid = true;                       // the drag is its own list's
+    // The outer list: the nearest one above, unless the template names another.
+    Handle<LoopScrollRect> anotherScrollRect;
+    bool isValid = true;  // the present drag belongs to the inner list
 };

@@ -38,7 +38,7 @@ void OvrenUICenterOnChild::SetCenterChild(int index) {
     isNewsDue_ |= index != lastTold_;
 }
 
-// Of the content, with the child in the middle.
+// Returns the content's position with this child in the middle.
 float OvrenUICenterOnChild::PositionFor(int index) const {
     const SceneObject& child = *Content().Child(index);
     const Vector2 middle = Vector2(child.LocalPosition()) + child.Rect()->LocalRect().Center();

@@ -15,12 +15,14 @@ class OvrenUICenterOnChild : public Component, public PointerHandler {
 public:
     static constexpr int kFrameOrder = 1;  // after the scroll view has moved
 
-    // Which child is in the middle, or on its way there: at first, when it changes, and in every frame of a drag.
+    // Gets the index of the child in the middle, or moving there: at first, after each change, and in every frame of a
+    // drag.
     Delegate<void(int index)> _centerChanged;
 
     void SetCenterChild(int index);
     Handle<SceneObject> CurCenterChildItem() const;
-    // Where the content stands with the child in the middle that is nearest to this; -1 without children.
+    // Finds the child whose centred position is nearest to `currentPos`, and returns that position of the content.
+    // Without children, `index` becomes -1.
     float FindClosestChildPos(float currentPos, int& index) const;
     float GetChildItemWidth(int index) const;
     float GetChildItemHeight(int index) const;
@@ -37,7 +39,7 @@ public:
 
 private:
     BOUND(OvrenUICenterOnChild)
-    int Along() const { return static_cast<int>(Dir); }  // of a vector
+    int Along() const { return static_cast<int>(Dir); }  // index of a vector's component
     SceneObject& Content() const;
     int ChildCount() const;
     float PositionFor(int index) const;
@@ -47,10 +49,10 @@ private:
 
     ScrollDir_UGUI Dir = ScrollDir_UGUI::Horizontal;
     float CenterChildScale = 1.3f;
-    float OtherChildScale = 0.1f;  // how much smaller each is than the one before, seen from the middle
+    float OtherChildScale = 0.1f;  // size difference between neighbours, counted from the middle
     float TransformSpeed = 20, ScaleSpeed = 20, OpacitySpeed = 10;
-    bool AddMask = false;                     // the others are darker
-    std::vector<Handle<Graphic>> ChildMasks;  // one over each child
+    bool AddMask = false;                     // darkens the children that aren't in the middle
+    std::vector<Handle<Graphic>> ChildMasks;  // one on top of each child
     float MaskOpacity = 0.4f;
 
     Handle<ScrollView> scroll_;

@@ -1,7 +1,7 @@
 #pragma once
 #include "engine/controls/Toggle.h"
 
-// A tab with a red point, which tells its number when it is opened. Its toggle says change="OnToggle".
+// A tab with a red point. It reports its number when it is opened. Its toggle needs change="OnToggle".
 class RedPointToggle : public Component {
 public:
     int Index = 0;

@@ -2,10 +2,11 @@
 #include "engine/content/BoundCall.h"
 #include "engine/input/PointerEvent.h"
 
-// Acts while it is held down: after a while once, or in every frame. Taps are up to a button on the same object.
+// Acts while it is held down: after an interval, either once or in every frame. Taps are handled by a button on the
+// same object.
 class RepeatButton : public Component, public PointerHandler {
 public:
-    BoundCalls onPress;  // what its template says; comes first
+    BoundCalls onPress;  // calls from the template; they run before onPressed
     Signal<> onPressed;
     void Release() { isPointerDown = false; }  // ends the press, although the finger is still down
 
@@ -21,11 +22,11 @@ protected:
     void Press();
 
     bool isPointerDown = false;
-    bool hadInvoke = false;  // it has acted in the last press
+    bool hadInvoke = false;  // the latest press has acted
     double recordTime = 0;   // game time at which the last press began
 
 private:
     BOUND(RepeatButton)
-    float interval = 1;  // seconds until it acts, in each press anew
+    float interval = 1;  // seconds of a press before it acts
     bool invokeOnce = false;
 };

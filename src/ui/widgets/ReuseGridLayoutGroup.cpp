@@ -9,8 +9,8 @@ BIND(ReuseGridLayoutGroup, minAmount, Factor, loop, UseCenterOnChild, springback
 
 namespace {
 
-constexpr float kArrived = 2;       // units from its goal at which a glide ends
-constexpr float kBeyondLimit = 10;  // units that a drag may go
+constexpr float kArrived = 2;       // distance to the goal, in units, at which a glide ends
+constexpr float kBeyondLimit = 10;  // units that a drag may go beyond a limit
 
 int Wrapped(int number, int count) { return ((number % count) + count) % count; }
 
@@ -20,7 +20,7 @@ void ReuseGridLayoutGroup::ChangeLoopRect() {
     ChangeLoop = loop;
     scrollRect = GetComponentInParents<ScrollView>();
     if (!scrollRect) return LogError("{}: the parent of a strip needs a scroll view", Owner().Path());
-    // A layer that only moves along has no say.
+    // A strip that only moves along with another one must not change the scroll view.
     if (scrollRect->Content().Get() == Owner().Rect())
         scrollRect->movementType = loop ? ScrollView::MovementType::Unrestricted : ScrollView::MovementType::Clamped;
 }
@@ -110,7 +110,7 @@ void ReuseGridLayoutGroup::SetStartIndex(int index, float factor, bool anim, Del
 }
 
 void ReuseGridLayoutGroup::GlideTo(Glide glide) {
-    if (direction_ == Axis::Vertical) return;  // pages lie side by side
+    if (direction_ == Axis::Vertical) return;  // gliding is only for pages side by side
     if (scrollRect) scrollRect->StopMovement();
     glide.goal = Reachable(glide.goal);
     glide_ = glide;
@@ -154,7 +154,7 @@ void ReuseGridLayoutGroup::OnDrg(bool left, const Delegate<void(bool)>& cb) cons
     if (beyond > kBeyondLimit / LineSize()) cb(false);
 }
 
-// A third of a page more than the finger has moved decides.
+// The strip changes to the next line once the finger has moved the content by a sixth of a slot.
 void ReuseGridLayoutGroup::OnDragEnd(float scroll_x) {
     isDrag = false;
     if (!UseCenterOnChild) return;

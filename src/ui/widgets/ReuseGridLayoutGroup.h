@@ -7,10 +7,10 @@ namespace engine {
 class ScrollView;
 }
 
-// A strip of a few slots that shows any number of items, such as the chapters of the campaign: the line of slots that
-// leaves on one side comes in on the other with the next items. It stands on the content of a scroll view. The grid
-// there says how large slots are and how many make a line; with a fixed number of columns the strip runs downwards.
-// An OvrenGridFactor on the scroll view tells it of drags.
+// A strip of a few slots that shows any number of items, such as the chapters of the campaign. A line of slots that
+// leaves on one side is used again on the other side with the next items. It belongs on the content of a scroll view.
+// The grid there defines the size of the slots and their number per line. With a fixed number of columns the strip runs
+// downwards. An OvrenGridFactor on the scroll view notifies it of drags.
 class ReuseGridLayoutGroup : public Component {
 public:
     static constexpr CanvasRole kCanvasRole = CanvasRole::Layout;
@@ -19,25 +19,25 @@ public:
     using UpdateChildrenCallbackDelegate = Delegate<void(int index, Handle<SceneObject> slot)>;
     UpdateChildrenCallbackDelegate updateChildrenCallback;  // fills a slot with an item
 
-    float Factor = 1;   // how fast it moves when another strip is scrolled
-    bool loop = false;  // after the last item comes the first
+    float Factor = 1;   // speed factor while another strip is scrolled
+    bool loop = false;  // the first item follows the last one
 
-    void Init(int count, float ratio = 1);  // the slots are filled before they are next drawn
-    void SetAdaptation(float ratio);        // how much larger the slots are than in the template
-    // Glides to an item and calls back with its slot. Without `anim` the strip stays, and its first slot shows that
-    // item. Only the lines between the two limits can be reached.
+    void Init(int count, float ratio = 1);  // the slots are filled before the next frame is drawn
+    void SetAdaptation(float ratio);        // enlarges the slots compared with the template
+    // Glides to an item and calls back with its slot. Without `anim` the strip doesn't move, and its first slot shows
+    // that item. Only the lines between the two limits can be reached.
     void SetStartIndex(int index, float factor, bool anim, Delegate<void(Handle<SceneObject>)> cb, int minIndex,
                        int maxIndex);
-    Handle<SceneObject> GetCenterObject() const;  // the first slot of the line that is shown
+    Handle<SceneObject> GetCenterObject() const;  // the first slot of the current line
     void OnLeft() { Step(-1); }
     void OnRight() { Step(1); }
 
     void OnDragBegin();
     void OnDrg(bool left, const Delegate<void(bool)>& cb) const;  // calls back with false at a limit
     void OnDragEnd(float scroll_x);
-    float FindClosestChildPos(float currentPos) const;  // where the content stands with the nearest line at the edge
+    float FindClosestChildPos(float currentPos) const;  // position of the content with the nearest line at the edge
 
-    void UpdateChildren();  // after it has been moved by something else
+    void UpdateChildren();  // call after something else has moved the strip
     void ChangeLoopRect();
 
     void OnCreate() override { ChangeLoopRect(); }
@@ -47,7 +47,7 @@ private:
     BOUND(ReuseGridLayoutGroup)
     struct Slot {
         Handle<UIRect> rect;
-        std::optional<int> place;  // counted through all lines
+        std::optional<int> place;  // index over all lines
     };
     struct Glide {
         float goal, speed;
@@ -57,7 +57,7 @@ private:
     void FindSlots();
     float LineSize() const;
     int LineCount() const { return (amount + slotsInLine_ - 1) / slotsInLine_; }
-    float Place() const;  // how many lines lie before the edge of the view
+    float Place() const;  // number of lines before the edge of the view
     void SetPlace(float place);
     float Reachable(float place) const;
     void GlideTo(Glide glide);
@@ -65,18 +65,18 @@ private:
     void Step(int lines);
     void Show(Slot& slot, int place);
 
-    int minAmount = 0;              // with fewer slots, none is used again
-    bool UseCenterOnChild = false;  // comes to rest with a whole line in view
+    int minAmount = 0;              // with fewer slots, slots are never used again
+    bool UseCenterOnChild = false;  // stops with a whole line in view
     float springback_factor = 5;
 
     Handle<ScrollView> scrollRect;
-    bool ChangeLoop = false;  // as the scroll view knows it
+    bool ChangeLoop = false;  // value of `loop` that the scroll view has been set up for
     std::vector<Slot> slots_;
     Axis direction_ = Axis::Horizontal;
     int slotsInLine_ = 1, amount = 0, start_index = 0;
     Vector2 templateSize_{0}, cellSize_{0}, spacing_{0};
     Padding templatePadding_;
-    Vector2 corner_{0};  // of the first slot, from the left and from the top
+    Vector2 corner_{0};  // distance of the first slot from the left and the top
 
     float limitMin = std::numeric_limits<float>::lowest(), limitMax = std::numeric_limits<float>::max();
     bool isDrag = false;

@@ -1,5 +1,5 @@
 #pragma once
 #include "engine/controls/Toggle.h"
 
-// Switches it on. Its handlers hear of that also when it is on already.
+// Switches the tab on. Its handlers are called even if it is already on.
 inline void SelectTab(Toggle& tab) { tab.IsOn() ? tab.RaiseChange(true) : tab.SetOn(true); }

@@ -8,23 +8,23 @@ class ScrollView;
 class Toggle;
 }  // namespace engine
 
-// Two pages side by side that are swiped, with a tab for each, such as the channels of the chat. Its tabs say
+// Two pages side by side that can be swiped, with a tab for each, such as the channels of the chat. The tabs need
 // change="OnValueChange0" and change="OnValueChange1".
 class SliderControl : public Component {
 public:
-    Signal<int> onSelect;         // a page has been chosen; also once more when its tab is tapped again
-    Delegate<int()> currentPage;  // asked whenever it comes into view
+    Signal<int> onSelect;         // a page was selected; also called when its tab is tapped again
+    Delegate<int()> currentPage;  // returns the page to show whenever the control becomes visible
 
-    void Select(int index);         // glides there
-    void TogglesChange(int index);  // the same as a tap on its tab
+    void Select(int index);         // glides to the page
+    void TogglesChange(int index);  // acts like a tap on the page's tab
     void OnValueChange0(bool on);
     void OnValueChange1(bool on);
     void OnPointerDown() { mNeedMove = false; }
-    void OnPointerUp();  // it goes on to the nearer page
+    void OnPointerUp();  // glides to the nearer page
 
-    void ShowRectMask(bool isShow);      // needed only while the pages move
-    void RefreshCellsStates();           // all pages take touches
-    void RefreshCellsStates(int index);  // only this one
+    void ShowRectMask(bool isShow);      // the mask is needed only while the pages move
+    void RefreshCellsStates();           // lets all pages take touches
+    void RefreshCellsStates(int index);  // lets only this page take touches
 
     void OnCreate() override;
     void OnEnable() override;
@@ -32,7 +32,7 @@ public:
 
 private:
     BOUND(SliderControl)
-    Handle<Scrollbar> m_Scrollbar;  // its value is the page
+    Handle<Scrollbar> m_Scrollbar;  // its value is the position between the pages
     Handle<ScrollView> m_ScrollRect;
     std::vector<Handle<Toggle>> Toggles;
     std::vector<Handle<NestedScrollRect>> nestedScrolls;

@@ -22,7 +22,7 @@ void SliderValueAddEffectLogic::ShowValue(float value, int total) {
 }
 
 void SliderValueAddEffectLogic::AddSliderValue(float endValue, int total) {
-    if (totalExp == total && lastValue_ == endValue) return;  // it is there, or on its way
+    if (totalExp == total && lastValue_ == endValue) return;  // the bar is already there or moving there
     const bool isNextGoal = (totalExp > 0 && totalExp != total) || lastValue_ > endValue;
     if (isNextGoal)
         return FillTo(1, {this, [this, endValue, total] {
@@ -52,7 +52,7 @@ void SliderValueAddEffectLogic::FillTo(float value, Delegate<void()> done) {
 }
 
 void SliderValueAddEffectLogic::ShowProgress(double value) {
-    const double rounding = 0.001 + totalExp * 1e-7;  // parts have single precision
+    const double rounding = 0.001 + totalExp * 1e-7;  // `value` has only single precision
     const auto reached = static_cast<int>(std::ceil(totalExp * value - rounding));
     if (progress) progress->SetText(OvrenUtils::OutOf(reached, totalExp));
 }

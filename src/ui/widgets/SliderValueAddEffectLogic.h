@@ -6,16 +6,17 @@ class Slider;
 class Text;
 }  // namespace engine
 
-// Fills a bar step by step with a glow. When a goal is reached and the next one begins, it first runs full.
+// Fills a bar smoothly, with a glow. If one goal is reached and the next one begins, it first fills completely.
 class SliderValueAddEffectLogic : public Component {
 public:
     void SetSliderCompent(Handle<Slider> bar, Handle<Text> text);  // the text shows "80/100", and may be missing
-    void ShowValue(float value, int total);                        // this part of the goal, at once
-    void AddSliderValue(float endValue, int total);                // up to this part of it
+    void ShowValue(float value, int total);                        // shows this part of the goal at once
+    void AddSliderValue(float endValue, int total);                // fills the bar up to this part of the goal
     void PlaySliderEffect(bool isShow);
     void FlyToEffect(const Handle<SceneObject>& obj,
-                     const Handle<SceneObject>& pos);                            // three copies, one after the other
-    void FlyTo(const Handle<SceneObject>& obj, const Handle<SceneObject>& pos);  // one more, slower than the last
+                     const Handle<SceneObject>& pos);  // lets three copies fly, one after the other
+    // One more copy, slower than the previous one.
+    void FlyTo(const Handle<SceneObject>& obj, const Handle<SceneObject>& pos);
 
     void OnEnable() override { PlaySliderEffect(false); }
 
@@ -30,6 +31,6 @@ private:
     Handle<Text> progress;
     Tweener mTween;
     int totalExp = 0;  // the goal
-    int timer = 0;     // copies that have set off
+    int timer = 0;     // number of copies that have started
     float lastValue_ = 0;
 };

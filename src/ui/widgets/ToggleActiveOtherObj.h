@@ -1,6 +1,6 @@
 #pragma once
 
-// Shows another object while its own is seen, or only while it is not.
+// Shows another object while its own is active, or only while it is not.
 class ToggleActiveOtherObj : public Component {
 public:
     void OnEnable() override;

@@ -5,23 +5,23 @@ namespace engine {
 class Toggle;
 }
 
-// A tab that moves out of its row and lights up while it is on. Its toggle says change="OnVauleChange".
+// A tab that moves out of its row and becomes brighter while it is on. Its toggle needs change="OnVauleChange".
 class ToggleAppend : public Component {
 public:
-    Handle<Toggle> toggleLogic;  // that of its object, unless the template names another
+    Handle<Toggle> toggleLogic;  // the toggle of its own object, unless the template names another
 
     void OnVauleChange(bool isActive);
-    void DoMove(float endValue, float durTime);  // across its row
-    void ChangeColor(Color color);               // of all that it shows
+    void DoMove(float endValue, float durTime);  // across the row of tabs
+    void ChangeColor(Color color);               // colours all graphics of the tab
 
     void OnCreate() override;
 
 private:
     BOUND(ToggleAppend)
 
-    bool isOn = false;  // how it begins
+    bool isOn = false;  // initial state
     bool IsInitOnAwake = true, isChangeMyColor = true;
-    Axis mAxis = Axis::Horizontal;  // of the row
+    Axis mAxis = Axis::Horizontal;  // direction of the row
     float ChoosenMoveDistance = 20, NotChoosenMoveDistance = 0, MoveTime = 0.2f;
     Handle<SceneObject> moved;  // the object itself, unless the template names another
 };

@@ -7,15 +7,15 @@
 // Windows that open by themselves when the player comes to the city, one at a time.
 class AutomaticPopupManager : public Singleton<AutomaticPopupManager> {
 public:
-    // The lowest comes first. Each skin activity has a layer of its own: SkinActivity plus its id.
+    // The lowest layer opens first. Each skin activity has its own layer: SkinActivity plus its id.
     enum class PopupLayer : int32_t { Notice = 0, DailySign = 1, DamageGift = 2, MonthCard = 3, SkinActivity = 4 };
 
     void AddPopup(PopupLayer layer, std::string_view uiName) { AddPopup(static_cast<int>(layer), uiName); }
     void AddPopup(int layer, std::string_view uiName) { popupLayers.try_emplace(layer, uiName); }
     void RemovePopup(int layer) { popupLayers.erase(layer); }
-    void ShowPopup();  // the next one
+    void ShowPopup();  // opens the next one
 
 private:
     BOUND(AutomaticPopupManager)
-    std::map<int, std::string> popupLayers;  // one window for each; the first that was added stays
+    std::map<int, std::string> popupLayers;  // one window for each layer; the first that was added stays
 };

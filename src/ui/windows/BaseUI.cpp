@@ -34,7 +34,8 @@ void BaseUI::Init(const Values& parameters) {
     Owner().SetParent(UIManager::GetRootFor(PrefabsUiInfo.uiType));
     CheckPrefabSetting();
     InitUIData(parameters);
-    if (phase_ == Phase::Entering && Owner().IsActiveInScene()) Enter();  // it may have found nothing to show
+    // InitUIData may have closed the window because there was nothing to show.
+    if (phase_ == Phase::Entering && Owner().IsActiveInScene()) Enter();
 }
 
 void BaseUI::Enter() {
@@ -47,7 +48,7 @@ void BaseUI::Enter() {
 }
 
 void BaseUI::HideScene() {
-    // The player wants to see the building that is being upgraded.
+    // The building that is being upgraded stays visible behind its window.
     if (uiName != UIName::UI_BuildingLevelUp) cover_.HideCity();
     cover_.HideWorld();
 }
@@ -65,7 +66,8 @@ void BaseUI::PlayEnterAnimation() {
 Routine BaseUI::WaitForEnter(float seconds) {
     co_await RealSeconds(seconds);
     phase_ = Phase::Open;
-    if (PrefabsUiInfo.uiType == UIType::TypeMenu) HideScene();  // not while it can be seen through
+    // Only now, because the window was still transparent before.
+    if (PrefabsUiInfo.uiType == UIType::TypeMenu) HideScene();
 }
 
 Routine BaseUI::HoldTouches() {
@@ -93,13 +95,13 @@ void BaseUI::OnResume() {
 void BaseUI::ShowAgain() {
     const bool hasSlept = !Owner().IsActive();
     Owner().SetActive(true);
-    // One that was covered while it entered has lost its wait, too.
+    // If the window was covered while it entered, its waiting routine has stopped, too.
     if (hasSlept && phase_ == Phase::Entering && Owner().IsActiveInScene()) StartRoutine(WaitForEnter(kEnterTime));
     CheckPrefabSetting();
 }
 
 void BaseUI::StepAside(bool isAside) {
-    if (isAside && !Owner().IsActive()) return;  // whoever has hidden it shows it again
+    if (isAside && !Owner().IsActive()) return;  // already hidden by other code, which will show it again
     if (std::exchange(isAside_, isAside) == isAside) return;
     isAside ? Owner().SetActive(false) : ShowAgain();
 }
@@ -128,7 +130,7 @@ void BaseUI::OnExit() {
     UIManager::Forget(*this);
     TouchRouter::Current().NoteWindowGone(Owner());
     cover_.Lift();
-    // What happens from now on is none of its business, and a second tap must not do it all again.
+    // From now on the window must not react to anything. A second tap must not repeat its actions.
     StopAllRoutines();
     CancelAllCalls();
     UngisterHandler();
@@ -137,9 +139,9 @@ void BaseUI::OnExit() {
     OvrenEventManager::SendMessage(EventName::Close_UI, uiName);
 }
 
-// The main screen only steps aside like this, and comes in again later.
+// The main screen also plays this animation without closing, and enters again later.
 void BaseUI::PlayLeaveAnimation() {
-    if (phase_ == Phase::Entering) return;  // it is out of sight already
+    if (phase_ == Phase::Entering) return;  // it is already hidden
     if (phase_ == Phase::Open) phase_ = Phase::Entering;
     if (!tweens) return RewindHandle();
     tweens->FromUiPosition = uiFromLocalPosition;
@@ -163,7 +165,7 @@ void BaseUI::DestoryUI() { Owner().DestroyNow(); }
 
 void BaseUI::OnDestroy() {
     UngisterHandler();
-    if (playBackNotify) UIManager::WakeBelow();  // it has gone all at once
+    if (playBackNotify) UIManager::WakeBelow();  // the window was destroyed without its leave animation
     const auto top = UIManager::GetCurrentUI();
     if (top && top->uiName == UIName::UI_City && top.Get() != this)
         OvrenEventManager::SendMessage(EventName::ShowCityUI);

@@ -13,7 +13,7 @@ namespace engine {
 class CanvasGroup;
 }
 
-// Where a window stands, and so what it does to those below it.
+// The layer of a window. It decides what happens to the windows below.
 enum class UIType : int32_t {
     TypeMenu = 0,    // fills the screen: what it covers is switched off
     TypeWindow = 1,  // a pop-up over the others
@@ -22,15 +22,15 @@ enum class UIType : int32_t {
     CanvasOne = 4,   // on the second canvas, over everything
 };
 
-// What a window wants of an element of the top bar.
+// Whether a window shows, hides or doesn't change an element of the top bar.
 enum class UIPopupObjType : int32_t { TypeNone = 0, TypeShow = 1, TypeHide = 2 };
 
-// How a window wants to be shown; its template says so, as in uiType="TypeWindow".
+// How a window is shown. The template sets it, as in uiType="TypeWindow".
 struct PrefabUiInfo {
     UIType uiType = UIType::TypeMenu;
     UIPopupObjType isShowBackButton = UIPopupObjType::TypeShow;
     UIPopupObjType isShowResourceHud = UIPopupObjType::TypeShow;
-    Handle<CanvasGroup> canvasGroup;  // of the whole window
+    Handle<CanvasGroup> canvasGroup;  // the group of the whole window
 
     BOUND_RECORD(PrefabUiInfo)
 };
@@ -39,33 +39,33 @@ struct PrefabUiInfo {
 // InitUIData, and is opened by its name: UIManager::OpenMenuUI(UIName::UI_Shop, {tab}).
 class BaseUI : public UISounds {
 public:
-    static constexpr CanvasRole kCanvasRole = CanvasRole::Layout;  // it always has a rectangle
+    static constexpr CanvasRole kCanvasRole = CanvasRole::Layout;  // a window always has a rectangle
 
-    // ---- What a window may do in its own way. Overrides of the later ones call the base first.
+    // ---- Functions that a window can override. Overrides of OnPause and the later ones call the base first.
 
-    // Shows what the window is about. `parameters` are those that it was opened with.
+    // Fills the window. `parameters` are those with which it was opened.
     virtual void InitUIData(const Values& parameters) = 0;
     // The close button, and the back key. An override may ask first, or refuse.
     virtual void CloseUI();
-    virtual void OnClosedByPlayer() {}                                           // by CloseUI
-    virtual void OnPause(const PrefabUiInfo& newUI, const std::string& uiName);  // another one opens over it
-    virtual void OnResume();                                                     // it is on top again, once
-    virtual void OnExit();                                                       // it closes, in whatever way
-    // What opens later lies below it, and neither the player nor code can close it without an answer.
+    virtual void OnClosedByPlayer() {}                                           // called only after CloseUI
+    virtual void OnPause(const PrefabUiInfo& newUI, const std::string& uiName);  // another window opens over this one
+    virtual void OnResume();  // this window is on top again; called only once if several windows above close together
+    virtual void OnExit();    // the window closes, in whatever way
+    // If true, later windows open below this one, and neither the player nor code can close it without an answer.
     virtual bool MustBeAnswered() const { return false; }
     void OnDestroy() override;
 
-    // For the tutorial: the cell of a list that it points at, where that is, and bringing it into view.
+    // For the tutorial: returns the list cell that the tutorial points at, returns its position, and scrolls to it.
     virtual Handle<BaseItemData> GetCellObject(const Value& key);
     virtual Vector3 GetCellPosition(const Value& key);
     virtual void ScrollToCell(const Value& key);
 
-    // ---- Closing from code. A window leaves once: while it fades out, nothing happens any more.
+    // ---- Closing from code. A window closes only once. While it fades out, it does nothing more.
 
     void CloseImmediate(bool closeNow);  // `closeNow`: without its leave animation
     virtual void CloseOnlyInCode(bool closeNow = false) { CloseImmediate(closeNow); }
 
-    // ---- Events that concern the window while it exists. The first handler of an event stays.
+    // ---- Events for the window while it exists. Only the first handler for an event is kept.
 
     template <class T, class... Arguments>
     void AddEventHandler(EventName name, void (T::*operation)(Arguments...)) {
@@ -74,21 +74,21 @@ public:
     void AddEventHandler(EventName name, OvrenEventHandle handler) {
         eventHandle.try_emplace(name, std::move(handler));
     }
-    void RegisterHandler();  // from now on they are called
+    void RegisterHandler();  // starts to call the handlers
     void UngisterHandler();
 
     // ---- Looks
 
     void OpenHelp(int id);
-    void HideCanvasGroup();  // out of sight, but still there
+    void HideCanvasGroup();  // makes the window invisible, but keeps it active
     void ShowCanvasGroup();
     void PlayEnterAnimation();
     void PlayLeaveAnimation();
-    // For the animations of a template to call.
+    // Called by the animations of a template.
     virtual void AnimationStarNotify() {}
     virtual void AnimationCompleteNotify() {}
 
-    // It has finished opening, and does not leave yet.
+    // Returns whether the window has finished opening and isn't closing yet.
     bool IsDoneInit() const { return phase_ == Phase::Open; }
     bool IsLeaving() const { return phase_ == Phase::Leaving; }
     const PrefabUiInfo& GetPrefabUiInfo() const { return PrefabsUiInfo; }
@@ -96,9 +96,9 @@ public:
     // ---- For the window manager
 
     void Init(const Values& parameters);
-    void StepAside(bool isAside);     // out of sight, while a menu is open that is drawn below it
-    bool isCovered = false;           // something has been opened over it since it was last on top
-    Delegate<void()> playBackNotify;  // called when it has left, before it is destroyed
+    void StepAside(bool isAside);     // hides the window while a menu that opened later is drawn below it
+    bool isCovered = false;           // another window has been opened over it since it was last on top
+    Delegate<void()> playBackNotify;  // called after the leave animation, before the window is destroyed
     std::string uiName;
     Vector3 uiFromLocalPosition{0};  // the tap that opened it; some enter animations begin there
 
@@ -119,11 +119,11 @@ private:
     void DelayDestoryUI();
     void DestoryUI();
 
-    Handle<Tween> tweens;  // unless the template names another, that of its own object
+    Handle<Tween> tweens;  // the Tween of its own object, unless the template names another
     float delayBackNotifyTime = 0;
     bool playAnimationsOnLeave = true;
     std::string uiSound;
-    bool IsNotIgoreRaycasts = false;  // it takes no touches away while it opens
+    bool IsNotIgoreRaycasts = false;  // touches aren't blocked while the window opens
 
     Phase phase_ = Phase::Entering;
     bool isAside_ = false;

@@ -12,5 +12,5 @@ public:
 
 private:
     BOUND(BeautyController)
-    std::vector<Ref<ImageProfile>> ProfileLevels;  // from the plainest on
+    std::vector<Ref<ImageProfile>> ProfileLevels;  // from the plainest to the richest
 };

@@ -5,8 +5,8 @@ namespace engine {
 class Text;
 }
 
-// Short texts in the middle of the screen, the latest ones as long as there are lines for them. They go together,
-// a while after the last.
+// Shows short texts in the middle of the screen: the latest ones, as many as there are lines. All of them disappear
+// together, a while after the latest one.
 class CenterNoticeLogic : public BaseUI {
 public:
     void ShowUiNotice(const Values& pars);
@@ -20,7 +20,7 @@ private:
     Routine HideLater();
 
     std::vector<Handle<Text>> m_News;
-    std::vector<Handle<SceneObject>> m_NewsObject;  // each with its text; seen while it is used
+    std::vector<Handle<SceneObject>> m_NewsObject;  // each contains one of the texts; active while it is used
     std::vector<std::string> NoticeList;            // the oldest first
     int hiding_ = 0;
 };

@@ -93,7 +93,7 @@ void ConfirmPopup::HidePaymentTipsToggle() { paymentTipsToggle->Owner().SetActiv
 void ConfirmPopup::OnToggleChange(bool isCheck) { PlayerPreferenceData::IsOpenPaymentTips.Set(isCheck); }
 
 void ConfirmPopup::ClickConfirmBtn() {
-    canClose = true;  // it has been answered
+    canClose = true;  // the question has been answered
     CloseOnlyInCode();
     confirmCallback();
 }

@@ -17,20 +17,21 @@ class Toggle;
 // An empty message asks whether the price should be paid. UIManager::OpenConfirmPopupUI opens it.
 class ConfirmPopup : public BaseUI {
 public:
-    Delegate<void()> confirmCallback;  // after it has closed
-    Delegate<void()> cancleCallback;   // it was closed without confirming
+    Delegate<void()> confirmCallback;  // called after the popup has closed
+    Delegate<void()> cancleCallback;   // called if it was closed without confirming
 
     void InitUIData(const Values& parameters) override;
-    void Refresh(const Values& parameters);  // another question
-    // Every second it asks how it should read by now. Nothing: it is settled, and closes unanswered.
+    void Refresh(const Values& parameters);  // shows another question
+    // Calls `question` every second and shows its new texts. If it returns nothing, the question is no longer needed,
+    // and the popup closes unanswered.
     void Follow(std::function<Values()> question);
-    void EndUnanswered();  // before another question takes its place
+    void EndUnanswered();  // call before another question replaces this one
     bool MustBeAnswered() const override { return !canClose; }
-    void ChangeCloseType(bool canBeClosed);  // what must be answered shows no cross
+    void ChangeCloseType(bool canBeClosed);  // false: the popup must be answered, and has no close button
     void HideCloseBtn();
-    void HidePaymentTipsToggle();  // for what must be asked each time
+    void HidePaymentTipsToggle();  // for questions that must be asked each time
 
-    void OnToggleChange(bool isCheck);  // the player wants to be asked no more, or again
+    void OnToggleChange(bool isCheck);  // the player has switched "don't ask again" on or off
     void ClickConfirmBtn();
     void CloseUI() override;
     void OnClosedByPlayer() override { EndUnanswered(); }

@@ -13,8 +13,8 @@ public:
     // `action` gets the number of the button that was tapped.
     void ShowHud(const std::vector<int>& buttonIndex, Delegate<void(int)> action);
     void HideHud();
-    void SetPos(Vector3 pos);                        // of the buttons, inside the panel
-    void OnClickButton(Handle<SceneObject> button);  // each names itself: click="OnClickButton(first)"
+    void SetPos(Vector3 pos);                        // position of the buttons inside the panel
+    void OnClickButton(Handle<SceneObject> button);  // each button passes itself: click="OnClickButton(first)"
 
 private:
     BOUND(HudButtonsControl)

@@ -11,11 +11,11 @@ BIND(MainUiButton, mButtonType, PrefabName, RedTip, Onclick)
 
 namespace {
 
-constexpr int kGiftPage = 2;  // of the shop
+constexpr int kGiftPage = 2;  // a page of the shop
 
 struct Kind {
     std::string_view window;
-    // What makes it count anew: an event, or the tips of a model.
+    // Updates the number: an event, or the tip notification of a model.
     std::optional<EventName> event;
     const char* model = nullptr;
 };

@@ -6,7 +6,7 @@ class RedTipShow;
 
 // The buttons of the main screens, by what they lead to.
 enum class MainButtonType : int32_t {
-    OnlyUsePrefabName = -1,  // the window that the template names
+    OnlyUsePrefabName = -1,  // opens the window that the template names
     Hero = 0,
     Bag = 1,
     Alliance = 2,
@@ -24,19 +24,20 @@ enum class MainButtonType : int32_t {
     WarDamage = 14,
 };
 
-// A button of the main screens. It opens a window, and some show how much waits there.
+// A button of the main screens. It opens a window, and may show a number of new things there.
 class MainUiButton : public Component {
 public:
-    // Where a tap has to do more than open a window, and where something is counted, the part of the game that knows
-    // about it says so when it starts:
+    // Some buttons do more than open a window, or show a number. The part of the game that knows about this sets an
+    // action or a counter when it starts:
     //
     //     MainUiButton::SetAction(MainButtonType::Alliance, {this, &AllianceModel::OpenFromMainScreen});
     static void SetAction(MainButtonType type, Delegate<void()> action) { actions_[type] = std::move(action); }
     static void SetCounter(MainButtonType type, Delegate<int()> counter) { counters_[type] = std::move(counter); }
 
     void Onclick();
-    Routine InitUiEffect(Handle<SceneObject> plainLand);  // after a moment, the finger points there (GuideManager.cpp)
-    void UpdateRedTips(int count);                        // shown as it is where nobody counts
+    // After a moment, the tutorial's finger points at the button (GuideManager.cpp).
+    Routine InitUiEffect(Handle<SceneObject> plainLand);
+    void UpdateRedTips(int count);  // a counter for this button replaces `count`
     void UpdateRedTipsEvent(const Value& count);
 
     void OnCreate() override;

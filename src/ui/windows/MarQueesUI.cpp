@@ -62,7 +62,7 @@ void MarQueesUI::OpenStrip() {
 void MarQueesUI::ShowMarQuees() {
     marQueesTxt->SetText(entity->txt);
     const float width = marQueesTxt->PreferredWidth(), duration = (beginX - leftX + width) / speed;
-    const bool runsRight = BeginsAtRight(entity->txt);  // so that its beginning comes first
+    const bool runsRight = BeginsAtRight(entity->txt);  // so that the beginning of the text becomes visible first
     const float away = leftX - width;
     marQueesTxt->GetRect().SetAnchoredPosition({runsRight ? away - beginX : 0, 0});
     run_ = Tweener::MoveLocalX(&marQueesTxt->Owner(), runsRight ? beginX : away, duration)

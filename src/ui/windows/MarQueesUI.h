@@ -13,11 +13,11 @@ struct MarQueesEntity {
     std::string txt;
 };
 
-// The strip across which the notices run, one after the other. It wakes when one is queued, and closes when all
-// have been shown. A change of scenes stops it; what it has cut short runs again where notices are welcome.
+// The strip across which the notices run, one after the other. It opens when a notice is queued, and closes when all
+// have been shown. A change of scenes stops it. An interrupted notice runs again as soon as the scene allows notices.
 class MarQueesUI : public Component {
 public:
-    // Takes the next notice out of the queue; nothing when that is empty.
+    // Removes the next notice from the queue and returns it; nothing if the queue is empty.
     static inline Delegate<Ref<MarQueesEntity>()> GetMarQueesEntity;
 
     void StarShowNotice();
@@ -34,10 +34,10 @@ private:
 
     Handle<Text> marQueesTxt;
     Handle<SceneObject> uiGo;          // the strip
-    Handle<SceneObject> rootGo;        // all of it
-    float beginX = 960, leftX = -960;  // the strip's ends
-    float speed = 200;                 // units a second
-    Ref<MarQueesEntity> entity;        // that runs, or has been stopped
+    Handle<SceneObject> rootGo;        // the whole element
+    float beginX = 960, leftX = -960;  // positions of the strip's ends
+    float speed = 200;                 // units per second
+    Ref<MarQueesEntity> entity;        // the running or interrupted notice
     Tweener run_;
     bool isShowFlag = false;
 };

@@ -9,18 +9,19 @@ class Template;
 class IModelViewer {
 public:
     virtual ~IModelViewer() = default;
-    virtual Handle<SceneObject> GetModelObject() const = 0;  // nothing while it shows none
+    virtual Handle<SceneObject> GetModelObject() const = 0;  // nothing while no model is shown
 
-    // What a finger on the model does; see RotationModel.
-    virtual void Turn(const Quaternion& /*rotation*/) {}  // and it no longer turns by itself
-    virtual void StartRatotion() {}                       // until now
-    virtual void PlayAnimation() {}                       // a tap
+    // ---- Reactions to a finger on the model; see RotationModel
+    virtual void Turn(const Quaternion& /*rotation*/) {}  // also ends the automatic rotation
+    virtual void StartRatotion() {}                       // starts the automatic rotation again
+    virtual void PlayAnimation() {}                       // after a tap
 
-    virtual void PlayEffectOnModel(const Ref<Template>& /*effect*/, bool /*fit*/ = true) {}  // `fit`: to its size
+    // `fit`: scales the effect to the model's size.
+    virtual void PlayEffectOnModel(const Ref<Template>& /*effect*/, bool /*fit*/ = true) {}
     virtual Handle<SceneObject> GetSingleModelObject() const { return nullptr; }  // the stage of a call for heroes
 };
 
-// The same, drawn into a texture that windows use like a picture. Its template is Model/ModelViewRenderTexture.
+// Draws a model into a texture that windows use like a picture. Its template is Model/ModelViewRenderTexture.
 class ITextureModelViewer : public IModelViewer {
 public:
     virtual void DisplayModel(const std::string& modelName, const std::string& modelPath, int size) = 0;
@@ -28,11 +29,11 @@ public:
     virtual void DestroyModel() = 0;
 };
 
-// What a window stands on the stage behind the windows. When it leaves, it takes nothing away that another window has
-// put there meanwhile: the one below wakes before it is gone.
+// A model that a window places on the stage behind the windows. When the window closes, it removes only its own model:
+// the window below may already have placed another one.
 class StagedModel {
 public:
-    void Show(const Value& row);  // of a hero or a kind of soldiers
+    void Show(const Value& row);  // takes the row of a hero or a kind of soldiers
     void Remove();
 
 private:

@@ -1,11 +1,11 @@
 #pragma once
 
-// Stretches an element back over the parts of the screen that a notch takes from its panel, such as a background
-// that shall reach the edges.
+// Extends an element into the parts of the screen that the notch takes from its panel, such as a background that must
+// reach the edges.
 class OvrenUIAdaptationForSafeArea : public Component {
 public:
-    void Adaptate();  // the first call does it; animations call it before they begin
-    void Ratio();     // anew, for other margins
+    void Adaptate();  // adapts the element at the first call; animations call it before they begin
+    void Ratio();     // adapts it again after the margins have changed
 
     void OnStart() override;
 
@@ -13,5 +13,5 @@ private:
     BOUND(OvrenUIAdaptationForSafeArea)
     bool left = true, right = true, top = false, bottom = false;
     bool isDone = false;
-    Vector2 moved_{0}, grown_{0};  // by the last call
+    Vector2 moved_{0}, grown_{0};  // changes by the latest call
 };

@@ -5,15 +5,15 @@ namespace engine {
 class TweenAnimation;
 }
 
-// Plays the tweens of a template together, and tells when the last of them has ended. Each tween says
-// complete="CompleteTween(false)": a bare "Complete" would mean the tween's own operation.
+// Plays the tweens of a template together, and calls back when the last of them has ended. Each tween needs
+// complete="CompleteTween(false)", because a bare "Complete" would call the tween's own operation.
 class PrefabInfomation : public Component {
 public:
     Delegate<void()> tweenCallback;
 
     void PlayTween(bool isForward);
     void Complete() { CompleteTween(false); }
-    void CompleteTween(bool isRunNow);  // one more has ended; or all count as ended
+    void CompleteTween(bool isRunNow);  // false: one more tween has ended; true: treats all as ended
     void OnButtonClick();               // closes the top window
 
 private:

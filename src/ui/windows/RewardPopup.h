@@ -1,14 +1,14 @@
 #pragma once
 #include "ui/windows/BaseUI.h"
 
-// A pop-up that shows what the player gets, as far as the window manager has to do with it. Several can be open
-// at once, and none of them is on the stack of windows.
+// The part of a reward pop-up that the window manager needs. Several can be open at once, and none of them is on the
+// stack of windows.
 class RewardPopup : public BaseUI {
 public:
-    Delegate<void()> CloseHandler;  // it has closed; to be called by the pop-up, and then the other one:
+    Delegate<void()> CloseHandler;  // the pop-up calls this after closing, and then the next one:
     Delegate<void(Handle<RewardPopup>)> DestroyHandler;
 
-    virtual void CloseBlock(bool isShow) = 0;  // whether it keeps all touches off
+    virtual void CloseBlock(bool isShow) = 0;  // whether the pop-up blocks all touches
 
 private:
     BOUND(RewardPopup)

@@ -5,11 +5,11 @@ class Camera;
 class ImageEffect;
 }  // namespace engine
 
-// Saves drawing the scene behind a window that fills the screen. Each such window holds one, and lifts it when it
-// closes; they may lie over each other.
+// Avoids drawing the scene behind a window that fills the screen. Each such window has its own cover and lifts it when
+// it closes. Several covers can exist at once.
 class SceneCover {
 public:
-    // The cameras that show the city and the world map say so when they are made.
+    // Called when the cameras for the city and the world map are created.
     static void SetCityCamera(Handle<Camera> camera) { cityCamera_ = std::move(camera); }
     static void SetWorldCamera(Handle<Camera> camera) { worldCamera_ = std::move(camera); }
 
@@ -22,6 +22,6 @@ private:
 
     static inline Handle<Camera> cityCamera_, worldCamera_;
 
-    std::vector<Handle<Camera>> hidden_;        // they see an empty layer
-    std::vector<Handle<ImageEffect>> effects_;  // that were on before
+    std::vector<Handle<Camera>> hidden_;        // cameras that now see only an empty layer
+    std::vector<Handle<ImageEffect>> effects_;  // effects that were on before
 };

@@ -8,13 +8,13 @@ BIND(SnugFrame, content)
 
 static constexpr float kLeastHeight = 420;
 
-// What a list or a text would like to have.
+// Returns the height that a list or a text needs, or nothing if it is unknown.
 static std::optional<float> HeightOf(const SceneObject& object) {
     if (const auto text = object.GetComponent<Text>()) return text->PreferredHeight();
     const auto list = object.GetComponent<ScrollView>();
     if (!list || !list->vertical || !list->Content()) return std::nullopt;
     const auto loop = Cast<LoopScrollRect>(list);
-    if (loop && loop->ItemTypeEnd() < loop->totalCount) return std::nullopt;  // more than can be seen
+    if (loop && loop->ItemTypeEnd() < loop->totalCount) return std::nullopt;  // there are more items than cells
     return list->Content()->Height();
 }
 
@@ -32,7 +32,7 @@ void SnugFrame::OnLateFrame() {
     Owner().Rect()->SetHeight(height_);
 }
 
-// Where something grows with the window that cannot say how much room it needs, the window keeps its height.
+// If the height of a stretched element is unknown, the window keeps its full height.
 float SnugFrame::HeightNeeded() const {
     float needed = 0, above = 0, below = 0;
     bool isStretched = false;

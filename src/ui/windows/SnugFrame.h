@@ -4,8 +4,8 @@ namespace engine {
 class UIRect;
 }
 
-// Makes a window no higher than what is in it, at most as high as its template says. As long as the window is open, it
-// only grows: nothing moves away from a finger when a tab with less in it is chosen.
+// Makes a window just high enough for its content, at most as high as in its template. While the window is open, it
+// only grows. So nothing moves away from the finger when the player selects a tab with less content.
 class SnugFrame : public Component {
 public:
     void OnCreate() override;
@@ -16,6 +16,6 @@ private:
     BOUND(SnugFrame)
     float HeightNeeded() const;
 
-    Handle<UIRect> content;  // all that stands below the title
+    Handle<UIRect> content;  // everything below the title
     float fullHeight_ = 0, height_ = 0;
 };

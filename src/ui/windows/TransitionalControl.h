@@ -6,18 +6,19 @@ class Tips;
 // Covers the screen while one scene takes the place of another.
 class TransitionalControl : public Component {
 public:
-    // Covers it, then calls `covered`. `name`: the scene that comes.
+    // Covers the screen, then calls `covered`. `name` is the new scene.
     void PlayStartAnimation(Delegate<void()> covered, const std::string& name);
     void PlayEndAnimation();
     void ChangeOpeningBg();  // the picture before the game's opening film
     void ShowCenter();
     void HideCenter();
-    void PlaySound();  // of the scene that comes; all others end
+    void PlaySound();  // plays the new scene's sound and stops all others
 
 private:
     BOUND(TransitionalControl)
 
-    Handle<SceneObject> center, opening, chrysanthemum;  // the usual picture, that of the opening, the sign of work
+    // The usual picture, the picture of the opening, the sign of loading.
+    Handle<SceneObject> center, opening, chrysanthemum;
     Handle<Tips> tips;
     std::string sceneName;
 };

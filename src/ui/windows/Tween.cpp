@@ -10,7 +10,7 @@ namespace {
 
 constexpr float kLongestWait = 0.7f;
 
-// An element that reaches into the notch must do so before its place is taken as the end of a motion.
+// If an element extends into the notch, this must happen before the animation reads its position as the end.
 void FitSafeArea(const Component& animation) {
     if (const auto fitting = animation.GetComponent<OvrenUIAdaptationForSafeArea>()) fitting->Adaptate();
 }
@@ -56,6 +56,6 @@ void Tween::PlayBUIAnimationLeave() {
         }
         animation->OnPlayExit();
     }
-    // The window waits to hear that it has left.
+    // The window waits for this call before it is destroyed.
     if (!isAnyFading) CallAfter(GetAnimationTime(), [this] { RewindHandle(); });
 }

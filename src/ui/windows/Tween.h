@@ -6,13 +6,13 @@ namespace engine {
 class TweenAnimation;
 }
 
-// All that moves when a window opens and closes. Its template lists it:
+// Plays the enter and leave animations of a window. The template lists them:
 //
 //     <Tween buiAnimations="this frame"/>
 class Tween : public Component {
 public:
-    Vector3 FromUiPosition{0};      // what pops out of a point begins here
-    Delegate<void()> RewindHandle;  // called when what fades has faded out
+    Vector3 FromUiPosition{0};      // start of animations that grow out of a point
+    Delegate<void()> RewindHandle;  // called after the leave animations
 
     void OnEnter();
     float GetAnimationTime() const;  // seconds until the window may be touched

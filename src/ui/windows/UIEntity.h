@@ -1,6 +1,6 @@
 #pragma once
 
-// Records that are handed to windows among their parameters, in place of many loose values.
+// The base of records that are passed to windows as a single parameter instead of many values.
 struct UIEntity {
     virtual ~UIEntity() = default;
 };

@@ -25,15 +25,16 @@ BIND(UIManager, mCanvas, canvasOne, sceneRoot, menuRoot, topRoot, windowRoot, HU
 namespace {
 
 constexpr float kCardFlightTime = 0.3f;
-constexpr double kTimeBetweenCloses = 0.5;  // so that a double tap closes one window
+constexpr double kTimeBetweenCloses = 0.5;  // seconds; a double tap must close only one window
 
-// What a scene shows by itself lies under all other windows, also under those that were opened while it was loading.
+// Returns whether the scene opens this window itself. Such windows lie below all others, even below those that were
+// opened while the scene was loading.
 bool IsGroundWindow(std::string_view uiName) {
     return uiName == UIName::UI_TopBar || uiName == UIName::UI_FanPopup || uiName == UIName::UI_City ||
            uiName == UIName::UI_Battle;
 }
 
-// What a window leaves alone in the top bar is as the next one below wants it.
+// Sets each part of the top bar as the highest window wants it that doesn't leave this part alone.
 void RestoreTopBar(const std::vector<Handle<BaseUI>>& windows) {
     const auto wanted = [&](UIPopupObjType PrefabUiInfo::*part) {
         for (const auto& window : std::views::reverse(windows))
@@ -82,7 +83,8 @@ Handle<BaseUI> UIManager::OpenUI(std::string_view uiName, const Values& paramete
     stack.insert(place, window);
     if (const auto covered = isOnTop ? top : window) covered->isCovered = true;
     if (isOnTop && stack.size() > 2 && !transCM) top->OnPause(window->GetPrefabUiInfo(), window->uiName);
-    // Who was typing behind it would send what he can't see.
+    // If the player was typing behind the window, the text field loses the focus: the player could no longer see the
+    // text.
     const auto typed = TouchRouter::Current().Selected();
     if (isOnTop && typed && typed->IsInside(manager.Owner())) TouchRouter::Current().Select(nullptr);
     try {
@@ -90,9 +92,9 @@ Handle<BaseUI> UIManager::OpenUI(std::string_view uiName, const Values& paramete
     } catch (const std::exception& failure) {
         OvrenDebug::LogError(std::string("OpenUI Error: ") + failure.what());
     }
-    if (!isOnTop && top) top->OnResume();  // it has the last word about the top bar
+    if (!isOnTop && top) top->OnResume();  // it sets the top bar again
     PlacePopups();
-    if (manager.centerNotice) manager.centerNotice->Owner().SetLastSibling();  // he may still be reading it
+    if (manager.centerNotice) manager.centerNotice->Owner().SetLastSibling();  // the player may still be reading it
     OvrenUtils::SetTouchMulti(CurrentUI());
     return window;
 }
@@ -116,7 +118,7 @@ void UIManager::ConfirmWith(std::string_view uiName, const Values& parameters, A
     auto popup = Cast<ConfirmPopup>(OpenMenuUI(uiName, parameters));
     if (!popup) {
         popup = Cast<ConfirmPopup>(GetCurrentUI());
-        // The tutorial forbids it, or something must be answered first.
+        // The tutorial forbids it, or another window must be answered first.
         if (!popup || (popup->MustBeAnswered() && canClose)) return cancel();
         popup->EndUnanswered();
         popup->Refresh(parameters);
@@ -138,13 +140,14 @@ void UIManager::OpenConfirmServerTransferUI(const Values& parameters, Action cal
 
 void UIManager::OpenConfirmPopupWithTwoButtonUi(const Values& parameters, Action callback, Action cancel) {
     const auto popup = Cast<ConfirmPopupWithTwoButton>(OpenMenuUI(UIName::UI_ConfirmPopupWithTwoButton, parameters));
-    if (!popup) return;  // the one that he reads stays; each of its buttons may do something
+    // The open popup stays, because the player may be reading it and each of its buttons may do something.
+    if (!popup) return;
     popup->confirmCallback = std::move(callback);
     popup->CancleCallback = std::move(cancel);
 }
 
 void UIManager::ShowNotice(std::string_view notice) {
-    if (!Instance()) return;  // the server may tell something while the game is still starting
+    if (!Instance()) return;  // the server may send a notice while the game is still starting
     UIManager& manager = *Instance();
     if (!manager.centerNotice) {
         const auto panel = Create("CenterNotice", manager.windowRoot);
@@ -269,8 +272,8 @@ void UIManager::Forget(const BaseUI& window) {
     PlacePopups();
 }
 
-// Pop-ups are drawn over all menus, so they step aside while a later menu is open. So does what they lie over: the menu
-// covers it, too, but has paused only the pop-up.
+// Pop-ups are drawn over all menus, so they are hidden while a later menu is open. The window directly below such a
+// pop-up is hidden, too: the menu covers it, but has paused only the pop-up.
 void UIManager::PlacePopups() {
     bool isUnderMenu = false, isUnderPopup = false;
     for (const auto& window : std::views::reverse(Instance()->mUIStack)) {
@@ -291,7 +294,7 @@ void UIManager::PlayBackAnimationNotify() {
 }
 
 void UIManager::WakeBelow() {
-    if (!Instance()) return;  // windows go after their manager when the game ends
+    if (!Instance()) return;  // at the end of the game, windows are destroyed after their manager
     PlacePopups();
     const auto below = GetCurrentUI();
     if (!below) return;

@@ -33,17 +33,18 @@ class UIManager : public Singleton<UIManager> {
 public:
     using Action = Delegate<void()>;
 
-    // ---- Opening. The parameters reach the window's InitUIData. Nothing is returned when it did not open: it is on
-    // top already, the tutorial forbids it, or nobody has made it.
+    // ---- Opening. The parameters are passed to the window's InitUIData. The functions return nothing if the window
+    // did not open: it is already on top, the tutorial forbids it, or there is no template for it.
 
     static Handle<BaseUI> OpenMenuUI(std::string_view uiName, const Values& parameters = {});
     static Handle<BaseUI> OpenPopupByName(std::string_view uiName, const Values& parameters = {});
-    // The window below goes on, whatever opens over it.
+    // The window below isn't paused, whatever opens over it.
     static Handle<BaseUI> OpenMenuChangeCM(std::string_view uiName, const Values& parameters = {});
-    // What these come to. `transCM`: the window below goes on.
+    // Does the work of the functions above. `transCM`: the window below isn't paused.
     static Handle<BaseUI> OpenUI(std::string_view uiName, const Values& parameters, bool transCM);
 
-    // ---- Asking the player. ConfirmPopup tells what the parameters mean; one that is open is filled anew.
+    // ---- Asking the player. ConfirmPopup describes the parameters. If a popup is already open, it shows the new
+    // question.
 
     static void OpenConfirmPopupUI(const Values& parameters, Action callback = {}, Action cancleCallBack = {},
                                    bool canClose = true);
@@ -55,8 +56,9 @@ public:
 
     static void ShowNotice(std::string_view notice);  // a short text in the middle, for two seconds
     static void ShowNoticeByLangueKey(std::string_view key, const Values& parameters = {});
-    // Shows the items that the player gets, beside the stack of windows; those that are nothing are left out. `closed`
-    // is called when it has gone, or at once when there is nothing to show; `isWait` keeps all touches off until then.
+    // Shows the rewards that the player gets, outside the stack of windows; values of nothing are left out. `closed` is
+    // called when the pop-up has closed, or at once if there is nothing to show. `isWait` blocks all touches until
+    // then.
     static Handle<RewardPopup> OpenRewardsTips(Values rewards, Action closed = {}, bool isWait = false);
     template <class Reward>
     static Handle<RewardPopup> OpenRewardsTips(const std::vector<Reward>& rewards, Action closed = {},
@@ -65,26 +67,27 @@ public:
     }
     static void RemoveRewardTips(Handle<RewardPopup> tips);
     static bool IsShowingRewards();
-    static void ShowPowerTips(int64_t power);  // how much stronger the player has become
+    static void ShowPowerTips(int64_t power);  // shows how much the player's power has grown
     static void ShowVideoPlayer();
-    // Lets a card of this hero fly from a list to his place in a team, or back while it fades; then it is gone.
+    // Lets a card of this hero fly from a list to the team, or back while it fades. The card is destroyed afterwards.
     static void HeroCardFlightEffect(const SceneObject& inList, const SceneObject& chosen,
                                      const Handle<SceneObject>& parent, bool isChosen, const Value& hero);
-    // The same with a hero who is sent to explore.
+    // Lets the card of a hero fly who is sent to explore.
     static void HeroCardFlightEffectInArch(const SceneObject& inList, const SceneObject& chosen,
                                            const Handle<SceneObject>& parent, bool isChosen, const Value& hero);
 
     // ---- Closing. `closeNow`: without the leave animation. The city's main screen always stays, and so does what must
     // be answered.
 
-    static void CloseUI();    // the top window, as by its own button: it may ask first, or refuse
-    static bool TakeClose();  // whether a close that the player asks for counts: not too soon after the last one
+    static void CloseUI();    // closes the top window as its own button does: the window may ask first, or refuse
+    static bool TakeClose();  // returns false if the player's latest close was too short ago
     static void CloseWithOutTime(bool closeNow = false);
     static void CloseAllUi(bool closeNow = false);
-    static void CloseAllUi(UIType uiType);     // as long as the top window is of this type
-    static void Forget(const BaseUI& window);  // it closes by itself, wherever it stands
-    static void PlayBackAnimationNotify();     // one has left: the window that is now on top goes on
-    static void WakeBelow();  // one has gone all at once: the same, unless another one opens in the same breath
+    static void CloseAllUi(UIType uiType);     // closes windows as long as the top one has this type
+    static void Forget(const BaseUI& window);  // removes a window from the stack while it closes, wherever it is
+    static void PlayBackAnimationNotify();     // called after a window has closed: resumes the top window
+    // For a window that was destroyed at once: resumes the top window, unless another one opens in the same frame.
+    static void WakeBelow();
     static void PlayCurrentUILeaveAnimation();
 
     // ---- What is open
@@ -92,18 +95,18 @@ public:
     static Handle<BaseUI> GetCurrentUI();  // on top; nothing when no window is open
     static std::string GetCurrentUIName();
     static UIType GetCurrentUIType();
-    static bool IsHasBaseUi(std::string_view uiName);  // anywhere
-    static bool CurrentUI();                           // the city's main screen is on top
+    static bool IsHasBaseUi(std::string_view uiName);  // anywhere on the stack
+    static bool CurrentUI();                           // whether the city's main screen is on top
     static bool CurrentUIBattle();
     static Handle<BaseUI> GetCityUI();  // the city's main screen, when it is on top
     static Handle<SceneObject> GetCityCurUI();
 
-    // ---- Scenes (UIManagerScenes.cpp). One switch at a time: others are ignored meanwhile.
+    // ---- Scenes (UIManagerScenes.cpp). Only one switch runs at a time; others are ignored until it is done.
 
     static void LoadSceneForName(const std::string& name, Action loaded = {});
     static void LoadOpeningSceneForName(const std::string& name, Action covered = {});  // called before the load
-    static void DestoryScene();          // its windows and marks, and what runs it
-    static inline Action onBrokenScene;  // a scene has come, but what was to happen then has failed
+    static void DestoryScene();          // destroys the scene's windows and marks
+    static inline Action onBrokenScene;  // the scene has been loaded, but its callback has failed
     static bool IsScene(std::string_view name);
     static void ShowStartTransitional(Action covered);
     static void ShowEndTransitional();
@@ -112,7 +115,7 @@ public:
     static void ShowBlockLoadingUINow();
     static void ShowReConnect();
     static void HideBlockLoadingUI();
-    static bool IsBlocked();  // something of this covers the windows
+    static bool IsBlocked();  // whether one of these covers the windows
 
     // ---- Models inside windows (UIManagerModels.cpp): the heroes' own viewer, and one that draws into a texture
 
@@ -120,7 +123,7 @@ public:
     static Handle<IModelViewer> GetDisplayModel();
     static Handle<SceneObject> GetModelObject();  // makes the viewer when there is none
     Handle<ITextureModelViewer> DisplayWorldModel;
-    static bool InitRenderTexture();  // makes that; false without its template
+    static bool InitRenderTexture();  // creates DisplayWorldModel; false without its template
     static void ShowWorldModel(const std::string& modelName, const std::string& modelPath, int size);
     static void ResetModelCamera(float x, float y, float z, float fov);
     static void DestroyWorldModel();
@@ -128,13 +131,14 @@ public:
 
     // ---- Touches (UIManagerTouches.cpp)
 
-    static void IgnoreRaycaster(bool isOn);                            // off: no window can be touched
-    static void IgnoreUIRaycaster(bool isIgnored, float seconds = 1);  // the same for some time
-    static bool IsPointerOverUIObject();                               // also after the finger has lifted
+    static void IgnoreRaycaster(bool isOn);  // off: windows take no touches
+    // Blocks the windows' touches for so many seconds, or frees them at once.
+    static void IgnoreUIRaycaster(bool isIgnored, float seconds = 1);
+    static bool IsPointerOverUIObject();  // also works after the finger has lifted
     static bool IsPointerOverUIObject(Canvas& canvas, Vector2 screenPoint);
     static bool CheckGuiRaycastObjects();  // a finger that is down
 
-    // ---- Looks of what cannot be used (UIManagerLooks.cpp)
+    // ---- Looks of unusable elements (UIManagerLooks.cpp)
 
     static void SetImageGray(const Handle<Image>& image, bool isGray);
     static void SetImageRed(const Handle<Image>& image, bool isRed);
@@ -143,17 +147,19 @@ public:
     static void SetButtonInteractable(const Handle<Button>& button, bool isUsable);
     static void SetButtonInteractable(const Handle<SceneObject>& object, bool isUsable);
 
-    // ---- Where things stand. The later ones are drawn over the earlier.
+    // ---- Parents of windows and marks. Later ones are drawn over earlier ones.
 
-    static Handle<SceneObject> GetFloorRoot();  // marks on the ground; emptied with the scene, as the next
-    static Handle<SceneObject> GetHUDRoot();    // names and bars of things in the scene
+    // Marks on the ground; emptied when the scene changes, like the next one.
+    static Handle<SceneObject> GetFloorRoot();
+    static Handle<SceneObject> GetHUDRoot();  // names and bars of things in the scene
     static Handle<SceneObject> GetSceneRoot();
     static Handle<SceneObject> GetMenuRoot();
     static Handle<SceneObject> GetTopRoot();
-    static Handle<SceneObject> GetTopRootUI();  // the first one there
+    static Handle<SceneObject> GetTopRootUI();  // its first child
     static Handle<SceneObject> GetWindowRoot();
-    static Handle<SceneObject> GetGuideRoot();      // the tutorial
-    static Handle<GuideManager> GetGuideManager();  // on that root; none while loading (GuideManager.cpp)
+    static Handle<SceneObject> GetGuideRoot();  // the tutorial
+    // The component on that root; nothing during loading (GuideManager.cpp).
+    static Handle<GuideManager> GetGuideManager();
     static Handle<SceneObject> GetRootFor(UIType uiType);
     static Handle<Canvas> GetCanvas();
     static Handle<Canvas> GetCanvasOne();
@@ -165,11 +171,11 @@ public:
     Vector3 BagPosition{0}, MetalPosition{0}, EnergyPosition{0}, AdamantiumPosition{0}, PsychicPosition{0};
     Vector3 VipPosition{0}, PlayerPosition{0}, MoneyPosition{0}, BoxPosition{0};
 
-    // ---- Others that have to do with windows
+    // ---- For other parts of the game
 
-    Signal<> onOpening;       // a window is about to be shown: what pops up beside things in the scene goes
-    Signal<> onLeavingScene;  // whatever runs the scene ends now
-    // Asked whether a window may open, while the tutorial is forced.
+    Signal<> onOpening;       // a window is about to open: popups beside things in the scene should close
+    Signal<> onLeavingScene;  // everything that belongs to the scene must stop now
+    // Returns whether a window may open during the forced tutorial.
     using ClickOpenUI = Delegate<bool(std::string_view uiName)>;
     ClickOpenUI openUIHandle;
     void SetTutorial(Handle<IWindowTutorial> tutorial) { tutorial_ = std::move(tutorial); }
@@ -195,8 +201,8 @@ private:
     IBlockUI* Block();
 
     std::vector<Handle<BaseUI>> mUIStack;  // the last one is on top
-    double closeUITime = 0;                // real time of the last close that a button asked for
-    Vector3 buttonClickPosition{0};        // of the last press
+    double closeUITime = 0;                // real time of the latest close by a button
+    Vector3 buttonClickPosition{0};        // position of the latest press
 
     Handle<Canvas> mCanvas, canvasOne;
     Handle<SceneObject> sceneRoot, menuRoot, topRoot, windowRoot, HUDRoot, FloorRoot, GuideRoot;
@@ -211,7 +217,7 @@ private:
 
     Handle<TransitionalControl> mTransitionalAnimation;
     Handle<SceneObject> mBlockLoading;
-    std::string sceneName;  // that was loaded last, or is on its way
+    std::string sceneName;  // the latest loaded scene, or the one that is being loaded
     int loading_ = 0;       // the routine
     Action callBackAfterLoading;
 };

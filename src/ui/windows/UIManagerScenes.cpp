@@ -12,8 +12,8 @@
 
 namespace {
 
-constexpr float kIsRead = 0.899f;          // progress of a scene that waits to take over
-constexpr int kFramesBeforeTakeover = 10;  // the transition screen is drawn, and its tips begin
+constexpr float kIsRead = 0.899f;          // progress at which a scene is ready to be activated
+constexpr int kFramesBeforeTakeover = 10;  // time to draw the transition screen and start its tips
 
 void DestroyChildren(const Handle<SceneObject>& root) {
     while (const auto child = root->Child(0)) child->DestroyNow();
@@ -36,7 +36,8 @@ void UIManager::LoadOpeningSceneForName(const std::string& name, Action covered)
     });
 }
 
-// Whoever leaves the game for another login does not wait for a scene that is still coming: that one is given up.
+// Replaces a switch that is still running. If the player leaves the game for another login, the scene that is being
+// loaded is cancelled.
 void UIManager::SwitchScene(const std::string& name, Action covered) {
     StopRoutine(loading_);
     Scenes::Current().Abort();
@@ -53,7 +54,7 @@ void UIManager::SwitchScene(const std::string& name, Action covered) {
 void UIManager::DestoryScene() {
     UIManager& manager = *Instance();
     manager.onLeavingScene();
-    // Taken off at once, so that none of them believes to be on top again. What must be answered goes along.
+    // The stack is emptied first, so that no window resumes as the top one. Windows that must be answered are kept.
     auto windows = std::exchange(manager.mUIStack, {});
     for (const auto& window : windows)
         if (window && window->MustBeAnswered()) manager.mUIStack.push_back(window);
@@ -66,18 +67,19 @@ void UIManager::DestoryScene() {
 Routine UIManager::LoadScene() {
     co_await EndOfFrame();
     const Ref<SceneLoad> load = Scenes::Current().Load(sceneName, Scenes::Activation::Held);
-    while (load->Progress() < kIsRead) continue;  // each look reads on; nothing else happens meanwhile
+    // Each call of Progress continues the load; nothing else runs meanwhile.
+    while (load->Progress() < kIsRead) continue;
     for (int i = 0; i < kFramesBeforeTakeover; ++i) co_await EndOfFrame();
     load->Allow();
     while (!load->IsDone()) co_await EndOfFrame();
     co_await EndOfFrame();
-    // Whatever happens in there, the player must get to see a scene that he can play.
+    // Even if the callback fails, the player must get to a working scene.
     const bool isGood = Guarded(*this, "after loading a scene", [then = callBackAfterLoading] {
         if (const auto& state = AppState::GameState) state->Init();
         then();
     });
     if (!isGood) onBrokenScene();
-    if (!IsScene(sceneName)) co_return;  // he has left it at once
+    if (!IsScene(sceneName)) co_return;  // the callback has already switched to another scene
     Assets::Current().UnloadUnused();
     ShowEndTransitional();
     OvrenEventManager::SendMessage(EventName::ChangeScenes);

@@ -2,11 +2,11 @@
 
 enum class UIPopupObjType : int32_t;
 
-// The bar at the top of the screen, as far as the windows over it have a say about it.
+// The functions of the bar at the top of the screen that windows use.
 class IWindowTopBar {
 public:
     static inline Handle<IWindowTopBar> shown;
-    // In the city and on the world map: each part as a window wants it.
+    // Shows or hides each part as a window wants it, but only in the city and on the world map.
     static void Arrange(UIPopupObjType backButton, UIPopupObjType resources);
 
     virtual ~IWindowTopBar() = default;

@@ -1,11 +1,11 @@
 #pragma once
 
-// The player's tutorial, as far as it has a say about windows. Whoever runs it puts itself in place with
-// UIManager::SetTutorial.
+// The part of the tutorial that concerns windows. The tutorial registers itself with UIManager::SetTutorial.
 class IWindowTutorial {
 public:
     virtual ~IWindowTutorial() = default;
-    // The first steps, which every player must go: windows open only as UIManager::openUIHandle allows.
+    // Returns whether the first steps are running, which every player must follow. Then windows open only if
+    // UIManager::openUIHandle allows it.
     virtual bool IsForced() const = 0;
-    virtual void OnWindowOpened() = 0;  // a lesson about the window that is now on top may begin
+    virtual void OnWindowOpened() = 0;  // may begin a lesson about the top window
 };
