@@ -5,8 +5,8 @@
 #include "ui/widgets/LoopScrollRect.h"
 #include "ui/windows/UIManager.h"
 
-// Translates the line of a cell of the chat or of a thread. It is the line that keeps the result, and the whole list
-// that is shown again, for another cell may have the line by then.
+// Translates a line of the chat or of a private thread. The line stores the result. Then the whole list is refreshed,
+// because the cell may show another line by the time the translation arrives.
 template <class Line>
 void TranslateLine(const Ref<Line>& line, const std::string& source, const Component& cell) {
     const Delegate<void()> show{cell.GetComponentInParents<LoopScrollRect>(), &LoopScrollRect::RefreshCellsInPlaying};

@@ -5,6 +5,6 @@ class LoopScrollRect;
 // Whether the player touches or types something.
 bool IsHandBusy();
 
-// Keeps a list of lines at its newest one: how long the list is shows only as its cells come into view. A hand that
-// takes hold of it goes where it wants.
+// Keeps a list scrolled to its newest line. This takes several steps, because the list's length is only known once its
+// cells have come into view. It stops when the player touches the list.
 Routine KeepAtNewest(Handle<LoopScrollRect> list);

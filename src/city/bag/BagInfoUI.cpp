@@ -23,7 +23,7 @@ namespace {
 
 constexpr int kStartsWithOne = 2;  // otherwise all of an item are offered for use
 
-// Some things are used in a window of their own.
+// Returns the window in which the item is used, or an empty name if the bag itself uses it.
 std::string_view WindowOf(int item) {
     const auto config = ServerConfigManager::Instance();
     if (item == config->GetChangeNameItemID()) return UIName::UI_ChangeName_win;
@@ -31,7 +31,7 @@ std::string_view WindowOf(int item) {
     return "";
 }
 
-// No push tells of what was in a chest.
+// The server sends no push about the contents of a chest, so they are added here.
 void TakeDrops(const BagModel::Items& drops) {
     const auto bag = Model<BagModel>();
     for (const auto& drop : drops) bag->AddNewItemTips(*drop);
@@ -65,7 +65,7 @@ void BagInfoUI::OnResume() {
     BagTypeRedTips();
 }
 
-// By now the player has seen all that was new.
+// The player has now seen all new items, so their red points disappear.
 void BagInfoUI::OnDestroy() {
     BaseUI::OnDestroy();
     if (const auto bag = Model<BagModel>()) bag->RemoveEachitemAddCount();
@@ -105,7 +105,7 @@ void BagInfoUI::RefreshScrollViewData(const Value&) {
     cells.resize(std::max<size_t>(cells.size(), scrollView->contentConstraintCount()));  // the first row is full
     scrollView->CurSelectIndex = index;
     FillCells(scrollView, cells);
-    if (!scrollView->GetCellPositionForIndex(index)) ShowDetails(items[index]);  // no cell asks for it
+    if (!scrollView->GetCellPositionForIndex(index)) ShowDetails(items[index]);  // the chosen cell is out of view
 }
 
 // ---- The chosen item
@@ -117,7 +117,7 @@ void BagInfoUI::ClickItem(Handle<BaseItemData> cell) {
     ShowDetails(CurBagitemCell->GetBagInfo());
 }
 
-// The number that the player has chosen stays while he looks at the same item.
+// If the item is still the same, the number that the player has chosen is kept.
 void BagInfoUI::ShowDetails(BagModel::Item item) {
     const bool isSame = currentItem && row_ && currentItem->id == item->id && row_->GetId() == item->id;
     currentItem = std::move(item);
@@ -157,12 +157,12 @@ void BagInfoUI::CheckRecoveryState() {
     RecoveryDesc->SetText(sale_ ? Word("ToolRecoveryTips3", {sale_->paidIn, int64_t{sale_->price} * Count()}) : "");
 }
 
-// Offers end, and others take their place.
+// Called repeatedly, because offers of the server begin and end while the window is open.
 void BagInfoUI::CheckSale() {
     if (row_ && FindSale() != sale_) CheckRecoveryState();
 }
 
-// An offer counts before what the table says.
+// An offer of the server takes precedence over the sale in the tables.
 std::optional<BagInfoUI::Sale> BagInfoUI::FindSale() const {
     const auto bag = Model<BagModel>();
     const int id = row_->GetId();
@@ -194,7 +194,7 @@ void BagInfoUI::ClickUse() {
     }
 }
 
-// The push may come first and move the selection.
+// The push about the used item may arrive before the answer and move the selection, so the item is remembered.
 void BagInfoUI::ClickUseItem() {
     const auto used = [item = row_, count = Count(),
                        place = CurBagitemCell->Owner().Position()](const Msg::DropItems& answer) {

@@ -30,7 +30,7 @@ private:
     BOUND(BagInfoUI)
     struct Sale {
         std::string paidIn;
-        int price = 0;  // of one
+        int price = 0;  // for one item
         bool operator==(const Sale&) const = default;
     };
 
@@ -47,7 +47,7 @@ private:
     void CheckSale();
     std::optional<Sale> FindSale() const;
 
-    // What its button does
+    // What the button of the chosen item does
     void ClickUseItem();
     void ClickRecoveryItem();
     int Count() const;
@@ -64,6 +64,6 @@ private:
     BagType SelectBagType = BagType::ALL;
     Handle<BagItem> CurBagitemCell;
     BagModel::Item currentItem;
-    BagModel::ItemRow row_;     // of the current item
-    std::optional<Sale> sale_;  // what the button says
+    BagModel::ItemRow row_;     // the table row of currentItem
+    std::optional<Sale> sale_;  // the sale that the button offers; empty if it uses the item
 };

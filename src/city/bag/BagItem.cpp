@@ -39,7 +39,7 @@ void BagItem::ScrollCellIndex(int) {
     if (IsSelected) HandlerItemData();
 }
 
-// The player has seen it now.
+// A tap means that the player has seen the item, so it no longer counts as new.
 void BagItem::OnClick() {
     if (!baginfo) return;
     Model<BagModel>()->RemoveEachitemAddCount(itemNew->GetItemType(), bagID(), 0);

@@ -10,10 +10,10 @@ namespace Msg {
 struct BagInfo;
 }
 
-// An item in the bag: a Ref<Msg::BagInfo>. Without one it only fills up a row, and cannot be seen.
+// An item in the bag: a Ref<Msg::BagInfo>. A cell without one is invisible and only fills up a row.
 class BagItem : public BaseItemDataCanSelect {
 public:
-    BagItem() { isNeedClickEveryTime = true; }  // so that the details follow a change of the item
+    BagItem() { isNeedClickEveryTime = true; }  // so that a tap refreshes the details after the item has changed
 
     void ChangeData(int index, const Value& item) override;
     void OnClick() override;

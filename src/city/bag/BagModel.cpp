@@ -12,7 +12,7 @@
 namespace {
 
 constexpr BagType kTabsOfTypes[] = {BagType::SpeedUp, BagType::War, BagType::Resource, BagType::Other, BagType::Hero};
-constexpr int kSeveralItems = -1;  // have changed
+constexpr int kSeveralItems = -1;  // in place of one changed item: several have changed
 
 // The getters of the server's configuration that name an item.
 int ConfiguredItem(const std::string& name) {
@@ -75,11 +75,12 @@ int BagModel::PriceToUse(int itemId) const {
 
 // ---- Changes
 
-// The whole bag comes with each login. What has grown since the one before is new to him.
+// The server sends the whole bag with each login. Items that have increased since the previous login are marked as new.
 void BagModel::ReceiveBagData(const Ref<Msg::BagList>& list) {
     const auto before = std::exchange(BagInfos, {});
     std::map<int, int> counts;
-    for (const auto& [id, item] : before) counts[id] = std::exchange(item->count, 0);  // for those who keep the record
+    // Other objects may still hold these records.
+    for (const auto& [id, item] : before) counts[id] = std::exchange(item->count, 0);
     tabs_.clear();
     for (const Item& info : list->bagInfo) {
         const Item* kept = before.Find(info->id);
@@ -100,7 +101,8 @@ void BagModel::ReceiveUpdateBagInfo(const Item& info) {
     SortListData();
     NotifyUI();
     AddNewItemTips(*info);
-    const bool isWorn = info->id >= ItemId::FirstEquipment;  // by a hero, whose next step is promotion
+    // A hero now wears it, and the player's next tap is meant for the promotion.
+    const bool isWorn = info->id >= ItemId::FirstEquipment;
     if (info->count < 1 && !isWorn) TouchRouter::Current().NoteUsedUp();
     OvrenEventManager::SendMessage(EventName::Refresh_BagItemData, info);
     OvrenEventManager::SendMessage(EventName::Refresh_ItemAwardSum);
@@ -111,7 +113,7 @@ void BagModel::UpdateBagInfo(const Item& bagInfo, bool notInit) {
         return OvrenDebug::LogWarning(fmt::format("id not exist:{}", bagInfo->id));
     const Item* held = BagInfos.Find(bagInfo->id);
     const bool isNew = !held || (*held)->count < bagInfo->count;
-    if (held) (*held)->count = bagInfo->count;  // for those who keep the record
+    if (held) (*held)->count = bagInfo->count;  // other objects may still hold this record
     if (!held)
         BagInfos.Set(bagInfo->id, bagInfo);
     else if (bagInfo->count == 0)

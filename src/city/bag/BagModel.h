@@ -25,18 +25,20 @@ public:
     using Items = std::vector<Item>;
     using ItemRow = Ref<Ovren::GDS::ItemNew>;
 
-    enum : int { RESOURCE = 3, VIP = 4, BUFF = 5, TIME = 7 };  // what the text of an item counts
+    enum : int { RESOURCE = 3, VIP = 4, BUFF = 5, TIME = 7 };  // what the number in an item's text measures
 
-    // The record of an item, with a count of 0 when he has none; never nothing.
+    // Returns the record of an item; never nothing. If the player has none, its count is 0.
     Item GetBagInfoForId(int id) const;
     // How many there are of an item: by its number, or by the getter of the server's configuration that names it.
     Value GetValueForName(const std::string& name) const override;
     static Ref<Ovren::GDS::Shop> GetShopByItemId(int itemId);  // nothing when it is not for sale
-    int PriceToUse(int itemId) const;  // in diamonds, as of now: he uses his own first. 0 also when nobody sells it
+    // Returns the current price in diamonds of using one item. It is 0 if the player holds one or the shop doesn't sell
+    // it.
+    int PriceToUse(int itemId) const;
 
     // ---- The tabs, in the order in which the bag shows them
 
-    const Items& GetBagList(BagType bagType) const;  // empty for what is no tab
+    const Items& GetBagList(BagType bagType) const;  // empty if bagType is no tab
     const Items& GetAllBagCount() const { return GetBagList(BagType::ALL); }
     const Items& GetSpeedUpItemCount() const { return GetBagList(BagType::SpeedUp); }
     const Items& GetWarItemCount() const { return GetBagList(BagType::War); }
@@ -48,8 +50,9 @@ public:
     // ---- Changes
 
     void UpdateBagInfo(const Item& bagInfo, bool notInit);  // the server tells how many there are
-    void UpdateDropItems(const Items& infos);               // these were in a chest; no push tells of them
-    // Ahead of the server's push. Both give the new count; the first one 0 for an item that the bag did not show.
+    void UpdateDropItems(const Items& infos);               // adds the contents of a chest, for which no push comes
+    // Change the count before the server's push arrives, and return the new count. AddOwnItem returns 0 for an item
+    // that the bag didn't show.
     int AddOwnItem(int itemId, int count);
     int ReduceOwnItem(int itemId, int count);
 
@@ -57,58 +60,64 @@ public:
 
     void AddNewItemTips(const Msg::BagInfo& bagList) { AddNewItemTips(bagList.id, bagList.addCount); }
     void AddNewItemTips(int Id, int AddCount);
-    bool IsShowNewItemTips(BagType bagType, int id = 0);  // one item, or any of the tab
+    // Whether the item is new; without an id, whether any item of the tab is.
+    bool IsShowNewItemTips(BagType bagType, int id = 0);
     int GetItemSum() const;
-    void RemoveEachitemAddCount() { bagRedTipsDic.clear(); }        // he has seen them all
-    void RemoveEachitemAddCount(int itemType, int key, int count);  // so many of one item; 0: all of it
+    void RemoveEachitemAddCount() { bagRedTipsDic.clear(); }  // the player has seen all new items
+    // `count` pieces of an item are no longer new; 0 means all.
+    void RemoveEachitemAddCount(int itemType, int key, int count);
 
     // ---- What heroes need (BagModelHeroes.cpp)
 
     void InitBagItemsByEffect(const std::vector<int>& effect);  // lists the held items with these effects, by id
     Item GetEffectItemListByIndex(int index) const;             // nothing beyond the list
     int GetEffectItemsCount() const { return static_cast<int>(EffectItemIds.size()); }
-    static ItemRow InitEmtyEffectItems(const std::vector<int>& effect);  // the item to offer when he has none
-    void InitUseItems(const std::vector<ExpsItem>& items);               // those that a hero is to read
+    // The item to offer if the player has none with these effects.
+    static ItemRow InitEmtyEffectItems(const std::vector<int>& effect);
+    void InitUseItems(const std::vector<ExpsItem>& items);  // remembers the experience items that a hero is to use
     Ref<ExpsItem> GetUseItemsById(int id) const;
 
     bool CanComposeEquipmentById(int id) const;  // the player has all that the piece is made of
-    static bool CanComposeThisId(int id);        // it is made of something
-    void SetHeroColourEffectByIndex(Ref<Ovren::GDS::HeroColourItem> heroCData);  // the piece that he looks at
+    static bool CanComposeThisId(int id);        // whether the piece has a recipe at all
+    // Remembers the piece that the player looks at.
+    void SetHeroColourEffectByIndex(Ref<Ovren::GDS::HeroColourItem> heroCData);
     Ref<Ovren::GDS::HeroColourItem> GetHeroColourEffectByIndex() const { return heroColourItemTableData; }
 
-    // ---- Using them (BagModelUse.cpp). The action follows when the server has agreed; until then, another tap does
-    // not use the same again.
+    // ---- Using items (BagModelUse.cpp). The action runs once the server has agreed. Until then, another tap doesn't
+    // use the same item again.
 
     using Action = std::function<void()>;
     void UseBagItem(int id, int count, std::function<void(const Msg::DropItems&)> action);
-    void AskToUse(const Msg::QuickUseItems& useItems, Action action);  // without a word to the player
+    void AskToUse(const Msg::QuickUseItems& useItems, Action action);  // shows the player no notice
     void SendUseItemData(const Msg::QuickUseItems& useItems, Action action = {});
     void SendUseItemData(int quickUseItemId, const std::string& blockId, const OrderedMap<int32_t, int32_t>& items,
                          bool isBuy, Action action = {});
     void SendUseItemData(const ItemCellEntity& entity, int count, bool isBuy, Action action = {});
     static void TellUsed(int itemId, int count);
 
-    // What a row of ItemQuickUse offers: the items to use that the player holds, then all those to buy.
+    // Returns the items that a row of ItemQuickUse offers: first those that the player holds, for use, then all that
+    // can be bought.
     std::vector<int> GetQuickUseOffers(int quickUseId) const;
 
-    // The held items that make up for so much of a need, as few as possible: of the first list and, where that is not
-    // enough, of the second.
+    // Returns the fewest held items that cover `need`. Those of the second list are used only if the first isn't
+    // enough.
     Items GetOneClickUse(int64_t need, const std::vector<int>& itemIds, const std::vector<int>& itemBuyIds) const;
-    Items SelectMethod(const std::vector<int>& itemIds, int64_t need) const;  // the same of one list
-    static Items LeaveOutNeedless(Items picks, int64_t need);                 // what the other picks make up for
-    Items AutoUseItem(const std::vector<int>& itemIds, int64_t need) const;   // in this order, wasting nothing
-    static int64_t AllTimeForItemUse(const Items& items);                     // what they give together
+    // The fewest items of one list that cover the need.
+    Items SelectMethod(const std::vector<int>& itemIds, int64_t need) const;
+    static Items LeaveOutNeedless(Items picks, int64_t need);  // removes items that the others make unnecessary
+    Items AutoUseItem(const std::vector<int>& itemIds, int64_t need) const;  // takes items in this order without waste
+    static int64_t AllTimeForItemUse(const Items& items);                    // the total value of the items
     static int CountOf(const Items& items);
     static std::vector<int> SortQuickUseItem(std::span<const int> quickUseArray);  // the lowest id first
     static std::vector<int> SortQuickUseItem(std::vector<int> quickUseArray);      // the highest first
 
-    // ---- Giving them back (BagModelSale.cpp), for some at any time, for others while an offer lasts
+    // ---- Selling items back (BagModelSale.cpp): some at any time, others only while the server's offer lasts
 
     bool CheckGMTRecovery(int id) const { return bool(FindOffer(id)); }
     int GetGMTRecoveryPrice(int id) const;
     std::string GetGMTRecoveryTypeName(int id) const;
-    static bool CheckGdsRecovery(int id);              // the player needs it no more
-    static std::string GetRecoveryTypeName(int type);  // of what is paid for it
+    static bool CheckGdsRecovery(int id);              // whether the player no longer needs the item
+    static std::string GetRecoveryTypeName(int type);  // the name of the currency that is paid for it
 
     // ---- How items look and read (BagModelTexts.cpp)
 
@@ -116,11 +125,11 @@ public:
     static int GetItemEffectValue(const Ovren::GDS::ItemNew& item) { return GetItemEffectValue(item.GetEffect()); }
     static int GetItemEffectId(const Ovren::GDS::ItemNew& item);       // 0: it has none
     static std::string GetItemLabel(const Ovren::GDS::ItemNew& item);  // stands on its picture; may be empty
-    static std::string GetItemDesc(int itemId, int count);             // what using so many of it gives
+    static std::string GetItemDesc(int itemId, int count);             // what using `count` of them gives
     static std::string GetItemTipsDesc(int itemId);
-    static std::vector<Ref<ItemInfoEntity>> GetContents(int itemId);  // of its drop group
+    static std::vector<Ref<ItemInfoEntity>> GetContents(int itemId);  // the contents of the item's drop group
 
-    // What something costs, red when the player has less; and "held/needed".
+    // Returns a price, in red if the player has less, or "held/needed".
     static std::string GetNeddItemTxt_thou(double cost, int64_t count);
     static std::string GetNeddItemTxt(double cost, int64_t count) { return GetNeddItemTxt_thou(cost, count); }
     static std::string GetNeddItemTxt(int cost, const std::string& AllCount);
@@ -140,7 +149,7 @@ private:
     void ReceiveBagData(const Ref<Msg::BagList>& list);
     void ReceiveUpdateBagInfo(const Item& info);
     void ReceiveGMTRecoveryData(const Msg::ItemSellingList& list) { GMTRecoveryItem = list.items; }
-    Ref<Msg::ItemSellingInfo> FindOffer(int id) const;  // that has not ended
+    Ref<Msg::ItemSellingInfo> FindOffer(int id) const;  // the running offer for this item, or nothing
 
     void UpdateLists(const Item& info);
     static void UpdateBagData(Items& list, const Item& info);

@@ -6,7 +6,7 @@ struct RecipePart {
     int item, need;
 };
 
-// Empty also when the tables lack one of them.
+// Returns the parts that the piece is made of. The list is also empty if the tables lack one of them.
 std::vector<RecipePart> PartsOfPiece(int id) {
     const auto pieces = HeroColourItemManager::Instance();
     const auto piece = pieces->GetDataByID(id);

@@ -121,7 +121,7 @@ BagModel::Items BagModel::SelectMethod(const std::vector<int>& itemIds, int64_t 
     Items picks = AutoUseItem(ids, need);
     if (picks.empty() || CountOf(picks) > CountOf(fromSmall)) picks = fromSmall;
 
-    // What is left is covered by the one item that wastes least.
+    // The rest is covered by the single item that wastes least.
     const int64_t rest = need - AllTimeForItemUse(picks);
     const auto taken = [&](int id) {
         return std::find_if(picks.begin(), picks.end(), [id](const Item& pick) { return pick->id == id; });
@@ -158,7 +158,7 @@ BagModel::Items BagModel::GetOneClickUse(int64_t need, const std::vector<int>& i
     return picks;
 }
 
-// The last item of a choice may have made smaller ones needless.
+// The item that was chosen last may have made smaller ones unnecessary.
 BagModel::Items BagModel::LeaveOutNeedless(Items picks, int64_t need) {
     int64_t over = AllTimeForItemUse(picks) - need;
     for (const Item& pick : picks) {

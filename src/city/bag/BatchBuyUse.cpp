@@ -46,14 +46,15 @@ void BatchBuyUse::ShowRange() {
     ShowItemDesc();
 }
 
-// Time passes and allies help. What would be too much by now is taken off the chosen number.
+// The need shrinks as time passes and allies help. If the chosen number exceeds it, the number is reduced.
 void BatchBuyUse::FollowNeed() {
     const int64_t needed = CountNeeded();
     if (needed < 1) return CloseImmediate(false);
     if (needed != needed_) ShowRange();
 }
 
-// As many as are needed, of those that the player has; where no need is known, as many as he has or can pay.
+// Returns the largest number that can be chosen: the need, but no more than the player holds. If the need is unknown,
+// it is all that the player holds or can pay.
 int64_t BatchBuyUse::FindMaxCount() const {
     const int64_t held = entity->bagInfo->count, needed = CountNeeded();
     const int price = shop ? shop->GetDiscountPrice() : 0;

@@ -10,7 +10,7 @@ class Image;
 class Text;
 }  // namespace engine
 
-// Uses several of an item at once, or buys them first.
+// The window in which the player uses several pieces of an item at once, or buys and uses them.
 class BatchBuyUse : public BaseUI {
 public:
     void InitUIData(const Values& parameters) override;  // [Ref<ItemCellEntity>, whether the player has it]
@@ -24,7 +24,7 @@ private:
     int64_t FindMaxCount() const;
     int64_t CountNeeded() const;  // 0: nothing is missing, or no need is known
     int64_t CalVipItemMaxCount(int64_t most) const;
-    int Price() const;  // of the chosen count
+    int Price() const;  // of the chosen count, in diamonds
     void SendUseOrBuy() { SendUseItemData(/*isBuy=*/true); }
     void ShowItemDesc();
     void SendUseItemData(bool isBuy);
@@ -36,7 +36,7 @@ private:
 
     Ref<ItemCellEntity> entity;
     Ref<Ovren::GDS::ItemNew> itemNew;
-    bool isEnough = true;        // he uses what he has
-    int64_t needed_ = 0;         // as many as he has read
+    bool isEnough = true;        // the player uses items from the bag instead of buying them
+    int64_t needed_ = 0;         // the needed count that the window shows
     Ref<Ovren::GDS::Shop> shop;  // nothing when it is not for sale
 };

@@ -7,7 +7,7 @@ class Slider;
 class Text;
 }  // namespace engine
 
-// Something that helps the player now, and what is left of its time.
+// A running buff or skill in a tip, with the time that is left.
 class BuffDescTips : public Component {
 public:
     void Init(Ref<BuffOrSkillData> entry);

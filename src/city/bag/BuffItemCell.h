@@ -1,7 +1,7 @@
 #pragma once
 #include "city/bag/ItemCell.h"
 
-// An item that begins a buff, or makes it last longer. It is given as its number.
+// An item that starts or prolongs a buff. The cell's value is the item's id.
 class BuffItemCell : public ItemCell {
 public:
     void ChangeData(int index, const Value& item) override;

@@ -13,43 +13,43 @@ class Image;
 // The groups in which the buffs of the city are listed. Rows of other groups belong to offers and expeditions.
 enum class BuffStateType : int32_t { CombatEffect = 1, MilitaryStrategy = 2, ResourceBuff = 3 };
 
-// Something that helps the player just now: a buff, or one of his skills.
+// A running buff or skill of the player.
 struct BuffOrSkillData {
     enum class Kind { Buff, Skill };
     Kind buffType = Kind::Buff;
-    int BuffId = 0;                  // the row of its table
+    int BuffId = 0;                  // its row in the table of buffs or skills
     int StartTime = 0, EndTime = 0;  // server time
 
     std::string GetName() const;
     void SetSprite(const Handle<Image>& image) const;
 };
 
-// A line in the list of a city's buffs: a kind of them, or without one the title of a group.
+// A row in the list of a city's buffs: a kind of buff, or the title of a group if `buffstate` is empty.
 struct BuffResultDate {
     Ref<Ovren::GDS::BuffState> buffstate;
     std::string Title;
 };
 
-// A line in the details of an army: what helps it, and how much.
+// A row in the details of an army: an effect and its strength.
 struct buffdetailInfo {
     int EffectID = 0, EffectValue = 0;
 };
 
-// What helps the player for a time, such as a shield over his city.
+// The player's buffs, which help for a limited time, such as a shield over the city.
 class BuffModel : public BaseModel {
 public:
     using Row = Ref<Ovren::GDS::BuffState>;
     using Running = Ref<BuffOrSkillData>;
 
-    Ref<Msg::Buff> GetBuffForId(int buffId) const;  // perhaps it has ended by now; nothing when he does not have it
-    bool IsBuffExist(int buffId) const;             // and it works
+    Ref<Msg::Buff> GetBuffForId(int buffId) const;  // nothing if the player doesn't have it; it may have ended already
+    bool IsBuffExist(int buffId) const;             // whether the buff is running
     std::vector<Running> GetAllOpenBuff() const;    // the latest first
-    void InitBuffStateData();                       // sorts them all by their groups
+    void InitBuffStateData();                       // sorts the rows of all buffs by group
     std::vector<Row> GetBuffListForBuffType(BuffStateType type) const;
 
-    // One of its texts, with how much it changes.
+    // Returns one of the buff's texts with the strength of its effects.
     static std::string TextOf(const Ovren::GDS::BuffState& buff, const std::string& key);
-    static std::string TextOfItem(int itemId);  // what the buff does that it begins; empty when it begins none
+    static std::string TextOfItem(int itemId);  // describes the buff that the item starts; empty if it starts none
 
     void OnTables() override { InitBuffStateData(); }
     void InitAddServerMsgHandler() override;

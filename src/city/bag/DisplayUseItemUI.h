@@ -5,7 +5,7 @@
 class LoopScrollRect;
 class UIMaskManager;
 
-// Shows what was in a chest. When it closes, the things fly to where they belong.
+// The window that shows the contents of an opened chest. When it closes, the items fly to where they belong.
 class DisplayUseItemUI : public BaseUI {
 public:
     void InitUIData(const Values& parameters) override;  // [list of Ref<Msg::BagInfo>]
@@ -14,7 +14,7 @@ public:
 
 private:
     BOUND(DisplayUseItemUI)
-    Handle<SceneObject> contentLess;  // a few things stand side by side
+    Handle<SceneObject> contentLess;  // the row for a few items, side by side
     Handle<UIMaskManager> maskManager;
     Handle<LoopScrollRect> scrollView;
     std::vector<Ref<Msg::BagInfo>> bagInfoList;

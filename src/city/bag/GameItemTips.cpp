@@ -11,7 +11,7 @@ void GameItemTips::InitData(int itemId, int num) {
     const auto row = BagModel::FindRow(itemId);
     if (!row) return;
     name->SetText(Word(row->GetName()));
-    // Some are never held, such as diamonds, which go to the purse at once.
+    // Some things are never in the bag, such as diamonds. So no number of held ones is shown.
     row->GetIsShow() ? ShowItemTips(num) : count->SetText("");
     if (qulity) BagModel::SetItemFrame(qulity, *row);
     if (icon) {

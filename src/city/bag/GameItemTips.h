@@ -5,11 +5,11 @@ class Image;
 class Text;
 }  // namespace engine
 
-// An item in a tip. With its picture it tells how many are given, without it how many the player has.
+// An item in a tip. With a picture, the number says how many are given; without one, how many the player holds.
 class GameItemTips : public Component {
 public:
     virtual void InitData(int itemId, int num);
-    void ShowItemTips(int num);  // so many are held
+    void ShowItemTips(int num);  // shows that the player holds `num` of them
 
 protected:
     Handle<Text> name, count;

@@ -11,7 +11,8 @@ namespace {
 constexpr double kItemInterval = 0.05;
 }
 
-// The last icon that flies closes it; one that the tables do not know has no picture, and does not.
+// The popup closes when the last icon has flown away. An item that the tables don't know has no icon, so it is left
+// out.
 void GetRewardsTips::InitUIData(const Values& parameters) {
     Values known;
     for (const Value& reward : parameters)
@@ -32,7 +33,7 @@ void GetRewardsTips::InitUIData(const Values& parameters) {
     if (known.empty()) CallAfter(0, &GetRewardsTips::CloseUI);
 }
 
-// No empty box stays behind.
+// Fades out the background, so that no empty box stays behind.
 void GetRewardsTips::FadeGround() {
     constexpr float kFadeTime = 0.2f;
     Tweener::Fade(ground, 0, kFadeTime);

@@ -3,7 +3,7 @@
 
 class ItemInfoDataCell;
 
-// Shows what the player has got. The items come up one after the other and fly to where they belong.
+// The popup that shows the player's rewards. The items appear one after the other and fly to where they belong.
 class GetRewardsTips : public RewardPopup {
 public:
     void InitUIData(const Values& parameters) override;  // a Ref<ItemInfoEntity> for each item

@@ -1,5 +1,5 @@
 #pragma once
-// The smaller relatives of ItemInfoDataCell.
+// Smaller variants of ItemInfoDataCell.
 #include "city/bag/ItemCell.h"
 #include "ui/widgets/BaseItemDataCanSelect.h"
 
@@ -17,7 +17,7 @@ private:
     BOUND(SmallItemInfoDataCell)
 };
 
-// A chest, whose tip lists what can be in it: a Ref<ItemInfoEntity>.
+// A chest: a Ref<ItemInfoEntity>. Its tip lists the possible contents.
 class DropItemInfoCell : public ItemCell {
 public:
     void ChangeData(int index, const Value& item) override;
@@ -27,7 +27,7 @@ private:
     BOUND(DropItemInfoCell)
 };
 
-// What a chest has given, in a long list: a Ref<Msg::BagInfo>.
+// An item from an opened chest, in a long list: a Ref<Msg::BagInfo>.
 class DisplayDropItemCell : public ItemCell {
 public:
     void ChangeData(int index, const Value& item) override;
@@ -36,7 +36,7 @@ private:
     BOUND(DisplayDropItemCell)
 };
 
-// What a chest or a battle has given, with a tip: a Ref<Msg::BagInfo>.
+// An item from a chest or a battle, with a tip: a Ref<Msg::BagInfo>.
 class DropItem : public ItemCell {
 public:
     void ChangeData(int index, const Value& item) override;
@@ -47,7 +47,7 @@ private:
     BOUND(DropItem)
 };
 
-// Something that can be won, as a picture alone: the number of an item.
+// A possible prize, shown only as a picture. The cell's value is the item's id.
 class ItemIconShow : public BaseItemDataCanSelect {
 public:
     void ChangeData(int index, const Value& item) override;
@@ -58,11 +58,11 @@ public:
 private:
     BOUND(ItemIconShow)
     Handle<Image> bg, icon;
-    ::ShowType ShowType = ::ShowType::ShowItemIcon;  // its tip lists what is in it, or tells what it is good for
+    ::ShowType ShowType = ::ShowType::ShowItemIcon;  // whether the tip lists the contents or explains the item
     Ref<Ovren::GDS::ItemNew> itemNew;
 };
 
-// A picture that its template chooses, in the place of something that may or may not come.
+// A picture that the template chooses, as a placeholder for a reward that is not certain.
 class ChanceItem : public BaseItemData {
 public:
     void ChangeData(int index, const Value&) override { mIndex = index; }
@@ -72,7 +72,7 @@ private:
     Handle<Image> icon;
 };
 
-// A picture with a text, both as its template has them.
+// A picture with a text, both set in the template.
 class RewardConfirmItem : public BaseItemData {
 public:
     void ChangeData(int, const Value&) override {}

@@ -7,10 +7,11 @@ public:
     void ChangeData(int index, const Value& item) override;
     void UpdateItemCount(int number);
     void HideName();
-    void ClickShowTips();  // tells what it is good for
+    void ClickShowTips();  // shows a tip that explains the item
     void PlayEnterAnimation();
 
-    Delegate<void()> aniamtionCallback;  // its picture has flown to where it belongs; to be set before the item
+    // Called when the picture has flown to where it belongs; must be set before the item.
+    Delegate<void()> aniamtionCallback;
 
 private:
     BOUND(ItemInfoDataCell)

@@ -1,15 +1,15 @@
 #pragma once
 
-// An item and how many of it, as rewards list them.
+// An item and its count, as in a list of rewards.
 struct ItemInfoEntity {
     int id = 0, count = 0;
-    int quality = 0;         // whatever the creator sorts by
-    Vector3 endPosition{0};  // where its picture flies, in the world; nothing: where the item belongs
+    int quality = 0;         // free for sorting by the code that creates the list
+    Vector3 endPosition{0};  // where the picture flies to, in world space; zero means the item's usual place
 
     static Ref<ItemInfoEntity> Of(int id, int count) {
         return MakeRef<ItemInfoEntity>(ItemInfoEntity{.id = id, .count = count});
     }
-    // Of item and count, as tables list them. The item 0 stands for none.
+    // Converts pairs of item and count, as tables list them. Pairs with the item 0 are left out.
     static std::vector<Ref<ItemInfoEntity>> OfPairs(const std::vector<std::vector<int32_t>>& pairs) {
         std::vector<Ref<ItemInfoEntity>> items;
         for (const auto& pair : pairs)

@@ -6,14 +6,14 @@ namespace engine {
 class Text;
 }
 
-// Explains one item, one piece that heroes wear, or one kind of soldiers.
+// The tip that explains an item, a piece of hero equipment or a kind of soldiers.
 class ItemInfoTips : public AnchoredTips {
 public:
-    // Opens it, or moves it there when it is on top.
+    // Opens the tip. If it is already on top, moves it to the new element.
     static void Show(int id, const Handle<UIRect>& anchor, Holes holes = {});
 
     void InitUIData(const Values& parameters) override;        // [id, the element that it explains, Holes]
-    void UpdateUIDatas(int id, const Handle<UIRect>& anchor);  // the same element again closes it
+    void UpdateUIDatas(int id, const Handle<UIRect>& anchor);  // closes the tip if the element is the same as before
     void OnPointerUp(const PointerEvent& event) override;
 
 private:
@@ -23,7 +23,7 @@ private:
     void ShowEquipment(int itemId);
 
     Handle<Text> NameText, DescText, LimitLevelText;
-    Handle<SceneObject> content;  // a line for each effect of a piece
+    Handle<SceneObject> content;  // has a line for each effect of the equipment
     OvrenUtils::Cells _itemManagers;
     Vector3 clickPosition{0};
 };

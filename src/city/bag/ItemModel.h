@@ -7,7 +7,7 @@ namespace engine {
 class Sprite;
 }
 
-// An item or a tower, as far as a screen needs to know it.
+// An item or a tower with the data that screens show.
 class ItemData {
 public:
     explicit ItemData(const std::vector<int>& paramsObjects);  // {item, count}
@@ -31,9 +31,9 @@ class ItemModel : public BaseModel {
 public:
     std::map<int, int> itemInfo;  // items and their counts, all above 0
     int GetOwnCountById(int itemId) const;
-    int ReduceOwnItem(int itemId, int count);  // gives what is left, which may be less than nothing
+    int ReduceOwnItem(int itemId, int count);  // returns the rest, which may be negative
 
-    // A line with these numbers, or lists of numbers, in it; empty when they add up to nothing.
+    // Returns the text with these numbers, or lists of numbers, filled in. It is empty if their sum is 0.
     static std::string GetStringBuilder(std::string_view key, const Values& list);
     static std::string GetTowerDes(const Ovren::GDS::Tower& mArmy);
 

@@ -5,5 +5,5 @@ class Image;
 class Text;
 }  // namespace engine
 
-// On a button: the items with which he pays; or, when there is a price, the diamonds that stand in for them.
+// Shows on a button what an action costs: `count` items, or their price in diamonds if `price` isn't 0.
 void ShowItemOrPrice(const Handle<Image>& icon, const Handle<Text>& text, int item, int count, int price);

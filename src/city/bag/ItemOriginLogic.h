@@ -7,7 +7,7 @@ class Image;
 class Text;
 }  // namespace engine
 
-// Where an item, or a piece that heroes wear, comes from.
+// The window that lists where an item or a piece of hero equipment can be obtained.
 class ItemOriginLogic : public BaseUI {
 public:
     void InitUIData(const Values& parameters) override;  // [id]

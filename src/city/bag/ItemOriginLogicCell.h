@@ -6,7 +6,7 @@ class Button;
 class Text;
 }  // namespace engine
 
-// A place where an item comes from, with the way there.
+// A source of an item, with a button that takes the player there.
 class ItemOriginLogicCell : public BaseItemData {
 public:
     void ChangeData(int index, const Value& item) override;  // the id of an ItemSource
@@ -16,6 +16,6 @@ private:
     BOUND(ItemOriginLogicCell)
     Handle<Text> OrigionText;
     Handle<Button> ButtonObj;
-    Handle<SceneObject> LockObj;  // no way leads there
+    Handle<SceneObject> LockObj;  // shown if the player can't go there
     std::function<void()> action;
 };

@@ -3,13 +3,13 @@
 
 class BuffDescTips;
 
-// Tells which buffs and skills help the player now, and for how long, beside their icons.
+// The tip beside the buff icons. It lists the running buffs and skills and the time that each has left.
 class ShowBuffTips : public TipsBubble {
 private:
     BOUND(ShowBuffTips)
     void ShowRows(const ShowItemTipsEntity& request) override;
 
-    Handle<UIRect> bg;  // as high as its rows, until they have to scroll
+    Handle<UIRect> bg;  // grows with its rows up to a limit; then they scroll
     Handle<SceneObject> itemParent;
     std::vector<Handle<BuffDescTips>> rows_;
 };

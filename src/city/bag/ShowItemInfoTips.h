@@ -5,7 +5,7 @@ namespace engine {
 class Text;
 }
 
-// Tells what items or soldiers are good for, beside the element that was tapped:
+// The tip that explains items or soldiers beside the tapped element:
 //
 //     ShowItemInfoTips::Show(ShowItemTipsEntity::At(*box->Rect(), contents));
 class ShowItemInfoTips : public TipsBubble {
@@ -20,5 +20,5 @@ private:
 
     Handle<Text> title;
     Handle<SceneObject> itemParent;
-    std::map<std::string, std::vector<Handle<SceneObject>>> rows_;  // by their template
+    std::map<std::string, std::vector<Handle<SceneObject>>> rows_;  // by the name of their template
 };

@@ -23,7 +23,7 @@ void TipsBubble::InitUIData(const Values& parameters) {
 void TipsBubble::RefreshData(const Values& parameters) {
     const auto request = parameters[0].As<Ref<ShowItemTipsEntity>>();
     AudioManager::PlaySfx(AudioManager::TipsOpenSound);
-    popIn_.Complete();  // it is measured at its full size
+    popIn_.Complete();  // the tip must have its full size when it is measured
     clickEvent = request->clickEvent;
     heightShare = request->BackGroundSizeFix;
     ShowRows(*request);

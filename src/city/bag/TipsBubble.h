@@ -3,11 +3,11 @@
 #include "engine/motion/Tweener.h"
 #include "ui/tips/AnchoredTips.h"
 
-// A tip that pops out of the tap which asked for it. A tap on another element with a tip moves it there.
+// A tip that pops out of the tapped place. A tap on another element with a tip moves it there.
 class TipsBubble : public AnchoredTips {
 public:
     void InitUIData(const Values& parameters) override;  // [Ref<ShowItemTipsEntity>]
-    void RefreshData(const Values& parameters);          // the same, while it is open
+    void RefreshData(const Values& parameters);          // shows new content while the tip is open
     void OnPointerUp(const PointerEvent& event) override;
 
     // Opens the tip of that name, or refreshes it when it is on top.

@@ -24,10 +24,10 @@ Delegate<void()> SetJobAside(int blockId) {
     if (!job) return {};
     Model<JobModel>()->RemoveJobOperationByBlockId(job->blockId);
     return [job] {
-        // It may have been refused because the work has just ended.
+        // The request may have been refused because the job has just ended.
         if (job->TimeLeft() <= 0) return Model<JobModel>()->FinishJob(job);
         Model<JobModel>()->AddJobOperation(job);
-        // Its bubble had stopped counting, and has to begin anew.
+        // The bubble has stopped its countdown and must start it again.
         for (const EventName name : {EventName::RecycleTips, EventName::RefreshBuildTips})
             OvrenEventManager::SendMessage(name, job->blockId);
     };

@@ -6,6 +6,6 @@ enum class BuildQueue { Free, Full, SecondNeverHired, SecondLeavesTooEarly };
 
 BuildQueue FindBuildQueue(int seconds);
 
-// Takes the work on a block out of the queue while the server is asked to stop it: its list without that work may come
-// first, and would be taken for the end of it. The result puts the work back, for when the server refuses.
+// Removes the job of a block while the server is asked to cancel it. Otherwise the server's next list, which lacks the
+// job, would be taken for its end. The returned function puts the job back if the request is refused.
 Delegate<void()> SetJobAside(int blockId);

@@ -65,7 +65,7 @@ void BuildingCityDefense::OnDestroy() {
     BaseUI::OnDestroy();
 }
 
-// An item that the player has is used before his diamonds.
+// Shows what an action costs: an item if the player has it, otherwise diamonds.
 void BuildingCityDefense::ShowPrice(const Handle<Image>& icon, const Handle<Text>& text, int item, int diamonds) {
     shownPrices_[item] = HasItem(item) ? 0 : diamonds;
     const auto row = ItemNewManager::Instance()->GetDataByID(item);
@@ -115,7 +115,7 @@ void BuildingCityDefense::PartRecover() {
     SendOrder(RouteName::BridgeRepair, Msg::BridgeRepair{.IsMax = false}, {});
 }
 
-// While he is asked, a fire may begin or go out, and the wall become whole.
+// While the confirmation is open, the fire may go out or the wall may be fully repaired. Then the price is -1.
 void BuildingCityDefense::Pay(int item, int diamonds, bool (*isNeeded)(const Msg::BridgeInfo& wall),
                               void (BuildingCityDefense::*action)()) {
     const auto price = [=] {
@@ -128,7 +128,8 @@ void BuildingCityDefense::Pay(int item, int diamonds, bool (*isNeeded)(const Msg
 void BuildingCityDefense::AllRecover() {
     const auto wall = Model<BuildingInfoModel>()->GetBridgeInfo();
     const bool isFreeEnough = wall->MaxDefence - wall->CurDefence <= Config()->GetFreeRepairAddDefense();
-    if (isFreeEnough && RepairWait(*wall) <= 0) return PartRecover();  // nobody pays for a free repair
+    // The player must not pay for what the free repair can do.
+    if (isFreeEnough && RepairWait(*wall) <= 0) return PartRecover();
     Pay(Config()->GetRepair(), RepairPrice(), &CanBeRepaired, &BuildingCityDefense::AllRepair);
 }
 

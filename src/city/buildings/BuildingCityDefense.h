@@ -12,13 +12,13 @@ class Slider;
 class Text;
 }  // namespace engine
 
-// How strong the city's wall is. It is repaired here, and its fire put out.
+// The window of the city's wall. Here the player repairs it and puts out its fire.
 class BuildingCityDefense : public BaseUI {
 public:
     void InitUIData(const Values& parameters) override;  // [block]
     void OnDestroy() override;
 
-    void PartRecover();  // a little, for nothing, every now and then
+    void PartRecover();  // the free repair of a few points, which has a cooldown
     void AllRecover();
     void Extinguishment();
     void OpenHelpDetail();
@@ -34,10 +34,11 @@ private:
 
     Handle<Slider> DefenseProgressBar;
     Handle<Graphic> ProgressBarImage;
-    Handle<Text> DefenseValue, DefenceValue;  // points; how long it will burn
+    Handle<Text> DefenseValue, DefenceValue;  // the wall's points; the time that the fire still burns
     Handle<SceneObject> IsburnIcon, DefenseFullNode, DefenseNotFullNode, OutFireNode;
     Handle<Button> RepaireOnceBtn, RepaireAllBtn;
     Handle<Text> RepaireCDInfo, RepaireAllInfo, RepairMoney, OutFireCost;
     Handle<Image> ItemRepairIcon, ItemFireIcon;
-    std::map<int, int> shownPrices_;  // in diamonds, by the item that is used before them
+    // Price in diamonds by the item that can be used instead; 0 if the player has the item.
+    std::map<int, int> shownPrices_;
 };

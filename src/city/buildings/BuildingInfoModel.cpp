@@ -70,7 +70,7 @@ void BuildingInfoModel::ReceiveServerBuildingData(const Ref<Msg::BuildingList>& 
     for (const Action& action : std::exchange(afterNextList_, {})) action();
     if (!before) return;
 
-    // Where a job has ended here before the server said so, the building still has its scaffold.
+    // If a job ended here before the server's list arrived, the building still has its scaffold.
     for (const auto& building : list->buildings) {
         if (LevelIdOnBlock(*before, building->blockId) == building->buildLevelId) continue;
         ShowWhatStandsOn(building->blockId);
@@ -83,7 +83,7 @@ void BuildingInfoModel::ReceiveServerBuildingData(const Ref<Msg::BuildingList>& 
     if (hasNewShip && !Model<JobModel>()->GetJobOperationByBlockId(kShipBlock)) ShipUpgrade();
 }
 
-// What has begun and ended while there was no line has no building in the scene yet, or still has one.
+// Brings the scene up to date after a lost connection: buildings may have been built or torn down meanwhile.
 void BuildingInfoModel::ShowWhatStandsOn(int blockId) {
     CityManager* city = CityManager::GetInstance();
     const BuildingRow row = GetBuildingDataForBlockId(blockId);

@@ -9,7 +9,7 @@
 #include "rules/BuildType.h"
 #include "rules/BuildingRules.h"
 
-// What the menus and bubbles of a block go by.
+// The state of a block, which determines its menu and its bubble.
 enum class BuildStatusType : int32_t {
     Normal = 1,
     Remove = 2,
@@ -28,16 +28,17 @@ struct CreateBuildingEntity {
     int needLv = 0;    // the first level of the main ship that allows it
 };
 
-// A building's values at each of its levels, as texts.
+// A building's values at one level, as texts.
 struct BuildInfoDesc {
     int currentLevel = 0;
     std::vector<std::string> infoList;
 };
 
-// The player's city as the server tells it: which blocks are open, what stands on them, what is being built.
+// The player's city as the server sends it: which blocks are open, which buildings stand on them, and what is being
+// built.
 //
-// A block is in the map when it is open; without a row it is empty. A building's row is its type × 100 + its
-// level. A large building stands on several blocks, which then all have its row; its lowest block stands for it.
+// A block is in the map if it is open. An empty block has no row. The id of a building's row is its type × 100 + its
+// level. A large building covers several blocks, which all have its row. Its lowest block represents it.
 class BuildingInfoModel : public BaseModel, public IOvrenTimeListener {
 public:
     using BuildingRow = Ref<Ovren::GDS::BuildingLevel>;
@@ -52,29 +53,31 @@ public:
     BuildingRow GetBuildingDataForBlockId(int blockId) const;
     bool IsUnLockBlockId(int blockId) const { return blockIdDatas.Contains(blockId); }
     int GetBuildCount() const { return static_cast<int>(blockIdDatas.size()); }
-    bool IsEmptyBlock(int blockId) const;  // it is open, and nothing stands or goes up there
+    bool IsEmptyBlock(int blockId) const;  // the block is open, without a building or a job
     std::vector<int> GetEmptyBlocks() const;
-    int GetEmptyBlockId() const;                                // the first of them; 0: none
-    int GetBlockIdByType(int type) const;                       // of the highest one; -1: none
-    BuildingRow GetBuildingDataForType(int type) const;         // the highest one
+    int GetEmptyBlockId() const;                         // the first empty block; 0 if there is none
+    int GetBlockIdByType(int type) const;                // the block of the highest building; -1 if there is none
+    BuildingRow GetBuildingDataForType(int type) const;  // the highest one
     BuildingRow GetMaxBuildingLevelDataByType(int type) const;  // the highest one that is finished
     std::vector<BuildingRow> GetBuildingListForBuildType(int type) const;
     int GetBuildCountForBuildType(int type) const;
-    std::vector<std::pair<int, BuildingRow>> GetBuildingDatasByTyoe(int type) const;  // with their blocks
+    // The buildings of a type with their blocks.
+    std::vector<std::pair<int, BuildingRow>> GetBuildingDatasByTyoe(int type) const;
     int GetCreatingCountForBuildType(int type) const;
-    Ref<JobOperation> GetCreatingJob(int type) const;  // that puts one up
+    Ref<JobOperation> GetCreatingJob(int type) const;  // the job that builds the first level of this type
     static TypeRow GetBuildingTypeForId(int id);
     bool GetUnlockStateByBuildType(int type) const;
     int GetShipLevel() const;  // 0 while there is no main ship
     BuildStatusType GetBuildStatuForBlockId(int blockId) const;
     static int GetEffectValue(int effectId, const std::vector<std::vector<int32_t>>& effects);
     static bool IsShowEffect(int type, int effectId);
-    bool IsUpdateBuilding(int type) const;  // higher than the player has been told
-    bool IsUpgradePlot(int blockId) const;  // higher than it was last shown
+    // The building's level is higher than the one that the player was last told.
+    bool IsUpdateBuilding(int type) const;
+    bool IsUpgradePlot(int blockId) const;  // the building's level is higher than the one that was last shown
     void RefreshLevelData(int blockId);
     int GetFreeSpeedUpTime() const;
     std::vector<int> GetBlockidHadShow() const;
-    int GetMinLevelBuild() const;  // the block of the weakest building that can still grow; 0: none
+    int GetMinLevelBuild() const;  // the block of the lowest building that can still be upgraded; 0 if there is none
 
     std::vector<int> GetSameBuildBlockId(int blockId) const;
     int GetDefultSameBuildId(int blockId) const;
@@ -84,23 +87,23 @@ public:
     void CheckAllBuildingUpgradeStatus();
     static void CheckBuildingUpgradeStatusByBlockId(int blockId);
     bool IsCanUpgradeNow(int blockId) const;
-    // For what follows an answer that may have overtaken its list of buildings: runs now when the block has that level,
-    // and otherwise after the next list.
+    // Runs the action as soon as the block has that level in the server's list of buildings. An answer may arrive
+    // before the list: then the action runs after the next list.
     void WhenListed(int blockId, int levelId, Action action);
     void ShipUpgrade();
-    void FixBuildingModels();  // shows what stands in the city but has no building in the scene yet
+    void FixBuildingModels();  // creates the buildings that the scene still lacks
 
     // ---- Jobs and build queues (BuildingInfoModelJobs.cpp)
 
     void NotifyBuildJobFinish(int blockId, int jobId);
     void NotifyDestoryJobFinish(int blockId);
     int GetSecondTeamStartTime() const { return startTime; }
-    int GetSecondTeamTime() const { return SecondTeamTime; }  // until then the bought second queue is open
-    // Around a swap of two blocks: their jobs go with the buildings.
+    int GetSecondTeamTime() const { return SecondTeamTime; }  // end of the hired second crew
+    // Called around a swap of two blocks, so that the jobs move with their buildings.
     void CheckJobOnBuild(int blockId);
     void SwapBuildingNow(int blockId);
     bool ResetSwapingJobs();
-    void ForgetSwap();  // it was refused
+    void ForgetSwap();  // to be called if the server refuses the swap
 
     // ---- Requests, and what may be built (BuildingInfoModelRequests.cpp)
 
@@ -110,14 +113,15 @@ public:
     void InstantBuilding(int blockId, Action action);
     void SwapBlockBuilding(int blockId0, int blockId1, Action action);
     void UnlockBuilding(int blockId, int type);
-    int BlockIdUnlocking() { return std::exchange(blockIdUnlocking, -1); }  // tells it once
+    int BlockIdUnlocking() { return std::exchange(blockIdUnlocking, -1); }  // returns the block once, then -1
 
     static std::vector<int> GetPreConditionsForLevelId(int buildLevelId);
     bool CanUpgradeForCondition(const std::vector<int>& conditions, const std::vector<int64_t>& costs) const;
     bool CanUpgrade(int nextLevelId) const;
-    // The menu of an empty block, whose cells then find their entries by the index.
+    // Returns the menu of an empty block. Its cells then find their entries by index.
     const std::vector<CreateBuildingEntity>& GetCreateBuildList(int blockId, int needSelectType = 0);
-    const CreateBuildingEntity* GetBuildingTypeForListIndex(int index) const;  // nothing past its end
+    // Nothing if the index is beyond the list.
+    const CreateBuildingEntity* GetBuildingTypeForListIndex(int index) const;
     int GetCreateBuildingNum() const;
     int ChooseFreeBuildBlock() const;
     int GetUnlockBlockIdForBuildType(int buildType) const;
@@ -131,7 +135,7 @@ public:
 
     Ref<Msg::BridgeInfo> GetBridgeInfo() const { return bridgeInfo_; }
     bool IsShowBridgeFire() const;
-    void ShowBridgeFire();  // the player has seen it
+    void ShowBridgeFire();  // the player has seen the fire
     Ref<Msg::ShipLvLimitInfo> GetShipLimit() const { return shipLimit; }
     void ResetShipLimit(Ref<Msg::ShipLvLimitInfo> limit) { shipLimit = std::move(limit); }
     bool CheckShipCanUpdrade() const;

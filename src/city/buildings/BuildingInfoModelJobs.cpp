@@ -18,7 +18,7 @@ void Fill(JobOperation& job, const Msg::Job& from) {
 
 }  // namespace
 
-// The server sends all build jobs whenever one changes. What it no longer lists is done.
+// The server sends all build jobs whenever one changes. Jobs that are missing in the list have ended.
 void BuildingInfoModel::ReceiveUpgradeBuildingJobs(const Msg::UpgradeBuildingList& list) {
     for (const auto& job : UpdateAllBuildJob(list.jobList)) {
         if (job->blockId > 0) AddJobOperation(*job);
@@ -37,14 +37,15 @@ std::vector<Ref<Msg::Job>> BuildingInfoModel::UpdateAllBuildJob(const std::vecto
     const auto model = Model<JobModel>();
     std::vector<Ref<Msg::Job>> fresh = jobs;
     for (const auto& job : model->GetBuildJobOperations()) {
-        if (model->GetJobOperationByBlockId(job->blockId) != job) continue;  // it was due, and has ended with another
+        // The job was due and has ended together with another one.
+        if (model->GetJobOperationByBlockId(job->blockId) != job) continue;
         const auto found = std::find_if(fresh.begin(), fresh.end(), [&](const auto& pushed) {
             return pushed->blockId == job->blockId && pushed->id == job->id;
         });
         if (found != fresh.end()) {
             Fill(*job, **found);
             fresh.erase(found);
-            model->AddJobOperation(job);  // its end may have moved
+            model->AddJobOperation(job);  // its end may have changed
             DoSameBuildAction(job->blockId,
                               [](int block) { OvrenEventManager::SendMessage(EventName::RefreshBuildTips, block); });
             continue;
@@ -93,12 +94,12 @@ void BuildingInfoModel::NotifyBuildJobFinish(int blockId, int jobId) {
         jobs->RemoveJobOperationByBlockId(block);
         OvrenEventManager::SendMessage(EventName::RefreshBuildTips, block);
         OvrenEventManager::SendMessage(EventName::Refresh_CityProgress);
-        // The ship's new level may have come before its job's end; otherwise the level's push sees to the rest.
+        // The ship's new level may arrive before its job ends. Otherwise the push with the new level calls this.
         if (row && row->GetType() == BuildType::Ship && row->GetID() == jobId) ShipUpgrade();
     });
 }
 
-// What has been put up stands, and what has been torn down is gone, also while the server's list is on its way.
+// Sets the new level of the block at once (0 removes the building), because the server's list is still on its way.
 void BuildingInfoModel::ShowEnd(int blockId, int levelId) {
     if (!IsUnLockBlockId(blockId)) return;
     blockIdDatas.Set(blockId, BuildingLevelManager::Instance()->GetDataByID(levelId));
@@ -162,7 +163,7 @@ void BuildingInfoModel::SwapBuildingNow(int blockId) {
     OvrenEventManager::SendMessage(EventName::RefreshBuildTips, blockId);
 }
 
-// The next list of jobs after a swap knows their new places, so the old ones are dropped.
+// The first list of jobs after a swap contains their new blocks, so the old jobs are removed.
 bool BuildingInfoModel::ResetSwapingJobs() {
     const std::vector<int> blocks = std::exchange(SwapInts, {});
     for (const int block : blocks) {

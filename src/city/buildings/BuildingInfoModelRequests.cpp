@@ -18,7 +18,7 @@
 #include "ui/windows/VisibleButtonManager.h"
 
 void BuildingInfoModel::DestoryBuild(int blockId, Action action) {
-    // What the building has produced would go with it.
+    // Collects what the mine has produced, because it would be lost.
     if (const auto mine = Cast<ResourceBuild>(CityManager::FindBuilding(blockId)))
         mine->ClickCollect(/*isFromTips=*/false);
     SendOrder(RouteName::DestoryBuild, Msg::DestoryBuild{.blockId = blockId}, std::move(action), /*refused=*/{},
@@ -66,7 +66,7 @@ void BuildingInfoModel::SwapBlockBuilding(int blockId0, int blockId1, Action act
         [] { Model<BuildingInfoModel>()->ForgetSwap(); });
 }
 
-// Its buildings have a say from now on.
+// Unlocks a type of building. Its buildings then show their bubbles.
 void BuildingInfoModel::OpenType(int type) {
     if (GetUnlockStateByBuildType(type)) return;
     buildUnlockList_.push_back(type);
@@ -81,7 +81,7 @@ void BuildingInfoModel::UnlockBuilding(int blockId, int type) {
         [blockId, type] {
             const auto model = Model<BuildingInfoModel>();
             model->OpenType(type);
-            OvrenEventManager::SendMessage(EventName::Refresh_CityProgress);  // the laboratory has a crew of its own
+            OvrenEventManager::SendMessage(EventName::Refresh_CityProgress);  // the laboratory has its own crew
             model->DoSameBuildAction(blockId, [&](int block) {
                 const auto building = CityManager::FindBuilding(block);
                 if (building && block != blockId) building->UnlockBuild();
@@ -89,12 +89,12 @@ void BuildingInfoModel::UnlockBuilding(int blockId, int type) {
             if (type == BuildType::Bunker) VisibleButtonManager::Instance()->Notify(ActivityButtonType::BT_Milestone);
             if (type != BuildType::Assembly) return;
             Model<ActivityModel>()->AutoShowSkinActivity();
-            // Offers wait until nobody leads him; the main screen shows them when he comes back to it.
+            // While a guide leads the player, offers wait. The main screen shows them when the player returns to it.
             if (!LocalPopHintManager::IsBusy()) AutomaticPopupManager::Instance()->ShowPopup();
         },
         [blockId] {
             if (const auto building = CityManager::FindBuilding(blockId))
-                building->ShowLockIcon();  // it went when it was tapped
+                building->ShowLockIcon();  // the tap has hidden the lock
         });
 }
 
@@ -218,7 +218,7 @@ int BuildingInfoModel::GetUnlockBlockIdForBuildType(int buildType) const {
         const auto land = CityManager::FindLand(block);
         return !BuildingRules::MayStandOn(block, *type) || !IsEmptyBlock(block) || !land || land->isLock;
     });
-    std::set<int> reserved;  // for the types that guides will place there: the last choice
+    std::set<int> reserved;  // Plots that guides use for other types are only chosen if nothing else is left.
     for (const auto& [id, other] : BuildingTypeManager::Instance()->GetAllDataDict())
         reserved.insert(other->GetGuidingPlot());
     std::ranges::stable_partition(candidates, [&](int block) { return !reserved.contains(block); });

@@ -14,8 +14,8 @@ int EffectTypeOf(int effectId) {
     return row ? row->GetType() : -1;
 }
 
-// What the player's bonuses add to a value, as it stands beside it. A plain value grows with each level; the
-// bonus on a share is the same for all.
+// Returns what the player's bonuses add to a value, to be shown beside it. A bonus on a plain value grows with each
+// level. A bonus on a percentage is the same for all levels.
 std::string AdditionText(const EffectModel& effects, int shown, int addition, int value, int currentValue) {
     if (addition <= 0) return "";
     switch (EffectTypeOf(shown)) {
@@ -32,7 +32,7 @@ std::vector<BuildInfoDesc> BuildingInfoModel::GetMoreBuildInfo(int buildType, in
     std::vector<BuildInfoDesc> levels;
     const TypeRow type = GetBuildingTypeForId(buildType);
     if (!type) return levels;
-    const BuildingRow current = GetBuildingDataForBlockId(blockId);  // nothing while it is being built
+    const BuildingRow current = GetBuildingDataForBlockId(blockId);  // nothing while the first level is being built
     const int currentLevel = current ? current->GetLevel() : 0;
     const auto effects = Model<EffectModel>();
     const auto &shown = type->GetEffectShow(), &additions = type->GetAdditionShow();

@@ -14,7 +14,7 @@ void BuildingInfoModel::ReceiveBridgeData(const Ref<Msg::BridgeInfo>& info) {
     if (!isSameFire) RefreshWallTips();
 }
 
-// A city has more than one piece of it.
+// The wall consists of several buildings.
 void BuildingInfoModel::RefreshWallTips() const {
     for (const auto& [block, row] : GetBuildingDatasByTyoe(BuildType::Bridge))
         OvrenEventManager::SendMessage(EventName::RefreshBuildTips, block);
@@ -40,7 +40,7 @@ static void MoveWall(Msg::BridgeInfo& wall, int64_t until) {
     wall.CurDefence = static_cast<int32_t>(std::clamp<int64_t>(strength, 0, wall.MaxDefence));
 }
 
-// Between two pushes the wall changes by itself.
+// The server only sends the wall's state from time to time. In between, the client calculates it.
 void BuildingInfoModel::OvrenUpdate(float) {
     if (!bridgeInfo_) return;
     Msg::BridgeInfo& wall = *bridgeInfo_;
@@ -82,7 +82,7 @@ void BuildingInfoModel::ChangeDefenseHero(int heroId, bool add, Action action) {
 
 void BuildingInfoModel::ChangeDefenseTitan(int titanId, Action action) {
     const auto changed = [this, titanId, action = std::move(action)] {
-        if (!action) return;  // nobody waits for what the next push will tell
+        if (!action) return;  // without an action, the next push updates the titan
         if (const auto& wall = GetBridgeInfo()) wall->TitanId = titanId;
         action();
     };

@@ -26,7 +26,7 @@ BIND(BuildingInfoUI, icon, buildName, buildDesc, btnName, titles, scrollView, ca
 
 namespace {
 
-// What can be done about a kind of work, and the question before it.
+// The button for a kind of job, and the question that it asks first.
 struct Offer {
     JobType::Id job;
     const char *caption, *question;
@@ -47,7 +47,7 @@ const Offer* OfferFor(JobType::Id job) {
 
 void StopBuilding(int block, JobType::Id job) {
     const auto stopped = [block, job] {
-        // What had only been begun goes; a building that was to grow stays.
+        // A building whose first level was cancelled disappears. A cancelled upgrade leaves the building as it is.
         if (job == JobType::Create_Build) return Model<BuildingInfoModel>()->NotifyDestoryJobFinish(block);
         OvrenEventManager::SendMessage(EventName::RecycleTips, block);
         OvrenEventManager::SendMessage(EventName::Refresh_CityProgress);
@@ -56,7 +56,7 @@ void StopBuilding(int block, JobType::Id job) {
     SendOrder(RouteName::CancelUpgradeBuilding, Msg::CancelUpgradeBuilding{.blockId = block}, stopped, putBack);
 }
 
-// A second crew that was ever hired counts here, also when it has left: the server has the last word.
+// A hired second crew counts here even if its time is over. The server then decides.
 bool HasFreeBuilders() {
     const bool hasOneCrew =
         Model<VipModel>()->GetVipLevel() < ServerConfigManager::Instance()->GetActivationSecondQueueLv() &&
@@ -64,7 +64,7 @@ bool HasFreeBuilders() {
     return Model<JobModel>()->GetBuildJobOperations().size() < (hasOneCrew ? 1 : 2);
 }
 
-// Some of the wounded have no other beds.
+// Returns whether the other hospitals have too few beds for all the wounded.
 bool IsClinicNeeded(const Ovren::GDS::BuildingType& type, int block) {
     if (type.GetID() != BuildType::Medical || type.GetEffectShow().empty()) return false;
     const int beds = BuildingInfoModel::GetEffectValue(type.GetEffectShow().front(),
@@ -85,7 +85,7 @@ void BuildingInfoUI::InitUIData(const Values& parameters) {
     RegisterHandler();
 }
 
-// Its work may end, and with it the building itself.
+// The job may end while the window is open, and the building itself may disappear.
 void BuildingInfoUI::FollowBuilding() {
     const auto row = BlockButtonModel::GetBuildingOn(blockId);
     if (!row || row->GetType() != buildType->GetID()) return CloseImmediate(false);
@@ -124,7 +124,7 @@ void BuildingInfoUI::CannelBuild() {
     if (jobType == JobType::Idle && !isClinic && !HasFreeBuilders())
         return UIManager::ShowNoticeByLangueKey("Tips.BuildingQueueFull");
     const auto word = [](const char* key) { return LocalizationMgr::GetTextForKey(key); };
-    // Meanwhile the work may have ended that he is asked about.
+    // The job may have ended while the confirmation was open.
     const UIManager::Action confirm(
         this, [this, asked = jobType] { asked == jobType ? DismantleBuilding() : CloseImmediate(false); });
     const UIManager::Action cancel =
@@ -158,6 +158,7 @@ void BuildingInfoUI::CloseCancle() {
 
 void BuildingInfoUI::MoveBuilding() {
     CloseImmediate(false);
-    if (!Model<BuildingInfoModel>()->GetBuildingDataForBlockId(blockId)) return;  // it has just been torn down
+    // The building has just been torn down.
+    if (!Model<BuildingInfoModel>()->GetBuildingDataForBlockId(blockId)) return;
     UIManager::OpenMenuUI(UIName::UI_BuildingMove_Tips, {MakeRef<CreateBuildingUIEntity>(blockId)});
 }

@@ -10,8 +10,8 @@ class Image;
 class Text;
 }  // namespace engine
 
-// What a building is for, and what each of its levels gives. From here it is moved or torn down, or its work is
-// stopped.
+// The window with a building's description and the values of its levels. Here the player can move the building, tear it
+// down or cancel its job.
 class BuildingInfoUI : public BaseUI {
 public:
     void InitUIData(const Values& parameters) override;  // [block]
@@ -24,16 +24,16 @@ private:
     void InitJobData();
     void ShowLevels();
     void DismantleBuilding();
-    void CloseCancle();  // back to the ring of the building
+    void CloseCancle();  // closes the window and opens the building's ring of buttons again
 
     Handle<Image> icon;
     Handle<Text> buildName, buildDesc, btnName;
-    std::vector<Handle<Text>> titles;  // of the columns with effects
+    std::vector<Handle<Text>> titles;  // headings of the columns with effects
     Handle<LoopScrollRect> scrollView;
     Handle<Button> cancelUpgradeGo;
     Handle<SceneObject> moveGo;
 
     int blockId = 0;
     Ref<Ovren::GDS::BuildingType> buildType;
-    JobType::Id jobType = JobType::Idle;  // what is going on there
+    JobType::Id jobType = JobType::Idle;  // the running job
 };

@@ -5,5 +5,5 @@ namespace engine {
 class Sprite;
 }
 
-// A kind of building as it stands in the city, for menus and windows. It is drawn when it is first asked for.
+// Returns a picture of the building as it looks in the city, for menus and windows. It is drawn on first use.
 Ref<Sprite> BuildingPicture(const Ovren::GDS::BuildingType& type);

@@ -10,7 +10,7 @@ BIND(BuildingUpgradeRetCell, ResultName, ResultValue, ResultValueBuff)
 
 namespace {
 
-// Whole numbers get their separators, and the sign if there is one; other texts are ready.
+// Adds separators and the sign to a whole number. Other texts are already complete.
 std::string Grouped(const std::string& text, const char* sign) {
     const auto number = ParseWhole(std::string_view(text).substr(text.starts_with('+')));
     return number ? sign + OvrenUtils::GetStrForNumber(int64_t{*number}) : text;

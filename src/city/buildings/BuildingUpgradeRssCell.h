@@ -10,29 +10,30 @@ class Image;
 class Text;
 }  // namespace engine
 
-// A part of what a level of a building costs.
+// One resource or item among the costs of an upgrade.
 struct UpgradeCost {
-    int resType = 0;  // a resource, or an item
+    int resType = 0;  // type of the resource, or id of the item
     int64_t needResCount = 0;
-    bool isPaid = false;  // nothing of it can be missing any more
+    bool isPaid = false;  // already paid, so nothing can be missing
 
     bool IsItem() const;
     int64_t GetHeld() const;
     bool IsEnough() const { return isPaid || GetHeld() >= needResCount; }
-    int GetPriceOfRest() const;  // in diamonds, of what is missing
+    int GetPriceOfRest() const;  // price in diamonds of the missing amount
     Ref<Sprite> GetSprite() const;
 
     static int PriceOfItem(int id);
     static int PriceOfRest(const std::vector<UpgradeCost>& costs);
-    // What the bag can make up for need not be bought: it is offered there. False: nothing missing can be.
+    // If items in the bag can cover a missing resource, offers them, so that the player needn't pay diamonds. Returns
+    // false if they cover none.
     static bool OfferFromBag(const std::vector<UpgradeCost>& costs);
     static std::string AsMissing(const std::string& text);  // red
     static std::vector<UpgradeCost> Of(const std::vector<int64_t>& resources);
     static std::vector<UpgradeCost> Of(const Ovren::GDS::BuildingLevel& row);
 };
 
-// Shows such a part, red when the player has too little; a tap then leads to more of it. Or it shows the work of
-// builders, and tells its list when that is over. A template may have only one of these two faces.
+// Shows an UpgradeCost, in red if the player has too little. A tap then leads to ways to get more.
+// It can also show a running job, and notifies its list when the job ends. A template may support only one of the two.
 class BuildingUpgradeRssCell : public BaseItemData {
 public:
     void ChangeData(int index, const Value& item) override;  // an UpgradeCost or a JobOperation

@@ -34,7 +34,7 @@ namespace {
 
 constexpr double kHudStays = 0.5;  // seconds
 constexpr int kMaxResultsInView = 6;
-constexpr float kResultHeight = 58;  // with the gap below
+constexpr float kResultHeight = 58;  // including the gap below
 
 // The plus on a price leads to more of what is missing.
 void ShowCost(Button& slot, Text& amount, const std::string& text, bool isEnough) {
@@ -47,7 +47,7 @@ int FirstEffectOf(const Ref<Ovren::GDS::BuildingLevel>& row) {
     return row && !row->GetEffect().empty() && !row->GetEffect()[0].empty() ? row->GetEffect()[0][0] : 0;
 }
 
-// How far ships may grow in this kingdom, and what lets them grow further.
+// Describes the highest level that ships may reach in this kingdom, and what raises it.
 std::string LimitText(const Msg::ShipLvLimitInfo& limit) {
     enum { kLevelOnly = 0, kBoth = 1, kOneOf = 2, kMilestone = 4 };
     const int64_t wait = std::max<int64_t>(0, limit.openTime - OvrenUtils::GetCurrentSeverTime());
@@ -96,15 +96,15 @@ void BuildingUpgradeUI::InitData() {
         buildingLevelId =
             OvrenUtils::GetBuldingLevelIdForBuildType(currentLevelData->GetType(), currentLevelData->GetLevel() + 1);
     nextLevelData = BuildingLevelManager::Instance()->GetDataByID(buildingLevelId);
-    if (!nextLevelData) return CloseImmediate(false);  // it has reached its highest level
+    if (!nextLevelData) return CloseImmediate(false);  // the highest level is reached
     if (!currentLevelData) ShowPreview();
     TitleText->SetText(Word(currentLevelData ? "UI.UpgradingConditions" : "UI.UpgradingConditionsFirst"));
     UpgradeDesc->SetText(Word(currentLevelData ? "UI.Upgrade" : "Btn.Build"));
     RefreshPanel();
 }
 
-// Work that this window has not asked for begins or ends: an order that was thought to be lost, or what the next level
-// has waited for.
+// Called when a job begins or ends that this window didn't order. It may be an order whose answer was lost, or a
+// building that the next level requires.
 void BuildingUpgradeUI::FollowPlot() {
     if (isWaiting_) return;
     const auto job = Model<JobModel>()->GetJobOperationByBlockId(blockID);
@@ -191,7 +191,7 @@ void BuildingUpgradeUI::InitResultScollViewData() {
     noneBuildGo->SetText(Word(BuildingInfoModel::GetBuildingTypeForId(nextLevelData->GetType())->GetDes()));
 }
 
-// False when there are none.
+// Shows the buildings that are still missing. Returns false if there are none.
 bool BuildingUpgradeUI::ShowMissingBuildings() {
     preConditions = BuildingInfoModel::GetPreConditionsForLevelId(nextLevelData->GetID());
     const auto buildings = Model<BuildingInfoModel>();

@@ -16,8 +16,8 @@ class Image;
 class Text;
 }  // namespace engine
 
-// Builds something on an empty block, or raises what stands there by a level: what that brings, what it needs, and what
-// it costs to have it now. The building stays in view beside the window.
+// The window in which the player builds on an empty block or upgrades a building. It shows results, conditions, costs,
+// and the price of finishing at once. The building stays visible beside the window.
 class BuildingUpgradeUI : public BaseUI {
 public:
     void InitUIData(const Values& parameters) override;  // [block, row of the level to reach]
@@ -29,7 +29,7 @@ public:
     void ClickNotEnoughItem();
     void ClickWorkJob();
     void ClickVipJob();
-    static void GoToPreBuild(int buildLevelId);  // or offers to speed up what goes on there
+    static void GoToPreBuild(int buildLevelId);  // leads to the missing building, or offers to speed up its job
     void GotoPreBuilding0() { GoToPreBuild(preConditions.at(0)); }
     void GotoPreBuilding1() { GoToPreBuild(preConditions.at(1)); }
 
@@ -65,16 +65,16 @@ private:
     void SureToUpgradeBuild(bool isInstant);
     template <class Request>
     void Send(std::string_view route, const Request& request, bool isBlockNow, std::function<void()> done);
-    // These also run when the window has gone.
+    // Called with the answer, even if the window has closed meanwhile.
     static void OnCreated(Handle<BuildingUpgradeUI> self, int block, const BuildingRow& built, bool isInstant);
     static void OnUpgradedNow(Handle<BuildingUpgradeUI> self, int block, const BuildingRow& reached);
 
     Handle<Image> buildingIcon;
     Handle<Text> buildingName, ResultName;
-    Handle<Text> noneBuildGo;  // what the building is for, when no numbers tell it
+    Handle<Text> noneBuildGo;  // the purpose of a building that has no numbers to show
 
-    Handle<LoopScrollRect> resultScrollView;  // the numbers
-    Handle<SceneObject> unlockGo;             // or what a level opens
+    Handle<LoopScrollRect> resultScrollView;  // the values that the level changes
+    Handle<SceneObject> unlockGo;             // the feature that the level unlocks, in place of resultScrollView
     Handle<Text> unlockName, unlockVal;
 
     Handle<Text> TitleText;
@@ -100,8 +100,8 @@ private:
     int moneyNum = 0;  // diamonds to have it now, as the button says
     std::vector<int> preConditions;
     Handle<SceneObject> buildModelGo;
-    Handle<SceneObject> emptyPlot_;  // out of sight meanwhile, as the building will take its place
+    Handle<SceneObject> emptyPlot_;  // hidden while the preview of the building takes its place
 
-    bool isWaiting_ = false;  // for an answer
+    bool isWaiting_ = false;  // whether the answer to an order is still missing
     double lastInstantClick_ = -10;
 };

@@ -25,7 +25,7 @@
 
 namespace {
 
-constexpr int kLastPeacefulLevel = 8;   // of the ship; the next one ends it
+constexpr int kLastPeacefulLevel = 8;   // of the main ship; the next level ends the beginner's protection
 constexpr double kSecondThought = 1.5;  // seconds in which a tap on the other button is taken for a slip
 constexpr double kSeeItBegin = 3;       // seconds
 
@@ -55,7 +55,7 @@ void BuildingUpgradeUI::Upgrade(bool isInstant) {
     lastInstantClick_ = isInstant ? now : -kSecondThought;
     if (blockID == kShipBlock && !Model<BuildingInfoModel>()->CheckShipCanUpdrade())
         return UIManager::ShowNoticeByLangueKey("Warm.PlayerShipLevelIsServerLimit");
-    // The player can't have seen yet that the level is reached. The next one takes resources, too.
+    // A quick second tap was meant for the level that has just been reached. The next level would cost resources, too.
     if (isInstant && moneyNum < 1 && TouchRouter::Current().IsTapTooSoon()) return;
     if (isInstant) return Pay(isInstant, moneyNum);
     switch (FindBuildQueue(nt)) {
@@ -66,7 +66,7 @@ void BuildingUpgradeUI::Upgrade(bool isInstant) {
     }
 }
 
-// What is missing can be paid for.
+// If resources are missing, the player can pay for them with items or diamonds.
 void BuildingUpgradeUI::UpgradeBtn() {
     if (!UpgradeCost::OfferFromBag(UpgradeCost::Of(*nextLevelData))) Pay(/*isInstant=*/false, /*shown=*/0);
 }
@@ -103,7 +103,7 @@ void BuildingUpgradeUI::CheckCreat(bool isInstant) {
 void BuildingUpgradeUI::UpgradeBuild(bool isInstant) {
     const char* warning = GetWarning();
     if (!warning) return SureToUpgradeBuild(isInstant);
-    // The price that he has agreed to holds for as long as he thinks about it.
+    // The player has agreed to this price. If it changes while the warning is open, the player is asked again.
     const auto goOn = [this, isInstant, agreed = GetMoney(isInstant)] {
         Purchase{.price = {this, [this, isInstant] { return GetMoney(isInstant); }},
                  .buy = {this, [this, isInstant] { SureToUpgradeBuild(isInstant); }},
@@ -125,7 +125,7 @@ void BuildingUpgradeUI::SureToUpgradeBuild(bool isInstant) {
          });
 }
 
-// What a new player loses when his main ship grows.
+// Returns a warning if a new player would lose a benefit by upgrading the main ship, otherwise nothing.
 const char* BuildingUpgradeUI::GetWarning() const {
     if (blockID != kShipBlock) return nullptr;
     const int level = currentLevelData->GetLevel();
@@ -136,7 +136,8 @@ const char* BuildingUpgradeUI::GetWarning() const {
     return endsMove ? "Tips.NoviceWarpjump" : nullptr;
 }
 
-// A second tap would pay for a level whose price nobody has seen, so the window waits until it shows the next one.
+// Until the window shows the next level, further taps are ignored. They would pay for a level whose price the player
+// hasn't seen.
 template <class Request>
 void BuildingUpgradeUI::Send(std::string_view route, const Request& request, bool isBlockNow,
                              std::function<void()> done) {

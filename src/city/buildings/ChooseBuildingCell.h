@@ -10,7 +10,7 @@ class Text;
 // A kind of building in the menu of an empty block.
 class ChooseBuildingCell : public BaseItemData {
 public:
-    void ChangeData(int index, const Value& item) override;  // of the menu that the model has made
+    void ChangeData(int index, const Value& item) override;  // finds its entry in the model's menu by the index
     void ClickBuild() { OnClick(); }
     Ref<Ovren::GDS::BuildingType> GetBuildingData() const { return buildingType; }
 
@@ -19,7 +19,7 @@ private:
     Handle<Image> icon;
     Handle<Text> Name, Desc;
     Handle<Text> Number;    // how many of them there are
-    Handle<Text> LockText;  // or when the first can be built
+    Handle<Text> LockText;  // shown if the type is locked: when the first one can be built
     Handle<SceneObject> buttonGo;
     Ref<Ovren::GDS::BuildingType> buildingType;
 };

@@ -30,7 +30,8 @@ void ChooseBuildingUI::InitUIData(const Values& parameters) {
     if (entity->creatBuildType > 0) StartRoutine(SelectScrollIndex(entity->creatBuildType));
 }
 
-// An order that was thought to be lost may have taken the plot. What is cancelled still stands there for a moment.
+// An earlier order whose answer was lost may have occupied the block. A cancelled building still stands there for a
+// moment.
 void ChooseBuildingUI::FollowPlot() {
     if (CityManager::FindBuilding(blockId) && !Model<BuildingInfoModel>()->IsEmptyBlock(blockId)) CloseImmediate(false);
 }

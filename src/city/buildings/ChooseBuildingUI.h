@@ -5,7 +5,7 @@
 
 class LoopScrollRect;
 
-// What the menu of an empty block is opened with.
+// The parameters of the menu of an empty block.
 struct CreateBuildingUIEntity : UIEntity {
     explicit CreateBuildingUIEntity(int block, int wantedType = 0, Vector3 position = Vector3(0))
         : blockId(block), createPosition(position), creatBuildType(wantedType) {}
@@ -21,7 +21,7 @@ public:
     void InitUIData(const Values& parameters) override;  // [CreateBuildingUIEntity]
     void OnExit() override;
 
-    // By the type of the building.
+    // The key is the type of the building.
     Handle<BaseItemData> GetCellObject(const Value& key) override;
     void ScrollToCell(const Value& key) override;
 

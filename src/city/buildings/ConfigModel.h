@@ -1,12 +1,12 @@
 #pragma once
 #include "net/BaseModel.h"
 
-// What it costs to finish work at once, in diamonds.
+// Calculates the price in diamonds of finishing a job at once.
 class ConfigModel : public BaseModel {
 public:
-    // Of some kinds of work, the last minutes may be skipped for free.
+    // With `useFreeTime`, the last minutes of the job are free.
     static int32_t TransformMoneyForTime(int32_t time, bool useFreeTime);
-    // The same by fixed prices for days, eight hours, hours, five minutes and minutes, whatever the table says.
+    // Uses fixed prices for days, eight hours, hours, five minutes and minutes instead of those in the table.
     static int32_t TransformMoneyForTime1(int32_t time, bool useFreeTime);
 
     void InitAddServerMsgHandler() override {}

@@ -71,7 +71,7 @@ void GarrisonHeroUI::RefreshHeroes() {
     RefreshAddition();
 }
 
-// What the defenders add to comes first.
+// Lists the effects of the defenders first, then the player's other defence effects.
 void GarrisonHeroUI::RefreshAddition() {
     const auto effects = Model<EffectModel>();
     Model<HeroModel>()->InitEffectInGarrison(HeroEffectList);
@@ -86,7 +86,7 @@ void GarrisonHeroUI::RefreshAddition() {
     RefreshCombo();
 }
 
-// A piece for each of them, as long as they are a team or can still become one.
+// Shows a piece for each defender if the heroes form a combo or still can.
 void GarrisonHeroUI::RefreshCombo() {
     const bool isWhole = bool(HeroModel::GetHerosCombo(HeroEffectList));
     const size_t pieces = isWhole                                                   ? li_comboPiece.size()

@@ -9,13 +9,13 @@ namespace engine {
 class Text;
 }
 
-// Who defends the city: heroes on the rampart with what they are good for, and the soldiers at home.
+// The window with the city's defenders: the heroes on the rampart with their effects, and the soldiers at home.
 class GarrisonHeroUI : public BaseUI {
 public:
     void InitUIData(const Values& parameters) override;
     void OnClickCombo(Handle<SceneObject> button);
     void GarrisonheroData();                          // the soldiers have changed
-    UIMaskManager::OvrenUiClickEvent MaskClickEvent;  // for the tips of the combos
+    UIMaskManager::OvrenUiClickEvent MaskClickEvent;  // for the tips of the hero combos
 
 private:
     BOUND(GarrisonHeroUI)
@@ -30,7 +30,7 @@ private:
     std::vector<int> HeroEffectList;  // the defenders
     std::vector<Handle<DefenseHeroCell>> DefenseHeros;
     Handle<LoopScrollRect> EffectScrollView;
-    Handle<SceneObject> Noitem;  // nobody brings anything
+    Handle<SceneObject> Noitem;  // shown if there are no effects
     Handle<SceneObject> comboImage, comboEff;
     std::vector<Handle<SceneObject>> li_comboPiece;
     Handle<LoopScrollRect> UnitScrollView;

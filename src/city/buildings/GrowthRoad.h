@@ -6,6 +6,6 @@ class GrowthRoad {
 public:
     using Step = Ref<Ovren::GDS::WarshipGrowthReward>;
 
-    enum class State { ToCome, Waiting, Taken };  // its gift
+    enum class State { ToCome, Waiting, Taken };  // state of the step's gift
     static State StateOf(const Ovren::GDS::WarshipGrowthReward& step);
 };

@@ -46,7 +46,7 @@ void JobModel::AddJobOperation(Job job) {
         jobs_.Set(job->blockId, job);
         return ArmTimer(*job);
     }
-    // What ended while nobody looked is no job any more, but its soldiers still wait.
+    // A job that ended before the client knew it isn't added. But soldiers who wait to be collected need their job.
     if (jobs_.Contains(job->blockId) || WaitsForCollecting(*job)) jobs_.Set(job->blockId, job);
     UpdateJobStatus();
 }

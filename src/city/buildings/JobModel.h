@@ -5,23 +5,24 @@
 
 enum class SubJobType : int32_t { Idle = 0, Training_Troop = 1, Upgrading_Army = 2 };
 
-// Something that takes time on a block of the city. Whoever files a job may change it in place.
+// A job that occupies a block of the city for some time. The code that added a job may change it in place.
 struct JobOperation {
-    int blockId = 0;  // of a building on several blocks: the lowest
+    int blockId = 0;  // for a building on several blocks, the lowest one
     int count = 0;    // soldiers that are trained or healed
     int expire = -1;
     std::string HelpId;  // empty: the alliance has not been asked for help
-    int id = 0;          // what comes out: a building-level row, a kind of troop, a technology
+    int id = 0;          // the job's result: a building-level row, a kind of soldiers or a technology
     JobType::Id jobType = JobType::Idle;
     int needTime = 0;     // seconds from the start
     int preNeedTime = 0;  // before it was shortened
     int64_t starTime = 0;
-    bool isVip = false;  // it runs in the second build queue
+    bool isVip = false;  // whether the job runs in the second build queue
     SubJobType subType = SubJobType::Idle;
 
     int64_t EndTime() const { return starTime + needTime; }
-    int64_t TimeLeft() const;                                               // seconds; below 1: its time is over
-    int WholeTime() const { return std::max({1, preNeedTime, needTime}); }  // of which progress tells a part
+    int64_t TimeLeft() const;  // seconds; below 1: its time is over
+    // The duration that counts as 100 % of the progress.
+    int WholeTime() const { return std::max({1, preNeedTime, needTime}); }
     bool IsGrowth() const { return jobType == JobType::Create_Build || jobType == JobType::Upgrading_Build; }
     bool IsBuild() const { return IsGrowth() || jobType == JobType::Destory_Build; }
 };
@@ -39,20 +40,20 @@ public:
     // The job of the building that stands on the block, or nothing.
     Job GetJobOperationByBlockId(int blockId) const;
     std::vector<Job> GetJobOperationByType(JobType::Id type) const;
-    std::vector<Job> GetBuildJobOperations() const;  // those that take a build queue
+    std::vector<Job> GetBuildJobOperations() const;  // jobs that occupy a build queue
     std::vector<Job> GetJobOperationNeedHelp() const;
     static bool IsJobCanCallHelp(const JobOperation& job);
 
-    // What it costs in diamonds to finish the block's job now; -1 when there is nothing to pay for.
+    // Returns the price in diamonds of finishing the block's job now, or -1 if there is nothing to pay for.
     int GetMoneyForJobSpeedUp(int blockId) const;
     bool IsFreeJob(int blockId) const { return GetMoneyForJobSpeedUp(blockId) == 0; }
 
-    // The model whose jobs these are says here how they end.
+    // Each model sets how its own jobs end.
     void SetFinisher(JobType::Id type, Finisher finisher) { finishers_[type] = std::move(finisher); }
     void FinishJob(const Job& job);
     void UpdateJobStatus();  // finishes what is due
 
-    static void HideFanPopup(int blockId);  // what could be done on the block no longer fits
+    static void HideFanPopup(int blockId);  // hides the ring of buttons, which no longer fits the block's state
 
     void InitAddServerMsgHandler() override {}
 

@@ -1,7 +1,7 @@
 #pragma once
 #include "ui/windows/BaseUI.h"
 
-// A hint about moving buildings. All that it says stands in its template.
+// A hint about moving buildings. Its text is in the template.
 class MoveBuildingTips : public BaseUI {
 public:
     void InitUIData(const Values&) override {}

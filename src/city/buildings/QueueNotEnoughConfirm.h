@@ -1,7 +1,7 @@
 #pragma once
 #include "ui/windows/BaseUI.h"
 
-// All marches are on their way: what would allow the player one more.
+// The window that appears when all marches are in use. It shows what would allow one more march.
 class QueueNotEnoughConfirm : public BaseUI {
 public:
     void InitUIData(const Values& parameters) override;
@@ -11,5 +11,5 @@ public:
 private:
     BOUND(QueueNotEnoughConfirm)
     Handle<SceneObject> TechObj, VipObl;
-    int canUpTechId = 0, canUpVipId = 0;  // a technology and a VIP level; 0: none helps any more
+    int canUpTechId = 0, canUpVipId = 0;  // id of the technology and the VIP level that would help; 0 if none does
 };

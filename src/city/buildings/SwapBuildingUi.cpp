@@ -15,14 +15,15 @@ void SwapBuildingUi::InitUIData(const Values& parameters) {
     RegisterHandler();
 
     mainScreen = SceneObject::FindComponent<City>();
-    if (mainScreen) mainScreen->Owner().SetActive(false);  // it would cover plots
+    if (mainScreen) mainScreen->Owner().SetActive(false);  // the main screen would cover blocks
     const auto buildings = Model<BuildingInfoModel>();
     ShowCanMove(buildings->GetSwapBuildingBlockIds(blockId));
     buildings->IsSwapBuildingState = true;
     buildings->SwapBuildingType =
         BuildingInfoModel::GetBuildingTypeForId(buildings->GetBuildingDataForBlockId(blockId)->GetType())
             ->GetChangeType();
-    // What is finished meanwhile could no longer be moved as it was.
+    // If the building's job ends meanwhile, the window closes, because the building is no longer the one that was to be
+    // moved.
     if (Model<JobModel>()->GetJobOperationByBlockId(blockId)) CallEvery(1, &SwapBuildingUi::CallJobTime);
 }
 
@@ -42,7 +43,7 @@ void SwapBuildingUi::SwapBlockBuilding(const Value& block) {
     if (newBlockId != -1 || block.As<int>() < 1) return;
     const auto buildings = Model<BuildingInfoModel>();
     const auto row = buildings->GetBuildingDataForBlockId(blockId);
-    if (!row) return CloseImmediate(false);  // it has just been torn down
+    if (!row) return CloseImmediate(false);  // the building has just been torn down
     const int moved = row->GetID();
     newBlockId = block.As<int>();
     buildings->CheckJobOnBuild(blockId);

@@ -14,11 +14,11 @@ private:
     BOUND(SwapBuildingUi)
     void SwapBlockBuilding(const Value& block);
     void ShowCanMove(const std::vector<int>& blockIds);
-    static void SwapSuccess(Handle<SwapBuildingUi> self, int from, int to);  // also when the window has gone
+    static void SwapSuccess(Handle<SwapBuildingUi> self, int from, int to);  // called even if the window has closed
     void ClearSwapState();
     void CallJobTime();
 
     int blockId = 0, newBlockId = -1;
     Handle<City> mainScreen;
-    std::vector<Handle<MainPlainLand>> lands;  // where it may go
+    std::vector<Handle<MainPlainLand>> lands;  // blocks to which the building can move
 };

@@ -38,7 +38,7 @@ void UnlockBlockUI::InitData() {
     }
 }
 
-// The server would take diamonds for what has become too little meanwhile.
+// Checks the costs again, because the server would take diamonds for resources that have become insufficient meanwhile.
 void UnlockBlockUI::ClickButton() {
     InitData();
     if (!isEnough)

@@ -6,7 +6,7 @@ namespace engine {
 class Text;
 }
 
-// What it costs to open an area of the plain.
+// The window in which the player pays to open an area of the plain.
 class UnlockBlockUI : public BaseUI {
 public:
     void InitUIData(const Values& parameters) override;  // [a block of the area]

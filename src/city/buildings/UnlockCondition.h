@@ -2,16 +2,16 @@
 #include <string>
 #include <vector>
 
-// Something that has to be so before a plot or a building opens.
+// A condition for unlocking a block or a building.
 struct LockCondition {
     std::string conditionName;
     int conditionValue = 0;
-    bool isLock = false;  // it is not so yet
+    bool isLock = false;  // not fulfilled yet
 };
 
-// Reads the conditions of a row, whose names and values stand in two columns.
+// Reads the conditions of a table row. Their names and values are in two columns.
 struct UnlockCondition {
-    // One record for each name that has a value; all of them still to be met.
+    // Returns a record for each name that has a value. All of them start as unfulfilled.
     static std::vector<LockCondition> GetUnlockConditionName(const std::vector<std::string>& conditions,
                                                              const std::vector<int>& conditionValue) {
         std::vector<LockCondition> records;

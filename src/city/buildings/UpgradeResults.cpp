@@ -10,7 +10,7 @@
 
 namespace {
 
-// The row of an effect that the building's type shows; nothing for others.
+// Returns the row of the effect if the building's type shows it, otherwise nothing.
 Ref<Ovren::GDS::Effect> ShownEffect(const Ovren::GDS::BuildingType& type, int effectId) {
     return BuildingInfoModel::IsShowEffect(type.GetID(), effectId) ? EffectManager::Instance()->GetDataByID(effectId)
                                                                    : nullptr;

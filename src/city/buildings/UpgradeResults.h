@@ -1,11 +1,11 @@
 #pragma once
 #include "gds/BuildingLevel.h"
 
-// What a level of a building changes, as a line of the upgrade window.
+// A value that a building's next level changes, as a row of the upgrade window.
 struct UpgradeResultEntity {
     std::string effectName;  // a key, or a text
     std::string currentVal;  // empty: there was none before
-    std::string upgradeVal;  // what is gained; empty: nothing
+    std::string upgradeVal;  // the gain; may be empty
 };
 
 std::vector<UpgradeResultEntity> ResultsOfBuilding(const Ovren::GDS::BuildingLevel& row);

@@ -47,7 +47,7 @@ void BaseBuilding::OnFrame() {
     if (!isHalted_) parts_.Move(Clock::DeltaTime());
 }
 
-// The bubble belongs to the block, and must not go on speaking for what is gone.
+// The bubble belongs to the block, so it must be removed with the building.
 void BaseBuilding::OnDestroy() {
     DestoryLockIconGo();
     if (buildingTips) buildingTips->Recycle();
@@ -94,7 +94,7 @@ void BaseBuilding::BindUnlocking(Delegate<void()> start, Delegate<void()> end) {
     for (const auto& behaviour : animator->GetBehaviours<PlayEffectWhenAnimation>()) {
         behaviour->stateEnter = {this, [this](PlayEffectWhenAnimation& entered) {
                                      if (entered.State.name != kUnlocking) return;
-                                     animator->SetBool(kUnlocking, false);  // it plays once
+                                     animator->SetBool(kUnlocking, false);  // the animation plays only once
                                      SetAnimationEnter(entered);
                                      std::exchange(unlockStarts_, {})();
                                  }};
@@ -137,7 +137,7 @@ void BaseBuilding::SetAnimationExit() {
 
 // ---- The scaffold
 
-// False when the type has none.
+// Returns false if the type has no scaffold.
 bool BaseBuilding::PlaceWall(int buildType) {
     const auto type = BuildingInfoModel::GetBuildingTypeForId(buildType);
     const auto land = CityManager::FindLand(blockId);
@@ -154,7 +154,7 @@ void BaseBuilding::InitUpgradeBuildAnimation(int jobId) {
     ClearAllState();
     if (target->GetLevel() == 1) SetAnimatorState(BuildStateName::Create);
     if (!PlaceWall(target->GetType())) return;
-    CancelCall(&BaseBuilding::DestoryWall);  // that of the work before
+    CancelCall(&BaseBuilding::DestoryWall);  // cancels the removal that the previous job has scheduled
     buildWall->SetAnimatorUp();
     ShowLevelNum();
 }
@@ -252,7 +252,7 @@ bool BaseBuilding::IsLocked() {
 
 void BaseBuilding::GainWoundedSoldiers(bool isFromTips) {
     if (!isFromTips) PlayClickPopSFX();
-    Model<TroopModel>()->GainWoundedSoldiers(blockId);  // takes the job away, and gives it back when it is refused
+    Model<TroopModel>()->GainWoundedSoldiers(blockId);  // removes the job, and restores it if the server refuses
 }
 
 void BaseBuilding::HealCancel() {

@@ -11,12 +11,12 @@ namespace engine {
 class Animator;
 }
 
-// A building in the city, with all that is drawn on and over it: its bubble, its lock, and the scaffold while it grows.
-// It keeps nothing of the game; it asks the models each time.
+// A building in the city, with everything that is drawn on and over it: its bubble, its lock, and its scaffold during
+// an upgrade. It stores no game data, but asks the models each time.
 class BaseBuilding : public Component {
 public:
-    int blockId = 0;                    // 0: it is only on show
-    Handle<BuildingTips> buildingTips;  // nothing while it has nothing to say
+    int blockId = 0;                    // 0 if the building is only on show
+    Handle<BuildingTips> buildingTips;  // nothing while there is nothing to show
 
     // ---- Its states (BaseBuilding.cpp)
 
@@ -32,14 +32,15 @@ public:
         Unlocking,
         Unlocked
     };
-    // Only Unlocking tells when it starts and ends. A building that cannot play it ends at once.
+    // `start` and `end` are only called for the state Unlocking. If the building has no such animation, `end` is called
+    // at once.
     void SetAnimatorState(BuildStateName state, Delegate<void()> start = {}, Delegate<void()> end = {});
     void ClearAllState();
     void SetAnimationEnter(const PlayEffectWhenAnimation& behaviour);
     void SetAnimationExit();
 
     void InitUpgradeBuildAnimation(int jobId);
-    void InstantBuild(int buildType);  // it has been finished this moment
+    void InstantBuild(int buildType);  // the building has just been finished at once
     void PlayWallInstantAnimation(int buildType);
     void PlayWallAnimatorFall();
     void ShowEffectGo(bool isShown);
@@ -47,9 +48,9 @@ public:
     void ShowLevelNum();
     void ShowStagesOf(const Ovren::GDS::BuildingLevel& row);
 
-    void ShowLockIcon();  // or takes it away, when its type is open
+    void ShowLockIcon();  // removes the lock instead if the building's type is unlocked
     void UnlockBuild();
-    bool IsLocked();  // also taps the lock
+    bool IsLocked();  // if the building is locked, also handles the tap on its lock
     bool IsLockedState() const { return bool(lockIconGo); }
     bool IsWaking() const { return isWaking_; }
 
@@ -58,9 +59,9 @@ public:
     void UpgradeBuildForFreeTime();
     void PlayClickPopSFX() const;
 
-    // ---- Its bubble and its markers (BaseBuildingTips.cpp)
+    // ---- Bubble and markers (BaseBuildingTips.cpp)
 
-    void InitBuildTipsData();  // looks again at what they should say
+    void InitBuildTipsData();  // updates the bubble and the markers
     void InitTimeProgress();
     void InitBuildingTips();
     void RecycleTips();
@@ -78,11 +79,11 @@ public:
     void OnDestroy() override;
 
 protected:
-    // What the kinds of buildings draw themselves.
+    // Overridden by buildings that draw their own bubbles.
     virtual void InitResTips() {}
     virtual BuildTipsStatus InitEventTips() { return BuildTipsStatus::None; }
     virtual BuildTipsStatus InitOnlineRewardTips() { return BuildTipsStatus::None; }
-    virtual void ForgetTips() {}  // and it is no longer seen
+    virtual void ForgetTips() {}  // called when the bubble has disappeared
 
     int GetBuildType() const;   // 0 until it is finished
     bool IsGuidedMine() const;  // the tutorial wants the player to collect here
@@ -115,6 +116,6 @@ private:
     std::vector<Handle<SceneObject>> effects;
     Delegate<void()> unlockStarts_, unlockEnds_;
     BuildingParts parts_;
-    bool isHalted_ = false;  // its parts stand still
-    bool isWaking_ = false;  // it shows that it has been opened, and tells nothing yet
+    bool isHalted_ = false;  // whether the moving parts stand still
+    bool isWaking_ = false;  // while the unlocking animation plays, no bubble is shown
 };

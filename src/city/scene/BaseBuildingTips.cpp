@@ -61,7 +61,7 @@ void BaseBuilding::InitBuildTipsData() {
         RecycleTipsImage();
     else
         DrawTips(status);
-    if (!job || !job->IsGrowth()) PlayWallAnimatorFall();  // also when another bubble follows that of the work
+    if (!job || !job->IsGrowth()) PlayWallAnimatorFall();  // another bubble may replace that of the finished job
 
     const bool isBusy = status == Tips::TimeProgress || status == Tips::FreeTime;
     const bool isBarracks = BuildType::IsBarracks(type);
@@ -127,7 +127,7 @@ void BaseBuilding::DrawTips(BuildTipsStatus status) {
         case Tips::HeroRecall: return tips.ShowDrawCard(blockId, position);
         case Tips::AidEventHelp: return tips.ShowAllianceEventHelpTips(blockId, position);
         case Tips::Burning: return tips.ShowBurning(blockId, position);
-        default: return;  // the kind of building has drawn it
+        default: return;  // the subclass has drawn its own bubble
     }
 }
 
@@ -151,7 +151,7 @@ void BaseBuilding::InitBuildingTips() {
 }
 
 void BaseBuilding::RecycleTips() {
-    if (buildingTips && buildingTips->IsShowingAmount()) return;  // until all of it has arrived
+    if (buildingTips && buildingTips->IsShowingAmount()) return;  // the bubble stays until all icons have arrived
     isHalted_ = false;
     ShowDeactiveStatus();
     ShowLevelNum();
@@ -169,7 +169,7 @@ void BaseBuilding::ShowMarkers(bool isWorking, bool isIdle) {
     if (deactiveGo) deactiveGo->SetActive(isIdle);
 }
 
-// The ring around a building has its name already, and what is still being put up has none.
+// The ring of buttons already shows the name. A building whose first level isn't finished has no name yet.
 void BaseBuilding::ShowName(bool isShown) {
     const CityManager* city = CityManager::GetInstance();
     if (!city || (isShown && (GetBuildType() == 0 || city->GetFanPopup()->IsShownAround(blockId)))) return;

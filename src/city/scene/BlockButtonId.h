@@ -36,7 +36,7 @@ enum Id : int32_t {
     Looks = 1268,
     Titan = 1269,
     TitanGear = 1270,
-    Open = 1303,  // of a building that is still closed
+    Open = 1303,  // unlocks a locked building
     ShipGrowth = 1304,
     Milestones = 1305,
 };

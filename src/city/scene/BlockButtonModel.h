@@ -4,14 +4,14 @@
 #include "gds/ItemSource.h"
 #include "gds/UnlockTable.h"
 
-// What can be done with a building of the city: which buttons the ring around it has, and what each of them does.
+// Knows which buttons the ring around a building has, and what each of them does.
 class BlockButtonModel : public BaseModel {
 public:
     using Action = std::function<void()>;
     using Button = Ref<Ovren::GDS::BuildingStatus>;
-    // Those that the type has in this state, in the order in which they are shown.
+    // Returns the buttons of this type in this state, in display order.
     std::vector<Button> GetBuildButtonForType(int buildType, BuildStatusType status, int blockId) const;
-    // What the button does with the block; nothing for an unknown one.
+    // Returns the button's action for the block, or nothing if the button is unknown.
     Action GetClickBuildButtonList(int buttonId, int blockId) const;
 
     // Each of these makes the action of a button. (BlockButtonModelActions.cpp)
@@ -44,13 +44,14 @@ public:
     static Action OpenShipGrowthtUI();
     static Action OpenServerMilestone();
 
-    // What stands on the block, or is being built there.
+    // Returns the building that stands on the block or is being built there.
     static Ref<Ovren::GDS::BuildingLevel> GetBuildingOn(int blockId);
 
     // ---- Where items come from
 
     static void OpenOrigionUi(const Values& parameters);  // [item]
-    // The way there. When it is not open to this player yet, the result is false and the action tells him why.
+    // Sets the action that leads to the source of an item. If the player can't use the source yet, returns false and
+    // sets an action that gives the reason.
     static bool OpenItemSource(const Ovren::GDS::ItemSource& source, Action& action);
     static Action OpenQuickFindUi();
     static Action OpenExpeditionUi(int source, bool isUsable);
@@ -64,8 +65,9 @@ public:
     using Area = Ref<Ovren::GDS::UnlockTable>;
     static Area GetUnlockTableDataForBlockId(int blockId);
     static Area GetLandBlockCondition(int shipLevel);  // the last one that this level opens
-    int GetLockedLandBlockIdBy(int shipLevel) const;   // a block of the next one that may be opened; -1: none
-    static int GetLevelOfNextLand(int shipLevel);      // the ship's, that brings one; 0: there is no more
+    // A block of the next area that the player may open; -1 if there is none.
+    int GetLockedLandBlockIdBy(int shipLevel) const;
+    static int GetLevelOfNextLand(int shipLevel);  // the ship level that unlocks the next area; 0 if there are no more
 
     void InitAddServerMsgHandler() override {}
 };

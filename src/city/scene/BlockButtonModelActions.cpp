@@ -91,7 +91,7 @@ ButtonAction BlockButtonModel::GetClickBuildButtonList(int buttonId, int blockId
         case BlockButtonId::OutputOfMine:
         case BlockButtonId::FirstTitanGear:
         case BlockButtonId::SecondTitanGear:
-        case BlockButtonId::OutputOfAll: return [] {};  // they only close the ring
+        case BlockButtonId::OutputOfAll: return [] {};  // these buttons only close the ring
         default:
             OvrenDebug::LogError(fmt::format("GetClickBuildButtonList does not know the button {}", buttonId));
             return nullptr;

@@ -7,9 +7,9 @@ class BlockStatus : public OvrenEntityRep {
 public:
     using OvrenEntityRep::Init;
     void Init(const Ref<Ovren::GDS::UnlockTable>& area);
-    void UpdateStatus();  // by the main ship's level
+    void UpdateStatus();  // updates whether the main ship's level allows to open the area
     bool OnTouch(const ZNGestureEvent& gesture) override;
-    void ShowUnlockAnimation();  // and then it is gone
+    void ShowUnlockAnimation();  // removes the barrier after the animation
 
 private:
     BOUND(BlockStatus)

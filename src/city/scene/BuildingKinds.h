@@ -1,7 +1,7 @@
 #pragma once
 #include "city/scene/BaseBuilding.h"
 
-// The laboratory. It has no news of its own.
+// The laboratory. It has no bubbles of its own.
 class LibraryBuild : public BaseBuilding {
 public:
     void OnStart() override;
@@ -27,14 +27,14 @@ private:
     BuildTipsStatus InitEventTips() override;
 };
 
-// Where the gifts for staying land. Its bubble counts down to the next one.
+// The landing place of the gifts for time spent online. Its bubble counts down to the next gift.
 class OnlineRewardBuild : public BaseBuilding {
     BOUND(OnlineRewardBuild)
     BuildTipsStatus InitOnlineRewardTips() override;
     void RefreshOnlineRewardTime();
 };
 
-// Where the wounded are healed.
+// The hospital.
 class BuildingHospital : public BaseBuilding {
 public:
     void HideFinishTips() { RecycleTips(); }

@@ -8,11 +8,11 @@ class Image;
 class BuildingLockIcon : public Component {
 public:
     void InitData(int blockId, Vector3 place);
-    void InitLockIcon();  // looks again at whether it can be opened
+    void InitLockIcon();  // updates whether the player can unlock the type
     void ClickLockIcon();
     bool IsLock() const { return isLock; }
 
-    // Tells the player which level of the main ship opens the type. False: it is large enough.
+    // Tells the player which level of the main ship the type needs. Returns false if the level is high enough.
     static bool TellWhatOpens(int buildType);
 
     void OnCreate() override;
@@ -25,5 +25,5 @@ private:
     Handle<Image> icon;
     int bid = 0;
     Vector3 tarPosition{0};
-    bool isLock = true;  // the main ship is too small
+    bool isLock = true;  // the main ship's level is too low
 };

@@ -32,7 +32,7 @@ int BuildTypeOn(int blockId) {
     return row ? row->GetType() : 0;
 }
 
-// These look again at their bubble themselves.
+// Returns whether the building updates the bubble by itself after the tap.
 bool RefreshesLater(BuildTipsStatus status) {
     return status == BuildTipsStatus::CollectResource || status == BuildTipsStatus::FullCollectResource ||
            status == BuildTipsStatus::HelpOther || status == BuildTipsStatus::NeedHelp;
@@ -72,12 +72,13 @@ void BuildingTips::Follow(Vector3 position) {
     CalPos();
 }
 
-// A pressed bubble stands still even while the camera flies. Otherwise it would leave the finger and lose the tap.
+// While a finger presses the screen, the bubble stands still, even if the camera moves. Otherwise it would slip away
+// from the finger, and the tap would be lost.
 void BuildingTips::OnLateFrame() {
     if (updatePositionFlag && !Input::Current().IsTapping()) CalPos();
 }
 
-// It makes room for the ring of buttons, and comes along with it.
+// If the building's ring of buttons is open, the bubble moves with the ring.
 void BuildingTips::CalPos() {
     const CityManager* city = CityManager::GetInstance();
     const auto ring = city ? city->GetFanPopup() : nullptr;
@@ -173,7 +174,7 @@ void BuildingTips::CalOnlineTime() {
         CancelCall(&BuildingTips::CalOnlineTime);
 }
 
-// False when there is none.
+// Returns false if no time is left.
 bool BuildingTips::ShowTimeLeft(int64_t left, int whole) {
     if (left < 1) {
         HideProcessGo();
@@ -200,7 +201,7 @@ void BuildingTips::ShowBuildName(bool isShown, int block, Vector3 position) {
     const auto row = Model<BuildingInfoModel>()->GetBuildingDataForBlockId(block);
     const auto type = row ? BuildingInfoModel::GetBuildingTypeForId(row->GetType()) : nullptr;
     if (!type) return buildName->SetText("");
-    // The most important ones also tell how large they are.
+    // For the most important buildings, the name includes the level.
     const int id = type->GetID();
     const bool hasLevel = id == BuildType::Ship || id == BuildType::Bridge || id == BuildType::Monastery;
     const std::string name = Word(type->GetName());

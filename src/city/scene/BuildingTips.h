@@ -8,7 +8,7 @@ class Image;
 class Text;
 }  // namespace engine
 
-// What the bubble over a building announces. Templates and guides know the numbers.
+// What the bubble over a building shows. Templates and guides use these numbers.
 enum class BuildTipsStatus : int32_t {
     None = 0,
     FreeTime = 1,
@@ -34,8 +34,8 @@ enum class BuildTipsStatus : int32_t {
     Burning = 21,
 };
 
-// The bubble that floats over a building: an icon to tap, the progress of its work, and its name, each on its own.
-// `position` is always that of the building.
+// The bubble over a building. It can show an icon to tap, the progress of a job, and the building's name, independently
+// of each other. `position` is always that of the building.
 class BuildingTips : public Component {
 public:
     int blockId = 0;
@@ -53,7 +53,7 @@ public:
     void ShowBurning(int block, Vector3 position) { ShowIcon(block, position, 43); }
     void ShowCollectTips(int block, Vector3 position) { ShowMineIcon(block, position, {6, 5, 7, 8}); }
     void ShowFullResTips(int block, Vector3 position) { ShowMineIcon(block, position, {10, 9, 11, 12}); }
-    // These leave the progress where it is.
+    // These functions keep the progress visible.
     void ShowAllianceHelpOtherTips(int block, Vector3 position) { AddIcon(block, position, 2); }
     void ShowAllianceNeedHelpTips(int block, Vector3 position) { AddIcon(block, position, 3); }
     void ShowAllianceEventHelpTips(int block, Vector3 position) { AddIcon(block, position, 41); }
@@ -63,7 +63,7 @@ public:
     void InitProgressData(int block, Vector3 position, const std::string& icon, int seconds);
     void ShowOnlineRewardTime(Vector3 position, const std::string& icon);
     void ShowBuildName(bool isShown, int block, Vector3 position);
-    void ShowAmount(int amount);  // that is being taken, in place of the icon
+    void ShowAmount(int amount);  // shows the collected amount in place of the icon
     bool IsShowingAmount() const;
 
     void HideTipsImage();
@@ -94,7 +94,7 @@ private:
     Handle<Text> buildName, timerTxt;
     Handle<Image> buildMiniIcon, timeProgress, timerIcon;
     Handle<SceneObject> nameGo, processGo;
-    Vector3 overBuilding{0}, beforeBuilding{0};  // where it floats, and where the name stands
+    Vector3 overBuilding{0}, beforeBuilding{0};  // offsets of the bubble and of the name from the building
 
     int activityId = 0, needTime = 0;
     Vector3 targetPosition{0};

@@ -31,10 +31,10 @@ BIND(CityManager, BoardGroup, CineTransfer, ArtResourceRoot, lockBlockPosition, 
 
 namespace {
 
-constexpr double kCalm = 1;  // seconds after the last stage, until the rest of the game hears that the city stands
+constexpr double kCalm = 1;  // seconds between the last stage and the message that the city is complete
 constexpr double kRequestInterval = 0.2;
 
-// Where the player wanted to go when he left his battle.
+// Opens the window that the player chose when leaving the battle.
 void GoOnAfterBattle() {
     const auto campaign = Model<ChapterModel>();
     if (!campaign) return;
@@ -80,7 +80,7 @@ void CityManager::OnStart() {
     CineTransfer->SetActive(false);
 }
 
-// The city ends before the next scene is there, so that nothing can still begin in it.
+// Destroys the city before the next scene loads, so that nothing new can begin in it.
 void CityManager::OnLeavingScene() {
     if (const auto& camera = ZNRtsCameraController::Instance()) camera->SetEnabled(false);
     Owner().DestroyNow();
@@ -99,7 +99,7 @@ void CityManager::OnFrame() {
     if (stage == Stage::Done) return;
     if (stage == Stage::Blocks && PlaceNextBlock()) return;
     if (stage == Stage::Locks && PlaceNextLock()) return;
-    // First, so that a stage that fails is not tried for ever.
+    // The stage is advanced first. Otherwise a stage that throws an exception would be repeated for ever.
     loadSceneDataIndex = static_cast<Stage>(static_cast<int>(stage) + 1);
     switch (stage) {
         case Stage::Bars: return OpenBars();
@@ -120,7 +120,7 @@ void CityManager::OpenBars() {
     if (!OvrenTaskManager::IsInGuide()) loadingHold_.emplace();
     UIManager::GetModelObject();
     plainLands = BoardGroup->GetComponentsInChildren<MainPlainLand>(true);
-    // All at once: the player can already tap a crew while the buildings still appear.
+    // All blocks are registered at once, because the player can tap a crew while the buildings are still loading.
     for (const auto& land : plainLands) buildGoDict[land->blockId] = land;
     topBar = Cast<TopBar>(UIManager::OpenMenuUI(UIName::UI_TopBar));
     topBar->Owner().SetActive(false);
@@ -207,7 +207,7 @@ Routine CityManager::DoneLoad() {
 
 void CityManager::OnReconnect() { StartRoutine(RefreshAfterReconnect()); }
 
-// One request after the other, so that the new line is not flooded.
+// Sends one request after the other, so that the new connection isn't flooded.
 Routine CityManager::RefreshAfterReconnect() {
     if (Model<PlayerInfoModel>()->GetFTE() && cityUIObject) cityUIObject->CheckNewPlayerGuide();
     co_await EndOfFrame();
@@ -231,7 +231,7 @@ Handle<City> CityManager::GetCityObject(bool isSetNull) {
 
 Handle<City> CityManager::SetCityObject() { return cityUIObject = Cast<City>(UIManager::OpenMenuUI(UIName::UI_City)); }
 
-// The list of jobs may have come before that of the buildings, and then found nothing to tell.
+// The list of jobs may have arrived before the list of buildings. Then the new level hasn't been announced yet.
 void CityManager::CelebrateShip() {
     CallAfter(kCalm, [this] {
         if (cityUIObject && UIManager::CurrentUI()) cityUIObject->RefreshPopHint();

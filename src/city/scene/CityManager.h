@@ -25,17 +25,17 @@ public:
     // ---- Loading, and the screens (CityManager.cpp)
 
     bool IsLoadCityFinish() const { return isLoadCityFinish; }  // the screens are up; blocks may still be coming
-    bool IsFilled() const { return isFilled_; }                 // all stands, with its bubbles and locks
-    static bool IsShowMenu();                                   // a window is to follow the last battle
+    bool IsFilled() const { return isFilled_; }                 // everything is loaded, including bubbles and locks
+    static bool IsShowMenu();                                   // whether a window has to open after the last battle
     Handle<FanPopup> GetFanPopup() const { return fanPopup; }
     Handle<TopBar> GetTopBarObject() const { return topBar; }
     Handle<City> GetCityObject(bool isSetNull = false);
-    Handle<City> SetCityObject();  // opens the main screen anew
+    Handle<City> SetCityObject();  // reopens the main screen
     void ChangeCameraSpaceLimit(const Value& needChange);
     Handle<SceneObject> GetArtResourceRoot() const { return ArtResourceRoot; }
     Handle<SceneObject> NpcPatrolTeam();
     Handle<SceneObject> NpcCombatTeam();
-    // Something that looks better on a better device.
+    // Loads a model whose quality depends on the device.
     static Handle<SceneObject> LoadShipBodyData(const std::string& name, const Handle<SceneObject>& parent,
                                                 const std::string& material);
 
@@ -43,7 +43,7 @@ public:
 
     Handle<MainPlainLand> GetMainPlainLandByBlockId(int blockId) const;
     Handle<BaseBuilding> GetBaseBuildForBlockId(int blockId) const;
-    // The same for who does not know whether the player is in his city.
+    // Return the block or its building, or nothing if the player isn't in the city.
     static Handle<MainPlainLand> FindLand(int blockId);
     static Handle<BaseBuilding> FindBuilding(int blockId);
     Handle<SceneObject> GetBuildingObj(int blockId) const;
@@ -56,7 +56,7 @@ public:
     void PlayResourceCollectAnimation(int blockId, int amount);
 
     Handle<BlockStatus> GetBlockStatus(int blockId) const;
-    void OpenAreas();  // those that the newest list of blocks holds
+    void OpenAreas();  // opens the areas that the latest list of blocks contains
     void CityBuildPedestal(int unlockId, const std::vector<int32_t>& blockIds);
     void UpdateLockBlockStatus();
     void ShowLockModel();
@@ -76,21 +76,22 @@ public:
     std::vector<Handle<TransportTroopShip>> GetTransportTroopShips() const;  // the last one first
     Handle<TransportTroopShip> GetLastTransportTroopShip() const;
 
-    // ---- Where the view goes (CityManagerRoutes.cpp)
+    // ---- Camera movements (CityManagerRoutes.cpp)
 
-    void SetFoucsBuilding(const Handle<SceneObject>& block);  // shows it beside an open window; nothing ends that
+    // Shows the block beside an open window. Without a block, this view ends.
+    void SetFoucsBuilding(const Handle<SceneObject>& block);
     void SetBlendControllerActive(bool isActive);
     void CineTransferOnAlive();
     bool PlayCameraFlag = false;  // meanwhile taps on the city are ignored
-    bool CloseRing();             // and the camera goes back; false: no building has one
+    bool CloseRing();             // closes the ring of buttons and moves the camera back; false if no ring is open
 
     // Leads the player to where this level of a building can be reached, and opens the window for it.
     void GoToPreBuild(int buildLevelId);
     void InvokeHandler(float delay, int buildLevelId);
-    void GoToPlot(int blockId, int buildType);  // and shows how that type is built there
+    void GoToPlot(int blockId, int buildType);  // moves to the block and opens its menu at this type
     bool IsGoPreBuildState = false;             // the guides of buildings wait meanwhile
 
-    // By way of the main screen: to the world map, and there to a garrison, on with something else, or to a rally.
+    // Go to the world map through the main screen. There they continue with a garrison, an action or a rally.
     void ChangeWorldMap(const Ref<Msg::WPoint>& point);
     void ChangeWorldMap(Delegate<void()> callBack);
     void ChangeWorldMap(const std::string& marchId);
@@ -131,8 +132,8 @@ private:
     static inline Handle<CityManager> mInstance;
 
     Handle<SceneObject> BoardGroup, CineTransfer, ArtResourceRoot;
-    std::vector<Handle<SceneObject>> lockBlockPosition;  // by the areas' UnlockID
-    std::vector<Handle<TransportTroopShip>> troopShips;  // filled from the first one on
+    std::vector<Handle<SceneObject>> lockBlockPosition;  // by the UnlockID of the area
+    std::vector<Handle<TransportTroopShip>> troopShips;  // filled from the first place on
     float MoveRtsCameraWaitTime = 0.6f;
 
     Stage loadSceneDataIndex = Stage::Bars;
@@ -150,8 +151,8 @@ private:
     Handle<SceneObject> NpcParol, NpcCombat;
 
     Handle<SceneObject> _curFoucsBuilding;
-    int cameraAction_ = 0;  // its routine
+    int cameraAction_ = 0;  // id of the running routine
     int preBuildLevel = 0;
-    std::optional<TouchHold> routeHold_;    // on the way there
+    std::optional<TouchHold> routeHold_;    // holds touches back while the camera moves
     std::optional<TouchHold> loadingHold_;  // until the city can be used
 };

@@ -177,7 +177,7 @@ void CityManager::InitBuildTipsForBlockId(const Value& blockId) {
     const auto land = GetMainPlainLandByBlockId(blockId.As<int>());
     if (!land || !land->baseBuilding) return;
     land->baseBuilding->InitBuildTipsData();
-    land->CheckBuildingUpgradeStatus();  // work begins or ends
+    land->CheckBuildingUpgradeStatus();  // work has begun or ended
 }
 
 void CityManager::InitBuildingTips(int buildType) {

@@ -32,12 +32,12 @@ bool CityManager::CloseRing() {
 void CityManager::SetFoucsBuilding(const Handle<SceneObject>& block) {
     const auto camera = ZNRtsCameraController::Instance();
     if (!camera || (!block && !_curFoucsBuilding)) return;
-    // What the focus before had still to do would undo this one.
+    // Stops the previous camera movement, which would otherwise interfere with this one.
     StopRoutine(cameraAction_);
     CancelCall(&CityManager::SetPlayCameraFlag);
     if (block) {
         if (_curFoucsBuilding) _curFoucsBuilding->GetComponent<MainPlainLand>()->FoucsBuilding(false);
-        if (!CineTransfer->IsActive()) {  // it keeps the view to which the player returns
+        if (!CineTransfer->IsActive()) {  // while it is active, it stores the view to which the camera returns
             CineTransfer->SetPosition(camera->getTransformPosition());
             CineTransfer->SetRotation(camera->getTransformRotation());
             CineTransfer->GetComponent<VirtualCamera>()->fieldOfView = camera->GetComponent<Camera>()->fieldOfView;
@@ -94,7 +94,8 @@ void CityManager::OpenBlockUpgradeUI() {
             if (Model<BuildingInfoModel>()->GetUnlockStateByBuildType(type))
                 return void(StartRoutine(OpenBuildingUpgradeUI(block)));
             EndRoute();
-            OvrenTaskManager::Instance()->StarGuideTask({type}, TaskKindId::Upgrade, 0);  // his tap opens it
+            // The guide points at the building, and the player's tap unlocks it.
+            OvrenTaskManager::Instance()->StarGuideTask({type}, TaskKindId::Upgrade, 0);
         });
         return land->GuideClickBlock(land->GetObjectPosition(), arrived, kRouteSpeed);
     }

@@ -6,7 +6,7 @@ class Image;
 class Text;
 }  // namespace engine
 
-// One button of the ring around a building. The one that finishes a job shows its price, and asks before it spends.
+// A button in the ring around a building. The button that finishes a job shows the price and asks for confirmation.
 class FanButton : public Component {
 public:
     struct Info {
@@ -15,11 +15,11 @@ public:
         std::function<void()> action;
     };
     void Init(const Info& info, int blockId);
-    void SetLocalEulerAngles(float degrees);  // turns its place on the ring; what is seen stays upright
+    void SetLocalEulerAngles(float degrees);  // sets its place on the ring; the content stays upright
 
     std::string btnStr;  // the key of its label; guides find it by this
     Handle<Button> btn;
-    Handle<SceneObject> contentTF;  // all that is seen
+    Handle<SceneObject> contentTF;  // the parent of everything visible
 
     void PlaySFX();
     void OnClick();

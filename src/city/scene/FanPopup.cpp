@@ -84,7 +84,7 @@ void FanPopup::Hide(bool instant) {
     uiTween->OnLeave();
 }
 
-// It may have been shown again in the meantime.
+// The ring may have been shown again during the leave animation.
 void FanPopup::Deactivate() {
     if (isLeaving_) DeactivateInCode();
 }
@@ -96,7 +96,7 @@ void FanPopup::DeactivateInCode() {
     MainChooseState::ClearChooseState();
 }
 
-// What stands in front of the building would lie under the buttons.
+// Shows or hides the signs in front of the building, because the buttons would cover them.
 void FanPopup::ShowSigns(bool isShown) {
     const auto city = CityManager::GetInstance();
     const auto land = city ? city->GetMainPlainLandByBlockId(TargetBlockId) : nullptr;

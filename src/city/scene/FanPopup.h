@@ -4,42 +4,43 @@
 
 class Tween;
 
-// The ring of buttons around a building of the city. It follows the building on the screen, and grows when the camera
-// comes near. There is one in the scene; it is filled anew for each building:
+// The ring of buttons around a building of the city. It follows the building on the screen and grows when the camera
+// comes closer. The scene has a single ring, which is filled again for each building:
 //
 //     ring->RegisterFollowTarget(land, {0, 2, 0});
 //     ring->Init({.blockId = 21, .buildingName = "Building.Reactor", .buttons = buttons});
 //     ring->Show();
 class FanPopup : public BaseUI {
 public:
-    // It is filled by Init, and never comes back by itself.
+    // The ring has no parameters, because Init fills it. Nothing happens when windows above it close.
     void InitUIData(const Values&) override {}
     void OnResume() override {}
 
     struct InitInfo {
         int blockId = 0;
-        std::string buildingName, buildingMiniIcon;  // the key of its name, and a picture or "na"
+        std::string buildingName, buildingMiniIcon;  // language key of the name; name of the picture or "na"
         std::vector<FanButton::Info> buttons;
     };
     void Init(const InitInfo& info);
-    // It stands where the camera sees the target's place, `offset` away.
+    // The ring stays at the target's position on the screen plus `offset` in the scene.
     void RegisterFollowTarget(Handle<SceneObject> target, Vector3 offset);
 
-    static void ShowMiniIcon(Image& icon, const std::string& name);  // of a building, which may have none
+    // The building's small icon; hidden if there is none.
+    static void ShowMiniIcon(Image& icon, const std::string& name);
 
-    Handle<FanButton> FindButton(std::string_view label) const;  // by the key of its text
+    Handle<FanButton> FindButton(std::string_view label) const;  // finds a button by the language key of its label
     void Show();
-    void Hide(bool instant);  // or with its leave animation
+    void Hide(bool instant);  // at once, or with the leave animation
     void DeactivateInCode();
     bool IsShow() const { return Owner().IsActive(); }
     bool IsShownAround(int blockId) const { return IsShow() && TargetBlockId == blockId; }
     void SetLocalPosition(Vector3 position) { Owner().SetPosition(position); }
     void SetRectAnchoredPosition(Vector2 position);
-    void HidePopUPByBlockId(int blockId);  // what it offers no longer fits the block
+    void HidePopUPByBlockId(int blockId);  // to be called when the buttons no longer fit the block's state
 
     int TargetBlockId = 0;
-    Delegate<void()> OnShowAction;  // at each showing, until it is filled anew
-    Delegate<void()> OnHideAction;  // once
+    Delegate<void()> OnShowAction;  // called each time the ring is shown, until the next Init
+    Delegate<void()> OnHideAction;  // called once
 
     void OnCreate() override;
     void OnLateFrame() override;
@@ -47,7 +48,7 @@ public:
 private:
     BOUND(FanPopup)
     void ApplySettings();
-    void Deactivate();  // it has left
+    void Deactivate();  // called after the leave animation
     void ShowSigns(bool isShown);
     void Follow();
     float FollowScale() const;

@@ -5,10 +5,10 @@ namespace engine {
 class MeshRenderer;
 }
 
-// Makes the building shine whose ring of buttons is open.
+// Highlights the building whose ring of buttons is open.
 class MainChooseState {
 public:
-    static void ShowChooseState(const MainPlainLand& block);  // the whole building, if it stands on several
+    static void ShowChooseState(const MainPlainLand& block);  // highlights all blocks of a large building
     static void ClearChooseState();
 
 private:

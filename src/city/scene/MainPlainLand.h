@@ -6,7 +6,7 @@ class BaseBuilding;
 class ShowBuildLevel;
 enum class BuildStatusType : int32_t;
 
-// Asked by a block before it takes a tap while the tutorial runs.
+// While the tutorial runs, a block calls this before it handles a tap.
 using ClickBlockHandle = Delegate<bool(int blockId)>;
 
 // A block of the plain: the place of a building, with what can be touched there.
@@ -15,16 +15,16 @@ public:
     int blockId = 0;
     bool isLock = false;  // its area has not been opened yet
     Handle<BaseBuilding> baseBuilding;
-    Handle<SceneObject> BuildingNode;  // carries what stands here
+    Handle<SceneObject> BuildingNode;  // the parent of the building's model
 
     // ---- From the tap to the menu (MainPlainLandMenus.cpp)
 
     bool OnTouch(const ZNGestureEvent& gesture) override;
-    void HandleTap();  // as if it had been tapped in the city
+    void HandleTap();  // handles a tap on the block
     void OnClickBlock();
-    bool GetBuildResForBuildStatus();  // takes what waits here; false: there was nothing
-    void ClickBlockBuild();            // the camera comes, and what can be done is offered
-    void TapBuilding();                // only the latter
+    bool GetBuildResForBuildStatus();  // collects what is ready here; false if there was nothing
+    void ClickBlockBuild();            // moves the camera to the block and then opens its menu
+    void TapBuilding();                // opens the menu without moving the camera
     void ShowFanPopButton();
     void HideFanPopup();
     void SetBlockEvent(std::function<void()> action) { ClickBlockEvent = std::move(action); }  // after the next tap
@@ -35,11 +35,11 @@ public:
     // ---- The view
 
     void GuideClickBlock(Vector3 position, std::function<void()> arrived, float speed);
-    Vector3 GetObjectPosition() const;  // the middle of what stands there
+    Vector3 GetObjectPosition() const;  // the centre of the building
     Vector3 GetWorldPosition() const { return GetObjectPosition(); }
-    void FoucsBuilding(bool isOn);  // its own camera takes the view over
+    void FoucsBuilding(bool isOn);  // switches to the block's own camera
 
-    // ---- What stands there
+    // ---- The building
 
     Handle<BaseBuilding> GetBaseBuilding() const { return baseBuilding; }
     bool IsLockedState() const;
@@ -52,7 +52,7 @@ public:
     void CheckBuildingUpgradeStatus();
     bool IsCanUpgradeNow() const;
 
-    // While a building is being moved: it may come here, it comes from here, and it is over.
+    // Mark the block while a building is being moved: as a possible target, as the starting point, or not at all.
     void ShowCanMoveGo();
     void ShowCanNotMySelfMoveGo();
     void HideCanMoveGo();

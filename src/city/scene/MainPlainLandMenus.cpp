@@ -26,7 +26,7 @@
 
 namespace {
 
-constexpr double kSecondTap = 0.5;  // sooner, it is the same tap
+constexpr double kSecondTap = 0.5;  // seconds; a faster second tap is ignored
 
 void OfferBuildings(const MainPlainLand& land) {
     if (Model<BuildingInfoModel>()->GetCreateBuildList(land.blockId).empty())
@@ -86,8 +86,8 @@ void MainPlainLand::CheckBlockEvent() {
 bool MainPlainLand::GetBuildResForBuildStatus() {
     if (!baseBuilding) return false;
     if (Model<JobModel>()->IsFreeJob(blockId)) {
-        baseBuilding->InitBuildTipsData();  // the bubble may not know yet that the rest is free
-        // The last seconds of other work cost nothing either, but only the ring can finish that.
+        baseBuilding->InitBuildTipsData();  // the bubble may not know yet that the job can be finished for free
+        // Only some jobs have a bubble that finishes them for free. For others the ring of buttons opens.
         const BuildTipsStatus offered = baseBuilding->GetTipsStatus();
         if (offered != BuildTipsStatus::FreeTime && offered != BuildTipsStatus::FreeResearch) return false;
         baseBuilding->buildingTips->ClickTips();
@@ -131,7 +131,7 @@ bool MainPlainLand::FinishFreeJob() {
 
 void MainPlainLand::TapBuilding() {
     if (FinishFreeJob()) return;
-    GetBuildResForBuildStatus();  // a full mine offers nothing else
+    GetBuildResForBuildStatus();  // a full mine has no menu, so the tap only collects
     if (blockId == kShipBlock) StartRoutine(OvrenLocalEventLogManager::RecordFPS("cityFPS"));
     const bool isBuilt = baseBuilding && Model<BuildingInfoModel>()->GetBuildingDataForBlockId(blockId);
     if (!isBuilt && !Model<JobModel>()->GetJobOperationByBlockId(blockId)) return OfferBuildings(*this);

@@ -1,4 +1,4 @@
 #pragma once
 
-// Puts something that stands on the screen's canvas where the main camera sees a point of the scene.
+// Moves an object on the canvas to the place where the main camera sees a point of the scene.
 void PlaceOverScene(SceneObject& object, Vector3 point);

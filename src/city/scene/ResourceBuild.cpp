@@ -15,10 +15,10 @@ BIND(ResourceBuild)
 namespace {
 
 constexpr int kMaxIcons = 10;
-constexpr float kLaunchTime = 0.05f;  // in which all of them set out
+constexpr float kLaunchTime = 0.05f;  // seconds in which all icons are launched
 constexpr int kFlightOfEnergy = 2;    // the flights of the other resources follow, in the order of the mines
 
-// One more for each tenth of what the mine can hold.
+// Returns the number of icons: 1, and 1 more for each full tenth of the mine's capacity.
 int IconsFor(int percent) { return percent <= 10 ? 1 : std::min(kMaxIcons, percent / 10 + 1); }
 
 }  // namespace
@@ -26,7 +26,7 @@ int IconsFor(int percent) { return percent <= 10 ? 1 : std::min(kMaxIcons, perce
 void ResourceBuild::TipsCollect() {
     const auto buildings = Model<BuildingInfoModel>();
     if (GetBuildType() == 0 || buildings->GetBuildStatuForBlockId(blockId) != BuildStatusType::Normal) return;
-    if (count > 0) return;  // what it held is in the air
+    if (count > 0) return;  // the collected resources are still flying
     const float output = Model<ResourceModel>()->GetProductionByBlockId(blockId);
     if (output < 1 && !IsGuidedMine()) return RecycleTips();
     if (!buildingTips) InitBuildingTips();

@@ -4,12 +4,12 @@
 // A mine. What is taken out of it flies to where the player's resources are counted.
 class ResourceBuild : public BaseBuilding {
 public:
-    bool IsCollect() const { return isCollect; }  // its bubble offers it
+    bool IsCollect() const { return isCollect; }  // whether the bubble offers to collect
     void ClickCollect(bool isFromTips);
-    void PlayAnimation(int amount);  // which has just been collected
+    void PlayAnimation(int amount);  // plays the flight of the collected amount
     void TipsCollect();
-    std::string GetMatName() const;  // of the flying icons
-    void CheckTips();                // they have arrived
+    std::string GetMatName() const;  // material of the flying icons
+    void CheckTips();                // called when all icons have arrived
 
 private:
     BOUND(ResourceBuild)

@@ -8,7 +8,7 @@
 
 BIND(ZNRtsCameraController)
 
-// Unless the scene says otherwise.
+// Sets default limits if the scene has none.
 void ZNRtsCameraController::OnCreate() {
     GroundCamera::OnCreate();
     if (SpaceLimitMax == SpaceLimitMin) SetSpaceLimit({-35, -17, 0}, {30, 28, 0});

@@ -4,12 +4,12 @@
 // The camera over the city.
 class ZNRtsCameraController : public GroundCamera {
 public:
-    static constexpr int kFrameOrder = -60;  // it moves before all that follows the view
+    static constexpr int kFrameOrder = -60;  // runs before components that follow the view
     static const Handle<ZNRtsCameraController>& Instance() { return instance_; }
 
     Vector3 getTransformPosition() const { return Owner().Position(); }
     Quaternion getTransformRotation() const { return Owner().Rotation(); }
-    void setTransformPosition(Vector3 position);  // also beyond the limits
+    void setTransformPosition(Vector3 position);  // may exceed the limits
     void setTransformRotation(const Quaternion& rotation) { Owner().SetRotation(rotation); }
     void SetSpaceLimit(Vector3 min, Vector3 max);
 
@@ -23,5 +23,5 @@ private:
     void AnnounceMove(bool isFlying, bool isDragged) override;
 
     static inline Handle<ZNRtsCameraController> instance_;
-    bool isStartDragging = false;  // its beginning has been told
+    bool isStartDragging = false;  // whether the start of the drag has been reported
 };

@@ -59,18 +59,20 @@ void City::InitUIData(const Values&) {
     OvrenTimeManager::Instance()->AddListener(this);
     ListenToEvents();
     SetButtonActive();
-    CallAfter(0, &City::ShowPositions);  // once everything has its place
+    CallAfter(0, &City::ShowPositions);  // the layout must be complete first
 
     ShowPower(static_cast<double>(Model<PlayerInfoModel>()->GetPlayerInfo()->FightPower));
     ShowJobData();
     GetComponent<CityEntries>()->ShowEntries();
     HitMaskUI::CreateOnce();
     task_->InitTaskTips();
-    if (const auto news = UIManager::Instance()->GetMarQuees()) news->StarShowNotice();  // it is silent while loading
+    // The news bar is silent during loading.
+    if (const auto news = UIManager::Instance()->GetMarQuees()) news->StarShowNotice();
     Model<TaskModel>()->StartGuideType();
     ExpectHints();
     task_->IsShowTaskGuide();
-    UIManager::Instance()->StartRoutine(FirstEntry());  // it goes on under a window that hides this one
+    // Runs on the UIManager, so that it continues while another window hides this one.
+    UIManager::Instance()->StartRoutine(FirstEntry());
     ReportLanguage();
     if (const auto city = CityManager::GetInstance()) {
         city->InitBuildTip(true);
@@ -97,7 +99,7 @@ void City::ListenToEvents() {
     Model<PlayerInfoModel>()->RegisterDataNotify({this, &City::ShowPlayer});
 }
 
-// What is not needed at once is asked for bit by bit.
+// Fetches data that isn't needed at once, one request after the other.
 Routine City::FirstEntry() {
     if (const auto mail = Model<MailModel>(); mail && !mail->isFirst) {
         mail->GetMailInfoList(MailTypeAll);
@@ -158,7 +160,7 @@ void City::ShowPositions() {
     manager.BagPosition = bagGo->Position();
 }
 
-// The server writes to the player in his language, which it does not know at first.
+// Reports the player's language if the server doesn't know it yet. The server writes to the player in this language.
 void City::ReportLanguage() const {
     if (Model<PlayerInfoModel>()->GetPlayerInfo()->Langue != 0) return;
     for (const auto& language : Model<RoleModel>()->GetLanguageID(RoleModel::LanguagesOfGame))

@@ -22,9 +22,9 @@ namespace Msg {
 struct WPoint;
 }
 
-// The main screen: who the player is, what the crews of the city do, and the ways to everything else. It lies over the
-// city and over the world map, whose middle it leaves free. CityEntries and CityTask, on the same object, tell what
-// waits for him.
+// The main screen: the player's portrait, the crews of the city, and buttons to everything else. It is shown over the
+// city and the world map and leaves the middle of the screen free. CityEntries and CityTask on the same object show
+// news, gifts and the current task.
 class City : public BaseUI, public IOvrenTimeListener {
 public:
     void InitUIData(const Values& parameters) override;
@@ -36,42 +36,43 @@ public:
     void OvrenUpdate(float delta) override;
 
     void BottomTween(bool bShow);    // the panels along the edges slide in, or out
-    void PlayBottomHideAnimation();  // the same for the row of buttons alone
+    void PlayBottomHideAnimation();  // moves only the row of buttons
     void PlayBottomShowAnimation();
     void ShowAttackedEffect(bool isShow);  // the edges of the screen glow
     void OpenVipUI();
 
     // ---- Between the city and the world map (CityWorld.cpp)
 
-    void ChangeWorldMap();  // the button; it may have to wait
+    void ChangeWorldMap();  // called by the button; does nothing while a guide leads the player
     void ChangeWorldMapThen(Delegate<void()> callBack);
     void ChangeWorldMapToGarrison(const Ref<Msg::WPoint>& point);
     void ChangeWorldMapToRally(const std::string& marchId);
     void ChangeWorldMapToPoint(const Msg::WPoint& point);
     void ChangeCityScene();
-    void ShowMiniMap();  // in place of the entries, from afar
+    void ShowMiniMap();  // replaces the entries while the map is zoomed out
     void ShowActivityArea();
     void SetPoint(const Msg::WPoint& point);
-    void OnJump();  // asks for a place on the map
+    void OnJump();  // lets the player enter coordinates on the map
     void OpenChangeServer();
 
-    // ---- The crews (CityQueues.cpp). A tap leads to where one works, or to something that it could do.
+    // ---- The crews (CityQueues.cpp). A tap on a crew leads to its job, or to something that an idle crew could do.
 
     void ClickBuildJob();
     void ClickVIPBuildJob();
     void ClickTechJob();
 
     // ---- The forced tutorial (CityGuide.cpp)
-    void CheckNewPlayerGuide();  // begins it for a new player, or joins the one that runs
+    void CheckNewPlayerGuide();  // starts the tutorial for a new player, or joins the running one
     Handle<NewPlayerGuide> GetNewPlayerGuide() const;
-    void CheckGuideAction(const Ref<Ovren::GDS::InitialGuide>& guide);  // the buttons of that step; nothing: all
+    // Shows only the buttons of this step; all buttons if the step is nothing.
+    void CheckGuideAction(const Ref<Ovren::GDS::InitialGuide>& guide);
     void HideAllGuideBtton();
-    void ShowWorldMapBtns();  // only these
+    void ShowWorldMapBtns();  // hides all other buttons
     void ShowCityMapBtns();
 
-    // ---- What opens by itself (CityPopups.cpp)
+    // ---- Popups that open automatically (CityPopups.cpp)
 
-    void RefreshPopHint();  // something may have happened that the player should be told
+    void RefreshPopHint();  // looks for events that the player should be told about
 
 private:
     BOUND(City)
@@ -110,15 +111,15 @@ private:
     void ShowRecommendAlliance();
     void HideRecommendAlliance(const Value& hasGuideEnded);
 
-    Handle<SceneObject> playerGo, vipGo, bagGo;  // rewards fly there
+    Handle<SceneObject> playerGo, vipGo, bagGo;  // targets of flying rewards
     Handle<Image> PlayerIcon;
     Handle<Text> PlayerLevel, Fighting, vipTxt;
     Handle<Slider> exp, Limit;  // experience and action points
     Handle<SceneObject> powerIcon;
     Tweener mScoreSequence;
-    Handle<SceneObject> playerHeadRedPoint, vipNewTips;  // something waits there
+    Handle<SceneObject> playerHeadRedPoint, vipNewTips;  // red points
 
-    std::vector<Handle<OUIAnimation>> buiAnimations;  // of the panels along the edges
+    std::vector<Handle<OUIAnimation>> buiAnimations;  // the panels along the edges
     Handle<Tween> bottomTweens;
     bool isBottomHidden_ = false;
     Handle<SceneObject> AttackEffectMask;
@@ -129,7 +130,7 @@ private:
 
     Handle<CityQueue> freeBuild, payBuild, research;
     Handle<RedTipShow> buildJobGo;  // how many new buildings can be placed
-    bool VipLevel = false;          // has brought the second crew
+    bool VipLevel = false;          // whether the VIP level includes the second crew
 
     Handle<RecommendAllianceUI> recommendAllianceUI;
     Handle<CityTask> task_;

@@ -20,7 +20,7 @@ BIND(CityBuffCell, TitleCity, content, icon, Quality, itemName, desc, OverTime, 
 
 namespace {
 
-constexpr int kSubscriptionOffer = 42, kWeekCardOffer = 40;  // in the centre of events
+constexpr int kSubscriptionOffer = 42, kWeekCardOffer = 40;  // pages of the events window
 
 bool CanBeUsed(int item) { return item > 0; }
 
@@ -80,7 +80,7 @@ void CityBuffCell::BuffTime() {
     slider->SetFraction(static_cast<double>(left) / std::max(1, buff->endTime - buff->startTime));
 }
 
-// Buffs without items come with an offer.
+// Opens the items of the buff. For a buff without items, opens the offer that includes it.
 void CityBuffCell::PropOpenButton() {
     const int id = buffstate->GetID();
     if (std::ranges::any_of(buffstate->GetCanUseItem(), CanBeUsed)) {

@@ -8,8 +8,8 @@ class Slider;
 class Text;
 }  // namespace engine
 
-// A buff of the city, with what is left of it and the way to the items that begin it: a BuffResultDate. Or the title of
-// a group.
+// A buff of the city with its remaining time and a button to its items, or the title of a group. The value is a
+// BuffResultDate.
 class CityBuffCell : public BaseItemData {
 public:
     void ChangeData(int index, const Value& item) override;
@@ -27,7 +27,7 @@ private:
     Handle<Image> icon, Quality;
     Handle<Text> itemName, desc, OverTime;
     Handle<Slider> slider;
-    Handle<SceneObject> SpecialEffect;  // it works
+    Handle<SceneObject> SpecialEffect;  // shown while the buff is running
     Handle<SceneObject> OpenaBuffBtn;
     Ref<Ovren::GDS::BuffState> buffstate;
 };

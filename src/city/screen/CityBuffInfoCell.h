@@ -7,7 +7,7 @@ class Image;
 class Text;
 }  // namespace engine
 
-// One certain buff, for windows about what it helps with: its time, and the way to its items.
+// A single buff in a window about its subject, with the remaining time and a button to its items.
 class CityBuffInfoCell : public UISounds {
 public:
     void Init(int buffId);

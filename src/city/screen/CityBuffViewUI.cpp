@@ -29,7 +29,7 @@ bool IsBuffRunning(const BuffModel::Row& row) {
 }  // namespace
 
 void CityBuffViewUI::InitUIData(const Values&) {
-    // The push about a buff may come after the answer that has begun it.
+    // The push about a buff may arrive after the response that started it.
     AddEventHandler(EventName::ChangeBuff, {this, [this](const Value&) { loop->RefreshCellsInPlaying(); }});
     RegisterHandler();
     BuffData();

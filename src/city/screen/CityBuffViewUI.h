@@ -3,7 +3,7 @@
 
 class LoopScrollRect;
 
-// Lists the buffs that a city can have, in groups. Those that work when it opens stand first.
+// The window that lists the buffs of the city in groups. Buffs that are running when it opens come first.
 class CityBuffViewUI : public BaseUI {
 public:
     void InitUIData(const Values& parameters) override;

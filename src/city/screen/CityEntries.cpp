@@ -36,7 +36,7 @@
 
 namespace {
 
-enum OnlinePlain { kWaits = 0, kReady = 1, kNoMore = 3 };  // how the supply pad in the city looks
+enum OnlinePlain { kWaits = 0, kReady = 1, kNoMore = 3 };  // state of the supply pad in the city
 constexpr int kCapsuleLeaves = 4;                          // seconds after a reward has been taken
 constexpr std::string_view kAlarm = "Karnvelde_UI_00018";
 
@@ -115,7 +115,8 @@ void CityEntries::OpenBuffTips(Handle<SceneObject> go) {
 
 // ---- Who comes, and what helps
 
-// A new march warns again a player who has waved the others aside.
+// Updates the warnings about approaching marches. A new march is shown even if the player has dismissed the earlier
+// warnings.
 void CityEntries::radarStateUI(const Value& isNew) {
     const auto radar = Model<RaderModel>();
     if (isNew) radar->SetIsIgnore(false);
@@ -178,7 +179,7 @@ void CityEntries::CheckSecDayHero() {
     ShowSecTime();
 }
 
-// It goes on until the gift is taken, of which the push may tell late.
+// Called every second until the gift is taken. The push about that may arrive late.
 void CityEntries::ShowSecTime() {
     const auto gift = Model<HeroModel>()->SecDayReardInfo();
     const bool isOffered = gift && !gift->got;

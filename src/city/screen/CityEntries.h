@@ -9,12 +9,12 @@ class Image;
 class Text;
 }  // namespace engine
 
-// What the main screen tells beside its panels: the gifts, offers and news that wait, what helps the player at the
-// moment, and who is coming to him. Each leads to its window.
+// The part of the main screen that shows gifts, offers, news, running buffs and approaching marches. A tap on each
+// opens its window.
 class CityEntries : public Component {
 public:
-    void ShowEntries();               // all of it, as it is now
-    Vector3 GetBuffPosition() const;  // of the first
+    void ShowEntries();               // updates all entries
+    Vector3 GetBuffPosition() const;  // position of the first buff icon
 
     void OpenActivityUI();
     void OpenActivityWealUI();
@@ -22,10 +22,10 @@ public:
     void OpenRadarUI();
     void OpenWarPass();
     void OpenBuff();
-    void OpenBuffTips(Handle<SceneObject> go);  // what the icons of the buffs mean
+    void OpenBuffTips(Handle<SceneObject> go);  // explains the buff icons
     void OpenOnlineReward();
     void OpenShipGrowth();
-    UIMaskManager::OvrenUiClickEvent MaskClickEvent;  // for the tips that it opens
+    UIMaskManager::OvrenUiClickEvent MaskClickEvent;  // for the tips that this component opens
 
     void OnCreate() override;
 
@@ -54,10 +54,11 @@ private:
     void RefreshWarPassNewTips();
     void ShowCanGetHeroTip(const Value& item);
 
-    Handle<CityEntry> onlineGo, Activity2, SecHeroNew, Activity4;  // supplies, an offer, the second day, news
+    // Online gifts, an offer, the hero of the second day, news.
+    Handle<CityEntry> onlineGo, Activity2, SecHeroNew, Activity4;
     Handle<CityEntry> shipGrowthBtn, btnWarPass, activity, activityWeal, skills;
     Handle<FirstRechargeButton> firstPurchase;
-    Handle<SceneObject> shopNewTips, expeditionTips;  // something waits there
+    Handle<SceneObject> shopNewTips, expeditionTips;  // red points
     Handle<CanGetHeroTip> CanGetHeroArea;
 
     Handle<SceneObject> AttackWarnButton, ReinforceButton;

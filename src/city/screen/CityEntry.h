@@ -9,22 +9,23 @@ class Image;
 class Text;
 }  // namespace engine
 
-// A way from the main screen to something that waits: a gift, an offer, news.
+// A button on the main screen that leads to a gift, an offer or news.
 class CityEntry : public UISounds {
 public:
     void Show(bool isOffered);
-    void ShowReady(bool isReady);            // the player can take something: a red point
-    void ShowText(const std::string& text);  // none: its place goes as well
+    void ShowReady(bool isReady);            // shows a red point if the player can take something
+    void ShowText(const std::string& text);  // an empty text hides the label and its background
     void SetPicture(const Ref<Sprite>& picture);
-    void Open();  // for those that the main screen need not open itself
+    void Open();  // opens `window`, for entries without an action in the main screen
 
-    static bool HasComeWith(int shipLevel);  // a new player meets one after another
+    // Whether the entry is unlocked; new players get the entries one after the other.
+    static bool HasComeWith(int shipLevel);
 
 private:
     BOUND(CityEntry)
     std::string window;
-    int page = -1;     // of the window; -1: it has none
-    int fromShip = 1;  // the level of the main ship with which it comes
+    int page = -1;     // page of the window; -1 if it has no pages
+    int fromShip = 1;  // the main ship's level that unlocks the entry
 
     Handle<Image> icon;
     Handle<Text> label;

@@ -6,7 +6,7 @@ class Image;
 class Text;
 }  // namespace engine
 
-// What a mine gives in an hour.
+// The hourly output of a mine.
 struct PlantData {
     int id = 0;  // its block
     int baseValue = 0, addValue = 0;

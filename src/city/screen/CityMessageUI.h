@@ -7,7 +7,7 @@ class Text;
 class Toggle;
 }  // namespace engine
 
-// What the mines of each resource give in an hour, and how much of it is safe.
+// The window with the hourly output of the mines by resource, and the amount that is protected.
 class CityMessageUI : public BaseUI {
 public:
     void InitUIData(const Values& parameters) override;
@@ -19,12 +19,12 @@ public:
 private:
     BOUND(CityMessageUI)
     void Unlocked();
-    void ShowResource(int resourceType);  // the tab that goes off calls it, too, but before the new one
+    void ShowResource(int resourceType);  // also called by the tab that is switched off, but before the new one
     void BulidingName(int buildType);
 
     std::vector<Handle<Toggle>> tabs;        // metal, energy, velium, aether
-    std::vector<Handle<Text>> yields;        // on the tabs: what comes in an hour
-    std::vector<Handle<Text>> names, locks;  // and the resource, or when it is met
+    std::vector<Handle<Text>> yields;        // hourly output, shown on the tabs
+    std::vector<Handle<Text>> names, locks;  // name of the resource, or the condition that unlocks it
     Handle<Text> PlantType, BaseYields, SumAddtion, HouseProtect, Fuel, R2Expend;
     Handle<LoopScrollRect> UnitScrollView;
 };

@@ -1,4 +1,4 @@
-// What opens by itself when the player comes to the main screen.
+// The popups that open automatically when the player comes to the main screen.
 #include "alliance/members/joining/RecommendAllianceModel.h"
 #include "alliance/members/joining/RecommendAllianceUI.h"
 #include "app/App.h"
@@ -22,14 +22,15 @@ namespace {
 constexpr double kPopupDelay = 0.1, kHintDelay = 1;
 }
 
-// Not while what follows a battle is still to come.
+// Schedules the popups, unless a window still has to open after a battle.
 void City::ExpectPopups() {
     CancelCall(&City::LateShowPopup);
     const auto city = CityManager::GetInstance();
     if (!city || !CityManager::IsShowMenu() || city->IsLoadCityFinish()) CallAfter(kPopupDelay, &City::LateShowPopup);
 }
 
-// The offer after a defeat may have come while he was on the map. The first entry looks for it by itself.
+// An offer after a defeat may have arrived while the player was on the map. At the first entry, other code looks for
+// it.
 void City::CheckDamgeGift() {
     if (App::isFirstNotice) return;
     if (!LocalPopHintManager::IsBusy()) Model<ShopModel>()->AutoShowDamage(/*firstCheck=*/false);

@@ -61,14 +61,14 @@ void CityQueue::CalJobTime() {
     if (isFree) CallAttention();
 }
 
-// A demolition is as free then, but nobody is urged to end it.
+// Returns whether to offer the free finish. Demolitions are left out, although finishing them is free, too.
 bool CityQueue::IsShowFreeSpeedUp(int64_t left) const {
     return job_->jobType != JobType::Destory_Build && left <= Model<BuildingInfoModel>()->GetFreeSpeedUpTime();
 }
 
 void CityQueue::ShowPicture(bool isFree) { icon->SetSprite(isFree ? freePicture : picture); }
 
-// The building offers it as well.
+// Makes the building show the free finish, too.
 void CityQueue::CallAttention() const {
     const auto city = CityManager::GetInstance();
     if (!city) return;

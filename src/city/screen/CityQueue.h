@@ -28,7 +28,7 @@ private:
     Handle<SceneObject> sleep, work, Lock;
     Handle<Text> target, time, lockReason;
     Handle<Slider> progress;
-    Ref<Sprite> picture, freePicture;  // the other one while the job can be finished for nothing
+    Ref<Sprite> picture, freePicture;  // freePicture is shown while the job can be finished for free
 
     Ref<JobOperation> job_;
 };

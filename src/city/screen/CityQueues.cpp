@@ -25,14 +25,14 @@ void City::ShowJobData() {
     research->ShowJob(studies.empty() ? nullptr : studies.front());
 }
 
-// It stands there from the beginning, but the main ship has to grow before it can be used.
+// The laboratory exists from the beginning, but it is locked until the main ship has grown.
 bool City::IsLaboratoryOpen() {
     const auto buildings = Model<BuildingInfoModel>();
     return buildings->GetBuildCountForBuildType(BuildType::Library) > 0 &&
            buildings->GetUnlockStateByBuildType(BuildType::Library);
 }
 
-// It comes with a VIP level, or for as long as it has been hired.
+// Shows the second crew. It is available from a VIP level on, or as long as it is hired.
 void City::ShowSecondCrew(const Ref<JobOperation>& job) {
     const int level = ServerConfigManager::Instance()->GetActivationSecondQueueLv();
     if (Model<VipModel>()->GetVipLevel() >= level) VipLevel = true;
@@ -40,7 +40,8 @@ void City::ShowSecondCrew(const Ref<JobOperation>& job) {
     job || VipLevel || isHired ? payBuild->ShowJob(job) : payBuild->ShowLocked(Word("UI.VIPLevel", {level}));
 }
 
-// While a story is told, it says what to build.
+// Shows how many buildings the player can place. During the story, its tasks say what to build, so the number is
+// hidden.
 void City::InitCanBuildJobNum() {
     const auto tasks = Model<TaskModel>();
     const bool isFree = !freeBuild->IsBusy() && (!tasks || tasks->IsAllStoryTaskDone());
@@ -77,7 +78,7 @@ void City::ClickJobBuildJobs(int blockId) {
     if (land) land->ClickBlockBuild();
 }
 
-// A free plot first, then the highest building that can grow.
+// Leads to a free block, or else to the highest building that can be upgraded.
 void City::CheckBuildCanUpgrade() {
     const int block = Model<BuildingInfoModel>()->ChooseFreeBuildBlock();
     if (block < 1) return UIManager::ShowNoticeByLangueKey("Tips.NoNewBuilding");

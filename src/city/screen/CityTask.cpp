@@ -23,7 +23,7 @@ namespace {
 constexpr int kHighestLevelWithGuide = 14;
 constexpr double kTapInterval = 0.5, kGuideAfterMove = 3;
 
-// Then the finger is not the main screen's.
+// Returns whether a guide is running. The pointing finger then belongs to the guide, not to the main screen.
 bool IsPlayerLed() { return GuideManager::IsInNewPlayerGuide() || OvrenTaskManager::IsInGuide(); }
 
 }  // namespace
@@ -127,7 +127,7 @@ void CityTask::HideGuide() {
     if (!IsPlayerLed()) UIManager::GetGuideManager()->HidePoint();
 }
 
-// It comes again when he has come to rest.
+// Hides the finger while the player moves the camera. It returns when the player is idle again.
 void CityTask::WaitToHideGuide() {
     HideGuide();
     CancelCall(&CityTask::WaitToHideGuide);

@@ -5,15 +5,16 @@ class Image;
 class Text;
 }  // namespace engine
 
-// The task on the main screen: what to do next. A player who is new and does nothing for a while is shown it.
+// The current task on the main screen. If a new player does nothing for a while, a finger points at it.
 class CityTask : public Component {
 public:
-    void InitTaskTips();              // as it is now
+    void InitTaskTips();              // shows the current task
     void ClickTaskTips();             // takes the reward, or leads to where the task is done
-    bool HasJustBeenClicked() const;  // the way there is about to begin
+    bool HasJustBeenClicked() const;  // whether the player is about to be led to the task
 
-    void IsShowTaskGuide();             // he does nothing
-    void HideTaskGuide(bool isInMove);  // he does something; while he looks around, the finger stays a little longer
+    void IsShowTaskGuide();  // called when the player is idle
+    // Called when the player does something; if the camera moves, the finger stays a little longer.
+    void HideTaskGuide(bool isInMove);
 
     void OnCreate() override;
     void OnDisable() override;
@@ -21,14 +22,14 @@ public:
 private:
     BOUND(CityTask)
     void ShowTaskText(int taskId);
-    void CheckWaitForClickCityUi() {}  // while this is due, no further guidance begins
+    void CheckWaitForClickCityUi() {}  // while this call is pending, no other guidance starts
     void ShowTaskGuide();
     void HideGuide();
     void WaitToHideGuide();
     void StorytaskFinish() { HideTaskGuide(false); }
     void ReceiveEndCameraMove();
 
-    Handle<SceneObject> taskTipsGo, doneTaskGo;  // and the mark that it is done
+    Handle<SceneObject> taskTipsGo, doneTaskGo;  // the task and the mark that it is done
     Handle<Image> taskIcon, taskBg;
     Handle<Text> taskTips;
 };

@@ -24,7 +24,7 @@ void City::SetButtonActive() {
     for (const auto& part : Owner().GetComponentsInChildren<SceneObjActive>(true)) part->SetActive(place);
 }
 
-// Not while the player is being led to a task.
+// Does nothing while the player is being led to a task.
 void City::ChangeWorldMap() {
     if (OvrenTaskManager::MustBeInCityBeforeEnd() || task_->HasJustBeenClicked()) return;
     ChangeWorldMapThen({OvrenTaskManager::Instance(), &OvrenTaskManager::DoAfterSceneChanged});
@@ -75,7 +75,7 @@ void City::SetPoint(const Msg::WPoint& point) { worldPos->SetText(Word("UI.TileI
 void City::OnJump() { UIManager::OpenMenuUI(UIName::UI_InputCoordinate); }
 void City::OpenChangeServer() { UIManager::OpenMenuUI(UIName::UI_ChangeServer); }
 
-// What floats over the scene is seen only together with this screen.
+// Shows or hides everything that floats over the scene. It is only visible together with the main screen.
 void City::SetHudsVisible(bool isShown) {
     if (UIManager::Instance()) UIManager::GetHUDRoot()->SetActive(isShown);
     const auto world = WorldMapManager::Instance();

@@ -8,7 +8,7 @@ struct DooberItem {
     int count = 0;
 };
 
-// Lets rewards fly over all windows to where they are counted.
+// Shows rewards that fly over all windows to the place where they are counted.
 class DooberManager {
 public:
     static void CreaterDoober(const DooberItem& item);

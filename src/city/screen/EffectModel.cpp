@@ -87,7 +87,7 @@ int EffectModel::GetBaseProduction(int resourceType, int blockId) const {
                : 0;
 }
 
-// What is for all mines counts only beside what is for one kind of them.
+// The bonus for all mines only counts if the player also has a bonus for this kind of mine.
 int EffectModel::WithAllProduction(int effectId) const {
     const bool isProduction = effectId >= EnergyEffect && effectId <= PsychicEffect;
     return Get(effectId) + (isProduction && Has(effectId) ? Get(AllProduction) : 0);

@@ -22,7 +22,7 @@ public:
 
     int GetEffectIntValue(int baseVal, int effectId) const { return baseVal + Get(effectId); }
     int GetAllianceHelpNum(int baseVal) const { return baseVal + Get(AllianceHelpNumAddition); }
-    float GetEffectValue(int baseVal, int effectId) const;  // what a share adds to a value
+    float GetEffectValue(int baseVal, int effectId) const;  // the bonus that a percentage adds to baseVal
     int GetBattleMonsterTime() const { return Get(BattleTimeAddition); }
     int GetYuanTime() const { return Get(YuanTimeAddition); }
     int GetCityWallLimit() const { return Get(CityWallAddition); }
@@ -42,7 +42,7 @@ public:
     int GetResourceCollectBaseProduction(int resourceType) const;
     std::vector<int> GetShipEffect() const;
 
-    // Seconds that are left of a duration.
+    // These functions return the shortened duration in seconds.
     int GetBuildTime(int baseVal) const { return Shorten(baseVal, Get(BuildTimeAddition)); }
     int GetResearchTime(int baseVal) const { return Shorten(baseVal, Get(CutTechTime)); }
     int GetTrainTroopTime(int baseVal, int buildType) const;
@@ -60,12 +60,13 @@ public:
     double GetTransportAfterTax(int baseVal, float baseTax) const { return GetTransportTax(baseTax) * baseVal; }
 
     // Production. Resources are told by their type: 1 metal, 2 energy, 3 adamantium, 4 psychic.
-    int GetBaseProduction(int resourceType, int blockId) const;        // the building's own, for an hour
-    float GetEffectProduction(int resourceType, int baseVal) const;    // the player's bonus on it
-    int GetBlockTotalProduction(int resourceType, int baseVal) const;  // with the player's bonuses
-    int GetTotalProduction(int resourceType) const;                    // of all mines, with the player's bonuses
-    double GetCollect(int resourceType, int baseVal) const;            // gathered on the map, with the player's bonus
-    // One for each resource, for patches.
+    int GetBaseProduction(int resourceType, int blockId) const;        // the building's hourly output without bonuses
+    float GetEffectProduction(int resourceType, int baseVal) const;    // the player's bonus on this output
+    int GetBlockTotalProduction(int resourceType, int baseVal) const;  // the output including the player's bonuses
+    int GetTotalProduction(int resourceType) const;  // the output of all mines, including the player's bonuses
+    // The amount gathered on the map, including the player's bonus.
+    double GetCollect(int resourceType, int baseVal) const;
+    // One function for each resource, for use by patches.
     int GetEnergyBaseProduction(int blockId) const { return GetBaseProduction(ResourcesType::Energy, blockId); }
     int GetMetalBaseProduction(int blockId) const { return GetBaseProduction(ResourcesType::Metal, blockId); }
     int GetAdamantiumBaseProduction(int blockId) const { return GetBaseProduction(ResourcesType::Adamantium, blockId); }
@@ -96,12 +97,12 @@ public:
     double GetMetalCollect(int baseVal) const { return GetCollect(ResourcesType::Metal, baseVal); }
     double GetAdamantiumCollect(int baseVal) const { return GetCollect(ResourcesType::Adamantium, baseVal); }
     double GetPsychicCollect(int baseVal) const { return GetCollect(ResourcesType::Psychic, baseVal); }
-    int GetResourceMaxValue(int blockId) const;  // what the building can hold
+    int GetResourceMaxValue(int blockId) const;  // the building's capacity
     int GetDepotLimit(int resourceType, int blockId) const;
 
     // Values as texts (EffectModelTexts.cpp). What a number means, the table says: 440 may be 440, 4.4% or 7 minutes.
     static std::string GetEffectValueForType(int effectId, int effectVal);
-    static Values GetEffectTexts(const std::vector<std::vector<int32_t>>& effects);  // of pairs of id and value
+    static Values GetEffectTexts(const std::vector<std::vector<int32_t>>& effects);  // takes pairs of id and value
     // Parameters for the text of a passive skill: its bare values from {0} on, the same with their units from {10} on.
     static Values GetSkillNumbers(const std::vector<std::vector<int32_t>>& effects);
     std::string GetEffectValueForId(int effectId) const {

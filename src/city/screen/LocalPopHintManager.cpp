@@ -22,7 +22,7 @@ BIND(LocalPopHintManager)
 
 namespace {
 
-constexpr int kFirstCelebratedLevel = 3;  // those before are part of the first minutes
+constexpr int kFirstCelebratedLevel = 3;  // the first levels are reached within minutes
 constexpr int kNewShipLevel = 1;          // kind of an UpgradeBuildingTipsEntity
 constexpr double kLevelArrives = 1;
 
@@ -96,7 +96,7 @@ void LocalPopHintManager::DelayShowArmyUpgradeUI(int blockId) {
 
 void LocalPopHintManager::ShowArmyUpgradeUI(int blockID) {
     const auto building = Model<BuildingInfoModel>()->GetBuildingDataForBlockId(blockID);
-    if (!building || building->GetLevel() < 2) return;  // whoever builds a barracks knows what it is for
+    if (!building || building->GetLevel() < 2) return;  // a new barracks needs no announcement
     const int type = building->GetType(), level = building->GetLevel();
     const auto& units = ArmyManager::Instance()->GetAllDataDict();
     const bool isUnlocked = std::any_of(units.begin(), units.end(), [=](const auto& unit) {
@@ -127,7 +127,7 @@ void LocalPopHintManager::ShowGuideTips() {
 
 void LocalPopHintManager::PlayerLevelUpgradeAward() {
     const auto player = Model<PlayerInfoModel>();
-    const bool isNew = player->IsPlayerUpgrade();  // he may have seen it meanwhile
+    const bool isNew = player->IsPlayerUpgrade();  // the player may have seen the level meanwhile
     if (isNew && player->GetPlayerInfo()->level >= kFirstCelebratedLevel) {
         UIManager::OpenMenuUI(UIName::UI_PlayerLevelUp_fulltips);
         return;
@@ -138,18 +138,19 @@ void LocalPopHintManager::PlayerLevelUpgradeAward() {
 
 void LocalPopHintManager::ShipUpgrade(int level) {
     const auto buildings = Model<BuildingInfoModel>();
-    if (!buildings->IsUpdateBuilding(BuildType::Ship)) return ShowGuideTips();  // one notice told of several levels
+    // A single window may have announced several levels.
+    if (!buildings->IsUpdateBuilding(BuildType::Ship)) return ShowGuideTips();
     if (buildings->GetShipLevel() >= level) CityLevelUpgradeAward();
 }
 
-// New land comes first; what the level has opened follows after the flight over it.
+// New land is shown first. The window with the unlocked buildings follows after the flight.
 void LocalPopHintManager::CityLevelUpgradeAward() {
     if (!HasNewLand()) return CityUpgradeShow();
     if (App::GetGameMode() == GameMode::City) return MainPlainExpandAni::ShowExpandUI();
     Model<PlayerInfoModel>()->AddGuideToStack(
         UpgradeBuildingTipsEntity{.data = kNewShipLevel,
                                   .buildingLevel = Model<BuildingInfoModel>()->GetShipLevel(),
-                                  .isBaseLevelUp = true});  // for when he is back
+                                  .isBaseLevelUp = true});  // shown when the player is back in the city
 }
 
 void LocalPopHintManager::CityUpgradeShow() {

@@ -1,19 +1,20 @@
 #pragma once
 #include "core/Singleton.h"
 
-// Tells the player by itself what has happened: new levels, new land, new soldiers, and what had to wait for a quiet
-// moment in his city. It opens one window at a time; the next one comes when he is back on the main screen.
+// Announces events automatically: new levels, new land, new soldiers, and news that had to wait until the player was
+// free in the city. It opens one window at a time. The next one opens when the player returns to the main screen.
 class LocalPopHintManager : public Singleton<LocalPopHintManager> {
 public:
-    // Looks for news and shows the latest. `showLastLevel`: of the ship, and not the one after the last that was told.
+    // Looks for news and shows the latest. With `showLastLevel`, it announces the ship's current level instead of the
+    // one after the last announced level.
     void RefreshTips(bool showLastLevel = false);
-    void RefreshPlayerUpgrade();  // the same, but looks only for a new level of his own
+    void RefreshPlayerUpgrade();  // looks only for a new level of the player
 
-    // A building has reached a new level; in a barracks, that may bring new soldiers.
+    // Announces new soldiers if a barracks has unlocked some with its new level.
     void ShowArmyUpgradeUI(int blockID);
-    void DelayShowArmyUpgradeUI(int blockId);  // once the city has heard of it
+    void DelayShowArmyUpgradeUI(int blockId);  // waits until the city knows the new level
 
-    static bool IsBusy();  // the player is being led through something, and nothing may lie over it
+    static bool IsBusy();  // whether a guide leads the player, so that no window may open
 
     void OnCreate() override;
 
@@ -22,7 +23,7 @@ private:
     void ShowUnlockBuildTypeTips(bool showLastLevel);
     void PlayerUpgradeFinish();
     void GetShowRecommendAllianceData();
-    void ShowGuideTips();  // the latest
+    void ShowGuideTips();  // shows the latest announcement
     void PlayerLevelUpgradeAward();
     void ShipUpgrade(int level);
     void CityLevelUpgradeAward();

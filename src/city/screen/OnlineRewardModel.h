@@ -11,9 +11,9 @@ struct OnlineRewardInfo;
 class OnlineRewardModel : public BaseModel {
 public:
     void InitBuildTypeData();     // looks how many there are
-    bool CheckOpen() const;       // one is still to come, or waits to be taken
-    int64_t GetTimeLeft() const;  // seconds; 0 or less: it can be taken; -1 also when none is to come
-    int GetDuringTime() const;    // that the player waits for this one in all
+    bool CheckOpen() const;       // whether a gift is still to come or can be taken
+    int64_t GetTimeLeft() const;  // seconds; 0 or less means that the gift can be taken; also -1 if there is none
+    int GetDuringTime() const;    // total waiting time for the current gift
     std::vector<Ref<ItemInfoEntity>> GetReward() const;
 
     void OnTables() override { InitBuildTypeData(); }
@@ -23,7 +23,7 @@ private:
     void ReceiveReward(const Msg::OnlineRewardInfo& info);
 
     bool haveOnlineReward = false;
-    int64_t lastTimeStamp = 0;  // from then on it can be taken
+    int64_t lastTimeStamp = 0;  // time at which the gift can be taken
     int rewardIndex = 0, maxId = 0;
     OrderedMap<int32_t, int32_t> reward;  // items and their counts
 };

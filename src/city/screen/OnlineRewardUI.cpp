@@ -22,7 +22,7 @@ void OnlineRewardUI::InitUIData(const Values&) {
     CallEvery(1.0, &OnlineRewardUI::RefreshTime);
 }
 
-// Midnight puts the day's first one in its place.
+// At midnight, the first gift of the new day replaces the current one.
 void OnlineRewardUI::Refresh() {
     FillCells(li_item, model->GetReward());
     RefreshTime();

@@ -16,7 +16,7 @@
 
 namespace {
 
-// Where an item flies by its first effect, and how much one of it counts for.
+// The target to which an item flies, chosen by the item's first effect, and the weight of one item.
 struct Home {
     int effect, flyType, weight;
     std::optional<ResourcesType::Id> resource;

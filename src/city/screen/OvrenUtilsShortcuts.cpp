@@ -13,18 +13,18 @@
 
 namespace {
 
-enum ButtonType { kPlain = 0, kMoney = 1 };  // of a confirm pop-up
+enum ButtonType { kPlain = 0, kMoney = 1 };  // button types of a ConfirmPopup
 
 void HidePaymentTips() {
     if (const auto popup = Cast<ConfirmPopup>(UIManager::GetCurrentUI())) popup->HidePaymentTipsToggle();
 }
 
-// Nothing is left to buy, either, when the window that sells it has gone.
+// Returns the current price. It is -1 if nothing is left to buy or the selling window has closed.
 int PriceOf(const Purchase& purchase) { return purchase.price && purchase.buy ? purchase.price() : -1; }
 
 bool CanPay(int price) { return price < 1 || Model<ResourceModel>()->IsEnoughMoney(price); }
 
-// It stays this question, however many diamonds come meanwhile.
+// Offers to open the shop. This popup doesn't change, even if the player gets enough diamonds meanwhile.
 void LeadToShop(const Purchase& purchase) {
     Values parameters = {LocalizationMgr::GetTextForKey("Tips.NoMoneyPleaseRecharge"), kPlain,
                          LocalizationMgr::GetTextForKey("Btn.go")};
@@ -33,14 +33,15 @@ void LeadToShop(const Purchase& purchase) {
         cancelled();
         UIManager::CloseAllUi(UIType::TypeWindow);
         if (UIManager::GetCurrentUIName() == UIName::UI_Shop) UIManager::CloseWithOutTime(/*closeNow=*/true);
-        UIManager::OpenMenuUI(UIName::UI_Shop);  // on the page of diamonds
+        UIManager::OpenMenuUI(UIName::UI_Shop);  // opens at the page of diamonds
     };
     UIManager::OpenConfirmPopupUI(parameters, go, purchase.cancelled);
 }
 
 void Confirm(const Purchase& purchase, int read);
 
-// While the question is open its price falls with the game's. It never rises: that would be a new question.
+// Asks the player to confirm the price. While the popup is open, the shown price can fall, but never rise: a higher
+// price needs a new confirmation.
 void Ask(const Purchase& purchase, int price, bool mayBeTheLast) {
     if (!CanPay(price)) return LeadToShop(purchase);
     const auto read = std::make_shared<int>(price);
@@ -50,7 +51,7 @@ void Ask(const Purchase& purchase, int price, bool mayBeTheLast) {
     const OvrenUtils::Action confirm = [purchase, read] { Confirm(purchase, *read); };
     UIManager::OpenConfirmPopupUI(question(), confirm, purchase.cancelled);
     const auto popup = Cast<ConfirmPopup>(UIManager::GetCurrentUI());
-    if (!popup || popup->confirmCallback != confirm) return;  // it was not the moment to ask
+    if (!popup || popup->confirmCallback != confirm) return;  // the popup couldn't be opened now
     if (!mayBeTheLast) popup->HidePaymentTipsToggle();
     popup->Follow([purchase, question, read] {
         const int now = PriceOf(purchase);

@@ -7,8 +7,7 @@ class Text;
 class TweenAnimation;
 }  // namespace engine
 
-// A short notice of how much stronger the player has become. Its template brings it in with the animation "1", and
-// takes it away with "2".
+// A short notice of the player's increased power. The template's animation "1" shows it, and "2" hides it.
 class PowerTips : public Component {
 public:
     void PlayStartTween(int64_t val);

@@ -3,8 +3,8 @@
 #include "city/screen/ResourceModel.h"
 #include "net/ModelManager.h"
 
-// Work that is paid for with resources and takes its time, or is done at once for diamonds: the next level of a
-// building or a technology, new soldiers, the healing of the wounded.
+// An order that costs resources and time, or can be done at once for diamonds: an upgrade, research, new soldiers or a
+// healing.
 struct PricedOrder {
     std::vector<UpgradeCost> costs;
     int seconds = 0;
@@ -12,8 +12,9 @@ struct PricedOrder {
 
     int GetMoney(bool isInstant) const;  // diamonds, also for the resources that are missing
 
-    // What has become cheaper shows at once. What has become dearer is asked about at the tap. `offered` is the order
-    // of the window as of now, if it has one; `shown` the price on the button that has it done at once.
+    // Keeps the price in a window up to date. A lower price is shown at once. If it rises, the player is asked at the
+    // tap.
+    // `offered` returns the window's current order, if any. `shown` is the price on the button that finishes at once.
     template <class Window>
     static void KeepShown(Window* window, std::optional<PricedOrder> (Window::*offered)() const, int Window::*shown,
                           void (Window::*show)()) {

@@ -1,8 +1,8 @@
 #pragma once
 #include "core/OvrenUtils.h"
 
-// Something that costs diamonds. Its price is a question to the game, for it may change while a window is open: the
-// player pays what he has read, or is asked anew.
+// A purchase for diamonds. `price` is a function, because the price may change while a window is open. The player pays
+// the price that was shown, or is asked again.
 struct Purchase {
     Delegate<int()> price;  // as of now. 0: it is free; below 0: there is nothing left to buy
     OvrenUtils::Action buy, cancelled;

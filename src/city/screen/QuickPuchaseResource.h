@@ -10,12 +10,13 @@ class Text;
 // A resource is missing: the player uses items, or buys the rest with diamonds.
 class QuickPuchaseResource : public BaseUI {
 public:
-    // [message, amount that is needed in all, resource, text of the button that buys, title]. Empty texts are the
-    // usual.
+    // [message, total amount needed, resource, text of the buy button, title]. Empty texts are replaced by the
+    // defaults.
     void InitUIData(const Values& parameters) override;
     void ClickQuickUseBtn();
     void BuyResource();
-    // Buys what is still missing of an amount when the player agrees. `shown` is the price that he has read.
+    // Buys the part of `need` that is still missing, after the player has agreed. `shown` is the price that the player
+    // has seen.
     static void Buy(int resource, int64_t need, int shown, bool isAsked, OvrenUtils::Action bought = {});
 
 private:

@@ -23,7 +23,7 @@ BIND(QuickUseSpeedUpItem, buildingIcon, title, timeTxt, tipsTxt, speedTxt, money
 
 namespace {
 
-constexpr double kGlowingLeap = 50;  // seconds of the work
+constexpr double kGlowingLeap = 50;  // seconds; the bar glows if an item saves at least this much
 
 struct Work {
     int quickUseId;
@@ -67,7 +67,7 @@ int64_t QuickUseSpeedUpItem::Need() const {
     return TimeLeft() - (useFreeTime ? Model<BuildingInfoModel>()->GetFreeSpeedUpTime() : 0);
 }
 
-// Several at once cover the need, too: the last minutes are left out only where they cost nothing.
+// Items have to cover the whole remaining time, except for last minutes that are free.
 void QuickUseSpeedUpItem::RefreshScrollViewData() {
     CalTime();
     if (TimeLeft() <= 0) return;
@@ -106,7 +106,7 @@ void QuickUseSpeedUpItem::CalOneClickItem() {
     tipsTxt->SetText(Word("UI.SpeedUpQuickUseProp", {BagModel::CountOf(best), OvrenUtils::GetHoursString(saved)}));
 }
 
-// The work has ended, and with it what this window has opened about it.
+// Called when the job has ended. Closes this window and the popups that it has opened.
 void QuickUseSpeedUpItem::End() {
     const std::string_view about[] = {UIName::UI_ConfirmPopup, UIName::UI_ShowItem, UIName::UI_BuyAndUse,
                                       UIName::UI_OneKeyUseDetails_win};
@@ -129,8 +129,9 @@ void QuickUseSpeedUpItem::ClickSpeedUp() {
                                   {this, [this, best] { UseBest(best); }});
 }
 
-// Items that cover the need finish the work as well; but only once the server has taken them, for else that would cost
-// diamonds. A building or a research of which they leave nothing has ended by itself.
+// If the items cover the need, the job is finished afterwards. The request for that must wait until the server has used
+// the items: before that, it would cost diamonds. If they leave no time at all, a building or research job ends by
+// itself.
 void QuickUseSpeedUpItem::UseBest(const BagModel::Items& items) {
     const int64_t saved = BagModel::AllTimeForItemUse(items);
     const bool isFinished = saved >= Need() && !(useFreeTime && saved >= TimeLeft());
@@ -153,7 +154,7 @@ int QuickUseSpeedUpItem::GetMoney() const {
     return ConfigModel::TransformMoneyForTime(static_cast<int>(TimeLeft()), useFreeTime);
 }
 
-// It may be sent when this window has gone.
+// Returns the request that finishes the job. It may be sent after this window has closed.
 Delegate<void()> QuickUseSpeedUpItem::FinishRequest() {
     const auto close = [self = Handle(this)] {
         if (self) self->CloseImmediate(false);

@@ -23,7 +23,7 @@ private:
     void CalTime();
     void CalOneClickItem();
     int64_t TimeLeft() const;
-    int64_t Need() const;  // seconds that have to be covered
+    int64_t Need() const;  // seconds that items have to cover
     bool IsFree() const { return useFreeTime && Need() <= 0; }
     void UseBest(const BagModel::Items& items);
     void FreeSpeed() { FinishRequest()(); }

@@ -18,6 +18,6 @@ private:
     void ShowProgress();
 
     Handle<Text> levelTxt, progressTxt;
-    int curLevel = 0;         // that the bar has reached
-    bool isInEffect = false;  // it moves
+    int curLevel = 0;         // the level that the bar shows
+    bool isInEffect = false;  // whether the bar is moving
 };

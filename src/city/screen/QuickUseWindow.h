@@ -16,15 +16,15 @@ public:
     static BagModel::Items FindBest(int quickUseId, int64_t need);
 
 protected:
-    void InitQuickUse();         // to be called when it opens
-    virtual void Refresh() = 0;  // something has been used
+    void InitQuickUse();         // to be called when the window opens
+    virtual void Refresh() = 0;  // called when an item has been used
 
-    // Lists what the player holds, then what he can buy. The entity says what for.
+    // Lists the items that the player holds, then those that can be bought. `offer` sets their purpose.
     void ShowOffers(const ItemCellEntity& offer);
     static void Use(const BagModel::Items& items, int quickUseId, const std::string& target,
                     std::function<void()> action = {});
 
-    // Moves the bar there, perhaps with a glow.
+    // Moves the bar to `goal`, optionally with a glow.
     Tweener& SlideBar(double goal, bool isGlowing, Delegate<void()> arrived = {}, float seconds = 0.5f);
 
     Handle<LoopScrollRect> loop;

@@ -27,7 +27,8 @@ void ResourceModel::ReceiveResources(const Msg::ResourceInfo& info) {
 
 void ResourceModel::OvrenUpdate(float) { CatchUp(); }
 
-// Ticks are missed while the device sleeps, and come late on a slow one. The server's clock goes on.
+// Calculates the changes since the last call by the server's clock. Ticks are missing while the device sleeps, and may
+// be late.
 void ResourceModel::CatchUp() {
     const int64_t now = OvrenUtils::GetCurrentSeverTime();
     const int64_t seconds = now - std::exchange(countedUntil, now);
@@ -85,7 +86,7 @@ void ResourceModel::ReduceResourceForCost(const std::vector<int64_t>& costs) {
 }
 
 void ResourceModel::RefundResource(const std::vector<int64_t>& costs, int refundRatio) {
-    const double ratio = std::nearbyint(refundRatio / 10.0) / 10;  // one decimal, halves to the even digit
+    const double ratio = std::nearbyint(refundRatio / 10.0) / 10;  // rounded to one decimal, halves to the even digit
     for (size_t type = 0; type < costs.size(); ++type) {
         int64_t* amount = gameResources.Find(static_cast<int>(type));
         if (amount && costs[type] > 0)

@@ -15,7 +15,7 @@ namespace engine {
 class Sprite;
 }
 
-// The lists that offer the items of a resource, and the pages of the window that shows them.
+// Ids of the lists that offer the items of a resource. They also number the pages of UseResItemInfoUI.
 namespace ResourceDetailsType {
 enum : int32_t {
     Fule = QuickUseId::Energy,
@@ -25,19 +25,19 @@ enum : int32_t {
 };
 }
 
-// One cost as a screen shows it.
+// A cost as screens show it.
 struct CostDesc {
-    std::string desc;  // red when it is more than the player has
+    std::string desc;  // red if the player has less
     std::string iconName;
     bool isEnough = true;
-    float sliderValue = 0;  // the needed part of what the player has
+    float sliderValue = 0;  // the cost as a share of the player's amount
 };
 
-// What the player owns, and what the resource buildings have produced since they were last emptied. Between two
-// pushes it goes on by itself, by the server's clock.
+// The player's resources, and what the mines have produced since they were last emptied. Between two pushes, the model
+// calculates the changes by the server's clock.
 class ResourceModel : public BaseModel, public IOvrenTimeListener {
 public:
-    static constexpr int CheckTime = 40;  // seconds between two looks at the collect bubbles
+    static constexpr int CheckTime = 40;  // seconds between two updates of the collect bubbles
 
     void InitAddServerMsgHandler() override;
     void OvrenUpdate(float delta) override;
@@ -48,9 +48,11 @@ public:
     int64_t GameResourcesDifferByType(int resourceType, int64_t need) const {
         return GetResourceForType(resourceType) - need;
     }
-    float GameResourcesSliderValueByType(int resourceType, float needNumber) const;  // the needed part of what he has
-    int64_t GetCurResourceTypeNum(const Ovren::GDS::BuildingLevel& buildingLevel) const;  // of what that produces
-    static int64_t GetMaxResourceForType(int /*type*/) { return 0; }                      // no limit is known
+    // The needed share of the player's amount.
+    float GameResourcesSliderValueByType(int resourceType, float needNumber) const;
+    // The player's amount of the resource that the building produces.
+    int64_t GetCurResourceTypeNum(const Ovren::GDS::BuildingLevel& buildingLevel) const;
+    static int64_t GetMaxResourceForType(int /*type*/) { return 0; }  // no limit is known
     bool IsMaxResourceForType(int type) const {
         return type >= 0 && GetResourceForType(type) >= GetMaxResourceForType(type);
     }
@@ -70,14 +72,15 @@ public:
 
     // ---- Production (ResourceModelProduction.cpp)
 
-    float GetProductionByBlockId(int blockId) const;  // what waits to be collected
+    float GetProductionByBlockId(int blockId) const;  // the amount that can be collected
     float GetResBuildProductByBlockId(int blockId) const { return GetProductionByBlockId(blockId); }
     void ReduceResBuildProductByBlockId(int blockId, int resVal);
     const OrderedMap<int, float>& GetResProducts() const { return resProducts; }
-    int GetBuildTotalResource(int blockId) const;  // in an hour
+    int GetBuildTotalResource(int blockId) const;  // hourly output
     int GetMaxProduction(int blockId) const;
-    int GetPercentProduction(int blockId, int production) const;  // of what it can hold, at least 1
-    // Whether it is worth collecting, in the city. An hourly output of 0 stands for the building's own.
+    int GetPercentProduction(int blockId, int production) const;  // share of the capacity, at least 1 %
+    // Returns whether the mine is worth collecting from. If `totalProduction` is 0, the building's own hourly output is
+    // used.
     BuildTipsStatus GetResourceBuildTipsStatus(int blockId, int totalProduction = 0) const;
     std::map<int, int> GetResMaxLeftTime() const;  // seconds until each building is full
     std::array<float, 5> GeResTotalProduct() const;
@@ -88,10 +91,10 @@ public:
 
     // ---- Prices and looks (ResourceModelTexts.cpp)
 
-    static int TransforMoneyForResource(int64_t missing);  // diamonds
+    static int TransforMoneyForResource(int64_t missing);  // price in diamonds
     static int TransforQuickUseIdForResource(int resourceType);
     static int TransforResourceId(int resourceType);  // its first row of CollectPoint; 0: it has none
-    static int ChangeItemId(int id);                  // the item that stands for a kind of rewards
+    static int ChangeItemId(int id);                  // the item that represents a kind of reward
     static std::string GetMoneyTxt(double cost);
     static bool GetResourceOpenByLev(int resourceType, int playerLevel);
     static std::string GetMainUIResourceIconName(int resourceType);
@@ -111,8 +114,8 @@ private:
 
     OrderedMap<int, int64_t> gameResources;
     int consumeSpeed = 0;
-    double energyConsumeVal = 0;  // less than one unit that is consumed but not yet taken
+    double energyConsumeVal = 0;  // consumed energy below one unit, not yet subtracted
     OrderedMap<int, float> resProducts;
     int64_t timesCount = 0;    // seconds since the collect bubbles were last looked at
-    int64_t countedUntil = 0;  // on the server's clock
+    int64_t countedUntil = 0;  // server time up to which the production is calculated
 };

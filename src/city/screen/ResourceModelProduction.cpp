@@ -12,9 +12,9 @@
 
 namespace {
 
-constexpr float kWorthCollecting = 1 / 16.f;  // of an hour's output
+constexpr float kWorthCollecting = 1 / 16.f;  // the part of an hour's output from which on collecting is offered
 
-// What the building on the block produces; 0 for buildings that produce nothing.
+// Returns the resource that this type of building produces, or 0.
 int ResourceOfType(int type) { return BuildType::IsMine(type) ? OvrenUtils::BuildTypeToResourcesType(type) : 0; }
 
 int ResourceOf(int blockId) {
@@ -30,7 +30,8 @@ void ResourceModel::ReceiveProduction(const Msg::ResourceBuildingInfoList& list)
 }
 
 void ResourceModel::CalResBuildProduct(int64_t seconds) {
-    if (Model<BuildingInfoModel>()->GetBuildCount() == 0) return;  // a login has told of the mines first
+    // After a login, the production may arrive before the buildings.
+    if (Model<BuildingInfoModel>()->GetBuildCount() == 0) return;
     std::vector<int> ready;
     const auto before = resProducts;
     for (const auto& [block, output] : before) {
@@ -119,8 +120,8 @@ int ResourceModel::GetBlockIdByProductType(int buildType) const {
     return -1;
 }
 
-// All buildings of the same type send up what they hold, but only the tapped one is asked for: the server
-// empties the others with it.
+// Collects from all mines of this resource. The request only names the tapped mine, because the server empties the
+// others with it.
 void ResourceModel::ClickCollect(int blockId) {
     const int resource = ResourceOf(blockId);
     int fullest = 0;

@@ -7,7 +7,7 @@ namespace engine {
 class Text;
 }
 
-// The resources and where they come from. All that it says stands in its template.
+// The window that explains the resources and their sources. Its texts are in the template.
 class ResourceViewListInfo : public BaseUI {
 public:
     void InitUIData(const Values& parameters) override;
@@ -17,7 +17,7 @@ private:
     Handle<LoopScrollRect> scrollRect;
 };
 
-// A place in that list, underlined like a link.
+// A source in ResourceViewListInfo, underlined like a link.
 class ResourceCellInfo : public BaseItemDataCanSelect {
 public:
     void ChangeData(int index, const Value& item) override;

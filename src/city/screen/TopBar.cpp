@@ -18,7 +18,7 @@ BIND(TopBar, backBtn, resourcesGo, resourcesIcon, resourcesText, R3, R4, OnClick
 
 namespace {
 
-constexpr float kIconPulseStep = 0.2f;  // it waits, grows and shrinks for so many seconds each
+constexpr float kIconPulseStep = 0.2f;  // seconds for each of three steps: wait, grow, shrink
 constexpr float kIconPulseSize = 1.2f;
 
 }  // namespace
@@ -62,7 +62,7 @@ void TopBar::SetActive(const Handle<Button>& button, bool isActive) {
 
 void TopBar::SetBackBtnClick(bool isClick) { backBtn->SetInteractable(isClick); }
 
-// The bar stays while the windows around it are made anew.
+// The bar stays open while the windows are recreated in the new language, so it updates its own text.
 void TopBar::ChangeLanguage() {
     if (backBtn) backBtn->GetComponentInChildren<Text>(true)->SetText(LocalizationMgr::GetTextForKey("Btn.Back"));
 }
@@ -92,7 +92,7 @@ void TopBar::HideResources() {
 void TopBar::ShowAmounts() {
     const auto resources = Model<ResourceModel>();
     if (!resources || !resources->HasResources()) return;
-    // Money is the first of them, and the others follow by their numbers.
+    // Money comes first. The others follow in the order of their ids.
     for (size_t i = 0; i < resourcesText.size(); ++i)
         resourcesText[i]->SetText(OvrenUtils::GetSymbolForNumber(
             i == 0 ? int64_t{resources->GameMoney} : resources->GetResourceForType(static_cast<int>(i))));

@@ -9,8 +9,8 @@ class Image;
 class Text;
 }  // namespace engine
 
-// The strip at the top of the city and of the world map: the way back, and what the player owns. Each scene opens
-// one; the windows over it say what they want to see of it.
+// The bar at the top of the city and of the world map, with the back button and the player's resources. Each scene
+// opens one. The windows above it choose which parts are visible.
 class TopBar : public BaseUI, public IWindowTopBar {
 public:
     static Handle<TopBar> Current() { return current_; }
@@ -19,10 +19,10 @@ public:
 
     void ShowBackButton() override { SetActive(backBtn, true); }
     void HideBackButton() override { SetActive(backBtn, false); }
-    void SetBackBtnClick(bool isClick);  // whether it can be used
+    void SetBackBtnClick(bool isClick);  // whether the button can be used
     // A window that has pages of its own takes the button over.
     void SetBackAction(Delegate<void()> action);
-    void RestoreBackAction();  // it closes the top window again
+    void RestoreBackAction();  // the button closes the top window again
     Handle<Button> BackBtn() const { return backBtn; }
 
     void ShowResources() override;
@@ -40,12 +40,12 @@ public:
     void CloseUI() override { UIManager::CloseUI(); }  // the back button
     void OnCreate() override;
     void OnEnable() override { CallAfter(0, &TopBar::InitTopPosition); }
-    void InitTopPosition();  // tells where its icons are
+    void InitTopPosition();  // stores the positions of the icons, to which rewards fly
 
 private:
     BOUND(TopBar)
     static void SetActive(const Handle<Button>& button, bool isActive);
-    void IsShow();  // what the player has met by now
+    void IsShow();  // shows the resources that the player has unlocked
     void ShowAmounts();
     void ChangeLanguage();
     void StartPlayResIcon(const Value& flight);
@@ -53,8 +53,8 @@ private:
     static inline Handle<TopBar> current_;
 
     Handle<Button> backBtn;
-    Handle<SceneObject> resourcesGo;           // all of them
+    Handle<SceneObject> resourcesGo;           // the parent of all resources
     std::vector<Handle<Image>> resourcesIcon;  // money, metal, energy, adamantium, psychic
-    std::vector<Handle<Text>> resourcesText;   // the same
-    Handle<SceneObject> R3, R4;                // those that the player meets later
+    std::vector<Handle<Text>> resourcesText;   // amounts, in the order of resourcesIcon
+    Handle<SceneObject> R3, R4;                // resources that the player unlocks later
 };

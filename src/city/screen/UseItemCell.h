@@ -7,7 +7,7 @@ struct ItemCellEntity;
 class UseItemCell : public ItemCell {
 public:
     void ChangeData(int index, const Value& item) override;
-    void RefrehData();  // the player has another number of them
+    void RefrehData();  // called when the player's number of items has changed
     void ClickUseBtn() { SendUseItemData(*entity, /*isBuy=*/false); }
     void ClickBatchBtn();
     void ClickBuyBtn();

@@ -7,7 +7,8 @@ class Text;
 class Toggle;
 }  // namespace engine
 
-// The items of each resource, on a page of its own. The pages are numbered like the lists that offer them.
+// The window with the items of each resource on a separate page. The pages have the ids of the lists that offer the
+// items.
 class UseResItemInfoUI : public QuickUseWindow {
 public:
     void InitUIData(const Values& parameters) override;  // [page]

@@ -7,7 +7,7 @@ class Image;
 class Text;
 }  // namespace engine
 
-// A skill that the player can call for, and how it stands.
+// An active skill in a list, with its state: ready, in effect or cooling down.
 class ActiveStrategyCell : public BaseItemDataCanSelect {
 public:
     void ChangeData(int index, const Value& item) override;  // TechModel::Talent
@@ -15,7 +15,7 @@ public:
     const TechModel::Talent& GetTech() const { return tech; }
     const TechModel::Skill& GetSkill() const { return activeSkill; }
     TechModel::SkillState GetUseState() const;
-    bool IsLearned() const;  // on the plan that is looked at
+    bool IsLearned() const;  // on the plan that the player looks at
 
     void OnEnable() override;
     void OnDisable() override;

@@ -49,12 +49,12 @@ void ActiveStrategyUi::RefreshPage(int page) {
     planId = page;
     Model<TechModel>()->TalentPage(page);
     FillCells(LoopScroll, Model<TechModel>()->GetActiveSkill());
-    // The chosen skill may stand otherwise on this plan.
+    // The selected skill may have another state on this plan.
     if (const auto chosen = LoopScroll->ScrollToShowIndex(LoopScroll->CurSelectIndex))
         OnClickItem(chosen->GetComponent<BaseItemData>());
 }
 
-// One is always selected.
+// Selects a skill. One skill is always selected.
 void ActiveStrategyUi::OnClickItem(Handle<BaseItemData> cell) {
     if (itemData && itemData != cell) itemData->CancleSelectItem();
     itemData = Cast<ActiveStrategyCell>(cell);
@@ -78,7 +78,7 @@ void ActiveStrategyUi::ActiveStrategy() {
         case SkillState::InEffect: return UIManager::ShowNoticeByLangueKey("Tips.SkillTakeEffect");
         case SkillState::Ready: break;
     }
-    if (model->GetStrategyLevleById(talent_->GetID()) < 1) {  // to where he can learn it
+    if (model->GetStrategyLevleById(talent_->GetID()) < 1) {  // opens the talent, where the player can learn the skill
         const Values wanted{planId, talent_};
         CloseOnlyInCode();
         UIManager::OpenMenuUI(UIName::UI_Strategy, wanted);

@@ -9,7 +9,7 @@ namespace engine {
 class Text;
 }
 
-// The skills that the player's strategies give him, and the button that calls for the selected one.
+// The window of the active skills that the player's talents bring, with a button that uses the selected one.
 class ActiveStrategyUi : public PlanWindow {
 public:
     void InitUIData(const Values& parameters) override;
@@ -31,11 +31,11 @@ private:
 
     Handle<LoopScrollRect> LoopScroll;
     Handle<Text> skillName, DescText;
-    Handle<SceneObject> UseButton, CheckButton;  // for a skill that he has, and for others
+    Handle<SceneObject> UseButton, CheckButton;  // for a learned skill, and for one that isn't learned
 
-    Handle<ActiveStrategyCell> itemData;  // that is selected
-    TechModel::Talent talent_;            // the cell may scroll away and show another
+    Handle<ActiveStrategyCell> itemData;  // the selected cell
+    TechModel::Talent talent_;            // kept here, because the cell may scroll away and show another talent
     TechModel::Skill activeSkill;
     TechModel::UseResult _result;
-    std::optional<TouchHold> hold_;  // until the window has gone
+    std::optional<TouchHold> hold_;  // holds touches back until the window has closed
 };

@@ -84,7 +84,7 @@ void RequestUse(const Skill& skill) {
 
 const Msg::WPoint& PlayersTile() { return *Model<PlayerInfoModel>()->GetPlayerInfo()->point; }
 
-// The camera is put over his city until that is there, or it is clear that it will not come.
+// Finds the player's city on the map. Keeps the camera over its tile until the city has loaded or kMaxLooks is reached.
 Routine FindBase(Handle<OvrenComponent>* base) {
     for (int look = 0; look < kMaxLooks && IsOnWorldMap(); ++look) {
         if ((*base = WorldNodeCacheManager::Instance()->GetOvrenEntity(PlayersTile()))) co_return;
@@ -107,7 +107,7 @@ BIND(SkillShow, waitEffectTime)
 
 void SkillShow::OnCreate() {
     Singleton::OnCreate();
-    // The map may go before the show that waits for it has begun.
+    // The player may leave the map before the show has begun.
     if (IsInstance() && UIManager::Instance())
         UIManager::Instance()->onLeavingScene.Add({this, [this] { hold_.reset(); }});
 }
@@ -171,7 +171,7 @@ void SkillShow::PlayHospoitalEffect(const Skill& skill) {
                                      {std::min(Model<TechModel>()->useSkillParms, ValueOf(skill))});
 }
 
-// They march out like those who have been trained.
+// The soldiers march out of their barracks like newly trained ones.
 void SkillShow::PlaySendTroopsEffect(const UseResult& result) {
     for (bool isFirst = true; const auto& soldiers : GiftsOf(result, ObjectTypeSoldier)) {
         const auto unit = ArmyManager::Instance()->GetDataByID(soldiers->id);
@@ -219,7 +219,7 @@ void SkillShow::UseSkillAfterEffect(const Skill& skill, const Delegate<void()>& 
 
     const auto play = [this, skill, kind] {
         if (kind == SkillKind::HiddenStores) {
-            StartRoutine(PlayProtectEffect(skill));  // which asks the server when the shield stands
+            StartRoutine(PlayProtectEffect(skill));  // this routine itself sends the request, once the shield stands
             return;
         }
         StartRoutine(kind == SkillKind::Interference ? PlayDefenceEffect() : PlayCallTroopsEffect(skill));

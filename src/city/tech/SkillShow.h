@@ -3,17 +3,18 @@
 #include "core/Singleton.h"
 #include "core/TouchHold.h"
 
-// Shows what an active skill does that the player has called for: it takes him to where the skill acts, in the city or
-// on the world map. On the map, touches are off until its end.
+// Shows the effect of an active skill that the player has used. The camera moves to the place where the skill acts, in
+// the city or on the world map. On the map, touches are blocked until the show has ended.
 class SkillShow : public Singleton<SkillShow> {
 public:
     using Skill = TechModel::Skill;
     using UseResult = TechModel::UseResult;
 
     void UseActiveSkillSuccess(const Skill& skill, const UseResult& result);
-    // For those that are used only once he sees his city on the map. `action` is called when the way begins.
+    // Uses a skill that takes effect on the world map: the map opens first, and then the request is sent. `action` is
+    // called before the map opens.
     void UseSkillAfterEffect(const Skill& skill, const Delegate<void()>& action);
-    static void Stop();  // he is led elsewhere
+    static void Stop();  // to be called when the player is led elsewhere
 
     void OnCreate() override;
 

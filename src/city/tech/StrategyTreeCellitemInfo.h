@@ -2,7 +2,7 @@
 #include "city/tech/TechModel.h"
 #include "city/tech/TreeCells.h"
 
-// The talents that stand below each other.
+// A column of the talent tree.
 class StrategyTreeCellInfo : public TreeColumn {
 public:
     void ChangeData(int index, const Value& item) override;  // TechModel::Column<Talent>
@@ -11,11 +11,11 @@ private:
     BOUND(StrategyTreeCellInfo)
 };
 
-// A talent in its tree, on the plan that is looked at. A tap opens it.
+// A talent in its tree, as it is on the plan that the player looks at. A tap opens it.
 class StrategyTreeCellitemInfo : public TreeNode {
 public:
     void ChangeData(int index, const Value& item) override;  // TechModel::Talent
-    void Refresh(const Value& talent);                       // if that is its id
+    void Refresh(const Value& talent);                       // does nothing if the value isn't this talent's id
     void Research();
 
 private:
@@ -23,7 +23,7 @@ private:
     void ShowWaysBack() const;
 
     Handle<Image> BackImage;
-    Handle<Graphic> ShuLine1;  // to the last of those before it; the other one goes to the first
+    Handle<Graphic> ShuLine1;  // leads to the last of the talents that this one needs; ShuLine leads to the first
     Handle<SceneObject> lockGo, learnedGo, completeGo;
     TechModel::Talent tech;
 };

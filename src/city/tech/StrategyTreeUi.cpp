@@ -21,9 +21,9 @@ BIND(StrategyTreeUi, IsActive, firstType, DevelopText, WarText, StrategyText, Lo
 namespace {
 
 constexpr int kHelp = 2;
-constexpr int kItemPrice = 2;  // a kind of confirmations
+constexpr int kItemPrice = 2;  // kind of the confirmation popup
 
-// What it takes to get the points of a plan back: an item, or diamonds.
+// The price for getting back the points of a plan: an item, or diamonds.
 struct ResetPrice {
     int item = 0, needed = 0, diamonds = 0;
     bool HasItems() const { return Model<BagModel>()->GetBagInfoForId(item)->count >= needed; }
@@ -39,7 +39,8 @@ ResetPrice GetResetPrice() {
 
 void StrategyTreeUi::InitUIData(const Values& parameters) {
     AddEventHandler(EventName::RefreshTalentPoint, &StrategyTreeUi::RemainTalentPoint);
-    AddEventHandler(EventName::Refresh_BagItemData, &StrategyTreeUi::InitResetBtn);  // may follow the answer to a reset
+    // This push may follow the answer to a reset.
+    AddEventHandler(EventName::Refresh_BagItemData, &StrategyTreeUi::InitResetBtn);
     RegisterHandler();
     Model<TechModel>()->InitStrategyTree();
     LoopScroll->RegisterHandler({this, &StrategyTreeUi::OnClickItem});

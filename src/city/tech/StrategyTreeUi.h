@@ -7,8 +7,8 @@ class Image;
 class Text;
 }  // namespace engine
 
-// The player's strategies: two trees of talents, on which he spends the points of his level, on several plans. What he
-// changes goes to the server when he leaves a plan.
+// The window of the player's strategies: two trees of talents, on several plans. The player spends points on them,
+// which come with each new level. Changes are sent to the server when the player leaves a plan.
 class StrategyTreeUi : public PlanWindow {
 public:
     void InitUIData(const Values& parameters) override;  // nothing, or [plan, TechModel::Talent to open]
@@ -17,7 +17,7 @@ public:
 
     void TabDevelop(bool isOn) { ToggleType(1, *DevelopText, isOn); }
     void TabWar(bool isOn) { ToggleType(2, *WarText, isOn); }
-    void ActiveStrategy();  // this plan is to be used
+    void ActiveStrategy();  // puts the shown plan to use
     void ResetStrategy();
     void OpenHelpDetail();
 
@@ -39,15 +39,15 @@ private:
     void OnClickItem(Handle<BaseItemData> cell);
     void InitResetBtn();
 
-    std::vector<Handle<Text>> IsActive;  // how each plan stands
+    std::vector<Handle<Text>> IsActive;  // the state of each plan
     Handle<Toggle> firstType;
-    Handle<Text> DevelopText, WarText, StrategyText;  // points that are spent, and left
+    Handle<Text> DevelopText, WarText, StrategyText;  // spent points of each tree, and points that are left
     Handle<LoopScrollRect> LoopScroll;
     Handle<SceneObject> ActiveButton, ResetButton;
     Handle<Text> ActiveButtonText, CostText;
     Handle<Image> CostImage;
 
     int typeId = -1;
-    int index = -1;       // of the column that was tapped; the list stays there when its talent closes
-    int shownPrice_ = 0;  // of a new beginning, in diamonds; items come before them
+    int index = -1;       // of the tapped column; the list stays there when the talent's window closes
+    int shownPrice_ = 0;  // of a reset, in diamonds; reset items are used first
 };

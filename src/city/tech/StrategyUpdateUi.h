@@ -7,21 +7,21 @@ class Image;
 class Text;
 }  // namespace engine
 
-// A talent: what it does, what it needs, and the button that raises it on the plan that is looked at.
+// The window of a talent: what it does, what it needs, and a button that raises it on the shown plan.
 class StrategyUpdateUi : public BaseUI {
 public:
-    static void Open(const TechModel::Talent& talent);  // in the window of its kind
+    static void Open(const TechModel::Talent& talent);  // opens the window for passive or for active talents
     static void ShowPicture(const Ovren::GDS::PlayerTech& talent, const Handle<Image>& icon,
                             const Handle<Image>& background);
     // Returns one of the talent's texts. If it brings a skill, {0} is how much that gives and {1} its seconds.
     static std::string TextOf(const Ovren::GDS::PlayerTech& talent, const std::string& key);
 
     void InitUIData(const Values& parameters) override;  // [TechModel::Talent]
-    void ShowTips();                                     // all of its levels
+    void ShowTips();                                     // opens the list of all levels
 
 protected:
     static constexpr int needAllMoney = 1;  // points for a level
-    bool Raise(int levels);                 // or says that the points are not enough
+    bool Raise(int levels);                 // shows a notice and returns false if the player has too few points
 
     Handle<SceneObject> FullLevelObj, NotFullLevelObj, CanResearchObj;
     TechModel::Talent tech;
@@ -35,7 +35,7 @@ private:
     Handle<SceneObject> startFinishBtn;
 };
 
-// One with an effect that grows.
+// The window of a passive talent, whose effect grows with each level.
 class StrategyUpdatepassiveUi : public StrategyUpdateUi {
 public:
     void InitUIData(const Values& parameters) override;
@@ -46,10 +46,10 @@ private:
     BOUND(StrategyUpdatepassiveUi)
     Handle<Text> Level0Text, Level1Text, EffectNameText, Effect0Text, Effect1Text, CostAllText;
     Handle<SceneObject> Arrow, AllBtn;
-    int show = 0;  // levels that he can afford
+    int show = 0;  // number of levels that the player can afford
 };
 
-// One that brings a skill.
+// The window of a talent that brings an active skill.
 class StrategyUpdateActiveUi : public StrategyUpdateUi {
 public:
     void Upgrade();

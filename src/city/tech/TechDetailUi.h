@@ -9,14 +9,14 @@ class Sprite;
 class Text;
 }  // namespace engine
 
-// A level in the table of all levels.
+// A row in the table of all levels.
 struct TechLevel {
     int level = 0;
     std::string effectName, value;
     bool isCurrent = false;
 };
 
-// Shows it.
+// The cell that shows a TechLevel.
 class TechDetailCellInfo : public BaseItemData {
 public:
     void ChangeData(int index, const Value& item) override;  // TechLevel
@@ -27,7 +27,7 @@ private:
     Handle<SceneObject> LockedObj;  // marks the current level
 };
 
-// What each level of a technology or of a talent brings.
+// The window that lists what each level of a technology or talent brings.
 class TechDetailUi : public BaseUI {
 public:
     void InitUIData(const Values& parameters) override;  // [a row of LibiaryTech, LeagueTech or PlayerTech]

@@ -6,14 +6,14 @@
 class TechGroupInfo : public BaseItemData {
 public:
     void Init(int group, int index, int libraryLevel, TechRecommendInfo::Action action);
-    void ChangeData(int, const Value&) override {}  // it stands in no list
-    void Research();                                // opens its tree, or says when it opens
+    void ChangeData(int, const Value&) override {}  // not used, because the tile isn't part of a list
+    void Research();                                // opens the group's tree, or says when it will be unlocked
     void SetLock(bool isUnlocked);
-    static int GetOpenLevel(int group);  // of the laboratory
+    static int GetOpenLevel(int group);  // the laboratory's level that unlocks the group
 
 private:
     BOUND(TechGroupInfo)
-    bool IsClosed() const;  // on this server
+    bool IsClosed() const;  // whether this server has closed the group
     void ShowLock(bool isLocked);
 
     Handle<Image> icon;

@@ -30,7 +30,7 @@ void TechModel::ReceiveTechInfo(const Msg::TechInfo& info) { allBuff = info.tech
 
 // ---- The running research is a job of the laboratory
 
-// Its timer and the answers may both have come before the levels, so what shows them is told here once more.
+// The research timer and the answers may have arrived before the new levels, so the listeners are notified once more.
 void TechModel::ReceiveTechnologyInfo(const Ref<Msg::TechnologyInfo>& info) {
     std::set<int> changed{CurrentStudyTechId(), info->StudyTechId};
     for (const auto& [id, level] : info->TechnologyLvls)

@@ -16,31 +16,32 @@ struct TechnologyInfo;
 struct UsePlayerActiveSkillResult;
 }  // namespace Msg
 
-// How a technology stands.
+// The state of a technology.
 enum class TechState {
     Locked,
     Open,     // its next level can be researched
-    Learned,  // some levels; the next one needs a better laboratory
+    Learned,  // has some levels, but the next one needs a higher laboratory
     Running,
     Complete,
 };
 
-// What a skill does that the player calls for: the first of its effects.
+// What an active skill does, given by the first of its effects.
 enum class SkillKind {
     None = 0,
-    Breakthrough = EffectId::CutTechTime,  // research that is done at once
+    Breakthrough = EffectId::CutTechTime,  // finishes the running research at once
     Stamina = EffectId::StaminaOfSkill,
     HiddenStores = EffectId::HiddenStores,
     Interference = EffectId::Interference,
-    Homecoming = EffectId::Homecoming,  // of all marches
+    Homecoming = EffectId::Homecoming,  // calls back all marches
     Volunteers = EffectId::Volunteers,
     Harvest = EffectId::Harvest,
-    Emergency = EffectId::Emergency,  // wounded who leave the hospital
+    Emergency = EffectId::Emergency,  // takes wounded soldiers out of the hospital
 };
 SkillKind KindOf(const Ovren::GDS::PlayerActiveSkill& skill);
 
-// What the laboratory has found out and is working on, and the player's strategies: talents that he chooses with the
-// points of his level, on several plans of which one is in use. Some of them give him skills that he can call for.
+// The researched technologies, the running research, and the player's strategies. These are talents on several plans,
+// of which one is in use; they cost points, which the player gets with each new level. Some talents bring active
+// skills.
 class TechModel : public BaseModel {
 public:
     using Tech = Ref<Ovren::GDS::LibiaryTech>;
@@ -56,7 +57,7 @@ public:
 
     // ---- Research (TechModel.cpp)
 
-    const Ref<Msg::TechnologyInfo>& Technology() const { return technology; }  // nothing until the server has told
+    const Ref<Msg::TechnologyInfo>& Technology() const { return technology; }  // nothing until the server has sent it
     const OrderedMap<std::string, int32_t>& AllBuff() const { return allBuff; }
     int GetCurrentTechLevelById(int id) const;
     static int GetMaxLevel(const Ovren::GDS::LibiaryTech& tech);
@@ -82,48 +83,49 @@ public:
     bool IsNextLibiaryOpen(int index) const;
 
     void CalculationCanUpgrade();
-    const std::vector<int>& GetCanUpgrade() const { return ints; }  // what can be researched, the lowest levels first
+    // Technologies that can be researched now, the lowest levels first.
+    const std::vector<int>& GetCanUpgrade() const { return ints; }
     int IsCanGetMoreQueueCount() const;  // the next technology that allows one more march; 0: none
     static std::string GetTechGroupName(int group);
 
-    void ResearchTech(int techId, bool usemoney, bool isFree);  // `isFree`: the wait is shown at once
+    void ResearchTech(int techId, bool usemoney, bool isFree);  // with `isFree`, the waiting overlay appears at once
     void CancelResearchTech(Action action = {}) const;
-    // For nothing in its last minutes, else for diamonds.
+    // Finishes the research: free in its last minutes, otherwise for diamonds.
     void InstantUpgradingTech(int techId, int blockId, Action action = {});
 
     // The button beside the running research.
     enum class SpeedUp { Nothing, Free, Allies, Items };
     SpeedUp GetSpeedUp() const;
     std::string GetSpeedUpName() const;
-    SpeedUp SpeedUpResearch();  // says which it was
+    SpeedUp SpeedUpResearch();  // returns what it did
 
     // ---- Talents (TechModelStrategy.cpp). Changes are kept here until a plan is saved.
 
     void InitStrategyTree();
     const Tree<Talent>& GeStrategyByType(int type);
-    int GetStrategyPreAxisX(int key) const;  // in the tree that was last asked for
+    int GetStrategyPreAxisX(int key) const;  // in the tree that GeStrategyByType returned last
 
     int GetCurrentPageId() const { return curPage_; }  // in use; -1: not known yet
     int GetCurResidueTalent(int curPage) const;        // points that are left
-    int GetLastStrategyValue() const;                  // the same, if all plans drew on the same points
+    int GetLastStrategyValue() const;                  // points that would be left if all plans shared them
     int GetTypeUseStrategy(int page, int type) const;  // points that are spent on one of the trees
-    bool ResetBtnGray(int page) const;                 // there is something to take back
+    bool ResetBtnGray(int page) const;                 // whether the plan has points to take back
 
-    void TalentPage(int page) { curTalentPageId = page; }  // the plan that the following are about
+    void TalentPage(int page) { curTalentPageId = page; }  // sets the plan that the following functions use
     int GetStrategyLevleById(int key) const { return LevelOn(curTalentPageId, key); }
     int GetCurPageStrategyValueByType(int type) const { return GetTypeUseStrategy(curTalentPageId, type); }
     int GetStrategyValue() const { return GetCurResidueTalent(curTalentPageId); }
     static bool GetIsNeedPreStrgory(int id);
-    int GetIsCanUnlock(int id) const;  // how many of its ways are open, less one
+    int GetIsCanUnlock(int id) const;  // number of fulfilled ways to unlock the talent, minus one
     void StudyStrategy(int id, int level);
 
     std::set<int> NeedSet;  // plans that have been changed and not saved
     void SetTalentPage(int page, bool isReset, Action action = {});
-    void SaveTalentPages();  // unless he is still changing them
+    void SaveTalentPages();  // does nothing while the player is still changing them
     void ResetStrategy(int page, Action action);
     void UseTalentPage(int page, Action action);
 
-    // ---- Skills that the player calls for
+    // ---- Active skills, which the player uses with a tap
 
     enum class SkillState { Ready, InEffect, CoolingDown };
     struct SkillTime {
@@ -132,10 +134,11 @@ public:
     };
     SkillTime GetActiveSkillCd(int skilId) const;
     SkillTime GetActiveSkillCd(const Talent& tech) const { return GetActiveSkillCd(tech->GetPlayerActiveSkill()); }
-    std::vector<Talent> GetActiveSkill() const;  // the talents that give one
-    // Not those that work on the world map: they are used there, and `action` is called before the way begins.
+    std::vector<Talent> GetActiveSkill() const;  // the talents that bring an active skill
+    // Returns whether the skill can be used here. A skill that acts on the world map is used there instead: this
+    // returns false and calls `action` before the map opens.
     bool CanUseActiveSkill(const Skill& activeSkill, Action action);
-    int useSkillParms = 0;  // how many were wounded at that check
+    int useSkillParms = 0;  // number of wounded soldiers at the last check
     using UseResult = Ref<Msg::UsePlayerActiveSkillResult>;
     void UseActiveSkill(int skillId, Delegate<void(const UseResult&)> action);
     bool IsUsingSkill() const;  // the server has not answered yet
@@ -172,5 +175,5 @@ private:
     int curPage_ = -1, curTalentPageId = 0;
     std::map<int, Ref<Msg::TalentPage>> telentPageInfos;
     OrderedMap<int32_t, int32_t> PlayerActiveSkillCd;  // when each skill was last used
-    int usedSkill_ = 0;                                // in the latest request
+    int usedSkill_ = 0;                                // the skill of the latest request
 };

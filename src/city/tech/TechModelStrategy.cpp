@@ -96,7 +96,7 @@ bool TechModel::GetIsNeedPreStrgory(int id) {
     return std::ranges::any_of(TalentsBefore(id), [](int before) { return before > 0; });
 }
 
-// A way is open when the talent that it comes from is complete.
+// A way is fulfilled if the talent from which it leads is complete.
 int TechModel::GetIsCanUnlock(int id) const {
     const auto isOpen = [this](int before) {
         const Talent needed = PlayerTechManager::Instance()->GetDataByID(before);
@@ -119,7 +119,7 @@ void TechModel::StudyStrategy(int id, int level) {
     NeedSet.insert(curTalentPageId);
 }
 
-// What is changed while this is on its way needs another one.
+// Changes that the player makes while this request is under way need another request.
 void TechModel::SetTalentPage(int page, bool isReset, Action action) {
     const auto found = telentPageInfos.find(page);
     if (found == telentPageInfos.end()) return;
@@ -134,7 +134,7 @@ void TechModel::SetTalentPage(int page, bool isReset, Action action) {
 }
 
 void TechModel::SaveTalentPages() {
-    if (UIManager::IsHasBaseUi(UIName::UI_Strategy)) return;  // it does so when it closes
+    if (UIManager::IsHasBaseUi(UIName::UI_Strategy)) return;  // the window saves them when it closes
     for (const int page : std::set(NeedSet)) SetTalentPage(page, /*isReset=*/false);
 }
 

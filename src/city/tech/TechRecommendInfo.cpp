@@ -32,7 +32,7 @@ void TechRecommendInfo::Init(int techid, Action action) {
 void TechRecommendInfo::SetNotCurrentLevel(int level) { ShowIfThere(TechLevelText, Word("UI.Level", {level})); }
 
 void TechRecommendInfo::Research() {
-    const Action action = mAction;  // it may give this one another
+    const Action action = mAction;  // a copy, because the call may replace mAction
     action(tech ? tech->GetType() : 0, tech ? tech->GetID() : 0);
 }
 

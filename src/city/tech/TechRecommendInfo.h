@@ -7,16 +7,16 @@ class Image;
 class Text;
 }  // namespace engine
 
-// A technology with its group, its level, and what it is good for. What its template has no place for is left out.
+// A technology with its group, level and description. Elements that the template lacks are left out.
 class TechRecommendInfo : public UISounds {
 public:
-    using Action = Delegate<void(int group, int technology)>;  // for taps
+    using Action = Delegate<void(int group, int technology)>;  // called on a tap
 
     void Init(int techid, Action action);
     void SetAction(Action action) { mAction = std::move(action); }
     void SetNotCurrentLevel(int level);
     void Research();
-    void SpeddUp();  // the running research
+    void SpeddUp();  // speeds up the running research
 
     Handle<Image> Icon;
     Handle<Text> NameText;

@@ -8,7 +8,7 @@ class Slider;
 class Text;
 }  // namespace engine
 
-// The laboratory's first page: the groups of technologies, and the running research or what could come next.
+// The laboratory's first page: the groups of technologies, and the running research or recommended technologies.
 class TechReearchingUi : public BaseUI {
 public:
     void InitUIData(const Values& parameters) override;

@@ -43,7 +43,7 @@ void TechTreeLevelItemCell::OnDisable() {
     OvrenEventManager::UnRegisterMessage(EventName::Refresh_TechItem, this, &TechTreeLevelItemCell::Refresh);
 }
 
-// What it has waited for may have been learned, too.
+// Also refreshes the cell if the changed technology is the one that this one requires.
 void TechTreeLevelItemCell::Refresh(const Value& technology) {
     const int id = technology.As<int>();
     if (tech && (id == techid || id == tech->GetPreTech())) ChangeData(mIndex, TechModel::Tech(tech));
@@ -117,7 +117,7 @@ void TechTreeLevelItemCell::ShowCd() {
     CdText->SetText(OvrenUtils::GetHoursString(std::max(0, left)));
     TimeSlider->SetValue(1 - static_cast<double>(left) / times);
     if (left > 0) return;
-    CancelCall(&TechTreeLevelItemCell::ShowCd);  // the server's word is on its way
+    CancelCall(&TechTreeLevelItemCell::ShowCd);  // the server's push with the new level is on its way
     runningGo->SetActive(false);
     const int last = TechModel::GetMaxLevel(*tech);
     TechLevelText->SetText(OvrenUtils::OutOf(std::min(level_ + 1, last), last));

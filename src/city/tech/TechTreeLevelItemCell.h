@@ -10,7 +10,8 @@ class Slider;
 class TechTreeLabLevelCellInfo : public TreeColumn {
 public:
     void ChangeData(int index, const Value& item) override;  // TechModel::Column<Tech>
-    bool IsInCenter(const TechModel::Tech& tech) const;      // neither its first nor its last
+    // Whether the technology is neither the first nor the last of the column.
+    bool IsInCenter(const TechModel::Tech& tech) const;
 
 private:
     BOUND(TechTreeLabLevelCellInfo)
@@ -38,10 +39,10 @@ private:
     void ShowCd();
 
     Handle<Text> CdText;
-    Handle<Text> needText;  // the laboratory that the next level needs
+    Handle<Text> needText;  // the laboratory's level that the next level needs
     Handle<Slider> TimeSlider;
     std::vector<Handle<Graphic>> ShuLinePoints;
-    Handle<SceneObject> lockGo, openGo, learnedGo, runningGo, completeGo;  // the looks of its states
+    Handle<SceneObject> lockGo, openGo, learnedGo, runningGo, completeGo;  // one for each state
 
     TechModel::Tech tech;
     int level_ = 0;

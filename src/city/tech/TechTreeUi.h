@@ -6,7 +6,7 @@ namespace engine {
 class Text;
 }
 
-// The technologies of one group, from left to right as the laboratory grows.
+// The window with the technologies of one group. The laboratory's level that they need grows from left to right.
 class TechTreeUi : public BaseUI {
 public:
     void InitUIData(const Values& parameters) override;  // [group, a technology to open or nothing]

@@ -33,7 +33,7 @@ namespace {
 
 std::string AsGain(const std::string& text) { return OvrenUtils::GetStringWithSpecialColor(text, Color(0, 1, 0, 1)); }
 
-// A value at a level, and what the next one adds.
+// Returns the value at a level and the gain of the next level.
 std::string Growth(const std::vector<int32_t>& values, int level, const std::function<std::string(int)>& textOf) {
     const int now = level > 0 ? values.at(level - 1) : 0;
     const std::string gain = AsGain("+" + textOf(values.at(level) - now));
@@ -59,7 +59,8 @@ void TechUpgradeDetailUi::InitUIData(const Values& parameters) {
     RegisterHandler();
     PricedOrder::KeepShown(this, &TechUpgradeDetailUi::GetOffered, &TechUpgradeDetailUi::needAllMoney,
                            &TechUpgradeDetailUi::Init);
-    conditionScrollView->RegisterHandler({this, [this](Handle<BaseItemData>) { Init(); }});  // a job is over
+    // A job in the list has ended.
+    conditionScrollView->RegisterHandler({this, [this](Handle<BaseItemData>) { Init(); }});
     RefreshNewTech(parameters[0].As<TechModel::Tech>());
 }
 
@@ -122,7 +123,7 @@ void TechUpgradeDetailUi::SelectTechType(int group) { UIManager::OpenMenuUI(UINa
 
 void TechUpgradeDetailUi::GoResearch() {
     CloseOnlyInCode(/*closeNow=*/true);
-    UIManager::CloseWithOutTime(/*closeNow=*/true);  // its tree
+    UIManager::CloseWithOutTime(/*closeNow=*/true);  // the technology's tree
     UIManager::OpenMenuUI(UIName::UI_TechlabResearching);
 }
 
@@ -213,7 +214,7 @@ void TechUpgradeDetailUi::Upgrade() {
 }
 
 void TechUpgradeDetailUi::UpgradeImmediate() {
-    // The player can't have seen yet that the level is reached. The next one takes resources, too.
+    // A quick second tap was meant for the level that has just been reached. The next level would cost resources, too.
     if (isFree && TouchRouter::Current().IsTapTooSoon()) return;
     const std::string finish = Word("Btn.FinishNow");
     Pay(/*isInstant=*/true, needAllMoney, {.Desc = Word("Tips.UpgradeNow"), .confirmName = finish, .title = finish});
@@ -228,7 +229,7 @@ void TechUpgradeDetailUi::Pay(bool isInstant, int shown, const OvrenUtils::Purch
         shown);
 }
 
-// It stays open when there is something to tap afterwards: the free finish, or the call for allies.
+// The window stays open if the player can tap something afterwards: the free finish or the request for help.
 void TechUpgradeDetailUi::UpNow(bool usemoney) {
     const bool keeps = !usemoney && (Model<BuildingInfoModel>()->GetFreeSpeedUpTime() >= needTime ||
                                      Model<AllianceModel>()->IsInAlliance());

@@ -11,7 +11,7 @@ namespace engine {
 class Slider;
 }
 
-// What a technology costs, or what keeps the laboratory busy.
+// A row in the list of a technology's costs. It can also show the job that keeps the laboratory busy.
 class TechConditionCellInfo : public BuildingUpgradeRssCell {
 private:
     BOUND(TechConditionCellInfo)
@@ -19,7 +19,8 @@ private:
     std::string TimeLeftText(int seconds) const override;
 };
 
-// A technology: what its next level brings, and what that needs and costs; or how long the research still takes.
+// The window of a technology: what its next level brings, needs and costs, or how long the running research still
+// takes.
 class TechUpgradeDetailUi : public BaseUI {
 public:
     void InitUIData(const Values& parameters) override;  // [TechModel::Tech]
@@ -27,9 +28,9 @@ public:
 
     void Upgrade();
     void UpgradeImmediate();
-    void SpeddUp();  // the running research
+    void SpeddUp();  // speeds up the running research
     void CancleResearch();
-    void ShowTips();  // all of its levels
+    void ShowTips();  // opens the list of all levels
     void SelectTechType(int group);
     void GoResearch();  // back to the laboratory's first page
 
@@ -39,7 +40,7 @@ private:
     void Init();
     void ShowResults(bool isComplete);
     void RefreshPanel();
-    bool ShowLibraryCondition();  // both say whether it is met
+    bool ShowLibraryCondition();  // Both functions return whether their condition is met.
     bool ShowTechCondition();
     static void GoToLibrary();
     PricedOrder GetOrder() const;
@@ -55,7 +56,7 @@ private:
     Handle<SceneObject> FullLevelObj, NotFullLevelObj;
     Handle<LoopScrollRect> conditionScrollView;
 
-    Handle<SceneObject> ConditionObj;  // what is missing
+    Handle<SceneObject> ConditionObj;  // shows the missing condition
     Handle<TechRecommendInfo> TechBuildInfoRecommend, TechLevelRecommendInfos;
     Handle<Text> TimeText;
 
@@ -68,7 +69,7 @@ private:
     Handle<Slider> TimeSlider;
 
     TechModel::Tech tech;
-    int indexLevel = 0;    // the level that it has
+    int indexLevel = 0;    // the current level
     int needTime = 0;      // seconds for the next one
     int needAllMoney = 0;  // diamonds to have the level now, as the button says
     bool isFree = false;

@@ -29,7 +29,7 @@ std::string TreeNode::LevelText(int level, int maxLevel) {
 
 void TreeNode::Show(const char* prefix, int id, const std::string& name, const std::string& description, bool leadsOn) {
     techid = id;
-    LockedObj->SetName(fmt::format("{}{}", prefix, id));  // the task guide presses it
+    LockedObj->SetName(fmt::format("{}{}", prefix, id));  // the task guide finds the button by this name
     NameText->SetText(Word(name));
     if (DescText) DescText->SetText(Word(description));
     LeftLine->Owner().SetActive(false);

@@ -8,19 +8,19 @@ class Image;
 class Text;
 }  // namespace engine
 
-// Something to learn, in a tree that grows to the right. It draws its own lines: a stub to the edge of its column, and
-// the way back to what comes before it. Its index is that of its column.
+// A technology or talent in a tree that grows to the right. It draws its own lines: a stub to the edge of its column,
+// and the line back to what it requires. Its index is that of its column.
 class TreeNode : public BaseItemData {
 public:
     void SetHeightDis(const Handle<TreeColumn>& column);
     float GetDistance(int slotA, int slotB) const;
     int GetTechId() const { return techid; }
 
-    static std::string LevelText(int level, int maxLevel);  // coloured when it is complete
+    static std::string LevelText(int level, int maxLevel);  // coloured if the highest level is reached
 
 protected:
     void Show(const char* prefix, int id, const std::string& name, const std::string& description, bool leadsOn);
-    // `near`: how long it is when it goes to the next column.
+    // `near` is the length of the line if it leads to the neighbouring column.
     void ShowLeftLine(int columnsBack, float near) const;
     void ShowUpright(Graphic& line, int fromSlot, int toSlot) const;  // slots count from 1
 
@@ -36,12 +36,12 @@ private:
     float durDistance = 0;  // the width of its column
 };
 
-// A column of such a tree, as a cell of a list. It keeps its nodes when it shows another column.
+// A column of a technology or talent tree, as a list cell. It reuses its nodes when it shows another column.
 class TreeColumn : public BaseItemData {
 public:
     void ScrollCellIndex(int index) override { ChangeData(index, Value(info)); }
     Handle<TreeNode> FindNode(int id) const;
-    float GetDistance(int slotA, int slotB) const;  // these count from 0
+    float GetDistance(int slotA, int slotB) const;  // slots count from 0 here
 
 protected:
     template <class Row, class SlotOf>
@@ -57,6 +57,6 @@ private:
     TreeNode& PlaceNode(const char* cell, size_t position, int slot);
     SceneObject& Anchor(int slot) const;
 
-    std::vector<Handle<SceneObject>> PointsTransforms;  // from the top
+    std::vector<Handle<SceneObject>> PointsTransforms;  // the places for nodes, from top to bottom
     std::vector<Handle<TreeNode>> ItemManagers;
 };

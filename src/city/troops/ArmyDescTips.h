@@ -4,10 +4,10 @@ namespace engine {
 class Text;
 }
 
-// A kind of soldiers in a tip, or a boss: their name, and in a few words what they are good at.
+// A kind of soldiers or a boss in a tip: the name and a short description.
 class ArmyDescTips : public Component {
 public:
-    void InitData(int armyId);  // a boss has its row in HeroNew
+    void InitData(int armyId);  // for a boss, `armyId` is the id of a row in HeroNew
 
 private:
     BOUND(ArmyDescTips)

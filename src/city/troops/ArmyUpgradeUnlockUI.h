@@ -8,12 +8,12 @@ namespace engine {
 class Text;
 }  // namespace engine
 
-// Presents a kind of soldiers that a barracks can train from now on.
+// The window that presents a newly unlocked kind of soldiers.
 class ArmyUpgradeUnlockUI : public BaseUI {
 public:
     void InitUIData(const Values& parameters) override;  // [type of the barracks, its new level]
     void DestoryCur() { CloseUI(); }
-    void OnClosedByPlayer() override;  // the next news may follow
+    void OnClosedByPlayer() override;  // shows the next waiting announcement, if any
     void OnDestroy() override;
 
 private:

@@ -6,11 +6,11 @@ class Image;
 class Text;
 }  // namespace engine
 
-// How much of one resource a healing takes. When the player has less, it leads to the items of that resource.
+// The amount of one resource that a healing costs. If the player has less, a button opens the items of that resource.
 class BuildingHospitalResCell : public UISounds {
 public:
     void Init(int type, int64_t need);
-    bool Refresh(int64_t need);  // whether he has enough
+    bool Refresh(int64_t need);  // returns whether the player has enough
     void ClickSupplyBtn();
 
 private:

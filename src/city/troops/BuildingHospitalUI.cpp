@@ -57,7 +57,7 @@ void BuildingHospitalUI::OpenHelpDetail() { OpenHelp(kHospitalHelp); }
 
 // ---- The wounded, and who is to be healed
 
-// They may still wait in another hospital. Until they are gone, nobody can be healed in this one either.
+// Collects soldiers whose healing is over, even in another hospital. Until they are collected, no others can be healed.
 void BuildingHospitalUI::TakeInHealed() {
     const auto healing = FindJob();
     if (healing && healing->jobType == JobType::Treatment && healing->TimeLeft() < 0)
@@ -109,7 +109,8 @@ std::optional<PricedOrder> BuildingHospitalUI::GetOffered() const {
     return job ? std::nullopt : std::optional(Healing(GetSelection()));
 }
 
-// It tells of all soldiers. Whoever comes home, wounded or not, changes nothing about the player's choice.
+// The push covers all soldiers. The player's choice is only reset if one of the listed kinds has fewer wounded than
+// before.
 void BuildingHospitalUI::RefreshSoldierInfo() {
     const auto troops = Model<TroopModel>();
     if (!troops->IsHaveWoundedTroop()) return CloseImmediate(false);
@@ -118,7 +119,7 @@ void BuildingHospitalUI::RefreshSoldierInfo() {
         const int32_t* left = wounded.Find(listed.first);
         return (left ? *left : 0) < listed.second;
     };
-    // A number that he is typing belongs to its own row, which a new one may move.
+    // New rows may move the others. So typing ends first, or the number would get into another row.
     if (wounded.size() != listed_.size()) TouchRouter::Current().Select(nullptr);
     if (!std::ranges::equal(listed_, wounded))
         InitTreatmentScroll(std::ranges::any_of(listed_, hasFewer) ? TroopModel::Troops() : GetSelection());
@@ -127,7 +128,7 @@ void BuildingHospitalUI::RefreshSoldierInfo() {
 
 // ---- Healing
 
-// What is missing can be paid for.
+// If resources are missing, the player can pay for them with items or diamonds.
 void BuildingHospitalUI::ClickStartCure() {
     const auto selection = GetSelection();
     if (!selection.empty() && !UpgradeCost::OfferFromBag(Healing(selection).costs))
@@ -188,7 +189,8 @@ void BuildingHospitalUI::RefreshUI() {
     job ? ShowWork() : CalNeedInfo();
 }
 
-// The highest hospital heals for all, so all wait for its builders.
+// Returns the job that this window has to wait for. The highest hospital heals for all, so its upgrade blocks all of
+// them.
 JobModel::Job BuildingHospitalUI::FindJob() const {
     const auto jobs = Model<JobModel>();
     for (const int block : {_blockId, Model<BuildingInfoModel>()->GetBlockIdByType(BuildType::Hospital)})

@@ -11,8 +11,8 @@ class Slider;
 class Text;
 }  // namespace engine
 
-// The hospital: which of the wounded are to be healed, and what that costs; or how long the healing, or the upgrade of
-// the hospital, still takes.
+// The hospital's window. The player chooses the wounded to heal and sees the price. While a healing or an upgrade of
+// the hospital is running, the window shows the time that is left.
 class BuildingHospitalUI : public BaseUI {
 public:
     void InitUIData(const Values& parameters) override;  // [block]
@@ -21,7 +21,7 @@ public:
     void ClickSelectAll();
     void ClickSelectCancel();
     void ClickStartCure();
-    void ClickFastCure();  // heals them now, also those who are being healed
+    void ClickFastCure();  // heals them at once; if a healing is running, finishes that
     void ClickHealCancel();
     void ClickSpeedUp();
     void OpenHelpDetail();
@@ -48,7 +48,7 @@ private:
     Handle<SceneObject> NoSoliders, SelectAllBtn, SelectCancelBtn;
 
     Handle<SceneObject> UnCuringNode;
-    std::vector<Handle<BuildingHospitalResCell>> NeedResource;  // of the types 1 to 4
+    std::vector<Handle<BuildingHospitalResCell>> NeedResource;  // for the resource types 1 to 4
     Handle<SceneObject> NotUseResources;
     Handle<Text> StartCureText, FastCureText;
     Handle<SceneObject> CommonFinishBtn, RightFinishBtn;
@@ -58,10 +58,10 @@ private:
     Handle<Slider> HealingSoldierSilder;
 
     int _blockId = 0;
-    TroopModel::Troops listed_;  // the wounded among whom he chooses
+    TroopModel::Troops listed_;  // the wounded from whom the player chooses
     std::vector<Ref<TreatmentSoldier>> _selectSoldiers;
     int _needTime = 0;
     int _fastBuyNeedMoney = 0;  // diamonds to heal them now, as the button says
-    int jobMoney_ = 0;          // the same for those who are being healed
-    JobModel::Job job;          // that goes on, if any
+    int jobMoney_ = 0;          // diamonds for finishing the running healing at once
+    JobModel::Job job;          // the running job, if any
 };

@@ -11,7 +11,8 @@ class Text;
 // Wounded soldiers of one kind. The player chooses how many of them are healed, or dismisses some.
 class BuildingHospitalUnitCell : public BaseItemData {
 public:
-    void ChangeData(int index, const Value& item) override;  // Ref<TreatmentSoldier>, which it changes
+    // A Ref<TreatmentSoldier>, whose selection the cell changes.
+    void ChangeData(int index, const Value& item) override;
     void DismissWoundedSoldiers();
 
 private:

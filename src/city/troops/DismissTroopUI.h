@@ -7,16 +7,16 @@ class TroopUnit;
 
 enum class DissolveType : int32_t { DissolveWoundedSoldier = 0, DissolveTroop = 1 };
 
-// Dismisses soldiers for good: some of those at home, or some of the wounded.
+// The window in which the player dismisses soldiers for good, either at home or wounded ones.
 class DismissTroopUI : public BaseUI {
 public:
-    // [Ref<TreatmentSoldier> for the wounded, or the kind of soldiers; DissolveType]
+    // [Ref<TreatmentSoldier> for wounded soldiers, or the id of their kind; DissolveType]
     void InitUIData(const Values& parameters) override;
     void ClickDismiss();
 
 private:
     BOUND(DismissTroopUI)
-    void DismissSoldiers();  // wounded ones
+    void DismissSoldiers();  // dismisses wounded soldiers
     void DissolveSolider();
     void close();
     void FollowCount();

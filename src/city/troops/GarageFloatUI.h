@@ -5,7 +5,7 @@ namespace engine {
 class Text;
 }
 
-// What the menu of a cell offers. All three callbacks get the value.
+// The content of a cell's menu. All three callbacks receive `value`.
 struct GarageFloatData {
     std::string btnTxt;  // on the first button
     Value value;
@@ -18,7 +18,8 @@ struct GarageFloatData {
 // Two buttons that float beside a cell of a grid, on the side where there is room.
 class GarageFloatUI : public UISounds {
 public:
-    // For cells: the picture grows, and the screen hears Show_FloatGarage_UI with [id, cell].
+    // Called by cells: enlarges the picture and sends Show_FloatGarage_UI with [id, cell], so that the screen shows the
+    // menu.
     static void AskFor(int id, Handle<BaseItemData> cell, SceneObject& picture);
 
     void ShowUI(GarageFloatData data);

@@ -6,11 +6,11 @@ class Image;
 class Text;
 }  // namespace engine
 
-// A hero who is in no preset yet. It finds him by its index in LanderModel.
+// A hero who is in no preset yet. The cell's index is the hero's index in LanderModel.
 class LanderHeroItem : public BaseItemData {
 public:
     void ChangeData(int index, const Value& item) override;
-    void ClickBg();  // asks for the menu of what can be done with him
+    void ClickBg();  // asks the screen for this hero's menu
 
 private:
     BOUND(LanderHeroItem)

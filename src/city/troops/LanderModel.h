@@ -2,8 +2,8 @@
 #include "city/troops/TeamData.h"
 #include "net/BaseModel.h"
 
-// The presets that pair a hero with soldiers in a lander. The server tells of none and knows no landers, so there are
-// only those that a screen adds. The formations of the march screens are in TeamInfoModel.
+// The presets that pair a hero with soldiers in a lander. The server sends no presets and no landers, so the list only
+// contains what a screen adds. The formations of the march screens are in TeamInfoModel.
 class LanderModel : public BaseModel {
 public:
     using Team = Ref<TeamData>;
@@ -13,8 +13,8 @@ public:
 
     int GetOwnLanderCount() const { return static_cast<int>(teamList.size()); }
     Team GetTeamDataForIndex(int index) const;    // nothing beyond the list
-    Team GetTeamDataForTeamId(int teamId) const;  // the last one of that number
-    std::vector<Team> GetIdleTeams() const;       // those with a hero and soldiers, the idle ones first
+    Team GetTeamDataForTeamId(int teamId) const;  // the last preset with this id
+    std::vector<Team> GetIdleTeams() const;       // presets with a hero and soldiers, idle ones first
     int GetTeamsCapacity() const;                 // the space that their soldiers take
 
     int GetLanderSpace(int /*landerId*/) const { return 0; }
@@ -30,8 +30,10 @@ public:
     // ---- Editing
 
     void EditLanderHeroData(int heroId, const Team& data);
-    void EditLanderTroopData(int troopId, const Team& data) const;  // as many as there are and as fit
-    void EditLander(int id, const Team& data, int uiType);          // one of the two, and the server keeps it
+    // Sets as many soldiers as the player has and the lander holds.
+    void EditLanderTroopData(int troopId, const Team& data) const;
+    // Sets the hero or the soldiers, and sends the preset to the server.
+    void EditLander(int id, const Team& data, int uiType);
 
     void InitAddServerMsgHandler() override {}
 

@@ -42,7 +42,8 @@ void TeamInfoModel::SetTeamInfo(int index, const std::vector<int32_t>& heroId, c
     OvrenNetworkManager::Instance()->SendMessageByWebSocket(
         RouteName::SetTeam, team, [this, before, hoped = GetTeamById(index)](const Msg::Result& answer) {
             if (answer.errorCode <= 0) return UIManager::ShowNoticeByLangueKey("Tips.StorageSuccess");
-            // Kept, it would count as saved, and could not be saved again. Unless something newer has taken its place.
+            // The refused formation is removed: otherwise it would count as saved and couldn't be saved again. A newer
+            // one stays.
             if (std::erase(TeamDataInfo->teams, hoped) > 0 && before) TeamDataInfo->teams.push_back(before);
             OvrenUtils::ErrorCodeShow(answer.errorCode);
         });

@@ -15,7 +15,7 @@ public:
 
     Ref<Msg::Team> GetTeamById(int index) const;  // nothing where none has been saved
 
-    // 0 stands for a place without a hero. What is already saved like this is not sent again.
+    // Saves a formation, unless it is unchanged. The id 0 stands for a place without a hero.
     void SetTeamInfo(int index, const std::vector<int32_t>& heroId, const Soldiers& soldiers);
 
     void InitAddServerMsgHandler() override;

@@ -47,7 +47,7 @@ std::optional<PricedOrder> TrainOrder::GetOffered() const {
     return offer_.unit && Owner().IsActiveInScene() ? std::optional(GetOrder().GetPriced()) : std::nullopt;
 }
 
-// As many as the player can pay, but one at least.
+// Returns as many soldiers as the player can pay, but at least 1.
 int TrainOrder::GetFirstCount() const {
     int64_t count = offer_.most;
     for (const UpgradeCost& cost : Order{offer_, 1}.GetPriced().costs)
@@ -69,7 +69,7 @@ void TrainOrder::OnCreate() {
     PricedOrder::KeepShown(this, &TrainOrder::GetOffered, &TrainOrder::NeedMoney, &TrainOrder::CalNeedResource);
 }
 
-// What is missing can be paid for.
+// If resources are missing, the player can pay for them with items or diamonds.
 void TrainOrder::StarTraining() {
     if (!UpgradeCost::OfferFromBag(GetOrder().GetPriced().costs)) Pay(/*isInstant=*/false, /*shown=*/0);
 }
@@ -84,7 +84,7 @@ void TrainOrder::Pay(bool isInstant, int shown) {
         .Offer(shown);
 }
 
-// While new soldiers are ordered only the way back is closed; a promotion holds the whole screen.
+// While new soldiers are being ordered, only the back button is disabled. A promotion blocks the whole screen.
 void TrainOrder::SendTrainTroopData(const Order& order, bool isInstant) {
     if (std::exchange(isWaiting_, true)) return;
     const bool isPromotion = bool(order.offer.target);

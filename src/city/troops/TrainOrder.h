@@ -13,19 +13,21 @@ namespace engine {
 class Text;
 }
 
-// Orders soldiers from a barracks: how many, what they cost, and the buttons that train them, in their time or now.
+// The part of a window that orders soldiers from a barracks: their number, the costs, and buttons to train them in the
+// usual time or at once.
 class TrainOrder : public UISounds {
 public:
     struct Offer {
         int blockId = 0;
-        TroopModel::Unit unit;    // that is trained, or promoted
-        TroopModel::Unit target;  // what it is promoted to; nothing: new soldiers
+        TroopModel::Unit unit;    // the kind to train or to promote
+        TroopModel::Unit target;  // the kind that soldiers are promoted to; nothing if new ones are trained
         int most = 1;
     };
-    // A number that the player has seen stays when another offer is shown. `done` hears to what the server has agreed.
+    // Shows an offer. A number that the player has already seen is kept. `done` receives the order that the server has
+    // accepted.
     void Show(Offer offer, Delegate<void(const Msg::TrainTroops& ordered)> done);
     int GetCount() const;
-    bool IsWaiting() const { return isWaiting_; }  // for the answer to an order
+    bool IsWaiting() const { return isWaiting_; }  // whether the answer to an order is still missing
 
     void StarTraining();
     void InstantTrain();
@@ -33,7 +35,7 @@ public:
 
 private:
     BOUND(TrainOrder)
-    // One tap's worth: it stays what it was while the player is asked for the price.
+    // The order at the moment of the tap. It doesn't change while the player is asked to confirm the price.
     struct Order {
         Offer offer;
         int count = 1;

@@ -15,7 +15,7 @@ void TrainTroopItem::ChangeData(int index, const Value& item) {
     level->SetText(LocalizationMgr::GetTextForKey("UI.Level", {army->GetUnitRank()}));
     lockGo->SetActive(islock);
     upgradeGo->SetActive(isCanUpgrade);
-    isNeedClickEveryTime = true;  // the window shows what has changed
+    isNeedClickEveryTime = true;  // a tap also refreshes the window
     BaseItemDataCanSelect::ChangeData(index, item);
 }
 

@@ -7,12 +7,12 @@ namespace engine {
 class Text;
 }  // namespace engine
 
-// A kind of soldiers in the list of a barracks, with what can be done with it.
+// A kind of soldiers in the list of a barracks. Marks show whether it is locked or can be promoted.
 class TrainTroopItem : public BaseItemDataCanSelect {
 public:
     void ChangeData(int index, const Value& item) override;  // TroopModel::Unit
     void OnClick() override { SelectArmy(); }
-    void SelectArmy();  // one is always selected
+    void SelectArmy();  // one cell is always selected
 
     TroopModel::Unit GetItemData() const { return army; }
     bool IsLockStatus() const { return islock; }

@@ -53,7 +53,7 @@ void TrainTroopUI::OnDestroy() {
     BaseUI::OnDestroy();
 }
 
-// Those who are being trained, or the best that the player can have.
+// Returns the index of the kind that is being trained, or else of the best unlocked kind.
 int TrainTroopUI::FindFirstIndex() const {
     const auto job = GetBuildingStatus();
     int best = 0;
@@ -74,7 +74,7 @@ void TrainTroopUI::InitBuildTipsForBlockId(const Value& changedBlock) {
 
 // ---- The kind that is selected
 
-// Also called when its cell has been refreshed.
+// Also called after the selected cell has been refreshed.
 void TrainTroopUI::SelectItem(Handle<BaseItemData> cell) {
     if (troopItem && troopItem != cell) troopItem->CancleSelectItem();
     troopItem = Cast<TrainTroopItem>(cell);
@@ -102,8 +102,8 @@ void TrainTroopUI::OpenHelpDetail() { OpenHelp(kTrainingHelp); }
 
 // ---- What can be done with it
 
-// Soldiers of this type are trained, in whichever barracks; or else this one is being upgraded. Those who only wait to
-// be fetched from another one are in nobody's way.
+// Returns the job that prevents new orders: training of soldiers of this type in any barracks, or an upgrade of this
+// one. Soldiers who only wait to be collected from another barracks block nothing.
 JobModel::Job TrainTroopUI::GetBuildingStatus() const {
     const auto jobs = Model<JobModel>();
     for (const auto& job : jobs->GetJobOperationByType(JobType::Training_Troop))

@@ -14,17 +14,21 @@ class Slider;
 class Text;
 }  // namespace engine
 
-// A barracks: the kinds of soldiers that it trains, what they are good at, and one of four things: an order for more of
-// them, the training or promotion that goes on, the upgrade of the barracks, or what it takes to unlock the kind.
+// The window of a barracks: the kinds of soldiers that it trains and their abilities. Below, it shows one of four
+// things:
+// - an order for more soldiers
+// - the running training or promotion
+// - the running upgrade of the barracks
+// - the condition that unlocks the kind
 class TrainTroopUI : public BaseUI {
 public:
     void InitUIData(const Values& parameters) override;  // [building type, block]
     void OnResume() override;
     void OnDestroy() override;
 
-    void InstantTraining();  // what goes on is finished for diamonds
+    void InstantTraining();  // finishes the running training for diamonds
     void CancelTraining();
-    void ClickUseItem();  // or shortened with items
+    void ClickUseItem();  // shortens the running training with items
     void Upgrade();       // promotes soldiers of this kind
     void OpenDetailUI();
     void OpenHelpDetail();
@@ -65,8 +69,8 @@ private:
     int buildType = 0, blockId = 0;
     std::vector<TroopModel::Unit> troopList;
     TroopModel::Unit currentSelect;
-    Handle<TrainTroopItem> troopItem;  // that shows it
+    Handle<TrainTroopItem> troopItem;  // the cell that shows currentSelect
     StagedModel staged_;
-    JobModel::Job job_;                // of the barracks, if any
-    int shownPrice_ = 0;               // to end the training that goes on
+    JobModel::Job job_;   // the job that keeps the barracks busy, if any
+    int shownPrice_ = 0;  // diamonds for finishing the running training, as shown on the button
 };

@@ -8,7 +8,7 @@ class Text;
 class Toggle;
 }  // namespace engine
 
-// All soldiers of the player: together, those at home, and those in marches.
+// The window that lists the player's soldiers: all, those at home, or those in marches.
 class TroopAllDetailUIInfo : public BaseUI {
 public:
     void InitUIData(const Values& parameters) override;

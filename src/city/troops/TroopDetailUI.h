@@ -8,7 +8,7 @@ namespace engine {
 class Text;
 }  // namespace engine
 
-// All about a kind of soldiers: its numbers, its skills, and how many the player has.
+// The window with the details of a kind of soldiers: attributes, skills, and how many the player has.
 class TroopDetailUI : public BaseUI {
 public:
     void InitUIData(const Values& parameters) override;  // [kind of soldiers]

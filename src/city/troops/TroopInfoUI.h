@@ -7,7 +7,8 @@ class Image;
 class Text;
 }  // namespace engine
 
-// A kind of soldiers at a glance: the space that one takes, his armour, his weapon, its reach and how he moves.
+// The window with the basic data of a kind of soldiers: the space that a soldier takes, armour, weapon, range and
+// movement.
 class TroopInfoUI : public BaseUI {
 public:
     void InitUIData(const Values& parameters) override;  // [kind of soldiers, as a number or its text]

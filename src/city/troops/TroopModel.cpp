@@ -14,7 +14,7 @@
 
 namespace {
 
-// The server has a kind of its own for promotions.
+// Converts the server's kind of job. The server has a separate kind for promotions.
 std::pair<JobType::Id, SubJobType> KindOf(int serverKind) {
     if (serverKind == JobType::Promotion) return {JobType::Training_Troop, SubJobType::Upgrading_Army};
     const auto type = static_cast<JobType::Id>(serverKind);
@@ -101,7 +101,8 @@ void TroopModel::ReceiveServerTroopData(const Msg::SoldierList& list) {
     NotifyUI();
 }
 
-// A list may tell of some barracks only. The one that follows a login is whole: other jobs have ended meanwhile.
+// Updates the training jobs. A list may contain only some barracks. After a login it is complete, so jobs that are
+// missing in it have ended.
 void TroopModel::InitTrainList(const Msg::TrainingTroopList& list) {
     const bool isWhole = list.jobList.empty() || App::isFirstGetMsg;
     const auto isListed = [&](int block) {
@@ -126,9 +127,9 @@ void TroopModel::InitTrainList(const Msg::TrainingTroopList& list) {
 void TroopModel::ReceiveServerInjuredSoldierInfo(const Ref<Msg::InjuredSoldierInfo>& info) {
     _injuredSoldierInfo = info;
     const int count = CountOf(info->soldiers);
-    if (count < 1 && !App::isFirstGetMsg) return;  // whoever ended the healing removes its job
+    if (count < 1 && !App::isFirstGetMsg) return;  // the request that ended the healing removes the job
     if (count > 0) Model<BuildingInfoModel>()->ResetSwapingJobs();
-    // Another hospital may have outgrown the one where it began.
+    // The healing continues in the highest hospital, which may be another one by now.
     for (const auto& job : Model<JobModel>()->GetJobOperationByType(JobType::Treatment))
         if (count < 1 || job->blockId != HospitalBlock()) EndJob(job->blockId);
     if (count < 1) return;
@@ -141,8 +142,8 @@ void TroopModel::ReceiveServerInjuredSoldierInfo(const Ref<Msg::InjuredSoldierIn
             .starTime = info->StartTime});
 }
 
-// Another hospital may have outgrown the one where the healing has begun. It goes on there, once the builders have
-// left.
+// Moves the running healing to the highest hospital, which may be another one by now. It waits until no upgrade is
+// running there.
 void TroopModel::FollowHospital() {
     const auto jobs = Model<JobModel>();
     const int block = HospitalBlock();
@@ -161,7 +162,7 @@ void TroopModel::FollowHospital() {
 void TroopModel::TrainFinishTroop(int blockId) { RefreshTips(blockId); }
 void TroopModel::FinishHealing(int blockId) { RefreshTips(blockId); }
 
-// All hospitals speak of the same wounded. Others listen to the first of them, also while there is none.
+// All hospitals show the same wounded. The others take their state from the highest one, so it is refreshed first.
 void TroopModel::RefreshHospitalTips() {
     const int first = HospitalBlock();
     RefreshTips(first);
@@ -176,7 +177,7 @@ void TroopModel::GetNewTroops(int blockId) {
         jobs->RemoveJobOperationByBlockId(blockId);
         SendOrder(
             RouteName::GainTroops, Msg::GainTroops{.blockId = blockId}, [job] { TellCollected(*job); },
-            [job] { AddJob(*job); });  // they still wait
+            [job] { AddJob(*job); });  // refused: they still wait
     }
     RefreshTips(blockId);
 }

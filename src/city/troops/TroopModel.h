@@ -38,8 +38,8 @@ struct TreatmentSoldier {
     int select = 0;
 };
 
-// The player's army as the server tells it, and the soldiers who are being trained or healed. Those are jobs of their
-// building, where they wait until they are collected.
+// The player's soldiers as the server sends them, and those who are being trained or healed. These belong to the job of
+// a building and stay there until they are collected.
 class TroopModel : public BaseModel {
 public:
     using Troops = OrderedMap<int32_t, int32_t>;  // how many of each kind, the best first
@@ -54,27 +54,28 @@ public:
     const Troops& GetMarchTroops() const { return marchTroopDic; }
     int GetAllTroops() const;                     // at home
     int GetOwnTroopCountById(int troopId) const;  // at home
-    int GetTotalTroopById(int troopId) const;     // also in marches
+    int GetTotalTroopById(int troopId) const;     // at home and in marches
     bool IsHaveWoundedTroop() const { return !_woundedTroopsDic.empty(); }
     static int CountOf(const Troops& troops);
-    void ReduceTroopCount(int troopId, int count);  // at home, ahead of the server's push
+    void ReduceTroopCount(int troopId, int count);  // at home, before the server's push arrives
 
     // ---- Kinds (TroopModelUnits.cpp)
 
     void InitBuildTypeData();
-    Units GetArmyListForArmyType(int armyType);  // all that belong to this type of barracks, also those of enemies
-    Units GetArmyForBuildType(int buildType);    // those that the player can train there, the weakest first
-    static Unit GetArmyByUnitType(int type);     // the first that belongs there
+    Units GetArmyListForArmyType(int armyType);  // all kinds of this type, including those of enemies
+    Units GetArmyForBuildType(int buildType);    // kinds that the player can train there, the weakest first
+    static Unit GetArmyByUnitType(int type);     // the first kind of this type
     static bool TroopInBuildingById(int troopId, int buildType);
-    static bool IsUnlocked(const Ovren::GDS::Army& unit);  // its barracks is high enough
+    static bool IsUnlocked(const Ovren::GDS::Army& unit);  // whether the barracks has the level that the kind needs
     static std::optional<LockCondition> GetUnlockCondition(
-        const std::vector<std::string>& conditions, const std::vector<int>& conditionValue);  // the first of them
+        const std::vector<std::string>& conditions, const std::vector<int>& conditionValue);  // the first condition
 
     // The best unlocked kind of the barracks that GetArmyForBuildType was last asked for, and its rank.
     Unit MaxUnlockedArmy() const { return maxUnlockedArmy; }
     int MaxUnlockedLevel() const { return maxUnlockedArmy ? maxUnlockedArmy->GetUnitRank() : 0; }
-    int GetMaxUnlockedLevel(const Units& armys);            // finds them among these; 1 when none is unlocked
-    bool IsCanUpgrade(const Ovren::GDS::Army& unit) const;  // he has some, and they could be of that kind
+    int GetMaxUnlockedLevel(const Units& armys);  // finds the best kind among these; 1 if none is unlocked
+    // Whether the player has soldiers of this kind who can be promoted to a better one.
+    bool IsCanUpgrade(const Ovren::GDS::Army& unit) const;
 
     static int GetTroopAttack(int troopId);
     static int64_t GetTroopHP(int troopId);
@@ -82,7 +83,7 @@ public:
     static int64_t GetNPCHp(int troopId, float hpRate);
     static float GetAttackRange(int troopId);
     static float GetMoveSpeed(int troopId);
-    static Ref<Sprite> GetTroopQuality(int quality);  // the frame of its picture
+    static Ref<Sprite> GetTroopQuality(int quality);  // the frame of the soldiers' picture
 
     // ---- Soldiers outside presets, for screens that plan with the space of landers. No push fills these lists.
 
@@ -91,15 +92,15 @@ public:
     std::vector<Ref<TrainTroopData>> trainList;
 
     static Ref<UnitAttributeData> GetNewTroopAttribute(int id, int count);
-    Ref<UnitAttributeData> GetTroopAttributeForId(int troopId) const;  // one soldier, when there is no such record
+    Ref<UnitAttributeData> GetTroopAttributeForId(int troopId) const;  // a record of one soldier if there is none yet
     Ref<UnitAttributeData> GetTroopAttributeForIndex(int index) const;
     Ref<TrainTroopData> GetTrainListForIndex(int index) const;
-    int CalTroopsCapacity() const;  // that they and the presets take
+    int CalTroopsCapacity() const;  // space that these soldiers and the presets take
 
     // ---- Training
 
-    void GetNewTroops(int blockId);             // takes in those whose training is over
-    static void TrainFinishTroop(int blockId);  // it is over
+    void GetNewTroops(int blockId);             // collects the soldiers whose training is over
+    static void TrainFinishTroop(int blockId);  // to be called when the training time is over
     static void InstantTraining(int blockId, Action action = {});
     static void CancelTraining(int blockId, Action action = {});
 
@@ -107,10 +108,10 @@ public:
 
     Ref<Msg::InjuredSoldierInfo> GetInjuredSoldierInfo() const { return _injuredSoldierInfo; }
     bool IsInjured() const;        // soldiers are being healed, or wait to be collected
-    bool IsInjuring() const;       // the first
-    bool IsInjuredFinish() const;  // the second
+    bool IsInjuring() const;       // whether soldiers are being healed
+    bool IsInjuredFinish() const;  // whether healed soldiers wait to be collected
     enum class RecommendedSolutionType : int32_t { MarchPlayer = 0, MarchMonster = 1, MarchResource = 2, Heal = 3 };
-    // As many as the player's resources can heal, the best first. For marches nobody is recommended.
+    // Returns as many wounded as the player's resources can heal, the best first. For marches the result is empty.
     Troops RecommendedSolution(RecommendedSolutionType kind) const;
     static void FinishHealing(int blockId);
     static void RefreshHospitalTips();
@@ -118,7 +119,7 @@ public:
     static void InjuredSoldiers(const Troops& soldiers, bool fastbuy, Action action = {});
     static void ImmediatelyFinishCure(Action action = {});
     static void CancelInjuredSoldiers(Action action = {});
-    void GainWoundedSoldiers(int blockId);  // takes in those who have been healed there
+    void GainWoundedSoldiers(int blockId);  // collects the soldiers who have been healed there
 
     static void DismissTroops(int troopId, int count, Action action);
     static void DismissWoundedSoldiers(int troopId, int count, Action action);
@@ -133,11 +134,11 @@ private:
 
     Troops troopsDic, _woundedTroopsDic, marchTroopDic;
     Ref<Msg::InjuredSoldierInfo> _injuredSoldierInfo;
-    RowGroups<Ovren::GDS::Army> armyDic;  // by the type of their barracks
+    RowGroups<Ovren::GDS::Army> armyDic;  // grouped by the type of their barracks
     Unit maxUnlockedArmy;
 };
 
-// Healing needs no state beside that of TroopModel; this one keeps its place among the models.
+// An empty model, because the state of healing is in TroopModel. It only keeps its place among the models.
 class TreatmentModel : public BaseModel {
 public:
     void InitAddServerMsgHandler() override {}

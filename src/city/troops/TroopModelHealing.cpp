@@ -14,7 +14,7 @@ namespace {
 
 constexpr size_t kResources = 5;  // the first is no cost
 
-// As SendOrder, but the player can go on meanwhile.
+// Sends an order like SendOrder, but without blocking the screen.
 template <Msg::Message Request>
 void AskHospital(std::string_view route, const Request& request, Delegate<void()> done, Delegate<void()> refused = {}) {
     SendUnlessPending(route, request, IfAgreed(std::move(done), std::move(refused)), /*isBlock=*/false);
@@ -77,7 +77,7 @@ void TroopModel::GainWoundedSoldiers(int blockId) {
     const auto job = Model<JobModel>()->GetJobOperationByBlockId(blockId);
     Model<JobModel>()->RemoveJobOperationByBlockId(blockId);
     AskHospital(RouteName::GainWoundedSoldiers, Msg::GainWoundedSoldiers{}, &RefreshHospitalTips, [job] {
-        if (job) Model<JobModel>()->AddJobOperation(job);  // they still wait
+        if (job) Model<JobModel>()->AddJobOperation(job);  // refused: they still wait
         RefreshHospitalTips();
     });
 }

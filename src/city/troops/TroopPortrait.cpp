@@ -11,7 +11,7 @@ BIND(TroopPortrait, back, picture)
 namespace {
 
 constexpr Vector3 kView{10, 155, 0};  // degrees; soldiers look ahead
-constexpr float kShown = 0.6f;        // of a soldier
+constexpr float kShown = 0.6f;        // the part of the soldier's height that is visible, from the top
 
 Ref<Sprite> PictureOf(const Ovren::GDS::Army& unit) {
     const auto look = ModelShowParameterManager::Instance()->GetDataByID(unit.GetModelID());

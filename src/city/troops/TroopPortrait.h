@@ -5,10 +5,10 @@ namespace engine {
 class Image;
 }
 
-// A soldier of some kind from head to belt, before the colour of his rank: `<copy of="TroopPortrait" id="icon"/>`.
+// A portrait of a soldier on a background in the colour of the rank: `<copy of="TroopPortrait" id="icon"/>`.
 class TroopPortrait : public Component {
 public:
-    void Show(const Ref<Ovren::GDS::Army>& unit, bool isGray = false);  // nothing: an empty frame
+    void Show(const Ref<Ovren::GDS::Army>& unit, bool isGray = false);  // without a unit, only the empty frame
 
 private:
     BOUND(TroopPortrait)

@@ -3,7 +3,7 @@
 
 class LoopScrollRect;
 
-// The bonuses of an army, a line for each; EffectModel::ShowTroopStatisti opens it.
+// The window that lists the bonuses of an army. EffectModel::ShowTroopStatisti opens it.
 class TroopStatisticalUiInfo : public BaseUI {
 public:
     void InitUIData(const Values& rows) override;  // a StatisticeEffect for each line
@@ -11,5 +11,5 @@ public:
 private:
     BOUND(TroopStatisticalUiInfo)
     Handle<LoopScrollRect> loopscroll;
-    Handle<SceneObject> tipsGo;  // there are none
+    Handle<SceneObject> tipsGo;  // shown if there are no bonuses
 };

@@ -9,7 +9,7 @@
 
 BIND(TroopTipsUI, skillName, skillType, skillDesc, clickPosition)
 
-static constexpr int kFights = 1;  // a type of skills, other than those that work by themselves
+static constexpr int kFights = 1;  // the type of active skills; all others are passive
 
 void TroopTipsUI::InitUIData(const Values& parameters) {
     ShowSkill(parameters[0].As<int>());
@@ -23,7 +23,7 @@ void TroopTipsUI::ShowSkill(int skillId) {
         skillType->SetText(LocalizationMgr::GetTextForKey(isActive ? "Cambat_Skills" : "Passive_Skills"));
         skillDesc->SetText(text);
     };
-    // What soldiers are good at is a skill in missions and has effects on marches, under the same id.
+    // A soldier's ability has a row in each table under the same id: as a skill in missions, and as effects on marches.
     const auto passive = UnactiveSkillManager::Instance()->GetDataByID(skillId);
     const Values numbers = passive ? EffectModel::GetSkillNumbers(passive->GetEffect()) : Values();
     if (const auto skill = FightSkillManager::Instance()->GetDataByID(skillId))

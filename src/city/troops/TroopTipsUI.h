@@ -8,7 +8,7 @@ class Text;
 // Explains a skill of soldiers or of a hero, beside its icon.
 class TroopTipsUI : public AnchoredTips {
 public:
-    void InitUIData(const Values& parameters) override;  // [skill, where its icon is in the world]
+    void InitUIData(const Values& parameters) override;  // [skill, position of its icon in world space]
 
 private:
     BOUND(TroopTipsUI)

@@ -9,15 +9,15 @@ namespace Ovren::GDS {
 class Army;
 }
 
-// What a kind of soldiers is good at: its numbers, as far as the template has a place for them, and its skills.
+// The attributes and skills of a kind of soldiers. Attributes that the template has no text for are left out.
 class TroopTraits : public UISounds {
 public:
     enum class Skills {
         All,
-        UpToGap,     // the first empty place ends their list
-        OfFighting,  // with the pictures of FightSkill, where that table has one
+        UpToGap,     // up to the first empty place in the table
+        OfFighting,  // combat skills, with the pictures of the table FightSkill if it has one
     };
-    // With `hasSeparators`, whole numbers read 1,200.
+    // With `hasSeparators`, whole numbers are written as 1,200.
     void Show(const Ovren::GDS::Army& unit, Skills shown, bool hasSeparators = false);
     void ClickSkillInfo(int index);  // explains a skill
 

@@ -6,18 +6,18 @@ namespace engine {
 class Text;
 }  // namespace engine
 
-// Soldiers of one kind in a list.
+// A kind of soldiers and their number in a list.
 struct UnitCellData {
-    static constexpr int kUnknown = -100;  // a count that the player may not know
+    static constexpr int kUnknown = -100;  // the player may not know the number
 
     int id = 0;
     int count = 0;
 };
 
-// Shows them.
+// The cell that shows a UnitCellData.
 class TroopUnit : public BaseItemData {
 public:
-    void ChangeData(int index, const Value& item) override;  // UnitCellData, or a stack of a report or of scouts
+    void ChangeData(int index, const Value& item) override;  // UnitCellData, or a stack of soldiers from a report
     void SetSoliderData(int id, int number);
 
 private:

@@ -10,7 +10,7 @@ namespace Msg {
 struct Troop;
 }
 
-// How many soldiers of a kind there are. It asks its screen, which answers with InitData.
+// The number of soldiers of a kind. The cell asks its screen, which answers with InitData.
 class TroopsNumber : public BaseItemData {
 public:
     void ChangeData(int index, const Value& item) override;

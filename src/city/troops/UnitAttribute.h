@@ -6,8 +6,8 @@ class Image;
 class Text;
 }  // namespace engine
 
-// The kinds of damage, movement, armour and targets of troops and towers, as a text with a value in it and an icon of
-// the atlas "ui_btn". Both are empty for a kind that nobody knows.
+// The kinds of damage, movement, armour and targets of troops and towers: a text with the value, and an icon of the
+// atlas "ui_btn". Both are empty if the type is unknown.
 class UnitAttribute {
 public:
     struct Look {
@@ -18,7 +18,7 @@ public:
     static Look GetProtectAttribute(int type, double health);
     static Look GetTargetAttribute(int type, double range);
 
-    // The same, shown at once. The image may be nothing.
+    // Show the attribute in a text and an image. The image may be nothing.
     static void GetDamageAttribute(int type, float attack, const Handle<Text>& text, const Handle<Image>& image);
     static void GetMoveAttribute(int type, double speed, const Handle<Text>& text, const Handle<Image>& image);
     static void GetProtectAttribute(int type, double health, const Handle<Text>& text, const Handle<Image>& image);

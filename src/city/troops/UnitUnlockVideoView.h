@@ -9,7 +9,7 @@ class Text;
 // Presents the first soldiers of a barracks over a film that runs until the player closes it.
 class UnitUnlockVideoView : public VideoViewBase {
 public:
-    void SetCancas();  // shows the sign of their kind
+    void SetCancas();  // shows the emblem of the soldiers' type
 
 private:
     BOUND(UnitUnlockVideoView)

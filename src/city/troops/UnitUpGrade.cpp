@@ -19,7 +19,8 @@ void UnitUpGrade::InitUIData(const Values& parameters) {
     ShowArmyDetailInfo();
 }
 
-// The answer to an order looks at them, too, and would not find a window that has closed.
+// While an order is pending, the numbers are left alone. If no soldiers are left, refreshing would close the window
+// before the answer arrives.
 void UnitUpGrade::ReceiveCounts() {
     if (!order->IsWaiting()) ShowArmyDetailInfo();
 }

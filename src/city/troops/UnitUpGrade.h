@@ -5,7 +5,8 @@
 class TrainOrder;
 class TroopUnit;
 
-// Promotes soldiers to the best kind that their barracks can train. They pay the difference.
+// The window in which soldiers are promoted to the best kind that their barracks can train. The player pays the
+// difference in costs.
 class UnitUpGrade : public BaseUI {
 public:
     void InitUIData(const Values& parameters) override;  // [block, TroopModel::Unit]

@@ -19,7 +19,7 @@ BIND(QuickUseExpeditionItem, tip, progress)
 namespace {
 
 constexpr int kSecondsForAPoint = 360;
-constexpr float kGainTime = 1, kLevelTime = 0.5f;  // of the bar
+constexpr float kGainTime = 1, kLevelTime = 0.5f;  // seconds of the bar's movement
 
 int MinutesForAPoint() { return ServerConfigManager::Instance()->GetPhysicalRecovery() / 60; }
 
@@ -97,7 +97,7 @@ void AddExpeditionEnergyInfoUI::ShowLevel(int level) {
     Level->SetText(Word("UI.Level", {level}));
 }
 
-// The bar runs full once for each level that he has gained, and the number runs with it.
+// The bar fills up once for each gained level, and the number moves with it.
 void AddExpeditionEnergyInfoUI::ShowEffect(float seconds) {
     const auto& player = *Model<PlayerInfoModel>()->GetPlayerInfo();
     const int total = ExpToLeave(curLevel), exp = player.exp;

@@ -7,8 +7,8 @@ class Image;
 class Text;
 }  // namespace engine
 
-// Something of the player's that items raise: his experience, or the strength that he needs for marches and for
-// missions. Strength also comes back by itself.
+// The window that raises one of the player's values with items: experience, or strength for marches or for missions.
+// Strength also regenerates by itself.
 class AddExpeditionEnergyInfoUI : public QuickUseWindow {
 public:
     static void OpenForMissions();
@@ -28,11 +28,11 @@ private:
     Handle<Image> Icon;
     ResourceType type = ResourceType::AddPlayerAction;
     bool isFirst = true;
-    int curLevel = 0;  // that is shown, while the bar catches up
+    int curLevel = 0;  // the level that the bar currently shows
     int shownExp_ = -1;
 };
 
-// The same for missions alone, and without a countdown.
+// Raises only the strength for missions, and shows no countdown.
 class QuickUseExpeditionItem : public QuickUseWindow {
 public:
     void InitUIData(const Values&) override;

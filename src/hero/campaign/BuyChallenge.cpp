@@ -14,7 +14,7 @@
 
 namespace {
 
-// How many a VIP level allows for each mission.
+// Returns how many attempts a VIP level allows to buy for each mission.
 std::optional<int> MaxBuyCount(int vipLevel) { return VipModel::EffectAt(vipLevel, EffectId::LimitBuyCount); }
 
 void OfferVip(int challenges, int bought, int level, bool closesWindows) {
@@ -44,7 +44,7 @@ void BuyChallenge(const Ovren::GDS::ExpeditionMission& mission, bool tellsHowMan
     if (left < 1)
         return OfferVip(mission.GetChallengelimit(), Model<ChapterModel>()->GetCurBuyCount(id), level, !tellsHowMany);
     const auto buy = [id, bought] { Model<ChapterModel>()->BuySweepCount(id, bought); };
-    const auto price = [row = &mission] { return PriceOfChallenge(*row); };  // rows stay where they are
+    const auto price = [row = &mission] { return PriceOfChallenge(*row); };  // the row keeps its address
     const std::string question = tellsHowMany ? Word("Tips.PurchaseExpeditionTimes", {left}) : "";
     Purchase{.price = price, .buy = buy, .texts = {.Desc = question}}.Offer(tellsHowMany ? 0 : price());
 }

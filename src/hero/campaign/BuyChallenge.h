@@ -1,7 +1,7 @@
 #pragma once
 #include "gds/ExpeditionMission.h"
 
-// Buys one more attempt at a mission that has only a few of them a day, if the player agrees. His VIP level says how
-// often he can.
+// Functions for missions that allow only a few attempts a day. BuyChallenge sells another attempt if the player agrees.
+// The VIP level limits the number of purchases.
 int PriceOfChallenge(const Ovren::GDS::ExpeditionMission& mission);
 void BuyChallenge(const Ovren::GDS::ExpeditionMission& mission, bool tellsHowMany, Delegate<void()> bought);

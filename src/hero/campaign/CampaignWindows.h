@@ -20,11 +20,11 @@ private:
     void HelpDesc(int type);
 
     Handle<Toggle> tog1, tog2;
-    Handle<SceneObject> content;  // goes with the first page
+    Handle<SceneObject> content;  // belongs to the first page
     Handle<Text> help;
 };
 
-// What a chapter of the story has brought. Its last conversation follows.
+// The window with the rewards of a finished chapter of the story. The chapter's last conversation follows.
 class ChapterRewardTips : public BaseUI {
 public:
     void InitUIData(const Values& parameters) override;  // [the chapter]
@@ -37,7 +37,7 @@ private:
     Ref<Ovren::GDS::PlotTask> plotTask;
 };
 
-// Asks the player whether he wants to go to the missions.
+// The popup that asks whether the player wants to go to the missions.
 class ConfirmForBattle : public BaseUI {
 public:
     void InitUIData(const Values&) override {}

@@ -67,7 +67,7 @@ std::vector<int> ChapterChooseHero::GetFormerTeam() {
     return team;
 }
 
-// The former team first, then the strongest.
+// Lists the heroes of the previous team first, then the others by level, the highest first.
 HeroModel::Heroes ChapterChooseHero::GetHeroList() {
     const auto team = GetFormerTeam();
     HeroModel::Heroes heroes = Model<HeroModel>()->GetOwnHeroDatasByDuty(0);
@@ -121,7 +121,7 @@ void ChapterChooseHero::Refresh() {
     power->SetText(Word("UI.HeroPowerRecommend", {fmt::format("<color={}>{}</color>", color, GetPower()), needPower}));
 }
 
-// A piece for each of three who belong together.
+// Shows the pieces of a combo if the chosen heroes form one or still can.
 void ChapterChooseHero::RefreshCombo() {
     const auto& team = Model<ChapterModel>()->GetSelectHeroList();
     const bool isComplete = bool(HeroModel::GetHerosCombo(team));
@@ -206,7 +206,7 @@ void ChapterChooseHero::StartBattle() {
 void ChapterChooseHero::Begin(const std::vector<int32_t>& team) {
     SaveHeroDataToLocal(team);
     const auto chapters = Model<ChapterModel>();
-    chapters->ClearAllSelectedDatas();  // he may have emptied a place since he asked
+    chapters->ClearAllSelectedDatas();  // the player may have emptied a slot since the request was sent
     for (const int hero : team) chapters->AddSelectHeroId(hero);
     chapters->InitBattleData(mission);
     Model<RaderModel>()->SilenceForBattle();

@@ -19,10 +19,10 @@ class Toggle;
 class ChapterChooseHero : public BaseUI {
 public:
     void InitUIData(const Values& parameters) override;  // [mission]
-    void CloseUI() override;                             // not once the battle is about to begin
+    void CloseUI() override;                             // does nothing once the battle is about to begin
     Handle<BaseItemData> GetCellObject(const Value& heroId) override;
 
-    void ChooseHeroData(Handle<BaseItemData> cell);  // in the list of all
+    void ChooseHeroData(Handle<BaseItemData> cell);  // handles a tap in the list of all heroes
     void OnClickCombo();
     void CheckTitanEng(bool isOn);
     void ClickDeploy();
@@ -30,15 +30,16 @@ public:
     void ShowGrayTips();
     void OpenHelpUI();
 
-    UIMaskManager::OvrenUiClickEvent MaskClickEvent;  // for the tips that it opens
+    UIMaskManager::OvrenUiClickEvent MaskClickEvent;  // for the tips that this window opens
 
 private:
     BOUND(ChapterChooseHero)
     static constexpr int maxSelectCount = 3;
     static std::vector<int> GetFormerTeam();
     static HeroModel::Heroes GetHeroList();
-    Handle<ExpeditionChooseHeroItem> FindSlot(int heroId) const;  // 0: a free one
-    Handle<ExpeditionChooseHeroItem> Choose(int heroId);          // nothing when he cannot come
+    Handle<ExpeditionChooseHeroItem> FindSlot(int heroId) const;  // the slot of this hero; heroId 0 finds a free slot
+    // Returns the hero's slot, or nothing if the hero can't join the team.
+    Handle<ExpeditionChooseHeroItem> Choose(int heroId);
     void UnSelectHero(const Value& heroId);
     void RefreshComboOneKey(const Value& heroId);
     void Refresh();
@@ -64,5 +65,5 @@ private:
     Handle<Text> sliderText, unopenText;
 
     Ref<Ovren::GDS::ExpeditionMission> mission;
-    bool isStartPve = false;  // the server has been asked
+    bool isStartPve = false;  // the request to start the battle has been sent
 };

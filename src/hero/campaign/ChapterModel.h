@@ -11,37 +11,39 @@
 struct BattleData;
 struct BattleUnit;
 
-// The campaign: how far the player has come, whom he sends into the next battle, and what that battle is made from.
+// The campaign: the player's progress, the team for the next battle, and the data of that battle.
 class ChapterModel : public BaseModel {
 public:
     using Mission = Ref<Ovren::GDS::ExpeditionMission>;
-    using Skills = std::vector<int32_t>;  // of an army
+    using Skills = std::vector<int32_t>;  // skills of a kind of troops
 
     // ---- Missions (ChapterModel.cpp)
 
     int GetCurrentExpeditionId() const { return currentExpeditionId; }  // the furthest one that is open
-    Ref<Msg::Expedition> GetExpeditionById(int id) const;               // nothing for one that he has not fought
+    Ref<Msg::Expedition> GetExpeditionById(int id) const;  // nothing if the player hasn't fought the mission yet
     static constexpr int kGoals = 3;
-    std::array<bool, kGoals> GetStars(int id) const;  // which goals he has reached
+    std::array<bool, kGoals> GetStars(int id) const;  // which goals of the mission the player has reached
     int CountStars(int id) const;
     int GetMissionChallengeCount(int id, int defaultCount) const;  // attempts that are left
-    int GetCurBuyCount(int id);  // attempts that he has bought; what it read last, where he has not fought
-    void BuySweepCount(int id, Delegate<void()> bought);   // one more attempt
-    bool IsShowDetailUI(int chapterId, int partId) const;  // he can fight it, perhaps again
+    // Bought attempts; for a mission that wasn't fought yet, the number that was read last.
+    int GetCurBuyCount(int id);
+    void BuySweepCount(int id, Delegate<void()> bought);  // buys another attempt
+    // Whether the player can fight the mission, for the first time or again.
+    bool IsShowDetailUI(int chapterId, int partId) const;
     static Mission GetPartForChapterId(int chapterId, int partId);
-    static int GetBattleNum();  // for so many he has the strength
-    // Both go ahead of the server.
+    static int GetBattleNum();  // number of battles for which the player has enough strength
+    // These functions change the data before the server's push arrives.
     void UpdateExpeditionCount(int id, int useCount);
     void UpgradeToNextExpedition();
-    bool IsOpenHeroExploreObj() const;  // he has come far enough for heroes to explore
+    bool IsOpenHeroExploreObj() const;  // whether the player has come far enough to send heroes exploring
     static std::array<std::string, kGoals> DescribeGoals(const Ovren::GDS::ExpeditionMission& mission,
                                                          const std::string& place);
 
-    int BattleExpeditionId = 0;  // the mission that he has looked at last
-    int BuyCount = 0;            // what GetCurBuyCount has read last
+    int BattleExpeditionId = 0;  // the mission that the player has looked at last
+    int BuyCount = 0;            // the number that GetCurBuyCount has read last
 
-    // ---- The team, in the order in which he has chosen it. Whoever chooses heroes clears it first, and nobody changes
-    // it during a battle.
+    // ---- The team, in the order in which the player has chosen the heroes. Windows that choose a new team clear it
+    // first. During a battle it must not change.
 
     void AddSelectHeroId(int heroId) { currentSelectIds.push_back(heroId); }
     void UnSelectByHeroId(int heroId);
@@ -49,22 +51,22 @@ public:
     int GetSelectHeroCount() const { return static_cast<int>(currentSelectIds.size()); }
     const std::vector<int>& GetSelectHeroList() const { return currentSelectIds; }
     bool IsSelectedForHeroId(int heroId) const;
-    std::map<int, int> comboEffect;  // what they gain together, by effect
-    bool titanInBattle = false;      // he comes along
+    std::map<int, int> comboEffect;  // total effects of the team's combo, by effect id
+    bool titanInBattle = false;      // whether the titan takes part
 
     // The player's first battle begins when the tutorial says so, with this request.
     void SetGuideData(Ref<Msg::StartPve> request, Mission mission);
     const Ref<Msg::StartPve>& GetGuideSp() const { return spGuide; }
     const Mission& GetGuideMission() const { return missionGuide; }
 
-    // ---- What opens in the city when he comes back from a battle: the first of these that is set
+    // ---- The window that opens in the city after a battle. The first flag that is set counts.
 
     bool StarBattleFlag = false, IsRecruteHero = false, IsHeroLevelUp = false, IsOpenTech = false;
-    bool RestartBattleFlag = false;  // the next mission that is shown goes on to the choice of heroes by itself
+    bool RestartBattleFlag = false;  // the next mission that is opened continues directly to the choice of heroes
 
     // ---- The battle (ChapterModelBattle.cpp)
 
-    void InitBattleData(const Mission& mission);  // from the team and the mission
+    void InitBattleData(const Mission& mission);  // creates the battle's data from the team and the mission
     const Ref<BattleData>& GetBattleData() const { return mBattleData; }
     const std::vector<Ref<BattleUnit>>& GetMyTroopsData() const;
     std::vector<Ref<BattleUnit>> GetSelfTroopDataByTeamIndex(int teamIndex) const;
@@ -72,22 +74,23 @@ public:
     static Units GetBattleUnitByTeamIndex(const Units& list, int teamIndex);
     Units GetDefenderNpcTroopDataForTeamIndex(int teamIndex) const;
     int GetDefenderTeamCount() const;
-    // Takes the next wave of the enemy out; nothing after the last one.
+    // Returns the next enemy wave, or nothing after the last one.
     Ref<BattleUnit> GetCurrentEnemyTroopData();
     void ResetDefenderTeamIndex();
-    // Troops that have waited take the place of some that have just landed, and those wait.
+    // Returns a waiting group of troops to replace `exitTroop`, which then waits itself.
     Ref<BattleUnit> GetWaitJoinTroop(const Ref<BattleUnit>& exitTroop);
-    bool IsDestoryTroopLander() const;  // nobody waits
+    bool IsDestoryTroopLander() const;  // whether no troops are waiting
 
-    // ---- What troops are worth in it, with all that the heroes' passive skills and their combo give to troops of that
-    // building (ChapterModelBuffs.cpp). Those of the other side have only their own skills.
+    // ---- Values of troops in the battle (ChapterModelBuffs.cpp). The player's troops get the effects of the heroes'
+    // passive skills and of their combo, if these apply to the troops' building. Enemies only have their own skills.
 
     float GetPVEAttackVal(float baseVal, int buildType, const Skills& armySkill, bool isPlayers = true) const;
     float GetPVEDefenderVal(float baseVal, int buildType, const Skills& armySkill, bool isPlayers = true) const;
     float GetPVETroopHP(float baseVal, int buildType, const Skills& armySkill, bool isPlayers = true) const;
-    int GetBattleBuffVal(int buildType, const std::vector<int>& buffIds) const;           // by the heroes
-    static int GetPVEArmyBuff(const Skills& armySkill, const std::vector<int>& buffIds);  // by their own skills
-    // How much harder troops with these skills hit those of that type.
+    int GetBattleBuffVal(int buildType, const std::vector<int>& buffIds) const;  // bonus from the heroes
+    // Bonus from the troops' own skills.
+    static int GetPVEArmyBuff(const Skills& armySkill, const std::vector<int>& buffIds);
+    // Returns the damage factor of troops with these skills against this type of target.
     static float GetPVEDamageRatio(const Skills& armySkill, int targetType);
 
     void InitAddServerMsgHandler() override;

@@ -64,7 +64,7 @@ void ChapterModel::InitDefenseTroopDatas(const Ovren::GDS::ExpeditionMission& mi
                                            .isNpc = true}));
 }
 
-// What the heroes' passive skills give in a fight. The first skill is the active one.
+// Sums up the effects of the heroes' passive combat skills. The first skill is the active one.
 void ChapterModel::InitBattleHeroBuffs() {
     for (const int id : currentSelectIds) {
         const auto hero = Model<HeroModel>()->GetHeroDataForId(id);
@@ -115,7 +115,7 @@ bool ChapterModel::IsDestoryTroopLander() const { return !mBattleData || mBattle
 Ref<BattleUnit> ChapterModel::GetWaitJoinTroop(const Ref<BattleUnit>& exitTroop) {
     auto &waiting = mBattleData->waitJoinTroop, &ready = mBattleData->attackTroop;
     if (waiting.empty()) return nullptr;
-    // The last one has fought just before, so it waits as long as there is another.
+    // The last group in the list has just fought. It is only chosen if no other group is waiting.
     const size_t last = std::max<size_t>(waiting.size(), 2) - 2;
     const auto chosen = waiting.begin() + std::uniform_int_distribution<ptrdiff_t>(0, last)(Dice::Source());
     const Ref<BattleUnit> next = *chosen;

@@ -13,7 +13,7 @@ Skill SkillOf(int id) { return UnactiveSkillManager::Instance()->GetDataByID(id)
 
 }  // namespace
 
-// The effects that raise a value: by a share, and by a number.
+// The effects that raise a value by percentages and by a fixed number.
 struct ChapterModel::Effects {
     Effects(int ofAll, int ofKind, int number)
         : shares{ofAll, ofKind + 1, ofKind + 2, ofKind + 3, ofKind + 4, ofKind + 5}, number(number) {}
@@ -69,7 +69,7 @@ int ChapterModel::GetPVEArmyBuff(const Skills& armySkill, const std::vector<int>
 }
 
 float ChapterModel::GetPVEDamageRatio(const Skills& armySkill, int targetType) {
-    constexpr int kFirst = 101, kLast = 105;  // the skills that are good against one type
+    constexpr int kFirst = 101, kLast = 105;  // skills that are strong against one type of target
     for (const int id : armySkill) {
         const Skill skill = id >= kFirst && id <= kLast ? SkillOf(id) : nullptr;
         if (!skill) continue;

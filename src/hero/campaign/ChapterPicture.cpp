@@ -13,20 +13,20 @@
 namespace {
 
 constexpr const char *kLands = "ArtPrefab/Map/Campaign/", *kParts = "ArtPrefab/Parts/";
-constexpr Vector3 kOutOfSight{6000, 0, 6000};  // of the scene's own cameras
+constexpr Vector3 kOutOfSight{6000, 0, 6000};  // out of sight of the scene's own cameras
 constexpr float kBesideTheSun = 45;            // turns the land so that the sun comes from the left
 constexpr Vector3 kView{48, 0, 0};
 constexpr float kFarEnough = 120;
-constexpr float kWidth = 44;  // of a chapter, from the way in to the way out
+constexpr float kWidth = 44;  // width of a chapter from its entrance to its exit
 constexpr Vector3 kWayOut{kWidth / 2, 0, 0};
-constexpr float kStep = 0.95f;  // from stone to stone of the road
+constexpr float kStep = 0.95f;  // distance between two stones of the road
 
 const Color kWon = OvrenUtils::HexToColor("E9C886"), kAhead = OvrenUtils::HexToColor("5D5866"),
             kNow = OvrenUtils::HexToColor("5CC8EC");
 
 struct Stop {
     Vector3 place;
-    int mission = 0;  // 0: a way in or out
+    int mission = 0;  // 0 means an entrance or an exit
 };
 
 Handle<SceneObject> Load(const std::string& name, const char* folder, const Handle<SceneObject>& parent) {
@@ -45,7 +45,7 @@ bool IsForExplorers(int mission) {
            ExpeditionMissionType::HeroArchaeology;
 }
 
-// Where heroes explore opens towards the end of the chapter.
+// Returns whether the mission is visible. Places for exploring heroes only appear towards the end of the chapter.
 bool IsShown(int mission) {
     const int opens = ExpeditionMissionManager::Instance()->GetDataByID(mission)->GetNextChapter();
     return !IsForExplorers(mission) || Model<ChapterModel>()->GetCurrentExpeditionId() >= opens;
@@ -66,14 +66,14 @@ Color ColorOf(int mission) {
     return mission < now ? kWon : mission == now ? kNow : kAhead;
 }
 
-// A curve through all points, between the second and the third.
+// Returns a point of the curve through all four points, between the second and the third.
 Vector3 Curve(const Vector3& before, const Vector3& from, const Vector3& to, const Vector3& after, float part) {
     const float square = part * part, cube = square * part;
     return 0.5f * (2.0f * from + (to - before) * part + (2.0f * before - 5.0f * from + 4.0f * to - after) * square +
                    (3.0f * from - before - 3.0f * to + after) * cube);
 }
 
-// Stepping stones from mission to mission, in the colour of the one to which they lead.
+// Lays stepping stones from mission to mission. Their colour depends on the mission to which they lead.
 void LayRoad(const std::vector<Stop>& missions, const Handle<SceneObject>& land) {
     std::vector<Stop> way = {{-kWayOut, missions.front().mission}};
     std::ranges::copy_if(missions, std::back_inserter(way),
@@ -139,7 +139,8 @@ Handle<Camera> PlaceCamera(const Handle<SceneObject>& stage, Vector2 pixels) {
 ChapterPicture DrawChapter(int chapter, Vector2 pixels) {
     const auto stage = SceneObject::Create("stage of a chapter");
     stage->SetAngles({0, kBesideTheSun, 0});
-    // Soil looks different from place to place. So a land has its own place, also in the pictures beside it.
+    // The look of the soil depends on its position. So each land has a fixed position, which it also has in the
+    // pictures of its neighbours.
     stage->SetPosition(kOutOfSight + stage->LocalRotation() * Vector3(kWidth * static_cast<float>(chapter), 0, 0));
     const auto land = LayLand(chapter, stage, 0);
     LayLand(chapter - 1, stage, -kWidth);

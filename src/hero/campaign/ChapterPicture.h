@@ -5,12 +5,12 @@ namespace engine {
 class Texture;
 }
 
-// The land of a chapter as the map of the campaign shows it: husks stand at the missions that wait, and the player's
-// flag where he has won. The land itself is a model, ArtPrefab/Map/Campaign/Chapter_1 and so on.
+// The picture of a chapter's land on the campaign map. Husks stand at the missions that aren't won yet, and the
+// player's flag at those that are. The land is a model, such as ArtPrefab/Map/Campaign/Chapter_1.
 struct ChapterPicture {
     Ref<Texture> texture;
     std::map<int, Vector2> missions;  // where each one is, in parts of the picture
 };
 
-// Drawn at once. At its sides a picture fits to those of the chapters beside it.
+// Draws the picture at once. Its left and right edges match the pictures of the neighbouring chapters.
 ChapterPicture DrawChapter(int chapter, Vector2 pixels);

@@ -10,7 +10,7 @@
 namespace {
 
 constexpr Vector3 kFacing{10, 155, 0};  // degrees; they look at the player
-constexpr float kShown = 0.62f;         // of their height
+constexpr float kShown = 0.62f;         // the part of the enemy's height that is visible, from the top
 
 int LookOf(int id) {
     if (const auto troops = ArmyManager::Instance()->GetDataByID(id)) return troops->GetModelID();

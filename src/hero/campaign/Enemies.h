@@ -9,12 +9,12 @@ class Sprite;
 class Template;
 }  // namespace engine
 
-// Who waits for the player at a mission: troops by their rows in Army, bosses by theirs in HeroNew.
+// The enemies of a mission. Ids of troops are rows of Army, those of bosses are rows of HeroNew.
 namespace Enemies {
 
 std::vector<UnitCellData> Of(const Ovren::GDS::ExpeditionMission& mission);  // the boss first
 Ref<Template> ModelOf(int id);
-Ref<Sprite> PictureOf(int id);  // from the head on; drawn when it is first asked for
+Ref<Sprite> PictureOf(int id);  // shows the upper part of the enemy; drawn on first use
 std::string NameOf(int id);
 
 }  // namespace Enemies

@@ -24,7 +24,7 @@ class ExpeditionChooseHeroItem : public HeroItemInfoShowWithDuty {
 public:
     void InitData(const Ref<HeroData>& heroData);
     void ShowNoHeroIcon();
-    void ClickSelectHero();  // he stays at home after all
+    void ClickSelectHero();  // removes the hero from the team
     int GetHeroId() const { return mHeroData ? mHeroData->heroId : 0; }
     bool IsSelectHero() const { return bool(mHeroData); }
 

@@ -52,7 +52,7 @@ void ExpeditionDetailUI::OnResume() {
     Refresh();
 }
 
-// Towards the middle of the screen, and never beyond its edges.
+// Places the window beside the mission, towards the middle of the screen and never beyond its edges.
 void ExpeditionDetailUI::PlaceBeside(Vector3 position) {
     static constexpr float kToArrow = 100, kToMiddle = 200, kMargin = 12;
     const Vector2 half = Vector2(Screen::Width(), Screen::Height()) / 2.0f;
@@ -65,7 +65,7 @@ void ExpeditionDetailUI::PlaceBeside(Vector3 position) {
     infoTransform->Owner().SetLocalPosition({side * (kToArrow + infoTransform->Width() / 2), middle - height, 0});
 }
 
-// It grows out of the tap.
+// The window grows out of the tapped place.
 void ExpeditionDetailUI::PlayAnimation() {
     const Vector3 place = bgGo->LocalPosition();
     bgGo->SetLocalPosition(uiFromLocalPosition);
@@ -150,8 +150,8 @@ void ExpeditionDetailUI::ClickChallengeBtn() {
         return AddExpeditionEnergyInfoUI::OpenForMissions();
     if (mission->GetType() != ExpeditionMissionType::Limited || ChallengesLeft() > 0)
         return GoOnTo(UIName::UI_ExpeditionChooseHero);
-    // The push with the new attempt may come after the answer: he must not be asked to pay for it again. And he may
-    // look at another mission by then.
+    // The push with the bought attempt may arrive after the answer, so this continues without checking the attempts
+    // again. The player may have opened another mission meanwhile.
     const auto goOn = [this, bought = mission] {
         if (mission == bought) GoOnTo(UIName::UI_ExpeditionChooseHero);
     };

@@ -12,11 +12,12 @@ namespace engine {
 class Text;
 }
 
-// All about a mission, beside its place on the map: who waits there, what the stars are for, what can be won, and the
-// way into the fight. A tap on another mission shows that one instead.
+// The window with the details of a mission, beside its place on the map: the enemies, the goals for the stars, the
+// possible rewards, and the button that starts it. A tap on another mission shows that one instead.
 class ExpeditionDetailUI : public BaseUI, public PointerHandler {
 public:
-    void InitUIData(const Values& parameters) override;  // [its place, the mission, the holes over the map's missions]
+    // [position of the mission, its id, the tappable areas of the map's missions].
+    void InitUIData(const Values& parameters) override;
     void RefreshDetailUi(const Handle<GameChapter>& gc);
     void OnResume() override;
 
@@ -47,7 +48,7 @@ private:
     Handle<UIMaskManager> maskManager;
     Handle<Text> battleName, needPower, remainTime, tips, cost;
     std::vector<Handle<Text>> taskDesc;
-    std::vector<Handle<SceneObject>> starsGo, starGos;  // at the goals, and at the name
+    std::vector<Handle<SceneObject>> starsGo, starGos;  // stars beside the goals; stars beside the name
     std::vector<Handle<ExpeditionMonster>> monsters;
     std::vector<Handle<ExpeditionItem>> items;
     Handle<OvrenButton> challengeBtn, moppingBtn;

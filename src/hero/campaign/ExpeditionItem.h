@@ -5,7 +5,8 @@
 class ExpeditionItem : public ItemCell {
 public:
     void InitData(int itemId, int num, bool isFirstKill, UIMaskManager::OvrenUiClickEvent ce);
-    void ChangeData(int index, const Value& item) override;  // a Ref<ItemInfoEntity> that can be won again and again
+    // A Ref<ItemInfoEntity> for a reward that can be won repeatedly.
+    void ChangeData(int index, const Value& item) override;
     void ShowItemTips();
 
 private:

@@ -7,7 +7,8 @@ class Image;
 class Text;
 }  // namespace engine
 
-// An enemy at a mission, with the troops that are good against him and those that he is good against: UnitCellData.
+// A kind of enemy at a mission, with the troops that are strong against it and those that are weak against it. The
+// value is a UnitCellData.
 class ExpeditionTroopItem : public BaseItemData {
 public:
     void InitData(int armyId);

@@ -8,13 +8,13 @@ class Material;
 class RawImage;
 }  // namespace engine
 
-// One chapter on the map of the campaign: its land, and its missions where they are in that land.
+// A chapter on the campaign map: the picture of its land, and the missions at their places.
 class ExpeditionUIChapterMap : public Component {
 public:
-    void Init(int needShowDetial);  // with the mission that ShowTips opens; -1: none
+    void Init(int needShowDetial);  // sets the mission that ShowTips opens; -1 means none
     int Chapter() const { return chapter; }
     Handle<GameChapter> GetGameChapter(int missionId) const;  // nothing when it belongs to another chapter
-    void ShowTips();                                          // as if the player had tapped it; once
+    void ShowTips();                                          // opens the mission as a tap would, but only once
     void ClickChapterPart(GameChapter& node) const;
     static void SetLockedStutas(GameChapter& node, const Ref<Material>& iconMaterial,
                                 const Ref<Material>& lineMaterial);

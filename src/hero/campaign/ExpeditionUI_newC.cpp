@@ -30,20 +30,21 @@ BIND(ExpeditionUI_newC, ChapterMapsBack, ChapterMapsMiddle, ChapterMapsFront, Gr
      GridTop, Scroll, StartFactor, WithStartAnimation, ButtonLeft, ButtonRight, ButtonRightLock, HeroExploreObj,
      BgTween, HeroExploreRed, strength, OpenAddOLDetail, OpenHeroExplore, ClickLock, TurnLeft, TurnRight)
 
-static constexpr int kEndless = 99999;      // pages
-static constexpr float kBeforeEdge = 10;    // at which an arrow goes
+static constexpr int kEndless = 99999;      // number of pages
+static constexpr float kBeforeEdge = 10;    // distance from the end of the map at which its arrow disappears
 static constexpr double kBesideWait = 0.3;  // seconds
 static constexpr int kCampaignGuide = 1403;
 
 void ExpeditionUI_newC::InitUIData(const Values& parameters) {
-    Scroll->GetComponent<OvrenUIAdaptationForSafeArea>()->Adaptate();  // the pages are as large as it is then
+    // The pages get the size that the safe area leaves.
+    Scroll->GetComponent<OvrenUIAdaptationForSafeArea>()->Adaptate();
     const int current = Model<ChapterModel>()->GetCurrentExpeditionId();
     _needShowDetial = parameters[0].Or(-1);
     if (_needShowDetial > current) _needShowDetial = -1;
     ChapterMaps.assign(ChapterMapsMiddle.size(), nullptr);
     HeroExploreObj->SetActive(false);
     RefreshStrength();
-    CallEvery(1, &ExpeditionUI_newC::RefreshStrength, 1);  // it comes back by itself
+    CallEvery(1, &ExpeditionUI_newC::RefreshStrength, 1);  // strength regenerates by itself
 
     InitLayer(*GridBack, ChapterMapsBack.size(), &ExpeditionUI_newC::UpdateChildrenCallback_back);
     InitLayer(*GridMiddleWithData, ChapterMaps.size(), &ExpeditionUI_newC::UpdateChildrenCallback_middle);
@@ -60,7 +61,7 @@ void ExpeditionUI_newC::CheckFirstVisit() {
     if (isFirstVisit) firstVisit_ = StartRoutine(PlayFirstVisit());
 }
 
-// The land comes out of the dark. Its missions and the way back are left to the tutorial, where there is one.
+// Fades in the land. If the tutorial runs, it shows the missions and the back button later.
 Routine ExpeditionUI_newC::PlayFirstVisit() {
     const auto guide = GuideTypeManager::Instance()->GetDataByID(kCampaignGuide);
     const bool isLed = guide && Model<PlayerInfoModel>()->IsDoInitialGuide(*guide);
@@ -70,17 +71,17 @@ Routine ExpeditionUI_newC::PlayFirstVisit() {
     if (isLed)
         for (const auto& map : GetMaps()) map->HideDetail();
     co_await Seconds(1);
-    // Another guide may have led him here, or a task may have opened a mission's window.
+    // Waits until no other guide is running and no mission's window is open.
     co_await Until([this] { return !GuideManager::IsInNewPlayerGuide() && UIManager::GetCurrentUI().Get() == this; });
     OvrenTaskManager::Instance()->StartGuide({0}, kCampaignGuide, 0);
     co_await Seconds(1);
     BgTween->Owner().SetActive(false);
 }
 
-// ---- Where it begins, and how far it goes
+// ---- First page and limits
 
-// The chapter of the first mission for which the main ship is too small cannot be reached. Without one, the first
-// chapter follows the last.
+// The map ends before the chapter of the first mission that the main ship's level doesn't allow. If there is no such
+// mission, the first chapter follows the last.
 void ExpeditionUI_newC::LimitScrolling() {
     const int ship = Model<BuildingInfoModel>()->GetShipLevel();
     const auto& missions = ExpeditionMissionManager::Instance()->GetAllDataDict();
@@ -128,8 +129,8 @@ void ExpeditionUI_newC::OnLateFrame() {
 
 // ---- The layers
 
-// A page is as large as the screen, whatever its shape. Where a layer moves faster than the land, its pages are wider
-// by as much: so each chapter comes with its own.
+// A page has the size of the screen. In layers that move faster than the land, the pages are wider by the same factor.
+// So each page stays with its chapter.
 void ExpeditionUI_newC::InitLayer(ReuseGridLayoutGroup& grid, size_t count, FillCell fill) {
     grid.GetComponent<GridLayout>()->SetCellSize(Scroll->Size() * Vector2(grid.Factor, 1));
     grid.updateChildrenCallback = {this, fill};
@@ -139,7 +140,8 @@ void ExpeditionUI_newC::InitLayer(ReuseGridLayoutGroup& grid, size_t count, Fill
 // The pages count from the chapter with which the map has opened.
 size_t ExpeditionUI_newC::ChapterIndexOf(int page) const { return (page + StartIndex) % ChapterMaps.size(); }
 
-// Also on a wider page, it stands in the middle of the view while its chapter does.
+// Fills a page. Even if the page is wider than the view, its content is in the middle of the view together with its
+// chapter.
 Handle<SceneObject> ExpeditionUI_newC::FillPage(const Handle<SceneObject>& cell, const std::string& name) const {
     while (!cell->Children().empty()) cell->Child(0)->DestroyNow();
     const auto page = AssetManager::Instance()->LoadPrefab(name)->Instantiate(cell);
@@ -157,7 +159,7 @@ void ExpeditionUI_newC::UpdateChildrenCallback_middle(int index, Handle<SceneObj
     const size_t slot = ChapterIndexOf(index);
     const auto map = FillPage(cell, ChapterMapsMiddle[slot])->GetComponent<ExpeditionUIChapterMap>();
     ChapterMaps[slot] = map;
-    // To draw a land takes a moment. So the one beside the first waits until that can be seen.
+    // Drawing a land takes a moment. So the land beside the first one is only drawn once this delay can't be noticed.
     if (index == 0 || IsDoneInit())
         InitChapter(*map);
     else
@@ -209,7 +211,8 @@ void ExpeditionUI_newC::OnResume() {
     BaseUI::OnResume();
     RefreehHeroExploreBtnState();
     RefreshStrength();
-    if (BgTween->Owner().IsActive() && !IsRoutineRunning(firstVisit_)) CheckFirstVisit();  // a menu has cut it short
+    // A menu has interrupted the first visit.
+    if (BgTween->Owner().IsActive() && !IsRoutineRunning(firstVisit_)) CheckFirstVisit();
 }
 
 void ExpeditionUI_newC::RefreehHeroExploreBtnState() {

@@ -9,7 +9,7 @@ class Image;
 class Text;
 }  // namespace engine
 
-// The map of the campaign. The player travels from chapter to chapter, as far as his main ship allows.
+// The map of the campaign. The player scrolls from chapter to chapter, as far as the main ship's level allows.
 class ExpeditionUI_newC : public BaseUI {
 public:
     void InitUIData(const Values& parameters) override;  // [mission to be shown], or nothing
@@ -46,7 +46,7 @@ private:
     void RefreehHeroExploreBtnState();
     void RefreshStrength();
 
-    // ---- Four layers: the colour of a land, the land with its missions, the haze over it, and its name
+    // ---- Four layers: the background colour, the land with its missions, the haze above it, and the chapter's name
     std::vector<std::string> ChapterMapsBack, ChapterMapsMiddle, ChapterMapsFront;  // a name for each chapter
     Handle<ReuseGridLayoutGroup> GridBack;                                          // the others move along with it
     Handle<ReuseGridLayoutGroup> GridMiddleWithData, GridFront, GridTop;
@@ -59,10 +59,10 @@ private:
     Handle<Text> strength;
     Handle<Image> BgTween;  // covers the map at the first visit
 
-    std::vector<Handle<ExpeditionUIChapterMap>> ChapterMaps;  // by chapter; only those near the view are there
+    std::vector<Handle<ExpeditionUIChapterMap>> ChapterMaps;  // by chapter; only those near the view exist
     int _needShowDetial = -1;
-    int firstVisit_ = 0;             // its routine
-    int StartIndex = 1;              // the chapter with which it opens, from 0
+    int firstVisit_ = 0;             // id of the running routine
+    int StartIndex = 1;              // index of the chapter that is shown first
     float BackMin = 0, BackMax = 0;  // how far it can be moved from there
-    int shipLimit = 0;               // the ship's level for the first chapter beyond that
+    int shipLimit = 0;               // the ship's level that unlocks the first chapter beyond the limit
 };

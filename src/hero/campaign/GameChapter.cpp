@@ -25,7 +25,7 @@ namespace {
 
 constexpr float kFaint = 0.72f;               // missions that are still ahead
 constexpr float kFirstWait = 0.7f, kWay = 1;  // seconds
-constexpr float kGrowingLine = 25;            // so wide
+constexpr float kGrowingLine = 25;            // its width
 constexpr float kRoomForFlag = 300;           // pixels
 
 Handle<SceneObject> MakeEffect(const char* name, SceneObject& under) {
@@ -47,10 +47,10 @@ void GameChapter::ComeFrom(GameChapter& before) {
     beforeLine->Owner().Rect()->SetWidth(glm::length(way));
 }
 
-// ---- How it stands
+// ---- State
 
 void GameChapter::ChangeData(int, const Value&) {
-    StopGrowing();  // it may have stood for another mission until now
+    StopGrowing();  // the object may have shown another mission before
     const auto chapters = Model<ChapterModel>();
     const int eid = Eid(), currentId = chapters->GetCurrentExpeditionId();
     const int opensAt = GetType() == ExpeditionMissionType::HeroArchaeology ? GetMission()->GetNextChapter() : -1;
@@ -161,7 +161,7 @@ void GameChapter::Arrive() {
 
 // ---- A tap
 
-// A window of its own kind comes over to it; one of the other kind makes way.
+// If a window with details of the same kind is open, it moves to this mission. A window of the other kind is replaced.
 void GameChapter::OnClickChapterLevel(const UIMaskManager::OvrenUiClickEvent& clickEvent) {
     const auto detail = Cast<ExpeditionDetailUI>(UIManager::GetCurrentUI());
     const auto exploration = Cast<HeroExploreDetailInfo>(UIManager::GetCurrentUI());

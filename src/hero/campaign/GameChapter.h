@@ -12,23 +12,23 @@ class Material;
 class Text;
 }  // namespace engine
 
-// A mission on the map of the campaign, before the husks that hold it or the player's flag: its name, and the stars
-// that he has won. A tap tells more of it.
+// A mission on the campaign map, with its name and the player's stars. A tap opens its details.
 class GameChapter : public BaseItemData {
 public:
     int chapterId = 0, partId = 0;
     int Eid() const;
 
-    void ChangeData(int index, const Value& item) override;  // reads neither: it shows how its mission stands
+    // Ignores its parameters and shows the mission's current state.
+    void ChangeData(int index, const Value& item) override;
     void OnClickChapterLevel(const UIMaskManager::OvrenUiClickEvent& clickEvent);
-    void ComeFrom(GameChapter& before);  // draws the line between the two, once both stand where they belong
+    void ComeFrom(GameChapter& before);  // draws the line between both missions, after both have been placed
 
     void SetName();
     void SetMaterial(const Ref<Material>& iconMaterial, const Ref<Material>& lineMaterial);
     void ActiveEffect();  // the player has come here for the first time
     void ShowHeroArchaeology();
 
-    Handle<SceneObject> lockGo;  // with the stars, where he has won
+    Handle<SceneObject> lockGo;  // shows the stars if the player has won the mission
 
 private:
     BOUND(GameChapter)
@@ -43,12 +43,12 @@ private:
 
     Handle<CanvasGroup> look;
     Handle<Text> partName;
-    Handle<Image> icon;  // of those that are no ordinary fights
+    Handle<Image> icon;  // only for missions that aren't ordinary battles
     std::vector<Handle<SceneObject>> stars;
     Handle<SceneObject> plate, currentPlate;  // behind the name
     Handle<Graphic> beforeLine, afterLine;
     Handle<SceneObject> growingLine_;
     Tweener growing_;
     Handle<SceneObject> nowExpGo;  // points at the current mission
-    bool isShowGray = false;       // he has not won here, and not gone past it
+    bool isShowGray = false;       // whether the player hasn't won the mission and hasn't passed it
 };

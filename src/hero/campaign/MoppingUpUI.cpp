@@ -67,7 +67,8 @@ std::pair<int, int> MoppingUpUI::GetMeans() const {
             Model<ChapterModel>()->GetMissionChallengeCount(mission->GetID(), mission->GetChallengelimit())};
 }
 
-// They may come later than the answers. A number that he has chosen stays: strength also comes back by itself.
+// Pushes may arrive after the response. A number that the player has chosen is kept, because strength also regenerates
+// by itself.
 void MoppingUpUI::FollowPushes() {
     const bool hasChosen = subGo->IsActive() && amount->Count() > 0;
     if (!hasChosen && shownMeans_ != GetMeans()) InitButtonStatus();

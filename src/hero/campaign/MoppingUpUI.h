@@ -22,12 +22,12 @@ public:
 
     void ClickOnceTimeButton() { SendSweepPveData(1); }
     void ClickTenTimesButton() { SendSweepPveData(maxTimes); }
-    void OnClickButton();  // as often as the player has chosen
+    void OnClickButton();  // uses the number that the player has chosen
     void ClickBuyStrengthButton();
 
 private:
     BOUND(MoppingUpUI)
-    std::pair<int, int> GetMeans() const;  // strength, and attempts
+    std::pair<int, int> GetMeans() const;  // returns strength and remaining attempts
     void FollowPushes();
     void InitButtonStatus();
     void InitDropDatas();
@@ -40,11 +40,11 @@ private:
     std::vector<Handle<DropItem>> dropItems;
     Handle<LoopScrollRect> scrollView;
     Handle<UIMaskManager> maskManager;
-    Handle<SceneObject> buyBtn, normalGo, subGo;  // one of them is shown
-    Handle<Text> Money;                           // for one more attempt
+    Handle<SceneObject> buyBtn, normalGo, subGo;  // only one of them is visible
+    Handle<Text> Money;                           // price of another attempt
     Handle<Button> selectButton;
     Handle<Text> tenTimeTxt, selectTimeText;
-    Handle<AmountChooser> amount;  // for subscribers
+    Handle<AmountChooser> amount;  // only for subscribers
 
     Ref<Ovren::GDS::ExpeditionMission> mission;
     int maxTimes = 0;

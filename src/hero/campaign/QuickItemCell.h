@@ -6,11 +6,11 @@ class Image;
 class Text;
 }  // namespace engine
 
-// One certain item that can be used on the spot, or bought with diamonds and used. Its window does both, when the cell
-// calls its handler.
+// An item that can be used at once, or bought with diamonds and then used. The cell only calls its handler; the window
+// does the rest.
 class QuickItemCell : public BaseItemData {
 public:
-    void ChangeData(int itemId, const Value& item = {}) override;  // the item is not read
+    void ChangeData(int itemId, const Value& item = {}) override;  // doesn't read `item`
     void UpdateDes(int itemId);
     void UpdateItemCount();  // the bag has changed
     void OnClickUse();

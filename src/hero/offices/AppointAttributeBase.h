@@ -14,15 +14,15 @@ public:
     virtual void SetUpOrDown(float oldValue, float value);
 
 protected:
-    bool ShowEffect(int effectId, float value);  // false, and nothing changes, for one that the tables lack
+    bool ShowEffect(int effectId, float value);  // changes nothing and returns false if the tables lack the effect
 
 private:
     BOUND(AppointAttributeBase)
     Handle<Text> AttrName, AttrValue;
-    Handle<SceneObject> upArrow, downArrow;  // may be left out
+    Handle<SceneObject> upArrow, downArrow;  // optional
 };
 
-// What a hero's attributes give: [effect, value, the value that it replaces].
+// An effect from a hero's attributes: [effect, value, previous value].
 class AppointCellAttbuteInfo : public AppointAttributeBase {
 public:
     void Init(const Values& list) override;
@@ -31,7 +31,7 @@ private:
     BOUND(AppointCellAttbuteInfo)
 };
 
-// What a skill of his gives: [Ref<AppointAttributeData>, perhaps the one that it replaces].
+// An effect from a hero's skill: [Ref<AppointAttributeData>, optionally the previous one].
 class AppointCellSkillAttbuteInfo : public AppointAttributeBase {
 public:
     void Init(const Values& list) override;
@@ -41,7 +41,7 @@ private:
     Handle<Image> IconImages;
 };
 
-// A line of the proposal for all offices.
+// A row of the proposal for all offices.
 class HeroAppointOneKeyCellInfo : public AppointAttributeBase {
 public:
     void ChangeData(int index, const Value& item) override;

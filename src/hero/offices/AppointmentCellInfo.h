@@ -38,15 +38,16 @@ class AppointmentCellInfo : public BaseItemData {
 public:
     void ChangeData(int index, const Value& item) override;
     void ScrollCellIndex(int) override { RefreshData(); }
-    static int GetUnlockLevel(int heroIndex, const std::vector<int32_t>& ints);  // of the main ship; 999: never
+    // The main ship's level that unlocks the seat; 999 means never.
+    static int GetUnlockLevel(int heroIndex, const std::vector<int32_t>& ints);
 
 private:
     BOUND(AppointmentCellInfo)
     void RefreshData();
-    void ChangeHero(Ref<HeroData> seated);  // nobody, for a free seat
+    void ChangeHero(Ref<HeroData> seated);  // without a hero, fills a free seat
 
     Handle<Text> OfficeName, OfficeDesc, EffectText;
-    Handle<SceneObject> LockObj;  // nobody holds it
+    Handle<SceneObject> LockObj;  // shown if the office has no hero
     Handle<LoopScrollRect> LoopScroll;
     std::vector<Handle<AppointmentCellHeroInfo>> HeroInfos;
     Ref<Ovren::GDS::HeroOfficial> heroOfficial;

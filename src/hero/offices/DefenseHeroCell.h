@@ -9,9 +9,9 @@ class Button;
 class DefenseHeroCell : public HeroItemBaseInfoShow {
 public:
     void SetHero(const Ref<HeroData>& hero);                                // nothing: the place is free
-    void SetCanelCB(Delegate<void()> cb) { onClickCanel = std::move(cb); }  // follows when he has gone
+    void SetCanelCB(Delegate<void()> cb) { onClickCanel = std::move(cb); }  // called after the hero has been removed
     void OnClickAdd();
-    void OnClickCancle();  // he goes home
+    void OnClickCancle();  // removes the hero from the rampart
 
 private:
     BOUND(DefenseHeroCell)

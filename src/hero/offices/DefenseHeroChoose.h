@@ -7,8 +7,8 @@ class HeroData;
 class LoopScrollRect;
 class MarchHeroChooseDetail;
 
-// The heroes who could guard the rampart, and those who do already. EventName::MarchHero_Select tells whom the player
-// has chosen, or nobody.
+// The window that lists the heroes who guard the rampart or could do so. EventName::MarchHero_Select carries the
+// player's choice, or no hero.
 class DefenseHeroChoose : public BaseUI {
 public:
     void InitUIData(const Values& parameters) override;

@@ -1,7 +1,7 @@
 #pragma once
 #include "hero/roster/HeroItemBaseInfoShow.h"
 
-// A hero who could guard the rampart, or does: a Ref<MarchHeroChooseEntity>.
+// A hero in the list of guards and candidates for the rampart: a Ref<MarchHeroChooseEntity>.
 class DefenseHeroChooseItem : public HeroItemInfoShowWithDuty {
 public:
     void ChangeData(int index, const Value& item) override;
@@ -10,7 +10,7 @@ public:
 
 private:
     BOUND(DefenseHeroChooseItem)
-    Handle<SceneObject> selectImage, defense;  // he is chosen; he guards it already
+    Handle<SceneObject> selectImage, defense;  // marks for a chosen hero and for a current guard
     int maxSelectNum = 0;
     bool isSelected = false;
 };

@@ -64,7 +64,8 @@ void HeroAppointInfoUi::ShowInfo(Handle<BaseItemData> data) {
     const auto cell = Cast<HeroAppointChooseCellInfo>(data);
     if (!cell->IsCanAppoint()) {
         cell->CancleSelectItem();
-        if (info && info->GetHeroData() == herodata) info->SelectItem();  // the list remembers the last tap
+        // Selects the chosen hero again, because the list has selected the tapped cell.
+        if (info && info->GetHeroData() == herodata) info->SelectItem();
         return UIManager::ShowNoticeByLangueKey("Tips.HeroAppointed");
     }
     if (info) info->CancleSelectItem();
@@ -96,7 +97,7 @@ void HeroAppointInfoUi::Appoint() {
 }
 
 Handle<BaseItemData> HeroAppointInfoUi::GetCellObject(const Value& heroId) {
-    constexpr int kBefore = 2;  // cells that stay in sight before his
+    constexpr int kBefore = 2;  // cells that stay visible before the hero's cell
     if (!LoopScroll->Owner().IsActive()) return nullptr;
     const Values& heroes = LoopScroll->GetCurDataList();
     const auto found = std::ranges::find_if(

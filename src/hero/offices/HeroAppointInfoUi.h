@@ -9,7 +9,7 @@ class HeroData;
 class HeroItemBaseInfoShow;
 class LoopScrollRect;
 
-// A candidate for an office. Its mark says that he holds one already.
+// A candidate for an office. A mark shows that the hero already holds one.
 class HeroAppointChooseCellInfo : public BaseItemDataCanSelect {
 public:
     void ChangeData(int index, const Value& item) override;
@@ -22,7 +22,7 @@ private:
     bool isCanApp = false;
 };
 
-// A hero, and what he brings to an office.
+// A hero with the effects that the hero brings to an office.
 class AppointHeroPanel : public Component {
 public:
     void Show(const Ovren::GDS::HeroOfficial& office, const Ref<HeroData>& hero, const Ref<HeroData>& replaced);
@@ -49,7 +49,7 @@ private:
     Handle<LoopScrollRect> LoopScroll;
     Handle<SceneObject> changePanel;
     Handle<AppointHeroPanel> addPanel, oldPanel, selectPanel;
-    std::vector<Handle<SceneObject>> shortage;  // nobody can take it
+    std::vector<Handle<SceneObject>> shortage;  // shown if no hero is available
     Ref<Ovren::GDS::HeroOfficial> official;
     Ref<HeroData> oldHeroData, herodata;
     Handle<HeroAppointChooseCellInfo> info;

@@ -4,7 +4,7 @@
 class BaseItemData;
 class LoopScrollRect;
 
-// All offices, and who holds them.
+// The window with all offices and their heroes.
 class HeroAppointmentUi : public BaseUI {
 public:
     void InitUIData(const Values& parameters) override;

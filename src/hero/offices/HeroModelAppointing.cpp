@@ -18,7 +18,7 @@
 
 namespace {
 
-// One office in the proposal for all of them.
+// An office in the proposal for all offices.
 class ProposedOffice {
 public:
     ProposedOffice(Ref<HeroModel::Office> row, const Ref<Msg::HeroOfficial>& today)
@@ -28,7 +28,7 @@ public:
             if (effect->EffectId > 0) LineOf(effect->EffectId).OldValue += static_cast<float>(effect->Value);
     }
 
-    // All his passive skills count here, whatever office they are for.
+    // Adds the hero's effects. All passive skills count here, even those for other offices.
     void Seat(const HeroData& hero) {
         isHeld_ = true;
         Add(office->GetEffect1Type(), HeroModel::GetAttribute1Ratio(*office, hero));
@@ -46,7 +46,7 @@ public:
     }
 
     Ref<HeroModel::Office> office;
-    int missing = 0;  // seats for which too few have a skill
+    int missing = 0;  // seats that couldn't be filled with heroes who have a suitable skill
 
 private:
     void Add(int effect, int value) {
@@ -104,7 +104,7 @@ void HeroModel::AppointHeroC2S(int OfficialId, const std::vector<int>& heroIds, 
 void HeroModel::CancleHeroOfficials(int OfficialId, int heroId, Agreed action) {
     AskInHall(RouteName::CancelAppointC2S, Msg::CancelAppointC2S{.OfficialId = OfficialId, .HeroId = heroId},
               {this, [=, this](const Msg::Result& answer) {
-                   // Usually the list without him comes before the answer.
+                   // Usually, the push with the new list arrives before the answer.
                    if (HoldsOffice(heroId, OfficialId)) {
                        std::erase(Officials.extract(heroId).mapped()->Heros, heroId);
                        OvrenEventManager::SendMessage(EventName::RefreshHeroAppointmentUi);

@@ -14,7 +14,7 @@ std::map<int, int> HeroModel::GetGarrisonEffects(const std::vector<int32_t>& her
         for (int slot = 1; slot < static_cast<int>(hero->skills.size()); ++slot) {
             const auto skill = hero->GetUnactiveSkill(slot);
             if (!skill || skill->GetEffect().empty() || skill->GetEffect()[0].size() < 2) continue;
-            // Some skills work only while he holds their office.
+            // Some skills only work while the hero holds a certain office.
             if (skill->GetNeedOfficial() < 1 || HoldsOffice(heroId, skill->GetNeedOfficial()))
                 effects[skill->GetEffect()[0][0]] = skill->GetEffect()[0][1];
         }

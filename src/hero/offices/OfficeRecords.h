@@ -5,7 +5,7 @@
 #include "msg/hero.h"
 #include "rules/HeroStatus.h"
 
-// What HeroModel tells about offices and explorations.
+// The data that HeroModel provides about offices and explorations.
 
 // A line of the proposal for all offices: the name of one, or one of its effects as it is and as it would be.
 struct HeroAppointOneKeyCellData {
@@ -16,7 +16,7 @@ struct HeroAppointOneKeyCellData {
     float OldValue = 0, newValue = 0;
 };
 
-// An effect of a skill that works only in an office.
+// An effect of a skill that only works in an office.
 struct AppointAttributeData {
     int effectId = 0;
     Ref<Ovren::GDS::UnactiveSkill> skill;
@@ -34,16 +34,16 @@ enum class HeroArchaeologyConditionType : int32_t {
     HeroQuality = 5
 };
 
-// One thing that an exploration asks of its team.
+// A condition that the team of an exploration must meet.
 struct HeroArchaeologyConditionData {
     HeroArchaeologyConditionData(HeroArchaeologyConditionType kind, Values parameters, bool isCan);
 
-    bool IsCan;  // the team that was judged last meets it
+    bool IsCan;  // whether the team that was checked last meets it
     std::string Key;
-    Values Objs;  // the parameters of that text
+    Values Objs;  // parameters of the text
 };
 
-// An exploration, with its row.
+// An exploration with its table row.
 struct HeroArchaeologyTaskItemData {
     Ref<Msg::ArchaeologysTask> Task;
     Ref<Ovren::GDS::HeroArchaeology> Archaeology;

@@ -130,10 +130,10 @@ void DrawCardGroupItem::ShowFree() {
     UIManager::SetButtonInteractable(OneButton, true);
 }
 
-// When the time is over, it still takes the server's word.
+// After the countdown, a call is only free once the server has confirmed it.
 void DrawCardGroupItem::ShowCd() {
     const auto heroes = Model<HeroModel>();
-    if (!heroes) return;  // the player has left
+    if (!heroes) return;  // the player has logged out
     const auto left = static_cast<int>(heroes->GetGaChaLastTime(mIndex));
     CdText->SetText(Word("UI.HeroFreeRescueTime", {std::max(0, left)}));
     if (left > 0) return;

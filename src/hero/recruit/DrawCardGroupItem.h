@@ -12,19 +12,21 @@ class Image;
 class Text;
 }  // namespace engine
 
-// One of the pools: who may come, what a call costs, and when the next one is free. From the tap to the answer it takes
-// no other call.
+// A pool from which heroes are called: its possible heroes, the price of a call, and the time of the next free one.
+// Between a tap and the server's answer, it accepts no other call.
 class DrawCardGroupItem : public BaseItemData {
 public:
-    void ChangeData(int pool, const Value& item) override;  // the window's way to the shop, or nothing to keep it
-    void Refresh();                                         // unless a call of this pool has begun
+    // The value is the window's action that opens the shop. Without a value, the current one is kept.
+    void ChangeData(int pool, const Value& item) override;
+    void Refresh();  // does nothing while a call of this pool is running
     void GachaNow();
     void GachaTimes();
-    void ShowCardInfo();  // all that can come
+    void ShowCardInfo();  // opens the list of everything that the pool contains
     void OnDestroy() override;
 
-    Delegate<void(int resultCount)> ActionStart;                              // a call is on its way
-    Delegate<void(const Ref<Msg::UpdateItemData>& answer, int pool)> Action;  // also when it was refused
+    Delegate<void(int resultCount)> ActionStart;  // called when a call begins
+    // Called with the answer, even if the server refused.
+    Delegate<void(const Ref<Msg::UpdateItemData>& answer, int pool)> Action;
 
 private:
     BOUND(DrawCardGroupItem)
@@ -34,7 +36,7 @@ private:
     void ShowCommonPrices();
     void ShowFree();
     void ShowCd();
-    void HideParent(bool isShow);  // false locks it
+    void HideParent(bool isShow);  // false locks the panel
 
     void Pay(int count, Delegate<void()> paid);
     void Gacha();
@@ -52,19 +54,20 @@ private:
     std::vector<Handle<Image>> faces;
     Handle<Text> CdText;
     Handle<Button> OneButton;
-    Handle<SceneObject> MoreButton;  // with its price
+    Handle<SceneObject> MoreButton;  // includes its price
     Handle<Image> OneCostImage, MoreCostImage;
     Handle<Text> OneCostText, MoreCostText, OneDesc, MoreDescText;
-    Handle<Text> LastTimes;  // stands there until the panel is filled
+    Handle<Text> LastTimes;  // visible until the panel is filled
 
-    Handle<Image> AgainMore;  // what the next call of the last kind costs, beside a plate that looks like its button
+    Handle<Image> AgainMore;  // currency icon of the price for repeating the last call
     Handle<Text> AgainMoney, AgainDesc;
     Handle<Graphic> AgainOneBg, AgainMoreBg;
     Handle<Button> ShopButton;
-    int costId = 0, countRerouse = 0;  // the ticket, and how many of it the player has
+    int costId = 0, countRerouse = 0;  // id of the ticket, and how many the player has
     int moreNum = 0;
     bool isFree = false, IsStartNow = false;
-    // Waits for the call to go out: he may still turn back while he searches the sky. False gives it back.
+    // Called when the call is really sent, because the player can still cancel it during the search in the sky. The
+    // argument false returns the payment.
     Delegate<void(bool isPaid)> charge_;
     Handle<SceneObject> rescueMap_, rescueUi_;
 };

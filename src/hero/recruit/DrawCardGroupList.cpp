@@ -46,7 +46,7 @@ namespace {
 
 constexpr double kGateTime = 4.8, kFirstHeroDelay = 0.8, kHeroInterval = 0.2, kListComesIn = 1;
 constexpr double kSkinOfferDelay = 0.5;
-constexpr double kLongestWait = 11;  // seconds, for an answer
+constexpr double kLongestWait = 11;  // maximum waiting time for an answer, in seconds
 
 int64_t PowerNow() { return Model<PlayerInfoModel>()->GetPlayerInfo()->FightPower; }
 
@@ -179,7 +179,7 @@ void DrawCardGroupList::SetRescueOpenToggle() { DrawCardResultEffect::SetRescueO
 void DrawCardGroupList::OpenShop() { ShopModel::ShowInShop(ServerConfigManager::Instance()->GetGashaponGoldItemId()); }
 
 void DrawCardGroupList::SetTopBar(bool isShow) {
-    if (TopObjs) TopObjs->SetActive(isShow);  // it may be gone before the window
+    if (TopObjs) TopObjs->SetActive(isShow);  // TopObjs may be destroyed before the window
     if (const auto top = UIManager::GetTopRoot()) top->SetActive(isShow);
 }
 
@@ -221,7 +221,7 @@ void DrawCardGroupList::ShowResult(const Ref<Msg::UpdateItemData>& answer, int p
     Itemdata = answer->errorCode == 0 ? answer : nullptr;
     if (!Itemdata) return SureResult();
     curCardIndex = pool;
-    DrawCardNode->SetActive(false);  // it is back when the answer has taken too long
+    DrawCardNode->SetActive(false);  // if the answer took too long, the pools are visible again
     ShowStage(static_cast<int>(answer->items.size()));
     if (!DrawCardResultEffect::IsRescueOff()) return ShowInfo();
     Enter(CallPhase::Answered);
@@ -231,7 +231,7 @@ void DrawCardGroupList::ShowResult(const Ref<Msg::UpdateItemData>& answer, int p
 void DrawCardGroupList::ShowInfo() {
     Enter(CallPhase::OnStage);
     skipGo->SetActive(false);
-    // A window that has covered this one meanwhile has taken the stage with it.
+    // If another window has covered this one meanwhile, the stage was removed and is shown again.
     if (!UIManager::GetDisplayModel()->GetSingleModelObject()) ShowStage(static_cast<int>(Itemdata->items.size()));
     OvrenEventManager::SendMessage(EventName::Refresh_DrawCardResultEffect, Itemdata);
 }
@@ -264,7 +264,7 @@ void DrawCardGroupList::ShowPlacedResults(const Value& screenPoints) {
     ShowPowerUp();
 }
 
-// Each lies over the same item on the stage.
+// Places each card over its item on the stage.
 void DrawCardGroupList::ShowItemCards(const std::vector<Vector3>& screenPoints) {
     SetAgainMoreButton();
     resultGo->SetActive(true);
@@ -309,7 +309,8 @@ void DrawCardGroupList::ShowNewHero() {
     if (!isShown) EndGreeting();
 }
 
-// The window of a hero has closed. Another may have opened it; or the player has left, and all close.
+// Called when the window of a hero has closed. It may have been opened elsewhere, or all windows may be closing because
+// the player is leaving.
 void DrawCardGroupList::CheckOtherHeroShow() {
     const auto heroes = Model<HeroModel>();
     if (call_ != CallPhase::Greeting || !heroes) return;

@@ -16,8 +16,8 @@ class Text;
 class Toggle;
 }  // namespace engine
 
-// Where heroes are called. It shows the pools, makes way for the stage while a call is answered, lets new heroes step
-// forward one by one, and then lays out all that has come.
+// The window in which the player calls heroes. It shows the pools, then the stage with the results of a call. New
+// heroes are introduced one by one. At the end, all results are listed.
 class DrawCardGroupList : public BaseUI {
 public:
     void InitUIData(const Values& parameters) override;
@@ -27,22 +27,22 @@ public:
     void OnDisable() override;
     void OnDestroy() override;
 
-    void OnClickIgnoreEffect();  // does not wait for the gate
+    void OnClickIgnoreEffect();  // skips the animation of the gate
     void SureResult();           // back to the pools
     void SetRescueOpenToggle();
     void OpenShop();
-    void ShowPanels();       // of both pools, with their tips
-    bool IsCalling() const;  // from the search in the sky until all that has come lies there
+    void ShowPanels();       // shows the panels of both pools with their tips
+    bool IsCalling() const;  // from the search in the sky until all results are shown
 
 private:
     BOUND(DrawCardGroupList)
     enum class CallPhase {
-        None,      // he chooses a pool
+        None,      // the player chooses a pool
         Sent,      // the answer is awaited
-        Answered,  // it waits for the gate
-        OnStage,   // the gate is open, and all that has come takes its place
-        Greeting,  // new heroes step forward, one by one
-        Over,      // everything lies there
+        Answered,  // waits until the gate has opened
+        OnStage,   // the gate is open, and the results take their places
+        Greeting,  // new heroes are introduced one by one
+        Over,      // all results are shown
     };
     void Enter(CallPhase phase);
 
@@ -76,16 +76,16 @@ private:
     void SetCamerPos(const Value& position);
     void RefreshModelPos();
 
-    std::vector<Handle<DrawCardGroupItem>> GroupItems;  // the pools
+    std::vector<Handle<DrawCardGroupItem>> GroupItems;  // the panels of the pools
     Handle<DrawCardGroupItem> againPanel;
     Handle<SceneObject> DrawCardNode, resultGo, skipGo;
     Handle<SceneObject> TopObjs;
     Handle<Button> ShopButton;
     Handle<Text> LastTimesForHero;
-    std::vector<Handle<SceneObject>> LeftTipObjs, RightTipObjst;  // one of each is shown
+    std::vector<Handle<SceneObject>> LeftTipObjs, RightTipObjst;  // hints for each pool; one of each list is visible
     Handle<Toggle> rescueToggle;
-    std::vector<Handle<GachaResultItem>> ResultItems;  // over the places of the stage
-    Handle<DrawCardMaskUi> uiMaskManager;              // behind them
+    std::vector<Handle<GachaResultItem>> ResultItems;  // placed over the results on the stage
+    Handle<DrawCardMaskUi> uiMaskManager;              // behind ResultItems
     Handle<GachaResaultListUi> MoreResults;
 
     Handle<SceneObject> GridActivity;
@@ -93,12 +93,12 @@ private:
     std::vector<int> SkinIds;  // items: the titan's skins that calls can bring at the moment
 
     CallPhase call_ = CallPhase::None;
-    double callSince_ = 0;              // when that began, in game time
-    Ref<Msg::UpdateItemData> Itemdata;  // nothing until the answer
-    int curCardIndex = 0;               // its pool
-    int HeroIndex = 0;                  // who steps forward next
+    double callSince_ = 0;              // game time at which this phase began
+    Ref<Msg::UpdateItemData> Itemdata;  // nothing until the answer has arrived
+    int curCardIndex = 0;               // the pool of the call
+    int HeroIndex = 0;                  // index of the next hero to introduce
     int64_t powerNeedShow = 0;          // the player's, before the call
-    Vector3 pos{0};                     // of the stage's camera
+    Vector3 pos{0};                     // position of the stage's camera
     Handle<SoundPlayLogic> soundPlay;
-    std::optional<TouchHold> hold_;  // until the next hero or the list is there
+    std::optional<TouchHold> hold_;  // holds touches back until the next hero or the list appears
 };

@@ -19,8 +19,9 @@ BIND(DrawCardResultEffect, ResultItems, Plane, Effect, EffectHole)
 namespace {
 
 constexpr double kFirstCardDelay = 0.18, kCardInterval = 0.2, kAfterCards = 0.1, kScreenDelay = 0.02;
-constexpr float kBackForNarrow = 20;       // how far the camera goes back for each unit of the screen's shape
-constexpr Vector3 kForward{0, 0, -3.33f};  // of one who has come alone
+// Distance that the camera moves back on narrow screens, for each unit of the aspect ratio.
+constexpr float kBackForNarrow = 20;
+constexpr Vector3 kForward{0, 0, -3.33f};  // offset of a single result
 
 Handle<Camera> StageCamera() { return Cast<DisplayModel>(UIManager::GetDisplayModel())->GetCamera(); }
 

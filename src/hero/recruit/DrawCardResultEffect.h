@@ -7,7 +7,7 @@ struct ItemData;
 struct UpdateItemData;
 }  // namespace Msg
 
-// Asks the model viewer for the stage of a call.
+// The request to the model viewer to show the stage of a call.
 struct DrawCardEffectData {
     static constexpr int OneResultModelShowId = 1, FiveResultModelShowId = 2;
     explicit DrawCardEffectData(int numOfResult)
@@ -15,16 +15,16 @@ struct DrawCardEffectData {
 
     std::string templateName = "DrawCardEffect";
     int NumOfResult;
-    int ModelShowId;  // where the camera stands
+    int ModelShowId;  // determines the position of the camera
 };
 
-// The stage of a call: a gate opens, and up to five results take their places, one after the other.
+// The stage of a call. A gate opens, and up to five results take their places one after the other.
 class DrawCardResultEffect : public Component {
 public:
-    static constexpr int kClear = 1, kDrop = -1;  // what its event carries in place of an answer
+    static constexpr int kClear = 1, kDrop = -1;  // commands that its event can carry instead of an answer
     static constexpr size_t kPlaces = 5;
 
-    static bool IsRescueOff();  // the player does not search the sky before a call
+    static bool IsRescueOff();  // whether calls skip the search in the sky
     static void SetRescueOff(bool isOff);
 
     void InitState();
@@ -42,7 +42,7 @@ private:
     void HideSlots();
     void ShowResultUi();
 
-    std::vector<Handle<GachaResultItem>> ResultItems;  // each inside its place
+    std::vector<Handle<GachaResultItem>> ResultItems;  // each is a child of its place
     Handle<SceneObject> Plane, Effect, EffectHole;
-    std::vector<Vector3> pos;  // of the places
+    std::vector<Vector3> pos;  // positions of the places
 };

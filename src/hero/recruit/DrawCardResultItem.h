@@ -2,7 +2,7 @@
 #include "hero/recruit/GachaCards.h"
 #include "ui/effects/OUIAnimation.h"
 
-// Something that a large call has brought. It arrives with a burst and keeps a glow, in the colour of its quality.
+// A result of a large call. It appears with a burst and keeps a glow in the colour of its quality.
 class DrawCardResultItem : public GachaCardPackageItem {
 public:
     void ChangeData(int index, const Value& item) override;  // a Ref<GachaResultInfo>
@@ -18,7 +18,7 @@ private:
     Handle<SceneObject> effect0, effect1;  // burst and glow
 };
 
-// Lets such a card settle into its place.
+// The animation with which a result card appears in its place.
 class DrawCardResultItemAnimation : public OUIAnimationWithScrollViewScale {
 public:
     void OnPlayEnter(float waitTimes = 0) override;

@@ -1,7 +1,7 @@
 #pragma once
 #include "ui/widgets/BaseItemData.h"
 
-// The cards in the lists of what can come, and of what has come.
+// The cards in the lists of possible results and of actual results.
 
 class UIMaskManager;
 namespace Ovren::GDS {
@@ -12,12 +12,12 @@ class Image;
 class Text;
 }  // namespace engine
 
-// Something that can come: the card with the cell's number in GachaModel. A tap explains it.
+// A possible result: the card with this cell's index in GachaModel. A tap explains it.
 class GachaCardPackageItem : public BaseItemData {
 public:
     void ChangeData(int index, const Value& item) override;
     void OnClick() override;
-    // What its list does when it hears of the cell: one that has just been filled becomes a hole in the mask.
+    // called by the list for each cell; a newly filled cell becomes a tappable area of the mask
     static void Answer(const Handle<BaseItemData>& cell, UIMaskManager& mask);
 
 protected:
@@ -31,7 +31,7 @@ private:
     bool isInit = false;
 };
 
-// The same as a hero's portrait, with what is said of him.
+// A possible hero with portrait and description.
 class GachaCardPackageHeroItem : public BaseItemData {
 public:
     void ChangeData(int index, const Value& item) override;

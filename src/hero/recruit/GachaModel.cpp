@@ -10,14 +10,14 @@
 
 namespace {
 
-constexpr int kFirstFamous = 4;  // rarity
+constexpr int kFirstFamous = 4;  // lowest rarity of a hero who is always introduced
 
 int CardIdOf(int kind, int id) {
     const auto hero = kind == GachaResultInfo::kHero ? HeroNewManager::Instance()->GetDataByID(id) : nullptr;
     return hero ? hero->GetHeroCardItemId() : kind == GachaResultInfo::kItem ? id : 0;
 }
 
-// Kinds and ids.
+// Returns pairs of kind and id.
 std::vector<std::pair<int, int>> ContentsOf(const Ovren::GDS::Drop& drop) {
     std::vector<std::pair<int, int>> contents;
     const auto &kinds = drop.GetDropTypeIds(), &ids = drop.GetDropIds();

@@ -10,17 +10,18 @@ class Drop;
 class ItemNew;
 }  // namespace Ovren::GDS
 
-// One thing that a call has brought.
+// A result of a call.
 struct GachaResultInfo {
     enum Kind { kHero = 2, kItem = 5 };
     explicit GachaResultInfo(Ref<Msg::ItemData> data);
-    bool IsFamous() const;  // a hero who always steps forward, also when he had joined before
+    // Whether it is a rare hero, who is always introduced, even if the player already has the hero.
+    bool IsFamous() const;
 
     Ref<Msg::ItemData> ResultData;
-    int ItemId = 0;                          // for a hero, the card that stands for him
+    int ItemId = 0;                          // for a hero, the item of the hero's card
     Ref<Ovren::GDS::ItemNew> ResultItemNew;  // nothing where the tables are older than the server
     Ref<HeroData> ResulHeroData;             // nothing for an item
-    bool isHadHero = false;                  // he had joined before, and left shards
+    bool isHadHero = false;                  // the player already had the hero and got shards instead
 };
 
 // A pool, and all that is in it.
@@ -29,8 +30,8 @@ struct GachaGroupInfo {
     Ref<Ovren::GDS::Drop> gachaInfo;
 };
 
-// The two pools from which heroes are called, and the order in which what has come is shown. When the next call is
-// free is known to HeroModel.
+// The two pools from which heroes are called, and the order in which results are shown. HeroModel knows when the next
+// free call comes.
 class GachaModel : public BaseModel {
 public:
     enum Pool { Common = 0, Golden = 1 };
@@ -39,17 +40,17 @@ public:
 
     void InitGacha();
     Ref<GachaGroupInfo> GetGachaGroupInfoByIndex(int pool) const;  // nothing for one that the tables lack
-    std::vector<Ref<HeroData>> GetHeroes(int pool) const;          // who can come, the rarest first
+    std::vector<Ref<HeroData>> GetHeroes(int pool) const;          // the heroes in the pool, the rarest first
 
-    void GetGroupIdList(const Ovren::GDS::Drop& drawCard);  // lists all that can come from it, the best first
+    void GetGroupIdList(const Ovren::GDS::Drop& drawCard);  // lists everything that the pool contains, the best first
     const std::vector<Card>& GetItemeCards() const { return CardItemPool; }
     Card GetCardItemByIndex(int index) const;
 
-    void SetHadHeroDatas();  // before a call: who has joined by now
+    void SetHadHeroDatas();  // to be called before a call; remembers which heroes the player already has
     bool IsHadHero(int heroId) const;
-    // The best first. Tells HeroModel who is to step forward.
+    // Returns the results, the best first. Also tells HeroModel which heroes to introduce.
     Results GetReultGroupList(const std::vector<Ref<Msg::ItemData>>& datas);
-    std::vector<Results> datasForResult;  // for each of those, the results up to him
+    std::vector<Results> datasForResult;  // for each introduced hero, the results up to that hero
 
     void InitAddServerMsgHandler() override {}
 

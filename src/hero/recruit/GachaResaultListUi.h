@@ -8,12 +8,12 @@ namespace Msg {
 struct UpdateItemData;
 }
 
-// All that a large call has brought, the best first.
+// The results of a large call, the best first.
 class GachaResaultListUi : public Component {
 public:
     void InitUiData(const Msg::UpdateItemData& answer);
-    void ClearLoop();    // and it is out of sight
-    void ShowNewHero();  // the results up to the next hero who has stepped forward
+    void ClearLoop();    // also hides the list
+    void ShowNewHero();  // shows the results up to the next introduced hero
 
 private:
     BOUND(GachaResaultListUi)

@@ -10,15 +10,15 @@ class SpriteRenderer;
 class Text;
 }  // namespace engine
 
-// One result of a small call. On the stage it is the hero himself, or the item's picture, in the light of its quality;
-// on the screen above that, it tells how many there are and takes the tap.
+// A result of a small call. On the stage, it shows the hero's model or the item's picture in the light of its quality.
+// On the screen above the stage, it shows the number and receives the tap.
 class GachaResultItem : public BaseItemData {
 public:
     void ChangeData(int index, const Value& item) override;  // a Ref<GachaResultInfo>
     void InitData(const Ref<GachaResultInfo>& info, bool IsShowEffect);
-    void Init3DData(const GachaResultInfo& info);  // only the picture, standing in the scene, and the name
+    void Init3DData(const GachaResultInfo& info);  // shows only the picture in the scene and the name
     void SetMask(Handle<UIMaskManager> mask);
-    void ShowInfo();  // of an item
+    void ShowInfo();  // shows the tip of an item
     const Ref<GachaResultInfo>& GetGachaResultInfo() const { return infoResultInfo; }
 
 private:
@@ -37,7 +37,7 @@ private:
     Handle<SpriteRenderer> SpritIcon;
 
     Ref<GachaResultInfo> infoResultInfo;
-    Handle<SceneObject> modelGo, effectObj, effectQuilty;  // beside it
+    Handle<SceneObject> modelGo, effectObj, effectQuilty;  // objects beside the picture
     Handle<Animator> animator;
     std::string effectName;
     Handle<UIMaskManager> maskManager;

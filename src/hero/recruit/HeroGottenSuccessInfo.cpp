@@ -45,7 +45,7 @@ void HeroGottenSuccessInfo::InitUIData(const Values& parameters) {
     staged_.Show(mHeroData->gdsHero);
     CallEvery(kPoseInterval, &HeroGottenSuccessInfo::SendModelAnim, kPoseInterval);
     OvrenEventManager::SendMessage(EventName::ModelPosRefresh);
-    if (!UIManager::GetModelObject()) PanelAnim();  // his model is missing, so nobody will jump down
+    if (!UIManager::GetModelObject()) PanelAnim();  // without a model, there is no jump to wait for
 }
 
 void HeroGottenSuccessInfo::CheckGuide() {
@@ -72,7 +72,7 @@ void HeroGottenSuccessInfo::PanelAnim() {
 
 void HeroGottenSuccessInfo::OnDestroy() {
     BaseUI::OnDestroy();
-    // The calls take him off their stage by themselves.
+    // The window of calls removes the model from its stage by itself.
     if (UIManager::Instance() && !UIManager::IsHasBaseUi(UIName::UI_Gacha)) staged_.Remove();
     OvrenEventManager::SendMessage(EventName::ModelPosReset);
     OvrenEventManager::SendMessage(EventName::RefreshOtherHeroForGacha);

@@ -9,10 +9,11 @@ class Image;
 class Text;
 }  // namespace engine
 
-// A hero who has just joined: he jumps down in a beam of light, then he is introduced.
+// The window that introduces a new hero, who first jumps down in a beam of light.
 class HeroGottenSuccessInfo : public BaseUI {
 public:
-    void InitUIData(const Values& parameters) override;  // [Ref<HeroData>, the Ref<GachaResultInfo> that brought him]
+    // [Ref<HeroData>, the Ref<GachaResultInfo> of the call, if any].
+    void InitUIData(const Values& parameters) override;
     void OnDestroy() override;
 
 private:
@@ -26,10 +27,10 @@ private:
     Handle<Image> BagImage, GrowthImage, TroopTypeImage;
     std::vector<Handle<SceneObject>> RareTipShows, RareTipsEff;
     Handle<HeroSkillIcons> Skills;
-    Handle<SceneObject> heroPanel, desPanel;  // who he is; that he had joined before
-    Handle<SceneObject> clickMask;            // keeps taps off until he has been introduced
+    Handle<SceneObject> heroPanel, desPanel;  // the hero's data; the note that the player already had the hero
+    Handle<SceneObject> clickMask;            // blocks taps until the hero has been introduced
 
     Ref<HeroData> mHeroData;
     StagedModel staged_;
-    bool isNewlyCalled_ = false;  // a call has brought him, for the first time
+    bool isNewlyCalled_ = false;  // whether the hero has joined for the first time, through a call
 };

@@ -67,7 +67,7 @@ void HeroModel::ReceiveASecondDayLoginReward(const Ref<Msg::SecondDayLoginReward
     secondDayTime = OvrenUtils::GetCurrentSeverTime() + info->lefttime;
 }
 
-// By the clock, for seconds also go by while the game is not on the screen.
+// Calculates the remaining time by the server's clock, because time also passes while the game is in the background.
 Ref<Msg::SecondDayLoginRewardInfo> HeroModel::SecDayReardInfo() const {
     if (secDayReardInfo)
         secDayReardInfo->lefttime =

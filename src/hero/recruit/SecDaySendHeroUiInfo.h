@@ -9,12 +9,13 @@ class Image;
 class Text;
 }  // namespace engine
 
-// The gift for the second day: a hero whom it leads to, what else is in it, and when it can be taken.
+// The window of the gift for the second day, with the hero whom it brings closer, its other contents, and the time at
+// which it can be taken.
 class SecDaySendHeroUiInfo : public BaseUI {
 public:
     void InitUIData(const Values& parameters) override;
     void GetSecDayReward();
-    void ShowGrowType(Handle<SceneObject> anchor);  // explains his duty
+    void ShowGrowType(Handle<SceneObject> anchor);  // explains the hero's duty
 
 private:
     BOUND(SecDaySendHeroUiInfo)

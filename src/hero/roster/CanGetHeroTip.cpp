@@ -41,7 +41,7 @@ void CanGetHeroTip::ShowTip(int heroId) {
     CallAfter(kSlideTime + kShowTime, &CanGetHeroTip::CloseWhenSeen);
 }
 
-// Behind a window or a conversation nobody has seen it.
+// While a window or a conversation covers the main screen, the hint stays open, because the player can't see it.
 void CanGetHeroTip::CloseWhenSeen() {
     if (UIManager::CurrentUI()) return Close();
     CallAfter(kShowTime, &CanGetHeroTip::CloseWhenSeen);

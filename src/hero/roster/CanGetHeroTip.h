@@ -11,7 +11,7 @@ class Text;
 // in from the left, stays for a while, and leads to the hero.
 class CanGetHeroTip : public Component {
 public:
-    void ShowTip(int heroId);  // if it is so, and he has not been told today
+    void ShowTip(int heroId);  // does nothing if the shards aren't enough or the player has seen the hint today
     void Close();
     void CloseWhenSeen();
     void ShowHeroInfo();

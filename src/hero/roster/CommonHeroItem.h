@@ -5,11 +5,11 @@ namespace Msg {
 struct SpyHero;
 }
 
-// A place for a hero among troops: one of the player's own, one that scouts have seen, or nobody.
+// A place for a hero in a list of troops: the player's own hero, a hero in a scout's report, or an empty place.
 class CommonHeroItem : public HeroItemBaseInfoShow {
 public:
-    void InitData(int heroId);                     // his own; stays as it is when the hero has not joined
-    void InitHeroData(const Ref<HeroData>& hero);  // stays as it is for nobody
+    void InitData(int heroId);  // for the player's own hero; changes nothing if the hero hasn't joined
+    void InitHeroData(const Ref<HeroData>& hero);  // changes nothing without a hero
     void InitData2(const Msg::SpyHero& seen);
     void InitDataWithEmpty();
     void UpdateLev(int heroLevel);  // -1: none is shown

@@ -24,13 +24,14 @@ BIND(DisplayModel, RootObject, DisplayCamera, Background, stage, Platform, HeroE
 
 namespace {
 
-constexpr int kFirstWithEffect = 4;                             // the rarity of the heroes who have one
-constexpr float kUsualShape = 16.0f / 9, kFieldOfView = 15.5f;  // of the screen; of the camera, in degrees
+constexpr int kFirstWithEffect = 4;  // lowest rarity of heroes with an effect
+// The usual aspect ratio; the camera's angle in degrees.
+constexpr float kUsualShape = 16.0f / 9, kFieldOfView = 15.5f;
 constexpr float kFlagTime = 0.3f, kEffectTime = 3;
 constexpr float kUsualEffectSize = 3;
 constexpr float kAsideDelay = 0.5f, kAsideTime = 0.2f, kSpinDelay = 0.3f;
 constexpr Vector3 kOutOfSight{0, 0, -99999};
-constexpr Vector3 kAside{-1.5f, 0, 3};  // where he makes room for what is told of him
+constexpr Vector3 kAside{-1.5f, 0, 3};  // the model moves here to make room for texts
 
 }  // namespace
 

@@ -16,10 +16,10 @@ class Camera;
 class Image;
 }  // namespace engine
 
-// Stands a hero or a soldier on a platform behind the windows. They order it with a StagedModel, which sends the events
-// Display_Model and Destory_Model.
+// Shows the model of a hero or a soldier on a platform behind the windows. Windows request it with a StagedModel, which
+// sends the events Display_Model and Destory_Model.
 //
-// With a DrawCardEffectData it shows the stage of a call for heroes, which waits out of sight while a model is shown.
+// For a DrawCardEffectData, it shows the stage of a call for heroes. The stage is hidden while a model is shown.
 class DisplayModel : public Component, public IModelViewer {
 public:
     Handle<SceneObject> GetModelObject() const override { return modelGo; }
@@ -30,7 +30,8 @@ public:
     void PlayAnimation() override;
     void PlayEffectOnModel(const Ref<Template>& effect, bool fit = true) override;
 
-    void DrawInto(const Ref<RenderTexture>& texture);  // the model alone, in the middle; nothing: onto the screen again
+    // Draws only the model, in the middle of the texture. Without a texture, draws onto the screen again.
+    void DrawInto(const Ref<RenderTexture>& texture);
 
     void OnCreate() override;
 
@@ -54,23 +55,23 @@ private:
     Routine WaitForLanding();
     void PlayPlatformAnim();
     void ResetPos();
-    Vector3 ToPlayer() const;  // the angles with which a model looks at him
+    Vector3 ToPlayer() const;  // the angles at which a model faces the viewer
     void RaiseFlag(const std::string& flag);
     void LowerFlag();
 
-    Handle<SceneObject> RootObject;  // all that is seen
+    Handle<SceneObject> RootObject;  // the parent of everything visible
     Handle<Camera> DisplayCamera;
     Handle<Image> Background;
-    Handle<SceneObject> stage;                     // the platform with what stands on it
-    Handle<SceneObject> Platform;                  // turns
+    Handle<SceneObject> stage;                     // the platform and the model on it
+    Handle<SceneObject> Platform;                  // the rotating part
     std::vector<Handle<SceneObject>> HeroEffects;  // around epic and legendary heroes
 
     Handle<SceneObject> CurPlatForm, modelGo, singleModelGo;
-    Handle<Animator> animator;  // of the model
-    std::string conditionName;  // the flag of it that is raised
+    Handle<Animator> animator;  // the model's animator
+    std::string conditionName;  // the animator's flag that is currently set
     Ref<Ovren::GDS::ModelShowParameter> modelShow, singkeModelShow;
     Tweener platformTweener, heroTweener, platformMoveTweener;
     Vector3 defaultPlatformPos{0}, origionPos{0};
     bool canStepAside_ = false;      // once for each hero
-    std::optional<TouchHold> hold_;  // of the scene, while he is seen
+    std::optional<TouchHold> hold_;  // holds touches of the scene back while a model is shown
 };

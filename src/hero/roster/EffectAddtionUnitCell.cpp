@@ -16,7 +16,7 @@ void EffectAddtionUnitCell::ChangeData(int index, const Value& item) {
     const auto effect = EffectManager::Instance()->GetDataByID(id);
     const auto effects = Model<EffectModel>();
     const int addition = Model<HeroModel>()->GetGariisonEffectById(id);
-    // Lists use their cells again, so one that has nothing to say only goes out of sight.
+    // Lists reuse their cells, so a cell without a value is only hidden.
     Owner().SetActive(addition > 0 || effects->Get(id) != 0);
     std::string text = effects->GetEffectValueForType(id, effects->Get(id));
     if (addition > 0)

@@ -6,7 +6,7 @@ class Image;
 class Text;
 }  // namespace engine
 
-// An effect that the player has, and in green what the heroes on his rampart add to it.
+// An effect of the player. The part that the heroes on the rampart add is shown in green.
 class EffectAddtionUnitCell : public BaseItemData {
 public:
     void ChangeData(int index, const Value& item) override;  // the effect's id

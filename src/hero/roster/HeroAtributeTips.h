@@ -9,13 +9,13 @@ class Text;
 // A panel with a line for each effect.
 class HeroAtributeTips : public InfoUiBase {
 public:
-    void InitUIData(const Values& lines) override;  // shows so many lines, for the caller to write
+    void InitUIData(const Values& lines) override;  // shows as many lines as there are values; the caller fills them
     void InitUIData(const OrderedMap<int, int>& effects);
-    Handle<Text> GetText(size_t index);  // lines are made as they are asked for, in order
+    Handle<Text> GetText(size_t index);  // creates the line if needed; lines must be requested in order
     void OnDisable() override;
 
 private:
     BOUND(HeroAtributeTips)
-    Handle<Text> attrText;  // what they are copied from
+    Handle<Text> attrText;  // the template of the lines
     std::vector<Handle<Text>> textList;
 };

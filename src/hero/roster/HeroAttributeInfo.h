@@ -5,7 +5,7 @@ namespace engine {
 class Text;
 }
 
-// The page that says who a hero is, and what he is worth in a fight.
+// The page with a hero's description and attributes.
 class HeroAttributeInfo : public InfoUiBase {
 public:
     void InitUIData(const Values& parameters) override;  // [Ref<HeroData>]

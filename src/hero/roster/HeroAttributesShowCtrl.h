@@ -6,7 +6,7 @@ namespace engine {
 class Text;
 }
 
-// One attribute, before and after.
+// An attribute before and after a change.
 class HeroAttributesShowItem : public Component {
 public:
     void InitData(const HeroData& then, const HeroData& now, int type);
@@ -26,7 +26,7 @@ private:
     std::vector<Handle<HeroAttributesShowItem>> rows;
 };
 
-// What a hero will be when he has learnt: [the hero then, the hero now].
+// Shows the level and attributes that a hero will reach with the chosen experience: [old HeroData, new HeroData].
 class AddExpSuccessUI : public InfoUiBase {
 public:
     void InitUIData(const Values& parameters) override;

@@ -25,7 +25,8 @@ int At(const std::vector<int32_t>& list, int index) {
     return index >= 0 && index < static_cast<int>(list.size()) ? list[index] : 0;
 }
 
-// The row of a skill that he has, or of the one that he would have.
+// Returns the row of the skill in this slot. With `alsoLocked`, a locked skill gets the row that it would have after
+// unlocking.
 template <class Manager>
 auto FindSkill(const HeroData& hero, int slot, bool alsoLocked) {
     auto row = Manager::Instance()->GetDataByID(At(hero.skills, slot));
@@ -90,7 +91,7 @@ int HeroData::GetHeroComboAttrbuteValueByType(int type) {
 
 int HeroData::GetCombateValue() const { return HeroValues::CombatValueOf(*Hero); }
 
-// All attributes, each with its share.
+// Returns the sum of the attributes, each multiplied by its share.
 float HeroData::SumOf(const std::vector<int32_t>& shares) const {
     float sum = 0;
     for (size_t type = 0; type < shares.size(); ++type)

@@ -13,67 +13,69 @@ namespace engine {
 class Sprite;
 }
 
-// One hero as the server told of him, with all that follows from it by the tables. It never changes: a hero who grows
-// gets a new one. The player's own stand in HeroModel; others are made for a moment, such as the hero of another player
-// or a look at the next level.
+// A hero's data from the server, with the values that follow from the tables. It never changes: a hero who grows gets a
+// new object. The player's own heroes are in HeroModel. Others are created temporarily, for example for another
+// player's hero or a preview of the next level.
 class HeroData {
 public:
     explicit HeroData(Ref<Msg::Hero> hero, bool isOwned = true);
-    // The same hero after a change: hero->With([](Msg::Hero& changed) { ++changed.star; })
+    // Returns a changed copy: hero->With([](Msg::Hero& changed) { ++changed.star; })
     Ref<HeroData> With(const std::function<void(Msg::Hero& changed)>& change) const;
 
     const Ref<Msg::Hero> Hero;
-    const bool IsHaveHero;  // he has joined the player
+    const bool IsHaveHero;  // whether the player has the hero
     const int heroId, level, exp, star;
-    const int qulityLevel;  // from 1
+    const int qulityLevel;  // starts at 1
 
-    // Nothing where the tables are older than the server; lists can show such a hero, his screens can not.
+    // Nothing if the tables are older than the server's data. Lists can show such a hero, but the windows of a hero
+    // can't.
     const Ref<Ovren::GDS::HeroNew> gdsHero;
     const Ref<Ovren::GDS::HeroStar> heroStar;
     const Ref<Ovren::GDS::HeroColour> mHeroColourTable;
 
-    const int qulity;  // the colour in which his quality is shown, 1 to 5
+    const int qulity;  // number of the colour that represents the quality, 1 to 5
     const TeamStatus teamStatus;
-    const std::vector<int32_t> skills;  // that his quality has unlocked, the active one first
+    const std::vector<int32_t> skills;  // skills that the hero's quality has unlocked, the active one first
 
-    bool IsNpc = false;  // he has the attributes with which his kind begins, and all its passive skills
+    bool IsNpc = false;  // a computer-controlled hero, with the initial attributes and all passive skills of the kind
 
     int GetRarity() const { return gdsHero ? gdsHero->GetQuality() : 0; }   // 1 to 5
     int GetDuty() const { return gdsHero ? gdsHero->GetGrowthType() : 0; }  // 1 fighter, 2 scout, 3 scholar, 4 guardian
     int GetMaxLevel() const { return mHeroColourTable ? mHeroColourTable->GetHeroLevelMax() : 0; }  // at this quality
 
-    // The order of all lists of heroes: the rarest first, then those who have grown most. Below 0: he stands before.
+    // Compares heroes for all lists: the rarest first, then the highest developed. Below 0 means that this hero comes
+    // first.
     int CompareTo(const HeroData& other) const;
 
-    // ---- What he is able to do. Attributes: 0 strength, 1 agility, 2 intelligence, 3 tenacity.
+    // ---- Combat values. Attributes: 0 strength, 1 agility, 2 intelligence, 3 tenacity.
 
     int GetAttrbuteValueByType(int type) const;
     int GetStength() const { return GetAttrbuteValueByType(0); }
     int GetAgility() const { return GetAttrbuteValueByType(1); }
     int GetIntelligence() const { return GetAttrbuteValueByType(2); }
     int GetTenacity() const { return GetAttrbuteValueByType(3); }
-    static int GetHeroComboAttrbuteValueByType(int type);  // what the combo of a mission's team adds
+    static int GetHeroComboAttrbuteValueByType(int type);  // bonus from the combo of a mission's team
     int GetCombateValue() const;
     int GetAttackValueOnEquip() const;
     int GetDeffenceValueOnEquip() const;
     int GetHpMaxOnEquip() const;
-    float GetCritDam() const;             // what a critical hit adds, as a share
-    std::string GetCritDamValue() const;  // all that it does, in per cent
+    float GetCritDam() const;             // additional damage of a critical hit, as a fraction
+    std::string GetCritDamValue() const;  // total damage of a critical hit, in per cent
     double GetAttackInterval() const;     // in seconds
     int GetAttackRange() const;
     int GetEquipmentid(int slot) const;  // 0: nothing is worn there
 
-    // ---- Skills. Slot 0 holds the active one; nothing for one that is locked, unless that is asked for as well.
+    // ---- Skills. Slot 0 contains the active skill. Locked skills are only returned with `alsoLocked`.
 
-    int GetActionSkillId() const;  // 0: he has none
+    int GetActionSkillId() const;  // 0 if the hero has none
     Ref<Ovren::GDS::FightSkill> GetFightSkill(int slot, bool alsoLocked = false) const;
     Ref<Ovren::GDS::UnactiveSkill> GetUnactiveSkill(int slot, bool alsoLocked = false) const;
     std::vector<int32_t> GetPassiveSkillIds() const;
 
-    // ---- How he looks and reads. What depends on a quality alone is in HeroModel.
+    // ---- Looks and texts. Those that only depend on a quality are in HeroModel.
 
     std::string GetHeroName() const;
-    std::string GetHeroNameWithQuality() const;  // "Maren Voss+1" in the colour of his quality
+    std::string GetHeroNameWithQuality() const;  // such as "Maren Voss+1" in the colour of the quality
     std::string GetHeroQualityName() const;
     std::string GetHeroRareName() const;
     std::string GetNewHeroRareTips() const;
@@ -85,13 +87,13 @@ public:
     Ref<Sprite> GetIcon128() const;
     Ref<Sprite> GetIcon256() const;
     int GetModel() const { return gdsHero->GetModelID(); }
-    const std::string& GetSkeletonName() const { return gdsHero->GetSkeletonName(); }  // of his figure
-    Ref<Sprite> GetHeroQulityIcon(int type = -1) const;                                // the frame around his picture
+    const std::string& GetSkeletonName() const { return gdsHero->GetSkeletonName(); }  // name of the hero's model
+    Ref<Sprite> GetHeroQulityIcon(int type = -1) const;                                // the frame around the portrait
     Ref<Sprite> GetHeroQulityLevelIcon() const;  // one of the marks for steps within a quality
     Ref<Sprite> GetHeroQulityLevelBackGroundIcon() const;
-    int GetHeroQulityCurShowLevel() const;  // how many of those marks
+    int GetHeroQulityCurShowLevel() const;  // number of these marks
 
 private:
     float SumOf(const std::vector<int32_t>& shares) const;
-    BOUND_RECORD(HeroData)  // for patches
+    BOUND_RECORD(HeroData)  // used by patches
 };

@@ -7,7 +7,7 @@ namespace engine {
 class Text;
 }
 
-// What a hero is worth who need not be the player's own, such as one in the report of a battle.
+// The popup with the values of a hero who may belong to another player, for example in a battle report.
 class HeroDetailInfo : public BaseUI {
 public:
     void InitUIData(const Values& parameters) override;  // [Ref<HeroData>]

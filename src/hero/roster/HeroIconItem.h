@@ -5,10 +5,10 @@ namespace engine {
 class Image;
 }
 
-// A hero's head, where there is room for no more.
+// A small portrait of a hero without any details.
 class HeroIconItem : public Component {
 public:
-    void InitHeroIcon(const Ref<HeroData>& data);  // nothing: nobody's
+    void InitHeroIcon(const Ref<HeroData>& data);  // without data, shows an empty portrait
 
 private:
     BOUND(HeroIconItem)

@@ -33,7 +33,7 @@ void HeroInfoController::InitUIData(const Values& parameters) {
     RefreshUI();
 }
 
-// He may have grown in a window that has been over this one; the page shows how.
+// The hero may have grown in a window above this one. The page then shows the change.
 void HeroInfoController::OnResume() {
     BaseUI::OnResume();
     BottomObj->SetActive(true);
@@ -41,7 +41,7 @@ void HeroInfoController::OnResume() {
     RefreshUI();
 }
 
-// His record may come after the answer, when the window in which he has grown is closed already.
+// The hero's new record may arrive after the answer, when the window above has already closed.
 void HeroInfoController::OnHeroesChanged() {
     const auto before = std::exchange(mHeroData, Model<HeroModel>()->GetHeroDataForId(mHeroData->heroId));
     if (before == mHeroData || UIManager::GetCurrentUI() != Handle<BaseUI>(this)) return;

@@ -9,25 +9,26 @@ class Text;
 class Toggle;
 }  // namespace engine
 
-// One hero, large and alive, with the pages on which he grows. One who has not joined yet is shown as he could become.
+// The window of a single hero, with an animated model and pages to develop the hero. A hero who hasn't joined yet is
+// shown fully developed.
 class HeroInfoController : public BaseUI {
 public:
-    static void Welcome(int heroId);  // lets one who has just joined step forward
+    static void Welcome(int heroId);  // introduces a hero who has just joined
 
     void InitUIData(const Values& parameters) override;  // [Ref<HeroData>]
     void OnResume() override;
     void OnDestroy() override;
 
-    void ClickLeftBtn() { ShowBeside(-1); }  // the hero who stands beside him in the list
+    void ClickLeftBtn() { ShowBeside(-1); }  // shows the previous hero of the list
     void ClickRightBtn() { ShowBeside(1); }
-    void ShowOverView(bool isOn) { ShowPage(isOn, kOverView); }  // the tabs
+    void ShowOverView(bool isOn) { ShowPage(isOn, kOverView); }  // called by the tabs
     void ShowStarup(bool isOn) { ShowPage(isOn, kStars); }
     void ShowAttribute(bool isOn) { ShowPage(isOn, kAttributes); }
     void ShowCombo(bool isOn) { ShowPage(isOn, kCombos); }
-    void ShowGrowType(Handle<SceneObject> anchor);  // explains his duty
+    void ShowGrowType(Handle<SceneObject> anchor);  // explains the hero's duty
     void ShowSoldierType(Handle<SceneObject> anchor);
-    void ShowOrigin(int type);  // 1: where his shards come from
-    void CloseAll();            // the panel with the pages, until it is on top again
+    void ShowOrigin(int type);  // type 1 opens the sources of the hero's shards
+    void CloseAll();            // hides the panel with the pages until this window is on top again
 
 private:
     BOUND(HeroInfoController)
@@ -46,12 +47,13 @@ private:
     Handle<SceneObject> TabObj, BottomObj;
     Handle<Image> HeroBackImage;
     std::vector<Handle<SceneObject>> RareTipShows;
-    std::vector<Handle<SceneObject>> RedTipShows;  // on the tabs: he can put on all pieces, he can win a star
+    // Red points on the tabs: all six pieces can be put on; a star can be gained.
+    std::vector<Handle<SceneObject>> RedTipShows;
 
     Handle<Text> heroName, HeroRare, GrowthText, TroopTypeText;
     Handle<Image> GrowthImage, TroopTypeImage;
     std::vector<Handle<Image>> StartObjs, QulityImages;
 
     Ref<HeroData> mHeroData;
-    Page currentType = kOverView;  // for one who has joined
+    Page currentType = kOverView;  // the page for heroes who have joined
 };

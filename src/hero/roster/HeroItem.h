@@ -15,7 +15,7 @@ public:
 
 private:
     BOUND(HeroItem)
-    Handle<SceneObject> RedTips;  // he can grow
+    Handle<SceneObject> RedTips;  // shown if the hero can be developed
     Handle<SceneObject> CallButtonObj;
     Handle<Slider> StarSlider;  // shards
     Handle<Text> FragText;

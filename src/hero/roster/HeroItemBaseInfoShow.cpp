@@ -19,7 +19,7 @@ void HeroItemBaseInfoShow::ChangeData(int index, const Value& item) {
     mIndex = index;
     mHeroData = item.Maybe<Ref<HeroData>>();
     const HeroData* hero = mHeroData.Get();
-    // On the ground of his rarity, a name in the colour of his quality could not be read.
+    // On the background of the rarity, a name in the colour of the quality would be unreadable.
     if (NameText) NameText->SetText(!hero ? "" : rarityGround ? hero->GetHeroName() : hero->GetHeroNameWithQuality());
     if (level) level->SetText(hero && hero->level > 0 ? LocalizationMgr::GetTextForKey("UI.Level", {hero->level}) : "");
     ShowPicture();

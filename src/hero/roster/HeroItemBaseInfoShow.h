@@ -7,18 +7,18 @@ class Image;
 class Text;
 }  // namespace engine
 
-// A hero's picture with his quality, level and stars, wherever heroes are shown. Its template may leave parts out, and
-// the cells of some lists add their own.
+// A hero's portrait with quality, level and stars. It is used wherever heroes are shown. Templates may leave out parts,
+// and some lists add their own.
 class HeroItemBaseInfoShow : public BaseItemData {
 public:
     using Action = Delegate<void(Ref<HeroData> hero)>;
 
     void ChangeData(int index, const Value& item) override;  // a Ref<HeroData>; anything else leaves it empty
     void OnClick() override;
-    // For heroes who are not the player's own, such as those in a report.
+    // For heroes who don't belong to the player, such as those in a report.
     void InitHeroData(const Msg::Hero& hero, Action action = {});
     void InitHeroData(int heroId, int qualityLevel, int star, int heroLevel, Action action = {});
-    void SetQuality(int type);  // the frame; 1: as battles show it
+    void SetQuality(int type);  // type of the frame; 1 is the one for battles
     const Ref<HeroData>& GetHeroData() const { return mHeroData; }
 
     void Hide() { Owner().SetActive(false); }
@@ -31,21 +31,21 @@ protected:
     Handle<Image> heroIcon;
     Handle<Text> level;
     std::vector<Handle<Image>> startObjs;     // stars
-    std::vector<Handle<Image>> QulityImages;  // steps within his quality
+    std::vector<Handle<Image>> QulityImages;  // steps within the quality
 
 private:
     BOUND(HeroItemBaseInfoShow)
     void ShowPicture();
 
     Handle<Image> qualityIcon, rarityGround;
-    Handle<SceneObject> QualitysObj, StarsObj;      // hold those marks; only for one who has joined
+    Handle<SceneObject> QualitysObj, StarsObj;      // parents of these marks; only visible if the hero has joined
     std::vector<Handle<SceneObject>> RareTipShows;  // see ShowRarityMarks
-    Handle<SceneObject> HeroFlow;                   // around a legendary one
+    Handle<SceneObject> HeroFlow;                   // effect around a legendary hero
     Handle<Text> NameText;
     Action mAction;
 };
 
-// The same with the sign of his duty.
+// A hero's portrait with the icon of the duty.
 class HeroItemInfoShowWithDuty : public HeroItemBaseInfoShow {
 public:
     void ChangeData(int index, const Value& item) override;

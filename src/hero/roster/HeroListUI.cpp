@@ -43,11 +43,12 @@ void HeroListUI::OnDestroy() {
 }
 
 void HeroListUI::RefreshHeroListInfo() {
-    if (Owner().IsActiveInScene()) ShowHeroes(/*areEntering=*/false);  // or else when it is seen again
+    // A hidden window is refreshed when it is shown again.
+    if (Owner().IsActiveInScene()) ShowHeroes(/*areEntering=*/false);
 }
 
 void HeroListUI::OnDbValueChange(int index) {
-    if (!db.at(index)->IsOn()) return;  // the tab that is left tells of it, too
+    if (!db.at(index)->IsOn()) return;  // also called for the tab that the player leaves
     duty = index;
     loop->ClearCells();
     ShowHeroes(/*areEntering=*/true);

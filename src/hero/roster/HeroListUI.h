@@ -10,15 +10,15 @@ class ScrollView;
 class Toggle;
 }  // namespace engine
 
-// All heroes: those who can be called now and the player's own, then those who are still to come. Tabs show only the
-// heroes of one duty.
+// The window with all heroes. First come the player's heroes and those who can be called now, then the others. Each tab
+// shows the heroes of one duty.
 class HeroListUI : public BaseUI {
 public:
     void InitUIData(const Values& parameters) override;
     void OnResume() override;
     void OnDestroy() override;
     void Train();
-    void OnDbValueChange(int index);  // another tab
+    void OnDbValueChange(int index);  // called when the player opens another tab
 
     Handle<BaseItemData> GetCellObject(const Value& heroId) override;
     void ScrollToCell(const Value& heroId) override;
@@ -30,15 +30,15 @@ private:
     void RefreshHeroItem(const std::vector<Ref<HeroData>>& heroes, GridLayout& grid, OvrenUtils::Cells& cards,
                          bool areEntering);
     void RefreshList();
-    int FindInList(const Value& heroId) const;  // -1: he is not in it
+    int FindInList(const Value& heroId) const;  // -1 if the hero isn't in the list
     Handle<BaseItemData> FindCard(int heroId);
     void ScrollTo(const BaseItemData& card);
 
-    std::vector<Handle<Toggle>> db;  // all, then a duty each
-    int duty = 0;                    // the one that is shown
-    Handle<ScrollView> Scroll;       // two grids
-    Handle<LoopScrollRect> loop;     // or one list, when nobody is still to come
+    std::vector<Handle<Toggle>> db;  // the tabs: one for all heroes, then one for each duty
+    int duty = 0;                    // the duty that is shown
+    Handle<ScrollView> Scroll;       // contains the two grids
+    Handle<LoopScrollRect> loop;     // replaces the grids if there is only one group of heroes
     Handle<GridLayout> GridOwn, GridUnown;
-    Handle<UIRect> UnownHeroTip;                     // between them
-    OvrenUtils::Cells OwnHeroItems, UnownHeroItems;  // by hero: each keeps his card
+    Handle<UIRect> UnownHeroTip;                     // the separator between the grids
+    OvrenUtils::Cells OwnHeroItems, UnownHeroItems;  // by hero, so that each hero keeps the same card
 };

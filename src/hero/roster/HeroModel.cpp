@@ -20,7 +20,7 @@ HeroModel::Heroes WithDuty(const OrderedMap<int, HeroModel::Hero>& all, int duty
     return heroes;
 }
 
-// One who has not changed stays the same, so that nobody who shows him has to look again.
+// Returns the existing object if the hero hasn't changed, so that windows needn't refresh the hero.
 HeroModel::Hero AsKnown(const OrderedMap<int, HeroModel::Hero>& known, const Ref<Msg::Hero>& hero) {
     const HeroModel::Hero* before = known.Find(hero->heroId);
     return before && *(*before)->Hero == *hero ? *before : MakeRef<HeroData>(hero);
@@ -31,7 +31,7 @@ HeroModel::Hero Around(const HeroModel::Heroes& heroes, int index) {
     return index < 0 ? heroes.back() : index >= std::ssize(heroes) ? heroes.front() : heroes[index];
 }
 
-// -1: he is not among them.
+// Returns the hero's index, or -1 if the hero isn't in the list.
 int PlaceAmong(const HeroModel::Heroes& heroes, int heroId) {
     const auto found = std::ranges::find(heroes, heroId, &HeroData::heroId);
     return found == heroes.end() ? -1 : static_cast<int>(found - heroes.begin());
@@ -57,7 +57,8 @@ void HeroModel::ReceiveHeroMsg(const Ref<Msg::HeroInfo>& info) {
     OnSortHeroList();
 }
 
-// Whom the tables lack has no name, face or skills yet: he can do nothing before they are renewed.
+// Heroes who are missing in the tables are left out. Without names, pictures and skills they can't be used until the
+// tables are updated.
 void HeroModel::TakeIn(const Hero& hero) {
     if (hero->gdsHero) ownHeros.Set(hero->heroId, hero);
 }

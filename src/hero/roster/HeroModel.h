@@ -20,66 +20,73 @@ public:
     using Heroes = std::vector<Hero>;
     using Action = Delegate<void()>;
 
-    // ---- Who there is (HeroModel.cpp), as far as the tables know them. A duty of 0 means all of them.
+    // ---- Lists of heroes (HeroModel.cpp). They only contain heroes whom the tables know. Duty 0 means all duties.
 
-    Hero GetOwnHeroDataForId(int heroId) const;  // nothing when he has not joined
-    Hero GetHeroDataForId(int heroId) const;     // the same, or as he is before he joins
+    Hero GetOwnHeroDataForId(int heroId) const;  // nothing if the hero hasn't joined
+    Hero GetHeroDataForId(int heroId) const;     // for a hero who hasn't joined, returns the initial data
     const OrderedMap<int, Hero>& GetOwnHeroDatas() const { return ownHeros; }
-    const std::vector<int>& GetOwnHeroIds() const { return ownHeroIds; }  // as lists show them
+    const std::vector<int>& GetOwnHeroIds() const { return ownHeroIds; }  // in display order
     Heroes GetOwnHeroDatasByDuty(int duty) const;
     Heroes GetUnownHeroDatasByDuty(int duty) const;
 
-    // The list of heroes as the player sees it. Above: those whom he can call at once, and his own. Below: the others.
+    // The list of heroes in HeroListUI. The upper part contains the player's heroes and those who can be called now.
+    // The lower part contains the others.
     void GetViewListHeroDatasByDuty(int duty);
     const Heroes& HeroDatasUp() const { return heroDatasUp; }
     const Heroes& HeroDatasLow() const { return heroDatasLow; }
     void GetViewListHeroDatasByDuty() { GetViewListHeroDatasByDuty(curDuty); }
-    // After the last comes the first. These are the records of the moment in which the list was made.
+    // After the last hero comes the first. The data is from the time when the list was created.
     Hero GetDutyOwnHeroDataByIndex(int index) const;
     Hero GetDutyUnownHeroDataByIndex(int index) const;
     int GetDutyOwnHeroDataCount() const { return static_cast<int>(heroDatasUp.size()); }
     int GetDutyUnownHeroDataCount() const { return static_cast<int>(heroDatasLow.size()); }
-    Hero GetHeroBeside(int heroId, int offset) const;  // in the part where he stands, as he is now
+    Hero GetHeroBeside(int heroId, int offset) const;  // the neighbour in the same part of the list, with current data
 
-    Hero GetUnownHeroDataForId(int heroId) const;  // nothing once he has joined
-    int GetHeroIdForIndex(int index) const;        // the player's own, then the others; 0 beyond them
-    // Among those of the list's duty: the player's own, then the others.
+    Hero GetUnownHeroDataForId(int heroId) const;  // nothing if the hero has joined
+    // The player's heroes come first, then the others; 0 if the index is beyond them.
+    int GetHeroIdForIndex(int index) const;
+    // These functions only count heroes of the list's duty: first the player's, then the others.
     Hero GetDutyHeroDataByIndex(int index) const;  // nothing beyond them
     int GetDutyHeroDataCount() const { return static_cast<int>(HeroDatas.size() + UnownHeroDatas.size()); }
     int GetHeroIndexFromId(const HeroData& hero) const;
-    int GetOwnHeroIndexFromId(const HeroData& hero) const;  // within one of the two; 0 when he is not there
+    // Index within one of the two groups; 0 if the hero isn't in it.
+    int GetOwnHeroIndexFromId(const HeroData& hero) const;
     int GetUnownHeroIndexFromId(const HeroData& hero) const;
     const Ref<Msg::HeroInfo>& GetHeroInfo() const { return heroInfo; }
     void InitSelectHeroData(Hero hero) { currentSelectHeroData = std::move(hero); }
-    const Hero& GetCurrentHeroData() const { return currentSelectHeroData; }  // whom the player has looked at last
-    void UpStarOwnHero(int heroId);                                           // ahead of the server
+    // The hero whom the player has looked at last.
+    const Hero& GetCurrentHeroData() const { return currentSelectHeroData; }
+    void UpStarOwnHero(int heroId);  // before the server's push arrives
 
-    int MarchHeroChooseId = 0;                  // whom the player has chosen last for a march
-    Ref<UpLevelEffectData> UpLevelEffectDatas;  // how a hero has just grown: his page takes it and shows it
+    int MarchHeroChooseId = 0;                  // the hero whom the player has chosen last for a march
+    Ref<UpLevelEffectData> UpLevelEffectDatas;  // the last growth of a hero, until the hero's page has shown it
 
-    // ---- Offices (HeroModelAppointing.cpp). Requests change nothing by themselves: the server's next list does.
+    // ---- Offices (HeroModelAppointing.cpp). Requests don't change the data. The server's next list does.
 
     using Office = Ovren::GDS::HeroOfficial;
     using Agreed = Delegate<void(const Msg::Result&)>;
     void AskHeroOfficialsList();
-    void AppointHeroC2S(int OfficialId, const std::vector<int>& heroIds, Agreed action);  // all who are to sit there
+    // `heroIds` contains all heroes who are to hold the office.
+    void AppointHeroC2S(int OfficialId, const std::vector<int>& heroIds, Agreed action);
     void CancleHeroOfficials(int OfficialId, int heroId, Agreed action);
-    void AutoAppointHeroC2S(Agreed action);  // as InitAutoAppoint has proposed
+    void AutoAppointHeroC2S(Agreed action);  // sends the proposal of InitAutoAppoint
     Ref<Msg::HeroOfficial> GetOfficialDataByOffId(int id) const;
     bool IsHadOfficial(int id) const { return Officials.contains(id); }
     bool IsCanAppoint(int id) const;
     static int GetSeatCount(const Office& official);
     bool HasFreeSeat(const Office& official) const;
-    static int GetAttribute1Ratio(const Office& official, const HeroData& data);  // what he adds to its first effect
+    // The hero's contribution to the office's first effect.
+    static int GetAttribute1Ratio(const Office& official, const HeroData& data);
     static int GetAttribute2Ratio(const Office& official, const HeroData& data);
-    static double GetAttrbuite(const Office& official, const HeroData& data);  // to both
+    // The hero's contribution to both effects.
+    static double GetAttrbuite(const Office& official, const HeroData& data);
     static std::vector<AppointAttributeData> GetAppointSkillAttributeList(const Office& official, const HeroData& data);
-    Heroes FitterSelectHeros(const Office& official) const;  // who have a skill for it, the strongest first
+    Heroes FitterSelectHeros(const Office& official) const;  // heroes with a skill for the office, the strongest first
     void InitAppointHeroDataList(const Office& official, bool isForUi);
     Heroes AppointHeroDatas;
     std::vector<int> CanAppointHeroDatas;
     void InitAutoAppoint();
-    OrderedMap<int, std::vector<int>> HerosInts;  // the proposal: heroes by office
+    OrderedMap<int, std::vector<int>> HerosInts;  // proposed heroes by office
     std::vector<Ref<HeroAppointOneKeyCellData>> AllAttributeCellDatas;
     bool IsShowCanAppointTips();  // a seat is free, and so is a hero
 
@@ -88,7 +95,7 @@ public:
     using Exploration = Ovren::GDS::HeroArchaeology;
     using Condition = Ref<HeroArchaeologyConditionData>;
     const Ref<Msg::ArchaeologysTaskList>& GetArchaeologysTaskList() const { return archaeology; }
-    int GetArchaeologyBuff(int effectId) const;  // 0 without it
+    int GetArchaeologyBuff(int effectId) const;  // 0 if the player doesn't have the effect
     Values
         ArchaeologyListDatas;  // a Ref<HeroArchaeologyTaskItemData> for each task, then the mission that opens one more
     void StartArchaeologys(int taskId, const std::vector<int>& heroIds, Agreed action);
@@ -101,17 +108,19 @@ public:
     Handle<UIMaskManager> CurrentMaskManager;
 
     void SetCondition(const Exploration& row);
-    bool SetCondition(const Heroes& team, const Exploration& row, Condition* firstUnmet = nullptr);  // judges them
+    // Returns whether the team meets all conditions.
+    bool SetCondition(const Heroes& team, const Exploration& row, Condition* firstUnmet = nullptr);
     const std::vector<Condition>& GetConditionDatas() const { return ConditionDatas; }
     int MaxHeroCount = 0;
-    Heroes InitArchaeologyHeroDatas(const Exploration& row) const;  // who is not exploring, the fittest first
+    // Heroes who aren't exploring, the most suitable first.
+    Heroes InitArchaeologyHeroDatas(const Exploration& row) const;
     static int GetBestCanSelectHero(const HeroData& hero, const Exploration& row);
-    static bool GetHerodatasCondition(const Heroes& pool, const Exploration& row);  // each condition by itself
+    static bool GetHerodatasCondition(const Heroes& pool, const Exploration& row);  // checks each condition separately
     void AutoArchaeology(const Heroes& pool, const Exploration& row, Heroes& team);
-    bool IsCanArchaeology = false;  // whether that has found a team
+    bool IsCanArchaeology = false;  // whether AutoArchaeology has found a suitable team
     bool IsCanArch(const Exploration& row);
     int IsShowCanHeroArchaeology();  // tasks that can be begun or collected
-    Heroes HeroDataSelect;           // whom the player is picking
+    Heroes HeroDataSelect;           // the heroes whom the player has chosen so far
 
     // ---- Heroes on the rampart (HeroModelOffices.cpp)
 
@@ -120,72 +129,80 @@ public:
     std::map<int, int> GetGarrisonEffects(const std::vector<int32_t>& heroIds) const;
 
     void InitEffectInGarrison(const std::vector<int32_t>& heroIds) { GarrisonDic = GetGarrisonEffects(heroIds); }
-    int GetGariisonEffectById(int effectId) const;  // of those heroes
+    int GetGariisonEffectById(int effectId) const;  // an effect of the heroes in the last call of InitEffectInGarrison
 
-    // ---- Growing (HeroModelGrowth.cpp). The action follows when the server has agreed.
+    // ---- Development (HeroModelGrowth.cpp). The action runs once the server has agreed.
 
-    void CallHero(int heroId, Action action);  // he joins, for his shards
+    void CallHero(int heroId, Action action);  // uses the hero's shards to let the hero join
     void OnHeroEquip(int heroId, int slot, Action action);
     void ComposeEquip(int equipId, Action action);
-    void ComposeAndEquip(int heroId, int slot, Action action);  // put together only when there is none
+    void ComposeAndEquip(int heroId, int slot, Action action);  // composes the piece only if the player has none
     void UpgradeHeroQuality(int heroId, Action action);
     void UpgradeStar(int heroId, Action action);
-    void ExchangeShards(int heroId, int count, Action action);  // common ones, for his own
+    void ExchangeShards(int heroId, int count, Action action);  // converts common shards into those of the hero
 
     static int GetShardCount(const HeroData& hero);
-    static int GetShardNeed(const HeroData& hero);    // for his next star, or to join; 0 when there is none
-    static int GetCommonShard(const HeroData& hero);  // the item that can take the place of his shards
+    // Shards for the next star, or for joining; 0 if there is no further star.
+    static int GetShardNeed(const HeroData& hero);
+    static int GetCommonShard(const HeroData& hero);  // the item that can replace the hero's shards
     bool IsCanCallHero(const HeroData& hero) const;
     bool IsCanUpStar(const HeroData& hero) const;
-    static Ref<Ovren::GDS::HeroColourItem> GetPieceFor(const HeroData& hero, int slot);  // what he wears there next
-    static bool CanEquip(const HeroData& hero, int slot);  // there is a piece for this empty slot, or all it is made of
+    // The piece that the hero wears next in this slot.
+    static Ref<Ovren::GDS::HeroColourItem> GetPieceFor(const HeroData& hero, int slot);
+    // Whether the slot is empty, the hero's level suffices, and the player has the piece or all its parts.
+    static bool CanEquip(const HeroData& hero, int slot);
     int GetCanEquipNumber(const HeroData& hero) const;
     bool IsCanEquipment(const HeroData& hero) const { return GetCanEquipNumber(hero) > 0; }
-    bool CanUpHeroQualityById(int heroId) const;    // he wears all that he needs for it
-    bool IsCanUpColor(const HeroData& hero) const;  // he could put on all six pieces now
-    int GetCanEquipmentCount() const;               // heroes who can
+    bool CanUpHeroQualityById(int heroId) const;    // whether the hero wears all pieces that the next quality needs
+    bool IsCanUpColor(const HeroData& hero) const;  // whether the hero could put on all six pieces now
+    int GetCanEquipmentCount() const;               // number of heroes who can put on a piece
     int GetCanUpHeroQualityCount() const;
     int GetCanUpHeroStarCount() const;
     bool CanGrow(const HeroData& hero) const;  // in any of these ways
-    int GetReminderCount() const;              // heroes who could grow now, once for each way
+    int GetReminderCount() const;              // heroes who can be developed now, counted once for each way
 
-    void ShowTispOnBuild() const;  // the heroes' hall looks again whether it has something to offer
+    void ShowTispOnBuild() const;  // refreshes the bubble of the heroes' hall
 
     struct UnlockedSkill {
         int id = -1, slot = -1;
     };
-    static UnlockedSkill GetUnlockSkillId(int heroId, int qulityLevel);  // that comes with this quality; id -1: none
+    // The skill that this quality unlocks; id -1 if there is none.
+    static UnlockedSkill GetUnlockSkillId(int heroId, int qulityLevel);
     static double GetAttributeValueShow(const HeroData& hero, int type) { return hero.GetAttrbuteValueByType(type); }
-    static double GetAttributeValueGrowthShow(const HeroData& hero, int type);  // with each level
+    static double GetAttributeValueGrowthShow(const HeroData& hero, int type);  // gain with each level
     static float GetMoveSpeed(int heroId);                                      // in a battle
-    static Hero SetUnownHeroShow(int heroId);  // as he will be when nothing more can grow
+    static Hero SetUnownHeroShow(int heroId);                                   // the hero fully developed
 
-    static bool comparList(const std::vector<int>& one, const std::vector<int>& other);  // the same, in any order
-    static Ref<Ovren::GDS::HeroCombo> GetHerosCombo(const std::vector<int>& heroes);     // that these three form
+    // Whether both lists have the same elements in any order.
+    static bool comparList(const std::vector<int>& one, const std::vector<int>& other);
+    // The combo that these three heroes form.
+    static Ref<Ovren::GDS::HeroCombo> GetHerosCombo(const std::vector<int>& heroes);
     static std::vector<Ref<Ovren::GDS::HeroCombo>> GetHerosPerhapsCombo(const std::vector<int>& heroes);
-    static std::string DescribeCombo(const Ovren::GDS::HeroCombo& combo);  // what they gain by it
+    static std::string DescribeCombo(const Ovren::GDS::HeroCombo& combo);  // describes the effects of the combo
 
     // ---- Calls for heroes (hero/recruit/HeroModelRecruit.cpp). Pools: 0 common, 1 golden.
 
-    int GetGaChaNorCount() const { return recruitInfo.recruitCount; }      // free common calls of today
+    int GetGaChaNorCount() const { return recruitInfo.recruitCount; }      // free common calls that are left today
     int GoldRecruitCount() const { return recruitInfo.goldRecruitCount; }  // until an epic hero is certain
     int StoredCommon() const { return recruitInfo.storedCommon; }          // free calls that are ready
     int StoredGold() const { return recruitInfo.storedGold; }
     int GetGaChaAllCount(int pool) const;
     int64_t GetGaChaLastTime(int pool) const;  // seconds until the next free call; below 0 once it is due
     void SetGaChaLastTime(int pool, int64_t timeCd);
-    bool IsCanDrawCardTips() const;                 // the heroes' hall tells of a free call
-    static int GetNormalFreeGudeId();               // who hears the very first call; 0: nobody
-    static bool CheckFirstNormalFreeGacha(int id);  // when that is he, a guide welcomes him
-    void CheckFirstNormalFreeGacha() const;         // while he is missing, a guide leads to that call
+    bool IsCanDrawCardTips() const;    // whether the heroes' hall shows a free call
+    static int GetNormalFreeGudeId();  // id of the hero who comes with the very first call; 0 if there is none
+    // If this is the hero of the first call, starts the guide that introduces the hero.
+    static bool CheckFirstNormalFreeGacha(int id);
+    // If the hero of the first call is missing, starts the guide that leads to this call.
+    void CheckFirstNormalFreeGacha() const;
 
-    // The gift for a player who comes back on his second day, with the time that is left now; nothing until it is told
-    // of.
+    // Returns the gift for the second day with the remaining time, or nothing if the server hasn't sent it yet.
     Ref<Msg::SecondDayLoginRewardInfo> SecDayReardInfo() const;
 
-    // Those of the last call who step forward, one after the other.
+    // The new heroes of the last call, who are introduced one after the other.
     void ClearNewHeroInfo() { newHeroes.clear(); }
-    bool InitNewHeroInfo(const Ref<GachaResultInfo>& data, bool onlyFirst);  // false: he is among them already
+    // False if the hero is already in the list.
+    bool InitNewHeroInfo(const Ref<GachaResultInfo>& data, bool onlyFirst);
     Ref<GachaResultInfo> GetResultInfoByIndex(int index) const;
     int GetResultInfoCount() const { return static_cast<int>(newHeroes.size()); }
 
@@ -198,9 +215,9 @@ public:
     static std::string GetHeroDutyName(int duty);
     static std::string GetHeroQualityNameWithLevel(int heroId, int qulityLevel);  // "Grade 2+1"
     static Ref<Sprite> GetIcon(const std::string& name);
-    static Ref<Sprite> GetRareGround(int rarity);                     // behind his picture
-    static Ref<Sprite> GetAttributeBaseIcon(int attribute);           // from 1
-    static Ref<Sprite> GetHeroQulityIcon(int qulity, int type = -1);  // type 1: as battles show it
+    static Ref<Sprite> GetRareGround(int rarity);                     // the background of the portrait
+    static Ref<Sprite> GetAttributeBaseIcon(int attribute);           // attributes count from 1 here
+    static Ref<Sprite> GetHeroQulityIcon(int qulity, int type = -1);  // type 1 is the frame for battles
     static Ref<Sprite> GetHeroQulityLevelIcon(int qulity);
     static Ref<Sprite> GetHeroQulityLevelBackGroundIcon(int qulity);
 
@@ -221,17 +238,18 @@ private:
     void ReceiveRecuitInfoMsg(const Msg::RecuitInfo& info);
     void TakeIn(const Hero& hero);
     void InitUnownHero();
-    void AddOwnHero(int heroId, int count);  // below 0: he has just joined; otherwise he is still to come
+    // A count below 0 means that the hero has just joined; otherwise adds the hero to unownHeros.
+    void AddOwnHero(int heroId, int count);
     void OnSortHeroList();
     void ExpectCollected(int taskId);
     void Expect(int heroId, const Hero& before, const std::function<void(Msg::Hero& changed)>& change);
 
     OrderedMap<int, Hero> ownHeros;
-    OrderedMap<int, Hero> unownHeros;  // with no level and no star
+    OrderedMap<int, Hero> unownHeros;  // with level 0 and no stars
     std::vector<int> ownHeroIds;
     Heroes heroDatasUp, heroDatasLow;
-    Heroes HeroDatas, UnownHeroDatas;                                // of the list's duty
-    std::map<int, Ref<Msg::HeroOfficial>> OfficialDatas, Officials;  // by office, and by hero
+    Heroes HeroDatas, UnownHeroDatas;                                // heroes of the list's duty
+    std::map<int, Ref<Msg::HeroOfficial>> OfficialDatas, Officials;  // by office id; by hero id
     Ref<Msg::ArchaeologysTaskList> archaeology;
     std::map<int, Ref<Msg::ArchaeologysTask>> HerosInArchTaskList;
     std::vector<Condition> ConditionDatas;

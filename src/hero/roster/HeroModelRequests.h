@@ -1,9 +1,9 @@
 #pragma once
-// How the files of HeroModel ask the server.
+// The function with which the files of HeroModel send requests for the heroes' hall.
 #include "hero/roster/HeroModel.h"
 #include "net/ServerRequests.h"
 
-// Afterwards the hall may have something else to offer.
+// After the answer, the bubble of the heroes' hall is refreshed.
 template <Msg::Message Request>
 void HeroModel::AskInHall(std::string_view route, const Request& request, Agreed agreed, Action refused) {
     SendUnlessPending(route, request, {this, [=, this](const Msg::Result& answer) {

@@ -45,7 +45,7 @@ void HeroNotHadInfoShow::InitUIData(const Values& parameters) {
     originObj->SetActive(shards < need);
 }
 
-// Once he has joined, his other pages open by themselves.
+// When the hero has joined, the other pages open automatically.
 void HeroNotHadInfoShow::CallHero() {
     Model<HeroModel>()->CallHero(mHeroData->heroId, [id = mHeroData->heroId] { HeroInfoController::Welcome(id); });
 }

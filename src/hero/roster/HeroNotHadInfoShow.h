@@ -9,13 +9,13 @@ class Slider;
 class Text;
 }  // namespace engine
 
-// The page of a hero who has not joined yet: what he could become, and how many of his shards are still missing.
+// The page of a hero who hasn't joined yet. It shows the fully developed hero and the number of missing shards.
 class HeroNotHadInfoShow : public InfoUiBase {
 public:
     void InitUIData(const Values& parameters) override;  // [Ref<HeroData>]
     void CallHero();
     void ClickSkillInfo(int index);
-    void ShowOrigion();  // where his shards come from
+    void ShowOrigion();  // opens the sources of the hero's shards
 
 private:
     BOUND(HeroNotHadInfoShow)
@@ -24,6 +24,6 @@ private:
     std::vector<Handle<Slider>> AttributeSliders;
     std::vector<Handle<Image>> Skills;
     Handle<Slider> expSlider;
-    Handle<SceneObject> CallObj, originObj;  // the one, or the other
-    Ref<HeroData> mHeroData;                 // when nothing more can grow
+    Handle<SceneObject> CallObj, originObj;  // only one of them is visible
+    Ref<HeroData> mHeroData;                 // the hero fully developed
 };

@@ -32,7 +32,8 @@ namespace {
 
 constexpr float kCounting = 1;  // seconds in which numbers grow
 constexpr float kSlowLevel = 0.5f, kFastLevel = 0.25f, kCountedLevel = 0.2f;
-constexpr int kSingleLevels = 2, kManyLevels = 4;  // that fill the bar one by one; from which on it hurries
+// Number of levels that are shown one by one; number from which on the bar moves faster.
+constexpr int kSingleLevels = 2, kManyLevels = 4;
 
 void PlayOnHero(const char* effectName) {
     if (const auto viewer = UIManager::GetDisplayModel())
@@ -56,7 +57,7 @@ double PartOf(const HeroData& hero, int type) {
 void HeroOverViewInfo::InitUIData(const Values& parameters) {
     InfoUiBase::InitUIData(parameters);
     const auto hero = parameters[0].As<Ref<HeroData>>();
-    // A window that leaves and a bag that changes end no celebration.
+    // Refreshes for other reasons, such as a closing window or a changed bag, must not stop the animation.
     if (hero == oldHeroData && std::ranges::any_of(effects, &Tweener::IsActive)) return ShowSlots();
     StopEffects();
     mHeroData = hero;
@@ -85,7 +86,7 @@ void HeroOverViewInfo::RefreshData() {
 void HeroOverViewInfo::OnDisable() {
     StopEffects();
     if (const auto heroes = Model<HeroModel>()) heroes->UpLevelEffectDatas = nullptr;
-    oldHeroData = nullptr;  // what happens meanwhile is not celebrated later
+    oldHeroData = nullptr;  // changes while the page is hidden aren't animated later
 }
 
 void HeroOverViewInfo::ShowAttribute(int type, int value) { Attributes[type]->SetText(std::to_string(value)); }
@@ -138,8 +139,8 @@ void HeroOverViewInfo::EquipInOneKey() {
     EquipNext(mHeroData->heroId);
 }
 
-// One piece after the other, because putting one together may use up what another is made of. The player may have
-// turned to another page or hero meanwhile.
+// Puts on one piece after the other, because composing a piece may use up parts of another one. The player may have
+// opened another page or hero meanwhile.
 void HeroOverViewInfo::EquipNext(int heroId) {
     const auto heroes = Model<HeroModel>();
     const auto hero = heroes->GetOwnHeroDataForId(heroId);
@@ -151,7 +152,7 @@ void HeroOverViewInfo::EquipNext(int heroId) {
             return isShown ? EquipSlots[slot]->OneKeyEquip(next) : heroes->ComposeAndEquip(heroId, slot, next);
 }
 
-// ---- Celebrating
+// ---- Animation of growth
 
 void HeroOverViewInfo::ShowUpLevelEffect(const UpLevelEffectData& growth) {
     const auto before = std::exchange(oldHeroData, mHeroData);
@@ -170,7 +171,7 @@ void HeroOverViewInfo::ShowUpLevelEffect(const UpLevelEffectData& growth) {
     levels_ = StartRoutine(ShowEffect(before));
 }
 
-// Notes fly into the bar, and pieces to the hero, who shines when the last has arrived.
+// Experience items fly into the bar. Equipment flies to the hero, who glows when the last piece has arrived.
 void HeroOverViewInfo::FlyIcons(const UpLevelEffectData& growth) {
     const bool isPromoted = growth.EffectType == ShowEffectType::UpQuality;
     const auto heroArea = GetComponentInParents<BaseUI>()->GetComponentInChildren<RotationModel>();
@@ -214,7 +215,7 @@ Routine HeroOverViewInfo::ShowEffect(Ref<HeroData> before) {
         co_await Seconds(seconds);
         run.Kill();
     }
-    // With nothing left over, the last level stays in sight as a full bar.
+    // If no experience is left over, the bar stays full for the last level.
     const double rest = mHeroData->exp > 0 ? mHeroData->exp : NeedAfter(goal);
     FillBar(goal, 0, rest, kCounting);
     co_await Seconds(kCounting);

@@ -11,8 +11,8 @@ class Slider;
 class Text;
 }  // namespace engine
 
-// The first page of a hero's screen: how strong he is, what he has learnt and what he wears. What he has gained in
-// another window is celebrated here: numbers count up, and the bar fills once for each level.
+// The first page of a hero's window: power, level and equipment. Growth from another window is animated here: numbers
+// count up, and the bar fills once for each level.
 class HeroOverViewInfo : public InfoUiBase {
 public:
     void InitUIData(const Values& parameters) override;  // [Ref<HeroData>]
@@ -20,7 +20,7 @@ public:
 
     void OpenAddExpUI();
     void UpGragdeQuality();
-    void EquipInOneKey();  // all that he can put on now
+    void EquipInOneKey();  // puts on everything that the hero can wear now
     void ShowTips(Handle<SceneObject> element);
     bool GetInTween() const { return inTween; }  // levels are being counted: nothing is put on meanwhile
 
@@ -46,10 +46,10 @@ private:
     std::vector<Handle<HeroEquipSlotItem>> EquipSlots;
     Handle<Button> LevelUpButton, UpQualityButton;
     Handle<SceneObject> OneKeyEquipment, RedTips;
-    Handle<Text> QualityHint;  // what the next quality asks for
+    Handle<Text> QualityHint;  // what the next quality needs
 
     Ref<HeroData> mHeroData;
-    Ref<HeroData> oldHeroData;  // as the page has shown him last
+    Ref<HeroData> oldHeroData;  // the hero's data as the page has last shown it
     bool inTween = false;
     std::vector<Tweener> effects;
     int levels_ = 0;  // the routine that fills the bar

@@ -6,33 +6,34 @@ namespace Ovren::GDS {
 class HeroColourItem;
 }
 
-// What the widgets and screens of heroes have in common.
+// Functions that several windows and widgets of heroes use.
 
 void ShowPiece(const Ovren::GDS::HeroColourItem& piece, const Handle<Image>& icon, const Handle<Image>& frame);
 
 // A copy of a picture in the same place, above all windows, hidden until it flies. It is gone after a few seconds.
 Handle<SceneObject> LiftPicture(const Image& picture);
 
-// Explains, beside an element with an AttributeTipsMask, up to which level his next quality lets him grow.
+// Shows a tip beside an element with an AttributeTipsMask. It says which level the hero can reach with the next
+// quality.
 void ExplainLevelCap(const HeroData& hero, const SceneObject& element);
 
 // Opens a row of the table of tips beside an element, or moves the open tip there. Nothing for a tip of 0.
 void OpenAttributeTips(int tipId, const SceneObject& anchor);
 
-// So many stars, or other marks.
+// Shows the first `count` stars or other marks.
 template <class Mark>
 void ShowFirst(const std::vector<Handle<Mark>>& marks, int count) {
     for (const auto& mark : marks) mark->Owner().SetActive(count-- > 0);
 }
 
-// The marks for the steps within his quality; none for nobody.
+// Shows the marks for the steps within the hero's quality. Without a hero, all are hidden.
 inline void ShowQualitySteps(const std::vector<Handle<Image>>& marks, const HeroData* hero) {
     ShowFirst(marks, hero ? hero->GetHeroQulityCurShowLevel() : 0);
     if (hero)
         for (const auto& mark : marks) mark->SetSprite(hero->GetHeroQulityLevelIcon());
 }
 
-// One of three marks: for an epic, a legendary and a rare hero, in this order.
+// Shows one of three marks: for an epic, a legendary or a rare hero, in this order.
 inline void ShowRarityMarks(const std::vector<Handle<SceneObject>>& marks, const HeroData& hero) {
     constexpr std::array kRarities{4, 5, 3};
     for (size_t i = 0; i < marks.size(); ++i) marks[i]->SetActive(hero.GetRarity() == kRarities.at(i));

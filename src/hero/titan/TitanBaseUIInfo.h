@@ -11,7 +11,7 @@ class Text;
 class TweenAnimation;
 }  // namespace engine
 
-// The titan's own screen: he himself, what he wears and what he is able to do. Its second page shows his skins.
+// The titan's window with its model, equipment and attributes. The second page shows the skins.
 class TitanBaseUIInfo : public BaseUI {
 public:
     void InitUIData(const Values& parameters) override;
@@ -33,10 +33,11 @@ private:
 
     Handle<EnergyHelp> energy;
     Handle<Text> nameText, powerText;
-    std::vector<Handle<TitanEquipmentCell>> equipment;                   // in the order of the parts
-    Handle<SceneObject> trans;                                           // holds the attributes
-    Handle<TitanSkinUIBase> uiBase;                                      // may be left out
-    std::vector<Handle<SceneObject>> baseUI;                             // the first page
-    std::vector<Handle<TweenAnimation>> animations, autoPlayAnimations;  // bring in the skins, and the first page
+    std::vector<Handle<TitanEquipmentCell>> equipment;  // in the order of the parts
+    Handle<SceneObject> trans;                          // holds the attributes
+    Handle<TitanSkinUIBase> uiBase;                     // optional
+    std::vector<Handle<SceneObject>> baseUI;            // the first page
+    // Animations that show the skins and the first page.
+    std::vector<Handle<TweenAnimation>> animations, autoPlayAnimations;
     Handle<TopBar> borrowedBar_;
 };

@@ -6,7 +6,7 @@ namespace engine {
 class Text;
 }
 
-// What the titan has from his level and from his equipment, and when he will be rested.
+// The window with the titan's attributes from level and equipment, and the time until the energy is full.
 class TitanDetailUIInfo : public BaseUI, public IOvrenTimeListener {
 public:
     void InitUIData(const Values& parameters) override;

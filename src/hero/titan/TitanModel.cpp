@@ -155,7 +155,7 @@ TitanModel::Lines TitanModel::GetLevelLines() const {
     return lines;
 }
 
-// While a finger is held, one request follows the other and waits for no answer.
+// While the player holds an item, requests are sent one after the other without waiting for answers.
 void TitanModel::OnLevelUp(int id, int count) {
     Msg::AddTitanExp request;
     request.items.Set(id, count);

@@ -20,17 +20,18 @@ enum class EquipmentType : int32_t { All = 0, LeftHand = 1, RightHand = 2, Armor
 
 // A piece of the titan's equipment that the player holds.
 struct TitanEquipmentData {
-    bool IsNew = false;  // he has not looked at it yet
+    bool IsNew = false;  // whether the player hasn't looked at it yet
     Ref<Ovren::GDS::TitanEquipment> EquipData;
     Ref<Msg::TitanEquipData> EquipMsg;
 };
 
-// What EventName::QuickSelectEquipment carries: the places of the toggles that are on. Without lists, choosing ends.
+// The data of EventName::QuickSelectEquipment: the indices of the selected toggles. Without lists, the selection ends.
 struct QuickSelect {
     std::optional<std::vector<int>> levIndex, typeIndex;
 };
 
-// The player's one titan: level, energy, skins and equipment. Requests only ask; all changes come by pushes.
+// The player's titan with level, energy, skins and equipment. Requests don't change the data. All changes arrive as
+// pushes.
 class TitanModel : public BaseModel {
 public:
     static constexpr int TITANID = HeroValues::kTitan;
@@ -41,22 +42,22 @@ public:
     using Lines = std::vector<TipTipString>;
     using Action = Delegate<void()>;
 
-    // ---- He himself (TitanModel.cpp)
+    // ---- Level and energy (TitanModel.cpp)
 
-    const Ref<Msg::TitanInfo>& TitanData() const { return titanData; }  // nothing until it has come
+    const Ref<Msg::TitanInfo>& TitanData() const { return titanData; }  // nothing until the server has sent it
     bool TitanIsOpen() const { return titanData && titanData->level != 0; }
     int GetTitanCurEnergy() const { return titanData ? titanData->energy : 0; }
     int MaxEnergy() const { return maxEnergy; }
-    static int TitanEnergyRefreshTime();  // seconds for a point
+    static int TitanEnergyRefreshTime();  // seconds until another point of energy
     int64_t GetTitanPower() const { return titanData ? titanData->power : 0; }
-    Level GetLevelRow(int above = 0) const;  // nothing without a record, or beyond the table
+    Level GetLevelRow(int above = 0) const;  // nothing if there is no titan yet or the level is beyond the table
     static void ShowIcon(const Handle<Image>& image);
 
-    Effects GetTitanEquipAttr() const;                                            // of all that he wears
-    Effects GetTitanInfoAttr() const;                                             // and of his level as well
-    static Lines TitanAttr(const Level& levelUp, const Level& nextLevUp);         // one level beside the next
-    static Lines TitanLevelUpAttr(const Level& levelUp, const Level& nextLevUp);  // what is gained between them
-    Lines GetLevelLines() const;                                                  // his level, and what it gives
+    Effects GetTitanEquipAttr() const;                                     // effects of all worn equipment
+    Effects GetTitanInfoAttr() const;                                      // effects of the equipment and of the level
+    static Lines TitanAttr(const Level& levelUp, const Level& nextLevUp);  // attributes at one level and at the next
+    static Lines TitanLevelUpAttr(const Level& levelUp, const Level& nextLevUp);  // gains between two levels
+    Lines GetLevelLines() const;  // the titan's level and its attributes
 
     void OnLevelUp(int id, int count);
     void OnLevelUp(const std::vector<ItemInfoEntity>& entities);
@@ -68,13 +69,14 @@ public:
     }
     int TitanDefaultSkin() const;
     Ref<Ovren::GDS::TitanAppearance> GetCurTitanSkinData() const;
-    Ref<Ovren::GDS::TitanAppearance> GetDisplayTitanSkinData() const;  // the one on trial, or else the worn one
+    // The skin that is being tried on, otherwise the worn one.
+    Ref<Ovren::GDS::TitanAppearance> GetDisplayTitanSkinData() const;
     Ref<TitanSkin> GetTitanSkin(int id) const;
     int GetActiveTime(int id) const;
     void UpdateTitanSkins(int id);
     void UpdateAllTitanSkins();
     void OnChangeTitanSkin(int id);
-    static void ShowModel();  // behind the windows
+    static void ShowModel();  // shows the titan behind the windows
 
     static constexpr int kNoSkin = -1;
     int SetDisplayTitanSkinID = kNoSkin;
@@ -85,7 +87,7 @@ public:
     static constexpr int kParts = static_cast<int>(EquipmentType::NuclearPower);
     Piece GetTitanEquipment(int64_t id) const;
     std::vector<Piece> GetEquipments(int type) const;
-    void PutTitanEquipment(int64_t equipid);  // or takes it off
+    void PutTitanEquipment(int64_t equipid);  // puts the piece on or takes it off
     void RefreshTitanEquipment(int64_t equipId);
     std::array<Piece, kParts + 1> titanPutEquipment;
 
@@ -93,7 +95,8 @@ public:
     bool CheckHightQuality(const Ids& ids) const;
     static void ShowDecompseEquipTips(Action confirm, Action cancel);
     void SureToDecomposeTitanEquipment(const Ids& ids);
-    std::vector<Ref<ItemInfoEntity>> GetResidue(const Ids& ids) const;  // what is left of them then
+    // Items that the player gets for dismantling the pieces.
+    std::vector<Ref<ItemInfoEntity>> GetResidue(const Ids& ids) const;
 
     void SetDecomposeChoose(int64_t id, bool IsChoose);
     bool GetDecomposeChoose(int64_t id) const { return std::ranges::count(decomposeChooseDic, id) > 0; }
@@ -101,7 +104,7 @@ public:
     const Ids& GetChosen() const { return decomposeChooseDic; }
     void ClearAllSelect() { decomposeChooseDic.clear(); }
     void QuickSetDecompose(int type, const std::vector<int>& quality, const std::vector<int>& lev);
-    static void EndChoosing();  // tells the equipment window to
+    static void EndChoosing();  // tells the equipment window to end the selection
     bool ShowDecomposeChoose = false, NotComfirDecompose = false;
 
     bool IsEquipPartNew(int part) const { return newTitanEquip.at(part) != 0; }
@@ -128,7 +131,7 @@ private:
     void InitTitanSkinData(const Msg::TitanInfo& titan);
     void TitanSkinChange(int curSkinID);
     static void ChangeCityModel();
-    void ForgetEquipment(const Msg::TitanInfo& titan);  // what he no longer has
+    void ForgetEquipment(const Msg::TitanInfo& titan);  // removes the pieces that the player no longer has
     void UpateTitanEquipment(const Ref<Msg::TitanEquipData>& equipment, bool IsInit);
     void DecomposeSuc(const Ids& ids);
     void CheckNewPart();
@@ -139,5 +142,6 @@ private:
     mutable int defaultSkin = kNoSkin;
     std::map<int64_t, Piece> equipmentDic;
     Ids decomposeChooseDic;
-    std::array<int64_t, kParts + 1> newTitanEquip{};  // the newest piece of each part that he has not seen
+    // For each part, the id of the newest piece that the player hasn't seen.
+    std::array<int64_t, kParts + 1> newTitanEquip{};
 };

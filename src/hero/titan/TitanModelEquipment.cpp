@@ -56,7 +56,7 @@ void TitanModel::UpateTitanEquipment(const Ref<Msg::TitanEquipData>& equipment, 
         if (!IsInit) mark = id;
     }
     if (wasWorn == equipment->isUse) return OvrenEventManager::SendMessage(EventName::UpdateTitanEquipmentAttr, id);
-    // The piece that takes its place may have been told of first.
+    // The push for the piece that replaces this one may have arrived first.
     Piece& slot = titanPutEquipment.at(row->GetPart());
     if (equipment->isUse)
         slot = piece;

@@ -5,16 +5,17 @@
 #include "core/Singleton.h"
 #include "engine/data/Regex.h"
 
-// Knows the words that nobody should have to read, and which names are good ones.
+// Finds blocked words in texts and checks names.
 class BlockWordsManager : public Singleton<BlockWordsManager> {
 public:
-    bool HasBlockWords(const std::string& raw) const;  // also inside a longer word
-    // With stars in place of the first blocked word of the list that stands in it by itself.
+    bool HasBlockWords(const std::string& raw) const;  // finds words inside longer words, too
+    // Replaces the first word of the list that occurs as a separate word by stars.
     std::string WordsFilter(const std::string& raw) const;
     std::string ConvertToFilterWords(const std::string& raw) const;
     static bool IsAllSpace(const std::string& inputStr);
 
-    // Otherwise `tips` is the key of the text that says what is wrong with the name. How long it may be, others decide.
+    // Returns whether the name is allowed. Otherwise `tips` receives the language key of the reason. The length is
+    // checked elsewhere.
     bool VerifyName(const std::string& nameStr, std::string& tips) const;
 
     void LoadBlockWords();

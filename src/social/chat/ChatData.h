@@ -4,12 +4,12 @@
 
 #include "rules/ChatType.h"
 
-// Why a list of lines is shown again.
+// The reason for refreshing a list of lines.
 enum class ChatViewState : int32_t {
     ListInit = 0,
-    ListRefresh = 1,   // it stays where it is
+    ListRefresh = 1,   // the view keeps its position
     ListViewNew = 2,   // others have written
-    ListViewSelf = 3,  // the player has
+    ListViewSelf = 3,  // the player has written
     ListViewOld = 4,   // earlier lines have come
 };
 
@@ -22,14 +22,14 @@ struct ChatData {
     int64_t Time() const { return ChatMsgInfo->time; }
     const Msg::ChatSender& Sender() const { return *ChatMsgInfo->sender; }
     const Msg::ChatContent& Content() const { return *ChatMsgInfo->content; }
-    ChatContentType::Id Kind() const;  // a plain line where the record of its kind is missing
+    ChatContentType::Id Kind() const;  // a plain line if the data for its kind is missing
     bool IsFromSystem() const;
 
     std::string ContentStr() const;
-    std::string SenderName() const;  // with his alliance, or his rank in it
-    int SenderPos() const;           // of the badge of his rank; below 0: none
+    std::string SenderName() const;  // includes the alliance or the rank in it
+    int SenderPos() const;           // position of the rank's badge; below 0 means none
     std::string GetChatTime() const;
-    std::string IsShowTime(int64_t LastTime) const;  // empty when the line before is only a minute older
+    std::string IsShowTime(int64_t LastTime) const;  // empty if the previous line is at most a minute older
 
     ChatChannelType::Id ChannelTypeOfChatChannel;
     Ref<Msg::ChatMsg> ChatMsgInfo;
@@ -40,10 +40,10 @@ struct ChatData {
 
 using ChatLines = std::vector<Ref<ChatData>>;
 
-// What EventName::OnRefreshChat may carry.
+// The data of EventName::OnRefreshChat, if it has any.
 struct NewChatData {
     ChatViewState ViewState = ChatViewState::ListRefresh;
     ChatChannelType::Id channelType = ChatChannelType::ChatTypeStellar;
     int NewCount = 0;                         // lines of other players
-    std::vector<Ref<Msg::ChatMsg>> NewDatas;  // a page of the world's history
+    std::vector<Ref<Msg::ChatMsg>> NewDatas;  // a page of the world channel's history
 };

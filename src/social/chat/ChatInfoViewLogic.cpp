@@ -40,7 +40,7 @@ void ChatInfoViewLogic::RefreshTalk() { isStale_ = true; }
 
 void ChatInfoViewLogic::OnLateFrame() {
     if (const int channel = SliderCtrl->currentPage(); channel != mIndex)
-        SliderCtrl->TogglesChange(channel);  // the window has chosen it
+        SliderCtrl->TogglesChange(channel);  // the chat window has changed the channel
     if (!std::exchange(isStale_, false)) return;
     MsgTexts[mIndex]->SetText(Model<ChatModel>()->GetChatMsg(static_cast<ChatChannelType::Id>(mIndex)));
 }

@@ -9,7 +9,7 @@ public:
     void RefreshLoopScroll(int index);  // shows this channel
     void RefreshTalk();
     void OpenChatWindow();
-    void RefreshCellsStates(int index);  // only this page's text is seen
+    void RefreshCellsStates(int index);  // shows only the text of this page
     void RefreshCellsStates();
     void ShowRectMask(bool isShow);
 
@@ -22,7 +22,7 @@ private:
     std::vector<Handle<Text>> MsgTexts;
     Handle<SliderControl> SliderCtrl;
     int mIndex = 0;
-    bool isStale_ = false;  // many lines may come in one frame
+    bool isStale_ = false;  // refreshes at most once a frame, however many lines arrive
 };
 
 // A line with its sender and time in one text.

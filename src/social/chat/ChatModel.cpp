@@ -63,7 +63,8 @@ void ChatModel::SortChannel(ChatChannelType::Id channel) {
 }
 
 void ChatModel::AskChat(int64_t starTime, Direction type, bool isMine) {
-    // The window asks for new lines every second; whoever pulls for older ones has asked once.
+    // The window asks for new lines every second, so a request without a connection can be dropped. A request for older
+    // lines comes only once, so it waits for the connection.
     if (type == Direction::New && !OvrenNetworkManager::Instance()->IsNetWork()) return;
     const auto take = [this, type, isMine](const Ref<Msg::ResWorldChatMsgs>& page) {
         constexpr auto kChannel = ChatChannelType::ChatTypeStellar;

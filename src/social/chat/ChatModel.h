@@ -5,16 +5,18 @@
 #include "net/BaseModel.h"
 #include "social/chat/ChatData.h"
 
-// The lines of the chat since the login; whom the player knows, and whom he does not want to hear from.
+// The chat lines since the login, and the player's contacts and blocked players.
 class ChatModel : public BaseModel {
 public:
     using Player = Ref<Msg::PlayerBaseInfo>;
     using Direction = Msg::ReqWorldChatMsgs::ReqWorldChatType;
 
-    // ---- Lines. Whatever changes them raises EventName::OnRefreshChat.
+    // ---- Lines. Changes raise EventName::OnRefreshChat.
 
-    ChatLines GetChatDataByCount(ChatChannelType::Id chType, int count) const;  // the newest ones; below 1: all
-    // A page of the world's history, before or after this time. `isMine`: the player has just written.
+    // The newest lines; a count below 1 means all.
+    ChatLines GetChatDataByCount(ChatChannelType::Id chType, int count) const;
+    // Fetches a page of the world channel's history before or after a time. `isMine` means that the player has just
+    // written a line.
     void AskChat(int64_t starTime, Direction type, bool isMine);
     void ReceiveChatMsgMessage(const Msg::ChatMsgs& message);
     bool SetGameChatsData(ChatChannelType::Id Channel, const Ref<Msg::ChatMsg>& data);  // false: it is known already
@@ -22,7 +24,7 @@ public:
     static void SortByTime(ChatLines& lines);
     void ClearGameChatsByType(ChatChannelType::Id channelType);
 
-    // The list that cells look into, and the channel that was shown last.
+    // The list from which cells get their lines, and the channel that was shown last.
     void InitChatData(ChatChannelType::Id channelType, int count);
     void SetCurDatas(const ChatLines& curDatas);
     Ref<ChatData> GetChatData(int index) const;
@@ -33,8 +35,9 @@ public:
     // ---- Writing
 
     void SendChat(ChatChannelType::Id channel, const Ref<Msg::ChatContent>& content, Delegate<void()> action = {});
-    void Share(ChatChannelType::Id channel, const Msg::ChatContent& content);  // and tells the player when it is there
-    bool IsInChatCd();  // then the player is told; otherwise the pause begins anew
+    // Sends the line and shows a notice after the server has accepted it.
+    void Share(ChatChannelType::Id channel, const Msg::ChatContent& content);
+    bool IsInChatCd();  // returns whether the player has to wait, and says so; otherwise the pause starts again
     void SetLastChatTime();
     static int GetSendChatCd();
     static int GetShareCd() { return 300; }  // seconds between two shares of a report
@@ -45,26 +48,28 @@ public:
     static std::string GetChatDataContent(const ChatData& chatData);
     static void GetRallyContent(const Msg::MsgContentAllianceRally& data2, std::string& title, std::string& content);
     static void GetRallyContent(const Msg::MsgContentPoint& nodeData, std::string& content);
-    static std::string GetGiftContent(const ChatData& chatData);  // of a card about one; empty without its row
+    // Text of a card about a gift; empty if the tables lack it.
+    static std::string GetGiftContent(const ChatData& chatData);
 
     // ---- Other players (ChatModelContacts.cpp)
 
-    bool IsInWhite(int64_t uid) const { return whitePlayerDictionary.Contains(uid); }  // among his contacts
-    bool IsInBlack(int64_t uid) const { return blackList.contains(uid); }              // blocked since the login
+    // Whether the player is among the contacts.
+    bool IsInWhite(int64_t uid) const { return whitePlayerDictionary.Contains(uid); }
+    bool IsInBlack(int64_t uid) const { return blackList.contains(uid); }  // blocked since the login
     void AddWhiteListInfo(int64_t uid, const std::string& names, int headId);
     void AddWhiteListInfo(const Player& info);
 
-    // The player is told when it is done.
+    // These functions show a notice after the server has accepted the change.
     void AddFriendList(const Player& player);
     void RemoveFriendList(const Player& player);
     void AddBlackList(const Player& player);
     void RemoveBlackList(const Player& player);
 
-    // The list as the server keeps it, for screens that show it.
+    // Fetches the complete list from the server.
     static void GetChatBlackList(Delegate<void(const Ref<Msg::ChatBlackList>&)> action);
     void DeleteBlackList(const Ref<Msg::ChatSender>& player, Delegate<void()> action);
 
-    // Those to whom a mail can be written.
+    // The players to whom a mail can be sent.
     enum ContactsType { AllianceMembers = 0, Friends = 1 };
     static constexpr int64_t kWholeAlliance = -9999;  // in place of a uid
     void InitContacts(int type);
@@ -74,7 +79,7 @@ public:
     void InitAddServerMsgHandler() override;
 
 private:
-    static constexpr size_t MaxChatCount = 200;  // of a channel, before its newest line
+    static constexpr size_t MaxChatCount = 200;  // maximum number of lines in a channel before its newest one
 
     void SetNewData(const std::vector<Ref<Msg::ChatMsg>>& lines);
     void SortChannel(ChatChannelType::Id channel);

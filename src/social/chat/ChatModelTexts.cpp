@@ -101,7 +101,7 @@ std::optional<std::string> NameOfPoint(const Msg::MsgContentPoint& point) {
     }
 }
 
-// Of a present for all, or of what its sender needs help with.
+// Returns the name of a gift for all members, or of the event for which the sender needs help.
 std::optional<std::string> NameOfGift(ChatContentType::Id kind, int id) {
     if (kind == ChatContentType::AllianceGift) return NameOfRow<LeagueGiftManager>(id);
     if (kind == ChatContentType::AllianceSupply) return NameOfRow<AllianceSupplyManager>(id);
@@ -115,7 +115,7 @@ std::string Headed(const std::string& title, const std::string& text) {
     return Word("UI.SharedTitleAndText", {title, text});
 }
 
-// Nothing where the line's own text says it.
+// Returns nothing if the line's own text is used.
 std::optional<std::string> SummaryOf(const ChatData& line) {
     const Msg::ChatContent& content = line.Content();
     switch (line.Kind()) {

@@ -6,7 +6,8 @@
 
 BIND(ChatStripText)
 
-// Also a line that runs the other way than the game's language loses its end, and not the name that it begins with.
+// Always cuts the end of a message, even if it runs in the other direction than the game's language. The name at its
+// beginning stays visible.
 void ChatStripText::SetText(std::string text) {
     shown_.clear();
     for (const auto message : std::views::split(text, '\n'))
@@ -23,6 +24,6 @@ std::string ChatStripText::BeginningOf(const std::string& message) const {
         return layout.Lines().size() > 1 ? static_cast<size_t>(layout.Lines()[1].first) : whole.size();
     };
     if (fitting() == whole.size()) return message;
-    settings.extent.x -= 1.2f * static_cast<float>(settings.fontSize);  // for the points
+    settings.extent.x -= 1.2f * static_cast<float>(settings.fontSize);  // room for the ellipsis
     return KeepEnd(engine::ToUtf8(whole.substr(0, fitting())) + "…");
 }

@@ -1,8 +1,8 @@
 #pragma once
 #include "engine/text/Text.h"
 
-// A text with one line for each message. A line that would leave the text's parent is shown up to there, with points at
-// its end; GetText still returns the whole text.
+// A text with one line for each message. Messages that are wider than the text's parent are cut and end with an
+// ellipsis. GetText still returns the whole text.
 class ChatStripText : public engine::Text {
 public:
     void SetText(std::string text) override;

@@ -3,7 +3,7 @@
 #include <string>
 #include <vector>
 
-// The words that fill a mail's text. The list may be shorter than expected, and players have chosen some of them.
+// The parameters of a mail's text. The list may be shorter than expected, and some texts come from players.
 class MailArgs {
 public:
     explicit MailArgs(const std::vector<std::string>& words) : words_(words) {}
@@ -13,7 +13,7 @@ public:
     std::string Raw(size_t index) const { return index < size() ? words_[index] : ""; }
     Values From(size_t first) const;
     std::optional<int64_t> Number(size_t index) const { return Parse(Raw(index)); }
-    int Id(size_t index) const;  // 0 for what is no positive number of 32 bits
+    int Id(size_t index) const;  // 0 unless the text is a positive 32-bit number
 
     static std::optional<int64_t> Parse(std::string_view text);  // only when all of it is a number
     static std::optional<int32_t> Parse32(std::string_view text);

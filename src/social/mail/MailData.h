@@ -18,11 +18,11 @@ ReportOutcome OutcomeOf(MailSubType type);
 struct MailMsgInfo {
     MailMsgInfo(const Msg::Mail& mail, const Ref<Msg::MailChatMsg>& line);  // a mail to all members has no lines
 
-    std::string IsShowTime(int64_t LastTime) const;  // empty when the line before is only a minute older
+    std::string IsShowTime(int64_t LastTime) const;  // empty if the previous line is at most a minute older
     std::string Written() const { return mailChatMsg ? mailChatMsg->content : msg; }
 
     Ref<Msg::MailChatMsg> mailChatMsg;
-    std::string msg;  // the same, fit to be shown
+    std::string msg;  // the line as plain text, as it is shown
     int64_t msgTime, uId;
     bool IsMine = false;
     int32_t SendHead = 0;
@@ -30,7 +30,7 @@ struct MailMsgInfo {
     std::string TranslateContent;
 };
 
-// A mail, and how lists and views show it. Times are in nanoseconds.
+// A mail with the data that lists and views show. Times are in nanoseconds.
 struct MailData {
     static constexpr int64_t kSecond = 1'000'000'000;
 
@@ -47,11 +47,11 @@ struct MailData {
     void SetMailBackIcon(const Handle<Image>& back) const;
     static std::string GetSubTypIcon(MailSubType type);
     static std::string GetSubTypBackIcon(MailSubType type);
-    static void ShowBackground(const Handle<Image>& back, const std::string& name);  // none for an empty name
+    static void ShowBackground(const Handle<Image>& back, const std::string& name);  // an empty name hides the image
 
     Ref<Msg::Mail> mail;
     MailType TypeOfMail;
-    int64_t MailTime;  // of a thread: when it began
+    int64_t MailTime;  // for a thread, the time when it began
     std::vector<Ref<ItemInfoEntity>> ItemDatas;
     std::vector<Ref<MailMsgInfo>> MsgInfos;  // the oldest first
 };

@@ -16,7 +16,7 @@
 
 namespace {
 
-// A record is replaced whenever its mail comes again.
+// Compares ids, because a mail gets a new record each time it arrives.
 auto SameMailAs(const Ref<MailData>& one) {
     return [one](const Ref<MailData>& other) { return one && one->mail->Id == other->mail->Id; };
 }
@@ -54,7 +54,8 @@ void MailModel::GetMailInfoList(int type, Delegate<void(MailType)> action, bool 
     AskForMails(type, start, std::move(action));
 }
 
-// What is pushed from now on says nothing of what has come while there was no line.
+// Remembers the newest mail after a lost connection. Mails that arrived meanwhile aren't pushed, so CatchUp has to
+// fetch them.
 void MailModel::NoteNewLine() {
     if (!isFirst || missedSince_) return;
     missedSince_ = 0;
@@ -83,14 +84,16 @@ void MailModel::AskForMails(int type, int64_t start, Delegate<void(MailType)> ac
                 for (const auto& mail : mails) self->SetGameChatsData(mail);
             });
             if (!mails.empty()) self->Remind();
-            // A push that overtakes older mails would hide them for ever.
+            // If a push arrives before older mails, these would never be fetched, because only newer ones are asked
+            // for. So everything is fetched again.
             if (type == MailTypeAll && self->LacksListedMails(/*hasAll=*/start == 0))
                 return self->AskForMails(type, 0, action);
             action(static_cast<MailType>(type));
         });
 }
 
-// Some of those that are listed have no room here: as many as were missing after the whole mailbox had come.
+// Returns whether mails from the server's list are missing here and should be fetched. Some are always missing, because
+// the device has no room for them: as many as after the last complete fetch.
 bool MailModel::LacksListedMails(bool hasAll) const {
     constexpr std::string_view kWithoutRoom = "MailsWithoutRoom";
     if (!allMailHad) return false;
@@ -206,7 +209,8 @@ void MailModel::GetMailItem(const Mails& datas) {
         /*isBlock=*/false, /*isBlockNow=*/true);
 }
 
-// Before its answer the server tells of those that he has had already, on another device or just before the game ended.
+// The attachments may have been collected before, on another device or just before the game ended. The server reports
+// these mails before its answer, so they bring no rewards here.
 void MailModel::Collected(const Mails& mails) {
     std::vector<Ref<ItemInfoEntity>> rewards;
     for (const auto& asked : mails) {
@@ -270,7 +274,7 @@ void MailModel::SendMail(const Values& mailDatas, Delegate<void()> sent, Delegat
         UIManager::ShowNoticeByLangueKey("Balloon.MailSend");
         sent();
     };
-    // In a thread he can say the same twice in a row.
+    // Sent without a check for repetition, because the player may write the same line twice in a row.
     OvrenNetworkManager::Instance()->SendMessageByWebSocket(RouteName::SendMail, letter,
                                                             IfAgreed(tell, std::move(refused)), /*isBlock=*/true);
 }
@@ -293,7 +297,8 @@ void MailModel::GetNewChat(const MailData& mailData) {
     OvrenNetworkManager::Instance()->SendMessageByWebSocket(
         RouteName::GetNewChat, Msg::GetNewChat{id, KnownUntil(id)},
         [thread = mailData.mail](const Ref<Msg::Mail>& answer) {
-            if (answer->Id != thread->Id) return ReceiveLines(MakeRef<Msg::Mail>(*thread));  // as it is known here
+            // Shows the thread as the device knows it.
+            if (answer->Id != thread->Id) return ReceiveLines(MakeRef<Msg::Mail>(*thread));
             Preferences::Delete(GapOf(thread->Id));
             ReceiveLines(answer);
         },
@@ -317,7 +322,7 @@ bool MailModel::CheckSameChat(const Lines& lists, const Msg::MailChatMsg& data) 
     return std::ranges::any_of(lists, [&](const auto& line) { return line->NanoSeconds == data.NanoSeconds; });
 }
 
-// However often the thread comes again, a line that is shown stays the same one, with its translation and its menu.
+// Lines that are already shown keep their records, so that their translation and their menu stay.
 void MailModel::InitCurrentMailChatPrivate(const ShownLines& msgInfos) {
     const size_t count = std::min(MsgInfos.size() + minCountShow + 1, msgInfos.size());
     const ShownLines newest(msgInfos.end() - static_cast<std::ptrdiff_t>(count), msgInfos.end());

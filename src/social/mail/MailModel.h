@@ -9,8 +9,8 @@
 
 struct S_MailItemInfo;
 
-// The player's mailbox. The device keeps a copy, so the server is only asked for what is newer; which mails he has read
-// is known only here.
+// The player's mailbox. The device stores a copy, so that only newer mails are fetched from the server. Only the device
+// knows which mails the player has read.
 class MailModel : public BaseModel {
 public:
     using Mails = std::vector<Ref<MailData>>;
@@ -20,31 +20,32 @@ public:
     // Fetches the mails of a type that are newer than those held, or else all. For all types, the device's copy is
     // read first.
     void GetMailInfoList(int type, Delegate<void(MailType)> action = {}, bool isGetAllForTheType = false);
-    bool isFirst = false;  // that has been done since the login
+    bool isFirst = false;  // whether the mailbox has been loaded since the login
 
     // ---- The current list: one type, unread mails first, then the newest
 
-    int GetMailDataCount(int type);  // and makes that type the current list
+    int GetMailDataCount(int type);  // also makes this type the current list
     const Mails& GetDatas() const { return _mailDatas; }
     Ref<MailData> GetMailData(int index) const;
     int GetMailDataIndex(const Ref<MailData>& mailData) const;  // 0 when it is not there
     int GetMailNotReadingCount() const;
     int GetMailItemNeedCollectCount() const;
-    int GetRemindCount(int mailType) const;  // unread ones, of any type or of all
+    int GetRemindCount(int mailType) const;  // unread mails of one type or of all types
 
     // ---- What the player does
 
     void ReadMail(bool isRefresh, const Mails& mailDatas);
     void GetMailItem(const Mails& datas);       // collects what is attached
-    void DeleteMails(const Mails& mailDatas);   // they go when the server has agreed
-    void DeleteMailData(const MailData& data);  // only from this device
-    void CheckDeleMail();                       // tells him once that the server has dropped old mails
+    void DeleteMails(const Mails& mailDatas);   // deletes the mails after the server has agreed
+    void DeleteMailData(const MailData& data);  // deletes the mail only on this device
+    void CheckDeleMail();                       // shows a notice if the server has deleted old mails
 
-    // [Addressee, uid, title, content]. A refused letter is still its writer's to keep.
+    // Parameters: [Addressee, uid, title, content]. If the server refuses the letter, `refused` lets the writer keep
+    // the text.
     static void SendMail(const Values& mailDatas, Delegate<void()> sent = {}, Delegate<void()> refused = {});
     static void NickNameExist(Delegate<void(const Msg::NickNameExistResult&)> action, const std::string& strName);
 
-    bool IsInSelectMial = false;  // he is choosing mails to delete
+    bool IsInSelectMial = false;  // whether the player is selecting mails to delete
     bool SelectMail(const Ref<MailData>& mailData);
     bool CancleSelectMail(const Ref<MailData>& mailData);
     bool IsHadSelect(const Ref<MailData>& mailData) const;
@@ -62,13 +63,14 @@ public:
     const ShownLines& GetCurMsgInfos() const { return MsgInfos; }
     Ref<MailMsgInfo> GetMailChatInfoForIndex(int index) const;
     static Lines AddNewChat(Lines ChatMsgs, const Lines& oldList);
-    static bool CheckSameChat(const Lines& lists, const Msg::MailChatMsg& data);  // by their times alone
+    static bool CheckSameChat(const Lines& lists, const Msg::MailChatMsg& data);  // compares only the times
 
     void InitAddServerMsgHandler() override;
     void Remind() override { NotifyUITip(0); }
 
 private:
-    static constexpr size_t maxMailCount = 200;  // threads on the device, and lines of each
+    // Maximum number of threads on the device, and of lines in each thread.
+    static constexpr size_t maxMailCount = 200;
     static constexpr size_t minCountShow = 10;
 
     void NoteNewLine();
@@ -100,12 +102,14 @@ private:
     static int64_t KnownUntil(const std::string& thread);
     void DeleteMailInClient(const MailData& mailData);
 
-    std::map<int, std::map<std::string, Ref<MailData>>> gameMails;  // by type and id, as the next
+    std::map<int, std::map<std::string, Ref<MailData>>> gameMails;  // by type and id
     std::map<int, std::map<std::string, Ref<S_MailItemInfo>>> MailItemInfos;
-    std::optional<std::set<std::string>> allMailHad;  // what the server holds, once it has said so
-    std::vector<Ref<Msg::Mail>> early_;               // pushed before the device's copy was read
-    std::optional<int64_t> missedSince_;              // the newest one when the line broke, until that is made up for
-    std::set<std::string> collecting_;                // asked for, and not yet answered
+    // Ids of the mails on the server; nothing until the server has sent the list.
+    std::optional<std::set<std::string>> allMailHad;
+    std::vector<Ref<Msg::Mail>> early_;  // pushed before the device's copy was read
+    // Time of the newest mail when the connection was lost; nothing once the missed mails have been fetched.
+    std::optional<int64_t> missedSince_;
+    std::set<std::string> collecting_;  // mails whose attachments are being collected
     bool isDeleMial = false;
 
     Mails _mailDatas, _selectMailDatas;

@@ -55,7 +55,8 @@ void MailModel::SetGameChatsData(const Ref<Msg::Mail>& data) {
     UpadteS_MailItemInfo(*data);
 }
 
-// The oldest thread goes, and before it any that the server has dropped. False: this one itself would be next.
+// Deletes a thread if there are too many: first one that the server has deleted, otherwise the oldest. Returns false if
+// the new thread itself would be the one to delete.
 bool MailModel::MakeRoomFor(const Msg::Mail& thread) {
     const auto& threads = MailItemInfos[MailTypePrivate];
     if (threads.size() <= maxMailCount || threads.contains(thread.Id)) return true;
@@ -122,8 +123,8 @@ MailModel::Lines MailModel::GetMailChatMsgData(const std::string& MailId) {
     return lines;
 }
 
-// Where the lines of a thread end that came without a gap. A push brings one line, and says nothing of those before it
-// that were written while the player was away. So only an answer to GetNewChat closes the gap.
+// Returns the preference key for the end of a thread's complete part. A push contains only one line, and lines before
+// it may be missing if the player was away. Only an answer to GetNewChat closes this gap.
 std::string MailModel::GapOf(const std::string& thread) {
     return PlayerPreferenceData::GetPrivateKey("GapOfThread" + thread);
 }

@@ -9,7 +9,7 @@ BIND(S_MailItemInfo, _ContentArgs, _ContentBriefArgs, _TitleStrArgs, AttachmentS
      ReadState, SendHead, SendName, SendUid, TitleStrId)
 
 namespace {
-// The character after the mark is part of the text, whatever it is. A mark at the very end stands for nothing.
+// kMark escapes the next character. At the very end it has no meaning.
 constexpr char kJoint = '_', kMark = '\x1B';
 }  // namespace
 

@@ -8,16 +8,16 @@ struct Mail;
 
 // A mail as it is kept on the device. The fields are the columns of its table, so their names stay.
 struct S_MailItemInfo {
-    std::string _ContentArgs, _ContentBriefArgs, _TitleStrArgs;  // what fills the texts, joined with "_"
+    std::string _ContentArgs, _ContentBriefArgs, _TitleStrArgs;  // parameters of the texts, joined with "_"
     int32_t AttachmentState = 0;
     int32_t AutoId = 0;  // given by the database
     int32_t ContentBriefStrId = 0, ContentStrId = 0;
     std::string ContentTargetId;
-    std::string ItemCount, ItemKeys;  // of the attachments, joined with "_"
+    std::string ItemCount, ItemKeys;  // attachments, joined with "_"
     std::string MailId;
     int32_t MailSubType = 0, MailType = 0;
     int64_t NanoSeconds = 0;
-    std::string PlayerUId;  // whose mail it is: the player's key "MailData"
+    std::string PlayerUId;  // owner of the mail: the player's preference key "MailData"
     bool ReadState = false;
     int32_t SendHead = 0;
     std::string SendName;
@@ -27,7 +27,7 @@ struct S_MailItemInfo {
     static S_MailItemInfo Of(const Msg::Mail& mail);  // without its lines and the sender's alliance
     Ref<Msg::Mail> ToMail() const;
 
-    // Each text comes back as it went in, also an empty one and one with "_" in it.
+    // Join texts into one and split them again. Empty texts and texts that contain "_" are preserved.
     static std::string SetListToString(const std::vector<std::string>& texts);
     static std::vector<std::string> Split(const std::string& joined);
 

@@ -6,7 +6,7 @@ class Image;
 class Text;
 }  // namespace engine
 
-// One of the things that a level of the main ship brings.
+// A feature that a level of the main ship unlocks.
 class ShipGrowthDetailItem : public Component {
 public:
     void Init(const Ovren::GDS::WarshipGrowthReward& step, size_t line);

@@ -9,10 +9,10 @@ namespace engine {
 class Text;
 }
 
-// What a level of the main ship brings, and its gift.
+// The window with the features and the gift of one level of the main ship.
 class ShipGrowthDetailUI : public BaseUI {
 public:
-    void InitUIData(const Values& parameters) override;  // [a row of the table]
+    void InitUIData(const Values& parameters) override;  // [a row of WarshipGrowthReward]
     void OnClickClaim();
 
 private:
@@ -21,7 +21,7 @@ private:
     void PlayRewardTween();
 
     Handle<Text> shipDetailTitle;
-    std::vector<Handle<ShipGrowthDetailItem>> details;  // what the level opens
+    std::vector<Handle<ShipGrowthDetailItem>> details;  // the features that the level unlocks
     std::vector<Handle<ItemInfoDataCell>> rewards;
     Handle<OvrenButton> getBtn;
     Handle<SceneObject> hasGet, noUnlock;

@@ -12,20 +12,20 @@ class Text;
 // stands below.
 class ShipGrowthItem : public BaseItemDataCanSelect {
 public:
-    void ChangeData(int index, const Value& item) override;  // a row of the table
+    void ChangeData(int index, const Value& item) override;  // a row of WarshipGrowthReward
     void OnClick() override;
     void CheckRedPoint();
     void OnCreate() override;
 
 private:
     BOUND(ShipGrowthItem)
-    Handle<SceneObject> uiPoint;  // all that belongs to the step
+    Handle<SceneObject> uiPoint;  // the parent of everything that belongs to the step
     Handle<Image> titleIcon;
     Handle<Text> levelTxt, titleTxt;
     Handle<SceneObject> normalState, lockState, lockStateSelect, redPoint, hasGet;
     Handle<Graphic> line;  // to the next one
     Ref<Ovren::GDS::WarshipGrowthReward> shipGrowth;
-    float height = 110;  // of a step above the middle
-    float slope = -40;   // of the line from there, in degrees
+    float height = 110;  // offset of an upper step from the middle
+    float slope = -40;   // angle in degrees of the line that starts at an upper step
     float titleDistance = 105;
 };

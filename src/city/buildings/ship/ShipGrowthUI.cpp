@@ -13,7 +13,8 @@ void ShipGrowthUI::InitUIData(const Values&) {
     for (const auto& [id, step] : WarshipGrowthRewardManager::Instance()->GetAllDataDict()) steps.push_back(step);
     scrollView->RegisterHandler({this, &ShipGrowthUI::ClickItem});
     scrollView->SetItemData(steps);
-    const int before = Model<BuildingInfoModel>()->GetShipLevel() - 2;  // the step before the present one comes first
+    // The list starts one step before the current one.
+    const int before = Model<BuildingInfoModel>()->GetShipLevel() - 2;
     scrollView->RefillCells(std::max(0, std::min(static_cast<int>(steps.size()) - 1, before)));
     RefreshArrow();
 }

@@ -8,13 +8,13 @@ class LoopScrollRect;
 class ShipGrowthUI : public BaseUI {
 public:
     void InitUIData(const Values& parameters) override;
-    void RefreshArrow();  // the road has been moved
+    void RefreshArrow();  // called when the list has been scrolled
 
 private:
     BOUND(ShipGrowthUI)
     void ClickItem(Handle<BaseItemData> cell);
 
     Handle<LoopScrollRect> scrollView;
-    Handle<SceneObject> left, right;  // there is more on that side
+    Handle<SceneObject> left, right;  // arrows that show that the list continues on this side
     Handle<BaseItemDataCanSelect> lastItem;
 };

@@ -7,10 +7,10 @@
 struct ShipUpgradeCondition {
     std::string conditionName, iconName, resourceNum;
     bool isEnough = false;
-    Delegate<void(const Values&)> NotEnoughAction;  // leads to more of it
+    Delegate<void(const Values&)> NotEnoughAction;  // leads to ways to get more
 };
 
-// Something that it brings.
+// A result of the next level of the main ship.
 struct ShipUpgradeResult {
     std::string iconName, name, number;
     bool isNew = false;
@@ -19,7 +19,7 @@ struct ShipUpgradeResult {
     void AppendNumberString(double baseValue, double endValue, const std::string& unit);  // the gain in green
 };
 
-// Holds both lists for the cells that show them, which find their entry by its index.
+// Holds the conditions and results for the cells that show them. Each cell finds its entry by index.
 class ShipUpgradeServices : public Single<ShipUpgradeServices> {
 public:
     void Init() override { ClearListData(); }
@@ -29,7 +29,7 @@ public:
     std::vector<Ref<ShipUpgradeResult>> resultList;
 
     void ClearListData();
-    // Nothing past the end.
+    // Both return nothing if the index is beyond the list.
     Ref<ShipUpgradeCondition> GetDataForIndex(size_t index) const;
     Ref<ShipUpgradeResult> GetResultDataForIndex(size_t index) const;
 };

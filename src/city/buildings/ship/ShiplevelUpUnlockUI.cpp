@@ -70,7 +70,8 @@ void ShiplevelUpUnlockUI::CloseGame() {
     if (const auto hints = LocalPopHintManager::Instance()) hints->RefreshTips();
 }
 
-// Also by the back key, or it would come again at once and the level's guide never.
+// The level is marked as seen on every way of closing, including the back key. Otherwise the window would reappear and
+// the level's guide would never start.
 void ShiplevelUpUnlockUI::OnExit() {
     if (!Upgrade->Children().empty()) {
         Model<PlayerInfoModel>()->IsStartGuideByBuilding(BuildType::Ship, level);
@@ -79,7 +80,7 @@ void ShiplevelUpUnlockUI::OnExit() {
     BaseUI::OnExit();
 }
 
-// A trail of light leads to the resource that the player meets with this level.
+// A trail of light flies to the resource that this level introduces.
 void ShiplevelUpUnlockUI::FlyToNewResource() const {
     const auto& opens = ServerConfigManager::Instance()->GetResOpenLevel();
     const UIManager& places = *UIManager::Instance();

@@ -9,15 +9,15 @@ class Text;
 struct UnclockType {
     enum Kind : int32_t { Building = 1, Land = 2, Mine = 3 };
     Kind Type = Building;
-    int BuildID = 0;  // a type of buildings: the first, or one more of them
-    int ShipID = 0;   // or an area of the plain
+    int BuildID = 0;  // type of the building: either the first of its type, or an additional one
+    int ShipID = 0;   // the area of the plain, if it isn't a building
 };
 
 // Celebrates a new level of the main ship, with all that it opens.
 class ShiplevelUpUnlockUI : public BaseUI {
 public:
     static std::vector<UnclockType> OpenedBy(int level);
-    static void MarkSeen(int level);  // the player need not be told of it any more
+    static void MarkSeen(int level);  // remembers that the player has seen this level's window
 
     void InitUIData(const Values& parameters) override;  // [level]
     void CityUpgradeShow(int shipLevel);
@@ -30,6 +30,6 @@ private:
     BOUND(ShiplevelUpUnlockUI)
     void FlyToNewResource() const;
     Handle<Text> levelText;
-    Handle<SceneObject> Upgrade;  // gets the cells
+    Handle<SceneObject> Upgrade;  // the parent of the cells
     int level = 0;
 };

@@ -25,7 +25,7 @@ namespace {
 
 constexpr const char* kParted = "idle03";
 
-// Nothing but the city may be on the screen, or the notice that leads here.
+// Returns whether only the city is visible, or the notice that starts the flight.
 bool IsCityInView(bool playExpand) {
     const std::string window = UIManager::GetCurrentUIName();
     if (window.empty()) return !playExpand;
@@ -53,7 +53,7 @@ void MainPlainExpandAni::PlayExpandAnimation(const Value& playExpand) {
         if (reached == 2) OvrenEventManager::SendMessage(EventName::MainPlainExpandHideObjs);
         return PlayAnimation(reached - 1);
     }
-    // The last stage does not wait for its flight.
+    // The last stage counts as seen even before its flight.
     if (reached == PlainStage::kCount && PlainStage::Seen() < PlainStage::kCount)
         PlainStage::SaveSeen(PlainStage::kCount);
     if (reached > 0 && PlainStage::Seen() >= reached) SetAnimatorExpandFinish(reached - 1);
@@ -99,7 +99,7 @@ void MainPlainExpandAni::CreateCameraTimeline(const Ovren::GDS::MainPlainExpand&
     hold_.emplace();
     UIManager::GetHUDRoot()->SetActive(false);
     if (const auto screen = SceneObject::FindComponent<City>()) screen->HideCanvasGroup();
-    // It may be on its way to where the player was; it goes on after the flight.
+    // The camera may be moving back to the player's earlier view. It continues after the flight.
     if (const auto view = ZNRtsCameraController::Instance()) view->SetEnabled(false);
 }
 
@@ -142,7 +142,7 @@ void MainPlainExpandAni::OnFrame() {
     Environment::Current().fogDensity = expandState < 0 ? defaultFogDenisty : FogDenistyObj->LocalScale().x;
 }
 
-// Whatever ends the scene, the player can go on.
+// If the scene ends during the flight, the player must get control back.
 void MainPlainExpandAni::OnDestroy() {
     if (std::exchange(isFlying_, false) && UIManager::Instance()) GiveControlBack();
 }

@@ -16,11 +16,11 @@ class MainPlainExpand;
 // once, from a camera that flies over the new land.
 class MainPlainExpandAni : public Component {
 public:
-    // Shows the land as far as it is open. `playExpand`: and lets the mist part over the newest stage.
+    // Shows the open land. With `playExpand`, also plays the clearing of the latest stage.
     void PlayExpandAnimation(const Value& playExpand);
     static void ShowExpandUI();  // tells the player that there is new land, which starts the flight
 
-    static bool IsFlying() { return isFlying_; }  // nothing lies over the view meanwhile
+    static bool IsFlying() { return isFlying_; }  // during the flight, nothing may cover the view
 
     void OnStart() override;
     void OnFrame() override;
@@ -37,11 +37,11 @@ private:
     void FinishFlight();
     void GiveControlBack();
 
-    std::vector<Handle<Animator>> ExpandAnimations;  // of each stage's mist
+    std::vector<Handle<Animator>> ExpandAnimations;  // the mist of each stage
     Handle<ClipPlayer> FogDenistyAni;
-    Handle<SceneObject> FogDenistyObj;  // as wide as the fog of the scene is dense
+    Handle<SceneObject> FogDenistyObj;  // its width sets the density of the scene's fog
 
-    int expandState = -1;  // the stage that is parting, from 0
+    int expandState = -1;  // index of the stage that is clearing
     Handle<SceneObject> effectObject;
     float defaultFogDenisty = 0;
     std::optional<TouchHold> hold_;  // during the flight

@@ -1,6 +1,6 @@
 #pragma once
 
-// A block or thing on land that the plain gets only later: it can be touched once that land is there.
+// A block or object on land that opens later. It can be touched once that land is open.
 class MainPlainExpandObjControll : public Component {
 public:
     void OnStart() override;

@@ -10,7 +10,8 @@ static constexpr float kRead = 5, kLooksAgain = 1, kNoticeLeaves = 0.5f;  // sec
 void MainPlainExpandUI::InitUIData(const Values&) { CallAfter(kRead, &MainPlainExpandUI::DelayCloseUI); }
 
 void MainPlainExpandUI::DelayCloseUI() {
-    // Whoever has opened something else reads it when he is back, and then sees the land.
+    // While another window covers this notice, it stays open, so that the player can read it before the new land is
+    // shown.
     const bool isOnTop = UIManager::GetCurrentUI().Get() == this;
     if (!isOnTop || ShowTime > playedTime) return CallAfter(kLooksAgain, &MainPlainExpandUI::DelayCloseUI);
     CloseAnimator->SetBool("close", true);

@@ -5,7 +5,7 @@ namespace engine {
 class Animator;
 }
 
-// Tells the player that there is new land around the city. It goes by itself, and then the land is shown.
+// The notice that there is new land around the city. It closes by itself, and then the land is shown.
 class MainPlainExpandUI : public BaseUI {
 public:
     void InitUIData(const Values& parameters) override;

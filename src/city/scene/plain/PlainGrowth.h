@@ -3,7 +3,7 @@
 
 class PlainMap;
 
-// Scatters copies of the models below it over the plain, in groups, where nothing is built.
+// Scatters copies of its child models over the plain, in groups, wherever there are neither ways nor blocks.
 class PlainGrowth : public Component {
 public:
     void OnStart() override;
@@ -16,7 +16,7 @@ private:
 
     int groups = 20, each = 5;
     float spread = 4;       // how wide a group is
-    float distance = 0.6f;  // from ways and plots
+    float distance = 0.6f;  // minimum distance from ways and blocks
     Vector2 center{0, 5}, area{110, 90};
     Vector2 sizes{0.7f, 1.3f};  // the smallest and the largest copy
     int seed = 1;

@@ -13,9 +13,9 @@ BIND(PlainMap::Way, from, to, width)
 namespace {
 
 constexpr float kMetresEachPixel = 0.3f;
-constexpr float kFarthest = 2;  // farther away than that, the picture no longer tells how far
+constexpr float kFarthest = 2;  // the largest distance that a pixel can store
 
-// Half where the edge is, more inside.
+// Converts a distance from an edge to a pixel: half brightness at the edge, brighter inside.
 uint8_t ToByte(float distance) {
     return static_cast<uint8_t>(std::clamp(0.5f - distance / kFarthest * 0.5f, 0.f, 1.f) * 255 + 0.5f);
 }
@@ -59,7 +59,7 @@ bool PlainMap::IsFree(Vector2 place, float distance) const {
     return ToWay(place) > distance && ToPlot(place, false) > distance;
 }
 
-// The first row is the farthest.
+// The first row of pixels is the farthest from the viewer.
 Vector2 PlainMap::PlaceOf(int column, int row) const {
     const Vector2 part = (Vector2(column, row) + 0.5f) / Vector2(picture_->Width(), picture_->Height()) - 0.5f;
     return center + part * size * Vector2(1, -1);

@@ -3,12 +3,12 @@
 
 class MainPlainLand;
 
-// Paints the ways of the city on the ground that it belongs to, and knows where neither ways nor plots are.
+// Paints the ways of the city on the ground below it, and knows where there are neither ways nor blocks.
 class PlainMap : public Component {
 public:
     static const Handle<PlainMap>& Instance() { return instance_; }
 
-    void Refresh(const MainPlainLand& land);  // something has been built there, or torn down
+    void Refresh(const MainPlainLand& land);  // to be called when something was built or torn down there
     // Whether neither a way nor a plot lies within that distance.
     bool IsFree(Vector2 place, float distance) const;
 
@@ -32,10 +32,10 @@ private:
     // How far it is to the nearest edge; less than 0 inside.
     float ToWay(Vector2 place) const;
     float ToPlot(Vector2 place, bool isBuilt) const;
-    Vector2 PlaceOf(int column, int row) const;  // of a pixel
+    Vector2 PlaceOf(int column, int row) const;  // the position of a pixel
 
     std::vector<Way> ways;
-    Vector2 center{0}, size{100};  // of the part of the ground that is painted
+    Vector2 center{0}, size{100};  // the part of the ground that is painted
     mutable std::vector<Plot> plots_;
     Ref<Texture> picture_;
     static inline Handle<PlainMap> instance_;

@@ -7,7 +7,7 @@ namespace PlainStage {
 inline constexpr int kCount = 3;
 
 int Reached();
-bool BeginsWith(int shipLevel);  // a stage that is shown
+bool BeginsWith(int shipLevel);  // whether a stage with a flight begins at this level
 int Seen();
 void SaveSeen(int stage);
 bool IsOpen(int stage);  // reached and seen

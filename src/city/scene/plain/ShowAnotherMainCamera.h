@@ -1,6 +1,6 @@
 #pragma once
 
-// Stands in a scene or window that brings its own camera: the one over the city rests as long as this exists.
+// For scenes and windows with a camera of their own: disables the city's camera as long as this component exists.
 class ShowAnotherMainCamera : public Component {
 public:
     void OnCreate() override;
@@ -8,6 +8,6 @@ public:
 
 private:
     BOUND(ShowAnotherMainCamera)
-    Handle<SceneObject> camera_anim;  // if there is one, the city is seen from there afterwards
+    Handle<SceneObject> camera_anim;  // optional; afterwards the city camera is placed here
     Handle<SceneObject> resting_;
 };

@@ -10,7 +10,7 @@ public:
     void ClearAllState();
     void SetAnimatorUp() { Play("up"); }
     void SetAnimatorFall() { Play("fall"); }
-    void SetAnimatorInstant() { Play("instant"); }  // up, and down again
+    void SetAnimatorInstant() { Play("instant"); }  // rises and falls again
 
 private:
     BOUND(BuildWall)

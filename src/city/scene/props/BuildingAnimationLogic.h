@@ -5,8 +5,8 @@ namespace engine {
 class ClipPlayer;
 }
 
-// Plays the clips and shows the effects of an animated scene, each at its moment. A scene may have a prelude, which
-// begins when somebody asks for it.
+// Plays the clips and effects of an animated scene at set times. A scene may have a prelude, which only starts when
+// PlayPrepareAnimation is called.
 class BuildingAnimationLogic : public Component {
 public:
     struct AnimationGroup {
@@ -18,12 +18,12 @@ public:
         BOUND_RECORD(AnimationGroup)
     };
 
-    void PlayAnimation();  // happens by itself at first
+    void PlayAnimation();  // called automatically at the start
     void PlayPrepareAnimation();
     void Complete() { DoneAction(); }
     void CompletePrepare() { DonePrepareAction(); }
 
-    float EndTime = -1, EndPrepareTime = -1;  // below 0: nobody is told of the end
+    float EndTime = -1, EndPrepareTime = -1;  // seconds until the callback; below 0 means no callback
     Delegate<void()> DoneAction, DonePrepareAction;
 
     void OnStart() override { PlayAnimation(); }

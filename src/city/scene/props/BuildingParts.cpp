@@ -11,10 +11,10 @@ void BuildingParts::Find(SceneObject& model) {
         for (SceneObject* child : part.Children()) self(self, *child);
     };
     search(search, model);
-    time_ = model.Position().x + model.Position().z;  // not all move alike
+    time_ = model.Position().x + model.Position().z;  // each building starts at another point of the movement
 }
 
-// A third of the way to the highest level brings the next stage.
+// Each third of the way to the highest level shows the next stage.
 void BuildingParts::ShowStages(int level, int maxLevel) {
     for (const int stage : {2, 3})
         if (const auto part = model_->FindChild("stage" + std::to_string(stage)))

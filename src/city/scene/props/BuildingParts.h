@@ -1,6 +1,6 @@
 #pragma once
 
-// Brings a building's model to life by the names of its parts: "stage2" and "stage3" appear as it grows, and "spin",
+// Animates a building's model by the names of its parts. "stage2" and "stage3" appear as the building grows; "spin",
 // "hover" and "sway" move.
 class BuildingParts {
 public:

@@ -1,7 +1,7 @@
 #pragma once
 #include "engine/motion/StateBehaviour.h"
 
-// In a building's animator: what shows that it is begun or finished plays once.
+// A state of a building's animator that plays only once, such as the start or the end of construction.
 class BuildingState : public StateBehaviour {
 public:
     void OnStateExit(Animator& animator, const AnimatorStateInfo& state) override;

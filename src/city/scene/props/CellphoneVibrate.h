@@ -9,6 +9,6 @@ public:
 private:
     BOUND(CellphoneVibrate)
     float distance = 1;      // how much the acceleration has to change from one frame to the next
-    float greoDistance = 2;  // or the same without gravity
+    float greoDistance = 2;  // the same without gravity
     float old_x = 0, old_greo_x = 0;
 };

@@ -5,16 +5,16 @@ namespace engine {
 class Image;
 }
 
-// An icon on its way to where it is counted: it bursts out of its place to any side, and then flies home.
+// A flying icon: it bursts away from its start in a random direction and then flies to its target.
 class GainRes : public Component {
 public:
     struct Flight {
-        Vector3 from{0}, to{0};     // on the screen's canvas
+        Vector3 from{0}, to{0};     // positions on the canvas
         std::string sprite, atlas;  // the icon
         float delay = 0, burstTime = 0.5f, homeTime = 0.15f;
-        float shortestBurst = 20;  // in units of the canvas
+        float shortestBurst = 20;  // in canvas units
         Ease ease = Ease::Linear;
-        std::string material;  // empty: none
+        std::string material;  // may be empty
     };
     static void Launch(const Handle<SceneObject>& parent, const Flight& flight, const Delegate<void()>& arrived = {});
 

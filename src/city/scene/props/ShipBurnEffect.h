@@ -1,6 +1,6 @@
 #pragma once
 
-// Sets the main ship on fire, to be seen and heard, while the rampart burns.
+// Shows and plays a fire on the main ship while the wall burns.
 class ShipBurnEffect : public Component {
 public:
     void OnStart() override;

@@ -3,8 +3,8 @@
 // Soldiers who have finished their training and march out of their barracks. Its template has a squad for each kind.
 class TrainTroopAnimation : public Component {
 public:
-    void ShowTroopByType(int buildType);  // of which barracks they are
-    float destoryTime = 2;                // seconds until they are on board
+    void ShowTroopByType(int buildType);  // the type of the barracks
+    float destoryTime = 2;                // seconds until they have boarded the transport
 
 private:
     BOUND(TrainTroopAnimation)

@@ -5,7 +5,7 @@ class TroopShipAnimator;
 // A place in the fleet behind the city, with or without a ship.
 class TransportTroopShip : public Component {
 public:
-    void InitTroopShipModel();  // a ship comes, unless there is one
+    void InitTroopShipModel();  // brings a ship if the place is empty
     void DestoryShip();
     bool HasShip() const { return bool(shipAnimator); }
     Handle<SceneObject> airplanePosition;  // where new soldiers are flown

@@ -7,7 +7,7 @@ class Animator;
 // A ship that carries troops. It comes by itself when it is made.
 class TroopShipAnimator : public Component {
 public:
-    void PlayOut();  // it leaves
+    void PlayOut();  // plays the departure
 
 private:
     BOUND(TroopShipAnimator)

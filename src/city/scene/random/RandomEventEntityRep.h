@@ -1,7 +1,7 @@
 #pragma once
 #include "core/OvrenEntityRep.h"
 
-// Lets the player tap somebody in the city who has something to say.
+// Makes a person in the city tappable if that person has a question or a story.
 class RandomEventEntityRep : public OvrenEntityRep {
 public:
     bool OnTouch(const ZNGestureEvent& gesture) override;

@@ -4,20 +4,20 @@
 
 enum class EventMark : int32_t;
 
-// A place in the city for somebody who walks there, or for something that has happened. It is switched off while it is
-// empty. A tip follows it when there is something to hear.
+// A place in the city for a walking person or for an event. It is inactive while it is empty. If the player can open
+// the event, a tip follows this place on the screen.
 class RandomEventFollowTarget : public Component {
 public:
     int eventId = 0;                // below 1: none
-    Handle<SceneObject> patrolNpc;  // who or what is there
+    Handle<SceneObject> patrolNpc;  // the person or object at this place
 
     void SetPatrolNpc(int heroId);
     void SetRewardNpc(const std::string& model);
-    // The tip stands `place` beside the middle of this object on the screen.
+    // These functions show the tip at the offset `place` from this object's position on the screen.
     void SetQuestionId(int id, Vector2 place);
     void SetRewardId(int id, Vector2 place);
     void SetStoryId(int id, Vector2 place);
-    void ResetTips();  // there is nothing more to hear
+    void ResetTips();  // removes the tip
 
     void OnLateFrame() override;
     void OnDisable() override;

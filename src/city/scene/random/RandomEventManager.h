@@ -2,7 +2,7 @@
 
 class RandomEventNPCController;
 
-// Brings people into the streets whenever the player comes to the city. A new event waits until he comes again.
+// Fills the streets with people each time the player enters the city. A new event only appears at the next visit.
 class RandomEventManager : public Component {
 public:
     void InitState();
@@ -12,5 +12,5 @@ public:
 
 private:
     BOUND(RandomEventManager)
-    Handle<RandomEventNPCController> npcController;  // of the scene that is loaded
+    Handle<RandomEventNPCController> npcController;  // belongs to the loaded scene
 };

@@ -3,12 +3,12 @@
 #include "net/BaseModel.h"
 #include "rules/RandomEventType.h"
 
-// What somebody in the city wants of the player now, as the server said last.
+// The current random event in the city, as the server last sent it.
 class RandomEventModel : public BaseModel {
 public:
-    Ref<Msg::RandEventInfo> eventInfo;  // nothing until it has come; an id below 1: nobody wants anything
+    Ref<Msg::RandEventInfo> eventInfo;  // nothing until the server has sent it; an id below 1 means no event
 
-    void OpenEvent() const;  // the window in which the player hears of it and answers
+    void OpenEvent() const;  // opens the window in which the player answers
 
     void InitAddServerMsgHandler() override;
 

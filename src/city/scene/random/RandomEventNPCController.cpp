@@ -17,7 +17,7 @@ namespace {
 using Route = Ref<Ovren::GDS::NpcPatrol>;
 using Places = std::vector<Handle<RandomEventFollowTarget>>;
 
-// Those that are walked at the main ship's level.
+// Returns the routes that the main ship's level allows.
 std::vector<Route> OpenRoutes() {
     const int ship = Model<BuildingInfoModel>()->GetShipLevel();
     std::vector<Route> routes;
@@ -52,7 +52,7 @@ void RandomEventNPCController::InitNpc() {
     }
 }
 
-// An event that the tables don't have, or not completely, leaves the others on their walks.
+// If the tables lack the event or a part of it, the other people continue their walks.
 
 void RandomEventNPCController::InitQuestion(int eventId) {
     Guarded(*this, "the question in the city", [&] {

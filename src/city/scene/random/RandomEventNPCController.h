@@ -3,10 +3,10 @@
 
 class RandomEventFollowTarget;
 
-// The people in the streets of the city: heroes on their walks, and whoever has something to ask, to tell or to offer.
+// The people in the streets of the city: walking heroes, and persons with a question, a story or an offer.
 class RandomEventNPCController : public Component {
 public:
-    void InitNpc();  // the player's heroes walk where nobody walks yet
+    void InitNpc();  // puts one of the player's heroes on each open route that is still empty
     void InitQuestion(int eventId);
     void InitStory(int heroId, int eventId);
     void InitReward(int eventId);
@@ -15,5 +15,5 @@ public:
 private:
     BOUND(RandomEventNPCController)
     std::vector<Handle<RandomEventFollowTarget>> npcHero;      // one for each row of the table NpcPatrol
-    std::vector<Handle<RandomEventFollowTarget>> rewardPoint;  // as events number them, from 1
+    std::vector<Handle<RandomEventFollowTarget>> rewardPoint;  // events number them from 1
 };

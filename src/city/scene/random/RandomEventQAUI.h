@@ -8,11 +8,11 @@ class Text;
 }  // namespace engine
 
 struct QuestionItem {
-    std::string answer;  // the key of its text
-    bool judge = false;  // it is the right one
+    std::string answer;  // language key of the text
+    bool judge = false;  // whether the answer is right
 };
 
-// Somebody in the city asks the player a question.
+// The window in which a person in the city asks the player a question.
 class RandomEventQAUI : public RandomEventWindow {
 public:
     void InitUIData(const Values& parameters) override;  // [row of EventQA]
@@ -30,5 +30,5 @@ private:
     Handle<SceneObject> npcNode;  // holds the figure of who asks
 
     Ref<Ovren::GDS::EventQA> eventQa;
-    std::vector<QuestionItem> randomAnswer;  // as they are shown
+    std::vector<QuestionItem> randomAnswer;  // in display order
 };

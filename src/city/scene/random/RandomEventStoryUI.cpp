@@ -14,7 +14,7 @@
 
 BIND(RandomEventStoryUI, detailTxt, okTxt, heroNameTxt, heroIco)
 
-// A server that counts further than the table goes hears the last part again.
+// Returns a part of the story. If the server's number is beyond the table, returns the last part.
 static std::string PartOf(const std::vector<std::string>& texts, int part) {
     if (texts.empty()) return "";
     return LocalizationMgr::GetTextForKey(texts[std::clamp(part, 1, static_cast<int>(texts.size())) - 1]);

@@ -6,10 +6,10 @@ class Image;
 class Text;
 }  // namespace engine
 
-// A hero tells the player a part of his story.
+// The window in which a hero tells the player a part of their story.
 class RandomEventStoryUI : public BaseUI {
 public:
-    void InitUIData(const Values& parameters) override;  // [row of EventStory, the part from 1]
+    void InitUIData(const Values& parameters) override;  // [row of EventStory, number of the part from 1]
 
 private:
     BOUND(RandomEventStoryUI)

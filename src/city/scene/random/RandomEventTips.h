@@ -6,7 +6,7 @@ class Image;
 
 enum class EventMark : int32_t { Question = 1, Story = 2 };
 
-// Floats over somebody in the city who has something to say.
+// The tip over a person in the city who has a question or a story.
 class RandomEventTips : public Component {
 public:
     void Init(EventMark mark);
@@ -14,5 +14,5 @@ public:
 
 private:
     BOUND(RandomEventTips)
-    Handle<Image> state1, state2;  // by the number of the mark
+    Handle<Image> state1, state2;  // for the marks 1 and 2
 };

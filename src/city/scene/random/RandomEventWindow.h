@@ -4,7 +4,8 @@
 class ItemInfoDataCell;
 struct ItemInfoEntity;
 
-// A window in which the player answers somebody in the city. What he gets for it is handed over when it closes.
+// The base class of windows in which the player answers a random event. The rewards are handed over when the window
+// closes.
 class RandomEventWindow : public BaseUI {
 public:
     void OnDestroy() override;

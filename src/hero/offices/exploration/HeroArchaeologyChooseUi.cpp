@@ -54,7 +54,7 @@ void HeroArchaeologyChooseUi::Refrsh(Handle<BaseItemData> cell) {
     SetCondition();
 }
 
-// The cell has changed its mark already.
+// Called after the cell has changed its own selection.
 void HeroArchaeologyChooseUi::Click(const Candidate& cell) {
     const auto hero = cell->GetHeroData();
     if (!cell->IsSelected) return Drop(hero, cell->Owner());
@@ -105,7 +105,7 @@ void HeroArchaeologyChooseUi::AutoSelect() {
     AutoSelectItems(std::move(team));
 }
 
-// Those in sight fly to their places. All is done within this call, so no touch can come between.
+// Fills the team at once, so that no touch can interfere. The cards of visible heroes fly to their slots.
 void HeroArchaeologyChooseUi::AutoSelectItems(HeroModel::Heroes team) {
     Picked().clear();
     for (const auto& slot : HeroSelects) slot->SetEmety();

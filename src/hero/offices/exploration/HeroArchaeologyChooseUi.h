@@ -32,8 +32,9 @@ private:
     void SetCondition();
     void OnStarted();
     std::vector<Candidate> CellsInSight() const;
-    Handle<HeroArchaeologyHeroSelected> SlotOf(const Ref<HeroData>& hero) const;  // of nobody: the first free one
-    const SceneObject& Pick(const Ref<HeroData>& hero, int placeInList);          // gives his slot
+    // Without a hero, returns the first free slot.
+    Handle<HeroArchaeologyHeroSelected> SlotOf(const Ref<HeroData>& hero) const;
+    const SceneObject& Pick(const Ref<HeroData>& hero, int placeInList);  // returns the hero's slot
     void Drop(const Ref<HeroData>& hero, const SceneObject& flyTo);
 
     Handle<Button> ArchaeologyButton;

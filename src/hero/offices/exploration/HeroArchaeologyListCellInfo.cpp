@@ -141,7 +141,7 @@ void HeroArchaeologyListCellInfo::ProgressLogic() {
     if (!isInSpeedUp) UIManager::OpenPopupByName(UIName::UI_ExploreInProgress_win, {data});
 }
 
-// When the server has agreed, the list shows this row anew.
+// The list refreshes this row after the server has agreed.
 void HeroArchaeologyListCellInfo::GetReward() {
     Model<HeroModel>()->GetArchaeologysReward(data->TaskId, ShowFinds(data));
 }

@@ -14,7 +14,7 @@ class Text;
 // Returns which part of the exploration's usual time has passed: 0 to 1. A buff that shortens it counts as passed time.
 double ProgressOf(const Msg::ArchaeologysTask& task);
 
-// An exploration in their list, or the place for one that a mission will open.
+// An exploration in the list, or a placeholder for one that a mission will unlock.
 class HeroArchaeologyListCellInfo : public BaseItemDataCanSelect {
 public:
     void ChangeData(int index, const Value& item) override;
@@ -39,12 +39,12 @@ private:
     Handle<Text> TaskName, NoOpenText, CdText, mSliderCdText, SpeedUpText;
     std::vector<Handle<Image>> StarObjs;
     Handle<SceneObject> DetiailObj, SpeedUpBtn, GetRewardBtn, GetText, CheckBtn;
-    Handle<SceneObject> ConditionSure;  // there are heroes for it
+    Handle<SceneObject> ConditionSure;  // shown if the player has heroes for the exploration
     Handle<Slider> mSlider;
     std::vector<Handle<ItemInfoDataCell>> ItemDatas;
     Ref<Msg::ArchaeologysTask> data;
     Ref<Ovren::GDS::HeroArchaeology> heroArchaeology;
-    Delegate<void()> action;  // what a tap does
+    Delegate<void()> action;  // called on a tap
     int money = 0;
     bool isInSpeedUp = false;
     Tweener hurrying_;

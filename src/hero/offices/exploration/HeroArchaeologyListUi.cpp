@@ -29,8 +29,7 @@
 #include "ui/windows/UIMaskManager.h"
 #include "ui/windows/UIName.h"
 
-BIND(HeroArchaeologyListUi, CdText, CostText, CostIcon, LoopScroll, maskManager, reset, ResetNow,
-     ShowTips)
+BIND(HeroArchaeologyListUi, CdText, CostText, CostIcon, LoopScroll, maskManager, reset, ResetNow, ShowTips)
 BIND(HeroArchaeologyInProgressUi, CdText, HeroCells, mSlider, CancleArchaeologys)
 
 void HeroArchaeologyListUi::InitUIData(const Values&) {
@@ -99,14 +98,15 @@ void HeroArchaeologyListUi::PayForReset(int shown) {
 
 void HeroArchaeologyListUi::Reset() {
     Model<HeroModel>()->ResetArchaeology({this, [this](const Msg::Result&) {
-                                              LoopScroll->ClearCells();  // the new ones are read from the top
+                                              LoopScroll->ClearCells();  // shows the new list from the top
                                               Refresh();
                                           }});
 }
 
 void HeroArchaeologyListUi::ShowTips() { UIManager::OpenMenuUI(UIName::UI_ExpeditionDetail_win); }
 
-// The first exploration for which he has a team, or else the first that waits for one. None while all are under way.
+// Returns the cell of the first free exploration for which the player has a team, or else of the first free one.
+// Returns nothing if all are running.
 Handle<BaseItemData> HeroArchaeologyListUi::GetCellObject(const Value&) {
     if (!LoopScroll->Owner().IsActive()) return nullptr;
     const auto heroes = Model<HeroModel>();

@@ -27,7 +27,7 @@ private:
     int Price() const;
     void ShowPrice();
     void ShowCd();
-    void PayForReset(int shown);  // what he has agreed to, in diamonds
+    void PayForReset(int shown);  // `shown` is the price in diamonds that the player has seen
     void Reset();
 
     Handle<Text> CdText, CostText;
@@ -40,7 +40,7 @@ private:
     int shownPrice_ = 0;  // in diamonds; 0: it is free, or an item pays for it
 };
 
-// Who is on an exploration, and for how long: [Ref<Msg::ArchaeologysTask>].
+// The window of a running exploration with its team and the remaining time: [Ref<Msg::ArchaeologysTask>].
 class HeroArchaeologyInProgressUi : public BaseUI {
 public:
     void InitUIData(const Values& parameters) override;

@@ -16,12 +16,12 @@ class Button;
 class Text;
 }  // namespace engine
 
-// Stands beside a place of the campaign's map where heroes explore, and tells what it brings:
-// [where that is on the screen, its mission, the map's OvrenUiClickEvent].
+// The window with the rewards of an exploration site, beside its place on the campaign map:
+// [position on the screen, id of its mission, the map's OvrenUiClickEvent].
 class HeroExploreDetailInfo : public BaseUI {
 public:
     void InitUIData(const Values& parameters) override;
-    void RefreshDetailUi(const Handle<GameChapter>& node);  // goes over to another place
+    void RefreshDetailUi(const Handle<GameChapter>& node);  // moves the window to another site
     void OnClick();                                         // anywhere but on its button
     void OpenHeroExplore();
 
@@ -34,7 +34,7 @@ private:
     void PlayAnimation();
 
     Handle<Text> BattleName, Desc;
-    Handle<SceneObject> anchor;  // lies on the place, and carries all else
+    Handle<SceneObject> anchor;  // placed on the site; the parent of everything else
     Handle<SceneObject> arrowImg, bgGo, infoTransform, ItemScrollRect;
     Handle<UIMaskManager> maskManager;
     Handle<EventTriggerListener> triggerListener;
@@ -45,7 +45,7 @@ private:
     OvrenUtils::Cells dropItems;
 };
 
-// What one such place brings, and whether the player has it: its row of ExpeditionMission.
+// The effect of an exploration site, with a mark if the player has it: a row of ExpeditionMission.
 class ExploreBuffCell : public BaseItemData {
 public:
     void ChangeData(int index, const Value& item) override;
@@ -56,7 +56,7 @@ private:
     Handle<SceneObject> Nowlevel, HadGotten;
 };
 
-// The list of them all.
+// The window that lists the effects of all exploration sites.
 class HeroExploreBuffInfo : public BaseUI {
 public:
     void InitUIData(const Values& parameters) override;

@@ -46,7 +46,7 @@ std::set<int> IdsOf(const HeroModel::Heroes& team) {
     return ids;
 }
 
-// Whether he is in the team, or would make it one that has been tried.
+// Returns whether the hero is in the team, or whether the team with this hero has already been tried.
 bool IsSelectHad(const HeroData& hero, const HeroModel::Heroes& team, const std::set<std::set<int>>& tried) {
     std::set<int> ids = IdsOf(team);
     return !ids.insert(hero.heroId).second || tried.contains(ids);
@@ -136,7 +136,7 @@ void HeroModel::GetArchaeologysReward(int taskId, Agreed action) {
                }});
 }
 
-// Usually the list that says so comes before the answer.
+// Marks the task as collected. Usually, the server's list with this change arrives before the answer.
 void HeroModel::ExpectCollected(int taskId) {
     for (const auto& task : archaeology->Tasks) {
         if (task->TaskId != taskId || task->State != ArchaeologysTaskState::canGetReward) continue;
@@ -160,7 +160,7 @@ void HeroModel::SetCondition(const Exploration& row) {
 }
 
 bool HeroModel::SetCondition(const Heroes& team, const Exploration& row, Condition* firstUnmet) {
-    SetCondition(row);  // somebody may have prepared another task meanwhile
+    SetCondition(row);  // the conditions may belong to another task
     if (firstUnmet) *firstUnmet = nullptr;
     if (team.empty()) return false;
     ConditionDatas.front()->IsCan = std::ssize(team) >= MaxHeroCount;
@@ -190,7 +190,8 @@ bool HeroModel::GetHerodatasCondition(const Heroes& pool, const Exploration& row
            std::ranges::all_of(RealDemandsOf(row), [&](const Demand& demand) { return Meet(pool, demand); });
 }
 
-// Fills the team from the pool. While it fails, its first hero makes room for one with whom it has not been tried.
+// Fills the team from the pool. As long as the conditions aren't met, the first hero is replaced by one with whom the
+// team hasn't been tried.
 void HeroModel::AutoArchaeology(const Heroes& pool, const Exploration& row, Heroes& team) {
     IsCanArchaeology = false;
     if (!GetHerodatasCondition(pool, row)) return;
@@ -203,7 +204,7 @@ void HeroModel::AutoArchaeology(const Heroes& pool, const Exploration& row, Hero
             for (const Hero& hero : pool)
                 if (std::ssize(next) < MaxHeroCount && !IsSelectHad(*hero, next, tried)) next.push_back(hero);
         }
-        // A team that came full has had no room for anybody yet.
+        // If the team was full from the beginning, no hero could be added yet, so the search continues.
         if (next.size() == before && (!tried.empty() || next.empty())) return;
         tried.insert(IdsOf(team = next));
         IsCanArchaeology = SetCondition(team, row);

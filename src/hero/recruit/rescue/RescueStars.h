@@ -1,6 +1,6 @@
 #pragma once
 
-// What stands in the sky of a call.
+// The stars in the sky that the player searches before a call.
 
 namespace Ovren::GDS {
 class DrawHeroEffect;
@@ -15,11 +15,11 @@ public:
     bool IsInView(Vector3 worldPos) const;
     void OnFrame() override;
 
-    Handle<UIRect> recTransform;  // nothing: none follows
+    Handle<UIRect> recTransform;  // nothing means that no element follows
     Handle<Camera> camera;
 
 protected:
-    bool use3DTarget = true;  // off: the element stays also when its object is out of view
+    bool use3DTarget = true;  // if false, the element stays visible when the object is out of view
 
 private:
     BOUND(RescueCloudFollowTarget)
@@ -38,7 +38,7 @@ public:
 private:
     BOUND(RescueUIFollowTarget)
     int drawCardEffectId = 1;
-    std::vector<Handle<SceneObject>> signEff, openEff;  // for each kind of star
+    std::vector<Handle<SceneObject>> signEff, openEff;  // one for each kind of star
     Handle<SceneObject> currentOpenEffect;
 };
 
@@ -50,5 +50,5 @@ public:
 private:
     BOUND(RescueRange)
     std::vector<Handle<SceneObject>> AllStars;
-    int RandomMin = 0, RandomMax = 0;  // 0: all stay as they are
+    int RandomMin = 0, RandomMax = 0;  // number of visible stars; 0 leaves all stars as they are
 };

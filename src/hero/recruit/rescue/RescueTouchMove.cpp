@@ -10,7 +10,7 @@ BIND(RescueTouchMove, cameraEff, bg, cloud, star, cam, stop, camRotationMax, blo
 
 namespace {
 constexpr float kFlightSpeed = 30, kFastestDrag = 150, kSwingStep = 0.05f;
-constexpr double kRests = 0.1;  // seconds without a movement
+constexpr double kRests = 0.1;  // seconds without movement until the finger counts as resting
 constexpr Vector2 kFastestSwing{25, 10};
 }  // namespace
 
@@ -32,11 +32,11 @@ void RescueTouchMove::OnFrame() {
     if (const auto touches = Input::Current().Touches(); !touches.empty()) {
         const Touch& finger = touches[0];
         if (finger.IsStill())
-            lastMousePos = finger.position;  // so far, it may be a tap
+            lastMousePos = finger.position;  // this may still become a tap
         else if (finger.position != lastMousePos)
             OnMoved(finger.position);
         if (finger.phase == TouchPhase::Ended) {
-            // The sky swings on, unless the finger has come to rest before.
+            // The sky continues to swing, unless the finger was resting before it lifted.
             if (!isStopAnim && Clock::RealTime() - movedAt_ < kRests) StartSwing();
             isStay = false;
         }

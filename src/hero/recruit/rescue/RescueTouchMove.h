@@ -7,13 +7,13 @@ namespace engine {
 class Camera;
 }
 
-// The sky in which the player looks for somebody before a call. A finger turns it and tilts the view, both swing on for
-// a moment, and the star in the middle tells what it is.
+// The sky that the player searches before a call. A finger turns the sky and tilts the camera, and both continue to
+// swing for a moment. The star in the middle of the view shows its description.
 class RescueTouchMove : public Component {
 public:
     void SetUIController(Handle<RescueUI> overlay) { rescueUI = std::move(overlay); }
     void SetFtueCB(Delegate<void()> cb) { ftueCb = std::move(cb); }  // called once, when a star has been found
-    void SetCameraMove();                                            // the flight to it begins
+    void SetCameraMove();                                            // starts the flight to the star
 
     void OnStart() override;
     void OnFrame() override;
@@ -21,7 +21,7 @@ public:
     Handle<SceneObject> bg;
     Handle<Camera> cam;
     float bgSpeed = 0.04f, cloudSpeed = 0.04f, starSpeed = 0.04f, camSpeed = 0.04f;  // degrees for a pixel
-    float blockSize = 5;  // pixels in a frame; a finger that moves no more rests, and the sky swings on
+    float blockSize = 5;  // pixels in a frame; below that the finger counts as resting, and the sky continues to swing
 
 private:
     BOUND(RescueTouchMove)
@@ -33,7 +33,7 @@ private:
     void MoveCamera(float baseSpeed);
 
     Handle<SceneObject> cameraEff, cloud, star;
-    Curve stop;  // how much of the swing is left, by its time from 1 down to 0
+    Curve stop;  // the remaining part of the swing, by its time from 1 down to 0
     float camRotationMax = 70;
 
     Handle<RescueUI> rescueUI;
@@ -42,7 +42,7 @@ private:
     Vector2 lastMousePos{0}, delta_{0};
     double movedAt_ = 0;  // real time
     float stopTime = 0;
-    bool isStopAnim = false;  // it swings
-    bool isStay = false;      // the finger rests, and the sky has begun to swing
+    bool isStopAnim = false;  // the sky is swinging
+    bool isStay = false;      // the finger is resting, and the swing has begun
     bool cameraMove = false;
 };

@@ -40,7 +40,8 @@ void RescueUI::SetAction(Delegate<void()> action) {
     StartRoutine(HideWhatIsBehind());
 }
 
-// The question for the price may still be closing, and the window below it would bring the button back.
+// Waits for the next frame, because the price confirmation may still be closing. The window below it would then show
+// the back button again.
 Routine RescueUI::HideWhatIsBehind() {
     co_await NextFrame();
     OvrenEventManager::SendMessage(EventName::Disable_Model);

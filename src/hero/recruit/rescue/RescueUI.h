@@ -10,7 +10,7 @@ class Image;
 class Text;
 }  // namespace engine
 
-// What lies over the sky: a sight, what is known of the star in it, and the button that flies there.
+// The overlay over the sky: a crosshair, the description of the star in it, and the button that flies there.
 class RescueUI : public Component {
 public:
     void SetAction(Delegate<void()> action);  // called once, at the end of the flight
@@ -18,7 +18,8 @@ public:
     void RescueNow();
     void PlayBtnSFXByName(std::string name);
 
-    Handle<UIRect> ShowDetails(const Ovren::GDS::DrawHeroEffect& star);  // gives the panel that is to follow it
+    // Returns the panel that is to follow the star.
+    Handle<UIRect> ShowDetails(const Ovren::GDS::DrawHeroEffect& star);
     void HideDetails();
 
     void OnFrame() override;
@@ -38,12 +39,12 @@ private:
     std::vector<Handle<UIRect>> detailUI;
     Handle<SceneObject> bgTxt, uipoint;
     Handle<Text> nameTxt, detailTxt;
-    Handle<UIRect> moveUI;  // drifts with the view
+    Handle<UIRect> moveUI;  // moves with the view
     Handle<Image> uiTween;
     float blockMax = 30, blockMin = 1;
 
     Delegate<void()> rescueNow;
     Handle<RescueTouchMove> touch;
     Typing nameStr, detailStr;
-    Vector2 last_{0}, move_{0};  // yaw and pitch; where the drift goes
+    Vector2 last_{0}, move_{0};  // last yaw and pitch; target of the movement
 };

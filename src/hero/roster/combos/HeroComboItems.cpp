@@ -21,9 +21,9 @@ BIND(HeroComboGroupHead, icon_head, icon_bg, icon_busy, icon_comp, OnClick)
 
 namespace {
 
-// How a hero stands to a team.
+// The relation between a hero and a team.
 struct Standing {
-    bool isOpen = false;  // there is such a team to join
+    bool isOpen = false;  // whether there is such a team that heroes can join
     bool isChosen = false, isBusy = false;
 };
 

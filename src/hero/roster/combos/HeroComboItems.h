@@ -2,9 +2,9 @@
 #include "hero/roster/HeroItemBaseInfoShow.h"
 #include "ui/windows/UIMaskManager.h"
 
-// The ways in which the heroes of a combo are shown.
+// Widgets that show the heroes of a combo.
 
-// For which team heroes are being chosen.
+// The team for which the player is choosing heroes.
 enum class HeroComboSource : int32_t { pve = 0, pvp = 1, def = 2, none = 3 };
 
 // A hero of a combo that is complete.
@@ -16,7 +16,7 @@ private:
     BOUND(HeroComboForceItem)
 };
 
-// A hero by his name, with a button that takes him into the team when he is free to go.
+// A hero's name with a button that adds the hero to the team. The button only appears if the hero is available.
 class HeroComboSingleItem : public UISounds {
 public:
     void Init(int id, HeroComboSource team, Delegate<void()> gone);
@@ -25,7 +25,7 @@ public:
 private:
     BOUND(HeroComboSingleItem)
     Handle<Text> label_name;
-    Handle<HeroItemBaseInfoShow> face;  // may be left out, as the next
+    Handle<HeroItemBaseInfoShow> face;  // optional, like btn_go
     Handle<SceneObject> btn_go;
     int heroId = 0;
     HeroComboSource source = HeroComboSource::none;
@@ -36,7 +36,7 @@ private:
 void ShowComboHeroes(const std::vector<Handle<HeroComboSingleItem>>& rows, const std::vector<int32_t>& heroIds,
                      HeroComboSource source, const Delegate<void()>& gone);
 
-// A hero's head, with marks for one who is in the team already or busy elsewhere. A tap tells his name.
+// A hero's portrait with marks for a hero who is already in the team or busy elsewhere. A tap shows the name.
 class HeroComboGroupHead : public Component {
 public:
     void Init(int heroId, HeroComboSource source);

@@ -20,7 +20,8 @@ private:
 // The combos that the heroes chosen so far could complete.
 class HeroComboTips : public AnchoredTips {
 public:
-    // What a team's combo button does: it shows the combo that they form, or those that they could.
+    // Called by a team's combo button. Opens the combo that the heroes form, or else the list of those that they can
+    // complete.
     static void OpenFor(const std::vector<int>& heros, HeroComboSource source, const UIRect& button, Holes holes = {});
 
     void InitUIData(const Values& parameters) override;  // [Ref<ShowItemTipsEntity>, the heroes' ids, HeroComboSource]

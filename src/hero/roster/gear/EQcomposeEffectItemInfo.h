@@ -5,7 +5,7 @@ namespace engine {
 class Text;
 }
 
-// One thing that a piece gives the hero who wears it.
+// An effect of a piece of hero equipment.
 class EQcomposeEffectItemInfo : public BaseItemData {
 public:
     void ChangeData(int index, const Value& item) override;  // {effect, value}

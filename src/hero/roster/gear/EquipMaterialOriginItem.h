@@ -6,17 +6,17 @@ class Image;
 class Text;
 }  // namespace engine
 
-// One of the things that a piece is made of, and whether there are enough of it.
+// A material of a piece of equipment, with a mark if the player has enough of it.
 class EquipMaterialOriginItem : public BaseItemDataCanSelect {
 public:
     void ChangeData(int index, const Value& item) override;  // a Ref<ItemInfoEntity> with the id of a piece
     int GetEquipId() const { return equipId_; }
-    void ShowOrigion();  // where it comes from
+    void ShowOrigion();  // opens the sources of the material
 
 private:
     BOUND(EquipMaterialOriginItem)
     Handle<Image> icon, qulityIcon;
     Handle<Text> count;
-    Handle<SceneObject> tipGo;  // there are enough
+    Handle<SceneObject> tipGo;  // shown if there is enough
     int equipId_ = 0;
 };

@@ -6,11 +6,11 @@ namespace engine {
 class Text;
 }
 
-// Explains an item or a piece at a point of the screen, with how many the player has. EventName::UpdataTips moves it
-// on.
+// The tip that explains an item or a piece of hero equipment and shows how many the player has. EventName::UpdataTips
+// moves it to another item.
 class HeroColourItemInfoTipsUi : public AnchoredTips {
 public:
-    void InitUIData(const Values& parameters) override;  // [item, the point in the world, Holes]
+    void InitUIData(const Values& parameters) override;  // [item, position in world space, Holes]
     void OnPointerUp(const PointerEvent& event) override;
 
 private:

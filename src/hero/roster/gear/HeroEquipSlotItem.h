@@ -8,20 +8,21 @@ namespace engine {
 class Image;
 }
 
-// One of the six places for what a hero wears. An empty one shows what belongs there, and whether he can have it.
+// One of a hero's six equipment slots. An empty slot shows the piece that belongs there, and whether the player can get
+// it.
 class HeroEquipSlotItem : public Component {
 public:
     void Init(const Ref<HeroData>& hero, int slot);
-    void OnClick();       // explains what he wears, or shows how to get it
-    void ComposeEquip();  // the latter, unless his page is celebrating
+    void OnClick();       // explains the piece, or opens the window to get it if the slot is empty
+    void ComposeEquip();  // opens the window to get the piece, unless the hero's page is playing an animation
     void ShowOrigion();
 
-    bool GetSureState() const { return isCanCLick; }  // he wears a piece here
-    void SetSureCanUpStae();                          // ticks it then
+    bool GetSureState() const { return isCanCLick; }  // whether the hero wears a piece here
+    void SetSureCanUpStae();                          // if the hero wears a piece, shows a tick
     const Image& GetIcon() const { return *iconImage; }
 
     bool IsCanEquipNow() const;
-    // Puts it on, and puts it together first if need be. The action follows when he wears it.
+    // Puts the piece on, and composes it first if necessary. The action runs when the hero wears it.
     void OneKeyEquip(Delegate<void()> action);
 
 private:
@@ -31,12 +32,12 @@ private:
     void CloseEffect();
 
     Handle<Image> iconImage, iconBackImage;
-    Handle<SceneObject> HadEquipObject;  // he can have it now
-    Handle<SceneObject> EqEffect;        // he wears it
-    Handle<SceneObject> LockObject;      // his level is too low
+    Handle<SceneObject> HadEquipObject;  // the piece can be put on now
+    Handle<SceneObject> EqEffect;        // the hero wears the piece
+    Handle<SceneObject> LockObject;      // the hero's level is too low
 
-    Handle<SceneObject> CanGetObject;  // the way to it is open
-    Handle<SceneObject> EffectOn;      // he has just put it on
+    Handle<SceneObject> CanGetObject;  // the piece can be obtained
+    Handle<SceneObject> EffectOn;      // effect after the piece was put on
     Handle<SceneObject> StateObject;
 
     Ref<HeroData> mHeroData;

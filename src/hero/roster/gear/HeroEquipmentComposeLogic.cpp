@@ -52,7 +52,7 @@ void HeroEquipmentComposeLogic::ShowHero() {
     ShowWays();
 }
 
-// He can put it on, or it can be put together, or it has to be found.
+// Shows the way to get the piece: put it on, compose it, or find it.
 void HeroEquipmentComposeLogic::ShowWays() {
     const bool isCanEquip = Count() > 0 && IsOldEnough();
     const bool isMade = !isCanEquip && BagModel::CanComposeThisId(itemCompose->GetID());
@@ -75,7 +75,7 @@ void HeroEquipmentComposeLogic::CanCompose() {
     std::vector<Ref<ItemInfoEntity>> materials;
     for (size_t i = 0; i < std::min(ids.size(), counts.size()); ++i)
         materials.push_back(MakeRef<ItemInfoEntity>(ItemInfoEntity{.id = ids[i], .count = counts[i]}));
-    item = nullptr;  // the arrows may have led to another hero
+    item = nullptr;  // the arrows may have changed the hero
     ScrollRectItems->RegisterHandler({this, &HeroEquipmentComposeLogic::ShowItemCellOrigin});
     ScrollRectItems->ClearCells();
     FillCells(ScrollRectItems, materials);

@@ -12,7 +12,7 @@ class Image;
 class Text;
 }  // namespace engine
 
-// A piece that a hero wears, or could wear: what it is good for, whether there is one, and what it is made of.
+// The window of a piece of equipment for a hero: its effects, the player's number of them, and its materials.
 class HeroEquipmentComposeLogic : public HeroGrowthWindow {
 public:
     void InitUIData(const Values& parameters) override;  // [Ref<HeroData>, slot]
@@ -20,11 +20,11 @@ public:
     void OneKeyComposeAndEquip();
     void Compose();
     void ShowOrigion();                      // where the piece comes from
-    void ShowMaterialOrigion(int material);  // the same for what it is made of
+    void ShowMaterialOrigion(int material);  // opens the sources of a material
     void ShowTips(Handle<SceneObject> element);
 
 protected:
-    bool CanGrow(const HeroData& hero) const override;  // he wears nothing there
+    bool CanGrow(const HeroData& hero) const override;  // whether the slot is empty
     void ShowHero() override;
 
 private:
@@ -38,12 +38,12 @@ private:
 
     Handle<Image> EquipImage, EquipQualityImage;
     Handle<Text> EquipName, DescText, HaveText, LimitLevelText;
-    Handle<Text> NameText;                    // of the chosen material
-    std::vector<Handle<SceneObject>> Equips;  // what it is made of; where it is found
+    Handle<Text> NameText;                    // name of the chosen material
+    std::vector<Handle<SceneObject>> Equips;  // panels for the materials and for the sources
     Handle<LoopScrollRect> LoopScroll, ScrollRectItems, ScrollRectItemsOrigin, ScrollRectOrigin;
     Handle<Button> OnEquipButton, OneKeyButton, ComposeButton;
 
-    Handle<EquipMaterialOriginItem> item;  // the chosen one
+    Handle<EquipMaterialOriginItem> item;  // the chosen material
     int slotId = 0;
     Ref<Ovren::GDS::HeroColourItem> itemCompose;
 };

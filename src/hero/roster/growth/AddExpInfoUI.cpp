@@ -32,7 +32,7 @@ BIND(AddExpInfoUI, heroIcon, SucceUiBase, TipsName, expSlider, scrollView, NoExp
 
 namespace {
 
-// All the experience that leads up to a level.
+// Returns the total experience needed for a level.
 int64_t ExpOf(int level) {
     const auto row = HeroLevelManager::Instance()->GetDataByID(level);
     return row ? row->GetNeedExpTotal() : INT64_MAX;
@@ -53,11 +53,12 @@ void AddExpInfoUI::ShowHero() {
     const int64_t totalExp = ExpOf(mHeroData->level + 1) - ExpOf(mHeroData->level);
     heroExp->SetText(OvrenUtils::OutOf(mHeroData->exp, totalExp));
     expSlider->SetValue(static_cast<double>(mHeroData->exp) / static_cast<double>(totalExp));
-    useItems.clear();  // they were chosen for another one
+    useItems.clear();  // the items were selected for another hero
     ShowNotes();
 }
 
-// Those that he is reading stay, until they fly to him. The level that the player has read stays when others come.
+// Refreshes the experience items. While they are being used, they stay visible until they fly to the hero. If new items
+// arrive, the chosen level is kept.
 void AddExpInfoUI::ShowNotes() {
     if (isLearning_) return;
     const int chosen = useItems.empty() ? INT_MAX : currentLevel;
@@ -69,7 +70,7 @@ void AddExpInfoUI::ShowNotes() {
     int64_t all = 0;
     for (const ExpsItem& item : useItems) all += int64_t{item.AddExpValue} * item.count;
     maxLevel = std::max(minLevel, LevelAfter(all));
-    // A range needs two ends.
+    // The lower end must be below the upper one.
     SliderHandle->Init(std::min(minLevel, maxLevel - 1), maxLevel, {this, &AddExpInfoUI::OnSliderChange});
     ChooseLevel(chosen);
 }
@@ -101,14 +102,14 @@ int AddExpInfoUI::LevelAfter(int64_t experience) const {
 }
 
 void AddExpInfoUI::ChooseLevel(int level) {
-    if (!mHeroData) return;  // while it is being made
+    if (!mHeroData) return;  // the window is still being created
     currentLevel = std::clamp(level, minLevel, maxLevel);
     SliderHandle->OnInputFieldChange(std::to_string(currentLevel));
     if (!inputTargetField->IsFocused()) inputTargetField->SetText(std::to_string(currentLevel));
     useItems = ExpsItem::Choose(useItems, ExpOf(currentLevel) - ExpOf(mHeroData->level) - mHeroData->exp);
-    Model<BagModel>()->InitUseItems(useItems);  // for the cells
+    Model<BagModel>()->InitUseItems(useItems);  // the cells read the selection from the model
     scrollView->RefreshCellsInPlaying();
-    // The notes may not reach the chosen level, and large ones may lead beyond it.
+    // The items may not suffice for the chosen level, or a large one may lead beyond it.
     const int64_t gained = ExpsItem::SumOf(useItems);
     const auto grow = [&](Msg::Hero& hero) {
         hero.level = LevelAfter(gained);
@@ -118,8 +119,8 @@ void AddExpInfoUI::ChooseLevel(int level) {
     UIManager::SetButtonInteractable(upButton, gained > 0);
 }
 
-// At his highest level a hero keeps no more than he needed for the last one. Large notes may take him there also when
-// a lower level was chosen.
+// Returns whether experience would be lost. At the highest level, a hero keeps at most as much as the last level
+// needed. Large items may lead there even if a lower level was chosen.
 bool AddExpInfoUI::IsWasteful() const {
     const int highest = mHeroData->GetMaxLevel();
     const int64_t rest = ExpOf(mHeroData->level) + mHeroData->exp + ExpsItem::SumOf(useItems) - ExpOf(highest);
@@ -150,7 +151,7 @@ void AddExpInfoUI::UpNow() {
     SendUnlessPending<Msg::DataUpdates>(RouteName::HeroUseExpItems, request, answered);
 }
 
-// What he has read flies to him when his page is seen again.
+// When the hero's page is visible again, the used items fly to the hero.
 void AddExpInfoUI::OnLearnt() {
     const auto growth = MakeRef<UpLevelEffectData>(
         UpLevelEffectData{.EffectType = ShowEffectType::UpLevel, .HeroId = mHeroData->heroId});

@@ -13,14 +13,15 @@ class Slider;
 class Text;
 }  // namespace engine
 
-// Lets a hero learn: the player says up to which level, and the notes for it are chosen by themselves.
+// The window in which a hero gains levels. The player chooses the target level, and the experience items are selected
+// automatically.
 class AddExpInfoUI : public HeroGrowthWindow {
 public:
     void InitUIData(const Values& parameters) override;  // [Ref<HeroData>]
     void AddTargetLevel() { ChooseLevel(currentLevel + 1); }
     void ReduceTargetLevel() { ChooseLevel(currentLevel - 1); }
     void OnSliderChange(int level) { ChooseLevel(level); }
-    void OnValueChange(std::string text);  // what is no number means the highest level
+    void OnValueChange(std::string text);  // a text that isn't a number means the highest level
     void LevelUp();
     void ShowTips(Handle<SceneObject> element);
     void ShowItemOrigion();
@@ -40,11 +41,11 @@ private:
     void OnLearnt();
 
     Handle<Image> heroIcon;
-    Handle<InfoUiBase> SucceUiBase;  // what he will be
+    Handle<InfoUiBase> SucceUiBase;  // preview of the hero after the change
     Handle<Text> TipsName;
     Handle<Text> heroExp;
-    Handle<Slider> expSlider;                  // what he has
-    Handle<SliderHandleOnPress> SliderHandle;  // what he is to reach
+    Handle<Slider> expSlider;                  // current experience
+    Handle<SliderHandleOnPress> SliderHandle;  // selects the target level
     Handle<InputField> inputTargetField;
     Handle<LoopScrollRect> scrollView;
     Handle<SceneObject> NoExpItemsObj, LevelUpArea;

@@ -7,11 +7,11 @@ class Image;
 class Text;
 }  // namespace engine
 
-// Notes from which a hero can learn, an ExpsItem, and how many of them he is to read.
+// An experience item for heroes, and how many of it are selected. The value is an ExpsItem.
 class AddExpItem : public BaseItemData {
 public:
     void ChangeData(int index, const Value& item) override;
-    void OnClick() override;  // tells where they come from
+    void OnClick() override;  // opens the sources of the item
     // See LiftPicture.
     Handle<SceneObject> LiftIcon() const;
     int GetAddExpCount() const;
@@ -21,5 +21,5 @@ private:
     Handle<Image> itemIcon, itemQulityIcon;
     Handle<Text> itemName, itemCount, itemHave;
     int itemId = 0;
-    Ref<ExpsItem> useItem;  // what the bag says is chosen of them; nothing before a choice
+    Ref<ExpsItem> useItem;  // the selection in BagModel; nothing before the first selection
 };

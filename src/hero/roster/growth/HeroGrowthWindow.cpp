@@ -9,7 +9,8 @@ BIND(HeroGrowthWindow, LeftButton, RightButton)
 void HeroGrowthWindow::LeftButton() { OvrenEventManager::SendMessage(EventName::HeroLeftButton, Handle(this)); }
 void HeroGrowthWindow::RightButton() { OvrenEventManager::SendMessage(EventName::HeroRightButton, Handle(this)); }
 
-// After the screen below, which hears of it first. One such window may lie over another.
+// Registered in OnStart, so that the window below handles the event first. Several such windows may be open above each
+// other.
 void HeroGrowthWindow::OnStart() {
     for (const auto arrow : {EventName::HeroLeftButton, EventName::HeroRightButton})
         OvrenEventManager::RegisterMessage(arrow, this, &HeroGrowthWindow::Follow);
@@ -17,5 +18,5 @@ void HeroGrowthWindow::OnStart() {
 
 void HeroGrowthWindow::Follow() {
     mHeroData = Model<HeroModel>()->GetCurrentHeroData();
-    mHeroData->IsHaveHero && CanGrow(*mHeroData) ? ShowHero() : CloseImmediate(false);
+    mHeroData->IsHaveHero&& CanGrow(*mHeroData) ? ShowHero() : CloseImmediate(false);
 }

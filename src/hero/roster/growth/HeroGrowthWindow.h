@@ -2,8 +2,8 @@
 #include "hero/roster/HeroData.h"
 #include "ui/windows/BaseUI.h"
 
-// A window in which one hero grows. Its arrows turn the screen below to another one, and the window goes along, or
-// leaves when there is nothing in it for him.
+// The base class of windows that develop a hero. The arrows switch the window below to another hero. This window
+// follows, or closes if the new hero can't be developed here.
 class HeroGrowthWindow : public BaseUI {
 public:
     void LeftButton();
@@ -12,7 +12,7 @@ public:
 
 protected:
     virtual bool CanGrow(const HeroData& hero) const = 0;
-    virtual void ShowHero() = 0;  // mHeroData
+    virtual void ShowHero() = 0;  // shows mHeroData
 
     Ref<HeroData> mHeroData;
 

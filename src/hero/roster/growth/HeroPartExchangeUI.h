@@ -9,7 +9,7 @@ class InputField;
 class Text;
 }  // namespace engine
 
-// Turns shards that fit every hero of a rarity into those of one hero: [Ref<HeroData>, how many he needs].
+// The window that converts common shards of a rarity into those of one hero: [Ref<HeroData>, number of shards needed].
 class HeroPartExchangeUI : public HeroGrowthWindow {
 public:
     void InitUIData(const Values& parameters) override;
@@ -28,12 +28,12 @@ private:
     void ShowNeed(int needCount);
     void Choose(int amount);
 
-    std::vector<Handle<Image>> Icons, QualityIcons;  // from the first to the second
+    std::vector<Handle<Image>> Icons, QualityIcons;  // index 0 for the common shards, 1 for those of the hero
     std::vector<Handle<Text>> Names, Counts;
     Handle<Text> TipsText;
     Handle<SliderHandleOnPress> SliderHandle;
     Handle<InputField> inputTargetField;
     Handle<Button> ExchangeButton;
 
-    int currentLevel = 1, maxLevel = 0;  // the amount, and what he has
+    int currentLevel = 1, maxLevel = 0;  // the chosen amount, and the player's number of common shards
 };

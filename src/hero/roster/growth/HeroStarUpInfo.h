@@ -11,8 +11,8 @@ class Slider;
 class Text;
 }  // namespace engine
 
-// The page of a hero's stars and skills. A star takes his shards; where some are missing, shards that fit every hero of
-// his rarity can take their place.
+// The page with a hero's stars and skills. A new star costs shards of the hero. Missing ones can be replaced by common
+// shards of the same rarity.
 class HeroStarUpInfo : public InfoUiBase {
 public:
     void InitUIData(const Values& parameters) override;  // [Ref<HeroData>]
@@ -31,11 +31,11 @@ private:
     Handle<Image> ExchangeIcon;
     Handle<Text> NeedCountText, ExchangeText, DescText, MaxText;
     Handle<Slider> expSlider;
-    Handle<SceneObject> GrowObj;  // all that a hero with the last star no longer needs
+    Handle<SceneObject> GrowObj;  // hidden when the hero has all stars
     Handle<SceneObject> UpRedTip;
     Handle<Button> UpButton;
 
     Ref<HeroData> mHeroData;
-    int count0 = 0, count1 = 0;  // his own shards, and the others
+    int count0 = 0, count1 = 0;  // the hero's shards; common shards
     int need = 0;
 };

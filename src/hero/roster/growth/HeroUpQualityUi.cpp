@@ -23,7 +23,7 @@ void HeroUpQualityUi::InitUIData(const Values& parameters) {
     ShowHero();
 }
 
-// He may have put something on meanwhile.
+// The hero may have put on a piece meanwhile.
 void HeroUpQualityUi::OnResume() {
     BaseUI::OnResume();
     mHeroData = Model<HeroModel>()->GetOwnHeroDataForId(mHeroData->heroId);
@@ -73,7 +73,7 @@ void HeroUpQualityUi::UpQuality() {
                                {this, [this, hero = mHeroData->heroId, skill = skillObj] { OnDone(hero, skill); }});
 }
 
-// By then the arrows may have led to another hero.
+// The arrows may have changed the hero meanwhile, so the hero's id is passed.
 void HeroUpQualityUi::OnDone(int heroId, const Value& unlockedSkill) {
     const auto growth =
         MakeRef<UpLevelEffectData>(UpLevelEffectData{.EffectType = ShowEffectType::UpQuality, .HeroId = heroId});

@@ -9,7 +9,7 @@ class Image;
 class Text;
 }  // namespace engine
 
-// Raises a hero to his next quality, once he wears all six pieces for it.
+// The window that raises a hero's quality. The hero must wear all six pieces for it.
 class HeroUpQualityUi : public HeroGrowthWindow {
 public:
     void InitUIData(const Values& parameters) override;  // [Ref<HeroData>]
@@ -27,9 +27,9 @@ private:
     std::vector<Handle<HeroEquipSlotItem>> EquipSlots;
     Handle<Text> NameText, DescText, LimitLevelText, SkillName;
     Handle<Image> EquipImage;
-    Handle<SceneObject> SkillObj;  // the skill that comes with it
-    Value skillObj;                // its row
+    Handle<SceneObject> SkillObj;  // the skill that the new quality unlocks
+    Value skillObj;                // the skill's row
     Handle<HeroAttributesShowCtrl> AttributesShow;
     Handle<Button> UpButton;
-    Handle<SceneObject> Upobj;  // what it takes
+    Handle<SceneObject> Upobj;  // the requirements
 };

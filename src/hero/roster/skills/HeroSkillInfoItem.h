@@ -13,7 +13,7 @@ public:
 
 private:
     BOUND(HeroSkillInfoItem)
-    Handle<SceneObject> NowLevel;  // around the hero's own
+    Handle<SceneObject> NowLevel;  // the frame around the hero's current level
     Handle<Text> itemLevel, itemDescription;
     std::vector<Handle<Image>> startObjs;
 };

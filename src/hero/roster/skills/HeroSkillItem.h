@@ -7,7 +7,7 @@ class Image;
 class Text;
 }  // namespace engine
 
-// A skill of a hero: the one in the slot with the cell's number. A tap shows what further stars make of it.
+// A skill of a hero. The cell's index is the slot. A tap shows the effect of further stars.
 class HeroSkillItem : public BaseItemData {
 public:
     void ChangeData(int slot, const Value& item) override;  // a Ref<HeroData>

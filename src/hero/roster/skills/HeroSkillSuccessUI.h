@@ -6,7 +6,7 @@ class Image;
 class Text;
 }  // namespace engine
 
-// A level of a battle skill, the next one, and what that asks for.
+// The window with the current and the next level of a combat skill, and the requirements.
 class HeroSkillSuccessUI : public BaseUI {
 public:
     void InitUIData(const Values& parameters) override;  // [row of FightSkill, slot, Ref<HeroData>]

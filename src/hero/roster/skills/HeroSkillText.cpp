@@ -12,7 +12,7 @@ namespace {
 using Ovren::GDS::FightSkill;
 using Ovren::GDS::UnactiveSkill;
 
-constexpr int kWorksByItself = 2;  // a type of the skills for fights
+constexpr int kWorksByItself = 2;  // the type of passive skills in FightSkill
 
 template <class Row>
 HeroSkillText Describe(const Row& row, const std::string& description) {

@@ -5,13 +5,14 @@ namespace engine {
 class Text;
 }
 
-// Explains a skill beside its picture: [skill, element, holes in the mask around it].
+// The tip that explains a skill beside its icon: [skill, element, tappable areas outside the tip].
 class HeroSkillTips : public AnchoredTips {
 public:
-    static void Open(int skill, const Handle<UIRect>& element, Holes holes);  // or moves it there when it is on top
+    static void Open(int skill, const Handle<UIRect>& element, Holes holes);  // if the tip is already on top, moves it
 
     void InitUIData(const Values& parameters) override;
-    void UpdateUIDatas(int skill, Handle<UIRect> element);  // another one; the same closes it
+    // Shows another skill; the same element again closes the tip.
+    void UpdateUIDatas(int skill, Handle<UIRect> element);
 
 private:
     BOUND(HeroSkillTips)

@@ -8,11 +8,11 @@ class Image;
 class Text;
 }  // namespace engine
 
-// What one level of a skill is worth.
+// A level of a skill with its description.
 struct HeroSkillInfo {
     int SkillLevel = 1;
     std::string SkillDes;
-    bool IsNowLevel = false;  // the hero's own
+    bool IsNowLevel = false;  // whether this is the hero's current level
 };
 
 // A skill of a hero, and what each star makes of it.

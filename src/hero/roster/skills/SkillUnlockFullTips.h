@@ -10,7 +10,7 @@ class Text;
 class SkillUnlockFullTips : public BaseUI {
 public:
     void InitUIData(const Values& parameters) override;
-    void CloseUI() override;  // and the other pop-ups below it
+    void CloseUI() override;  // also closes the other popups below it
 
 private:
     BOUND(SkillUnlockFullTips)

@@ -6,11 +6,11 @@ class Text;
 class Toggle;
 }  // namespace engine
 
-// Chooses pieces to be taken apart by their levels and qualities.
+// The window that selects equipment for dismantling by level and quality.
 class QuickSelectMaterialUIInfo : public BaseUI {
 public:
     void InitUIData(const Values&) override { OnQuickSelect(); }
-    void OnQuickSelect();   // all of them, or none
+    void OnQuickSelect();   // selects all or none
     void CheckAllSelect();  // a toggle has changed
     void OnSure();
 

@@ -20,5 +20,5 @@ private:
 
     Handle<Text> desText;
     std::vector<Handle<ItemInfoDataCell>> itemCells;
-    Handle<Toggle> comfirmGo;  // he does not want to be asked again
+    Handle<Toggle> comfirmGo;  // set if the player doesn't want to be asked again
 };

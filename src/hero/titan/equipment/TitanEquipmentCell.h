@@ -12,9 +12,9 @@ class TitanEquipmentCell : public BaseItemDataCanSelect {
 public:
     void ChangeData(int index, const Value& item) override;
     void Show(const Ref<TitanEquipmentData>& piece);  // outside of a list
-    void ShowDefault(int index);                      // nothing is worn at this part
+    void ShowDefault(int index);                      // shows an empty part
     void SetHasHighGo(bool b);
-    bool IsOnChoosed() const;  // it is ticked to be taken apart
+    bool IsOnChoosed() const;  // whether the piece is selected for dismantling
     void OnClick() override;
     void OnCreate() override;
 
@@ -27,6 +27,6 @@ private:
 
     Handle<Image> bgImage, icoImage;
     Handle<Text> levText;
-    Handle<SceneObject> chooseGo, onChooseGo;  // the box and its tick
+    Handle<SceneObject> chooseGo, onChooseGo;  // the checkbox and its tick
     Handle<SceneObject> isNewGo, hasHighGo, isEquipedGo;
 };

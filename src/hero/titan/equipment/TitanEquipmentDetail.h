@@ -9,7 +9,7 @@ class Image;
 class Text;
 }  // namespace engine
 
-// One of the things that new effects cost: how many are needed, and how many are held.
+// An item that is needed to renew effects, with the needed and the available number.
 class TitanMaterialCell : public Component {
 public:
     void InitItem(int id, int needCount);
@@ -24,7 +24,7 @@ private:
     Handle<Text> countText;
 };
 
-// All about one piece of the titan's equipment, and what can be done with it.
+// The details of a piece of titan equipment, with buttons for everything that can be done with it.
 class TitanEquipmentDetail : public Component {
 public:
     void Init(const Handle<TitanEquipmentCell>& cell);

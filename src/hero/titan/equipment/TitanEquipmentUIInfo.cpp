@@ -54,7 +54,8 @@ void TitanEquipmentUIInfo::ShowPieces() {
     FillCells(scroll, pieces);
 }
 
-// The piece that he looks at may stand elsewhere now, or be gone. Then the next one has taken its place.
+// Refreshes the list and selects the shown piece again, which may have moved. If it is gone, the next piece is
+// selected.
 void TitanEquipmentUIInfo::UpdateTitanAllEquip() {
     const auto shown = last ? last->EquipmentData : nullptr;
     const int place = scroll->CurSelectIndex;

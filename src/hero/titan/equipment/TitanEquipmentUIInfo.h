@@ -11,7 +11,7 @@ class Button;
 class Text;
 }  // namespace engine
 
-// All the equipment that the player has for the titan: [the part to begin with; 0 or none for all].
+// The window with all titan equipment of the player: [the part to show first; 0 or nothing for all].
 class TitanEquipmentUIInfo : public BaseUI {
 public:
     void InitUIData(const Values& parameters) override;
@@ -38,6 +38,6 @@ private:
     std::vector<Handle<RedPointToggle>> toggles;
     Handle<LoopScrollRect> scroll;
     Handle<TitanEquipmentCell> last;
-    bool IsSelect = false;  // taps choose pieces to be taken apart
+    bool IsSelect = false;  // whether taps select pieces for dismantling
     int SelectToggleIndex = 0;
 };

@@ -3,7 +3,7 @@
 
 class ItemInfoDataCell;
 
-// What new effects for a piece are paid with: [its row of TitanEquipment].
+// The popup with the costs of renewing a piece's effects: [row of TitanEquipment].
 class TitanMaterialTipUIInfo : public BaseUI {
 public:
     void InitUIData(const Values& parameters) override;

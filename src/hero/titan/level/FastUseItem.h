@@ -12,7 +12,7 @@ public:
     void OnPointerDown(const PointerEvent& event) override;
     void OnPointerUp(const PointerEvent&) override { Release(); }
     void OnPointerClick(const PointerEvent&) override {
-        if (!hasRepeated_) onTrigger(ItemId);  // who lets go at the right number wants no more
+        if (!hasRepeated_) onTrigger(ItemId);  // after repeated use, releasing the finger uses no further item
     }
     void OnDisable() override { Release(); }
     void OnUpdate() override;
@@ -22,8 +22,8 @@ private:
     void Release();
 
     int frequency = 2;   // frames from one use to the next
-    float delay = 0.5f;  // seconds before that begins
+    float delay = 0.5f;  // seconds until the repetition begins
     Delegate<void(int)> onTrigger;
     double startTime = 0;
-    bool hasRepeated_ = false;  // in the last press
+    bool hasRepeated_ = false;  // whether the last press has used the item repeatedly
 };

@@ -28,7 +28,7 @@ BIND(TitanLevelUpUIInfo, curLevText, levProText, levSlider, lev, attrs, material
 namespace {
 
 constexpr int kLastTitanLevel = 50;
-constexpr float kGainsApart = 0.2f;  // seconds
+constexpr float kGainsApart = 0.2f;  // seconds between two texts
 
 const Msg::TitanInfo& TitanRecord() { return *Model<TitanModel>()->TitanData(); }
 
@@ -101,7 +101,7 @@ void TitanLevelUpUIInfo::xxxx() {
     Feed((now && last ? last->GetAllNeedExp() - now->GetAllNeedExp() : 0) - TitanRecord().exp, /*surplus=*/0);
 }
 
-// The richest items go first. Of one that covers the need, so many are taken as fit into it, and `surplus` more.
+// Uses the most valuable items first. If one kind covers the need, it uses as many as fit into it, plus `surplus`.
 void TitanLevelUpUIInfo::Feed(int64_t need, int surplus) {
     std::vector<ItemInfoEntity> chosen;
     for (auto id = needItems.rbegin(); id != needItems.rend() && need > 0; ++id) {

@@ -9,13 +9,13 @@ class Slider;
 class Text;
 }  // namespace engine
 
-// Feeds the titan with experience, and shows what his next level brings.
+// The window in which the player gives the titan experience. It shows what the next level brings.
 class TitanLevelUpUIInfo : public BaseUI {
 public:
     void InitUIData(const Values& parameters) override;
     void OnTrigger(int itemId);
     void OnFastLevUp();  // as much as the next level needs
-    void xxxx();         // as much as fits up to the last one
+    void xxxx();         // uses as many items as fit up to the last level
     void OnOpenShop();
     void OnOpenPve();
 
@@ -37,8 +37,8 @@ private:
     std::vector<Handle<Tiptip>> attrs;
     Handle<SceneObject> materialGo, gotoGo;  // the items, or the ways to get some
     std::vector<Handle<FastUseItem>> quickUse;
-    std::vector<Handle<ItemInfoDataCell>> itemInfos;  // one in each of them
+    std::vector<Handle<ItemInfoDataCell>> itemInfos;  // the item in each element of quickUse
     Handle<SceneObject> flyParent;
-    int preLev = 0;  // whose attributes are shown
+    int preLev = 0;  // the level whose attributes are shown
     std::vector<int32_t> needItems;
 };

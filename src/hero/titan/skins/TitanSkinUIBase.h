@@ -11,7 +11,7 @@ class Image;
 class Text;
 }  // namespace engine
 
-// One of the titan's skins in their list.
+// A skin in the list of the titan's skins.
 class TitanSkinCell : public BaseItemDataCanSelect {
 public:
     void ChangeData(int index, const Value& item) override;
@@ -24,10 +24,10 @@ private:
     BOUND(TitanSkinCell)
     Handle<Text> nameText;
     Handle<Image> bgImage;
-    Handle<SceneObject> chooseGo, isNewGo;  // it is worn; it can be activated
+    Handle<SceneObject> chooseGo, isNewGo;  // marks for the worn skin and for one that can be activated
 };
 
-// The page on which the titan tries his skins on.
+// The page on which the player tries on skins of the titan.
 class TitanSkinUIBase : public InfoUiBase, public IOvrenTimeListener {
 public:
     void InitUIData(const Values& parameters) override;
@@ -49,6 +49,6 @@ private:
     Handle<LoopScrollRect> loopScrollRect;
     std::vector<Handle<SceneObject>> skinUI;  // shown only with it
     Handle<TitanSkinCell> curTitanSkinCell;
-    Ref<TitanSkin> chosen_;  // its cell may show another one by now
+    Ref<TitanSkin> chosen_;  // kept here, because its cell may show another skin by now
     int totalTime = 0;
 };

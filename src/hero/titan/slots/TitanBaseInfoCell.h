@@ -6,7 +6,7 @@ class Image;
 class Text;
 }  // namespace engine
 
-// The titan of some army, as far as the player can see him: a Ref<Msg::SpyTitan>, or nothing.
+// The titan of an army in a scout's report: a Ref<Msg::SpyTitan>, or nothing.
 class TitanBaseInfoCell : public BaseItemData {
 public:
     void ChangeData(int index, const Value& item) override;
@@ -15,5 +15,5 @@ private:
     BOUND(TitanBaseInfoCell)
     Handle<Image> icoImage;
     Handle<Text> levText;
-    Handle<SceneObject> levEnoughGo;  // his radar is too weak
+    Handle<SceneObject> levEnoughGo;  // shown if the player's radar is too weak to see the titan
 };

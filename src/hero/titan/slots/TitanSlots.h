@@ -7,12 +7,12 @@ class Slider;
 class Text;
 }  // namespace engine
 
-// The titan's place among troops: his picture and energy, or what it takes to have him. It is filled once. A tap sends
-// EventName::Titan_Select, and the window around it does the rest.
+// The titan's place among troops. It shows picture and energy, or how to unlock the titan. It isn't refreshed later. A
+// tap sends EventName::Titan_Select, and the surrounding window handles it.
 class TitanSlot : public UISounds {
 public:
     virtual void OnSelectTitan() = 0;
-    void OnClickTitan();  // explains him
+    void OnClickTitan();  // explains the titan
     void OnCreate() override;
 
 protected:
@@ -21,7 +21,7 @@ protected:
     static bool IsOnMarch();
     static bool IsDefending();
 
-    Handle<SceneObject> toggle;  // he is chosen
+    Handle<SceneObject> toggle;  // set if the titan is selected
 
 private:
     BOUND(TitanSlot)
@@ -31,7 +31,7 @@ private:
     Handle<Image> titanImage;
 };
 
-// In a march that is being put together. The event tells whether he comes along.
+// The titan's place in a march that is being prepared. The event says whether the titan takes part.
 class TitanMarchHelp : public TitanSlot {
 public:
     void OnSelectTitan() override;
@@ -42,7 +42,7 @@ private:
     Handle<Text> alreadyText;
 };
 
-// On the rampart.
+// The titan's place on the rampart.
 class TitanGarrisonHelp : public TitanSlot {
 public:
     void OnSelectTitan() override;

@@ -4,10 +4,10 @@
 
 class LoopScrollRect;
 
-// Somebody whom the player has blocked.
+// A blocked player in the list.
 class BlackListCell : public BaseItemData {
 public:
-    using Entry = std::pair<int64_t, Ref<Msg::ChatSender>>;  // with the key under which the server keeps him
+    using Entry = std::pair<int64_t, Ref<Msg::ChatSender>>;  // the server's key for the entry, and the player
 
     void ChangeData(int index, const Value& data) override;
     const Entry& GetChatSender() const { return chat; }
@@ -21,7 +21,7 @@ private:
     Entry chat;
 };
 
-// All of them. A tap lets one be heard again.
+// The window with all blocked players. A tap unblocks a player.
 class BlackListUi : public BaseUI {
 public:
     void InitUIData(const Values& parameters) override;

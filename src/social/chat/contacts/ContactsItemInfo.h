@@ -3,7 +3,7 @@
 
 class AllianceLogoImageGroup;
 
-// Somebody to whom a mail can be written, or the whole alliance: a row of ChatModel's contacts.
+// A player to whom a mail can be sent, or the whole alliance. The cell shows an entry of ChatModel's contacts.
 class ContactsItemInfo : public BaseItemData {
 public:
     void ChangeData(int index, const Value& data) override;

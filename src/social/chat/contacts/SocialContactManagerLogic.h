@@ -1,8 +1,8 @@
 #pragma once
 #include "ui/windows/BaseUI.h"
 
-// A small menu beside another player: write to him, keep him among the contacts, block him.
-// Parameters: his Msg::PlayerBaseInfo, and the object beside which it stands, or nothing.
+// The menu beside another player, to send a mail, change the contacts or block the player.
+// Parameters: the player's Msg::PlayerBaseInfo, and the object beside which the menu appears, or nothing.
 class SocialContactManagerLogic : public BaseUI {
 public:
     void InitUIData(const Values& parameters) override;

@@ -48,7 +48,7 @@ void ChatInfo::ShowCard(std::map<int, Handle<BaseItemData>>& cards, std::string_
                          {this, [this](Handle<BaseItemData>) { ChatBox->Click(); }});
 }
 
-// The bubble is as wide as its text, up to what the heads on both sides leave of the list.
+// The bubble is as wide as its text, but leaves room for the portraits on both sides of the list.
 void ChatInfo::SetTextInfo(const std::string& content) {
     constexpr float kBesideText = 360;
     const float MaxWidth = GetComponentInParents<LoopScrollRect>()->Owner().Rect()->Size().x - kBesideText;

@@ -6,7 +6,7 @@
 
 class BigEmojiLogic;
 
-// A line as it stands on one side of the chat: who has said it, and a bubble, an emoji or a card.
+// A chat line on the left or right side of the list: the sender, and a text bubble, an emoji or a card.
 class ChatInfo : public BaseItemData {
 public:
     void ChangeData(int index, const Value& data) override;
@@ -29,5 +29,6 @@ private:
     Handle<BigEmojiLogic> BigEmoji;
 
     Ref<ChatData> chatData;
-    std::map<int, Handle<BaseItemData>> dictionary, dictionary1;  // the cards so far by kind; those of battles
+    // Cards created so far, by kind; the second map is for battles.
+    std::map<int, Handle<BaseItemData>> dictionary, dictionary1;
 };

@@ -75,7 +75,7 @@ void ChatInfoItem::ChangeData(int index, const Value&) {
 
 void ChatInfoItem::ShowInfo() {
     InfoObjects.at(chatData->IsMine ? 1 : 0)->ChangeData(mIndex, chatData);
-    Layout::Rebuild(Owner());  // the list asks at once how high the line is
+    Layout::Rebuild(Owner());  // the list needs the line's height at once
 }
 
 void ChatInfoItem::ShowSocialHud() {

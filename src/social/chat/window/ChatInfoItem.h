@@ -4,7 +4,8 @@
 
 class ChatInfo;
 
-// A cell of the chat: a line of ChatModel's current list, with its time when that has gone on since the one before.
+// A cell of the chat. It shows a line of ChatModel's current list, and the time unless the previous line is only a
+// minute older.
 class ChatInfoItem : public BaseItemData {
 public:
     void ChangeData(int index, const Value& data) override;
@@ -20,10 +21,10 @@ public:
 
 private:
     BOUND(ChatInfoItem)
-    void OnClickLine();  // for its template, where OnClick would be that of the half
+    void OnClickLine();  // called by the template, where OnClick would mean that of the inner ChatInfo
     void AnswerCallForHelp() const;
 
-    std::vector<Handle<ChatInfo>> InfoObjects;  // for the lines of others, and for the player's own
+    std::vector<Handle<ChatInfo>> InfoObjects;  // index 0 for lines of other players, 1 for the player's own
     Handle<SceneObject> TimeCell;
     Handle<Text> TimeText;
     Ref<ChatData> chatData;

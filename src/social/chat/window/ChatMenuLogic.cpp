@@ -25,7 +25,7 @@ using enum ChatViewState;
 namespace {
 
 constexpr float kShortestPull = 10;  // pixels
-constexpr float kAtEnd = 0.001f;     // of the list's length
+constexpr float kAtEnd = 0.001f;     // share of the list's length
 
 void SortPage(std::vector<Ref<Msg::ChatMsg>>& page, bool isNewestFirst) {
     std::ranges::stable_sort(page, {}, [&](const auto& line) { return isNewestFirst ? -line->time : line->time; });
@@ -95,7 +95,7 @@ void ChatMenuLogic::RefreshTalk() {
     SetListView(ListInit);
 }
 
-// He may be removed from his alliance, or accepted by one, while he is in its channel.
+// The player may leave or join an alliance while its channel is open.
 void ChatMenuLogic::FollowMembership() {
     if (!IsWorld() && NoAllianceObj->IsActive() == Model<AllianceModel>()->IsInAlliance()) RefreshTalk();
 }
@@ -122,7 +122,7 @@ void ChatMenuLogic::Enter(Phase phase) {
     phaseSince_ = Clock::RealTime();
 }
 
-// Whatever fails to come, the player soon reads on.
+// If an expected line doesn't arrive in time, the phase returns to Reading.
 bool ChatMenuLogic::IsIn(Phase phase) const {
     constexpr double kPatience = 6;  // seconds
     return phase == (Clock::RealTime() - phaseSince_ < kPatience ? phase_ : Phase::Reading);
@@ -136,7 +136,7 @@ void ChatMenuLogic::SetListView(ChatViewState state) {
     BindLines();
 }
 
-// The cells keep their lines, however many have come or gone before them.
+// The cells keep their lines, even if lines before them were added or removed.
 void ChatMenuLogic::BindLines() {
     const Values& before = Scroll->GetCurDataList();
     const int first = Scroll->ItemTypeStart();
@@ -185,7 +185,7 @@ void ChatMenuLogic::ShowNewTips(const NewChatData& data) {
     NewNums += data.NewCount;
     if (NewNums < 1) return;
     if (RowsBelowView() <= kFarFromNewest && !IsHandBusy()) {
-        if (!NewTips->IsActive()) NewNums = 0;  // he sees them
+        if (!NewTips->IsActive()) NewNums = 0;  // the player sees the new lines
         return SetListView(ListViewNew);
     }
     SetListView(ListRefresh);
@@ -214,7 +214,7 @@ void ChatMenuLogic::OnViewMove(Vector2 position) {
     if (Scroll) OnScrollBarMove(position.y);
 }
 
-// The count falls as the player scrolls on, also when he pulls beyond the newest line.
+// The number of unseen lines falls as the player scrolls down or pulls beyond the newest line.
 void ChatMenuLogic::OnScrollBarMove(float) {
     const float rows = RowsBelowView();
     if (rows <= static_cast<float>(NewNums)) HideNewTips(static_cast<int>(rows));
@@ -262,7 +262,7 @@ void ChatMenuLogic::AddWorldPage(NewChatData& data) {
     const auto rest = page.begin() + std::min<int>(minCount, std::ssize(page));
     const size_t before = lines.size();
     data.NewCount = AddWorldLines({page.begin(), rest});
-    // He was in the other channel when his own line was accepted.
+    // The player's own line was accepted while the other channel was open.
     if (data.ViewState == ListViewNew && data.NewCount == 0 && lines.size() > before) data.ViewState = ListViewSelf;
     Page& queue = isOld ? _chatDatasOld : _chatDatasNew;
     queue.insert(queue.end(), rest, page.end());
@@ -278,7 +278,7 @@ int ChatMenuLogic::AddWorldLines(std::span<const Ref<Msg::ChatMsg>> lines) {
     return ofOthers;
 }
 
-// One step a frame, however long a page the server has sent.
+// Adds the waiting lines in small steps, one each frame, because a page can be long.
 void ChatMenuLogic::IsHadLocalData() {
     constexpr int kStep = 20;
     if (!IsWorld() || IsIn(Phase::Writing) || _chatDatasNew.empty()) return;

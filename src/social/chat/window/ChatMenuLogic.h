@@ -32,7 +32,7 @@ public:
     void OnClickEmojiBack();
     void OnClickEmoji(Handle<BaseItemData> cell);
 
-    // ---- The menu of a line (the same file)
+    // ---- The menu of a line (ChatMenuLogicInput.cpp)
     void OnClickItem(const Value& item);
     void OnClick(int id);
 
@@ -41,11 +41,11 @@ private:
     using Page = std::vector<Ref<Msg::ChatMsg>>;
     enum class Phase {
         Settling,  // the view is on its way to the newest line
-        Reading,   // it follows what is written
-        Writing,   // the player's own line is on its way, and nothing else is shown before it
+        Reading,   // the view follows new lines
+        Writing,   // the player's own line is being sent; other lines wait until it appears
     };
-    static constexpr int minCount = 10;  // lines that come at a time
-    static constexpr int curMax = 1000;  // lines of the world that are kept
+    static constexpr int minCount = 10;  // lines that are added at a time
+    static constexpr int curMax = 1000;  // lines of the world channel that are kept
 
     ChatChannelType::Id Channel() const { return static_cast<ChatChannelType::Id>(mIndex); }
     bool IsWorld() const { return Channel() == ChatChannelType::ChatTypeStellar; }
@@ -76,13 +76,13 @@ private:
     void GatherPush(const NewChatData& data);
     void AddChatDatas(NewChatData& data);
     void AddWorldPage(NewChatData& data);
-    int AddWorldLines(std::span<const Ref<Msg::ChatMsg>> lines);  // returns how many of others are new
+    int AddWorldLines(std::span<const Ref<Msg::ChatMsg>> lines);  // returns the number of new lines from other players
     void IsHadLocalData();
     void CheckNewChat();
     void CheckNew();
     void GetNewData(int64_t mineCurTime);
     void CheckOld(int64_t num);
-    std::optional<float> EndOfPull();  // how far up the finger has gone that lifts now
+    std::optional<float> EndOfPull();  // how far the player has pulled the list, if the finger is lifted in this frame
 
     // ---- Writing
     void SendTalk(const std::string& text);
@@ -107,18 +107,19 @@ private:
     Handle<LoopScrollRect> Scroll;
     std::optional<ChatLines> _chatDatasStellar;  // nothing until the world's tab is first shown
     ChatLines _chatDatasAlliance;
-    ChatLines ChatDatas;                 // as the view has them
-    Page _chatDatasOld, _chatDatasNew;   // of the world; they wait to be added
-    std::optional<NewChatData> pushed_;  // by the alliance, since the last frame
+    ChatLines ChatDatas;                 // the lines that the view shows
+    Page _chatDatasOld, _chatDatasNew;   // pages of the world channel that wait to be added
+    std::optional<NewChatData> pushed_;  // lines of the alliance that were pushed since the last frame
 
     Phase phase_ = Phase::Settling;
     double phaseSince_ = 0;  // real time
-    int64_t timeOld = 0;     // when earlier lines were last taken
-    int NewNums = 0;         // below the view, and not yet seen
+    int64_t timeOld = 0;     // time at which earlier lines were last added
+    int NewNums = 0;         // new lines below the view that the player hasn't seen
 
     std::string InputStr;
-    bool isInit = false;  // the emoji are there
+    bool isInit = false;  // the emoji have been loaded
     Handle<ChatTouchTips> TouchTips;
     Handle<ChatInfoItem> tapped_;
-    Ref<ChatData> curData;  // the line of the menu; its cell may show another one by the time that an entry is chosen
+    // The line whose menu is open; its cell may show another line when the player chooses an entry.
+    Ref<ChatData> curData;
 };

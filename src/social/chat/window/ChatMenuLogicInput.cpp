@@ -26,7 +26,8 @@ void ChatMenuLogic::OnEndValueChange(std::string text) {
     InputStr = std::move(text);
 }
 
-// The field's own text has the caret; the other one has the pictures of emoji.
+// While the player types, the field's own text is shown, which has a cursor. Otherwise a text with emoji pictures takes
+// its place.
 void ChatMenuLogic::ShowInput() {
     const bool isTyping = inputTargetField->IsFocused();
     inputTargetField->TextElement()->SetEnabled(isTyping);
@@ -39,7 +40,7 @@ void ChatMenuLogic::SendTalk(const std::string& text) {
     if (IsWorld() ? Model<ChatModel>()->IsInChatCd() : !Model<AllianceModel>()->IsInAlliance()) return;
     DataStatisticsManager::ChatEvent(std::to_string(Model<PlayerInfoModel>()->GetPlayerInfo()->uid));
     const auto giveBack = [this, text] {
-        if (!inputTargetField->GetText().empty()) return;  // he has gone on writing
+        if (!inputTargetField->GetText().empty()) return;  // the player has typed something new
         inputTargetField->SetText(text);
         OnEndValueChange(text);
     };
@@ -47,8 +48,8 @@ void ChatMenuLogic::SendTalk(const std::string& text) {
     ClearInput();
 }
 
-// In the world the player's own line comes with the next page; in the alliance it is pushed. By then he may be in the
-// other channel. He can say the same twice in a row.
+// The player's own line arrives with the next page of the world channel, or as a push in the alliance. The player may
+// have changed the channel by then. Sending the same text twice in a row is allowed.
 void ChatMenuLogic::Send(ChatContentType::Id kind, std::string chars, Delegate<void()> refused) {
     const int64_t newest = ChatDatas.empty() ? 0 : ChatDatas.back()->Time();
     const auto content = MakeRef<Msg::ChatContent>(Msg::ChatContent{static_cast<int>(kind), std::move(chars)});
@@ -112,7 +113,7 @@ void ChatMenuLogic::OnClickItem(const Value& item) {
     CallAfter(0, &ChatMenuLogic::PlaceMenu);
 }
 
-// By then the keyboard has gone, and the line stands where it will stay.
+// Called in the next frame: the keyboard has closed by then, and the line is at its final position.
 void ChatMenuLogic::PlaceMenu() {
     if (tapped_) TouchTips->SetPos(TouchTips->Owner().PointToLocal(tapped_->ShownHalf().MsgText->Owner().Position()));
 }

@@ -7,7 +7,7 @@ public:
 
     static Handle<ChatTouchTips> Create(SceneObject& parent);
 
-    // For anything that knows whether it IsMine and IsTransLate.
+    // Accepts any type of line that has IsMine and IsTransLate.
     template <class Line>
     void ShowHud(const Line& info, Delegate<void(int entry)> callback) {
         ShowEntries(info.IsMine, info.IsTransLate);
@@ -16,7 +16,7 @@ public:
     }
     void ShowHud();
     void HideHud();
-    void SetPos(Vector3 position);  // from the middle of the canvas
+    void SetPos(Vector3 position);  // relative to the middle of the canvas
     void OnClick(int id);
 
 private:

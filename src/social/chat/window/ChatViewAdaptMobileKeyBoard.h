@@ -20,5 +20,7 @@ private:
 
     Handle<InputField> _inputField;
     Vector2 _adaptPanelOriginPos{0};
-    bool hasEnded_ = false;  // the panel waits for the finger, which may have come down on one of its buttons
+    // Typing has ended, but the panel stays until the finger is lifted, because it may be pressing a button of the
+    // panel.
+    bool hasEnded_ = false;
 };

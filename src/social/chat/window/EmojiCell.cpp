@@ -20,7 +20,7 @@ void EmojiCell::ChangeData(int index, const Value& data) {
 void BigEmojiLogic::ChangeData(int, const Value& data) {
     emo = EmojiManager::Instance()->GetDataByID(MailArgs::Parse32(data.ToText()).value_or(0));
     if (const auto moving = EmojiImage->GetComponent<UGUISpriteAnimation>()) moving->Pause();
-    EmojiImage->Owner().SetActive(bool(emo));  // the cell has shown another line before
+    EmojiImage->Owner().SetActive(bool(emo));  // the reused cell may still show another emoji
     if (!emo) return;
     EmojiImage->SetSprite(SpriteOfEmoji(*emo, emo->GetIcon()));
     if (emo->GetAnimationFps() > 0) PlayAnimation();

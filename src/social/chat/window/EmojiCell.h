@@ -15,7 +15,7 @@ private:
     Ref<Ovren::GDS::Emoji> emo;
 };
 
-// An emoji that is a whole line. It is given the number of its row as a text.
+// An emoji that fills a whole chat line. The value is its row number as a text.
 class BigEmojiLogic : public BaseItemData {
 public:
     void ChangeData(int index, const Value& data) override;

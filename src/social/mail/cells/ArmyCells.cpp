@@ -49,7 +49,7 @@ void ReportArmyCell::ShowFighters(const Msg::BattleReportTroop& troop) {
 void ReportArmyCell::ShowEffects(const OrderedMap<int32_t, int32_t>& effects) {
     TroopBuffObj->SetActive(!effects.empty());
     OvrenUtils::AddItems(effects, BuffGrid, Buffs, CellName::BattleReportDetailBuffCell);
-    Layout::Rebuild(Owner());  // they come last, and a list asks at once how high the cell is
+    Layout::Rebuild(Owner());  // the list needs the cell's height at once, and the effects are added last
 }
 
 void BattleDetailsCell::ChangeData(int index, const Value&) {
@@ -57,7 +57,7 @@ void BattleDetailsCell::ChangeData(int index, const Value&) {
     const auto side = Model<ReportModel>()->GetReportTroopByIndex(index);
     ShowSide(index == 0, ReportModel::GetBattleTroopName(*side));
     ShowFighters(*side);
-    ShowEffects({});  // the report compares them below
+    ShowEffects({});  // the report compares the effects of both sides below
 }
 
 void BattleReportDetailCell::ChangeData(int index, const Value& data) {

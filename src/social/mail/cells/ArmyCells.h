@@ -1,5 +1,5 @@
 #pragma once
-// Whole armies in reports.
+// Cells that show whole armies in reports.
 #include "core/OvrenUtils.h"
 #include "msg/mail.h"
 #include "ui/widgets/BaseItemData.h"
@@ -15,7 +15,7 @@ protected:
     void ShowFighters(const Msg::BattleReportTroop& troop);
     void ShowEffects(const OrderedMap<int32_t, int32_t>& effects);
 
-    Handle<SceneObject> RedBack, BlueBack;  // for attackers and for defenders
+    Handle<SceneObject> RedBack, BlueBack;  // backgrounds for attackers and for defenders
     Handle<Text> PlayerNameText;
     Handle<SceneObject> HerosTitle, HerosGrid, SoliderTitle, SoliderGrid;
     OvrenUtils::Cells Heros, Titans, Armys;
@@ -40,7 +40,7 @@ struct BattleReportDetailData {
     Ref<Msg::BattleReportTroop> TroopData;
 };
 
-// One of those who fought: a BattleReportDetailData.
+// The army of one player in a battle: a BattleReportDetailData.
 class BattleReportDetailCell : public ReportArmyCell {
 public:
     void ChangeData(int index, const Value& data) override;
@@ -49,12 +49,13 @@ private:
     BOUND(BattleReportDetailCell)
 };
 
-// One of those who stand guard in ReportModel's CurSpy: a Ref<Msg::SpyFriendArmy>.
+// The army of a player who guards the scouted place in ReportModel's CurSpy: a Ref<Msg::SpyFriendArmy>.
 class OnePlayerTroopDetailItemInfo : public ReportArmyCell {
 public:
     void ChangeData(int index, const Value& army) override;
 
-    // Three slots for heroes and one for the titan, which may be beyond what scouts of that level see.
+    // Shows three slots for heroes and one for the titan. If scouts of this level can't see the titan, its slot gets a
+    // placeholder.
     static void ShowScoutedHeroes(const Msg::SpyFriendArmy& army, int spyLevel, const Handle<SceneObject>& grid,
                                   OvrenUtils::Cells& heroes, OvrenUtils::Cells& titan);
 

@@ -71,7 +71,8 @@ void BattleReportDetailHeroCell::ChangeData(int index, const Value& hero) {
     ShowReportedHero(*heroInfoShow, ReportHeroData(fighter));
     KillText->SetText(std::to_string(fighter.kill));
     DeadObj->SetActive(fighter.isdead);
-    UIManager::SetImageRed(heroInfoShow->GetComponentInChildren<Image>(), fighter.isdead);  // the first is his picture
+    // The first image is the portrait.
+    UIManager::SetImageRed(heroInfoShow->GetComponentInChildren<Image>(), fighter.isdead);
     if (!fighter.isdead) return;
     heroInfoShow->HideStars();
     heroInfoShow->HideQulitys();

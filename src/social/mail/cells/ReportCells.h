@@ -1,12 +1,12 @@
 #pragma once
-// The small things that reports are made of.
+// Small cells for reports.
 #include "city/bag/ItemCell.h"
 #include "core/OvrenUtils.h"
 #include "msg/mail.h"
 
 class HeroItemBaseInfoShow;
 
-// One of an army's three heroes: a Ref<ReportHeroData>; anything else is an empty slot.
+// One of the three heroes of an army: a Ref<ReportHeroData>. Any other value means an empty slot.
 class BattleHeroInfoCell : public BaseItemData {
 public:
     static constexpr int kSlots = 3;
@@ -18,7 +18,7 @@ private:
     Handle<SceneObject> DefaultHeroIcon;
 };
 
-// How a hero has fared: a Ref<Msg::BattleReportHero>. A tap tells more of him.
+// A hero's result in a battle: a Ref<Msg::BattleReportHero>. A tap opens the hero's details.
 class BattleReportDetailHeroCell : public BaseItemData {
 public:
     void ChangeData(int index, const Value& hero) override;
@@ -31,7 +31,7 @@ private:
     Handle<SceneObject> DeadObj;
 };
 
-// The same for a Ref<Msg::BattleReportTitan>.
+// A titan's result in a battle: a Ref<Msg::BattleReportTitan>.
 class BattleReportDetailTitanCell : public BaseItemData {
 public:
     void ChangeData(int index, const Value& titan) override;
@@ -72,7 +72,7 @@ private:
     BOUND(BattleReportDetailBuffCell)
 };
 
-// The same as scouts have seen it; nothing for a value of 0.
+// An effect with its value in a scout's report. If the value is 0, the texts are empty.
 class SpyDetailBuff_cell : public BattleReportDetailBuffCell {
 public:
     void ChangeData(int index, const Value& pair) override;
@@ -81,7 +81,7 @@ private:
     BOUND(SpyDetailBuff_cell)
 };
 
-// A row of ReportModel's comparison: what attackers and defenders had of an effect.
+// A row of ReportModel's comparison of effects: the attackers' and the defenders' value.
 class BattleDetailBuffCell : public BaseItemData {
 public:
     void ChangeData(int index, const Value& data) override;
@@ -91,7 +91,7 @@ private:
     Handle<Text> TroopAttr0, TroopAttr1, TroopAttr2;  // the attackers' value, the name, the defenders' value
 };
 
-// One of ReportModel's items, in a row.
+// An item of ReportModel's list, in a row.
 class ReportItemInfo : public ItemCell {
 public:
     void ChangeData(int index, const Value& data) override;
@@ -100,7 +100,7 @@ private:
     BOUND(ReportItemInfo)
 };
 
-// The same with a tip. One that the tables don't know keeps its place, with a plain frame.
+// An item of ReportModel's list with a tip. An item that the tables don't know is shown as an empty frame.
 class GatherExtraItemCell : public ReportItemInfo {
 public:
     void ChangeData(int index, const Value& data) override;
@@ -124,7 +124,7 @@ private:
 // An amount of a resource.
 class ResourceCountShow : public Component {
 public:
-    bool InitData(int resourceId, int64_t count);  // false, and hidden, when there is none
+    bool InitData(int resourceId, int64_t count);  // if the count is 0, hides the object and returns false
     void InitData(int resourceId, const std::string& countText);
 
 private:
@@ -133,7 +133,7 @@ private:
     Handle<Text> ResourCount;
 };
 
-// Somebody who took part in a rally against a boss: a Ref<Msg::BattleReportTroop>. A tap shows his troops.
+// A player who took part in a rally against a boss: a Ref<Msg::BattleReportTroop>. A tap shows the player's troops.
 class BossgroupPlayerCell : public BaseItemData {
 public:
     void ChangeData(int index, const Value& data) override;

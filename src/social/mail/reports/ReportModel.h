@@ -14,7 +14,7 @@ class MapBuildingType;
 class SystemMailNew;
 }  // namespace Ovren::GDS
 
-// A hero, as the report of a battle or of a scout tells of him.
+// A hero in the report of a battle or of a scout.
 struct ReportHeroData {
     explicit ReportHeroData(const Msg::BattleReportHero& hero)
         : HeroId(hero.heroId), Level(hero.level), QualityLevel(hero.qualityLevel), Star(hero.star) {}
@@ -45,7 +45,7 @@ struct ArmyData {
     Ref<Ovren::GDS::Army> ArmyTable;
 };
 
-// Somebody who acts in the combat record: a hero, soldiers, or the titan by his id.
+// A participant in the combat record: a hero, soldiers, or the titan by its id.
 struct BattleProcessData {
     std::string GetLangageName() const;
 
@@ -53,34 +53,36 @@ struct BattleProcessData {
     Ref<Msg::BattleReportArmy> Army;
 };
 
-// A row in the list of what those had who fought beside the leaders: whose it is, or an effect with its value.
+// A row in the list of the supporting armies' effects: a title with the owner's name, or an effect with its value.
 struct BattleBuffDetailData {
     bool IsTitle = false;
     std::string TitleString;
     std::pair<int32_t, int32_t> valePair;
 };
 
-// A battle in one line.
+// The summary of a battle.
 struct S_BattleBriefReport {
     int64_t battleId = 0, battleTime = 0;
     std::string enamyName;
     int32_t Id = 0, reportType = 0, states = 0;
 };
 
-// Fetches the reports that mails point to, prepares the one that is shown for its cells, and words all mails.
+// Fetches the reports to which mails point, prepares the shown report for its cells, and writes the texts of all mails.
 class ReportModel : public BaseModel {
 public:
-    using Answer = Delegate<void(const Value& report)>;  // nothing after a refusal, which the player has been told
+    // The report is nothing if the server refused, which the player has been told.
+    using Answer = Delegate<void(const Value& report)>;
     using Amounts = OrderedMap<int32_t, int32_t>;
     using SoldierList = std::vector<Ref<Msg::BattleReportSoldier>>;
 
     static void CheckBattleReport(const std::string& battleId, Answer action);
     static void CheckScoutingReport(const std::string& battleId, Answer action);
     static void LookCollectionReport(const std::string& battleId, Answer action);
-    void LookBossReport(const std::string& battleId, Answer action);  // one that is kept only notifies, as the next
+    // A report that is already stored only sends a notification; LookMonsterReport does the same.
+    void LookBossReport(const std::string& battleId, Answer action);
     void LookMonsterReport(const std::string& battleId, Answer action);
 
-    // ---- Reports that were handed in; nothing for others
+    // ---- Stored reports; nothing if the report isn't stored
 
     Ref<Msg::BattleReportInfo> GetBattleReportInfo(const std::string& battleId) const;
     Ref<Msg::SpyReport> GetScoutingReportInfo(const std::string& battleId) const;
@@ -90,27 +92,28 @@ public:
     void SetlookBattleReportData(const Ref<Msg::BattleReportInfo>& report);
     void SetLookMonsterReportData(const Ref<Msg::MonsterReport>& report, const std::string& battleId);
     void SetlookCollectionReportData(const Ref<Msg::CollectionReport>& report, const std::string& battleId);
-    Ref<Msg::MonsterReport> MonsterReportData;  // the last one
+    Ref<Msg::MonsterReport> MonsterReportData;  // the latest report
 
     std::vector<Ref<S_BattleBriefReport>> BattleBriefData() const;
     Ref<S_BattleBriefReport> GetBattleBriefReportByIndex(int i) const;
     int GetBattleReportCount() const { return static_cast<int>(_briefReports.size()); }
 
-    // ---- The sides of a battle, each with all its troops added up. The attackers come first.
+    // ---- The two sides of a battle, each with the sum of its troops. The attackers come first.
 
     void InitAttackReportTroopData(const Msg::BattleReportArmy& army);
     void InitDefenceReportTroopData(const Msg::BattleReportArmy& army);
     Ref<Msg::BattleReportTroop> GetReportTroopData(const Msg::BattleReportArmy& army);
     Ref<Msg::BattleReportTroop> GetReportTroopByIndex(int i) const;
     Ref<Msg::BattleReportTroop> AttackBattleReport, DefenceBattleReport;
-    Ref<Msg::BattleReportSoldier> GetArmyDataByIndex(int i) const;  // of the side that was added up last
+    // A kind of soldiers on the side that was summed up last.
+    Ref<Msg::BattleReportSoldier> GetArmyDataByIndex(int i) const;
 
     int GetAttrCount() const { return static_cast<int>(AttrKeys.size()); }  // effects that the two leaders have
     void GetAttrBuffKeyAndValueByIndex(int index, int& key, int& attackValue, int& defenceValue) const;
     void InitBattleBuffDetailData(const Msg::BattleReportInfo& report);
     std::vector<BattleBuffDetailData> BattleBuffDetailDatas;
 
-    static SoldierList GetSortSoliderList(SoldierList soldiers);  // by rank, without kinds that the tables lack
+    static SoldierList GetSortSoliderList(SoldierList soldiers);  // sorted by rank, without kinds that the tables lack
     template <class Hero>
     static Values GetReportHeroDatas(const std::vector<Ref<Hero>>& heroes) {
         Values datas;
@@ -137,9 +140,9 @@ public:
     Ref<Msg::BattleProcess> GetBattleProcessByIndex(int i) const;
     std::string GetProcessAction(const Msg::BattleProcess& process) const;
 
-    // ---- What scouts have seen
+    // ---- Scout reports
 
-    Ref<Msg::SpyReport> CurSpy;  // whose garrison is listed
+    Ref<Msg::SpyReport> CurSpy;  // the report whose garrison is listed
     void InitSpyBuffKeys(const Amounts& effects);
     static std::string GetSpyBuffAll(const Amounts& effects);
     static Values InitSpySoliders(const std::vector<Ref<Msg::SpySoldier>>& items) {
@@ -170,12 +173,12 @@ public:
     struct CurMailPos {
         bool IsHavePos = false;
         Msg::WPoint myPoint;
-    } CurrentMailPosInWorld;  // the place that this has just named
+    } CurrentMailPosInWorld;  // the place that the last text of GetSystemMailMsg named
 
-    // By the types of nodes. `pointId` is the place's row in the table of its kind.
+    // `mapType` is the type of the map node, `pointId` the place's row in the table for this type.
     static std::string GetCityTypeName(int mapType, const std::string& pointId = "");
     static std::string GetPlaceName(int mapType, const std::string& pointId);  // a castle's own name
-    // Of a place's holder. A castle without one belongs to the husks.
+    // Returns the name of the place's owner. A castle without an owner belongs to the husks.
     static std::string NameOfHolder(int mapType, const std::string& name, const std::string& tag);
     static bool IsBuildInfoByType(int mapType, int pointId, Value& row);
     static bool IsLeagueBuildInfoByType(int mapType) { return MapRules::IsAllianceBuilding(mapType); }
@@ -187,7 +190,7 @@ public:
         std::string name;
         Ref<Sprite> icon;
     };
-    static std::optional<Building> FindBuilding(int mapType, int64_t pointId);  // a castle, or one of an alliance
+    static std::optional<Building> FindBuilding(int mapType, int64_t pointId);  // a castle or an alliance building
 
     void InitAddServerMsgHandler() override {}
 

@@ -1,4 +1,4 @@
-// Mails of the game itself: what the words that come with each of them mean.
+// The texts of system mails. Each kind of mail gives its parameters another meaning.
 #include "city/screen/ResourceModel.h"
 #include "core/OvrenDebug.h"
 #include "core/OvrenUtils.h"
@@ -19,7 +19,7 @@
 
 namespace {
 
-// Gathers the parameters of a text. The numbers that its steps take are places among the mail's words.
+// Collects the parameters of a mail's text. The functions take indices of the mail's arguments.
 class MailWording {
 public:
     explicit MailWording(const std::vector<std::string>& words) : args(words) {}
@@ -37,7 +37,7 @@ public:
         return *this;
     }
     MailWording& Player(size_t tag) { return Add(OvrenUtils::CovrtToALlName(args[tag], args[tag + 1])); }
-    // A place by its kind. The game's own texts call it by its name.
+    // Adds a place with its type. The game's built-in texts use its name instead.
     MailWording& Place(const std::string& kind, const std::string& name) {
         pieces_ = {name};
         return Add(kind);
@@ -70,7 +70,7 @@ public:
         return row ? Add(row->GetStage()).Add(Word(row->GetName())) : *this;
     }
 
-    // The name of each row that there is, from this word on.
+    // Adds the names of all rows that exist, starting with this argument.
     template <class Manager>
     MailWording& Names(size_t first, const auto& nameOf, std::string_view suffix = "") {
         for (size_t at = first; at < args.size(); ++at)
@@ -103,8 +103,8 @@ public:
     }
 
 private:
-    // The number of one more parameter, beyond all others: goods and names as one list, or a castle by its own name.
-    // The game's own texts use it in place of the single entries.
+    // The index of an additional parameter, after all others. It contains goods and names as one list, or the name of a
+    // castle. The game's built-in texts use it in place of the single entries.
     static constexpr size_t kWhole = 50;
 
     std::vector<std::string> pieces_;
@@ -117,7 +117,7 @@ bool TellsOfMarchTarget(int id) {
            (id >= GuardRecalled && id <= ScoutsTurnedAway) || (id >= RallyCalledOff && id <= TooLateForRally);
 }
 
-// False when too few words have come.
+// Returns false if the mail has too few arguments.
 bool WordSystemMail(int id, MailWording& text) {
     using namespace SystemMailId;
     const MailArgs& args = text.args;
@@ -175,7 +175,7 @@ bool WordSystemMail(int id, MailWording& text) {
             text.Plain(1).Add(helpers).Cargo(3);
             break;
         }
-        case News: text.Add(args.Raw(1)); break;  // with colours and links
+        case News: text.Add(args.Raw(1)); break;  // may contain colours and links
         default: text.Rest(0);
     }
     return true;

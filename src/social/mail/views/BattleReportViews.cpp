@@ -146,7 +146,7 @@ void BattleReportView::ShowTroopDetail() { UIManager::OpenPopupByName(UIName::UI
 // ---- In a mail
 
 void MailInfomationShowBattleReport::ChangeData(const Ref<MailData>& mail) {
-    if (mail && !IsShowing(*mail)) cdLastTime = 0;  // each has a pause of its own
+    if (mail && !IsShowing(*mail)) cdLastTime = 0;  // each report has its own pause between two shares
     MailInfomationShowBase::ChangeData(mail);
     if (!mail) return RefreshEnd();
     const bool wasRefused = mail->SubType() == MailSubType::AttackNoEnoughCambate;
@@ -175,7 +175,7 @@ void MailInfomationShowBattleReport::ShowRefusedAttack() {
     RefreshEnd();
 }
 
-// Its box is as high as the lines that it fills.
+// The height of the box fits the number of lines.
 void MailInfomationShowBattleReport::ShowDescription(const std::string& message) {
     DescText->SetText("0");
     const auto lineHeight = static_cast<float>(OvrenUtils::CalculateTextHeight(*DescText));

@@ -6,7 +6,7 @@ class BattleDetailsCell;
 class ResourceCountShow;
 class TitanBattleInfo;
 
-// One of the two panels that face each other in the report of a battle.
+// One of the two opposing panels in a battle report.
 class BattleReportSide : public Component {
 public:
     void ShowOwner(const Msg::BattleReportArmy& army);
@@ -21,7 +21,7 @@ private:
     OvrenUtils::Cells heroes_;
 };
 
-// What the report of a battle shows, in a mail as in the chat.
+// The content of a battle report, which is the same in a mail and in the chat.
 class BattleReportView : public MailInfomationShowBase {
 public:
     void Review();
@@ -32,11 +32,11 @@ protected:
     void ShowReport(int64_t buildingId);  // the row of the place, if that is a building
     bool IsSingleCombat() const;
 
-    Ref<Msg::BattleReportInfo> ReportInfo;  // with both sides and a place
+    Ref<Msg::BattleReportInfo> ReportInfo;  // always has both sides and a place
     Handle<Image> BackImage;
     Handle<SceneObject> ReviewButton, ShowTroopButton;
     Handle<Text> TroopBuffTitleText, TroopBuffTipsTitleText;
-    Handle<SceneObject> ShareButton, DescObj;  // only in a mail, as the next
+    Handle<SceneObject> ShareButton, DescObj;  // these and DescText only exist in a mail
     Handle<Text> DescText;
 
 private:
@@ -50,7 +50,7 @@ private:
     Handle<TitanBattleInfo> titanBattle;
     Handle<SceneObject> ResourceTitle, MemberDetailsTitle, BattleDetailslist, TroopBuffObj, BuffGrid;
     Handle<Text> ResourceTitleText;
-    std::vector<Handle<ResourceCountShow>> ResourceCountShows;  // from the resource 1
+    std::vector<Handle<ResourceCountShow>> ResourceCountShows;  // starts with the resource 1
     std::vector<Handle<BattleDetailsCell>> SideCells;
     OvrenUtils::Cells Buffs;
 };
@@ -68,7 +68,7 @@ private:
     void ShowDescription(const std::string& message);
 };
 
-// A battle that somebody has shared.
+// A battle report that was shared in the chat.
 class ShareBattleInfo : public BattleReportView {
 public:
     void ShowShared(const Ref<Msg::BattleReportInfo>& info, const Ref<Msg::MsgContentBattleReport>& content);

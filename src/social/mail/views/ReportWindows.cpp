@@ -33,7 +33,7 @@ void BattleReportDetailUi::OnValueChangeDefence(bool isOn) {
 }
 
 void BattleReportDetailUi::Refresh(int type) {
-    if (!ReportInfo) return;  // the group of tabs has only just been made
+    if (!ReportInfo) return;  // the tabs are still being created
     std::vector<BattleReportDetailData> datas;
     if (const auto& side = type == 0 ? ReportInfo->attackerInfo : ReportInfo->defencerInfo)
         for (const auto& troop : side->BattleTroops) datas.push_back({type == 0, troop});

@@ -10,7 +10,7 @@ namespace engine {
 class Toggle;
 }
 
-// All who fought on one side of a battle.
+// The popup that lists the armies on one side of a battle.
 class BattleReportDetailUi : public BaseUI {
 public:
     void InitUIData(const Values& parameters) override;  // [Msg::BattleReportInfo]
@@ -46,10 +46,10 @@ private:
     Handle<LoopScrollRect> LoopScroll;
 };
 
-// A report that somebody has put into the chat.
+// The popup with a report that was shared in the chat.
 class ChatShareBattleAndScoutUi : public BaseUI {
 public:
-    void InitUIData(const Values& parameters) override;  // [the report, what the line says of it]
+    void InitUIData(const Values& parameters) override;  // [the report, the content of the chat line]
 
 private:
     BOUND(ChatShareBattleAndScoutUi)

@@ -5,7 +5,8 @@
 
 class ResourceCountShow;
 
-// What scouts have seen, in a mail as in the chat. Hints stand in for what their level does not reach.
+// The content of a scout's report, which is the same in a mail and in the chat. Data that needs better scouts is
+// replaced by hints.
 class ScoutReportView : public MailInfomationShowBase {
 public:
     void ShowGarrisonDetials();
@@ -16,9 +17,9 @@ protected:
         return ReportInfo->SpyLevel >= ScoutInsight::CountOfGuards && ReportInfo->HaveFriendArmy;
     }
 
-    Ref<Msg::SpyReport> ReportInfo;  // with a place and an army
+    Ref<Msg::SpyReport> ReportInfo;  // always has a place and an army
     Handle<SceneObject> GarrisonObjs, GarrisonBtn;
-    Handle<SceneObject> ShareButton, FireObj;  // only in a mail, as the next
+    Handle<SceneObject> ShareButton, FireObj;  // these and the texts below only exist in a mail
     Handle<Text> StatusText, FireValue;
 
 private:
@@ -35,7 +36,7 @@ private:
     Handle<SceneObject> OwnerInfo, BuildingObjs, ResourceObjs, HeroObjs, HerosTransform;
     Handle<Image> attackerIcon, BuildIcon;
     Handle<Text> attackerNameText, attackerValue, BuildName, BuildDesc, titanText;
-    std::vector<Handle<ResourceCountShow>> ResourceCountShows;  // from the resource 1
+    std::vector<Handle<ResourceCountShow>> ResourceCountShows;  // starts with the resource 1
     Handle<SceneObject> TroopTotalGroup, NotTroop, TroopsTransform;
     Handle<Text> attackerFightValue, attackerTroopCount, AllAttributes;
     Handle<SceneObject> AllAttributesObj, NoBuffLevel, NoAllBuffInfoLevel, NoBuff, BuffGrid;
@@ -44,7 +45,7 @@ private:
     OvrenUtils::Cells TroopManagers, HeroManagers, Titan, Buffs;
 };
 
-// The mail of a scouting: one's own, one that has failed, or somebody else's.
+// The mail about scouting: the player's own report, a failed attempt, or a notice that another player has scouted.
 class MailInformationShowScoutingReport : public ScoutReportView {
 public:
     void ChangeData(const Ref<MailData>& mail) override;
@@ -55,7 +56,7 @@ private:
     BOUND(MailInformationShowScoutingReport)
 };
 
-// A scouting that somebody has shared.
+// A scout's report that was shared in the chat.
 class ShareScoutInfo : public ScoutReportView {
 public:
     void ShowShared(const Ref<Msg::SpyReport>& info, const Msg::MsgContentSpy& msg);

@@ -1,10 +1,10 @@
 #pragma once
-// The reports of what is not done against other players.
+// The reports of actions that aren't directed against other players.
 #include "social/mail/window/MailInfomationShowBase.h"
 
 class ReportRewards;
 
-// A hunt for a monster, or a blow against a boss.
+// The report of an attack against a monster or a boss.
 class MailInformationShowMonsterReport : public MailInfomationShowBase {
 public:
     void ChangeData(const Ref<MailData>& mail) override;
@@ -31,13 +31,13 @@ public:
 
 private:
     BOUND(MailInfoShowBossMonsterReport)
-    Handle<Text> KillBoss, FightBoss;  // one of them
+    Handle<Text> KillBoss, FightBoss;  // only one of them is shown
     Handle<Text> LostCombate, WoundedSoliderCount, SoliderCount, AliveCount;
     Handle<SceneObject> TroopsTransform;
     OvrenUtils::Cells TroopManagers;
 };
 
-// What gatherers have brought home.
+// The report of a gathering march.
 class MailInformationShowCollectionReport : public MailInfomationShowBase {
 public:
     void ChangeData(const Ref<MailData>& mail) override;

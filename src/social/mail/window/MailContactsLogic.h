@@ -6,10 +6,10 @@ namespace engine {
 class Toggle;
 }
 
-// Whom a letter can be written to. The one who is tapped goes to the window of the letter.
+// The window with the players to whom a letter can be sent. The selected player is passed to the window of the letter.
 class MailContactsLogic : public BaseUI {
 public:
-    void InitUIData(const Values& list) override;  // [that window]
+    void InitUIData(const Values& list) override;  // [the window of the letter]
     void ShowAllianceMembers(bool check);
     void ShowFriendContacts(bool check);
 

@@ -7,7 +7,8 @@ class Text;
 class Toggle;
 }  // namespace engine
 
-// A mail of MailModel's current list. The cell of the open mail taps itself, or else the first one.
+// A mail of MailModel's current list. When the list is filled, the cell of the open mail selects itself, or the first
+// cell if no mail is open.
 class MailInfoItem : public BaseItemDataCanSelect {
 public:
     void ChangeData(int index, const Value& obj) override;

@@ -57,7 +57,7 @@ void MailInfoUi::ChangeCollectToggle(bool check) { ChangeTab(MailTypeCollection,
 void MailInfoUi::ChangeMonsterToggle(bool check) { ChangeTab(MailTypeMonster, check); }
 
 void MailInfoUi::ChangeTab(MailType type, bool check) {
-    if (!mailModel) return;  // the group of tabs has only just been made
+    if (!mailModel) return;  // the tabs are still being created
     check ? ShowScrollViewUI(type) : Views.at(type)->Hide();
     Toggles.at(type)->SetInteractable(!check);
 }
@@ -82,7 +82,7 @@ void MailInfoUi::ShowScrollViewUI(MailType itemType) {
 void MailInfoUi::ShowWithoutAnswer() { Resfresh(mToggleType); }
 
 void MailInfoUi::Resfresh(MailType type) {
-    if (type != mToggleType) return;  // the player has gone on to another tab
+    if (type != mToggleType) return;  // the player has opened another tab meanwhile
     CancelCall(&MailInfoUi::ShowWithoutAnswer);
     RefreshTalk();
 }
@@ -91,11 +91,12 @@ void MailInfoUi::Resfresh(MailType type) {
 
 void MailInfoUi::RefreshTalk() {
     const int first = scrollView->ItemTypeStart(), place = mailModel->GetMailDataIndex(mailData);
-    MailModel::Mails rows;  // of a list that he has scrolled
+    MailModel::Mails rows;  // the visible rows, if the player has scrolled
     for (int row = first; first > 0 && row < scrollView->ItemTypeEnd(); ++row)
         rows.push_back(mailModel->GetMailData(row));
     const int count = mailModel->GetMailDataCount(mToggleType);
-    // After some have been deleted, the first one is to be read; further down the open one, or what has taken its place.
+    // After a deletion, the first mail of the list opens. If the player has scrolled down, the open mail stays open
+    // instead, or the mail that has taken its place opens.
     if (const int now = mailModel->GetMailDataIndex(mailData); first > 0 && !mailModel->GetCurrentMailData())
         mailModel->SetCurrentMailData(mailModel->GetMailData(now > 0 ? now : std::min(place, count - 1)));
     const bool isChoosing = mailModel->IsInSelectMial &= count > 0;
@@ -112,19 +113,19 @@ void MailInfoUi::RefreshTalk() {
         EndWaiting();
     } else if (const int open = mailModel->GetMailDataIndex(mailModel->GetCurrentMailData());
                mailModel->GetCurrentMailData() && !scrollView->GetCellPositionForIndex(open)) {
-        ShowMail(open);  // it has no cell that could do so
+        ShowMail(open);  // its cell is out of view, so it can't open the mail
     }
     CheckRedTips();
 }
 
-// How far these rows have moved, whatever has come or gone before them. What he has read goes to the end, so the first
-// one that he has not read counts.
+// Returns how many places the visible rows have moved. Mails that the player has read move to the end of the list, so
+// the first unread row counts.
 int MailInfoUi::ShiftOf(const MailModel::Mails& rows, int first) const {
     std::optional<int> shift;
     for (int before = first; const auto& mail : rows) {
         const int now = mailModel->GetMailDataIndex(mail), moved = now - before++;
         const auto there = mailModel->GetMailData(now);
-        if (!mail || !there || there->mail->Id != mail->mail->Id) continue;  // it has gone
+        if (!mail || !there || there->mail->Id != mail->mail->Id) continue;  // the mail has been deleted
         if (!mail->mail->ReadState) return moved;
         if (!shift) shift = moved;
     }

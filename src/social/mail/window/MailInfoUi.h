@@ -19,13 +19,13 @@ public:
     void ChangePrivateMailToggle(bool check);
     void ChangeAllianceMailToggle(bool check);
     void ChangeSystemMailToggle(bool check);
-    void ChangeLogoMailToggle(bool check);  // battles
+    void ChangeLogoMailToggle(bool check);  // battles and scouting
     void ChangeCollectToggle(bool check);
     void ChangeMonsterToggle(bool check);
 
     void ReadAll();
     void GetAllMailItems();
-    void GetItemS();  // of the open mail
+    void GetItemS();  // collects the attachments of the open mail
     void Reply();
     void OpenSendWindow();
     void OpenHelpDetail();
@@ -35,7 +35,7 @@ public:
     void SelectAll();
     void DeleteMails();
     void Cancle();
-    void ShowOptionBtns();  // those of the list come back
+    void ShowOptionBtns();  // shows the buttons of the list again
 
 private:
     BOUND(MailInfoUi)

@@ -5,14 +5,16 @@
 
 class UIMaskManager;
 
-// The view of one open mail, or of a report: its head, its links, and telling the window when it is ready.
+// The base class of views that show an open mail or a report. It handles the heading and the links, and notifies the
+// window when the view is ready.
 class MailInfomationShowBase : public UISounds {
 public:
     virtual void ChangeData(const Ref<MailData>& chatData);  // overrides call this first
-    virtual void OnClickPos(std::string str);                // a link: "point" leads to the map
+    virtual void OnClickPos(std::string str);                // handles a tap on a link; "point" leads to the map
     virtual void RefreshEnd() { refreshBack(); }
     virtual void Share() {}
-    virtual void RefreshInfo(const Value& /*report*/) {}  // it has arrived; nothing when it could not be had
+    // Called with the fetched report, or with nothing if it isn't available.
+    virtual void RefreshInfo(const Value& /*report*/) {}
 
     void Hide() { Owner().SetActive(false); }
     void DeleMail();
@@ -25,28 +27,29 @@ public:
     static std::string lossFightValue(int64_t fight);
 
 protected:
-    void ScrollToTop();  // each mail is read from there
+    void ScrollToTop();  // for each newly opened mail
     void SetReply(bool isShow);
     void SetMailTime(int64_t time);  // in nanoseconds; -1: the mail's
     void ShowTitleAndSummary();
     void HandleLinks(const Handle<Text>& text);
-    void WaitFor(float times);  // then it is laid out, and ready
+    void WaitFor(float times);  // waits, then updates the layout and reports that the view is ready
 
     bool IsShowing(const MailData& data) const { return mailData && mailData->mail->Id == data.mail->Id; }
-    // Shows the mail's report if it is `kept`. Otherwise it has to be asked for, with this answer.
+    // If the report is already stored, shows it and returns true. Otherwise it has to be fetched with WhileShown as the
+    // callback.
     bool ShowKept(const Value& kept);
     ReportModel::Answer WhileShown();
 
-    // Its success calls Shared, which begins the pause between two shares.
+    // After the server has accepted it, Shared starts the pause between two shares.
     void ShareInChat(const Msg::ChatContent& content);
     int64_t cdLastTime = 0;
 
     Ref<MailData> mailData;
     Msg::WPoint mWpoint;
-    Handle<Text> NameText, MsgText, TimeText;  // each may be left out, as the next
+    Handle<Text> NameText, MsgText, TimeText;  // optional, like the fields below
     Handle<UIMaskManager> MaskManager;
-    Handle<SceneObject> ReplyObj;    // what the player can do about the mail
-    Handle<SceneObject> ReportBody;  // what scrolls; a report's is hidden until that is there
+    Handle<SceneObject> ReplyObj;    // buttons for actions on the mail
+    Handle<SceneObject> ReportBody;  // the scrolling part; hidden until the report has arrived
 
 private:
     BOUND(MailInfomationShowBase)
@@ -76,13 +79,13 @@ private:
     std::vector<Handle<MailInfomationShowBase>> infos;
 };
 
-// Battles, or scouting.
+// Chooses between the views for battles and for scouting.
 class MailInfoBattleAndScouting : public MailViewSwitch {
     BOUND(MailInfoBattleAndScouting)
     bool NeedsSecond(MailSubType type) const override;
 };
 
-// Hunts, or rallies against a boss.
+// Chooses between the views for attacks on monsters and for rallies against a boss.
 class MailInfoMonsterUi : public MailViewSwitch {
     BOUND(MailInfoMonsterUi)
     bool NeedsSecond(MailSubType type) const override;

@@ -1,7 +1,7 @@
 #pragma once
 #include "social/mail/window/MailInfomationShowBase.h"
 
-// A mail of the game itself, with what is attached to it.
+// The view of a system mail with its attachments.
 class MailInfomationShowSystem : public MailInfomationShowBase {
 public:
     void ChangeData(const Ref<MailData>& data) override;
@@ -12,7 +12,7 @@ private:
 
     Handle<Image> BackImage;
     Handle<Text> DescText, ReviveText;
-    std::vector<Handle<SceneObject>> Objects;  // only for attachments
+    std::vector<Handle<SceneObject>> Objects;  // only visible if there are attachments
     Handle<SceneObject> group;
     OvrenUtils::Cells ItemCells;
 };

@@ -34,9 +34,9 @@ void MailInformationShowPrivate::OnDisable() {
 void MailInformationShowPrivate::ChangeData(const Ref<MailData>& data) {
     const int64_t time = data ? data->mail->NanoSeconds : 0;
     const bool isNews = std::exchange(shownFor_, time) != time;
-    // Where only other mail has come, he reads on.
+    // If only other mails have arrived, this view stays as it is.
     if (!isNews && IsActive() && data && IsShowing(*data) && !mailData->MsgInfos.empty()) return RefreshEnd();
-    // Nobody's lines should stand under another's name.
+    // Clears the list at once, so that the old lines don't appear under the new player's name.
     if (!data || !IsShowing(*data)) {
         loop->ClearCells();
         OlderButton->SetActive(false);
@@ -115,7 +115,8 @@ void MailInformationShowPrivate::ChaViewOrigion() {
 
 void MailInformationShowPrivate::AddShieldMsg() const {
     const auto sender = MakeRef<Msg::PlayerBaseInfo>();
-    const Msg::Mail& thread = *Model<MailModel>()->GetCurrentMailData()->mail;  // the server may have forgotten it
+    // A copy, because the server may have deleted the thread.
+    const Msg::Mail& thread = *Model<MailModel>()->GetCurrentMailData()->mail;
     sender->uid = thread.SendUid;
     sender->name = thread.SendName;
     Model<ChatModel>()->AddBlackList(sender);

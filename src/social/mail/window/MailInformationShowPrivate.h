@@ -30,6 +30,6 @@ private:
     Handle<LoopScrollRect> loop;
     Handle<SceneObject> OlderButton;
     Handle<ChatTouchTips> TouchTips;
-    Ref<MailMsgInfo> curData;  // whose menu is open
-    int64_t shownFor_ = 0;     // the time of the thread's last news
+    Ref<MailMsgInfo> curData;  // the line whose menu is open
+    int64_t shownFor_ = 0;     // time of the newest line when the thread was last shown
 };

@@ -26,5 +26,6 @@ private:
     Handle<InputField> AddresseeInputFieldText, InputFieldText;
     Handle<Button> SendButton;
     Addressee::Id mToggleType = Addressee::OnePlayer;
-    std::optional<int64_t> addressee_;  // whose name stands there, once that is known
+    // Uid of the player with the typed name; nothing until the server has confirmed it.
+    std::optional<int64_t> addressee_;
 };

@@ -45,7 +45,7 @@ void MailPrivateChatItem::ChangeData(int index, const Value&) {
 
 void MailPrivateChatItem::ShowInfo() {
     ShownHalf().ChangeData(*msgInfo);
-    Layout::Rebuild(Owner());  // the list asks at once how high the line is
+    Layout::Rebuild(Owner());  // the list needs the line's height at once
 }
 
 void MailPrivateChatItem::ChatTranslate() { TranslateLine(msgInfo, msgInfo->Written(), *this); }

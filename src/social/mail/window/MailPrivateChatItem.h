@@ -6,11 +6,11 @@ namespace engine {
 class Text;
 }
 
-// A line of a thread, as it looks from the side of its writer.
+// A line of a private thread on the left or right side, depending on its author.
 class MailPrivateChatInfo : public Component {
 public:
     void ChangeData(const MailMsgInfo& chatData);
-    void ShowSocialHud();  // his profile
+    void ShowSocialHud();  // opens the author's profile
 
     Handle<Text> MsgText;
 
@@ -20,7 +20,8 @@ private:
     int64_t Uid = 0;
 };
 
-// A row of MailModel's shown lines. A tap raises EventName::OnClickChatItem with it.
+// A cell of a private thread, which shows one of MailModel's lines. A tap raises EventName::OnClickChatItem with this
+// cell.
 class MailPrivateChatItem : public BaseItemData {
 public:
     void ChangeData(int index, const Value& obj) override;
@@ -35,7 +36,8 @@ public:
 
 private:
     BOUND(MailPrivateChatItem)
-    std::vector<Handle<MailPrivateChatInfo>> InfoObjects;  // the player's own half, then the other's
+    // Index 0 for the player's own lines, 1 for those of the other player.
+    std::vector<Handle<MailPrivateChatInfo>> InfoObjects;
     Handle<SceneObject> TimeCell;
     Handle<Text> TimeText;
     Ref<MailMsgInfo> msgInfo;
